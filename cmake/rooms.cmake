@@ -1,0 +1,31 @@
+# room(NAME FOLDER...): one object library of the sources in src/FOLDER... A room's sub-folders that are rooms
+# of their own are not taken along.
+set_property(GLOBAL PROPERTY ROOMS "")
+function(room NAME)
+    set(sources)
+    foreach(folder ${ARGN})
+        file(GLOB found CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
+        list(APPEND sources ${found})
+    endforeach()
+    if(NOT sources)
+        return()
+    endif()
+    add_library(${NAME} OBJECT ${sources})
+    ours(${NAME})
+    set_property(GLOBAL APPEND PROPERTY ROOMS ${NAME})
+endfunction()
+
+# What every target of ours is compiled with.
+function(ours TARGET)
+    target_include_directories(${TARGET} PRIVATE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR})
+    target_link_libraries(${TARGET} PRIVATE libraries)
+    target_precompile_headers(${TARGET} REUSE_FROM precompiled)
+endfunction()
+
+# program(NAME SOURCES...): an executable with every room in it.
+function(program NAME)
+    add_executable(${NAME} ${ARGN})
+    ours(${NAME})
+    get_property(rooms GLOBAL PROPERTY ROOMS)
+    target_link_libraries(${NAME} PRIVATE ${rooms})
+endfunction()

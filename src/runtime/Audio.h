@@ -1,0 +1,28 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "runtime/EventLoop.h"
+#include "runtime/Ref.h"
+
+struct Sound {  // a loaded or loading file; what it holds is the player's own business
+    virtual ~Sound() = default;
+};
+
+struct Voice {
+    virtual ~Voice() = default;
+    virtual void set(float volume, float pan) = 0;  // 0..1; -1 left, 1 right
+    virtual int64_t positionMs() const = 0;
+    virtual void stop() = 0;  // no `ended` after this
+};
+
+struct Audio {
+    static constexpr int Endless = 2147483647;
+
+    virtual ~Audio() = default;
+    virtual Ref<Sound> load(const std::string& path) = 0;  // a file of the application folder
+    // Starts when the sound is loaded. `ended` comes at the natural end, and for an unreadable file. Without
+    // a free channel (there are 64) there is no voice and no `ended`.
+    virtual Ref<Voice> play(const Ref<Sound>& sound, int64_t startMs, int loops, Task ended) = 0;
+};

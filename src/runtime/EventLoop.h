@@ -1,0 +1,85 @@
+#pragma once
+#include <algorithm>
+#include <cstdint>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <utility>
+
+using Task = std::function<void()>;
+
+struct Clock {
+    virtual ~Clock() = default;
+    virtual int64_t ms() const = 0;      // since the program's start, time asleep included; never set back
+    virtual int64_t wallMs() const = 0;  // since 1970, for dates only
+};
+
+// Lets the loop rest until a moment, or until something arrives from outside.
+struct Waiter {
+    virtual ~Waiter() = default;
+    virtual void poll() {}  // hands over what the operating system has for us: input, lifecycle
+    virtual void waitUntil(int64_t ms) = 0;
+    virtual void wake() {}  // ends a wait early; may be called on any thread
+};
+
+// Both clock and waiter: a wait sets the time to its end, so that 90 seconds pass in a millisecond.
+class ManualClock : public Clock, public Waiter {
+public:
+    int64_t ms() const override { return _ms; }
+    int64_t wallMs() const override { return _wallStart + _ms; }
+    void waitUntil(int64_t ms) override { _ms = std::max(_ms, ms); }
+    void advance(int64_t ms) { _ms += ms; }
+    void setWall(int64_t ms) { _wallStart = ms - _ms; }
+
+private:
+    int64_t _ms = 0;
+    int64_t _wallStart = 1'700'000'000'000;
+};
+
+using TimerId = uint64_t;  // 0 is no timer
+
+// Ends with its holder: no callback comes after that, not even one already queued.
+class Subscription {
+public:
+    Subscription() = default;
+    explicit Subscription(Task end) : _end(std::move(end)) {}
+    Subscription(Subscription&& other) noexcept : _end(std::exchange(other._end, nullptr)) {}
+    Subscription& operator=(Subscription&& other) noexcept {
+        std::swap(_end, other._end);
+        return *this;
+    }
+    ~Subscription() { end(); }
+    void end() {
+        if (auto end = std::exchange(_end, nullptr)) end();
+    }
+
+private:
+    Task _end;
+};
+
+// One turn: events of the operating system, then posted tasks, then due timers by due time and age, then at
+// most one frame, then a rest until the next thing is due. A turn runs only what was queued before it began.
+// Each callback stands alone: its error goes to onError and the next one runs.
+class EventLoop {
+public:
+    EventLoop(Clock& clock, Waiter& waiter);
+    ~EventLoop();
+
+    TimerId after(int64_t ms, Task task);
+    TimerId every(int64_t ms, Task task);  // once a turn at most; missed periods are dropped
+    void cancel(TimerId timer);  // at once, also from inside the task; 0 and ended timers are ignored
+    void post(Task task);        // on a later turn; the only call that other threads may make
+    [[nodiscard]] Subscription onFrame(Task task);
+    void frameRate(double framesPerSecond);  // 0: no frames
+    void onError(std::function<void(std::exception_ptr)> handler);
+
+    int run();  // until quit, whose code it returns
+    void runFor(int64_t ms);
+    void quit(int code);  // after the current callback
+    const Clock& clock() const { return _clock; }
+
+private:
+    struct Inside;
+    Clock& _clock;
+    std::unique_ptr<Inside> _inside;
+};

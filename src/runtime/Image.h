@@ -1,0 +1,45 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+
+#include <glm/mat3x3.hpp>
+
+#include "runtime/Bytes.h"
+#include "runtime/Node.h"
+
+// Pixels: premultiplied, blue, green, red, alpha in memory, row by row from the top. Copies share them until
+// one is drawn on. One pixel is one unit of a node.
+class Image {
+public:
+    Image() = default;  // no pixels: draws nothing
+    Image(int width, int height);
+
+    static std::optional<Image> decode(Span pngOrJpeg, bool premultiply = true);
+    // On a worker thread; answers on a later turn in the order of asking, nothing for a damaged file.
+    static void decodeLater(Bytes pngOrJpeg, bool premultiply,
+                            std::function<void(std::optional<Image>)> done);
+    Bytes png() const;
+
+    int width() const;
+    int height() const;
+    bool empty() const { return width() == 0; }
+    const uint8_t* pixels() const;    // width * 4 bytes a row
+    uint8_t* edit();                  // makes the pixels this image's own first
+    uint32_t at(int x, int y) const;  // 0xAARRGGBB, premultiplied
+
+    void clear(const Box& area);
+    void clear() { clear({0, 0, double(width()), double(height())}); }
+    void draw(Node& node, const glm::dmat3& matrix = glm::dmat3(1), bool smooth = true);
+    void draw(const Image& image, const glm::dmat3& matrix = glm::dmat3(1), bool smooth = true);
+    Image scaled(int width, int height, bool smooth) const;
+    void release();  // for everybody who shares them: their nodes draw nothing any more
+
+    // The pixels that images share, with what the screen's painter keeps for them.
+    struct Pixels;
+    const Ref<Pixels>& shared() const { return _pixels; }
+
+private:
+    Ref<Pixels> _pixels;
+};

@@ -1,0 +1,109 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <span>
+#include <string>
+#include <variant>
+#include <vector>
+
+#include <glm/vec2.hpp>
+
+// Rigid bodies on a plane without gravity, seen from above; one unit is one map unit. Angles are radians.
+// Nothing may be created, destroyed or moved inside a contact or ray callback.
+class PhysicsWorld;
+class PhysicsBody;
+
+using PhysicsTag = std::variant<std::monostate, std::string, void*>;
+
+class PhysicsFixture {
+public:
+    PhysicsBody& body;
+    PhysicsTag tag;
+    const std::vector<glm::dvec2> outline;  // as given, in the body's space
+    const bool sensor;
+
+protected:
+    PhysicsFixture(PhysicsBody& body, std::vector<glm::dvec2> outline, bool sensor, PhysicsTag tag)
+        : body(body), tag(std::move(tag)), outline(std::move(outline)), sensor(sensor) {}
+    ~PhysicsFixture() = default;
+};
+
+struct PhysicsHit {
+    PhysicsFixture* fixture;
+    glm::dvec2 point, normal;
+    double fraction;
+};
+
+struct PhysicsContact {
+    PhysicsFixture *a, *b;
+    bool hasPoint;             // false where one of the two is a sensor
+    glm::dvec2 point, normal;  // from a to b
+};
+
+struct PhysicsMass {
+    double mass = 0;
+    glm::dvec2 centre{0, 0};
+    double inertia = 0;  // about the centre
+};
+
+struct PhysicsShape {
+    std::vector<glm::dvec2> outline;  // convex, of any number of corners
+    double friction = 0.2, restitution = 0, density = 0;
+    bool sensor = false;
+    PhysicsTag tag{};
+};
+
+class PhysicsBody {
+public:
+    PhysicsTag tag;
+
+    virtual ~PhysicsBody() = default;
+    virtual PhysicsFixture* add(PhysicsShape shape) = 0;  // null for an outline without an area
+    virtual void setMass(PhysicsMass mass) = 0;           // last: every new fixture reckons it anew
+    virtual PhysicsMass mass() const = 0;
+
+    virtual glm::dvec2 position() const = 0;
+    virtual double angle() const = 0;
+    virtual void setPose(glm::dvec2 position, double angle) = 0;
+    virtual glm::dvec2 velocity() const = 0;
+    virtual void setVelocity(glm::dvec2 velocity) = 0;
+    virtual double spin() const = 0;
+    virtual void setSpin(double spin) = 0;
+    virtual double damping() const = 0;  // velocity is multiplied by 1 - dt * damping each step
+    virtual void setDamping(double damping) = 0;
+    virtual double spinDamping() const = 0;
+    virtual void setSpinDamping(double damping) = 0;
+
+    // Last until cleared. Each wakes the body.
+    virtual void addForce(glm::dvec2 force, glm::dvec2 point) = 0;
+    virtual void addTorque(double torque) = 0;
+    virtual glm::dvec2 force() const = 0;
+    virtual double torque() const = 0;
+
+    virtual bool awake() const = 0;
+    virtual void setAwake(bool awake) = 0;  // false holds it in its place until it is woken, whoever rams it
+    virtual bool active() const = 0;
+    virtual void setActive(bool active) = 0;
+
+    virtual bool contains(glm::dvec2 point) const = 0;  // in the world's space
+    virtual const std::vector<PhysicsFixture*>& fixtures() const = 0;
+};
+
+class PhysicsWorld {
+public:
+    static std::unique_ptr<PhysicsWorld> make();
+
+    std::function<void(const PhysicsContact&)> onContactBegin, onContactEnd;
+
+    virtual ~PhysicsWorld() = default;
+    virtual PhysicsBody* create(bool dynamic, glm::dvec2 position = {0, 0}, double angle = 0) = 0;
+    virtual void destroy(PhysicsBody* body) = 0;
+    virtual void step(double dt, int velocityIterations = 10, int positionIterations = 10) = 0;
+    virtual void clearForces() = 0;
+    // Reports each fixture once, the nearest first; the callback answers how far the ray goes on (0 ends it,
+    // 1 all the way, the hit's own fraction no further than that).
+    virtual void rayCast(glm::dvec2 from, glm::dvec2 to,
+                         const std::function<double(const PhysicsHit&)>& hit) = 0;
+    virtual void eachPolygon(
+        const std::function<void(const PhysicsBody&, std::span<const glm::dvec2>)>& draw) = 0;
+};

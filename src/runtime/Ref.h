@@ -1,0 +1,87 @@
+#pragma once
+#include <memory>
+#include <utility>
+
+// Held by many by design: views, nodes, textures, loaders, records. One owner alone uses std::unique_ptr.
+template <class T>
+using Ref = std::shared_ptr<T>;
+
+template <class T, class... Args>
+Ref<T> make(Args&&... args) {
+    return std::make_shared<T>(std::forward<Args>(args)...);
+}
+
+// Base of whoever may be looked back at by a Weak<T> or may listen to a signal. Costs one pointer until
+// somebody does.
+class Tracked {
+public:
+    // Outlives the object and tells whether it still stands. One thread only.
+    class Life {
+    public:
+        Life() = default;
+        explicit Life(const Tracked* object) : _state(object ? object->state() : nullptr) { hold(); }
+        Life(const Life& other) : _state(other._state) { hold(); }
+        Life(Life&& other) noexcept : _state(std::exchange(other._state, nullptr)) {}
+        Life& operator=(Life other) noexcept {
+            std::swap(_state, other._state);
+            return *this;
+        }
+        ~Life() {
+            if (_state && --_state->holders == 0) delete _state;
+        }
+        bool over() const { return _state && !_state->alive; }
+
+    private:
+        friend class Tracked;
+        struct State {
+            int holders = 1;  // the object itself is the first
+            bool alive = true;
+        };
+        void hold() {
+            if (_state) ++_state->holders;
+        }
+        State* _state = nullptr;
+    };
+
+    Tracked() = default;
+    Tracked(const Tracked&) {}
+    Tracked& operator=(const Tracked&) { return *this; }
+
+protected:
+    ~Tracked() { endLife(); }
+    // For a class whose members may still call back while they are destroyed: ends its life at the start of
+    // the destructor instead of at its end.
+    void endLife() {
+        if (!_life) return;
+        _life->alive = false;
+        if (--_life->holders == 0) delete _life;
+        _life = nullptr;
+    }
+
+private:
+    Life::State* state() const {
+        if (!_life) _life = new Life::State;
+        return _life;
+    }
+    mutable Life::State* _life = nullptr;
+};
+
+// Looks back at an object that somebody else owns (a parent, a neighbour, a target); null once that is gone.
+template <class T>
+class Weak {
+public:
+    Weak() = default;
+    Weak(std::nullptr_t) {}
+    Weak(T* object) : _life(object), _object(object) {}
+    template <class U>
+    Weak(const Ref<U>& object) : Weak(object.get()) {}
+    T* get() const { return _life.over() ? nullptr : _object; }
+    T* operator->() const { return get(); }
+    T& operator*() const { return *get(); }
+    explicit operator bool() const { return get() != nullptr; }
+    friend bool operator==(const Weak& a, const T* b) { return a.get() == b; }
+
+private:
+    Tracked::Life _life;
+    T* _object = nullptr;
+};

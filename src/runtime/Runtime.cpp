@@ -1,0 +1,15 @@
+#include "runtime/Runtime.h"
+
+#include "runtime/Error.h"
+
+namespace {
+Runtime* present = nullptr;
+}
+
+Runtime& rt() {
+    if (!present) throw Error("[Runtime] asked for before main or a test has set one up");
+    return *present;
+}
+
+RuntimeScope::RuntimeScope(Runtime& runtime) : _before(present) { present = &runtime; }
+RuntimeScope::~RuntimeScope() { present = _before; }

@@ -1,0 +1,41 @@
+#pragma once
+#include "runtime/Application.h"
+#include "runtime/Audio.h"
+#include "runtime/EventLoop.h"
+#include "runtime/Extensions.h"
+#include "runtime/Files.h"
+#include "runtime/Http.h"
+#include "runtime/Secrets.h"
+#include "runtime/TcpSocket.h"
+
+class Stage;
+class Stage3D;
+
+// All that the operating system gives, in one hand. `main` or a test's RuntimeScope says which one stands;
+// whoever needs a service asks rt() for it.
+struct Runtime {
+    const Clock& clock;
+    EventLoop& loop;
+    Application& app;
+    Network& network;
+    Http& http;
+    Files& files;
+    SharedStore& store;
+    SecretStore& secrets;
+    Audio& audio;
+    Extensions& extensions;
+    Stage* stage = nullptr;      // null where nothing is shown
+    Stage3D* stage3D = nullptr;  // the 3D picture behind it
+};
+
+Runtime& rt();  // throws when none stands
+
+class RuntimeScope {
+public:
+    explicit RuntimeScope(Runtime& runtime);
+    ~RuntimeScope();
+    RuntimeScope(const RuntimeScope&) = delete;
+
+private:
+    Runtime* _before;
+};

@@ -1,0 +1,163 @@
+#pragma once
+#include <cstddef>
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "runtime/Amount.h"
+#include "runtime/Ref.h"
+
+// Records describe themselves once, one line a field:
+//
+//     RECORD(XMO_Reward,
+//         (u32, reward_type),
+//         (text, keyword));
+//
+// makes a struct with these fields, each at its neutral value, and XMO_Reward::describe(), the list of them
+// by which JSON, the binary form, the table rows, logs and tests read and write any record. The list itself
+// is compiled in one source file, which includes the header through "shell/DescribeRecords.h".
+
+// The types a field can have, named as the protocol and the tables name them. A u8, u16 or f32 is wider in
+// memory than on the wire.
+namespace field {
+
+enum class Kind : uint8_t { u8, u16, u32, i32, u64, f32, real, text, list, list8, list16 };
+
+struct Type;
+
+// What the coders need of a list, whatever it holds.
+struct ListAccess {
+    size_t (*size)(const void* list);
+    void (*resize)(void* list, size_t size);  // new elements start at their neutral values
+    void* (*at)(void* list, size_t index);
+};
+
+struct Field {
+    std::string_view name;
+    Kind kind;
+    uint32_t offset;
+    const Type& (*element)();  // of a list, else null
+    const ListAccess* access;  // of a list, else null
+};
+
+struct Type {
+    std::string_view name;
+    std::span<const Field> fields;
+    Ref<void> (*make)();
+
+    const Field* find(std::string_view field) const;
+};
+
+template <class T, Kind K>
+struct Plain {
+    using type = T;
+    static constexpr Kind kind = K;
+    static constexpr const Type& (*element)() = nullptr;
+    static constexpr const ListAccess* access = nullptr;
+};
+using u8 = Plain<uint32_t, Kind::u8>;
+using u16 = Plain<uint32_t, Kind::u16>;
+using u32 = Plain<uint32_t, Kind::u32>;
+using i32 = Plain<int32_t, Kind::i32>;
+using u64 = Plain<Amount, Kind::u64>;
+using f32 = Plain<double, Kind::f32>;
+using real = Plain<double, Kind::real>;
+using text = Plain<std::string, Kind::text>;
+
+// A list whose elements others may hold on to and edit: the lobby's.
+template <class T>
+struct list {
+    using type = std::vector<Ref<T>>;
+    static constexpr Kind kind = Kind::list;
+    static const Type& element() { return T::describe(); }
+    static constexpr ListAccess ways{
+        [](const void* list) { return static_cast<const type*>(list)->size(); },
+        [](void* list, size_t size) {
+            auto& elements = *static_cast<type*>(list);
+            const size_t before = elements.size();
+            elements.resize(size);
+            for (size_t i = before; i < size; ++i) elements[i] = ::make<T>();
+        },
+        [](void* list, size_t index) -> void* { return (*static_cast<type*>(list))[index].get(); }};
+    static constexpr const ListAccess* access = &ways;
+};
+
+// A list of small values in one piece, with the width of its count on the wire: the battle's.
+template <class T, Kind K>
+struct Packed {
+    using type = std::vector<T>;
+    static constexpr Kind kind = K;
+    static const Type& element() { return T::describe(); }
+    static constexpr ListAccess ways{
+        [](const void* list) { return static_cast<const type*>(list)->size(); },
+        [](void* list, size_t size) { static_cast<type*>(list)->resize(size); },
+        [](void* list, size_t index) -> void* { return &(*static_cast<type*>(list))[index]; }};
+    static constexpr const ListAccess* access = &ways;
+};
+template <class T>
+using list8 = Packed<T, Kind::list8>;
+template <class T>
+using list16 = Packed<T, Kind::list16>;
+
+inline void* at(const Field& field, void* record) { return static_cast<char*>(record) + field.offset; }
+inline const void* at(const Field& field, const void* record) {
+    return static_cast<const char*>(record) + field.offset;
+}
+
+// "{model_id: 3, keyword: \"x\"}", for logs and failing tests.
+std::string show(const Type& type, const void* record);
+bool equal(const Type& type, const void* a, const void* b);
+
+}  // namespace field
+
+template <class T>
+concept IsRecord = requires {
+    T::describe();
+};
+template <IsRecord T>
+std::string show(const T& record) {
+    return field::show(T::describe(), &record);
+}
+template <IsRecord T>
+bool equal(const T& a, const T& b) {
+    return field::equal(T::describe(), &a, &b);
+}
+
+// RECORD(Name, (type, field), ...) and, for one that is derived from something, RECORD_OF(Base, Name, ...).
+#define RECORD(name, ...)                           \
+    struct name {                                   \
+        FIELD_EACH(FIELD_MEMBER, name, __VA_ARGS__) \
+        static const ::field::Type& describe();     \
+    };                                              \
+    RECORD_DESCRIPTION(name, __VA_ARGS__)           \
+    static_assert(true)
+
+#define RECORD_OF(base, name, ...)                  \
+    struct name : base {                            \
+        FIELD_EACH(FIELD_MEMBER, name, __VA_ARGS__) \
+        static const ::field::Type& describe();     \
+        const ::field::Type& type() const override; \
+    };                                              \
+    RECORD_DESCRIPTION(name, __VA_ARGS__)           \
+    RECORD_TYPE(name)                               \
+    static_assert(true)
+
+#define RECORD_DESCRIPTION(...)
+#define RECORD_TYPE(name)
+
+#define FIELD_MEMBER(record, pair) FIELD_MEMBER_OF pair
+#define FIELD_MEMBER_OF(kind, name) ::field::kind::type name{};
+
+// FIELD_EACH(macro, record, a, b, ...) is macro(record, a) macro(record, b) ..., for up to 250 fields.
+#define FIELD_EACH(macro, record, ...) __VA_OPT__(FIELD_SCAN(FIELD_STEP(macro, record, __VA_ARGS__)))
+#define FIELD_STEP(macro, record, first, ...) \
+    macro(record, first) __VA_OPT__(FIELD_AGAIN FIELD_PARENS(macro, record, __VA_ARGS__))
+#define FIELD_AGAIN() FIELD_STEP
+#define FIELD_PARENS ()
+#define FIELD_SCAN(...) FIELD_SCAN3(FIELD_SCAN3(FIELD_SCAN3(FIELD_SCAN3(__VA_ARGS__))))
+#define FIELD_SCAN3(...) FIELD_SCAN2(FIELD_SCAN2(FIELD_SCAN2(FIELD_SCAN2(__VA_ARGS__))))
+#define FIELD_SCAN2(...) FIELD_SCAN1(FIELD_SCAN1(FIELD_SCAN1(FIELD_SCAN1(__VA_ARGS__))))
+#define FIELD_SCAN1(...) FIELD_SCAN0(FIELD_SCAN0(FIELD_SCAN0(FIELD_SCAN0(__VA_ARGS__))))
+#define FIELD_SCAN0(...) __VA_ARGS__

@@ -1,0 +1,111 @@
+#pragma once
+#include <string>
+
+#include "runtime/Callback.h"
+#include "runtime/Error.h"
+
+// The client's observer type: callbacks called in order with the arguments of `execute`. What is added or
+// removed while it executes takes effect afterwards.
+//
+//     connection.signalMessageArrival.add(this, &Corps::onMessage);
+//
+// A callback given with `this` is never called once that object is gone.
+template <class... Args>
+class Signal {
+public:
+    using Listener = Callback<Args...>;
+
+    explicit Signal(std::string name) : name(std::move(name)) {}
+    Signal(const Signal&) = delete;
+    Signal& operator=(const Signal&) = delete;
+
+    const std::string name;
+
+    size_t numCallbacks() const {
+        return std::count_if(_lists->callbacks.begin(), _lists->callbacks.end(), alive);
+    }
+
+    void add(Listener callback) {
+        if (has(_lists->callbacks, callback)) {
+            if (take(_lists->waitingRemoves, callback)) return;
+            throw Error("The same callback cannot be added twice.");
+        }
+        (_lists->depth ? _lists->waitingAdds : _lists->callbacks).push_back(std::move(callback));
+    }
+    template <class T, class Function>
+    void add(T* object, Function function) {
+        add(Listener(object, std::move(function)));
+    }
+
+    void remove(const Listener& callback) {
+        if (!has(_lists->callbacks, callback)) {
+            take(_lists->waitingAdds, callback);
+        } else if (_lists->depth) {
+            _lists->waitingRemoves.push_back(callback);
+        } else {
+            drop(_lists->callbacks, callback);
+        }
+    }
+    template <class T, class Function>
+    void remove(T* object, Function function) {
+        remove(Listener(object, std::move(function)));
+    }
+
+    bool hasCallback(const Listener& callback) const { return has(_lists->callbacks, callback); }
+    template <class T, class Function>
+    bool hasCallback(T* object, Function function) const {
+        return hasCallback(Listener(object, std::move(function)));
+    }
+
+    void execute(Args... args) {
+        if (_lists->callbacks.empty()) return;
+        const auto lists = _lists;  // a callback may end the signal itself
+        ++lists->depth;
+        try {
+            for (size_t i = 0; i < lists->callbacks.size(); ++i) {
+                if (!lists->callbacks[i].over()) lists->callbacks[i](args...);
+            }
+        } catch (...) {
+            finish(lists);
+            throw;
+        }
+        finish(lists);
+    }
+
+private:
+    struct Lists {
+        std::vector<Listener> callbacks, waitingAdds, waitingRemoves;
+        int depth = 0;
+    };
+
+    static bool alive(const Listener& callback) { return !callback.over(); }
+    static bool has(const std::vector<Listener>& list, const Listener& callback) {
+        return std::any_of(list.begin(), list.end(),
+                           [&](const Listener& l) { return alive(l) && l == callback; });
+    }
+    static bool take(std::vector<Listener>& list, const Listener& callback) {
+        const auto found = std::find(list.begin(), list.end(), callback);
+        if (found == list.end()) return false;
+        list.erase(found);
+        return true;
+    }
+    // The last callback takes the place of the one that leaves; listeners rely on that order.
+    static void drop(std::vector<Listener>& list, const Listener& callback) {
+        const auto found = std::find(list.begin(), list.end(), callback);
+        if (found == list.end()) return;
+        if (found != list.end() - 1) *found = std::move(list.back());
+        list.pop_back();
+    }
+
+    // The outermost execution lets in what has waited, unless the signal has ended meanwhile.
+    void finish(const Ref<Lists>& lists) {
+        if (--lists->depth > 0 || lists.use_count() == 1) return;
+        std::erase_if(_lists->callbacks, [](const Listener& l) { return l.over(); });
+        auto adds = std::exchange(_lists->waitingAdds, {});
+        auto removes = std::exchange(_lists->waitingRemoves, {});
+        for (auto& callback : adds) add(std::move(callback));
+        for (auto& callback : removes) remove(callback);
+    }
+
+    Ref<Lists> _lists = make<Lists>();
+};

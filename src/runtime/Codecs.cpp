@@ -48,7 +48,8 @@ std::optional<Bytes> decodeLzma(Span packed) {
         const lzma_ret state = lzma_code(&lzma.stream, LZMA_FINISH);
         done = out.size() - lzma.stream.avail_out;
         if (state == LZMA_STREAM_END) {
-            // Zeros decode to an empty file at once. A real stream is used up, its coder's last bytes perhaps apart.
+            // Zeros decode to an empty file at once. A real stream is used up, its coder's last bytes perhaps
+            // apart.
             if (lzma.stream.avail_in > 5) return std::nullopt;
             out.resize(done);
             return out;

@@ -19,7 +19,7 @@
     }
 #undef RECORD_TYPE
 #define RECORD_TYPE(record) \
-    const ::field::Type& record::type() const { return describe(); }
+    const ::field::Type& record::recordType() const { return describe(); }
 
 #define FIELD_COUNT(...) (0 FIELD_EACH(FIELD_ONE, _, __VA_ARGS__))
 #define FIELD_ONE(record, pair) +1

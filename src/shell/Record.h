@@ -125,7 +125,8 @@ bool equal(const T& a, const T& b) {
     return field::equal(T::describe(), &a, &b);
 }
 
-// RECORD(Name, (type, field), ...) and, for one that is derived from something, RECORD_OF(Base, Name, ...).
+// RECORD(Name, (type, field), ...) and, for one that is derived from something, RECORD_OF(Base, Name, ...): the
+// base declares `virtual const field::Type& recordType() const` (many records have a field `type`).
 #define RECORD(name, ...)                           \
     struct name {                                   \
         FIELD_EACH(FIELD_MEMBER, name, __VA_ARGS__) \
@@ -138,7 +139,7 @@ bool equal(const T& a, const T& b) {
     struct name : base {                            \
         FIELD_EACH(FIELD_MEMBER, name, __VA_ARGS__) \
         static const ::field::Type& describe();     \
-        const ::field::Type& type() const override; \
+        const ::field::Type& recordType() const override; \
     };                                              \
     RECORD_DESCRIPTION(name, __VA_ARGS__)           \
     RECORD_TYPE(name)                               \

@@ -1,0 +1,2 @@
+#include "net/messages/BattleCommandMessages.h"
+#include "net/messages/DescribeMessages.h"

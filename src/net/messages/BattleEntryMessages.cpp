@@ -1,0 +1,2 @@
+#include "net/messages/BattleEntryMessages.h"
+#include "net/messages/DescribeMessages.h"

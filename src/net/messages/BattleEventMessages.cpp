@@ -1,0 +1,2 @@
+#include "net/messages/BattleEventMessages.h"
+#include "net/messages/DescribeMessages.h"

@@ -1,0 +1,2 @@
+#include "net/messages/BattleGuideMessages.h"
+#include "net/messages/DescribeMessages.h"

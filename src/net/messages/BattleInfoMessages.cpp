@@ -1,0 +1,2 @@
+#include "net/messages/BattleInfoMessages.h"
+#include "net/messages/DescribeMessages.h"

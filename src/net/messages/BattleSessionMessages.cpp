@@ -1,0 +1,2 @@
+#include "net/messages/BattleSessionMessages.h"
+#include "net/messages/DescribeMessages.h"

@@ -1,0 +1,2 @@
+#include "net/messages/BattleSkillMessages.h"
+#include "net/messages/DescribeMessages.h"

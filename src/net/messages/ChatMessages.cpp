@@ -1,0 +1,2 @@
+#include "net/messages/ChatMessages.h"
+#include "net/messages/DescribeMessages.h"

@@ -1,0 +1,5 @@
+#include "net/messages/LegionMessages.h"
+#include "net/messages/DescribeMessages.h"
+#include "net/messages/LandWarMessages.h"
+#include "net/messages/SharedMessages.h"
+#include "net/messages/TankMessages.h"

@@ -1,0 +1,2 @@
+#include "net/messages/LoginMessages.h"
+#include "net/messages/DescribeMessages.h"

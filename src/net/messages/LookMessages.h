@@ -1,0 +1,106 @@
+#pragma once
+#include "net/messages/XMO_Interface.h"
+
+struct XMO_Resources_Change;
+
+// Patterns.
+
+MESSAGE(XMO_Pattern_Buy,
+    (u32, model_id),  // id in the pattern table
+    (text, keyword));
+
+MESSAGE(XMO_Pattern_Buy_Succeed,
+    (u32, pattern_id),  // the client withdraws the personal pattern offer of this id
+    (u32, model_id),  // the pattern bought
+    (u32, money_cost),
+    (u32, money_current),
+    (u32, fund_cost),
+    (u32, role_message_id),
+    (u64, fund_current));
+
+MESSAGE(XMO_Pattern_Buy_Failed, (text, failed_description));
+MESSAGE(XMO_Pattern_SetUse, (u32, model_id));
+
+MESSAGE(XMO_Pattern_SetUse_Succeed,
+    (u32, pattern_id),
+    (u32, model_id));  // the pattern now worn
+
+MESSAGE(XMO_Pattern_SetUse_Failed, (text, failed_description));
+
+// Decals.
+
+MESSAGE(XMO_Decal_Buy,
+    (u32, model_id),  // id in the decal table
+    (text, keyword));  // keyword of the running decal sale offer of SALE_TYPE 3 for that model
+
+MESSAGE(XMO_Decal_Buy_Succeed,
+    (u32, decal_id),
+    (u32, model_id),  // the decal bought
+    (u32, money_cost),
+    (u32, money_current),
+    (u32, fund_cost),
+    (u32, role_message_id),
+    (u64, fund_current));
+
+MESSAGE(XMO_Decal_Buy_Failed, (text, failed_description));
+MESSAGE(XMO_Decal_SetUse, (u32, model_id));
+
+MESSAGE(XMO_Decal_SetUse_Succeed,
+    (u32, decal_id),
+    (u32, model_id));  // the decal now worn
+
+MESSAGE(XMO_Decal_SetUse_Failed, (text, failed_description));
+
+// Composed patterns.
+
+MESSAGE(XMO_Pattern_Composed_Buy,
+    (u32, model_id),  // id in the composed-pattern model table
+    (u32, data_id),
+    (text, keyword));
+
+MESSAGE(XMO_Pattern_Composed_Buy_Succeed,
+    (u32, model_id),
+    (u32, role_message_id),
+    (list<XMO_Resources_Change>, resources_change_list));
+
+MESSAGE(XMO_Pattern_Composed_Buy_Failed, (text, failed_description));
+MESSAGE(XMO_Pattern_Composed_SetUse, (u32, model_id));
+MESSAGE(XMO_Pattern_Composed_SetUse_Succeed, (u32, model_id));
+MESSAGE(XMO_Pattern_Composed_SetUse_Failed, (text, failed_description));
+
+RECORD(XMO_Pattern_Composed_FBList_pattern_composed_fb_pattern_composed_info,
+    (u32, model_id));  // a composed-pattern model
+
+MESSAGE(XMO_Pattern_Composed_FBList,
+    (list<XMO_Pattern_Composed_FBList_pattern_composed_fb_pattern_composed_info>, pattern_composed_fb));
+
+// Skins and skin pieces.
+
+MESSAGE(XMO_Buy_Tank_Skin, (u32, tank_skin_id));  // id in the tank-skin table
+
+MESSAGE(XMO_Buy_Tank_Skin_Succeed,
+    (u32, tank_skin_id),
+    (u32, role_message_id),
+    (list<XMO_Resources_Change>, resources_change_list));  // the price and the skin granted
+
+MESSAGE(XMO_Buy_Tank_Skin_Failed, (text, failed_description));
+
+MESSAGE(XMO_Use_Tank_Skin,
+    (u32, tank_skin_id),
+    (u32, tank_model_id));  // the tank that wears it
+
+MESSAGE(XMO_Use_Tank_Skin_Succeed,
+    (u32, tank_skin_id),
+    (u32, tank_model_id));
+
+MESSAGE(XMO_Use_Tank_Skin_Failed, (text, failed_description));
+
+MESSAGE(XMO_Sell_Tank_Skin_Piece,
+    (u32, id),  // id in the skin-piece table
+    (u32, number));  // how many to sell
+
+MESSAGE(XMO_Sell_Tank_Skin_Piece_Succeed,
+    (u32, role_message_id),
+    (list<XMO_Resources_Change>, resources_change_list));  // the pieces taken and the income
+
+MESSAGE(XMO_Sell_Tank_Skin_Piece_Failed, (text, failed_description));

@@ -1,0 +1,2 @@
+#include "net/messages/SharedMessages.h"
+#include "net/messages/DescribeMessages.h"

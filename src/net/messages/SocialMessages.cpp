@@ -1,0 +1,2 @@
+#include "net/messages/SocialMessages.h"
+#include "net/messages/DescribeMessages.h"

@@ -1,0 +1,2 @@
+#include "net/messages/TelemetryMessages.h"
+#include "net/messages/DescribeMessages.h"

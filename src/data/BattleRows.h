@@ -99,8 +99,7 @@ RECORD(DB_MAP_INFO,
        (u32, rank_required),   // military rank
        (u32, fak_level_required),
        (u32, fak_rank_required),
-       (text,
-        name),  // of its folder, files and package; "MAP_" and this in upper case is the key of its title
+       (text, name),  // of its folder and files; "MAP_" and this in upper case is the key of its title
        (u32, flags),  // the parts it has: 1 physics layout, 2 sky, 4 model, 8 configuration; 0: all
        (u32, min_player_free),
        (u32, max_player_free),

@@ -4,26 +4,24 @@
 // The tables of legions and of the land war.
 
 // A part of a legion's icon, found by type and id together.
-RECORD(
-    DB_NEW_ARMY_ICON,
-    (u32, id),
-    (i32, type),  // 1: shape, 2: background, 3: pattern
-    (i32, price_diamond),
-    (u32, price_fund),
-    (u32, level_required),
-    (u32, rank_required),
-    (u32, achievement_required),
-    (text, name),
-    (text, resource_url),  // picture, before "_", its size and ".png"
-    (text,
-     client_version),  // a number; 0: offered when a legion is created, above the last one seen: marked new
-    (text, reward_icon),  // in "ui/icon/legion_icon/"
-    (i32, is_lock),
-    (text, lock_string),  // text key, shown instead of a price
-    (u32, is_default),
-    (u32, useful_life),     // hours; 0: for good
-    (i32, medal_required),  // DB_LEGION_MEDAL whose level the legion must have reached
-    (text, look_icon));     // picture of its lock, in "ui2d/legion/"
+RECORD(DB_NEW_ARMY_ICON,
+       (u32, id),
+       (i32, type),  // 1: shape, 2: background, 3: pattern
+       (i32, price_diamond),
+       (u32, price_fund),
+       (u32, level_required),
+       (u32, rank_required),
+       (u32, achievement_required),
+       (text, name),
+       (text, resource_url),    // picture, before "_", its size and ".png"
+       (text, client_version),  // a number; 0: offered to new legions
+       (text, reward_icon),     // in "ui/icon/legion_icon/"
+       (i32, is_lock),
+       (text, lock_string),  // text key, shown instead of a price
+       (u32, is_default),
+       (u32, useful_life),     // hours; 0: for good
+       (i32, medal_required),  // DB_LEGION_MEDAL whose level the legion must have reached
+       (text, look_icon));     // picture of its lock, in "ui2d/legion/"
 
 // The parts of an older kind of icon.
 RECORD(DB_ARMY_ICON, (u32, icon_id), (text, resource_url));

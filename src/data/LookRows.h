@@ -73,8 +73,7 @@ RECORD(DB_COMPOSED_PATTERN_MODEL,
        (u32, attack),
        (u32, movement),
        (u32, firespeed),
-       (u32,
-        upgrade_rate_required),  // percent that the tank below, or any of the group below, must have reached
+       (u32, upgrade_rate_required),  // percent, of the tank below or the best of the group below
        (u32, tank_group_id_required),
        (u32, tank_model_id_required),
        (u32, cup_required),       // CUP_TYPE

@@ -1,0 +1,45 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+
+// What the lobby remembers of the pages behind the present one, to show them again as they were left.
+
+struct BackInfo {
+    std::string uiName;  // the page: "_mainUI"
+};
+
+struct PrevScrollStatus {
+    std::optional<double> scroller_position;  // in layout units
+    std::optional<uint32_t> start_index;      // the item before the first one built, if there was one
+    bool myList = false;                      // the player's own row was pinned below the list
+};
+
+struct PrevLeaderBoardStatus {
+    uint32_t mode;
+    std::optional<uint32_t> key;  // the legion or the player whose page it is
+    std::string select_button, select_sub_button;
+    std::optional<PrevScrollStatus> scrollStatus;
+};
+
+// Also opens the legion screen at a page.
+struct PrevLegionStatus {
+    uint32_t mode;  // MY_LEGION_MAIN_UI_TYPE
+};
+
+struct PrevLandWarStatus {
+    uint32_t mode;  // LAND_WAR_UI_TYPE
+};
+
+struct PrevStoreStatus {
+    uint32_t mode;  // STORE_UI_TYPE
+};
+
+struct PrevUserStatisticsStatus {
+    uint32_t mode;  // USERSTATISTICS_UI_TYPE
+};
+
+struct PrevTankSeasonLBStatus {
+    uint32_t mode;  // 1: about, 2: ranking
+    std::optional<PrevScrollStatus> scrollStatus;
+};

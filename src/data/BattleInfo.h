@@ -1,0 +1,83 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "data/BattleCodes.h"
+#include "runtime/Ref.h"
+
+struct XMO_Battle_Activity_Data_activitys_activity;
+struct XMO_Battlefield_BattleServerInfo;
+struct XMO_Level_Up_Bonus_200;
+struct XMO_Resources_Change;
+struct XMO_Single_Battle_Server_Info;
+struct XMO_Team_Base_Battle_Server_Info;
+
+// Where and as whom to play one battle.
+struct BattleServerInfo {
+    uint32_t role_id = 0;
+    uint32_t session_id = 0;
+    std::string bs_ip;
+    uint32_t bs_port = 0;
+    uint32_t battle_type = 0;
+    uint32_t role_battle_id = 0;  // the battle result names it again
+
+    // The answer to a request to join, which does not repeat the type.
+    BattleServerInfo(const XMO_Battlefield_BattleServerInfo& reply, uint32_t battle_type);
+    explicit BattleServerInfo(const XMO_Team_Base_Battle_Server_Info& push);
+    explicit BattleServerInfo(const XMO_Single_Battle_Server_Info& push);
+};
+
+// One slot of a scheduled battle activity. Times are the server's, in ms since 1970.
+struct BattleActivityInfo {
+    using Activity = XMO_Battle_Activity_Data_activitys_activity;
+    Ref<Activity> date;
+    std::string weekNumber;  // the weekdays as digits, Sunday being 0
+    int64_t activityStartTime;
+    uint32_t ticket;  // entries that the player has left
+
+    BattleActivityInfo(Ref<Activity> activity, int64_t startTime);
+
+    uint32_t activityID() const;
+    uint32_t total_ticket() const;
+    int64_t activityEndTime() const;
+    BATTLE_ACTIVE_EVENT_TYPE eventState() const;
+    int64_t time() const;     // left while it goes on; else until it starts, below 0 once it is over
+    uint32_t map_id() const;  // the slots of a day go round the activity's maps
+};
+
+// The map of a battle that was played.
+struct BattleMapInfo {
+    uint32_t battle_id;
+    uint32_t map_id;
+};
+
+// One rise of the military rank or the player level.
+struct RankLevelUpInfo {
+    uint32_t id;             // of the message that told it, under which its rewards are applied
+    uint32_t upTime;         // for analytics
+    uint32_t level_up_type;  // RANK_LEVEL_UP_TYPE
+    uint32_t bonus_level;    // the new rank or level
+    std::vector<Ref<XMO_Resources_Change>> bonus_list;
+
+    RankLevelUpInfo(uint32_t id, const XMO_Level_Up_Bonus_200& bonus);
+};
+
+// One reward that pops up over the battle.
+struct ScoreImageInfo {
+    int32_t value;
+    std::string type;  // number style of the currency: "number.fund"
+    std::string text;  // text key shown below, or empty
+    std::optional<uint32_t> showTime;
+};
+
+// What a row of the scoreboard showed last, so that it redraws only what has changed.
+struct PlayerState {
+    uint32_t id = 0;
+    std::string nickname, countryCode;
+    uint32_t killedCnt = 0, deadCnt = 0, score = 0;
+    int32_t pickedDiamond = 0, pickedFund = 0, fuel = 0;
+    int32_t battleScore = 0, pickedBattleScore = 0, dominationContribute = 0;
+    friend bool operator==(const PlayerState&, const PlayerState&) = default;
+};

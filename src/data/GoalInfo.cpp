@@ -1,0 +1,35 @@
+#include "data/GoalInfo.h"
+
+#include "data/Hub.h"
+#include "data/PlayerRows.h"
+#include "data/Tables.h"
+#include "net/messages/QuestMessages.h"
+
+static void replaceFirst(std::string& text, std::string_view token, const std::string& value) {
+    if (const size_t at = text.find(token); at != std::string::npos) text.replace(at, token.size(), value);
+}
+
+AchievementInfo::AchievementInfo(const XMO_Achievement_Data_achievement_list_achievement_info& entry,
+                                 Row<DB_NEW_ACHIEVEMENT> level,
+                                 Row<DB_NEW_ACHIEVEMENT_TYPE> type)
+    : id(entry.achievement_id),
+      value(entry.cur_value),
+      targetValue(level->target_value),
+      state(entry.state),
+      levelRow(std::move(level)),
+      typeRow(std::move(type)),
+      typeName(Hub::current().text(typeRow->type_name)),
+      typeContent(Hub::current().text(typeRow->type_content)) {
+    if (typeRow->special_show_tag) {
+        value = 0;
+        targetValue = 1;
+    }
+    replaceFirst(typeContent,
+                 "#{value}",
+                 std::to_string(typeRow->special_show_not_in_text ? levelRow->target_value : targetValue));
+    replaceFirst(typeContent, "#{sub_string}", Hub::current().text(levelRow->sub_string));
+    for (const auto& row :
+         table<DB_NEW_ACHIEVEMENT>("new_achievement")->where(&DB_NEW_ACHIEVEMENT::type, typeRow->type)) {
+        maxlevel = std::max(maxlevel, row->level);
+    }
+}

@@ -1,0 +1,41 @@
+#include "data/LandWarInfo.h"
+
+#include "data/LegionCodes.h"
+#include "data/LegionRows.h"
+#include "data/RewardCodes.h"
+#include "data/Tables.h"
+#include "net/messages/LandWarMessages.h"
+
+LandWarStageInfo::LandWarStageInfo(Ref<XMO_Land_War_Stage> stage)
+    : xmo(std::move(stage)),
+      _end(xmo->stage_end_time),
+      _nextStart(xmo->next_stage_start_time),
+      _nextKnock(xmo->next_knock_time),
+      _finalEnd(xmo->final_overtime) {}
+
+LandWarStageInfo::Shown LandWarStageInfo::shown() const {
+    const bool between = xmo->stage != LAND_WAR_STAGE_TYPE::FREEZE &&
+                         (xmo->stage == LAND_WAR_STAGE_TYPE::WAIT || endTime() <= 0);
+    if (between) return {xmo->next_stage, "TW_HQ_SOON", nextStartTime()};
+    return {xmo->stage, "TW_HQ_TIMELEFT", endTime()};
+}
+
+LandWarTankLockInfo::LandWarTankLockInfo(Ref<XMO_Land_War_Tank> tank)
+    : Timed{tank, Countdown(tank->end_time)} {}
+
+LandWarLandInfo::LandWarLandInfo(Row<DB_LAND_INFO> row) : land_db(std::move(row)) {
+    const auto contents = table<DB_LAND_REWARD_CONTENT>("land_reward_content");
+    for (const auto& set :
+         table<DB_LAND_REWARD>("land_reward")->where(&DB_LAND_REWARD::land_id, land_db->id)) {
+        for (const auto& reward : contents->where(&DB_LAND_REWARD_CONTENT::reward_id, set->id)) {
+            land_reward.push_back(reward);
+        }
+    }
+}
+uint32_t LandWarLandInfo::id() const { return land_db->id; }
+uint32_t LandWarLandInfo::land_win_point() const {
+    for (const auto& reward : land_reward) {
+        if (reward->reward_type == REWARD_TYPE::LAND_WAR_POINT) return reward->reward_num;
+    }
+    return 0;
+}

@@ -1,0 +1,71 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "data/Countdown.h"
+#include "data/Rows.h"
+
+struct DB_LAND_INFO;
+struct DB_LAND_REWARD_CONTENT;
+struct XMO_Land_Info;
+struct XMO_Land_War_Stage;
+struct XMO_Land_War_Tank;
+
+// How far the land war is in one zone.
+class LandWarStageInfo {
+public:
+    Ref<XMO_Land_War_Stage> xmo;
+
+    explicit LandWarStageInfo(Ref<XMO_Land_War_Stage> stage);
+    // In ms.
+    int64_t endTime() const { return _end.left(); }
+    int64_t nextStartTime() const { return _nextStart.left(); }
+    int64_t nextKnockTime() const { return _nextKnock.left(); }
+    int64_t finalEndTime() const { return _finalEnd.left(); }
+
+    // What every screen counts: the stage that runs until its end or, when none does, the next until its
+    // start.
+    struct Shown {
+        uint32_t stage;   // LAND_WAR_STAGE_TYPE
+        const char* key;  // text key
+        int64_t left;
+    };
+    Shown shown() const;
+
+private:
+    Countdown _end, _nextStart, _nextKnock, _finalEnd;
+};
+
+// A tank that the land war holds back: for the battle over a land or, with land 0, at the headquarters until
+// its time is over.
+struct LandWarTankLockInfo : Timed<XMO_Land_War_Tank> {
+    explicit LandWarTankLockInfo(Ref<XMO_Land_War_Tank> tank);
+};
+
+// One land of the world map.
+struct LandWarLandInfo {
+    Row<DB_LAND_INFO> land_db;
+    Ref<XMO_Land_Info> land_xmo;                           // null until the server has told it
+    std::vector<Row<DB_LAND_REWARD_CONTENT>> land_reward;  // what it yields each day
+
+    explicit LandWarLandInfo(Row<DB_LAND_INFO> row);
+    uint32_t id() const;
+    uint32_t land_win_point() const;
+};
+
+// A land's line-up.
+struct LandWarBattleInfo {
+    uint32_t land_id;
+    uint32_t leader_number;
+    uint32_t leader_max;
+    bool in_team;  // the player is one of the leaders
+};
+
+// One leader of a line-up.
+struct LandWarBattleDetailInfo {
+    uint32_t role_id;
+    std::string role_name;
+    uint32_t tank_model_id;
+    uint32_t land_win_point = 0;
+    bool need_show_land_win_point = false;
+};

@@ -1,0 +1,52 @@
+#pragma once
+#include <optional>
+
+#include "data/Countdown.h"
+#include "data/Rows.h"
+
+struct DB_ARMY_LAND_COLOR;
+struct DB_ARMY_LAND_COLOR_CONTENT;
+struct DB_NEW_ARMY_ICON;
+struct XMO_Army_Assist_Chat_Msg;
+struct XMO_Army_Color_Info;
+struct XMO_LegionMsg;
+struct XMO_LegionTeamMsg;
+
+// A part of a legion's icon.
+struct LegionIconInfo {
+    Row<DB_NEW_ARMY_ICON> info;
+    uint32_t price_type;  // REWARD_TYPE: diamonds or fund
+    uint32_t price_value;
+    bool can_use;
+    std::optional<Countdown> countdown;  // of a part that was bought or granted for a while
+
+    explicit LegionIconInfo(Row<DB_NEW_ARMY_ICON> row);
+    bool isCreate() const;  // offered to new legions
+};
+
+// A colour that a legion can paint its lands in.
+struct LegionColorInfo {
+    Row<DB_ARMY_LAND_COLOR> color_db;
+    Row<DB_ARMY_LAND_COLOR_CONTENT> color_content_db;  // null without any
+    std::optional<Countdown> countdown;                // of one that was bought
+
+    LegionColorInfo(Row<DB_ARMY_LAND_COLOR> row, const XMO_Army_Color_Info* bought);
+    bool canBuy() const;
+    bool canUse() const;
+    int64_t leftSec() const { return countdown ? countdown->left() : 0; }  // in ms
+    uint32_t rgb() const;
+};
+
+// One entry of a legion's messages: news, an invitation to a team or the arena, or a request for help.
+struct LegionNewsXMO {
+    static constexpr int LEGION_NEWS_TYPE = 0, LEGION_ARENA_NEWS_TYPE = 2, LEGION_ASSIST_TYPE = 3;
+
+    Ref<XMO_LegionMsg> legionNews;
+    Ref<XMO_LegionTeamMsg> legionTeamNews;
+    Ref<XMO_Army_Assist_Chat_Msg> legionAssistNews;
+
+    int getNewType() const;
+    int32_t getNewMsgID() const;
+    uint32_t getSendID() const;
+    uint32_t getSendTime() const;  // the server's seconds
+};

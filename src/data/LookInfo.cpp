@@ -1,0 +1,128 @@
+#include "data/LookInfo.h"
+
+#include "data/LookRows.h"
+#include "data/Tables.h"
+#include "data/TankRows.h"
+#include "data/Units.h"
+#include "runtime/Numbers.h"
+
+template <class T>
+PatternDecalBaseInfo::PatternDecalBaseInfo(GARAGE_TYPE kind, const Row<T>& row)
+    : LookInfo(row->model_id),
+      modelName(row->model_name),
+      resourceConf(row->resource_conf),
+      usefullLife(row->useful_life),
+      saleIn(row->sale_in),
+      packageFlag(row->package_flag),
+      levelRequired(row->level_required),
+      rankRequired(row->rank_required),
+      cupRequired(row->cup_required),
+      cupSubRequired(row->cup_sub_required),
+      cupCount(row->cup_count),
+      vip_level(row->vip_level),
+      armor(row->armor),
+      attack(row->attack),
+      movement(row->movement),
+      firespeed(row->firespeed),
+      _kind(kind),
+      _priceMoney(row->price_money),
+      _priceFund(row->price_fund),
+      _row(row) {}
+
+PatternInfo::PatternInfo(const Row<DB_PATTERN_MODEL>& row)
+    : PatternDecalBaseInfo(GARAGE_TYPE::PATTERN, row) {}
+DecalInfo::DecalInfo(const Row<DB_DECAL_MODEL>& row)
+    : PatternDecalBaseInfo(GARAGE_TYPE::DECAL, row), decalType(row->decal_type) {}
+
+REWARD_TYPE PatternDecalBaseInfo::type() const {
+    return _kind == GARAGE_TYPE::PATTERN ? REWARD_TYPE::PATTERN : REWARD_TYPE::DECAL;
+}
+TOTAL_ATTR_TYPE_TYPE PatternDecalBaseInfo::totalAttrType() const {
+    return _kind == GARAGE_TYPE::PATTERN ? TOTAL_ATTR_TYPE_TYPE::PATTERN : TOTAL_ATTR_TYPE_TYPE::DECAL;
+}
+std::string PatternDecalBaseInfo::nameString() const {
+    return (_kind == GARAGE_TYPE::PATTERN ? "PATTERN_" : "DECAL_") + std::to_string(modelID);
+}
+std::string PatternDecalBaseInfo::resourcePath() const {
+    return (_kind == GARAGE_TYPE::PATTERN ? "assets/ui/icon/pattern/" : "assets/ui/icon/decal/") +
+           std::string(resourceConf);
+}
+
+double PatternDecalBaseInfo::discount() const {
+    return Hub::current().salePercent(_kind == GARAGE_TYPE::PATTERN ? SALE_TYPE::PATTERN : SALE_TYPE::DECAL,
+                                      modelID) /
+           100.0;
+}
+
+PriceInfo PatternDecalBaseInfo::priceInfo() const {
+    const double price = _priceMoney ? _priceMoney : _priceFund;
+    return {toU32(price * Hub::current().priceClass(_kind)), _priceMoney ? "number.diamond" : "number.fund"};
+}
+PriceInfo PatternDecalBaseInfo::priceTimes(double discount, double renewal, double used) const {
+    PriceInfo price = priceInfo();
+    price.number = toU32(std::ceil(price.number * discount * renewal * used));
+    return price;
+}
+PriceInfo PatternDecalBaseInfo::nowPriceInfo() const { return priceTimes(discount()); }
+
+double PatternDecalBaseInfo::getPercent(int64_t left) const {
+    const double life = usefullLife * ARY_TYPE::MINUTES_TO_MILLISEC;
+    return std::min(1.0, static_cast<double>(left) / life);
+}
+bool PatternDecalBaseInfo::getCanRenewals(int64_t left) const {
+    const double life = usefullLife * ARY_TYPE::MINUTES_TO_MILLISEC;
+    return static_cast<double>(left) < life * Hub::current().renewals_time();
+}
+PriceInfo PatternDecalBaseInfo::getRenewalsPriceInfo(int64_t left) const {
+    return priceTimes(1, Hub::current().renewals_discount(), 1 - getPercent(left));
+}
+PriceInfo PatternDecalBaseInfo::getRenewalsNowPriceInfo(int64_t left) const {
+    return priceTimes(discount(), Hub::current().renewals_discount(), 1 - getPercent(left));
+}
+
+ComposedPatternInfo::ComposedPatternInfo(const Row<DB_COMPOSED_PATTERN_MODEL>& row)
+    : LookInfo(row->model_id),
+      model_db(row),
+      data_db(table<DB_COMPOSED_PATTERN_DATA>("composed_pattern_data")
+                  ->where(&DB_COMPOSED_PATTERN_DATA::model_id, row->model_id)) {}
+
+std::string ComposedPatternInfo::nameString() const { return "COMPOSED_" + std::to_string(modelID); }
+std::string ComposedPatternInfo::resourcePath() const {
+    return "assets/ui/icon/composed_pattern/Composed_Pattern_" + std::to_string(modelID) + ".png";
+}
+bool ComposedPatternInfo::isTimed() const { return model_db->have_data != 0; }
+
+COMPOSED_PATTERN_INFO_STATE ComposedPatternInfo::state() const {
+    using enum COMPOSED_PATTERN_INFO_STATE;
+    if (isUsing()) return EQUIPED;
+    if (isUsable()) return CAN_EQUIP;
+    return lockstate() == COMPOSED_PATTERN_INFO_LOCK_STATE::NONE ? CAN_BUY : LOCK;
+}
+
+COMPOSED_PATTERN_INFO_LOCK_STATE ComposedPatternInfo::lockstate() const {
+    using enum COMPOSED_PATTERN_INFO_LOCK_STATE;
+    const Hub& hub = Hub::current();
+    const auto& row = *model_db;
+    if (row.tank_model_id_required) {
+        return row.upgrade_rate_required > hub.getTankUpgradeRate(row.tank_model_id_required)
+                   ? LOCK_BY_TANK_RATE
+                   : NONE;
+    }
+    if (row.tank_group_id_required) {
+        return row.upgrade_rate_required > hub.getTankTireUpgradeRate(row.tank_group_id_required)
+                   ? LOCK_BY_TANK_TIRE_RATE
+                   : NONE;
+    }
+    const bool isCup =
+        row.cup_required >= num(CUP_TYPE::PERSON) && row.cup_required <= num(CUP_TYPE::LAND_WAR);
+    return isCup && row.cup_count > hub.cups(CUP_TYPE(row.cup_required)) ? LOCK_BY_CUP : NONE;
+}
+
+uint32_t ComposedPatternInfo::getDbComposedPatternDataID(uint32_t data_id) const {
+    for (uint32_t i = 0; i < data_db.size(); ++i) {
+        if (data_db[i]->data_id == data_id) return i + 1;
+    }
+    return 1;
+}
+
+TankSkinInfo::TankSkinInfo(const Row<DB_TANK_SKIN>& row) : LookInfo(row->id), model_db(row) {}

@@ -1,0 +1,121 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "data/Countdown.h"
+#include "data/RewardCodes.h"
+#include "data/Rows.h"
+
+struct DB_COMPOSED_PATTERN_DATA;
+struct DB_COMPOSED_PATTERN_MODEL;
+struct DB_DECAL_MODEL;
+struct DB_PATTERN_MODEL;
+struct DB_TANK_SKIN;
+
+struct PriceInfo {
+    uint32_t number;
+    std::string type;  // number style of the currency: "number.diamond" or "number.fund"
+};
+
+// One look that a tank can wear, owned or not. Its TankData gives it and takes it away.
+class LookInfo {
+public:
+    const uint32_t modelID;  // of a skin: its id
+
+    bool isUsable() const { return _using != nullptr; }  // owned
+    bool isUsing() const { return _using && *_using; }
+    int64_t remnantMillisecond() const { return _remnant ? _remnant->left() : 0; }
+
+    // Joins the server's entry, which says from now on whether the look is worn; its time starts anew.
+    template <class Entry>
+    void own(const Ref<Entry>& entry) {
+        _using = Ref<int32_t>(entry, &entry->is_using);
+        if constexpr (requires { entry->remnant_second; }) _remnant.emplace(entry->remnant_second);
+    }
+    void lose() {
+        _using = nullptr;
+        _remnant.reset();
+    }
+    void use(bool on) {
+        if (_using) *_using = on;
+    }
+
+protected:
+    explicit LookInfo(uint32_t modelID) : modelID(modelID) {}
+    LookInfo(const LookInfo&) = delete;
+
+private:
+    Ref<int32_t> _using;  // the entry's `is_using`
+    std::optional<Countdown> _remnant;
+};
+
+// What patterns and decals have in common: prices, renewals and the columns of their rows.
+class PatternDecalBaseInfo : public LookInfo {
+public:
+    const std::string_view modelName, resourceConf;
+    const int32_t usefullLife;  // minutes; -1: for good
+    const uint32_t saleIn, packageFlag;
+    const uint32_t levelRequired, rankRequired, cupRequired, cupSubRequired, cupCount, vip_level;
+    const uint32_t armor, attack, movement, firespeed;  // percent of the tank's own
+
+    GARAGE_TYPE kind() const { return _kind; }
+    REWARD_TYPE type() const;
+    TOTAL_ATTR_TYPE_TYPE totalAttrType() const;
+    std::string nameString() const;
+    std::string resourcePath() const;  // icon
+    bool isTimed() const { return usefullLife != -1; }
+
+    PriceInfo priceInfo() const;
+    PriceInfo nowPriceInfo() const;  // with the running sale
+    // The rest asks about a time left, in ms.
+    double getPercent(int64_t left) const;  // of the whole life; 1 at most, below 0 when it is overdue
+    bool getCanRenewals(int64_t left) const;
+    PriceInfo getRenewalsPriceInfo(int64_t left) const;
+    PriceInfo getRenewalsNowPriceInfo(int64_t left) const;  // with the running sale
+
+protected:
+    template <class T>
+    PatternDecalBaseInfo(GARAGE_TYPE kind, const Row<T>& row);
+
+private:
+    double discount() const;
+    PriceInfo priceTimes(double discount, double renewal = 1, double used = 1) const;
+
+    const GARAGE_TYPE _kind;
+    const uint32_t _priceMoney, _priceFund;
+    const Ref<const void> _row;  // keeps the texts
+};
+
+class PatternInfo : public PatternDecalBaseInfo {
+public:
+    explicit PatternInfo(const Row<DB_PATTERN_MODEL>& row);
+};
+
+class DecalInfo : public PatternDecalBaseInfo {
+public:
+    const uint32_t decalType;
+    explicit DecalInfo(const Row<DB_DECAL_MODEL>& row);
+};
+
+class ComposedPatternInfo : public LookInfo {
+public:
+    const Row<DB_COMPOSED_PATTERN_MODEL> model_db;
+    const std::vector<Row<DB_COMPOSED_PATTERN_DATA>> data_db;  // the purchase options
+
+    explicit ComposedPatternInfo(const Row<DB_COMPOSED_PATTERN_MODEL>& row);
+
+    static constexpr REWARD_TYPE type() { return REWARD_TYPE::COMPOSED_PATTERN; }
+    static constexpr TOTAL_ATTR_TYPE_TYPE totalAttrType() { return TOTAL_ATTR_TYPE_TYPE::COMPOSE_PATTERN; }
+    std::string nameString() const;
+    std::string resourcePath() const;  // icon
+    bool isTimed() const;
+    COMPOSED_PATTERN_INFO_STATE state() const;
+    COMPOSED_PATTERN_INFO_LOCK_STATE lockstate() const;
+    uint32_t getDbComposedPatternDataID(uint32_t data_id) const;  // the option's place, from 1
+};
+
+class TankSkinInfo : public LookInfo {
+public:
+    const Row<DB_TANK_SKIN> model_db;
+    explicit TankSkinInfo(const Row<DB_TANK_SKIN>& row);
+};

@@ -1,0 +1,76 @@
+#pragma once
+#include <array>
+#include <string>
+
+#include "data/Countdown.h"
+#include "runtime/Ref.h"
+
+struct DB_VIP_LEVEL;
+struct XMO_Active_Promotion_List_active_map_active_info;
+struct XMO_Coupons_Data_coupon_list_coupon_info;
+struct XMO_MailSystem_MailDetails;
+struct XMO_Notice_Left_Time;
+struct XMO_Pack_Discount;
+struct XMO_Sales_Promotion_List_sales_map_sales_info;
+
+// What the server offers or tells for a while.
+
+struct SaleInfo : Timed<XMO_Sales_Promotion_List_sales_map_sales_info> {
+    explicit SaleInfo(Ref<XMO_Sales_Promotion_List_sales_map_sales_info> record);
+    bool isPersonalSale() const;
+    bool hasTimeLimit() const;     // can be taken so many times only
+    std::string timeNum() const;   // times left
+    std::string timeToal() const;  // of so many
+};
+
+struct ActiveInfo : Timed<XMO_Active_Promotion_List_active_map_active_info> {
+    explicit ActiveInfo(Ref<XMO_Active_Promotion_List_active_map_active_info> record);
+};
+struct PackageSaleInfo : Timed<XMO_Pack_Discount> {
+    explicit PackageSaleInfo(Ref<XMO_Pack_Discount> record);
+};
+struct NoticeInfo : Timed<XMO_Notice_Left_Time> {
+    explicit NoticeInfo(Ref<XMO_Notice_Left_Time> record);
+};
+struct MailInfo : Timed<XMO_MailSystem_MailDetails> {
+    explicit MailInfo(Ref<XMO_MailSystem_MailDetails> record);
+};
+struct CouponInfo : Timed<XMO_Coupons_Data_coupon_list_coupon_info> {  // until its next reward
+    explicit CouponInfo(Ref<XMO_Coupons_Data_coupon_list_coupon_info> record);
+};
+
+// An elite level and its benefits.
+struct VipInfo {
+    // The places of the benefits in the list, and what has no number there.
+    enum : uint32_t {
+        VIP_LIST_ITEM_TYPE_BATTLE_FUND_RATE = 0,
+        VIP_LIST_ITEM_TYPE_UPDATE_RATE = 1,
+        VIP_LIST_ITEM_TYPE_SIGN_FUND = 2,
+        VIP_LIST_ITEM_TYPE_SIGN_DIAMOND = 3,
+        VIP_LIST_ITEM_TYPE_TECHPART_SUPPORT = 4,
+        VIP_LIST_ITEM_TYPE_UPDATE_SUPPORT = 5,
+        VIP_LIST_ITEM_TYPE_UNLOCK_DECAL_PATTERN = 6,
+    };
+
+    uint32_t level;
+    uint32_t upgrade_increase_rate;       // percent, as applied
+    uint32_t upgrade_increase_show_rate;  // percent, as shown
+    uint32_t reward_hour;
+    uint32_t exp;  // elite experience at which it begins
+    std::array<uint32_t, 6> info_list;
+
+    explicit VipInfo(const DB_VIP_LEVEL& row);
+};
+
+// One good of the exchange store.
+struct ExchangeMechandiseInfo {
+    uint32_t merchandise_id = 0;
+    uint32_t have_buy_count = 0;                                            // since the last refresh
+    uint32_t from_reward_type = 0, from_reward_model = 0, from_number = 0;  // the price
+    uint32_t to_reward_type = 0, to_reward_model = 0, to_number = 0;
+    uint32_t label = 0;   // EXCHANGE_TYPE: its tab
+    uint32_t serial = 0;  // its place there
+    uint32_t upper_limit = 0;
+    std::string icon_name, item_name;  // image path and text key
+    uint32_t can_buy_count() const { return upper_limit - have_buy_count; }
+};

@@ -1,0 +1,47 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "data/Rows.h"
+#include "data/SkillCodes.h"
+
+struct DB_SKILL;
+struct DB_SKILL_UPGRADE;
+
+// One number of a skill, as the screens show it.
+struct SkillNumericalInfo {
+    std::string string;       // text key of its label
+    std::string value;        // "1.5s"
+    std::string inText;       // its place in the skill's description: "#{SHOW_1}"
+    std::string inTextValue;  // what stands there
+};
+
+// A skill at a level.
+class SkillInfo {
+public:
+    SkillInfo(uint32_t skill_id, uint32_t level, uint32_t maxLevel);
+
+    uint32_t triggerMode() const;  // SKILL_TRIGGER_MODE_TYPE
+    const std::vector<SkillNumericalInfo>& targetNumericals() const { return _target; }  // of the level
+    // Of the level below, which the player has; of the level itself when it is the highest.
+    const std::vector<SkillNumericalInfo>& currentNumericals() const { return _isMax ? _target : _below; }
+    void updateNumerical();  // some numbers come from the tank in use
+
+private:
+    std::vector<SkillNumericalInfo> numericals(const Row<DB_SKILL_UPGRADE>& row) const;
+
+    Row<DB_SKILL> _skill;
+    Row<DB_SKILL_UPGRADE> _levelRow, _belowRow;  // null where the table has none
+    bool _isMax;
+    std::vector<SkillNumericalInfo> _target, _below;
+};
+
+// What works on a tank in battle, from one source.
+struct EffectInfo {
+    static constexpr uint32_t Endless = 4294967295;  // until it is removed
+
+    uint32_t type = 0;  // EFFECT_TYPE
+    uint32_t left_frames = 0;
+    uint32_t value = 0;
+    uint32_t fromID = 0;  // the tank that caused it
+};

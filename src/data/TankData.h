@@ -1,0 +1,117 @@
+#pragma once
+#include "data/LookInfo.h"
+
+struct DB_TANK_MODEL;
+struct DB_UPGRADE_MAP;
+struct XMO_Attribute_Info_200_tanks_tank_info;
+struct XMO_Attribute_Info_200_tanks_tank_info_upgrades_upgrade_info;
+struct XMO_Upgrade_Price;
+
+// One part of a tank and its development.
+class UpgradeInfo {
+public:
+    using Entry = XMO_Attribute_Info_200_tanks_tank_info_upgrades_upgrade_info;
+    const uint32_t type;  // UPGRADE
+    Ref<Entry> xmo;       // the server's entry, edited in place; null while the tank has none
+
+    explicit UpgradeInfo(uint32_t type) : type(type) {}
+
+    bool is_started() const;
+    uint32_t level() const;
+    int64_t remnantMillisecond() const { return _remnant ? _remnant->left() : 0; }
+    int64_t maxMillisecond() const { return _max; }  // the whole development
+
+    // Takes the times of the entry. The tank stretches the whole one.
+    void setRemnant(double quotiety);
+    // A time left that is the one the clock started with changes nothing: the clock runs on.
+    void setRemnantMillisecond(int64_t ms);
+    void setUpgradeRate(double rate) {
+        if (_remnant) _remnant->setRate(rate);
+    }
+
+private:
+    std::optional<SpedCountdown> _remnant;
+    int64_t _max = 0;
+};
+
+// How far the upgrades of a tank are.
+struct UpgradePercentInfo {
+    uint32_t upgradeCompletedCount = 0;  // finished, waiting to be collected
+    uint32_t percent = 0;                // of the one that runs
+    bool allMax = false;
+};
+
+// One tank of the catalogue as the player has it, or has it not. It edits the server's entry in place: the
+// player's profile shares it.
+class TankData {
+public:
+    using Entry = XMO_Attribute_Info_200_tanks_tank_info;
+    const uint32_t model_id;
+    const Row<DB_TANK_MODEL> model_db;
+
+    explicit TankData(const Row<DB_TANK_MODEL>& row);
+
+    const Ref<Entry>& xmo() const { return _xmo; }
+    void setXmo(Ref<Entry> entry);  // makes the lists below anew, with every look of the tables
+
+    const std::vector<Ref<UpgradeInfo>>& upgrades() const { return _upgrades; }
+    const std::vector<Ref<PatternInfo>>& patterns() const { return _patterns; }
+    const std::vector<Ref<DecalInfo>>& decals() const { return _decals; }
+    const std::vector<Ref<ComposedPatternInfo>>& composepatterns() const { return _composepatterns; }
+    const std::vector<Ref<TankSkinInfo>>& tank_skins() const { return _tank_skins; }
+
+    bool is_usable() const { return _xmo != nullptr; }  // owned
+    bool is_default() const;                            // the tank in use
+    bool haul_off() const;                              // delivered
+    int64_t haul_millisecond() const { return _remnant ? _remnant->left() : 0; }
+    std::string tankName() const;  // text key
+
+    // What is worn; null or 0 without one, the model's own skin for the last.
+    Ref<PatternInfo> defaultPattern() const;
+    Ref<DecalInfo> defaultDecal() const;
+    Ref<ComposedPatternInfo> defaultComposedPattern() const;
+    Ref<TankSkinInfo> defaultSkin() const;
+    uint32_t defaultPatternID() const;
+    uint32_t defaultDecalID() const;
+    uint32_t defaultComposedPatternID() const;
+    uint32_t defaultSkinID() const;
+    bool hasPattern(uint32_t model_id) const;
+    bool hasDecal(uint32_t model_id) const;
+    bool hasComposePattern(uint32_t model_id) const;
+
+    // Whether a kind of look shows on the tank.
+    bool getTankShow(TANK_SHOW_TYPE type) const;
+    void setTankShow(TANK_SHOW_TYPE type, bool show);
+
+    // Puts one look on and all others of its kind off; 0 is none.
+    void usePattern(uint32_t model_id);
+    void useDecal(uint32_t model_id);
+    void useComposedPattern(uint32_t model_id);
+    void setSkinUse(uint32_t skin_id);
+
+    // Gives a look or renews it, and puts it on. Without minutes it gets its whole life.
+    void addNewPattern(uint32_t model_id, std::optional<int32_t> minutes = {});
+    void addNewDecal(uint32_t model_id, std::optional<int32_t> minutes = {});
+    void addNewComposePattern(uint32_t model_id, int32_t seconds);
+    void addNewSkin(uint32_t skin_id);
+
+    void setUpgradesByList(const XMO_Upgrade_Price& reply);
+    uint32_t getUpgradesCount(uint32_t type) const;  // the highest level of a part on this tank
+    UpgradePercentInfo getTankUpgradeValues() const;
+
+    // The clocks of delivery and parts, when the server or the elite time says otherwise.
+    void setHaulSeconds(uint32_t seconds);
+    void setUpgradeRate(double rate);
+
+    void update();  // about once a second: takes off what has expired and tells how the upgrades are
+
+private:
+    Ref<Entry> _xmo;
+    std::optional<SpedCountdown> _remnant;  // of the delivery
+    Ref<Rows<DB_UPGRADE_MAP>> _levels;
+    std::vector<Ref<UpgradeInfo>> _upgrades;
+    std::vector<Ref<PatternInfo>> _patterns;
+    std::vector<Ref<DecalInfo>> _decals;
+    std::vector<Ref<ComposedPatternInfo>> _composepatterns;
+    std::vector<Ref<TankSkinInfo>> _tank_skins;
+};

@@ -36,9 +36,13 @@ public:
     Image scaled(int width, int height, bool smooth) const;
     void release();  // for everybody who shares them: their nodes draw nothing any more
 
-    // The pixels that images share, with what the screen's painter keeps for them.
-    struct Pixels;
-    const Ref<Pixels>& shared() const { return _pixels; }
+    struct Pixels {
+        int width = 0, height = 0;
+        Bytes data;
+        uint32_t version = 0;  // changes with the pixels
+        Ref<void> kept;        // what the screen's painter keeps for them
+    };
+    const Ref<Pixels>& shared() const { return _pixels; }  // null without pixels
 
 private:
     Ref<Pixels> _pixels;

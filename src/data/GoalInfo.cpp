@@ -1,9 +1,9 @@
 #include "data/GoalInfo.h"
 
-#include "data/Hub.h"
 #include "data/PlayerRows.h"
 #include "data/Tables.h"
 #include "net/messages/QuestMessages.h"
+#include "shell/Texts.h"
 
 static void replaceFirst(std::string& text, std::string_view token, const std::string& value) {
     if (const size_t at = text.find(token); at != std::string::npos) text.replace(at, token.size(), value);
@@ -18,8 +18,8 @@ AchievementInfo::AchievementInfo(const XMO_Achievement_Data_achievement_list_ach
       state(entry.state),
       levelRow(std::move(level)),
       typeRow(std::move(type)),
-      typeName(Hub::current().text(typeRow->type_name)),
-      typeContent(Hub::current().text(typeRow->type_content)) {
+      typeName(Texts::current().text(typeRow->type_name)),
+      typeContent(Texts::current().text(typeRow->type_content)) {
     if (typeRow->special_show_tag) {
         value = 0;
         targetValue = 1;
@@ -27,7 +27,7 @@ AchievementInfo::AchievementInfo(const XMO_Achievement_Data_achievement_list_ach
     replaceFirst(typeContent,
                  "#{value}",
                  std::to_string(typeRow->special_show_not_in_text ? levelRow->target_value : targetValue));
-    replaceFirst(typeContent, "#{sub_string}", Hub::current().text(levelRow->sub_string));
+    replaceFirst(typeContent, "#{sub_string}", Texts::current().text(levelRow->sub_string));
     for (const auto& row :
          table<DB_NEW_ACHIEVEMENT>("new_achievement")->where(&DB_NEW_ACHIEVEMENT::type, typeRow->type)) {
         maxlevel = std::max(maxlevel, row->level);

@@ -1,26 +1,21 @@
 #pragma once
 #include <cstdint>
-#include <string>
 
 #include "data/PlayerCodes.h"
 #include "data/StoreCodes.h"
 #include "data/TankCodes.h"
+#include "shell/FrameClock.h"
+#include "shell/Provided.h"
 
 class TankData;
 struct UpgradePercentInfo;
 
 // What the records of this room ask and tell the game around them. The player state hub answers; before it
 // exists the answers are those of a player who owns nothing, gets no discount and no elite time.
-struct Hub {
-    Hub() = default;
-    Hub(const Hub&) = delete;
-    virtual ~Hub();
+struct Hub : Provided<Hub> {
+    virtual ~Hub() = default;
 
-    static Hub& current();
-    static void setCurrent(Hub* hub);  // null: nobody
-
-    virtual int64_t now() const;  // the server's clock, in ms since 1970
-    virtual std::string text(const std::string& key) const { return key; }
+    virtual int64_t now() const { return frameClock(); }  // the server's clock, in ms since 1970
     virtual bool onSale(uint32_t sale_in) const { return sale_in != 0; }  // in the running edition
 
     virtual double upgradeRate() const { return 1; }  // how much faster elite time makes developments

@@ -20,7 +20,10 @@ struct GameAround : Hub {
         setFrameClock(0);
         setCurrent(this);
     }
-    ~GameAround() override { dropSingles(); }
+    ~GameAround() override {
+        setCurrent(nullptr);
+        dropSingles();
+    }
 
     static void add(std::string_view table) { tables().add(*Json::parse(table)); }
 

@@ -85,8 +85,8 @@ TEST_F(PhysicsTest, HoldsABodyThatWasPutToSleepWhoeverRamsIt) {
 }
 
 TEST_F(PhysicsTest, StopsATankAtAWallOfManyCornersWithOneContact) {
-    PhysicsFixture* wall =
-        world->create(false)->add({.outline = ring(12, 10), .tag = std::string("High Wall")});
+    PhysicsFixture* wall = world->create(false, {0, 0}, M_PI / 2)
+                               ->add({.outline = ring(12, 10), .tag = std::string("High Wall")});
     int begun = 0, ended = 0;
     world->onContactBegin = [&](const PhysicsContact& contact) {
         ++begun;

@@ -1,5 +1,5 @@
 #pragma once
-#include "net/messages/XMO_Interface.h"
+#include "net/XMO_Interface.h"
 
 RECORD(XMO_BC_PlayerUserCmds_vector_player_cmdVec_userCmd, (u8, cmdByte));
 

@@ -1,2 +1,3 @@
+#include "net/DescribeMessages.h"
+
 #include "net/messages/BattleEntryMessages.h"
-#include "net/messages/DescribeMessages.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "net/messages/XMO_Interface.h"
+#include "net/XMO_Interface.h"
 
 BATTLE_MESSAGE(XMO_BC_StaticGameInfo_1_8_0,
     (u32, gameTotalFrames),

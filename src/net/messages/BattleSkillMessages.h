@@ -1,5 +1,5 @@
 #pragma once
-#include "net/messages/XMO_Interface.h"
+#include "net/XMO_Interface.h"
 
 BATTLE_MESSAGE(XMO_BC_PlayerEffect,
     (u32, frame),

@@ -1,5 +1,5 @@
 #pragma once
-#include "net/messages/XMO_Interface.h"
+#include "net/XMO_Interface.h"
 
 struct XMO_Army_Color;
 struct XMO_Army_Color_Info;

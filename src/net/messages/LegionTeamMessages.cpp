@@ -1,4 +1,6 @@
-#include "net/messages/LegionTeamMessages.h"
 #include "net/messages/BattleEntryMessages.h"
-#include "net/messages/DescribeMessages.h"
 #include "net/messages/SharedMessages.h"
+
+#include "net/DescribeMessages.h"
+
+#include "net/messages/LegionTeamMessages.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "net/messages/XMO_Interface.h"
+#include "net/XMO_Interface.h"
 
 // Signing in.
 

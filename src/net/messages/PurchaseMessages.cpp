@@ -1,4 +1,6 @@
-#include "net/messages/PurchaseMessages.h"
-#include "net/messages/DescribeMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/SharedMessages.h"
+
+#include "net/DescribeMessages.h"
+
+#include "net/messages/PurchaseMessages.h"

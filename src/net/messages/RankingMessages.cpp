@@ -1,3 +1,5 @@
-#include "net/messages/RankingMessages.h"
-#include "net/messages/DescribeMessages.h"
 #include "net/messages/SharedMessages.h"
+
+#include "net/DescribeMessages.h"
+
+#include "net/messages/RankingMessages.h"

@@ -1,5 +1,6 @@
 #include "data/Tables.h"
 
+#include "runtime/JsonView.h"
 #include "runtime/Numbers.h"
 
 namespace {
@@ -13,9 +14,35 @@ const RowType& rowType(std::string_view table) {
     throw Error("[Tables] no row type for the table " + std::string(table));
 }
 
-double number(const Json& value) { return value.isText() ? toNumber(value.text()) : value.number(); }
+double number(JsonView value) {
+    switch (value.kind()) {
+        case JsonView::Kind::Int:
+            return static_cast<double>(value.integer());
+        case JsonView::Kind::UInt:
+            return static_cast<double>(value.unsignedInteger());
+        case JsonView::Kind::Real:
+            return value.real();
+        case JsonView::Kind::Text:
+            return toNumber(value.text());
+        default:
+            return 0;
+    }
+}
 
-void set(const field::Field& column, void* row, const Json& value) {
+std::string text(JsonView value) {
+    switch (value.kind()) {
+        case JsonView::Kind::Int:
+        case JsonView::Kind::UInt:
+        case JsonView::Kind::Real:
+            return numberText(number(value));
+        case JsonView::Kind::Text:
+            return std::string(value.text());
+        default:
+            return {};
+    }
+}
+
+void set(const field::Field& column, void* row, JsonView value) {
     void* const place = field::at(column, row);
     switch (column.kind) {
         case field::Kind::u32:
@@ -28,41 +55,61 @@ void set(const field::Field& column, void* row, const Json& value) {
             *static_cast<double*>(place) = number(value);
             break;
         case field::Kind::text:
-            *static_cast<std::string*>(place) = value.isNumber() ? numberText(value.number()) : value.text();
+            *static_cast<std::string*>(place) = text(value);
             break;
         default:
             throw Error("[Tables] no table has columns like " + std::string(column.name));
     }
 }
 
-std::string asText(const Json& value) { return value.isNumber() ? numberText(value.number()) : value.text(); }
+std::optional<JsonView> member(JsonView object, std::string_view name) {
+    for (JsonView key = object.first(); !key.over(); key = key.next().next()) {
+        if (key.text() == name) return key.next();
+    }
+    return std::nullopt;
+}
+std::string memberText(JsonView object, std::string_view name) {
+    const auto value = member(object, name);
+    return value ? text(*value) : "";
+}
+std::vector<JsonView> memberList(JsonView object, std::string_view name) {
+    std::vector<JsonView> items;
+    const auto list = member(object, name);
+    if (!list || list->kind() != JsonView::Kind::Array) return items;
+    for (JsonView item = list->first(); !item.over(); item = item.next()) items.push_back(item);
+    return items;
+}
 
 }  // namespace
 
-void Tables::add(const Json& file) {
-    const std::string& name = file["name"].text();
-    const RowType& type = rowType(name);
-    Ref<RowList>& list = _lists[name];
-    if (!list) list = type.makeList();
-
-    std::vector<const field::Field*> columns;
-    for (const Json& column : file["field"].array()) {
-        columns.push_back(list->type().find(column.text()));
-        if (!columns.back()) logLine("[Tables] " + name + " has an unknown column, " + column.text());
-    }
-    const Json::Array& data = file["data"].array();
-    list->renew(data.size(), [&](size_t place, void* row) {
-        const Json::Array& values = data[place].array();
-        for (size_t i = 0; i < std::min(values.size(), columns.size()); ++i) {
-            if (columns[i]) set(*columns[i], row, values[i]);
-        }
-    });
-    _info[name] = {asText(file["version"]), asText(file["update"])};
+Ref<RowList> Tables::rows(std::string_view name) {
+    if (const auto found = _lists.find(name); found != _lists.end()) return found->second;
+    return _lists.emplace(name, rowType(name).makeList()).first->second;
 }
 
-Ref<RowList> Tables::rows(std::string_view name) const {
-    const auto found = _lists.find(name);
-    return found == _lists.end() ? nullptr : found->second;
+void Tables::add(std::string_view file) {
+    JsonReader reader;
+    const std::optional<JsonView> table = reader.read(file);
+    if (!table || table->kind() != JsonView::Kind::Object) throw Error("[Tables] a table file is damaged");
+    const std::string name = memberText(*table, "name");
+    const Ref<RowList> list = rows(name);
+
+    std::vector<const field::Field*> columns;
+    for (const JsonView column : memberList(*table, "field")) {
+        columns.push_back(list->type().find(text(column)));
+        if (!columns.back()) logLine("[Tables] " + name + " has an unknown column, " + text(column));
+    }
+    const std::vector<JsonView> data = memberList(*table, "data");
+    list->renew(data.size(), [&](size_t place, void* row) {
+        if (data[place].kind() != JsonView::Kind::Array) return;
+        JsonView value = data[place].first();
+        for (const field::Field* column : columns) {
+            if (value.over()) break;
+            if (column) set(*column, row, value);
+            value = value.next();
+        }
+    });
+    _info[name] = {memberText(*table, "version"), memberText(*table, "update")};
 }
 
 const Tables::Info* Tables::info(std::string_view name) const {

@@ -2,7 +2,6 @@
 #include <map>
 
 #include "data/Rows.h"
-#include "runtime/Json.h"
 #include "shell/Single.h"
 
 // The static tables by name. Whoever has asked for a list keeps it, whatever becomes of the table.
@@ -13,24 +12,18 @@ public:
         std::string version, update;
     };
 
-    // The rows of a table. Without that table it is an empty list, which is filled as soon as the table
-    // comes.
+    // The rows of a table. Until it comes that is an empty list, which is then filled.
+    Ref<RowList> rows(std::string_view name);
     template <class T>
     Ref<Rows<T>> rows(std::string_view name) {
-        Ref<RowList>& list = _lists[std::string(name)];
-        if (!list) list = make<Rows<T>>();
-        auto rows = std::dynamic_pointer_cast<Rows<T>>(list);
-        if (!rows)
-            throw Error("The table " + std::string(name) + " has no rows of " + std::string(typeName<T>()));
-        return rows;
+        auto typed = std::dynamic_pointer_cast<Rows<T>>(rows(name));
+        if (!typed) throw Error("[Tables] other rows than those asked for in " + std::string(name));
+        return typed;
     }
 
-    Ref<RowList> rows(std::string_view name) const;  // null when nobody has asked for the table and none came
-
-    // Takes in a table file: {"name", "version", "update", "field": [column...], "data": [[value...]...]}. It
-    // throws when that is no such thing or no row type bears its name; a column that the type lacks is
-    // skipped.
-    void add(const Json& file);
+    // Takes in a table file: {"name", "version", "update", "field": [column...], "data": [[value...]...]}.
+    // Columns that the row type lacks are skipped; a damaged file or an unknown name is an error.
+    void add(std::string_view file);
     const Info* info(std::string_view name) const;  // null until the table has come
     void remove(std::string_view name);
     void clear();

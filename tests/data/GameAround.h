@@ -25,7 +25,7 @@ struct GameAround : Hub {
         dropSingles();
     }
 
-    static void add(std::string_view table) { tables().add(*Json::parse(table)); }
+    static void add(std::string_view table) { tables().add(table); }
 
     int64_t now() const override { return serverTime; }
     double upgradeRate() const override { return rate; }

@@ -4,6 +4,7 @@
 
 #include "data/BattleRows.h"
 #include "data/StoreRows.h"
+#include "runtime/Json.h"
 #include "tests/data/GameAround.h"
 
 namespace {
@@ -45,7 +46,9 @@ TEST(Tables, FillTheRowsOfEveryTypeFromAFile) {
             }
             rows[row] = std::move(values);
         }
-        tables().add(Json::Object{{"name", name}, {"field", std::move(names)}, {"data", std::move(rows)}});
+        tables().add(
+            Json(Json::Object{{"data", std::move(rows)}, {"field", std::move(names)}, {"name", name}})
+                .write());
 
         const Ref<RowList> list = tables().rows(name);
         ASSERT_EQ(list->size(), 2u) << type.name;
@@ -73,6 +76,7 @@ TEST(Tables, TurnWhatAFileHoldsIntoWhatTheColumnHolds) {
     EXPECT_EQ(tables().info("merchandise_info")->version, "7");
     EXPECT_EQ(tables().info("merchandise_info")->update, "today");
     EXPECT_THROW(game.add(R"({"name": "no_such_table"})"), Error);
+    EXPECT_THROW(game.add(R"({"name": "item")"), Error);
     EXPECT_THROW(table<DB_ITEM>("merchandise_info"), Error);
 }
 

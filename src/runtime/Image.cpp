@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <csetjmp>
 
+#include "runtime/CairoPainter.h"
 #include "runtime/Error.h"
 
 namespace {
@@ -167,7 +168,7 @@ void Image::draw(Node& node, const glm::dmat3& matrix, bool smooth) {
     Canvas canvas(*this);
     canvas.transform(matrix);
     if (!smooth) cairo_set_antialias(canvas.cairo, CAIRO_ANTIALIAS_NONE);
-    node.paint(canvas.cairo);
+    CairoPainter(canvas.cairo).content(node);
 }
 
 void Image::draw(const Image& image, const glm::dmat3& matrix, bool smooth) {

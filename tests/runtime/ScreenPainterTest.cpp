@@ -1,5 +1,6 @@
 #include "runtime/ScreenPainter.h"
 
+#include <GLES3/gl3.h>
 #include <cairo.h>
 #include <gtest/gtest.h>
 
@@ -106,6 +107,15 @@ struct ScreenPainterTest : testing::Test {
             if (i == 1) piece->setWidth(100);
             root->add(piece);
         }
+        // Far smaller than it is: its stripes must mix, not sparkle.
+        Image stripes(64, 64);
+        for (int i = 0; i < 64 * 64; ++i) std::fill_n(stripes.edit() + 4 * i, 4, i % 4 == 0 ? 255 : 0);
+        auto small = make<ImageNode>(stripes);
+        small->x = 150;
+        small->y = 10;
+        small->scaleX = small->scaleY = 0.25;
+        root->add(small);
+
         kept->x = 20;
         kept->y = 80;
         kept->scaleX = kept->scaleY = 1.5;
@@ -132,7 +142,7 @@ struct ScreenPainterTest : testing::Test {
             int most = 0;
             for (int k = 0; k < 3; ++k)
                 most = std::max(most, std::abs(a.pixels()[4 * i + k] - b.pixels()[4 * i + k]));
-            off += most > 64;
+            off += most > 32;
         }
         return double(off) / (Width * Height);
     }
@@ -148,7 +158,27 @@ TEST_F(ScreenPainterTest, ShowsWhatCairoPaints) {
     Image painted(Width, Height);
     painted.draw(*root);
     const Image shown = draw();
-    EXPECT_LT(difference(shown, painted), 0.001);
+    EXPECT_LT(difference(shown, painted), 0.002);
+}
+
+TEST_F(ScreenPainterTest, LaysTheListOverThe3DPictureWhichHasItsTopRowFirst) {
+    GLuint texture = 0;
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    const uint32_t redOverBlue[]{0xFF0000FF, 0xFFFF0000};
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 2, 0, GL_RGBA, GL_UNSIGNED_BYTE, redOverBlue);
+    auto plate = drawing([](Shape& s) {
+        s.beginFill(0x00FF00, 0.5);
+        s.rect(0, 0, 50, 50);
+    });
+    auto group = make<NodeGroup>();
+    group->add(plate);
+    painter.draw(*group, texture, {10, 0, Width - 10, Height});
+    const Image shown = painter.read();
+    EXPECT_EQ(shown.at(5, 280), 0xFF000000);
+    EXPECT_EQ(shown.at(60, 20), 0xFFFF0000);
+    EXPECT_EQ(shown.at(60, 280), 0xFF0000FF);
+    EXPECT_EQ(shown.at(20, 20), 0xFF7F8000);
 }
 
 TEST_F(ScreenPainterTest, BringsEverythingBackAfterALostContext) {

@@ -55,7 +55,10 @@ std::vector<Shape::Outline> flatten(const std::vector<Shape::Segment>& path, dou
                 outlines.push_back({{segment.to}});
                 break;
             case Shape::Segment::Kind::Line:
-                outlines.back().points.push_back(segment.to);
+                // A map has thousands of points that lie on one pixel when all of it is shown.
+                if (glm::distance(outlines.back().points.back(), segment.to) * scale > Deviation) {
+                    outlines.back().points.push_back(segment.to);
+                }
                 break;
             case Shape::Segment::Kind::Cubic:
                 addCurve(outlines.back().points, segment, scale);

@@ -1,10 +1,10 @@
 #pragma once
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <string>
 
-union SDL_Event;
+#include "runtime/Callback.h"
+#include "runtime/GlName.h"
 
 // The window with its OpenGL ES 3 context; headless with SDL_VIDEODRIVER=offscreen.
 class Window {
@@ -15,13 +15,15 @@ public:
 
     int width() const;  // of the drawable area, in pixels
     int height() const;
-    void swap();
+    void swap();           // shows what was drawn; replaces the GL context if the driver has lost it
     void* handle() const;  // the SDL_Window
 
-    // Ends the GL context and makes a new one, as a phone does when it runs short of memory. All GL names are
-    // dead after it; `generation` tells one context from the next.
-    void loseContext();
-    uint32_t generation() const;
+    // All GL names die with their context: GlName knows which one they belong to.
+    GlContext context() const;
+    uint32_t generation() const;  // tells one context from the next
+    Listeners<> onNewContext;     // in place of a lost one
+    void loseContext();           // as a phone does when it runs short of memory
+    void adoptContext();          // SDL has replaced it itself (SDL_RENDER_DEVICE_RESET)
 
 private:
     struct Inside;

@@ -176,11 +176,11 @@ struct GlDevice::Inside {
     }
 
     void leaveTexture() {
-        if (!target.texture) return;
-        const GlTexture& texture = gl(*target.texture);
-        if (texture.surface.color) copy(texture.surface, texture.resolved);
-        forget(texture.surface);
-        target = {};
+        if (const auto left = std::exchange(target, {}).texture; left && gl(*left).surface.framebuffer) {
+            const GlTexture& texture = gl(*left);
+            if (texture.surface.color) copy(texture.surface, texture.resolved);
+            forget(texture.surface);
+        }
     }
 
     void prepare(GlTexture& texture, const GpuState::Target& wanted) const {
@@ -480,13 +480,7 @@ Image GlDevice::readBack() {
     return image;
 }
 
-GpuPicture GlDevice::picture() {
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glBindVertexArray(0);
-    for (int slot = 0; slot < Slots; ++slot) glBindSampler(slot, 0);
-    for (const GLenum test : {GL_SCISSOR_TEST, GL_CULL_FACE, GL_DEPTH_TEST, GL_STENCIL_TEST}) glDisable(test);
-    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    glStencilMask(255);
+GpuPicture GlDevice::picture() const {
     const Surface& picture = _inside->picture;
     return {picture.color, picture.width, picture.height};
 }

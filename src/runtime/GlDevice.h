@@ -22,7 +22,7 @@ public:
     void draw(const GpuState& state, uint32_t changes, int first, int count) override;
     void present() override;
     Image readBack() override;
-    GpuPicture picture() override;
+    GpuPicture picture() const override;
     std::string error() override;
 
 private:

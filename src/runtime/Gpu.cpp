@@ -137,10 +137,6 @@ Image GpuContext::readBack() {
     invalidate();
     return _device->readBack();
 }
-GpuPicture GpuContext::picture() {
-    invalidate();
-    return _device->picture();
-}
 
 Stage3D::Stage3D(Open open) : _open(std::move(open)) {}
 Stage3D::Stage3D(Window& window)
@@ -180,9 +176,9 @@ void Stage3D::renew() {
     }
 }
 
-GpuPicture Stage3D::picture() {
-    auto picture = _context ? _context->picture() : GpuPicture();
-    if (!visible) return {};
+GpuPicture Stage3D::picture() const {
+    if (!_context || !visible) return {};
+    GpuPicture picture = _context->picture();
     picture.x = x;
     picture.y = y;
     return picture;

@@ -78,9 +78,8 @@ public:
     void present();    // makes the back buffer the finished picture
     Image readBack();  // the back buffer, unfinished as it may be
 
-    // For whoever draws with GL itself: the finished picture, its top row first, in a GL context put in
-    // order; and what to call after it.
-    GpuPicture picture();
+    GpuPicture picture() const { return _device->picture(); }  // the finished one, its top row first
+    // After somebody else has drawn in the same GL context.
     void invalidate() { _changes = GpuChange::All; }
 
 private:
@@ -121,8 +120,8 @@ public:
     void request(const std::string& profile = "baseline");       // an Error when there can be none
     const Ref<GpuContext>& context() const { return _context; }  // null before the first
     void loseContext();  // as a phone does when it runs short of memory
-    GpuPicture picture();
-    void invalidate();
+    GpuPicture picture() const;  // for the display list to lie on
+    void invalidate();           // after the display list has been drawn
 
 private:
     void renew();

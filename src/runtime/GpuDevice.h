@@ -153,6 +153,6 @@ struct GpuDevice {
     virtual void draw(const GpuState&, uint32_t /*changes*/, int /*first*/, int /*count*/) {}
     virtual void present() {}
     virtual Image readBack() { return {}; }
-    virtual GpuPicture picture() { return {}; }
+    virtual GpuPicture picture() const { return {}; }
     virtual std::string error() { return {}; }  // what went wrong since the last question
 };

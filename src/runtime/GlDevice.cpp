@@ -350,20 +350,18 @@ void GlDevice::make(GpuProgram& program, const std::string& vertex, const std::s
         getLog(name, static_cast<GLsizei>(log.size()), &length, log.data());
         throw Error(std::string("[GlDevice] ") + what + ": " + log.substr(0, length));
     };
-    const auto compile = [&](GLenum kind, const char* what, const std::string& text) {
+    const auto compile = [&](GLenum kind, const char* what, std::array<const char*, 4> texts) {
         const GlName shader(_inside->context, glCreateShader(kind),
                             [](uint32_t name) { glDeleteShader(name); });
-        const char* start = text.c_str();
-        glShaderSource(shader, 1, &start, nullptr);
+        glShaderSource(shader, texts.size(), texts.data(), nullptr);
         glCompileShader(shader);
         GLint compiled = 0;
         glGetShaderiv(shader, GL_COMPILE_STATUS, &compiled);
         if (!compiled) failed(what, shader, glGetShaderInfoLog);
         glAttachShader(made->name, shader);
     };
-    compile(GL_VERTEX_SHADER, "vertex program",
-            std::string(Head) + "#define main shape\n#line 1\n" + vertex + VertexTail);
-    compile(GL_FRAGMENT_SHADER, "fragment program", std::string(Head) + "#line 1\n" + fragment);
+    compile(GL_VERTEX_SHADER, "vertex program", {Head, "#define main shape\n#line 1\n", vertex.c_str(), VertexTail});
+    compile(GL_FRAGMENT_SHADER, "fragment program", {Head, "#line 1\n", fragment.c_str(), ""});
     glLinkProgram(made->name);
     GLint linked = 0;
     glGetProgramiv(made->name, GL_LINK_STATUS, &linked);

@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <csetjmp>
 
+#include "runtime/CairoPainter.h"
 #include "runtime/Error.h"
 #include "runtime/Runtime.h"
 #include "runtime/Worker.h"
@@ -182,12 +183,16 @@ void Image::clear(const Box& area) {
     cairo_fill(canvas.cairo);
 }
 
+void Image::paint(const std::function<void(cairo_t*)>& paint) {
+    if (!empty()) paint(Canvas(*this).cairo);
+}
+
 void Image::draw(Node& node, const glm::dmat3& matrix, bool smooth) {
     if (empty()) return;
     Canvas canvas(*this);
     canvas.transform(matrix);
     if (!smooth) cairo_set_antialias(canvas.cairo, CAIRO_ANTIALIAS_NONE);
-    node.paint(canvas.cairo);
+    CairoPainter(canvas.cairo).content(node);
 }
 
 void Image::draw(const Image& image, const glm::dmat3& matrix, bool smooth) {

@@ -35,7 +35,6 @@ public:
 
     Box contentBox() const override;
     void draw(Painter& painter) override;
-    void paint(cairo_t* canvas) override;
 
 private:
     struct Inside;

@@ -132,6 +132,45 @@ TEST_F(GlDeviceTest, ClearsWhateverTheMasksSay) {
     EXPECT_EQ(image.at(7, 7), Red);
 }
 
+TEST_F(GlDeviceTest, ComparesDepthsAsTheFlagsSay) {
+    using enum GpuCompare;
+    const std::pair<GpuCompare, std::array<bool, 3>> cases[] = {
+        {Never, {false, false, false}},        {Less, {true, false, false}},
+        {Equal, {false, true, false}},         {LessOrEqual, {true, true, false}},
+        {Greater, {false, false, true}},       {NotEqual, {true, false, true}},
+        {GreaterOrEqual, {false, true, true}}, {Always, {true, true, true}}};
+    for (const auto& [compare, shown] : cases) {
+        for (const int i : {0, 1, 2}) {
+            gpu().clear({.depth = 0.5f});
+            gpu().setDepthTest(false, compare);
+            square(glm::translate(Same, {0, 0, 0.25f * static_cast<float>(i + 1)}), Red);
+            EXPECT_EQ(gpu().readBack().at(4, 4), shown[i] ? Red : Black) << static_cast<int>(compare) << i;
+        }
+    }
+}
+
+TEST_F(GlDeviceTest, DrawsWhereTheStencilLetsIt) {
+    gpu().clear();
+    gpu().setStencil({.pass = GpuAction::Set, .reference = 3});
+    square(half(-0.5f, 0.5f), Red);
+    gpu().setStencil({.compare = GpuCompare::NotEqual, .reference = 3});
+    square(Same, Green);
+    const Image image = gpu().readBack();
+    EXPECT_EQ(image.at(3, 3), Red);
+    EXPECT_EQ(image.at(4, 4), Green);
+}
+
+TEST_F(GlDeviceTest, GivesEveryProgramTheConstantsOfTheScene) {
+    gpu().clear();
+    gpu().setProgram(gpu().createProgram(Vertex, R"(
+        layout(std140) uniform Scene { float time; vec4 fog; };
+        out vec4 color;
+        void main() { color = fog * time; })"));
+    gpu().setSceneConstants(std::array<float, 8>{0.5f, 0, 0, 0, 2, 0, 2, 2});
+    draw(Same);
+    EXPECT_EQ(gpu().readBack().at(4, 4), 0xFFFF00FFu);
+}
+
 TEST_F(GlDeviceTest, ReadsTexturesWithAndWithoutSmallerLevels) {
     gpu().clear();
     square(half(-0.5f, 0.5f), corners(1), {.filter = 0, .mip = 2});
@@ -238,8 +277,8 @@ TEST_F(GlDeviceTest, DrawsCompressedImagesAndRefusesDamagedOnes) {
 
         for (size_t length = 0; length < file.size(); ++length)
             EXPECT_FALSE(CompressedImage::read(Span(file).first(length))) << length;
-        const std::pair<size_t, uint8_t> damages[] = {{0, 'B'}, {6, 2}, {7, 4}, {7, 255}, {8, 15}, {9, 0},
-                                                      {9, 99},  {10, 7}, {13, 1}};
+        const std::pair<size_t, uint8_t> damages[] = {{0, 'B'}, {6, 2},  {7, 4},  {7, 255}, {8, 15},
+                                                      {9, 0},   {9, 99}, {10, 7}, {13, 1}};
         for (const auto& [place, value] : damages) {
             Bytes damaged = file;
             damaged[place] = value;

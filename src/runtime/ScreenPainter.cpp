@@ -114,9 +114,14 @@ Box grown(const Box& box, double by) {
     return {box.x - by, box.y - by, box.width + 2 * by, box.height + 2 * by};
 }
 
+// An image, its half, its quarter and so on, each made when it is first shown that small. The card alone
+// would pick single pixels out of the large one.
 struct KeptImage {
-    Atlas::Spot spot;
-    uint32_t version = 0;
+    struct Level {
+        Atlas::Spot spot;
+        uint32_t version = 0;
+    };
+    std::array<Level, 5> levels;
 };
 
 struct KeptDrawing {
@@ -239,12 +244,11 @@ void ScreenPainter::begin() {
     _atlas.frame();
 }
 
-void ScreenPainter::draw(NodeGroup& root, uint32_t picture) {
+void ScreenPainter::draw(NodeGroup& root, uint32_t picture, const Box& place) {
     begin();
     if (picture) {
-        const Box all{0, 0, double(_screen.right), double(_screen.bottom)};
-        use(picture, _screen.right, _screen.bottom, true);
-        quad(corners(glm::dmat3(1), all), all, ~0u);
+        use(picture, static_cast<int>(place.width), static_cast<int>(place.height), true);
+        quad(corners(_matrix, place), {0, 0, place.width, place.height}, ~0u);
         glDisable(GL_BLEND);  // it may have left holes in its alpha
         flush();
         glEnable(GL_BLEND);
@@ -485,16 +489,24 @@ void ScreenPainter::image(const Image& image, const Box& source, const Box& targ
     const Corners place = crisp(_matrix, target);
     const Box covered = around(place);
     if (!_clip.meets(covered)) return;
+    const double shrunk = std::min({source.width / target.width / std::hypot(_matrix[0][0], _matrix[0][1]),
+                                    source.height / target.height / std::hypot(_matrix[1][0], _matrix[1][1]),
+                                    source.width / 2, source.height / 2});
+    const int halvings = smooth ? std::clamp(std::ilogb(shrunk * 1.01), 0, 4) : 0;
+    const int width = std::max(1, image.width() >> halvings),
+              height = std::max(1, image.height() >> halvings);
     auto& pixels = *image.shared();
-    auto& kept = keptIn<KeptImage>(pixels.kept);
-    if (!kept.spot.stands() || kept.version != pixels.version) {
-        _atlas.put(kept.spot, pixels.width, pixels.height, pixels.data.data());
-        kept.version = pixels.version;
+    auto& [spot, version] = keptIn<KeptImage>(pixels.kept).levels[halvings];
+    if (!spot.stands() || version != pixels.version) {
+        _atlas.put(spot, width, height,
+                   halvings ? image.scaled(width, height, true).pixels() : image.pixels());
+        version = pixels.version;
     }
-    _atlas.seen(kept.spot);
+    _atlas.seen(spot);
     useClip(covered);
-    use(*kept.spot.page, smooth);
-    quad(place, {source.x + kept.spot.x, source.y + kept.spot.y, source.width, source.height},
+    use(*spot.page, smooth);
+    const double x = double(width) / image.width(), y = double(height) / image.height();
+    quad(place, {spot.x + source.x * x, spot.y + source.y * y, source.width * x, source.height * y},
          packed(tint, _alpha));
 }
 

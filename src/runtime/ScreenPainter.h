@@ -15,8 +15,8 @@ public:
     explicit ScreenPainter(Window& window);
     ~ScreenPainter() override;
 
-    // The picture is a texture whose first row is its top, 0 for none. The caller swaps.
-    void draw(NodeGroup& root, uint32_t picture = 0);
+    // The picture is a GL texture whose first row is its top; 0 for none. The caller swaps.
+    void draw(NodeGroup& root, uint32_t picture = 0, const Box& place = {});
     Image read();  // what has been drawn, before the swap
 
     void image(const Image& image, const Box& source, const Box& target, uint32_t tint, bool smooth) override;

@@ -164,7 +164,9 @@ void Window::Inside::tell(Stage& stage, const SDL_Event& event) {
             mouse(stage, Phase::Move, event.motion.x, event.motion.y);
             break;
         case SDL_MOUSEWHEEL: {
-            wheel += event.wheel.preciseY * (event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1 : 1);
+            const double turned =
+                event.wheel.preciseY * (event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1 : 1);
+            wheel = (wheel * turned < 0 ? 0 : wheel) + turned;
             const int notches = static_cast<int>(wheel);
             if (notches == 0) break;
             wheel -= notches;

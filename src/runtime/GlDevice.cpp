@@ -43,7 +43,7 @@ struct GlTexture {
     Surface surface;  // of a render texture
     bool depth = false;
     int samples = 0;
-    GlName resolved;  // the texture alone, as a framebuffer
+    GlName resolved;  // the texture alone as a framebuffer, when the surface has samples
 };
 
 struct GlBuffer {
@@ -191,6 +191,7 @@ struct GlDevice::Inside {
         texture.samples = wanted.samples;
         texture.surface = surface(wanted.texture->width, wanted.texture->height, wanted.samples, wanted.depth,
                                   GL_RGBA8, wanted.samples ? 0 : texture.name);
+        if (!wanted.samples) return;
         texture.resolved = framebuffer();
         glBindFramebuffer(GL_FRAMEBUFFER, texture.resolved);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.name, 0);
@@ -360,7 +361,8 @@ void GlDevice::make(GpuProgram& program, const std::string& vertex, const std::s
         if (!compiled) failed(what, shader, glGetShaderInfoLog);
         glAttachShader(made->name, shader);
     };
-    compile(GL_VERTEX_SHADER, "vertex program", {Head, "#define main shape\n#line 1\n", vertex.c_str(), VertexTail});
+    compile(GL_VERTEX_SHADER, "vertex program",
+            {Head, "#define main shape\n#line 1\n", vertex.c_str(), VertexTail});
     compile(GL_FRAGMENT_SHADER, "fragment program", {Head, "#line 1\n", fragment.c_str(), ""});
     glLinkProgram(made->name);
     GLint linked = 0;

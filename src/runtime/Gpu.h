@@ -25,7 +25,7 @@ public:
     enum Stage { Vertex, Fragment };
 
     explicit GpuContext(std::unique_ptr<GpuDevice> device);
-    void dispose();  // does nothing from now on
+    void dispose();  // whatever is asked of it from now on has no effect
 
     std::string driverInfo() const { return _device->info(); }
     int maxTextureSize() const { return _device->maxTextureSize(); }
@@ -104,7 +104,8 @@ private:
 };
 
 // The 3D picture behind the display list, and the GPU context that draws it. `onCreated` tells on a later
-// turn of every context that has come to stand, the first as well as those that follow a lost one.
+// turn of every context that has come to stand, the first as well as those that follow a lost one. A frame:
+// the scene draws and presents, the painter draws picture() and the list over it, then invalidate().
 class Stage3D : public Tracked {
 public:
     using Open = std::function<std::unique_ptr<GpuDevice>(const std::string& profile)>;
@@ -119,9 +120,9 @@ public:
 
     void request(const std::string& profile = "baseline");       // an Error when there can be none
     const Ref<GpuContext>& context() const { return _context; }  // null before the first
-    void loseContext();  // as a phone does when it runs short of memory
-    GpuPicture picture() const;  // for the display list to lie on
-    void invalidate();           // after the display list has been drawn
+    void loseContext();          // as a phone does when it runs short of memory
+    GpuPicture picture() const;  // stays until the next is presented
+    void invalidate();
 
 private:
     void renew();

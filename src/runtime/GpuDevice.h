@@ -41,6 +41,11 @@ enum class GpuAction : uint8_t { Less, LessWrapped, More, MoreWrapped, Invert, K
 // The source's factor in the low half, the destination's in the high one.
 enum class GpuBlending : uint32_t { Normal = 589826, Alpha = 327687, Premultiplied = 327682 };
 
+// Of a colour packed as 0xRRGGBBAA.
+inline glm::vec4 gpuColor(uint32_t rgba) {
+    return glm::vec4(rgba >> 24, rgba >> 16 & 255, rgba >> 8 & 255, rgba & 255) / 255.f;
+}
+
 // How a program reads a texture. A texture without smaller levels is read as it is, whatever `mip` says.
 struct GpuSampler {
     uint8_t filter = 1;  // 0 nearest, 1 linear

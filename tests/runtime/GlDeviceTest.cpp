@@ -123,7 +123,7 @@ TEST_F(GlDeviceTest, ClearsWhateverTheMasksSay) {
     gpu().setScissor({{0, 0, 4, 4}});
     gpu().clear({.depth = 0});
     square(Same, Green);
-    gpu().clear({.color = {1, 0, 0, 1}});
+    gpu().clear({.color = gpuColor(0xFF0000FF)});
     gpu().setColorMask(15);
     square(Same, Blue);  // the depth has been cleared too, and the scissor holds again
     const Image image = gpu().readBack();

@@ -121,11 +121,12 @@ SHOT(triangle) {
     gpu.setDepthTest(true, GpuCompare::Less);
 
     const float aspect = static_cast<float>(shot.width) / static_cast<float>(shot.height);
-    const glm::mat4 screen = glm::perspectiveLH_ZO(0.6f, aspect, 0.1f, 100.f) *
-                             glm::lookAtLH(glm::vec3(0, 2.9f, -7.6f), glm::vec3(0, 0.65f, 0), glm::vec3(0, 1, 0));
+    const glm::mat4 screen =
+        glm::perspectiveLH_ZO(0.6f, aspect, 0.1f, 100.f) *
+        glm::lookAtLH(glm::vec3(0, 2.9f, -7.6f), glm::vec3(0, 0.65f, 0), glm::vec3(0, 1, 0));
     for (int step = 2; step >= 0; --step) {
         const glm::mat4 world = glm::rotate(glm::mat4(1), 0.5f + 0.9f * step, glm::vec3(0, 1, 0));
-        gpu.clear({.color = {0.043f, 0.055f, 0.063f, 1}});
+        gpu.clear({.color = gpuColor(0x0B0E10FF)});
         gpu.setConstants(GpuContext::Vertex, 0, std::span(glm::value_ptr(world), 16));
         gpu.setConstants(GpuContext::Vertex, 4, std::span(glm::value_ptr(screen), 16));
         gpu.drawTriangles(indices);

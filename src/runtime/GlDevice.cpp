@@ -482,7 +482,7 @@ Image GlDevice::readBack() {
 
 GpuPicture GlDevice::picture() const {
     const Surface& picture = _inside->picture;
-    return {picture.color, picture.width, picture.height};
+    return {picture.color, {0, 0, double(picture.width), double(picture.height)}};
 }
 
 std::string GlDevice::error() {

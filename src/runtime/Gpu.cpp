@@ -179,8 +179,8 @@ void Stage3D::renew() {
 GpuPicture Stage3D::picture() const {
     if (!_context || !visible) return {};
     GpuPicture picture = _context->picture();
-    picture.x = x;
-    picture.y = y;
+    picture.place.x = x;
+    picture.place.y = y;
     return picture;
 }
 void Stage3D::invalidate() {

@@ -134,8 +134,7 @@ struct GpuClear {
 
 struct GpuPicture {
     uint32_t texture = 0;  // GL's name; 0 where there is nothing to show
-    int width = 0, height = 0;
-    double x = 0, y = 0;
+    Box place;  // in the window
 };
 
 // The card, as GpuContext speaks to it: GlDevice, or a test's. This one does nothing and stands in for a card

@@ -6,6 +6,8 @@
 #include <glm/ext/matrix_transform.hpp>
 #include <glm/gtc/type_ptr.hpp>
 
+#include "runtime/Display.h"
+#include "runtime/ScreenPainter.h"
 #include "tests/TestGpu.h"
 
 namespace {
@@ -28,11 +30,11 @@ constexpr uint32_t Red = 0xFFFF0000, Green = 0xFF00FF00, Blue = 0xFF0000FF, Whit
 
 // Draws squares with their corners at -1 and 1, x to the right, y up, front to the viewer.
 struct GlDeviceTest : testing::Test, TestStage3D {
-    GlDeviceTest() : TestStage3D(8, 8) { make(); }
+    GlDeviceTest() : TestStage3D(8, 8) { upload(); }
     Ref<GpuBuffer> vertices, indices;
     Ref<GpuProgram> plain, textured;
 
-    void make() {
+    void upload() {
         vertices = gpu().createVertexBuffer(5);
         gpu().upload(*vertices,
                      std::array<float, 20>{-1, 1, 0, 0, 0, 1, 1, 0, 1, 0, 1, -1, 0, 1, 1, -1, -1, 0, 0, 1});
@@ -221,7 +223,7 @@ TEST_F(GlDeviceTest, DrawsTheSameAfterALostContext) {
     gpu().upload(*oldVertices, std::array<float, 5>{});
     EXPECT_EQ(gpu().readBack().at(4, 4), Black);
 
-    make();
+    upload();
     square(Same, oldTexture);
     oldTarget = nullptr;
     gpu().setRenderToBackBuffer();
@@ -238,9 +240,40 @@ TEST_F(GlDeviceTest, PresentsAPictureThatStaysUntilTheNext) {
     gpu().clear();
     EXPECT_EQ(stage.picture().texture, picture.texture);
     gpu().present();
-    EXPECT_EQ(stage.picture().width, 16);
+    EXPECT_EQ(stage.picture().place.width, 16);
     stage.visible = false;
     EXPECT_EQ(stage.picture().texture, 0u);
+}
+
+TEST_F(GlDeviceTest, SharesTheCardWithTheDisplayList) {
+    ScreenPainter painter(window);
+    NodeGroup root;
+    const auto clipped = make<NodeGroup>();
+    const auto disc = make<Shape>(), plate = make<Shape>();
+    disc->beginFill(0);
+    disc->circle(6, 6, 2);
+    plate->beginFill(0xFF00FF);
+    plate->rect(0, 0, 8, 8);
+    clipped->setMask(disc);
+    clipped->add(plate);
+    root.add(clipped);
+
+    const auto texture = corners();
+    for (int frame = 0; frame < 3; ++frame) {
+        gpu().clear();
+        gpu().setCulling(GpuFaces::Back);
+        square(Same, texture, {.filter = 0, .mip = 0});
+        if (frame != 1) gpu().present();  // else the last picture shows again
+        const GpuPicture picture = stage.picture();
+        painter.draw(root, picture.texture, picture.place);
+        stage.invalidate();
+        const Image image = painter.read();
+        EXPECT_EQ(image.at(1, 1), Red) << frame;
+        EXPECT_EQ(image.at(6, 1), Green) << frame;
+        EXPECT_EQ(image.at(1, 6), Blue) << frame;
+        EXPECT_EQ(image.at(6, 6), 0xFFFF00FF) << frame;
+        window.swap();
+    }
 }
 
 // Two levels of 4 x 4 blocks of one colour: red above, then one that is smaller.

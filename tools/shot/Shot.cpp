@@ -31,7 +31,7 @@ Shot::Shot(std::string name, int width, int height)
 }
 
 void Shot::save(const std::string& name) {
-    _painter.draw(*root, gpu.picture().texture);
+    _painter.draw(*root, gpu.picture().texture, gpu.picture().place);
     gpu.invalidate();
     const Image picture = _painter.read();
     window.swap();

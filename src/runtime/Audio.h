@@ -6,6 +6,8 @@
 #include "runtime/EventLoop.h"
 #include "runtime/Ref.h"
 
+struct Files;
+
 struct Sound {  // a loaded or loading file; what it holds is the player's own business
     virtual ~Sound() = default;
 };
@@ -26,3 +28,6 @@ struct Audio {
     // a free channel (there are 64) there is no voice and no `ended`.
     virtual Ref<Voice> play(const Ref<Sound>& sound, int64_t startMs, int loops, Task ended) = 0;
 };
+
+// The device's own, through SDL; without a device it plays in silence and in time.
+std::unique_ptr<Audio> openAudio(EventLoop& loop, Files& files);

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <exception>
 #include <functional>
+#include <limits>
 #include <memory>
 #include <utility>
 
@@ -14,11 +15,23 @@ struct Clock {
     virtual int64_t wallMs() const = 0;  // since 1970, for dates only
 };
 
-// Lets the loop rest until a moment, or until something arrives from outside.
+class SystemClock : public Clock {
+public:
+    SystemClock();
+    int64_t ms() const override;
+    int64_t wallMs() const override;
+
+private:
+    int64_t _start;
+};
+
+// Lets the loop rest until a moment, or until something arrives from outside; it may also end early.
 struct Waiter {
+    static constexpr int64_t Forever = std::numeric_limits<int64_t>::max();
+
     virtual ~Waiter() = default;
+    virtual void waitUntil(int64_t ms) = 0;  // sockets are looked after here, also when `ms` is past
     virtual void poll() {}  // hands over what the operating system has for us: input, lifecycle
-    virtual void waitUntil(int64_t ms) = 0;
     virtual void wake() {}  // ends a wait early; may be called on any thread
 };
 
@@ -27,7 +40,7 @@ class ManualClock : public Clock, public Waiter {
 public:
     int64_t ms() const override { return _ms; }
     int64_t wallMs() const override { return _wallStart + _ms; }
-    void waitUntil(int64_t ms) override { _ms = std::max(_ms, ms); }
+    void waitUntil(int64_t ms) override;
     void advance(int64_t ms) { _ms += ms; }
     void setWall(int64_t ms) { _wallStart = ms - _ms; }
 
@@ -65,18 +78,23 @@ public:
     EventLoop(Clock& clock, Waiter& waiter);
     ~EventLoop();
 
-    TimerId after(int64_t ms, Task task);
+    TimerId after(int64_t ms, Task task);  // 0: on a later turn, before the next frame
     TimerId every(int64_t ms, Task task);  // once a turn at most; missed periods are dropped
     void cancel(TimerId timer);  // at once, also from inside the task; 0 and ended timers are ignored
     void post(Task task);        // on a later turn; the only call that other threads may make
     [[nodiscard]] Subscription onFrame(Task task);
-    void frameRate(double framesPerSecond);  // 0: no frames
-    void onError(std::function<void(std::exception_ptr)> handler);
+    void frameRate(double framesPerSecond);                         // 0: no frames
+    void onError(std::function<void(std::exception_ptr)> handler);  // without one, errors are logged
+    void onQuit(Task task);                                         // the last that runs before run() returns
+    void report(std::exception_ptr error) noexcept;                 // as if a callback had raised it
 
-    int run();  // until quit, whose code it returns
-    void runFor(int64_t ms);
-    void quit(int code);  // after the current callback
+    int run();                // until quit, whose code it returns
+    void runFor(int64_t ms);  // and all that is due by then; a quit ends it early
+    void quit(int code);      // after the current callback
     const Clock& clock() const { return _clock; }
+
+    // Posts like post(), from a thread that may outlive the loop; what comes too late is dropped there.
+    std::function<void(Task)> poster() const;
 
 private:
     struct Inside;

@@ -13,3 +13,11 @@ Runtime& rt() {
 
 RuntimeScope::RuntimeScope(Runtime& runtime) : _before(present) { present = &runtime; }
 RuntimeScope::~RuntimeScope() { present = _before; }
+
+void reportError(std::exception_ptr error) {
+    if (present) {
+        present->loop.report(std::move(error));
+    } else {
+        logLine(describe(error));
+    }
+}

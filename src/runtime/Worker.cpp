@@ -1,0 +1,32 @@
+#include "runtime/Worker.h"
+
+Worker::~Worker() {
+    {
+        const std::lock_guard lock(_mutex);
+        _ending = true;
+        _jobs.clear();
+    }
+    _more.notify_one();
+    if (_thread.joinable()) _thread.join();
+}
+
+void Worker::add(Task job) {
+    {
+        const std::lock_guard lock(_mutex);
+        if (!_thread.joinable()) _thread = std::thread([this] { work(); });
+        _jobs.push_back(std::move(job));
+    }
+    _more.notify_one();
+}
+
+void Worker::work() {
+    for (std::unique_lock lock(_mutex);;) {
+        _more.wait(lock, [this] { return _ending || !_jobs.empty(); });
+        if (_ending) return;
+        const Task job = std::move(_jobs.front());
+        _jobs.pop_front();
+        lock.unlock();
+        job();
+        lock.lock();
+    }
+}

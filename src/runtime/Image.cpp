@@ -163,6 +163,10 @@ void Image::clear(const Box& area) {
     cairo_fill(canvas.cairo);
 }
 
+void Image::paint(const std::function<void(cairo_t*)>& paint) {
+    if (!empty()) paint(Canvas(*this).cairo);
+}
+
 void Image::draw(Node& node, const glm::dmat3& matrix, bool smooth) {
     if (empty()) return;
     Canvas canvas(*this);

@@ -9,6 +9,8 @@
 #include "runtime/Bytes.h"
 #include "runtime/Node.h"
 
+typedef struct _cairo cairo_t;
+
 // Pixels: premultiplied, blue, green, red, alpha in memory, row by row from the top. Copies share them until
 // one is drawn on. One pixel is one unit of a node.
 class Image {
@@ -31,6 +33,7 @@ public:
 
     void clear(const Box& area);
     void clear() { clear({0, 0, double(width()), double(height())}); }
+    void paint(const std::function<void(cairo_t*)>& paint);
     void draw(Node& node, const glm::dmat3& matrix = glm::dmat3(1), bool smooth = true);
     void draw(const Image& image, const glm::dmat3& matrix = glm::dmat3(1), bool smooth = true);
     Image scaled(int width, int height, bool smooth) const;

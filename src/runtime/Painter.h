@@ -14,14 +14,15 @@ class KeptPicture {
 public:
     KeptPicture() = default;
     KeptPicture(const KeptPicture&) = delete;
-    void changed() { _kept = nullptr; }
+    void changed() { ++_version; }
 
 private:
-    friend class Screen;
+    friend class ScreenPainter;
+    uint32_t _version = 0;
     Ref<void> _kept;
 };
 
-// Draws the display list: on the screen through the GPU (Screen) or into an image (CairoPainter). Both give
+// Draws the display list: on the screen through the GPU (ScreenPainter) or into an image (CairoPainter). Both give
 // the same picture, so a node says once what it shows. While it draws, its transform, alpha and mask are set.
 class Painter {
 public:

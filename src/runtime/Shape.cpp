@@ -26,6 +26,25 @@ void addCurve(std::vector<glm::dvec2>& points, const Shape::Segment& curve, doub
     }
 }
 
+// Turns to one side only, and once round: a star does not.
+bool isConvex(const std::vector<glm::dvec2>& points) {
+    const size_t count = points.size();
+    int left = 0, right = 0, reversals = 0;
+    double run = 0;
+    glm::dvec2 before = points[0] - points[count - 1];
+    for (size_t i = 0; i < count; ++i) {
+        const glm::dvec2 side = points[(i + 1) % count] - points[i];
+        if (side == glm::dvec2{0, 0}) continue;
+        const double turn = before.x * side.y - before.y * side.x;
+        left += turn < 0;
+        right += turn > 0;
+        if (side.x * run < 0) ++reversals;
+        if (side.x != 0) run = side.x;
+        before = side;
+    }
+    return (left == 0 || right == 0) && reversals <= 2;
+}
+
 std::vector<Shape::Outline> flatten(const std::vector<Shape::Segment>& path, double scale) {
     std::vector<Shape::Outline> outlines;
     for (const auto& segment : path) {
@@ -44,6 +63,7 @@ std::vector<Shape::Outline> flatten(const std::vector<Shape::Segment>& path, dou
                 break;
         }
     }
+    for (auto& outline : outlines) outline.convex = isConvex(outline.points);
     return outlines;
 }
 
@@ -63,6 +83,18 @@ int winding(const std::vector<Shape::Outline>& outlines, glm::dvec2 p) {
 }
 
 }  // namespace
+
+std::optional<Box> Shape::Part::rectangle() const {
+    if (path.size() != 5 || path[4].kind != Segment::Kind::Close) return std::nullopt;
+    for (size_t i = 0; i < 4; ++i) {
+        const glm::dvec2 side = path[(i + 1) % 4].to - path[i].to,
+                         next = path[(i + 2) % 4].to - path[(i + 1) % 4].to;
+        const bool lies = side.y == 0 && next.x == 0, stands = side.x == 0 && next.y == 0;
+        if ((!lies && !stands) || path[i].kind == Segment::Kind::Cubic) return std::nullopt;
+    }
+    const glm::dvec2 a = glm::min(path[0].to, path[2].to), b = glm::max(path[0].to, path[2].to);
+    return Box{a.x, a.y, b.x - a.x, b.y - a.y};
+}
 
 void Shape::changed() {
     _bounds.reset();

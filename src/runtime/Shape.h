@@ -22,11 +22,13 @@ public:
     struct Part {  // one path with its colours
         std::vector<Segment> path;
         std::optional<Colour> fill, stroke;
-        double width = 0;  // of the stroke
+        double width = 0;                      // of the stroke
+        std::optional<Box> rectangle() const;  // when the path is an upright one
     };
     struct Outline {  // a piece of a path, its curves as lines
         std::vector<glm::dvec2> points;
         bool closed = false;
+        bool convex = false;
     };
 
     void clear();

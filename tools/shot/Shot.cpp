@@ -7,8 +7,6 @@
 #include <fstream>
 
 #include "runtime/Error.h"
-#include "runtime/Image.h"
-#include "runtime/Shape.h"
 
 namespace {
 
@@ -21,13 +19,17 @@ std::vector<const Shot::Entry*>& entries() {
 
 Shot::Entry::Entry(const char* name, Draw draw) : name(name), draw(draw) { entries().push_back(this); }
 
+Shot::Shot(std::string name, int width, int height)
+    : width(width),
+      height(height),
+      _name(std::move(name)),
+      _window("Brakmoor", width, height),
+      _painter(_window) {}
+
 void Shot::save(const std::string& name) {
-    Image picture(width, height);
-    Shape ground;
-    ground.beginFill(background);
-    ground.rect(0, 0, width, height);
-    picture.draw(ground);
-    picture.draw(*root);
+    _painter.draw(*root);
+    const Image picture = _painter.read();
+    _window.swap();
     const auto file = std::filesystem::path("build/shots") / (name + ".png");
     std::filesystem::create_directories(file.parent_path());
     const Bytes png = picture.png();

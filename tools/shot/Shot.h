@@ -1,7 +1,8 @@
 #pragma once
 #include <string>
 
-#include "runtime/Node.h"
+#include "runtime/ScreenPainter.h"
+#include "runtime/Window.h"
 
 // A picture to look at: `./dev shot NAME` renders it, headless, into build/shots/NAME.png.
 //
@@ -20,14 +21,15 @@ public:
 
     const int width, height;
     const Ref<NodeGroup> root = make<NodeGroup>();
-    uint32_t background = 0x14191C;
 
-    Shot(std::string name, int width, int height) : width(width), height(height), _name(std::move(name)) {}
+    Shot(std::string name, int width, int height);
     void save(const std::string& name);
     void save() { save(_name); }
 
 private:
     std::string _name;
+    Window _window;
+    ScreenPainter _painter;
 };
 
 #define SHOT(NAME)                                             \

@@ -37,6 +37,7 @@ SHOT(masks) {
     const double unit = shot.height / 720.0;
     shot.root->scaleX = shot.root->scaleY = unit;
 
+    shot.root->add(plate(0, 0, 1280, 720, 0x14191C));
     auto window = make<NodeGroup>();
     window->x = 330;
     window->y = 90;

@@ -61,7 +61,8 @@ struct Pixels {
         for (int y = std::max(0, dy); y < std::min(height, height + dy); ++y) {
             for (int x = std::max(0, dx); x < std::min(width, width + dx); ++x) {
                 uint8_t* pixel = at(x, y);
-                const double cover = std::min(shape.values[size_t(y - dy) * width + x - dx] * strength, 255.0);
+                const double cover =
+                    std::min(shape.values[size_t(y - dy) * width + x - dx] * strength, 255.0);
                 const double below = cover * alpha * (255 - pixel[3]) / (255 * 255);
                 for (int k = 0; k < 4; ++k) {
                     const double part = k == 3 ? 255 : rgb >> (8 * k) & 255;
@@ -112,8 +113,10 @@ void paintFiltered(cairo_t* canvas, const std::vector<Filter>& filters, const Bo
     cairo_surface_flush(group);
     cairo_matrix_t m;
     cairo_get_matrix(canvas, &m);
-    const Pixels pixels{cairo_image_surface_get_width(group), cairo_image_surface_get_height(group),
-                        cairo_image_surface_get_stride(group), cairo_image_surface_get_data(group),
+    const Pixels pixels{cairo_image_surface_get_width(group),
+                        cairo_image_surface_get_height(group),
+                        cairo_image_surface_get_stride(group),
+                        cairo_image_surface_get_data(group),
                         {std::hypot(m.xx, m.yx), std::hypot(m.xy, m.yy)}};
     if (pixels.data) {
         for (const Filter& filter : filters) std::visit([&](const auto& f) { pixels.apply(f); }, filter);

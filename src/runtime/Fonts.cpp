@@ -12,7 +12,8 @@ constinit const Face Capitals("BebasNeue-Bold.otf", 0, {.rise = 0.003, .tracking
 constinit const Face Reading("RobotoCondensed-Medium.ttf", 0, {.rise = -0.002});
 constinit const Face Korean("NanumSquareB.ttf", 0, {.rise = 0.032});
 constinit const Face Japanese("MTLmr3m.ttf", 0, {.rise = -0.026, .bolder = 0.025});
-constinit const Face Chinese("NotoSansCJK-Regular.ttc", 2, {.rise = -0.026, .bolder = 0.025});  // has all the rest
+constinit const Face Chinese("NotoSansCJK-Regular.ttc", 2,
+                             {.rise = -0.026, .bolder = 0.025});  // has all the rest
 
 using Raised = FontFamily::Raised;
 constexpr FontFamily Families[]{
@@ -109,30 +110,44 @@ void Face::shape(std::u32string_view text, size_t from, size_t count, std::vecto
     const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, nullptr);
     for (unsigned i = 0; i < length; ++i) {
         const hb_glyph_position_t& place = places[i];
-        out.push_back({infos[i].cluster, infos[i].codepoint, place.x_offset / _units, -place.y_offset / _units,
-                       place.x_advance / _units + (place.x_advance ? _fit.tracking : 0)});
+        out.push_back({infos[i].cluster, infos[i].codepoint, place.x_offset / _units,
+                       -place.y_offset / _units,
+                       place.x_advance / _units + (place.x_advance ? fit.tracking : 0)});
     }
 }
 
 Box Face::ink(uint32_t glyph) const {
     hb_glyph_extents_t ink;
     if (!hb_font_get_glyph_extents(font(), glyph, &ink) || !ink.width) return {};
-    return {ink.x_bearing / _units - _fit.bolder / 2, -ink.y_bearing / _units - _fit.rise - _fit.bolder / 2,
-            ink.width / _units + _fit.bolder, -ink.height / _units + _fit.bolder};
+    return {ink.x_bearing / _units - fit.bolder / 2, -ink.y_bearing / _units - fit.rise - fit.bolder / 2,
+            ink.width / _units + fit.bolder, -ink.height / _units + fit.bolder};
 }
 
-void Face::paint(cairo_t* canvas, uint32_t glyph, double x, double y, double size) const {
+void Face::draw(cairo_t* canvas, unsigned long glyph) const {
     hb_font_t* const font = this->font();
-    Pen pen{canvas, x, y - _fit.rise * size, size / _units};
-    cairo_new_path(canvas);
-    hb_font_get_glyph_shape(font, glyph, penFunctions(), &pen);
+    cairo_matrix_t m;
+    cairo_get_matrix(canvas, &m);
+    Pen pen{canvas, double(glyph % Steps) / Steps / m.xx, -fit.rise, 1 / _units};
+    hb_font_get_glyph_shape(font, uint32_t(glyph / Steps), penFunctions(), &pen);
     cairo_fill_preserve(canvas);
-    if (_fit.bolder) {
-        cairo_set_line_join(canvas, CAIRO_LINE_JOIN_ROUND);
-        cairo_set_line_width(canvas, _fit.bolder * size);
-        cairo_stroke_preserve(canvas);
-    }
-    cairo_new_path(canvas);
+    if (!fit.bolder) return;
+    cairo_set_line_join(canvas, CAIRO_LINE_JOIN_ROUND);
+    cairo_set_line_width(canvas, fit.bolder);
+    cairo_stroke(canvas);
+}
+
+cairo_font_face_t* Face::forCairo() const {
+    static const cairo_user_data_key_t face{};
+    if (_cairo) return _cairo;
+    _cairo = cairo_user_font_face_create();
+    cairo_font_face_set_user_data(_cairo, &face, const_cast<Face*>(this), nullptr);
+    cairo_user_font_face_set_render_glyph_func(
+        _cairo, [](cairo_scaled_font_t* font, unsigned long glyph, cairo_t* canvas, cairo_text_extents_t*) {
+            const void* self = cairo_font_face_get_user_data(cairo_scaled_font_get_font_face(font), &face);
+            static_cast<const Face*>(self)->draw(canvas, glyph);
+            return CAIRO_STATUS_SUCCESS;
+        });
+    return _cairo;
 }
 
 const FontFamily& FontFamily::of(std::string_view name) {
@@ -151,8 +166,9 @@ const Face& FontFamily::face(char32_t character, bool reading) const {
 }
 
 double FontFamily::ascent(char32_t first) const {
-    // A text view lays a line out so that its letters stand in the middle when the ascent is twice the height of
-    // their own middle. It raises lines of some families by 7 % of their height; a larger ascent makes up for that.
+    // A text view lays a line out so that its letters stand in the middle when the ascent is twice the height
+    // of their own middle. It raises lines of some families by 7 % of their height; a larger ascent makes up
+    // for that.
     const bool latin = (first >= 'a' && first <= 'z') || (first >= 'A' && first <= 'Z');
     if (raised == Raised::Never || (raised == Raised::UnlessLatin && latin)) return 2 * Middle;
     return (2 * Middle + 0.14 * descent) / (1 - 0.14);
@@ -170,7 +186,9 @@ bool joinsTheLetterBefore(char32_t character) {
         case HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK:
         case HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK:
         case HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK:
-        case HB_UNICODE_GENERAL_CATEGORY_FORMAT: return true;
-        default: return false;
+        case HB_UNICODE_GENERAL_CATEGORY_FORMAT:
+            return true;
+        default:
+            return false;
     }
 }

@@ -7,6 +7,7 @@
 
 typedef struct hb_font_t hb_font_t;
 typedef struct _cairo cairo_t;
+typedef struct _cairo_font_face cairo_font_face_t;
 
 // One face from the application folder's fonts; the machine's own are never taken, so that a text is as long
 // and as high everywhere. Lengths are parts of the text's size, y grows downwards from the baseline.
@@ -19,25 +20,32 @@ public:
         double advance;
     };
 
-    struct Fit {             // makes the faces look alike in one line
+    // What makes the faces look alike in one line.
+    struct Fit {
         double rise = 0;      // brings the middle of the letters to that of the Latin capitals
         double tracking = 0;  // after each letter
-        double bolder = 0;    // added to every stroke
+        double bolder = 0;    // added to the strokes
     };
-    constexpr Face(const char* file, unsigned index, Fit fit) : _file(file), _index(index), _fit(fit) {}
+    const Fit fit;
+
+    constexpr Face(const char* file, unsigned index, Fit fit) : fit(fit), _file(file), _index(index) {}
     bool has(char32_t character) const;
     // Adds the glyphs of a part of the text from left to right, without ligatures.
     void shape(std::u32string_view text, size_t from, size_t count, std::vector<Glyph>& out) const;
     Box ink(uint32_t glyph) const;
-    void paint(cairo_t* canvas, uint32_t glyph, double x, double y, double size) const;
+    // Cairo rounds a glyph's place to whole pixels and would space the letters unevenly. Its glyph here is
+    // `id * Steps` and how many parts of a pixel to the right it lies.
+    static constexpr int Steps = 4;
+    cairo_font_face_t* forCairo() const;
 
 private:
     hb_font_t* font() const;
+    void draw(cairo_t* canvas, unsigned long glyph) const;
 
     const char* _file;
     unsigned _index;
-    Fit _fit;
     mutable hb_font_t* _font = nullptr;
+    mutable cairo_font_face_t* _cairo = nullptr;
     mutable double _units = 1;
 };
 

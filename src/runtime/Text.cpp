@@ -18,6 +18,16 @@ bool endsLine(char32_t character) {
 bool isBlank(char32_t character) {
     return character == ' ' || character == '\t' || character == 0x3000 || endsLine(character);
 }
+bool isKorean(char32_t character) { return character >= 0xAC00 && character <= 0xD7A3; }
+
+// Puts the baseline on a whole pixel, so that the letters have a sharp foot.
+void standOnPixels(cairo_t* canvas) {
+    cairo_matrix_t m;
+    cairo_get_matrix(canvas, &m);
+    if (m.xy != 0 || m.yx != 0) return;
+    m.y0 = std::round(m.y0);
+    cairo_set_matrix(canvas, &m);
+}
 
 }  // namespace
 
@@ -26,30 +36,36 @@ Box TextLine::atomBounds(size_t index) const {
     return {atom.x, _top, atom.width, _height};
 }
 
-Box TextLine::ink() const {
-    Box area;
+const Box& TextLine::ink() {
+    if (_ink) return *_ink;
+    _ink = Box{};
     for (const Glyph& glyph : _glyphs) {
         const Box ink = glyph.face->ink(glyph.id);
-        area = unite(area, {glyph.x + ink.x * glyph.size, glyph.y + ink.y * glyph.size, ink.width * glyph.size,
-                            ink.height * glyph.size});
+        _ink = unite(*_ink, {glyph.x + ink.x * glyph.size, glyph.y + ink.y * glyph.size,
+                             ink.width * glyph.size, ink.height * glyph.size});
     }
-    return area;
+    return *_ink;
 }
 
 void TextLine::paint(cairo_t* canvas) const {
-    cairo_save(canvas);
-    cairo_matrix_t m;
-    cairo_get_matrix(canvas, &m);
-    if (m.xy == 0 && m.yx == 0) {  // the baseline on a whole pixel: letters stand on a sharp edge
-        m.y0 = std::round(m.y0);
-        cairo_set_matrix(canvas, &m);
+    std::vector<cairo_glyph_t> run;
+    for (size_t i = 0; i < _glyphs.size(); ++i) {
+        const auto& [face, id, rgb, x, y, size] = _glyphs[i];
+        double pixelX = x, pixelY = y;
+        cairo_user_to_device(canvas, &pixelX, &pixelY);
+        const long steps = std::lround(pixelX * Face::Steps);
+        pixelX = std::floor(double(steps) / Face::Steps);
+        const auto part = static_cast<unsigned long>(steps - long(pixelX) * Face::Steps);
+        cairo_device_to_user(canvas, &pixelX, &pixelY);
+        run.push_back({id * Face::Steps + part, pixelX, pixelY});
+        const Glyph* next = i + 1 < _glyphs.size() ? &_glyphs[i + 1] : nullptr;
+        if (next && next->rgb == rgb && next->face == face && next->size == size) continue;
+        cairo_set_source_rgb(canvas, (rgb >> 16 & 255) / 255.0, (rgb >> 8 & 255) / 255.0, (rgb & 255) / 255.0);
+        cairo_set_font_face(canvas, face->forCairo());
+        cairo_set_font_size(canvas, size);
+        cairo_show_glyphs(canvas, run.data(), int(run.size()));
+        run.clear();
     }
-    for (const Glyph& glyph : _glyphs) {
-        cairo_set_source_rgb(canvas, (glyph.rgb >> 16 & 255) / 255.0, (glyph.rgb >> 8 & 255) / 255.0,
-                             (glyph.rgb & 255) / 255.0);
-        glyph.face->paint(canvas, glyph.id, glyph.x, glyph.y, glyph.size);
-    }
-    cairo_restore(canvas);
 }
 
 void TextLine::draw(Painter& painter) {
@@ -58,12 +74,15 @@ void TextLine::draw(Painter& painter) {
         _picture.changed();
     }
     if (filters.empty()) {
-        if (!_glyphs.empty()) painter.kept(_picture, ink(), [this](cairo_t* canvas) { paint(canvas); });
+        painter.kept(_picture, ink(), [this](cairo_t* canvas) {
+            standOnPixels(canvas);
+            paint(canvas);
+        });
         return NodeGroup::draw(painter);
     }
     const Box area = reach(filters, unite(ink(), NodeGroup::contentBox()));
-    if (area.empty()) return;
     painter.kept(_picture, area, [&](cairo_t* canvas) {
+        standOnPixels(canvas);
         paintFiltered(canvas, filters, area, [&] {
             paint(canvas);
             CairoPainter pictures(canvas);
@@ -135,7 +154,9 @@ void TextBlock::shape(const std::u32string& text) {
             Letter& letter = _letters[i];
             if (i > 0) letter.glyphs = std::max(letter.glyphs, _letters[i - 1].glyphs);
             letter.blank = isBlank(text[i]);
-            letter.mayBreak = breaks[i] == LINEBREAK_ALLOWBREAK;
+            // Korean words stay whole, although they could break anywhere.
+            const bool inKorean = isKorean(text[i]) && i + 1 < text.size() && isKorean(text[i + 1]);
+            letter.mayBreak = breaks[i] == LINEBREAK_ALLOWBREAK && !inKorean;
             letter.mustBreak = breaks[i] == LINEBREAK_MUSTBREAK;
         }
     }
@@ -212,7 +233,8 @@ Ref<TextLine> TextBlock::line(size_t begin, size_t end, double full) const {
         double bottom = 0;
         if (picture->format.baseline == TextFormat::Baseline::IdeographicBottom) {
             bottom = line->fontSize * (0.5 - FontFamily::Middle);
-        } else if (picture->format.baseline == TextFormat::Baseline::IdeographicCenter && line->fontSize > 0) {
+        } else if (picture->format.baseline == TextFormat::Baseline::IdeographicCenter &&
+                   line->fontSize > 0) {
             bottom = picture->height / 2 - line->fontSize * FontFamily::Middle;
         }
         if (picture->height == line->_height) line->_top = bottom - picture->height;

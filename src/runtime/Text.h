@@ -1,5 +1,5 @@
 #pragma once
-#include <memory>
+#include <optional>
 #include <string>
 #include <variant>
 #include <vector>
@@ -10,14 +10,15 @@
 class Face;
 
 struct TextFormat {
-    // As the style sheets name a font. The font table (Fonts.cpp) says which of our faces stand for it, and in
-    // which weight.
+    // As the style sheets name a font. The font table (Fonts.cpp) says which of our faces stand for it, and
+    // in which weight.
     std::string family = "AlternateGothic2 BT CFF";
     bool embedded = true;
     int weight = 400;
     double size = 12;
     uint32_t rgb = 0xFFFFFF;
-    // Of a picture in the text: on the baseline, on the bottom of the letters' square, or level with the letters.
+    // Of a picture in the text: on the baseline, on the bottom of the letters' square, or level with the
+    // letters.
     enum class Baseline { Roman, IdeographicBottom, IdeographicCenter } baseline = Baseline::Roman;
     friend bool operator==(const TextFormat&, const TextFormat&) = default;
 };
@@ -27,8 +28,8 @@ struct TextRun {
     TextFormat format;
     friend bool operator==(const TextRun&, const TextRun&) = default;
 };
-// A picture in the text. The node is live and keeps its own clicks, but a line with filters shows it as it was
-// when the line was first drawn.
+// A picture in the text. The node is live and keeps its own clicks, but a line with filters shows it as it
+// was when the line was first drawn.
 struct TextInline {
     Ref<Node> node;
     double width = 0, height = 0;
@@ -38,8 +39,8 @@ struct TextInline {
 };
 using TextPiece = std::variant<TextRun, TextInline>;
 
-// One composed line; its origin is the left end of the baseline. Its width is its advance, its height the larger
-// of the text box and the pictures: never ink, never filters.
+// One composed line; its origin is the left end of the baseline. Its width is its advance, its height the
+// larger of the text box and the pictures: never ink, never filters.
 class TextLine : public NodeGroup {
 public:
     double ascent = 0, descent = 0;  // of the text alone; both 0 in a line of pictures
@@ -64,18 +65,19 @@ private:
         uint32_t id, rgb;
         double x, y, size;
     };
-    Box ink() const;
+    const Box& ink();
     void paint(cairo_t* canvas) const;
 
     std::vector<Atom> _atoms;
     std::vector<Glyph> _glyphs;
     double _advance = 0, _top = 0, _height = 0;
+    std::optional<Box> _ink;
     std::vector<Filter> _drawn;
     KeptPicture _picture;
 };
 
-// Text that is broken into lines: at words, else anywhere, and always at line breaks. Lengths are the text's own
-// units; the scale it is shown in changes no break.
+// Text that is broken into lines: at words, else anywhere, and always at line breaks. Lengths are the text's
+// own units; the scale it is shown in changes no break.
 class TextBlock {
 public:
     static constexpr double Unwrapped = 1'000'000;

@@ -1,6 +1,6 @@
+#include "runtime/Text.h"
 #include "Shot.h"
 #include "runtime/Shape.h"
-#include "runtime/Text.h"
 
 namespace {
 
@@ -13,7 +13,8 @@ Ref<Node> diamond(double size) {
                                               {size, size * 0.4},
                                               {size * 0.5, size * 0.95}}});
     shape->beginFill(0xC8F0FF);
-    shape->polygon(std::array<glm::dvec2, 3>{{{size * 0.3, size * 0.4}, {size * 0.7, size * 0.4}, {size * 0.5, size * 0.9}}});
+    shape->polygon(std::array<glm::dvec2, 3>{
+        {{size * 0.3, size * 0.4}, {size * 0.7, size * 0.4}, {size * 0.5, size * 0.9}}});
     return shape;
 }
 
@@ -40,9 +41,12 @@ const Language Languages[]{
      "Заправить за ", 22},
     {"한국어", "Qnix CFF", "전투까지 0:45", "다음 전투 전에 전차에 연료가 필요합니다. 지금 보급하시겠습니까?",
      "보급하기 ", 20},
-    {"日本語", "MotoyaLMaru", "戦闘まで 0:45", "次の戦闘の前に、戦車に燃料が必要です。「補給」しますか？", "補給する ", 24},
-    {"简体中文", "Noto Sans SC Regular", "战斗倒计时 0:45", "下一场战斗之前，你的坦克需要燃料。现在加油吗？", "加油 ", 24},
-    {"繁體中文", "NotoSans CFF", "戰鬥倒數 0:45", "下一場戰鬥之前，你的戰車需要燃料。現在加油嗎？", "加油 ", 24},
+    {"日本語", "MotoyaLMaru", "戦闘まで 0:45", "次の戦闘の前に、戦車に燃料が必要です。「補給」しますか？",
+     "補給する ", 24},
+    {"简体中文", "Noto Sans SC Regular", "战斗倒计时 0:45", "下一场战斗之前，你的坦克需要燃料。现在加油吗？",
+     "加油 ", 24},
+    {"繁體中文", "NotoSans CFF", "戰鬥倒數 0:45", "下一場戰鬥之前，你的戰車需要燃料。現在加油嗎？", "加油 ",
+     24},
 };
 
 TextPiece run(const std::string& text, const std::string& family, double size, uint32_t rgb) {
@@ -85,7 +89,8 @@ SHOT(text) {
         const TextFormat bottom{.baseline = TextFormat::Baseline::IdeographicBottom};
         y = show(group,
                  {run(l.price, l.family, l.size, 0xEAE8D6), TextInline{diamond(24), 24, 24, middle},
-                  run(" 1,200", "AlternateGothic2 BT CFF", l.size, 0xFFC000), TextInline{diamond(18), 18, 18, bottom}},
+                  run(" 1,200", "AlternateGothic2 BT CFF", l.size, 0xFFC000),
+                  TextInline{diamond(18), 18, 18, bottom}},
                  284, y + 4, {Shadow{3, 45, 0, 1, 2, 2}});
         show(group, {run(l.name, l.family, 18, 0x87867D), run("  GLOW", l.family, 18, 0xFFFFFF)}, 284, y,
              {Glow{0xF07D1A, 1, 10, 10, 1.5}});

@@ -14,6 +14,11 @@ Ref<Node> Clip::layer(const std::string& name) const {
     return found == children().end() ? nullptr : *found;
 }
 
+void Clip::gatherSteps(std::vector<Ref<Node>>& steps) {
+    steps.push_back(shared_from_this());
+    for (const auto& child : children()) child->gatherSteps(steps);
+}
+
 void Clip::step() {
     if (_playing) show(_frame % _frames + 1);
     Node::step();

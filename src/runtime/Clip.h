@@ -19,7 +19,7 @@ public:
     void onFrame(int frame, std::function<void()> action);  // each time that frame is shown
     Ref<Node> layer(const std::string& name) const;         // null when there is none
 
-    bool steps() const override { return true; }
+    void gatherSteps(std::vector<Ref<Node>>& steps) override;
     void step() override;
 
 private:

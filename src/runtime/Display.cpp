@@ -1,6 +1,7 @@
 #include "runtime/Display.h"
 
 #include "runtime/Painter.h"
+#include "runtime/Stage.h"
 
 Box ImageNode::contentBox() const {
     if (image.empty()) return {};
@@ -17,10 +18,12 @@ SimpleButton::SimpleButton(Ref<Node> up, Ref<Node> down) : _up(std::move(up)), _
     inputChildren = false;
     add(_up);
     add(_down);
-    setPressed(false);
+    show(false);
 }
 
-void SimpleButton::setPressed(bool pressed) {
+void SimpleButton::pointer(const PointerEvent& event) { show(event.phase != PointerEvent::Phase::Up); }
+
+void SimpleButton::show(bool pressed) {
     _up->visible = !pressed;
     _down->visible = pressed;
 }

@@ -25,8 +25,9 @@ public:
 class SimpleButton : public NodeGroup {
 public:
     SimpleButton(Ref<Node> up, Ref<Node> down);
-    void setPressed(bool pressed) override;
+    void pointer(const PointerEvent& event) override;
 
 private:
+    void show(bool pressed);
     Ref<Node> _up, _down;
 };

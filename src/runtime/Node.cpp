@@ -169,3 +169,8 @@ Node::Taker NodeGroup::takerAt(glm::dvec2 own) {
     if (covered && inputSelf) return {this, true};
     return {nullptr, covered};
 }
+
+void NodeGroup::gatherSteps(std::vector<Ref<Node>>& steps) {
+    Node::gatherSteps(steps);
+    for (const auto& child : _children) child->gatherSteps(steps);
+}

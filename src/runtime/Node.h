@@ -11,6 +11,7 @@
 class NodeGroup;
 class Painter;
 class Shape;
+struct PointerEvent;
 
 struct Box {
     double x = 0, y = 0, width = 0, height = 0;
@@ -73,10 +74,12 @@ public:
     };
     virtual Taker takerAt(glm::dvec2 own) { return {nullptr, hit(own)}; }
     virtual bool hit(glm::dvec2 own) const { return contentBox().contains(own); }  // its own drawing
-    virtual void setPressed(bool) {}  // the taker of a press, until the release
+    virtual void pointer(const PointerEvent&) {}  // the taker of a press hears of it until the release
 
     // One step a shown frame, while on the stage.
-    virtual bool steps() const { return eachFrame != nullptr; }
+    virtual void gatherSteps(std::vector<Ref<Node>>& steps) {
+        if (eachFrame) steps.push_back(shared_from_this());
+    }
     virtual void step() {
         if (const auto call = eachFrame) call();
     }
@@ -108,6 +111,7 @@ public:
     void draw(Painter& painter) override;
     Taker takerAt(glm::dvec2 own) override;
     bool hit(glm::dvec2) const override { return false; }
+    void gatherSteps(std::vector<Ref<Node>>& steps) override;
 
 private:
     std::vector<Ref<Node>> _children;

@@ -86,3 +86,64 @@ SHOT(masks) {
     clip(sector, pie);
     shot.root->add(sector);
 }
+
+namespace {
+
+// A coast or a border between two corners: bent at its middle, then each half again. The same corners always
+// give the same line, so that neighbours meet.
+void border(std::vector<glm::dvec2>& line, glm::dvec2 a, glm::dvec2 b, double bend, int depth) {
+    if (depth == 0) return line.push_back(b);
+    const glm::dvec2 middle = (a + b) / 2.0, along = b - a;
+    const double noise = std::sin(middle.x * 12.9898 + middle.y * 78.233) * 43758.5453;
+    const double off = (noise - std::floor(noise) - 0.5) * bend;
+    const glm::dvec2 turn =
+        middle + glm::dvec2{-along.y, along.x} * off * (a.x + a.y < b.x + b.y ? 1.0 : -1.0);
+    border(line, a, turn, bend, depth - 1);
+    border(line, turn, b, bend, depth - 1);
+}
+
+glm::dvec2 corner(int column, int row) {
+    const double a = std::sin(column * 7.3 + row * 3.1), b = std::cos(column * 2.7 - row * 5.9);
+    return {150 + column * 165 + a * 42, 90 + row * 135 + b * 34};
+}
+
+}  // namespace
+
+// The land-war map in small: thousands of points, borders that fit, lakes as holes, rivers with a soft bank.
+SHOT(map) {
+    const double unit = shot.height / 720.0;
+    shot.root->scaleX = shot.root->scaleY = unit;
+    shot.root->add(plate(0, 0, 1280 / unit, 720, 0x0B0E10));
+    constexpr uint32_t Zones[]{0x37421C, 0x5E6140, 0x52604D, 0x735745, 0x52595C, 0x867655};
+    for (int row = 0; row < 4; ++row) {
+        for (int column = 0; column < 6; ++column) {
+            if ((row == 0 && column == 5) || (row == 3 && column == 0)) continue;
+            const glm::dvec2 corners[]{corner(column, row), corner(column + 1, row),
+                                       corner(column + 1, row + 1), corner(column, row + 1)};
+            std::vector<glm::dvec2> outline;
+            for (int i = 0; i < 4; ++i) border(outline, corners[i], corners[(i + 1) % 4], 0.42, 6);
+            auto land = make<Shape>();
+            land->line(1.5, 0xD0CABD);
+            land->beginFill(Zones[(column / 2 + row) % 6], 0.9);
+            land->polygon(outline);
+            if ((row * 5 + column) % 4 == 1) {  // a lake winds the other way
+                const glm::dvec2 at = (corners[0] + corners[1] + corners[2] + corners[3]) / 4.0;
+                land->moveTo(at.x - 30, at.y);
+                land->cubicTo(at.x - 34, at.y + 26, at.x + 8, at.y + 10, at.x + 18, at.y + 16);
+                land->cubicTo(at.x + 44, at.y + 20, at.x + 36, at.y - 18, at.x + 10, at.y - 14);
+                land->quadTo(at.x - 24, at.y - 22, at.x - 30, at.y);
+            }
+            land->endFill();
+            shot.root->add(land);
+        }
+    }
+    auto river = make<Shape>();
+    for (const double width : {9.0, 4.0}) {
+        river->line(width, 0x75D3F5, 0.35);
+        river->moveTo(520, 250);
+        river->cubicTo(600, 300, 480, 380, 600, 400);
+        river->cubicTo(720, 420, 700, 330, 800, 380);
+        river->cubicTo(860, 420, 800, 520, 880, 560);
+    }
+    shot.root->add(river);
+}

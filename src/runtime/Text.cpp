@@ -189,7 +189,6 @@ std::vector<Ref<TextLine>> TextBlock::compose(double width) {
 // A line that ends at a word leaves its last blanks out of its width, and may be spread to a `full` width.
 Ref<TextLine> TextBlock::line(size_t begin, size_t end, double full) const {
     auto line = make<TextLine>();
-    line->begin = begin;
     size_t shown = end;
     if (full > 0) {
         while (shown > begin && _letters[shown - 1].blank) --shown;
@@ -213,7 +212,7 @@ Ref<TextLine> TextBlock::line(size_t begin, size_t end, double full) const {
             line->_glyphs.push_back(_glyphs[g]);
             line->_glyphs.back().x += x;
         }
-        line->_atoms.push_back({x, advance});
+        line->_atoms.push_back({x, advance, letter.piece});
         if (const auto* picture = std::get_if<TextInline>(&_pieces[letter.piece])) {
             tallest = std::max(tallest, picture->height);
         } else {

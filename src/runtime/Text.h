@@ -45,12 +45,12 @@ class TextLine : public NodeGroup {
 public:
     double ascent = 0, descent = 0;  // of the text alone; both 0 in a line of pictures
     double fontSize = 0;             // of the largest letters
-    size_t begin = 0;                // its first character's place in the block's text
     std::vector<Filter> filters;
 
     TextLine() { inputSelf = false; }
     size_t atoms() const { return _atoms.size(); }  // one a character, pictures included
     Box atomBounds(size_t index) const;
+    size_t pieceOf(size_t atom) const { return _atoms.at(atom).piece; }
     Box contentBox() const override { return {0, _top, _advance, _height}; }
     void draw(Painter& painter) override;
     bool hit(glm::dvec2 own) const override { return contentBox().contains(own); }
@@ -59,6 +59,7 @@ private:
     friend class TextBlock;
     struct Atom {
         double x, width;
+        uint32_t piece;
     };
     struct Glyph {
         const Face* face;

@@ -1,0 +1,8 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+// Damaged places become U+FFFD, one for each byte that fits nowhere.
+std::u32string fromUtf8(std::string_view text);
+std::string toUtf8(char32_t character);
+std::string toUtf8(std::u32string_view text);

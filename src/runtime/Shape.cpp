@@ -6,6 +6,7 @@
 
 #include <glm/geometric.hpp>
 
+#include "runtime/Error.h"
 #include "runtime/Painter.h"
 
 namespace {
@@ -221,6 +222,21 @@ void Shape::polygon(std::span<const glm::dvec2> points) {
     moveTo(points[0].x, points[0].y);
     for (const glm::dvec2 point : points.subspan(1)) lineTo(point.x, point.y);
     close();
+}
+
+void Shape::path(std::span<const int> commands, std::span<const double> coordinates) {
+    for (const int command : commands) {
+        const size_t count = command == CubicTo ? 6 : command == QuadTo ? 4 : 2;
+        if (command < MoveTo || command > CubicTo || coordinates.size() < count) {
+            throw Error("[Shape] a path with an unknown command or too few coordinates");
+        }
+        const auto c = coordinates.first(count);
+        coordinates = coordinates.subspan(count);
+        if (command == MoveTo) moveTo(c[0], c[1]);
+        if (command == LineTo) lineTo(c[0], c[1]);
+        if (command == QuadTo) quadTo(c[0], c[1], c[2], c[3]);
+        if (command == CubicTo) cubicTo(c[0], c[1], c[2], c[3], c[4], c[5]);
+    }
 }
 
 Box Shape::drawnBounds() const {

@@ -47,6 +47,9 @@ public:
     void circle(double x, double y, double radius);
     void ellipse(double x, double y, double width, double height);  // inscribed in that rectangle
     void polygon(std::span<const glm::dvec2> points);
+    // Whole outlines: each command takes its points' coordinates, controls first.
+    enum Command : int { MoveTo = 1, LineTo = 2, QuadTo = 3, CubicTo = 4 };
+    void path(std::span<const int> commands, std::span<const double> coordinates);
 
     Box drawnBounds() const;  // strokes included
     Box contentBox() const override { return drawnBounds(); }

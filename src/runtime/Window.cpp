@@ -82,13 +82,18 @@ uint32_t codeOf(const SDL_Keysym& key) {
 struct Window::Inside {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
+    Ref<bool> standing;
     uint32_t generation = 0;
+    unsigned (*resetStatus)() = nullptr;
 
-    void open() {
-        context = SDL_GL_CreateContext(window);
+    void adopt(SDL_GLContext fresh) {
+        if (standing) *standing = false;
+        context = fresh;
         if (!context) throw Error(std::string("[Window] no OpenGL ES 3 context: ") + SDL_GetError());
-        SDL_GL_SetSwapInterval(0);  // the loop paces the frames
+        standing = make<bool>(true);
         ++generation;
+        SDL_GL_SetSwapInterval(0);  // the loop paces the frames
+        resetStatus = reinterpret_cast<unsigned (*)()>(SDL_GL_GetProcAddress("glGetGraphicsResetStatusKHR"));
     }
 
     // SDL counts fingers by any 64-bit number.
@@ -159,7 +164,9 @@ void Window::Inside::tell(Stage& stage, const SDL_Event& event) {
             mouse(stage, Phase::Move, event.motion.x, event.motion.y);
             break;
         case SDL_MOUSEWHEEL: {
-            wheel += event.wheel.preciseY * (event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1 : 1);
+            const double turned =
+                event.wheel.preciseY * (event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1 : 1);
+            wheel = (wheel * turned < 0 ? 0 : wheel) + turned;
             const int notches = static_cast<int>(wheel);
             if (notches == 0) break;
             wheel -= notches;
@@ -219,6 +226,8 @@ void Window::poll(Stage& stage) {
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_QUIT) {
             if (onClose) onClose();
+        } else if (event.type == SDL_RENDER_DEVICE_RESET) {
+            adoptContext();
         } else {
             _inside->tell(stage, event);
         }
@@ -237,6 +246,7 @@ Window::Window(const std::string& title, int width, int height) : _inside(new In
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_LOSE_CONTEXT);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
     for (const int samples : {4, 0}) {  // smooth edges, where the device can do them
         SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
@@ -247,11 +257,12 @@ Window::Window(const std::string& title, int width, int height) : _inside(new In
         if (_inside->window) break;
     }
     if (!_inside->window) throw Error(std::string("[Window] no window: ") + SDL_GetError());
-    _inside->open();
+    _inside->adopt(SDL_GL_CreateContext(_inside->window));
     SDL_StopTextInput();  // a desktop begins with it
 }
 
 Window::~Window() {
+    *_inside->standing = false;
     SDL_GL_DeleteContext(_inside->context);
     SDL_DestroyWindow(_inside->window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -281,11 +292,22 @@ bool Window::hasCursor() const {
     return system != "Android" && system != "iOS";
 }
 
-void Window::swap() { SDL_GL_SwapWindow(_inside->window); }
 void* Window::handle() const { return _inside->window; }
+GlContext Window::context() const { return _inside->standing; }
 uint32_t Window::generation() const { return _inside->generation; }
 
+void Window::swap() {
+    SDL_GL_SwapWindow(_inside->window);
+    if (!_inside->context || (_inside->resetStatus && _inside->resetStatus() != 0)) loseContext();
+}
+
 void Window::loseContext() {
-    SDL_GL_DeleteContext(_inside->context);
-    _inside->open();
+    SDL_GL_DeleteContext(std::exchange(_inside->context, nullptr));
+    _inside->adopt(SDL_GL_CreateContext(_inside->window));
+    onNewContext.tell();
+}
+
+void Window::adoptContext() {
+    _inside->adopt(SDL_GL_GetCurrentContext());
+    onNewContext.tell();
 }

@@ -2,6 +2,7 @@
 
 #include "runtime/Display.h"
 #include "runtime/Error.h"
+#include "runtime/Json.h"
 #include "runtime/Stage.h"
 #include "tests/TestRuntime.h"
 
@@ -127,6 +128,34 @@ TEST_F(Clicks, ReachEveryAncestorThatIsStillThere) {
 
     inner->onClick = [&] { outer->removeFromParent(); };
     EXPECT_EQ(click(5, 5), "all ");
+}
+
+TEST(Clip, StepsWithTheStageWhileItsLayersTurnByThemselves) {
+    TestRuntime runtime;
+    Stage stage;
+    const auto clip = make<Clip>(*Json::parse(R"({"frames": 4, "layers": [
+        {"name": "light", "draw": [["fill", "FF0000"], ["rect", 0, 0, 10, 10]], "x": 5, "alpha": [[2, 0], [4, 1]]}]})"));
+    const auto light = clip->layer("light");
+    std::string seen;
+    for (const int frame : {1, 3})
+        clip->onFrame(frame, [&seen, frame] { seen += std::to_string(frame) + " "; });
+    clip->onFrame(4, [&] { throw Error("an action's own trouble"); });
+    light->eachFrame = [&] { light->rotation += 3; };
+    stage.frame();
+    EXPECT_EQ(seen, "") << "it is not on the stage";
+
+    stage.root->add(clip);
+    for (int i = 0; i < 5; ++i) stage.frame();  // frames 1, 2, 3, 4 and 1 again
+    EXPECT_EQ(seen, "1 3 1 ");
+    EXPECT_EQ(runtime.takeErrors().size(), 1u);
+    EXPECT_EQ(clip->frame(), 1);
+    clip->goTo(3);
+    EXPECT_TRUE(clip->playing());
+    clip->stop();
+    for (int i = 0; i < 5; ++i) stage.frame();
+    EXPECT_EQ(clip->frame(), 3);
+    EXPECT_EQ(light->alpha, 0.5);
+    EXPECT_EQ(light->rotation, 30);
 }
 
 }  // namespace

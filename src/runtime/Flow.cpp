@@ -13,7 +13,8 @@ void FlowList::removeAt(size_t index) {
     _items.erase(_items.begin() + static_cast<std::ptrdiff_t>(index));
 }
 
-// Takes the taps on a link's words. It lives as long as the link is shown, so that a press outlasts a compose.
+// Takes the taps on a link's words. It lives as long as the link is shown, so that a press outlasts a
+// compose.
 class FlowView::LinkArea : public NodeGroup {
 public:
     std::vector<Box> words;
@@ -41,8 +42,12 @@ FlowView::Source FlowView::sourceOf(const FlowParagraph& paragraph) const {
             source.links.push_back({*link, begin, source.pieces.size()});
         } else {
             const FlowImage& image = *std::get<Ref<FlowImage>>(child);
-            source.pieces.push_back(TextInline{
-                image.node, image.node->width(), image.node->height(), {}, image.spaceLeft, image.spaceRight});
+            source.pieces.push_back(TextInline{image.node,
+                                               image.node->width(),
+                                               image.node->height(),
+                                               {},
+                                               image.spaceLeft,
+                                               image.spaceRight});
         }
     }
     return source;
@@ -57,9 +62,12 @@ FlowView::Paragraph FlowView::layOut(Source source) {
         const double free = paragraph.source.width - line->width();
         using Align = FlowParagraph::Align;
         const Align align = paragraph.source.align;
-        line->x = paragraph.source.left + (align == Align::Left ? 0 : align == Align::Right ? free : free / 2);
+        line->x = paragraph.source.left + (align == Align::Left    ? 0
+                                           : align == Align::Right ? free
+                                                                   : free / 2);
         // The letters stand in the middle of their row; a picture stands on the baseline and may need more.
-        const double letters = 1.2 * line->fontSize, below = letters / 2 - FontFamily::Middle * line->fontSize;
+        const double letters = 1.2 * line->fontSize,
+                     below = letters / 2 - FontFamily::Middle * line->fontSize;
         const double above = std::max(letters - below, -line->contentBox().y);
         const double height = std::max(above + below, paragraph.source.lineHeight);
         paragraph.rows.push_back({line, height, (height + above - below) / 2});

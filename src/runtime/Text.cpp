@@ -60,7 +60,8 @@ void TextLine::paint(cairo_t* canvas) const {
         run.push_back({id * Face::Steps + part, pixelX, pixelY});
         const Glyph* next = i + 1 < _glyphs.size() ? &_glyphs[i + 1] : nullptr;
         if (next && next->rgb == rgb && next->face == face && next->size == size) continue;
-        cairo_set_source_rgb(canvas, (rgb >> 16 & 255) / 255.0, (rgb >> 8 & 255) / 255.0, (rgb & 255) / 255.0);
+        cairo_set_source_rgb(canvas, (rgb >> 16 & 255) / 255.0, (rgb >> 8 & 255) / 255.0,
+                             (rgb & 255) / 255.0);
         cairo_set_font_face(canvas, face->forCairo());
         cairo_set_font_size(canvas, size);
         cairo_show_glyphs(canvas, run.data(), int(run.size()));

@@ -47,3 +47,22 @@ std::string toUtf8(std::u32string_view text) {
     for (const char32_t character : text) out += toUtf8(character);
     return out;
 }
+
+std::u16string toUtf16(std::string_view text) {
+    std::u16string out;
+    for (const char32_t character : fromUtf8(text)) {
+        if (character > 0xFFFF) out += static_cast<char16_t>(0xD7C0 + (character >> 10));
+        out += static_cast<char16_t>(character > 0xFFFF ? 0xDC00 | (character & 0x3FF) : character);
+    }
+    return out;
+}
+
+std::string toUtf8(std::u16string_view text) {
+    std::string out;
+    for (size_t i = 0; i < text.size(); ++i) {
+        const bool pair = text[i] >> 10 == 0x36 && i + 1 < text.size() && isSecondHalf(text[i + 1]);
+        out += toUtf8(pair ? ((text[i] - 0xD7C0u) << 10) + (text[i + 1] & 0x3FF) : char32_t{text[i]});
+        i += pair;
+    }
+    return out;
+}

@@ -77,6 +77,14 @@ uint32_t codeOf(const SDL_Keysym& key) {
     return code ? code : codeOf(SDL_GetKeyFromName(SDL_GetScancodeName(key.scancode)));
 }
 
+struct SystemClipboard : Clipboard {
+    std::string read() override {
+        const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+        return text.get();
+    }
+    void write(const std::string& text) override { SDL_SetClipboardText(text.c_str()); }
+};
+
 }  // namespace
 
 struct Window::Inside {
@@ -110,6 +118,7 @@ struct Window::Inside {
     void touch(Stage& stage, PointerEvent::Phase phase, const SDL_TouchFingerEvent& event);
     void showKeyboard(const std::optional<Box>& typing);
 
+    const Ref<Clipboard> clipboard = make<SystemClipboard>();
     std::vector<std::optional<SDL_FingerID>> fingers;
     std::optional<Box> typing;
     double wheel = 0;  // turned, but not yet by a whole notch
@@ -222,6 +231,7 @@ void Window::Inside::tell(Stage& stage, const SDL_Event& event) {
 }
 
 void Window::poll(Stage& stage) {
+    stage.clipboard = _inside->clipboard;
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_QUIT) {

@@ -123,8 +123,8 @@ void TextInput::compose() {
         _left = Margin + (_align == Align::Left ? 0 : _align == Align::Right ? free : free / 2);
         return;
     }
-    // A longer text moves as little as it must to show the caret.
-    const double caret = place(caretShown()) - _left;
+    // A longer text shows its beginning, or moves as little as it must to show the caret.
+    const double caret = focused() ? place(caretShown()) - _left : 0;
     _left = std::clamp(std::clamp(_left, Margin - caret, Margin + room - caret), Margin + free, Margin);
 }
 

@@ -93,6 +93,32 @@ TEST(Text, BreaksAtWordsThenAnywhereAndAtLineBreaks) {
     EXPECT_DOUBLE_EQ(spread[1]->width(), ab);
 }
 
+// A text view gives a line a quarter of its height above and below, and raises some families by 7 %.
+TEST(Text, StandsInTheMiddleOfATextView) {
+    struct Case {
+        const char *family, *text;
+        double raised;
+    } const cases[]{{Latin, "HE", 0},
+                    {"ALTERNAN CFF", "НЕ", 0.07},
+                    {"Qnix CFF", "전투시작", 0},
+                    {"MotoyaLMaru", "戦車東国", 0.07},
+                    {"MotoyaLMaru", "OK", 0},
+                    {"Noto Sans SC Regular", "坦克东国", 0}};
+    for (const auto& [family, text, raised] : cases) {
+        const auto line = compose({TextRun{text, {.family = family, .size = 100}}})[0];
+        const double height = line->height(), all = 1.5 * height - line->descent;
+        Image image(400, 200);
+        image.draw(*line, {1, 0, 0, 0, 1, 0, 0, std::round(line->ascent + (0.25 - raised) * height), 1});
+        int top = 200, bottom = 0;
+        for (int i = 0; i < 400 * 200; ++i) {
+            if (image.at(i % 400, i / 400) == 0) continue;
+            top = std::min(top, i / 400);
+            bottom = i / 400 + 1;
+        }
+        EXPECT_NEAR((top + bottom) / 2.0, all / 2, 3) << text;
+    }
+}
+
 TEST(Text, GlowsWithinHalfItsBlur) {
     const auto line = compose({TextRun{"I", {.size = 40, .rgb = 0xFFFFFF}}})[0];
     const auto draw = [&] {

@@ -9,6 +9,8 @@
 
 #include "runtime/CairoPainter.h"
 #include "runtime/Error.h"
+#include "runtime/Runtime.h"
+#include "runtime/Worker.h"
 
 namespace {
 
@@ -107,6 +109,24 @@ std::optional<Image> Image::decode(Span bytes, bool premultiply) {
     if (!(png ? decodePng : decodeJpeg)(bytes, *image._pixels)) return std::nullopt;
     if (png && premultiply) multiplyAlpha(image._pixels->data);
     return image;
+}
+
+void Image::decodeLater(Bytes bytes, bool premultiply, std::function<void(std::optional<Image>)> done) {
+    Task job = [bytes = std::move(bytes), premultiply, done = std::move(done),
+                post = rt().loop.poster()]() mutable {
+        std::optional<Image> image;
+        try {
+            image = decode(bytes, premultiply);
+        } catch (const std::bad_alloc&) {  // a file may promise more pixels than there is memory
+        }
+        // `done` goes on as it came: what it holds belongs to the loop's thread.
+        post([done = std::move(done), image = std::move(image)] { done(image); });
+    };
+    if (Worker* worker = rt().worker) {
+        worker->add(std::move(job));
+    } else {
+        job();
+    }
 }
 
 Bytes Image::png() const {

@@ -19,7 +19,7 @@ public:
     Image(int width, int height);
 
     static std::optional<Image> decode(Span pngOrJpeg, bool premultiply = true);
-    // On a worker thread; answers on a later turn in the order of asking, nothing for a damaged file.
+    // On the runtime's worker; answers on a later turn in the order of asking, nothing for a damaged file.
     static void decodeLater(Bytes pngOrJpeg, bool premultiply,
                             std::function<void(std::optional<Image>)> done);
     Bytes png() const;

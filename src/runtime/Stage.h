@@ -43,6 +43,16 @@ constexpr uint32_t Backspace = 8, Tab = 9, Enter = 13, Shift = 16, Control = 17,
 constexpr uint32_t Menu = 16777234, Back = 16777238;
 }  // namespace Key
 
+// What the player has copied. The window brings in the system's; by itself it remembers.
+struct Clipboard {
+    virtual ~Clipboard() = default;
+    virtual std::string read() { return _text; }
+    virtual void write(const std::string& text) { _text = text; }
+
+private:
+    std::string _text;
+};
+
 // The window's drawable area and the 2D display list on it. Positions are pixels from the top left, the same
 // for the 3D picture, the display list and the pointer. Between frames: input, timers, answers. At a frame:
 // clips step, the listeners of onFrame run in order of adding, then the list is drawn over the 3D picture and
@@ -59,6 +69,7 @@ public:
     const Ref<NodeGroup> root = make<NodeGroup>();
     // Where somebody types at present, in pixels: the system shows its keyboard and its suggestions there.
     std::optional<Box> typing;
+    Ref<Clipboard> clipboard = make<Clipboard>();
 
     explicit Stage(int width = 1280, int height = 720, double dpi = 96, bool hasCursor = true);
 

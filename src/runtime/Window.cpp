@@ -77,18 +77,31 @@ uint32_t codeOf(const SDL_Keysym& key) {
     return code ? code : codeOf(SDL_GetKeyFromName(SDL_GetScancodeName(key.scancode)));
 }
 
+struct SystemClipboard : Clipboard {
+    std::string read() override {
+        const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+        return text.get();
+    }
+    void write(const std::string& text) override { SDL_SetClipboardText(text.c_str()); }
+};
+
 }  // namespace
 
 struct Window::Inside {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
+    Ref<bool> standing;
     uint32_t generation = 0;
+    unsigned (*resetStatus)() = nullptr;
 
-    void open() {
-        context = SDL_GL_CreateContext(window);
+    void adopt(SDL_GLContext fresh) {
+        if (standing) *standing = false;
+        context = fresh;
         if (!context) throw Error(std::string("[Window] no OpenGL ES 3 context: ") + SDL_GetError());
-        SDL_GL_SetSwapInterval(0);  // the loop paces the frames
+        standing = make<bool>(true);
         ++generation;
+        SDL_GL_SetSwapInterval(0);  // the loop paces the frames
+        resetStatus = reinterpret_cast<unsigned (*)()>(SDL_GL_GetProcAddress("glGetGraphicsResetStatusKHR"));
     }
 
     // SDL counts fingers by any 64-bit number.
@@ -105,6 +118,7 @@ struct Window::Inside {
     void touch(Stage& stage, PointerEvent::Phase phase, const SDL_TouchFingerEvent& event);
     void showKeyboard(const std::optional<Box>& typing);
 
+    const Ref<Clipboard> clipboard = make<SystemClipboard>();
     std::vector<std::optional<SDL_FingerID>> fingers;
     std::optional<Box> typing;
     double wheel = 0;  // turned, but not yet by a whole notch
@@ -217,10 +231,13 @@ void Window::Inside::tell(Stage& stage, const SDL_Event& event) {
 }
 
 void Window::poll(Stage& stage) {
+    stage.clipboard = _inside->clipboard;
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_QUIT) {
             if (onClose) onClose();
+        } else if (event.type == SDL_RENDER_DEVICE_RESET) {
+            adoptContext();
         } else {
             _inside->tell(stage, event);
         }
@@ -239,6 +256,7 @@ Window::Window(const std::string& title, int width, int height) : _inside(new In
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_LOSE_CONTEXT);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
     for (const int samples : {4, 0}) {  // smooth edges, where the device can do them
         SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
@@ -249,11 +267,12 @@ Window::Window(const std::string& title, int width, int height) : _inside(new In
         if (_inside->window) break;
     }
     if (!_inside->window) throw Error(std::string("[Window] no window: ") + SDL_GetError());
-    _inside->open();
+    _inside->adopt(SDL_GL_CreateContext(_inside->window));
     SDL_StopTextInput();  // a desktop begins with it
 }
 
 Window::~Window() {
+    *_inside->standing = false;
     SDL_GL_DeleteContext(_inside->context);
     SDL_DestroyWindow(_inside->window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -283,11 +302,22 @@ bool Window::hasCursor() const {
     return system != "Android" && system != "iOS";
 }
 
-void Window::swap() { SDL_GL_SwapWindow(_inside->window); }
 void* Window::handle() const { return _inside->window; }
+GlContext Window::context() const { return _inside->standing; }
 uint32_t Window::generation() const { return _inside->generation; }
 
+void Window::swap() {
+    SDL_GL_SwapWindow(_inside->window);
+    if (!_inside->context || (_inside->resetStatus && _inside->resetStatus() != 0)) loseContext();
+}
+
 void Window::loseContext() {
-    SDL_GL_DeleteContext(_inside->context);
-    _inside->open();
+    SDL_GL_DeleteContext(std::exchange(_inside->context, nullptr));
+    _inside->adopt(SDL_GL_CreateContext(_inside->window));
+    onNewContext.tell();
+}
+
+void Window::adoptContext() {
+    _inside->adopt(SDL_GL_GetCurrentContext());
+    onNewContext.tell();
 }

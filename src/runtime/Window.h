@@ -1,8 +1,10 @@
 #pragma once
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <string>
+
+#include "runtime/Callback.h"
+#include "runtime/GlName.h"
 
 class Stage;
 
@@ -19,16 +21,18 @@ public:
     int height() const;
     double dpi() const;      // 96 where nobody knows
     bool hasCursor() const;  // else fingers alone
-    void swap();
-    void* handle() const;  // the SDL_Window
+    void swap();             // shows what was drawn; replaces the GL context if the driver has lost it
+    void* handle() const;    // the SDL_Window
 
     // Tells the stage what the player and the system have done since the last call.
     void poll(Stage& stage);
 
-    // Ends the GL context and makes a new one, as a phone does when it runs short of memory. All GL names are
-    // dead after it; `generation` tells one context from the next.
-    void loseContext();
-    uint32_t generation() const;
+    // All GL names die with their context: GlName knows which one they belong to.
+    GlContext context() const;
+    uint32_t generation() const;  // tells one context from the next
+    Listeners<> onNewContext;     // in place of a lost one
+    void loseContext();           // as a phone does when it runs short of memory
+    void adoptContext();          // SDL has replaced it itself
 
 private:
     struct Inside;

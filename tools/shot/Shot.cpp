@@ -7,6 +7,7 @@
 #include <fstream>
 
 #include "runtime/Error.h"
+#include "runtime/GlDevice.h"
 
 namespace {
 
@@ -22,14 +23,18 @@ Shot::Entry::Entry(const char* name, Draw draw) : name(name), draw(draw) { entri
 Shot::Shot(std::string name, int width, int height)
     : width(width),
       height(height),
+      window("Brakmoor", width, height),
+      gpu(std::make_unique<GlDevice>(window.context())),
       _name(std::move(name)),
-      _window("Brakmoor", width, height),
-      _painter(_window) {}
+      _painter(window) {
+    gpu.configureBackBuffer(width, height, 4);
+}
 
 void Shot::save(const std::string& name) {
-    _painter.draw(*root);
+    _painter.draw(*root, gpu.picture().texture, gpu.picture().place);
+    gpu.invalidate();
     const Image picture = _painter.read();
-    _window.swap();
+    window.swap();
     const auto file = std::filesystem::path("build/shots") / (name + ".png");
     std::filesystem::create_directories(file.parent_path());
     const Bytes png = picture.png();

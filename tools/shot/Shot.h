@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "runtime/Gpu.h"
 #include "runtime/ScreenPainter.h"
 #include "runtime/Window.h"
 
@@ -21,6 +22,8 @@ public:
 
     const int width, height;
     const Ref<NodeGroup> root = make<NodeGroup>();
+    Window window;
+    GpuContext gpu;  // what it presents lies behind the root
 
     Shot(std::string name, int width, int height);
     void save(const std::string& name);
@@ -28,7 +31,6 @@ public:
 
 private:
     std::string _name;
-    Window _window;
     ScreenPainter _painter;
 };
 

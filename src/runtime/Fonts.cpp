@@ -127,7 +127,8 @@ void Face::draw(cairo_t* canvas, unsigned long glyph) const {
     hb_font_t* const font = this->font();
     cairo_matrix_t m;
     cairo_get_matrix(canvas, &m);
-    Pen pen{canvas, double(glyph % Steps) / Steps / m.xx, -fit.rise, 1 / _units};
+    const double right = glyph % Steps ? double(glyph % Steps) / Steps / m.xx : 0;
+    Pen pen{canvas, right, -fit.rise, 1 / _units};
     hb_font_get_glyph_shape(font, uint32_t(glyph / Steps), penFunctions(), &pen);
     cairo_fill_preserve(canvas);
     if (!fit.bolder) return;
@@ -165,13 +166,15 @@ const Face& FontFamily::face(char32_t character, bool reading) const {
     return Chinese.has(character) ? Chinese : Reading;
 }
 
-double FontFamily::ascent(char32_t first) const {
-    // A text view lays a line out so that its letters stand in the middle when the ascent is twice the height
-    // of their own middle. It raises lines of some families by 7 % of their height; a larger ascent makes up
-    // for that.
+bool FontFamily::isRaised(char32_t first) const {
     const bool latin = (first >= 'a' && first <= 'z') || (first >= 'A' && first <= 'Z');
-    if (raised == Raised::Never || (raised == Raised::UnlessLatin && latin)) return 2 * Middle;
-    return (2 * Middle + 0.14 * descent) / (1 - 0.14);
+    return raised == Raised::Always || (raised == Raised::UnlessLatin && !latin);
+}
+
+double FontFamily::ascent(bool raisedText) const {
+    // A text view leaves as much room above the ascent as below the baseline. Where it then raises the text
+    // by 7 % of its height, a larger ascent makes up for that.
+    return raisedText ? (2 * Middle + 0.14 * descent) / (1 - 0.14) : 2 * Middle;
 }
 
 bool hasSmallLetters(std::u32string_view text) {

@@ -61,7 +61,9 @@ struct FontFamily {
     static const FontFamily& of(std::string_view name);
     // Captions and numbers are set in narrow capitals, a text with small letters in the reading face.
     const Face& face(char32_t character, bool reading) const;
-    double ascent(char32_t first) const;  // `first` begins the text
+    // Whether a text view raises a text that begins so, and the ascent that puts its letters into the middle.
+    bool isRaised(char32_t first) const;
+    double ascent(bool raisedText) const;
 };
 
 bool hasSmallLetters(std::u32string_view text);  // two in a row

@@ -15,16 +15,16 @@ bool endsLine(char32_t character) {
     return (character >= '\n' && character <= '\r') || character == 0x85 || character == 0x2028 ||
            character == 0x2029;
 }
-bool isBlank(char32_t character) {
-    return character == ' ' || character == '\t' || character == 0x3000 || endsLine(character);
-}
+bool isBlank(char32_t character) { return character == ' ' || character == 0x3000 || endsLine(character); }
 bool isKorean(char32_t character) { return character >= 0xAC00 && character <= 0xD7A3; }
+
+bool isUpright(const cairo_matrix_t& m) { return m.xy == 0 && m.yx == 0; }
 
 // Puts the baseline on a whole pixel, so that the letters have a sharp foot.
 void standOnPixels(cairo_t* canvas) {
     cairo_matrix_t m;
     cairo_get_matrix(canvas, &m);
-    if (m.xy != 0 || m.yx != 0) return;
+    if (!isUpright(m)) return;
     m.y0 = std::round(m.y0);
     cairo_set_matrix(canvas, &m);
 }
@@ -48,16 +48,19 @@ const Box& TextLine::ink() {
 }
 
 void TextLine::paint(cairo_t* canvas) const {
+    cairo_matrix_t m;
+    cairo_get_matrix(canvas, &m);
     std::vector<cairo_glyph_t> run;
     for (size_t i = 0; i < _glyphs.size(); ++i) {
         const auto& [face, id, rgb, x, y, size] = _glyphs[i];
-        double pixelX = x, pixelY = y;
-        cairo_user_to_device(canvas, &pixelX, &pixelY);
-        const long steps = std::lround(pixelX * Face::Steps);
-        pixelX = std::floor(double(steps) / Face::Steps);
-        const auto part = static_cast<unsigned long>(steps - long(pixelX) * Face::Steps);
-        cairo_device_to_user(canvas, &pixelX, &pixelY);
-        run.push_back({id * Face::Steps + part, pixelX, pixelY});
+        if (isUpright(m)) {
+            const double steps = std::round((m.x0 + x * m.xx) * Face::Steps);
+            const double pixel = std::floor(steps / Face::Steps);
+            const auto part = static_cast<unsigned long>(steps - pixel * Face::Steps);
+            run.push_back({id * Face::Steps + part, (pixel - m.x0) / m.xx, y});
+        } else {
+            run.push_back({id * Face::Steps, x, y});
+        }
         const Glyph* next = i + 1 < _glyphs.size() ? &_glyphs[i + 1] : nullptr;
         if (next && next->rgb == rgb && next->face == face && next->size == size) continue;
         cairo_set_source_rgb(canvas, (rgb >> 16 & 255) / 255.0, (rgb >> 8 & 255) / 255.0,
@@ -98,18 +101,20 @@ void TextBlock::setContent(std::vector<TextPiece> content) {
     _letters.clear();
     _glyphs.clear();
     std::u32string text;
-    char32_t first = 0;  // of the text; pictures do not count
+    std::optional<bool> raised;  // the first run decides for the whole text
     for (uint32_t piece = 0; piece < _pieces.size(); ++piece) {
         const auto* run = std::get_if<TextRun>(&_pieces[piece]);
-        const std::u32string added = run ? fromUtf8(run->text) : std::u32string(1, Picture);
-        if (run && !first && !added.empty()) first = added[0];
+        std::u32string added = run ? fromUtf8(run->text) : std::u32string(1, Picture);
+        std::ranges::replace_if(
+            added, [](char32_t c) { return c < ' ' && !endsLine(c); }, U' ');
         _letters.resize(text.size() + added.size(), {piece});
         text += added;
         _metrics.emplace_back();
         if (!run) continue;
         const FontFamily& family = FontFamily::of(run->format.family);
         const double size = run->format.size;
-        _metrics.back() = {family.ascent(first) * size, family.descent * size, size};
+        if (!raised && !added.empty()) raised = family.isRaised(added[0]);
+        _metrics.back() = {family.ascent(raised.value_or(false)) * size, family.descent * size, size};
     }
     if (!text.empty()) shape(text);
 }
@@ -171,7 +176,7 @@ std::vector<Ref<TextLine>> TextBlock::compose(double width) {
         double x = 0;
         while (end < _letters.size()) {
             const Letter& letter = _letters[end];
-            if (!letter.blank && x + letter.advance > room && end > begin) {
+            if (!letter.blank && letter.advance > 0 && x + letter.advance > room && end > begin) {
                 if (word > begin) end = word;
                 break;
             }
@@ -225,7 +230,8 @@ Ref<TextLine> TextBlock::line(size_t begin, size_t end, double full) const {
         x += advance;
         if (i < shown) line->_advance = x;
     }
-    line->_height = std::max(line->ascent + line->descent, tallest);
+    const double text = line->ascent + line->descent;
+    line->_height = std::max(text, tallest);
     line->_top = -line->ascent;
     for (size_t i = begin; i < end && tallest > 0; ++i) {
         const auto* picture = std::get_if<TextInline>(&_pieces[_letters[i].piece]);
@@ -237,7 +243,7 @@ Ref<TextLine> TextBlock::line(size_t begin, size_t end, double full) const {
                    line->fontSize > 0) {
             bottom = picture->height / 2 - line->fontSize * FontFamily::Middle;
         }
-        if (picture->height == line->_height) line->_top = bottom - picture->height;
+        if (picture->height == tallest && tallest > text) line->_top = bottom - picture->height;
         if (!picture->node) continue;
         picture->node->x = line->_atoms[i - begin].x + picture->spaceLeft;
         picture->node->y = bottom - picture->height;
@@ -253,11 +259,10 @@ void Label::set(const std::string& text, const TextFormat& format) {
     clear();
     TextBlock block;
     block.setContent({run});
-    for (const auto& line : block.compose()) {
-        line->y = format.size * (0.6 + FontFamily::Middle);
-        add(line);
-        break;
-    }
+    const auto lines = block.compose();
+    if (lines.empty()) return;
+    lines[0]->y = format.size * (0.6 + FontFamily::Middle);
+    add(lines[0]);
 }
 
 Box Label::contentBox() const {

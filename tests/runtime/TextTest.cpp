@@ -119,6 +119,20 @@ TEST(Text, StandsInTheMiddleOfATextView) {
     }
 }
 
+TEST(Text, TurnsWithItsNode) {
+    const auto line = compose({TextRun{"turned", {.size = 30}}})[0];
+    const auto ink = [&](const glm::dmat3& matrix) {
+        Image image(120, 120);
+        image.draw(*line, matrix);
+        double sum = 0;
+        for (int i = 0; i < 120 * 120; ++i) sum += (image.at(i % 120, i / 120) >> 24) / 255.0;
+        return sum;
+    };
+    const double upright = ink({1, 0, 0, 0, 1, 0, 10.3, 60, 1});
+    EXPECT_GT(upright, 500);
+    EXPECT_NEAR(ink({0, 1, 0, -1, 0, 0, 60, 10.3, 1}), upright, 20);
+}
+
 TEST(Text, GlowsWithinHalfItsBlur) {
     const auto line = compose({TextRun{"I", {.size = 40, .rgb = 0xFFFFFF}}})[0];
     const auto draw = [&] {

@@ -12,10 +12,11 @@ constinit const Face Capitals("BebasNeue-Bold.otf", 0, {.rise = 0.003, .tracking
 constinit const Face Reading("RobotoCondensed-Medium.ttf", 0, {.rise = -0.002});
 constinit const Face Korean("NanumSquareB.ttf", 0, {.rise = 0.032});
 constinit const Face Japanese("MTLmr3m.ttf", 0, {.rise = -0.026, .bolder = 0.025});
-constinit const Face Chinese("NotoSansCJK-Regular.ttc", 2,
-                             {.rise = -0.026, .bolder = 0.025});  // has all the rest
+// Has whatever the others lack.
+constinit const Face Chinese("NotoSansCJK-Regular.ttc", 2, {.rise = -0.026, .bolder = 0.025});
 
 using Raised = FontFamily::Raised;
+// Name, own face, descent, raised by text views. Whatever is not here is set like the first.
 constexpr FontFamily Families[]{
     {"AlternateGothic2 BT CFF", nullptr, 0.2, Raised::Never},
     {"ALTERNAN CFF", nullptr, 0.2, Raised::Always},
@@ -23,6 +24,9 @@ constexpr FontFamily Families[]{
     {"NotoSans CFF", &Chinese, 0.4, Raised::Never},
     {"Noto Sans SC Regular", &Chinese, 0.4, Raised::Never},
     {"MotoyaLMaru", &Japanese, 0.2, Raised::UnlessLatin},
+    {"Heiti SC", &Chinese, 0.2, Raised::UnlessLatin},
+    {"Hiragino Kaku Gothic ProN", &Japanese, 0.2, Raised::UnlessLatin},
+    {"Apple SD Gothic Neo", &Korean, 0.2, Raised::Always},
 };
 
 // Draws an outline, in the face's units with y upwards, on a canvas.

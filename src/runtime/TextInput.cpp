@@ -2,6 +2,8 @@
 
 #include <cairo.h>
 
+#include <glm/matrix.hpp>
+
 #include "runtime/CairoPainter.h"
 #include "runtime/Fonts.h"
 #include "runtime/Runtime.h"

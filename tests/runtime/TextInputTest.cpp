@@ -104,6 +104,20 @@ TEST_F(TextInputTest, HasTheFocusWhileItIsPressedAndShown) {
     EXPECT_EQ(std::pair(in, out), std::pair(3, 3));
 }
 
+TEST_F(TextInputTest, FloatsAboveEverythingElse) {
+    stage.root->scaleX = 2;
+    stage.root->scaleY = 1.5;
+    auto page = make<NodeGroup>();
+    stage.root->add(page);
+    page->add(input);
+    input->setViewport({100, 60, 80, 30});
+    EXPECT_EQ(stage.root->indexOf(input.get()), 1);
+    EXPECT_EQ(input->toStage({0, 0}), glm::dvec2(100, 60));
+    EXPECT_EQ(input->toStage({80, 30}), glm::dvec2(180, 90));
+    press(170, 80);
+    EXPECT_TRUE(input->focused());
+}
+
 TEST_F(TextInputTest, ShowsWhatAnInputMethodComposesWithoutTakingItYet) {
     input->focus();
     stage.text({"にほ", true});

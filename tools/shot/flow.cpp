@@ -55,7 +55,7 @@ Ref<FlowItem> item(const Message& message) {
 SHOT(flow) {
     const double unit = shot.height / 720.0;
     shot.root->scaleX = shot.root->scaleY = unit;
-    shot.root->add(plate(480, 720, 0x14191C));
+    shot.root->add(plate(1280, 720, 0x14191C));
     FlowView chat;
     chat.width = 448;
     chat.group->x = 16;

@@ -92,7 +92,7 @@ SHOT(text) {
                   run(" 1,200", "AlternateGothic2 BT CFF", l.size, 0xFFC000),
                   TextInline{diamond(18), 18, 18, bottom}},
                  284, y + 4, {Shadow{3, 45, 0, 1, 2, 2}});
-        show(group, {run(l.name, l.family, 18, 0x87867D), run("  GLOW", l.family, 18, 0xFFFFFF)}, 284, y,
+        show(group, {run(l.name, l.family, 18, 0xEAE8D6), run("  GLOW", l.family, 18, 0xFFFFFF)}, 284, y,
              {Glow{0xF07D1A, 1, 10, 10, 1.5}});
         shot.root->add(group);
     }

@@ -70,7 +70,9 @@ void Atlas::place(Spot& spot, int width, int height) {
             // A page that is mostly of no use any more starts anew; what is still needed comes back by
             // itself.
             const auto stale = std::find_if(_pages.begin(), _pages.end(), [](const auto& page) {
-                return page->shared && std::max(page->seen, page->seenBefore) < int64_t{Side} * Side / 2;
+                const bool unheld = page.use_count() == 1;
+                return page->shared &&
+                       (unheld || std::max(page->seen, page->seenBefore) < int64_t{Side} * Side / 2);
             });
             if (stale != _pages.end()) {
                 _flush();

@@ -5,13 +5,9 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstddef>
 
 #include <glm/common.hpp>
-#include <glm/geometric.hpp>
-#include <glm/gtc/constants.hpp>
 
-#include "runtime/Error.h"
 #include "runtime/Shape.h"
 #include "runtime/Window.h"
 
@@ -21,57 +17,6 @@ namespace {
 
 constexpr uint32_t WindingBits = 0x1F, DepthBits = 0xE0;
 constexpr int DepthShift = 5, DeepestMask = 7;
-
-constexpr const char* VertexProgram = R"(#version 300 es
-layout(location = 0) in vec2 place;
-layout(location = 1) in vec2 texel;
-layout(location = 2) in vec4 clamped;
-layout(location = 3) in vec4 colour;
-uniform vec2 size;
-out vec2 at;
-flat out vec4 limits;
-out vec4 tint;
-void main() {
-    gl_Position = vec4(2.0 * place.x / size.x - 1.0, 1.0 - 2.0 * place.y / size.y, 0.0, 1.0);
-    at = texel;
-    limits = clamped * 0.5;
-    tint = colour;
-})";
-
-constexpr const char* PixelProgram = R"(#version 300 es
-precision highp float;
-in vec2 at;
-flat in vec4 limits;
-in vec4 tint;
-uniform sampler2D picture;
-uniform vec2 texel;
-out vec4 colour;
-void main() {
-    colour = texture(picture, clamp(at, limits.xy, limits.zw) * texel) * tint;
-})";
-
-GLuint compile(GLenum kind, const char* text) {
-    const GLuint shader = glCreateShader(kind);
-    glShaderSource(shader, 1, &text, nullptr);
-    glCompileShader(shader);
-    GLint good = 0;
-    glGetShaderiv(shader, GL_COMPILE_STATUS, &good);
-    if (good) return shader;
-    char log[1024] = "";
-    glGetShaderInfoLog(shader, sizeof log, nullptr, log);
-    throw Error(std::string("[ScreenPainter] ") + log);
-}
-
-GLuint link() {
-    const GLuint program = glCreateProgram();
-    for (const GLuint shader :
-         {compile(GL_VERTEX_SHADER, VertexProgram), compile(GL_FRAGMENT_SHADER, PixelProgram)}) {
-        glAttachShader(program, shader);
-        glDeleteShader(shader);
-    }
-    glLinkProgram(program);
-    return program;
-}
 
 uint32_t packed(uint32_t rgb, double alpha) {
     const auto byte = [&](uint32_t part) {
@@ -84,14 +29,8 @@ bool opaque(uint32_t colour) { return colour >> 24 == 255; }
 
 bool upright(const glm::dmat3& m) { return (m[0][1] == 0 && m[1][0] == 0) || (m[0][0] == 0 && m[1][1] == 0); }
 
-std::array<glm::dvec2, 4> corners(const glm::dmat3& matrix, const Box& box) {
-    const double right = box.x + box.width, bottom = box.y + box.height;
-    return {transform(matrix, glm::dvec2{box.x, box.y}), transform(matrix, glm::dvec2{right, box.y}),
-            transform(matrix, glm::dvec2{right, bottom}), transform(matrix, glm::dvec2{box.x, bottom})};
-}
-
 // Where nothing is turned, edges lie between pixels: they are crisp, and neighbours meet without a seam.
-std::array<glm::dvec2, 4> crisp(const glm::dmat3& matrix, const Box& box) {
+Corners crisp(const glm::dmat3& matrix, const Box& box) {
     auto result = corners(matrix, box);
     if (!upright(matrix)) return result;
     const glm::dvec2 first = glm::floor(result[0] + 0.5);
@@ -104,7 +43,7 @@ std::array<glm::dvec2, 4> crisp(const glm::dmat3& matrix, const Box& box) {
     return {first, turned ? standing : lying, last, turned ? lying : standing};
 }
 
-Box around(const std::array<glm::dvec2, 4>& c) {
+Box around(const Corners& c) {
     const glm::dvec2 low = glm::min(glm::min(c[0], c[1]), glm::min(c[2], c[3]));
     const glm::dvec2 high = glm::max(glm::max(c[0], c[1]), glm::max(c[2], c[3]));
     return {low.x, low.y, high.x - low.x, high.y - low.y};
@@ -156,52 +95,24 @@ bool ScreenPainter::Area::holds(const Box& box) const {
 }
 
 bool ScreenPainter::Area::meets(const Box& box) const {
-    return box.x < right && box.y < bottom && box.x + box.width > left && box.y + box.height > top;
+    return !empty() && box.x < right && box.y < bottom && box.x + box.width > left &&
+           box.y + box.height > top;
 }
 
-ScreenPainter::ScreenPainter(Window& window) : _window(window), _atlas([this] { flush(); }) {}
+ScreenPainter::ScreenPainter(Window& window) : _window(window), _atlas([this] { _batch.flush(); }) {}
 
 ScreenPainter::~ScreenPainter() {
     if (_generation != _window.generation()) {
         _atlas.contextLost();
         return;
     }
-    glDeleteProgram(_program);
-    glDeleteVertexArrays(1, &_vertices);
-    glDeleteBuffers(2, _buffers);
-    glDeleteSamplers(2, _samplers);
+    _batch.close();
 }
 
 void ScreenPainter::open() {
     _atlas.contextLost();
     _generation = _window.generation();
-    _program = link();
-    _size = glGetUniformLocation(_program, "size");
-    _texel = glGetUniformLocation(_program, "texel");
-
-    glGenVertexArrays(1, &_vertices);
-    glBindVertexArray(_vertices);
-    glGenBuffers(2, _buffers);
-    glBindBuffer(GL_ARRAY_BUFFER, _buffers[0]);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _buffers[1]);
-    const auto part = [](GLuint place, GLint count, GLenum type, GLboolean fraction, size_t offset) {
-        glEnableVertexAttribArray(place);
-        glVertexAttribPointer(place, count, type, fraction, sizeof(Vertex),
-                              reinterpret_cast<const void*>(offset));
-    };
-    part(0, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, x));
-    part(1, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, u));
-    part(2, 4, GL_UNSIGNED_SHORT, GL_FALSE, offsetof(Vertex, clamp));
-    part(3, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(Vertex, colour));
-
-    glGenSamplers(2, _samplers);
-    for (const int smooth : {0, 1}) {
-        const GLint filter = smooth ? GL_LINEAR : GL_NEAREST;
-        glSamplerParameteri(_samplers[smooth], GL_TEXTURE_MIN_FILTER, filter);
-        glSamplerParameteri(_samplers[smooth], GL_TEXTURE_MAG_FILTER, filter);
-        glSamplerParameteri(_samplers[smooth], GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-        glSamplerParameteri(_samplers[smooth], GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    }
+    _batch.open();
 }
 
 void ScreenPainter::begin() {
@@ -211,9 +122,6 @@ void ScreenPainter::begin() {
     _alpha = 1;
     _depth = 0;
     _masks.clear();
-    _corners.clear();
-    _indices.clear();
-    _texture = 0;
     _hasDot = false;
 
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
@@ -232,11 +140,7 @@ void ScreenPainter::begin() {
     glStencilMask(0xFF);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
-    glActiveTexture(GL_TEXTURE0);
-    glUseProgram(_program);
-    glUniform2f(_size, static_cast<float>(_screen.right), static_cast<float>(_screen.bottom));
-    glBindVertexArray(_vertices);
-    glBindBuffer(GL_ARRAY_BUFFER, _buffers[0]);
+    _batch.begin(_screen.right, _screen.bottom);
     scissor(_screen);
     glClearColor(0, 0, 0, 1);
     glClearStencil(0);
@@ -247,17 +151,15 @@ void ScreenPainter::begin() {
 void ScreenPainter::draw(NodeGroup& root, uint32_t picture, const Box& place) {
     begin();
     if (picture) {
-        use(picture, static_cast<int>(place.width), static_cast<int>(place.height), true);
-        quad(corners(_matrix, place), {0, 0, place.width, place.height}, ~0u);
+        _batch.use(picture, static_cast<int>(place.width), static_cast<int>(place.height), true);
+        _batch.quad(corners(_matrix, place), {0, 0, place.width, place.height}, ~0u);
         glDisable(GL_BLEND);  // it may have left holes in its alpha
-        flush();
+        _batch.flush();
         glEnable(GL_BLEND);
     }
     child(root);
-    flush();
+    _batch.end();
     glDisable(GL_SCISSOR_TEST);
-    glBindVertexArray(0);
-    glBindSampler(0, 0);
 }
 
 Image ScreenPainter::read() {
@@ -295,155 +197,26 @@ Image ScreenPainter::read() {
     return image;
 }
 
-void ScreenPainter::flush() {
-    if (_indices.empty()) return;
-    glBindTexture(GL_TEXTURE_2D, _texture);
-    glBindSampler(0, _samplers[_smooth]);
-    glUniform2f(_texel, 1.0f / static_cast<float>(_textureWidth), 1.0f / static_cast<float>(_textureHeight));
-    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(_corners.size() * sizeof(Vertex)), _corners.data(),
-                 GL_STREAM_DRAW);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(_indices.size() * sizeof(uint32_t)),
-                 _indices.data(), GL_STREAM_DRAW);
-    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(_indices.size()), GL_UNSIGNED_INT, nullptr);
-    _corners.clear();
-    _indices.clear();
-}
-
 void ScreenPainter::scissor(const Area& area) {
     _scissor = area;
     glScissor(area.left, _screen.bottom - area.bottom, area.right - area.left, area.bottom - area.top);
 }
 
-void ScreenPainter::use(uint32_t texture, int width, int height, bool smooth) {
-    if (texture == _texture && smooth == _smooth) return;
-    flush();
-    _texture = texture;
-    _textureWidth = width;
-    _textureHeight = height;
-    _smooth = smooth;
-    _hasDot = false;
-}
-
 void ScreenPainter::use(const Atlas::Page& page, bool smooth) {
-    use(page.texture, page.width, page.height, smooth);
+    _batch.use(page.texture, page.width, page.height, smooth);
     _hasDot = page.shared;
 }
 
 void ScreenPainter::usePlain() {
-    if (!_hasDot) use(_atlas.sharedPage(), _smooth);
+    if (!_hasDot) use(_atlas.sharedPage(), true);
 }
 
 // What lies inside the mask anyway goes with the batch, whatever that is clipped to.
 void ScreenPainter::useClip(const Box& drawn) {
     const bool inside = _clip.holds(drawn);
     if (_scissor == _clip || (inside && _scissor == _screen)) return;
-    flush();
+    _batch.flush();
     scissor(inside ? _screen : _clip);
-}
-
-void ScreenPainter::quad(const Corners& corners, const Box& texels, uint32_t colour) {
-    const double right = texels.x + texels.width, bottom = texels.y + texels.height;
-    const auto half = [](double value) { return static_cast<uint16_t>(std::lround(2 * value)); };
-    const std::array<uint16_t, 4> clamp{half(texels.x + 0.5), half(texels.y + 0.5), half(right - 0.5),
-                                        half(bottom - 0.5)};
-    const std::array<glm::dvec2, 4> at{
-        {{texels.x, texels.y}, {right, texels.y}, {right, bottom}, {texels.x, bottom}}};
-    const auto first = static_cast<uint32_t>(_corners.size());
-    for (size_t i = 0; i < 4; ++i) {
-        _corners.push_back({static_cast<float>(corners[i].x), static_cast<float>(corners[i].y),
-                            static_cast<float>(at[i].x), static_cast<float>(at[i].y), clamp, colour});
-    }
-    for (const uint32_t i : {0, 1, 2, 0, 2, 3}) _indices.push_back(first + i);
-}
-
-uint32_t ScreenPainter::corner(glm::dvec2 at, uint32_t colour) {
-    _corners.push_back(
-        {static_cast<float>(at.x), static_cast<float>(at.y), 0.5f, 0.5f, {1, 1, 1, 1}, colour});
-    return static_cast<uint32_t>(_corners.size() - 1);
-}
-
-void ScreenPainter::plain(const Corners& corners, uint32_t colour) {
-    const auto first = static_cast<uint32_t>(_corners.size());
-    for (const glm::dvec2 at : corners) corner(at, colour);
-    for (const uint32_t i : {0, 1, 2, 0, 2, 3}) _indices.push_back(first + i);
-}
-
-void ScreenPainter::fan(const std::vector<glm::dvec2>& points, uint32_t colour) {
-    const auto first = static_cast<uint32_t>(_corners.size());
-    for (const glm::dvec2 point : points) corner(transform(_matrix, point), colour);
-    for (uint32_t i = 2; i < points.size(); ++i)
-        _indices.insert(_indices.end(), {first, first + i - 1, first + i});
-}
-
-// A slice of a disc, in the node's units.
-void ScreenPainter::arc(glm::dvec2 middle, glm::dvec2 from, double angle, uint32_t colour) {
-    const double radius = glm::length(from) * scale();
-    const double step = 2 * std::acos(std::max(0.0, 1 - 0.2 / std::max(radius, 0.2)));
-    const int pieces = std::max(1, static_cast<int>(std::ceil(std::abs(angle) / step)));
-    const uint32_t hub = corner(transform(_matrix, middle), colour);
-    uint32_t before = corner(transform(_matrix, middle + from), colour);
-    for (int i = 1; i <= pieces; ++i) {
-        const double cos = std::cos(angle * i / pieces), sin = std::sin(angle * i / pieces);
-        const glm::dvec2 to{cos * from.x - sin * from.y, sin * from.x + cos * from.y};
-        const uint32_t next = corner(transform(_matrix, middle + to), colour);
-        _indices.insert(_indices.end(), {hub, before, next});
-        before = next;
-    }
-}
-
-// A band along the outline with round ends and corners.
-void ScreenPainter::stroke(const Shape::Outline& outline, double reach, uint32_t colour) {
-    std::vector<glm::dvec2>& points = _points;
-    points.clear();
-    for (const glm::dvec2 point : outline.points) {
-        if (points.empty() || point != points.back()) points.push_back(point);
-    }
-    if (outline.closed && points.size() > 1 && points.front() == points.back()) points.pop_back();
-    const size_t count = points.size();
-    if (count == 1) return arc(points[0], {reach, 0}, 2 * glm::pi<double>(), colour);
-
-    const auto pair = [&](glm::dvec2 at, glm::dvec2 side) {
-        const uint32_t left = corner(transform(_matrix, at + side), colour);
-        corner(transform(_matrix, at - side), colour);
-        return left;
-    };
-    const auto band = [&](uint32_t a, uint32_t b) {
-        _indices.insert(_indices.end(), {a, a + 1, b, b, a + 1, b + 1});
-    };
-    const auto sideOf = [&](size_t from) {
-        const glm::dvec2 along = glm::normalize(points[(from + 1) % count] - points[from]);
-        return glm::dvec2{-along.y, along.x} * reach;
-    };
-    const bool closed = outline.closed && count > 2;
-    glm::dvec2 before = closed ? sideOf(count - 1) : glm::dvec2{};
-    uint32_t last = 0, start = 0;
-    for (size_t i = 0; i < count; ++i) {
-        if (!closed && (i == 0 || i == count - 1)) {
-            const glm::dvec2 side = i == 0 ? sideOf(0) : before;
-            arc(points[i], i == 0 ? side : -side, glm::pi<double>(), colour);
-            const uint32_t end = pair(points[i], side);
-            if (i > 0) band(last, end);
-            last = end;
-            before = side;
-            continue;
-        }
-        const glm::dvec2 side = sideOf(i);
-        const double cos = glm::dot(before, side) / (reach * reach);
-        uint32_t in, out;
-        if (cos > 0.8) {  // nearly straight on: both pieces share a slanted end
-            in = out = pair(points[i], (before + side) / (1 + cos));
-        } else {
-            const double turn = std::atan2(before.x * side.y - before.y * side.x, glm::dot(before, side));
-            arc(points[i], turn > 0 ? -before : before, turn, colour);
-            in = pair(points[i], before);
-            out = pair(points[i], side);
-        }
-        if (i > 0) band(last, in);
-        if (i == 0) start = in;
-        last = out;
-        before = side;
-    }
-    if (closed) band(last, start);
 }
 
 void ScreenPainter::keepToMasks() {
@@ -454,7 +227,7 @@ void ScreenPainter::keepToMasks() {
 }
 
 void ScreenPainter::beginMarks(bool windings) {
-    flush();
+    _batch.flush();
     glEnable(GL_STENCIL_TEST);
     glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
     glStencilMask(WindingBits);
@@ -469,7 +242,7 @@ void ScreenPainter::beginMarks(bool windings) {
 }
 
 void ScreenPainter::endMarks() {
-    flush();
+    _batch.flush();
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
 }
 
@@ -477,8 +250,8 @@ void ScreenPainter::endMarks() {
 void ScreenPainter::fillMarked(const Box& area, uint32_t colour) {
     glStencilFunc(GL_NOTEQUAL, 0, WindingBits);
     glStencilOp(GL_KEEP, GL_KEEP, GL_ZERO);
-    plain(corners(glm::dmat3(1), area), colour);
-    flush();
+    _batch.plain(corners(glm::dmat3(1), area), colour);
+    _batch.flush();
     glStencilMask(0xFF);
     keepToMasks();
 }
@@ -506,8 +279,8 @@ void ScreenPainter::image(const Image& image, const Box& source, const Box& targ
     useClip(covered);
     use(*spot.page, smooth);
     const double x = double(width) / image.width(), y = double(height) / image.height();
-    quad(place, {spot.x + source.x * x, spot.y + source.y * y, source.width * x, source.height * y},
-         packed(tint, _alpha));
+    _batch.quad(place, {spot.x + source.x * x, spot.y + source.y * y, source.width * x, source.height * y},
+                packed(tint, _alpha));
 }
 
 void ScreenPainter::kept(KeptPicture& picture, const Box& area, const std::function<void(cairo_t*)>& paint) {
@@ -538,8 +311,8 @@ void ScreenPainter::kept(KeptPicture& picture, const Box& area, const std::funct
                                           kept.width / kept.scale.x, kept.height / kept.scale.y});
     useClip(around(place));
     use(*kept.spot.page, true);
-    quad(place, {double(kept.spot.x), double(kept.spot.y), double(kept.width), double(kept.height)},
-         packed(0xFFFFFF, _alpha));
+    _batch.quad(place, {double(kept.spot.x), double(kept.spot.y), double(kept.width), double(kept.height)},
+                packed(0xFFFFFF, _alpha));
 }
 
 void ScreenPainter::shape(const Shape& shape) {
@@ -553,20 +326,20 @@ void ScreenPainter::shape(const Shape& shape) {
         const uint32_t fill = part.fill ? packed(part.fill->rgb, part.fill->alpha * _alpha) : 0;
         const auto rectangle = fill && !part.stroke ? part.rectangle() : std::nullopt;
         if (rectangle) {
-            if (!rectangle->empty()) plain(crisp(_matrix, *rectangle), fill);
+            if (!rectangle->empty()) _batch.plain(crisp(_matrix, *rectangle), fill);
         } else if (fill && outlines[i].size() == 1 && outlines[i][0].convex) {
-            fan(outlines[i][0].points, fill);
+            _batch.fan(_matrix, outlines[i][0].points, fill);
         } else if (fill) {
             beginMarks(true);
-            for (const auto& outline : outlines[i]) fan(outline.points, 0);
+            for (const auto& outline : outlines[i]) _batch.fan(_matrix, outline.points, 0);
             endMarks();
             fillMarked(covered, fill);
         }
         const uint32_t line = part.stroke ? packed(part.stroke->rgb, part.stroke->alpha * _alpha) : 0;
         if (!line) continue;
-        const double reach = std::max(part.width, 1 / scale()) / 2;
+        const double width = std::max(part.width, 1 / scale());
         if (!opaque(line)) beginMarks(false);  // where it crosses itself it must not show twice
-        for (const auto& outline : outlines[i]) stroke(outline, reach, line);
+        for (const auto& outline : outlines[i]) _batch.stroke(_matrix, outline, width, line);
         if (!opaque(line)) {
             endMarks();
             fillMarked(covered, line);
@@ -600,13 +373,13 @@ void ScreenPainter::pushMask(const Shape& mask, const glm::dmat3& matrix) {
     for (size_t i = 0; i < outlines.size(); ++i) {
         if (!parts[i].fill) continue;
         beginMarks(true);
-        for (const auto& outline : outlines[i]) fan(outline.points, 0);
-        flush();
+        for (const auto& outline : outlines[i]) _batch.fan(_matrix, outline.points, 0);
+        _batch.flush();
         // One mask deeper where the part is, the marks wiped.
         glStencilFunc(GL_NOTEQUAL, (_depth + 1) << DepthShift, WindingBits);
         glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
         glStencilMask(0xFF);
-        plain(corners(glm::dmat3(1), box), 0);
+        _batch.plain(corners(glm::dmat3(1), box), 0);
         endMarks();
     }
     _matrix = before;
@@ -619,7 +392,7 @@ void ScreenPainter::popMask() {
     const Mask mask = _masks.back();
     _masks.pop_back();
     if (mask.stencil) {
-        flush();
+        _batch.flush();
         --_depth;
         glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
         glStencilFunc(GL_LESS, _depth << DepthShift, DepthBits);
@@ -627,7 +400,7 @@ void ScreenPainter::popMask() {
         const Box all{double(_clip.left), double(_clip.top), double(_clip.right - _clip.left),
                       double(_clip.bottom - _clip.top)};
         scissor(_clip);
-        plain(corners(glm::dmat3(1), all), 0);
+        _batch.plain(corners(glm::dmat3(1), all), 0);
         endMarks();
         keepToMasks();
     }

@@ -12,6 +12,7 @@
 namespace {
 
 constexpr double Deviation = 0.25;           // pixels
+constexpr double Hairline = 0.001;           // a line without a width is still there
 constexpr double ArcControl = 0.5522847498;  // a quarter circle as a cubic
 
 void addCurve(std::vector<glm::dvec2>& points, const Shape::Segment& curve, double scale) {
@@ -54,7 +55,10 @@ std::vector<Shape::Outline> flatten(const std::vector<Shape::Segment>& path, dou
                 outlines.push_back({{segment.to}});
                 break;
             case Shape::Segment::Kind::Line:
-                outlines.back().points.push_back(segment.to);
+                // A map has thousands of points that lie on one pixel when all of it is shown.
+                if (glm::distance(outlines.back().points.back(), segment.to) * scale > Deviation) {
+                    outlines.back().points.push_back(segment.to);
+                }
                 break;
             case Shape::Segment::Kind::Cubic:
                 addCurve(outlines.back().points, segment, scale);
@@ -252,7 +256,7 @@ Box Shape::drawnBounds() const {
                 high = glm::max(high, point);
             }
         }
-        const double reach = part.stroke ? part.width / 2 : 0;
+        const double reach = part.stroke ? std::max(part.width, Hairline) / 2 : 0;
         all = unite(all,
                     {low.x - reach, low.y - reach, high.x - low.x + 2 * reach, high.y - low.y + 2 * reach});
     }

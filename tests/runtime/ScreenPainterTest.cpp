@@ -192,4 +192,28 @@ TEST_F(ScreenPainterTest, BringsEverythingBackAfterALostContext) {
     EXPECT_EQ(draw().at(65, 68), 0xFFFF0000);
 }
 
+// More pictures than fit on a page, coming and going: each must still show its own pixels.
+TEST_F(ScreenPainterTest, KeepsEveryPictureRightWhilePagesFillAndEmpty) {
+    auto group = make<NodeGroup>();
+    for (uint32_t frame = 0; frame < 300; ++frame) {
+        Image image(250, 250);
+        const uint32_t colour = 0xFF000000 | frame * 7919;
+        std::fill_n(reinterpret_cast<uint32_t*>(image.edit()), 250 * 250, colour);
+        auto node = make<ImageNode>(image);
+        node->smooth = false;
+        node->scaleX = node->scaleY = 0.08;
+        node->x = frame % 19 * 20;  // no two at one place: 19 and 7 have no common factor
+        node->y = frame % 7 * 20;
+        group->add(node);
+        if (group->size() > 30) group->remove(group->child(frame * 7 % 30).get());
+        painter.draw(*group);
+        if (frame % 30) continue;
+        const Image shown = painter.read();
+        for (const auto& child : group->children()) {
+            const auto& top = static_cast<ImageNode&>(*child);
+            ASSERT_EQ(shown.at(int(top.x) + 10, int(top.y) + 10), top.image.at(0, 0)) << frame;
+        }
+    }
+}
+
 }  // namespace

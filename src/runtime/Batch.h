@@ -22,7 +22,6 @@ public:
     void flush();
 
     void use(uint32_t texture, int width, int height, bool smooth);
-    uint32_t texture() const { return _texture; }
 
     void quad(const Corners& corners, const Box& texels, uint32_t colour);
     // These show the first texel alone, which shared pages keep white for them.

@@ -22,8 +22,9 @@ private:
     Ref<void> _kept;
 };
 
-// Draws the display list: on the screen through the GPU (ScreenPainter) or into an image (CairoPainter). Both give
-// the same picture, so a node says once what it shows. While it draws, its transform, alpha and mask are set.
+// Draws the display list: on the screen through the GPU (ScreenPainter) or into an image (CairoPainter). Both
+// give the same picture, so a node says once what it shows. While it draws, its transform, alpha and mask are
+// set.
 class Painter {
 public:
     virtual ~Painter() = default;

@@ -7,8 +7,7 @@
 #include "runtime/Node.h"
 
 // Vector drawing. Fills follow the non-zero rule; strokes lie centred on the path and are at least one pixel
-// wide. Where nothing is drawn between two calls they speak of the same path: the pen stays where it is when
-// a fill begins.
+// wide. A new fill or line begins a new path, from where the pen is.
 class Shape : public Node {
 public:
     struct Colour {

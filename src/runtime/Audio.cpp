@@ -85,6 +85,7 @@ public:
         voice->ended = std::move(ended);
         voice->at = static_cast<size_t>(std::max<int64_t>(0, startMs) * Rate / 1000);
         const std::lock_guard lock(_mutex);
+        std::erase_if(_voices, [](const auto& v) { return v->stopped.load(); });
         if (_voices.size() >= MostVoices) return nullptr;
         _voices.push_back(voice);
         return voice;
@@ -98,7 +99,14 @@ private:
         return false;
     }
 
+    // The formats that the client ships; SDL would go on to try synthesizers on anything else.
+    static bool known(Span file) {
+        const std::string_view head = view(file.first(std::min<size_t>(4, file.size())));
+        return head == "RIFF" || head == "OggS" || head.starts_with("ID3") || head.starts_with('\xFF');
+    }
+
     static void decode(const Bytes& file, Pcm& sound) {
+        if (!known(file)) return;
         Mix_Chunk* chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1);
         if (!chunk) return;
         const auto* samples = reinterpret_cast<const int16_t*>(chunk->abuf);
@@ -139,7 +147,10 @@ private:
         size_t at = voice.at;
         for (size_t i = 0; i < frames; ++i, ++at) {
             if (at >= sound.frames()) {
-                if (sound.samples.empty() || voice.loops == 0) return false;
+                if (sound.samples.empty() || voice.loops == 0) {
+                    voice.at = at;
+                    return false;
+                }
                 if (voice.loops != Endless) --voice.loops;
                 at = 0;
             }

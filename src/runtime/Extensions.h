@@ -1,21 +1,25 @@
 #pragma once
 #include <functional>
 #include <map>
-#include <memory>
 #include <string>
 
 #include "runtime/Ref.h"
 
-// Native extensions of a device, found by their full names. A build registers those it has; the rest are
-// null, and whoever asks must live without.
+// A native extension of a device. Those that are asked now and answer later do it as an event code and a
+// level, on a later turn.
 struct Extension {
+    std::function<void(std::string code, std::string level)> onStatus;
+
     virtual ~Extension() = default;
 };
 
+// The extensions that this build has, found by their full names. The rest are null, and whoever asks must
+// live without.
 class Extensions {
 public:
     using Factory = std::function<Ref<Extension>()>;
     void add(std::string fullName, Factory factory) { _factories[std::move(fullName)] = std::move(factory); }
+    void remove(const std::string& fullName);
 
     // Made on first use and kept. Null when it is not registered, fails to start or is of another kind.
     template <class T>

@@ -1,7 +1,13 @@
 #pragma once
+#include <cstdint>
+#include <deque>
 #include <functional>
+#include <map>
+#include <memory>
 #include <optional>
 #include <string>
+
+class EventLoop;
 
 // A text that is wiped from memory when it goes, and never logged.
 class Secret {
@@ -25,12 +31,42 @@ private:
 
 enum class Kept { Stored, ThisRunOnly };
 
-// Passwords, in the system's own protected storage or, where none runs, in locked memory until the program
-// ends. Never in a file. Answers come on a later turn.
-struct SecretStore {
-    virtual ~SecretStore() = default;
-    virtual void save(const std::string& name, Secret secret,
-                      std::function<void(Kept)> done) = 0;  // empty: erase
-    virtual void load(const std::string& name, std::function<void(std::optional<Secret>)> done) = 0;
-    virtual void erase(const std::string& name, std::function<void()> done) = 0;
+// The system's protected storage. Its calls may wait for another program, so each is made on a thread of its
+// own.
+struct Keyring {
+    virtual ~Keyring() = default;
+    // False when no service runs or it is locked; nobody is asked to unlock it.
+    virtual bool save(const std::string& name, const Secret& secret) = 0;
+    virtual std::optional<Secret> load(const std::string& name) = 0;
+    virtual bool erase(const std::string& name) = 0;
+};
+std::shared_ptr<Keyring> openKeyring();
+
+// Passwords, in the system's own protected storage or, where none answers within 3 seconds, in locked memory
+// until the program ends. Never in a file. Answers come on a later turn, in the order of asking.
+class SecretStore {
+public:
+    explicit SecretStore(EventLoop& loop, std::shared_ptr<Keyring> keyring = nullptr);
+    ~SecretStore();
+
+    void save(const std::string& name, Secret secret, std::function<void(Kept)> done);  // empty: erase
+    void load(const std::string& name, std::function<void(std::optional<Secret>)> done);
+    void erase(const std::string& name, std::function<void(Kept)> done);
+
+private:
+    class LockedText;
+    using Reply = std::optional<Secret>;  // without a text where only success matters
+    struct Question {
+        std::function<Reply(Keyring&)> ask;
+        std::function<void(Reply)> answer;
+    };
+    void ask(Question question);
+    void askNext();
+    void settle(uint64_t question, Reply reply);
+
+    EventLoop& _loop;
+    std::shared_ptr<Keyring> _keyring;
+    std::deque<Question> _questions;  // the first is being asked
+    uint64_t _asked = 0;
+    std::map<std::string, LockedText> _thisRun;
 };

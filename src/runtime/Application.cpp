@@ -1,0 +1,20 @@
+#include "runtime/Application.h"
+
+#include "runtime/Error.h"
+#include "runtime/EventLoop.h"
+
+Application::Application(EventLoop& loop) : _loop(loop), _random(std::random_device()()) {
+    loop.onQuit([this] { exiting.tell(); });
+}
+
+void Application::openUrl(const std::string& url) {
+    if (url.starts_with("https://") || url.starts_with("http://")) {
+        browse(url);
+    } else {
+        logLine("[Application] not opened, for it is no web address: " + url);
+    }
+}
+
+double Application::random() { return static_cast<double>(_random() >> 11) * 0x1p-53; }
+
+void Application::exit(int code) { _loop.quit(code); }

@@ -1,0 +1,22 @@
+#include "runtime/Extensions.h"
+
+#include "runtime/Error.h"
+
+void Extensions::remove(const std::string& fullName) {
+    _factories.erase(fullName);
+    _started.erase(fullName);
+}
+
+Extension* Extensions::start(const std::string& fullName) {
+    const auto factory = _factories.find(fullName);
+    if (factory == _factories.end()) return nullptr;
+    const auto [entry, first] = _started.try_emplace(fullName);
+    if (first) {
+        try {
+            entry->second = factory->second();
+        } catch (...) {
+            logLine("[Extensions] " + fullName + " does not start: " + describe(std::current_exception()));
+        }
+    }
+    return entry->second.get();
+}

@@ -1,0 +1,169 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "runtime/DeviceTools.h"
+#include "runtime/Runtime.h"
+
+// The far end of a connection that the client has opened.
+class FakePeer {
+public:
+    const std::string host;
+    const uint16_t port;
+    Bytes received;                    // all that the client has flushed so far
+    std::function<void(Span)> onData;  // or as it comes, for a peer that answers
+
+    FakePeer(EventLoop& loop, std::string host, uint16_t port, TcpSocket::Events events);
+    void accept();
+    void send(Span bytes);
+    void send(std::string_view text) { send(span(text)); }
+    void close();
+    void fail(const std::string& error);  // a refused or a broken connection
+    bool connected() const { return _connected; }
+
+private:
+    friend class FakeSocket;
+    void tell(std::function<void()> event);
+
+    EventLoop& _loop;
+    Ref<TcpSocket::Events> _events;  // null once the connection has ended
+    bool _connected = false;
+};
+
+struct FakeNetwork : Network {
+    explicit FakeNetwork(EventLoop& loop) : _loop(loop) {}
+    std::unique_ptr<TcpSocket> socket() override;
+
+    bool accepting = true;  // else the test calls accept() or fail() itself
+    std::function<void(FakePeer&)> onConnect;
+    std::vector<Ref<FakePeer>> peers;  // in the order of connecting
+
+private:
+    friend class FakeSocket;
+    EventLoop& _loop;
+};
+
+// Answers an address by `pages`; a request for any other waits for answer().
+struct FakeHttp : Http {
+    struct Request {
+        HttpId id;
+        std::string url;
+        Fields fields;
+        Done done;
+        bool answered = false;  // the answer is on its way
+    };
+    explicit FakeHttp(EventLoop& loop) : _loop(loop) {}
+    HttpId get(const std::string& url, Done done) override { return post(url, {}, std::move(done)); }
+    HttpId post(const std::string& url, const Fields& fields, Done done) override;
+    void cancel(HttpId request) override;
+
+    std::map<std::string, HttpAnswer> pages;
+    std::vector<Request> waiting;
+    std::vector<std::string> asked;                          // every address, in order
+    void answer(const std::string& url, HttpAnswer answer);  // the oldest request for it
+
+private:
+    EventLoop& _loop;
+    HttpId _last = 0;
+};
+
+struct MemoryFiles : Files {
+    std::optional<Bytes> read(Root root, const std::string& name) override;
+    bool write(Root root, const std::string& name, Span bytes) override;
+    bool exists(Root root, const std::string& name) override;
+    bool remove(Root root, const std::string& name) override;
+    bool removeTree(Root root, const std::string& folder) override;
+
+    bool full = false;                          // every write fails
+    std::map<std::string, Bytes> app, storage;  // the cache is the storage folder, as on a desktop
+
+private:
+    std::map<std::string, Bytes>& folder(Root root) { return root == Root::App ? app : storage; }
+};
+
+struct FakeVoice : Voice {
+    std::string path;
+    int64_t startMs;
+    int loops;
+    Task ended;
+    float volume = 1, pan = 0;
+    bool playing = true;
+
+    FakeVoice(std::string path, int64_t startMs, int loops, Task ended);
+    void set(float newVolume, float newPan) override { volume = newVolume, pan = newPan; }
+    int64_t positionMs() const override;
+    void stop() override { playing = false; }
+
+private:
+    int64_t _began;
+};
+
+struct FakeAudio : Audio {
+    Ref<Sound> load(const std::string& path) override;
+    Ref<Voice> play(const Ref<Sound>& sound, int64_t startMs, int loops, Task ended) override;
+
+    void finish(const Ref<FakeVoice>& voice);  // its natural end
+    int channels = 64;
+    std::vector<Ref<FakeVoice>> voices;  // all that ever played
+};
+
+struct FakeDeviceTools : DeviceTools {
+    void GetUserAgreement() override { calls.push_back("GetUserAgreement"); }
+    void GetNotchCount() override { calls.push_back("GetNotchCount"); }
+    std::string GetNotchSize() override { return notchSize; }
+    void GotoSetting() override { calls.push_back("GotoSetting"); }
+    void NativeLog(const std::string& text) override { log.push_back(text); }
+    std::string GetDevicesInfo() override { return "test"; }
+
+    std::string notchSize = "0,0";
+    std::vector<std::string> calls, log;
+};
+
+struct FakeApplication : Application {
+    using Application::Application;
+    std::string version() const override { return versionText; }
+    std::string bundleId() const override { return bundle; }
+    std::string language() const override { return languageCode; }
+    DeviceKind device() const override { return kind; }
+    void browse(const std::string& url) override { opened.push_back(url); }
+
+    std::string versionText = "1.0.0", bundle = "com.yarrowingames.brakmoor", languageCode = "en";
+    DeviceKind kind = DeviceKind::Desktop;
+    std::vector<std::string> opened;
+};
+
+// Everything the operating system gives, without one. While it stands, rt() is this; a test can let 90
+// seconds of silence pass in a millisecond:
+//
+//     TestRuntime runtime;
+//     Connection connection(0);
+//     connection.connect("hall", 8103);
+//     runtime.loop.runFor(91'000);
+//
+// An error that a callback has raised fails the test, unless the test takes it.
+struct TestRuntime {
+    ManualClock clock;
+    EventLoop loop{clock, clock};
+    FakeApplication app{loop};
+    FakeNetwork network{loop};
+    FakeHttp http{loop};
+    MemoryFiles files;
+    SharedStore store{files};
+    SecretStore secrets{loop};
+    FakeAudio audio;
+    Extensions extensions;
+    const Ref<FakeDeviceTools> tools = make<FakeDeviceTools>();
+    Runtime services{clock, loop, app, network, http, files, store, secrets, audio, extensions};
+
+    TestRuntime();
+    ~TestRuntime();  // ends every single instance first
+    // What the device tools tell, or any other extension.
+    void answer(const std::string& code, const std::string& level) { answer(tools, code, level); }
+    void answer(const Ref<Extension>& extension, const std::string& code, const std::string& level);
+    std::vector<std::string> takeErrors() { return std::exchange(_errors, {}); }
+
+private:
+    std::vector<std::string> _errors;
+    RuntimeScope _scope{services};
+};

@@ -126,8 +126,8 @@ const field::Field* DataParser::member(const field::Type& type, std::string_view
 void DataParser::readRecord(JsonView object, const field::Type& type, void* record) {
     for (JsonView key = object.first(), value = key; !key.over(); key = value.next()) {
         value = key.next();
-        if (const auto* field = member(type, key.text(), false))
-            readValue(*field, value, field::at(*field, record));
+        const field::Field* field = member(type, key.text(), false);
+        if (field) readValue(*field, value, field::at(*field, record));
     }
 }
 
@@ -163,7 +163,8 @@ DataParser::Keys& DataParser::keysOf(const field::Type& type) {
     return _keys.emplace_back(Keys{&type, {}});
 }
 
-// The first column tells how many elements there are.
+// The first column tells how many elements there are. They are filled one after the other, each from all
+// columns at once, because a long list does not stay in the processor's nearest cache.
 void DataParser::readColumns(JsonView object, const field::Field& list, void* elements) {
     const size_t first = _columns.size();
     size_t size = 0, place = 0;
@@ -183,22 +184,16 @@ void DataParser::readColumns(JsonView object, const field::Field& list, void* el
     list.access->resize(elements, size);
     const size_t last = _columns.size();
     for (size_t i = 0; i < size; ++i) {
-        char* element = static_cast<char*>(list.access->at(elements, i));
-        Column* column = _columns.data() + first;
-        for (size_t c = first; c < last; ++c, ++column) {
-            const JsonView item = column->next;
-            const field::Field& field = *column->field;
-            void* held = element + field.offset;
-            if (item.kind() == Json::Int && field.kind <= Kind::i32) {
+        void* element = list.access->at(elements, i);
+        for (size_t c = first; c < last; ++c) {
+            const auto [field, item] = _columns[c];
+            void* held = field::at(*field, element);
+            if (item.kind() == Json::Int && field->kind <= Kind::i32) {  // what most columns hold
+                _columns[c].next = item.next();
                 *static_cast<uint32_t*>(held) = static_cast<uint32_t>(item.integer());
-                column->next = item.next();
-            } else if (item.kind() == Json::Text && field.kind == Kind::text) {
-                *static_cast<std::string*>(held) = item.text();
-                column->next = item.next();
             } else if (!item.over()) {
-                column->next = item.next();
-                readValue(field, item, held);
-                column = _columns.data() + c;  // lists in it may have moved the columns
+                _columns[c].next = item.next();
+                readValue(*field, item, held);
             }
         }
     }

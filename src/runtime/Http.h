@@ -1,11 +1,14 @@
 #pragma once
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <string>
 #include <utility>
 #include <vector>
 
 #include "runtime/Bytes.h"
+
+class EventLoop;
 
 struct HttpAnswer {
     Bytes body;
@@ -27,3 +30,5 @@ struct Http {
     virtual HttpId post(const std::string& url, const Fields& fields, Done done) = 0;
     virtual void cancel(HttpId request) = 0;  // no answer comes any more
 };
+
+std::unique_ptr<Http> openHttp(EventLoop& loop);

@@ -39,15 +39,13 @@ private:
     size_t _size;
 };
 
-SecretStore::SecretStore(EventLoop& loop, std::shared_ptr<SecretService> service)
-    : _loop(loop), _service(std::move(service)) {}
+SecretStore::SecretStore(EventLoop& loop, std::shared_ptr<Keyring> keyring)
+    : _loop(loop), _keyring(std::move(keyring)) {}
 SecretStore::~SecretStore() = default;
 
 void SecretStore::save(const std::string& name, Secret secret, std::function<void(Kept)> done) {
     if (secret.empty()) return erase(name, std::move(done));
-    ask({[name, secret](SecretService& service) {
-             return service.save(name, secret) ? Reply(Secret()) : Reply();
-         },
+    ask({[name, secret](Keyring& keyring) { return keyring.save(name, secret) ? Reply(Secret()) : Reply(); },
          [this, name, secret, done = std::move(done)](const Reply& stored) {
              _thisRun.erase(name);
              if (!stored) {
@@ -59,7 +57,7 @@ void SecretStore::save(const std::string& name, Secret secret, std::function<voi
 }
 
 void SecretStore::load(const std::string& name, std::function<void(std::optional<Secret>)> done) {
-    ask({[name](SecretService& service) { return service.load(name); },
+    ask({[name](Keyring& keyring) { return keyring.load(name); },
          [this, name, done = std::move(done)](Reply stored) {
              const auto kept = _thisRun.find(name);
              done(kept == _thisRun.end() ? std::move(stored) : kept->second.secret());
@@ -67,7 +65,7 @@ void SecretStore::load(const std::string& name, std::function<void(std::optional
 }
 
 void SecretStore::erase(const std::string& name, std::function<void(Kept)> done) {
-    ask({[name](SecretService& service) { return service.erase(name) ? Reply(Secret()) : Reply(); },
+    ask({[name](Keyring& keyring) { return keyring.erase(name) ? Reply(Secret()) : Reply(); },
          [this, name, done = std::move(done)](const Reply& erased) {
              _thisRun.erase(name);
              done(erased ? Kept::Stored : Kept::ThisRunOnly);
@@ -81,16 +79,16 @@ void SecretStore::ask(Question question) {
 
 void SecretStore::askNext() {
     const uint64_t question = ++_asked;
-    if (!_service) return _loop.post([this, question] { settle(question, {}); });
-    std::thread([this, question, ask = _questions.front().ask, service = _service, post = _loop.poster()] {
-        Reply reply = ask(*service);
+    if (!_keyring) return _loop.post([this, question] { settle(question, {}); });
+    std::thread([this, question, ask = _questions.front().ask, keyring = _keyring, post = _loop.poster()] {
+        Reply reply = ask(*keyring);
         // Runs on the loop, which does not turn any more once this store is gone.
         post([this, question, reply = std::move(reply)] { settle(question, reply); });
     }).detach();
     _loop.after(3000, [this, question] { settle(question, {}); });
 }
 
-// By the service's reply or by the time limit, whichever comes first.
+// By the keyring's reply or by the time limit, whichever comes first.
 void SecretStore::settle(uint64_t question, Reply reply) {
     if (question != _asked || _questions.empty()) return;
     const auto answer = std::move(_questions.front().answer);

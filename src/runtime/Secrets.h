@@ -33,20 +33,20 @@ enum class Kept { Stored, ThisRunOnly };
 
 // The system's protected storage. Its calls may wait for another program, so each is made on a thread of its
 // own.
-struct SecretService {
-    virtual ~SecretService() = default;
+struct Keyring {
+    virtual ~Keyring() = default;
     // False when no service runs or it is locked; nobody is asked to unlock it.
     virtual bool save(const std::string& name, const Secret& secret) = 0;
     virtual std::optional<Secret> load(const std::string& name) = 0;
     virtual bool erase(const std::string& name) = 0;
 };
-std::shared_ptr<SecretService> systemSecretService();
+std::shared_ptr<Keyring> openKeyring();
 
 // Passwords, in the system's own protected storage or, where none answers within 3 seconds, in locked memory
 // until the program ends. Never in a file. Answers come on a later turn, in the order of asking.
 class SecretStore {
 public:
-    explicit SecretStore(EventLoop& loop, std::shared_ptr<SecretService> service = nullptr);
+    explicit SecretStore(EventLoop& loop, std::shared_ptr<Keyring> keyring = nullptr);
     ~SecretStore();
 
     void save(const std::string& name, Secret secret, std::function<void(Kept)> done);  // empty: erase
@@ -57,7 +57,7 @@ private:
     class LockedText;
     using Reply = std::optional<Secret>;  // without a text where only success matters
     struct Question {
-        std::function<Reply(SecretService&)> ask;
+        std::function<Reply(Keyring&)> ask;
         std::function<void(Reply)> answer;
     };
     void ask(Question question);
@@ -65,7 +65,7 @@ private:
     void settle(uint64_t question, Reply reply);
 
     EventLoop& _loop;
-    std::shared_ptr<SecretService> _service;
+    std::shared_ptr<Keyring> _keyring;
     std::deque<Question> _questions;  // the first is being asked
     uint64_t _asked = 0;
     std::map<std::string, LockedText> _thisRun;

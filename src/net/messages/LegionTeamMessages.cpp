@@ -1,4 +1,3 @@
-#include "net/messages/BattleEntryMessages.h"
 #include "net/messages/SharedMessages.h"
 
 #include "net/DescribeMessages.h"

@@ -2,21 +2,24 @@
 #include "net/XMO_Interface.h"
 
 struct XMO_Army_Icon;
-struct XMO_Map_Id;
 
-// Forming a team and matching.
+// ---- Forming a team and matching
+
+// A map that the player can play now.
+RECORD(XMO_Map_Id, (u32, map_id));
 
 MESSAGE(XMO_Team_Base_Create,
-    (u32, activity_id),  // the battle activity of an activity entry
+    (u32, activity_id),  // 0 when none, as the map and the land
     (u32, battle_type),
-    (u32, cur_map_id),  // the entry's map for an activity entry
-    (u32, land_id),  // the land of a land-war team
-    (list<XMO_Map_Id>, map_ids));
+    (u32, cur_map_id),
+    (u32, land_id),
+    (list<XMO_Map_Id>, map_ids));  // on sale and downloaded
 
 MESSAGE(XMO_Team_Base_Create_Result,
     (i32, err_code),
     (text, err_info));
 
+// Asks the legion's members to join.
 MESSAGE(XMO_Team_Base_Invite);
 
 MESSAGE(XMO_Team_Base_Join,
@@ -27,7 +30,7 @@ MESSAGE(XMO_Team_Base_Join_Result,
     (i32, err_code),
     (text, err_info));
 
-MESSAGE(XMO_Team_Base_Refuse_Join, (i32, team_id));  // the inviting team
+MESSAGE(XMO_Team_Base_Refuse_Join, (i32, team_id));
 
 MESSAGE(XMO_Team_Base_Refuse_Join_Result,
     (i32, err_code),
@@ -39,6 +42,7 @@ MESSAGE(XMO_Team_Base_Leave_Result,
     (i32, err_code),
     (text, err_info));
 
+// The leader starts matching.
 MESSAGE(XMO_Team_Base_Prepare);
 
 MESSAGE(XMO_Team_Base_Prepare_Result,
@@ -51,91 +55,94 @@ MESSAGE(XMO_Team_Base_Unprepare_Result,
     (i32, err_code),
     (text, err_info));
 
-// Team state.
+// ---- Team state
 
 RECORD(XMO_Team_Base_Member,
     (u32, role_id),
     (text, role_nickname),
     (text, role_nationality),
-    (u32, rank_level),  // military rank
-    (u32, tank_model_id),  // the member's current tank model
-    (u32, is_team_leader),  // nonzero = the leader, who starts and stops matching
-    (u32, join_idx));  // order of joining
+    (u32, rank_level),
+    (u32, tank_model_id),
+    (u32, is_team_leader),
+    (u32, join_idx));  // the order on screen
 
 MESSAGE(XMO_Team_Base_Info,
     (i32, team_id),
-    (i32, map_id),  // the map on which the team's battle is entered
-    (i32, team_status),  // nonzero = the team is in the matching queue
+    (i32, map_id),
+    (i32, team_status),  // not 0 while it waits for a battle
     (i32, left_sec),
-    (i32, activity_id),  // the battle activity
+    (i32, activity_id),
     (i32, battle_type),
-    (i32, has_self),  // nonzero = the player is a member
-    (i32, ref_match_time),  // seconds spent matching
-    (i32, land_id),  // the land of a land-war team
+    (i32, has_self),  // the player is in it
+    (i32, ref_match_time),  // seconds it has waited
+    (i32, land_id),
     (list<XMO_Team_Base_Member>, members));
 
 MESSAGE(XMO_Team_Base_Remove, (i32, team_id));
 
-// Team news items.
+// ---- Team news items
 
 RECORD(XMO_LegionTeamMemberMsg,
     (text, role_nickname),
     (u32, role_id),
-    (u32, tank_model));  // the member's tank model
+    (u32, tank_model));
 
+// What a team does, in the legion's news.
 MESSAGE(XMO_LegionTeamMsg,
     (u32, sender_id),
     (text, sender_nickname),
     (text, sender_nationality),
-    (i32, msg_id),  // the item's id
-    (i32, old_msg_id),  // an earlier item that this one replaces
-    (u32, msg_type),  // team news type
+    (i32, msg_id),
+    (i32, old_msg_id),  // an item that this one replaces, or 0
+    (u32, msg_type),  // MSG_TYPE_ELAMT_...
     (text, msg_matter),
-    (u32, team_id),  // the team that an invitation's buttons act on
+    (u32, team_id),
     (u32, map_id),
-    (u32, activity_id),  // nonzero = a battle activity's team
+    (u32, activity_id),
     (u32, battle_type),
-    (u32, msg_time_stamp),  // seconds since 1970
-    (text, match_army_name),  // the rival legion
-    (u32, land_id),  // the land of a land-war team
-    (list<XMO_LegionTeamMemberMsg>, members));  // the team's members
+    (u32, msg_time_stamp),
+    (text, match_army_name),  // the rival, or empty
+    (u32, land_id),
+    (list<XMO_LegionTeamMemberMsg>, members));
 
-// History of team battles.
+// ---- History of team battles
 
-MESSAGE(XMO_LegionTeamResultMsgList_Request, (u32, army_id));
+MESSAGE(XMO_LegionTeamResultMsgList_Request, (u32, army_id));  // 0: the player's own
 
+// A rival.
 RECORD(XMO_NewLegionTeamResultMsgElement,
     (u32, army_id),
     (text, army_name),
     (u32, score),
     (u32, lvl_cup),
-    (u32, battle_score),  // that legion's values
-    (list<XMO_LegionTeamMemberMsg>, match_member),  // that legion's team
-    (list<XMO_Army_Icon>, new_match_army_icon));  // its icon, first element
+    (u32, battle_score),
+    (list<XMO_LegionTeamMemberMsg>, match_member),
+    (list<XMO_Army_Icon>, new_match_army_icon));
 
+// A team's battle that is over.
 MESSAGE(XMO_NewLegionTeamResultMsg,
-    (u32, score),  // the score of the player's legion's team
-    (u32, lvl_cup),  // legion-against-legion cups
+    (u32, score),
+    (u32, lvl_cup),  // for legion against legion
     (i32, msg_id),
-    (u32, msg_type),  // 8 won, 9 lost, 10 draw
-    (u32, msg_time_stamp),  // seconds since 1970
+    (u32, msg_type),  // 8 won, 9 lost, 10 a draw
+    (u32, msg_time_stamp),
     (u32, battle_type),
-    (u32, battle_score),  // land-war battle points
-    (list<XMO_LegionTeamMemberMsg>, member),  // the legion's team
-    (list<XMO_NewLegionTeamResultMsgElement>, armys));  // the rival legions
+    (u32, battle_score),  // for the land war
+    (list<XMO_LegionTeamMemberMsg>, member),
+    (list<XMO_NewLegionTeamResultMsgElement>, armys));
 
 MESSAGE(XMO_NewLegionTeamResultMsgList_Response,
     (u32, army_id),
     (text, army_name),
-    (list<XMO_Army_Icon>, new_army_icon),  // the legion's icon, first element
+    (list<XMO_Army_Icon>, new_army_icon),
     (list<XMO_NewLegionTeamResultMsg>, msg_list));
 
-// Legion against legion.
+// ---- Legion against legion
 
 MESSAGE(XMO_LegionVsLegionList_Request);
 
 RECORD(XMO_LegionVsLegionList_Ceil,
-    (u32, serial_number),  // rank
+    (u32, serial_number),
     (u32, army_id),
     (text, army_name),
     (u32, army_member),
@@ -144,31 +151,31 @@ RECORD(XMO_LegionVsLegionList_Ceil,
     (list<XMO_Army_Icon>, new_army_icon));
 
 RECORD(XMO_LegionVsLegionReward_Ceil,
-    (u32, start_index),
-    (u32, end_index),  // the rank range the reward belongs to
-    (u32, reward_type),  // a REWARD_TYPE code
-    (u32, reward_value),  // amount
-    (u32, reward_mode));  // 2 = an amount per cup point
+    (u32, start_index),  // the places that get it
+    (u32, end_index),
+    (u32, reward_type),  // REWARD_TYPE
+    (u32, reward_value),
+    (u32, reward_mode));  // 2: for each cup
 
-RECORD(XMO_LegionVsLegionGroup_Ceil, (u32, group));  // a league
+RECORD(XMO_LegionVsLegionGroup_Ceil, (u32, group));
 
 MESSAGE(XMO_LegionVsLegionList_Response,
-    (u32, is_close_season),  // nonzero = the season is closed
-    (u32, season_left_time),  // seconds left of the season
+    (u32, is_close_season),  // there is none just now
+    (u32, season_left_time),
     (u32, army_id),
     (text, army_name),
     (u32, army_member),
-    (u32, limit_member),  // the player's legion with its member count and limit
-    (u32, lvl_cup),  // the cup points of the player's legion
-    (u32, my_lvl_cup),  // the player's own cup points
-    (u32, legion_group_type),  // the league of the player's legion
-    (list<XMO_Army_Icon>, new_army_icon),  // the player's legion's icon, first element
-    (list<XMO_LegionVsLegionList_Ceil>, army_list),  // the ranked legions
+    (u32, limit_member),
+    (u32, lvl_cup),  // the legion's, and the player's own
+    (u32, my_lvl_cup),
+    (u32, legion_group_type),  // its league, 0 when none
+    (list<XMO_Army_Icon>, new_army_icon),
+    (list<XMO_LegionVsLegionList_Ceil>, army_list),
     (list<XMO_LegionVsLegionReward_Ceil>, reward_list),
-    (list<XMO_LegionVsLegionGroup_Ceil>, group_list));  // the season's leagues
+    (list<XMO_LegionVsLegionGroup_Ceil>, group_list));  // all leagues
 
 MESSAGE(XMO_LegionVsLegionTime_Request);
 
 MESSAGE(XMO_LegionVsLegionTime_Response,
-    (u32, is_close_season),  // nonzero = the season is closed
-    (u32, season_left_time));  // seconds left of the season
+    (u32, is_close_season),
+    (u32, season_left_time));

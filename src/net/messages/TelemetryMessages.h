@@ -1,87 +1,94 @@
 #pragma once
 #include "net/XMO_Interface.h"
 
-// Start-up, loading and store visits.
+// ---- Start-up, loading and store visits
 
+// At the start, and whenever the application comes back.
 MESSAGE(XMO_Activation,
-    (text, mobile_model),  // the device model on Android, the operating-system string elsewhere
-    (text, screen),  // the window's width and height joined by "x"
+    (text, mobile_model),
+    (text, screen),  // "1024x640"
     (text, mobile_osversion),
     (text, city),
-    (u32, first_activation),  // 1 for the start-up record, 0 for a re-activation
-    (u32, activation_again));  // 0 at start-up
+    (u32, first_activation),  // 1 at the start
+    (u32, activation_again));  // 1 when a connection was lost meanwhile
 
-MESSAGE(XMO_Loading_Info,
-    (u32, msec));  // milliseconds from the start, after the user agreement, to that moment
+// From the start to the first page of the lobby, or the first battle.
+MESSAGE(XMO_Loading_Info, (u32, msec));
 
+// One visit to the store, from here to XMO_Click_Store_Back, under one id.
 MESSAGE(XMO_Click_Store,
-    (text, id),  // the visit id
-    (u32, store),
-    (u32, retention_time));  // sent as 0
+    (text, id),
+    (u32, store),  // which entry was taken
+    (u32, retention_time));  // 0; seconds since then in the next four
 
 MESSAGE(XMO_Click_Tag_Page,
-    (text, id),  // the visit id
-    (u32, tag),  // the tab's index plus 1
-    (u32, retention_time));  // seconds since the store opened
+    (text, id),
+    (u32, tag),  // from 1
+    (u32, retention_time));
 
 MESSAGE(XMO_Click_Goods,
-    (text, id),  // the visit id
-    (text, product_id),  // the merchandise code
-    (u32, retention_time));  // seconds since the store opened
+    (text, id),
+    (text, product_id),  // "oil_package" for the package offer
+    (u32, retention_time));
 
 MESSAGE(XMO_Click_Close_Info,
-    (text, id),  // the visit id
-    (text, product_id),  // "oil_package"
-    (u32, retention_time));  // seconds since the store opened
+    (text, id),
+    (text, product_id),
+    (u32, retention_time));
 
 MESSAGE(XMO_Click_Store_Back,
-    (text, id),  // the visit id
-    (u32, retention_time));  // seconds since the store opened
+    (text, id),
+    (u32, retention_time));
 
-// Lobby clicks, UI events and runtime logs.
+// ---- Lobby clicks, UI events and runtime logs
 
 MESSAGE(XMO_Client_Click,
-    (text, category),
-    (text, currency));  // a sub-choice, empty when the category has none
+    (text, category),  // "home_battle"
+    (text, currency));  // what was chosen there, if anything
 
 RECORD(XMO_Client_UI_Events_list_events,
-    (u32, event_time_sec),  // seconds of play time when the event was logged
+    (u32, event_time_sec),  // of play time
     (text, event_log));
 
 MESSAGE(XMO_Client_UI_Events,
-    (u32, role_id),  // the signed-in role
-    // the oldest entries of the log, at most 255, removed from it
+    (u32, role_id),
     (list<XMO_Client_UI_Events_list_events>, list));
 
+// One entry of ServerLog.
 MESSAGE(XMO_Log_Runtime_216,
-    (text, create_time),  // the local date text when the entry was logged
+    (text, create_time),
     (text, category),
     (text, module),
     (text, description),
     (text, remark));
 
-// Marks and the push token.
+// ---- Marks and the push token
 
-MESSAGE(XMO_Dot_Log_Rookie_Step, (i32, step));  // the tutorial log step number of the tutorial steps
+// A numbered point of the tutorial.
+MESSAGE(XMO_Dot_Log_Rookie_Step, (i32, step));
+
+// The battle is on screen.
 MESSAGE(XMO_Dot_Log_Battle_Start);
-MESSAGE(XMO_Dot_Log_Token, (text, token));  // the device's push token
 
-// Speed tests.
+MESSAGE(XMO_Dot_Log_Token, (text, token));  // under which the device gets push notifications
+
+// ---- Speed tests
 
 RECORD(XMO_PingList_server_list_server_info,
     (text, ip_address),
-    (u32, port));  // one server to test
+    (u32, port));
 
+// Asks for a speed test.
 MESSAGE(XMO_PingList,
-    (u32, ping_count),  // pings per server
+    (u32, ping_count),  // for each server
     (list<XMO_PingList_server_list_server_info>, server_list));
 
 RECORD(XMO_PingResult_result_list_result_info_ping_list_ping_info,
-    (i32, ping_time));  // one round trip in milliseconds
+    (i32, ping_time));  // there and back; -1 after an error
 
 RECORD(XMO_PingResult_result_list_result_info,
     (text, ip_address),
-    (u32, port),  // the server tested
+    (u32, port),
     (list<XMO_PingResult_result_list_result_info_ping_list_ping_info>, ping_list));
 
 MESSAGE(XMO_PingResult, (list<XMO_PingResult_result_list_result_info>, result_list));

@@ -1,8 +1,8 @@
 #include <unordered_map>
 
 #include "bench/Floor.h"
-#include "data/BattleRows.h"
 #include "data/Rows.h"
+#include "data/rows/BattleRows.h"
 
 namespace {
 

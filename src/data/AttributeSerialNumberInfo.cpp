@@ -1,9 +1,9 @@
 #include "data/AttributeSerialNumberInfo.h"
 
-#include "data/BattleRows.h"
 #include "data/Hub.h"
 #include "data/Tables.h"
-#include "data/TankRows.h"
+#include "data/rows/BattleRows.h"
+#include "data/rows/TankRows.h"
 
 AttributeSerialNumberInfo::AttributeSerialNumberInfo() {
     using enum REWARD_TYPE;

@@ -24,10 +24,10 @@ constexpr std::array rookieSteps{NEW_WELCOME,
                                  NEW_THIRD_BATTLE_FINISH,
                                  NEW_FINISHED};
 constexpr std::array techSteps{TECH_1, TECH_2, TECH_3, TECH_FINISHED};
-constexpr std::array localSteps{
-    NEW_NAME_FINISH, NEW_FIRSTBATTLE_OVER, NEW_UPGRADE_DELIVER, NEW_SECONDBATTLE, NEW_TO_THIRD_BATTLE};
-constexpr std::array oldFinishedSteps{
-    OLD_COMPLETE_V1, OLD_FINISHED_V2, OLD_FINISHED_V3, OLD_FINISHED_V4, OLD_FINISHED_V5};
+constexpr std::array localSteps{NEW_NAME_FINISH, NEW_FIRSTBATTLE_OVER, NEW_UPGRADE_DELIVER, NEW_SECONDBATTLE,
+                                NEW_TO_THIRD_BATTLE};
+constexpr std::array oldFinishedSteps{OLD_COMPLETE_V1, OLD_FINISHED_V2, OLD_FINISHED_V3, OLD_FINISHED_V4,
+                                      OLD_FINISHED_V5};
 
 int place(const auto& steps, std::string_view step) {
     const auto found = std::find(steps.begin(), steps.end(), step);

@@ -1,7 +1,7 @@
 #include "data/GoalInfo.h"
 
-#include "data/PlayerRows.h"
 #include "data/Tables.h"
+#include "data/rows/PlayerRows.h"
 #include "net/messages/QuestMessages.h"
 #include "shell/Texts.h"
 
@@ -10,8 +10,7 @@ static void replaceFirst(std::string& text, std::string_view token, const std::s
 }
 
 AchievementInfo::AchievementInfo(const XMO_Achievement_Data_achievement_list_achievement_info& entry,
-                                 Row<DB_NEW_ACHIEVEMENT> level,
-                                 Row<DB_NEW_ACHIEVEMENT_TYPE> type)
+                                 Row<DB_NEW_ACHIEVEMENT> level, Row<DB_NEW_ACHIEVEMENT_TYPE> type)
     : id(entry.achievement_id),
       value(entry.cur_value),
       targetValue(level->target_value),
@@ -24,8 +23,7 @@ AchievementInfo::AchievementInfo(const XMO_Achievement_Data_achievement_list_ach
         value = 0;
         targetValue = 1;
     }
-    replaceFirst(typeContent,
-                 "#{value}",
+    replaceFirst(typeContent, "#{value}",
                  std::to_string(typeRow->special_show_not_in_text ? levelRow->target_value : targetValue));
     replaceFirst(typeContent, "#{sub_string}", Texts::current().text(levelRow->sub_string));
     for (const auto& row :

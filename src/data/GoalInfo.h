@@ -18,8 +18,7 @@ struct AchievementInfo {
     int32_t maxlevel = 0;
 
     AchievementInfo(const XMO_Achievement_Data_achievement_list_achievement_info& entry,
-                    Row<DB_NEW_ACHIEVEMENT> level,
-                    Row<DB_NEW_ACHIEVEMENT_TYPE> type);
+                    Row<DB_NEW_ACHIEVEMENT> level, Row<DB_NEW_ACHIEVEMENT_TYPE> type);
 };
 
 // One line of the battle tutorial's missions.

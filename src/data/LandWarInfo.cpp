@@ -1,9 +1,9 @@
 #include "data/LandWarInfo.h"
 
 #include "data/LegionCodes.h"
-#include "data/LegionRows.h"
 #include "data/RewardCodes.h"
 #include "data/Tables.h"
+#include "data/rows/LegionRows.h"
 #include "net/messages/LandWarMessages.h"
 
 LandWarStageInfo::LandWarStageInfo(Ref<XMO_Land_War_Stage> stage)

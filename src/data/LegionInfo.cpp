@@ -2,9 +2,9 @@
 
 #include <charconv>
 
-#include "data/LegionRows.h"
 #include "data/RewardCodes.h"
 #include "data/Tables.h"
+#include "data/rows/LegionRows.h"
 #include "net/messages/LegionMessages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/SharedMessages.h"

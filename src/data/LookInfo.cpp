@@ -1,9 +1,9 @@
 #include "data/LookInfo.h"
 
-#include "data/LookRows.h"
 #include "data/Tables.h"
-#include "data/TankRows.h"
 #include "data/Units.h"
+#include "data/rows/LookRows.h"
+#include "data/rows/TankRows.h"
 #include "runtime/Numbers.h"
 
 template <class T>

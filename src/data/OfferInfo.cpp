@@ -1,6 +1,6 @@
 #include "data/OfferInfo.h"
 
-#include "data/StoreRows.h"
+#include "data/rows/StoreRows.h"
 #include "net/messages/MailMessages.h"
 #include "net/messages/NoticeMessages.h"
 #include "net/messages/OfferMessages.h"

@@ -121,9 +121,8 @@ private:
         }
         Index& index = _indexes.emplace_back(Index{offset, std::vector<uint32_t>(_rows.size())});
         std::iota(index.places.begin(), index.places.end(), 0);
-        std::stable_sort(index.places.begin(), index.places.end(), [&](uint32_t a, uint32_t b) {
-            return (*_rows[a]).*column < (*_rows[b]).*column;
-        });
+        std::stable_sort(index.places.begin(), index.places.end(),
+                         [&](uint32_t a, uint32_t b) { return (*_rows[a]).*column < (*_rows[b]).*column; });
         return index.places;
     }
 

@@ -1,8 +1,8 @@
 #include "data/SkillInfo.h"
 
-#include "data/BattleRows.h"
 #include "data/Hub.h"
 #include "data/Tables.h"
+#include "data/rows/BattleRows.h"
 #include "runtime/Numbers.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "data/TankData.h"
 
-#include "data/LookRows.h"
 #include "data/Tables.h"
-#include "data/TankRows.h"
+#include "data/rows/LookRows.h"
+#include "data/rows/TankRows.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/TankMessages.h"
 
@@ -41,8 +41,8 @@ uint32_t wornID(const std::vector<Ref<Info>>& looks, uint32_t none = 0) {
 
 template <class Info>
 bool wears(const std::vector<Ref<Info>>& looks, uint32_t id) {
-    return std::any_of(
-        looks.begin(), looks.end(), [&](const auto& look) { return look->modelID == id && look->isUsing(); });
+    return std::any_of(looks.begin(), looks.end(),
+                       [&](const auto& look) { return look->modelID == id && look->isUsing(); });
 }
 
 template <class Info>
@@ -79,9 +79,7 @@ std::optional<int32_t> toSeconds(std::optional<int32_t> minutes) {
 
 // Without seconds the look gets its whole life.
 template <class Info, class Entry>
-void give(const std::vector<Ref<Info>>& looks,
-          std::vector<Ref<Entry>>& entries,
-          uint32_t id,
+void give(const std::vector<Ref<Info>>& looks, std::vector<Ref<Entry>>& entries, uint32_t id,
           std::optional<int32_t> seconds) {
     for (const auto& look : looks) {
         if (look->modelID != id) continue;
@@ -192,9 +190,8 @@ bool TankData::haul_off() const { return _xmo && _xmo->haul_off; }
 
 std::string TankData::tankName() const {
     std::string name = "TANK_NAME_" + model_db->model_name;
-    std::transform(name.begin(), name.end(), name.begin(), [](char c) {
-        return c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c;
-    });
+    std::transform(name.begin(), name.end(), name.begin(),
+                   [](char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c; });
     return name;
 }
 
@@ -217,9 +214,8 @@ void TankData::setTankShow(TANK_SHOW_TYPE type, bool show) {
 void TankData::setUpgradesByList(const XMO_Upgrade_Price& reply) {
     if (!_xmo) return;
     for (const auto& upgrade : _upgrades) {
-        const auto found = std::find_if(reply.list.begin(), reply.list.end(), [&](const auto& part) {
-            return part->type_id == upgrade->type;
-        });
+        const auto found = std::find_if(reply.list.begin(), reply.list.end(),
+                                        [&](const auto& part) { return part->type_id == upgrade->type; });
         if (found == reply.list.end()) continue;
         const auto& part = **found;
         if (!upgrade->xmo) {

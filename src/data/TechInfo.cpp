@@ -1,7 +1,7 @@
 #include "data/TechInfo.h"
 
-#include "data/BattleRows.h"
 #include "data/Tables.h"
+#include "data/rows/BattleRows.h"
 #include "net/messages/TechMessages.h"
 
 namespace {

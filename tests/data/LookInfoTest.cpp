@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "data/LookRows.h"
+#include "data/rows/LookRows.h"
 #include "tests/data/GameAround.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "data/BattleRows.h"
-#include "data/StoreRows.h"
+#include "data/rows/BattleRows.h"
+#include "data/rows/StoreRows.h"
 #include "runtime/Json.h"
 #include "tests/data/GameAround.h"
 

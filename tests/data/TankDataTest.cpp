@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "data/LookRows.h"
-#include "data/TankRows.h"
+#include "data/rows/LookRows.h"
+#include "data/rows/TankRows.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/TankMessages.h"
 #include "runtime/EventLoop.h"

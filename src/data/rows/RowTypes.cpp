@@ -2,13 +2,13 @@
 
 #include "shell/DescribeRecords.h"
 
-#include "data/BattleRows.h"
-#include "data/LegionRows.h"
-#include "data/LookRows.h"
-#include "data/PlayerRows.h"
-#include "data/StoreRows.h"
-#include "data/TankRows.h"
-#include "data/TextRows.h"
+#include "data/rows/BattleRows.h"
+#include "data/rows/LegionRows.h"
+#include "data/rows/LookRows.h"
+#include "data/rows/PlayerRows.h"
+#include "data/rows/StoreRows.h"
+#include "data/rows/TankRows.h"
+#include "data/rows/TextRows.h"
 
 template <class T>
 static constexpr RowType rowType(std::string_view name) {

@@ -4,28 +4,28 @@
 // The tables of languages and of the texts in them.
 
 RECORD(DB_LANGUAGE_LIST,
-       (text, code),
-       (text, local_name),  // the language's name in itself
-       (text, en_name),
-       (text, cn_name),
-       (i32, is_support));  // 1: offered in the settings
+    (text, code),
+    (text, local_name),  // the language's name in itself
+    (text, en_name),
+    (text, cn_name),
+    (i32, is_support));  // 1: offered in the settings
 
 // One text. Each language has a table of its own, whose own column alone is read.
 RECORD(DB_STRING,
-       (text, keyword),
-       (text, en),
-       (text, fr),
-       (text, de),
-       (text, it),
-       (text, ja),
-       (text, ko),
-       (text, ru),
-       (text, es),
-       (text, tr),
-       (text, pt_br),
-       (text, zh_cn),
-       (text, zh_tw),
-       (text, remark));
+    (text, keyword),
+    (text, en),
+    (text, fr),
+    (text, de),
+    (text, it),
+    (text, ja),
+    (text, ko),
+    (text, ru),
+    (text, es),
+    (text, tr),
+    (text, pt_br),
+    (text, zh_cn),
+    (text, zh_tw),
+    (text, remark));
 using DB_STRING_DE = DB_STRING;
 using DB_STRING_EN = DB_STRING;
 using DB_STRING_ES = DB_STRING;

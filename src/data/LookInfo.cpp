@@ -6,8 +6,25 @@
 #include "data/rows/TankRows.h"
 #include "runtime/Numbers.h"
 
+const PatternDecalBaseInfo::Kind PatternDecalBaseInfo::Pattern{
+    .garage = GARAGE_TYPE::PATTERN,
+    .reward = REWARD_TYPE::PATTERN,
+    .sale = SALE_TYPE::PATTERN,
+    .attribute = TOTAL_ATTR_TYPE_TYPE::PATTERN,
+    .name = "PATTERN_",
+    .icons = "assets/ui/icon/pattern/",
+};
+const PatternDecalBaseInfo::Kind PatternDecalBaseInfo::Decal{
+    .garage = GARAGE_TYPE::DECAL,
+    .reward = REWARD_TYPE::DECAL,
+    .sale = SALE_TYPE::DECAL,
+    .attribute = TOTAL_ATTR_TYPE_TYPE::DECAL,
+    .name = "DECAL_",
+    .icons = "assets/ui/icon/decal/",
+};
+
 template <class T>
-PatternDecalBaseInfo::PatternDecalBaseInfo(GARAGE_TYPE kind, const Row<T>& row)
+PatternDecalBaseInfo::PatternDecalBaseInfo(const Kind& kind, const Row<T>& row)
     : LookInfo(row->model_id),
       modelName(row->model_name),
       resourceConf(row->resource_conf),
@@ -29,34 +46,20 @@ PatternDecalBaseInfo::PatternDecalBaseInfo(GARAGE_TYPE kind, const Row<T>& row)
       _priceFund(row->price_fund),
       _row(row) {}
 
-PatternInfo::PatternInfo(const Row<DB_PATTERN_MODEL>& row)
-    : PatternDecalBaseInfo(GARAGE_TYPE::PATTERN, row) {}
+PatternInfo::PatternInfo(const Row<DB_PATTERN_MODEL>& row) : PatternDecalBaseInfo(Pattern, row) {}
 DecalInfo::DecalInfo(const Row<DB_DECAL_MODEL>& row)
-    : PatternDecalBaseInfo(GARAGE_TYPE::DECAL, row), decalType(row->decal_type) {}
+    : PatternDecalBaseInfo(Decal, row), decalType(row->decal_type) {}
 
-REWARD_TYPE PatternDecalBaseInfo::type() const {
-    return _kind == GARAGE_TYPE::PATTERN ? REWARD_TYPE::PATTERN : REWARD_TYPE::DECAL;
-}
-TOTAL_ATTR_TYPE_TYPE PatternDecalBaseInfo::totalAttrType() const {
-    return _kind == GARAGE_TYPE::PATTERN ? TOTAL_ATTR_TYPE_TYPE::PATTERN : TOTAL_ATTR_TYPE_TYPE::DECAL;
-}
-std::string PatternDecalBaseInfo::nameString() const {
-    return (_kind == GARAGE_TYPE::PATTERN ? "PATTERN_" : "DECAL_") + std::to_string(modelID);
-}
-std::string PatternDecalBaseInfo::resourcePath() const {
-    return (_kind == GARAGE_TYPE::PATTERN ? "assets/ui/icon/pattern/" : "assets/ui/icon/decal/") +
-           std::string(resourceConf);
-}
-
+std::string PatternDecalBaseInfo::nameString() const { return _kind.name + std::to_string(modelID); }
+std::string PatternDecalBaseInfo::resourcePath() const { return _kind.icons + std::string(resourceConf); }
 double PatternDecalBaseInfo::discount() const {
-    return Hub::current().salePercent(_kind == GARAGE_TYPE::PATTERN ? SALE_TYPE::PATTERN : SALE_TYPE::DECAL,
-                                      modelID) /
-           100.0;
+    return Hub::current().salePercent(_kind.sale, modelID) / 100.0;
 }
 
 PriceInfo PatternDecalBaseInfo::priceInfo() const {
     const double price = _priceMoney ? _priceMoney : _priceFund;
-    return {toU32(price * Hub::current().priceClass(_kind)), _priceMoney ? "number.diamond" : "number.fund"};
+    return {toU32(price * Hub::current().priceClass(_kind.garage)),
+            _priceMoney ? "number.diamond" : "number.fund"};
 }
 PriceInfo PatternDecalBaseInfo::priceTimes(double discount, double renewal, double used) const {
     PriceInfo price = priceInfo();

@@ -58,9 +58,8 @@ public:
     const uint32_t levelRequired, rankRequired, cupRequired, cupSubRequired, cupCount, vip_level;
     const uint32_t armor, attack, movement, firespeed;  // percent of the tank's own
 
-    GARAGE_TYPE kind() const { return _kind; }
-    REWARD_TYPE type() const;
-    TOTAL_ATTR_TYPE_TYPE totalAttrType() const;
+    REWARD_TYPE type() const { return _kind.reward; }
+    TOTAL_ATTR_TYPE_TYPE totalAttrType() const { return _kind.attribute; }
     std::string nameString() const;
     std::string resourcePath() const;  // icon
     bool isTimed() const { return usefullLife != -1; }
@@ -74,14 +73,22 @@ public:
     PriceInfo getRenewalsNowPriceInfo(int64_t left) const;  // with the running sale
 
 protected:
+    struct Kind {
+        GARAGE_TYPE garage;
+        REWARD_TYPE reward;
+        SALE_TYPE sale;
+        TOTAL_ATTR_TYPE_TYPE attribute;
+        const char *name, *icons;
+    };
+    static const Kind Pattern, Decal;
     template <class T>
-    PatternDecalBaseInfo(GARAGE_TYPE kind, const Row<T>& row);
+    PatternDecalBaseInfo(const Kind& kind, const Row<T>& row);
 
 private:
     double discount() const;
     PriceInfo priceTimes(double discount, double renewal = 1, double used = 1) const;
 
-    const GARAGE_TYPE _kind;
+    const Kind& _kind;
     const uint32_t _priceMoney, _priceFund;
     const Ref<const void> _row;  // keeps the texts
 };

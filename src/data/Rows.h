@@ -31,8 +31,7 @@ public:
 // The rows of a static table, in an order that all of its readers share: who sorts it sorts it for everybody.
 //
 //     for (const Row<DB_TECH>& tech : techs) ...
-//     const Row<DB_SKILL_UPGRADE> level = levels.find(&DB_SKILL_UPGRADE::skill_id, id,
-//     &DB_SKILL_UPGRADE::level, 2);
+//     const auto second = levels.find(&DB_SKILL_UPGRADE::skill_id, id, &DB_SKILL_UPGRADE::level, 2);
 template <class T>
 class Rows : public RowList {
 public:

@@ -13,17 +13,18 @@
 
 namespace {
 
-constexpr int Count = 1000, Width = 1280, Height = 800;
-constexpr double ItemWidth = 60, ItemHeight = 16;
+// Small, so that filling pixels does not hide what the list itself costs.
+constexpr int Count = 1000, Width = 128, Height = 80;
+constexpr double ItemWidth = 6, ItemHeight = 2;
 
-glm::dvec2 placeOf(int i) { return {i % 20 * 63.0 + 3, i / 20 * 15.0 + 10}; }
+glm::dvec2 placeOf(int i) { return {i % 20 * 6.0 + 3, i / 20 * 1.5 + 2}; }
 
 struct Line : Node {
     KeptPicture picture;
     Box contentBox() const override { return {0, 0, ItemWidth, ItemHeight}; }
     void draw(Painter& painter) override {
         painter.kept(picture, contentBox(), [](cairo_t* canvas) {
-            cairo_rectangle(canvas, 4, 4, 50, 8);
+            cairo_rectangle(canvas, 1, 0, 4, 2);
             cairo_fill(canvas);
         });
     }

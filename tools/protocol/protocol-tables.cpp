@@ -20,9 +20,23 @@ void collectMembers(const field::Type& type, std::vector<std::string_view>& name
 // a, b, ... z, aa, ab, ...
 std::string shortName(size_t number) {
     std::string name;
-    for (++number; number; number = (number - 1) / 26)
+    for (++number; number; number = (number - 1) / 26) {
         name.insert(0, 1, static_cast<char>('a' + (number - 1) % 26));
+    }
     return name;
+}
+
+// Numbers of messages that are gone stay taken too.
+std::set<uint32_t> takenNumbers(const std::string& file) {
+    std::set<uint32_t> numbers{Greeting};
+    std::ifstream lines(file);
+    for (std::string line; std::getline(lines, line);) {
+        const size_t equals = line.rfind('=');
+        if (!line.starts_with('#') && equals != line.npos) {
+            numbers.insert(static_cast<uint32_t>(std::stoul(line.substr(equals + 1))));
+        }
+    }
+    return numbers;
 }
 
 }  // namespace
@@ -36,13 +50,14 @@ int main(int argc, char** argv) {
     std::ofstream types(folder + "/MSG_PROP.txt", std::ios::app | std::ios::binary);
     std::ofstream members(folder + "/MSG_MEMBER_PROP.txt", std::ios::app | std::ios::binary);
 
-    uint32_t free = Greeting + 1;
+    std::set<uint32_t> numbers = takenNumbers(folder + "/MSG_PROP.txt");
+    uint32_t free = 1;
     for (const auto* message : DataType::declared()) {
         const std::string_view type = message->type.name;
         auto id = DataType::classTypeByName(type);
         if (!id) {
-            while (DataType::classType(free)) ++free;
-            id = free++;
+            while (!numbers.insert(free).second) ++free;
+            id = free;
             types << type << '=' << *id << "\r\n";
         }
         const DataType::Names none, *known = DataType::classMemberToAlias(*id);

@@ -22,10 +22,11 @@ function(ours TARGET)
     target_precompile_headers(${TARGET} REUSE_FROM precompiled)
 endfunction()
 
-# program(NAME SOURCES...): an executable with every room in it.
+# program(NAME SOURCES...): an executable with every room in it, and the application folder beside it.
 function(program NAME)
     add_executable(${NAME} ${ARGN})
     ours(${NAME})
     get_property(rooms GLOBAL PROPERTY ROOMS)
     target_link_libraries(${NAME} PRIVATE ${rooms})
+    add_dependencies(${NAME} application-folder)
 endfunction()

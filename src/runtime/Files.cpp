@@ -1,5 +1,7 @@
 #include "runtime/Files.h"
 
+#include <SDL_filesystem.h>
+#include <SDL_stdinc.h>
 #include <fcntl.h>
 #include <unistd.h>
 
@@ -9,6 +11,17 @@
 #include "runtime/Json.h"
 
 namespace fs = std::filesystem;
+
+fs::path appFolder() {
+    static const fs::path folder = [] {
+        const std::unique_ptr<char, void (*)(void*)> program(SDL_GetBasePath(), SDL_free);
+        for (fs::path up = program ? program.get() : "."; up.has_relative_path(); up = up.parent_path()) {
+            if (fs::is_directory(up / "app/fonts")) return up / "app";
+        }
+        throw Error("[Files] no application folder beside the program");
+    }();
+    return folder;
+}
 
 std::optional<std::string> safeName(std::string_view name) {
     if (name.starts_with('/')) name.remove_prefix(1);

@@ -22,6 +22,9 @@ struct Files {
     virtual bool removeTree(Root root, const std::string& folder) = 0;  // likewise
 };
 
+// What the client was installed with lies in a folder "app" beside the program or above it.
+std::filesystem::path appFolder();
+
 // The name without its leading "/", or nothing when it is empty, absolute or would leave its root.
 std::optional<std::string> safeName(std::string_view name);
 

@@ -7,7 +7,10 @@
 #include <algorithm>
 #include <csetjmp>
 
+#include "runtime/CairoPainter.h"
 #include "runtime/Error.h"
+#include "runtime/Runtime.h"
+#include "runtime/Worker.h"
 
 namespace {
 
@@ -108,6 +111,24 @@ std::optional<Image> Image::decode(Span bytes, bool premultiply) {
     return image;
 }
 
+void Image::decodeLater(Bytes bytes, bool premultiply, std::function<void(std::optional<Image>)> done) {
+    Task job = [bytes = std::move(bytes), premultiply, done = std::move(done),
+                post = rt().loop.poster()]() mutable {
+        std::optional<Image> image;
+        try {
+            image = decode(bytes, premultiply);
+        } catch (const std::bad_alloc&) {  // a file may promise more pixels than there is memory
+        }
+        // `done` goes on as it came: what it holds belongs to the loop's thread.
+        post([done = std::move(done), image = std::move(image)] { done(image); });
+    };
+    if (Worker* worker = rt().worker) {
+        worker->add(std::move(job));
+    } else {
+        job();
+    }
+}
+
 Bytes Image::png() const {
     if (empty()) return {};
     Bytes plain = _pixels->data;
@@ -162,12 +183,16 @@ void Image::clear(const Box& area) {
     cairo_fill(canvas.cairo);
 }
 
+void Image::paint(const std::function<void(cairo_t*)>& paint) {
+    if (!empty()) paint(Canvas(*this).cairo);
+}
+
 void Image::draw(Node& node, const glm::dmat3& matrix, bool smooth) {
     if (empty()) return;
     Canvas canvas(*this);
     canvas.transform(matrix);
     if (!smooth) cairo_set_antialias(canvas.cairo, CAIRO_ANTIALIAS_NONE);
-    node.paint(canvas.cairo);
+    CairoPainter(canvas.cairo).content(node);
 }
 
 void Image::draw(const Image& image, const glm::dmat3& matrix, bool smooth) {

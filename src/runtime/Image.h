@@ -9,6 +9,8 @@
 #include "runtime/Bytes.h"
 #include "runtime/Node.h"
 
+typedef struct _cairo cairo_t;
+
 // Pixels: premultiplied, blue, green, red, alpha in memory, row by row from the top. Copies share them until
 // one is drawn on. One pixel is one unit of a node.
 class Image {
@@ -17,7 +19,7 @@ public:
     Image(int width, int height);
 
     static std::optional<Image> decode(Span pngOrJpeg, bool premultiply = true);
-    // On a worker thread; answers on a later turn in the order of asking, nothing for a damaged file.
+    // On the runtime's worker; answers on a later turn in the order of asking, nothing for a damaged file.
     static void decodeLater(Bytes pngOrJpeg, bool premultiply,
                             std::function<void(std::optional<Image>)> done);
     Bytes png() const;
@@ -31,6 +33,7 @@ public:
 
     void clear(const Box& area);
     void clear() { clear({0, 0, double(width()), double(height())}); }
+    void paint(const std::function<void(cairo_t*)>& paint);
     void draw(Node& node, const glm::dmat3& matrix = glm::dmat3(1), bool smooth = true);
     void draw(const Image& image, const glm::dmat3& matrix = glm::dmat3(1), bool smooth = true);
     Image scaled(int width, int height, bool smooth) const;

@@ -10,6 +10,7 @@
 
 class Stage;
 class Stage3D;
+class Worker;
 
 // All that the operating system gives, in one hand. `main` or a test's RuntimeScope says which one stands;
 // whoever needs a service asks rt() for it.
@@ -26,6 +27,7 @@ struct Runtime {
     Extensions& extensions;
     Stage* stage = nullptr;      // null where nothing is shown
     Stage3D* stage3D = nullptr;  // the 3D picture behind it
+    Worker* worker = nullptr;    // decodes pictures; without one, as in tests, whoever asks does it himself
 };
 
 Runtime& rt();  // throws when none stands

@@ -1,5 +1,8 @@
 #pragma once
 #include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
 
 #include "runtime/Callback.h"
 #include "runtime/Node.h"
@@ -12,9 +15,15 @@ struct PointerEvent {
 };
 
 struct KeyEvent {
-    uint32_t code;  // A-Z 65-90, 0-9 48-57, keypad 96-105, arrows 37-40, Enter 13, Escape 27, Space 32
+    uint32_t code;  // of Key, and A-Z 65-90, 0-9 48-57, keypad 0-9 96-105, F1-F12 112-123
     bool down;
+    bool shift = false, control = false;
     bool preventDefault = false;
+};
+
+struct TextEvent {
+    std::string text;
+    bool composing = false;  // an input method still works on it: the next one takes its place
 };
 
 struct WheelEvent {
@@ -28,9 +37,21 @@ struct OrientationEvent {
 };
 
 namespace Key {
-constexpr uint32_t Left = 37, Up = 38, Right = 39, Down = 40, Enter = 13, Escape = 27, Space = 32;
+constexpr uint32_t Backspace = 8, Tab = 9, Enter = 13, Shift = 16, Control = 17, Alt = 18, Escape = 27,
+                   Space = 32, PageUp = 33, PageDown = 34, End = 35, Home = 36, Left = 37, Up = 38,
+                   Right = 39, Down = 40, Delete = 46, Keypad0 = 96, F1 = 112;
 constexpr uint32_t Menu = 16777234, Back = 16777238;
 }  // namespace Key
+
+// What the player has copied. The window brings in the system's; by itself it remembers.
+struct Clipboard {
+    virtual ~Clipboard() = default;
+    virtual std::string read() { return _text; }
+    virtual void write(const std::string& text) { _text = text; }
+
+private:
+    std::string _text;
+};
 
 // The window's drawable area and the 2D display list on it. Positions are pixels from the top left, the same
 // for the 3D picture, the display list and the pointer. Between frames: input, timers, answers. At a frame:
@@ -42,26 +63,42 @@ public:
     Listeners<OrientationEvent&> onOrientation;
     Listeners<const PointerEvent&> onPointer;
     Listeners<KeyEvent&> onKey;
+    Listeners<const TextEvent&> onText;  // what the keyboard or an input method has made of the keys
     Listeners<const WheelEvent&> onWheel;
 
     const Ref<NodeGroup> root = make<NodeGroup>();
+    // Where somebody types at present, in pixels: the system shows its keyboard and its suggestions there.
+    std::optional<Box> typing;
+    Ref<Clipboard> clipboard = make<Clipboard>();
+
+    explicit Stage(int width = 1280, int height = 720, double dpi = 96, bool hasCursor = true);
 
     int width() const { return _width; }
     int height() const { return _height; }
     double dpi() const { return _dpi; }
-    bool hasCursor() const { return _hasCursor; }
+    bool hasCursor() const { return _hasCursor; }  // else fingers alone
     bool touchMode() const { return _touchMode; }
-    void setTouchMode(bool on);  // refused where there is no touch screen
+    // Asks for every finger by itself. Refused where there is a cursor: fingers move that.
+    void setTouchMode(bool on) { _touchMode = on && !_hasCursor; }
+    bool holds(const Node& node) const;
 
     // The ways in, for the window and for tests.
     void resize(int width, int height);
+    void activate(bool active);
+    bool turn(bool landscape);  // false when a listener has cancelled it
     void pointer(const PointerEvent& event);
-    void key(KeyEvent event);
-    void wheel(const WheelEvent& event);
-    void text(const std::string& typed);  // what the keyboard or an input method has made of the keys
-    void frame();                         // everything of a frame but the drawing
+    KeyEvent key(KeyEvent event);  // as the listeners have left it
+    void text(const TextEvent& event) { onText.tell(event); }
+    void wheel(const WheelEvent& event) { onWheel.tell(event); }
+    void frame();  // everything of a frame but the drawing
 
-    int _width = 0, _height = 0;
-    double _dpi = 96;
-    bool _hasCursor = true, _hasTouch = false, _touchMode = false;
+private:
+    Node* takerAt(double x, double y) const;
+    void click(Node& taker);
+
+    int _width, _height;
+    double _dpi;
+    bool _hasCursor, _touchMode = false, _active = true;
+    Weak<Node> _pressed;
+    std::vector<Ref<Node>> _steps;
 };

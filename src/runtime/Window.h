@@ -1,27 +1,38 @@
 #pragma once
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <string>
 
-union SDL_Event;
+#include "runtime/Callback.h"
+#include "runtime/GlName.h"
+
+class Stage;
 
 // The window with its OpenGL ES 3 context; headless with SDL_VIDEODRIVER=offscreen.
 class Window {
 public:
+    std::function<void()> onClose;  // the player wants to leave
+
     Window(const std::string& title, int width, int height);
     ~Window();
     Window(const Window&) = delete;
 
     int width() const;  // of the drawable area, in pixels
     int height() const;
-    void swap();
-    void* handle() const;  // the SDL_Window
+    double dpi() const;      // 96 where nobody knows
+    bool hasCursor() const;  // else fingers alone
+    void swap();             // shows what was drawn; replaces the GL context if the driver has lost it
+    void* handle() const;    // the SDL_Window
 
-    // Ends the GL context and makes a new one, as a phone does when it runs short of memory. All GL names are
-    // dead after it; `generation` tells one context from the next.
-    void loseContext();
-    uint32_t generation() const;
+    // Tells the stage what the player and the system have done since the last call.
+    void poll(Stage& stage);
+
+    // All GL names die with their context: GlName knows which one they belong to.
+    GlContext context() const;
+    uint32_t generation() const;  // tells one context from the next
+    Listeners<> onNewContext;     // in place of a lost one
+    void loseContext();           // as a phone does when it runs short of memory
+    void adoptContext();          // SDL has replaced it itself
 
 private:
     struct Inside;

@@ -31,7 +31,7 @@ void dropSingles();  // the youngest first
 template <class T>
 class Single : public SingleBase {
 public:
-    static T* instance() { return _instance; }
+    static T* instance() { return static_cast<T*>(_instance); }
 
     template <class... Args>
     static T& create(Args&&... args) {
@@ -46,10 +46,10 @@ public:
 protected:
     Single() {
         if (_instance) throw Error(std::string(typeName<T>()) + " is a singleton");
-        _instance = static_cast<T*>(this);
+        _instance = this;
     }
     ~Single() override { _instance = nullptr; }
 
 private:
-    static inline T* _instance = nullptr;
+    static inline Single* _instance = nullptr;  // no T yet while it is made
 };

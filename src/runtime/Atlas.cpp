@@ -1,0 +1,142 @@
+#include "runtime/Atlas.h"
+
+#include <GLES3/gl3.h>
+
+#include <algorithm>
+
+namespace {
+
+constexpr int Side = 2048;  // which every OpenGL ES 3 device can do
+constexpr int WidestShared = 1024, HighestShared = 256;
+constexpr uint32_t FramesASpell = 150;
+
+void upload(const Atlas::Page& page, int x, int y, int width, int height, const uint8_t* bgra) {
+    glBindTexture(GL_TEXTURE_2D, page.texture);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, bgra);
+}
+
+// Finds room on a shared page; false when it is full.
+bool findRoom(Atlas::Page& page, int width, int height, int& x, int& y) {
+    const int wanted = (height + 7) / 8 * 8;
+    for (auto& shelf : page.shelves) {
+        if (shelf.height < height || shelf.height > wanted + wanted / 4 || shelf.x + width > page.width)
+            continue;
+        x = shelf.x, y = shelf.y;
+        shelf.x += width;
+        return true;
+    }
+    const int top = page.shelves.empty() ? 0 : page.shelves.back().y + page.shelves.back().height;
+    if (top + wanted > page.height) return false;
+    page.shelves.push_back({top, wanted, width});
+    x = 0, y = top;
+    return true;
+}
+
+}  // namespace
+
+Atlas::~Atlas() {
+    for (const auto& page : _pages) drop(*page);
+}
+
+void Atlas::put(Spot& spot, int width, int height, const uint8_t* bgra) {
+    if (!spot.stands() || spot.width < width || spot.height < height) place(spot, width, height);
+    upload(*spot.page, spot.x, spot.y, width, height, bgra);
+}
+
+void Atlas::seen(Spot& spot) {
+    if (spot.spell == _spell) return;
+    spot.spell = _spell;
+    spot.page->seen += int64_t{spot.width} * spot.height;
+}
+
+Atlas::Page& Atlas::sharedPage() {
+    for (const auto& page : _pages) {
+        if (page->shared) return *page;
+    }
+    return *makePage(Side, Side, true);
+}
+
+void Atlas::place(Spot& spot, int width, int height) {
+    spot = {nullptr, 0, 0, 0, 0, width, height};
+    if (width > WidestShared || height > HighestShared) {
+        spot.page = makePage(width, height, false);
+    } else {
+        for (const auto& page : _pages) {
+            if (!page->shared || !findRoom(*page, width, height, spot.x, spot.y)) continue;
+            spot.page = page;
+            break;
+        }
+        if (!spot.page) {
+            // A page that is mostly of no use any more starts anew; what is still needed comes back by
+            // itself.
+            const auto stale = std::find_if(_pages.begin(), _pages.end(), [](const auto& page) {
+                const bool unheld = page.use_count() == 1;
+                return page->shared &&
+                       (unheld || std::max(page->seen, page->seenBefore) < int64_t{Side} * Side / 2);
+            });
+            if (stale != _pages.end()) {
+                _flush();
+                empty(**stale);
+            }
+            spot.page = stale != _pages.end() ? *stale : makePage(Side, Side, true);
+            findRoom(*spot.page, width, height, spot.x, spot.y);
+        }
+    }
+    spot.epoch = spot.page->epoch;
+    seen(spot);
+}
+
+Ref<Atlas::Page> Atlas::makePage(int width, int height, bool shared) {
+    auto page = make<Page>();
+    page->width = width;
+    page->height = height;
+    page->shared = shared;
+    glGenTextures(1, &page->texture);
+    glBindTexture(GL_TEXTURE_2D, page->texture);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
+    // Pixels lie as blue, green, red, alpha.
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_R, GL_BLUE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_B, GL_RED);
+    if (shared) empty(*page);
+    _pages.push_back(page);
+    return page;
+}
+
+void Atlas::empty(Page& page) {
+    ++page.epoch;
+    page.shelves.clear();
+    page.seen = page.seenBefore = 0;
+    int x, y;
+    findRoom(page, 1, 1, x, y);
+    constexpr uint8_t White[4]{255, 255, 255, 255};
+    upload(page, x, y, 1, 1, White);
+}
+
+void Atlas::drop(Page& page) {
+    ++page.epoch;
+    glDeleteTextures(1, &page.texture);
+}
+
+int Atlas::longestSide() {
+    if (_longestSide == 0) glGetIntegerv(GL_MAX_TEXTURE_SIZE, &_longestSide);
+    return _longestSide;
+}
+
+void Atlas::frame() {
+    const bool turn = ++_frames % FramesASpell == 0;
+    std::erase_if(_pages, [&](const Ref<Page>& page) {
+        const bool unseen = turn && page->seen == 0 && page->seenBefore == 0;
+        const bool over = !page->shared && page.use_count() == 1;  // its picture is no more
+        if (unseen || over) drop(*page);
+        return unseen || over;
+    });
+    if (!turn) return;
+    ++_spell;
+    for (const auto& page : _pages) page->seenBefore = std::exchange(page->seen, 0);
+}
+
+void Atlas::contextLost() {
+    for (const auto& page : _pages) ++page->epoch;
+    _pages.clear();
+    _longestSide = 0;
+}

@@ -1,0 +1,29 @@
+#include "runtime/Display.h"
+
+#include "runtime/Painter.h"
+#include "runtime/Stage.h"
+
+Box ImageNode::contentBox() const {
+    if (image.empty()) return {};
+    if (source) return {0, 0, source->width, source->height};
+    return {0, 0, double(image.width()), double(image.height())};
+}
+
+void ImageNode::draw(Painter& painter) {
+    const Box target = contentBox();
+    if (!target.empty()) painter.image(image, source.value_or(target), target, tint, smooth);
+}
+
+SimpleButton::SimpleButton(Ref<Node> up, Ref<Node> down) : _up(std::move(up)), _down(std::move(down)) {
+    inputChildren = false;
+    add(_up);
+    add(_down);
+    show(false);
+}
+
+void SimpleButton::pointer(const PointerEvent& event) { show(event.phase != PointerEvent::Phase::Up); }
+
+void SimpleButton::show(bool pressed) {
+    _up->visible = !pressed;
+    _down->visible = pressed;
+}

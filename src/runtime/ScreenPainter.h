@@ -1,0 +1,63 @@
+#pragma once
+#include <vector>
+
+#include "runtime/Atlas.h"
+#include "runtime/Batch.h"
+#include "runtime/Painter.h"
+
+class Window;
+
+// Draws the 3D picture and the display list over it into the window's framebuffer. It changes GL state
+// freely: whoever else draws in this context must set its own again afterwards.
+class ScreenPainter : public Painter {
+public:
+    explicit ScreenPainter(Window& window);
+    ~ScreenPainter() override;
+
+    // The picture is a GL texture whose first row is its top; 0 for none. The caller swaps.
+    void draw(NodeGroup& root, uint32_t picture = 0, const Box& place = {});
+    Image read();  // what has been drawn, before the swap
+
+    void image(const Image& image, const Box& source, const Box& target, uint32_t tint, bool smooth) override;
+    void shape(const Shape& shape) override;
+    void kept(KeptPicture& picture, const Box& area, const std::function<void(cairo_t*)>& paint) override;
+
+protected:
+    void pushMask(const Shape& mask, const glm::dmat3& matrix) override;
+    void popMask() override;
+
+private:
+    struct Area {  // of the window, in whole pixels
+        int left, top, right, bottom;
+        bool empty() const { return left >= right || top >= bottom; }
+        bool holds(const Box& box) const;
+        bool meets(const Box& box) const;
+        friend bool operator==(const Area&, const Area&) = default;
+    };
+    struct Mask {
+        Area before;
+        bool stencil;
+    };
+
+    void open();
+    void begin();
+    void scissor(const Area& area);
+    void use(const Atlas::Page& page, bool smooth);
+    void usePlain();  // for plain colours
+    void useClip(const Box& drawn);
+
+    // What is gathered in between marks the stencil only.
+    void beginMarks(bool windings);
+    void endMarks();
+    void fillMarked(const Box& area, uint32_t colour);
+    void keepToMasks();
+
+    Window& _window;
+    uint32_t _generation = 0;  // of the context that the GL names belong to
+    Batch _batch;
+    Atlas _atlas;
+    bool _hasDot = false;  // the texture in use can show plain colours
+    Area _screen{}, _clip{}, _scissor{};
+    int _depth = 0;  // masks in the stencil
+    std::vector<Mask> _masks;
+};

@@ -1,0 +1,12 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+// Damaged places become U+FFFD, one for each byte that fits nowhere.
+std::u32string fromUtf8(std::string_view text);
+std::string toUtf8(char32_t character);
+std::string toUtf8(std::u32string_view text);
+
+std::u16string toUtf16(std::string_view text);
+std::string toUtf8(std::u16string_view text);
+constexpr bool isSecondHalf(char16_t unit) { return unit >> 10 == 0x37; }  // of a character in two units

@@ -1,0 +1,40 @@
+#pragma once
+#include <string>
+
+#include "runtime/Gpu.h"
+#include "runtime/ScreenPainter.h"
+#include "runtime/Window.h"
+
+// A picture to look at: `./dev shot NAME` renders it, headless, into build/shots/NAME.png.
+//
+//     SHOT(masks) { shot.root->add(...); }
+//
+// Any source file of this folder may hold some. What hangs on the root at the end is saved by itself; `save`
+// takes further pictures on the way.
+class Shot {
+public:
+    using Draw = void (*)(Shot& shot);
+    struct Entry {  // put on the list by the macro
+        Entry(const char* name, Draw draw);
+        const char* name;
+        Draw draw;
+    };
+
+    const int width, height;
+    const Ref<NodeGroup> root = make<NodeGroup>();
+    Window window;
+    GpuContext gpu;  // what it presents lies behind the root
+
+    Shot(std::string name, int width, int height);
+    void save(const std::string& name);
+    void save() { save(_name); }
+
+private:
+    std::string _name;
+    ScreenPainter _painter;
+};
+
+#define SHOT(NAME)                                             \
+    static void shot_##NAME(Shot& shot);                       \
+    static const Shot::Entry entry_##NAME(#NAME, shot_##NAME); \
+    static void shot_##NAME([[maybe_unused]] Shot& shot)

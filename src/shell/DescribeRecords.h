@@ -10,16 +10,17 @@
     "-Winvalid-offsetof"  // fine for single inheritance, which is all that records have
 
 #undef RECORD_DESCRIPTION
-#define RECORD_DESCRIPTION(record, ...)                                                                     \
-    const ::field::Type& record::describe() {                                                               \
-        static constexpr ::std::array<::field::Field, FIELD_COUNT(__VA_ARGS__)> fields{                     \
-            {FIELD_EACH(FIELD_ENTRY, record, __VA_ARGS__)}};                                                \
-        static constexpr ::field::Type type{#record, fields, [] { return ::Ref<void>(::make<record>()); }}; \
-        return type;                                                                                        \
+#define RECORD_DESCRIPTION(record, ...)                                                                    \
+    const ::field::Type& record::describe() {                                                              \
+        static constexpr ::std::array<::field::Field, FIELD_COUNT(__VA_ARGS__)> fields{                    \
+            {FIELD_EACH(FIELD_ENTRY, record, __VA_ARGS__)}};                                               \
+        static constexpr ::field::Type type{#record, fields, [] { return ::Ref<void>(::make<record>()); }, \
+                                            sizeof(record)};                                               \
+        return type;                                                                                       \
     }
 #undef RECORD_TYPE
 #define RECORD_TYPE(record) \
-    const ::field::Type& record::type() const { return describe(); }
+    const ::field::Type& record::recordType() const { return describe(); }
 
 #define FIELD_COUNT(...) (0 FIELD_EACH(FIELD_ONE, _, __VA_ARGS__))
 #define FIELD_ONE(record, pair) +1

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "runtime/Amount.h"
+#include "runtime/Recycler.h"
 #include "runtime/Ref.h"
 
 // Records describe themselves once, one line a field:
@@ -46,6 +47,7 @@ struct Type {
     std::string_view name;
     std::span<const Field> fields;
     Ref<void> (*make)();
+    size_t size;  // in memory; the elements of a packed list lie side by side
 
     const Field* find(std::string_view field) const;
 };
@@ -78,7 +80,7 @@ struct list {
             auto& elements = *static_cast<type*>(list);
             const size_t before = elements.size();
             elements.resize(size);
-            for (size_t i = before; i < size; ++i) elements[i] = ::make<T>();
+            for (size_t i = before; i < size; ++i) elements[i] = std::allocate_shared<T>(Recycler<T>());
         },
         [](void* list, size_t index) -> void* { return (*static_cast<type*>(list))[index].get(); }};
     static constexpr const ListAccess* access = &ways;
@@ -125,7 +127,8 @@ bool equal(const T& a, const T& b) {
     return field::equal(T::describe(), &a, &b);
 }
 
-// RECORD(Name, (type, field), ...) and, for one that is derived from something, RECORD_OF(Base, Name, ...).
+// RECORD(Name, (type, field), ...) and, for one that is derived from something, RECORD_OF(Base, Name, ...):
+// the base declares `virtual const field::Type& recordType() const` (many records have a field `type`).
 #define RECORD(name, ...)                           \
     struct name {                                   \
         FIELD_EACH(FIELD_MEMBER, name, __VA_ARGS__) \
@@ -134,14 +137,14 @@ bool equal(const T& a, const T& b) {
     RECORD_DESCRIPTION(name, __VA_ARGS__)           \
     static_assert(true)
 
-#define RECORD_OF(base, name, ...)                  \
-    struct name : base {                            \
-        FIELD_EACH(FIELD_MEMBER, name, __VA_ARGS__) \
-        static const ::field::Type& describe();     \
-        const ::field::Type& type() const override; \
-    };                                              \
-    RECORD_DESCRIPTION(name, __VA_ARGS__)           \
-    RECORD_TYPE(name)                               \
+#define RECORD_OF(base, name, ...)                        \
+    struct name : base {                                  \
+        FIELD_EACH(FIELD_MEMBER, name, __VA_ARGS__)       \
+        static const ::field::Type& describe();           \
+        const ::field::Type& recordType() const override; \
+    };                                                    \
+    RECORD_DESCRIPTION(name, __VA_ARGS__)                 \
+    RECORD_TYPE(name)                                     \
     static_assert(true)
 
 #define RECORD_DESCRIPTION(...)

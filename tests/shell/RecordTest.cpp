@@ -8,7 +8,7 @@ namespace {
 
 struct Base {
     virtual ~Base() = default;
-    virtual const field::Type& type() const = 0;
+    virtual const field::Type& recordType() const = 0;
 };
 
 RECORD(Part, (u32, id), (text, name));
@@ -26,7 +26,7 @@ TEST(Record, TellsItsFieldsAndReachesThemByDescription) {
     EXPECT_EQ(show(whole),
               "Whole {type_id: -3, ratio: 0.5, fund: 12, parts: [{id: 7, name: \"gun\"}], "
               "list: [{id: 8, name: \"plate\"}]}");
-    EXPECT_EQ(&base.type(), &Whole::describe());
+    EXPECT_EQ(&base.recordType(), &Whole::describe());
     EXPECT_EQ(Nothing::describe().fields.size(), 0u);
 }
 

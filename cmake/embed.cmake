@@ -1,0 +1,15 @@
+# embed(ROOM NAME FILE): puts a text into a room, its lines ended by CR LF, as
+# `extern const std::string_view NAME`.
+function(embed ROOM NAME FILE)
+    set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${FILE})
+    # This leaves out the CR of each line.
+    file(READ ${CMAKE_SOURCE_DIR}/${FILE} text)
+    string(REPLACE "\n" "\\r\\n\"\n\"" text "${text}")
+    file(CONFIGURE OUTPUT ${NAME}.cpp @ONLY CONTENT
+"#include <string_view>
+using namespace std::literals;
+extern const std::string_view @NAME@;
+const std::string_view @NAME@ = \"@text@\"sv;
+")
+    target_sources(${ROOM} PRIVATE ${CMAKE_CURRENT_BINARY_DIR}/${NAME}.cpp)
+endfunction()

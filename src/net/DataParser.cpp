@@ -1,0 +1,201 @@
+#include "net/DataParser.h"
+
+#include <cstring>
+
+#include "net/ServerLog.h"
+#include "runtime/Codecs.h"
+#include "runtime/Error.h"
+#include "runtime/Numbers.h"
+
+namespace {
+
+using field::Kind;
+using Json = JsonView::Kind;
+
+constexpr uint16_t NotDeflated = 0x8000, Binary = 0x4000, Gateway = 0x2000, TypeMask = 0x1FFF;
+
+Span dropFront(Span bytes, size_t count) {
+    if (bytes.size() < count) throw Error("[DataParser] the frame is cut short");
+    return bytes.subspan(count);
+}
+
+uint16_t firstWord(Span bytes) {
+    dropFront(bytes, 2);
+    return static_cast<uint16_t>(bytes[0] | bytes[1] << 8);
+}
+
+double real(JsonView value) {
+    switch (value.kind()) {
+        case Json::Int:
+            return static_cast<double>(value.integer());
+        case Json::UInt:
+            return static_cast<double>(value.unsignedInteger());
+        case Json::Real:
+            return value.real();
+        default:
+            return toNumber(value.text());
+    }
+}
+
+uint32_t whole(JsonView value) {
+    const bool exact = value.kind() == Json::Int || value.kind() == Json::UInt;
+    return exact ? static_cast<uint32_t>(value.integer()) : toU32(real(value));
+}
+
+Amount amount(JsonView value) {
+    if (value.kind() == Json::Int) return static_cast<uint64_t>(std::max<int64_t>(value.integer(), 0));
+    if (value.kind() == Json::UInt) return value.unsignedInteger();
+    return Amount::fromDouble(real(value));
+}
+
+// A number or a string becomes what the field holds.
+inline void assign(const field::Field& field, JsonView value, void* held) {
+    switch (field.kind) {
+        case Kind::u8:
+        case Kind::u16:
+        case Kind::u32:
+        case Kind::i32:
+            *static_cast<uint32_t*>(held) = whole(value);
+            break;
+        case Kind::u64:
+            *static_cast<Amount*>(held) = amount(value);
+            break;
+        case Kind::f32:
+        case Kind::real:
+            *static_cast<double*>(held) = real(value);
+            break;
+        case Kind::text:
+            if (value.kind() == Json::Text) {
+                *static_cast<std::string*>(held) = value.text();
+            } else {
+                *static_cast<std::string*>(held) = numberText(real(value));
+            }
+            break;
+        default:;
+    }
+}
+
+}  // namespace
+
+Ref<XMO_Interface> DataParser::getObject(Span frame, bool isLengthIncluded) {
+    if (isLengthIncluded) frame = dropFront(frame, 2);
+    const uint16_t word = firstWord(frame);
+    Span payload = frame.subspan(2);
+    if (!(word & NotDeflated)) {
+        if (!inflateRaw(payload, _inflated)) throw Error("[DataParser] the frame does not inflate");
+        payload = _inflated;
+    }
+    if (word & Gateway) payload = dropFront(payload, 4);
+
+    const uint32_t id = word & TypeMask;
+    const auto* type = DataType::classType(id);
+    if (!type) {
+        ServerLog::pushLog("WRONG", "XMO_DataParser", "Unknown XMO message type: " + std::to_string(id), "");
+        return nullptr;
+    }
+    const Ref<XMO_Interface> message = type->make();
+    if (word & Binary) {
+        message->parseData(payload, 0, false, false);
+    } else {
+        _members = _withAliases ? DataType::classAliasToMember(id) : nullptr;
+        readText(payload, *message);
+    }
+    return message;
+}
+
+void DataParser::readText(Span payload, XMO_Interface& message) {
+    const size_t size = firstWord(payload);
+    payload = payload.subspan(2);
+    const auto json = size <= payload.size() ? _json.read(view(payload.first(size))) : std::nullopt;
+    if (!json) throw Error("[DataParser] damaged JSON for " + std::string(message.recordType().name));
+    _columns.clear();
+    _keys.clear();
+    if (json->kind() == Json::Object) {
+        readRecord(*json, message.recordType(), dynamic_cast<void*>(&message));
+    }
+}
+
+// A key that is no alias is skipped in a record, but may be the member's own name in columns.
+const field::Field* DataParser::member(const field::Type& type, std::string_view key, bool orName) const {
+    if (!_members) return type.find(key);
+    const auto name = _members->find(key);
+    if (name != _members->end()) return type.find(name->second);
+    return orName ? type.find(key) : nullptr;
+}
+
+void DataParser::readRecord(JsonView object, const field::Type& type, void* record) {
+    for (JsonView key = object.first(), value = key; !key.over(); key = value.next()) {
+        value = key.next();
+        const field::Field* field = member(type, key.text(), false);
+        if (field) readValue(*field, value, field::at(*field, record));
+    }
+}
+
+void DataParser::readValue(const field::Field& field, JsonView value, void* held) {
+    switch (value.kind()) {
+        case Json::Int:
+        case Json::UInt:
+        case Json::Real:
+        case Json::Text:
+            assign(field, value, held);
+            break;
+        case Json::Object:
+            if (field.access) readColumns(value, field, held);
+            break;
+        case Json::Array: {
+            if (!field.access) break;
+            size_t i = 0;
+            for (JsonView item = value.first(); !item.over(); item = item.next()) {
+                field.access->resize(held, ++i);
+                if (item.kind() != Json::Object) continue;
+                readRecord(item, field.element(), field.access->at(held, i - 1));
+            }
+            break;
+        }
+        default:;  // null, true and false say nothing
+    }
+}
+
+DataParser::Keys& DataParser::keysOf(const field::Type& type) {
+    for (Keys& keys : _keys) {
+        if (keys.type == &type) return keys;
+    }
+    return _keys.emplace_back(Keys{&type, {}});
+}
+
+// The first column tells how many elements there are. They are filled one after the other, each from all
+// columns at once, because a long list does not stay in the processor's nearest cache.
+void DataParser::readColumns(JsonView object, const field::Field& list, void* elements) {
+    const size_t first = _columns.size();
+    size_t size = 0, place = 0;
+    Keys& keys = keysOf(list.element());
+    for (JsonView key = object.first(), column = key; !key.over(); key = column.next(), ++place) {
+        column = key.next();
+        if (column.kind() != Json::Array) continue;
+        if (place == 0) size = column.size();
+        if (place >= keys.list.size()) keys.list.resize(place + 1);
+        auto& [name, field] = keys.list[place];
+        if (name != key.text()) {
+            name = key.text();
+            field = member(*keys.type, name, true);
+        }
+        if (field) _columns.push_back({field, column.first()});
+    }
+    list.access->resize(elements, size);
+    const size_t last = _columns.size();
+    for (size_t i = 0; i < size; ++i) {
+        void* element = list.access->at(elements, i);
+        for (size_t c = first; c < last; ++c) {
+            const auto [field, item] = _columns[c];
+            void* held = field::at(*field, element);
+            if (item.kind() == Json::Int && field->kind <= Kind::i32) {  // what most columns hold
+                _columns[c].next = item.next();
+                *static_cast<uint32_t*>(held) = static_cast<uint32_t>(item.integer());
+            } else if (!item.over()) {
+                _columns[c].next = item.next();
+                readValue(*field, item, held);
+            }
+        }
+    }
+    _columns.erase(_columns.begin() + static_cast<ptrdiff_t>(first), _columns.end());
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "net/DataType.h"
+#include "runtime/JsonView.h"
+
+// Turns a received frame back into its message.
+class DataParser {
+public:
+    explicit DataParser(bool withAliases = true) : _withAliases(withAliases) {}
+
+    // Null, with a report, for a message that the type table lacks. Throws Error for a damaged body.
+    Ref<XMO_Interface> getObject(Span frame, bool isLengthIncluded = true);
+
+private:
+    // One field of a list on its way into the elements.
+    struct Column {
+        const field::Field* field;
+        JsonView next;
+    };
+    // The keys of a record type in this message. They come in the same order again and again.
+    struct Keys {
+        const field::Type* type;
+        std::vector<std::pair<std::string_view, const field::Field*>> list;
+    };
+
+    void readText(Span payload, XMO_Interface& message);
+    void readRecord(JsonView object, const field::Type& type, void* record);
+    void readValue(const field::Field& field, JsonView value, void* held);
+    void readColumns(JsonView object, const field::Field& list, void* elements);
+    const field::Field* member(const field::Type& type, std::string_view key, bool orName) const;
+    Keys& keysOf(const field::Type& type);
+
+    bool _withAliases;
+    Bytes _inflated;
+    JsonReader _json;
+    const DataType::Names* _members = nullptr;  // by alias, of the message being read
+    std::vector<Column> _columns;               // of the lists being read, the innermost last
+    std::vector<Keys> _keys;
+};

@@ -1,0 +1,10 @@
+#pragma once
+// As "shell/DescribeRecords.h", for a header of messages: it also makes them known to DataType.
+#include "net/DataType.h"
+#include "shell/DescribeRecords.h"
+
+#undef RECORD_TYPE
+#define RECORD_TYPE(record)                                                \
+    const ::field::Type& record::recordType() const { return describe(); } \
+    static const ::DataType::Declared declared_##record(                   \
+        record::describe(), [] { return ::Ref<::XMO_Interface>(::make<record>()); });

@@ -1,0 +1,18 @@
+#pragma once
+#include "net/DataType.h"
+
+// Writes a record as the lobby's JSON. Each connection has its own, which keeps its buffer.
+class JSONEncoder {
+public:
+    // With the aliases of the message's type, or with the members' own names. The text stands until the next.
+    std::string_view getString(const XMO_Interface& value, const DataType::Names* aliasMap);
+
+private:
+    void key(const field::Field& field);
+    void record(const field::Type& type, const void* record);
+    void columns(const field::Field& list, const void* value);
+    void value(const field::Field& field, const void* value);
+
+    std::string _text;
+    const DataType::Names* _aliases = nullptr;
+};

@@ -1,0 +1,162 @@
+#include "net/NetPackager.h"
+
+#include <algorithm>
+#include <array>
+
+#include "net/messages/BattleSessionMessages.h"
+#include "shell/QXUtility.h"
+
+namespace {
+
+using CmdByte = NetPackager::CmdByte;
+
+// From the lowest bit: the stick's x and y, moved up so that they are never negative, then the buttons.
+struct Form {
+    int xBits, buttons;
+};
+constexpr Form NewBattle{11, 7}, External{12, 4}, Default{6, 4};
+constexpr int YBits = 6;
+constexpr std::array Buttons{&UserCmd::fireButton,  &UserCmd::mineButton,   &UserCmd::n2oButton,
+                             &UserCmd::scopeMode,   &UserCmd::skillButton1, &UserCmd::skillButton2,
+                             &UserCmd::skillButton3};
+
+uint32_t packStick(int32_t value, int bits) {
+    const int32_t half = 1 << (bits - 1);
+    return static_cast<uint32_t>(std::clamp(value, -half, half - 1) + half);
+}
+int32_t unpackStick(uint32_t value, int bits) {
+    return static_cast<int32_t>(value & ((1u << bits) - 1)) - (1 << (bits - 1));
+}
+
+void pack(Form form, std::span<CmdByte> bytes, const UserCmd& cmd) {
+    uint32_t value = packStick(cmd.joystickX, form.xBits) | packStick(cmd.joystickY, YBits) << form.xBits;
+    for (int i = 0; i < form.buttons; ++i) {
+        value |= static_cast<uint32_t>(cmd.*Buttons[i]) << (form.xBits + YBits + i);
+    }
+    for (size_t i = 0; i < bytes.size(); ++i) bytes[i].cmdByte = value >> 8 * i & 0xFF;
+}
+
+UserCmd unpack(Form form, std::span<const CmdByte> bytes) {
+    uint32_t value = 0;
+    for (size_t i = 0; i < bytes.size(); ++i) value |= bytes[i].cmdByte << 8 * i;
+    UserCmd cmd;
+    cmd.joystickX = unpackStick(value, form.xBits);
+    cmd.joystickY = unpackStick(value >> form.xBits, YBits);
+    for (int i = 0; i < form.buttons; ++i) cmd.*Buttons[i] = value >> (form.xBits + YBits + i) & 1;
+    return cmd;
+}
+
+}  // namespace
+
+void NetPackager::packUserCmdNewBattle(std::span<CmdByte, 3> bytes, const UserCmd& cmd) {
+    pack(NewBattle, bytes, cmd);
+}
+UserCmd NetPackager::unpackUserCmdNewBattle(std::span<const CmdByte, 3> bytes) {
+    return unpack(NewBattle, bytes);
+}
+void NetPackager::packUserCmdExternal(std::span<CmdByte, 3> bytes, const UserCmd& cmd) {
+    pack(External, bytes, cmd);
+}
+UserCmd NetPackager::unpackUserCmdExternal(std::span<const CmdByte, 3> bytes) {
+    return unpack(External, bytes);
+}
+void NetPackager::packUserCmd(std::span<CmdByte, 2> bytes, const UserCmd& cmd) { pack(Default, bytes, cmd); }
+UserCmd NetPackager::unpackUserCmd(std::span<const CmdByte, 2> bytes) { return unpack(Default, bytes); }
+
+void NetPackager::packUserMove(Move& move, const UserCmd& cmd) {
+    move.frame = static_cast<uint32_t>(cmd.frame);
+    packMoveState(move, cmd.moveState.value());
+}
+
+UserCmd NetPackager::unpackUserMove(const Move& move, UserCmd cmd) {
+    cmd.moveState = unpackMoveState(move);
+    return cmd;
+}
+
+Ref<XMO_BC_PlayerUserCmds> NetPackager::packPlayerUserCmds(uint32_t playerID, const UserCmds& cmds) {
+    auto message = make<XMO_BC_PlayerUserCmds>();
+    message->frame = static_cast<uint32_t>(cmds.userCmds().back().frame + 1);
+    message->vector.push_back(packUserCmds(playerID, cmds));
+    return message;
+}
+
+NetPackager::Player NetPackager::packUserCmds(uint32_t playerID, const UserCmds& cmds) {
+    Player player;
+    player.id = playerID;
+    player.cmdType = CMD_TYPE_NEWBATTLE;
+    player.cmdVec.resize(3 * cmds.length());
+    CmdByte* bytes = player.cmdVec.data();
+    for (const UserCmd& cmd : cmds.userCmds()) {
+        packUserCmdNewBattle(std::span<CmdByte, 3>(bytes, 3), cmd);
+        bytes += 3;
+        QXUtility::Assert(cmd.moveState.has_value(), "[NetPackager][packUserCmds] uc.moveState is NULL.");
+        if (cmd.moveState && (cmd.frame + 1) % USER_SYNC_FRAME_INTERVAL == 0) {
+            packUserMove(player.moveVec.emplace_back(), cmd);
+        }
+    }
+    return player;
+}
+
+UserCmds NetPackager::unpackUserCmds(const Player& player, int32_t frame) {
+    std::vector<UserCmd> list;
+    std::span<const CmdByte> bytes = player.cmdVec;
+    const auto external = [&] {  // beyond the eighth command there is no bit left to say so
+        return list.size() < 8 && player.cmdType >> list.size() & CMD_TYPE_EXTERNAL;
+    };
+    while (true) {
+        const Form form = player.cmdType == CMD_TYPE_NEWBATTLE ? NewBattle : external() ? External : Default;
+        const size_t size = form.xBits == Default.xBits ? 2 : 3;
+        if (bytes.size() < size) break;
+        list.push_back(unpack(form, bytes.first(size)));
+        bytes = bytes.subspan(size);
+    }
+    UserCmds cmds;
+    int32_t next = frame - static_cast<int32_t>(list.size());
+    for (UserCmd& cmd : list) {
+        cmd.frame = next++;
+        cmds.addUserCmd(cmd);
+    }
+    for (const Move& move : player.moveVec) {
+        UserCmd* cmd = cmds.findUserCmdWithFrame(static_cast<int32_t>(move.frame));
+        if (cmd) cmd->moveState = unpackMoveState(move);
+    }
+    return cmds;
+}
+
+Ref<XMO_BC_FrameSync> NetPackager::packFrameSync(int32_t frame, int32_t lag) {
+    auto message = make<XMO_BC_FrameSync>();
+    message->frame = static_cast<uint32_t>(frame);
+    message->lag = static_cast<uint32_t>(std::max(lag, 0));
+    return message;
+}
+
+Ref<XMO_BC_PlayerMoveCorrectAck> NetPackager::packPlayerMoveCorrectAck(uint32_t frame) {
+    auto message = make<XMO_BC_PlayerMoveCorrectAck>();
+    message->frame = frame;
+    return message;
+}
+
+Ref<XMO_BC_PlayerRebornAck> NetPackager::packPlayerRebornAck(uint32_t frame) {
+    auto message = make<XMO_BC_PlayerRebornAck>();
+    message->frame = frame;
+    return message;
+}
+
+Ref<XMO_BC_RebornPay> NetPackager::packRebornPay() { return make<XMO_BC_RebornPay>(); }
+
+Ref<XMO_BC_PlayerStartGame> NetPackager::packPlayerGameStart() { return make<XMO_BC_PlayerStartGame>(); }
+
+Ref<XMO_BC_Login_BattleServer> NetPackager::packLoginBattleServer(uint32_t roleID, uint32_t sessionID) {
+    auto message = make<XMO_BC_Login_BattleServer>();
+    message->role_id = roleID;
+    message->session_id = sessionID;
+    return message;
+}
+
+Ref<XMO_BC_Pre_Login_BattleServer> NetPackager::packPreLoginBattleServer(uint32_t roleID,
+                                                                         uint32_t sessionID) {
+    auto message = make<XMO_BC_Pre_Login_BattleServer>();
+    message->role_id = roleID;
+    message->session_id = sessionID;
+    return message;
+}

@@ -1,0 +1,73 @@
+#pragma once
+#include <span>
+
+#include "net/UserCmds.h"
+#include "net/messages/BattleCommandMessages.h"
+
+struct XMO_BC_Login_BattleServer;
+struct XMO_BC_PlayerRebornAck;
+struct XMO_BC_PlayerStartGame;
+struct XMO_BC_Pre_Login_BattleServer;
+struct XMO_BC_RebornPay;
+
+// Between a tank's commands and their packed form on the wire, and the small messages that the client sends
+// in a battle. Nothing is sent from here.
+class NetPackager {
+public:
+    using Player = XMO_BC_PlayerUserCmds_vector_player;
+    using CmdByte = XMO_BC_PlayerUserCmds_vector_player_cmdVec_userCmd;
+    using Move = XMO_BC_PlayerUserCmds_vector_player_moveVec_moveState;
+
+    // A player's cmdType: each command has its three new bytes, or its bit says which of the older forms it
+    // has.
+    static constexpr uint32_t CMD_TYPE_DEFAULT = 0, CMD_TYPE_EXTERNAL = 1, CMD_TYPE_NEWBATTLE = 255;
+    static constexpr int32_t USER_SYNC_FRAME_INTERVAL = 6;  // frames from one move state sent to the next
+
+    NetPackager() = delete;
+
+    // For every record with the eight fields of a move state.
+    template <class Record>
+    static void packMoveState(Record& record, const MoveState& state) {
+        record.pos_x = state.pos.x;
+        record.pos_y = state.pos.y;
+        record.ang = state.ang;
+        record.turretAng = state.turretAng;
+        record.lineVel_x = state.lineVel.x;
+        record.lineVel_y = state.lineVel.y;
+        record.angVel = state.angVel;
+        record.turretVel = state.turretVel;
+    }
+    template <class Record>
+    static MoveState unpackMoveState(const Record& record) {
+        return {{record.pos_x, record.pos_y},
+                record.ang,
+                {record.lineVel_x, record.lineVel_y},
+                record.angVel,
+                record.turretAng,
+                record.turretVel};
+    }
+    static void packUserMove(Move& move, const UserCmd& cmd);
+    static UserCmd unpackUserMove(const Move& move, UserCmd cmd = UserCmd());
+
+    // The stick's y lies within -32..31. Its x within -1024..1023, -2048..2047 and -32..31; only the first
+    // form has the skill buttons. What is unpacked has neither frame nor move state yet.
+    static void packUserCmdNewBattle(std::span<CmdByte, 3> bytes, const UserCmd& cmd);
+    static UserCmd unpackUserCmdNewBattle(std::span<const CmdByte, 3> bytes);
+    static void packUserCmdExternal(std::span<CmdByte, 3> bytes, const UserCmd& cmd);
+    static UserCmd unpackUserCmdExternal(std::span<const CmdByte, 3> bytes);
+    static void packUserCmd(std::span<CmdByte, 2> bytes, const UserCmd& cmd);
+    static UserCmd unpackUserCmd(std::span<const CmdByte, 2> bytes);
+
+    static Ref<XMO_BC_PlayerUserCmds> packPlayerUserCmds(uint32_t playerID,
+                                                         const UserCmds& cmds);  // not empty
+    static Player packUserCmds(uint32_t playerID, const UserCmds& cmds);
+    static UserCmds unpackUserCmds(const Player& player, int32_t frame);  // the frame of the whole message
+
+    static Ref<XMO_BC_FrameSync> packFrameSync(int32_t frame, int32_t lag);
+    static Ref<XMO_BC_PlayerMoveCorrectAck> packPlayerMoveCorrectAck(uint32_t frame);
+    static Ref<XMO_BC_PlayerRebornAck> packPlayerRebornAck(uint32_t frame);
+    static Ref<XMO_BC_RebornPay> packRebornPay();
+    static Ref<XMO_BC_PlayerStartGame> packPlayerGameStart();
+    static Ref<XMO_BC_Login_BattleServer> packLoginBattleServer(uint32_t roleID, uint32_t sessionID);
+    static Ref<XMO_BC_Pre_Login_BattleServer> packPreLoginBattleServer(uint32_t roleID, uint32_t sessionID);
+};

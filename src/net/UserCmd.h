@@ -1,0 +1,38 @@
+#pragma once
+#include <cstdint>
+#include <glm/vec2.hpp>
+#include <optional>
+
+// How a tank stands and moves after a frame: world units, radians, both a second.
+struct MoveState {
+    glm::dvec2 pos{0, 0};
+    double ang = 0;
+    glm::dvec2 lineVel{0, 0};
+    double angVel = 0;
+    double turretAng = 0;  // relative to the hull
+    double turretVel = 0;
+
+    void setZero() { *this = {}; }
+    void setState(glm::dvec2 position, double hull, double turret) {
+        pos = position;
+        ang = hull;
+        turretAng = turret;
+    }
+};
+
+// What steers a tank for one battle frame.
+struct UserCmd {
+    int32_t frame = 0;
+    int32_t joystickX = 0, joystickY = 0;
+    bool fireButton = false, mineButton = false, n2oButton = false;
+    bool scopeMode = false;
+    bool skillButton1 = false, skillButton2 = false, skillButton3 = false;
+    std::optional<MoveState> moveState;  // after the frame, where it is known
+
+    explicit UserCmd(int32_t frame = 0) : frame(frame) {}
+    void setZero();
+    void setJoystickState(int32_t x = 0, int32_t y = 0, bool fire = false, bool mine = false,
+                          bool n2o = false, bool scope = false, bool skill1 = false, bool skill2 = false,
+                          bool skill3 = false);
+    void createMoveState() { moveState.emplace(); }
+};

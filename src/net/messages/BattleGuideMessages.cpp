@@ -1,0 +1,3 @@
+#include "net/DescribeMessages.h"
+
+#include "net/messages/BattleGuideMessages.h"

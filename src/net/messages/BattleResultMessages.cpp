@@ -1,0 +1,5 @@
+#include "net/messages/SharedMessages.h"
+
+#include "net/DescribeMessages.h"
+
+#include "net/messages/BattleResultMessages.h"

@@ -1,0 +1,66 @@
+#pragma once
+#include "net/XMO_Interface.h"
+
+// Starts, renews or ends an effect on a tank.
+BATTLE_MESSAGE(XMO_BC_PlayerEffect,
+    (u32, frame),
+    (u32, id),
+    (u32, type),  // EFFECT_TYPE
+    (f32, value),  // 0 ends it
+    (u32, leftFrames),
+    (u32, totalFrames),
+    (f32, max_value),  // hit points that a repair leads to
+    (u32, from_player_id));  // whose effect it is: there is one for each
+
+// What a skill shows, on a tank or on the ground.
+BATTLE_MESSAGE(XMO_BC_SpecialEffect,
+    (u32, frame),
+    (u32, special_effect_type),  // SKILL_SPECIAL_EFFECT_TYPE
+    (i32, player_id),  // -1 for the ground
+    (f32, pos_x),
+    (f32, pos_y),
+    (u8, is_start),
+    (u32, duration_time));
+
+// The answer to a skill button, which travels with the commands.
+BATTLE_MESSAGE(XMO_BC_CastSkillResponse,
+    (u8, cast_succeed),
+    (u32, skill_counts),
+    (f32, already_cooling_time),  // the client counts for itself, here and below
+    (f32, already_burst_cd),
+    (f32, already_global_cd),
+    (u32, skill_number));  // the button, 1 to 3
+
+RECORD(XMO_BC_PlayerSkillInfo_skills_skill,
+    (u32, skill_type),
+    (u32, skill_level),
+    (u32, skill_number));  // the button, 1 to 3, or 0 without one
+
+BATTLE_MESSAGE(XMO_BC_PlayerSkillInfo,
+    (u32, id),
+    (list16<XMO_BC_PlayerSkillInfo_skills_skill>, skills));
+
+// A skill has fired, by its button or by itself.
+BATTLE_MESSAGE(XMO_BC_SkillTrigged,
+    (u32, frame),
+    (u32, skill_type),
+    (u32, skill_level),
+    (i32, player_id));
+
+BATTLE_MESSAGE(XMO_BC_Skill_Over,
+    (u32, frame),
+    (u32, skill_id),
+    (i32, player_id));
+
+// Where the server's driver wants to go, for debugging.
+BATTLE_MESSAGE(XMO_BC_PathPoint,
+    (u32, id),
+    (f32, pos_x),
+    (f32, pos_y),
+    (u32, playerid),
+    (u32, state));  // 0 removes the point
+
+BATTLE_MESSAGE(XMO_BC_AIState,
+    (u32, id),
+    (u32, state),
+    (u32, targetID));  // a tank or a prop

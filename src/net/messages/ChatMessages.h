@@ -1,0 +1,49 @@
+#pragma once
+#include "net/XMO_Interface.h"
+
+// ---- Chat
+
+// One line of the global channel. The server fills what the client leaves out.
+MESSAGE(XMO_Chat_Message,
+    (u32, msg_type),  // 1
+    (u32, sender_id),
+    (text, sender_account),
+    (text, sender_nickname),
+    (u32, sender_level),
+    (u32, sender_rank),
+    (text, sender_nationality),
+    (u32, sender_army_id),
+    (text, sender_army_name),
+    (text, msg_matter),
+    (text, msg_time),  // a date text
+    (u32, msg_id),
+    (u32, msg_time_stamp));
+
+MESSAGE(XMO_Chat_Report,
+    (u32, be_report_role_id),
+    (u32, report_type),
+    (u32, msg_id));
+
+MESSAGE(XMO_Chat_Forbidden, (u32, forbidden_left_sec));  // from 90 days on it is for ever
+
+// ---- Offline messages
+
+MESSAGE(XMO_Offline_GetMessage, (u32, role_id));
+
+// Something that happened in the legion while the player was away.
+RECORD(XMO_Offline_Message_messages_info,
+    (i32, msg_id),
+    (i32, msg_type),  // 1 the legion
+    (i32, msg_sub_type),  // 1 refused, 2 kicked out, 3 another access level
+    (text, msg_time),
+    (i32, src_id),
+    (text, src_name),
+    (i32, matter_number),
+    (text, matter_string),
+    (i32, role_id),  // the other player
+    (text, role_account),
+    (text, role_nickname),
+    (text, role_nationality),
+    (i32, role_rank));
+
+MESSAGE(XMO_Offline_Message, (list<XMO_Offline_Message_messages_info>, messages));

@@ -1,0 +1,6 @@
+#include "net/messages/PlayerMessages.h"
+#include "net/messages/SharedMessages.h"
+
+#include "net/DescribeMessages.h"
+
+#include "net/messages/PurchaseMessages.h"

@@ -1,0 +1,184 @@
+#pragma once
+#include "net/XMO_Interface.h"
+
+struct XMO_Level_Up_Bonus_200;
+struct XMO_Resources_Change;
+struct XMO_Tech_Part;
+
+// ---- Store merchandise list
+
+MESSAGE(XMO_Trade_Merchandise_GetList, (u32, type_id));  // MERCHANDISE_TYPE, 0 for all
+
+RECORD(XMO_Trade_Merchandise_List_merchandise_merchandise_info,
+    (u32, merchandise_id),
+    (u32, merchandise_type),
+    (text, merchandise_name),
+    (text, resource_name),
+    (text, resource_url),
+    (u32, free_number),
+    (u32, total_number),
+    (i32, is_most_popular),
+    (i32, is_best_value),
+    (text, introduction),
+    (i32, is_buy_locked),
+    (text, business_code),
+    (text, merchandise_code),
+    (text, add_ons),
+    (text, price_unit),
+    (real, price));
+
+MESSAGE(XMO_Trade_Merchandise_List,
+    (list<XMO_Trade_Merchandise_List_merchandise_merchandise_info>, merchandise));
+
+// ---- Payment on Android and in the store editions
+
+// Paid in the platform's store, on Android or restored.
+MESSAGE(XMO_Trade_Merchandise_Paied,
+    (u32, merchandise_id),  // 0, as the next
+    (u32, merchandise_type),
+    (text, trade_code),  // the product's code in the store
+    (text, trade_info),  // the store's receipt
+    (text, google_signature),
+    (text, keyword));
+
+MESSAGE(XMO_Trade_Merchandise_Buy_Succeed_200,
+    (text, iap_trade_info),  // names the store's transaction, which is closed now
+    (u32, merchandise_id),
+    (text, merchandise_name),
+    (u32, merchandise_type_id),  // MERCHANDISE_TYPE
+    (text, merchandise_type_name),
+    (u32, free_number),
+    (u32, total_number),
+    (u32, money_current),
+    (text, notify_text),
+    (text, nickname),  // after a renaming, as the next
+    (text, nationality),
+    (i32, has_double_pay),
+    (i32, has_new_package),  // a package came with it
+    (u32, role_message_id),
+    (u32, package_flag),  // the bit of the package held now, or 0
+    (u64, fund_current),
+    (list<XMO_Resources_Change>, resources_change_list),
+    (list<XMO_Level_Up_Bonus_200>, level_up_bonus_list),
+    (list<XMO_Tech_Part>, tech_part_list));
+
+MESSAGE(XMO_Trade_Merchandise_Buy_Failed,
+    (u32, merchandise_type),
+    (text, failed_description),
+    (text, iap_transaction_id));  // closed as failed
+
+// ---- Payment on iOS
+
+MESSAGE(XMO_iOS_Paid,
+    (text, receipt),  // as the store gave it
+    (text, receipt_json));  // what the store says about it
+
+RECORD(XMO_iOS_Paid_Succeed_Ceil,
+    (text, transaction_id),  // closed now
+    (u32, merchandise_id),
+    (u32, merchandise_type_id),  // MERCHANDISE_TYPE
+    (u32, total_number),
+    (i32, has_double_pay),
+    (i32, has_new_package),  // a package came with it
+    (u32, package_flag),
+    (list<XMO_Resources_Change>, resources_change_list),
+    (list<XMO_Level_Up_Bonus_200>, level_up_bonus_list));
+
+MESSAGE(XMO_iOS_Paid_Succeed,
+    (u32, money_current),
+    (text, nickname),  // after a renaming, as the next
+    (text, nationality),
+    (u32, role_message_id),
+    (u32, voucher_current),
+    (u64, fund_current),
+    (list<XMO_iOS_Paid_Succeed_Ceil>, paid_succeed_list));
+
+RECORD(XMO_iOS_Paid_Failed_Ceil, (text, transaction_id));
+MESSAGE(XMO_iOS_Paid_Failed, (list<XMO_iOS_Paid_Failed_Ceil>, paid_failed_list));
+
+// ---- Order preparation
+
+// Asks for an order number before a purchase on Android.
+MESSAGE(XMO_Trade_Google_GetUid,
+    (u32, role_id),
+    (text, sale_keyword),
+    (text, product_code));  // in the store
+
+MESSAGE(XMO_Trade_Google_Uid,
+    (text, pay_uid),  // the order number
+    (u32, err_code),
+    (text, error_str));
+
+// That store edition wants its orders signed by the server.
+MESSAGE(XMO_Pay_Kestiv_Sign_Request,
+    (text, amount),
+    (text, callbackInfo),  // JSON: role, product, edition and whether it is a test server
+    (text, notifyUrl),
+    (text, roleId),
+    (text, roleName));
+
+MESSAGE(XMO_Pay_Kestiv_Sign_Response,
+    (text, accountId),
+    (text, amount),
+    (text, callbackInfo),
+    (text, notifyUrl),
+    (text, roleId),
+    (text, roleName),
+    (text, sign));
+
+// When was the role created? Some store editions report it.
+MESSAGE(XMO_Pay_Get_Born_Sec_Request);
+
+MESSAGE(XMO_Pay_Get_Born_Sec_Response, (u32, born_sec));
+
+// What a purchase cost, for analytics.
+MESSAGE(XMO_Pay_Price_Info,
+    (text, product_id),
+    (text, price_unit),  // currency code
+    (u32, amount));  // in hundredths
+
+// ---- Counters pushed by the server
+
+// Small purchases so far, which are limited.
+MESSAGE(XMO_Iap_Buy_info,
+    (u32, role_buy_count),
+    (u32, device_buy_count));
+
+// A reward for watching an advert.
+MESSAGE(XMO_Burstly_Reward,
+    (u32, current_money),
+    (u32, total_money),  // now
+    (u32, role_message_id));
+
+MESSAGE(XMO_Income_And_Expenses,
+    (i32, income_diamond),
+    (i32, expenses_diamond),
+    (u64, income_fund),
+    (u64, expenses_fund));
+
+// ---- Fuel
+
+MESSAGE(XMO_Energy_GetPrice, (u32, role_id));
+
+MESSAGE(XMO_Energy_Price,
+    (u32, energy_current),
+    (u32, energy_max),
+    (u32, next_resume_time),  // seconds until there is more by itself
+    (text, introduction),
+    (u32, price_money),  // of a full refill, before the client's factors
+    (u32, price_fund),
+    (u32, role_message_id));
+
+MESSAGE(XMO_Energy_Buy, (u32, total));  // the level to fill up to
+
+MESSAGE(XMO_Energy_Buy_Succeed,
+    (u32, money_cost),
+    (u32, money_current),
+    (u32, fund_cost),
+    (u32, energy_income),  // added
+    (u32, energy_max),
+    (u32, energy_current),
+    (u32, role_message_id),
+    (u64, fund_current));
+
+MESSAGE(XMO_Energy_Buy_Failed, (text, failed_description));

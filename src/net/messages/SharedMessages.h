@@ -1,0 +1,102 @@
+#pragma once
+#include "net/XMO_Interface.h"
+
+// What many messages carry. Words that recur in all of them:
+//
+// - money is diamonds, energy fuel, exploit score, vip elite time, an army a legion; killed may be experience.
+// - role_message_id numbers the updates of the player's counters: an older one no longer counts.
+// - failed_description, err_info and the like are localisation keys; a code of 0 is success.
+// - *_left_sec, *_seconds and the like count from receipt; other times are seconds since 1970.
+// - A keyword names the sale offer under which something is bought, and is empty without one.
+// - rank_level is the military rank, nationality a country code.
+
+// ---- Resource changes
+
+// What a reward, a purchase or the battle does to one resource. A number of 0 or less only sets the new
+// total.
+MESSAGE(XMO_Resources_Change,
+    (u32, type),  // REWARD_TYPE
+    (u32, id),  // which one of that type: a tank model, an item, a tech part, ...
+    (i32, number),
+    (u32, haul_seconds),  // of a granted tank: until it is delivered
+    (u32, haul_off),
+    (i32, remnant_second),  // how long a timed look or cup lasts
+    (u32, tank_model),  // the tank that a granted look belongs to
+    (u64, cur_number));  // the total afterwards
+
+// ---- Reward records
+
+RECORD(XMO_Reward,
+    (u32, reward_type),  // REWARD_TYPE
+    (u32, reward_model),  // which one of that type
+    (u32, reward_num));  // timed looks: minutes
+
+// One item of a group of rewards, and below it the ranks that get the group.
+RECORD(XMO_Reward_Detail,
+    (u32, reward_id),  // the group
+    (u32, reward_type),
+    (u32, reward_model),
+    (u32, reward_number),
+    (u32, client_show_serial));  // the order on screen, as below
+
+RECORD(XMO_Reward_Range,
+    (u32, start),
+    (u32, end),
+    (u32, reward_id),
+    (u32, client_show_serial));
+
+RECORD(XMO_Reward_With_Show,
+    (u32, reward_type),
+    (u32, reward_model),
+    (u32, reward_num),  // elite time: hours
+    (u32, serial_num),  // the order on screen
+    (u32, group_id));
+
+// ---- Rank and level rises
+
+// A rise in rank or level with its rewards. The totals in between are for analytics only.
+RECORD(XMO_Level_Up_Bonus_200,
+    (u32, level_up_type),  // 1 military rank, 2 player level
+    (u32, bonus_level),  // the rank or level reached
+    (u32, rank_up_time),
+    (u32, fund_from_purchase),
+    (u32, total_win_count),
+    (u32, diamond_on_tank),
+    (u32, diamond_on_tank_component),
+    (u32, diamond_on_revive),
+    (u32, diamond_on_fuel),
+    (u32, diamond_on_vip),
+    (u32, diamond_on_tech),
+    (u32, diamond_from_battle),
+    (u32, diamond_from_daily_challenge),
+    (u32, diamond_from_legion),
+    (u32, diamond_from_purchase),
+    (u32, diamond_on_patterns),
+    (u32, box_open_count),
+    (u32, fund_on_tank),
+    (u32, fund_on_tank_component),
+    (u32, fund_on_tech),
+    (u32, fund_from_battle),
+    (u32, mystery_open_count),
+    (u32, income_diamond),
+    (u32, expenses_diamond),
+    (u32, diamond_on_decals),
+    (u64, income_fund),
+    (u64, expenses_fund),
+    (list<XMO_Resources_Change>, resources_change_list));
+
+// ---- Legion icons and land colours
+
+// The icon of a legion, put together from rows of the table new_army_icon.
+RECORD(XMO_Army_Icon,
+    (u32, army_icon),  // the plain flag, where shape is 0
+    (u32, shape),
+    (u32, background),
+    (u32, pattern));
+
+// A row of the table army_land_color.
+RECORD(XMO_Army_Color, (u32, id));
+
+RECORD(XMO_Army_Color_Info,
+    (u32, id),
+    (u32, remnant_second));

@@ -1,0 +1,18 @@
+#include "runtime/JsonView.h"
+
+#include <simdjson.h>
+
+struct JsonReader::Parser {
+    simdjson::dom::parser parser;
+    simdjson::dom::document document;
+};
+
+JsonReader::JsonReader() : _parser(std::make_unique<Parser>()) {}
+JsonReader::~JsonReader() = default;
+
+std::optional<JsonView> JsonReader::read(std::string_view text) {
+    auto& [parser, document] = *_parser;
+    if (parser.parse_into_document(document, text.data(), text.size()).error()) return std::nullopt;
+    _laid = {document.tape.get(), reinterpret_cast<const char*>(document.string_buf.get())};
+    return JsonView(&_laid, _laid.values + 1);  // behind the word that closes the whole
+}

@@ -1,0 +1,82 @@
+#pragma once
+#include <bit>
+#include <cstdint>
+#include <cstring>
+#include <memory>
+#include <optional>
+#include <string_view>
+
+// A JSON value as the parser has laid it down, for whoever reads long texts straight into records of its own:
+// nothing is copied and nothing allocated. (Json is the friendlier one for everything else.)
+//
+//     for (JsonView item = array.first(); !item.over(); item = item.next()) ...
+//
+// In an object a key and its value follow each other. A view lives until its reader reads again.
+class JsonView {
+public:
+    enum class Kind : uint8_t {
+        Null = 'n',
+        True = 't',
+        False = 'f',
+        Int = 'l',
+        UInt = 'u',  // only what is too large for an Int
+        Real = 'd',
+        Text = '"',
+        Array = '[',
+        Object = '{'
+    };
+
+    Kind kind() const { return static_cast<Kind>(*_at >> 56); }
+    int64_t integer() const { return static_cast<int64_t>(_at[1]); }
+    uint64_t unsignedInteger() const { return _at[1]; }
+    double real() const { return std::bit_cast<double>(_at[1]); }
+    std::string_view text() const {
+        const char* start = _laid->texts + payload();
+        uint32_t size;
+        std::memcpy(&size, start, sizeof size);
+        return {start + sizeof size, size};
+    }
+    size_t size() const { return payload() >> 32; }  // the items or members, but never above 2^24 - 1
+
+    JsonView first() const { return {_laid, _at + 1}; }
+    JsonView next() const {
+        switch (kind()) {
+            case Kind::Array:
+            case Kind::Object:
+                return {_laid, _laid->values + static_cast<uint32_t>(payload())};
+            case Kind::Int:
+            case Kind::UInt:
+            case Kind::Real:
+                return {_laid, _at + 2};
+            default:
+                return {_laid, _at + 1};
+        }
+    }
+    bool over() const { return *_at >> 56 == ']' || *_at >> 56 == '}'; }
+
+private:
+    friend class JsonReader;
+    // The layout is the one that the parser documents as its "tape".
+    struct Laid {
+        const uint64_t* values;
+        const char* texts;
+    };
+    JsonView(const Laid* laid, const uint64_t* at) : _laid(laid), _at(at) {}
+    uint64_t payload() const { return *_at & 0x00FFFFFFFFFFFFFF; }
+
+    const Laid* _laid;
+    const uint64_t* _at;
+};
+
+// Keeps its buffers for the next text.
+class JsonReader {
+public:
+    JsonReader();
+    ~JsonReader();
+    std::optional<JsonView> read(std::string_view text);  // nothing when the text is damaged
+
+private:
+    struct Parser;
+    std::unique_ptr<Parser> _parser;
+    JsonView::Laid _laid{};
+};

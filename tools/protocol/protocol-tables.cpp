@@ -1,0 +1,76 @@
+// Adds to the protocol's two tables what new records lack: a number for a message, a short name for each
+// member in it. Numbers and names once given stay, because both ends speak them.
+#include <fstream>
+#include <iostream>
+#include <set>
+
+#include "net/DataType.h"
+
+namespace {
+
+constexpr uint32_t Greeting = 5;
+
+void collectMembers(const field::Type& type, std::vector<std::string_view>& names) {
+    for (const field::Field& field : type.fields) {
+        if (std::find(names.begin(), names.end(), field.name) == names.end()) names.push_back(field.name);
+        if (field.element) collectMembers(field.element(), names);
+    }
+}
+
+// a, b, ... z, aa, ab, ...
+std::string shortName(size_t number) {
+    std::string name;
+    for (++number; number; number = (number - 1) / 26) {
+        name.insert(0, 1, static_cast<char>('a' + (number - 1) % 26));
+    }
+    return name;
+}
+
+// Numbers of messages that are gone stay taken too.
+std::set<uint32_t> takenNumbers(const std::string& file) {
+    std::set<uint32_t> numbers{Greeting};
+    std::ifstream lines(file);
+    for (std::string line; std::getline(lines, line);) {
+        const size_t equals = line.rfind('=');
+        if (!line.starts_with('#') && equals != line.npos) {
+            numbers.insert(static_cast<uint32_t>(std::stoul(line.substr(equals + 1))));
+        }
+    }
+    return numbers;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    if (argc != 2) {
+        std::cerr << "protocol-tables FOLDER\n";
+        return 1;
+    }
+    const std::string folder = argv[1];
+    std::ofstream types(folder + "/MSG_PROP.txt", std::ios::app | std::ios::binary);
+    std::ofstream members(folder + "/MSG_MEMBER_PROP.txt", std::ios::app | std::ios::binary);
+
+    std::set<uint32_t> numbers = takenNumbers(folder + "/MSG_PROP.txt");
+    uint32_t free = 1;
+    for (const auto* message : DataType::declared()) {
+        const std::string_view type = message->type.name;
+        auto id = DataType::classTypeByName(type);
+        if (!id) {
+            while (!numbers.insert(free).second) ++free;
+            id = free;
+            types << type << '=' << *id << "\r\n";
+        }
+        const DataType::Names none, *known = DataType::classMemberToAlias(*id);
+        const DataType::Names* taken = DataType::classAliasToMember(*id);
+        if (!known) known = taken = &none;
+        std::vector<std::string_view> names;
+        collectMembers(message->type, names);
+        size_t number = 0;
+        for (const auto name : names) {
+            if (known->contains(name)) continue;
+            while (taken->contains(shortName(number))) ++number;
+            members << type << '.' << name << '=' << shortName(number++) << "\r\n";
+        }
+    }
+    return types.flush() && members.flush() ? 0 : 1;
+}

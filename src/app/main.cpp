@@ -1,5 +1,3 @@
-#include <SDL.h>
-
 #include "runtime/Error.h"
 #include "runtime/Numbers.h"
 #include "runtime/Runtime.h"
@@ -20,11 +18,9 @@ your account.
 The game comes as it is, without any warranty.)";
 
 Program program(int argc, char** argv) {
-    const std::unique_ptr<char, decltype(&SDL_free)> here(SDL_GetBasePath(), SDL_free);
     Program program{.version = "2.8.0",
                     .bundleId = "com.yarrowingames.brakmoor",
                     .folder = "brakmoor",
-                    .assets = std::filesystem::path(here ? here.get() : ".") / "assets",
                     .agreement = {"1", AgreementText, ""}};
     for (int i = 1; i < argc; ++i) {
         const std::string word = argv[i], accept = "--accept-agreement=";
@@ -34,15 +30,20 @@ Program program(int argc, char** argv) {
     return program;
 }
 
-void start() { unbuilt("BrakmoorMain.postUserAgreement"); }
-
 }  // namespace
 
 int main(int argc, char** argv) try {
-    const SystemRuntime system(program(argc, argv));
+    SystemRuntime system(program(argc, argv));
+    rt().loop.onError([](std::exception_ptr error) {  // a start that fails shall not hang
+        logLine(describe(error));
+        rt().app.exit(1);
+    });
     auto* tools = rt().extensions.find<DeviceTools>(DeviceTools::Name);
-    tools->onStatus = [](const std::string& code, const std::string& level) {
-        if (code == "GetUserAgreement" && toU32(toNumber(level)) == 1) start();
+    tools->onStatus = [&](const std::string& code, const std::string& level) {
+        if (code == "GetUserAgreement" && toU32(toNumber(level)) == 1) {
+            system.show("Brakmoor", 1280, 720);
+            unbuilt("BrakmoorMain.postUserAgreement");
+        }
     };
     tools->GetUserAgreement();
     return rt().loop.run();

@@ -3,8 +3,12 @@
 #include <SDL.h>
 
 #include "runtime/Error.h"
+#include "runtime/Gpu.h"
 #include "runtime/Runtime.h"
+#include "runtime/ScreenPainter.h"
 #include "runtime/Sockets.h"
+#include "runtime/Stage.h"
+#include "runtime/Window.h"
 
 namespace {
 
@@ -24,39 +28,53 @@ public:
     }
     DeviceKind device() const override { return DeviceKind::Desktop; }
 
-    void tell(const SDL_Event& event) {
-        if (event.type == SDL_QUIT) exit(0);
-        if (event.type != SDL_WINDOWEVENT) return;
-        const auto change = event.window.event;
-        if (change == SDL_WINDOWEVENT_MINIMIZED || change == SDL_WINDOWEVENT_HIDDEN) setActive(false);
-        if (change == SDL_WINDOWEVENT_RESTORED || change == SDL_WINDOWEVENT_SHOWN) setActive(true);
-    }
-
 private:
     void browse(const std::string& url) override {
         if (SDL_OpenURL(url.c_str()) != 0) logLine("no browser opens " + url + ": " + SDL_GetError());
     }
-    void setActive(bool active) {
-        if (std::exchange(_active, active) == active) return;
-        (active ? activate : deactivate).tell();
-    }
-
     const std::string _version, _bundleId;
-    bool _active = true;
 };
 
-// Rests on the sockets and hands over what SDL has to tell.
+// The window, what stands in it, and how a frame comes about.
+struct Screen : Tracked {
+    Window window;
+    Stage stage{window.width(), window.height(), window.dpi(), window.hasCursor()};
+    Stage3D stage3D{window};
+    ScreenPainter painter{window};
+    bool visible = true;
+    const Subscription frames = rt().loop.onFrame([this] { frame(); });
+
+    Screen(const std::string& title, int width, int height) : window(title, width, height) {
+        window.onClose = [] { rt().app.exit(0); };
+        stage.onActivate.add(this, [this] {
+            visible = true;
+            rt().app.activate.tell();
+        });
+        stage.onDeactivate.add(this, [this] {
+            visible = false;
+            rt().app.deactivate.tell();
+        });
+    }
+    void frame() {
+        stage.frame();
+        if (!visible) return;
+        const GpuPicture picture = stage3D.picture();
+        painter.draw(*stage.root, picture.texture, picture.place);
+        stage3D.invalidate();
+        window.swap();
+    }
+};
+
+// Rests on the sockets and hands over what the player and the system have done.
 struct Outside : Sockets {
-    using OnEvent = Listeners<const SDL_Event&>;
-    Outside(const Clock& clock, OnEvent& onEvent) : Sockets(clock), onEvent(onEvent) {}
+    using Sockets::Sockets;
+    std::unique_ptr<Screen> screen;
     void poll() override {
+        if (screen) return screen->window.poll(screen->stage);
         for (SDL_Event event; SDL_PollEvent(&event);) {
-            app->tell(event);
-            onEvent.tell(event);
+            if (event.type == SDL_QUIT) rt().app.exit(0);
         }
     }
-    OnEvent& onEvent;
-    Desktop* app = nullptr;
 };
 
 std::filesystem::path userData(const std::string& folder) {
@@ -65,11 +83,20 @@ std::filesystem::path userData(const std::string& folder) {
     return path.get();
 }
 
+// SDL takes an interrupt of the program for a wish to close it.
+struct SdlEvents {
+    SdlEvents() {
+        if (SDL_InitSubSystem(SDL_INIT_EVENTS) != 0) throw Error(std::string("[Runtime] ") + SDL_GetError());
+    }
+    ~SdlEvents() { SDL_QuitSubSystem(SDL_INIT_EVENTS); }
+};
+
 }  // namespace
 
 struct SystemRuntime::Inside {
+    const SdlEvents events;
     SystemClock clock;
-    Outside outside;
+    Outside outside{clock};
     EventLoop loop{clock, outside};
     Desktop app;
     const std::unique_ptr<Network> network = outside.network(loop);
@@ -82,19 +109,21 @@ struct SystemRuntime::Inside {
     Runtime runtime{clock, loop, app, *network, *http, files, store, secrets, *audio, extensions};
     const RuntimeScope scope{runtime};
 
-    Inside(const Program& program, const std::filesystem::path& data, Outside::OnEvent& onEvent)
-        : outside(clock, onEvent), app(loop, program), files(program.assets, data, data) {
-        outside.app = &app;
+    Inside(const Program& program, const std::filesystem::path& data)
+        : app(loop, program), files(appFolder(), data, data) {
         extensions.add(DeviceTools::Name,
                        [agreement = program.agreement] { return desktopTools(agreement); });
     }
+    ~Inside() { outside.screen = nullptr; }
 };
 
-SystemRuntime::SystemRuntime(const Program& program) {
-    if (SDL_InitSubSystem(SDL_INIT_EVENTS) != 0) throw Error(std::string("[Runtime] ") + SDL_GetError());
-    _inside = std::make_unique<Inside>(program, userData(program.folder), onEvent);
-}
-SystemRuntime::~SystemRuntime() {
-    _inside.reset();
-    SDL_QuitSubSystem(SDL_INIT_EVENTS);
+SystemRuntime::SystemRuntime(const Program& program)
+    : _inside(std::make_unique<Inside>(program, userData(program.folder))) {}
+SystemRuntime::~SystemRuntime() = default;
+
+void SystemRuntime::show(const std::string& title, int width, int height) {
+    auto& screen = _inside->outside.screen = std::make_unique<Screen>(title, width, height);
+    rt().stage = &screen->stage;
+    rt().stage3D = &screen->stage3D;
+    rt().loop.frameRate(30);
 }

@@ -1,18 +1,13 @@
 #pragma once
-#include <filesystem>
 #include <memory>
 #include <string>
 
-#include "runtime/Callback.h"
 #include "runtime/DeviceTools.h"
-
-union SDL_Event;
 
 // What the program says of itself to the system.
 struct Program {
     std::string version, bundleId;
-    std::string folder;            // in the user's data, for all that it keeps
-    std::filesystem::path assets;  // what it was installed with
+    std::string folder;  // in the user's data, for all that it keeps
     Agreement agreement;
 };
 
@@ -23,7 +18,9 @@ public:
     ~SystemRuntime();
     SystemRuntime(const SystemRuntime&) = delete;
 
-    Listeners<const SDL_Event&> onEvent;  // all that SDL tells, for whoever shows the window
+    // Opens the window: from now on there are rt().stage, rt().stage3D and frames. Closing it ends the
+    // program.
+    void show(const std::string& title, int width, int height);
 
 private:
     struct Inside;

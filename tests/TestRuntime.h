@@ -5,6 +5,7 @@
 
 #include "runtime/DeviceTools.h"
 #include "runtime/Runtime.h"
+#include "runtime/Stage.h"
 
 // The far end of a connection that the client has opened.
 class FakePeer {
@@ -154,7 +155,8 @@ struct TestRuntime {
     FakeAudio audio;
     Extensions extensions;
     const Ref<FakeDeviceTools> tools = make<FakeDeviceTools>();
-    Runtime services{clock, loop, app, network, http, files, store, secrets, audio, extensions};
+    Stage stage;  // frames come once the loop has a frame rate
+    Runtime services{clock, loop, app, network, http, files, store, secrets, audio, extensions, &stage};
 
     TestRuntime();
     ~TestRuntime();  // ends every single instance first
@@ -165,5 +167,6 @@ struct TestRuntime {
 
 private:
     std::vector<std::string> _errors;
-    RuntimeScope _scope{services};
+    const Subscription _frames = loop.onFrame([this] { stage.frame(); });
+    const RuntimeScope _scope{services};
 };

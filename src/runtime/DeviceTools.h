@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+#include <optional>
 #include <string>
 
 #include "runtime/Extensions.h"
@@ -16,3 +18,15 @@ struct DeviceTools : Extension {
     virtual void NativeLog(const std::string& text) = 0;
     virtual std::string GetDevicesInfo() = 0;
 };
+
+struct Agreement {
+    std::string version, text;
+    std::string acceptedVersion;  // by the command line, for a run that nobody watches
+};
+
+// Whether the player accepts what is shown; nothing where it cannot be shown.
+using AskPlayer = std::function<std::optional<bool>(const std::string& text)>;
+std::optional<bool> askInDialog(const std::string& text);
+
+// A desktop has no notches. Who declines the agreement ends the program.
+Ref<DeviceTools> desktopTools(Agreement agreement, AskPlayer ask = askInDialog);

@@ -14,9 +14,15 @@ using asio::ip::tcp;
 
 namespace {
 
+// Real time, with leaps: as after a laptop's sleep.
+struct LeapingClock : SystemClock {
+    int64_t slept = 0;
+    int64_t ms() const override { return SystemClock::ms() + slept; }
+};
+
 // A client on the real loop and a server on a thread, over the machine's own loopback.
 struct SocketsTest : testing::Test {
-    SystemClock clock;
+    LeapingClock clock;
     Sockets sockets{clock};
     EventLoop loop{clock, sockets};
     const std::unique_ptr<Network> network = sockets.network(loop);
@@ -95,6 +101,17 @@ TEST_F(SocketsTest, TellNothingAfterAnOwnClose) {
     socket->connect("127.0.0.1", port(), handlers);
     run();
     EXPECT_EQ(events, "connected closing");
+}
+
+TEST_F(SocketsTest, TellWhatCameDuringALongSleepBeforeAnyTimer) {
+    serve([](tcp::socket& peer) { asio::write(peer, asio::buffer(std::string("data"))); });
+    socket->connect("127.0.0.1", port(), noting([this] {
+                        loop.after(90'000, [this] { events += " timer"; });
+                        server.join();  // all is sent
+                        clock.slept += 100'000;
+                    }));
+    run();
+    EXPECT_EQ(events.substr(0, 14), "connected data");
 }
 
 TEST_F(SocketsTest, TellOfARefusedConnection) {

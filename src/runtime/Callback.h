@@ -10,21 +10,23 @@
 #include "runtime/Ref.h"
 
 // A function with its identity, so that a list can find it again: the same function bound to the same object
-// is the same callback. Bound to a Tracked object it ends with it; a lambda is always bound to one.
+// is the same callback. Bound to a Tracked object it does nothing once that is gone; a lambda is always bound
+// to one. Whatever may outlive an object takes its functions so:
+//
+//     rt().loop.after(500, Callback<>(this, &Corps::refresh));
 template <class... Args>
 class Callback {
 public:
     template <class Function>
     requires std::is_function_v<std::remove_pointer_t<Function>> Callback(Function function)
-        : _call(function) {
+        : _call(function), _type(&mark<Function>) {
         identify(function);
     }
     template <class T, class Function>
-    Callback(T* object, Function function) : _object(object), _life(object) {
+    Callback(T* object, Function function) : _life(object), _type(&mark<Function>) {
         static_assert(std::is_base_of_v<Tracked, T>, "who listens must be Tracked, to be forgotten in time");
-        if constexpr (std::is_member_function_pointer_v<Function>) identify(function);
-        _type = &mark<T, Function>;
         if constexpr (std::is_member_function_pointer_v<Function>) {
+            identify(function);
             _call = [object, function](Args... args) { (object->*function)(std::forward<Args>(args)...); };
         } else {
             _call = std::move(function);
@@ -32,13 +34,15 @@ public:
     }
 
     bool over() const { return _life.over(); }
-    void operator()(Args... args) const { _call(std::forward<Args>(args)...); }
+    void operator()(Args... args) const {
+        if (!over()) _call(std::forward<Args>(args)...);
+    }
     friend bool operator==(const Callback& a, const Callback& b) {
-        return a._object == b._object && a._type == b._type && a._function == b._function;
+        return a._life == b._life && a._type == b._type && a._function == b._function;
     }
 
 private:
-    template <class T, class Function>
+    template <class Function>
     static constexpr char mark = 0;
     template <class Function>
     void identify(Function function) {
@@ -47,10 +51,9 @@ private:
     }
 
     std::function<void(Args...)> _call;
-    const void* _object = nullptr;
-    const char* _type = nullptr;
-    std::array<char, 16> _function{};
     Tracked::Life _life;
+    const char* _type;
+    std::array<char, 16> _function{};
 };
 
 // Sends an error to the loop's handler, as if the callback had been the loop's own.
@@ -86,7 +89,7 @@ public:
         std::erase_if(_list, [](const Ref<Entry>& entry) { return entry->callback.over(); });
         const auto snapshot = _list;
         for (const auto& entry : snapshot) {
-            if (entry->left || entry->callback.over()) continue;
+            if (entry->left) continue;
             try {
                 entry->callback(args...);
             } catch (...) {
@@ -102,9 +105,8 @@ private:
         bool left = false;
     };
     bool has(const Callback<Args...>& callback) const {
-        return std::any_of(_list.begin(), _list.end(), [&](const auto& entry) {
-            return entry->callback == callback && !entry->callback.over();
-        });
+        return std::any_of(_list.begin(), _list.end(),
+                           [&](const auto& entry) { return entry->callback == callback; });
     }
     std::vector<Ref<Entry>> _list;
 };

@@ -30,6 +30,7 @@ public:
             if (_state && --_state->holders == 0) delete _state;
         }
         bool over() const { return _state && !_state->alive; }
+        friend bool operator==(const Life&, const Life&) = default;  // of the same object
 
     private:
         friend class Tracked;

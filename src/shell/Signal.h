@@ -22,7 +22,8 @@ public:
     const std::string name;
 
     size_t numCallbacks() const {
-        return std::count_if(_lists->callbacks.begin(), _lists->callbacks.end(), alive);
+        return std::count_if(_lists->callbacks.begin(), _lists->callbacks.end(),
+                             [](const Listener& l) { return !l.over(); });
     }
 
     void add(Listener callback) {
@@ -60,16 +61,15 @@ public:
     void execute(Args... args) {
         if (_lists->callbacks.empty()) return;
         const auto lists = _lists;  // a callback may end the signal itself
+        std::exception_ptr error;
         ++lists->depth;
         try {
-            for (size_t i = 0; i < lists->callbacks.size(); ++i) {
-                if (!lists->callbacks[i].over()) lists->callbacks[i](args...);
-            }
+            for (size_t i = 0; i < lists->callbacks.size(); ++i) lists->callbacks[i](args...);
         } catch (...) {
-            finish(lists);
-            throw;
+            error = std::current_exception();
         }
-        finish(lists);
+        if (--lists->depth == 0 && lists.use_count() > 1) letIn(error);
+        if (error) std::rethrow_exception(error);
     }
 
 private:
@@ -78,10 +78,8 @@ private:
         int depth = 0;
     };
 
-    static bool alive(const Listener& callback) { return !callback.over(); }
     static bool has(const std::vector<Listener>& list, const Listener& callback) {
-        return std::any_of(list.begin(), list.end(),
-                           [&](const Listener& l) { return alive(l) && l == callback; });
+        return std::find(list.begin(), list.end(), callback) != list.end();
     }
     static bool take(std::vector<Listener>& list, const Listener& callback) {
         const auto found = std::find(list.begin(), list.end(), callback);
@@ -97,14 +95,19 @@ private:
         list.pop_back();
     }
 
-    // The outermost execution lets in what has waited, unless the signal has ended meanwhile.
-    void finish(const Ref<Lists>& lists) {
-        if (--lists->depth > 0 || lists.use_count() == 1) return;
+    // What has waited until no callback runs any more. Whatever fails, all of it is done.
+    void letIn(std::exception_ptr& error) {
         std::erase_if(_lists->callbacks, [](const Listener& l) { return l.over(); });
-        auto adds = std::exchange(_lists->waitingAdds, {});
-        auto removes = std::exchange(_lists->waitingRemoves, {});
-        for (auto& callback : adds) add(std::move(callback));
-        for (auto& callback : removes) remove(callback);
+        const auto adds = std::exchange(_lists->waitingAdds, {});
+        const auto removes = std::exchange(_lists->waitingRemoves, {});
+        for (const Listener& callback : adds) {
+            try {
+                add(callback);
+            } catch (...) {
+                error = std::current_exception();
+            }
+        }
+        for (const Listener& callback : removes) remove(callback);
     }
 
     Ref<Lists> _lists = make<Lists>();

@@ -68,11 +68,27 @@ TEST_F(SignalTest, ForgetsAListenerThatIsGone) {
     EXPECT_EQ(signal.numCallbacks(), 1u);
 }
 
-TEST_F(SignalTest, StaysUsableAfterAnErrorInACallback) {
-    signal.add(&a, [](int) { throw Error("broken"); });
+TEST_F(SignalTest, KnowsAListenerFromAnEarlierOneInTheSamePlace) {
+    std::optional<Ear> ear;
+    ear.emplace("old", heard);
+    signal.add(&*ear, &Ear::hear);
+    ear.emplace("new", heard);
+    signal.add(&*ear, &Ear::hear);
+    signal.remove(&*ear, &Ear::hear);
+    signal.execute(1);
+    EXPECT_EQ(heard, "");
+}
+
+TEST_F(SignalTest, TakesUpChangesAlsoAfterAnError) {
+    signal.add(&a, &Ear::hear);
+    signal.add(&b, [&](int) {
+        signal.remove(&a, &Ear::hear);
+        for (int twice = 0; twice < 2; ++twice) signal.add(&c, &Ear::hear);
+        throw Error("broken");
+    });
     EXPECT_THROW(signal.execute(1), Error);
-    signal.add(&b, &Ear::hear);
-    EXPECT_TRUE(signal.hasCallback(&b, &Ear::hear));
+    EXPECT_TRUE(signal.hasCallback(&c, &Ear::hear));
+    EXPECT_FALSE(signal.hasCallback(&a, &Ear::hear));
 }
 
 TEST_F(SignalTest, MayEndInsideItsOwnExecution) {

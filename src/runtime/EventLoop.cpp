@@ -138,8 +138,8 @@ struct EventLoop::Inside {
 
     void report(std::exception_ptr error) noexcept {
         try {
-            if (errorHandler) {
-                errorHandler(error);
+            if (const auto handler = errorHandler) {  // which may put another in its place
+                handler(error);
             } else {
                 logLine(describe(error));
             }
@@ -212,7 +212,15 @@ struct EventLoop::Inside {
 
 EventLoop::EventLoop(Clock& clock, Waiter& waiter)
     : _clock(clock), _inside(std::make_unique<Inside>(clock, waiter)) {}
-EventLoop::~EventLoop() { _inside->posted->close(); }
+EventLoop::~EventLoop() {
+    _inside->posted->close();
+    // One by one: what a task has held may end with it and cancel timers of its own.
+    for (auto& due = _inside->due; !due.empty();) {
+        const TimerId id = due.top().id;
+        due.pop();
+        cancel(id);
+    }
+}
 
 TimerId EventLoop::after(int64_t ms, Task task) { return _inside->add(ms, 0, std::move(task)); }
 TimerId EventLoop::every(int64_t ms, Task task) {

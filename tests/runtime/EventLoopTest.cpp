@@ -110,6 +110,23 @@ TEST_F(EventLoopTest, QuitsAfterTheCurrentCallback) {
     EXPECT_EQ(order, "current last ");
 }
 
+TEST(EventLoop, MayEndBeforeTheOwnersOfItsTimers) {
+    struct Owner {
+        EventLoop& loop;
+        TimerId timer = 0;
+        ~Owner() {
+            loop.cancel(timer);
+            loop.after(0, [] {});
+        }
+    };
+    ManualClock clock;
+    EventLoop loop(clock, clock);
+    for (int i = 0; i < 3; ++i) {
+        const auto owner = std::make_shared<Owner>(loop);
+        owner->timer = loop.every(10, [owner] {});
+    }
+}
+
 TEST(EventLoop, TakesTasksFromThreadsThatOutliveIt) {
     ManualClock clock;
     auto loop = std::make_unique<EventLoop>(clock, clock);

@@ -171,7 +171,5 @@ TestRuntime::~TestRuntime() {
 }
 
 void TestRuntime::answer(const Ref<Extension>& extension, const std::string& code, const std::string& level) {
-    loop.post([extension, code, level] {
-        if (extension->onStatus) extension->onStatus(code, level);
-    });
+    loop.post([extension, code, level] { extension->tell(code, level); });
 }

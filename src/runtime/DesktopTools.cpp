@@ -6,28 +6,14 @@
 
 namespace {
 
-class DesktopTools : public DeviceTools {
+class DesktopTools : public DeviceTools, public Tracked {
 public:
     DesktopTools(Agreement agreement, AskPlayer ask)
         : _agreement(std::move(agreement)), _ask(std::move(ask)) {}
 
-    void GetUserAgreement() override {
-        rt().loop.post([this] {
-            const bool known = _agreement.acceptedVersion == _agreement.version ||
-                               rt().store.get("AGREEMENT", "version") == _agreement.version;
-            if (known) return tell("GetUserAgreement", "1");
-            try {
-                _ask(_agreement.text, [this](bool accepted) { accepted ? accept() : refuse(0); });
-            } catch (const std::exception& error) {
-                logLine("The user agreement cannot be shown here: " + std::string(error.what()) +
-                        ". To accept its version " + _agreement.version +
-                        ", start with --accept-agreement=" + _agreement.version);
-                refuse(1);
-            }
-        });
-    }
+    void GetUserAgreement() override { rt().loop.post(Callback<>(this, &DesktopTools::findAgreement)); }
     void GetNotchCount() override {
-        rt().loop.post([this] { tell("GetNotchCount", "0"); });
+        rt().loop.post(Callback<>(this, [this] { tell("GetNotchCount", "0"); }));
     }
     std::string GetNotchSize() override { return "0,0"; }
     void GotoSetting() override {}
@@ -39,8 +25,19 @@ public:
     }
 
 private:
-    void tell(const char* code, const char* level) const {
-        if (onStatus) onStatus(code, level);
+    void findAgreement() {
+        const bool known = _agreement.acceptedVersion == _agreement.version ||
+                           rt().store.get("AGREEMENT", "version") == _agreement.version;
+        if (known) return tell("GetUserAgreement", "1");
+        try {
+            _ask(_agreement.text,
+                 Callback<bool>(this, [this](bool accepted) { accepted ? accept() : refuse(0); }));
+        } catch (const std::exception& error) {
+            logLine("The user agreement cannot be shown here: " + std::string(error.what()) +
+                    ". To accept its version " + _agreement.version +
+                    ", start with --accept-agreement=" + _agreement.version);
+            refuse(1);
+        }
     }
 
     void accept() {

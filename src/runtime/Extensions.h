@@ -11,6 +11,9 @@ struct Extension {
     std::function<void(std::string code, std::string level)> onStatus;
 
     virtual ~Extension() = default;
+    void tell(const std::string& code, const std::string& level) const {
+        if (const auto listener = onStatus) listener(code, level);  // which may put another in its place
+    }
 };
 
 // The extensions that this build has, found by their full names. The rest are null, and whoever asks must

@@ -1,49 +1,51 @@
 #include "runtime/Json.h"
 
-#include <simdjson.h>
-
-#include <array>
 #include <cmath>
 
+#include "runtime/JsonView.h"
 #include "runtime/Numbers.h"
 
 namespace {
 
-constexpr size_t DeepestNesting = 64;
-
-Json from(simdjson::dom::element element) {
-    using simdjson::dom::element_type;
-    switch (element.type()) {
-        case element_type::ARRAY: {
-            const simdjson::dom::array items = element;
-            Json::Array array;
-            array.reserve(items.size());
-            for (const auto item : items) array.push_back(from(item));
-            return array;
+Json from(JsonView value) {
+    switch (value.kind()) {
+        case JsonView::Kind::Null:
+            return nullptr;
+        case JsonView::Kind::True:
+            return true;
+        case JsonView::Kind::False:
+            return false;
+        case JsonView::Kind::Int:
+            return value.integer();
+        case JsonView::Kind::UInt:
+            return value.unsignedInteger();
+        case JsonView::Kind::Real:
+            return value.real();
+        case JsonView::Kind::Text:
+            return value.text();
+        case JsonView::Kind::Array: {
+            Json::Array items;
+            items.reserve(value.size());
+            for (JsonView item = value.first(); !item.over(); item = item.next()) items.push_back(from(item));
+            return items;
         }
-        case element_type::OBJECT: {
-            const simdjson::dom::object members = element;
-            Json::Object object;
-            object.reserve(members.size());
-            for (const auto [key, value] : members) {
-                object.emplace_back(std::string(key), from(value));
+        case JsonView::Kind::Object: {
+            Json::Object members;
+            members.reserve(value.size());
+            for (JsonView key = value.first(); !key.over(); key = key.next().next()) {
+                members.emplace_back(key.text(), from(key.next()));
             }
-            return object;
+            return members;
         }
-        case element_type::INT64:
-            return element.get_int64().value_unsafe();
-        case element_type::UINT64:
-            return element.get_uint64().value_unsafe();
-        case element_type::DOUBLE:
-            return element.get_double().value_unsafe();
-        case element_type::STRING:
-            return std::string(element.get_string().value_unsafe());
-        case element_type::BOOL:
-            return element.get_bool().value_unsafe();
-        case element_type::NULL_VALUE:
-            break;
     }
     return nullptr;
+}
+
+template <class T, class Value>
+const T& orNeutral(const Value& value) {
+    static const T neutral{};
+    const T* present = std::get_if<T>(&value);
+    return present ? *present : neutral;
 }
 
 const Json none;
@@ -51,17 +53,16 @@ const Json none;
 }  // namespace
 
 std::optional<Json> Json::parse(std::string_view text) {
-    simdjson::dom::parser parser;
-    if (parser.allocate(std::max<size_t>(text.size(), 64), DeepestNesting)) return std::nullopt;
-    simdjson::dom::element root;
-    if (parser.parse(text.data(), text.size()).get(root)) return std::nullopt;
-    return from(root);
+    static thread_local JsonReader reader;
+    const auto root = reader.read(text);
+    if (!root) return std::nullopt;
+    return from(*root);
 }
 
-bool Json::boolean() const {
-    const bool* value = std::get_if<bool>(&_value);
-    return value && *value;
-}
+bool Json::boolean() const { return orNeutral<bool>(_value); }
+const std::string& Json::text() const { return orNeutral<std::string>(_value); }
+const Json::Array& Json::array() const { return orNeutral<Array>(_value); }
+const Json::Object& Json::object() const { return orNeutral<Object>(_value); }
 
 double Json::number() const {
     switch (kind()) {
@@ -74,24 +75,6 @@ double Json::number() const {
         default:
             return 0;
     }
-}
-
-const std::string& Json::text() const {
-    static const std::string empty;
-    const auto* value = std::get_if<std::string>(&_value);
-    return value ? *value : empty;
-}
-
-const Json::Array& Json::array() const {
-    static const Array empty;
-    const auto* value = std::get_if<Array>(&_value);
-    return value ? *value : empty;
-}
-
-const Json::Object& Json::object() const {
-    static const Object empty;
-    const auto* value = std::get_if<Object>(&_value);
-    return value ? *value : empty;
 }
 
 const Json& Json::operator[](std::string_view member) const {

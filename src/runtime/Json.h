@@ -53,7 +53,6 @@ public:
 
     std::string write() const;  // without blanks
     void write(std::string& out) const;
-    friend bool operator==(const Json&, const Json&) = default;
 
 private:
     std::variant<std::monostate, bool, int64_t, uint64_t, double, std::string, Array, Object> _value;

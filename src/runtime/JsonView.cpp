@@ -7,7 +7,10 @@ struct JsonReader::Parser {
     simdjson::dom::document document;
 };
 
-JsonReader::JsonReader() : _parser(std::make_unique<Parser>()) {}
+JsonReader::JsonReader() : _parser(std::make_unique<Parser>()) {
+    constexpr size_t DeepestNesting = 64;
+    if (_parser->parser.allocate(0, DeepestNesting)) throw std::bad_alloc();
+}
 JsonReader::~JsonReader() = default;
 
 std::optional<JsonView> JsonReader::read(std::string_view text) {

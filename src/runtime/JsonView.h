@@ -73,7 +73,7 @@ class JsonReader {
 public:
     JsonReader();
     ~JsonReader();
-    std::optional<JsonView> read(std::string_view text);  // nothing when the text is damaged
+    std::optional<JsonView> read(std::string_view text);  // nothing when damaged or nested deeper than 64
 
 private:
     struct Parser;

@@ -2,6 +2,7 @@
 
 #include <charconv>
 #include <cmath>
+#include <cstdlib>
 #include <limits>
 
 void appendNumber(std::string& text, uint64_t value) {
@@ -93,12 +94,9 @@ double toNumber(std::string_view text) {
     double value = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
     if (end != text.data() + text.size()) return none;
-    if (error == std::errc::result_out_of_range) {
-        const auto power = text.find_first_of("eE");
-        const bool tiny = power != std::string_view::npos && text.substr(power + 1, 1) == "-";
-        return tiny ? 0 : sign * std::numeric_limits<double>::infinity();
-    }
-    return error == std::errc() ? sign * value : none;
+    // It does not say on which side it is out of range.
+    if (error == std::errc::result_out_of_range) value = std::strtod(std::string(text).c_str(), nullptr);
+    return sign * value;
 }
 
 uint32_t toU32(double value) {

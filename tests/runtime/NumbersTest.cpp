@@ -30,8 +30,9 @@ TEST(Numbers, AreWrittenAsTheServersWriteThem) {
 TEST(Numbers, AreReadFromTexts) {
     const std::pair<const char*, double> cases[] = {{"", 0},      {" 12 ", 12},        {"-0.5e2", -50},
                                                     {"0x1F", 31}, {"+3", 3},           {".5", 0.5},
-                                                    {"5.", 5},    {"1e400", INFINITY}, {"1e-400", 0}};
+                                                    {"5.", 5},    {"1e400", INFINITY}, {"-1e-400", 0}};
     for (const auto& [text, value] : cases) EXPECT_EQ(toNumber(text), value) << text;
+    EXPECT_EQ(toNumber("0." + std::string(400, '0') + "1"), 0);
     for (const char* text : {"12px", "inf", "--1", "0x", "0xg", "1 2"})
         EXPECT_TRUE(std::isnan(toNumber(text))) << text;
 }

@@ -70,8 +70,8 @@ public:
 
     Ref<Sound> load(const std::string& path) override {
         auto sound = make<Pcm>();
-        _decoder->add([sound, packed = _files.read(Root::App, path), path] {
-            if (packed) decode(unlzma(*packed).bytes, *sound);
+        _decoder->add([sound, packed = _files.read(Root::App, path), path]() mutable {
+            if (packed) decode(unlzma(std::move(*packed)).bytes, *sound);
             if (sound->samples.empty()) logLine("[Audio] not a sound: " + path);
             sound->ready = true;
         });

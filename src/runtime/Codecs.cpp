@@ -41,7 +41,7 @@ std::optional<Bytes> decodeLzma(Span packed) {
     for (size_t done = 0;;) {
         if (done == out.size()) {
             if (done >= LzmaOutput) return std::nullopt;
-            out.resize(std::clamp<size_t>(done * 2, packed.size() * 2 + 1024, LzmaOutput));
+            out.resize(std::clamp<size_t>(done * 2, 64 << 10, LzmaOutput));
         }
         lzma.stream.next_out = out.data() + done;
         lzma.stream.avail_out = out.size() - done;
@@ -60,15 +60,15 @@ std::optional<Bytes> decodeLzma(Span packed) {
 
 }  // namespace
 
-Unlzma unlzma(Span packed) {
+Unlzma unlzma(Bytes packed) {
     if (auto unpacked = decodeLzma(packed)) return {Packing::Unpacked, std::move(*unpacked)};
-    return {canOnlyBeLzma(packed) ? Packing::Damaged : Packing::Plain, Bytes(packed.begin(), packed.end())};
+    return {canOnlyBeLzma(packed) ? Packing::Damaged : Packing::Plain, std::move(packed)};
 }
 
 bool inflateRaw(Span packed, Bytes& out, size_t limit) {
     static thread_local const std::unique_ptr<libdeflate_decompressor, void (*)(libdeflate_decompressor*)>
         inflater(libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
-    for (size_t room = std::max(out.capacity(), packed.size() * 4 + 256);; room *= 2) {
+    for (size_t room = packed.size() * 4 + 256;; room *= 2) {
         out.resize(std::min(room, limit));
         size_t size = 0;
         const auto result = libdeflate_deflate_decompress(inflater.get(), packed.data(), packed.size(),

@@ -13,7 +13,7 @@ struct Unlzma {
     Packing packing;
     Bytes bytes;
 };
-Unlzma unlzma(Span packed);
+Unlzma unlzma(Bytes packed);
 
 // Raw DEFLATE, without a wrapper. Nothing when the stream is damaged or unpacks to more than the limit.
 std::optional<Bytes> inflateRaw(Span packed, size_t limit = 1 << 20);

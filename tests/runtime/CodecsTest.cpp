@@ -29,7 +29,7 @@ TEST(Codecs, TellDamagedPackedBytesFromPlainOnes) {
     EXPECT_EQ(whole.packing, Packing::Unpacked);
     EXPECT_EQ(view(whole.bytes), text);
 
-    EXPECT_EQ(unlzma(Span(packed).first(packed.size() / 2)).packing, Packing::Damaged);
+    EXPECT_EQ(unlzma(Bytes(packed.begin(), packed.end() - 100)).packing, Packing::Damaged);
     Bytes wrong = packed;
     for (size_t i = 100; i < 200; ++i) wrong[i] ^= 0x5A;
     EXPECT_EQ(unlzma(wrong).packing, Packing::Damaged);
@@ -37,7 +37,7 @@ TEST(Codecs, TellDamagedPackedBytesFromPlainOnes) {
     for (const std::string& plain :
          {std::string(), std::string("{\"a\":1}"), text, std::string("\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16),
           std::string(64, '\0')}) {
-        const Unlzma same = unlzma(span(plain));
+        const Unlzma same = unlzma(Bytes(plain.begin(), plain.end()));
         EXPECT_EQ(same.packing, Packing::Plain) << plain.substr(0, 20);
         EXPECT_EQ(view(same.bytes), plain);
     }

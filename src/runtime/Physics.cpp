@@ -6,8 +6,10 @@
 #include <cmath>
 #include <glm/geometric.hpp>
 #include <map>
+#include <optional>
 #include <utility>
 
+#include "runtime/Callback.h"
 #include "runtime/Error.h"
 
 namespace {
@@ -33,19 +35,31 @@ double area(const Points& points) {
     return std::abs(twice) / 2;
 }
 
-// The engine aborts on corners that lie closer than this.
+// The engine aborts on corners that lie closer than this, and on what is hardly wider.
 constexpr double NearestCorners = b2_linearSlop / 2;
 
-Points withoutDoubles(const Points& outline) {
+bool isThin(const Points& points) {
+    double around = 0;
+    for (size_t i = 0; i < points.size(); ++i)
+        around += glm::distance(points[i], points[(i + 1) % points.size()]);
+    return area(points) <= NearestCorners * around;
+}
+
+// As the engine will have them.
+Points roundedWithoutDoubles(const Points& outline) {
     Points points;
-    for (const auto& p : outline) {
+    for (const auto& corner : outline) {
+        const glm::dvec2 p = from(to(corner));
         const bool near = std::any_of(points.begin(), points.end(), [&](const auto& q) {
-            return std::hypot(p.x - q.x, p.y - q.y) <= NearestCorners * 1.01;
+            return glm::distance(p, q) <= NearestCorners * 1.01;
         });
         if (!near) points.push_back(p);
     }
     return points;
 }
+
+// Straight on or the wrong way round; the engine reckons with few digits.
+bool isStraight(glm::dvec2 a, glm::dvec2 b) { return cross(a, b) <= 1e-6 * glm::length(a) * glm::length(b); }
 
 Points convexHull(Points points) {
     std::sort(points.begin(), points.end(),
@@ -55,7 +69,7 @@ Points convexHull(Points points) {
         const size_t start = hull.size();
         for (auto p = begin; p != end; ++p) {
             while (hull.size() >= start + 2 &&
-                   cross(hull.back() - hull[hull.size() - 2], *p - hull.back()) <= 1e-9) {
+                   isStraight(hull.back() - hull[hull.size() - 2], *p - hull.back())) {
                 hull.pop_back();
             }
             hull.push_back(*p);
@@ -67,7 +81,19 @@ Points convexHull(Points points) {
     return hull;
 }
 
-class World;
+// The engine's world, which also knows when somebody is told of a contact or a ray.
+struct Space : b2World {
+    Space() : b2World(b2Vec2(0, 0)) {}
+    void expectRest() const {
+        if (IsLocked() || telling) throw Error("[Physics] nothing may change inside a contact or a ray");
+    }
+    int telling = 0;
+};
+struct Telling {
+    explicit Telling(Space& space) : space(space) { ++space.telling; }
+    ~Telling() { --space.telling; }
+    Space& space;
+};
 
 class Fixture : public PhysicsFixture {
 public:
@@ -84,16 +110,16 @@ public:
 
 class Body : public PhysicsBody {
 public:
-    Body(b2World& world, const b2BodyDef& definition) : _world(world), _body(world.CreateBody(&definition)) {
+    Body(Space& space, const b2BodyDef& definition) : _space(space), _body(space.CreateBody(&definition)) {
         _body->GetUserData().pointer = reinterpret_cast<uintptr_t>(this);
     }
-    ~Body() override { _world.DestroyBody(_body); }
+    ~Body() override { _space.DestroyBody(_body); }
 
     PhysicsFixture* add(PhysicsShape shape) override {
-        expectRest();
-        const Points corners = withoutDoubles(shape.outline);
+        _space.expectRest();
+        const Points corners = roundedWithoutDoubles(shape.outline);
         const Points hull = corners.size() < 3 ? Points() : convexHull(corners);
-        if (hull.size() < 3 || area(hull) < 1e-5) {
+        if (isThin(hull)) {
             logLine("[Physics] an outline without an area is left out");
             return nullptr;
         }
@@ -111,7 +137,7 @@ public:
             Points piece{hull[0]};
             for (size_t i = first; i < hull.size() && piece.size() < b2_maxPolygonVertices; ++i)
                 piece.push_back(hull[i]);
-            if (area(piece) < 1e-6) continue;
+            if (isThin(piece)) continue;
             std::vector<b2Vec2> points;
             for (const auto& p : piece) points.push_back(to(p));
             b2PolygonShape polygon;
@@ -126,7 +152,7 @@ public:
     const std::vector<PhysicsFixture*>& fixtures() const override { return _fixtures; }
 
     void setMass(PhysicsMass mass) override {
-        expectRest();
+        _space.expectRest();
         weigh(mass);
     }
     PhysicsMass mass() const override {
@@ -137,7 +163,7 @@ public:
     glm::dvec2 position() const override { return from(_body->GetPosition()); }
     double angle() const override { return _body->GetAngle(); }
     void setPose(glm::dvec2 position, double angle) override {
-        expectRest();
+        _space.expectRest();
         _body->SetTransform(to(position), to(angle));
     }
     glm::dvec2 velocity() const override { return from(_body->GetLinearVelocity()); }
@@ -151,14 +177,14 @@ public:
         _body->SetAngularVelocity(to(spin));
     }
     double damping() const override { return _damping; }
-    void setDamping(double damping) override { _damping = damping; }
+    void setDamping(double damping) override { _damping = to(damping); }
     double spinDamping() const override { return _spinDamping; }
-    void setSpinDamping(double damping) override { _spinDamping = damping; }
+    void setSpinDamping(double damping) override { _spinDamping = to(damping); }
 
     void addForce(glm::dvec2 force, glm::dvec2 point) override {
         wake();
         _force += from(to(force));
-        _torque += cross(point - from(_body->GetWorldCenter()), force);
+        _torque += cross(from(to(point) - _body->GetWorldCenter()), force);
     }
     void addTorque(double torque) override {
         wake();
@@ -183,7 +209,7 @@ public:
     }
     bool active() const override { return _body->IsEnabled(); }
     void setActive(bool active) override {
-        expectRest();
+        _space.expectRest();
         _body->SetEnabled(active);
     }
 
@@ -198,11 +224,8 @@ public:
     void beginStep(double dt) {
         if (_body->GetType() != b2_dynamicBody) return;
         if (_held) {
-            _ownMass = mass();
-            _pose = {_body->GetPosition(), b2Rot(_body->GetAngle())};
-            _angle = _body->GetAngle();
-            weigh({1e30, {0, 0}, 0});
-            return;
+            _own = {mass(), _body->GetPosition(), _body->GetAngle()};
+            return weigh({1e30, {0, 0}, 0});
         }
         _body->SetLinearDamping(engineDamping(_damping, dt));
         _body->SetAngularDamping(engineDamping(_spinDamping, dt));
@@ -210,15 +233,15 @@ public:
         _body->ApplyTorque(to(_torque), false);
     }
     void endStep() {
-        if (_body->GetType() != b2_dynamicBody) return;
+        if (_own) weigh(_own->mass);
         if (_held) {
-            weigh(_ownMass);
-            if (_body->GetPosition() != _pose.p || _body->GetAngle() != _angle)
-                _body->SetTransform(_pose.p, _angle);
+            if (_own && (_body->GetPosition() != _own->position || _body->GetAngle() != _own->angle))
+                _body->SetTransform(_own->position, _own->angle);
             _body->SetAwake(false);
         } else if (!_body->IsAwake()) {
             clearForces();
         }
+        _own.reset();
     }
 
 private:
@@ -233,56 +256,55 @@ private:
         const double left = 1 - dt * damping;
         return left > 0 ? to(damping / left) : 1e30f;
     }
-    void expectRest() const {
-        if (_world.IsLocked()) throw Error("[Physics] nothing may change inside a contact or a ray");
-    }
     void wake() {
         _held = false;
         _body->SetAwake(true);
     }
 
-    b2World& _world;
+    Space& _space;
     b2Body* _body;
     std::vector<std::unique_ptr<Fixture>> _owned;
     std::vector<PhysicsFixture*> _fixtures;
     double _damping = 0, _spinDamping = 0;
     glm::dvec2 _force{0, 0};
     double _torque = 0;
-    bool _held = false;
-    PhysicsMass _ownMass;
-    b2Transform _pose;
-    float _angle = 0;
+    bool _held = false;  // a contact may change it during a step
+    struct Own {
+        PhysicsMass mass;
+        b2Vec2 position;
+        float angle;
+    };
+    std::optional<Own> _own;  // what a held body gets back after the step
 };
 
 Fixture* fixtureOf(b2Fixture* piece) { return reinterpret_cast<Fixture*>(piece->GetUserData().pointer); }
 
 class World : public PhysicsWorld, b2ContactListener {
 public:
-    World() : _world(b2Vec2(0, 0)) { _world.SetContactListener(this); }
-    ~World() override { _world.SetContactListener(nullptr); }
+    World() { _space.SetContactListener(this); }
+    ~World() override { _space.SetContactListener(nullptr); }
 
     PhysicsBody* create(bool dynamic, glm::dvec2 position, double angle) override {
-        expectRest();
+        _space.expectRest();
         b2BodyDef definition;
         definition.type = dynamic ? b2_dynamicBody : b2_staticBody;
         definition.position = to(position);
         definition.angle = to(angle);
-        _bodies.push_back(std::make_unique<Body>(_world, definition));
+        _bodies.push_back(std::make_unique<Body>(_space, definition));
         return _bodies.back().get();
     }
 
     void destroy(PhysicsBody* body) override {
-        expectRest();
+        _space.expectRest();
         std::erase_if(_bodies, [&](const auto& b) { return b.get() == body; });
-        rethrow();
     }
 
     void step(double dt, int velocityIterations, int positionIterations) override {
-        expectRest();
+        _space.expectRest();
+        const float seconds = to(dt);
         for (const auto& body : _bodies) body->beginStep(dt);
-        _world.Step(to(dt), velocityIterations, positionIterations);
+        _space.Step(seconds, velocityIterations, positionIterations);
         for (const auto& body : _bodies) body->endStep();
-        rethrow();
     }
 
     void clearForces() override {
@@ -313,9 +335,10 @@ public:
         gather.start = to(start);
         const b2Vec2 last = to(end);
         if ((last - gather.start).LengthSquared() <= 0) return;
-        _world.RayCast(&gather, gather.start, last);
+        _space.RayCast(&gather, gather.start, last);
         std::sort(gather.hits.begin(), gather.hits.end(),
                   [](const auto& a, const auto& b) { return a.fraction < b.fraction; });
+        const Telling telling(_space);
         double limit = 1;
         for (const PhysicsHit& found : gather.hits) {
             if (found.fraction > limit || limit <= 0) break;
@@ -342,24 +365,18 @@ private:
     using Pair = std::pair<const PhysicsFixture*, const PhysicsFixture*>;
     static Pair pairOf(const PhysicsFixture* a, const PhysicsFixture* b) { return std::minmax(a, b); }
 
-    void expectRest() const {
-        if (_world.IsLocked()) throw Error("[Physics] nothing may change inside a contact or a ray");
-    }
-    void rethrow() {
-        if (const auto error = std::exchange(_error, nullptr)) std::rethrow_exception(error);
-    }
-    // An error may not fly through the engine, which would stay locked for good.
     void tell(const std::function<void(const PhysicsContact&)>& listener, b2Contact* contact) {
-        if (!listener || _error) return;
+        if (!listener) return;
         b2WorldManifold manifold;
         contact->GetWorldManifold(&manifold);
         Fixture *a = fixtureOf(contact->GetFixtureA()), *b = fixtureOf(contact->GetFixtureB());
         const bool hasPoint = contact->GetManifold()->pointCount > 0;
+        const Telling telling(_space);
         try {
             listener({a, b, hasPoint, hasPoint ? from(manifold.points[0]) : glm::dvec2(0),
                       hasPoint ? from(manifold.normal) : glm::dvec2(0)});
-        } catch (...) {
-            _error = std::current_exception();
+        } catch (...) {  // it may not fly through the engine, which would stay locked for good
+            reportError(std::current_exception());
         }
     }
     void BeginContact(b2Contact* contact) override {
@@ -374,9 +391,8 @@ private:
         tell(onContactEnd, contact);
     }
 
-    b2World _world;
+    Space _space;
     std::map<Pair, int> _touching;  // pieces that touch, by the fixtures they belong to
-    std::exception_ptr _error;
     std::vector<std::unique_ptr<Body>> _bodies;
 };
 

@@ -9,7 +9,8 @@
 #include <glm/vec2.hpp>
 
 // Rigid bodies on a plane without gravity, seen from above; one unit is one map unit. Angles are radians.
-// Nothing may be created, destroyed or moved inside a contact or ray callback.
+// Nothing may be created, destroyed or moved inside a contact or ray callback; velocities and sleep may
+// change.
 class PhysicsWorld;
 class PhysicsBody;
 

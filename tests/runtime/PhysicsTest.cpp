@@ -6,6 +6,7 @@
 #include <glm/geometric.hpp>
 
 #include "runtime/Error.h"
+#include "tests/TestRuntime.h"
 
 namespace {
 
@@ -133,20 +134,37 @@ TEST_F(PhysicsTest, BearsOutlinesThatTheEngineWouldAbortOn) {
     PhysicsBody* body = world->create(false);
     EXPECT_EQ(body->add({.outline = {{0, 0}, {1, 0}, {2, 0}}}), nullptr);
     EXPECT_EQ(body->add({.outline = {{0, 0}, {1, 0}}}), nullptr);
+    EXPECT_EQ(body->add({.outline = {{1000, 1000}, {1010, 1000}, {1005, 1000.00001}}}), nullptr);
     EXPECT_EQ(body->add({.outline = {{0, 0}, {0.001, 0}, {0, 0.001}, {0.001, 0.001}}}), nullptr);
     EXPECT_NE(body->add({.outline = {{0, 0}, {4, 0}, {4, 0.001}, {2, 1}, {4, 4}, {0, 4}}}), nullptr);
     EXPECT_TRUE(body->contains({3.5, 2}));  // the hull of the dent
     EXPECT_THROW(body->setPose({NAN, 0}, 0), Error);
 }
 
-TEST_F(PhysicsTest, SurvivesAnErrorInAContact) {
-    world->create(false)->add({.outline = box(10, 1)});
+TEST_F(PhysicsTest, LetsAContactHoldABodyOrWakeIt) {
+    PhysicsBody *held = tank({0, 0}), *ram = tank({0, -8});
+    held->setAwake(false);
+    ram->setVelocity({0, 25});
+    world->onContactBegin = [&](const PhysicsContact&) {
+        held->setAwake(true);
+        ram->setAwake(false);
+    };
+    for (int i = 0; i < 5; ++i) world->step(dt);
+    EXPECT_EQ(held->mass().mass, 1);
+    EXPECT_NEAR(ram->position().y, -6, 0.5);
+}
+
+TEST_F(PhysicsTest, RefusesChangesInsideAContactAndGoesOn) {
+    TestRuntime runtime;
+    PhysicsBody* wall = world->create(false);
+    wall->add({.outline = box(10, 1)});
     PhysicsBody* body = tank({0, 4});
-    world->onContactBegin = [&](const PhysicsContact&) { world->destroy(body); };
+    world->onContactBegin = world->onContactEnd = [&](const PhysicsContact&) { world->destroy(body); };
     body->setVelocity({0, -20});
-    EXPECT_THROW(for (int i = 0; i < 5; ++i) world->step(dt), Error);
-    world->onContactBegin = nullptr;
-    EXPECT_NO_THROW(world->destroy(body));
+    for (int i = 0; i < 5; ++i) world->step(dt);
+    world->destroy(wall);
+    EXPECT_EQ(runtime.takeErrors().size(), 2u);
+    EXPECT_TRUE(body->awake());
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "runtime/EventLoop.h"
+#include "runtime/Ref.h"
 
 namespace {
 
@@ -117,7 +118,7 @@ public:
         return start({0, url, form, true}, std::move(done));
     }
     void cancel(HttpId request) override {
-        if (_waiting.erase(request) == 0) return;
+        if (_waiting->erase(request) == 0) return;
         const std::lock_guard lock(_mutex);
         _cancelled.push_back(request);
         curl_multi_wakeup(_all);
@@ -133,16 +134,19 @@ private:
 
     HttpId start(Job job, Done done) {
         job.id = ++_last;
-        _waiting[job.id] = std::move(done);
+        (*_waiting)[job.id] = std::move(done);
         const std::lock_guard lock(_mutex);
         _fresh.push_back(std::move(job));
         curl_multi_wakeup(_all);
         return _last;
     }
 
-    void finish(HttpId id, HttpAnswer& answer) {
-        const auto entry = _waiting.extract(id);
-        if (entry) entry.mapped()(std::move(answer));
+    void finish(HttpId id, HttpAnswer answer) {
+        _loop.post([waiting = std::weak_ptr(_waiting), id, answer = std::move(answer)]() mutable {
+            const auto present = waiting.lock();  // none once this has ended
+            const auto entry = present ? present->extract(id) : Waiting::node_type();
+            if (entry) entry.mapped()(std::move(answer));
+        });
     }
 
     void work() {
@@ -164,8 +168,7 @@ private:
                 Transfer* transfer;
                 curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
                 const HttpId id = transfer->id;
-                const auto answer = std::make_shared<HttpAnswer>(transfer->answer(message->data.result));
-                _loop.post([this, id, answer] { finish(id, *answer); });
+                finish(id, transfer->answer(message->data.result));
                 running.erase(id);
             }
             curl_multi_poll(_all, nullptr, 0, 60'000, nullptr);
@@ -174,7 +177,8 @@ private:
 
     EventLoop& _loop;
     HttpId _last = 0;
-    std::map<HttpId, Done> _waiting;
+    using Waiting = std::map<HttpId, Done>;
+    const Ref<Waiting> _waiting = make<Waiting>();
 
     CURLM* _all;
     std::atomic<bool> _ending = false;

@@ -58,9 +58,9 @@ void SecretStore::save(const std::string& name, Secret secret, std::function<voi
 
 void SecretStore::load(const std::string& name, std::function<void(std::optional<Secret>)> done) {
     ask({[name](Keyring& keyring) { return keyring.load(name); },
-         [this, name, done = std::move(done)](Reply stored) {
+         [this, name, done = std::move(done)](const Reply& stored) {
              const auto kept = _thisRun.find(name);
-             done(kept == _thisRun.end() ? std::move(stored) : kept->second.secret());
+             done(kept == _thisRun.end() ? stored : kept->second.secret());
          }});
 }
 
@@ -78,21 +78,21 @@ void SecretStore::ask(Question question) {
 }
 
 void SecretStore::askNext() {
-    const uint64_t question = ++_asked;
-    if (!_keyring) return _loop.post([this, question] { settle(question, {}); });
-    std::thread([this, question, ask = _questions.front().ask, keyring = _keyring, post = _loop.poster()] {
-        Reply reply = ask(*keyring);
-        // Runs on the loop, which does not turn any more once this store is gone.
-        post([this, question, reply = std::move(reply)] { settle(question, reply); });
+    const auto settle = [store = std::weak_ptr(_self), question = ++_asked](const Reply& reply) {
+        if (const auto present = store.lock()) present->settle(question, reply);
+    };
+    if (!_keyring) return _loop.post([settle] { settle(std::nullopt); });
+    std::thread([settle, ask = _questions.front().ask, keyring = _keyring, post = _loop.poster()] {
+        post([settle, reply = ask(*keyring)] { settle(reply); });
     }).detach();
-    _loop.after(3000, [this, question] { settle(question, {}); });
+    _loop.after(3000, [settle] { settle(std::nullopt); });
 }
 
 // By the keyring's reply or by the time limit, whichever comes first.
-void SecretStore::settle(uint64_t question, Reply reply) {
+void SecretStore::settle(uint64_t question, const Reply& reply) {
     if (question != _asked || _questions.empty()) return;
     const auto answer = std::move(_questions.front().answer);
     _questions.pop_front();
     if (!_questions.empty()) askNext();
-    answer(std::move(reply));
+    answer(reply);
 }

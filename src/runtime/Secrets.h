@@ -58,14 +58,15 @@ private:
     using Reply = std::optional<Secret>;  // without a text where only success matters
     struct Question {
         std::function<Reply(Keyring&)> ask;
-        std::function<void(Reply)> answer;
+        std::function<void(const Reply&)> answer;
     };
     void ask(Question question);
     void askNext();
-    void settle(uint64_t question, Reply reply);
+    void settle(uint64_t question, const Reply& reply);
 
     EventLoop& _loop;
-    std::shared_ptr<Keyring> _keyring;
+    const std::shared_ptr<SecretStore> _self{this, [](auto) {}};  // by which others know that it stands
+    const std::shared_ptr<Keyring> _keyring;
     std::deque<Question> _questions;  // the first is being asked
     uint64_t _asked = 0;
     std::map<std::string, LockedText> _thisRun;

@@ -1,5 +1,7 @@
 #include "runtime/Worker.h"
 
+#include "runtime/Error.h"
+
 Worker::~Worker() {
     {
         const std::lock_guard lock(_mutex);
@@ -20,13 +22,19 @@ void Worker::add(Task job) {
 }
 
 void Worker::work() {
-    for (std::unique_lock lock(_mutex);;) {
-        _more.wait(lock, [this] { return _ending || !_jobs.empty(); });
-        if (_ending) return;
-        const Task job = std::move(_jobs.front());
-        _jobs.pop_front();
-        lock.unlock();
-        job();
-        lock.lock();
+    for (;;) {
+        Task job;
+        {
+            std::unique_lock lock(_mutex);
+            _more.wait(lock, [this] { return _ending || !_jobs.empty(); });
+            if (_ending) return;
+            job = std::move(_jobs.front());
+            _jobs.pop_front();
+        }
+        try {
+            job();
+        } catch (...) {
+            logLine("[Worker] " + describe(std::current_exception()));
+        }
     }
 }

@@ -53,7 +53,7 @@ class DeviceAudio : public Audio {
 public:
     DeviceAudio(EventLoop& loop, Files& files) : _loop(loop), _files(files) {
         if (!open()) {
-            logLine(std::string("no sound device, playing in silence: ") + SDL_GetError());
+            logLine("no sound device, playing in silence");
             SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
             if (!open()) throw Error(std::string("[Audio] not even a silent device: ") + SDL_GetError());
         }
@@ -94,7 +94,11 @@ public:
 private:
     static bool open() {
         if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
-        if (Mix_OpenAudio(Rate, AUDIO_S16SYS, Channels, BufferFrames) == 0) return true;
+        // Asked first, since ALSA fills a page with complaints about a missing card. The format is ours,
+        // whatever the device's own.
+        if (SDL_GetNumAudioDevices(0) != 0 &&
+            Mix_OpenAudioDevice(Rate, AUDIO_S16SYS, Channels, BufferFrames, nullptr, 0) == 0)
+            return true;
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
         return false;
     }

@@ -3,11 +3,9 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
-#include <condition_variable>
-#include <map>
-#include <mutex>
 
-#include "runtime/Files.h"
+#include "runtime/Sockets.h"
+#include "tests/TestRuntime.h"
 
 namespace {
 
@@ -27,43 +25,13 @@ Bytes tone() {
     return wav;
 }
 
-struct OneFolder : Files {
-    std::map<std::string, Bytes> files{{"tone.wav", tone()}, {"text.wav", {'n', 'o'}}};
-    std::optional<Bytes> read(Root, const std::string& name) override {
-        const auto found = files.find(name);
-        return found == files.end() ? std::nullopt : std::optional(found->second);
-    }
-    bool write(Root, const std::string&, Span) override { return false; }
-    bool exists(Root, const std::string& name) override { return files.contains(name); }
-    bool remove(Root, const std::string&) override { return false; }
-    bool removeTree(Root, const std::string&) override { return false; }
-};
-
-// Rests until the moment or until another thread has posted something.
-struct Rest : Waiter {
-    explicit Rest(const Clock& clock) : clock(clock) {}
-    void waitUntil(int64_t ms) override {
-        std::unique_lock lock(mutex);
-        woken.wait_for(lock, std::chrono::milliseconds(ms - clock.ms()), [this] { return awake; });
-        awake = false;
-    }
-    void wake() override {
-        const std::lock_guard lock(mutex);
-        awake = true;
-        woken.notify_one();
-    }
-    const Clock& clock;
-    std::mutex mutex;
-    std::condition_variable woken;
-    bool awake = false;
-};
-
 struct AudioTest : testing::Test {
-    AudioTest() { setenv("SDL_AUDIODRIVER", "dummy", 1); }
+    static void SetUpTestSuite() { setenv("SDL_AUDIODRIVER", "dummy", 1); }  // nobody shall hear it
+    AudioTest() { files.app = {{"tone.wav", tone()}, {"text.wav", {'n', 'o'}}}; }
     SystemClock clock;
-    Rest waiter{clock};
+    Sockets waiter{clock};
     EventLoop loop{clock, waiter};
-    OneFolder files;
+    MemoryFiles files;
     std::unique_ptr<Audio> audio = openAudio(loop, files);
 
     bool runUntil(const bool& done) {

@@ -9,6 +9,7 @@
 #include "runtime/Sockets.h"
 #include "runtime/Stage.h"
 #include "runtime/Window.h"
+#include "runtime/Worker.h"
 
 namespace {
 
@@ -106,7 +107,18 @@ struct SystemRuntime::Inside {
     SecretStore secrets{loop, openKeyring()};
     const std::unique_ptr<Audio> audio = openAudio(loop, files);
     Extensions extensions;
-    Runtime runtime{clock, loop, app, *network, *http, files, store, secrets, *audio, extensions};
+    Worker worker;
+    Runtime runtime{.clock = clock,
+                    .loop = loop,
+                    .app = app,
+                    .network = *network,
+                    .http = *http,
+                    .files = files,
+                    .store = store,
+                    .secrets = secrets,
+                    .audio = *audio,
+                    .extensions = extensions,
+                    .worker = &worker};
     const RuntimeScope scope{runtime};
 
     Inside(const Program& program, const std::filesystem::path& data)

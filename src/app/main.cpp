@@ -43,7 +43,7 @@ int main(int argc, char** argv) try {
     };
     system = std::make_unique<SystemRuntime>(game);
     rt().loop.onError([](std::exception_ptr error) {  // a start that fails shall not hang
-        logLine(describe(error));
+        logLines(describe(error));
         rt().app.exit(1);
     });
     auto* tools = rt().extensions.find<DeviceTools>(DeviceTools::Name);

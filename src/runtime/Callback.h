@@ -59,6 +59,15 @@ private:
 // Sends an error to the loop's handler, as if the callback had been the loop's own.
 void reportError(std::exception_ptr error);
 
+template <class Function>
+void guarded(const Function& function) {
+    try {
+        function();
+    } catch (...) {
+        reportError(std::current_exception());
+    }
+}
+
 // What the runtime tells its listeners by: in order of adding, each once however often it was added, and an
 // error in one does not stop the next. Listeners may come and go meanwhile: a new one waits for the next
 // call, one that has left is not called any more. (The client's own observer type, with its stricter
@@ -89,12 +98,7 @@ public:
         std::erase_if(_list, [](const Ref<Entry>& entry) { return entry->callback.over(); });
         const auto snapshot = _list;
         for (const auto& entry : snapshot) {
-            if (entry->left) continue;
-            try {
-                entry->callback(args...);
-            } catch (...) {
-                reportError(std::current_exception());
-            }
+            if (!entry->left) guarded([&] { entry->callback(args...); });
         }
     }
 

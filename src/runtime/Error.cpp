@@ -65,7 +65,7 @@ void logLine(std::string_view text) {
     for (const char c : text) {
         if (c == '\n') {
             line += "\\n";
-        } else if (static_cast<unsigned char>(c) < 0x20 || c == 0x7F) {
+        } else if ((static_cast<unsigned char>(c) < 0x20 && c != '\t') || c == 0x7F) {
             char escaped[8];
             std::snprintf(escaped, sizeof escaped, "\\x%02x", static_cast<unsigned char>(c));
             line += escaped;
@@ -75,6 +75,14 @@ void logLine(std::string_view text) {
     }
     line += '\n';
     std::fwrite(line.data(), 1, line.size(), stderr);
+}
+
+void logLines(std::string_view text) {
+    while (!text.empty()) {
+        const auto line = text.substr(0, text.find('\n'));
+        logLine(line);
+        text.remove_prefix(std::min(line.size() + 1, text.size()));
+    }
 }
 
 void unbuilt(const char* what) {

@@ -141,10 +141,10 @@ struct EventLoop::Inside {
             if (const auto handler = errorHandler) {  // which may put another in its place
                 handler(error);
             } else {
-                logLine(describe(error));
+                logLines(describe(error));
             }
         } catch (...) {
-            logLine("error while handling an error: " + describe(std::current_exception()));
+            logLines("error while handling an error: " + describe(std::current_exception()));
         }
     }
 

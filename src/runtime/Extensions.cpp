@@ -15,7 +15,7 @@ Extension* Extensions::start(const std::string& fullName) {
         try {
             entry->second = factory->second();
         } catch (...) {
-            logLine("[Extensions] " + fullName + " does not start: " + describe(std::current_exception()));
+            logLines("[Extensions] " + fullName + " does not start: " + describe(std::current_exception()));
         }
     }
     return entry->second.get();

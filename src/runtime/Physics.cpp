@@ -372,12 +372,10 @@ private:
         Fixture *a = fixtureOf(contact->GetFixtureA()), *b = fixtureOf(contact->GetFixtureB());
         const bool hasPoint = contact->GetManifold()->pointCount > 0;
         const Telling telling(_space);
-        try {
+        guarded([&] {  // an error that flew through the engine would leave it locked for good
             listener({a, b, hasPoint, hasPoint ? from(manifold.points[0]) : glm::dvec2(0),
                       hasPoint ? from(manifold.normal) : glm::dvec2(0)});
-        } catch (...) {  // it may not fly through the engine, which would stay locked for good
-            reportError(std::current_exception());
-        }
+        });
     }
     void BeginContact(b2Contact* contact) override {
         const Pair pair = pairOf(fixtureOf(contact->GetFixtureA()), fixtureOf(contact->GetFixtureB()));

@@ -18,6 +18,6 @@ void reportError(std::exception_ptr error) {
     if (present) {
         present->loop.report(std::move(error));
     } else {
-        logLine(describe(error));
+        logLines(describe(error));
     }
 }

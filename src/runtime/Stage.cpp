@@ -1,18 +1,5 @@
 #include "runtime/Stage.h"
 
-namespace {
-
-template <class Function>
-void guarded(const Function& function) {
-    try {
-        function();
-    } catch (...) {
-        reportError(std::current_exception());
-    }
-}
-
-}  // namespace
-
 Stage::Stage(int width, int height, double dpi, bool hasCursor)
     : _width(width), _height(height), _dpi(dpi), _hasCursor(hasCursor) {}
 

@@ -34,7 +34,7 @@ void Worker::work() {
         try {
             job();
         } catch (...) {
-            logLine("[Worker] " + describe(std::current_exception()));
+            logLines("[Worker] " + describe(std::current_exception()));
         }
     }
 }

@@ -36,7 +36,7 @@ void QXUtility::Assert(bool condition, const std::string& text) {
     if (assertReporter()) {
         assertReporter()(report);
     } else {
-        logLine(report);
+        logLines(report);
     }
 }
 

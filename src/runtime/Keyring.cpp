@@ -35,7 +35,7 @@ struct SystemKeyring : Keyring {
         char* text =
             secret_password_lookup_nonpageable_sync(&schema, nullptr, nullptr, "name", name.c_str(), nullptr);
         if (!text) return {};
-        Secret secret{std::string(text)};
+        const Secret secret(text);
         secret_password_free(text);
         return secret;
     }

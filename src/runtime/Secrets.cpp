@@ -32,7 +32,7 @@ public:
         explicit_bzero(_text, _size);
         munmap(_text, _size);
     }
-    Secret secret() const { return Secret(std::string(_text, _size)); }
+    Secret secret() const { return Secret({_text, _size}); }
 
 private:
     char* _text;

@@ -6,6 +6,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 
 class EventLoop;
 
@@ -13,13 +14,9 @@ class EventLoop;
 class Secret {
 public:
     Secret() = default;
-    explicit Secret(std::string text) : _text(std::move(text)) {}
-    Secret(const Secret&) = default;
-    Secret(Secret&& other) noexcept : _text(other._text) { other.wipe(); }
-    Secret& operator=(Secret other) noexcept {
-        _text.swap(other._text);
-        return *this;
-    }
+    explicit Secret(std::string_view text) : _text(text) {}
+    Secret(const Secret&) = default;  // never moved, which would leave a short text behind
+    Secret& operator=(const Secret&) = delete;
     ~Secret() { wipe(); }
     const std::string& reveal() const { return _text; }
     bool empty() const { return _text.empty(); }

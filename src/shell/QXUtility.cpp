@@ -16,10 +16,7 @@ namespace {
 
 constexpr double Pi = 3.141592653589793;
 
-std::function<void(const std::string&)>& assertReporter() {
-    static std::function<void(const std::string&)> reporter;
-    return reporter;
-}
+std::function<void(const std::string&)> assertReporter;
 
 double halfUp(double value) { return std::floor(value + 0.5); }
 
@@ -33,8 +30,8 @@ double remainderOfTurn(double angle) { return angle - toI32(angle / (2 * Pi)) * 
 void QXUtility::Assert(bool condition, const std::string& text) {
     if (condition) return;
     const std::string report = "[Assert]" + text + "\nstackTrace:\n" + getStackTrace();
-    if (assertReporter()) {
-        assertReporter()(report);
+    if (assertReporter) {
+        assertReporter(report);
     } else {
         logLines(report);
     }
@@ -45,7 +42,7 @@ void QXUtility::ReleaseAssert(bool condition, const std::string& text) {
 }
 
 void QXUtility::onAssert(std::function<void(const std::string&)> reporter) {
-    assertReporter() = std::move(reporter);
+    assertReporter = std::move(reporter);
 }
 
 std::string QXUtility::getStackTrace() { return "StackTrace:\n" + CallStack::here().text(); }

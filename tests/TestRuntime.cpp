@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "runtime/Error.h"
+#include "shell/QXUtility.h"
 #include "shell/Single.h"
 
 FakePeer::FakePeer(EventLoop& loop, std::string host, uint16_t port, TcpSocket::Events events)
@@ -164,10 +165,12 @@ TestRuntime::TestRuntime() {
     app.seed(1);
     extensions.add(DeviceTools::Name, [this] { return tools; });
     loop.onError([this](std::exception_ptr error) { _errors.push_back(describe(error)); });
+    QXUtility::onAssert([this](const std::string& report) { _errors.push_back(report); });
 }
 TestRuntime::~TestRuntime() {
     dropSingles();
-    for (const auto& error : _errors) ADD_FAILURE() << "a callback raised: " << error;
+    QXUtility::onAssert(nullptr);
+    for (const auto& error : _errors) ADD_FAILURE() << "not expected: " << error;
 }
 
 void TestRuntime::answer(const Ref<Extension>& extension, const std::string& code, const std::string& level) {

@@ -142,7 +142,8 @@ struct FakeApplication : Application {
 //     connection.connect("hall", 8103);
 //     runtime.loop.runFor(91'000);
 //
-// An error that a callback has raised fails the test, unless the test takes it.
+// An error that a callback has raised and a broken expectation (QXUtility::Assert) fail the test, unless the
+// test takes them.
 struct TestRuntime {
     ManualClock clock;
     EventLoop loop{clock, clock};

@@ -1,16 +1,22 @@
 #pragma once
 
-// Base of an interface that a floor below asks and a floor above answers. Until somebody does, the
-// interface's own neutral answers hold.
+// Base of an interface that a floor below asks and a floor above answers. Until somebody does, and once he is
+// gone, the interface's own neutral answers hold.
 template <class T>
 class Provided {
 public:
     static T& current() {
         static T neutral;
-        return _current ? *_current : neutral;
+        return _current ? static_cast<T&>(*_current) : neutral;
     }
-    static void setCurrent(T* provider) { _current = provider; }  // null: back to the neutral answers
+    static void setCurrent(T* provider) { _current = provider; }
+
+protected:
+    Provided() = default;
+    ~Provided() {
+        if (_current == this) _current = nullptr;
+    }
 
 private:
-    static inline T* _current = nullptr;
+    static inline Provided* _current = nullptr;
 };

@@ -20,10 +20,7 @@ struct GameAround : Hub {
         setFrameClock(0);
         setCurrent(this);
     }
-    ~GameAround() override {
-        setCurrent(nullptr);
-        dropSingles();
-    }
+    ~GameAround() override { dropSingles(); }
 
     static void add(std::string_view table) { tables().add(table); }
 

@@ -128,7 +128,7 @@ bool MemoryFiles::remove(Root root, const std::string& name) {
 bool MemoryFiles::removeTree(Root root, const std::string& tree) {
     const auto safe = safeName(tree);
     if (!safe || root == Root::App) return false;
-    std::erase_if(storage, [&](const auto& file) { return file.first.starts_with(*safe + "/"); });
+    std::erase_if(storage, [&](const auto& file) { return (file.first + "/").starts_with(*safe + "/"); });
     return true;
 }
 

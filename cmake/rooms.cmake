@@ -1,5 +1,5 @@
 # room(NAME FOLDER...): one object library of the sources in src/FOLDER... A room's sub-folders that are rooms
-# of their own are not taken along.
+# of their own are not taken along, nor is a main.cpp.
 set_property(GLOBAL PROPERTY ROOMS "")
 function(room NAME)
     set(sources)
@@ -7,9 +7,7 @@ function(room NAME)
         file(GLOB found CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
         list(APPEND sources ${found})
     endforeach()
-    if(NOT sources)
-        return()
-    endif()
+    list(FILTER sources EXCLUDE REGEX "/main.cpp$")
     add_library(${NAME} OBJECT ${sources})
     ours(${NAME})
     set_property(GLOBAL APPEND PROPERTY ROOMS ${NAME})

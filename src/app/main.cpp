@@ -1,3 +1,4 @@
+#include "app/Opening.h"
 #include "runtime/Error.h"
 #include "runtime/Numbers.h"
 #include "runtime/Runtime.h"
@@ -5,17 +6,11 @@
 
 namespace {
 
-// The system's dialog breaks no lines of its own.
-const char* const AgreementText = R"(Before you play, please read the user agreement, version 1.
-
-Brakmoor is played online. Its servers keep your account, your
-progress, what you write to others, and technical details of your
-device and connection.
-
-Play fair and treat others with respect: cheating or abuse can end
-your account.
-
-The game comes as it is, without any warranty.)";
+constexpr const char* AgreementText =
+    "Brakmoor is played online. Its servers keep your account, your progress, what you write to others, and "
+    "technical details of your device and connection.\n\n"
+    "Play fair and treat others with respect: cheating or abuse can end your account.\n\n"
+    "The game comes as it is, without any warranty.";
 
 Program program(int argc, char** argv) {
     Program program{.version = "2.8.0",
@@ -33,20 +28,34 @@ Program program(int argc, char** argv) {
 }  // namespace
 
 int main(int argc, char** argv) try {
-    SystemRuntime system(program(argc, argv));
+    std::unique_ptr<SystemRuntime> system;
+    std::unique_ptr<Opening> opening;
+    const auto open = [&] {
+        if (opening) return;
+        system->show("Brakmoor", 1280, 800);
+        opening = std::make_unique<Opening>(*rt().stage, *rt().stage3D);
+    };
+    Program game = program(argc, argv);
+    game.ask = [&](const std::string& text, std::function<void(bool)> answer) {
+        if (!system->hasDisplay()) throw Error("there is no display");
+        open();
+        opening->askAgreement(text, std::move(answer));
+    };
+    system = std::make_unique<SystemRuntime>(game);
     rt().loop.onError([](std::exception_ptr error) {  // a start that fails shall not hang
         logLine(describe(error));
         rt().app.exit(1);
     });
     auto* tools = rt().extensions.find<DeviceTools>(DeviceTools::Name);
     tools->onStatus = [&](const std::string& code, const std::string& level) {
-        if (code == "GetUserAgreement" && toU32(toNumber(level)) == 1) {
-            system.show("Brakmoor", 1280, 720);
-            unbuilt("BrakmoorMain.postUserAgreement");
-        }
+        if (code != "GetUserAgreement" || toU32(toNumber(level)) != 1) return;
+        open();
+        unbuilt("BrakmoorMain.postUserAgreement");
     };
     tools->GetUserAgreement();
-    return rt().loop.run();
+    const int code = rt().loop.run();
+    opening = nullptr;
+    return code;
 } catch (const std::exception& error) {
     logLine(error.what());
     return 1;

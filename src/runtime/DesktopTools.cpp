@@ -1,4 +1,3 @@
-#include <SDL.h>
 #include <sys/utsname.h>
 
 #include "runtime/DeviceTools.h"
@@ -14,9 +13,17 @@ public:
 
     void GetUserAgreement() override {
         rt().loop.post([this] {
-            const bool accepted = _agreement.acceptedVersion == _agreement.version ||
-                                  rt().store.get("AGREEMENT", "version") == _agreement.version || askNow();
-            tell("GetUserAgreement", accepted ? "1" : "0");
+            const bool known = _agreement.acceptedVersion == _agreement.version ||
+                               rt().store.get("AGREEMENT", "version") == _agreement.version;
+            if (known) return tell("GetUserAgreement", "1");
+            try {
+                _ask(_agreement.text, [this](bool accepted) { accepted ? accept() : refuse(0); });
+            } catch (const std::exception& error) {
+                logLine("The user agreement cannot be shown here: " + std::string(error.what()) +
+                        ". To accept its version " + _agreement.version +
+                        ", start with --accept-agreement=" + _agreement.version);
+                refuse(1);
+            }
         });
     }
     void GetNotchCount() override {
@@ -36,19 +43,14 @@ private:
         if (onStatus) onStatus(code, level);
     }
 
-    bool askNow() {
-        const auto accepted = _ask(_agreement.text);
-        if (!accepted) {
-            logLine("The user agreement cannot be shown here. To accept its version " + _agreement.version +
-                    ", start with --accept-agreement=" + _agreement.version);
-        }
-        if (!accepted.value_or(false)) {
-            rt().app.exit(accepted ? 0 : 1);
-            return false;
-        }
+    void accept() {
         rt().store.set("AGREEMENT", "time", std::to_string(rt().clock.wallMs()));
         rt().store.set("AGREEMENT", "version", _agreement.version);
-        return true;
+        tell("GetUserAgreement", "1");
+    }
+    void refuse(int code) {
+        tell("GetUserAgreement", "0");
+        rt().app.exit(code);
     }
 
     const Agreement _agreement;
@@ -56,17 +58,6 @@ private:
 };
 
 }  // namespace
-
-std::optional<bool> askInDialog(const std::string& text) {
-    constexpr int Accept = 1;
-    const SDL_MessageBoxButtonData buttons[] = {{SDL_MESSAGEBOX_BUTTON_ESCAPEKEY_DEFAULT, 0, "Decline"},
-                                                {0, Accept, "Accept"}};
-    const SDL_MessageBoxData box = {SDL_MESSAGEBOX_INFORMATION, nullptr, "Brakmoor", text.c_str(),
-                                    SDL_arraysize(buttons),     buttons, nullptr};
-    int pressed = -1;  // stays so when the dialog is closed
-    if (SDL_ShowMessageBox(&box, &pressed) != 0) return {};
-    return pressed == Accept;
-}
 
 Ref<DeviceTools> desktopTools(Agreement agreement, AskPlayer ask) {
     return make<DesktopTools>(std::move(agreement), std::move(ask));

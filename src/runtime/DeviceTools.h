@@ -1,6 +1,5 @@
 #pragma once
 #include <functional>
-#include <optional>
 #include <string>
 
 #include "runtime/Extensions.h"
@@ -24,9 +23,9 @@ struct Agreement {
     std::string acceptedVersion;  // by the command line, for a run that nobody watches
 };
 
-// Whether the player accepts what is shown; nothing where it cannot be shown.
-using AskPlayer = std::function<std::optional<bool>(const std::string& text)>;
-std::optional<bool> askInDialog(const std::string& text);
+// Shows the text and answers, on a later turn, whether the player accepts; an Error where nothing can be
+// shown.
+using AskPlayer = std::function<void(const std::string& text, std::function<void(bool accepted)> answer)>;
 
 // A desktop has no notches. Who declines the agreement ends the program.
-Ref<DeviceTools> desktopTools(Agreement agreement, AskPlayer ask = askInDialog);
+Ref<DeviceTools> desktopTools(Agreement agreement, AskPlayer ask);

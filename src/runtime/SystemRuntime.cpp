@@ -111,8 +111,7 @@ struct SystemRuntime::Inside {
 
     Inside(const Program& program, const std::filesystem::path& data)
         : app(loop, program), files(appFolder(), data, data) {
-        extensions.add(DeviceTools::Name,
-                       [agreement = program.agreement] { return desktopTools(agreement); });
+        extensions.add(DeviceTools::Name, [program] { return desktopTools(program.agreement, program.ask); });
     }
     ~Inside() { outside.screen = nullptr; }
 };
@@ -120,6 +119,13 @@ struct SystemRuntime::Inside {
 SystemRuntime::SystemRuntime(const Program& program)
     : _inside(std::make_unique<Inside>(program, userData(program.folder))) {}
 SystemRuntime::~SystemRuntime() = default;
+
+bool SystemRuntime::hasDisplay() const {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    const std::string driver = SDL_GetCurrentVideoDriver();
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    return driver != "offscreen" && driver != "dummy";
+}
 
 void SystemRuntime::show(const std::string& title, int width, int height) {
     auto& screen = _inside->outside.screen = std::make_unique<Screen>(title, width, height);

@@ -9,6 +9,7 @@ struct Program {
     std::string version, bundleId;
     std::string folder;  // in the user's data, for all that it keeps
     Agreement agreement;
+    AskPlayer ask;  // for the agreement
 };
 
 // All that the operating system gives, for real; rt() while it stands.
@@ -18,6 +19,8 @@ public:
     ~SystemRuntime();
     SystemRuntime(const SystemRuntime&) = delete;
 
+    // Whether a player can see a window here; without a display it opens all the same, unseen.
+    bool hasDisplay() const;
     // Opens the window: from now on there are rt().stage, rt().stage3D and frames. Closing it ends the
     // program.
     void show(const std::string& title, int width, int height);

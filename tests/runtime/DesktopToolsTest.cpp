@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "runtime/Error.h"
+
 #include "tests/TestRuntime.h"
 
 namespace {
@@ -10,10 +12,12 @@ struct AgreementTest : testing::Test {
     int asked = 0;
     std::string run(const std::string& version, std::optional<bool> answer,
                     const std::string& byCommandLine = "") {
-        const auto tools = desktopTools({version, "text", byCommandLine}, [&](const std::string&) {
+        const auto ask = [&](const std::string&, std::function<void(bool)> reply) {
             ++asked;
-            return answer;
-        });
+            if (!answer) throw Error("no display");
+            runtime.loop.after(5000, [reply = std::move(reply), accepted = *answer] { reply(accepted); });
+        };
+        const auto tools = desktopTools({version, "text", byCommandLine}, ask);
         std::string story;
         tools->onStatus = [&](const std::string& code, const std::string& level) {
             story += code + " " + level;

@@ -1,0 +1,173 @@
+#include "app/Opening.h"
+
+#include "runtime/Display.h"
+#include "runtime/Text.h"
+
+namespace {
+
+constexpr double Width = 1024, Height = 640;
+constexpr uint32_t Night = 0x0B0E10, Gun0 = 0x14191C, Gun1 = 0x1F272B, Gun2 = 0x344046, Edge = 0xB9C2BC,
+                   Signal = 0xF07D1A, Ember = 0xA34A0C, Sand = 0xD0CABD, White = 0xEAE8D6, Dark = 0x1E1E14,
+                   Green = 0xA3D119;
+
+void outline(Shape& shape, const Box& box, double topLeft, double bottomRight) {
+    const double right = box.x + box.width, bottom = box.y + box.height;
+    shape.polygon(std::array<glm::dvec2, 6>{{{box.x + topLeft, box.y},
+                                             {right, box.y},
+                                             {right, bottom - bottomRight},
+                                             {right - bottomRight, bottom},
+                                             {box.x, bottom},
+                                             {box.x, box.y + topLeft}}});
+}
+
+// The one surface of the game: flat, corners cut at the top left and the bottom right, a thin light edge that
+// is brighter on top.
+Ref<Shape> plate(const Box& box, uint32_t fill, double topLeft, double bottomRight, bool edge = true) {
+    const auto shape = make<Shape>();
+    shape->beginFill(fill);
+    outline(*shape, box, topLeft, bottomRight);
+    shape->endFill();
+    if (!edge) return shape;
+    shape->line(1, Edge, 0.3);
+    outline(*shape, {box.x + 0.5, box.y + 0.5, box.width - 1, box.height - 1}, topLeft, bottomRight);
+    shape->moveTo(box.x + topLeft, box.y + 0.5);
+    shape->lineTo(box.x + box.width, box.y + 0.5);
+    shape->noLine();
+    return shape;
+}
+
+Ref<Label> label(const std::string& text, double size, uint32_t rgb) {
+    return make<Label>(text, TextFormat{.size = size, .rgb = rgb});
+}
+
+void centre(Node& node, const Box& box) {
+    node.x = box.x + (box.width - node.width()) / 2;
+    node.y = box.y + (box.height - node.height()) / 2;
+}
+
+Ref<Node> key(const std::string& caption, const Box& box, bool main, bool pressed) {
+    constexpr double Lip = 4;
+    const auto group = make<NodeGroup>();
+    Box top{box.x, box.y + (pressed ? Lip : 0), box.width, box.height - Lip};
+    if (!pressed)
+        group->add(
+            plate({box.x, box.y + Lip, box.width, box.height - Lip}, main ? Ember : Night, 8, 8, false));
+    group->add(plate(top, main ? Signal : Gun2, 8, 8));
+    const auto text = label(caption, 26, main ? Dark : Sand);
+    centre(*text, top);
+    group->add(text);
+    if (pressed) {
+        const auto shade = plate(top, Night, 8, 8, false);
+        shade->alpha = 0.28;
+        group->add(shade);
+    }
+    return group;
+}
+
+Ref<SimpleButton> button(const std::string& caption, const Box& box, bool main,
+                         std::function<void()> onClick) {
+    const auto button = make<SimpleButton>(key(caption, box, main, false), key(caption, box, main, true));
+    button->onClick = std::move(onClick);
+    return button;
+}
+
+}  // namespace
+
+Opening::Opening(Stage& stage, Stage3D& stage3D) : _stage(stage), _stage3D(stage3D) {
+    const auto emblem = make<Shape>();
+    emblem->beginFill(Signal);
+    emblem->polygon(std::array<glm::dvec2, 6>{{{44, 20}, {65, 32}, {65, 56}, {44, 68}, {23, 56}, {23, 32}}});
+    emblem->beginFill(Dark);  // a tank from the front
+    emblem->rect(31, 45, 7, 14);
+    emblem->rect(50, 45, 7, 14);
+    emblem->rect(36, 47, 16, 8);
+    emblem->polygon(std::array<glm::dvec2, 4>{{{38, 35}, {50, 35}, {54, 45}, {34, 45}}});
+    emblem->rect(42.5, 31, 3, 6);
+    emblem->endFill();
+    const auto name = label("BRAKMOOR", 45, White);
+    name->x = 80;
+    name->y = 44 - name->height() / 2;
+    _page->add(emblem);
+    _page->add(name);
+    _stage.root->add(_scrim);
+    _stage.root->add(_page);
+
+    _stage.onResize.add(this, &Opening::layOut);
+    _stage.onFrame.add(this, &Opening::frame);
+    _stage3D.onCreated.add(this, &Opening::openHangar);
+    _stage3D.request();
+    layOut();
+}
+
+Opening::~Opening() {
+    _page->removeFromParent();
+    _scrim->removeFromParent();
+}
+
+void Opening::layOut() {
+    const double scale = std::min(_stage.width() / Width, _stage.height() / Height);
+    _page->scaleX = _page->scaleY = scale;
+    if (_dialog) {
+        _dialog->x = (_stage.width() / scale - Width) / 2;
+        _dialog->y = (_stage.height() / scale - Height) / 2;
+    }
+    _scrim->clear();
+    _scrim->beginFill(Night, 0.74);
+    _scrim->rect(0, 0, _stage.width(), _stage.height());
+    _scrim->endFill();
+    _scrim->visible = _dialog != nullptr;
+    if (_hangar) _stage3D.context()->configureBackBuffer(_stage.width(), _stage.height(), 4);
+}
+
+void Opening::openHangar() {
+    _hangar = std::make_unique<Hangar>(*_stage3D.context());
+    layOut();
+}
+
+void Opening::frame() {
+    if (!_hangar) return;
+    _turn += 0.01f;
+    _hangar->draw(*_stage3D.context(), _stage.width(), _stage.height(), _turn);
+}
+
+void Opening::askAgreement(const std::string& text, std::function<void(bool)> answer) {
+    constexpr double Wide = 560, Margin = 32, Head = 72;
+    _dialog = make<NodeGroup>();
+    TextBlock block;
+    block.setContent({TextRun{text, {.size = 20, .rgb = Sand}}});
+    const auto lines = block.compose(Wide - 2 * Margin);
+    constexpr double LineHeight = 26;
+    const double high = Head + 24 + LineHeight * static_cast<double>(lines.size()) + 104;
+    const Box box{(Width - Wide) / 2, (Height - high) / 2, Wide, high};
+
+    const auto head = make<Shape>();
+    head->beginFill(Gun1);
+    head->rect(box.x + 1, box.y + 1, Wide - 2, Head);
+    head->beginFill(Signal);
+    head->rect(box.x, box.y, Wide, 4);
+    head->endFill();
+    const auto title = label("USER AGREEMENT", 35, Green);
+    centre(*title, {box.x, box.y + 4, Wide, Head - 4});
+    _dialog->add(plate(box, Gun0, 0, 16));
+    _dialog->add(head);
+    _dialog->add(title);
+    double baseline = box.y + Head + 24;
+    for (const auto& line : lines) {
+        baseline += LineHeight;
+        line->x = box.x + Margin;
+        line->y = baseline - 6;
+        _dialog->add(line);
+    }
+
+    const auto close = [this, answer = std::move(answer)](bool accepted) {
+        const auto dialog = std::exchange(_dialog, nullptr);
+        dialog->removeFromParent();
+        layOut();
+        answer(accepted);
+    };
+    const double y = box.y + high - 80, wide = (Wide - 60) / 2;
+    _dialog->add(button("DECLINE", {box.x + 24, y, wide, 56}, false, [close] { close(false); }));
+    _dialog->add(button("ACCEPT", {box.x + 36 + wide, y, wide, 56}, true, [close] { close(true); }));
+    _page->add(_dialog);
+    layOut();
+}

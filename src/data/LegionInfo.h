@@ -18,7 +18,7 @@ struct LegionIconInfo {
     uint32_t price_type;  // REWARD_TYPE: diamonds or fund
     uint32_t price_value;
     bool can_use;
-    std::optional<Countdown> endTime;  // of a part that was bought or granted
+    std::optional<Countdown> endTime;  // of a part that was bought or granted; without one it does not end
 
     explicit LegionIconInfo(Row<DB_NEW_ARMY_ICON> row);
     bool isCreate() const;  // offered to new legions

@@ -3,6 +3,7 @@
 #include "runtime/Numbers.h"
 #include "runtime/Runtime.h"
 #include "runtime/SystemRuntime.h"
+#include "shell/Single.h"
 
 namespace {
 
@@ -55,6 +56,7 @@ int main(int argc, char** argv) try {
     tools->GetUserAgreement();
     const int code = rt().loop.run();
     opening = nullptr;
+    dropSingles();  // while there is still a runtime to end in
     return code;
 } catch (const std::exception& error) {
     logLine(error.what());

@@ -33,8 +33,10 @@ bool upright(const glm::dmat3& m) { return (m[0][1] == 0 && m[1][0] == 0) || (m[
 Corners crisp(const glm::dmat3& matrix, const Box& box) {
     auto result = corners(matrix, box);
     if (!upright(matrix)) return result;
-    const glm::dvec2 first = glm::floor(result[0] + 0.5);
-    glm::dvec2 last = glm::floor(result[2] + 0.5);
+    // Half pixels are common, and both ends must go the same way whatever their last digits say.
+    constexpr double Half = 0.5 + 1.0 / 1024;
+    const glm::dvec2 first = glm::floor(result[0] + Half);
+    glm::dvec2 last = glm::floor(result[2] + Half);
     for (int i = 0; i < 2; ++i) {
         if (first[i] == last[i]) last[i] += result[2][i] < result[0][i] ? -1 : 1;
     }

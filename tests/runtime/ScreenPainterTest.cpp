@@ -161,6 +161,29 @@ TEST_F(ScreenPainterTest, ShowsWhatCairoPaints) {
     EXPECT_LT(difference(shown, painted), 0.002);
 }
 
+// Half pixels are common where a window is one and a quarter times as large as it was laid out.
+TEST_F(ScreenPainterTest, KeepsPicturesSharpAtHalfAPixel) {
+    constexpr int First = 20, Count = 100;
+    auto group = make<NodeGroup>();
+    group->scaleX = group->scaleY = 1.25;
+    for (int i = 0; i < Count; ++i) {
+        Image stripes(First + i, 1);
+        for (int x = 0; x < First + i; ++x) std::fill_n(stripes.edit() + 4 * x, 4, x % 2 ? 255 : 0);
+        auto node = make<ImageNode>(stripes);
+        node->x = 2;
+        node->y = i / 1.25;
+        node->setWidth((First + i) / 1.25);
+        node->setHeight(1 / 1.25);
+        group->add(node);
+    }
+    painter.draw(*group);
+    const Image shown = painter.read();
+    for (int i = 0; i < Count; ++i) {
+        for (int x = 0; x < First + i; ++x)
+            ASSERT_EQ(shown.at(3 + x, i), x % 2 ? 0xFFFFFFFF : 0xFF000000) << First + i << " wide";
+    }
+}
+
 TEST_F(ScreenPainterTest, LaysTheListOverThe3DPictureWhichHasItsTopRowFirst) {
     GLuint texture = 0;
     glGenTextures(1, &texture);

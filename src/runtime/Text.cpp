@@ -123,7 +123,10 @@ void TextBlock::setContent(std::vector<TextPiece> content) {
 void TextBlock::shape(const std::u32string& text) {
     const bool reading = _reading || hasSmallLetters(text);
     std::vector<char> breaks(text.size());
-    set_linebreaks_utf32(reinterpret_cast<const utf32_t*>(text.data()), text.size(), "", breaks.data());
+    std::u32string known = text;  // the library ends the program over the letters of a flag
+    std::ranges::replace_if(
+        known, [](char32_t c) { return c >= 0x1F1E6 && c <= 0x1F1FF; }, U'A');
+    set_linebreaks_utf32(reinterpret_cast<const utf32_t*>(known.data()), known.size(), "", breaks.data());
 
     const auto format = [&](size_t i) -> const TextFormat& {
         return std::get<TextRun>(_pieces[_letters[i].piece]).format;

@@ -34,10 +34,6 @@ bool findRoom(Atlas::Page& page, int width, int height, int& x, int& y) {
 
 }  // namespace
 
-Atlas::~Atlas() {
-    for (const auto& page : _pages) drop(*page);
-}
-
 void Atlas::put(Spot& spot, int width, int height, const uint8_t* bgra) {
     if (!spot.stands() || spot.width < width || spot.height < height) place(spot, width, height);
     upload(*spot.page, spot.x, spot.y, width, height, bgra);
@@ -91,7 +87,7 @@ Ref<Atlas::Page> Atlas::makePage(int width, int height, bool shared) {
     page->width = width;
     page->height = height;
     page->shared = shared;
-    glGenTextures(1, &page->texture);
+    page->texture = makeGlName<glGenTextures, glDeleteTextures>(_context);
     glBindTexture(GL_TEXTURE_2D, page->texture);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
     // Pixels lie as blue, green, red, alpha.
@@ -112,31 +108,20 @@ void Atlas::empty(Page& page) {
     upload(page, x, y, 1, 1, White);
 }
 
-void Atlas::drop(Page& page) {
-    ++page.epoch;
-    glDeleteTextures(1, &page.texture);
-}
-
 int Atlas::longestSide() {
     if (_longestSide == 0) glGetIntegerv(GL_MAX_TEXTURE_SIZE, &_longestSide);
     return _longestSide;
 }
 
-void Atlas::frame() {
+void Atlas::begin(const GlContext& context) {
+    _context = context;
     const bool turn = ++_frames % FramesASpell == 0;
     std::erase_if(_pages, [&](const Ref<Page>& page) {
-        const bool unseen = turn && page->seen == 0 && page->seenBefore == 0;
+        if (turn && page->seen == 0 && page->seenBefore == 0) page->texture = {};
         const bool over = !page->shared && page.use_count() == 1;  // its picture is no more
-        if (unseen || over) drop(*page);
-        return unseen || over;
+        return over || !page->texture;
     });
     if (!turn) return;
     ++_spell;
     for (const auto& page : _pages) page->seenBefore = std::exchange(page->seen, 0);
-}
-
-void Atlas::contextLost() {
-    for (const auto& page : _pages) ++page->epoch;
-    _pages.clear();
-    _longestSide = 0;
 }

@@ -103,22 +103,7 @@ bool ScreenPainter::Area::meets(const Box& box) const {
 
 ScreenPainter::ScreenPainter(Window& window) : _window(window), _atlas([this] { _batch.flush(); }) {}
 
-ScreenPainter::~ScreenPainter() {
-    if (_generation != _window.generation()) {
-        _atlas.contextLost();
-        return;
-    }
-    _batch.close();
-}
-
-void ScreenPainter::open() {
-    _atlas.contextLost();
-    _generation = _window.generation();
-    _batch.open();
-}
-
 void ScreenPainter::begin() {
-    if (_generation != _window.generation()) open();
     _screen = _clip = {0, 0, _window.width(), _window.height()};
     _matrix = glm::dmat3(1);
     _alpha = 1;
@@ -142,12 +127,12 @@ void ScreenPainter::begin() {
     glStencilMask(0xFF);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
-    _batch.begin(_screen.right, _screen.bottom);
+    _batch.begin(_window.context(), _screen.right, _screen.bottom);
     scissor(_screen);
     glClearColor(0, 0, 0, 1);
     glClearStencil(0);
     glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-    _atlas.frame();
+    _atlas.begin(_window.context());
 }
 
 void ScreenPainter::draw(NodeGroup& root, uint32_t picture, const Box& place) {
@@ -267,7 +252,8 @@ void ScreenPainter::image(const Image& image, const Box& source, const Box& targ
     const double shrunk = std::min({source.width / target.width / std::hypot(_matrix[0][0], _matrix[0][1]),
                                     source.height / target.height / std::hypot(_matrix[1][0], _matrix[1][1]),
                                     source.width / 2, source.height / 2});
-    const int halvings = smooth ? std::clamp(std::ilogb(shrunk * 1.01), 0, 4) : 0;
+    int halvings = smooth ? std::clamp(std::ilogb(shrunk * 1.01), 0, 4) : 0;
+    while (std::max(image.width(), image.height()) >> halvings > _atlas.longestSide()) ++halvings;
     const int width = std::max(1, image.width() >> halvings),
               height = std::max(1, image.height() >> halvings);
     auto& pixels = *image.shared();

@@ -12,7 +12,6 @@ class Window;
 class ScreenPainter : public Painter {
 public:
     explicit ScreenPainter(Window& window);
-    ~ScreenPainter() override;
 
     // The picture is a GL texture whose first row is its top; 0 for none. The caller swaps.
     void draw(NodeGroup& root, uint32_t picture = 0, const Box& place = {});
@@ -39,7 +38,6 @@ private:
         bool stencil;
     };
 
-    void open();
     void begin();
     void scissor(const Area& area);
     void use(const Atlas::Page& page, bool smooth);
@@ -53,7 +51,6 @@ private:
     void keepToMasks();
 
     Window& _window;
-    uint32_t _generation = 0;  // of the context that the GL names belong to
     Batch _batch;
     Atlas _atlas;
     bool _hasDot = false;  // the texture in use can show plain colours

@@ -26,20 +26,13 @@ protected:
     void popMask() override;
 
 private:
-    struct Area {  // of the window, in whole pixels
-        int left, top, right, bottom;
-        bool empty() const { return left >= right || top >= bottom; }
-        bool holds(const Box& box) const;
-        bool meets(const Box& box) const;
-        friend bool operator==(const Area&, const Area&) = default;
-    };
     struct Mask {
-        Area before;
+        Box before;  // the clip
         bool stencil;
     };
 
     void begin();
-    void scissor(const Area& area);
+    void scissor(const Box& area);
     void use(const Atlas::Page& page, bool smooth);
     void usePlain();  // for plain colours
     void useClip(const Box& drawn);
@@ -53,8 +46,8 @@ private:
     Window& _window;
     Batch _batch;
     Atlas _atlas;
-    bool _hasDot = false;  // the texture in use can show plain colours
-    Area _screen{}, _clip{}, _scissor{};
-    int _depth = 0;  // masks in the stencil
+    bool _hasDot = false;          // the texture in use can show plain colours
+    Box _screen, _clip, _scissor;  // whole pixels of the window
+    int _depth = 0;                // masks in the stencil
     std::vector<Mask> _masks;
 };

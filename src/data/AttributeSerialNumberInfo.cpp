@@ -7,27 +7,45 @@
 
 AttributeSerialNumberInfo::AttributeSerialNumberInfo() {
     using enum REWARD_TYPE;
-    for (const REWARD_TYPE type : {DIAMOND, FUND, FUEL, SCORE, EXP, VOUCHER, COLLECTION})
-        _serials[{type, 0}] = 0;
     for (const auto& row : *table<DB_TECH>("tech")) {
-        if (Hub::current().onSale(row->sale_in)) _serials[{TECH_PART, row->id}] = 0;
+        if (Hub::current().onSale(row->sale_in)) _models[{TECH_PART, row->id}] = 0;
     }
     for (const auto& row : *table<DB_TANK_PIECE_MODEL>("tank_piece_model"))
-        _serials[{TANK_PIECE, row->model_id}] = 0;
+        _models[{TANK_PIECE, row->model_id}] = 0;
     for (const auto& row : *table<DB_TANK_ELEMENT_MODEL>("tank_element_model"))
-        _serials[{TANK_ELEMENT, row->id}] = 0;
+        _models[{TANK_ELEMENT, row->id}] = 0;
     for (const auto& row : *table<DB_TANK_SKIN_PIECE>("tank_skin_piece")) {
-        _serials[{TANK_SKIN_PIECE, static_cast<uint32_t>(row->id)}] = 0;
+        _models[{TANK_SKIN_PIECE, static_cast<uint32_t>(row->id)}] = 0;
+    }
+}
+
+uint32_t* AttributeSerialNumberInfo::last(REWARD_TYPE type, uint32_t model) {
+    switch (type) {
+        case REWARD_TYPE::DIAMOND:
+            return &diamonSerialNumber;
+        case REWARD_TYPE::FUND:
+            return &fundSerialNumber;
+        case REWARD_TYPE::FUEL:
+            return &energySerialNumber;
+        case REWARD_TYPE::SCORE:
+            return &scoreSerialNumber;
+        case REWARD_TYPE::EXP:
+            return &expSerialNumber;
+        case REWARD_TYPE::VOUCHER:
+            return &voucherSerialNumber;
+        case REWARD_TYPE::COLLECTION:
+            return &collectionSerialNumber;
+        default: {
+            const auto found = _models.find({type, model});
+            return found == _models.end() ? nullptr : &found->second;
+        }
     }
 }
 
 bool AttributeSerialNumberInfo::accept(REWARD_TYPE type, uint32_t model, std::optional<uint32_t> serial) {
-    using enum REWARD_TYPE;
-    const bool byModel =
-        type == TECH_PART || type == TANK_PIECE || type == TANK_ELEMENT || type == TANK_SKIN_PIECE;
-    const auto last = _serials.find({type, byModel ? model : 0});
-    if (!serial || last == _serials.end()) return true;
-    if (*serial < last->second) return false;
-    last->second = *serial;
+    uint32_t* const place = last(type, model);
+    if (!serial || !place) return true;
+    if (*serial < *place) return false;
+    *place = *serial;
     return true;
 }

@@ -16,6 +16,20 @@ struct PrevScrollStatus {
 };
 
 struct PrevLeaderBoardStatus {
+    // The contents of the leaderboard.
+    enum : uint32_t {
+        GLOBAL_LEGION_MODE = 10,
+        GLOBAL_PERSON_MODE = 11,
+        SEASON_LEGION_MODE = 12,
+        SEASON_PERSON_MODE = 13,
+        SEASON_LEGION_VS_LEGION_MODE = 14,
+        SEASON_MY_PERSON_MODE = 15,
+        HOF_LEGION_MODE = 16,  // the hall of fame
+        HOF_PERSON_MODE = 17,
+        HOF_LEGION_INFO_MODE = 18,
+        HOF_PERSON_INFO_MODE = 19,
+    };
+
     uint32_t mode;
     std::optional<uint32_t> key;  // the legion or the player whose page it is
     std::string select_button, select_sub_button;

@@ -9,6 +9,7 @@
 
 struct XMO_Battle_Activity_Data_activitys_activity;
 struct XMO_Battlefield_BattleServerInfo;
+struct XMO_GameResult_200;
 struct XMO_Level_Up_Bonus_200;
 struct XMO_Resources_Change;
 struct XMO_Single_Battle_Server_Info;
@@ -53,6 +54,11 @@ struct BattleMapInfo {
     uint32_t map_id;
 };
 
+// The result of a battle, as it came.
+struct GameResultInfo {
+    Ref<XMO_GameResult_200> gameResultPackage;
+};
+
 // One rise of the military rank or the player level.
 struct RankLevelUpInfo {
     uint32_t id;             // of the message that told it, under which its rewards are applied
@@ -66,10 +72,10 @@ struct RankLevelUpInfo {
 
 // One reward that pops up over the battle.
 struct ScoreImageInfo {
-    int32_t value;
-    std::string type;  // number style of the currency: "number.fund"
-    std::string text;  // text key shown below, or empty
-    std::optional<uint32_t> showTime;
+    int32_t _value;
+    std::string _type;  // number style of the currency: "number.fund"
+    std::string _text;  // text key shown below, or empty
+    std::optional<uint32_t> _showTime;
 };
 
 // What a row of the scoreboard showed last, so that it redraws only what has changed.

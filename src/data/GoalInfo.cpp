@@ -10,24 +10,28 @@ static void replaceFirst(std::string& text, std::string_view token, const std::s
 }
 
 AchievementInfo::AchievementInfo(const XMO_Achievement_Data_achievement_list_achievement_info& entry,
-                                 Row<DB_NEW_ACHIEVEMENT> level, Row<DB_NEW_ACHIEVEMENT_TYPE> type)
+                                 const DB_NEW_ACHIEVEMENT& levelRow, const DB_NEW_ACHIEVEMENT_TYPE& typeRow)
     : id(entry.achievement_id),
       value(entry.cur_value),
-      targetValue(level->target_value),
+      targetValue(levelRow.target_value),
       state(entry.state),
-      levelRow(std::move(level)),
-      typeRow(std::move(type)),
-      typeName(Texts::current().text(typeRow->type_name)),
-      typeContent(Texts::current().text(typeRow->type_content)) {
-    if (typeRow->special_show_tag) {
+      level(levelRow.level),
+      rewardType(levelRow.reward_type),
+      rewardValue(levelRow.reward_value),
+      achievementPoint(levelRow.achievement_point),
+      type(typeRow.type),
+      typeSerialNumber(typeRow.serial_number),
+      typeName(Texts::current().text(typeRow.type_name)),
+      typeContent(Texts::current().text(typeRow.type_content)) {
+    if (typeRow.special_show_tag) {
         value = 0;
         targetValue = 1;
     }
     replaceFirst(typeContent, "#{value}",
-                 std::to_string(typeRow->special_show_not_in_text ? levelRow->target_value : targetValue));
-    replaceFirst(typeContent, "#{sub_string}", Texts::current().text(levelRow->sub_string));
+                 std::to_string(typeRow.special_show_not_in_text ? levelRow.target_value : targetValue));
+    replaceFirst(typeContent, "#{sub_string}", Texts::current().text(levelRow.sub_string));
     for (const auto& row :
-         table<DB_NEW_ACHIEVEMENT>("new_achievement")->where(&DB_NEW_ACHIEVEMENT::type, typeRow->type)) {
+         table<DB_NEW_ACHIEVEMENT>("new_achievement")->where(&DB_NEW_ACHIEVEMENT::type, type)) {
         maxlevel = std::max(maxlevel, row->level);
     }
 }

@@ -1,7 +1,6 @@
 #pragma once
+#include <cstdint>
 #include <string>
-
-#include "data/Rows.h"
 
 struct DB_NEW_ACHIEVEMENT;
 struct DB_NEW_ACHIEVEMENT_TYPE;
@@ -12,13 +11,16 @@ struct AchievementInfo {
     uint32_t id;
     uint32_t value, targetValue;
     uint32_t state;  // ACHIEVEMENT_STATE
-    Row<DB_NEW_ACHIEVEMENT> levelRow;
-    Row<DB_NEW_ACHIEVEMENT_TYPE> typeRow;
+    int32_t level, maxlevel = 0;
+    int32_t rewardType, rewardValue;
+    int32_t achievementPoint;
+
+    uint32_t type;
+    int32_t typeSerialNumber;
     std::string typeName, typeContent;  // texts, no keys
-    int32_t maxlevel = 0;
 
     AchievementInfo(const XMO_Achievement_Data_achievement_list_achievement_info& entry,
-                    Row<DB_NEW_ACHIEVEMENT> level, Row<DB_NEW_ACHIEVEMENT_TYPE> type);
+                    const DB_NEW_ACHIEVEMENT& levelRow, const DB_NEW_ACHIEVEMENT_TYPE& typeRow);
 };
 
 // One line of the battle tutorial's missions.

@@ -1,38 +1,46 @@
 #pragma once
-#include <cstdint>
+#include <array>
 
-#include "data/PlayerCodes.h"
 #include "data/StoreCodes.h"
 #include "data/TankCodes.h"
+#include "runtime/Ref.h"
 #include "shell/FrameClock.h"
 #include "shell/Provided.h"
+#include "shell/Signal.h"
 
 class TankData;
+struct SaleInfo;
 struct UpgradePercentInfo;
+struct XMO_Attribute_Info_200;
 
-// What the records of this room ask and tell the game around them. The player state hub answers; before it
-// exists the answers are those of a player who owns nothing, gets no discount and no elite time.
+// What makes up a tank's attribute, by TOTAL_ATTR_TYPE_TYPE: each a level, a model or a TOTAL_ATTR_TYPE.
+using Contributions = std::array<int32_t, 11>;
+
+// What the records of this room ask the game around them, by the names that its managers have for it. The
+// player state hub answers; before it exists the answers are those of a player who owns nothing, gets no
+// discount and no elite time.
 struct Hub : Provided<Hub> {
     virtual ~Hub() = default;
 
-    virtual int64_t now() const { return frameClock(); }  // the server's clock, in ms since 1970
+    virtual int64_t nowDate() const { return frameClock(); }  // the server's clock, in ms since 1970
     virtual bool onSale(uint32_t sale_in) const { return sale_in != 0; }  // in the running edition
-
-    virtual double upgradeRate() const { return 1; }  // how much faster elite time makes developments
-    virtual double priceClass(GARAGE_TYPE) const { return 1; }  // of a kind of look, for the tank in use
-    virtual uint32_t salePercent(SALE_TYPE, uint32_t /*model*/) const { return 100; }  // that is paid
-    virtual double renewals_time() const { return 0; }  // the share of its life below which a look is renewed
-    virtual double renewals_discount() const { return 1; }
-    virtual uint32_t getTechDiamonds(int64_t /*seconds*/) const { return 0; }  // to finish a development now
-
-    virtual uint32_t rankLevel() const { return 0; }
+    virtual const XMO_Attribute_Info_200* xAttributeInfo() const { return nullptr; }  // the player's profile
     virtual bool inLegion() const { return false; }
-    virtual uint32_t cups(CUP_TYPE) const { return 0; }
+
+    virtual double getUpgradeRate() const { return 1; }  // how much faster elite time makes developments
+    virtual uint32_t getTechDiamonds(int64_t /*seconds*/) const { return 0; }  // to finish a development now
     virtual uint32_t getTankUpgradeRate(uint32_t /*tank model*/) const { return 0; }  // percent
     virtual uint32_t getTankTireUpgradeRate(uint32_t /*tank group*/) const { return 0; }
-    // Of the tank in use at the player's level, without its looks and, unless upgraded, without its parts.
-    virtual int32_t totalAttribute(ATTR_TYPE, bool /*upgraded*/) const { return 0; }
+    virtual int32_t getTotalAttribute(ATTR_TYPE, const Contributions&) const { return 0; }
 
-    virtual void onUpgradeProgress(const TankData&, const UpgradePercentInfo&) {}  // about once a second
-    virtual void onLookExpired(const TankData&, GARAGE_TYPE) {}  // the tank wears none of that kind now
+    virtual double getPatternClassId() const { return 1; }  // price factors for the tank in use
+    virtual double getDecalClassId() const { return 1; }
+    virtual Ref<SaleInfo> getSalesMessage(SALE_TYPE, uint32_t /*model*/) const { return nullptr; }
+    virtual double renewals_time() const { return 0; }  // the share of its life below which a look is renewed
+    virtual double renewals_discount() const { return 1; }
+
+    // About once a second for each tank.
+    Signal<const TankData&, const UpgradePercentInfo&> signalUpgradeProgress{"UpgradeProgress"};
+    // The tank wears none of that kind now.
+    Signal<const TankData&, GARAGE_TYPE> signalLookExpired{"LookExpired"};
 };

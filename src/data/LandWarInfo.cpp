@@ -8,20 +8,20 @@
 
 LandWarStageInfo::LandWarStageInfo(Ref<XMO_Land_War_Stage> stage)
     : xmo(std::move(stage)),
-      _end(xmo->stage_end_time),
-      _nextStart(xmo->next_stage_start_time),
-      _nextKnock(xmo->next_knock_time),
-      _finalEnd(xmo->final_overtime) {}
+      endTime(xmo->stage_end_time),
+      nextStartTime(xmo->next_stage_start_time),
+      nextKnockTime(xmo->next_knock_time),
+      finalEndTime(xmo->final_overtime) {}
 
 LandWarStageInfo::Shown LandWarStageInfo::shown() const {
     const bool between = xmo->stage != LAND_WAR_STAGE_TYPE::FREEZE &&
-                         (xmo->stage == LAND_WAR_STAGE_TYPE::WAIT || endTime() <= 0);
-    if (between) return {xmo->next_stage, "TW_HQ_SOON", nextStartTime()};
-    return {xmo->stage, "TW_HQ_TIMELEFT", endTime()};
+                         (xmo->stage == LAND_WAR_STAGE_TYPE::WAIT || endTime <= 0);
+    if (between) return {xmo->next_stage, "TW_HQ_SOON", nextStartTime};
+    return {xmo->stage, "TW_HQ_TIMELEFT", endTime};
 }
 
 LandWarTankLockInfo::LandWarTankLockInfo(Ref<XMO_Land_War_Tank> tank)
-    : Timed{tank, Countdown(tank->end_time)} {}
+    : xmo(std::move(tank)), endTime(xmo->end_time) {}
 
 LandWarLandInfo::LandWarLandInfo(Row<DB_LAND_INFO> row) : land_db(std::move(row)) {
     const auto contents = table<DB_LAND_REWARD_CONTENT>("land_reward_content");

@@ -12,16 +12,11 @@ struct XMO_Land_War_Stage;
 struct XMO_Land_War_Tank;
 
 // How far the land war is in one zone.
-class LandWarStageInfo {
-public:
+struct LandWarStageInfo {
     Ref<XMO_Land_War_Stage> xmo;
+    Countdown endTime, nextStartTime, nextKnockTime, finalEndTime;
 
     explicit LandWarStageInfo(Ref<XMO_Land_War_Stage> stage);
-    // In ms.
-    int64_t endTime() const { return _end.left(); }
-    int64_t nextStartTime() const { return _nextStart.left(); }
-    int64_t nextKnockTime() const { return _nextKnock.left(); }
-    int64_t finalEndTime() const { return _finalEnd.left(); }
 
     // What every screen counts: the stage that runs until its end or, when none does, the next until its
     // start.
@@ -31,14 +26,13 @@ public:
         int64_t left;
     };
     Shown shown() const;
-
-private:
-    Countdown _end, _nextStart, _nextKnock, _finalEnd;
 };
 
 // A tank that the land war holds back: for the battle over a land or, with land 0, at the headquarters until
 // its time is over.
-struct LandWarTankLockInfo : Timed<XMO_Land_War_Tank> {
+struct LandWarTankLockInfo {
+    Ref<XMO_Land_War_Tank> xmo;
+    Countdown endTime;
     explicit LandWarTankLockInfo(Ref<XMO_Land_War_Tank> tank);
 };
 

@@ -18,7 +18,7 @@ struct LegionIconInfo {
     uint32_t price_type;  // REWARD_TYPE: diamonds or fund
     uint32_t price_value;
     bool can_use;
-    std::optional<Countdown> countdown;  // of a part that was bought or granted for a while
+    std::optional<Countdown> endTime;  // of a part that was bought or granted; without one it does not end
 
     explicit LegionIconInfo(Row<DB_NEW_ARMY_ICON> row);
     bool isCreate() const;  // offered to new legions
@@ -33,7 +33,7 @@ struct LegionColorInfo {
     LegionColorInfo(Row<DB_ARMY_LAND_COLOR> row, const XMO_Army_Color_Info* bought);
     bool canBuy() const;
     bool canUse() const;
-    int64_t leftSec() const { return countdown ? countdown->left() : 0; }  // in ms
+    int64_t leftSec() const { return countdown ? int64_t{*countdown} : 0; }  // in ms
     uint32_t rgb() const;
 };
 

@@ -1,13 +1,16 @@
 #include "data/LookInfo.h"
 
+#include "data/OfferInfo.h"
 #include "data/Tables.h"
 #include "data/Units.h"
 #include "data/rows/LookRows.h"
 #include "data/rows/TankRows.h"
+#include "net/messages/OfferMessages.h"
+#include "net/messages/PlayerMessages.h"
 #include "runtime/Numbers.h"
 
 const PatternDecalBaseInfo::Kind PatternDecalBaseInfo::Pattern{
-    .garage = GARAGE_TYPE::PATTERN,
+    .classId = &Hub::getPatternClassId,
     .reward = REWARD_TYPE::PATTERN,
     .sale = SALE_TYPE::PATTERN,
     .attribute = TOTAL_ATTR_TYPE_TYPE::PATTERN,
@@ -15,7 +18,7 @@ const PatternDecalBaseInfo::Kind PatternDecalBaseInfo::Pattern{
     .icons = "assets/ui/icon/pattern/",
 };
 const PatternDecalBaseInfo::Kind PatternDecalBaseInfo::Decal{
-    .garage = GARAGE_TYPE::DECAL,
+    .classId = &Hub::getDecalClassId,
     .reward = REWARD_TYPE::DECAL,
     .sale = SALE_TYPE::DECAL,
     .attribute = TOTAL_ATTR_TYPE_TYPE::DECAL,
@@ -25,7 +28,7 @@ const PatternDecalBaseInfo::Kind PatternDecalBaseInfo::Decal{
 
 template <class T>
 PatternDecalBaseInfo::PatternDecalBaseInfo(const Kind& kind, const Row<T>& row)
-    : LookInfo(row->model_id),
+    : LookInfo(row->model_id, row->useful_life != -1),
       modelName(row->model_name),
       resourceConf(row->resource_conf),
       usefullLife(row->useful_life),
@@ -53,13 +56,13 @@ DecalInfo::DecalInfo(const Row<DB_DECAL_MODEL>& row)
 std::string PatternDecalBaseInfo::nameString() const { return _kind.name + std::to_string(modelID); }
 std::string PatternDecalBaseInfo::resourcePath() const { return _kind.icons + std::string(resourceConf); }
 double PatternDecalBaseInfo::discount() const {
-    return Hub::current().salePercent(_kind.sale, modelID) / 100.0;
+    const auto sale = Hub::current().getSalesMessage(_kind.sale, modelID);
+    return sale ? sale->info->discount / 100.0 : 1;
 }
 
 PriceInfo PatternDecalBaseInfo::priceInfo() const {
     const double price = _priceMoney ? _priceMoney : _priceFund;
-    return {toU32(price * Hub::current().priceClass(_kind.garage)),
-            _priceMoney ? "number.diamond" : "number.fund"};
+    return {toU32(price * (Hub::current().*_kind.classId)()), _priceMoney ? "number.diamond" : "number.fund"};
 }
 PriceInfo PatternDecalBaseInfo::priceTimes(double discount, double renewal, double used) const {
     PriceInfo price = priceInfo();
@@ -84,7 +87,7 @@ PriceInfo PatternDecalBaseInfo::getRenewalsNowPriceInfo(int64_t left) const {
 }
 
 ComposedPatternInfo::ComposedPatternInfo(const Row<DB_COMPOSED_PATTERN_MODEL>& row)
-    : LookInfo(row->model_id),
+    : LookInfo(row->model_id, row->have_data),
       model_db(row),
       data_db(table<DB_COMPOSED_PATTERN_DATA>("composed_pattern_data")
                   ->where(&DB_COMPOSED_PATTERN_DATA::model_id, row->model_id)) {}
@@ -93,14 +96,21 @@ std::string ComposedPatternInfo::nameString() const { return "COMPOSED_" + std::
 std::string ComposedPatternInfo::resourcePath() const {
     return "assets/ui/icon/composed_pattern/Composed_Pattern_" + std::to_string(modelID) + ".png";
 }
-bool ComposedPatternInfo::isTimed() const { return model_db->have_data != 0; }
 
 COMPOSED_PATTERN_INFO_STATE ComposedPatternInfo::state() const {
     using enum COMPOSED_PATTERN_INFO_STATE;
     if (isUsing()) return EQUIPED;
-    if (isUsable()) return CAN_EQUIP;
+    if (is_usable()) return CAN_EQUIP;
     return lockstate() == COMPOSED_PATTERN_INFO_LOCK_STATE::NONE ? CAN_BUY : LOCK;
 }
+
+// The player's cups by CUP_TYPE.
+static constexpr uint32_t XMO_Attribute_Info_200::*cups[]{nullptr,
+                                                          &XMO_Attribute_Info_200::person_cup,
+                                                          &XMO_Attribute_Info_200::legion_cup,
+                                                          &XMO_Attribute_Info_200::diamond_cup,
+                                                          &XMO_Attribute_Info_200::tank_toplist_cup,
+                                                          &XMO_Attribute_Info_200::land_toplist_cup};
 
 COMPOSED_PATTERN_INFO_LOCK_STATE ComposedPatternInfo::lockstate() const {
     using enum COMPOSED_PATTERN_INFO_LOCK_STATE;
@@ -116,9 +126,9 @@ COMPOSED_PATTERN_INFO_LOCK_STATE ComposedPatternInfo::lockstate() const {
                    ? LOCK_BY_TANK_TIRE_RATE
                    : NONE;
     }
-    const bool isCup =
-        row.cup_required >= num(CUP_TYPE::PERSON) && row.cup_required <= num(CUP_TYPE::LAND_WAR);
-    return isCup && row.cup_count > hub.cups(CUP_TYPE(row.cup_required)) ? LOCK_BY_CUP : NONE;
+    if (!row.cup_required || row.cup_required >= std::size(cups)) return NONE;
+    const auto* profile = hub.xAttributeInfo();
+    return row.cup_count > (profile ? profile->*cups[row.cup_required] : 0) ? LOCK_BY_CUP : NONE;
 }
 
 uint32_t ComposedPatternInfo::getDbComposedPatternDataID(uint32_t data_id) const {
@@ -128,4 +138,4 @@ uint32_t ComposedPatternInfo::getDbComposedPatternDataID(uint32_t data_id) const
     return 1;
 }
 
-TankSkinInfo::TankSkinInfo(const Row<DB_TANK_SKIN>& row) : LookInfo(row->id), model_db(row) {}
+TankSkinInfo::TankSkinInfo(const Row<DB_TANK_SKIN>& row) : LookInfo(row->id, false), model_db(row) {}

@@ -22,9 +22,9 @@ class LookInfo {
 public:
     const uint32_t modelID;  // of a skin: its id
 
-    bool isUsable() const { return _using != nullptr; }  // owned
     bool isUsing() const { return _using && *_using; }
-    int64_t remnantMillisecond() const { return _remnant ? _remnant->left() : 0; }
+    int64_t remnantMillisecond() const { return _remnant ? int64_t{*_remnant} : 0; }
+    bool expired() const { return owned() && _timed && remnantMillisecond() <= 0; }
 
     // Joins the server's entry, which says from now on whether the look is worn; its time starts anew.
     template <class Entry>
@@ -41,10 +41,12 @@ public:
     }
 
 protected:
-    explicit LookInfo(uint32_t modelID) : modelID(modelID) {}
+    LookInfo(uint32_t modelID, bool timed) : modelID(modelID), _timed(timed) {}
     LookInfo(const LookInfo&) = delete;
+    bool owned() const { return _using != nullptr; }
 
 private:
+    const bool _timed;
     Ref<int32_t> _using;  // the entry's `is_using`
     std::optional<Countdown> _remnant;
 };
@@ -62,7 +64,7 @@ public:
     TOTAL_ATTR_TYPE_TYPE totalAttrType() const { return _kind.attribute; }
     std::string nameString() const;
     std::string resourcePath() const;  // icon
-    bool isTimed() const { return usefullLife != -1; }
+    bool isUsable() const { return owned(); }
 
     PriceInfo priceInfo() const;
     PriceInfo nowPriceInfo() const;  // with the running sale
@@ -74,7 +76,7 @@ public:
 
 protected:
     struct Kind {
-        GARAGE_TYPE garage;
+        double (Hub::*classId)() const;
         REWARD_TYPE reward;
         SALE_TYPE sale;
         TOTAL_ATTR_TYPE_TYPE attribute;
@@ -115,7 +117,7 @@ public:
     static constexpr TOTAL_ATTR_TYPE_TYPE totalAttrType() { return TOTAL_ATTR_TYPE_TYPE::COMPOSE_PATTERN; }
     std::string nameString() const;
     std::string resourcePath() const;  // icon
-    bool isTimed() const;
+    bool is_usable() const { return owned(); }
     COMPOSED_PATTERN_INFO_STATE state() const;
     COMPOSED_PATTERN_INFO_LOCK_STATE lockstate() const;
     uint32_t getDbComposedPatternDataID(uint32_t data_id) const;  // the option's place, from 1
@@ -125,4 +127,5 @@ class TankSkinInfo : public LookInfo {
 public:
     const Row<DB_TANK_SKIN> model_db;
     explicit TankSkinInfo(const Row<DB_TANK_SKIN>& row);
+    bool is_usable() const { return owned(); }
 };

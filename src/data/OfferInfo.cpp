@@ -6,23 +6,23 @@
 #include "net/messages/OfferMessages.h"
 
 SaleInfo::SaleInfo(Ref<XMO_Sales_Promotion_List_sales_map_sales_info> record)
-    : Timed{record, Countdown(record->end_seconds)} {}
+    : info(std::move(record)), endTime(info->end_seconds) {}
 ActiveInfo::ActiveInfo(Ref<XMO_Active_Promotion_List_active_map_active_info> record)
-    : Timed{record, Countdown(record->end_seconds)} {}
+    : info(std::move(record)), endTime(info->end_seconds) {}
 PackageSaleInfo::PackageSaleInfo(Ref<XMO_Pack_Discount> record)
-    : Timed{record, Countdown(record->expire_left_sec)} {}
-NoticeInfo::NoticeInfo(Ref<XMO_Notice_Left_Time> record) : Timed{record, Countdown(record->left_sec)} {}
+    : info(std::move(record)), endTime(info->expire_left_sec) {}
+NoticeInfo::NoticeInfo(Ref<XMO_Notice_Left_Time> record) : xmo(std::move(record)), endTime(xmo->left_sec) {}
 MailInfo::MailInfo(Ref<XMO_MailSystem_MailDetails> record)
-    : Timed{record, Countdown(record->expiration_seconds)} {}
-CouponInfo::CouponInfo(Ref<XMO_Coupons_Data_coupon_list_coupon_info> record)
-    : Timed{record, Countdown(record->next_get_gap)} {}
+    : xmo(std::move(record)), leftSec(xmo->expiration_seconds) {}
+CouponInfo::CouponInfo(const XMO_Coupons_Data_coupon_list_coupon_info& record)
+    : next_get_gap(record.next_get_gap) {}
 
 bool SaleInfo::isPersonalSale() const {
     return !info->keyword.empty() && !info->lmt_act_max_count && !info->lmt_act_cur_count;
 }
 bool SaleInfo::hasTimeLimit() const { return !isPersonalSale() && info->lmt_act_max_count > 0; }
 std::string SaleInfo::timeNum() const {
-    return std::to_string(info->lmt_act_max_count - info->lmt_act_cur_count);
+    return std::to_string(int64_t{info->lmt_act_max_count} - info->lmt_act_cur_count);
 }
 std::string SaleInfo::timeToal() const { return std::to_string(info->lmt_act_max_count); }
 

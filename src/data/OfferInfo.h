@@ -15,7 +15,10 @@ struct XMO_Sales_Promotion_List_sales_map_sales_info;
 
 // What the server offers or tells for a while.
 
-struct SaleInfo : Timed<XMO_Sales_Promotion_List_sales_map_sales_info> {
+struct SaleInfo {
+    Ref<XMO_Sales_Promotion_List_sales_map_sales_info> info;
+    Countdown endTime;
+
     explicit SaleInfo(Ref<XMO_Sales_Promotion_List_sales_map_sales_info> record);
     bool isPersonalSale() const;
     bool hasTimeLimit() const;     // can be taken so many times only
@@ -23,20 +26,34 @@ struct SaleInfo : Timed<XMO_Sales_Promotion_List_sales_map_sales_info> {
     std::string timeToal() const;  // of so many
 };
 
-struct ActiveInfo : Timed<XMO_Active_Promotion_List_active_map_active_info> {
+struct ActiveInfo {
+    Ref<XMO_Active_Promotion_List_active_map_active_info> info;
+    Countdown endTime;
     explicit ActiveInfo(Ref<XMO_Active_Promotion_List_active_map_active_info> record);
 };
-struct PackageSaleInfo : Timed<XMO_Pack_Discount> {
+
+struct PackageSaleInfo {
+    Ref<XMO_Pack_Discount> info;
+    Countdown endTime;
     explicit PackageSaleInfo(Ref<XMO_Pack_Discount> record);
 };
-struct NoticeInfo : Timed<XMO_Notice_Left_Time> {
+
+struct NoticeInfo {
+    Ref<XMO_Notice_Left_Time> xmo;
+    Countdown endTime;
     explicit NoticeInfo(Ref<XMO_Notice_Left_Time> record);
 };
-struct MailInfo : Timed<XMO_MailSystem_MailDetails> {
+
+struct MailInfo {
+    Ref<XMO_MailSystem_MailDetails> xmo;
+    Countdown leftSec;  // in ms all the same
     explicit MailInfo(Ref<XMO_MailSystem_MailDetails> record);
 };
-struct CouponInfo : Timed<XMO_Coupons_Data_coupon_list_coupon_info> {  // until its next reward
-    explicit CouponInfo(Ref<XMO_Coupons_Data_coupon_list_coupon_info> record);
+
+// A card that pays a reward again and again.
+struct CouponInfo {
+    Countdown next_get_gap;
+    explicit CouponInfo(const XMO_Coupons_Data_coupon_list_coupon_info& record);
 };
 
 // An elite level and its benefits.
@@ -60,6 +77,7 @@ struct VipInfo {
     std::array<uint32_t, 6> info_list;
 
     explicit VipInfo(const DB_VIP_LEVEL& row);
+    uint32_t battle_fund_increase_rate() const { return info_list[VIP_LIST_ITEM_TYPE_BATTLE_FUND_RATE]; }
 };
 
 // One good of the exchange store.

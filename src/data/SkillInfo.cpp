@@ -31,8 +31,11 @@ std::string shown(const DB_SKILL& skill, const DB_SKILL_UPGRADE& level, uint32_t
 // A percentage of the tank's own armor or attack is worth telling as the amount that it makes.
 std::string amount(const DB_SKILL& skill, const DB_SKILL_UPGRADE& level) {
     const auto share = [&](ATTR_TYPE attribute, bool upgraded) {
-        return numberText(
-            std::floor(Hub::current().totalAttribute(attribute, upgraded) * level.value_number / 100 + 0.5));
+        const int32_t now = num(TOTAL_ATTR_TYPE::DEFAULT), none = num(TOTAL_ATTR_TYPE::NONE);
+        const int32_t part = upgraded ? now : 0;
+        const int32_t total = Hub::current().getTotalAttribute(
+            attribute, {now, now, part, part, part, part, part, none, none, none, none});
+        return numberText(std::floor(total * level.value_number / 100 + 0.5));
     };
     switch (SKILL_VALUE_TYPE(skill.value_type)) {
         case SKILL_VALUE_TYPE::SKILL_NULL:

@@ -13,12 +13,13 @@ uint32_t UpgradeInfo::level() const { return xmo ? xmo->upgrade_level : 1; }
 
 void UpgradeInfo::setRemnant(double quotiety) {
     if (!xmo) return;
-    setRemnantMillisecond(int64_t{xmo->finish_time} * 1000);
+    const int64_t left = int64_t{xmo->finish_time} * 1000;
+    if (upgrade_remnant) {
+        upgrade_remnant->setRemnantMillisecond(left);
+    } else {
+        upgrade_remnant.emplace(left);
+    }
     _max = static_cast<int64_t>(xmo->full_time * quotiety * 1000);
-}
-
-void UpgradeInfo::setRemnantMillisecond(int64_t ms) {
-    if (!_remnant || _remnant->atStart() != ms) _remnant.emplace(ms);
 }
 
 // The looks, whatever their kind.
@@ -102,7 +103,7 @@ template <class Info, class Entry>
 bool expire(const std::vector<Ref<Info>>& looks, std::vector<Ref<Entry>>& entries) {
     bool any = false;
     for (const auto& look : looks) {
-        if (!look->isUsable() || !look->isTimed() || look->remnantMillisecond() > 0) continue;
+        if (!look->expired()) continue;
         look->lose();
         if (const auto entry = entryOf(entries, look->modelID)) std::erase(entries, entry);
         any = true;
@@ -167,7 +168,7 @@ void TankData::setXmo(Ref<Entry> entry) {
     _tank_skins.clear();
     if (!_xmo) return;
 
-    if (!_remnant && !_xmo->haul_off) setHaulSeconds(_xmo->haul_seconds);
+    if (!remnant && !_xmo->haul_off) remnant.emplace(int64_t{_xmo->haul_seconds} * 1000);
     for (const auto& row : *table<DB_UPGRADE_TYPE>("upgrade_type")) {
         const auto& upgrade = _upgrades.emplace_back(make<UpgradeInfo>(row->type_id));
         for (const auto& entry : _xmo->upgrades) {
@@ -256,19 +257,23 @@ UpgradePercentInfo TankData::getTankUpgradeValues() const {
     return values;
 }
 
-void TankData::setHaulSeconds(uint32_t seconds) { _remnant.emplace(int64_t{seconds} * 1000); }
-
 void TankData::setUpgradeRate(double rate) {
-    if (_remnant) _remnant->setRate(rate, 1000);
-    for (const auto& upgrade : _upgrades) upgrade->setUpgradeRate(rate);
+    if (remnant) remnant->setUpgradeRate(rate, 1000);
+    for (const auto& upgrade : _upgrades) {
+        if (upgrade->upgrade_remnant) upgrade->upgrade_remnant->setUpgradeRate(rate);
+    }
 }
 
 void TankData::update() {
-    Hub& hub = Hub::current();
-    hub.onUpgradeProgress(*this, getTankUpgradeValues());
-    if (_xmo && expire(_patterns, _xmo->patterns)) hub.onLookExpired(*this, GARAGE_TYPE::PATTERN);
-    if (_xmo && expire(_decals, _xmo->decals)) hub.onLookExpired(*this, GARAGE_TYPE::DECAL);
-    if (_xmo && expire(_composepatterns, _xmo->composed_patterns)) {
-        hub.onLookExpired(*this, GARAGE_TYPE::COMPOSE_PATTERN);
+    updateUpgrade();
+    if (!_xmo) return;
+    auto& expired = Hub::current().signalLookExpired;
+    if (expire(_patterns, _xmo->patterns)) expired.execute(*this, GARAGE_TYPE::PATTERN);
+    if (expire(_decals, _xmo->decals)) expired.execute(*this, GARAGE_TYPE::DECAL);
+    if (expire(_composepatterns, _xmo->composed_patterns)) {
+        expired.execute(*this, GARAGE_TYPE::COMPOSE_PATTERN);
     }
+}
+void TankData::updateUpgrade() {
+    Hub::current().signalUpgradeProgress.execute(*this, getTankUpgradeValues());
 }

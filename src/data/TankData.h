@@ -13,24 +13,19 @@ public:
     using Entry = XMO_Attribute_Info_200_tanks_tank_info_upgrades_upgrade_info;
     const uint32_t type;  // UPGRADE
     Ref<Entry> xmo;       // the server's entry, edited in place; null while the tank has none
+    std::optional<SpedCountdown> upgrade_remnant;
 
     explicit UpgradeInfo(uint32_t type) : type(type) {}
 
     bool is_started() const;
     uint32_t level() const;
-    int64_t remnantMillisecond() const { return _remnant ? _remnant->left() : 0; }
-    int64_t maxMillisecond() const { return _max; }  // the whole development
-
-    // Takes the times of the entry. The tank stretches the whole one.
-    void setRemnant(double quotiety);
-    // A time left that is the one the clock started with changes nothing: the clock runs on.
-    void setRemnantMillisecond(int64_t ms);
-    void setUpgradeRate(double rate) {
-        if (_remnant) _remnant->setRate(rate);
+    int64_t remnantMillisecond() const {
+        return upgrade_remnant ? upgrade_remnant->remnant_millisecond() : 0;
     }
+    int64_t maxMillisecond() const { return _max; }  // the whole development
+    void setRemnant(double quotiety);  // takes the times of the entry; the tank stretches the whole one
 
 private:
-    std::optional<SpedCountdown> _remnant;
     int64_t _max = 0;
 };
 
@@ -48,6 +43,7 @@ public:
     using Entry = XMO_Attribute_Info_200_tanks_tank_info;
     const uint32_t model_id;
     const Row<DB_TANK_MODEL> model_db;
+    std::optional<SpedCountdown> remnant;  // of the delivery
 
     explicit TankData(const Row<DB_TANK_MODEL>& row);
 
@@ -63,7 +59,7 @@ public:
     bool is_usable() const { return _xmo != nullptr; }  // owned
     bool is_default() const;                            // the tank in use
     bool haul_off() const;                              // delivered
-    int64_t haul_millisecond() const { return _remnant ? _remnant->left() : 0; }
+    int64_t haul_millisecond() const { return remnant ? remnant->remnant_millisecond() : 0; }
     std::string tankName() const;  // text key
 
     // What is worn; null or 0 without one, the model's own skin for the last.
@@ -99,15 +95,14 @@ public:
     uint32_t getUpgradesCount(uint32_t type) const;  // the highest level of a part on this tank
     UpgradePercentInfo getTankUpgradeValues() const;
 
-    // The clocks of delivery and parts, when the server or the elite time says otherwise.
-    void setHaulSeconds(uint32_t seconds);
-    void setUpgradeRate(double rate);
+    void setUpgradeRate(double rate);  // of all clocks that elite time speeds up
 
-    void update();  // about once a second: takes off what has expired and tells how the upgrades are
+    // About once a second: tells how the upgrades are, and takes off the looks that have expired.
+    void update();
+    void updateUpgrade();  // the first alone
 
 private:
     Ref<Entry> _xmo;
-    std::optional<SpedCountdown> _remnant;  // of the delivery
     Ref<Rows<DB_UPGRADE_MAP>> _levels;
     std::vector<Ref<UpgradeInfo>> _upgrades;
     std::vector<Ref<PatternInfo>> _patterns;

@@ -1,8 +1,7 @@
 #include "data/TechInfo.h"
 
 #include "data/Tables.h"
-#include "data/rows/BattleRows.h"
-#include "net/messages/TechMessages.h"
+#include "net/messages/PlayerMessages.h"
 
 namespace {
 
@@ -35,41 +34,49 @@ Row<DB_TECH_UPGRADE> levelRow(XMO_Tech_Info_techs_tech_info& record, uint32_t ma
 TechInfo::TechInfo(Ref<XMO_Tech_Info_techs_tech_info> record, bool canUpgrade)
     : dynamicTechInfo(std::move(record)),
       canUpgrade(canUpgrade),
-      tech(orNeutral(table<DB_TECH>("tech")->find(&DB_TECH::id, dynamicTechInfo->type))),
-      maxLevel(highestLevel(dynamicTechInfo->type)),
-      upgrade(levelRow(*dynamicTechInfo, maxLevel)),
-      skillInfo(tech->skill_id, dynamicTechInfo->level, maxLevel),
+      _tech(orNeutral(table<DB_TECH>("tech")->find(&DB_TECH::id, dynamicTechInfo->type))),
+      _maxLevel(highestLevel(dynamicTechInfo->type)),
+      _upgrade(levelRow(*dynamicTechInfo, _maxLevel)),
+      _skillInfo(skillId(), level(), _maxLevel),
       _left(int64_t{dynamicTechInfo->left_time} * 1000) {}
 
-uint32_t TechInfo::type() const { return tech->id; }
-uint32_t TechInfo::level() const { return dynamicTechInfo->level; }
-uint32_t TechInfo::state() const { return dynamicTechInfo->state; }
 bool TechInfo::isMaxLevel() const {
-    return level() == maxLevel && state() == TECH_STATE::TECH_UPGRADE_OBTAINED;
+    return level() == _maxLevel && state() == TECH_STATE::TECH_UPGRADE_OBTAINED;
 }
 bool TechInfo::canEquip() const { return level() > 1 || state() == TECH_STATE::TECH_UPGRADE_OBTAINED; }
-bool TechInfo::hasRankLock() const { return Hub::current().rankLevel() >= int64_t{tech->unlock_rank_level}; }
+bool TechInfo::hasRankLock() const {
+    const auto* profile = Hub::current().xAttributeInfo();
+    return (profile ? int64_t{profile->rank_level} : 0) >= rankLockLevel();
+}
 
 TECH_INFO_STATE TechInfo::techState() const {
     using enum TECH_INFO_STATE;
     if (!hasRankLock()) return TECH_STATE_RANK_LOCK;
     if (canUpgrade) {
-        if (!upgrade->is_lock) return TECH_STATE_CAN_UPGRADE;
+        if (!isLock()) return TECH_STATE_CAN_UPGRADE;
         const bool first = level() == 1 && state() == TECH_STATE::TECH_UPGRADE_UNOBTAINED;
         return first ? TECH_STATE_NOT_HAVE : TECH_STATE_CAN_UNLOCK;
     }
     if (state() == TECH_STATE::TECH_UPGRADE_OBTAINED) return TECH_STATE_IS_UPGRADE;
     if (complete()) return TECH_STATE_CAN_OBTAIN;
     // Short developments are not worth the legion's help.
-    const bool assistable = !dynamicTechInfo->is_assist && upgrade->building_time_seconds >= 3600;
+    const bool assistable = !is_assist() && fullTime() >= 3600;
     return assistable && Hub::current().inLegion() ? TECH_STATE_CAN_ASSIST : TECH_STATE_DEVELOPING;
 }
 
 double TechInfo::upgradePercent() const {
-    if (!upgrade->building_time_seconds) return 1;
-    return 1 - static_cast<double>(leftTime()) / (upgrade->building_time_seconds * 1000.0);
+    if (!fullTime()) return 1;
+    return 1 - static_cast<double>(leftTime()) / (fullTime() * 1000.0);
 }
 uint32_t TechInfo::diamonds() const { return Hub::current().getTechDiamonds(leftTime() / 1000); }
 
-CanBuyTechPartInfo::CanBuyTechPartInfo(Ref<XMO_CanBuyTechPart> offer)
-    : Timed{offer, Countdown(offer->left_time)} {}
+CanBuyTechPartInfo::CanBuyTechPartInfo(const XMO_CanBuyTechPart& offer)
+    : techType(offer.tech_type),
+      techPartNumber(offer.tech_part_number),
+      payType(offer.pay_type),
+      payNumber(offer.pay_number),
+      canBuy(offer.can_buy),
+      hasAllTechPart(offer.has_all_tech_part),
+      techPartStock(offer.tech_part_stock),
+      dayTechPartTotoal(offer.day_can_buy_tech_part),
+      leftSec(offer.left_time) {}

@@ -1,12 +1,8 @@
 #pragma once
 #include "data/Countdown.h"
-#include "data/Rows.h"
 #include "data/SkillInfo.h"
-
-struct DB_TECH;
-struct DB_TECH_UPGRADE;
-struct XMO_CanBuyTechPart;
-struct XMO_Tech_Info_techs_tech_info;
+#include "data/rows/BattleRows.h"
+#include "net/messages/TechMessages.h"
 
 // One technology of the player at the level that can be worked on: a development under way or done or, when
 // made with `canUpgrade`, the next step the player may start.
@@ -14,34 +10,60 @@ class TechInfo {
 public:
     const Ref<XMO_Tech_Info_techs_tech_info> dynamicTechInfo;  // the server's record
     const bool canUpgrade;
-    const Row<DB_TECH> tech;
-    const uint32_t maxLevel;
-    const Row<DB_TECH_UPGRADE> upgrade;  // of the record's level
-    SkillInfo skillInfo;
     bool equipped = false;  // fitted to the tank in use
 
     TechInfo(Ref<XMO_Tech_Info_techs_tech_info> record, bool canUpgrade);
 
-    uint32_t type() const;
-    uint32_t level() const;
-    uint32_t state() const;  // TECH_STATE
-    bool isMaxLevel() const;
-    bool canEquip() const;
+    // The technology.
+    uint32_t type() const { return _tech->id; }
+    const std::string& name() const { return _tech->name_en; }  // for analytics
+    uint32_t serial() const { return _tech->show_serial; }      // its place in lists
+    uint32_t weight() const { return _tech->weight; }
+    int32_t rankLockLevel() const { return _tech->unlock_rank_level; }
     bool hasRankLock() const;  // the player's rank is high enough
+    bool isFree() const { return _tech->is_free; }
+    uint32_t skillId() const { return _tech->skill_id; }
+    uint32_t triggerMode() const { return _skillInfo.triggerMode(); }
+    SkillInfo& skillInfo() { return _skillInfo; }
+
+    // The level.
+    uint32_t levelID() const { return _upgrade->id; }
+    uint32_t level() const { return dynamicTechInfo->level; }
+    uint32_t maxLevel() const { return _maxLevel; }
+    bool isMaxLevel() const;
+    bool isLock() const { return _upgrade->is_lock; }  // unlocked for its price, without a development
+    uint32_t costType() const { return _upgrade->cost_type; }  // REWARD_TYPE
+    uint32_t costNumber() const { return _upgrade->cost_value; }
+    uint32_t state() const { return dynamicTechInfo->state; }           // TECH_STATE
+    uint32_t& is_assist() const { return dynamicTechInfo->is_assist; }  // the legion was asked for help
+    uint32_t fullTime() const { return _upgrade->building_time_seconds; }
+    bool canEquip() const;
     TECH_INFO_STATE techState() const;
 
-    int64_t leftTime() const { return _left.left(); }
-    void setLeftTime(int64_t seconds) { _left = SpedCountdown(seconds * 1000); }
-    void setUpgradeRate(double rate) { _left.setRate(rate, 1000); }
+    // Its development.
+    int64_t leftTime() const { return _left.remnant_millisecond(); }
+    void setLeftTime(int64_t seconds) { _left = SpedCountdown(seconds * 1000, techUpgradeRate()); }
+    double techUpgradeRate() const { return _left.upgradeRate(); }
+    void setTechUpgradeRate(double rate) { _left.setUpgradeRate(rate, 1000); }
     bool complete() const { return leftTime() <= 0; }
     double upgradePercent() const;  // 0 to 1
-    uint32_t diamonds() const;      // to finish the development now
+    uint32_t diamonds() const;      // to finish it now
 
 private:
+    const Row<DB_TECH> _tech;
+    const uint32_t _maxLevel;
+    const Row<DB_TECH_UPGRADE> _upgrade;
+    SkillInfo _skillInfo;
     SpedCountdown _left;
 };
 
 // The store's present offer of technology parts.
-struct CanBuyTechPartInfo : Timed<XMO_CanBuyTechPart> {
-    explicit CanBuyTechPartInfo(Ref<XMO_CanBuyTechPart> offer);
+struct CanBuyTechPartInfo {
+    uint32_t techType, techPartNumber;  // so many parts of this technology
+    uint32_t payType, payNumber;        // for so much of this REWARD_TYPE
+    bool canBuy, hasAllTechPart;
+    uint32_t techPartStock, dayTechPartTotoal;  // purchases left, of so many a day
+    Countdown leftSec;                          // until the next offer, in ms
+
+    explicit CanBuyTechPartInfo(const XMO_CanBuyTechPart& offer);
 };

@@ -65,7 +65,8 @@ std::vector<const DataType::Declared*>& list() {
 
 }  // namespace
 
-DataType::Declared::Declared(const field::Type& type, Ref<XMO_Interface> (*make)()) : type(type), make(make) {
+DataType::Declared::Declared(const field::Type& type, std::unique_ptr<XMO_Interface> (*make)())
+    : type(type), make(make) {
     list().push_back(this);
 }
 

@@ -11,9 +11,9 @@ class DataType {
 public:
     // Every message declares itself once, through "net/DescribeMessages.h".
     struct Declared {
-        Declared(const field::Type& type, Ref<XMO_Interface> (*make)());
+        Declared(const field::Type& type, std::unique_ptr<XMO_Interface> (*make)());
         const field::Type& type;
-        Ref<XMO_Interface> (*make)();
+        std::unique_ptr<XMO_Interface> (*make)();
     };
     static const std::vector<const Declared*>& declared();
 

@@ -7,4 +7,4 @@
 #define RECORD_TYPE(record)                                                \
     const ::field::Type& record::recordType() const { return describe(); } \
     static const ::DataType::Declared declared_##record(                   \
-        record::describe(), [] { return ::Ref<::XMO_Interface>(::make<record>()); });
+        record::describe(), [] { return ::std::unique_ptr<::XMO_Interface>(new record); });

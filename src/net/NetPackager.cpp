@@ -12,9 +12,10 @@ using CmdByte = NetPackager::CmdByte;
 
 // From the lowest bit: the stick's x and y, moved up so that they are never negative, then the buttons.
 struct Form {
+    size_t bytes;
     int xBits, buttons;
 };
-constexpr Form NewBattle{11, 7}, External{12, 4}, Default{6, 4};
+constexpr Form NewBattle{3, 11, 7}, External{3, 12, 4}, Default{2, 6, 4};
 constexpr int YBits = 6;
 constexpr std::array Buttons{&UserCmd::fireButton,  &UserCmd::mineButton,   &UserCmd::n2oButton,
                              &UserCmd::scopeMode,   &UserCmd::skillButton1, &UserCmd::skillButton2,
@@ -83,7 +84,7 @@ Ref<XMO_BC_PlayerUserCmds> NetPackager::packPlayerUserCmds(uint32_t playerID, co
 NetPackager::Player NetPackager::packUserCmds(uint32_t playerID, const UserCmds& cmds) {
     Player player;
     player.id = playerID;
-    player.cmdType = CMD_TYPE_NEWBATTLE;
+    player.cmdType = UserCmd::CMD_TYPE_NEWBATTLE;
     player.cmdVec.resize(3 * cmds.length());
     CmdByte* bytes = player.cmdVec.data();
     for (const UserCmd& cmd : cmds.userCmds()) {
@@ -100,15 +101,15 @@ NetPackager::Player NetPackager::packUserCmds(uint32_t playerID, const UserCmds&
 UserCmds NetPackager::unpackUserCmds(const Player& player, int32_t frame) {
     std::vector<UserCmd> list;
     std::span<const CmdByte> bytes = player.cmdVec;
-    const auto external = [&] {  // beyond the eighth command there is no bit left to say so
-        return list.size() < 8 && player.cmdType >> list.size() & CMD_TYPE_EXTERNAL;
+    const auto nextForm = [&] {
+        if (player.cmdType == UserCmd::CMD_TYPE_NEWBATTLE) return NewBattle;
+        // Beyond the eighth command there is no bit left to say so.
+        const bool external = list.size() < 8 && player.cmdType >> list.size() & UserCmd::CMD_TYPE_EXTERNAL;
+        return external ? External : Default;
     };
-    while (true) {
-        const Form form = player.cmdType == CMD_TYPE_NEWBATTLE ? NewBattle : external() ? External : Default;
-        const size_t size = form.xBits == Default.xBits ? 2 : 3;
-        if (bytes.size() < size) break;
-        list.push_back(unpack(form, bytes.first(size)));
-        bytes = bytes.subspan(size);
+    for (Form form = nextForm(); bytes.size() >= form.bytes; form = nextForm()) {
+        list.push_back(unpack(form, bytes.first(form.bytes)));
+        bytes = bytes.subspan(form.bytes);
     }
     UserCmds cmds;
     int32_t next = frame - static_cast<int32_t>(list.size());

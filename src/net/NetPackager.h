@@ -18,9 +18,6 @@ public:
     using CmdByte = XMO_BC_PlayerUserCmds_vector_player_cmdVec_userCmd;
     using Move = XMO_BC_PlayerUserCmds_vector_player_moveVec_moveState;
 
-    // A player's cmdType: each command has its three new bytes, or its bit says which of the older forms it
-    // has.
-    static constexpr uint32_t CMD_TYPE_DEFAULT = 0, CMD_TYPE_EXTERNAL = 1, CMD_TYPE_NEWBATTLE = 255;
     static constexpr int32_t USER_SYNC_FRAME_INTERVAL = 6;  // frames from one move state sent to the next
 
     NetPackager() = delete;

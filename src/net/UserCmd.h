@@ -22,6 +22,9 @@ struct MoveState {
 
 // What steers a tank for one battle frame.
 struct UserCmd {
+    // The cmdType of a player's commands: the newest form for all of them, or one bit each for the older two.
+    static constexpr uint32_t CMD_TYPE_DEFAULT = 0, CMD_TYPE_EXTERNAL = 1, CMD_TYPE_NEWBATTLE = 255;
+
     int32_t frame = 0;
     int32_t joystickX = 0, joystickY = 0;
     bool fireButton = false, mineButton = false, n2oButton = false;

@@ -2,6 +2,8 @@
 
 #include <simdjson.h>
 
+#include "runtime/Unicode.h"
+
 struct JsonReader::Parser {
     simdjson::dom::parser parser;
     simdjson::dom::document document;
@@ -12,7 +14,11 @@ JsonReader::~JsonReader() = default;
 
 std::optional<JsonView> JsonReader::read(std::string_view text) {
     auto& [parser, document] = *_parser;
-    if (parser.parse_into_document(document, text.data(), text.size()).error()) return std::nullopt;
+    auto error = parser.parse_into_document(document, text.data(), text.size()).error();
+    if (error == simdjson::UTF8_ERROR) {  // a name cut within a character must not cost the whole text
+        error = parser.parse_into_document(document, toUtf8(fromUtf8(text))).error();
+    }
+    if (error) return std::nullopt;
     _laid = {document.tape.get(), reinterpret_cast<const char*>(document.string_buf.get())};
     return JsonView(&_laid, _laid.values + 1);  // behind the word that closes the whole
 }

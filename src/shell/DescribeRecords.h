@@ -6,17 +6,16 @@
 //     #include "net/messages/TankMessages.h"     // the header itself
 #include "shell/Record.h"
 
-#pragma GCC diagnostic ignored \
-    "-Winvalid-offsetof"  // fine for single inheritance, which is all that records have
+// Fine for single inheritance, which is all that records have.
+#pragma GCC diagnostic ignored "-Winvalid-offsetof"
 
 #undef RECORD_DESCRIPTION
-#define RECORD_DESCRIPTION(record, ...)                                                                    \
-    const ::field::Type& record::describe() {                                                              \
-        static constexpr ::std::array<::field::Field, FIELD_COUNT(__VA_ARGS__)> fields{                    \
-            {FIELD_EACH(FIELD_ENTRY, record, __VA_ARGS__)}};                                               \
-        static constexpr ::field::Type type{#record, fields, [] { return ::Ref<void>(::make<record>()); }, \
-                                            sizeof(record)};                                               \
-        return type;                                                                                       \
+#define RECORD_DESCRIPTION(record, ...)                                                 \
+    const ::field::Type& record::describe() {                                           \
+        static constexpr ::std::array<::field::Field, FIELD_COUNT(__VA_ARGS__)> fields{ \
+            {FIELD_EACH(FIELD_ENTRY, record, __VA_ARGS__)}};                            \
+        static constexpr ::field::Type type{#record, fields, sizeof(record)};           \
+        return type;                                                                    \
     }
 #undef RECORD_TYPE
 #define RECORD_TYPE(record) \

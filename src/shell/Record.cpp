@@ -1,7 +1,5 @@
 #include "shell/Record.h"
 
-#include <cstring>
-
 #include "runtime/Json.h"
 #include "runtime/Numbers.h"
 
@@ -68,41 +66,6 @@ std::string show(const Type& type, const void* record) {
     out += ' ';
     show(out, type, record);
     return out;
-}
-
-bool equal(const Type& type, const void* a, const void* b) {
-    for (const Field& field : type.fields) {
-        const void *x = at(field, a), *y = at(field, b);
-        bool same = true;
-        switch (field.kind) {
-            case Kind::u8:
-            case Kind::u16:
-            case Kind::u32:
-            case Kind::i32:
-                same = as<uint32_t>(x) == as<uint32_t>(y);
-                break;
-            case Kind::u64:
-                same = as<Amount>(x) == as<Amount>(y);
-                break;
-            case Kind::f32:
-            case Kind::real:
-                same = as<double>(x) == as<double>(y);
-                break;
-            case Kind::text:
-                same = as<std::string>(x) == as<std::string>(y);
-                break;
-            case Kind::list:
-            case Kind::list8:
-            case Kind::list16:
-                same = field.access->size(x) == field.access->size(y);
-                for (size_t i = 0; same && i < field.access->size(x); ++i) {
-                    same = equal(field.element(), field.access->at(const_cast<void*>(x), i),
-                                 field.access->at(const_cast<void*>(y), i));
-                }
-        }
-        if (!same) return false;
-    }
-    return true;
 }
 
 }  // namespace field

@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "runtime/Amount.h"
-#include "runtime/Recycler.h"
 #include "runtime/Ref.h"
 
 // Records describe themselves once, one line a field:
@@ -46,7 +45,6 @@ struct Field {
 struct Type {
     std::string_view name;
     std::span<const Field> fields;
-    Ref<void> (*make)();
     size_t size;  // in memory; the elements of a packed list lie side by side
 
     const Field* find(std::string_view field) const;
@@ -80,7 +78,7 @@ struct list {
             auto& elements = *static_cast<type*>(list);
             const size_t before = elements.size();
             elements.resize(size);
-            for (size_t i = before; i < size; ++i) elements[i] = std::allocate_shared<T>(Recycler<T>());
+            for (size_t i = before; i < size; ++i) elements[i] = make<T>();
         },
         [](void* list, size_t index) -> void* { return (*static_cast<type*>(list))[index].get(); }};
     static constexpr const ListAccess* access = &ways;
@@ -110,22 +108,12 @@ inline const void* at(const Field& field, const void* record) {
 
 // "{model_id: 3, keyword: \"x\"}", for logs and failing tests.
 std::string show(const Type& type, const void* record);
-bool equal(const Type& type, const void* a, const void* b);
 
 }  // namespace field
 
 template <class T>
-concept IsRecord = requires {
-    T::describe();
-};
-template <IsRecord T>
-std::string show(const T& record) {
-    return field::show(T::describe(), &record);
-}
-template <IsRecord T>
-bool equal(const T& a, const T& b) {
-    return field::equal(T::describe(), &a, &b);
-}
+requires requires { T::describe(); }
+std::string show(const T& record) { return field::show(T::describe(), &record); }
 
 // RECORD(Name, (type, field), ...) and, for one that is derived from something, RECORD_OF(Base, Name, ...):
 // the base declares `virtual const field::Type& recordType() const` (many records have a field `type`).

@@ -21,11 +21,11 @@ TEST(SpedCountdown, CountsWhatHasRunAtTheRateOfItsTime) {
           Case{"fractions of a ms are cut", 1'000, 0, 1.5, 1.5, 1, 1, 998}}) {
         setFrameClock(7'000);
         SpedCountdown countdown(c.ms, c.rate);
-        EXPECT_EQ(countdown.left(), c.ms);
+        EXPECT_EQ(countdown.remnant_millisecond(), c.ms);
         setFrameClock(frameClock() + c.before);
-        countdown.setRate(c.newRate, c.unit);
+        countdown.setUpgradeRate(c.newRate, c.unit);
         setFrameClock(frameClock() + c.after);
-        EXPECT_EQ(countdown.left(), c.left) << c.what;
+        EXPECT_EQ(countdown.remnant_millisecond(), c.left) << c.what;
     }
 }
 

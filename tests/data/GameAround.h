@@ -1,16 +1,17 @@
 #pragma once
 #include "data/Hub.h"
+#include "data/OfferInfo.h"
 #include "data/Tables.h"
+#include "net/messages/OfferMessages.h"
+#include "net/messages/PlayerMessages.h"
 #include "shell/FrameClock.h"
 
 // A game around the records of src/data, of which a test sets what it needs.
-struct GameAround : Hub {
-    double rate = 1;
-    std::map<GARAGE_TYPE, double> classes;
-    std::map<std::pair<SALE_TYPE, uint32_t>, uint32_t> sales;
+struct GameAround : Hub, Tracked {
+    Ref<XMO_Attribute_Info_200> profile = make<XMO_Attribute_Info_200>();
+    double rate = 1, patternClass = 1;
+    std::map<std::pair<SALE_TYPE, uint32_t>, uint32_t> discounts;
     std::map<uint32_t, uint32_t> tankRates;
-    std::map<CUP_TYPE, uint32_t> cupCounts;
-    uint32_t rank = 0;
     bool legion = false;
     int64_t serverTime = 0;
     std::vector<GARAGE_TYPE> expired;
@@ -19,6 +20,7 @@ struct GameAround : Hub {
         dropSingles();
         setFrameClock(0);
         setCurrent(this);
+        signalLookExpired.add(this, [this](const TankData&, GARAGE_TYPE kind) { expired.push_back(kind); });
     }
     ~GameAround() override {
         setCurrent(nullptr);
@@ -27,22 +29,24 @@ struct GameAround : Hub {
 
     static void add(std::string_view table) { tables().add(table); }
 
-    int64_t now() const override { return serverTime; }
-    double upgradeRate() const override { return rate; }
-    double priceClass(GARAGE_TYPE kind) const override {
-        return classes.contains(kind) ? classes.at(kind) : 1;
-    }
-    uint32_t salePercent(SALE_TYPE type, uint32_t model) const override {
-        return sales.contains({type, model}) ? sales.at({type, model}) : 100;
-    }
-    double renewals_time() const override { return 0.3; }
-    double renewals_discount() const override { return 0.5; }
-    uint32_t rankLevel() const override { return rank; }
+    int64_t nowDate() const override { return serverTime; }
+    const XMO_Attribute_Info_200* xAttributeInfo() const override { return profile.get(); }
     bool inLegion() const override { return legion; }
-    uint32_t cups(CUP_TYPE type) const override { return cupCounts.contains(type) ? cupCounts.at(type) : 0; }
+    double getUpgradeRate() const override { return rate; }
     uint32_t getTankUpgradeRate(uint32_t model) const override {
         return tankRates.contains(model) ? tankRates.at(model) : 0;
     }
-    int32_t totalAttribute(ATTR_TYPE, bool upgraded) const override { return upgraded ? 1234 : 1000; }
-    void onLookExpired(const TankData&, GARAGE_TYPE kind) override { expired.push_back(kind); }
+    int32_t getTotalAttribute(ATTR_TYPE, const Contributions& parts) const override {
+        return parts[num(TOTAL_ATTR_TYPE_TYPE::TRACK)] ? 1234 : 1000;
+    }
+    double getPatternClassId() const override { return patternClass; }
+    Ref<SaleInfo> getSalesMessage(SALE_TYPE type, uint32_t model) const override {
+        const auto discount = discounts.find({type, model});
+        if (discount == discounts.end()) return nullptr;
+        const auto offer = make<XMO_Sales_Promotion_List_sales_map_sales_info>();
+        offer->discount = discount->second;
+        return make<SaleInfo>(offer);
+    }
+    double renewals_time() const override { return 0.3; }
+    double renewals_discount() const override { return 0.5; }
 };

@@ -69,6 +69,10 @@ TEST(AttributeSerialNumberInfo, RefusesWhatNewerNewsHasOvertaken) {
           Change{TANK, 0, 9, true}, Change{TANK, 0, 8, true}}) {
         EXPECT_EQ(serials.accept(c.type, c.model, c.serial), c.accepted) << num(c.type) << " " << c.model;
     }
+    serials.setTankPieceSerial(3, 12);
+    EXPECT_FALSE(serials.accept(TANK_PIECE, 3, 11));
+    EXPECT_EQ(serials.getTankElementSerial(3), 9u);
+    EXPECT_EQ(serials.getTechPartSerial(2), 0u);
 }
 
 TEST(GameStep, GoesOnWhereTheGameHallSays) {
@@ -99,8 +103,7 @@ TEST(AchievementInfo, NamesItsTargetInTheText) {
         type.type_content = "win #{value}, #{value} #{sub_string}";
         type.special_show_tag = once;
         type.special_show_not_in_text = countInText;
-        const AchievementInfo info({.achievement_id = 7, .cur_value = 2}, make<DB_NEW_ACHIEVEMENT>(level),
-                                   make<DB_NEW_ACHIEVEMENT_TYPE>(type));
+        const AchievementInfo info({.achievement_id = 7, .cur_value = 2}, level, type);
         EXPECT_EQ(info.typeContent, text);
         EXPECT_EQ(info.value, once ? 0u : 2u);
         EXPECT_EQ(info.maxlevel, 4);
@@ -115,9 +118,9 @@ TEST(SaleInfo, CountsDownFromTheFrameThatBroughtIt) {
     offer->lmt_act_cur_count = 1;
     setFrameClock(5'000);
     const SaleInfo sale(offer);
-    EXPECT_EQ(sale.endTime(), 60'000);
+    EXPECT_EQ(sale.endTime, 60'000);
     setFrameClock(66'000);
-    EXPECT_EQ(sale.endTime(), -1'000);
+    EXPECT_EQ(sale.endTime, -1'000);
     EXPECT_TRUE(sale.hasTimeLimit());
     EXPECT_EQ(sale.timeNum() + " of " + sale.timeToal(), "2 of 3");
     offer->lmt_act_max_count = offer->lmt_act_cur_count = 0;

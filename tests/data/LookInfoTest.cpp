@@ -24,8 +24,8 @@ TEST(PatternInfo, CostsWhatClassSaleAndRenewalMakeOfIt) {
                           Case{"overdue", 100, 0, 1, 100, -15'000'000, 100, 100, 63, "number.diamond"},
                           Case{"free", 0, 0, 1.5, 50, 0, 0, 0, 0, "number.fund"}}) {
         SCOPED_TRACE(c.what);
-        game.classes[GARAGE_TYPE::PATTERN] = c.priceClass;
-        game.sales[{SALE_TYPE::PATTERN, 3}] = c.sale;
+        game.patternClass = c.priceClass;
+        game.discounts[{SALE_TYPE::PATTERN, 3}] = c.sale;
         DB_PATTERN_MODEL row;
         row.model_id = 3;
         row.useful_life = 1000;
@@ -44,7 +44,7 @@ TEST(PatternInfo, CostsWhatClassSaleAndRenewalMakeOfIt) {
 TEST(ComposedPatternInfo, IsLockedByTheFirstRequirementAlone) {
     GameAround game;
     game.tankRates[5] = 50;
-    game.cupCounts[CUP_TYPE::LAND_WAR] = 2;
+    game.profile->land_toplist_cup = 2;
     using enum COMPOSED_PATTERN_INFO_LOCK_STATE;
     struct Case {
         uint32_t tank, group, rate, cup, cups;

@@ -87,8 +87,8 @@ TEST_F(Garage, TellsPricesLocksLevelsAndTimesAsTheClockRuns) {
     };
     for (const auto& player : players) {
         game.rate = player.rate;
-        game.sales[{SALE_TYPE::PATTERN, 5}] = 80;
-        game.classes[GARAGE_TYPE::PATTERN] = 1.25;
+        game.discounts[{SALE_TYPE::PATTERN, 5}] = 80;
+        game.patternClass = 1.25;
         tank.emplace(tank->model_db);
         tank->setXmo(entry);
         EXPECT_EQ(tank->getUpgradesCount(1), 3u);  // the tank's own limit
@@ -110,6 +110,24 @@ TEST_F(Garage, TellsPricesLocksLevelsAndTimesAsTheClockRuns) {
             EXPECT_EQ(renewal(), moment.renewal);
             EXPECT_EQ(tank->composepatterns()[1]->state(), moment.composed);
         }
+    }
+}
+
+TEST_F(Garage, SumsUpItsUpgradesInWhateverOrderTheyRun) {
+    struct Case {
+        uint32_t tracks, engine;  // seconds left of 1000
+        uint32_t percent, completed;
+    };
+    entry->upgrades.push_back(make<UpgradeInfo::Entry>(*entry->upgrades[0]));
+    entry->upgrades[1]->upgrade_type_id = 2;
+    for (const Case& c :
+         {Case{0, 543, 45, 1}, Case{543, 0, 45, 1}, Case{0, 0, 100, 2}, Case{10, 995, 0, 0}}) {
+        entry->upgrades[0]->finish_time = c.tracks;
+        entry->upgrades[1]->finish_time = c.engine;
+        tank->setXmo(entry);
+        const UpgradePercentInfo values = tank->getTankUpgradeValues();
+        EXPECT_EQ(values.percent, c.percent) << c.tracks << " " << c.engine;
+        EXPECT_EQ(values.upgradeCompletedCount, c.completed) << c.tracks << " " << c.engine;
     }
 }
 

@@ -10,7 +10,7 @@ namespace {
 struct Technology : testing::Test {
     GameAround game;
     Technology() {
-        game.rank = 4;
+        game.profile->rank_level = 4;
         game.add(
             R"({"name": "tech", "field": ["id", "skill_id", "unlock_rank_level"], "data": [[1, 7, 4]]})");
         game.add(
@@ -43,7 +43,7 @@ TEST_F(Technology, TellsWhatCanBeDone) {
     EXPECT_EQ(tech(2, 0, false, 60).techState(), TECH_STATE_CAN_ASSIST);
     EXPECT_EQ(tech(2, 0, false, 60, 1).techState(), TECH_STATE_DEVELOPING);
     EXPECT_EQ(tech(3, 0, false, 60).techState(), TECH_STATE_DEVELOPING);  // too short for help
-    game.rank = 3;
+    game.profile->rank_level = 3;
     EXPECT_EQ(tech(2, 0, false).techState(), TECH_STATE_RANK_LOCK);
 }
 
@@ -61,7 +61,7 @@ TEST_F(Technology, DevelopsAtTheRateOfEliteTime) {
     EXPECT_EQ(developing.upgradePercent(), 0);
     setFrameClock(1'000);
     EXPECT_EQ(developing.leftTime(), 3'598'500);
-    developing.setUpgradeRate(1);
+    developing.setTechUpgradeRate(1);
     setFrameClock(2'000);
     EXPECT_EQ(developing.leftTime(), 3'597'000);
     setFrameClock(3'599'000);

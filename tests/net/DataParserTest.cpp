@@ -56,6 +56,7 @@ TEST_F(DataParserTest, TurnsValuesIntoWhatTheFieldHolds) {
         {R"({"money_current":"many"})", "money_current: 0"},
         {R"({"has_double_pay":4294967295})", "has_double_pay: -1"},
         {R"({"nickname":1e21})", R"(nickname: "1e+21")"},
+        {"{\"nickname\":\"Zo\xC3\"}", "nickname: \"Zo\uFFFD\""},  // cut within a character
         {R"({"nickname":null,"nationality":true,"unknown":{"a":[1]},"total_number":[1]})",
          "total_number: 0"}};
     for (const auto& [json, expected] : cases) {

@@ -30,13 +30,4 @@ TEST(Record, TellsItsFieldsAndReachesThemByDescription) {
     EXPECT_EQ(Nothing::describe().fields.size(), 0u);
 }
 
-TEST(Record, ComparesListsByWhatTheyHold) {
-    Whole a, b;
-    a.parts.push_back(make<Part>(Part{7, "gun"}));
-    b.parts.push_back(make<Part>(Part{7, "gun"}));
-    EXPECT_TRUE(equal(a, b));
-    b.parts[0]->name = "turret";
-    EXPECT_FALSE(equal(a, b));
-}
-
 }  // namespace

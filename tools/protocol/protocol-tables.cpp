@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr uint32_t Greeting = 5;
+constexpr uint32_t FirstOfTheLobby = 2000;
 
 void collectMembers(const field::Type& type, std::vector<std::string_view>& names) {
     for (const field::Field& field : type.fields) {
@@ -28,7 +28,7 @@ std::string shortName(size_t number) {
 
 // Numbers of messages that are gone stay taken too.
 std::set<uint32_t> takenNumbers(const std::string& file) {
-    std::set<uint32_t> numbers{Greeting};
+    std::set<uint32_t> numbers;
     std::ifstream lines(file);
     for (std::string line; std::getline(lines, line);) {
         const size_t equals = line.rfind('=');
@@ -51,7 +51,7 @@ int main(int argc, char** argv) {
     std::ofstream members(folder + "/MSG_MEMBER_PROP.txt", std::ios::app | std::ios::binary);
 
     std::set<uint32_t> numbers = takenNumbers(folder + "/MSG_PROP.txt");
-    uint32_t free = 1;
+    uint32_t free = FirstOfTheLobby;
     for (const auto* message : DataType::declared()) {
         const std::string_view type = message->type.name;
         auto id = DataType::classTypeByName(type);

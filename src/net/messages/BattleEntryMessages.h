@@ -44,7 +44,7 @@ MESSAGE(XMO_Leave_Battlefield_Result,
 
 // ---- Battle servers named by push
 
-// Matching has found a battle; for a team it is the next one.
+// Matching has found a battle for the player; a team is told by the message below.
 MESSAGE(XMO_Single_Battle_Server_Info,
     (text, bs_ip),
     (u32, bs_port),

@@ -15,7 +15,7 @@ RECORD(XMO_GameResult_200_rank_rank_list,
     (u32, rank_level),
     (u32, exploit));
 
-// What a league's group gets.
+// What a division of a league gets.
 RECORD(XMO_GameResult_200_season_groups_season_group_info,
     (u32, id),
     (u32, main_group),

@@ -9,8 +9,8 @@ struct XMO_Reward;
 
 MESSAGE(XMO_Land_War_Stage_Request);
 
-// Where a zone of the map stands: 1 auction, 2 tally, 3 knockout, 4 tally, 5 final, 6 tally, 7 closed, 0
-// none.
+// Where a zone of the map stands: 0 nothing, 1 auction, 2 tally, 3 knockout, 4 tally, 5 final, 6 tally,
+// 7 closed.
 RECORD(XMO_Land_War_Stage,
     (u32, zone_id),
     (u32, stage),
@@ -254,7 +254,7 @@ MESSAGE(XMO_Land_War_Notice,
 
 // ---- Rankings and season rewards
 
-MESSAGE(XMO_Land_War_Person_Toplist_Get, (u32, land_type));
+MESSAGE(XMO_Land_War_Person_Toplist_Get, (u32, land_type));  // class of land, 1 to 3
 
 RECORD(XMO_Land_War_Person_Toplist_role_infos_role_info,
     (u32, role_id),
@@ -271,7 +271,7 @@ RECORD(XMO_Land_War_Toplist_Season_Reward,
     (u32, reward_model),
     (u32, reward_num),
     (u32, client_show_serial),
-    (u32, land_type));  // class of land, 1 to 3
+    (u32, land_type));
 
 RECORD(XMO_Land_War_Person_Reward,
     (u32, rank),

@@ -117,6 +117,8 @@ MESSAGE(XMO_Army_Info,
     (list<XMO_Legion_Medal_Info>, legion_medals_last_season));
 
 MESSAGE(XMO_Army_ViewInfo_Failed, (text, failed_description));
+
+// How many members the player's legion has now.
 MESSAGE(XMO_GlobalClash_Army_Member_Num, (u32, member_num));
 
 // ---- Creating, joining and leaving
@@ -239,8 +241,8 @@ MESSAGE(XMO_Army_KickOut,
 
 // ---- Access levels, mode, notice and name
 
-// Levels: 20 founder, 10 auctioneer, 8 manager, 5 advisor, 4 senior member, 1 member. Giving away 20 leaves
-// 10.
+// Levels: 20 founder, 10 auctioneer, 8 manager, 5 advisor, 4 senior member, 1 member.
+// Who gives 20 away keeps 10.
 MESSAGE(XMO_Army_SetAccess,
     (u32, army_id),  // 0
     (u32, role_id),
@@ -359,8 +361,8 @@ MESSAGE(XMO_LegionMsg,
     (text, sender_nickname),
     (text, sender_nationality),
     (u32, sender_rank_level),
-    // 1 chat, 4 wants to join, 5 joined, 6 left, 7 accepted, 8 refused, 9 mode or icon, 10 kicked out, 11
-    // access, 12 name, 13 notice, 101 has joined after all
+    // 1 chat, 4 wants to join, 5 joined, 6 left, 7 accepted, 8 refused, 9 mode or icon, 10 kicked out,
+    // 11 access, 12 name, 13 notice, 101 has joined after all
     (u32, msg_type),
     (text, msg_matter),
     (u32, oper_id),  // whom it concerns, or who did it

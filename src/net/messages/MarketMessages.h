@@ -42,7 +42,6 @@ MESSAGE(XMO_Market_Box_Quest,
 
 // ---- Opening boxes
 
-// Opens boxes.
 MESSAGE(XMO_Market_Box_Use,
     (u32, model_id),
     (u32, count),

@@ -13,8 +13,7 @@ RECORD(XMO_Resources_Changes_package_discount_ids_package_discount_info, (u32, i
 MESSAGE(XMO_Resources_Changes,
     (u32, role_message_id),
     (list<XMO_Resources_Change>, changes),
-    (list<XMO_Package_Id>, package_ids),  // bought now, so no longer offered
-    // no longer offered
+    (list<XMO_Package_Id>, package_ids),  // bought now; these and the next are no longer offered
     (list<XMO_Resources_Changes_package_discount_ids_package_discount_info>, package_discount_ids));
 
 // ---- Rank and level rises
@@ -60,13 +59,13 @@ RECORD(XMO_Update_Info_infos_info,
 
 MESSAGE(XMO_Update_Info, (list<XMO_Update_Info_infos_info>, infos));
 
-// There are version news.
+// The settings have news of a version.
 MESSAGE(XMO_Guide_Update_Info);
 
-// Points the player to the own profile.
+// Leads the player to the own profile.
 MESSAGE(XMO_Guide_Personal_Info);
 
-// When the device shall remind the player.
+// When the device is to remind the player.
 RECORD(XMO_Notice_Left_Time,
     (u32, type),  // 1 on Monday, 2 of the weekend sale
     (u32, left_sec));

@@ -77,7 +77,7 @@ RECORD(XMO_Tech_Part,
     (u32, cur_number));  // held
 
 RECORD(XMO_Tank_Piece_List,
-    (u32, model_id),
+    (u32, model_id),  // of the piece
     (u32, number));  // held
 
 RECORD(XMO_Attribute_Info_200_tank_elements_tank_element,
@@ -209,7 +209,7 @@ MESSAGE(XMO_State_Data,
     (text, army_name),
     (u32, army_icon),
     (text, sign_info),
-    (u32, main_group),  // league, and group within it
+    (u32, main_group),
     (u32, secondary_group),
     (u32, legion_arena_use_times),
     (u32, legion_arena_cup),

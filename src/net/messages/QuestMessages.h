@@ -85,7 +85,7 @@ MESSAGE(XMO_Achievement_Get_Reward_Succeed_200,
 MESSAGE(XMO_Achievement_Get_Reward_Failed, (text, failed_description));
 MESSAGE(XMO_Achievement_Finish, (u32, achievement_id));
 
-// There is something to collect.
+// Rewards of achievements wait to be collected.
 MESSAGE(XMO_Achievement_Login_Finish);
 
 // ---- Event challenges
@@ -148,8 +148,8 @@ MESSAGE(XMO_MonthSignIn_Checkout,
     (u32, role_id),
     (u32, isSigned),  // today
     (u32, dayCount),  // signed in so far
-    (u32, expiredDayCount),
-    (u32, expiredTime),  // milliseconds until it starts again
+    (u32, expiredDayCount),  // days until it starts again
+    (u32, expiredTime),  // the same in milliseconds
     (u32, tommorrowTime),  // milliseconds until the next day
     (u32, achievement_id),  // shown with it, as day
     (u32, day),

@@ -42,7 +42,7 @@ MESSAGE(XMO_Personal_Season_TopList,
 MESSAGE(XMO_Personal_Group_TopList_Request);
 
 RECORD(XMO_Personal_SeasonGroup_BattleBonus,
-    (u32, main_group),  // the league and the division that get it
+    (u32, main_group),  // who gets it
     (u32, secondary_group),
     (u32, reward_type),
     (u32, reward_sub_type),
@@ -55,7 +55,7 @@ MESSAGE(XMO_Personal_Group_TopList,
     (u32, role_serial),
     (u32, role_rank_exploit),
     (u32, main_group),  // the league, 0 when none
-    (u32, secondary_group),  // the division within it
+    (u32, secondary_group),
     (u32, sub_group),
     (u32, next_main_group),  // the next cup, 0 when there is none
     (u32, next_secondary_group),

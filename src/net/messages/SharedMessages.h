@@ -4,6 +4,7 @@
 // What many messages carry. Words that recur in all of them:
 //
 // - money is diamonds, energy fuel, exploit score, vip elite time, an army a legion; killed may be experience.
+// - main_group is a league, secondary_group a division within it.
 // - role_message_id numbers the updates of the player's counters: an older one no longer counts.
 // - failed_description, err_info and the like are localisation keys; a code of 0 is success.
 // - *_left_sec, *_seconds and the like count from receipt; other times are seconds since 1970.
@@ -12,9 +13,8 @@
 
 // ---- Resource changes
 
-// What a reward, a purchase or the battle does to one resource. A number of 0 or less only sets the new
-// total.
-MESSAGE(XMO_Resources_Change,
+// What a reward, a purchase or the battle does to one resource. A number of 0 or less only sets the total.
+RECORD(XMO_Resources_Change,
     (u32, type),  // REWARD_TYPE
     (u32, id),  // which one of that type: a tank model, an item, a tech part, ...
     (i32, number),

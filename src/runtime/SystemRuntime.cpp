@@ -9,6 +9,7 @@
 #include "runtime/Sockets.h"
 #include "runtime/Stage.h"
 #include "runtime/Window.h"
+#include "runtime/Worker.h"
 
 namespace {
 
@@ -106,11 +107,13 @@ struct SystemRuntime::Inside {
     SecretStore secrets{loop, openKeyring()};
     const std::unique_ptr<Audio> audio = openAudio(loop, files);
     Extensions extensions;
+    Worker worker;
     Runtime runtime{clock, loop, app, *network, *http, files, store, secrets, *audio, extensions};
     const RuntimeScope scope{runtime};
 
     Inside(const Program& program, const std::filesystem::path& data)
         : app(loop, program), files(appFolder(), data, data) {
+        runtime.worker = &worker;
         extensions.add(DeviceTools::Name, [program] { return desktopTools(program.agreement, program.ask); });
     }
     ~Inside() { outside.screen = nullptr; }

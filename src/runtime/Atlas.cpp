@@ -46,10 +46,10 @@ void Atlas::seen(Spot& spot) {
 }
 
 Atlas::Page& Atlas::sharedPage() {
-    for (const auto& page : _pages) {
-        if (page->shared) return *page;
-    }
-    return *makePage(Side, Side, true);
+    const auto found = std::ranges::find_if(_pages, [](const auto& page) { return page->shared; });
+    Page& page = found == _pages.end() ? *makePage(Side, Side, true) : **found;
+    ++page.seen;  // the dot: a page that shows nothing else must stay too
+    return page;
 }
 
 void Atlas::place(Spot& spot, int width, int height) {

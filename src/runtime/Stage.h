@@ -76,6 +76,7 @@ public:
     int width() const { return _width; }
     int height() const { return _height; }
     double dpi() const { return _dpi; }
+    bool active() const { return _active; }        // neither minimised nor hidden
     bool hasCursor() const { return _hasCursor; }  // else fingers alone
     // Every finger is told by itself; else the first one moves the mouse. Refused where there is a cursor.
     bool touchMode() const { return _touchMode; }

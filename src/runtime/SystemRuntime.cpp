@@ -42,23 +42,16 @@ struct Screen : Tracked {
     Stage stage{window.width(), window.height(), window.dpi(), window.hasCursor()};
     Stage3D stage3D{window};
     ScreenPainter painter{window};
-    bool visible = true;
     const Subscription frames = rt().loop.onFrame([this] { frame(); });
 
     Screen(const std::string& title, int width, int height) : window(title, width, height) {
         window.onClose = [] { rt().app.exit(0); };
-        stage.onActivate.add(this, [this] {
-            visible = true;
-            rt().app.activate.tell();
-        });
-        stage.onDeactivate.add(this, [this] {
-            visible = false;
-            rt().app.deactivate.tell();
-        });
+        stage.onActivate.add(this, [] { rt().app.activate.tell(); });
+        stage.onDeactivate.add(this, [] { rt().app.deactivate.tell(); });
     }
     void frame() {
         stage.frame();
-        if (!visible) return;
+        if (!stage.active()) return;
         const GpuPicture picture = stage3D.picture();
         painter.draw(*stage.root, picture.texture, picture.place);
         stage3D.invalidate();

@@ -64,11 +64,11 @@ void Atlas::place(Spot& spot, int width, int height) {
         }
         if (!spot.page) {
             // A page that is mostly of no use any more starts anew; what is still needed comes back by
-            // itself.
-            const auto stale = std::find_if(_pages.begin(), _pages.end(), [](const auto& page) {
+            // itself. Not twice in a spell: pictures of many heights fill a page long before its area.
+            const auto stale = std::ranges::find_if(_pages, [&](const auto& page) {
                 const bool unheld = page.use_count() == 1;
-                return page->shared &&
-                       (unheld || std::max(page->seen, page->seenBefore) < int64_t{Side} * Side / 2);
+                const bool unseen = std::max(page->seen, page->seenBefore) < int64_t{Side} * Side / 2;
+                return page->shared && (unheld || (unseen && page->begun != _spell));
             });
             if (stale != _pages.end()) {
                 _flush();
@@ -100,6 +100,7 @@ Ref<Atlas::Page> Atlas::makePage(int width, int height, bool shared) {
 
 void Atlas::empty(Page& page) {
     ++page.epoch;
+    page.begun = _spell;
     page.shelves.clear();
     page.seen = page.seenBefore = 0;
     int x, y;

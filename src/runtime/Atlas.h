@@ -14,6 +14,7 @@ public:
         int width = 0, height = 0;
         bool shared = false;  // holds many, and a white dot at its top left for plain colours
         uint32_t epoch = 0;   // another one: everything on it is gone
+        uint32_t begun = 0;   // the spell in which the epoch began
 
         struct Shelf {
             int y, height, x;

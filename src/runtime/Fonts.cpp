@@ -15,7 +15,7 @@ constinit const Face Japanese("MTLmr3m.ttf", 0, {.rise = -0.026, .bolder = 0.025
 // Has whatever the others lack.
 constinit const Face Chinese("NotoSansCJK-Regular.ttc", 2, {.rise = -0.026, .bolder = 0.025});
 
-constinit const Face Signs("Symbola_hint.ttf", 0, {});  // emoji and their like
+constinit const Face Signs("Symbola_hint.ttf", 0, {.bolder = 0.025});  // emoji and their like
 
 using Raised = FontFamily::Raised;
 // Name, own face, descent, raised by text views. Whatever is not here is set like the first.

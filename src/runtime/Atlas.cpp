@@ -34,10 +34,6 @@ bool findRoom(Atlas::Page& page, int width, int height, int& x, int& y) {
 
 }  // namespace
 
-Atlas::~Atlas() {
-    for (const auto& page : _pages) drop(*page);
-}
-
 void Atlas::put(Spot& spot, int width, int height, const uint8_t* bgra) {
     if (!spot.stands() || spot.width < width || spot.height < height) place(spot, width, height);
     upload(*spot.page, spot.x, spot.y, width, height, bgra);
@@ -50,10 +46,10 @@ void Atlas::seen(Spot& spot) {
 }
 
 Atlas::Page& Atlas::sharedPage() {
-    for (const auto& page : _pages) {
-        if (page->shared) return *page;
-    }
-    return *makePage(Side, Side, true);
+    const auto found = std::ranges::find_if(_pages, [](const auto& page) { return page->shared; });
+    Page& page = found == _pages.end() ? *makePage(Side, Side, true) : **found;
+    ++page.seen;  // the dot: a page that shows nothing else must stay too
+    return page;
 }
 
 void Atlas::place(Spot& spot, int width, int height) {
@@ -68,11 +64,11 @@ void Atlas::place(Spot& spot, int width, int height) {
         }
         if (!spot.page) {
             // A page that is mostly of no use any more starts anew; what is still needed comes back by
-            // itself.
-            const auto stale = std::find_if(_pages.begin(), _pages.end(), [](const auto& page) {
+            // itself. Not twice in a spell: pictures of many heights fill a page long before its area.
+            const auto stale = std::ranges::find_if(_pages, [&](const auto& page) {
                 const bool unheld = page.use_count() == 1;
-                return page->shared &&
-                       (unheld || std::max(page->seen, page->seenBefore) < int64_t{Side} * Side / 2);
+                const bool unseen = std::max(page->seen, page->seenBefore) < int64_t{Side} * Side / 2;
+                return page->shared && (unheld || (unseen && page->begun != _spell));
             });
             if (stale != _pages.end()) {
                 _flush();
@@ -91,7 +87,7 @@ Ref<Atlas::Page> Atlas::makePage(int width, int height, bool shared) {
     page->width = width;
     page->height = height;
     page->shared = shared;
-    glGenTextures(1, &page->texture);
+    page->texture = makeGlName<glGenTextures, glDeleteTextures>(_context);
     glBindTexture(GL_TEXTURE_2D, page->texture);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
     // Pixels lie as blue, green, red, alpha.
@@ -104,6 +100,7 @@ Ref<Atlas::Page> Atlas::makePage(int width, int height, bool shared) {
 
 void Atlas::empty(Page& page) {
     ++page.epoch;
+    page.begun = _spell;
     page.shelves.clear();
     page.seen = page.seenBefore = 0;
     int x, y;
@@ -112,31 +109,20 @@ void Atlas::empty(Page& page) {
     upload(page, x, y, 1, 1, White);
 }
 
-void Atlas::drop(Page& page) {
-    ++page.epoch;
-    glDeleteTextures(1, &page.texture);
-}
-
 int Atlas::longestSide() {
     if (_longestSide == 0) glGetIntegerv(GL_MAX_TEXTURE_SIZE, &_longestSide);
     return _longestSide;
 }
 
-void Atlas::frame() {
+void Atlas::begin(const GlContext& context) {
+    _context = context;
     const bool turn = ++_frames % FramesASpell == 0;
     std::erase_if(_pages, [&](const Ref<Page>& page) {
-        const bool unseen = turn && page->seen == 0 && page->seenBefore == 0;
+        if (turn && page->seen == 0 && page->seenBefore == 0) page->texture = {};
         const bool over = !page->shared && page.use_count() == 1;  // its picture is no more
-        if (unseen || over) drop(*page);
-        return unseen || over;
+        return over || !page->texture;
     });
     if (!turn) return;
     ++_spell;
     for (const auto& page : _pages) page->seenBefore = std::exchange(page->seen, 0);
-}
-
-void Atlas::contextLost() {
-    for (const auto& page : _pages) ++page->epoch;
-    _pages.clear();
-    _longestSide = 0;
 }

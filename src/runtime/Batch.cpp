@@ -73,16 +73,17 @@ Corners corners(const glm::dmat3& matrix, const Box& box) {
             transform(matrix, glm::dvec2{right, bottom}), transform(matrix, glm::dvec2{box.x, bottom})};
 }
 
-void Batch::open() {
-    _program = link();
+void Batch::open(const GlContext& context) {
+    _program = GlName(context, link(), [](uint32_t name) { glDeleteProgram(name); });
     _size = glGetUniformLocation(_program, "size");
     _texel = glGetUniformLocation(_program, "texel");
 
-    glGenVertexArrays(1, &_array);
+    _array = makeGlName<glGenVertexArrays, glDeleteVertexArrays>(context);
+    _corners = makeGlName<glGenBuffers, glDeleteBuffers>(context);
+    _order = makeGlName<glGenBuffers, glDeleteBuffers>(context);
     glBindVertexArray(_array);
-    glGenBuffers(2, _buffers);
-    glBindBuffer(GL_ARRAY_BUFFER, _buffers[0]);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _buffers[1]);
+    glBindBuffer(GL_ARRAY_BUFFER, _corners);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _order);
     const auto part = [](GLuint place, GLint count, GLenum type, GLboolean fraction, size_t offset) {
         glEnableVertexAttribArray(place);
         glVertexAttribPointer(place, count, type, fraction, sizeof(Vertex),
@@ -93,8 +94,8 @@ void Batch::open() {
     part(2, 4, GL_UNSIGNED_SHORT, GL_FALSE, offsetof(Vertex, clamp));
     part(3, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(Vertex, colour));
 
-    glGenSamplers(2, _samplers);
     for (const int smooth : {0, 1}) {
+        _samplers[smooth] = makeGlName<glGenSamplers, glDeleteSamplers>(context);
         const GLint filter = smooth ? GL_LINEAR : GL_NEAREST;
         glSamplerParameteri(_samplers[smooth], GL_TEXTURE_MIN_FILTER, filter);
         glSamplerParameteri(_samplers[smooth], GL_TEXTURE_MAG_FILTER, filter);
@@ -103,14 +104,8 @@ void Batch::open() {
     }
 }
 
-void Batch::close() {
-    glDeleteProgram(_program);
-    glDeleteVertexArrays(1, &_array);
-    glDeleteBuffers(2, _buffers);
-    glDeleteSamplers(2, _samplers);
-}
-
-void Batch::begin(int width, int height) {
+void Batch::begin(const GlContext& context, int width, int height) {
+    if (!_program) open(context);
     _vertices.clear();
     _indices.clear();
     _texture = 0;
@@ -118,7 +113,7 @@ void Batch::begin(int width, int height) {
     glUseProgram(_program);
     glUniform2f(_size, static_cast<float>(width), static_cast<float>(height));
     glBindVertexArray(_array);
-    glBindBuffer(GL_ARRAY_BUFFER, _buffers[0]);
+    glBindBuffer(GL_ARRAY_BUFFER, _corners);
 }
 
 void Batch::end() {

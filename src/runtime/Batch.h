@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "runtime/GlName.h"
 #include "runtime/Shape.h"
 
 // The corners of a rectangle from the top left clockwise, wherever it has been moved and turned to.
@@ -14,10 +15,7 @@ Corners corners(const glm::dmat3& matrix, const Box& box);
 // texture's.
 class Batch {
 public:
-    // The GL names of the context that stands.
-    void open();
-    void close();
-    void begin(int width, int height);
+    void begin(const GlContext& context, int width, int height);  // of the window, in pixels
     void end();
     void flush();
 
@@ -36,11 +34,13 @@ private:
         std::array<uint16_t, 4> clamp;  // the texels that may show, in halves: left, top, right, bottom
         uint32_t colour;
     };
+    void open(const GlContext& context);
     uint32_t corner(glm::dvec2 at, uint32_t colour);
     void arc(const glm::dmat3& matrix, glm::dvec2 middle, glm::dvec2 from, double angle, uint32_t colour);
 
-    uint32_t _program = 0, _array = 0, _buffers[2]{}, _samplers[2]{};
-    int _size = -1, _texel = -1;  // places of the program's constants
+    GlName _program, _array, _corners, _order;
+    std::array<GlName, 2> _samplers;  // sharp and smooth
+    int _size = -1, _texel = -1;      // places of the program's constants
 
     std::vector<Vertex> _vertices;
     std::vector<uint32_t> _indices;

@@ -13,11 +13,6 @@ void setMatrix(cairo_t* canvas, const glm::dmat3& m) {
     cairo_set_matrix(canvas, &matrix);
 }
 
-void setColour(cairo_t* canvas, const Shape::Colour& colour, double alpha) {
-    cairo_set_source_rgba(canvas, (colour.rgb >> 16 & 255) / 255.0, (colour.rgb >> 8 & 255) / 255.0,
-                          (colour.rgb & 255) / 255.0, colour.alpha * alpha);
-}
-
 void addPath(cairo_t* canvas, const std::vector<Shape::Segment>& path) {
     for (const auto& [kind, a, b, to] : path) {
         switch (kind) {
@@ -48,6 +43,11 @@ Image tinted(const Image& image, uint32_t tint) {
 }
 
 }  // namespace
+
+void setColour(cairo_t* canvas, uint32_t rgb, double alpha) {
+    cairo_set_source_rgba(canvas, (rgb >> 16 & 255) / 255.0, (rgb >> 8 & 255) / 255.0, (rgb & 255) / 255.0,
+                          alpha);
+}
 
 CairoPainter::CairoPainter(cairo_t* canvas) : _canvas(canvas) {
     cairo_matrix_t m;
@@ -88,11 +88,11 @@ void CairoPainter::shape(const Shape& shape) {
         cairo_new_path(_canvas);
         addPath(_canvas, part.path);
         if (part.fill) {
-            setColour(_canvas, *part.fill, _alpha);
+            setColour(_canvas, part.fill->rgb, part.fill->alpha * _alpha);
             cairo_fill_preserve(_canvas);
         }
         if (part.stroke) {
-            setColour(_canvas, *part.stroke, _alpha);
+            setColour(_canvas, part.stroke->rgb, part.stroke->alpha * _alpha);
             cairo_set_line_width(_canvas, std::max(part.width, 1 / scale()));
             cairo_stroke_preserve(_canvas);
         }

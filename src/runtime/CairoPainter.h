@@ -1,6 +1,8 @@
 #pragma once
 #include "runtime/Painter.h"
 
+void setColour(cairo_t* canvas, uint32_t rgb, double alpha = 1);
+
 // Draws nodes on a Cairo canvas, from the canvas's present transform on.
 class CairoPainter : public Painter {
 public:

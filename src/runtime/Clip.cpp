@@ -115,8 +115,9 @@ void Clip::show(int frame) {
     _frame = frame;
     _shown = true;
     place();
-    const auto actions = _actions;
-    for (const auto& [when, action] : actions) {
-        if (when == frame) action();
+    for (size_t i = 0; i < _actions.size(); ++i) {
+        if (_actions[i].first != frame) continue;
+        const auto action = _actions[i].second;  // may add others
+        action();
     }
 }

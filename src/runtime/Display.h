@@ -21,7 +21,7 @@ public:
     void draw(Painter& painter) override;
 };
 
-// Two pictures and a click.
+// Two pictures and a click, which counts on the first of them.
 class SimpleButton : public NodeGroup {
 public:
     SimpleButton(Ref<Node> up, Ref<Node> down);

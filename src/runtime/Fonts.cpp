@@ -15,6 +15,8 @@ constinit const Face Japanese("MTLmr3m.ttf", 0, {.rise = -0.026, .bolder = 0.025
 // Has whatever the others lack.
 constinit const Face Chinese("NotoSansCJK-Regular.ttc", 2, {.rise = -0.026, .bolder = 0.025});
 
+constinit const Face Signs("Symbola_hint.ttf", 0, {.bolder = 0.025});  // emoji and their like
+
 using Raised = FontFamily::Raised;
 // Name, own face, descent, raised by text views. Whatever is not here is set like the first.
 constexpr FontFamily Families[]{
@@ -71,6 +73,15 @@ auto category(char32_t character) {
     return hb_unicode_general_category(hb_unicode_funcs_get_default(), character);
 }
 
+// Of what no face has, letters are seen as boxes, so that no name vanishes; signs and accents are left out.
+// An emoji's skin has the text's colour.
+bool isShown(char32_t character, uint32_t glyph) {
+    if (glyph) return character < 0x1F3FB || character > 0x1F3FF;
+    const auto kind = category(character);
+    return kind >= HB_UNICODE_GENERAL_CATEGORY_LOWERCASE_LETTER &&
+           kind <= HB_UNICODE_GENERAL_CATEGORY_UPPERCASE_LETTER;
+}
+
 }  // namespace
 
 hb_font_t* Face::font() const {
@@ -114,6 +125,7 @@ void Face::shape(std::u32string_view text, size_t from, size_t count, std::vecto
     const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, nullptr);
     for (unsigned i = 0; i < length; ++i) {
         const hb_glyph_position_t& place = places[i];
+        if (!isShown(text[infos[i].cluster], infos[i].codepoint)) continue;
         out.push_back({infos[i].cluster, infos[i].codepoint, place.x_offset / _units,
                        -place.y_offset / _units,
                        place.x_advance / _units + (place.x_advance ? fit.tracking : 0)});
@@ -166,8 +178,10 @@ const Face& FontFamily::face(char32_t character, bool reading) const {
         if (!reading && Capitals.has(character)) return Capitals;
         if (Reading.has(character)) return Reading;
     }
-    if (own && own->has(character)) return *own;
-    return Chinese.has(character) ? Chinese : Reading;
+    for (const Face* face : {own, &Chinese, &Signs}) {
+        if (face && face->has(character)) return *face;
+    }
+    return Reading;
 }
 
 bool FontFamily::isRaised(char32_t first) const {

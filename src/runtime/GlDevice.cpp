@@ -90,9 +90,7 @@ struct GlDevice::Inside {
 
     template <auto Make, auto Delete>
     GlName name() const {
-        GLuint name = 0;
-        Make(1, &name);
-        return {context, name, [](uint32_t name) { Delete(1, &name); }};
+        return makeGlName<Make, Delete>(context);
     }
     GlName framebuffer() const { return name<glGenFramebuffers, glDeleteFramebuffers>(); }
 

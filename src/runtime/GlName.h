@@ -36,3 +36,11 @@ private:
     uint32_t _name = 0;
     End _end = nullptr;
 };
+
+// Of glGenTextures and glDeleteTextures, and their like.
+template <auto Make, auto Delete>
+GlName makeGlName(GlContext context) {
+    uint32_t name = 0;
+    Make(1, &name);
+    return {std::move(context), name, [](uint32_t name) { Delete(1, &name); }};
+}

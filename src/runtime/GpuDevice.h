@@ -134,7 +134,7 @@ struct GpuClear {
 
 struct GpuPicture {
     uint32_t texture = 0;  // GL's name; 0 where there is nothing to show
-    Box place;  // in the window
+    Box place;             // in the window
 };
 
 // The card, as GpuContext speaks to it: GlDevice, or a test's. This one does nothing and stands in for a card

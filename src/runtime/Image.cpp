@@ -14,7 +14,15 @@
 
 namespace {
 
-constexpr int LongestSide = 16384;
+// A few bytes may promise any size. Nothing that the client shows is larger than a large texture.
+bool makeRoom(Image::Pixels& pixels, size_t width, size_t height) {
+    constexpr size_t LongestSide = 16384, Most = 4096 * 4096;
+    if (width > LongestSide || height > LongestSide || width * height > Most) return false;
+    pixels.width = static_cast<int>(width);
+    pixels.height = static_cast<int>(height);
+    pixels.data.resize(4 * width * height);
+    return true;
+}
 
 void multiplyAlpha(Bytes& bgra) {
     for (size_t i = 0; i + 3 < bgra.size(); i += 4) {
@@ -29,14 +37,11 @@ bool decodePng(Span bytes, Image::Pixels& pixels) {
     png.version = PNG_IMAGE_VERSION;
     if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) return false;
     png.format = PNG_FORMAT_BGRA;
-    if (png.width > LongestSide || png.height > LongestSide) {
-        png_image_free(&png);
-        return false;
+    if (makeRoom(pixels, png.width, png.height)) {
+        return png_image_finish_read(&png, nullptr, pixels.data.data(), 0, nullptr) != 0;
     }
-    pixels.width = static_cast<int>(png.width);
-    pixels.height = static_cast<int>(png.height);
-    pixels.data.resize(PNG_IMAGE_SIZE(png));
-    return png_image_finish_read(&png, nullptr, pixels.data.data(), 0, nullptr) != 0;
+    png_image_free(&png);
+    return false;
 }
 
 struct JpegFailure : jpeg_error_mgr {
@@ -59,12 +64,9 @@ bool decodeJpeg(Span bytes, Image::Pixels& pixels) {
     jpeg_mem_src(&jpeg, bytes.data(), bytes.size());
     jpeg_read_header(&jpeg, TRUE);
     jpeg.out_color_space = JCS_EXT_BGRA;
-    jpeg_start_decompress(&jpeg);
-    const bool fits = jpeg.output_width <= LongestSide && jpeg.output_height <= LongestSide;
+    const bool fits = makeRoom(pixels, jpeg.image_width, jpeg.image_height);
     if (fits) {
-        pixels.width = static_cast<int>(jpeg.output_width);
-        pixels.height = static_cast<int>(jpeg.output_height);
-        pixels.data.resize(size_t{4} * jpeg.output_width * jpeg.output_height);
+        jpeg_start_decompress(&jpeg);  // takes memory for the whole picture itself
         while (jpeg.output_scanline < jpeg.output_height) {
             JSAMPROW row = pixels.data.data() + size_t{4} * jpeg.output_width * jpeg.output_scanline;
             jpeg_read_scanlines(&jpeg, &row, 1);

@@ -33,8 +33,10 @@ bool upright(const glm::dmat3& m) { return (m[0][1] == 0 && m[1][0] == 0) || (m[
 Corners crisp(const glm::dmat3& matrix, const Box& box) {
     auto result = corners(matrix, box);
     if (!upright(matrix)) return result;
-    const glm::dvec2 first = glm::floor(result[0] + 0.5);
-    glm::dvec2 last = glm::floor(result[2] + 0.5);
+    // Half pixels are common, and both ends must go the same way whatever their last digits say.
+    constexpr double Half = 0.5 + 1.0 / 1024;
+    const glm::dvec2 first = glm::floor(result[0] + Half);
+    glm::dvec2 last = glm::floor(result[2] + Half);
     for (int i = 0; i < 2; ++i) {
         if (first[i] == last[i]) last[i] += result[2][i] < result[0][i] ? -1 : 1;
     }
@@ -51,6 +53,16 @@ Box around(const Corners& c) {
 
 Box grown(const Box& box, double by) {
     return {box.x - by, box.y - by, box.width + 2 * by, box.height + 2 * by};
+}
+
+bool holds(const Box& area, const Box& box) {
+    return box.x >= area.x && box.y >= area.y && box.x + box.width <= area.x + area.width &&
+           box.y + box.height <= area.y + area.height;
+}
+
+bool meet(const Box& area, const Box& box) {
+    return !area.empty() && box.x < area.x + area.width && box.y < area.y + area.height &&
+           box.x + box.width > area.x && box.y + box.height > area.y;
 }
 
 // An image, its half, its quarter and so on, each made when it is first shown that small. The card alone
@@ -90,34 +102,11 @@ T& keptIn(Ref<void>& kept) {
 
 }  // namespace
 
-bool ScreenPainter::Area::holds(const Box& box) const {
-    return box.x >= left && box.y >= top && box.x + box.width <= right && box.y + box.height <= bottom;
-}
-
-bool ScreenPainter::Area::meets(const Box& box) const {
-    return !empty() && box.x < right && box.y < bottom && box.x + box.width > left &&
-           box.y + box.height > top;
-}
-
 ScreenPainter::ScreenPainter(Window& window) : _window(window), _atlas([this] { _batch.flush(); }) {}
 
-ScreenPainter::~ScreenPainter() {
-    if (_generation != _window.generation()) {
-        _atlas.contextLost();
-        return;
-    }
-    _batch.close();
-}
-
-void ScreenPainter::open() {
-    _atlas.contextLost();
-    _generation = _window.generation();
-    _batch.open();
-}
-
 void ScreenPainter::begin() {
-    if (_generation != _window.generation()) open();
-    _screen = _clip = {0, 0, _window.width(), _window.height()};
+    const int width = _window.width(), height = _window.height();
+    _screen = _clip = {0, 0, double(width), double(height)};
     _matrix = glm::dmat3(1);
     _alpha = 1;
     _depth = 0;
@@ -125,7 +114,7 @@ void ScreenPainter::begin() {
     _hasDot = false;
 
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glViewport(0, 0, _screen.right, _screen.bottom);
+    glViewport(0, 0, width, height);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glDisable(GL_STENCIL_TEST);
@@ -140,12 +129,12 @@ void ScreenPainter::begin() {
     glStencilMask(0xFF);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
-    _batch.begin(_screen.right, _screen.bottom);
+    _batch.begin(_window.context(), width, height);
     scissor(_screen);
     glClearColor(0, 0, 0, 1);
     glClearStencil(0);
     glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-    _atlas.frame();
+    _atlas.begin(_window.context());
 }
 
 void ScreenPainter::draw(NodeGroup& root, uint32_t picture, const Box& place) {
@@ -163,7 +152,7 @@ void ScreenPainter::draw(NodeGroup& root, uint32_t picture, const Box& place) {
 }
 
 Image ScreenPainter::read() {
-    Image image(_screen.right, _screen.bottom);
+    Image image(static_cast<int>(_screen.width), static_cast<int>(_screen.height));
     if (image.empty()) return image;
     // The window holds several samples a pixel; only a copy makes one of them. It wants the same format.
     GLint alphaBits = 0;
@@ -197,9 +186,10 @@ Image ScreenPainter::read() {
     return image;
 }
 
-void ScreenPainter::scissor(const Area& area) {
+void ScreenPainter::scissor(const Box& area) {
     _scissor = area;
-    glScissor(area.left, _screen.bottom - area.bottom, area.right - area.left, area.bottom - area.top);
+    glScissor(static_cast<int>(area.x), static_cast<int>(_screen.height - area.y - area.height),
+              static_cast<int>(area.width), static_cast<int>(area.height));
 }
 
 void ScreenPainter::use(const Atlas::Page& page, bool smooth) {
@@ -213,7 +203,7 @@ void ScreenPainter::usePlain() {
 
 // What lies inside the mask anyway goes with the batch, whatever that is clipped to.
 void ScreenPainter::useClip(const Box& drawn) {
-    const bool inside = _clip.holds(drawn);
+    const bool inside = holds(_clip, drawn);
     if (_scissor == _clip || (inside && _scissor == _screen)) return;
     _batch.flush();
     scissor(inside ? _screen : _clip);
@@ -261,11 +251,12 @@ void ScreenPainter::image(const Image& image, const Box& source, const Box& targ
     if (image.empty()) return;
     const Corners place = crisp(_matrix, target);
     const Box covered = around(place);
-    if (!_clip.meets(covered)) return;
+    if (!meet(_clip, covered)) return;
     const double shrunk = std::min({source.width / target.width / std::hypot(_matrix[0][0], _matrix[0][1]),
                                     source.height / target.height / std::hypot(_matrix[1][0], _matrix[1][1]),
                                     source.width / 2, source.height / 2});
-    const int halvings = smooth ? std::clamp(std::ilogb(shrunk * 1.01), 0, 4) : 0;
+    int halvings = smooth ? std::clamp(std::ilogb(shrunk * 1.01), 0, 4) : 0;
+    while (std::max(image.width(), image.height()) >> halvings > _atlas.longestSide()) ++halvings;
     const int width = std::max(1, image.width() >> halvings),
               height = std::max(1, image.height() >> halvings);
     auto& pixels = *image.shared();
@@ -284,7 +275,7 @@ void ScreenPainter::image(const Image& image, const Box& source, const Box& targ
 }
 
 void ScreenPainter::kept(KeptPicture& picture, const Box& area, const std::function<void(cairo_t*)>& paint) {
-    if (area.empty() || !_clip.meets(grown(transform(_matrix, area), 2))) return;
+    if (area.empty() || !meet(_clip, grown(transform(_matrix, area), 2))) return;
     glm::dvec2 scale{std::hypot(_matrix[0][0], _matrix[0][1]), std::hypot(_matrix[1][0], _matrix[1][1])};
     scale = glm::min(scale, (_atlas.longestSide() - 4.0) / glm::dvec2{area.width, area.height});
 
@@ -317,7 +308,7 @@ void ScreenPainter::kept(KeptPicture& picture, const Box& area, const std::funct
 
 void ScreenPainter::shape(const Shape& shape) {
     const Box covered = grown(transform(_matrix, shape.drawnBounds()), 1);
-    if (shape.parts().empty() || !_clip.meets(covered)) return;
+    if (shape.parts().empty() || !meet(_clip, covered)) return;
     useClip(covered);
     usePlain();
     const auto& outlines = shape.outlines(scale());
@@ -354,16 +345,10 @@ void ScreenPainter::pushMask(const Shape& mask, const glm::dmat3& matrix) {
         parts.size() == 1 && parts[0].fill && upright(matrix) ? parts[0].rectangle() : std::nullopt;
     const Box box =
         rectangle ? around(crisp(matrix, *rectangle)) : grown(transform(matrix, mask.drawnBounds()), 1);
-    if (box.empty() || (rectangle && rectangle->empty())) {
-        _clip = {0, 0, 0, 0};
-        return;
-    }
-    // Far away it might not fit into an int.
-    const Box seen = intersect(box, {0, 0, double(_screen.right), double(_screen.bottom)});
-    _clip = {std::max(_clip.left, static_cast<int>(std::floor(seen.x))),
-             std::max(_clip.top, static_cast<int>(std::floor(seen.y))),
-             std::min(_clip.right, static_cast<int>(std::ceil(seen.x + seen.width))),
-             std::min(_clip.bottom, static_cast<int>(std::ceil(seen.y + seen.height)))};
+    const double left = std::floor(box.x), top = std::floor(box.y);
+    _clip = intersect(_clip,
+                      {left, top, std::ceil(box.x + box.width) - left, std::ceil(box.y + box.height) - top});
+    if (rectangle && rectangle->empty()) _clip = {};
     if (rectangle || _clip.empty() || _depth == DeepestMask) return;
 
     const glm::dmat3 before = std::exchange(_matrix, matrix);
@@ -397,10 +382,8 @@ void ScreenPainter::popMask() {
         glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
         glStencilFunc(GL_LESS, _depth << DepthShift, DepthBits);
         glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
-        const Box all{double(_clip.left), double(_clip.top), double(_clip.right - _clip.left),
-                      double(_clip.bottom - _clip.top)};
         scissor(_clip);
-        _batch.plain(corners(glm::dmat3(1), all), 0);
+        _batch.plain(corners(glm::dmat3(1), _clip), 0);
         endMarks();
         keepToMasks();
     }

@@ -12,7 +12,6 @@ class Window;
 class ScreenPainter : public Painter {
 public:
     explicit ScreenPainter(Window& window);
-    ~ScreenPainter() override;
 
     // The picture is a GL texture whose first row is its top; 0 for none. The caller swaps.
     void draw(NodeGroup& root, uint32_t picture = 0, const Box& place = {});
@@ -27,21 +26,13 @@ protected:
     void popMask() override;
 
 private:
-    struct Area {  // of the window, in whole pixels
-        int left, top, right, bottom;
-        bool empty() const { return left >= right || top >= bottom; }
-        bool holds(const Box& box) const;
-        bool meets(const Box& box) const;
-        friend bool operator==(const Area&, const Area&) = default;
-    };
     struct Mask {
-        Area before;
+        Box before;  // the clip
         bool stencil;
     };
 
-    void open();
     void begin();
-    void scissor(const Area& area);
+    void scissor(const Box& area);
     void use(const Atlas::Page& page, bool smooth);
     void usePlain();  // for plain colours
     void useClip(const Box& drawn);
@@ -53,11 +44,10 @@ private:
     void keepToMasks();
 
     Window& _window;
-    uint32_t _generation = 0;  // of the context that the GL names belong to
     Batch _batch;
     Atlas _atlas;
-    bool _hasDot = false;  // the texture in use can show plain colours
-    Area _screen{}, _clip{}, _scissor{};
-    int _depth = 0;  // masks in the stencil
+    bool _hasDot = false;          // the texture in use can show plain colours
+    Box _screen, _clip, _scissor;  // whole pixels of the window
+    int _depth = 0;                // masks in the stencil
     std::vector<Mask> _masks;
 };

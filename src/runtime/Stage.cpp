@@ -28,11 +28,6 @@ bool Stage::turn(bool landscape) {
     return !event.cancelled;
 }
 
-KeyEvent Stage::key(KeyEvent event) {
-    onKey.tell(event);
-    return event;
-}
-
 Node* Stage::takerAt(double x, double y) const {
     if (!root->visible) return nullptr;
     return root->takerAt(root->fromStage({x, y})).node;

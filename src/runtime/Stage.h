@@ -76,24 +76,25 @@ public:
     int width() const { return _width; }
     int height() const { return _height; }
     double dpi() const { return _dpi; }
+    bool active() const { return _active; }        // neither minimised nor hidden
     bool hasCursor() const { return _hasCursor; }  // else fingers alone
+    // Every finger is told by itself; else the first one moves the mouse. Refused where there is a cursor.
     bool touchMode() const { return _touchMode; }
-    // Asks for every finger by itself. Refused where there is a cursor: fingers move that.
     void setTouchMode(bool on) { _touchMode = on && !_hasCursor; }
     bool holds(const Node& node) const;
+    Node* takerAt(double x, double y) const;  // of a press there; null when it meets nothing
 
     // The ways in, for the window and for tests.
     void resize(int width, int height);
     void activate(bool active);
     bool turn(bool landscape);  // false when a listener has cancelled it
     void pointer(const PointerEvent& event);
-    KeyEvent key(KeyEvent event);  // as the listeners have left it
+    void key(KeyEvent event) { onKey.tell(event); }
     void text(const TextEvent& event) { onText.tell(event); }
     void wheel(const WheelEvent& event) { onWheel.tell(event); }
     void frame();  // everything of a frame but the drawing
 
 private:
-    Node* takerAt(double x, double y) const;
     void click(Node& taker);
 
     int _width, _height;

@@ -42,23 +42,16 @@ struct Screen : Tracked {
     Stage stage{window.width(), window.height(), window.dpi(), window.hasCursor()};
     Stage3D stage3D{window};
     ScreenPainter painter{window};
-    bool visible = true;
     const Subscription frames = rt().loop.onFrame([this] { frame(); });
 
     Screen(const std::string& title, int width, int height) : window(title, width, height) {
         window.onClose = [] { rt().app.exit(0); };
-        stage.onActivate.add(this, [this] {
-            visible = true;
-            rt().app.activate.tell();
-        });
-        stage.onDeactivate.add(this, [this] {
-            visible = false;
-            rt().app.deactivate.tell();
-        });
+        stage.onActivate.add(this, [] { rt().app.activate.tell(); });
+        stage.onDeactivate.add(this, [] { rt().app.deactivate.tell(); });
     }
     void frame() {
         stage.frame();
-        if (!visible) return;
+        if (!stage.active()) return;
         const GpuPicture picture = stage3D.picture();
         painter.draw(*stage.root, picture.texture, picture.place);
         stage3D.invalidate();
@@ -108,21 +101,12 @@ struct SystemRuntime::Inside {
     const std::unique_ptr<Audio> audio = openAudio(loop, files);
     Extensions extensions;
     Worker worker;
-    Runtime runtime{.clock = clock,
-                    .loop = loop,
-                    .app = app,
-                    .network = *network,
-                    .http = *http,
-                    .files = files,
-                    .store = store,
-                    .secrets = secrets,
-                    .audio = *audio,
-                    .extensions = extensions,
-                    .worker = &worker};
+    Runtime runtime{clock, loop, app, *network, *http, files, store, secrets, *audio, extensions};
     const RuntimeScope scope{runtime};
 
     Inside(const Program& program, const std::filesystem::path& data)
         : app(loop, program), files(appFolder(), data, data) {
+        runtime.worker = &worker;
         extensions.add(DeviceTools::Name, [program] { return desktopTools(program.agreement, program.ask); });
     }
     ~Inside() { outside.screen = nullptr; }

@@ -11,10 +11,6 @@ namespace {
 
 constexpr char32_t Picture = 0xFFFC;
 
-bool endsLine(char32_t character) {
-    return (character >= '\n' && character <= '\r') || character == 0x85 || character == 0x2028 ||
-           character == 0x2029;
-}
 bool isBlank(char32_t character) { return character == ' ' || character == 0x3000 || endsLine(character); }
 bool isKorean(char32_t character) { return character >= 0xAC00 && character <= 0xD7A3; }
 
@@ -63,8 +59,7 @@ void TextLine::paint(cairo_t* canvas) const {
         }
         const Glyph* next = i + 1 < _glyphs.size() ? &_glyphs[i + 1] : nullptr;
         if (next && next->rgb == rgb && next->face == face && next->size == size) continue;
-        cairo_set_source_rgb(canvas, (rgb >> 16 & 255) / 255.0, (rgb >> 8 & 255) / 255.0,
-                             (rgb & 255) / 255.0);
+        setColour(canvas, rgb);
         cairo_set_font_face(canvas, face->forCairo());
         cairo_set_font_size(canvas, size);
         cairo_show_glyphs(canvas, run.data(), int(run.size()));
@@ -123,7 +118,10 @@ void TextBlock::setContent(std::vector<TextPiece> content) {
 void TextBlock::shape(const std::u32string& text) {
     const bool reading = _reading || hasSmallLetters(text);
     std::vector<char> breaks(text.size());
-    set_linebreaks_utf32(reinterpret_cast<const utf32_t*>(text.data()), text.size(), "", breaks.data());
+    std::u32string known = text;  // the library ends the program over the letters of a flag
+    std::ranges::replace_if(
+        known, [](char32_t c) { return c >= 0x1F1E6 && c <= 0x1F1FF; }, U'A');
+    set_linebreaks_utf32(reinterpret_cast<const utf32_t*>(known.data()), known.size(), "", breaks.data());
 
     const auto format = [&](size_t i) -> const TextFormat& {
         return std::get<TextRun>(_pieces[_letters[i].piece]).format;

@@ -70,11 +70,12 @@ void TextInput::setSize(double width, double height) {
 void TextInput::setViewport(const Box& pixels) {
     NodeGroup& root = *rt().stage->root;
     if (root.size() == 0 || root.child(root.size() - 1).get() != this) root.add(shared_from_this());
-    const Box place = transform(glm::inverse(root.matrixToStage()), pixels);
+    const glm::dmat3 fromStage = glm::inverse(root.matrixToStage());
+    const glm::dvec2 place = transform(fromStage, glm::dvec2{pixels.x, pixels.y});
     x = place.x;
     y = place.y;
-    scaleX = place.width / pixels.width;
-    scaleY = place.height / pixels.height;
+    scaleX = fromStage[0][0];
+    scaleY = fromStage[1][1];
     if (_width != pixels.width || _height != pixels.height) setSize(pixels.width, pixels.height);
 }
 
@@ -112,6 +113,7 @@ void TextInput::compose() {
     const auto [begin, end] = std::minmax(_anchor, _caret);
     _shown = _text;
     if (!_composing.empty()) _shown.replace(begin, end - begin, _composing);
+    std::ranges::replace_if(_shown, endsLine, u' ');
     TextBlock block;
     block.setReading(true);
     block.setContent({TextRun{toUtf8(_shown), _format}});
@@ -157,8 +159,7 @@ void TextInput::draw(Painter& painter) {
         const double size = _format.size, middle = box.height / 2,
                      baseline = middle + FontFamily::Middle * size;
         const auto bar = [&](double left, double right, double top, double height, double alpha) {
-            cairo_set_source_rgba(canvas, (_format.rgb >> 16 & 255) / 255.0, (_format.rgb >> 8 & 255) / 255.0,
-                                  (_format.rgb & 255) / 255.0, alpha);
+            setColour(canvas, _format.rgb, alpha);
             cairo_rectangle(canvas, left, top, right - left, height);
             cairo_fill(canvas);
         };
@@ -233,7 +234,7 @@ Node::Taker TextInput::takerAt(glm::dvec2 own) {
 }
 
 void TextInput::pressed(const PointerEvent& event) {
-    if (event.phase == PointerEvent::Phase::Down && !hit(fromStage({event.x, event.y}))) blur();
+    if (event.phase == PointerEvent::Phase::Down && _stage->takerAt(event.x, event.y) != this) blur();
 }
 
 void TextInput::pointer(const PointerEvent& event) {
@@ -297,7 +298,7 @@ void TextInput::insert(const std::string& typed) {
         _maxChars ? _maxChars - std::min(_maxChars, _text.size() - (end - begin)) : std::string::npos;
     std::u16string added;
     for (char32_t character : fromUtf8(typed)) {
-        if (character == '\n' || character == '\t') character = ' ';
+        if (character == '\t' || (endsLine(character) && character != '\r')) character = ' ';
         const auto holds = [&](const auto& range) {
             return character >= range.first && character <= range.second;
         };

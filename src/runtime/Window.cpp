@@ -91,7 +91,6 @@ struct Window::Inside {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     Ref<bool> standing;
-    uint32_t generation = 0;
     unsigned (*resetStatus)() = nullptr;
 
     void adopt(SDL_GLContext fresh) {
@@ -99,7 +98,6 @@ struct Window::Inside {
         context = fresh;
         if (!context) throw Error(std::string("[Window] no OpenGL ES 3 context: ") + SDL_GetError());
         standing = make<bool>(true);
-        ++generation;
         SDL_GL_SetSwapInterval(0);  // the loop paces the frames
         resetStatus = reinterpret_cast<unsigned (*)()>(SDL_GL_GetProcAddress("glGetGraphicsResetStatusKHR"));
     }
@@ -138,11 +136,10 @@ void Window::Inside::mouse(Stage& stage, PointerEvent::Phase phase, int x, int y
 
 void Window::Inside::touch(Stage& stage, PointerEvent::Phase phase, const SDL_TouchFingerEvent& event) {
     const int id = finger(event.fingerId, phase == PointerEvent::Phase::Up);
-    // Beside a cursor the first finger moves that, so that a listener to the mouse misses nothing.
-    if (stage.hasCursor() && id > 0) return;
+    if (!stage.touchMode() && id > 0) return;
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);
-    stage.pointer({stage.hasCursor() ? PointerEvent::Kind::Mouse : PointerEvent::Kind::Touch, phase, id,
+    stage.pointer({stage.touchMode() ? PointerEvent::Kind::Touch : PointerEvent::Kind::Mouse, phase, id,
                    double(event.x) * width, double(event.y) * height});
 }
 
@@ -207,6 +204,10 @@ void Window::Inside::tell(Stage& stage, const SDL_Event& event) {
         case SDL_TEXTEDITING:
             stage.text({event.edit.text, true});
             break;
+        case SDL_TEXTEDITING_EXT:
+            stage.text({event.editExt.text, true});
+            SDL_free(event.editExt.text);
+            break;
         case SDL_DISPLAYEVENT:
             if (event.display.event != SDL_DISPLAYEVENT_ORIENTATION) break;
             if (!stage.turn(event.display.data1 == SDL_ORIENTATION_LANDSCAPE ||
@@ -237,7 +238,8 @@ void Window::poll(Stage& stage) {
         if (event.type == SDL_QUIT) {
             if (onClose) onClose();
         } else if (event.type == SDL_RENDER_DEVICE_RESET) {
-            adoptContext();
+            _inside->adopt(SDL_GL_GetCurrentContext());  // SDL has replaced it itself
+            onNewContext.tell();
         } else {
             _inside->tell(stage, event);
         }
@@ -251,6 +253,7 @@ Window::Window(const std::string& title, int width, int height) : _inside(new In
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else a longer sentence shows in part
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw Error(std::string("[Window] no display: ") + SDL_GetError());
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -302,9 +305,7 @@ bool Window::hasCursor() const {
     return system != "Android" && system != "iOS";
 }
 
-void* Window::handle() const { return _inside->window; }
 GlContext Window::context() const { return _inside->standing; }
-uint32_t Window::generation() const { return _inside->generation; }
 
 void Window::swap() {
     SDL_GL_SwapWindow(_inside->window);
@@ -314,10 +315,5 @@ void Window::swap() {
 void Window::loseContext() {
     SDL_GL_DeleteContext(std::exchange(_inside->context, nullptr));
     _inside->adopt(SDL_GL_CreateContext(_inside->window));
-    onNewContext.tell();
-}
-
-void Window::adoptContext() {
-    _inside->adopt(SDL_GL_GetCurrentContext());
     onNewContext.tell();
 }

@@ -22,17 +22,14 @@ public:
     double dpi() const;      // 96 where nobody knows
     bool hasCursor() const;  // else fingers alone
     void swap();             // shows what was drawn; replaces the GL context if the driver has lost it
-    void* handle() const;    // the SDL_Window
 
     // Tells the stage what the player and the system have done since the last call.
     void poll(Stage& stage);
 
     // All GL names die with their context: GlName knows which one they belong to.
     GlContext context() const;
-    uint32_t generation() const;  // tells one context from the next
-    Listeners<> onNewContext;     // in place of a lost one
-    void loseContext();           // as a phone does when it runs short of memory
-    void adoptContext();          // SDL has replaced it itself
+    Listeners<> onNewContext;  // in place of a lost one
+    void loseContext();        // as a phone does when it runs short of memory
 
 private:
     struct Inside;

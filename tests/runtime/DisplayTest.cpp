@@ -115,6 +115,13 @@ TEST_F(Clicks, GoThroughDisabledLayersAndStopAtMasks) {
     EXPECT_EQ(click(150, 75), "land ");
 }
 
+TEST_F(Clicks, CountOnAllOfAButtonThatSinksWhilePressed) {
+    auto button = make<SimpleButton>(rect(0, 0, 50, 20), rect(0, 4, 50, 16));
+    button->onClick = [this] { clicked += "button"; };
+    stage.root->add(button);
+    EXPECT_EQ(click(25, 2), "button");
+}
+
 TEST_F(Clicks, ReachEveryAncestorThatIsStillThere) {
     auto inner = zone("", rect(0, 0, 10, 10));
     auto middle = zone("middle ", inner), outer = zone("outer ", middle), all = zone("all ", outer);

@@ -35,4 +35,17 @@ TEST(Image, DecodesLaterInTheOrderOfAsking) {
     }
 }
 
+TEST(Image, RefusesAFileOfAFewBytesThatPromisesHugePixels) {
+    Bytes file{0xFF, 0xD8, 0xFF, 0xDB, 0, 67, 0};
+    const auto add = [&](std::initializer_list<uint8_t> bytes) { file.insert(file.end(), bytes); };
+    file.resize(file.size() + 64, 1);
+    add({0xFF, 0xC2, 0, 11, 8, 0x3E, 0x80, 0x3E, 0x80, 1, 1, 0x11, 0});  // progressive, 16,000 x 16,000, grey
+    add({0xFF, 0xC4, 0, 20, 0, 1});
+    file.resize(file.size() + 16);
+    add({0xFF, 0xDA, 0, 8, 1, 1, 0, 0, 0, 0, 0xFF, 0xD9});
+    EXPECT_FALSE(Image::decode(file));
+    file[76] = file[78] = 0;  // 128 x 128
+    EXPECT_TRUE(Image::decode(file));
+}
+
 }  // namespace

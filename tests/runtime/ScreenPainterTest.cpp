@@ -23,9 +23,12 @@ Ref<Shape> drawing(const std::function<void(Shape&)>& draw) {
 struct Kept : Node {
     KeptPicture picture;
     uint32_t colour = 0xC2B280;
-    Box contentBox() const override { return {0, -20, 60, 24}; }
+    double height = 24;
+    int painted = 0;
+    Box contentBox() const override { return {0, -20, 60, height}; }
     void draw(Painter& painter) override {
         painter.kept(picture, contentBox(), [this](cairo_t* canvas) {
+            ++painted;
             cairo_set_source_rgb(canvas, (colour >> 16 & 255) / 255.0, (colour >> 8 & 255) / 255.0,
                                  (colour & 255) / 255.0);
             cairo_arc(canvas, 30, -8, 12, 0, 7);
@@ -161,6 +164,29 @@ TEST_F(ScreenPainterTest, ShowsWhatCairoPaints) {
     EXPECT_LT(difference(shown, painted), 0.002);
 }
 
+// Half pixels are common where a window is one and a quarter times as large as it was laid out.
+TEST_F(ScreenPainterTest, KeepsPicturesSharpAtHalfAPixel) {
+    constexpr int First = 20, Count = 100;
+    auto group = make<NodeGroup>();
+    group->scaleX = group->scaleY = 1.25;
+    for (int i = 0; i < Count; ++i) {
+        Image stripes(First + i, 1);
+        for (int x = 0; x < First + i; ++x) std::fill_n(stripes.edit() + 4 * x, 4, x % 2 ? 255 : 0);
+        auto node = make<ImageNode>(stripes);
+        node->x = 2;
+        node->y = i / 1.25;
+        node->setWidth((First + i) / 1.25);
+        node->setHeight(1 / 1.25);
+        group->add(node);
+    }
+    painter.draw(*group);
+    const Image shown = painter.read();
+    for (int i = 0; i < Count; ++i) {
+        for (int x = 0; x < First + i; ++x)
+            ASSERT_EQ(shown.at(3 + x, i), x % 2 ? 0xFFFFFFFF : 0xFF000000) << First + i << " wide";
+    }
+}
+
 TEST_F(ScreenPainterTest, LaysTheListOverThe3DPictureWhichHasItsTopRowFirst) {
     GLuint texture = 0;
     glGenTextures(1, &texture);
@@ -190,6 +216,20 @@ TEST_F(ScreenPainterTest, BringsEverythingBackAfterALostContext) {
     EXPECT_TRUE(draw().shared()->data == before.shared()->data);
     kept->picture.changed();
     EXPECT_EQ(draw().at(65, 68), 0xFFFF0000);
+}
+
+TEST_F(ScreenPainterTest, PaintsAPictureOnceHoweverManyHeightsThereAre) {
+    auto group = make<NodeGroup>();
+    for (int i = 0; i < 40; ++i) {
+        auto node = make<Kept>();
+        node->height = 16 + 6 * i;
+        node->y = 20;
+        group->add(node);
+    }
+    for (int frame = 0; frame < 9; ++frame) painter.draw(*group);
+    int painted = 0;
+    for (const auto& child : group->children()) painted += static_cast<Kept&>(*child).painted;
+    EXPECT_EQ(painted, 40);
 }
 
 // More pictures than fit on a page, coming and going: each must still show its own pixels.

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "runtime/Shape.h"
 #include "tests/TestRuntime.h"
 
 namespace {
@@ -61,6 +62,17 @@ TEST_F(TextInputTest, HoldsTypingAndPastingToItsLimits) {
     EXPECT_EQ(changes, 0);
 }
 
+TEST_F(TextInputTest, KeepsSeveralLinesInOne) {
+    input->focus();
+    stage.clipboard->write("one\r\ntwo\u2028three");
+    key('V', false, true);
+    EXPECT_EQ(input->text(), "one two three");
+    input->setSize(0, 0);
+    const double width = input->width();
+    input->setText("one\ntwo\nthree");  // from the program
+    EXPECT_EQ(input->width(), width);
+}
+
 TEST_F(TextInputTest, MayBeRewrittenWhileItTellsOfAChange) {
     input->setText("1234");
     input->focus();
@@ -91,6 +103,17 @@ TEST_F(TextInputTest, HasTheFocusWhileItIsPressedAndShown) {
     EXPECT_EQ(std::pair(in, out), std::pair(1, 1));
 
     press(50, 10);
+    const auto dialog = make<NodeGroup>();
+    const auto ground = make<Shape>();
+    ground->beginFill(0);
+    ground->rect(0, 0, 300, 100);
+    dialog->add(ground);
+    stage.root->add(dialog);
+    press(50, 10);
+    EXPECT_FALSE(input->focused()) << "covered";
+    dialog->removeFromParent();
+
+    press(50, 10);
     stage.root->visible = false;
     stage.frame();
     EXPECT_FALSE(input->focused());
@@ -101,7 +124,7 @@ TEST_F(TextInputTest, HasTheFocusWhileItIsPressedAndShown) {
     stage.text({"lost"});
     EXPECT_EQ(input->text(), "");
     EXPECT_FALSE(stage.typing);
-    EXPECT_EQ(std::pair(in, out), std::pair(3, 3));
+    EXPECT_EQ(std::pair(in, out), std::pair(4, 4));
 }
 
 TEST_F(TextInputTest, FloatsAboveEverythingElse) {

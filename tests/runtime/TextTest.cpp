@@ -93,6 +93,16 @@ TEST(Text, BreaksAtWordsThenAnywhereAndAtLineBreaks) {
     EXPECT_DOUBLE_EQ(spread[1]->width(), ab);
 }
 
+// Names and chat bring every character there is.
+TEST(Text, SetsEmojiAndLeavesOutTheSignsThatNoFaceHas) {
+    const auto width = [](const char* text) { return compose({TextRun{text, {.size = 20}}})[0]->width(); };
+    EXPECT_GT(width("😀"), 10);
+    EXPECT_GT(width("🇩🇪"), 10);
+    EXPECT_EQ(width("👍🏽"), width("👍"));
+    EXPECT_EQ(width("W\u0337\uE000"), width("W"));
+    EXPECT_GT(width("ไทย"), width("ไ"));  // letters are never left out
+}
+
 // A text view gives a line a quarter of its height above and below, and raises some families by 7 %.
 TEST(Text, StandsInTheMiddleOfATextView) {
     struct Case {

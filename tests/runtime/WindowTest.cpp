@@ -50,6 +50,7 @@ TEST(Window, TellsKeysFingersAndTheWheelAsTheStageCountsThem) {
     for (const bool hasCursor : {true, false}) {
         Window window("test", 200, 100);
         Stage stage(200, 100, 96, hasCursor);
+        stage.setTouchMode(true);
         window.poll(stage);  // what the window's own birth has left
         Witness witness(stage);
         SDL_Event events[]{

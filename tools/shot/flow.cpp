@@ -66,7 +66,7 @@ SHOT(flow) {
                     "Anyone for a team battle tonight? We need two more heavy tanks and somebody "
                     "who knows the harbour map.",
                     latin, flag(0x000000, 0xDD0000, 0xFFCC00), false}));
-    list->add(item({"", "Me", "Count me in!", latin, flag(0xFFFFFF, 0xD52B1E, 0xFFFFFF), true}));
+    list->add(item({"", "Me", "Count me in! 👍", latin, flag(0xFFFFFF, 0xD52B1E, 0xFFFFFF), true}));
     list->add(item({"", "戦車太郎", "了解しました。ガレージで会いましょう！", "MotoyaLMaru",
                     flag(0xFFFFFF, 0xBC002D, 0xFFFFFF), false}));
     auto invite = item(

@@ -1,7 +1,7 @@
 #pragma once
 
-// Base of an interface that a floor below asks and a floor above answers. Until somebody does, and once he is
-// gone, the interface's own neutral answers hold.
+// Base of an interface that a floor below asks and a floor above answers. Before an
+// answerer stands and after it is gone, the interface's own neutral answers hold.
 template <class T>
 class Provided {
 public:

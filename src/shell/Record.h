@@ -78,7 +78,10 @@ struct list {
             auto& elements = *static_cast<type*>(list);
             const size_t before = elements.size();
             elements.resize(size);
-            for (size_t i = before; i < size; ++i) elements[i] = make<T>();
+            if (size <= before) return;
+            // One piece of memory for all that come together; it stays for as long as anybody holds one.
+            const auto fresh = std::make_shared<T[]>(size - before);
+            for (size_t i = before; i < size; ++i) elements[i] = Ref<T>(fresh, &fresh[i - before]);
         },
         [](void* list, size_t index) -> void* { return (*static_cast<type*>(list))[index].get(); }};
     static constexpr const ListAccess* access = &ways;

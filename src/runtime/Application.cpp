@@ -1,5 +1,10 @@
 #include "runtime/Application.h"
 
+#include <cstdlib>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 #include "runtime/Error.h"
 #include "runtime/EventLoop.h"
 
@@ -18,3 +23,9 @@ void Application::openUrl(const std::string& url) {
 double Application::random() { return static_cast<double>(_random() >> 11) * 0x1p-53; }
 
 void Application::exit(int code) { _loop.quit(code); }
+
+void trimMemory() {
+#ifdef __GLIBC__
+    malloc_trim(0);
+#endif
+}

@@ -36,3 +36,6 @@ private:
     EventLoop& _loop;
     std::mt19937_64 _random;
 };
+
+// Gives memory that is not in use back to the system; worth it between two loading steps.
+void trimMemory();

@@ -1,7 +1,5 @@
 #include "shell/QXUtility.h"
 
-#include <malloc.h>
-
 #include <array>
 #include <cmath>
 #include <ctime>
@@ -56,11 +54,7 @@ std::string QXUtility::getTime() {
            std::to_string(local.tm_sec) + "." + std::to_string(now % 1000) + "]";
 }
 
-void QXUtility::gc() {
-#ifdef __GLIBC__
-    malloc_trim(0);
-#endif
-}
+void QXUtility::gc() { trimMemory(); }
 
 bool QXUtility::isNumberEqual(double a, double b, double tolerance) { return std::abs(a - b) <= tolerance; }
 

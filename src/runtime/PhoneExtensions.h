@@ -156,17 +156,18 @@ struct SocialNetwork : Extension {
     virtual void invite(const std::string& link, const std::string& image, Answer done) = 0;
 };
 
-// The outside analytics. Parameters and variables are objects of numbers and texts, or null.
-struct Flurry : Extension {
-    static constexpr const char* Name = "Flurry";
+// The outside analytics: of what players do, of what they buy, and of where they came from. Parameters and
+// variables are objects of numbers and texts, or null.
+struct EventAnalytics : Extension {
+    static constexpr const char* Name = "EventAnalytics";
 
     // The key is set for iOS and for Android alike.
     virtual void start(const std::string& key, const std::string& appVersion) = 0;
     virtual void logEvent(const std::string& name, const Json& parameters) = 0;
 };
 
-struct Fuseboxx : Extension {
-    static constexpr const char* Name = "Fuseboxx";
+struct PurchaseAnalytics : Extension {
+    static constexpr const char* Name = "PurchaseAnalytics";
 
     // 1 valid, 0 failed, -1 not checked.
     using Validated = std::function<void(int state, const std::string& transactionId)>;
@@ -179,8 +180,8 @@ struct Fuseboxx : Extension {
                              const std::string& receipt) = 0;
 };
 
-struct Kochava : Extension {
-    static constexpr const char* Name = "Kochava";
+struct Attribution : Extension {
+    static constexpr const char* Name = "Attribution";
 
     virtual void configure(const std::string& appId) = 0;  // under the system's own key
     virtual bool isAvailable() = 0;

@@ -34,13 +34,19 @@ struct SocketsTest : testing::Test {
 
     ~SocketsTest() override {
         socket->close();
-        if (server.joinable()) server.join();
+        if (!server.joinable()) return;
+        asio::error_code ignored;  // ends a wait for a client that never came
+        tcp::socket(io).connect(acceptor.local_endpoint(ignored), ignored);
+        server.join();
     }
 
     void serve(std::function<void(tcp::socket&)> answer) {
         server = std::thread([this, answer] {
-            tcp::socket peer = acceptor.accept();
-            answer(peer);
+            try {
+                tcp::socket peer = acceptor.accept();
+                answer(peer);
+            } catch (const std::exception&) {  // the client has gone; what it saw is what the test looks at
+            }
         });
     }
     uint16_t port() const { return acceptor.local_endpoint().port(); }

@@ -2,11 +2,6 @@
 
 #include "runtime/Error.h"
 
-void Extensions::remove(const std::string& fullName) {
-    _factories.erase(fullName);
-    _started.erase(fullName);
-}
-
 Extension* Extensions::start(const std::string& fullName) {
     const auto factory = _factories.find(fullName);
     if (factory == _factories.end()) return nullptr;

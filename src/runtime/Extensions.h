@@ -22,7 +22,6 @@ class Extensions {
 public:
     using Factory = std::function<Ref<Extension>()>;
     void add(std::string fullName, Factory factory) { _factories[std::move(fullName)] = std::move(factory); }
-    void remove(const std::string& fullName);
 
     // Made on first use and kept. Null when it is not registered, fails to start or is of another kind.
     template <class T>

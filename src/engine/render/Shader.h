@@ -11,6 +11,7 @@
 
 class Build;
 class Program3DResource;
+class Shader;
 
 // What a shader asked of the properties while it was built: what it built serves every mesh and scene that
 // give the same answers.

@@ -3,16 +3,14 @@
 #include <string>
 #include <vector>
 
+#include "engine/model/Animated.h"
 #include "engine/render/Space.h"
-#include "engine/scene/Animated.h"
 #include "engine/scene/Controller.h"
 #include "shell/Signal.h"
 
 // Something in the 3D scene. It stands where SceneNodeUtils::setLocalToWorld has last put it: nothing walks
 // the tree for that, and `transform` only says where it lies in a group that is put somewhere.
-class AbstractSceneNode : public Animated,
-                          public Tracked,
-                          public std::enable_shared_from_this<AbstractSceneNode> {
+class AbstractSceneNode : public Animated, public std::enable_shared_from_this<AbstractSceneNode> {
 public:
     AbstractSceneNode(const AbstractSceneNode&) = delete;
     ~AbstractSceneNode() override;
@@ -73,7 +71,7 @@ public:
     vec3 worldToLocal(vec3 point, bool skipTranslation = false) const;
     uint32_t placed() const { return _placed; }  // how often it was put somewhere
 
-    Setter animatedProperty(std::string_view path) override;
+    Setter setter(const std::vector<std::string>& path) override;
 
 protected:
     explicit AbstractSceneNode(std::string_view type);  // the name of the class

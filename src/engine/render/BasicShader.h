@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/render/Shader.h"
+
+// The surface colour of the material, brightened by an explosion's flash.
+class BasicShader : public Shader {
+public:
+    using Shader::Shader;
+
+protected:
+    std::string position(Build& b) override { return screenPosition(b); }
+    std::string pixel(Build& b) override;
+};

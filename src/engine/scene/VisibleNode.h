@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/scene/AbstractSceneNode.h"
+
+// Meshes and groups: what can be hidden, together with everything below it.
+class VisibleNode : public AbstractSceneNode {
+public:
+    Signal<VisibleNode&, bool> visibilityChanged{"VisibleNode.visibilityChanged"};
+    Signal<VisibleNode&, bool> computedVisibilityChanged{"VisibleNode.computedVisibilityChanged"};
+
+    bool visible() const { return _visible; }
+    void setVisible(bool visible);
+    bool computedVisibility() const { return _computedVisibility; }  // with all the groups above
+
+protected:
+    using AbstractSceneNode::AbstractSceneNode;
+
+private:
+    friend class Group;
+    virtual void computeVisibility();
+    bool _visible = true, _computedVisibility = true;
+};

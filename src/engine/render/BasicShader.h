@@ -9,4 +9,6 @@ public:
 protected:
     std::string position(Build& b) override { return screenPosition(b); }
     std::string pixel(Build& b) override;
+    // Brightens a colour of the pixel stage while an explosion lasts.
+    static void flash(Build& b, const std::string& color);
 };

@@ -94,6 +94,7 @@ public:
     enum Stage : uint8_t { Vertex, Pixel };
 
     Build(const BindingSet& meshBindings, const BindingSet& sceneBindings);
+    Build(const Build&) = delete;
 
     ShaderDataBindings mesh, scene;
 
@@ -119,6 +120,8 @@ public:
 private:
     friend class Shader;
     friend class ShaderDataBindings;
+    ShaderProgram finish(const std::string& position, const std::string& pixel);
+
     ShaderProgram _program;
     std::array<std::string, 2> _statements;
     std::vector<std::pair<std::string, std::string>> _varying;  // type and value
@@ -139,8 +142,10 @@ struct PassSettings {
 
 // One way in which a shader draws meshes with certain properties.
 struct PassInstance {
-    const PassSettings& settings;
+    const Shader& shader;
+    const PassSettings settings;
     const ShaderProgram& program;
+    const uint32_t number;  // in the order in which they were made
 };
 
 // A pass of an effect: says for each mesh where its vertices lie and which colour its pixels have. It is
@@ -152,8 +157,10 @@ public:
     virtual ~Shader();
 
     bool enabled = true;
-    // The way to draw a mesh; kept as long as the shader.
-    const PassInstance& fork(const BindingSet& mesh, const BindingSet& scene);
+    // The way to draw a mesh; kept as long as the shader. A given program stays, whatever the properties say:
+    // only the settings follow them.
+    const PassInstance& fork(const BindingSet& mesh, const BindingSet& scene,
+                             const ShaderProgram* program = nullptr);
 
 protected:
     // Starts from the defaults and follows the mesh's "blending", "layer", "depthTest" and their like.

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "runtime/Error.h"
+
 double AbstractTimeline::SEC2FRAME = 30;
 
 uint32_t TimelineHelper::getIndexForTime(const std::vector<uint32_t>& timeTable, uint32_t time) {
@@ -34,14 +36,10 @@ static uint32_t last(const std::vector<uint32_t>& timeTable) {
 
 AbstractTimeline::AbstractTimeline(std::string path, uint32_t duration)
     : _duration(duration), _propertyPath(std::move(path)) {
-    // "_affectors[0]._strength" has three parts.
+    // "_affectors[0]._strength" leads through three members.
     if (const size_t open = _propertyPath.find('['); open != std::string::npos) _propertyPath[open] = '.';
-    if (const size_t close = _propertyPath.find(']'); close != std::string::npos) _propertyPath.erase(close, 1);
-    for (size_t start = 0; start <= _propertyPath.size();) {
-        const size_t end = std::min(_propertyPath.find('.', start), _propertyPath.size());
-        _parts.push_back(_propertyPath.substr(start, end - start));
-        start = end + 1;
-    }
+    if (const size_t close = _propertyPath.find(']'); close != std::string::npos)
+        _propertyPath.erase(close, 1);
 }
 
 void AbstractTimeline::updateAt(int time, Animated& target) {
@@ -50,7 +48,8 @@ void AbstractTimeline::updateAt(int time, Animated& target) {
         if (known == &target) return set(value);
     }
     std::erase_if(_setters, [](const auto& entry) { return !entry.first; });
-    const auto set = target.setter(_parts);
+    const auto set = target.animatedProperty(_propertyPath);
+    if (!set) throw Error("There is no " + _propertyPath + " to animate");
     _setters.emplace_back(&target, set);
     set(value);
 }
@@ -124,4 +123,6 @@ BoolenTimeline::BoolenTimeline(std::string path, uint32_t deltaTime, std::vector
       _deltaTime(deltaTime),
       _values(std::move(values)) {}
 
-double BoolenTimeline::valueAt(int time) const { return _values.at(Step(time, _duration, _deltaTime).before); }
+double BoolenTimeline::valueAt(int time) const {
+    return _values.at(Step(time, _duration, _deltaTime).before);
+}

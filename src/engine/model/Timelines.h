@@ -1,17 +1,21 @@
 #pragma once
 #include <cstdint>
+#include <string>
+#include <vector>
 
-#include "engine/model/Animated.h"
+#include "engine/scene/Animated.h"
 
 struct TimelineHelper {
     // The first key after `time`, but never the first of all, else the last.
     static uint32_t getIndexForTime(const std::vector<uint32_t>& timeTable, uint32_t time);
     // How far `time` is from the key before `index` to that one; beyond them below 0 or above 1.
-    static double getInterpolationRatio(const std::vector<uint32_t>& timeTable, uint32_t index, uint32_t time);
+    static double getInterpolationRatio(const std::vector<uint32_t>& timeTable, uint32_t index,
+                                        uint32_t time);
 };
 
-// Key values at key times, for one property of whatever it is applied to. Its times are milliseconds, or frames
-// where particles are concerned. Keys and duration may be edited in place; the duration does not follow the keys.
+// Key values at key times, for one property of whatever it is applied to. Its times are milliseconds, or
+// frames where particles are concerned. Keys and duration may be edited in place; the duration does not
+// follow the keys.
 class AbstractTimeline {
 public:
     static double SEC2FRAME;  // frames a second
@@ -31,7 +35,6 @@ protected:
 
 private:
     std::string _propertyPath;
-    std::vector<std::string> _parts;
     std::vector<std::pair<Weak<Animated>, Animated::Setter>> _setters;
 };
 

@@ -19,7 +19,8 @@ static void put(ScalarTimeline& curve, uint32_t frame, double value) {
 
 void ParticleEvaluater::addTimeline(const std::string& propertyPath, std::vector<uint32_t> timeTable,
                                     std::vector<double> values) {
-    if (timeTable.empty() || timeTable.size() != values.size()) throw Error("A curve needs a value for each key");
+    if (timeTable.empty() || timeTable.size() != values.size())
+        throw Error("A curve needs a value for each key");
     const auto curve = make<ScalarTimeline>(propertyPath, timeTable, values);
     const auto present = std::find_if(_timelines.begin(), _timelines.end(), [&](const auto& timeline) {
         return timeline->propertyPath() == curve->propertyPath();
@@ -38,5 +39,6 @@ void ParticleEvaluater::addTimeline(const std::string& propertyPath, std::vector
 }
 
 void ParticleEvaluater::evaluate(int frame) {
-    for (const auto& curve : _timelines) curve->updateAt(std::min<int64_t>(frame, curve->duration()), _target);
+    for (const auto& curve : _timelines)
+        curve->updateAt(std::min<int64_t>(frame, curve->duration()), _target);
 }

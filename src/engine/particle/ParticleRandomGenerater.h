@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/render/Space.h"
 
-// The dice of particles. A percent is a fraction here: 0.2 gives factors from above 0.8 to 1, -0.5 from 1 to below
-// 1.5, and 0 gives 1 without throwing.
+// The dice of particles. A percent is a fraction here: 0.2 gives factors from above 0.8 to 1, -0.5 from 1 to
+// below 1.5, and 0 gives 1 without throwing.
 struct ParticleRandomGenerater {
     static double randomPercentLimit(double percent);
     static double randomPercent(double value, double percent) { return value * randomPercentLimit(percent); }

@@ -93,6 +93,12 @@ const Value& PropertySet::getProperty(Name name) const {
     return none;
 }
 
+std::vector<Value> PropertySet::values() const {
+    std::vector<Value> all;
+    for (const Entry& entry : _entries) all.push_back(entry.value);
+    return all;
+}
+
 void BindingSet::add(const PropertySet& set) {
     _sets.push_back(&set);
     _revision = nextRevision();

@@ -66,9 +66,14 @@ public:
 
     PropertySet& setProperty(Name name, Value value);  // no value removes it
     PropertySet& setProperties(std::initializer_list<std::pair<Name, Value>> values);
+    PropertySet& setProperties(const PropertySet& others) {
+        for (const Entry& entry : others._entries) setProperty(entry.name, entry.value);
+        return *this;
+    }
     void removeProperty(Name name) { setProperty(name, {}); }
     const Value& getProperty(Name name) const;  // an empty one where there is none
     bool propertyExists(Name name) const { return bool(getProperty(name)); }
+    std::vector<Value> values() const;
     uint64_t revision() const { return _revision; }  // grows with each change, of all sets together
 
 private:

@@ -143,7 +143,7 @@ struct PassSettings {
 
 // One way in which a shader draws meshes with certain properties.
 struct PassInstance {
-    const Shader& shader;
+    Shader& shader;
     const PassSettings settings;
     const ShaderProgram& program;
     const uint32_t number;  // in the order in which they were made

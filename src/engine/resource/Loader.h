@@ -4,6 +4,8 @@
 #include "runtime/Bytes.h"
 #include "shell/Signal.h"
 
+class TextureResource;
+
 // Reads a file into something that the client can use. Shared by all who ask for the same URL.
 class Loader : public Tracked {
 public:
@@ -21,6 +23,8 @@ public:
     virtual void load(const std::string& url, int retry = 0) = 0;
     virtual void loadBytes(Span bytes) = 0;
     virtual void dispose() = 0;
+    // There from the beginning, and filled when the file has come; null where the file is no texture.
+    virtual Ref<TextureResource> textureResource() const { return nullptr; }
 
 protected:
     explicit Loader(const std::string& type)

@@ -26,4 +26,7 @@ struct ParserOptions {
     std::function<std::string(const std::string& path, bool isTexture)> dependencyPathFunction;
     std::function<Ref<Loader>(const std::string& path, bool isTexture, const ParserOptions&)>
         dependencyLoaderFunction;  // empty: the resource library's
+
+    // The loader of a file that the one being read names.
+    Ref<Loader> loadDependency(const std::string& path, bool isTexture) const;
 };

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/scene/VisibleNode.h"
 
-class Mesh;
+class Loader;
+struct ParserOptions;
 
 // A node with ordered children, which it keeps.
 class Group : public VisibleNode {
@@ -17,7 +18,7 @@ public:
     size_t numDescendants() const { return _numDescendants; }
     const std::vector<Ref<AbstractSceneNode>>& children() const { return _children; }
 
-    Group& addChild(const Ref<AbstractSceneNode>& node);
+    Group& addChild(const Ref<AbstractSceneNode>& node) { return addChildAt(node, numChildren()); }
     Group& addChildAt(const Ref<AbstractSceneNode>& node, size_t position);
     Group& removeChild(const Ref<AbstractSceneNode>& node);
     Group& removeChildAt(size_t position);
@@ -35,12 +36,18 @@ public:
         return found;
     }
 
+    // Adds a copy of what a model's or an effect's file shows, once it is read.
+    Ref<Loader> load(const std::string& url, const ParserOptions& options);
+
     void disposeAllChildren();
     std::string toString() const;
 
 protected:
     explicit Group(std::string_view type) : VisibleNode(type) {}
-    Ref<AbstractSceneNode> cloneNode() const override;
+    Ref<AbstractSceneNode> cloneNode() override;
+
+    void addedBelow(Group& ancestor) override;
+    void removedBelow(Group& ancestor) override;
 
 private:
     friend class AbstractSceneNode;
@@ -51,10 +58,9 @@ private:
             if (const auto* group = dynamic_cast<const Group*>(child.get())) group->collect(found);
         }
     }
-    void addedBelow(Group& ancestor) override;
-    void removedBelow(Group& ancestor) override;
     void computeVisibility() override;
-    void tell(Signal<Group&, AbstractSceneNode&> Group::*signal, AbstractSceneNode& node, int change);
+    // This group and all above it, about a node that came to or left a group.
+    void tell(Signal<Group&, AbstractSceneNode&> Group::*signal, AbstractSceneNode& node, Group& group);
 
     std::vector<Ref<AbstractSceneNode>> _children;
     size_t _numDescendants = 0;

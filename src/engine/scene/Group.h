@@ -1,7 +1,9 @@
 #pragma once
 #include "engine/scene/VisibleNode.h"
 
+class Loader;
 class Mesh;
+struct ParserOptions;
 
 // A node with ordered children, which it keeps.
 class Group : public VisibleNode {
@@ -34,6 +36,9 @@ public:
         collect(found);
         return found;
     }
+
+    // A copy of what the file holds becomes a child when it has come.
+    Ref<Loader> load(const std::string& url, const ParserOptions& options);
 
     void disposeAllChildren();
     std::string toString() const;

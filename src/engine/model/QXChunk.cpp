@@ -1,7 +1,5 @@
 #include "engine/model/QXChunk.h"
 
-#include <cstring>
-
 #include "runtime/Error.h"
 
 QXChunk::QXChunk(Span bytes) : _identifier(0), _rest(bytes) {
@@ -9,13 +7,6 @@ QXChunk::QXChunk(Span bytes) : _identifier(0), _rest(bytes) {
     const uint32_t length = readU32();
     if (length < HEADER) throw Error("A chunk of the model has no length");
     _rest = readBytes(length - HEADER);
-}
-
-template <class T>
-T QXChunk::read() {
-    T value;
-    std::memcpy(&value, readBytes(sizeof value).data(), sizeof value);
-    return value;
 }
 
 Span QXChunk::readBytes(size_t size) {

@@ -1,4 +1,6 @@
 #pragma once
+#include <cstring>
+
 #include "engine/render/Space.h"
 #include "runtime/Bytes.h"
 
@@ -70,7 +72,11 @@ public:
 
 private:
     template <class T>
-    T read();
+    T read() {
+        T value;
+        std::memcpy(&value, readBytes(sizeof value).data(), sizeof value);
+        return value;
+    }
     uint16_t _identifier;
     Span _rest;
 };

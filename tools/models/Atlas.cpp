@@ -175,7 +175,7 @@ Atlas::Atlas(const std::vector<const Solid*>& solids, int size, const std::vecto
         if (ray.color == vec3(0)) continue;
         const View view(ray.from, all, 1024);
         const Face* last = nullptr;
-        vec3 normal;
+        vec3 normal(0);
         float share = 0;
         for (Dot& dot : _dots) {
             if (dot.face != last) {

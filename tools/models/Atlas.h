@@ -26,8 +26,8 @@ public:
         vec3 whole;  // what would reach it if nothing stood in the way
     };
 
-    // Each solid becomes a mesh. What of one lies hidden is judged by itself, since they may move apart. The others
-    // only throw their shadow on them.
+    // Each solid becomes a mesh. What of one lies hidden is judged by itself, since they may move apart. The
+    // others only throw their shadow on them.
     Atlas(const std::vector<const Solid*>& solids, int size, const std::vector<Ray>& light,
           const std::vector<const Solid*>& others = {});
 

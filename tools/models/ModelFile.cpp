@@ -4,23 +4,24 @@
 
 #include "runtime/Error.h"
 
-ChunkWriter& ChunkWriter::add(std::string_view text) {
-    add(uint16_t(text.size()));
-    return add(span(text));
-}
+ChunkWriter& ChunkWriter::text(std::string_view text) { return add(uint16_t(text.size())).bytes(span(text)); }
 
-ChunkWriter& ChunkWriter::add(Span bytes) {
+ChunkWriter& ChunkWriter::bytes(Span bytes) {
     data.insert(data.end(), bytes.begin(), bytes.end());
     return *this;
 }
 
 ChunkWriter& ChunkWriter::chunk(uint16_t identifier, const ChunkWriter& content) {
     add(identifier).add(uint32_t(QXChunk::HEADER + content.data.size()));
-    return add(Span(content.data));
+    return bytes(content.data);
 }
 
 Bytes ChunkWriter::file() const {
-    return ChunkWriter().add(span(QXChunk::MAGIC)).add(QXChunk::VERSION).chunk(QXChunk::PRIMARY, *this).data;
+    return ChunkWriter()
+        .bytes(span(QXChunk::MAGIC))
+        .add(QXChunk::VERSION)
+        .chunk(QXChunk::PRIMARY, *this)
+        .data;
 }
 
 static ChunkWriter meshChunk(uint32_t id, const ModelFile::Mesh& mesh) {
@@ -42,7 +43,7 @@ static ChunkWriter meshChunk(uint32_t id, const ModelFile::Mesh& mesh) {
     for (const uint16_t index : mesh.indices) indices.add(index);
 
     ChunkWriter chunk;
-    chunk.add(id).add(mesh.name);
+    chunk.add(id).text(mesh.name);
     chunk.chunk(QXChunk::MESH_VERTEX_FORMAT,
                 ChunkWriter().add(components).add(uint16_t(sizeof(ModelFile::Vertex) / 4)));
     chunk.chunk(QXChunk::MESH_VERTICES, vertices);
@@ -64,12 +65,12 @@ Bytes ModelFile::write() const {
     std::map<std::string, uint32_t> textures;
     for (const Material& material : materials) {
         ids.push_back(++last);
-        objects.chunk(QXChunk::MARTERIAL, ChunkWriter().add(last).add(material.name));
+        objects.chunk(QXChunk::MARTERIAL, ChunkWriter().add(last).text(material.name));
         for (const auto& [type, name] : material.textures) {
             auto& texture = textures[name];
             if (!texture) {
                 texture = ++last;
-                objects.chunk(QXChunk::TEXTURE, ChunkWriter().add(texture).add(name));
+                objects.chunk(QXChunk::TEXTURE, ChunkWriter().add(texture).text(name));
             }
             link(texture, ids.back(), type);
         }

@@ -31,13 +31,14 @@ struct ModelFile {
 class ChunkWriter {
 public:
     template <class T>
-    requires std::is_trivially_copyable_v<T> ChunkWriter& add(const T& value) {
+    ChunkWriter& add(const T& value) {
+        static_assert(std::is_trivially_copyable_v<T> && !std::is_array_v<T>);
         const auto* bytes = reinterpret_cast<const uint8_t*>(&value);
         data.insert(data.end(), bytes, bytes + sizeof value);
         return *this;
     }
-    ChunkWriter& add(std::string_view text);  // with its length in front
-    ChunkWriter& add(Span bytes);
+    ChunkWriter& text(std::string_view text);  // with its length in front
+    ChunkWriter& bytes(Span bytes);
     ChunkWriter& chunk(uint16_t identifier, const ChunkWriter& content);
     Bytes file() const;  // with all this in its outermost chunk
 

@@ -68,7 +68,8 @@ PropertySet& PropertySet::operator=(const PropertySet& other) {
 }
 
 PropertySet& PropertySet::setProperty(Name name, Value value) {
-    const auto entry = std::find_if(_entries.begin(), _entries.end(), [name](const Entry& e) { return e.name == name; });
+    const auto entry =
+        std::find_if(_entries.begin(), _entries.end(), [name](const Entry& e) { return e.name == name; });
     if (entry != _entries.end()) {
         if (entry->value == value) return *this;
         entry->value = std::move(value);
@@ -90,6 +91,12 @@ const Value& PropertySet::getProperty(Name name) const {
         if (entry.name == name) return entry.value;
     }
     return none;
+}
+
+std::vector<Value> PropertySet::values() const {
+    std::vector<Value> all;
+    for (const Entry& entry : _entries) all.push_back(entry.value);
+    return all;
 }
 
 void BindingSet::add(const PropertySet& set) {

@@ -73,6 +73,7 @@ public:
     void removeProperty(Name name) { setProperty(name, {}); }
     const Value& getProperty(Name name) const;  // an empty one where there is none
     bool propertyExists(Name name) const { return bool(getProperty(name)); }
+    std::vector<Value> values() const;
     uint64_t revision() const { return _revision; }  // grows with each change, of all sets together
 
 private:

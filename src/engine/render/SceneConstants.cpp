@@ -4,6 +4,7 @@
 
 #include <glm/gtc/type_ptr.hpp>
 
+#include "runtime/Error.h"
 #include "runtime/Gpu.h"
 
 namespace {

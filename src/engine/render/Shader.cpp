@@ -9,6 +9,7 @@
 #include "engine/render/BasicProperties.h"
 #include "engine/render/SceneConstants.h"
 #include "engine/resource/Program3DResource.h"
+#include "runtime/Error.h"
 
 namespace {
 
@@ -161,14 +162,17 @@ std::string Build::literal(const Value& value, int floats) {
 }
 
 ShaderProgram Build::finish(const std::string& position, const std::string& pixel) {
-    std::string shared = "layout(std140) uniform Scene { vec4 scene[" + number(SceneConstants::Registers) + "]; };\n";
+    std::string shared =
+        "layout(std140) uniform Scene { vec4 scene[" + number(SceneConstants::Registers) + "]; };\n";
     if (_program.registers) shared += "uniform vec4 vc[" + number(_program.registers) + "];\n";
 
     std::string vertex = shared, fragment = shared + "out vec4 outColor;\n", pass;
     for (size_t i = 0; i < _program.inputs.size(); ++i) {
-        vertex += fill("layout(location = {}) in {} a{};\n", {number(i), type(_program.inputs[i]->numProperties()), number(i)});
+        vertex += fill("layout(location = {}) in {} a{};\n",
+                       {number(i), type(_program.inputs[i]->numProperties()), number(i)});
     }
-    for (size_t i = 0; i < _program.textures.size(); ++i) fragment += "uniform sampler2D t" + number(i) + ";\n";
+    for (size_t i = 0; i < _program.textures.size(); ++i)
+        fragment += "uniform sampler2D t" + number(i) + ";\n";
     for (size_t i = 0; i < _varying.size(); ++i) {
         const auto& [type, value] = _varying[i];
         vertex += fill("out {} v{};\n", {type, number(i)});
@@ -194,7 +198,8 @@ struct Shader::Inside {
     template <class T>
     static T* fitting(std::deque<T>& all, const BindingSet& mesh, const BindingSet& scene) {
         for (T& one : all) {
-            if (one.signature.holds(Signature::OfMesh, mesh) && one.signature.holds(Signature::OfScene, scene))
+            if (one.signature.holds(Signature::OfMesh, mesh) &&
+                one.signature.holds(Signature::OfScene, scene))
                 return &one;
         }
         return nullptr;
@@ -207,11 +212,12 @@ Shader::Shader(Ref<RenderTarget> target, double priority) : _inside(new Inside) 
 }
 Shader::~Shader() = default;
 
-const PassInstance& Shader::fork(const BindingSet& mesh, const BindingSet& scene, const ShaderProgram* program) {
+const PassInstance& Shader::fork(const BindingSet& mesh, const BindingSet& scene,
+                                 const ShaderProgram* program) {
     auto& [defaults, allSettings, programs, instances] = *_inside;
     auto* prepared = Inside::fitting(allSettings, mesh, scene);
     if (!prepared) {
-        Inside::Prepared made{{}, defaults};
+        Inside::Prepared made{.signature = {}, .settings = defaults};
         ShaderDataBindings ofMesh(mesh, made.signature, Signature::OfMesh, nullptr);
         ShaderDataBindings ofScene(scene, made.signature, Signature::OfScene, nullptr);
         initializeSettings(made.settings, ofMesh, ofScene);

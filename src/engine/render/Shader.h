@@ -11,6 +11,7 @@
 
 class Build;
 class Program3DResource;
+class Shader;
 
 // What a shader asked of the properties while it was built: what it built serves every mesh and scene that
 // give the same answers.
@@ -142,7 +143,7 @@ struct PassSettings {
 
 // One way in which a shader draws meshes with certain properties.
 struct PassInstance {
-    const Shader& shader;
+    Shader& shader;
     const PassSettings settings;
     const ShaderProgram& program;
     const uint32_t number;  // in the order in which they were made

@@ -8,12 +8,13 @@ public:
         : _vertex(std::move(vertex)), _fragment(std::move(fragment)) {}
 
     const Ref<GpuProgram>& prepareContext(GpuContext& context) {
-        if (!_program) _program = context.createProgram(_vertex, _fragment);
+        if (_context != context.number) _program = context.createProgram(_vertex, _fragment);
+        _context = context.number;
         return _program;
     }
-    void lostContextHandler() { _program = nullptr; }
 
 private:
     const std::string _vertex, _fragment;
     Ref<GpuProgram> _program;
+    uint32_t _context = 0;
 };

@@ -10,15 +10,15 @@ public:
     int width() const { return _width; }
     int height() const { return _height; }
     void setSize(int width, int height);  // powers of two; without content it is drawn into
-    void setContentFromBitmapData(Ref<const Image> image, bool mipmap);
+    void setContentFromBitmapData(Image image, bool mipmap);
 
-    Ref<GpuTexture> getTexture(GpuContext& context);  // a grey one while it has no content
-    void onLostContext() { _texture = nullptr; }
+    const Ref<GpuTexture>& getTexture(GpuContext& context);  // null while it has no content
     void dispose();
 
 private:
     int _width = 0, _height = 0;
     bool _mipmap = false;
-    Ref<const Image> _image;
+    Image _image;
     Ref<GpuTexture> _texture;
+    uint32_t _context = 0;
 };

@@ -25,7 +25,7 @@ public:
 
     Group* parent() const { return _parent; }
     void setParent(Group* parent);  // to its end; null takes the node out
-    AbstractSceneNode& root() const { return *_root; }
+    AbstractSceneNode& root() const;
     Scene* scene() const;
 
     // The parts of `transform`, the turns in radians.
@@ -63,7 +63,7 @@ public:
     }
 
     // A copy of everything below and of the controllers, outside of any scene.
-    Ref<AbstractSceneNode> clone() const;
+    Ref<AbstractSceneNode> clone();
 
     const mat4& getLocalToWorldTransform() const { return _localToWorld; }
     const mat4& getWorldToLocalTransform() const;
@@ -71,28 +71,26 @@ public:
     vec3 worldToLocal(vec3 point, bool skipTranslation = false) const;
     uint32_t placed() const { return _placed; }  // how often it was put somewhere
 
-    Setter animatedProperty(std::string_view path) override;
+    Setter animatedProperty(std::string_view /*path*/) override { return {}; }
 
 protected:
     explicit AbstractSceneNode(std::string_view type);  // the name of the class
-    virtual Ref<AbstractSceneNode> cloneNode() const;   // without the controllers
-    virtual void localToWorldChanged() {}
+    virtual Ref<AbstractSceneNode> cloneNode();         // without the controllers
+    // Told from the top down, before those who listen to this node.
+    virtual void addedBelow(Group& ancestor) { added.execute(*this, ancestor); }
+    virtual void removedBelow(Group& ancestor) { removed.execute(*this, ancestor); }
 
 private:
     friend class Group;
     friend class SceneNodeUtils;
     void place(dvec3 Placement::*part, int axis, double value);
     void setLocalToWorld(const mat4& matrix);
-    virtual void addedBelow(Group& ancestor);
-    virtual void removedBelow(Group& ancestor);
-
     Group* _parent = nullptr;
-    AbstractSceneNode* _root = this;
     std::vector<Ref<Controller>> _controllers;
     mat4 _localToWorld{1};
     mutable mat4 _worldToLocal{1};
-    mutable uint32_t _inverted = 0;
     uint32_t _placed = 0;
+    mutable uint32_t _inverted = 0;  // _placed when _worldToLocal was made
 };
 
 // The one way to put something in the world.

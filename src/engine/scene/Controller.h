@@ -21,9 +21,9 @@ public:
 
 protected:
     friend class AbstractSceneNode;
-    virtual void targetAdded(AbstractSceneNode&) {}  // an Error refuses the node
+    virtual void targetAdded(AbstractSceneNode&) {}
     virtual void targetRemoved(AbstractSceneNode&) {}
-    // What the copy of a node carries: by default the very same one, or a copy, or null for nothing.
+    // What the copy of a node carries: this very one (`self`), a copy, or null for nothing.
     virtual Ref<Controller> forClone(const Ref<Controller>& self) const { return self; }
 
 private:
@@ -39,8 +39,7 @@ protected:
     void targetRemoved(AbstractSceneNode& node) override;
 
 private:
-    void joined(AbstractSceneNode& node, Group& ancestor);
-    void left(AbstractSceneNode& node, Group& ancestor);
-    void follow(Scene* scene);
+    void follow();
+    void moved(AbstractSceneNode&, Group&) { follow(); }
     Weak<Scene> _scene;
 };

@@ -2,7 +2,6 @@
 #include "engine/scene/VisibleNode.h"
 
 class Loader;
-class Mesh;
 struct ParserOptions;
 
 // A node with ordered children, which it keeps.
@@ -19,7 +18,7 @@ public:
     size_t numDescendants() const { return _numDescendants; }
     const std::vector<Ref<AbstractSceneNode>>& children() const { return _children; }
 
-    Group& addChild(const Ref<AbstractSceneNode>& node);
+    Group& addChild(const Ref<AbstractSceneNode>& node) { return addChildAt(node, numChildren()); }
     Group& addChildAt(const Ref<AbstractSceneNode>& node, size_t position);
     Group& removeChild(const Ref<AbstractSceneNode>& node);
     Group& removeChildAt(size_t position);
@@ -37,7 +36,7 @@ public:
         return found;
     }
 
-    // A copy of what the file holds becomes a child when it has come.
+    // Adds a copy of what a model's or an effect's file shows, once it is read.
     Ref<Loader> load(const std::string& url, const ParserOptions& options);
 
     void disposeAllChildren();
@@ -45,7 +44,10 @@ public:
 
 protected:
     explicit Group(std::string_view type) : VisibleNode(type) {}
-    Ref<AbstractSceneNode> cloneNode() const override;
+    Ref<AbstractSceneNode> cloneNode() override;
+
+    void addedBelow(Group& ancestor) override;
+    void removedBelow(Group& ancestor) override;
 
 private:
     friend class AbstractSceneNode;
@@ -56,10 +58,9 @@ private:
             if (const auto* group = dynamic_cast<const Group*>(child.get())) group->collect(found);
         }
     }
-    void addedBelow(Group& ancestor) override;
-    void removedBelow(Group& ancestor) override;
     void computeVisibility() override;
-    void tell(Signal<Group&, AbstractSceneNode&> Group::*signal, AbstractSceneNode& node, int change);
+    // This group and all above it, about a node that came to or left a group.
+    void tell(Signal<Group&, AbstractSceneNode&> Group::*signal, AbstractSceneNode& node, Group& group);
 
     std::vector<Ref<AbstractSceneNode>> _children;
     size_t _numDescendants = 0;

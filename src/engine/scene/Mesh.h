@@ -1,9 +1,10 @@
 #pragma once
+#include "engine/render/DrawCall.h"
 #include "engine/render/Material.h"
 #include "engine/scene/VisibleNode.h"
 
-class DrawCall;
 class Geometry;
+class Loader;
 
 // A geometry, drawn with a material. Copies share the geometry.
 class Mesh : public VisibleNode {
@@ -26,12 +27,19 @@ public:
     uint32_t frame() const { return _frame; }  // which of the geometry's vertex streams is drawn
     void setFrame(uint32_t frame);
     const BindingSet& bindings() const { return _bindings; }
-    DrawCall* drawCall() const { return _drawCall; }  // of the last pass, while in a scene
+    // Of the last pass, while in a scene.
+    DrawCall* drawCall() const { return _drawCalls.empty() ? nullptr : _drawCalls.back().get(); }
 
+    // Takes the texture of a file for a property; it is there at once and fills when the file is read.
+    Ref<Loader> load(const std::string& url, Name property = "diffuseMap");
     void dispose();  // the textures and the geometry
+    // How far along a ray its box lies, less than 0 for a miss.
+    double cast(vec3 origin, vec3 direction,
+                double maxDistance = std::numeric_limits<double>::infinity()) const;
+    Setter animatedProperty(std::string_view path) override;
 
 protected:
-    Ref<AbstractSceneNode> cloneNode() const override;
+    Ref<AbstractSceneNode> cloneNode() override;
 
 private:
     friend class RenderingController;
@@ -39,5 +47,5 @@ private:
     Ref<Material> _material;
     BindingSet _bindings;
     uint32_t _frame = 0;
-    DrawCall* _drawCall = nullptr;
+    std::vector<std::unique_ptr<DrawCall>> _drawCalls;  // one a pass, while in a scene
 };

@@ -27,19 +27,20 @@ public:
     double boomTime() const;  // seconds that the flash of an explosion still lasts
     void setBoomTime(double seconds);
     // Draws the scene at reduced resolution into "backBuffer" and that through the effect; null for none.
-    const Ref<Effect>& postProcessingEffect() const;
+    Ref<Effect> postProcessingEffect() const;
     void setPostProcessingEffect(Ref<Effect> effect);
     const PropertySet& postProcessingProperties() const;
 
-    Camera* activeCamera() const { return _activeCamera; }
+    Camera* activeCamera() const { return _activeCamera.get(); }
     size_t numPasses() const;
     size_t numDrawCalls() const;  // of the last frame
-    size_t numTriangles() const;
+    size_t numTriangles() const { return _numTriangles; }
 
 private:
     friend class Camera;
     BindingSet _bindings;
     std::unique_ptr<RenderingController> _controller;
-    Camera* _activeCamera = nullptr;
-    double _lastRender = 0;
+    Weak<Camera> _activeCamera;
+    int64_t _lastRender = 0;
+    size_t _numTriangles = 0;
 };

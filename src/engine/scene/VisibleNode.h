@@ -11,8 +11,12 @@ public:
     void setVisible(bool visible);
     bool computedVisibility() const { return _computedVisibility; }  // with all the groups above
 
+    Setter animatedProperty(std::string_view path) override;
+
 protected:
     using AbstractSceneNode::AbstractSceneNode;
+    void addedBelow(Group& ancestor) override;
+    void removedBelow(Group& ancestor) override;
 
 private:
     friend class Group;

@@ -53,11 +53,6 @@ Ref<AbstractSceneNode> Group::getChildByName(std::string_view name) const {
     return found == _children.end() ? nullptr : *found;
 }
 
-Ref<Loader> Group::load(const std::string&, const ParserOptions&) {
-    unbuilt("Group.load");
-    return nullptr;
-}
-
 void Group::disposeAllChildren() {
     for (const auto& mesh : getDescendantsByType<Mesh>()) mesh->dispose();
     removeAllChildren();

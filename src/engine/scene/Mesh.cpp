@@ -48,11 +48,6 @@ Ref<AbstractSceneNode> Mesh::cloneNode() {
     return copy;
 }
 
-Ref<Loader> Mesh::load(const std::string&, Name) {
-    unbuilt("Mesh.load");
-    return nullptr;
-}
-
 void Mesh::dispose() {
     for (const PropertySet* set : std::initializer_list<const PropertySet*>{&properties, _material.get()}) {
         for (const Value& value : set->values()) {

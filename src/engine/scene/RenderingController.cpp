@@ -201,7 +201,7 @@ size_t RenderingController::drawPasses(GpuContext& gpu, const RenderTarget& fram
     const auto drawSprites = [&](double below) {
         for (; run != runs.end() && run->key < below; ++run) {
             enter(gpu, frame);
-            count(_sprites.draw(gpu, _scene.bindings(), *run));
+            count(_sprites.draw(gpu, *run));
         }
     };
     const PassInstance* begun = nullptr;

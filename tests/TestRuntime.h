@@ -70,12 +70,14 @@ private:
 };
 
 struct MemoryFiles : Files {
+    bool available() const override { return there; }
     std::optional<Bytes> read(Root root, const std::string& name) override;
     bool write(Root root, const std::string& name, Span bytes) override;
     bool exists(Root root, const std::string& name) override;
     bool remove(Root root, const std::string& name) override;
     bool removeTree(Root root, const std::string& folder) override;
 
+    bool there = true;
     bool full = false;                          // every write fails
     std::map<std::string, Bytes> app, storage;  // the cache is the storage folder, as on a desktop
 

@@ -14,6 +14,7 @@ enum class Root {
 // Files by name below a root; one leading "/" is ignored, and a name that would leave the root is refused.
 struct Files {
     virtual ~Files() = default;
+    virtual bool available() const { return true; }  // not where a client has no files at all
     virtual std::optional<Bytes> read(Root root, const std::string& name) = 0;
     // Whole, or the old content stays. Makes the folders it needs.
     virtual bool write(Root root, const std::string& name, Span bytes) = 0;

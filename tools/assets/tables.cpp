@@ -55,13 +55,21 @@ private:
             const size_t open = text.find('{', at);
             out += text.substr(at, open - at);
             if (open == std::string::npos) return out;
-            const size_t close = text.find('}', open);
-            if (close == std::string::npos) throw Error("a brace stays open in " + text);
-            const Json value = evaluate(text.substr(open + 1, close - open - 1));
+            const size_t close = closing(text, open);
+            const Json formula = expand(text.substr(open + 1, close - open - 1));  // a name may be put together
+            const Json value = formula.isText() ? evaluate(formula.text()) : formula;
             if (open == 0 && close + 1 == text.size()) return value;
             out += value.isText() ? value.text() : numberText(value.number());
             at = close + 1;
         }
+    }
+    static size_t closing(const std::string& text, size_t open) {
+        int depth = 0;
+        for (size_t at = open; at < text.size(); ++at) {
+            depth += text[at] == '{' ? 1 : text[at] == '}' ? -1 : 0;
+            if (!depth) return at;
+        }
+        throw Error("a brace stays open in " + text);
     }
 
     Json evaluate(const std::string& formula) {
@@ -73,7 +81,11 @@ private:
             parser.DefineFun("pick", pick);
             parser.SetExpr(formula);
             const auto used = parser.GetUsedVar();
-            for (const auto& [name, unused] : used) parser.DefineConst(name, other(name).number());
+            for (const auto& [name, unused] : used) {
+                const Json value = other(name);
+                if (value.isText()) throw Error(name + " is a text, in " + formula);
+                parser.DefineConst(name, value.number());
+            }
             return parser.Eval();
         } catch (const mu::Parser::exception_type& error) {
             throw Error(error.GetMsg() + " in " + formula);
@@ -92,18 +104,16 @@ private:
 
 class Table {
 public:
-    explicit Table(const Source& source) : _type(rowType(source.name).makeList()->type()) {
-        const auto table = Json::parse(source.text);
-        if (!table || !table->isObject()) throw Error("no JSON object");
-        for (const Json& column : (*table)["columns"].array()) _columns.push_back(column.text());
+    Table(const std::string& name, const Json& table) : _type(rowType(name).makeList()->type()) {
+        for (const Json& column : table["columns"].array()) _columns.push_back(column.text());
         Cells every;
-        for (const auto& [name, value] : (*table)["every"].object()) every[name] = value;
-        for (const Json& row : (*table)["rows"].array()) add(row, every);
+        for (const auto& [name, value] : table["every"].object()) every[name] = value;
+        for (const Json& row : table["rows"].array()) add(row, every);
 
         for (const std::string& name : _names) {
             if (!_type.find(name) && !_read.contains(name)) throw Error("no column is named " + name);
         }
-        _text = Json(Json::Object{{"name", source.name},
+        _text = Json(Json::Object{{"name", name},
                                   {"version", 1},
                                   {"update", ""},
                                   {"field", fields()},
@@ -114,24 +124,27 @@ public:
 
 private:
     void add(const Json& row, Cells cells) {
-        if (row.isArray()) {
-            if (row.array().size() != _columns.size())
-                throw Error("a row does not fit `columns`: " + row.write());
-            for (size_t i = 0; i < _columns.size(); ++i) cells[_columns[i]] = row[i];
-            return finish(cells);
-        }
-        for (const auto& [name, value] : row.object()) {
-            if (name != "for") cells[name] = value;
-        }
-        loop(row["for"].object(), 0, cells);
+        if (row.isArray() && row.array().size() != _columns.size())
+            throw Error("a row does not fit `columns`: " + row.write());
+        for (size_t i = 0; i < row.array().size(); ++i) cells[_columns[i]] = row[i];
+        for (const auto& [name, value] : row.object()) cells[name] = value;
+        const auto loops = cells.extract("for");
+        loop(loops.empty() ? Json() : loops.mapped(), 0, cells);
     }
-    void loop(const Json::Object& loops, size_t depth, Cells& cells) {
-        if (depth == loops.size()) return finish(cells);
-        const auto& [name, range] = loops[depth];
-        for (int64_t i = int64_t(range[0].number()); i <= int64_t(range[1].number()); ++i) {
-            cells[name] = i;
+    void loop(const Json& loops, size_t depth, Cells& cells) {
+        if (depth == loops.object().size()) return finish(cells);
+        const auto& [name, items] = loops.object()[depth];
+        for (const Json& item : items.isText() ? range(items.text()) : items.array()) {
+            cells[name] = item;
             loop(loops, depth + 1, cells);
         }
+    }
+    static Json::Array range(const std::string& text) {  // "1..5"
+        const size_t dots = text.find("..");
+        if (dots == std::string::npos) throw Error(text + " is no range like 1..5");
+        Json::Array numbers;
+        for (int i = std::stoi(text); i <= std::stoi(text.substr(dots + 2)); ++i) numbers.emplace_back(i);
+        return numbers;
     }
     void finish(const Cells& cells) {
         Row row(cells, _read);
@@ -179,5 +192,9 @@ private:
 }  // namespace
 
 ASSETS(tables, "tables", ".json") {
-    out.ship("assets/db/" + sources[0].name + ".db", span(Table(sources[0]).text()));
+    const auto table = Json::parse(sources[0].text);
+    if (!table || !table->isObject()) throw Error("no JSON object");
+    const std::string& named = (*table)["name"].text();
+    out.ship("assets/db/" + sources[0].name + ".db",
+             span(Table(named.empty() ? sources[0].name : named, *table).text()));
 }

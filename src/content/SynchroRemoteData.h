@@ -1,0 +1,44 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "runtime/Callback.h"
+#include "runtime/Json.h"
+#include "shell/Single.h"
+
+// Brings the files in assets/ up to the version that the resource server offers: downloads what has changed
+// into the cache folder and removes what has gone. What is still to be done stands in "update.inf" there, so
+// that whatever interrupts it, the next start goes on.
+class SynchroRemoteData : public Single<SynchroRemoteData>, public Tracked {
+public:
+    SynchroRemoteData();
+    static SynchroRemoteData* instance();  // made when first asked for
+
+    void startSynchronization();  // forgets the one that may still run
+    bool isCompleted() const { return _isCompleted; }
+    bool isSucceed() const { return _isSucceed; }
+    uint32_t totalTaskCount() const { return _totalTaskCount; }  // 0 until it is known what has changed
+    uint32_t currentTaskCount() const { return static_cast<uint32_t>(_tasks.size()) - _failedTaskCount; }
+
+    // What the player reads meanwhile; the language has no texts yet.
+    const std::string& downloadLocalString() const { return _downloadLocalString; }
+    const Json& downloadLocalStyle() const { return _downloadLocalStyle; }
+
+private:
+    struct VersionInfo {
+        double currentVersion = 0;
+        Bytes source;
+    };
+    struct FileInfo {
+        std::string md5, name;
+    };
+    struct FileList {
+        std::string root;
+        std::vector<FileInfo> files;
+        Bytes source;
+    };
+    struct UpdateTask {
+        static constexpr const char *TYPE_REMOVE = "REMOVE", *TYPE_DOWNLOAD = "DOWNLOAD";
+        std::string type, filename, url;
+    };
+};

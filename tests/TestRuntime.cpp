@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "runtime/Error.h"
+#include "shell/Configuration.h"
 #include "shell/QXUtility.h"
 #include "shell/Single.h"
 
@@ -170,6 +171,7 @@ TestRuntime::TestRuntime() {
 TestRuntime::~TestRuntime() {
     dropSingles();
     QXUtility::onAssert(nullptr);
+    Configuration::reset();
     for (const auto& error : _errors) ADD_FAILURE() << "not expected: " << error;
 }
 

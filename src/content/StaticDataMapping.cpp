@@ -75,7 +75,7 @@ StaticDataMapping* StaticDataMapping::instance() {
 
 void StaticDataMapping::loadAll() {
     for (const char* table : StartTables) loadMapping(table);
-    if (Configuration::PACKAGE_PLATFORM == 0) return;
+    if (Configuration::PACKAGE_PLATFORM() == 0) return;
     for (const char* table : {"lumbrake_first_name", "cn_pay_code", "nationality_trellan", "zone_trellan"})
         loadMapping(table);
 }

@@ -26,19 +26,40 @@ public:
 
 private:
     struct VersionInfo {
-        double currentVersion = 0;
+        double currentVersion;
         Bytes source;
-    };
-    struct FileInfo {
-        std::string md5, name;
     };
     struct FileList {
         std::string root;
-        std::vector<FileInfo> files;
+        std::vector<std::pair<std::string, std::string>> files;  // name and digest
         Bytes source;
     };
     struct UpdateTask {
         static constexpr const char *TYPE_REMOVE = "REMOVE", *TYPE_DOWNLOAD = "DOWNLOAD";
         std::string type, filename, url;
     };
+
+    void readProgressText();
+    void preferInstalled();
+    void download(const std::string& uri, uint32_t tries, std::function<void(std::optional<Bytes>)> done);
+    void askVersion();
+    void compareVersions(Bytes source);
+    void askList();
+    void compareLists(Bytes source);
+    static std::optional<FileList> parseList(Bytes source);
+    bool adopt(const FileList& list);
+    static std::vector<UpdateTask> readTasks();
+    bool saveTasks() const;
+    void runTasks();
+    void arrived(const UpdateTask& task, const std::optional<Bytes>& bytes);
+    void tryAgain();
+    void finish(bool succeeded);
+
+    bool _isCompleted, _isSucceed;
+    uint32_t _totalTaskCount = 0, _failedTaskCount = 0, _retries = 0, _run = 0;
+    bool _tableFailed = false;
+    std::vector<UpdateTask> _tasks;  // not done yet
+    VersionInfo _remoteVersion;
+    std::string _downloadLocalString = "DOWNLOADING";
+    Json _downloadLocalStyle = Json::Object{{"size", 22}, {"align", "center"}, {"color", "D0CABD"}};
 };

@@ -79,9 +79,11 @@ struct MemoryFiles : Files {
 
     bool there = true;
     bool full = false;                          // every write fails
+    size_t changesLeft = SIZE_MAX;              // then nothing changes any more, as after a sudden end
     std::map<std::string, Bytes> app, storage;  // the cache is the storage folder, as on a desktop
 
 private:
+    bool mayChange(Root root) { return root != Root::App && changesLeft && changesLeft--; }
     std::map<std::string, Bytes>& folder(Root root) { return root == Root::App ? app : storage; }
 };
 

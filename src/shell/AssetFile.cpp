@@ -18,9 +18,7 @@ bool isWebAddress(std::string uri) {
     return uri.find("http://") != uri.npos || uri.find("https://") != uri.npos;
 }
 
-std::string stringFile(const std::string& key) {
-    return "localdata/" + (key.starts_with('/') ? key.substr(1) : key);
-}
+std::string stringFile(const std::string& key) { return "localdata/" + key; }
 
 }  // namespace
 

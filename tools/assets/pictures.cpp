@@ -390,7 +390,9 @@ void drawPictures(const Source& source, const std::function<void(std::string, By
             std::string place = one.attribute("name").value();
             replaceAll(place, "{}", name);
             one.attribute("name").set_value(place.c_str());
-            for (Xml& text : one.children("text")) text.attribute("value").set_value(value.c_str());
+            for (Xml& text : one.children("text")) {
+                if (!text.attribute("value")) text.append_attribute("value").set_value(value.c_str());
+            }
             drawPicture(one, density, ship);
         }
     }

@@ -10,6 +10,7 @@
 #include <thread>
 
 #include "Assets.h"
+#include "peers/content/ContentIndex.h"
 #include "runtime/Codecs.h"
 
 // make-assets ASSETS APP MAKERS: turns the descriptions in the folder ASSETS into the application folder APP.
@@ -173,7 +174,13 @@ int makeAssets(const fs::path& assets, const fs::path& app, const fs::path& make
         }
     }
     write(recordFile, span(record));
-    return failed ? 1 : 0;
+    if (failed) return 1;
+
+    // By these the client knows what it was installed with, and downloads only what is newer.
+    const ContentIndex index = contentIndex(app / "assets", "");
+    write(app / "version.inf", lzma(span(index.version)));
+    write(app / "list.inf", lzma(span(index.list)));
+    return 0;
 }
 
 }  // namespace

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int32_t FrameMs = 66;
 
-int32_t serverBatch() { return toI32(Configuration::serverSetting["SERVER_USER_CMD_BATCH_CNT"].number()); }
+int32_t serverBatch() { return static_cast<int32_t>(Configuration::serverSetting.SERVER_USER_CMD_BATCH_CNT); }
 
 // Whole milliseconds, the fraction cut at every step.
 int32_t smooth(int32_t value, double gain, int32_t sample) {
@@ -92,7 +92,7 @@ std::string QXNetworkMonitor::toString() const {
 }
 
 void QXNetworkMonitor::sendStatistic(bool normalQuit) const {
-    if (!Configuration::serverSetting["send_stat"].boolean()) return;
+    if (!Configuration::serverSetting.send_stat) return;
     ServerLog::pushLog("BATTLE_STAT", "QXNetworkMonitor", toString(),
                        normalQuit ? "normalQuit" : "unnormalQuit");
 }

@@ -1,7 +1,95 @@
 #pragma once
-#include "runtime/Json.h"
+#include <cstdint>
+#include <string>
+#include <string_view>
 
-// What differs between builds, devices and moments.
+#include "shell/ServerSetting.h"
+
+// What differs between builds, devices and moments. What the device or the bundle id decides is a function:
+// the first call settles it for the whole run.
 struct Configuration {
-    static inline Json serverSetting;  // what the game hall tunes; null until it has sent it
+    static inline ServerSetting serverSetting;  // the game hall sends it after each login
+
+    // The device. An ARM desktop is no phone.
+    static bool isAndroidDevice();
+    static bool isIOSDevice();
+    static bool isMobileDevice();
+    static bool isLowPerformanceDevice();      // the player's own choice comes first
+    static bool FIX_QUESSA_CRASH();            // it draws tanks and maps unlit
+    static bool USE_SCALE_SCREEN_RENDER();     // it draws battles at a reduced resolution
+    static uint32_t textureMaxSize();          // the largest side that the 3D engine may use
+    static std::string_view controllerType();  // TOUCH or KEYBOARD
+    static double CLIENT_FRAME_RATE();         // pictures a second
+
+    // The build and its store edition.
+    static constexpr const char* resVersion = "2.8.5";
+    static const std::string& clientVersion();
+    static const std::string& bundleId();
+    static std::string_view osName();    // a folder of the resource server, like PLATFORM
+    static std::string_view PLATFORM();  // whose edition
+    static uint32_t PACKAGE_PLATFORM();  // a PLATFORM_SDK_TYPE; 0: the global edition
+    static uint32_t ANALYTICS_TYPE();    // a set of ANALYTICS_SDK_TYPE
+    static uint32_t SOCIAL_TYPE();       // a SOCIAL_SDK_TYPE
+    static bool isAndroidCN() { return PACKAGE_PLATFORM() != 0; }  // an edition of a store firm
+    static bool isApplicationKoreaLaunch();
+    static bool isApplicationVIZLaunch();
+
+    // The servers. Whoever plays with stand-ins names them here before the first connection.
+    static std::string& serverAddress();  // of the lobby router
+    static uint16_t& serverPort();
+    static std::string& resourceServer();  // "https://host"
+    static std::string URI_RESOURCE_PRIMARY_VERSION();
+    static std::string URI_RESOURCE_FULL_LIST();
+
+    // The frame and the battle's ticks.
+    static constexpr double MIN_DELTA_TIME = 1.0 / 60, MAX_DELTA_TIME = 0.25;  // seconds
+    static constexpr int32_t FRAMES_PER_SECOND = 15;
+    static constexpr double SECS_PER_FRAME = 1.0 / FRAMES_PER_SECOND;
+    static constexpr int32_t TICKS_PER_FRAME = 66;  // milliseconds, so that 15 ticks take 990
+    static constexpr int32_t MAX_FRAMESKIP = 3;     // ticks in one frame
+    static constexpr int32_t LOADER_WAIT_FRAMES = 5;
+
+    // What the battle forgives before it corrects a tank.
+    static constexpr double PositionFaultTolerant = 0.25;
+    static constexpr double AngleFaultTolerant = 0.05235987755982988;
+    static constexpr int32_t MOVE_CORRECT_PAUSE_FRAME = 15;
+
+    // Fields of view, in radians.
+    static constexpr double GARAGE_FOV = 0.5235987755982988, PHOTO_FOV = 0.7853981633974483;
+    static constexpr double DefaultBattleFov = 0.6108652381980153;
+    static constexpr double SCOPE_FOV = DefaultBattleFov / 3;
+    static inline double BATTLE_FOV = DefaultBattleFov;
+    static void setFOVByWidthHeightRatio(double ratio);
+
+    static constexpr std::string_view KEYBOARD = "Keyboard", TOUCH = "Touch";
+
+    // Networks to try the game on: LAG holds back each message by up to LAG_MSEC, UNSTABLE blocks sending for
+    // UNSTABLE_SEC after every UNSTABLE_PERIOD seconds.
+    static constexpr std::string_view NORMAL = "Normal", LAG = "Lag", UNSTABLE = "Unstable";
+    static inline std::string_view NetDebugMode = NORMAL;
+    static constexpr int32_t LAG_MSEC = 2000, UNSTABLE_SEC = 5, UNSTABLE_PERIOD = 10;
+
+    // Switches of the build.
+    static constexpr bool IS_TEST_CN = true;          // Android editions without a store's mark: no analytics
+    static constexpr bool IS_COMMIT_CULTURE = false;  // nothing can be bought
+    static constexpr bool IS_ANDROID_TEST = false;    // battles report their frame rate
+    static constexpr bool EDIT_MODE = false;          // variants of some screens for their makers
+    static constexpr bool USE_LOCK = true;            // boost and scope open with the level
+    static constexpr bool ENABLE_SOUND = true;
+    static constexpr bool ENABLE_GAMEPLAY_CASEMENT = true;  // the battle's touch layer
+    static constexpr bool enablePhyMap = true;              // maps have bodies and bushes
+    static constexpr bool enableMiniMap = true;
+    static constexpr bool TEST_MAP = false;  // the mini-map in every battle
+    static constexpr bool OWNER_DISPLAY_HEAD_ICON = false;
+    static constexpr bool OVER_LOOK_MODE = false;  // the battle from straight above
+    static constexpr bool SHOW_AI_DEBUG_INFO = false;
+    static constexpr bool USE_TEXT_BORDER = false;
+    static constexpr bool ENABLE_ASSISTIVE_TOUCH = false;
+    static constexpr bool ENABLE_NET_LOGING = false;
+    static constexpr bool isAndroidSetting = false,
+                          isIOSSetting = false;           // sell as there, whatever the device
+    static constexpr uint32_t ENALBE_DOWNLOAD_LEVEL = 2;  // the player's level that opens map packages
+    static constexpr uint32_t exhibitionMapID = 0;
+
+    static void reset();  // as at the program's start, for the next test
 };

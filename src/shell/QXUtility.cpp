@@ -54,6 +54,26 @@ std::string QXUtility::getTime() {
            std::to_string(local.tm_sec) + "." + std::to_string(now % 1000) + "]";
 }
 
+std::string QXUtility::getShowTimeString(int64_t ms, int32_t units) {
+    static constexpr std::array<std::pair<int32_t, char>, 4> all{{{DAYS_TO_MILLISECONDS, 'd'},
+                                                                  {HOURS_TO_MILLISECONDS, 'h'},
+                                                                  {MINUTES_TO_MILLISECONDS, 'm'},
+                                                                  {1000, 's'}}};
+    const bool alone = units == 1;
+    std::string text;
+    for (const auto& [unit, letter] : all) {
+        const int64_t n = ms / unit;
+        if (n <= 0 && text.empty()) continue;
+        if (n > 0) {
+            if (!text.empty()) text += ' ';
+            text += std::to_string(alone && letter != 's' ? n + 1 : n) + letter;
+        }
+        ms -= n * unit;
+        if (--units <= 0) break;
+    }
+    return text.empty() ? "1s" : text;
+}
+
 void QXUtility::gc() { trimMemory(); }
 
 bool QXUtility::isNumberEqual(double a, double b, double tolerance) { return std::abs(a - b) <= tolerance; }

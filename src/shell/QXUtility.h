@@ -38,7 +38,9 @@ public:
     static void onAssert(std::function<void(const std::string& report)> reporter);
     static std::string getStackTrace();  // "StackTrace:", then one line a frame
     static std::string getTime();        // "[9:5:7.31]", local
-    static void gc();                    // gives unused memory back, between the loading steps
+    // "1h 2m": so many units from the largest that is not 0, without the zeros. One alone is rounded up.
+    static std::string getShowTimeString(int64_t ms, int32_t units = 2);
+    static void gc();  // gives unused memory back, between the loading steps
 
     static double square(double v) { return v * v; }
     static bool isNumberEqual(double a, double b, double tolerance = PROXIMITY_ZERO_VALUE);

@@ -67,7 +67,7 @@ TEST_F(QXNetworkMonitorTest, TurnsThePingIntoFramesAndALevel) {
         EXPECT_EQ(monitor.halfPingFrame(), frames) << ms;
         EXPECT_EQ(monitor.networkLevel(), level) << ms;
     }
-    Configuration::serverSetting = *Json::parse(R"({"SERVER_USER_CMD_BATCH_CNT":3})");
+    Configuration::serverSetting.SERVER_USER_CMD_BATCH_CNT = 3;
     EXPECT_EQ(monitor.remoteQuickFaultTolerantFrame(), 33);
     monitor.clear();
     EXPECT_EQ(monitor.localSlowFaultTolerantFrame(), 6);

@@ -1,0 +1,88 @@
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "shell/Signal.h"
+#include "shell/Single.h"
+
+namespace battle {
+class Player;
+}
+class UITouch;
+
+// What the battle, the input and the legion tell the screens, without knowing them. Made anew with each start
+// from the splash screen, without listeners.
+class NotifyCenter : public Single<NotifyCenter> {
+public:
+    static void createInstance() { create(); }
+
+    Signal<battle::Player&> playerEnter{"NotifyCenter.playerEnter"};
+    void notifyPlayerEnter(battle::Player& player) { playerEnter.execute(player); }
+    Signal<battle::Player&> playerLeave{"NotifyCenter.playerLeave"};
+    void notifyPlayerLeave(battle::Player& player) { playerLeave.execute(player); }
+    Signal<battle::Player&> playerManaged{"NotifyCenter.playerManaged"};  // the server plays for it now
+    void notifyPlayerManaged(battle::Player& player) { playerManaged.execute(player); }
+    Signal<battle::Player&, battle::Player&> playerKilled{"NotifyCenter.playerKilled"};  // victim, killer
+    void notifyPlayerKilled(battle::Player& victim, battle::Player& killer) {
+        playerKilled.execute(victim, killer);
+    }
+    Signal<battle::Player&> beAttacked{"NotifyCenter.beAttacked"};  // by whom
+    void notifyBeAttacked(battle::Player& attacker) { beAttacked.execute(attacker); }
+    Signal<battle::Player&, uint32_t, uint32_t, uint32_t> specialEvent{"NotifyCenter.specialEvent"};
+    void notifySpecialEvent(battle::Player& player, uint32_t type, uint32_t subType, uint32_t additionType) {
+        specialEvent.execute(player, type, subType, additionType);
+    }
+
+    Signal<double> gameTime{"NotifyCenter.gameTime"};  // seconds left
+    void notifyGameTime(double seconds) { gameTime.execute(seconds); }
+    Signal<> gameScore{"NotifyCenter.gameScore"};
+    Signal<> gameQuit{"NotifyCenter.gameQuit"};
+    void notifyGameQuit() { gameQuit.execute(); }
+    Signal<> gameOver{"NotifyCenter.gameResult"};
+    void notifyGameOver() { gameOver.execute(); }
+    Signal<> battleAlreadyOver{"NotifyCenter.battleAlreadyOver"};
+    void notifyBattleAlreadyOver() { battleAlreadyOver.execute(); }
+
+    Signal<const std::string&> dateException{"NotifyCenter.dateException"};  // received data is damaged
+    void notifyDateException(const std::string& description = {}) { dateException.execute(description); }
+    Signal<const std::string&> codeException{"NotifyCenter.codeException"};
+    void notifyCodeException(const std::string& description) { codeException.execute(description); }
+
+    Signal<> disableTextInput{"NotifyCenter.disableTextInput"};
+    void notifyDisableTextInput() { disableTextInput.execute(); }
+    Signal<> enableTextInput{"NotifyCenter.enableTextInput"};
+    void notifyEnableTextInput() { enableTextInput.execute(); }
+    Signal<UITouch&> touchEvent{"NotifyCenter.touchEvent"};  // before the touched view hears of it
+    void notifyTouchEvent(UITouch& touch) { touchEvent.execute(touch); }
+
+    Signal<int32_t> revengeEvent{"NotifyCenter.revengeEvent"};  // on whom; -1: on nobody any more
+    void notifyRevengeEvent(int32_t playerId) { revengeEvent.execute(playerId); }
+    Signal<int32_t> fakTotalCntEvent{"NotifyCenter.fakTotalCntEvent"};  // of find-and-keep
+    void notifyFAKTotalCntEvent(int32_t count) { fakTotalCntEvent.execute(count); }
+    Signal<> refreshDMIndoEvent{"NotifyCenter.refreshDMIndoEvent"};
+    void notifyRefreshDeathMatchInfoEvent() { refreshDMIndoEvent.execute(); }
+    Signal<> refreshLanWarIndoEvent{"NotifyCenter.refreshLanWarIndoEvent"};
+    void notifyRefreshLanWarInfoEvent() { refreshLanWarIndoEvent.execute(); }
+    Signal<> refreshDominationIndoEvent{"NotifyCenter.refreshDominationIndoEvent"};
+    void notifyRefreshDominationInfoEvent() { refreshDominationIndoEvent.execute(); }
+
+    Signal<> joyStickMove{"NotifyCenter.joyStickMove"};
+    void joyStickMoveEvent() { joyStickMove.execute(); }
+    Signal<> fire{"NotifyCenter.fire"};
+    void fireEvent() { fire.execute(); }
+    Signal<> scope{"NotifyCenter.scope"};
+    void scopeEvent() { scope.execute(); }
+    Signal<> n2o{"NotifyCenter.n2o"};
+    void n2oEvent() { n2o.execute(); }
+    Signal<> addN2o{"NotifyCenter.addN2o"};
+    void addN2oEvent() { addN2o.execute(); }
+
+    Signal<> quiteArmy{"NotifyCenter.quiteArmy"};
+    void quiteArmyEvent() { quiteArmy.execute(); }
+    Signal<> joinArmy{"NotifyCenter.joinArmy"};
+    void joinArmyEvent() { joinArmy.execute(); }
+    Signal<uint32_t> accessChanged{"NotifyCenter.accessChanged"};  // the own level in the legion
+    void accessChangedEvent(uint32_t level) { accessChanged.execute(level); }
+    Signal<uint32_t> armyMemberChanged{"NotifyCenter.armyMemberChanged"};  // their number
+    void armyMemberChangedEvent(uint32_t count) { armyMemberChanged.execute(count); }
+};

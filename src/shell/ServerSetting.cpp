@@ -1,0 +1,55 @@
+#include "shell/ServerSetting.h"
+
+#include "runtime/Json.h"
+#include "runtime/Numbers.h"
+
+namespace {
+
+// Each call leaves its field alone when the value is of another kind.
+struct Taker {
+    static bool take(const Json& from, bool& to) {
+        if (from.kind() != Json::Kind::Bool && !from.isNumber()) return false;
+        to = from.boolean() || from.number() != 0;
+        return true;
+    }
+    static bool take(const Json& from, std::string& to) {
+        if (from.isText()) to = from.text();
+        return from.isText();
+    }
+    static bool take(const Json& from, double& to) {
+        if (from.isNumber()) to = from.number();
+        return from.isNumber();
+    }
+    template <std::integral Whole>
+    static bool take(const Json& from, Whole& to) {
+        if (from.isNumber()) to = static_cast<Whole>(toU32(from.number()));
+        return from.isNumber();
+    }
+    template <class T>
+    static bool take(const Json& from, std::vector<T>& to) {
+        for (const Json& element : from.array()) take(element, to.emplace_back());
+        return from.isArray();
+    }
+    template <class T>
+    static bool take(const Json& from, std::optional<T>& to) {
+        if (T value{}; take(from, value)) to = std::move(value);
+        return to.has_value();
+    }
+    template <class Settings>
+    static bool take(const Json& from, Settings& to) {
+        if (!from.isObject()) return false;
+        to = {};
+        to.each([&](const char* key, auto& field) { take(from[key], field); });
+        return true;
+    }
+};
+
+}  // namespace
+
+std::optional<ServerSetting> ServerSetting::parse(std::string_view text) {
+    const auto json = Json::parse(text);
+    ServerSetting setting;
+    if (!json || !Taker::take(*json, setting)) return {};
+    setting.arrived = true;
+    return setting;
+}

@@ -1,0 +1,160 @@
+#pragma once
+#include <cstdint>
+#include <limits>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "shell/Record.h"
+
+// SETTINGS((type, key, value while the server sends none), ...) declares the fields and lets `each` walk
+// them.
+#define SETTINGS(...)                            \
+    FIELD_EACH(SETTING_FIELD, _, __VA_ARGS__)    \
+    template <class Reader>                      \
+    void each(const Reader& read) {              \
+        FIELD_EACH(SETTING_READ, _, __VA_ARGS__) \
+    }
+#define SETTING_FIELD(_, entry) SETTING_FIELD_OF entry
+#define SETTING_FIELD_OF(type, key, ...) type key{__VA_ARGS__};
+#define SETTING_READ(_, entry) SETTING_READ_OF entry
+#define SETTING_READ_OF(type, key, ...) read(#key, key);
+
+// What the game hall tunes, sent after each login. Each field is named as its key; one that the server leaves
+// out has the value that stands here. An optional one is empty then: whoever reads it has a value of his own.
+struct ServerSetting {
+    static constexpr uint32_t Never = std::numeric_limits<uint32_t>::max();  // a rank that nobody reaches
+
+    struct MaxProperty {
+        SETTINGS((std::optional<double>, max_armor), (std::optional<double>, max_attack),
+                 (std::optional<double>, max_movement), (std::optional<double>, max_firespeed))
+    };
+    struct OffersPanel {
+        SETTINGS((bool, isAllow))
+    };
+    struct FriendList {
+        SETTINGS((bool, allow_commit), (uint32_t, limit_per_commit), (uint32_t, limit_total_commit))
+    };
+    struct Facebook {
+        SETTINGS((FriendList, friend_list))
+    };
+    struct UnlitDevice {
+        SETTINGS((std::string, model_name), (std::string, version))
+    };
+
+    bool arrived = false;  // the game hall has sent some
+
+    // clang-format off
+    SETTINGS(
+        // Battle and network
+        (uint32_t, CLIENT_USER_CMD_BATCH_CNT, 1),        // battle frames that one batch of commands covers
+        (uint32_t, SERVER_USER_CMD_BATCH_CNT),           // the same of the server
+        (bool, send_stat),                               // report the network's statistics after a battle
+        (double, fire_correction_radian),                // in degrees, for all its name; 0: the built-in angle
+        (uint32_t, battle_show_skill_buff_type),         // the trigger mode whose buffs show; 0: all
+        (std::vector<uint32_t>, ffa_winner),             // winners by the number of players; 0: one
+        (int32_t, find_and_keep_timer_hide_number),      // seconds left below which the time shows "??"
+        (uint32_t, special_event_start_count),           // the first kill streak that is told
+        (bool, special_event_sound_enable),
+        (bool, force_use_sound, true),
+        (uint32_t, show_gem_color_target),               // gems from which a player's count is brighter
+        (double, limit_ping_task_time),                  // seconds; at 0 or less the built-in time
+
+        // Ranks and levels that open something
+        (uint32_t, achievement_unlock_rank_level, Never),
+        (uint32_t, challenge_quest_unlock_rank, Never),
+        (uint32_t, daily_quest_unlock_rank_level, Never),
+        (uint32_t, market_unlock_rank_level, Never),
+        (uint32_t, min_tech_rank, Never),
+        (uint32_t, create_army_rank_level, Never),
+        (uint32_t, fak_unlock_level, Never),
+        (uint32_t, unlock_N2O_exp_level),
+        (uint32_t, unlock_scope_exp_level),
+        (uint32_t, can_show_mainui_sale_level, Never),
+        (uint32_t, min_use_composed_pattern_tier, Never),  // a tank group
+        (bool, locked_achievement),
+
+        // Prices: the factor is mul * group + add
+        (double, pattern_price_mul), (double, pattern_price_add),
+        (double, decal_price_mul), (double, decal_price_add),
+        (double, compose_pattern_price_mul), (double, compose_pattern_price_add),
+        (double, energy_price_mul), (double, energy_price_add),
+        (double, energy_rank_price_mul), (double, energy_rank_price_add),
+        (double, energy_cost_mul), (double, energy_cost_add),
+        (uint32_t, land_war_energy_cost),
+        (double, upgrade_start_price_mul), (double, upgrade_start_rice_add),
+        (double, upgrade_collect_price_mul), (double, upgrade_collect_rice_add),
+        (std::vector<double>, k_upgrade_interval), (std::vector<double>, k_upgrade_cost),  // minutes, divisors
+        (std::vector<double>, k_tech_upgrade_interval), (std::vector<double>, k_tech_upgrade_cost),
+        (double, renewals_time),                         // the share of its life below which an item is renewed
+        (double, renewals_discount, 1),
+        (double, energy_vip_exp_change_rate),            // elite experience for each fuel point
+        (int32_t, energyResumeMin),                      // minutes for each fuel point
+
+        // Store and purchases
+        (uint32_t, iap_limit),                           // cheap purchases; 0: no limit
+        (std::string, iOSIapUrl),
+        (std::optional<bool>, force_use_iab_from_google_play),
+        (std::optional<bool>, force_use_iab_update_purchase),
+        (std::string, android_cn_callback_url),          // a host
+        (int32_t, useTestServer),
+        (int32_t, lumbrake_test_price),
+        (uint32_t, market_box_guide_voucher),
+        (uint32_t, market_box_use_max),                  // boxes opened at once
+        (bool, show_box_rate),
+        (bool, pack_discount_original_price_show),
+        (OffersPanel, Offers, true),
+        (std::optional<uint32_t>, realname_pop_max_days),
+
+        // Legion, friends and chat
+        (uint32_t, first_army_diamond),
+        (uint32_t, global_block_seconds),
+        (uint32_t, legion_block_seconds),
+        (uint32_t, chat_report_interval),                // seconds
+        (uint32_t, legion_search_block_seconds),
+        (uint32_t, friend_page_num),
+        (double, friend_heart_interval),                 // seconds
+        (uint32_t, facebook_friend_fund_cd),             // seconds
+        (Facebook, facebook),
+        (uint32_t, facebook_invite_energy),
+        (std::optional<uint32_t>, fackbook_login_diamond),
+        (std::optional<uint32_t>, fackbook_like_diamond),
+        (bool, enable_facebook_invite),
+
+        // Land war and seasons
+        (bool, show_land_war_entrance),
+        (std::vector<std::string>, land_avai_map),       // map ids
+        (uint32_t, land_war_auction_max_number),         // tickets, like the next three
+        (uint32_t, land_war_final_ticket_number),
+        (uint32_t, land_war_knockout_max_number),
+        (uint32_t, land_war_knockout_ticket_number),
+        (int32_t, land_war_win_socre),
+        (int32_t, land_war_lost_socre),
+        (int32_t, land_war_win_target),
+        (int32_t, land_legion_win_point),
+        (uint32_t, max_toplist_rank),                    // the last place shown as a number
+        (uint32_t, season_next_cup_max),
+        (std::vector<uint32_t>, tank_season_tank_tiers),
+
+        // Tanks, newcomers and the lobby
+        (uint32_t, rookie_tank_model_id_android),
+        (uint32_t, rookie_tank_model_id_ios),            // and of every other device
+        (std::vector<uint32_t>, rookie_tanks),
+        (MaxProperty, max_property),                     // the ends of the attribute bars
+        (uint32_t, can_use_tech_battle_flag),
+        (bool, can_use_tech_in_battle_event),
+        (double, wait_gameresultinfo),                   // seconds
+        (std::optional<std::vector<UnlitDevice>>, unlit_shader),
+
+        // Addresses and reports
+        (std::string, update_address), (std::string, update_address_kr),
+        (std::string, update_address_googleplay),
+        (std::string, rate_address), (std::string, rate_address_kr), (std::string, rate_address_googleplay),
+        (std::string, ClientReportURL),
+        (bool, net_error_log),
+        (uint32_t, save_client_event_sec))               // of play time, in which UI events are recorded
+    // clang-format on
+
+    static std::optional<ServerSetting> parse(std::string_view json);  // nothing unless it is an object
+};

@@ -1,0 +1,52 @@
+#include "shell/StateController.h"
+
+#include "runtime/Runtime.h"
+#include "runtime/Stage.h"
+#include "shell/FrameClock.h"
+
+void StateController::setStage(Stage* stage) {
+    if (_stage) _stage->onFrame.remove(this, &StateController::mainLoop);
+    _stage = stage;
+    if (stage) stage->onFrame.add(this, &StateController::mainLoop);
+}
+
+double StateController::deltaSecs() const {
+    return std::clamp(timeStampDeltaSec(), Configuration::MIN_DELTA_TIME, Configuration::MAX_DELTA_TIME);
+}
+
+void StateController::updateNextGameTick() {
+    _nextGameTick = rt().clock.ms();
+    _lastGameTick = _nextGameTick - Configuration::TICKS_PER_FRAME;
+}
+
+void StateController::mainLoop() {
+    forgetLeftStates();
+    _lastTimeStamp = std::exchange(_timeStamp, rt().clock.ms());
+    setFrameClock(_timeStamp);
+    const double dt = deltaSecs();
+    for (const Step& step : frame) step(dt);
+}
+
+void StateController::updateState(double dt) {
+    if (currentType() != StateType::GameplayState) {
+        updateInput(dt);
+        if (current()) current()->update(dt);
+        return;
+    }
+    int32_t loops = 0;
+    while (rt().clock.ms() > _nextGameTick && loops < Configuration::MAX_FRAMESKIP) {
+        updateInput(dt);
+        current()->update(Configuration::SECS_PER_FRAME);
+        if (currentType() != StateType::GameplayState) break;
+        _nextGameTick += Configuration::TICKS_PER_FRAME;
+        ++loops;
+    }
+    if (loops > 0) _lastGameTick = _nextGameTick - loops * Configuration::TICKS_PER_FRAME;
+}
+
+void StateController::displayState(double dt) {
+    if (currentType() != StateType::GameplayState) return;
+    const auto span = static_cast<double>(_nextGameTick - _lastGameTick);
+    _interpolation = std::clamp(static_cast<double>(_timeStamp - _lastGameTick) / span, 0.0, 1.0);
+    current()->updateDisplay(dt);
+}

@@ -1,3 +1,7 @@
+#include <gtest/gtest.h>
+
+#include <numbers>
+
 #include "engine/render/BasicShader.h"
 #include "engine/scene/Camera.h"
 #include "engine/scene/Sprite2D.h"

@@ -32,7 +32,9 @@ struct Ear : Tracked {
     void added(AbstractSceneNode& node, Group& to) { heard += node.name + "+" + to.name + " "; }
     void removed(AbstractSceneNode& node, Group& from) { heard += node.name + "-" + from.name + " "; }
     void descendantAdded(Group& to, AbstractSceneNode& node) { heard += to.name + ">" + node.name + " "; }
-    void descendantRemoved(Group& from, AbstractSceneNode& node) { heard += from.name + "<" + node.name + " "; }
+    void descendantRemoved(Group& from, AbstractSceneNode& node) {
+        heard += from.name + "<" + node.name + " ";
+    }
     std::string told() { return std::exchange(heard, {}); }
 };
 
@@ -43,7 +45,8 @@ struct SceneNodeTest : testing::Test {
     SceneNodeTest() {
         top->name = "top", other->name = "other", group->name = "group";
         group->addChild(a).addChild(b);
-        for (const Ref<AbstractSceneNode>& node : std::vector<Ref<AbstractSceneNode>>{top, other, group, a}) ear.listen(node);
+        for (const Ref<AbstractSceneNode>& node : std::vector<Ref<AbstractSceneNode>>{top, other, group, a})
+            ear.listen(node);
     }
 };
 

@@ -1,5 +1,7 @@
 #include "engine/scene/Scene.h"
 
+#include <gtest/gtest.h>
+
 #include <numbers>
 
 #include "engine/render/BasicShader.h"

@@ -1,5 +1,7 @@
 #include "engine/scene/Sprite2D.h"
 
+#include <gtest/gtest.h>
+
 #include <numbers>
 
 #include "engine/resource/AtlasTextureResource.h"
@@ -30,8 +32,8 @@ std::string letters(const Image& image) {
 
 struct Sprite2DTest : testing::Test, TestScene {
     Sprite2DTest() : TestScene(4, 4) {}
-    Ref<TextureResource> four = texture(
-        4, {Red, Red, Green, Green, Red, Red, Green, Green, Blue, Blue, White, White, Blue, Blue, White, White});
+    Ref<TextureResource> four = texture(4, {Red, Red, Green, Green, Red, Red, Green, Green, Blue, Blue, White,
+                                            White, Blue, Blue, White, White});
 
     Ref<Sprite2D> add(double x, double y, double width, double height, const Ref<TextureResource>& texture,
                       bool useVisibility = false) {

@@ -40,7 +40,8 @@ TEST(Transform3D, TurnsAboutXThenYThenZ) {
 }
 
 TEST(Transform3D, FindsItsComponentsInAMatrix) {
-    for (const dvec3 turn : {dvec3(0.3, -0.4, 2), dvec3(-3, 0.1, 0.2), dvec3(0.5, Quarter, 0.25), dvec3(0.5, -Quarter, 1)}) {
+    for (const dvec3 turn :
+         {dvec3(0.3, -0.4, 2), dvec3(-3, 0.1, 0.2), dvec3(0.5, Quarter, 0.25), dvec3(0.5, -Quarter, 1)}) {
         Transform3D one, other;
         one.setTo(1, 2, 3);
         one.setRotate(turn.x, turn.y, turn.z);

@@ -88,11 +88,11 @@ std::vector<const Face*> pointers(const std::vector<Face>& faces) {
 }
 
 // Nobody looks from below.
-std::vector<Face> visible(const std::vector<Face>& faces) {
+std::vector<Face> visible(const std::vector<Face>& faces, int size) {
     std::vector<bool> seen(faces.size());
-    for (const Ray& ray : skyLight(90, [](vec3 from) { return vec3(from.z > -0.25f); })) {
+    for (const Ray& ray : skyLight(64, [](vec3 from) { return vec3(from.z > -0.25f); })) {
         if (ray.color.x == 0) continue;
-        const View view(ray.from, pointers(faces), 1024);
+        const View view(ray.from, pointers(faces), size);
         for (size_t i = 0; i < faces.size(); ++i) {
             const auto& points = faces[i].points;
             const vec3 normal = faces[i].normal();
@@ -139,7 +139,7 @@ Atlas::Atlas(const std::vector<const Solid*>& solids, int size, const std::vecto
              const std::vector<const Solid*>& others)
     : _size(size) {
     std::vector<const Face*> all;
-    for (const Solid* solid : solids) _solids.push_back(visible(solid->faces));
+    for (const Solid* solid : solids) _solids.push_back(visible(solid->faces, std::min(1024, 2 * size)));
     for (const auto& faces : _solids) {
         for (const Face& face : faces) {
             all.push_back(&face);
@@ -173,7 +173,7 @@ Atlas::Atlas(const std::vector<const Solid*>& solids, int size, const std::vecto
     }
     for (const Ray& ray : light) {
         if (ray.color == vec3(0)) continue;
-        const View view(ray.from, all, 1024);
+        const View view(ray.from, all, std::min(1024, 2 * size));
         const Face* last = nullptr;
         vec3 normal(0);
         float share = 0;

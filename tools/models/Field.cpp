@@ -2,10 +2,9 @@
 #include <array>
 #include <cmath>
 #include <cstdio>
-#include <glm/gtc/constants.hpp>
-#include <random>
 
 #include "Atlas.h"
+#include "Dice.h"
 #include "Recipes.h"
 
 // Recipes speak of the map as the physics do: x to the right, y up on the sheet, turns clockwise in degrees.
@@ -19,22 +18,6 @@ const vec3 grass = rgb(0x6B7A3C), haze = rgb(0xA2AFB3);
 const vec3 sun = glm::normalize(vec3(-.25f, -.75f, .8f));
 
 float radians(const Json& degrees) { return float(degrees.number()) * glm::pi<float>() / 180; }
-
-// The same on every machine.
-class Dice {
-public:
-    explicit Dice(uint32_t seed) : _engine(seed) {}
-    float operator()(float from = 0, float to = 1) {
-        return from + (to - from) * (_engine() >> 8) / 16777216.f;
-    }
-    vec3 direction() {
-        const float z = (*this)(-1, 1), turn = (*this)(0, glm::two_pi<float>()), r = std::sqrt(1 - z * z);
-        return {r * std::cos(turn), r * std::sin(turn), z};
-    }
-
-private:
-    std::mt19937 _engine;
-};
 
 // What one can hide behind: its look, and where one runs into it.
 struct Cover {
@@ -242,23 +225,6 @@ Texture blades() {
         }
     }
     return texture;
-}
-
-Solid sheet(vec2 half, float cell) {
-    Solid solid;
-    const auto chart = make<Chart>(half * 2.f);
-    for (float x = -half.x; x < half.x; x += cell) {
-        for (float y = -half.y; y < half.y; y += cell) {
-            Face face{{}, {}, chart, &turf};
-            for (const vec2 corner :
-                 {vec2(x, y), vec2(x + cell, y), vec2(x + cell, y + cell), vec2(x, y + cell)}) {
-                face.points.emplace_back(corner, 0);
-                face.flat.push_back(corner + half);
-            }
-            solid.faces.push_back(std::move(face));
-        }
-    }
-    return solid;
 }
 
 // A bank round the field, which also stops who would leave it.
@@ -474,7 +440,8 @@ void makeField(const std::string& name, const Json& plan, const Ship& ship) {
          skyLight(70, [](vec3 from) { return from.z > 0 ? vec3(.42f, .5f, .62f) : vec3(.1f, .09f, .06f); }))
         light.push_back(ray);
     const Atlas objects({&things}, 2048, light, {&plants.shadow});
-    const Solid floor = sheet(glm::ceil((glm::abs(edge) + 45.f) / 8.f) * 8.f, 8);
+    Solid floor;
+    floor.sheet(glm::ceil((glm::abs(edge) + 45.f) / 8.f) * 8.f, 8, turf);
     const Atlas earth({&floor}, 2048, light, {&things, &plants.shadow});
 
     ModelFile model;

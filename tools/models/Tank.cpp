@@ -261,14 +261,17 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     // It turns under its light, so the light comes from everywhere and only the corners are dark.
     const Atlas atlas({&body, &upper}, 1024, skyLight(110, [](vec3 from) { return vec3(from.z > -.4f); }));
     const Marks marks(plan["number"].text());
+    const bool wreck = plan["wreck"].boolean();
     const Texture skin = atlas.paint([&](const Atlas::Spot& spot) {
         const vec3& p = spot.at;
         vec3 color = spot.paint.painted ? camouflage(spot.paint.color, p) : spot.paint.color;
         color = glm::mix(color, rgb(0xD0CABD), .85f * marks.at(spot) * spot.paint.painted);
         if (spot.edge && spot.paint.painted) color *= 1.35f;
-        const float dusty =
-            &spot.paint == &glass || &spot.paint == &lamp || &spot.paint == &signal ? 0 : .45f;
+        const float dusty = spot.paint.gloss == 1 || &spot.paint == &signal ? 0 : .45f;  // glass is wiped
         color = glm::mix(color, rgb(0x8C7C60), dusty * std::clamp(1 - p.z / 1.15f, 0.f, 1.f));
+        if (wreck)
+            color = glm::mix(vec3(glm::dot(color, vec3(.25f))), rgb(0x4A2E1E),
+                             .35f + .25f * std::sin(5 * p.x + 3 * p.z));
         const float open = spot.whole.x > 0 ? spot.light.x / spot.whole.x : 0;
         return vec4(color * (.25f + .75f * std::sqrt(open)), spot.paint.painted);
     });
@@ -283,10 +286,11 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
         model.meshes = std::move(meshes);
         ship("assets/model/tank/" + name + "/" + file + ".QXM", model.write());
     };
-    const auto lower = atlas.mesh(0, "tank_body"), above = atlas.mesh(1, "tank_turret");
-    write("tank_body", {lower});
-    write("tank_turret", {above});
-    write("tank", {lower, above});
+    const std::string end = wreck ? "_crush" : "";
+    const auto lower = atlas.mesh(0, "tank_body" + end), above = atlas.mesh(1, "tank_turret" + end);
+    write("tank_body" + end, {lower});
+    write("tank_turret" + end, {above});
+    if (!wreck) write("tank", {lower, above});
     ship("assets/texture/tank/" + name + "/skin.atf", skin.png(true));
     ship("assets/texture/tank/" + name + "/relief.atf", relief.png(true));
 }

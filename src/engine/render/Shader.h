@@ -132,6 +132,7 @@ private:
 // How a pass draws, whatever its program computes.
 struct PassSettings {
     bool enabled = true;
+    bool depthSort = false;           // the farthest mesh first
     double layer = 10, priority = 0;  // passes are drawn by their layer less their priority
     Ref<RenderTarget> target;         // null: what the frame is drawn into
     GpuBlending blending = GpuBlending::Normal;

@@ -188,6 +188,7 @@ size_t RenderingController::drawPasses(GpuContext& gpu, const RenderTarget& fram
         std::sort(_drawCalls.begin(), _drawCalls.end(),
                   [&](auto* a, auto* b) { return place(a) < place(b); });
     }
+    sortByDepth();
     SceneConstants::send(gpu, _scene.bindings());
     const auto& runs = _sprites.prepare(gpu);
 
@@ -216,6 +217,23 @@ size_t RenderingController::drawPasses(GpuContext& gpu, const RenderTarget& fram
     }
     drawSprites(std::numeric_limits<double>::infinity());
     return triangles;
+}
+
+// The farthest first, within each pass that asks for it.
+void RenderingController::sortByDepth() {
+    const Value& camera = _scene.bindings().getProperty("worldToScreen");
+    const auto* worldToScreen = camera.get<mat4>();
+    for (auto first = _drawCalls.begin(); worldToScreen && first != _drawCalls.end();) {
+        const PassInstance& pass = (*first)->pass();
+        const auto last =
+            std::find_if(first, _drawCalls.end(), [&](auto* call) { return &call->pass() != &pass; });
+        if (pass.settings.depthSort) {
+            std::stable_sort(first, last, [&](auto* a, auto* b) {
+                return a->depth(*worldToScreen) > b->depth(*worldToScreen);
+            });
+        }
+        first = last;
+    }
 }
 
 void RenderingController::begin(GpuContext& gpu, const PassSettings& pass, const RenderTarget& frame) {

@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "engine/render/BasicShader.h"
+#include "engine/scene/AnimationController.h"
 #include "engine/scene/Camera.h"
 #include "engine/scene/Sprite2D.h"
 #include "tests/engine/TestScene.h"
@@ -99,6 +100,57 @@ TEST_F(SceneTest, DrawsLowLayersFirstAndTheNearestOnTop) {
     EXPECT_EQ(frame().at(0, 0), Black);
 }
 
+TEST_F(SceneTest, DrawsTheFarthestFirstWhereAPassAsksForIt) {
+    struct Sorted : BasicShader {
+        void initializeSettings(PassSettings& settings, ShaderDataBindings& mesh,
+                                ShaderDataBindings& scene) override {
+            BasicShader::initializeSettings(settings, mesh, scene);
+            settings.depthSort = true;
+            settings.depth = {false, GpuCompare::Always};
+        }
+    };
+    effect = make<Effect>(make<Sorted>());
+    const auto red = add(0xFF0000FF, 0, .2), green = add(0x00FF00FF, 0, .8);
+    EXPECT_EQ(frame().at(0, 0), Red);
+    SceneNodeUtils::setLocalToWorld(red.get(), glm::translate(mat4(1), vec3(0, 0, .9)));
+    EXPECT_EQ(frame().at(0, 0), Green);
+    const std::vector hits{green, red};
+    EXPECT_EQ(scene->cast({.5, .5, -1}, {0, 0, 1}), hits);
+    EXPECT_TRUE(scene->cast({1.5, .5, -1}, {0, 0, 1}).empty());
+    EXPECT_TRUE(scene->cast({.5, .5, -1}, {0, 0, 1}, 1.5).empty());
+}
+
+TEST_F(SceneTest, PlaysTimelinesOnItsNodes) {
+    const auto alpha =
+        make<ScalarTimeline>("alpha", std::vector<uint32_t>{0, 1000, 1500}, std::vector<double>{1, 1, 0});
+    const auto visible = make<BoolenTimeline>("visible", 1500, std::vector{true, false});
+    const auto animation =
+        make<AnimationController>(std::vector<Ref<AbstractTimeline>>{alpha, visible}, false);
+    struct : Tracked {
+        int times = 0;
+        void count(AnimationController&) { ++times; }
+    } stops;
+    animation->stopped.add(&stops, &decltype(stops)::count);
+    const auto sprite = make<Sprite2D>(0, 0, 4, 2, nullptr, true);
+    sprite->addController(animation);
+    scene->addChild(sprite);
+    frame(1250);
+    EXPECT_EQ(sprite->alpha(), 1);
+    animation->seek(0).play();
+    frame(1250);
+    EXPECT_EQ(sprite->alpha(), 0.5);
+    frame(500);
+    EXPECT_FALSE(sprite->visible());
+    EXPECT_FALSE(animation->isPlaying());
+    animation->seek(0).stop();
+    EXPECT_FALSE(sprite->visible());
+    EXPECT_EQ(stops.times, 1);
+    animation->play().seek(1100).stop();
+    EXPECT_TRUE(sprite->visible());
+    EXPECT_EQ(sprite->alpha(), 0.8);
+    EXPECT_EQ(stops.times, 2);
+}
+
 TEST_F(SceneTest, TakesAnEffectWheneverItComes) {
     const auto mesh = make<Mesh>(square(), make<Material>());
     scene->addChild(mesh);
@@ -111,6 +163,33 @@ TEST_F(SceneTest, TakesAnEffectWheneverItComes) {
     EXPECT_EQ(frame().at(0, 0), Green);
     mesh->material()->setEffect(nullptr);
     EXPECT_EQ(frame().at(0, 0), Black);
+}
+
+TEST_F(SceneTest, ScalesAReducedPictureToTheScreen) {
+    struct Screen : BasicShader {
+        std::string position(Build& b) override {
+            return "vec4(" + b.attribute(VertexComponent::XYZ) + ", .5)";
+        }
+        std::string pixel(Build& b) override {
+            const auto uv = b.vary(2, b.attribute(VertexComponent::UV));
+            return Build::fill("texture({}, {}).brga",
+                               {b.scene.getTextureParameter("backBuffer", {1, 0, 0}), uv});
+        }
+    };
+    viewport.resize(5, 3);
+    prepare(5, 3);
+    add(0x00FF00FF, 1);
+    scene->setPostProcessingEffect(make<Effect>(make<Screen>()));
+    const Image picture = frame();
+    EXPECT_EQ(picture.width(), 5);
+    EXPECT_EQ(picture.at(0, 0), Black);
+    EXPECT_EQ(picture.at(4, 2), 0xFF0000FF);  // its colours have changed places
+    const auto target =
+        *scene->postProcessingProperties().getProperty("backBuffer").get<Ref<TextureResource>>();
+    EXPECT_EQ(target->width(), 4);
+    EXPECT_EQ(target->height(), 2);
+    scene->setPostProcessingEffect(nullptr);
+    EXPECT_EQ(frame().at(4, 2), Green);
 }
 
 TEST_F(SceneTest, SaysWhichVertexComponentIsMissing) {

@@ -4,10 +4,10 @@
 #include <cairo.h>
 #include <hb.h>
 #include <numbers>
-#include <pugixml.hpp>
 
 #include "Assets.h"
 #include "runtime/Image.h"
+#include "runtime/Xml.h"
 
 // Pictures are drawn from the building blocks of the game's look:
 //
@@ -25,7 +25,7 @@
 
 namespace {
 
-using Xml = pugi::xml_node;
+using Xml = XmlElement;
 
 // The colours that have names; any other is written in six digits.
 const std::map<std::string_view, uint32_t> Inks{
@@ -102,23 +102,22 @@ public:
 
 private:
     static hb_draw_funcs_t* makePen() {
+        static const auto canvas = [](void* data) { return static_cast<cairo_t*>(data); };
         hb_draw_funcs_t* pen = hb_draw_funcs_create();
-        const auto canvas = [](void* data) { return static_cast<cairo_t*>(data); };
-        static const auto on = canvas;
         hb_draw_funcs_set_move_to_func(
-            pen, [](auto, void* data, auto, float x, float y, void*) { cairo_move_to(on(data), x, y); },
+            pen, [](auto, void* data, auto, float x, float y, void*) { cairo_move_to(canvas(data), x, y); },
             nullptr, nullptr);
         hb_draw_funcs_set_line_to_func(
-            pen, [](auto, void* data, auto, float x, float y, void*) { cairo_line_to(on(data), x, y); },
+            pen, [](auto, void* data, auto, float x, float y, void*) { cairo_line_to(canvas(data), x, y); },
             nullptr, nullptr);
         hb_draw_funcs_set_cubic_to_func(
             pen,
             [](auto, void* data, auto, float x1, float y1, float x2, float y2, float x, float y, void*) {
-                cairo_curve_to(on(data), x1, y1, x2, y2, x, y);
+                cairo_curve_to(canvas(data), x1, y1, x2, y2, x, y);
             },
             nullptr, nullptr);
         hb_draw_funcs_set_close_path_func(
-            pen, [](auto, void* data, auto, void*) { cairo_close_path(on(data)); }, nullptr, nullptr);
+            pen, [](auto, void* data, auto, void*) { cairo_close_path(canvas(data)); }, nullptr, nullptr);
         return pen;
     }
     hb_font_t* _font;
@@ -164,9 +163,9 @@ public:
 
     // Of the text that a picture without a width is made for.
     static double textWidth(const Xml& block) {
-        const auto* surface = cairo_recording_surface_create(CAIRO_CONTENT_ALPHA, nullptr);
-        cairo_t* canvas = cairo_create(const_cast<cairo_surface_t*>(surface));
-        cairo_surface_destroy(const_cast<cairo_surface_t*>(surface));
+        cairo_surface_t* surface = cairo_recording_surface_create(CAIRO_CONTENT_ALPHA, nullptr);
+        cairo_t* canvas = cairo_create(surface);
+        cairo_surface_destroy(surface);
         const double width = capitals().outline(canvas, block.attribute("value").value(), Tracking);
         cairo_destroy(canvas);
         return width * block.attribute("size").as_double();
@@ -375,9 +374,7 @@ void drawPicture(const Xml& picture, double density, const std::function<void(st
 }
 
 void drawPictures(const Source& source, const std::function<void(std::string, Bytes)>& ship) {
-    pugi::xml_document document;
-    const auto result = document.load_string(source.text.c_str());
-    if (!result) throw Error(std::string(result.description()) + " at byte " + std::to_string(result.offset));
+    const XmlDocument document = parseXml(source.text);
     const Xml root = document.child("pictures");
     const double density = root.attribute("density").as_double(1);
     for (const Xml& picture : root.children("picture")) {
@@ -385,7 +382,7 @@ void drawPictures(const Source& source, const std::function<void(std::string, By
         if (each.empty()) drawPicture(picture, density, ship);
         for (const std::string& word : words(each)) {
             const auto [name, value] = halves(word);
-            pugi::xml_document copy;
+            XmlDocument copy;
             Xml one = copy.append_copy(picture);
             std::string place = one.attribute("name").value();
             replaceAll(place, "{}", name);

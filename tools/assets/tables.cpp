@@ -6,7 +6,6 @@
 
 #include "Assets.h"
 #include "data/Tables.h"
-#include "runtime/Json.h"
 #include "runtime/Numbers.h"
 
 // A static table, described so that people can keep it:
@@ -191,9 +190,8 @@ private:
 }  // namespace
 
 ASSETS(tables, "tables", ".json") {
-    const auto table = Json::parse(sources[0].text);
-    if (!table || !table->isObject()) throw Error("no JSON object");
-    const std::string& named = (*table)["name"].text();
+    const Json table = readJson(sources[0]);
+    const std::string& named = table["name"].text();
     out.ship("assets/db/" + sources[0].name + ".db",
-             span(Table(named.empty() ? sources[0].name : named, *table).text()));
+             span(Table(named.empty() ? sources[0].name : named, table).text()));
 }

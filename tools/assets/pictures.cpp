@@ -19,9 +19,9 @@
 //     </pictures>
 //
 // Lengths are layout units; what has no place lies in the middle. `each="0 1 plus:+"` draws a picture for
-// each word, with the word before the colon in place of {} in its name and the rest of it in its texts.
-// `sizes= "Small_:20 :26"` gives it in several heights, the word before the colon in place of * in its name.
-// `density` is how many pixels a unit has.
+// each word: what stands before the colon takes the place of {} in its name, what stands behind it in its
+// blocks. `sizes="Small_:20 :26"` gives it in several heights, with the word before the colon in place of *
+// in its name. `density` is how many pixels a unit has.
 
 namespace {
 
@@ -152,8 +152,8 @@ public:
         using Draw = void (Brush::*)(const Xml&);
         static const std::map<std::string_view, Draw> blocks{
             {"rect", &Brush::rect}, {"plate", &Brush::plate}, {"button", &Brush::button},
-            {"disc", &Brush::disc}, {"poly", &Brush::poly},   {"icon", &Brush::icon},
-            {"text", &Brush::text}, {"group", &Brush::group}};
+            {"disc", &Brush::disc}, {"poly", &Brush::poly},   {"stripes", &Brush::stripes},
+            {"icon", &Brush::icon}, {"text", &Brush::text},   {"group", &Brush::group}};
         for (const Xml& block : parent.children()) {
             const auto found = blocks.find(block.name());
             if (found == blocks.end()) throw Error(std::string("no block is named ") + block.name());
@@ -209,6 +209,22 @@ private:
         const Area a = area(block);
         cairo_rectangle(_canvas, a.x, a.y, a.width, a.height);
         paint(block);
+    }
+    // Side by side with `upright`, else one below the other; an ink that stands twice makes a wider one.
+    void stripes(const Xml& block) {
+        const Area a = area(block);
+        const auto inks = words(block.attribute("inks").value());
+        const bool upright = block.attribute("upright").as_bool();
+        const double width = upright ? a.width / double(inks.size()) : a.width;
+        const double height = upright ? a.height : a.height / double(inks.size());
+        cairo_set_antialias(_canvas, CAIRO_ANTIALIAS_NONE);  // no seams
+        for (size_t i = 0; i < inks.size(); ++i) {
+            cairo_rectangle(_canvas, a.x + (upright ? width * double(i) : 0),
+                            a.y + (upright ? 0 : height * double(i)), width, height);
+            ink(inks[i], 1);
+            cairo_fill(_canvas);
+        }
+        cairo_set_antialias(_canvas, CAIRO_ANTIALIAS_DEFAULT);
     }
     void cutRect(const Area& a, const std::vector<double>& cut) {
         const double right = a.x + a.width, bottom = a.y + a.height;
@@ -373,6 +389,15 @@ void drawPicture(const Xml& picture, double density, const std::function<void(st
     }
 }
 
+void fill(Xml block, const std::string& value) {
+    for (pugi::xml_attribute attribute : block.attributes()) {
+        std::string text = attribute.value();
+        replaceAll(text, "{}", value);
+        attribute.set_value(text.c_str());
+    }
+    for (const Xml& child : block.children()) fill(child, value);
+}
+
 void drawPictures(const Source& source, const std::function<void(std::string, Bytes)>& ship) {
     const XmlDocument document = parseXml(source.text);
     const Xml root = document.child("pictures");
@@ -382,14 +407,12 @@ void drawPictures(const Source& source, const std::function<void(std::string, By
         if (each.empty()) drawPicture(picture, density, ship);
         for (const std::string& word : words(each)) {
             const auto [name, value] = halves(word);
+            std::string place = picture.attribute("name").value();
+            replaceAll(place, "{}", name);
             XmlDocument copy;
             Xml one = copy.append_copy(picture);
-            std::string place = one.attribute("name").value();
-            replaceAll(place, "{}", name);
             one.attribute("name").set_value(place.c_str());
-            for (Xml& text : one.children("text")) {
-                if (!text.attribute("value")) text.append_attribute("value").set_value(value.c_str());
-            }
+            fill(one, value);
             drawPicture(one, density, ship);
         }
     }

@@ -5,15 +5,6 @@
 
 namespace {
 
-const RowType& rowType(std::string_view table) {
-    std::string name = "DB_";
-    for (const char c : table) name += c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c;
-    for (const RowType& type : rowTypes()) {
-        if (type.name == name) return type;
-    }
-    throw Error("[Tables] no row type for the table " + std::string(table));
-}
-
 double number(JsonView value) {
     switch (value.kind()) {
         case JsonView::Kind::Int:
@@ -81,6 +72,15 @@ std::vector<JsonView> memberList(JsonView object, std::string_view name) {
 }
 
 }  // namespace
+
+const RowType& rowType(std::string_view table) {
+    std::string name = "DB_";
+    for (const char c : table) name += c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c;
+    for (const RowType& type : rowTypes()) {
+        if (type.name == name) return type;
+    }
+    throw Error("[Tables] no row type for the table " + std::string(table));
+}
 
 Ref<RowList> Tables::getDataMapping(std::string_view name) {
     if (const auto found = _lists.find(name); found != _lists.end()) return found->second;

@@ -47,3 +47,4 @@ struct RowType {
     Ref<RowList> (*makeList)();
 };
 std::span<const RowType> rowTypes();
+const RowType& rowType(std::string_view table);  // throws when there is none

@@ -29,29 +29,23 @@ Json parse(const std::optional<Bytes>& file) {
     return file ? Json::parse(view(*file)).value_or(Json()) : Json();
 }
 
-double number(const Json& value) { return value.isText() ? toNumber(value.text()) : value.number(); }
-
 // What makes a version file useless, or nothing.
 std::string fault(const Json& version) {
     for (const std::string member : {"ver", "count"}) {
         if (version[member].isNull()) return "Missing (" + member + ") setting value";
     }
-    const bool numbers = !std::isnan(number(version["ver"])) && !std::isnan(number(version["count"]));
+    const bool numbers = !std::isnan(version["ver"].toNumber()) && !std::isnan(version["count"].toNumber());
     return numbers ? "" : "Illegal value of Version/FileCount";
 }
 
 double versionOf(const std::optional<Bytes>& file) {
-    const double version = number(parse(file)["ver"]);
+    const double version = parse(file)["ver"].toNumber();
     return std::isnan(version) ? 0 : version;
 }
 
 }  // namespace
 
 SynchroRemoteData::SynchroRemoteData() : _isCompleted(!files().isAirSupported()), _isSucceed(_isCompleted) {}
-
-SynchroRemoteData* SynchroRemoteData::instance() {
-    return Single::instance() ? Single::instance() : &create();
-}
 
 void SynchroRemoteData::startSynchronization() {
     ++_run;
@@ -79,8 +73,7 @@ void SynchroRemoteData::preferInstalled() {
     const double installed = versionOf(files().syncLoadFileFromAppFolder(VersionFile));
     const double cached = versionOf(files().syncLoadFileFromCacheFolder(VersionFile));
     if (installed > cached) {
-        // The tank packages lie in assets/ too. The version goes last: without it nobody would look here
-        // again.
+        // The tank packages lie in assets/ too, so their list goes with them.
         files().syncDeleteFolder("assets");
         for (const char* name : {"pkgtanklist.inf", ListFile, TaskFile, VersionFile})
             files().syncDeleteFile(name);
@@ -122,7 +115,7 @@ void SynchroRemoteData::compareVersions(Bytes source) {
         report(problem + " from (remote)version.inf" + from);
         return finish(true);
     }
-    _remoteVersion = {number((*remote)["ver"]), std::move(source)};
+    _remoteVersion = {(*remote)["ver"].toNumber(), std::move(source)};
 
     const auto file = files().syncLoadFile(VersionFile);
     const auto local = file ? Json::parse(view(*file)) : std::nullopt;
@@ -134,7 +127,7 @@ void SynchroRemoteData::compareVersions(Bytes source) {
         report(problem + ", direct to download list.inf and update files.");
         return askList();
     }
-    const double version = number((*local)["ver"]);
+    const double version = (*local)["ver"].toNumber();
     if (version < _remoteVersion.currentVersion) return askList();
     if (version > _remoteVersion.currentVersion) {
         report("Client has downloaded a lower version info file. CLIENT_VERSION_INF: " + numberText(version) +

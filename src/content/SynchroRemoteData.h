@@ -9,10 +9,9 @@
 // Brings the files in assets/ up to the version that the resource server offers: downloads what has changed
 // into the cache folder and removes what has gone. What is still to be done stands in "update.inf" there, so
 // that whatever interrupts it, the next start goes on.
-class SynchroRemoteData : public Single<SynchroRemoteData>, public Tracked {
+class SynchroRemoteData : public OnDemand<SynchroRemoteData>, public Tracked {
 public:
     SynchroRemoteData();
-    static SynchroRemoteData* instance();  // made when first asked for
 
     void startSynchronization();  // forgets the one that may still run
     bool isCompleted() const { return _isCompleted; }

@@ -7,7 +7,7 @@
 
 namespace {
 
-struct Shared : Single<Shared> {
+struct Shared : OnDemand<Shared> {
     AssetFile files;
 };
 
@@ -22,9 +22,7 @@ std::string stringFile(const std::string& key) { return "localdata/" + key; }
 
 }  // namespace
 
-AssetFile* AssetFile::instance() {
-    return &(Shared::instance() ? *Shared::instance() : Shared::create()).files;
-}
+AssetFile* AssetFile::instance() { return &Shared::instance()->files; }
 
 bool AssetFile::isAirSupported() const { return rt().files.available(); }
 

@@ -158,7 +158,7 @@ std::string& Configuration::serverAddress() { return settle().serverAddress; }
 uint16_t& Configuration::serverPort() { return settle().serverPort; }
 std::string& Configuration::resourceServer() { return settle().resourceServer; }
 
-static std::string resourceFile(const char* name) {
+std::string Configuration::resourceFile(const std::string& name) {
     std::string address = Configuration::resourceServer();
     for (const std::string_view part : {Configuration::osName(), std::string_view(Configuration::resVersion),
                                         Configuration::PLATFORM(), std::string_view(name)})

@@ -12,11 +12,12 @@
 //
 //     {"every": {"sale_in": 7, "name": "PART_{id}"},
 //      "rows": [{"id": 1, "price": 300},
-//               {"for": {"level": [2, 40]}, "id": "{level}", "price": "{neat(300 * level ^ 1.5)}"}]}
+//               {"for": {"level": "2..40"}, "id": "{level}", "price": "{neat(300 * level ^ 1.5)}"}]}
 //
-// `every` holds what is the same in all rows unless a row says otherwise. A formula in braces may use the
-// row's other cells; names that are no columns are the row's own, for formulas alone. Rows that are plain
-// lists give the cells of `columns`.
+// `every` holds what is the same in all rows unless a row says otherwise. `for` makes a row for each number
+// of a range or each item of a list; the last of its names changes fastest. A formula in braces may use the
+// row's other cells; names that are no columns are there for formulas alone. Rows that are plain lists give
+// the cells of `columns`. A file that fills another table than its own says so with `name`.
 
 namespace {
 

@@ -90,6 +90,12 @@ std::optional<Settled> settled;
 
 Settled& settle() { return settled ? *settled : settled.emplace(); }
 
+bool isLaunchOf(std::initializer_list<std::string_view> ids) {
+    std::string id = Configuration::bundleId();
+    std::transform(id.begin(), id.end(), id.begin(), [](unsigned char c) { return std::tolower(c); });
+    return services() && std::find(ids.begin(), ids.end(), id) != ids.end();
+}
+
 }  // namespace
 
 void Configuration::reset() {
@@ -140,13 +146,6 @@ uint32_t Configuration::PACKAGE_PLATFORM() { return settle().edition.platform; }
 uint32_t Configuration::ANALYTICS_TYPE() { return settle().edition.analytics; }
 uint32_t Configuration::SOCIAL_TYPE() { return settle().edition.social; }
 
-namespace {
-bool isLaunchOf(std::initializer_list<std::string_view> ids) {
-    std::string id = Configuration::bundleId();
-    std::transform(id.begin(), id.end(), id.begin(), [](unsigned char c) { return std::tolower(c); });
-    return services() && std::find(ids.begin(), ids.end(), id) != ids.end();
-}
-}  // namespace
 bool Configuration::isApplicationKoreaLaunch() {
     return isLaunchOf({"com.pennaril.brakmoortanks", "com.yarrowingames.brakmoortanks"});
 }

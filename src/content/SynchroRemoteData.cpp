@@ -202,7 +202,6 @@ void SynchroRemoteData::compareLists(const Bytes& source) {
     _tasks = readTasks();
     std::erase_if(_tasks, [&](const UpdateTask& task) { return changed.contains(lower(task.filename)); });
     std::move(tasks.begin(), tasks.end(), std::back_inserter(_tasks));
-    _totalTaskCount = static_cast<uint32_t>(_tasks.size());
 
     // The tasks are on the disk before the version is: whoever finds the version finds what it still lacks.
     if (!saveTasks() || !adopt(*remote)) {
@@ -230,12 +229,18 @@ std::vector<SynchroRemoteData::UpdateTask> SynchroRemoteData::readTasks() {
 
 bool SynchroRemoteData::saveTasks() const {
     if (_tasks.empty()) return files().syncDeleteFile(TaskFile);
-    std::string text = "[\r\n";
+    std::string text = "[";
+    const char* next = "\r\n{\"type\":";
     for (const UpdateTask& task : _tasks) {
-        Json(Json::Object{{"type", task.type}, {"filename", task.filename}, {"url", task.url}}).write(text);
-        text += &task == &_tasks.back() ? "\r\n" : ",\r\n";
+        text += std::exchange(next, ",\r\n{\"type\":");
+        appendJsonText(text, task.type);
+        text += ",\"filename\":";
+        appendJsonText(text, task.filename);
+        text += ",\"url\":";
+        appendJsonText(text, task.url);
+        text += '}';
     }
-    return files().syncSaveFile(TaskFile, span(text + "]\r\n"));
+    return files().syncSaveFile(TaskFile, span(text + "\r\n]\r\n"));
 }
 
 void SynchroRemoteData::runTasks() {

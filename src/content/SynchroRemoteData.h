@@ -40,17 +40,17 @@ private:
 
     void readProgressText();
     void preferInstalled();
-    void download(const std::string& uri, uint32_t tries, std::function<void(std::optional<Bytes>)> done);
+    void download(const std::string& uri, uint32_t tries, std::function<void(const Bytes* file)> done);
     void askVersion();
-    void compareVersions(Bytes source);
+    void compareVersions(const Bytes& source);
     void askList();
-    void compareLists(Bytes source);
-    static std::optional<FileList> parseList(Bytes source);
+    void compareLists(const Bytes& source);
+    static std::optional<FileList> parseList(const Bytes& source);
     bool adopt(const FileList& list);
     static std::vector<UpdateTask> readTasks();
     bool saveTasks() const;
     void runTasks();
-    void arrived(const UpdateTask& task, const std::optional<Bytes>& bytes);
+    void arrived(const UpdateTask& task, const Bytes* file);
     void tryAgain();
     void finish(bool succeeded);
 

@@ -3,11 +3,16 @@
 #include "runtime/Codecs.h"
 #include "runtime/Error.h"
 #include "runtime/Runtime.h"
+#include "shell/Configuration.h"
 #include "shell/Single.h"
 
 namespace {
 
 struct Shared : OnDemand<Shared> {
+    Shared() {
+        files.MAX_URL_TASK = Configuration::isMobileDevice() ? 2 : 3;
+        files.MAX_STREAM_TASK = 1;
+    }
     AssetFile files;
 };
 

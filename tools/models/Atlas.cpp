@@ -5,8 +5,8 @@
 #include <cmath>
 #include <cstring>
 #include <glm/geometric.hpp>
-#include <glm/gtc/constants.hpp>
 #include <map>
+#include <set>
 
 #include "runtime/Error.h"
 
@@ -139,13 +139,12 @@ Atlas::Atlas(const std::vector<const Solid*>& solids, int size, const std::vecto
              const std::vector<const Solid*>& others)
     : _size(size) {
     std::vector<const Face*> all;
+    std::set<const Chart*> known;
     for (const Solid* solid : solids) _solids.push_back(visible(solid->faces, std::min(1024, 2 * size)));
     for (const auto& faces : _solids) {
         for (const Face& face : faces) {
             all.push_back(&face);
-            const auto known = [&](const auto& piece) { return piece.first == face.chart.get(); };
-            if (std::none_of(_pieces.begin(), _pieces.end(), known))
-                _pieces.push_back({face.chart.get(), {}});
+            if (known.insert(face.chart.get()).second) _pieces.push_back({face.chart.get(), {}});
         }
     }
     const auto height = [](const auto& piece) { return std::min(piece.first->size.x, piece.first->size.y); };

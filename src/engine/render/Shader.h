@@ -82,7 +82,7 @@ struct ShaderProgram {
 };
 
 // A program in the making. Statements run in the order in which they come; `{}` in them stands for the next
-// argument.
+// argument. The names l0, a0, v0, t0 and their like, vc, scene and outColor are taken.
 //
 //     std::string BasicShader::pixel(Build& b) {
 //         const auto color = b.local(Build::Pixel, 4, diffuse.getDiffuseColor(b));

@@ -22,13 +22,10 @@ void Mesh::setGeometry(Ref<Geometry> geometry) {
     const auto old = std::exchange(_geometry, std::move(geometry));
     for (const auto& call : _drawCalls) call->updateGeometry();
     geometryChanged.execute(*this, old, _geometry);
-    if (!old) return;
-    if (old->indexStream() && (!_geometry || _geometry->indexStream() != old->indexStream()))
-        old->indexStream()->dispose();
-    for (uint32_t i = 0; i < old->numVertexStreams(); ++i) old->getVertexStream(i)->dispose();
 }
 
 void Mesh::setMaterial(Ref<Material> material) {
+    if (!material) material = make<Material>();  // which draws nothing
     if (material == _material) return;
     const auto old = std::exchange(_material, std::move(material));
     _bindings.remove(*old);

@@ -180,15 +180,7 @@ size_t RenderingController::render(Viewport& viewport, Image* destination) {
 }
 
 size_t RenderingController::drawPasses(GpuContext& gpu, const RenderTarget& frame) {
-    if (!std::exchange(_sorted, true)) {
-        const auto place = [](const DrawCall* call) {
-            const PassInstance& pass = call->pass();
-            return std::tuple(key(pass.settings), pass.number, call->bound);
-        };
-        std::sort(_drawCalls.begin(), _drawCalls.end(),
-                  [&](auto* a, auto* b) { return place(a) < place(b); });
-    }
-    sortByDepth();
+    sort();
     SceneConstants::send(gpu, _scene.bindings());
     const auto& runs = _sprites.prepare(gpu);
 
@@ -219,18 +211,23 @@ size_t RenderingController::drawPasses(GpuContext& gpu, const RenderTarget& fram
     return triangles;
 }
 
-// The farthest first, within each pass that asks for it.
-void RenderingController::sortByDepth() {
-    const Value& camera = _scene.bindings().getProperty("worldToScreen");
-    const auto* worldToScreen = camera.get<mat4>();
-    for (auto first = _drawCalls.begin(); worldToScreen && first != _drawCalls.end();) {
+void RenderingController::sort() {
+    if (!std::exchange(_sorted, true)) {
+        const auto place = [](const DrawCall* call) {
+            const PassInstance& pass = call->pass();
+            return std::tuple(key(pass.settings), pass.number, call->bound);
+        };
+        std::sort(_drawCalls.begin(), _drawCalls.end(),
+                  [&](auto* a, auto* b) { return place(a) < place(b); });
+    }
+    const auto* camera = _scene.bindings().getProperty("worldToScreen").get<mat4>();
+    for (auto first = _drawCalls.begin(); camera && first != _drawCalls.end();) {
         const PassInstance& pass = (*first)->pass();
         const auto last =
             std::find_if(first, _drawCalls.end(), [&](auto* call) { return &call->pass() != &pass; });
         if (pass.settings.depthSort) {
-            std::stable_sort(first, last, [&](auto* a, auto* b) {
-                return a->depth(*worldToScreen) > b->depth(*worldToScreen);
-            });
+            std::stable_sort(first, last,
+                             [&](auto* a, auto* b) { return a->depth(*camera) > b->depth(*camera); });
         }
         first = last;
     }

@@ -105,7 +105,8 @@ const std::vector<SpriteBatch::Run>& SpriteBatch::prepare(GpuContext& gpu) {
 
 bool SpriteBatch::shows(Entry& entry) const {
     const Sprite2D& sprite = *entry.sprite;
-    if (!sprite.computedVisibility() || !entry.texture || sprite.area().empty()) return false;
+    if (!sprite.computedVisibility() || sprite.area().empty()) return false;
+    if (!entry.texture || !entry.texture->width()) return false;  // its picture has not come yet
     if (sprite._mask && !overlap(*sprite._mask, sprite.area())) return false;
     entry.area = sprite._useVisibility && sprite._rotate != 0 ? sprite.rotatedArea() : sprite.area();
     return true;
@@ -165,7 +166,9 @@ void SpriteBatch::write(const Sprite2D& sprite, Sprite2DShader::Vertex* corners)
 
 int SpriteBatch::draw(GpuContext& gpu, const Run& run) {
     gpu.setProgram(_program.code->prepareContext(gpu));
-    gpu.setBlending(run.blending);
+    // Straight alpha would darken the edges of a picture whose colours are multiplied by it already.
+    const bool twice = run.blending == GpuBlending::Alpha && run.texture->premultiplied;
+    gpu.setBlending(twice ? GpuBlending::Premultiplied : run.blending);
     gpu.setCulling(GpuFaces::None);
     gpu.setDepthTest(false, GpuCompare::LessOrEqual);
     gpu.setStencil({});

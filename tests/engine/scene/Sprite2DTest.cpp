@@ -77,6 +77,17 @@ TEST_F(Sprite2DTest, IsGrayWhenDisabled) {
     EXPECT_EQ(frame().at(1, 1), 0xFF4F4F4F);
 }
 
+TEST_F(Sprite2DTest, BlendsByTheKindOfItsTexture) {
+    viewport.backgroundColor = 0xFFFFFFFF;
+    const auto half = texture(1, {0x80800000});
+    const auto sprite = add(0, 0, 4, 4, half);
+    EXPECT_EQ(frame().at(1, 1), 0xFFFF7F7F);
+    sprite->material()->setProperty("blending", GpuBlending::Alpha);
+    EXPECT_EQ(frame().at(1, 1), 0xFFFF7F7F);
+    half->premultiplied = false;
+    EXPECT_EQ(frame().at(1, 1), 0xFFBF7F7F);
+}
+
 TEST_F(Sprite2DTest, CoversByLayerThenByJoining) {
     const auto red = texture(1, {Red}), green = texture(1, {Green}), blue = texture(1, {Blue});
     add(0, 0, 2, 2, red);

@@ -58,7 +58,7 @@ Hall::Hall(EventLoop& loop, uint16_t port, HallLine::Answer answer)
     : _loop(loop),
       _answer(std::move(answer)),
       _inside(std::make_unique<Inside>(port)),
-      _timer(loop.every(1, [this] { _inside->io.poll(); })) {
+      _timer(loop.every(5, [this] { _inside->io.poll(); })) {
     accept();
 }
 

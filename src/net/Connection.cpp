@@ -113,7 +113,7 @@ void Connection::onData(Span bytes) {
         _state = STATE_CONNECTED;
         guarded([this] { signalConnected.execute(*this); });
     }
-    while (self && readFrame()) {}
+    for (bool more = true; self && more;) more = readFrame();
 }
 
 bool Connection::readFrame() {
@@ -126,7 +126,8 @@ bool Connection::readFrame() {
         giveUp(error.what());
         return false;
     }
-    if (message) guarded([&] { Configuration::NetDebugMode == Configuration::LAG ? arriveLater(message) : arrive(message); });
+    const bool late = Configuration::NetDebugMode == Configuration::LAG;
+    if (message) guarded([&] { late ? arriveLater(message) : arrive(message); });
     return true;
 }
 

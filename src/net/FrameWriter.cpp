@@ -1,7 +1,5 @@
 #include "net/FrameWriter.h"
 
-#include <algorithm>
-
 #include "net/Connection.h"
 #include "net/ServerLog.h"
 #include "runtime/Codecs.h"

@@ -1,6 +1,5 @@
 #include "net/ServerLog.h"
 
-#include <array>
 #include <ctime>
 
 #include "net/Feature.h"

@@ -38,7 +38,7 @@ public:
 
     static void execNext();                    // posts the oldest of pushLog's
     static std::optional<LogInfo> findNext();  // takes the oldest of pushRunTimeLog's
-    static void execEngineLog();                // posts the oldest of PushServerLog
+    static void execEngineLog();               // posts the oldest of PushServerLog
 
 private:
     static ServerLog& queues();

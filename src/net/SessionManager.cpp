@@ -30,7 +30,9 @@ void SessionManager::listen(Connection& connection) {
     connection.signalTimeout.add(this, &SessionManager::onTimeout);
 }
 
-void SessionManager::onDisconnected(Connection& connection) { tell(connection, "NETWORK_ERROR_DISCONNECTED"); }
+void SessionManager::onDisconnected(Connection& connection) {
+    tell(connection, "NETWORK_ERROR_DISCONNECTED");
+}
 
 void SessionManager::onSocketError(Connection& connection, const std::string&) {
     if (connection.isOnline()) return tell(connection, "NETWORK_ERROR_DISCONNECTED");

@@ -24,10 +24,10 @@ SpeedTester::SpeedTester(const XMO_PingList& list)
         task.result->port = server.port;
         task.asked = rt().clock.ms();
         task.socket = rt().network.socket();
-        task.socket->connect(server.ip_address, static_cast<uint16_t>(server.port),
-                             {[] {}, [this, &task](Span bytes) { read(task, bytes); },
-                              [this, &task] { fail(task); },
-                              [this, &task](const std::string&) { fail(task); }});
+        task.socket->connect(
+            server.ip_address, static_cast<uint16_t>(server.port),
+            {[] {}, [this, &task](Span bytes) { read(task, bytes); }, [this, &task] { fail(task); },
+             [this, &task](const std::string&) { fail(task); }});
     }
 }
 

@@ -28,17 +28,17 @@ std::string show(const Ref<XMO_Interface>& message) {
 struct ConnectionTest : testing::Test, Tracked {
     TestRuntime runtime;
     Ref<Connection> connection = make<Connection>(Connection::CONNECTION_TYPE_PRIMARY);
-    std::unique_ptr<HallLine> hall;
+    Ref<HallLine> hall;
     std::vector<std::string> events, heard;  // by the client, by the hall
     bool greets = true;
 
     ConnectionTest() {
         runtime.network.onConnect = [this](FakePeer& peer) {
-            if (!greets) return;
-            hall = std::make_unique<HallLine>(
+            if (!greets || peer.host != "hall") return;
+            hall = make<HallLine>(
                 [&peer](Span bytes) { peer.send(bytes); },
                 [this](HallLine&, const Ref<XMO_Interface>& message) { heard.push_back(show(message)); });
-            peer.onData = [this](Span bytes) { EXPECT_TRUE(hall->receive(bytes)); };
+            peer.onData = [hall = hall](Span bytes) { EXPECT_TRUE(hall->receive(bytes)); };
         };
         NotifyCenter::createInstance();
         NotifyCenter::instance()->dateException.add(
@@ -55,9 +55,8 @@ struct ConnectionTest : testing::Test, Tracked {
         connection->signalConnected.add(this, note("connected"));
         connection->signalDisconnected.add(this, note("disconnected"));
         connection->signalTimeout.add(this, note("timeout"));
-        connection->signalSocketError.add(this, [note](Connection& c, const std::string& error) {
-            note(error.c_str())(c);
-        });
+        connection->signalSocketError.add(
+            this, [note](Connection& c, const std::string& error) { note(error.c_str())(c); });
         connection->signalMessageArrival.add(this, [this](Connection&, const Ref<XMO_Interface>& message) {
             events.push_back(show(message));
         });
@@ -67,7 +66,11 @@ struct ConnectionTest : testing::Test, Tracked {
         runtime.loop.runFor(0);
         runtime.loop.runFor(0);
     }
-    FakePeer& peer() { return *runtime.network.peers.back(); }
+    FakePeer& peer() {
+        const auto opened = [](const auto& peer) { return peer->host == "hall"; };
+        const auto& peers = runtime.network.peers;
+        return **std::find_if(peers.rbegin(), peers.rend(), opened);
+    }
     void pass(int64_t ms) {
         connection->flush();
         runtime.loop.runFor(ms);
@@ -170,8 +173,8 @@ TEST_F(ConnectionTest, PutsAStreamTogetherWhereverItIsCut) {
 TEST_F(ConnectionTest, EndsALineWhoseDataAreDamaged) {
     const Bytes cases[] = {{0, 0},
                            {3, 0, 1},
-                           {6, 0, 1, 0, 0xFF, 0xFF},                          // does not inflate
-                           jsonFrame(idOf("XMO_Login_Failed"), "{\"a\":"),    // is no JSON
+                           {6, 0, 1, 0, 0xFF, 0xFF},                           // does not inflate
+                           jsonFrame(idOf("XMO_Login_Failed"), "{\"a\":"),     // is no JSON
                            frame(0x8000 | idOf("XMO_Login_Failed"), "\x09")};  // is cut short
     for (const Bytes& damaged : cases) {
         open();
@@ -185,9 +188,8 @@ TEST_F(ConnectionTest, EndsALineWhoseDataAreDamaged) {
 }
 
 TEST_F(ConnectionTest, GoesOnAfterAnErrorInAListener) {
-    connection->signalMessageArrival.add(this, [](Connection&, const Ref<XMO_Interface>&) {
-        throw Error("a listener's");
-    });
+    connection->signalMessageArrival.add(
+        this, [](Connection&, const Ref<XMO_Interface>&) { throw Error("a listener's"); });
     open();
     for (int i = 0; i < 2; ++i) hall->send(XMO_Dot_Log_Battle_Start());
     pass(0);
@@ -208,8 +210,8 @@ TEST_F(ConnectionTest, BearsThatWhoeverHearsOfItEndsItOrOpensItAgain) {
             connection->signalDisconnected.add(this, [&](Connection&) { act(); });
             connection->signalTimeout.add(this, [&](Connection&) { act(); });
             connection->signalSocketError.add(this, [&](Connection&, const std::string&) { act(); });
-            connection->signalMessageArrival.add(
-                this, [&](Connection&, const Ref<XMO_Interface>&) { act(); });
+            connection->signalMessageArrival.add(this,
+                                                 [&](Connection&, const Ref<XMO_Interface>&) { act(); });
             open();
             if (event == "closed") peer().close();
             if (event == "broken") peer().fail("broken");
@@ -221,7 +223,7 @@ TEST_F(ConnectionTest, BearsThatWhoeverHearsOfItEndsItOrOpensItAgain) {
             ASSERT_EQ(connection != nullptr, again) << event;
             if (!again) continue;
             EXPECT_EQ(connection->state(), Connection::STATE_CONNECTING) << event;
-            EXPECT_EQ(peer().host, "other") << event;
+            EXPECT_EQ(runtime.network.peers.back()->host, "other") << event;
         }
     }
 }
@@ -267,10 +269,10 @@ TEST_F(ConnectionTest, RefusesWhatNoFrameCanHold) {
     for (int i = 0; i < 5; ++i) ServerLog::execNext();
     for (const Json& report : reports()) refused.push_back(report["description"].text());
     const std::string warning = "XMO_SendMessage Warning: DataType=XMO_";
-    EXPECT_EQ(refused, (Texts{warning + "Dot_Log_Token, jsonLength=65526",
-                              warning + "Dot_Log_Token, jsonLength=" + std::to_string(33000 + frame),
-                              warning + "BC_Disconnected, DataLength=65551",
-                              warning + "Unknown, no type id"}));
+    EXPECT_EQ(refused,
+              (Texts{warning + "Dot_Log_Token, jsonLength=65526",
+                     warning + "Dot_Log_Token, jsonLength=" + std::to_string(33000 + frame),
+                     warning + "BC_Disconnected, DataLength=65551", warning + "Unknown, no type id"}));
 }
 
 TEST_F(ConnectionTest, UsesQuietMomentsForLogsAndEvents) {
@@ -342,13 +344,17 @@ TEST_F(ConnectionTest, GoesOnOrEndsWhateverComes) {
     FrameWriter writer;
     const Bytes good = jsonFrame(idOf("XMO_Dot_Log_Battle_Start"), "{}");
     for (int round = 0; round < rounds; ++round) {
-        if (connection->state() != Connection::STATE_CONNECTED) open();
+        if (connection->state() != Connection::STATE_CONNECTED) {
+            runtime.network.peers.clear();
+            open();
+        }
         Bytes stream;
         for (size_t frames = 1 + dice(4); frames; --frames) {
             const auto& types = DataType::declared();
             const auto message = types[dice(types.size())]->make();
             for (const auto& field : message->recordType().fields) {
-                if (field.access) field.access->resize(field::at(field, dynamic_cast<void*>(message.get())), dice(4));
+                if (field.access)
+                    field.access->resize(field::at(field, dynamic_cast<void*>(message.get())), dice(4));
             }
             const Span frame = writer.write(*message, static_cast<uint32_t>(dice(8)) << 13);
             stream.insert(stream.end(), frame.begin(), frame.end());

@@ -13,16 +13,17 @@ struct SpeedTesterTest : testing::Test, Tracked {
     std::map<uint16_t, std::unique_ptr<HallLine>> servers;
     std::string results;
 
-    // By its port: 1 answers, 2 hangs up after two pings, 3 is not there, 4 says nothing, 5 speaks nonsense.
+    // By its port: 1 answers, 2 hangs up after two pings, 3 is not there, 4 says nothing, 5 greets with too
+    // little.
     SpeedTesterTest() {
         runtime.network.accepting = false;
         runtime.network.onConnect = [this](FakePeer& peer) {
             if (peer.port == 3) return peer.fail("refused");
             peer.accept();
             if (peer.port == 4) return;
-            if (peer.port == 5) return peer.send(Bytes{2, 0, 5, 0});
-            servers[peer.port] = std::make_unique<HallLine>([&peer](Span bytes) { peer.send(bytes); },
-                                                            HallLine::Answer());
+            if (peer.port == 5) return peer.send(Bytes{6, 0, 5, 0, 1, 2});
+            servers[peer.port] =
+                std::make_unique<HallLine>([&peer](Span bytes) { peer.send(bytes); }, HallLine::Answer());
             peer.onData = [this, &peer, pings = 0](Span bytes) mutable {
                 if (peer.port == 2 && pings++ == 2) return peer.close();
                 runtime.clock.advance(10 * peer.port);

@@ -1,5 +1,4 @@
 #include "net/FrameWriter.h"
-
 #include "net/Connection.h"
 #include "net/ServerLog.h"
 #include "runtime/Codecs.h"

@@ -90,6 +90,20 @@ std::optional<Settled> settled;
 
 Settled& settle() { return settled ? *settled : settled.emplace(); }
 
+bool isLaunchOf(std::initializer_list<std::string_view> ids) {
+    std::string id = Configuration::bundleId();
+    std::transform(id.begin(), id.end(), id.begin(), [](unsigned char c) { return std::tolower(c); });
+    return services() && std::find(ids.begin(), ids.end(), id) != ids.end();
+}
+
+std::string resourceFile(const char* name) {
+    std::string address = Configuration::resourceServer();
+    for (const std::string_view part : {Configuration::osName(), std::string_view(Configuration::resVersion),
+                                        Configuration::PLATFORM(), std::string_view(name)})
+        address.append("/").append(part);
+    return address;
+}
+
 }  // namespace
 
 void Configuration::reset() {
@@ -140,13 +154,6 @@ uint32_t Configuration::PACKAGE_PLATFORM() { return settle().edition.platform; }
 uint32_t Configuration::ANALYTICS_TYPE() { return settle().edition.analytics; }
 uint32_t Configuration::SOCIAL_TYPE() { return settle().edition.social; }
 
-namespace {
-bool isLaunchOf(std::initializer_list<std::string_view> ids) {
-    std::string id = Configuration::bundleId();
-    std::transform(id.begin(), id.end(), id.begin(), [](unsigned char c) { return std::tolower(c); });
-    return services() && std::find(ids.begin(), ids.end(), id) != ids.end();
-}
-}  // namespace
 bool Configuration::isApplicationKoreaLaunch() {
     return isLaunchOf({"com.pennaril.brakmoortanks", "com.yarrowingames.brakmoortanks"});
 }
@@ -158,13 +165,6 @@ std::string& Configuration::serverAddress() { return settle().serverAddress; }
 uint16_t& Configuration::serverPort() { return settle().serverPort; }
 std::string& Configuration::resourceServer() { return settle().resourceServer; }
 
-static std::string resourceFile(const char* name) {
-    std::string address = Configuration::resourceServer();
-    for (const std::string_view part : {Configuration::osName(), std::string_view(Configuration::resVersion),
-                                        Configuration::PLATFORM(), std::string_view(name)})
-        address.append("/").append(part);
-    return address;
-}
 std::string Configuration::URI_RESOURCE_PRIMARY_VERSION() { return resourceFile("version.inf"); }
 std::string Configuration::URI_RESOURCE_FULL_LIST() { return resourceFile("list.inf"); }
 

@@ -42,12 +42,12 @@ private:
         std::function<std::unique_ptr<State>()> make;
         StateType loader;
     };
-    void leave();
+    void leave(StateType to);
     void enterState(StateType type, const StateArguments& args);
 
     std::map<StateType, Kind> _kinds;
     std::vector<StateType> _stack;
-    StateType _current = StateType::None, _previous = StateType::None, _next = StateType::None;
+    StateType _current = StateType::None, _previous = StateType::None;
     std::unique_ptr<State> _state;
     bool _hasLeft = false;  // the current state, while the next one is not there yet
     std::vector<std::unique_ptr<State>> _left;

@@ -35,7 +35,7 @@ struct StateEvent {
 };
 
 // What fills the whole screen. Each entry makes a new object; once left it is not used again. Who overrides a
-// handler calls the base's last.
+// handler calls the base's too.
 class State : public Tracked {
 public:
     virtual ~State() = default;
@@ -48,9 +48,8 @@ public:
     virtual void resetStateHandler(const StateEvent&) { clear(); }
     virtual void leaveStateHandler(const StateEvent&) { clear(); }
     virtual void clear() {}
-    virtual std::string getCurrentUIName() const {
-        return {};
-    }  // " UI:" and the open page, for the event log
+    // " UI:" and the open page, for the event log.
+    virtual std::string getCurrentUIName() const { return {}; }
 
 protected:
     bool _isLoader = false;

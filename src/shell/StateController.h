@@ -11,7 +11,7 @@ public:
     using Step = std::function<void(double dt)>;  // seconds, from 1/60 to 0.25
 
     std::vector<Step> frame;  // src/app lists all that a frame does, in order: the two below among others
-    Step updateInput;         // before each update of the state
+    Step updateInput = [](double) {};  // before each update of the state
 
     void updateState(double dt);   // once, or a battle's ticks that are due
     void displayState(double dt);  // of a battle, between its ticks

@@ -4,9 +4,9 @@
 
 #include "net/Feature.h"
 #include "runtime/Json.h"
-#include "runtime/PhoneExtensions.h"
 #include "shell/Configuration.h"
 #include "tests/TestRuntime.h"
+#include "tests/shell/FakeGameServices.h"
 
 namespace {
 
@@ -44,31 +44,6 @@ TEST(ServerLog, PostsTheOldestFirstToWhereTheServerWantsIt) {
     EXPECT_EQ(texts, "ERROR at once; WRONG first \"é\"; INFO second; ");
 }
 
-struct Phone : GameServices {
-    std::string mac = "A0:b1-C2:d3:e4:f5";
-    int network = 2;
-    void startAtLaunch(bool) override {}
-    void signIn() override {}
-    void signOut() override {}
-    bool isLogin() override { return false; }
-    std::optional<Player> getActivePlayerName() override { return {}; }
-    void reportScore(const std::string&, int32_t) override {}
-    void reportAchievemnt(const std::string&, double) override {}
-    void showStandardLeaderboard() override {}
-    void showStandardAchievements() override {}
-    std::string getAppName() override { return {}; }
-    std::string getDeviceID() override { return "device"; }
-    std::string getMacAddress() override { return mac; }
-    std::string getBuildModel() override { return {}; }
-    int getCPUNumber() override { return 8; }
-    int getNetWorkType() override { return network; }
-    int versionName() override { return 1; }
-    void loadAchievements(Achievements) override {}
-    bool getCanShowRate() override { return false; }
-    void showRate() override {}
-    std::string IDFA() override { return {}; }
-};
-
 TEST(Feature, KnowsADesktopByWhatItHasKept) {
     TestRuntime runtime;
     const std::string address = Feature::getMacAddress();
@@ -84,7 +59,10 @@ TEST(Feature, KnowsADesktopByWhatItHasKept) {
 
 TEST(Feature, AsksAPhoneForItsOwn) {
     TestRuntime runtime;
-    const auto phone = make<Phone>();
+    const auto phone = make<FakeGameServices>();
+    phone->mac = "A0:b1-C2:d3:e4:f5";
+    phone->device = "device";
+    phone->network = 2;
     runtime.extensions.add(GameServices::Name, [phone] { return phone; });
     EXPECT_EQ(Feature::getMacAddress(), "A0b1C2d3e4f5");
     EXPECT_EQ(Feature::getMacAddress(true), phone->mac);

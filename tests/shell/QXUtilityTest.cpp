@@ -54,6 +54,24 @@ TEST(QXUtility, MeasuresToASegmentOrOnlyBesideIt) {
     EXPECT_NEAR(turned.height, 4, 1e-9);
 }
 
+TEST(QXUtility, ShowsASpanOfTimeInItsLargestUnits) {
+    constexpr int64_t Minute = 60'000, Hour = 60 * Minute, Day = 24 * Hour;
+    const struct {
+        int64_t ms;
+        int32_t units;
+        const char* text;
+    } cases[] = {{Day + Hour + Minute, 2, "1d 1h"},
+                 {Day + 5 * Minute, 2, "1d"},
+                 {Hour + 2 * Minute + 5000, 2, "1h 2m"},
+                 {Hour + 2 * Minute + 5000, 3, "1h 2m 5s"},
+                 {59'999, 2, "59s"},
+                 {90 * Minute, 1, "2h"},
+                 {2 * Hour, 1, "3h"},
+                 {5000, 1, "5s"},
+                 {-Hour, 2, "1s"}};
+    for (const auto& [ms, units, text] : cases) EXPECT_EQ(QXUtility::getShowTimeString(ms, units), text);
+}
+
 TEST(QXUtility, PutsTheLanguageIntoAddresses) {
     EXPECT_EQ(QXUtility::getUrlForLanguage("a/b/c.png"), "a/b/en/c.png");
     EXPECT_EQ(QXUtility::getUrlForLanguageSince1_8_0("a/#^country^#x.xml"), "a/en/x.xml");

@@ -20,8 +20,7 @@ public:
     Guest(tcp::socket socket, const bool& silent, HallLine::Answer answer)
         : _socket(std::move(socket)),
           _silent(silent),
-          _line([this](Span bytes) { _out.insert(_out.end(), bytes.begin(), bytes.end()); },
-                std::move(answer)) {}
+          _line([this](Span bytes) { send(bytes); }, std::move(answer)) {}
 
     void start() {
         read();
@@ -29,11 +28,14 @@ public:
     }
 
 private:
+    void send(Span bytes) {
+        _out.insert(_out.end(), bytes.begin(), bytes.end());
+        if (const auto started = weak_from_this().lock()) started->write();  // not yet for the greeting
+    }
     void read() {
         _socket.async_read_some(asio::buffer(_in), [guest = shared_from_this()](auto error, size_t size) {
             if (error || (!guest->_silent && !guest->_line.receive(Span(guest->_in).first(size)))) return;
             guest->read();
-            guest->write();
         });
     }
     void write() {

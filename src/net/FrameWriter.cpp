@@ -1,4 +1,5 @@
 #include "net/FrameWriter.h"
+
 #include "net/Connection.h"
 #include "net/ServerLog.h"
 #include "runtime/Codecs.h"

@@ -9,7 +9,8 @@
 // signed in.
 struct Player : Provided<Player> {
     virtual ~Player() = default;
-    virtual uint32_t roleId() const { return 0; }           // 0: not signed in
+    virtual uint32_t roleId() const { return 0; }  // 0: not signed in
+    virtual std::string nickName() const { return {}; }
     virtual bool inBackground() const { return false; }     // the application is deactivated
     virtual int64_t activeMs() const { return INT64_MAX; }  // since it came back from there
     virtual bool justBack() const { return false; }  // back from the background, nothing received since

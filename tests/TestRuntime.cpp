@@ -112,7 +112,7 @@ std::optional<Bytes> MemoryFiles::read(Root root, const std::string& name) {
 }
 bool MemoryFiles::write(Root root, const std::string& name, Span bytes) {
     const auto safe = safeName(name);
-    if (!safe || root == Root::App || full) return false;
+    if (!safe || full || !mayChange(root)) return false;
     storage[*safe].assign(bytes.begin(), bytes.end());
     return true;
 }
@@ -122,13 +122,13 @@ bool MemoryFiles::exists(Root root, const std::string& name) {
 }
 bool MemoryFiles::remove(Root root, const std::string& name) {
     const auto safe = safeName(name);
-    if (!safe || root == Root::App) return false;
+    if (!safe || !mayChange(root)) return false;
     storage.erase(*safe);
     return true;
 }
 bool MemoryFiles::removeTree(Root root, const std::string& tree) {
     const auto safe = safeName(tree);
-    if (!safe || root == Root::App) return false;
+    if (!safe || !mayChange(root)) return false;
     std::erase_if(storage, [&](const auto& file) { return (file.first + "/").starts_with(*safe + "/"); });
     return true;
 }

@@ -70,16 +70,20 @@ private:
 };
 
 struct MemoryFiles : Files {
+    bool available() const override { return there; }
     std::optional<Bytes> read(Root root, const std::string& name) override;
     bool write(Root root, const std::string& name, Span bytes) override;
     bool exists(Root root, const std::string& name) override;
     bool remove(Root root, const std::string& name) override;
     bool removeTree(Root root, const std::string& folder) override;
 
+    bool there = true;
     bool full = false;                          // every write fails
+    size_t changesLeft = SIZE_MAX;              // then nothing changes any more, as after a sudden end
     std::map<std::string, Bytes> app, storage;  // the cache is the storage folder, as on a desktop
 
 private:
+    bool mayChange(Root root) { return root != Root::App && changesLeft && changesLeft--; }
     std::map<std::string, Bytes>& folder(Root root) { return root == Root::App ? app : storage; }
 };
 

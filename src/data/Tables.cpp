@@ -5,15 +5,6 @@
 
 namespace {
 
-const RowType& rowType(std::string_view table) {
-    std::string name = "DB_";
-    for (const char c : table) name += c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c;
-    for (const RowType& type : rowTypes()) {
-        if (type.name == name) return type;
-    }
-    throw Error("[Tables] no row type for the table " + std::string(table));
-}
-
 double number(JsonView value) {
     switch (value.kind()) {
         case JsonView::Kind::Int:
@@ -82,17 +73,26 @@ std::vector<JsonView> memberList(JsonView object, std::string_view name) {
 
 }  // namespace
 
-Ref<RowList> Tables::rows(std::string_view name) {
+const RowType& rowType(std::string_view table) {
+    std::string name = "DB_";
+    for (const char c : table) name += c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c;
+    for (const RowType& type : rowTypes()) {
+        if (type.name == name) return type;
+    }
+    throw Error("[Tables] no row type for the table " + std::string(table));
+}
+
+Ref<RowList> Tables::getDataMapping(std::string_view name) {
     if (const auto found = _lists.find(name); found != _lists.end()) return found->second;
     return _lists.emplace(name, rowType(name).makeList()).first->second;
 }
 
-void Tables::add(std::string_view file) {
+void Tables::addMapping(std::string_view file) {
     JsonReader reader;
     const std::optional<JsonView> table = reader.read(file);
     if (!table || table->kind() != JsonView::Kind::Object) throw Error("[Tables] a table file is damaged");
     const std::string name = memberText(*table, "name");
-    const Ref<RowList> list = rows(name);
+    const Ref<RowList> list = getDataMapping(name);
 
     std::vector<const field::Field*> columns;
     for (const JsonView column : memberList(*table, "field")) {
@@ -112,17 +112,17 @@ void Tables::add(std::string_view file) {
     _info[name] = {memberText(*table, "version"), memberText(*table, "update")};
 }
 
-const Tables::Info* Tables::info(std::string_view name) const {
+Tables::Info Tables::info(std::string_view name) const {
     const auto found = _info.find(name);
-    return found == _info.end() ? nullptr : &found->second;
+    return found == _info.end() ? Info() : found->second;
 }
 
-void Tables::remove(std::string_view name) {
+void Tables::removeMapping(std::string_view name) {
     if (const auto list = _lists.find(name); list != _lists.end()) _lists.erase(list);
     if (const auto info = _info.find(name); info != _info.end()) _info.erase(info);
 }
 
-void Tables::clear() {
+void Tables::removeAll() {
     _lists.clear();
     _info.clear();
 }

@@ -65,6 +65,24 @@ Unlzma unlzma(Bytes packed) {
     return {canOnlyBeLzma(packed) ? Packing::Damaged : Packing::Plain, std::move(packed)};
 }
 
+Bytes lzma(Span bytes) {
+    lzma_options_lzma options{};
+    lzma_lzma_preset(&options, LZMA_PRESET_DEFAULT);
+    options.dict_size = static_cast<uint32_t>(std::clamp<size_t>(std::bit_ceil(bytes.size()), 4096, 8 << 20));
+    options.ext_size_low = static_cast<uint32_t>(bytes.size());  // known, so that no end mark is written
+    options.ext_size_high = static_cast<uint32_t>(uint64_t{bytes.size()} >> 32);
+    const lzma_filter filters[]{{LZMA_FILTER_LZMA1EXT, &options}, {LZMA_VLI_UNKNOWN, nullptr}};
+
+    Bytes out(LzmaHeader + lzma_stream_buffer_bound(bytes.size()));
+    lzma_properties_encode(filters, out.data());
+    for (int i = 0; i < 8; ++i) out[5 + i] = static_cast<uint8_t>(uint64_t{bytes.size()} >> 8 * i);
+    size_t size = LzmaHeader;
+    if (lzma_raw_buffer_encode(filters, nullptr, bytes.data(), bytes.size(), out.data(), &size, out.size()))
+        throw Error("[Codecs] could not pack");
+    out.resize(size);
+    return out;
+}
+
 bool inflateRaw(Span packed, Bytes& out, size_t limit) {
     static thread_local const std::unique_ptr<libdeflate_decompressor, void (*)(libdeflate_decompressor*)>
         inflater(libdeflate_alloc_decompressor(), libdeflate_free_decompressor);

@@ -14,6 +14,7 @@ struct Unlzma {
     Bytes bytes;
 };
 Unlzma unlzma(Bytes packed);
+Bytes lzma(Span bytes);  // as ".lzma" files are: 5 bytes of properties, the size in 8, the stream
 
 // Raw DEFLATE, without a wrapper. Nothing when the stream is damaged or unpacks to more than the limit.
 std::optional<Bytes> inflateRaw(Span packed, size_t limit = 1 << 20);

@@ -123,7 +123,7 @@ std::optional<std::string> readString(Files& files, Root root, const std::string
 }
 
 bool writeString(Files& files, Root root, const std::string& name, std::string_view text) {
-    if (text.size() > 65535) return false;
+    if (text.size() > MostString) return false;
     Bytes bytes{static_cast<uint8_t>(text.size() >> 8), static_cast<uint8_t>(text.size())};
     bytes.insert(bytes.end(), text.begin(), text.end());
     return files.write(root, name, bytes);

@@ -14,6 +14,7 @@ enum class Root {
 // Files by name below a root; one leading "/" is ignored, and a name that would leave the root is refused.
 struct Files {
     virtual ~Files() = default;
+    virtual bool available() const { return true; }  // not where a client has no files at all
     virtual std::optional<Bytes> read(Root root, const std::string& name) = 0;
     // Whole, or the old content stays. Makes the folders it needs.
     virtual bool write(Root root, const std::string& name, Span bytes) = 0;
@@ -42,8 +43,9 @@ private:
     std::filesystem::path _app, _storage, _cache;
 };
 
-// A text as one file: its length in bytes (16 bits, big-endian), then UTF-8. A text longer than 65,535 bytes
-// is not written, and the old file stays.
+// A text as one file: its length in bytes (16 bits, big-endian), then UTF-8. A longer text than fits is not
+// written, and the old file stays.
+constexpr size_t MostString = 65535;
 std::optional<std::string> readString(Files& files, Root root, const std::string& name);
 bool writeString(Files& files, Root root, const std::string& name, std::string_view text);
 

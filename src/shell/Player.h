@@ -10,6 +10,7 @@
 struct Player : Provided<Player> {
     virtual ~Player() = default;
     virtual uint32_t roleId() const { return 0; }        // 0: not signed in
+    virtual std::string nickName() const { return {}; }
     virtual bool inBackground() const { return false; }  // the application is deactivated
     virtual bool justBack() const { return false; }      // back from the background, nothing received since
     virtual void noteReceived() {}                       // a message came: `justBack` ends

@@ -24,7 +24,7 @@ struct GameAround : Hub, Tracked {
     }
     ~GameAround() override { dropSingles(); }
 
-    static void add(std::string_view table) { tables().add(table); }
+    static void add(std::string_view table) { tables().addMapping(table); }
 
     int64_t nowDate() const override { return serverTime; }
     const XMO_Attribute_Info_200* xAttributeInfo() const override { return profile.get(); }

@@ -46,11 +46,11 @@ TEST(Tables, FillTheRowsOfEveryTypeFromAFile) {
             }
             rows[row] = std::move(values);
         }
-        tables().add(
+        tables().addMapping(
             Json(Json::Object{{"data", std::move(rows)}, {"field", std::move(names)}, {"name", name}})
                 .write());
 
-        const Ref<RowList> list = tables().rows(name);
+        const Ref<RowList> list = tables().getDataMapping(name);
         ASSERT_EQ(list->size(), 2u) << type.name;
         for (size_t row = 0; row < 2; ++row) {
             EXPECT_EQ(field::show(list->type(), list->at(row)),
@@ -73,8 +73,8 @@ TEST(Tables, TurnWhatAFileHoldsIntoWhatTheColumnHolds) {
     EXPECT_EQ(shown(1), std::tuple(12u, -3, 1.5, "1.5"));
     EXPECT_EQ(shown(2), std::tuple(0u, 0, 0.0, "a"));
     EXPECT_EQ(shown(3), std::tuple(0u, 0, 0.0, ""));
-    EXPECT_EQ(tables().info("merchandise_info")->version, "7");
-    EXPECT_EQ(tables().info("merchandise_info")->update, "today");
+    EXPECT_EQ(tables().getDataVersion("merchandise_info"), "7");
+    EXPECT_EQ(tables().getDataUpdateTime("merchandise_info"), "today");
     EXPECT_THROW(game.add(R"({"name": "no_such_table"})"), Error);
     EXPECT_THROW(game.add(R"({"name": "item")"), Error);
     EXPECT_THROW(table<DB_ITEM>("merchandise_info"), Error);
@@ -92,7 +92,7 @@ TEST(Tables, FillTheListThatWasHandedOutBefore) {
     EXPECT_TRUE(items->find(&DB_ITEM::id, 5));
     EXPECT_TRUE(items->find(&DB_ITEM::id, 3));
 
-    tables().clear();
+    tables().removeAll();
     EXPECT_EQ(items->size(), 3u);
     EXPECT_EQ(kept->id, 1);
     EXPECT_TRUE(table<DB_ITEM>("item")->empty());

@@ -1,0 +1,96 @@
+#include "peers/content/ContentServer.h"
+
+#include <asio/awaitable.hpp>
+#include <asio/co_spawn.hpp>
+#include <asio/detached.hpp>
+#include <asio/io_context.hpp>
+#include <asio/ip/tcp.hpp>
+#include <asio/read_until.hpp>
+#include <asio/steady_timer.hpp>
+#include <asio/use_awaitable.hpp>
+#include <asio/write.hpp>
+#include <fstream>
+#include <thread>
+
+#include "peers/content/ContentIndex.h"
+#include "runtime/Files.h"
+
+using asio::awaitable;
+using asio::use_awaitable;
+using asio::ip::tcp;
+
+struct ContentServer::Inside {
+    Inside(std::filesystem::path folder, Faults faults, uint16_t port)
+        : folder(std::move(folder)),
+          faults(std::move(faults)),
+          acceptor(io, tcp::endpoint(asio::ip::address_v4::loopback(), port)) {
+        asio::co_spawn(io, accept(), asio::detached);
+        thread = std::thread([this] { io.run(); });
+    }
+    ~Inside() {
+        io.stop();
+        thread.join();
+    }
+
+    std::string address() const {
+        return "http://127.0.0.1:" + std::to_string(acceptor.local_endpoint().port());
+    }
+
+    awaitable<void> accept() {
+        for (;;) asio::co_spawn(io, serve(co_await acceptor.async_accept(use_awaitable)), asio::detached);
+    }
+
+    awaitable<void> serve(tcp::socket peer) {
+        std::string request;
+        co_await asio::async_read_until(peer, asio::dynamic_buffer(request, 1 << 16), "\r\n\r\n",
+                                        use_awaitable);
+        const size_t start = request.find(' ') + 1;
+        const std::string path = request.substr(start, request.find_first_of(" ?", start) - start);
+
+        const Fault fault = faults ? faults(path) : Fault::None;
+        auto body = fault == Fault::Missing ? std::nullopt : find(path);
+        std::string status = body ? "200 OK" : "404 Not Found";
+        if (!body) body = "";
+        if (fault == Fault::Error) status = "500 Internal Server Error";
+        if (fault == Fault::Damaged) body->resize(body->size() / 2);
+        std::string answer = "HTTP/1.1 " + status +
+                             "\r\nConnection: close\r\nContent-Length: " + std::to_string(body->size()) +
+                             "\r\n\r\n" + *body;
+        if (fault == Fault::Cut || fault == Fault::Stall) answer.resize(answer.size() - body->size() / 2 - 1);
+        co_await asio::async_write(peer, asio::buffer(answer), use_awaitable);
+        if (fault == Fault::Stall) {
+            asio::steady_timer forever(io, asio::steady_timer::time_point::max());
+            co_await forever.async_wait(use_awaitable);
+        }
+    }
+
+    std::optional<std::string> find(const std::string& path) const {
+        const std::string name = path.substr(path.rfind('/') + 1);
+        if (name == "version.inf") return contentIndex(folder / "assets", "").version;
+        if (name == "list.inf") return contentIndex(folder / "assets", address() + "/assets").list;
+        const auto maps = [this] { return packageIndex(folder / "packages", address() + "/packages"); };
+        if (name == "pkgver.inf") return maps().version;
+        if (name == "pkglist.inf") return maps().list;
+        const auto tanks = [this] {
+            return packageIndex(folder / "tank-packages", address() + "/tank-packages");
+        };
+        if (name == "pkgtankver.inf") return tanks().version;
+        if (name == "pkgtanklist.inf") return tanks().list;
+
+        const auto safe = safeName(path);
+        std::ifstream in(folder / safe.value_or(""), std::ios::binary);
+        if (!safe || !std::filesystem::is_regular_file(folder / *safe) || !in) return std::nullopt;
+        return std::string(std::istreambuf_iterator<char>(in), {});
+    }
+
+    const std::filesystem::path folder;
+    const Faults faults;
+    asio::io_context io;
+    tcp::acceptor acceptor;
+    std::thread thread;
+};
+
+ContentServer::ContentServer(std::filesystem::path folder, Faults faults, uint16_t port)
+    : _inside(std::make_unique<Inside>(std::move(folder), std::move(faults), port)) {}
+ContentServer::~ContentServer() = default;
+std::string ContentServer::address() const { return _inside->address(); }

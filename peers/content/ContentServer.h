@@ -1,0 +1,30 @@
+#pragma once
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <string>
+
+// A resource server on this machine, for tests and for playing alone. What lies in the folder is its newest
+// content: "assets" for the start-up sync, and the packages of maps in "packages", of tank textures in
+// "tank-packages". It answers on a thread of its own.
+class ContentServer {
+public:
+    // What a real one does on a bad day.
+    enum class Fault {
+        None,
+        Missing,  // 404
+        Error,    // 500
+        Cut,      // the line breaks in the middle
+        Damaged,  // only the first half of the file, as if that were all
+        Stall     // never another byte
+    };
+    using Faults = std::function<Fault(const std::string& path)>;  // asked before every answer, on its thread
+
+    explicit ContentServer(std::filesystem::path folder, Faults faults = {}, uint16_t port = 0);  // 0: any
+    ~ContentServer();
+    std::string address() const;  // for Configuration::resourceServer()
+
+private:
+    struct Inside;
+    const std::unique_ptr<Inside> _inside;
+};

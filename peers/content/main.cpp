@@ -1,0 +1,40 @@
+#include <csignal>
+#include <iostream>
+#include <map>
+
+#include "peers/content/ContentServer.h"
+#include "runtime/Error.h"
+
+// brakmoor-content PORT FOLDER [FAULT NAME]...: serves the folder until it is ended. A fault (missing, error,
+// cut, damaged or stall) befalls every address that ends in its name.
+int main(int argc, char** argv) try {
+    using Fault = ContentServer::Fault;
+    const std::map<std::string, Fault> known{{"missing", Fault::Missing},
+                                             {"error", Fault::Error},
+                                             {"cut", Fault::Cut},
+                                             {"damaged", Fault::Damaged},
+                                             {"stall", Fault::Stall}};
+    if (argc < 3 || argc % 2 == 0) throw Error("usage: brakmoor-content PORT FOLDER [FAULT NAME]...");
+    std::map<std::string, Fault> faults;
+    for (int i = 3; i < argc; i += 2) faults[argv[i + 1]] = known.at(argv[i]);
+
+    sigset_t ends;
+    sigemptyset(&ends);
+    sigaddset(&ends, SIGINT);
+    sigaddset(&ends, SIGTERM);
+    pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // before the server's thread, which takes it over
+    const auto fault = [&](const std::string& path) {
+        for (const auto& [name, fault] : faults) {
+            if (path.ends_with(name)) return fault;
+        }
+        return Fault::None;
+    };
+    const ContentServer server(argv[2], fault, static_cast<uint16_t>(std::stoi(argv[1])));
+    std::cout << "content at " << server.address() << std::endl;
+    int signal;
+    sigwait(&ends, &signal);
+    return 0;
+} catch (const std::exception& error) {
+    logLine(error.what());
+    return 1;
+}

@@ -1,0 +1,306 @@
+#include "content/LT.h"
+
+#include "data/Hub.h"
+#include "net/messages/PlayerMessages.h"
+#include "runtime/Unicode.h"
+#include "shell/Configuration.h"
+#include "shell/Player.h"
+#include "ui/widgets/UIImageNumber2D.h"
+
+namespace {
+
+using namespace std::literals;
+
+constexpr std::pair<std::string_view, const char*> IconStyles[]{
+    {"diamond_icon", "number.diamond"},
+    {"fund_icon", "number.fund"},
+    {"score_icon", "number.score"},
+    {"exp_icon", "number.exp"},
+    {"fuel_icon", "number.fuel"},
+    {"tank_season_icon", "number.tank_season"},
+    {"Battle_Point", "number.battle_point"},
+};
+
+bool isAmount(std::string_view style) { return style.find("number.") != std::string_view::npos; }
+bool isItem(std::string_view style) { return style.find("item") != std::string_view::npos; }
+
+void lay(const TextStyle& over, TextStyle& style) {
+    const auto word = [](std::string_view from, std::string_view& to) {
+        if (!from.empty()) to = from;
+    };
+    if (over.size) style.size = over.size;
+    if (over.color) style.color = over.color;
+    if (over.fontMix) style.fontMix = true;
+    word(over.align, style.align);
+    word(over.fontFamily, style.fontFamily);
+    word(over.fontLookup, style.fontLookup);
+    word(over.fontWeight, style.fontWeight);
+    word(over.type, style.type);
+    word(over.mode, style.mode);
+    word(over.icon, style.icon);
+    word(over.number_color, style.number_color);
+}
+
+void addOption(std::string_view option, TextStyle& style) {
+    // The Korean device font has no Latin to match ours.
+    if (option.find("FONT_") != std::string_view::npos &&
+        LTOption::getCurrentLanguageCode() == LTOption::CODE_KO && Configuration::isAndroidDevice())
+        option = "FONT_KO";
+    if (const TextStyle* member = LTOption::style(option))
+        lay(*member, style);
+    else if (option.starts_with('#'))
+        style.color = static_cast<uint32_t>(std::strtoul(option.data() + 1, nullptr, 16));
+    else if (option.ends_with(".png"))
+        style.type = option;
+}
+
+TextStyle resolve(std::string_view name, const LTOptions& custom) {
+    const TextStyle* member = LTOption::style(name);
+    if (!member) throw Error("[LocalizationController][getCustomStyle]: style not found!");
+    TextStyle style = *member;
+    for (const std::string& option : custom) addOption(option, style);
+    return style;
+}
+
+bool isDigit(char c) { return c >= '0' && c <= '9'; }
+size_t digits(std::string_view text, size_t at) {
+    while (at < text.size() && isDigit(text[at])) ++at;
+    return at;
+}
+// How many bytes a blank has there, 0 for anything else.
+size_t blank(std::string_view text, size_t at) {
+    if (at >= text.size()) return 0;
+    if (text[at] == ' ' || (text[at] >= '\t' && text[at] <= '\r')) return 1;
+    for (const auto wide : {"\u00A0"sv, "\u3000"sv, "\u202F"sv, "\u2009"sv}) {
+        if (text.substr(at).starts_with(wide)) return wide.size();
+    }
+    return 0;
+}
+
+// Where a number, a time or a sign that begins here ends: 12:30, 10 000, 1.5, 30s, 50%. They are set in the
+// Latin face whatever the language. Nothing of the kind ends where it begins.
+size_t latinEnd(std::string_view text, size_t begin) {
+    const std::string_view rest = text.substr(begin);
+    for (const std::string_view sign : {"!"sv, "-"sv, "+"sv, "/"sv, "MAX"sv, "LVL."sv}) {
+        if (rest.starts_with(sign)) return begin + sign.size();
+    }
+    size_t end = digits(text, begin);
+    if (end > begin && end < text.size() && text[end] == ':' && digits(text, end + 1) > end + 1) {
+        end = digits(text, end + 1);
+        const size_t seconds = end < text.size() && text[end] == ':' ? digits(text, end + 1) : 0;
+        return seconds > end + 1 ? seconds : end;
+    }
+    const size_t gap = end < text.size() && text[end] == '.' ? 1 : blank(text, end);
+    if (gap && digits(text, end + gap) > end + gap) end = digits(text, end + gap);
+    if (end == begin) return begin;
+    if (end < text.size() && "dhmsD"sv.find(text[end]) != std::string_view::npos) ++end;
+    if (text.substr(end).starts_with("km")) return end + 2;
+    return end < text.size() && (text[end] == ':' || text[end] == '%') ? end + 1 : end;
+}
+
+// Which font entry a letter asks for; one that asks for none stays in the font of the letter before.
+const char* fontOf(char32_t c) {
+    const auto in = [c](char32_t from, char32_t to) { return c >= from && c <= to; };
+    if (in('a', 'z') || in('A', 'Z') || in('0', '9')) return "FONT_EN";
+    if (in(0xC0, 0xFF)) return "FONT_DE";
+    if (in(0x100, 0x17F)) return "FONT_IT";
+    if (in(0x400, 0x52F)) return "FONT_RU";
+    if (in(0x1100, 0x11FF) || in(0x3130, 0x318F) || in(0xAC00, 0xD7AF)) return "FONT_KO";
+    if (in(0x3040, 0x30FF) || in(0x31F0, 0x31FF)) return "FONT_JA";
+    if (in(0x4E00, 0x9FBF)) return "FONT_ZH_CN";
+    return nullptr;
+}
+
+class Formatter {
+public:
+    const LTValues* values = nullptr;
+    const std::vector<LTValues>* list = nullptr;
+    LTPieces pieces{};
+
+    void format(const std::string& text, std::string_view style, const LTOptions& custom) {
+        if (isAmount(style) || isItem(style)) return addAmount(text, style, custom);
+        const TextStyle plain = resolve(style, custom);
+        std::optional<TextStyle> latin;
+        size_t from = 0;  // what has not been added yet
+        for (size_t at = 0; at < text.size();) {
+            const size_t close =
+                text[at] == '#' && text.compare(at, 2, "#{") == 0 ? text.find('}', at) : std::string::npos;
+            const size_t end = close == std::string::npos ? latinEnd(text, at) : close + 1;
+            if (end == at) {
+                ++at;
+                continue;
+            }
+            addText(std::string_view(text).substr(from, at - from), plain);
+            if (close != std::string::npos) {
+                addPlaceholder(std::string_view(text).substr(at + 2, close - at - 2), style, custom, plain);
+            } else {
+                if (!latin) addOption(LTOption::FONT_EN, latin.emplace(plain));
+                addText(std::string_view(text).substr(at, end - at), *latin);
+            }
+            from = at = end;
+        }
+        addText(std::string_view(text).substr(from), plain);
+    }
+
+    void addText(std::string_view text, const TextStyle& style) {
+        if (style.fontMix) return addMixed(text, style);
+        if (text.empty()) return;
+        const TextStyle& other = LTOption::defaultFont();
+        const auto either = [](std::string_view own, std::string_view normal) {
+            return own.empty() ? normal : own;
+        };
+        pieces.emplace_back(
+            TextRun{std::string(text),
+                    {.family = std::string(either(style.fontFamily, other.fontFamily)),
+                     .embedded = either(style.fontLookup, other.fontLookup) != "device",
+                     .weight = either(style.fontWeight, other.fontWeight) == "bold" ? 700 : 400,
+                     .size = double(style.size),
+                     .rgb = style.color.value_or(0)}});
+    }
+
+private:
+    void addMixed(std::string_view text, TextStyle style) {
+        style.fontMix = false;
+        const char* font = nullptr;
+        std::string part;
+        for (const char32_t letter : fromUtf8(text)) {
+            const char* own = fontOf(letter);
+            if (own && own != font) {
+                addText(part, style);
+                part.clear();
+                font = own;
+                if (const TextStyle* entry = LTOption::style(own)) lay(*entry, style);
+            }
+            part += toUtf8(letter);
+        }
+        addText(part, style);
+    }
+
+    void addAmount(const std::string& text, std::string_view styleName, const LTOptions& custom) {
+        const TextStyle style = resolve(styleName, custom);
+        const auto picture = make<UIImageNumber2D>();
+        const std::string digits = groupDigits(text);
+        if (isAmount(styleName))
+            picture->setNum(digits, style.type, style.mode, style.icon, style.number_color);
+        else
+            picture->setItemNum(digits, std::string(style.type), style.mode, style.icon, style.number_color);
+        pieces.emplace_back(TextInline{picture,
+                                       picture->width(),
+                                       picture->height(),
+                                       {.baseline = TextFormat::Baseline::IdeographicBottom}});
+    }
+
+    static std::string groupDigits(const std::string& text) {
+        std::string grouped;
+        for (size_t at = 0; at < text.size();) {
+            const size_t end = digits(text, at);
+            if (end == at) grouped += text[at++];
+            for (; at < end; ++at) {
+                grouped += text[at];
+                if (end - at > 1 && (end - at - 1) % LTOption::commaSpacing() == 0) grouped += ',';
+            }
+        }
+        return grouped;
+    }
+
+    void addPlaceholder(std::string_view name, std::string_view style, const LTOptions& custom,
+                        const TextStyle& plain) {
+        const auto special = [&](const std::string& text, const char* color) {
+            TextStyle colored = plain;
+            addOption(color, colored);
+            addText(text, colored);
+        };
+        if (name == "playername")
+            return special(LTName(Player::current().nickName()), LTOption::COLOR_LIGHTYELLOW);
+        if (name == "roleid")
+            return special(std::to_string(Player::current().roleId()), LTOption::COLOR_LIGHTBLUE);
+        if (name == "brakmoor") return special(LTString("BRAKMOOR"), LTOption::COLOR_LIGHTYELLOW);
+        if (name == "RANK") {
+            const auto* player = Hub::current().xAttributeInfo();
+            return special(LTString("RANK_" + std::to_string(player ? player->rank_level : 0)),
+                           LTOption::COLOR_LIGHTYELLOW);
+        }
+        for (const auto& [icon, number] : IconStyles) {
+            if (name == icon) return addAmount("1", number, LTOption::NUMBER_ICON_ONLY);
+        }
+        if (const LTValue* value = find(name)) {
+            Formatter inner;
+            inner.format(value->value.text, value->style.empty() ? style : value->style,
+                         value->custom.value_or(custom));
+            std::ranges::move(inner.pieces, std::back_inserter(pieces));
+        } else if (!list) {
+            TextStyle latin = plain;
+            addOption(LTOption::FONT_EN, latin);
+            addText(name, latin);
+        }
+    }
+
+    const LTValue* find(std::string_view name) const {
+        const auto in = [name](const LTValues& values) {
+            const auto found = values.find(name);
+            return found == values.end() ? nullptr : &found->second;
+        };
+        if (values) return in(*values);
+        if (list) {
+            for (const LTValues& some : *list) {
+                if (const LTValue* value = in(some)) return value;
+            }
+        }
+        return nullptr;
+    }
+};
+
+LTPieces finish(Formatter formatter, const LTInput& input, std::string_view style, const LTOptions& custom) {
+    formatter.format(input.text, style, custom);
+    if (const std::string_view align = resolve(style, custom).align; !align.empty())
+        formatter.pieces.emplace_back(std::string(align));
+    return std::move(formatter.pieces);
+}
+
+}  // namespace
+
+LTPieces LT(const LTInput& input, std::string_view style, const LTOptions& custom, const LTValues& values) {
+    return finish({.values = &values}, input, style, custom);
+}
+LTPieces LT(const LTInput& input, std::string_view style, const LTOptions& custom,
+            const std::vector<LTValues>& values) {
+    return finish({.list = &values}, input, style, custom);
+}
+LTPieces LT(const LTInput& input, const TextStyle& style) {
+    Formatter formatter;
+    formatter.addText(input.text, style);
+    if (!style.align.empty()) formatter.pieces.emplace_back(std::string(style.align));
+    return formatter.pieces;
+}
+LTPieces LM(const LTInput& input, std::string_view style, const LTOptions& custom, const LTValues& values) {
+    return LT(input, style, custom, values);
+}
+
+std::string LTString(const std::string& key) { return LTOption::getString(key); }
+std::string LTName(const std::string& nickname) {
+    return nickname == "SERVER_ROOKIE" || nickname == "NEW_NICKNAME" ? LTString(nickname) : nickname;
+}
+std::string LTColor(std::string_view style) { return LTOption::getColor(style); }
+uint32_t LTSize(std::string_view style) { return LTOption::getSize(style); }
+
+LTPieces LTReplace(const std::string& key, std::string_view style, const LTOptions& custom,
+                   const std::vector<TextInfo>& parms) {
+    LTPieces pieces;
+    const auto add = [&](const std::string& text, std::string_view ownStyle, const LTOptions& own) {
+        std::ranges::move(LT(text, ownStyle, own), std::back_inserter(pieces));
+    };
+    const std::string text = LTString(key);
+    size_t at = 0;
+    for (size_t open; (open = text.find("#{", at)) != std::string::npos;) {
+        if (open > at) add(text.substr(at, open - at), style, custom);
+        const size_t close = text.find('}', open);
+        if (close == std::string::npos) return pieces;
+        for (const TextInfo& parm : parms) {
+            if (parm.key == text.substr(open, close + 1 - open))
+                add(parm.target, parm.style, LTOptions(parm.custom.begin(), parm.custom.end()));
+        }
+        at = close + 1;
+    }
+    if (at < text.size()) add(text.substr(at), style, custom);
+    return pieces;
+}

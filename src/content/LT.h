@@ -1,0 +1,68 @@
+#pragma once
+#include <concepts>
+#include <map>
+#include <optional>
+#include <string>
+#include <variant>
+#include <vector>
+
+#include "content/LTOption.h"
+#include "data/TextInfo.h"
+#include "runtime/Amount.h"
+#include "runtime/Numbers.h"
+#include "runtime/Text.h"
+
+// Every text that the player sees passes through here:
+//
+//     title->setText(LT(LTString("GARAGE_TITLE"), "T24", {"COLOR_WHITE", "ALIGN_LEFT"}));
+//     price->setText(LT(LTString("BUY_FOR"), "T24", {}, {{"diamond", {250, "number.diamond"}}}));
+//
+// It brings letters and pictures, and at the end the word of their alignment. What several calls bring can be
+// joined.
+using LTPieces = std::vector<std::variant<TextRun, TextInline, std::string>>;
+
+// A text or a number.
+struct LTInput {
+    std::string text;
+    LTInput(std::string text) : text(std::move(text)) {}
+    LTInput(const char* text) : text(text) {}
+    LTInput(Amount amount) : text(amount.text()) {}
+    template <class T>
+    requires std::integral<T> || std::floating_point<T> LTInput(T number)
+        : text(numberText(double(number))) {}
+};
+
+// Members of the style sheet that are laid over the style ("COLOR_GREEN", "ALIGN_LEFT", "FONT_MIX"), colours
+// as
+// "#817e79", and icons as "fuel.png". Later ones win; unknown ones mean nothing.
+struct LTOptions : std::vector<std::string> {
+    using vector::vector;
+    LTOptions(const char* option) : vector{option} {}
+    LTOptions(std::string option) : vector{std::move(option)} {}
+};
+
+// What stands for #{name} in a text; without a style or options of its own it takes the text's.
+struct LTValue {
+    LTInput value;
+    std::string style = {};
+    std::optional<LTOptions> custom = {};
+};
+using LTValues = std::map<std::string, LTValue, std::less<>>;
+
+LTPieces LT(const LTInput& input, std::string_view style, const LTOptions& custom = {},
+            const LTValues& values = {});
+// The first that has a name gives its value; a name that none has is left out.
+LTPieces LT(const LTInput& input, std::string_view style, const LTOptions& custom,
+            const std::vector<LTValues>& values);
+LTPieces LT(const LTInput& input, const TextStyle& style);  // one that no sheet holds
+LTPieces LM(const LTInput& input, std::string_view style, const LTOptions& custom = {},
+            const LTValues& values = {});
+
+std::string LTString(const std::string& key);
+std::string LTName(const std::string& nickname);  // the reserved names are translated
+std::string LTColor(std::string_view style);
+uint32_t LTSize(std::string_view style);
+
+// A text whose placeholders are all in the list; any other is dropped.
+LTPieces LTReplace(const std::string& key, std::string_view style, const LTOptions& custom,
+                   const std::vector<TextInfo>& parms);

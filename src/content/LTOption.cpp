@@ -1,0 +1,185 @@
+#include "content/LTOption.h"
+
+#include <unordered_set>
+
+#include "content/StaticDataMapping.h"
+#include "data/Tables.h"
+#include "runtime/Json.h"
+#include "runtime/Numbers.h"
+#include "runtime/Runtime.h"
+#include "shell/AssetFile.h"
+#include "shell/LocalData.h"
+#include "shell/Texts.h"
+
+namespace {
+
+struct Language {
+    std::string code, family;  // the family names its file of styles
+};
+const Language Languages[]{{"en", "en"}, {"de", "en"}, {"it", "en"},    {"fr", "en"},
+                           {"es", "en"}, {"tr", "en"}, {"ru", "ru"},    {"pt-br", "en"},
+                           {"ko", "ko"}, {"ja", "ja"}, {"zh-cn", "zh"}, {"zh-tw", "zh"}};
+
+const Language& language(std::string_view code) {
+    const auto* found = std::ranges::find(Languages, code, &Language::code);
+    return found == std::end(Languages) ? Languages[0] : *found;
+}
+std::string column(std::string code) {
+    std::ranges::replace(code, '-', '_');
+    return code;
+}
+
+struct Hash : std::hash<std::string_view> {
+    using is_transparent = void;
+};
+template <class T>
+using Named = std::unordered_map<std::string, T, Hash, std::equal_to<>>;
+
+// Styles are copied for every text, so their words are kept once and for all.
+std::string_view keep(std::string_view word) {
+    static std::unordered_set<std::string, Hash, std::equal_to<>> words;
+    const auto found = words.find(word);
+    return found == words.end() ? *words.emplace(word).first : *found;
+}
+
+struct Localisation : Single<Localisation>, Tracked, Texts {
+    const Language* current = nullptr;
+    std::optional<Named<std::string>> texts;
+    std::optional<Callback<>> done;
+    Named<TextStyle> styles;
+    TextStyle defaults;
+    uint32_t commaSpacing = 3;
+
+    Localisation() { setCurrent(this); }
+    static Localisation& get() { return instance() ? *instance() : create(); }
+
+    std::string languageCode() const override { return LTOption::getCurrentLanguageCode(); }
+    std::string text(const std::string& key) const override { return LTOption::getString(key); }
+
+    // A member replaces the one of the same name whole.
+    void merge(const std::string& file) {
+        const std::string name = "assets/ui/style/" + file + ".json";
+        auto bytes = AssetFile::instance()->syncLoadFileFromCacheFolder(name);
+        if (!bytes) bytes = AssetFile::instance()->syncLoadFileFromAppFolder(name);
+        const auto sheet = bytes ? Json::parse(view(*bytes)) : std::nullopt;
+        if (!sheet) return logLine("[LTOption] no styles in " + file + ".json");
+        for (const auto& [name, value] : sheet->object()) {
+            if (value.isObject()) styles[name] = readStyle(value);
+        }
+        const TextStyle own = readStyle(*sheet);
+        if (!own.fontFamily.empty()) defaults = own;
+        if (const uint32_t spacing = toU32((*sheet)["COMMA_SPACING"].number())) commaSpacing = spacing;
+    }
+
+    std::string table() const { return "string_" + column(current->code); }
+    void takeTexts() {
+        const Ref<RowList> rows = tables().getDataMapping(table());
+        const field::Field& keyword = *rows->type().find("keyword");
+        const field::Field& text = *rows->type().find(column(current->code));
+        const auto read = [&](const field::Field& field, size_t row) -> const std::string& {
+            return *static_cast<const std::string*>(field::at(field, rows->at(row)));
+        };
+        texts.emplace();
+        for (size_t i = 0; i < rows->size(); ++i) (*texts)[read(keyword, i)] = read(text, i);
+        if (const auto call = std::exchange(done, {})) (*call)();
+    }
+};
+
+}  // namespace
+
+TextStyle readStyle(const Json& style) {
+    TextStyle read;
+    read.size = toU32(style["size"].number());
+    if (const std::string& color = style["color"].text(); !color.empty())
+        read.color = static_cast<uint32_t>(std::strtoul(color.c_str(), nullptr, 16));
+    const auto word = [&](const char* field) { return keep(style[field].text()); };
+    read.align = word("align");
+    read.fontFamily = word("fontFamily");
+    read.fontLookup = word("fontLookup");
+    read.fontWeight = word("fontWeight");
+    read.fontMix = style["fontMix"].boolean();
+    read.type = word("type");
+    read.mode = word("mode");
+    read.icon = word("icon");
+    read.number_color = word("number_color");
+    return read;
+}
+
+std::string_view LTOption::constant(std::string_view name) {
+    static const std::unordered_map<std::string_view, std::string_view> others{
+#define OWN(name)
+#define OTHER(name, value) {#name, value},
+#include "content/StyleNames.h"
+#undef OWN
+#undef OTHER
+    };
+    const auto found = others.find(name);
+    return found == others.end() ? name : found->second;
+}
+
+void LTOption::init() { Localisation::get().merge("base"); }
+
+void LTOption::initLanguage() {
+    std::string code = LocalData::loadString(LocalData::LANGUAGE_CODE);
+    if (code.empty()) {
+        code = rt().app.language();
+        std::ranges::transform(code, code.begin(), [](char c) { return std::tolower(c); });
+    }
+    setCurrentLanguageCode(code == "pt" ? CODE_PT_BR : code);
+}
+
+void LTOption::setCurrentLanguageCode(const std::string& code, bool save) {
+    Localisation& here = Localisation::get();
+    if (here.current) tables().removeMapping(here.table());
+    here.current = &language(code);
+    if (save) LocalData::saveString(LocalData::LANGUAGE_CODE, here.current->code);
+}
+
+const std::string& LTOption::getCurrentLanguageCode() {
+    const Language* current = Localisation::get().current;
+    return (current ? *current : Languages[0]).code;
+}
+
+void LTOption::setLanguage(std::optional<Callback<>> done) {
+    Localisation& here = Localisation::get();
+    if (!here.current) here.current = &Languages[0];
+    here.merge(here.current->family);
+    if (done) here.done = std::move(done);
+    // Another language may have been picked before the texts are there.
+    const Language* asked = here.current;
+    StaticDataMapping::instance()->loadMapping(here.table(), Callback<>(&here, [&here, asked] {
+                                                   if (here.current == asked) here.takeTexts();
+                                               }));
+}
+
+std::string LTOption::getString(const std::string& key) {
+    const auto& texts = Localisation::get().texts;
+    if (!texts) return key;
+    const auto found = texts->find(key);
+    return found == texts->end() || found->second.empty() ? key : found->second;
+}
+
+void LTOption::setString(const std::string& key, const std::string& text) {
+    auto& texts = Localisation::get().texts;
+    if (texts && !key.empty() && !text.empty()) (*texts)[key] = text;
+}
+
+std::string LTOption::getColor(std::string_view name) {
+    const TextStyle* found = style(name);
+    char text[8];
+    std::snprintf(text, sizeof text, "#%06X", found ? found->color.value_or(0) & 0xFFFFFF : 0);
+    return text;
+}
+
+uint32_t LTOption::getSize(std::string_view name) {
+    const TextStyle* found = style(name);
+    return found ? found->size : 1;
+}
+
+const TextStyle* LTOption::style(std::string_view name) {
+    const auto& styles = Localisation::get().styles;
+    const auto found = styles.find(name);
+    return found == styles.end() ? nullptr : &found->second;
+}
+const TextStyle& LTOption::defaultFont() { return Localisation::get().defaults; }
+uint32_t LTOption::commaSpacing() { return Localisation::get().commaSpacing; }

@@ -1,0 +1,67 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "runtime/Callback.h"
+#include "runtime/Filters.h"
+
+// What a member of the style sheet says about a text or an amount; what it leaves open is empty.
+struct TextStyle {
+    uint32_t size = 0;
+    std::optional<uint32_t> color;  // 0xRRGGBB
+    std::string_view align;         // "left", "center", "right" or "justify"
+    std::string_view fontFamily, fontLookup, fontWeight;
+    bool fontMix = false;   // each letter in the font of its script
+    std::string_view type;  // of an amount: "diamond"; of an item: the name of its icon
+    std::string_view mode, icon, number_color;
+};
+
+// The player's language: its texts, and the style sheet, which gives the same style another size and font in
+// each script.
+class LTOption {
+public:
+    LTOption() = delete;
+
+#define OWN(name) static constexpr const char* name = #name;
+#define OTHER(name, value) static constexpr const char* name = value;
+#include "content/StyleNames.h"
+#undef OWN
+#undef OTHER
+    static constexpr const char *CODE_EN = "en", *CODE_DE = "de", *CODE_IT = "it", *CODE_FR = "fr",
+                                *CODE_ES = "es", *CODE_TR = "tr", *CODE_PT_BR = "pt-br", *CODE_RU = "ru",
+                                *CODE_KO = "ko", *CODE_JA = "ja", *CODE_ZH_CN = "zh-cn",
+                                *CODE_ZH_TW = "zh-tw";
+    static constexpr const char* FONT_EN_CFF = "AlternateGothic2 BT CFF";
+
+    // Outlines for text views.
+    static constexpr Glow GLOW_LIGHTKHAKI{0xD0CABD, 1, 4, 4, 16}, GLOW_BROWNGREEN{0x27250E, 1, 4, 4, 16},
+        GLOW_GOLD{0xCDA03B, 1, 4, 4, 16}, GLOW_PURPLE{0xF8A7EA, 1, 4, 4, 16},
+        GLOW_BLACK{0x000000, 1, 4, 4, 16}, GLOW_BROWN{0xFFC000, 1, 4, 4, 16};
+
+    // What a layout means by the name of a constant; the name itself when there is none.
+    static std::string_view constant(std::string_view name);
+
+    static void init();          // the styles that all languages share
+    static void initLanguage();  // the one that the player has picked, else the device's
+    // Loads the styles and texts of the current language; `done` is called once the texts are there.
+    static void setLanguage(std::optional<Callback<>> done = {});
+    static const std::string& getCurrentLanguageCode();
+    // The texts stay those of the language before until setLanguage() has loaded the new ones.
+    static void setCurrentLanguageCode(const std::string& code, bool save = false);
+
+    static std::string getString(const std::string& key);  // the key itself when it has no text
+    static void setString(const std::string& key, const std::string& text);
+    static std::string getColor(std::string_view style);  // "#D10700"
+    static uint32_t getSize(std::string_view style);
+    static std::string getNumberTechPart(uint32_t type) { return "number.tech_part_" + std::to_string(type); }
+    static std::string getNumberTankPiece(uint32_t type) {
+        return "number.tank_piece_" + std::to_string(type);
+    }
+
+    static const TextStyle* style(std::string_view name);  // null when the sheet has none
+    static const TextStyle& defaultFont();
+    static uint32_t commaSpacing();  // digits in a group
+};
+
+TextStyle readStyle(const class Json& style);

@@ -1,0 +1,295 @@
+#include "content/SynchroRemoteData.h"
+
+#include <cmath>
+#include <unordered_map>
+#include <unordered_set>
+
+#include "net/ServerLog.h"
+#include "runtime/Numbers.h"
+#include "runtime/Runtime.h"
+#include "shell/AssetFile.h"
+#include "shell/Configuration.h"
+#include "shell/LocalData.h"
+
+namespace {
+
+constexpr const char *VersionFile = "version.inf", *ListFile = "list.inf", *TaskFile = "update.inf";
+constexpr uint32_t MostRetries = 2;
+
+AssetFile& files() { return *AssetFile::instance(); }
+
+void report(const std::string& problem) { ServerLog::pushLog("WRONG", "SynchroRemoteData", problem, ""); }
+
+std::string lower(std::string text) {
+    for (char& c : text) c = c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c;
+    return text;
+}
+
+Json parse(const std::optional<Bytes>& file) {
+    return file ? Json::parse(view(*file)).value_or(Json()) : Json();
+}
+
+double number(const Json& value) { return value.isText() ? toNumber(value.text()) : value.number(); }
+
+// What makes a version file useless, or nothing.
+std::string fault(const Json& version) {
+    for (const std::string member : {"ver", "count"}) {
+        if (version[member].isNull()) return "Missing (" + member + ") setting value";
+    }
+    const bool numbers = !std::isnan(number(version["ver"])) && !std::isnan(number(version["count"]));
+    return numbers ? "" : "Illegal value of Version/FileCount";
+}
+
+double versionOf(const std::optional<Bytes>& file) {
+    const double version = number(parse(file)["ver"]);
+    return std::isnan(version) ? 0 : version;
+}
+
+}  // namespace
+
+SynchroRemoteData::SynchroRemoteData() : _isCompleted(!files().isAirSupported()), _isSucceed(_isCompleted) {}
+
+SynchroRemoteData* SynchroRemoteData::instance() {
+    return Single::instance() ? Single::instance() : &create();
+}
+
+void SynchroRemoteData::startSynchronization() {
+    ++_run;
+    _isCompleted = _isSucceed = _tableFailed = false;
+    _totalTaskCount = _failedTaskCount = _retries = 0;
+    _tasks.clear();
+    if (!files().isAirSupported()) return finish(true);
+    preferInstalled();
+    readProgressText();
+    askVersion();
+}
+
+void SynchroRemoteData::readProgressText() {
+    std::string language = LocalData::loadString(LocalData::LANGUAGE_CODE);
+    if (language.empty()) language = rt().app.language();
+    language = lower(language);
+    if (const size_t dash = language.find('-'); dash != language.npos) language[dash] = '_';
+    const Json texts = parse(files().syncLoadFile("assets/ui/splash/downloading.json"))["DOWNLOADING"];
+    if (texts[language].isText()) _downloadLocalString = texts[language].text();
+    if (texts["T22"].isObject()) _downloadLocalStyle = texts["T22"];
+}
+
+// After the application itself was updated, what the cache holds may be older than what is installed.
+void SynchroRemoteData::preferInstalled() {
+    const double installed = versionOf(files().syncLoadFileFromAppFolder(VersionFile));
+    const double cached = versionOf(files().syncLoadFileFromCacheFolder(VersionFile));
+    if (installed > cached) {
+        // The tank packages lie in assets/ too. The version goes last: without it nobody would look here
+        // again.
+        files().syncDeleteFolder("assets");
+        for (const char* name : {"pkgtanklist.inf", ListFile, TaskFile, VersionFile})
+            files().syncDeleteFile(name);
+    } else if (installed == cached && files().isCacheFileExist(TaskFile)) {
+        // What was still to come is installed now, and the list may be one whose version was never adopted.
+        for (const UpdateTask& task : readTasks()) files().syncDeleteFile(task.filename);
+        for (const char* name : {ListFile, TaskFile}) files().syncDeleteFile(name);
+    }
+}
+
+// Only answers to the present run count.
+void SynchroRemoteData::download(const std::string& uri, uint32_t tries,
+                                 std::function<void(std::optional<Bytes>)> done) {
+    const auto answer = [this, run = _run, done = std::move(done)](std::optional<Bytes> bytes) {
+        if (run == _run) done(std::move(bytes));
+    };
+    files().loadFile(
+        uri, {{this, [answer](uint32_t, const std::string&, Bytes bytes) { answer(std::move(bytes)); }}},
+        {{this, [answer](uint32_t, const std::string&) { answer(std::nullopt); }}}, tries);
+}
+
+void SynchroRemoteData::askVersion() {
+    const std::string address = Configuration::URI_RESOURCE_PRIMARY_VERSION();
+    download(address, 0, [this, address](std::optional<Bytes> source) {
+        if (source) return compareVersions(std::move(*source));
+        report("Download remote version info file failed! <URI>" + address);
+        tryAgain();
+    });
+}
+
+void SynchroRemoteData::compareVersions(Bytes source) {
+    const std::string from = " <URI>" + Configuration::URI_RESOURCE_PRIMARY_VERSION();
+    const auto remote = Json::parse(view(source));
+    if (!remote) {
+        report("Parse JSON (remote)version.inf failed!" + from);
+        return tryAgain();
+    }
+    if (const std::string problem = fault(*remote); !problem.empty()) {
+        report(problem + " from (remote)version.inf" + from);
+        return finish(true);
+    }
+    _remoteVersion = {number((*remote)["ver"]), std::move(source)};
+
+    const auto file = files().syncLoadFile(VersionFile);
+    const auto local = file ? Json::parse(view(*file)) : std::nullopt;
+    std::string problem = !file    ? "Load local version.inf failed"
+                          : !local ? "JSON.parse local version.inf failed"
+                                   : fault(*local);
+    if (!problem.empty()) {
+        if (local) problem += " from (local)version.inf";
+        report(problem + ", direct to download list.inf and update files.");
+        return askList();
+    }
+    const double version = number((*local)["ver"]);
+    if (version < _remoteVersion.currentVersion) return askList();
+    if (version > _remoteVersion.currentVersion) {
+        report("Client has downloaded a lower version info file. CLIENT_VERSION_INF: " + numberText(version) +
+               " SERVER_VERSION_INF: " + numberText(_remoteVersion.currentVersion));
+        return finish(true);
+    }
+    if (!files().isCacheFileExist(TaskFile)) return finish(true);
+    _tasks = readTasks();
+    if (!_tasks.empty()) return runTasks();
+    report(
+        "Whitout new version resource found, and there is an illegal task list (update.inf) exist in local "
+        "folder.");
+    saveTasks();
+    finish(true);
+}
+
+void SynchroRemoteData::askList() {
+    const std::string address = Configuration::URI_RESOURCE_FULL_LIST();
+    download(address, 0, [this, address](std::optional<Bytes> source) {
+        if (source) return compareLists(std::move(*source));
+        report("Download remote resources list file (list.inf) failed! <URI>" + address);
+        tryAgain();
+    });
+}
+
+std::optional<SynchroRemoteData::FileList> SynchroRemoteData::parseList(Bytes source) {
+    const auto json = Json::parse(view(source));
+    if (!json || !(*json)["resource"].isArray()) return std::nullopt;
+    FileList list{(*json)["root"].text()};
+    for (const Json& file : (*json)["resource"].array()) {
+        if (!file[0].isText() || !file[1].isText()) return std::nullopt;
+        list.files.emplace_back(file[1].text(), file[0].text());
+    }
+    list.source = std::move(source);
+    return list;
+}
+
+void SynchroRemoteData::compareLists(Bytes source) {
+    const auto remote = parseList(std::move(source));
+    if (!remote) {
+        report("Parse JSON files list (remote)list.inf failed! <URI>" +
+               Configuration::URI_RESOURCE_FULL_LIST());
+        return tryAgain();
+    }
+    auto file = files().syncLoadFile(ListFile);
+    const bool loaded = file.has_value();
+    const auto local = loaded ? parseList(std::move(*file)) : std::nullopt;
+    if (!local) {
+        report(std::string(loaded ? "JSON.parse" : "Load") +
+               " local list.inf failed, resources updating aborted!");
+        return finish(true);
+    }
+
+    using Digests = std::unordered_map<std::string_view, std::string_view>;
+    const Digests before(local->files.begin(), local->files.end());
+    const Digests now(remote->files.begin(), remote->files.end());
+    std::vector<UpdateTask> tasks;
+    const auto add = [&](const char* type, const std::string& name, const std::string& url) {
+        if (safeName(name)) tasks.push_back({type, "/assets/" + name, url});
+    };
+    for (const auto& [name, digest] : local->files) {
+        if (!now.contains(name)) add(UpdateTask::TYPE_REMOVE, name, "");
+    }
+    for (const auto& [name, digest] : remote->files) {
+        const auto known = before.find(name);
+        if (known == before.end() || known->second != digest)
+            add(UpdateTask::TYPE_DOWNLOAD, name, remote->root + "/" + name);
+    }
+
+    // What is pending from before stays, unless this version says anything else of the same file.
+    std::unordered_set<std::string> changed;
+    for (const UpdateTask& task : tasks) changed.insert(lower(task.filename));
+    _tasks = readTasks();
+    std::erase_if(_tasks, [&](const UpdateTask& task) { return changed.contains(lower(task.filename)); });
+    std::move(tasks.begin(), tasks.end(), std::back_inserter(_tasks));
+    _totalTaskCount = static_cast<uint32_t>(_tasks.size());
+
+    // The tasks are on the disk before the version is: whoever finds the version finds what it still lacks.
+    if (!saveTasks() || !adopt(*remote)) {
+        report("Save the new version failed!");
+        return tryAgain();
+    }
+    if (!_tasks.empty()) return runTasks();
+    report("No different found from (list.inf).");
+    finish(true);
+}
+
+bool SynchroRemoteData::adopt(const FileList& list) {
+    return files().syncSaveFile(ListFile, list.source) &&
+           files().syncSaveFile(VersionFile, _remoteVersion.source);
+}
+
+std::vector<SynchroRemoteData::UpdateTask> SynchroRemoteData::readTasks() {
+    std::vector<UpdateTask> tasks;
+    const Json stored = parse(files().syncLoadFileFromCacheFolder(TaskFile));
+    for (const Json& task : stored.array()) {
+        tasks.push_back({task["type"].text(), task["filename"].text(), task["url"].text()});
+    }
+    return tasks;
+}
+
+bool SynchroRemoteData::saveTasks() const {
+    if (_tasks.empty()) return files().syncDeleteFile(TaskFile);
+    std::string text = "[\r\n";
+    for (const UpdateTask& task : _tasks) {
+        Json(Json::Object{{"type", task.type}, {"filename", task.filename}, {"url", task.url}}).write(text);
+        text += &task == &_tasks.back() ? "\r\n" : ",\r\n";
+    }
+    return files().syncSaveFile(TaskFile, span(text + "]\r\n"));
+}
+
+void SynchroRemoteData::runTasks() {
+    _totalTaskCount = static_cast<uint32_t>(_tasks.size());
+    std::erase_if(_tasks, [](const UpdateTask& task) {
+        if (task.type == UpdateTask::TYPE_REMOVE) files().syncDeleteFile(task.filename);
+        return task.type != UpdateTask::TYPE_DOWNLOAD || task.url.empty();
+    });
+    saveTasks();
+    if (_tasks.empty()) return finish(true);
+    for (const UpdateTask& task : _tasks) {
+        download(task.url, 2, [this, task](const std::optional<Bytes>& bytes) { arrived(task, bytes); });
+    }
+}
+
+void SynchroRemoteData::arrived(const UpdateTask& task, const std::optional<Bytes>& bytes) {
+    if (bytes && files().syncSaveFile(task.filename, *bytes)) {
+        const auto done = std::find_if(_tasks.begin(), _tasks.end(),
+                                       [&](const UpdateTask& t) { return t.filename == task.filename; });
+        _tasks.erase(done);
+        saveTasks();
+    } else {
+        report((bytes ? "Save file failed! <URI>" : "Download file failed! <URI>") + task.url);
+        ++_failedTaskCount;
+        _tableFailed |= task.url.ends_with(".db");
+    }
+    if (currentTaskCount() > 0) return;
+    if (_failedTaskCount > 0) {
+        ServerLog::pushLog("INFO", "SynchroRemoteData",
+                           "Just did resource synchro to new version. " + std::to_string(_failedTaskCount) +
+                               " task(s) failed.",
+                           "");
+    }
+    // The game cannot do without its tables; everything else can wait for the next start.
+    _tableFailed ? tryAgain() : finish(true);
+}
+
+void SynchroRemoteData::tryAgain() {
+    if (++_retries > MostRetries) return finish(false);
+    _totalTaskCount = _failedTaskCount = 0;
+    _tableFailed = false;
+    _tasks.clear();
+    askVersion();
+}
+
+void SynchroRemoteData::finish(bool succeeded) {
+    _isSucceed = succeeded;
+    _isCompleted = true;
+}

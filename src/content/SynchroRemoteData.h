@@ -1,0 +1,65 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "runtime/Callback.h"
+#include "runtime/Json.h"
+#include "shell/Single.h"
+
+// Brings the files in assets/ up to the version that the resource server offers: downloads what has changed
+// into the cache folder and removes what has gone. What is still to be done stands in "update.inf" there, so
+// that whatever interrupts it, the next start goes on.
+class SynchroRemoteData : public Single<SynchroRemoteData>, public Tracked {
+public:
+    SynchroRemoteData();
+    static SynchroRemoteData* instance();  // made when first asked for
+
+    void startSynchronization();  // forgets the one that may still run
+    bool isCompleted() const { return _isCompleted; }
+    bool isSucceed() const { return _isSucceed; }
+    uint32_t totalTaskCount() const { return _totalTaskCount; }  // 0 until it is known what has changed
+    uint32_t currentTaskCount() const { return static_cast<uint32_t>(_tasks.size()) - _failedTaskCount; }
+
+    // What the player reads meanwhile; the language has no texts yet.
+    const std::string& downloadLocalString() const { return _downloadLocalString; }
+    const Json& downloadLocalStyle() const { return _downloadLocalStyle; }
+
+private:
+    struct VersionInfo {
+        double currentVersion;
+        Bytes source;
+    };
+    struct FileList {
+        std::string root;
+        std::vector<std::pair<std::string, std::string>> files;  // name and digest
+        Bytes source;
+    };
+    struct UpdateTask {
+        static constexpr const char *TYPE_REMOVE = "REMOVE", *TYPE_DOWNLOAD = "DOWNLOAD";
+        std::string type, filename, url;
+    };
+
+    void readProgressText();
+    void preferInstalled();
+    void download(const std::string& uri, uint32_t tries, std::function<void(std::optional<Bytes>)> done);
+    void askVersion();
+    void compareVersions(Bytes source);
+    void askList();
+    void compareLists(Bytes source);
+    static std::optional<FileList> parseList(Bytes source);
+    bool adopt(const FileList& list);
+    static std::vector<UpdateTask> readTasks();
+    bool saveTasks() const;
+    void runTasks();
+    void arrived(const UpdateTask& task, const std::optional<Bytes>& bytes);
+    void tryAgain();
+    void finish(bool succeeded);
+
+    bool _isCompleted, _isSucceed;
+    uint32_t _totalTaskCount = 0, _failedTaskCount = 0, _retries = 0, _run = 0;
+    bool _tableFailed = false;
+    std::vector<UpdateTask> _tasks;  // not done yet
+    VersionInfo _remoteVersion;
+    std::string _downloadLocalString = "DOWNLOADING";
+    Json _downloadLocalStyle = Json::Object{{"size", 22}, {"align", "center"}, {"color", "D0CABD"}};
+};

@@ -1,0 +1,11 @@
+#include "content/XMLResources.h"
+
+#include "runtime/Error.h"
+#include "runtime/Runtime.h"
+
+XmlDocument XMLResources::getXMLByName(Layout layout) {
+    const std::string name = std::string("layouts/") + layout.file + ".xml";
+    const auto bytes = rt().files.read(Root::App, name);
+    if (!bytes) throw Error("[XMLResources] there is no " + name);
+    return parseXml(view(*bytes));
+}

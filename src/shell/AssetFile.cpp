@@ -1,0 +1,180 @@
+#include "shell/AssetFile.h"
+
+#include "runtime/Codecs.h"
+#include "runtime/Error.h"
+#include "runtime/Runtime.h"
+#include "shell/Single.h"
+
+namespace {
+
+struct Shared : Single<Shared> {
+    AssetFile files;
+};
+
+uint32_t lastTaskID = 0;
+
+bool isWebAddress(std::string uri) {
+    for (char& c : uri) c = c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c;
+    return uri.find("http://") != uri.npos || uri.find("https://") != uri.npos;
+}
+
+std::string stringFile(const std::string& key) { return "localdata/" + key; }
+
+}  // namespace
+
+AssetFile* AssetFile::instance() {
+    return &(Shared::instance() ? *Shared::instance() : Shared::create()).files;
+}
+
+bool AssetFile::isAirSupported() const { return rt().files.available(); }
+
+bool AssetFile::isCacheFileExist(const std::string& name) const {
+    return isAirSupported() && rt().files.exists(Root::Cache, name);
+}
+
+std::optional<Bytes> AssetFile::syncLoadFile(const std::string& name) {
+    if (auto bytes = syncLoadFileFromCacheFolder(name)) return bytes;
+    auto packed = isAirSupported() ? rt().files.read(Root::App, name) : std::nullopt;
+    if (!packed) return std::nullopt;
+    Unlzma file = unlzma(std::move(*packed));
+    if (file.packing == Packing::Unpacked) syncSaveFile(name, file.bytes);
+    return std::move(file.bytes);
+}
+
+std::optional<Bytes> AssetFile::syncLoadFileFromAppFolder(const std::string& name) const {
+    auto packed = isAirSupported() ? rt().files.read(Root::App, name) : std::nullopt;
+    if (!packed) return std::nullopt;
+    return unlzma(std::move(*packed)).bytes;
+}
+
+std::optional<Bytes> AssetFile::syncLoadFileFromCacheFolder(const std::string& name) const {
+    return isAirSupported() ? rt().files.read(Root::Cache, name) : std::nullopt;
+}
+
+bool AssetFile::syncSaveFile(const std::string& name, Span bytes) {
+    return isAirSupported() && rt().files.write(Root::Cache, name, bytes);
+}
+
+bool AssetFile::syncDeleteFile(const std::string& name) {
+    return isAirSupported() && rt().files.remove(Root::Cache, name);
+}
+
+bool AssetFile::syncDeleteFolder(const std::string& name) {
+    return isAirSupported() && rt().files.removeTree(Root::Cache, name);
+}
+
+std::string AssetFile::syncLoadString(const std::string& key) const {
+    if (key.empty() || !isAirSupported()) return "";
+    return readString(rt().files, Root::Storage, stringFile(key)).value_or("");
+}
+
+bool AssetFile::syncSaveString(const std::string& key, const std::string& text) {
+    return !key.empty() && !text.empty() && isAirSupported() &&
+           writeString(rt().files, Root::Storage, stringFile(key), text);
+}
+
+uint32_t AssetFile::loadFile(const std::string& uri, std::optional<Succeeded> callbackSucceed,
+                             std::optional<Failed> callbackFailed, uint32_t retryTimes) {
+    if (uri.empty()) return 0;
+    Line& line = !isAirSupported() || isWebAddress(uri) ? _downloads : _reads;
+    const uint32_t id = ++lastTaskID;
+    line.waiting.push_back({id, uri, std::move(callbackSucceed), std::move(callbackFailed),
+                            retryTimes ? retryTimes : DEFAULT_RETRY_TIMES_URL});
+    startTasks();
+    return id;
+}
+
+void AssetFile::startTasks() {
+    const auto start = [this](Line& line, uint32_t most, void (AssetFile::*begin)(TaskInfo&)) {
+        while (!line.waiting.empty() && (most == 0 || line.running.size() < most)) {
+            const uint32_t id = line.waiting.front().currentTaskID;
+            TaskInfo& task = line.running.emplace(id, std::move(line.waiting.front())).first->second;
+            line.waiting.pop_front();
+            (this->*begin)(task);
+        }
+    };
+    start(_downloads, MAX_URL_TASK, &AssetFile::request);
+    start(_reads, MAX_STREAM_TASK, &AssetFile::read);
+}
+
+void AssetFile::request(TaskInfo& task) {
+    const HttpId id = rt().http.get(
+        task.fileURI, Callback<HttpAnswer>(this, [this, id = task.currentTaskID](HttpAnswer answer) {
+            answered(id, std::move(answer));
+        }));
+    task.work = Subscription([id] { rt().http.cancel(id); });
+}
+
+void AssetFile::answered(uint32_t taskID, HttpAnswer answer) {
+    if (answer.ok()) {
+        Unlzma file = unlzma(std::move(answer.body));
+        if (file.packing != Packing::Damaged) return finish(_downloads, taskID, std::move(file.bytes));
+    }
+    TaskInfo& task = _downloads.running.at(taskID);
+    if (++task.currentRetryTimes < task.limitRetryTimes) return request(task);
+    finish(_downloads, taskID, std::nullopt);
+}
+
+void AssetFile::read(TaskInfo& task) {
+    if (task.fileURI.starts_with('/')) task.fileURI.erase(0, 1);
+    auto bytes = syncLoadFileFromCacheFolder(task.fileURI);
+    if (!bytes) bytes = syncLoadFileFromAppFolder(task.fileURI);
+    if (!bytes) logLine(task.fileURI + " was not found!");
+    const TimerId timer = rt().loop.after(
+        0, Callback<>(this, [this, id = task.currentTaskID, bytes = std::move(bytes)]() mutable {
+            finish(_reads, id, std::move(bytes));
+        }));
+    task.work = Subscription([timer] { rt().loop.cancel(timer); });
+}
+
+void AssetFile::finish(Line& line, uint32_t taskID, std::optional<Bytes> bytes) {
+    const TaskInfo task = std::move(line.running.extract(taskID).mapped());
+    startTasks();
+    // The last thing done here: whoever is called may end this object.
+    if (bytes && task.callbackSucceed) {
+        (*task.callbackSucceed)(taskID, task.fileURI, std::move(*bytes));
+    } else if (!bytes && task.callbackFailed) {
+        (*task.callbackFailed)(taskID, task.fileURI);
+    }
+}
+
+void AssetFile::fail(const TaskInfo& task) {
+    if (task.callbackFailed) guarded([&] { (*task.callbackFailed)(task.currentTaskID, task.fileURI); });
+}
+
+void AssetFile::clearTask(uint32_t taskID, bool executeCallbackFailed) {
+    for (Line* line : {&_downloads, &_reads}) {
+        auto& waiting = line->waiting;
+        const auto place = std::find_if(waiting.begin(), waiting.end(),
+                                        [&](const TaskInfo& task) { return task.currentTaskID == taskID; });
+        if (place != waiting.end()) {
+            const TaskInfo task = std::move(*place);
+            waiting.erase(place);
+            if (executeCallbackFailed) fail(task);
+        } else if (auto running = line->running.extract(taskID)) {
+            running.mapped().work.end();
+            if (executeCallbackFailed) fail(running.mapped());
+            startTasks();
+        }
+    }
+}
+
+void AssetFile::clearAllTask(bool executeCallbackFailed) {
+    std::vector<TaskInfo> tasks;
+    for (Line* line : {&_downloads, &_reads}) {
+        for (auto& [id, task] : line->running) tasks.push_back(std::move(task));
+        line->running.clear();
+    }
+    for (Line* line : {&_downloads, &_reads}) {
+        std::move(line->waiting.begin(), line->waiting.end(), std::back_inserter(tasks));
+        line->waiting.clear();
+    }
+    for (TaskInfo& task : tasks) task.work.end();
+    if (!executeCallbackFailed) return;
+    for (const TaskInfo& task : tasks) fail(task);
+}
+
+uint32_t AssetFile::getCurrentTaskCount() const {
+    return static_cast<uint32_t>(_downloads.waiting.size() + _downloads.running.size() +
+                                 _reads.waiting.size() + _reads.running.size());
+}

@@ -1,0 +1,79 @@
+#pragma once
+#include <deque>
+#include <map>
+#include <optional>
+#include <string>
+
+#include "runtime/Bytes.h"
+#include "runtime/Callback.h"
+#include "runtime/EventLoop.h"
+#include "runtime/Http.h"
+
+// The one gate to files and to the web. Three places: the application folder, which holds every file packed;
+// the cache folder, which overlays it name for name with plain files; and the string store, one small file a
+// key.
+//
+//     AssetFile::instance()->loadFile("assets/db/item.db", {{this, &Shop::onItems}}, {{this,
+//     &Shop::onFailed}});
+//
+// Whoever wants to know more about his load than its id captures it: {{this, [this, row](...) { ... }}}.
+class AssetFile : public Tracked {
+public:
+    static constexpr uint32_t DEFAULT_RETRY_TIMES_URL = 5;
+    static constexpr const char* NET_CACHE_FILE = "NET_CACHE_FILE";  // where the index of downloads is stored
+
+    using Succeeded = Callback<uint32_t, const std::string&, Bytes>;  // the task, its address, what was there
+    using Failed = Callback<uint32_t, const std::string&>;
+
+    AssetFile() = default;
+    ~AssetFile() { clearAllTask(false); }
+    AssetFile(const AssetFile&) = delete;
+    static AssetFile* instance();  // everybody's, made when first asked for
+
+    uint32_t MAX_URL_TASK = 5, MAX_STREAM_TASK = 2;  // how many may run at once; 0: all
+
+    bool isAirSupported() const;  // there are files at all
+
+    bool isCacheFileExist(const std::string& name) const;
+    // From the cache folder, else from the application folder, whose unpacked copy then stays in the cache.
+    std::optional<Bytes> syncLoadFile(const std::string& name);
+    std::optional<Bytes> syncLoadFileFromAppFolder(const std::string& name) const;
+    std::optional<Bytes> syncLoadFileFromCacheFolder(const std::string& name) const;
+    bool syncSaveFile(const std::string& name, Span bytes);
+    bool syncDeleteFile(const std::string& name);
+    bool syncDeleteFolder(const std::string& name);
+    std::string syncLoadString(const std::string& key) const;
+    bool syncSaveString(const std::string& key, const std::string& text);  // refuses the empty one
+
+    // Reads a file, or downloads what is a web address. Answers on a later turn. Gives the task's id; 0, and
+    // no answer, for an empty address. Only downloads are tried again.
+    uint32_t loadFile(const std::string& uri, std::optional<Succeeded> callbackSucceed,
+                      std::optional<Failed> callbackFailed = {}, uint32_t retryTimes = 0);
+    void clearTask(uint32_t taskID, bool executeCallbackFailed = true);
+    void clearAllTask(bool executeCallbackFailed = true);
+    uint32_t getCurrentTaskCount() const;  // waiting and running
+
+private:
+    struct TaskInfo {
+        uint32_t currentTaskID;
+        std::string fileURI;
+        std::optional<Succeeded> callbackSucceed;
+        std::optional<Failed> callbackFailed;
+        uint32_t limitRetryTimes;
+        uint32_t currentRetryTimes = 0;
+        Subscription work;  // its request, or the timer of its answer
+    };
+    struct Line {
+        std::deque<TaskInfo> waiting;
+        std::map<uint32_t, TaskInfo> running;
+    };
+
+    void startTasks();
+    void request(TaskInfo& task);
+    void answered(uint32_t taskID, HttpAnswer answer);
+    void read(TaskInfo& task);
+    void finish(Line& line, uint32_t taskID, std::optional<Bytes> bytes);
+    static void fail(const TaskInfo& task);
+
+    Line _downloads, _reads;
+};

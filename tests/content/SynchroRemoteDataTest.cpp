@@ -1,0 +1,288 @@
+#include "content/SynchroRemoteData.h"
+
+#include <gtest/gtest.h>
+
+#include "runtime/Codecs.h"
+#include "shell/AssetFile.h"
+#include "shell/Configuration.h"
+#include "tests/TestRuntime.h"
+
+namespace {
+
+// Files below assets/ and what they hold.
+struct Content {
+    int version;
+    std::map<std::string, std::string> files;
+
+    std::string versionFile() const {
+        return R"({"ver": )" + std::to_string(version) + R"(, "count": ")" + std::to_string(files.size()) +
+               "\"}";
+    }
+    std::string listFile() const {
+        Json::Array list;
+        for (const auto& [name, text] : files) list.push_back(Json::Array{"digest of " + text, name});
+        return Json(Json::Object{{"root", "http://content"}, {"resource", std::move(list)}}).write();
+    }
+};
+
+const Content First{1, {{"db/item.db", "items 1"}, {"db/tech.db", "techs"}, {"a.png", "old"}, {"gone", "x"}}};
+const Content Second{
+    2, {{"db/item.db", "items 2"}, {"db/tech.db", "techs"}, {"a.png", "new"}, {"fresh/b.png", "b"}}};
+const Content Third{3, {{"db/item.db", "items 3"}, {"db/tech.db", "techs"}, {"a.png", "new"}}};
+
+// What lasts from one start of the client to the next.
+struct Device {
+    std::map<std::string, Bytes> app, storage;
+
+    explicit Device(const Content& content) { install(content); }
+    void install(const Content& content) {
+        app.clear();
+        for (const auto& [name, text] : content.files) app["assets/" + name] = lzma(span(text));
+        app["version.inf"] = lzma(span(content.versionFile()));
+        app["list.inf"] = lzma(span(content.listFile()));
+    }
+};
+
+struct Start {
+    Device& device;
+    TestRuntime runtime;
+    SynchroRemoteData& sync = *SynchroRemoteData::instance();
+
+    Start(Device& device, const Content& server) : device(device) {
+        runtime.files.app = device.app;
+        runtime.files.storage = device.storage;
+        for (const auto& [name, text] : server.files) page("http://content/" + name, lzma(span(text)));
+        page(Configuration::URI_RESOURCE_PRIMARY_VERSION(), server.versionFile());
+        page(Configuration::URI_RESOURCE_FULL_LIST(), server.listFile());
+    }
+    ~Start() { device.storage = runtime.files.storage; }
+
+    void page(const std::string& address, const Bytes& bytes) { runtime.http.pages[address] = {bytes, 200}; }
+    void page(const std::string& address, const std::string& text) {
+        page(address, Bytes(text.begin(), text.end()));
+    }
+    void fail(const std::string& address) { runtime.http.pages[address] = {{}, 500, "HTTP status 500"}; }
+
+    // Begins and stops where the first files are on their way; gives the pages that they come from.
+    auto holdDownloads() {
+        const auto pages = runtime.http.pages;
+        std::erase_if(runtime.http.pages,
+                      [](const auto& p) { return p.first.starts_with("http://content/"); });
+        sync.startSynchronization();
+        runtime.loop.runFor(1);
+        return pages;
+    }
+    // Whether it succeeded.
+    bool run() {
+        sync.startSynchronization();
+        runtime.loop.runFor(1000);
+        EXPECT_TRUE(sync.isCompleted());
+        return sync.isSucceed();
+    }
+    size_t downloads() const {
+        return std::ranges::count_if(runtime.http.asked,
+                                     [](const auto& url) { return url.starts_with("http://content/"); });
+    }
+    bool has(const std::string& name) { return runtime.files.exists(Root::Cache, name); }
+    // What the client reads, from wherever.
+    std::string read(const std::string& name) {
+        return std::string(view(AssetFile::instance()->syncLoadFile("assets/" + name).value_or(Bytes())));
+    }
+    void expect(const Content& content) {
+        for (const auto& [name, text] : content.files) EXPECT_EQ(read(name), text) << name;
+        for (const auto& [name, bytes] : runtime.files.storage) {
+            EXPECT_TRUE(!name.starts_with("assets/") || content.files.contains(name.substr(7))) << name;
+        }
+        EXPECT_FALSE(has("update.inf"));
+    }
+};
+
+TEST(SynchroRemoteData, DownloadsWhatHasChangedAndNothingTheNextTime) {
+    Device device(First);
+    device.storage["assets/gone"] = {'x'};
+    {
+        Start start(device, Second);
+        const auto files = start.holdDownloads();
+        EXPECT_EQ(start.sync.totalTaskCount(), 4u);
+        EXPECT_EQ(start.sync.currentTaskCount(), 3u);  // the removal is done
+        EXPECT_EQ(view(start.runtime.files.storage["update.inf"]),
+                  "[\r\n"
+                  R"({"type":"DOWNLOAD","filename":"/assets/a.png","url":"http://content/a.png"},)"
+                  "\r\n"
+                  R"({"type":"DOWNLOAD","filename":"/assets/db/item.db","url":"http://content/db/item.db"},)"
+                  "\r\n"
+                  R"({"type":"DOWNLOAD","filename":"/assets/fresh/b.png","url":"http://content/fresh/b.png"})"
+                  "\r\n]\r\n");
+        for (uint32_t left = 3; left > 0;) {
+            EXPECT_FALSE(start.sync.isCompleted());
+            const std::string address = start.runtime.http.waiting.back().url;
+            start.runtime.http.answer(address, files.at(address));
+            start.runtime.loop.runFor(0);
+            EXPECT_EQ(start.sync.currentTaskCount(), --left);
+        }
+        EXPECT_TRUE(start.sync.isSucceed());
+        EXPECT_EQ(start.downloads(), 3u);
+        EXPECT_FALSE(start.has("assets/gone"));
+        start.expect(Second);
+    }
+    Start again(device, Second);
+    EXPECT_TRUE(again.run());
+    EXPECT_EQ(again.runtime.http.asked.size(), 1u);
+}
+
+// Wherever the client is killed, the next start brings the right version, whether that is still the one it
+// was about to load, a newer one, or one that came with the application.
+TEST(SynchroRemoteData, GoesOnWhereverItWasKilled) {
+    for (const auto& [installed, served] : {std::pair(&First, &Second), std::pair(&First, &Third),
+                                            std::pair(&Second, &Second), std::pair(&Third, &Third)}) {
+        size_t changes = 0;
+        for (bool killed = true; killed; ++changes) {
+            Device device(First);
+            {
+                Start start(device, First);
+                EXPECT_TRUE(start.run());
+                start.expect(First);  // which leaves plain copies
+            }
+            {
+                Start start(device, Second);
+                start.runtime.files.changesLeft = changes;
+                start.sync.startSynchronization();
+                start.runtime.loop.runFor(1000);
+                killed = start.runtime.files.changesLeft == 0;
+            }
+            device.install(*installed);
+            Start start(device, *served);
+            EXPECT_TRUE(start.run());
+            start.expect(*served);
+            if (testing::Test::HasFailure()) FAIL() << "killed after " << changes << " changes";
+        }
+        EXPECT_GT(changes, 10u);
+    }
+}
+
+TEST(SynchroRemoteData, KeepsWhatFailedForTheNextStart) {
+    Device device(First);
+    {
+        Start start(device, Second);
+        start.fail("http://content/a.png");
+        EXPECT_TRUE(start.run());
+        EXPECT_EQ(start.downloads(), 4u);  // two tries
+        EXPECT_EQ(start.read("a.png"), "old");
+        EXPECT_TRUE(start.has("update.inf"));
+    }
+    Start start(device, Second);
+    EXPECT_TRUE(start.run());
+    EXPECT_EQ(start.downloads(), 1u);
+    start.expect(Second);
+}
+
+TEST(SynchroRemoteData, GivesUpAfterThreePassesWithoutATable) {
+    Device device(First);
+    {
+        Start start(device, Second);
+        start.fail("http://content/db/item.db");
+        EXPECT_FALSE(start.run());
+        EXPECT_EQ(start.downloads(), 2u + 3 * 2);
+    }
+    Content without = Third;  // the server has dropped the table that never came
+    without.files.erase("db/item.db");
+    Start start(device, without);
+    EXPECT_TRUE(start.run());
+    start.expect(without);
+}
+
+TEST(SynchroRemoteData, TakesNothingForDoneThatCouldNotBeSaved) {
+    Device device(First);
+    {
+        Start start(device, Second);
+        start.runtime.files.full = true;
+        EXPECT_FALSE(start.run());
+        EXPECT_EQ(start.downloads(), 0u);  // without a record of it nothing begins
+    }
+    {
+        Start start(device, Second);
+        start.runtime.http.pages = start.holdDownloads();
+        start.runtime.files.full = true;
+        for (const auto& request : std::vector(start.runtime.http.waiting))
+            start.runtime.http.answer(request.url, start.runtime.http.pages.at(request.url));
+        start.runtime.loop.runFor(1000);
+        EXPECT_TRUE(start.sync.isCompleted());
+        EXPECT_FALSE(start.sync.isSucceed());
+    }
+    Start start(device, Second);
+    EXPECT_TRUE(start.run());
+    start.expect(Second);
+}
+
+TEST(SynchroRemoteData, ClearsTheCacheForANewerApplication) {
+    Device device(First);
+    {
+        Start start(device, Second);
+        start.fail(Configuration::URI_RESOURCE_PRIMARY_VERSION());
+        EXPECT_FALSE(start.run());
+        start.expect(First);
+    }
+    device.install(Second);
+    {
+        Start start(device, Second);
+        EXPECT_TRUE(start.run());
+        start.expect(Second);
+    }
+    device.storage["assets/texture/tank/tiger/a.atf"] = {};
+    device.storage["pkgtanklist.inf"] = device.storage["pkglist.inf"] = {};
+    device.install(Third);
+    Start start(device, Third);
+    EXPECT_TRUE(start.run());
+    EXPECT_EQ(start.downloads(), 0u);
+    EXPECT_FALSE(start.has("assets/texture/tank/tiger/a.atf"));
+    EXPECT_FALSE(start.has("pkgtanklist.inf"));  // what it lists is gone
+    EXPECT_TRUE(start.has("pkglist.inf"));
+    start.expect(Third);
+}
+
+TEST(SynchroRemoteData, ChangesNothingWhenTheServerMakesNoSense) {
+    const struct {
+        std::string version, list;
+        bool succeeds;
+        size_t asked;
+    } cases[]{
+        {R"({"ver": 2})", "", true, 1},
+        {R"({"ver": "new", "count": 4})", "", true, 1},
+        {R"({"ver": 0, "count": 4})", "", true, 1},
+        {"no JSON", "", false, 3},
+        {R"({"ver": "2", "count": "4"})", "no JSON", false, 6},
+        {R"({"ver": 2, "count": 4})", R"({"root": "r", "resource": [["digest"]]})", false, 6},
+        {R"({"ver": 2, "count": 4})", R"({"root": "http://content", "resource": [
+            ["digest of items 1", "db/item.db"], ["digest of techs", "db/tech.db"], ["digest of old", "a.png"],
+            ["digest of x", "gone"], ["1", "../a.png"], ["2", "db/../../a.png"]]})",
+         true, 2},
+    };
+    for (const auto& c : cases) {
+        Device device(First);
+        Start start(device, Second);
+        start.page(Configuration::URI_RESOURCE_PRIMARY_VERSION(), c.version);
+        start.page(Configuration::URI_RESOURCE_FULL_LIST(), c.list);
+        EXPECT_EQ(start.run(), c.succeeds) << c.version << c.list;
+        EXPECT_EQ(start.runtime.http.asked.size(), c.asked) << c.version << c.list;
+        start.expect(First);
+    }
+}
+
+TEST(SynchroRemoteData, ForgetsTheRunBefore) {
+    Device device(First);
+    Start start(device, Second);
+    start.runtime.http.pages = start.holdDownloads();
+    AssetFile::instance()->clearAllTask();  // as every entry into the splash screen does
+    EXPECT_TRUE(start.run());
+    start.expect(Second);
+}
+
+TEST(SynchroRemoteData, HasNothingToDoWithoutFiles) {
+    TestRuntime runtime;
+    runtime.files.there = false;
+    SynchroRemoteData::instance()->startSynchronization();
+    EXPECT_TRUE(SynchroRemoteData::instance()->isSucceed());
+    EXPECT_TRUE(runtime.http.asked.empty());
+}
+
+}  // namespace

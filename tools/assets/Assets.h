@@ -1,0 +1,49 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "runtime/Bytes.h"
+#include "runtime/Error.h"
+
+// What make-assets does with the descriptions in assets/. Each kind has a folder there, and any source file
+// of this folder may say what becomes of one:
+//
+//     ASSETS(tables, "tables", ".json") {
+//         out.ship("assets/db/" + sources[0].name + ".db", span(table(sources[0].text)));
+//     }
+//
+// Makers run beside each other.
+struct Source {
+    std::string name;  // below the kind's folder, without its ending: "ui/icon/rank"
+    std::string text;
+};
+
+class Output {
+public:
+    // Into the application folder, packed as the client expects what lies below "assets/".
+    void ship(const std::string& name, Span bytes);
+    void shipPlain(const std::string& name, Span bytes);
+
+    struct File {
+        std::string name;
+        Bytes bytes;
+    };
+    std::vector<File> files;
+};
+
+struct Maker {
+    using Make = void (*)(const std::vector<Source>& sources, Output& out);
+    enum class Takes { One, All } takes;  // a file at a time, or all of the kind together
+    std::string_view folder, ending;
+    Make make;
+
+    Maker(Takes takes, std::string_view folder, std::string_view ending, Make make);
+};
+
+#define ASSETS_OF(TAKES, NAME, FOLDER, ENDING)                                         \
+    static void make_##NAME(const std::vector<Source>& sources, Output& out);          \
+    static const Maker maker_##NAME(Maker::Takes::TAKES, FOLDER, ENDING, make_##NAME); \
+    static void make_##NAME([[maybe_unused]] const std::vector<Source>& sources, [[maybe_unused]] Output& out)
+#define ASSETS(NAME, FOLDER, ENDING) ASSETS_OF(One, NAME, FOLDER, ENDING)
+#define ASSETS_TOGETHER(NAME, FOLDER, ENDING) ASSETS_OF(All, NAME, FOLDER, ENDING)

@@ -1,0 +1,202 @@
+#include <algorithm>
+#include <atomic>
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <map>
+#include <set>
+#include <sstream>
+#include <thread>
+
+#include "Assets.h"
+#include "runtime/Codecs.h"
+
+// make-assets ASSETS APP MAKERS: turns the descriptions in the folder ASSETS into the application folder APP.
+// Only what has changed is made again, or everything when the makers' own sources, in MAKERS, have.
+
+namespace fs = std::filesystem;
+
+namespace {
+
+std::vector<const Maker*>& makers() {
+    static std::vector<const Maker*> all;
+    return all;
+}
+
+std::string read(const fs::path& file) {
+    std::ifstream in(file, std::ios::binary);
+    std::ostringstream text;
+    text << in.rdbuf();
+    if (!in) throw Error("cannot read " + file.string());
+    return text.str();
+}
+
+// Whole or not at all, so that a build which is stopped leaves nothing half made.
+void write(const fs::path& file, Span bytes) {
+    fs::create_directories(file.parent_path());
+    const fs::path fresh = file.string() + ".new";
+    std::ofstream out(fresh, std::ios::binary);
+    out.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
+    out.close();
+    if (!out) throw Error("cannot write " + fresh.string());
+    fs::rename(fresh, file);
+}
+
+uint64_t mix(uint64_t sum, std::string_view text) {
+    for (const char c : text) sum = (sum ^ static_cast<uint8_t>(c)) * 0x100000001B3;
+    return (sum ^ 0xFF) * 0x100000001B3;
+}
+
+std::vector<fs::path> filesIn(const fs::path& folder, std::string_view ending) {
+    std::vector<fs::path> files;
+    if (!fs::exists(folder)) return files;
+    for (const auto& entry : fs::recursive_directory_iterator(folder)) {
+        if (entry.is_regular_file() && entry.path().extension() == ending) files.push_back(entry.path());
+    }
+    std::ranges::sort(files);
+    return files;
+}
+
+// What is made in one go, and what it was made of.
+struct Job {
+    const Maker* maker;
+    std::string name;
+    std::vector<Source> sources;
+    uint64_t sum;
+    std::vector<std::string> made{};
+    std::string error{};
+};
+
+std::vector<Job> jobs(const fs::path& assets, uint64_t makersSum) {
+    std::vector<Job> jobs;
+    for (const Maker* maker : makers()) {
+        const fs::path folder = assets / maker->folder;
+        const auto files = filesIn(folder, maker->ending);
+        for (const fs::path& file : files) {
+            const std::string name = fs::relative(file, folder).replace_extension().generic_string();
+            if (maker->takes == Maker::Takes::One || &file == &files.front())
+                jobs.push_back({maker, fs::relative(file, assets).generic_string(), {}, makersSum});
+            Job& job = jobs.back();
+            job.sources.push_back({name, read(file)});
+            job.sum = mix(mix(job.sum, name), job.sources.back().text);
+        }
+    }
+    return jobs;
+}
+
+// Which jobs were done when last we ran: their sum and the files they made.
+struct Done {
+    uint64_t sum;
+    std::vector<std::string> files;
+};
+using Record = std::map<std::string, Done>;
+
+Record readRecord(const fs::path& file) {
+    Record record;
+    std::ifstream in(file);
+    for (std::string line; std::getline(in, line);) {
+        std::istringstream words(line);
+        std::string job, made;
+        Done done;
+        words >> job >> done.sum;
+        while (words >> made) done.files.push_back(made);
+        record[job] = std::move(done);
+    }
+    return record;
+}
+
+void run(Job& job, const fs::path& app) {
+    try {
+        Output out;
+        job.maker->make(job.sources, out);
+        for (const Output::File& file : out.files) {
+            write(app / file.name, file.bytes);
+            job.made.push_back(file.name);
+        }
+    } catch (const std::exception& error) {
+        job.error = error.what();
+    }
+}
+
+int makeAssets(const fs::path& assets, const fs::path& app, const fs::path& makersSource) {
+    uint64_t makersSum = 0;
+    for (const fs::path& file : filesIn(makersSource, ".cpp")) makersSum = mix(makersSum, read(file));
+
+    const fs::path recordFile = app.string() + ".made";
+    const Record before = readRecord(recordFile);
+    std::vector<Job> all = jobs(assets, makersSum);
+    std::vector<Job*> open;
+    for (Job& job : all) {
+        const auto done = before.find(job.name);
+        if (done != before.end() && done->second.sum == job.sum &&
+            std::ranges::all_of(done->second.files, [&](const auto& file) { return fs::exists(app / file); }))
+            job.made = done->second.files;
+        else
+            open.push_back(&job);
+    }
+
+    std::atomic<size_t> next = 0;
+    {
+        std::vector<std::jthread> workers(std::max(1u, std::thread::hardware_concurrency()));
+        for (auto& worker : workers) {
+            worker = std::jthread([&] {
+                for (size_t i; (i = next++) < open.size();) run(*open[i], app);
+            });
+        }
+    }
+
+    std::set<std::string> made;
+    std::string record;
+    int failed = 0;
+    for (const Job& job : all) {
+        if (!job.error.empty()) {
+            std::cerr << "assets/" << job.name << ": " << job.error << "\n";
+            ++failed;
+            continue;
+        }
+        record += job.name + ' ' + std::to_string(job.sum);
+        for (const std::string& file : job.made) {
+            if (!made.insert(file).second) {
+                std::cerr << "assets/" << job.name << ": " << file << " is made twice\n";
+                ++failed;
+            }
+            record += ' ' + file;
+        }
+        record += '\n';
+    }
+    if (!failed) {
+        for (const auto& [job, done] : before) {
+            for (const std::string& file : done.files) {
+                if (!made.contains(file)) fs::remove(app / file);
+            }
+        }
+    }
+    write(recordFile, span(record));
+    return failed ? 1 : 0;
+}
+
+}  // namespace
+
+Maker::Maker(Takes takes, std::string_view folder, std::string_view ending, Make make)
+    : takes(takes), folder(folder), ending(ending), make(make) {
+    makers().push_back(this);
+}
+
+void Output::ship(const std::string& name, Span bytes) { files.push_back({name, lzma(bytes)}); }
+void Output::shipPlain(const std::string& name, Span bytes) {
+    files.push_back({name, Bytes(bytes.begin(), bytes.end())});
+}
+
+int main(int count, char** arguments) {
+    if (count != 4) {
+        std::cerr << "make-assets ASSETS APP MAKERS\n";
+        return 2;
+    }
+    try {
+        return makeAssets(arguments[1], arguments[2], arguments[3]);
+    } catch (const std::exception& error) {
+        std::cerr << "make-assets: " << error.what() << "\n";
+        return 1;
+    }
+}

@@ -1,0 +1,420 @@
+#include <map>
+#include <sstream>
+
+#include <cairo.h>
+#include <hb.h>
+#include <numbers>
+#include <pugixml.hpp>
+
+#include "Assets.h"
+#include "runtime/Image.h"
+
+// Pictures are drawn from the building blocks of the game's look:
+//
+//     <pictures>
+//         <picture name="rank/medal" width="48" height="48">
+//             <plate cut="8" ink="gun1"/>
+//             <icon name="medal" ink="gold" size="40"/>
+//         </picture>
+//     </pictures>
+//
+// Lengths are layout units; what has no place lies in the middle. `each="0 1 plus:+"` draws a picture for
+// each word, with the word before the colon in place of {} in its name and the rest of it in its texts.
+// `sizes= "Small_:20 :26"` gives it in several heights, the word before the colon in place of * in its name.
+// `density` is how many pixels a unit has.
+
+namespace {
+
+using Xml = pugi::xml_node;
+
+// The colours that have names; any other is written in six digits.
+const std::map<std::string_view, uint32_t> Inks{
+    {"night", 0x0B0E10}, {"gun0", 0x14191C},   {"gun1", 0x1F272B},   {"gun2", 0x344046},  {"gun3", 0x4B5A61},
+    {"edge", 0xB9C2BC},  {"signal", 0xF07D1A}, {"ember", 0xA34A0C},  {"alarm", 0xB3261A}, {"wine", 0x5E120C},
+    {"khaki", 0xC2B280}, {"sand", 0xD0CABD},   {"white", 0xEAE8D6},  {"dark", 0x1E1E14},  {"grey", 0x87867D},
+    {"green", 0xA3D119}, {"olive", 0x37421C},  {"red", 0xD10700},    {"rust", 0xBF6713},  {"gold", 0xFFC000},
+    {"sky", 0x75D3F5},   {"blue", 0x00B4FF},   {"violet", 0x9E59D9}, {"elite", 0xF3B807}};
+
+std::vector<std::string> words(const std::string& text) {
+    std::istringstream in(text);
+    std::vector<std::string> words;
+    for (std::string word; in >> word;) words.push_back(word);
+    return words;
+}
+std::pair<std::string, std::string> halves(const std::string& word) {  // "plus:+"; "+" is both
+    const size_t colon = word.find(':');
+    return colon == std::string::npos ? std::pair(word, word)
+                                      : std::pair(word.substr(0, colon), word.substr(colon + 1));
+}
+void replaceAll(std::string& text, std::string_view what, const std::string& by) {
+    for (size_t at = 0; (at = text.find(what, at)) != std::string::npos; at += by.size())
+        text.replace(at, what.size(), by);
+}
+
+class FontFile {
+public:
+    explicit FontFile(const char* file) {
+        hb_blob_t* blob = hb_blob_create_from_file_or_fail(file);
+        if (!blob) throw Error(std::string("cannot open ") + file);
+        hb_face_t* face = hb_face_create(blob, 0);
+        _font = hb_font_create(face);
+        _units = hb_face_get_upem(face);
+        hb_face_destroy(face);
+        hb_blob_destroy(blob);
+    }
+    ~FontFile() { hb_font_destroy(_font); }
+    FontFile(const FontFile&) = delete;
+
+    uint32_t named(const std::string& name) const {
+        hb_codepoint_t glyph;
+        if (!hb_font_get_glyph_from_name(_font, name.c_str(), -1, &glyph))
+            throw Error("no icon named " + name);
+        return glyph;
+    }
+    // The outline of a glyph, in parts of the font's size, added to the path from the current origin.
+    void outline(cairo_t* canvas, uint32_t glyph) const {
+        static hb_draw_funcs_t* const pen = makePen();
+        cairo_save(canvas);
+        cairo_scale(canvas, 1 / _units, -1 / _units);
+        hb_font_get_glyph_shape(_font, glyph, pen, canvas);
+        cairo_restore(canvas);
+    }
+    // The same of a text; gives its width.
+    double outline(cairo_t* canvas, const std::string& text, double tracking) const {
+        hb_buffer_t* buffer = hb_buffer_create();
+        hb_buffer_add_utf8(buffer, text.c_str(), -1, 0, -1);
+        hb_buffer_guess_segment_properties(buffer);
+        hb_shape(_font, buffer, nullptr, 0);
+        unsigned count;
+        const hb_glyph_info_t* glyphs = hb_buffer_get_glyph_infos(buffer, &count);
+        const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, nullptr);
+        double x = 0;
+        for (unsigned i = 0; i < count; ++i) {
+            cairo_save(canvas);
+            cairo_translate(canvas, x, 0);
+            outline(canvas, glyphs[i].codepoint);
+            cairo_restore(canvas);
+            x += places[i].x_advance / _units + tracking;
+        }
+        hb_buffer_destroy(buffer);
+        return x;
+    }
+
+private:
+    static hb_draw_funcs_t* makePen() {
+        hb_draw_funcs_t* pen = hb_draw_funcs_create();
+        const auto canvas = [](void* data) { return static_cast<cairo_t*>(data); };
+        static const auto on = canvas;
+        hb_draw_funcs_set_move_to_func(
+            pen, [](auto, void* data, auto, float x, float y, void*) { cairo_move_to(on(data), x, y); },
+            nullptr, nullptr);
+        hb_draw_funcs_set_line_to_func(
+            pen, [](auto, void* data, auto, float x, float y, void*) { cairo_line_to(on(data), x, y); },
+            nullptr, nullptr);
+        hb_draw_funcs_set_cubic_to_func(
+            pen,
+            [](auto, void* data, auto, float x1, float y1, float x2, float y2, float x, float y, void*) {
+                cairo_curve_to(on(data), x1, y1, x2, y2, x, y);
+            },
+            nullptr, nullptr);
+        hb_draw_funcs_set_close_path_func(
+            pen, [](auto, void* data, auto, void*) { cairo_close_path(on(data)); }, nullptr, nullptr);
+        return pen;
+    }
+    hb_font_t* _font;
+    double _units;
+};
+
+const FontFile& icons() {
+    static const FontFile file(
+        "/usr/share/fonts/truetype/materialdesignicons-webfont/materialdesignicons-webfont.ttf");
+    return file;
+}
+const FontFile& capitals() {
+    static const FontFile file("/usr/share/fonts/opentype/bebas-neue/BebasNeue-Bold.otf");
+    return file;
+}
+
+// What the icon face lacks, in flat pieces round the middle of a box of 24.
+const std::map<std::string, std::vector<std::string>> OwnIcons{
+    {"tank",
+     {"-5,2.6 -10.5,2.6 -10.5,10 -6.5,10", "5,2.6 10.5,2.6 10.5,10 6.5,10",
+      "-10,1.2 -7,-3 7,-3 10,1.2 4,5 -4,5", "-6.5,-4.2 -4,-9.5 4,-9.5 6.5,-4.2"}},
+    {"shell",
+     {"-4.5,11.5 4.5,11.5 4.5,9 -4.5,9", "-4,7.8 4,7.8 4,-2.6 -4,-2.6",
+      "-4,-3.8 -3.4,-7 -2.2,-9.8 0,-12 2.2,-9.8 3.4,-7 4,-3.8"}},
+    {"mine", {"-12,8 12,8 12,10 -12,10", "-10,6.6 10,6.6 7.5,.6 -7.5,.6", "-4.5,-.8 4.5,-.8 3,-4 -3,-4"}}};
+
+class Brush {
+public:
+    Brush(cairo_t* canvas, double width, double height) : _canvas(canvas), _width(width), _height(height) {}
+
+    void draw(const Xml& parent) {
+        using Draw = void (Brush::*)(const Xml&);
+        static const std::map<std::string_view, Draw> blocks{
+            {"rect", &Brush::rect}, {"plate", &Brush::plate}, {"button", &Brush::button},
+            {"disc", &Brush::disc}, {"poly", &Brush::poly},   {"icon", &Brush::icon},
+            {"text", &Brush::text}, {"group", &Brush::group}};
+        for (const Xml& block : parent.children()) {
+            const auto found = blocks.find(block.name());
+            if (found == blocks.end()) throw Error(std::string("no block is named ") + block.name());
+            (this->*found->second)(block);
+        }
+    }
+
+    // Of the text that a picture without a width is made for.
+    static double textWidth(const Xml& block) {
+        const auto* surface = cairo_recording_surface_create(CAIRO_CONTENT_ALPHA, nullptr);
+        cairo_t* canvas = cairo_create(const_cast<cairo_surface_t*>(surface));
+        cairo_surface_destroy(const_cast<cairo_surface_t*>(surface));
+        const double width = capitals().outline(canvas, block.attribute("value").value(), Tracking);
+        cairo_destroy(canvas);
+        return width * block.attribute("size").as_double();
+    }
+
+private:
+    static constexpr double Tracking = 0.025;
+
+    struct Area {
+        double x, y, width, height;
+    };
+    Area area(const Xml& block) const {
+        return {block.attribute("x").as_double(), block.attribute("y").as_double(),
+                block.attribute("width").as_double(_width), block.attribute("height").as_double(_height)};
+    }
+    void ink(const std::string& name, double alpha) {
+        const auto named = Inks.find(name);
+        const uint32_t rgb = named != Inks.end() ? named->second : uint32_t(std::stoul(name, nullptr, 16));
+        cairo_set_source_rgba(_canvas, (rgb >> 16) / 255.0, (rgb >> 8 & 255) / 255.0, (rgb & 255) / 255.0,
+                              alpha);
+    }
+    // Fills the path. Its outline lies below, `outline` wide on each side; with `line` it is only a line.
+    void paint(const Xml& block) {
+        const double alpha = block.attribute("alpha").as_double(1);
+        cairo_set_line_join(_canvas, CAIRO_LINE_JOIN_ROUND);
+        if (const double outline = block.attribute("outline").as_double()) {
+            ink(block.attribute("outlineInk").as_string("night"), alpha);
+            cairo_set_line_width(_canvas, 2 * outline);
+            cairo_stroke_preserve(_canvas);
+        }
+        ink(block.attribute("ink").as_string("white"), alpha);
+        if (const double line = block.attribute("line").as_double()) {
+            cairo_set_line_width(_canvas, line);
+            cairo_stroke(_canvas);
+        } else {
+            cairo_fill(_canvas);
+        }
+    }
+
+    void rect(const Xml& block) {
+        const Area a = area(block);
+        cairo_rectangle(_canvas, a.x, a.y, a.width, a.height);
+        paint(block);
+    }
+    void cutRect(const Area& a, const std::vector<double>& cut) {
+        const double right = a.x + a.width, bottom = a.y + a.height;
+        cairo_new_path(_canvas);
+        cairo_move_to(_canvas, a.x + cut[0], a.y);
+        cairo_line_to(_canvas, right - cut[1], a.y);
+        cairo_line_to(_canvas, right, a.y + cut[1]);
+        cairo_line_to(_canvas, right, bottom - cut[2]);
+        cairo_line_to(_canvas, right - cut[2], bottom);
+        cairo_line_to(_canvas, a.x + cut[3], bottom);
+        cairo_line_to(_canvas, a.x, bottom - cut[3]);
+        cairo_line_to(_canvas, a.x, a.y + cut[0]);
+        cairo_close_path(_canvas);
+    }
+    // Of the corners from the top left clockwise; one number cuts all.
+    static std::vector<double> cuts(const Xml& block, const char* normal) {
+        std::vector<double> cut;
+        for (const std::string& word : words(block.attribute("cut").as_string(normal)))
+            cut.push_back(std::stod(word));
+        if (cut.size() == 1) cut.resize(4, cut[0]);
+        if (cut.size() != 4) throw Error("`cut` takes one number or four");
+        return cut;
+    }
+    void surface(const Area& a, const std::vector<double>& cut, const std::string& fill, double alpha,
+                 const std::string& edgeInk, double edge) {
+        cutRect(a, cut);
+        ink(fill, alpha);
+        cairo_fill(_canvas);
+        if (!edge) return;
+        ink(edgeInk, edge);
+        cairo_set_line_width(_canvas, 1);
+        cutRect({a.x + 0.5, a.y + 0.5, a.width - 1, a.height - 1}, cut);
+        cairo_stroke(_canvas);
+        cairo_move_to(_canvas, a.x + cut[0], a.y + 0.5);
+        cairo_line_to(_canvas, a.x + a.width - cut[1], a.y + 0.5);
+        cairo_stroke(_canvas);
+    }
+    // The one surface of the game: flat, with a thin light edge that is brighter on top.
+    void plate(const Xml& block) {
+        surface(area(block), cuts(block, "0"), block.attribute("ink").as_string("gun0"),
+                block.attribute("alpha").as_double(1), block.attribute("edgeInk").as_string("edge"),
+                block.attribute("edge").as_double(0.3));
+    }
+    // A key with a lip below: it sinks when pressed, and loses lip and colour when disabled.
+    void button(const Xml& block) {
+        static const std::map<std::string, std::pair<const char*, const char*>> kinds{
+            {"main", {"signal", "ember"}}, {"quiet", {"gun2", "night"}}, {"danger", {"alarm", "wine"}}};
+        const auto& [face, lip] = kinds.at(block.attribute("kind").as_string("main"));
+        const std::string state = block.attribute("state").value();
+        const double depth = block.attribute("lip").as_double(4);
+        const auto cut = cuts(block, "8 0 8 0");
+        Area a = area(block);
+        a.height -= depth;
+        const Area low{a.x, a.y + depth, a.width, a.height};
+        if (state == "pressed") {
+            surface(low, cut, face, 1, "white", 0.35);
+            cutRect(low, cut);
+            ink("night", 0.28);
+            cairo_fill(_canvas);
+        } else if (state == "disabled") {
+            surface(a, cut, "gun1", 1, "white", 0.1);
+        } else {
+            surface(low, cut, lip, 1, "white", 0);
+            surface(a, cut, face, 1, "white", 0.35);
+        }
+    }
+    // From and to are parts of the turn, from the top clockwise.
+    void disc(const Xml& block) {
+        const auto angle = [&](const char* name, double normal) {
+            return (block.attribute(name).as_double(normal) - 0.25) * 2 * std::numbers::pi;
+        };
+        cairo_new_path(_canvas);
+        cairo_arc(
+            _canvas, block.attribute("x").as_double(_width / 2), block.attribute("y").as_double(_height / 2),
+            block.attribute("r").as_double(std::min(_width, _height) / 2), angle("from", 0), angle("to", 1));
+        paint(block);
+    }
+    void points(const std::string& text) {
+        for (const std::string& point : words(text)) {
+            const size_t comma = point.find(',');
+            cairo_line_to(_canvas, std::stod(point), std::stod(point.substr(comma + 1)));
+        }
+        cairo_close_path(_canvas);
+    }
+    void poly(const Xml& block) {
+        cairo_new_path(_canvas);
+        points(block.attribute("points").value());
+        paint(block);
+    }
+    // The middle of what is drawn comes to x, y.
+    void icon(const Xml& block) {
+        const std::string name = block.attribute("name").value();
+        const double size = block.attribute("size").as_double(std::min(_width, _height));
+        const auto own = OwnIcons.find(name);
+        const auto shape = [&] {
+            cairo_new_path(_canvas);
+            if (own == OwnIcons.end()) return icons().outline(_canvas, icons().named(name));
+            for (const std::string& piece : own->second) {
+                cairo_new_sub_path(_canvas);
+                points(piece);
+            }
+        };
+        cairo_save(_canvas);
+        cairo_translate(_canvas, block.attribute("x").as_double(_width / 2),
+                        block.attribute("y").as_double(_height / 2));
+        cairo_rotate(_canvas, block.attribute("tilt").as_double() * std::numbers::pi / 180);
+        const double scale = own == OwnIcons.end() ? size : size / 24;
+        cairo_scale(_canvas, scale, scale);
+        shape();
+        if (own == OwnIcons.end()) {
+            double left, top, right, bottom;
+            cairo_path_extents(_canvas, &left, &top, &right, &bottom);
+            cairo_translate(_canvas, -(left + right) / 2, -(top + bottom) / 2);
+            shape();
+        }
+        cairo_restore(_canvas);
+        paint(block);
+    }
+    // The middle of the capitals comes to y; `align` 0 begins at x, 0.5 has it in the middle, 1 ends there.
+    void text(const Xml& block) {
+        const double size = block.attribute("size").as_double(20);
+        const double align = block.attribute("align").as_double(0.5);
+        cairo_save(_canvas);
+        cairo_new_path(_canvas);
+        cairo_translate(_canvas, block.attribute("x").as_double(_width * align) - textWidth(block) * align,
+                        block.attribute("y").as_double(_height / 2) + size * 0.35);
+        cairo_scale(_canvas, size, size);
+        capitals().outline(_canvas, block.attribute("value").value(), Tracking);
+        cairo_restore(_canvas);
+        paint(block);
+    }
+    void group(const Xml& block) {
+        cairo_save(_canvas);
+        cairo_translate(_canvas, block.attribute("x").as_double(), block.attribute("y").as_double());
+        cairo_rotate(_canvas, block.attribute("tilt").as_double() * std::numbers::pi / 180);
+        const double scale = block.attribute("scale").as_double(1);
+        cairo_scale(_canvas, scale, scale);
+        draw(block);
+        cairo_restore(_canvas);
+    }
+
+    cairo_t* _canvas;
+    double _width, _height;
+};
+
+void drawPicture(const Xml& picture, double density, const std::function<void(std::string, Bytes)>& ship) {
+    double width = picture.attribute("width").as_double();
+    const double height = picture.attribute("height").as_double();
+    if (!width) width = std::ceil(Brush::textWidth(picture.child("text"))) + 2;
+    const std::string sizes = picture.attribute("sizes").as_string(":0");
+    for (const std::string& size : words(sizes)) {
+        const auto [mark, tall] = halves(size);
+        const double scale = density * (std::stod(tall) ? std::stod(tall) / height : 1);
+        Image image(int(std::lround(width * scale)), int(std::lround(height * scale)));
+        image.paint([&](cairo_t* canvas) {
+            cairo_scale(canvas, image.width() / width, image.height() / height);
+            Brush(canvas, width, height).draw(picture);
+        });
+        std::string name = picture.attribute("name").value();
+        replaceAll(name, "*", mark);
+        ship(name, image.png());
+    }
+}
+
+void drawPictures(const Source& source, const std::function<void(std::string, Bytes)>& ship) {
+    pugi::xml_document document;
+    const auto result = document.load_string(source.text.c_str());
+    if (!result) throw Error(std::string(result.description()) + " at byte " + std::to_string(result.offset));
+    const Xml root = document.child("pictures");
+    const double density = root.attribute("density").as_double(1);
+    for (const Xml& picture : root.children("picture")) {
+        const std::string each = picture.attribute("each").value();
+        if (each.empty()) drawPicture(picture, density, ship);
+        for (const std::string& word : words(each)) {
+            const auto [name, value] = halves(word);
+            pugi::xml_document copy;
+            Xml one = copy.append_copy(picture);
+            std::string place = one.attribute("name").value();
+            replaceAll(place, "{}", name);
+            one.attribute("name").set_value(place.c_str());
+            for (Xml& text : one.children("text")) {
+                if (!text.attribute("value")) text.append_attribute("value").set_value(value.c_str());
+            }
+            drawPicture(one, density, ship);
+        }
+    }
+}
+
+}  // namespace
+
+// What a screen loads by its path. A picture belongs where its description lies.
+ASSETS(pictures, "pictures", ".xml") {
+    const std::string& name = sources[0].name;
+    const std::string folder = name.substr(0, name.rfind('/') + 1);
+    drawPictures(sources[0], [&](const std::string& picture, const Bytes& png) {
+        out.ship("assets/" + folder + picture + ".png", png);
+    });
+}
+ASSETS(drawings, "pictures", ".png") {
+    out.ship("assets/" + sources[0].name + ".png", span(sources[0].text));
+}
+
+// What must be at hand before any file is loaded.
+ASSETS(images, "images", ".xml") {
+    drawPictures(sources[0], [&](const std::string& picture, const Bytes& png) {
+        out.shipPlain("images/" + picture + ".png", png);
+    });
+}

@@ -1,0 +1,145 @@
+#include <algorithm>
+
+#include "Shot.h"
+#include "content/EmbedImageResources.h"
+#include "content/LT.h"
+#include "runtime/Display.h"
+#include "runtime/Error.h"
+#include "runtime/Files.h"
+#include "runtime/Runtime.h"
+#include "runtime/Shape.h"
+#include "runtime/SystemRuntime.h"
+#include "shell/Player.h"
+#include "shell/Single.h"
+
+namespace {
+
+// The shipped files, read by the services that read them in the game.
+struct Content {
+    SystemRuntime system{{.version = "shot", .bundleId = "shot", .folder = "brakmoor-shots"}};
+    ~Content() { dropSingles(); }
+};
+
+struct Veteran : Player {
+    Veteran() { setCurrent(this); }
+    std::string nickName() const override { return "Ironfox"; }
+    uint32_t roleId() const override { return 1024; }
+};
+
+void speak(const std::string& code) {
+    struct Wait : Tracked {
+        bool over = false;
+        void end() { over = true; }
+    } wait;
+    LTOption::setCurrentLanguageCode(code);
+    LTOption::setLanguage(Callback<>(&wait, &Wait::end));
+    for (int i = 0; i < 100 && !wait.over; ++i) rt().loop.runFor(10);
+    if (!wait.over) throw Error("no texts for " + code);
+}
+
+Ref<Shape> plate(double x, double y, double width, double height, uint32_t rgb = 0x1F272B) {
+    auto shape = make<Shape>();
+    shape->beginFill(rgb);
+    shape->rect(x, y, width, height);
+    return shape;
+}
+
+double show(const Ref<NodeGroup>& group, const LTPieces& pieces, double width, double y) {
+    std::vector<TextPiece> content;
+    std::string align;
+    for (const auto& piece : pieces) {
+        if (const auto* run = std::get_if<TextRun>(&piece)) content.push_back(*run);
+        if (const auto* picture = std::get_if<TextInline>(&piece)) {
+            content.push_back(*picture);
+            std::get<TextInline>(content.back()).format.baseline = TextFormat::Baseline::IdeographicCenter;
+        }
+        if (const auto* word = std::get_if<std::string>(&piece)) align = *word;
+    }
+    TextBlock block;
+    block.setContent(std::move(content));
+    for (const auto& line : block.compose(width)) {
+        y += line->height() * 0.15 + line->ascent;
+        line->y = y;
+        line->x = align == "center"  ? (width - line->width()) / 2
+                  : align == "right" ? width - line->width()
+                                     : 0;
+        group->add(line);
+        y += line->height() * 0.25;
+    }
+    return y + 2;
+}
+
+}  // namespace
+
+// The same few texts in the twelve languages.
+SHOT(texts) {
+    const Content content;
+    const Veteran player;
+    LTOption::init();
+    const double unit = shot.height / 720.0;
+    shot.root->scaleX = shot.root->scaleY = unit;
+    const char* codes[]{"en", "de", "fr", "es", "it", "pt-br", "tr", "ru", "ko", "ja", "zh-cn", "zh-tw"};
+    for (int i = 0; i < 12; ++i) {
+        speak(codes[i]);
+        const double x = 16 + i % 4 * 314, y = 16 + i / 4 * 232;
+        shot.root->add(plate(x, y, 306, 224));
+        auto group = make<NodeGroup>();
+        group->x = x + 12;
+        group->y = y + 6;
+        double at = show(group, LT(LTString("BATTLE_START_BATTLE"), "T30", "COLOR_GREEN"), 282, 0);
+        at = show(group,
+                  LT(LTString("SALE_END_TIME"), "T24", {"COLOR_LIGHTKHAKI", "ALIGN_LEFT"},
+                     {{"time", {"2d 05:45", "", "COLOR_LIGHTYELLOW"}}}),
+                  282, at);
+        at = show(group, LT(LTString("GARAGE_HAS_BETTER_TANK"), "T20", {"COLOR_LIGHTKHAKI", "ALIGN_LEFT"}),
+                  282, at);
+        at = show(group,
+                  LT(LTString("ENERGY_CLICK_CONTENT"), "T20", {"COLOR_WHITE", "ALIGN_LEFT"},
+                     {{"diamond", {1250, "number.diamond", "NUMBER_MODE_SMALL"}}}),
+                  282, at);
+        at = show(group,
+                  LT("#{playername}, Łukasz, Иван, 김철수, さくら, 王伟", "T18",
+                     {"COLOR_WHITE", "FONT_MIX", "ALIGN_LEFT"}),
+                  282, at);
+        LTPieces amounts = LT(1284000, "number.fund", "NUMBER_MODE_SMALL");
+        for (const LTPieces& more : {LT("   #{fuel_icon} ", "T20"),
+                                     LT("+12/20", "number.exp", {"NUMBER_ICON_LAST", "NUMBER_MODE_SMALL"})})
+            std::ranges::copy(more, std::back_inserter(amounts));
+        show(group, amounts, 282, at);
+        shot.root->add(group);
+    }
+}
+
+// Every image that is there before any file is loaded: on the plates that it will stand on, and the large
+// ones by themselves.
+SHOT(images) {
+    const Content content;
+    std::vector<std::string> names;
+    for (const auto& entry : std::filesystem::directory_iterator(appFolder() / "images"))
+        names.push_back(entry.path().stem());
+    std::ranges::sort(names);
+    const auto sheet = [&](std::vector<uint32_t> colours, bool large) {
+        shot.root->clear();
+        for (size_t i = 0; i < colours.size(); ++i) {
+            const double height = double(shot.height) / double(colours.size());
+            shot.root->add(plate(0, height * double(i), shot.width, height, colours[i]));
+        }
+        double x = 8, y = 8, row = 0;
+        for (const std::string& name : names) {
+            const auto image = EmbedImageResources::image(name);
+            if (!image) throw Error(name + " is damaged");
+            if (large != (image->width() > 400)) continue;
+            auto node = make<ImageNode>(*image);
+            if (large) node->setWidth(300), node->scaleY = node->scaleX;
+            if (x + node->width() > shot.width - 8) x = 8, y += row + 6, row = 0;
+            node->x = x;
+            node->y = y;
+            x += node->width() + 6;
+            row = std::max(row, node->height());
+            shot.root->add(node);
+        }
+    };
+    sheet({0xFFFFFF}, true);
+    shot.save("images-large");
+    sheet({0x14191C, 0xF07D1A, 0xC2B280}, false);
+}

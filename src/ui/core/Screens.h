@@ -37,6 +37,11 @@ class LoadingBar : public UIViewContainer2D {
 public:
     static constexpr uint32_t SPLASH_MODE = 1, GAMEPLAY_MODE = 2, ROOKIE_MODE = 3;
     static constexpr uint32_t LOAD_MODE = 1, DOWNLOAD_MODE = 2;
+    LoadingBar() {
+        setName("loading");
+        setLayer(4);
+        isMolecule = true;
+    }
     virtual void reset() {}
     virtual void play(double /*percent*/) {}  // further
 };
@@ -52,7 +57,9 @@ struct Screens : Provided<Screens> {
     virtual Ref<UIView> dialog(const DialogContent&) { return nullptr; }
     virtual Ref<UIView> avatar(const AvatarContent&) { return nullptr; }
     virtual Ref<UIView> loadingBackground(LoadingBackground, uint32_t /*tutorialMode*/) {
-        return make<UIViewContainer2D>();
+        auto nothing = make<UIViewContainer2D>();
+        nothing->setName("background");
+        return nothing;
     }
     virtual Ref<LoadingBar> loadingBar(uint32_t /*uiMode*/, uint32_t /*loadMode*/) {
         return make<LoadingBar>();

@@ -491,16 +491,11 @@ std::string UIView::toString() const {
            ", isLoadResourcesCompleted:" + (isLoadResourcesCompleted() ? "true" : "false");
 }
 
-std::string UIView::tree() const {
-    std::string text = _name + " " + typeName(typeid(*this)) + " " + boxText(_rect) + " layer " +
-                       std::to_string(_layer) + (_visible ? "" : " hidden") + "\n";
-    for (const auto& child : children()) {
-        for (std::string_view rest = child->tree(); !rest.empty();) {
-            const auto line = rest.substr(0, rest.find('\n') + 1);
-            (text += "  ") += line;
-            rest.remove_prefix(line.size());
-        }
-    }
+std::string UIView::tree(size_t depth) const {
+    std::string text = std::string(2 * depth, ' ') + _name + " " + typeName(typeid(*this)) + " " +
+                       boxText(_rect) + " layer " + std::to_string(_layer) + (_visible ? "" : " hidden") +
+                       "\n";
+    for (const auto& child : children()) text += child->tree(depth + 1);
     return text;
 }
 

@@ -224,7 +224,8 @@ public:
     void setGroup2D(Ref<NodeGroup> group) { _group2D = std::move(group); }
 
     std::string toString() const;
-    std::string tree() const;  // it and all below, a line each: name, kind, place, layer, hidden
+    std::string tree(
+        size_t depth = 0) const;  // it and all below, a line each: name, kind, place, layer, hidden
     Number number(std::string_view name) override;
 
 protected:

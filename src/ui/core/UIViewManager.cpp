@@ -8,8 +8,8 @@
 namespace {
 
 // Who has done it last is what explains a conflict.
-std::string conflict(const std::string& where, const char* which, const CallStack& last) {
-    return "[" + where + " conflict, " + which + ":\n" + last.text() + UIViewManager::SEPARATOR;
+std::string conflict(const char* text, const CallStack& last) {
+    return text + ("StackTrace:\n" + last.text()) + UIViewManager::SEPARATOR;
 }
 
 void end(const Ref<UIView>& view) {
@@ -69,8 +69,10 @@ void UIViewManager::destoryThisDialog(UIView* view) {
     if (!view) return;
     const auto place = std::ranges::find(_dialogViews, view, &Ref<UIView>::get);
     if (place == _dialogViews.end())
-        return QXUtility::Assert(false, conflict("UIViewManager] [destoryThisDialog] destoryThisDialog",
-                                                 "_lastDialogStackTree", _lastDialogStackTree));
+        return QXUtility::Assert(
+            false,
+            conflict("[UIViewManager] [destoryThisDialog] destoryThisDialog conflict, _lastDialogStackTree:",
+                     _lastDialogStackTree));
     _lastDialogStackTree = CallStack::here();
     const auto dialog = *place;
     _dialogViews.erase(place);
@@ -114,8 +116,10 @@ void UIViewManager::createHighLight(const std::string& bonusType, uint32_t numbe
 
 void UIViewManager::createLoading(LoadingBackground background, uint32_t loadMode, uint32_t tutorialMode) {
     Screens::current().loadingBegins();
-    QXUtility::ReleaseAssert(!_loadingView, conflict("UIViewManager] [createLoading]",
-                                                     "_lastLoadingStackTree", _lastLoadingStackTree));
+    if (_loadingView)
+        QXUtility::ReleaseAssert(
+            false, conflict("[UIViewManager] [createLoading] conflict, _lastLoadingStackTree:\n",
+                            _lastLoadingStackTree));
     _lastLoadingStackTree = CallStack::here();
     InputController::instance()->clear();
     _loadBackground = Screens::current().loadingBackground(background, tutorialMode);
@@ -127,17 +131,20 @@ void UIViewManager::createLoading(LoadingBackground background, uint32_t loadMod
 void UIViewManager::destoryLoading() {
     Screens::current().loadingEnds();
     if (!_loadingView)
-        return QXUtility::Assert(false, conflict("UIViewManager] [destoryLoading]", "_lastLoadingStackTree",
-                                                 _lastLoadingStackTree));
+        return QXUtility::Assert(
+            false, conflict("[UIViewManager] [destoryLoading] conflict, _lastLoadingStackTree:\n",
+                            _lastLoadingStackTree));
     _lastLoadingStackTree = CallStack::here();
     end(std::exchange(_loadingView, nullptr));
     end(std::exchange(_loadBackground, nullptr));
 }
 
 LoadingBar& UIViewManager::loadingBar() {
-    QXUtility::ReleaseAssert(_loadingView != nullptr,
-                             conflict("UIViewManager] [playLoadingBar] playLoadingBar",
-                                      "_lastLoadingStackTree", _lastLoadingStackTree));
+    if (!_loadingView)
+        QXUtility::ReleaseAssert(
+            false,
+            conflict("[UIViewManager] [playLoadingBar] playLoadingBar conflict, _lastLoadingStackTree:\n",
+                     _lastLoadingStackTree));
     return *_loadingView;
 }
 void UIViewManager::resetLoadingBar() { loadingBar().reset(); }
@@ -163,8 +170,9 @@ void UIViewManager::wait(Callback<> callback, bool resourcesOnly) {
 
 void UIViewManager::setWaitingPrepared() {
     if (!_waitingView)
-        return QXUtility::Assert(false, conflict("UILayoutManager] [setWaitingPrepared]",
-                                                 "_lastWaitingStackTree", _lastWaitingStackTree));
+        return QXUtility::Assert(
+            false, conflict("[UILayoutManager] [setWaitingPrepared] conflict, _lastWaitingStackTree:\n",
+                            _lastWaitingStackTree));
     const auto waiting = _waitingView;
     waiting->releaseNeedPrepareCnt();
     waiting->updatePrepared();
@@ -172,8 +180,9 @@ void UIViewManager::setWaitingPrepared() {
 
 void UIViewManager::destoryWaiting() {
     if (!_waitingView)
-        return QXUtility::Assert(false, conflict("UIViewManager] [destoryWaiting]", "_lastWaitingStackTree",
-                                                 _lastWaitingStackTree));
+        return QXUtility::Assert(
+            false, conflict("[UIViewManager] [destoryWaiting] conflict, _lastWaitingStackTree:\n",
+                            _lastWaitingStackTree));
     _lastWaitingStackTree = CallStack::here();
     end(std::exchange(_waitingView, nullptr));
     UIWindow::instance()->updateState();

@@ -28,16 +28,21 @@ void WaitingUI::updatePrepared() {
 void WaitingUI::update(double dt) {
     UIViewContainer2D::update(dt);
     if (!isDisplayed() || !ResourceLibrary::instance()->isCompleted()) return;
-    auto list = std::exchange(_callbackList, {});
-    if (isPrepared()) UIViewManager::instance()->destoryWaiting();  // a callback may open the next
-    std::vector<CallbackItem> kept;
-    for (const CallbackItem& item : list) {
-        if (item.resourcesOnly || isPrepared())
-            item.callback();
-        else
-            kept.push_back(item);
+    std::vector<CallbackItem> last;
+    if (isPrepared()) {  // gone before anybody is called, who may want the next one
+        last.swap(_callbackList);
+        UIViewManager::instance()->destoryWaiting();
     }
-    _callbackList.insert(_callbackList.begin(), kept.begin(), kept.end());
+    auto& list = isPrepared() ? last : _callbackList;
+    for (size_t i = 0; i < list.size();) {
+        if (!list[i].resourcesOnly && !isPrepared()) {
+            ++i;
+            continue;
+        }
+        const auto callback = std::move(list[i].callback);
+        list.erase(list.begin() + static_cast<ptrdiff_t>(i));
+        callback();
+    }
 }
 
 void WaitingUI::dismiss() {

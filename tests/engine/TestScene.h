@@ -1,6 +1,4 @@
 #pragma once
-#include <gtest/gtest.h>
-
 #include "engine/render/Geometry.h"
 #include "engine/resource/TextureResource.h"
 #include "engine/resource/Viewport.h"

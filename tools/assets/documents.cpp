@@ -3,11 +3,13 @@
 #include "Assets.h"
 #include "runtime/Json.h"
 
-ASSETS(styles, "styles", ".json") {
-    const auto sheet = Json::parse(sources[0].text);
-    if (!sheet || !sheet->isObject()) throw Error("no JSON object");
-    out.ship("assets/ui/style/" + sources[0].name + ".json", span(sheet->write()));
+static void shipJson(const Source& source, const std::string& folder, Output& out) {
+    const auto document = Json::parse(source.text);
+    if (!document || !document->isObject()) throw Error("no JSON object");
+    out.ship(folder + source.name + ".json", span(document->write()));
 }
+ASSETS(styles, "styles", ".json") { shipJson(sources[0], "assets/ui/style/", out); }
+ASSETS(notes, "pictures", ".json") { shipJson(sources[0], "assets/", out); }  // what belongs to a picture
 
 // Layouts are parsed each time a screen is built, so they are shipped as they are.
 ASSETS(layouts, "layouts", ".xml") {

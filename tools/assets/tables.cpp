@@ -56,7 +56,8 @@ private:
             out += text.substr(at, open - at);
             if (open == std::string::npos) return out;
             const size_t close = closing(text, open);
-            const Json formula = expand(text.substr(open + 1, close - open - 1));  // a name may be put together
+            const Json formula =
+                expand(text.substr(open + 1, close - open - 1));  // a name may be put together
             const Json value = formula.isText() ? evaluate(formula.text()) : formula;
             if (open == 0 && close + 1 == text.size()) return value;
             out += value.isText() ? value.text() : numberText(value.number());
@@ -113,12 +114,10 @@ public:
         for (const std::string& name : _names) {
             if (!_type.find(name) && !_read.contains(name)) throw Error("no column is named " + name);
         }
-        _text = Json(Json::Object{{"name", name},
-                                  {"version", 1},
-                                  {"update", ""},
-                                  {"field", fields()},
-                                  {"data", data()}})
-                    .write();
+        _text =
+            Json(Json::Object{
+                     {"name", name}, {"version", 1}, {"update", ""}, {"field", fields()}, {"data", data()}})
+                .write();
     }
     const std::string& text() const { return _text; }
 

@@ -12,7 +12,7 @@ void DrawCall::configure(const PassInstance& pass) {
     const bool sameProgram = _pass && &_pass->program == &pass.program;
     _pass = &pass;
     if (sameProgram) return;
-    _constants.assign(pass.program.registers, vec4(0));
+    _constants.assign(4 * pass.program.registers, 0);
     _seen = 0;
     updateGeometry();
 }
@@ -37,8 +37,14 @@ void DrawCall::updateGeometry() {
 
 void DrawCall::setParameter(Name name, const Value& value) {
     for (const auto& constant : _pass->program.constants) {
-        if (constant.name == name) value.write(&_constants[0].x + constant.place, constant.floats);
+        if (constant.name == name) value.write(&_constants[constant.place], constant.floats);
     }
+}
+
+float DrawCall::depth(const mat4& worldToScreen) const {
+    const vec3 center = mesh.geometry() ? mesh.geometry()->boundingSphere().center : vec3(0);
+    const vec4 place = worldToScreen * (mesh.getLocalToWorldTransform() * vec4(center, 1));
+    return place.z / place.w;
 }
 
 bool DrawCall::hasChanges() const { return _seen != mesh.bindings().revision(); }
@@ -50,7 +56,7 @@ void DrawCall::refresh() {
     if (_seen == revision && !moved) return;
 
     for (const auto& constant : _pass->program.constants) {
-        float* const place = &_constants[0].x + constant.place;
+        float* const place = &_constants[constant.place];
         if (constant.name == localToWorld || constant.name == worldToLocal) {
             if (!moved) continue;
             const bool there = constant.name == localToWorld;
@@ -101,7 +107,7 @@ int DrawCall::apply(GpuContext& gpu, const BindingSet& scene) {
         gpu.setSamplerAt(slot, sampler);
     }
     gpu.setProgram(program.code->prepareContext(gpu));
-    gpu.setConstants(GpuContext::Vertex, 0, {&_constants[0].x, _constants.size() * 4});
+    gpu.setConstants(GpuContext::Vertex, 0, _constants);
     const auto& indices = IndexBuffer3DResource::of(*geometry->indexStream(), gpu);
     gpu.drawTriangles(indices, geometry->firstIndex(), geometry->numTriangles());
     const int all = (indices->count - geometry->firstIndex()) / 3;

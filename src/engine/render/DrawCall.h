@@ -22,6 +22,7 @@ public:
     // Writes a value that the mesh itself has not; it stays until it has.
     void setParameter(Name name, const Value& value);
 
+    float depth(const mat4& worldToScreen) const;         // of the mesh's middle, 0 to 1
     bool hasChanges() const;                              // in the mesh's properties, since the last apply
     int apply(GpuContext& gpu, const BindingSet& scene);  // the triangles drawn
 
@@ -29,7 +30,7 @@ private:
     void refresh();
 
     const PassInstance* _pass = nullptr;
-    std::vector<vec4> _constants;
+    std::vector<float> _constants;
     std::vector<TextureResource*> _textures;  // of the mesh
     uint64_t _seen = 0;                       // of the mesh's properties
     uint32_t _placed = 0;                     // where the mesh was when its matrices were written

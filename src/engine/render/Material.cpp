@@ -1,7 +1,6 @@
 #include "engine/render/Material.h"
 
-Material::Material(Ref<Effect> effect, std::initializer_list<std::pair<Name, Value>> values)
-    : PropertySet(values) {
+Material::Material(Ref<Effect> effect, const PropertySet& values) : PropertySet(values) {
     if (effect) setEffect(std::move(effect));
 }
 

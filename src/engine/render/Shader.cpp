@@ -45,7 +45,7 @@ bool Signature::holds(Source source, const BindingSet& properties) const {
         if (question.source != source) return true;
         const Value& value = properties.getProperty(question.name);
         if (question.test == Equals) return value == question.answer;
-        return Value(question.test == Exists ? bool(value) : value.number() > 0) == question.answer;
+        return (question.test == Exists ? bool(value) : value.number() > 0) == (question.answer.number() > 0);
     });
 }
 

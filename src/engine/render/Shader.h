@@ -82,7 +82,7 @@ struct ShaderProgram {
 };
 
 // A program in the making. Statements run in the order in which they come; `{}` in them stands for the next
-// argument.
+// argument. The names l0, a0, v0, t0 and their like, vc, scene and outColor are taken.
 //
 //     std::string BasicShader::pixel(Build& b) {
 //         const auto color = b.local(Build::Pixel, 4, diffuse.getDiffuseColor(b));
@@ -132,6 +132,7 @@ private:
 // How a pass draws, whatever its program computes.
 struct PassSettings {
     bool enabled = true;
+    bool depthSort = false;           // the farthest mesh first
     double layer = 10, priority = 0;  // passes are drawn by their layer less their priority
     Ref<RenderTarget> target;         // null: what the frame is drawn into
     GpuBlending blending = GpuBlending::Normal;

@@ -7,6 +7,8 @@ public:
     TextureResource() = default;
     TextureResource(int width, int height) { setSize(width, height); }
 
+    bool premultiplied = true;  // its colours by their alpha; those of compressed files are not
+
     int width() const { return _width; }
     int height() const { return _height; }
     void setSize(int width, int height);  // powers of two; without content it is drawn into

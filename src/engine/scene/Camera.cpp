@@ -45,8 +45,7 @@ void Camera::removedBelow(Group& ancestor) {
 
 // The last one that was enabled wins, also over those that were there before.
 void Camera::resetSceneCamera(Scene& scene) {
-    if (!_enabled) scene._activeCamera = nullptr;
-    if (_enabled) scene._activeCamera = this;
+    scene._activeCamera = _enabled ? this : nullptr;
     for (const auto& camera : scene.getDescendantsByType<Camera>()) {
         if (_enabled) {
             camera->_enabled = camera.get() == this;

@@ -53,6 +53,19 @@ Ref<AbstractSceneNode> Group::getChildByName(std::string_view name) const {
     return found == _children.end() ? nullptr : *found;
 }
 
+std::vector<Ref<Mesh>> Group::cast(vec3 origin, vec3 direction, double maxDistance) const {
+    std::vector<std::pair<double, Ref<Mesh>>> hits;
+    for (const auto& mesh : getDescendantsByType<Mesh>()) {
+        const double distance = mesh->cast(origin, direction, maxDistance);
+        if (distance >= 0) hits.emplace_back(distance, mesh);
+    }
+    std::stable_sort(hits.begin(), hits.end(),
+                     [](const auto& a, const auto& b) { return a.first < b.first; });
+    std::vector<Ref<Mesh>> meshes;
+    for (const auto& hit : hits) meshes.push_back(hit.second);
+    return meshes;
+}
+
 void Group::disposeAllChildren() {
     for (const auto& mesh : getDescendantsByType<Mesh>()) mesh->dispose();
     removeAllChildren();

@@ -2,6 +2,7 @@
 #include "engine/scene/VisibleNode.h"
 
 class Loader;
+class Mesh;
 struct ParserOptions;
 
 // A node with ordered children, which it keeps.
@@ -35,6 +36,10 @@ public:
         collect(found);
         return found;
     }
+
+    // The meshes whose boxes a ray meets, the nearest first.
+    std::vector<Ref<Mesh>> cast(vec3 origin, vec3 direction,
+                                double maxDistance = std::numeric_limits<double>::infinity()) const;
 
     // Adds a copy of what a model's or an effect's file shows, once it is read.
     Ref<Loader> load(const std::string& url, const ParserOptions& options);

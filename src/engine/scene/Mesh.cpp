@@ -22,13 +22,10 @@ void Mesh::setGeometry(Ref<Geometry> geometry) {
     const auto old = std::exchange(_geometry, std::move(geometry));
     for (const auto& call : _drawCalls) call->updateGeometry();
     geometryChanged.execute(*this, old, _geometry);
-    if (!old) return;
-    if (old->indexStream() && (!_geometry || _geometry->indexStream() != old->indexStream()))
-        old->indexStream()->dispose();
-    for (uint32_t i = 0; i < old->numVertexStreams(); ++i) old->getVertexStream(i)->dispose();
 }
 
 void Mesh::setMaterial(Ref<Material> material) {
+    if (!material) material = make<Material>();  // which draws nothing
     if (material == _material) return;
     const auto old = std::exchange(_material, std::move(material));
     _bindings.remove(*old);
@@ -63,15 +60,14 @@ double Mesh::cast(vec3 origin, vec3 direction, double maxDistance) const {
     const auto& [minimum, maximum] = _geometry->boundingBox();
     double near = 0, far = maxDistance;
     for (int axis = 0; axis < 3; ++axis) {
-        // Along an axis on which it does not move the ray is inside everywhere or nowhere.
-        const auto [first, second] =
-            std::minmax((minimum[axis] - from[axis]) / way[axis], (maximum[axis] - from[axis]) / way[axis]);
-        if (way[axis] != 0) {
-            near = std::max<double>(near, first);
-            far = std::min<double>(far, second);
-        } else if (from[axis] < minimum[axis] || from[axis] > maximum[axis]) {
-            return -1;
+        if (way[axis] == 0) {  // it is between the two sides everywhere or nowhere
+            if (from[axis] < minimum[axis] || from[axis] > maximum[axis]) return -1;
+            continue;
         }
+        const double one = (minimum[axis] - from[axis]) / way[axis],
+                     other = (maximum[axis] - from[axis]) / way[axis];
+        near = std::max(near, std::min(one, other));
+        far = std::min(far, std::max(one, other));
     }
     return near <= far ? near : -1;
 }

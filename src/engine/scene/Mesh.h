@@ -21,7 +21,7 @@ public:
     Signal<Mesh&, uint32_t, uint32_t> frameChanged{"Mesh.frameChanged"};
 
     const Ref<Geometry>& geometry() const { return _geometry; }
-    void setGeometry(Ref<Geometry> geometry);  // disposes the streams of the former one
+    void setGeometry(Ref<Geometry> geometry);
     const Ref<Material>& material() const { return _material; }
     void setMaterial(Ref<Material> material);
     uint32_t frame() const { return _frame; }  // which of the geometry's vertex streams is drawn

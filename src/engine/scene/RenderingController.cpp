@@ -180,14 +180,7 @@ size_t RenderingController::render(Viewport& viewport, Image* destination) {
 }
 
 size_t RenderingController::drawPasses(GpuContext& gpu, const RenderTarget& frame) {
-    if (!std::exchange(_sorted, true)) {
-        const auto place = [](const DrawCall* call) {
-            const PassInstance& pass = call->pass();
-            return std::tuple(key(pass.settings), pass.number, call->bound);
-        };
-        std::sort(_drawCalls.begin(), _drawCalls.end(),
-                  [&](auto* a, auto* b) { return place(a) < place(b); });
-    }
+    sort();
     SceneConstants::send(gpu, _scene.bindings());
     const auto& runs = _sprites.prepare(gpu);
 
@@ -201,7 +194,7 @@ size_t RenderingController::drawPasses(GpuContext& gpu, const RenderTarget& fram
     const auto drawSprites = [&](double below) {
         for (; run != runs.end() && run->key < below; ++run) {
             enter(gpu, frame);
-            count(_sprites.draw(gpu, _scene.bindings(), *run));
+            count(_sprites.draw(gpu, *run));
         }
     };
     const PassInstance* begun = nullptr;
@@ -216,6 +209,28 @@ size_t RenderingController::drawPasses(GpuContext& gpu, const RenderTarget& fram
     }
     drawSprites(std::numeric_limits<double>::infinity());
     return triangles;
+}
+
+void RenderingController::sort() {
+    if (!std::exchange(_sorted, true)) {
+        const auto place = [](const DrawCall* call) {
+            const PassInstance& pass = call->pass();
+            return std::tuple(key(pass.settings), pass.number, call->bound);
+        };
+        std::sort(_drawCalls.begin(), _drawCalls.end(),
+                  [&](auto* a, auto* b) { return place(a) < place(b); });
+    }
+    const auto* camera = _scene.bindings().getProperty("worldToScreen").get<mat4>();
+    for (auto first = _drawCalls.begin(); camera && first != _drawCalls.end();) {
+        const PassInstance& pass = (*first)->pass();
+        const auto last =
+            std::find_if(first, _drawCalls.end(), [&](auto* call) { return &call->pass() != &pass; });
+        if (pass.settings.depthSort) {
+            std::stable_sort(first, last,
+                             [&](auto* a, auto* b) { return a->depth(*camera) > b->depth(*camera); });
+        }
+        first = last;
+    }
 }
 
 void RenderingController::begin(GpuContext& gpu, const PassSettings& pass, const RenderTarget& frame) {

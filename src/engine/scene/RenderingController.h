@@ -35,6 +35,7 @@ private:
     void applyChanges();       // of properties, since the last frame
     void refit(DrawCall& call);
 
+    void sort();
     size_t drawPasses(GpuContext& gpu, const RenderTarget& frame);
     void begin(GpuContext& gpu, const PassSettings& pass, const RenderTarget& frame);
     void enter(GpuContext& gpu, const RenderTarget& target);

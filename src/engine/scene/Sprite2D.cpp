@@ -7,8 +7,9 @@
 
 Sprite2D::Sprite2D(double x, double y, double width, double height, const Ref<TextureResource>& diffuseMap,
                    bool useVisibility, const PropertySet& properties)
-    : Mesh(nullptr, make<Material>()), _area{x, y, width, height}, _useVisibility(useVisibility) {
-    material()->setProperties(properties);
+    : Mesh(nullptr, make<Material>(nullptr, properties)),
+      _area{x, y, width, height},
+      _useVisibility(useVisibility) {
     material()->setProperty(BasicProperties::DIFFUSE_WRAPPING, 0);
     setDiffuseMap(diffuseMap);
     setFrame(0, 0, width, height, width, height);

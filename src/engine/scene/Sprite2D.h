@@ -33,6 +33,10 @@ public:
                                            double cutY, bool noFixd = false);
     inline static glm::dvec2 windowSize{1024, 640};  // in the interface's units; the window keeps it
 
+    // The rows that make the texture coordinates of a corner, (0, 0) being the top left.
+    const glm::dvec3& uMultipy() const { return _u; }
+    const glm::dvec3& vMultipy() const { return _v; }
+
     // Which part of the image is shown, in texels.
     void setFrame(double frameX, double frameY, double frameWidth, double frameHeight, double imageWidth,
                   double imageHeight);
@@ -85,7 +89,7 @@ private:
     Box _area, _frame;
     glm::dvec2 _image{1};
     std::optional<Box> _mask;
-    glm::dvec3 _u{1, 0, 0}, _v{0, 1, 0};  // what makes texture coordinates of a corner, (0, 0) the top left
+    glm::dvec3 _u{1, 0, 0}, _v{0, 1, 0};
     double _alpha = 1, _rotate = 0, _verticalPercent = 1, _horizontalPercent = 1;
     const bool _useVisibility;
     bool _gray = false;

@@ -105,7 +105,8 @@ const std::vector<SpriteBatch::Run>& SpriteBatch::prepare(GpuContext& gpu) {
 
 bool SpriteBatch::shows(Entry& entry) const {
     const Sprite2D& sprite = *entry.sprite;
-    if (!sprite.computedVisibility() || !entry.texture || sprite.area().empty()) return false;
+    if (!sprite.computedVisibility() || sprite.area().empty()) return false;
+    if (!entry.texture || !entry.texture->width()) return false;  // its picture has not come yet
     if (sprite._mask && !overlap(*sprite._mask, sprite.area())) return false;
     entry.area = sprite._useVisibility && sprite._rotate != 0 ? sprite.rotatedArea() : sprite.area();
     return true;
@@ -135,8 +136,11 @@ void SpriteBatch::write(const Sprite2D& sprite, Sprite2DShader::Vertex* corners)
                                   .clipUntil = vec2(Far)};
     double sine = 0, cosine = 1;
     if (sprite._useVisibility) {
-        vertex.most = {(frame.x + frame.width * sprite._horizontalPercent) / image.x,
-                       (frame.y + frame.height * (1 - sprite._verticalPercent)) / image.y};
+        // All of it is all of its repetitions too.
+        if (sprite._horizontalPercent != 1)
+            vertex.most.x = (frame.x + frame.width * sprite._horizontalPercent) / image.x;
+        if (sprite._verticalPercent != 1)
+            vertex.most.y = (frame.y + frame.height * (1 - sprite._verticalPercent)) / image.y;
         vertex.alpha = static_cast<float>(sprite._alpha);
         if (sprite._rotate != 0) {
             sine = std::sin(-sprite._rotate);
@@ -160,18 +164,18 @@ void SpriteBatch::write(const Sprite2D& sprite, Sprite2DShader::Vertex* corners)
     }
 }
 
-int SpriteBatch::draw(GpuContext& gpu, const BindingSet& scene, const Run& run) {
-    static const BindingSet none;
-    const ShaderProgram& program = _shader.fork(none, scene).program;
-    gpu.setProgram(program.code->prepareContext(gpu));
-    gpu.setBlending(run.blending);
+int SpriteBatch::draw(GpuContext& gpu, const Run& run) {
+    gpu.setProgram(_program.code->prepareContext(gpu));
+    // Straight alpha would darken the edges of a picture whose colours are multiplied by it already.
+    const bool twice = run.blending == GpuBlending::Alpha && run.texture->premultiplied;
+    gpu.setBlending(twice ? GpuBlending::Premultiplied : run.blending);
     gpu.setCulling(GpuFaces::None);
     gpu.setDepthTest(false, GpuCompare::LessOrEqual);
     gpu.setStencil({});
     gpu.setTextureAt(0, run.texture->getTexture(gpu));
     gpu.setSamplerAt(0, {.filter = 1, .mip = 0, .wrap = run.wrap});
     for (int slot = 0; slot < GpuState::Slots; ++slot) {
-        const bool used = slot < std::ssize(program.inputs);
+        const bool used = slot < std::ssize(_program.inputs);
         gpu.setVertexBufferAt(slot, used ? _vertices : nullptr, used ? 4 * slot : 0, used ? 4 : 0);
     }
     gpu.drawTriangles(_indices, 6 * run.first, 2 * run.count);

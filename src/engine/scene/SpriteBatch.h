@@ -23,7 +23,7 @@ public:
     };
     // What there is to draw this frame, from the lowest layer up.
     const std::vector<Run>& prepare(GpuContext& gpu);
-    int draw(GpuContext& gpu, const BindingSet& scene, const Run& run);  // the triangles drawn
+    int draw(GpuContext& gpu, const Run& run);  // the triangles drawn
 
 private:
     struct Entry {
@@ -43,6 +43,7 @@ private:
     void upload(GpuContext& gpu, int quads);
 
     Sprite2DShader _shader;
+    const ShaderProgram& _program = _shader.fork({}, {}).program;
     std::vector<Entry> _entries;  // by key, then as they joined
     bool _sorted = true;
     uint64_t _joined = 0;

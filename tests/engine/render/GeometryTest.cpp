@@ -38,7 +38,7 @@ TEST(Geometry, FindsNormalsTowardsTheViewerAndTangentsAlongTheTexture) {
 
 TEST(Geometry, KeepsAGivenBoxUntilItsVerticesMove) {
     const auto vertices = quad()->getVertexStream();
-    Geometry geometry({vertices}, {}, 0, -1, BoundingBox{vec3(0), vec3(9)});
+    Geometry geometry({vertices}, quad()->indexStream(), 0, -1, BoundingBox{vec3(0), vec3(9)});
     EXPECT_EQ(geometry.boundingBox().maximum, vec3(9));
     vertices->setVertexProperty(3, 5, VertexComponent::XYZ, 1);
     EXPECT_EQ(geometry.boundingBox().maximum, vec3(1, 5, 0));

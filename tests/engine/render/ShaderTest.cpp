@@ -1,5 +1,7 @@
 #include "engine/render/Shader.h"
 
+#include <gtest/gtest.h>
+
 #include "engine/render/BasicShader.h"
 #include "engine/resource/EngineSettings.h"
 #include "tests/engine/TestScene.h"

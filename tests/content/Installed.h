@@ -1,0 +1,18 @@
+#pragma once
+#include <fstream>
+
+#include "tests/TestRuntime.h"
+
+// A test's runtime on which the client's own tables, texts, styles, layouts and images are installed.
+struct Installed : TestRuntime {
+    Installed() {
+        for (const char* folder : {"assets", "layouts", "images"}) {
+            for (const auto& entry : std::filesystem::recursive_directory_iterator(appFolder() / folder)) {
+                if (!entry.is_regular_file()) continue;
+                std::ifstream in(entry.path(), std::ios::binary);
+                const auto name = std::filesystem::relative(entry.path(), appFolder()).generic_string();
+                files.app[name] = Bytes(std::istreambuf_iterator<char>(in), {});
+            }
+        }
+    }
+};

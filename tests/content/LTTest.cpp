@@ -1,0 +1,127 @@
+#include "content/LT.h"
+
+#include <gtest/gtest.h>
+
+#include "shell/Configuration.h"
+#include "shell/Player.h"
+#include "tests/content/Installed.h"
+#include "tests/data/GameAround.h"
+
+namespace {
+
+struct Ironfox : Player {
+    Ironfox() { setCurrent(this); }
+    std::string nickName() const override { return name; }
+    uint32_t roleId() const override { return 77; }
+    std::string name = "Ironfox";
+};
+
+// Texts in Russian, where what is set in the Latin face shows: in brackets. Colours stand before the text
+// that first has them, amounts are <width of their row>.
+struct LTTest : testing::Test {
+    Installed runtime;
+    Ironfox player;
+
+    void speak(const char* code) {
+        LTOption::init();
+        LTOption::setCurrentLanguageCode(code);
+        LTOption::setLanguage();
+        runtime.loop.runFor(1);
+    }
+    LTTest() { speak("ru"); }
+
+    static std::string show(const LTPieces& pieces) {
+        std::string text;
+        uint32_t color = 0;
+        for (const auto& piece : pieces) {
+            if (const auto* word = std::get_if<std::string>(&piece)) text += "|" + *word;
+            if (std::holds_alternative<TextInline>(piece)) text += "<>";
+            const auto* run = std::get_if<TextRun>(&piece);
+            if (!run) continue;
+            if (run->format.rgb != std::exchange(color, run->format.rgb)) {
+                char hex[8];
+                std::snprintf(hex, sizeof hex, "%06X:", run->format.rgb);
+                text += hex;
+            }
+            const std::string& font = run->format.family;
+            text +=
+                font == "ALTERNAN CFF" ? run->text : (font.starts_with("Alt") ? "[" : "{") + run->text + "]";
+        }
+        return text;
+    }
+};
+
+TEST_F(LTTest, SetsNumbersTimesAndSignsInTheLatinFace) {
+    const std::pair<const char*, const char*> cases[]{
+        {"Level 12", "Level[ 12]"},
+        {"3:45 left", "[3:45] left"},
+        {"1:02:03", "[1:02:03]"},
+        {"Time 3:45", "Time[ 3:][45]"},
+        {"50%", "[50%]"},
+        {"30s, 12km, 4 min", "[30s],[ 12km],[ 4] min"},
+        {"1.5x", "[1.5]x"},
+        {"LVL.5", "[LVL.][5]"},
+        {"MAX!", "[MAX][!]"},
+        {"1 000 000", "[1 000][ 000]"},
+        {"a-b/c+d. e", "a[-]b[/]c[+]d. e"},
+        {"10\u00A0000", "[10\u00A0000]"},
+        {"", ""},
+    };
+    for (const auto& [text, pieces] : cases)
+        EXPECT_EQ(show(LT(text, "T24")), pieces + std::string("|center"));
+}
+
+TEST_F(LTTest, FillsPlaceholders) {
+    GameAround game;
+    Ironfox again;
+    game.profile->rank_level = 3;
+    speak("ru");
+    const LTValues count{
+        {"count", {5}}, {"price", {1200, "number.diamond"}}, {"name", {"Ann", "T30", "COLOR_RED"}}};
+    const std::tuple<const char*, LTValues, const char*> cases[]{
+        {"#{playername} wins", {}, "FFC000:Ironfox000000: wins"},
+        {"#{roleid}", {}, "75D3F5:77"},
+        {"#{RANK}", {}, "FFC000:Private 1st"},
+        {"#{count} left for #{price}", count, "[5] left for <>"},
+        {"#{name}!", count, "D10700:Ann000000:[!]"},
+        {"#{diamond_icon}", {}, "<>"},
+        {"#{unknown} and #{open", {}, "[unknown] and #{open"},
+    };
+    for (const auto& [text, values, pieces] : cases)
+        EXPECT_EQ(show(LT(text, "T24", {}, values)), pieces + std::string("|center"));
+
+    const std::vector<LTValues> list{{{"a", {1}}}, {{"a", {2}}, {"b", {3}}}};
+    EXPECT_EQ(show(LT("#{a}#{b}#{c} of 4", "T24", {}, list)), "[1][3] of[ 4]|center");
+}
+
+TEST_F(LTTest, LaysOptionsOverTheStyle) {
+    EXPECT_EQ(show(LT("x", "T24", {"#817e79", "ALIGN_LEFT"})), "817E79:x|left");
+    EXPECT_EQ(show(LT("x", "T24", {"COLOR_RED", "", "nonsense", "COLOR_GREEN"})), "A3D119:x|center");
+    EXPECT_EQ(show(LT("#{playername}\u4e00 \uac00!", "T24", {"FONT_MIX", "COLOR_RED"})),
+              "FFC000:[Ironfox]D10700:{\u4e00 ]{\uac00][!]|center");
+    EXPECT_THROW(LT("x", "T99"), Error);
+
+    speak("ko");
+    runtime.app.kind = DeviceKind::Android;
+    Configuration::reset();
+    const auto pieces = LT("A", "T24", {"COLOR_WHITE", "FONT_EN"});
+    EXPECT_EQ(std::get<TextRun>(pieces[0]).format.family, "Qnix CFF");
+    Configuration::reset();
+}
+
+TEST_F(LTTest, ReplacesTokensFromAList) {
+    LTOption::setString("OF", "#{num} of #{num}#{other}.");
+    const TextInfo one{"#{num}", "1", "T24", {}}, two{"#{num}", "2", "T24", {"COLOR_RED"}};
+    EXPECT_EQ(show(LTReplace("OF", "T24", {}, {one})), "[1]|center of |center[1]|center.|center");
+    EXPECT_EQ(show(LTReplace("OF", "T24", {}, {one, two})),
+              "[1]|centerD10700:[2]|center000000: of |center[1]|centerD10700:[2]|center000000:.|center");
+}
+
+TEST_F(LTTest, KeepsNicknamesButTheReservedOnes) {
+    LTOption::setString("Anna", "a text");
+    EXPECT_EQ(LTName("Anna"), "Anna");
+    EXPECT_EQ(LTName("NEW_NICKNAME"), LTString("SERVER_ROOKIE"));
+    EXPECT_NE(LTName("NEW_NICKNAME"), "NEW_NICKNAME");
+}
+
+}  // namespace

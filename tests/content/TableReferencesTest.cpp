@@ -1,0 +1,257 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "content/LTOption.h"
+#include "content/StaticDataMapping.h"
+#include "data/RewardCodes.h"
+#include "data/Tables.h"
+#include "data/rows/BattleRows.h"
+#include "data/rows/LookRows.h"
+#include "data/rows/TankRows.h"
+#include "runtime/Numbers.h"
+#include "tests/content/Installed.h"
+
+namespace {
+
+// What a row of any table holds in a column, as text.
+std::string cell(const RowList& rows, size_t row, std::string_view column) {
+    const field::Field* field = rows.type().find(column);
+    if (!field) throw Error("no column " + std::string(column) + " in " + std::string(rows.type().name));
+    const void* value = field::at(*field, rows.at(row));
+    switch (field->kind) {
+        case field::Kind::u32:
+            return std::to_string(*static_cast<const uint32_t*>(value));
+        case field::Kind::i32:
+            return std::to_string(*static_cast<const int32_t*>(value));
+        case field::Kind::real:
+            return numberText(*static_cast<const double*>(value));
+        default:
+            return *static_cast<const std::string*>(value);
+    }
+}
+
+using Keys = std::set<std::string>;
+Keys keys(std::string_view table, std::string_view column) {
+    const auto rows = tables().getDataMapping(table);
+    Keys keys;
+    for (size_t i = 0; i < rows->size(); ++i) {
+        const std::string key = cell(*rows, i, column);
+        EXPECT_TRUE(keys.insert(key).second) << table << " has two rows whose " << column << " is " << key;
+    }
+    return keys;
+}
+
+std::vector<std::string> items(const std::string& list) {  // "1,2" or "1|2"
+    std::vector<std::string> items(1);
+    for (const char c : list) {
+        if (c == ',' || c == '|')
+            items.emplace_back();
+        else
+            items.back() += c;
+    }
+    return items;
+}
+
+struct Link {
+    const char *table, *column, *toTable, *toColumn;
+};
+constexpr Link Links[]{
+    {"tank_model", "group_id", "tank_group", "group_id"},
+    {"tank_model", "skill_id_1", "skill", "id"},
+    {"tank_model", "skill_id_2", "skill", "id"},
+    {"tank_model", "make_up_tank_element", "tank_element_model", "id"},
+    {"tank_model", "required_tank_model_id", "tank_model", "model_id"},
+    {"tank_model", "default_skin_id", "tank_skin", "id"},
+    {"tank_element_model", "tank_model", "tank_model", "model_id"},
+    {"tank_element_model", "income_reward_model", "item", "id"},
+    {"tank_skin", "tank_model_id", "tank_model", "model_id"},
+    {"tank_skin", "body_widget_id", "tank_widget", "id"},
+    {"tank_skin", "turret_widget_id", "tank_widget", "id"},
+    {"tank_skin_piece", "skin_id", "tank_skin", "id"},
+    {"tank_skin_piece", "income_reward_model", "item", "id"},
+    {"composed_pattern_model", "texture_id", "composed_pattern_texture_info", "texture_id"},
+    {"composed_pattern_model", "turret_particlel_id", "composed_pattern_particle_info", "id"},
+    {"composed_pattern_model", "gun_particlel_id", "composed_pattern_particle_info", "id"},
+    {"composed_pattern_model", "body_particlel_id", "composed_pattern_particle_info", "id"},
+    {"composed_pattern_model", "tank_model_id_required", "tank_model", "model_id"},
+    {"composed_pattern_model", "tank_group_id_required", "tank_group", "group_id"},
+    {"composed_pattern_model", "equip_tank_group", "tank_group", "group_id"},
+    {"composed_pattern_data", "model_id", "composed_pattern_model", "model_id"},
+    {"composed_pattern_data", "price_piece_model_id", "tank_piece_model", "model_id"},
+    {"composed_pattern_tank_particle_info", "tank_model_id", "tank_model", "model_id"},
+    {"tank_model", "model_id", "composed_pattern_tank_particle_info", "tank_model_id"},
+    {"upgrade_map", "upgrade_type", "upgrade_type", "type_id"},
+    {"super_upgrade_map", "upgrade_type", "upgrade_type", "type_id"},
+    {"tech", "skill_id", "skill", "id"},
+    {"tech", "income_reward_model", "item", "id"},
+    {"tech_upgrade", "tech_type", "tech", "id"},
+    {"skill_upgrade", "skill_id", "skill", "id"},
+    {"item", "link_id", "item_tank_upgrade", "id"},
+    {"package_content_info", "package_id", "package_show_info_212", "type_id"},
+    {"package_show_info_212", "mutex", "package_show_info_212", "type_id"},
+    {"package_show_info_212", "pre_buy_package", "package_show_info_212", "type_id"},
+    {"coupon_content_info", "belong_coupon_id", "coupon_info_map", "coupon_id"},
+    {"market_box_model_show", "box_id", "market_box_model", "id"},
+    {"market_box_model_show_number", "box_id", "market_box_model", "id"},
+    {"box_animation", "box_id", "market_box_model", "id"},
+    {"new_achievement", "type", "new_achievement_type", "type"},
+    {"nationality", "zone_id", "zone", "zone_id"},
+    {"land_info", "zone_id", "land_zone", "zone_id"},
+    {"land_info", "type_id", "land_type", "id"},
+    {"land_info", "near_land", "land_info", "id"},
+    {"land_type", "tank_group_limit", "tank_group", "group_id"},
+    {"land_reward", "land_id", "land_info", "id"},
+    {"land_reward_content", "reward_id", "land_reward", "id"},
+    {"army_land_color_content", "color_id", "army_land_color", "id"},
+    {"legion_medal", "medal_type", "legion_medal_type", "medal_type"},
+    {"new_army_icon", "medal_required", "legion_medal", "id"},
+};
+
+// Where the model of a resource is looked up; those that are not here have none.
+const std::map<REWARD_TYPE, std::pair<const char*, const char*>> Models{
+    {REWARD_TYPE::TANK, {"tank_model", "model_id"}},
+    {REWARD_TYPE::PATTERN, {"pattern_model", "model_id"}},
+    {REWARD_TYPE::DECAL, {"decal_model", "model_id"}},
+    {REWARD_TYPE::TECH_PART, {"tech", "id"}},
+    {REWARD_TYPE::CARD, {"coupon_info_map", "id"}},
+    {REWARD_TYPE::COMPOSED_PATTERN, {"composed_pattern_model", "model_id"}},
+    {REWARD_TYPE::TANK_PIECE, {"tank_piece_model", "model_id"}},
+    {REWARD_TYPE::MARKET_BOX, {"market_box_model", "id"}},
+    {REWARD_TYPE::TANK_ELEMENT, {"tank_element_model", "id"}},
+    {REWARD_TYPE::TANK_SKIN, {"tank_skin", "id"}},
+    {REWARD_TYPE::TANK_SKIN_PIECE, {"tank_skin_piece", "id"}},
+    {REWARD_TYPE::ITEM, {"item", "id"}},
+};
+constexpr struct {
+    const char *table, *type, *model;
+} Rewards[]{{"package_content_info", "content_type", "content_model"},
+            {"box_animation", "reward_type", "reward_model"},
+            {"coupon_content_info", "reward_type", "reward_model"},
+            {"card_game_activity", "target_type", "target_model"},
+            {"legion_medal", "medal_level_reward_type", "medal_level_reward_model"}};
+
+// The keys of a row's texts, made from its cells; an empty cell has none.
+constexpr struct {
+    const char *table, *before, *column;
+} Texts[]{{"tank_model", "TANK_NAME_", "model_name"},
+          {"tank_model", "", "introduction"},
+          {"tank_model", "", "skill_desc"},
+          {"tank_model", "", "cup_desc"},
+          {"tank_group", "", "group_name"},
+          {"tank_element_model", "", "element_name"},
+          {"tank_skin", "", "name"},
+          {"tank_skin_piece", "", "name"},
+          {"upgrade_map", "", "introduction"},
+          {"pattern_model", "PATTERN_", "model_id"},
+          {"pattern_model", "", "introduction"},
+          {"decal_model", "DECAL_", "model_id"},
+          {"composed_pattern_model", "COMPOSED_", "model_id"},
+          {"tech", "SKILL_NAME_", "id"},
+          {"tech", "SKILL_DES_SMALL_", "id"},
+          {"tech", "SKILL_DES_VALUE_", "id"},
+          {"skill", "", "show_type_1_str"},
+          {"skill", "", "show_type_2_str"},
+          {"item", "", "name"},
+          {"map_info", "MAP_", "name"},
+          {"role_rank_map", "RANK_", "rank_value"},
+          {"role_rank_map", "RANK_FULL_", "rank_value"},
+          {"product_info", "", "introduction"},
+          {"package_show_info_212", "", "str"},
+          {"card_game_activity", "", "topic_title"},
+          {"card_game_activity", "", "introduction"},
+          {"card_game_activity", "", "desc"},
+          {"card_game_activity", "", "tips"},
+          {"new_achievement", "", "sub_string"},
+          {"new_achievement_type", "", "type_name"},
+          {"new_achievement_type", "", "type_content"},
+          {"report", "", "report_string"},
+          {"nationality", "", "country_name"},
+          {"zone", "", "zone_name"},
+          {"new_army_icon", "", "lock_string"},
+          {"land_info", "LAND_NAME_", "land_name"},
+          {"land_zone", "ZONE_NAME_", "zone_name"},
+          {"land_type", "LANDWAR_LANDRANK_", "id"},
+          {"land_season_toplist_cup", "", "desc"}};
+
+struct ShippedTables : testing::Test {
+    Installed runtime;
+    ShippedTables() {
+        StaticDataMapping::instance()->loadAll();
+        StaticDataMapping::instance()->loadMapping("zone");
+        LTOption::init();
+        LTOption::setLanguage();
+        runtime.loop.runFor(1000);
+    }
+};
+
+TEST_F(ShippedTables, AreAllThere) {
+    for (const RowType& type : rowTypes()) {
+        const std::string name(type.name);
+        if (name.starts_with("DB_STRING_") || name.starts_with("DB_LUMBRAKE") || name == "DB_CN_PAY_CODE" ||
+            name == "DB_WORLDIP" || name == "DB_SKILL_SPECIAL_EFFECT_TYPE")
+            continue;  // loaded by some editions only, by language, or never
+        std::string table = name.substr(3);
+        std::ranges::transform(table, table.begin(), [](char c) { return std::tolower(c); });
+        EXPECT_GT(tables().getDataMapping(table)->size(), 0u) << table;
+    }
+    // Model 0 is what a tank wears that wears nothing, so it never ends.
+    EXPECT_EQ(table<DB_PATTERN_MODEL>("pattern_model")->find(&DB_PATTERN_MODEL::model_id, 0)->useful_life,
+              -1);
+    EXPECT_EQ(table<DB_DECAL_MODEL>("decal_model")->find(&DB_DECAL_MODEL::model_id, 0)->useful_life, -1);
+}
+
+TEST_F(ShippedTables, PointToRowsThatExist) {
+    std::map<std::pair<std::string, std::string>, Keys> known;
+    const auto expect = [&](const char* table, const char* column, const char* toTable, const char* toColumn,
+                            const std::string& key) {
+        const auto [found, isNew] = known.try_emplace({toTable, toColumn});
+        if (isNew) found->second = keys(toTable, toColumn);
+        EXPECT_TRUE(found->second.contains(key))
+            << table << "." << column << ": no " << toTable << " whose " << toColumn << " is " << key;
+    };
+    for (const Link& link : Links) {
+        const auto rows = tables().getDataMapping(link.table);
+        for (size_t i = 0; i < rows->size(); ++i) {
+            for (const std::string& key : items(cell(*rows, i, link.column))) {
+                if (key.empty() || key == "0") continue;
+                expect(link.table, link.column, link.toTable, link.toColumn, key);
+            }
+        }
+    }
+    for (const auto& [table, type, model] : Rewards) {
+        const auto rows = tables().getDataMapping(table);
+        for (size_t i = 0; i < rows->size(); ++i) {
+            const auto target = Models.find(REWARD_TYPE(std::stoi(cell(*rows, i, type))));
+            const std::string key = cell(*rows, i, model);
+            if (target != Models.end())
+                expect(table, model, target->second.first, target->second.second, key);
+            else
+                EXPECT_EQ(key, "0") << table << ": a resource without models has one";
+        }
+    }
+    const auto goods = tables().getDataMapping("merchandise_info");
+    for (size_t i = 0; i < goods->size(); ++i) {
+        const bool package = cell(*goods, i, "merchandise_type") == "5";
+        expect("merchandise_info", "merchandise_model", package ? "package_show_info_212" : "product_info",
+               package ? "type_id" : "product_id", cell(*goods, i, "merchandise_model"));
+    }
+}
+
+TEST_F(ShippedTables, HaveEveryTextAndNumberStyleTheyName) {
+    for (const auto& [table, before, column] : Texts) {
+        const auto rows = tables().getDataMapping(table);
+        for (size_t i = 0; i < rows->size(); ++i) {
+            std::string key = cell(*rows, i, column);
+            if (key.empty()) continue;
+            std::ranges::transform(key, key.begin(), [](char c) { return std::toupper(c); });
+            EXPECT_NE(LTOption::getString(before + key), before + key) << "the text of a " << table;
+        }
+    }
+    for (const std::string& id : keys("tech", "id"))
+        EXPECT_TRUE(LTOption::style(LTOption::getNumberTechPart(uint32_t(std::stoul(id))))) << id;
+    for (const std::string& id : keys("tank_piece_model", "model_id"))
+        EXPECT_TRUE(LTOption::style(LTOption::getNumberTankPiece(uint32_t(std::stoul(id))))) << id;
+}
+
+}  // namespace

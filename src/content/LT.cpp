@@ -42,7 +42,7 @@ void lay(const TextStyle& over, TextStyle& style) {
 }
 
 void addOption(std::string_view option, TextStyle& style) {
-    // The Korean device font has no Latin to match ours.
+    // Korean on Android keeps to its own face, also where a screen asks for another.
     if (option.find("FONT_") != std::string_view::npos &&
         LTOption::getCurrentLanguageCode() == LTOption::CODE_KO && Configuration::isAndroidDevice())
         option = "FONT_KO";
@@ -113,8 +113,8 @@ const char* fontOf(char32_t c) {
 
 class Formatter {
 public:
-    const LTValues* values = nullptr;
-    const std::vector<LTValues>* list = nullptr;
+    std::span<const LTValues> values{};
+    bool dropsUnknown = false;  // else a placeholder without a value shows its name
     LTPieces pieces{};
 
     void format(const std::string& text, std::string_view style, const LTOptions& custom) {
@@ -228,7 +228,7 @@ private:
             inner.format(value->value.text, value->style.empty() ? style : value->style,
                          value->custom.value_or(custom));
             std::ranges::move(inner.pieces, std::back_inserter(pieces));
-        } else if (!list) {
+        } else if (!dropsUnknown) {
             TextStyle latin = plain;
             addOption(LTOption::FONT_EN, latin);
             addText(name, latin);
@@ -236,15 +236,8 @@ private:
     }
 
     const LTValue* find(std::string_view name) const {
-        const auto in = [name](const LTValues& values) {
-            const auto found = values.find(name);
-            return found == values.end() ? nullptr : &found->second;
-        };
-        if (values) return in(*values);
-        if (list) {
-            for (const LTValues& some : *list) {
-                if (const LTValue* value = in(some)) return value;
-            }
+        for (const LTValues& some : values) {
+            if (const auto found = some.find(name); found != some.end()) return &found->second;
         }
         return nullptr;
     }
@@ -260,11 +253,11 @@ LTPieces finish(Formatter formatter, const LTInput& input, std::string_view styl
 }  // namespace
 
 LTPieces LT(const LTInput& input, std::string_view style, const LTOptions& custom, const LTValues& values) {
-    return finish({.values = &values}, input, style, custom);
+    return finish({.values = {&values, 1}}, input, style, custom);
 }
 LTPieces LT(const LTInput& input, std::string_view style, const LTOptions& custom,
             const std::vector<LTValues>& values) {
-    return finish({.list = &values}, input, style, custom);
+    return finish({.values = values, .dropsUnknown = true}, input, style, custom);
 }
 LTPieces LT(const LTInput& input, const TextStyle& style) {
     Formatter formatter;

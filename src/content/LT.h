@@ -27,14 +27,14 @@ struct LTInput {
     LTInput(std::string text) : text(std::move(text)) {}
     LTInput(const char* text) : text(text) {}
     LTInput(Amount amount) : text(amount.text()) {}
-    template <class T>
-    requires std::integral<T> || std::floating_point<T> LTInput(T number)
-        : text(numberText(double(number))) {}
+    template <std::integral T>
+    LTInput(T number) : text(std::to_string(number)) {}
+    template <std::floating_point T>
+    LTInput(T number) : text(numberText(number)) {}
 };
 
 // Members of the style sheet that are laid over the style ("COLOR_GREEN", "ALIGN_LEFT", "FONT_MIX"), colours
-// as
-// "#817e79", and icons as "fuel.png". Later ones win; unknown ones mean nothing.
+// ("#817e79") and icons ("fuel.png"). Later ones win; unknown ones mean nothing.
 struct LTOptions : std::vector<std::string> {
     using vector::vector;
     LTOptions(const char* option) : vector{option} {}

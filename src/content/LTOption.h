@@ -64,4 +64,4 @@ public:
     static uint32_t commaSpacing();  // digits in a group
 };
 
-TextStyle readStyle(const class Json& style);
+TextStyle readStyle(const class Json& style);  // as the sheets write one

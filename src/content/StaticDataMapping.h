@@ -6,10 +6,8 @@
 #include "shell/Single.h"
 
 // Fills the static tables (data/Tables.h) from the files in assets/db/.
-class StaticDataMapping : public Single<StaticDataMapping>, public Tracked {
+class StaticDataMapping : public OnDemand<StaticDataMapping>, public Tracked {
 public:
-    static StaticDataMapping* instance();  // made when first asked for
-
     void loadAll();  // what the game needs to start
     // `filed` is called once the rows are there, and never when they do not come.
     void loadMapping(const std::string& table, std::optional<Callback<>> filed = {});

@@ -29,29 +29,23 @@ Json parse(const std::optional<Bytes>& file) {
     return file ? Json::parse(view(*file)).value_or(Json()) : Json();
 }
 
-double number(const Json& value) { return value.isText() ? toNumber(value.text()) : value.number(); }
-
 // What makes a version file useless, or nothing.
 std::string fault(const Json& version) {
     for (const std::string member : {"ver", "count"}) {
         if (version[member].isNull()) return "Missing (" + member + ") setting value";
     }
-    const bool numbers = !std::isnan(number(version["ver"])) && !std::isnan(number(version["count"]));
+    const bool numbers = !std::isnan(version["ver"].toNumber()) && !std::isnan(version["count"].toNumber());
     return numbers ? "" : "Illegal value of Version/FileCount";
 }
 
 double versionOf(const std::optional<Bytes>& file) {
-    const double version = number(parse(file)["ver"]);
+    const double version = parse(file)["ver"].toNumber();
     return std::isnan(version) ? 0 : version;
 }
 
 }  // namespace
 
 SynchroRemoteData::SynchroRemoteData() : _isCompleted(!files().isAirSupported()), _isSucceed(_isCompleted) {}
-
-SynchroRemoteData* SynchroRemoteData::instance() {
-    return Single::instance() ? Single::instance() : &create();
-}
 
 void SynchroRemoteData::startSynchronization() {
     ++_run;
@@ -79,8 +73,7 @@ void SynchroRemoteData::preferInstalled() {
     const double installed = versionOf(files().syncLoadFileFromAppFolder(VersionFile));
     const double cached = versionOf(files().syncLoadFileFromCacheFolder(VersionFile));
     if (installed > cached) {
-        // The tank packages lie in assets/ too. The version goes last: without it nobody would look here
-        // again.
+        // The tank packages lie in assets/ too, so their list goes with them.
         files().syncDeleteFolder("assets");
         for (const char* name : {"pkgtanklist.inf", ListFile, TaskFile, VersionFile})
             files().syncDeleteFile(name);
@@ -91,27 +84,27 @@ void SynchroRemoteData::preferInstalled() {
     }
 }
 
-// Only answers to the present run count.
+// Only answers to the present run count. Without a file the download has failed.
 void SynchroRemoteData::download(const std::string& uri, uint32_t tries,
-                                 std::function<void(std::optional<Bytes>)> done) {
-    const auto answer = [this, run = _run, done = std::move(done)](std::optional<Bytes> bytes) {
-        if (run == _run) done(std::move(bytes));
+                                 std::function<void(const Bytes* file)> done) {
+    const auto answer = [this, run = _run, done = std::move(done)](const Bytes* file) {
+        if (run == _run) done(file);
     };
-    files().loadFile(
-        uri, {{this, [answer](uint32_t, const std::string&, Bytes bytes) { answer(std::move(bytes)); }}},
-        {{this, [answer](uint32_t, const std::string&) { answer(std::nullopt); }}}, tries);
+    files().loadFile(uri,
+                     {{this, [answer](uint32_t, const std::string&, const Bytes& file) { answer(&file); }}},
+                     {{this, [answer](uint32_t, const std::string&) { answer(nullptr); }}}, tries);
 }
 
 void SynchroRemoteData::askVersion() {
     const std::string address = Configuration::URI_RESOURCE_PRIMARY_VERSION();
-    download(address, 0, [this, address](std::optional<Bytes> source) {
-        if (source) return compareVersions(std::move(*source));
+    download(address, 0, [this, address](const Bytes* file) {
+        if (file) return compareVersions(*file);
         report("Download remote version info file failed! <URI>" + address);
         tryAgain();
     });
 }
 
-void SynchroRemoteData::compareVersions(Bytes source) {
+void SynchroRemoteData::compareVersions(const Bytes& source) {
     const std::string from = " <URI>" + Configuration::URI_RESOURCE_PRIMARY_VERSION();
     const auto remote = Json::parse(view(source));
     if (!remote) {
@@ -122,7 +115,7 @@ void SynchroRemoteData::compareVersions(Bytes source) {
         report(problem + " from (remote)version.inf" + from);
         return finish(true);
     }
-    _remoteVersion = {number((*remote)["ver"]), std::move(source)};
+    _remoteVersion = {(*remote)["ver"].toNumber(), source};
 
     const auto file = files().syncLoadFile(VersionFile);
     const auto local = file ? Json::parse(view(*file)) : std::nullopt;
@@ -134,7 +127,7 @@ void SynchroRemoteData::compareVersions(Bytes source) {
         report(problem + ", direct to download list.inf and update files.");
         return askList();
     }
-    const double version = number((*local)["ver"]);
+    const double version = (*local)["ver"].toNumber();
     if (version < _remoteVersion.currentVersion) return askList();
     if (version > _remoteVersion.currentVersion) {
         report("Client has downloaded a lower version info file. CLIENT_VERSION_INF: " + numberText(version) +
@@ -153,14 +146,14 @@ void SynchroRemoteData::compareVersions(Bytes source) {
 
 void SynchroRemoteData::askList() {
     const std::string address = Configuration::URI_RESOURCE_FULL_LIST();
-    download(address, 0, [this, address](std::optional<Bytes> source) {
-        if (source) return compareLists(std::move(*source));
+    download(address, 0, [this, address](const Bytes* file) {
+        if (file) return compareLists(*file);
         report("Download remote resources list file (list.inf) failed! <URI>" + address);
         tryAgain();
     });
 }
 
-std::optional<SynchroRemoteData::FileList> SynchroRemoteData::parseList(Bytes source) {
+std::optional<SynchroRemoteData::FileList> SynchroRemoteData::parseList(const Bytes& source) {
     const auto json = Json::parse(view(source));
     if (!json || !(*json)["resource"].isArray()) return std::nullopt;
     FileList list{(*json)["root"].text()};
@@ -168,22 +161,21 @@ std::optional<SynchroRemoteData::FileList> SynchroRemoteData::parseList(Bytes so
         if (!file[0].isText() || !file[1].isText()) return std::nullopt;
         list.files.emplace_back(file[1].text(), file[0].text());
     }
-    list.source = std::move(source);
+    list.source = source;
     return list;
 }
 
-void SynchroRemoteData::compareLists(Bytes source) {
-    const auto remote = parseList(std::move(source));
+void SynchroRemoteData::compareLists(const Bytes& source) {
+    const auto remote = parseList(source);
     if (!remote) {
         report("Parse JSON files list (remote)list.inf failed! <URI>" +
                Configuration::URI_RESOURCE_FULL_LIST());
         return tryAgain();
     }
-    auto file = files().syncLoadFile(ListFile);
-    const bool loaded = file.has_value();
-    const auto local = loaded ? parseList(std::move(*file)) : std::nullopt;
+    const auto file = files().syncLoadFile(ListFile);
+    const auto local = file ? parseList(*file) : std::nullopt;
     if (!local) {
-        report(std::string(loaded ? "JSON.parse" : "Load") +
+        report(std::string(file ? "JSON.parse" : "Load") +
                " local list.inf failed, resources updating aborted!");
         return finish(true);
     }
@@ -210,7 +202,6 @@ void SynchroRemoteData::compareLists(Bytes source) {
     _tasks = readTasks();
     std::erase_if(_tasks, [&](const UpdateTask& task) { return changed.contains(lower(task.filename)); });
     std::move(tasks.begin(), tasks.end(), std::back_inserter(_tasks));
-    _totalTaskCount = static_cast<uint32_t>(_tasks.size());
 
     // The tasks are on the disk before the version is: whoever finds the version finds what it still lacks.
     if (!saveTasks() || !adopt(*remote)) {
@@ -238,12 +229,18 @@ std::vector<SynchroRemoteData::UpdateTask> SynchroRemoteData::readTasks() {
 
 bool SynchroRemoteData::saveTasks() const {
     if (_tasks.empty()) return files().syncDeleteFile(TaskFile);
-    std::string text = "[\r\n";
+    std::string text = "[";
+    const char* next = "\r\n{\"type\":";
     for (const UpdateTask& task : _tasks) {
-        Json(Json::Object{{"type", task.type}, {"filename", task.filename}, {"url", task.url}}).write(text);
-        text += &task == &_tasks.back() ? "\r\n" : ",\r\n";
+        text += std::exchange(next, ",\r\n{\"type\":");
+        appendJsonText(text, task.type);
+        text += ",\"filename\":";
+        appendJsonText(text, task.filename);
+        text += ",\"url\":";
+        appendJsonText(text, task.url);
+        text += '}';
     }
-    return files().syncSaveFile(TaskFile, span(text + "]\r\n"));
+    return files().syncSaveFile(TaskFile, span(text + "\r\n]\r\n"));
 }
 
 void SynchroRemoteData::runTasks() {
@@ -255,18 +252,18 @@ void SynchroRemoteData::runTasks() {
     saveTasks();
     if (_tasks.empty()) return finish(true);
     for (const UpdateTask& task : _tasks) {
-        download(task.url, 2, [this, task](const std::optional<Bytes>& bytes) { arrived(task, bytes); });
+        download(task.url, 2, [this, task](const Bytes* file) { arrived(task, file); });
     }
 }
 
-void SynchroRemoteData::arrived(const UpdateTask& task, const std::optional<Bytes>& bytes) {
-    if (bytes && files().syncSaveFile(task.filename, *bytes)) {
+void SynchroRemoteData::arrived(const UpdateTask& task, const Bytes* file) {
+    if (file && files().syncSaveFile(task.filename, *file)) {
         const auto done = std::find_if(_tasks.begin(), _tasks.end(),
                                        [&](const UpdateTask& t) { return t.filename == task.filename; });
         _tasks.erase(done);
         saveTasks();
     } else {
-        report((bytes ? "Save file failed! <URI>" : "Download file failed! <URI>") + task.url);
+        report((file ? "Save file failed! <URI>" : "Download file failed! <URI>") + task.url);
         ++_failedTaskCount;
         _tableFailed |= task.url.ends_with(".db");
     }

@@ -9,10 +9,9 @@
 // Brings the files in assets/ up to the version that the resource server offers: downloads what has changed
 // into the cache folder and removes what has gone. What is still to be done stands in "update.inf" there, so
 // that whatever interrupts it, the next start goes on.
-class SynchroRemoteData : public Single<SynchroRemoteData>, public Tracked {
+class SynchroRemoteData : public OnDemand<SynchroRemoteData>, public Tracked {
 public:
     SynchroRemoteData();
-    static SynchroRemoteData* instance();  // made when first asked for
 
     void startSynchronization();  // forgets the one that may still run
     bool isCompleted() const { return _isCompleted; }
@@ -41,17 +40,17 @@ private:
 
     void readProgressText();
     void preferInstalled();
-    void download(const std::string& uri, uint32_t tries, std::function<void(std::optional<Bytes>)> done);
+    void download(const std::string& uri, uint32_t tries, std::function<void(const Bytes* file)> done);
     void askVersion();
-    void compareVersions(Bytes source);
+    void compareVersions(const Bytes& source);
     void askList();
-    void compareLists(Bytes source);
-    static std::optional<FileList> parseList(Bytes source);
+    void compareLists(const Bytes& source);
+    static std::optional<FileList> parseList(const Bytes& source);
     bool adopt(const FileList& list);
     static std::vector<UpdateTask> readTasks();
     bool saveTasks() const;
     void runTasks();
-    void arrived(const UpdateTask& task, const std::optional<Bytes>& bytes);
+    void arrived(const UpdateTask& task, const Bytes* file);
     void tryAgain();
     void finish(bool succeeded);
 

@@ -126,5 +126,3 @@ void Tables::removeAll() {
     _lists.clear();
     _info.clear();
 }
-
-Tables& tables() { return Tables::instance() ? *Tables::instance() : Tables::create(); }

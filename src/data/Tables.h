@@ -5,7 +5,7 @@
 #include "shell/Single.h"
 
 // The static tables by name. Whoever has asked for a list keeps it, whatever becomes of the table.
-class Tables : public Single<Tables> {
+class Tables : public OnDemand<Tables> {
 public:
     // The rows of a table. Until it comes that is an empty list, which is then filled.
     Ref<RowList> getDataMapping(std::string_view name);
@@ -35,8 +35,7 @@ private:
     std::map<std::string, Info, std::less<>> _info;
 };
 
-// Short for Tables, which are made when first asked for.
-Tables& tables();
+inline Tables& tables() { return *Tables::instance(); }
 template <class T>
 Ref<Rows<T>> table(std::string_view name) {
     return tables().getDataMapping<T>(name);

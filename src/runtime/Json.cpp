@@ -64,6 +64,11 @@ const std::string& Json::text() const { return orNeutral<std::string>(_value); }
 const Json::Array& Json::array() const { return orNeutral<Array>(_value); }
 const Json::Object& Json::object() const { return orNeutral<Object>(_value); }
 
+double Json::toNumber() const {
+    if (isNumber()) return number();
+    return isText() ? ::toNumber(text()) : std::nan("");
+}
+
 double Json::number() const {
     switch (kind()) {
         case Kind::Int:

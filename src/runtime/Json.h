@@ -43,6 +43,7 @@ public:
     // The value if it is of that kind, else the neutral one.
     bool boolean() const;
     double number() const;
+    double toNumber() const;  // of a number or a text that spells one; else NaN
     const std::string& text() const;
     const Array& array() const;
     const Object& object() const;

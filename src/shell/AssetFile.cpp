@@ -3,11 +3,16 @@
 #include "runtime/Codecs.h"
 #include "runtime/Error.h"
 #include "runtime/Runtime.h"
+#include "shell/Configuration.h"
 #include "shell/Single.h"
 
 namespace {
 
-struct Shared : Single<Shared> {
+struct Shared : OnDemand<Shared> {
+    Shared() {
+        files.MAX_URL_TASK = Configuration::isMobileDevice() ? 2 : 3;
+        files.MAX_STREAM_TASK = 1;
+    }
     AssetFile files;
 };
 
@@ -22,9 +27,7 @@ std::string stringFile(const std::string& key) { return "localdata/" + key; }
 
 }  // namespace
 
-AssetFile* AssetFile::instance() {
-    return &(Shared::instance() ? *Shared::instance() : Shared::create()).files;
-}
+AssetFile* AssetFile::instance() { return &Shared::instance()->files; }
 
 bool AssetFile::isAirSupported() const { return rt().files.available(); }
 

@@ -96,14 +96,6 @@ bool isLaunchOf(std::initializer_list<std::string_view> ids) {
     return services() && std::find(ids.begin(), ids.end(), id) != ids.end();
 }
 
-std::string resourceFile(const char* name) {
-    std::string address = Configuration::resourceServer();
-    for (const std::string_view part : {Configuration::osName(), std::string_view(Configuration::resVersion),
-                                        Configuration::PLATFORM(), std::string_view(name)})
-        address.append("/").append(part);
-    return address;
-}
-
 }  // namespace
 
 void Configuration::reset() {
@@ -165,6 +157,13 @@ std::string& Configuration::serverAddress() { return settle().serverAddress; }
 uint16_t& Configuration::serverPort() { return settle().serverPort; }
 std::string& Configuration::resourceServer() { return settle().resourceServer; }
 
+std::string Configuration::resourceFile(const std::string& name) {
+    std::string address = Configuration::resourceServer();
+    for (const std::string_view part : {Configuration::osName(), std::string_view(Configuration::resVersion),
+                                        Configuration::PLATFORM(), std::string_view(name)})
+        address.append("/").append(part);
+    return address;
+}
 std::string Configuration::URI_RESOURCE_PRIMARY_VERSION() { return resourceFile("version.inf"); }
 std::string Configuration::URI_RESOURCE_FULL_LIST() { return resourceFile("list.inf"); }
 

@@ -53,3 +53,10 @@ protected:
 private:
     static inline Single* _instance = nullptr;  // no T yet while it is made
 };
+
+// One that is made when first asked for.
+template <class T>
+class OnDemand : public Single<T> {
+public:
+    static T* instance() { return Single<T>::instance() ? Single<T>::instance() : &Single<T>::create(); }
+};

@@ -5,6 +5,7 @@
 
 #include "runtime/Bytes.h"
 #include "runtime/Error.h"
+#include "runtime/Json.h"
 
 // What make-assets does with the descriptions in assets/. Each kind has a folder there, and any source file
 // of this folder may say what becomes of one:
@@ -31,6 +32,8 @@ public:
     };
     std::vector<File> files;
 };
+
+Json readJson(const Source& source);  // an object; throws Error with the line of the first mistake
 
 struct Maker {
     using Make = void (*)(const std::vector<Source>& sources, Output& out);

@@ -1,20 +1,50 @@
-#include <pugixml.hpp>
-
 #include "Assets.h"
-#include "runtime/Json.h"
+#include "runtime/Xml.h"
 
-static void shipJson(const Source& source, const std::string& folder, Output& out) {
-    const auto document = Json::parse(source.text);
-    if (!document || !document->isObject()) throw Error("no JSON object");
-    out.ship(folder + source.name + ".json", span(document->write()));
+namespace {
+
+// The parser only knows that a text is damaged. People want the line: most often a comma is missing there, or
+// one is too many.
+int firstMistake(std::string_view text) {
+    int line = 1;
+    enum { Open, Separator, Value } last = Separator;
+    for (size_t at = 0; at < text.size(); ++at) {
+        const char c = text[at];
+        if (c == '\n') ++line;
+        if (c <= ' ') continue;
+        const bool opens = c == '{' || c == '[', closes = c == '}' || c == ']',
+                   separates = c == ',' || c == ':';
+        if (separates ? last != Value : closes ? last == Separator : last == Value) return line;
+        last = opens ? Open : separates ? Separator : Value;
+        if (opens || closes || separates) continue;
+        if (c == '"') {
+            while (++at < text.size() && text[at] != '"') at += text[at] == '\\';
+        } else {
+            while (at + 1 < text.size() && (std::isalnum(text[at + 1]) || text[at + 1] == '.')) ++at;
+        }
+    }
+    return line;
 }
+
+void shipJson(const Source& source, const std::string& folder, Output& out) {
+    out.ship(folder + source.name + ".json", span(readJson(source).write()));
+}
+
+}  // namespace
+
+Json readJson(const Source& source) {
+    auto document = Json::parse(source.text);
+    if (!document)
+        throw Error(source.name + " is no JSON from line " + std::to_string(firstMistake(source.text)));
+    if (!document->isObject()) throw Error(source.name + " is no JSON object");
+    return std::move(*document);
+}
+
 ASSETS(styles, "styles", ".json") { shipJson(sources[0], "assets/ui/style/", out); }
 ASSETS(notes, "pictures", ".json") { shipJson(sources[0], "assets/", out); }  // what belongs to a picture
 
 // Layouts are parsed each time a screen is built, so they are shipped as they are.
 ASSETS(layouts, "layouts", ".xml") {
-    pugi::xml_document document;
-    const auto result = document.load_string(sources[0].text.c_str());
-    if (!result) throw Error(std::string(result.description()) + " at byte " + std::to_string(result.offset));
+    parseXml(sources[0].text);
     out.shipPlain("layouts/" + sources[0].name + ".xml", span(sources[0].text));
 }

@@ -4,10 +4,10 @@
 #include <cairo.h>
 #include <hb.h>
 #include <numbers>
-#include <pugixml.hpp>
 
 #include "Assets.h"
 #include "runtime/Image.h"
+#include "runtime/Xml.h"
 
 // Pictures are drawn from the building blocks of the game's look:
 //
@@ -19,13 +19,13 @@
 //     </pictures>
 //
 // Lengths are layout units; what has no place lies in the middle. `each="0 1 plus:+"` draws a picture for
-// each word, with the word before the colon in place of {} in its name and the rest of it in its texts.
-// `sizes= "Small_:20 :26"` gives it in several heights, the word before the colon in place of * in its name.
-// `density` is how many pixels a unit has.
+// each word: what stands before the colon takes the place of {} in its name, what stands behind it in its
+// blocks. `sizes="Small_:20 :26"` gives it in several heights, with the word before the colon in place of *
+// in its name. `density` is how many pixels a unit has.
 
 namespace {
 
-using Xml = pugi::xml_node;
+using Xml = XmlElement;
 
 // The colours that have names; any other is written in six digits.
 const std::map<std::string_view, uint32_t> Inks{
@@ -102,23 +102,22 @@ public:
 
 private:
     static hb_draw_funcs_t* makePen() {
+        static const auto canvas = [](void* data) { return static_cast<cairo_t*>(data); };
         hb_draw_funcs_t* pen = hb_draw_funcs_create();
-        const auto canvas = [](void* data) { return static_cast<cairo_t*>(data); };
-        static const auto on = canvas;
         hb_draw_funcs_set_move_to_func(
-            pen, [](auto, void* data, auto, float x, float y, void*) { cairo_move_to(on(data), x, y); },
+            pen, [](auto, void* data, auto, float x, float y, void*) { cairo_move_to(canvas(data), x, y); },
             nullptr, nullptr);
         hb_draw_funcs_set_line_to_func(
-            pen, [](auto, void* data, auto, float x, float y, void*) { cairo_line_to(on(data), x, y); },
+            pen, [](auto, void* data, auto, float x, float y, void*) { cairo_line_to(canvas(data), x, y); },
             nullptr, nullptr);
         hb_draw_funcs_set_cubic_to_func(
             pen,
             [](auto, void* data, auto, float x1, float y1, float x2, float y2, float x, float y, void*) {
-                cairo_curve_to(on(data), x1, y1, x2, y2, x, y);
+                cairo_curve_to(canvas(data), x1, y1, x2, y2, x, y);
             },
             nullptr, nullptr);
         hb_draw_funcs_set_close_path_func(
-            pen, [](auto, void* data, auto, void*) { cairo_close_path(on(data)); }, nullptr, nullptr);
+            pen, [](auto, void* data, auto, void*) { cairo_close_path(canvas(data)); }, nullptr, nullptr);
         return pen;
     }
     hb_font_t* _font;
@@ -153,8 +152,8 @@ public:
         using Draw = void (Brush::*)(const Xml&);
         static const std::map<std::string_view, Draw> blocks{
             {"rect", &Brush::rect}, {"plate", &Brush::plate}, {"button", &Brush::button},
-            {"disc", &Brush::disc}, {"poly", &Brush::poly},   {"icon", &Brush::icon},
-            {"text", &Brush::text}, {"group", &Brush::group}};
+            {"disc", &Brush::disc}, {"poly", &Brush::poly},   {"stripes", &Brush::stripes},
+            {"icon", &Brush::icon}, {"text", &Brush::text},   {"group", &Brush::group}};
         for (const Xml& block : parent.children()) {
             const auto found = blocks.find(block.name());
             if (found == blocks.end()) throw Error(std::string("no block is named ") + block.name());
@@ -164,9 +163,9 @@ public:
 
     // Of the text that a picture without a width is made for.
     static double textWidth(const Xml& block) {
-        const auto* surface = cairo_recording_surface_create(CAIRO_CONTENT_ALPHA, nullptr);
-        cairo_t* canvas = cairo_create(const_cast<cairo_surface_t*>(surface));
-        cairo_surface_destroy(const_cast<cairo_surface_t*>(surface));
+        cairo_surface_t* surface = cairo_recording_surface_create(CAIRO_CONTENT_ALPHA, nullptr);
+        cairo_t* canvas = cairo_create(surface);
+        cairo_surface_destroy(surface);
         const double width = capitals().outline(canvas, block.attribute("value").value(), Tracking);
         cairo_destroy(canvas);
         return width * block.attribute("size").as_double();
@@ -210,6 +209,22 @@ private:
         const Area a = area(block);
         cairo_rectangle(_canvas, a.x, a.y, a.width, a.height);
         paint(block);
+    }
+    // Side by side with `upright`, else one below the other; an ink that stands twice makes a wider one.
+    void stripes(const Xml& block) {
+        const Area a = area(block);
+        const auto inks = words(block.attribute("inks").value());
+        const bool upright = block.attribute("upright").as_bool();
+        const double width = upright ? a.width / double(inks.size()) : a.width;
+        const double height = upright ? a.height : a.height / double(inks.size());
+        cairo_set_antialias(_canvas, CAIRO_ANTIALIAS_NONE);  // no seams
+        for (size_t i = 0; i < inks.size(); ++i) {
+            cairo_rectangle(_canvas, a.x + (upright ? width * double(i) : 0),
+                            a.y + (upright ? 0 : height * double(i)), width, height);
+            ink(inks[i], 1);
+            cairo_fill(_canvas);
+        }
+        cairo_set_antialias(_canvas, CAIRO_ANTIALIAS_DEFAULT);
     }
     void cutRect(const Area& a, const std::vector<double>& cut) {
         const double right = a.x + a.width, bottom = a.y + a.height;
@@ -374,10 +389,17 @@ void drawPicture(const Xml& picture, double density, const std::function<void(st
     }
 }
 
+void fill(Xml block, const std::string& value) {
+    for (pugi::xml_attribute attribute : block.attributes()) {
+        std::string text = attribute.value();
+        replaceAll(text, "{}", value);
+        attribute.set_value(text.c_str());
+    }
+    for (const Xml& child : block.children()) fill(child, value);
+}
+
 void drawPictures(const Source& source, const std::function<void(std::string, Bytes)>& ship) {
-    pugi::xml_document document;
-    const auto result = document.load_string(source.text.c_str());
-    if (!result) throw Error(std::string(result.description()) + " at byte " + std::to_string(result.offset));
+    const XmlDocument document = parseXml(source.text);
     const Xml root = document.child("pictures");
     const double density = root.attribute("density").as_double(1);
     for (const Xml& picture : root.children("picture")) {
@@ -385,14 +407,12 @@ void drawPictures(const Source& source, const std::function<void(std::string, By
         if (each.empty()) drawPicture(picture, density, ship);
         for (const std::string& word : words(each)) {
             const auto [name, value] = halves(word);
-            pugi::xml_document copy;
-            Xml one = copy.append_copy(picture);
-            std::string place = one.attribute("name").value();
+            std::string place = picture.attribute("name").value();
             replaceAll(place, "{}", name);
+            XmlDocument copy;
+            Xml one = copy.append_copy(picture);
             one.attribute("name").set_value(place.c_str());
-            for (Xml& text : one.children("text")) {
-                if (!text.attribute("value")) text.append_attribute("value").set_value(value.c_str());
-            }
+            fill(one, value);
             drawPicture(one, density, ship);
         }
     }

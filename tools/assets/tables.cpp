@@ -6,18 +6,18 @@
 
 #include "Assets.h"
 #include "data/Tables.h"
-#include "runtime/Json.h"
 #include "runtime/Numbers.h"
 
 // A static table, described so that people can keep it:
 //
 //     {"every": {"sale_in": 7, "name": "PART_{id}"},
 //      "rows": [{"id": 1, "price": 300},
-//               {"for": {"level": [2, 40]}, "id": "{level}", "price": "{neat(300 * level ^ 1.5)}"}]}
+//               {"for": {"level": "2..40"}, "id": "{level}", "price": "{neat(300 * level ^ 1.5)}"}]}
 //
-// `every` holds what is the same in all rows unless a row says otherwise. A formula in braces may use the
-// row's other cells; names that are no columns are the row's own, for formulas alone. Rows that are plain
-// lists give the cells of `columns`.
+// `every` holds what is the same in all rows unless a row says otherwise. `for` makes a row for each number
+// of a range or each item of a list; the last of its names changes fastest. A formula in braces may use the
+// row's other cells; names that are no columns are there for formulas alone. Rows that are plain lists give
+// the cells of `columns`. A file that fills another table than its own says so with `name`.
 
 namespace {
 
@@ -191,9 +191,8 @@ private:
 }  // namespace
 
 ASSETS(tables, "tables", ".json") {
-    const auto table = Json::parse(sources[0].text);
-    if (!table || !table->isObject()) throw Error("no JSON object");
-    const std::string& named = (*table)["name"].text();
+    const Json table = readJson(sources[0]);
+    const std::string& named = table["name"].text();
     out.ship("assets/db/" + sources[0].name + ".db",
-             span(Table(named.empty() ? sources[0].name : named, *table).text()));
+             span(Table(named.empty() ? sources[0].name : named, table).text()));
 }

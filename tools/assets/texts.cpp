@@ -2,7 +2,6 @@
 #include <set>
 
 #include "Assets.h"
-#include "runtime/Json.h"
 
 // The texts lie in one folder a language, in as many files as please: {"KEY": "text", ...}. What a language
 // lacks is shown in English.
@@ -15,9 +14,8 @@ constexpr std::string_view Languages[]{"en", "de", "es",    "fr", "it",    "ja",
 using Texts = std::map<std::string, std::string, std::less<>>;
 
 void add(Texts& texts, const Source& source) {
-    const auto file = Json::parse(source.text);
-    if (!file || !file->isObject()) throw Error(source.name + " is no JSON object");
-    for (const auto& [key, text] : file->object()) {
+    const Json file = readJson(source);
+    for (const auto& [key, text] : file.object()) {
         if (!text.isText()) throw Error(source.name + ": " + key + " is no text");
         if (!texts.emplace(key, text.text()).second)
             throw Error(source.name + ": " + key + " is there twice");

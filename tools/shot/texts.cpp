@@ -9,6 +9,7 @@
 #include "runtime/Runtime.h"
 #include "runtime/Shape.h"
 #include "runtime/SystemRuntime.h"
+#include "shell/AssetFile.h"
 #include "shell/Player.h"
 #include "shell/Single.h"
 
@@ -110,36 +111,82 @@ SHOT(texts) {
     }
 }
 
-// Every image that is there before any file is loaded: on the plates that it will stand on, and the large
-// ones by themselves.
+namespace {
+
+// Contact sheets: pictures side by side, in true size unless they are wide.
+class Sheet {
+public:
+    Sheet(Shot& shot, std::string name, const std::vector<uint32_t>& colours)
+        : _shot(shot), _name(std::move(name)), _colours(colours) {
+        begin();
+    }
+    void add(const Image& image) {
+        auto node = make<ImageNode>(image);
+        if (node->width() > 300) node->setWidth(300), node->scaleY = node->scaleX;
+        if (_x + node->width() > _shot.width) _x = Gap, _y += _row + Gap, _row = 0;
+        if (_y + node->height() > _shot.height && _y > Gap) {
+            _shot.save(_name + std::to_string(++_pages));
+            begin();
+        }
+        node->x = _x;
+        node->y = _y;
+        _x += node->width() + Gap;
+        _row = std::max(_row, node->height());
+        _shot.root->add(node);
+    }
+
+private:
+    static constexpr double Gap = 8;
+    void begin() {
+        _shot.root->clear();
+        const double height = double(_shot.height) / double(_colours.size());
+        for (size_t i = 0; i < _colours.size(); ++i)
+            _shot.root->add(plate(0, height * double(i), _shot.width, height, _colours[i]));
+        _x = _y = Gap;
+        _row = 0;
+    }
+    Shot& _shot;
+    const std::string _name;
+    const std::vector<uint32_t> _colours;
+    double _x = 0, _y = 0, _row = 0;
+    int _pages = 0;
+};
+
+std::vector<std::string> pngsIn(const std::string& folder) {
+    std::vector<std::string> names;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(appFolder() / folder)) {
+        if (entry.path().extension() == ".png")
+            names.push_back(std::filesystem::relative(entry.path(), appFolder()).generic_string());
+    }
+    std::ranges::sort(names);
+    return names;
+}
+
+}  // namespace
+
+// Every image that is there before any file is loaded, on the plates that it will stand on.
 SHOT(images) {
     const Content content;
-    std::vector<std::string> names;
-    for (const auto& entry : std::filesystem::directory_iterator(appFolder() / "images"))
-        names.push_back(entry.path().stem());
-    std::ranges::sort(names);
-    const auto sheet = [&](std::vector<uint32_t> colours, bool large) {
-        shot.root->clear();
-        for (size_t i = 0; i < colours.size(); ++i) {
-            const double height = double(shot.height) / double(colours.size());
-            shot.root->add(plate(0, height * double(i), shot.width, height, colours[i]));
-        }
-        double x = 8, y = 8, row = 0;
-        for (const std::string& name : names) {
-            const auto image = EmbedImageResources::image(name);
+    const auto show = [&](Sheet sheet, bool large) {
+        for (const std::string& name : pngsIn("images")) {
+            const auto image = EmbedImageResources::image(std::filesystem::path(name).stem());
             if (!image) throw Error(name + " is damaged");
-            if (large != (image->width() > 400)) continue;
-            auto node = make<ImageNode>(*image);
-            if (large) node->setWidth(300), node->scaleY = node->scaleX;
-            if (x + node->width() > shot.width - 8) x = 8, y += row + 6, row = 0;
-            node->x = x;
-            node->y = y;
-            x += node->width() + 6;
-            row = std::max(row, node->height());
-            shot.root->add(node);
+            if (large == (image->width() > 400)) sheet.add(*image);
         }
     };
-    sheet({0xFFFFFF}, true);
+    show({shot, "images-large", {0xFFFFFF}}, true);
     shot.save("images-large");
-    sheet({0x14191C, 0xF07D1A, 0xC2B280}, false);
+    show({shot, "images", {0x14191C, 0xF07D1A, 0xC2B280}}, false);
+}
+
+// Every picture that screens load.
+SHOT(pictures) {
+    const Content content;
+    Sheet sheet(shot, "pictures", {0x1F272B});
+    for (const std::string& name : pngsIn("assets")) {
+        const auto png = AssetFile::instance()->syncLoadFileFromAppFolder(name);
+        const auto image = png ? Image::decode(*png) : std::nullopt;
+        if (!image) throw Error(name + " is damaged");
+        sheet.add(*image);
+    }
 }

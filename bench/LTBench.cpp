@@ -1,0 +1,28 @@
+#include "bench/Floor.h"
+#include "content/LT.h"
+#include "runtime/Runtime.h"
+#include "runtime/SystemRuntime.h"
+#include "shell/Single.h"
+
+namespace {
+
+// What a battle writes each second, against its letters in a format each.
+const Bench texts("10,000 texts of the HUD, not laid out", [](const Compare& compare) {
+    const SystemRuntime system({.version = "bench", .bundleId = "bench", .folder = "brakmoor-bench"});
+    LTOption::init();
+    LTOption::setLanguage();
+    rt().loop.runFor(100);
+    compare(
+        [] {
+            for (int i = 0; i < 10'000; ++i) {
+                const TextFormat format{.size = 24, .rgb = 0xD0CABD};
+                keep(LTPieces{TextRun{"ENDS IN", format}, TextRun{" 2:05", format}, "left"});
+            }
+        },
+        [] {
+            for (int i = 0; i < 10'000; ++i) keep(LT("ENDS IN 2:05", "T24", {"COLOR_LIGHTKHAKI", "ALIGN_LEFT"}));
+        });
+    dropSingles();
+});
+
+}  // namespace

@@ -1,0 +1,43 @@
+#include "bench/Floor.h"
+#include "content/StaticDataMapping.h"
+#include "data/Tables.h"
+#include "runtime/Codecs.h"
+#include "runtime/JsonView.h"
+#include "runtime/Runtime.h"
+#include "runtime/SystemRuntime.h"
+
+namespace {
+
+void loadAll() {
+    StaticDataMapping::instance()->removeAll();
+    StaticDataMapping::instance()->loadAll();
+    while (!StaticDataMapping::instance()->isComplete()) rt().loop.runFor(0);
+}
+
+std::vector<std::string> loaded() {
+    std::vector<std::string> files;
+    for (const RowType& type : rowTypes()) {
+        std::string name(type.name.substr(3));
+        for (char& c : name) c = static_cast<char>(std::tolower(c));
+        if (!tables().getDataVersion(name).empty()) files.push_back("assets/db/" + name + ".db");
+    }
+    return files;
+}
+
+// The floor: the same files read, unpacked and parsed.
+const Bench start("all tables of the start", [](const Compare& compare) {
+    const SystemRuntime system({.version = "1", .folder = "brakmoor-bench"});
+    loadAll();
+    const std::vector<std::string> files = loaded();
+    JsonReader reader;
+    compare(
+        [&] {
+            for (const std::string& file : files) {
+                keep(reader.read(view(unlzma(*rt().files.read(Root::App, file)).bytes)));
+            }
+        },
+        loadAll);
+    dropSingles();
+});
+
+}  // namespace

@@ -1,0 +1,198 @@
+#include "content/packages/PackageController.h"
+
+#include "shell/Configuration.h"
+
+std::string getDescription(ERROR error) {
+    switch (error) {
+        case ERROR::NO_ERROR:
+            return "";
+        case ERROR::UNSUPPORT:
+            return "Packages update does not support.";
+        case ERROR::STATE_ERROR_FOR_START:
+            return "State error, the current state does not allow to call start repeat.";
+        case ERROR::STATE_ERROR_FOR_PAUSE:
+            return "State error, the current state does not allow to call pause.";
+        case ERROR::STATE_ERROR_FOR_CONTINUE:
+            return "State error, the current state does not allow to call Continue.";
+        case ERROR::LOAD_REMOTE_INFO_FAILED:
+            return "Failed to load server packages info.";
+    }
+    return "Unknown error type: " + std::to_string(static_cast<uint32_t>(error));
+}
+
+PackageController::PackageController(const Kind& kind)
+    : _kind(kind),
+      _currentState(Configuration::isMobileDevice() ? STATE::STOPED : STATE::UNSUPPORT),
+      _lastErrorCode(isSupport() ? ERROR::NO_ERROR : ERROR::UNSUPPORT) {}
+
+void PackageController::start() {
+    switch (_currentState) {
+        case STATE::UNSUPPORT:
+            _lastErrorCode = ERROR::UNSUPPORT;
+            break;
+        case STATE::CHECKING:
+        case STATE::DOWNLOADING:
+            _lastErrorCode = ERROR::STATE_ERROR_FOR_START;
+            break;
+        case STATE::PAUSED:
+            release();
+            [[fallthrough]];
+        default:
+            check();
+    }
+}
+
+void PackageController::pause() {
+    switch (_currentState) {
+        case STATE::UNSUPPORT:
+            _lastErrorCode = ERROR::UNSUPPORT;
+            break;
+        case STATE::CHECKING:
+        case STATE::DOWNLOADING:
+            // With a runner left from before, the check goes on beside it.
+            _updater ? _updater->hold() : _remotePackages.reset();
+            _currentState = STATE::PAUSED;
+            break;
+        default:
+            _lastErrorCode = ERROR::STATE_ERROR_FOR_PAUSE;
+    }
+}
+
+void PackageController::Continue() {
+    switch (_currentState) {
+        case STATE::UNSUPPORT:
+            _lastErrorCode = ERROR::UNSUPPORT;
+            break;
+        case STATE::CHECKING:
+        case STATE::DOWNLOADING:
+            _lastErrorCode = ERROR::STATE_ERROR_FOR_CONTINUE;
+            break;
+        case STATE::PAUSED:
+            if (!_updater) return askVersion();
+            _currentState = STATE::DOWNLOADING;
+            _updater->begin(_localPackages, {this, &PackageController::onFinished});
+            break;
+        default:
+            _updater.reset();
+            check();
+    }
+}
+
+void PackageController::stop() {
+    switch (_currentState) {
+        case STATE::UNSUPPORT:
+            _lastErrorCode = ERROR::UNSUPPORT;
+            break;
+        case STATE::CHECKING:
+        case STATE::DOWNLOADING:
+        case STATE::PAUSED:
+            release();
+            _currentState = STATE::STOPED;
+            break;
+        default:
+            break;
+    }
+}
+
+void PackageController::release() {
+    _updater.reset();
+    _remotePackages.reset();
+    _localPackages.reset();
+}
+
+void PackageController::check() {
+    _localPackages = make<Local>(_kind.localPackageListFile, _kind.localPackageRootFolder);
+    _localPackages->loadLocalPackages();
+    askVersion();
+}
+
+void PackageController::askVersion() {
+    _currentState = STATE::CHECKING;
+    _remotePackages = std::make_unique<Remote>(Configuration::resourceFile(_kind.remoteVersion),
+                                               Configuration::resourceFile(_kind.remoteFilelist));
+    _remotePackages->loadRemoteVersion({this, &PackageController::onVersion});
+}
+
+void PackageController::onVersion(bool loaded) {
+    if (loaded && _localPackages->checkUpdate(*_remotePackages))
+        return _remotePackages->loadRemoteList({this, &PackageController::onList});
+    _currentState = loaded ? STATE::COMPLETED : STATE::FAILED;
+    if (!loaded) _lastErrorCode = ERROR::LOAD_REMOTE_INFO_FAILED;
+    _remotePackages.reset();
+}
+
+void PackageController::onList(bool loaded) {
+    const auto remote = std::move(_remotePackages);
+    if (!loaded) {
+        _currentState = STATE::FAILED;
+        _lastErrorCode = ERROR::LOAD_REMOTE_INFO_FAILED;
+        return;
+    }
+    std::vector<ITask> tasks = _localPackages->comparePackages(*remote);
+    if (_localPackages->changed) _localPackages->saveCurrentToDisk();
+    _currentState = tasks.empty() ? STATE::COMPLETED : STATE::DOWNLOADING;
+    if (tasks.empty()) return;
+    _updater = std::make_unique<Updater>(_kind.maxUrlRequest, _canDownLoad,
+                                         _kind.selective ? &_needDownLoadPackages : nullptr);
+    _updater->begin(_localPackages, {this, &PackageController::onFinished}, std::move(tasks));
+}
+
+void PackageController::onFinished(bool succeeded) {
+    _currentState = succeeded ? STATE::COMPLETED : STATE::FAILED;
+}
+
+void PackageController::canDownLoad(bool allowed) {
+    _canDownLoad = allowed;
+    if (_updater) _updater->downLoadRequired(allowed);
+}
+
+bool PackageController::hasPackage(const std::string& name) const {
+    const IPackage* package = _localPackages ? _localPackages->findPackage(name) : nullptr;
+    if (!package || !_updater) return package;
+    const bool leaving = _updater->getTaskCountInPackage(name) == package->fileNumber() &&
+                         std::ranges::all_of(package->fileList, [&](const IFile& file) {
+                             const ITask* task = _updater->findTask(name, file.file_name);
+                             return task && task->type == ITask::TYPE_REMOVE;
+                         });
+    return !leaving;
+}
+
+bool PackageController::isPackageUseable(const std::string& name) const {
+    if (!isSupport()) return true;
+    if (!_localPackages || !_localPackages->hasPackage(name)) return false;
+    return !_updater || _updater->getUnfinishTaskCountInPackage(name, true) == 0;
+}
+
+double PackageController::getProgressRate(const std::string& package) const {
+    return _updater ? _updater->getCurrentProgressRate(package) : 100;
+}
+uint32_t PackageController::getFailedTaskNumber(const std::string& package) const {
+    return _updater ? _updater->getFailedCount(package) : 0;
+}
+std::vector<std::string> PackageController::getDownloadingPackageList() const {
+    return _updater ? _updater->getDownloadingPackageList() : std::vector<std::string>();
+}
+uint32_t PackageController::getTaskFileNumber() const {
+    return _updater ? _updater->getCurrentTaskCount() : 0;
+}
+uint32_t PackageController::getTaskPackageNumber() const {
+    return _updater ? _updater->getCurrentTaskPackageCount() : 0;
+}
+uint32_t PackageController::getTaskPackageTotalNumber() const {
+    return _updater ? _updater->getCurrentTaskTotalPackageCount() : 0;
+}
+uint32_t PackageController::getTaskCompleteNumber() const {
+    return _updater ? _updater->getCompletedCount() : 0;
+}
+int32_t PackageController::getUnfinishSize() const {
+    return _updater ? static_cast<int32_t>(_updater->getCurrentUnfinishSize()) : -1;
+}
+
+uint32_t PackageController::getPackageFileNumber(const std::string& name) const {
+    const IPackage* package = _localPackages ? _localPackages->findPackage(name) : nullptr;
+    return package ? package->fileNumber() : 0;
+}
+uint32_t PackageController::getPackageFileSize(const std::string& name) const {
+    const IPackage* package = _localPackages ? _localPackages->findPackage(name) : nullptr;
+    return package ? package->fileSize() : 0;
+}

@@ -1,0 +1,104 @@
+#pragma once
+#include "content/packages/Updater.h"
+#include "shell/Single.h"
+
+// What a package controller is doing.
+enum class STATE : uint32_t {
+    UNSUPPORT = 0,
+    STOPED = 1,
+    NOT_START = STOPED,
+    CHECKING = 2,
+    DOWNLOADING = 3,
+    PAUSED = 4,
+    COMPLETED = 21,
+    FAILED = 99
+};
+
+// Its last error.
+enum class ERROR : uint32_t {
+    NO_ERROR = 0,
+    UNSUPPORT = 1,
+    STATE_ERROR_FOR_START = 2,
+    STATE_ERROR_FOR_PAUSE = 3,
+    STATE_ERROR_FOR_CONTINUE = 4,
+    LOAD_REMOTE_INFO_FAILED = 5
+};
+std::string getDescription(ERROR error);
+
+// Keeps the packages of one kind up to date on phones; other devices carry everything with them. A refused
+// command changes nothing but the last error.
+class PackageController : public Tracked {
+public:
+    void start();
+    void pause();
+    void Continue();
+    void stop();
+
+    bool isSupport() const { return _currentState != STATE::UNSUPPORT; }
+    STATE getCurrentStatus() const { return _currentState; }
+    ERROR getLastErrorCode() const { return _lastErrorCode; }
+    std::string getLastErrorDescription() const { return getDescription(_lastErrorCode); }
+
+    bool canDownLoad() const { return _canDownLoad; }
+    void canDownLoad(bool allowed);  // as the player has answered
+
+    bool hasPackage(const std::string& name) const;
+    bool isPackageUseable(const std::string& name) const;
+
+    // Of the present run, of one package when one is named.
+    double getProgressRate(const std::string& package = "") const;
+    uint32_t getFailedTaskNumber(const std::string& package = "") const;
+    std::vector<std::string> getDownloadingPackageList() const;
+    uint32_t getTaskFileNumber() const;
+    uint32_t getTaskPackageNumber() const;
+    uint32_t getTaskPackageTotalNumber() const;
+    uint32_t getTaskCompleteNumber() const;
+    int32_t getUnfinishSize() const;  // bytes; -1 without a run
+
+    // Of what is on the device.
+    uint32_t getTotalPackageNumber() const { return _localPackages ? _localPackages->package_count() : 0; }
+    uint32_t getTotalFileNumber() const { return _localPackages ? _localPackages->file_count() : 0; }
+    uint32_t getTotalFileSize() const { return _localPackages ? _localPackages->file_size() : 0; }
+    uint32_t getPackageFileNumber(const std::string& name) const;
+    uint32_t getPackageFileSize(const std::string& name) const;
+
+protected:
+    struct Kind {
+        const char *localPackageListFile, *localPackageRootFolder, *remoteVersion, *remoteFilelist;
+        uint32_t maxUrlRequest;
+        bool selective;  // only what somebody has asked for
+    };
+    explicit PackageController(const Kind& kind);
+    std::vector<std::string> _needDownLoadPackages;
+
+private:
+    void check();
+    void askVersion();
+    void onVersion(bool loaded);
+    void onList(bool loaded);
+    void onFinished(bool succeeded);
+    void release();
+
+    const Kind _kind;
+    STATE _currentState;
+    ERROR _lastErrorCode;
+    bool _canDownLoad = false;
+    Ref<Local> _localPackages;
+    std::unique_ptr<Remote> _remotePackages;
+    std::unique_ptr<Updater> _updater;
+};
+
+// Battle maps, each a package named after it.
+class ControllerMaps : public PackageController, public OnDemand<ControllerMaps> {
+public:
+    ControllerMaps() : PackageController({"pkglist.inf", "packages", "pkgver.inf", "pkglist.inf", 3, true}) {}
+    std::vector<std::string>& needDownLoadPackages() { return _needDownLoadPackages; }  // callers add to it
+};
+
+// The textures of tanks, each tank a package named after its model.
+class ControllerTanks : public PackageController, public OnDemand<ControllerTanks> {
+public:
+    ControllerTanks()
+        : PackageController(
+              {"pkgtanklist.inf", "assets/texture/tank", "pkgtankver.inf", "pkgtanklist.inf", 1, false}) {}
+};

@@ -1,0 +1,53 @@
+#pragma once
+#include "content/packages/PackageLists.h"
+
+// Carries out the tasks that a comparison gave, and records each in the local list at once, so that whatever
+// interrupts it, finished files are not fetched again.
+class Updater : public Tracked {
+public:
+    static constexpr uint32_t DEFAULT_MAX_WORKING_TASK_COUNT = 3;
+    using Finished = Callback<bool>;  // true when every selected task has succeeded
+
+    // With a selection it works on the packages named there only; names may join at any time.
+    Updater(uint32_t maxWorkingTask, bool canDownLoad, const std::vector<std::string>* selection);
+    void downLoadRequired(bool allowed) { _canDownLoad = allowed; }  // seen within 5 seconds
+    // With new tasks, or going on with those it has.
+    void begin(const Ref<Local>& local, Finished finished, std::optional<std::vector<ITask>> tasks = {});
+    void hold();  // stops at once; begin() starts unfinished files anew
+
+    // Of the selection.
+    std::vector<std::string> getDownloadingPackageList() const;
+    uint32_t getCurrentUnfinishSize() const;                               // bytes
+    double getCurrentProgressRate(const std::string& package = "") const;  // 0 to 100
+    uint32_t getCurrentTaskCount() const;                                  // not completed
+    uint32_t getCurrentTaskPackageCount() const;
+    uint32_t getCurrentTaskTotalPackageCount() const;
+    uint32_t getCompletedCount() const;
+    uint32_t getFailedCount(const std::string& package = "") const;
+    // Of all tasks.
+    const ITask* findTask(const std::string& package, const std::string& file_name) const;
+    uint32_t getTaskCountInPackage(const std::string& package) const;
+    uint32_t getUnfinishTaskCountInPackage(const std::string& package, bool includeFailedTask = false) const;
+
+private:
+    bool isSelected(const ITask& task) const;
+    template <class Test>
+    uint32_t count(const Test& test) const;  // selected tasks
+    template <class Test>
+    std::vector<std::string> packages(const Test& test) const;  // that have such a selected task
+
+    void schedule(int64_t ms, void (Updater::*step)());
+    void start();
+    void download(ITask& task);
+    void remove(ITask& task);
+    void complete(ITask& task, bool succeeded);
+    void report();
+
+    AssetFile _loader;
+    bool _canDownLoad;
+    const std::vector<std::string>* const _needDownLoadPackages;  // null: all
+    std::vector<ITask> _taskList;
+    Ref<Local> _localInfo;
+    std::optional<Finished> _finished;
+    Subscription _next;  // the step that waits for its time
+};

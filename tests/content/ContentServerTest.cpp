@@ -1,0 +1,131 @@
+#include "peers/content/ContentServer.h"
+
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+
+#include <atomic>
+#include <csignal>
+
+#include "content/SynchroRemoteData.h"
+#include "peers/content/ContentIndex.h"
+#include "runtime/Codecs.h"
+#include "runtime/Sockets.h"
+#include "shell/AssetFile.h"
+#include "shell/Configuration.h"
+#include "tests/TestRuntime.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+using Fault = ContentServer::Fault;
+
+constexpr int Files = 20;
+
+// A client with real files that asks a real server, in folders of their own.
+struct Play {
+    const fs::path folder = fs::path(testing::TempDir()) / ("brakmoor-content-" + std::to_string(getpid()));
+    DiskFiles server{{}, folder / "server", {}}, app{{}, folder / "app", {}};
+
+    Play() {
+        setenv("no_proxy", "127.0.0.1", 1);
+        for (int i = 0; i < Files; ++i) {
+            app.write(Root::Storage, "assets/" + name(i), lzma(span(text("old", i))));
+            server.write(Root::Storage, "assets/" + name(i), lzma(span(text("new", i))));
+        }
+        const ContentIndex installed = contentIndex(folder / "app/assets", "");
+        app.write(Root::Storage, "version.inf", lzma(span(installed.version)));
+        app.write(Root::Storage, "list.inf", lzma(span(installed.list)));
+    }
+    ~Play() { fs::remove_all(folder); }
+
+    static std::string name(int i) { return std::to_string(i % 3) + "/" + std::to_string(i) + ".png"; }
+    static std::string text(const std::string& age, int i) {
+        std::string text;
+        for (int line = 0; line < 5000; ++line) text += age + std::to_string(i * line) + "\n";
+        return text;
+    }
+
+    void start(const std::string& address, const std::function<void()>& then) const {
+        TestRuntime fakes;
+        SystemClock clock;
+        Sockets sockets(clock);
+        EventLoop loop(clock, sockets);
+        const auto http = openHttp(loop);
+        DiskFiles files(folder / "app", folder / "cache", folder / "cache");
+        SharedStore store(files);
+        Runtime runtime{clock, loop,  fakes.app,     fakes.network, *http,
+                        files, store, fakes.secrets, fakes.audio,   fakes.extensions};
+        const RuntimeScope scope(runtime);
+        Configuration::resourceServer() = address;
+        auto& sync = *SynchroRemoteData::instance();
+        sync.startSynchronization();
+        loop.every(1, [&] {
+            if (sync.isCompleted()) loop.quit(sync.isSucceed() ? 0 : 1);
+        });
+        loop.after(20'000, [&] { loop.quit(2); });
+        EXPECT_EQ(loop.run(), 0);
+        then();
+        dropSingles();
+    }
+    // How many of the files that the client reads are the server's; the others must be the installed ones.
+    static int fresh() {
+        int count = 0;
+        for (int i = 0; i < Files; ++i) {
+            const auto file = AssetFile::instance()->syncLoadFile("assets/" + name(i)).value_or(Bytes());
+            if (view(file) == text("new", i)) {
+                ++count;
+            } else {
+                EXPECT_EQ(view(file), text("old", i));
+            }
+        }
+        return count;
+    }
+};
+
+TEST(ContentServer, BringsAClientUpToDateThatIsKilledAgainAndAgain) {
+    const Play play;
+    std::atomic<pid_t> client;
+    std::atomic<int> requests, last;
+    const ContentServer server(play.folder / "server", [&](const std::string&) {
+        client.wait(0);
+        if (++requests == last) kill(client, SIGKILL);
+        return Fault::None;
+    });
+    for (int point = 1; point <= 20; ++point) {
+        fs::remove_all(play.folder / "cache");
+        client = 0;
+        requests = 0;
+        last = point;
+        const pid_t child = fork();
+        if (child == 0) {
+            play.start(server.address(), [] {});
+            _exit(0);
+        }
+        client = child;
+        client.notify_all();
+        int status = 0;
+        waitpid(child, &status, 0);
+        ASSERT_TRUE(WIFSIGNALED(status)) << point;
+
+        last = 0;
+        play.start(server.address(), [] { EXPECT_EQ(Play::fresh(), Files); });
+        ASSERT_FALSE(fs::exists(play.folder / "cache/update.inf")) << point;
+    }
+    requests = 0;
+    play.start(server.address(), [] {});
+    EXPECT_EQ(requests, 1);
+}
+
+TEST(ContentServer, MakesTheFaultsThatAClientHasToSurvive) {
+    const Play play;
+    for (const Fault fault : {Fault::Missing, Fault::Error, Fault::Cut, Fault::Damaged}) {
+        fs::remove_all(play.folder / "cache");
+        const ContentServer bad(play.folder / "server", [&](const std::string& path) {
+            return path.ends_with(Play::name(7)) ? fault : Fault::None;
+        });
+        play.start(bad.address(), [] { EXPECT_EQ(Play::fresh(), Files - 1); });
+    }
+}
+
+}  // namespace

@@ -4,9 +4,8 @@
 class Stage;
 
 // Turns what the stage tells into events of the views.
-class InputController : public Single<InputController> {
+class InputController : public OnDemand<InputController> {
 public:
-    static InputController* instance();  // made when first asked for
     void setStage(Stage* stage);
     void update(double dt);
     void clear();  // ends every touch

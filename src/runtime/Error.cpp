@@ -31,6 +31,7 @@ CallStack CallStack::here() {
 
 std::string CallStack::text() const {
     std::string text;
+    if (_frames.empty()) return text;
     char** names = backtrace_symbols(_frames.data(), static_cast<int>(_frames.size()));
     if (!names) return text;
     for (size_t i = 0; i < _frames.size(); ++i) {

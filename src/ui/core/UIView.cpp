@@ -7,7 +7,7 @@
 #include "runtime/Xml.h"
 #include "shell/Configuration.h"
 #include "shell/QXUtility.h"
-#include "ui/animation/Tween.h"
+#include "ui/animation/Juggler.h"
 #include "ui/core/ScreenLayout.h"
 #include "ui/core/UIContainer.h"
 #include "ui/core/UIViewManager.h"

@@ -48,7 +48,9 @@ struct Page : UIViewContainer2D {
         scroller.dispose();
         UIViewContainer2D::dispose();
     }
-    void onTouch(UIEvent&) { reach("touch"); }
+    void onTouch(UITouchEvent& event) {
+        if (event.getTouch(this, UITouchPhase::ENDED)) reach("touch");
+    }
     void onShown() { reach("shown"); }
     void onTimer() { reach("timer"); }
     void onTween() { reach("tween"); }

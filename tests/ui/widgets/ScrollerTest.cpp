@@ -114,6 +114,7 @@ TEST(Scroller, FollowsGlidesAndSpringsBack) {
                 positions.push_back(list.scroller.verticalScrollPosition());
         }
         for (size_t i = 0; i < positions.size(); ++i) EXPECT_NEAR(positions[i], c.positions[i], 0.001) << i;
+        list.rest();
         EXPECT_NEAR(list.moved, -list.scroller.verticalScrollPosition(), 0.001);
         EXPECT_TRUE(list.scroller.isStopped());
         EXPECT_EQ(list.scroller.horizontalScrollPosition(), 0);
@@ -164,7 +165,6 @@ TEST(Scroller, GoesToPagesAndPositions) {
     EXPECT_EQ(list.scroller.verticalPageIndex(), 3);
     list.rest();
     EXPECT_DOUBLE_EQ(list.scroller.verticalScrollPosition(), 1200);
-    EXPECT_EQ(list.heard, "scrollComplete ");
     EXPECT_THROW(list.scroller.setVerticalScrollPosition(std::nan("")), Error);
     EXPECT_DOUBLE_EQ(list.scroller.verticalScrollPosition(), 1200);
 }

@@ -1,10 +1,9 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
-#include <fstream>
 #include <set>
-#include <sstream>
 
+#include "tests/content/Installed.h"
 #include "tests/ui/Screen.h"
 #include "ui/core/ScreenLayout.h"
 #include "ui/core/UIViewFactory.h"
@@ -69,12 +68,9 @@ TEST(Layouts, ListWhatNobodyHas) {
 // In every resolution, for a layout leaves out what a small screen has no room for.
 TEST(Layouts, AllBuildOnEveryScreen) {
     std::map<std::string, std::string> layouts;
-    if (shipped("layouts")) {
-        for (const auto& entry : std::filesystem::directory_iterator(appFolder() / "layouts")) {
-            std::ostringstream text;
-            text << std::ifstream(entry.path()).rdbuf();
-            layouts[entry.path().stem()] = text.str();
-        }
+    for (const auto& [file, bytes] : Installed().files.app) {
+        if (file.starts_with("layouts/"))
+            layouts[std::filesystem::path(file).stem()] = std::string(view(bytes));
     }
     for (const auto& [name, text] : layouts) EXPECT_EQ(faults(name, parseXml(text)), "");
     for (const glm::ivec2 size : {glm::ivec2{1024, 640}, {1280, 720}, {1024, 768}, {1480, 800}}) {
@@ -84,12 +80,12 @@ TEST(Layouts, AllBuildOnEveryScreen) {
             const auto document = parseXml(text);
             const auto type = UIViewFactory::types().find(document.child("view").attribute("type").value());
             if (type == UIViewFactory::types().end()) continue;
-            const auto view = type->second(document.child("view"));
-            UIViewFactory::instace()->loadFromXml(*view, document);
-            if (view->name().empty()) view->setName(name);
-            view->addToParent(&screen.window());
+            const auto root = type->second(document.child("view"));
+            UIViewFactory::instace()->loadFromXml(*root, document);
+            if (root->name().empty()) root->setName(name);
+            root->addToParent(&screen.window());
             screen.frame();
-            view->removeFromParent(true);
+            root->removeFromParent(true);
             EXPECT_EQ(screen.runtime.takeErrors(), std::vector<std::string>());
         }
     }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "runtime/Error.h"
+#include "tests/content/Installed.h"
 #include "tests/ui/Screen.h"
 #include "ui/core/UIViewFactory.h"
 
@@ -97,4 +98,19 @@ TEST(ScreenLayout, FailsLoudlyWithoutAPart) {
     mail.shipLayout(R"(<view name="mail" type="sprite2d"><view name="title" type="vector"/></view>)");
     const auto screen = make<MailUI>();
     EXPECT_THROW(MailUI::Layout.build(*screen), Error);  // there is one, of another kind
+}
+
+TEST(ScreenLayout, BringsTextsInThePlayersLanguage) {
+    Installed runtime;
+    const auto document = parseXml(R"(
+        <view name="page" type="sprite2d"><ltstring name="PAGE" en="Page" pt_br="Folha"/></view>)");
+    for (const auto& [language, text] : std::initializer_list<std::pair<const char*, const char*>>{
+             {"en", "Page"}, {"pt-br", "Folha"}, {"ru", "PAGE"}}) {
+        LTOption::init();
+        LTOption::setCurrentLanguageCode(language);
+        LTOption::setLanguage();
+        runtime.loop.runFor(1);
+        UIViewFactory::instace()->loadFromXml(*make<UIViewContainer2D>(), document);
+        EXPECT_EQ(LTOption::getString("PAGE"), text) << language;
+    }
 }

@@ -125,3 +125,28 @@ TEST(UIView, PrintsItsTree) {
               "  panel UIViewContainer2D (x=10, y=20, w=300, h=200) layer 6\n"
               "    icon UIViewContainer2D (x=5, y=5, w=32, h=32) layer 2 hidden\n");
 }
+
+TEST(UIView, LetsTouchesFallThroughAScreenOfQuads) {
+    Screen screen;
+    const auto below = makeView("below", {0, 0, 200, 200}, 1);
+    const auto page = makeView<UISprite>("page", {0, 0, 1024, 640});
+    const auto panel = makeView<UIViewContainer>("panel", {100, 100, 100, 100});
+    page->addChild(panel);
+    panel->addChild(makeView("late", {0, 0, 50, 50}));
+    panel->addChild(makeView("later", {20, 0, 50, 50}));
+    screen.window().addChild(page);
+    screen.window().addChild(below);
+    EXPECT_EQ(screen.hit(50, 50), "below");
+    EXPECT_EQ(screen.hit(180, 180), "panel");
+    EXPECT_EQ(screen.hit(110, 110), "late");
+    EXPECT_EQ(screen.hit(130, 110), "later");
+    EXPECT_EQ(screen.hit(500, 500), "window");
+    panel->setTouchable(false);
+    EXPECT_EQ(screen.hit(130, 110), "below");
+
+    struct : Tracked {
+    } player;
+    EXPECT_EQ(screen.window().keyBoardTest(), &screen.window());
+    page->addEventListener("keyboard", &player, [](UIEvent&) {});
+    EXPECT_EQ(screen.window().keyBoardTest(), page.get());
+}

@@ -39,7 +39,7 @@ public:
     static constexpr uint32_t LOAD_MODE = 1, DOWNLOAD_MODE = 2;
     LoadingBar() {
         setName("loading");
-        setLayer(4);
+        setLayer(4);  // UIViewManager::LOAD_LAYER
         isMolecule = true;
     }
     virtual void reset() {}

@@ -22,14 +22,14 @@ std::string boxText(const Box& box) {
 
 }  // namespace
 
-UIView::UIView() : _id(UIViewManager::createInstance().requestID()) {}
+UIView::UIView() : _id(UIViewManager::instance()->requestID()) {}
 UIView::~UIView() = default;
 
 void UIView::dispose() {
     QXUtility::ReleaseAssert(!_disposed, "[UIView][dispose] is already disposed!");
     _disposed = true;
     if (parent()) removeFromParent();
-    if (const auto self = weak_from_this().lock()) UIViewManager::createInstance().keepUntilNextFrame(self);
+    if (const auto self = weak_from_this().lock()) UIViewManager::instance()->keepUntilNextFrame(self);
     removeEventListeners();
     for (const auto& [key, loader] : _loaderTable) forget(*loader);
     _pending = 0;
@@ -291,7 +291,7 @@ uint32_t UIView::effectiveLayer() const {
     return parent() ? std::max(_layer, parent()->effectiveLayer()) : _layer;
 }
 bool UIView::isEffectiveLayer() const {
-    return UIViewManager::createInstance().isEffectiveLayer(effectiveLayer());
+    return UIViewManager::instance()->isEffectiveLayer(effectiveLayer());
 }
 
 Box UIView::zoomOutToGetTouchRect(Box rect) const {

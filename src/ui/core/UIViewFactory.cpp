@@ -6,8 +6,6 @@
 #include "ui/core/UIViewContainer2D.h"
 #include "ui/core/UIWindow.h"
 
-UIViewFactory* UIViewFactory::instace() { return instance() ? instance() : &create(); }
-
 std::map<std::string, UIViewFactory::Make, std::less<>>& UIViewFactory::types() {
     static std::map<std::string, Make, std::less<>> types;
     return types;

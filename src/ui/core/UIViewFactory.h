@@ -6,9 +6,9 @@
 #include "ui/core/UIView.h"
 
 // Builds views from layout documents.
-class UIViewFactory : public Single<UIViewFactory> {
+class UIViewFactory : public OnDemand<UIViewFactory> {
 public:
-    static UIViewFactory* instace();  // made when first asked for
+    static UIViewFactory* instace() { return instance(); }
 
     // Into a view that the caller has made: a screen, a row. It becomes the callback root of all below it.
     void loadFromXml(UIView& view, const XmlElement& element, bool root = true);

@@ -19,8 +19,6 @@ void end(const Ref<UIView>& view) {
 
 }  // namespace
 
-UIViewManager& UIViewManager::createInstance() { return instance() ? *instance() : create(); }
-
 uint32_t UIViewManager::layer() const {
     uint32_t layer = DEFAULT_LAYER;
     if (!_dialogViews.empty()) layer = std::max(layer, _dialogViews.back()->layer());

@@ -8,14 +8,14 @@
 
 // Decides which views take input. While a loading view, a dialog or the waiting indicator is up, only the
 // views of its layer and above do.
-class UIViewManager : public Single<UIViewManager> {
+class UIViewManager : public OnDemand<UIViewManager> {
 public:
     static constexpr uint32_t LOWEST_LAYER = 0, BACK_LAYER = 1, DEFAULT_LAYER = 2, FRONT_LAYER = 3,
                               LOAD_LAYER = 4, POP_LAYER = 5, DIALOG_LAYER = 6, WAITING_LAYER = 7,
                               TOP_DIALOG_LAYER = 8;
     static constexpr const char* SEPARATOR = "\n<--------------------------->\n";
 
-    static UIViewManager& createInstance();  // keeps the one that there is
+    static void createInstance() { instance(); }  // keeps the one that there is
     uint32_t requestID() { return _currID++; }
 
     uint32_t layer() const;  // the lowest that takes input, but below LOAD_LAYER all do

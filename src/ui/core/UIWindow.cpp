@@ -12,8 +12,6 @@
 #include "ui/core/UIViewContainer2D.h"
 #include "ui/core/UIViewManager.h"
 
-UIWindow* UIWindow::instance() { return Single::instance() ? Single::instance() : &create(); }
-
 UIWindow::UIWindow() : _juggler(std::make_unique<Juggler>()) { setName("window"); }
 UIWindow::~UIWindow() = default;
 
@@ -129,7 +127,7 @@ void UIWindow::updateState() {
 }
 
 void UIWindow::update(double dt) {
-    UIViewManager::createInstance().forgetLeftViews();
+    UIViewManager::instance()->forgetLeftViews();
     _juggler->advanceTime(dt);
     UISprite::update(dt);
 }

@@ -7,7 +7,7 @@ class Juggler;
 class Viewport;
 
 // The root of all views. It decides once how large a layout unit is on this screen.
-class UIWindow : public UISprite, public Single<UIWindow> {
+class UIWindow : public UISprite, public OnDemand<UIWindow> {
 public:
     static constexpr std::string_view AUTO{},
         BIG20 = "B20", BIG15 = "B15", MIDDEL = "M", SMALL = "S", IPHONE6 = "IPHONE6", IPHONE6P = "IPHONE6P",
@@ -17,7 +17,6 @@ public:
     static constexpr uint32_t SMALL_SCREEN = 0, MIDDLE_SCREEN = 1, BIG_SCREEN = 2;
     static inline uint32_t IPHONEX_SAFE_AREA = 50;  // units on the left
 
-    static UIWindow* instance();  // made when first asked for
     UIWindow();
     ~UIWindow() override;
     void dispose() override;

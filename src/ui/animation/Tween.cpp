@@ -35,8 +35,8 @@ void Tween::setDelay(double seconds) {
 }
 
 void Tween::advanceTime(double seconds) {
-    // Nobody could end it any more.
-    if (!target() && repeatCount == 0) return dispatchEventWith(UIEvent::REMOVE_FROM_JUGGLER);
+    // Its owner is gone, too.
+    if (_life.over() && repeatCount == 0) return dispatchEventWith(UIEvent::REMOVE_FROM_JUGGLER);
     while (seconds != 0 && !isComplete()) seconds = step(seconds);
 }
 

@@ -7,7 +7,8 @@
 #include "ui/core/UIEventDispatcher.h"
 
 // Moves numbers of a target to their end values. It runs in a juggler, and starts from what the target shows
-// when it begins to move. When the target is gone, it still keeps its time and calls back.
+// when it begins to move. When the target is gone, it still keeps its time and calls back,
+// unless it has no end.
 //
 //     const auto fall = make<Tween>(this, 0.5, Transitions::EASE_OUT_BOUNCE);
 //     fall->animate("y", 300);

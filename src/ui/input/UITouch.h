@@ -16,8 +16,8 @@ enum class UITouchPhase {
 // wherever it moves.
 class UITouch {
 public:
-    UITouch(int32_t id, glm::dvec2 pos, UITouchPhase phase, UIView* target = nullptr)
-        : phase(phase), target(target), _id(id), _pos(pos), _prevPos(pos) {}
+    UITouch(int32_t id, glm::dvec2 pos, UITouchPhase phase)
+        : phase(phase), _id(id), _pos(pos), _prevPos(pos) {}
 
     UITouchPhase phase;
     Weak<UIView> target;

@@ -10,9 +10,6 @@ public:
     void update();
     void clearQueue();  // takes every touch away from its view
 
-    Ref<UITouch> getCurrentTouch(int32_t id) const;
-    const Touches& currentTouches() const { return _currentTouches; }
-
 private:
     struct Record {
         int32_t id;
@@ -20,6 +17,7 @@ private:
         glm::dvec2 pos;
     };
     void pass();
+    Ref<UITouch> getCurrentTouch(int32_t id) const;
     bool isProcessed(int32_t id) const;
     void process(const Record& record);
     static void aim(UITouch& touch);

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "tests/ui/Screen.h"
+#include "ui/animation/Juggler.h"
+#include "ui/input/InputController.h"
+#include "ui/widgets/Scroller.h"
 
 // Screens close, replace and free themselves from inside whatever calls them. The sanitizers watch.
 namespace {
@@ -8,6 +11,7 @@ namespace {
 struct Page : UIViewContainer2D {
     std::string closesIn;
     std::string text = std::string(100, 'x');  // on the heap, read after the end
+    Scroller scroller;
 
     void reach(const char* place) {
         if (closesIn != place || disposed()) return;
@@ -40,9 +44,18 @@ struct Page : UIViewContainer2D {
         reach("process");
         UIViewContainer2D::process();
     }
-    void onTouch(UIEvent&) { reach("touch"); }
+    void dispose() override {
+        scroller.dispose();
+        UIViewContainer2D::dispose();
+    }
+    void onTouch(UITouchEvent& event) {
+        if (event.getTouch(this, UITouchPhase::ENDED)) reach("touch");
+    }
     void onShown() { reach("shown"); }
     void onTimer() { reach("timer"); }
+    void onTween() { reach("tween"); }
+    void onDelayedCall() { reach("delayed call"); }
+    void onScroll() { reach("scroll"); }
     void onFiles() { reach("files of its own"); }
     void onReady() { reach("waiting"); }
     void never() { ADD_FAILURE() << "called after its end"; }
@@ -64,7 +77,8 @@ struct Button : UIViewContainer2D {
 
 TEST(Closing, IsSafeInEveryCallback) {
     for (const char* place : {"update", "after update", "update of a child", "resized", "screenAdapt",
-                              "files", "files of its own", "process", "touch", "shown", "timer", "waiting"}) {
+                              "files", "files of its own", "process", "touch", "shown", "timer", "waiting",
+                              "tween", "delayed call", "scroll"}) {
         SCOPED_TRACE(place);
         Screen screen;
         screen.runtime.files.app["assets/ui2d/Star.png"] = Image(1, 1).png();
@@ -84,7 +98,19 @@ TEST(Closing, IsSafeInEveryCallback) {
         if (life) page->loadResources(pictures("ui2d/", {"Star"}));
         if (at("files of its own")) page->onloadResourcesCompletedCallback = {page, &Page::onFiles};
         screen.runtime.loop.runFor(20);
-        if (at("touch")) page->find("button")->dispatchEventWith("touch", true);
+        if (at("touch")) {
+            InputController::instance()->setStage(&screen.runtime.stage);
+            for (const auto phase : {PointerEvent::Phase::Down, PointerEvent::Phase::Up})
+                screen.runtime.stage.pointer({PointerEvent::Kind::Mouse, phase, 0, 50, 50});
+            InputController::instance()->update(0);
+        }
+        Juggler& juggler = screen.window().juggler();
+        if (at("tween")) juggler.tween(page, 0.01, {{"x", 9}, {"y", 9}})->onUpdate = {page, &Page::onTween};
+        if (at("delayed call")) juggler.delayCall({page, &Page::onDelayedCall}, 0.01);
+        if (at("scroll")) {
+            page->scroller.addEventListener(UIEvent::VERTICAL_SCROLL, page, &Page::onScroll);
+            page->scroller.throwTo({}, 100, 0.01);  // beyond its end: it would spring back
+        }
         if (at("process")) page->process();
         if (at("waiting")) screen.manager().createWaitingResource({page, &Page::onReady});
         if (at("resized")) screen.window().resized(800, 600);

@@ -2,8 +2,8 @@
 #include <functional>
 #include <string_view>
 
-// Whose numbers a tween can move, by their names: "alpha", "x". It is Tracked besides, so that a tween ends
-// with it.
+// Whose numbers a tween can move, by their names: "alpha", "x". It is Tracked besides, so that a tween
+// knows when it is gone.
 class TweenTarget {
 public:
     struct Number {

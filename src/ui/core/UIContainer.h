@@ -9,7 +9,6 @@ public:
     void addChild(const Ref<UIView>& view);
     void removeChild(const Ref<UIView>& view, bool needDispose = false);
     void removeChildByName(std::string_view name, bool needDispose = false);
-    bool contains(const UIView* view) const { return view && view->isWithin(*this); }  // or is it
 
     UIViews children() const override { return _children; }
     void dispose() override;

@@ -7,7 +7,7 @@
 #include "runtime/Xml.h"
 #include "shell/Configuration.h"
 #include "shell/QXUtility.h"
-#include "ui/animation/Tween.h"
+#include "ui/animation/Juggler.h"
 #include "ui/core/ScreenLayout.h"
 #include "ui/core/UIContainer.h"
 #include "ui/core/UIViewManager.h"
@@ -278,11 +278,9 @@ bool UIView::canSetAlpha(const Sprite2D& quad) const {
 void UIView::playAlphaAnimation() {
     Juggler& juggler = UIWindow::instance()->juggler();
     if (_blink) juggler.remove(_blink);
-    _blink = make<Tween>(this, 0.7);
-    _blink->animate("alpha", _blinkUp ? maxAlpha : 0.2);
+    _blink = juggler.tween(this, 0.7, {{"alpha", _blinkUp ? maxAlpha : 0.2}});
     _blinkUp = !_blinkUp;
     _blink->onComplete = {this, &UIView::playAlphaAnimation};
-    juggler.add(_blink);
 }
 
 // --- Who takes the input ---

@@ -70,6 +70,7 @@ public:
     virtual UIViews children() const { return {}; }
     bool hasChildren(const UIView* view) const { return view && view != this && view->isWithin(*this); }
     bool isWithin(const UIView& other) const;  // the other itself, or anywhere below it
+    bool contains(const UIView* view) const { return view && view->isWithin(*this); }  // or is it
     // The nearest below with that name. "row1/title" looks below "row1".
     Ref<UIView> find(std::string_view path) const;
     template <class T>

@@ -5,8 +5,8 @@
 #include <cmath>
 #include <cstring>
 #include <glm/geometric.hpp>
-#include <glm/gtc/constants.hpp>
 #include <map>
+#include <set>
 
 #include "runtime/Error.h"
 
@@ -88,11 +88,11 @@ std::vector<const Face*> pointers(const std::vector<Face>& faces) {
 }
 
 // Nobody looks from below.
-std::vector<Face> visible(const std::vector<Face>& faces) {
+std::vector<Face> visible(const std::vector<Face>& faces, int size) {
     std::vector<bool> seen(faces.size());
-    for (const Ray& ray : skyLight(90, [](vec3 from) { return vec3(from.z > -0.25f); })) {
+    for (const Ray& ray : skyLight(64, [](vec3 from) { return vec3(from.z > -0.25f); })) {
         if (ray.color.x == 0) continue;
-        const View view(ray.from, pointers(faces), 1024);
+        const View view(ray.from, pointers(faces), size);
         for (size_t i = 0; i < faces.size(); ++i) {
             const auto& points = faces[i].points;
             const vec3 normal = faces[i].normal();
@@ -139,13 +139,12 @@ Atlas::Atlas(const std::vector<const Solid*>& solids, int size, const std::vecto
              const std::vector<const Solid*>& others)
     : _size(size) {
     std::vector<const Face*> all;
-    for (const Solid* solid : solids) _solids.push_back(visible(solid->faces));
+    std::set<const Chart*> known;
+    for (const Solid* solid : solids) _solids.push_back(visible(solid->faces, std::min(1024, 2 * size)));
     for (const auto& faces : _solids) {
         for (const Face& face : faces) {
             all.push_back(&face);
-            const auto known = [&](const auto& piece) { return piece.first == face.chart.get(); };
-            if (std::none_of(_pieces.begin(), _pieces.end(), known))
-                _pieces.push_back({face.chart.get(), {}});
+            if (known.insert(face.chart.get()).second) _pieces.push_back({face.chart.get(), {}});
         }
     }
     const auto height = [](const auto& piece) { return std::min(piece.first->size.x, piece.first->size.y); };
@@ -173,7 +172,7 @@ Atlas::Atlas(const std::vector<const Solid*>& solids, int size, const std::vecto
     }
     for (const Ray& ray : light) {
         if (ray.color == vec3(0)) continue;
-        const View view(ray.from, all, 1024);
+        const View view(ray.from, all, std::min(1024, 2 * size));
         const Face* last = nullptr;
         vec3 normal(0);
         float share = 0;

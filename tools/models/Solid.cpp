@@ -132,6 +132,21 @@ void Solid::turn(const Side& side, vec3 at, int axis, const Paint& paint, int co
     loft(rings, paint);
 }
 
+void Solid::sheet(vec2 half, float cell, const Paint& paint) {
+    const auto chart = make<Chart>(half * 2.f);
+    for (float x = -half.x; x < half.x; x += cell) {
+        for (float y = -half.y; y < half.y; y += cell) {
+            Face face{{}, {}, chart, &paint};
+            for (const vec2 corner :
+                 {vec2(x, y), vec2(x + cell, y), vec2(x + cell, y + cell), vec2(x, y + cell)}) {
+                face.points.emplace_back(corner, 0);
+                face.flat.push_back(corner + half);
+            }
+            faces.push_back(std::move(face));
+        }
+    }
+}
+
 Solid& Solid::put(const Solid& other, vec3 at, float yaw, float size, float pitch) {
     mat4 matrix = glm::translate(mat4(1), at);
     matrix = glm::rotate(matrix, yaw, vec3(0, 0, 1));

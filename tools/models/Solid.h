@@ -45,6 +45,8 @@ public:
     void slab(const Side& side, Extent y, const Paint& paint, float cut = 0.04f);
     // A side view (along, radius) turned round an axis (0 for x) through a point.
     void turn(const Side& side, vec3 at, int axis, const Paint& paint, int corners = 12);
+    // Level ground round the middle, in cells.
+    void sheet(vec2 half, float cell, const Paint& paint);
     Solid& put(const Solid& other, vec3 at = vec3(0), float yaw = 0, float size = 1, float pitch = 0);
     Solid& put(const Solid& other, const mat4& matrix);
 };

@@ -11,6 +11,22 @@ const Paint dark{rgb(0x3C4040), 0.35f}, steel{rgb(0x8A8C88), 0.7f}, glass{rgb(0x
     rubber{rgb(0x2F3030), 0.1f}, links{rgb(0x5A544A), 0.5f}, canvas{rgb(0x9A875C)}, lamp{rgb(0xFFF1D0), 1},
     signal{rgb(0xF07D1A), 0.3f};
 
+// Small plates on the paint that show the decal.
+struct Badge {
+    Paint paint;
+    vec3 low, high;  // on the left side; the other one is its mirror
+
+    void add(Solid& solid) const {
+        for (const int side : {-1, 1})
+            solid.box({low.x, high.x}, {side * low.y, side * high.y}, {low.z, high.z}, paint, 0);
+    }
+    vec2 place(const Face& face, int corner) const {
+        if (face.paint != &paint || std::abs(face.normal().y) < .9f) return vec2(0);
+        const vec3 part = (face.points[corner] - low) / (high - low);
+        return {face.normal().y < 0 ? part.x : 1 - part.x, 1 - part.z};
+    }
+};
+
 Solid::Extent both(int side, float a, float b) { return {side * a, side * b}; }
 
 struct Gun {
@@ -222,25 +238,32 @@ vec3 camouflage(vec3 color, vec3 p) {
     return color;
 }
 
-// White marks on the paint: the number on the skirts, two chevrons on the nose.
-class Marks {
-public:
-    explicit Marks(const std::string& number) : _number(Texture::lettering(number, 160, 96)) {}
-    float at(const Atlas::Spot& spot) const {
-        const vec3& p = spot.at;
-        if (std::abs(p.y) > 1.8f && std::abs(spot.normal.y) > .9f)
-            return _number.sample({(p.y > 0 ? .86f + .76f - p.x : p.x - .86f) / .76f, (1.13f - p.z) / .42f})
-                .a;
-        if (spot.normal.z > .8f && p.z > 1.1f && p.z < 1.45f && p.x > 2.5f && std::abs(p.y) < .36f) {
-            const float v = std::fmod(p.x - 2.5f + std::abs(p.y) * .45f, .17f);
-            return p.x < 2.9f && v > .09f;
-        }
-        return 0;
-    }
+// Numerals as they are sprayed through a stencil: whether there is paint at a place, 0 to 1 across and down.
+bool digit(char number, vec2 p) {
+    // Bars from the top one on, clockwise, the middle one last.
+    constexpr const char* bars[] = {"012345", "12",     "01643", "01623",   "5612",
+                                    "05623",  "056432", "012",   "0123456", "012356"};
+    const std::string drawn = bars[number - '0'];
+    const auto has = [&](char bar) { return drawn.find(bar) != std::string::npos; };
+    const bool upper = p.y < .5f;
+    if (p.x < .26f && has(upper ? '5' : '4')) return true;
+    if (p.x > .74f && has(upper ? '1' : '2')) return true;
+    return (p.y < .15f && has('0')) || (p.y > .85f && has('3')) || (std::abs(p.y - .5f) < .075f && has('6'));
+}
 
-private:
-    Texture _number;
-};
+// White marks on the paint: the number on the skirts, two chevrons on the nose.
+bool marked(const std::string& number, const Atlas::Spot& spot) {
+    const vec3& p = spot.at;
+    if (std::abs(p.y) > 1.8f && std::abs(spot.normal.y) > .9f) {
+        const vec2 place((p.y > 0 ? 1.48f - p.x : p.x - .98f) / .26f, (1.1f - p.z) / .34f);
+        const float across = place.x - std::floor(place.x);
+        return place.x >= 0 && place.x < number.size() && place.y >= 0 && place.y < 1 && across < .82f &&
+               digit(number[int(place.x)], {across / .82f, place.y});
+    }
+    if (spot.normal.z < .8f || p.z < 1.1f || p.z > 1.45f || p.x < 2.5f || p.x > 2.9f || std::abs(p.y) > .36f)
+        return false;
+    return std::fmod(p.x - 2.5f + std::abs(p.y) * .45f, .17f) > .09f;
+}
 
 }  // namespace
 
@@ -256,19 +279,25 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     Solid body = hull(plan["skirts"].boolean(), paint), upper;
     body.put(track(1, paint)).put(track(-1, paint));
     const float size = plan["turret"].number();
+    const vec3 side = plan["skirts"].boolean() ? vec3(-.85f, 1.85f, .7f) : vec3(-.85f, 1.74f, 1.05f);
+    const Badge decal{paint, side - vec3(0, .1f, 0), side + vec3(.46f, .01f, .46f)};
+    decal.add(body);
     upper.put(head, {0, 0, 1.6f * (1 - size)}, 0, size);
 
     // It turns under its light, so the light comes from everywhere and only the corners are dark.
     const Atlas atlas({&body, &upper}, 1024, skyLight(110, [](vec3 from) { return vec3(from.z > -.4f); }));
-    const Marks marks(plan["number"].text());
+    const std::string& number = plan["number"].text();
+    const bool wreck = plan["wreck"].boolean();
     const Texture skin = atlas.paint([&](const Atlas::Spot& spot) {
         const vec3& p = spot.at;
         vec3 color = spot.paint.painted ? camouflage(spot.paint.color, p) : spot.paint.color;
-        color = glm::mix(color, rgb(0xD0CABD), .85f * marks.at(spot) * spot.paint.painted);
+        if (spot.paint.painted && marked(number, spot)) color = glm::mix(color, rgb(0xD0CABD), .85f);
         if (spot.edge && spot.paint.painted) color *= 1.35f;
-        const float dusty =
-            &spot.paint == &glass || &spot.paint == &lamp || &spot.paint == &signal ? 0 : .45f;
+        const float dusty = spot.paint.gloss == 1 || &spot.paint == &signal ? 0 : .45f;  // glass is wiped
         color = glm::mix(color, rgb(0x8C7C60), dusty * std::clamp(1 - p.z / 1.15f, 0.f, 1.f));
+        if (wreck)
+            color = glm::mix(vec3(glm::dot(color, vec3(.25f))), rgb(0x4A2E1E),
+                             .35f + .25f * std::sin(5 * p.x + 3 * p.z));
         const float open = spot.whole.x > 0 ? spot.light.x / spot.whole.x : 0;
         return vec4(color * (.25f + .75f * std::sqrt(open)), spot.paint.painted);
     });
@@ -283,10 +312,13 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
         model.meshes = std::move(meshes);
         ship("assets/model/tank/" + name + "/" + file + ".QXM", model.write());
     };
-    const auto lower = atlas.mesh(0, "tank_body"), above = atlas.mesh(1, "tank_turret");
-    write("tank_body", {lower});
-    write("tank_turret", {above});
-    write("tank", {lower, above});
+    const std::string end = wreck ? "_crush" : "";
+    const auto lower = atlas.mesh(0, "tank_body" + end,
+                                  [&](const Face&face, int corner) { return decal.place(face, corner); }),
+               above = atlas.mesh(1, "tank_turret" + end);
+    write("tank_body" + end, {lower});
+    write("tank_turret" + end, {above});
+    if (!wreck) write("tank", {lower, above});
     ship("assets/texture/tank/" + name + "/skin.atf", skin.png(true));
     ship("assets/texture/tank/" + name + "/relief.atf", relief.png(true));
 }

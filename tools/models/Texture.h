@@ -13,8 +13,5 @@ struct Texture {
     Texture(int width, int height, vec4 color = vec4(0, 0, 0, 1))
         : width(width), height(height), pixels(size_t(width) * height, color) {}
     vec4& at(int x, int y) { return pixels[size_t(y) * width + x]; }
-    vec4 sample(vec2 uv) const;  // the nearest pixel, 0 to 1; nothing beyond
-    void blur(int radius);
     Bytes png(bool alpha = false) const;
-    static Texture lettering(const std::string& text, int width, int height);  // in its alpha
 };

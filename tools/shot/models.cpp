@@ -171,3 +171,11 @@ SHOT(map3d) {
     shot.save("map3d-above");
     world.look({4, 8, -52}, {2, 1, -20}, 50);
 }
+
+// The lobby's stage.
+SHOT(hangar3d) {
+    World world(shot, 0x0B0E10FF);
+    world.add("assets/model/scene/hangar/hangar.QXM", make<MapLight>());
+    world.add(tank("taurus"), make<TankLight>());
+    world.look({10, 3.6f, 11}, {0, 1.5f, 0}, 30);
+}

@@ -13,8 +13,7 @@
 // the cache folder, which overlays it name for name with plain files; and the string store, one small file a
 // key.
 //
-//     AssetFile::instance()->loadFile("assets/db/item.db", {{this, &Shop::onItems}}, {{this,
-//     &Shop::onFailed}});
+//     AssetFile::instance()->loadFile(path, {{this, &Shop::onLoaded}}, {{this, &Shop::onFailed}});
 //
 // Whoever wants to know more about his load than its id captures it: {{this, [this, row](...) { ... }}}.
 class AssetFile : public Tracked {

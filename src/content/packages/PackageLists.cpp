@@ -1,7 +1,5 @@
 #include "content/packages/PackageLists.h"
 
-#include <cmath>
-
 #include "runtime/Numbers.h"
 
 const IPackage* PackageList::findPackage(const std::string& name) const {

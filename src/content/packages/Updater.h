@@ -5,7 +5,6 @@
 // interrupts it, finished files are not fetched again.
 class Updater : public Tracked {
 public:
-    static constexpr uint32_t DEFAULT_MAX_WORKING_TASK_COUNT = 3;
     using Finished = Callback<bool>;  // true when every selected task has succeeded
 
     // With a selection it works on the packages named there only; names may join at any time.

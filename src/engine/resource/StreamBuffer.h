@@ -1,13 +1,15 @@
 #pragma once
 #include "engine/render/IndexStream.h"
 #include "engine/render/VertexStream.h"
+#include "engine/resource/GpuResource.h"
 #include "runtime/Gpu.h"
 
 // A stream's data on the card, sent when it is drawn after a change.
 template <class Stream>
-class StreamBuffer : public Tracked {
+class StreamBuffer : public GpuResource {
 public:
-    explicit StreamBuffer(Stream& stream) : _stream(stream) {
+    explicit StreamBuffer(Stream& stream)
+        : GpuResource(std::is_same_v<Stream, IndexStream> ? IndexBuffer : VertexBuffer), _stream(stream) {
         stream.changed.add(this, &StreamBuffer::renew);
     }
 

@@ -2,6 +2,7 @@
 
 #include <cstring>
 
+#include "net/Connection.h"
 #include "net/ServerLog.h"
 #include "runtime/Codecs.h"
 #include "runtime/Error.h"
@@ -11,8 +12,6 @@ namespace {
 
 using field::Kind;
 using Json = JsonView::Kind;
-
-constexpr uint16_t NotDeflated = 0x8000, Binary = 0x4000, Gateway = 0x2000, TypeMask = 0x1FFF;
 
 Span dropFront(Span bytes, size_t count) {
     if (bytes.size() < count) throw Error("[DataParser] the frame is cut short");
@@ -81,20 +80,20 @@ Ref<XMO_Interface> DataParser::getObject(Span frame, bool isLengthIncluded) {
     if (isLengthIncluded) frame = dropFront(frame, 2);
     const uint16_t word = firstWord(frame);
     Span payload = frame.subspan(2);
-    if (!(word & NotDeflated)) {
+    if (!(word & Connection::MESSAGE_FLAG_NOT_DEFLATE)) {
         if (!inflateRaw(payload, _inflated)) throw Error("[DataParser] the frame does not inflate");
         payload = _inflated;
     }
-    if (word & Gateway) payload = dropFront(payload, 4);
+    if (word & Connection::MESSAGE_FLAG_GATEWAY) payload = dropFront(payload, 4);
 
-    const uint32_t id = word & TypeMask;
+    const uint32_t id = word & Connection::MESSAGE_CLASS_TYPE_MASK;
     const auto* type = DataType::classType(id);
     if (!type) {
         ServerLog::pushLog("WRONG", "XMO_DataParser", "Unknown XMO message type: " + std::to_string(id), "");
         return nullptr;
     }
     const Ref<XMO_Interface> message = type->make();
-    if (word & Binary) {
+    if (word & Connection::MESSAGE_FLAG_BINARY) {
         message->parseData(payload, 0, false, false);
     } else {
         _members = _withAliases ? DataType::classAliasToMember(id) : nullptr;

@@ -16,6 +16,7 @@ JsonReader::JsonReader() : _parser(std::make_unique<Parser>()) {
 JsonReader::~JsonReader() = default;
 
 std::optional<JsonView> JsonReader::read(std::string_view text) {
+    if (text.empty()) return std::nullopt;  // which the parser would copy from nowhere
     auto& [parser, document] = *_parser;
     auto error = parser.parse_into_document(document, text.data(), text.size()).error();
     if (error == simdjson::UTF8_ERROR) {  // a name cut within a character must not cost the whole text

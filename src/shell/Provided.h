@@ -9,6 +9,7 @@ public:
         static T neutral;
         return _current ? static_cast<T&>(*_current) : neutral;
     }
+    static bool provided() { return _current; }
     static void setCurrent(T* provider) { _current = provider; }
 
 protected:

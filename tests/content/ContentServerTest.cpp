@@ -85,36 +85,35 @@ struct Play {
 
 TEST(ContentServer, BringsAClientUpToDateThatIsKilledAgainAndAgain) {
     const Play play;
-    std::atomic<pid_t> client;
-    std::atomic<int> requests, last;
-    const ContentServer server(play.folder / "server", [&](const std::string&) {
-        client.wait(0);
-        if (++requests == last) kill(client, SIGKILL);
-        return Fault::None;
-    });
     for (int point = 1; point <= 20; ++point) {
         fs::remove_all(play.folder / "cache");
-        client = 0;
-        requests = 0;
-        last = point;
-        const pid_t child = fork();
-        if (child == 0) {
-            play.start(server.address(), [] {});
+        int line[2];
+        ASSERT_EQ(pipe(line), 0);
+        const pid_t client = fork();  // while this process has one thread only
+        if (client == 0) {
+            char address[64]{};
+            if (read(line[0], address, sizeof address) > 0) play.start(address, [] {});
             _exit(0);
         }
-        client = child;
-        client.notify_all();
+        std::atomic<int> requests = 0;
+        const ContentServer server(play.folder / "server", [&](const std::string&) {
+            if (++requests == point) kill(client, SIGKILL);
+            return Fault::None;
+        });
+        EXPECT_GT(write(line[1], server.address().data(), server.address().size()), 0);
         int status = 0;
-        waitpid(child, &status, 0);
+        waitpid(client, &status, 0);
+        close(line[0]);
+        close(line[1]);
         ASSERT_TRUE(WIFSIGNALED(status)) << point;
 
-        last = 0;
+        requests = 100;
         play.start(server.address(), [] { EXPECT_EQ(Play::fresh(), Files); });
         ASSERT_FALSE(fs::exists(play.folder / "cache/update.inf")) << point;
+        requests = 100;
+        play.start(server.address(), [] {});
+        EXPECT_EQ(requests, 101);  // nothing but the version
     }
-    requests = 0;
-    play.start(server.address(), [] {});
-    EXPECT_EQ(requests, 1);
 }
 
 TEST(ContentServer, MakesTheFaultsThatAClientHasToSurvive) {

@@ -9,6 +9,7 @@
 #include "net/messages/SharedMessages.h"
 #include "net/messages/TelemetryMessages.h"
 #include "runtime/Error.h"
+#include "tests/TestRuntime.h"
 #include "tests/net/Frame.h"
 
 namespace {
@@ -96,6 +97,7 @@ TEST(DataParser, TakesAPlainNameOnlyInsideColumns) {
 }
 
 TEST(DataParser, GoesOnAfterUnknownAndDamagedFrames) {
+    TestRuntime runtime;
     DataParser parser;
     EXPECT_EQ(parser.getObject(jsonFrame(8000, "{}")), nullptr);
     const Bytes good = jsonFrame(idOf("XMO_Dot_Log_Battle_Start"), "{}");

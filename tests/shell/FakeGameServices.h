@@ -3,8 +3,8 @@
 
 // What a phone tells about itself.
 struct FakeGameServices : GameServices {
-    std::string model;
-    int cores = 8, system = 30;
+    std::string model, device, mac;
+    int cores = 8, system = 30, network = 0;
 
     void startAtLaunch(bool) override {}
     void signIn() override {}
@@ -16,11 +16,11 @@ struct FakeGameServices : GameServices {
     void showStandardLeaderboard() override {}
     void showStandardAchievements() override {}
     std::string getAppName() override { return {}; }
-    std::string getDeviceID() override { return {}; }
-    std::string getMacAddress() override { return {}; }
+    std::string getDeviceID() override { return device; }
+    std::string getMacAddress() override { return mac; }
     std::string getBuildModel() override { return model; }
     int getCPUNumber() override { return cores; }
-    int getNetWorkType() override { return 0; }
+    int getNetWorkType() override { return network; }
     int versionName() override { return system; }
     void loadAchievements(Achievements) override {}
     bool getCanShowRate() override { return false; }

@@ -1,0 +1,58 @@
+#include "bench/Floor.h"
+#include "net/Connection.h"
+#include "net/messages/BattleCommandMessages.h"
+#include "runtime/Runtime.h"
+#include "runtime/SystemRuntime.h"
+
+namespace {
+
+// Hands its one connection whatever it is given.
+struct Feed : Network {
+    struct Socket : TcpSocket {
+        explicit Socket(Events& events) : events(events) {}
+        void connect(std::string, uint16_t, Events handlers) override { events = std::move(handlers); }
+        bool write(Span) override { return true; }
+        void flush() override {}
+        void close() override {}
+        bool connected() const override { return true; }
+        Endpoint local() const override { return {}; }
+        Endpoint remote() const override { return {}; }
+        Events& events;
+    };
+    std::unique_ptr<TcpSocket> socket() override { return std::make_unique<Socket>(events); }
+    TcpSocket::Events events;
+};
+
+struct Listener : Tracked {
+    uint32_t frames = 0;
+    void hear(Connection&, const Ref<XMO_Interface>& message) {
+        frames += dynamic_cast<const XMO_BC_FrameSync&>(*message).frame;
+    }
+};
+
+// Cut from the stream, decoded and handed to a listener: less than 10 ms. The floor copies the bytes.
+const Bench battle("10,000 small battle messages", [](const Compare& compare) {
+    const SystemRuntime system({.version = "1", .folder = "brakmoor-bench"});
+    Feed feed;
+    Runtime services{rt().clock, rt().loop,  rt().app,     feed,       rt().http,
+                     rt().files, rt().store, rt().secrets, rt().audio, rt().extensions};
+    const RuntimeScope scope(services);
+    Connection connection(Connection::CONNECTION_TYPE_BATTLE);
+    Listener listener;
+    connection.signalMessageArrival.add(&listener, &Listener::hear);
+    connection.connect("", 0);
+    feed.events.data(Bytes(10));
+
+    FrameWriter writer;
+    Bytes stream, copy;
+    for (uint32_t i = 0; i < 10'000; ++i) {
+        XMO_BC_FrameSync message;
+        message.frame = i;
+        const Span frame = writer.write(message, Connection::MESSAGE_FLAG_BINARY);
+        stream.insert(stream.end(), frame.begin(), frame.end());
+    }
+    compare([&] { copy = stream, keep(copy); }, [&] { feed.events.data(stream); });
+    keep(listener.frames);
+});
+
+}  // namespace

@@ -1,0 +1,22 @@
+#pragma once
+#include "peers/hall/HallLine.h"
+#include "runtime/EventLoop.h"
+
+// A small game hall on this machine, for tests and for playing alone.
+class Hall {
+public:
+    Hall(EventLoop& loop, uint16_t port, HallLine::Answer answer);  // port 0: any free one
+    ~Hall();
+
+    uint16_t port() const;
+    bool silent = false;  // as if the line were cut: nothing more is read
+
+private:
+    struct Inside;
+    void accept();
+
+    EventLoop& _loop;
+    const HallLine::Answer _answer;
+    const std::unique_ptr<Inside> _inside;
+    const TimerId _timer;
+};

@@ -1,0 +1,50 @@
+#include "peers/hall/HallLine.h"
+
+#include <algorithm>
+#include <random>
+
+#include "net/Connection.h"
+#include "net/PublicKey.h"
+#include "net/messages/BattleSessionMessages.h"
+#include "runtime/Error.h"
+
+HallLine::HallLine(std::function<void(Span)> out, Answer answer)
+    : _out(std::move(out)), _answer(std::move(answer)) {
+    std::random_device random;
+    std::generate_n(_greeting.end() - PublicKey::PUBLIC_KEY_LEN, PublicKey::PUBLIC_KEY_LEN,
+                    [&] { return static_cast<uint8_t>(random()); });
+    _out(_greeting);
+}
+
+bool HallLine::verify(Span answer) const {
+    const Span random = answer.subspan(PublicKey::FILTER_WORD.size());
+    bool right = std::equal(PublicKey::FILTER_WORD.begin(), PublicKey::FILTER_WORD.end(), answer.begin());
+    for (size_t i = 0; i < 8; ++i) right &= random[8 + i] == (random[i] ^ _greeting[6 + i % 4]);
+    return right;
+}
+
+bool HallLine::receive(Span bytes) try {
+    _received.add(bytes);
+    if (!_verified) {
+        const Span answer = _received.take(PublicKey::Answer().size());
+        if (answer.empty()) return true;
+        if (!verify(answer)) return false;
+        _verified = true;
+    }
+    for (Span frame = _received.next(); !frame.empty(); frame = _received.next()) {
+        _flags = (frame[2] | frame[3] << 8) & ~Connection::MESSAGE_CLASS_TYPE_MASK;
+        const Ref<XMO_Interface> message = _parser.getObject(frame);
+        if (const auto* ping = dynamic_cast<const XMO_Ping*>(message.get())) {
+            XMO_Pong pong;
+            pong.ping_id = ping->ping_id;
+            send(pong);
+        } else if (message) {
+            _answer(*this, message);
+        }
+    }
+    return true;
+} catch (const Error&) {
+    return false;
+}
+
+void HallLine::send(const XMO_Interface& message) { _out(_writer.write(message, _flags)); }

@@ -1,0 +1,35 @@
+#pragma once
+#include <typeinfo>
+#include <vector>
+
+#include "net/Connection.h"
+
+// A request that waits for its reply from the game hall.
+struct PendingOp {
+    virtual ~PendingOp() = default;
+    // True when this was the reply, and all who waited for it have it.
+    virtual bool onServerResponsed(const Ref<XMO_Interface>& message) = 0;
+};
+
+// The requests that wait, the oldest first. Replies bear no number: each message goes to the first that takes
+// it, and to no other. When the connection fails, all are forgotten.
+class MessageOpDispatch : public Tracked {
+public:
+    explicit MessageOpDispatch(Connection& gamehall);
+
+    void addOp(Ref<PendingOp> op) { _oplist.push_back(std::move(op)); }
+    // The first that waits of exactly this type; null without one, as below.
+    PendingOp* hasOp(const PendingOp& op) const { return find(typeid(op)); }
+    template <class Op>
+    Op* hasOpByClass() const {
+        return static_cast<Op*>(find(typeid(Op)));
+    }
+
+private:
+    PendingOp* find(const std::type_info& type) const;
+    void onMessage(Connection&, const Ref<XMO_Interface>& message);
+    void onFailure(Connection&) { _oplist.clear(); }
+    void onError(Connection&, const std::string&) { _oplist.clear(); }
+
+    std::vector<Ref<PendingOp>> _oplist;
+};

@@ -1,0 +1,65 @@
+#include "net/SessionManager.h"
+
+#include "runtime/DeviceTools.h"
+#include "runtime/Runtime.h"
+#include "shell/Configuration.h"
+#include "shell/Player.h"
+#include "shell/StateController.h"
+
+SessionManager::SessionManager() {
+    gameplaySession.packageFlags =
+        Connection::MESSAGE_FLAG_BINARY |
+        (Configuration::isAndroidDevice() ? Connection::MESSAGE_FLAG_NOT_DEFLATE : 0);
+    listen(gamehallSession);
+    SessionUsers::current().initiate(gamehallSession);
+    messageOpDispatch = std::make_unique<MessageOpDispatch>(gamehallSession);
+    listen(gameplaySession);
+}
+
+SessionManager::~SessionManager() { SessionUsers::current().terminate(); }
+
+void SessionManager::flush() {
+    for (Connection* connection : {&gamehallSession, &gameplaySession}) {
+        if (connection->isOnline()) connection->flush();
+    }
+}
+
+void SessionManager::listen(Connection& connection) {
+    connection.signalDisconnected.add(this, &SessionManager::onDisconnected);
+    connection.signalSocketError.add(this, &SessionManager::onSocketError);
+    connection.signalTimeout.add(this, &SessionManager::onTimeout);
+}
+
+void SessionManager::onDisconnected(Connection& connection) {
+    tell(connection, "NETWORK_ERROR_DISCONNECTED");
+}
+
+void SessionManager::onSocketError(Connection& connection, const std::string&) {
+    if (connection.isOnline()) return tell(connection, "NETWORK_ERROR_DISCONNECTED");
+    if (auto* tools = rt().extensions.find<DeviceTools>(DeviceTools::Name)) {
+        tools->NativeLog("onSessionError NETWORK_ERROR_CONNECT_FAILED");
+    }
+    tell(connection, "NETWORK_ERROR_CONNECT_FAILED");
+}
+
+void SessionManager::onTimeout(Connection& connection) {
+    tell(connection,
+         connection.isOnline() ? "NETWORK_ERROR_CONNECTION_TIMEOUT" : "NETWORK_ERROR_CONNECTING_TIMEOUT");
+}
+
+// Whoever hears of it may end this manager.
+void SessionManager::tell(const Connection& connection, const std::string& key) {
+    SessionUsers& users = SessionUsers::current();
+    if (&connection == &gamehallSession) {
+        users.onPlayerLogoff(key);
+        gamehallNetError.execute(key);
+        users.pushNetErrorLog();
+    } else {
+        const bool opening = Player::current().tutorialStep() == "GAMESTEP_WELCOME_V6";
+        const auto* states = StateController::instance();
+        const bool loading = states && states->currentType() == StateType::GameplayLoaderState;
+        gameplayNetError.execute(opening ? "TUTORIAL_BATTLEERROR_WARNING"
+                                         : key + (loading ? "_BATTLE_LOADING" : "_BATTLE"));
+        users.pushBattleNetErrorLog();
+    }
+}

@@ -1,0 +1,91 @@
+#include "net/SpeedTester.h"
+
+#include "net/Connection.h"
+#include "net/PublicKey.h"
+#include "net/messages/BattleSessionMessages.h"
+#include "runtime/Error.h"
+#include "runtime/Runtime.h"
+#include "shell/Configuration.h"
+
+void SpeedTester::start(const XMO_PingList& list) {
+    const double tuned = Configuration::serverSetting.limit_ping_task_time;
+    const int64_t seconds = tuned > 0 ? static_cast<int64_t>(tuned) : DEFAULT_LIMIT_TASK_TIME;
+    const Ref<SpeedTester> test(new SpeedTester(list));
+    test->_limit = rt().loop.after(seconds * 1000, [test] { test->timeUp(); });
+}
+
+SpeedTester::SpeedTester(const XMO_PingList& list)
+    : _count(list.ping_count), _tasks(list.server_list.size()) {
+    for (size_t i = 0; i < _tasks.size(); ++i) {
+        TaskInfo& task = _tasks[i];
+        const auto& server = *list.server_list[i];
+        task.result = make<XMO_PingResult_result_list_result_info>();
+        task.result->ip_address = server.ip_address;
+        task.result->port = server.port;
+        task.asked = rt().clock.ms();
+        task.socket = rt().network.socket();
+        task.socket->connect(
+            server.ip_address, static_cast<uint16_t>(server.port),
+            {[] {}, [this, &task](Span bytes) { read(task, bytes); }, [this, &task] { fail(task); },
+             [this, &task](const std::string&) { fail(task); }});
+    }
+}
+
+void SpeedTester::read(TaskInfo& task, Span bytes) {
+    task.received.add(bytes);
+    try {
+        for (Span frame = task.received.next(); !frame.empty(); frame = task.received.next()) {
+            const uint32_t type = (frame[2] | frame[3] << 8) & Connection::MESSAGE_CLASS_TYPE_MASK;
+            if (type == MSG_TYPE_VERIFY) {
+                task.socket->write(PublicKey::getConnectionVerifyCode(frame));
+                ping(task);
+            } else if (type == MSG_TYPE_PONG) {
+                note(task, rt().clock.ms() - task.asked);
+                if (task.result->ping_list.size() >= _count) return finish(task);
+                ping(task);
+            }
+        }
+    } catch (const Error&) {  // no server of ours
+        fail(task);
+    }
+}
+
+void SpeedTester::ping(TaskInfo& task) {
+    task.asked = rt().clock.ms();
+    task.socket->write(
+        _writer.write(XMO_Ping(), Connection::MESSAGE_FLAG_BINARY | Connection::MESSAGE_FLAG_NOT_DEFLATE));
+    task.socket->flush();
+}
+
+void SpeedTester::note(TaskInfo& task, int64_t milliseconds) {
+    auto& pings = task.result->ping_list;
+    pings.push_back(make<XMO_PingResult_result_list_result_info_ping_list_ping_info>());
+    pings.back()->ping_time = static_cast<int32_t>(milliseconds);
+}
+
+void SpeedTester::fail(TaskInfo& task) {
+    note(task, RESULT_ERROR_CODE);
+    finish(task);
+}
+
+void SpeedTester::finish(TaskInfo& task) {
+    task.socket = nullptr;
+    _result->result_list.push_back(task.result);
+    if (_result->result_list.size() == _tasks.size()) report();
+}
+
+// A server that has not answered counts with the time it was given.
+void SpeedTester::timeUp() {
+    if (_tasks.empty()) return report();
+    for (TaskInfo& task : _tasks) {
+        if (!task.socket) continue;
+        note(task, rt().clock.ms() - task.asked);
+        finish(task);
+    }
+}
+
+void SpeedTester::report() {
+    const auto result = _result;
+    rt().loop.cancel(_limit);  // ends this test, unless that runs
+    signalFinished.execute(result);
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include <vector>
+
+#include "net/FrameReader.h"
+#include "net/FrameWriter.h"
+#include "net/messages/TelemetryMessages.h"
+#include "runtime/TcpSocket.h"
+#include "shell/Signal.h"
+
+// Measures how long a ping takes to each server of a list, on lines of its own, and tells it once: when the
+// last server is done or the time is up.
+class SpeedTester {
+public:
+    static constexpr uint32_t MSG_TYPE_VERIFY = 5;  // the greeting's
+    static constexpr uint32_t MSG_TYPE_PONG = 178;
+    static constexpr int32_t RESULT_ERROR_CODE = -1;
+    static constexpr int64_t DEFAULT_LIMIT_TASK_TIME = 40;  // seconds
+
+    static void start(const XMO_PingList& list);
+    static inline Signal<const Ref<XMO_PingResult>&> signalFinished{"SpeedTester.signalFinished"};
+
+private:
+    struct TaskInfo {
+        Ref<XMO_PingResult_result_list_result_info> result;
+        std::unique_ptr<TcpSocket> socket;  // null once the server is done
+        int64_t asked = 0;
+        FrameReader received;
+    };
+    explicit SpeedTester(const XMO_PingList& list);
+    void read(TaskInfo& task, Span bytes);
+    void ping(TaskInfo& task);
+    void note(TaskInfo& task, int64_t milliseconds);
+    void fail(TaskInfo& task);
+    void finish(TaskInfo& task);
+    void timeUp();
+    void report();
+
+    const uint32_t _count;  // of pings to each
+    std::vector<TaskInfo> _tasks;
+    const Ref<XMO_PingResult> _result = make<XMO_PingResult>();
+    FrameWriter _writer;
+    TimerId _limit = 0;  // its task owns the test
+};

@@ -73,7 +73,7 @@ Bytes lzma(Span bytes) {
     options.ext_size_high = static_cast<uint32_t>(uint64_t{bytes.size()} >> 32);
     const lzma_filter filters[]{{LZMA_FILTER_LZMA1EXT, &options}, {LZMA_VLI_UNKNOWN, nullptr}};
 
-    Bytes out(LzmaHeader + lzma_stream_buffer_bound(bytes.size()));
+    Bytes out(LzmaHeader + bytes.size() + bytes.size() / 8 + 1024);  // what is packed already grows a little
     lzma_properties_encode(filters, out.data());
     for (int i = 0; i < 8; ++i) out[5 + i] = static_cast<uint8_t>(uint64_t{bytes.size()} >> 8 * i);
     size_t size = LzmaHeader;

@@ -7,7 +7,8 @@
 #include "runtime/Runtime.h"
 #include "runtime/Window.h"
 
-GpuContext::GpuContext(std::unique_ptr<GpuDevice> device) : _device(std::move(device)) {}
+static uint32_t contexts = 0;
+GpuContext::GpuContext(std::unique_ptr<GpuDevice> device) : number(++contexts), _device(std::move(device)) {}
 
 void GpuContext::dispose() {
     _device = std::make_unique<GpuDevice>();

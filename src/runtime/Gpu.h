@@ -27,6 +27,8 @@ public:
     explicit GpuContext(std::unique_ptr<GpuDevice> device);
     void dispose();  // whatever is asked of it from now on has no effect
 
+    const uint32_t number;  // no two contexts have the same: what was made in another one is lost
+
     std::string driverInfo() const { return _device->info(); }
     int maxTextureSize() const { return _device->maxTextureSize(); }
     bool errorChecking = false;  // asks the driver after every draw, which is slow

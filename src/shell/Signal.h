@@ -22,11 +22,13 @@ public:
     const std::string name;
 
     size_t numCallbacks() const {
+        if (!_lists) return 0;
         return std::count_if(_lists->callbacks.begin(), _lists->callbacks.end(),
                              [](const Listener& l) { return !l.over(); });
     }
 
     void add(Listener callback) {
+        if (!_lists) _lists = make<Lists>();
         if (has(_lists->callbacks, callback)) {
             if (take(_lists->waitingRemoves, callback)) return;
             throw Error("The same callback cannot be added twice.");
@@ -39,6 +41,7 @@ public:
     }
 
     void remove(const Listener& callback) {
+        if (!_lists) return;
         if (!has(_lists->callbacks, callback)) {
             take(_lists->waitingAdds, callback);
         } else if (_lists->depth) {
@@ -52,14 +55,14 @@ public:
         remove(Listener(object, std::move(function)));
     }
 
-    bool hasCallback(const Listener& callback) const { return has(_lists->callbacks, callback); }
+    bool hasCallback(const Listener& callback) const { return _lists && has(_lists->callbacks, callback); }
     template <class T, class Function>
     bool hasCallback(T* object, Function function) const {
         return hasCallback(Listener(object, std::move(function)));
     }
 
     void execute(Args... args) {
-        if (_lists->callbacks.empty()) return;
+        if (!_lists || _lists->callbacks.empty()) return;
         const auto lists = _lists;  // a callback may end the signal itself
         std::exception_ptr error;
         ++lists->depth;
@@ -110,5 +113,5 @@ private:
         for (const Listener& callback : removes) remove(callback);
     }
 
-    Ref<Lists> _lists = make<Lists>();
+    Ref<Lists> _lists;  // null before the first callback: most signals never have one
 };

@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 #include <lzma.h>
 
+#include <random>
+
 namespace {
 
 Bytes lzma(Span bytes) {
@@ -41,6 +43,13 @@ TEST(Codecs, TellDamagedPackedBytesFromPlainOnes) {
         EXPECT_EQ(same.packing, Packing::Plain) << plain.substr(0, 20);
         EXPECT_EQ(view(same.bytes), plain);
     }
+}
+
+TEST(Codecs, PackWhatCannotGetSmaller) {
+    std::mt19937 dice(1);
+    Bytes noise(200'000);
+    for (uint8_t& byte : noise) byte = dice();
+    EXPECT_EQ(unlzma(::lzma(noise)).bytes, noise);
 }
 
 TEST(Codecs, InflateUpToTheLimitOnly) {

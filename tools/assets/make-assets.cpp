@@ -69,9 +69,18 @@ struct Job {
     std::string error{};
 };
 
-std::vector<Job> jobs(const fs::path& assets, uint64_t makersSum) {
+// What a maker's work depends on: the sources in `folder`, or those beside it that it has to itself.
+uint64_t sourcesSum(const Maker& maker, const fs::path& folder) {
+    uint64_t sum = 0;
+    const fs::path own = folder.parent_path() / fs::path(maker.source).stem();
+    for (const fs::path& file : filesIn(fs::exists(own) ? own : folder, ".cpp")) sum = mix(sum, read(file));
+    return sum;
+}
+
+std::vector<Job> jobs(const fs::path& assets, const fs::path& makersSource) {
     std::vector<Job> jobs;
     for (const Maker* maker : makers()) {
+        const uint64_t makersSum = sourcesSum(*maker, makersSource);
         const fs::path folder = assets / maker->folder;
         const auto files = filesIn(folder, maker->ending);
         for (const fs::path& file : files) {
@@ -121,12 +130,9 @@ void run(Job& job, const fs::path& app) {
 }
 
 int makeAssets(const fs::path& assets, const fs::path& app, const fs::path& makersSource) {
-    uint64_t makersSum = 0;
-    for (const fs::path& file : filesIn(makersSource, ".cpp")) makersSum = mix(makersSum, read(file));
-
     const fs::path recordFile = app.string() + ".made";
     const Record before = readRecord(recordFile);
-    std::vector<Job> all = jobs(assets, makersSum);
+    std::vector<Job> all = jobs(assets, makersSource);
     std::vector<Job*> open;
     for (Job& job : all) {
         const auto done = before.find(job.name);
@@ -185,8 +191,9 @@ int makeAssets(const fs::path& assets, const fs::path& app, const fs::path& make
 
 }  // namespace
 
-Maker::Maker(Takes takes, std::string_view folder, std::string_view ending, Make make)
-    : takes(takes), folder(folder), ending(ending), make(make) {
+Maker::Maker(Takes takes, std::string_view folder, std::string_view ending, std::string_view source,
+             Make make)
+    : takes(takes), folder(folder), ending(ending), source(source), make(make) {
     makers().push_back(this);
 }
 

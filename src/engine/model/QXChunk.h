@@ -1,0 +1,87 @@
+#pragma once
+#include <cstring>
+
+#include "engine/render/Space.h"
+#include "runtime/Bytes.h"
+
+// A piece of a model file: a number that says what it is, its length, its own values, then further chunks.
+// All is little-endian. It is read from front to back, and never beyond its end: an Error tells of a damaged
+// file.
+class QXChunk {
+public:
+    static constexpr std::string_view MAGIC = "QXM";
+    static constexpr uint16_t VERSION = 100;
+    static constexpr size_t HEADER = 6;
+
+    enum Identifier : uint16_t {
+        PRIMARY = 22609,  // the file's one outermost chunk
+        OPTIONS = 10,
+        NODE = 0xA000,
+        NODE_TRANSFORM,
+        MESH = 0xB000,
+        MESH_VERTEX_FORMAT,
+        MESH_VERTICES,
+        MESH_INDICES,
+        MESH_BOUNDING_BOX,
+        MESH_TRIANGLE_CULLING,
+        MESH_TRANSFORM,
+        MARTERIAL = 0xC000,
+        TEXTURE = 0xD000,
+        LIGHT = 0xE000,
+        LIGHT_TRANSFORM,
+        HIERARCHY = 0xF000
+    };
+
+    // How a link of the hierarchy ties an object to its parent: a mesh or node to a node, a mesh to its
+    // material, a texture to the material that shows it.
+    enum HierarchyType : uint16_t {
+        HIERARCHY_NODE,
+        HIERARCHY_GEOMETRY,
+        HIERARCHY_EXTERNAL_GEOMETRY,
+        HIERARCHY_MARTERIAL,
+        HIERARCHY_EMISSIVE,
+        HIERARCHY_AMBIENT,
+        HIERARCHY_DIFFUSE,
+        HIERARCHY_SPECULAR,
+        HIERARCHY_SPECULAR_FACTOR,
+        HIERARCHY_SHININESS,
+        HIERARCHY_BUMP,
+        HIERARCHY_NORMALMAP,
+        HIERARCHY_TRANSPARENT_COLOR,
+        HIERARCHY_REFLECTION,
+        HIERARCHY_DISPLACEMENT_COLOR,
+        HIERARCHY_VECTOR_DISPLACEMENT_COLOR,
+        HIERARCHY_UNKNOW
+    };
+
+    enum TriangleCulling : uint16_t { TRIANGLE_CULLING_BACK, TRIANGLE_CULLING_FONT, TRIANGLE_CULLING_NONE };
+
+    // The chunk that begins with the first of these bytes.
+    explicit QXChunk(Span bytes);
+
+    uint16_t identifier() const { return _identifier; }
+    size_t bytesAvailable() const { return _rest.size(); }
+    uint16_t readU16() { return read<uint16_t>(); }
+    uint32_t readU32() { return read<uint32_t>(); }
+    vec3 readVector() { return read<vec3>(); }
+    mat4 readTransform();  // its last value counts as 1, whatever the file says
+    std::string readString();
+    Span readBytes(size_t size);
+    QXChunk readChunk();
+    void end() const;  // an Error when something is left
+
+private:
+    template <class T>
+    T read() {
+        T value;
+        std::memcpy(&value, readBytes(sizeof value).data(), sizeof value);
+        return value;
+    }
+    uint16_t _identifier;
+    Span _rest;
+};
+
+// What the vertices of a mesh hold, as bits. Those that are set follow one another in this order.
+struct QXVertexComponentType {
+    enum : uint16_t { POSITION = 1, COLOR = 2, NORMAL = 4, TANGENT = 8, BINORMAL = 16, UV = 32, ST = 64 };
+};

@@ -1,0 +1,157 @@
+#include "engine/model/QXParser.h"
+
+#include "engine/scene/Group.h"
+
+bool QXParser::isParsable(Span bytes) const {
+    const size_t magic = QXChunk::MAGIC.size();
+    return bytes.size() >= magic + 2 && view(bytes.first(magic)) == QXChunk::MAGIC &&
+           (bytes[magic] | bytes[magic + 1] << 8) == QXChunk::VERSION;
+}
+
+std::vector<Ref<Loader>> QXParser::getDependencies(Span bytes) {
+    _data.assign(bytes.begin(), bytes.end());
+    return {};
+}
+
+void QXParser::parse() {
+    Ref<AbstractSceneNode> scene;
+    std::string fault;
+    try {
+        if (!isParsable(_data)) throw Error("This is no model");
+        parsePrimary(QXChunk(Span(_data).subspan(QXChunk::MAGIC.size() + 2)));
+        scene = toGroup();
+    } catch (const std::exception& error) {
+        fault = error.what();
+    }
+    _data = {};
+    _objects.clear();
+    _nodes.clear();
+    _textures.clear();
+    _links.clear();
+    if (scene) {
+        complete.execute(*this, scene);
+    } else {
+        error.execute(*this, fault);
+    }
+}
+
+void QXParser::parsePrimary(QXChunk chunk) {
+    if (chunk.identifier() != QXChunk::PRIMARY) return;
+    const auto keep = [this](Ref<QXObjectParser> object) { _objects[object->uniqueID] = std::move(object); };
+    while (chunk.bytesAvailable()) {
+        QXChunk inner = chunk.readChunk();
+        switch (inner.identifier()) {
+            case QXChunk::NODE:
+                keep(make<QXNodeParser>(inner));
+                break;
+            case QXChunk::MESH:
+                keep(make<QXMeshParser>(inner));
+                break;
+            case QXChunk::MARTERIAL:
+                keep(make<QXMarterialParser>(inner));
+                break;
+            case QXChunk::TEXTURE:
+                keep(make<QXTextureParser>(inner));
+                break;
+            case QXChunk::HIERARCHY:
+                while (inner.bytesAvailable()) {
+                    const uint32_t child = inner.readU32(), parent = inner.readU32();
+                    _links.push_back({child, parent, inner.readU16()});
+                }
+        }
+    }
+}
+
+template <class T>
+T& QXParser::object(uint32_t id) const {
+    const auto found = _objects.find(id);
+    if (found != _objects.end()) {
+        if (T* object = dynamic_cast<T*>(found->second.get())) return *object;
+    }
+    throw Error("The model links an object that it does not hold: " + std::to_string(id));
+}
+
+Ref<AbstractSceneNode> QXParser::findSceneNode(uint32_t id) {
+    const auto object = _objects.find(id);
+    if (object == _objects.end()) return nullptr;
+    auto& node = _nodes[id];
+    if (!node) node = object->second->toScene(_options.meshOptions);
+    return node;
+}
+
+// The links are followed in their order: a mesh gets the textures that its material has by then.
+Ref<AbstractSceneNode> QXParser::toGroup() {
+    auto top = make<Group>();
+    for (const Link& link : _links) {
+        switch (link.type) {
+            case QXChunk::HIERARCHY_NODE:
+                linkNode(link, *top);
+                break;
+            case QXChunk::HIERARCHY_MARTERIAL:
+                linkMaterial(link, *top);
+                break;
+            case QXChunk::HIERARCHY_SPECULAR:
+                break;
+            default:
+                linkTexture(link);
+        }
+    }
+    if (_links.empty()) {
+        for (const auto& [id, object] : _objects) {
+            if (dynamic_cast<QXMeshParser*>(object.get())) findSceneNode(id);
+        }
+    }
+    for (const auto& [id, node] : _nodes) top->addChild(node);
+    if (top->numChildren() != 1) return top;
+    const auto only = top->getChildAt(0);
+    top->removeChildAt(0);
+    return only;
+}
+
+// All nodes end side by side in the top group, so there is no tree to build.
+void QXParser::linkNode(const Link& link, Group& top) {
+    const auto node = findSceneNode(link.child);
+    if (!node) throw Error("The model links a node that it does not hold: " + std::to_string(link.child));
+    if (link.parent == 0) {
+        top.addChild(node);
+    } else {
+        object<QXNodeParser>(link.parent);
+        findSceneNode(link.parent);
+    }
+}
+
+void QXParser::linkMaterial(const Link& link, Group& top) {
+    const auto& material = object<QXMarterialParser>(link.parent);
+    if (const auto node = findSceneNode(link.child)) {
+        object<QXMeshParser>(link.child);
+        material.connectMesh(static_cast<Mesh*>(node.get()));
+        return;
+    }
+    // The mesh lies in a file of its own.
+    ParserOptions options = _options;
+    options.meshOptions.meshPropertics.setProperties(material.connectMesh(nullptr));
+    top.load(basePath + std::to_string(link.child) + ".QXE", options);
+}
+
+void QXParser::linkTexture(const Link& link) {
+    if (link.type < QXChunk::HIERARCHY_EMISSIVE || link.type > QXChunk::HIERARCHY_VECTOR_DISPLACEMENT_COLOR)
+        return;
+    const auto& texture = object<QXTextureParser>(link.child);
+    auto& loader = _textures[link.child];
+    if (!loader) loader = _options.loadDependency(texturePath(texture.name), true);
+    if (loader) object<QXMarterialParser>(link.parent).connectTexture(link.type, loader);
+}
+
+// The exported path is one of the artist's own disk.
+std::string QXParser::texturePath(const std::string& exported) const {
+    size_t slash = exported.rfind('\\');
+    if (slash == std::string::npos) slash = exported.rfind('/');
+    const std::string file = exported.substr(slash + 1);  // all of it without a slash
+    if (exported.find("\\texture\\scene\\common\\") != std::string::npos)
+        return "assets/texture/scene/common/" + file;
+    std::string folder = basePath;
+    const std::string_view model = "/model/";
+    if (const size_t at = folder.find(model); at != std::string::npos)
+        folder.replace(at, model.size(), "/texture/");
+    return folder + file;
+}

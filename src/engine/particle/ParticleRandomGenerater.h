@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/render/Space.h"
+
+// The dice of particles. A percent is a fraction here: 0.2 gives factors from above 0.8 to 1, -0.5 from 1 to
+// below 1.5, and 0 gives 1 without throwing.
+struct ParticleRandomGenerater {
+    static double randomPercentLimit(double percent);
+    static double randomPercent(double value, double percent) { return value * randomPercentLimit(percent); }
+    static void randomPercentVector(const dvec3& percent, dvec3& out);
+    static double randomOne();                              // from -1 to below 1
+    static double randomLimit(double max, double min = 0);  // as far from 0 as these, on either side
+    static dvec3& unitVector(dvec3& out);
+    static dvec3& startPosition(int shape, const dvec3& maxSize, double minSize, dvec3& out);
+};

@@ -1,0 +1,269 @@
+#include "engine/render/Shader.h"
+
+#include <algorithm>
+#include <charconv>
+#include <deque>
+#include <limits>
+#include <unordered_map>
+
+#include "engine/render/BasicProperties.h"
+#include "engine/render/SceneConstants.h"
+#include "engine/resource/Program3DResource.h"
+#include "runtime/Error.h"
+
+namespace {
+
+std::string number(int value) { return std::to_string(value); }
+
+// The value that begins at a register of an array of vec4.
+std::string slice(const std::string& array, int place, int floats) {
+    constexpr std::array Parts{"", ".x", ".xy", ".xyz", ""};
+    const auto at = [&](int i) { return array + "[" + number(place + i) + "]"; };
+    if (floats <= 4) return at(0) + Parts.at(floats);
+    return "mat4(" + at(0) + ", " + at(1) + ", " + at(2) + ", " + at(3) + ")";
+}
+
+Ref<Program3DResource> compiled(const std::string& vertex, const std::string& fragment) {
+    // For everybody, since equal texts come from many shaders and a program takes long to compile.
+    static std::unordered_map<std::string, Ref<Program3DResource>> all;
+    auto& known = all[vertex + fragment];
+    if (!known) known = make<Program3DResource>(vertex, fragment);
+    return known;
+}
+
+}  // namespace
+
+void Signature::add(Source source, Test test, Name name, Value answer) {
+    Question question{source, test, name, std::move(answer)};
+    if (std::find(_questions.begin(), _questions.end(), question) == _questions.end()) {
+        _questions.push_back(std::move(question));
+    }
+}
+
+bool Signature::holds(Source source, const BindingSet& properties) const {
+    return std::all_of(_questions.begin(), _questions.end(), [&](const Question& question) {
+        if (question.source != source) return true;
+        const Value& value = properties.getProperty(question.name);
+        if (question.test == Equals) return value == question.answer;
+        return (question.test == Exists ? bool(value) : value.number() > 0) == (question.answer.number() > 0);
+    });
+}
+
+ShaderDataBindings::ShaderDataBindings(const BindingSet& bindings, Signature& signature,
+                                       Signature::Source source, Build* build)
+    : _bindings(bindings), _signature(signature), _source(source), _build(build) {}
+
+bool ShaderDataBindings::propertyExists(Name name) {
+    const bool exists = _bindings.propertyExists(name);
+    _signature.add(_source, Signature::Exists, name, exists);
+    return exists;
+}
+
+bool ShaderDataBindings::isAboveZero(Name name) {
+    const bool above = _bindings.getProperty(name).number() > 0;
+    _signature.add(_source, Signature::AboveZero, name, above);
+    return above;
+}
+
+Value ShaderDataBindings::getConstant(Name name) {
+    const Value& value = _bindings.getProperty(name);
+    if (!value) {
+        throw Error("The property '" + name.text() + "' does not exist and no default value was provided.");
+    }
+    _signature.add(_source, Signature::Equals, name, value);
+    return value;
+}
+
+Value ShaderDataBindings::getConstant(Name name, Value defaultValue) {
+    if (_bindings.propertyExists(name)) return getConstant(name);
+    _signature.add(_source, Signature::Exists, name, false);
+    return defaultValue;
+}
+
+std::string ShaderDataBindings::getParameter(Name name, int floats) {
+    if (_source == Signature::OfScene) return slice("scene", SceneConstants::place(name, floats), floats);
+
+    auto& [signature, inputs, constants, textures, registers, code] = _build->_program;
+    for (const auto& known : constants) {
+        if (known.name == name && known.floats == floats) return slice("vc", known.place / 4, floats);
+    }
+    const int place = std::exchange(registers, registers + (floats + 3) / 4);
+    constants.push_back({name, place * 4, floats});
+    return slice("vc", place, floats);
+}
+
+std::string ShaderDataBindings::getParameter(Name name, int floats, Value defaultValue) {
+    return propertyExists(name) ? getParameter(name, floats) : Build::literal(defaultValue, floats);
+}
+
+std::string ShaderDataBindings::getTextureParameter(Name name, GpuSampler sampler) {
+    auto& textures = _build->_program.textures;
+    const ShaderProgram::Texture wanted{name, _source, sampler};
+    const auto known = std::find(textures.begin(), textures.end(), wanted);
+    const auto slot = known - textures.begin();
+    if (slot == GpuState::Slots) throw Error("[Shader] no texture slot left for " + name.text());
+    if (known == textures.end()) textures.push_back(wanted);
+    return "t" + number(static_cast<int>(slot));
+}
+
+Build::Build(const BindingSet& meshBindings, const BindingSet& sceneBindings)
+    : mesh(meshBindings, _program.signature, Signature::OfMesh, this),
+      scene(sceneBindings, _program.signature, Signature::OfScene, this) {}
+
+std::string Build::local(Stage stage, int floats, std::string_view value) {
+    const std::string name = "l" + number(_locals++);
+    _statements[stage] += fill("{} {} = {};\n", {type(floats), name, value});
+    return name;
+}
+
+std::string Build::attribute(const VertexComponent& component) {
+    auto& inputs = _program.inputs;
+    const auto known = std::find(inputs.begin(), inputs.end(), &component);
+    const auto slot = known - inputs.begin();
+    if (known == inputs.end()) inputs.push_back(&component);
+    return "a" + number(static_cast<int>(slot));
+}
+
+std::string Build::vary(int floats, std::string_view vertexValue) {
+    const std::pair wanted{type(floats), std::string(vertexValue)};
+    const auto known = std::find(_varying.begin(), _varying.end(), wanted);
+    const auto place = known - _varying.begin();
+    if (known == _varying.end()) _varying.push_back(wanted);
+    return "v" + number(static_cast<int>(place));
+}
+
+std::string Build::fill(std::string_view text, std::initializer_list<std::string_view> arguments) {
+    std::string filled;
+    for (const std::string_view argument : arguments) {
+        const size_t hole = text.find("{}");
+        if (hole == text.npos) throw Error("[Build] no place for " + std::string(argument));
+        filled.append(text.substr(0, hole)).append(argument);
+        text.remove_prefix(hole + 2);
+    }
+    return filled.append(text);
+}
+
+std::string Build::type(int floats) {
+    if (floats == 1) return "float";
+    return floats == 16 ? "mat4" : "vec" + number(floats);
+}
+
+std::string Build::literal(const Value& value, int floats) {
+    std::array<float, 16> numbers{};
+    value.write(numbers.data(), floats);
+    std::string text = type(floats) + "(";
+    for (int i = 0; i < floats; ++i) {
+        constexpr float Most = std::numeric_limits<float>::max();
+        std::array<char, 32> digits;
+        const auto end = std::to_chars(digits.begin(), digits.end(), std::clamp(numbers[i], -Most, Most)).ptr;
+        text.append(i ? ", " : "").append(digits.begin(), end);
+    }
+    return text + ")";
+}
+
+ShaderProgram Build::finish(const std::string& position, const std::string& pixel) {
+    std::string shared =
+        "layout(std140) uniform Scene { vec4 scene[" + number(SceneConstants::Registers) + "]; };\n";
+    if (_program.registers) shared += "uniform vec4 vc[" + number(_program.registers) + "];\n";
+
+    std::string vertex = shared, fragment = shared + "out vec4 outColor;\n", pass;
+    for (size_t i = 0; i < _program.inputs.size(); ++i) {
+        vertex += fill("layout(location = {}) in {} a{};\n",
+                       {number(i), type(_program.inputs[i]->numProperties()), number(i)});
+    }
+    for (size_t i = 0; i < _program.textures.size(); ++i)
+        fragment += "uniform sampler2D t" + number(i) + ";\n";
+    for (size_t i = 0; i < _varying.size(); ++i) {
+        const auto& [type, value] = _varying[i];
+        vertex += fill("out {} v{};\n", {type, number(i)});
+        fragment += fill("in {} v{};\n", {type, number(i)});
+        pass += fill("v{} = {};\n", {number(i), value});
+    }
+    vertex += fill("void main() {\n{}{}gl_Position = {};\n}\n", {_statements[Vertex], pass, position});
+    fragment += fill("void main() {\n{}outColor = {};\n}\n", {_statements[Pixel], pixel});
+    _program.code = compiled(vertex, fragment);
+    return std::move(_program);
+}
+
+struct Shader::Inside {
+    struct Prepared {
+        Signature signature;
+        PassSettings settings;
+    };
+    PassSettings defaults;
+    std::deque<Prepared> settings;
+    std::deque<ShaderProgram> programs;
+    std::deque<PassInstance> instances;
+
+    template <class T>
+    static T* fitting(std::deque<T>& all, const BindingSet& mesh, const BindingSet& scene) {
+        for (T& one : all) {
+            if (one.signature.holds(Signature::OfMesh, mesh) &&
+                one.signature.holds(Signature::OfScene, scene))
+                return &one;
+        }
+        return nullptr;
+    }
+};
+
+Shader::Shader(Ref<RenderTarget> target, double priority) : _inside(new Inside) {
+    _inside->defaults.target = std::move(target);
+    _inside->defaults.priority = priority;
+}
+Shader::~Shader() = default;
+
+const PassInstance& Shader::fork(const BindingSet& mesh, const BindingSet& scene,
+                                 const ShaderProgram* program) {
+    auto& [defaults, allSettings, programs, instances] = *_inside;
+    auto* prepared = Inside::fitting(allSettings, mesh, scene);
+    if (!prepared) {
+        Inside::Prepared made{.signature = {}, .settings = defaults};
+        ShaderDataBindings ofMesh(mesh, made.signature, Signature::OfMesh, nullptr);
+        ShaderDataBindings ofScene(scene, made.signature, Signature::OfScene, nullptr);
+        initializeSettings(made.settings, ofMesh, ofScene);
+        prepared = &allSettings.emplace_back(std::move(made));
+    }
+    if (!program) program = Inside::fitting(programs, mesh, scene);
+    if (!program) {
+        Build b(mesh, scene);
+        const std::string place = position(b);
+        const std::string color = pixel(b);
+        program = &programs.emplace_back(b.finish(place, color));
+    }
+    for (const PassInstance& instance : instances) {
+        if (&instance.program == program && instance.settings == prepared->settings) return instance;
+    }
+    static uint32_t made = 0;
+    return instances.emplace_back(PassInstance{*this, prepared->settings, *program, ++made});
+}
+
+void Shader::initializeSettings(PassSettings& settings, ShaderDataBindings& mesh, ShaderDataBindings&) {
+    using P = BasicProperties;
+    const auto read = [&mesh](auto& setting, Name name) {
+        const double present = static_cast<double>(setting);
+        setting = static_cast<std::decay_t<decltype(setting)>>(mesh.getConstant(name, present).number());
+    };
+    read(settings.depth.write, P::DEPTH_WRITE_ENABLED);
+    read(settings.depth.compare, P::DEPTH_TEST);
+    read(settings.culling, P::TRIANGLE_CULLING);
+    read(settings.stencil.faces, P::STENCIL_TRIANGLE_FACE);
+    read(settings.stencil.compare, P::STENCIL_COMPARE_MODE);
+    read(settings.stencil.pass, P::STENCIL_ACTION_BOTH_PASS);
+    read(settings.stencil.depthFail, P::STENCIL_ACTION_DEPTH_FAIL);
+    read(settings.stencil.fail, P::STENCIL_ACTION_DEPTH_PASS_STENCIL_FAIL);
+    read(settings.stencil.reference, P::STENCIL_REFERENCE_VALUE);
+    read(settings.stencil.readMask, P::STENCIL_READ_MASK);
+    read(settings.stencil.writeMask, P::STENCIL_WRITE_MASK);
+    read(settings.blending, P::BLENDING);
+    read(settings.layer, P::LAYER);
+    if (settings.blending != GpuBlending::Normal) {  // after what covers, before the next layer
+        settings.priority -= 0.5;
+        settings.layer += 1;
+    }
+}
+
+std::string Shader::screenPosition(Build& b) {
+    return Build::fill("{} * ({} * vec4({}, 1.))",
+                       {b.scene.getParameter("worldToScreen", 16), b.mesh.getParameter("localToWorld", 16),
+                        b.attribute(VertexComponent::XYZ)});
+}

@@ -1,0 +1,98 @@
+#include "engine/resource/ByteArrayLoader.h"
+
+#include "engine/resource/ResourceLibrary.h"
+#include "engine/resource/ResourceNetLibrary.h"
+#include "engine/resource/TextureResource.h"
+#include "shell/Configuration.h"
+
+namespace {
+
+// Where the social services keep their players' pictures.
+constexpr std::string_view PhotoHost = "photos.brakmoor.example", SocialHost = "graph.brakmoor.example",
+                           MicroblogHost = "microblog.brakmoor.example",
+                           MessengerHost = "messenger.brakmoor.example";
+
+// Only the resource server may be spoken to in the clear.
+void secure(std::string& url) {
+    constexpr std::string_view Plain = "http://";
+    const std::string& server = Configuration::resourceServer();
+    const size_t scheme = url.find(Plain);
+    if (scheme != url.npos && url.find(server.substr(server.find("//") + 2)) == url.npos)
+        url.replace(scheme, Plain.size(), "https://");
+}
+
+}  // namespace
+
+Ref<ByteArrayLoader> ByteArrayLoader::load(std::string url, const std::string& rurl,
+                                           const Callback<Loader&>& callback, bool isNet) {
+    secure(url);
+    const auto known = isNet ? ResourceNetLibrary::instance()->getItem(url, callback)
+                             : ResourceLibrary::instance()->getItem(url);
+    if (auto loader = std::dynamic_pointer_cast<ByteArrayLoader>(known)) return loader;
+    const std::string extension = url.substr(url.rfind('.') + 1);
+    const bool picture = isNet || extension == "png" || extension == "jpg";
+    const auto loader = picture ? make<BitmapDataLoader>() : make<ByteArrayLoader>();
+    if (isNet) {
+        ResourceNetLibrary::instance()->addItem(url, loader, rurl, callback);
+    } else {
+        ResourceLibrary::instance()->addItem(url, loader);
+    }
+    return loader;
+}
+
+Ref<ByteArrayLoader> ByteArrayLoader::loadXML(std::string url, const Callback<Loader&>& callback) {
+    secure(url);
+    auto& library = *ResourceNetLibrary::instance();
+    if (auto loader = std::dynamic_pointer_cast<ByteArrayLoader>(library.getItem(url, callback))) {
+        if (loader->isComplete()) guarded([&] { callback(*loader); });
+        return loader;
+    }
+    const auto loader = make<ByteArrayLoader>();
+    library.addXMLItem(url, loader, callback);
+    return loader;
+}
+
+Json ByteArrayLoader::getJSON(Span bytes) {
+    auto json = Json::parse(view(bytes));
+    if (!json) throw Error("[ByteArrayLoader] [getJSON] damaged");
+    return *std::move(json);
+}
+
+bool ByteArrayLoader::isHeadImageUrl(std::string_view url) {
+    const auto has = [url](std::string_view part) { return url.find(part) != url.npos; };
+    const std::string social = "://" + std::string(SocialHost) + "/";
+    return has(PhotoHost) || (has("fbicon") && has(".dat")) ||
+           ((has("http" + social) || has("https" + social)) && has("picture")) ||
+           has(std::string(MicroblogHost) + "/") ||
+           (has(MessengerHost) && (has("campus") || has("qzopenapp")));
+}
+
+void ByteArrayLoader::loadBytes(Bytes bytes) {
+    _byteArray = std::move(bytes);
+    finish();
+}
+
+const Ref<TextureResource>& BitmapDataLoader::createTextureResource() {
+    if (!_textureResource) {
+        _textureResource = make<TextureResource>();
+        if (!_bitmapData.empty()) _textureResource->setContentFromBitmapData(_bitmapData, false);
+    }
+    return _textureResource;
+}
+
+void BitmapDataLoader::loadBytes(Bytes bytes) {
+    _byteArray = bytes;
+    const auto self = std::static_pointer_cast<BitmapDataLoader>(shared_from_this());
+    Image::decodeLater(std::move(bytes), true, [self](const auto& image) { self->decoded(image); });
+}
+
+void BitmapDataLoader::decoded(const std::optional<Image>& image) {
+    if (image) {
+        _bitmapData = *image;
+        if (_textureResource) _textureResource->setContentFromBitmapData(_bitmapData, false);
+        finish();
+    } else {
+        fail();
+    }
+    _byteArray = {};
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/model/Timelines.h"
+#include "engine/scene/Controller.h"
+#include "shell/Signal.h"
+
+// Plays timelines on the nodes that carry it. It rests until somebody plays it; a copied node gets its own.
+class AnimationController : public FrameController {
+public:
+    explicit AnimationController(std::vector<Ref<AbstractTimeline>> timelines, bool loop = true)
+        : timelines(std::move(timelines)), loop(loop) {}
+
+    std::vector<Ref<AbstractTimeline>> timelines;
+    bool loop;
+    Signal<AnimationController&> stopped{"AnimationController.stopped"};  // also at the end
+
+    bool isPlaying() const { return _playing; }
+    AnimationController& seek(int ms);
+    AnimationController& play();
+    AnimationController& stop();  // shows the values of this time
+
+protected:
+    void sceneEnterFrameHandler(Scene& scene, Viewport& viewport, Image* destination, double dt) override;
+    Ref<Controller> forClone(const Ref<Controller>& self) const override;
+
+private:
+    void show() const;
+    int64_t _start = 0;  // on the frame's clock, of time 0
+    int64_t _time = 0;
+    bool _playing = false;
+};

@@ -1,0 +1,57 @@
+#pragma once
+#include "engine/scene/Scene.h"
+#include "engine/scene/SpriteBatch.h"
+
+class DrawCall;
+class Mesh;
+struct PassSettings;
+
+// Draws a scene: knows each mesh in it, and keeps for every pass of its effect the program that fits its
+// properties.
+class RenderingController : public Tracked {
+public:
+    explicit RenderingController(Scene& scene);
+    ~RenderingController();
+
+    double boomTime = 0;  // seconds that the flash still lasts
+    const PropertySet& cameraProperties() const { return _camera; }
+
+    Ref<Effect> postProcessingEffect() const { return _postProcessingEffect; }
+    void setPostProcessingEffect(Ref<Effect> effect);
+    Scene& postProcessingScene();  // the quad that shows "backBuffer"
+
+    size_t numPasses() const;
+    size_t numDrawCalls() const { return _numDrawCalls; }
+    size_t render(Viewport& viewport, Image* destination);  // the triangles drawn
+
+private:
+    void enterFrame(Scene&, Viewport& viewport, Image*, double dt);
+    void descendantAdded(Group&, AbstractSceneNode& node);
+    void descendantRemoved(Group&, AbstractSceneNode& node);
+    void passesChanged(Effect& effect);
+
+    void build(Mesh& mesh);    // for all passes of its effect
+    void release(Mesh& mesh);  // its draw calls
+    void applyChanges();       // of properties, since the last frame
+    void refit(DrawCall& call);
+
+    void sort();
+    size_t drawPasses(GpuContext& gpu, const RenderTarget& frame);
+    void begin(GpuContext& gpu, const PassSettings& pass, const RenderTarget& frame);
+    void enter(GpuContext& gpu, const RenderTarget& target);
+    const RenderTarget& reducedTarget(const Viewport& viewport);
+
+    Scene& _scene;
+    PropertySet _camera;
+    std::vector<DrawCall*> _drawCalls;  // as they are drawn, once sorted
+    std::vector<Mesh*> _bare;           // without any pass, so far
+    bool _sorted = true;
+    uint64_t _bound = 0;
+    SpriteBatch _sprites;
+    const RenderTarget* _target = nullptr;  // the one that is drawn into
+    size_t _numDrawCalls = 0;
+
+    Ref<Effect> _postProcessingEffect;
+    Ref<Scene> _postProcessingScene;
+    RenderTarget _reduced;
+};

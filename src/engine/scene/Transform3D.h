@@ -1,0 +1,68 @@
+#pragma once
+#include "engine/render/Space.h"
+
+// Where one shown object stands. Its matrix is made again only when somebody reads it after a change:
+//
+//     if (transform.hasChanged()) {
+//         SceneNodeUtils::setLocalToWorld(node, transform.matrix4x4());
+//         transform.setHasChanged(false);
+//     }
+class Transform3D {
+public:
+    static constexpr int TRANSLATION_COMPONENT = 0, ROTATION_COMPONENT = 1, SCALE_COMPONENT = 2,
+                         TRANSLATION_COLUMN = 3;
+
+    double x() const { return _placement.translate.x; }
+    double y() const { return _placement.translate.y; }
+    double z() const { return _placement.translate.z; }
+    double rotateX() const { return _placement.rotate.x; }  // radians
+    double rotateY() const { return _placement.rotate.y; }
+    double rotateZ() const { return _placement.rotate.z; }
+    double scaleX() const { return _placement.scale.x; }
+    double scaleY() const { return _placement.scale.y; }
+    double scaleZ() const { return _placement.scale.z; }
+    const dvec3& translate() const { return _placement.translate; }
+
+    void setX(double x) { write().translate.x = x; }
+    void setY(double y) { write().translate.y = y; }
+    void setZ(double z) { write().translate.z = z; }
+    void setTo(double x, double y, double z) { write().translate = {x, y, z}; }
+    void setRotateX(double angle) { write().rotate.x = angle; }
+    void setRotateY(double angle) { write().rotate.y = angle; }
+    void setRotateZ(double angle) { write().rotate.z = angle; }
+    void setRotate(double x, double y, double z) { write().rotate = {x, y, z}; }
+    void setScaleX(double scale) { write().scale.x = scale; }
+    void setScaleY(double scale) { write().scale.y = scale; }
+    void setScaleZ(double scale) { write().scale.z = scale; }
+    void setScale(double x, double y, double z) { write().scale = {x, y, z}; }
+
+    void identity() { take(mat4(1)); }
+    void copyFormMatrix3D(const mat4& matrix) { take(matrix); }
+    void copyForm(Transform3D& other) { take(other.matrix4x4()); }
+    // What spans one unit along z spans `length` from there along the direction, of unit length.
+    void formPositionDirectionLength(vec3 position, vec3 direction, double length);
+    // These move the matrix alone: it forgets them when it is next made from the components.
+    void append(const mat4& after) { change(after * matrix4x4()); }
+    void prepend(const mat4& before) { change(matrix4x4() * before); }
+
+    const mat4& matrix4x4();
+    const mat4& matrix3D() { return matrix4x4(); }
+    vec3 direction2D() const;  // on the ground, by the turn about y alone
+    vec3 direction3D() { return vec3(matrix4x4()[2]); }
+
+    bool hasChanged() const { return _changed || matrixInvalidate; }
+    void setHasChanged(bool changed) { _changed = changed; }
+    bool matrixInvalidate = false;  // the matrix will be made from the components before it is read
+
+private:
+    Placement& write() {
+        matrixInvalidate = true;
+        return _placement;
+    }
+    void change(const mat4& matrix);
+    void take(const mat4& matrix);
+
+    Placement _placement;
+    mat4 _matrix{1};
+    bool _changed = true;
+};

@@ -1,0 +1,58 @@
+#include "engine/particle/ParticleEvaluater.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/particle/ParticleRandomGenerater.h"
+#include "tests/TestRuntime.h"
+
+namespace {
+
+struct Emitter : Animated {
+    double speed = -1;
+    Setter animatedProperty(std::string_view) override {
+        return [this](double value) { speed = value; };
+    }
+};
+
+}  // namespace
+
+TEST(ParticleEvaluater, JoinsTheKeysOfItsCurves) {
+    using Frames = std::vector<uint32_t>;
+    Emitter emitter;
+    ParticleEvaluater curves(emitter);
+    curves.addTimeline("_velocity", {5, 10}, {50, 100});
+    EXPECT_EQ(curves.timeTable(), (Frames{0, 5, 10}));
+    curves.evaluate(1);
+    EXPECT_EQ(emitter.speed, 10);  // on its way up from 0
+
+    curves.addTimeline("_velocity", {7, 12}, {7, 12});
+    EXPECT_EQ(curves.timelinesLength(), 1u);
+    EXPECT_EQ(curves.getTimeline()._timeTable, (Frames{0, 5, 7, 10}));
+    EXPECT_EQ(curves.timeTable(), (Frames{0, 5, 7, 10, 12}));
+    curves.evaluate(7);
+    EXPECT_EQ(emitter.speed, 7);
+    curves.evaluate(500);
+    EXPECT_EQ(emitter.speed, 100);
+}
+
+TEST(ParticleRandomGenerater, StaysWithinItsLimits) {
+    TestRuntime runtime;
+    using Dice = ParticleRandomGenerater;
+    const auto next = [&] { return runtime.app.random(); };
+    runtime.app.seed(1);
+    const double first = next();
+    runtime.app.seed(1);
+    EXPECT_EQ(Dice::randomPercent(8, 0), 8);
+    EXPECT_EQ(next(), first);  // which has not thrown
+    for (int i = 0; i < 200; ++i) {
+        const double less = Dice::randomPercentLimit(0.2), more = Dice::randomPercentLimit(-0.5);
+        EXPECT_TRUE(less > 0.8 && less <= 1 && more >= 1 && more < 1.5);
+        const double far = std::abs(Dice::randomLimit(5, 3));
+        EXPECT_TRUE(far >= 3 && far < 5);
+        dvec3 way;
+        EXPECT_NEAR(glm::length(Dice::unitVector(way)), 1, 1e-9);
+    }
+    dvec3 place(9);
+    EXPECT_EQ(Dice::startPosition(2, dvec3(1, 3, 1), 0, place), dvec3(9));  // a disc that high has none
+    EXPECT_EQ(Dice::startPosition(5, dvec3(1, 3, 1), 0, place), dvec3(1, 3, 1));
+}

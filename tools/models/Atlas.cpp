@@ -1,0 +1,283 @@
+#include "Atlas.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <cstring>
+#include <glm/geometric.hpp>
+#include <map>
+#include <set>
+
+#include "runtime/Error.h"
+
+namespace {
+
+float cross(vec2 a, vec2 b) { return a.x * b.y - a.y * b.x; }
+
+// Calls for every pixel whose middle lies in the triangle, with the shares of its corners there.
+template <class Visit>
+void fill(vec2 a, vec2 b, vec2 c, int size, Visit visit) {
+    const float area = cross(b - a, c - a);
+    if (std::abs(area) < 1e-9f) return;
+    const vec2 low = glm::min(a, glm::min(b, c)), high = glm::max(a, glm::max(b, c));
+    const int left = std::max(0, int(std::ceil(low.x - 0.5f))),
+              right = std::min(size - 1, int(high.x - 0.5f));
+    const int top = std::max(0, int(std::ceil(low.y - 0.5f))),
+              bottom = std::min(size - 1, int(high.y - 0.5f));
+    for (int y = top; y <= bottom; ++y) {
+        for (int x = left; x <= right; ++x) {
+            const vec2 p(x + 0.5f, y + 0.5f);
+            const float u = cross(p - a, c - a) / area, v = cross(b - a, p - a) / area;
+            if (u >= -1e-4f && v >= -1e-4f && u + v <= 1.0001f) visit(x, y, u, v);
+        }
+    }
+}
+
+// What somebody sees who looks at the faces from far away.
+class View {
+public:
+    View(vec3 from, const std::vector<const Face*>& faces, int size)
+        : _from(glm::normalize(from)), _size(size) {
+        _right = glm::normalize(glm::cross(_from, std::abs(_from.z) < 0.9f ? vec3(0, 0, 1) : vec3(1, 0, 0)));
+        _up = glm::cross(_right, _from);
+        vec2 low(INFINITY), high(-INFINITY);
+        for (const Face* face : faces) {
+            for (const vec3& point : face->points) {
+                const vec2 place(glm::dot(point, _right), glm::dot(point, _up));
+                low = glm::min(low, place);
+                high = glm::max(high, place);
+            }
+        }
+        _scale = (size - 2) / std::max(high.x - low.x, high.y - low.y);
+        _low = low - vec2(1 / _scale);
+        _near.assign(size_t(size) * size, -INFINITY);
+        for (const Face* face : faces) {
+            const auto& p = face->points;
+            for (size_t i = 2; i < p.size(); ++i) {
+                const float a = glm::dot(p[0], _from), b = glm::dot(p[i - 1], _from),
+                            c = glm::dot(p[i], _from);
+                fill(place(p[0]), place(p[i - 1]), place(p[i]), size, [&](int x, int y, float u, float v) {
+                    float& near = _near[size_t(y) * _size + x];
+                    near = std::max(near, a + u * (b - a) + v * (c - a));
+                });
+            }
+        }
+    }
+    const vec3& from() const { return _from; }
+    bool sees(const vec3& point) const {
+        const vec2 at = place(point);
+        const int x = std::clamp(int(at.x), 0, _size - 1), y = std::clamp(int(at.y), 0, _size - 1);
+        return glm::dot(point, _from) > _near[size_t(y) * _size + x] - 2.5f / _scale;
+    }
+
+private:
+    vec2 place(const vec3& point) const {
+        return (vec2(glm::dot(point, _right), glm::dot(point, _up)) - _low) * _scale;
+    }
+    vec3 _from, _right, _up;
+    vec2 _low;
+    int _size;
+    float _scale;
+    std::vector<float> _near;
+};
+
+std::vector<const Face*> pointers(const std::vector<Face>& faces) {
+    std::vector<const Face*> all;
+    for (const Face& face : faces) all.push_back(&face);
+    return all;
+}
+
+// Nobody looks from below.
+std::vector<Face> visible(const std::vector<Face>& faces, int size) {
+    std::vector<bool> seen(faces.size());
+    for (const Ray& ray : skyLight(64, [](vec3 from) { return vec3(from.z > -0.25f); })) {
+        if (ray.color.x == 0) continue;
+        const View view(ray.from, pointers(faces), size);
+        for (size_t i = 0; i < faces.size(); ++i) {
+            const auto& points = faces[i].points;
+            const vec3 normal = faces[i].normal();
+            if (seen[i] || glm::dot(normal, view.from()) < 0.03f) continue;
+            vec3 middle(0);
+            for (const vec3& point : points) middle += point / float(points.size());
+            const auto sees = [&](const vec3& point) {
+                return view.sees(glm::mix(point, middle, 0.15f) + normal * 0.01f);
+            };
+            seen[i] = sees(middle) || std::any_of(points.begin(), points.end(), sees);
+        }
+    }
+    std::vector<Face> result;
+    for (size_t i = 0; i < faces.size(); ++i) {
+        if (seen[i]) result.push_back(faces[i]);
+    }
+    return result;
+}
+
+}  // namespace
+
+std::vector<Ray> skyLight(int rays, const std::function<vec3(vec3 from)>& color) {
+    std::vector<Ray> light;
+    for (int i = 0; i < rays; ++i) {
+        const float z = 1 - (2 * i + 1.f) / rays, r = std::sqrt(1 - z * z), turn = i * 2.3999632f;
+        const vec3 from(r * std::cos(turn), r * std::sin(turn), z);
+        light.push_back({from, color(from) * 4.f / float(rays)});
+    }
+    return light;
+}
+
+std::vector<Ray> sunLight(vec3 from, vec3 color, int rays) {
+    std::vector<Ray> light;
+    from = glm::normalize(from);
+    const vec3 a = glm::normalize(glm::cross(from, vec3(0, 0, 1))), b = glm::cross(from, a);
+    for (int i = 0; i < rays; ++i) {
+        const float r = 0.035f * std::sqrt((i + 0.5f) / rays), turn = i * 2.3999632f;
+        light.push_back({from + r * (std::cos(turn) * a + std::sin(turn) * b), color / float(rays)});
+    }
+    return light;
+}
+
+Atlas::Atlas(const std::vector<const Solid*>& solids, int size, const std::vector<Ray>& light,
+             const std::vector<const Solid*>& others)
+    : _size(size) {
+    std::vector<const Face*> all;
+    std::set<const Chart*> known;
+    for (const Solid* solid : solids) _solids.push_back(visible(solid->faces, std::min(1024, 2 * size)));
+    for (const auto& faces : _solids) {
+        for (const Face& face : faces) {
+            all.push_back(&face);
+            if (known.insert(face.chart.get()).second) _pieces.push_back({face.chart.get(), {}});
+        }
+    }
+    const auto height = [](const auto& piece) { return std::min(piece.first->size.x, piece.first->size.y); };
+    std::stable_sort(_pieces.begin(), _pieces.end(),
+                     [&](const auto& a, const auto& b) { return height(a) > height(b); });
+    for (_scale = 1000; !pack(_scale); _scale *= 0.98f) {
+        if (_scale < 1) throw Error("This is too much for one texture");
+    }
+    std::sort(_pieces.begin(), _pieces.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
+
+    std::vector<bool> taken(size_t(size) * size);
+    for (const Face* face : all) {
+        const auto& p = face->points;
+        for (size_t i = 2; i < p.size(); ++i) {
+            fill(pixel(*face, 0), pixel(*face, i - 1), pixel(*face, i), size,
+                 [&](int x, int y, float u, float v) {
+                     if (taken[size_t(y) * size + x]) return;
+                     taken[size_t(y) * size + x] = true;
+                     _dots.push_back({x, y, p[0] + u * (p[i - 1] - p[0]) + v * (p[i] - p[0]), face});
+                 });
+        }
+    }
+    for (const Solid* other : others) {
+        for (const Face& face : other->faces) all.push_back(&face);
+    }
+    for (const Ray& ray : light) {
+        if (ray.color == vec3(0)) continue;
+        const View view(ray.from, all, std::min(1024, 2 * size));
+        const Face* last = nullptr;
+        vec3 normal(0);
+        float share = 0;
+        for (Dot& dot : _dots) {
+            if (dot.face != last) {
+                last = dot.face;
+                normal = dot.face->normal();
+                share = glm::dot(normal, view.from());
+            }
+            if (share <= 0) continue;
+            dot.whole += share * ray.color;
+            if (view.sees(dot.at + normal * 0.01f)) dot.light += share * ray.color;
+        }
+    }
+}
+
+// Shelf by shelf, the high pieces first. A pixel is free round each.
+bool Atlas::pack(float scale) {
+    float x = 0, y = 0, shelf = 0;
+    for (auto& [chart, piece] : _pieces) {
+        piece.turned = chart->size.y > chart->size.x;
+        const vec2 space =
+            glm::ceil((piece.turned ? vec2(chart->size.y, chart->size.x) : chart->size) * scale) + 2.f;
+        if (x + space.x > _size) {
+            x = 0;
+            y += std::exchange(shelf, 0.f);
+        }
+        shelf = std::max(shelf, space.y);
+        if (space.x > _size || y + shelf > _size) return false;
+        piece.place = vec2(x, y) + 1.f;
+        x += space.x;
+    }
+    return true;
+}
+
+vec2 Atlas::pixel(const Face& face, int corner) const {
+    const auto found =
+        std::lower_bound(_pieces.begin(), _pieces.end(), face.chart.get(),
+                         [](const auto& piece, const Chart* chart) { return piece.first < chart; });
+    const vec2 flat = face.flat[corner] * _scale;
+    return found->second.place + (found->second.turned ? vec2(flat.y, flat.x) : flat);
+}
+
+Texture Atlas::paint(const std::function<vec4(const Spot&)>& color) const {
+    Texture texture(_size, _size, vec4(0));
+    std::vector<bool> done(texture.pixels.size());
+    vec4 mean(0);
+    for (const Dot& dot : _dots) {
+        vec2 low(INFINITY), high(-INFINITY);
+        for (const vec2& place : dot.face->flat) {
+            low = glm::min(low, place);
+            high = glm::max(high, place);
+        }
+        const bool edge = std::min(high.x - low.x, high.y - low.y) < 0.075f;
+        const vec4 value = color({dot.at, dot.face->normal(), *dot.face->paint, edge, dot.light, dot.whole});
+        texture.at(dot.x, dot.y) = value;
+        done[size_t(dot.y) * _size + dot.x] = true;
+        mean += value / float(_dots.size());
+    }
+    // Smaller levels mix in what lies between the pieces.
+    for (int round = 0; round < 4; ++round) {
+        const auto before = done;
+        for (int y = 0; y < _size; ++y) {
+            for (int x = 0; x < _size; ++x) {
+                if (before[size_t(y) * _size + x]) continue;
+                vec4 sum(0);
+                int count = 0;
+                for (const auto& [dx, dy] : {std::pair(-1, 0), {1, 0}, {0, -1}, {0, 1}}) {
+                    const int i = x + dx, k = y + dy;
+                    if (i < 0 || k < 0 || i >= _size || k >= _size || !before[size_t(k) * _size + i])
+                        continue;
+                    sum += texture.at(i, k);
+                    ++count;
+                }
+                if (!count) continue;
+                texture.at(x, y) = sum / float(count);
+                done[size_t(y) * _size + x] = true;
+            }
+        }
+    }
+    for (size_t i = 0; i < done.size(); ++i) {
+        if (!done[i]) texture.pixels[i] = mean;
+    }
+    return texture;
+}
+
+ModelFile::Mesh Atlas::mesh(int solid, const std::string& name,
+                            const std::function<vec2(const Face&, int corner)>& st) const {
+    ModelFile::Mesh mesh;
+    mesh.name = name;
+    std::map<std::array<float, 10>, uint16_t> known;
+    const auto turned = [](const vec3& v) { return vec3(-v.y, v.z, v.x); };
+    for (const Face& face : _solids[solid]) {
+        std::vector<uint16_t> corners;
+        for (size_t i = 0; i < face.points.size(); ++i) {
+            const ModelFile::Vertex vertex{turned(face.points[i]), turned(face.normal()),
+                                           pixel(face, i) / float(_size), st ? st(face, i) : vec2(0)};
+            std::array<float, 10> key;
+            std::memcpy(key.data(), &vertex, sizeof vertex);
+            const auto [place, fresh] = known.try_emplace(key, mesh.vertices.size());
+            if (fresh) mesh.vertices.push_back(vertex);
+            corners.push_back(place->second);
+        }
+        for (size_t i = 2; i < corners.size(); ++i)
+            mesh.indices.insert(mesh.indices.end(), {corners[0], corners[i - 1], corners[i]});
+    }
+    return mesh;
+}

@@ -1,0 +1,58 @@
+#pragma once
+#include <functional>
+
+#include "ModelFile.h"
+#include "Solid.h"
+#include "Texture.h"
+
+// Light from far away: from where, and how much.
+struct Ray {
+    vec3 from;
+    vec3 color;
+};
+std::vector<Ray> skyLight(int rays, const std::function<vec3(vec3 from)>& color);  // evenly from all round
+std::vector<Ray> sunLight(vec3 from, vec3 color, int rays);                        // with a soft edge
+
+// One texture for all the faces of some solids, painted and lit face by face. What no light reaches from any
+// side, because other faces lie over it, is left out of the model.
+class Atlas {
+public:
+    // A place on a face that is about to be painted.
+    struct Spot {
+        vec3 at, normal;
+        const Paint& paint;
+        bool edge;   // on a narrow face, as between two others that meet there
+        vec3 light;  // what reaches it
+        vec3 whole;  // what would reach it if nothing stood in the way
+    };
+
+    // Each solid becomes a mesh. What of one lies hidden is judged by itself, since they may move apart. The
+    // others only throw their shadow on them.
+    Atlas(const std::vector<const Solid*>& solids, int size, const std::vector<Ray>& light,
+          const std::vector<const Solid*>& others = {});
+
+    Texture paint(const std::function<vec4(const Spot&)>& color) const;
+    ModelFile::Mesh mesh(int solid, const std::string& name,
+                         const std::function<vec2(const Face&, int corner)>& st = {}) const;
+
+private:
+    struct Piece {
+        vec2 place;  // in pixels, of the chart's corner
+        bool turned;
+    };
+    struct Dot {
+        int x, y;
+        vec3 at;
+        const Face* face;
+        vec3 light{0}, whole{0};
+    };
+    bool pack(float scale);
+    vec2 pixel(const Face& face, int corner) const;
+    void spread(const Face& face);
+
+    std::vector<std::vector<Face>> _solids;
+    int _size;
+    float _scale = 0;  // pixels a metre
+    std::vector<std::pair<const Chart*, Piece>> _pieces;
+    std::vector<Dot> _dots;
+};

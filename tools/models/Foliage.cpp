@@ -1,0 +1,73 @@
+#include "Foliage.h"
+
+#include <algorithm>
+
+#include "Outdoors.h"
+
+Texture Foliage::greens() {
+    Texture table(64, 16);
+    const vec3 tones[] = {rgb(0x4D632F), rgb(0x5C6F33), rgb(0x75803C), rgb(0x8A8A48)};
+    for (int y = 0; y < 16; ++y) {
+        for (int x = 0; x < 64; ++x)
+            table.at(x, y) = vec4(
+                glm::mix(vec3(.1f, .15f, .2f) * .6f, tones[y / 4] * vec3(1.45f, 1.4f, 1.25f), x / 63.f), 1);
+    }
+    return table;
+}
+
+void Foliage::leaf(const std::vector<std::pair<vec3, float>>& corners, int tone) {
+    if (meshes.empty() || meshes.back().vertices.size() > 60000) {
+        meshes.emplace_back();
+        meshes.back().name = _name;
+        meshes.back().material = _material;
+        meshes.back().culling = QXChunk::TRIANGLE_CULLING_NONE;
+    }
+    ModelFile::Mesh& mesh = meshes.back();
+    const uint16_t first = mesh.vertices.size();
+    Face face{{}, {}, nullptr, &turf};
+    for (const auto& [at, light] : corners) {
+        const vec2 uv((1 + 62 * std::clamp(light, 0.f, 1.f)) / 64, (tone + .5f) / 4);
+        mesh.vertices.push_back({{-at.y, at.z, at.x}, {0, 1, 0}, uv, vec2(0)});
+        face.points.push_back(at);
+    }
+    for (uint16_t i = 2; i < corners.size(); ++i)
+        mesh.indices.insert(mesh.indices.end(), {first, uint16_t(first + i - 1), uint16_t(first + i)});
+    shadow.faces.push_back(std::move(face));
+}
+
+void Foliage::bush(vec3 at, float size, int leaves, float squash, Dice& dice) {
+    std::vector<std::pair<vec3, float>> lumps;
+    for (int i = 0; i < 6; ++i)
+        lumps.emplace_back(vec3(dice(-.7f, .7f), dice(-.7f, .7f), dice(-.15f, .15f)), dice(.55f, .8f));
+    for (int i = 0; i < leaves; ++i) {
+        const auto& [center, radius] = lumps[int(dice(0, 6))];
+        vec3 out = dice.direction();
+        out.z = std::abs(out.z) + .05f;
+        vec3 place = (center + glm::normalize(out) * radius) * vec3(1, 1, squash);
+        place.z = std::abs(place.z) + .05f;
+        const vec3 a = glm::normalize(glm::cross(out + .4f * dice.direction(), dice.direction()));
+        const vec3 b = glm::normalize(glm::cross(a, out + .3f * dice.direction()));
+        const float q = size * dice(.13f, .23f) * std::sqrt(400.f / leaves);
+        // Leaves let light through; those below get less.
+        const float light = .22f + .3f * place.z / squash +
+                            .45f * std::abs(glm::dot(glm::cross(a, b), sun)) *
+                                (.5f + .5f * glm::dot(glm::normalize(out), sun));
+        const int tone = std::min(2, int(1.2f * place.z + 1.3f * dice()));
+        const vec3 p = at + place * size;
+        leaf({{p + a * q, light + .12f},
+              {p + b * q * .7f + a * q * .2f, light},
+              {p - a * q, light - .12f},
+              {p - b * q * .7f + a * q * .2f, light}},
+             tone);
+    }
+}
+
+void Foliage::tuft(vec3 at, Dice& dice) {
+    const float turn = dice(0, glm::two_pi<float>()), height = dice(.16f, .4f);
+    const vec3 side(std::cos(turn), std::sin(turn), 0), lean(-side.y, side.x, 0);
+    for (const int blade : {-1, 0, 1})
+        leaf({{at + side * .06f, .35f},
+              {at - side * .06f, .35f},
+              {at + lean * .12f + side * (blade * .25f) + vec3(0, 0, height), .85f}},
+             dice() < .7f ? 2 : 3);
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "Dice.h"
+#include "ModelFile.h"
+#include "Solid.h"
+#include "Texture.h"
+
+// Leaves are too many for a painted place each: they share a small table of greens, darker to lighter from
+// left to right.
+class Foliage {
+public:
+    std::vector<ModelFile::Mesh> meshes;
+    Solid shadow;
+
+    explicit Foliage(std::string name, int material = 0) : _name(std::move(name)), _material(material) {}
+
+    static Texture greens();
+
+    // Corners with the light that each gets.
+    void leaf(const std::vector<std::pair<vec3, float>>& corners, int tone);
+
+    void bush(vec3 at, float size, int leaves, float squash, Dice& dice);
+    void tuft(vec3 at, Dice& dice);
+
+private:
+    std::string _name;
+    int _material;
+};

@@ -1,0 +1,46 @@
+#pragma once
+#include <vector>
+
+#include "engine/model/QXChunk.h"
+
+// What goes into a ".QXM" model. Here, too, x is to the right, y up and z forward.
+struct ModelFile {
+    struct Vertex {
+        vec3 position, normal;
+        vec2 uv, st;  // st is for light maps and decals
+    };
+    struct Mesh {
+        std::string name;
+        std::vector<Vertex> vertices;
+        std::vector<uint16_t> indices;  // three a triangle, counter-clockwise as one sees it
+        int material = 0;
+        QXChunk::TriangleCulling culling = QXChunk::TRIANGLE_CULLING_BACK;
+        mat4 transform{1};
+    };
+    struct Material {
+        std::string name;
+        std::vector<std::pair<QXChunk::HierarchyType, std::string>> textures;  // by file name
+    };
+    std::vector<Mesh> meshes;
+    std::vector<Material> materials;
+
+    Bytes write() const;
+};
+
+// Puts chunks together, for tests of damaged ones also by hand.
+class ChunkWriter {
+public:
+    template <class T>
+    ChunkWriter& add(const T& value) {
+        static_assert(std::is_trivially_copyable_v<T> && !std::is_array_v<T>);
+        const auto* bytes = reinterpret_cast<const uint8_t*>(&value);
+        data.insert(data.end(), bytes, bytes + sizeof value);
+        return *this;
+    }
+    ChunkWriter& text(std::string_view text);  // with its length in front
+    ChunkWriter& bytes(Span bytes);
+    ChunkWriter& chunk(uint16_t identifier, const ChunkWriter& content);
+    Bytes file() const;  // with all this in its outermost chunk
+
+    Bytes data;
+};

@@ -1,0 +1,19 @@
+#pragma once
+#include <functional>
+
+#include "runtime/Bytes.h"
+#include "runtime/Json.h"
+
+// What becomes of the descriptions in assets/models/: files of the application folder, by name.
+using Ship = std::function<void(const std::string& name, Span bytes)>;
+
+// The folder of a tank: its body, its turret, both in one, and its plain skin.
+void makeTank(const std::string& name, const Json& plan, const Ship& ship);
+// The folder of a battle map: ground and cover, sky, bushes, where one runs into things, and the haze.
+void makeField(const std::string& name, const Json& plan, const Ship& ship);
+// The lobby's stage: a hangar round the parked tank.
+void makeHangar(const std::string& name, const Json& plan, const Ship& ship);
+// Anything small, put together from a few plain parts. The name says its folder, too.
+void makeThing(const std::string& name, const Json& plan, const Ship& ship);
+// A soft spot of light or shadow, as a texture alone.
+void makeGlow(const std::string& name, const Json& plan, const Ship& ship);

@@ -1,0 +1,67 @@
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <glm/gtc/constants.hpp>
+
+#include "ModelFile.h"
+#include "Outdoors.h"
+
+ModelFile sky(Texture& picture) {
+    // More of the picture for what is near the horizon.
+    const auto row = [](float elevation) { return 1 - std::pow((elevation + 8) / 98, .55f); };
+    const auto ridge = [](float turn, float seed, float height) {  // low hills with straight flanks
+        float sum = 0;
+        for (const float waves : {5.f, 11.f, 23.f}) {
+            const float t = turn * waves + seed * waves * 1.7f;
+            sum += std::abs(2 * (t - std::floor(t)) - 1) / waves * 5;
+        }
+        return sum * height;
+    };
+    for (int y = 0; y < picture.height; ++y) {
+        const float elevation = std::pow(1 - (y + .5f) / picture.height, 1 / .55f) * 98 - 8;
+        for (int x = 0; x < picture.width; ++x) {
+            const float turn = (x + .5f) / picture.width;
+            const float up = std::pow(std::clamp(elevation / 80, 0.f, 1.f), .55f);
+            vec3 color = glm::mix(rgb(0xC3CBC8), rgb(0x6C94B8), up);
+            const float cloud = std::sin(turn * 44 + 2 * std::sin(elevation * .31f)) *
+                                    std::sin(elevation * .5f + 3 * std::sin(turn * 25.13f)) +
+                                .6f * std::sin(turn * 113.1f + elevation * .2f) * std::sin(elevation * 1.1f);
+            color = glm::mix(color, rgb(0xE4E6E0),
+                             .5f * std::clamp(cloud - .35f, 0.f, .7f) * std::min(1.f, up * 2.5f));
+            const struct {
+                float seed, height, haze;
+            } hills[] = {{.13f, 3.2f, .72f}, {.57f, 2.4f, .52f}, {.31f, 1.7f, .34f}};
+            for (const auto& hill : hills) {
+                const float top = ridge(turn, hill.seed, hill.height);
+                const float covered = std::clamp((top - elevation) / .12f + .5f, 0.f, 1.f);
+                const float slope = (ridge(turn + .005f, hill.seed, hill.height) - top) / hill.height;
+                const vec3 green =
+                    glm::mix(rgb(0x66774A), rgb(0x8A9560), std::clamp(.5f + slope * 6, 0.f, 1.f));
+                color = glm::mix(color, glm::mix(green, haze, hill.haze), covered);
+            }
+            if (elevation < 0)
+                color = glm::mix(grass * 1.1f, haze, std::clamp(.55f + elevation / 16, .2f, .55f));
+            picture.at(x, y) = vec4(color, 1);
+        }
+    }
+    ModelFile model;
+    model.materials = {{"sky", {{QXChunk::HIERARCHY_DIFFUSE, "sky.png"}}}};
+    ModelFile::Mesh mesh;
+    mesh.name = "sky";
+    mesh.culling = QXChunk::TRIANGLE_CULLING_NONE;
+    constexpr int columns = 32;
+    const std::array elevations{-8.f, -4.f, 0.f, 2.f, 4.f, 7.f, 11.f, 17.f, 26.f, 40.f, 60.f, 90.f};
+    for (size_t i = 0; i < elevations.size(); ++i) {
+        for (int k = 0; k <= columns; ++k) {
+            const float turn = glm::two_pi<float>() * k / columns,
+                        high = elevations[i] * glm::pi<float>() / 180;
+            const vec3 way(std::cos(high) * std::sin(turn), std::sin(high), std::cos(high) * std::cos(turn));
+            mesh.vertices.push_back({way * 900.f, -way, {float(k) / columns, row(elevations[i])}, vec2(0)});
+            if (i == 0 || k == 0) continue;
+            const uint16_t d = mesh.vertices.size() - 1, c = d - 1, b = d - columns - 1, a = b - 1;
+            mesh.indices.insert(mesh.indices.end(), {a, b, c, b, d, c});
+        }
+    }
+    model.meshes = {mesh};
+    return model;
+}

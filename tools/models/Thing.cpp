@@ -1,0 +1,74 @@
+#include <algorithm>
+#include <map>
+
+#include "Atlas.h"
+#include "Recipes.h"
+
+namespace {
+
+vec3 triple(const Json& list) { return {list[0].number(), list[1].number(), list[2].number()}; }
+
+Solid::Side outline(const Json& points) {
+    Solid::Side side;
+    for (const Json& point : points.array()) side.emplace_back(point[0].number(), point[1].number());
+    return side;
+}
+
+// A part is a box by two corners, a side view with a thickness, or one turned round an axis.
+void add(Solid& solid, const Json& part, const Paint& paint) {
+    const float cut = part["cut"].isNull() ? .03f : part["cut"].number();
+    if (const Json& box = part["box"]; box.isArray()) {
+        const vec3 a = triple(box[0]), b = triple(box[1]);
+        solid.box({a.x, b.x}, {a.y, b.y}, {a.z, b.z}, paint, cut);
+    } else if (const Json& slab = part["slab"]; slab.isArray()) {
+        const Json& y = part["y"];
+        solid.slab(outline(slab), {float(y[0].number()), float(y[1].number())}, paint, cut);
+    } else {
+        const int corners = part["corners"].isNull() ? 12 : part["corners"].number();
+        solid.turn(outline(part["turn"]), triple(part["at"]), part["axis"].number(), paint, corners);
+    }
+}
+
+}  // namespace
+
+void makeThing(const std::string& name, const Json& plan, const Ship& ship) {
+    std::map<std::string, Paint> paints;
+    Solid solid;
+    for (const Json& part : plan["parts"].array()) {
+        const std::string& color = part["color"].text();
+        const auto paint = paints.try_emplace(color, Paint{rgb(std::stoul(color, nullptr, 16)), .4f}).first;
+        Solid piece;
+        add(piece, part, paint->second);
+        const int copies = part["round"].isNull() ? 1 : part["round"].number();  // so many round the middle
+        for (int i = 0; i < copies; ++i) solid.put(piece, vec3(0), i * 6.2831853f / copies);
+    }
+    const Atlas atlas({&solid}, 256, skyLight(100, [](vec3 from) { return vec3(.8f + .5f * from.z); }));
+    const std::string file = name.substr(name.rfind('/') + 1);
+    ModelFile model;
+    model.materials = {{file, {{QXChunk::HIERARCHY_DIFFUSE, file + ".png"}}}};
+    model.meshes = {atlas.mesh(0, file)};
+    ship("assets/model/" + name + ".QXM", model.write());
+    ship("assets/texture/" + name + ".atf",
+         atlas
+             .paint([](const Atlas::Spot& spot) {
+                 return vec4(spot.paint.color * (.35f + .7f * spot.light) * (spot.edge ? 1.25f : 1), 1);
+             })
+             .png());
+}
+
+void makeGlow(const std::string& name, const Json& plan, const Ship& ship) {
+    const vec3 color = rgb(std::stoul(plan["color"].text(), nullptr, 16));
+    const float strength = plan["strength"].number(), soft = plan["soft"].number();
+    const vec2 core(plan["core"][0].number(),
+                    plan["core"][1].number());  // of half the picture, as strong all over
+    Texture texture(128, 128);
+    for (int y = 0; y < 128; ++y) {
+        for (int x = 0; x < 128; ++x) {
+            const vec2 out = glm::max(glm::abs(vec2(x - 63.5f, y - 63.5f) / 63.f) - core, vec2(0));
+            const float near = std::clamp(1 - glm::length(out) / soft, 0.f, 1.f);
+            const float light = strength * near * near * (3 - 2 * near);
+            texture.at(x, y) = vec4(color * light, light);
+        }
+    }
+    ship("assets/texture/" + name + ".atf", texture.png(true));
+}

@@ -108,6 +108,23 @@ void ResourceLibrary::onLoadComplete(Loader& loader) {
     }
 }
 
+std::map<std::string, int> ResourceLibrary::getResourceNum() {
+    constexpr const char* Kinds[]{"Texture", "vertexBuffer", "indexBuffer", "shaderBuffer"};
+    std::map<std::string, int> count;
+    for (const char* kind : Kinds) count[kind] = 0;
+    for (const GpuResource* resource : GpuResource::all()) ++count[Kinds[resource->kind]];
+    return count;
+}
+
+void ResourceLibrary::dumpTexture() {
+    int slot = 0;
+    for (const GpuResource* resource : GpuResource::all()) {
+        if (resource->kind != GpuResource::Texture) continue;
+        logLine("texture " + std::to_string(slot++) +
+                " name: " + static_cast<const TextureResource*>(resource)->texURL);
+    }
+}
+
 void ResourceLibrary::addLostContextListener(Signal<Viewport&>& signal) {
     signal.add(this, &ResourceLibrary::lostContextHandler);
 }

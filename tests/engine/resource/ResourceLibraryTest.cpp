@@ -141,13 +141,23 @@ TEST_F(ResourceLibraryTest, GoesOnAfterMissingAndDamagedFiles) {
     EXPECT_NE(errors[0].find("No parser could be found for this datatype."), errors[0].npos) << errors[0];
 }
 
-TEST_F(ResourceLibraryTest, KeepsWhatIsExcludedFromItsEmptying) {
-    const auto kept = TextureLoader::load("assets/texture/skin.png");
-    ByteArrayLoader::load("assets/model/tank.QXM");
-    library.removeAllItems({"assets/texture/skin.png"});
-    EXPECT_EQ(TextureLoader::load("assets/texture/skin.png"), kept);
-    EXPECT_EQ(library.getItem("assets/model/tank.QXM"), nullptr);
+TEST_F(ResourceLibraryTest, FreesWhatNobodyShowsAnyMore) {
+    const auto before = ResourceLibrary::getResourceNum();
+    const auto shown = group();
+    shown->load("assets/model/tank.QXM", options);
     runtime.loop.runFor(0);
+    library.removeAllItems({"assets/model/tank.QXM"});
+    EXPECT_EQ(library.getItem("assets/texture/skin.png"), nullptr);
+    EXPECT_EQ(middle(), Green);
+    auto loaded = before;
+    ++loaded["Texture"], ++loaded["vertexBuffer"], ++loaded["indexBuffer"];
+    loaded["shaderBuffer"] = ResourceLibrary::getResourceNum()["shaderBuffer"];  // they stay
+    EXPECT_EQ(ResourceLibrary::getResourceNum(), loaded);
+    shown->removeAllChildren();
+    library.removeAllItems();
+    loaded = ResourceLibrary::getResourceNum();
+    EXPECT_EQ(loaded["Texture"], before.at("Texture"));
+    EXPECT_EQ(loaded["vertexBuffer"], before.at("vertexBuffer"));
 }
 
 }  // namespace

@@ -21,16 +21,20 @@ struct HeadImages : Provided<HeadImages> {
 // What a battle shows has short names ("exploding"); anything else is asked for by its path.
 class ResourceController : public OnDemand<ResourceController>, public Tracked {
 public:
-    static constexpr const char *RES_PATH = "assets/",
-                                *RES_PACKAGES = "packages/",  // "assets/" of a map's downloaded package
-                                    *MAP_PATH = "assets/model/scene/",
-                                *MAP_TEXTURE_PATH = "assets/texture/scene/",
-                                *TANK_PATH = "assets/model/tank/",
-                                *TANK_TEXTURE_PATH = "assets/texture/tank/",
-                                *TANK_SHADOW_TEXTURE_PATH = "assets/texture/tank/common/TankShadowsA.atf",
-                                *SOUND_PATH = "assets/sound/", *COUNTRY_FLAG_PATH = "assets/ui/country/",
-                                *DB_PATH = "assets/db/", *STYLE_PATH = "assets/ui/style/",
-                                *UPGRADE_ICON_PATH = "assets/ui/upgradeicon/", *HOF_PATH = "assets/ui2d/hof/";
+    using Path = const char*;
+    static constexpr Path RES_PATH = "assets/";
+    static constexpr Path RES_PACKAGES = "packages/";  // takes the place of "assets/" in a map's package
+    static constexpr Path MAP_PATH = "assets/model/scene/";
+    static constexpr Path MAP_TEXTURE_PATH = "assets/texture/scene/";
+    static constexpr Path TANK_PATH = "assets/model/tank/";
+    static constexpr Path TANK_TEXTURE_PATH = "assets/texture/tank/";
+    static constexpr Path TANK_SHADOW_TEXTURE_PATH = "assets/texture/tank/common/TankShadowsA.atf";
+    static constexpr Path SOUND_PATH = "assets/sound/";
+    static constexpr Path COUNTRY_FLAG_PATH = "assets/ui/country/";
+    static constexpr Path DB_PATH = "assets/db/";
+    static constexpr Path STYLE_PATH = "assets/ui/style/";
+    static constexpr Path UPGRADE_ICON_PATH = "assets/ui/upgradeicon/";
+    static constexpr Path HOF_PATH = "assets/ui2d/hof/";
 
     ResourceController();
 

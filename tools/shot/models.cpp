@@ -4,11 +4,12 @@
 #include "Shot.h"
 #include "engine/model/QXParser.h"
 #include "engine/render/BasicShader.h"
-#include "engine/resource/TextureResource.h"
+#include "engine/resource/ByteArrayLoader.h"
+#include "engine/resource/ResourceLibrary.h"
+#include "engine/resource/SceneLoader.h"
 #include "engine/resource/Viewport.h"
 #include "engine/scene/Camera.h"
 #include "engine/scene/Scene.h"
-#include "runtime/Codecs.h"
 #include "runtime/Display.h"
 #include "runtime/Runtime.h"
 #include "runtime/SystemRuntime.h"
@@ -48,38 +49,34 @@ class MapLight : public BasicShader {
 class World {
 public:
     explicit World(Shot& shot, uint32_t background)
-        : _shot(shot), _stage(shot.window), _viewport(_stage, shot.width, shot.height) {
-        _stage.request();
-        rt().loop.runFor(1);
-        _stage.context()->configureBackBuffer(shot.width, shot.height, 4);
+        : _shot(shot), _stage(shot.window), _viewport(_stage, shot.width, shot.height, 4) {
+        SceneLoader::registerParser(parserClass<QXParser>);
+        rt().stage3D = &_stage;
         _viewport.backgroundColor = background;
         _scene->addChild(_camera);
         shot.root->add(_picture);
     }
+    ~World() { dropSingles(); }
+
     void add(const std::string& path, Ref<Shader> shader, vec2 at = vec2(0), float turn = 0,
              double layer = 10) {
         ParserOptions options;
         options.meshOptions.effect = make<Effect>(std::move(shader));
         options.meshOptions.meshPropertics.setProperty("layer", layer);
-        options.dependencyLoaderFunction = [this](const std::string& name, bool, const ParserOptions&) {
-            return texture(name);
+        options.dependencyPathFunction = [](const std::string& name, bool) {
+            return name.substr(0, name.rfind('.')) + ".atf";
         };
-        QXParser parser(options);
-        parser.basePath = path.substr(0, path.rfind('/') + 1);
-        parser.error.add(this->_camera.get(), [](Parser&, const std::string& fault) { throw Error(fault); });
-        parser.complete.add(this->_camera.get(), [&](Parser&, const Ref<AbstractSceneNode>& node) {
-            _scene->addChild(node);
-            const mat4 place = glm::translate(mat4(1), vec3(at.x, 0, at.y));
-            SceneNodeUtils::setLocalToWorld(node.get(),
-                                            glm::rotate(place, glm::radians(turn), vec3(0, 1, 0)));
-        });
-        parser.getDependencies(read(path));
-        parser.parse();
+        const auto group = make<Group>();
+        _scene->addChild(group);
+        group->load(path, options);
+        finishLoading();
+        const mat4 place = glm::translate(mat4(1), vec3(at.x, 0, at.y));
+        SceneNodeUtils::setLocalToWorld(group.get(), glm::rotate(place, glm::radians(turn), vec3(0, 1, 0)));
     }
     static Bytes read(const std::string& path) {
-        auto bytes = rt().files.read(Root::App, path);
-        if (!bytes) throw Error("There is no " + path);
-        return unlzma(std::move(*bytes)).bytes;
+        const auto loader = ByteArrayLoader::load(path);
+        finishLoading();
+        return loader->byteArray();
     }
     void look(vec3 from, vec3 to, float degrees) {
         _camera->setFieldOfView(glm::radians(degrees));
@@ -91,23 +88,9 @@ public:
     }
 
 private:
-    struct Picture : Loader {
-        const Ref<TextureResource> texture = make<TextureResource>();
-        Picture() : Loader("Picture") {}
-        void load(const std::string&, int) override {}
-        void loadBytes(Span bytes) override {
-            texture->setContentFromBitmapData(Image::decode(bytes, false).value(), true);
-        }
-        void dispose() override {}
-        Ref<TextureResource> textureResource() const override { return texture; }
-    };
-    Ref<Loader> texture(const std::string& path) {
-        auto& loader = _textures[path];
-        if (!loader) {
-            loader = make<Picture>();
-            loader->loadBytes(read(path.substr(0, path.rfind('.')) + ".atf"));
-        }
-        return loader;
+    static void finishLoading() {
+        while (!ResourceLibrary::instance()->isCompleted()) rt().loop.runFor(1);
+        rt().loop.runFor(0);
     }
 
     SystemRuntime _system{{.version = "shot", .bundleId = "shot", .folder = "brakmoor-shots"}};
@@ -116,7 +99,6 @@ private:
     Viewport _viewport;
     const Ref<Scene> _scene = make<Scene>();
     const Ref<Camera> _camera = make<Camera>();
-    std::map<std::string, Ref<Loader>> _textures;
     const Ref<ImageNode> _picture = make<ImageNode>();
 };
 

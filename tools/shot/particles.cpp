@@ -1,0 +1,149 @@
+#include "Shot.h"
+#include "engine/particle/ParticleXmlParser.h"
+#include "engine/render/BasicShader.h"
+#include "engine/render/Geometry.h"
+#include "engine/resource/ByteArrayLoader.h"
+#include "engine/resource/ResourceLibrary.h"
+#include "engine/resource/SceneLoader.h"
+#include "engine/resource/Viewport.h"
+#include "engine/scene/Camera.h"
+#include "engine/scene/Scene.h"
+#include "runtime/Display.h"
+#include "runtime/Runtime.h"
+#include "runtime/SystemRuntime.h"
+
+namespace {
+
+constexpr int Moments = 5;
+
+// An effect, seen as the game shows it.
+struct Show {
+    const char* name;
+    float distance;       // of the viewer
+    double seconds;       // from its start to the last moment
+    vec3 place{0, 0, 0};  // above the ground
+};
+const std::vector<Show> Shows{
+    {"demo_kaihuo_04", 10, .6, {0, 1.6, 0}},
+    {"demo_kaihuo_02", 10, .6, {0, 1.6, 0}},
+    {"demo_mingzhong_01", 9, .6, {0, 1.2, 0}},
+    {"redhitting", 11, .6, {0, 1.2, 0}},
+    {"demo_baozha_01", 26, 1.6},
+    {"demo_huo_01", 15, 2.4},
+    {"demo_dust_01", 13, 1.5, {0, -2, 0}},
+    {"demo_item", 9, 2, {0, 2, 0}},
+    {"demo_icon", 9, 2, {0, 2, 0}},
+    {"speedline", 20, .8, {0, 1, 0}},
+    {"skill_boom_prepare", 22, 2, {0, .1f, 0}},
+};
+
+// A bit of ground under the sky of noon, seen from a little above.
+class Yard {
+public:
+    Yard(Window& window, int width, int height) : _stage(window), _viewport(_stage, width, height, 4) {
+        rt().stage3D = &_stage;
+        ParticleXmlParser::premultipliedAlpha = ParticleCpuXmlParser::premultipliedAlpha = true;
+        for (const std::string name : {"effect", "effect_skill", "composedpattern"}) {
+            const auto atlas = make<AtlasTextureResource>("assets/effect/" + name + ".json",
+                                                          "assets/texture/effect/" + name + ".atf", 0, true);
+            ParticleXmlParser::atlasTextureResourceVector.push_back(atlas);
+            ParticleCpuXmlParser::atlasTextureResourceVector.push_back(atlas);
+        }
+        finishLoading();
+        _viewport.backgroundColor = 0xB9C4C2FF;
+        _scene->addChild(_camera);
+        const auto ground = make<Material>(make<Effect>(make<BasicShader>()));
+        for (int x = -6; x < 6; ++x) {
+            for (int z = -3; z < 12; ++z) {
+                const auto tile = make<Material>(*ground);
+                tile->setProperty("diffuseColor", (x + z) % 2 ? 0x9C8F6BFF : 0x958863FF);
+                const auto mesh = make<Mesh>(square(), tile);
+                _scene->addChild(mesh);
+                SceneNodeUtils::setLocalToWorld(
+                    mesh.get(), glm::scale(glm::translate(mat4(1), vec3(x * 4, 0, z * 4)), vec3(4)));
+            }
+        }
+    }
+    ~Yard() {
+        ParticleXmlParser::atlasTextureResourceVector.clear();
+        ParticleCpuXmlParser::atlasTextureResourceVector.clear();
+        dropSingles();
+    }
+
+    // The moments of an effect's life, each as a picture.
+    std::vector<Image> film(const Show& show, ParserClass parser) {
+        ParserOptions options;
+        options.parser = parser;
+        const auto bytes = ByteArrayLoader::load(std::string("assets/effect/") + show.name + ".eff");
+        finishLoading();
+        const auto effect = make<SceneLoader>(options);
+        effect->loadBytes(bytes->byteArray());
+        const auto node = std::dynamic_pointer_cast<ParticleInstance>(effect->data()->clone());
+        _scene->addChild(node);
+        const vec3 away = glm::normalize(vec3(.62f, .34f, -.7f)) * show.distance;
+        SceneNodeUtils::setLocalToWorld(
+            _camera.get(), glm::inverse(glm::lookAtLH(away + vec3(0, 1.2f, 0),
+                                                      vec3(0, show.distance * .1f, 0), vec3(0, 1, 0))));
+        node->reset();
+        SceneNodeUtils::setLocalToWorld(node.get(), glm::translate(mat4(1), show.place));
+        std::vector<Image> pictures;
+        const int frames = int(show.seconds * 30);
+        for (int frame = 0; frame <= frames; ++frame) {
+            node->seek(frame / 30.);
+            // Close to each other at first, where most happens.
+            const double next = double(pictures.size() + 1) / Moments;
+            if (frame < int(next * next * frames)) continue;
+            Image picture;
+            _scene->render(_viewport, &picture);
+            pictures.push_back(picture);
+        }
+        _scene->removeChild(node);
+        return pictures;
+    }
+
+private:
+    static Ref<Geometry> square() {
+        const auto corners =
+            VertexStream::fromVector(StreamUsage::STATIC, {&VertexComponent::XYZ},
+                                     std::array<float, 12>{0, 0, 1, 1, 0, 1, 1, 0, 0, 0, 0, 0});
+        return make<Geometry>(std::vector{make<VertexStreamList>(std::vector{corners})},
+                              IndexStream::fromVector(StreamUsage::STATIC, {0, 1, 2, 0, 2, 3}));
+    }
+    static void finishLoading() {
+        while (!ResourceLibrary::instance()->isCompleted()) rt().loop.runFor(1);
+        rt().loop.runFor(0);
+    }
+
+    SystemRuntime _system{{.version = "shot", .bundleId = "shot", .folder = "brakmoor-shots"}};
+    Stage3D _stage;
+    Viewport _viewport;
+    const Ref<Scene> _scene = make<Scene>();
+    const Ref<Camera> _camera = make<Camera>();
+};
+
+}  // namespace
+
+// Each effect at five moments of its life: above as the CPU moves it, below as the card does.
+SHOT(particles) {
+    const int width = shot.width / Moments, height = shot.height / 4;
+    Yard yard(shot.window, width, height);
+    int row = 0;
+    for (const Show& show : Shows) {
+        if (row == 4) {
+            shot.save("particles-" + std::string((&show)[-1].name));
+            shot.root->clear();
+            row = 0;
+        }
+        for (const ParserClass parser : {parserClass<ParticleCpuXmlParser>, parserClass<ParticleXmlParser>}) {
+            int column = 0;
+            for (const Image& picture : yard.film(show, parser)) {
+                const auto cell = make<ImageNode>();
+                cell->image = picture;
+                cell->x = column++ * width;
+                cell->y = row * height;
+                shot.root->add(cell);
+            }
+            ++row;
+        }
+    }
+}

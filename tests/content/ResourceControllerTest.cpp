@@ -28,7 +28,9 @@ TEST_F(ResourceControllerTest, FindsModelsByNameOrPath) {
     EXPECT_EQ(resources.loadMesh("assets/model/item/Arrow.QXM", nullptr, ParserMeshOptions()), loader);
     runtime.loop.runFor(0);
     ASSERT_NE(resources.getMesh("arrow"), nullptr);
-    EXPECT_EQ(resources.getMesh("arrow")->name, "arrow");
+    const auto arrow = std::dynamic_pointer_cast<Mesh>(resources.getMesh("arrow"));
+    EXPECT_EQ(arrow->name, "arrow");
+    EXPECT_NE(arrow->material()->effect(), nullptr);  // it can be seen
     EXPECT_TRUE(asked("assets/texture/item/skin.v2.atf"));
 
     const auto bullet = resources.getMesh("bullet");

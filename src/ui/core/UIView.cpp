@@ -31,9 +31,7 @@ void UIView::dispose() {
     if (parent()) removeFromParent();
     if (const auto self = weak_from_this().lock()) UIViewManager::instance()->keepUntilNextFrame(self);
     removeEventListeners();
-    for (const auto& [key, loader] : _loaderTable) forget(*loader);
-    _pending = 0;
-    onloadResourcesCompletedCallback = {};
+    stopLoading();
     if (_blink) UIWindow::instance()->juggler().remove(_blink);
     endLife();
 }
@@ -129,7 +127,7 @@ void UIView::setAlignPointX(double offset) {
     const UIView* in = parent();
     _rect.x =
         in ? placed(offset, width(), in->width(), isBorder(WEST_BORDER), isBorder(EAST_BORDER)) : offset;
-    setNeedUpdatePrimitive(true);
+    moved();
 }
 
 void UIView::setAlignPointY(double offset) {
@@ -137,14 +135,14 @@ void UIView::setAlignPointY(double offset) {
     const UIView* in = parent();
     _rect.y =
         in ? placed(offset, height(), in->height(), isBorder(NORTH_BORDER), isBorder(SOUTH_BORDER)) : offset;
-    setNeedUpdatePrimitive(true);
+    moved();
 }
 
 void UIView::setX(double x) {
     _rect.x = x;
     const UIView* in = parent();
     _alignPoint.x = in ? offsetAt(x, width(), in->width(), isBorder(WEST_BORDER), isBorder(EAST_BORDER)) : x;
-    setNeedUpdatePrimitive(true);
+    moved();
 }
 
 void UIView::setY(double y) {
@@ -152,7 +150,7 @@ void UIView::setY(double y) {
     const UIView* in = parent();
     _alignPoint.y =
         in ? offsetAt(y, height(), in->height(), isBorder(NORTH_BORDER), isBorder(SOUTH_BORDER)) : y;
-    setNeedUpdatePrimitive(true);
+    moved();
 }
 
 void UIView::setWidth(double width) {
@@ -452,6 +450,12 @@ void UIView::onLoadFailed(Loader& loader, int task, const std::string& url) {
     const auto* file = dynamic_cast<ByteArrayLoader*>(&loader);
     QXUtility::Assert(file && file->isFacebookIcon(),
                       "[loaderErrorHandler] taskID:" + std::to_string(task) + ", fileURI:" + url);
+}
+
+void UIView::stopLoading() {
+    for (const auto& [key, loader] : _loaderTable) forget(*loader);
+    _pending = 0;
+    onloadResourcesCompletedCallback = {};
 }
 
 void UIView::loaderReset(Loader& loader) {

@@ -238,6 +238,8 @@ protected:
         member = value;
         setNeedUpdatePrimitive(true);
     }
+    virtual void moved() { setNeedUpdatePrimitive(true); }
+    void stopLoading();  // waits for no file any longer, nor for one that has failed
     std::map<std::string, Ref<Loader>> _loaderTable;  // by the view's own keys
 
 private:

@@ -4,7 +4,6 @@
 
 namespace {
 
-constexpr double Density = 2;  // pixels a unit, so that amounts stay sharp on a phone
 constexpr double Overlap = 2, IconGap = 5;
 
 std::map<std::string, Image>& embedded() {
@@ -81,10 +80,7 @@ Ref<ImageNode> UIImageNumber2D::getImage(const std::string& name) {
         if (isNew) kept->second = EmbedImageResources::image(name).value_or(Image());
         image = kept->second;
     }
-    if (image.empty()) return nullptr;
-    auto node = make<ImageNode>(image);
-    node->scaleX = node->scaleY = 1 / Density;
-    return node;
+    return image.empty() ? nullptr : make<ImageNode>(image);
 }
 
 void UIImageNumber2D::disposeAllImages() {

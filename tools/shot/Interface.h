@@ -1,0 +1,32 @@
+#pragma once
+#include "Shot.h"
+#include "engine/resource/Viewport.h"
+#include "engine/scene/Scene.h"
+#include "runtime/Display.h"
+#include "runtime/SystemRuntime.h"
+#include "runtime/Xml.h"
+#include "ui/core/UIWindow.h"
+
+// Screens and widgets as the player sees them, with the shipped files:
+//
+//     Interface interface(shot);
+//     interface.load(make<UIViewContainer2D>(), sample("widgets-native"));
+//     interface.frame();
+struct Interface {
+    SystemRuntime system{{.version = "shot", .bundleId = "shot", .folder = "brakmoor-shots"}};
+    Stage3D stage;
+    Viewport viewport;
+    const Ref<Scene> scene = make<Scene>();
+    const Ref<ImageNode> background = make<ImageNode>();  // the 3D picture
+
+    explicit Interface(Shot& shot);
+    ~Interface();
+
+    void addPictures(UIView& view, const std::vector<UIViewResource>& pictures);
+    // Builds a layout into the view and puts it on the window; pictures that it names are found in any folder.
+    void load(const Ref<UIView>& view, const XmlDocument& document);
+    void frame(double seconds = 1.0 / 60);
+    void rest();  // until all files have come
+};
+
+XmlDocument sample(const std::string& name);  // a layout that lies beside the shots

@@ -5,16 +5,18 @@
 #include <sstream>
 
 #include "content/LTOption.h"
+#include "content/StaticDataMapping.h"
 #include "engine/resource/ResourceLibrary.h"
 #include "runtime/Error.h"
 #include "runtime/Files.h"
 #include "runtime/Runtime.h"
+#include "shell/AssetFile.h"
 #include "ui/core/UIViewFactory.h"
 
 namespace {
 
 Image readPicture(const std::filesystem::path& file) {
-    const auto bytes = rt().files.read(Root::App, file.string());
+    const auto bytes = AssetFile::instance()->syncLoadFileFromAppFolder(file.string());
     const auto image = bytes ? Image::decode(*bytes) : std::nullopt;
     if (!image) throw Error("There is no " + file.string());
     return *image;
@@ -22,7 +24,9 @@ Image readPicture(const std::filesystem::path& file) {
 
 }  // namespace
 
-Interface::Interface(Shot& shot) : stage(shot.window), viewport(stage, shot.width, shot.height) {
+Interface::Interface(Shot& shot)
+    : input(shot.width, shot.height), stage(shot.window), viewport(stage, shot.width, shot.height) {
+    rt().stage = &input;
     stage.request();
     rt().loop.runFor(1);
     stage.context()->configureBackBuffer(shot.width, shot.height, 4);
@@ -30,6 +34,7 @@ Interface::Interface(Shot& shot) : stage(shot.window), viewport(stage, shot.widt
     LTOption::init();
     LTOption::initLanguage();
     LTOption::setLanguage();
+    StaticDataMapping::instance()->loadAll();
     rt().loop.runFor(200);
     UIWindow& window = *UIWindow::instance();
     window.setResolution(viewport, glm::dvec2(shot.width, shot.height));
@@ -44,15 +49,28 @@ void Interface::addPictures(UIView& view, const std::vector<UIViewResource>& pic
     for (const UIViewResource& picture : pictures) view.addResource(picture.key, readPicture(picture.url));
 }
 
-void Interface::load(const Ref<UIView>& view, const XmlDocument& document) {
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(appFolder() / "assets")) {
-        const std::string name = entry.path().stem();
-        if (entry.path().extension() != ".png" || view->getResourceOwner(name)) continue;
-        if (document.find_node([&](const XmlElement& e) { return name == e.attribute("filename").value(); }))
-            view->addResource(name, readPicture(std::filesystem::relative(entry.path(), appFolder())));
+Image Interface::picture(const std::string& name) {
+    static std::map<std::string, std::string> files;  // by their names
+    if (files.empty()) {
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(appFolder() / "assets")) {
+            if (entry.path().extension() == ".png")
+                files[entry.path().stem()] = std::filesystem::relative(entry.path(), appFolder());
+        }
     }
-    UIViewFactory::instace()->loadFromXml(*view, document);
-    if (!view->parent()) view->addToParent(UIWindow::instance());
+    return files.contains(name) ? readPicture(files[name]) : Image();
+}
+
+void Interface::build(UIView& view, const XmlDocument& document) {
+    for (const auto& place : document.select_nodes("//view[@filename]")) {
+        const std::string name = place.node().attribute("filename").value();
+        if (!view.getResourceOwner(name)) view.addResource(name, picture(name));
+    }
+    UIViewFactory::instace()->loadFromXml(view, document);
+}
+
+void Interface::load(const Ref<UIView>& view, const XmlDocument& document) {
+    build(*view, document);
+    view->addToParent(UIWindow::instance());
 }
 
 void Interface::frame(double seconds) {

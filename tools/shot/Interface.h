@@ -3,6 +3,7 @@
 #include "engine/resource/Viewport.h"
 #include "engine/scene/Scene.h"
 #include "runtime/Display.h"
+#include "runtime/Stage.h"
 #include "runtime/SystemRuntime.h"
 #include "runtime/Xml.h"
 #include "ui/core/UIWindow.h"
@@ -14,6 +15,7 @@
 //     interface.frame();
 struct Interface {
     SystemRuntime system{{.version = "shot", .bundleId = "shot", .folder = "brakmoor-shots"}};
+    Stage input;
     Stage3D stage;
     Viewport viewport;
     const Ref<Scene> scene = make<Scene>();
@@ -23,8 +25,10 @@ struct Interface {
     ~Interface();
 
     void addPictures(UIView& view, const std::vector<UIViewResource>& pictures);
-    // Builds a layout into the view and puts it on the window; pictures that it names are found in any folder.
-    void load(const Ref<UIView>& view, const XmlDocument& document);
+    Image picture(const std::string& name);  // in whatever folder it lies
+    // Builds a layout into the view, with the pictures that it names.
+    void build(UIView& view, const XmlDocument& document);
+    void load(const Ref<UIView>& view, const XmlDocument& document);  // and puts it on the window
     void frame(double seconds = 1.0 / 60);
     void rest();  // until all files have come
 };

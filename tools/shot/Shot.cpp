@@ -58,8 +58,7 @@ int main(int argc, char** argv) {
     for (int i = 2; i < argc; ++i) {
         if (std::sscanf(argv[i], "%dx%d", &width, &height) != 2) words.push_back(argv[i]);
     }
-    const auto found =
-        std::find_if(list.begin(), list.end(), [&](auto* e) { return e->name == argv[1]; });
+    const auto found = std::find_if(list.begin(), list.end(), [&](auto* e) { return e->name == argv[1]; });
     if (found == list.end()) {
         std::fprintf(stderr, "No picture is called \"%s\"; ./dev shot lists them\n", argv[1]);
         return 1;

@@ -56,7 +56,7 @@ void addButtons(const XmlDocument& document) {
     for (int kind = 0; kind < 3; ++kind) {
         for (int state = 0; state < 5; ++state) {
             XmlElement button = copy(document, "button", "buttons", std::string(kinds[kind]) + states[state],
-                                     4 + state * 200, 16 + kind * 72);
+                                     8 + state * 190, 16 + kind * 72);
             for (XmlElement part : button.children("view")) {
                 std::string file = part.attribute("filename").value();
                 if (const size_t star = file.find('*'); star != file.npos)

@@ -1,4 +1,5 @@
 #pragma once
+#include "content/LTOption.h"
 #include "tests/content/Installed.h"
 #include "tests/ui/Screen.h"
 #include "ui/core/UIViewFactory.h"
@@ -29,12 +30,18 @@ private:
     glm::dvec2 _at{0};
 };
 
-// A screen with the client's own files.
+// A screen with the client's own files and texts.
 struct Shipped {
     std::map<std::string, Bytes> files = Installed().files.app;
 };
 struct ShippedScreen : Shipped, Screen {
-    ShippedScreen() { runtime.files.app = std::move(files); }
+    ShippedScreen() {
+        runtime.files.app = std::move(files);
+        LTOption::init();
+        LTOption::initLanguage();
+        LTOption::setLanguage();
+        runtime.loop.runFor(1);
+    }
 };
 
 // A picture of one colour, by the name under which layouts find it.

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "shell/ApplicationManager.h"
+#include "shell/Configuration.h"
 #include "shell/Player.h"
-#include "shell/ServerSetting.h"
 #include "tests/ui/widgets/Finger.h"
 #include "ui/core/ScreenLayout.h"
 #include "ui/widgets/UISlider2D.h"
@@ -120,6 +120,7 @@ TEST(UIButton2D, WritesDownWhatANewPlayerClicks) {
         std::optional<int64_t> playTimeMs() const override { return 5000; }
     } recruit;
     Pressing test;
+    Configuration::serverSetting.save_client_event_sec = 60;
     ApplicationManager::events.clear();
     test.finger.tap({150, 60});
     ASSERT_EQ(ApplicationManager::events.size(), 1u);

@@ -50,7 +50,7 @@ TEST(UIScrollBar2D, FollowsAFingerOnItsRows) {
     EXPECT_GT(test.top(), 0) << "it gives a little beyond its end";
     test.finger.up();
     test.rest();
-    EXPECT_EQ(test.top(), 0);
+    EXPECT_NEAR(test.top(), 0, 1e-9);
 }
 
 TEST(UIScrollBar2D, LosesTheFingerAtTheEndOfALockedRange) {

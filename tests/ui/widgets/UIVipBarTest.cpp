@@ -33,7 +33,8 @@ struct Store : ShippedScreen {
             for (const auto& file : screen->pictures) runtime.files.app[file.url] = picture(20, 20).png();
         }
         const auto page = viewFrom(
-            (std::string(R"(<view name="page" width="1024"><view name="vip_bar" type="vipbar2d" mode=")") +
+            (std::string(
+                 R"(<view name="page" width="1024" height="200"><view name="vip_bar" type="vipbar2d" mode=")") +
              mode + "\"/></view>")
                 .c_str(),
             *this);

@@ -25,11 +25,8 @@ Image readPicture(const std::filesystem::path& file) {
 }  // namespace
 
 Interface::Interface(Shot& shot)
-    : input(shot.width, shot.height), stage(shot.window), viewport(stage, shot.width, shot.height) {
+    : input(shot.width, shot.height), stage(shot.window), viewport(stage, shot.width, shot.height, 4) {
     rt().stage = &input;
-    stage.request();
-    rt().loop.runFor(1);
-    stage.context()->configureBackBuffer(shot.width, shot.height, 4);
     viewport.backgroundColor = 0x14191CFF;
     LTOption::init();
     LTOption::initLanguage();

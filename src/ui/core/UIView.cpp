@@ -171,7 +171,7 @@ double UIView::absY() const { return y() + (parent() ? parent()->absY() : 0); }
 void UIView::setAbsX(double x) { setX(x - (parent() ? parent()->absX() : 0)); }
 void UIView::setAbsY(double y) { setY(y - (parent() ? parent()->absY() : 0)); }
 
-void UIView::setLayoutBorder(std::string_view name) {
+std::optional<uint32_t> UIView::borderNamed(std::string_view name) {
     static constexpr std::pair<std::string_view, uint32_t> Borders[]{
         {"center", CENTER_BORDER},
         {"east", CENTER_BORDER | EAST_BORDER},
@@ -183,11 +183,16 @@ void UIView::setLayoutBorder(std::string_view name) {
         {"westnorth", WEST_BORDER | NORTH_BORDER},
         {"westsouth", WEST_BORDER | SOUTH_BORDER},
     };
-    if (name.empty()) return;
     for (const auto& [known, border] : Borders) {
-        if (known == name) return setLayoutBorder(border);
+        if (known == name) return border;
     }
-    QXUtility::Assert(false, "[UIView] [setLayoutBorder] unknown layout type:" + std::string(name));
+    return {};
+}
+
+void UIView::setLayoutBorder(std::string_view name) {
+    const auto border = borderNamed(name);
+    if (border) return setLayoutBorder(*border);
+    QXUtility::Assert(name.empty(), "[UIView] [setLayoutBorder] unknown layout type:" + std::string(name));
 }
 
 void UIView::setScaleX(double scale) {

@@ -126,7 +126,8 @@ public:
 
     uint32_t layoutBorder() const { return _layoutBorder; }
     void setLayoutBorder(uint32_t border) { _layoutBorder = border; }
-    void setLayoutBorder(std::string_view name);  // "eastnorth"
+    void setLayoutBorder(std::string_view name);                        // "eastnorth"
+    static std::optional<uint32_t> borderNamed(std::string_view name);  // nothing for an unknown one
     void appendLayoutBorder(uint32_t border) { _layoutBorder |= border; }
     bool isBorder(uint32_t bits) const { return _layoutBorder & bits; }
 

@@ -2,12 +2,11 @@
 
 #include <cairo.h>
 #include <jpeglib.h>
+#include <libdeflate.h>
 #include <png.h>
 
 #include <algorithm>
 #include <csetjmp>
-
-#include <libdeflate.h>
 
 #include "runtime/CairoPainter.h"
 #include "runtime/Error.h"

@@ -119,12 +119,13 @@ void UIScrollBar2D::hold() {
 
 void UIScrollBar2D::moveToHead() {
     if (_content) _content->setY(0);
-    _scroller.resetPosition();
+    _scroller.resetPosition(_scroller.horizontalScrollPosition(), 0);
     release();
 }
 
 void UIScrollBar2D::resetScrollerPosition() {
     if (_content) _content->setX(0);
+    _scroller.resetPosition();
     moveToHead();
 }
 

@@ -21,7 +21,8 @@
 //     picture, light                  "light": true adds to what lies behind
 //     faces                           Billboard, Free (flat), Directional (along its way), Directional_Free
 //     anchor                          [x, y]: 1 left or top, 2 right or bottom
-//     count, every, during, after     so many at a time; "during" -1 never ends
+//     count, every, during, after     so many at a time; "during" -1 never ends. Without "every" they come at
+//                                     once, at the first frame that the game draws within "during"
 //     life, lifeSpread
 //     shape, radius, inner            Point, Sphere, Disc, Box; how much of the inside is filled, in percent
 //     speed, speedSpread              away from the middle
@@ -66,10 +67,10 @@ public:
         keys(node, "inner", "inner");
         axes(node, "rotate_", "lies", Degree);
         axes(node, "translate_", "at");
-        value(node, "emit_time", text(during.isNull() ? 1 : during.number()));
+        value(node, "emit_time", text(during.isNull() ? 6 : during.number()));
         value(node, "emit_start_time", text(number("after")));
         keys(node, "emit_volumn", "count", 1);
-        value(node, "emit_interval", text(number("every", 1)));
+        value(node, "emit_interval", text(number("every", 100)));
         keys(node, "emit_speed_all", "speed");
         value(node, "emit_speed_all_random", text(number("speedSpread")));
         keys(node, "emit_speed_specified", "push");

@@ -1,4 +1,5 @@
 #include "Shot.h"
+#include "engine/model/QXParser.h"
 #include "engine/particle/ParticleXmlParser.h"
 #include "engine/render/BasicShader.h"
 #include "engine/render/Geometry.h"
@@ -19,22 +20,41 @@ constexpr int Moments = 5;
 // An effect, seen as the game shows it.
 struct Show {
     const char* name;
-    float distance;       // of the viewer
-    double seconds;       // from its start to the last moment
-    vec3 place{0, 0, 0};  // above the ground
+    float distance;  // of the viewer
+    double seconds;  // from its start to the last moment
+    vec3 place{0, 0, 0};
+    bool tank = false;  // at the origin, for its size
 };
 const std::vector<Show> Shows{
-    {"demo_kaihuo_04", 10, .6, {0, 1.6, 0}},
-    {"demo_kaihuo_02", 10, .6, {0, 1.6, 0}},
-    {"demo_mingzhong_01", 9, .6, {0, 1.2, 0}},
-    {"redhitting", 11, .6, {0, 1.2, 0}},
-    {"demo_baozha_01", 26, 1.6},
-    {"demo_huo_01", 15, 2.4},
-    {"demo_dust_01", 13, 1.5, {0, -2, 0}},
-    {"demo_item", 9, 2, {0, 2, 0}},
-    {"demo_icon", 9, 2, {0, 2, 0}},
+    {"demo_kaihuo_04", 10, .6, {0, 1.75f, 4.6f}, true},
+    {"demo_kaihuo_02", 10, .6, {0, 1.75f, 4.6f}, true},
+    {"demo_mingzhong_01", 8, .6, {1.75f, 1.3f, -.5f}, true},
+    {"redhitting", 8, .6, {1.75f, 1.3f, -.5f}, true},
+    {"demo_baozha_01", 16, 1.6, {}, true},
+    {"demo_huo_01", 11, 2.4, {}, true},
+    {"demo_dust_01", 10, 1.5, {0, -2, -2.5f}, true},
     {"speedline", 20, .8, {0, 1, 0}},
-    {"skill_boom_prepare", 22, 2, {0, .1f, 0}},
+    {"demo_item", 7, 2, {0, 2, 0}},
+    {"demo_icon", 7, 2, {0, 2, 0}},
+    {"skill_boom", 30, 2.2, {0, .1f, 0}},
+    {"skill_boom_prepare", 20, 2, {0, .1f, 0}},
+    {"skill_boom_02", 18, 1.2, {}, true},
+    {"skill_diquan_01", 16, 2, {0, .1f, 0}, true},
+    {"radar_jamming", 20, 1.8, {0, .1f, 0}, true},
+    {"radar_jamming_receiver", 7, 2, {0, 2, 0}},
+    {"repair_package", 10, 1.8, {}, true},
+    {"rookie_target", 12, 2, {0, .1f, 0}},
+    {"target_arrow", 8, 2, {0, 1, 0}},
+    {"skill_zhandian_blue", 28, 3, {0, .1f, 0}, true},
+    {"skill_zhandian_red", 28, 3, {0, .1f, 0}},
+    {"skill_zhandian_white", 28, 3, {0, .1f, 0}},
+    {"composedpattern/firespeed_light_turret", 7, 2, {0, 2, 0}, true},
+    {"composedpattern/firespeed_light_barrel", 7, 2, {0, 1.8f, 3}, true},
+    {"composedpattern/firespeed_light_body", 7, 2, {0, 1.5f, 0}, true},
+    {"composedpattern/embers", 7, 2, {0, 2.2f, 0}, true},
+    {"composedpattern/sparks", 7, 2, {0, 2.2f, 0}, true},
+    {"composedpattern/frost", 7, 2, {0, 2.2f, 0}, true},
+    {"composedpattern/molten", 7, 2, {0, 2.2f, 0}, true},
 };
 
 // A bit of ground under the sky of noon, seen from a little above.
@@ -50,19 +70,33 @@ public:
             ParticleCpuXmlParser::atlasTextureResourceVector.push_back(atlas);
         }
         finishLoading();
+        addTank();
         _viewport.backgroundColor = 0xB9C4C2FF;
         _scene->addChild(_camera);
         const auto ground = make<Material>(make<Effect>(make<BasicShader>()));
         for (int x = -6; x < 6; ++x) {
             for (int z = -3; z < 12; ++z) {
                 const auto tile = make<Material>(*ground);
-                tile->setProperty("diffuseColor", (x + z) % 2 ? 0x9C8F6BFF : 0x958863FF);
+                tile->setProperties(
+                    {{"diffuseColor", (x + z) % 2 ? 0x9C8F6BFF : 0x958863FF}, {"triangleCulling", 0}});
                 const auto mesh = make<Mesh>(square(), tile);
                 _scene->addChild(mesh);
                 SceneNodeUtils::setLocalToWorld(
                     mesh.get(), glm::scale(glm::translate(mat4(1), vec3(x * 4, 0, z * 4)), vec3(4)));
             }
         }
+    }
+    void addTank() {
+        ParserOptions options;
+        options.parser = parserClass<QXParser>;
+        options.meshOptions.effect = make<Effect>(make<BasicShader>());
+        options.dependencyPathFunction = [](const std::string& name, bool) {
+            return name.substr(0, name.rfind('.')) + ".atf";
+        };
+        _scene->addChild(_tank);
+        _tank->load("assets/model/tank/taurus/tank.QXM", options);
+        finishLoading();
+        SceneNodeUtils::setLocalToWorld(_tank.get(), mat4(1));
     }
     ~Yard() {
         ParticleXmlParser::atlasTextureResourceVector.clear();
@@ -84,15 +118,15 @@ public:
         SceneNodeUtils::setLocalToWorld(
             _camera.get(), glm::inverse(glm::lookAtLH(away + vec3(0, 1.2f, 0),
                                                       vec3(0, show.distance * .1f, 0), vec3(0, 1, 0))));
+        _tank->setVisible(show.tank);
         node->reset();
         SceneNodeUtils::setLocalToWorld(node.get(), glm::translate(mat4(1), show.place));
         std::vector<Image> pictures;
-        const int frames = int(show.seconds * 30);
-        for (int frame = 0; frame <= frames; ++frame) {
+        for (int frame = 1; pictures.size() < Moments; ++frame) {
             node->seek(frame / 30.);
             // Close to each other at first, where most happens.
             const double next = double(pictures.size() + 1) / Moments;
-            if (frame < int(next * next * frames)) continue;
+            if (frame < int(next * next * show.seconds * 30)) continue;
             Image picture;
             _scene->render(_viewport, &picture);
             pictures.push_back(picture);
@@ -119,6 +153,7 @@ private:
     Viewport _viewport;
     const Ref<Scene> _scene = make<Scene>();
     const Ref<Camera> _camera = make<Camera>();
+    const Ref<Group> _tank = make<Group>();
 };
 
 }  // namespace
@@ -127,10 +162,10 @@ private:
 SHOT(particles) {
     const int width = shot.width / Moments, height = shot.height / 4;
     Yard yard(shot.window, width, height);
-    int row = 0;
+    int row = 0, page = 0;
     for (const Show& show : Shows) {
         if (row == 4) {
-            shot.save("particles-" + std::string((&show)[-1].name));
+            shot.save("particles-" + std::to_string(++page));
             shot.root->clear();
             row = 0;
         }

@@ -23,7 +23,8 @@ struct Show {
     float distance;  // of the viewer
     double seconds;  // from its start to the last moment
     vec3 place{0, 0, 0};
-    bool tank = false;  // at the origin, for its size
+    bool tank = false;        // at the origin, for its size
+    bool beforeEyes = false;  // moves with the viewer
 };
 const std::vector<Show> Shows{
     {"demo_kaihuo_04", 10, .6, {0, 1.75f, 4.6f}, true},
@@ -33,7 +34,7 @@ const std::vector<Show> Shows{
     {"demo_baozha_01", 16, 1.6, {}, true},
     {"demo_huo_01", 11, 2.4, {}, true},
     {"demo_dust_01", 10, 1.5, {0, -2, -2.5f}, true},
-    {"speedline", 20, .8, {0, 1, 0}},
+    {"speedline", 14, .8, {0, -3, 20}, true, true},
     {"demo_item", 7, 2, {0, 2, 0}},
     {"demo_icon", 7, 2, {0, 2, 0}},
     {"skill_boom", 30, 2.2, {0, .1f, 0}},
@@ -48,13 +49,13 @@ const std::vector<Show> Shows{
     {"skill_zhandian_blue", 28, 3, {0, .1f, 0}, true},
     {"skill_zhandian_red", 28, 3, {0, .1f, 0}},
     {"skill_zhandian_white", 28, 3, {0, .1f, 0}},
-    {"composedpattern/firespeed_light_turret", 7, 2, {0, 2, 0}, true},
-    {"composedpattern/firespeed_light_barrel", 7, 2, {0, 1.8f, 3}, true},
-    {"composedpattern/firespeed_light_body", 7, 2, {0, 1.5f, 0}, true},
-    {"composedpattern/embers", 7, 2, {0, 2.2f, 0}, true},
-    {"composedpattern/sparks", 7, 2, {0, 2.2f, 0}, true},
-    {"composedpattern/frost", 7, 2, {0, 2.2f, 0}, true},
-    {"composedpattern/molten", 7, 2, {0, 2.2f, 0}, true},
+    {"composedpattern/firespeed_light_turret", 9, 2, {0, 2.1f, 0}, true},
+    {"composedpattern/firespeed_light_barrel", 9, 2, {0, 1.8f, 3.4f}, true},
+    {"composedpattern/firespeed_light_body", 9, 2, {0, 1.2f, 0}, true},
+    {"composedpattern/embers", 9, 2, {0, 2.1f, 0}, true},
+    {"composedpattern/sparks", 9, 2, {0, 2.1f, 0}, true},
+    {"composedpattern/frost", 9, 2, {0, 2.1f, 0}, true},
+    {"composedpattern/molten", 9, 2, {0, 2.1f, 0}, true},
 };
 
 // A bit of ground under the sky of noon, seen from a little above.
@@ -120,7 +121,8 @@ public:
                                                       vec3(0, show.distance * .1f, 0), vec3(0, 1, 0))));
         _tank->setVisible(show.tank);
         node->reset();
-        SceneNodeUtils::setLocalToWorld(node.get(), glm::translate(mat4(1), show.place));
+        const mat4 origin = show.beforeEyes ? _camera->getLocalToWorldTransform() : mat4(1);
+        SceneNodeUtils::setLocalToWorld(node.get(), glm::translate(origin, show.place));
         std::vector<Image> pictures;
         for (int frame = 1; pictures.size() < Moments; ++frame) {
             node->seek(frame / 30.);

@@ -8,9 +8,9 @@
 namespace {
 
 // Where the social services keep their players' pictures.
-constexpr std::string_view PhotoHost = "photos.brakmoor.example", SocialHost = "graph.brakmoor.example",
-                           MicroblogHost = "microblog.brakmoor.example",
-                           MessengerHost = "messenger.brakmoor.example";
+constexpr std::string_view Photos = "photos.brakmoor.example", Social = "://graph.brakmoor.example/",
+                           Microblog = "microblog.brakmoor.example/",
+                           Messenger = "messenger.brakmoor.example";
 
 // Only the resource server may be spoken to in the clear.
 void secure(std::string& url) {
@@ -60,11 +60,8 @@ Json ByteArrayLoader::getJSON(Span bytes) {
 
 bool ByteArrayLoader::isHeadImageUrl(std::string_view url) {
     const auto has = [url](std::string_view part) { return url.find(part) != url.npos; };
-    const std::string social = "://" + std::string(SocialHost) + "/";
-    return has(PhotoHost) || (has("fbicon") && has(".dat")) ||
-           ((has("http" + social) || has("https" + social)) && has("picture")) ||
-           has(std::string(MicroblogHost) + "/") ||
-           (has(MessengerHost) && (has("campus") || has("qzopenapp")));
+    return has(Photos) || has(Microblog) || (has("fbicon") && has(".dat")) ||
+           (has(Social) && has("picture")) || (has(Messenger) && (has("campus") || has("qzopenapp")));
 }
 
 void ByteArrayLoader::loadBytes(Bytes bytes) {

@@ -18,7 +18,6 @@ std::string typeOf(const Loader& loader) {
     return loader.complete.name.substr(0, loader.complete.name.find('.'));
 }
 
-// Before it is drawn for the first time: a frame has no time for it.
 void upload(Mesh& mesh, const BindingSet& scene, GpuContext& gpu) {
     if (const auto& geometry = mesh.geometry(); geometry && geometry->numVertexStreams()) {
         if (geometry->indexStream()) IndexBuffer3DResource::of(*geometry->indexStream(), gpu);
@@ -29,6 +28,28 @@ void upload(Mesh& mesh, const BindingSet& scene, GpuContext& gpu) {
     const auto effect = mesh.material()->effect();
     for (size_t i = 0; effect && i < effect->numPasses(); ++i)
         effect->getPass(i)->fork(mesh.bindings(), scene).program.code->prepareContext(gpu);
+}
+
+std::vector<Ref<Mesh>> meshesOf(const Ref<AbstractSceneNode>& node) {
+    if (const auto* group = dynamic_cast<Group*>(node.get())) return group->getDescendantsByType<Mesh>();
+    if (const auto mesh = std::dynamic_pointer_cast<Mesh>(node)) return {mesh};
+    return {};
+}
+
+// Before it is drawn for the first time: a frame has no time for it.
+void upload(const Loader& loader, const BindingSet& scene, GpuContext& gpu) {
+    const auto timed = [](const std::string& what, const auto& work) {
+        const int64_t start = rt().clock.ms();
+        work();
+        PushServerLog::log("[ResourceLibrary][upload" + what + ", " +
+                           std::to_string(rt().clock.ms() - start) + "ms");
+    };
+    if (const auto* model = dynamic_cast<const SceneLoader*>(&loader)) {
+        for (const auto& mesh : meshesOf(model->data()))
+            timed(" mesh] " + mesh->name, [&] { upload(*mesh, scene, gpu); });
+    } else if (dynamic_cast<const TextureLoader*>(&loader)) {
+        timed("] " + loader.name, [&] { loader.textureResource()->getTexture(gpu); });
+    }
 }
 
 }  // namespace
@@ -86,25 +107,31 @@ void ResourceLibrary::onLoadError(Loader& loader, int task, const std::string& u
 void ResourceLibrary::onLoadComplete(Loader& loader) {
     forget(loader);
     if (!rt().stage3D || !rt().stage3D->context()) return;
-    GpuContext& gpu = *rt().stage3D->context();
+    const BindingSet none;
     try {
-        if (const auto* model = dynamic_cast<SceneLoader*>(&loader)) {
-            const BindingSet none;
-            std::vector<Ref<Mesh>> meshes;
-            if (const auto* group = dynamic_cast<Group*>(model->data().get())) {
-                meshes = group->getDescendantsByType<Mesh>();
-            } else if (const auto mesh = std::dynamic_pointer_cast<Mesh>(model->data())) {
-                meshes = {mesh};
-            }
-            for (const auto& mesh : meshes) upload(*mesh, scene ? scene->bindings() : none, gpu);
-        } else if (dynamic_cast<TextureLoader*>(&loader)) {
-            loader.textureResource()->getTexture(gpu);
-        }
+        upload(loader, scene ? scene->bindings() : none, *rt().stage3D->context());
     } catch (const std::exception& error) {
         const std::string text =
             "[ResourceLibrary][onLoadComplete] upload error:" + std::string(error.what());
         logLine(text);
         PushServerLog::log(text);
+    }
+}
+
+std::map<std::string, int> ResourceLibrary::getResourceNum() {
+    constexpr const char* Kinds[]{"Texture", "vertexBuffer", "indexBuffer", "shaderBuffer"};
+    std::map<std::string, int> count;
+    for (const char* kind : Kinds) count[kind] = 0;
+    for (const GpuResource* resource : GpuResource::all()) ++count[Kinds[resource->kind]];
+    return count;
+}
+
+void ResourceLibrary::dumpTexture() {
+    int slot = 0;
+    for (const GpuResource* resource : GpuResource::all()) {
+        if (resource->kind != GpuResource::Texture) continue;
+        logLine("texture " + std::to_string(slot++) +
+                " name: " + static_cast<const TextureResource*>(resource)->texURL);
     }
 }
 

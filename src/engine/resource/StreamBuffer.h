@@ -23,13 +23,13 @@ private:
     void renew(Stream&) { _due = true; }
     const Ref<GpuBuffer>& get(GpuContext& context) {
         if (_context != context.number) {
-            _context = context.number;
-            _due = true;
             if constexpr (std::is_same_v<Stream, IndexStream>) {
                 _buffer = context.createIndexBuffer();
             } else {
                 _buffer = context.createVertexBuffer(_stream.format().numFloats());
             }
+            _context = context.number;
+            _due = true;
         }
         if (_due) {
             _due = false;

@@ -60,6 +60,7 @@ void TextureResource::setContentFromBitmapData(Image image, bool mipmap, bool do
         image = image.scaled(std::min(image.width(), width), std::min(image.height(), height), true);
     _bitmapData = std::move(image);
     _atf = {};
+    premultiplied = true;
     take(width, height, GpuFormat::Plain, mipmap);
 }
 

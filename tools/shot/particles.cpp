@@ -3,7 +3,6 @@
 #include "engine/particle/ParticleXmlParser.h"
 #include "engine/render/BasicShader.h"
 #include "engine/render/Geometry.h"
-#include "engine/resource/ByteArrayLoader.h"
 #include "engine/resource/ResourceLibrary.h"
 #include "engine/resource/SceneLoader.h"
 #include "engine/resource/Viewport.h"
@@ -27,11 +26,10 @@ struct Show {
     bool beforeEyes = false;  // moves with the viewer
 };
 const std::vector<Show> Shows{
-    {"demo_kaihuo_04", 10, .6, {0, 1.75f, 4.6f}, true},
     {"demo_kaihuo_02", 10, .6, {0, 1.75f, 4.6f}, true},
     {"demo_mingzhong_01", 8, .6, {1.75f, 1.3f, -.5f}, true},
+    {"demo_mingzhong_01", 8, .6, {0, .2f, 0}},
     {"redhitting", 8, .6, {1.75f, 1.3f, -.5f}, true},
-    {"demo_baozha_01", 16, 1.6, {}, true},
     {"demo_huo_01", 11, 2.4, {}, true},
     {"demo_dust_01", 10, 1.5, {0, -2, -2.5f}, true},
     {"speedline", 14, .8, {0, -3, 20}, true, true},
@@ -56,6 +54,8 @@ const std::vector<Show> Shows{
     {"composedpattern/sparks", 9, 2, {0, 2.1f, 0}, true},
     {"composedpattern/frost", 9, 2, {0, 2.1f, 0}, true},
     {"composedpattern/molten", 9, 2, {0, 2.1f, 0}, true},
+    {"demo_kaihuo_04", 10, .6, {0, 1.75f, 4.6f}, true},
+    {"demo_baozha_01", 16, 1.6, {}, true},
 };
 
 // A bit of ground under the sky of noon, seen from a little above.
@@ -74,30 +74,7 @@ public:
         addTank();
         _viewport.backgroundColor = 0xB9C4C2FF;
         _scene->addChild(_camera);
-        const auto ground = make<Material>(make<Effect>(make<BasicShader>()));
-        for (int x = -6; x < 6; ++x) {
-            for (int z = -3; z < 12; ++z) {
-                const auto tile = make<Material>(*ground);
-                tile->setProperties(
-                    {{"diffuseColor", (x + z) % 2 ? 0x9C8F6BFF : 0x958863FF}, {"triangleCulling", 0}});
-                const auto mesh = make<Mesh>(square(), tile);
-                _scene->addChild(mesh);
-                SceneNodeUtils::setLocalToWorld(
-                    mesh.get(), glm::scale(glm::translate(mat4(1), vec3(x * 4, 0, z * 4)), vec3(4)));
-            }
-        }
-    }
-    void addTank() {
-        ParserOptions options;
-        options.parser = parserClass<QXParser>;
-        options.meshOptions.effect = make<Effect>(make<BasicShader>());
-        options.dependencyPathFunction = [](const std::string& name, bool) {
-            return name.substr(0, name.rfind('.')) + ".atf";
-        };
-        _scene->addChild(_tank);
-        _tank->load("assets/model/tank/taurus/tank.QXM", options);
-        finishLoading();
-        SceneNodeUtils::setLocalToWorld(_tank.get(), mat4(1));
+        layGround();
     }
     ~Yard() {
         ParticleXmlParser::atlasTextureResourceVector.clear();
@@ -109,10 +86,11 @@ public:
     std::vector<Image> film(const Show& show, ParserClass parser) {
         ParserOptions options;
         options.parser = parser;
-        const auto bytes = ByteArrayLoader::load(std::string("assets/effect/") + show.name + ".eff");
-        finishLoading();
+        const std::string url = std::string("assets/effect/") + show.name + ".eff";
         const auto effect = make<SceneLoader>(options);
-        effect->loadBytes(bytes->byteArray());
+        ResourceLibrary::instance()->addItem(url, effect);
+        finishLoading();
+        ResourceLibrary::instance()->removeItem(url);  // the other parser needs it, too
         const auto node = std::dynamic_pointer_cast<ParticleInstance>(effect->data()->clone());
         _scene->addChild(node);
         const vec3 away = glm::normalize(vec3(.62f, .34f, -.7f)) * show.distance;
@@ -138,6 +116,32 @@ public:
     }
 
 private:
+    void addTank() {
+        ParserOptions options;
+        options.parser = parserClass<QXParser>;
+        options.meshOptions.effect = make<Effect>(make<BasicShader>());
+        options.dependencyPathFunction = [](const std::string& name, bool) {
+            return name.substr(0, name.rfind('.')) + ".atf";
+        };
+        _scene->addChild(_tank);
+        _tank->load("assets/model/tank/taurus/tank.QXM", options);
+        finishLoading();
+        SceneNodeUtils::setLocalToWorld(_tank.get(), mat4(1));
+    }
+    void layGround() {
+        const auto ground = make<Material>(make<Effect>(make<BasicShader>()));
+        for (int x = -6; x < 6; ++x) {
+            for (int z = -3; z < 12; ++z) {
+                const auto tile = make<Material>(*ground);
+                tile->setProperties(
+                    {{"diffuseColor", (x + z) % 2 ? 0x9C8F6BFF : 0x958863FF}, {"triangleCulling", 0}});
+                const auto mesh = make<Mesh>(square(), tile);
+                _scene->addChild(mesh);
+                SceneNodeUtils::setLocalToWorld(
+                    mesh.get(), glm::scale(glm::translate(mat4(1), vec3(x * 4, 0, z * 4)), vec3(4)));
+            }
+        }
+    }
     static Ref<Geometry> square() {
         const auto corners =
             VertexStream::fromVector(StreamUsage::STATIC, {&VertexComponent::XYZ},

@@ -1,0 +1,37 @@
+#pragma once
+#include <map>
+
+#include "Shot.h"
+#include "engine/model/QXParser.h"
+#include "engine/render/Shader.h"
+#include "engine/resource/Viewport.h"
+#include "engine/scene/Camera.h"
+#include "engine/scene/Scene.h"
+#include "runtime/SystemRuntime.h"
+
+// The shipped models, without the game round them.
+class World {
+    SystemRuntime _system{{.version = "shot", .bundleId = "shot", .folder = "brakmoor-shots"}};
+    Stage3D _stage;
+
+public:
+    World(Window& window, int width, int height);
+
+    Viewport viewport;
+    const Ref<Scene> scene = make<Scene>();
+
+    void add(const std::string& path, Ref<Shader> shader, const PropertySet& look = {}, vec2 at = vec2(0),
+             float turn = 0);
+    void clear();
+    Image picture(vec3 from, vec3 to, float degrees);
+    static Bytes read(const std::string& path);
+    static std::string tank(const std::string& name, const char* part = "tank") {
+        return "assets/model/tank/" + name + "/" + part + ".QXM";
+    }
+
+private:
+    Ref<Loader> texture(const std::string& path);
+
+    const Ref<Camera> _camera = make<Camera>();
+    std::map<std::string, Ref<Loader>> _textures;
+};

@@ -1,5 +1,6 @@
 #include "World.h"
 
+#include "content/ResourcePovider.h"
 #include "engine/render/RimShader.h"
 #include "engine/resource/TextureResource.h"
 #include "runtime/Codecs.h"
@@ -44,13 +45,26 @@ void World::add(const std::string& path, Ref<Shader> shader, const PropertySet& 
     QXParser parser(options);
     parser.basePath = path.substr(0, path.rfind('/') + 1);
     parser.error.add(_camera.get(), [](Parser&, const std::string& fault) { throw Error(fault); });
-    parser.complete.add(_camera.get(), [&](Parser&, const Ref<AbstractSceneNode>& node) {
-        scene->addChild(node);
-        const mat4 place = glm::translate(mat4(1), vec3(at.x, 0, at.y));
-        SceneNodeUtils::setLocalToWorld(node.get(), glm::rotate(place, glm::radians(turn), vec3(0, 1, 0)));
-    });
+    parser.complete.add(_camera.get(),
+                        [&](Parser&, const Ref<AbstractSceneNode>& node) { place(node, at, turn); });
     parser.getDependencies(read(path));
     parser.parse();
+}
+
+void World::addTank(const std::string& name, const Ref<Shader>& shader, const PropertySet& look, vec2 at,
+                    float turn, const char* part) {
+    const ResourcePovider shadows([this](const std::string&, Mesh& mesh) {
+        const auto picture = texture("assets/texture/tank/common/TankShadowsA.png")->textureResource();
+        mesh.material()->setProperty("diffuseMap", picture);
+    });
+    place(make<Group>(std::vector<Ref<AbstractSceneNode>>{shadows.createTankShadow()}), at, turn);
+    add("assets/model/tank/" + name + "/" + part + ".QXM", shader, look, at, turn);
+}
+
+void World::place(const Ref<AbstractSceneNode>& node, vec2 at, float turn) {
+    scene->addChild(node);
+    const mat4 place = glm::translate(mat4(1), vec3(at.x, 0, at.y));
+    SceneNodeUtils::setLocalToWorld(node.get(), glm::rotate(place, glm::radians(turn), vec3(0, 1, 0)));
 }
 
 Bytes World::read(const std::string& path) {

@@ -22,14 +22,15 @@ public:
 
     void add(const std::string& path, Ref<Shader> shader, const PropertySet& look = {}, vec2 at = vec2(0),
              float turn = 0);
+    // A whole one, or a body, with its shadow on the ground.
+    void addTank(const std::string& name, const Ref<Shader>& shader, const PropertySet& look = {},
+                 vec2 at = vec2(0), float turn = 0, const char* part = "tank");
     void clear();
     Image picture(vec3 from, vec3 to, float degrees);
     static Bytes read(const std::string& path);
-    static std::string tank(const std::string& name, const char* part = "tank") {
-        return "assets/model/tank/" + name + "/" + part + ".QXM";
-    }
 
 private:
+    void place(const Ref<AbstractSceneNode>& node, vec2 at, float turn);
     Ref<Loader> texture(const std::string& path);
 
     const Ref<Camera> _camera = make<Camera>();

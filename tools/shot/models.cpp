@@ -21,6 +21,19 @@ struct Show : World {
         viewport.backgroundColor = background;
         shot.root->add(image);
     }
+    // The air of a map, out of its settings.
+    void fog(const std::string& map) {
+        pugi::xml_document settings;
+        const Bytes text = read(map + ".xml");
+        settings.load_buffer(text.data(), text.size());
+        const auto number = [fog = settings.child("map").child("fog")](const char* name) {
+            return fog.attribute(name).as_float();
+        };
+        scene->properties.setProperties(
+            {{"fogColor", vec4(number("colorR"), number("colorG"), number("colorB"), 255) / 255.f},
+             {"fogStart", number("start")},
+             {"fogDistance", number("distance")}});
+    }
     void look(vec3 from, vec3 to, float degrees) { image->image = picture(from, to, degrees); }
 };
 
@@ -33,7 +46,7 @@ SHOT(tanks) {
     int place = 0;
     for (const char* name :
          {"lynx", "lepus", "taurus", "aquila", "vela", "corvus", "lupus", "apus", "draco", "hydra"}) {
-        world.add(World::tank(name), shader, parked, {place % 5 * 6.5f - 13, place / 5 * 10}, 145);
+        world.addTank(name, shader, parked, {place % 5 * 6.5f - 13, place / 5 * 10}, 145);
         ++place;
     }
     world.look({0, 12, -30}, {0, 0, 4}, 30);
@@ -45,19 +58,11 @@ SHOT(tanks) {
 SHOT(map3d) {
     Show world(shot, 0xA2AFB3FF);
     const std::string folder = "assets/model/scene/saltmere/";
-    pugi::xml_document map, layout;
-    const Bytes settings = World::read(folder + "saltmere.xml"),
-                drawing = World::read(folder + "saltmere.svg");
-    map.load_buffer(settings.data(), settings.size());
-    const pugi::xml_node fog = map.child("map").child("fog");
-    const auto number = [&fog](const char* name) { return fog.attribute(name).as_float(); };
-    world.scene->properties.setProperties(
-        {{"fogColor", vec4(number("colorR"), number("colorG"), number("colorB"), 255) / 255.f},
-         {"fogStart", number("start")},
-         {"fogDistance", number("distance")}});
-
+    world.fog(folder + "saltmere");
     world.add(folder + "saltmere.QXM", make<BasicFogShader>(), {{"layer", 5}});
     world.add(folder + "saltmere_sky.QXM", make<BasicShader>(), {{"layer", 15}});
+    pugi::xml_document layout;
+    const Bytes drawing = World::read(folder + "saltmere.svg");
     layout.load_buffer(drawing.data(), drawing.size());
     const auto middle = [](pugi::xml_node shape) {  // of an even number of corners
         std::istringstream points(shape.attribute("points").value());
@@ -74,10 +79,10 @@ SHOT(map3d) {
                   {{"blending", GpuBlending::Alpha}, {"layer", 20}, {"triangleCulling", 0}}, {at.x, -at.y});
     }
     const auto shader = make<RimShader>();
-    world.add(World::tank("taurus", "tank_body"), shader, fighting, {1, -38}, 2);
-    world.add(World::tank("taurus", "tank_turret"), shader, fighting, {1, -38}, -12);
-    world.add(World::tank("draco"), shader, fighting, {-3, -8}, 200);
-    world.add(World::tank("lynx"), shader, fighting, {10, -22}, 150);
+    world.addTank("taurus", shader, fighting, {1, -38}, 2, "tank_body");
+    world.add("assets/model/tank/taurus/tank_turret.QXM", shader, fighting, {1, -38}, -12);
+    world.addTank("draco", shader, fighting, {-3, -8}, 200);
+    world.addTank("lynx", shader, fighting, {10, -22}, 150);
     world.look({0, 95, -95}, {0, 0, -8}, 50);
     shot.save("map3d-above");
     world.look({4, 8, -52}, {2, 1, -20}, 50);
@@ -86,7 +91,8 @@ SHOT(map3d) {
 // The lobby's stage.
 SHOT(hangar3d) {
     Show world(shot, 0x0B0E10FF);
+    world.fog("assets/model/scene/hangar/hangar");
     world.add("assets/model/scene/hangar/hangar.QXM", make<BasicFogShader>(), {{"layer", 5}});
-    world.add(World::tank("taurus"), make<RimShader>(), parked);
+    world.addTank("taurus", make<RimShader>(), parked);
     world.look({10, 3.6f, 11}, {0, 1.5f, 0}, 30);
 }

@@ -82,7 +82,7 @@ SHOT(shaders) {
                           const PropertySet& scene = {}, bool relief = true) {
         const PropertySet before = world.scene->properties;
         world.scene->properties.setProperties(scene);
-        world.add(World::tank("taurus"), shader, PropertySet(light).setProperties(look), {}, 215);
+        world.addTank("taurus", shader, PropertySet(light).setProperties(look), {}, 215);
         if (!relief) {
             for (const auto& mesh : world.scene->getDescendantsByType<Mesh>())
                 mesh->material()->removeProperty("lightHeightMap");
@@ -99,7 +99,9 @@ SHOT(shaders) {
         {{"enable_specular", 1}, {"base_diffuse_color", vec4(1, .8, .6, .3)}, {"gray", vec3(.21, .41, .08)}});
     tank("Fading", rim, {{"alpha", .4}, {"blending", GpuBlending::Alpha}});
     tank("Glow 1", rim, PropertySet(glow).setProperties({{"enable_composed_pattern_sharde", 1}}));
-    tank("Glow 2", rim, PropertySet(glow).setProperties({{"enable_composed_pattern_sharde", 2}}));
+    tank("Glow 2", rim,
+         PropertySet(glow).setProperties(
+             {{"enable_composed_pattern_sharde", 2}, {"emissionColor", vec4(4, 2.4, .4, 4)}}));
     tank("Ground shadow", rim, {}, {{"shadowmap", spots}, {"shadowmapScale", vec4(0, 0, .3, .3)}});
     tank("Flash", rim, {}, {{"boomTime", 1}, {"distance", .6}});
     tank("Unlit tank", unlit);
@@ -121,7 +123,7 @@ SHOT(shaders) {
     map("Unlit map", make<UnlitShader>());
 
     for (const double factor : {1., .3}) {
-        world.add(World::tank("lynx"), rim, light, {0, 4}, 120);
+        world.addTank("lynx", rim, light, {0, 4}, 120);
         world.add(saltmere + "Brushwood/cao_1.QXM", make<BrushwoodShader>(),
                   {{"blending", GpuBlending::Alpha},
                    {"layer", 20},
@@ -133,7 +135,7 @@ SHOT(shaders) {
     const PropertySet clear{{"blending", GpuBlending::Alpha}, {"depthWriteEnabled", false}, {"layer", 40}};
     const auto around = [&](const char* caption, const char* thing, Ref<Shader> shader, int time) {
         setFrameClock(time);
-        world.add(World::tank("taurus"), rim, light, {}, 215);
+        world.addTank("taurus", rim, light, {}, 215);
         world.add("assets/model/item/" + std::string(thing) + ".QXM", std::move(shader), clear);
         show(caption, {4, 8, -28});
     };

@@ -22,7 +22,8 @@ private:
 };
 
 // The same with one texture, for devices that fail at more.
-class UnlitDiffuseShaderPart : public DiffuseShaderPart {
+class UnlitDiffuseShaderPart : DiffuseShaderPart {
 public:
+    using DiffuseShaderPart::diffuseAlpha;
     std::string getDiffuseColor(Build& b, bool killOnAlphaThreshold = true, std::string uv = {});
 };

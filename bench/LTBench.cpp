@@ -20,7 +20,8 @@ const Bench texts("10,000 texts of the HUD, not laid out", [](const Compare& com
             }
         },
         [] {
-            for (int i = 0; i < 10'000; ++i) keep(LT("ENDS IN 2:05", "T24", {"COLOR_LIGHTKHAKI", "ALIGN_LEFT"}));
+            for (int i = 0; i < 10'000; ++i)
+                keep(LT("ENDS IN 2:05", "T24", {"COLOR_LIGHTKHAKI", "ALIGN_LEFT"}));
         });
     dropSingles();
 });

@@ -14,9 +14,12 @@
 // to one. Whatever may outlive an object takes its functions so:
 //
 //     rt().loop.after(500, Callback<>(this, &Corps::refresh));
+//
+// An empty one does nothing.
 template <class... Args>
 class Callback {
 public:
+    Callback() = default;
     template <class Function>
     requires std::is_function_v<std::remove_pointer_t<Function>> Callback(Function function)
         : _call(function), _type(&mark<Function>) {
@@ -32,10 +35,17 @@ public:
             _call = std::move(function);
         }
     }
+    // Known by the function, called through something that brings the arguments into its shape.
+    template <class T, class Function>
+    Callback(T* object, Function function, std::function<void(Args...)> call)
+        : _call(std::move(call)), _life(object), _type(&mark<Function>) {
+        identify(function);
+    }
 
+    explicit operator bool() const { return _call && !over(); }
     bool over() const { return _life.over(); }
     void operator()(Args... args) const {
-        if (!over()) _call(std::forward<Args>(args)...);
+        if (*this) _call(std::forward<Args>(args)...);
     }
     friend bool operator==(const Callback& a, const Callback& b) {
         return a._life == b._life && a._type == b._type && a._function == b._function;
@@ -52,7 +62,7 @@ private:
 
     std::function<void(Args...)> _call;
     Tracked::Life _life;
-    const char* _type;
+    const char* _type = nullptr;
     std::array<char, 16> _function{};
 };
 

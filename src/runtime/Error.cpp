@@ -9,6 +9,18 @@
 #include <mutex>
 #include <set>
 
+namespace {
+
+std::string demangle(const char* mangled) {
+    int status = 0;
+    char* plain = abi::__cxa_demangle(mangled, nullptr, nullptr, &status);
+    std::string name = status == 0 ? plain : mangled;
+    std::free(plain);
+    return name;
+}
+
+}  // namespace
+
 CallStack CallStack::here() {
     std::array<void*, 48> frames;
     const int count = backtrace(frames.data(), frames.size());
@@ -19,6 +31,7 @@ CallStack CallStack::here() {
 
 std::string CallStack::text() const {
     std::string text;
+    if (_frames.empty()) return text;
     char** names = backtrace_symbols(_frames.data(), static_cast<int>(_frames.size()));
     if (!names) return text;
     for (size_t i = 0; i < _frames.size(); ++i) {
@@ -26,11 +39,7 @@ std::string CallStack::text() const {
         std::string line = names[i];
         const auto open = line.find('('), plus = line.find('+', open);
         if (open != std::string::npos && plus != std::string::npos && plus > open + 1) {
-            const std::string mangled = line.substr(open + 1, plus - open - 1);
-            int status = 0;
-            char* plain = abi::__cxa_demangle(mangled.c_str(), nullptr, nullptr, &status);
-            line = status == 0 ? plain : mangled;
-            std::free(plain);
+            line = demangle(line.substr(open + 1, plus - open - 1).c_str());
         }
         text += "\tat " + line + "\n";
     }
@@ -58,6 +67,12 @@ std::string_view shortTypeName(std::string_view function) {
     std::string_view name = function.substr(begin, function.find_first_of(";]", begin) - begin);
     const auto scope = name.substr(0, name.find('<')).rfind("::");
     return scope == std::string_view::npos ? name : name.substr(scope + 2);
+}
+
+std::string typeName(const std::type_info& type) {
+    const std::string name = demangle(type.name());
+    const auto scope = name.substr(0, name.find('<')).rfind("::");
+    return scope == name.npos ? name : name.substr(scope + 2);
 }
 
 void logLine(std::string_view text) {

@@ -3,6 +3,7 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <vector>
 
 // The functions that led here, kept as addresses and named only when somebody reads them.
@@ -32,6 +33,7 @@ template <class T>
 std::string_view typeName() {
     return shortTypeName(__PRETTY_FUNCTION__);
 }
+std::string typeName(const std::type_info& type);  // of typeid(object): the class that it really is
 
 // One escaped line in the program's own log (the standard error stream).
 void logLine(std::string_view text);

@@ -37,7 +37,7 @@ struct Configuration {
     // The servers. Whoever plays with stand-ins names them here before the first connection.
     static std::string& serverAddress();  // of the lobby router
     static uint16_t& serverPort();
-    static std::string& resourceServer();  // "https://host"
+    static std::string& resourceServer();                      // "https://host"
     static std::string resourceFile(const std::string& name);  // of this system, version and edition
     static std::string URI_RESOURCE_PRIMARY_VERSION();
     static std::string URI_RESOURCE_FULL_LIST();

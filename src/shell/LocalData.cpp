@@ -9,6 +9,5 @@ std::string LocalData::loadString(const std::string& key) {
 
 void LocalData::saveString(const std::string& key, const std::string& value) {
     if (key.empty() || value.empty()) return;
-    if (!AssetFile::instance()->syncSaveString(key, value))
-        logLine("[LocalData] cannot store " + key);
+    if (!AssetFile::instance()->syncSaveString(key, value)) logLine("[LocalData] cannot store " + key);
 }

@@ -1,10 +1,13 @@
 #include <algorithm>
 #include <atomic>
+#include <chrono>
 #include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
 #include <map>
+#include <random>
 #include <set>
 #include <sstream>
 #include <thread>
@@ -80,7 +83,7 @@ uint64_t sourcesSum(const Maker& maker, const fs::path& folder) {
 std::vector<Job> jobs(const fs::path& assets, const fs::path& makersSource) {
     std::vector<Job> jobs;
     for (const Maker* maker : makers()) {
-        const uint64_t makersSum = sourcesSum(*maker, makersSource);
+        const uint64_t makersSum = mix(sourcesSum(*maker, makersSource), maker->folder);
         const fs::path folder = assets / maker->folder;
         const auto files = filesIn(folder, maker->ending);
         for (const fs::path& file : files) {
@@ -116,13 +119,54 @@ Record readRecord(const fs::path& file) {
     return record;
 }
 
-void run(Job& job, const fs::path& app) {
+// Whatever this machine has made, for another checkout or preset too, by the sum of its job.
+class Store {
+public:
+    explicit Store(const fs::path& app) {
+        const char *cache = std::getenv("XDG_CACHE_HOME"), *home = std::getenv("HOME");
+        _folder = cache  ? fs::path(cache) / "brakmoor-assets"
+                  : home ? fs::path(home) / ".cache/brakmoor-assets"
+                         : fs::path(app.string() + ".store");
+    }
+
+    // The folder with the job's files, made first if they are new.
+    fs::path files(const Job& job) const {
+        const fs::path kept = _folder / std::to_string(job.sum);
+        if (!fs::exists(kept)) {
+            const fs::path fresh = kept.string() + "." + std::to_string(std::random_device()());
+            Output out;
+            job.maker->make(job.sources, out);
+            fs::create_directories(fresh);
+            for (const Output::File& file : out.files) write(fresh / file.name, file.bytes);
+            std::error_code madeMeanwhile;
+            fs::rename(fresh, kept, madeMeanwhile);
+            fs::remove_all(fresh);
+        }
+        fs::last_write_time(kept, fs::file_time_type::clock::now());
+        return kept;
+    }
+
+    void forgetUnused() const {
+        const auto limit = fs::file_time_type::clock::now() - std::chrono::days(14);
+        std::error_code goneMeanwhile;
+        for (const auto& entry : fs::directory_iterator(_folder, goneMeanwhile)) {
+            if (entry.last_write_time(goneMeanwhile) < limit) fs::remove_all(entry.path(), goneMeanwhile);
+        }
+    }
+
+private:
+    fs::path _folder;
+};
+
+void run(Job& job, const Store& store, const fs::path& app) {
     try {
-        Output out;
-        job.maker->make(job.sources, out);
-        for (const Output::File& file : out.files) {
-            write(app / file.name, file.bytes);
-            job.made.push_back(file.name);
+        const fs::path made = store.files(job);
+        for (const auto& entry : fs::recursive_directory_iterator(made)) {
+            if (!entry.is_regular_file()) continue;
+            const std::string name = fs::relative(entry.path(), made).generic_string();
+            fs::create_directories((app / name).parent_path());
+            fs::copy_file(entry.path(), app / name, fs::copy_options::overwrite_existing);
+            job.made.push_back(name);
         }
     } catch (const std::exception& error) {
         job.error = error.what();
@@ -143,15 +187,18 @@ int makeAssets(const fs::path& assets, const fs::path& app, const fs::path& make
             open.push_back(&job);
     }
 
+    const Store store(app);
     std::atomic<size_t> next = 0;
     {
         std::vector<std::jthread> workers(std::max(1u, std::thread::hardware_concurrency()));
         for (auto& worker : workers) {
             worker = std::jthread([&] {
-                for (size_t i; (i = next++) < open.size();) run(*open[i], app);
+                for (size_t i; (i = next++) < open.size();) run(*open[i], store, app);
             });
         }
     }
+
+    if (!open.empty()) store.forgetUnused();
 
     std::set<std::string> made;
     std::string record;

@@ -51,9 +51,9 @@ int main(int argc, char** argv) {
         return 0;
     }
     int width = 1280, height = 720;
-    if (argc > 2 && std::sscanf(argv[2], "%dx%d", &width, &height) != 2) {
-        std::fprintf(stderr, "\"%s\" is no size like 1280x720\n", argv[2]);
-        return 1;
+    std::vector<std::string> words;
+    for (int i = 2; i < argc; ++i) {
+        if (std::sscanf(argv[i], "%dx%d", &width, &height) != 2) words.push_back(argv[i]);
     }
     const auto found =
         std::find_if(list.begin(), list.end(), [&](auto* e) { return std::string(e->name) == argv[1]; });
@@ -63,6 +63,7 @@ int main(int argc, char** argv) {
     }
     try {
         Shot shot(argv[1], width, height);
+        shot.words = std::move(words);
         (*found)->draw(shot);
         shot.save();
     } catch (...) {

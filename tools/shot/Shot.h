@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "runtime/Gpu.h"
 #include "runtime/ScreenPainter.h"
@@ -21,6 +22,7 @@ public:
     };
 
     const int width, height;
+    std::vector<std::string> words;  // what the command line says behind the name, sizes apart
     const Ref<NodeGroup> root = make<NodeGroup>();
     Window window;
     GpuContext gpu;  // what it presents lies behind the root

@@ -1,0 +1,8 @@
+#pragma once
+
+// Whatever advances with time.
+class IAnimatable {
+public:
+    virtual ~IAnimatable() = default;
+    virtual void advanceTime(double seconds) = 0;
+};

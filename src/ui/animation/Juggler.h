@@ -1,0 +1,37 @@
+#pragma once
+#include "ui/animation/DelayedCall.h"
+#include "ui/animation/Tween.h"
+
+// Advances tweens, delayed calls and their like together, in the order in which they were added. What is
+// added meanwhile starts with the next advance; what is removed meanwhile is not advanced any more.
+class Juggler : public IAnimatable, public Tracked {
+public:
+    void add(const Ref<IAnimatable>& object);  // once, until it is removed or has ended
+    bool contains(const Ref<IAnimatable>& object) const;
+    void remove(const Ref<IAnimatable>& object);
+    void removeTweens(const TweenTarget* target);
+    void purge();
+
+    Ref<DelayedCall> delayCall(Callback<> call, double seconds);
+
+    using Ends = std::initializer_list<std::pair<std::string_view, double>>;
+    // juggler.tween(this, 0.5, {{"x", 0}, {"alpha", 1}})->onComplete = {this, &StoreUI::onShown};
+    template <class T>
+    Ref<Tween> tween(T* target, double seconds, Ends ends,
+                     std::string_view transition = Transitions::LINEAR) {
+        const auto tween = make<Tween>(target, seconds, transition);
+        for (const auto& [property, end] : ends) tween->animate(property, end);
+        add(tween);
+        return tween;
+    }
+
+    void advanceTime(double seconds) override;
+    double elapsedTime() const { return mElapsedTime; }
+
+private:
+    void drop(Ref<IAnimatable>& slot);
+    void onRemove(UIEvent& event);
+
+    std::vector<Ref<IAnimatable>> mObjects;  // emptied slots are closed by the next advance
+    double mElapsedTime = 0;
+};

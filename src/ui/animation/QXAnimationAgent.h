@@ -1,0 +1,23 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "runtime/Ref.h"
+#include "ui/animation/QXAnimationShakeEx.h"
+
+class Transform3D;
+
+// All the shakes of one object. Each frame:
+//
+//     if (_shakes.update(inFrustum)) _shakes.updateTransform(_turret);
+class QXAnimationAgent {
+public:
+    void add(const Ref<QXAnimationShakeEx>& shake) { _shakeAnimations.push_back(shake); }
+    const std::optional<mat4>& update(bool inFrustum);   // all of them together; none when nobody sees one
+    void updateTransform(Transform3D& transform) const;  // about its own position
+    void reset() { _shakeAnimations.clear(); }
+
+private:
+    std::vector<Ref<QXAnimationShakeEx>> _shakeAnimations;
+    std::optional<mat4> _shakeMat;
+};

@@ -1,0 +1,35 @@
+#pragma once
+#include <any>
+#include <string>
+#include <string_view>
+
+#include "runtime/Ref.h"
+
+class UIEventDispatcher;
+
+class UIEvent {
+public:
+    static constexpr std::string_view REMOVE_FROM_JUGGLER = "removeFromJuggler";  // a tween has finished
+    static constexpr std::string_view BEGIN_INTERACTION = "beginInteraction";
+    static constexpr std::string_view END_INTERACTION = "endInteraction";
+    static constexpr std::string_view SCROLL_COMPLETE = "scrollComplete";
+    static constexpr std::string_view HORIZONTAL_SCROLL =
+        "horizontalScroll";  // data: the move, negated, a double
+    static constexpr std::string_view VERTICAL_SCROLL = "verticalScroll";
+    static constexpr std::string_view HORIZONTAL_LOOPED =
+        "horizontalLooped";  // data: how many rounds, an int32_t
+    static constexpr std::string_view VERTICAL_LOOPED = "verticalLooped";
+
+    explicit UIEvent(std::string_view type, bool bubbles = false, std::any data = {})
+        : type(type), bubbles(bubbles), data(std::move(data)) {}
+    virtual ~UIEvent() = default;
+
+    std::string_view type;  // lives as long as the caller's
+    bool bubbles;           // sent by a view, it also reaches all above it
+    std::any data;
+    Weak<UIEventDispatcher> target, currentTarget;
+    bool stopsPropagation = false;           // the views above do not hear of it
+    bool stopsImmediatePropagation = false;  // nobody else does
+
+    std::string toString() const;
+};

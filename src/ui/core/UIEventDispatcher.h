@@ -1,0 +1,68 @@
+#pragma once
+#include <vector>
+
+#include "runtime/Callback.h"
+#include "ui/core/UIEvent.h"
+
+// Tells listeners by the type of an event. A listener takes nothing, the event, or the event as its own kind:
+//
+//     button->addEventListener(UITouchEvent::TOUCH, this, &MailUI::onTouch);
+//
+// Who comes or goes while an event is on its way does so for the next one.
+class UIEventDispatcher : public Tracked {
+public:
+    using Listener = Callback<UIEvent&>;
+
+    virtual ~UIEventDispatcher() = default;
+
+    void addEventListener(std::string_view type, Listener listener);  // once, however often it is added
+    void removeEventListener(std::string_view type, const Listener& listener);
+    template <class T, class Function>
+    void addEventListener(std::string_view type, T* object, Function function) {
+        addEventListener(type, listener(object, std::move(function)));
+    }
+    template <class T, class Function>
+    void removeEventListener(std::string_view type, T* object, Function function) {
+        removeEventListener(type, listener(object, std::move(function)));
+    }
+    void removeEventListeners(std::string_view type);
+    void removeEventListeners() { _listeners.clear(); }
+    bool hasEventListener(std::string_view type) const;
+
+    void dispatchEvent(UIEvent& event);
+    void dispatchEventWith(std::string_view type, bool bubbles = false, std::any data = {});
+
+protected:
+    virtual UIEventDispatcher* above() const { return nullptr; }  // where an event bubbles to
+
+private:
+    using Listeners = std::vector<Listener>;
+    struct Entry {
+        std::string type;
+        Ref<Listeners> list;  // replaced, never changed, while somebody walks it
+    };
+
+    template <class T, class Owner, class Event>
+    static Listener listener(T* object, void (Owner::*method)(Event&)) {
+        return {object, method,
+                [object, method](UIEvent& event) { (object->*method)(static_cast<Event&>(event)); }};
+    }
+    template <class T, class Owner>
+    static Listener listener(T* object, void (Owner::*method)()) {
+        return {object, method, [object, method](UIEvent&) { (object->*method)(); }};
+    }
+    template <class T, class Function>
+    static Listener listener(T* object, Function function) {
+        return {object, std::move(function)};
+    }
+
+    Entry* find(std::string_view type);
+    const Entry* find(std::string_view type) const {
+        return const_cast<UIEventDispatcher*>(this)->find(type);
+    }
+    Listeners& edit(Entry& entry);
+    bool invoke(UIEvent& event);  // whether it goes on
+    void bubble(UIEvent& event);
+
+    std::vector<Entry> _listeners;
+};

@@ -1,0 +1,21 @@
+#pragma once
+#include <span>
+#include <string_view>
+
+#include <glm/vec2.hpp>
+
+// How the layouts' units are mapped onto the screens of one size.
+struct UIResolutionAtlas {
+    std::string_view size;
+    glm::dvec2 maxResolution, minResolution;        // pixels, inclusive
+    glm::dvec2 fixedZoomFactor;                     // pixels a unit
+    double safeArea = 0;                            // pixels that a phone's notch takes on either side
+    double normalWidth = 1024, normalHeight = 768;  // units; larger screens count as wide or high
+
+    bool holds(glm::dvec2 screen) const {
+        return screen.x >= minResolution.x && screen.x <= maxResolution.x && screen.y >= minResolution.y &&
+               screen.y <= maxResolution.y;
+    }
+};
+extern const std::span<const UIResolutionAtlas> DEVICE_RESOLUTION_DICT;
+const UIResolutionAtlas* resolutionAtlas(std::string_view size);  // null when there is none

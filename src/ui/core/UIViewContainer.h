@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/scene/Group.h"
+#include "ui/core/UIContainer.h"
+
+// Holds views of both kinds: quads, which lie in the 3D scene, and native ones, which always lie over it.
+class UIViewContainer : public UIContainer {
+public:
+    UIViewContainer() { group2D()->inputSelf = false; }
+
+    const Ref<Group>& group3D() const { return _group3D; }
+
+    void dispose() override;
+    void addToParent(UIView* parent) override;
+    void removeFromParent(bool needDispose = false) override;
+    void setScaleX(double scale) override;  // its children's, too
+    void setScaleY(double scale) override;
+    UIView* wheelTest(glm::dvec2 position) override;
+    UIView* keyBoardTest() override;
+
+protected:
+    void placeGroups() override;
+
+private:
+    const Ref<Group> _group3D = make<Group>();
+};

@@ -1,0 +1,19 @@
+#pragma once
+#include <initializer_list>
+#include <string>
+#include <vector>
+
+#include "runtime/Callback.h"
+
+class Loader;
+
+// A file that a view asks for.
+struct UIViewResource {
+    std::string key, url;
+    std::string replace_url = {};     // shown until a remote picture has come
+    Callback<Loader&> callback = {};  // told of the remote picture
+    bool isNet = false;               // a remote picture, kept in the download cache
+};
+
+// The pictures of one folder, by their names: pictures("ui2d/dialog/", {"Girl", "Star"}).
+std::vector<UIViewResource> pictures(const std::string& folder, std::initializer_list<const char*> names);

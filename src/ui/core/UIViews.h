@@ -1,0 +1,35 @@
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "runtime/Ref.h"
+
+class UIView;
+
+// The children of a view as they were when it was asked: whoever walks them may add, remove and close views
+// meanwhile.
+//
+//     for (const auto& row : list->children()) ...
+//     list->children()["title"]
+class UIViews {
+public:
+    using List = std::vector<Ref<UIView>>;
+
+    auto begin() const { return list().begin(); }
+    auto end() const { return list().end(); }
+    size_t size() const { return list().size(); }
+    bool empty() const { return list().empty(); }
+    Ref<UIView> operator[](std::string_view name) const;  // null when there is none
+
+private:
+    friend class UIContainer;
+    const List& list() const {
+        static const List none;
+        return _list ? *_list : none;
+    }
+    List& edit() {
+        if (!_list || _list.use_count() > 1) _list = make<List>(list());
+        return *_list;
+    }
+    Ref<List> _list;
+};

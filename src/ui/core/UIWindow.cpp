@@ -1,0 +1,139 @@
+#include "ui/core/UIWindow.h"
+
+#include "engine/resource/AtlasTextureResource.h"
+#include "engine/resource/Viewport.h"
+#include "engine/scene/Sprite2D.h"
+#include "runtime/DeviceTools.h"
+#include "runtime/Numbers.h"
+#include "runtime/Runtime.h"
+#include "runtime/Stage.h"
+#include "shell/Configuration.h"
+#include "ui/animation/Juggler.h"
+#include "ui/core/UIViewContainer2D.h"
+#include "ui/core/UIViewManager.h"
+
+UIWindow::UIWindow() : _juggler(std::make_unique<Juggler>()) { setName("window"); }
+UIWindow::~UIWindow() = default;
+
+void UIWindow::dispose() {
+    UISprite::dispose();
+    drop();
+}
+
+// --- How large a unit is ---
+
+void UIWindow::setResolution(Viewport& viewport, std::optional<glm::dvec2> forced) {
+    if (!forced && Configuration::isMobileDevice()) forced = glm::dvec2(viewport.width(), viewport.height());
+    if (!forced || !setupResolution(*forced)) {
+        _windowSize = _screenResolution = {1024, 640};
+        _fixedZoomFactor.reset();
+        _size = MIDDEL;
+        _isWideScreen = _isHighScreen = false;
+    }
+    Sprite2D::windowSize = _windowSize;
+    initRect({0, 0, _windowSize.x, _windowSize.y});
+    resizedHandler(viewport, viewport.width(), viewport.height());
+    viewport.resized.add(this, &UIWindow::resizedHandler);
+}
+
+bool UIWindow::setupResolution(glm::dvec2 screen) {
+    if (Configuration::isIOSDevice()) {
+        for (const auto size : {IPHONE6, IPHONE6P, IPHONE6P_BIG, IPADPRO, IPHONEX, IPHONEXR, IPADPRO11,
+                                IPADPRO10, IPHONEXSMAX}) {
+            const UIResolutionAtlas& atlas = *resolutionAtlas(size);
+            if (atlas.holds(screen)) return fitUIResolutionAtlas(atlas, screen), true;
+        }
+    }
+    for (const UIResolutionAtlas& atlas : DEVICE_RESOLUTION_DICT) {
+        if (atlas.holds(screen)) return fitUIResolutionAtlas(atlas, screen), true;
+    }
+    return false;
+}
+
+void UIWindow::fitUIResolutionAtlas(const UIResolutionAtlas& atlas, glm::dvec2 screen) {
+    const glm::dvec2 zoom = atlas.fixedZoomFactor;
+    _screenResolution = screen / zoom;
+    double cut = atlas.safeArea;
+    if (cut > 0) IPHONEX_SAFE_AREA = static_cast<uint32_t>(cut / zoom.x);
+    if (Configuration::isAndroidDevice()) {
+        auto* tools = rt().extensions.find<DeviceTools>(DeviceTools::Name);
+        const std::string sizes = tools ? tools->GetNotchSize() : "";
+        const double notch = toNumber(sizes.substr(0, sizes.find(',')));
+        _isNotch = notch > 0;
+        if (_isNotch) cut = notch;
+    }
+    if (cut > 0) setX(cut / zoom.x);
+    screen.x -= 2 * cut;
+    _fixedZoomFactor = zoom;
+    _size = atlas.size;
+    _windowSize = screen / zoom;
+    _isWideScreen = _windowSize.x > atlas.normalWidth;
+    _isHighScreen = _windowSize.y > atlas.normalHeight;
+}
+
+void UIWindow::resizedHandler(Viewport&, int width, int height) {
+    if (width <= 0 || height <= 0) return;  // minimised
+    const glm::dvec2 zoom = _fixedZoomFactor.value_or(glm::dvec2(width, height) / _windowSize);
+    screenAdapt(zoom.x, zoom.y);
+}
+
+void UIWindow::screenAdapt(double zoomX, double zoomY) {
+    UISprite::screenAdapt(zoomX, zoomY);
+    group2D()->scaleX = zoomX;
+    group2D()->scaleY = zoomY;
+}
+
+void UIWindow::resized(double width, double height) {
+    setPosition({0, 0});
+    _windowSize = {width, height};
+    setWidth(width);
+    setHeight(height);
+    UISprite::resized(width, height);
+}
+
+uint32_t UIWindow::getScreenSize() const {
+    const Stage& stage = *rt().stage;
+    const double inches = std::hypot(stage.width(), stage.height()) / stage.dpi();
+    return inches <= 4 ? SMALL_SCREEN : inches < 7 ? MIDDLE_SCREEN : BIG_SCREEN;
+}
+
+glm::dvec2 UIWindow::getFixedZoomFactor(std::string_view size) const {
+    return resolutionAtlas(size)->fixedZoomFactor;
+}
+
+// --- Its pictures ---
+
+std::string UIWindow::getResourcePath(const std::string& path) const {
+    const auto at = path.rfind('@');
+    if (at == path.npos || path.compare(at + 1, 1, ".") != 0) return path;
+    return std::string(path).insert(at + 1, resourceSize());
+}
+
+Ref<AtlasTextureResource> UIWindow::getPublicAtlasTextureResource(const std::string& frame) const {
+    for (const auto& atlas : atlasTextureResourceVector) {
+        if (atlas->hasFrame(frame)) return atlas;
+    }
+    return nullptr;
+}
+
+// --- Each frame ---
+
+void UIWindow::updateState() {
+    for (const auto& child : children()) {
+        auto* view = dynamic_cast<UIViewContainer2D*>(child.get());
+        if (view && !view->keepsTouchable) view->setTouchable(view->isEffectiveLayer());
+    }
+    updatePrimitive();
+}
+
+void UIWindow::update(double dt) {
+    UIViewManager::instance()->forgetLeftViews();
+    _juggler->advanceTime(dt);
+    UISprite::update(dt);
+}
+
+void UIWindow::placeGroups() {
+    UISprite::placeGroups();
+    group2D()->x = x();
+    group2D()->y = y();
+}

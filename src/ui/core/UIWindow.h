@@ -1,0 +1,67 @@
+#pragma once
+#include "shell/Single.h"
+#include "ui/core/UIResolutionAtlas.h"
+#include "ui/core/UISprite.h"
+
+class Juggler;
+class Viewport;
+
+// The root of all views. It decides once how large a layout unit is on this screen.
+class UIWindow : public UISprite, public OnDemand<UIWindow> {
+public:
+    static constexpr std::string_view AUTO{},
+        BIG20 = "B20", BIG15 = "B15", MIDDEL = "M", SMALL = "S", IPHONE6 = "IPHONE6", IPHONE6P = "IPHONE6P",
+        IPHONE6P_BIG = "IPHONE6P_BIG", RETINA = "RETINA", IPADPRO = "IPADPRO", IPADPRO11 = "IPADPRO11",
+        IPADPRO10 = "IPADPRO10", IPHONEX = "IPHONEX", IPHONEXR = "IPHONEXR", IPHONEXSMAX = "IPHONEXSMAX",
+        P20 = "P20", S10 = "S10";
+    static constexpr uint32_t SMALL_SCREEN = 0, MIDDLE_SCREEN = 1, BIG_SCREEN = 2;
+    static inline uint32_t IPHONEX_SAFE_AREA = 50;  // units on the left
+
+    UIWindow();
+    ~UIWindow() override;
+    void dispose() override;
+
+    // Once, at the start. Without a forced resolution the device's own decides.
+    void setResolution(Viewport& viewport, std::optional<glm::dvec2> forced = {});
+
+    Juggler& juggler() { return *_juggler; }  // the one of the interface
+    std::optional<glm::dvec2> fixedZoomFactor() const { return _fixedZoomFactor; }  // pixels a unit
+    glm::dvec2 windowSize() const { return _windowSize; }                           // units
+    glm::dvec2 screenResolution() const { return _screenResolution; }               // units, with the notch
+    std::string_view size() const { return _size; }
+    bool isWideScreen() const { return _isWideScreen; }
+    bool isHighScreen() const { return _isHighScreen; }
+    bool isIPADPRO() const { return _size == IPADPRO; }
+    bool isIPHONEX() const { return _size == IPHONEX || _size == IPHONEXR || _size == IPHONEXSMAX; }
+    bool isNotch() const { return _isNotch; }
+    bool use3DFont() const { return true; }
+    bool isWideScreenLayout() const { return _windowSize.x >= 1136; }
+    uint32_t getScreenSize() const;
+    glm::dvec2 getFixedZoomFactor(std::string_view size) const;
+
+    std::string_view resourceSize() const { return MIDDEL; }     // of the pictures
+    std::string getResourcePath(const std::string& path) const;  // "bar@.png": the one of that size
+    Ref<AtlasTextureResource> getPublicAtlasTextureResource(const std::string& frame) const;
+    void clearPublicAtlasTextureResource() { atlasTextureResourceVector.clear(); }
+
+    void updateState();  // the dialogs have changed: who takes touches?
+    void update(double dt) override;
+    void screenAdapt(double zoomX, double zoomY) override;
+    void resized(double width, double height) override;
+    void appendRect(const Box&) override {}  // what is on it never makes it grow
+    bool isEffectiveLayer() const override { return true; }
+
+protected:
+    void placeGroups() override;
+
+private:
+    bool setupResolution(glm::dvec2 screen);
+    void fitUIResolutionAtlas(const UIResolutionAtlas& atlas, glm::dvec2 screen);
+    void resizedHandler(Viewport& viewport, int width, int height);
+
+    std::unique_ptr<Juggler> _juggler;
+    std::optional<glm::dvec2> _fixedZoomFactor;
+    std::string_view _size = MIDDEL;
+    glm::dvec2 _windowSize{0}, _screenResolution{0};
+    bool _isWideScreen = false, _isHighScreen = false, _isNotch = false;
+};

@@ -1,0 +1,51 @@
+#include "ui/core/WaitingUI.h"
+
+#include "engine/resource/ResourceLibrary.h"
+#include "ui/core/UIViewManager.h"
+
+WaitingUI::WaitingUI() {
+    setName("waiting");
+    isMolecule = true;
+    setLayer(UIViewManager::WAITING_LAYER);
+    setLayoutBorder(CENTER_BORDER);
+    if (const auto spinner = Screens::current().spinner()) {
+        const Box drawn = spinner->bounds();
+        spinner->x = drawn.width / 2;
+        spinner->y = drawn.height / 2;
+        group2D()->add(spinner);
+        initRect({0, 0, drawn.width, drawn.height});
+    }
+}
+
+void WaitingUI::pushCallback(bool resourcesOnly, Callback<> callback) {
+    _callbackList.push_back({resourcesOnly, std::move(callback)});
+}
+
+void WaitingUI::updatePrepared() {
+    if (isPrepared()) update(0);
+}
+
+void WaitingUI::update(double dt) {
+    UIViewContainer2D::update(dt);
+    if (!isDisplayed() || !ResourceLibrary::instance()->isCompleted()) return;
+    std::vector<CallbackItem> last;
+    if (isPrepared()) {  // gone before anybody is called, who may want the next one
+        last.swap(_callbackList);
+        UIViewManager::instance()->destoryWaiting();
+    }
+    auto& list = isPrepared() ? last : _callbackList;
+    for (size_t i = 0; i < list.size();) {
+        if (!list[i].resourcesOnly && !isPrepared()) {
+            ++i;
+            continue;
+        }
+        const auto callback = std::move(list[i].callback);
+        list.erase(list.begin() + static_cast<ptrdiff_t>(i));
+        callback();
+    }
+}
+
+void WaitingUI::dismiss() {
+    _callbackList.clear();
+    UIViewContainer2D::dismiss();
+}

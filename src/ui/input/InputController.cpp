@@ -1,0 +1,77 @@
+#include "ui/input/InputController.h"
+
+#include "runtime/Runtime.h"
+#include "runtime/Stage.h"
+#include "shell/Configuration.h"
+#include "ui/core/UIWindow.h"
+#include "ui/input/UIKeyBoardEvent.h"
+#include "ui/input/UIMouseWheelEvent.h"
+
+InputController::InputController() { setMultitouchEnabled(true); }
+
+bool InputController::multitouchEnabled() { return rt().stage->touchMode(); }
+void InputController::setMultitouchEnabled(bool enabled) { rt().stage->setTouchMode(enabled); }
+
+void InputController::setStage(Stage* stage) {
+    if (_stage) {
+        _stage->onPointer.remove(this, &InputController::onPointer);
+        _stage->onKey.remove(this, &InputController::onKey);
+        _stage->onWheel.remove(this, &InputController::onWheel);
+        _stage->onDeactivate.remove(this, &InputController::onDeactivate);
+    }
+    _stage = stage;
+    if (!stage) return;
+    stage->onPointer.add(this, &InputController::onPointer);
+    stage->onKey.add(this, &InputController::onKey);
+    stage->onWheel.add(this, &InputController::onWheel);
+    stage->onDeactivate.add(this, &InputController::onDeactivate);
+}
+
+void InputController::update(double) {
+    _keyStates = _keyRuntimeStates;
+    for (int32_t& count : _keyRuntimeStates) {
+        if (count < 0)
+            count = 0;
+        else if (count > 0 && count < std::numeric_limits<int32_t>::max() - 1)
+            ++count;
+    }
+    _touchProcessor.update();
+}
+
+void InputController::onPointer(const PointerEvent& event) {
+    using Phase = PointerEvent::Phase;
+    const bool mouse = event.kind == PointerEvent::Kind::Mouse;
+    if (mouse == _stage->touchMode()) return;
+    if (mouse && event.phase != Phase::Move) _mouseDown = event.phase == Phase::Down;
+    const auto phase = event.phase == Phase::Down ? UITouchPhase::BEGAN
+                       : event.phase == Phase::Up ? UITouchPhase::ENDED
+                       : mouse && !_mouseDown     ? UITouchPhase::HOVER
+                                                  : UITouchPhase::MOVED;
+    _touchProcessor.enqueue(event.id, phase, {event.x, event.y});
+}
+
+void InputController::onKey(KeyEvent& event) {
+    // The back key would leave the program.
+    if (event.code == Key::Back) event.preventDefault = true;
+    if (!Configuration::isAndroidDevice()) {
+        if (event.code >= _keyRuntimeStates.size()) return;
+        int32_t& count = _keyRuntimeStates[event.code];
+        if (event.down)
+            count = std::max(count, 1);
+        else if (count > 0)
+            count = -count;
+        return;
+    }
+    if (event.down) return;
+    const uint32_t code = event.code == Key::Back ? Key::Escape : event.code;
+    UIView* target = UIWindow::instance()->keyBoardTest();
+    UIKeyBoardEvent tell({static_cast<int32_t>(code), target});
+    if (target) target->dispatchEvent(tell);
+}
+
+void InputController::onWheel(const WheelEvent& event) {
+    const glm::dvec2 pos(event.x, event.y);
+    UIView* target = UIWindow::instance()->wheelTest(pos);
+    UIMouseWheelEvent tell({pos, event.delta, target});
+    if (target) target->dispatchEvent(tell);
+}

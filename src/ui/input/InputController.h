@@ -1,0 +1,46 @@
+#pragma once
+#include <array>
+
+#include "shell/Single.h"
+#include "ui/input/UITouchProcessor.h"
+
+class Stage;
+struct KeyEvent;
+struct PointerEvent;
+struct WheelEvent;
+
+// The one way from the player's hands to the views and the battle. Touches wait for the next update; the
+// wheel and a phone's keys reach the views at once; other keys are asked for.
+class InputController : public OnDemand<InputController>, public Tracked {
+public:
+    InputController();
+
+    static bool multitouchEnabled();  // every finger is told by itself
+    static void setMultitouchEnabled(bool enabled);
+
+    void setStage(Stage* stage);
+    void update(double dt);
+    void clear() { _touchProcessor.clearQueue(); }  // ends every touch
+
+    // As the last update has found them. Codes are those of KeyEvent.
+    bool isKeyDown(uint32_t code) const { return state(code) > 0; }
+    bool isKeyPressed(uint32_t code) const { return state(code) == 1; }  // in the first update alone
+    bool isKeyReleased(uint32_t code) const { return state(code) < 0; }
+    // Also when it was tapped too briefly for any update to see it down.
+    bool isKeyHaveDown(uint32_t code) const { return state(code) == -1 || state(code) > 0; }
+
+private:
+    // 0: up; n: down, and seen so by n - 1 updates; -n: released since.
+    using KeyStates = std::array<int32_t, 256>;
+    int32_t state(uint32_t code) const { return code < _keyStates.size() ? _keyStates[code] : 0; }
+
+    void onPointer(const PointerEvent& event);
+    void onKey(KeyEvent& event);
+    void onWheel(const WheelEvent& event);
+    void onDeactivate() { _keyRuntimeStates.fill(0); }
+
+    Weak<Stage> _stage;
+    UITouchProcessor _touchProcessor;
+    bool _mouseDown = false;
+    KeyStates _keyRuntimeStates{}, _keyStates{};  // as they change, and as they were at the last update
+};

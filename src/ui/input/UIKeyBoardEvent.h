@@ -1,0 +1,26 @@
+#pragma once
+#include "ui/core/UIView.h"
+
+struct UIKeyBoard {
+    int32_t keycode;  // Key::Escape for the device's back key
+    Weak<UIView> target;
+};
+
+// A phone's key was released. The topmost view that listens hears of it, then all above it in the tree:
+//
+//     void MailUI::onKeyBoard(UIKeyBoardEvent& event) {
+//         const auto* key = event.getKeyBoard(this);
+//         if (key && key->keycode == Key::Escape) ...
+class UIKeyBoardEvent : public UIEvent {
+public:
+    static constexpr std::string_view KEYBOARD = "keyboard";
+
+    explicit UIKeyBoardEvent(UIKeyBoard key) : UIEvent(KEYBOARD, true), _key(std::move(key)) {}
+    // Null when it was sent to a view outside.
+    const UIKeyBoard* getKeyBoard(const UIView* view) const {
+        return view && view->contains(_key.target.get()) ? &_key : nullptr;
+    }
+
+private:
+    const UIKeyBoard _key;
+};

@@ -1,0 +1,29 @@
+#pragma once
+#include <deque>
+
+#include "ui/input/UITouchEvent.h"
+
+// Keeps what the player's fingers do until the next update, and then tells the views in that order.
+class UITouchProcessor {
+public:
+    void enqueue(int32_t id, UITouchPhase phase, glm::dvec2 pos);
+    void update();
+    void clearQueue();  // takes every touch away from its view
+
+private:
+    struct Record {
+        int32_t id;
+        UITouchPhase phase;
+        glm::dvec2 pos;
+    };
+    void pass();
+    Ref<UITouch> getCurrentTouch(int32_t id) const;
+    bool isProcessed(int32_t id) const;
+    void process(const Record& record);
+    static void aim(UITouch& touch);
+    static void tell(const UITouch& touch, const Touches& touches);
+
+    std::deque<Record> _queue;  // the oldest first
+    Touches _currentTouches;
+    std::vector<int32_t> _processedTouchIDs;  // of the pass under way
+};

@@ -1,0 +1,299 @@
+#include "ui/widgets/Scroller.h"
+
+#include "runtime/Error.h"
+#include "runtime/Runtime.h"
+#include "shell/QXUtility.h"
+#include "ui/animation/Juggler.h"
+#include "ui/core/UIWindow.h"
+
+namespace {
+
+// Units; velocities are units a millisecond.
+constexpr double MINIMUM_DRAG_DISTANCE = 10;
+constexpr double MINIMUM_VELOCITY = 0.02, MAXIMUM_PIXELS_PER_MS = 1;
+constexpr double MINIMUM_PAGE_VELOCITY = 5;  // pixels a second: slower throws go to the nearest page
+constexpr double THROW_SLOW_FACTOR = 0.5;
+constexpr double FRICTION = 0.998, EXTRA_FRICTION = 0.95;  // of the velocity, each millisecond; beyond an end
+constexpr double CURRENT_VELOCITY_WEIGHT = 2.33, VELOCITY_WEIGHTS[]{2, 1.66, 1.33, 1};
+constexpr double Elasticity = 0.33;  // how far content follows beyond its end
+constexpr double ElasticSnapDuration = 0.24, PageThrowDuration = 0.5;  // seconds
+
+}  // namespace
+
+// --- One axis ---
+
+void Scroller::Axis::setContent(double from, double length) {
+    min = from;
+    max = from + std::max(length - size, 0.0);
+}
+
+double Scroller::Axis::validDelta(double delta) const {
+    return delta > 0 ? std::min(delta, max - position) : delta < 0 ? std::max(delta, min - position) : 0;
+}
+
+void Scroller::Axis::sample(double ms) {
+    std::shift_right(saved.begin(), saved.end(), 1);
+    saved[0] = velocity;
+    savedCount = std::min(savedCount + 1, saved.size());
+    velocity = (touch - sampledTouch) / ms;
+    sampledTouch = touch;
+}
+
+double Scroller::Axis::releaseVelocity() const {
+    double sum = CURRENT_VELOCITY_WEIGHT * velocity, weights = 0;
+    for (size_t i = 0; i < savedCount; ++i) {
+        sum += VELOCITY_WEIGHTS[i] * saved[i];
+        weights += VELOCITY_WEIGHTS[i];
+    }
+    return weights > 0 ? sum / weights * THROW_SLOW_FACTOR : 0;
+}
+
+// --- Its size ---
+
+void Scroller::init(std::optional<Box> actualRect, std::optional<Box> contentRect, int32_t hPageCnt,
+                    int32_t vPageCnt) {
+    if (actualRect) {
+        resetPositionAndRecordScroll(actualRect->x, actualRect->y);
+        _x.size = actualRect->width;
+        _y.size = actualRect->height;
+    }
+    if (contentRect) {
+        _x.setContent(contentRect->x, contentRect->width);
+        _y.setContent(contentRect->y, contentRect->height);
+    }
+    _x.pages = hPageCnt;
+    _y.pages = vPageCnt;
+}
+
+void Scroller::screenAdapt(double ws, double hs) {
+    stopScrolling();
+    const auto adapt = [](Axis& axis, double ratio) {
+        const double zoom = ratio / std::exchange(axis.ratio, ratio);
+        for (double* length : {&axis.position, &axis.size, &axis.min, &axis.max}) *length *= zoom;
+    };
+    adapt(_x, ws);
+    adapt(_y, hs);
+}
+
+// --- Its position ---
+
+void Scroller::setPosition(Axis& axis, double position) {
+    if (std::isnan(position)) throw Error(std::string(axis.property) + " cannot be NaN.");
+    if (position == axis.position) return;
+    const double before = std::exchange(axis.position, position);
+    dispatchEventWith(axis.scrolled, false, before - position);
+}
+
+void Scroller::shift(Axis& axis, double delta) {
+    if (delta == 0) return;
+    setPosition(axis, axis.position + delta);
+    axis.startPosition += delta;
+    if (axis.thrown) axis.thrown->changeAnimate(axis.property, delta);
+}
+
+void Scroller::resetPosition(double x, double y) {
+    stopScrolling();
+    resetPositionAndRecordScroll(x, y);
+}
+
+void Scroller::resetPositionAndRecordScroll(double x, double y) {
+    _x.position = x;
+    _y.position = y;
+}
+
+TweenTarget::Number Scroller::number(std::string_view name) {
+    for (Axis* axis : {&_x, &_y}) {
+        if (axis->property == name)
+            return {[axis] { return axis->position; },
+                    [this, axis](double position) { setPosition(*axis, position); }};
+    }
+    return {};
+}
+
+// --- Under the finger ---
+
+void Scroller::onTouchBegan(double x, double y) {
+    stopScrolling();
+    begin(_x, x);
+    begin(_y, y);
+    _sampled = rt().clock.ms();
+    _pressed = true;
+}
+
+void Scroller::begin(Axis& axis, double touch) {
+    axis.touch = axis.startTouch = axis.sampledTouch = touch;
+    axis.startPosition = axis.position;
+    axis.dragHappened = axis.happened = false;
+}
+
+void Scroller::onTouchMoved(double x, double y) {
+    if (!_pressed) return;
+    _x.touch = x;
+    _y.touch = y;
+}
+
+void Scroller::update() {
+    if (!_pressed) return;
+    const int64_t now = rt().clock.ms();
+    if (const int64_t ms = now - std::exchange(_sampled, now); ms > 0) {
+        _x.sample(static_cast<double>(ms));
+        _y.sample(static_cast<double>(ms));
+    }
+    for (Axis* axis : {&_x, &_y}) {
+        const double way = std::abs(axis->touch - axis->startTouch);
+        if (way > MINIMUM_DRAG_DISTANCE * axis->ratio) axis->dragHappened = true;
+        if (way > 1) axis->happened = true;
+    }
+    for (Axis* axis : {&_x, &_y}) startDrag(*axis);
+    for (Axis* axis : {&_x, &_y}) {
+        if (axis->dragging && !axis->thrown) follow(*axis);
+    }
+    if (!snapToPages) return;
+    for (Axis* axis : {&_x, &_y}) {
+        if (axis->stopped() && std::abs(axis->position - axis->pagePos()) > 1) turnPage(*axis, 0);
+    }
+}
+
+void Scroller::startDrag(Axis& axis) {
+    const bool scrolls =
+        axis.policy == SCROLL_POLICY_ON || (axis.policy == SCROLL_POLICY_AUTO && axis.range() > 0);
+    const double way = std::abs(axis.touch - axis.startTouch);
+    if (!scrolls || axis.dragging || way < MINIMUM_DRAG_DISTANCE * axis.ratio) return;
+    if (!other(axis).dragging) dispatchEventWith(UIEvent::BEGIN_INTERACTION);
+    axis.startTouch = axis.touch;
+    axis.startPosition = axis.position;
+    axis.dragging = true;
+}
+
+void Scroller::follow(Axis& axis) {
+    double position = axis.startPosition + (axis.startTouch - axis.touch) / axis.divisor;
+    const double end = std::clamp(position, axis.min, axis.max);
+    if (position != end)
+        position =
+            axis.looped && axis.range() > 0 ? wrap(axis, position, end) : end + Elasticity * (position - end);
+    setPosition(axis, position);
+}
+
+// Beyond one end the content comes in again at the other.
+double Scroller::wrap(Axis& axis, double position, double end) {
+    const double beyond = position - end;
+    const auto rounds = static_cast<int32_t>(beyond / axis.range()) + (beyond > 0 ? 1 : -1);
+    const double wrapped = (beyond > 0 ? axis.min : axis.max) + std::fmod(beyond, axis.range());
+    axis.startPosition += wrapped - position;
+    if (wrapped != axis.position) dispatchEventWith(axis.wrapped, false, rounds);
+    return wrapped;
+}
+
+// --- On its own ---
+
+void Scroller::onTouchEnd() {
+    if (!std::exchange(_pressed, false)) return;
+    dispatchEventWith(UIEvent::END_INTERACTION);
+    for (Axis* axis : {&_x, &_y}) {
+        if (axis->position < axis->min || axis->position > axis->max)
+            finish(*axis);
+        else if (axis->dragging)
+            snapToPages ? turnPage(*axis, axis->releaseVelocity()) : glide(*axis, axis->releaseVelocity());
+    }
+}
+
+void Scroller::glide(Axis& axis, double velocity) {
+    const double slowest = MINIMUM_VELOCITY * axis.ratio, fastest = MAXIMUM_PIXELS_PER_MS * axis.ratio;
+    const double speed = std::abs(velocity);
+    if (speed <= slowest) return finish(axis);
+    velocity = std::clamp(velocity, -fastest, fastest);
+    double target = axis.position + (velocity - slowest) / std::log(FRICTION);
+    double ms = std::log(slowest / speed) / std::log(FRICTION);
+    const auto outside = [&] { return target < axis.min || target > axis.max; };
+    if (outside()) {
+        target = axis.position;
+        for (ms = 0; std::abs(velocity) > slowest; ++ms) {
+            target -= velocity;
+            velocity *= outside() ? FRICTION * EXTRA_FRICTION : FRICTION;
+        }
+    }
+    throwAxis(axis, target, ms / 1000);
+}
+
+void Scroller::turnPage(Axis& axis, double velocity) {
+    const double speed = velocity * 1000;
+    const auto round = speed > MINIMUM_PAGE_VELOCITY    ? &QXUtility::roundDownToNearest
+                       : speed < -MINIMUM_PAGE_VELOCITY ? &QXUtility::roundUpToNearest
+                                                        : &QXUtility::roundToNearest;
+    const double target = std::clamp(round(axis.position, axis.size), axis.min, axis.max);
+    if (axis.size > 0) axis.page = static_cast<int32_t>(target / axis.size);
+    const double part = axis.size > 0 ? std::min(std::abs(target - axis.position) / axis.size, 1.0) : 1;
+    throwAxis(axis, target, part * PageThrowDuration);
+}
+
+void Scroller::throwAxis(Axis& axis, double target, double duration) {
+    cancelThrow(axis);
+    if (axis.position == target) return finish(axis);
+    axis.thrown = UIWindow::instance()->juggler().tween(this, duration, {{axis.property, target}},
+                                                        Transitions::EASE_OUT);
+    axis.thrown->onComplete = {this, [this, &axis] {
+                                   axis.thrown = nullptr;
+                                   finish(axis);
+                               }};
+}
+
+void Scroller::cancelThrow(Axis& axis) {
+    const auto tween = std::exchange(axis.thrown, nullptr);
+    if (!tween) return;
+    tween->onComplete = {};  // it may be in the middle of its last step
+    UIWindow::instance()->juggler().remove(tween);
+}
+
+void Scroller::finish(Axis& axis) {
+    axis.dragging = axis.dragHappened = axis.happened = false;
+    if (axis.pages > 0) {
+        const double nearest = axis.size > 0 ? std::ceil(axis.position / axis.size - 0.5) : 0;
+        axis.page = static_cast<int32_t>(std::clamp(nearest, 0.0, axis.pages - 1.0));
+    }
+    const double back = std::clamp(axis.position, axis.min, axis.max);
+    if (back != axis.position)
+        throwAxis(axis, back, ElasticSnapDuration);
+    else if (other(axis).stopped())
+        dispatchEventWith(UIEvent::SCROLL_COMPLETE);
+}
+
+void Scroller::stopScrolling() {
+    for (Axis* axis : {&_x, &_y}) {
+        if (axis->thrown)
+            cancelThrow(*axis);
+        else
+            axis->dragging = false;
+        axis->velocity = 0;
+        axis->savedCount = 0;
+    }
+}
+
+void Scroller::throwTo(std::optional<double> horizontal, std::optional<double> vertical, double duration) {
+    if (horizontal) throwAxis(_x, *horizontal, duration);
+    if (vertical) throwAxis(_y, *vertical, duration);
+}
+
+void Scroller::throwToPage(double horizontalPage, double verticalPage, double duration) {
+    const auto target = [](const Axis& axis, double page) {
+        return std::clamp(page < 0 ? axis.position : axis.size * page, axis.min, axis.max);
+    };
+    const double horizontal = target(_x, horizontalPage), vertical = target(_y, verticalPage);
+    if (duration > 0) {
+        throwTo(horizontal, vertical, duration);
+    } else {
+        setPosition(_x, horizontal);
+        setPosition(_y, vertical);
+    }
+    if (horizontalPage >= 0) _x.page = static_cast<int32_t>(horizontalPage);
+    if (verticalPage >= 0) _y.page = static_cast<int32_t>(verticalPage);
+}
+
+void Scroller::setToPage(int32_t horizontalPage, int32_t verticalPage) {
+    const auto jump = [this](Axis& axis, int32_t page) {
+        if (page < 0) return;
+        axis.page = page;
+        setPosition(axis, axis.pagePos());
+    };
+    jump(_x, horizontalPage);
+    jump(_y, verticalPage);
+}

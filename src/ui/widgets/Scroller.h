@@ -1,0 +1,154 @@
+#pragma once
+#include <array>
+#include <optional>
+
+#include "runtime/Node.h"
+#include "ui/animation/TweenTarget.h"
+#include "ui/core/UIEventDispatcher.h"
+
+class Tween;
+
+// How everything scrolls: content follows the finger, glides on, and springs back from its ends or comes to
+// rest on a page. It owns no view. Its owner tells it touches and each frame, and moves its own content by
+// the data of HORIZONTAL_SCROLL and VERTICAL_SCROLL:
+//
+//     _scroller.init(rect(), contentRect);
+//     _scroller.addEventListener(UIEvent::VERTICAL_SCROLL, this, &MailList::onScroll);
+//
+// A position grows when the content moves to the left or up. All is in pixels of the screen; before the first
+// screenAdapt these are layout units.
+class Scroller : public UIEventDispatcher, public TweenTarget {
+public:
+    enum Policy {
+        SCROLL_POLICY_AUTO,  // when there is something to scroll to
+        SCROLL_POLICY_ON,
+        SCROLL_POLICY_OFF
+    };
+
+    void init(std::optional<Box> actualRect = {}, std::optional<Box> contentRect = {}, int32_t hPageCnt = 0,
+              int32_t vPageCnt = 0);
+    void screenAdapt(double ws, double hs);
+    void dispose() { stopScrolling(); }
+
+    void onTouchBegan(double x, double y);
+    void onTouchMoved(double x, double y);
+    void onTouchEnd();
+    void update();  // each frame
+
+    // Both axes alike; a page is as large as the view.
+    double horizontalScrollPosition() const { return _x.position; }
+    double verticalScrollPosition() const { return _y.position; }
+    void setHorizontalScrollPosition(double position) { setPosition(_x, position); }
+    void setVerticalScrollPosition(double position) { setPosition(_y, position); }
+    double minHorizontalScrollPosition() const { return _x.min; }
+    double minVerticalScrollPosition() const { return _y.min; }
+    double maxHorizontalScrollPosition() const { return _x.max; }
+    double maxVerticalScrollPosition() const { return _y.max; }
+    double horizontalScrollRange() const { return _x.range(); }
+    double verticalScrollRange() const { return _y.range(); }
+    double actualWidth() const { return _x.size; }
+    double actualHeight() const { return _y.size; }
+    double contentWidth() const { return _x.range() + _x.size; }
+    double contentHeight() const { return _y.range() + _y.size; }
+    void setContentWidth(double width) { _x.setContent(_x.min, width); }
+    void setContentHeight(double height) { _y.setContent(_y.min, height); }
+
+    // Moves a drag or a throw under way along with the position: rows were added above.
+    void changehorizontalScrollPosition(double delta) { shift(_x, delta); }
+    void changeVerticalScrollPosition(double delta) { shift(_y, delta); }
+    double getHorizontalValidDelta(double delta) const { return _x.validDelta(delta); }  // up to the ends
+    double getVerticalValidDelta(double delta) const { return _y.validDelta(delta); }
+    // Without telling anybody.
+    void resetPosition(double x = 0, double y = 0);
+    void resetPositionAndRecordScroll(double x = 0, double y = 0);  // what moves goes on
+
+    void throwTo(std::optional<double> horizontal, std::optional<double> vertical = {},
+                 double duration = 0.5);
+    // A page below 0 leaves its axis where it is.
+    void throwToPage(double horizontalPage = -1, double verticalPage = -1, double duration = 0.5);
+    void setToPage(int32_t horizontalPage = -1, int32_t verticalPage = -1);
+    void stopScrolling();
+    int32_t horizontalPageIndex() const { return _x.page; }
+    int32_t verticalPageIndex() const { return _y.page; }
+    int32_t horizontalPageCnt() const { return _x.pages; }
+    int32_t verticalPageCnt() const { return _y.pages; }
+    double horizontalPagePos() const { return _x.pagePos(); }
+    double verticalPagePos() const { return _y.pagePos(); }
+
+    bool isHorizontalStopped() const { return _x.stopped(); }  // neither dragged nor thrown
+    bool isVerticalStopped() const { return _y.stopped(); }
+    bool isStopped() const { return _x.stopped() && _y.stopped(); }
+    // The present or last touch was no tap: it has moved by more than 10 units, by more than a pixel.
+    bool horizontalDragHappened() const { return _x.dragHappened; }
+    bool verticalDragHappened() const { return _y.dragHappened; }
+    bool horizontalHappened() const { return _x.happened; }
+    bool verticalHappened() const { return _y.happened; }
+    void setHorizontalHappened(bool happened) { _x.happened = happened; }
+    void setVerticalHappened(bool happened) { _y.happened = happened; }
+
+    Policy horizontalScrollPolicy() const { return _x.policy; }
+    Policy verticalScrollPolicy() const { return _y.policy; }
+    void setHorizontalScrollPolicy(Policy policy) { _x.policy = policy; }
+    void setVerticalScrollPolicy(Policy policy) { _y.policy = policy; }
+    bool horizontalLooped() const { return _x.looped; }  // the first page follows the last
+    bool verticalLooped() const { return _y.looped; }
+    void setHorizontalLooped(bool looped) { _x.looped = looped; }
+    void setVerticalLooped(bool looped) { _y.looped = looped; }
+    // 3: the content follows at a third of the finger's way.
+    void setHorizontalScrollOffsetV(double divisor) { _x.divisor = divisor; }
+    void setVerticalScrollOffsetV(double divisor) { _y.divisor = divisor; }
+    bool snapToPages = false;
+
+    double getAdaptX(double units = 1) const { return units * _x.ratio; }
+    double getAdaptY(double units = 1) const { return units * _y.ratio; }
+    double getAntiAdaptX(double pixels = 1) const { return pixels / _x.ratio; }
+    double getAntiAdaptY(double pixels = 1) const { return pixels / _y.ratio; }
+
+    Number number(std::string_view name) override;
+
+private:
+    struct Axis {
+        const std::string_view property, scrolled, wrapped;  // the tween's and the events' names
+        double position = 0, min = 0, max = 0;
+        double size = 0;   // of the view
+        double ratio = 1;  // pixels a unit
+        int32_t page = 0, pages = 0;
+        Policy policy = SCROLL_POLICY_AUTO;
+        bool looped = false;
+
+        double touch = 0, startTouch = 0, sampledTouch = 0;  // where the finger is and was
+        double startPosition = 0;
+        double divisor = 1;
+        double velocity = 0;            // pixels a millisecond
+        std::array<double, 4> saved{};  // earlier velocities, the newest first
+        size_t savedCount = 0;
+        bool dragging = false;  // also while it glides on after a drag
+        bool dragHappened = false, happened = false;
+        Ref<Tween> thrown;
+
+        double range() const { return max - min; }
+        double pagePos() const { return std::trunc(size * page); }
+        bool stopped() const { return !dragging && !thrown; }
+        double validDelta(double delta) const;
+        double releaseVelocity() const;
+        void setContent(double from, double length);
+        void sample(double ms);
+    };
+    Axis& other(const Axis& axis) { return &axis == &_x ? _y : _x; }
+    void setPosition(Axis& axis, double position);
+    void shift(Axis& axis, double delta);
+    static void begin(Axis& axis, double touch);
+    void startDrag(Axis& axis);
+    void follow(Axis& axis);
+    double wrap(Axis& axis, double position, double end);
+    void glide(Axis& axis, double velocity);
+    void turnPage(Axis& axis, double velocity);
+    void throwAxis(Axis& axis, double target, double duration);
+    void cancelThrow(Axis& axis);
+    void finish(Axis& axis);
+
+    Axis _x{"horizontalScrollPosition", UIEvent::HORIZONTAL_SCROLL, UIEvent::HORIZONTAL_LOOPED};
+    Axis _y{"verticalScrollPosition", UIEvent::VERTICAL_SCROLL, UIEvent::VERTICAL_LOOPED};
+    int64_t _sampled = 0;  // ms
+    bool _pressed = false;
+};

@@ -1,0 +1,92 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <set>
+
+#include "tests/content/Installed.h"
+#include "tests/ui/Screen.h"
+#include "ui/core/ScreenLayout.h"
+#include "ui/core/UIViewFactory.h"
+
+namespace {
+
+bool shipped(const std::string& file) { return std::filesystem::exists(appFolder() / file); }
+
+// What a layout document names and nobody has: view types, handlers and pictures. Of the last two only the
+// screens that are built from it can tell.
+std::string faults(const std::string& name, const XmlDocument& document) {
+    std::set<std::string> handlers, pictures, found;
+    bool hasScreen = false;
+    for (const ScreenLayout* screen : ScreenLayout::all()) {
+        if (screen->document.file != name) continue;
+        hasScreen = true;
+        for (const auto& part : screen->parts) {
+            if (part.isHandler())
+                handlers.insert(part.name());
+            else if (!findView(document.child("view"), part.name().substr(part.name().rfind('/') + 1)))
+                found.insert("child " + part.name());
+        }
+        for (const auto& picture : screen->pictures) {
+            pictures.insert(picture.key);
+            if (!shipped(picture.url)) found.insert("file " + picture.url);
+        }
+    }
+    for (const auto& place : document.select_nodes("//view")) {
+        const XmlElement view = place.node();
+        const std::string type = view.attribute("type").value(), handler = view.attribute("callback").value(),
+                          file = view.attribute("filename").value();
+        if (!UIViewFactory::types().contains(type)) found.insert("type " + type);
+        if (hasScreen && !handler.empty() && !handlers.contains(handler)) found.insert("handler " + handler);
+        if (!type.ends_with("2d") || file.empty() || file.starts_with("http")) continue;
+        if (view.attribute("isicon").as_bool()) {
+            if (!shipped("assets/ui2d/icon/" + file)) found.insert("file " + file);
+        } else if (hasScreen && !pictures.contains(file)) {
+            found.insert("picture " + file);
+        }
+    }
+    std::string text;
+    for (const auto& fault : found) text += name + ": no " + fault + "\n";
+    return text;
+}
+
+}  // namespace
+
+TEST(Layouts, ListWhatNobodyHas) {
+    struct Sample : UIViewContainer2D {
+        Ref<UIView> title;
+        void onOpen() {}
+    };
+    const ScreenLayout screen({"sample"}, {{"title", &Sample::title}, {"onOpen", &Sample::onOpen}},
+                              pictures("ui2d/", {"Star"}));
+    EXPECT_EQ(faults("sample", parseXml(R"(<view type="sprite2d">
+                  <view name="close" type="vector" callback="onClose"/><view type="rainbow" callback="onOpen"/>
+                  <view type="sprite2d" filename="Star"/><view type="sprite2d" filename="Moon"/></view>)")),
+              "sample: no child title\nsample: no file assets/ui2d/Star.png\nsample: no handler onClose\n"
+              "sample: no picture Moon\nsample: no type rainbow\n");
+}
+
+// In every resolution, for a layout leaves out what a small screen has no room for.
+TEST(Layouts, AllBuildOnEveryScreen) {
+    std::map<std::string, std::string> layouts;
+    for (const auto& [file, bytes] : Installed().files.app) {
+        if (file.starts_with("layouts/"))
+            layouts[std::filesystem::path(file).stem()] = std::string(view(bytes));
+    }
+    for (const auto& [name, text] : layouts) EXPECT_EQ(faults(name, parseXml(text)), "");
+    for (const glm::ivec2 size : {glm::ivec2{1024, 640}, {1280, 720}, {1024, 768}, {1480, 800}}) {
+        Screen screen(size.x, size.y, DeviceKind::Android);
+        for (const auto& [name, text] : layouts) {
+            SCOPED_TRACE(name + " on " + std::to_string(size.x) + "x" + std::to_string(size.y));
+            const auto document = parseXml(text);
+            const auto type = UIViewFactory::types().find(document.child("view").attribute("type").value());
+            if (type == UIViewFactory::types().end()) continue;
+            const auto root = type->second(document.child("view"));
+            UIViewFactory::instace()->loadFromXml(*root, document);
+            if (root->name().empty()) root->setName(name);
+            root->addToParent(&screen.window());
+            screen.frame();
+            root->removeFromParent(true);
+            EXPECT_EQ(screen.runtime.takeErrors(), std::vector<std::string>());
+        }
+    }
+}

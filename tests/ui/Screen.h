@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/resource/Viewport.h"
+#include "tests/TestRuntime.h"
+#include "ui/core/UIViewContainer2D.h"
+#include "ui/core/UIViewManager.h"
+#include "ui/core/UIWindow.h"
+
+// A window of 1024x640 layout units on a screen of that many pixels, or what a device makes of another.
+struct Screen {
+    TestRuntime runtime;
+    Stage3D layer{[](const std::string&) { return nullptr; }};
+    Viewport viewport;
+
+    explicit Screen(int width = 1024, int height = 640, DeviceKind device = DeviceKind::Desktop,
+                    const std::string& notch = "0,0")
+        : viewport(layer, width, height) {
+        runtime.app.kind = device;
+        runtime.tools->notchSize = notch;
+        UIWindow::instance()->setResolution(viewport);
+    }
+    UIWindow& window() const { return *UIWindow::instance(); }
+    UIViewManager& manager() const { return *UIViewManager::instance(); }
+    void frame() const { window().update(1.0 / 60); }
+    std::string hit(double x, double y) const {
+        const UIView* view = window().hitTest({x, y});
+        return view ? view->name() : "nothing";
+    }
+};
+
+template <class View = UIViewContainer2D>
+Ref<View> makeView(const std::string& name, const Box& rect = {0, 0, 100, 100}, uint32_t layer = 2) {
+    auto view = make<View>();
+    view->setName(name);
+    view->setAlignPointPosition({rect.x, rect.y});
+    view->setWidth(rect.width);
+    view->setHeight(rect.height);
+    view->setLayer(layer);
+    return view;
+}

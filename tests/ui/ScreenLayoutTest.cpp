@@ -1,0 +1,116 @@
+#include "ui/core/ScreenLayout.h"
+
+#include <gtest/gtest.h>
+
+#include "runtime/Error.h"
+#include "tests/content/Installed.h"
+#include "tests/ui/Screen.h"
+#include "ui/core/UIViewFactory.h"
+
+namespace {
+
+// A whole screen.
+class MailUI : public UIViewContainer2D {
+public:
+    MailUI() { loadResources(Layout.pictures); }
+    void onloadResourcesCompleted() override {
+        Layout.build(*this);
+        UIViewContainer2D::onloadResourcesCompleted();
+    }
+    static const ScreenLayout Layout;
+    std::string told;
+
+private:
+    void onClose() { UIViewManager::instance()->destoryThisDialog(this); }
+    void onLetter(UIViewContainer2D& letter) { told += _title->name() + " " + letter.name(); }
+    Ref<UIViewContainer2D> _title;
+};
+const ScreenLayout MailUI::Layout{XMLResources::MAIL,
+                                  {
+                                      {"title", &MailUI::_title},
+                                      {"onClose", &MailUI::onClose},
+                                      {"onLetter", &MailUI::onLetter},
+                                  },
+                                  pictures("ui2d/mail/", {"BackGround"})};
+
+constexpr const char* MailLayout = R"(
+    <view name="mail" type="sprite2d" x="0" y="0" width="600" height="400" layout="center" layer="front">
+        <view name="panel" type="sprite2d" width="600" height="60">
+            <view name="title" type="sprite2d" x="20" width="100" height="30"/>
+            <view name="banner" type="sprite2d" wide="true" width="10" height="10"/>
+        </view>
+        <view name="odd" type="rainbow"><view name="inner" type="sprite2d"/></view>
+        <view name="list" type="vector" y="60" width="600" height="300"/>
+        <template name="row"><view name="letter" type="sprite2d" width="600" height="50"/></template>
+    </view>)";
+
+struct Mail : Screen {
+    Mail() {
+        runtime.files.app["assets/ui2d/mail/BackGround.png"] = Image(1, 1).png();
+        shipLayout(MailLayout);
+    }
+    void shipLayout(std::string_view text) {
+        runtime.files.app["layouts/mail.xml"] = Bytes(text.begin(), text.end());
+    }
+};
+
+}  // namespace
+
+TEST(ScreenLayout, BuildsAScreenWithItsPartsAndHandlers) {
+    Mail mail;
+    const auto screen = make<MailUI>();
+    mail.manager().createThisDialog(screen);
+    EXPECT_EQ(screen->parent(), nullptr);  // its pictures come first
+    mail.runtime.loop.runFor(100);
+    EXPECT_EQ(mail.window().tree(),
+              "window UIWindow (x=0, y=0, w=1024, h=640) layer 2\n"
+              "  mail MailUI (x=212, y=120, w=600, h=400) layer 3\n"
+              "    panel UIViewContainer2D (x=0, y=0, w=600, h=60) layer 2\n"
+              "      title UIViewContainer2D (x=20, y=0, w=100, h=30) layer 2\n"
+              "    list UIViewContainer (x=0, y=60, w=600, h=300) layer 2\n");
+    EXPECT_EQ(mail.runtime.takeErrors().size(), 1u);  // the type "rainbow"
+
+    screen->find("panel")->callHandler("onLetter");
+    EXPECT_EQ(screen->told, "title panel");
+    screen->find("title")->callHandler("onReply");
+    EXPECT_EQ(mail.runtime.takeErrors().size(), 1u);
+    screen->find("title")->callHandler("onClose");
+    EXPECT_TRUE(mail.window().children().empty());
+}
+
+TEST(ScreenLayout, RepeatsTheRowsOfATemplate) {
+    Mail mail;
+    const auto document = XMLResources::getXMLByName(XMLResources::MAIL);
+    auto row = getTemplate(document, "row");
+    for (const char* name : {"first", "second"}) {
+        row.child("view").attribute("name") = name;
+        addTemplate(row, document, "list");
+    }
+    const auto screen = make<MailUI>();
+    MailUI::Layout.build(*screen, document);
+    EXPECT_EQ(screen->find("list")->children().size(), 2u);
+    EXPECT_EQ(screen->find("list/second")->height(), 50);
+    mail.runtime.takeErrors();
+}
+
+TEST(ScreenLayout, FailsLoudlyWithoutAPart) {
+    Mail mail;
+    mail.shipLayout(R"(<view name="mail" type="sprite2d"><view name="title" type="vector"/></view>)");
+    const auto screen = make<MailUI>();
+    EXPECT_THROW(MailUI::Layout.build(*screen), Error);  // there is one, of another kind
+}
+
+TEST(ScreenLayout, BringsTextsInThePlayersLanguage) {
+    Installed runtime;
+    const auto document = parseXml(R"(
+        <view name="page" type="sprite2d"><ltstring name="PAGE" en="Page" pt_br="Folha"/></view>)");
+    for (const auto& [language, text] : std::initializer_list<std::pair<const char*, const char*>>{
+             {"en", "Page"}, {"pt-br", "Folha"}, {"ru", "PAGE"}}) {
+        LTOption::init();
+        LTOption::setCurrentLanguageCode(language);
+        LTOption::setLanguage();
+        runtime.loop.runFor(1);
+        UIViewFactory::instace()->loadFromXml(*make<UIViewContainer2D>(), document);
+        EXPECT_EQ(LTOption::getString("PAGE"), text) << language;
+    }
+}

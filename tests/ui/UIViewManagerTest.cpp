@@ -1,0 +1,150 @@
+#include "ui/core/UIViewManager.h"
+
+#include <gtest/gtest.h>
+
+#include "runtime/Error.h"
+#include "tests/ui/Screen.h"
+
+namespace {
+
+constexpr Box Whole{0, 0, 1024, 640};
+
+Ref<UIView> dialog(const std::string& name, uint32_t layer = UIViewManager::DIALOG_LAYER) {
+    return makeView(name, Whole, layer);
+}
+
+struct PopUp : UIViewContainer2D {
+    bool staysBelowDialogs() const override { return true; }
+};
+
+struct TestScreens : Screens {
+    std::string told;
+    TestScreens() { setCurrent(this); }
+    Ref<UIView> dialog(const DialogContent& content) override {
+        return ::dialog(content.contentKey, content.layer);
+    }
+    Ref<UIView> loadingBackground(LoadingBackground, uint32_t) override {
+        return makeView("splash", Whole, 4);
+    }
+    Ref<LoadingBar> loadingBar(uint32_t uiMode, uint32_t) override {
+        told += "bar " + std::to_string(uiMode) + " ";
+        return makeView<LoadingBar>("bar", {0, 600, 1024, 40}, 4);
+    }
+    void playSound(const std::string& name) override { told += name + " "; }
+    void unlockExcept() override { told += "unlocked "; }
+};
+
+struct Requester : Tracked {
+    std::string told;
+    void request() { told += "request "; }
+    void files() { told += "files "; }
+};
+
+}  // namespace
+
+TEST(UIViewManager, LetsTouchesThroughToTheLayerOnTop) {
+    const TestScreens screens;
+    Screen screen;
+    UIViewManager& manager = screen.manager();
+    const auto hit = [&] { return screen.hit(500, 300); };
+    const auto page = makeView("page", Whole, 2), bar = makeView("topbar", Whole, 3);
+    screen.window().addChild(page);
+    EXPECT_EQ(hit(), "page");
+    screen.window().addChild(bar);
+    EXPECT_EQ(hit(), "topbar");
+    EXPECT_EQ(manager.layer(), 2u);
+    EXPECT_TRUE(manager.isEffectiveLayer(0));
+
+    manager.createLoading(LoadingBackground::GamePlayLoadingUI, 1);
+    EXPECT_EQ(hit(), "splash");
+    manager.destoryLoading();
+
+    const auto panel = makeView<PopUp>("panel", {100, 100, 100, 100}, UIViewManager::POP_LAYER);
+    manager.createThisDialog(panel);
+    EXPECT_EQ(hit(), "window");  // beside the panel, and nothing below it
+    EXPECT_EQ(screen.hit(150, 150), "panel");
+    EXPECT_FALSE(manager.haveDialog());
+
+    manager.createThisDialog(dialog("exit"));
+    EXPECT_TRUE(panel->isDisplayed());
+    EXPECT_EQ(hit(), "exit");
+    const auto sure = dialog("sure");
+    manager.createThisDialog(sure);
+    EXPECT_EQ(hit(), "sure");
+    EXPECT_EQ(manager.topView()->name(), "exit");  // hidden below, but of the same layer
+
+    manager.createWaiting();
+    EXPECT_EQ(hit(), "window");
+    const auto top = manager.createTopDialog("lost", 1, "", "");
+    EXPECT_EQ(hit(), "lost");
+    manager.destoryThisDialog(top);
+    manager.setWaitingPrepared();
+    EXPECT_EQ(hit(), "sure");
+    manager.destoryThisDialog(sure);
+    EXPECT_EQ(hit(), "exit");  // is back
+
+    manager.clear();
+    EXPECT_EQ(hit(), "topbar");
+    EXPECT_EQ(screens.told, "bar 2 attention unlocked ");
+}
+
+TEST(UIViewManager, DrawsScreensBelowAHigherDialog) {
+    Screen screen;
+    const auto order = [&] {
+        std::string names;
+        for (const auto& child : screen.window().children())
+            names += std::to_string(screen.window().group2D()->indexOf(child->group2D().get())) +
+                     child->name() + " ";
+        return names;
+    };
+    screen.manager().createThisDialog(dialog("exit"));
+    const auto page = makeView("page");
+    page->display();
+    EXPECT_EQ(order(), "1exit 0page ");
+}
+
+TEST(UIViewManager, WaitsForRequestsAndFiles) {
+    Screen screen;
+    UIViewManager& manager = screen.manager();
+    Requester requester;
+    screen.runtime.files.app["assets/ui2d/Star.png"] = Image(1, 1).png();
+    const auto page = makeView("page");
+
+    manager.createWaiting({&requester, &Requester::request});
+    manager.createWaiting();
+    page->loadResources(pictures("ui2d/", {"Star"}));
+    manager.createWaitingResource({&requester, &Requester::files});
+    screen.frame();
+    manager.setWaitingPrepared();
+    EXPECT_EQ(requester.told, "");
+    screen.runtime.loop.runFor(100);
+    screen.frame();
+    EXPECT_EQ(requester.told, "files ");
+    EXPECT_TRUE(manager.haveWaitingView());
+    manager.setWaitingPrepared();
+    EXPECT_EQ(requester.told, "files request ");
+    EXPECT_FALSE(manager.haveWaitingView());
+
+    manager.createWaitingResource({&requester, &Requester::files});  // all is there
+    EXPECT_EQ(requester.told, "files request files ");
+    manager.createWaiting({&requester, &Requester::request});
+    manager.destoryWaiting();
+    screen.frame();
+    EXPECT_EQ(requester.told, "files request files ");
+}
+
+TEST(UIViewManager, TellsWhoCaughtItInAConflict) {
+    Screen screen;
+    UIViewManager& manager = screen.manager();
+    manager.setWaitingPrepared();
+    manager.destoryWaiting();
+    manager.destoryLoading();
+    manager.destoryThisDialog(dialog("stranger"));
+    const auto errors = screen.runtime.takeErrors();
+    ASSERT_EQ(errors.size(), 4u);
+    EXPECT_NE(errors[0].find("[UILayoutManager] [setWaitingPrepared] conflict"), std::string::npos);
+    manager.createLoading(LoadingBackground::SplashLoadingUI, 1);
+    EXPECT_THROW(manager.createLoading(LoadingBackground::SplashLoadingUI, 1), Error);
+    manager.destoryLoading();
+    EXPECT_THROW(manager.playLoadingBar(10), Error);
+}

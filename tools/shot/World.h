@@ -17,6 +17,12 @@ class World {
 public:
     World(Window& window, int width, int height);
 
+    // What the game says of the light on a tank.
+    inline static const PropertySet lobby{{"skyColor", vec4(7, 28, 62, 255) / 255.f},
+                                          {"groundColor", vec4(233, 225, 207, 255) / 255.f}},
+        battle{{"skyColor", vec4(50, 50, 50, 255) / 255.f},
+               {"groundColor", vec4(236, 236, 236, 255) / 255.f}};
+
     Viewport viewport;
     const Ref<Scene> scene = make<Scene>();
 

@@ -9,11 +9,6 @@
 
 namespace {
 
-// What the game says of a tank in the lobby and in battle.
-const PropertySet parked{{"skyColor", vec4(7, 28, 62, 255) / 255.f},
-                         {"groundColor", vec4(233, 225, 207, 255) / 255.f}},
-    fighting{{"skyColor", vec4(50, 50, 50, 255) / 255.f}, {"groundColor", vec4(236, 236, 236, 255) / 255.f}};
-
 struct Show : World {
     const Ref<ImageNode> image = make<ImageNode>();
 
@@ -46,7 +41,7 @@ SHOT(tanks) {
     int place = 0;
     for (const char* name :
          {"lynx", "lepus", "taurus", "aquila", "vela", "corvus", "lupus", "apus", "draco", "hydra"}) {
-        world.addTank(name, shader, parked, {place % 5 * 6.5f - 13, place / 5 * 10}, 145);
+        world.addTank(name, shader, World::lobby, {place % 5 * 6.5f - 13, place / 5 * 10}, 145);
         ++place;
     }
     world.look({0, 12, -30}, {0, 0, 4}, 30);
@@ -79,10 +74,10 @@ SHOT(map3d) {
                   {{"blending", GpuBlending::Alpha}, {"layer", 20}, {"triangleCulling", 0}}, {at.x, -at.y});
     }
     const auto shader = make<RimShader>();
-    world.addTank("taurus", shader, fighting, {1, -38}, 2, "tank_body");
-    world.add("assets/model/tank/taurus/tank_turret.QXM", shader, fighting, {1, -38}, -12);
-    world.addTank("draco", shader, fighting, {-3, -8}, 200);
-    world.addTank("lynx", shader, fighting, {10, -22}, 150);
+    world.addTank("taurus", shader, World::battle, {1, -38}, 2, "tank_body");
+    world.add("assets/model/tank/taurus/tank_turret.QXM", shader, World::battle, {1, -38}, -12);
+    world.addTank("draco", shader, World::battle, {-3, -8}, 200);
+    world.addTank("lynx", shader, World::battle, {10, -22}, 150);
     world.look({0, 95, -95}, {0, 0, -8}, 50);
     shot.save("map3d-above");
     world.look({4, 8, -52}, {2, 1, -20}, 50);
@@ -93,6 +88,6 @@ SHOT(hangar3d) {
     Show world(shot, 0x0B0E10FF);
     world.fog("assets/model/scene/hangar/hangar");
     world.add("assets/model/scene/hangar/hangar.QXM", make<BasicFogShader>(), {{"layer", 5}});
-    world.addTank("taurus", make<RimShader>(), parked);
+    world.addTank("taurus", make<RimShader>(), World::lobby);
     world.look({10, 3.6f, 11}, {0, 1.5f, 0}, 30);
 }

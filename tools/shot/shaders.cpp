@@ -74,15 +74,13 @@ SHOT(shaders) {
                            {"timeScale", vec4(.1, .2, .3, .1)},
                            {"uvkkScale", vec4(1, .35, 1.5, 0)},
                            {"emissionColor", vec4(.94, .6, .1, 1)}};
-    const PropertySet light{{"skyColor", vec4(7, 28, 62, 255) / 255.f},
-                            {"groundColor", vec4(233, 225, 207, 255) / 255.f}};
     const auto rim = make<RimShader>();
     const auto unlit = make<UnlitRimShader>();
     const auto tank = [&](const char* caption, const Ref<RimShader>& shader, PropertySet look = {},
                           const PropertySet& scene = {}, bool relief = true) {
         const PropertySet before = world.scene->properties;
         world.scene->properties.setProperties(scene);
-        world.addTank("taurus", shader, PropertySet(light).setProperties(look), {}, 215);
+        world.addTank("taurus", shader, PropertySet(World::lobby).setProperties(look), {}, 215);
         if (!relief) {
             for (const auto& mesh : world.scene->getDescendantsByType<Mesh>())
                 mesh->material()->removeProperty("lightHeightMap");
@@ -123,7 +121,7 @@ SHOT(shaders) {
     map("Unlit map", make<UnlitShader>());
 
     for (const double factor : {1., .3}) {
-        world.addTank("lynx", rim, light, {0, 4}, 120);
+        world.addTank("lynx", rim, World::lobby, {0, 4}, 120);
         world.add(saltmere + "Brushwood/cao_1.QXM", make<BrushwoodShader>(),
                   {{"blending", GpuBlending::Alpha},
                    {"layer", 20},
@@ -135,7 +133,7 @@ SHOT(shaders) {
     const PropertySet clear{{"blending", GpuBlending::Alpha}, {"depthWriteEnabled", false}, {"layer", 40}};
     const auto around = [&](const char* caption, const char* thing, Ref<Shader> shader, int time) {
         setFrameClock(time);
-        world.addTank("taurus", rim, light, {}, 215);
+        world.addTank("taurus", rim, World::lobby, {}, 215);
         world.add("assets/model/item/" + std::string(thing) + ".QXM", std::move(shader), clear);
         show(caption, {4, 8, -28});
     };

@@ -11,6 +11,15 @@ static std::string sample(Build& b, Name map, const std::string& uv) {
                        {b.mesh.getTextureParameter(map, DiffuseShaderPart::sampler(b)), uv});
 }
 
+// Asked for only where there is a texture to read: a mesh in one colour may have no coordinates.
+static std::string place(Build& b, const std::string& uv) {
+    if (!uv.empty()) return uv;
+    std::string own = b.attribute(VertexComponent::UV);
+    if (b.mesh.propertyExists(P::UV_SCALE)) own += " * " + b.mesh.getParameter(P::UV_SCALE, 2);
+    if (b.mesh.propertyExists(P::UV_OFFSET)) own += " + " + b.mesh.getParameter(P::UV_OFFSET, 2);
+    return b.vary(2, own);
+}
+
 GpuSampler DiffuseShaderPart::sampler(Build& b, int mipMapping) {
     const auto read = [&b](Name name, int otherwise) {
         return static_cast<uint8_t>(b.mesh.getConstant(name, otherwise).number());
@@ -19,16 +28,10 @@ GpuSampler DiffuseShaderPart::sampler(Build& b, int mipMapping) {
             read(P::DIFFUSE_WRAPPING, 1)};
 }
 
-std::string DiffuseShaderPart::begin(Build& b, std::string& uv) {
+std::string DiffuseShaderPart::begin(Build& b, const std::string& uv) {
     std::string base = "vec4(.3, .3, .3, 1)";
-    if (uv.empty()) {
-        uv = b.attribute(VertexComponent::UV);
-        if (b.mesh.propertyExists(P::UV_SCALE)) uv += " * " + b.mesh.getParameter(P::UV_SCALE, 2);
-        if (b.mesh.propertyExists(P::UV_OFFSET)) uv += " + " + b.mesh.getParameter(P::UV_OFFSET, 2);
-        uv = b.vary(2, uv);
-    }
     if (b.mesh.propertyExists(P::DIFFUSE_MAP)) {
-        base = sample(b, P::DIFFUSE_MAP, uv);
+        base = sample(b, P::DIFFUSE_MAP, place(b, uv));
     } else if (b.mesh.propertyExists(P::DIFFUSE_COLOR)) {
         base = b.mesh.getParameter(P::DIFFUSE_COLOR, 4);
     }
@@ -51,21 +54,22 @@ void DiffuseShaderPart::end(Build& b, const std::string& color, bool killOnAlpha
         b.fs("if ({}.a < {}) discard;", color, b.mesh.getParameter(P::ALPHA_THRESHOLD, 1));
 }
 
-std::string DiffuseShaderPart::getDiffuseColor(Build& b, bool killOnAlphaThreshold, std::string uv) {
+std::string DiffuseShaderPart::getDiffuseColor(Build& b, bool killOnAlphaThreshold, const std::string& uv) {
     const auto color = begin(b, uv);
     const auto factor = [&b](Name name) { return b.mesh.getParameter(name, 1, 1); };
 
     if (b.mesh.propertyExists(P::SKIN_MAP)) {
-        const auto skin = b.local(Build::Pixel, 4, sample(b, P::SKIN_MAP, uv));
+        const auto skin = b.local(Build::Pixel, 4, sample(b, P::SKIN_MAP, place(b, uv)));
         b.fs("{}.rgb = mix({}.rgb, {}.rgb * {}.rgb, {});", color, color, skin,
              b.mesh.getParameter("skinColor", 4, vec4(1)), factor("skinFactor"));
         b.fs("{} = {}.a;", _diffuseAlpha, skin);
     }
     if (b.mesh.propertyExists(P::ALPHA_MAP))
-        b.fs("{}.a = texture({}, {}).r;", color, b.mesh.getTextureParameter(P::ALPHA_MAP, {.mip = 0}), uv);
+        b.fs("{}.a = texture({}, {}).r;", color, b.mesh.getTextureParameter(P::ALPHA_MAP, {.mip = 0}),
+             place(b, uv));
     tint(b, color);
     if (b.mesh.propertyExists(Map::PATTERN_MAP)) {
-        const auto share = b.local(Build::Pixel, 4, sample(b, Map::PATTERN_MAP, uv));
+        const auto share = b.local(Build::Pixel, 4, sample(b, Map::PATTERN_MAP, place(b, uv)));
         const auto paint = b.local(Build::Pixel, 3,
                                    Build::fill("{}.rgb * {}.r + {}.rgb * {}.g + {}.rgb * {}.b",
                                                {b.mesh.getParameter("patternColorR", 4), share,
@@ -90,7 +94,8 @@ std::string DiffuseShaderPart::getDiffuseColor(Build& b, bool killOnAlphaThresho
     return color;
 }
 
-std::string UnlitDiffuseShaderPart::getDiffuseColor(Build& b, bool killOnAlphaThreshold, std::string uv) {
+std::string UnlitDiffuseShaderPart::getDiffuseColor(Build& b, bool killOnAlphaThreshold,
+                                                    const std::string& uv) {
     const auto color = begin(b, uv);
     tint(b, color);
     if (b.mesh.propertyExists("ambientColor"))

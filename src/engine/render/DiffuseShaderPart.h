@@ -5,7 +5,7 @@
 class DiffuseShaderPart {
 public:
     // A variable of the pixel stage. Who brings his own texture coordinates gets no scale and offset.
-    std::string getDiffuseColor(Build& b, bool killOnAlphaThreshold = true, std::string uv = {});
+    std::string getDiffuseColor(Build& b, bool killOnAlphaThreshold = true, const std::string& uv = {});
     // How much of it is paint, which patterns and gloss lie on; of the colour made last.
     const std::string& diffuseAlpha() const { return _diffuseAlpha; }
 
@@ -13,7 +13,7 @@ public:
     static GpuSampler sampler(Build& b, int mipMapping = 2);
 
 protected:
-    std::string begin(Build& b, std::string& uv);
+    std::string begin(Build& b, const std::string& uv);
     static void tint(Build& b, const std::string& color);
     static void end(Build& b, const std::string& color, bool killOnAlphaThreshold);
 
@@ -25,5 +25,5 @@ private:
 class UnlitDiffuseShaderPart : DiffuseShaderPart {
 public:
     using DiffuseShaderPart::diffuseAlpha;
-    std::string getDiffuseColor(Build& b, bool killOnAlphaThreshold = true, std::string uv = {});
+    std::string getDiffuseColor(Build& b, bool killOnAlphaThreshold = true, const std::string& uv = {});
 };

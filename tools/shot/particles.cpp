@@ -1,16 +1,12 @@
-#include "Shot.h"
-#include "engine/model/QXParser.h"
+#include "World.h"
 #include "engine/particle/ParticleXmlParser.h"
 #include "engine/render/BasicShader.h"
 #include "engine/render/Geometry.h"
+#include "engine/render/RimShader.h"
 #include "engine/resource/ResourceLibrary.h"
 #include "engine/resource/SceneLoader.h"
-#include "engine/resource/Viewport.h"
-#include "engine/scene/Camera.h"
-#include "engine/scene/Scene.h"
 #include "runtime/Display.h"
 #include "runtime/Runtime.h"
-#include "runtime/SystemRuntime.h"
 
 namespace {
 
@@ -59,10 +55,10 @@ const std::vector<Show> Shows{
 };
 
 // A bit of ground under the sky of noon, seen from a little above.
-class Yard {
+class Yard : World {
 public:
-    Yard(Window& window, int width, int height) : _stage(window), _viewport(_stage, width, height, 4) {
-        rt().stage3D = &_stage;
+    Yard(Window& window, int width, int height) : World(window, width, height) {
+        viewport.backgroundColor = 0xB9C4C2FF;
         ParticleXmlParser::premultipliedAlpha = ParticleCpuXmlParser::premultipliedAlpha = true;
         for (const std::string name : {"effect", "effect_skill", "composedpattern"}) {
             const auto atlas = make<AtlasTextureResource>("assets/effect/" + name + ".json",
@@ -71,10 +67,6 @@ public:
             ParticleCpuXmlParser::atlasTextureResourceVector.push_back(atlas);
         }
         finishLoading();
-        addTank();
-        _viewport.backgroundColor = 0xB9C4C2FF;
-        _scene->addChild(_camera);
-        layGround();
     }
     ~Yard() {
         ParticleXmlParser::atlasTextureResourceVector.clear();
@@ -84,82 +76,60 @@ public:
 
     // The moments of an effect's life, each as a picture.
     std::vector<Image> film(const Show& show, ParserClass parser) {
-        ParserOptions options;
-        options.parser = parser;
-        const std::string url = std::string("assets/effect/") + show.name + ".eff";
-        const auto effect = make<SceneLoader>(options);
-        ResourceLibrary::instance()->addItem(url, effect);
-        finishLoading();
-        ResourceLibrary::instance()->removeItem(url);  // the other parser needs it, too
-        const auto node = std::dynamic_pointer_cast<ParticleInstance>(effect->data()->clone());
-        _scene->addChild(node);
-        const vec3 away = glm::normalize(vec3(.62f, .34f, -.7f)) * show.distance;
-        SceneNodeUtils::setLocalToWorld(
-            _camera.get(), glm::inverse(glm::lookAtLH(away + vec3(0, 1.2f, 0),
-                                                      vec3(0, show.distance * .1f, 0), vec3(0, 1, 0))));
-        _tank->setVisible(show.tank);
-        node->reset();
-        const mat4 origin = show.beforeEyes ? _camera->getLocalToWorldTransform() : mat4(1);
-        SceneNodeUtils::setLocalToWorld(node.get(), glm::translate(origin, show.place));
+        clear();
+        layGround();
+        if (show.tank) addTank("taurus", _paint, battle);
+        const vec3 eye = glm::normalize(vec3(.62f, .34f, -.7f)) * show.distance + vec3(0, 1.2f, 0);
+        const auto look = [&] { return picture(eye, {0, show.distance * .1f, 0}, 45); };
+        look();  // quads turn towards the viewer when they move
+
+        const auto effect = load(std::string("assets/effect/") + show.name + ".eff", parser);
+        scene->addChild(effect);
+        effect->reset();
+        const mat4 origin = show.beforeEyes ? scene->activeCamera()->getLocalToWorldTransform() : mat4(1);
+        SceneNodeUtils::setLocalToWorld(effect.get(), glm::translate(origin, show.place));
         std::vector<Image> pictures;
         for (int frame = 1; pictures.size() < Moments; ++frame) {
-            node->seek(frame / 30.);
+            effect->seek(frame / 30.);
             // Close to each other at first, where most happens.
             const double next = double(pictures.size() + 1) / Moments;
-            if (frame < int(next * next * show.seconds * 30)) continue;
-            Image picture;
-            _scene->render(_viewport, &picture);
-            pictures.push_back(picture);
+            if (frame >= int(next * next * show.seconds * 30)) pictures.push_back(look());
         }
-        _scene->removeChild(node);
         return pictures;
     }
 
 private:
-    void addTank() {
+    static Ref<ParticleInstance> load(const std::string& url, ParserClass parser) {
         ParserOptions options;
-        options.parser = parserClass<QXParser>;
-        options.meshOptions.effect = make<Effect>(make<BasicShader>());
-        options.dependencyPathFunction = [](const std::string& name, bool) {
-            return name.substr(0, name.rfind('.')) + ".atf";
-        };
-        _scene->addChild(_tank);
-        _tank->load("assets/model/tank/taurus/tank.QXM", options);
+        options.parser = parser;
+        const auto loader = make<SceneLoader>(options);
+        ResourceLibrary::instance()->addItem(url, loader);
         finishLoading();
-        SceneNodeUtils::setLocalToWorld(_tank.get(), mat4(1));
-    }
-    void layGround() {
-        const auto ground = make<Material>(make<Effect>(make<BasicShader>()));
-        for (int x = -6; x < 6; ++x) {
-            for (int z = -3; z < 12; ++z) {
-                const auto tile = make<Material>(*ground);
-                tile->setProperties(
-                    {{"diffuseColor", (x + z) % 2 ? 0x9C8F6BFF : 0x958863FF}, {"triangleCulling", 0}});
-                const auto mesh = make<Mesh>(square(), tile);
-                _scene->addChild(mesh);
-                SceneNodeUtils::setLocalToWorld(
-                    mesh.get(), glm::scale(glm::translate(mat4(1), vec3(x * 4, 0, z * 4)), vec3(4)));
-            }
-        }
-    }
-    static Ref<Geometry> square() {
-        const auto corners =
-            VertexStream::fromVector(StreamUsage::STATIC, {&VertexComponent::XYZ},
-                                     std::array<float, 12>{0, 0, 1, 1, 0, 1, 1, 0, 0, 0, 0, 0});
-        return make<Geometry>(std::vector{make<VertexStreamList>(std::vector{corners})},
-                              IndexStream::fromVector(StreamUsage::STATIC, {0, 1, 2, 0, 2, 3}));
+        ResourceLibrary::instance()->removeItem(url);  // the other parser needs it, too
+        return std::dynamic_pointer_cast<ParticleInstance>(loader->data()->clone());
     }
     static void finishLoading() {
         while (!ResourceLibrary::instance()->isCompleted()) rt().loop.runFor(1);
         rt().loop.runFor(0);
     }
+    void layGround() {
+        const auto corners =
+            VertexStream::fromVector(StreamUsage::STATIC, {&VertexComponent::XYZ},
+                                     std::array<float, 12>{0, 0, 4, 4, 0, 4, 4, 0, 0, 0, 0, 0});
+        const auto square = make<Geometry>(std::vector{make<VertexStreamList>(std::vector{corners})},
+                                           IndexStream::fromVector(StreamUsage::STATIC, {0, 2, 1, 0, 3, 2}));
+        for (int x = -6; x < 6; ++x) {
+            for (int z = -3; z < 12; ++z) {
+                const auto tile = make<Mesh>(square, make<Material>(_ground));
+                tile->properties.setProperty("diffuseColor", (x + z) % 2 ? 0x9C8F6BFF : 0x958863FF);
+                scene->addChild(tile);
+                SceneNodeUtils::setLocalToWorld(tile.get(), glm::translate(mat4(1), vec3(x * 4, 0, z * 4)));
+            }
+        }
+    }
 
-    SystemRuntime _system{{.version = "shot", .bundleId = "shot", .folder = "brakmoor-shots"}};
-    Stage3D _stage;
-    Viewport _viewport;
-    const Ref<Scene> _scene = make<Scene>();
-    const Ref<Camera> _camera = make<Camera>();
-    const Ref<Group> _tank = make<Group>();
+    const Ref<Effect> _ground = make<Effect>(make<BasicShader>());
+    const Ref<Shader> _paint = make<RimShader>();
 };
 
 }  // namespace

@@ -85,6 +85,7 @@ private:
     friend class SceneNodeUtils;
     void place(dvec3 Placement::*part, int axis, double value);
     void setLocalToWorld(const mat4& matrix);
+
     Group* _parent = nullptr;
     std::vector<Ref<Controller>> _controllers;
     mat4 _localToWorld{1};

@@ -73,10 +73,10 @@ double Mesh::cast(vec3 origin, vec3 direction, double maxDistance) const {
 }
 
 Animated::Setter Mesh::animatedProperty(std::string_view path) {
-    for (const std::string_view set : {"properties.", "material."}) {
-        if (!path.starts_with(set)) continue;
-        return [this, inMaterial = set[0] == 'm', name = Name(path.substr(set.size()))](double value) {
-            (inMaterial ? *_material : properties).setProperty(name, value);
+    constexpr std::string_view Own = "properties.";
+    if (path.starts_with(Own)) {
+        return [this, name = Name(path.substr(Own.size()))](double value) {
+            properties.setProperty(name, value);
         };
     }
     return VisibleNode::animatedProperty(path);

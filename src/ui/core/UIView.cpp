@@ -5,6 +5,7 @@
 #include "runtime/Json.h"
 #include "runtime/Numbers.h"
 #include "runtime/Xml.h"
+#include "shell/ApplicationManager.h"
 #include "shell/Configuration.h"
 #include "shell/QXUtility.h"
 #include "ui/animation/Juggler.h"
@@ -400,6 +401,13 @@ void UIView::callHandler(std::string_view handler) {
     UIView* root = getCallbackSprite();
     const bool called = root && root->_layout && root->_layout->call(handler, *root, *this);
     QXUtility::Assert(called, "[UIView] [callHandler] no handler " + std::string(handler));
+}
+
+void UIView::operate(const std::string& handler) {
+    if (const UIView* screen = getMoleculeView())
+        ApplicationManager::saveOperating(" ParentName:" + screen->name() + screen->logDetail() +
+                                          ",ButtonName:" + name() + ",Callback:" + handler);
+    callHandler(handler);
 }
 
 bool UIView::callbackPerSecond(const std::string& name, double value) {

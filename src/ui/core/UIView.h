@@ -200,6 +200,7 @@ public:
     UIView* getMoleculeView();
     // Calls the handler that a layout names, on the callback root, with this view.
     void callHandler(std::string_view handler);
+    void operate(const std::string& handler);  // the same, and the operation log tells of it
     // What the operation log tells about a screen beside its name: ",DialogCentent:EXIT".
     virtual std::string logDetail() const { return {}; }
     // It stays in sight below the dialogs that are opened over it.

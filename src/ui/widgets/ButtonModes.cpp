@@ -12,6 +12,7 @@ void ButtonModes::updateMode(bool force) {
             continue;
         }
         if (!child->effective()) continue;
+        if (showsNormal && child->info == "normal") child->setVisible(true);
         if (child->info == "default") child->setVisible(isDefault() || (isDisabled() && !hasDisabledPicture));
         if (child->info == "pressed") child->setVisible(isPressed());
         if (child->info == "disabled") child->setVisible(isDisabled());
@@ -20,9 +21,9 @@ void ButtonModes::updateMode(bool force) {
 }
 
 void ButtonModes::onTouch(UITouchEvent& event) {
-    if (isDisabled() || !_button.visible()) return;
+    if (isDisabled()) return;
     const auto touch = event.getTouch(&_button);
-    if (!touch) return setDefault();
+    if (!touch || !_button.visible()) return setDefault();
     if (touch->phase == UITouchPhase::BEGAN && !isPressed()) {
         setPressed();
         touchBegan();

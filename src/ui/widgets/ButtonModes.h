@@ -26,6 +26,7 @@ protected:
     explicit ButtonModes(UIView& button) : _button(button) {}
     virtual ~ButtonModes() = default;
 
+    bool showsNormal = false;  // "normal" pictures come back with each change of the mode
     virtual bool isPicture(const UIView& child) const = 0;
     virtual void onTouch(UITouchEvent& event);
     virtual void touchBegan() {}

@@ -1,7 +1,6 @@
 #include "ui/widgets/UIButton2D.h"
 
 #include "runtime/Xml.h"
-#include "shell/ApplicationManager.h"
 #include "shell/QXUtility.h"
 #include "ui/core/UIViewFactory.h"
 #include "ui/core/UIViewManager.h"
@@ -49,8 +48,5 @@ void UIButton2D::onButtonClicked() {
     QXUtility::ReleaseAssert(getCallbackSprite(), "[UIButton2D] [onButtonClicked] callbackSprite is null");
     QXUtility::ReleaseAssert(!callbackFuncName.empty(),
                              "[UIButton2D] [onButtonClicked] callbackFuncName is null");
-    if (const UIView* screen = getMoleculeView())
-        ApplicationManager::saveOperating(" ParentName:" + screen->name() + screen->logDetail() +
-                                          ",ButtonName:" + name() + ",Callback:" + callbackFuncName);
-    callHandler(callbackFuncName);
+    operate(callbackFuncName);
 }

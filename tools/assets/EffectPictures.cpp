@@ -45,8 +45,8 @@ Ink puff(vec2 p) {
         thick += inside;
         lump = std::max(lump, inside);
     }
-    const float cover = step(.02f, .5f, thick) * step(.98f, .8f, glm::length(p));
-    return {.8f + .2f * step(.85f, .15f, thick) + .08f * lump, cover};
+    const float cover = step(0, .75f, thick) * step(.98f, .7f, glm::length(p));
+    return {.86f + .14f * step(1.1f, .2f, thick) + .06f * lump, cover};
 }
 
 // A tongue that stands on the lower edge.

@@ -10,24 +10,25 @@
 
 // Effects are emitters, each a shower of one picture (EffectPictures.cpp):
 //
-//     {"smoke": {"picture": "puff", "count": 3, "every": 2, "during": 20, "life": 45,
-//                "size": 1.5, "grow": {"0": 0.4, "45": 2}, "color": "8A8378", "alpha": {"0": 0, "8": 0.7,
-//                "45": 0}, "along": [0, 1, 0], "push": 3, "tilt": 20, "drag": 0.95}}
+//     {"smoke": {"picture": "puff", "count": 3, "every": 2, "during": 20, "life": 45, "size": 1.5,
+//                "grow": {"0": 0.4, "45": 2}, "color": "C9BBA8", "alpha": {"0": 0, "8": 0.7, "45": 0},
+//                "along": [0, 1, 0], "push": 3, "tilt": 20, "drag": 0.95}}
 //
 // Times are frames of 1/30 s, lengths the world's units, speeds units a second, angles degrees. What may
 // change over the particle's life or the emission is a number, or numbers by their frames. Whatever ends in
 // "Spread" is how far it may be off, in percent.
 //
 //     picture, light                  "light": true adds to what lies behind
-//     faces                           Billboard, Free (flat), Directional (along its way), Directional_Free
+//     faces                           Billboard, Free (flat) or Directional (along its way)
 //     anchor                          [x, y]: 1 left or top, 2 right or bottom
-//     count, every, during, after     so many at a time; "during" -1 never ends
+//     count, every, during, after     so many at a time; "during" -1 never ends. Without "every" they come
+//                                     at once, in the first frame that the game draws within "during"
 //     life, lifeSpread
-//     shape, radius, inner            Point, Sphere, Disc, Box; how much of the inside is filled, in percent
+//     radius, inner                   from a flat disc, or [x, z]; how far into it, in percent
 //     speed, speedSpread              away from the middle
-//     along, push, pushSpread, tilt   in a direction, up to so far off
-//     weight, drag, swirl             pulls down; what is left of the speed each frame; turns round the
-//     middle size, sizeSpread, grow, growX   width and height; factors for both, and for the width alone
+//     along, push, pushSpread, tilt   in a direction, so far off
+//     weight, drag                    pulls down; what is left of the speed each frame
+//     size, sizeSpread, grow          width and height, or one number for both; a factor for them
 //     color, alpha                    "FFC000" or those by their frames; 0 to 1
 //     angle, turn                     each starts anywhere up to the angle; where it turns from there
 //     at, lies                        where the emitter is, and how it is turned
@@ -57,19 +58,16 @@ class Writer {
 public:
     Writer(const Json& plan, Names& pictures) : _plan(plan), _pictures(pictures) {}
     void emitter(XmlElement node) {
-        const std::string shape = textOf("shape", "Point");
-        if (!_plan["at"].isNull() && (shape == "Sphere" || shape == "Box"))
-            throw Error("the CPU system would count the place of a " + shape + " twice");
         const Json& during = _plan["during"];
-        value(node, "type", shape);
+        value(node, "type", _plan["radius"].isNull() ? "Point" : "Disc");
         radii(node);
         keys(node, "inner", "inner");
         axes(node, "rotate_", "lies", Degree);
         axes(node, "translate_", "at");
-        value(node, "emit_time", text(during.isNull() ? 1 : during.number()));
+        value(node, "emit_time", text(during.isNull() ? 6 : during.number()));
         value(node, "emit_start_time", text(number("after")));
         keys(node, "emit_volumn", "count", 1);
-        value(node, "emit_interval", text(number("every", 1)));
+        value(node, "emit_interval", text(number("every", 100)));
         keys(node, "emit_speed_all", "speed");
         value(node, "emit_speed_all_random", text(number("speedSpread")));
         keys(node, "emit_speed_specified", "push");
@@ -124,11 +122,9 @@ private:
     }
     void radii(XmlElement node) const {
         const Json& radius = _plan["radius"];
-        for (int i = 0; i < 3; ++i) {
-            const std::string name = std::string("outer_") + "xyz"[i];
-            const double length = radius.isArray() ? radius[i].number() : radius.number();
-            key(node.append_child(name.c_str()), "0", length);
-        }
+        key(node.append_child("outer_x"), "0", radius.isArray() ? radius[0].number() : radius.number());
+        key(node.append_child("outer_y"), "0", 0);  // no sectors
+        key(node.append_child("outer_z"), "0", radius.isArray() ? radius[1].number() : radius.number());
     }
     void particle(XmlElement node) {
         const std::string picture = _plan["picture"].text();
@@ -153,7 +149,7 @@ private:
         key(node.append_child("base_size_x"), "0", size.isArray() ? size[0].number() : size.number());
         key(node.append_child("base_size_y"), "0", size.isArray() ? size[1].number() : size.number());
         value(node, "base_size_random", text(number("sizeSpread")));
-        keys(node, "scale_x", _plan["growX"].isNull() ? "grow" : "growX", 1);
+        keys(node, "scale_x", "grow", 1);
         keys(node, "scale_y", "grow", 1);
         value(node, "keep_x_samewith_y_when_random", "1");
         // A flat one turns about the axis that stands on it.
@@ -169,20 +165,17 @@ private:
         }
     }
     void affectors(XmlElement node) const {
-        const auto add = [&](const char* type, double strength, const char* down) {
+        const auto add = [&](const char* type, double strength) {
             XmlElement affector = node.append_child("affector");
             affector.append_attribute("type") = type;
             key(affector.append_child("strength"), "0", strength);
             XmlElement key = affector.append_child("dir").append_child("key");
             for (const auto& [name, value] :
-                 {std::pair("key_frame", "0"), {"x", "0"}, {"y", down}, {"z", "0"}})
+                 {std::pair("key_frame", "0"), {"x", "0"}, {"y", "-1"}, {"z", "0"}})
                 key.append_attribute(name) = value;
-            return affector;
         };
-        if (const double weight = number("weight")) add("Gravity", weight / 30, "-1");
-        if (const double drag = number("drag")) add("Accelerate", drag, "0");
-        if (const double swirl = number("swirl"))
-            value(add("Vortex", swirl * Degree, "1"), "affect_type", "0");
+        if (const double weight = number("weight")) add("Gravity", weight / 30);
+        if (const double drag = number("drag")) add("Accelerate", drag);
     }
 
     const Json& _plan;

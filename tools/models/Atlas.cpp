@@ -100,6 +100,7 @@ std::vector<Face> visible(const std::vector<Face>& faces, int size) {
             vec3 middle(0);
             for (const vec3& point : points) middle += point / float(points.size());
             const auto sees = [&](const vec3& point) {
+                if (ray.from.z < 0 && point.z < 1) return false;
                 return view.sees(glm::mix(point, middle, 0.15f) + normal * 0.01f);
             };
             seen[i] = sees(middle) || std::any_of(points.begin(), points.end(), sees);

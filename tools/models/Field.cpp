@@ -51,12 +51,13 @@ vec3 ground(vec2 p, const std::vector<vec2>& road) {
     return glm::mix(dirt, green, std::clamp((off - 3.1f - .35f * patch) / .5f, 0.f, 1.f));
 }
 
-// Blades in grey, which the light map below gives its colours. It goes on without a seam.
+// Blades in grey, which lighten and darken the ground's colours as a light map does: half grey changes
+// nothing. It goes on without a seam.
 Texture blades() {
-    Texture texture(512, 512, vec4(.8f, .8f, .8f, 1));
+    Texture texture(512, 512, vec4(.5f, .5f, .5f, 1));
     Dice dice(5);
     for (int i = 0; i < 26000; ++i) {
-        const float shade = dice(.66f, 1), lean = dice(-.5f, .5f);
+        const float shade = dice(.41f, .62f), lean = dice(-.5f, .5f);
         const int x = dice(0, 512), y = dice(0, 512), length = dice(4, 13);
         for (int k = 0; k < length; ++k) {
             vec4& pixel = texture.at(int(x + 512 + k * lean) % 512, (y + k) % 512);
@@ -157,7 +158,7 @@ public:
         _model.materials = {
             {"things", {{QXChunk::HIERARCHY_DIFFUSE, "things.png"}}},
             {"ground",
-             {{QXChunk::HIERARCHY_DIFFUSE, "blades.png"}, {QXChunk::HIERARCHY_AMBIENT, "ground.png"}}},
+             {{QXChunk::HIERARCHY_DIFFUSE, "ground.png"}, {QXChunk::HIERARCHY_AMBIENT, "blades.png"}}},
             {"plants", {{QXChunk::HIERARCHY_DIFFUSE, "leaves.png"}}}};
         _model.meshes = _plants.meshes;
         for (const char* folder : {"", "Brushwood/"})
@@ -239,20 +240,18 @@ private:
         _ship(_textures + "things.atf", picture.png());
     }
 
-    // Near the eye it is blades of grass, from far its colours and the shadows on it.
+    // Its colours with the shadows on them, and near the eye blades of grass.
     void paintGround() {
         Solid floor;
         floor.sheet(glm::ceil((glm::abs(ours(_half)) + 45.f) / 8.f) * 8.f, 8, turf);
         const Atlas atlas({&floor}, 2048, _light, {&_things[0], &_things[1], &_plants.shadow});
         ModelFile::Mesh mesh = atlas.mesh(0, "ground");
         mesh.material = 1;
-        for (auto& vertex : mesh.vertices) {
-            vertex.st = vertex.uv;
-            vertex.uv = vec2(vertex.position.x, vertex.position.z) / 6.f;
-        }
+        for (auto& vertex : mesh.vertices) vertex.st = vec2(vertex.position.x, vertex.position.z) / 6.f;
         _model.meshes.push_back(mesh);
         const Texture colors = atlas.paint([this](const Atlas::Spot& spot) {
-            return vec4(ground(vec2(spot.at), _road) * spot.light / 1.6f, 1);
+            // Who hides in a bush sees the ground below it.
+            return vec4(ground(vec2(spot.at), _road) * glm::max(spot.light, .3f * spot.whole), 1);
         });
         _ship(_textures + "ground.atf", colors.png());
         _ship(_textures + "blades.atf", blades().png());

@@ -118,5 +118,5 @@ void makeHangar(const std::string& name, const Json& plan, const Ship& ship) {
     }
     ship(models + name + ".QXM", model.write());
     ship(models + name + ".xml",
-         span("<map><fog colorR=\"11\" colorG=\"14\" colorB=\"16\" start=\"24\" distance=\"60\"/></map>\n"));
+         span("<map><fog colorR=\"11\" colorG=\"14\" colorB=\"16\" start=\"30\" distance=\"160\"/></map>\n"));
 }

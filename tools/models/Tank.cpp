@@ -78,8 +78,8 @@ Solid turret(const Gun& gun, const Paint& paint) {
     for (const int side : {-1, 1}) {
         s.box({-1.35f, -.35f}, both(side, 1.2f, 1.46f), {1.8f, 2.1f}, paint, .05f);
         s.box({-.28f, .42f}, both(side, 1.2f, 1.46f), {1.8f, 2.1f}, paint, .05f);
-        s.box({-1.15f, -.55f}, both(side, 1.44f, 1.49f), {1.88f, 2.02f}, dark, .02f);
-        s.box({.3f, .78f}, both(side, 1.02f, 1.3f), {2.08f, 2.13f}, dark, .01f);
+        s.box({-1.15f, -.55f}, both(side, 1.44f, 1.49f), {1.88f, 2.02f}, dark, 0);
+        s.box({.3f, .78f}, both(side, 1.02f, 1.3f), {2.08f, 2.13f}, dark, 0);
         for (int i = 0; i < 4; ++i)  // smoke
             s.turn({{0, .055}, {.28, .055}, {.28, .035}}, {.34f + .11f * i, side * (1.28f - .07f * i), 2.19f},
                    0, dark, 6);
@@ -105,8 +105,8 @@ Solid turret(const Gun& gun, const Paint& paint) {
         s.box({x - .05f, x + .05f}, {y - .05f, y + .05f}, {2.44f, 2.53f}, glass, 0);
     }
     s.box({.22f, .6f}, {-.66f, -.3f}, {2.34f, 2.68f}, paint, .04f);
-    s.box({.585f, .615f}, {-.61f, -.35f}, {2.46f, 2.63f}, glass, .01f);
-    s.box({-.1f, .34f}, {.36f, .46f}, {2.62f, 2.74f}, dark, .02f);
+    s.box({.585f, .615f}, {-.61f, -.35f}, {2.46f, 2.63f}, glass, 0);
+    s.box({-.1f, .34f}, {.36f, .46f}, {2.62f, 2.74f}, dark, 0);
     s.turn({{.3, .03}, {1.02, .025}}, {0, .41f, 2.69f}, 0, dark, 6);
     return s;
 }
@@ -149,7 +149,7 @@ Solid hull(bool skirts, const Paint& paint) {
             s.slab({{x, low + .1}, {x - .1, low}, {x - .8, low}, {x - .9, low + .1}, {x - .9, 1.2}, {x, 1.2}},
                    both(side, 1.76f, out), paint, .03f);
             for (const float bolt : {.16f, .74f})
-                s.turn({{side * 1.84, .035}, {side * (out + .025), .03}}, {x - bolt, 0, 1.08f}, 1, dark, 5);
+                s.turn({{side * 1.84, .035}, {side * (out + .025), .03}}, {x - bolt, 0, 1.08f}, 1, dark, 4);
         }
         s.box({-2.7f, -1.3f}, both(side, 1.36f, 1.76f), {1.58f, 1.84f}, paint, .04f);
         s.box({-1.2f, -.2f}, both(side, 1.42f, 1.74f), {1.58f, 1.76f}, paint, .04f);
@@ -185,15 +185,16 @@ Solid track(int side, const Paint& paint) {
     std::vector<vec3> wheels{{2.8f, .66f, .34f}, {-2.8f, .68f, .36f}};  // where, and how big
     for (int i = 0; i < 6; ++i) wheels.emplace_back(i * .79f - 1.98f, .42f, .37f);
     Solid wheel;  // of radius 1, all of them alike
-    wheel.turn({{-.2, .87}, {-.17, 1}, {.17, 1}, {.2, .87}}, vec3(0), 1, rubber, 14);
+    wheel.turn({{-.2, .87}, {-.17, 1}, {.17, 1}, {.2, .87}}, vec3(0), 1, rubber, 12);
     wheel.turn(
         {{side * .12, .81}, {side * .22, .76}, {side * .18, .45}, {side * .27, .36}, {side * .27, .08}},
         vec3(0), 1, paint, 10);
     for (int i = 0; i < 6; ++i) {
         const float turn = i * glm::pi<float>() / 3;
         wheel.turn({{side * .2, .08}, {side * .245, .055}}, {.55f * std::cos(turn), 0, .55f * std::sin(turn)},
-                   1, dark, 4);
+                   1, dark, 3);
     }
+    std::erase_if(wheel.faces, [side](const Face& face) { return face.normal().y * side < -.4f; });
     for (const vec3& w : wheels) {
         s.put(wheel, glm::scale(glm::translate(mat4(1), vec3(w.x, side * 1.5f, w.y)), vec3(w.z, 1, w.z)));
         for (int i = 0; i < 32; ++i) {
@@ -214,7 +215,7 @@ Solid track(int side, const Paint& paint) {
         const size_t i = std::upper_bound(way.begin(), way.end() - 1, t) - way.begin();
         return glm::mix(belt[i - 1], belt[i], (t - way[i - 1]) / (way[i] - way[i - 1]));
     };
-    constexpr int count = 72;
+    constexpr int count = 60;
     const float step = way.back() / count;
     Solid link;
     link.box({-step * .46f, step * .46f}, {-.31f, .31f}, {-.035f, .035f}, links, 0);

@@ -187,7 +187,7 @@ size_t CpuParticleEmitter::move(float step, const Camera& camera, ParticleGeomet
             continue;
         }
         particle.position += particle.speed * seconds;
-        const int frame = int(std::max(0.f, particle.age * frames));
+        const int frame = int(std::clamp(particle.age * frames, 0.f, 1e9f));
         const Particle::Look& look = kind.looks[std::min(frame, lastLook)];
         if (look.color.a >= 0.0001f) {
             const vec4 color = changesColor ? look.color : vec4(particle.color, look.color.a);
@@ -200,8 +200,8 @@ size_t CpuParticleEmitter::move(float step, const Camera& camera, ParticleGeomet
 
 void CpuParticleEmitter::apply(const Force& force, Live& particle, int frame, float seconds) {
     constexpr float SEC2FRAME = 30;  // whatever the curves have
-    const float strength = float(force.affector.get()._strength.at(frame));
-    switch (force.affector.get()._type) {
+    const float strength = float(force.affector._strength.at(frame));
+    switch (force.affector._type) {
         case Type::GRAVITY:
             particle.speed += force.direction * strength * seconds * SEC2FRAME;
             break;
@@ -210,11 +210,11 @@ void CpuParticleEmitter::apply(const Force& force, Live& particle, int frame, fl
             break;
         case Type::RANDOM: {
             dvec3 way;
-            particle.speed += vec3(Dice::unitVector(way) * force.affector.get()._randomStrength);
+            particle.speed += vec3(Dice::unitVector(way) * force.affector._randomStrength);
             break;
         }
         case Type::VORTEX:
-            if (force.affector.get()._affectType) {
+            if (force.affector._affectType) {
                 particle.speed += unit(glm::cross(particle.speed, force.direction)) * strength;
             } else {
                 particle.position = turned(particle.position, strength, force.direction);
@@ -250,11 +250,13 @@ void CpuParticleEmitter::draw(const Live& particle, const Particle::Look& look, 
             horizon = (side == vec3(0) ? way : side) * half.x;
         }
     }
-    const vec3 left = particle.position - horizon * (pivot & P::PIVOT_LEFT    ? 2.f
-                                                     : pivot & P::PIVOT_RIGHT ? 0.f
-                                                                              : 1.f);
-    const vec3 top = vertical * (pivot & P::PIVOT_TOP ? 0.f : pivot & P::PIVOT_BOTTOM ? -2.f : -1.f);
-    const vec3 across = horizon * 2.f, down = vertical * 2.f, corner = left + top;
+    // How many halves of it lie before the particle.
+    const auto before = [pivot](uint32_t all, uint32_t none) {
+        return pivot & all ? 2.f : pivot & none ? 0.f : 1.f;
+    };
+    const vec3 corner = particle.position - horizon * before(P::PIVOT_LEFT, P::PIVOT_RIGHT) -
+                        vertical * (2 - before(P::PIVOT_TOP, P::PIVOT_BOTTOM));
+    const vec3 across = horizon * 2.f, down = vertical * 2.f;
     quad = {{{corner, color, uv},
              {corner + across, color, uv + vec2(uvSize.x, 0)},
              {corner + down, color, uv + vec2(0, uvSize.y)},

@@ -31,7 +31,7 @@ private:
         vec3 baseAngle{0}, rotateRandom{0};
     };
     struct Force {
-        std::reference_wrapper<const ParticleAffector> affector;
+        const ParticleAffector& affector;
         vec3 direction;
     };
     Live* getIdleParticle();

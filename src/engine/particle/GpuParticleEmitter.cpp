@@ -139,9 +139,9 @@ void Baking::emitParticles() {
             }
             const int start = now + _emitter._emitDelayTime;
             const double drawn = _particle._liftTime * more(_particle._liftTimeRandom);
-            const double life = faded < 0 ? drawn : faded;
+            const double life = faded < 0 ? std::clamp(drawn, 0., 1e9) : faded;
             if (!_emitter._loop) end = std::max(end, start + life);
-            generateParticle(number++, start, int(std::min(life, 1e9)));
+            generateParticle(number++, start, int(life));
         }
     }
 }

@@ -11,10 +11,10 @@ std::string GpuParticleShader::position(Build& b) {
     // How far into its part of the particle's life the quad is. Outside of that it has no size.
     b.vs("vec4 info = {};", b.attribute(C::PARTICLE_INFO));
     b.vs("int flags = int(info.w);");
-    b.vs("float time = max(0., {} - info.x);", b.mesh.getParameter("emitterTime", 1));
-    b.vs("if ((flags & 8) == 0 && time >= info.y) time = 0.;");
+    b.vs("float time = {} - info.x;", b.mesh.getParameter("emitterTime", 1));
+    b.vs("bool shown = time >= 0. && ((flags & 8) != 0 || time < info.y);");
     b.vs("time = mod(time, info.z);");
-    b.vs("if (time >= info.y) time = 0.;");
+    b.vs("shown = shown && time < info.y;");
     b.vs("float part = time / info.y;");
 
     b.vs("vec4 colors = {};", b.attribute(C::PARTICLE_COLOR));
@@ -31,7 +31,7 @@ std::string GpuParticleShader::position(Build& b) {
     b.vs("corner.x += .5 * (float((flags & 1024) != 0) - float((flags & 2048) != 0));");
     b.vs("corner.y += .5 * (float((flags & 512) != 0) - float((flags & 256) != 0));");
     b.vs("vec4 sizes = {};", b.attribute(C::PARTICLE_SIZE));
-    b.vs("corner *= part == 0. ? vec2(0) : mix(sizes.xy, sizes.zw, part);");
+    b.vs("corner *= shown ? mix(sizes.xy, sizes.zw, part) : vec2(0);");
     b.vs("vec4 turn = mix({}, {}, part);", b.attribute(C::PARTICLE_START_ROTATION),
          b.attribute(C::PARTICLE_END_ROTATION));
 

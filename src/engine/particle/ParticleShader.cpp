@@ -1,6 +1,7 @@
 #include "engine/particle/ParticleShader.h"
 
 #include "engine/render/BasicProperties.h"
+#include "engine/render/DiffuseShaderPart.h"
 
 void ParticleShader::initializeSettings(PassSettings& settings, ShaderDataBindings& mesh,
                                         ShaderDataBindings& scene) {
@@ -15,12 +16,9 @@ std::string ParticleShader::pixel(Build& b) {
 }
 
 std::string ParticleShader::tinted(Build& b, const std::string& uv, const std::string& color) const {
-    using P = BasicProperties;
-    if (!b.mesh.propertyExists(P::DIFFUSE_MAP)) return "vec4(0.)";
-    const std::string result =
-        b.local(Build::Pixel, 4,
-                Build::fill("texture({}, {}) * {}",
-                            {b.mesh.getTextureParameter(P::DIFFUSE_MAP), b.vary(2, uv), b.vary(4, color)}));
+    if (!b.mesh.propertyExists(BasicProperties::DIFFUSE_MAP)) return "vec4(0.)";
+    const std::string result = DiffuseShaderPart().getDiffuseColor(b, false, b.vary(2, uv));
+    b.fs("{} *= {};", result, b.vary(4, color));
     if (_premultipliedAlpha) b.fs("{}.rgb *= {}.a;", result, result);
     return result;
 }

@@ -169,8 +169,8 @@ protected:
     // Starts from the defaults and follows the mesh's "blending", "layer", "depthTest" and their like.
     virtual void initializeSettings(PassSettings& settings, ShaderDataBindings& mesh,
                                     ShaderDataBindings& scene);
-    virtual std::string position(Build& b) = 0;  // in clip space, of four floats; comes first
-    virtual std::string pixel(Build& b) = 0;     // its colour
+    virtual std::string position(Build& b) { return screenPosition(b); }  // in clip space; comes first
+    virtual std::string pixel(Build& b) = 0;                              // its colour
 
     // Where the mesh's own place and the scene's camera put a vertex.
     static std::string screenPosition(Build& b);

@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "engine/render/BasicShader.h"
+#include "engine/render/ScaleViewportPostProcessingShader.h"
 #include "engine/scene/AnimationController.h"
 #include "engine/scene/Camera.h"
 #include "engine/scene/Sprite2D.h"
@@ -166,15 +167,8 @@ TEST_F(SceneTest, TakesAnEffectWheneverItComes) {
 }
 
 TEST_F(SceneTest, ScalesAReducedPictureToTheScreen) {
-    struct Screen : BasicShader {
-        std::string position(Build& b) override {
-            return "vec4(" + b.attribute(VertexComponent::XYZ) + ", .5)";
-        }
-        std::string pixel(Build& b) override {
-            const auto uv = b.vary(2, b.attribute(VertexComponent::UV));
-            return Build::fill("texture({}, {}).brga",
-                               {b.scene.getTextureParameter("backBuffer", {1, 0, 0}), uv});
-        }
+    struct Screen : ScaleViewportPostProcessingShader {
+        std::string pixel(Build& b) override { return ScaleViewportPostProcessingShader::pixel(b) + ".brga"; }
     };
     viewport.resize(5, 3);
     prepare(5, 3);

@@ -1,0 +1,11 @@
+#pragma once
+#include "engine/render/Shader.h"
+
+// The ground and cover of a map, which fade into the haze.
+class BasicFogShader : public Shader {
+public:
+    using Shader::Shader;
+
+protected:
+    std::string pixel(Build& b) override;
+};

@@ -1,0 +1,105 @@
+#include "engine/render/DiffuseShaderPart.h"
+
+#include "engine/render/BasicMapProperties.h"
+#include "engine/render/BasicProperties.h"
+
+using P = BasicProperties;
+using Map = BasicMapProperties;
+
+static std::string sample(Build& b, Name map, const std::string& uv) {
+    return Build::fill("texture({}, {})",
+                       {b.mesh.getTextureParameter(map, DiffuseShaderPart::sampler(b)), uv});
+}
+
+// Asked for only where there is a texture to read: a mesh in one colour may have no coordinates.
+static std::string place(Build& b, const std::string& uv) {
+    if (!uv.empty()) return uv;
+    std::string own = b.attribute(VertexComponent::UV);
+    if (b.mesh.propertyExists(P::UV_SCALE)) own += " * " + b.mesh.getParameter(P::UV_SCALE, 2);
+    if (b.mesh.propertyExists(P::UV_OFFSET)) own += " + " + b.mesh.getParameter(P::UV_OFFSET, 2);
+    return b.vary(2, own);
+}
+
+GpuSampler DiffuseShaderPart::sampler(Build& b, int mipMapping) {
+    const auto read = [&b](Name name, int otherwise) {
+        return static_cast<uint8_t>(b.mesh.getConstant(name, otherwise).number());
+    };
+    return {read(P::DIFFUSE_FILTERING, 1), read(P::DIFFUSE_MIPMAPPING, mipMapping),
+            read(P::DIFFUSE_WRAPPING, 1)};
+}
+
+std::string DiffuseShaderPart::begin(Build& b, const std::string& uv) {
+    std::string base = "vec4(.3, .3, .3, 1)";
+    if (b.mesh.propertyExists(P::DIFFUSE_MAP)) {
+        base = sample(b, P::DIFFUSE_MAP, place(b, uv));
+    } else if (b.mesh.propertyExists(P::DIFFUSE_COLOR)) {
+        base = b.mesh.getParameter(P::DIFFUSE_COLOR, 4);
+    }
+    const auto color = b.local(Build::Pixel, 4, base);
+    _diffuseAlpha = b.local(Build::Pixel, 1, color + ".a");
+    return color;
+}
+
+// A part of its colour stays, the rest turns grey before it is dyed.
+void DiffuseShaderPart::tint(Build& b, const std::string& color) {
+    if (b.mesh.getConstant("enable_specular", 0).number() != 1) return;
+    const auto dye = b.mesh.getParameter("base_diffuse_color", 4), gray = b.mesh.getParameter("gray", 3);
+    b.fs("{}.rgb = (dot({}.rgb, {}) + {}.rgb * {}.a) * {}.rgb;", color, color, gray, color, dye, dye);
+}
+
+void DiffuseShaderPart::end(Build& b, const std::string& color, bool killOnAlphaThreshold) {
+    if (b.mesh.propertyExists(P::DIFFUSE_TRANSFORM))
+        b.fs("{} = {} * {};", color, b.mesh.getParameter(P::DIFFUSE_TRANSFORM, 16), color);
+    if (killOnAlphaThreshold && b.mesh.propertyExists(P::ALPHA_THRESHOLD))
+        b.fs("if ({}.a < {}) discard;", color, b.mesh.getParameter(P::ALPHA_THRESHOLD, 1));
+}
+
+std::string DiffuseShaderPart::getDiffuseColor(Build& b, bool killOnAlphaThreshold, const std::string& uv) {
+    const auto color = begin(b, uv);
+    const auto factor = [&b](Name name) { return b.mesh.getParameter(name, 1, 1); };
+
+    if (b.mesh.propertyExists(P::SKIN_MAP)) {
+        const auto skin = b.local(Build::Pixel, 4, sample(b, P::SKIN_MAP, place(b, uv)));
+        b.fs("{}.rgb = mix({}.rgb, {}.rgb * {}.rgb, {});", color, color, skin,
+             b.mesh.getParameter("skinColor", 4, vec4(1)), factor("skinFactor"));
+        b.fs("{} = {}.a;", _diffuseAlpha, skin);
+    }
+    if (b.mesh.propertyExists(P::ALPHA_MAP))
+        b.fs("{}.a = texture({}, {}).r;", color, b.mesh.getTextureParameter(P::ALPHA_MAP, {.mip = 0}),
+             place(b, uv));
+    tint(b, color);
+    if (b.mesh.propertyExists(Map::PATTERN_MAP)) {
+        const auto share = b.local(Build::Pixel, 4, sample(b, Map::PATTERN_MAP, place(b, uv)));
+        const auto paint = b.local(Build::Pixel, 3,
+                                   Build::fill("{}.rgb * {}.r + {}.rgb * {}.g + {}.rgb * {}.b",
+                                               {b.mesh.getParameter("patternColorR", 4), share,
+                                                b.mesh.getParameter("patternColorG", 4), share,
+                                                b.mesh.getParameter("patternColorB", 4), share}));
+        b.fs("{}.rgb = mix({}.rgb, {}, {} * dot({}.rgb, vec3(1)) * {});", color, color, paint, _diffuseAlpha,
+             share, factor("patternFactor"));
+    }
+    // The light and the decal have texture coordinates of their own.
+    if (b.mesh.propertyExists(Map::AMBIENT_MAP)) {
+        b.fs("{} *= 2. * {};", color,
+             sample(b, Map::AMBIENT_MAP, b.vary(2, b.attribute(VertexComponent::ST))));
+    } else if (b.mesh.propertyExists("ambientColor")) {
+        b.fs("{} *= {};", color, b.mesh.getParameter("ambientColor", 4));
+    }
+    if (b.mesh.propertyExists(Map::DECAL_MAP)) {
+        const auto decal =
+            b.local(Build::Pixel, 4, sample(b, Map::DECAL_MAP, b.vary(2, b.attribute(VertexComponent::ST))));
+        b.fs("{}.rgb = mix({}.rgb, {}.rgb, {}.a * {});", color, color, decal, decal, factor("decalFactor"));
+    }
+    end(b, color, killOnAlphaThreshold);
+    return color;
+}
+
+std::string UnlitDiffuseShaderPart::getDiffuseColor(Build& b, bool killOnAlphaThreshold,
+                                                    const std::string& uv) {
+    const auto color = begin(b, uv);
+    tint(b, color);
+    if (b.mesh.propertyExists("ambientColor"))
+        b.fs("{} *= {};", color, b.mesh.getParameter("ambientColor", 4));
+    end(b, color, killOnAlphaThreshold);
+    return color;
+}

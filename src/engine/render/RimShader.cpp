@@ -1,0 +1,100 @@
+#include "engine/render/RimShader.h"
+
+#include "engine/render/BasicMapProperties.h"
+
+using Map = BasicMapProperties;
+
+void RimShader::initializeSettings(PassSettings& settings, ShaderDataBindings& mesh,
+                                   ShaderDataBindings& scene) {
+    Shader::initializeSettings(settings, mesh, scene);
+    settings.layer = 11;
+}
+
+std::string RimShader::position(Build& b) {
+    const auto localToWorld = b.mesh.getParameter("localToWorld", 16);
+    b.vs("vec3 world = ({} * vec4({}, 1.)).xyz;", localToWorld, b.attribute(VertexComponent::XYZ));
+    b.vs("vec3 normal = mat3({}) * {};", localToWorld, b.attribute(VertexComponent::NORMAL));
+    b.vs("vec3 eye = normalize({} - world);", b.scene.getParameter("cameraPosition", 3));
+    return Build::fill("{} * vec4(world, 1.)", {b.scene.getParameter("worldToScreen", 16)});
+}
+
+std::string RimShader::pixel(Build& b) {
+    const auto color = BasicShader::pixel(b);
+    if (b.mesh.propertyExists(Map::BUMP_MAP)) {
+        addRelief(b, color);
+    } else {
+        addRim(b, color);
+    }
+    addPattern(b, color);
+    addShadow(b, color);
+    flash(b, color);
+    return Build::fill("vec4({}.rgb, {})", {color, b.mesh.getParameter("alpha", 1, 1)});
+}
+
+// The normal of a scaled tank may be longer than 1, and pow() knows no negative numbers.
+void RimShader::addRim(Build& b, const std::string& color) const {
+    b.fs("{} += {} * {};", color, b.vary(1, ".4 * pow(max(0., 1. - dot(eye, normal)), 2.85)"),
+         diffusePart.diffuseAlpha());
+}
+
+// Lit from where one looks and from above, both seen from the surface.
+void RimShader::addRelief(Build& b, const std::string& color) {
+    b.vs("vec3 up = normalize({}), along = normalize({}), side = cross(up, along);",
+         b.attribute(VertexComponent::NORMAL), b.attribute(VertexComponent::TANGENT));
+    const auto look = b.vary(3, Build::fill("normalize((mat3({}) * eye) * mat3(along, side, up))",
+                                            {b.mesh.getParameter("worldToLocal", 16)}));
+    const auto sky = b.vary(3, "normalize(vec3(along.y, side.y, up.y))");
+
+    b.fs("vec4 relief = texture({}, {});",
+         b.mesh.getTextureParameter(Map::BUMP_MAP, DiffuseShaderPart::sampler(b)),
+         b.vary(2, b.attribute(VertexComponent::UV)));
+    b.fs("vec3 n = 2. * relief.xyz - 1.;");
+    b.fs("vec4 light = max(0., dot(n, {})) + mix({}, {}, .5 * dot(n, {}) + .5);", look,
+         b.mesh.getParameter("skyColor", 4, Sunlight), b.mesh.getParameter("groundColor", 4, Sunlight), sky);
+    b.fs("{} = {} * light + pow(max(0., dot(n, normalize({} + {}))), 10.) * relief.a;", color, color, look,
+         sky);
+}
+
+// A texture lies on the tank from its three sides. What it shows first moves what it shows then.
+void RimShader::addPattern(Build& b, const std::string& color) {
+    const double kind = b.mesh.getConstant("enable_composed_pattern_sharde", 0).number();
+    if ((kind != 1 && kind != 2) || !b.mesh.propertyExists(Map::EMISSIVE_MAP)) return;
+
+    const auto texture = b.mesh.getTextureParameter(Map::EMISSIVE_MAP, DiffuseShaderPart::sampler(b, 0));
+    const auto normal = b.attribute(VertexComponent::NORMAL), scale = b.mesh.getParameter("uvkkScale", 4),
+               glow = b.mesh.getParameter("emissionColor", 4);
+    const auto border = b.mesh.getParameter("borderScale", 4, vec4(.73, .23, 1.4, 0));
+    b.fs("vec3 at = {} * {}.y;",
+         b.vary(3, Build::fill("{} + {} * {}.z / 100.", {b.attribute(VertexComponent::XYZ), normal, border})),
+         scale);
+    b.fs("vec3 part = abs({});", b.vary(3, normal));
+    b.fs("part /= (part.x + part.y + part.z){};", kind == 2 ? " * 1.1" : "");
+    const auto tex2DTriplanar = [&](const char* offset) {
+        return b.local(Build::Pixel, 4,
+                       Build::fill("texture({}, at.zy + {}) * part.x + texture({}, at.xz + {}) * part.y + "
+                                   "texture({}, at.xy + {}) * part.z",
+                                   {texture, offset, texture, offset, texture, offset}));
+    };
+    b.fs("vec4 moved = {} * {}.x;", b.mesh.getParameter("timeScale", 4), scale);
+    const auto mask = tex2DTriplanar("moved.xy");
+    b.fs("moved.zw = moved.zz + {}.xy;", mask);
+    const auto shown = tex2DTriplanar("moved.zw");
+    if (kind == 1) {
+        b.fs("float band = {}.r >= {}.x - {}.y && {}.r < {}.x ? {}.g : 0.;", shown, border, border, shown,
+             border, shown);
+        b.fs("vec4 glow = clamp({} * band, 0., 1.);", glow);
+        b.fs("{} = mix({}, glow * {}.z, glow.a * {}.a);", color, color, scale, color);
+    } else {
+        b.fs("vec4 glow = {} * {}.r * {}.r * {}.b;", glow, shown, mask, tex2DTriplanar("vec2(.3)"));
+        b.fs("{} = mix({}, glow * glow * glow, clamp(4. * glow.a, 0., 1.) * {}.a);", color, color, color);
+    }
+}
+
+void RimShader::addShadow(Build& b, const std::string& color) {
+    if (!b.scene.propertyExists(Map::SHADOW_MAP)) return;
+    const auto area = b.scene.getParameter("shadowmapScale", 4);
+    const auto uv =
+        b.vary(2, Build::fill("vec2(0, 1) + vec2(1, -1) * (world.xz - {}.xy) * {}.zw", {area, area}));
+    b.fs("{} *= .8 + .4 * texture({}, {}).g;", color,
+         b.scene.getTextureParameter(Map::SHADOW_MAP, DiffuseShaderPart::sampler(b)), uv);
+}

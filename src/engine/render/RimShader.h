@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/render/BasicShader.h"
+
+// A tank: its surface, a light along its outline or the light on its relief, and the glow of composed
+// patterns that moves over it.
+class RimShader : public BasicShader {
+public:
+    using BasicShader::BasicShader;
+
+protected:
+    void initializeSettings(PassSettings& settings, ShaderDataBindings& mesh,
+                            ShaderDataBindings& scene) override;
+    std::string position(Build& b) override;
+    std::string pixel(Build& b) override;
+
+    inline static const vec4 Sunlight = vec4(.9f * vec3(241, 213, 135) / 255.f, 1);
+    // These change a colour of the pixel stage.
+    void addRim(Build& b, const std::string& color) const;
+    static void addShadow(Build& b, const std::string& color);
+
+private:
+    static void addRelief(Build& b, const std::string& color);
+    static void addPattern(Build& b, const std::string& color);
+};

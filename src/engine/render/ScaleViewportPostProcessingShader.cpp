@@ -1,0 +1,11 @@
+#include "engine/render/ScaleViewportPostProcessingShader.h"
+
+// The quad is one unit wide.
+std::string ScaleViewportPostProcessingShader::position(Build& b) {
+    return Build::fill("vec4({}, .5)", {b.attribute(VertexComponent::XYZ)});
+}
+
+std::string ScaleViewportPostProcessingShader::pixel(Build& b) {
+    return Build::fill("texture({}, {})", {b.scene.getTextureParameter("backBuffer", {.mip = 0, .wrap = 0}),
+                                           b.vary(2, b.attribute(VertexComponent::UV))});
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include "engine/render/Shader.h"
+
+// The ground, cover and sky of a map on devices that fail at more than one texture.
+class UnlitShader : public Shader {
+public:
+    using Shader::Shader;
+
+protected:
+    std::string pixel(Build& b) override;
+};

@@ -1,6 +1,7 @@
 #include "ui/widgets/UIImageNumber2D.h"
 
 #include "content/EmbedImageResources.h"
+#include "ui/widgets/UIImageNumber2DResources.h"
 
 namespace {
 
@@ -66,14 +67,10 @@ std::map<std::string, std::string, std::less<>>& UIImageNumber2D::typeToPath() {
     return paths;
 }
 
-std::map<std::string, Image>& UIImageNumber2D::loadedIcons() {
-    static std::map<std::string, Image> icons;
-    return icons;
-}
-
 Ref<ImageNode> UIImageNumber2D::getImage(const std::string& name) {
     Image image;
-    if (const auto loaded = loadedIcons().find(name); loaded != loadedIcons().end()) {
+    const auto& icons = UIImageNumber2DResources::imageDict();
+    if (const auto loaded = icons.find(name); loaded != icons.end()) {
         image = loaded->second;
     } else {
         const auto [kept, isNew] = embedded().try_emplace(name);

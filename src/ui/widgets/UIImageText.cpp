@@ -10,8 +10,7 @@
 
 namespace {
 const ViewType<UIImageText> imagetext{"imagetext"};
-constexpr double Longest = 2048;  // side of a texture that every card takes
-}  // namespace
+}
 
 void UIImageText::createSprite2D() {
     _textureResource = make<TextureResource>();
@@ -67,11 +66,10 @@ void UIImageText::updatePrimitive() {
 
 // As large as it is on the screen, without its own scale.
 void UIImageText::updateSpriteContent() {
-    const glm::dvec2 size = glm::max(glm::dvec2{width() / scaleX(), height() / scaleY()}, 1.0),
-                     fit = glm::min(Longest / size, 1.0);
-    Image image(static_cast<int>(std::ceil(size.x * fit.x)), static_cast<int>(std::ceil(size.y * fit.y)));
-    image.draw(*container(), glm::scale(glm::dmat3(1), screenAdaptRatio() * fit));
+    const glm::dvec2 size = glm::max(glm::dvec2{width() / scaleX(), height() / scaleY()}, 1.0);
+    Image image(static_cast<int>(std::ceil(size.x)), static_cast<int>(std::ceil(size.y)));
+    image.draw(*container(), glm::scale(glm::dmat3(1), screenAdaptRatio()));
     _sprite2D->name = text();
-    _sprite2D->setFrame(0, 0, size.x * fit.x, size.y * fit.y, image.width(), image.height());
+    _sprite2D->setFrame(0, 0, size.x, size.y, image.width(), image.height());
     _textureResource->setContentFromBitmapData(std::move(image), false);
 }

@@ -82,6 +82,7 @@ protected:
     const std::vector<Filter>& filters() const { return _filters; }
     const TextFormat& format() const { return _textElement ? _textElement->format : _format; }
 
+    std::string _contentText;
     double _patternHSpace = 0, _patternVSpace = 0;  // beside and above the last line
 
 private:
@@ -103,7 +104,7 @@ private:
     const Ref<NodeGroup> _container = make<NodeGroup>();
     std::vector<Ref<TextLine>> _lines;
     TextBlock _textBlock;
-    std::string _contentText, _patternText;
+    std::string _patternText;
     LTPieces _pieces;
     TextFormat _format;
     std::optional<TextRun> _textElement;  // the plain text, which keeps its first format

@@ -114,21 +114,12 @@ std::optional<Image> Image::decode(Span bytes, bool premultiply) {
 }
 
 void Image::decodeLater(Bytes bytes, bool premultiply, std::function<void(std::optional<Image>)> done) {
-    Task job = [bytes = std::move(bytes), premultiply, done = std::move(done),
-                post = rt().loop.poster()]() mutable {
-        std::optional<Image> image;
-        try {
-            image = decode(bytes, premultiply);
-        } catch (const std::bad_alloc&) {  // a file may promise more pixels than there is memory
-        }
-        // `done` goes on as it came: what it holds belongs to the loop's thread.
-        post([done = std::move(done), image = std::move(image)] { done(image); });
-    };
-    if (Worker* worker = rt().worker) {
-        worker->add(std::move(job));
-    } else {
-        job();
-    }
+    const auto image = make<std::optional<Image>>();
+    workLater(
+        [image, bytes = std::move(bytes), premultiply] {
+            *image = decode(bytes, premultiply);  // may promise more pixels than there is memory
+        },
+        [image, done = std::move(done)] { done(std::move(*image)); });
 }
 
 Bytes Image::png() const {

@@ -1,6 +1,7 @@
 #include "runtime/Worker.h"
 
 #include "runtime/Error.h"
+#include "runtime/Runtime.h"
 
 Worker::~Worker() {
     {
@@ -36,5 +37,21 @@ void Worker::work() {
         } catch (...) {
             logLines("[Worker] " + describe(std::current_exception()));
         }
+    }
+}
+
+void workLater(Task work, Task done) {
+    Task job = [work = std::move(work), done = std::move(done), post = rt().loop.poster()]() mutable {
+        try {
+            work();
+        } catch (...) {
+            logLines("[Worker] " + describe(std::current_exception()));
+        }
+        post(std::move(done));
+    };
+    if (Worker* worker = rt().worker) {
+        worker->add(std::move(job));
+    } else {
+        job();
     }
 }

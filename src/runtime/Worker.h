@@ -21,3 +21,7 @@ private:
     bool _ending = false;
     std::thread _thread;
 };
+
+// Runs `work` on the runtime's worker, or here where there is none, and then `done` on a later turn of the
+// loop, also when `work` has failed. What `done` holds never leaves the loop's thread.
+void workLater(Task work, Task done);

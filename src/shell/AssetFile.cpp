@@ -3,6 +3,7 @@
 #include "runtime/Codecs.h"
 #include "runtime/Error.h"
 #include "runtime/Runtime.h"
+#include "runtime/Worker.h"
 #include "shell/Configuration.h"
 #include "shell/Single.h"
 
@@ -120,14 +121,18 @@ void AssetFile::answered(uint32_t taskID, HttpAnswer answer) {
 
 void AssetFile::read(TaskInfo& task) {
     if (task.fileURI.starts_with('/')) task.fileURI.erase(0, 1);
-    auto bytes = syncLoadFileFromCacheFolder(task.fileURI);
-    if (!bytes) bytes = syncLoadFileFromAppFolder(task.fileURI);
-    if (!bytes) logLine(task.fileURI + " was not found!");
-    const TimerId timer = rt().loop.after(
-        0, Callback<>(this, [this, id = task.currentTaskID, bytes = std::move(bytes)]() mutable {
-            finish(_reads, id, std::move(bytes));
-        }));
-    task.work = Subscription([timer] { rt().loop.cancel(timer); });
+    const auto file = make<std::optional<Bytes>>(syncLoadFileFromCacheFolder(task.fileURI));
+    const bool packed = !*file;
+    if (packed && isAirSupported()) *file = rt().files.read(Root::App, task.fileURI);
+    if (!*file) logLine(task.fileURI + " was not found!");
+    workLater(
+        [file, packed] {
+            if (packed && *file) *file = unlzma(std::move(**file)).bytes;
+        },
+        [file, id = task.currentTaskID, files = Weak(this)] {
+            if (files && files->_reads.running.contains(id))
+                files->finish(files->_reads, id, std::move(*file));
+        });
 }
 
 void AssetFile::finish(Line& line, uint32_t taskID, std::optional<Bytes> bytes) {

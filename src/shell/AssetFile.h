@@ -60,7 +60,7 @@ private:
         std::optional<Failed> callbackFailed;
         uint32_t limitRetryTimes;
         uint32_t currentRetryTimes = 0;
-        Subscription work;  // its request, or the timer of its answer
+        Subscription work;  // its request
     };
     struct Line {
         std::deque<TaskInfo> waiting;

@@ -8,7 +8,7 @@
 // A window of 1024x640 layout units on a screen of that many pixels, or what a device makes of another.
 struct Screen {
     TestRuntime runtime;
-    Stage3D layer{[](const std::string&) { return nullptr; }};
+    Stage3D layer{[](const std::string&) { return std::make_unique<GpuDevice>(); }};
     Viewport viewport;
 
     explicit Screen(int width = 1024, int height = 640, DeviceKind device = DeviceKind::Desktop,

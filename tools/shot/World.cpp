@@ -12,10 +12,9 @@ struct Picture : Loader {
     const Ref<TextureResource> texture = make<TextureResource>();
     Picture() : Loader("Picture") {}
     void load(const std::string&, int) override {}
-    void loadBytes(Span bytes) override {
+    void loadBytes(Bytes bytes) override {
         texture->setContentFromBitmapData(Image::decode(bytes, false).value(), true);
     }
-    void dispose() override {}
     Ref<TextureResource> textureResource() const override { return texture; }
 };
 

@@ -22,10 +22,7 @@ struct Interface {
     Viewport viewport;
     const Ref<Scene> scene = make<Scene>();
 
-    explicit Interface(Shot& shot) : stage(shot.window), viewport(stage, shot.width, shot.height) {
-        stage.request();
-        rt().loop.runFor(1);
-        stage.context()->configureBackBuffer(shot.width, shot.height, 4);
+    explicit Interface(Shot& shot) : stage(shot.window), viewport(stage, shot.width, shot.height, 4) {
         viewport.backgroundColor = 0x14191CFF;
         LTOption::init();
         LTOption::initLanguage();

@@ -113,7 +113,8 @@ Ref<AbstractSceneNode> QXMeshParser::toScene(ParserMeshOptions& options) {
         indices->setUsage(StreamUsage::STATIC);
     }
 
-    const auto material = make<Material>(options.effect);
+    const auto material =
+        make<Material>(options.effect ? options.effect : Mesh::DEFAULT_MATERIAL()->effect());
     if (_triangleCulling == QXChunk::TRIANGLE_CULLING_FONT)
         material->setProperty("triangleCulling", GpuFaces::Front);
     if (_triangleCulling == QXChunk::TRIANGLE_CULLING_NONE)

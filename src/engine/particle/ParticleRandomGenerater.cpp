@@ -26,6 +26,14 @@ dvec3& ParticleRandomGenerater::unitVector(dvec3& out) {
     return out = glm::normalize(out);
 }
 
+dvec3 ParticleRandomGenerater::boxPosition(dvec3 way) {
+    for (int axis = 0; axis < 3; ++axis) {
+        const double others = std::max(std::abs(way[(axis + 1) % 3]), std::abs(way[(axis + 2) % 3]));
+        if (std::abs(way[axis]) > others) way[axis] = way[axis] > 0 ? 1 : -1;
+    }
+    return glm::normalize(way);
+}
+
 dvec3& ParticleRandomGenerater::startPosition(int shape, const dvec3& maxSize, double minSize, dvec3& out) {
     enum { Point, Ellipsoid, Disc, Cube, Box = 5 };
     const auto within = [&](int axis) { return randomPercent(maxSize[axis], minSize); };

@@ -10,5 +10,7 @@ struct ParticleRandomGenerater {
     static double randomOne();                              // from -1 to below 1
     static double randomLimit(double max, double min = 0);  // as far from 0 as these, on either side
     static dvec3& unitVector(dvec3& out);
+    // Out to the sides of a cube rather than all round, of unit length again.
+    static dvec3 boxPosition(dvec3 way);
     static dvec3& startPosition(int shape, const dvec3& maxSize, double minSize, dvec3& out);
 };

@@ -28,6 +28,7 @@ public:
     void setIndexStream(Ref<IndexStream> stream);
     uint32_t firstIndex() const { return _firstIndex; }
     int numTriangles() const { return _numTriangles; }  // drawn; -1 for all
+    void setNumTriangles(int triangles) { _numTriangles = triangles; }
     const BoundingBox& boundingBox() const { return _boundingBox; }
     const BoundingSphere& boundingSphere() const { return _boundingSphere; }
 

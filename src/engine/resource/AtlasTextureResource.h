@@ -1,38 +1,51 @@
 #pragma once
-#include <map>
 #include <string>
+#include <unordered_map>
 
 #include "engine/resource/TextureResource.h"
-#include "runtime/Error.h"
+#include "runtime/Json.h"
+
+class Loader;
+class Sprite2D;
 
 // One texture that holds many pictures, each with its name.
 class AtlasTextureResource : public Tracked {
 public:
+    static constexpr uint32_t NO_LAYER = 4294967295;
     struct Frame {
         int x, y, w, h;                 // in texels from the top left
         int sourceWidth, sourceHeight;  // the size on screen
     };
-    AtlasTextureResource(Ref<TextureResource> texture, int imageWidth, int imageHeight,
-                         std::map<std::string, Frame> frames)
-        : _texture(std::move(texture)),
-          _width(imageWidth),
-          _height(imageHeight),
-          _frames(std::move(frames)) {}
 
-    const Ref<TextureResource>& textureResource() const { return _texture; }
-    int imageWidth() const { return _width; }
-    int imageHeight() const { return _height; }
+    // `json` describes the pictures, or is the path of the file that does.
+    AtlasTextureResource(const Json& json, const std::string& texturePath, int format, bool mipmap = false,
+                         uint32_t layer = NO_LAYER, std::string userData = {});
+
+    int format;  // "diffuseFormat" of what shows it
+    const uint32_t layer;
+    std::string userData;  // of whoever has made it
+
+    const Ref<TextureResource>& textureResource() const { return _textureResource; }
+    bool premultipliedAlpha() const { return !_isAtf; }
+    int imageWidth() const { return _imageWidth; }
+    int imageHeight() const { return _imageHeight; }
     bool hasFrame(const std::string& name) const { return _frames.contains(name); }
-    const Frame& getFrame(const std::string& name) const {
-        const auto found = _frames.find(name);
-        if (found == _frames.end()) throw Error("[AtlasTextureResource] no frame " + name);
-        return found->second;
-    }
+    const Frame& getFrame(const std::string& name) const;  // an Error where there is none
     int getFrameWidth(const std::string& name) const { return getFrame(name).sourceWidth; }
     int getFrameHeight(const std::string& name) const { return getFrame(name).sourceHeight; }
+    // The rows that make the texture coordinates of a corner; nothing where there is no such picture.
+    glm::vec4 getUMultipy(const std::string& name) const;
+    glm::vec4 getVMultipy(const std::string& name) const;
+
+    // The sprite fades after so many milliseconds, once its owner starts the animation.
+    static void createShowTime(Sprite2D& sprite, uint32_t showTime);
 
 private:
-    Ref<TextureResource> _texture;
-    int _width, _height;
-    std::map<std::string, Frame> _frames;
+    void describe(const Json& json);
+    void loaded(Loader& loader);
+
+    const bool _isAtf;
+    Ref<TextureResource> _textureResource;
+    int _imageWidth = 0, _imageHeight = 0;
+    std::unordered_map<std::string, Frame> _frames;
 };

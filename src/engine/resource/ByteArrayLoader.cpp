@@ -1,51 +1,95 @@
 #include "engine/resource/ByteArrayLoader.h"
 
 #include "engine/resource/ResourceLibrary.h"
-#include "shell/AssetFile.h"
+#include "engine/resource/ResourceNetLibrary.h"
+#include "engine/resource/TextureResource.h"
+#include "shell/Configuration.h"
 
-Ref<Loader> ByteArrayLoader::load(const std::string& url, const std::string&, Callback<Loader&>, bool isNet) {
-    if (isNet) unbuilt("ResourceNetLibrary");
-    ResourceLibrary& library = *ResourceLibrary::instance();
-    if (auto loader = library.getItem(url)) return loader;
-    const bool picture = url.ends_with("png") || url.ends_with("jpg");
-    return library.addItem(url, picture ? make<BitmapDataLoader>() : make<ByteArrayLoader>());
+namespace {
+
+// Where the social services keep their players' pictures.
+constexpr std::string_view Photos = "photos.brakmoor.example", Social = "://graph.brakmoor.example/",
+                           Microblog = "microblog.brakmoor.example/",
+                           Messenger = "messenger.brakmoor.example";
+
+// Only the resource server may be spoken to in the clear.
+void secure(std::string& url) {
+    constexpr std::string_view Plain = "http://";
+    const std::string& server = Configuration::resourceServer();
+    const size_t scheme = url.find(Plain);
+    if (scheme != url.npos && url.find(server.substr(server.find("//") + 2)) == url.npos)
+        url.replace(scheme, Plain.size(), "https://");
 }
 
-void ByteArrayLoader::load(const std::string& url, int retry) {
-    name = url;
-    AssetFile::instance()->loadFile(url, {{this, &ByteArrayLoader::onFile}},
-                                    {{this, &ByteArrayLoader::onFailed}}, static_cast<uint32_t>(retry));
-}
+}  // namespace
 
-void ByteArrayLoader::onFile(uint32_t, const std::string&, Bytes bytes) {
-    _byteArray = std::move(bytes);
-    _isComplete = true;
-    complete.execute(*this);
-}
-
-void ByteArrayLoader::onFailed(uint32_t task, const std::string& url) {
-    _isComplete = true;
-    error.execute(*this, static_cast<int>(task), url);
-}
-
-void BitmapDataLoader::onFile(uint32_t task, const std::string& url, Bytes bytes) {
-    auto image = Image::decode(bytes);
-    if (!image) return onFailed(0, "");
-    _bitmapData = std::move(*image);
-    ByteArrayLoader::onFile(task, url, std::move(bytes));
-}
-
-Ref<Loader> ResourceLibrary::addItem(const std::string& url, Ref<Loader> loader) {
-    _items[url] = loader;
-    loader->load(url);
+Ref<ByteArrayLoader> ByteArrayLoader::load(std::string url, const std::string& rurl,
+                                           const Callback<Loader&>& callback, bool isNet) {
+    secure(url);
+    const auto known = isNet ? ResourceNetLibrary::instance()->getItem(url, callback)
+                             : ResourceLibrary::instance()->getItem(url);
+    if (auto loader = std::dynamic_pointer_cast<ByteArrayLoader>(known)) return loader;
+    const std::string extension = url.substr(url.rfind('.') + 1);
+    const bool picture = isNet || extension == "png" || extension == "jpg";
+    const auto loader = picture ? make<BitmapDataLoader>() : make<ByteArrayLoader>();
+    if (isNet) {
+        ResourceNetLibrary::instance()->addItem(url, loader, rurl, callback);
+    } else {
+        ResourceLibrary::instance()->addItem(url, loader);
+    }
     return loader;
 }
 
-Ref<Loader> ResourceLibrary::getItem(const std::string& url) const {
-    const auto found = _items.find(url);
-    return found == _items.end() ? nullptr : found->second;
+Ref<ByteArrayLoader> ByteArrayLoader::loadXML(std::string url, const Callback<Loader&>& callback) {
+    secure(url);
+    auto& library = *ResourceNetLibrary::instance();
+    if (auto loader = std::dynamic_pointer_cast<ByteArrayLoader>(library.getItem(url, callback))) {
+        if (loader->isComplete()) guarded([&] { callback(*loader); });
+        return loader;
+    }
+    const auto loader = make<ByteArrayLoader>();
+    library.addXMLItem(url, loader, callback);
+    return loader;
 }
 
-bool ResourceLibrary::isCompleted() const {
-    return std::ranges::all_of(_items, [](const auto& item) { return item.second->isComplete(); });
+Json ByteArrayLoader::getJSON(Span bytes) {
+    auto json = Json::parse(view(bytes));
+    if (!json) throw Error("[ByteArrayLoader] [getJSON] damaged");
+    return *std::move(json);
+}
+
+bool ByteArrayLoader::isHeadImageUrl(std::string_view url) {
+    const auto has = [url](std::string_view part) { return url.find(part) != url.npos; };
+    return has(Photos) || has(Microblog) || (has("fbicon") && has(".dat")) ||
+           (has(Social) && has("picture")) || (has(Messenger) && (has("campus") || has("qzopenapp")));
+}
+
+void ByteArrayLoader::loadBytes(Bytes bytes) {
+    _byteArray = std::move(bytes);
+    finish();
+}
+
+const Ref<TextureResource>& BitmapDataLoader::createTextureResource() {
+    if (!_textureResource) {
+        _textureResource = make<TextureResource>();
+        if (!_bitmapData.empty()) _textureResource->setContentFromBitmapData(_bitmapData, false);
+    }
+    return _textureResource;
+}
+
+void BitmapDataLoader::loadBytes(Bytes bytes) {
+    _byteArray = bytes;
+    const auto self = std::static_pointer_cast<BitmapDataLoader>(shared_from_this());
+    Image::decodeLater(std::move(bytes), true, [self](const auto& image) { self->decoded(image); });
+}
+
+void BitmapDataLoader::decoded(const std::optional<Image>& image) {
+    if (image) {
+        _bitmapData = *image;
+        if (_textureResource) _textureResource->setContentFromBitmapData(_bitmapData, false);
+        finish();
+    } else {
+        fail();
+    }
+    _byteArray = {};
 }

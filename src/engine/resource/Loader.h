@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <string>
 
 #include "runtime/Bytes.h"
@@ -6,8 +7,9 @@
 
 class TextureResource;
 
-// Reads a file into something that the client can use. Shared by all who ask for the same URL.
-class Loader : public Tracked {
+// Reads a file into something that the client can use. Shared by all who ask for the same URL. While it
+// reads, it lives.
+class Loader : public Tracked, public std::enable_shared_from_this<Loader> {
 public:
     virtual ~Loader() = default;
 
@@ -20,14 +22,16 @@ public:
     Signal<Loader&, double /*0 to 1*/> progress;
 
     bool isComplete() const { return _isComplete; }  // well or badly
-    virtual void load(const std::string& url, int retry = 0) = 0;
-    virtual void loadBytes(Span bytes) = 0;
-    virtual void dispose() = 0;
+    // The libraries call this; everybody else asks them for the loader of a URL.
+    virtual void load(const std::string& url, int retry = 0);
+    virtual void loadBytes(Bytes bytes) = 0;
     // There from the beginning, and filled when the file has come; null where the file is no texture.
     virtual Ref<TextureResource> textureResource() const { return nullptr; }
 
 protected:
-    explicit Loader(const std::string& type)
-        : complete(type + ".complete"), error(type + ".error"), progress(type + ".progress") {}
+    explicit Loader(const std::string& type);
+    void finish();
+    virtual void fail(int task = 0, const std::string& url = {});
+
     bool _isComplete = false;
 };

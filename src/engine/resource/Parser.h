@@ -18,3 +18,9 @@ public:
     virtual std::vector<Ref<Loader>> getDependencies(Span bytes) = 0;
     virtual void parse() = 0;  // what it was last asked the dependencies of
 };
+
+// options.parser = parserClass<ParticleXmlParser>;
+template <class T>
+Ref<Parser> parserClass(const ParserOptions& options) {
+    return make<T>(options);
+}

@@ -8,6 +8,8 @@
 
 class Controller;
 class Parser;
+struct ParserOptions;
+using ParserClass = Ref<Parser> (*)(const ParserOptions&);
 
 // What each mesh of a model gets.
 struct ParserMeshOptions {
@@ -21,7 +23,7 @@ struct ParserMeshOptions {
 // How a model is read. One may serve many loads.
 struct ParserOptions {
     ParserMeshOptions meshOptions;
-    std::function<Ref<Parser>(const ParserOptions&)> parser;  // empty: whichever can read the file
+    ParserClass parser = nullptr;  // null: whichever can read the file
     bool mipmapTextures = true;
     std::function<std::string(const std::string& path, bool isTexture)> dependencyPathFunction;
     std::function<Ref<Loader>(const std::string& path, bool isTexture, const ParserOptions&)>

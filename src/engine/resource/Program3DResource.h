@@ -1,11 +1,12 @@
 #pragma once
+#include "engine/resource/GpuResource.h"
 #include "runtime/Gpu.h"
 
 // A program's text, on the card from its first use on.
-class Program3DResource {
+class Program3DResource : public GpuResource {
 public:
     Program3DResource(std::string vertex, std::string fragment)
-        : _vertex(std::move(vertex)), _fragment(std::move(fragment)) {}
+        : GpuResource(ShaderBuffer), _vertex(std::move(vertex)), _fragment(std::move(fragment)) {}
 
     const Ref<GpuProgram>& prepareContext(GpuContext& context) {
         if (_context != context.number) _program = context.createProgram(_vertex, _fragment);

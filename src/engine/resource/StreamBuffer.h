@@ -1,13 +1,15 @@
 #pragma once
 #include "engine/render/IndexStream.h"
 #include "engine/render/VertexStream.h"
+#include "engine/resource/GpuResource.h"
 #include "runtime/Gpu.h"
 
 // A stream's data on the card, sent when it is drawn after a change.
 template <class Stream>
-class StreamBuffer : public Tracked {
+class StreamBuffer : public GpuResource {
 public:
-    explicit StreamBuffer(Stream& stream) : _stream(stream) {
+    explicit StreamBuffer(Stream& stream)
+        : GpuResource(std::is_same_v<Stream, IndexStream> ? IndexBuffer : VertexBuffer), _stream(stream) {
         stream.changed.add(this, &StreamBuffer::renew);
     }
 
@@ -21,13 +23,13 @@ private:
     void renew(Stream&) { _due = true; }
     const Ref<GpuBuffer>& get(GpuContext& context) {
         if (_context != context.number) {
-            _context = context.number;
-            _due = true;
             if constexpr (std::is_same_v<Stream, IndexStream>) {
                 _buffer = context.createIndexBuffer();
             } else {
                 _buffer = context.createVertexBuffer(_stream.format().numFloats());
             }
+            _context = context.number;
+            _due = true;
         }
         if (_due) {
             _due = false;

@@ -2,23 +2,37 @@
 #include "runtime/Gpu.h"
 #include "shell/Signal.h"
 
-// The part of the stage in which the 3D scene is drawn.
+class Stage;
+
+// The part of the window in which the 3D scene is drawn. It asks for the GPU context, and tells of every one
+// that takes the place of a lost one.
 class Viewport : public Tracked {
 public:
-    explicit Viewport(Stage3D& layer, int width, int height) : _layer(layer) { resize(width, height); }
+    explicit Viewport(Stage3D& layer, int width = 0, int height = 0, int antiAliasing = 0);
+    void follow(Stage& stage);  // has its size from now on
 
     uint32_t backgroundColor = 0xFFFFFFFF;  // 0xRRGGBBAA
     Signal<Viewport&, int, int> resized{"Viewport.resized"};
     Signal<Viewport&> lostContext{"Viewport.lostContext"};
 
+    // No larger than the engine can draw, whatever `resized` has told.
     int width() const { return _width; }
     int height() const { return _height; }
     void resize(int width, int height);
+    int antiAliasing() const { return _antiAliasing; }
     bool visible() const { return _layer.visible; }
+    void setVisible(bool visible);
     bool ready() const { return _layer.context() && _width > 0 && _height > 0; }
+    std::string driverInfo() const { return _layer.context() ? _layer.context()->driverInfo() : ""; }
     GpuContext& context3D() const { return *_layer.context(); }
 
 private:
+    void request(const char* profile);
+    void created();
+    void configureBackBuffer();
+
     Stage3D& _layer;
     int _width = 0, _height = 0;
+    const int _antiAliasing;
+    bool _constrained = false, _hadContext;
 };

@@ -78,6 +78,7 @@ Ref<AbstractSceneNode> Group::cloneNode() {
     copy->name = name;
     copy->transform = transform;
     for (const auto& child : _children) copy->addChild(child->cloneNode());
+    for (const auto& loader : _awaited) copy->addLoader(loader);
     return copy;
 }
 

@@ -3,6 +3,7 @@
 
 class Loader;
 class Mesh;
+class SceneLoader;
 struct ParserOptions;
 
 // A node with ordered children, which it keeps.
@@ -42,7 +43,8 @@ public:
                                 double maxDistance = std::numeric_limits<double>::infinity()) const;
 
     // Adds a copy of what a model's or an effect's file shows, once it is read.
-    Ref<Loader> load(const std::string& url, const ParserOptions& options);
+    Ref<SceneLoader> load(const std::string& url, const ParserOptions& options);
+    void addLoader(const Ref<SceneLoader>& loader);  // the same, of a loader that somebody else has started
 
     void disposeAllChildren();
     std::string toString() const;
@@ -64,9 +66,11 @@ private:
         }
     }
     void computeVisibility() override;
+    void loaded(Loader& loader);
     // This group and all above it, about a node that came to or left a group.
     void tell(Signal<Group&, AbstractSceneNode&> Group::*signal, AbstractSceneNode& node, Group& group);
 
     std::vector<Ref<AbstractSceneNode>> _children;
     size_t _numDescendants = 0;
+    std::vector<Ref<SceneLoader>> _awaited;
 };

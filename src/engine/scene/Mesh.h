@@ -4,7 +4,7 @@
 #include "engine/scene/VisibleNode.h"
 
 class Geometry;
-class Loader;
+class TextureLoader;
 
 // A geometry, drawn with a material. Copies share the geometry.
 class Mesh : public VisibleNode {
@@ -31,7 +31,7 @@ public:
     DrawCall* drawCall() const { return _drawCalls.empty() ? nullptr : _drawCalls.back().get(); }
 
     // Takes the texture of a file for a property; it is there at once and fills when the file is read.
-    Ref<Loader> load(const std::string& url, Name property = "diffuseMap");
+    Ref<TextureLoader> load(const std::string& url, Name property = "diffuseMap", bool mipMapping = true);
     void dispose();  // the textures and the geometry
     // How far along a ray its box lies, less than 0 for a miss.
     double cast(vec3 origin, vec3 direction,

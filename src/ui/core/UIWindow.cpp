@@ -106,7 +106,7 @@ glm::dvec2 UIWindow::getFixedZoomFactor(std::string_view size) const {
 std::string UIWindow::getResourcePath(const std::string& path) const {
     const auto at = path.rfind('@');
     if (at == path.npos || path.compare(at + 1, 1, ".") != 0) return path;
-    return std::string(path).insert(at + 1, resourceSize());
+    return path.substr(0, at + 1).append(resourceSize()).append(path, at + 1);
 }
 
 Ref<AtlasTextureResource> UIWindow::getPublicAtlasTextureResource(const std::string& frame) const {

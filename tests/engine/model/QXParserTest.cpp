@@ -15,9 +15,7 @@ namespace {
 struct FakeLoader : Loader {
     const Ref<TextureResource> texture = make<TextureResource>();
     FakeLoader() : Loader("FakeLoader") {}
-    void load(const std::string&, int) override {}
-    void loadBytes(Span) override {}
-    void dispose() override {}
+    void loadBytes(Bytes) override {}
     Ref<TextureResource> textureResource() const override { return texture; }
 };
 

@@ -103,7 +103,10 @@ TEST_F(Sprite2DTest, CoversByLayerThenByJoining) {
 }
 
 TEST_F(Sprite2DTest, TakesFramesOfAnAtlasCutToTheWindow) {
-    const AtlasTextureResource atlas(four, 2048, 1024, {{"wide", {100, 10, 1500, 800, 1500, 800}}});
+    const AtlasTextureResource atlas(
+        *Json::parse(R"({"meta": {"size": {"w": 2048, "h": 1024}}, "frames": {"wide":
+        {"frame": {"x": 100, "y": 10, "w": 1500, "h": 800}, "sourceSize": {"w": 1500, "h": 800}}}})"),
+        "", 0);
     const struct {
         const char* cut;
         bool whole;

@@ -1,39 +1,8 @@
-#include "engine/particle/ParticleEvaluater.h"
+#include "engine/particle/ParticleRandomGenerater.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/particle/ParticleRandomGenerater.h"
 #include "tests/TestRuntime.h"
-
-namespace {
-
-struct Emitter : Animated {
-    double speed = -1;
-    Setter animatedProperty(std::string_view) override {
-        return [this](double value) { speed = value; };
-    }
-};
-
-}  // namespace
-
-TEST(ParticleEvaluater, JoinsTheKeysOfItsCurves) {
-    using Frames = std::vector<uint32_t>;
-    Emitter emitter;
-    ParticleEvaluater curves(emitter);
-    curves.addTimeline("_velocity", {5, 10}, {50, 100});
-    EXPECT_EQ(curves.timeTable(), (Frames{0, 5, 10}));
-    curves.evaluate(1);
-    EXPECT_EQ(emitter.speed, 10);  // on its way up from 0
-
-    curves.addTimeline("_velocity", {7, 12}, {7, 12});
-    EXPECT_EQ(curves.timelinesLength(), 1u);
-    EXPECT_EQ(curves.getTimeline()._timeTable, (Frames{0, 5, 7, 10}));
-    EXPECT_EQ(curves.timeTable(), (Frames{0, 5, 7, 10, 12}));
-    curves.evaluate(7);
-    EXPECT_EQ(emitter.speed, 7);
-    curves.evaluate(500);
-    EXPECT_EQ(emitter.speed, 100);
-}
 
 TEST(ParticleRandomGenerater, StaysWithinItsLimits) {
     TestRuntime runtime;

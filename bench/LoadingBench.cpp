@@ -1,0 +1,79 @@
+#include <GLES3/gl3.h>
+
+#include <ctime>
+
+#include "bench/Floor.h"
+#include "engine/model/QXParser.h"
+#include "engine/render/BasicShader.h"
+#include "engine/resource/ResourceLibrary.h"
+#include "engine/resource/SceneLoader.h"
+#include "engine/resource/Viewport.h"
+#include "engine/scene/Scene.h"
+#include "runtime/Codecs.h"
+#include "runtime/Runtime.h"
+#include "runtime/SystemRuntime.h"
+#include "runtime/Window.h"
+
+namespace {
+
+constexpr const char *Model = "assets/model/tank/taurus/tank.QXM",
+                     *Pictures[] = {"assets/texture/tank/taurus/skin.atf",
+                                    "assets/texture/tank/taurus/relief.atf"};
+
+double threadMs() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
+
+struct Show {
+    SystemRuntime system{{.version = "1", .folder = "brakmoor-bench"}};
+    Window window{"bench", 64, 64};
+    Stage3D stage{window};
+    Viewport viewport{stage, 64, 64};
+    Ref<Scene> scene = make<Scene>();
+    ParserOptions options;
+    double best = 1e9;  // of the main thread alone
+
+    Show() {
+        rt().stage3D = &stage;
+        rt().loop.runFor(0);
+        scene->properties.setProperty("worldToScreen", mat4(.01f));
+        SceneLoader::registerParser(parserClass<QXParser>);
+        options.meshOptions.effect = make<Effect>(make<BasicShader>());
+        options.dependencyPathFunction = [](const std::string& path, bool) {
+            return path.substr(0, path.rfind('.')) + ".atf";
+        };
+    }
+    void draw() {
+        scene->render(viewport);
+        glFinish();
+    }
+    void load() {
+        const double start = threadMs();
+        const auto group = make<Group>();
+        scene->addChild(group);
+        group->load(Model, options);
+        while (!ResourceLibrary::instance()->isCompleted()) rt().loop.runFor(1);
+        draw();
+        best = std::min(best, threadMs() - start);
+        scene->removeChild(group);
+        ResourceLibrary::instance()->removeAllItems();
+    }
+};
+
+// The floor: the files read, unpacked and decoded, and a frame.
+const Bench tank("a tank from its files to the screen", [](const Compare& compare) {
+    Show show;
+    compare(
+        [&] {
+            keep(unlzma(*rt().files.read(Root::App, Model)));
+            for (const char* picture : Pictures) keep(Image::decode(*rt().files.read(Root::App, picture)));
+            show.draw();
+        },
+        [&] { show.load(); });
+    std::printf("%.2f ms of it on the main thread\n", show.best);
+    dropSingles();
+});
+
+}  // namespace

@@ -1,0 +1,36 @@
+#include "engine/particle/ParticleEmitterInstance.h"
+
+#include "engine/particle/GpuParticleEmitter.h"
+#include "engine/particle/GpuParticleShader.h"
+#include "engine/particle/ParticleXmlParser.h"
+
+ParticleEmitterInstance::ParticleEmitterInstance(Ref<const ParticleEffect> effect)
+    : ParticleInstance(std::move(effect)) {
+    static const auto shown = make<Effect>(make<GpuParticleShader>(ParticleXmlParser::premultipliedAlpha));
+    size_t room = 4 * GpuParticleEmitter::MaxQuads;  // for all together
+    for (const ParticleEmitter& emitter : _effect->emitters) {
+        const GpuParticleEmitter baked(emitter, room);
+        room -= baked.quads;
+        const auto window = addMesh(emitter, baked.lastFrame, baked.geometry, shown,
+                                    ParticleXmlParser::atlasTextureResourceVector);
+        mesh(_durationList.size())
+            .properties.setProperties({{"globalScale", _effect->globalScale},
+                                       {"tcUMultiplier", window.u},
+                                       {"tcVMultiplier", window.v}});
+        _durationList.push_back(baked.duration);
+        _duration = std::max(_duration, baked.duration);
+    }
+    _duration += _delayTime;
+}
+
+void ParticleEmitterInstance::seek(double time) {
+    static const Name emitterTime = "emitterTime";
+    setVisible(isValid(time));
+    if (!visible()) return;
+    const double now = time - _delayTime;
+    for (size_t i = 0; i < _durationList.size(); ++i) {
+        mesh(i).setVisible(_effect->emitters[i]._loop || now < _durationList[i]);
+        // The mesh itself has no such property: the program would be looked for again in each frame.
+        if (DrawCall* call = mesh(i).drawCall()) call->setParameter(emitterTime, now);
+    }
+}

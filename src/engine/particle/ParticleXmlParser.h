@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/particle/ParticleInstance.h"
+#include "engine/particle/ParticleReader.h"
+#include "engine/resource/Parser.h"
+
+// Reads ".eff" effects. The options name the parser, since every file could be one. A damaged one raises
+// `error`, and nothing of it is left.
+class ParticleParser : public Parser {
+public:
+    bool isParsable(Span) const override { return true; }
+    std::vector<Ref<Loader>> getDependencies(Span bytes) override;  // none: textures come while it is shown
+    void parse() override;
+
+protected:
+    explicit ParticleParser(ParserOptions options) : _options(std::move(options)) {}
+    virtual Ref<ParticleInstance> instance(std::string_view text) const = 0;
+    ParticleEffect read(std::string_view text, ParticleReader::Kind kind,
+                        const ParticleAtlases& atlases) const;
+
+private:
+    const ParserOptions _options;
+    Bytes _data;
+};
+
+// Each kind has its own atlases, where the textures are looked for, and is told once that the blending counts
+// on colours that are multiplied by their alpha.
+class ParticleXmlParser : public ParticleParser {  // for the card
+public:
+    explicit ParticleXmlParser(ParserOptions options) : ParticleParser(std::move(options)) {}
+    static inline bool premultipliedAlpha = false;
+    static inline ParticleAtlases atlasTextureResourceVector;
+
+private:
+    Ref<ParticleInstance> instance(std::string_view text) const override;
+};
+
+class ParticleCpuXmlParser : public ParticleParser {
+public:
+    explicit ParticleCpuXmlParser(ParserOptions options) : ParticleParser(std::move(options)) {}
+    static inline bool premultipliedAlpha = false;
+    static inline ParticleAtlases atlasTextureResourceVector;
+
+private:
+    Ref<ParticleInstance> instance(std::string_view text) const override;
+};

@@ -1,0 +1,26 @@
+#pragma once
+#include <list>
+
+#include "runtime/Ref.h"
+
+// Keeps something on the card. All of them are listed while they stand.
+class GpuResource : public Tracked {
+public:
+    enum Kind { Texture, VertexBuffer, IndexBuffer, ShaderBuffer };
+
+    GpuResource(const GpuResource&) = delete;
+    static const std::list<GpuResource*>& all() { return list(); }
+    const Kind kind;
+
+protected:
+    explicit GpuResource(Kind kind) : kind(kind), _place(list().insert(list().end(), this)) {}
+    ~GpuResource() { list().erase(_place); }
+
+private:
+    // Never freed: some of the resources stand until the process ends.
+    static std::list<GpuResource*>& list() {
+        static auto& list = *new std::list<GpuResource*>;
+        return list;
+    }
+    const std::list<GpuResource*>::iterator _place;
+};

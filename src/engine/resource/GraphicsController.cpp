@@ -1,0 +1,21 @@
+#include "engine/resource/GraphicsController.h"
+
+#include "runtime/Runtime.h"
+#include "runtime/Stage.h"
+#include "shell/Configuration.h"
+
+void GraphicsController::setStage(Stage& stage) {
+    constexpr int AntiAliasing = 4;
+    _viewport = std::make_unique<Viewport>(*rt().stage3D, 0, 0, AntiAliasing);
+    _viewport->resized.add(this, &GraphicsController::viewportResized);
+    if (Configuration::isMobileDevice()) {  // which may still be held upright
+        _viewport->resize(std::max(stage.width(), stage.height()), std::min(stage.width(), stage.height()));
+    } else {
+        _viewport->follow(stage);
+    }
+}
+
+void GraphicsController::viewportResized(Viewport&, int width, int height) {
+    _width = width;
+    _height = height;
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/resource/Loader.h"
+#include "engine/resource/TextureResource.h"
+
+// A texture: compressed for the card, whatever the file's name says, or a PNG or JPEG picture.
+class TextureLoader : public Loader {
+public:
+    explicit TextureLoader(bool mipMapping = true, Ref<TextureResource> texture = make<TextureResource>())
+        : Loader("TextureLoader"), mipMapping(mipMapping), _textureResource(std::move(texture)) {}
+
+    const bool mipMapping;  // of pictures: compressed files hold their smaller levels
+
+    // The shared texture of a URL, empty until its file has come.
+    static Ref<TextureResource> load(const std::string& url, bool mipMapping = true);
+    static void reloadContent(const std::string& url, Ref<TextureResource> texture, bool mipMapping = true);
+
+    Ref<TextureResource> textureResource() const override { return _textureResource; }
+    void load(const std::string& url, int retry) override;
+    void loadBytes(Bytes bytes) override;
+
+protected:
+    void fail(int task = 0, const std::string& url = {}) override;
+
+private:
+    Ref<TextureResource> _textureResource;
+};

@@ -1,0 +1,183 @@
+#include "EffectPictures.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <map>
+
+#include "runtime/Error.h"
+
+namespace {
+
+constexpr float Pi = 3.14159265f;
+
+// Of 1, at a place between (-1, -1) and (1, 1), the top right.
+struct Ink {
+    float light, cover;
+};
+
+float step(float from, float to, float x) {  // from 0 to 1, smoothly, also downwards
+    const float t = std::clamp((x - from) / (to - from), 0.f, 1.f);
+    return t * t * (3 - 2 * t);
+}
+// How far outside of a line's round end a place is.
+float line(vec2 p, vec2 a, vec2 b) {
+    const float along = std::clamp(glm::dot(p - a, b - a) / glm::dot(b - a, b - a), 0.f, 1.f);
+    return glm::length(p - a - along * (b - a));
+}
+float band(float x, float middle, float half, float soft) {
+    return step(half + soft, half, std::abs(x - middle));
+}
+vec2 polar(float angle, float r) { return {r * std::cos(angle), r * std::sin(angle)}; }
+
+Ink glow(vec2 p) {
+    const float near = step(1, 0, glm::length(p));
+    return {1, near * near};
+}
+
+// A round cloud of a few balls: lighter where it ends.
+Ink puff(vec2 p) {
+    float thick = 0, lump = 0;
+    for (int i = 0; i < 8; ++i) {
+        const float r = i ? .36f + .07f * float(i * 5 % 7) / 7 : .52f;
+        const vec2 middle = i ? polar(i * 2 * Pi / 7 + .3f * float(i % 3), .44f) : vec2(0);
+        const float inside = std::max(0.f, 1 - glm::length(p - middle) / r);
+        thick += inside;
+        lump = std::max(lump, inside);
+    }
+    const float cover = step(0, .75f, thick) * step(.98f, .7f, glm::length(p));
+    return {.86f + .14f * step(1.1f, .2f, thick) + .06f * lump, cover};
+}
+
+// A tongue that stands on the lower edge.
+Ink flame(vec2 p) {
+    const float y = (p.y + .85f) / 1.7f;  // 0 to 1
+    if (y < 0 || y > 1) return {1, 0};
+    const float half = .62f * std::pow(std::sin(Pi * std::pow(y, .55f)), .9f) * (1 - .35f * y);
+    const float sway = .16f * std::sin(y * 5) * y;
+    const float out = std::abs(p.x - sway) / std::max(half, .01f);
+    return {.75f + .25f * step(.9f, .2f, out), step(1, .55f, out)};
+}
+
+// Flies upwards: a hot head and a tail.
+Ink spark(vec2 p) {
+    const float y = (p.y + .95f) / 1.9f;
+    const float half = .5f * y * y * step(1, .86f, y);
+    const float out = std::abs(p.x) / std::max(half, .01f);
+    return {1, step(1, .25f, out) * std::clamp(y * 1.3f, 0.f, 1.f) * step(0, .1f, y)};
+}
+
+Ink flash(vec2 p) {
+    const float angle = std::atan2(p.y, p.x), r = glm::length(p);
+    float reach = .34f;
+    for (int i = 0; i < 9; ++i) {
+        const float apart = std::remainder(angle - i * 2 * Pi / 9 - .25f * float(i * 3 % 5), 2 * Pi);
+        const float length = .62f + .35f * float(i * 4 % 9) / 9;
+        reach = std::max(reach, length * std::max(0.f, 1 - std::abs(apart) * 4.5f));
+    }
+    return {1, std::max(step(reach, reach * .55f, r), .8f * step(.8f, .1f, r))};
+}
+
+// A splinter with three faces.
+Ink chunk(vec2 p) {
+    constexpr std::array<vec2, 5> Corners{
+        vec2(-.7f, -.35f), {-.25f, .7f}, {.5f, .55f}, {.75f, -.2f}, {.05f, -.75f}};
+    float inside = 1;
+    int face = 0;
+    for (int i = 0; i < 5; ++i) {
+        const vec2 a = Corners[i], way = Corners[(i + 1) % 5] - a;
+        inside = std::min(inside, ((p - a).x * way.y - (p - a).y * way.x) / glm::length(way));
+        if (const vec2 b = Corners[(i + 1) % 5]; a.x * p.y - a.y * p.x <= 0 && b.x * p.y - b.y * p.x > 0)
+            face = i;
+    }
+    constexpr std::array Lights{.55f, 1.f, .85f, .6f, .4f};
+    return {Lights[face] + .3f * step(.12f, .04f, inside), step(0, .05f, inside)};
+}
+
+Ink ring(vec2 p) {
+    const float r = glm::length(p);
+    return {1, std::max(band(r, .86f, .03f, .05f), .45f * step(.3f, .86f, r) * step(.92f, .86f, r))};
+}
+
+// A mark on the ground: a ring with four wedges, and a dashed one in it.
+Ink target(vec2 p) {
+    const float r = glm::length(p), angle = std::atan2(p.y, p.x);
+    const float quarter = std::abs(std::remainder(angle - Pi / 4, Pi / 2));
+    const float wedge = step(.03f, 0, quarter * r - .16f * (r - .42f)) * band(r, .63f, .17f, .02f);
+    const float dashes = band(r, .34f, .025f, .03f) * step(.1f, .2f, std::abs(std::sin(4 * angle)));
+    return {1, std::max({band(r, .88f, .035f, .03f), wedge, dashes, .22f * step(.9f, .86f, r)})};
+}
+
+// Points downwards.
+Ink arrow(vec2 p) {
+    const float head = std::max(std::abs(p.x) * .8f - p.y * .6f - .46f, p.y - .12f);
+    const float shaft = std::max(std::abs(p.x) - .27f, std::abs(p.y - .42f) - .42f);
+    const float out = std::min(head, shaft);
+    return {.72f + .28f * step(-.13f, -.07f, out), step(.03f, 0, out)};
+}
+
+Ink cross(vec2 p) {
+    const vec2 q = glm::abs(p);
+    const float out = std::min(std::max(q.x - .26f, q.y - .78f), std::max(q.x - .78f, q.y - .26f));
+    return {.72f + .28f * step(-.12f, -.06f, out), step(.05f, 0, out)};
+}
+
+// A sender whose waves are crossed out.
+Ink jammed(vec2 p) {
+    const vec2 q = p + vec2(0, .5f);
+    const float r = glm::length(q), side = std::abs(std::atan2(q.x, q.y));
+    float cover = step(.13f, .1f, r);
+    for (const float wave : {.42f, .74f, 1.06f})
+        cover = std::max(cover, band(r, wave, .055f, .03f) * step(.82f, .76f, side));
+    const float bar = line(p, {-.62f, -.62f}, {.62f, .62f});
+    cover *= step(.13f, .17f, bar);
+    return {1, std::max(cover, step(.085f, .055f, bar))};
+}
+
+Ink flake(vec2 p) {
+    float away = 1;
+    for (int i = 0; i < 6; ++i) {
+        const vec2 tip = polar(i * Pi / 3 + Pi / 6, .82f);
+        away = std::min(away, line(p, vec2(0), tip));
+        for (const float turn : {-.9f, .9f})
+            away = std::min(away, line(p, tip * .55f, tip * .55f + polar(i * Pi / 3 + Pi / 6 + turn, .26f)));
+    }
+    return {1, std::max(step(.09f, .04f, away), .35f * step(.9f, .1f, glm::length(p)))};
+}
+
+// Light that rises from the lower edge.
+Ink beam(vec2 p) {
+    const float y = (p.y + .95f) / 1.9f;
+    return {1, step(0, .06f, y) * (1 - y) * (1 - y) * step(.95f, .3f, std::abs(p.x))};
+}
+
+const std::map<std::string_view, Ink (*)(vec2)> Pictures{
+    {"glow", glow},     {"puff", puff},   {"flame", flame},   {"spark", spark}, {"flash", flash},
+    {"chunk", chunk},   {"ring", ring},   {"target", target}, {"arrow", arrow}, {"cross", cross},
+    {"jammed", jammed}, {"flake", flake}, {"beam", beam}};
+
+}  // namespace
+
+Texture effectPicture(const std::string& name) {
+    const auto picture = Pictures.find(name);
+    if (picture == Pictures.end()) throw Error("there is no picture called " + name);
+    constexpr int Size = EffectPictureSize, Fine = 3;
+    Texture texture(Size, Size);
+    for (int y = 0; y < Size; ++y) {
+        for (int x = 0; x < Size; ++x) {
+            float light = 0, cover = 0, plain = 0;
+            for (int i = 0; i < Fine * Fine; ++i) {
+                const vec2 spot =
+                    vec2(x + (i % Fine + .5f) / Fine, y + (i / Fine + .5f) / Fine) / (Size / 2.f) - 1.f;
+                const Ink ink = picture->second({spot.x, -spot.y});
+                light += ink.light * ink.cover;
+                plain += ink.light;
+                cover += ink.cover;
+            }
+            const bool border = x == 0 || y == 0 || x == Size - 1 || y == Size - 1;
+            texture.at(x, y) = vec4(vec3(cover > 0 ? light / cover : plain / (Fine * Fine)),
+                                    border ? 0 : cover / (Fine * Fine));
+        }
+    }
+    return texture;
+}

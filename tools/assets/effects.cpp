@@ -1,0 +1,241 @@
+#include <cmath>
+#include <map>
+#include <numbers>
+#include <set>
+#include <sstream>
+
+#include "Assets.h"
+#include "EffectPictures.h"
+#include "runtime/Xml.h"
+
+// Effects are emitters, each a shower of one picture (EffectPictures.cpp):
+//
+//     {"smoke": {"picture": "puff", "count": 3, "every": 2, "during": 20, "life": 45, "size": 1.5,
+//                "grow": {"0": 0.4, "45": 2}, "color": "C9BBA8", "alpha": {"0": 0, "8": 0.7, "45": 0},
+//                "along": [0, 1, 0], "push": 3, "tilt": 20, "drag": 0.95}}
+//
+// Times are frames of 1/30 s, lengths the world's units, speeds units a second, angles degrees. What may
+// change over the particle's life or the emission is a number, or numbers by their frames. Whatever ends in
+// "Spread" is how far it may be off, in percent.
+//
+//     picture, light                  "light": true adds to what lies behind
+//     faces                           Billboard, Free (flat) or Directional (along its way)
+//     anchor                          [x, y]: 1 left or top, 2 right or bottom
+//     count, every, during, after     so many at a time; "during" -1 never ends. Without "every" they come
+//                                     at once, in the first frame that the game draws within "during"
+//     life, lifeSpread
+//     radius, inner                   from a flat disc, or [x, z]; how far into it, in percent
+//     speed, speedSpread              away from the middle
+//     along, push, pushSpread, tilt   in a direction, so far off
+//     weight, drag                    pulls down; what is left of the speed each frame
+//     size, sizeSpread, grow          width and height, or one number for both; a factor for them
+//     color, alpha                    "FFC000" or those by their frames; 0 to 1
+//     angle, turn                     each starts anywhere up to the angle; where it turns from there
+//     at, lies                        where the emitter is, and how it is turned
+//
+// The folder decides which of the shared textures holds its pictures: those of battles, of skills, and of
+// what players put on their tanks.
+
+namespace {
+
+using Names = std::set<std::string>;
+
+struct Kind {
+    std::string_view folder, atlas, place;
+};
+constexpr std::array<Kind, 3> Kinds{{{"battle/", "effect", ""},
+                                     {"skills/", "effect_skill", ""},
+                                     {"composedpattern/", "composedpattern", "composedpattern/"}}};
+
+std::string text(double number) {
+    std::ostringstream out;
+    out << std::round(number * 10000) / 10000;
+    return out.str();
+}
+
+// Writes the settings of one emitter.
+class Writer {
+public:
+    Writer(const Json& plan, Names& pictures) : _plan(plan), _pictures(pictures) {}
+    void emitter(XmlElement node) {
+        const Json& during = _plan["during"];
+        value(node, "type", _plan["radius"].isNull() ? "Point" : "Disc");
+        radii(node);
+        keys(node, "inner", "inner");
+        axes(node, "rotate_", "lies", Degree);
+        axes(node, "translate_", "at");
+        value(node, "emit_time", text(during.isNull() ? 6 : during.number()));
+        value(node, "emit_start_time", text(number("after")));
+        keys(node, "emit_volumn", "count", 1);
+        value(node, "emit_interval", text(number("every", 100)));
+        keys(node, "emit_speed_all", "speed");
+        value(node, "emit_speed_all_random", text(number("speedSpread")));
+        keys(node, "emit_speed_specified", "push");
+        value(node, "emit_specified_random", text(number("pushSpread")));
+        keys(node, "emit_speed_specified_angle", "tilt");
+        vector(node.append_child("emit_specified_dir"), "along");
+        particle(node.append_child("particle"));
+        affectors(node.append_child("affectors"));
+    }
+
+private:
+    static constexpr double Degree = std::numbers::pi / 180;
+
+    double number(const char* name, double otherwise = 0) const {
+        return _plan[name].isNull() ? otherwise : _plan[name].number();
+    }
+    std::string textOf(const char* name, const char* otherwise) const {
+        return _plan[name].isNull() ? otherwise : _plan[name].text();
+    }
+    static void value(XmlElement node, const char* name, const std::string& value) {
+        node.append_child(name).append_attribute("value") = value.c_str();
+    }
+    static void key(XmlElement setting, const std::string& frame, double value) {
+        XmlElement key = setting.append_child("key");
+        key.append_attribute("key_frame") = frame.c_str();
+        key.append_attribute("key_data") = text(value).c_str();
+    }
+    // What may be one value or several by their frames.
+    template <class Each>
+    static void eachKey(const Json& setting, const Each& each) {
+        if (!setting.isObject()) return each("0", setting);
+        for (const auto& [frame, value] : setting.object()) each(frame, value);
+    }
+    void keys(XmlElement node, const char* name, const char* from, double otherwise = 0,
+              double unit = 1) const {
+        XmlElement setting = node.append_child(name);
+        eachKey(_plan[from], [&](const std::string& frame, const Json& value) {
+            key(setting, frame, (value.isNull() ? otherwise : value.number()) * unit);
+        });
+    }
+    void axes(XmlElement node, const std::string& prefix, const char* from, double unit = 1) const {
+        for (int i = 0; i < 3; ++i) {
+            const std::string name = prefix + "xyz"[i];
+            key(node.append_child(name.c_str()), "0", _plan[from][i].number() * unit);
+        }
+    }
+    void vector(XmlElement setting, const char* from) const {
+        XmlElement key = setting.append_child("key");
+        key.append_attribute("key_frame") = "0";
+        for (int i = 0; i < 3; ++i)
+            key.append_attribute(std::string(1, "xyz"[i]).c_str()) = text(_plan[from][i].number()).c_str();
+    }
+    void radii(XmlElement node) const {
+        const Json& radius = _plan["radius"];
+        key(node.append_child("outer_x"), "0", radius.isArray() ? radius[0].number() : radius.number());
+        key(node.append_child("outer_y"), "0", 0);  // no sectors
+        key(node.append_child("outer_z"), "0", radius.isArray() ? radius[1].number() : radius.number());
+    }
+    void particle(XmlElement node) {
+        const std::string picture = _plan["picture"].text();
+        _pictures.insert(picture);
+        value(node, "type", textOf("faces", "Billboard"));
+        value(node, "blend_type", _plan["light"].boolean() ? "Addition" : "Alpha");
+        value(node, "texture", picture + ".png");
+        value(node, "pivot_x", text(_plan["anchor"][0].number()));
+        value(node, "pivot_y", text(_plan["anchor"][1].number()));
+        value(node, "life_time", text(number("life")));
+        value(node, "life_time_random", text(number("lifeSpread")));
+        for (const auto& [name, shift] :
+             {std::pair("color_red", 16), {"color_green", 8}, {"color_blue", 0}}) {
+            XmlElement channel = node.append_child(name);
+            eachKey(_plan["color"], [&, shift = shift](const std::string& frame, const Json& color) {
+                const uint32_t rgb = color.isNull() ? 0xFFFFFF : std::stoul(color.text(), nullptr, 16);
+                key(channel, frame, rgb >> shift & 255);
+            });
+        }
+        keys(node, "color_alpha", "alpha", 1, 255);
+        const Json& size = _plan["size"];
+        key(node.append_child("base_size_x"), "0", size.isArray() ? size[0].number() : size.number());
+        key(node.append_child("base_size_y"), "0", size.isArray() ? size[1].number() : size.number());
+        value(node, "base_size_random", text(number("sizeSpread")));
+        keys(node, "scale_x", "grow", 1);
+        keys(node, "scale_y", "grow", 1);
+        value(node, "keep_x_samewith_y_when_random", "1");
+        // A flat one turns about the axis that stands on it.
+        const std::string axis = textOf("faces", "Billboard") == "Free" ? "y" : "z";
+        value(node, ("base_angle_" + axis).c_str(), text(number("angle") * Degree));
+        value(node, ("base_angle_" + axis + "_random").c_str(), "100");
+        for (const std::string other : {"x", "y", "z"}) {
+            if (other == axis) {
+                keys(node, ("rotate_" + other).c_str(), "turn", 0, Degree);
+            } else {
+                key(node.append_child(("rotate_" + other).c_str()), "0", 0);
+            }
+        }
+    }
+    void affectors(XmlElement node) const {
+        const auto add = [&](const char* type, double strength) {
+            XmlElement affector = node.append_child("affector");
+            affector.append_attribute("type") = type;
+            key(affector.append_child("strength"), "0", strength);
+            XmlElement key = affector.append_child("dir").append_child("key");
+            for (const auto& [name, value] :
+                 {std::pair("key_frame", "0"), {"x", "0"}, {"y", "-1"}, {"z", "0"}})
+                key.append_attribute(name) = value;
+        };
+        if (const double weight = number("weight")) add("Gravity", weight / 30);
+        if (const double drag = number("drag")) add("Accelerate", drag);
+    }
+
+    const Json& _plan;
+    Names& _pictures;
+};
+
+Bytes document(const Json& plan, Names& pictures) {
+    XmlDocument document;
+    document.append_child("asset").append_child("global_scale").append_attribute("value") = "1";
+    XmlElement effect = document.append_child("effect");
+    effect.append_attribute("delay_time_min") = "0";
+    effect.append_attribute("delay_time_max") = "0";
+    for (const auto& [name, emitter] : plan.object()) {
+        XmlElement node = effect.append_child("node");
+        node.append_attribute("type") = "node_emitter";
+        node.append_attribute("name") = name.c_str();
+        Writer(emitter, pictures).emitter(node);
+    }
+    std::ostringstream out;
+    document.save(out, "", pugi::format_raw | pugi::format_no_declaration);
+    const std::string text = out.str();
+    return Bytes(text.begin(), text.end());
+}
+
+// Pictures side by side, and where each of them is.
+void shipAtlas(const std::string& name, const Names& pictures, std::map<std::string, Texture>& painted,
+               Output& out) {
+    constexpr int Size = EffectPictureSize, Columns = 4;
+    const int rows = pictures.size() > 8 ? 4 : 2;
+    Texture atlas(Columns * Size, rows * Size, vec4(1, 1, 1, 0));
+    Json frames = Json::Object{};
+    int place = 0;
+    for (const std::string& picture : pictures) {
+        const int left = place % Columns * Size, top = place / Columns * Size;
+        ++place;
+        for (int y = 0; y < Size; ++y) {
+            std::copy_n(&painted.at(picture).pixels[size_t(y) * Size], Size, &atlas.at(left, top + y));
+        }
+        const Json size = Json::Object{{"w", Size}, {"h", Size}};
+        const Json frame = Json::Object{{"x", left}, {"y", top}, {"w", Size}, {"h", Size}};
+        frames.set(picture + ".png", Json::Object{{"frame", frame}, {"sourceSize", size}});
+    }
+    const Json size = Json::Object{{"w", atlas.width}, {"h", atlas.height}};
+    const Json table = Json::Object{{"frames", frames}, {"meta", Json::Object{{"size", size}}}};
+    out.ship("assets/effect/" + name + ".json", span(table.write()));
+    out.shipPlain("assets/texture/effect/" + name + ".atf", atlas.png(true));
+}
+
+}  // namespace
+
+ASSETS_TOGETHER(effects, "effects", ".json") {
+    std::map<std::string, Texture> painted;
+    for (const auto& [folder, atlas, place] : Kinds) {
+        Names used;
+        for (const Source& source : sources) {
+            if (!source.name.starts_with(folder)) continue;
+            const std::string name = std::string(place) + source.name.substr(folder.size());
+            out.ship("assets/effect/" + name + ".eff", document(readJson(source), used));
+        }
+        for (const std::string& name : used) painted.emplace(name, effectPicture(name));
+        shipAtlas(std::string(atlas), used, painted, out);
+    }
+}

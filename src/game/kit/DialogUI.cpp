@@ -2,6 +2,7 @@
 
 #include "content/ResourceController.h"
 #include "data/Hub.h"
+#include "game/player/RoleManager.h"
 #include "net/messages/PlayerMessages.h"
 #include "runtime/Shape.h"
 #include "runtime/Stage.h"
@@ -121,9 +122,8 @@ LTValues DialogUI::values() const {
     if (mode() != BIND_ACCOUNT_MODE) return {};
     const auto* profile = Hub::current().xAttributeInfo();
     LTValues values = naming(Player::current().nickName(), profile ? profile->level : 0);
-    values["UserID"] = {Player::current().roleId(), "T26", "COLOR_LIGHTKHAKI"};
-    unbuilt("RoleManager.localGameCenterNickname");
-    values["GameCenterName"] = {"", "T26", "COLOR_LIGHTKHAKI"};
+    values.insert({"UserID", {Player::current().roleId(), "T26", "COLOR_LIGHTKHAKI"}});
+    values.insert({"GameCenterName", {RoleManager::localGameCenterNickname(), "T26", "COLOR_LIGHTKHAKI"}});
     return values;
 }
 

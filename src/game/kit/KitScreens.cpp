@@ -5,9 +5,15 @@
 #include "game/kit/GameRookieLoadingUI.h"
 #include "game/kit/Loading.h"
 #include "game/kit/SplashLoadingUI.h"
+#include "runtime/Error.h"
 #include "ui/widgets/Lights.h"
 
 Ref<UIView> KitScreens::dialog(const DialogContent& content) { return make<DialogUI>(content); }
+
+Ref<UIView> KitScreens::avatar(const AvatarContent&) {
+    unbuilt("AvatarUI");
+    return nullptr;
+}
 
 Ref<UIView> KitScreens::loadingBackground(LoadingBackground background, uint32_t tutorialMode) {
     switch (background) {
@@ -25,3 +31,6 @@ Ref<LoadingBar> KitScreens::loadingBar(uint32_t uiMode, uint32_t loadMode) {
 }
 
 Ref<Node> KitScreens::spinner() { return make<Waiting>(); }
+
+void KitScreens::highLight(const std::string&, uint32_t, uint32_t, Callback<>) { unbuilt("HighLight"); }
+void KitScreens::touchRipple(glm::dvec2) { unbuilt("ShowTouchAnimation"); }

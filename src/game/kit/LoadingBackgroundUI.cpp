@@ -3,7 +3,7 @@
 #include "content/ResourceController.h"
 #include "engine/resource/EngineSettings.h"
 #include "engine/resource/ResourceLibrary.h"
-#include "runtime/Error.h"
+#include "game/player/GameManager.h"
 #include "runtime/Stage.h"
 #include "ui/input/UIKeyBoardEvent.h"
 
@@ -15,7 +15,7 @@ LoadingBackgroundUI::LoadingBackgroundUI() {
 
 void LoadingBackgroundUI::onBack(UIKeyBoardEvent& event) {
     const auto* key = event.getKeyBoard(this);
-    if (key && key->keycode == Key::Escape) unbuilt("GameManager.OutGame");
+    if (key && key->keycode == Key::Escape && GameManager::instance()) GameManager::OutGame();
 }
 
 void LoadingBackgroundUI::preload(const Urls& urls) {

@@ -2,8 +2,7 @@
 
 #include "content/EmbedImageResources.h"
 #include "content/XMLResources.h"
-#include "runtime/DeviceTools.h"
-#include "runtime/Runtime.h"
+#include "platform/Tools.h"
 #include "data/PlayerCodes.h"
 #include "shell/Configuration.h"
 #include "ui/core/UIWindow.h"
@@ -40,7 +39,7 @@ bool showsPixels(double width, double height) {
 SplashUI::SplashUI() {
     setName("splash");
     const uint32_t edition = Configuration::PACKAGE_PLATFORM();
-    if (auto* tools = rt().extensions.find<DeviceTools>(DeviceTools::Name))
+    if (auto* tools = Tools::instance())
         tools->nativeLogOut("SplashUI  Configuration.PACKAGE_PLATFORM:" + std::to_string(edition));
     const UIWindow& window = *UIWindow::instance();
     _icon = make<ImageNode>(EmbedImageResources::image(pictureOf(edition)).value());

@@ -1,4 +1,4 @@
-#include "app/Opening.h"
+#include "app/AgreementDialog.h"
 
 #include "runtime/Display.h"
 #include "runtime/Text.h"
@@ -67,76 +67,18 @@ Ref<Node> key(const std::string& caption, const Box& box, bool main, bool presse
 Ref<SimpleButton> button(const std::string& caption, const Box& box, bool main,
                          std::function<void()> onClick) {
     const auto button = make<SimpleButton>(key(caption, box, main, false), key(caption, box, main, true));
+    button->name = caption;
     button->onClick = std::move(onClick);
     return button;
 }
 
 }  // namespace
 
-Opening::Opening(Stage& stage, Stage3D& stage3D) : _stage(stage), _stage3D(stage3D) {
-    const auto emblem = make<Shape>();
-    emblem->beginFill(Signal);
-    emblem->polygon(std::array<glm::dvec2, 6>{{{44, 20}, {65, 32}, {65, 56}, {44, 68}, {23, 56}, {23, 32}}});
-    emblem->beginFill(Dark);  // a tank from the front
-    emblem->rect(31, 45, 7, 14);
-    emblem->rect(50, 45, 7, 14);
-    emblem->rect(36, 47, 16, 8);
-    emblem->polygon(std::array<glm::dvec2, 4>{{{38, 35}, {50, 35}, {54, 45}, {34, 45}}});
-    emblem->rect(42.5, 31, 3, 6);
-    emblem->endFill();
-    const auto name = label("BRAKMOOR", 45, White);
-    name->x = 80;
-    name->y = 44 - name->height() / 2;
-    _page->add(emblem);
-    _page->add(name);
-    _stage.root->add(_scrim);
-    _stage.root->add(_page);
-
-    _stage.onResize.add(this, &Opening::layOut);
-    _stage.onFrame.add(this, &Opening::frame);
-    _stage3D.onCreated.add(this, &Opening::openHangar);
-    _stage3D.request();
-    layOut();
-}
-
-Opening::~Opening() {
-    _page->removeFromParent();
-    _scrim->removeFromParent();
-}
-
-void Opening::layOut() {
-    const double scale = std::min(_stage.width() / Width, _stage.height() / Height);
-    _page->scaleX = _page->scaleY = scale;
-    if (_dialog) {
-        _dialog->x = (_stage.width() / scale - Width) / 2;
-        _dialog->y = (_stage.height() / scale - Height) / 2;
-    }
-    _scrim->clear();
-    _scrim->beginFill(Night, 0.74);
-    _scrim->rect(0, 0, _stage.width(), _stage.height());
-    _scrim->endFill();
-    _scrim->visible = _dialog != nullptr;
-    if (_hangar) _stage3D.context()->configureBackBuffer(_stage.width(), _stage.height(), 4);
-}
-
-void Opening::openHangar() {
-    _hangar = std::make_unique<Hangar>(*_stage3D.context());
-    layOut();
-}
-
-void Opening::frame() {
-    if (!_hangar) return;
-    _turn += 0.01f;
-    _hangar->draw(*_stage3D.context(), _stage.width(), _stage.height(), _turn);
-}
-
-void Opening::askAgreement(const std::string& text, std::function<void(bool)> answer) {
-    constexpr double Wide = 560, Margin = 32, Head = 72;
-    _dialog = make<NodeGroup>();
+AgreementDialog::AgreementDialog(Stage& stage, const std::string& text, Answer answer) : _stage(stage) {
+    constexpr double Wide = 560, Margin = 32, Head = 72, LineHeight = 26;
     TextBlock block;
     block.setContent({TextRun{text, {.size = 20, .rgb = Sand}}});
     const auto lines = block.compose(Wide - 2 * Margin);
-    constexpr double LineHeight = 26;
     const double high = Head + 24 + LineHeight * static_cast<double>(lines.size()) + 104;
     const Box box{(Width - Wide) / 2, (Height - high) / 2, Wide, high};
 
@@ -148,26 +90,28 @@ void Opening::askAgreement(const std::string& text, std::function<void(bool)> an
     head->endFill();
     const auto title = label("USER AGREEMENT", 35, Green);
     centre(*title, {box.x, box.y + 4, Wide, Head - 4});
-    _dialog->add(plate(box, Gun0, 0, 16));
-    _dialog->add(head);
-    _dialog->add(title);
+    _page->add(plate(box, Gun0, 0, 16));
+    _page->add(head);
+    _page->add(title);
     double baseline = box.y + Head + 24;
     for (const auto& line : lines) {
         baseline += LineHeight;
         line->x = box.x + Margin;
         line->y = baseline - 6;
-        _dialog->add(line);
+        _page->add(line);
     }
-
-    const auto close = [this, answer = std::move(answer)](bool accepted) {
-        const auto dialog = std::exchange(_dialog, nullptr);
-        dialog->removeFromParent();
-        layOut();
-        answer(accepted);
-    };
     const double y = box.y + high - 80, wide = (Wide - 60) / 2;
-    _dialog->add(button("DECLINE", {box.x + 24, y, wide, 56}, false, [close] { close(false); }));
-    _dialog->add(button("ACCEPT", {box.x + 36 + wide, y, wide, 56}, true, [close] { close(true); }));
-    _page->add(_dialog);
+    _page->add(button("DECLINE", {box.x + 24, y, wide, 56}, false, [answer] { answer(false); }));
+    _page->add(button("ACCEPT", {box.x + 36 + wide, y, wide, 56}, true, [answer] { answer(true); }));
+
+    _stage.root->add(_page);
+    _stage.onResize.add(this, &AgreementDialog::layOut);
     layOut();
+}
+
+void AgreementDialog::layOut() {
+    const double scale = std::min(_stage.width() / Width, _stage.height() / Height);
+    _page->scaleX = _page->scaleY = scale;
+    _page->x = (_stage.width() - Width * scale) / 2;
+    _page->y = (_stage.height() - Height * scale) / 2;
 }

@@ -1,0 +1,45 @@
+#include "app/Lists.h"
+
+#include "app/ExhibitionLoaderState.h"
+#include "app/PennarilSplashState.h"
+#include "app/SplashState.h"
+#include "engine/scene/GraphicsController.h"
+#include "game/player/GameManager.h"
+#include "net/PushServerLog.h"
+#include "net/ServerLog.h"
+#include "net/SessionManager.h"
+#include "platform/Platform.h"
+#include "shell/GameLoop.h"
+#include "shell/StateController.h"
+#include "ui/core/UIWindow.h"
+#include "ui/input/InputController.h"
+
+void addStates(StateController& states) {
+    using enum StateType;
+    states.add<::PennarilSplashState>(PennarilSplashState);
+    states.add<::SplashState>(SplashState);
+    states.add<::ExhibitionLoaderState>(ExhibitionLoaderState);
+    states.add<State>(ExhibitionState, ExhibitionLoaderState);
+}
+
+void addFrameSteps(StateController& states) {
+    states.updateInput = [](double dt) { InputController::instance()->update(dt); };
+    const auto drawn = [](StateController::Step step) {  // not behind a store firm's payment screen
+        return [step](double dt) {
+            if (!Platform::gamePaying) step(dt);
+        };
+    };
+    states.frame = {
+        [loop = GameLoop(ServerLog::execNext, ServerLog::execEngineLog)](double) mutable { loop.mainLoop(); },
+        [](double dt) {
+            if (auto* hub = GameManager::instance()) hub->update(dt);
+        },
+        [&](double dt) { states.updateState(dt); },
+        [](double) {
+            if (auto* sessions = SessionManager::instance()) sessions->flush();
+        },
+        drawn([&](double dt) { states.displayState(dt); }),
+        drawn([](double dt) { UIWindow::instance()->update(dt); }),
+        drawn([](double) { GraphicsController::instance()->render(); }),
+    };
+}

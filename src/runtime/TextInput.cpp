@@ -194,7 +194,7 @@ void TextInput::focus() {
     stage->onFrame.add(this, &TextInput::frame);
     frame();
     compose();
-    if (const auto call = onFocusIn) call();
+    onFocusIn.tell();
 }
 
 void TextInput::blur() {
@@ -209,7 +209,7 @@ void TextInput::blur() {
     stage->typing = std::nullopt;
     _composing.clear();
     compose();
-    if (const auto call = onFocusOut) call();
+    onFocusOut.tell();
 }
 
 bool TextInput::takesText(const Stage& stage) const {
@@ -257,7 +257,7 @@ void TextInput::typed(const TextEvent& event) {
 
 void TextInput::key(KeyEvent& event) {
     if (losesFocus()) return;
-    if (const auto call = onKey) call(event);
+    onKey.tell(event);
     if (event.down && !event.preventDefault && focused() && _composing.empty()) edit(event);
 }
 
@@ -316,5 +316,5 @@ void TextInput::replace(size_t begin, size_t end, std::u16string_view by) {
     if (begin == end && by.empty()) return;
     _text.replace(begin, end - begin, by);
     select(begin + by.size(), begin + by.size());
-    if (const auto call = onChange) call();  // may set text and caret
+    onChange.tell();  // may set text and caret
 }

@@ -153,7 +153,8 @@ public:
         static const std::map<std::string_view, Draw> blocks{
             {"rect", &Brush::rect}, {"plate", &Brush::plate}, {"button", &Brush::button},
             {"disc", &Brush::disc}, {"poly", &Brush::poly},   {"stripes", &Brush::stripes},
-            {"icon", &Brush::icon}, {"text", &Brush::text},   {"group", &Brush::group}};
+            {"icon", &Brush::icon}, {"text", &Brush::text},   {"group", &Brush::group},
+            {"glow", &Brush::glow}};
         for (const Xml& block : parent.children()) {
             const auto found = blocks.find(block.name());
             if (found == blocks.end()) throw Error(std::string("no block is named ") + block.name());
@@ -181,11 +182,14 @@ private:
         return {block.attribute("x").as_double(), block.attribute("y").as_double(),
                 block.attribute("width").as_double(_width), block.attribute("height").as_double(_height)};
     }
-    void ink(const std::string& name, double alpha) {
+    static uint32_t rgb(const std::string& name) {
         const auto named = Inks.find(name);
-        const uint32_t rgb = named != Inks.end() ? named->second : uint32_t(std::stoul(name, nullptr, 16));
-        cairo_set_source_rgba(_canvas, (rgb >> 16) / 255.0, (rgb >> 8 & 255) / 255.0, (rgb & 255) / 255.0,
-                              alpha);
+        return named != Inks.end() ? named->second : uint32_t(std::stoul(name, nullptr, 16));
+    }
+    void ink(const std::string& name, double alpha) {
+        const uint32_t colour = rgb(name);
+        cairo_set_source_rgba(_canvas, (colour >> 16) / 255.0, (colour >> 8 & 255) / 255.0,
+                              (colour & 255) / 255.0, alpha);
     }
     // Fills the path. Its outline lies below, `outline` wide on each side; with `line` it is only a line.
     void paint(const Xml& block) {
@@ -302,6 +306,29 @@ private:
             block.attribute("r").as_double(std::min(_width, _height) / 2), angle("from", 0), angle("to", 1));
         paint(block);
     }
+    // Light that fades towards its rim, whole or as so many rays, each `spread` of its share wide.
+    void glow(const Xml& block) {
+        const double x = block.attribute("x").as_double(_width / 2),
+                     y = block.attribute("y").as_double(_height / 2);
+        const double r = block.attribute("r").as_double(std::min(_width, _height) / 2);
+        const int rays = block.attribute("rays").as_int(1);
+        const double share = 2 * std::numbers::pi / rays, spread = block.attribute("spread").as_double(1);
+        cairo_new_path(_canvas);
+        for (int i = 0; i < rays; ++i) {
+            cairo_move_to(_canvas, x, y);
+            cairo_arc(_canvas, x, y, r, share * (i - spread / 2), share * (i + spread / 2));
+            cairo_close_path(_canvas);
+        }
+        const uint32_t colour = rgb(block.attribute("ink").as_string("white"));
+        cairo_pattern_t* light = cairo_pattern_create_radial(x, y, 0, x, y, r);
+        for (const auto& [at, part] : {std::pair{0.0, 1.0}, {0.35, 0.55}, {0.7, 0.16}, {1.0, 0.0}})
+            cairo_pattern_add_color_stop_rgba(light, at, (colour >> 16) / 255.0, (colour >> 8 & 255) / 255.0,
+                                              (colour & 255) / 255.0,
+                                              part * block.attribute("alpha").as_double(1));
+        cairo_set_source(_canvas, light);
+        cairo_pattern_destroy(light);
+        cairo_fill(_canvas);
+    }
     void points(const std::string& text) {
         for (const std::string& point : words(text)) {
             const size_t comma = point.find(',');
@@ -370,7 +397,7 @@ private:
     double _width, _height;
 };
 
-void drawPicture(const Xml& picture, double density, const std::function<void(std::string, Bytes)>& ship) {
+void drawPicture(const Xml& picture, int density, const std::function<void(std::string, Bytes)>& ship) {
     double width = picture.attribute("width").as_double();
     const double height = picture.attribute("height").as_double();
     if (!width) width = std::ceil(Brush::textWidth(picture.child("text"))) + 2;
@@ -379,6 +406,7 @@ void drawPicture(const Xml& picture, double density, const std::function<void(st
         const auto [mark, tall] = halves(size);
         const double scale = density * (std::stod(tall) ? std::stod(tall) / height : 1);
         Image image(int(std::lround(width * scale)), int(std::lround(height * scale)));
+        image.setDensity(density);
         image.paint([&](cairo_t* canvas) {
             cairo_scale(canvas, image.width() / width, image.height() / height);
             Brush(canvas, width, height).draw(picture);
@@ -401,7 +429,7 @@ void fill(Xml block, const std::string& value) {
 void drawPictures(const Source& source, const std::function<void(std::string, Bytes)>& ship) {
     const XmlDocument document = parseXml(source.text);
     const Xml root = document.child("pictures");
-    const double density = root.attribute("density").as_double(1);
+    const int density = root.attribute("density").as_int(1);
     for (const Xml& picture : root.children("picture")) {
         const std::string each = picture.attribute("each").value();
         if (each.empty()) drawPicture(picture, density, ship);

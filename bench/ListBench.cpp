@@ -1,0 +1,74 @@
+#include <cstdlib>
+
+#include "bench/Floor.h"
+#include "runtime/ScreenPainter.h"
+#include "runtime/SystemRuntime.h"
+#include "runtime/Window.h"
+#include "runtime/Xml.h"
+#include "shell/Single.h"
+#include "ui/core/UIViewFactory.h"
+#include "ui/core/UIViewManager.h"
+#include "ui/core/UIWindow.h"
+#include "ui/widgets/UIScrollBar2D.h"
+
+namespace {
+
+constexpr const char* Row = R"(
+    <view name="row" type="sprite2d" width="460" height="52">
+        <view name="plate" type="image2d" width="460" height="52" filename="picture"/>
+        <view name="flag" type="image2d" x="60" y="13" width="36" height="26" filename="picture"/>
+        <view name="place" type="text" x="8" width="40" height="52" text="12"/>
+        <view name="player" type="text" x="112" height="52" text="Old Drummer"/>
+        <view name="score" type="text" x="340" width="108" height="52" text="11,240"/>
+    </view>)";
+
+// A list of which eight rows are seen.
+class List {
+public:
+    List(ScreenPainter& painter, int rows) : _painter(painter) {
+        _list->setName("list");
+        UIViewFactory::instace()->loadFromXml(
+            *_list, parseXml("<view type=\"scrollbar2d\"><view name=\"content\" type=\"sprite2d\"/></view>"));
+        _list->addToParent(UIWindow::instance());
+        _list->init(460, 440);
+        const XmlDocument document = parseXml(Row);
+        for (int i = 0; i < rows; ++i) {
+            const auto row = make<UIViewContainer2D>();
+            row->addResource("picture", Image(32, 32));
+            UIViewFactory::instace()->loadFromXml(*row, document);
+            row->setY(i * 56);
+            _list->addList(row);
+        }
+        // So small that filling pixels does not hide what the list itself costs.
+        _root->scaleX = _root->scaleY = 0.125;
+        _root->add(_list->group2D());
+    }
+    ~List() { _list->removeFromParent(true); }
+    void frame() {
+        _list->moveContent(_down ? -3 : 3);
+        _down = !_down;
+        _list->update(0.016);
+        _painter.draw(*_root);
+    }
+
+private:
+    ScreenPainter& _painter;
+    const Ref<NodeGroup> _root = make<NodeGroup>();
+    const Ref<UIScrollBar2D> _list = make<UIScrollBar2D>();
+    bool _down = false;
+};
+
+const Bench lists("a frame of a moving list of 200 rows, beside one of 8", [](const Compare& compare) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    const SystemRuntime system{{.version = "bench", .bundleId = "bench", .folder = "brakmoor-bench"}};
+    {
+        Window window("bench", 128, 80);
+        ScreenPainter painter(window);
+        UIWindow::instance()->initRect({0, 0, 1024, 640});
+        List few(painter, 8), many(painter, 200);
+        compare([&] { few.frame(); }, [&] { many.frame(); });
+    }
+    dropSingles();
+});
+
+}  // namespace

@@ -1,0 +1,27 @@
+#include "game/kit/KitScreens.h"
+
+#include "game/kit/DialogUI.h"
+#include "game/kit/GamePlayLoadingUI.h"
+#include "game/kit/GameRookieLoadingUI.h"
+#include "game/kit/Loading.h"
+#include "game/kit/SplashLoadingUI.h"
+#include "ui/widgets/Lights.h"
+
+Ref<UIView> KitScreens::dialog(const DialogContent& content) { return make<DialogUI>(content); }
+
+Ref<UIView> KitScreens::loadingBackground(LoadingBackground background, uint32_t tutorialMode) {
+    switch (background) {
+        case LoadingBackground::GamePlayLoadingUI:
+            return make<GamePlayLoadingUI>();
+        case LoadingBackground::GameRookieLoadingUI:
+            return make<GameRookieLoadingUI>(tutorialMode);
+        default:
+            return make<SplashLoadingUI>();
+    }
+}
+
+Ref<LoadingBar> KitScreens::loadingBar(uint32_t uiMode, uint32_t loadMode) {
+    return make<Loading>(uiMode, loadMode);
+}
+
+Ref<Node> KitScreens::spinner() { return make<Waiting>(); }

@@ -1,0 +1,142 @@
+#include "ui/widgets/UIScrollBar2D.h"
+
+#include "ui/core/UIViewFactory.h"
+#include "ui/input/UITouchEvent.h"
+
+namespace {
+const ViewType<UIScrollBar2D> scrollbar2d{"scrollbar2d"};
+}
+
+UIScrollBar2D::UIScrollBar2D() {
+    addEventListener(UITouchEvent::TOUCH, this, &UIScrollBar2D::onTouch);
+    disableHorizontal(true);
+    disableVertical(false);
+    _scroller.addEventListener(UIEvent::HORIZONTAL_SCROLL, this, &UIScrollBar2D::onHorizontalScroll);
+    _scroller.addEventListener(UIEvent::VERTICAL_SCROLL, this, &UIScrollBar2D::onVerticalScroll);
+}
+
+void UIScrollBar2D::dispose() {
+    _scroller.dispose();
+    UIViewContainer2D::dispose();
+}
+
+// --- What it holds ---
+
+void UIScrollBar2D::init(double width, double height) {
+    _content = std::dynamic_pointer_cast<UIViewContainer2D>(children()["content"]);
+    addMask(width, height);
+    const Box seen{0, 0, getAdaptX(width), getAdaptY(height)};
+    initRect({getAdaptX(group2D()->x), getAdaptY(group2D()->y), seen.width, seen.height});
+    _scroller.screenAdapt(screenAdaptRatio().x, screenAdaptRatio().y);
+    _scroller.init(seen);
+    initListRect();
+}
+
+void UIScrollBar2D::initListRect() {
+    if (_content) _scroller.init({}, Box{0, 0, _content->width(), _content->height()});
+}
+
+void UIScrollBar2D::addList(const Ref<UIView>& view) {
+    _content->addChild(view);
+    _content->reCalcRect();
+    initListRect();
+}
+
+void UIScrollBar2D::removeList(const Ref<UIView>& view) {
+    _content->removeChild(view);
+    _content->reCalcRect();
+    initListRect();
+}
+
+void UIScrollBar2D::addMask(double width, double height) {
+    removeMask();
+    const auto mask = make<Shape>();
+    mask->beginFill(0xFFFFFF);
+    mask->rect(0, 0, width, height);
+    group2D()->setMask(mask);
+    group2D()->add(mask);
+}
+
+void UIScrollBar2D::removeMask() {
+    if (const auto mask = this->mask()) mask->removeFromParent();
+    group2D()->setMask(nullptr);
+}
+
+// --- How it moves ---
+
+void UIScrollBar2D::disableHorizontal(bool disable) {
+    _scroller.setHorizontalScrollPolicy(disable ? Scroller::SCROLL_POLICY_OFF : Scroller::SCROLL_POLICY_ON);
+}
+void UIScrollBar2D::disableVertical(bool disable) {
+    _scroller.setVerticalScrollPolicy(disable ? Scroller::SCROLL_POLICY_OFF : Scroller::SCROLL_POLICY_ON);
+}
+
+void UIScrollBar2D::onTouch(UITouchEvent& event) {
+    if (!visible() || !scrollable) return;
+    const auto touch = event.getTouch(this);
+    if (!touch) return;
+    const glm::dvec2 point = touch->pos() - (absPosition() - position());
+    if (touch->phase == UITouchPhase::BEGAN && !_pressed) {
+        _pressed = true;
+        _scroller.onTouchBegan(point.x, point.y);
+    } else if (touch->phase == UITouchPhase::MOVED && _pressed) {
+        _scroller.onTouchMoved(point.x, point.y);
+    } else if (touch->phase == UITouchPhase::ENDED || touch->phase == UITouchPhase::DEACTIVED) {
+        release();
+    }
+}
+
+void UIScrollBar2D::release() {
+    if (std::exchange(_pressed, false)) _scroller.onTouchEnd();
+}
+
+void UIScrollBar2D::onHorizontalScroll(UIEvent& event) {
+    const double beyond = beyondRange().x, way = std::any_cast<double>(event.data);
+    if (_content) _content->setX(_content->x() + way + beyond);
+    if (beyond != 0) hold();
+}
+void UIScrollBar2D::onVerticalScroll(UIEvent& event) {
+    const double beyond = beyondRange().y, way = std::any_cast<double>(event.data);
+    if (_content) _content->setY(_content->y() + way + beyond);
+    if (beyond != 0) hold();
+}
+
+glm::dvec2 UIScrollBar2D::beyondRange() const {
+    if (!lock_scroll_range) return {0, 0};
+    const glm::dvec2 at{_scroller.horizontalScrollPosition(), _scroller.verticalScrollPosition()};
+    return at - glm::clamp(at,
+                           {_scroller.minHorizontalScrollPosition(), _scroller.minVerticalScrollPosition()},
+                           {_scroller.maxHorizontalScrollPosition(), _scroller.maxVerticalScrollPosition()});
+}
+
+// At the end of a locked range the finger loses the list.
+void UIScrollBar2D::hold() {
+    const glm::dvec2 beyond = beyondRange();
+    _scroller.resetPositionAndRecordScroll(_scroller.horizontalScrollPosition() - beyond.x,
+                                           _scroller.verticalScrollPosition() - beyond.y);
+    release();
+}
+
+void UIScrollBar2D::moveToHead() {
+    if (_content) _content->setY(0);
+    _scroller.resetPosition(_scroller.horizontalScrollPosition(), 0);
+    release();
+}
+
+void UIScrollBar2D::resetScrollerPosition() {
+    if (_content) _content->setX(0);
+    _scroller.resetPosition();
+    moveToHead();
+}
+
+void UIScrollBar2D::moveContent(double units) { _scroller.changeVerticalScrollPosition(-getAdaptY(units)); }
+
+void UIScrollBar2D::update(double dt) {
+    _scroller.update();
+    UIViewContainer2D::update(dt);
+}
+
+void UIScrollBar2D::screenAdapt(double ws, double hs) {
+    _scroller.screenAdapt(ws, hs);
+    UIViewContainer2D::screenAdapt(ws, hs);
+}

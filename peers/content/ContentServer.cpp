@@ -66,8 +66,13 @@ struct ContentServer::Inside {
 
     std::optional<std::string> find(const std::string& path) const {
         const std::string name = path.substr(path.rfind('/') + 1);
-        if (name == "version.inf") return contentIndex(folder / "assets", "").version;
-        if (name == "list.inf") return contentIndex(folder / "assets", address() + "/assets").list;
+        const auto assets = [this] {
+            return contentIndex(folder / "assets", address() + "/assets", [this](const std::string& file) {
+                return faults && faults("/assets/" + file) == Fault::Renewed;
+            });
+        };
+        if (name == "version.inf") return assets().version;
+        if (name == "list.inf") return assets().list;
         const auto maps = [this] { return packageIndex(folder / "packages", address() + "/packages"); };
         if (name == "pkgver.inf") return maps().version;
         if (name == "pkglist.inf") return maps().list;

@@ -16,7 +16,8 @@ public:
         Error,    // 500
         Cut,      // the line breaks in the middle
         Damaged,  // only the first half of the file, as if that were all
-        Stall     // never another byte
+        Stall,    // never another byte
+        Renewed   // none at all: the file is in the next update
     };
     using Faults = std::function<Fault(const std::string& path)>;  // asked before every answer, on its thread
 

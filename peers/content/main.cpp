@@ -6,14 +6,13 @@
 #include "runtime/Error.h"
 
 // brakmoor-content PORT FOLDER [FAULT NAME]...: serves the folder until it is ended. A fault (missing, error,
-// cut, damaged or stall) befalls every address that ends in its name.
+// cut, damaged or stall) befalls every address that ends in its name; "renewed" puts such files into an
+// update, for every client that has not had it.
 int main(int argc, char** argv) try {
     using Fault = ContentServer::Fault;
-    const std::map<std::string, Fault> known{{"missing", Fault::Missing},
-                                             {"error", Fault::Error},
-                                             {"cut", Fault::Cut},
-                                             {"damaged", Fault::Damaged},
-                                             {"stall", Fault::Stall}};
+    const std::map<std::string, Fault> known{{"missing", Fault::Missing}, {"error", Fault::Error},
+                                             {"cut", Fault::Cut},         {"damaged", Fault::Damaged},
+                                             {"stall", Fault::Stall},     {"renewed", Fault::Renewed}};
     if (argc < 3 || argc % 2 == 0) throw Error("usage: brakmoor-content PORT FOLDER [FAULT NAME]...");
     std::map<std::string, Fault> faults;
     for (int i = 3; i < argc; i += 2) faults[argv[i + 1]] = known.at(argv[i]);

@@ -63,11 +63,11 @@ TEST(Start, AsksTheAgreementOnceAndBringsTheContentOnce) {
     play.press("ACCEPT");
     play.see("splash", "splash");
     play.see("loading", "download");
-    play.see("dialog", "lobby");
+    play.see("SO FAR, SO GOOD", "lobby");
 
     play.start("--hands").await("_state:2");
     EXPECT_NE(play.game->await("_state:").find("_state:5"), std::string::npos);  // nothing to download
-    play.see("dialog", "lobby-again");
+    play.see("SO FAR, SO GOOD", "lobby-again");
     play.press("yes");
     EXPECT_EQ(play.game->code(), 0);
 }
@@ -76,7 +76,7 @@ TEST(Start, EndsWithoutTheAgreementAndAsksAgain) {
     Play play;
     for (int time = 0; time < 2; ++time) {
         play.start("--hands");
-        play.press("DECLINE");
+        play.game->say("press DECLINE");
         play.game->await("declined");
         EXPECT_EQ(play.game->code(), 0);
     }
@@ -88,11 +88,27 @@ TEST(Start, GoesOnWithoutPicturesButNotWithoutIndexOrTables) {
         for (const std::string fault : {"missing", "cut", "damaged"}) {
             play.openContent({fault, lost, "renewed", ".db"});
             play.start();
-            play.see("dialog", "content-" + fault + "-" + lost);
+            play.see("The game can't be reached. Check your connection and try again.",
+                     "content-" + fault + "-" + lost);
             play.press("yes");
             play.game->await("_state:2");
         }
     }
+}
+
+TEST(Start, TellsWhenTheHallRefusesOrDiesAndBeginsAgain) {
+    Play play;
+    play.hall->end();
+    play.start();
+    play.see("The game can't be reached. Check your connection and try again.", "hall-refuses");
+    play.openHall(play.hallAt.substr(play.hallAt.rfind(':') + 1));
+    play.press("yes");
+    play.hall->await("a player is here");
+    play.see("SO FAR, SO GOOD", "hall-answers");
+    play.hall->end();
+    play.see("The connection was lost. Try again.", "hall-dies");
+    play.press("yes");
+    play.game->await("_state:2");
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include <cstdlib>
 
 #include "bench/Floor.h"
+#include "content/LTOption.h"
 #include "runtime/ScreenPainter.h"
 #include "runtime/SystemRuntime.h"
 #include "runtime/Window.h"
@@ -61,6 +62,9 @@ private:
 const Bench lists("a frame of a moving list of 200 rows, beside one of 8", [](const Compare& compare) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     const SystemRuntime system{{.version = "bench", .bundleId = "bench", .folder = "brakmoor-bench"}};
+    LTOption::init();
+    LTOption::initLanguage();
+    LTOption::setLanguage();
     {
         Window window("bench", 128, 80);
         ScreenPainter painter(window);

@@ -67,6 +67,7 @@ void BrakmoorMain::init() {
     auto& states = StateController::create();
     addStates(states);
     addFrameSteps(states);
+    addAnswerers();
     states.setStage(rt().stage);
 
     window.setResolution(graphics.viewport);

@@ -16,4 +16,5 @@ public:
 private:
     int32_t _codeErrorCnt = 0;
     bool _codeException = false;  // a return is being asked for
+    bool _ends = false;
 };

@@ -8,18 +8,39 @@
 
 #include "runtime/Runtime.h"
 #include "runtime/Stage.h"
+#include "ui/core/UIWindow.h"
+#include "ui/widgets/UIText.h"
 
 namespace {
 
-const Node* findShown(const Node& node, const std::string& name) {
-    if (!node.visible || node.alpha == 0) return nullptr;
-    if (node.name == name && !node.contentBox().empty()) return &node;
-    const auto* group = dynamic_cast<const NodeGroup*>(&node);
-    if (!group) return nullptr;
-    for (const auto& child : group->children()) {
-        if (const Node* found = findShown(*child, name)) return found;
+using Place = std::optional<glm::dvec2>;  // on the stage
+
+Place findNode(const Node& node, const std::string& name) {
+    if (!node.visible || node.alpha == 0) return {};
+    if (const Box box = node.contentBox(); node.name == name && !box.empty())
+        return node.toStage({box.x + box.width / 2, box.y + box.height / 2});
+    if (const auto* group = dynamic_cast<const NodeGroup*>(&node)) {
+        for (const auto& child : group->children()) {
+            if (const Place found = findNode(*child, name)) return found;
+        }
     }
-    return nullptr;
+    return {};
+}
+
+Place findText(const UIView& view, const std::string& text) {
+    if (!view.visible()) return {};
+    if (const auto* shown = dynamic_cast<const UIText*>(&view); shown && shown->text() == text)
+        return view.absCenterPos();
+    for (const auto& child : view.children()) {
+        if (const Place found = findText(*child, text)) return found;
+    }
+    return {};
+}
+
+Place find(const std::string& sign) {
+    const Place node = findNode(*rt().stage->root, sign);
+    const auto* window = Single<UIWindow>::instance();  // not there yet during the agreement
+    return node || !window ? node : findText(*window, sign);
 }
 
 }  // namespace
@@ -52,13 +73,10 @@ bool Hands::obey(const std::string& word, const std::string& rest) {
         std::ofstream(rest, std::ios::binary).write(reinterpret_cast<const char*>(png.data()), png.size());
         return true;
     }
-    const Node* node = findShown(*rt().stage->root, rest);
-    if (word == "press" && node) {
-        const Box box = transform(node->matrixToStage(), node->contentBox());
-        const PointerEvent::Kind kind = PointerEvent::Kind::Mouse;
-        const glm::dvec2 at(box.x + box.width / 2, box.y + box.height / 2);
-        rt().stage->pointer({kind, PointerEvent::Phase::Down, 0, at.x, at.y});
-        rt().stage->pointer({kind, PointerEvent::Phase::Up, 0, at.x, at.y});
+    const Place place = find(rest);
+    if (word == "press" && place) {
+        for (const auto phase : {PointerEvent::Phase::Down, PointerEvent::Phase::Up})
+            rt().stage->pointer({PointerEvent::Kind::Mouse, phase, 0, place->x, place->y});
     }
-    return node;
+    return place.has_value();
 }

@@ -7,8 +7,8 @@
 
 // Plays the program by what it reads on the standard input, a line at a time:
 //
-//     await NAME      until something of that name is on the screen
-//     press NAME      like a finger
+//     await SIGN      until a view of that name or a text that says so is on the screen
+//     press SIGN      like a finger
 //     picture FILE    saves what the window shows
 //
 // Each is answered by itself once it is done. The end of the input ends the program.

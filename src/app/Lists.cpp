@@ -1,9 +1,14 @@
 #include "app/Lists.h"
 
+#include "analytics/Log.h"
 #include "app/ExhibitionLoaderState.h"
+#include "app/MessageLisenter.h"
 #include "app/PennarilSplashState.h"
 #include "app/SplashState.h"
 #include "engine/scene/GraphicsController.h"
+#include "game/chat/GlobalChannel.h"
+#include "game/kit/KitScreens.h"
+#include "game/legion/Corps.h"
 #include "game/player/GameManager.h"
 #include "net/PushServerLog.h"
 #include "net/ServerLog.h"
@@ -42,4 +47,25 @@ void addFrameSteps(StateController& states) {
         drawn([](double dt) { UIWindow::instance()->update(dt); }),
         drawn([](double) { GraphicsController::instance()->render(); }),
     };
+}
+
+namespace {
+
+struct LobbyListeners : SessionUsers {
+    LobbyListeners() { setCurrent(this); }
+    void initiate(Connection&) override {
+        Corps::initiate();
+        GlobalChannel::initiate();
+        MessageLisenter::initiate();
+    }
+    void onPlayerLogoff(const std::string&) override { GameManager::onPlayerLogoff(); }
+    void pushNetErrorLog() override { Log::pushNetErrorLog(); }
+    void pushBattleNetErrorLog() override { Log::pushBattleNetErrorLog(); }
+};
+
+}  // namespace
+
+void addAnswerers() {
+    static KitScreens screens;
+    static LobbyListeners sessions;
 }

@@ -1,6 +1,6 @@
 #include "app/PennarilSplashState.h"
 
-#include "app/StandIns.h"
+#include "game/kit/PennarilSplashUI.h"
 #include "platform/Platform.h"
 #include "shell/StateController.h"
 #include "ui/core/UIViewManager.h"

@@ -3,11 +3,14 @@
 #include "analytics/FlurryImp.h"
 #include "analytics/FuseboxxImp.h"
 #include "analytics/KochavaImp.h"
-#include "app/StandIns.h"
 #include "content/LTOption.h"
 #include "content/StaticDataMapping.h"
 #include "content/SynchroRemoteData.h"
 #include "engine/resource/ResourceLibrary.h"
+#include "game/kit/DialogUI.h"
+#include "game/kit/GamePlayLoadingUI.h"
+#include "game/kit/SplashLoadingUI.h"
+#include "game/kit/SplashUI.h"
 #include "game/player/GameManager.h"
 #include "game/player/NotificationManager.h"
 #include "game/requests/GameDataManager.h"
@@ -223,6 +226,7 @@ SplashState::Step SplashState::preloadLoadingUI() {
     if (content().isSucceed()) return STATE_ACCOUNT_LOGIN;
     const char* failure = "NETWORK_ERROR_CONNECT_FAILED";
     Tools::instance()->nativeLogOut("STATE_PRELOAD_LOADING_UI " + std::string(failure));
-    views().createTopDialog(failure, 1, "", failure, {.style = 0, .callback1 = {&GameManager::back2Root}});
+    views().createTopDialog(failure, DialogUI::ALERT_MODE, "", failure,
+                            {.style = DialogUI::STYLE_NONE, .callback1 = {&GameManager::back2Root}});
     return _state;
 }

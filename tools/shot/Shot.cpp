@@ -67,7 +67,7 @@ int main(int argc, char** argv) {
         Shot shot(argv[1], width, height);
         shot.words = std::move(words);
         (*found)->draw(shot);
-        shot.save();
+        if (shot.root->size() > 0) shot.save();
     } catch (...) {
         std::fprintf(stderr, "%s\n", describe(std::current_exception()).c_str());
         return 1;

@@ -134,6 +134,16 @@ void UIScrollBar2D::moveContent(double units) { _scroller.changeVerticalScrollPo
 void UIScrollBar2D::update(double dt) {
     _scroller.update();
     UIViewContainer2D::update(dt);
+    if (_content) hideFarRows();
+}
+
+// The painter need not look at what is far out of sight. Near it a row may reach beyond its own place.
+void UIScrollBar2D::hideFarRows() {
+    const double x = getAdaptX(100), y = getAdaptY(100);
+    const Box near{-_content->x() - x, -_content->y() - y, width() + 2 * x, height() + 2 * y};
+    for (const auto& row : _content->children())
+        row->group2D()->visible =
+            row->visible() && (row->rect().empty() || !intersect(near, row->rect()).empty());
 }
 
 void UIScrollBar2D::screenAdapt(double ws, double hs) {

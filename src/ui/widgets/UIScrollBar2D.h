@@ -47,6 +47,7 @@ private:
     void onVerticalScroll(UIEvent& event);
     glm::dvec2 beyondRange() const;  // of a locked range; 0 inside
     void hold();
+    void hideFarRows();
     void release();
 
     Ref<UIViewContainer2D> _content;

@@ -17,7 +17,6 @@ namespace {
 const ViewType<UIText> text{"text"}, simpletext{"simpletext"}, scrolltext2d{"scrolltext2d"};
 
 constexpr double Slip = 50;            // units that a finger may leave the text by
-constexpr double PictureMargin = 5;    // above and below together, among narrow capitals
 constexpr double FirstLineRise = .07;  // of its height, in the fonts that sit too low
 
 // The options that these attributes name; none without any.
@@ -28,6 +27,16 @@ std::optional<LTOptions> options(const XmlElement& element, std::initializer_lis
         if (!value.empty()) list.emplace_back(LTOption::constant(value));
     }
     return list.empty() ? std::nullopt : std::optional(list);
+}
+
+// The line keeps a little more room for a picture among narrow capitals.
+void addMargin(TextInline& picture) {
+    constexpr double Margin = 5;  // above and below together
+    const auto framed = make<NodeGroup>();
+    framed->add(picture.node);
+    picture.node->y = Margin / 2;
+    picture.height += Margin;
+    picture.node = framed;
 }
 
 std::string constant(const XmlElement& element, const char* attribute, const char* otherwise = "") {
@@ -132,7 +141,7 @@ void UIText::setFormatText(const LTPieces& pieces) {
         } else {
             TextInline picture = std::get<TextInline>(piece);
             if (first) picture.format.baseline = TextFormat::Baseline::IdeographicCenter;
-            if (first && first->format.family == LTOption::FONT_EN_CFF) picture.height += PictureMargin;
+            if (first && first->format.family == LTOption::FONT_EN_CFF) addMargin(picture);
             content.push_back(std::move(picture));
         }
     }
@@ -181,6 +190,7 @@ void UIText::placeLines(double vSpaceRatio) {
     double y = isTextAlign(NORTH_BORDER)   ? 0
                : isTextAlign(SOUTH_BORDER) ? height - _textHeight
                                            : (height - _textHeight) / 2;
+    double below = 0;  // what a picture takes up there, beside the letters of the line before
     for (const auto& line : _lines) {
         const Box box = line->contentBox();
         const double letters = line->ascent + line->descent, hSpace = box.height * SPACE_RATIO,
@@ -189,11 +199,9 @@ void UIText::placeLines(double vSpaceRatio) {
                   : isTextAlign(EAST_BORDER) ? width - box.width - hSpace
                                              : (width - box.width) / 2;
         const bool first = line == _lines.front();
-        y += first ? vSpace : 2 * vSpace;
-        if (letters == 0)
-            y += box.height;
-        else
-            y += line->ascent + std::max(0., box.height - 0.05 - letters) / 2;
+        y += first ? vSpace : below + 2 * vSpace;
+        below = letters > 0 ? (box.height - letters) / 2 : 0;
+        y += letters > 0 ? line->ascent + below : box.height;
         if (first && _textBlock.raised()) y -= FirstLineRise * box.height;
         line->y = y;
     }

@@ -7,8 +7,8 @@
 #include "Recipes.h"
 #include "Tank.h"
 
-// Pictures that fill the screen behind the bar of a loading. x is forward, y to the left, in metres; the lower
-// fifth lies below the bar and stays dark for a line of text.
+// Pictures that fill the screen behind the bar of a loading. x is forward, y to the left, in metres; the
+// lower fifth lies below the bar and stays dark for a line of text.
 
 namespace {
 
@@ -16,8 +16,8 @@ constexpr glm::ivec2 Size{1850, 1000};  // of the 1480 x 800 units of the larges
 constexpr float Below = 159 / 800.f;    // the part below the bar
 
 const Paint soil{rgb(0x6F6247)}, bark{rgb(0x4B3B2C)}, floorPaint{rgb(0x3B3E41)}, tube{rgb(0xFFF0D2)},
-    steelWall{rgb(0x4C555D)}, rib{rgb(0x3A434A)}, beam{rgb(0x666C6C)}, crate{rgb(0x6A6447)}, drum{rgb(0x8A3F22)},
-    canvas{rgb(0x7C6D4C)};
+    steelWall{rgb(0x4C555D)}, rib{rgb(0x3A434A)}, beam{rgb(0x666C6C)}, crate{rgb(0x6A6447)},
+    drum{rgb(0x8A3F22)}, canvas{rgb(0x7C6D4C)};
 const Paint leaves[]{{rgb(0x3F5226)}, {rgb(0x55692F)}, {rgb(0x6F7F3A)}};
 
 vec3 place(const Json& at) { return {at[0].number(), at[1].number(), at[2].isNumber() ? at[2].number() : 0}; }
@@ -62,9 +62,8 @@ public:
         plan()["hall"].boolean() ? hall() : field();
         for (const Json& tank : plan()["tanks"].array()) add(tank);
         for (const Json& smoke : plan()["smoke"].array()) add(place(smoke["at"]), smoke);
-        std::ranges::sort(_photo.puffs, std::greater{}, [&](const Photo::Puff& puff) {
-            return glm::distance(puff.at, _photo.eye);
-        });
+        std::ranges::sort(_photo.puffs, std::greater{},
+                          [&](const Photo::Puff& puff) { return glm::distance(puff.at, _photo.eye); });
         Texture picture = _photo.take(Size.x * scale, Size.y * scale, plan()["rays"].number());
         develop(picture);
         finish(picture);
@@ -76,7 +75,8 @@ private:
 
     static Photo::Look plain() {
         return [](const Atlas::Spot& spot) {
-            const Photo::Surface surface{linear(spot.paint.color * (spot.edge ? 1.15f : 1)), vec3(0), spot.paint.gloss};
+            const Photo::Surface surface{linear(spot.paint.color * (spot.edge ? 1.15f : 1)), vec3(0),
+                                         spot.paint.gloss};
             return surface;
         };
     }
@@ -101,18 +101,19 @@ private:
         const int count = smoke["puffs"].number();
         for (int i = 0; i < count; ++i) {
             const float t = (i + .5f) / count;
-            const vec3 off = _dice.direction() * size * (.25f + .9f * t) + vec3(.35f * rise * t * t, .5f * rise * t, rise * t);
+            const vec3 off = _dice.direction() * size * (.25f + .9f * t) +
+                             vec3(.35f * rise * t * t, .5f * rise * t, rise * t);
             const float shade = _dice(.7f, 1.2f);
-            _photo.puffs.push_back({at + off, size * _dice(.5f, .9f) * (.6f + t), float(smoke["thick"].number()) * (1.1f - t),
-                                    color * shade});
+            _photo.puffs.push_back({at + off, size * _dice(.5f, .9f) * (.6f + t),
+                                    float(smoke["thick"].number()) * (1.1f - t), color * shade});
         }
     }
 
     // --- Outdoors, as the sun goes down ---
 
     void field() {
-        // What lights the tanks stands further round than where the sky is brightest, so that they are no mere
-        // outlines.
+        // What lights the tanks stands further round than where the sky is brightest, so that they are no
+        // mere outlines.
         const vec3 sun = glm::normalize(place(plan()["sun"])), glow = glm::normalize(place(plan()["glow"]));
         _photo.lamps = {{_photo.look + sun * 900.f, 14, vec3(8.2f, 4.5f, 2.3f), 360}};
         _photo.sky = [glow](vec3 way) { return evening(way, glow); };
@@ -125,10 +126,11 @@ private:
         for (const Json& cover : plan()["cover"].array()) {
             const Json& size = cover["size"];
             const std::string& kind = cover["kind"].text();
-            const Cover made = kind == "ruin" ? ruin(size[0].number(), size[1].number(), size[2].number(), _dice)
-                               : kind == "container" ? container(cover["color"].text() == "teal", size.number())
-                               : kind == "barrier"   ? barrier(size.number(), _dice)
-                                                     : sandbags(size.number(), _dice);
+            const Cover made =
+                kind == "ruin"        ? ruin(size[0].number(), size[1].number(), size[2].number(), _dice)
+                : kind == "container" ? container(cover["color"].text() == "teal", size.number())
+                : kind == "barrier"   ? barrier(size.number(), _dice)
+                                      : sandbags(size.number(), _dice);
             _photo.add(made.solid, put(place(cover["at"]), cover["turn"].number()), plain());
         }
         const Photo::Look green = [](const Atlas::Spot& spot) {
@@ -140,31 +142,37 @@ private:
             _photo.add(one, put({at[0].number(), at[1].number(), 0}, 0), green);
         }
         for (const Json& at : plan()["trees"].array())
-            _photo.add(tree(at[2].number(), _dice), put({at[0].number(), at[1].number(), 0}, _dice(0, 360)), green);
+            _photo.add(tree(at[2].number(), _dice), put({at[0].number(), at[1].number(), 0}, _dice(0, 360)),
+                       green);
         grass(green);
         hills();
     }
 
     static vec3 evening(vec3 way, vec3 sun) {
         const float up = std::clamp(way.z, 0.f, 1.f), near = std::max(0.f, glm::dot(way, sun));
-        vec3 color = glm::mix(vec3(1.25f, .58f, .25f), vec3(.4f, .38f, .52f), std::min(1.f, std::pow(up * 3, .75f)));
+        vec3 color =
+            glm::mix(vec3(1.25f, .58f, .25f), vec3(.4f, .38f, .52f), std::min(1.f, std::pow(up * 3, .75f)));
         color = glm::mix(color, vec3(.1f, .21f, .46f), std::clamp(up * 1.9f - .1f, 0.f, 1.f));
-        color += vec3(1.5f, .62f, .2f) * std::pow(near, 14.f) + vec3(2.4f, 1.4f, .7f) * std::pow(near, 200.f) +
-                 vec3(30, 20, 10) * std::pow(near, 6000.f);
+        color += vec3(1.5f, .62f, .2f) * std::pow(near, 14.f) +
+                 vec3(2.4f, 1.4f, .7f) * std::pow(near, 200.f) + vec3(30, 20, 10) * std::pow(near, 6000.f);
         // Long clouds, lit from below.
         const float turn = std::atan2(way.y, way.x), band = up * 22;
-        const float cloud = std::sin(turn * 5 + 2.2f * std::sin(band * .8f)) * std::sin(band * 1.9f + 1.6f * std::sin(turn * 7)) +
+        const float cloud = std::sin(turn * 5 + 2.2f * std::sin(band * .8f)) *
+                                std::sin(band * 1.9f + 1.6f * std::sin(turn * 7)) +
                             .5f * std::sin(turn * 17 + band) * std::sin(band * 4.3f + turn * 3);
         const float cover = std::clamp((cloud - .25f) * 1.6f, 0.f, 1.f) * std::min(1.f, up * 9) * (1 - up);
         return glm::mix(color, color * .62f + vec3(.5f, .2f, .1f) * (.35f + near), cover * .75f);
     }
 
     static Photo::Surface turf(vec2 p) {
-        const float patch = std::sin(.31f * p.x + 1.7f * std::sin(.23f * p.y)) + std::sin(.37f * p.y + 1.3f * std::sin(.29f * p.x)) +
+        const float patch = std::sin(.31f * p.x + 1.7f * std::sin(.23f * p.y)) +
+                            std::sin(.37f * p.y + 1.3f * std::sin(.29f * p.x)) +
                             .5f * std::sin(1.3f * p.x + std::sin(1.1f * p.y)) * std::sin(1.2f * p.y);
         vec3 green = patch > .7f ? rgb(0x7C8148) : patch < -.5f ? rgb(0x5D6836) : rgb(0x6B743F);
         const float off = std::abs(p.y - 1.2f * std::sin(.06f * p.x));
-        vec3 dirt = std::sin(.9f * p.x + 2 * std::sin(.7f * p.y)) * std::sin(1.1f * p.y) > .45f ? rgb(0x9C8460) : rgb(0x907853);
+        vec3 dirt = std::sin(.9f * p.x + 2 * std::sin(.7f * p.y)) * std::sin(1.1f * p.y) > .45f
+                        ? rgb(0x9C8460)
+                        : rgb(0x907853);
         if (std::abs(off - 1.5f) < .3f) dirt *= .84f + .06f * (std::sin(p.x * 9) > 0 ? 1 : -1);
         return {linear(glm::mix(dirt, green, std::clamp((off - 3.3f - .35f * patch) / .5f, 0.f, 1.f)))};
     }
@@ -203,7 +211,8 @@ private:
         for (int i = -7; i <= 7; ++i) {
             wall.box({-.12f, .16f}, {i * 3 - .16f, i * 3 + .16f}, {0, 9}, beam, .04f);
             for (int k = 0; k < 5; ++k)
-                wall.box({-.3f, -.2f}, {i * 3 + .24f + k * .54f, i * 3 + .66f + k * .54f}, {0, 9}, i % 3 ? steelWall : rib, 0);
+                wall.box({-.3f, -.2f}, {i * 3 + .24f + k * .54f, i * 3 + .66f + k * .54f}, {0, 9},
+                         i % 3 ? steelWall : rib, 0);
         }
         wall.box({-.4f, -.3f}, {-Half - 3, Half + 3}, {0, 9}, rib, 0);
         for (const float z : {1.2f, 3.5f}) wall.box({-.05f, .2f}, {-Half, Half}, {z, z + .14f}, rib, 0);
@@ -215,13 +224,14 @@ private:
                 for (const float z : {0.f, 1.05f, 2.15f}) {
                     wall.box({.5f, 1.7f}, {y - 1.3f, y + 1.3f}, {z + .98f, z + 1.05f}, beam, 0);
                     for (int k = 0; k < 3; ++k)
-                        wall.box({.6f, 1.5f}, {y - 1.2f + k * .82f, y - .5f + k * .82f}, {z, z + _dice(.4f, .8f)},
-                                 k % 2 ? crate : canvas, .04f);
+                        wall.box({.6f, 1.5f}, {y - 1.2f + k * .82f, y - .5f + k * .82f},
+                                 {z, z + _dice(.4f, .8f)}, k % 2 ? crate : canvas, .04f);
                 }
             } else {
                 for (int k = 0; k < 3; ++k)
-                    wall.turn({{0, .3}, {.04, .32}, {.92, .32}, {.96, .29}}, {1.1f + .3f * (k % 2), y - .8f + k * .72f, 0}, 2,
-                              (i + k) % 2 ? drum : crate, 14);
+                    wall.turn({{0, .3}, {.04, .32}, {.92, .32}, {.96, .29}},
+                              {1.1f + .3f * (k % 2), y - .8f + k * .72f, 0}, 2, (i + k) % 2 ? drum : crate,
+                              14);
             }
         }
         const Photo::Look look = [](const Atlas::Spot& spot) {
@@ -243,7 +253,8 @@ private:
         _photo.clear = 70;
         _photo.lamps = {{{.5f, 0, 8.6f}, .5f, vec3(4.5f, 3.8f, 2.9f), 84}};
         for (const Json& lamp : plan()["lamps"].array())
-            _photo.lamps.push_back({place(lamp["at"]), .7f, ink(lamp["color"]) * float(lamp["power"].number()), 360});
+            _photo.lamps.push_back(
+                {place(lamp["at"]), .7f, ink(lamp["color"]) * float(lamp["power"].number()), 360});
     }
 
     static Photo::Surface concrete(vec2 p) {
@@ -253,7 +264,8 @@ private:
         const vec2 q = glm::abs(p);
         if ((std::abs(q.y - 2.9f) < .08f && q.x < 4.5f) || (std::abs(q.x - 4.42f) < .08f && q.y < 2.98f))
             color = std::fmod(p.x + p.y + 100, 1.f) < .5f ? rgb(0xE07A1C) : rgb(0x2A2A29);
-        const float wear = std::sin(3.1f * p.x + std::sin(2.3f * p.y)) * std::sin(2.7f * p.y + std::sin(1.7f * p.x));
+        const float wear =
+            std::sin(3.1f * p.x + std::sin(2.3f * p.y)) * std::sin(2.7f * p.y + std::sin(1.7f * p.x));
         return {linear(color * (1 + .1f * wear)), vec3(0), .75f + .15f * wear};
     }
 
@@ -266,7 +278,8 @@ private:
                 const vec2 off = (vec2(x, y) / vec2(picture.width, bar) - .5f) * vec2(1.5f, 1.2f);
                 vec3 color = vec3(picture.at(x, y)) * (1 - .55f * std::min(1.f, glm::dot(off, off)));
                 for (const Json& mark : plan()["marks"].array())
-                    color = glm::mix(color, rgb(std::stoul(mark["ink"].text(), nullptr, 16)), covered(mark, vec2(x, y) * 1480.f / float(picture.width)));
+                    color = glm::mix(color, rgb(std::stoul(mark["ink"].text(), nullptr, 16)),
+                                     covered(mark, vec2(x, y) * 1480.f / float(picture.width)));
                 if (y > bar) color = glm::mix(color, rgb(0x0B0E10), .82f);
                 picture.at(x, y) = vec4(color, 1);
             }
@@ -303,7 +316,8 @@ void makeBackdrop(const std::string& name, const Json& plan, const Ship& ship) {
     const Json size = Json::Object{{"w", picture.width}, {"h", picture.height}};
     const Json place = Json::Object{{"x", 0}, {"y", 0}, {"w", picture.width}, {"h", picture.height}};
     ship(file + ".json",
-         span(Json(Json::Object{{"frames", Json::Object{{frame, Json::Object{{"frame", place}, {"sourceSize", size}}}}},
+         span(Json(Json::Object{{"frames",
+                                 Json::Object{{frame, Json::Object{{"frame", place}, {"sourceSize", size}}}}},
                                 {"meta", Json::Object{{"size", size}}}})
                   .write()));
     ship(file + ".atf", picture.png());

@@ -27,7 +27,8 @@ struct Noise {
 };
 
 vec3 sphere(vec2 dice) {
-    const float z = 1 - 2 * dice.x, r = std::sqrt(std::max(0.f, 1 - z * z)), turn = glm::two_pi<float>() * dice.y;
+    const float z = 1 - 2 * dice.x, r = std::sqrt(std::max(0.f, 1 - z * z)),
+                turn = glm::two_pi<float>() * dice.y;
     return {r * std::cos(turn), r * std::sin(turn), z};
 }
 
@@ -202,7 +203,8 @@ public:
     }
     // From the upper left corner, in heights of the picture.
     vec3 way(vec2 at, float ratio) const {
-        return glm::normalize(ahead * _zoom + right * (at.x - ratio / 2 - _shift.x) - up * (at.y - .5f - _shift.y));
+        return glm::normalize(ahead * _zoom + right * (at.x - ratio / 2 - _shift.x) -
+                              up * (at.y - .5f - _shift.y));
     }
     const vec3 eye;
     vec3 ahead, right, up;
@@ -230,8 +232,10 @@ void smooth(std::vector<Pixel>& pixels, int width, int height) {
                         const size_t there = size_t(k) * width + i;
                         const Pixel& other = pixels[there];
                         const float turned = std::max(0.f, glm::dot(pixel.normal, other.normal));
-                        const float away = std::abs(pixel.distance - other.distance) / (.02f * pixel.distance + .01f);
-                        const float weight = std::pow(turned, 24.f) * std::exp(-away - (dx * dx + dy * dy) * .25f);
+                        const float away =
+                            std::abs(pixel.distance - other.distance) / (.02f * pixel.distance + .01f);
+                        const float weight =
+                            std::pow(turned, 24.f) * std::exp(-away - (dx * dx + dy * dy) * .25f);
                         sum += weight * light[there];
                         weights += weight;
                     }
@@ -268,13 +272,15 @@ Texture Photo::take(int width, int height, int rays) {
     const auto see = [&](vec3 from, vec3 way, const Hit& hit) {
         const auto& t = world.triangles[hit.triangle];
         const auto& points = t.face->points;
-        const vec3 own = points[0] + hit.u * (points[t.corner] - points[0]) + hit.v * (points[t.corner + 1] - points[0]);
+        const vec3 own =
+            points[0] + hit.u * (points[t.corner] - points[0]) + hit.v * (points[t.corner + 1] - points[0]);
         vec2 low(INFINITY), high(-INFINITY);
         for (const vec2& flat : t.face->flat) low = glm::min(low, flat), high = glm::max(high, flat);
         const bool edge = std::min(high.x - low.x, high.y - low.y) < .075f;
         const vec3 normal = glm::dot(t.normal, way) > 0 ? -t.normal : t.normal;
-        return Seen{from + way * hit.distance + normal * 2e-3f, normal,
-                    world.things[t.thing].look({own, t.face->normal(), *t.face->paint, edge, vec3(1), vec3(1)})};
+        return Seen{
+            from + way * hit.distance + normal * 2e-3f, normal,
+            world.things[t.thing].look({own, t.face->normal(), *t.face->paint, edge, vec3(1), vec3(1)})};
     };
     // What the lamps give, and what of it a smooth surface throws towards the eye.
     const auto lit = [&](const Seen& seen, vec3 way, Noise& dice, std::span<const Lamp> lamps) {
@@ -294,8 +300,10 @@ Texture Photo::take(int width, int height, int rays) {
             }
             if (open <= 0 || world.cast(seen.at, light, far, true).triangle >= 0) continue;
             const vec3 half = glm::normalize(light - way);
-            const float shine = std::pow(std::max(0.f, glm::dot(half, seen.normal)), 40.f) * seen.surface.gloss;
-            sum += lamp.color * open * std::min(near * near / (far * far), 9.f) * (slope * seen.surface.color + shine * .35f);
+            const float shine =
+                std::pow(std::max(0.f, glm::dot(half, seen.normal)), 40.f) * seen.surface.gloss;
+            sum += lamp.color * open * std::min(near * near / (far * far), 9.f) *
+                   (slope * seen.surface.color + shine * .35f);
         }
         return sum;
     };
@@ -319,7 +327,8 @@ Texture Photo::take(int width, int height, int rays) {
             const float start = dice(), turn = dice();
             vec3 veil(0);
             for (int i = 0; i < rays; ++i) {
-                const vec2 at(x + std::fmod(start + i * .7548777f, 1.f), y + std::fmod(turn + i * .5698403f, 1.f));
+                const vec2 at(x + std::fmod(start + i * .7548777f, 1.f),
+                              y + std::fmod(turn + i * .5698403f, 1.f));
                 const vec3 way = camera.way(at / float(height), float(width) / height);
                 const Hit hit = world.cast(eye, way);
                 float clearness = 1;
@@ -340,9 +349,11 @@ Texture Photo::take(int width, int height, int rays) {
                     if (mirror > .01f) {
                         const vec3 back = glm::reflect(way, seen.normal);
                         const vec3 rough = back + (.25f - .2f * surface.gloss) * sphere({dice(), dice()});
-                        pixel.rough += clearness * mirror * glm::min(around(seen, glm::normalize(rough), dice), vec3(6));
+                        pixel.rough +=
+                            clearness * mirror * glm::min(around(seen, glm::normalize(rough), dice), vec3(6));
                     }
-                    const vec2 spread(std::fmod(start + i * .618034f, 1.f), std::fmod(turn + i * .4142136f, 1.f));
+                    const vec2 spread(std::fmod(start + i * .618034f, 1.f),
+                                      std::fmod(turn + i * .4142136f, 1.f));
                     const vec3 any = glm::normalize(seen.normal * 1.001f + sphere(spread));
                     pixel.rough += clearness * surface.color * glm::min(around(seen, any, dice), vec3(8));
                     pixel.albedo += surface.color * clearness;
@@ -351,7 +362,8 @@ Texture Photo::take(int width, int height, int rays) {
                 }
                 veil += (1 - clearness) * haze;
             }
-            for (vec3* sum : {&pixel.sharp, &pixel.rough, &pixel.albedo, &pixel.normal, &veil}) *sum /= float(rays);
+            for (vec3* sum : {&pixel.sharp, &pixel.rough, &pixel.albedo, &pixel.normal, &veil})
+                *sum /= float(rays);
             pixel.distance /= rays;
             beyond[size_t(y) * width + x] = veil;
         }
@@ -391,7 +403,8 @@ void develop(Texture& picture) {
         Texture light(width, height, vec4(0));
         for (size_t i = 0; i < picture.pixels.size(); ++i)
             light.pixels[i] = glm::clamp(picture.pixels[i] - 1.f, 0.f, 5.f);
-        for (int round = 0; round < 6; ++round) {  // three times along the rows, three times along the columns
+        for (int round = 0; round < 6;
+             ++round) {  // three times along the rows, three times along the columns
             const bool rows = round % 2 == 0;
             const int lines = rows ? height : width, length = rows ? width : height;
             std::vector<vec4> line(length);

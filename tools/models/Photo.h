@@ -17,8 +17,8 @@ public:
     using Look = std::function<Surface(const Atlas::Spot&)>;
     struct Lamp {
         vec3 at;
-        float radius;  // the larger, the softer its shadows
-        vec3 color;    // what it gives where the camera looks
+        float radius;      // the larger, the softer its shadows
+        vec3 color;        // what it gives where the camera looks
         float cone = 360;  // degrees that it shines into, straight down
     };
     struct Puff {  // of smoke or dust
@@ -48,4 +48,5 @@ private:
 };
 
 vec3 linear(vec3 seen);
-void develop(Texture& picture);  // linear light, with what shines bleeding a little, to colours as one sees them
+void develop(
+    Texture& picture);  // linear light, with what shines bleeding a little, to colours as one sees them

@@ -22,8 +22,10 @@ struct Kit : Interface {
 };
 
 const char* const Long =
-    "You are about to leave your legion. Its land, its cup and your place in its ranks stay with the others. For "
-    "two days no other legion can take you in, and what you have given to its treasury is not paid back. Your tanks "
+    "You are about to leave your legion. Its land, its cup and your place in its ranks stay with the others. "
+    "For "
+    "two days no other legion can take you in, and what you have given to its treasury is not paid back. "
+    "Your tanks "
     "stay with you. Do you really want to go?";
 
 void dialogs(Kit& kit) {
@@ -32,16 +34,29 @@ void dialogs(Kit& kit) {
         uint32_t mode;
         const char *title, *text;
         DialogContent::More more;
-    } cases[]{
-        {"alert", DialogUI::ALERT_MODE, "", "The tank is in your garage.", {}},
-        {"alert-plain", DialogUI::ALERT_MODE, "", "NETWORK_ERROR_CONNECT_FAILED", {.style = DialogUI::STYLE_NONE}},
-        {"yes", DialogUI::DIALOG_YES_MODE, "", "GARAGE_HAS_BETTER_TANK", {}},
-        {"no", DialogUI::DIALOG_NO_MODE, "LEAVE LEGION", Long, {}},
-        {"four", DialogUI::DIALOG_YES_MODE, "A TITLE OF SOME LENGTH", "One line.\nAnother one.\nAnd a third.\nThe fourth makes it higher.",
-         {.style = DialogUI::STYLE_NONE, .yesText = "BUY FOR 2,400", .noText = "NOT NOW"}},
-        {"bonus", DialogUI::SERVER_BONUS_MODE, "A GIFT", "Thank you for your patience. Take 500 diamonds.", {}},
-        {"account", DialogUI::CHANGE_ACCOUNT_MODE, "", "Go on as #{nick}, #{level}?",
-         {.obj = DialogUI::Account{"Ironfox", 24}}}};
+    } cases[]{{"alert", DialogUI::ALERT_MODE, "", "The tank is in your garage.", {}},
+              {"alert-plain",
+               DialogUI::ALERT_MODE,
+               "",
+               "NETWORK_ERROR_CONNECT_FAILED",
+               {.style = DialogUI::STYLE_NONE}},
+              {"yes", DialogUI::DIALOG_YES_MODE, "", "GARAGE_HAS_BETTER_TANK", {}},
+              {"no", DialogUI::DIALOG_NO_MODE, "LEAVE LEGION", Long, {}},
+              {"four",
+               DialogUI::DIALOG_YES_MODE,
+               "A TITLE OF SOME LENGTH",
+               "One line.\nAnother one.\nAnd a third.\nThe fourth makes it higher.",
+               {.style = DialogUI::STYLE_NONE, .yesText = "BUY FOR 2,400", .noText = "NOT NOW"}},
+              {"bonus",
+               DialogUI::SERVER_BONUS_MODE,
+               "A GIFT",
+               "Thank you for your patience. Take 500 diamonds.",
+               {}},
+              {"account",
+               DialogUI::CHANGE_ACCOUNT_MODE,
+               "",
+               "Go on as #{nick}, #{level}?",
+               {.obj = DialogUI::Account{"Ironfox", 24}}}};
     for (const auto& one : cases) {
         const auto dialog = kit.views.createDialog(one.name, one.mode, one.title, one.text, one.more);
         kit.save(one.name);
@@ -49,7 +64,8 @@ void dialogs(Kit& kit) {
     }
 }
 
-void loading(Kit& kit, const std::string& name, LoadingBackground background, uint32_t mode, std::initializer_list<int> steps) {
+void loading(Kit& kit, const std::string& name, LoadingBackground background, uint32_t mode,
+             std::initializer_list<int> steps) {
     kit.views.createLoading(background, mode, GameRookieLoadingUI::SCOPE_MODE);
     double at = 0;
     for (const int percent : steps) {

@@ -89,7 +89,9 @@ void DialogUI::highlight(UIButton2D& button, bool highlighted, const std::string
 }
 
 void DialogUI::showButtons() {
-    const auto given = [](const std::string& text, const char* normal) { return text.empty() ? normal : text; };
+    const auto given = [](const std::string& text, const char* normal) {
+        return text.empty() ? normal : text;
+    };
     const auto& more = _content.more;
     if (hasOneButton()) {
         highlight(*_yes, true,
@@ -113,7 +115,8 @@ LTValues DialogUI::values() const {
     const auto naming = [](const std::string& nickname, uint32_t level) {
         return LTValues{
             {"nick", {LTName(nickname), "T26", LTOptions{"COLOR_LIGHTYELLOW", "FONT_MIX"}}},
-            {"level", {LTString("TOP_LVL") + std::to_string(level), "T26", LTOptions{"COLOR_LIGHTBLUE", "FONT_MIX"}}}};
+            {"level",
+             {LTString("TOP_LVL") + std::to_string(level), "T26", LTOptions{"COLOR_LIGHTBLUE", "FONT_MIX"}}}};
     };
     if (mode() == CHANGE_ACCOUNT_MODE) {
         const auto account = std::any_cast<Account>(_content.more.obj);
@@ -140,7 +143,9 @@ void DialogUI::showContent() {
         const Ref<UIImage2D>& background;
         double middle, buttons;
     };
-    const Size size = lines <= 3 ? Size{_mini, 250, 310} : lines <= 6 ? Size{_small, 280, 380} : Size{_big, 300, 420};
+    const Size size = lines <= 3   ? Size{_mini, 250, 310}
+                      : lines <= 6 ? Size{_small, 280, 380}
+                                   : Size{_big, 300, 420};
     for (const auto& background : {_mini, _small, _big}) {
         background->setVisible(background == size.background);
         background->rectContribute = background == size.background;

@@ -48,8 +48,7 @@ void GameRookieLoadingUI::onloadResourcesCompleted() {
     LoadingBackgroundUI::onloadResourcesCompleted();
 
     const std::string step = Player::current().tutorialStep();
-    if (step == GAMESTEP::NEW_FIRSTBATTLE_OVER)
-        GameStepManager::sendGameStepLog(GAME_STEP_LOG_STEP::LOADING);
+    if (step == GAMESTEP::NEW_FIRSTBATTLE_OVER) GameStepManager::sendGameStepLog(GAME_STEP_LOG_STEP::LOADING);
     if (step == GAMESTEP::NEW_TO_THIRD_BATTLE)
         GameStepManager::sendGameStepLog(GAME_STEP_LOG_STEP::LOADING_AGAIN);
 }

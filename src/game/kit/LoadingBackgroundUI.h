@@ -3,7 +3,8 @@
 
 class UIKeyBoardEvent;
 
-// The base of the pictures behind the bar. Their files are asked for ahead of time, so that they show at once.
+// The base of the pictures behind the bar. Their files are asked for ahead of time, so that they show at
+// once.
 class LoadingBackgroundUI : public UISprite {
 public:
     using Urls = std::vector<std::string>;

@@ -2,8 +2,8 @@
 
 #include "content/EmbedImageResources.h"
 #include "content/XMLResources.h"
-#include "platform/Tools.h"
 #include "data/PlayerCodes.h"
+#include "platform/Tools.h"
 #include "shell/Configuration.h"
 #include "ui/core/UIWindow.h"
 #include "ui/widgets/UIText.h"
@@ -69,7 +69,8 @@ void SplashUI::addVersion() {
     version->setName("version");
     version->setFormat("Verdana", 20, "#000000");
     version->setComposeWidth(200);
-    version->setText(XMLResources::getXMLByName(XMLResources::VERSION).child("version").attribute("text").value() +
-                     ("v" + Configuration::clientVersion()) + ",r" + Configuration::resVersion);
+    version->setText(
+        XMLResources::getXMLByName(XMLResources::VERSION).child("version").attribute("text").value() +
+        ("v" + Configuration::clientVersion()) + ",r" + Configuration::resVersion);
     addChild(version);
 }

@@ -81,10 +81,11 @@ TEST_F(DialogUITest, AnswersByItsButtonsTheBackKeyAndATouchOutside) {
 
 TEST_F(DialogUITest, MayBeReplacedInItsOwnAnswer) {
     Ref<UIView> next;
-    const auto first = open(DialogUI::DIALOG_YES_MODE, {.callback1 = {this, [&] {
-                                                            EXPECT_TRUE(screen.manager().dialogViews().empty());
-                                                            next = open(DialogUI::ALERT_MODE);
-                                                        }}});
+    const auto first = open(DialogUI::DIALOG_YES_MODE,
+                            {.callback1 = {this, [&] {
+                                               EXPECT_TRUE(screen.manager().dialogViews().empty());
+                                               next = open(DialogUI::ALERT_MODE);
+                                           }}});
     press(first, "yes");
     ASSERT_TRUE(next);
     EXPECT_EQ(screen.manager().dialogViews(), std::vector{next});

@@ -6,6 +6,7 @@
 #include "game/kit/LoadingAgeUI.h"
 #include "game/player/GameStepManager.h"
 #include "tests/ui/widgets/Finger.h"
+#include "ui/core/ScreenLayout.h"
 
 namespace {
 

@@ -27,20 +27,19 @@ Place findNode(const Node& node, const std::string& name) {
     return {};
 }
 
-Place findText(const UIView& view, const std::string& text) {
+Place findView(const UIView& view, const std::string& sign) {
     if (!view.visible()) return {};
-    if (const auto* shown = dynamic_cast<const UIText*>(&view); shown && shown->text() == text)
-        return view.absCenterPos();
+    const auto* text = dynamic_cast<const UIText*>(&view);
+    if (view.name() == sign || (text && text->text() == sign)) return view.absCenterPos();
     for (const auto& child : view.children()) {
-        if (const Place found = findText(*child, text)) return found;
+        if (const Place found = findView(*child, sign)) return found;
     }
     return {};
 }
 
 Place find(const std::string& sign) {
-    const Place node = findNode(*rt().stage->root, sign);
     const auto* window = Single<UIWindow>::instance();  // not there yet during the agreement
-    return node || !window ? node : findText(*window, sign);
+    return window ? findView(*window, sign) : findNode(*rt().stage->root, sign);
 }
 
 }  // namespace

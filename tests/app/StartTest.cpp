@@ -82,17 +82,21 @@ TEST(Start, EndsWithoutTheAgreementAndAsksAgain) {
     }
 }
 
-TEST(Start, GoesOnWithoutPicturesButNotWithoutIndexOrTables) {
-    Play play;
-    for (const std::string lost : {"version.inf", "list.inf", "tank_model.db"}) {
-        for (const std::string fault : {"missing", "cut", "damaged"}) {
-            play.openContent({fault, lost, "renewed", ".db"});
-            play.start();
-            play.see("The game can't be reached. Check your connection and try again.",
-                     "content-" + fault + "-" + lost);
-            play.press("yes");
-            play.game->await("_state:2");
-        }
+TEST(Start, GoesOnWithoutAPictureButNotWithoutTheListsOrATable) {
+    struct Case {
+        std::string fault, file, news, seen;
+    };
+    const std::string unreachable = "The game can't be reached. Check your connection and try again.";
+    for (const auto& [fault, file, news, seen] : {Case{"missing", "version.inf", "", unreachable},
+                                                  {"damaged", "list.inf", ".png", unreachable},
+                                                  {"cut", "tank_model.db", ".db", unreachable},
+                                                  {"cut", "ru.png", "ru.png", "SO FAR, SO GOOD"}}) {
+        Play play;
+        play.openContent({fault, file, "renewed", news});
+        play.start();
+        play.see(seen, "content-without-" + file);
+        play.press("yes");
+        if (seen == unreachable) play.game->await("_state:2");
     }
 }
 

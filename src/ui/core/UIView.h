@@ -63,9 +63,7 @@ public:
     // --- The tree ---
     uint32_t id() const { return _id; }
     const std::string& name() const { return _name; }
-    void setName(std::string name) {
-        _group2D->name = _name = std::move(name);
-    }  // its parent keeps the old one
+    void setName(std::string name) { _name = std::move(name); }  // its parent keeps knowing it by the old one
     UIView* parent() const { return _parent.get(); }
     UIView* base();      // the topmost
     UIWindow* window();  // null while it is not on the screen

@@ -3,10 +3,9 @@
 #include <ctime>
 
 #include "bench/Floor.h"
-#include "engine/model/QXParser.h"
-#include "engine/render/BasicShader.h"
+#include "content/ResourceController.h"
+#include "engine/render/RimShader.h"
 #include "engine/resource/ResourceLibrary.h"
-#include "engine/resource/SceneLoader.h"
 #include "engine/resource/Viewport.h"
 #include "engine/scene/Scene.h"
 #include "runtime/Codecs.h"
@@ -32,18 +31,13 @@ struct Show {
     Stage3D stage{window};
     Viewport viewport{stage, 64, 64};
     Ref<Scene> scene = make<Scene>();
-    ParserOptions options;
+    const ParserMeshOptions options{.effect = make<Effect>(make<RimShader>())};
     double best = 1e9;  // of the main thread alone
 
     Show() {
         rt().stage3D = &stage;
         rt().loop.runFor(0);
         scene->properties.setProperty("worldToScreen", mat4(.01f));
-        SceneLoader::registerParser(parserClass<QXParser>);
-        options.meshOptions.effect = make<Effect>(make<BasicShader>());
-        options.dependencyPathFunction = [](const std::string& path, bool) {
-            return path.substr(0, path.rfind('.')) + ".atf";
-        };
     }
     void draw() {
         scene->render(viewport);
@@ -53,7 +47,7 @@ struct Show {
         const double start = threadMs();
         const auto group = make<Group>();
         scene->addChild(group);
-        group->load(Model, options);
+        ResourceController::instance()->loadMesh(Model, group.get(), options);
         while (!ResourceLibrary::instance()->isCompleted()) rt().loop.runFor(1);
         draw();
         best = std::min(best, threadMs() - start);

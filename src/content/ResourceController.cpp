@@ -4,6 +4,7 @@
 #include "engine/model/QXParser.h"
 #include "engine/particle/ParticleXmlParser.h"
 #include "engine/render/DataStream.h"
+#include "engine/render/RimShader.h"
 #include "engine/resource/EngineSettings.h"
 #include "engine/resource/ResourceLibrary.h"
 #include "engine/resource/ResourceNetLibrary.h"
@@ -127,7 +128,7 @@ Ref<SceneLoader> ResourceController::loadMesh(
         if (!look.propertyExists("diffuseFormat"))
             look.setProperty("diffuseFormat", diffuseFormat.value_or(EngineSettings::defaultSamplerFormat));
         const auto& effect = options.meshOptions.effect;
-        if (effect && effect->numPasses() && effect->getPass()->needsTangents())
+        if (effect && effect->numPasses() && dynamic_cast<RimShader*>(effect->getPass().get()))
             options.meshOptions.meshComputeNormals = options.meshOptions.meshComputeTangents = true;
         if (look.getProperty("batchingMaxMeshes").number())
             options.meshOptions.vertexStreamUsage = options.meshOptions.indexStreamUsage = StreamUsage::READ;

@@ -56,9 +56,10 @@ std::vector<fs::path> filesIn(const fs::path& folder, std::string_view ending) {
     std::vector<fs::path> files;
     if (!fs::exists(folder)) return files;
     for (const auto& entry : fs::recursive_directory_iterator(folder)) {
-        if (entry.is_regular_file() && entry.path().extension() == ending) files.push_back(entry.path());
+        const bool wanted = ending.empty() || entry.path().extension() == ending;
+        if (entry.is_regular_file() && wanted) files.push_back(entry.path());
     }
-    std::ranges::sort(files);
+    std::ranges::sort(files, {}, [](const fs::path& file) { return std::pair(file.parent_path(), file); });
     return files;
 }
 
@@ -86,9 +87,12 @@ std::vector<Job> jobs(const fs::path& assets, const fs::path& makersSource) {
         const uint64_t makersSum = mix(sourcesSum(*maker, makersSource), maker->folder);
         const fs::path folder = assets / maker->folder;
         const auto files = filesIn(folder, maker->ending);
+        fs::path last;  // folder
         for (const fs::path& file : files) {
             const std::string name = fs::relative(file, folder).replace_extension().generic_string();
-            if (maker->takes == Maker::Takes::One || &file == &files.front())
+            const bool isNewFolder = std::exchange(last, file.parent_path()) != file.parent_path();
+            if (&file == &files.front() || maker->takes == Maker::Takes::One ||
+                (maker->takes == Maker::Takes::Folder && isNewFolder))
                 jobs.push_back({maker, fs::relative(file, assets).generic_string(), {}, makersSum});
             Job& job = jobs.back();
             job.sources.push_back({name, read(file)});

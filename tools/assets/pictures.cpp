@@ -5,7 +5,7 @@
 #include <hb.h>
 #include <numbers>
 
-#include "Assets.h"
+#include "Pictures.h"
 #include "runtime/Image.h"
 #include "runtime/Xml.h"
 
@@ -426,6 +426,8 @@ void fill(Xml block, const std::string& value) {
     for (const Xml& child : block.children()) fill(child, value);
 }
 
+}  // namespace
+
 void drawPictures(const Source& source, const std::function<void(std::string, Bytes)>& ship) {
     const XmlDocument document = parseXml(source.text);
     const Xml root = document.child("pictures");
@@ -445,8 +447,6 @@ void drawPictures(const Source& source, const std::function<void(std::string, By
         }
     }
 }
-
-}  // namespace
 
 // What a screen loads by its path. A picture belongs where its description lies.
 ASSETS(pictures, "pictures", ".xml") {

@@ -1,29 +1,11 @@
 #include "World.h"
 
-#include "content/ResourcePovider.h"
-#include "engine/render/RimShader.h"
-#include "engine/resource/TextureResource.h"
-#include "runtime/Codecs.h"
+#include "content/ResourceController.h"
+#include "engine/resource/ResourceLibrary.h"
 #include "runtime/Runtime.h"
 
-namespace {
-
-struct Picture : Loader {
-    const Ref<TextureResource> texture = make<TextureResource>();
-    Picture() : Loader("Picture") {}
-    void load(const std::string&, int) override {}
-    void loadBytes(Bytes bytes) override {
-        texture->setContentFromBitmapData(Image::decode(bytes, false).value(), true);
-    }
-    Ref<TextureResource> textureResource() const override { return texture; }
-};
-
-}  // namespace
-
-World::World(Window& window, int width, int height) : _stage(window), viewport(_stage, width, height) {
-    _stage.request();
-    rt().loop.runFor(1);
-    _stage.context()->configureBackBuffer(width, height, 4);
+World::World(Window& window, int width, int height) : _stage(window), viewport(_stage, width, height, 4) {
+    rt().stage3D = &_stage;
     clear();
 }
 
@@ -33,31 +15,19 @@ void World::clear() {
 }
 
 void World::add(const std::string& path, Ref<Shader> shader, const PropertySet& look, vec2 at, float turn) {
-    ParserOptions options;
-    ParserMeshOptions& mesh = options.meshOptions;
-    mesh.meshComputeNormals = mesh.meshComputeTangents = dynamic_cast<RimShader*>(shader.get()) != nullptr;
-    mesh.effect = make<Effect>(std::move(shader));
-    mesh.meshPropertics = look;
-    options.dependencyLoaderFunction = [this](const std::string& name, bool, const ParserOptions&) {
-        return texture(name);
-    };
-    QXParser parser(options);
-    parser.basePath = path.substr(0, path.rfind('/') + 1);
-    parser.error.add(_camera.get(), [](Parser&, const std::string& fault) { throw Error(fault); });
-    parser.complete.add(_camera.get(),
-                        [&](Parser&, const Ref<AbstractSceneNode>& node) { place(node, at, turn); });
-    parser.getDependencies(read(path));
-    parser.parse();
+    const ParserMeshOptions options{.effect = make<Effect>(std::move(shader)), .meshPropertics = look};
+    const auto model = ResourceController::instance()->loadMesh(path, nullptr, options);
+    finishLoading();
+    if (!model->data()) throw Error("There is no " + path);
+    ResourceLibrary::instance()->removeItem(path);  // the next may want another shader
+    place(model->data(), at, turn);
 }
 
 void World::addTank(const std::string& name, const Ref<Shader>& shader, const PropertySet& look, vec2 at,
                     float turn, const char* part) {
-    const ResourcePovider shadows([this](const std::string&, Mesh& mesh) {
-        const auto picture = texture("assets/texture/tank/common/TankShadowsA.png")->textureResource();
-        mesh.material()->setProperty("diffuseMap", picture);
-    });
-    place(make<Group>(std::vector<Ref<AbstractSceneNode>>{shadows.createTankShadow()}), at, turn);
-    add("assets/model/tank/" + name + "/" + part + ".QXM", shader, look, at, turn);
+    const auto shadow = ResourceController::instance()->createMesh("tankShadow");
+    place(make<Group>(std::vector{shadow}), at, turn);
+    add(ResourceController::TANK_PATH + name + "/" + part + ".QXM", shader, look, at, turn);
 }
 
 void World::place(const Ref<AbstractSceneNode>& node, vec2 at, float turn) {
@@ -67,9 +37,14 @@ void World::place(const Ref<AbstractSceneNode>& node, vec2 at, float turn) {
 }
 
 Bytes World::read(const std::string& path) {
-    auto bytes = rt().files.read(Root::App, path);
-    if (!bytes) throw Error("There is no " + path);
-    return unlzma(std::move(*bytes)).bytes;
+    const auto file = ByteArrayLoader::load(path);
+    finishLoading();
+    return file->byteArray();
+}
+
+void World::finishLoading() {
+    while (!ResourceLibrary::instance()->isCompleted()) rt().loop.runFor(1);
+    rt().loop.runFor(0);
 }
 
 Image World::picture(vec3 from, vec3 to, float degrees) {
@@ -79,13 +54,4 @@ Image World::picture(vec3 from, vec3 to, float degrees) {
     Image picture;
     scene->render(viewport, &picture);
     return picture;
-}
-
-Ref<Loader> World::texture(const std::string& path) {
-    auto& loader = _textures[path];
-    if (!loader) {
-        loader = make<Picture>();
-        loader->loadBytes(read(path.substr(0, path.rfind('.')) + ".atf"));
-    }
-    return loader;
 }

@@ -1,13 +1,11 @@
 #pragma once
-#include <map>
-
 #include "Shot.h"
-#include "engine/model/QXParser.h"
 #include "engine/render/Shader.h"
 #include "engine/resource/Viewport.h"
 #include "engine/scene/Camera.h"
 #include "engine/scene/Scene.h"
 #include "runtime/SystemRuntime.h"
+#include "shell/Single.h"
 
 // The shipped models, without the game round them.
 class World {
@@ -16,6 +14,7 @@ class World {
 
 public:
     World(Window& window, int width, int height);
+    ~World() { dropSingles(); }
 
     // What the game says of the light on a tank.
     inline static const PropertySet lobby{{"skyColor", vec4(7, 28, 62, 255) / 255.f},
@@ -34,11 +33,9 @@ public:
     void clear();
     Image picture(vec3 from, vec3 to, float degrees);
     static Bytes read(const std::string& path);
+    static void finishLoading();
 
 private:
     void place(const Ref<AbstractSceneNode>& node, vec2 at, float turn);
-    Ref<Loader> texture(const std::string& path);
-
     const Ref<Camera> _camera = make<Camera>();
-    std::map<std::string, Ref<Loader>> _textures;
 };

@@ -71,7 +71,6 @@ public:
     ~Yard() {
         ParticleXmlParser::atlasTextureResourceVector.clear();
         ParticleCpuXmlParser::atlasTextureResourceVector.clear();
-        dropSingles();
     }
 
     // The moments of an effect's life, each as a picture.
@@ -107,10 +106,6 @@ private:
         finishLoading();
         ResourceLibrary::instance()->removeItem(url);  // the other parser needs it, too
         return std::dynamic_pointer_cast<ParticleInstance>(loader->data()->clone());
-    }
-    static void finishLoading() {
-        while (!ResourceLibrary::instance()->isCompleted()) rt().loop.runFor(1);
-        rt().loop.runFor(0);
     }
     void layGround() {
         const auto corners =

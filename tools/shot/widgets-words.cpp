@@ -97,8 +97,8 @@ SHOT(widgets_words) {
     interface.rest();
     interface.frame(0.15);
     interface.input.root->add(shot.root);  // who types must be on the stage
-    page->find<UIInputText>("input1")->textField()->focus();
     interface.frame(0);
+    page->find<UIInputText>("input1")->textField()->focus();  // the caret is seen for half a second
     shot.save();
     shot.root->clear();
 }

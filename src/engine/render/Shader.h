@@ -159,7 +159,6 @@ public:
     virtual ~Shader();
 
     bool enabled = true;
-    virtual bool needsTangents() const { return false; }  // and normals: models are read with them
     // The way to draw a mesh; kept as long as the shader. A given program stays, whatever the properties say:
     // only the settings follow them.
     const PassInstance& fork(const BindingSet& mesh, const BindingSet& scene,

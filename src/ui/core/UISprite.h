@@ -1,4 +1,5 @@
 #pragma once
+#include "runtime/Json.h"
 #include "ui/core/UIViewContainer.h"
 
 class AtlasTextureResource;

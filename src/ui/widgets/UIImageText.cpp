@@ -67,6 +67,7 @@ void UIImageText::updatePrimitive() {
 // As large as it is on the screen, without its own scale.
 void UIImageText::updateSpriteContent() {
     const glm::dvec2 size = glm::max(glm::dvec2{width() / scaleX(), height() / scaleY()}, 1.0);
+    drawBorder();
     Image image(static_cast<int>(std::ceil(size.x)), static_cast<int>(std::ceil(size.y)));
     image.draw(*container(), glm::scale(glm::dmat3(1), screenAdaptRatio()));
     _sprite2D->name = text();

@@ -72,22 +72,7 @@ void UIScrollBar2D::disableVertical(bool disable) {
 }
 
 void UIScrollBar2D::onTouch(UITouchEvent& event) {
-    if (!visible() || !scrollable) return;
-    const auto touch = event.getTouch(this);
-    if (!touch) return;
-    const glm::dvec2 point = touch->pos() - (absPosition() - position());
-    if (touch->phase == UITouchPhase::BEGAN && !_pressed) {
-        _pressed = true;
-        _scroller.onTouchBegan(point.x, point.y);
-    } else if (touch->phase == UITouchPhase::MOVED && _pressed) {
-        _scroller.onTouchMoved(point.x, point.y);
-    } else if (touch->phase == UITouchPhase::ENDED || touch->phase == UITouchPhase::DEACTIVED) {
-        release();
-    }
-}
-
-void UIScrollBar2D::release() {
-    if (std::exchange(_pressed, false)) _scroller.onTouchEnd();
+    if (visible() && scrollable) _scroller.onTouch(*this, event);
 }
 
 void UIScrollBar2D::onHorizontalScroll(UIEvent& event) {
@@ -114,13 +99,13 @@ void UIScrollBar2D::hold() {
     const glm::dvec2 beyond = beyondRange();
     _scroller.resetPositionAndRecordScroll(_scroller.horizontalScrollPosition() - beyond.x,
                                            _scroller.verticalScrollPosition() - beyond.y);
-    release();
+    _scroller.onTouchEnd();
 }
 
 void UIScrollBar2D::moveToHead() {
     if (_content) _content->setY(0);
     _scroller.resetPosition(_scroller.horizontalScrollPosition(), 0);
-    release();
+    _scroller.onTouchEnd();
 }
 
 void UIScrollBar2D::resetScrollerPosition() {

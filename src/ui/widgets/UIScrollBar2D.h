@@ -48,9 +48,7 @@ private:
     glm::dvec2 beyondRange() const;  // of a locked range; 0 inside
     void hold();
     void hideFarRows();
-    void release();
 
     Ref<UIViewContainer2D> _content;
     Scroller _scroller;
-    bool _pressed = false;
 };

@@ -1,6 +1,5 @@
 #include "ui/widgets/UIText.h"
 
-#include "runtime/Fonts.h"
 #include "runtime/Numbers.h"
 #include "runtime/Shape.h"
 #include "runtime/Unicode.h"
@@ -74,14 +73,15 @@ void UIText::updatePrimitive() {
     _container->scaleY = scaleY();
     _container->alpha = computedAlpha();
     _container->visible = visible();
-    if (Configuration::USE_TEXT_BORDER) drawBorder(room().x, room().y);
+    drawBorder();
 }
 
-void UIText::drawBorder(double width, double height) {
+void UIText::drawBorder() {
+    if (!Configuration::USE_TEXT_BORDER) return;
     if (!_border) _border = make<Shape>();
     _border->clear();
     _border->line(1, 0x6600BF);
-    _border->rect(0, 0, width - 1, height - 1);
+    _border->rect(0, 0, room().x - 1, room().y - 1);
     _container->add(_border);
 }
 
@@ -167,9 +167,8 @@ void UIText::updateContent() {
         _container->add(line);
         line->filters = _filters;
         const Box box = line->contentBox();
-        _patternHSpace = box.height * SPACE_RATIO;
         _patternVSpace = box.height * _vSpaceRatio;
-        _textWidth = std::max(_textWidth, box.width + 2 * _patternHSpace);
+        _textWidth = std::max(_textWidth, box.width + 2 * box.height * SPACE_RATIO);
         _textHeight += box.height + 2 * _patternVSpace - line->descent;
     }
     if (_composeWidth == 0) setWidth(getAdaptX(_textWidth * scaleX()));
@@ -253,6 +252,7 @@ void UIText::updateFilters() {
     if (_disable) _filters.emplace_back(Grey());
     if (_shadow) _filters.emplace_back(*_shadow);
     for (const auto& line : _lines) line->filters = _filters;
+    setNeedUpdatePrimitive(true);
     updateTextPosition();
 }
 

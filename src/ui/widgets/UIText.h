@@ -73,17 +73,16 @@ protected:
     virtual void textSet() {}  // by setText, also the same one again
     virtual void setSimpleText(const std::string& text);
     virtual void updateTextPosition() {}  // the lines have changed
-    void onTouch(UITouchEvent& event);
 
     double blurX() const { return _outline ? _outline->blurX / 2 : 0; }  // how far the outline reaches
     double blurY() const { return _outline ? _outline->blurY / 2 : 0; }
-    void drawBorder(double width, double height);  // for whoever looks for the place of a text
+    void drawBorder();  // for whoever looks for the place of a text: Configuration::USE_TEXT_BORDER
     const std::vector<Ref<TextLine>>& lines() const { return _lines; }
     const std::vector<Filter>& filters() const { return _filters; }
     const TextFormat& format() const { return _textElement ? _textElement->format : _format; }
 
     std::string _contentText;
-    double _patternHSpace = 0, _patternVSpace = 0;  // beside and above the last line
+    double _patternVSpace = 0;  // above the last line
 
 private:
     void setFormatText(const LTPieces& pieces);
@@ -91,6 +90,7 @@ private:
     void updateContent();
     void placeLines(double vSpaceRatio);
     void updateFilters();
+    void onTouch(UITouchEvent& event);
     glm::dvec2 room() const {
         return {getAntiAdaptX(width()) / scaleX(), getAntiAdaptY(height()) / scaleY()};
     }

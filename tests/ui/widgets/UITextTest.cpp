@@ -180,3 +180,24 @@ TEST(UITextFade, ShowsEachTextForItsTime) {
     text->setText("+20");
     EXPECT_FALSE(text->visible());
 }
+
+TEST(Texts, HaveTheirLayoutTypes) {
+    const Screen screen;
+    const std::pair<const char*, const char*> types[]{
+        {"text", "UIText"},
+        {"simpletext", "UIText"},
+        {"scrolltext2d", "UIText"},
+        {"textfade", "UITextFade"},
+        {"imagetext", "UIImageText"},
+        {"simpleimagetext", "UISimpleImageText"},
+        {"textcontainer", "UITextContainer"},
+        {"inputtext", "UIInputText"},
+        {"textArea2d", "UITextArea2D"},
+    };
+    const auto document = parseXml("<view/>");
+    for (const auto& [type, name] : types) {
+        ASSERT_TRUE(UIViewFactory::types().contains(type)) << type;
+        const auto view = UIViewFactory::types().at(type)(document.first_child());
+        EXPECT_EQ(typeName(typeid(*view)), name);
+    }
+}

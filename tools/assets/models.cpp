@@ -23,6 +23,5 @@ void make(Recipe recipe, const Source& source, Output& out) {
 
 ASSETS(tanks, "models/tanks", ".json") { make(makeTank, sources[0], out); }
 ASSETS(maps, "models/maps", ".json") { make(makeMap, sources[0], out); }
-ASSETS(backdrops, "models/backdrops", ".json") { make(makeBackdrop, sources[0], out); }
 ASSETS(things, "models/things", ".json") { make(makeThing, sources[0], out); }
 ASSETS(glows, "models/glows", ".json") { make(makeGlow, sources[0], out); }

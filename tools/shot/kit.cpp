@@ -1,10 +1,15 @@
 #include "Interface.h"
+#include "data/BattleCodes.h"
+#include "data/Hub.h"
 #include "game/kit/DialogUI.h"
+#include "game/kit/GamePlayLoadingUI.h"
 #include "game/kit/GameRookieLoadingUI.h"
 #include "game/kit/KitScreens.h"
 #include "game/kit/LoadingAgeUI.h"
 #include "game/kit/PennarilSplashUI.h"
 #include "game/kit/SplashUI.h"
+#include "net/messages/PlayerMessages.h"
+#include "runtime/Runtime.h"
 #include "ui/core/UIViewManager.h"
 
 namespace {
@@ -65,15 +70,32 @@ void dialogs(Kit& kit) {
 }
 
 void loading(Kit& kit, const std::string& name, LoadingBackground background, uint32_t mode,
-             std::initializer_list<int> steps) {
-    kit.views.createLoading(background, mode, GameRookieLoadingUI::SCOPE_MODE);
+             uint32_t tutorial = 0) {
+    kit.views.createLoading(background, mode, tutorial);
     double at = 0;
-    for (const int percent : steps) {
+    for (const int percent : {3, 40, 100}) {
         kit.views.playLoadingBar(percent - std::exchange(at, percent));
         for (int i = 0; i < 400; ++i) UIWindow::instance()->update(1.0 / 60);
         kit.save(name + "-" + std::to_string(percent));
     }
+    kit.views.destoryLoading();
 }
+
+// Behind the bar on the way into a battle. The seed chooses what is left to chance.
+struct Battle : BattleAhead {
+    explicit Battle(BATTLE_TYPE type, uint64_t seed = 0) : type(type) {
+        setCurrent(this);
+        rt().app.seed(seed);
+    }
+    std::optional<uint32_t> battle_type() const override { return num(type); }
+    const BATTLE_TYPE type;
+};
+
+struct Beginner : Hub {
+    Beginner() { setCurrent(this); }
+    const XMO_Attribute_Info_200* xAttributeInfo() const override { return &profile; }
+    XMO_Attribute_Info_200 profile;
+};
 
 }  // namespace
 
@@ -90,11 +112,21 @@ SHOT(kit) {
         kit.save("publisher");
         publisher->dispose();
     }
-    loading(kit, "download", LoadingBackground::SplashLoadingUI, LoadingBar::DOWNLOAD_MODE, {3, 40, 100});
-    kit.views.destoryLoading();
-    loading(kit, "rookie", LoadingBackground::GameRookieLoadingUI, LoadingBar::LOAD_MODE, {40});
-    kit.views.destoryLoading();
-    loading(kit, "lobby", LoadingBackground::GamePlayLoadingUI, LoadingBar::LOAD_MODE, {3, 40, 100});
+    using enum LoadingBackground;
+    loading(kit, "download", SplashLoadingUI, LoadingBar::DOWNLOAD_MODE);
+    loading(kit, "scope", GameRookieLoadingUI, LoadingBar::LOAD_MODE, ::GameRookieLoadingUI::SCOPE_MODE);
+    loading(kit, "joystick", GameRookieLoadingUI, LoadingBar::LOAD_MODE,
+            ::GameRookieLoadingUI::JOYSTICK_MODE);
+    {
+        const Battle season(BATTLE_TYPE::TANK_SEASON);
+        loading(kit, "season", GamePlayLoadingUI, LoadingBar::LOAD_MODE);
+    }
+    {
+        const Beginner beginner;
+        const Battle battle(BATTLE_TYPE::TEAM_MULTI_PLAY_TYPE, 1);
+        loading(kit, "battle", GamePlayLoadingUI, LoadingBar::LOAD_MODE);
+    }
+    kit.views.createLoading(GamePlayLoadingUI, LoadingBar::LOAD_MODE);
     dialogs(kit);
     kit.views.createWaiting();
     kit.save("waiting");

@@ -17,6 +17,7 @@
 
 const ScreenLayout Loading::Layout{{"loading"},
                                    {
+                                       {"title", &Loading::_title},
                                        {"text", &Loading::_text},
                                        {"age", &Loading::_age},
                                        {"onAgeClicked", &Loading::onAgeClicked},
@@ -39,8 +40,14 @@ Loading::Loading(uint32_t uiMode, uint32_t loadMode) {
     _text->setAlignPointY(height + 5);
     _text->setVisible(uiMode != ROOKIE_MODE);
     _age->setVisible(uiMode == GAMEPLAY_MODE);
-    addResource("Loading_Age", EmbedImageResources::image("Loading_Age").value());
-    _age->find<UIImage2D>("default")->setFileName("Loading_Age");
+    _title->setVisible(uiMode != ROOKIE_MODE);
+    showPicture(*_title, "Loading_Title");
+    showPicture(*_age->find<UIImage2D>("default"), "Loading_Age");
+}
+
+void Loading::showPicture(UIImage2D& view, const std::string& name) {
+    addResource(name, EmbedImageResources::image(name).value());
+    view.setFileName(name);
 }
 
 void Loading::goOnFromLast() {

@@ -4,6 +4,7 @@
 
 class ScreenLayout;
 class UIButton2D;
+class UIImage2D;
 class UIText;
 
 struct LoadBar : LightClip {
@@ -31,6 +32,9 @@ private:
     void goOnFromLast();
     void step(int frames = 1) { _bar->goTo(_bar->frame() + frames); }
 
+    void showPicture(UIImage2D& view, const std::string& name);
+
+    Ref<UIImage2D> _title;
     Ref<UIText> _text;
     Ref<UIButton2D> _age;
     const Ref<LoadBar> _bar = make<LoadBar>();

@@ -18,7 +18,7 @@ protected:
     DialogUITest() {
         NotifyCenter::createInstance();
         for (const std::string& url : DialogUI::resourcesURL())
-            screen.runtime.files.app[url] = picture(484, 278).png();
+            screen.runtime.files.app[url] = picture(212, 56).png();
     }
     Ref<UIView> open(uint32_t mode, DialogContent::More more = {}, const std::string& text = "Sure?",
                      uint32_t layer = UIViewManager::DIALOG_LAYER) {

@@ -24,7 +24,9 @@ struct Panels : Screen {
     template <class T>
     Ref<T> open() {
         const auto panel = make<T>();
-        panel->initRect({300, 200, 400, 200});
+        panel->setAlignPointPosition({300, 200});
+        panel->setWidth(400);
+        panel->setHeight(200);
         const auto button = makeView("button", {10, 10, 100, 50});
         panel->addChild(button);
         manager().createThisDialog(panel);

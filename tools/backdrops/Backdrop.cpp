@@ -1,11 +1,11 @@
 #include <algorithm>
 #include <cmath>
 
-#include "Cover.h"
-#include "Dice.h"
+#include "Backdrop.h"
 #include "Photo.h"
-#include "Recipes.h"
-#include "Tank.h"
+#include "tools/models/Cover.h"
+#include "tools/models/Dice.h"
+#include "tools/models/Tank.h"
 
 // Pictures that fill the screen behind the bar of a loading. x is forward, y to the left, in metres; the
 // lower fifth lies below the bar and stays dark for a line of text.
@@ -13,7 +13,7 @@
 namespace {
 
 constexpr glm::ivec2 Size{1850, 1000};  // of the 1480 x 800 units of the largest screen
-constexpr float Below = 159 / 800.f;    // the part below the bar
+constexpr float Below = 165 / 800.f;    // the part below the bar
 
 const Paint soil{rgb(0x6F6247)}, bark{rgb(0x4B3B2C)}, floorPaint{rgb(0x3B3E41)}, tube{rgb(0xFFF0D2)},
     steelWall{rgb(0x4C555D)}, rib{rgb(0x3A434A)}, beam{rgb(0x666C6C)}, crate{rgb(0x6A6447)},

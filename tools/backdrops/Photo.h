@@ -2,7 +2,7 @@
 #include <functional>
 #include <memory>
 
-#include "Atlas.h"
+#include "tools/models/Atlas.h"
 
 // Follows light through a scene of solids and takes a picture, for what the player sees while nothing can
 // move yet. Colours that are given as one sees them (Paint) are not yet `linear` light.

@@ -17,5 +17,5 @@ private:
     void layOut();
 
     Stage& _stage;
-    const Ref<NodeGroup> _page = make<NodeGroup>();  // as large as the look's desktop, in the stage's middle
+    const Ref<NodeGroup> _page = make<NodeGroup>();  // its 1024 x 640 units fill the stage one way
 };

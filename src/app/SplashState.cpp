@@ -4,6 +4,7 @@
 #include "analytics/FuseboxxImp.h"
 #include "analytics/KochavaImp.h"
 #include "content/LTOption.h"
+#include "content/ResourceController.h"
 #include "content/StaticDataMapping.h"
 #include "content/SynchroRemoteData.h"
 #include "engine/resource/ResourceLibrary.h"
@@ -60,6 +61,7 @@ void SplashState::startup() {
     _state = STATE_INIT;
     AssetFile::instance()->clearAllTask();
     UIImageNumber2D::disposeAllImages();
+    ResourceController::instance()->removeAllCache();
     StaticDataMapping::instance()->removeAll();
     UIWindow::instance()->removeAllChildren(true);
     UIWindow::instance()->setTouchable(true);

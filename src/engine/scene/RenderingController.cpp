@@ -112,6 +112,15 @@ void RenderingController::passesChanged(Effect& effect) {
         if (call->effect.get() == &effect && &call->mesh != (meshes.empty() ? nullptr : meshes.back()))
             meshes.push_back(&call->mesh);
     }
+    rebuild(meshes);
+}
+
+// Their old passes may be gone already. Whoever comes after one that fails waits for the next frame.
+void RenderingController::rebuild(const std::vector<Mesh*>& meshes) {
+    for (Mesh* mesh : meshes) {
+        release(*mesh);
+        _bare.push_back(mesh);
+    }
     for (Mesh* mesh : meshes) {
         release(*mesh);
         build(*mesh);
@@ -139,10 +148,7 @@ void RenderingController::applyChanges() {
             others.push_back(&call->mesh);
         }
     }
-    for (Mesh* mesh : others) {
-        release(*mesh);
-        build(*mesh);
-    }
+    rebuild(others);
 }
 
 // Blending, layer and their like always follow the properties.
@@ -282,6 +288,9 @@ Scene& RenderingController::postProcessingScene() {
 size_t RenderingController::numPasses() const {
     size_t passes = _postProcessingEffect ? _postProcessingEffect->numPasses() : 0;
     const PassInstance* last = nullptr;
-    for (const DrawCall* call : _drawCalls) passes += std::exchange(last, &call->pass()) != last;
+    for (const DrawCall* call : _drawCalls) {
+        const PassInstance* const pass = &call->pass();
+        passes += std::exchange(last, pass) != pass;
+    }
     return passes;
 }

@@ -93,6 +93,7 @@ private:
 class BindingSet {
 public:
     void add(const PropertySet& set);
+    void add(const BindingSet& others);
     void remove(const PropertySet& set);
     const Value& getProperty(Name name) const;
     bool propertyExists(Name name) const { return bool(getProperty(name)); }

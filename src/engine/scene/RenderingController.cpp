@@ -88,13 +88,13 @@ void RenderingController::build(Mesh& mesh) {
         effect->passesChanged.add(this, &RenderingController::passesChanged);
     }
     for (size_t i = 0; i < effect->numPasses(); ++i) {
-        auto call = std::make_unique<DrawCall>(mesh, effect);
-        call->configure(effect->getPass(i)->fork(mesh.bindings(), _scene.bindings()));
-        call->bound = ++_bound;
-        _drawCalls.push_back(call.get());
-        mesh._drawCalls.push_back(std::move(call));
+        const PassInstance& pass = effect->getPass(i)->fork(mesh.bindings(), _scene.bindings());
+        DrawCall& call = *mesh._drawCalls.emplace_back(std::make_unique<DrawCall>(mesh, effect));
+        call.bound = ++_bound;
+        _drawCalls.push_back(&call);
+        _sorted = false;
+        call.configure(pass);  // fails where the geometry lacks something, which it may still get
     }
-    _sorted = false;
 }
 
 void RenderingController::release(Mesh& mesh) {

@@ -206,8 +206,7 @@ TEST_F(SceneTest, DrawsTheOthersWhenAMeshDoesNotSuitANewPass) {
             return b.vary(4, "vec4(" + b.attribute(VertexComponent::ST) + ", 0, 1)");
         }
     };
-    add(0xFF0000FF);
-    const auto suits = add(0xFF0000FF);
+    const auto lacks = add(0xFF0000FF), suits = add(0xFF0000FF);
     suits->setGeometry(
         make<Geometry>(std::vector{make<VertexStreamList>(std::vector{
                            square()->getVertexStream()->getSubStreamById(0),
@@ -220,6 +219,10 @@ TEST_F(SceneTest, DrawsTheOthersWhenAMeshDoesNotSuitANewPass) {
         frame();
     };
     EXPECT_THROW(change(), Error);
+    EXPECT_EQ(frame().at(0, 0), Green);
+    scene->removeChild(suits);
+    EXPECT_EQ(frame().at(0, 0), Black);
+    lacks->setGeometry(suits->geometry());
     EXPECT_EQ(frame().at(0, 0), Green);
 }
 

@@ -2,8 +2,8 @@
 #include <cmath>
 #include <glm/gtc/constants.hpp>
 
-#include "Atlas.h"
 #include "Recipes.h"
+#include "Tank.h"
 
 namespace {
 
@@ -268,39 +268,45 @@ bool marked(const std::string& number, const Atlas::Spot& spot) {
 
 }  // namespace
 
-void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
-    const Paint paint{rgb(std::stoul(plan["color"].text(), nullptr, 16)), .3f, true};
+Tank::Tank(const Json& plan)
+    : paint{rgb(std::stoul(plan["color"].text(), nullptr, 16)), .3f, true},
+      number(plan["number"].text()),
+      wreck(plan["wreck"].boolean()) {
     Gun gun{{},
             float(plan["barrel"]["length"].number()),
             float(plan["barrel"]["width"].number()),
             plan["pods"].boolean()};
     for (const Json& place : plan["barrel"]["places"].array()) gun.places.push_back(place.number());
-
-    const Solid head = turret(gun, paint);
-    Solid body = hull(plan["skirts"].boolean(), paint), upper;
+    body = hull(plan["skirts"].boolean(), paint);
     body.put(track(1, paint)).put(track(-1, paint));
     const float size = plan["turret"].number();
+    upper.put(turret(gun, paint), {0, 0, 1.6f * (1 - size)}, 0, size);
+}
+
+vec3 Tank::color(const Atlas::Spot& spot) const {
+    const vec3& p = spot.at;
+    vec3 color = spot.paint.painted ? camouflage(spot.paint.color, p) : spot.paint.color;
+    if (spot.paint.painted && marked(number, spot)) color = glm::mix(color, rgb(0xD0CABD), .85f);
+    if (spot.edge && spot.paint.painted) color *= 1.35f;
+    const float dusty = spot.paint.gloss == 1 || &spot.paint == &signal ? 0 : .45f;  // glass is wiped
+    color = glm::mix(color, rgb(0x8C7C60), dusty * std::clamp(1 - p.z / 1.15f, 0.f, 1.f));
+    if (!wreck) return color;
+    return glm::mix(vec3(glm::dot(color, vec3(.25f))), rgb(0x4A2E1E),
+                    .35f + .25f * std::sin(5 * p.x + 3 * p.z));
+}
+
+void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
+    Tank tank(plan);
     const vec3 side = plan["skirts"].boolean() ? vec3(-.85f, 1.85f, .7f) : vec3(-.85f, 1.74f, 1.05f);
-    const Badge decal{paint, side - vec3(0, .1f, 0), side + vec3(.46f, .01f, .46f)};
-    decal.add(body);
-    upper.put(head, {0, 0, 1.6f * (1 - size)}, 0, size);
+    const Badge decal{tank.paint, side - vec3(0, .1f, 0), side + vec3(.46f, .01f, .46f)};
+    decal.add(tank.body);
 
     // It turns under its light, so the light comes from everywhere and only the corners are dark.
-    const Atlas atlas({&body, &upper}, 1024, skyLight(110, [](vec3 from) { return vec3(from.z > -.4f); }));
-    const std::string& number = plan["number"].text();
-    const bool wreck = plan["wreck"].boolean();
+    const Atlas atlas({&tank.body, &tank.upper}, 1024,
+                      skyLight(110, [](vec3 from) { return vec3(from.z > -.4f); }));
     const Texture skin = atlas.paint([&](const Atlas::Spot& spot) {
-        const vec3& p = spot.at;
-        vec3 color = spot.paint.painted ? camouflage(spot.paint.color, p) : spot.paint.color;
-        if (spot.paint.painted && marked(number, spot)) color = glm::mix(color, rgb(0xD0CABD), .85f);
-        if (spot.edge && spot.paint.painted) color *= 1.35f;
-        const float dusty = spot.paint.gloss == 1 || &spot.paint == &signal ? 0 : .45f;  // glass is wiped
-        color = glm::mix(color, rgb(0x8C7C60), dusty * std::clamp(1 - p.z / 1.15f, 0.f, 1.f));
-        if (wreck)
-            color = glm::mix(vec3(glm::dot(color, vec3(.25f))), rgb(0x4A2E1E),
-                             .35f + .25f * std::sin(5 * p.x + 3 * p.z));
         const float open = spot.whole.x > 0 ? spot.light.x / spot.whole.x : 0;
-        return vec4(color * (.25f + .75f * std::sqrt(open)), spot.paint.painted);
+        return vec4(tank.color(spot) * (.25f + .75f * std::sqrt(open)), spot.paint.painted);
     });
     // Flat, but for what shines.
     const Texture relief = atlas.paint(
@@ -313,13 +319,13 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
         model.meshes = std::move(meshes);
         ship("assets/model/tank/" + name + "/" + file + ".QXM", model.write());
     };
-    const std::string end = wreck ? "_crush" : "";
+    const std::string end = tank.wreck ? "_crush" : "";
     const auto lower = atlas.mesh(0, "tank_body" + end,
                                   [&](const Face&face, int corner) { return decal.place(face, corner); }),
                above = atlas.mesh(1, "tank_turret" + end);
     write("tank_body" + end, {lower});
     write("tank_turret" + end, {above});
-    if (!wreck) write("tank", {lower, above});
+    if (!tank.wreck) write("tank", {lower, above});
     ship("assets/texture/tank/" + name + "/skin.atf", skin.png(true));
     ship("assets/texture/tank/" + name + "/relief.atf", relief.png(true));
 }

@@ -8,6 +8,7 @@
 #include "Assets.h"
 #include "runtime/Image.h"
 #include "runtime/Xml.h"
+#include "tools/models/Recipes.h"
 
 // Pictures are drawn from the building blocks of the game's look:
 //
@@ -436,5 +437,20 @@ ASSETS(drawings, "pictures", ".png") {
 ASSETS(images, "images", ".xml") {
     drawPictures(sources[0], [&](const std::string& picture, const Bytes& png) {
         out.shipPlain("images/" + picture + ".png", png);
+    });
+}
+
+// What one can put on a tank, with icons for the lists.
+ASSETS(decals, "models/decals", ".xml") {
+    drawPictures(sources[0], [&](const std::string& picture, const Bytes& png) {
+        out.shipPlain("assets/texture/tank/" + picture + ".atf", png);
+        const auto image = Image::decode(png, false);
+        Texture sign(image->width(), image->height());
+        const uint8_t* from = image->pixels();
+        for (vec4& pixel : sign.pixels) {
+            pixel = vec4(from[2], from[1], from[0], from[3]) / 255.f;
+            from += 4;
+        }
+        out.ship("assets/ui/icon/decal/" + picture + ".png", decalIcon(sign).png(true));
     });
 }

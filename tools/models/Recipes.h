@@ -3,6 +3,7 @@
 
 #include "runtime/Bytes.h"
 #include "runtime/Json.h"
+#include "tools/models/Texture.h"
 
 // What becomes of the descriptions in assets/models/: files of the application folder, by name.
 using Ship = std::function<void(const std::string& name, Span bytes)>;
@@ -17,3 +18,8 @@ void makeHangar(const std::string& name, const Json& plan, const Ship& ship);
 void makeThing(const std::string& name, const Json& plan, const Ship& ship);
 // A soft spot of light or shadow, as a texture alone.
 void makeGlow(const std::string& name, const Json& plan, const Ship& ship);
+// What can be painted on any tank, as the table of patterns describes it, with icons for the lists.
+void makePatterns(const Json& table, const Ship& ship);
+Texture decalIcon(const Texture& sign);
+// What drifts over a tank that glows.
+void makeNoise(const std::string& name, const Json& plan, const Ship& ship);

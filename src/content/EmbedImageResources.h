@@ -3,8 +3,11 @@
 #include <string>
 
 #include "runtime/Image.h"
+#include "runtime/Json.h"
 
-// The images that are at hand before any file is loaded, by the names that assets/images/ gives them.
+// What is at hand before any file is loaded: images by the names that assets/images/ gives them, and the
+// artwork of assets/clips/.
 struct EmbedImageResources {
     static std::optional<Image> image(const std::string& name);
+    static Json clip(const std::string& name);
 };

@@ -86,8 +86,9 @@ std::string dependencyPathClosure(const std::string& path, bool) {
 
 }  // namespace
 
-std::string HeadImages::headImageUrl(const std::string& countryCode, uint32_t, bool) const {
-    return ResourceController::COUNTRY_FLAG_PATH + countryCode + ".png";
+HeadImage HeadImages::headImageData(const std::string& countryCode, uint32_t, bool) const {
+    const std::string code = countryCode.empty() ? "XB" : countryCode;
+    return {code, ResourceController::COUNTRY_FLAG_PATH + code + ".png"};
 }
 
 ResourceController::ResourceController()
@@ -202,7 +203,7 @@ Ref<BitmapDataLoader> ResourceController::getCountryFlag(const std::string& coun
                                                          uint32_t role_id, bool isCountry, bool isNpc) {
     const bool trellan = Configuration::PACKAGE_PLATFORM() == num(PLATFORM_SDK_TYPE::PF_TRELLAN);
     const std::string url = isCountry ? COUNTRY_FLAG_PATH + (trellan ? "XB" : countryCode) + ".png"
-                                      : HeadImages::current().headImageUrl(countryCode, role_id, isNpc);
+                                      : HeadImages::current().headImageData(countryCode, role_id, isNpc).url;
     return getUIImageTexture(url, view, true);
 }
 

@@ -12,9 +12,13 @@
 class Sprite2D;
 
 // Knows where a player's picture is: the one of a social service, or the flag.
+struct HeadImage {
+    std::string key, url;
+    std::string rurl = {};  // the flag, until the other one has come
+};
 struct HeadImages : Provided<HeadImages> {
     virtual ~HeadImages() = default;
-    virtual std::string headImageUrl(const std::string& countryCode, uint32_t role_id, bool isNpc) const;
+    virtual HeadImage headImageData(const std::string& countryCode, uint32_t role_id, bool isNpc) const;
 };
 
 // Where the client's files lie, and the one that everybody asks for models, effects, textures and pictures.

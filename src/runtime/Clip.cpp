@@ -44,7 +44,12 @@ Ref<Node> Clip::makeLayer(const Json& layer, const Images& images) {
     Ref<Node> node;
     if (layer["image"].isText()) {
         if (!images) throw Error("[Clip] artwork with images needs somebody who has them");
-        node = make<ImageNode>(images(layer["image"].text()));
+        const auto image = make<ImageNode>(images(layer["image"].text()));
+        image->x = -image->width() / 2;
+        image->y = -image->height() / 2;
+        const auto hung = make<NodeGroup>();
+        hung->add(image);
+        node = hung;
     } else {
         const auto shape = make<Shape>();
         for (const Json& command : layer["draw"].array()) drawOn(*shape, command);

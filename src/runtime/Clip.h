@@ -14,11 +14,11 @@ class Json;
 //     {"frames": 30, "layers": [
 //         {"name": "ring", "draw": [["line", 6, "F07D1A"], ["circle", 0, 0, 40]], "alpha": [[1, 0.2], [15,
 //         1], [30, 0.2]]},
-//         {"image": "star.png", "x": -20, "y": -20, "mask": {"draw": [["fill", "0"], ["rect", 0, 0, 20,
-//         40]]}}]}
+//         {"image": "star", "y": -20, "mask": {"draw": [["fill", "0"], ["rect", -20, -20, 20, 40]]}}]}
 //
-// A layer is drawn with the methods of Shape, or is an image. Its x, y, scaleX, scaleY, rotation and alpha
-// are numbers, or key frames with straight ways between them; what is not given may be turned by others.
+// A layer is drawn with the methods of Shape, or is an image, which hangs by its middle. Its x, y, scaleX,
+// scaleY, rotation and alpha are numbers, or key frames with straight ways between them; what is not given
+// may be turned by others.
 class Clip : public NodeGroup {
 public:
     using Images = std::function<Image(const std::string& name)>;

@@ -5,13 +5,16 @@
 
 Box ImageNode::contentBox() const {
     if (image.empty()) return {};
-    if (source) return {0, 0, source->width, source->height};
-    return {0, 0, double(image.width()), double(image.height())};
+    return source ? Box{0, 0, source->width, source->height} : image.units();
 }
 
 void ImageNode::draw(Painter& painter) {
     const Box target = contentBox();
-    if (!target.empty()) painter.image(image, source.value_or(target), target, tint, smooth);
+    if (target.empty()) return;
+    const Box from = source.value_or(target);
+    const double density = image.density();
+    painter.image(image, {from.x * density, from.y * density, from.width * density, from.height * density},
+                  target, tint, smooth);
 }
 
 SimpleButton::SimpleButton(Ref<Node> up, Ref<Node> down) : _up(std::move(up)), _down(std::move(down)) {

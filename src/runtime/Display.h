@@ -11,7 +11,7 @@
 class ImageNode : public Node {
 public:
     Image image;
-    std::optional<Box> source;  // the part shown; a nine-slice plate is nine nodes of one image
+    std::optional<Box> source;  // the part shown, in units; a nine-slice plate is nine nodes of one image
     uint32_t tint = 0xFFFFFF;   // multiplies the colours
     bool smooth = true;
 

@@ -2,6 +2,7 @@
 
 #include <cairo.h>
 #include <jpeglib.h>
+#include <libdeflate.h>
 #include <png.h>
 
 #include <algorithm>
@@ -32,11 +33,31 @@ void multiplyAlpha(Bytes& bgra) {
     }
 }
 
+// The density lies in a chunk of our own right behind the header: what others write as a resolution means
+// paper. It is a length of 1, the name, the density and a checksum.
+constexpr size_t HeaderEnd = 33;
+constexpr std::string_view DensityChunk("\0\0\0\1deNs", 8);
+
+void addDensity(Bytes& png, int density) {
+    Bytes chunk(DensityChunk.begin(), DensityChunk.end());
+    chunk.push_back(static_cast<uint8_t>(density));
+    const uint32_t sum = libdeflate_crc32(0, chunk.data() + 4, 5);
+    for (const int shift : {24, 16, 8, 0}) chunk.push_back(static_cast<uint8_t>(sum >> shift));
+    png.insert(png.begin() + HeaderEnd, chunk.begin(), chunk.end());
+}
+
+int densityOf(Span png) {
+    const size_t end = HeaderEnd + DensityChunk.size();
+    const bool said = png.size() > end && view(png.subspan(HeaderEnd, DensityChunk.size())) == DensityChunk;
+    return said && png[end] ? png[end] : 1;
+}
+
 bool decodePng(Span bytes, Image::Pixels& pixels) {
     png_image png{};
     png.version = PNG_IMAGE_VERSION;
     if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) return false;
     png.format = PNG_FORMAT_BGRA;
+    pixels.density = densityOf(bytes);
     if (makeRoom(pixels, png.width, png.height)) {
         return png_image_finish_read(&png, nullptr, pixels.data.data(), 0, nullptr) != 0;
     }
@@ -144,11 +165,15 @@ Bytes Image::png() const {
         throw Error(std::string("[Image] no PNG could be written: ") + png.message);
     }
     out.resize(size);
+    if (density() != 1) addDensity(out, density());
     return out;
 }
 
 int Image::width() const { return _pixels ? _pixels->width : 0; }
 int Image::height() const { return _pixels ? _pixels->height : 0; }
+void Image::setDensity(int density) {
+    if (_pixels) _pixels->density = density;
+}
 const uint8_t* Image::pixels() const { return _pixels ? _pixels->data.data() : nullptr; }
 
 uint8_t* Image::edit() {

@@ -12,7 +12,8 @@
 typedef struct _cairo cairo_t;
 
 // Pixels: premultiplied, blue, green, red, alpha in memory, row by row from the top. Copies share them until
-// one is drawn on. One pixel is one unit of a node.
+// one is drawn on. Our own pictures may have several pixels for each unit of a node, so that they stay sharp
+// on fine screens; everybody else's have one.
 class Image {
 public:
     Image() = default;  // no pixels: draws nothing
@@ -27,6 +28,9 @@ public:
     int width() const;
     int height() const;
     bool empty() const { return width() == 0; }
+    int density() const { return _pixels ? _pixels->density : 1; }  // pixels a unit, each way
+    void setDensity(int density);                                   // for everybody who shares them
+    Box units() const { return {0, 0, double(width()) / density(), double(height()) / density()}; }
     const uint8_t* pixels() const;    // width * 4 bytes a row
     uint8_t* edit();                  // makes the pixels this image's own first
     uint32_t at(int x, int y) const;  // 0xAARRGGBB, premultiplied
@@ -40,7 +44,7 @@ public:
     void release();  // for everybody who shares them: their nodes draw nothing any more
 
     struct Pixels {
-        int width = 0, height = 0;
+        int width = 0, height = 0, density = 1;
         Bytes data;
         uint32_t version = 0;  // changes with the pixels
         Ref<void> kept;        // what the screen's painter keeps for them

@@ -111,6 +111,7 @@ void TextBlock::setContent(std::vector<TextPiece> content) {
         if (!raised && !added.empty()) raised = family.isRaised(added[0]);
         _metrics.back() = {family.ascent(raised.value_or(false)) * size, family.descent * size, size};
     }
+    _raised = raised.value_or(false);
     if (!text.empty()) shape(text);
 }
 

@@ -84,6 +84,7 @@ public:
     static constexpr double Unwrapped = 1'000'000;
 
     void setContent(std::vector<TextPiece> content);
+    bool raised() const { return _raised; }  // whoever shows it raises the first line by 7 % of its height
     void setJustify(bool justify) { _justify = justify; }  // spreads the lines that end at a word
     void setReading(bool reading) { _reading = reading; }  // small letters to come, so never the caption face
     std::vector<Ref<TextLine>> compose(double width = Unwrapped);
@@ -105,7 +106,7 @@ private:
     std::vector<Metrics> _metrics;  // of each piece
     std::vector<Letter> _letters;
     std::vector<TextLine::Glyph> _glyphs;  // placed from their letter's left end
-    bool _justify = false, _reading = false;
+    bool _justify = false, _reading = false, _raised = false;
 };
 
 // One line that hugs its text, its letters level with the middle of the box.

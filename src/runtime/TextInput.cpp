@@ -13,6 +13,7 @@ namespace {
 
 constexpr double Margin = 2;    // between the text and the field's sides
 constexpr int64_t Blink = 500;  // ms
+constexpr uint32_t CaretColour = 0xF07D1A;
 
 Weak<TextInput> typedInto;  // one field at a time
 
@@ -158,8 +159,9 @@ void TextInput::draw(Painter& painter) {
         const Box box = contentBox();
         const double size = _format.size, middle = box.height / 2,
                      baseline = middle + FontFamily::Middle * size;
-        const auto bar = [&](double left, double right, double top, double height, double alpha) {
-            setColour(canvas, _format.rgb, alpha);
+        const auto bar = [&](double left, double right, double top, double height, uint32_t rgb,
+                             double alpha = 1) {
+            setColour(canvas, rgb, alpha);
             cairo_rectangle(canvas, left, top, right - left, height);
             cairo_fill(canvas);
         };
@@ -168,9 +170,9 @@ void TextInput::draw(Painter& painter) {
         const auto [begin, end] = std::minmax(_anchor, _caret);
         const double thin = std::max(size / 16, 1.0);
         if (!_composing.empty()) {
-            bar(place(begin), place(begin + _composing.size()), baseline + size * 0.12, thin, 1);
+            bar(place(begin), place(begin + _composing.size()), baseline + size * 0.12, thin, _format.rgb);
         } else if (focused()) {
-            bar(place(begin), place(end), middle - size * 0.6, size * 1.2, 0.3);
+            bar(place(begin), place(end), middle - size * 0.6, size * 1.2, _format.rgb, 0.3);
         }
         if (_line) {
             _line->x = _left;
@@ -178,7 +180,7 @@ void TextInput::draw(Painter& painter) {
             CairoPainter(canvas).child(*_line);
         }
         const double at = place(caretShown());
-        if (caret) bar(at, at + thin, middle - size * 0.6, size * 1.2, 1);
+        if (caret) bar(at - thin / 2, at + 1.5 * thin, middle - size * 0.6, size * 1.2, CaretColour);
     });
 }
 
@@ -194,7 +196,7 @@ void TextInput::focus() {
     stage->onFrame.add(this, &TextInput::frame);
     frame();
     compose();
-    if (const auto call = onFocusIn) call();
+    onFocusIn.tell();
 }
 
 void TextInput::blur() {
@@ -209,7 +211,7 @@ void TextInput::blur() {
     stage->typing = std::nullopt;
     _composing.clear();
     compose();
-    if (const auto call = onFocusOut) call();
+    onFocusOut.tell();
 }
 
 bool TextInput::takesText(const Stage& stage) const {
@@ -257,7 +259,7 @@ void TextInput::typed(const TextEvent& event) {
 
 void TextInput::key(KeyEvent& event) {
     if (losesFocus()) return;
-    if (const auto call = onKey) call(event);
+    onKey.tell(event);
     if (event.down && !event.preventDefault && focused() && _composing.empty()) edit(event);
 }
 
@@ -316,5 +318,5 @@ void TextInput::replace(size_t begin, size_t end, std::u16string_view by) {
     if (begin == end && by.empty()) return;
     _text.replace(begin, end - begin, by);
     select(begin + by.size(), begin + by.size());
-    if (const auto call = onChange) call();  // may set text and caret
+    onChange.tell();  // may set text and caret
 }

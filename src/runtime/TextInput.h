@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <string>
 
 #include "runtime/Stage.h"
@@ -12,8 +11,8 @@ class TextInput : public Node {
 public:
     enum class Align { Left, Center, Right };
 
-    std::function<void()> onFocusIn, onFocusOut, onChange;
-    std::function<void(KeyEvent&)> onKey;  // before the field acts on it, unless preventDefault is set
+    Listeners<> onFocusIn, onFocusOut, onChange;
+    Listeners<KeyEvent&> onKey;  // before the field acts on it, unless preventDefault is set
     bool editable = true;
 
     ~TextInput() override;

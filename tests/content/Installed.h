@@ -6,7 +6,7 @@
 // A test's runtime on which the client's own tables, texts, styles, layouts and images are installed.
 struct Installed : TestRuntime {
     Installed() {
-        for (const char* folder : {"assets/db", "assets/ui/style", "layouts", "images"}) {
+        for (const char* folder : {"assets/db", "assets/ui/style", "layouts", "images", "clips"}) {
             for (const auto& entry : std::filesystem::recursive_directory_iterator(appFolder() / folder)) {
                 if (!entry.is_regular_file()) continue;
                 std::ifstream in(entry.path(), std::ios::binary);

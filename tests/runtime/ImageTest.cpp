@@ -35,6 +35,15 @@ TEST(Image, DecodesLaterInTheOrderOfAsking) {
     }
 }
 
+TEST(Image, KeepsItsSizeInUnitsThroughAFile) {
+    Image fine(30, 20);
+    fine.setDensity(2);
+    const auto again = Image::decode(fine.png());
+    ASSERT_TRUE(again);
+    EXPECT_EQ(again->width(), 30);
+    EXPECT_EQ(again->units(), (Box{0, 0, 15, 10}));
+}
+
 TEST(Image, RefusesAFileOfAFewBytesThatPromisesHugePixels) {
     Bytes file{0xFF, 0xD8, 0xFF, 0xDB, 0, 67, 0};
     const auto add = [&](std::initializer_list<uint8_t> bytes) { file.insert(file.end(), bytes); };

@@ -18,7 +18,7 @@ struct TextInputTest : testing::Test {
         stage.root->add(input);
         input->setFormat({.size = 20});
         input->setSize(200, 30);
-        input->onChange = [this] { ++changes; };
+        input->onChange.add(input.get(), [this] { ++changes; });
     }
     void press(double x, double y) {
         stage.pointer({PointerEvent::Kind::Mouse, PointerEvent::Phase::Down, 0, x, y});
@@ -77,10 +77,10 @@ TEST_F(TextInputTest, MayBeRewrittenWhileItTellsOfAChange) {
     input->setText("1234");
     input->focus();
     input->select(2, 2);
-    input->onChange = [this] {
+    input->onChange.add(input.get(), [this] {
         if (input->text().find('x') != std::string::npos) input->setText("1234");
         input->setText(input->text());
-    };
+    });
     stage.text({"x"});
     EXPECT_EQ(input->text(), "1234");
     EXPECT_EQ(input->caret(), 2u);
@@ -91,8 +91,8 @@ TEST_F(TextInputTest, MayBeRewrittenWhileItTellsOfAChange) {
 
 TEST_F(TextInputTest, HasTheFocusWhileItIsPressedAndShown) {
     int in = 0, out = 0;
-    input->onFocusIn = [&] { ++in; };
-    input->onFocusOut = [&] { ++out; };
+    input->onFocusIn.add(input.get(), [&] { ++in; });
+    input->onFocusOut.add(input.get(), [&] { ++out; });
     press(50, 10);
     EXPECT_TRUE(input->focused());
     EXPECT_TRUE(stage.typing);

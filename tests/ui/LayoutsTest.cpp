@@ -3,6 +3,8 @@
 #include <filesystem>
 #include <set>
 
+#include "runtime/Codecs.h"
+#include "runtime/Json.h"
 #include "tests/content/Installed.h"
 #include "tests/ui/Screen.h"
 #include "ui/core/ScreenLayout.h"
@@ -11,6 +13,23 @@
 namespace {
 
 bool shipped(const std::string& file) { return std::filesystem::exists(appFolder() / file); }
+
+// The pictures of all atlases, which quads name.
+const std::set<std::string>& frames() {
+    static const auto names = [] {
+        std::set<std::string> names;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(appFolder() / "assets/ui")) {
+            if (entry.path().extension() != ".json") continue;
+            std::ifstream in(entry.path(), std::ios::binary);
+            const Bytes text = unlzma(Bytes(std::istreambuf_iterator<char>(in), {})).bytes;
+            const auto table = Json::parse(view(text));
+            if (!table) continue;
+            for (const auto& [name, frame] : (*table)["frames"].object()) names.insert(name);
+        }
+        return names;
+    }();
+    return names;
+}
 
 // What a layout document names and nobody has: view types, handlers and pictures. Of the last two only the
 // screens that are built from it can tell.
@@ -37,6 +56,9 @@ std::string faults(const std::string& name, const XmlDocument& document) {
                           file = view.attribute("filename").value();
         if (!UIViewFactory::types().contains(type)) found.insert("type " + type);
         if (hasScreen && !handler.empty() && !handlers.contains(handler)) found.insert("handler " + handler);
+        if (type.starts_with("image") && !type.ends_with("2d") && !file.empty() && !frames().contains(file) &&
+            !shipped(file))
+            found.insert("frame " + file);
         if (!type.ends_with("2d") || file.empty() || file.starts_with("http")) continue;
         if (view.attribute("isicon").as_bool()) {
             if (!shipped("assets/ui2d/icon/" + file)) found.insert("file " + file);
@@ -60,8 +82,10 @@ TEST(Layouts, ListWhatNobodyHas) {
                               pictures("ui2d/", {"Star"}));
     EXPECT_EQ(faults("sample", parseXml(R"(<view type="sprite2d">
                   <view name="close" type="vector" callback="onClose"/><view type="rainbow" callback="onOpen"/>
-                  <view type="sprite2d" filename="Star"/><view type="sprite2d" filename="Moon"/></view>)")),
-              "sample: no child title\nsample: no file assets/ui2d/Star.png\nsample: no handler onClose\n"
+                  <view type="image" filename="Tile.png"/>
+                  <view type="image" filename="Tyle.png"/><view type="sprite2d" filename="Star"/><view type="sprite2d" filename="Moon"/></view>)")),
+              "sample: no child title\nsample: no file assets/ui2d/Star.png\nsample: no frame Tyle.png\n"
+              "sample: no handler onClose\n"
               "sample: no picture Moon\nsample: no type rainbow\n");
 }
 

@@ -37,9 +37,9 @@ Json readJson(const Source& source);  // an object; throws Error with the line o
 
 struct Maker {
     using Make = void (*)(const std::vector<Source>& sources, Output& out);
-    enum class Takes { One, All } takes;  // a file at a time, or all of the kind together
+    enum class Takes { One, Folder, All } takes;  // files one at a time, those of a folder or all together
     std::string_view name;
-    std::string_view folder, ending;  // of the files it takes; others may take them, too
+    std::string_view folder, ending;  // of any when it is empty; others may take the same files
     std::string_view source;          // where it is written down
     Make make;
 
@@ -52,4 +52,5 @@ struct Maker {
     static const Maker maker_##NAME(Maker::Takes::TAKES, #NAME, FOLDER, ENDING, __FILE__, make_##NAME); \
     static void make_##NAME([[maybe_unused]] const std::vector<Source>& sources, [[maybe_unused]] Output& out)
 #define ASSETS(NAME, FOLDER, ENDING) ASSETS_OF(One, NAME, FOLDER, ENDING)
+#define ASSETS_BY_FOLDER(NAME, FOLDER) ASSETS_OF(Folder, NAME, FOLDER, "")
 #define ASSETS_TOGETHER(NAME, FOLDER, ENDING) ASSETS_OF(All, NAME, FOLDER, ENDING)

@@ -43,6 +43,11 @@ Json readJson(const Source& source) {
 ASSETS(styles, "styles", ".json") { shipJson(sources[0], "assets/ui/style/", out); }
 ASSETS(notes, "pictures", ".json") { shipJson(sources[0], "assets/", out); }  // what belongs to a picture
 
+// Artwork that moves, as runtime/Clip.h takes it. It must be at hand before any file is loaded.
+ASSETS(clips, "clips", ".json") {
+    out.shipPlain("clips/" + sources[0].name + ".json", span(readJson(sources[0]).write()));
+}
+
 // Layouts are parsed each time a screen is built, so they are shipped as they are.
 ASSETS(layouts, "layouts", ".xml") {
     parseXml(sources[0].text);

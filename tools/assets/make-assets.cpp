@@ -59,7 +59,7 @@ std::vector<fs::path> filesIn(const fs::path& folder, std::string_view ending) {
         if (entry.is_regular_file() && entry.path().generic_string().ends_with(ending))
             files.push_back(entry.path());
     }
-    std::ranges::sort(files);
+    std::ranges::sort(files, {}, [](const fs::path& file) { return std::pair(file.parent_path(), file); });
     return files;
 }
 
@@ -89,9 +89,12 @@ std::vector<Job> jobs(const fs::path& assets, const fs::path& makersSource) {
         const uint64_t makersSum = mix(sourcesSum(*maker, makersSource), maker->name);
         const fs::path folder = assets / maker->folder;
         const auto files = filesIn(folder, maker->ending);
+        fs::path last;  // folder
         for (const fs::path& file : files) {
             const std::string name = fs::relative(file, folder).replace_extension().generic_string();
-            if (maker->takes == Maker::Takes::One || &file == &files.front())
+            const bool isNewFolder = std::exchange(last, file.parent_path()) != file.parent_path();
+            if (&file == &files.front() || maker->takes == Maker::Takes::One ||
+                (maker->takes == Maker::Takes::Folder && isNewFolder))
                 jobs.push_back({maker, fs::relative(file, assets).generic_string(), {}, makersSum});
             Job& job = jobs.back();
             job.sources.push_back({name, read(file)});

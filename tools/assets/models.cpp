@@ -1,4 +1,5 @@
-#include "Assets.h"
+#include "Pictures.h"
+#include "runtime/Image.h"
 #include "runtime/Json.h"
 #include "tools/models/Recipes.h"
 
@@ -12,8 +13,11 @@ void makeMap(const std::string& name, const Json& plan, const Ship& ship) {
 
 Ship shipTo(Output& out) {
     return [&](const std::string& name, Span bytes) {
-        name.ends_with(".atf") ? out.shipPlain(name, bytes)
-                               : out.ship(name, bytes);  // pictures are packed already
+        if (name.ends_with(".atf")) return out.shipPlain(name, bytes);  // is packed already
+        if (!name.ends_with(".png")) return out.ship(name, bytes);
+        auto icon = *Image::decode(bytes);
+        icon.setDensity(2);
+        out.ship(name, icon.png());
     };
 }
 void make(Recipe recipe, const Source& source, Output& out) {
@@ -28,3 +32,19 @@ ASSETS(things, "models/things", ".json") { make(makeThing, sources[0], out); }
 ASSETS(glows, "models/glows", ".json") { make(makeGlow, sources[0], out); }
 ASSETS(noises, "models/noises", ".json") { make(makeNoise, sources[0], out); }
 ASSETS(patterns, "tables", "/pattern_model.json") { makePatterns(readJson(sources[0]), shipTo(out)); }
+
+// Signs for any tank, with icons for the lists.
+ASSETS(decals, "models/decals", ".xml") {
+    drawPictures(sources[0], [&](const std::string& name, const Bytes& png) {
+        const auto image = Image::decode(png, false);
+        Texture sign(image->width(), image->height());
+        const uint8_t* from = image->pixels();
+        for (vec4& pixel : sign.pixels) {
+            pixel = vec4(from[2], from[1], from[0], from[3]) / 255.f;
+            from += 4;
+        }
+        const Ship ship = shipTo(out);
+        ship("assets/texture/tank/" + name + ".atf", png);
+        ship("assets/ui/icon/decal/" + name + ".png", decalIcon(sign).png(true));
+    });
+}

@@ -5,10 +5,9 @@
 #include <hb.h>
 #include <numbers>
 
-#include "Assets.h"
+#include "Pictures.h"
 #include "runtime/Image.h"
 #include "runtime/Xml.h"
-#include "tools/models/Recipes.h"
 
 // Pictures are drawn from the building blocks of the game's look:
 //
@@ -154,7 +153,8 @@ public:
         static const std::map<std::string_view, Draw> blocks{
             {"rect", &Brush::rect}, {"plate", &Brush::plate}, {"button", &Brush::button},
             {"disc", &Brush::disc}, {"poly", &Brush::poly},   {"stripes", &Brush::stripes},
-            {"icon", &Brush::icon}, {"text", &Brush::text},   {"group", &Brush::group}};
+            {"icon", &Brush::icon}, {"text", &Brush::text},   {"group", &Brush::group},
+            {"glow", &Brush::glow}};
         for (const Xml& block : parent.children()) {
             const auto found = blocks.find(block.name());
             if (found == blocks.end()) throw Error(std::string("no block is named ") + block.name());
@@ -182,11 +182,14 @@ private:
         return {block.attribute("x").as_double(), block.attribute("y").as_double(),
                 block.attribute("width").as_double(_width), block.attribute("height").as_double(_height)};
     }
-    void ink(const std::string& name, double alpha) {
+    static uint32_t rgb(const std::string& name) {
         const auto named = Inks.find(name);
-        const uint32_t rgb = named != Inks.end() ? named->second : uint32_t(std::stoul(name, nullptr, 16));
-        cairo_set_source_rgba(_canvas, (rgb >> 16) / 255.0, (rgb >> 8 & 255) / 255.0, (rgb & 255) / 255.0,
-                              alpha);
+        return named != Inks.end() ? named->second : uint32_t(std::stoul(name, nullptr, 16));
+    }
+    void ink(const std::string& name, double alpha) {
+        const uint32_t colour = rgb(name);
+        cairo_set_source_rgba(_canvas, (colour >> 16) / 255.0, (colour >> 8 & 255) / 255.0,
+                              (colour & 255) / 255.0, alpha);
     }
     // Fills the path. Its outline lies below, `outline` wide on each side; with `line` it is only a line.
     void paint(const Xml& block) {
@@ -303,6 +306,29 @@ private:
             block.attribute("r").as_double(std::min(_width, _height) / 2), angle("from", 0), angle("to", 1));
         paint(block);
     }
+    // Light that fades towards its rim, whole or as so many rays, each `spread` of its share wide.
+    void glow(const Xml& block) {
+        const double x = block.attribute("x").as_double(_width / 2),
+                     y = block.attribute("y").as_double(_height / 2);
+        const double r = block.attribute("r").as_double(std::min(_width, _height) / 2);
+        const int rays = block.attribute("rays").as_int(1);
+        const double share = 2 * std::numbers::pi / rays, spread = block.attribute("spread").as_double(1);
+        cairo_new_path(_canvas);
+        for (int i = 0; i < rays; ++i) {
+            cairo_move_to(_canvas, x, y);
+            cairo_arc(_canvas, x, y, r, share * (i - spread / 2), share * (i + spread / 2));
+            cairo_close_path(_canvas);
+        }
+        const uint32_t colour = rgb(block.attribute("ink").as_string("white"));
+        cairo_pattern_t* light = cairo_pattern_create_radial(x, y, 0, x, y, r);
+        for (const auto& [at, part] : {std::pair{0.0, 1.0}, {0.35, 0.55}, {0.7, 0.16}, {1.0, 0.0}})
+            cairo_pattern_add_color_stop_rgba(light, at, (colour >> 16) / 255.0, (colour >> 8 & 255) / 255.0,
+                                              (colour & 255) / 255.0,
+                                              part * block.attribute("alpha").as_double(1));
+        cairo_set_source(_canvas, light);
+        cairo_pattern_destroy(light);
+        cairo_fill(_canvas);
+    }
     void points(const std::string& text) {
         for (const std::string& point : words(text)) {
             const size_t comma = point.find(',');
@@ -371,7 +397,7 @@ private:
     double _width, _height;
 };
 
-void drawPicture(const Xml& picture, double density, const std::function<void(std::string, Bytes)>& ship) {
+void drawPicture(const Xml& picture, int density, const std::function<void(std::string, Bytes)>& ship) {
     double width = picture.attribute("width").as_double();
     const double height = picture.attribute("height").as_double();
     if (!width) width = std::ceil(Brush::textWidth(picture.child("text"))) + 2;
@@ -380,6 +406,7 @@ void drawPicture(const Xml& picture, double density, const std::function<void(st
         const auto [mark, tall] = halves(size);
         const double scale = density * (std::stod(tall) ? std::stod(tall) / height : 1);
         Image image(int(std::lround(width * scale)), int(std::lround(height * scale)));
+        image.setDensity(density);
         image.paint([&](cairo_t* canvas) {
             cairo_scale(canvas, image.width() / width, image.height() / height);
             Brush(canvas, width, height).draw(picture);
@@ -399,10 +426,12 @@ void fill(Xml block, const std::string& value) {
     for (const Xml& child : block.children()) fill(child, value);
 }
 
+}  // namespace
+
 void drawPictures(const Source& source, const std::function<void(std::string, Bytes)>& ship) {
     const XmlDocument document = parseXml(source.text);
     const Xml root = document.child("pictures");
-    const double density = root.attribute("density").as_double(1);
+    const int density = root.attribute("density").as_int(1);
     for (const Xml& picture : root.children("picture")) {
         const std::string each = picture.attribute("each").value();
         if (each.empty()) drawPicture(picture, density, ship);
@@ -418,8 +447,6 @@ void drawPictures(const Source& source, const std::function<void(std::string, By
         }
     }
 }
-
-}  // namespace
 
 // What a screen loads by its path. A picture belongs where its description lies.
 ASSETS(pictures, "pictures", ".xml") {
@@ -437,20 +464,5 @@ ASSETS(drawings, "pictures", ".png") {
 ASSETS(images, "images", ".xml") {
     drawPictures(sources[0], [&](const std::string& picture, const Bytes& png) {
         out.shipPlain("images/" + picture + ".png", png);
-    });
-}
-
-// What one can put on a tank, with icons for the lists.
-ASSETS(decals, "models/decals", ".xml") {
-    drawPictures(sources[0], [&](const std::string& picture, const Bytes& png) {
-        out.shipPlain("assets/texture/tank/" + picture + ".atf", png);
-        const auto image = Image::decode(png, false);
-        Texture sign(image->width(), image->height());
-        const uint8_t* from = image->pixels();
-        for (vec4& pixel : sign.pixels) {
-            pixel = vec4(from[2], from[1], from[0], from[3]) / 255.f;
-            from += 4;
-        }
-        out.ship("assets/ui/icon/decal/" + picture + ".png", decalIcon(sign).png(true));
     });
 }

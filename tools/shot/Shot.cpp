@@ -18,7 +18,10 @@ std::vector<const Shot::Entry*>& entries() {
 
 }  // namespace
 
-Shot::Entry::Entry(const char* name, Draw draw) : name(name), draw(draw) { entries().push_back(this); }
+Shot::Entry::Entry(std::string name, Draw draw) : name(std::move(name)), draw(draw) {
+    std::ranges::replace(this->name, '_', '-');
+    entries().push_back(this);
+}
 
 Shot::Shot(std::string name, int width, int height)
     : width(width),
@@ -45,9 +48,9 @@ void Shot::save(const std::string& name) {
 int main(int argc, char** argv) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     auto& list = entries();
-    std::sort(list.begin(), list.end(), [](auto* a, auto* b) { return std::string(a->name) < b->name; });
+    std::sort(list.begin(), list.end(), [](auto* a, auto* b) { return a->name < b->name; });
     if (argc < 2) {
-        for (const auto* entry : list) std::printf("%s\n", entry->name);
+        for (const auto* entry : list) std::printf("%s\n", entry->name.c_str());
         return 0;
     }
     int width = 1280, height = 720;
@@ -55,8 +58,7 @@ int main(int argc, char** argv) {
     for (int i = 2; i < argc; ++i) {
         if (std::sscanf(argv[i], "%dx%d", &width, &height) != 2) words.push_back(argv[i]);
     }
-    const auto found =
-        std::find_if(list.begin(), list.end(), [&](auto* e) { return std::string(e->name) == argv[1]; });
+    const auto found = std::find_if(list.begin(), list.end(), [&](auto* e) { return e->name == argv[1]; });
     if (found == list.end()) {
         std::fprintf(stderr, "No picture is called \"%s\"; ./dev shot lists them\n", argv[1]);
         return 1;
@@ -65,7 +67,7 @@ int main(int argc, char** argv) {
         Shot shot(argv[1], width, height);
         shot.words = std::move(words);
         (*found)->draw(shot);
-        shot.save();
+        if (shot.root->size() > 0) shot.save();
     } catch (...) {
         std::fprintf(stderr, "%s\n", describe(std::current_exception()).c_str());
         return 1;

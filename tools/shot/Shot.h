@@ -16,8 +16,8 @@ class Shot {
 public:
     using Draw = void (*)(Shot& shot);
     struct Entry {  // put on the list by the macro
-        Entry(const char* name, Draw draw);
-        const char* name;
+        Entry(std::string name, Draw draw);
+        std::string name;  // "widgets-native" of SHOT(widgets_native)
         Draw draw;
     };
 

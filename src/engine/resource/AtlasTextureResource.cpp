@@ -34,6 +34,7 @@ void AtlasTextureResource::describe(const Json& json) {
     const auto whole = [](const Json& number) { return static_cast<int>(number.number()); };
     _imageWidth = whole(json["meta"]["size"]["w"]);
     _imageHeight = whole(json["meta"]["size"]["h"]);
+    if (const Json& scale = json["meta"]["scale"]; scale.isNumber()) _scale = scale.number();
     for (const auto& [name, picture] : json["frames"].object()) {
         const Json &frame = picture["frame"], &size = picture["sourceSize"];
         _frames[name] = {whole(frame["x"]), whole(frame["y"]), whole(frame["w"]),

@@ -29,6 +29,7 @@ public:
     bool premultipliedAlpha() const { return !_isAtf; }
     int imageWidth() const { return _imageWidth; }
     int imageHeight() const { return _imageHeight; }
+    double scale() const { return _scale; }  // texels a unit
     bool hasFrame(const std::string& name) const { return _frames.contains(name); }
     const Frame& getFrame(const std::string& name) const;  // an Error where there is none
     int getFrameWidth(const std::string& name) const { return getFrame(name).sourceWidth; }
@@ -47,5 +48,6 @@ private:
     const bool _isAtf;
     Ref<TextureResource> _textureResource;
     int _imageWidth = 0, _imageHeight = 0;
+    double _scale = 1;
     std::unordered_map<std::string, Frame> _frames;
 };

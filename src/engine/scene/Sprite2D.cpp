@@ -42,16 +42,18 @@ void Sprite2D::setAtlasFrameDependsDevice(Sprite2D& sprite, const AtlasTextureRe
                                           const std::string& bitmapName, std::string_view cut, double cutX,
                                           double cutY, bool noFixd) {
     const auto& frame = resource.getFrame(bitmapName);
-    const double tooWide = noFixd ? 0 : std::max(frame.w - (windowSize.x - cutX), 0.),
-                 tooHigh = noFixd ? 0 : std::max(frame.h - (windowSize.y - cutY), 0.);
-    const auto start = [cut](std::string_view all, std::string_view none, double surplus) {
-        return cut == all ? surplus : cut == none ? 0 : surplus / 2;
+    const double scale = resource.scale(), width = frame.w / scale, height = frame.h / scale;
+    const double tooWide = noFixd ? 0 : std::max(width - (windowSize.x - cutX), 0.),
+                 tooHigh = noFixd ? 0 : std::max(height - (windowSize.y - cutY), 0.);
+    const auto start = [&](std::string_view all, std::string_view none, double surplus) {
+        return scale * (cut == all ? surplus : cut == none ? 0 : surplus / 2);
     };
     sprite.name = bitmapName;
-    sprite.setWidth(frame.w - tooWide);
-    sprite.setHeight(frame.h - tooHigh);
+    sprite.setWidth(width - tooWide);
+    sprite.setHeight(height - tooHigh);
     sprite.setFrame(frame.x + start("left", "right", tooWide), frame.y + start("up", "down", tooHigh),
-                    sprite.width(), sprite.height(), resource.imageWidth(), resource.imageHeight());
+                    sprite.width() * scale, sprite.height() * scale, resource.imageWidth(),
+                    resource.imageHeight());
 }
 
 void Sprite2D::setFrame(double frameX, double frameY, double frameWidth, double frameHeight,

@@ -3,13 +3,17 @@
 #include "engine/resource/AtlasTextureResource.h"
 #include "runtime/Xml.h"
 #include "ui/core/UIViewFactory.h"
+#include "ui/core/UIWindow.h"
 
 namespace {
 const ViewType<UISprite> sprite{"sprite"}, layout{"layout"};
 }
 
-void UISprite::addAtlasTextureRes(const std::string&, const std::string&, int, uint32_t) {
-    unbuilt("UISprite.addAtlasTextureRes");
+void UISprite::addAtlasTextureRes(const Json& frames, const std::string& texture, int format,
+                                  uint32_t layer) {
+    const UIWindow& window = *UIWindow::instance();
+    atlasTextureResourceVector.push_back(make<AtlasTextureResource>(
+        frames, window.getResourcePath(texture), format, false, layer, std::string(window.resourceSize())));
 }
 
 void UISprite::dispose() {

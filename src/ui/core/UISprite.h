@@ -1,4 +1,5 @@
 #pragma once
+#include "runtime/Json.h"
 #include "ui/core/UIViewContainer.h"
 
 class AtlasTextureResource;
@@ -14,7 +15,9 @@ public:
     bool isPop = false;  // it shows itself on the window
     // Searched in this order for the frames that quads below it name, before those of the sprites above.
     std::vector<Ref<AtlasTextureResource>> atlasTextureResourceVector;
-    void addAtlasTextureRes(const std::string& frames, const std::string& texture, int format,
+    // `frames` describes them, or is the path of the file that does, which must have been loaded before a
+    // view looks for one. With a layer all its quads lie there.
+    void addAtlasTextureRes(const Json& frames, const std::string& texture, int format,
                             uint32_t layer = NO_LAYER);
 
     void dispose() override;

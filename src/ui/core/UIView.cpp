@@ -5,6 +5,7 @@
 #include "runtime/Json.h"
 #include "runtime/Numbers.h"
 #include "runtime/Xml.h"
+#include "shell/ApplicationManager.h"
 #include "shell/Configuration.h"
 #include "shell/QXUtility.h"
 #include "ui/animation/Juggler.h"
@@ -31,9 +32,7 @@ void UIView::dispose() {
     if (parent()) removeFromParent();
     if (const auto self = weak_from_this().lock()) UIViewManager::instance()->keepUntilNextFrame(self);
     removeEventListeners();
-    for (const auto& [key, loader] : _loaderTable) forget(*loader);
-    _pending = 0;
-    onloadResourcesCompletedCallback = {};
+    stopLoading();
     if (_blink) UIWindow::instance()->juggler().remove(_blink);
     endLife();
 }
@@ -129,7 +128,7 @@ void UIView::setAlignPointX(double offset) {
     const UIView* in = parent();
     _rect.x =
         in ? placed(offset, width(), in->width(), isBorder(WEST_BORDER), isBorder(EAST_BORDER)) : offset;
-    setNeedUpdatePrimitive(true);
+    moved();
 }
 
 void UIView::setAlignPointY(double offset) {
@@ -137,14 +136,14 @@ void UIView::setAlignPointY(double offset) {
     const UIView* in = parent();
     _rect.y =
         in ? placed(offset, height(), in->height(), isBorder(NORTH_BORDER), isBorder(SOUTH_BORDER)) : offset;
-    setNeedUpdatePrimitive(true);
+    moved();
 }
 
 void UIView::setX(double x) {
     _rect.x = x;
     const UIView* in = parent();
     _alignPoint.x = in ? offsetAt(x, width(), in->width(), isBorder(WEST_BORDER), isBorder(EAST_BORDER)) : x;
-    setNeedUpdatePrimitive(true);
+    moved();
 }
 
 void UIView::setY(double y) {
@@ -152,7 +151,7 @@ void UIView::setY(double y) {
     const UIView* in = parent();
     _alignPoint.y =
         in ? offsetAt(y, height(), in->height(), isBorder(NORTH_BORDER), isBorder(SOUTH_BORDER)) : y;
-    setNeedUpdatePrimitive(true);
+    moved();
 }
 
 void UIView::setWidth(double width) {
@@ -172,7 +171,7 @@ double UIView::absY() const { return y() + (parent() ? parent()->absY() : 0); }
 void UIView::setAbsX(double x) { setX(x - (parent() ? parent()->absX() : 0)); }
 void UIView::setAbsY(double y) { setY(y - (parent() ? parent()->absY() : 0)); }
 
-void UIView::setLayoutBorder(std::string_view name) {
+std::optional<uint32_t> UIView::borderNamed(std::string_view name) {
     static constexpr std::pair<std::string_view, uint32_t> Borders[]{
         {"center", CENTER_BORDER},
         {"east", CENTER_BORDER | EAST_BORDER},
@@ -184,11 +183,16 @@ void UIView::setLayoutBorder(std::string_view name) {
         {"westnorth", WEST_BORDER | NORTH_BORDER},
         {"westsouth", WEST_BORDER | SOUTH_BORDER},
     };
-    if (name.empty()) return;
     for (const auto& [known, border] : Borders) {
-        if (known == name) return setLayoutBorder(border);
+        if (known == name) return border;
     }
-    QXUtility::Assert(false, "[UIView] [setLayoutBorder] unknown layout type:" + std::string(name));
+    return {};
+}
+
+void UIView::setLayoutBorder(std::string_view name) {
+    const auto border = borderNamed(name);
+    if (border) return setLayoutBorder(*border);
+    QXUtility::Assert(name.empty(), "[UIView] [setLayoutBorder] unknown layout type:" + std::string(name));
 }
 
 void UIView::setScaleX(double scale) {
@@ -399,6 +403,13 @@ void UIView::callHandler(std::string_view handler) {
     QXUtility::Assert(called, "[UIView] [callHandler] no handler " + std::string(handler));
 }
 
+void UIView::operate(const std::string& handler) {
+    if (const UIView* screen = getMoleculeView())
+        ApplicationManager::saveOperating(" ParentName:" + screen->name() + screen->logDetail() +
+                                          ",ButtonName:" + name() + ",Callback:" + handler);
+    callHandler(handler);
+}
+
 bool UIView::callbackPerSecond(const std::string& name, double value) {
     const auto [last, isNew] = _perSecond.try_emplace(name, value);
     return isNew || std::exchange(last->second, value) != value;
@@ -447,6 +458,12 @@ void UIView::onLoadFailed(Loader& loader, int task, const std::string& url) {
     const auto* file = dynamic_cast<ByteArrayLoader*>(&loader);
     QXUtility::Assert(file && file->isFacebookIcon(),
                       "[loaderErrorHandler] taskID:" + std::to_string(task) + ", fileURI:" + url);
+}
+
+void UIView::stopLoading() {
+    for (const auto& [key, loader] : _loaderTable) forget(*loader);
+    _pending = 0;
+    onloadResourcesCompletedCallback = {};
 }
 
 void UIView::loaderReset(Loader& loader) {

@@ -126,7 +126,8 @@ public:
 
     uint32_t layoutBorder() const { return _layoutBorder; }
     void setLayoutBorder(uint32_t border) { _layoutBorder = border; }
-    void setLayoutBorder(std::string_view name);  // "eastnorth"
+    void setLayoutBorder(std::string_view name);                        // "eastnorth"
+    static std::optional<uint32_t> borderNamed(std::string_view name);  // nothing for an unknown one
     void appendLayoutBorder(uint32_t border) { _layoutBorder |= border; }
     bool isBorder(uint32_t bits) const { return _layoutBorder & bits; }
 
@@ -199,6 +200,7 @@ public:
     UIView* getMoleculeView();
     // Calls the handler that a layout names, on the callback root, with this view.
     void callHandler(std::string_view handler);
+    void operate(const std::string& handler);  // the same, and the operation log tells of it
     // What the operation log tells about a screen beside its name: ",DialogCentent:EXIT".
     virtual std::string logDetail() const { return {}; }
     // It stays in sight below the dialogs that are opened over it.
@@ -237,6 +239,8 @@ protected:
         member = value;
         setNeedUpdatePrimitive(true);
     }
+    virtual void moved() { setNeedUpdatePrimitive(true); }
+    void stopLoading();  // waits for no file any longer, nor for one that has failed
     std::map<std::string, Ref<Loader>> _loaderTable;  // by the view's own keys
 
 private:

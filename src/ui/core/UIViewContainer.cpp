@@ -1,6 +1,7 @@
 #include "ui/core/UIViewContainer.h"
 
 #include "ui/core/UIViewFactory.h"
+#include "ui/core/UIWindow.h"
 
 namespace {
 const ViewType<UIViewContainer> vectorType{"vector"};
@@ -26,6 +27,27 @@ void UIViewContainer::removeFromParent(bool needDispose) {
 void UIViewContainer::placeGroups() {
     UIContainer::placeGroups();
     _group3D->setVisible(visible());
+}
+
+// Its own size more on every side, for what sticks out of it.
+bool UIViewContainer::isOutOfSight() const {
+    const UIWindow& window = *UIWindow::instance();
+    const Box place = absRect();
+    return place.x > window.width() + 2 * window.x() + place.width || place.x < -2 * place.width ||
+           place.y > window.height() + 2 * window.y() + place.height || place.y < -2 * place.height;
+}
+
+void UIViewContainer::update(double dt) {
+    if (needUpdatePrimitive()) updatePrimitive();
+    if (!_resting) UIContainer::update(dt);
+}
+
+void UIViewContainer::updatePrimitive() {
+    _resting = restsOutOfSight && isOutOfSight();
+    if (!_resting) return UIContainer::updatePrimitive();
+    UIView::updatePrimitive();  // what it holds stays marked until it comes back
+    group2D()->visible = false;
+    _group3D->setVisible(false);
 }
 
 void UIViewContainer::setScaleX(double scale) {

@@ -17,4 +17,7 @@ public:
     void display() override;
     void dismiss() override;
     void onloadResourcesCompleted() override;
+
+protected:
+    void moved() override { placeGroups(); }  // all it holds moves along
 };

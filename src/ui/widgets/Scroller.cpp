@@ -5,6 +5,7 @@
 #include "shell/QXUtility.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/UIWindow.h"
+#include "ui/input/UITouchEvent.h"
 
 namespace {
 
@@ -130,6 +131,15 @@ void Scroller::onTouchMoved(double x, double y) {
     if (!_pressed) return;
     _x.touch = x;
     _y.touch = y;
+}
+
+void Scroller::onTouch(const UIView& view, const UITouchEvent& event) {
+    const auto touch = event.getTouch(&view);
+    if (!touch) return;
+    const glm::dvec2 at = touch->pos() - (view.absPosition() - view.position());
+    if (touch->phase == UITouchPhase::BEGAN && !_pressed) onTouchBegan(at.x, at.y);
+    if (touch->phase == UITouchPhase::MOVED) onTouchMoved(at.x, at.y);
+    if (touch->phase == UITouchPhase::ENDED || touch->phase == UITouchPhase::DEACTIVED) onTouchEnd();
 }
 
 void Scroller::update() {

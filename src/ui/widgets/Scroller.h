@@ -7,6 +7,8 @@
 #include "ui/core/UIEventDispatcher.h"
 
 class Tween;
+class UITouchEvent;
+class UIView;
 
 // How everything scrolls: content follows the finger, glides on, and springs back from its ends or comes to
 // rest on a page. It owns no view. Its owner tells it touches and each frame, and moves its own content by
@@ -33,6 +35,9 @@ public:
     void onTouchBegan(double x, double y);
     void onTouchMoved(double x, double y);
     void onTouchEnd();
+    void onTouch(const UIView& view,
+                 const UITouchEvent& event);  // any of these three, on the view it scrolls
+    bool isPressed() const { return _pressed; }
     void update();  // each frame
 
     // Both axes alike; a page is as large as the view.

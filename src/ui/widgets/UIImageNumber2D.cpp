@@ -1,10 +1,10 @@
 #include "ui/widgets/UIImageNumber2D.h"
 
 #include "content/EmbedImageResources.h"
+#include "ui/widgets/UIImageNumber2DResources.h"
 
 namespace {
 
-constexpr double Density = 2;  // pixels a unit, so that amounts stay sharp on a phone
 constexpr double Overlap = 2, IconGap = 5;
 
 std::map<std::string, Image>& embedded() {
@@ -67,24 +67,17 @@ std::map<std::string, std::string, std::less<>>& UIImageNumber2D::typeToPath() {
     return paths;
 }
 
-std::map<std::string, Image>& UIImageNumber2D::loadedIcons() {
-    static std::map<std::string, Image> icons;
-    return icons;
-}
-
 Ref<ImageNode> UIImageNumber2D::getImage(const std::string& name) {
     Image image;
-    if (const auto loaded = loadedIcons().find(name); loaded != loadedIcons().end()) {
+    const auto& icons = UIImageNumber2DResources::imageDict();
+    if (const auto loaded = icons.find(name); loaded != icons.end()) {
         image = loaded->second;
     } else {
         const auto [kept, isNew] = embedded().try_emplace(name);
         if (isNew) kept->second = EmbedImageResources::image(name).value_or(Image());
         image = kept->second;
     }
-    if (image.empty()) return nullptr;
-    auto node = make<ImageNode>(image);
-    node->scaleX = node->scaleY = 1 / Density;
-    return node;
+    return image.empty() ? nullptr : make<ImageNode>(image);
 }
 
 void UIImageNumber2D::disposeAllImages() {

@@ -23,8 +23,6 @@ public:
 
     // What a kind of amount is called in the names of its pictures: "fund" is "Fund_".
     static std::map<std::string, std::string, std::less<>>& typeToPath();
-    // The icons that depend on the tables, once they are loaded. They come first.
-    static std::map<std::string, Image>& loadedIcons();
 
 private:
     void addNumber(std::string_view digits, const std::string& size, std::string_view color);

@@ -1,0 +1,29 @@
+#include "bench/Floor.h"
+#include "runtime/SystemRuntime.h"
+#include "shell/Single.h"
+#include "ui/widgets/UIText.h"
+
+namespace {
+
+// What the battle does in each frame: nearly always they show it already.
+const Bench readOuts("100 read-outs that keep their texts", [](const Compare& compare) {
+    const SystemRuntime system{{.version = "bench", .bundleId = "bench", .folder = "brakmoor-bench"}};
+    const std::string speed = "48 km/h";
+    std::vector<std::string> bare(100, speed);
+    std::vector<Ref<UIText>> texts;
+    for (int i = 0; i < 100; ++i) {
+        texts.push_back(make<UIText>());
+        texts.back()->setText(speed);
+    }
+    compare(
+        [&] {
+            for (const auto& text : bare) keep(text == speed);
+        },
+        [&] {
+            for (const auto& text : texts) text->setText(speed);
+        });
+    texts.clear();
+    dropSingles();
+});
+
+}  // namespace

@@ -1,0 +1,40 @@
+#pragma once
+#include "ui/input/UITouchEvent.h"
+
+// What the buttons of both layers have in common: the mode that a button is in, the pictures that it shows in
+// each, and how a press goes. A picture belongs to the mode that its `info` names: "default", "pressed",
+// "disabled" or "focused".
+class ButtonModes {
+public:
+    static constexpr uint32_t NONE_MODE = 0, DEFAULT_MODE = 1, PRESSED_MODE = 2, DISABLE_MODE = 4,
+                              FOCUSED_MODE = 8;
+    static constexpr double MAX_DRAG_DIST = 50;  // units that a finger may slip off before it lets go
+
+    virtual void setDefault() { _mode = (_mode & FOCUSED_MODE) | DEFAULT_MODE; }
+    void setPressed() { _mode = (_mode & FOCUSED_MODE) | PRESSED_MODE; }
+    void setDisabled() { _mode = (_mode & FOCUSED_MODE) | DISABLE_MODE; }
+    void setFocused(bool focused) { _mode = focused ? _mode | FOCUSED_MODE : _mode & ~FOCUSED_MODE; }
+    bool isDefault() const { return _mode & DEFAULT_MODE; }
+    bool isPressed() const { return _mode & PRESSED_MODE; }
+    bool isDisabled() const { return _mode & DISABLE_MODE; }
+    bool isFocused() const { return _mode & FOCUSED_MODE; }
+
+    // Shows the pictures of the mode, once it has changed. Each frame does.
+    void updateMode(bool force = false);
+
+protected:
+    explicit ButtonModes(UIView& button) : _button(button) {}
+    virtual ~ButtonModes() = default;
+
+    bool showsNormal = false;  // "normal" pictures come back with each change of the mode
+    virtual bool isPicture(const UIView& child) const = 0;
+    virtual void onTouch(UITouchEvent& event);
+    virtual void touchBegan() {}
+    virtual void touchMoved(const UITouch& touch);  // lets go when it has slipped off
+    virtual void touchEnded() {}                    // a click
+    virtual Box heldArea() const { return _button.absRect(); }
+
+private:
+    UIView& _button;
+    uint32_t _mode = NONE_MODE, _lastMode = NONE_MODE;
+};

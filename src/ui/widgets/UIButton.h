@@ -1,0 +1,32 @@
+#pragma once
+#include "ui/core/UIViewContainer.h"
+#include "ui/widgets/ButtonModes.h"
+
+// The push button of the quad layer. Its layout names the handler that a click calls on the screen.
+class UIButton : public UIViewContainer, public ButtonModes {
+public:
+    UIButton();
+
+    std::string callbackFuncName;
+    virtual void callback();  // as a player's click, unless it is disabled
+
+    // A finger taps it, and nobody can touch anything meanwhile. Its handler is not called.
+    void palyTouchAnimation(Callback<> ended = {});
+
+    void dispose() override;
+    void setEffective(bool effective) override;
+    UIView* hitTest(glm::dvec2 position) override;
+    void update(double dt) override;
+    void setFromXml(const XmlElement& element) override;
+    void process() override;
+
+protected:
+    bool isPicture(const UIView& child) const override;
+    Box heldArea() const override { return {absX(), absY(), touchRect().width, touchRect().height}; }
+    void touchEnded() override { callback(); }
+
+private:
+    void endTap();
+    double _tapTime = 0;  // seconds left
+    Callback<> _tapEnded;
+};

@@ -1,0 +1,21 @@
+#pragma once
+#include "ui/core/UIViewContainer2D.h"
+#include "ui/widgets/ButtonModes.h"
+
+// The push button of the native layer. Its layout names the handler that a click calls on the screen.
+class UIButton2D : public UIViewContainer2D, public ButtonModes {
+public:
+    UIButton2D();
+
+    std::string callbackFuncName;
+    void onButtonClicked();  // as a player's click, unless it is disabled
+
+    UIView* hitTest(glm::dvec2 position) override;
+    void update(double dt) override;
+    void setFromXml(const XmlElement& element) override;
+    void process() override;
+
+protected:
+    bool isPicture(const UIView& child) const override;
+    void touchEnded() override { onButtonClicked(); }
+};

@@ -1,0 +1,63 @@
+#pragma once
+#include "content/LTOption.h"
+#include "tests/content/Installed.h"
+#include "tests/ui/Screen.h"
+#include "ui/core/UIViewFactory.h"
+#include "ui/input/UITouchProcessor.h"
+
+// A finger on the screen: one step a frame.
+class Finger {
+public:
+    explicit Finger(Screen& screen) : _screen(screen) {}
+    void down(glm::dvec2 at) { step(UITouchPhase::BEGAN, at); }
+    void move(glm::dvec2 way, int steps = 1) {
+        for (int i = 0; i < steps; ++i) step(UITouchPhase::MOVED, _at + way);
+    }
+    void up() { step(UITouchPhase::ENDED, _at); }
+    void tap(glm::dvec2 at) { down(at), up(); }
+    void taken() { _touches.clearQueue(); }  // by a dialog
+
+private:
+    void step(UITouchPhase phase, glm::dvec2 at) {
+        _at = at;
+        _touches.enqueue(0, phase, at);
+        _touches.update();
+        _screen.runtime.clock.advance(16);
+        _screen.frame();
+    }
+    Screen& _screen;
+    UITouchProcessor _touches;
+    glm::dvec2 _at{0};
+};
+
+// A screen with the client's own files and texts.
+struct Shipped {
+    std::map<std::string, Bytes> files = Installed().files.app;
+};
+struct ShippedScreen : Shipped, Screen {
+    ShippedScreen() {
+        runtime.files.app = std::move(files);
+        LTOption::init();
+        LTOption::initLanguage();
+        LTOption::setLanguage();
+        runtime.loop.runFor(1);
+    }
+};
+
+// A picture of one colour, by the name under which layouts find it.
+inline Image picture(int width, int height, uint8_t value = 255) {
+    Image image(width, height);
+    std::fill_n(image.edit(), size_t{4} * width * height, value);
+    return image;
+}
+
+template <class View = UIViewContainer2D>
+Ref<View> viewFrom(const char* layout, Screen& screen, std::map<std::string, Image> pictures = {}) {
+    const auto document = parseXml(layout);
+    const auto view = make<View>();
+    for (auto& [name, image] : pictures) view->addResource(name, image);
+    UIViewFactory::instace()->loadFromXml(*view, document);
+    view->addToParent(&screen.window());
+    screen.frame();
+    return view;
+}

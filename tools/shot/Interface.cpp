@@ -1,0 +1,89 @@
+#include "Interface.h"
+
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "content/LTOption.h"
+#include "content/StaticDataMapping.h"
+#include "engine/resource/ResourceLibrary.h"
+#include "runtime/Error.h"
+#include "runtime/Files.h"
+#include "runtime/Runtime.h"
+#include "shell/AssetFile.h"
+#include "ui/core/UIViewFactory.h"
+
+namespace {
+
+Image readPicture(const std::filesystem::path& file) {
+    const auto bytes = AssetFile::instance()->syncLoadFileFromAppFolder(file.string());
+    const auto image = bytes ? Image::decode(*bytes) : std::nullopt;
+    if (!image) throw Error("There is no " + file.string());
+    return *image;
+}
+
+}  // namespace
+
+Interface::Interface(Shot& shot)
+    : input(shot.width, shot.height), stage(shot.window), viewport(stage, shot.width, shot.height, 4) {
+    rt().stage = &input;
+    viewport.backgroundColor = 0x14191CFF;
+    LTOption::init();
+    LTOption::initLanguage();
+    LTOption::setLanguage();
+    StaticDataMapping::instance()->loadAll();
+    rt().loop.runFor(200);
+    UIWindow& window = *UIWindow::instance();
+    window.setResolution(viewport, glm::dvec2(shot.width, shot.height));
+    scene->addChild(window.group3D());
+    shot.root->add(background);
+    shot.root->add(window.group2D());
+}
+
+Interface::~Interface() { dropSingles(); }
+
+void Interface::addPictures(UIView& view, const std::vector<UIViewResource>& pictures) {
+    for (const UIViewResource& picture : pictures) view.addResource(picture.key, readPicture(picture.url));
+}
+
+Image Interface::picture(const std::string& name) {
+    static std::map<std::string, std::string> files;  // by their names
+    if (files.empty()) {
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(appFolder() / "assets")) {
+            if (entry.path().extension() == ".png")
+                files[entry.path().stem()] = std::filesystem::relative(entry.path(), appFolder());
+        }
+    }
+    return files.contains(name) ? readPicture(files[name]) : Image();
+}
+
+void Interface::build(UIView& view, const XmlDocument& document) {
+    for (const auto& place : document.select_nodes("//view[@filename]")) {
+        const std::string name = place.node().attribute("filename").value();
+        if (!view.getResourceOwner(name)) view.addResource(name, picture(name));
+    }
+    UIViewFactory::instace()->loadFromXml(view, document);
+}
+
+void Interface::load(const Ref<UIView>& view, const XmlDocument& document) {
+    build(*view, document);
+    view->addToParent(UIWindow::instance());
+}
+
+void Interface::frame(double seconds) {
+    UIWindow::instance()->update(seconds);
+    scene->render(viewport, &background->image);
+}
+
+void Interface::rest() {
+    do rt().loop.runFor(20);
+    while (!ResourceLibrary::instance()->isCompleted());
+    frame();
+}
+
+XmlDocument sample(const std::string& name) {
+    std::ifstream in("tools/shot/" + name + ".xml");
+    std::ostringstream text;
+    text << in.rdbuf();
+    return parseXml(text.str());
+}

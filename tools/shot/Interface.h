@@ -1,0 +1,36 @@
+#pragma once
+#include "Shot.h"
+#include "engine/resource/Viewport.h"
+#include "engine/scene/Scene.h"
+#include "runtime/Display.h"
+#include "runtime/Stage.h"
+#include "runtime/SystemRuntime.h"
+#include "runtime/Xml.h"
+#include "ui/core/UIWindow.h"
+
+// Screens and widgets as the player sees them, with the shipped files:
+//
+//     Interface interface(shot);
+//     interface.load(make<UIViewContainer2D>(), sample("widgets-native"));
+//     interface.frame();
+struct Interface {
+    SystemRuntime system{{.version = "shot", .bundleId = "shot", .folder = "brakmoor-shots"}};
+    Stage input;
+    Stage3D stage;
+    Viewport viewport;
+    const Ref<Scene> scene = make<Scene>();
+    const Ref<ImageNode> background = make<ImageNode>();  // the 3D picture
+
+    explicit Interface(Shot& shot);
+    ~Interface();
+
+    void addPictures(UIView& view, const std::vector<UIViewResource>& pictures);
+    Image picture(const std::string& name);  // in whatever folder it lies
+    // Builds a layout into the view, with the pictures that it names.
+    void build(UIView& view, const XmlDocument& document);
+    void load(const Ref<UIView>& view, const XmlDocument& document);  // and puts it on the window
+    void frame(double seconds = 1.0 / 60);
+    void rest();  // until all files have come
+};
+
+XmlDocument sample(const std::string& name);  // a layout that lies beside the shots

@@ -1,0 +1,203 @@
+#include "Interface.h"
+#include "runtime/Runtime.h"
+#include "ui/core/UIViewFactory.h"
+#include "ui/input/UITouchProcessor.h"
+#include "ui/widgets/HallOfFame.h"
+#include "ui/widgets/UIHeadImage.h"
+#include "ui/widgets/UIImage.h"
+#include "ui/widgets/UIJoystick.h"
+#include "ui/widgets/UIPressButton.h"
+#include "ui/widgets/UIScrollBar.h"
+#include "ui/widgets/UIScrollBarView.h"
+#include "ui/widgets/UISlider.h"
+#include "ui/widgets/UIText.h"
+
+namespace {
+
+struct Famous : HallOfFame {
+    Famous() { setCurrent(this); }
+    bool isHOFPlayer(uint32_t) const override { return true; }
+};
+
+struct Value {  // of a child in a template
+    const char *child, *attribute;
+    std::string value;
+};
+
+// Another one from a template. "*" in it becomes `kind`.
+template <class View>
+Ref<View> add(Interface& interface, UIViewContainer& into, const XmlDocument& page, const char* name,
+              const std::string& kind, std::initializer_list<Value> values) {
+    const XmlDocument document = getTemplate(page, name);
+    for (XmlElement part : document.child("view").children("view")) {
+        for (auto attribute : part.attributes()) {
+            std::string text = attribute.value();
+            if (const size_t star = text.find('*'); star != text.npos)
+                attribute = text.replace(star, 1, kind).c_str();
+        }
+        for (const auto& [child, attribute, value] : values) {
+            if (part.attribute("name").value() == std::string_view(child))
+                part.append_attribute(attribute) = value.c_str();
+        }
+    }
+    const auto view = make<View>();
+    view->setName(name);
+    interface.build(*view, document);
+    view->serialNO = static_cast<uint32_t>(into.children().size());
+    into.addChild(view);
+    return view;
+}
+
+void addButtons(Interface& interface, UIViewContainer& into, const XmlDocument& page) {
+    const char *kinds[]{"Main", "Quiet", "Danger"}, *labels[]{"BATTLE", "CANCEL", "LEAVE"};
+    const char* inks[]{"COLOR_BROWNGREEN", "COLOR_LIGHTKHAKI", "COLOR_WHITE"};
+    for (int kind = 0; kind < 3; ++kind) {
+        for (int state = 0; state < 4; ++state) {
+            const auto button = add<UIButton>(interface, into, page, "button", kinds[kind],
+                                              {{"label", "text", labels[kind]},
+                                               {"label", "ltColor", state == 2 ? "COLOR_GRAY" : inks[kind]}});
+            button->setPosition({into.getAdaptX(state * 176), into.getAdaptY(kind * 72)});
+            if (state == 1) button->setPressed();
+            if (state == 2) button->setDisabled();
+            if (state == 3) button->setFocused(true);
+        }
+    }
+}
+
+void addRows(Interface& interface, UIScrollBarView& list, const XmlDocument& page, int count) {
+    const char* countries[]{"no", "jp", "fr", "it", "se", "de"};
+    for (int i = 0; i < count; ++i) {
+        add<UIScrollBarSprite>(
+            interface, list, page, "row", "",
+            {{"flag", "filename", std::string("assets/ui/country/") + countries[i % 6] + ".png"},
+             {"place", "text", std::to_string(i + 1)},
+             {"score", "text", std::to_string(12480 - 137 * i)}});
+    }
+    list.isDynamic = false;
+    list.process();
+}
+
+void addAtlas(Interface& interface, const std::string& name, uint32_t layer) {
+    UIWindow::instance()->addAtlasTextureRes("assets/ui/" + name + ".json", "assets/ui/" + name + ".png", 0,
+                                             layer);
+    interface.rest();
+}
+
+}  // namespace
+
+SHOT(widgets_quads) {
+    Interface interface(shot);
+    const Famous famous;
+    addAtlas(interface, "ExhibitionUI/ui", 70);
+    const XmlDocument document = sample("widgets-quads");
+    const auto view = make<UISprite>();
+    interface.load(view, document);
+    addButtons(interface, *view->find<UIViewContainer>("buttons"), document);
+    view->find<UIImage>("squeezed")->setWidthPercent(0.5);
+    view->find<UISlider>("volume")->setPercent(0.62);
+    view->find<UIImage>("fill")->setWidthPercent(0.62);
+    view->find<UISlider>("held")->setPercent(1);
+    view->find<UISlider>("held")->sliderButton->setPressed();
+    view->find<UIHeadImage>("head")->loadHeadIcon("jp", 1);
+
+    auto& cards = *view->find<UIScrollBarView>("cards");
+    const char *names[]{"TAURUS", "CORVUS", "LYNX", "DRACO"},
+        *icons[]{"Garage", "Upgrade", "Technology", "Customize"};
+    for (int i = 0; i < 4; ++i)
+        add<UIScrollBarSprite>(
+            interface, cards, document, "card", "",
+            {{"icon", "filename", std::string("Icon_") + icons[i] + ".png"}, {"title", "text", names[i]}});
+    cards.isDynamic = false;
+    cards.process();
+    cards.setToPage(1);
+
+    auto& tiles = *view->find<UIScrollBar>("tiles");
+    const char* ways[]{"Garage", "Upgrade", "Technology", "Customize", "Battle"};
+    for (const std::string way : ways) {
+        std::string title = way;
+        for (char& c : title) c = static_cast<char>(std::toupper(c));
+        add<UIScrollBarButton>(interface, tiles, document, "tile", way == "Battle" ? "_Main" : "",
+                               {{"icon", "filename", "Icon_" + way + ".png"}, {"title", "text", title}});
+    }
+    tiles.process();
+    interface.rest();
+    interface.frame();
+}
+
+SHOT(widgets_battle) {
+    Interface interface(shot);
+    interface.viewport.backgroundColor = 0x7E8A55FF;  // grass
+    addAtlas(interface, "HUD/HUD", 60);
+    const auto controls = make<UISprite>();
+    interface.load(controls, sample("widgets-battle"));
+    interface.frame();
+    UITouchProcessor hands;
+    const auto joystick = controls->find<UIJoystick>("joystick");
+    hands.enqueue(0, UITouchPhase::BEGAN, joystick->absCenterPos());
+    hands.enqueue(1, UITouchPhase::BEGAN, controls->find("n2o_button")->absCenterPos());
+    hands.update();
+    hands.enqueue(0, UITouchPhase::MOVED, joystick->absCenterPos() + glm::dvec2(20, -60));
+    hands.update();
+    interface.frame();
+}
+
+// A list that is flung, caught and flung back, six moments side by side.
+SHOT(fling_quads) {
+    Interface interface(shot);
+    addAtlas(interface, "ExhibitionUI/ui", 70);
+    const XmlDocument document = sample("list-quads");
+    const auto view = make<UISprite>();
+    interface.load(view, document);
+    UIScrollBarView& list = *view->find<UIScrollBarView>("list");
+    addRows(interface, list, document, 60);
+    list.boundWith(view->find<UISlider>("mark"));
+    interface.rest();
+    UITouchProcessor hand;
+    Image strip(shot.width, shot.height);
+    int moments = 0;
+    const auto take = [&](const char* what) {
+        const Box area = list.absRect();
+        const Image whole = interface.background->image;
+        glm::dmat3 place(1);
+        const double scale =
+            std::min(shot.width / 3. / (area.width + 40), shot.height / 2. / (area.height + 40));
+        place[0][0] = place[1][1] = scale;
+        place[2] = {moments % 3 * shot.width / 3. - (area.x - 8) * scale,
+                    moments / 3 * shot.height / 2. - (area.y - 8) * scale, 1};
+        ++moments;
+        Image moment(shot.width, shot.height);
+        moment.draw(whole);
+        moment.draw(*UIWindow::instance()->group2D());
+        strip.draw(moment, place);
+        std::printf("%-16s %7.1f\n", what, list.scroller().verticalScrollPosition());
+    };
+    double y = 200;
+    // Pixels a frame; a finger that does nothing is up.
+    const auto frames = [&](int count, std::optional<UITouchPhase> phase, double step = 0) {
+        for (int i = 0; i < count; ++i) {
+            y += step;
+            if (phase) hand.enqueue(0, *phase, list.absPosition() + glm::dvec2(200, y));
+            hand.update();
+            rt().loop.runFor(16);
+            interface.frame(0.016);
+        }
+    };
+    take("at rest");
+    frames(1, UITouchPhase::BEGAN);
+    frames(8, UITouchPhase::MOVED, -20);
+    take("under the finger");
+    frames(1, UITouchPhase::ENDED);
+    frames(20, {});
+    take("gliding");
+    frames(1, UITouchPhase::BEGAN);
+    frames(4, UITouchPhase::MOVED);
+    take("caught");
+    frames(8, UITouchPhase::MOVED, 40);
+    frames(1, UITouchPhase::ENDED);
+    frames(6, {});
+    take("flung back");
+    frames(160, {});
+    take("at its head again");
+    shot.root->clear();
+    shot.root->add(make<ImageNode>(strip));
+}

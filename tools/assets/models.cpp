@@ -1,6 +1,6 @@
 #include "Pictures.h"
 #include "runtime/Image.h"
-#include "runtime/Json.h"
+#include "runtime/Numbers.h"
 #include "tools/models/Recipes.h"
 
 namespace {
@@ -28,6 +28,19 @@ void make(Recipe recipe, const Source& source, Output& out) {
 
 ASSETS(tanks, "models/tanks", ".json") { make(makeTank, sources[0], out); }
 ASSETS(maps, "models/maps", ".json") { make(makeMap, sources[0], out); }
+// The lists of maps take their pictures from an atlas, the reward for a new level shows a small one.
+ASSETS_TOGETHER(cards, "models/maps", ".json") {
+    PngFiles cards;
+    for (const Source& source : sources) {
+        const Json plan = readJson(source);
+        if (plan["stage"].boolean()) continue;
+        const std::string name = "Map_" + numberText(plan["id"].number());
+        cards.emplace_back(name, mapCard(plan, 640, 360).png());
+        shipTo(out)("assets/ui2d/level_up/map/" + name + ".png",
+                    Image::decode(cards.back().second)->scaled(192, 108, true).png());
+    }
+    shipAtlas("assets/ui/ExhibitionUI/map1.atf", cards, out);
+}
 ASSETS(things, "models/things", ".json") { make(makeThing, sources[0], out); }
 ASSETS(glows, "models/glows", ".json") { make(makeGlow, sources[0], out); }
 ASSETS(noises, "models/noises", ".json") { make(makeNoise, sources[0], out); }

@@ -12,6 +12,8 @@ using Ship = std::function<void(const std::string& name, Span bytes)>;
 void makeTank(const std::string& name, const Json& plan, const Ship& ship);
 // The folder of a battle map: ground and cover, sky, bushes, where one runs into things, and the haze.
 void makeField(const std::string& name, const Json& plan, const Ship& ship);
+// A view of it for the lists of maps.
+Texture mapCard(const Json& plan, int width, int height);
 // The lobby's stage: a hangar round the parked tank.
 void makeHangar(const std::string& name, const Json& plan, const Ship& ship);
 // Anything small, put together from a few plain parts. The name says its folder, too.

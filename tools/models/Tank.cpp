@@ -371,7 +371,10 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
 
     const std::vector tank{lower, above};
     const std::string id = std::to_string(int(plan["id"].number()));
-    ship("assets/ui/icon/tank/TankPhoto_" + id + ".png", photo(tank, skin, relief).png(true));
+    Texture picture = photo(tank, skin, relief);
+    ship("assets/ui/icon/tank/TankPhoto_" + id + ".png", picture.png(true));
+    for (vec4& pixel : picture.pixels) pixel = vec4(.08f + .14f * vec3(pixel), pixel.a);
+    ship("assets/ui/icon/tank/TankPhoto_" + id + "_Lock.png", picture.png(true));  // not to be had yet
     for (const auto& [skinId, look] : plan["skins"].object()) {
         const Texture other = paintSkin(coat(look));
         ship(textures + "skin_" + skinId + ".atf", other.png(true));

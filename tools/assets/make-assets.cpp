@@ -75,9 +75,10 @@ struct Job {
     std::string name() const { return std::string(maker->name) + ':' + file; }
 };
 
-// What a maker's work depends on: the sources in `folder`, or those beside it that it has to itself.
+// What a maker's work depends on: its own source and all others in `folder`, or in one beside it that is its
+// own.
 uint64_t sourcesSum(const Maker& maker, const fs::path& folder) {
-    uint64_t sum = 0;
+    uint64_t sum = mix(0, read(folder / fs::path(maker.source).filename()));
     const fs::path own = folder.parent_path() / fs::path(maker.source).stem();
     for (const fs::path& file : filesIn(fs::exists(own) ? own : folder, ".cpp")) sum = mix(sum, read(file));
     return sum;

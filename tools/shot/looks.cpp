@@ -34,7 +34,7 @@ struct Fitting {
             if (const auto row = table<DB_TANK_WIDGET>("tank_widget")->find(&DB_TANK_WIDGET::id, widget))
                 world.add(widgets + row->model_name, shader, World::lobby, {}, 215);
         }
-        const auto image = make<ImageNode>(world.picture({3, 4, -14}, {.4f, 1.1f, 0}, 27));
+        const auto image = make<ImageNode>(world.picture({2, 4, -14}, {-.5f, 1.1f, 0}, 29));
         image->x = place % Columns * image->image.width();
         image->y = place / Columns * image->image.height();
         shot.root->add(image);

@@ -28,6 +28,21 @@ constexpr const char* Row = R"(
         <view name="score" type="text" x="340" width="108" height="52" text="11,240"/>
     </view>)";
 
+struct Interface {
+    const int offscreen = setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    const SystemRuntime system{{.version = "bench", .bundleId = "bench", .folder = "brakmoor-bench"}};
+    Window window{"bench", 128, 80};
+    ScreenPainter painter{window};
+
+    Interface() {
+        LTOption::init();
+        LTOption::initLanguage();
+        LTOption::setLanguage();
+        UIWindow::instance()->initRect({0, 0, 1024, 640});
+    }
+    ~Interface() { dropSingles(); }
+};
+
 // A list of which eight rows are seen.
 class List {
 public:
@@ -65,19 +80,9 @@ private:
 };
 
 const Bench lists("a frame of a moving list of 200 rows, beside one of 8", [](const Compare& compare) {
-    setenv("SDL_VIDEODRIVER", "offscreen", 0);
-    const SystemRuntime system{{.version = "bench", .bundleId = "bench", .folder = "brakmoor-bench"}};
-    LTOption::init();
-    LTOption::initLanguage();
-    LTOption::setLanguage();
-    {
-        Window window("bench", 128, 80);
-        ScreenPainter painter(window);
-        UIWindow::instance()->initRect({0, 0, 1024, 640});
-        List few(painter, 8), many(painter, 200);
-        compare([&] { few.frame(); }, [&] { many.frame(); });
-    }
-    dropSingles();
+    Interface interface;
+    List few(interface.painter, 8), many(interface.painter, 200);
+    compare([&] { few.frame(); }, [&] { many.frame(); });
 });
 
 constexpr const char* QuadRow = R"(
@@ -127,24 +132,20 @@ private:
     bool _down = false;
 };
 
-const Bench quadLists(
-    "a frame of a moving list of 200 rows of quads, beside one of 8", [](const Compare& compare) {
-        setenv("SDL_VIDEODRIVER", "offscreen", 0);
-        const SystemRuntime system{{.version = "bench", .bundleId = "bench", .folder = "brakmoor-bench"}};
-        {
-            Window window("bench", 128, 80);
-            ScreenPainter painter(window);
-            Stage3D card([](const std::string&) { return std::make_unique<GpuDevice>(); });  // does nothing
-            Viewport viewport(card, 128, 80);
-            UIWindow::instance()->initRect({0, 0, 1024, 640});
-            UIWindow::instance()->addAtlasTextureRes("assets/ui/ExhibitionUI/ui.json",
-                                                     "assets/ui/ExhibitionUI/ui.png", 0);
-            do rt().loop.runFor(20);
-            while (!ResourceLibrary::instance()->isCompleted());
-            QuadList few(8), many(200);
-            compare([&] { few.frame(viewport, painter); }, [&] { many.frame(viewport, painter); });
-        }
-        dropSingles();
-    });
+const Bench quadLists("a frame of a moving list of 200 rows of quads, beside one of 8",
+                      [](const Compare& compare) {
+                          Interface interface;
+                          Stage3D card([](const std::string&) {
+                              return std::make_unique<GpuDevice>();
+                          });  // does nothing
+                          Viewport viewport(card, 128, 80);
+                          UIWindow::instance()->addAtlasTextureRes("assets/ui/ExhibitionUI/ui.json",
+                                                                   "assets/ui/ExhibitionUI/ui.png", 0);
+                          do rt().loop.runFor(20);
+                          while (!ResourceLibrary::instance()->isCompleted());
+                          QuadList few(8), many(200);
+                          compare([&] { few.frame(viewport, interface.painter); },
+                                  [&] { many.frame(viewport, interface.painter); });
+                      });
 
 }  // namespace

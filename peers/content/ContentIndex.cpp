@@ -50,10 +50,18 @@ Folder look(const fs::path& folder) {
 
 }  // namespace
 
-ContentIndex contentIndex(const fs::path& assets, const std::string& root) {
-    const Folder folder = look(assets);
+ContentIndex contentIndex(const fs::path& assets, const std::string& root, const Renewed& renewed) {
+    Folder folder = look(assets);
     Json::Array files;
-    for (const auto& [name, file] : folder.files) files.push_back(Json::Array{file.md5, name});
+    bool newer = false;
+    for (auto& [name, file] : folder.files) {
+        if (renewed && renewed(name)) {
+            std::ranges::reverse(file.md5);
+            newer = true;
+        }
+        files.push_back(Json::Array{file.md5, name});
+    }
+    folder.newest += newer;
     return {
         Json(Json::Object{{"ver", folder.newest}, {"count", uint64_t{files.size()}}}).write(),
         Json(Json::Object{

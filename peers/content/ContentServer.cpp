@@ -12,7 +12,6 @@
 #include <fstream>
 #include <thread>
 
-#include "peers/content/ContentIndex.h"
 #include "runtime/Files.h"
 
 using asio::awaitable;
@@ -20,9 +19,10 @@ using asio::use_awaitable;
 using asio::ip::tcp;
 
 struct ContentServer::Inside {
-    Inside(std::filesystem::path folder, Faults faults, uint16_t port)
+    Inside(std::filesystem::path folder, Faults faults, uint16_t port, Renewed renewed)
         : folder(std::move(folder)),
           faults(std::move(faults)),
+          renewed(std::move(renewed)),
           acceptor(io, tcp::endpoint(asio::ip::address_v4::loopback(), port)) {
         asio::co_spawn(io, accept(), asio::detached);
         thread = std::thread([this] { io.run(); });
@@ -66,8 +66,11 @@ struct ContentServer::Inside {
 
     std::optional<std::string> find(const std::string& path) const {
         const std::string name = path.substr(path.rfind('/') + 1);
-        if (name == "version.inf") return contentIndex(folder / "assets", "").version;
-        if (name == "list.inf") return contentIndex(folder / "assets", address() + "/assets").list;
+        const auto assets = [this] {
+            return contentIndex(folder / "assets", address() + "/assets", renewed);
+        };
+        if (name == "version.inf") return assets().version;
+        if (name == "list.inf") return assets().list;
         const auto maps = [this] { return packageIndex(folder / "packages", address() + "/packages"); };
         if (name == "pkgver.inf") return maps().version;
         if (name == "pkglist.inf") return maps().list;
@@ -85,12 +88,13 @@ struct ContentServer::Inside {
 
     const std::filesystem::path folder;
     const Faults faults;
+    const Renewed renewed;
     asio::io_context io;
     tcp::acceptor acceptor;
     std::thread thread;
 };
 
-ContentServer::ContentServer(std::filesystem::path folder, Faults faults, uint16_t port)
-    : _inside(std::make_unique<Inside>(std::move(folder), std::move(faults), port)) {}
+ContentServer::ContentServer(std::filesystem::path folder, Faults faults, uint16_t port, Renewed renewed)
+    : _inside(std::make_unique<Inside>(std::move(folder), std::move(faults), port, std::move(renewed))) {}
 ContentServer::~ContentServer() = default;
 std::string ContentServer::address() const { return _inside->address(); }

@@ -1,8 +1,7 @@
 #pragma once
-#include <filesystem>
-#include <functional>
 #include <memory>
-#include <string>
+
+#include "peers/content/ContentIndex.h"
 
 // A resource server on this machine, for tests and for playing alone. What lies in the folder is its newest
 // content: "assets" for the start-up sync, and the packages of maps in "packages", of tank textures in
@@ -20,7 +19,9 @@ public:
     };
     using Faults = std::function<Fault(const std::string& path)>;  // asked before every answer, on its thread
 
-    explicit ContentServer(std::filesystem::path folder, Faults faults = {}, uint16_t port = 0);  // 0: any
+    // Port 0: any free one.
+    explicit ContentServer(std::filesystem::path folder, Faults faults = {}, uint16_t port = 0,
+                           Renewed renewed = {});
     ~ContentServer();
     std::string address() const;  // for Configuration::resourceServer()
 

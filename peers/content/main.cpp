@@ -6,7 +6,8 @@
 #include "runtime/Error.h"
 
 // brakmoor-content PORT FOLDER [FAULT NAME]...: serves the folder until it is ended. A fault (missing, error,
-// cut, damaged or stall) befalls every address that ends in its name.
+// cut, damaged or stall) befalls every address that ends in its name; "renewed" puts such files into an
+// update, for every client that has not had it.
 int main(int argc, char** argv) try {
     using Fault = ContentServer::Fault;
     const std::map<std::string, Fault> known{{"missing", Fault::Missing},
@@ -16,7 +17,11 @@ int main(int argc, char** argv) try {
                                              {"stall", Fault::Stall}};
     if (argc < 3 || argc % 2 == 0) throw Error("usage: brakmoor-content PORT FOLDER [FAULT NAME]...");
     std::map<std::string, Fault> faults;
-    for (int i = 3; i < argc; i += 2) faults[argv[i + 1]] = known.at(argv[i]);
+    std::string news;
+    for (int i = 3; i < argc; i += 2) {
+        const std::string word = argv[i], name = argv[i + 1];
+        word == "renewed" ? void(news = name) : void(faults[name] = known.at(word));
+    }
 
     sigset_t ends;
     sigemptyset(&ends);
@@ -29,7 +34,8 @@ int main(int argc, char** argv) try {
         }
         return Fault::None;
     };
-    const ContentServer server(argv[2], fault, static_cast<uint16_t>(std::stoi(argv[1])));
+    const auto renewed = [&](const std::string& name) { return !news.empty() && name.ends_with(news); };
+    const ContentServer server(argv[2], fault, static_cast<uint16_t>(std::stoi(argv[1])), renewed);
     std::cout << "content at " << server.address() << std::endl;
     int signal;
     sigwait(&ends, &signal);

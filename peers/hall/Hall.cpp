@@ -17,10 +17,10 @@ namespace {
 // Lives as long as the client stays.
 class Guest : public std::enable_shared_from_this<Guest> {
 public:
-    Guest(tcp::socket socket, const bool& silent, HallLine::Answer answer)
+    Guest(tcp::socket socket, const bool& silent, HallLine::Answer answer, Task greeted)
         : _socket(std::move(socket)),
           _silent(silent),
-          _line([this](Span bytes) { send(bytes); }, std::move(answer)) {}
+          _line([this](Span bytes) { send(bytes); }, std::move(answer), std::move(greeted)) {}
 
     void start() {
         read();
@@ -56,9 +56,10 @@ private:
 
 }  // namespace
 
-Hall::Hall(EventLoop& loop, uint16_t port, HallLine::Answer answer)
+Hall::Hall(EventLoop& loop, uint16_t port, HallLine::Answer answer, Task greeted)
     : _loop(loop),
       _answer(std::move(answer)),
+      _greeted(std::move(greeted)),
       _inside(std::make_unique<Inside>(port)),
       _timer(loop.every(5, [this] { _inside->io.poll(); })) {
     accept();
@@ -71,7 +72,7 @@ uint16_t Hall::port() const { return _inside->acceptor.local_endpoint().port(); 
 void Hall::accept() {
     _inside->acceptor.async_accept([this](auto error, tcp::socket socket) {
         if (error) return;
-        make<Guest>(std::move(socket), silent, _answer)->start();
+        make<Guest>(std::move(socket), silent, _answer, _greeted)->start();
         accept();
     });
 }

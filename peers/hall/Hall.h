@@ -5,7 +5,7 @@
 // A small game hall on this machine, for tests and for playing alone.
 class Hall {
 public:
-    Hall(EventLoop& loop, uint16_t port, HallLine::Answer answer);  // port 0: any free one
+    Hall(EventLoop& loop, uint16_t port, HallLine::Answer answer, Task greeted = {});  // port 0: any free one
     ~Hall();
 
     uint16_t port() const;
@@ -17,6 +17,7 @@ private:
 
     EventLoop& _loop;
     const HallLine::Answer _answer;
+    const Task _greeted;
     const std::unique_ptr<Inside> _inside;
     const TimerId _timer;
 };

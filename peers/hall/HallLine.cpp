@@ -8,8 +8,8 @@
 #include "net/messages/BattleSessionMessages.h"
 #include "runtime/Error.h"
 
-HallLine::HallLine(std::function<void(Span)> out, Answer answer)
-    : _out(std::move(out)), _answer(std::move(answer)) {
+HallLine::HallLine(std::function<void(Span)> out, Answer answer, std::function<void()> greeted)
+    : _out(std::move(out)), _answer(std::move(answer)), _greeted(std::move(greeted)) {
     std::random_device random;
     std::generate_n(_greeting.end() - PublicKey::PUBLIC_KEY_LEN, PublicKey::PUBLIC_KEY_LEN,
                     [&] { return static_cast<uint8_t>(random()); });
@@ -30,6 +30,7 @@ bool HallLine::receive(Span bytes) try {
         if (answer.empty()) return true;
         if (!verify(answer)) return false;
         _verified = true;
+        if (_greeted) _greeted();
     }
     for (Span frame = _received.next(); !frame.empty(); frame = _received.next()) {
         _flags = (frame[2] | frame[3] << 8) & ~Connection::MESSAGE_CLASS_TYPE_MASK;

@@ -20,10 +20,11 @@ int main(int argc, char** argv) try {
     }
     const HallScript replies(script.str());
     const auto port = static_cast<uint16_t>(argc > 1 ? toU32(toNumber(argv[1])) : 8103);
-    const Hall hall(rt().loop, port, [&](HallLine& line, const Ref<XMO_Interface>& message) {
+    const auto answer = [&](HallLine& line, const Ref<XMO_Interface>& message) {
         logLine(field::show(message->recordType(), dynamic_cast<const void*>(message.get())));
         replies(line, message);
-    });
+    };
+    const Hall hall(rt().loop, port, answer, [] { logLine("a player is here"); });
     std::cout << "game hall listening on 127.0.0.1:" << hall.port() << std::endl;
     return rt().loop.run();
 } catch (const std::exception& error) {

@@ -1,8 +1,11 @@
-#include "app/Opening.h"
+#include "app/AgreementDialog.h"
+#include "app/BrakmoorMain.h"
+#include "app/Hands.h"
 #include "runtime/Error.h"
 #include "runtime/Numbers.h"
 #include "runtime/Runtime.h"
 #include "runtime/SystemRuntime.h"
+#include "shell/Configuration.h"
 #include "shell/Single.h"
 
 namespace {
@@ -13,49 +16,71 @@ constexpr const char* AgreementText =
     "Play fair and treat others with respect: cheating or abuse can end your account.\n\n"
     "The game comes as it is, without any warranty.";
 
-Program program(int argc, char** argv) {
-    Program program{.version = "2.8.0",
-                    .bundleId = "com.yarrowingames.brakmoor",
-                    .folder = "brakmoor",
-                    .agreement = {"1", AgreementText, ""}};
-    for (int i = 1; i < argc; ++i) {
-        const std::string word = argv[i], accept = "--accept-agreement=";
-        if (!word.starts_with(accept)) throw Error("unknown option " + word);
-        program.agreement.acceptedVersion = word.substr(accept.size());
+// --accept-agreement=VERSION   for a run that nobody watches
+// --hall=HOST:PORT             another game hall
+// --content=ADDRESS            another resource server
+// --hands                      played from the standard input
+class Options {
+public:
+    Options(int argc, char** argv) {
+        for (int i = 1; i < argc; ++i) {
+            const std::string word = argv[i];
+            const size_t end = word.find('=');
+            const std::string name = word.substr(0, end);
+            if (!_values.contains(name)) throw Error("unknown option " + word);
+            _values[name] = end == word.npos ? "yes" : word.substr(end + 1);
+        }
     }
-    return program;
+    const std::string& operator[](const std::string& name) const { return _values.at(name); }
+
+private:
+    std::map<std::string, std::string> _values{
+        {"--accept-agreement", ""}, {"--hall", ""}, {"--content", ""}, {"--hands", ""}};
+};
+
+void useServers(const Options& options) {
+    if (const std::string& hall = options["--hall"]; !hall.empty()) {
+        const size_t colon = hall.rfind(':');
+        Configuration::serverAddress() = hall.substr(0, colon);
+        Configuration::serverPort() = static_cast<uint16_t>(toU32(toNumber(hall.substr(colon + 1))));
+    }
+    if (const std::string& content = options["--content"]; !content.empty())
+        Configuration::resourceServer() = content;
 }
 
 }  // namespace
 
 int main(int argc, char** argv) try {
+    const Options options(argc, argv);
+    const bool hands = !options["--hands"].empty();
     std::unique_ptr<SystemRuntime> system;
-    std::unique_ptr<Opening> opening;
-    const auto open = [&] {
-        if (opening) return;
+    std::unique_ptr<AgreementDialog> dialog;
+    std::unique_ptr<Hands> player;
+    const auto openWindow = [&] {
+        dialog = nullptr;
+        if (rt().stage) return;
         system->show("Brakmoor", 1280, 800);
-        opening = std::make_unique<Opening>(*rt().stage, *rt().stage3D);
+        if (hands) player = std::make_unique<Hands>(*system);
     };
-    Program game = program(argc, argv);
-    game.ask = [&](const std::string& text, std::function<void(bool)> answer) {
-        if (!system->hasDisplay()) throw Error("there is no display");
-        open();
-        opening->askAgreement(text, std::move(answer));
-    };
-    system = std::make_unique<SystemRuntime>(game);
+    system = std::make_unique<SystemRuntime>(
+        Program{.version = "2.8.0",
+                .bundleId = "com.yarrowingames.brakmoor",
+                .folder = "brakmoor",
+                .agreement = {"1", AgreementText, options["--accept-agreement"]},
+                .ask = [&](const std::string& text, AgreementDialog::Answer answer) {
+                    if (!system->hasDisplay() && !hands) throw Error("there is no display");
+                    openWindow();
+                    dialog = std::make_unique<AgreementDialog>(*rt().stage, text, std::move(answer));
+                }});
     rt().loop.onError([](std::exception_ptr error) {  // a start that fails shall not hang
         logLines(describe(error));
         rt().app.exit(1);
     });
-    auto* tools = rt().extensions.find<DeviceTools>(DeviceTools::Name);
-    tools->onStatus = [&](const std::string& code, const std::string& level) {
-        if (code != "GetUserAgreement" || toU32(toNumber(level)) != 1) return;
-        open();
-        unbuilt("BrakmoorMain.postUserAgreement");
-    };
-    tools->GetUserAgreement();
+    useServers(options);
+    const BrakmoorMain game(openWindow);
     const int code = rt().loop.run();
-    opening = nullptr;
+    player = nullptr;
+    dialog = nullptr;
     dropSingles();  // while there is still a runtime to end in
     return code;
 } catch (const std::exception& error) {

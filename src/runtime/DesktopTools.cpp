@@ -31,7 +31,7 @@ private:
         if (known) return tell("GetUserAgreement", "1");
         try {
             _ask(_agreement.text,
-                 Callback<bool>(this, [this](bool accepted) { accepted ? accept() : refuse(0); }));
+                 Callback<bool>(this, [this](bool accepted) { accepted ? accept() : decline(); }));
         } catch (const std::exception& error) {
             logLine("The user agreement cannot be shown here: " + std::string(error.what()) +
                     ". To accept its version " + _agreement.version +
@@ -44,6 +44,10 @@ private:
         rt().store.set("AGREEMENT", "time", std::to_string(rt().clock.wallMs()));
         rt().store.set("AGREEMENT", "version", _agreement.version);
         tell("GetUserAgreement", "1");
+    }
+    void decline() {
+        logLine("The user agreement was declined, and the game does not start without it.");
+        refuse(0);
     }
     void refuse(int code) {
         tell("GetUserAgreement", "0");

@@ -52,10 +52,13 @@ struct Screen : Tracked {
     void frame() {
         stage.frame();
         if (!stage.active()) return;
+        draw();
+        window.swap();
+    }
+    void draw() {
         const GpuPicture picture = stage3D.picture();
         painter.draw(*stage.root, picture.texture, picture.place);
         stage3D.invalidate();
-        window.swap();
     }
 };
 
@@ -128,4 +131,10 @@ void SystemRuntime::show(const std::string& title, int width, int height) {
     rt().stage = &screen->stage;
     rt().stage3D = &screen->stage3D;
     rt().loop.frameRate(30);
+}
+
+Image SystemRuntime::picture() {
+    Screen& screen = *_inside->outside.screen;
+    screen.draw();
+    return screen.painter.read();
 }

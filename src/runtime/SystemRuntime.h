@@ -3,6 +3,7 @@
 #include <string>
 
 #include "runtime/DeviceTools.h"
+#include "runtime/Image.h"
 
 // What the program says of itself to the system.
 struct Program {
@@ -24,6 +25,7 @@ public:
     // Opens the window: from now on there are rt().stage, rt().stage3D and frames. Closing it ends the
     // program.
     void show(const std::string& title, int width, int height);
+    Image picture();  // what it shows
 
 private:
     struct Inside;

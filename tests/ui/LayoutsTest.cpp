@@ -6,7 +6,7 @@
 #include "runtime/Codecs.h"
 #include "runtime/Json.h"
 #include "tests/content/Installed.h"
-#include "tests/ui/Screen.h"
+#include "tests/ui/widgets/Finger.h"
 #include "ui/core/ScreenLayout.h"
 #include "ui/core/UIViewFactory.h"
 
@@ -98,7 +98,7 @@ TEST(Layouts, AllBuildOnEveryScreen) {
     }
     for (const auto& [name, text] : layouts) EXPECT_EQ(faults(name, parseXml(text)), "");
     for (const glm::ivec2 size : {glm::ivec2{1024, 640}, {1280, 720}, {1024, 768}, {1480, 800}}) {
-        Screen screen(size.x, size.y, DeviceKind::Android);
+        ShippedScreen screen(size.x, size.y, DeviceKind::Android);
         for (const auto& [name, text] : layouts) {
             SCOPED_TRACE(name + " on " + std::to_string(size.x) + "x" + std::to_string(size.y));
             const auto document = parseXml(text);

@@ -148,3 +148,15 @@ TEST(UIViewManager, TellsWhoCaughtItInAConflict) {
     manager.destoryLoading();
     EXPECT_THROW(manager.playLoadingBar(10), Error);
 }
+
+TEST(UIViewManager, GivesUpADialogWhoseFilesAreMissing) {
+    Screen screen;
+    const auto below = dialog("below"), broken = dialog("broken");
+    screen.manager().createThisDialog(below);
+    broken->loadResources({{"plate", "assets/ui/nowhere.png"}});
+    screen.manager().createThisDialog(broken);
+    screen.runtime.loop.runFor(100);
+    EXPECT_EQ(screen.runtime.takeErrors().size(), 1u);
+    EXPECT_TRUE(broken->disposed());
+    EXPECT_EQ(screen.hit(500, 300), "below");
+}

@@ -7,8 +7,8 @@
 #include "Cover.h"
 #include "Foliage.h"
 #include "Outdoors.h"
-#include "Photo.h"
 #include "Recipes.h"
+#include "Snapshot.h"
 
 // Recipes speak of the map as the physics do: x to the right, y up on the sheet, turns clockwise in degrees.
 // To be fair, whatever stands somewhere stands there for the other team, too, seen from its side.
@@ -174,14 +174,15 @@ public:
 
         const auto spot = [](const Json& at) { return vec3(at[0].number(), at[2].number(), at[1].number()); };
         const vec3 eye = spot(_plan["card"][0]);
-        Photo photo(width, height, eye, spot(_plan["card"][1]), 42);
+        Snapshot photo(width, height, eye, spot(_plan["card"][1]), 42);
         for (const auto& mesh : air.meshes)
-            photo.add(mesh, [&](const Photo::Spot& spot) { return vec4(vec3(sample(heaven, spot.uv)), 1); });
+            photo.add(mesh,
+                      [&](const Snapshot::Spot& spot) { return vec4(vec3(sample(heaven, spot.uv)), 1); });
         const float start = _plan["fog"][0].number(), distance = _plan["fog"][1].number();
         for (const auto* meshes : {&_model.meshes, &_bushMeshes}) {
             for (const auto& mesh : *meshes) {
                 const Texture& paint = mesh.material == 0 ? things : mesh.material == 1 ? ground : leaves;
-                photo.add(mesh, [&](const Photo::Spot& spot) {
+                photo.add(mesh, [&](const Snapshot::Spot& spot) {
                     vec3 color(sample(paint, spot.uv));
                     const float far = glm::distance(eye, spot.at);
                     if (mesh.material == 1)  // the blades are too small to be seen from afar

@@ -3,8 +3,8 @@
 
 #include "Atlas.h"
 #include "Camouflage.h"
-#include "Photo.h"
 #include "Recipes.h"
+#include "Snapshot.h"
 
 namespace {
 
@@ -18,8 +18,8 @@ Texture swatch(const std::function<vec3(vec2)>& color) {
     for (const vec2 corner : {vec2(1, 1), vec2(1, -1), vec2(-1, 1), vec2(-1, -1)})
         plate.turn({{.08, .05}, {.11, .045}}, vec3(corner.x * .82f, 0, corner.y * .52f), 1, bolt, 6);
     const Atlas atlas({&plate}, 64, {});
-    Photo photo(280, 200, {4.2f, .5f, 1.25f}, {0, 0, .02f}, 22.5f);
-    photo.add(atlas.mesh(0, "plate"), [&](const Photo::Spot& spot) {
+    Snapshot photo(280, 200, {4.2f, .5f, 1.25f}, {0, 0, .02f}, 22.5f);
+    photo.add(atlas.mesh(0, "plate"), [&](const Snapshot::Spot& spot) {
         const vec2 at(spot.at.z, spot.at.y);
         const bool bolted = std::abs(spot.at.x) > .082f;
         const bool edge = std::abs(spot.normal.x) < .95f;

@@ -458,6 +458,9 @@ void UIView::onLoadFailed(Loader& loader, int task, const std::string& url) {
     const auto* file = dynamic_cast<ByteArrayLoader*>(&loader);
     QXUtility::Assert(file && file->isFacebookIcon(),
                       "[loaderErrorHandler] taskID:" + std::to_string(task) + ", fileURI:" + url);
+    UIViewManager& manager = *UIViewManager::instance();
+    // It would never come in sight, but hold all touches back.
+    if (_isDisplayed && !parent() && manager.haveThisDialog(this)) manager.destoryThisDialog(this);
 }
 
 void UIView::stopLoading() {

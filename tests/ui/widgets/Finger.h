@@ -35,7 +35,8 @@ struct Shipped {
     std::map<std::string, Bytes> files = Installed().files.app;
 };
 struct ShippedScreen : Shipped, Screen {
-    ShippedScreen() {
+    template <class... Args>
+    explicit ShippedScreen(Args... args) : Screen(args...) {
         runtime.files.app = std::move(files);
         LTOption::init();
         LTOption::initLanguage();

@@ -5,10 +5,10 @@
 #include "Texture.h"
 
 // A picture of models as the game shows them, for which no graphics card is needed.
-class Photo {
+class Snapshot {
 public:
     // `degrees` is how much one sees from top to bottom.
-    Photo(int width, int height, vec3 from, vec3 to, float degrees);
+    Snapshot(int width, int height, vec3 from, vec3 to, float degrees);
 
     struct Spot {
         vec3 at, normal;
@@ -34,4 +34,4 @@ private:
 vec4 sample(const Texture& texture, vec2 uv);  // goes on at its edges
 
 // The light on a tank in the lobby, where `gloss` is how much it shines.
-vec4 lobbyLight(vec4 color, float gloss, const Photo::Spot& spot);
+vec4 lobbyLight(vec4 color, float gloss, const Snapshot::Spot& spot);

@@ -1,16 +1,16 @@
-#include "Photo.h"
+#include "Snapshot.h"
 
 #include <algorithm>
 #include <cmath>
 
-Photo::Photo(int width, int height, vec3 from, vec3 to, float degrees)
+Snapshot::Snapshot(int width, int height, vec3 from, vec3 to, float degrees)
     : _samples(width * Fine, height * Fine, vec4(0)),
       _near(_samples.pixels.size(), INFINITY),
       _from(from),
       _view(glm::lookAtLH(from, to, vec3(0, 1, 0))),
       _zoom(_samples.height / 2 / std::tan(glm::radians(degrees) / 2)) {}
 
-void Photo::add(const ModelFile::Mesh& mesh, const std::function<vec4(const Spot&)>& color) {
+void Snapshot::add(const ModelFile::Mesh& mesh, const std::function<vec4(const Spot&)>& color) {
     constexpr float closest = .1f;
     for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {
         Corner corners[3];
@@ -38,8 +38,8 @@ void Photo::add(const ModelFile::Mesh& mesh, const std::function<vec4(const Spot
     }
 }
 
-void Photo::fill(const Corner& a, const Corner& b, const Corner& c,
-                 const std::function<vec4(const Spot&)>& color) {
+void Snapshot::fill(const Corner& a, const Corner& b, const Corner& c,
+                    const std::function<vec4(const Spot&)>& color) {
     const vec2 middle(_samples.width / 2.f, _samples.height / 2.f);
     vec3 flat[3];  // on the picture, and how deep
     int i = 0;
@@ -78,7 +78,7 @@ void Photo::fill(const Corner& a, const Corner& b, const Corner& c,
     }
 }
 
-Texture Photo::picture() const {
+Texture Snapshot::picture() const {
     Texture picture(_samples.width / Fine, _samples.height / Fine);
     for (int y = 0; y < picture.height; ++y) {
         for (int x = 0; x < picture.width; ++x) {
@@ -104,7 +104,7 @@ vec4 sample(const Texture& texture, vec2 uv) {
     return glm::mix(glm::mix(at(0, 0), at(1, 0), t.x), glm::mix(at(0, 1), at(1, 1), t.x), t.y);
 }
 
-vec4 lobbyLight(vec4 color, float gloss, const Photo::Spot& spot) {
+vec4 lobbyLight(vec4 color, float gloss, const Snapshot::Spot& spot) {
     const vec3 below = vec3(7, 28, 62) / 255.f, above = vec3(233, 225, 207) / 255.f;
     const vec3 half = glm::normalize(spot.eye + vec3(0, 1, 0));
     const vec3 light =

@@ -1,0 +1,71 @@
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+
+#include "bench/Floor.h"
+#include "runtime/Files.h"
+#include "tests/app/Program.h"
+
+namespace {
+
+double residentMB(const Program& program) {
+    std::ifstream status("/proc/" + std::to_string(program.pid()) + "/status");
+    for (std::string line; std::getline(status, line);) {
+        if (line.starts_with("VmRSS:")) return std::stod(line.substr(6)) / 1024;
+    }
+    return 0;
+}
+
+// The whole client with its servers; the floor is a program that does nothing but open a window.
+struct Players {
+    const std::filesystem::path data = std::filesystem::temp_directory_path() / "brakmoor-bench";
+    Program content{{"peers/content/brakmoor-content", "0", appFolder().string()}};
+    Program hall{{"peers/hall/brakmoor-hall", "0"}};
+    const std::string contentAt = lastWord(content.await("content at")),
+                      hallAt = lastWord(hall.await("listening"));
+
+    Players() {
+        setenv("SDL_VIDEODRIVER", "offscreen", 0);
+        setenv("no_proxy", "127.0.0.1", 1);
+        setenv("XDG_DATA_HOME", data.c_str(), 1);
+    }
+    ~Players() { std::filesystem::remove_all(data); }
+    static std::string lastWord(const std::string& line) { return line.substr(line.rfind(' ') + 1); }
+
+    std::vector<std::string> client() const {
+        return {"brakmoor", "--accept-agreement=1", "--hands", "--content=" + contentAt, "--hall=" + hallAt};
+    }
+    static void see(Program& game, const std::string& name) {
+        game.say("await " + name);
+        game.await("await " + name);
+    }
+};
+
+void openWindow() { Program({"bench/bare-window"}).await("here"); }
+
+const Bench splash("from the start to the splash", [](const Compare& compare) {
+    const Players players;
+    compare(openWindow, [&] {
+        Program game(players.client());
+        Players::see(game, "splash");
+    });
+});
+
+const Bench greeting("from the start to the greeting's answer", [](const Compare& compare) {
+    Players players;
+    compare(openWindow, [&] {
+        const Program game(players.client());
+        players.hall.await("a player is here");
+    });
+});
+
+const Bench memory("resident memory at the sign-in", [](const Compare&) {
+    const Players players;
+    Program window({"bench/bare-window"}), game(players.client());
+    window.await("here");
+    Players::see(game, "dialog");
+    std::printf("%-48s %7.0f MB   floor %7.0f MB\n", "resident memory at the sign-in", residentMB(game),
+                residentMB(window));
+});
+
+}  // namespace

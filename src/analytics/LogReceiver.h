@@ -1,0 +1,6 @@
+#pragma once
+#include "runtime/Error.h"
+
+struct LogReceiver {
+    static void initLoadingStartTime() { unbuilt("LogReceiver.initLoadingStartTime"); }
+};

@@ -1,0 +1,78 @@
+#include "app/BrakmoorMain.h"
+
+#include "analytics/Log.h"
+#include "analytics/LogReceiver.h"
+#include "app/ExceptionManager.h"
+#include "app/Lists.h"
+#include "engine/scene/GraphicsController.h"
+#include "net/ServerLog.h"
+#include "platform/IAP.h"
+#include "platform/Tools.h"
+#include "runtime/Error.h"
+#include "runtime/Runtime.h"
+#include "shell/QXUtility.h"
+#include "shell/StateController.h"
+#include "ui/core/UIViewManager.h"
+#include "ui/core/UIWindow.h"
+#include "ui/input/InputController.h"
+
+namespace {
+
+void catchErrors() {
+    rt().loop.onError(
+        [](std::exception_ptr error) { ExceptionManager::instance()->uncaughtErrorHandler(error); });
+    QXUtility::onAssert([](const std::string& report) {
+        logLines(report);
+        ExceptionManager::instance()->sendExceptionStat(ServerLog::TYPE_EXCEPTION, "Assert", report, false);
+    });
+}
+
+void staysInLandscape(OrientationEvent& event) { event.cancelled = !event.landscape; }
+
+}  // namespace
+
+BrakmoorMain::BrakmoorMain(Task openWindow) : _openWindow(std::move(openWindow)) {
+    Tools::createInstance();
+    Tools::instance()->setBrakmoorMain({this, &BrakmoorMain::postUserAgreement});
+    Tools::instance()->getUserAgreement();
+}
+
+void BrakmoorMain::postUserAgreement() {
+    IAP::init();
+    Log::createInstance();
+    LogReceiver::initLoadingStartTime();
+    _openWindow();
+    rt().stage->onOrientation.add({&staysInLandscape});
+    rt().loop.frameRate(Configuration::CLIENT_FRAME_RATE());
+    if (!Configuration::isAndroidDevice()) return init();
+    Tools::instance()->getNotchCount();
+    rt().stage->onFrame.add(this, &BrakmoorMain::waitForNotch);
+}
+
+// The window's layout depends on it.
+void BrakmoorMain::waitForNotch() {
+    if (!Tools::instance()->getNotchCountFinish()) return;
+    rt().stage->onFrame.remove(this, &BrakmoorMain::waitForNotch);
+    init();
+}
+
+void BrakmoorMain::init() {
+    UIViewManager::createInstance();
+    auto& graphics = GraphicsController::create(*rt().stage, *rt().stage3D);
+    UIWindow& window = *UIWindow::instance();
+    graphics.scene->addChild(window.group3D());
+    rt().stage->root->add(window.group2D());
+    InputController::instance()->setStage(rt().stage);
+
+    auto& states = StateController::create();
+    addStates(states);
+    addFrameSteps(states);
+    addAnswerers();
+    states.setStage(rt().stage);
+
+    window.setResolution(graphics.viewport);
+    Configuration::setFOVByWidthHeightRatio(window.width() / window.height());
+    states.enter(Configuration::isAndroidDevice() ? StateType::PennarilSplashState : StateType::SplashState);
+    catchErrors();  // from now on there is a state to return to
+    Log::dispatchStartUpEvent();
+}

@@ -1,0 +1,71 @@
+#include "app/Lists.h"
+
+#include "analytics/Log.h"
+#include "app/ExhibitionLoaderState.h"
+#include "app/MessageLisenter.h"
+#include "app/PennarilSplashState.h"
+#include "app/SplashState.h"
+#include "engine/scene/GraphicsController.h"
+#include "game/chat/GlobalChannel.h"
+#include "game/kit/KitScreens.h"
+#include "game/legion/Corps.h"
+#include "game/player/GameManager.h"
+#include "net/PushServerLog.h"
+#include "net/ServerLog.h"
+#include "net/SessionManager.h"
+#include "platform/Platform.h"
+#include "shell/GameLoop.h"
+#include "shell/StateController.h"
+#include "ui/core/UIWindow.h"
+#include "ui/input/InputController.h"
+
+void addStates(StateController& states) {
+    using enum StateType;
+    states.add<::PennarilSplashState>(PennarilSplashState);
+    states.add<::SplashState>(SplashState);
+    states.add<::ExhibitionLoaderState>(ExhibitionLoaderState);
+    states.add<State>(ExhibitionState, ExhibitionLoaderState);
+}
+
+void addFrameSteps(StateController& states) {
+    states.updateInput = [](double dt) { InputController::instance()->update(dt); };
+    const auto drawn = [](StateController::Step step) {  // not behind a store firm's payment screen
+        return [step](double dt) {
+            if (!Platform::gamePaying) step(dt);
+        };
+    };
+    states.frame = {
+        [loop = GameLoop(ServerLog::execNext, ServerLog::execEngineLog)](double) mutable { loop.mainLoop(); },
+        [](double dt) {
+            if (auto* hub = GameManager::instance()) hub->update(dt);
+        },
+        [&](double dt) { states.updateState(dt); },
+        [](double) {
+            if (auto* sessions = SessionManager::instance()) sessions->flush();
+        },
+        drawn([&](double dt) { states.displayState(dt); }),
+        drawn([](double dt) { UIWindow::instance()->update(dt); }),
+        drawn([](double) { GraphicsController::instance()->render(); }),
+    };
+}
+
+namespace {
+
+struct LobbyListeners : SessionUsers {
+    LobbyListeners() { setCurrent(this); }
+    void initiate(Connection&) override {
+        Corps::initiate();
+        GlobalChannel::initiate();
+        MessageLisenter::initiate();
+    }
+    void onPlayerLogoff(const std::string&) override { GameManager::onPlayerLogoff(); }
+    void pushNetErrorLog() override { Log::pushNetErrorLog(); }
+    void pushBattleNetErrorLog() override { Log::pushBattleNetErrorLog(); }
+};
+
+}  // namespace
+
+void addAnswerers() {
+    static KitScreens screens;
+    static LobbyListeners sessions;
+}

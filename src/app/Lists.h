@@ -1,0 +1,8 @@
+#pragma once
+
+class StateController;
+
+// Who takes part in what. Each list reads from top to bottom as things happen.
+void addStates(StateController& states);
+void addFrameSteps(StateController& states);
+void addAnswerers();  // of what the lower floors ask

@@ -1,0 +1,6 @@
+#pragma once
+#include "runtime/Error.h"
+
+struct MessageLisenter {
+    static void initiate() { unbuilt("MessageLisenter.initiate"); }
+};

@@ -1,0 +1,46 @@
+#include "app/PennarilSplashState.h"
+
+#include "game/kit/PennarilSplashUI.h"
+#include "platform/Platform.h"
+#include "shell/StateController.h"
+#include "ui/core/UIViewManager.h"
+
+void PennarilSplashState::enterStateHandler(const StateEvent& event) {
+    State::enterStateHandler(event);
+    startup();
+}
+
+void PennarilSplashState::resetStateHandler(const StateEvent& event) {
+    hideSplash();
+    State::resetStateHandler(event);
+    startup();
+}
+
+void PennarilSplashState::leaveStateHandler(const StateEvent& event) {
+    hideSplash();
+    State::leaveStateHandler(event);
+}
+
+void PennarilSplashState::clear() { UIViewManager::instance()->clear(); }
+
+void PennarilSplashState::startup() {
+    if (Platform::useChannelLogoFirst()) {
+        Platform::init();
+        _overTimer = LUMBRAKE_STAY_TIME;
+    } else if (Configuration::PACKAGE_PLATFORM() == 0 || Platform::useWithLocalLogo()) {
+        _splashui = make<PennarilSplashUI>();
+        _splashui->display();
+        _overTimer = STAY_TIME;
+    }
+}
+
+void PennarilSplashState::hideSplash() {
+    if (!_splashui) return;
+    _splashui->dismiss();
+    std::exchange(_splashui, nullptr)->dispose();
+}
+
+void PennarilSplashState::update(double dt) {
+    _overTimer -= dt;
+    if (_overTimer <= 0) StateController::instance()->replaceState(StateType::SplashState);
+}

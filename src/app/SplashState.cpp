@@ -1,0 +1,234 @@
+#include "app/SplashState.h"
+
+#include "analytics/FlurryImp.h"
+#include "analytics/FuseboxxImp.h"
+#include "analytics/KochavaImp.h"
+#include "content/LTOption.h"
+#include "content/ResourceController.h"
+#include "content/StaticDataMapping.h"
+#include "content/SynchroRemoteData.h"
+#include "engine/resource/ResourceLibrary.h"
+#include "game/kit/DialogUI.h"
+#include "game/kit/GamePlayLoadingUI.h"
+#include "game/kit/SplashLoadingUI.h"
+#include "game/kit/SplashUI.h"
+#include "game/player/GameManager.h"
+#include "game/player/NotificationManager.h"
+#include "game/requests/GameDataManager.h"
+#include "game/store/IAPManager.h"
+#include "game/world/TankInfoManager.h"
+#include "net/SessionManager.h"
+#include "platform/CheckAndroidPermission.h"
+#include "platform/GameCenterIOS.h"
+#include "platform/Platform.h"
+#include "platform/ServerNotification.h"
+#include "platform/Terms.h"
+#include "platform/Tools.h"
+#include "shell/AssetFile.h"
+#include "shell/NotifyCenter.h"
+#include "shell/QXUtility.h"
+#include "shell/StateController.h"
+#include "ui/core/UIViewManager.h"
+#include "ui/core/UIWindow.h"
+#include "ui/widgets/UIImageNumber2D.h"
+
+namespace {
+
+SynchroRemoteData& content() { return *SynchroRemoteData::instance(); }
+UIViewManager& views() { return *UIViewManager::instance(); }
+
+}  // namespace
+
+void SplashState::enterStateHandler(const StateEvent& event) {
+    State::enterStateHandler(event);
+    startup();
+}
+
+void SplashState::resetStateHandler(const StateEvent& event) {
+    State::resetStateHandler(event);
+    startup();
+}
+
+void SplashState::leaveStateHandler(const StateEvent& event) {
+    hideSplash();
+    std::exchange(_splashui, nullptr)->dispose();
+    State::leaveStateHandler(event);
+}
+
+void SplashState::clear() { views().clear(); }
+
+void SplashState::startup() {
+    _state = STATE_INIT;
+    AssetFile::instance()->clearAllTask();
+    UIImageNumber2D::disposeAllImages();
+    ResourceController::instance()->removeAllCache();
+    StaticDataMapping::instance()->removeAll();
+    UIWindow::instance()->removeAllChildren(true);
+    UIWindow::instance()->setTouchable(true);
+    loadnum = 0;
+
+    _splashui = make<SplashUI>();
+    _splashui->display();
+
+    SplashLoadingUI::preloadResource();
+    GamePlayLoadingUI::preloadResource();
+    LTOption::init();
+    SessionManager::createInstance();
+    content().startSynchronization();
+    go(Configuration::isAndroidDevice() ? STATE_USER_AGREEMENT : STATE_CHECK_DOWNLOAD);
+}
+
+void SplashState::hideSplash() {
+    if (_splashui->isDisplayed()) _splashui->dismiss();
+}
+
+void SplashState::update(double dt) {
+    if (views().haveDialog()) return;
+    State::update(dt);
+    if (const Step step = next(); step != _state) go(step);
+}
+
+void SplashState::go(Step step) {
+    _state = step;
+    Tools::instance()->nativeLogOut("SplashState::update _state:" + std::to_string(step));
+}
+
+SplashState::Step SplashState::next() {
+    switch (_state) {
+        case STATE_USER_AGREEMENT:
+            GameCenterIOS::init();
+            Platform::preCallNative();
+            return STATE_CHECK_PERMISSION;
+        case STATE_CHECK_PERMISSION:  // the game starts without it, too
+            CheckAndroidPermission::instance()->hasPermission();
+            return STATE_CHECK_DOWNLOAD;
+        case STATE_CHECK_DOWNLOAD:
+            return checkDownload();
+        case STATE_DOWNLOADING:
+            return downloading();
+        case STATE_DOWNLOADED:
+            return downloaded();
+        case STATE_LOADING_STATIC_DATA:
+            return loadingStaticData();
+        case STATE_SDKINIT_Delay:
+            if (!Platform::InitSuccess) return _state;
+            Platform::LoginSuccess = false;
+            Platform::login();
+            return STATE_LUMBRAKE_LOGIN;
+        case STATE_LUMBRAKE_LOGIN:
+            return Platform::LoginSuccess ? STATE_TERMS : _state;
+        case STATE_TERMS:
+            if (Configuration::PACKAGE_PLATFORM() == 0) Terms::instance()->start();
+            return STATE_TERMS_ALLOWENTERGAME;
+        case STATE_TERMS_ALLOWENTERGAME:
+            return allowEnterGame();
+        case STATE_START_LOGIN:
+            return startLogin();
+        case STATE_PRELOAD_LOADING_UI:
+            return preloadLoadingUI();
+        case STATE_ACCOUNT_LOGIN:
+            StateController::instance()->enter(StateType::ExhibitionState, {true, 0u});
+            return _state;
+        case STATE_INIT:
+            break;
+    }
+    return _state;
+}
+
+// --- The content ---
+
+SplashState::Step SplashState::checkDownload() {
+    if (content().isCompleted()) {
+        QXUtility::gc();
+        return STATE_DOWNLOADED;
+    }
+    if (content().totalTaskCount() == 0 || !ResourceLibrary::instance()->isCompleted()) return _state;
+    hideSplash();
+    views().createLoading(LoadingBackground::SplashLoadingUI, LoadingBar::DOWNLOAD_MODE);
+    views().playLoadingBar(3);
+    QXUtility::gc();
+    return STATE_DOWNLOADING;
+}
+
+SplashState::Step SplashState::downloading() {
+    if (content().isCompleted()) return STATE_DOWNLOADED;
+    const uint32_t total = content().totalTaskCount();
+    if (total == 0) {  // it tries again from the beginning
+        loadnum = 0;
+        views().resetLoadingBar();
+        return _state;
+    }
+    const uint32_t done = total - content().currentTaskCount();
+    if (done > loadnum) views().playLoadingBar(100.0 * (done - loadnum) / total);
+    loadnum = done;
+    return _state;
+}
+
+SplashState::Step SplashState::downloaded() {
+    StaticDataMapping::instance()->loadAll();
+    if (views().haveLoadingView()) views().destoryLoading();
+    _overTimer = rt().clock.ms() + STAY_TIME;
+    if (!_splashui->isDisplayed()) _splashui->display();
+    return STATE_LOADING_STATIC_DATA;
+}
+
+// --- The game around the player ---
+
+SplashState::Step SplashState::loadingStaticData() {
+    if (!StaticDataMapping::instance()->isComplete()) return _state;
+    NotificationManager::createInstance();
+    NotifyCenter::createInstance();
+    GameManager::createInstance();
+    IAPManager::initProducts();
+    LTOption::initLanguage();
+    LTOption::setLanguage();
+    GameDataManager::cleanAllRequest();
+    TankInfoManager::init();
+    return Configuration::PACKAGE_PLATFORM() == 0 ? STATE_TERMS : startStore();
+}
+
+SplashState::Step SplashState::startStore() {
+    if (Platform::useChannelLogoDelay()) {
+        Platform::init();
+        return STATE_SDKINIT_Delay;
+    }
+    if (!std::exchange(Platform::ToBeSwitch, false)) {
+        Platform::init();  // which logs in by itself
+    } else if (Platform::haveSwitchAccount()) {
+        Platform::switchAccount();
+    } else if (!Platform::LoginSuccess) {
+        Platform::haveLogout() ? Platform::logout() : Platform::login();
+    }
+    return STATE_LUMBRAKE_LOGIN;
+}
+
+// --- The game hall ---
+
+SplashState::Step SplashState::allowEnterGame() {
+    if (Configuration::PACKAGE_PLATFORM() == 0 && !Terms::instance()->allowEnterGame()) return _state;
+    SessionManager::instance()->gamehallSession.connect(Configuration::serverAddress(),
+                                                        Configuration::serverPort());
+    return STATE_START_LOGIN;
+}
+
+SplashState::Step SplashState::startLogin() {
+    FuseboxxImp::initiate();
+    GameManager::instance()->login();
+    FuseboxxImp::init();
+    FlurryImp::init();
+    KochavaImp::init();
+    if (ServerNotification::isSupported()) ServerNotification::removeAllNotices();
+    return STATE_PRELOAD_LOADING_UI;
+}
+
+SplashState::Step SplashState::preloadLoadingUI() {
+    if (rt().clock.ms() <= _overTimer || !StaticDataMapping::instance()->isComplete() ||
+        !ResourceLibrary::instance()->isCompleted())
+        return _state;
+    if (content().isSucceed()) return STATE_ACCOUNT_LOGIN;
+    const char* failure = "NETWORK_ERROR_CONNECT_FAILED";
+    Tools::instance()->nativeLogOut("STATE_PRELOAD_LOADING_UI " + std::string(failure));
+    views().createTopDialog(failure, DialogUI::ALERT_MODE, "", failure,
+                            {.style = DialogUI::STYLE_NONE, .callback1 = {&GameManager::back2Root}});
+    return _state;
+}

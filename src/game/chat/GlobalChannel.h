@@ -1,0 +1,6 @@
+#pragma once
+#include "runtime/Error.h"
+
+struct GlobalChannel {
+    static void initiate() { unbuilt("GlobalChannel.initiate"); }
+};

@@ -1,0 +1,113 @@
+#include "game/player/GameManager.h"
+
+#include "analytics/LogReceiver.h"
+#include "content/packages/PackageController.h"
+#include "game/player/RoleManager.h"
+#include "game/requests/GameDataManager.h"
+#include "game/sound/SoundController.h"
+#include "net/SessionManager.h"
+#include "platform/Native.h"
+#include "platform/Platform.h"
+#include "shell/NotifyCenter.h"
+#include "shell/StateController.h"
+#include "social/Implementor.h"
+#include "ui/core/UIViewManager.h"
+
+GameManager::GameManager() {
+    setCurrent(this);
+    NotifyCenter::instance()->dateException.add(this, &GameManager::onDateException);
+    SessionManager::instance()->gamehallNetError.add(this, &GameManager::onGamehallNetError);
+    SessionManager::instance()->gameplayNetError.add(this, &GameManager::onGameplayNetError);
+    Native::addActivesListeners({this, &GameManager::onGameActive}, {this, &GameManager::onGameDeActive});
+    unbuilt("GameManager.createInstance: the feature managers");
+}
+
+GameManager::~GameManager() { onPlayerLogoff(); }
+
+void GameManager::onPlayerLogoff() { RoleManager::clean(); }
+
+void GameManager::login() { unbuilt("GameManager.login"); }
+
+void GameManager::update(double) {
+    if (_isNeedBack2Root && !_isGameDeactived) {
+        _isNeedBack2Root = false;
+        return back2RootNew();
+    }
+    unbuilt("GameManager.update");
+}
+
+// --- Back to the splash screen ---
+
+void GameManager::back2Root() { instance() ? void(instance()->_isNeedBack2Root = true) : back2RootNew(); }
+
+void GameManager::back2RootNew() {
+    SoundController::stopAll();
+    Platform::hideFloatView();
+    GameDataManager::cleanAllRequest();
+    if (auto* sessions = SessionManager::instance()) {
+        sessions->gamehallSession.safeCloseConnection();
+        sessions->gameplaySession.safeCloseConnection();
+    }
+    onPlayerLogoff();
+    StateController::instance()->back2Root();
+    LogReceiver::initLoadingStartTime();
+    ControllerMaps::instance()->canDownLoad(false);
+}
+
+// --- The background ---
+
+void GameManager::onGameActive() {
+    last_active_time = rt().clock.ms();
+    _isGameDeactived = false;
+    unbuilt("GameManager.onGameActive");
+}
+
+void GameManager::onGameDeActive() {
+    if (SessionManager::instance()->gamehallSession.isAvailable()) _isGameJustBackFromDeActive = true;
+    _isGameDeactived = true;
+    unbuilt("GameManager.onGameDeActive");
+}
+
+// The system cuts the lines of a game in the background: no reason to trouble the player.
+bool GameManager::returnsSilently() const { return justBack() && activeMs() < 3000; }
+
+// --- Failures ---
+
+namespace {
+
+void alert(const std::string& text, Callback<> confirmed) {
+    constexpr uint32_t ALERT_MODE = 1;
+    UIViewManager::instance()->createTopDialog(text, ALERT_MODE, "", text,
+                                               {.style = 0, .callback1 = std::move(confirmed)});
+}
+
+}  // namespace
+
+void GameManager::onGamehallNetError(const std::string& desc) {
+    GameDataManager::cleanAllRequest();
+    SessionManager::instance()->gameplaySession.safeCloseConnection();
+    SoundController::stopAll();
+    Implementor::syncServerFinish();
+    if (_isGameDeactived || returnsSilently()) return back2Root();
+    alert(desc, {this, &GameManager::back2Root});
+}
+
+void GameManager::onGameplayNetError(const std::string& desc) {
+    SoundController::stopAll();
+    if (returnsSilently()) return back2Root();
+    alert(desc, {this, &GameManager::onGameplayErrorOkClicked});
+}
+
+void GameManager::onDateException(const std::string& desc) {
+    SessionManager::instance()->gamehallSession.safeCloseConnection();
+    SessionManager::instance()->gameplaySession.safeCloseConnection();
+    alert(desc.empty() ? "An error occurred while receiving data. Please click OK to reconnect!" : desc,
+          {this, &GameManager::back2Root});
+}
+
+void GameManager::onGameplayErrorOkClicked() {
+    const StateType state = StateController::instance()->currentType();
+    if (state == StateType::GameplayState || state == StateType::GameplayLoaderState)
+        unbuilt("GameManager.onGameplayErrorOkClicked: only the battle ends");
+    back2Root();
+}

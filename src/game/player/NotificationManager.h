@@ -1,0 +1,6 @@
+#pragma once
+#include "runtime/Error.h"
+
+struct NotificationManager {
+    static void createInstance() { unbuilt("NotificationManager.createInstance"); }
+};

@@ -1,0 +1,12 @@
+#pragma once
+#include <string>
+
+#include "runtime/Error.h"
+
+struct RoleManager {
+    static void clean() { unbuilt("RoleManager.clean"); }
+    static std::string localGameCenterNickname() {
+        unbuilt("RoleManager.localGameCenterNickname");
+        return {};
+    }
+};

@@ -1,0 +1,6 @@
+#pragma once
+#include "runtime/Error.h"
+
+struct GameDataManager {
+    static void cleanAllRequest() { unbuilt("GameDataManager.cleanAllRequest"); }
+};

@@ -1,0 +1,6 @@
+#pragma once
+#include "runtime/Error.h"
+
+struct IAPManager {
+    static void initProducts() { unbuilt("IAPManager.initProducts"); }
+};

@@ -1,0 +1,6 @@
+#pragma once
+#include "runtime/Error.h"
+
+struct IAP {
+    static void init() { unbuilt("IAP.init"); }
+};

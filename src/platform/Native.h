@@ -1,0 +1,19 @@
+#pragma once
+#include "runtime/Runtime.h"
+
+// The running program. Its single events are those of rt().app.
+struct Native {
+    static std::string getAppVersion() { return rt().app.version(); }
+    static void ExitGame() { rt().app.exit(0); }
+
+    static void addActivesListeners(const Callback<>& activated, const Callback<>& deactivated) {
+        Application& app = rt().app;
+        for (Listeners<>* event : {&app.activate, &app.invoke}) event->add(activated);
+        for (Listeners<>* event : {&app.deactivate, &app.exiting}) event->add(deactivated);
+    }
+    static void removeActivesListeners(const Callback<>& activated, const Callback<>& deactivated) {
+        Application& app = rt().app;
+        for (Listeners<>* event : {&app.activate, &app.invoke}) event->remove(activated);
+        for (Listeners<>* event : {&app.deactivate, &app.exiting}) event->remove(deactivated);
+    }
+};

@@ -1,0 +1,34 @@
+#pragma once
+#include <algorithm>
+
+#include "runtime/Error.h"
+#include "shell/Configuration.h"
+
+// The SDK of the store firm whose edition this is. The game's own edition has none, and nothing happens.
+class Platform {
+public:
+    static bool haveSwitchAccount() { return isOneOf({1, 6, 16, 19}); }
+    static bool haveLogout() { return isOneOf({2, 5, 6, 13, 16, 19}); }
+    static bool useChannelLogoFirst() { return isOneOf({2, 6}); }
+    static bool useChannelLogoDelay() { return isOneOf({2, 6, 7}); }
+    static bool useWithLocalLogo() { return isOneOf({5, 16}); }
+
+    static void preCallNative() { ask("Platform.preCallNative"); }
+    static void init() { ask("Platform.init"); }
+    static void login() { ask("Platform.login"); }
+    static void logout() { ask("Platform.logout"); }
+    static void switchAccount() { ask("Platform.switchAccount"); }
+    static void hideFloatView() { ask("Platform.hideFloatView"); }
+
+    static inline bool InitSuccess = true, LoginSuccess = true;  // or the start would wait for ever
+    static inline bool ToBeSwitch = false;                       // the player wants another account
+    static inline bool gamePaying = false;                       // the firm's payment screen is open
+
+private:
+    static bool isOneOf(std::initializer_list<uint32_t> editions) {
+        return std::ranges::find(editions, Configuration::PACKAGE_PLATFORM()) != editions.end();
+    }
+    static void ask(const char* what) {
+        if (Configuration::PACKAGE_PLATFORM() != 0) unbuilt(what);
+    }
+};

@@ -1,0 +1,24 @@
+#pragma once
+#include "runtime/PhoneExtensions.h"
+#include "shell/Single.h"
+
+// The publisher's terms and age check, which comes before the game hall. Whatever it finds, the player is let
+// in; where a device has none, at once.
+class Terms : public OnDemand<Terms>, public Tracked {
+public:
+    Terms();
+    bool isSupported() const { return _isSupported; }
+    bool displayTermsUIOnResume() const { return _displayTermsUIOnResume; }
+    bool allowEnterGame() const { return _allowEnterGame; }
+
+    void start();
+    void onResume();  // the game comes back from the background
+
+private:
+    void onStatus(const std::string& code);
+    void complete();
+
+    TermsPanel* _panel;  // null once it is done
+    const bool _isSupported;
+    bool _displayTermsUIOnResume = false, _allowEnterGame = false;
+};

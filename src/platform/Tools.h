@@ -1,0 +1,35 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "runtime/Callback.h"
+#include "runtime/DeviceTools.h"
+#include "shell/Single.h"
+
+// The device's own tools, for the rest of the game. Where a device has none, nothing happens.
+class Tools : public Single<Tools>, public Tracked {
+public:
+    static void createInstance() { create(); }
+    Tools();
+
+    bool isSupported() const { return _tools; }
+
+    // Calls the entry's postUserAgreement, once, as soon as the player has agreed.
+    void setBrakmoorMain(Callback<> postUserAgreement) { _postUserAgreement = std::move(postUserAgreement); }
+    void getUserAgreement();  // an Error when nobody can ask him
+
+    void getNotchCount();
+    bool getNotchCountFinish() const { return _notchCount.has_value(); }
+    bool hasNotch() const { return _notchCount.value_or(0) > 0; }
+    std::vector<std::string> getNotchSize() const;  // the first is what it takes from each side, in pixels
+
+    void gotoSetting();
+    void nativeLogOut(const std::string& text);
+
+private:
+    void onStatus(const std::string& code, const std::string& level);
+
+    DeviceTools* const _tools;
+    std::optional<uint32_t> _notchCount;
+    Callback<> _postUserAgreement;
+};

@@ -1,0 +1,118 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "runtime/Files.h"
+#include "tests/app/Program.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// The real program and the real peers. What the player sees is saved beside the build, in pictures/.
+struct Play {
+    const fs::path data = fs::path(testing::TempDir()) / ("brakmoor-play-" + std::to_string(getpid()));
+    std::optional<Program> content, hall, game;
+    std::string contentAt, hallAt;
+
+    Play() {
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+        setenv("no_proxy", "127.0.0.1", 1);
+        setenv("XDG_DATA_HOME", data.c_str(), 1);
+        openContent();
+        openHall("0");
+    }
+    ~Play() { fs::remove_all(data); }
+
+    void openContent(std::vector<std::string> faults = {}) {
+        std::vector<std::string> command{"peers/content/brakmoor-content", "0", appFolder().string()};
+        command.insert(command.end(), faults.begin(), faults.end());
+        content.emplace(command);
+        contentAt = content->await("content at ").substr(11);
+    }
+    void openHall(const std::string& port) {
+        hall.emplace(std::vector<std::string>{"peers/hall/brakmoor-hall", port});
+        const std::string line = hall->await("listening on ");
+        hallAt = line.substr(line.rfind(' ') + 1);
+    }
+
+    Program& start(const std::string& option = "--accept-agreement=1") {
+        game.emplace(std::vector<std::string>{"brakmoor", "--hands", "--content=" + contentAt,
+                                              "--hall=" + hallAt, option});
+        return *game;
+    }
+    void see(const std::string& name, const std::string& picture) {
+        const fs::path folder = appFolder().parent_path() / "pictures";
+        fs::create_directories(folder);
+        tell("await " + name);
+        tell("picture " + (folder / (picture + ".png")).string());
+    }
+    void press(const std::string& name) { tell("press " + name); }
+    void tell(const std::string& order) {
+        game->say(order);
+        game->await(order);
+    }
+};
+
+TEST(Start, AsksTheAgreementOnceAndBringsTheContentOnce) {
+    Play play;
+    play.openContent({"renewed", ".png"});
+    play.start("--hands");
+    play.see("ACCEPT", "agreement");
+    play.press("ACCEPT");
+    play.see("splash", "splash");
+    play.see("loading", "download");
+    play.see("SO FAR, SO GOOD", "lobby");
+
+    play.start("--hands").await("_state:2");
+    EXPECT_NE(play.game->await("_state:").find("_state:5"), std::string::npos);  // nothing to download
+    play.see("SO FAR, SO GOOD", "lobby-again");
+    play.press("yes");
+    EXPECT_EQ(play.game->code(), 0);
+}
+
+TEST(Start, EndsWithoutTheAgreementAndAsksAgain) {
+    Play play;
+    for (int time = 0; time < 2; ++time) {
+        play.start("--hands");
+        play.game->say("press DECLINE");
+        play.game->await("declined");
+        EXPECT_EQ(play.game->code(), 0);
+    }
+}
+
+TEST(Start, GoesOnWithoutAPictureButNotWithoutTheListsOrATable) {
+    struct Case {
+        std::string fault, file, news, seen;
+    };
+    const std::string unreachable = "The game can't be reached. Check your connection and try again.";
+    for (const auto& [fault, file, news, seen] : {Case{"missing", "version.inf", "", unreachable},
+                                                  {"damaged", "list.inf", ".png", unreachable},
+                                                  {"cut", "tank_model.db", ".db", unreachable},
+                                                  {"cut", "ru.png", "ru.png", "SO FAR, SO GOOD"}}) {
+        Play play;
+        play.openContent({fault, file, "renewed", news});
+        play.start();
+        play.see(seen, "content-without-" + file);
+        play.press("yes");
+        if (seen == unreachable) play.game->await("_state:2");
+    }
+}
+
+TEST(Start, TellsWhenTheHallRefusesOrDiesAndBeginsAgain) {
+    Play play;
+    play.hall->end();
+    play.start();
+    play.see("The game can't be reached. Check your connection and try again.", "hall-refuses");
+    play.openHall(play.hallAt.substr(play.hallAt.rfind(':') + 1));
+    play.press("yes");
+    play.hall->await("a player is here");
+    play.see("SO FAR, SO GOOD", "hall-answers");
+    play.hall->end();
+    play.see("The connection was lost. Try again.", "hall-dies");
+    play.press("yes");
+    play.game->await("_state:2");
+}
+
+}  // namespace

@@ -1,0 +1,11 @@
+#include "Assets.h"
+#include "tools/backdrops/Backdrop.h"
+
+// What the player sees while the game loads. Each takes a minute of one core, so only changes to the
+// descriptions and to tools/backdrops make them anew, not those to the models.
+ASSETS(backdrops, "backdrops", ".json") {
+    const Json plan = readJson(sources[0]);
+    makeBackdrop(sources[0].name, plan, [&](const std::string& name, Span bytes) {
+        name.ends_with(".atf") ? out.shipPlain(name, bytes) : out.ship(name, bytes);
+    });
+}

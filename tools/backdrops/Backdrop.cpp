@@ -1,0 +1,324 @@
+#include <algorithm>
+#include <cmath>
+
+#include "Backdrop.h"
+#include "Photo.h"
+#include "tools/models/Cover.h"
+#include "tools/models/Dice.h"
+#include "tools/models/Tank.h"
+
+// Pictures that fill the screen behind the bar of a loading. x is forward, y to the left, in metres; the
+// lower fifth lies below the bar and stays dark for a line of text.
+
+namespace {
+
+constexpr glm::ivec2 Size{1850, 1000};  // of the 1480 x 800 units of the largest screen
+constexpr float Below = 165 / 800.f;    // the part below the bar
+
+const Paint soil{rgb(0x6F6247)}, bark{rgb(0x4B3B2C)}, floorPaint{rgb(0x3B3E41)}, tube{rgb(0xFFF0D2)},
+    steelWall{rgb(0x4C555D)}, rib{rgb(0x3A434A)}, beam{rgb(0x666C6C)}, crate{rgb(0x6A6447)},
+    drum{rgb(0x8A3F22)}, canvas{rgb(0x7C6D4C)};
+const Paint leaves[]{{rgb(0x3F5226)}, {rgb(0x55692F)}, {rgb(0x6F7F3A)}};
+
+vec3 place(const Json& at) { return {at[0].number(), at[1].number(), at[2].isNumber() ? at[2].number() : 0}; }
+mat4 put(vec3 at, float turn) {
+    return glm::rotate(glm::translate(mat4(1), at), glm::radians(turn), vec3(0, 0, 1));
+}
+
+vec3 ink(const Json& color) { return linear(rgb(std::stoul(color.text(), nullptr, 16))); }
+
+Solid bush(vec3 at, float size, int count, Dice& dice) {
+    Solid s;
+    for (int i = 0; i < count; ++i) {
+        const vec3 way = dice.direction(), out(way.x, way.y, std::abs(way.z) * .8f);
+        const vec3 middle = at + out * size * dice(.55f, 1);
+        const vec3 a = glm::normalize(glm::cross(way, dice.direction())) * size * dice(.12f, .2f);
+        const vec3 b = glm::normalize(glm::cross(a, out + .6f * dice.direction())) * size * dice(.1f, .17f);
+        s.face({middle - a, middle + b * .8f, middle + a, middle - b * .8f}, leaves[int(dice(0, 2.99f))]);
+    }
+    return s;
+}
+
+Solid tree(float height, Dice& dice) {
+    Solid s;
+    s.turn({{0, .24}, {height * .6f, .12}}, vec3(0), 2, bark, 7);
+    for (const vec4& crown : {vec4(0, 0, .5f, 1.9f), vec4(1.1f, .4f, .44f, 1.4f), vec4(-.9f, .7f, .5f, 1.5f),
+                              vec4(0, -1.1f, .46f, 1.4f), vec4(.1f, .1f, .74f, 1.4f)})
+        s.put(bush(vec3(crown.x, crown.y, crown.z * height), crown.w, 170, dice));
+    return s;
+}
+
+class Backdrop {
+public:
+    explicit Backdrop(const Json& plan) : _plan(plan) {
+        const Json& camera = plan["camera"];
+        _photo.eye = place(camera["at"]);
+        _photo.look = place(camera["to"]);
+        _photo.degrees = camera["degrees"].number();
+        _photo.shift.y = -Below / 2;
+    }
+
+    Texture paint(float scale = 1) {
+        plan()["hall"].boolean() ? hall() : field();
+        for (const Json& tank : plan()["tanks"].array()) add(tank);
+        for (const Json& smoke : plan()["smoke"].array()) add(place(smoke["at"]), smoke);
+        std::ranges::sort(_photo.puffs, std::greater{},
+                          [&](const Photo::Puff& puff) { return glm::distance(puff.at, _photo.eye); });
+        Texture picture = _photo.take(Size.x * scale, Size.y * scale, plan()["rays"].number());
+        develop(picture);
+        finish(picture);
+        return picture;
+    }
+
+private:
+    const Json& plan() const { return _plan; }
+
+    static Photo::Look plain() {
+        return [](const Atlas::Spot& spot) {
+            const Photo::Surface surface{linear(spot.paint.color * (spot.edge ? 1.15f : 1)), vec3(0),
+                                         spot.paint.gloss};
+            return surface;
+        };
+    }
+
+    void add(const Json& tank) {
+        const auto& made = _tanks.emplace_back(std::make_unique<Tank>(tank));
+        const vec3 at = place(tank["at"]);
+        const float turn = tank["turn"].number(), aim = tank["aim"].number();
+        const bool lights = tank["lights"].boolean();
+        const Photo::Look look = [&tank = *made, lights](const Atlas::Spot& spot) {
+            Photo::Surface surface{linear(glm::min(tank.color(spot), vec3(1))), vec3(0), spot.paint.gloss};
+            if (lights && spot.paint.color == rgb(0xFFF1D0)) surface.glow = vec3(16, 12.5f, 8);
+            return surface;
+        };
+        _photo.add(made->body, put(at, turn), look);
+        _photo.add(made->upper, put(at, turn + aim), look);
+    }
+
+    void add(vec3 at, const Json& smoke) {
+        const float size = smoke["size"].number(), rise = smoke["rise"].number();
+        const vec3 color = ink(smoke["color"]);
+        const int count = smoke["puffs"].number();
+        for (int i = 0; i < count; ++i) {
+            const float t = (i + .5f) / count;
+            const vec3 off = _dice.direction() * size * (.25f + .9f * t) +
+                             vec3(.35f * rise * t * t, .5f * rise * t, rise * t);
+            const float shade = _dice(.7f, 1.2f);
+            _photo.puffs.push_back({at + off, size * _dice(.5f, .9f) * (.6f + t),
+                                    float(smoke["thick"].number()) * (1.1f - t), color * shade});
+        }
+    }
+
+    // --- Outdoors, as the sun goes down ---
+
+    void field() {
+        // What lights the tanks stands further round than where the sky is brightest, so that they are no
+        // mere outlines.
+        const vec3 sun = glm::normalize(place(plan()["sun"])), glow = glm::normalize(place(plan()["glow"]));
+        _photo.lamps = {{_photo.look + sun * 900.f, 14, vec3(8.2f, 4.5f, 2.3f), 360}};
+        _photo.sky = [glow](vec3 way) { return evening(way, glow); };
+        _photo.haze = vec3(.7f, .42f, .3f);
+        _photo.clear = 260;
+
+        Solid ground;
+        ground.sheet({400, 400}, 100, soil);
+        _photo.add(ground, mat4(1), [](const Atlas::Spot& spot) { return turf(vec2(spot.at)); });
+        for (const Json& cover : plan()["cover"].array()) {
+            const Json& size = cover["size"];
+            const std::string& kind = cover["kind"].text();
+            const Cover made =
+                kind == "ruin"        ? ruin(size[0].number(), size[1].number(), size[2].number(), _dice)
+                : kind == "container" ? container(cover["color"].text() == "teal", size.number())
+                : kind == "barrier"   ? barrier(size.number(), _dice)
+                                      : sandbags(size.number(), _dice);
+            _photo.add(made.solid, put(place(cover["at"]), cover["turn"].number()), plain());
+        }
+        const Photo::Look green = [](const Atlas::Spot& spot) {
+            return Photo::Surface{linear(spot.paint.color), vec3(0), 0, &spot.paint != &bark};
+        };
+        for (const Json& at : plan()["bushes"].array()) {
+            Solid one = bush(vec3(0), at[2].number(), 420, _dice);
+            one.put(bush({.7f, .8f, 0}, at[2].number() * .75f, 260, _dice));
+            _photo.add(one, put({at[0].number(), at[1].number(), 0}, 0), green);
+        }
+        for (const Json& at : plan()["trees"].array())
+            _photo.add(tree(at[2].number(), _dice), put({at[0].number(), at[1].number(), 0}, _dice(0, 360)),
+                       green);
+        grass(green);
+        hills();
+    }
+
+    static vec3 evening(vec3 way, vec3 sun) {
+        const float up = std::clamp(way.z, 0.f, 1.f), near = std::max(0.f, glm::dot(way, sun));
+        vec3 color =
+            glm::mix(vec3(1.25f, .58f, .25f), vec3(.4f, .38f, .52f), std::min(1.f, std::pow(up * 3, .75f)));
+        color = glm::mix(color, vec3(.1f, .21f, .46f), std::clamp(up * 1.9f - .1f, 0.f, 1.f));
+        color += vec3(1.5f, .62f, .2f) * std::pow(near, 14.f) +
+                 vec3(2.4f, 1.4f, .7f) * std::pow(near, 200.f) + vec3(30, 20, 10) * std::pow(near, 6000.f);
+        // Long clouds, lit from below.
+        const float turn = std::atan2(way.y, way.x), band = up * 22;
+        const float cloud = std::sin(turn * 5 + 2.2f * std::sin(band * .8f)) *
+                                std::sin(band * 1.9f + 1.6f * std::sin(turn * 7)) +
+                            .5f * std::sin(turn * 17 + band) * std::sin(band * 4.3f + turn * 3);
+        const float cover = std::clamp((cloud - .25f) * 1.6f, 0.f, 1.f) * std::min(1.f, up * 9) * (1 - up);
+        return glm::mix(color, color * .62f + vec3(.5f, .2f, .1f) * (.35f + near), cover * .75f);
+    }
+
+    static Photo::Surface turf(vec2 p) {
+        const float patch = std::sin(.31f * p.x + 1.7f * std::sin(.23f * p.y)) +
+                            std::sin(.37f * p.y + 1.3f * std::sin(.29f * p.x)) +
+                            .5f * std::sin(1.3f * p.x + std::sin(1.1f * p.y)) * std::sin(1.2f * p.y);
+        vec3 green = patch > .7f ? rgb(0x7C8148) : patch < -.5f ? rgb(0x5D6836) : rgb(0x6B743F);
+        const float off = std::abs(p.y - 1.2f * std::sin(.06f * p.x));
+        vec3 dirt = std::sin(.9f * p.x + 2 * std::sin(.7f * p.y)) * std::sin(1.1f * p.y) > .45f
+                        ? rgb(0x9C8460)
+                        : rgb(0x907853);
+        if (std::abs(off - 1.5f) < .3f) dirt *= .84f + .06f * (std::sin(p.x * 9) > 0 ? 1 : -1);
+        return {linear(glm::mix(dirt, green, std::clamp((off - 3.3f - .35f * patch) / .5f, 0.f, 1.f)))};
+    }
+
+    void grass(const Photo::Look& look) {
+        Solid blades;
+        const vec3 way = _photo.look - _photo.eye;
+        const vec2 near = _photo.look - way * std::min(1.f, 12 / glm::length(way));
+        for (int i = 0; i < 5200; ++i) {
+            const vec2 p = near + vec2(_dice(-6, 46), _dice(-26, 26));
+            if (std::abs(p.y - 1.2f * std::sin(.06f * p.x)) < 3.7f) continue;
+            const float turn = _dice(0, 6.28f), high = _dice(.12f, .34f);
+            const vec3 side = vec3(std::cos(turn), std::sin(turn), 0) * .035f, root(p, 0);
+            const vec3 tip = root + vec3(_dice(-.12f, .12f), _dice(-.12f, .12f), high);
+            blades.face({root - side, root + side, tip}, leaves[2]);
+        }
+        _photo.add(blades, mat4(1), look);
+    }
+
+    void hills() {
+        static const Paint hill{rgb(0x5A5B40)};
+        Solid s;
+        for (int i = 0; i < 40; ++i) {
+            const float turn = i * .157f, far = 300 + 60 * _dice(), high = 16 + 26 * _dice();
+            s.turn({{0, 70 + 30 * _dice()}, {high * .6f, 38}, {high, 6}},
+                   {far * std::cos(turn), far * std::sin(turn), -2}, 2, hill, 9);
+        }
+        _photo.add(s, mat4(1), plain());
+    }
+
+    // --- In a hangar at night ---
+
+    void hall() {
+        constexpr float Half = 19, Lamps = 4.6f;
+        Solid wall;
+        for (int i = -7; i <= 7; ++i) {
+            wall.box({-.12f, .16f}, {i * 3 - .16f, i * 3 + .16f}, {0, 9}, beam, .04f);
+            for (int k = 0; k < 5; ++k)
+                wall.box({-.3f, -.2f}, {i * 3 + .24f + k * .54f, i * 3 + .66f + k * .54f}, {0, 9},
+                         i % 3 ? steelWall : rib, 0);
+        }
+        wall.box({-.4f, -.3f}, {-Half - 3, Half + 3}, {0, 9}, rib, 0);
+        for (const float z : {1.2f, 3.5f}) wall.box({-.05f, .2f}, {-Half, Half}, {z, z + .14f}, rib, 0);
+        for (int i = -4; i <= 4; ++i)
+            wall.box({.05f, .26f}, {i * Lamps - 1.4f, i * Lamps + 1.4f}, {4.3f, 4.42f}, tube, 0);
+        for (int i = -6; i <= 6; ++i) {
+            const float y = i * 3.1f + _dice(0, .6f);
+            if (i % 3 == 0) {
+                for (const float z : {0.f, 1.05f, 2.15f}) {
+                    wall.box({.5f, 1.7f}, {y - 1.3f, y + 1.3f}, {z + .98f, z + 1.05f}, beam, 0);
+                    for (int k = 0; k < 3; ++k)
+                        wall.box({.6f, 1.5f}, {y - 1.2f + k * .82f, y - .5f + k * .82f},
+                                 {z, z + _dice(.4f, .8f)}, k % 2 ? crate : canvas, .04f);
+                }
+            } else {
+                for (int k = 0; k < 3; ++k)
+                    wall.turn({{0, .3}, {.04, .32}, {.92, .32}, {.96, .29}},
+                              {1.1f + .3f * (k % 2), y - .8f + k * .72f, 0}, 2, (i + k) % 2 ? drum : crate,
+                              14);
+            }
+        }
+        const Photo::Look look = [](const Atlas::Spot& spot) {
+            Photo::Surface surface{linear(spot.paint.color * .8f), vec3(0), .1f};
+            if (&spot.paint == &tube) surface.glow = vec3(7, 5.6f, 3.8f);
+            return surface;
+        };
+        for (int i = 0; i < 4; ++i) {
+            const float turn = i * 90;
+            const vec3 out(std::cos(glm::radians(turn)), std::sin(glm::radians(turn)), 0);
+            _photo.add(wall, put(-out * Half, turn), look);
+        }
+        Solid ground;
+        ground.sheet({24, 24}, 8, floorPaint);
+        _photo.add(ground, mat4(1), [](const Atlas::Spot& spot) { return concrete(vec2(spot.at)); });
+
+        _photo.sky = [](vec3 way) { return vec3(.035f, .045f, .06f) * std::max(0.f, way.z); };
+        _photo.haze = vec3(.03f, .032f, .036f);
+        _photo.clear = 70;
+        _photo.lamps = {{{.5f, 0, 8.6f}, .5f, vec3(4.5f, 3.8f, 2.9f), 84}};
+        for (const Json& lamp : plan()["lamps"].array())
+            _photo.lamps.push_back(
+                {place(lamp["at"]), .7f, ink(lamp["color"]) * float(lamp["power"].number()), 360});
+    }
+
+    static Photo::Surface concrete(vec2 p) {
+        const auto joint = [](float t) { return std::abs(t - 4 * std::round(t / 4)) < .025f; };
+        vec3 color = rgb(0x55585A);
+        if (joint(p.x + 2) || joint(p.y + 2)) color *= .4f;
+        const vec2 q = glm::abs(p);
+        if ((std::abs(q.y - 2.9f) < .08f && q.x < 4.5f) || (std::abs(q.x - 4.42f) < .08f && q.y < 2.98f))
+            color = std::fmod(p.x + p.y + 100, 1.f) < .5f ? rgb(0xE07A1C) : rgb(0x2A2A29);
+        const float wear =
+            std::sin(3.1f * p.x + std::sin(2.3f * p.y)) * std::sin(2.7f * p.y + std::sin(1.7f * p.x));
+        return {linear(color * (1 + .1f * wear)), vec3(0), .75f + .15f * wear};
+    }
+
+    // --- On the finished picture ---
+
+    void finish(Texture& picture) const {
+        const float bar = picture.height * (1 - Below);
+        for (int y = 0; y < picture.height; ++y) {
+            for (int x = 0; x < picture.width; ++x) {
+                const vec2 off = (vec2(x, y) / vec2(picture.width, bar) - .5f) * vec2(1.5f, 1.2f);
+                vec3 color = vec3(picture.at(x, y)) * (1 - .55f * std::min(1.f, glm::dot(off, off)));
+                for (const Json& mark : plan()["marks"].array())
+                    color = glm::mix(color, rgb(std::stoul(mark["ink"].text(), nullptr, 16)),
+                                     covered(mark, vec2(x, y) * 1480.f / float(picture.width)));
+                if (y > bar) color = glm::mix(color, rgb(0x0B0E10), .82f);
+                picture.at(x, y) = vec4(color, 1);
+            }
+        }
+    }
+
+    // Signs on the picture, in units of the screen: how much of a place they cover.
+    static float covered(const Json& mark, vec2 p) {
+        const auto number = [&](size_t i) { return float(mark["place"][i].number()); };
+        const std::string& kind = mark["kind"].text();
+        const vec2 a(number(0), number(1));
+        float off = glm::distance(p, a) - number(2);  // from its edge
+        if (kind == "ring") off = std::abs(off) - number(3) / 2;
+        if (kind == "around") off = -off;
+        if (kind == "line") {
+            const vec2 way = vec2(number(2), number(3)) - a;
+            const float t = std::clamp(glm::dot(p - a, way) / glm::dot(way, way), 0.f, 1.f);
+            off = glm::distance(p, a + way * t) - number(4) / 2;
+        }
+        return std::clamp(.5f - off * Size.x / 1480, 0.f, 1.f) * float(mark["alpha"].number());
+    }
+
+    const Json& _plan;
+    Photo _photo;
+    Dice _dice{11};
+    std::vector<std::unique_ptr<Tank>> _tanks;
+};
+
+}  // namespace
+
+void makeBackdrop(const std::string& name, const Json& plan, const Ship& ship) {
+    const Texture picture = Backdrop(plan).paint();
+    const std::string file = "assets/ui/ExhibitionUI/" + name, frame = plan["frame"].text();
+    const Json size = Json::Object{{"w", picture.width}, {"h", picture.height}};
+    const Json place = Json::Object{{"x", 0}, {"y", 0}, {"w", picture.width}, {"h", picture.height}};
+    ship(file + ".json",
+         span(Json(Json::Object{{"frames",
+                                 Json::Object{{frame, Json::Object{{"frame", place}, {"sourceSize", size}}}}},
+                                {"meta", Json::Object{{"size", size}}}})
+                  .write()));
+    ship(file + ".atf", picture.png());
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include <functional>
+#include <memory>
+
+#include "tools/models/Atlas.h"
+
+// Follows light through a scene of solids and takes a picture, for what the player sees while nothing can
+// move yet. Colours that are given as one sees them (Paint) are not yet `linear` light.
+class Photo {
+public:
+    struct Surface {
+        vec3 color;          // linear
+        vec3 glow{0};        // light of its own
+        float gloss = 0;     // 0 to 1
+        bool leafy = false;  // lets light through
+    };
+    using Look = std::function<Surface(const Atlas::Spot&)>;
+    struct Lamp {
+        vec3 at;
+        float radius;      // the larger, the softer its shadows
+        vec3 color;        // what it gives where the camera looks
+        float cone = 360;  // degrees that it shines into, straight down
+    };
+    struct Puff {  // of smoke or dust
+        vec3 at;
+        float radius, thickness;
+        vec3 color;
+    };
+
+    vec3 eye{0}, look{0};
+    float degrees = 40;  // from the lower to the upper edge
+    vec2 shift{0};       // of the middle, in heights of the picture
+    std::vector<Lamp> lamps;
+    std::function<vec3(vec3 way)> sky;
+    vec3 haze{0};
+    float clear = 100;  // metres after which much is lost in the haze
+    std::vector<Puff> puffs;
+
+    Photo();
+    ~Photo();
+    // The look is asked for places as the solid has them, before it was put here.
+    void add(const Solid& solid, const mat4& place, Look look);
+    Texture take(int width, int height, int rays);  // linear
+
+private:
+    class World;
+    const std::unique_ptr<World> _world;
+};
+
+vec3 linear(vec3 seen);
+void develop(
+    Texture& picture);  // linear light, with what shines bleeding a little, to colours as one sees them

@@ -1,5 +1,6 @@
 #include "engine/resource/GraphicsController.h"
 
+#include "engine/resource/ResourceLibrary.h"
 #include "runtime/Runtime.h"
 #include "runtime/Stage.h"
 #include "shell/Configuration.h"
@@ -13,6 +14,7 @@ void GraphicsController::setStage(Stage& stage) {
     } else {
         _viewport->follow(stage);
     }
+    ResourceLibrary::instance()->addLostContextListener(_viewport->lostContext);
 }
 
 void GraphicsController::viewportResized(Viewport&, int width, int height) {

@@ -1,10 +1,12 @@
 #pragma once
 #include "engine/resource/GraphicsController.h"
+#include "engine/resource/ResourceLibrary.h"
 #include "engine/scene/Scene.h"
 
 // The one scene of the program: the world, and the interface over it.
 struct MainScene : OnDemand<MainScene> {
     const Ref<Scene> scene = make<Scene>();
+    MainScene() { ResourceLibrary::instance()->scene = scene.get(); }
 
     void render() const { scene->render(*GraphicsController::instance()->viewport()); }  // once a frame
     Image screenShot() const {

@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/resource/EngineSettings.h"
+#include "engine/resource/ResourceLibrary.h"
+#include "engine/resource/TextureResource.h"
 #include "tests/TestGpu.h"
 
 namespace {
@@ -32,8 +34,11 @@ TEST_F(ViewportTest, TellsOfContextsThatFollowALostOne) {
     EXPECT_FALSE(viewport.ready());
     EXPECT_EQ(events(), (Events{"open baseline", "open baselineConstrained", "back buffer 1280x720x4"}));
     EXPECT_TRUE(viewport.ready());
+    const auto texture = make<TextureResource>();
+    texture->texURL = "skin.png";
     layer.loseContext();
     EXPECT_EQ(events(), (Events{"open baselineConstrained", "back buffer 1280x720x4", "lost"}));
+    EXPECT_NE(ResourceLibrary::instance()->getItem("skin.png"), nullptr);  // it is read again
 }
 
 TEST_F(ViewportTest, FollowsTheStageAsFarAsTheEngineCanDraw) {

@@ -6,7 +6,7 @@
 #include "app/Lists.h"
 #include "engine/model/Timelines.h"
 #include "engine/resource/EngineSettings.h"
-#include "engine/scene/GraphicsController.h"
+#include "engine/scene/MainScene.h"
 #include "net/ServerLog.h"
 #include "platform/IAP.h"
 #include "platform/Tools.h"
@@ -69,9 +69,9 @@ void BrakmoorMain::waitForNotch() {
 void BrakmoorMain::init() {
     settleEngine();
     UIViewManager::createInstance();
-    auto& graphics = GraphicsController::create(*rt().stage, *rt().stage3D);
+    GraphicsController::instance()->setStage(*rt().stage);
     UIWindow& window = *UIWindow::instance();
-    graphics.scene->addChild(window.group3D());
+    MainScene::instance()->scene->addChild(window.group3D());
     rt().stage->root->add(window.group2D());
     InputController::instance()->setStage(rt().stage);
 
@@ -81,7 +81,7 @@ void BrakmoorMain::init() {
     addAnswerers();
     states.setStage(rt().stage);
 
-    window.setResolution(graphics.viewport);
+    window.setResolution(*GraphicsController::instance()->viewport());
     Configuration::setFOVByWidthHeightRatio(window.width() / window.height());
     states.enter(Configuration::isAndroidDevice() ? StateType::PennarilSplashState : StateType::SplashState);
     catchErrors();  // from now on there is a state to return to

@@ -58,26 +58,23 @@ public:
         _photo.shift.y = -Below / 2;
     }
 
-    Texture paint(float scale = 1) {
-        plan()["hall"].boolean() ? hall() : field();
-        for (const Json& tank : plan()["tanks"].array()) add(tank);
-        for (const Json& smoke : plan()["smoke"].array()) add(place(smoke["at"]), smoke);
+    Texture paint() {
+        _plan["hall"].boolean() ? hall() : field();
+        for (const Json& tank : _plan["tanks"].array()) add(tank);
+        for (const Json& smoke : _plan["smoke"].array()) add(place(smoke["at"]), smoke);
         std::ranges::sort(_photo.puffs, std::greater{},
                           [&](const Photo::Puff& puff) { return glm::distance(puff.at, _photo.eye); });
-        Texture picture = _photo.take(Size.x * scale, Size.y * scale, plan()["rays"].number());
+        Texture picture = _photo.take(Size.x, Size.y, _plan["rays"].number());
         develop(picture);
         finish(picture);
         return picture;
     }
 
 private:
-    const Json& plan() const { return _plan; }
-
     static Photo::Look plain() {
         return [](const Atlas::Spot& spot) {
-            const Photo::Surface surface{linear(spot.paint.color * (spot.edge ? 1.15f : 1)), vec3(0),
-                                         spot.paint.gloss};
-            return surface;
+            return Photo::Surface{linear(spot.paint.color * (spot.edge ? 1.15f : 1)), vec3(0),
+                                  spot.paint.gloss};
         };
     }
 
@@ -114,7 +111,7 @@ private:
     void field() {
         // What lights the tanks stands further round than where the sky is brightest, so that they are no
         // mere outlines.
-        const vec3 sun = glm::normalize(place(plan()["sun"])), glow = glm::normalize(place(plan()["glow"]));
+        const vec3 sun = glm::normalize(place(_plan["sun"])), glow = glm::normalize(place(_plan["glow"]));
         _photo.lamps = {{_photo.look + sun * 900.f, 14, vec3(8.2f, 4.5f, 2.3f), 360}};
         _photo.sky = [glow](vec3 way) { return evening(way, glow); };
         _photo.haze = vec3(.7f, .42f, .3f);
@@ -123,7 +120,7 @@ private:
         Solid ground;
         ground.sheet({400, 400}, 100, soil);
         _photo.add(ground, mat4(1), [](const Atlas::Spot& spot) { return turf(vec2(spot.at)); });
-        for (const Json& cover : plan()["cover"].array()) {
+        for (const Json& cover : _plan["cover"].array()) {
             const Json& size = cover["size"];
             const std::string& kind = cover["kind"].text();
             const Cover made =
@@ -136,12 +133,12 @@ private:
         const Photo::Look green = [](const Atlas::Spot& spot) {
             return Photo::Surface{linear(spot.paint.color), vec3(0), 0, &spot.paint != &bark};
         };
-        for (const Json& at : plan()["bushes"].array()) {
+        for (const Json& at : _plan["bushes"].array()) {
             Solid one = bush(vec3(0), at[2].number(), 420, _dice);
             one.put(bush({.7f, .8f, 0}, at[2].number() * .75f, 260, _dice));
             _photo.add(one, put({at[0].number(), at[1].number(), 0}, 0), green);
         }
-        for (const Json& at : plan()["trees"].array())
+        for (const Json& at : _plan["trees"].array())
             _photo.add(tree(at[2].number(), _dice), put({at[0].number(), at[1].number(), 0}, _dice(0, 360)),
                        green);
         grass(green);
@@ -252,7 +249,7 @@ private:
         _photo.haze = vec3(.03f, .032f, .036f);
         _photo.clear = 70;
         _photo.lamps = {{{.5f, 0, 8.6f}, .5f, vec3(4.5f, 3.8f, 2.9f), 84}};
-        for (const Json& lamp : plan()["lamps"].array())
+        for (const Json& lamp : _plan["lamps"].array())
             _photo.lamps.push_back(
                 {place(lamp["at"]), .7f, ink(lamp["color"]) * float(lamp["power"].number()), 360});
     }
@@ -277,7 +274,7 @@ private:
             for (int x = 0; x < picture.width; ++x) {
                 const vec2 off = (vec2(x, y) / vec2(picture.width, bar) - .5f) * vec2(1.5f, 1.2f);
                 vec3 color = vec3(picture.at(x, y)) * (1 - .55f * std::min(1.f, glm::dot(off, off)));
-                for (const Json& mark : plan()["marks"].array())
+                for (const Json& mark : _plan["marks"].array())
                     color = glm::mix(color, rgb(std::stoul(mark["ink"].text(), nullptr, 16)),
                                      covered(mark, vec2(x, y) * 1480.f / float(picture.width)));
                 if (y > bar) color = glm::mix(color, rgb(0x0B0E10), .82f);

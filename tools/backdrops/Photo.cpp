@@ -15,7 +15,7 @@ struct Hit {
     int triangle = -1;
 };
 
-// A thousand times cheaper than a good one, and nobody sees the difference.
+// Cheap, for it is thrown a hundred million times.
 struct Noise {
     uint32_t state;
     float operator()() {
@@ -384,7 +384,7 @@ Texture Photo::take(int width, int height, int rays) {
                 if (along < 0 || side > 1) continue;
                 const float front = std::clamp((pixel.distance - along) / puff.radius + .5f, 0.f, 1.f);
                 const float cover = 1 - std::exp(-puff.thickness * (1 - side) * (1 - side) * front);
-                const float top = .8f - .35f * glm::dot(off, vec3(0, 0, 1)) / puff.radius * -1;
+                const float top = .8f - .35f * off.z / puff.radius;
                 color = glm::mix(color, puff.color * top, cover);
             }
             picture.at(x, y) = vec4(color, 1);

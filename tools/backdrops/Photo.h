@@ -48,5 +48,5 @@ private:
 };
 
 vec3 linear(vec3 seen);
-void develop(
-    Texture& picture);  // linear light, with what shines bleeding a little, to colours as one sees them
+// Linear light, of which what shines bleeds a little, to colours as one sees them.
+void develop(Texture& picture);

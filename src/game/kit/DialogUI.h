@@ -11,15 +11,16 @@ class UIText;
 // The message box. Callers ask UIViewManager::createDialog for one.
 class DialogUI : public UIViewContainer2D {
 public:
-    static constexpr uint32_t ALERT_MODE = 1,  // one button; the others have two
-        DIALOG_YES_MODE = 2,
-                              DIALOG_NO_MODE = 3,  // refusing is the highlighted answer
-        ENERGY_MODE = 9,
-                              NO_CLOSE_MODE = 10,  // one button, which leaves it open
-        CHANGE_ACCOUNT_MODE = 11,                  // names an Account, its `obj`
-        SERVER_BONUS_MODE = 13,                    // one button, to collect
-        BIND_ACCOUNT_MODE = 14,                    // names the player's own account
-        RATESTAR_MODE = 17;
+    // ALERT, NO_CLOSE and SERVER_BONUS have one button, the others two.
+    static constexpr uint32_t ALERT_MODE = 1;
+    static constexpr uint32_t DIALOG_YES_MODE = 2;
+    static constexpr uint32_t DIALOG_NO_MODE = 3;  // refusing is the highlighted answer
+    static constexpr uint32_t ENERGY_MODE = 9;
+    static constexpr uint32_t NO_CLOSE_MODE = 10;        // it stays open
+    static constexpr uint32_t CHANGE_ACCOUNT_MODE = 11;  // names the Account in `obj`
+    static constexpr uint32_t SERVER_BONUS_MODE = 13;
+    static constexpr uint32_t BIND_ACCOUNT_MODE = 14;  // names the player's own account
+    static constexpr uint32_t RATESTAR_MODE = 17;
     static constexpr uint32_t STYLE_NONE = 0, STYLE_GRIL = 1;  // with the adviser's picture
 
     struct Account {

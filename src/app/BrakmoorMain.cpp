@@ -4,6 +4,8 @@
 #include "analytics/LogReceiver.h"
 #include "app/ExceptionManager.h"
 #include "app/Lists.h"
+#include "engine/model/Timelines.h"
+#include "engine/resource/EngineSettings.h"
 #include "engine/scene/MainScene.h"
 #include "net/ServerLog.h"
 #include "platform/IAP.h"
@@ -25,6 +27,14 @@ void catchErrors() {
         logLines(report);
         ExceptionManager::instance()->sendExceptionStat(ServerLog::TYPE_EXCEPTION, "Assert", report, false);
     });
+}
+
+void settleEngine() {
+    AbstractTimeline::SEC2FRAME = Configuration::CLIENT_FRAME_RATE();
+    EngineSettings::textureMaxSize = static_cast<int>(Configuration::textureMaxSize());
+    if (!Configuration::isMobileDevice()) return;
+    EngineSettings::defaultSamplerFormat = 1;       // compressed
+    EngineSettings::defaultAlphaSamplerFormat = 2;  // compressed, with alpha
 }
 
 void staysInLandscape(OrientationEvent& event) { event.cancelled = !event.landscape; }
@@ -57,6 +67,7 @@ void BrakmoorMain::waitForNotch() {
 }
 
 void BrakmoorMain::init() {
+    settleEngine();
     UIViewManager::createInstance();
     GraphicsController::instance()->setStage(*rt().stage);
     UIWindow& window = *UIWindow::instance();

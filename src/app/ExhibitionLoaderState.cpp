@@ -2,10 +2,9 @@
 
 #include "game/kit/DialogUI.h"
 #include "platform/Native.h"
-#include "ui/core/UIViewManager.h"
 
 void ExhibitionLoaderState::enterStateHandler(const StateEvent& event) {
-    State::enterStateHandler(event);
+    SceneState::enterStateHandler(event);
     _background = Screens::current().loadingBackground(LoadingBackground::GamePlayLoadingUI, 0);
     _background->display();
     UIViewManager::instance()->createDialog(
@@ -16,7 +15,5 @@ void ExhibitionLoaderState::enterStateHandler(const StateEvent& event) {
 
 void ExhibitionLoaderState::leaveStateHandler(const StateEvent& event) {
     std::exchange(_background, nullptr)->dispose();
-    State::leaveStateHandler(event);
+    SceneState::leaveStateHandler(event);
 }
-
-void ExhibitionLoaderState::clear() { UIViewManager::instance()->clear(); }

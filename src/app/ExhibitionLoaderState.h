@@ -1,14 +1,12 @@
 #pragma once
-#include "shell/State.h"
-#include "ui/core/UIView.h"
+#include "app/SceneState.h"
 
 // Brings the lobby, once it is built. Until then it tells the player how far he has come.
-class ExhibitionLoaderState : public State {
+class ExhibitionLoaderState : public SceneState {
 public:
     ExhibitionLoaderState() { _isLoader = true; }
     void enterStateHandler(const StateEvent& event) override;
     void leaveStateHandler(const StateEvent& event) override;
-    void clear() override;
 
 private:
     Ref<UIView> _background;

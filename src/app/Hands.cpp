@@ -1,6 +1,6 @@
 #include "app/Hands.h"
 
-#include <fcntl.h>
+#include <poll.h>
 #include <unistd.h>
 
 #include <fstream>
@@ -44,9 +44,7 @@ Place find(const std::string& sign) {
 
 }  // namespace
 
-Hands::Hands(SystemRuntime& system) : _system(system), _frames(rt().loop.onFrame([this] { frame(); })) {
-    fcntl(STDIN_FILENO, F_SETFL, fcntl(STDIN_FILENO, F_GETFL) | O_NONBLOCK);
-}
+Hands::Hands(SystemRuntime& system) : _system(system), _frames(rt().loop.onFrame([this] { frame(); })) {}
 
 void Hands::frame() {
     read();
@@ -60,10 +58,12 @@ void Hands::frame() {
 }
 
 void Hands::read() {
+    pollfd input{STDIN_FILENO, POLLIN, 0};
+    if (poll(&input, 1, 0) <= 0) return;
     char text[4096];
     const ssize_t size = ::read(STDIN_FILENO, text, sizeof text);
     if (size > 0) _input.append(text, static_cast<size_t>(size));
-    if (size == 0) rt().app.exit(0);
+    if (size <= 0) rt().app.exit(0);
 }
 
 bool Hands::obey(const std::string& word, const std::string& rest) {

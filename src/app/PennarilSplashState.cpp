@@ -3,25 +3,22 @@
 #include "game/kit/PennarilSplashUI.h"
 #include "platform/Platform.h"
 #include "shell/StateController.h"
-#include "ui/core/UIViewManager.h"
 
 void PennarilSplashState::enterStateHandler(const StateEvent& event) {
-    State::enterStateHandler(event);
+    SceneState::enterStateHandler(event);
     startup();
 }
 
 void PennarilSplashState::resetStateHandler(const StateEvent& event) {
     hideSplash();
-    State::resetStateHandler(event);
+    SceneState::resetStateHandler(event);
     startup();
 }
 
 void PennarilSplashState::leaveStateHandler(const StateEvent& event) {
     hideSplash();
-    State::leaveStateHandler(event);
+    SceneState::leaveStateHandler(event);
 }
-
-void PennarilSplashState::clear() { UIViewManager::instance()->clear(); }
 
 void PennarilSplashState::startup() {
     if (Platform::useChannelLogoFirst()) {

@@ -1,16 +1,14 @@
 #pragma once
-#include "shell/State.h"
-#include "ui/core/UIView.h"
+#include "app/SceneState.h"
 
 // The publisher's logo, on Android only, or some time for a store firm's own.
-class PennarilSplashState : public State {
+class PennarilSplashState : public SceneState {
 public:
     static constexpr double STAY_TIME = 3, LUMBRAKE_STAY_TIME = 1;  // seconds
 
     void enterStateHandler(const StateEvent& event) override;
     void resetStateHandler(const StateEvent& event) override;
     void leaveStateHandler(const StateEvent& event) override;
-    void clear() override;
     void update(double dt) override;
 
 private:

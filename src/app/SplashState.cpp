@@ -28,7 +28,6 @@
 #include "shell/NotifyCenter.h"
 #include "shell/QXUtility.h"
 #include "shell/StateController.h"
-#include "ui/core/UIViewManager.h"
 #include "ui/core/UIWindow.h"
 #include "ui/widgets/UIImageNumber2D.h"
 
@@ -40,22 +39,20 @@ UIViewManager& views() { return *UIViewManager::instance(); }
 }  // namespace
 
 void SplashState::enterStateHandler(const StateEvent& event) {
-    State::enterStateHandler(event);
+    SceneState::enterStateHandler(event);
     startup();
 }
 
 void SplashState::resetStateHandler(const StateEvent& event) {
-    State::resetStateHandler(event);
+    SceneState::resetStateHandler(event);
     startup();
 }
 
 void SplashState::leaveStateHandler(const StateEvent& event) {
     hideSplash();
     std::exchange(_splashui, nullptr)->dispose();
-    State::leaveStateHandler(event);
+    SceneState::leaveStateHandler(event);
 }
-
-void SplashState::clear() { views().clear(); }
 
 void SplashState::startup() {
     _state = STATE_INIT;
@@ -82,9 +79,8 @@ void SplashState::hideSplash() {
     if (_splashui->isDisplayed()) _splashui->dismiss();
 }
 
-void SplashState::update(double dt) {
+void SplashState::update(double) {
     if (views().haveDialog()) return;
-    State::update(dt);
     if (const Step step = next(); step != _state) go(step);
 }
 

@@ -1,17 +1,15 @@
 #pragma once
-#include "shell/State.h"
-#include "ui/core/UIView.h"
+#include "app/SceneState.h"
 
 // The root of all states: from a bare window to a player who signs in, one step a frame at most. Every return
 // to it starts from the beginning.
-class SplashState : public State {
+class SplashState : public SceneState {
 public:
     static constexpr int32_t STAY_TIME = 3000;  // ms, the least
 
     void enterStateHandler(const StateEvent& event) override;
     void resetStateHandler(const StateEvent& event) override;
     void leaveStateHandler(const StateEvent& event) override;
-    void clear() override;
     void update(double dt) override;
 
 private:

@@ -20,15 +20,17 @@ public:
     static void switchAccount() { ask("Platform.switchAccount"); }
     static void hideFloatView() { ask("Platform.hideFloatView"); }
 
-    static inline bool InitSuccess = true, LoginSuccess = true;  // or the start would wait for ever
-    static inline bool ToBeSwitch = false;                       // the player wants another account
-    static inline bool gamePaying = false;                       // the firm's payment screen is open
+    static inline bool InitSuccess = false, LoginSuccess = false;
+    static inline bool ToBeSwitch = false;  // the player wants another account
+    static inline bool gamePaying = false;  // the firm's payment screen is open
 
 private:
     static bool isOneOf(std::initializer_list<uint32_t> editions) {
         return std::ranges::find(editions, Configuration::PACKAGE_PLATFORM()) != editions.end();
     }
     static void ask(const char* what) {
-        if (Configuration::PACKAGE_PLATFORM() != 0) unbuilt(what);
+        if (Configuration::PACKAGE_PLATFORM() == 0) return;
+        unbuilt(what);
+        InitSuccess = LoginSuccess = true;  // or the start would wait for ever
     }
 };

@@ -40,10 +40,9 @@ TEST(BrakmoorMain, LeadsEveryEditionToTheLobbyInItsOwnWay) {
         std::string bundle, steps;
         int64_t logoMs;  // at least
     };
-    for (const auto& [bundle, steps, logoMs] :
-         {Case{"com.pennaril.brakmoor", "13 11 2 5 6 1 4 7 8 9 ", 2500},
-          {"com.brakmoor.corvana", "13 11 2 5 6 12 10 1 4 7 8 9 ", 500},
-          {"com.brakmoor.nemmert", "13 11 2 5 6 10 1 4 7 8 9 ", 0}}) {
+    for (const auto& [bundle, steps, logoMs] : {Case{"com.pennaril.brakmoor", "13 11 2 5 6 1 4 7 8 9 ", 2500},
+                                                {"com.brakmoor.corvana", "13 11 2 5 6 12 10 1 4 7 8 9 ", 500},
+                                                {"com.brakmoor.nemmert", "13 11 2 5 6 10 1 4 7 8 9 ", 0}}) {
         Phone phone(bundle);
         const BrakmoorMain game([] {});
         phone.answer("GetUserAgreement", "1");

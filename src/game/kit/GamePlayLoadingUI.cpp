@@ -74,6 +74,18 @@ LoadingBackgroundUI::Urls GamePlayLoadingUI::resourcesURL() {
     return urls;
 }
 
+// Two of the pictures are seen on the way to a battle only, and each takes 7 MB.
+void GamePlayLoadingUI::preloadResource() {
+    Urls urls = resourcesURL();
+    if (!BattleAhead::current().battle_type()) {
+        std::erase_if(urls, [](const std::string& url) {
+            return url.ends_with(".atf") &&
+                   !std::string_view(Backgrounds[0]).starts_with(url.substr(0, url.rfind('.') + 1));
+        });
+    }
+    preload(urls);
+}
+
 void GamePlayLoadingUI::onloadResourcesCompleted() {
     addAtlas(backgroundAhead());
     Layout.build(*this);

@@ -23,7 +23,7 @@ public:
 
     GamePlayLoadingUI();
     static Urls resourcesURL();
-    static void preloadResource() { preload(resourcesURL()); }
+    static void preloadResource();
     static void unloadResource() { unload(resourcesURL()); }
 
     void setRandLoadingHint();

@@ -98,21 +98,19 @@ private:
         hit.distance = reach;
         const Fours start = four(from), ahead = four(way), inverse = four(1.f / way);
         const bool backX = way.x < 0, backY = way.y < 0, backZ = way.z < 0;
-        struct Open {
-            float enter;
-            int next;
-        };
-        Open stack[128];
-        int top = 0;
-        stack[top++] = {0, 0};
+        const Node* const nodes = _nodes.data();
+        const Leaf* const leaves = _leaves.data();
+        int open[128], top = 1;  // the nearest on top
+        float enters[128];
+        open[0] = 0, enters[0] = 0;
         while (top) {
-            const Open open = stack[--top];
-            if (open.enter > hit.distance) continue;
-            if (open.next < 0) {
-                if (meet(_leaves[~open.next], start, ahead, hit) && Any) return hit;
+            const int next = open[--top];
+            if (enters[top] > hit.distance) continue;
+            if (next < 0) {
+                if (meet(leaves[~next], start, ahead, hit) && Any) return hit;
                 continue;
             }
-            const Node& node = _nodes[open.next];
+            const Node& node = nodes[next];
             const auto& ends = node.ends;
             const Four enter = larger((ends[backX].x - start.x) * inverse.x,
                                       larger((ends[backY].y - start.y) * inverse.y,
@@ -126,10 +124,10 @@ private:
             const int bottom = top;
             for (int i = 0; i < 4; ++i) {
                 if (!met[i]) continue;
-                int place = top++;  // the nearest on top
-                for (; !Any && place > bottom && stack[place - 1].enter < enter[i]; --place)
-                    stack[place] = stack[place - 1];
-                stack[place] = {enter[i], node.next[i]};
+                int place = top++;
+                for (; !Any && place > bottom && enters[place - 1] < enter[i]; --place)
+                    open[place] = open[place - 1], enters[place] = enters[place - 1];
+                open[place] = node.next[i], enters[place] = enter[i];
             }
         }
         return hit;
@@ -255,7 +253,7 @@ namespace {
 // What is gathered for a pixel. Light that comes from all round is rough and smoothed later, by its
 // neighbours on the same surface.
 struct Pixel {
-    vec3 sharp{0}, rough{0}, albedo{0}, normal{0};
+    vec3 sharp{0}, light{0}, albedo{0}, normal{0};
     float distance = 0;
 };
 
@@ -299,7 +297,7 @@ float power8(float x) {
 // Evens out the rough light over what lies on the same surface.
 void smooth(std::vector<Pixel>& pixels, int width, int height) {
     std::vector<vec3> light(pixels.size()), next(pixels.size());
-    for (size_t i = 0; i < pixels.size(); ++i) light[i] = pixels[i].rough / glm::max(pixels[i].albedo, .01f);
+    for (size_t i = 0; i < pixels.size(); ++i) light[i] = pixels[i].light;
     const float shares[]{1, std::exp(-.25f), std::exp(-1.f)};  // by the pixels between
     for (const int step : {1, 2, 4}) {
         onAllCores(height, [&](int y) {
@@ -324,12 +322,12 @@ void smooth(std::vector<Pixel>& pixels, int width, int height) {
                         weights += weight;
                     }
                 }
-                next[here] = weights > 1e-4f ? sum / weights : light[here];
+                next[here] = weights > 1e-20f ? sum / weights : light[here];
             }
         });
         std::swap(light, next);
     }
-    for (size_t i = 0; i < pixels.size(); ++i) pixels[i].rough = light[i] * glm::max(pixels[i].albedo, .01f);
+    for (size_t i = 0; i < pixels.size(); ++i) pixels[i].light = light[i];
 }
 
 }  // namespace
@@ -401,14 +399,14 @@ Texture Photo::take(int width, int height, int rays) {
                 const vec2 place(start + i * a, turn + i * b);
                 return place - glm::floor(place);
             };
-            vec3 veil(0), darkest(INFINITY), brightest(0);
+            vec3 veil(0), rough(0), dyed(0), darkest(INFINITY), brightest(0);
             int count = 0;
             while (count < rays) {
                 const int i = count++;
                 const vec2 at = vec2(x, y) + spread(i, .7548777f, .5698403f);
                 const vec3 way = camera.way(at / float(height), float(width) / height);
                 const Hit hit = world.hit(eye, way);
-                vec3 sharp;
+                vec3 sharp, rest(0);  // about what the light from all round will add
                 if (hit.triangle < 0) {
                     sharp = sky(way);
                     pixel.distance += 2000;
@@ -416,33 +414,37 @@ Texture Photo::take(int width, int height, int rays) {
                     const float clearness = std::exp(-std::max(0.f, hit.distance - 8) / clear);
                     const Seen seen = see(eye, way, hit);
                     const Surface& surface = seen.surface;
-                    const float edgeOn = std::pow(1 + glm::dot(way, seen.normal), 4.f);
                     sharp =
                         clearness * (surface.glow + lit(seen, way, spread(i, .8191725f, .6710436f), lamps));
-                    const float mirror = surface.gloss * (.04f + .5f * edgeOn);
-                    if (mirror > .01f) {
-                        const vec3 back = glm::reflect(way, seen.normal);
-                        const vec3 rough = back + (.25f - .2f * surface.gloss) * sphere({dice(), dice()});
-                        pixel.rough +=
-                            clearness * mirror * glm::min(around(seen, glm::normalize(rough), dice), vec3(6));
+                    if (i % 2 == 0 || dyed == vec3(0)) {  // half of the rays are enough
+                        dyed += clearness * surface.color;
+                        const vec3 any =
+                            glm::normalize(seen.normal * 1.001f + sphere(spread(i, .618034f, .4142136f)));
+                        rough += clearness * surface.color * glm::min(around(seen, any, dice), vec3(8));
+                        const float edgeOn = std::pow(1 + glm::dot(way, seen.normal), 4.f);
+                        const float mirror = surface.gloss * (.04f + .5f * edgeOn);
+                        if (mirror > .01f) {
+                            const vec3 back = glm::reflect(way, seen.normal) +
+                                              (.25f - .2f * surface.gloss) * sphere({dice(), dice()});
+                            rough += clearness * mirror *
+                                     glm::min(around(seen, glm::normalize(back), dice), vec3(6));
+                        }
                     }
-                    const vec3 any =
-                        glm::normalize(seen.normal * 1.001f + sphere(spread(i, .618034f, .4142136f)));
-                    pixel.rough += clearness * surface.color * glm::min(around(seen, any, dice), vec3(8));
                     pixel.albedo += surface.color * clearness;
                     pixel.normal += seen.normal;
                     pixel.distance += hit.distance;
                     veil += (1 - clearness) * haze;
+                    rest = clearness * surface.color * (.3f + .15f * seen.normal.z);
                 }
                 pixel.sharp += sharp;
-                darkest = glm::min(darkest, sharp), brightest = glm::max(brightest, sharp);
+                darkest = glm::min(darkest, sharp + rest), brightest = glm::max(brightest, sharp + rest);
                 // The rest is for edges, of bodies and of shadows.
                 const vec3 off = brightest - darkest - Alike * (brightest + .05f);
                 if (count == 4 && std::max({off.x, off.y, off.z}) < 0) break;
             }
-            for (vec3* sum : {&pixel.sharp, &pixel.rough, &pixel.albedo, &pixel.normal, &veil})
-                *sum /= float(count);
+            for (vec3* sum : {&pixel.sharp, &pixel.albedo, &pixel.normal, &veil}) *sum /= float(count);
             pixel.distance /= count;
+            pixel.light = rough / glm::max(dyed, .01f);
             beyond[size_t(y) * width + x] = veil;
         }
     });
@@ -453,7 +455,7 @@ Texture Photo::take(int width, int height, int rays) {
         for (int x = 0; x < width; ++x) {
             const size_t here = size_t(y) * width + x;
             const Pixel& pixel = pixels[here];
-            vec3 color = pixel.sharp + pixel.rough + beyond[here];
+            vec3 color = pixel.sharp + pixel.light * pixel.albedo + beyond[here];
             const vec3 way = camera.way(vec2(x + .5f, y + .5f) / float(height), float(width) / height);
             for (const Puff& puff : puffs) {  // the furthest first
                 const float along = glm::dot(puff.at - eye, way);

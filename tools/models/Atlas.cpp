@@ -24,10 +24,11 @@ void fill(vec2 a, vec2 b, vec2 c, int size, Visit visit) {
               right = std::min(size - 1, int(high.x - 0.5f));
     const int top = std::max(0, int(std::ceil(low.y - 0.5f))),
               bottom = std::min(size - 1, int(high.y - 0.5f));
+    const vec2 ab = (b - a) / area, ac = (c - a) / area;
     for (int y = top; y <= bottom; ++y) {
         for (int x = left; x <= right; ++x) {
-            const vec2 p(x + 0.5f, y + 0.5f);
-            const float u = cross(p - a, c - a) / area, v = cross(b - a, p - a) / area;
+            const vec2 p = vec2(x + 0.5f, y + 0.5f) - a;
+            const float u = cross(p, ac), v = cross(ab, p);
             if (u >= -1e-4f && v >= -1e-4f && u + v <= 1.0001f) visit(x, y, u, v);
         }
     }
@@ -157,6 +158,7 @@ Atlas::Atlas(const std::vector<const Solid*>& solids, int size, const std::vecto
     std::sort(_pieces.begin(), _pieces.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
 
     std::vector<bool> taken(size_t(size) * size);
+    _dots.reserve(taken.size());
     for (const Face* face : all) {
         const auto& p = face->points;
         for (size_t i = 2; i < p.size(); ++i) {

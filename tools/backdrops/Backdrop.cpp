@@ -305,8 +305,8 @@ private:
                 const vec2 off = (vec2(x, y) / vec2(picture.width, bar) - .5f) * vec2(1.5f, 1.2f);
                 vec3 color = vec3(picture.at(x, y)) * (1 - .55f * std::min(1.f, glm::dot(off, off)));
                 for (const Mark& mark : marks)
-                    color = glm::mix(color, mark.ink,
-                                     mark.covered(vec2(x, y) * 1480.f / float(picture.width)));
+                    color =
+                        glm::mix(color, mark.ink, mark.covered(vec2(x, y) * 1480.f / float(picture.width)));
                 if (y > bar) color = glm::mix(color, rgb(0x0B0E10), .82f);
                 picture.at(x, y) = vec4(color, 1);
             }

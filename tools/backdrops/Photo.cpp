@@ -368,10 +368,10 @@ Texture Photo::take(int width, int height, int rays) {
             }
             if (open <= 0 || !world.isFree(seen.at, light, far)) continue;
             const vec3 half = glm::normalize(light - way);
-            const float shine =
-                std::pow(std::max(0.f, glm::dot(half, seen.normal)), 40.f) * seen.surface.gloss;
+            const float shine = power8(std::max(0.f, glm::dot(half, seen.normal)));
             sum += lamp.color * open * std::min(near * near / (far * far), 9.f) *
-                   (slope * seen.surface.color + shine * .35f);
+                   (slope * seen.surface.color +
+                    .35f * seen.surface.gloss * shine * shine * shine * shine * shine);
         }
         return sum;
     };
@@ -386,7 +386,7 @@ Texture Photo::take(int width, int height, int rays) {
                lit(other, way, {dice(), dice()}, std::span(lamps).subspan(one, 1)) * float(lamps.size());
     };
 
-    constexpr float Alike = .12f;  // may the rays of a pixel differ by, and four of them do
+    constexpr float Alike = .25f;  // may the rays of a pixel differ by, and four of them do
     std::vector<Pixel> pixels(size_t(width) * height);
     std::vector<vec3> beyond(pixels.size());  // the haze
     onAllCores(height, [&](int y) {

@@ -46,8 +46,8 @@ Ref<Node> button(const std::string& text, const std::string& look, uint32_t rgb,
 }  // namespace
 
 AgreementDialog::AgreementDialog(Stage& stage, const std::string& text, Answer answer) : _stage(stage) {
-    _page->add(picture("ui/ExhibitionUI/loading_background.atf",
-                       {-Shown.x, -Shown.y, Screen.width, Screen.height}));
+    _page->add(
+        picture("ui/ExhibitionUI/loading_background.atf", {-Shown.x, -Shown.y, Screen.width, Screen.height}));
     const auto shade = make<Shape>();
     shade->beginFill(0x0B0E10, 0.74);
     shade->rect(-Shown.x, -Shown.y, Screen.width, Screen.height);

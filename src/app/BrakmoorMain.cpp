@@ -4,7 +4,7 @@
 #include "analytics/LogReceiver.h"
 #include "app/ExceptionManager.h"
 #include "app/Lists.h"
-#include "engine/scene/GraphicsController.h"
+#include "engine/scene/MainScene.h"
 #include "net/ServerLog.h"
 #include "platform/IAP.h"
 #include "platform/Tools.h"
@@ -58,9 +58,9 @@ void BrakmoorMain::waitForNotch() {
 
 void BrakmoorMain::init() {
     UIViewManager::createInstance();
-    auto& graphics = GraphicsController::create(*rt().stage, *rt().stage3D);
+    GraphicsController::instance()->setStage(*rt().stage);
     UIWindow& window = *UIWindow::instance();
-    graphics.scene->addChild(window.group3D());
+    MainScene::instance()->scene->addChild(window.group3D());
     rt().stage->root->add(window.group2D());
     InputController::instance()->setStage(rt().stage);
 
@@ -70,7 +70,7 @@ void BrakmoorMain::init() {
     addAnswerers();
     states.setStage(rt().stage);
 
-    window.setResolution(graphics.viewport);
+    window.setResolution(*GraphicsController::instance()->viewport());
     Configuration::setFOVByWidthHeightRatio(window.width() / window.height());
     states.enter(Configuration::isAndroidDevice() ? StateType::PennarilSplashState : StateType::SplashState);
     catchErrors();  // from now on there is a state to return to

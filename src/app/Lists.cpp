@@ -5,7 +5,7 @@
 #include "app/MessageLisenter.h"
 #include "app/PennarilSplashState.h"
 #include "app/SplashState.h"
-#include "engine/scene/GraphicsController.h"
+#include "engine/scene/MainScene.h"
 #include "game/chat/GlobalChannel.h"
 #include "game/kit/KitScreens.h"
 #include "game/legion/Corps.h"
@@ -45,7 +45,7 @@ void addFrameSteps(StateController& states) {
         },
         drawn([&](double dt) { states.displayState(dt); }),
         drawn([](double dt) { UIWindow::instance()->update(dt); }),
-        drawn([](double) { GraphicsController::instance()->render(); }),
+        drawn([](double) { MainScene::instance()->render(); }),
     };
 }
 

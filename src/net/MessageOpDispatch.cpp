@@ -19,7 +19,8 @@ void MessageOpDispatch::onMessage(Connection&, const Ref<XMO_Interface>& message
     const Weak<MessageOpDispatch> self(this);
     for (size_t i = 0; i < _oplist.size(); ++i) {
         const Ref<PendingOp> op = _oplist[i];  // whoever hears the reply may ask for more, or end all of this
-        const bool taken = op->onServerResponsed(message);
+        bool taken = true;  // an error is one of those who waited for it: they have had the reply
+        guarded([&] { taken = op->onServerResponsed(message); });
         if (!self) return;
         if (taken) {
             std::erase(_oplist, op);

@@ -82,8 +82,8 @@ bool DiskFiles::write(Root root, const std::string& name, Span bytes) {
     const fs::path fresh = target->string() + "." + std::to_string(getpid()) + ".new";
     const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
     if (file < 0) return false;
-    // What can be fetched again need not wait for the disk.
-    const bool written = writeAll(file, bytes) && (root == Root::Cache || fsync(file) == 0);
+    // On the disk before it has its name: after a power cut nobody can tell an empty file from a whole one.
+    const bool written = writeAll(file, bytes) && fsync(file) == 0;
     if (close(file) == 0 && written) {
         fs::rename(fresh, *target, error);
         if (!error) return true;

@@ -110,10 +110,17 @@ void AssetFile::request(TaskInfo& task) {
 }
 
 void AssetFile::answered(uint32_t taskID, HttpAnswer answer) {
-    if (answer.ok()) {
-        Unlzma file = unlzma(std::move(answer.body));
-        if (file.packing != Packing::Damaged) return finish(_downloads, taskID, std::move(file.bytes));
-    }
+    if (!answer.ok()) return tryAgain(taskID);
+    const auto file = make<Unlzma>(Packing::Damaged, std::move(answer.body));
+    workLater([file] { *file = unlzma(std::move(file->bytes)); },
+              [file, taskID, files = Weak(this)] {
+                  if (!files || !files->_downloads.running.contains(taskID)) return;
+                  if (file->packing == Packing::Damaged) return files->tryAgain(taskID);
+                  files->finish(files->_downloads, taskID, std::move(file->bytes));
+              });
+}
+
+void AssetFile::tryAgain(uint32_t taskID) {
     TaskInfo& task = _downloads.running.at(taskID);
     if (++task.currentRetryTimes < task.limitRetryTimes) return request(task);
     finish(_downloads, taskID, std::nullopt);

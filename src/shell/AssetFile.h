@@ -70,6 +70,7 @@ private:
     void startTasks();
     void request(TaskInfo& task);
     void answered(uint32_t taskID, HttpAnswer answer);
+    void tryAgain(uint32_t taskID);
     void read(TaskInfo& task);
     void finish(Line& line, uint32_t taskID, std::optional<Bytes> bytes);
     static void fail(const TaskInfo& task);

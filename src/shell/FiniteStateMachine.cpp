@@ -17,25 +17,24 @@ void FiniteStateMachine::transition(const TransitionEvent& request, const StateA
     const bool back = request.to == StateType::None;
     if (back && _stack.size() < 2) throw Error("[FiniteStateMachine] there is no state to go back to");
     const StateType next = back ? _stack.end()[-2] : request.to;
-    const StateType loader = _kinds[next].loader, entered = loader == StateType::None ? next : loader;
-    leave(next);  // first: should it fail, the stack still leads to the root
-    if (back) _stack.resize(_stack.size() - 2);
-    _previous = !back ? _current : _stack.empty() ? StateType::None : _stack.front();
-    if (request.duration <= 0) return enterState(entered, args);
+    const size_t replaced = back ? 2 : 0;
+    leave(next);
+    _previous = !back ? _current : _stack.size() > 2 ? _stack.front() : StateType::None;
+    if (request.duration <= 0) return enterState(loaderOr(next), args, replaced);
     rt().loop.cancel(_delayed);
-    _delayed = rt().loop.after(request.duration, Callback<>(this, [=, this] { enterState(entered, args); }));
+    _delayed = rt().loop.after(request.duration,
+                               Callback<>(this, [=, this] { enterState(loaderOr(next), args, replaced); }));
 }
 
 void FiniteStateMachine::replaceState(StateType type, const StateArguments& args) {
     leave(type);
-    if (!_stack.empty()) _stack.pop_back();
-    enterState(type, args);
+    enterState(type, args, 1);
 }
 
 void FiniteStateMachine::replaceMainState(StateType type, const StateArguments& args) {
     leave(type);
-    if (!_stack.empty()) _stack.pop_back();
-    enter(type, args);
+    _previous = _current;
+    enterState(loaderOr(type), args, 1);
 }
 
 void FiniteStateMachine::back2Root() {
@@ -52,15 +51,22 @@ void FiniteStateMachine::leave(StateType to) {
     if (_state && !std::exchange(_hasLeft, true)) _state->leaveStateHandler({_current, to});
 }
 
-void FiniteStateMachine::enterState(StateType type, const StateArguments& args) {
+StateType FiniteStateMachine::loaderOr(StateType type) {
+    const StateType loader = _kinds[type].loader;
+    return loader == StateType::None ? type : loader;
+}
+
+void FiniteStateMachine::enterState(StateType type, const StateArguments& args, size_t replaced) {
     rt().loop.cancel(std::exchange(_delayed, 0));
     leave(type);  // a state that was entered while the one before it was left
     const Kind& kind = _kinds[type];
     if (!kind.make) throw Error("unknown state " + std::string(stateName(type)));
-    _left.push_back(std::exchange(_state, kind.make()));
+    _left.push_back(std::exchange(_state, kind.make()));  // should this fail, the stack still stands
     _hasLeft = false;
     _current = type;
+    _stack.resize(_stack.size() - std::min(replaced, _stack.size()));
     _stack.push_back(type);
-    _state->init(args);
-    _state->enterStateHandler({_previous, type});
+    State* const entered = _state.get();
+    entered->init(args);  // which may lead on to another state at once
+    if (_state.get() == entered) entered->enterStateHandler({_previous, type});
 }

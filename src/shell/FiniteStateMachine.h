@@ -43,7 +43,8 @@ private:
         StateType loader;
     };
     void leave(StateType to);
-    void enterState(StateType type, const StateArguments& args);
+    StateType loaderOr(StateType type);
+    void enterState(StateType type, const StateArguments& args, size_t replaced);  // so many of the stack
 
     std::map<StateType, Kind> _kinds;
     std::vector<StateType> _stack;

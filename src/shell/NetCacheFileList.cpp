@@ -54,8 +54,14 @@ void NetCacheFileList::deleteFile(const std::string& url) {
 std::string NetCacheFileList::getCacheFile(const std::string& url) {
     const auto file = std::find_if(list.begin(), list.end(), [&](const auto& f) { return f.url == url; });
     if (file == list.end()) return "";
+    if (!files().isCacheFileExist(file->filename)) {
+        // The system clears caches. The entry would stand before that of the next download.
+        remove(file);
+        save();
+        return "";
+    }
     ++file->hit;
-    return files().isCacheFileExist(file->filename) ? file->filename : "";
+    return file->filename;
 }
 
 void NetCacheFileList::loadByJSON(const Json& stored) {

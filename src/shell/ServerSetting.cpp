@@ -1,5 +1,7 @@
 #include "shell/ServerSetting.h"
 
+#include <cmath>
+
 #include "runtime/Json.h"
 #include "runtime/Numbers.h"
 
@@ -17,13 +19,16 @@ struct Taker {
         return from.isText();
     }
     static bool take(const Json& from, double& to) {
-        if (from.isNumber()) to = from.number();
-        return from.isNumber();
+        const double number = from.toNumber();  // some come as texts
+        if (!std::isnan(number)) to = number;
+        return !std::isnan(number);
     }
     template <std::integral Whole>
     static bool take(const Json& from, Whole& to) {
-        if (from.isNumber()) to = static_cast<Whole>(toU32(from.number()));
-        return from.isNumber();
+        double number = 0;
+        if (!take(from, number)) return false;
+        to = static_cast<Whole>(toU32(number));
+        return true;
     }
     template <class T>
     static bool take(const Json& from, std::vector<T>& to) {

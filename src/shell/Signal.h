@@ -29,6 +29,7 @@ public:
 
     void add(Listener callback) {
         if (!_lists) _lists = make<Lists>();
+        if (!_lists->depth) forgetGone();  // a signal may be silent for long while its listeners come and go
         if (has(_lists->callbacks, callback)) {
             if (take(_lists->waitingRemoves, callback)) return;
             throw Error("The same callback cannot be added twice.");
@@ -98,9 +99,13 @@ private:
         list.pop_back();
     }
 
+    void forgetGone() {
+        std::erase_if(_lists->callbacks, [](const Listener& l) { return l.over(); });
+    }
+
     // What has waited until no callback runs any more. Whatever fails, all of it is done.
     void letIn(std::exception_ptr& error) {
-        std::erase_if(_lists->callbacks, [](const Listener& l) { return l.over(); });
+        forgetGone();
         const auto adds = std::exchange(_lists->waitingAdds, {});
         const auto removes = std::exchange(_lists->waitingRemoves, {});
         for (const Listener& callback : adds) {

@@ -184,6 +184,12 @@ TEST(PackageController, SkipsWhatIsNoFileAndRefusesWhatIsNoVersion) {
     EXPECT_EQ(phone.run(tanks), STATE::COMPLETED);
     EXPECT_EQ(phone.downloads(), Names{"fox/a"});
 
+    phone.serve(2, {{"fox", {{"fox/a", "1"}}}});
+    phone.page("pkgtanklist.inf", "[]");
+    tanks.start();
+    EXPECT_EQ(phone.run(tanks), STATE::FAILED);
+    EXPECT_TRUE(tanks.hasPackage("fox"));
+
     for (const char* version :
          {"", "null", R"({"version": 1})",
           R"({"version": 1, "url_root": "", "package_count": 1, "file_count": 1, "file_size": 1})",

@@ -9,6 +9,8 @@
 #include "data/rows/BattleRows.h"
 #include "data/rows/LookRows.h"
 #include "data/rows/TankRows.h"
+#include "runtime/Codecs.h"
+#include "runtime/Json.h"
 #include "runtime/Numbers.h"
 #include "tests/content/Installed.h"
 
@@ -174,6 +176,62 @@ constexpr struct {
           {"land_type", "LANDWAR_LANDRANK_", "id"},
           {"land_season_toplist_cup", "", "desc"}};
 
+// The files of a row below assets/, made from its cells; where one is empty or 0 there is none.
+constexpr struct {
+    const char *table, *file;
+} NamedFiles[]{{"tank_model", "model/tank/{name}/tank.QXM"},
+               {"tank_model", "model/tank/{name}/tank_body.QXM"},
+               {"tank_model", "model/tank/{name}/tank_turret.QXM"},
+               {"tank_model", "ui/icon/tank/TankPhoto_{model_id}.png"},
+               {"tank_model", "ui/icon/tank/TankPhoto_{model_id}_Lock.png"},
+               {"tank_model", "ui/icon/tank/{resource_conf}"},
+               {"tank_skin", "texture/tank/{texture_name}"},
+               {"tank_skin", "texture/tank/{normal_texture_name}"},
+               {"tank_skin", "ui/icon/{resource_path}TankSkin_{id}.png"},
+               {"tank_widget", "model/tank/widget/{model_name}"},
+               {"tank_widget", "texture/tank/widget/{texture_name}"},
+               {"pattern_model", "texture/tank/{texture}"},
+               {"pattern_model", "ui/icon/pattern/{resource_conf}"},
+               {"pattern_model", "ui/icon/pattern/Pattern_{model_id}.png"},
+               {"decal_model", "texture/tank/{texture}"},
+               {"decal_model", "ui/icon/decal/{resource_conf}"},
+               {"decal_model", "ui/icon/decal/Decal_{model_id}.png"},
+               {"composed_pattern_model", "ui/icon/composed_pattern/Composed_Pattern_{model_id}.png"},
+               {"composed_pattern_texture_info", "texture/tank/{texture_resource_url}"},
+               {"composed_pattern_particle_info", "effect/{resource_name_url}"},
+               {"map_info", "model/scene/{name}/{name}.QXM"},
+               {"map_info", "model/scene/{name}/{name}.xml"},
+               {"map_info", "ui2d/level_up/map/{resource_conf}"},
+               {"upgrade_map", "ui/upgradeicon/{resource_conf}"},
+               {"super_upgrade_map", "ui/upgradeicon/{resource_conf}"},
+               {"tech", "ui/icon/technology/Technology_{id}.png"},
+               {"tech", "ui2d/icon/technology/TECH_PART_{id}_ICON_BIG.png"},
+               {"tech", "ui2d/icon/technology/TECH_PART_{id}_ICON.png"},
+               {"tech", "ui2d/icon/technology/TECH_PART_{id}_ICON_SMALL.png"},
+               {"tech", "ui2d/icon/technology/skill_middle_{skill_id}.png"},
+               {"tech", "ui2d/icon/technology/skill_big_{skill_id}.png"},
+               {"item", "ui2d/icon/{icon}"},
+               {"item", "ui2d/icon/{normal_icon}"},
+               {"item", "ui2d/icon/{small_icon}"},
+               {"tank_piece_model", "ui2d/icon/tank_piece/TANK_PIECE_{model_id}_ICON.png"},
+               {"package_show_info_212", "ui2d/package/{resource_conf}"},
+               {"new_army_icon", "ui/icon/legion_icon/{reward_icon}"},
+               {"new_army_icon", "ui2d/legion/{look_icon}"},
+               {"army_icon", "ui/legionflag/{icon_id}_50.png"},
+               {"army_land_color", "ui2d/legion/landicon/Icon_{id}.png"},
+               {"army_land_color", "ui2d/legion/landicon/Map_{id}.png"},
+               {"legion_medal_type", "ui2d/legion/land/{icon}"},
+               {"legion_medal_type", "ui2d/legion/land/{icon_bg}"},
+               {"role_rank_map", "ui/rank/Rank_{rank_value}.png"},
+               {"nationality", "ui/country/{code}.png"}};
+
+// Where the pictures of products lie, by what they give.
+const std::map<std::string, std::string> ProductFolders{{"1", "ui/icon/fund/"},
+                                                        {"2", "ui/icon/diamond/"},
+                                                        {"7", "ui2d/icon/"},
+                                                        {"8", "ui/icon/vip_time/"},
+                                                        {"10", "ui2d/market/buy_voucher/"}};
+
 struct ShippedTables : testing::Test {
     Installed runtime;
     ShippedTables() {
@@ -236,6 +294,38 @@ TEST_F(ShippedTables, PointToRowsThatExist) {
         expect("merchandise_info", "merchandise_model", package ? "package_show_info_212" : "product_info",
                package ? "type_id" : "product_id", cell(*goods, i, "merchandise_model"));
     }
+}
+
+TEST_F(ShippedTables, HaveEveryFileTheyName) {
+    const auto expectFile = [](const std::string& file) {
+        EXPECT_TRUE(std::filesystem::exists(appFolder() / "assets" / file)) << file;
+    };
+    for (const auto& [table, pattern] : NamedFiles) {
+        const auto rows = tables().getDataMapping(table);
+        for (size_t i = 0; i < rows->size(); ++i) {
+            std::string file = pattern;
+            bool isNamed = true;
+            for (size_t open; (open = file.find('{')) != file.npos;) {
+                const size_t length = file.find('}') - open;
+                const std::string value = cell(*rows, i, file.substr(open + 1, length - 1));
+                isNamed = isNamed && !value.empty() && value != "0";
+                file.replace(open, length + 1, value);
+            }
+            if (isNamed) expectFile(file);
+        }
+    }
+    const auto products = tables().getDataMapping("product_info");
+    for (size_t i = 0; i < products->size(); ++i)
+        expectFile(ProductFolders.at(cell(*products, i, "merchandise_type")) +
+                   cell(*products, i, "resource_conf"));
+
+    // The cards of maps lie in an atlas.
+    std::ifstream atlas(appFolder() / "assets/ui/ExhibitionUI/map1.json", std::ios::binary);
+    const Bytes packed(std::istreambuf_iterator<char>(atlas), {});
+    const auto cards = Json::parse(view(unlzma(packed).bytes));
+    for (const auto& map : *table<DB_MAP_INFO>("map_info"))
+        EXPECT_TRUE(map->resource_conf.empty() || !(*cards)["frames"][map->resource_conf].isNull())
+            << map->resource_conf;
 }
 
 TEST_F(ShippedTables, HaveEveryTextAndNumberStyleTheyName) {

@@ -130,6 +130,21 @@ TEST_F(SessionManagerTest, GivesAReplyToTheOldestThatWaitsForIt) {
     EXPECT_EQ(other, 0);
 }
 
+TEST_F(SessionManagerTest, GivesTheNextReplyToTheNextAfterAnError) {
+    struct Broken : PendingOp {
+        bool onServerResponsed(const Ref<XMO_Interface>&) override { throw Error("broken"); }
+    };
+    int taken = 0;
+    sessions->messageOpDispatch->addOp(make<Broken>());
+    sessions->messageOpDispatch->addOp(make<Op<XMO_Login_Succeed>>(taken));
+    for (const int expected : {0, 1}) {
+        sessions->gamehallSession.signalMessageArrival.execute(sessions->gamehallSession,
+                                                               make<XMO_Login_Succeed>());
+        EXPECT_EQ(taken, expected);
+    }
+    EXPECT_EQ(runtime.takeErrors().size(), 1u);
+}
+
 TEST_F(SessionManagerTest, EndsWhileAReplyIsGivenOut) {
     struct Ending : PendingOp {
         bool onServerResponsed(const Ref<XMO_Interface>&) override {

@@ -101,7 +101,7 @@ TEST(Configuration, NarrowsTheBattleViewOnAWideScreen) {
 
 TEST(ServerSetting, TakesWhatTheGameHallSends) {
     const auto setting = ServerSetting::parse(R"({
-        "SERVER_USER_CMD_BATCH_CNT": 3, "send_stat": true, "special_event_sound_enable": 1,
+        "SERVER_USER_CMD_BATCH_CNT": "3", "send_stat": true, "special_event_sound_enable": 1,
         "limit_ping_task_time": "soon", "ffa_winner": [0, 1, 1, 2], "land_avai_map": ["12", "14"],
         "max_property": {"max_armor": 900, "max_attack": "high"}, "Offers": {"isAllow": false},
         "facebook": {"friend_list": {"allow_commit": true, "limit_per_commit": 50}},

@@ -126,14 +126,43 @@ TEST_F(FiniteStateMachineTest, EntersLaterWhenAskedToUnlessSomethingElseComesFir
     EXPECT_EQ(stack(), "PennarilSplashState, SplashState, ExhibitionLoaderState");
 }
 
-TEST_F(FiniteStateMachineTest, FindsToTheRootAfterAFailedLeaving) {
-    struct Broken : State {
+TEST_F(FiniteStateMachineTest, EntersOnceWhereAStateLeadsOnAtOnce) {
+    static FiniteStateMachine* leads;
+    leads = &machine;
+    struct Passage : State {
+        void init(const StateArguments&) override { leads->replaceState(StateType::ExhibitionState); }
+        void enterStateHandler(const StateEvent&) override { FAIL() << "it was left already"; }
+    };
+    machine.add<Passage>(StateType::GameplayState);
+    machine.enter(StateType::SplashState);
+    told.clear();
+    machine.enter(StateType::GameplayState);
+    EXPECT_EQ(stack(), "SplashState, ExhibitionState");
+    EXPECT_EQ(told,
+              "SplashState leave to GameplayState\n"
+              "SplashState clear\n"
+              "ExhibitionState new\n"
+              "ExhibitionState enter from SplashState\n");
+}
+
+TEST_F(FiniteStateMachineTest, FindsToTheRootAfterAFailure) {
+    struct Stubborn : State {
         void leaveStateHandler(const StateEvent&) override { throw Error("broken"); }
     };
-    machine.add<Broken>(StateType::GameplayState);
+    struct Unmade : State {
+        Unmade() { throw Error("broken"); }
+    };
+    machine.add<Stubborn>(StateType::GameplayState);
+    machine.add<Unmade>(StateType::ExhibitionState);
     machine.enter(StateType::SplashState);
     machine.enter(StateType::GameplayState);
     EXPECT_THROW(machine.back(), Error);
+    machine.back2Root();
+    EXPECT_EQ(stack(), "SplashState");
+    EXPECT_EQ(machine.currentType(), StateType::SplashState);
+
+    machine.enter(StateType::PennarilSplashState);
+    EXPECT_THROW(machine.replaceState(StateType::ExhibitionState), Error);
     machine.back2Root();
     EXPECT_EQ(stack(), "SplashState");
     EXPECT_EQ(machine.currentType(), StateType::SplashState);

@@ -52,6 +52,17 @@ TEST(NetCacheFileList, LetsTheOldestGoWhenItOutgrowsItsStore) {
     EXPECT_EQ(cache.runtime.files.storage.size(), cache.index.count + 1);
 }
 
+TEST(NetCacheFileList, FindsTheNextDownloadOfAFileThatWasCleared) {
+    Cache cache;
+    cache.add("http://host/a");
+    cache.runtime.files.remove(Root::Cache, "1000.dat");
+    EXPECT_EQ(cache.index.getCacheFile("http://host/a"), "");
+    cache.runtime.clock.advance(1);
+    cache.add("http://host/a");
+    EXPECT_EQ(cache.index.getCacheFile("http://host/a"), "1001.dat");
+    EXPECT_EQ(cache.index.memTotal, 7u);
+}
+
 TEST(NetCacheFileList, ForgetsWhatItCouldNotSave) {
     Cache cache;
     cache.runtime.files.full = true;

@@ -38,16 +38,18 @@ Json readJson(const Source& source);  // an object; throws Error with the line o
 struct Maker {
     using Make = void (*)(const std::vector<Source>& sources, Output& out);
     enum class Takes { One, Folder, All } takes;  // files one at a time, those of a folder or all together
-    std::string_view folder, ending;              // of any when it is empty
-    std::string_view source;                      // where it is written down
+    std::string_view name;
+    std::string_view folder, ending;  // of any when it is empty; others may take the same files
+    std::string_view source;          // where it is written down
     Make make;
 
-    Maker(Takes takes, std::string_view folder, std::string_view ending, std::string_view source, Make make);
+    Maker(Takes takes, std::string_view name, std::string_view folder, std::string_view ending,
+          std::string_view source, Make make);
 };
 
-#define ASSETS_OF(TAKES, NAME, FOLDER, ENDING)                                                   \
-    static void make_##NAME(const std::vector<Source>& sources, Output& out);                    \
-    static const Maker maker_##NAME(Maker::Takes::TAKES, FOLDER, ENDING, __FILE__, make_##NAME); \
+#define ASSETS_OF(TAKES, NAME, FOLDER, ENDING)                                                          \
+    static void make_##NAME(const std::vector<Source>& sources, Output& out);                           \
+    static const Maker maker_##NAME(Maker::Takes::TAKES, #NAME, FOLDER, ENDING, __FILE__, make_##NAME); \
     static void make_##NAME([[maybe_unused]] const std::vector<Source>& sources, [[maybe_unused]] Output& out)
 #define ASSETS(NAME, FOLDER, ENDING) ASSETS_OF(One, NAME, FOLDER, ENDING)
 #define ASSETS_BY_FOLDER(NAME, FOLDER) ASSETS_OF(Folder, NAME, FOLDER, "")

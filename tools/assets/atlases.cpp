@@ -20,22 +20,6 @@ struct Picture {
     int x = 0, y = 0;
 };
 
-std::vector<Picture> read(const std::vector<Source>& sources) {
-    std::vector<Picture> pictures;
-    const auto add = [&](const std::string& name, Span png) {
-        const auto image = Image::decode(png);
-        if (!image) throw Error("damaged: " + name);
-        pictures.push_back({name + ".png", *image});
-    };
-    for (const Source& source : sources) {
-        if (source.text.starts_with("\x89PNG"))
-            add(source.name.substr(source.name.rfind('/') + 1), span(source.text));
-        else
-            drawPictures(source, [&](const std::string& name, const Bytes& png) { add(name, png); });
-    }
-    return pictures;
-}
-
 // In rows, the highest pictures first; gives the size of all. Around each lies a copy of its edge, so that
 // nothing of its neighbours shows when it is drawn larger.
 glm::ivec2 place(std::vector<Picture>& pictures) {
@@ -77,10 +61,15 @@ void copy(const Picture& picture, Image& atlas) {
 
 }  // namespace
 
-ASSETS_BY_FOLDER(atlases, "atlases") {
-    std::vector<Picture> pictures = read(sources);
+void shipAtlas(std::string name, const PngFiles& files, Output& out) {
+    std::vector<Picture> pictures;
     int density = 1;
-    for (const Picture& picture : pictures) density = std::max(density, picture.image.density());
+    for (const auto& [file, png] : files) {
+        const auto image = Image::decode(png);
+        if (!image) throw Error("damaged: " + file);
+        pictures.push_back({file + ".png", *image});
+        density = std::max(density, image->density());
+    }
     for (Picture& picture : pictures) {
         const int zoom = density / picture.image.density();
         if (zoom > 1)
@@ -103,9 +92,21 @@ ASSETS_BY_FOLDER(atlases, "atlases") {
     const Json meta = Json::Object{{"size", Json::Object{{"w", size.x}, {"h", size.y}}}, {"scale", density}};
     const Json table = Json::Object{{"frames", frames}, {"meta", meta}};
 
-    std::string name = "assets/" + sources[0].name.substr(0, sources[0].name.rfind('/'));
     const bool isAtf = name.ends_with(".atf");
     if (isAtf) name.resize(name.size() - 4);
     out.ship(name + ".json", span(table.write()));
     isAtf ? out.shipPlain(name + ".atf", atlas.png()) : out.ship(name + ".png", atlas.png());
+}
+
+ASSETS_BY_FOLDER(atlases, "atlases") {
+    PngFiles files;
+    for (const Source& source : sources) {
+        const auto add = [&](const std::string& name, const Bytes& png) { files.emplace_back(name, png); };
+        if (source.text.starts_with("\x89PNG"))
+            add(source.name.substr(source.name.rfind('/') + 1),
+                Bytes(source.text.begin(), source.text.end()));
+        else
+            drawPictures(source, add);
+    }
+    shipAtlas("assets/" + sources[0].name.substr(0, sources[0].name.rfind('/')), files, out);
 }

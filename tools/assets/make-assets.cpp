@@ -56,8 +56,8 @@ std::vector<fs::path> filesIn(const fs::path& folder, std::string_view ending) {
     std::vector<fs::path> files;
     if (!fs::exists(folder)) return files;
     for (const auto& entry : fs::recursive_directory_iterator(folder)) {
-        const bool wanted = ending.empty() || entry.path().extension() == ending;
-        if (entry.is_regular_file() && wanted) files.push_back(entry.path());
+        if (entry.is_regular_file() && entry.path().generic_string().ends_with(ending))
+            files.push_back(entry.path());
     }
     std::ranges::sort(files, {}, [](const fs::path& file) { return std::pair(file.parent_path(), file); });
     return files;
@@ -66,16 +66,19 @@ std::vector<fs::path> filesIn(const fs::path& folder, std::string_view ending) {
 // What is made in one go, and what it was made of.
 struct Job {
     const Maker* maker;
-    std::string name;
+    std::string file;
     std::vector<Source> sources;
     uint64_t sum;
     std::vector<std::string> made{};
     std::string error{};
+
+    std::string name() const { return std::string(maker->name) + ':' + file; }
 };
 
-// What a maker's work depends on: the sources in `folder`, or those beside it that it has to itself.
+// What a maker's work depends on: its own source and all others in `folder`, or in one beside it that is its
+// own.
 uint64_t sourcesSum(const Maker& maker, const fs::path& folder) {
-    uint64_t sum = 0;
+    uint64_t sum = mix(0, read(folder / fs::path(maker.source).filename()));
     const fs::path own = folder.parent_path() / fs::path(maker.source).stem();
     for (const fs::path& file : filesIn(fs::exists(own) ? own : folder, ".cpp")) sum = mix(sum, read(file));
     return sum;
@@ -84,7 +87,7 @@ uint64_t sourcesSum(const Maker& maker, const fs::path& folder) {
 std::vector<Job> jobs(const fs::path& assets, const fs::path& makersSource) {
     std::vector<Job> jobs;
     for (const Maker* maker : makers()) {
-        const uint64_t makersSum = mix(sourcesSum(*maker, makersSource), maker->folder);
+        const uint64_t makersSum = mix(sourcesSum(*maker, makersSource), maker->name);
         const fs::path folder = assets / maker->folder;
         const auto files = filesIn(folder, maker->ending);
         fs::path last;  // folder
@@ -183,7 +186,7 @@ int makeAssets(const fs::path& assets, const fs::path& app, const fs::path& make
     std::vector<Job> all = jobs(assets, makersSource);
     std::vector<Job*> open;
     for (Job& job : all) {
-        const auto done = before.find(job.name);
+        const auto done = before.find(job.name());
         if (done != before.end() && done->second.sum == job.sum &&
             std::ranges::all_of(done->second.files, [&](const auto& file) { return fs::exists(app / file); }))
             job.made = done->second.files;
@@ -209,14 +212,14 @@ int makeAssets(const fs::path& assets, const fs::path& app, const fs::path& make
     int failed = 0;
     for (const Job& job : all) {
         if (!job.error.empty()) {
-            std::cerr << "assets/" << job.name << ": " << job.error << "\n";
+            std::cerr << "assets/" << job.file << ": " << job.error << "\n";
             ++failed;
             continue;
         }
-        record += job.name + ' ' + std::to_string(job.sum);
+        record += job.name() + ' ' + std::to_string(job.sum);
         for (const std::string& file : job.made) {
             if (!made.insert(file).second) {
-                std::cerr << "assets/" << job.name << ": " << file << " is made twice\n";
+                std::cerr << "assets/" << job.file << ": " << file << " is made twice\n";
                 ++failed;
             }
             record += ' ' + file;
@@ -242,9 +245,9 @@ int makeAssets(const fs::path& assets, const fs::path& app, const fs::path& make
 
 }  // namespace
 
-Maker::Maker(Takes takes, std::string_view folder, std::string_view ending, std::string_view source,
-             Make make)
-    : takes(takes), folder(folder), ending(ending), source(source), make(make) {
+Maker::Maker(Takes takes, std::string_view name, std::string_view folder, std::string_view ending,
+             std::string_view source, Make make)
+    : takes(takes), name(name), folder(folder), ending(ending), source(source), make(make) {
     makers().push_back(this);
 }
 

@@ -1,5 +1,6 @@
-#include "Assets.h"
-#include "runtime/Json.h"
+#include "Pictures.h"
+#include "runtime/Image.h"
+#include "runtime/Numbers.h"
 #include "tools/models/Recipes.h"
 
 namespace {
@@ -10,18 +11,53 @@ void makeMap(const std::string& name, const Json& plan, const Ship& ship) {
     (plan["stage"].boolean() ? makeHangar : makeField)(name, plan, ship);
 }
 
+Ship shipTo(Output& out) {
+    return [&](const std::string& name, Span bytes) {
+        if (name.ends_with(".atf")) return out.shipPlain(name, bytes);  // is packed already
+        if (!name.ends_with(".png")) return out.ship(name, bytes);
+        auto icon = *Image::decode(bytes);
+        icon.setDensity(2);
+        out.ship(name, icon.png());
+    };
+}
 void make(Recipe recipe, const Source& source, Output& out) {
-    const auto plan = Json::parse(source.text);
-    if (!plan) throw Error("this is no JSON");
-    recipe(source.name, *plan, [&](const std::string& name, Span bytes) {
-        name.ends_with(".atf") ? out.shipPlain(name, bytes)
-                               : out.ship(name, bytes);  // pictures are packed already
-    });
+    recipe(source.name, readJson(source), shipTo(out));
 }
 
 }  // namespace
 
 ASSETS(tanks, "models/tanks", ".json") { make(makeTank, sources[0], out); }
 ASSETS(maps, "models/maps", ".json") { make(makeMap, sources[0], out); }
+// The lists of maps take their pictures from an atlas, the reward for a new level shows a small one.
+ASSETS_TOGETHER(cards, "models/maps", ".json") {
+    PngFiles cards;
+    for (const Source& source : sources) {
+        const Json plan = readJson(source);
+        if (plan["stage"].boolean()) continue;
+        const std::string name = "Map_" + numberText(plan["id"].number());
+        cards.emplace_back(name, mapCard(plan, 640, 360).png());
+        shipTo(out)("assets/ui2d/level_up/map/" + name + ".png",
+                    Image::decode(cards.back().second)->scaled(192, 108, true).png());
+    }
+    shipAtlas("assets/ui/ExhibitionUI/map1.atf", cards, out);
+}
 ASSETS(things, "models/things", ".json") { make(makeThing, sources[0], out); }
 ASSETS(glows, "models/glows", ".json") { make(makeGlow, sources[0], out); }
+ASSETS(noises, "models/noises", ".json") { make(makeNoise, sources[0], out); }
+ASSETS(patterns, "tables", "/pattern_model.json") { makePatterns(readJson(sources[0]), shipTo(out)); }
+
+// Signs for any tank, with icons for the lists.
+ASSETS(decals, "models/decals", ".xml") {
+    drawPictures(sources[0], [&](const std::string& name, const Bytes& png) {
+        const auto image = Image::decode(png, false);
+        Texture sign(image->width(), image->height());
+        const uint8_t* from = image->pixels();
+        for (vec4& pixel : sign.pixels) {
+            pixel = vec4(from[2], from[1], from[0], from[3]) / 255.f;
+            from += 4;
+        }
+        const Ship ship = shipTo(out);
+        ship("assets/texture/tank/" + name + ".atf", png);
+        ship("assets/ui/icon/decal/" + name + ".png", decalIcon(sign).png(true));
+    });
+}

@@ -8,6 +8,7 @@
 #include "Foliage.h"
 #include "Outdoors.h"
 #include "Recipes.h"
+#include "Snapshot.h"
 
 // Recipes speak of the map as the physics do: x to the right, y up on the sheet, turns clockwise in degrees.
 // To be fair, whatever stands somewhere stands there for the other team, too, seen from its side.
@@ -129,22 +130,73 @@ private:
 
 class Field {
 public:
-    Field(const std::string& name, const Json& plan, const Ship& ship)
+    // A coarse one is made fast, with textures half as fine for each step.
+    Field(const std::string& name, const Json& plan, const Ship& ship, int coarse = 1)
         : _models("assets/model/scene/" + name + "/"),
           _textures("assets/texture/scene/" + name + "/"),
           _plan(plan),
           _ship(ship),
+          _coarse(coarse),
           _half(place(plan["size"]) / 2.f),
           _layout(_half) {
         for (const Json& point : plan["road"].array()) _road.push_back(ours(place(point)));
-        _light = sunLight(sun, vec3(1.05f, .92f, .68f), 12);
+        _light = sunLight(sun, vec3(1.05f, .92f, .68f), 12 / coarse);
         const auto above = [](vec3 from) {
             return from.z > 0 ? vec3(.58f, .64f, .72f) : vec3(.3f, .27f, .2f);
         };
-        for (const Ray& ray : skyLight(70, above)) _light.push_back(ray);
+        for (const Ray& ray : skyLight(70 / coarse, above)) _light.push_back(ray);
     }
 
     void make(const std::string& name) {
+        build();
+        for (const char* folder : {"", "Brushwood/"})
+            _ship(_textures + folder + "leaves.atf", Foliage::greens().png());
+        _ship(_textures + "things.atf", paintThings().png());
+        _ship(_textures + "ground.atf", paintGround().png());
+        _ship(_textures + "blades.atf", blades().png());
+        _ship(_models + name + ".QXM", _model.write());
+
+        Texture heaven(2048, 512);
+        _ship(_models + name + "_sky.QXM", sky(heaven).write());
+        _ship(_textures + "sky.atf", heaven.png());
+        mark();
+        _ship(_models + name + ".svg", span(_layout.text()));
+        _ship(_models + name + ".xml", span(fog()));
+    }
+
+    // What one sees from where the recipe says: [right, up on the sheet, height], and to where.
+    Texture card(int width, int height) {
+        build();
+        const Texture things = paintThings(), ground = paintGround(), grass = blades(),
+                      leaves = Foliage::greens();
+        Texture heaven(1024, 256);
+        const ModelFile air = sky(heaven);
+
+        const auto spot = [](const Json& at) { return vec3(at[0].number(), at[2].number(), at[1].number()); };
+        const vec3 eye = spot(_plan["card"][0]);
+        Snapshot photo(width, height, eye, spot(_plan["card"][1]), 42);
+        for (const auto& mesh : air.meshes)
+            photo.add(mesh,
+                      [&](const Snapshot::Spot& spot) { return vec4(vec3(sample(heaven, spot.uv)), 1); });
+        const float start = _plan["fog"][0].number(), distance = _plan["fog"][1].number();
+        for (const auto* meshes : {&_model.meshes, &_bushMeshes}) {
+            for (const auto& mesh : *meshes) {
+                const Texture& paint = mesh.material == 0 ? things : mesh.material == 1 ? ground : leaves;
+                photo.add(mesh, [&](const Snapshot::Spot& spot) {
+                    vec3 color(sample(paint, spot.uv));
+                    const float far = glm::distance(eye, spot.at);
+                    if (mesh.material == 1)  // the blades are too small to be seen from afar
+                        color *=
+                            glm::mix(2.f * vec3(sample(grass, spot.st)), vec3(1), std::min(1.f, far / 40));
+                    return vec4(glm::mix(color, haze, std::clamp((far - start) / distance, 0.f, .7f)), 1);
+                });
+            }
+        }
+        return photo.picture();
+    }
+
+private:
+    void build() {
         bothTeams(_plan["cover"], [this](const auto&... entry) { cover(entry...); });
         bothTeams(_plan["trees"], [this](const auto&... entry) { tree(entry...); });
         bothTeams(_plan["bushes"], [this](const auto&... entry) { bush(entry...); });
@@ -161,21 +213,8 @@ public:
              {{QXChunk::HIERARCHY_DIFFUSE, "ground.png"}, {QXChunk::HIERARCHY_AMBIENT, "blades.png"}}},
             {"plants", {{QXChunk::HIERARCHY_DIFFUSE, "leaves.png"}}}};
         _model.meshes = _plants.meshes;
-        for (const char* folder : {"", "Brushwood/"})
-            _ship(_textures + folder + "leaves.atf", Foliage::greens().png());
-        paintThings();
-        paintGround();
-        _ship(_models + name + ".QXM", _model.write());
-
-        Texture heaven(2048, 512);
-        _ship(_models + name + "_sky.QXM", sky(heaven).write());
-        _ship(_textures + "sky.atf", heaven.png());
-        mark();
-        _ship(_models + name + ".svg", span(_layout.text()));
-        _ship(_models + name + ".xml", span(fog()));
     }
 
-private:
     void cover(const Json& item, vec2 at, float turn, bool opposite) {
         const std::string& kind = item["kind"].text();
         const Json& size = item["size"];
@@ -222,39 +261,41 @@ private:
         model.materials = {{"leaves", {{QXChunk::HIERARCHY_DIFFUSE, "leaves.png"}}}};
         model.meshes = leaves.meshes;
         _ship(_models + "Brushwood/cao_" + id + ".QXM", model.write());
+        for (ModelFile::Mesh mesh : leaves.meshes) {
+            mesh.material = 2;
+            mesh.transform = glm::translate(mat4(1), vec3(at.x, 0, at.y));
+            _bushMeshes.push_back(std::move(mesh));
+        }
         _plants.shadow.put(leaves.shadow, vec3(ours(at), 0));
         _layout.disc("#D6ADFF", at, radius, id);
         _layout.disc("#5C29FF", at, .2f, id);
     }
 
-    void paintThings() {
-        const Atlas atlas({&_things[0], &_things[1]}, 2048, _light, {&_plants.shadow});
+    Texture paintThings() {
+        const Atlas atlas({&_things[0], &_things[1]}, 2048 / _coarse, _light, {&_plants.shadow});
         for (const int side : {0, 1}) _model.meshes.push_back(atlas.mesh(side, "things"));
-        const Texture picture = atlas.paint([](const Atlas::Spot& spot) {
+        return atlas.paint([](const Atlas::Spot& spot) {
             const vec3& p = spot.at;
             const float wear =
                 std::sin(3.1f * p.x + std::sin(2.3f * p.z)) * std::sin(2.7f * p.y + std::sin(1.7f * p.x));
             const vec3 color = &spot.paint == &turf ? ground(vec2(p), {}) : spot.paint.color;
             return vec4(color * (1 + .07f * wear) * (spot.edge ? 1.12f : 1) * spot.light, 1);
         });
-        _ship(_textures + "things.atf", picture.png());
     }
 
     // Its colours with the shadows on them, and near the eye blades of grass.
-    void paintGround() {
+    Texture paintGround() {
         Solid floor;
         floor.sheet(glm::ceil((glm::abs(ours(_half)) + 45.f) / 8.f) * 8.f, 8, turf);
-        const Atlas atlas({&floor}, 2048, _light, {&_things[0], &_things[1], &_plants.shadow});
+        const Atlas atlas({&floor}, 2048 / _coarse, _light, {&_things[0], &_things[1], &_plants.shadow});
         ModelFile::Mesh mesh = atlas.mesh(0, "ground");
         mesh.material = 1;
         for (auto& vertex : mesh.vertices) vertex.st = vec2(vertex.position.x, vertex.position.z) / 6.f;
         _model.meshes.push_back(mesh);
-        const Texture colors = atlas.paint([this](const Atlas::Spot& spot) {
+        return atlas.paint([this](const Atlas::Spot& spot) {
             // Who hides in a bush sees the ground below it.
             return vec4(ground(vec2(spot.at), _road) * glm::max(spot.light, .3f * spot.whole), 1);
         });
-        _ship(_textures + "ground.atf", colors.png());
-        _ship(_textures + "blades.atf", blades().png());
     }
 
     void mark() {
@@ -289,6 +330,7 @@ private:
     const std::string _models, _textures;
     const Json& _plan;
     const Ship& _ship;
+    const int _coarse;
     const vec2 _half;
     Layout _layout;
     Dice _dice{7};
@@ -297,6 +339,7 @@ private:
     std::array<Solid, 2> _things;  // of either half, since one mesh cannot hold all
     Foliage _plants{"plants", 2};
     int _bushes = 0;
+    std::vector<ModelFile::Mesh> _bushMeshes;
     ModelFile _model;
 };
 
@@ -304,4 +347,9 @@ private:
 
 void makeField(const std::string& name, const Json& plan, const Ship& ship) {
     Field(name, plan, ship).make(name);
+}
+
+Texture mapCard(const Json& plan, int width, int height) {
+    const Ship nowhere = [](const std::string&, Span) {};
+    return Field("", plan, nowhere, 2).card(width, height);
 }

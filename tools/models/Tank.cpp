@@ -2,8 +2,11 @@
 #include <cmath>
 #include <glm/gtc/constants.hpp>
 
+#include "Camouflage.h"
 #include "Recipes.h"
+#include "Snapshot.h"
 #include "Tank.h"
+#include "runtime/Error.h"
 
 namespace {
 
@@ -11,21 +14,15 @@ const Paint dark{rgb(0x3C4040), 0.35f}, steel{rgb(0x8A8C88), 0.7f}, glass{rgb(0x
     rubber{rgb(0x2F3030), 0.1f}, links{rgb(0x5A544A), 0.5f}, canvas{rgb(0x9A875C)}, lamp{rgb(0xFFF1D0), 1},
     signal{rgb(0xF07D1A), 0.3f};
 
-// Small plates on the paint that show the decal.
-struct Badge {
-    Paint paint;
-    vec3 low, high;  // on the left side; the other one is its mirror
-
-    void add(Solid& solid) const {
-        for (const int side : {-1, 1})
-            solid.box({low.x, high.x}, {side * low.y, side * high.y}, {low.z, high.z}, paint, 0);
+// Small plates just above the paint that show the decal, on the left and on the right.
+void badge(Solid& solid, vec3 middle, vec3 normal, float size, const Paint& paint) {
+    for (const float side : {1.f, -1.f}) {
+        const vec3 out = glm::normalize(normal * vec3(1, side, 1)),
+                   at = middle * vec3(1, side, 1) + out * .012f;
+        const vec3 up = glm::normalize(vec3(0, 0, 1) - out * out.z) * size / 2.f, right = glm::cross(up, out);
+        solid.face({at - right - up, at + right - up, at + right + up, at - right + up}, paint);
     }
-    vec2 place(const Face& face, int corner) const {
-        if (face.paint != &paint || std::abs(face.normal().y) < .9f) return vec2(0);
-        const vec3 part = (face.points[corner] - low) / (high - low);
-        return {face.normal().y < 0 ? part.x : 1 - part.x, 1 - part.z};
-    }
-};
+}
 
 Solid::Extent both(int side, float a, float b) { return {side * a, side * b}; }
 
@@ -266,10 +263,44 @@ bool marked(const std::string& number, const Atlas::Spot& spot) {
     return std::fmod(p.x - 2.5f + std::abs(p.y) * .45f, .17f) > .09f;
 }
 
+// A skin that can be bought.
+Tank::Coat coat(const Json& look) {
+    std::vector<vec3> colors;
+    for (const Json& color : look["colors"].array())
+        colors.push_back(rgb(std::stoul(color.text(), nullptr, 16)));
+    if (colors.size() != 3) throw Error("a skin has three colors");
+    return [colors, motif = Camouflage(look["motif"].text())](const Atlas::Spot& spot) {
+        const vec3 shares = motif.shares(spot.at, spot.normal, .03f);
+        return shares.x * colors[0] + shares.y * colors[1] + shares.z * colors[2] +
+               (1 - shares.x - shares.y - shares.z) * camouflage(spot.paint.color, spot.at);
+    };
+}
+
+// As one sees it in lists: from the front, above its shadow.
+Texture snapshot(const std::vector<ModelFile::Mesh>& tank, const Texture& skin, const Texture& relief) {
+    Snapshot photo(532, 300, {-7.4f, 4.1f, 12.2f}, {-.02f, 1.1f, 1.15f}, 18.4f);
+    ModelFile::Mesh floor;
+    for (const vec2 corner : {vec2(-1, -1), vec2(-1, 1), vec2(1, 1), vec2(1, -1)})
+        floor.vertices.push_back({{corner.x * 3, 0, corner.y * 4.8f}, {0, 1, 0}, corner, {}});
+    floor.indices = {0, 1, 2, 0, 2, 3};
+    photo.add(floor, [](const Snapshot::Spot& spot) {
+        const vec2 out = glm::max(glm::abs(spot.uv) - vec2(.45f, .6f), vec2(0)) / vec2(.55f, .4f);
+        const float near = std::max(0.f, 1 - glm::length(out));
+        return vec4(rgb(0x0B0E10), .7f * near * near);
+    });
+    for (const ModelFile::Mesh& mesh : tank) {
+        photo.add(mesh, [&](const Snapshot::Spot& spot) {
+            return lobbyLight(sample(skin, spot.uv), sample(relief, spot.uv).a, spot);
+        });
+    }
+    return photo.picture();
+}
+
 }  // namespace
 
 Tank::Tank(const Json& plan)
     : paint{rgb(std::stoul(plan["color"].text(), nullptr, 16)), .3f, true},
+      badgePaint(paint),
       number(plan["number"].text()),
       wreck(plan["wreck"].boolean()) {
     Gun gun{{},
@@ -279,13 +310,22 @@ Tank::Tank(const Json& plan)
     for (const Json& place : plan["barrel"]["places"].array()) gun.places.push_back(place.number());
     body = hull(plan["skirts"].boolean(), paint);
     body.put(track(1, paint)).put(track(-1, paint));
+    Solid head = turret(gun, paint);
+    badge(head, {.98f, .93f, 1.96f}, {.62f, .68f, .72f}, .38f, badgePaint);
+    badge(body, plan["skirts"].boolean() ? vec3(-.62f, 1.85f, .93f) : vec3(-.62f, 1.74f, 1.28f), {0, 1, 0},
+          .5f, badgePaint);
     const float size = plan["turret"].number();
-    upper.put(turret(gun, paint), {0, 0, 1.6f * (1 - size)}, 0, size);
+    upper.put(head, {0, 0, 1.6f * (1 - size)}, 0, size);
 }
 
-vec3 Tank::color(const Atlas::Spot& spot) const {
+vec2 Tank::decalPlace(const Face& face, int corner) const {
+    static constexpr vec2 corners[]{{0, 1}, {1, 1}, {1, 0}, {0, 0}};
+    return face.paint == &badgePaint ? corners[corner] : vec2(0);
+}
+
+vec3 Tank::color(const Atlas::Spot& spot, const Coat& coat) const {
     const vec3& p = spot.at;
-    vec3 color = spot.paint.painted ? camouflage(spot.paint.color, p) : spot.paint.color;
+    vec3 color = !spot.paint.painted ? spot.paint.color : coat ? coat(spot) : camouflage(spot.paint.color, p);
     if (spot.paint.painted && marked(number, spot)) color = glm::mix(color, rgb(0xD0CABD), .85f);
     if (spot.edge && spot.paint.painted) color *= 1.35f;
     const float dusty = spot.paint.gloss == 1 || &spot.paint == &signal ? 0 : .45f;  // glass is wiped
@@ -296,18 +336,17 @@ vec3 Tank::color(const Atlas::Spot& spot) const {
 }
 
 void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
-    Tank tank(plan);
-    const vec3 side = plan["skirts"].boolean() ? vec3(-.85f, 1.85f, .7f) : vec3(-.85f, 1.74f, 1.05f);
-    const Badge decal{tank.paint, side - vec3(0, .1f, 0), side + vec3(.46f, .01f, .46f)};
-    decal.add(tank.body);
-
+    const Tank tank(plan);
     // It turns under its light, so the light comes from everywhere and only the corners are dark.
     const Atlas atlas({&tank.body, &tank.upper}, 1024,
                       skyLight(110, [](vec3 from) { return vec3(from.z > -.4f); }));
-    const Texture skin = atlas.paint([&](const Atlas::Spot& spot) {
-        const float open = spot.whole.x > 0 ? spot.light.x / spot.whole.x : 0;
-        return vec4(tank.color(spot) * (.25f + .75f * std::sqrt(open)), spot.paint.painted);
-    });
+    const auto paintSkin = [&](const Tank::Coat& coat) {
+        return atlas.paint([&](const Atlas::Spot& spot) {
+            const float open = spot.whole.x > 0 ? spot.light.x / spot.whole.x : 0;
+            return vec4(tank.color(spot, coat) * (.25f + .75f * std::sqrt(open)), spot.paint.painted);
+        });
+    };
+    const Texture skin = paintSkin({});
     // Flat, but for what shines.
     const Texture relief = atlas.paint(
         [](const Atlas::Spot& spot) { return vec4(.5f, .5f, 1, spot.paint.gloss * (spot.edge ? 1 : .6f)); });
@@ -320,12 +359,26 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
         ship("assets/model/tank/" + name + "/" + file + ".QXM", model.write());
     };
     const std::string end = tank.wreck ? "_crush" : "";
-    const auto lower = atlas.mesh(0, "tank_body" + end,
-                                  [&](const Face&face, int corner) { return decal.place(face, corner); }),
-               above = atlas.mesh(1, "tank_turret" + end);
+    const auto place = [&](const Face& face, int corner) { return tank.decalPlace(face, corner); };
+    const auto lower = atlas.mesh(0, "tank_body" + end, place),
+               above = atlas.mesh(1, "tank_turret" + end, place);
     write("tank_body" + end, {lower});
     write("tank_turret" + end, {above});
     if (!tank.wreck) write("tank", {lower, above});
-    ship("assets/texture/tank/" + name + "/skin.atf", skin.png(true));
-    ship("assets/texture/tank/" + name + "/relief.atf", relief.png(true));
+    const std::string textures = "assets/texture/tank/" + name + "/";
+    ship(textures + "skin.atf", skin.png(true));
+    ship(textures + "relief.atf", relief.png(true));
+    if (tank.wreck) return;
+
+    const std::vector both{lower, above};
+    const std::string id = std::to_string(int(plan["id"].number()));
+    Texture picture = snapshot(both, skin, relief);
+    ship("assets/ui/icon/tank/TankPhoto_" + id + ".png", picture.png(true));
+    for (vec4& pixel : picture.pixels) pixel = vec4(.08f + .14f * vec3(pixel), pixel.a);
+    ship("assets/ui/icon/tank/TankPhoto_" + id + "_Lock.png", picture.png(true));  // not to be had yet
+    for (const auto& [skinId, look] : plan["skins"].object()) {
+        const Texture other = paintSkin(coat(look));
+        ship(textures + "skin_" + skinId + ".atf", other.png(true));
+        ship("assets/ui/icon/tank_skin/TankSkin_" + skinId + ".png", snapshot(both, other, relief).png(true));
+    }
 }

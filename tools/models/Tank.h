@@ -7,10 +7,12 @@ struct Tank {
     explicit Tank(const Json& plan);
     Tank(const Tank&) = delete;  // its faces look back at its paint
 
-    const Paint paint;
+    const Paint paint, badgePaint;  // the other one is that of the plates with the decal
     const std::string number;
     const bool wreck;
     Solid body, upper;  // the one turns on the other
 
-    vec3 color(const Atlas::Spot& spot) const;  // without any light
+    using Coat = std::function<vec3(const Atlas::Spot&)>;
+    vec3 color(const Atlas::Spot& spot, const Coat& coat = {}) const;  // without any light
+    vec2 decalPlace(const Face& face, int corner) const;
 };

@@ -10,7 +10,7 @@ const IPackage* PackageList::findPackage(const std::string& name) const {
 bool PackageList::parse(Span file) {
     packageList.clear();
     const auto json = Json::parse(view(file));
-    if (!json || json->isNull()) return false;
+    if (!json || !json->isObject()) return false;
     for (const auto& [name, files] : json->object()) {
         IPackage package;
         if (package.setPackageData(name, files) && package.fileSize() > 0)

@@ -104,6 +104,10 @@ void BindingSet::add(const PropertySet& set) {
     _revision = nextRevision();
 }
 
+void BindingSet::add(const BindingSet& others) {
+    for (const PropertySet* set : others._sets) add(*set);
+}
+
 void BindingSet::remove(const PropertySet& set) {
     std::erase(_sets, &set);
     _revision = nextRevision();

@@ -38,8 +38,12 @@ public:
     Value(const vec3& v) : _any(vec4(v, 0)) {}
     Value(const vec4& v) : _any(v) {}
     Value(const mat4& m) : _any(m) {}
-    Value(Ref<TextureResource> texture) : _any(std::move(texture)) {}
-    Value(Ref<Effect> effect) : _any(std::move(effect)) {}
+    Value(Ref<TextureResource> texture) {
+        if (texture) _any = std::move(texture);
+    }
+    Value(Ref<Effect> effect) {
+        if (effect) _any = std::move(effect);
+    }
 
     explicit operator bool() const { return _any.index() != 0; }
     template <class T>
@@ -89,6 +93,7 @@ private:
 class BindingSet {
 public:
     void add(const PropertySet& set);
+    void add(const BindingSet& others);
     void remove(const PropertySet& set);
     const Value& getProperty(Name name) const;
     bool propertyExists(Name name) const { return bool(getProperty(name)); }

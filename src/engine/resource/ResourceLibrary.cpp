@@ -25,9 +25,16 @@ void upload(Mesh& mesh, const BindingSet& scene, GpuContext& gpu) {
         for (uint32_t i = 0; i < vertices.numStreams(); ++i)
             VertexBuffer3DResource::of(*vertices.getSubStreamById(i), gpu);
     }
+    // The first bomb of a battle has no time for its flash either.
+    static const PropertySet bomb{{"boomTime", 1}};
+    BindingSet flash;
+    flash.add(bomb);
+    flash.add(scene);
     const auto effect = mesh.material()->effect();
-    for (size_t i = 0; effect && i < effect->numPasses(); ++i)
-        effect->getPass(i)->fork(mesh.bindings(), scene).program.code->prepareContext(gpu);
+    for (size_t i = 0; effect && i < effect->numPasses(); ++i) {
+        for (const BindingSet* light : {&scene, &std::as_const(flash)})
+            effect->getPass(i)->fork(mesh.bindings(), *light).program.code->prepareContext(gpu);
+    }
 }
 
 std::vector<Ref<Mesh>> meshesOf(const Ref<AbstractSceneNode>& node) {

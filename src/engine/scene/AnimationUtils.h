@@ -6,5 +6,5 @@ class AbstractSceneNode;
 class AnimationUtils {
 public:
     static void gotoAndPlay(AbstractSceneNode& node, int ms);
-    static void gotoAndStop(AbstractSceneNode& node, int ms);  // shows that time
+    static void gotoAndStop(AbstractSceneNode& node, int ms);  // shows that time where they played
 };

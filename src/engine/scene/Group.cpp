@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/resource/SceneLoader.h"
 #include "engine/scene/Mesh.h"
 
 Group::Group(const std::vector<Ref<AbstractSceneNode>>& children) : Group() {
@@ -78,7 +79,9 @@ Ref<AbstractSceneNode> Group::cloneNode() {
     copy->name = name;
     copy->transform = transform;
     for (const auto& child : _children) copy->addChild(child->cloneNode());
-    for (const auto& loader : _awaited) copy->addLoader(loader);
+    for (const auto& loader : _awaited) {  // a file that names itself as a part would have no end
+        if (loader->data().get() != &root()) copy->addLoader(loader);
+    }
     return copy;
 }
 

@@ -88,13 +88,13 @@ void RenderingController::build(Mesh& mesh) {
         effect->passesChanged.add(this, &RenderingController::passesChanged);
     }
     for (size_t i = 0; i < effect->numPasses(); ++i) {
-        auto call = std::make_unique<DrawCall>(mesh, effect);
-        call->configure(effect->getPass(i)->fork(mesh.bindings(), _scene.bindings()));
-        call->bound = ++_bound;
-        _drawCalls.push_back(call.get());
-        mesh._drawCalls.push_back(std::move(call));
+        const PassInstance& pass = effect->getPass(i)->fork(mesh.bindings(), _scene.bindings());
+        DrawCall& call = *mesh._drawCalls.emplace_back(std::make_unique<DrawCall>(mesh, effect));
+        call.bound = ++_bound;
+        _drawCalls.push_back(&call);
+        _sorted = false;
+        call.configure(pass);  // fails where the geometry lacks something, which it may still get
     }
-    _sorted = false;
 }
 
 void RenderingController::release(Mesh& mesh) {
@@ -111,6 +111,15 @@ void RenderingController::passesChanged(Effect& effect) {
     for (const DrawCall* call : calls) {
         if (call->effect.get() == &effect && &call->mesh != (meshes.empty() ? nullptr : meshes.back()))
             meshes.push_back(&call->mesh);
+    }
+    rebuild(meshes);
+}
+
+// Their old passes may be gone already. Whoever comes after one that fails waits for the next frame.
+void RenderingController::rebuild(const std::vector<Mesh*>& meshes) {
+    for (Mesh* mesh : meshes) {
+        release(*mesh);
+        _bare.push_back(mesh);
     }
     for (Mesh* mesh : meshes) {
         release(*mesh);
@@ -139,10 +148,7 @@ void RenderingController::applyChanges() {
             others.push_back(&call->mesh);
         }
     }
-    for (Mesh* mesh : others) {
-        release(*mesh);
-        build(*mesh);
-    }
+    rebuild(others);
 }
 
 // Blending, layer and their like always follow the properties.
@@ -282,6 +288,9 @@ Scene& RenderingController::postProcessingScene() {
 size_t RenderingController::numPasses() const {
     size_t passes = _postProcessingEffect ? _postProcessingEffect->numPasses() : 0;
     const PassInstance* last = nullptr;
-    for (const DrawCall* call : _drawCalls) passes += std::exchange(last, &call->pass()) != last;
+    for (const DrawCall* call : _drawCalls) {
+        const PassInstance* const pass = &call->pass();
+        passes += std::exchange(last, pass) != pass;
+    }
     return passes;
 }

@@ -32,7 +32,8 @@ private:
 
     void build(Mesh& mesh);    // for all passes of its effect
     void release(Mesh& mesh);  // its draw calls
-    void applyChanges();       // of properties, since the last frame
+    void rebuild(const std::vector<Mesh*>& meshes);
+    void applyChanges();  // of properties, since the last frame
     void refit(DrawCall& call);
 
     void sort();

@@ -85,7 +85,7 @@ void Sprite2D::setFilpV(bool on) {
 }
 
 void Sprite2D::setDiffuseMap(const Ref<TextureResource>& texture) {
-    material()->setProperty(BasicProperties::DIFFUSE_MAP, texture ? Value(texture) : Value());
+    material()->setProperty(BasicProperties::DIFFUSE_MAP, texture);
 }
 double Sprite2D::layer() const { return material()->getProperty(BasicProperties::LAYER).number(10); }
 void Sprite2D::setLayer(double layer) { material()->setProperty(BasicProperties::LAYER, layer); }

@@ -18,6 +18,11 @@ bool overlap(const Box& a, const Box& b) {
     return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
 }
 
+bool within(const Box& inner, const Box& outer) {
+    return inner.x > outer.x && inner.x + inner.width < outer.x + outer.width && inner.y > outer.y &&
+           inner.y + inner.height < outer.y + outer.height;
+}
+
 }  // namespace
 
 void SpriteBatch::add(Sprite2D& sprite) {
@@ -147,7 +152,8 @@ void SpriteBatch::write(const Sprite2D& sprite, Sprite2DShader::Vertex* corners)
             cosine = std::cos(-sprite._rotate);
         }
     }
-    if (sprite._mask) {  // as texture coordinates, whichever way the picture is turned or mirrored
+    // As texture coordinates, whichever way the picture is turned or mirrored.
+    if (sprite._mask && !within(area, *sprite._mask)) {
         const Box& mask = *sprite._mask;
         const glm::dvec2 texels(frame.width / area.width, frame.height / area.height), from(frame.x, frame.y);
         vertex.clipFrom = (from + glm::dvec2(mask.x - area.x, mask.y - area.y) * texels) / image;

@@ -141,6 +141,18 @@ TEST_F(ResourceLibraryTest, GoesOnAfterMissingAndDamagedFiles) {
     EXPECT_NE(errors[0].find("No parser could be found for this datatype."), errors[0].npos) << errors[0];
 }
 
+TEST_F(ResourceLibraryTest, ShowsAModelThatNamesItselfAsAPart) {
+    constexpr uint32_t Material = 1, Part = 1234;
+    const auto objects = ChunkWriter().chunk(QXChunk::MARTERIAL, ChunkWriter().add(Material).text(""));
+    const auto links = ChunkWriter().add(Part).add(Material).add(uint16_t(QXChunk::HIERARCHY_MARTERIAL));
+    runtime.files.app["assets/model/1234.QXE"] = ChunkWriter(objects).chunk(QXChunk::HIERARCHY, links).file();
+    const auto shown = group();
+    shown->load("assets/model/1234.QXE", options);
+    runtime.loop.runFor(0);
+    EXPECT_TRUE(library.isCompleted());
+    EXPECT_EQ(shown->numChildren(), 1u);
+}
+
 TEST_F(ResourceLibraryTest, FreesWhatNobodyShowsAnyMore) {
     const auto before = ResourceLibrary::getResourceNum();
     const auto shown = group();

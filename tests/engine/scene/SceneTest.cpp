@@ -94,6 +94,7 @@ TEST_F(SceneTest, DrawsLowLayersFirstAndTheNearestOnTop) {
     near->setVisible(false);
     EXPECT_EQ(frame().at(3, 0), Black);
     near->setVisible(true);
+    EXPECT_EQ(scene->numPasses(), 2u);
     near->material()->setProperty("diffuseColor", 0x00FF00FF);
     EXPECT_EQ(frame().at(3, 0), Green);
     scene->removeAllChildren();
@@ -197,6 +198,32 @@ TEST_F(SceneTest, SaysWhichVertexComponentIsMissing) {
             throw;
         },
         Error);
+}
+
+TEST_F(SceneTest, DrawsTheOthersWhenAMeshDoesNotSuitANewPass) {
+    struct Textured : BasicShader {
+        std::string pixel(Build& b) override {
+            return b.vary(4, "vec4(" + b.attribute(VertexComponent::ST) + ", 0, 1)");
+        }
+    };
+    const auto lacks = add(0xFF0000FF), suits = add(0xFF0000FF);
+    suits->setGeometry(
+        make<Geometry>(std::vector{make<VertexStreamList>(std::vector{
+                           square()->getVertexStream()->getSubStreamById(0),
+                           VertexStream::fromVector(StreamUsage::STATIC, {&VertexComponent::ST},
+                                                    std::array<float, 8>{0, 1, 0, 1, 0, 1, 0, 1})})},
+                       square()->indexStream()));
+    EXPECT_EQ(frame().at(0, 0), Red);
+    const auto change = [this] {
+        effect->setPasses({make<Textured>()});
+        frame();
+    };
+    EXPECT_THROW(change(), Error);
+    EXPECT_EQ(frame().at(0, 0), Green);
+    scene->removeChild(suits);
+    EXPECT_EQ(frame().at(0, 0), Black);
+    lacks->setGeometry(suits->geometry());
+    EXPECT_EQ(frame().at(0, 0), Green);
 }
 
 }  // namespace

@@ -55,6 +55,7 @@ TEST_F(Sprite2DTest, ShowsItsPictureInPixels) {
         {"WW.. WW.. .... ....", [](auto& s) { s.setFrame(2, 2, 2, 2, 4, 4); }},
         {"RGRG BWBW RGRG BWBW",
          [](auto& s) { s.setWidth(4), s.setHeight(4), s.setRepeatU(2), s.setRepeatV(2); }},
+        {"RGRG BWBW .... ....", [](auto& s) { s.setWidth(4), s.setRepeatU(2), s.setMask(-1, -1, 6, 6); }},
         {".... BW.. .... ....", [](auto& s) { s.setVerticalPercent(.5); }},
         {"R... B... .... ....", [](auto& s) { s.setHorizontalPercent(.5); }},
         {"GW.. RB.. .... ....", [](auto& s) { s.setRotate(std::numbers::pi / 2); }},

@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/resource/GraphicsController.h"
+#include "engine/scene/Scene.h"
+
+// The one scene of the program: the world, and the interface over it.
+struct MainScene : OnDemand<MainScene> {
+    const Ref<Scene> scene = make<Scene>();
+
+    void render() const { scene->render(*GraphicsController::instance()->viewport()); }  // once a frame
+    Image screenShot() const {
+        Image picture;
+        scene->render(*GraphicsController::instance()->viewport(), &picture);
+        return picture;
+    }
+};

@@ -1,0 +1,86 @@
+#include <array>
+#include <cmath>
+
+#include "Atlas.h"
+#include "Camouflage.h"
+#include "Recipes.h"
+#include "Snapshot.h"
+
+namespace {
+
+// A piece of armor, as buyers see the paint on it. `color` takes places in metres round its middle.
+Texture swatch(const std::function<vec3(vec2)>& color) {
+    const Paint coat{}, bolt{};
+    Solid plate;
+    const float x = 1.05f, z = .74f, cut = .2f;
+    plate.slab({{x, -z + cut}, {x, z}, {-x + cut, z}, {-x, z - cut}, {-x, -z}, {x - cut, -z}}, {-.08f, .08f},
+               coat, .05f);
+    for (const vec2 corner : {vec2(1, 1), vec2(1, -1), vec2(-1, 1), vec2(-1, -1)})
+        plate.turn({{.08, .05}, {.11, .045}}, vec3(corner.x * .82f, 0, corner.y * .52f), 1, bolt, 6);
+    const Atlas atlas({&plate}, 64, {});
+    Snapshot photo(280, 200, {4.2f, .5f, 1.25f}, {0, 0, .02f}, 22.5f);
+    photo.add(atlas.mesh(0, "plate"), [&](const Snapshot::Spot& spot) {
+        const vec2 at(spot.at.z, spot.at.y);
+        const bool bolted = std::abs(spot.at.x) > .082f;
+        const bool edge = std::abs(spot.normal.x) < .95f;
+        return lobbyLight(vec4(color(at) * (edge ? 1.05f : bolted ? .6f : .75f), 1), .12f, spot);
+    });
+    return photo.picture();
+}
+
+}  // namespace
+
+void makePatterns(const Json& table, const Ship& ship) {
+    for (const Json& row : table["rows"].array()) {
+        if (row["_motif"].isNull()) continue;
+        const Camouflage motif(row["_motif"].text());
+        const std::string id = std::to_string(int(row["model_id"].number()));
+        // Some of the paint below shines through everywhere, with its light and shadow.
+        constexpr float strength = .8f, metre = 62;
+        Texture texture(1024, 1024);
+        for (int y = 0; y < 1024; ++y) {
+            for (int x = 0; x < 1024; ++x)
+                texture.at(x, y) =
+                    vec4(motif.shares(vec3(x, 0, y) / metre, {0, 1, 0}, 1 / metre) * strength, 1);
+        }
+        ship("assets/texture/tank/" + row["_motif"].text() + "_" + id + ".atf", texture.png());
+
+        std::array<vec3, 3> colors;
+        for (const auto& [place, column] : {std::pair(0, "color_r"), {1, "color_g"}, {2, "color_b"}})
+            colors[place] = rgb(std::stoul(row[column].text(), nullptr, 16));
+        const Texture icon = swatch([&](vec2 at) {
+            const vec3 shares = motif.shares(vec3(at.x + 3, 0, at.y + 3) * 1.6f, {0, 1, 0}, .016f);
+            return shares.x * colors[0] + shares.y * colors[1] + shares.z * colors[2] +
+                   (1 - shares.x - shares.y - shares.z) * rgb(0x5E6140);
+        });
+        ship("assets/ui/icon/pattern/Pattern_" + id + ".png", icon.png(true));
+    }
+}
+
+Texture decalIcon(const Texture& sign) {
+    return swatch([&](vec2 at) {
+        const vec2 place = vec2(at.x, -at.y) / 1.4f + .5f;
+        const bool inside = glm::all(glm::lessThan(glm::abs(place - .5f), vec2(.49f)));
+        const vec4 ink = inside ? sample(sign, place) : vec4(0);
+        return glm::mix(rgb(0x4B5A44), vec3(ink), ink.a);
+    });
+}
+
+// Red and green drift over the tank, blue says where at all. It goes on without a seam.
+void makeNoise(const std::string& name, const Json& plan, const Ship& ship) {
+    constexpr int size = 256;
+    const bool veins = plan["veins"].boolean();
+    const uint32_t seed = plan["seed"].number();
+    Texture texture(size, size);
+    for (int y = 0; y < size; ++y) {
+        for (int x = 0; x < size; ++x) {
+            const vec2 at = vec2(x, y) / float(size);
+            const float a = seamless(at, seed), b = seamless(at, seed + 10), c = seamless(at, seed + 20);
+            // Thin lines must not move each other far, or they break.
+            const float line = (b - .5f) / .05f;
+            texture.at(x, y) = veins ? vec4(.35f + .3f * a, .25f * std::exp(-line * line), c, 1)
+                                     : vec4(a, b, std::clamp(3 * c - .9f, 0.f, 1.f), 1);
+        }
+    }
+    ship("assets/texture/" + name + ".atf", texture.png());
+}

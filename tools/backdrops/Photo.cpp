@@ -55,7 +55,7 @@ public:
     void grow() {
         _nodes.clear();
         _leaves.clear();
-        branch(0, static_cast<int>(triangles.size()));
+        _root = branch(0, static_cast<int>(triangles.size()));
     }
 
     Hit hit(vec3 from, vec3 way) const { return cast<false>(from, way, INFINITY); }
@@ -91,6 +91,7 @@ private:
     };
     std::vector<Node> _nodes;
     std::vector<Leaf> _leaves;
+    int _root = 0;
 
     template <bool Any>
     Hit cast(vec3 from, vec3 way, float reach) const {
@@ -102,7 +103,7 @@ private:
         const Leaf* const leaves = _leaves.data();
         int open[128], top = 1;  // the nearest on top
         float enters[128];
-        open[0] = 0, enters[0] = 0;
+        open[0] = _root, enters[0] = 0;
         while (top) {
             const int next = open[--top];
             if (enters[top] > hit.distance) continue;
@@ -386,7 +387,7 @@ Texture Photo::take(int width, int height, int rays) {
                lit(other, way, {dice(), dice()}, std::span(lamps).subspan(one, 1)) * float(lamps.size());
     };
 
-    constexpr float Alike = .25f;  // may the rays of a pixel differ by, and four of them do
+    constexpr float Alike = .25f;  // a pixel whose first four rays differ by less needs no more
     std::vector<Pixel> pixels(size_t(width) * height);
     std::vector<vec3> beyond(pixels.size());  // the haze
     onAllCores(height, [&](int y) {
@@ -438,7 +439,6 @@ Texture Photo::take(int width, int height, int rays) {
                 }
                 pixel.sharp += sharp;
                 darkest = glm::min(darkest, sharp + rest), brightest = glm::max(brightest, sharp + rest);
-                // The rest is for edges, of bodies and of shadows.
                 const vec3 off = brightest - darkest - Alike * (brightest + .05f);
                 if (count == 4 && std::max({off.x, off.y, off.z}) < 0) break;
             }

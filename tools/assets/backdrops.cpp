@@ -1,7 +1,7 @@
 #include "Assets.h"
 #include "tools/backdrops/Backdrop.h"
 
-// What the player sees while the game loads. Each takes a minute of one core, so only changes to the
+// What the player sees while the game loads. Each takes ten seconds of one core, so only changes to the
 // descriptions and to tools/backdrops make them anew, not those to the models.
 ASSETS(backdrops, "backdrops", ".json") {
     const Json plan = readJson(sources[0]);

@@ -48,6 +48,34 @@ Solid tree(float height, Dice& dice) {
     return s;
 }
 
+// A sign on the picture, in units of the screen.
+struct Mark {
+    explicit Mark(const Json& plan)
+        : kind(plan["kind"].text()),
+          ink(rgb(std::stoul(plan["ink"].text(), nullptr, 16))),
+          alpha(plan["alpha"].number()) {
+        for (const Json& number : plan["place"].array()) place.push_back(number.number());
+    }
+
+    float covered(vec2 p) const {
+        const vec2 a(place[0], place[1]);
+        float off = glm::distance(p, a) - place[2];  // from its edge
+        if (kind == "ring") off = std::abs(off) - place[3] / 2;
+        if (kind == "around") off = -off;
+        if (kind == "line") {
+            const vec2 way = vec2(place[2], place[3]) - a;
+            const float t = std::clamp(glm::dot(p - a, way) / glm::dot(way, way), 0.f, 1.f);
+            off = glm::distance(p, a + way * t) - place[4] / 2;
+        }
+        return std::clamp(.5f - off * Size.x / 1480, 0.f, 1.f) * alpha;
+    }
+
+    const std::string kind;
+    const vec3 ink;
+    const float alpha;
+    std::vector<float> place;
+};
+
 class Backdrop {
 public:
     explicit Backdrop(const Json& plan) : _plan(plan) {
@@ -269,34 +297,20 @@ private:
     // --- On the finished picture ---
 
     void finish(Texture& picture) const {
+        std::vector<Mark> marks;
+        for (const Json& mark : _plan["marks"].array()) marks.emplace_back(mark);
         const float bar = picture.height * (1 - Below);
         for (int y = 0; y < picture.height; ++y) {
             for (int x = 0; x < picture.width; ++x) {
                 const vec2 off = (vec2(x, y) / vec2(picture.width, bar) - .5f) * vec2(1.5f, 1.2f);
                 vec3 color = vec3(picture.at(x, y)) * (1 - .55f * std::min(1.f, glm::dot(off, off)));
-                for (const Json& mark : _plan["marks"].array())
-                    color = glm::mix(color, rgb(std::stoul(mark["ink"].text(), nullptr, 16)),
-                                     covered(mark, vec2(x, y) * 1480.f / float(picture.width)));
+                for (const Mark& mark : marks)
+                    color =
+                        glm::mix(color, mark.ink, mark.covered(vec2(x, y) * 1480.f / float(picture.width)));
                 if (y > bar) color = glm::mix(color, rgb(0x0B0E10), .82f);
                 picture.at(x, y) = vec4(color, 1);
             }
         }
-    }
-
-    // Signs on the picture, in units of the screen: how much of a place they cover.
-    static float covered(const Json& mark, vec2 p) {
-        const auto number = [&](size_t i) { return float(mark["place"][i].number()); };
-        const std::string& kind = mark["kind"].text();
-        const vec2 a(number(0), number(1));
-        float off = glm::distance(p, a) - number(2);  // from its edge
-        if (kind == "ring") off = std::abs(off) - number(3) / 2;
-        if (kind == "around") off = -off;
-        if (kind == "line") {
-            const vec2 way = vec2(number(2), number(3)) - a;
-            const float t = std::clamp(glm::dot(p - a, way) / glm::dot(way, way), 0.f, 1.f);
-            off = glm::distance(p, a + way * t) - number(4) / 2;
-        }
-        return std::clamp(.5f - off * Size.x / 1480, 0.f, 1.f) * float(mark["alpha"].number());
     }
 
     const Json& _plan;

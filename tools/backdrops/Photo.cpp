@@ -34,14 +34,15 @@ vec3 sphere(vec2 dice) {
 
 }  // namespace
 
-// The triangles in a tree of boxes.
+// The triangles in a tree of boxes, four of which are looked at in one go.
 class Photo::World {
 public:
     struct Triangle {
         vec3 a, ab, ac;
-        vec3 normal;
+        vec3 normal, ownNormal;  // here, and in its solid
         const Face* face;
         int corner;  // the second of its face
+        bool edge;   // of a body, and so narrow
         int thing;
     };
     struct Thing {
@@ -53,118 +54,178 @@ public:
 
     void grow() {
         _nodes.clear();
-        _nodes.reserve(triangles.size());
-        split(0, static_cast<int>(triangles.size()));
+        _leaves.clear();
+        _root = branch(0, static_cast<int>(triangles.size()));
     }
 
-    Hit cast(vec3 from, vec3 way, float reach = INFINITY, bool any = false) const {
+    Hit hit(vec3 from, vec3 way) const { return cast<false>(from, way, INFINITY); }
+    bool isFree(vec3 from, vec3 way, float reach) const { return cast<true>(from, way, reach).triangle < 0; }
+
+private:
+    using Four = float __attribute__((vector_size(16)));
+    using Marks = int __attribute__((vector_size(16)));  // -1 for yes
+    struct Fours {
+        Four x, y, z;
+        void set(int i, vec3 v) { x[i] = v.x, y[i] = v.y, z[i] = v.z; }
+        Fours operator-(const Fours& o) const { return {x - o.x, y - o.y, z - o.z}; }
+    };
+    static Fours four(vec3 v) { return {Four{} + v.x, Four{} + v.y, Four{} + v.z}; }
+    static Four dot(const Fours& a, const Fours& b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
+    static Fours cross(const Fours& a, const Fours& b) {
+        return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
+    }
+    static Four larger(Four a, Four b) { return a > b ? a : b; }
+    static Four smaller(Four a, Four b) { return a < b ? a : b; }
+    static bool any(Marks marks) {
+        const auto halves = reinterpret_cast<long long __attribute__((vector_size(16)))>(marks);
+        return halves[0] | halves[1];
+    }
+
+    struct Node {
+        Fours ends[2];  // the low and the high ones
+        int next[4];    // a node, or ~ a leaf
+    };
+    struct Leaf {
+        Fours a, ab, ac;
+        int first;
+    };
+    std::vector<Node> _nodes;
+    std::vector<Leaf> _leaves;
+    int _root = 0;
+
+    template <bool Any>
+    Hit cast(vec3 from, vec3 way, float reach) const {
         Hit hit;
         hit.distance = reach;
-        const vec3 inverse = 1.f / way;
-        int stack[64], top = 0;
-        stack[top++] = 0;
+        const Fours start = four(from), ahead = four(way), inverse = four(1.f / way);
+        const bool backX = way.x < 0, backY = way.y < 0, backZ = way.z < 0;
+        const Node* const nodes = _nodes.data();
+        const Leaf* const leaves = _leaves.data();
+        int open[128], top = 1;  // the nearest on top
+        float enters[128];
+        open[0] = _root, enters[0] = 0;
         while (top) {
-            const Node& node = _nodes[stack[--top]];
-            const vec3 p = (node.low - from) * inverse, q = (node.high - from) * inverse;
-            const vec3 in = glm::min(p, q), out = glm::max(p, q);
-            const float enter = std::max({in.x, in.y, in.z, 0.f}),
-                        leave = std::min({out.x, out.y, out.z, hit.distance});
-            if (!(enter <= leave)) continue;
-            if (node.count == 0) {
-                const int first = static_cast<int>(&node - _nodes.data()) + 1;
-                const bool back = way[node.axis] < 0;
-                stack[top++] = back ? first : node.start;
-                stack[top++] = back ? node.start : first;
+            const int next = open[--top];
+            if (enters[top] > hit.distance) continue;
+            if (next < 0) {
+                if (meet(leaves[~next], start, ahead, hit) && Any) return hit;
                 continue;
             }
-            for (int i = node.start; i < node.start + node.count; ++i) {
-                const Triangle& t = triangles[i];
-                const vec3 p = glm::cross(way, t.ac);
-                const float area = glm::dot(t.ab, p);
-                if (std::abs(area) < 1e-12f) continue;
-                const vec3 s = from - t.a;
-                const float u = glm::dot(s, p) / area;
-                if (u < 0 || u > 1) continue;
-                const vec3 q = glm::cross(s, t.ab);
-                const float v = glm::dot(way, q) / area;
-                if (v < 0 || u + v > 1) continue;
-                const float distance = glm::dot(t.ac, q) / area;
-                if (distance < 1e-4f || distance >= hit.distance) continue;
-                hit = {distance, u, v, i};
-                if (any) return hit;
+            const Node& node = nodes[next];
+            const auto& ends = node.ends;
+            const Four enter = larger((ends[backX].x - start.x) * inverse.x,
+                                      larger((ends[backY].y - start.y) * inverse.y,
+                                             larger((ends[backZ].z - start.z) * inverse.z, Four{})));
+            const Four leave =
+                smaller((ends[!backX].x - start.x) * inverse.x,
+                        smaller((ends[!backY].y - start.y) * inverse.y,
+                                smaller((ends[!backZ].z - start.z) * inverse.z, Four{} + hit.distance)));
+            const Marks met = enter <= leave;
+            if (!any(met)) continue;
+            const int bottom = top;
+            for (int i = 0; i < 4; ++i) {
+                if (!met[i]) continue;
+                int place = top++;
+                for (; !Any && place > bottom && enters[place - 1] < enter[i]; --place)
+                    open[place] = open[place - 1], enters[place] = enters[place - 1];
+                open[place] = node.next[i], enters[place] = enter[i];
             }
         }
         return hit;
     }
 
-private:
-    struct Node {
-        vec3 low, high;
-        int start, count;  // of a leaf; else `start` is its second branch, and the first one follows it
-        int axis;
-    };
-    std::vector<Node> _nodes;
+    static bool meet(const Leaf& leaf, const Fours& from, const Fours& way, Hit& hit) {
+        const Fours p = cross(way, leaf.ac), s = from - leaf.a, q = cross(s, leaf.ab);
+        const Four share = 1.f / dot(leaf.ab, p);  // without end for what is seen from its edge
+        const Four u = dot(s, p) * share, v = dot(way, q) * share, distance = dot(leaf.ac, q) * share;
+        const Marks met = (u >= 0.f) & (v >= 0.f) & (u + v <= 1.f) & (distance >= 1e-4f) &
+                          (distance < Four{} + hit.distance);
+        if (!any(met)) return false;
+        for (int i = 0; i < 4; ++i) {
+            if (met[i] && distance[i] < hit.distance) hit = {distance[i], u[i], v[i], leaf.first + i};
+        }
+        return true;
+    }
 
-    void split(int from, int to) {
-        Node node{vec3(INFINITY), vec3(-INFINITY), from, to - from, 0};
-        vec3 low(INFINITY), high(-INFINITY);  // of the middles
+    int branch(int from, int to) {
+        if (to - from <= 4) {
+            Leaf leaf{};  // whose empty places nothing meets
+            leaf.first = from;
+            for (int i = from; i < to; ++i) {
+                leaf.a.set(i - from, triangles[i].a);
+                leaf.ab.set(i - from, triangles[i].ab);
+                leaf.ac.set(i - from, triangles[i].ac);
+            }
+            _leaves.push_back(leaf);
+            return ~static_cast<int>(_leaves.size() - 1);
+        }
+        const int self = static_cast<int>(_nodes.size());
+        _nodes.emplace_back();
+        const int half = cut(from, to);
+        const int edges[]{from, cut(from, half), half, cut(half, to), to};
+        for (int i = 0; i < 4; ++i) {
+            Box box;
+            for (int k = edges[i]; k < edges[i + 1]; ++k) box.add(boxOf(triangles[k]));
+            const int next = box.count ? branch(edges[i], edges[i + 1]) : 0;
+            Node& node = _nodes[self];
+            node.ends[0].set(i, box.low);
+            node.ends[1].set(i, box.high);
+            node.next[i] = next;
+        }
+        return self;
+    }
+
+    struct Box {
+        vec3 low{INFINITY}, high{-INFINITY};
+        int count = 0;
+        void add(const Box& o) {
+            low = glm::min(low, o.low), high = glm::max(high, o.high), count += o.count;
+        }
+        float cost() const {
+            const vec3 d = high - low;
+            return count ? count * (d.x * d.y + d.y * d.z + d.z * d.x) : 0;
+        }
+    };
+    static Box boxOf(const Triangle& t) {
+        const vec3 b = t.a + t.ab, c = t.a + t.ac;
+        return {glm::min(t.a, glm::min(b, c)), glm::max(t.a, glm::max(b, c)), 1};
+    }
+
+    // Parts the triangles where boxes on both sides, by their surface and what they hold, cost the least.
+    int cut(int from, int to) {
+        if (to - from <= 4) return to;
         const auto middle = [](const Triangle& t) { return t.a + (t.ab + t.ac) / 3.f; };
+        vec3 low(INFINITY), high(-INFINITY);
         for (int i = from; i < to; ++i) {
-            const Triangle& t = triangles[i];
-            for (const vec3& p : {t.a, t.a + t.ab, t.a + t.ac}) {
-                node.low = glm::min(node.low, p);
-                node.high = glm::max(node.high, p);
-            }
-            low = glm::min(low, middle(t));
-            high = glm::max(high, middle(t));
+            low = glm::min(low, middle(triangles[i]));
+            high = glm::max(high, middle(triangles[i]));
         }
-        const vec3 size = high - low;
-        const int axis = size.x > size.y && size.x > size.z ? 0 : size.y > size.z ? 1 : 2;
-        const size_t self = _nodes.size();
-        _nodes.push_back(node);
-        if (to - from <= 4 || size[axis] <= 0) return;
-        // Where boxes on both sides, by their surface and what they hold, cost the least.
         constexpr int Bins = 16;
-        struct Bin {
-            vec3 low{INFINITY}, high{-INFINITY};
-            int count = 0;
-            void add(vec3 l, vec3 h, int n) { low = glm::min(low, l), high = glm::max(high, h), count += n; }
-            float cost() const {
-                const vec3 d = high - low;
-                return count ? count * (d.x * d.y + d.y * d.z + d.z * d.x) : 0;
-            }
-        };
-        std::array<Bin, Bins> bins;
-        const auto binOf = [&](const Triangle& t) {
-            return std::min(Bins - 1, int(Bins * (middle(t)[axis] - low[axis]) / size[axis]));
-        };
-        for (int i = from; i < to; ++i) {
-            const Triangle& t = triangles[i];
-            const vec3 b = t.a + t.ab, c = t.a + t.ac;
-            bins[binOf(t)].add(glm::min(t.a, glm::min(b, c)), glm::max(t.a, glm::max(b, c)), 1);
-        }
-        std::array<float, Bins> after{};
-        Bin sum;
-        for (int i = Bins - 1; i > 0; --i) {
-            sum.add(bins[i].low, bins[i].high, bins[i].count);
-            after[i] = sum.cost();
-        }
-        sum = {};
         float best = INFINITY;
-        int cut = 1;
-        for (int i = 1; i < Bins; ++i) {
-            sum.add(bins[i - 1].low, bins[i - 1].high, bins[i - 1].count);
-            if (sum.cost() + after[i] < best) best = sum.cost() + after[i], cut = i;
+        int axis = 0, bin = 0;
+        const auto binOf = [&](const Triangle& t, int axis) {
+            return std::min(Bins - 1, int(Bins * (middle(t)[axis] - low[axis]) / (high[axis] - low[axis])));
+        };
+        for (int along = 0; along < 3; ++along) {
+            if (high[along] <= low[along]) continue;
+            std::array<Box, Bins> bins;
+            for (int i = from; i < to; ++i) bins[binOf(triangles[i], along)].add(boxOf(triangles[i]));
+            std::array<float, Bins> after{};
+            Box sum;
+            for (int i = Bins - 1; i > 0; --i) {
+                sum.add(bins[i]);
+                after[i] = sum.cost();
+            }
+            sum = {};
+            for (int i = 1; i < Bins; ++i) {
+                sum.add(bins[i - 1]);
+                if (sum.cost() + after[i] < best) best = sum.cost() + after[i], axis = along, bin = i;
+            }
         }
+        if (!bin) return (from + to) / 2;  // all in one place
         const auto edge = std::partition(triangles.begin() + from, triangles.begin() + to,
-                                         [&](const Triangle& t) { return binOf(t) < cut; });
-        int half = static_cast<int>(edge - triangles.begin());
-        if (half == from || half == to) half = (from + to) / 2;
-        split(from, half);
-        _nodes[self].start = static_cast<int>(_nodes.size());
-        _nodes[self].count = 0;
-        _nodes[self].axis = axis;
-        split(half, to);
+                                         [&](const Triangle& t) { return binOf(t, axis) < bin; });
+        return static_cast<int>(edge - triangles.begin());
     }
 };
 
@@ -175,11 +236,15 @@ void Photo::add(const Solid& solid, const mat4& place, Look look) {
     _world->things.push_back({solid, std::move(look)});
     const int thing = static_cast<int>(_world->things.size()) - 1;
     for (const Face& face : _world->things.back().solid.faces) {
+        vec2 low(INFINITY), high(-INFINITY);
+        for (const vec2& flat : face.flat) low = glm::min(low, flat), high = glm::max(high, flat);
+        const bool edge = std::min(high.x - low.x, high.y - low.y) < .075f;
         const auto at = [&](size_t corner) { return vec3(place * vec4(face.points[corner], 1)); };
         for (size_t i = 2; i < face.points.size(); ++i) {
             const vec3 a = at(0), ab = at(i - 1) - a, ac = at(i) - a, normal = glm::cross(ab, ac);
             if (glm::length(normal) < 1e-9f) continue;
-            _world->triangles.push_back({a, ab, ac, glm::normalize(normal), &face, int(i) - 1, thing});
+            _world->triangles.push_back(
+                {a, ab, ac, glm::normalize(normal), face.normal(), &face, int(i) - 1, edge, thing});
         }
     }
 }
@@ -189,7 +254,7 @@ namespace {
 // What is gathered for a pixel. Light that comes from all round is rough and smoothed later, by its
 // neighbours on the same surface.
 struct Pixel {
-    vec3 sharp{0}, rough{0}, albedo{0}, normal{0};
+    vec3 sharp{0}, light{0}, albedo{0}, normal{0};
     float distance = 0;
 };
 
@@ -214,15 +279,33 @@ private:
     vec2 _shift;
 };
 
+void onAllCores(int rows, const std::function<void(int row)>& work) {
+    std::atomic<int> next = 0;
+    std::vector<std::jthread> workers(std::max(1u, std::thread::hardware_concurrency()));
+    for (auto& worker : workers) {
+        worker = std::jthread([&] {
+            for (int row; (row = next++) < rows;) work(row);
+        });
+    }
+}
+
+float power8(float x) {
+    x *= x;
+    x *= x;
+    return x * x;
+}
+
 // Evens out the rough light over what lies on the same surface.
 void smooth(std::vector<Pixel>& pixels, int width, int height) {
     std::vector<vec3> light(pixels.size()), next(pixels.size());
-    for (size_t i = 0; i < pixels.size(); ++i) light[i] = pixels[i].rough / glm::max(pixels[i].albedo, .01f);
+    for (size_t i = 0; i < pixels.size(); ++i) light[i] = pixels[i].light;
+    const float shares[]{1, std::exp(-.25f), std::exp(-1.f)};  // by the pixels between
     for (const int step : {1, 2, 4}) {
-        for (int y = 0; y < height; ++y) {
+        onAllCores(height, [&](int y) {
             for (int x = 0; x < width; ++x) {
                 const size_t here = size_t(y) * width + x;
                 const Pixel& pixel = pixels[here];
+                const float depth = 1 / (8 * (.02f * pixel.distance + .01f));
                 vec3 sum(0);
                 float weights = 0;
                 for (int dy = -2; dy <= 2; ++dy) {
@@ -232,30 +315,20 @@ void smooth(std::vector<Pixel>& pixels, int width, int height) {
                         const size_t there = size_t(k) * width + i;
                         const Pixel& other = pixels[there];
                         const float turned = std::max(0.f, glm::dot(pixel.normal, other.normal));
-                        const float away =
-                            std::abs(pixel.distance - other.distance) / (.02f * pixel.distance + .01f);
-                        const float weight =
-                            std::pow(turned, 24.f) * std::exp(-away - (dx * dx + dy * dy) * .25f);
+                        const float near =
+                            std::max(0.f, 1 - std::abs(pixel.distance - other.distance) * depth);
+                        const float alike = turned * turned * turned * near;
+                        const float weight = power8(alike) * shares[std::abs(dx)] * shares[std::abs(dy)];
                         sum += weight * light[there];
                         weights += weight;
                     }
                 }
-                next[here] = weights > 1e-4f ? sum / weights : light[here];
+                next[here] = weights > 1e-20f ? sum / weights : light[here];
             }
-        }
+        });
         std::swap(light, next);
     }
-    for (size_t i = 0; i < pixels.size(); ++i) pixels[i].rough = light[i] * glm::max(pixels[i].albedo, .01f);
-}
-
-void onAllCores(int rows, const std::function<void(int row)>& work) {
-    std::atomic<int> next = 0;
-    std::vector<std::jthread> workers(std::max(1u, std::thread::hardware_concurrency()));
-    for (auto& worker : workers) {
-        worker = std::jthread([&] {
-            for (int row; (row = next++) < rows;) work(row);
-        });
-    }
+    for (size_t i = 0; i < pixels.size(); ++i) pixels[i].light = light[i];
 }
 
 }  // namespace
@@ -274,19 +347,15 @@ Texture Photo::take(int width, int height, int rays) {
         const auto& points = t.face->points;
         const vec3 own =
             points[0] + hit.u * (points[t.corner] - points[0]) + hit.v * (points[t.corner + 1] - points[0]);
-        vec2 low(INFINITY), high(-INFINITY);
-        for (const vec2& flat : t.face->flat) low = glm::min(low, flat), high = glm::max(high, flat);
-        const bool edge = std::min(high.x - low.x, high.y - low.y) < .075f;
         const vec3 normal = glm::dot(t.normal, way) > 0 ? -t.normal : t.normal;
-        return Seen{
-            from + way * hit.distance + normal * 2e-3f, normal,
-            world.things[t.thing].look({own, t.face->normal(), *t.face->paint, edge, vec3(1), vec3(1)})};
+        return Seen{from + way * hit.distance + normal * 2e-3f, normal,
+                    world.things[t.thing].look({own, t.ownNormal, *t.face->paint, t.edge, vec3(1), vec3(1)})};
     };
-    // What the lamps give, and what of it a smooth surface throws towards the eye.
-    const auto lit = [&](const Seen& seen, vec3 way, Noise& dice, std::span<const Lamp> lamps) {
+    // What the lamps give from one spot of each, and what of it a smooth surface throws towards the eye.
+    const auto lit = [&](const Seen& seen, vec3 way, vec2 spot, std::span<const Lamp> lamps) {
         vec3 sum(0);
         for (const Lamp& lamp : lamps) {
-            const vec3 to = lamp.at + lamp.radius * sphere({dice(), dice()}) - seen.at;
+            const vec3 to = lamp.at + lamp.radius * sphere(spot) - seen.at;
             const float far = glm::length(to), near = glm::distance(lamp.at, look);
             const vec3 light = to / far;
             float slope = glm::dot(light, seen.normal);
@@ -298,26 +367,27 @@ Texture Photo::take(int width, int height, int rays) {
                 open = std::clamp((1 - off) * 2.5f, 0.f, 1.f);
                 open *= open * (3 - 2 * open);
             }
-            if (open <= 0 || world.cast(seen.at, light, far, true).triangle >= 0) continue;
+            if (open <= 0 || !world.isFree(seen.at, light, far)) continue;
             const vec3 half = glm::normalize(light - way);
-            const float shine =
-                std::pow(std::max(0.f, glm::dot(half, seen.normal)), 40.f) * seen.surface.gloss;
+            const float shine = power8(std::max(0.f, glm::dot(half, seen.normal)));
             sum += lamp.color * open * std::min(near * near / (far * far), 9.f) *
-                   (slope * seen.surface.color + shine * .35f);
+                   (slope * seen.surface.color +
+                    .35f * seen.surface.gloss * shine * shine * shine * shine * shine);
         }
         return sum;
     };
     // Light by the way of one more surface.
     const auto around = [&](const Seen& seen, vec3 way, Noise& dice) {
-        const Hit hit = world.cast(seen.at, way);
+        const Hit hit = world.hit(seen.at, way);
         if (hit.triangle < 0) return sky(way);
         const Seen other = see(seen.at, way, hit);
         const vec3 dim = sky(glm::normalize(other.normal + vec3(0, 0, .6f))) * other.surface.color * .25f;
         const size_t one = static_cast<size_t>(dice() * lamps.size());  // stands for all
         return glm::min(other.surface.glow, vec3(4)) + dim +
-               lit(other, way, dice, std::span(lamps).subspan(one, 1)) * float(lamps.size());
+               lit(other, way, {dice(), dice()}, std::span(lamps).subspan(one, 1)) * float(lamps.size());
     };
 
+    constexpr float Alike = .25f;  // a pixel whose first four rays differ by less needs no more
     std::vector<Pixel> pixels(size_t(width) * height);
     std::vector<vec3> beyond(pixels.size());  // the haze
     onAllCores(height, [&](int y) {
@@ -325,46 +395,56 @@ Texture Photo::take(int width, int height, int rays) {
             Pixel& pixel = pixels[size_t(y) * width + x];
             Noise dice{uint32_t(y * width + x) * 9781u + 7u};
             const float start = dice(), turn = dice();
-            vec3 veil(0);
-            for (int i = 0; i < rays; ++i) {
-                const vec2 at(x + std::fmod(start + i * .7548777f, 1.f),
-                              y + std::fmod(turn + i * .5698403f, 1.f));
+            // Evenly spread, but anew for each pixel.
+            const auto spread = [&](int i, float a, float b) {
+                const vec2 place(start + i * a, turn + i * b);
+                return place - glm::floor(place);
+            };
+            vec3 veil(0), rough(0), dyed(0), darkest(INFINITY), brightest(0);
+            int count = 0;
+            while (count < rays) {
+                const int i = count++;
+                const vec2 at = vec2(x, y) + spread(i, .7548777f, .5698403f);
                 const vec3 way = camera.way(at / float(height), float(width) / height);
-                const Hit hit = world.cast(eye, way);
-                float clearness = 1;
+                const Hit hit = world.hit(eye, way);
+                vec3 sharp, rest(0);  // about what the light from all round will add
                 if (hit.triangle < 0) {
-                    pixel.sharp += sky(way);
+                    sharp = sky(way);
                     pixel.distance += 2000;
-                    if (i == 3 && pixel.albedo == vec3(0)) {  // nothing but sky
-                        pixel.sharp *= rays / 4.f, pixel.distance *= rays / 4.f;
-                        break;
-                    }
                 } else {
-                    clearness = std::exp(-std::max(0.f, hit.distance - 8) / clear);
+                    const float clearness = std::exp(-std::max(0.f, hit.distance - 8) / clear);
                     const Seen seen = see(eye, way, hit);
                     const Surface& surface = seen.surface;
-                    const float edgeOn = std::pow(1 + glm::dot(way, seen.normal), 4.f);
-                    pixel.sharp += clearness * (surface.glow + lit(seen, way, dice, lamps));
-                    const float mirror = surface.gloss * (.04f + .5f * edgeOn);
-                    if (mirror > .01f) {
-                        const vec3 back = glm::reflect(way, seen.normal);
-                        const vec3 rough = back + (.25f - .2f * surface.gloss) * sphere({dice(), dice()});
-                        pixel.rough +=
-                            clearness * mirror * glm::min(around(seen, glm::normalize(rough), dice), vec3(6));
+                    sharp =
+                        clearness * (surface.glow + lit(seen, way, spread(i, .8191725f, .6710436f), lamps));
+                    if (i % 2 == 0 || dyed == vec3(0)) {  // half of the rays are enough
+                        dyed += clearness * surface.color;
+                        const vec3 any =
+                            glm::normalize(seen.normal * 1.001f + sphere(spread(i, .618034f, .4142136f)));
+                        rough += clearness * surface.color * glm::min(around(seen, any, dice), vec3(8));
+                        const float edgeOn = std::pow(1 + glm::dot(way, seen.normal), 4.f);
+                        const float mirror = surface.gloss * (.04f + .5f * edgeOn);
+                        if (mirror > .01f) {
+                            const vec3 back = glm::reflect(way, seen.normal) +
+                                              (.25f - .2f * surface.gloss) * sphere({dice(), dice()});
+                            rough += clearness * mirror *
+                                     glm::min(around(seen, glm::normalize(back), dice), vec3(6));
+                        }
                     }
-                    const vec2 spread(std::fmod(start + i * .618034f, 1.f),
-                                      std::fmod(turn + i * .4142136f, 1.f));
-                    const vec3 any = glm::normalize(seen.normal * 1.001f + sphere(spread));
-                    pixel.rough += clearness * surface.color * glm::min(around(seen, any, dice), vec3(8));
                     pixel.albedo += surface.color * clearness;
                     pixel.normal += seen.normal;
                     pixel.distance += hit.distance;
+                    veil += (1 - clearness) * haze;
+                    rest = clearness * surface.color * (.3f + .15f * seen.normal.z);
                 }
-                veil += (1 - clearness) * haze;
+                pixel.sharp += sharp;
+                darkest = glm::min(darkest, sharp + rest), brightest = glm::max(brightest, sharp + rest);
+                const vec3 off = brightest - darkest - Alike * (brightest + .05f);
+                if (count == 4 && std::max({off.x, off.y, off.z}) < 0) break;
             }
-            for (vec3* sum : {&pixel.sharp, &pixel.rough, &pixel.albedo, &pixel.normal, &veil})
-                *sum /= float(rays);
-            pixel.distance /= rays;
+            for (vec3* sum : {&pixel.sharp, &pixel.albedo, &pixel.normal, &veil}) *sum /= float(count);
+            pixel.distance /= count;
+            pixel.light = rough / glm::max(dyed, .01f);
             beyond[size_t(y) * width + x] = veil;
         }
     });
@@ -375,7 +455,7 @@ Texture Photo::take(int width, int height, int rays) {
         for (int x = 0; x < width; ++x) {
             const size_t here = size_t(y) * width + x;
             const Pixel& pixel = pixels[here];
-            vec3 color = pixel.sharp + pixel.rough + beyond[here];
+            vec3 color = pixel.sharp + pixel.light * pixel.albedo + beyond[here];
             const vec3 way = camera.way(vec2(x + .5f, y + .5f) / float(height), float(width) / height);
             for (const Puff& puff : puffs) {  // the furthest first
                 const float along = glm::dot(puff.at - eye, way);

@@ -24,10 +24,11 @@ void fill(vec2 a, vec2 b, vec2 c, int size, Visit visit) {
               right = std::min(size - 1, int(high.x - 0.5f));
     const int top = std::max(0, int(std::ceil(low.y - 0.5f))),
               bottom = std::min(size - 1, int(high.y - 0.5f));
+    const vec2 ab = (b - a) / area, ac = (c - a) / area;
     for (int y = top; y <= bottom; ++y) {
         for (int x = left; x <= right; ++x) {
-            const vec2 p(x + 0.5f, y + 0.5f);
-            const float u = cross(p - a, c - a) / area, v = cross(b - a, p - a) / area;
+            const vec2 p = vec2(x + 0.5f, y + 0.5f) - a;
+            const float u = cross(p, ac), v = cross(ab, p);
             if (u >= -1e-4f && v >= -1e-4f && u + v <= 1.0001f) visit(x, y, u, v);
         }
     }
@@ -157,16 +158,19 @@ Atlas::Atlas(const std::vector<const Solid*>& solids, int size, const std::vecto
     std::sort(_pieces.begin(), _pieces.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
 
     std::vector<bool> taken(size_t(size) * size);
+    _dots.reserve(taken.size());
     for (const Face* face : all) {
         const auto& p = face->points;
+        const size_t from = _dots.size();
         for (size_t i = 2; i < p.size(); ++i) {
             fill(pixel(*face, 0), pixel(*face, i - 1), pixel(*face, i), size,
                  [&](int x, int y, float u, float v) {
                      if (taken[size_t(y) * size + x]) return;
                      taken[size_t(y) * size + x] = true;
-                     _dots.push_back({x, y, p[0] + u * (p[i - 1] - p[0]) + v * (p[i] - p[0]), face});
+                     _dots.push_back({x, y, p[0] + u * (p[i - 1] - p[0]) + v * (p[i] - p[0])});
                  });
         }
+        if (_dots.size() > from) _sides.push_back({face, face->normal(), from, _dots.size()});
     }
     for (const Solid* other : others) {
         for (const Face& face : other->faces) all.push_back(&face);
@@ -174,18 +178,13 @@ Atlas::Atlas(const std::vector<const Solid*>& solids, int size, const std::vecto
     for (const Ray& ray : light) {
         if (ray.color == vec3(0)) continue;
         const View view(ray.from, all, std::min(1024, 2 * size));
-        const Face* last = nullptr;
-        vec3 normal(0);
-        float share = 0;
-        for (Dot& dot : _dots) {
-            if (dot.face != last) {
-                last = dot.face;
-                normal = dot.face->normal();
-                share = glm::dot(normal, view.from());
-            }
+        for (Side& side : _sides) {
+            const float share = glm::dot(side.normal, view.from());
             if (share <= 0) continue;
-            dot.whole += share * ray.color;
-            if (view.sees(dot.at + normal * 0.01f)) dot.light += share * ray.color;
+            side.whole += share * ray.color;
+            for (size_t i = side.from; i < side.to; ++i) {
+                if (view.sees(_dots[i].at + side.normal * 0.01f)) _dots[i].light += share * ray.color;
+            }
         }
     }
 }
@@ -221,17 +220,20 @@ Texture Atlas::paint(const std::function<vec4(const Spot&)>& color) const {
     Texture texture(_size, _size, vec4(0));
     std::vector<bool> done(texture.pixels.size());
     vec4 mean(0);
-    for (const Dot& dot : _dots) {
+    for (const Side& side : _sides) {
         vec2 low(INFINITY), high(-INFINITY);
-        for (const vec2& place : dot.face->flat) {
+        for (const vec2& place : side.face->flat) {
             low = glm::min(low, place);
             high = glm::max(high, place);
         }
         const bool edge = std::min(high.x - low.x, high.y - low.y) < 0.075f;
-        const vec4 value = color({dot.at, dot.face->normal(), *dot.face->paint, edge, dot.light, dot.whole});
-        texture.at(dot.x, dot.y) = value;
-        done[size_t(dot.y) * _size + dot.x] = true;
-        mean += value / float(_dots.size());
+        for (size_t i = side.from; i < side.to; ++i) {
+            const Dot& dot = _dots[i];
+            const vec4 value = color({dot.at, side.normal, *side.face->paint, edge, dot.light, side.whole});
+            texture.at(dot.x, dot.y) = value;
+            done[size_t(dot.y) * _size + dot.x] = true;
+            mean += value / float(_dots.size());
+        }
     }
     // Smaller levels mix in what lies between the pieces.
     for (int round = 0; round < 4; ++round) {

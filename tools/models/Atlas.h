@@ -43,8 +43,13 @@ private:
     struct Dot {
         int x, y;
         vec3 at;
+        vec3 light{0};
+    };
+    struct Side {  // a face that has dots
         const Face* face;
-        vec3 light{0}, whole{0};
+        vec3 normal;
+        size_t from, to;  // of them
+        vec3 whole{0};
     };
     bool pack(float scale);
     vec2 pixel(const Face& face, int corner) const;
@@ -55,4 +60,5 @@ private:
     float _scale = 0;  // pixels a metre
     std::vector<std::pair<const Chart*, Piece>> _pieces;
     std::vector<Dot> _dots;
+    std::vector<Side> _sides;
 };

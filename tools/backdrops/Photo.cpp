@@ -481,8 +481,11 @@ void develop(Texture& picture) {
     Texture glare(width, height, vec4(0));
     for (const auto& [reach, share] : {std::pair(height / 90, .35f), {height / 18, .3f}}) {
         Texture light(width, height, vec4(0));
-        for (size_t i = 0; i < picture.pixels.size(); ++i)
-            light.pixels[i] = glm::clamp(picture.pixels[i] - 1.f, 0.f, 5.f);
+        for (size_t i = 0; i < picture.pixels.size(); ++i) {
+            const vec3 color(picture.pixels[i]);  // which it keeps: each part by itself would bleed red
+            const float brightness = std::max(1.f, (color.x + color.y + color.z) / 3);
+            light.pixels[i] = vec4(glm::min(color * (1 - 1 / brightness), 5.f), 0);
+        }
         for (int round = 0; round < 6;
              ++round) {  // three times along the rows, three times along the columns
             const bool rows = round % 2 == 0;

@@ -22,7 +22,7 @@ endfunction()
 
 # program(NAME SOURCES...): an executable with every room in it, and the application folder beside it.
 function(program NAME)
-    add_executable(${NAME} ${ARGN})
+    add_executable(${NAME} ${ARGN} $<$<BOOL:${SANITIZE}>:${CMAKE_SOURCE_DIR}/cmake/sanitizers.cpp>)
     ours(${NAME})
     get_property(rooms GLOBAL PROPERTY ROOMS)
     target_link_libraries(${NAME} PRIVATE ${rooms})

@@ -19,8 +19,6 @@ struct Play {
         setenv("SDL_VIDEODRIVER", "offscreen", 1);
         setenv("SDL_AUDIODRIVER", "dummy", 1);
         setenv("no_proxy", "127.0.0.1", 1);
-        // What the graphics driver leaks has no name to be excused by: it is unloaded before the count.
-        setenv("ASAN_OPTIONS", "detect_leaks=0", 1);
         setenv("XDG_DATA_HOME", data.c_str(), 1);
         openContent();
         openHall("0");

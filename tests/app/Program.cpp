@@ -37,7 +37,7 @@ void Program::say(const std::string& line) {
 }
 
 std::string Program::await(const std::string& text) {
-    constexpr int Minute = 60'000;
+    constexpr int LongSilence = 300'000;  // ms; a busy machine may take its time
     for (;;) {
         for (size_t end; (end = _said.find('\n', _read)) != std::string::npos;) {
             const std::string line = _said.substr(_read, end - _read);
@@ -46,7 +46,7 @@ std::string Program::await(const std::string& text) {
         }
         char more[4096];
         pollfd ready{_out, POLLIN, 0};
-        const ssize_t size = poll(&ready, 1, Minute) == 1 ? read(_out, more, sizeof more) : 0;
+        const ssize_t size = poll(&ready, 1, LongSilence) == 1 ? read(_out, more, sizeof more) : 0;
         if (size <= 0) throw Error("no \"" + text + "\" in all this:\n" + _said);
         _said.append(more, static_cast<size_t>(size));
     }

@@ -1,8 +1,8 @@
 #include "bench/Floor.h"
 #include "net/Connection.h"
 #include "net/messages/BattleCommandMessages.h"
-#include "runtime/Runtime.h"
-#include "runtime/SystemRuntime.h"
+#include "runtime/system/Runtime.h"
+#include "runtime/system/SystemRuntime.h"
 
 namespace {
 

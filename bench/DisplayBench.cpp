@@ -6,10 +6,10 @@
 #include <vector>
 
 #include "bench/Floor.h"
-#include "runtime/Display.h"
-#include "runtime/Painter.h"
-#include "runtime/ScreenPainter.h"
-#include "runtime/Window.h"
+#include "runtime/display/Display.h"
+#include "runtime/display/Painter.h"
+#include "runtime/display/ScreenPainter.h"
+#include "runtime/system/Window.h"
 
 namespace {
 

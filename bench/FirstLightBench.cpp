@@ -3,7 +3,7 @@
 #include <fstream>
 
 #include "bench/Floor.h"
-#include "runtime/Files.h"
+#include "runtime/system/Files.h"
 #include "tests/app/Program.h"
 
 namespace {

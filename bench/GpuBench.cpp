@@ -3,9 +3,9 @@
 #include <cstdlib>
 
 #include "bench/Floor.h"
-#include "runtime/GlDevice.h"
-#include "runtime/Gpu.h"
-#include "runtime/Window.h"
+#include "runtime/gpu/GlDevice.h"
+#include "runtime/gpu/Gpu.h"
+#include "runtime/system/Window.h"
 
 namespace {
 

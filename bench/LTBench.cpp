@@ -1,7 +1,7 @@
 #include "bench/Floor.h"
 #include "content/LT.h"
-#include "runtime/Runtime.h"
-#include "runtime/SystemRuntime.h"
+#include "runtime/system/Runtime.h"
+#include "runtime/system/SystemRuntime.h"
 #include "shell/Single.h"
 
 namespace {

@@ -8,10 +8,10 @@
 #include "engine/resource/ResourceLibrary.h"
 #include "engine/resource/Viewport.h"
 #include "engine/scene/Scene.h"
-#include "runtime/Codecs.h"
-#include "runtime/Runtime.h"
-#include "runtime/SystemRuntime.h"
-#include "runtime/Window.h"
+#include "runtime/base/Codecs.h"
+#include "runtime/system/Runtime.h"
+#include "runtime/system/SystemRuntime.h"
+#include "runtime/system/Window.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "net/messages/LegionMessages.h"
 #include "net/messages/RankingMessages.h"
 #include "net/messages/SharedMessages.h"
-#include "runtime/Codecs.h"
+#include "runtime/base/Codecs.h"
 
 namespace {
 

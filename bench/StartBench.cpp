@@ -1,10 +1,10 @@
 #include "bench/Floor.h"
 #include "content/StaticDataMapping.h"
 #include "data/Tables.h"
-#include "runtime/Codecs.h"
-#include "runtime/JsonView.h"
-#include "runtime/Runtime.h"
-#include "runtime/SystemRuntime.h"
+#include "runtime/base/Codecs.h"
+#include "runtime/base/JsonView.h"
+#include "runtime/system/Runtime.h"
+#include "runtime/system/SystemRuntime.h"
 
 namespace {
 

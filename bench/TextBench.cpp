@@ -2,9 +2,9 @@
 #include <hb.h>
 
 #include "bench/Floor.h"
-#include "runtime/Files.h"
-#include "runtime/Image.h"
-#include "runtime/Text.h"
+#include "runtime/display/Image.h"
+#include "runtime/system/Files.h"
+#include "runtime/text/Text.h"
 
 namespace {
 

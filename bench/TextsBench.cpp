@@ -1,7 +1,7 @@
 #include "bench/Floor.h"
-#include "runtime/SystemRuntime.h"
+#include "runtime/system/SystemRuntime.h"
 #include "shell/Single.h"
-#include "ui/widgets/UIText.h"
+#include "ui/widgets/text/UIText.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include <queue>
 
 #include "bench/Floor.h"
-#include "runtime/EventLoop.h"
+#include "runtime/base/EventLoop.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 #include "bench/Floor.h"
-#include "runtime/SystemRuntime.h"
+#include "runtime/system/SystemRuntime.h"
 #include "shell/Single.h"
 #include "ui/core/UIViewContainer2D.h"
 #include "ui/core/UIViewFactory.h"

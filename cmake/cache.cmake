@@ -8,10 +8,21 @@ if(CCACHE)
     add_compile_options(-fpch-preprocess)
 endif()
 
-add_library(precompiled OBJECT ${CMAKE_SOURCE_DIR}/cmake/precompiled.cpp)
-target_link_libraries(precompiled PRIVATE libraries)
-target_precompile_headers(precompiled PRIVATE ${CMAKE_SOURCE_DIR}/cmake/precompiled.h)
-file(READ ${CMAKE_SOURCE_DIR}/cmake/precompiled.h pch_text)
-string(SHA256 pch_sum
-       "${pch_text} ${CMAKE_CXX_COMPILER_VERSION} ${CMAKE_BUILD_TYPE} ${SANITIZE} ${CMAKE_CXX_FLAGS}")
-file(WRITE ${CMAKE_BINARY_DIR}/CMakeFiles/precompiled.dir/cmake_pch.hxx.gch.sum ${pch_sum})
+# precompiled(NAME OPTIONS HEADER...): a precompiled header, and the options of all that is compiled with it.
+function(precompiled NAME OPTIONS)
+    add_library(${NAME} OBJECT ${CMAKE_SOURCE_DIR}/cmake/precompiled.cpp)
+    target_link_libraries(${NAME} PRIVATE libraries)
+    target_compile_options(${NAME} PRIVATE ${OPTIONS})
+    target_precompile_headers(${NAME} PRIVATE ${CMAKE_SOURCE_DIR}/cmake/precompiled.h ${ARGN})
+    file(READ ${CMAKE_SOURCE_DIR}/cmake/precompiled.h text)
+    string(SHA256 sum "${text} ${ARGV} ${CMAKE_CXX_COMPILER_VERSION} ${CMAKE_BUILD_TYPE} ${SANITIZE} ${CMAKE_CXX_FLAGS}")
+    file(WRITE ${CMAKE_BINARY_DIR}/CMakeFiles/${NAME}.dir/cmake_pch.hxx.gch.sum ${sum})
+endfunction()
+
+# While we work, what runs once a press and not a thousand times a frame is not optimised: that halves its build.
+if(CMAKE_BUILD_TYPE STREQUAL "Dev")
+    set(unoptimised -O0)
+endif()
+precompiled(optimised "")
+precompiled(quick "${unoptimised}")
+precompiled(testing "${unoptimised}" <gtest/gtest.h>)

@@ -1,30 +1,32 @@
-# room(NAME FOLDER...): one object library of the sources in src/FOLDER... A room's sub-folders that are rooms
-# of their own are not taken along, nor is a main.cpp.
-set_property(GLOBAL PROPERTY ROOMS "")
-function(room NAME)
-    set(sources)
-    foreach(folder ${ARGN})
-        file(GLOB found CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.cpp)
-        list(APPEND sources ${found})
-    endforeach()
-    list(FILTER sources EXCLUDE REGEX "/main.cpp$")
-    add_library(${NAME} OBJECT ${sources})
-    ours(${NAME})
-    set_property(GLOBAL APPEND PROPERTY ROOMS ${NAME})
-endfunction()
-
-# What every target of ours is compiled with.
+# ours(TARGET [quick|testing]): what every target of ours is compiled with; cache.cmake tells the ways apart.
 function(ours TARGET)
+    set(way ${ARGN} optimised)
+    list(GET way 0 way)
+    get_target_property(options ${way} COMPILE_OPTIONS)
+    set_target_properties(${TARGET} PROPERTIES COMPILE_OPTIONS "${options}")
     target_include_directories(${TARGET} PRIVATE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR})
     target_link_libraries(${TARGET} PRIVATE libraries)
-    target_precompile_headers(${TARGET} REUSE_FROM precompiled)
+    target_precompile_headers(${TARGET} REUSE_FROM ${way})
 endfunction()
 
-# program(NAME SOURCES...): an executable with every room in it, and the application folder beside it.
-function(program NAME)
-    add_executable(${NAME} ${ARGN} $<$<BOOL:${SANITIZE}>:${CMAKE_SOURCE_DIR}/cmake/sanitizers.cpp>)
+# room(NAME [quick|testing]): one object library of all sources in and below this folder's NAME, or this folder
+# itself when it has no such one. A main.cpp is left to its program.
+function(room NAME)
+    set(folder ${CMAKE_CURRENT_SOURCE_DIR})
+    if(IS_DIRECTORY ${folder}/${NAME})
+        set(folder ${folder}/${NAME})
+    endif()
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
+    list(FILTER sources EXCLUDE REGEX "/main.cpp$")
+    add_library(${NAME} OBJECT ${sources})
+    ours(${NAME} ${ARGN})
+endfunction()
+
+# program(NAME SOURCE ROOM...): an executable of these rooms, with the application folder beside it. Where
+# several rooms have the same inline function the first one's is taken: name the optimised ones first.
+function(program NAME SOURCE)
+    add_executable(${NAME} ${SOURCE} $<$<BOOL:${SANITIZE}>:${CMAKE_SOURCE_DIR}/cmake/sanitizers.cpp>)
     ours(${NAME})
-    get_property(rooms GLOBAL PROPERTY ROOMS)
-    target_link_libraries(${NAME} PRIVATE ${rooms})
+    target_link_libraries(${NAME} PRIVATE ${ARGN})
     add_dependencies(${NAME} application-folder)
 endfunction()

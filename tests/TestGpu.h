@@ -1,9 +1,9 @@
 #pragma once
 #include <cstdlib>
 
-#include "runtime/Error.h"
-#include "runtime/Gpu.h"
-#include "runtime/Window.h"
+#include "runtime/base/Error.h"
+#include "runtime/gpu/Gpu.h"
+#include "runtime/system/Window.h"
 #include "tests/TestRuntime.h"
 
 // Writes down what a card would have been told.

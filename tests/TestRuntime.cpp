@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 #include "shell/Configuration.h"
 #include "shell/QXUtility.h"
 #include "shell/Single.h"

@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
-#include "runtime/DeviceTools.h"
-#include "runtime/Runtime.h"
-#include "runtime/Stage.h"
+#include "runtime/display/Stage.h"
+#include "runtime/system/DeviceTools.h"
+#include "runtime/system/Runtime.h"
 
 // The far end of a connection that the client has opened.
 class FakePeer {

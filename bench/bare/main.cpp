@@ -4,7 +4,7 @@
 
 #include <iostream>
 
-#include "runtime/Window.h"
+#include "runtime/system/Window.h"
 
 int main() {
     Window window("bare", 1280, 800);

@@ -6,7 +6,7 @@
 #include <fstream>
 #include <map>
 
-#include "runtime/Json.h"
+#include "runtime/base/Json.h"
 
 namespace fs = std::filesystem;
 

@@ -12,7 +12,7 @@
 #include <fstream>
 #include <thread>
 
-#include "runtime/Files.h"
+#include "runtime/system/Files.h"
 
 using asio::awaitable;
 using asio::use_awaitable;

@@ -3,7 +3,7 @@
 #include <map>
 
 #include "peers/content/ContentServer.h"
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 
 // brakmoor-content PORT FOLDER [FAULT NAME]...: serves the folder until it is ended. A fault (missing, error,
 // cut, damaged or stall) befalls every address that ends in its name; "renewed" puts such files into an

@@ -1,6 +1,6 @@
 #pragma once
 #include "peers/hall/HallLine.h"
-#include "runtime/EventLoop.h"
+#include "runtime/base/EventLoop.h"
 
 // A small game hall on this machine, for tests and for playing alone.
 class Hall {

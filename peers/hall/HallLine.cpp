@@ -6,7 +6,7 @@
 #include "net/Connection.h"
 #include "net/PublicKey.h"
 #include "net/messages/BattleSessionMessages.h"
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 
 HallLine::HallLine(std::function<void(Span)> out, Answer answer, std::function<void()> greeted)
     : _out(std::move(out)), _answer(std::move(answer)), _greeted(std::move(greeted)) {

@@ -3,7 +3,7 @@
 #include <sstream>
 
 #include "net/Connection.h"
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 
 namespace {
 

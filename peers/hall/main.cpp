@@ -5,10 +5,10 @@
 
 #include "peers/hall/Hall.h"
 #include "peers/hall/HallScript.h"
-#include "runtime/Error.h"
-#include "runtime/Numbers.h"
-#include "runtime/Runtime.h"
-#include "runtime/SystemRuntime.h"
+#include "runtime/base/Error.h"
+#include "runtime/base/Numbers.h"
+#include "runtime/system/Runtime.h"
+#include "runtime/system/SystemRuntime.h"
 
 int main(int argc, char** argv) try {
     const SystemRuntime system({.version = "1", .folder = "brakmoor-hall"});

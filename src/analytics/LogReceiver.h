@@ -1,5 +1,5 @@
 #pragma once
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 
 struct LogReceiver {
     static void initLoadingStartTime() { unbuilt("LogReceiver.initLoadingStartTime"); }

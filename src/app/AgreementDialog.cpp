@@ -1,8 +1,8 @@
 #include "app/AgreementDialog.h"
 
-#include "runtime/Display.h"
-#include "runtime/Error.h"
-#include "runtime/Text.h"
+#include "runtime/base/Error.h"
+#include "runtime/display/Display.h"
+#include "runtime/text/Text.h"
 #include "shell/AssetFile.h"
 
 namespace {

@@ -2,8 +2,8 @@
 #include <functional>
 #include <string>
 
-#include "runtime/Node.h"
-#include "runtime/Stage.h"
+#include "runtime/display/Node.h"
+#include "runtime/display/Stage.h"
 
 // Asks a new player for the user agreement, before anything else stands.
 class AgreementDialog : public Tracked {

@@ -1,6 +1,6 @@
 #pragma once
-#include "runtime/EventLoop.h"
-#include "runtime/Stage.h"
+#include "runtime/base/EventLoop.h"
+#include "runtime/display/Stage.h"
 
 // The entry: once the player has agreed, everybody is made and introduced to everybody, in an order that
 // matters.

@@ -2,7 +2,7 @@
 
 #include "game/player/GameManager.h"
 #include "net/ServerLog.h"
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 
 void ExceptionManager::uncaughtErrorHandler(std::exception_ptr error) {
     constexpr int32_t MostErrors = 5;

@@ -2,7 +2,7 @@
 #include <exception>
 #include <string>
 
-#include "runtime/Callback.h"
+#include "runtime/base/Callback.h"
 #include "shell/Single.h"
 
 // What becomes of an error that nobody has caught: the first five are reported and answered by a return to

@@ -1,7 +1,7 @@
 #include "app/ExhibitionLoaderState.h"
 
-#include "game/kit/DialogUI.h"
 #include "platform/Native.h"
+#include "screens/kit/DialogUI.h"
 
 void ExhibitionLoaderState::enterStateHandler(const StateEvent& event) {
     SceneState::enterStateHandler(event);

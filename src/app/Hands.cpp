@@ -6,10 +6,10 @@
 #include <fstream>
 #include <iostream>
 
-#include "runtime/Runtime.h"
-#include "runtime/Stage.h"
+#include "runtime/display/Stage.h"
+#include "runtime/system/Runtime.h"
 #include "ui/core/UIWindow.h"
-#include "ui/widgets/UIText.h"
+#include "ui/widgets/text/UIText.h"
 
 namespace {
 

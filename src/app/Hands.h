@@ -2,8 +2,8 @@
 #include <deque>
 #include <string>
 
-#include "runtime/EventLoop.h"
-#include "runtime/SystemRuntime.h"
+#include "runtime/base/EventLoop.h"
+#include "runtime/system/SystemRuntime.h"
 
 // Plays the program by what it reads on the standard input, a line at a time:
 //

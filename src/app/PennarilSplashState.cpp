@@ -1,7 +1,7 @@
 #include "app/PennarilSplashState.h"
 
-#include "game/kit/PennarilSplashUI.h"
 #include "platform/Platform.h"
+#include "screens/kit/PennarilSplashUI.h"
 #include "shell/StateController.h"
 
 void PennarilSplashState::enterStateHandler(const StateEvent& event) {

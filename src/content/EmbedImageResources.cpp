@@ -1,7 +1,7 @@
 #include "content/EmbedImageResources.h"
 
-#include "runtime/Error.h"
-#include "runtime/Runtime.h"
+#include "runtime/base/Error.h"
+#include "runtime/system/Runtime.h"
 
 std::optional<Image> EmbedImageResources::image(const std::string& name) {
     const auto png = rt().files.read(Root::App, "images/" + name + ".png");

@@ -2,8 +2,8 @@
 #include <optional>
 #include <string>
 
-#include "runtime/Image.h"
-#include "runtime/Json.h"
+#include "runtime/base/Json.h"
+#include "runtime/display/Image.h"
 
 // What is at hand before any file is loaded: images by the names that assets/images/ gives them, and the
 // artwork of assets/clips/.

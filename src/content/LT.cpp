@@ -1,11 +1,11 @@
 #include "content/LT.h"
 
+#include "content/UIImageNumber2D.h"
 #include "data/Hub.h"
 #include "net/messages/PlayerMessages.h"
-#include "runtime/Unicode.h"
+#include "runtime/base/Unicode.h"
 #include "shell/Configuration.h"
 #include "shell/Player.h"
-#include "ui/widgets/UIImageNumber2D.h"
 
 namespace {
 

@@ -8,9 +8,9 @@
 
 #include "content/LTOption.h"
 #include "data/TextInfo.h"
-#include "runtime/Amount.h"
-#include "runtime/Numbers.h"
-#include "runtime/Text.h"
+#include "runtime/base/Amount.h"
+#include "runtime/base/Numbers.h"
+#include "runtime/text/Text.h"
 
 // Every text that the player sees passes through here:
 //

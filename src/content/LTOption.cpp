@@ -4,9 +4,9 @@
 
 #include "content/StaticDataMapping.h"
 #include "data/Tables.h"
-#include "runtime/Json.h"
-#include "runtime/Numbers.h"
-#include "runtime/Runtime.h"
+#include "runtime/base/Json.h"
+#include "runtime/base/Numbers.h"
+#include "runtime/system/Runtime.h"
 #include "shell/AssetFile.h"
 #include "shell/LocalData.h"
 #include "shell/Texts.h"

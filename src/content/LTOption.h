@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-#include "runtime/Callback.h"
-#include "runtime/Filters.h"
+#include "runtime/base/Callback.h"
+#include "runtime/display/Filters.h"
 
 // What a member of the style sheet says about a text or an amount; what it leaves open is empty.
 struct TextStyle {

@@ -5,7 +5,7 @@
 #include "engine/render/BasicShader.h"
 #include "engine/render/Geometry.h"
 #include "engine/resource/EngineSettings.h"
-#include "runtime/Runtime.h"
+#include "runtime/system/Runtime.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #include <set>
 #include <string>
 
-#include "runtime/Callback.h"
+#include "runtime/base/Callback.h"
 #include "shell/Single.h"
 
 // Fills the static tables (data/Tables.h) from the files in assets/db/.

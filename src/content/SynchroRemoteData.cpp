@@ -5,8 +5,8 @@
 #include <unordered_set>
 
 #include "net/ServerLog.h"
-#include "runtime/Numbers.h"
-#include "runtime/Runtime.h"
+#include "runtime/base/Numbers.h"
+#include "runtime/system/Runtime.h"
 #include "shell/AssetFile.h"
 #include "shell/Configuration.h"
 #include "shell/LocalData.h"

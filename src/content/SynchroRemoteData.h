@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
-#include "runtime/Callback.h"
-#include "runtime/Json.h"
+#include "runtime/base/Callback.h"
+#include "runtime/base/Json.h"
 #include "shell/Single.h"
 
 // Brings the files in assets/ up to the version that the resource server offers: downloads what has changed

@@ -1,7 +1,7 @@
 #include "content/XMLResources.h"
 
-#include "runtime/Error.h"
-#include "runtime/Runtime.h"
+#include "runtime/base/Error.h"
+#include "runtime/system/Runtime.h"
 
 XmlDocument XMLResources::getXMLByName(Layout layout) {
     const std::string name = std::string("layouts/") + layout.file + ".xml";

@@ -1,5 +1,5 @@
 #pragma once
-#include "runtime/Xml.h"
+#include "runtime/base/Xml.h"
 
 // The layouts of all screens, dialogs and rows, by the names of their files in assets/layouts/.
 class XMLResources {

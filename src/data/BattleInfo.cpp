@@ -4,7 +4,7 @@
 #include "data/RewardCodes.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/SharedMessages.h"
-#include "runtime/Numbers.h"
+#include "runtime/base/Numbers.h"
 #include "shell/Player.h"
 
 BattleServerInfo::BattleServerInfo(const XMO_Battlefield_BattleServerInfo& reply, uint32_t battle_type)

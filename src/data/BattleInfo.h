@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "data/BattleCodes.h"
-#include "runtime/Ref.h"
+#include "runtime/base/Ref.h"
 
 struct XMO_Battle_Activity_Data_activitys_activity;
 struct XMO_Battlefield_BattleServerInfo;

@@ -3,7 +3,7 @@
 
 #include "data/StoreCodes.h"
 #include "data/TankCodes.h"
-#include "runtime/Ref.h"
+#include "runtime/base/Ref.h"
 #include "shell/FrameClock.h"
 #include "shell/Provided.h"
 #include "shell/Signal.h"

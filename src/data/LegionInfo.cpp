@@ -8,7 +8,7 @@
 #include "net/messages/LegionMessages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/SharedMessages.h"
-#include "runtime/Numbers.h"
+#include "runtime/base/Numbers.h"
 
 LegionIconInfo::LegionIconInfo(Row<DB_NEW_ARMY_ICON> row)
     : info(std::move(row)),

@@ -7,7 +7,7 @@
 #include "data/rows/TankRows.h"
 #include "net/messages/OfferMessages.h"
 #include "net/messages/PlayerMessages.h"
-#include "runtime/Numbers.h"
+#include "runtime/base/Numbers.h"
 
 const PatternDecalBaseInfo::Kind PatternDecalBaseInfo::Pattern{
     .classId = &Hub::getPatternClassId,

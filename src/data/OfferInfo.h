@@ -3,7 +3,7 @@
 #include <string>
 
 #include "data/Countdown.h"
-#include "runtime/Ref.h"
+#include "runtime/base/Ref.h"
 
 struct DB_VIP_LEVEL;
 struct XMO_Active_Promotion_List_active_map_active_info;

@@ -3,7 +3,7 @@
 #include "data/Hub.h"
 #include "data/Tables.h"
 #include "data/rows/BattleRows.h"
-#include "runtime/Numbers.h"
+#include "runtime/base/Numbers.h"
 
 namespace {
 

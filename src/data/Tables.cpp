@@ -1,7 +1,7 @@
 #include "data/Tables.h"
 
-#include "runtime/JsonView.h"
-#include "runtime/Numbers.h"
+#include "runtime/base/JsonView.h"
+#include "runtime/base/Numbers.h"
 
 namespace {
 

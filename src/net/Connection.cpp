@@ -5,11 +5,12 @@
 #include "net/SpeedTester.h"
 #include "net/messages/BattleSessionMessages.h"
 #include "net/messages/TelemetryMessages.h"
-#include "runtime/Runtime.h"
+#include "runtime/system/Runtime.h"
 #include "shell/ApplicationManager.h"
 #include "shell/Configuration.h"
 #include "shell/NotifyCenter.h"
 #include "shell/Player.h"
+#include "shell/ServerSetting.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #include "net/DataParser.h"
 #include "net/FrameReader.h"
 #include "net/FrameWriter.h"
-#include "runtime/TcpSocket.h"
+#include "runtime/system/TcpSocket.h"
 #include "shell/Signal.h"
 
 struct XMO_PingList;

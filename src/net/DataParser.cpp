@@ -4,9 +4,9 @@
 
 #include "net/Connection.h"
 #include "net/ServerLog.h"
-#include "runtime/Codecs.h"
-#include "runtime/Error.h"
-#include "runtime/Numbers.h"
+#include "runtime/base/Codecs.h"
+#include "runtime/base/Error.h"
+#include "runtime/base/Numbers.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "net/DataType.h"
-#include "runtime/JsonView.h"
+#include "runtime/base/JsonView.h"
 
 // Turns a received frame back into its message.
 class DataParser {

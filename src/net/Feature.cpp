@@ -2,8 +2,8 @@
 
 #include <random>
 
-#include "runtime/PhoneExtensions.h"
-#include "runtime/Runtime.h"
+#include "runtime/system/PhoneExtensions.h"
+#include "runtime/system/Runtime.h"
 
 namespace {
 

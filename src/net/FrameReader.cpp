@@ -1,6 +1,6 @@
 #include "net/FrameReader.h"
 
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 
 void FrameReader::add(Span bytes) {
     _bytes.erase(_bytes.begin(), _bytes.begin() + static_cast<ptrdiff_t>(_taken));

@@ -1,5 +1,5 @@
 #pragma once
-#include "runtime/Bytes.h"
+#include "runtime/base/Bytes.h"
 
 // Cuts a received stream into its frames. What it gives stands until it is told of more bytes.
 class FrameReader {

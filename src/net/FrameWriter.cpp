@@ -2,7 +2,7 @@
 
 #include "net/Connection.h"
 #include "net/ServerLog.h"
-#include "runtime/Codecs.h"
+#include "runtime/base/Codecs.h"
 
 namespace {
 

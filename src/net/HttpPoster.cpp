@@ -1,6 +1,6 @@
 #include "net/HttpPoster.h"
 
-#include "runtime/Runtime.h"
+#include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
 
 void HttpPoster::post(const std::string& url, const std::string& reportType, const Json& report) {

@@ -2,7 +2,7 @@
 #include <ctime>
 #include <string>
 
-#include "runtime/Json.h"
+#include "runtime/base/Json.h"
 
 // Posts a report and forgets it.
 class HttpPoster {

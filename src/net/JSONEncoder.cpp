@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "runtime/Json.h"
-#include "runtime/Numbers.h"
+#include "runtime/base/Json.h"
+#include "runtime/base/Numbers.h"
 
 using field::Kind;
 

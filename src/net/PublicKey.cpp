@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "runtime/Error.h"
-#include "runtime/Runtime.h"
+#include "runtime/base/Error.h"
+#include "runtime/system/Runtime.h"
 
 PublicKey::Answer PublicKey::getConnectionVerifyCode(Span greeting) {
     if (greeting.size() < PUBLIC_KEY_RECV_DATA_LEN) throw Error("[PublicKey] the greeting is cut short");

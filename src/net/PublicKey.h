@@ -1,7 +1,7 @@
 #pragma once
 #include <array>
 
-#include "runtime/Bytes.h"
+#include "runtime/base/Bytes.h"
 
 // How a server makes sure that a client has come. It keeps no secret.
 class PublicKey {

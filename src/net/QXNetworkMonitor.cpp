@@ -4,10 +4,11 @@
 #include <cmath>
 
 #include "net/ServerLog.h"
-#include "runtime/Numbers.h"
-#include "runtime/Runtime.h"
+#include "runtime/base/Numbers.h"
+#include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
 #include "shell/QXUtility.h"
+#include "shell/ServerSetting.h"
 
 namespace {
 

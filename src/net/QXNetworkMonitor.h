@@ -3,7 +3,7 @@
 #include <limits>
 #include <string>
 
-#include "runtime/EventLoop.h"
+#include "runtime/base/EventLoop.h"
 #include "shell/Single.h"
 
 // How far away the battle server is, measured by the frame syncs that go there and back.

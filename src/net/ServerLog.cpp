@@ -5,9 +5,10 @@
 #include "net/Feature.h"
 #include "net/HttpPoster.h"
 #include "net/PushServerLog.h"
-#include "runtime/Runtime.h"
+#include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
 #include "shell/Player.h"
+#include "shell/ServerSetting.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "runtime/TcpSocket.h"
+#include "runtime/system/TcpSocket.h"
 #include "shell/Single.h"
 
 struct LogInfo {

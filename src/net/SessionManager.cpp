@@ -1,7 +1,7 @@
 #include "net/SessionManager.h"
 
-#include "runtime/DeviceTools.h"
-#include "runtime/Runtime.h"
+#include "runtime/system/DeviceTools.h"
+#include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
 #include "shell/Player.h"
 #include "shell/StateController.h"

@@ -3,9 +3,10 @@
 #include "net/Connection.h"
 #include "net/PublicKey.h"
 #include "net/messages/BattleSessionMessages.h"
-#include "runtime/Error.h"
-#include "runtime/Runtime.h"
+#include "runtime/base/Error.h"
+#include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
 
 void SpeedTester::start(const XMO_PingList& list) {
     const double tuned = Configuration::serverSetting.limit_ping_task_time;

@@ -4,7 +4,7 @@
 #include "net/FrameReader.h"
 #include "net/FrameWriter.h"
 #include "net/messages/TelemetryMessages.h"
-#include "runtime/TcpSocket.h"
+#include "runtime/system/TcpSocket.h"
 #include "shell/Signal.h"
 
 // Measures how long a ping takes to each server of a list, on lines of its own, and tells it once: when the

@@ -4,7 +4,7 @@
 #include <cstring>
 
 #include "net/DataType.h"
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 
 static_assert(std::endian::native == std::endian::little, "numbers are copied as they lie in memory");
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "runtime/Bytes.h"
+#include "runtime/base/Bytes.h"
 #include "shell/Record.h"
 
 // The base of every message that travels between the client and its servers.

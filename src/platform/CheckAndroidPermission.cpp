@@ -1,6 +1,6 @@
 #include "platform/CheckAndroidPermission.h"
 
-#include "runtime/Runtime.h"
+#include "runtime/system/Runtime.h"
 
 CheckAndroidPermission::CheckAndroidPermission()
     : _permission(rt().extensions.find<StoragePermission>(StoragePermission::Name)) {

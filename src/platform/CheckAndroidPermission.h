@@ -1,5 +1,5 @@
 #pragma once
-#include "runtime/PhoneExtensions.h"
+#include "runtime/system/PhoneExtensions.h"
 #include "shell/Single.h"
 
 // Whether the player lets the game use the phone's storage.

@@ -1,5 +1,5 @@
 #pragma once
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 
 struct GameCenterIOS {
     static void init() { unbuilt("GameCenterIOS.init"); }

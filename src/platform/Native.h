@@ -1,5 +1,5 @@
 #pragma once
-#include "runtime/Runtime.h"
+#include "runtime/system/Runtime.h"
 
 // The running program. Its single events are those of rt().app.
 struct Native {

@@ -1,7 +1,7 @@
 #pragma once
 #include <algorithm>
 
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 #include "shell/Configuration.h"
 
 // The SDK of the store firm whose edition this is. The game's own edition has none, and nothing happens.

@@ -1,7 +1,7 @@
 #pragma once
-#include "runtime/Error.h"
-#include "runtime/PhoneExtensions.h"
-#include "runtime/Runtime.h"
+#include "runtime/base/Error.h"
+#include "runtime/system/PhoneExtensions.h"
+#include "runtime/system/Runtime.h"
 
 struct ServerNotification {
     static bool isSupported() {

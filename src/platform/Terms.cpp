@@ -1,7 +1,7 @@
 #include "platform/Terms.h"
 
-#include "runtime/Error.h"
-#include "runtime/Runtime.h"
+#include "runtime/base/Error.h"
+#include "runtime/system/Runtime.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "runtime/PhoneExtensions.h"
+#include "runtime/system/PhoneExtensions.h"
 #include "shell/Single.h"
 
 // The publisher's terms and age check, which comes before the game hall. Whatever it finds, the player is let

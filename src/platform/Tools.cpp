@@ -2,9 +2,9 @@
 
 #include <sstream>
 
-#include "runtime/Error.h"
-#include "runtime/Numbers.h"
-#include "runtime/Runtime.h"
+#include "runtime/base/Error.h"
+#include "runtime/base/Numbers.h"
+#include "runtime/system/Runtime.h"
 
 Tools::Tools() : _tools(rt().extensions.find<DeviceTools>(DeviceTools::Name)) {
     if (!_tools) return;

@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
-#include "runtime/Callback.h"
-#include "runtime/DeviceTools.h"
+#include "runtime/base/Callback.h"
+#include "runtime/system/DeviceTools.h"
 #include "shell/Single.h"
 
 // The device's own tools, for the rest of the game. Where a device has none, nothing happens.

@@ -3,6 +3,7 @@
 #include "shell/Configuration.h"
 #include "shell/Player.h"
 #include "shell/QXUtility.h"
+#include "shell/ServerSetting.h"
 #include "shell/StateController.h"
 
 namespace {

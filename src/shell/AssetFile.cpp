@@ -1,9 +1,9 @@
 #include "shell/AssetFile.h"
 
-#include "runtime/Codecs.h"
-#include "runtime/Error.h"
-#include "runtime/Runtime.h"
-#include "runtime/Worker.h"
+#include "runtime/base/Codecs.h"
+#include "runtime/base/Error.h"
+#include "runtime/system/Runtime.h"
+#include "runtime/system/Worker.h"
 #include "shell/Configuration.h"
 #include "shell/Single.h"
 

@@ -4,10 +4,10 @@
 #include <optional>
 #include <string>
 
-#include "runtime/Bytes.h"
-#include "runtime/Callback.h"
-#include "runtime/EventLoop.h"
-#include "runtime/Http.h"
+#include "runtime/base/Bytes.h"
+#include "runtime/base/Callback.h"
+#include "runtime/base/EventLoop.h"
+#include "runtime/system/Http.h"
 
 // The one gate to files and to the web. Three places: the application folder, which holds every file packed;
 // the cache folder, which overlays it name for name with plain files; and the string store, one small file a

@@ -3,10 +3,13 @@
 #include <algorithm>
 #include <array>
 
-#include "runtime/PhoneExtensions.h"
-#include "runtime/Runtime.h"
-#include "runtime/Stage.h"
+#include "runtime/display/Stage.h"
+#include "runtime/system/PhoneExtensions.h"
+#include "runtime/system/Runtime.h"
 #include "shell/LocalData.h"
+#include "shell/ServerSetting.h"
+
+ServerSetting Configuration::serverSetting;
 
 namespace {
 

@@ -3,12 +3,12 @@
 #include <string>
 #include <string_view>
 
-#include "shell/ServerSetting.h"
+struct ServerSetting;
 
 // What differs between builds, devices and moments. What the device or the bundle id decides is a function:
 // the first call settles it for the whole run.
 struct Configuration {
-    static inline ServerSetting serverSetting;  // the game hall sends it after each login
+    static ServerSetting serverSetting;  // "shell/ServerSetting.h"; the game hall sends it after each login
 
     // The device. An ARM desktop is no phone.
     static bool isAndroidDevice();

@@ -1,6 +1,6 @@
 #include "shell/FiniteStateMachine.h"
 
-#include "runtime/Runtime.h"
+#include "runtime/system/Runtime.h"
 
 std::string_view stateName(StateType type) {
     static constexpr std::array<std::string_view, 7> names{"none",

@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "runtime/EventLoop.h"
+#include "runtime/base/EventLoop.h"
 #include "shell/State.h"
 
 struct TransitionEvent {

@@ -1,5 +1,5 @@
 #pragma once
-#include "runtime/EventLoop.h"
+#include "runtime/base/EventLoop.h"
 
 // Sends the client's reports, slowly and never during a battle.
 class GameLoop {

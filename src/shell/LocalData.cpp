@@ -1,6 +1,6 @@
 #include "shell/LocalData.h"
 
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 #include "shell/AssetFile.h"
 
 std::string LocalData::loadString(const std::string& key) {

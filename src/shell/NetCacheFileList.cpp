@@ -1,7 +1,7 @@
 #include "shell/NetCacheFileList.h"
 
-#include "runtime/Numbers.h"
-#include "runtime/Runtime.h"
+#include "runtime/base/Numbers.h"
+#include "runtime/system/Runtime.h"
 #include "shell/AssetFile.h"
 
 namespace {

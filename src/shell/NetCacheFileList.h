@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
-#include "runtime/Bytes.h"
-#include "runtime/Json.h"
+#include "runtime/base/Bytes.h"
+#include "runtime/base/Json.h"
 
 // A downloaded file, kept for three days.
 struct NetCacheFile {

@@ -4,10 +4,10 @@
 #include <cmath>
 #include <ctime>
 
-#include "runtime/Error.h"
-#include "runtime/Node.h"
-#include "runtime/Numbers.h"
-#include "runtime/Runtime.h"
+#include "runtime/base/Error.h"
+#include "runtime/base/Numbers.h"
+#include "runtime/display/Node.h"
+#include "runtime/system/Runtime.h"
 #include "shell/Texts.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "shell/Record.h"
 
-#include "runtime/Json.h"
-#include "runtime/Numbers.h"
+#include "runtime/base/Json.h"
+#include "runtime/base/Numbers.h"
 
 namespace field {
 

@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-#include "runtime/Amount.h"
-#include "runtime/Ref.h"
+#include "runtime/base/Amount.h"
+#include "runtime/base/Ref.h"
 
 // Records describe themselves once, one line a field:
 //

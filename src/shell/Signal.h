@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "runtime/Callback.h"
-#include "runtime/Error.h"
+#include "runtime/base/Callback.h"
+#include "runtime/base/Error.h"
 
 // The client's observer type: callbacks called in order with the arguments of `execute`. What is added or
 // removed while it executes takes effect afterwards.

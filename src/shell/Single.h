@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 
 // Whoever exists once in the process: UIWindow::instance(), null before the first.
 //

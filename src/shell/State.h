@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-#include "runtime/Error.h"
-#include "runtime/Ref.h"
+#include "runtime/base/Error.h"
+#include "runtime/base/Ref.h"
 
 // The screen states, by name: src/app has their classes.
 enum class StateType {

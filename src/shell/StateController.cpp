@@ -1,7 +1,7 @@
 #include "shell/StateController.h"
 
-#include "runtime/Runtime.h"
-#include "runtime/Stage.h"
+#include "runtime/display/Stage.h"
+#include "runtime/system/Runtime.h"
 #include "shell/FrameClock.h"
 
 void StateController::setStage(Stage* stage) {

@@ -7,8 +7,8 @@
 
 #include <csignal>
 
-#include "runtime/Error.h"
-#include "runtime/Files.h"
+#include "runtime/base/Error.h"
+#include "runtime/system/Files.h"
 
 Program::Program(std::vector<std::string> command) {
     command[0] = (appFolder().parent_path() / command[0]).string();

@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "runtime/Files.h"
+#include "runtime/system/Files.h"
 #include "tests/app/Program.h"
 
 namespace fs = std::filesystem;

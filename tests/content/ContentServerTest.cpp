@@ -8,8 +8,8 @@
 
 #include "content/SynchroRemoteData.h"
 #include "peers/content/ContentIndex.h"
-#include "runtime/Codecs.h"
-#include "runtime/Sockets.h"
+#include "runtime/base/Codecs.h"
+#include "runtime/system/Sockets.h"
 #include "shell/AssetFile.h"
 #include "shell/Configuration.h"
 #include "tests/TestRuntime.h"

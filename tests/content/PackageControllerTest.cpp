@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "runtime/Codecs.h"
+#include "runtime/base/Codecs.h"
 #include "shell/Configuration.h"
 #include "tests/TestRuntime.h"
 

@@ -4,7 +4,7 @@
 
 #include "data/Tables.h"
 #include "data/rows/BattleRows.h"
-#include "runtime/Codecs.h"
+#include "runtime/base/Codecs.h"
 #include "shell/AssetFile.h"
 #include "shell/Configuration.h"
 #include "tests/TestRuntime.h"

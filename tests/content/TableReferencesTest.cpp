@@ -9,9 +9,9 @@
 #include "data/rows/BattleRows.h"
 #include "data/rows/LookRows.h"
 #include "data/rows/TankRows.h"
-#include "runtime/Codecs.h"
-#include "runtime/Json.h"
-#include "runtime/Numbers.h"
+#include "runtime/base/Codecs.h"
+#include "runtime/base/Json.h"
+#include "runtime/base/Numbers.h"
 #include "tests/content/Installed.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 #include "tests/content/Installed.h"
 
 namespace {

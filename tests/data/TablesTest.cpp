@@ -4,7 +4,7 @@
 
 #include "data/rows/BattleRows.h"
 #include "data/rows/StoreRows.h"
-#include "runtime/Json.h"
+#include "runtime/base/Json.h"
 #include "tests/data/GameAround.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "data/rows/TankRows.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/TankMessages.h"
-#include "runtime/EventLoop.h"
+#include "runtime/base/EventLoop.h"
 #include "tests/data/GameAround.h"
 
 namespace {

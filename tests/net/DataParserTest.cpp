@@ -8,7 +8,7 @@
 #include "net/messages/PurchaseMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "net/messages/TelemetryMessages.h"
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 #include "tests/TestRuntime.h"
 #include "tests/net/Frame.h"
 

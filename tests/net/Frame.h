@@ -1,5 +1,5 @@
 #pragma once
-#include "runtime/Codecs.h"
+#include "runtime/base/Codecs.h"
 
 // A frame as the servers send it: its length, the type word, the body.
 inline Bytes frame(uint32_t typeWord, std::string_view payload) {

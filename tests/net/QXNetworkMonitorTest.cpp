@@ -4,6 +4,7 @@
 
 #include "net/DelaySyncAgent.h"
 #include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
 
 namespace {
 

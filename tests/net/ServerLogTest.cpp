@@ -3,8 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "net/Feature.h"
-#include "runtime/Json.h"
+#include "runtime/base/Json.h"
 #include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
 #include "tests/TestRuntime.h"
 #include "tests/shell/FakeGameServices.h"
 

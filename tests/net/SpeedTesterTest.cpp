@@ -4,6 +4,7 @@
 
 #include "peers/hall/HallLine.h"
 #include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
 #include "tests/TestRuntime.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include "net/messages/BattleInfoMessages.h"
 #include "net/messages/BattleSessionMessages.h"
 #include "net/messages/LoginMessages.h"
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include "net/Connection.h"
 #include "net/messages/LoginMessages.h"
 #include "peers/hall/HallScript.h"
-#include "runtime/Error.h"
-#include "runtime/Sockets.h"
+#include "runtime/base/Error.h"
+#include "runtime/system/Sockets.h"
 #include "tests/TestRuntime.h"
 
 namespace {

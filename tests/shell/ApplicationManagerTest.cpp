@@ -4,6 +4,7 @@
 
 #include "shell/Configuration.h"
 #include "shell/Player.h"
+#include "shell/ServerSetting.h"
 #include "shell/StateController.h"
 #include "tests/TestRuntime.h"
 

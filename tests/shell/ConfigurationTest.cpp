@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "shell/LocalData.h"
+#include "shell/ServerSetting.h"
 #include "tests/TestRuntime.h"
 #include "tests/shell/FakeGameServices.h"
 

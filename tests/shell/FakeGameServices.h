@@ -1,5 +1,5 @@
 #pragma once
-#include "runtime/PhoneExtensions.h"
+#include "runtime/system/PhoneExtensions.h"
 
 // What a phone tells about itself.
 struct FakeGameServices : GameServices {

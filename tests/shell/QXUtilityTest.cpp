@@ -4,8 +4,8 @@
 
 #include <cmath>
 
-#include "runtime/Error.h"
-#include "runtime/Node.h"
+#include "runtime/base/Error.h"
+#include "runtime/display/Node.h"
 
 namespace {
 

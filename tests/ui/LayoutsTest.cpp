@@ -3,8 +3,8 @@
 #include <filesystem>
 #include <set>
 
-#include "runtime/Codecs.h"
-#include "runtime/Json.h"
+#include "runtime/base/Codecs.h"
+#include "runtime/base/Json.h"
 #include "tests/content/Installed.h"
 #include "tests/ui/widgets/Finger.h"
 #include "ui/core/ScreenLayout.h"

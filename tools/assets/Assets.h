@@ -3,9 +3,9 @@
 #include <string_view>
 #include <vector>
 
-#include "runtime/Bytes.h"
-#include "runtime/Error.h"
-#include "runtime/Json.h"
+#include "runtime/base/Bytes.h"
+#include "runtime/base/Error.h"
+#include "runtime/base/Json.h"
 
 // What make-assets does with the descriptions in assets/. Each kind has a folder there, and any source file
 // of this folder may say what becomes of one:

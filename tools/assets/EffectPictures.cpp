@@ -5,7 +5,7 @@
 #include <cmath>
 #include <map>
 
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #include <cmath>
 
 #include "Pictures.h"
-#include "runtime/Image.h"
+#include "runtime/display/Image.h"
 
 // The quads of the interface draw from atlases: one texture that holds many pictures, and a table of their
 // places. Each folder below atlases/ is one, under its path: what lies in "atlases/ui/ExhibitionUI/garage/"

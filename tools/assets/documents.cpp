@@ -1,5 +1,5 @@
 #include "Assets.h"
-#include "runtime/Xml.h"
+#include "runtime/base/Xml.h"
 
 namespace {
 
@@ -43,7 +43,7 @@ Json readJson(const Source& source) {
 ASSETS(styles, "styles", ".json") { shipJson(sources[0], "assets/ui/style/", out); }
 ASSETS(notes, "pictures", ".json") { shipJson(sources[0], "assets/", out); }  // what belongs to a picture
 
-// Artwork that moves, as runtime/Clip.h takes it. It must be at hand before any file is loaded.
+// Artwork that moves, as runtime/display/Clip.h takes it. It must be at hand before any file is loaded.
 ASSETS(clips, "clips", ".json") {
     out.shipPlain("clips/" + sources[0].name + ".json", span(readJson(sources[0]).write()));
 }

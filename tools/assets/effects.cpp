@@ -6,7 +6,7 @@
 
 #include "Assets.h"
 #include "EffectPictures.h"
-#include "runtime/Xml.h"
+#include "runtime/base/Xml.h"
 
 // Effects are emitters, each a shower of one picture (EffectPictures.cpp):
 //

@@ -14,10 +14,10 @@
 
 #include "Assets.h"
 #include "peers/content/ContentIndex.h"
-#include "runtime/Codecs.h"
+#include "runtime/base/Codecs.h"
 
 // make-assets ASSETS APP MAKERS: turns the descriptions in the folder ASSETS into the application folder APP.
-// Only what has changed is made again, or everything when the makers' own sources, in MAKERS, have.
+// Only what has changed is made again, or all of a maker when its own sources, in MAKERS, have.
 
 namespace fs = std::filesystem;
 
@@ -75,12 +75,36 @@ struct Job {
     std::string name() const { return std::string(maker->name) + ':' + file; }
 };
 
-// What a maker's work depends on: its own source and all others in `folder`, or in one beside it that is its
-// own.
+// Adds a source file, the headers of ours that it includes, and the source files of their names.
+void addWithIncludes(const fs::path& file, const fs::path& root, std::set<fs::path>& found) {
+    if (!fs::is_regular_file(file) || !found.insert(file.lexically_normal()).second) return;
+    addWithIncludes(fs::path(file).replace_extension(".cpp"), root, found);
+    std::istringstream lines(read(file));
+    for (std::string line; std::getline(lines, line);) {
+        constexpr std::string_view Include = "#include \"";
+        if (!line.starts_with(Include)) continue;
+        const std::string name = line.substr(Include.size(), line.find('"', Include.size()) - Include.size());
+        for (const fs::path& folder : {file.parent_path(), root / "src", root})
+            addWithIncludes(folder / name, root, found);
+    }
+}
+
+// All that a maker is built from: its source in `folder`, the folder of its name beside that, and what these
+// include. Two headers have their bodies in files of another name.
 uint64_t sourcesSum(const Maker& maker, const fs::path& folder) {
-    uint64_t sum = mix(0, read(folder / fs::path(maker.source).filename()));
-    const fs::path own = folder.parent_path() / fs::path(maker.source).stem();
-    for (const fs::path& file : filesIn(fs::exists(own) ? own : folder, ".cpp")) sum = mix(sum, read(file));
+    const fs::path root = folder.parent_path().parent_path(), source = fs::path(maker.source).filename();
+    std::set<fs::path> files;
+    addWithIncludes(folder / source, root, files);
+    for (const fs::path& file : filesIn(folder.parent_path() / source.stem(), ".cpp"))
+        addWithIncludes(file, root, files);
+    if (files.contains(folder / "Pictures.h")) {
+        for (const char* body : {"pictures.cpp", "atlases.cpp"}) addWithIncludes(folder / body, root, files);
+    }
+    if (files.contains(root / "src/data/Tables.h"))
+        addWithIncludes(root / "src/data/rows/RowTypes.cpp", root, files);
+    addWithIncludes(folder / "make-assets.cpp", root, files);
+    uint64_t sum = 0;
+    for (const fs::path& file : files) sum = mix(sum, read(file));
     return sum;
 }
 

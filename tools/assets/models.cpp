@@ -1,6 +1,6 @@
 #include "Pictures.h"
-#include "runtime/Image.h"
-#include "runtime/Numbers.h"
+#include "runtime/base/Numbers.h"
+#include "runtime/display/Image.h"
 #include "tools/models/Recipes.h"
 
 namespace {

@@ -6,8 +6,8 @@
 #include <numbers>
 
 #include "Pictures.h"
-#include "runtime/Image.h"
-#include "runtime/Xml.h"
+#include "runtime/base/Xml.h"
+#include "runtime/display/Image.h"
 
 // Pictures are drawn from the building blocks of the game's look:
 //

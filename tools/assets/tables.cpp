@@ -6,7 +6,7 @@
 
 #include "Assets.h"
 #include "data/Tables.h"
-#include "runtime/Numbers.h"
+#include "runtime/base/Numbers.h"
 
 // A static table, described so that people can keep it:
 //

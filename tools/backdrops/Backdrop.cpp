@@ -5,7 +5,7 @@
 #include "Photo.h"
 #include "tools/models/Cover.h"
 #include "tools/models/Dice.h"
-#include "tools/models/Tank.h"
+#include "tools/models/TankShape.h"
 
 // Pictures that fill the screen behind the bar of a loading. x is forward, y to the left, in metres; the
 // lower fifth lies below the bar and stays dark for a line of text.
@@ -107,7 +107,7 @@ private:
     }
 
     void add(const Json& tank) {
-        const auto& made = _tanks.emplace_back(std::make_unique<Tank>(tank));
+        const auto& made = _tanks.emplace_back(std::make_unique<TankShape>(tank));
         const vec3 at = place(tank["at"]);
         const float turn = tank["turn"].number(), aim = tank["aim"].number();
         const bool lights = tank["lights"].boolean();
@@ -316,7 +316,7 @@ private:
     const Json& _plan;
     Photo _photo;
     Dice _dice{11};
-    std::vector<std::unique_ptr<Tank>> _tanks;
+    std::vector<std::unique_ptr<TankShape>> _tanks;
 };
 
 }  // namespace

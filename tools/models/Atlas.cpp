@@ -8,7 +8,7 @@
 #include <map>
 #include <set>
 
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <map>
 
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 
 // x is forward, z up. `flat` is the same place on the side from which one sees it best: along, and up or
 // left.

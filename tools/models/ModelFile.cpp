@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 
 ChunkWriter& ChunkWriter::text(std::string_view text) { return add(uint16_t(text.size())).bytes(span(text)); }
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <functional>
 
-#include "runtime/Bytes.h"
-#include "runtime/Json.h"
+#include "runtime/base/Bytes.h"
+#include "runtime/base/Json.h"
 #include "tools/models/Texture.h"
 
 // What becomes of the descriptions in assets/models/: files of the application folder, by name.

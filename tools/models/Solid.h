@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/render/Space.h"
-#include "runtime/Ref.h"
+#include "runtime/base/Ref.h"
 
 // What a face is made of: its colour, and how much it shines. Camouflage lies on `painted`
 // ones.

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 
 Bytes Texture::png(bool alpha) const {
     const int channels = alpha ? 4 : 3;

@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "engine/render/Space.h"
-#include "runtime/Bytes.h"
+#include "runtime/base/Bytes.h"
 
 // A picture under the brush, in the colours that one sees. Its alpha is no transparency but a value of its
 // own, so it is not multiplied into the colour.

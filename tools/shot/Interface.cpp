@@ -7,9 +7,10 @@
 #include "content/LTOption.h"
 #include "content/StaticDataMapping.h"
 #include "engine/resource/ResourceLibrary.h"
-#include "runtime/Error.h"
-#include "runtime/Files.h"
-#include "runtime/Runtime.h"
+#include "engine/scene/Group.h"
+#include "runtime/base/Error.h"
+#include "runtime/system/Files.h"
+#include "runtime/system/Runtime.h"
 #include "shell/AssetFile.h"
 #include "ui/core/UIViewFactory.h"
 

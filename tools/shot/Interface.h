@@ -2,10 +2,10 @@
 #include "Shot.h"
 #include "engine/resource/Viewport.h"
 #include "engine/scene/Scene.h"
-#include "runtime/Display.h"
-#include "runtime/Stage.h"
-#include "runtime/SystemRuntime.h"
-#include "runtime/Xml.h"
+#include "runtime/base/Xml.h"
+#include "runtime/display/Display.h"
+#include "runtime/display/Stage.h"
+#include "runtime/system/SystemRuntime.h"
 #include "ui/core/UIWindow.h"
 
 // Screens and widgets as the player sees them, with the shipped files:

@@ -2,9 +2,9 @@
 #include <string>
 #include <vector>
 
-#include "runtime/Gpu.h"
-#include "runtime/ScreenPainter.h"
-#include "runtime/Window.h"
+#include "runtime/display/ScreenPainter.h"
+#include "runtime/gpu/Gpu.h"
+#include "runtime/system/Window.h"
 
 // A picture to look at: `./dev shot NAME` renders it, headless, into build/shots/NAME.png.
 //
@@ -20,6 +20,8 @@ public:
         std::string name;  // "widgets-native" of SHOT(widgets_native)
         Draw draw;
     };
+
+    static std::vector<const Entry*>& entries();
 
     const int width, height;
     std::vector<std::string> words;  // what the command line says behind the name, sizes apart

@@ -1,4 +1,4 @@
-#include "runtime/Display.h"
+#include "runtime/display/Display.h"
 #include "Shot.h"
 
 namespace {

@@ -1,7 +1,7 @@
-#include "runtime/Flow.h"
+#include "runtime/text/Flow.h"
 #include "Shot.h"
-#include "runtime/Shape.h"
-#include "runtime/TextInput.h"
+#include "runtime/display/Shape.h"
+#include "runtime/text/TextInput.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "World.h"
+#include "Showcase.h"
 #include "content/ResourceController.h"
 #include "content/StaticDataMapping.h"
 #include "data/Tables.h"
@@ -6,8 +6,8 @@
 #include "data/rows/TankRows.h"
 #include "engine/render/RimShader.h"
 #include "engine/resource/TextureLoader.h"
-#include "runtime/Display.h"
-#include "runtime/Runtime.h"
+#include "runtime/display/Display.h"
+#include "runtime/system/Runtime.h"
 
 namespace {
 
@@ -15,7 +15,7 @@ namespace {
 struct Fitting {
     static constexpr int Columns = 5, Rows = 3;
     Shot& shot;
-    World world{shot.window, shot.width / Columns, shot.height / Rows};
+    Showcase world{shot.window, shot.width / Columns, shot.height / Rows};
     int place = 0;
 
     explicit Fitting(Shot& shot) : shot(shot) {
@@ -25,14 +25,14 @@ struct Fitting {
     }
     void show(const std::string& tank, const PropertySet& look, int body = 0, int turret = 0) {
         const auto shader = make<RimShader>();
-        world.addTank(tank, shader, World::lobby, {}, 215);
+        world.addTank(tank, shader, Showcase::lobby, {}, 215);
         for (const auto& mesh : world.scene->getDescendantsByType<Mesh>()) {
             if (mesh->name.starts_with("tank_")) mesh->material()->setProperties(look);
         }
         const std::string widgets = "assets/model/tank/widget/";
         for (const int widget : {body, turret}) {
             if (const auto row = table<DB_TANK_WIDGET>("tank_widget")->find(&DB_TANK_WIDGET::id, widget))
-                world.add(widgets + row->model_name, shader, World::lobby, {}, 215);
+                world.add(widgets + row->model_name, shader, Showcase::lobby, {}, 215);
         }
         const auto image = make<ImageNode>(world.picture({2, 4, -14}, {-.5f, 1.1f, 0}, 29));
         image->x = place % Columns * image->image.width();
@@ -48,7 +48,7 @@ struct Fitting {
     }
     static Ref<TextureResource> texture(const std::string& name, bool mipMapping = true) {
         const auto texture = TextureLoader::load(ResourceController::TANK_TEXTURE_PATH + name, mipMapping);
-        World::finishLoading();
+        Showcase::finishLoading();
         return texture;
     }
 };

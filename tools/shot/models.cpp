@@ -1,18 +1,18 @@
 #include <pugixml.hpp>
 #include <sstream>
 
-#include "World.h"
+#include "Showcase.h"
 #include "engine/render/BasicFogShader.h"
 #include "engine/render/BrushwoodShader.h"
 #include "engine/render/RimShader.h"
-#include "runtime/Display.h"
+#include "runtime/display/Display.h"
 
 namespace {
 
-struct Show : World {
+struct Show : Showcase {
     const Ref<ImageNode> image = make<ImageNode>();
 
-    Show(Shot& shot, uint32_t background) : World(shot.window, shot.width, shot.height) {
+    Show(Shot& shot, uint32_t background) : Showcase(shot.window, shot.width, shot.height) {
         viewport.backgroundColor = background;
         shot.root->add(image);
     }
@@ -41,7 +41,7 @@ SHOT(tanks) {
     int place = 0;
     for (const char* name :
          {"lynx", "lepus", "taurus", "aquila", "vela", "corvus", "lupus", "apus", "draco", "hydra"}) {
-        world.addTank(name, shader, World::lobby, {place % 5 * 6.5f - 13, place / 5 * 10}, 145);
+        world.addTank(name, shader, Showcase::lobby, {place % 5 * 6.5f - 13, place / 5 * 10}, 145);
         ++place;
     }
     world.look({0, 12, -30}, {0, 0, 4}, 30);
@@ -57,7 +57,7 @@ SHOT(map3d) {
     world.add(folder + "saltmere.QXM", make<BasicFogShader>(), {{"layer", 5}});
     world.add(folder + "saltmere_sky.QXM", make<BasicShader>(), {{"layer", 15}});
     pugi::xml_document layout;
-    const Bytes drawing = World::read(folder + "saltmere.svg");
+    const Bytes drawing = Showcase::read(folder + "saltmere.svg");
     layout.load_buffer(drawing.data(), drawing.size());
     const auto middle = [](pugi::xml_node shape) {  // of an even number of corners
         std::istringstream points(shape.attribute("points").value());
@@ -74,10 +74,10 @@ SHOT(map3d) {
                   {{"blending", GpuBlending::Alpha}, {"layer", 20}, {"triangleCulling", 0}}, {at.x, -at.y});
     }
     const auto shader = make<RimShader>();
-    world.addTank("taurus", shader, World::battle, {1, -38}, 2, "tank_body");
-    world.add("assets/model/tank/taurus/tank_turret.QXM", shader, World::battle, {1, -38}, -12);
-    world.addTank("draco", shader, World::battle, {-3, -8}, 200);
-    world.addTank("lynx", shader, World::battle, {10, -22}, 150);
+    world.addTank("taurus", shader, Showcase::battle, {1, -38}, 2, "tank_body");
+    world.add("assets/model/tank/taurus/tank_turret.QXM", shader, Showcase::battle, {1, -38}, -12);
+    world.addTank("draco", shader, Showcase::battle, {-3, -8}, 200);
+    world.addTank("lynx", shader, Showcase::battle, {10, -22}, 150);
     world.look({0, 95, -95}, {0, 0, -8}, 50);
     shot.save("map3d-above");
     world.look({4, 8, -52}, {2, 1, -20}, 50);
@@ -88,6 +88,6 @@ SHOT(hangar3d) {
     Show world(shot, 0x0B0E10FF);
     world.fog("assets/model/scene/hangar/hangar");
     world.add("assets/model/scene/hangar/hangar.QXM", make<BasicFogShader>(), {{"layer", 5}});
-    world.addTank("taurus", make<RimShader>(), World::lobby);
+    world.addTank("taurus", make<RimShader>(), Showcase::lobby);
     world.look({10, 3.6f, 11}, {0, 1.5f, 0}, 30);
 }

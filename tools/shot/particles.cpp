@@ -1,12 +1,12 @@
-#include "World.h"
+#include "Showcase.h"
 #include "engine/particle/ParticleXmlParser.h"
 #include "engine/render/BasicShader.h"
 #include "engine/render/Geometry.h"
 #include "engine/render/RimShader.h"
 #include "engine/resource/ResourceLibrary.h"
 #include "engine/resource/SceneLoader.h"
-#include "runtime/Display.h"
-#include "runtime/Runtime.h"
+#include "runtime/display/Display.h"
+#include "runtime/system/Runtime.h"
 
 namespace {
 
@@ -55,9 +55,9 @@ const std::vector<Show> Shows{
 };
 
 // A bit of ground under the sky of noon, seen from a little above.
-class Yard : World {
+class Yard : Showcase {
 public:
-    Yard(Window& window, int width, int height) : World(window, width, height) {
+    Yard(Window& window, int width, int height) : Showcase(window, width, height) {
         viewport.backgroundColor = 0xB9C4C2FF;
         ParticleXmlParser::premultipliedAlpha = ParticleCpuXmlParser::premultipliedAlpha = true;
         for (const std::string name : {"effect", "effect_skill", "composedpattern"}) {

@@ -1,5 +1,5 @@
 #include "Interface.h"
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 #include "ui/core/ScreenLayout.h"
 #include "ui/core/UIViewFactory.h"
 

@@ -1,6 +1,6 @@
 #include <glm/gtc/constants.hpp>
 
-#include "World.h"
+#include "Showcase.h"
 #include "engine/render/AlphaShader.h"
 #include "engine/render/BasicFogShader.h"
 #include "engine/render/BrushwoodShader.h"
@@ -9,8 +9,8 @@
 #include "engine/render/UnlitShader.h"
 #include "engine/resource/TextureResource.h"
 #include "engine/scene/Sprite2D.h"
-#include "runtime/Display.h"
-#include "runtime/Text.h"
+#include "runtime/display/Display.h"
+#include "runtime/text/Text.h"
 #include "shell/FrameClock.h"
 
 namespace {
@@ -38,7 +38,7 @@ Ref<TextureResource> drawn(const Color& color) {
 SHOT(shaders) {
     constexpr int Columns = 6, Rows = 4, Caption = 22;
     const int width = shot.width / Columns, height = shot.height / Rows;
-    World world(shot.window, width - 2, height - Caption);
+    Showcase world(shot.window, width - 2, height - Caption);
     world.viewport.backgroundColor = 0x566067FF;
     int place = 0;
     const auto show = [&](const char* caption, vec3 from, vec3 to = vec3(0, 1.2f, 0)) {
@@ -80,7 +80,7 @@ SHOT(shaders) {
                           const PropertySet& scene = {}, bool relief = true) {
         const PropertySet before = world.scene->properties;
         world.scene->properties.setProperties(scene);
-        world.addTank("taurus", shader, PropertySet(World::lobby).setProperties(look), {}, 215);
+        world.addTank("taurus", shader, PropertySet(Showcase::lobby).setProperties(look), {}, 215);
         if (!relief) {
             for (const auto& mesh : world.scene->getDescendantsByType<Mesh>())
                 mesh->material()->removeProperty("lightHeightMap");
@@ -121,7 +121,7 @@ SHOT(shaders) {
     map("Unlit map", make<UnlitShader>());
 
     for (const double factor : {1., .3}) {
-        world.addTank("lynx", rim, World::lobby, {0, 4}, 120);
+        world.addTank("lynx", rim, Showcase::lobby, {0, 4}, 120);
         world.add(saltmere + "Brushwood/cao_1.QXM", make<BrushwoodShader>(),
                   {{"blending", GpuBlending::Alpha},
                    {"layer", 20},
@@ -133,7 +133,7 @@ SHOT(shaders) {
     const PropertySet clear{{"blending", GpuBlending::Alpha}, {"depthWriteEnabled", false}, {"layer", 40}};
     const auto around = [&](const char* caption, const char* thing, Ref<Shader> shader, int time) {
         setFrameClock(time);
-        world.addTank("taurus", rim, World::lobby, {}, 215);
+        world.addTank("taurus", rim, Showcase::lobby, {}, 215);
         world.add("assets/model/item/" + std::string(thing) + ".QXM", std::move(shader), clear);
         show(caption, {4, 8, -28});
     };

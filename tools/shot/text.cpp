@@ -1,6 +1,6 @@
-#include "runtime/Text.h"
+#include "runtime/text/Text.h"
 #include "Shot.h"
-#include "runtime/Shape.h"
+#include "runtime/display/Shape.h"
 
 namespace {
 

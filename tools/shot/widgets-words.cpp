@@ -1,12 +1,12 @@
 #include "Interface.h"
 #include "content/LT.h"
-#include "runtime/Runtime.h"
+#include "runtime/system/Runtime.h"
 #include "ui/core/UIViewContainer.h"
-#include "ui/widgets/UIInputText.h"
-#include "ui/widgets/UISimpleImageText.h"
-#include "ui/widgets/UITextArea2D.h"
-#include "ui/widgets/UITextContainer.h"
-#include "ui/widgets/UITextFade.h"
+#include "ui/widgets/text/UIInputText.h"
+#include "ui/widgets/text/UISimpleImageText.h"
+#include "ui/widgets/text/UITextArea2D.h"
+#include "ui/widgets/text/UITextContainer.h"
+#include "ui/widgets/text/UITextFade.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "content/packages/PackageLists.h"
 
-#include "runtime/Numbers.h"
+#include "runtime/base/Numbers.h"
 
 const IPackage* PackageList::findPackage(const std::string& name) const {
     const auto package = std::ranges::find(packageList, name, &IPackage::packageName);

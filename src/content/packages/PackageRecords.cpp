@@ -3,8 +3,8 @@
 #include <cmath>
 #include <numeric>
 
-#include "runtime/Files.h"
-#include "runtime/Numbers.h"
+#include "runtime/base/Numbers.h"
+#include "runtime/system/Files.h"
 
 bool IFile::setFileData(const Json& entry) {
     md5 = entry[0].text();

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "runtime/Json.h"
+#include "runtime/base/Json.h"
 
 // A file of a package. Its digest and size are compared with those of another list, never with the file.
 struct IFile {

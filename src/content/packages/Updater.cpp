@@ -1,6 +1,6 @@
 #include "content/packages/Updater.h"
 
-#include "runtime/Runtime.h"
+#include "runtime/system/Runtime.h"
 
 Updater::Updater(uint32_t maxWorkingTask, bool canDownLoad, const std::vector<std::string>* selection)
     : _canDownLoad(canDownLoad), _needDownLoadPackages(selection) {

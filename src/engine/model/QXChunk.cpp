@@ -1,6 +1,6 @@
 #include "engine/model/QXChunk.h"
 
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 
 QXChunk::QXChunk(Span bytes) : _identifier(0), _rest(bytes) {
     _identifier = readU16();

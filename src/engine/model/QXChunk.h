@@ -2,7 +2,7 @@
 #include <cstring>
 
 #include "engine/render/Space.h"
-#include "runtime/Bytes.h"
+#include "runtime/base/Bytes.h"
 
 // A piece of a model file: a number that says what it is, its length, its own values, then further chunks.
 // All is little-endian. It is read from front to back, and never beyond its end: an Error tells of a damaged

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 
 double AbstractTimeline::SEC2FRAME = 30;
 

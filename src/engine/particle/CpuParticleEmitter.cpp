@@ -4,7 +4,7 @@
 
 #include "engine/model/Timelines.h"
 #include "engine/particle/ParticleRandomGenerater.h"
-#include "runtime/Runtime.h"
+#include "runtime/system/Runtime.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include <glm/gtc/quaternion.hpp>
 
 #include "engine/particle/ParticleRandomGenerater.h"
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 
 using C = ParticleVertexComponent;
 using Dice = ParticleRandomGenerater;

@@ -5,7 +5,7 @@
 
 #include "engine/particle/ParticleProperties.h"
 #include "engine/render/PropertySet.h"
-#include "runtime/GpuDevice.h"
+#include "runtime/gpu/GpuDevice.h"
 
 // A setting with values at some frames, ascending. Between them it goes straight, outside it stays; without
 // any it is 0.

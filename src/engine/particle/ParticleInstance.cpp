@@ -2,7 +2,7 @@
 
 #include "engine/render/Geometry.h"
 #include "engine/resource/EngineSettings.h"
-#include "runtime/Runtime.h"
+#include "runtime/system/Runtime.h"
 
 ParticleInstance::ParticleInstance(Ref<const ParticleEffect> effect) : _effect(std::move(effect)) {
     const auto [from, to] = std::pair(_effect->delayTimeMin, _effect->delayTimeMax);

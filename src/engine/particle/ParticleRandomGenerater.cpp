@@ -2,7 +2,7 @@
 
 #include <glm/geometric.hpp>
 
-#include "runtime/Runtime.h"
+#include "runtime/system/Runtime.h"
 
 double ParticleRandomGenerater::randomPercentLimit(double percent) {
     return percent == 0 ? 1 : 1 - percent * rt().app.random();

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "runtime/Error.h"
-#include "runtime/Numbers.h"
+#include "runtime/base/Error.h"
+#include "runtime/base/Numbers.h"
 
 namespace {
 

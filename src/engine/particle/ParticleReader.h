@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/particle/ParticleEmitter.h"
-#include "runtime/Xml.h"
+#include "runtime/base/Xml.h"
 
 // Understands the document of an effect. Whatever numbers it holds come out within bounds; an Error for what
 // is no effect.

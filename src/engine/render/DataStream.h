@@ -1,8 +1,8 @@
 #pragma once
 #include <algorithm>
 
-#include "runtime/Error.h"
-#include "runtime/Runtime.h"
+#include "runtime/base/Error.h"
+#include "runtime/system/Runtime.h"
 #include "shell/Signal.h"
 
 // What CPU code may do with a stream. On iOS a stream without READ gives up its data once the GPU has it.

@@ -2,7 +2,7 @@
 #include <span>
 
 #include "engine/render/DataStream.h"
-#include "runtime/Bytes.h"
+#include "runtime/base/Bytes.h"
 
 class IndexBuffer3DResource;
 

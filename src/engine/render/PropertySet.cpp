@@ -6,7 +6,7 @@
 
 #include <glm/gtc/type_ptr.hpp>
 
-#include "runtime/GpuDevice.h"
+#include "runtime/gpu/GpuDevice.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/render/Space.h"
-#include "runtime/Ref.h"
+#include "runtime/base/Ref.h"
 
 class Effect;
 class TextureResource;

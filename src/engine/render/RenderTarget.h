@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-#include "runtime/Ref.h"
+#include "runtime/base/Ref.h"
 
 class TextureResource;
 

@@ -4,8 +4,8 @@
 
 #include <glm/gtc/type_ptr.hpp>
 
-#include "runtime/Error.h"
-#include "runtime/Gpu.h"
+#include "runtime/base/Error.h"
+#include "runtime/gpu/Gpu.h"
 
 namespace {
 

@@ -9,7 +9,7 @@
 #include "engine/render/BasicProperties.h"
 #include "engine/render/SceneConstants.h"
 #include "engine/resource/Program3DResource.h"
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "engine/render/PropertySet.h"
 #include "engine/render/RenderTarget.h"
 #include "engine/render/VertexFormat.h"
-#include "runtime/GpuDevice.h"
+#include "runtime/gpu/GpuDevice.h"
 
 class Build;
 class Program3DResource;

@@ -4,7 +4,7 @@
 #include <map>
 #include <memory>
 
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 
 const VertexComponent& VertexComponent::create(const std::vector<std::string>& fields, int nativeFormat) {
     static std::map<std::pair<int, std::vector<std::string>>, std::unique_ptr<VertexComponent>> all;

@@ -4,7 +4,7 @@
 
 #include "engine/render/DataStream.h"
 #include "engine/render/VertexFormat.h"
-#include "runtime/Bytes.h"
+#include "runtime/base/Bytes.h"
 
 class VertexBuffer3DResource;
 class VertexStreamList;

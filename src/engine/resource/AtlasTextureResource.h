@@ -3,7 +3,7 @@
 #include <unordered_map>
 
 #include "engine/resource/TextureResource.h"
-#include "runtime/Json.h"
+#include "runtime/base/Json.h"
 
 class Loader;
 class Sprite2D;

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/resource/Loader.h"
-#include "runtime/Image.h"
-#include "runtime/Json.h"
-#include "runtime/Xml.h"
+#include "runtime/base/Json.h"
+#include "runtime/base/Xml.h"
+#include "runtime/display/Image.h"
 
 // Any file, as its bytes.
 class ByteArrayLoader : public Loader {

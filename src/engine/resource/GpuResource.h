@@ -1,7 +1,7 @@
 #pragma once
 #include <list>
 
-#include "runtime/Ref.h"
+#include "runtime/base/Ref.h"
 
 // Keeps something on the card. All of them are listed while they stand.
 class GpuResource : public Tracked {

@@ -1,8 +1,8 @@
 #include "engine/resource/GraphicsController.h"
 
 #include "engine/resource/ResourceLibrary.h"
-#include "runtime/Runtime.h"
-#include "runtime/Stage.h"
+#include "runtime/display/Stage.h"
+#include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
 
 void GraphicsController::setStage(Stage& stage) {

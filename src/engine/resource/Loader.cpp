@@ -1,6 +1,6 @@
 #include "engine/resource/Loader.h"
 
-#include "runtime/Runtime.h"
+#include "runtime/system/Runtime.h"
 #include "shell/AssetFile.h"
 
 Loader::Loader(const std::string& type)

@@ -2,7 +2,7 @@
 #include <memory>
 #include <string>
 
-#include "runtime/Bytes.h"
+#include "runtime/base/Bytes.h"
 #include "shell/Signal.h"
 
 class TextureResource;

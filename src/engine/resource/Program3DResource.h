@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/resource/GpuResource.h"
-#include "runtime/Gpu.h"
+#include "runtime/gpu/Gpu.h"
 
 // A program's text, on the card from its first use on.
 class Program3DResource : public GpuResource {

@@ -10,7 +10,7 @@
 #include "engine/scene/Mesh.h"
 #include "engine/scene/Scene.h"
 #include "net/PushServerLog.h"
-#include "runtime/Runtime.h"
+#include "runtime/system/Runtime.h"
 
 namespace {
 

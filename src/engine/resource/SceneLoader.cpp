@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "runtime/Runtime.h"
+#include "runtime/system/Runtime.h"
 
 static std::vector<ParserClass> REGISTERED_PARSERS;
 

@@ -2,7 +2,7 @@
 #include "engine/render/IndexStream.h"
 #include "engine/render/VertexStream.h"
 #include "engine/resource/GpuResource.h"
-#include "runtime/Gpu.h"
+#include "runtime/gpu/Gpu.h"
 
 // A stream's data on the card, sent when it is drawn after a change.
 template <class Stream>

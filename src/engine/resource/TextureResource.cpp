@@ -4,8 +4,8 @@
 
 #include "engine/resource/EngineSettings.h"
 #include "net/PushServerLog.h"
-#include "runtime/Error.h"
-#include "runtime/Runtime.h"
+#include "runtime/base/Error.h"
+#include "runtime/system/Runtime.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #include <memory>
 
 #include "engine/resource/GpuResource.h"
-#include "runtime/Gpu.h"
+#include "runtime/gpu/Gpu.h"
 
 // A texture of the scene, on the card from its first use on. Its sides are powers of two for whoever asks; a
 // picture of another size lies on the card as it is, since texture coordinates don't care.

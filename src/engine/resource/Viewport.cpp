@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/resource/EngineSettings.h"
-#include "runtime/Stage.h"
+#include "runtime/display/Stage.h"
 
 Viewport::Viewport(Stage3D& layer, int width, int height, int antiAliasing)
     : _layer(layer), _antiAliasing(antiAliasing), _hadContext(layer.context() != nullptr) {

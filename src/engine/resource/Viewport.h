@@ -1,5 +1,5 @@
 #pragma once
-#include "runtime/Gpu.h"
+#include "runtime/gpu/Gpu.h"
 #include "shell/Signal.h"
 
 class Stage;

@@ -2,7 +2,7 @@
 #include <functional>
 #include <string_view>
 
-#include "runtime/Ref.h"
+#include "runtime/base/Ref.h"
 
 // Something whose values a timeline moves: scene nodes, particles.
 class Animated : public Tracked {

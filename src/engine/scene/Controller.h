@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "runtime/Ref.h"
+#include "runtime/base/Ref.h"
 
 class AbstractSceneNode;
 class Group;

@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "engine/scene/Mesh.h"
-#include "runtime/Node.h"
+#include "runtime/display/Node.h"
 
 class AtlasTextureResource;
 

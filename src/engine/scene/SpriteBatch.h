@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/render/Sprite2DShader.h"
-#include "runtime/Gpu.h"
-#include "runtime/Node.h"
+#include "runtime/display/Node.h"
+#include "runtime/gpu/Gpu.h"
 
 class Sprite2D;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 
 struct GlobalChannel {
     static void initiate() { unbuilt("GlobalChannel.initiate"); }

@@ -1,5 +1,5 @@
 #pragma once
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 
 struct Corps {
     static void initiate() { unbuilt("Corps.initiate"); }

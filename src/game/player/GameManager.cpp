@@ -4,13 +4,13 @@
 #include "content/packages/PackageController.h"
 #include "game/player/RoleManager.h"
 #include "game/requests/GameDataManager.h"
-#include "game/sound/SoundController.h"
 #include "net/SessionManager.h"
 #include "platform/Native.h"
 #include "platform/Platform.h"
 #include "shell/NotifyCenter.h"
 #include "shell/StateController.h"
 #include "social/Implementor.h"
+#include "sound/SoundController.h"
 #include "ui/core/UIViewManager.h"
 
 GameManager::GameManager() {

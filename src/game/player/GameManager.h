@@ -1,5 +1,5 @@
 #pragma once
-#include "runtime/Runtime.h"
+#include "runtime/system/Runtime.h"
 #include "shell/Player.h"
 #include "shell/Single.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "data/GameStep.h"
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 
 struct GameStepManager {
     // The first battle follows at once on the first loading: its bar goes on where that one stands.

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 
 struct RoleManager {
     static void clean() { unbuilt("RoleManager.clean"); }

@@ -2,7 +2,7 @@
 #include <optional>
 #include <vector>
 
-#include "runtime/Ref.h"
+#include "runtime/base/Ref.h"
 #include "ui/animation/QXAnimationShakeEx.h"
 
 class Transform3D;

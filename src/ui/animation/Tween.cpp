@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 
 namespace {
 // By value: a callback may replace itself.

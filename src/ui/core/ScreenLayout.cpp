@@ -1,6 +1,6 @@
 #include "ui/core/ScreenLayout.h"
 
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 #include "ui/core/UIViewFactory.h"
 
 ScreenLayout::ScreenLayout(XMLResources::Layout document, std::vector<Part> parts,

@@ -4,11 +4,31 @@
 #include "ui/core/UIViewContainer2D.h"
 
 // What the views need from the rooms above: the common screens, the sounds and who has to know of them.
-// `src/game/` answers; until then nothing is shown and nothing is heard.
+// `src/screens/kit/` answers; until then nothing is shown and nothing is heard.
+
+// How a message box looks and answers.
+struct DialogModes {
+    // ALERT, NO_CLOSE and SERVER_BONUS have one button, the others two.
+    static constexpr uint32_t ALERT_MODE = 1;
+    static constexpr uint32_t DIALOG_YES_MODE = 2;
+    static constexpr uint32_t DIALOG_NO_MODE = 3;  // refusing is the highlighted answer
+    static constexpr uint32_t ENERGY_MODE = 9;
+    static constexpr uint32_t NO_CLOSE_MODE = 10;        // it stays open
+    static constexpr uint32_t CHANGE_ACCOUNT_MODE = 11;  // names the Account in `obj`
+    static constexpr uint32_t SERVER_BONUS_MODE = 13;
+    static constexpr uint32_t BIND_ACCOUNT_MODE = 14;  // names the player's own account
+    static constexpr uint32_t RATESTAR_MODE = 17;
+    static constexpr uint32_t STYLE_NONE = 0, STYLE_GRIL = 1;  // with the adviser's picture
+
+    struct Account {
+        std::string nickname;
+        uint32_t level;
+    };
+};
 
 struct DialogContent {
     std::string contentKey;  // by which the dialog is known
-    uint32_t mode;           // of DialogUI
+    uint32_t mode;           // of DialogModes
     std::string title, message;
     uint32_t layer;
 

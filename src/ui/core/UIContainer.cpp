@@ -1,6 +1,6 @@
 #include "ui/core/UIContainer.h"
 
-#include "runtime/Numbers.h"
+#include "runtime/base/Numbers.h"
 #include "ui/core/UISprite.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/core/UIWindow.h"

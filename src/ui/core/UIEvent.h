@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "runtime/Ref.h"
+#include "runtime/base/Ref.h"
 
 class UIEventDispatcher;
 

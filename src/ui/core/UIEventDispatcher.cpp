@@ -1,6 +1,6 @@
 #include "ui/core/UIEventDispatcher.h"
 
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 
 std::string UIEvent::toString() const {
     return "[" + typeName(typeid(*this)) + " type=\"" + std::string(type) +

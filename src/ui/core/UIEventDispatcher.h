@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "runtime/Callback.h"
+#include "runtime/base/Callback.h"
 #include "ui/core/UIEvent.h"
 
 // Tells listeners by the type of an event. A listener takes nothing, the event, or the event as its own kind:

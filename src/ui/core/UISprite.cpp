@@ -1,7 +1,7 @@
 #include "ui/core/UISprite.h"
 
 #include "engine/resource/AtlasTextureResource.h"
-#include "runtime/Xml.h"
+#include "runtime/base/Xml.h"
 #include "ui/core/UIViewFactory.h"
 #include "ui/core/UIWindow.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "runtime/Json.h"
+#include "runtime/base/Json.h"
 #include "ui/core/UIViewContainer.h"
 
 class AtlasTextureResource;

@@ -2,9 +2,9 @@
 
 #include "engine/resource/ByteArrayLoader.h"
 #include "engine/scene/Sprite2D.h"
-#include "runtime/Json.h"
-#include "runtime/Numbers.h"
-#include "runtime/Xml.h"
+#include "runtime/base/Json.h"
+#include "runtime/base/Numbers.h"
+#include "runtime/base/Xml.h"
 #include "shell/ApplicationManager.h"
 #include "shell/Configuration.h"
 #include "shell/QXUtility.h"

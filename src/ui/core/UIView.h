@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "runtime/Image.h"
-#include "runtime/Node.h"
+#include "runtime/display/Image.h"
+#include "runtime/display/Node.h"
 #include "ui/animation/TweenTarget.h"
 #include "ui/core/UIEventDispatcher.h"
 #include "ui/core/UIViewResource.h"

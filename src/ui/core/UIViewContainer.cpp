@@ -1,7 +1,10 @@
 #include "ui/core/UIViewContainer.h"
 
+#include "engine/scene/Group.h"
 #include "ui/core/UIViewFactory.h"
 #include "ui/core/UIWindow.h"
+
+UIViewContainer::UIViewContainer() : _group3D(make<Group>()) { group2D()->inputSelf = false; }
 
 namespace {
 const ViewType<UIViewContainer> vectorType{"vector"};

@@ -1,11 +1,12 @@
 #pragma once
-#include "engine/scene/Group.h"
 #include "ui/core/UIContainer.h"
+
+class Group;
 
 // Holds views of both kinds: quads, which lie in the 3D scene, and native ones, which always lie over it.
 class UIViewContainer : public UIContainer {
 public:
-    UIViewContainer() { group2D()->inputSelf = false; }
+    UIViewContainer();
 
     const Ref<Group>& group3D() const { return _group3D; }
 
@@ -28,5 +29,5 @@ protected:
 private:
     bool isOutOfSight() const;
     bool _resting = false;
-    const Ref<Group> _group3D = make<Group>();
+    const Ref<Group> _group3D;
 };

@@ -1,6 +1,6 @@
 #include "ui/core/UIViewContainer2D.h"
 
-#include "runtime/Xml.h"
+#include "runtime/base/Xml.h"
 #include "ui/core/UIViewFactory.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/core/UIWindow.h"

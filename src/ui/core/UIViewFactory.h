@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-#include "runtime/Xml.h"
+#include "runtime/base/Xml.h"
 #include "shell/Single.h"
 #include "ui/core/UIView.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <deque>
 
-#include "runtime/Error.h"
+#include "runtime/base/Error.h"
 #include "shell/Single.h"
 #include "ui/core/Screens.h"
 #include "ui/core/WaitingUI.h"
@@ -30,7 +30,7 @@ public:
     bool haveThisDialog(const UIView* view) const;
     const std::vector<Ref<UIView>>& dialogViews() const { return _dialogViews; }  // the lowest first
 
-    // createDialog("EXIT", DialogUI::DIALOG_YES_MODE, "EXIT_TITLE", "EXIT_TEXT", {.callback1 = {this,
+    // createDialog("EXIT", DialogModes::DIALOG_YES_MODE, "EXIT_TITLE", "EXIT_TEXT", {.callback1 = {this,
     // &X::exit}});
     Ref<UIView> createDialog(const std::string& contentKey, uint32_t mode, const std::string& title,
                              const std::string& message, DialogContent::More more = {},

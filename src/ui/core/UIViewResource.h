@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "runtime/Callback.h"
+#include "runtime/base/Callback.h"
 
 class Loader;
 

@@ -2,7 +2,7 @@
 #include <string_view>
 #include <vector>
 
-#include "runtime/Ref.h"
+#include "runtime/base/Ref.h"
 
 class UIView;
 

@@ -1,7 +1,7 @@
 #include "ui/input/InputController.h"
 
-#include "runtime/Runtime.h"
-#include "runtime/Stage.h"
+#include "runtime/display/Stage.h"
+#include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
 #include "ui/core/UIWindow.h"
 #include "ui/input/UIKeyBoardEvent.h"

@@ -1,7 +1,7 @@
 #include "ui/widgets/Scroller.h"
 
-#include "runtime/Error.h"
-#include "runtime/Runtime.h"
+#include "runtime/base/Error.h"
+#include "runtime/system/Runtime.h"
 #include "shell/QXUtility.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/UIWindow.h"

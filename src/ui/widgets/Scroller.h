@@ -2,7 +2,7 @@
 #include <array>
 #include <optional>
 
-#include "runtime/Node.h"
+#include "runtime/display/Node.h"
 #include "ui/animation/TweenTarget.h"
 #include "ui/core/UIEventDispatcher.h"
 

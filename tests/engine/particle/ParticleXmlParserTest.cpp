@@ -7,8 +7,8 @@
 
 #include "engine/particle/CpuParticleEmitter.h"
 #include "engine/scene/Camera.h"
-#include "runtime/Codecs.h"
-#include "runtime/Files.h"
+#include "runtime/base/Codecs.h"
+#include "runtime/system/Files.h"
 #include "tests/engine/TestScene.h"
 #include "tests/engine/particle/EffectText.h"
 

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/scene/Sprite2D.h"
-#include "runtime/Json.h"
+#include "runtime/base/Json.h"
 #include "tests/ui/widgets/Finger.h"
 #include "ui/core/ScreenLayout.h"
 #include "ui/core/UISprite.h"
-#include "ui/widgets/UIImage.h"
+#include "ui/widgets/quads/UIImage.h"
 
 // A description of an atlas in which each of the pictures is 40 x 20.
 inline Json atlasOf(std::initializer_list<const char*> names) {

@@ -1,0 +1,142 @@
+#include "content/UIImageNumber2D.h"
+
+#include "content/EmbedImageResources.h"
+
+namespace {
+
+constexpr double Overlap = 2, IconGap = 5;
+
+std::map<std::string, Image>& embedded() {
+    static std::map<std::string, Image> images;
+    return images;
+}
+
+std::string sizePart(std::string_view mode) {
+    return mode == "small" ? "Small_" : mode == "big" ? "Big_" : "";
+}
+
+std::string glyphName(char sign, bool first) {
+    if (first && sign == '+') return "Add";
+    if (first && sign == '-') return "Minus";
+    if (sign == ',') return "Comma";
+    if (sign == '/') return "Slash";
+    return {sign};
+}
+
+// Not every set has every size and colour.
+Ref<ImageNode> firstOf(std::initializer_list<std::string> names) {
+    for (const std::string& name : names) {
+        if (auto image = UIImageNumber2D::getImage(name)) return image;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+std::map<std::string, std::string, std::less<>>& UIImageNumber2D::typeToPath() {
+    static std::map<std::string, std::string, std::less<>> paths{
+        {"diamond", "Diamond_"},
+        {"fund", "Fund_"},
+        {"exp", "Xp_"},
+        {"ranking", "Ranking_"},
+        {"energy", "Energy_"},
+        {"legion_vs_legion", "Legion_Vs_Legion_"},
+        {"tech_part_x", "TECH_PART_X_"},
+        {"vip_exp", "Elite_Exp_"},
+        {"vip_day", "Elite_Time_"},
+        {"global_clash_vote", "Global_Clash_Vote_"},
+        {"global_clash_score", "Global_Clash_Score_"},
+        {"tank_season", "Tank_Season_"},
+        {"tank_season_cup", "Tank_Season_Cup_"},
+        {"active_point", "Active_Point_"},
+        {"battle_point", "Battle_Point_"},
+        {"military_glory", "Military_Glory_"},
+        {"battle_score", "Battle_Score_"},
+        {"role_military_glory", "Role_Military_Glory_"},
+        {"voucher", "Voucher_"},
+        {"picked_battle_point", "Picked_Battle_Score_"},
+        {"purple_battle_point", "Purple_Battle_Score_"},
+        {"active_military_glory", "Active_Military_Glory_"},
+        {"win_point", "Win_Point_"},
+        {"tank_element", "Tank_Element_"},
+        {"land_war_cup", "Land_War_Cup_"},
+        {"collection", "Collection_"},
+        {"tank_skin_piece", "Tank_Skin_Piece_"},
+    };
+    return paths;
+}
+
+std::map<std::string, Image>& UIImageNumber2D::imageDict() {
+    static std::map<std::string, Image> icons;
+    return icons;
+}
+
+Ref<ImageNode> UIImageNumber2D::getImage(const std::string& name) {
+    Image image;
+    const auto& icons = imageDict();
+    if (const auto loaded = icons.find(name); loaded != icons.end()) {
+        image = loaded->second;
+    } else {
+        const auto [kept, isNew] = embedded().try_emplace(name);
+        if (isNew) kept->second = EmbedImageResources::image(name).value_or(Image());
+        image = kept->second;
+    }
+    return image.empty() ? nullptr : make<ImageNode>(image);
+}
+
+void UIImageNumber2D::disposeAllImages() {
+    for (auto& [name, image] : embedded()) image.release();
+    embedded().clear();
+}
+
+void UIImageNumber2D::preloadResource() {
+    for (const char* name :
+         {"Fund_Big_Icon", "Diamond_Big_Icon", "Ranking_Big_Icon", "Energy_Big_Icon", "Elite_Exp_Big_Icon",
+          "Elite_Time_Big_Icon", "Picked_Battle_Score_Big_Icon", "Collection_Big_Icon"})
+        getImage(name);
+}
+
+void UIImageNumber2D::setNum(std::string_view digits, std::string_view type, std::string_view mode,
+                             std::string_view icon, std::string_view color) {
+    const auto path = typeToPath().find(type);
+    setItemNum(digits, path == typeToPath().end() ? "" : path->second + sizePart(mode) + "Icon", mode, icon,
+               color);
+}
+
+void UIImageNumber2D::setItemNum(std::string_view digits, const std::string& iconName, std::string_view mode,
+                                 std::string_view icon, std::string_view color) {
+    const std::string size = sizePart(mode);
+    Ref<ImageNode> picture;
+    if (icon != "none") {
+        std::string normalSize = iconName;
+        if (iconName.ends_with(size + "Icon"))
+            normalSize.erase(iconName.size() - 4 - size.size(), size.size());
+        picture = firstOf({iconName, normalSize});
+        if (picture) add(picture);
+    }
+    if (icon != "only") addNumber(digits, size, color);
+
+    const bool last = icon.empty() || icon == "last";
+    const double middle = this->size() ? child(0)->height() / 2 : 0;
+    double x = picture && !last ? picture->width() - Overlap + IconGap : 0;
+    for (const Ref<Node>& glyph : children()) {
+        if (glyph == picture) continue;
+        glyph->x = x;
+        glyph->y = middle - glyph->height() / 2;
+        x += glyph->width() - Overlap;
+    }
+    if (picture && last) picture->x = x + IconGap;
+}
+
+void UIImageNumber2D::addNumber(std::string_view digits, const std::string& size, std::string_view color) {
+    const std::string set = color == "number_blue" ? "Number_Blue_" : "Number_";
+    const std::string point =
+        size.empty() ? "Number_Point" : "Number_Point_" + size.substr(0, size.size() - 1);
+    for (size_t i = 0; i < digits.size(); ++i) {
+        const std::string glyph = glyphName(digits[i], i == 0);
+        const auto image = digits[i] == '.'
+                               ? firstOf({point})
+                               : firstOf({set + size + glyph, "Number_" + size + glyph, "Number_" + glyph});
+        if (image) add(image);
+    }
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "runtime/display/Display.h"
+
+// An amount as a row of pictures, with the icon of what it counts. Built once, by setNum or setItemNum.
+class UIImageNumber2D : public NodeGroup {
+public:
+    UIImageNumber2D() { inputSelf = inputChildren = false; }
+
+    // `mode` is "small", "normal" or "big"; the icon stands "normal"ly in front, "last", "only" or "none";
+    // the digits are white unless `color` is "number_blue".
+    void setNum(std::string_view digits, std::string_view type, std::string_view mode, std::string_view icon,
+                std::string_view color = "number");
+    void setItemNum(std::string_view digits, const std::string& iconName, std::string_view mode,
+                    std::string_view icon, std::string_view color = "number");
+
+    static Ref<ImageNode> getImage(const std::string& name);  // null when there is none
+    static void disposeAllImages();
+    static void preloadResource();  // the icons that a battle shows first
+
+    // What a kind of amount is called in the names of its pictures: "fund" is "Fund_".
+    static std::map<std::string, std::string, std::less<>>& typeToPath();
+    // The icons that depend on the tables, by name; UIImageNumber2DResources loads them. They stay for good.
+    static std::map<std::string, Image>& imageDict();
+
+private:
+    void addNumber(std::string_view digits, const std::string& size, std::string_view color);
+};

@@ -1,0 +1,26 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "runtime/base/Bytes.h"
+
+enum class Packing {
+    Unpacked,  // was packed; `bytes` is what was inside
+    Plain,     // was never packed; `bytes` is the input
+    Damaged    // can only have been packed, but does not unpack
+};
+struct Unlzma {
+    Packing packing;
+    Bytes bytes;
+};
+Unlzma unlzma(Bytes packed);
+Bytes lzma(Span bytes);  // as ".lzma" files are: 5 bytes of properties, the size in 8, the stream
+
+// Raw DEFLATE, without a wrapper. Nothing when the stream is damaged or unpacks to more than the limit.
+std::optional<Bytes> inflateRaw(Span packed, size_t limit = 1 << 20);
+bool inflateRaw(Span packed, Bytes& out, size_t limit = 1 << 20);  // into a buffer that is used again
+Bytes deflateRaw(Span bytes);
+void deflateRaw(Span bytes, Bytes& out);  // appends
+
+std::string base64(Span bytes);
+std::optional<Bytes> fromBase64(std::string_view text);

@@ -1,0 +1,399 @@
+#include "runtime/base/Physics.h"
+
+#include <box2d/box2d.h>
+
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+#include <map>
+#include <optional>
+#include <utility>
+
+#include "runtime/base/Callback.h"
+#include "runtime/base/Error.h"
+
+namespace {
+
+using Points = std::vector<glm::dvec2>;
+
+b2Vec2 to(glm::dvec2 v) {
+    const b2Vec2 out(static_cast<float>(v.x), static_cast<float>(v.y));
+    if (!out.IsValid()) throw Error("[Physics] a value is not finite");
+    return out;
+}
+float to(double v) {
+    if (!std::isfinite(static_cast<float>(v))) throw Error("[Physics] a value is not finite");
+    return static_cast<float>(v);
+}
+glm::dvec2 from(b2Vec2 v) { return {v.x, v.y}; }
+
+double cross(glm::dvec2 a, glm::dvec2 b) { return a.x * b.y - a.y * b.x; }
+
+double area(const Points& points) {
+    double twice = 0;
+    for (size_t i = 0; i < points.size(); ++i) twice += cross(points[i], points[(i + 1) % points.size()]);
+    return std::abs(twice) / 2;
+}
+
+// The engine aborts on corners that lie closer than this, and on what is hardly wider.
+constexpr double NearestCorners = b2_linearSlop / 2;
+
+bool isThin(const Points& points) {
+    double around = 0;
+    for (size_t i = 0; i < points.size(); ++i)
+        around += glm::distance(points[i], points[(i + 1) % points.size()]);
+    return area(points) <= NearestCorners * around;
+}
+
+// As the engine will have them.
+Points roundedWithoutDoubles(const Points& outline) {
+    Points points;
+    for (const auto& corner : outline) {
+        const glm::dvec2 p = from(to(corner));
+        const bool near = std::any_of(points.begin(), points.end(), [&](const auto& q) {
+            return glm::distance(p, q) <= NearestCorners * 1.01;
+        });
+        if (!near) points.push_back(p);
+    }
+    return points;
+}
+
+// Straight on or the wrong way round; the engine reckons with few digits.
+bool isStraight(glm::dvec2 a, glm::dvec2 b) { return cross(a, b) <= 1e-6 * glm::length(a) * glm::length(b); }
+
+Points convexHull(Points points) {
+    std::sort(points.begin(), points.end(),
+              [](const auto& a, const auto& b) { return a.x != b.x ? a.x < b.x : a.y < b.y; });
+    Points hull;
+    const auto walk = [&](auto begin, auto end) {
+        const size_t start = hull.size();
+        for (auto p = begin; p != end; ++p) {
+            while (hull.size() >= start + 2 &&
+                   isStraight(hull.back() - hull[hull.size() - 2], *p - hull.back())) {
+                hull.pop_back();
+            }
+            hull.push_back(*p);
+        }
+        hull.pop_back();
+    };
+    walk(points.begin(), points.end());
+    walk(points.rbegin(), points.rend());
+    return hull;
+}
+
+// The engine's world, which also knows when somebody is told of a contact or a ray.
+struct Space : b2World {
+    Space() : b2World(b2Vec2(0, 0)) {}
+    void expectRest() const {
+        if (IsLocked() || telling) throw Error("[Physics] nothing may change inside a contact or a ray");
+    }
+    int telling = 0;
+};
+struct Telling {
+    explicit Telling(Space& space) : space(space) { ++space.telling; }
+    ~Telling() { --space.telling; }
+    Space& space;
+};
+
+class Fixture : public PhysicsFixture {
+public:
+    Fixture(PhysicsBody& body, PhysicsShape& shape)
+        : PhysicsFixture(body, std::move(shape.outline), shape.sensor, std::move(shape.tag)) {}
+    // The engine's polygons have eight corners at most; a larger outline is a fan of them that acts as one.
+    std::vector<b2Fixture*> pieces;
+
+    bool contains(b2Vec2 point) const {
+        return std::any_of(pieces.begin(), pieces.end(),
+                           [&](const b2Fixture* piece) { return piece->TestPoint(point); });
+    }
+};
+
+class Body : public PhysicsBody {
+public:
+    Body(Space& space, const b2BodyDef& definition) : _space(space), _body(space.CreateBody(&definition)) {
+        _body->GetUserData().pointer = reinterpret_cast<uintptr_t>(this);
+    }
+    ~Body() override { _space.DestroyBody(_body); }
+
+    PhysicsFixture* add(PhysicsShape shape) override {
+        _space.expectRest();
+        const Points corners = roundedWithoutDoubles(shape.outline);
+        const Points hull = corners.size() < 3 ? Points() : convexHull(corners);
+        if (isThin(hull)) {
+            logLine("[Physics] an outline without an area is left out");
+            return nullptr;
+        }
+        if (area(hull) > area(corners) * 1.001 + 1e-3)
+            logLine("[Physics] a concave outline is taken as its hull");
+
+        b2FixtureDef definition;
+        definition.friction = to(shape.friction);
+        definition.restitution = to(shape.restitution);
+        definition.density = to(shape.density);
+        definition.isSensor = shape.sensor;
+        auto fixture = std::make_unique<Fixture>(*this, shape);
+        definition.userData.pointer = reinterpret_cast<uintptr_t>(fixture.get());
+        for (size_t first = 1; first + 1 < hull.size(); first += b2_maxPolygonVertices - 2) {
+            Points piece{hull[0]};
+            for (size_t i = first; i < hull.size() && piece.size() < b2_maxPolygonVertices; ++i)
+                piece.push_back(hull[i]);
+            if (isThin(piece)) continue;
+            std::vector<b2Vec2> points;
+            for (const auto& p : piece) points.push_back(to(p));
+            b2PolygonShape polygon;
+            polygon.Set(points.data(), static_cast<int32>(points.size()));
+            definition.shape = &polygon;
+            fixture->pieces.push_back(_body->CreateFixture(&definition));
+        }
+        _owned.push_back(std::move(fixture));
+        _fixtures.push_back(_owned.back().get());
+        return _fixtures.back();
+    }
+    const std::vector<PhysicsFixture*>& fixtures() const override { return _fixtures; }
+
+    void setMass(PhysicsMass mass) override {
+        _space.expectRest();
+        weigh(mass);
+    }
+    PhysicsMass mass() const override {
+        const glm::dvec2 centre = from(_body->GetLocalCenter());
+        return {_body->GetMass(), centre, _body->GetInertia() - _body->GetMass() * glm::dot(centre, centre)};
+    }
+
+    glm::dvec2 position() const override { return from(_body->GetPosition()); }
+    double angle() const override { return _body->GetAngle(); }
+    void setPose(glm::dvec2 position, double angle) override {
+        _space.expectRest();
+        _body->SetTransform(to(position), to(angle));
+    }
+    glm::dvec2 velocity() const override { return from(_body->GetLinearVelocity()); }
+    void setVelocity(glm::dvec2 velocity) override {
+        if (velocity != glm::dvec2(0)) wake();
+        _body->SetLinearVelocity(to(velocity));
+    }
+    double spin() const override { return _body->GetAngularVelocity(); }
+    void setSpin(double spin) override {
+        if (spin != 0) wake();
+        _body->SetAngularVelocity(to(spin));
+    }
+    double damping() const override { return _damping; }
+    void setDamping(double damping) override { _damping = to(damping); }
+    double spinDamping() const override { return _spinDamping; }
+    void setSpinDamping(double damping) override { _spinDamping = to(damping); }
+
+    void addForce(glm::dvec2 force, glm::dvec2 point) override {
+        wake();
+        _force += from(to(force));
+        _torque += cross(from(to(point) - _body->GetWorldCenter()), force);
+    }
+    void addTorque(double torque) override {
+        wake();
+        _torque += to(torque);
+    }
+    glm::dvec2 force() const override { return _force; }
+    double torque() const override { return _torque; }
+    void clearForces() {
+        _force = {0, 0};
+        _torque = 0;
+    }
+
+    bool awake() const override { return _body->IsAwake(); }
+    void setAwake(bool awake) override {
+        if (awake) {
+            wake();
+            return;
+        }
+        _body->SetAwake(false);
+        clearForces();
+        _held = true;
+    }
+    bool active() const override { return _body->IsEnabled(); }
+    void setActive(bool active) override {
+        _space.expectRest();
+        _body->SetEnabled(active);
+    }
+
+    bool contains(glm::dvec2 point) const override {
+        const b2Vec2 p = to(point);
+        return std::any_of(_owned.begin(), _owned.end(),
+                           [&](const auto& fixture) { return fixture->contains(p); });
+    }
+
+    // A touch by an awake body wakes a sleeping one and moves it. One that its owner put to sleep weighs so
+    // much during the step that it stays where it is.
+    void beginStep(double dt) {
+        if (_body->GetType() != b2_dynamicBody) return;
+        if (_held) {
+            _own = {mass(), _body->GetPosition(), _body->GetAngle()};
+            return weigh({1e30, {0, 0}, 0});
+        }
+        _body->SetLinearDamping(engineDamping(_damping, dt));
+        _body->SetAngularDamping(engineDamping(_spinDamping, dt));
+        _body->ApplyForceToCenter(to(_force), false);
+        _body->ApplyTorque(to(_torque), false);
+    }
+    void endStep() {
+        if (_own) weigh(_own->mass);
+        if (_held) {
+            if (_own && (_body->GetPosition() != _own->position || _body->GetAngle() != _own->angle))
+                _body->SetTransform(_own->position, _own->angle);
+            _body->SetAwake(false);
+        } else if (!_body->IsAwake()) {
+            clearForces();
+        }
+        _own.reset();
+    }
+
+private:
+    void weigh(const PhysicsMass& mass) {
+        // The engine counts the inertia about the body's origin.
+        const double inertia = mass.inertia + mass.mass * glm::dot(mass.centre, mass.centre);
+        const b2MassData data{to(mass.mass), to(mass.centre), to(inertia)};
+        _body->SetMassData(&data);
+    }
+    // The engine divides by 1 + dt * c where we multiply by 1 - dt * damping.
+    static float engineDamping(double damping, double dt) {
+        const double left = 1 - dt * damping;
+        return left > 0 ? to(damping / left) : 1e30f;
+    }
+    void wake() {
+        _held = false;
+        _body->SetAwake(true);
+    }
+
+    Space& _space;
+    b2Body* _body;
+    std::vector<std::unique_ptr<Fixture>> _owned;
+    std::vector<PhysicsFixture*> _fixtures;
+    double _damping = 0, _spinDamping = 0;
+    glm::dvec2 _force{0, 0};
+    double _torque = 0;
+    bool _held = false;  // a contact may change it during a step
+    struct Own {
+        PhysicsMass mass;
+        b2Vec2 position;
+        float angle;
+    };
+    std::optional<Own> _own;  // what a held body gets back after the step
+};
+
+Fixture* fixtureOf(b2Fixture* piece) { return reinterpret_cast<Fixture*>(piece->GetUserData().pointer); }
+
+class World : public PhysicsWorld, b2ContactListener {
+public:
+    World() { _space.SetContactListener(this); }
+    ~World() override { _space.SetContactListener(nullptr); }
+
+    PhysicsBody* create(bool dynamic, glm::dvec2 position, double angle) override {
+        _space.expectRest();
+        b2BodyDef definition;
+        definition.type = dynamic ? b2_dynamicBody : b2_staticBody;
+        definition.position = to(position);
+        definition.angle = to(angle);
+        _bodies.push_back(std::make_unique<Body>(_space, definition));
+        return _bodies.back().get();
+    }
+
+    void destroy(PhysicsBody* body) override {
+        _space.expectRest();
+        std::erase_if(_bodies, [&](const auto& b) { return b.get() == body; });
+    }
+
+    void step(double dt, int velocityIterations, int positionIterations) override {
+        _space.expectRest();
+        const float seconds = to(dt);
+        for (const auto& body : _bodies) body->beginStep(dt);
+        _space.Step(seconds, velocityIterations, positionIterations);
+        for (const auto& body : _bodies) body->endStep();
+    }
+
+    void clearForces() override {
+        for (const auto& body : _bodies) body->clearForces();
+    }
+
+    void rayCast(glm::dvec2 start, glm::dvec2 end,
+                 const std::function<double(const PhysicsHit&)>& hit) override {
+        struct Gather : b2RayCastCallback {
+            b2Vec2 start;
+            std::vector<PhysicsHit> hits;
+            float ReportFixture(b2Fixture* piece, const b2Vec2& point, const b2Vec2& normal,
+                                float fraction) override {
+                Fixture* fixture = fixtureOf(piece);
+                // Inside a fan the ray would meet the seams.
+                if (fixture->pieces.size() > 1 && fixture->contains(start)) return 1;
+                const PhysicsHit found{fixture, from(point), from(normal), fraction};
+                const auto known = std::find_if(hits.begin(), hits.end(),
+                                                [&](const auto& h) { return h.fixture == fixture; });
+                if (known == hits.end()) {
+                    hits.push_back(found);
+                } else if (fraction < known->fraction) {
+                    *known = found;
+                }
+                return 1;
+            }
+        } gather;
+        gather.start = to(start);
+        const b2Vec2 last = to(end);
+        if ((last - gather.start).LengthSquared() <= 0) return;
+        _space.RayCast(&gather, gather.start, last);
+        std::sort(gather.hits.begin(), gather.hits.end(),
+                  [](const auto& a, const auto& b) { return a.fraction < b.fraction; });
+        const Telling telling(_space);
+        double limit = 1;
+        for (const PhysicsHit& found : gather.hits) {
+            if (found.fraction > limit || limit <= 0) break;
+            limit = hit(found);
+        }
+    }
+
+    void eachPolygon(
+        const std::function<void(const PhysicsBody&, std::span<const glm::dvec2>)>& draw) override {
+        Points points;
+        for (const auto& body : _bodies) {
+            const double c = std::cos(body->angle()), s = std::sin(body->angle());
+            for (const PhysicsFixture* fixture : body->fixtures()) {
+                points.clear();
+                for (const auto& p : fixture->outline) {
+                    points.push_back(body->position() + glm::dvec2(c * p.x - s * p.y, s * p.x + c * p.y));
+                }
+                draw(*body, points);
+            }
+        }
+    }
+
+private:
+    using Pair = std::pair<const PhysicsFixture*, const PhysicsFixture*>;
+    static Pair pairOf(const PhysicsFixture* a, const PhysicsFixture* b) { return std::minmax(a, b); }
+
+    void tell(const std::function<void(const PhysicsContact&)>& listener, b2Contact* contact) {
+        if (!listener) return;
+        b2WorldManifold manifold;
+        contact->GetWorldManifold(&manifold);
+        Fixture *a = fixtureOf(contact->GetFixtureA()), *b = fixtureOf(contact->GetFixtureB());
+        const bool hasPoint = contact->GetManifold()->pointCount > 0;
+        const Telling telling(_space);
+        guarded([&] {  // an error that flew through the engine would leave it locked for good
+            listener({a, b, hasPoint, hasPoint ? from(manifold.points[0]) : glm::dvec2(0),
+                      hasPoint ? from(manifold.normal) : glm::dvec2(0)});
+        });
+    }
+    void BeginContact(b2Contact* contact) override {
+        const Pair pair = pairOf(fixtureOf(contact->GetFixtureA()), fixtureOf(contact->GetFixtureB()));
+        if (_touching[pair]++ == 0) tell(onContactBegin, contact);
+    }
+    void EndContact(b2Contact* contact) override {
+        const auto pair =
+            _touching.find(pairOf(fixtureOf(contact->GetFixtureA()), fixtureOf(contact->GetFixtureB())));
+        if (pair == _touching.end() || --pair->second > 0) return;
+        _touching.erase(pair);
+        tell(onContactEnd, contact);
+    }
+
+    Space _space;
+    std::map<Pair, int> _touching;  // pieces that touch, by the fixtures they belong to
+    std::vector<std::unique_ptr<Body>> _bodies;
+};
+
+}  // namespace
+
+std::unique_ptr<PhysicsWorld> PhysicsWorld::make() { return std::make_unique<World>(); }

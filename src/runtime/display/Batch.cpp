@@ -1,0 +1,246 @@
+#include "runtime/display/Batch.h"
+
+#include <GLES3/gl3.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+
+#include <glm/geometric.hpp>
+#include <glm/gtc/constants.hpp>
+#include <glm/matrix.hpp>
+
+#include "runtime/base/Error.h"
+
+namespace {
+
+constexpr const char* VertexProgram = R"(#version 300 es
+layout(location = 0) in vec2 place;
+layout(location = 1) in vec2 texel;
+layout(location = 2) in vec4 clamped;
+layout(location = 3) in vec4 colour;
+uniform vec2 size;
+out vec2 at;
+flat out vec4 limits;
+out vec4 tint;
+void main() {
+    gl_Position = vec4(2.0 * place.x / size.x - 1.0, 1.0 - 2.0 * place.y / size.y, 0.0, 1.0);
+    at = texel;
+    limits = clamped * 0.5;
+    tint = colour;
+})";
+
+constexpr const char* PixelProgram = R"(#version 300 es
+precision highp float;
+in vec2 at;
+flat in vec4 limits;
+in vec4 tint;
+uniform sampler2D picture;
+uniform vec2 texel;
+out vec4 colour;
+void main() {
+    colour = texture(picture, clamp(at, limits.xy, limits.zw) * texel) * tint;
+})";
+
+GLuint compile(GLenum kind, const char* text) {
+    const GLuint shader = glCreateShader(kind);
+    glShaderSource(shader, 1, &text, nullptr);
+    glCompileShader(shader);
+    GLint good = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &good);
+    if (good) return shader;
+    char log[1024] = "";
+    glGetShaderInfoLog(shader, sizeof log, nullptr, log);
+    throw Error(std::string("[Batch] ") + log);
+}
+
+GLuint link() {
+    const GLuint program = glCreateProgram();
+    for (const GLuint shader :
+         {compile(GL_VERTEX_SHADER, VertexProgram), compile(GL_FRAGMENT_SHADER, PixelProgram)}) {
+        glAttachShader(program, shader);
+        glDeleteShader(shader);
+    }
+    glLinkProgram(program);
+    return program;
+}
+
+}  // namespace
+
+Corners corners(const glm::dmat3& matrix, const Box& box) {
+    const double right = box.x + box.width, bottom = box.y + box.height;
+    return {transform(matrix, glm::dvec2{box.x, box.y}), transform(matrix, glm::dvec2{right, box.y}),
+            transform(matrix, glm::dvec2{right, bottom}), transform(matrix, glm::dvec2{box.x, bottom})};
+}
+
+void Batch::open(const GlContext& context) {
+    _program = GlName(context, link(), [](uint32_t name) { glDeleteProgram(name); });
+    _size = glGetUniformLocation(_program, "size");
+    _texel = glGetUniformLocation(_program, "texel");
+
+    _array = makeGlName<glGenVertexArrays, glDeleteVertexArrays>(context);
+    _corners = makeGlName<glGenBuffers, glDeleteBuffers>(context);
+    _order = makeGlName<glGenBuffers, glDeleteBuffers>(context);
+    glBindVertexArray(_array);
+    glBindBuffer(GL_ARRAY_BUFFER, _corners);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _order);
+    const auto part = [](GLuint place, GLint count, GLenum type, GLboolean fraction, size_t offset) {
+        glEnableVertexAttribArray(place);
+        glVertexAttribPointer(place, count, type, fraction, sizeof(Vertex),
+                              reinterpret_cast<const void*>(offset));
+    };
+    part(0, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, x));
+    part(1, 2, GL_FLOAT, GL_FALSE, offsetof(Vertex, u));
+    part(2, 4, GL_UNSIGNED_SHORT, GL_FALSE, offsetof(Vertex, clamp));
+    part(3, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(Vertex, colour));
+
+    for (const int smooth : {0, 1}) {
+        _samplers[smooth] = makeGlName<glGenSamplers, glDeleteSamplers>(context);
+        const GLint filter = smooth ? GL_LINEAR : GL_NEAREST;
+        glSamplerParameteri(_samplers[smooth], GL_TEXTURE_MIN_FILTER, filter);
+        glSamplerParameteri(_samplers[smooth], GL_TEXTURE_MAG_FILTER, filter);
+        glSamplerParameteri(_samplers[smooth], GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+        glSamplerParameteri(_samplers[smooth], GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    }
+}
+
+void Batch::begin(const GlContext& context, int width, int height) {
+    if (!_program) open(context);
+    _vertices.clear();
+    _indices.clear();
+    _texture = 0;
+    glActiveTexture(GL_TEXTURE0);
+    glUseProgram(_program);
+    glUniform2f(_size, static_cast<float>(width), static_cast<float>(height));
+    glBindVertexArray(_array);
+    glBindBuffer(GL_ARRAY_BUFFER, _corners);
+}
+
+void Batch::end() {
+    flush();
+    glBindVertexArray(0);
+    glBindSampler(0, 0);
+}
+
+void Batch::flush() {
+    if (_indices.empty()) return;
+    glBindTexture(GL_TEXTURE_2D, _texture);
+    glBindSampler(0, _samplers[_smooth]);
+    glUniform2f(_texel, 1.0f / static_cast<float>(_textureWidth), 1.0f / static_cast<float>(_textureHeight));
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(_vertices.size() * sizeof(Vertex)),
+                 _vertices.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(_indices.size() * sizeof(uint32_t)),
+                 _indices.data(), GL_STREAM_DRAW);
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(_indices.size()), GL_UNSIGNED_INT, nullptr);
+    _vertices.clear();
+    _indices.clear();
+}
+
+void Batch::use(uint32_t texture, int width, int height, bool smooth) {
+    if (texture == _texture && smooth == _smooth) return;
+    flush();
+    _texture = texture;
+    _textureWidth = width;
+    _textureHeight = height;
+    _smooth = smooth;
+}
+
+void Batch::quad(const Corners& corners, const Box& texels, uint32_t colour) {
+    const double right = texels.x + texels.width, bottom = texels.y + texels.height;
+    const auto half = [](double value) { return static_cast<uint16_t>(std::lround(2 * value)); };
+    const std::array<uint16_t, 4> clamp{half(texels.x + 0.5), half(texels.y + 0.5), half(right - 0.5),
+                                        half(bottom - 0.5)};
+    const std::array<glm::dvec2, 4> at{
+        {{texels.x, texels.y}, {right, texels.y}, {right, bottom}, {texels.x, bottom}}};
+    const auto first = static_cast<uint32_t>(_vertices.size());
+    for (size_t i = 0; i < 4; ++i) {
+        _vertices.push_back({static_cast<float>(corners[i].x), static_cast<float>(corners[i].y),
+                             static_cast<float>(at[i].x), static_cast<float>(at[i].y), clamp, colour});
+    }
+    for (const uint32_t i : {0, 1, 2, 0, 2, 3}) _indices.push_back(first + i);
+}
+
+uint32_t Batch::corner(glm::dvec2 at, uint32_t colour) {
+    _vertices.push_back(
+        {static_cast<float>(at.x), static_cast<float>(at.y), 0.5f, 0.5f, {1, 1, 1, 1}, colour});
+    return static_cast<uint32_t>(_vertices.size() - 1);
+}
+
+void Batch::fan(const glm::dmat3& matrix, const std::vector<glm::dvec2>& points, uint32_t colour) {
+    const auto first = static_cast<uint32_t>(_vertices.size());
+    for (const glm::dvec2 point : points) corner(transform(matrix, point), colour);
+    for (uint32_t i = 2; i < points.size(); ++i)
+        _indices.insert(_indices.end(), {first, first + i - 1, first + i});
+}
+
+// A slice of a disc, in the node's units.
+void Batch::arc(const glm::dmat3& matrix, glm::dvec2 middle, glm::dvec2 from, double angle, uint32_t colour) {
+    const double radius = glm::length(from) * std::sqrt(std::abs(glm::determinant(matrix)));
+    const double step = 2 * std::acos(std::max(0.0, 1 - 0.2 / std::max(radius, 0.2)));
+    const int pieces = std::max(1, static_cast<int>(std::ceil(std::abs(angle) / step)));
+    const uint32_t hub = corner(transform(matrix, middle), colour);
+    uint32_t before = corner(transform(matrix, middle + from), colour);
+    for (int i = 1; i <= pieces; ++i) {
+        const double cos = std::cos(angle * i / pieces), sin = std::sin(angle * i / pieces);
+        const glm::dvec2 to{cos * from.x - sin * from.y, sin * from.x + cos * from.y};
+        const uint32_t next = corner(transform(matrix, middle + to), colour);
+        _indices.insert(_indices.end(), {hub, before, next});
+        before = next;
+    }
+}
+
+// A band along the outline with round ends and corners.
+void Batch::stroke(const glm::dmat3& matrix, const Shape::Outline& outline, double width, uint32_t colour) {
+    const double reach = width / 2;
+    std::vector<glm::dvec2>& points = _points;
+    points.clear();
+    for (const glm::dvec2 point : outline.points) {
+        if (points.empty() || point != points.back()) points.push_back(point);
+    }
+    if (outline.closed && points.size() > 1 && points.front() == points.back()) points.pop_back();
+    const size_t count = points.size();
+    if (count == 1) return arc(matrix, points[0], {reach, 0}, 2 * glm::pi<double>(), colour);
+
+    const auto pair = [&](glm::dvec2 at, glm::dvec2 side) {
+        const uint32_t left = corner(transform(matrix, at + side), colour);
+        corner(transform(matrix, at - side), colour);
+        return left;
+    };
+    const auto band = [&](uint32_t a, uint32_t b) {
+        _indices.insert(_indices.end(), {a, a + 1, b, b, a + 1, b + 1});
+    };
+    const auto sideOf = [&](size_t from) {
+        const glm::dvec2 along = glm::normalize(points[(from + 1) % count] - points[from]);
+        return glm::dvec2{-along.y, along.x} * reach;
+    };
+    const bool closed = outline.closed && count > 2;
+    glm::dvec2 before = closed ? sideOf(count - 1) : glm::dvec2{};
+    uint32_t last = 0, start = 0;
+    for (size_t i = 0; i < count; ++i) {
+        if (!closed && (i == 0 || i == count - 1)) {
+            const glm::dvec2 side = i == 0 ? sideOf(0) : before;
+            arc(matrix, points[i], i == 0 ? side : -side, glm::pi<double>(), colour);
+            const uint32_t end = pair(points[i], side);
+            if (i > 0) band(last, end);
+            last = end;
+            before = side;
+            continue;
+        }
+        const glm::dvec2 side = sideOf(i);
+        const double cos = glm::dot(before, side) / (reach * reach);
+        uint32_t in, out;
+        if (cos > 0.8) {  // nearly straight on: both pieces share a slanted end
+            in = out = pair(points[i], (before + side) / (1 + cos));
+        } else {
+            const double turn = std::atan2(before.x * side.y - before.y * side.x, glm::dot(before, side));
+            arc(matrix, points[i], turn > 0 ? -before : before, turn, colour);
+            in = pair(points[i], before);
+            out = pair(points[i], side);
+        }
+        if (i > 0) band(last, in);
+        if (i == 0) start = in;
+        last = out;
+        before = side;
+    }
+    if (closed) band(last, start);
+}

@@ -1,0 +1,51 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <vector>
+
+#include "runtime/display/Shape.h"
+#include "runtime/gpu/GlName.h"
+
+// The corners of a rectangle from the top left clockwise, wherever it has been moved and turned to.
+using Corners = std::array<glm::dvec2, 4>;
+Corners corners(const glm::dmat3& matrix, const Box& box);
+
+// Gathers triangles and gives them to the GPU at once, as long as they show the same texture. Places are
+// pixels of the window; colours are premultiplied, red, green, blue, alpha in memory, and multiply the
+// texture's.
+class Batch {
+public:
+    void begin(const GlContext& context, int width, int height);  // of the window, in pixels
+    void end();
+    void flush();
+
+    void use(uint32_t texture, int width, int height, bool smooth);
+
+    void quad(const Corners& corners, const Box& texels, uint32_t colour);
+    // These show the first texel alone, which shared pages keep white for them.
+    void plain(const Corners& corners, uint32_t colour) { quad(corners, {0, 0, 1, 1}, colour); }
+    void fan(const glm::dmat3& matrix, const std::vector<glm::dvec2>& points, uint32_t colour);
+    void stroke(const glm::dmat3& matrix, const Shape::Outline& outline, double width, uint32_t colour);
+
+private:
+    struct Vertex {
+        float x, y;
+        float u, v;                     // texels
+        std::array<uint16_t, 4> clamp;  // the texels that may show, in halves: left, top, right, bottom
+        uint32_t colour;
+    };
+    void open(const GlContext& context);
+    uint32_t corner(glm::dvec2 at, uint32_t colour);
+    void arc(const glm::dmat3& matrix, glm::dvec2 middle, glm::dvec2 from, double angle, uint32_t colour);
+
+    GlName _program, _array, _corners, _order;
+    std::array<GlName, 2> _samplers;  // sharp and smooth
+    int _size = -1, _texel = -1;      // places of the program's constants
+
+    std::vector<Vertex> _vertices;
+    std::vector<uint32_t> _indices;
+    uint32_t _texture = 0;
+    int _textureWidth = 1, _textureHeight = 1;
+    bool _smooth = true;
+    std::vector<glm::dvec2> _points;  // of the stroke in work
+};

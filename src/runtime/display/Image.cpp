@@ -1,0 +1,245 @@
+#include "runtime/display/Image.h"
+
+#include <cairo.h>
+#include <jpeglib.h>
+#include <libdeflate.h>
+#include <png.h>
+
+#include <algorithm>
+#include <csetjmp>
+
+#include "runtime/base/Error.h"
+#include "runtime/display/CairoPainter.h"
+#include "runtime/system/Runtime.h"
+#include "runtime/system/Worker.h"
+
+namespace {
+
+// A few bytes may promise any size. Nothing that the client shows is larger than a large texture.
+bool makeRoom(Image::Pixels& pixels, size_t width, size_t height) {
+    constexpr size_t LongestSide = 16384, Most = 4096 * 4096;
+    if (width > LongestSide || height > LongestSide || width * height > Most) return false;
+    pixels.width = static_cast<int>(width);
+    pixels.height = static_cast<int>(height);
+    pixels.data.resize(4 * width * height);
+    return true;
+}
+
+void multiplyAlpha(Bytes& bgra) {
+    for (size_t i = 0; i + 3 < bgra.size(); i += 4) {
+        const uint32_t alpha = bgra[i + 3];
+        if (alpha == 255) continue;
+        for (size_t k = 0; k < 3; ++k) bgra[i + k] = static_cast<uint8_t>((bgra[i + k] * alpha + 127) / 255);
+    }
+}
+
+// The density lies in a chunk of our own right behind the header: what others write as a resolution means
+// paper. It is a length of 1, the name, the density and a checksum.
+constexpr size_t HeaderEnd = 33;
+constexpr std::string_view DensityChunk("\0\0\0\1deNs", 8);
+
+void addDensity(Bytes& png, int density) {
+    Bytes chunk(DensityChunk.begin(), DensityChunk.end());
+    chunk.push_back(static_cast<uint8_t>(density));
+    const uint32_t sum = libdeflate_crc32(0, chunk.data() + 4, 5);
+    for (const int shift : {24, 16, 8, 0}) chunk.push_back(static_cast<uint8_t>(sum >> shift));
+    png.insert(png.begin() + HeaderEnd, chunk.begin(), chunk.end());
+}
+
+int densityOf(Span png) {
+    const size_t end = HeaderEnd + DensityChunk.size();
+    const bool said = png.size() > end && view(png.subspan(HeaderEnd, DensityChunk.size())) == DensityChunk;
+    return said && png[end] ? png[end] : 1;
+}
+
+bool decodePng(Span bytes, Image::Pixels& pixels) {
+    png_image png{};
+    png.version = PNG_IMAGE_VERSION;
+    if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) return false;
+    png.format = PNG_FORMAT_BGRA;
+    pixels.density = densityOf(bytes);
+    if (makeRoom(pixels, png.width, png.height)) {
+        return png_image_finish_read(&png, nullptr, pixels.data.data(), 0, nullptr) != 0;
+    }
+    png_image_free(&png);
+    return false;
+}
+
+struct JpegFailure : jpeg_error_mgr {
+    std::jmp_buf back;
+};
+
+bool decodeJpeg(Span bytes, Image::Pixels& pixels) {
+    jpeg_decompress_struct jpeg{};
+    JpegFailure failure;
+    jpeg.err = jpeg_std_error(&failure);
+    failure.error_exit = [](j_common_ptr common) {
+        std::longjmp(static_cast<JpegFailure*>(common->err)->back, 1);
+    };
+    failure.emit_message = [](j_common_ptr, int) {};
+    if (setjmp(failure.back)) {
+        jpeg_destroy_decompress(&jpeg);
+        return false;
+    }
+    jpeg_create_decompress(&jpeg);
+    jpeg_mem_src(&jpeg, bytes.data(), bytes.size());
+    jpeg_read_header(&jpeg, TRUE);
+    jpeg.out_color_space = JCS_EXT_BGRA;
+    const bool fits = makeRoom(pixels, jpeg.image_width, jpeg.image_height);
+    if (fits) {
+        jpeg_start_decompress(&jpeg);  // takes memory for the whole picture itself
+        while (jpeg.output_scanline < jpeg.output_height) {
+            JSAMPROW row = pixels.data.data() + size_t{4} * jpeg.output_width * jpeg.output_scanline;
+            jpeg_read_scanlines(&jpeg, &row, 1);
+        }
+    }
+    jpeg_destroy_decompress(&jpeg);
+    return fits;
+}
+
+// Draws on an image's pixels through Cairo.
+struct Canvas {
+    explicit Canvas(Image& image)
+        : surface(cairo_image_surface_create_for_data(image.edit(), CAIRO_FORMAT_ARGB32, image.width(),
+                                                      image.height(), image.width() * 4)),
+          cairo(cairo_create(surface)) {}
+    ~Canvas() {
+        cairo_destroy(cairo);
+        cairo_surface_destroy(surface);
+    }
+    void transform(const glm::dmat3& m) {
+        const cairo_matrix_t matrix{m[0][0], m[0][1], m[1][0], m[1][1], m[2][0], m[2][1]};
+        cairo_transform(cairo, &matrix);
+    }
+    cairo_surface_t* surface;
+    cairo_t* cairo;
+};
+
+}  // namespace
+
+Image::Image(int width, int height) {
+    if (width <= 0 || height <= 0) return;
+    _pixels = make<Pixels>();
+    _pixels->width = width;
+    _pixels->height = height;
+    _pixels->data.resize(size_t{4} * width * height);
+}
+
+std::optional<Image> Image::decode(Span bytes, bool premultiply) {
+    Image image;
+    image._pixels = make<Pixels>();
+    const bool png = bytes.size() > 8 && png_sig_cmp(bytes.data(), 0, 8) == 0;
+    if (!(png ? decodePng : decodeJpeg)(bytes, *image._pixels)) return std::nullopt;
+    if (png && premultiply) multiplyAlpha(image._pixels->data);
+    return image;
+}
+
+void Image::decodeLater(Bytes bytes, bool premultiply, std::function<void(std::optional<Image>)> done) {
+    const auto image = make<std::optional<Image>>();
+    workLater(
+        [image, bytes = std::move(bytes), premultiply] {
+            *image = decode(bytes, premultiply);  // may promise more pixels than there is memory
+        },
+        [image, done = std::move(done)] { done(std::move(*image)); });
+}
+
+Bytes Image::png() const {
+    if (empty()) return {};
+    Bytes plain = _pixels->data;
+    for (size_t i = 0; i < plain.size(); i += 4) {
+        const uint32_t alpha = plain[i + 3];
+        if (alpha == 0 || alpha == 255) continue;
+        for (size_t k = 0; k < 3; ++k) {
+            plain[i + k] =
+                static_cast<uint8_t>(std::min<uint32_t>(255, (plain[i + k] * 255u + alpha / 2) / alpha));
+        }
+    }
+    png_image png{};
+    png.version = PNG_IMAGE_VERSION;
+    png.width = static_cast<png_uint_32>(width());
+    png.height = static_cast<png_uint_32>(height());
+    png.format = PNG_FORMAT_BGRA;
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(png);
+    Bytes out(size);
+    if (!png_image_write_to_memory(&png, out.data(), &size, 0, plain.data(), 0, nullptr)) {
+        throw Error(std::string("[Image] no PNG could be written: ") + png.message);
+    }
+    out.resize(size);
+    if (density() != 1) addDensity(out, density());
+    return out;
+}
+
+int Image::width() const { return _pixels ? _pixels->width : 0; }
+int Image::height() const { return _pixels ? _pixels->height : 0; }
+void Image::setDensity(int density) {
+    if (_pixels) _pixels->density = density;
+}
+const uint8_t* Image::pixels() const { return _pixels ? _pixels->data.data() : nullptr; }
+
+uint8_t* Image::edit() {
+    if (!_pixels) return nullptr;
+    if (_pixels.use_count() > 1) {
+        auto own = make<Pixels>(*_pixels);
+        own->kept = nullptr;
+        _pixels = std::move(own);
+    }
+    ++_pixels->version;
+    return _pixels->data.data();
+}
+
+uint32_t Image::at(int x, int y) const {
+    if (x < 0 || y < 0 || x >= width() || y >= height()) return 0;
+    const uint8_t* p = pixels() + 4 * (size_t(y) * width() + x);
+    return uint32_t{p[3]} << 24 | p[2] << 16 | p[1] << 8 | p[0];
+}
+
+void Image::clear(const Box& area) {
+    if (empty()) return;
+    const Canvas canvas(*this);
+    cairo_set_operator(canvas.cairo, CAIRO_OPERATOR_CLEAR);
+    cairo_rectangle(canvas.cairo, area.x, area.y, area.width, area.height);
+    cairo_fill(canvas.cairo);
+}
+
+void Image::paint(const std::function<void(cairo_t*)>& paint) {
+    if (!empty()) paint(Canvas(*this).cairo);
+}
+
+void Image::draw(Node& node, const glm::dmat3& matrix, bool smooth) {
+    if (empty()) return;
+    Canvas canvas(*this);
+    canvas.transform(matrix);
+    if (!smooth) cairo_set_antialias(canvas.cairo, CAIRO_ANTIALIAS_NONE);
+    CairoPainter(canvas.cairo).content(node);
+}
+
+void Image::draw(const Image& image, const glm::dmat3& matrix, bool smooth) {
+    if (empty() || image.empty()) return;
+    const Image source = image;  // drawing an image on itself reads the old pixels
+    Canvas canvas(*this);
+    canvas.transform(matrix);
+    cairo_surface_t* surface =
+        cairo_image_surface_create_for_data(const_cast<uint8_t*>(source.pixels()), CAIRO_FORMAT_ARGB32,
+                                            source.width(), source.height(), source.width() * 4);
+    cairo_set_source_surface(canvas.cairo, surface, 0, 0);
+    cairo_pattern_set_filter(cairo_get_source(canvas.cairo),
+                             smooth ? CAIRO_FILTER_GOOD : CAIRO_FILTER_NEAREST);
+    cairo_paint(canvas.cairo);
+    cairo_surface_destroy(surface);
+}
+
+Image Image::scaled(int width, int height, bool smooth) const {
+    Image out(width, height);
+    if (out.empty() || empty()) return out;
+    glm::dmat3 matrix(1);
+    matrix[0][0] = double(width) / this->width();
+    matrix[1][1] = double(height) / this->height();
+    out.draw(*this, matrix, smooth);
+    return out;
+}
+
+void Image::release() {
+    if (!_pixels) return;
+    *_pixels = Pixels();
+    _pixels.reset();
+}

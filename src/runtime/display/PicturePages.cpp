@@ -1,0 +1,128 @@
+#include "runtime/display/PicturePages.h"
+
+#include <GLES3/gl3.h>
+
+#include <algorithm>
+
+namespace {
+
+constexpr int Side = 2048;  // which every OpenGL ES 3 device can do
+constexpr int WidestShared = 1024, HighestShared = 256;
+constexpr uint32_t FramesASpell = 150;
+
+void upload(const PicturePages::Page& page, int x, int y, int width, int height, const uint8_t* bgra) {
+    glBindTexture(GL_TEXTURE_2D, page.texture);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, bgra);
+}
+
+// Finds room on a shared page; false when it is full.
+bool findRoom(PicturePages::Page& page, int width, int height, int& x, int& y) {
+    const int wanted = (height + 7) / 8 * 8;
+    for (auto& shelf : page.shelves) {
+        if (shelf.height < height || shelf.height > wanted + wanted / 4 || shelf.x + width > page.width)
+            continue;
+        x = shelf.x, y = shelf.y;
+        shelf.x += width;
+        return true;
+    }
+    const int top = page.shelves.empty() ? 0 : page.shelves.back().y + page.shelves.back().height;
+    if (top + wanted > page.height) return false;
+    page.shelves.push_back({top, wanted, width});
+    x = 0, y = top;
+    return true;
+}
+
+}  // namespace
+
+void PicturePages::put(Spot& spot, int width, int height, const uint8_t* bgra) {
+    if (!spot.stands() || spot.width < width || spot.height < height) place(spot, width, height);
+    upload(*spot.page, spot.x, spot.y, width, height, bgra);
+}
+
+void PicturePages::seen(Spot& spot) {
+    if (spot.spell == _spell) return;
+    spot.spell = _spell;
+    spot.page->seen += int64_t{spot.width} * spot.height;
+}
+
+PicturePages::Page& PicturePages::sharedPage() {
+    const auto found = std::ranges::find_if(_pages, [](const auto& page) { return page->shared; });
+    Page& page = found == _pages.end() ? *makePage(Side, Side, true) : **found;
+    ++page.seen;  // the dot: a page that shows nothing else must stay too
+    return page;
+}
+
+void PicturePages::place(Spot& spot, int width, int height) {
+    spot = {nullptr, 0, 0, 0, 0, width, height};
+    if (width > WidestShared || height > HighestShared) {
+        spot.page = makePage(width, height, false);
+    } else {
+        for (const auto& page : _pages) {
+            if (!page->shared || !findRoom(*page, width, height, spot.x, spot.y)) continue;
+            spot.page = page;
+            break;
+        }
+        if (!spot.page) {
+            // A page that is mostly of no use any more starts anew; what is still needed comes back by
+            // itself. Not twice in a spell: pictures of many heights fill a page long before its area.
+            const auto stale = std::ranges::find_if(_pages, [&](const auto& page) {
+                const bool unheld = page.use_count() == 1;
+                const bool unseen = std::max(page->seen, page->seenBefore) < int64_t{Side} * Side / 2;
+                return page->shared && (unheld || (unseen && page->begun != _spell));
+            });
+            if (stale != _pages.end()) {
+                _flush();
+                empty(**stale);
+            }
+            spot.page = stale != _pages.end() ? *stale : makePage(Side, Side, true);
+            findRoom(*spot.page, width, height, spot.x, spot.y);
+        }
+    }
+    spot.epoch = spot.page->epoch;
+    seen(spot);
+}
+
+Ref<PicturePages::Page> PicturePages::makePage(int width, int height, bool shared) {
+    auto page = make<Page>();
+    page->width = width;
+    page->height = height;
+    page->shared = shared;
+    page->texture = makeGlName<glGenTextures, glDeleteTextures>(_context);
+    glBindTexture(GL_TEXTURE_2D, page->texture);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
+    // Pixels lie as blue, green, red, alpha.
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_R, GL_BLUE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_B, GL_RED);
+    if (shared) empty(*page);
+    _pages.push_back(page);
+    return page;
+}
+
+void PicturePages::empty(Page& page) {
+    ++page.epoch;
+    page.begun = _spell;
+    page.shelves.clear();
+    page.seen = page.seenBefore = 0;
+    int x, y;
+    findRoom(page, 1, 1, x, y);
+    constexpr uint8_t White[4]{255, 255, 255, 255};
+    upload(page, x, y, 1, 1, White);
+}
+
+int PicturePages::longestSide() {
+    if (_longestSide == 0) glGetIntegerv(GL_MAX_TEXTURE_SIZE, &_longestSide);
+    return _longestSide;
+}
+
+void PicturePages::begin(const GlContext& context) {
+    _context = context;
+    const bool turn = ++_frames % FramesASpell == 0;
+    std::erase_if(_pages, [&](const Ref<Page>& page) {
+        if (turn && page->seen == 0 && page->seenBefore == 0) page->texture = {};
+        const bool over = !page->shared && page.use_count() == 1;  // its picture is no more
+        return over || !page->texture;
+    });
+    if (!turn) return;
+    ++_spell;
+    for (const auto& page : _pages) page->seenBefore = std::exchange(page->seen, 0);
+}

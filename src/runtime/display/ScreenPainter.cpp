@@ -1,0 +1,391 @@
+#include "runtime/display/ScreenPainter.h"
+
+#include <GLES3/gl3.h>
+#include <cairo.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include <glm/common.hpp>
+
+#include "runtime/display/Shape.h"
+#include "runtime/system/Window.h"
+
+// The stencil holds two numbers a pixel: how often the shape being drawn winds round it, and how many masks
+// let it through.
+namespace {
+
+constexpr uint32_t WindingBits = 0x1F, DepthBits = 0xE0;
+constexpr int DepthShift = 5, DeepestMask = 7;
+
+uint32_t packed(uint32_t rgb, double alpha) {
+    const auto byte = [&](uint32_t part) {
+        return static_cast<uint32_t>(std::lround(part * std::clamp(alpha, 0.0, 1.0)));
+    };
+    return byte(rgb >> 16 & 255) | byte(rgb >> 8 & 255) << 8 | byte(rgb & 255) << 16 | byte(255) << 24;
+}
+
+bool opaque(uint32_t colour) { return colour >> 24 == 255; }
+
+bool upright(const glm::dmat3& m) { return (m[0][1] == 0 && m[1][0] == 0) || (m[0][0] == 0 && m[1][1] == 0); }
+
+// Where nothing is turned, edges lie between pixels: they are crisp, and neighbours meet without a seam.
+Corners crisp(const glm::dmat3& matrix, const Box& box) {
+    auto result = corners(matrix, box);
+    if (!upright(matrix)) return result;
+    // Half pixels are common, and both ends must go the same way whatever their last digits say.
+    constexpr double Half = 0.5 + 1.0 / 1024;
+    const glm::dvec2 first = glm::floor(result[0] + Half);
+    glm::dvec2 last = glm::floor(result[2] + Half);
+    for (int i = 0; i < 2; ++i) {
+        if (first[i] == last[i]) last[i] += result[2][i] < result[0][i] ? -1 : 1;
+    }
+    const bool turned = matrix[0][0] == 0;
+    const glm::dvec2 lying{last.x, first.y}, standing{first.x, last.y};
+    return {first, turned ? standing : lying, last, turned ? lying : standing};
+}
+
+Box around(const Corners& c) {
+    const glm::dvec2 low = glm::min(glm::min(c[0], c[1]), glm::min(c[2], c[3]));
+    const glm::dvec2 high = glm::max(glm::max(c[0], c[1]), glm::max(c[2], c[3]));
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+Box grown(const Box& box, double by) {
+    return {box.x - by, box.y - by, box.width + 2 * by, box.height + 2 * by};
+}
+
+bool holds(const Box& area, const Box& box) {
+    return box.x >= area.x && box.y >= area.y && box.x + box.width <= area.x + area.width &&
+           box.y + box.height <= area.y + area.height;
+}
+
+bool meet(const Box& area, const Box& box) {
+    return !area.empty() && box.x < area.x + area.width && box.y < area.y + area.height &&
+           box.x + box.width > area.x && box.y + box.height > area.y;
+}
+
+// An image, its half, its quarter and so on, each made when it is first shown that small. The card alone
+// would pick single pixels out of the large one.
+struct KeptImage {
+    struct Level {
+        PicturePages::Spot spot;
+        uint32_t version = 0;
+    };
+    std::array<Level, 5> levels;
+};
+
+struct KeptDrawing {
+    PicturePages::Spot spot;
+    uint32_t version = 0;
+    Box area;                    // in the node's units
+    glm::dvec2 scale{0, 0};      // it was made at
+    glm::dvec2 lastScale{0, 0};  // it was shown at
+    int steadyFrames = 0;
+    int left = 0, top = 0, width = 0, height = 0;  // in pixels at its scale, from the node's origin
+
+    bool fits(glm::dvec2 wanted) {
+        steadyFrames = wanted == lastScale ? steadyFrames + 1 : 0;
+        lastScale = wanted;
+        if (wanted == scale) return true;
+        // Something that grows or shrinks is stretched for a while rather than drawn anew in each frame.
+        const glm::dvec2 off = glm::max(wanted / scale, scale / wanted);
+        return std::max(off.x, off.y) <= 1.25 && steadyFrames < 3;
+    }
+};
+
+template <class T>
+T& keptIn(Ref<void>& kept) {
+    if (!kept) kept = make<T>();
+    return *static_cast<T*>(kept.get());
+}
+
+}  // namespace
+
+ScreenPainter::ScreenPainter(Window& window) : _window(window), _pictures([this] { _batch.flush(); }) {}
+
+void ScreenPainter::begin() {
+    const int width = _window.width(), height = _window.height();
+    _screen = _clip = {0, 0, double(width), double(height)};
+    _matrix = glm::dmat3(1);
+    _alpha = 1;
+    _depth = 0;
+    _masks.clear();
+    _hasDot = false;
+
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glViewport(0, 0, width, height);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_STENCIL_TEST);
+    glDisable(GL_RASTERIZER_DISCARD);
+    glDisable(GL_POLYGON_OFFSET_FILL);
+    glDisable(GL_SAMPLE_ALPHA_TO_COVERAGE);
+    glEnable(GL_SCISSOR_TEST);
+    glEnable(GL_BLEND);
+    glBlendEquation(GL_FUNC_ADD);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glStencilMask(0xFF);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+    _batch.begin(_window.context(), width, height);
+    scissor(_screen);
+    glClearColor(0, 0, 0, 1);
+    glClearStencil(0);
+    glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    _pictures.begin(_window.context());
+}
+
+void ScreenPainter::draw(NodeGroup& root, uint32_t picture, const Box& place) {
+    begin();
+    if (picture) {
+        _batch.use(picture, static_cast<int>(place.width), static_cast<int>(place.height), true);
+        _batch.quad(corners(_matrix, place), {0, 0, place.width, place.height}, ~0u);
+        glDisable(GL_BLEND);  // it may have left holes in its alpha
+        _batch.flush();
+        glEnable(GL_BLEND);
+    }
+    child(root);
+    _batch.end();
+    glDisable(GL_SCISSOR_TEST);
+}
+
+Image ScreenPainter::read() {
+    Image image(static_cast<int>(_screen.width), static_cast<int>(_screen.height));
+    if (image.empty()) return image;
+    // The window holds several samples a pixel; only a copy makes one of them. It wants the same format.
+    GLint alphaBits = 0;
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glGetIntegerv(GL_ALPHA_BITS, &alphaBits);
+    GLuint frame = 0, colours = 0;
+    glGenFramebuffers(1, &frame);
+    glGenRenderbuffers(1, &colours);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frame);
+    glBindRenderbuffer(GL_RENDERBUFFER, colours);
+    glRenderbufferStorage(GL_RENDERBUFFER, alphaBits > 0 ? GL_RGBA8 : GL_RGB8, image.width(), image.height());
+    glFramebufferRenderbuffer(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, colours);
+    glBlitFramebuffer(0, 0, image.width(), image.height(), 0, 0, image.width(), image.height(),
+                      GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
+
+    const size_t row = size_t{4} * image.width();
+    Bytes pixels(row * image.height());
+    glReadPixels(0, 0, image.width(), image.height(), GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glDeleteFramebuffers(1, &frame);
+    glDeleteRenderbuffers(1, &colours);
+
+    uint8_t* to = image.edit();
+    for (size_t y = 0; y < size_t(image.height()); ++y) {
+        const uint8_t* from = pixels.data() + row * (image.height() - 1 - y);
+        for (size_t x = 0; x < row; x += 4, to += 4) {
+            to[0] = from[x + 2], to[1] = from[x + 1], to[2] = from[x], to[3] = from[x + 3];
+        }
+    }
+    return image;
+}
+
+void ScreenPainter::scissor(const Box& area) {
+    _scissor = area;
+    glScissor(static_cast<int>(area.x), static_cast<int>(_screen.height - area.y - area.height),
+              static_cast<int>(area.width), static_cast<int>(area.height));
+}
+
+void ScreenPainter::use(const PicturePages::Page& page, bool smooth) {
+    _batch.use(page.texture, page.width, page.height, smooth);
+    _hasDot = page.shared;
+}
+
+void ScreenPainter::usePlain() {
+    if (!_hasDot) use(_pictures.sharedPage(), true);
+}
+
+// What lies inside the mask anyway goes with the batch, whatever that is clipped to.
+void ScreenPainter::useClip(const Box& drawn) {
+    const bool inside = holds(_clip, drawn);
+    if (_scissor == _clip || (inside && _scissor == _screen)) return;
+    _batch.flush();
+    scissor(inside ? _screen : _clip);
+}
+
+void ScreenPainter::keepToMasks() {
+    if (_depth == 0) return glDisable(GL_STENCIL_TEST);
+    glEnable(GL_STENCIL_TEST);
+    glStencilFunc(GL_EQUAL, _depth << DepthShift, DepthBits);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+}
+
+void ScreenPainter::beginMarks(bool windings) {
+    _batch.flush();
+    glEnable(GL_STENCIL_TEST);
+    glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+    glStencilMask(WindingBits);
+    if (windings) {
+        glStencilFunc(GL_EQUAL, _depth << DepthShift, DepthBits);
+        glStencilOpSeparate(GL_FRONT, GL_KEEP, GL_KEEP, GL_INCR_WRAP);
+        glStencilOpSeparate(GL_BACK, GL_KEEP, GL_KEEP, GL_DECR_WRAP);
+    } else {
+        glStencilFunc(GL_EQUAL, _depth << DepthShift | 1, DepthBits);
+        glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+    }
+}
+
+void ScreenPainter::endMarks() {
+    _batch.flush();
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+}
+
+// Colours what is marked, and wipes the marks.
+void ScreenPainter::fillMarked(const Box& area, uint32_t colour) {
+    glStencilFunc(GL_NOTEQUAL, 0, WindingBits);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_ZERO);
+    _batch.plain(corners(glm::dmat3(1), area), colour);
+    _batch.flush();
+    glStencilMask(0xFF);
+    keepToMasks();
+}
+
+void ScreenPainter::image(const Image& image, const Box& source, const Box& target, uint32_t tint,
+                          bool smooth) {
+    if (image.empty()) return;
+    const Corners place = crisp(_matrix, target);
+    const Box covered = around(place);
+    if (!meet(_clip, covered)) return;
+    const double shrunk = std::min({source.width / target.width / std::hypot(_matrix[0][0], _matrix[0][1]),
+                                    source.height / target.height / std::hypot(_matrix[1][0], _matrix[1][1]),
+                                    source.width / 2, source.height / 2});
+    int halvings = smooth ? std::clamp(std::ilogb(shrunk * 1.01), 0, 4) : 0;
+    while (std::max(image.width(), image.height()) >> halvings > _pictures.longestSide()) ++halvings;
+    const int width = std::max(1, image.width() >> halvings),
+              height = std::max(1, image.height() >> halvings);
+    auto& pixels = *image.shared();
+    auto& [spot, version] = keptIn<KeptImage>(pixels.kept).levels[halvings];
+    if (!spot.stands() || version != pixels.version) {
+        _pictures.put(spot, width, height,
+                      halvings ? image.scaled(width, height, true).pixels() : image.pixels());
+        version = pixels.version;
+    }
+    _pictures.seen(spot);
+    useClip(covered);
+    use(*spot.page, smooth);
+    const double x = double(width) / image.width(), y = double(height) / image.height();
+    _batch.quad(place, {spot.x + source.x * x, spot.y + source.y * y, source.width * x, source.height * y},
+                packed(tint, _alpha));
+}
+
+void ScreenPainter::kept(KeptPicture& picture, const Box& area, const std::function<void(cairo_t*)>& paint) {
+    if (area.empty() || !meet(_clip, grown(transform(_matrix, area), 2))) return;
+    glm::dvec2 scale{std::hypot(_matrix[0][0], _matrix[0][1]), std::hypot(_matrix[1][0], _matrix[1][1])};
+    scale = glm::min(scale, (_pictures.longestSide() - 4.0) / glm::dvec2{area.width, area.height});
+
+    auto& kept = keptIn<KeptDrawing>(picture._kept);
+    const bool fits = kept.fits(scale);
+    if (!fits || !kept.spot.stands() || kept.version != picture._version || kept.area != area) {
+        kept.version = picture._version;
+        kept.area = area;
+        kept.scale = scale;
+        kept.left = static_cast<int>(std::floor(area.x * scale.x));
+        kept.top = static_cast<int>(std::floor(area.y * scale.y));
+        kept.width = static_cast<int>(std::ceil((area.x + area.width) * scale.x)) - kept.left;
+        kept.height = static_cast<int>(std::ceil((area.y + area.height) * scale.y)) - kept.top;
+        Image drawing(kept.width, kept.height);
+        drawing.paint([&](cairo_t* canvas) {
+            cairo_translate(canvas, -kept.left, -kept.top);
+            cairo_scale(canvas, scale.x, scale.y);
+            paint(canvas);
+        });
+        _pictures.put(kept.spot, kept.width, kept.height, drawing.pixels());
+    }
+    _pictures.seen(kept.spot);
+    const Corners place = crisp(_matrix, {kept.left / kept.scale.x, kept.top / kept.scale.y,
+                                          kept.width / kept.scale.x, kept.height / kept.scale.y});
+    useClip(around(place));
+    use(*kept.spot.page, true);
+    _batch.quad(place, {double(kept.spot.x), double(kept.spot.y), double(kept.width), double(kept.height)},
+                packed(0xFFFFFF, _alpha));
+}
+
+void ScreenPainter::shape(const Shape& shape) {
+    const Box covered = grown(transform(_matrix, shape.drawnBounds()), 1);
+    if (shape.parts().empty() || !meet(_clip, covered)) return;
+    useClip(covered);
+    usePlain();
+    const auto& outlines = shape.outlines(scale());
+    for (size_t i = 0; i < outlines.size(); ++i) {
+        const auto& part = shape.parts()[i];
+        const uint32_t fill = part.fill ? packed(part.fill->rgb, part.fill->alpha * _alpha) : 0;
+        const auto rectangle = fill && !part.stroke ? part.rectangle() : std::nullopt;
+        if (rectangle) {
+            if (!rectangle->empty()) _batch.plain(crisp(_matrix, *rectangle), fill);
+        } else if (fill && outlines[i].size() == 1 && outlines[i][0].convex) {
+            _batch.fan(_matrix, outlines[i][0].points, fill);
+        } else if (fill) {
+            beginMarks(true);
+            for (const auto& outline : outlines[i]) _batch.fan(_matrix, outline.points, 0);
+            endMarks();
+            fillMarked(covered, fill);
+        }
+        const uint32_t line = part.stroke ? packed(part.stroke->rgb, part.stroke->alpha * _alpha) : 0;
+        if (!line) continue;
+        const double width = std::max(part.width, 1 / scale());
+        if (!opaque(line)) beginMarks(false);  // where it crosses itself it must not show twice
+        for (const auto& outline : outlines[i]) _batch.stroke(_matrix, outline, width, line);
+        if (!opaque(line)) {
+            endMarks();
+            fillMarked(covered, line);
+        }
+    }
+}
+
+void ScreenPainter::pushMask(const Shape& mask, const glm::dmat3& matrix) {
+    _masks.push_back({_clip, false});
+    const auto& parts = mask.parts();
+    const auto rectangle =
+        parts.size() == 1 && parts[0].fill && upright(matrix) ? parts[0].rectangle() : std::nullopt;
+    const Box box =
+        rectangle ? around(crisp(matrix, *rectangle)) : grown(transform(matrix, mask.drawnBounds()), 1);
+    const double left = std::floor(box.x), top = std::floor(box.y);
+    _clip = intersect(_clip,
+                      {left, top, std::ceil(box.x + box.width) - left, std::ceil(box.y + box.height) - top});
+    if (rectangle && rectangle->empty()) _clip = {};
+    if (rectangle || _clip.empty() || _depth == DeepestMask) return;
+
+    const glm::dmat3 before = std::exchange(_matrix, matrix);
+    useClip(box);
+    usePlain();
+    const auto& outlines = mask.outlines(scale());
+    for (size_t i = 0; i < outlines.size(); ++i) {
+        if (!parts[i].fill) continue;
+        beginMarks(true);
+        for (const auto& outline : outlines[i]) _batch.fan(_matrix, outline.points, 0);
+        _batch.flush();
+        // One mask deeper where the part is, the marks wiped.
+        glStencilFunc(GL_NOTEQUAL, (_depth + 1) << DepthShift, WindingBits);
+        glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+        glStencilMask(0xFF);
+        _batch.plain(corners(glm::dmat3(1), box), 0);
+        endMarks();
+    }
+    _matrix = before;
+    _masks.back().stencil = true;
+    ++_depth;
+    keepToMasks();
+}
+
+void ScreenPainter::popMask() {
+    const Mask mask = _masks.back();
+    _masks.pop_back();
+    if (mask.stencil) {
+        _batch.flush();
+        --_depth;
+        glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+        glStencilFunc(GL_LESS, _depth << DepthShift, DepthBits);
+        glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+        scissor(_clip);
+        _batch.plain(corners(glm::dmat3(1), _clip), 0);
+        endMarks();
+        keepToMasks();
+    }
+    _clip = mask.before;
+}

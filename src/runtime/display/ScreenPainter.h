@@ -1,0 +1,53 @@
+#pragma once
+#include <vector>
+
+#include "runtime/display/Batch.h"
+#include "runtime/display/Painter.h"
+#include "runtime/display/PicturePages.h"
+
+class Window;
+
+// Draws the 3D picture and the display list over it into the window's framebuffer. It changes GL state
+// freely: whoever else draws in this context must set its own again afterwards.
+class ScreenPainter : public Painter {
+public:
+    explicit ScreenPainter(Window& window);
+
+    // The picture is a GL texture whose first row is its top; 0 for none. The caller swaps.
+    void draw(NodeGroup& root, uint32_t picture = 0, const Box& place = {});
+    Image read();  // what has been drawn, before the swap
+
+    void image(const Image& image, const Box& source, const Box& target, uint32_t tint, bool smooth) override;
+    void shape(const Shape& shape) override;
+    void kept(KeptPicture& picture, const Box& area, const std::function<void(cairo_t*)>& paint) override;
+
+protected:
+    void pushMask(const Shape& mask, const glm::dmat3& matrix) override;
+    void popMask() override;
+
+private:
+    struct Mask {
+        Box before;  // the clip
+        bool stencil;
+    };
+
+    void begin();
+    void scissor(const Box& area);
+    void use(const PicturePages::Page& page, bool smooth);
+    void usePlain();  // for plain colours
+    void useClip(const Box& drawn);
+
+    // What is gathered in between marks the stencil only.
+    void beginMarks(bool windings);
+    void endMarks();
+    void fillMarked(const Box& area, uint32_t colour);
+    void keepToMasks();
+
+    Window& _window;
+    Batch _batch;
+    PicturePages _pictures;
+    bool _hasDot = false;          // the texture in use can show plain colours
+    Box _screen, _clip, _scissor;  // whole pixels of the window
+    int _depth = 0;                // masks in the stencil
+    std::vector<Mask> _masks;
+};

@@ -1,0 +1,77 @@
+#pragma once
+#include <array>
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "runtime/display/Node.h"
+
+// Vector drawing. Fills follow the non-zero rule; strokes lie centred on the path and are at least one pixel
+// wide. A new fill or line begins a new path, from where the pen is.
+class Shape : public Node {
+public:
+    struct Colour {
+        uint32_t rgb;
+        double alpha;
+    };
+    struct Segment {
+        enum class Kind : uint8_t { Move, Line, Cubic, Close } kind;
+        glm::dvec2 a, b, to;
+    };
+    struct Part {  // one path with its colours
+        std::vector<Segment> path;
+        std::optional<Colour> fill, stroke;
+        double width = 0;                      // of the stroke
+        std::optional<Box> rectangle() const;  // when the path is an upright one
+    };
+    struct Outline {  // a piece of a path, its curves as lines
+        std::vector<glm::dvec2> points;
+        bool closed = false;
+        bool convex = false;
+    };
+
+    void clear();
+    void beginFill(uint32_t rgb, double alpha = 1);
+    void endFill();  // closes what is filled and stroked
+    void line(double width, uint32_t rgb, double alpha = 1);
+    void noLine();
+    void moveTo(double x, double y);
+    void lineTo(double x, double y);
+    void quadTo(double controlX, double controlY, double x, double y);
+    void cubicTo(double x1, double y1, double x2, double y2, double x, double y);
+    void rect(double x, double y, double width, double height);
+    void roundRect(double x, double y, double width, double height, double radius);
+    void roundRect(double x, double y, double width, double height,
+                   std::array<double, 4> radii);  // from the top left corner clockwise
+    void circle(double x, double y, double radius);
+    void ellipse(double x, double y, double width, double height);  // inscribed in that rectangle
+    void polygon(std::span<const glm::dvec2> points);
+    // Whole outlines: each command takes its points' coordinates, controls first.
+    enum Command : int { MoveTo = 1, LineTo = 2, QuadTo = 3, CubicTo = 4 };
+    void path(std::span<const int> commands, std::span<const double> coordinates);
+
+    Box drawnBounds() const;  // strokes included
+    Box contentBox() const override { return drawnBounds(); }
+    void draw(Painter& painter) override;
+    bool hit(glm::dvec2 own) const override;  // the filled area, also where the fill is transparent
+
+    const std::vector<Part>& parts() const { return _parts; }
+    // One list a part, off the true curves by a quarter of a pixel at that many pixels a unit.
+    const std::vector<std::vector<Outline>>& outlines(double scale) const;
+
+private:
+    void segment(Segment::Kind kind, glm::dvec2 to, glm::dvec2 a = {}, glm::dvec2 b = {});
+    void close();
+    void changed();
+
+    std::vector<Part> _parts;
+    std::optional<Colour> _fill, _stroke;
+    double _width = 0;
+    glm::dvec2 _pen{0, 0};
+    bool _newPart = true;  // the next segment begins one
+    bool _newPath = true;  // and a piece of path, at the pen
+
+    mutable std::optional<Box> _bounds;
+    mutable std::vector<std::vector<Outline>> _outlines;
+    mutable double _outlinesScale = 0;
+};

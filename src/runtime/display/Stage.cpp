@@ -1,0 +1,65 @@
+#include "runtime/display/Stage.h"
+
+Stage::Stage(int width, int height, double dpi, bool hasCursor)
+    : _width(width), _height(height), _dpi(dpi), _hasCursor(hasCursor) {}
+
+bool Stage::holds(const Node& node) const {
+    const Node* top = &node;
+    while (top->parent()) top = top->parent();
+    return top == root.get();
+}
+
+void Stage::resize(int width, int height) {
+    if (width == _width && height == _height) return;
+    _width = width;
+    _height = height;
+    onResize.tell();
+}
+
+void Stage::activate(bool active) {
+    if (active == _active) return;
+    _active = active;
+    (active ? onActivate : onDeactivate).tell();
+}
+
+bool Stage::turn(bool landscape) {
+    OrientationEvent event{landscape};
+    onOrientation.tell(event);
+    return !event.cancelled;
+}
+
+Node* Stage::takerAt(double x, double y) const {
+    if (!root->visible) return nullptr;
+    return root->takerAt(root->fromStage({x, y})).node;
+}
+
+void Stage::pointer(const PointerEvent& event) {
+    onPointer.tell(event);
+    if (event.id != 0) return;
+    if (event.phase == PointerEvent::Phase::Down) _pressed = takerAt(event.x, event.y);
+    if (!_pressed) return;
+    const Ref<Node> taker = _pressed->shared_from_this();
+    guarded([&] { taker->pointer(event); });
+    if (event.phase != PointerEvent::Phase::Up) return;
+    _pressed = nullptr;
+    if (takerAt(event.x, event.y) == taker.get()) click(*taker);
+}
+
+// Whoever has left the stage meanwhile, perhaps by an earlier handler, is not called: its owner may be gone.
+void Stage::click(Node& taker) {
+    std::vector<Ref<Node>> path;
+    for (Node* node = &taker; node; node = node->parent()) path.push_back(node->shared_from_this());
+    for (const auto& node : path) {
+        const auto call = node->onClick;
+        if (call && holds(*node)) guarded(call);
+    }
+}
+
+void Stage::frame() {
+    root->gatherSteps(_steps);
+    for (const auto& node : _steps) {
+        if (holds(*node)) guarded([&] { node->step(); });
+    }
+    _steps.clear();
+    onFrame.tell();
+}

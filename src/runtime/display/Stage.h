@@ -1,0 +1,105 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "runtime/base/Callback.h"
+#include "runtime/display/Node.h"
+
+struct PointerEvent {
+    enum class Kind { Mouse, Touch } kind;
+    enum class Phase { Down, Move, Up } phase;
+    int id;  // the mouse is 0, fingers count from 0
+    double x, y;
+};
+
+struct KeyEvent {
+    uint32_t code;  // of Key, and A-Z 65-90, 0-9 48-57, keypad 0-9 96-105, F1-F12 112-123
+    bool down;
+    bool shift = false, control = false;
+    bool preventDefault = false;
+};
+
+struct TextEvent {
+    std::string text;
+    bool composing = false;  // an input method still works on it: the next one takes its place
+};
+
+struct WheelEvent {
+    double x, y;
+    int delta;  // positive away from the player
+};
+
+struct OrientationEvent {
+    bool landscape;
+    bool cancelled = false;
+};
+
+namespace Key {
+constexpr uint32_t Backspace = 8, Tab = 9, Enter = 13, Shift = 16, Control = 17, Alt = 18, Escape = 27,
+                   Space = 32, PageUp = 33, PageDown = 34, End = 35, Home = 36, Left = 37, Up = 38,
+                   Right = 39, Down = 40, Delete = 46, Keypad0 = 96, F1 = 112;
+constexpr uint32_t Menu = 16777234, Back = 16777238;
+}  // namespace Key
+
+// What the player has copied. The window brings in the system's; by itself it remembers.
+struct Clipboard {
+    virtual ~Clipboard() = default;
+    virtual std::string read() { return _text; }
+    virtual void write(const std::string& text) { _text = text; }
+
+private:
+    std::string _text;
+};
+
+// The window's drawable area and the 2D display list on it. Positions are pixels from the top left, the same
+// for the 3D picture, the display list and the pointer. Between frames: input, timers, answers. At a frame:
+// clips step, the listeners of onFrame run in order of adding, then the list is drawn over the 3D picture and
+// both are shown.
+class Stage : public Tracked {
+public:
+    Listeners<> onFrame, onResize, onActivate, onDeactivate;
+    Listeners<OrientationEvent&> onOrientation;
+    Listeners<const PointerEvent&> onPointer;
+    Listeners<KeyEvent&> onKey;
+    Listeners<const TextEvent&> onText;  // what the keyboard or an input method has made of the keys
+    Listeners<const WheelEvent&> onWheel;
+
+    const Ref<NodeGroup> root = make<NodeGroup>();
+    // Where somebody types at present, in pixels: the system shows its keyboard and its suggestions there.
+    std::optional<Box> typing;
+    Ref<Clipboard> clipboard = make<Clipboard>();
+
+    explicit Stage(int width = 1280, int height = 720, double dpi = 96, bool hasCursor = true);
+
+    int width() const { return _width; }
+    int height() const { return _height; }
+    double dpi() const { return _dpi; }
+    bool active() const { return _active; }        // neither minimised nor hidden
+    bool hasCursor() const { return _hasCursor; }  // else fingers alone
+    // Every finger is told by itself; else the first one moves the mouse. Refused where there is a cursor.
+    bool touchMode() const { return _touchMode; }
+    void setTouchMode(bool on) { _touchMode = on && !_hasCursor; }
+    bool holds(const Node& node) const;
+    Node* takerAt(double x, double y) const;  // of a press there; null when it meets nothing
+
+    // The ways in, for the window and for tests.
+    void resize(int width, int height);
+    void activate(bool active);
+    bool turn(bool landscape);  // false when a listener has cancelled it
+    void pointer(const PointerEvent& event);
+    void key(KeyEvent event) { onKey.tell(event); }
+    void text(const TextEvent& event) { onText.tell(event); }
+    void wheel(const WheelEvent& event) { onWheel.tell(event); }
+    void frame();  // everything of a frame but the drawing
+
+private:
+    void click(Node& taker);
+
+    int _width, _height;
+    double _dpi;
+    bool _hasCursor, _touchMode = false, _active = true;
+    Weak<Node> _pressed;
+    std::vector<Ref<Node>> _steps;
+};

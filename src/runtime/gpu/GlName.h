@@ -1,0 +1,46 @@
+#pragma once
+#include <cstdint>
+#include <utility>
+
+#include "runtime/base/Ref.h"
+
+// Holds true while its GL context stands (Window::context()).
+using GlContext = Ref<const bool>;
+
+// Owns something that GL knows by a number. After a lost context the same number may belong to somebody else:
+// it reads 0 then, and nothing is deleted.
+class GlName {
+public:
+    using End = void (*)(uint32_t name);
+
+    GlName() = default;
+    GlName(GlContext context, uint32_t name, End end)
+        : _context(std::move(context)), _name(name), _end(end) {}
+    GlName(GlName&& other) noexcept { swap(other); }
+    GlName& operator=(GlName&& other) noexcept {
+        swap(other);
+        return *this;
+    }
+    ~GlName() {
+        if (*this) _end(_name);
+    }
+    operator uint32_t() const { return _context && *_context ? _name : 0; }
+
+private:
+    void swap(GlName& other) {
+        std::swap(_context, other._context);
+        std::swap(_name, other._name);
+        std::swap(_end, other._end);
+    }
+    GlContext _context;
+    uint32_t _name = 0;
+    End _end = nullptr;
+};
+
+// Of glGenTextures and glDeleteTextures, and their like.
+template <auto Make, auto Delete>
+GlName makeGlName(GlContext context) {
+    uint32_t name = 0;
+    Make(1, &name);
+    return {std::move(context), name, [](uint32_t name) { Delete(1, &name); }};
+}

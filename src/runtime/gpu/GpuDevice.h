@@ -1,0 +1,162 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <span>
+#include <string>
+
+#include <glm/vec4.hpp>
+
+#include "runtime/base/Bytes.h"
+#include "runtime/base/Ref.h"
+#include "runtime/display/Image.h"
+
+// The numbers of these lists are those that materials and texture files hold.
+enum class GpuFormat : uint8_t { Plain, Compressed, CompressedAlpha };
+enum class GpuFaces : uint8_t { None, Back, Front, Both };
+enum class GpuCompare : uint8_t {
+    Never = 1,
+    Equal = 2,
+    Greater = 4,
+    Less = 8,
+    NotEqual = 16,
+    GreaterOrEqual = 6,
+    LessOrEqual = 10,
+    Always = 30
+};
+enum class GpuFactor : uint8_t {
+    DestinationAlpha,
+    DestinationColor,
+    One,
+    OneMinusDestinationAlpha,
+    OneMinusDestinationColor,
+    OneMinusSourceAlpha,
+    OneMinusSourceColor,
+    SourceAlpha,
+    SourceColor,
+    Zero
+};
+enum class GpuAction : uint8_t { Less, LessWrapped, More, MoreWrapped, Invert, Keep, Set, Zero };
+
+// The source's factor in the low half, the destination's in the high one.
+enum class GpuBlending : uint32_t { Normal = 589826, Alpha = 327687, Premultiplied = 327682 };
+
+// Of a colour packed as 0xRRGGBBAA.
+inline glm::vec4 gpuColor(uint32_t rgba) {
+    return glm::vec4(rgba >> 24, rgba >> 16 & 255, rgba >> 8 & 255, rgba & 255) / 255.f;
+}
+
+// How a program reads a texture. A texture without smaller levels is read as it is, whatever `mip` says.
+struct GpuSampler {
+    uint8_t filter = 1;  // 0 nearest, 1 linear
+    uint8_t mip = 2;     // 0 none, 1 nearest, 2 linear
+    uint8_t wrap = 1;    // 0 clamp, 1 repeat
+    bool operator==(const GpuSampler&) const = default;
+};
+
+// Things on the card. They free themselves, do nothing once their GL context is gone, and may outlive it.
+struct GpuTexture {
+    int width = 0, height = 0;
+    GpuFormat format = GpuFormat::Plain;
+    int levels = 1;
+    bool target = false;  // drawn into, never uploaded
+    Ref<void> kept;       // the device's part
+};
+struct GpuBuffer {
+    int floats = 0;  // of a vertex; 0 in an index buffer
+    int count = 0;   // vertices or indices of the last upload
+    Ref<void> kept;
+};
+struct GpuProgram {
+    std::array<uint64_t, 2> seen{};  // the constants that it has, by stage
+    Ref<void> kept;
+};
+
+struct GpuState {
+    static constexpr int Slots = 8, Registers = 256;
+
+    struct Target {
+        Ref<GpuTexture> texture;  // null: the back buffer
+        bool depth = true;
+        int samples = 0;
+        bool operator==(const Target&) const = default;
+    };
+    struct Depth {
+        bool write = false;
+        GpuCompare compare = GpuCompare::Always;
+        bool operator==(const Depth&) const = default;
+    };
+    struct Scissor {
+        int x = 0, y = 0, width = 0, height = 0;
+        bool operator==(const Scissor&) const = default;
+    };
+    struct Stencil {
+        GpuFaces faces = GpuFaces::Both;
+        GpuCompare compare = GpuCompare::Always;
+        GpuAction pass = GpuAction::Keep, depthFail = GpuAction::Keep, fail = GpuAction::Keep;
+        uint8_t reference = 0, readMask = 255, writeMask = 255;
+        bool operator==(const Stencil&) const = default;
+    };
+    struct Input {
+        Ref<GpuBuffer> buffer;
+        int offset = 0, floats = 0;
+        bool operator==(const Input&) const = default;
+    };
+
+    Target target;
+    GpuBlending blending = GpuBlending::Normal;
+    uint8_t colors = 15;  // 1 red, 2 green, 4 blue, 8 alpha
+    GpuFaces culling = GpuFaces::None;
+    Depth depth;
+    std::optional<Scissor> scissor;
+    Stencil stencil;
+    Ref<GpuProgram> program;
+    std::array<Ref<GpuTexture>, Slots> textures;
+    std::array<GpuSampler, Slots> samplers;
+    std::array<Input, Slots> inputs;
+    Ref<GpuBuffer> indices;
+    std::array<std::array<glm::vec4, Registers>, 2> constants{};
+};
+
+// What has to be sent before the next draw.
+namespace GpuChange {
+constexpr uint32_t Target = 1, Blending = 2, Colors = 4, Culling = 8, Depth = 16, Scissor = 32, Stencil = 64,
+                   Program = 128, Vertices = 256, Constants = 512, Texture = 1 << 12, Sampler = 1 << 20,
+                   All = ~0u;  // Constants takes a bit for each stage, Texture and Sampler one for each slot
+}
+
+struct GpuClear {
+    glm::vec4 color{0, 0, 0, 1};
+    float depth = 1;
+    int stencil = 0;
+    int planes = 7;  // 1 colour, 2 depth, 4 stencil
+};
+
+struct GpuPicture {
+    uint32_t texture = 0;  // GL's name; 0 where there is nothing to show
+    Box place;             // in the window
+};
+
+// The card, as GpuContext speaks to it: GlDevice, or a test's. This one does nothing and stands in for a card
+// that is gone.
+struct GpuDevice {
+    virtual ~GpuDevice() = default;
+    virtual std::string info() const { return {}; }
+    virtual int maxTextureSize() const { return 0; }
+
+    virtual void make(GpuTexture&) {}
+    virtual void make(GpuBuffer&) {}
+    virtual void make(GpuProgram&, const std::string& /*vertex*/, const std::string& /*fragment*/) {}
+    virtual void upload(GpuTexture&, const Image&) {}
+    virtual void upload(GpuTexture&, std::span<const Span> /*levels*/) {}
+    virtual void upload(GpuBuffer&, Span) {}
+    virtual void uploadScene(Span) {}
+
+    virtual void configureBackBuffer(int /*width*/, int /*height*/, int /*samples*/, bool /*depth*/) {}
+    virtual void clear(const GpuState&, uint32_t /*changes*/, const GpuClear&) {}
+    virtual void draw(const GpuState&, uint32_t /*changes*/, int /*first*/, int /*count*/) {}
+    virtual void present() {}
+    virtual Image readBack() { return {}; }
+    virtual GpuPicture picture() const { return {}; }
+    virtual std::string error() { return {}; }  // what went wrong since the last question
+};

@@ -1,0 +1,33 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "runtime/base/EventLoop.h"
+#include "runtime/base/Ref.h"
+
+struct Files;
+
+struct Sound {  // a loaded or loading file; what it holds is the player's own business
+    virtual ~Sound() = default;
+};
+
+struct Voice {
+    virtual ~Voice() = default;
+    virtual void set(float volume, float pan) = 0;  // 0..1; -1 left, 1 right
+    virtual int64_t positionMs() const = 0;
+    virtual void stop() = 0;  // no `ended` after this
+};
+
+struct Audio {
+    static constexpr int Endless = 2147483647;
+
+    virtual ~Audio() = default;
+    virtual Ref<Sound> load(const std::string& path) = 0;  // a file of the application folder
+    // Starts when the sound is loaded. `ended` comes at the natural end, and for an unreadable file. Without
+    // a free channel (there are 64) there is no voice and no `ended`.
+    virtual Ref<Voice> play(const Ref<Sound>& sound, int64_t startMs, int loops, Task ended) = 0;
+};
+
+// The device's own, through SDL; without a device it plays in silence and in time.
+std::unique_ptr<Audio> openAudio(EventLoop& loop, Files& files);

@@ -1,0 +1,153 @@
+#include "runtime/system/Files.h"
+
+#include <SDL_filesystem.h>
+#include <SDL_stdinc.h>
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <fstream>
+
+#include "runtime/base/Error.h"
+#include "runtime/base/Json.h"
+
+namespace fs = std::filesystem;
+
+fs::path appFolder() {
+    static const fs::path folder = [] {
+        const std::unique_ptr<char, void (*)(void*)> program(SDL_GetBasePath(), SDL_free);
+        for (fs::path up = program ? program.get() : "."; up.has_relative_path(); up = up.parent_path()) {
+            if (fs::is_directory(up / "app/fonts")) return up / "app";
+        }
+        throw Error("[Files] no application folder beside the program");
+    }();
+    return folder;
+}
+
+std::optional<std::string> safeName(std::string_view name) {
+    if (name.starts_with('/')) name.remove_prefix(1);
+    if (name.starts_with('/') || name.find('\\') != name.npos || name.find('\0') != name.npos) return {};
+    std::string safe;
+    while (!name.empty()) {
+        const auto segment = name.substr(0, name.find('/'));
+        name.remove_prefix(std::min(name.size(), segment.size() + 1));
+        if (segment == "." || segment == "..") return {};
+        if (segment.empty()) continue;
+        if (!safe.empty()) safe += '/';
+        safe += segment;
+    }
+    if (safe.empty()) return {};
+    return safe;
+}
+
+DiskFiles::DiskFiles(fs::path app, fs::path storage, fs::path cache)
+    : _app(std::move(app)), _storage(std::move(storage)), _cache(std::move(cache)) {}
+
+std::optional<fs::path> DiskFiles::path(Root root, const std::string& name) const {
+    const auto safe = safeName(name);
+    if (!safe) return {};
+    return (root == Root::App ? _app : root == Root::Storage ? _storage : _cache) / *safe;
+}
+
+std::optional<Bytes> DiskFiles::read(Root root, const std::string& name) {
+    const auto file = path(root, name);
+    std::error_code error;
+    if (!file || !fs::is_regular_file(*file, error)) return {};
+    std::ifstream in(*file, std::ios::binary | std::ios::ate);
+    if (!in) return {};
+    Bytes bytes(in.tellg());
+    in.seekg(0).read(reinterpret_cast<char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
+    if (!in) return {};
+    return bytes;
+}
+
+namespace {
+
+bool writeAll(int file, Span bytes) {
+    while (!bytes.empty()) {
+        const ssize_t written = ::write(file, bytes.data(), bytes.size());
+        if (written < 0 && errno == EINTR) continue;
+        if (written <= 0) return false;
+        bytes = bytes.subspan(written);
+    }
+    return true;
+}
+
+}  // namespace
+
+bool DiskFiles::write(Root root, const std::string& name, Span bytes) {
+    const auto target = path(root, name);
+    if (!target || root == Root::App) return false;
+    std::error_code error;
+    fs::create_directories(target->parent_path(), error);
+    const fs::path fresh = target->string() + "." + std::to_string(getpid()) + ".new";
+    const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+    if (file < 0) return false;
+    // On the disk before it has its name: after a power cut nobody can tell an empty file from a whole one.
+    const bool written = writeAll(file, bytes) && fsync(file) == 0;
+    if (close(file) == 0 && written) {
+        fs::rename(fresh, *target, error);
+        if (!error) return true;
+    }
+    fs::remove(fresh, error);
+    return false;
+}
+
+bool DiskFiles::exists(Root root, const std::string& name) {
+    std::error_code error;
+    const auto file = path(root, name);
+    return file && fs::is_regular_file(*file, error);
+}
+
+bool DiskFiles::remove(Root root, const std::string& name) {
+    std::error_code error;
+    const auto file = path(root, name);
+    if (!file || root == Root::App) return false;
+    if (fs::is_regular_file(*file, error)) fs::remove(*file, error);
+    return !fs::is_regular_file(*file, error);
+}
+
+bool DiskFiles::removeTree(Root root, const std::string& folder) {
+    std::error_code error;
+    const auto tree = path(root, folder);
+    if (!tree || root == Root::App) return false;
+    fs::remove_all(*tree, error);
+    return !fs::exists(*tree, error);
+}
+
+std::optional<std::string> readString(Files& files, Root root, const std::string& name) {
+    const auto bytes = files.read(root, name);
+    if (!bytes || bytes->size() < 2) return {};
+    const size_t length = (*bytes)[0] << 8 | (*bytes)[1];
+    if (bytes->size() - 2 < length) return {};
+    return std::string(view(*bytes).substr(2, length));
+}
+
+bool writeString(Files& files, Root root, const std::string& name, std::string_view text) {
+    if (text.size() > MostString) return false;
+    Bytes bytes{static_cast<uint8_t>(text.size() >> 8), static_cast<uint8_t>(text.size())};
+    bytes.insert(bytes.end(), text.begin(), text.end());
+    return files.write(root, name, bytes);
+}
+
+namespace {
+
+std::string fileOf(const std::string& store) { return "shared/" + store + ".json"; }
+
+Json load(Files& files, const std::string& store) {
+    const auto bytes = files.read(Root::Storage, fileOf(store));
+    return bytes ? Json::parse(view(*bytes)).value_or(Json()) : Json();
+}
+
+}  // namespace
+
+std::optional<std::string> SharedStore::get(const std::string& store, const std::string& field) {
+    const Json fields = load(_files, store);
+    if (!fields[field].isText()) return {};
+    return fields[field].text();
+}
+
+bool SharedStore::set(const std::string& store, const std::string& field, const std::string& value) {
+    Json fields = load(_files, store);
+    fields.set(field, value);
+    return _files.write(Root::Storage, fileOf(store), span(fields.write()));
+}

@@ -1,0 +1,61 @@
+#pragma once
+#include <filesystem>
+#include <optional>
+#include <string>
+
+#include "runtime/base/Bytes.h"
+
+enum class Root {
+    App,      // what the client was installed with; read only
+    Storage,  // what must last
+    Cache     // what can be fetched again
+};
+
+// Files by name below a root; one leading "/" is ignored, and a name that would leave the root is refused.
+struct Files {
+    virtual ~Files() = default;
+    virtual bool available() const { return true; }  // not where a client has no files at all
+    virtual std::optional<Bytes> read(Root root, const std::string& name) = 0;
+    // Whole, or the old content stays. Makes the folders it needs.
+    virtual bool write(Root root, const std::string& name, Span bytes) = 0;
+    virtual bool exists(Root root, const std::string& name) = 0;        // a file; folders do not count
+    virtual bool remove(Root root, const std::string& name) = 0;        // true when there is none afterwards
+    virtual bool removeTree(Root root, const std::string& folder) = 0;  // likewise
+};
+
+// What the client was installed with lies in a folder "app" beside the program or above it.
+std::filesystem::path appFolder();
+
+// The name without its leading "/", or nothing when it is empty, absolute or would leave its root.
+std::optional<std::string> safeName(std::string_view name);
+
+class DiskFiles : public Files {
+public:
+    DiskFiles(std::filesystem::path app, std::filesystem::path storage, std::filesystem::path cache);
+    std::optional<Bytes> read(Root root, const std::string& name) override;
+    bool write(Root root, const std::string& name, Span bytes) override;
+    bool exists(Root root, const std::string& name) override;
+    bool remove(Root root, const std::string& name) override;
+    bool removeTree(Root root, const std::string& folder) override;
+
+private:
+    std::optional<std::filesystem::path> path(Root root, const std::string& name) const;
+    std::filesystem::path _app, _storage, _cache;
+};
+
+// A text as one file: its length in bytes (16 bits, big-endian), then UTF-8. A longer text than fits is not
+// written, and the old file stays.
+constexpr size_t MostString = 65535;
+std::optional<std::string> readString(Files& files, Root root, const std::string& name);
+bool writeString(Files& files, Root root, const std::string& name, std::string_view text);
+
+// Small settings of the device, by store and field; each store is one JSON file.
+class SharedStore {
+public:
+    explicit SharedStore(Files& files) : _files(files) {}
+    std::optional<std::string> get(const std::string& store, const std::string& field);
+    bool set(const std::string& store, const std::string& field, const std::string& value);
+
+private:
+    Files& _files;
+};

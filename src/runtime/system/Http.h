@@ -1,0 +1,34 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "runtime/base/Bytes.h"
+
+class EventLoop;
+
+struct HttpAnswer {
+    Bytes body;
+    int status = 0;     // 0 when no server answered
+    std::string error;  // empty when all went well; a status from 400 on is an error
+    bool ok() const { return error.empty(); }
+};
+
+using HttpId = uint64_t;
+
+// Answers once, on a later turn. Certificates are checked, at most five redirects are followed and none from
+// https to http; 15 s to connect, 30 s of stall, 256 MiB of body. Trying again is the caller's.
+struct Http {
+    using Done = std::function<void(HttpAnswer)>;
+    using Fields = std::vector<std::pair<std::string, std::string>>;
+
+    virtual ~Http() = default;
+    virtual HttpId get(const std::string& url, Done done) = 0;
+    virtual HttpId post(const std::string& url, const Fields& fields, Done done) = 0;
+    virtual void cancel(HttpId request) = 0;  // no answer comes any more
+};
+
+std::unique_ptr<Http> openHttp(EventLoop& loop);

@@ -1,0 +1,17 @@
+#pragma once
+#include "runtime/system/TcpSocket.h"
+
+// The system's own sockets. They are looked after while the loop rests, so they are its waiter too.
+class Sockets : public Waiter {
+public:
+    explicit Sockets(const Clock& clock);
+    ~Sockets() override;
+    void waitUntil(int64_t ms) override;
+    void wake() override;
+    std::unique_ptr<Network> network(EventLoop& loop);
+
+private:
+    struct Inside;
+    const Clock& _clock;
+    std::unique_ptr<Inside> _inside;
+};

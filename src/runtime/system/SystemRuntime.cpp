@@ -1,0 +1,140 @@
+#include "runtime/system/SystemRuntime.h"
+
+#include <SDL.h>
+
+#include "runtime/base/Error.h"
+#include "runtime/display/ScreenPainter.h"
+#include "runtime/display/Stage.h"
+#include "runtime/gpu/Gpu.h"
+#include "runtime/system/Runtime.h"
+#include "runtime/system/Sockets.h"
+#include "runtime/system/Window.h"
+#include "runtime/system/Worker.h"
+
+namespace {
+
+class Desktop : public Application {
+public:
+    Desktop(EventLoop& loop, const Program& program)
+        : Application(loop), _version(program.version), _bundleId(program.bundleId) {}
+
+    std::string version() const override { return _version; }
+    std::string bundleId() const override { return _bundleId; }
+    std::string language() const override {
+        const std::unique_ptr<SDL_Locale, decltype(&SDL_free)> locales(SDL_GetPreferredLocales(), SDL_free);
+        if (!locales || !locales->language) return "en";
+        const std::string language = locales->language, country = locales->country ? locales->country : "";
+        if (language != "zh") return language;
+        return country == "TW" || country == "HK" || country == "MO" ? "zh-TW" : "zh-CN";
+    }
+    DeviceKind device() const override { return DeviceKind::Desktop; }
+
+private:
+    void browse(const std::string& url) override {
+        if (SDL_OpenURL(url.c_str()) != 0) logLine("no browser opens " + url + ": " + SDL_GetError());
+    }
+    const std::string _version, _bundleId;
+};
+
+// The window, what stands in it, and how a frame comes about.
+struct Screen : Tracked {
+    Window window;
+    Stage stage{window.width(), window.height(), window.dpi(), window.hasCursor()};
+    Stage3D stage3D{window};
+    ScreenPainter painter{window};
+    const Subscription frames = rt().loop.onFrame([this] { frame(); });
+
+    Screen(const std::string& title, int width, int height) : window(title, width, height) {
+        window.onClose = [] { rt().app.exit(0); };
+        stage.onActivate.add(this, [] { rt().app.activate.tell(); });
+        stage.onDeactivate.add(this, [] { rt().app.deactivate.tell(); });
+    }
+    void frame() {
+        stage.frame();
+        if (!stage.active()) return;
+        draw();
+        window.swap();
+    }
+    void draw() {
+        const GpuPicture picture = stage3D.picture();
+        painter.draw(*stage.root, picture.texture, picture.place);
+        stage3D.invalidate();
+    }
+};
+
+// Rests on the sockets and hands over what the player and the system have done.
+struct Outside : Sockets {
+    using Sockets::Sockets;
+    std::unique_ptr<Screen> screen;
+    void poll() override {
+        if (screen) return screen->window.poll(screen->stage);
+        for (SDL_Event event; SDL_PollEvent(&event);) {
+            if (event.type == SDL_QUIT) rt().app.exit(0);
+        }
+    }
+};
+
+std::filesystem::path userData(const std::string& folder) {
+    const std::unique_ptr<char, decltype(&SDL_free)> path(SDL_GetPrefPath("", folder.c_str()), SDL_free);
+    if (!path) throw Error(std::string("[Runtime] no folder for the user's data: ") + SDL_GetError());
+    return path.get();
+}
+
+// SDL takes an interrupt of the program for a wish to close it.
+struct SdlEvents {
+    SdlEvents() {
+        if (SDL_InitSubSystem(SDL_INIT_EVENTS) != 0) throw Error(std::string("[Runtime] ") + SDL_GetError());
+    }
+    ~SdlEvents() { SDL_QuitSubSystem(SDL_INIT_EVENTS); }
+};
+
+}  // namespace
+
+struct SystemRuntime::Inside {
+    const SdlEvents events;
+    SystemClock clock;
+    Outside outside{clock};
+    EventLoop loop{clock, outside};
+    Desktop app;
+    const std::unique_ptr<Network> network = outside.network(loop);
+    const std::unique_ptr<Http> http = openHttp(loop);
+    DiskFiles files;
+    SharedStore store{files};
+    SecretStore secrets{loop, openKeyring()};
+    const std::unique_ptr<Audio> audio = openAudio(loop, files);
+    Extensions extensions;
+    Worker worker;
+    Runtime runtime{clock, loop, app, *network, *http, files, store, secrets, *audio, extensions};
+    const RuntimeScope scope{runtime};
+
+    Inside(const Program& program, const std::filesystem::path& data)
+        : app(loop, program), files(appFolder(), data, data) {
+        runtime.worker = &worker;
+        extensions.add(DeviceTools::Name, [program] { return desktopTools(program.agreement, program.ask); });
+    }
+    ~Inside() { outside.screen = nullptr; }
+};
+
+SystemRuntime::SystemRuntime(const Program& program)
+    : _inside(std::make_unique<Inside>(program, userData(program.folder))) {}
+SystemRuntime::~SystemRuntime() = default;
+
+bool SystemRuntime::hasDisplay() const {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    const std::string driver = SDL_GetCurrentVideoDriver();
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    return driver != "offscreen" && driver != "dummy";
+}
+
+void SystemRuntime::show(const std::string& title, int width, int height) {
+    auto& screen = _inside->outside.screen = std::make_unique<Screen>(title, width, height);
+    rt().stage = &screen->stage;
+    rt().stage3D = &screen->stage3D;
+    rt().loop.frameRate(30);
+}
+
+Image SystemRuntime::picture() {
+    Screen& screen = *_inside->outside.screen;
+    screen.draw();
+    return screen.painter.read();
+}

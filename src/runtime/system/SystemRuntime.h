@@ -1,0 +1,33 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "runtime/display/Image.h"
+#include "runtime/system/DeviceTools.h"
+
+// What the program says of itself to the system.
+struct Program {
+    std::string version, bundleId;
+    std::string folder;  // in the user's data, for all that it keeps
+    Agreement agreement;
+    AskPlayer ask;  // for the agreement
+};
+
+// All that the operating system gives, for real; rt() while it stands.
+class SystemRuntime {
+public:
+    explicit SystemRuntime(const Program& program);
+    ~SystemRuntime();
+    SystemRuntime(const SystemRuntime&) = delete;
+
+    // Whether a player can see a window here; without a display it opens all the same, unseen.
+    bool hasDisplay() const;
+    // Opens the window: from now on there are rt().stage, rt().stage3D and frames. Closing it ends the
+    // program.
+    void show(const std::string& title, int width, int height);
+    Image picture();  // what it shows
+
+private:
+    struct Inside;
+    std::unique_ptr<Inside> _inside;
+};

@@ -1,0 +1,319 @@
+#include "runtime/system/Window.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <optional>
+#include <vector>
+
+#include "runtime/base/Error.h"
+#include "runtime/display/Stage.h"
+
+namespace {
+
+constexpr double UsualDpi = 96;
+
+// SDL counts small letters and gives 97, a key of the keypad here, for an "a".
+uint32_t codeOf(SDL_Keycode name) {
+    if (name >= SDLK_a && name <= SDLK_z) return static_cast<uint32_t>(name - SDLK_a + 'A');
+    if (name >= SDLK_0 && name <= SDLK_9) return static_cast<uint32_t>(name);
+    if (name >= SDLK_KP_1 && name <= SDLK_KP_9)
+        return Key::Keypad0 + 1 + static_cast<uint32_t>(name - SDLK_KP_1);
+    if (name >= SDLK_F1 && name <= SDLK_F12) return Key::F1 + static_cast<uint32_t>(name - SDLK_F1);
+    switch (name) {
+        case SDLK_KP_0:
+            return Key::Keypad0;
+        case SDLK_LEFT:
+            return Key::Left;
+        case SDLK_UP:
+            return Key::Up;
+        case SDLK_RIGHT:
+            return Key::Right;
+        case SDLK_DOWN:
+            return Key::Down;
+        case SDLK_RETURN:
+        case SDLK_KP_ENTER:
+            return Key::Enter;
+        case SDLK_ESCAPE:
+            return Key::Escape;
+        case SDLK_SPACE:
+            return Key::Space;
+        case SDLK_BACKSPACE:
+            return Key::Backspace;
+        case SDLK_TAB:
+            return Key::Tab;
+        case SDLK_DELETE:
+            return Key::Delete;
+        case SDLK_HOME:
+            return Key::Home;
+        case SDLK_END:
+            return Key::End;
+        case SDLK_PAGEUP:
+            return Key::PageUp;
+        case SDLK_PAGEDOWN:
+            return Key::PageDown;
+        case SDLK_LSHIFT:
+        case SDLK_RSHIFT:
+            return Key::Shift;
+        case SDLK_LCTRL:
+        case SDLK_RCTRL:
+            return Key::Control;
+        case SDLK_LALT:
+        case SDLK_RALT:
+            return Key::Alt;
+        case SDLK_AC_BACK:
+            return Key::Back;
+        case SDLK_MENU:
+            return Key::Menu;
+        default:
+            return 0;
+    }
+}
+
+// By the character on the key; one with none of ours (a Cyrillic letter, an accented one over a digit) by its
+// place on a usual keyboard.
+uint32_t codeOf(const SDL_Keysym& key) {
+    const uint32_t code = codeOf(key.sym);
+    return code ? code : codeOf(SDL_GetKeyFromName(SDL_GetScancodeName(key.scancode)));
+}
+
+struct SystemClipboard : Clipboard {
+    std::string read() override {
+        const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+        return text.get();
+    }
+    void write(const std::string& text) override { SDL_SetClipboardText(text.c_str()); }
+};
+
+}  // namespace
+
+struct Window::Inside {
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    Ref<bool> standing;
+    unsigned (*resetStatus)() = nullptr;
+
+    void adopt(SDL_GLContext fresh) {
+        if (standing) *standing = false;
+        context = fresh;
+        if (!context) throw Error(std::string("[Window] no OpenGL ES 3 context: ") + SDL_GetError());
+        standing = make<bool>(true);
+        SDL_GL_SetSwapInterval(0);  // the loop paces the frames
+        resetStatus = reinterpret_cast<unsigned (*)()>(SDL_GL_GetProcAddress("glGetGraphicsResetStatusKHR"));
+    }
+
+    // SDL counts fingers by any 64-bit number.
+    int finger(SDL_FingerID id, bool lifted) {
+        auto place = std::find(fingers.begin(), fingers.end(), id);
+        if (place == fingers.end()) place = std::find(fingers.begin(), fingers.end(), std::nullopt);
+        if (place == fingers.end()) place = fingers.insert(place, std::nullopt);
+        *place = lifted ? std::nullopt : std::optional(id);
+        return static_cast<int>(place - fingers.begin());
+    }
+    void tell(Stage& stage, const SDL_Event& event);
+    glm::dvec2 pixelsAUnit() const;  // of the window's own measure, in which the mouse moves
+    void mouse(Stage& stage, PointerEvent::Phase phase, int x, int y);
+    void touch(Stage& stage, PointerEvent::Phase phase, const SDL_TouchFingerEvent& event);
+    void showKeyboard(const std::optional<Box>& typing);
+
+    const Ref<Clipboard> clipboard = make<SystemClipboard>();
+    std::vector<std::optional<SDL_FingerID>> fingers;
+    std::optional<Box> typing;
+    double wheel = 0;  // turned, but not yet by a whole notch
+};
+
+glm::dvec2 Window::Inside::pixelsAUnit() const {
+    glm::ivec2 units{1, 1}, pixels{1, 1};
+    SDL_GetWindowSize(window, &units.x, &units.y);
+    SDL_GL_GetDrawableSize(window, &pixels.x, &pixels.y);
+    return glm::dvec2(pixels) / glm::dvec2(units);
+}
+
+void Window::Inside::mouse(Stage& stage, PointerEvent::Phase phase, int x, int y) {
+    const glm::dvec2 at = glm::dvec2(x, y) * pixelsAUnit();
+    stage.pointer({PointerEvent::Kind::Mouse, phase, 0, at.x, at.y});
+}
+
+void Window::Inside::touch(Stage& stage, PointerEvent::Phase phase, const SDL_TouchFingerEvent& event) {
+    const int id = finger(event.fingerId, phase == PointerEvent::Phase::Up);
+    if (!stage.touchMode() && id > 0) return;
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    stage.pointer({stage.touchMode() ? PointerEvent::Kind::Touch : PointerEvent::Kind::Mouse, phase, id,
+                   double(event.x) * width, double(event.y) * height});
+}
+
+void Window::Inside::showKeyboard(const std::optional<Box>& wanted) {
+    if (wanted == typing) return;
+    if (!wanted) SDL_StopTextInput();
+    if (wanted) {
+        const glm::dvec2 unit = pixelsAUnit();
+        const SDL_Rect place{static_cast<int>(wanted->x / unit.x), static_cast<int>(wanted->y / unit.y),
+                             static_cast<int>(wanted->width / unit.x),
+                             static_cast<int>(wanted->height / unit.y)};
+        SDL_SetTextInputRect(&place);
+        if (!typing) SDL_StartTextInput();
+    }
+    typing = wanted;
+}
+
+void Window::Inside::tell(Stage& stage, const SDL_Event& event) {
+    using Phase = PointerEvent::Phase;
+    switch (event.type) {
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button != SDL_BUTTON_LEFT) break;
+            mouse(stage, event.type == SDL_MOUSEBUTTONDOWN ? Phase::Down : Phase::Up, event.button.x,
+                  event.button.y);
+            break;
+        case SDL_MOUSEMOTION:
+            mouse(stage, Phase::Move, event.motion.x, event.motion.y);
+            break;
+        case SDL_MOUSEWHEEL: {
+            const double turned =
+                event.wheel.preciseY * (event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1 : 1);
+            wheel = (wheel * turned < 0 ? 0 : wheel) + turned;
+            const int notches = static_cast<int>(wheel);
+            if (notches == 0) break;
+            wheel -= notches;
+            int x = 0, y = 0;
+            SDL_GetMouseState(&x, &y);
+            const glm::dvec2 at = glm::dvec2(x, y) * pixelsAUnit();
+            stage.wheel({at.x, at.y, notches});
+            break;
+        }
+        case SDL_FINGERDOWN:
+            touch(stage, Phase::Down, event.tfinger);
+            break;
+        case SDL_FINGERMOTION:
+            touch(stage, Phase::Move, event.tfinger);
+            break;
+        case SDL_FINGERUP:
+            touch(stage, Phase::Up, event.tfinger);
+            break;
+        case SDL_KEYDOWN:
+        case SDL_KEYUP:
+            if (const uint32_t code = codeOf(event.key.keysym)) {
+                stage.key({code, event.type == SDL_KEYDOWN, (event.key.keysym.mod & KMOD_SHIFT) != 0,
+                           (event.key.keysym.mod & KMOD_CTRL) != 0});
+            }
+            break;
+        case SDL_TEXTINPUT:
+            stage.text({event.text.text});
+            break;
+        case SDL_TEXTEDITING:
+            stage.text({event.edit.text, true});
+            break;
+        case SDL_TEXTEDITING_EXT:
+            stage.text({event.editExt.text, true});
+            SDL_free(event.editExt.text);
+            break;
+        case SDL_DISPLAYEVENT:
+            if (event.display.event != SDL_DISPLAYEVENT_ORIENTATION) break;
+            if (!stage.turn(event.display.data1 == SDL_ORIENTATION_LANDSCAPE ||
+                            event.display.data1 == SDL_ORIENTATION_LANDSCAPE_FLIPPED)) {
+                SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
+            }
+            break;
+        case SDL_WINDOWEVENT:
+            switch (event.window.event) {
+                case SDL_WINDOWEVENT_MINIMIZED:
+                case SDL_WINDOWEVENT_HIDDEN:
+                    stage.activate(false);
+                    break;
+                case SDL_WINDOWEVENT_RESTORED:
+                case SDL_WINDOWEVENT_SHOWN:
+                case SDL_WINDOWEVENT_MAXIMIZED:
+                    stage.activate(true);
+                    break;
+            }
+            break;
+    }
+}
+
+void Window::poll(Stage& stage) {
+    stage.clipboard = _inside->clipboard;
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        if (event.type == SDL_QUIT) {
+            if (onClose) onClose();
+        } else if (event.type == SDL_RENDER_DEVICE_RESET) {
+            _inside->adopt(SDL_GL_GetCurrentContext());  // SDL has replaced it itself
+            onNewContext.tell();
+        } else {
+            _inside->tell(stage, event);
+        }
+    }
+    stage.resize(width(), height());
+    _inside->showKeyboard(stage.typing);
+}
+
+Window::Window(const std::string& title, int width, int height) : _inside(new Inside) {
+    // Each tap and each click comes once, as what it is.
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else a longer sentence shows in part
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        throw Error(std::string("[Window] no display: ") + SDL_GetError());
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_LOSE_CONTEXT);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    for (const int samples : {4, 0}) {  // smooth edges, where the device can do them
+        SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
+        SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
+        _inside->window =
+            SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                             SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        if (_inside->window) break;
+    }
+    if (!_inside->window) throw Error(std::string("[Window] no window: ") + SDL_GetError());
+    _inside->adopt(SDL_GL_CreateContext(_inside->window));
+    SDL_StopTextInput();  // a desktop begins with it
+}
+
+Window::~Window() {
+    *_inside->standing = false;
+    SDL_GL_DeleteContext(_inside->context);
+    SDL_DestroyWindow(_inside->window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+int Window::width() const {
+    int width = 0;
+    SDL_GL_GetDrawableSize(_inside->window, &width, nullptr);
+    return width;
+}
+
+int Window::height() const {
+    int height = 0;
+    SDL_GL_GetDrawableSize(_inside->window, nullptr, &height);
+    return height;
+}
+
+double Window::dpi() const {
+    float dpi = 0;
+    const int display = SDL_GetWindowDisplayIndex(_inside->window);
+    return display >= 0 && SDL_GetDisplayDPI(display, &dpi, nullptr, nullptr) == 0 && dpi > 0 ? dpi
+                                                                                              : UsualDpi;
+}
+
+bool Window::hasCursor() const {
+    const std::string system = SDL_GetPlatform();
+    return system != "Android" && system != "iOS";
+}
+
+GlContext Window::context() const { return _inside->standing; }
+
+void Window::swap() {
+    SDL_GL_SwapWindow(_inside->window);
+    if (!_inside->context || (_inside->resetStatus && _inside->resetStatus() != 0)) loseContext();
+}
+
+void Window::loseContext() {
+    SDL_GL_DeleteContext(std::exchange(_inside->context, nullptr));
+    _inside->adopt(SDL_GL_CreateContext(_inside->window));
+    onNewContext.tell();
+}

@@ -1,0 +1,68 @@
+#pragma once
+#include <string>
+
+#include "runtime/display/Stage.h"
+#include "runtime/text/Text.h"
+
+// A field to type into, one line. Indices and limits count UTF-16 units. What the player types, pastes or
+// composes is held to the limits and raises onChange; a text set by the program is not and does not. A press
+// inside gives it the focus, one outside, hiding or removing it takes that away.
+class TextInput : public Node {
+public:
+    enum class Align { Left, Center, Right };
+
+    Listeners<> onFocusIn, onFocusOut, onChange;
+    Listeners<KeyEvent&> onKey;  // before the field acts on it, unless preventDefault is set
+    bool editable = true;
+
+    ~TextInput() override;
+    std::string text() const;
+    void setText(const std::string& text);  // the same text keeps the caret
+    void setFormat(const TextFormat& format);
+    void setAlign(Align align);
+    void setMaxChars(size_t count) { _maxChars = count; }  // 0: no limit
+    void setRestrict(const std::string& allowed);  // characters, ranges "a-z", \uXXXX; empty: everything
+    void setSize(double width, double height);     // 0: as large as the text
+    // Lets it float above everything else, over these pixels of the stage.
+    void setViewport(const Box& pixels);
+
+    size_t anchor() const { return _anchor; }
+    size_t caret() const { return _caret; }
+    void select(size_t anchor, size_t caret);
+    void focus();
+    void blur();
+    bool focused() const { return _stage.get() != nullptr; }
+
+    Box contentBox() const override;
+    void draw(Painter& painter) override;
+    Taker takerAt(glm::dvec2 own) override;
+    void pointer(const PointerEvent& event) override;
+
+private:
+    void compose();
+    size_t caretShown() const;
+    double place(size_t index) const;  // of the text that is shown
+    size_t indexAt(double x) const;
+
+    bool takesText(const Stage& stage) const;
+    bool losesFocus();
+    void frame();
+    void pressed(const PointerEvent& event);
+    void key(KeyEvent& event);
+    void typed(const TextEvent& event);
+    void edit(const KeyEvent& event);
+    void insert(const std::string& typed);
+    void replace(size_t begin, size_t end, std::u16string_view by);
+
+    std::u16string _text, _composing, _shown;
+    size_t _anchor = 0, _caret = 0, _maxChars = 0;
+    std::vector<std::pair<char32_t, char32_t>> _allowed;  // from, to
+    TextFormat _format;
+    Align _align = Align::Left;
+    double _width = 0, _height = 0, _left = 0;
+    Ref<TextLine> _line;  // null without text
+    KeptPicture _picture;
+    bool _caretDrawn = false;
+    int64_t _since = 0;  // when the caret last moved
+    Weak<Stage> _stage;  // while it has the focus
+};

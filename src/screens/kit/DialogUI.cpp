@@ -1,0 +1,189 @@
+#include "screens/kit/DialogUI.h"
+
+#include "content/ResourceController.h"
+#include "data/Hub.h"
+#include "game/player/RoleManager.h"
+#include "net/messages/PlayerMessages.h"
+#include "runtime/display/Shape.h"
+#include "runtime/display/Stage.h"
+#include "shell/Player.h"
+#include "ui/core/ScreenLayout.h"
+#include "ui/core/UIViewManager.h"
+#include "ui/input/UIKeyBoardEvent.h"
+#include "ui/widgets/native/UIButton2D.h"
+#include "ui/widgets/native/UIImage2D.h"
+#include "ui/widgets/text/UIText.h"
+
+const ScreenLayout DialogUI::Layout{
+    XMLResources::DIALOG,
+    {
+        {"titletext", &DialogUI::_title},
+        {"content", &DialogUI::_text},
+        {"gril", &DialogUI::_gril},
+        {"background_mini", &DialogUI::_mini},
+        {"background_small", &DialogUI::_small},
+        {"background_big", &DialogUI::_big},
+        {"yes", &DialogUI::_yes},
+        {"no", &DialogUI::_no},
+        {"onYesClicked", &DialogUI::onYesClicked},
+        {"onNoClicked", &DialogUI::onNoClicked},
+    },
+    pictures("ui2d/dialog/",
+             {"BackGround_Big", "BackGround_Small", "BackGround_Mini", "Dialog_NoButton_BackGround",
+              "Dialog_NoButton_Pressed", "Dialog_YesButton_BackGround", "Dialog_YesButton_Pressed", "Girl"})};
+
+DialogUI::DialogUI(DialogContent content)
+    : _content(std::move(content)), _outside(*this, {this, &DialogUI::onHitOut}) {
+    setName("dialog");
+    isMolecule = true;
+    setLayer(_content.layer);
+    setLayoutBorder(CENTER_BORDER);
+    addEventListener(UIKeyBoardEvent::KEYBOARD, this, &DialogUI::onBack);
+    loadResources(Layout.pictures);
+}
+
+void DialogUI::dispose() {
+    _content.more.callback1 = _content.more.callback2 = {};
+    UIViewContainer2D::dispose();
+}
+
+std::vector<std::string> DialogUI::resourcesURL() {
+    std::vector<std::string> urls;
+    for (const UIViewResource& picture : Layout.pictures) urls.push_back(picture.url);
+    return urls;
+}
+void DialogUI::preloadResource() {
+    for (const std::string& url : resourcesURL()) ResourceController::instance()->loadByteArray(url);
+}
+
+// --- What it says ---
+
+bool DialogUI::hasOneButton() const {
+    return mode() == ALERT_MODE || mode() == NO_CLOSE_MODE || mode() == SERVER_BONUS_MODE;
+}
+
+void DialogUI::onloadResourcesCompleted() {
+    if (mode() == ENERGY_MODE) unbuilt("DialogUI.ENERGY_MODE");
+    if (mode() == RATESTAR_MODE) unbuilt("DialogUI.RATESTAR_MODE");
+    // The page behind it gets dark. A view would take the touches there.
+    const auto shade = make<Shape>();
+    shade->beginFill(0x0B0E10, 0.74);
+    shade->rect(-2000, -2000, 5000, 5000);
+    group2D()->add(shade);
+
+    Layout.build(*this);
+    _gril->setVisible(haveGirl());
+    showButtons();
+    showTitle();
+    showContent();
+    reCalcRect();
+    UIViewContainer2D::onloadResourcesCompleted();
+}
+
+void DialogUI::highlight(UIButton2D& button, bool highlighted, const std::string& text) {
+    const std::string look = highlighted ? "Dialog_YesButton_" : "Dialog_NoButton_";
+    button.find<UIImage2D>("default")->setFileName(look + "BackGround");
+    button.find<UIImage2D>("pressed")->setFileName(look + "Pressed");
+    button.find<UIText>("text")->setText(
+        LT(LTString(text), "T26", highlighted ? "COLOR_BROWNGREEN" : "COLOR_LIGHTKHAKI"));
+}
+
+void DialogUI::showButtons() {
+    const auto given = [](const std::string& text, const char* normal) {
+        return text.empty() ? normal : text;
+    };
+    const auto& more = _content.more;
+    if (hasOneButton()) {
+        highlight(*_yes, true,
+                  given(more.yesText, mode() == SERVER_BONUS_MODE ? "DIALOG_COLLECT" : "DIALOG_OK"));
+        _yes->setX((_mini->width() - _yes->width()) / 2);
+        _no->setVisible(false);
+    } else {
+        highlight(*_yes, mode() != DIALOG_NO_MODE, given(more.yesText, "DIALOG_YES"));
+        highlight(*_no, mode() == DIALOG_NO_MODE, given(more.noText, "DIALOG_NO"));
+    }
+}
+
+void DialogUI::showTitle() {
+    _title->setX(haveGirl() ? 100 : 20);
+    _title->setComposeWidth(haveGirl() ? 309 : 443);
+    _title->setText(
+        LT(LTString(_content.title.empty() ? "DIALOG_TITLE" : _content.title), "T35", "COLOR_GREEN"));
+}
+
+LTValues DialogUI::values() const {
+    const auto naming = [](const std::string& nickname, uint32_t level) {
+        return LTValues{
+            {"nick", {LTName(nickname), "T26", LTOptions{"COLOR_LIGHTYELLOW", "FONT_MIX"}}},
+            {"level",
+             {LTString("TOP_LVL") + std::to_string(level), "T26", LTOptions{"COLOR_LIGHTBLUE", "FONT_MIX"}}}};
+    };
+    if (mode() == CHANGE_ACCOUNT_MODE) {
+        const auto account = std::any_cast<Account>(_content.more.obj);
+        return naming(account.nickname, account.level);
+    }
+    if (mode() != BIND_ACCOUNT_MODE) return {};
+    const auto* profile = Hub::current().xAttributeInfo();
+    LTValues values = naming(Player::current().nickName(), profile ? profile->level : 0);
+    values.insert({"UserID", {Player::current().roleId(), "T26", "COLOR_LIGHTKHAKI"}});
+    values.insert({"GameCenterName", {RoleManager::localGameCenterNickname(), "T26", "COLOR_LIGHTKHAKI"}});
+    return values;
+}
+
+void DialogUI::showContent() {
+    const auto say = [&](const char* align) {
+        _text->setText(LT(LTString(_content.message), "T26", {"COLOR_LIGHTKHAKI", align}, values()));
+    };
+    _text->setWordWrap(true);
+    say("ALIGN_LEFT");
+    const size_t lines = _text->numLines();
+    if (lines <= 1) say("ALIGN_CENTER");
+
+    struct Size {
+        const Ref<UIImage2D>& background;
+        double middle, buttons;
+    };
+    const Size size = lines <= 3   ? Size{_mini, 250, 310}
+                      : lines <= 6 ? Size{_small, 280, 380}
+                                   : Size{_big, 300, 420};
+    for (const auto& background : {_mini, _small, _big}) {
+        background->setVisible(background == size.background);
+        background->rectContribute = background == size.background;
+    }
+    _text->setCenterY(size.middle);
+    _yes->setY(size.buttons);
+    _no->setY(size.buttons);
+}
+
+// --- How it is answered ---
+
+void DialogUI::answer(Callback<> callback, bool closes) {
+    if (closes) UIViewManager::instance()->destoryThisDialog(this);
+    callback();  // which may open the next one
+}
+void DialogUI::onYesClicked() { answer(_content.more.callback1, mode() != NO_CLOSE_MODE); }
+void DialogUI::onNoClicked() { answer(_content.more.callback2, true); }
+void DialogUI::setBack() { hasOneButton() ? onYesClicked() : onNoClicked(); }
+
+void DialogUI::onBack(UIKeyBoardEvent& event) {
+    constexpr int32_t Menu = 16777234;  // which opens the question that leaves a battle, too
+    const auto* key = event.getKeyBoard(this);
+    if (!key) return;
+    const bool leavesBattle = contentKey() == "HUD_GAMEOUT" || contentKey() == "HUD_FAK_GAMEOUT";
+    if (key->keycode == Key::Escape || (key->keycode == Menu && leavesBattle)) setBack();
+}
+
+void DialogUI::onHitOut() {
+    noteAnswer(*this, "handleTouchEvent");
+    setBack();
+}
+
+void DialogUI::addToParent(UIView* parent) {
+    UIViewContainer2D::addToParent(parent);
+    _outside.attached();
+}
+
+void DialogUI::update(double dt) {
+    UIViewContainer2D::update(dt);
+    _outside.update(dt);
+}

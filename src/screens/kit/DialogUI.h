@@ -1,0 +1,52 @@
+#pragma once
+#include "screens/kit/TouchOutside.h"
+#include "ui/core/Screens.h"
+
+class ScreenLayout;
+class UIButton2D;
+class UIImage2D;
+class UIKeyBoardEvent;
+class UIText;
+
+// The message box. Callers ask UIViewManager::createDialog for one.
+class DialogUI : public UIViewContainer2D, public DialogModes {
+public:
+    explicit DialogUI(DialogContent content);
+
+    static std::vector<std::string> resourcesURL();
+    static void preloadResource();  // so that later dialogs open at once
+
+    uint32_t mode() const { return _content.mode; }
+    const std::string& contentKey() const { return _content.contentKey; }
+    const std::string& cententtext() const { return _content.message; }
+    bool haveGirl() const { return _content.more.style & STYLE_GRIL; }
+
+    void onYesClicked();
+    void onNoClicked();
+    void onBack(UIKeyBoardEvent& event);
+
+    void onloadResourcesCompleted() override;
+    void addToParent(UIView* parent) override;
+    void update(double dt) override;
+    void dispose() override;
+    std::string logDetail() const override { return ",DialogCentent:" + contentKey(); }
+
+    static const ScreenLayout Layout;
+
+private:
+    bool hasOneButton() const;
+    void highlight(UIButton2D& button, bool highlighted, const std::string& text);
+    void showButtons();
+    void showTitle();
+    void showContent();
+    LTValues values() const;
+    void setBack();
+    void onHitOut();
+    void answer(Callback<> callback, bool closes);
+
+    DialogContent _content;
+    TouchOutside _outside;
+    Ref<UIText> _title, _text;
+    Ref<UIImage2D> _gril, _mini, _small, _big;
+    Ref<UIButton2D> _yes, _no;
+};

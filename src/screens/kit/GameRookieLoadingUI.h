@@ -1,0 +1,25 @@
+#pragma once
+#include "screens/kit/LoadingBackgroundUI.h"
+
+class ScreenLayout;
+class UIImage;
+class UIText;
+
+// Behind the bar round the second and the third battle of the tutorial: what will be new there.
+class GameRookieLoadingUI : public LoadingBackgroundUI {
+public:
+    static constexpr uint32_t SCOPE_MODE = 1, JOYSTICK_MODE = 2;
+
+    explicit GameRookieLoadingUI(uint32_t mode);
+    static Urls resourcesURL();
+    static void preloadResource() { preload(resourcesURL()); }
+    static void unloadResource() { unload(resourcesURL()); }
+    void onloadResourcesCompleted() override;
+
+    static const ScreenLayout Layout;
+
+private:
+    const uint32_t _mode;
+    Ref<UIImage> _scope, _joystick;
+    Ref<UIText> _tip;
+};

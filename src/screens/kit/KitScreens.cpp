@@ -1,0 +1,36 @@
+#include "screens/kit/KitScreens.h"
+
+#include "runtime/base/Error.h"
+#include "screens/kit/DialogUI.h"
+#include "screens/kit/GamePlayLoadingUI.h"
+#include "screens/kit/GameRookieLoadingUI.h"
+#include "screens/kit/Loading.h"
+#include "screens/kit/SplashLoadingUI.h"
+#include "ui/widgets/native/Lights.h"
+
+Ref<UIView> KitScreens::dialog(const DialogContent& content) { return make<DialogUI>(content); }
+
+Ref<UIView> KitScreens::avatar(const AvatarContent&) {
+    unbuilt("AvatarUI");
+    return nullptr;
+}
+
+Ref<UIView> KitScreens::loadingBackground(LoadingBackground background, uint32_t tutorialMode) {
+    switch (background) {
+        case LoadingBackground::GamePlayLoadingUI:
+            return make<GamePlayLoadingUI>();
+        case LoadingBackground::GameRookieLoadingUI:
+            return make<GameRookieLoadingUI>(tutorialMode);
+        default:
+            return make<SplashLoadingUI>();
+    }
+}
+
+Ref<LoadingBar> KitScreens::loadingBar(uint32_t uiMode, uint32_t loadMode) {
+    return make<Loading>(uiMode, loadMode);
+}
+
+Ref<Node> KitScreens::spinner() { return make<Waiting>(); }
+
+void KitScreens::highLight(const std::string&, uint32_t, uint32_t, Callback<>) { unbuilt("HighLight"); }
+void KitScreens::touchRipple(glm::dvec2) { unbuilt("ShowTouchAnimation"); }

@@ -1,0 +1,18 @@
+#pragma once
+#include "sound/SoundController.h"
+#include "ui/core/Screens.h"
+
+// The common screens of the game, for the views that ask for them.
+struct KitScreens : Screens {
+    KitScreens() { setCurrent(this); }
+
+    Ref<UIView> dialog(const DialogContent& content) override;
+    Ref<UIView> avatar(const AvatarContent& content) override;
+    Ref<UIView> loadingBackground(LoadingBackground background, uint32_t tutorialMode) override;
+    Ref<LoadingBar> loadingBar(uint32_t uiMode, uint32_t loadMode) override;
+    Ref<Node> spinner() override;
+    void highLight(const std::string& bonusType, uint32_t number, uint32_t model_id,
+                   Callback<> removed) override;
+    void touchRipple(glm::dvec2 units) override;
+    void playSound(const std::string& name) override { SoundController::play(name); }
+};

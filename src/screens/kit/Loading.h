@@ -1,0 +1,44 @@
+#pragma once
+#include "ui/core/Screens.h"
+#include "ui/widgets/native/Lights.h"
+
+class ScreenLayout;
+class UIButton2D;
+class UIImage2D;
+class UIText;
+
+struct LoadBar : LightClip {
+    LoadBar() : LightClip("LoadBar") {}
+};
+
+// The bar of a loading screen. Whoever loads raises its target; the bar runs after it, two frames of its clip
+// at a time.
+class Loading : public LoadingBar {
+public:
+    Loading(uint32_t uiMode, uint32_t loadMode);
+
+    void reset() override;
+    void play(double percent) override;
+    int frame() const { return _bar->frame(); }  // 1 to 50
+    void onAgeClicked();
+
+    void display() override;
+    void update(double dt) override;
+    void dispose() override;
+
+    static const ScreenLayout Layout;
+
+private:
+    void goOnFromLast();
+    void step(int frames = 1) { _bar->goTo(_bar->frame() + frames); }
+
+    void showPicture(UIImage2D& view, const std::string& name);
+
+    Ref<UIImage2D> _title;
+    Ref<UIText> _text;
+    Ref<UIButton2D> _age;
+    const Ref<LoadBar> _bar = make<LoadBar>();
+    double _stoptime = 0;       // percent of the bar that it runs to
+    uint32_t _chasteCount = 0;  // frames since its last step
+    double _share = 1;          // of the whole bar that this loading fills
+};

@@ -1,0 +1,39 @@
+#include "screens/kit/LoadingBackgroundUI.h"
+
+#include "content/ResourceController.h"
+#include "engine/resource/EngineSettings.h"
+#include "engine/resource/ResourceLibrary.h"
+#include "game/player/GameManager.h"
+#include "runtime/display/Stage.h"
+#include "ui/input/UIKeyBoardEvent.h"
+
+LoadingBackgroundUI::LoadingBackgroundUI() {
+    setName("background");
+    isPop = true;
+    addEventListener(UIKeyBoardEvent::KEYBOARD, this, &LoadingBackgroundUI::onBack);
+}
+
+void LoadingBackgroundUI::onBack(UIKeyBoardEvent& event) {
+    const auto* key = event.getKeyBoard(this);
+    if (key && key->keycode == Key::Escape && GameManager::instance()) GameManager::OutGame();
+}
+
+void LoadingBackgroundUI::preload(const Urls& urls) {
+    ResourceController& files = *ResourceController::instance();
+    for (const std::string& url : urls) {
+        if (url.ends_with(".atf"))
+            files.loadTexture(url);
+        else
+            files.loadByteArray(url);
+    }
+}
+
+void LoadingBackgroundUI::unload(const Urls& urls) {
+    for (const std::string& url : urls) ResourceLibrary::instance()->removeItem(url);
+}
+
+void LoadingBackgroundUI::addAtlas(const std::string& json) {
+    constexpr uint32_t BackgroundQuads = 50;
+    addAtlasTextureRes(json, json.substr(0, json.rfind('.')) + ".atf", EngineSettings::defaultSamplerFormat,
+                       BackgroundQuads);
+}

@@ -1,0 +1,47 @@
+#include "screens/kit/PopUI.h"
+
+#include "runtime/display/Stage.h"
+#include "ui/core/UIViewManager.h"
+#include "ui/input/UIKeyBoardEvent.h"
+
+PopUI::PopUI(Answer onKeyboardBack, Answer onHitOut)
+    : _onKeyboardBackFunction(onKeyboardBack),
+      _onHitOutFunction(onHitOut),
+      _outside(*this, {this, &PopUI::onHitOut}) {
+    setLayer(UIViewManager::POP_LAYER);
+    isPop = true;
+    addEventListener(UIKeyBoardEvent::KEYBOARD, this, &PopUI::onKeyboardClicked);
+}
+
+void PopUI::addToParent(UIView* parent) {
+    UISprite::addToParent(parent);
+    _outside.attached();
+}
+
+void PopUI::update(double dt) {
+    UISprite::update(dt);
+    _outside.update(dt);
+}
+
+UIView* PopUI::hitTest(glm::dvec2 position) {
+    const auto& dialogs = UIViewManager::instance()->dialogViews();
+    return dialogs.empty() || dialogs.back().get() == this ? UISprite::hitTest(position) : nullptr;
+}
+
+void PopUI::onKeyboardClicked(UIKeyBoardEvent& event) {
+    const auto* key = event.getKeyBoard(this);
+    if (isDisplayed() && key && key->keycode == Key::Escape) onKeyboardBack();
+}
+
+void PopUI::onKeyboardBack() { answer(_onKeyboardBackFunction, "onBack"); }
+void PopUI::onHitOut() { answer(_onHitOutFunction, "onHitOut"); }
+
+void PopUI::answer(Answer function, const char* name) {
+    noteAnswer(*this, name);
+    if (function) (this->*function)();
+}
+
+void PopUI::closeUI() {
+    setVisible(false);
+    UIViewManager::instance()->destoryThisDialog(this);
+}

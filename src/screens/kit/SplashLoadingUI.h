@@ -1,0 +1,19 @@
+#pragma once
+#include "screens/kit/LoadingBackgroundUI.h"
+
+class ScreenLayout;
+
+// Behind the bar while the start brings new content.
+class SplashLoadingUI : public LoadingBackgroundUI {
+public:
+    static constexpr const char *LoadingUI_JSON = "assets/ui/ExhibitionUI/loading_background.json",
+                                *LoadingUI_ATF = "assets/ui/ExhibitionUI/loading_background.atf";
+
+    SplashLoadingUI();
+    static Urls resourcesURL() { return {LoadingUI_JSON, LoadingUI_ATF}; }
+    static void preloadResource() { preload(resourcesURL()); }
+    static void unloadResource() { unload(resourcesURL()); }
+    void onloadResourcesCompleted() override;
+
+    static const ScreenLayout Layout;
+};

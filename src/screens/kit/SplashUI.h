@@ -1,0 +1,15 @@
+#pragma once
+#include "runtime/display/Display.h"
+#include "ui/core/UIViewContainer2D.h"
+
+// The maker's picture, while the game starts.
+class SplashUI : public UIViewContainer2D {
+public:
+    SplashUI();
+    void setIcon();
+    void screenAdapt(double, double) override {}  // it keeps its size
+
+private:
+    void addVersion();
+    Ref<ImageNode> _icon;
+};

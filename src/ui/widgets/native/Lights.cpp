@@ -1,0 +1,30 @@
+#include "ui/widgets/native/Lights.h"
+
+#include "content/EmbedImageResources.h"
+#include "runtime/system/Runtime.h"
+
+LightClip::LightClip(const std::string& name)
+    : Clip(EmbedImageResources::clip(name),
+           [](const std::string& image) { return EmbedImageResources::image(image).value_or(Image()); }) {}
+
+void LightClip::turn(const char* name, double degrees) {
+    Node* node = layer(name).get();
+    node->eachFrame = [node, degrees] { node->rotation += degrees; };
+}
+
+void LightClip::pause(int frame, int64_t ms) {
+    onFrame(frame, [this, ms] {
+        stop();
+        rt().loop.after(ms, Callback<>(this, &Clip::play));
+    });
+}
+
+RewardLight::RewardLight(const std::string& name) : LightClip(name) {
+    turn("movieClip_1", -1);
+    turn("movieClip_2", 3);
+}
+
+Loop::Loop() : LightClip("Loop") {
+    Node* ring = layer("movieClip_6").get();
+    ring->eachFrame = [ring] { ring->rotation += rat; };
+}

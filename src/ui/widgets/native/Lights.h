@@ -1,0 +1,49 @@
+#pragma once
+#include "runtime/display/Clip.h"
+
+// Lights that turn and pulse, from the artwork of their name in assets/clips/. They hang by their middle.
+class LightClip : public Clip {
+protected:
+    explicit LightClip(const std::string& name);
+    void turn(const char* layer, double degrees);  // each frame, whether the clip plays or not
+    void pause(int frame, int64_t ms);             // each time it comes there
+};
+
+// Behind a reward: two layers that turn against each other.
+class RewardLight : public LightClip {
+protected:
+    explicit RewardLight(const std::string& name);
+};
+struct DiamondLight : RewardLight {
+    DiamondLight() : RewardLight("DiamondLight") {}
+};
+struct EnergyLight : RewardLight {
+    EnergyLight() : RewardLight("EnergyLight") {}
+};
+struct FundLight : RewardLight {
+    FundLight() : RewardLight("FundLight") {}
+};
+struct RankLight : RewardLight {
+    RankLight() : RewardLight("RankLight") {}
+};
+struct XpLight : RewardLight {
+    XpLight() : RewardLight("XpLight") {}
+};
+struct TankHL : LightClip {  // behind a new tank
+    TankHL() : LightClip("TankHL") {}
+};
+
+struct NextHighLight : LightClip {  // round the way into battle
+    NextHighLight() : LightClip("NextHighLight") { pause(20, 3000); }
+};
+struct StoreButtonHL : LightClip {
+    StoreButtonHL() : LightClip("StoreButtonHL") { pause(27, 5000); }
+};
+
+struct Waiting : LightClip {  // for an answer or a file
+    Waiting() : LightClip("Waiting") { turn("movieClip_1", 5); }
+};
+struct Loop : LightClip {  // round the fuel, the faster the nearer the next unit is
+    Loop();
+    static inline double rat = 1;  // degrees a frame, of all
+};

@@ -1,0 +1,52 @@
+#include "ui/widgets/native/UIButton2D.h"
+
+#include "runtime/base/Xml.h"
+#include "shell/QXUtility.h"
+#include "ui/core/UIViewFactory.h"
+#include "ui/core/UIViewManager.h"
+#include "ui/widgets/native/UIImage2D.h"
+
+namespace {
+const ViewType<UIButton2D> button2d{"button2d"};
+}
+
+UIButton2D::UIButton2D() : ButtonModes(static_cast<UIView&>(*this)) {
+    addEventListener(UITouchEvent::TOUCH, this,
+                     [this](UIEvent& event) { onTouch(static_cast<UITouchEvent&>(event)); });
+}
+
+bool UIButton2D::isPicture(const UIView& child) const { return dynamic_cast<const UIImage2D*>(&child); }
+
+// What it holds takes no touches of its own.
+UIView* UIButton2D::hitTest(glm::dvec2 position) {
+    return isDisabled() ? nullptr : UIView::hitTest(position);
+}
+
+void UIButton2D::update(double dt) {
+    updateMode();
+    UIViewContainer2D::update(dt);
+}
+
+void UIButton2D::setFromXml(const XmlElement& element) {
+    UIViewContainer2D::setFromXml(element);
+    if (soundname.empty()) soundname = "clicked";
+    callbackFuncName = element.attribute("callback").value();
+    param3 = std::string(element.attribute("param3").value());
+    param4 = std::string(element.attribute("param4").value());
+    setDefault();
+    setFocused(false);
+}
+
+void UIButton2D::process() {
+    UIViewContainer2D::process();
+    updateMode(true);
+}
+
+void UIButton2D::onButtonClicked() {
+    if (isDisabled()) return;
+    if (enableSound) UIViewManager::instance()->playSound(soundname);
+    QXUtility::ReleaseAssert(getCallbackSprite(), "[UIButton2D] [onButtonClicked] callbackSprite is null");
+    QXUtility::ReleaseAssert(!callbackFuncName.empty(),
+                             "[UIButton2D] [onButtonClicked] callbackFuncName is null");
+    operate(callbackFuncName);
+}

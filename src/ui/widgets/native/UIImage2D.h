@@ -1,0 +1,50 @@
+#pragma once
+#include "runtime/display/Display.h"
+#include "ui/core/UIViewContainer2D.h"
+
+// A picture of the native layer: one that a view from here upwards has loaded or registered, by its name, or
+// one that it loads itself. With slices its borders keep their size while the middle stretches.
+class UIImage2D : public UIViewContainer2D {
+public:
+    UIImage2D() { setTouchable(false); }
+
+    const std::string& imagename() const { return _imagename; }
+    void setFileName(const std::string& name);
+    void loadImage(const std::string& key, const std::string& url, bool isNet = false);
+    void loadLegionIcon(uint32_t flag, const std::string& size);  // "30", "50", "80"
+    void setColor(std::string_view colour);                       // "#FF8000" multiplies what it shows now
+
+    // Units; 0: as large as the picture.
+    double xmlWidth() const { return _xmlSize.x; }
+    double xmlHeight() const { return _xmlSize.y; }
+    void setXmlWidth(double width);
+    void setXmlHeight(double height);
+
+    bool filpu() const { return _filpu; }  // mirrored from left to right
+    bool filpv() const { return _filpv; }
+    void setFilpu(bool mirrored);
+    void setFilpv(bool mirrored);
+    bool smoothing = true;  // of the pictures shown from now on, where they are scaled
+
+    // What screens turn, fade or clip by themselves, in units. Each update puts it back in its place.
+    const Ref<NodeGroup>& sprite() const { return group2D(); }
+
+    void setScaleX(double scale) override;
+    void setScaleY(double scale) override;
+    void setFromXml(const XmlElement& element) override;
+
+protected:
+    void placeGroups() override;
+
+private:
+    void show(glm::dvec2 size);  // units; 0: as large as the picture
+    void addPieces(const Image& image, glm::dvec2 size);
+    void loadImageCompleted();
+    void loadNetImageCompleted(const std::string& key, Loader& loader);
+
+    std::string _imagename;
+    glm::dvec2 _xmlSize{0};
+    double _sliceL = 0, _sliceR = 0, _sliceT = 0, _sliceB = 0;
+    bool _filpu = false, _filpv = false;
+    std::vector<Ref<ImageNode>> _pieces;
+};

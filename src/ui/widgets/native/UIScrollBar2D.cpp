@@ -1,0 +1,137 @@
+#include "ui/widgets/native/UIScrollBar2D.h"
+
+#include "ui/core/UIViewFactory.h"
+#include "ui/input/UITouchEvent.h"
+
+namespace {
+const ViewType<UIScrollBar2D> scrollbar2d{"scrollbar2d"};
+}
+
+UIScrollBar2D::UIScrollBar2D() {
+    addEventListener(UITouchEvent::TOUCH, this, &UIScrollBar2D::onTouch);
+    disableHorizontal(true);
+    disableVertical(false);
+    _scroller.addEventListener(UIEvent::HORIZONTAL_SCROLL, this, &UIScrollBar2D::onHorizontalScroll);
+    _scroller.addEventListener(UIEvent::VERTICAL_SCROLL, this, &UIScrollBar2D::onVerticalScroll);
+}
+
+void UIScrollBar2D::dispose() {
+    _scroller.dispose();
+    UIViewContainer2D::dispose();
+}
+
+// --- What it holds ---
+
+void UIScrollBar2D::init(double width, double height) {
+    _content = std::dynamic_pointer_cast<UIViewContainer2D>(children()["content"]);
+    addMask(width, height);
+    const Box seen{0, 0, getAdaptX(width), getAdaptY(height)};
+    initRect({getAdaptX(group2D()->x), getAdaptY(group2D()->y), seen.width, seen.height});
+    _scroller.screenAdapt(screenAdaptRatio().x, screenAdaptRatio().y);
+    _scroller.init(seen);
+    initListRect();
+}
+
+void UIScrollBar2D::initListRect() {
+    if (_content) _scroller.init({}, Box{0, 0, _content->width(), _content->height()});
+}
+
+void UIScrollBar2D::addList(const Ref<UIView>& view) {
+    _content->addChild(view);
+    _content->reCalcRect();
+    initListRect();
+}
+
+void UIScrollBar2D::removeList(const Ref<UIView>& view) {
+    _content->removeChild(view);
+    _content->reCalcRect();
+    initListRect();
+}
+
+void UIScrollBar2D::addMask(double width, double height) {
+    removeMask();
+    const auto mask = make<Shape>();
+    mask->beginFill(0xFFFFFF);
+    mask->rect(0, 0, width, height);
+    group2D()->setMask(mask);
+    group2D()->add(mask);
+}
+
+void UIScrollBar2D::removeMask() {
+    if (const auto mask = this->mask()) mask->removeFromParent();
+    group2D()->setMask(nullptr);
+}
+
+// --- How it moves ---
+
+void UIScrollBar2D::disableHorizontal(bool disable) {
+    _scroller.setHorizontalScrollPolicy(disable ? Scroller::SCROLL_POLICY_OFF : Scroller::SCROLL_POLICY_ON);
+}
+void UIScrollBar2D::disableVertical(bool disable) {
+    _scroller.setVerticalScrollPolicy(disable ? Scroller::SCROLL_POLICY_OFF : Scroller::SCROLL_POLICY_ON);
+}
+
+void UIScrollBar2D::onTouch(UITouchEvent& event) {
+    if (visible() && scrollable) _scroller.onTouch(*this, event);
+}
+
+void UIScrollBar2D::onHorizontalScroll(UIEvent& event) {
+    const double beyond = beyondRange().x, way = std::any_cast<double>(event.data);
+    if (_content) _content->setX(_content->x() + way + beyond);
+    if (beyond != 0) hold();
+}
+void UIScrollBar2D::onVerticalScroll(UIEvent& event) {
+    const double beyond = beyondRange().y, way = std::any_cast<double>(event.data);
+    if (_content) _content->setY(_content->y() + way + beyond);
+    if (beyond != 0) hold();
+}
+
+glm::dvec2 UIScrollBar2D::beyondRange() const {
+    if (!lock_scroll_range) return {0, 0};
+    const glm::dvec2 at{_scroller.horizontalScrollPosition(), _scroller.verticalScrollPosition()};
+    return at - glm::clamp(at,
+                           {_scroller.minHorizontalScrollPosition(), _scroller.minVerticalScrollPosition()},
+                           {_scroller.maxHorizontalScrollPosition(), _scroller.maxVerticalScrollPosition()});
+}
+
+// At the end of a locked range the finger loses the list.
+void UIScrollBar2D::hold() {
+    const glm::dvec2 beyond = beyondRange();
+    _scroller.resetPositionAndRecordScroll(_scroller.horizontalScrollPosition() - beyond.x,
+                                           _scroller.verticalScrollPosition() - beyond.y);
+    _scroller.onTouchEnd();
+}
+
+void UIScrollBar2D::moveToHead() {
+    if (_content) _content->setY(0);
+    _scroller.resetPosition(_scroller.horizontalScrollPosition(), 0);
+    _scroller.onTouchEnd();
+}
+
+void UIScrollBar2D::resetScrollerPosition() {
+    if (_content) _content->setX(0);
+    _scroller.resetPosition();
+    moveToHead();
+}
+
+void UIScrollBar2D::moveContent(double units) { _scroller.changeVerticalScrollPosition(-getAdaptY(units)); }
+
+void UIScrollBar2D::update(double dt) {
+    _scroller.update();
+    UIViewContainer2D::update(dt);
+    if (_content) hideFarRows();
+}
+
+// The painter need not look at what is far out of sight. Near it a row may reach beyond its own place.
+void UIScrollBar2D::hideFarRows() {
+    const double x = getAdaptX(100), y = getAdaptY(100);
+    const Box near{-_content->x() - x, -_content->y() - y, width() + 2 * x, height() + 2 * y};
+    for (const auto& row : _content->children())
+        row->group2D()->visible =
+            row->visible() && (row->rect().empty() || !intersect(near, row->rect()).empty());
+}
+
+void UIScrollBar2D::screenAdapt(double ws, double hs) {
+    _scroller.screenAdapt(ws, hs);
+    UIViewContainer2D::screenAdapt(ws, hs);
+}

@@ -1,0 +1,54 @@
+#pragma once
+#include "runtime/display/Shape.h"
+#include "ui/core/UIViewContainer2D.h"
+#include "ui/widgets/Scroller.h"
+
+class UITouchEvent;
+
+// The list that the player drags. Its layout has a child "content", which holds the rows:
+//
+//     _list->init(480, 400);                     // what is seen of it, in units
+//     for (...) _list->addList(row);
+class UIScrollBar2D : public UIViewContainer2D {
+public:
+    UIScrollBar2D();
+
+    void init(double width, double height);
+    void addList(const Ref<UIView>& view);
+    void removeList(const Ref<UIView>& view);  // it is not disposed
+    void initListRect();                       // the content has another size now
+
+    const Ref<UIViewContainer2D>& content() const { return _content; }
+    Scroller& scroller() { return _scroller; }
+    // What of the list is seen; its size may be changed.
+    const Ref<Shape>& mask() const { return group2D()->mask(); }
+    void addMask(double width, double height);
+    void removeMask();
+
+    bool scrollable = true;          // by touches
+    bool lock_scroll_range = false;  // not even a little beyond its ends
+    void disableHorizontal(bool disable);
+    void disableVertical(bool disable);
+    bool dragHappened() const { return _scroller.verticalDragHappened(); }  // so the touch was no tap
+
+    void moveToHead();               // vertically
+    void resetScrollerPosition();    // both ways
+    void moveContent(double units);  // down, with a drag or a throw under way: rows were added above
+
+    void dispose() override;
+    void update(double dt) override;
+    void screenAdapt(double ws, double hs) override;
+
+protected:
+    virtual void onTouch(UITouchEvent& event);
+
+private:
+    void onHorizontalScroll(UIEvent& event);
+    void onVerticalScroll(UIEvent& event);
+    glm::dvec2 beyondRange() const;  // of a locked range; 0 inside
+    void hold();
+    void hideFarRows();
+
+    Ref<UIViewContainer2D> _content;
+    Scroller _scroller;
+};

@@ -1,0 +1,39 @@
+#include "ui/widgets/quads/UIScrollBar.h"
+
+#include "runtime/base/Xml.h"
+#include "ui/core/UIViewFactory.h"
+#include "ui/input/UITouchEvent.h"
+
+namespace {
+const ViewType<UIScrollBar> scrollbar{"scrollbar"};
+}
+
+Ref<UIScrollBarButton> UIScrollBar::getButton(std::string_view name) const {
+    const auto found = std::ranges::find(buttons(), name, [](const auto& button) { return button->name(); });
+    return found == buttons().end() ? nullptr : *found;
+}
+
+void UIScrollBar::setFromXml(const XmlElement& element) {
+    ScrollStrip::setFromXml(element);
+    _interval = element.attribute("interval").as_double();
+    fitInterval();
+}
+
+void UIScrollBar::fitInterval() {
+    if (_interval > 0) showItemCnt = std::max(std::trunc(getAntiAdaptX(width()) / _interval), 1.0);
+}
+
+void UIScrollBar::resized(double width, double height) {
+    if (_interval > 0) {
+        fitInterval();
+        finishAddButtons();
+    }
+    ScrollStrip::resized(width, height);
+}
+
+// A drag that is taken away leaves the strip where it was.
+void UIScrollBar::onTouch(UITouchEvent& event) {
+    const bool taken = isPressed() && event.getTouch(this, UITouchPhase::DEACTIVED);
+    ScrollStrip::onTouch(event);
+    if (taken && _selected) _selected->setToCenter();
+}

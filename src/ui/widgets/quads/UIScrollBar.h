@@ -1,0 +1,29 @@
+#pragma once
+#include "ui/widgets/quads/UIScrollBarButton.h"
+
+// A strip of buttons that the player drags sideways.
+class UIScrollBar : public ScrollStrip<UIScrollBarButton> {
+public:
+    UIScrollBar() : ScrollStrip(2) {}
+
+    const Items& buttons() const { return items(); }
+    Ref<UIScrollBarButton> getButton(std::string_view name) const;
+    Ref<UIScrollBarButton> getCenterButton() const { return centerItem(); }
+    int32_t pageCnt = 0;  // 0: as many as the buttons need
+
+    bool isHorizontal() const override { return true; }
+    bool isVertical() const override { return false; }
+    void setFromXml(const XmlElement& element) override;
+    void resized(double width, double height) override;
+
+protected:
+    void onTouch(UITouchEvent& event) override;
+    int32_t pageCount(int32_t needed) const override { return pageCnt ? pageCnt : needed; }
+    // Its layouts count from the parent's edge.
+    double pagesFrom() const override { return x(); }
+    double pointsFrom() const override { return x(); }
+
+private:
+    void fitInterval();
+    double _interval = 0;  // units from one button to the next, of strips that show as many as fit in
+};

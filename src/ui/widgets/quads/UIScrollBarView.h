@@ -1,0 +1,34 @@
+#pragma once
+#include "ui/widgets/quads/UIScrollBarSprite.h"
+
+// Sprites in a row or a column that the player drags: lists, and carousels, which can turn without end. Its
+// `info` is "vertical" for a column. A layout that fills it later says isDynamic:
+//
+//     _list->addChild(entry);  // for each
+//     _list->isDynamic = false;
+//     _list->process();
+class UIScrollBarView : public ScrollStrip<UIScrollBarSprite> {
+public:
+    static constexpr std::string_view MODE_VERTICAL = "vertical", MODE_HORIZONTAL = "horizontal";
+
+    UIScrollBarView();
+
+    const Items& views() const { return items(); }
+    Ref<UIScrollBarSprite> getCenterView() const { return centerItem(); }
+    bool isDynamic = false;
+    // 3: it follows at a third of the finger's way.
+    void ScrollOffsetVX(double divisor) { scroller().setHorizontalScrollOffsetV(divisor); }
+    void ScrollOffsetVY(double divisor) { scroller().setVerticalScrollOffsetV(divisor); }
+
+    bool isHorizontal() const override { return info.empty() || info == MODE_HORIZONTAL; }
+    bool isVertical() const override { return info == MODE_VERTICAL; }
+    void setFromXml(const XmlElement& element) override;
+    void process() override;
+
+protected:
+    double pagesFrom() const override { return isVertical() ? y() : 0; }
+
+private:
+    void onHorizontalLooped(UIEvent& event);
+    void onVerticalLooped(UIEvent& event);
+};

@@ -1,0 +1,77 @@
+#include "ui/widgets/text/UIImageText.h"
+
+#include <glm/gtx/matrix_transform_2d.hpp>
+
+#include "engine/resource/TextureResource.h"
+#include "engine/scene/Group.h"
+#include "engine/scene/Sprite2D.h"
+#include "runtime/base/Xml.h"
+#include "ui/core/UIViewContainer.h"
+#include "ui/core/UIViewFactory.h"
+
+namespace {
+const ViewType<UIImageText> imagetext{"imagetext"};
+}
+
+void UIImageText::createSprite2D() {
+    _textureResource = make<TextureResource>();
+    _sprite2D = make<Sprite2D>(0, 0, 1, 1, _textureResource, useVisibility);
+    _sprite2D->setLayer(renderLayer());
+}
+
+void UIImageText::setRenderLayer(uint32_t layer) {
+    UIText::setRenderLayer(layer);
+    if (_sprite2D) _sprite2D->setLayer(layer);
+}
+
+void UIImageText::setFromXml(const XmlElement& element) {
+    UIText::setFromXml(element);
+    setRenderLayer(element.attribute("textlayer").as_uint(renderLayer()));
+    createSprite2D();
+}
+
+void UIImageText::screenAdapt(double ws, double hs) {
+    UIText::screenAdapt(ws, hs);
+    _redraw = true;
+}
+
+void UIImageText::addToParent(UIView* parent) {
+    UIText::addToParent(parent);
+    container()->removeFromParent();
+    auto* group = dynamic_cast<UIViewContainer*>(parent);
+    if (group && _sprite2D) group->group3D()->addChild(_sprite2D);
+}
+
+void UIImageText::removeFromParent(bool needDispose) {
+    if (_sprite2D) _sprite2D->setParent(nullptr);
+    UIText::removeFromParent(needDispose);
+}
+
+void UIImageText::updatePrimitive() {
+    UIView::updatePrimitive();
+    if (!_sprite2D || (!visible() && !_sprite2D->visible())) return;
+    if (std::exchange(_redraw, false)) updateSpriteContent();
+    if (canSetAlpha(*_sprite2D)) _sprite2D->setAlpha(computedAlpha());
+    glm::dvec2 size{width(), height()}, place = absPosition();
+    if (saveRatio()) {
+        const glm::dvec2 drawn{_sprite2D->frameWidth(), _sprite2D->frameHeight()};
+        size = drawn * std::min(size.x / drawn.x, size.y / drawn.y);
+        place = absCenterPos() - size / 2.0;
+    }
+    _sprite2D->setX(std::trunc(place.x));
+    _sprite2D->setY(std::trunc(place.y));
+    _sprite2D->setWidth(size.x);
+    _sprite2D->setHeight(size.y);
+    _sprite2D->setVisible(visible());
+}
+
+// As large as it is on the screen, without its own scale.
+void UIImageText::updateSpriteContent() {
+    const glm::dvec2 size = glm::max(glm::dvec2{width() / scaleX(), height() / scaleY()}, 1.0);
+    drawBorder();
+    Image image(static_cast<int>(std::ceil(size.x)), static_cast<int>(std::ceil(size.y)));
+    image.draw(*container(), glm::scale(glm::dmat3(1), screenAdaptRatio()));
+    _sprite2D->name = text();
+    _sprite2D->setFrame(0, 0, size.x, size.y, image.width(), image.height());
+    _textureResource->setContentFromBitmapData(std::move(image), false);
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "ui/widgets/text/UIText.h"
+
+class TextureResource;
+
+// A text that lies in the 3D scene, among the quads of its layers: drawn into one texture when it changes.
+class UIImageText : public UIText {
+public:
+    // One that code makes gets its quad by this before it joins a parent.
+    void createSprite2D();
+    const Ref<Sprite2D>& sprite2D() const { return _sprite2D; }
+    const Ref<TextureResource>& textureResource() const { return _textureResource; }
+
+    void setRenderLayer(uint32_t layer) override;
+    void setFromXml(const XmlElement& element) override;
+    void screenAdapt(double ws, double hs) override;
+    void addToParent(UIView* parent) override;
+    void removeFromParent(bool needDispose = false) override;
+    void updatePrimitive() override;
+
+protected:
+    void updateTextPosition() override { _redraw = true; }
+
+private:
+    void updateSpriteContent();
+
+    Ref<Sprite2D> _sprite2D;
+    Ref<TextureResource> _textureResource;
+    bool _redraw = true;
+};

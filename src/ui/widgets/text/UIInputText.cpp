@@ -1,0 +1,106 @@
+#include "ui/widgets/text/UIInputText.h"
+
+#include "runtime/base/Unicode.h"
+#include "runtime/system/Runtime.h"
+#include "shell/Configuration.h"
+#include "shell/NotifyCenter.h"
+#include "ui/core/UIContainer.h"
+#include "ui/core/UIViewContainer2D.h"
+#include "ui/core/UIViewFactory.h"
+#include "ui/core/UIViewManager.h"
+#include "ui/core/UIWindow.h"
+#include "ui/input/UITouch.h"
+
+namespace {
+const ViewType<UIInputText> inputtext{"inputtext"};
+}
+
+void UIInputText::setFromXml(const XmlElement& element) {
+    UIView::setFromXml(element);
+    _textField = make<TextInput>();
+    if (!Configuration::isMobileDevice()) return _textField->setSize(width(), height());
+    _textField->onFocusIn.add(this, &UIInputText::onFocusIn);
+    if (!Configuration::isAndroidDevice()) return;
+    _textField->onChange.add(this, &UIInputText::checkText);
+    _textField->onKey.add(this, &UIInputText::onKey);
+}
+
+void UIInputText::addToParent(UIView* parent) {
+    UIView::addToParent(parent);
+    if (_textField && !Configuration::isMobileDevice()) parent->group2D()->add(_textField);
+}
+
+void UIInputText::removeFromParent(bool needDispose) {
+    if (_textField) _textField->removeFromParent();
+    UIView::removeFromParent(needDispose);
+}
+
+void UIInputText::updatePrimitive() {
+    UIView::updatePrimitive();
+    if (!_textField) return;
+    _textField->visible = computedVisible();
+    if (!Configuration::isMobileDevice()) {
+        _textField->x = getAntiAdaptX(x());
+        _textField->y = getAntiAdaptY(y());
+    } else if (parent() && rt().stage->holds(*parent()->group2D())) {
+        _textField->visible = _textField->visible && isOnEffectiveLayer();
+        _textField->setViewport(absRect());
+    }
+}
+
+// The waiting indicator alone hides nothing: the player goes on where he was.
+bool UIInputText::isOnEffectiveLayer() const {
+    const UIViewManager& manager = *UIViewManager::instance();
+    if (manager.haveWaitingView() && manager.dialogViews().empty()) return true;
+    const UIView* screen = this;
+    while (screen->parent() && screen->parent() != UIWindow::instance()) screen = screen->parent();
+    return screen->parent() && manager.isEffectiveLayer(screen->layer()) &&
+           (screen->isDisplayed() || !dynamic_cast<const UIViewContainer2D*>(screen));
+}
+
+void UIInputText::setDefaultTextFormat(TextFormat format, std::optional<TextInput::Align> align) {
+    const glm::dvec2 ratio = UIWindow::instance()->screenAdaptRatio();
+    if (Configuration::isMobileDevice()) format.size *= std::min(ratio.x, ratio.y);
+    _textField->setFormat(format);
+    if (align) _textField->setAlign(*align);
+}
+
+void UIInputText::setdisable() {
+    if (Configuration::isMobileDevice()) _textField->editable = false;
+}
+void UIInputText::setdefault() {
+    if (Configuration::isMobileDevice()) _textField->editable = true;
+}
+
+// --- What only phones tell ---
+
+void UIInputText::onFocusIn() {
+    _lastString = toUtf16(_textField->text());  // the owner may have set another
+    UITouch touch(std::numeric_limits<int32_t>::max(), absPosition(), UITouchPhase::BEGAN);
+    touch.target = this;
+    if (auto* center = NotifyCenter::instance()) center->notifyTouchEvent(touch);
+}
+
+void UIInputText::onKey(KeyEvent& event) {
+    if (event.code == Key::Back && !event.down) event.preventDefault = true;
+}
+
+// Keyboards that suggest words change more than what was typed: only what has come before the caret counts.
+void UIInputText::checkText() {
+    const std::u16string text = toUtf16(_textField->text());
+    const size_t caret = _textField->caret(), last = _lastString.size();
+    if (text.size() == last) return;
+    const auto wide = [](const std::u32string& letters) {
+        return std::wstring(letters.begin(), letters.end());
+    };
+    if (inputLimitReg && !std::regex_search(wide(fromUtf8(_textField->text())), *inputLimitReg))
+        return _textField->setText(toUtf8(_lastString));
+    const size_t added = text.size() - std::min(text.size(), last);
+    if (last == 0 || added == 0 || caret < added || caret - added > last) {
+        _lastString = text;
+        return _textField->select(last ? caret : text.size(), last ? caret : text.size());
+    }
+    _lastString.insert(caret - added, text, caret - added, added);
+    _textField->setText(toUtf8(_lastString));
+    _textField->select(caret, caret);
+}

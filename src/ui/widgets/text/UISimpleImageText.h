@@ -1,0 +1,30 @@
+#pragma once
+#include "ui/widgets/text/UIText.h"
+
+// A read-out in the 3D scene that changes often, such as a clock. Its owner says once which characters there
+// will be; they are drawn into a texture that all of the same look share, and each one shown is a quad:
+//
+//     clock->setFormat("ALTERNAN CFF", 30, "#EAE8D6");
+//     clock->setPattern("0123456789:?-");
+//     clock->setText("2:05");
+class UISimpleImageText : public UIText {
+public:
+    void setRenderLayer(uint32_t layer) override;
+    void setFromXml(const XmlElement& element) override;
+    void addToParent(UIView* parent) override;
+    void removeFromParent(bool needDispose = false) override;
+    void updatePrimitive() override;
+
+    struct Glyphs;
+
+protected:
+    void setSimpleText(const std::string& text) override;
+    void updateTextPosition() override { _glyphs = nullptr; }
+
+private:
+    Ref<Glyphs> takeGlyphs() const;
+    Sprite2D& sprite(size_t index);
+
+    std::vector<Ref<Sprite2D>> _sprites;  // one a character, hidden beyond the end of the text
+    Ref<Glyphs> _glyphs;                  // null until the next update after a change
+};

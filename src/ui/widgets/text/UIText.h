@@ -1,0 +1,122 @@
+#pragma once
+#include "content/LT.h"
+#include "runtime/display/Filters.h"
+#include "ui/core/UIView.h"
+
+class Shape;
+class UITouchEvent;
+
+// A text over the 3D picture, as large as what it says unless the layout or its owner gives it a width or a
+// height:
+//
+//     title->setText(LT(LTString("GARAGE_TITLE"), "T24", "COLOR_WHITE"));
+//
+// Its own lengths are layout units.
+class UIText : public UIView {
+public:
+    static constexpr double SPACE_RATIO = 0.25;  // left free on each side of a line, as a share of its height
+
+    double showtime = 0.5, showtemp = 0;  // seconds, for those who let texts fade
+    bool isPressed = false;
+    std::string callbackFuncName;  // the handler of a tap
+
+    UIText();
+
+    void setText(const std::string& text);  // in the format of setFormat
+    void setText(const LTPieces& pieces);
+    void clear() { setText(std::string()); }
+    const std::string& text() const { return _contentText; }
+    // Shows the characters with blanks between them.
+    void setPattern(const std::string& characters);
+    const std::string& patternText() const { return _patternText; }
+
+    // For the plain texts, from the first one on: "#EAE8D6".
+    void setFormat(const std::string& font, double size, const std::string& color,
+                   std::string_view align = "left");
+    void setOutline(std::optional<Glow> glow = {});
+    void setShadow(std::optional<Shadow> shadow = {});
+    void setDisable(bool gray) override;  // one that its layout calls "colorfull"
+
+    // These count from the next text on.
+    void setTextHAlign(std::string_view word);  // "left", "center", "right", "justify"
+    void setTextAlign(std::string_view name);   // "eastnorth"
+    bool isTextAlign(uint32_t bits) const { return _textAlign & bits; }
+    void setWordWrap(bool wrap);  // at the compose width
+    double composeWidth() const { return _composeWidth; }
+    double composeHeight() const { return _composeHeight; }
+    void setComposeWidth(double width);  // 0: as large as the text
+    void setComposeHeight(double height);
+    void setComposeWidthWithAdapt(double pixels) { setComposeWidth(getAntiAdaptX(pixels)); }
+    void setComposeHeightWithAdapt(double pixels) { setComposeHeight(getAntiAdaptY(pixels)); }
+    void setVSpaceRatio(double ratio);  // at once
+
+    size_t numLines() const { return _lines.size(); }
+    double line1Height() const;
+    double textWidth() const { return _textWidth; }
+    double textHeight() const { return _textHeight; }
+    const Ref<NodeGroup>& container() const { return _container; }
+    // What the layout says about the look of its text ("ltSize", "ltColor", "ltSubSize"), for new values in
+    // the same one.
+    std::string xml(std::string_view attribute) const;
+
+    uint32_t renderLayer() const { return _renderLayer; }  // of those that are quads
+    virtual void setRenderLayer(uint32_t layer) { _renderLayer = layer; }
+
+    void setTouchable(bool touchable) override;
+    void addToParent(UIView* parent) override;
+    void removeFromParent(bool needDispose = false) override;
+    void updatePrimitive() override;
+    void setFromXml(const XmlElement& element) override;
+    void callback();  // the tap
+
+protected:
+    virtual void textSet() {}  // by setText, also the same one again
+    virtual void setSimpleText(const std::string& text);
+    virtual void updateTextPosition() {}  // the lines have changed
+
+    double blurX() const { return _outline ? _outline->blurX / 2 : 0; }  // how far the outline reaches
+    double blurY() const { return _outline ? _outline->blurY / 2 : 0; }
+    void drawBorder();  // for whoever looks for the place of a text: Configuration::USE_TEXT_BORDER
+    const std::vector<Ref<TextLine>>& lines() const { return _lines; }
+    const std::vector<Filter>& filters() const { return _filters; }
+    const TextFormat& format() const { return _textElement ? _textElement->format : _format; }
+
+    std::string _contentText;
+    double _patternVSpace = 0;  // above the last line
+
+private:
+    void setFormatText(const LTPieces& pieces);
+    void setTextFromXml(const XmlElement& element);
+    void updateContent();
+    void placeLines(double vSpaceRatio);
+    void updateFilters();
+    void onTouch(UITouchEvent& event);
+    glm::dvec2 room() const {
+        return {getAntiAdaptX(width()) / scaleX(), getAntiAdaptY(height()) / scaleY()};
+    }
+    bool laidOut() const;  // so that the same text again changes nothing
+    template <class T>
+    void forNextText(T& member, T value) {
+        _stale |= member != value;
+        member = value;
+    }
+
+    const Ref<NodeGroup> _container = make<NodeGroup>();
+    std::vector<Ref<TextLine>> _lines;
+    TextBlock _textBlock;
+    std::string _patternText;
+    LTPieces _pieces;
+    TextFormat _format;
+    std::optional<TextRun> _textElement;  // the plain text, which keeps its first format
+    std::optional<Glow> _outline;
+    std::optional<Shadow> _shadow;
+    std::vector<Filter> _filters;
+    std::map<std::string, std::string, std::less<>> _xml;
+    Ref<Shape> _border;
+    uint32_t _textAlign = WEST_BORDER | CENTER_BORDER, _renderLayer = 90;
+    double _textWidth = 0, _textHeight = 0, _composeWidth = 0, _composeHeight = 0;
+    double _vSpaceRatio = SPACE_RATIO;
+    glm::dvec2 _room{0};  // when it was laid out
+    bool _wordWrap = false, _vStretch = false, _colorfull = false, _disable = false;
+    bool _stale = true;
+};

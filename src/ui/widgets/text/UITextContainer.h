@@ -1,0 +1,29 @@
+#pragma once
+#include "ui/core/UIViewContainer.h"
+#include "ui/widgets/text/UIText.h"
+
+class UIImage;
+
+// Messages one below the other, the newest last. Each is shown for a while and
+// fades. One with a key stays until it is removed, but is in sight only while
+// there is no passing one.
+class UITextContainer : public UIViewContainer {
+public:
+    void addText(const LTPieces& value, const std::string& key = {});
+    void removeText(const std::string& key);
+    void setBackGround(const std::string& filename);  // behind the ones that stay
+
+    void setFromXml(const XmlElement& element) override;
+    void update(double dt) override;
+
+private:
+    Ref<UIText> takeLine();
+    void showPinned(bool show);
+    void restack();
+
+    std::vector<Ref<UIText>> _lines;  // the oldest first; `info` is the key
+    Ref<UIImage> _backGround;
+    std::string _align;
+    uint32_t _maxLines = 0;
+    double _showTime = 0.8;  // seconds
+};

@@ -1,0 +1,6 @@
+#pragma once
+#include "runtime/base/Error.h"
+
+struct TankInfoManager {
+    static void init() { unbuilt("TankInfoManager.init"); }
+};

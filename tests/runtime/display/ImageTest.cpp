@@ -1,0 +1,60 @@
+#include "runtime/display/Image.h"
+
+#include <gtest/gtest.h>
+
+#include <future>
+
+#include "runtime/system/Worker.h"
+#include "tests/TestRuntime.h"
+
+namespace {
+
+TEST(Image, DecodesLaterInTheOrderOfAsking) {
+    TestRuntime runtime;
+    Worker worker;
+    for (Worker* decoder : {&worker, static_cast<Worker*>(nullptr)}) {
+        runtime.services.worker = decoder;
+        std::vector<int> widths;
+        const auto ask = [&](Bytes file) {
+            Image::decodeLater(std::move(file), true, [&widths](const std::optional<Image>& image) {
+                widths.push_back(image ? image->width() : 0);
+            });
+        };
+        Bytes damaged = Image(300, 300).png();
+        damaged.resize(damaged.size() / 2);
+        ask(Image(900, 900).png());
+        ask(damaged);
+        ask({});
+        ask(Image(1, 1).png());
+        std::promise<void> decoded;
+        worker.add([&] { decoded.set_value(); });
+        decoded.get_future().wait();
+        EXPECT_TRUE(widths.empty());
+        runtime.loop.runFor(0);
+        EXPECT_EQ(widths, (std::vector{900, 0, 0, 1}));
+    }
+}
+
+TEST(Image, KeepsItsSizeInUnitsThroughAFile) {
+    Image fine(30, 20);
+    fine.setDensity(2);
+    const auto again = Image::decode(fine.png());
+    ASSERT_TRUE(again);
+    EXPECT_EQ(again->width(), 30);
+    EXPECT_EQ(again->units(), (Box{0, 0, 15, 10}));
+}
+
+TEST(Image, RefusesAFileOfAFewBytesThatPromisesHugePixels) {
+    Bytes file{0xFF, 0xD8, 0xFF, 0xDB, 0, 67, 0};
+    const auto add = [&](std::initializer_list<uint8_t> bytes) { file.insert(file.end(), bytes); };
+    file.resize(file.size() + 64, 1);
+    add({0xFF, 0xC2, 0, 11, 8, 0x3E, 0x80, 0x3E, 0x80, 1, 1, 0x11, 0});  // progressive, 16,000 x 16,000, grey
+    add({0xFF, 0xC4, 0, 20, 0, 1});
+    file.resize(file.size() + 16);
+    add({0xFF, 0xDA, 0, 8, 1, 1, 0, 0, 0, 0, 0xFF, 0xD9});
+    EXPECT_FALSE(Image::decode(file));
+    file[76] = file[78] = 0;  // 128 x 128
+    EXPECT_TRUE(Image::decode(file));
+}
+
+}  // namespace

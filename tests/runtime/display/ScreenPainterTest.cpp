@@ -1,0 +1,259 @@
+#include "runtime/display/ScreenPainter.h"
+
+#include <GLES3/gl3.h>
+#include <cairo.h>
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "runtime/display/Display.h"
+#include "runtime/system/Window.h"
+
+namespace {
+
+constexpr int Width = 400, Height = 300;
+
+Ref<Shape> drawing(const std::function<void(Shape&)>& draw) {
+    auto shape = make<Shape>();
+    draw(*shape);
+    return shape;
+}
+
+// Stands in for a line of text: made by Cairo, kept by the painter.
+struct Kept : Node {
+    KeptPicture picture;
+    uint32_t colour = 0xC2B280;
+    double height = 24;
+    int painted = 0;
+    Box contentBox() const override { return {0, -20, 60, height}; }
+    void draw(Painter& painter) override {
+        painter.kept(picture, contentBox(), [this](cairo_t* canvas) {
+            ++painted;
+            cairo_set_source_rgb(canvas, (colour >> 16 & 255) / 255.0, (colour >> 8 & 255) / 255.0,
+                                 (colour & 255) / 255.0);
+            cairo_arc(canvas, 30, -8, 12, 0, 7);
+            cairo_fill(canvas);
+        });
+    }
+};
+
+struct ScreenPainterTest : testing::Test {
+    ScreenPainterTest() {
+        picture.clear();
+        for (int y = 0; y < 30; ++y) {
+            for (int x = 0; x < 30; ++x) {
+                const uint8_t pixel[]{uint8_t(x * 8), uint8_t(y * 8), uint8_t(x < 10 || y < 10 ? 255 : 0),
+                                      255};
+                std::copy_n(pixel, 4, picture.edit() + 4 * (30 * y + x));
+            }
+        }
+        root->add(drawing([](Shape& s) {
+            s.beginFill(0x1F272B);
+            s.rect(0, 0, Width, Height);
+        }));
+
+        // A row in a list in a window, each with its own mask, all of it turned.
+        auto window = make<NodeGroup>();
+        window->x = 150;
+        window->y = 20;
+        window->rotation = 33;
+        window->add(drawing([](Shape& s) {
+            s.beginFill(0x344046);
+            s.rect(-20, -20, 240, 240);
+        }));
+        clip(*window, [](Shape& s) { s.roundRect(0, 0, 170, 150, {40, 0, 40, 10}); });
+        for (int i = 0; i < 3; ++i) {
+            auto row = make<NodeGroup>();
+            row->y = 55 * i - 10;
+            row->rotation = -10;
+            row->alpha = 0.8;
+            clip(*row, [](Shape& s) {
+                s.ellipse(0, 0, 130, 50);
+                s.beginFill(0);
+                s.rect(100, 10, 100, 30);
+            });
+            auto image = make<ImageNode>(picture);
+            image->setWidth(200);
+            image->setHeight(50);
+            image->tint = 0xFFC080;
+            row->add(image);
+            window->add(row);
+        }
+        root->add(window);
+
+        // A star is filled in its middle, a hole that winds the other way is not.
+        auto star = drawing([](Shape& s) {
+            s.line(3, 0xFFFFFF, 0.5);
+            s.beginFill(0xF07D1A, 0.7);
+            s.polygon(std::array<glm::dvec2, 5>{{{50, 0}, {80, 95}, {0, 36}, {100, 36}, {20, 95}}});
+            s.noLine();
+            s.beginFill(0xA3D119);
+            s.rect(0, 100, 80, 60);
+            s.polygon(std::array<glm::dvec2, 4>{{{10, 110}, {10, 150}, {70, 150}, {70, 110}}});
+            s.endFill();
+            s.line(12, 0x75D3F5);
+            s.moveTo(90, 110);
+            s.cubicTo(140, 90, 60, 190, 120, 150);
+            s.lineTo(95, 170);
+        });
+        star->x = 10;
+        star->y = 110;
+        root->add(star);
+
+        // One picture in three pieces, the middle one stretched: no seams, and nothing shines through from
+        // beside.
+        for (int i = 0; i < 3; ++i) {
+            auto piece = make<ImageNode>(picture);
+            piece->source = Box{10.0 * i, 0, 10, 30};
+            piece->x = i == 2 ? 120 : 10 + 10 * i;
+            piece->y = 10;
+            if (i == 1) piece->setWidth(100);
+            root->add(piece);
+        }
+        // Far smaller than it is: its stripes must mix, not sparkle.
+        Image stripes(64, 64);
+        for (int i = 0; i < 64 * 64; ++i) std::fill_n(stripes.edit() + 4 * i, 4, i % 4 == 0 ? 255 : 0);
+        auto small = make<ImageNode>(stripes);
+        small->x = 150;
+        small->y = 10;
+        small->scaleX = small->scaleY = 0.25;
+        root->add(small);
+
+        kept->x = 20;
+        kept->y = 80;
+        kept->scaleX = kept->scaleY = 1.5;
+        root->add(kept);
+    }
+
+    void clip(NodeGroup& group, const std::function<void(Shape&)>& draw) {
+        auto mask = make<Shape>();
+        mask->beginFill(0);
+        draw(*mask);
+        group.setMask(mask);
+        group.add(mask);
+    }
+
+    Image draw() {
+        painter.draw(*root);
+        return painter.read();
+    }
+
+    // The share of pixels that differ by more than the smoothing of edges can explain.
+    static double difference(const Image& a, const Image& b) {
+        int off = 0;
+        for (int i = 0; i < Width * Height; ++i) {
+            int most = 0;
+            for (int k = 0; k < 3; ++k)
+                most = std::max(most, std::abs(a.pixels()[4 * i + k] - b.pixels()[4 * i + k]));
+            off += most > 32;
+        }
+        return double(off) / (Width * Height);
+    }
+
+    Window window{(setenv("SDL_VIDEODRIVER", "offscreen", 0), "test"), Width, Height};
+    ScreenPainter painter{window};
+    const Ref<NodeGroup> root = make<NodeGroup>();
+    const Ref<Kept> kept = make<Kept>();
+    Image picture{30, 30};
+};
+
+TEST_F(ScreenPainterTest, ShowsWhatCairoPaints) {
+    Image painted(Width, Height);
+    painted.draw(*root);
+    const Image shown = draw();
+    EXPECT_LT(difference(shown, painted), 0.002);
+}
+
+// Half pixels are common where a window is one and a quarter times as large as it was laid out.
+TEST_F(ScreenPainterTest, KeepsPicturesSharpAtHalfAPixel) {
+    constexpr int First = 20, Count = 100;
+    auto group = make<NodeGroup>();
+    group->scaleX = group->scaleY = 1.25;
+    for (int i = 0; i < Count; ++i) {
+        Image stripes(First + i, 1);
+        for (int x = 0; x < First + i; ++x) std::fill_n(stripes.edit() + 4 * x, 4, x % 2 ? 255 : 0);
+        auto node = make<ImageNode>(stripes);
+        node->x = 2;
+        node->y = i / 1.25;
+        node->setWidth((First + i) / 1.25);
+        node->setHeight(1 / 1.25);
+        group->add(node);
+    }
+    painter.draw(*group);
+    const Image shown = painter.read();
+    for (int i = 0; i < Count; ++i) {
+        for (int x = 0; x < First + i; ++x)
+            ASSERT_EQ(shown.at(3 + x, i), x % 2 ? 0xFFFFFFFF : 0xFF000000) << First + i << " wide";
+    }
+}
+
+TEST_F(ScreenPainterTest, LaysTheListOverThe3DPictureWhichHasItsTopRowFirst) {
+    GLuint texture = 0;
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    const uint32_t redOverBlue[]{0xFF0000FF, 0xFFFF0000};
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 2, 0, GL_RGBA, GL_UNSIGNED_BYTE, redOverBlue);
+    auto plate = drawing([](Shape& s) {
+        s.beginFill(0x00FF00, 0.5);
+        s.rect(0, 0, 50, 50);
+    });
+    auto group = make<NodeGroup>();
+    group->add(plate);
+    painter.draw(*group, texture, {10, 0, Width - 10, Height});
+    const Image shown = painter.read();
+    EXPECT_EQ(shown.at(5, 280), 0xFF000000);
+    EXPECT_EQ(shown.at(60, 20), 0xFFFF0000);
+    EXPECT_EQ(shown.at(60, 280), 0xFF0000FF);
+    EXPECT_EQ(shown.at(20, 20), 0xFF7F8000);
+}
+
+TEST_F(ScreenPainterTest, BringsEverythingBackAfterALostContext) {
+    const Image before = draw();
+    window.loseContext();
+    EXPECT_TRUE(draw().shared()->data == before.shared()->data);
+
+    kept->colour = 0xFF0000;  // shown only when the picture's owner says so
+    EXPECT_TRUE(draw().shared()->data == before.shared()->data);
+    kept->picture.changed();
+    EXPECT_EQ(draw().at(65, 68), 0xFFFF0000);
+}
+
+TEST_F(ScreenPainterTest, PaintsAPictureOnceHoweverManyHeightsThereAre) {
+    auto group = make<NodeGroup>();
+    for (int i = 0; i < 40; ++i) {
+        auto node = make<Kept>();
+        node->height = 16 + 6 * i;
+        node->y = 20;
+        group->add(node);
+    }
+    for (int frame = 0; frame < 9; ++frame) painter.draw(*group);
+    int painted = 0;
+    for (const auto& child : group->children()) painted += static_cast<Kept&>(*child).painted;
+    EXPECT_EQ(painted, 40);
+}
+
+// More pictures than fit on a page, coming and going: each must still show its own pixels.
+TEST_F(ScreenPainterTest, KeepsEveryPictureRightWhilePagesFillAndEmpty) {
+    auto group = make<NodeGroup>();
+    for (uint32_t frame = 0; frame < 300; ++frame) {
+        Image image(250, 250);
+        const uint32_t colour = 0xFF000000 | frame * 7919;
+        std::fill_n(reinterpret_cast<uint32_t*>(image.edit()), 250 * 250, colour);
+        auto node = make<ImageNode>(image);
+        node->smooth = false;
+        node->scaleX = node->scaleY = 0.08;
+        node->x = frame % 19 * 20;  // no two at one place: 19 and 7 have no common factor
+        node->y = frame % 7 * 20;
+        group->add(node);
+        if (group->size() > 30) group->remove(group->child(frame * 7 % 30).get());
+        painter.draw(*group);
+        if (frame % 30) continue;
+        const Image shown = painter.read();
+        for (const auto& child : group->children()) {
+            const auto& top = static_cast<ImageNode&>(*child);
+            ASSERT_EQ(shown.at(int(top.x) + 10, int(top.y) + 10), top.image.at(0, 0)) << frame;
+        }
+    }
+}
+
+}  // namespace

@@ -1,0 +1,74 @@
+#include "runtime/system/Audio.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "runtime/system/Sockets.h"
+#include "tests/TestRuntime.h"
+
+namespace {
+
+// Half a second of a tone, as a WAV file.
+Bytes tone() {
+    constexpr uint32_t rate = 22050, frames = rate / 2;
+    Bytes wav;
+    const auto put = [&](uint32_t value, int bytes) {
+        for (int i = 0; i < bytes; ++i) wav.push_back(static_cast<uint8_t>(value >> 8 * i));
+    };
+    const auto name = [&](const char* text) { wav.insert(wav.end(), text, text + 4); };
+    name("RIFF"), put(36 + frames * 2, 4), name("WAVE"), name("fmt ");
+    put(16, 4), put(1, 2), put(1, 2), put(rate, 4), put(rate * 2, 4), put(2, 2), put(16, 2);
+    name("data"), put(frames * 2, 4);
+    for (uint32_t i = 0; i < frames; ++i)
+        put(static_cast<uint32_t>(static_cast<int>(8000 * std::sin(i * 0.1))), 2);
+    return wav;
+}
+
+struct AudioTest : testing::Test {
+    static void SetUpTestSuite() { setenv("SDL_AUDIODRIVER", "dummy", 1); }  // nobody shall hear it
+    AudioTest() { files.app = {{"tone.wav", tone()}, {"text.wav", {'n', 'o'}}}; }
+    SystemClock clock;
+    Sockets waiter{clock};
+    EventLoop loop{clock, waiter};
+    MemoryFiles files;
+    std::unique_ptr<Audio> audio = openAudio(loop, files);
+
+    bool runUntil(const bool& done) {
+        const TimerId watch = loop.every(5, [&] {
+            if (done) loop.quit(0);
+        });
+        const TimerId limit = loop.after(10'000, [&] { loop.quit(1); });
+        const int code = loop.run();
+        loop.cancel(watch);
+        loop.cancel(limit);
+        return code == 0;
+    }
+};
+
+TEST_F(AudioTest, TellsTheNaturalEndAndTheOneOfAnUnreadableFile) {
+    bool ended = false, endless = false, broken = false;
+    const auto sound = audio->load("tone.wav");
+    const auto voice = audio->play(sound, 300, 0, [&] { ended = true; });
+    const auto loop = audio->play(sound, 300, Audio::Endless, [&] { endless = true; });
+    audio->play(audio->load("text.wav"), 0, Audio::Endless, [&] { broken = true; });
+    EXPECT_TRUE(runUntil(broken));
+    EXPECT_TRUE(runUntil(ended));
+    EXPECT_GE(voice->positionMs(), 499);
+    EXPECT_FALSE(endless);
+    EXPECT_LT(loop->positionMs(), 500);
+}
+
+TEST_F(AudioTest, SaysNothingAfterAStopAndHasSixtyFourVoices) {
+    const auto sound = audio->load("tone.wav");
+    bool stopped = false, last = false;
+    const auto first = audio->play(sound, 0, 0, [&] { stopped = true; });
+    for (int i = 1; i < 64; ++i) ASSERT_TRUE(audio->play(sound, 0, 0, nullptr));
+    EXPECT_EQ(audio->play(sound, 0, 0, nullptr), nullptr);
+    first->stop();
+    ASSERT_TRUE(audio->play(sound, 0, 0, [&] { last = true; }));
+    EXPECT_TRUE(runUntil(last));
+    EXPECT_FALSE(stopped);
+}
+
+}  // namespace

@@ -1,0 +1,148 @@
+#include "runtime/system/Sockets.h"
+
+#include <gtest/gtest.h>
+
+#include <asio/io_context.hpp>
+#include <asio/ip/tcp.hpp>
+#include <asio/read.hpp>
+#include <asio/write.hpp>
+#include <thread>
+
+#include "runtime/base/Error.h"
+
+using asio::ip::tcp;
+
+namespace {
+
+// Real time, with leaps: as after a laptop's sleep.
+struct LeapingClock : SystemClock {
+    int64_t slept = 0;
+    int64_t ms() const override { return SystemClock::ms() + slept; }
+};
+
+// A client on the real loop and a server on a thread, over the machine's own loopback.
+struct SocketsTest : testing::Test {
+    LeapingClock clock;
+    Sockets sockets{clock};
+    EventLoop loop{clock, sockets};
+    const std::unique_ptr<Network> network = sockets.network(loop);
+    const std::unique_ptr<TcpSocket> socket = network->socket();
+    asio::io_context io;
+    tcp::acceptor acceptor{io, tcp::endpoint(asio::ip::address_v4::loopback(), 0)};
+    std::thread server;
+    std::string events;
+
+    ~SocketsTest() override {
+        socket->close();
+        if (!server.joinable()) return;
+        asio::error_code ignored;  // ends a wait for a client that never came
+        tcp::socket(io).connect(acceptor.local_endpoint(ignored), ignored);
+        server.join();
+    }
+
+    void serve(std::function<void(tcp::socket&)> answer) {
+        server = std::thread([this, answer] {
+            try {
+                tcp::socket peer = acceptor.accept();
+                answer(peer);
+            } catch (const std::exception&) {  // the client has gone; what it saw is what the test looks at
+            }
+        });
+    }
+    uint16_t port() const { return acceptor.local_endpoint().port(); }
+    TcpSocket::Events noting(Task connected = [] {}) {
+        return {[this, connected] {
+                    events += "connected ";
+                    connected();
+                },
+                [this](Span bytes) { events += view(bytes); },
+                [this] {
+                    events += " closed";
+                    loop.quit(0);
+                },
+                [this](const std::string&) {
+                    events += " error";
+                    loop.quit(0);
+                }};
+    }
+    void run() {
+        loop.after(20'000, [this] {
+            events += " late";
+            loop.quit(1);
+        });
+        loop.run();
+    }
+};
+
+TEST_F(SocketsTest, TellTheLastDataBeforeTheClose) {
+    serve([](tcp::socket& peer) {
+        char greeting[5];
+        asio::read(peer, asio::buffer(greeting));
+        asio::write(peer, asio::buffer(greeting));
+        asio::write(peer, asio::buffer(std::string(1 << 20, '.')));
+    });
+    socket->connect("localhost", port(), noting([this] {
+                        EXPECT_EQ(socket->remote().port, port());
+                        EXPECT_EQ(socket->local().address, "127.0.0.1");
+                        socket->write(span("he"));
+                        socket->write(span("llo"));
+                        socket->flush();
+                        throw Error("an error in one event does not stop the next");
+                    }));
+    EXPECT_FALSE(socket->connected());
+    run();
+    EXPECT_TRUE(events == "connected hello" + std::string(1 << 20, '.') + " closed") << events.substr(0, 99);
+    EXPECT_FALSE(socket->connected());
+}
+
+TEST_F(SocketsTest, TellNothingAfterAnOwnClose) {
+    serve([](tcp::socket& peer) { asio::write(peer, asio::buffer(std::string("data"))); });
+    auto handlers = noting();
+    handlers.data = [this](Span) {
+        socket->close();
+        events += "closing";
+        server.join();  // the peer's close has arrived now
+        loop.after(1, [this] { loop.quit(0); });
+    };
+    socket->connect("127.0.0.1", port(), handlers);
+    run();
+    EXPECT_EQ(events, "connected closing");
+}
+
+TEST_F(SocketsTest, TellWhatCameDuringALongSleepBeforeAnyTimer) {
+    serve([](tcp::socket& peer) { asio::write(peer, asio::buffer(std::string("data"))); });
+    socket->connect("127.0.0.1", port(), noting([this] {
+                        loop.after(90'000, [this] { events += " timer"; });
+                        server.join();  // all is sent
+                        clock.slept += 100'000;
+                    }));
+    run();
+    EXPECT_EQ(events.substr(0, 14), "connected data");
+}
+
+TEST_F(SocketsTest, TellOfARefusedConnection) {
+    const uint16_t nobody = port();
+    acceptor.close();
+    socket->connect("127.0.0.1", nobody, noting());
+    EXPECT_EQ(events, "");
+    run();
+    EXPECT_EQ(events, " error");
+}
+
+TEST_F(SocketsTest, GiveUpOnAPeerThatTakesNothing) {
+    std::mutex reading;
+    std::unique_lock hold(reading);
+    serve([&](tcp::socket&) { const std::lock_guard wait(reading); });
+    socket->connect("127.0.0.1", port(), noting([this] {
+                        loop.every(1, [this] {
+                            socket->write(Bytes(1 << 20));
+                            socket->flush();
+                        });
+                    }));
+    run();
+    hold.unlock();
+    server.join();
+    EXPECT_EQ(events, "connected  error");
+}
+
+}  // namespace

@@ -1,0 +1,79 @@
+#include "runtime/system/Window.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <sstream>
+
+#include "runtime/display/Stage.h"
+
+namespace {
+
+struct Witness : Tracked {
+    std::ostringstream seen;
+    explicit Witness(Stage& stage) {
+        stage.onKey.add(this, &Witness::key);
+        stage.onPointer.add(this, &Witness::pointer);
+        stage.onWheel.add(this, &Witness::wheel);
+    }
+    void key(KeyEvent& event) { seen << (event.down ? "+" : "-") << event.code << " "; }
+    void pointer(const PointerEvent& event) {
+        seen << (event.kind == PointerEvent::Kind::Touch ? "finger" : "mouse") << event.id << "@" << event.x
+             << "," << event.y << " ";
+    }
+    void wheel(const WheelEvent& event) { seen << "wheel" << event.delta << " "; }
+};
+
+SDL_Event key(SDL_Keycode name, SDL_Scancode place) {
+    SDL_Event event{SDL_KEYDOWN};
+    event.key.keysym = {place, name, 0, 0};
+    return event;
+}
+
+SDL_Event finger(SDL_FingerID id, uint32_t type, float x) {
+    SDL_Event event{type};
+    event.tfinger.fingerId = id;
+    event.tfinger.x = x;
+    event.tfinger.y = 0.5f;
+    return event;
+}
+
+SDL_Event wheel(float turned) {
+    SDL_Event event{SDL_MOUSEWHEEL};
+    event.wheel.preciseY = turned;
+    return event;
+}
+
+TEST(Window, TellsKeysFingersAndTheWheelAsTheStageCountsThem) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    for (const bool hasCursor : {true, false}) {
+        Window window("test", 200, 100);
+        Stage stage(200, 100, 96, hasCursor);
+        stage.setTouchMode(true);
+        window.poll(stage);  // what the window's own birth has left
+        Witness witness(stage);
+        SDL_Event events[]{
+            key(SDLK_a, SDL_SCANCODE_A),
+            key(SDLK_KP_1, SDL_SCANCODE_KP_1),
+            key(0x444, SDL_SCANCODE_A),  // a Cyrillic letter
+            key(0xE9, SDL_SCANCODE_2),   // an accented one above the digit
+            key(SDLK_LEFT, SDL_SCANCODE_LEFT),
+            finger(1LL << 40, SDL_FINGERDOWN, 0.25f),
+            finger(77, SDL_FINGERDOWN, 0.5f),
+            finger(1LL << 40, SDL_FINGERUP, 0.25f),
+            finger(78, SDL_FINGERDOWN, 0.75f),
+            wheel(0.5f),
+            wheel(0.75f),
+            wheel(-2),
+        };
+        for (auto& event : events) SDL_PushEvent(&event);
+        window.poll(stage);
+        EXPECT_EQ(witness.seen.str(),
+                  hasCursor ? "+65 +97 +65 +50 +37 mouse0@50,50 mouse0@50,50 mouse0@150,50 wheel1 wheel-2 "
+                            : "+65 +97 +65 +50 +37 finger0@50,50 finger1@100,50 finger0@50,50 finger0@150,50 "
+                              "wheel1 wheel-2 ");
+    }
+}
+
+}  // namespace

@@ -1,0 +1,91 @@
+#include "ui/widgets/native/UIScrollBar2D.h"
+
+#include <gtest/gtest.h>
+
+#include "tests/ui/widgets/Finger.h"
+
+namespace {
+
+// Ten rows of 50, of which four are seen.
+struct List : Screen {
+    Ref<UIScrollBar2D> list = make<UIScrollBar2D>();
+    Finger finger{*this};
+
+    explicit List(int width = 1024, int height = 640) : Screen(width, height) {
+        UIViewFactory::instace()->loadFromXml(
+            *list,
+            parseXml(R"(<view name="list" x="100" y="100"><view name="content" type="sprite2d"/></view>)"));
+        list->init(300, 200);
+        for (int i = 0; i < 10; ++i)
+            list->addList(makeView("row" + std::to_string(i), {0, i * 50.0, 300, 50}));
+        list->addToParent(&window());
+        frame();
+    }
+    double top() const { return list->content()->y(); }
+    void rest() {
+        for (int i = 0; i < 300; ++i) runtime.clock.advance(16), frame();
+    }
+};
+
+}  // namespace
+
+TEST(UIScrollBar2D, FollowsAFingerOnItsRows) {
+    List test;
+    EXPECT_EQ(test.hit(150, 290), "row3");
+    EXPECT_EQ(test.hit(150, 310), "window") << "what it doesn't show takes no touch";
+    test.finger.down({150, 280});
+    test.finger.move({0, -11});
+    EXPECT_TRUE(test.list->dragHappened());
+    test.finger.move({0, -60});
+    EXPECT_EQ(test.top(), -60);
+    EXPECT_EQ(test.hit(150, 110), "row1");
+    test.finger.move({0, 0}, 5);
+    test.finger.up();
+    test.rest();
+    EXPECT_EQ(test.top(), -60);
+    EXPECT_FALSE(test.list->dragHappened());
+
+    test.finger.down({150, 110});
+    test.finger.move({0, 100}, 2);
+    EXPECT_GT(test.top(), 0) << "it gives a little beyond its end";
+    test.finger.up();
+    test.rest();
+    EXPECT_NEAR(test.top(), 0, 1e-9);
+}
+
+TEST(UIScrollBar2D, LosesTheFingerAtTheEndOfALockedRange) {
+    List test;
+    test.list->lock_scroll_range = true;
+    test.finger.down({150, 110});
+    for (int i = 0; i < 8; ++i) {
+        test.finger.move({0, 20});
+        EXPECT_EQ(test.top(), 0);
+    }
+    test.finger.up();
+    test.rest();
+    EXPECT_EQ(test.top(), 0);
+    test.finger.down({150, 290});
+    test.finger.move({0, -12});
+    test.finger.move({0, -500}, 2);
+    test.rest();
+    EXPECT_EQ(test.top(), -300);
+    EXPECT_EQ(test.list->scroller().verticalScrollPosition(), 300);
+}
+
+TEST(UIScrollBar2D, MovesInUnitsAndKnowsItsLength) {
+    List test(2048, 1280);
+    const double ratio = test.list->getAdaptY();
+    EXPECT_GT(ratio, 1);
+    EXPECT_DOUBLE_EQ(test.list->scroller().maxVerticalScrollPosition(), 300 * ratio);
+    test.list->moveContent(-10);
+    EXPECT_DOUBLE_EQ(test.top(), -10 * ratio);
+    test.list->removeList(test.list->content()->children()["row9"]);
+    EXPECT_DOUBLE_EQ(test.list->scroller().maxVerticalScrollPosition(), 250 * ratio);
+    test.list->moveToHead();
+    EXPECT_EQ(test.top(), 0);
+
+    test.list->init(300, 100);  // in pixels by now
+    EXPECT_DOUBLE_EQ(test.list->height(), 100 * ratio);
+    EXPECT_DOUBLE_EQ(test.list->scroller().maxVerticalScrollPosition(), 350 * ratio);
+    EXPECT_EQ(test.list->mask()->height(), 100);
+}

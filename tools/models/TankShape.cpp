@@ -1,0 +1,384 @@
+#include <algorithm>
+#include <cmath>
+#include <glm/gtc/constants.hpp>
+
+#include "Camouflage.h"
+#include "Recipes.h"
+#include "Snapshot.h"
+#include "TankShape.h"
+#include "runtime/base/Error.h"
+
+namespace {
+
+const Paint dark{rgb(0x3C4040), 0.35f}, steel{rgb(0x8A8C88), 0.7f}, glass{rgb(0x3F7688), 1},
+    rubber{rgb(0x2F3030), 0.1f}, links{rgb(0x5A544A), 0.5f}, canvas{rgb(0x9A875C)}, lamp{rgb(0xFFF1D0), 1},
+    signal{rgb(0xF07D1A), 0.3f};
+
+// Small plates just above the paint that show the decal, on the left and on the right.
+void badge(Solid& solid, vec3 middle, vec3 normal, float size, const Paint& paint) {
+    for (const float side : {1.f, -1.f}) {
+        const vec3 out = glm::normalize(normal * vec3(1, side, 1)),
+                   at = middle * vec3(1, side, 1) + out * .012f;
+        const vec3 up = glm::normalize(vec3(0, 0, 1) - out * out.z) * size / 2.f, right = glm::cross(up, out);
+        solid.face({at - right - up, at + right - up, at + right + up, at - right + up}, paint);
+    }
+}
+
+Solid::Extent both(int side, float a, float b) { return {side * a, side * b}; }
+
+struct Gun {
+    std::vector<float> places;  // to the left of the middle
+    float length, width;
+    bool pods;
+
+    // How far forward something of the standard barrel lies.
+    float along(float x) const { return 1.8f + (x - 1.8f) * length; }
+};
+
+void barrel(Solid& s, const Gun& gun, float y, const Paint& paint) {
+    const auto part = [&](const Paint& look, Solid::Side side, int corners = 12) {
+        for (vec2& p : side) p = {gun.along(p.x), p.y * gun.width};
+        s.turn(side, {0, y, 1.9f}, 0, look, corners);
+    };
+    part(dark, {{1.8, .2}, {2.05, .2}, {2.12, .15}});
+    part(paint, {{2.05, .125}, {3.15, .115}});
+    part(paint, {{3.12, .12}, {3.18, .175}, {3.78, .175}, {3.86, .12}});
+    part(paint, {{3.84, .105}, {5.02, .098}});
+    part(dark, {{4.98, .1},
+                {5.02, .165},
+                {5.2, .165},
+                {5.22, .11},
+                {5.27, .11},
+                {5.29, .165},
+                {5.47, .165},
+                {5.5, .13},
+                {5.5, .07},
+                {5.3, .07}});
+    for (const float x : {2.45f, 2.85f, 4.25f, 4.65f}) part(dark, {{x, .135}, {x + .05f, .135}}, 10);
+}
+
+Solid turret(const Gun& gun, const Paint& paint) {
+    Solid s;
+    const auto ring = [](float z, float nose, float wn, float w, float tail, float wt) -> std::vector<vec3> {
+        return {{nose, -wn, z}, {nose, wn, z},  {nose - .95f, w, z}, {tail + .7f, w, z},
+                {tail, wt, z},  {tail, -wt, z}, {tail + .7f, -w, z}, {nose - .95f, -w, z}};
+    };
+    s.loft({ring(1.62f, 1.25f, .42f, 1.18f, -1.5f, .95f), ring(1.8f, 1.62f, .55f, 1.42f, -1.72f, 1.1f),
+            ring(2.12f, 1.3f, .52f, 1.22f, -1.68f, 1.02f), ring(2.36f, .72f, .42f, .92f, -1.5f, .86f),
+            ring(2.4f, .62f, .38f, .86f, -1.44f, .8f)},
+           paint);
+    s.turn({{1.5, 1.25}, {1.64, 1.25}}, {-.1f, 0, 0}, 2, dark, 20);
+    s.box({-2.45f, -1.62f}, {-.98f, .98f}, {1.78f, 2.24f}, paint, .06f);
+    for (int i = 0; i < 3; ++i)
+        s.box({-2.3f, -1.74f}, {i * .62f - .9f, i * .62f - .34f}, {2.22f, 2.4f}, canvas, .07f);
+    for (const float z : {1.86f, 2.08f}) s.box({-2.5f, -2.43f}, {-1, 1}, {z, z + .06f}, dark, 0);
+    for (const int side : {-1, 1}) {
+        s.box({-1.35f, -.35f}, both(side, 1.2f, 1.46f), {1.8f, 2.1f}, paint, .05f);
+        s.box({-.28f, .42f}, both(side, 1.2f, 1.46f), {1.8f, 2.1f}, paint, .05f);
+        s.box({-1.15f, -.55f}, both(side, 1.44f, 1.49f), {1.88f, 2.02f}, dark, 0);
+        s.box({.3f, .78f}, both(side, 1.02f, 1.3f), {2.08f, 2.13f}, dark, 0);
+        for (int i = 0; i < 4; ++i)  // smoke
+            s.turn({{0, .055}, {.28, .055}, {.28, .035}}, {.34f + .11f * i, side * (1.28f - .07f * i), 2.19f},
+                   0, dark, 6);
+        s.turn({{2.2, .05}, {2.42, .04}, {2.44, .014}, {3.7, .008}}, {-1.55f, side * .85f, 0}, 2, dark, 4);
+        if (!gun.pods) continue;
+        s.box({-1.1f, .75f}, both(side, 1.3f, 2.02f), {2, 2.72f}, paint, .06f);
+        for (int i = 0; i < 6; ++i)
+            s.turn({{.74, .13}, {.8, .13}, {.8, .1}, {.7, .1}},
+                   {0, side * (1.48f + .36f * (i % 2)), 2.14f + .22f * (i / 2)}, 0, i == 4 ? signal : dark,
+                   8);
+    }
+    const float mask = .4f + *std::max_element(gun.places.begin(), gun.places.end());
+    s.slab({{1.1, 1.66}, {1.86, 1.76}, {1.95, 1.86}, {1.86, 2.04}, {1.1, 2.2}}, {-mask, mask}, paint, .06f);
+    for (const float y : gun.places) barrel(s, gun, y, paint);
+
+    // The commander's hatch with its glass blocks, the loader's, the sight and a machine gun.
+    s.turn({{2.36, .4}, {2.5, .38}, {2.56, .3}}, {-.42f, .42f, 0}, 2, paint);
+    s.turn({{2.56, .27}, {2.6, .25}}, {-.42f, .42f, 0}, 2, dark);
+    s.turn({{2.38, .3}, {2.44, .28}}, {-.45f, -.42f, 0}, 2, paint);
+    for (int i = 0; i < 8; ++i) {
+        const float turn = i * glm::quarter_pi<float>();
+        const float x = .36f * std::cos(turn) - .42f, y = .36f * std::sin(turn) + .42f;
+        s.box({x - .05f, x + .05f}, {y - .05f, y + .05f}, {2.44f, 2.53f}, glass, 0);
+    }
+    s.box({.22f, .6f}, {-.66f, -.3f}, {2.34f, 2.68f}, paint, .04f);
+    s.box({.585f, .615f}, {-.61f, -.35f}, {2.46f, 2.63f}, glass, 0);
+    s.box({-.1f, .34f}, {.36f, .46f}, {2.62f, 2.74f}, dark, 0);
+    s.turn({{.3, .03}, {1.02, .025}}, {0, .41f, 2.69f}, 0, dark, 6);
+    return s;
+}
+
+Solid hull(bool skirts, const Paint& paint) {
+    Solid s;
+    s.slab({{3.05, .92}, {2.62, .42}, {-2.7, .42}, {-3.05, .9}, {-3.05, 1.1}, {3.05, 1.1}}, {-1.2f, 1.2f},
+           paint, .03f);
+    s.slab({{3.22, 1.04},
+            {3.14, .92},
+            {-3.1, .98},
+            {-3.24, 1.16},
+            {-3.1, 1.56},
+            {-2.9, 1.62},
+            {1.35, 1.62},
+            {1.6, 1.6}},
+           {-1.74f, 1.74f}, paint, .06f);
+    // A point `h` above the sloped nose.
+    const auto on = [](float x, float h = 0) {
+        return vec2(x + .3f * h, 1.6f - (x - 1.6f) * .346f + .95f * h);
+    };
+    const auto plate = [&](float a, float b, Solid::Extent y, float h, const Paint& look) {
+        s.slab({on(a), on(b), on(b, h), on(a, h)}, y, look, .02f);
+    };
+    plate(1.75f, 2.95f, {-.95f, .95f}, .05f, paint);
+    plate(1.98f, 2.45f, {-.84f, .84f}, .075f, dark);
+    for (int i = 0; i < 5; ++i) plate(2.05f, 2.38f, {i * .32f - .78f, i * .32f - .5f}, .14f, links);
+    for (const int side : {-1, 1}) {
+        const vec2 nose = on(2.72f, .14f);
+        s.box({nose.x - .16f, nose.x + .12f}, both(side, 1.12f, 1.46f), {nose.y - .08f, nose.y + .14f}, dark,
+              .04f);
+        s.turn({{nose.x + .1, .08}, {nose.x + .15, .075}}, {0, side * 1.22f, nose.y + .03f}, 0, lamp, 8);
+        s.turn({{nose.x + .1, .05}, {nose.x + .14, .045}}, {0, side * 1.38f, nose.y + .03f}, 0, signal, 8);
+        s.box({3, 3.22f}, both(side, .72f, .84f), {.78f, .98f}, dark);
+        s.turn({{-.05, .1}, {.05, .1}}, {3.2f, side * .78f, .84f}, 1, steel, 8);
+        s.slab({{2.3, 1.16}, {3.1, 1.1}, {3.42, .86}, {3.46, .9}, {3.14, 1.18}, {2.3, 1.24}},
+               both(side, 1.18f, 1.86f), paint, .01f);
+        for (int i = 0; i < (skirts ? 6 : 0); ++i) {
+            const float x = 2.62f - i * .93f, low = i < 2 ? .6f : .66f, out = i < 3 ? 1.9f : 1.85f;
+            s.slab({{x, low + .1}, {x - .1, low}, {x - .8, low}, {x - .9, low + .1}, {x - .9, 1.2}, {x, 1.2}},
+                   both(side, 1.76f, out), paint, .03f);
+            for (const float bolt : {.16f, .74f})
+                s.turn({{side * 1.84, .035}, {side * (out + .025), .03}}, {x - bolt, 0, 1.08f}, 1, dark, 4);
+        }
+        s.box({-2.7f, -1.3f}, both(side, 1.36f, 1.76f), {1.58f, 1.84f}, paint, .04f);
+        s.box({-1.2f, -.2f}, both(side, 1.42f, 1.74f), {1.58f, 1.76f}, paint, .04f);
+        for (const float x : {-2.3f, -1.7f, -.9f, -.5f})
+            s.box({x - .03f, x + .03f}, both(side, 1.34f, 1.78f), {1.6f, x < -1.3f ? 1.86f : 1.78f}, dark, 0);
+        s.turn({{-.1, .035}, {1.4, .035}}, {0, side * 1.6f, 1.68f}, 0, steel, 5);
+        s.box({-3.34f, -3.1f}, both(side, .35f, 1.2f), {1.1f, 1.44f}, dark);
+        s.box({-3.36f, -3.32f}, both(side, 1.35f, 1.6f), {1.2f, 1.34f}, signal, 0);
+    }
+    for (int i = 0; i < 9; ++i)
+        s.box({i * .13f - 2.85f, i * .13f - 2.77f}, {-.9f, .9f}, {1.6f, 1.66f}, dark, 0);
+    return s;
+}
+
+// The belt lies round all wheels like a rubber band: half of that, from left to right below them.
+std::vector<vec2> band(const std::vector<vec2>& points) {
+    std::vector<vec2> half;
+    for (const vec2& p : points) {
+        while (half.size() > 1) {
+            const vec2 a = half.back() - half[half.size() - 2], b = p - half[half.size() - 2];
+            if (a.x * b.y > a.y * b.x) break;
+            half.pop_back();
+        }
+        half.push_back(p);
+    }
+    half.pop_back();
+    return half;
+}
+
+Solid track(int side, const Paint& paint) {
+    Solid s;
+    std::vector<vec2> rim;
+    std::vector<vec3> wheels{{2.8f, .66f, .34f}, {-2.8f, .68f, .36f}};  // where, and how big
+    for (int i = 0; i < 6; ++i) wheels.emplace_back(i * .79f - 1.98f, .42f, .37f);
+    Solid wheel;  // of radius 1, all of them alike
+    wheel.turn({{-.2, .87}, {-.17, 1}, {.17, 1}, {.2, .87}}, vec3(0), 1, rubber, 12);
+    wheel.turn(
+        {{side * .12, .81}, {side * .22, .76}, {side * .18, .45}, {side * .27, .36}, {side * .27, .08}},
+        vec3(0), 1, paint, 10);
+    for (int i = 0; i < 6; ++i) {
+        const float turn = i * glm::pi<float>() / 3;
+        wheel.turn({{side * .2, .08}, {side * .245, .055}}, {.55f * std::cos(turn), 0, .55f * std::sin(turn)},
+                   1, dark, 3);
+    }
+    std::erase_if(wheel.faces, [side](const Face& face) { return face.normal().y * side < -.4f; });
+    for (const vec3& w : wheels) {
+        s.put(wheel, glm::scale(glm::translate(mat4(1), vec3(w.x, side * 1.5f, w.y)), vec3(w.z, 1, w.z)));
+        for (int i = 0; i < 32; ++i) {
+            const float turn = i * glm::pi<float>() / 16;
+            rim.emplace_back(w.x + (w.z + .04f) * std::cos(turn), w.y + (w.z + .04f) * std::sin(turn));
+        }
+    }
+    std::sort(rim.begin(), rim.end(), [](vec2 a, vec2 b) { return a.x != b.x ? a.x < b.x : a.y < b.y; });
+    std::vector<vec2> belt = band(rim);
+    std::reverse(rim.begin(), rim.end());
+    for (const vec2& p : band(rim)) belt.push_back(p);
+    belt.push_back(belt[0]);
+
+    std::vector<float> way{0};
+    for (size_t i = 1; i < belt.size(); ++i) way.push_back(way.back() + glm::distance(belt[i - 1], belt[i]));
+    const auto at = [&](float t) {
+        t = std::fmod(t, way.back());
+        const size_t i = std::upper_bound(way.begin(), way.end() - 1, t) - way.begin();
+        return glm::mix(belt[i - 1], belt[i], (t - way[i - 1]) / (way[i] - way[i - 1]));
+    };
+    constexpr int count = 60;
+    const float step = way.back() / count;
+    Solid link;
+    link.box({-step * .46f, step * .46f}, {-.31f, .31f}, {-.035f, .035f}, links, 0);
+    link.box({-step * .2f, step * .2f}, {-.3f, .3f}, {-.075f, -.03f}, links, 0);
+    // From the front on, where its light is that of most others one sees.
+    for (int i = 0; i < count; ++i) {
+        const float t = way.back() * .45f + i * step;
+        const vec2 p = at(t), ahead = at(t + .04f) - p;
+        s.put(link, {p.x, side * 1.5f, p.y}, 0, 1, std::atan2(ahead.y, ahead.x));
+    }
+    return s;
+}
+
+// Three tones of one colour in patches of a metre or two.
+vec3 camouflage(vec3 color, vec3 p) {
+    const float c = std::sin(1.5f * p.x + .8f * std::sin(1.9f * p.z + p.y)) +
+                    std::sin(1.7f * p.y + 1.1f * std::sin(1.3f * p.x) + 2) +
+                    std::sin(2.1f * p.z + .9f * p.x + .7f * std::sin(2 * p.y));
+    if (c > .75f) return color * vec3(.68f, .73f, .8f);
+    if (c < -1) return color * vec3(1.28f, 1.22f, 1.18f);
+    return color;
+}
+
+// Numerals as they are sprayed through a stencil: whether there is paint at a place, 0 to 1 across and down.
+bool digit(char number, vec2 p) {
+    // Bars from the top one on, clockwise, the middle one last.
+    constexpr const char* bars[] = {"012345", "12",     "01643", "01623",   "5612",
+                                    "05623",  "056432", "012",   "0123456", "012356"};
+    const std::string drawn = bars[number - '0'];
+    const auto has = [&](char bar) { return drawn.find(bar) != std::string::npos; };
+    const bool upper = p.y < .5f;
+    if (p.x < .26f && has(upper ? '5' : '4')) return true;
+    if (p.x > .74f && has(upper ? '1' : '2')) return true;
+    return (p.y < .15f && has('0')) || (p.y > .85f && has('3')) || (std::abs(p.y - .5f) < .075f && has('6'));
+}
+
+// White marks on the paint: the number on the skirts, two chevrons on the nose.
+bool marked(const std::string& number, const Atlas::Spot& spot) {
+    const vec3& p = spot.at;
+    if (std::abs(p.y) > 1.8f && std::abs(spot.normal.y) > .9f) {
+        const vec2 place((p.y > 0 ? 1.48f - p.x : p.x - .98f) / .26f, (1.1f - p.z) / .34f);
+        const float across = place.x - std::floor(place.x);
+        return place.x >= 0 && place.x < number.size() && place.y >= 0 && place.y < 1 && across < .82f &&
+               digit(number[int(place.x)], {across / .82f, place.y});
+    }
+    if (spot.normal.z < .8f || p.z < 1.1f || p.z > 1.45f || p.x < 2.5f || p.x > 2.9f || std::abs(p.y) > .36f)
+        return false;
+    return std::fmod(p.x - 2.5f + std::abs(p.y) * .45f, .17f) > .09f;
+}
+
+// A skin that can be bought.
+TankShape::Coat coat(const Json& look) {
+    std::vector<vec3> colors;
+    for (const Json& color : look["colors"].array())
+        colors.push_back(rgb(std::stoul(color.text(), nullptr, 16)));
+    if (colors.size() != 3) throw Error("a skin has three colors");
+    return [colors, motif = Camouflage(look["motif"].text())](const Atlas::Spot& spot) {
+        const vec3 shares = motif.shares(spot.at, spot.normal, .03f);
+        return shares.x * colors[0] + shares.y * colors[1] + shares.z * colors[2] +
+               (1 - shares.x - shares.y - shares.z) * camouflage(spot.paint.color, spot.at);
+    };
+}
+
+// As one sees it in lists: from the front, above its shadow.
+Texture snapshot(const std::vector<ModelFile::Mesh>& tank, const Texture& skin, const Texture& relief) {
+    Snapshot photo(532, 300, {-7.4f, 4.1f, 12.2f}, {-.02f, 1.1f, 1.15f}, 18.4f);
+    ModelFile::Mesh floor;
+    for (const vec2 corner : {vec2(-1, -1), vec2(-1, 1), vec2(1, 1), vec2(1, -1)})
+        floor.vertices.push_back({{corner.x * 3, 0, corner.y * 4.8f}, {0, 1, 0}, corner, {}});
+    floor.indices = {0, 1, 2, 0, 2, 3};
+    photo.add(floor, [](const Snapshot::Spot& spot) {
+        const vec2 out = glm::max(glm::abs(spot.uv) - vec2(.45f, .6f), vec2(0)) / vec2(.55f, .4f);
+        const float near = std::max(0.f, 1 - glm::length(out));
+        return vec4(rgb(0x0B0E10), .7f * near * near);
+    });
+    for (const ModelFile::Mesh& mesh : tank) {
+        photo.add(mesh, [&](const Snapshot::Spot& spot) {
+            return lobbyLight(sample(skin, spot.uv), sample(relief, spot.uv).a, spot);
+        });
+    }
+    return photo.picture();
+}
+
+}  // namespace
+
+TankShape::TankShape(const Json& plan)
+    : paint{rgb(std::stoul(plan["color"].text(), nullptr, 16)), .3f, true},
+      badgePaint(paint),
+      number(plan["number"].text()),
+      wreck(plan["wreck"].boolean()) {
+    Gun gun{{},
+            float(plan["barrel"]["length"].number()),
+            float(plan["barrel"]["width"].number()),
+            plan["pods"].boolean()};
+    for (const Json& place : plan["barrel"]["places"].array()) gun.places.push_back(place.number());
+    body = hull(plan["skirts"].boolean(), paint);
+    body.put(track(1, paint)).put(track(-1, paint));
+    Solid head = turret(gun, paint);
+    badge(head, {.98f, .93f, 1.96f}, {.62f, .68f, .72f}, .38f, badgePaint);
+    badge(body, plan["skirts"].boolean() ? vec3(-.62f, 1.85f, .93f) : vec3(-.62f, 1.74f, 1.28f), {0, 1, 0},
+          .5f, badgePaint);
+    const float size = plan["turret"].number();
+    upper.put(head, {0, 0, 1.6f * (1 - size)}, 0, size);
+}
+
+vec2 TankShape::decalPlace(const Face& face, int corner) const {
+    static constexpr vec2 corners[]{{0, 1}, {1, 1}, {1, 0}, {0, 0}};
+    return face.paint == &badgePaint ? corners[corner] : vec2(0);
+}
+
+vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat) const {
+    const vec3& p = spot.at;
+    vec3 color = !spot.paint.painted ? spot.paint.color : coat ? coat(spot) : camouflage(spot.paint.color, p);
+    if (spot.paint.painted && marked(number, spot)) color = glm::mix(color, rgb(0xD0CABD), .85f);
+    if (spot.edge && spot.paint.painted) color *= 1.35f;
+    const float dusty = spot.paint.gloss == 1 || &spot.paint == &signal ? 0 : .45f;  // glass is wiped
+    color = glm::mix(color, rgb(0x8C7C60), dusty * std::clamp(1 - p.z / 1.15f, 0.f, 1.f));
+    if (!wreck) return color;
+    return glm::mix(vec3(glm::dot(color, vec3(.25f))), rgb(0x4A2E1E),
+                    .35f + .25f * std::sin(5 * p.x + 3 * p.z));
+}
+
+void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
+    const TankShape tank(plan);
+    // It turns under its light, so the light comes from everywhere and only the corners are dark.
+    const Atlas atlas({&tank.body, &tank.upper}, 1024,
+                      skyLight(110, [](vec3 from) { return vec3(from.z > -.4f); }));
+    const auto paintSkin = [&](const TankShape::Coat& coat) {
+        return atlas.paint([&](const Atlas::Spot& spot) {
+            const float open = spot.whole.x > 0 ? spot.light.x / spot.whole.x : 0;
+            return vec4(tank.color(spot, coat) * (.25f + .75f * std::sqrt(open)), spot.paint.painted);
+        });
+    };
+    const Texture skin = paintSkin({});
+    // Flat, but for what shines.
+    const Texture relief = atlas.paint(
+        [](const Atlas::Spot& spot) { return vec4(.5f, .5f, 1, spot.paint.gloss * (spot.edge ? 1 : .6f)); });
+
+    ModelFile model;
+    model.materials = {
+        {name, {{QXChunk::HIERARCHY_DIFFUSE, "skin.png"}, {QXChunk::HIERARCHY_BUMP, "relief.png"}}}};
+    const auto write = [&](const std::string& file, std::vector<ModelFile::Mesh> meshes) {
+        model.meshes = std::move(meshes);
+        ship("assets/model/tank/" + name + "/" + file + ".QXM", model.write());
+    };
+    const std::string end = tank.wreck ? "_crush" : "";
+    const auto place = [&](const Face& face, int corner) { return tank.decalPlace(face, corner); };
+    const auto lower = atlas.mesh(0, "tank_body" + end, place),
+               above = atlas.mesh(1, "tank_turret" + end, place);
+    write("tank_body" + end, {lower});
+    write("tank_turret" + end, {above});
+    if (!tank.wreck) write("tank", {lower, above});
+    const std::string textures = "assets/texture/tank/" + name + "/";
+    ship(textures + "skin.atf", skin.png(true));
+    ship(textures + "relief.atf", relief.png(true));
+    if (tank.wreck) return;
+
+    const std::vector both{lower, above};
+    const std::string id = std::to_string(int(plan["id"].number()));
+    Texture picture = snapshot(both, skin, relief);
+    ship("assets/ui/icon/tank/TankPhoto_" + id + ".png", picture.png(true));
+    for (vec4& pixel : picture.pixels) pixel = vec4(.08f + .14f * vec3(pixel), pixel.a);
+    ship("assets/ui/icon/tank/TankPhoto_" + id + "_Lock.png", picture.png(true));  // not to be had yet
+    for (const auto& [skinId, look] : plan["skins"].object()) {
+        const Texture other = paintSkin(coat(look));
+        ship(textures + "skin_" + skinId + ".atf", other.png(true));
+        ship("assets/ui/icon/tank_skin/TankSkin_" + skinId + ".png", snapshot(both, other, relief).png(true));
+    }
+}

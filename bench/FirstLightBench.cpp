@@ -4,11 +4,11 @@
 
 #include "bench/Floor.h"
 #include "runtime/system/Files.h"
-#include "tests/app/Program.h"
+#include "tests/app/Process.h"
 
 namespace {
 
-double residentMB(const Program& program) {
+double residentMB(const Process& program) {
     std::ifstream status("/proc/" + std::to_string(program.pid()) + "/status");
     for (std::string line; std::getline(status, line);) {
         if (line.starts_with("VmRSS:")) return std::stod(line.substr(6)) / 1024;
@@ -19,8 +19,8 @@ double residentMB(const Program& program) {
 // The whole client with its servers; the floor is a program that does nothing but open a window.
 struct Players {
     const std::filesystem::path data = std::filesystem::temp_directory_path() / "brakmoor-bench";
-    Program content{{"peers/content/brakmoor-content", "0", appFolder().string()}};
-    Program hall{{"peers/hall/brakmoor-hall", "0"}};
+    Process content{{"peers/content/brakmoor-content", "0", appFolder().string()}};
+    Process hall{{"peers/hall/brakmoor-hall", "0"}};
     const std::string contentAt = lastWord(content.await("content at")),
                       hallAt = lastWord(hall.await("listening"));
 
@@ -35,18 +35,18 @@ struct Players {
     std::vector<std::string> client() const {
         return {"brakmoor", "--accept-agreement=1", "--hands", "--content=" + contentAt, "--hall=" + hallAt};
     }
-    static void see(Program& game, const std::string& name) {
+    static void see(Process& game, const std::string& name) {
         game.say("await " + name);
         game.await("await " + name);
     }
 };
 
-void openWindow() { Program({"bench/bare-window"}).await("here"); }
+void openWindow() { Process({"bench/bare-window"}).await("here"); }
 
 const Bench splash("from the start to the splash", [](const Compare& compare) {
     const Players players;
     compare(openWindow, [&] {
-        Program game(players.client());
+        Process game(players.client());
         Players::see(game, "splash");
     });
 });
@@ -54,14 +54,14 @@ const Bench splash("from the start to the splash", [](const Compare& compare) {
 const Bench greeting("from the start to the greeting's answer", [](const Compare& compare) {
     Players players;
     compare(openWindow, [&] {
-        const Program game(players.client());
+        const Process game(players.client());
         players.hall.await("a player is here");
     });
 });
 
 const Bench memory("resident memory at the sign-in", [](const Compare&) {
     const Players players;
-    Program window({"bench/bare-window"}), game(players.client());
+    Process window({"bench/bare-window"}), game(players.client());
     window.await("here");
     Players::see(game, "dialog");
     std::printf("%-48s %7.0f MB   floor %7.0f MB\n", "resident memory at the sign-in", residentMB(game),

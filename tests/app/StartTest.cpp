@@ -3,7 +3,7 @@
 #include <filesystem>
 
 #include "runtime/system/Files.h"
-#include "tests/app/Program.h"
+#include "tests/app/Process.h"
 
 namespace fs = std::filesystem;
 
@@ -12,7 +12,7 @@ namespace {
 // The real program and the real peers. What the player sees is saved beside the build, in pictures/.
 struct Play {
     const fs::path data = fs::path(testing::TempDir()) / ("brakmoor-play-" + std::to_string(getpid()));
-    std::optional<Program> content, hall, game;
+    std::optional<Process> content, hall, game;
     std::string contentAt, hallAt;
 
     Play() {
@@ -37,7 +37,7 @@ struct Play {
         hallAt = line.substr(line.rfind(' ') + 1);
     }
 
-    Program& start(const std::string& option = "--accept-agreement=1") {
+    Process& start(const std::string& option = "--accept-agreement=1") {
         game.emplace(std::vector<std::string>{"brakmoor", "--hands", "--content=" + contentAt,
                                               "--hall=" + hallAt, option});
         return *game;

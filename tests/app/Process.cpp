@@ -1,4 +1,4 @@
-#include "tests/app/Program.h"
+#include "tests/app/Process.h"
 
 #include <fcntl.h>
 #include <poll.h>
@@ -10,7 +10,7 @@
 #include "runtime/base/Error.h"
 #include "runtime/system/Files.h"
 
-Program::Program(std::vector<std::string> command) {
+Process::Process(std::vector<std::string> command) {
     command[0] = (appFolder().parent_path() / command[0]).string();
     std::vector<char*> arguments;
     for (std::string& word : command) arguments.push_back(word.data());
@@ -31,12 +31,12 @@ Program::Program(std::vector<std::string> command) {
     _out = out[0];
 }
 
-void Program::say(const std::string& line) {
+void Process::say(const std::string& line) {
     const std::string text = line + "\n";
     if (write(_in, text.data(), text.size()) < 0) throw Error("it does not listen any more: " + _said);
 }
 
-std::string Program::await(const std::string& text) {
+std::string Process::await(const std::string& text) {
     constexpr int LongSilence = 300'000;  // ms; a busy machine may take its time
     for (;;) {
         for (size_t end; (end = _said.find('\n', _read)) != std::string::npos;) {
@@ -52,13 +52,13 @@ std::string Program::await(const std::string& text) {
     }
 }
 
-int Program::code() {
+int Process::code() {
     int status = 0;
     waitpid(std::exchange(_pid, 0), &status, 0);
     return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
 }
 
-void Program::end() {
+void Process::end() {
     if (_pid) {
         kill(_pid, SIGKILL);
         code();

@@ -3,11 +3,11 @@
 #include <vector>
 
 // A program of this build, run beside the test, which talks to it line by line.
-class Program {
+class Process {
 public:
-    explicit Program(std::vector<std::string> command);  // its path lies below build/PRESET/
-    ~Program() { end(); }                                // whether it wants to or not
-    Program(const Program&) = delete;
+    explicit Process(std::vector<std::string> command);  // its path lies below build/PRESET/
+    ~Process() { end(); }                                // whether it wants to or not
+    Process(const Process&) = delete;
 
     void say(const std::string& line);
     // The next line that holds the text; an Error with all that it has said when it ends or a minute passes.

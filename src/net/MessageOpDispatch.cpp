@@ -15,16 +15,22 @@ PendingOp* MessageOpDispatch::find(const std::type_info& type) const {
     return nullptr;
 }
 
+void MessageOpDispatch::removeOp(const PendingOp& op) {
+    std::erase_if(_oplist, [&](const Ref<PendingOp>& waiting) { return waiting.get() == &op; });
+}
+
+void MessageOpDispatch::removeOps(bool (*which)(const PendingOp&)) {
+    std::erase_if(_oplist, [&](const Ref<PendingOp>& waiting) { return which(*waiting); });
+}
+
 void MessageOpDispatch::onMessage(Connection&, const Ref<XMO_Interface>& message) {
     const Weak<MessageOpDispatch> self(this);
-    for (size_t i = 0; i < _oplist.size(); ++i) {
-        const Ref<PendingOp> op = _oplist[i];  // whoever hears the reply may ask for more, or end all of this
+    // A copy: whoever hears the reply may ask for more, cancel others, or end all of this.
+    for (const Ref<PendingOp>& op : std::vector(_oplist)) {
+        if (std::ranges::find(_oplist, op) == _oplist.end()) continue;
         bool taken = true;  // an error is one of those who waited for it: they have had the reply
         guarded([&] { taken = op->onServerResponsed(message); });
         if (!self) return;
-        if (taken) {
-            std::erase(_oplist, op);
-            return;
-        }
+        if (taken) return removeOp(*op);
     }
 }

@@ -18,6 +18,9 @@ public:
     explicit MessageOpDispatch(Connection& gamehall);
 
     void addOp(Ref<PendingOp> op) { _oplist.push_back(std::move(op)); }
+    // Cancels: no reply reaches them any more.
+    void removeOp(const PendingOp& op);
+    void removeOps(bool (*which)(const PendingOp&));
     // The first that waits of exactly this type; null without one, as below.
     PendingOp* hasOp(const PendingOp& op) const { return find(typeid(op)); }
     template <class Op>

@@ -1,0 +1,59 @@
+#include "game/requests/Request.h"
+
+#include "game/requests/GameDataManager.h"
+#include "net/SessionManager.h"
+#include "ui/core/UIViewManager.h"
+
+MessageOpDispatch* Request::pendingOps() {
+    auto* sessions = SessionManager::instance();
+    return sessions ? sessions->messageOpDispatch.get() : nullptr;
+}
+
+void Request::send(const Ref<Request>& op, const XMO_Interface& message) {
+    if (MessageOpDispatch* list = pendingOps()) list->addOp(op);
+    ops::post(message);
+}
+
+void Request::addCallbacks(Callback<const Answer&> succeeded, Callback<const Answer&> failed) {
+    if (succeeded) _callbackWhenCompleted.push_back(std::move(succeeded));
+    if (failed) _callbackWhenFailed.push_back(std::move(failed));
+}
+
+void Request::behindWaiting() {
+    UIViewManager::instance()->createWaiting();
+    ++_waitings;
+}
+
+bool Request::onServerResponsed(const Ref<XMO_Interface>& message) {
+    Answer answer{message, {}};
+    const Verdict verdict = judge(*message, answer.key);
+    if (verdict == Verdict::NOT_MINE) return false;
+
+    // A dispatched type is idle while its callbacks run: they may ask for it again.
+    if (_dispatched || sharesReply()) pendingOps()->removeOp(*this);
+    for (; _waitings > 0; --_waitings) UIViewManager::instance()->setWaitingPrepared();
+
+    beforeCallbacks(answer, verdict);
+    const bool succeeded = verdict == Verdict::SUCCEEDED;
+    for (const auto& callback : std::exchange(succeeded ? _callbackWhenCompleted : _callbackWhenFailed, {}))
+        callback(answer);
+    afterCallbacks(answer, verdict);
+
+    if (!succeeded && _dispatched && !isQuiet(answer.key)) GameDataManager::errorHandling(answer.key);
+    return !sharesReply();
+}
+
+bool ops::online() {
+    const auto* sessions = SessionManager::instance();
+    return sessions && sessions->gamehallSession.isOnline();
+}
+
+void ops::post(const XMO_Interface& message) {
+    if (online()) SessionManager::instance()->gamehallSession.sendMessage(message);
+}
+
+void ops::showRefusal(const std::string& key) {
+    if (key.empty()) return;
+    UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", key,
+                                            {.style = DialogModes::STYLE_NONE});
+}

@@ -6,6 +6,7 @@
 #include "content/StaticDataMapping.h"
 #include "data/RewardCodes.h"
 #include "data/Tables.h"
+#include "data/rows/StoreRows.h"
 #include "data/rows/BattleRows.h"
 #include "data/rows/LookRows.h"
 #include "data/rows/TankRows.h"
@@ -290,9 +291,30 @@ TEST_F(ShippedTables, PointToRowsThatExist) {
     }
     const auto goods = tables().getDataMapping("merchandise_info");
     for (size_t i = 0; i < goods->size(); ++i) {
-        const bool package = cell(*goods, i, "merchandise_type") == "5";
+        const std::string type = cell(*goods, i, "merchandise_type");
+        if (type == "3" || type == "4") continue;  // a new name is no product
+        const bool package = type == "5";
         expect("merchandise_info", "merchandise_model", package ? "package_show_info_212" : "product_info",
                package ? "type_id" : "product_id", cell(*goods, i, "merchandise_model"));
+    }
+}
+
+// A paid purchase is known by its product code alone.
+TEST_F(ShippedTables, GiveEveryGoodOfEveryStoreACodeOfItsOwn) {
+    const auto goods = table<DB_MERCHANDISE_INFO>("merchandise_info");
+    for (const auto& good : *goods)
+        EXPECT_EQ(goods->count(&DB_MERCHANDISE_INFO::merchandise_code, good->merchandise_code), 1u);
+
+    for (const auto& package : *table<DB_PACKAGE_SHOW_INFO_212>("package_show_info_212")) {
+        std::string codes;
+        for (const uint32_t bundle : {0, 1, 3, 2, 10, 5}) {  // the builds, as they index the list
+            const auto good = goods->find(&DB_MERCHANDISE_INFO::merchandise_bundle, bundle,
+                                          &DB_MERCHANDISE_INFO::merchandise_type, 5,
+                                          &DB_MERCHANDISE_INFO::merchandise_model, package->type_id);
+            ASSERT_TRUE(good) << package->type_id;
+            codes += (codes.empty() ? "" : "|") + good->merchandise_code;
+        }
+        EXPECT_EQ(package->merchandise_code, codes);
     }
 }
 

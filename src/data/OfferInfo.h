@@ -90,5 +90,5 @@ struct ExchangeMechandiseInfo {
     uint32_t serial = 0;  // its place there
     uint32_t upper_limit = 0;
     std::string icon_name, item_name;  // image path and text key
-    uint32_t can_buy_count() const { return upper_limit - have_buy_count; }
+    uint32_t can_buy_count() const { return upper_limit > have_buy_count ? upper_limit - have_buy_count : 0; }
 };

@@ -88,6 +88,11 @@ HttpId FakeHttp::post(const std::string& url, const Fields& fields, Done done) {
     if (const auto page = pages.find(url); page != pages.end()) answer(url, page->second);
     return _last;
 }
+HttpId FakeHttp::postBody(const std::string& url, const std::string& body, Done done) {
+    const HttpId request = post(url, {}, std::move(done));
+    waiting.back().body = body;
+    return request;
+}
 void FakeHttp::cancel(HttpId request) {
     std::erase_if(waiting, [&](const Request& r) { return r.id == request; });
 }

@@ -52,11 +52,13 @@ struct FakeHttp : Http {
         std::string url;
         Fields fields;
         Done done;
+        std::string body = {};
         bool answered = false;  // the answer is on its way
     };
     explicit FakeHttp(EventLoop& loop) : _loop(loop) {}
     HttpId get(const std::string& url, Done done) override { return post(url, {}, std::move(done)); }
     HttpId post(const std::string& url, const Fields& fields, Done done) override;
+    HttpId postBody(const std::string& url, const std::string& body, Done done) override;
     void cancel(HttpId request) override;
 
     std::map<std::string, HttpAnswer> pages;

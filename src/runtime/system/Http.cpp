@@ -17,7 +17,7 @@ constexpr size_t MostBody = 256 << 20;
 struct Job {
     HttpId id;
     std::string url;
-    std::string form;
+    std::string body;
     bool post;
 };
 
@@ -40,7 +40,7 @@ public:
         set(CURLOPT_PREREQDATA, this);
         set(CURLOPT_WRITEFUNCTION, &Transfer::receive);
         set(CURLOPT_WRITEDATA, this);
-        if (job.post) set(CURLOPT_COPYPOSTFIELDS, job.form.c_str());
+        if (job.post) set(CURLOPT_COPYPOSTFIELDS, job.body.c_str());
         curl_multi_add_handle(_all, _easy);
     }
     ~Transfer() {
@@ -115,7 +115,10 @@ public:
             if (!form.empty()) form += '&';
             form += escaped(name) + '=' + escaped(value);
         }
-        return start({0, url, form, true}, std::move(done));
+        return postBody(url, form, std::move(done));
+    }
+    HttpId postBody(const std::string& url, const std::string& body, Done done) override {
+        return start({0, url, body, true}, std::move(done));
     }
     void cancel(HttpId request) override {
         if (_waiting->erase(request) == 0) return;

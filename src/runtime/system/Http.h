@@ -28,6 +28,7 @@ struct Http {
     virtual ~Http() = default;
     virtual HttpId get(const std::string& url, Done done) = 0;
     virtual HttpId post(const std::string& url, const Fields& fields, Done done) = 0;
+    virtual HttpId postBody(const std::string& url, const std::string& body, Done done) = 0;  // as it is
     virtual void cancel(HttpId request) = 0;  // no answer comes any more
 };
 

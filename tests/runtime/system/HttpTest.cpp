@@ -88,7 +88,7 @@ TEST(Http, AnswersOnceWithTheBodyOrAnError) {
     Sockets sockets(clock);
     EventLoop loop(clock, sockets);
     const auto http = openHttp(loop);
-    size_t waiting = std::size(cases) + 1;
+    size_t waiting = std::size(cases) + 2;
     const auto answered = [&] {
         if (--waiting == 0) loop.after(1, [&] { loop.quit(0); });
     };
@@ -104,9 +104,13 @@ TEST(Http, AnswersOnceWithTheBodyOrAnError) {
         EXPECT_EQ(view(answer.body), "a%20b=%C3%A4%26%3D&last=end");
         answered();
     });
+    http->postBody(server.address(), "MI+/ =last=end", [&](const HttpAnswer& answer) {
+        EXPECT_EQ(view(answer.body), "MI+/ =last=end");
+        answered();
+    });
     http->cancel(
         http->get(server.address() + "/page", [](const auto&) { ADD_FAILURE() << "was cancelled"; }));
-    EXPECT_EQ(waiting, std::size(cases) + 1);
+    EXPECT_EQ(waiting, std::size(cases) + 2);
     loop.after(20'000, [&] { loop.quit(1); });
     EXPECT_EQ(loop.run(), 0);
 }

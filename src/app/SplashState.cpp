@@ -179,7 +179,7 @@ SplashState::Step SplashState::loadingStaticData() {
     LTOption::initLanguage();
     LTOption::setLanguage();
     GameDataManager::cleanAllRequest();
-    TankInfoManager::init();
+    TankInfoManager::instance()->init();
     return Configuration::PACKAGE_PLATFORM() == 0 ? STATE_TERMS : startStore();
 }
 

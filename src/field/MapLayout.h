@@ -1,0 +1,40 @@
+#pragma once
+#include <cstdint>
+#include <glm/vec2.hpp>
+#include <string>
+#include <vector>
+
+// The corners of a convex polygon in map space, counter-clockwise.
+using Outline = std::vector<glm::dvec2>;
+
+// A marked point of a map: where tanks or props appear, a bush stands or a zone lies.
+struct SpawnPoint {
+    static constexpr uint32_t NEUTRAL = 0, RED_TEAM = 1, BLUE_TEAM = 2;
+
+    std::string name;
+    uint32_t team = NEUTRAL;
+    glm::dvec2 position{0, 0};
+    double angle = 0;
+};
+
+struct Brushwood {
+    std::string id;  // also the name of the bush's point and of its model
+};
+
+struct SvgPhysicalObject {
+    Outline outline;
+    std::string userData;  // one of MapPhysicalObject's wall types
+};
+
+struct SvgBrushwoodObject {
+    Outline outline;
+    Brushwood userData;
+};
+
+// All that the drawing of a map says, each list in the order of reading.
+struct MapLayout {
+    std::vector<SvgPhysicalObject> svgPhysicalObjects;
+    std::vector<SpawnPoint> playerSpawnPoints, propSpawnPoints;
+    std::vector<SvgBrushwoodObject> svgBrushwoodObjects;
+    std::vector<SpawnPoint> brushwoodPoints, dominationPoints;
+};

@@ -1,0 +1,35 @@
+#pragma once
+#include <deque>
+#include <string_view>
+
+#include "field/MapLayout.h"
+
+class PhysicsBody;
+class PhysicsWorld;
+
+// The walls and bushes of a map as bodies. It must end before the physics world does.
+class MapPhysicalObject {
+public:
+    // A wall's fixture is tagged with one of these. Tanks are stopped by all, shells and sight by the first
+    // two.
+    static constexpr const char *HIGH_WALL_DEF = "High Wall", *NORMAL_WALL_DEF = "Normal Wall",
+                                *LOW_WALL_DEF = "Low Wall";
+
+    explicit MapPhysicalObject(PhysicsWorld& world) : _worldPhysicalObject(world) {}
+    MapPhysicalObject(const MapPhysicalObject&) = delete;
+    MapPhysicalObject& operator=(const MapPhysicalObject&) = delete;
+    ~MapPhysicalObject() { dispose(); }
+
+    void createPhysicalBodies(const std::vector<SvgPhysicalObject>& walls);
+    void createBrushwoods(const std::vector<SvgBrushwoodObject>& bushes);
+    void dispose();
+
+    const std::vector<PhysicsBody*>& brushwoods() const { return _brushwoods; }  // tagged with a Brushwood*
+    std::string_view brushwoodAt(glm::dvec2 point) const;  // the id of the first bush around it, or empty
+    bool isInWall(glm::dvec2 point) const;
+
+private:
+    PhysicsWorld& _worldPhysicalObject;
+    std::vector<PhysicsBody*> _bodies, _brushwoods;
+    std::deque<Brushwood> _records;  // one for each bush body, which points to it
+};

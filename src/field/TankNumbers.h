@@ -1,0 +1,113 @@
+#pragma once
+#include <array>
+#include <map>
+
+#include "data/SkillCodes.h"
+
+struct TankInfo;
+
+// The numbers of one tank in battle: hit points, handling, magazine, aiming error and timed effects. Time is
+// counted in frames of 1/15 s. Whoever shows them derives from it and is told what happens.
+class TankNumbers {
+public:
+    static constexpr double MIN_HIT_ADDITION = 0.5, AMPLIFY = 1, MAX_LIMIT = 0.9, LEN_LIMIT_FACTOR = 1.5;
+    static constexpr double NORMAL_MIN_ERROR_DEGREE = 0, NORMAL_MAX_ERROR_DEGREE = 2;
+    static constexpr double SCOPE_MIN_ERROR_DEGREE = 0, SCOPE_MAX_ERROR_DEGREE = 1;
+    static constexpr double ERROR_DEGREE_INCREASE = 0.75, ERROR_DEGREE_DECREASE = 0.15;
+    static constexpr double ERROR_LIMIT_SPEED_SQUARE = 4;
+    static constexpr uint32_t N2O_EFFECT_LAST_FRAMES = 150, N20_STARTUP_FRAMES = 22;
+    static constexpr double N20_EFFECT_VALUE = 0.5, N20_STARTUP_ACC_FACTOR = 3, N20_FADING_RATIO = 0.66;
+
+    struct Effect {
+        uint32_t left_frames = 0;  // 0: not active
+        double value = 0;
+        double fireRate = 0;  // what it has added to the tank's fire rate, and its end takes away again
+    };
+    using Effects = std::map<int32_t, Effect>;  // by the tank that caused them
+    // An effect as it has just started. `leftFrames` is already shortened by the lateness of its message.
+    struct Start {
+        EFFECT_TYPE type;
+        double value, maxValue;
+        int32_t leftFrames, totalFrames, fromID;
+    };
+
+    // With `endsOwnEffects` an effect ends when its frames have run out; without, only by unapplyEffect.
+    TankNumbers(int32_t id, const TankInfo& tank, bool endsOwnEffects);
+    virtual ~TankNumbers() = default;
+
+    uint32_t defaultHP = 0, defaultFireDamage = 0, defaultSkillDamageBase = 0;
+    double defaultLineAccFactor = 0, defaultAngAccFactor = 0, defaultTurretAccFactor = 0;
+    int32_t defaultFireCoolDownFrames = 0;
+    double lineAccFactor = 0, angAccFactor = 0, turretAccFactor = 0;
+    int32_t fireCoolDownFrames = 0;  // for the whole magazine
+    bool scopeMode = false;          // halves the aiming error, and lets hull and turret creep
+    bool isInvincible = false;
+    int32_t hittedPlayerId = -1;  // the last attacker
+    bool hittedByMe = false, havaeReduceHit = false;
+
+    double maxLinearSpeed() const { return lineAccFactor; }
+    double defaultMaxLinearSpeed() const { return defaultLineAccFactor; }
+    void reset2DefaultValue(bool paid = false);  // a paid rebirth keeps most effects
+
+    double HP() const { return _HP; }
+    void setHP(double value);
+    void hitted(double damage, int32_t attackerId, bool shock);
+    // What a shot of this tank is worth that passes a turret at that distance; 0 is a miss.
+    double getHitAddition(double distance, double halfLength) const;
+    double MAX_HIT_ADDITION() const { return _maxHitAddition; }
+    bool showRedExplosion() const { return _showRedExplosion; }
+
+    void fire();
+    bool canFire() const;
+    uint32_t tankAmmo() const { return _ammo; }  // at least 1
+    int32_t getFireCoolDownFramesPerFire() const;
+    int32_t fireOverheatingFrames() const { return _fireOverheatingFrames; }
+    void setFireOverheatingFrames(double frames);
+    double fireCoolDownSecs() const { return fireCoolDownFrames / 15.0; }
+    double fireOverheadtingSecs() const { return _fireOverheatingFrames / 15.0; }
+    uint32_t shells() const;
+    struct Ring {
+        double left, right;
+    };
+    Ring coolingRing() const;  // the values of the two masks around the sight
+    double errorDegree() const { return _errorDegree; }
+    // One frame of reloading and of steadying the gun; `unsteady` holds the aiming error at its maximum.
+    void cool(double speedSquare, bool unsteady);
+
+    // Both throw for an unknown type. `frame` is the one that the message carries.
+    void applyEffect(uint32_t type, double value, double maxValue, int32_t frame, int32_t leftFrames,
+                     int32_t totalFrames, int32_t fromID);
+    void unapplyEffect(uint32_t type, int32_t frame, int32_t fromID);
+    bool haveEffect(EFFECT_TYPE type, int32_t fromID) const;
+    bool haveEffect(EFFECT_TYPE type) const;  // from anybody
+    const Effects& effects(EFFECT_TYPE type) const { return _effectTable[num(type)]; }
+    void updateEffect();
+
+    void n2o();
+    bool isN2OStartup() const;
+    double N2OStartupLineAcc() const;
+
+protected:
+    virtual int32_t remoteFrame() const { return 0; }  // by which a message counts as late
+    virtual void onHealthChanged(double /*unclamped*/) {}
+    virtual void onHeatChanged() {}  // by a shot or a change of the fire rate, not by cooling
+    // After the numbers and the table of effects have changed.
+    virtual void onEffectStarted(const Start&) {}
+    virtual void onEffectEnded(EFFECT_TYPE, int32_t /*fromID*/) {}
+
+private:
+    double maxErrorDegree() const { return scopeMode ? SCOPE_MAX_ERROR_DEGREE : NORMAL_MAX_ERROR_DEGREE; }
+    int32_t lateness(int32_t frame) const;
+    double fireRate() const;
+    void setCoolDown(int32_t frames, int32_t lag, bool faster);
+    uint32_t boostFrames() const;
+
+    int32_t _id;
+    uint32_t _ammo;
+    double _maxHitAddition;
+    bool _showRedExplosion, _endsOwnEffects;
+    uint32_t _HP = 0;
+    int32_t _fireOverheatingFrames = 0;
+    double _errorDegree = 0;
+    std::array<Effects, num(EFFECT_TYPE::MAX_EFFECT_TYPE)> _effectTable;
+};

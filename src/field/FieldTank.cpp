@@ -25,7 +25,7 @@ FieldTank* FieldTank::of(const PhysicsFixture& fixture) {
 }
 
 bool FieldTank::isSameTeam(const FieldTank& other) const {
-    return &other == this || (team != 0 && team == other.team);
+    return id == other.id || (team == other.team && team >= 1 && team <= 4);
 }
 
 void FieldTank::steer(int32_t x, int32_t y, double dt) {

@@ -40,7 +40,7 @@ public:
     bool alive = true, active = false;
     std::string_view bush;  // the id of the bush that it stands in
 
-    bool isSameTeam(const FieldTank& other) const;  // also true of itself
+    bool isSameTeam(const FieldTank& other) const;  // true of itself; only teams 1 to 4 have mates
 
     void steer(int32_t x, int32_t y, double dt = FRAME_SECONDS);
     void settle();  // takes the hull's turn out of the turret, so that the gun keeps its direction

@@ -1,78 +1,250 @@
 #include "peers/hall/Hall.h"
 
-#include <asio/io_context.hpp>
-#include <asio/ip/tcp.hpp>
-#include <asio/write.hpp>
+#include "peers/hall/Population.h"
+#include "runtime/base/Error.h"
 
-using asio::ip::tcp;
-
-struct Hall::Inside {
-    asio::io_context io;
-    tcp::acceptor acceptor;
-    explicit Inside(uint16_t port) : acceptor(io, {asio::ip::address_v4::loopback(), port}) {}
-};
+namespace hall {
 
 namespace {
 
-// Lives as long as the client stays.
-class Guest : public std::enable_shared_from_this<Guest> {
-public:
-    Guest(tcp::socket socket, const bool& silent, HallLine::Answer answer, Task greeted)
-        : _socket(std::move(socket)),
-          _silent(silent),
-          _line([this](Span bytes) { send(bytes); }, std::move(answer), std::move(greeted)) {}
+constexpr uint32_t FirstRoleId = 1001;
 
-    void start() {
-        read();
-        write();
-    }
+std::multimap<int, void (*)(Hall&)>& features() {
+    static std::multimap<int, void (*)(Hall&)> all;
+    return all;
+}
 
-private:
-    void send(Span bytes) {
-        _out.insert(_out.end(), bytes.begin(), bytes.end());
-        if (const auto started = weak_from_this().lock()) started->write();  // not yet for the greeting
+void fill(XMO_Interface& failed, const Refusal& refusal, const XMO_Interface& request) {
+    bool told = false;
+    for (const field::Field& member : failed.recordType().fields) {
+        void* const place = field::at(member, &failed);
+        const field::Field* asked = request.recordType().find(member.name);
+        const bool whole = member.kind == field::Kind::u32 || member.kind == field::Kind::i32;
+        const bool text = member.kind == field::Kind::text;
+        if (asked && asked->kind == member.kind) {
+            const void* const given = field::at(*asked, &request);
+            if (whole) *static_cast<uint32_t*>(place) = *static_cast<const uint32_t*>(given);
+            if (text) *static_cast<std::string*>(place) = *static_cast<const std::string*>(given);
+        } else if (text && !std::exchange(told, true)) {
+            *static_cast<std::string*>(place) = refusal.key;
+        } else if (whole && member.name.starts_with("err")) {
+            *static_cast<int32_t*>(place) = refusal.code;
+        }
     }
-    void read() {
-        _socket.async_read_some(asio::buffer(_in), [guest = shared_from_this()](auto error, size_t size) {
-            if (error || (!guest->_silent && !guest->_line.receive(Span(guest->_in).first(size)))) return;
-            guest->read();
-        });
-    }
-    void write() {
-        if (!_sending.empty() || _out.empty()) return;
-        _sending.swap(_out);
-        asio::async_write(_socket, asio::buffer(_sending), [guest = shared_from_this()](auto error, size_t) {
-            guest->_sending.clear();
-            if (!error) guest->write();
-        });
-    }
-
-    tcp::socket _socket;
-    const bool& _silent;
-    Bytes _out, _sending;
-    HallLine _line;
-    std::array<uint8_t, 65536> _in;
-};
+}
 
 }  // namespace
 
-Hall::Hall(EventLoop& loop, uint16_t port, HallLine::Answer answer, Task greeted)
-    : _loop(loop),
-      _answer(std::move(answer)),
-      _greeted(std::move(greeted)),
-      _inside(std::make_unique<Inside>(port)),
-      _timer(loop.every(5, [this] { _inside->io.poll(); })) {
-    accept();
+Feature::Feature(int order, void (*setUp)(Hall&)) { features().emplace(order, setUp); }
+
+uint32_t Dice::below(uint32_t bound) {
+    uint64_t mixed = _state += 0x9e3779b97f4a7c15;
+    mixed = (mixed ^ mixed >> 30) * 0xbf58476d1ce4e5b9;
+    mixed = (mixed ^ mixed >> 27) * 0x94d049bb133111eb;
+    return static_cast<uint32_t>((mixed >> 32) * bound >> 32);
 }
 
-Hall::~Hall() { _loop.cancel(_timer); }
-
-uint16_t Hall::port() const { return _inside->acceptor.local_endpoint().port(); }
-
-void Hall::accept() {
-    _inside->acceptor.async_accept([this](auto error, tcp::socket socket) {
-        if (error) return;
-        make<Guest>(std::move(socket), silent, _answer, _greeted)->start();
-        accept();
-    });
+Hall::Hall(const Clock& clock, std::string_view saved) : _clock(clock) {
+    for (const auto& [order, setUp] : features()) setUp(*this);
+    if (!saved.empty()) {
+        restore(saved);
+        dice = Dice(nowMs());
+        return;
+    }
+    for (int i = 0; i < Bots; ++i) create(Role::Bot);
+    onPopulated.tell();
 }
+
+Hall::~Hall() = default;
+
+// ---- Roles
+
+Role& Hall::add(Role::Kind kind, uint32_t id) {
+    auto& role = _roles[id];
+    if (role) throw Error("[Hall] two roles have one id");
+    role = std::make_unique<Role>(*this, kind);
+    role->profile.role_id = id;
+    return *_listed.emplace_back(role.get());
+}
+
+Role& Hall::create(Role::Kind kind, const std::string& mac_address) {
+    Role& role = add(kind, _roles.empty() ? FirstRoleId : _roles.rbegin()->first + 1);
+    role.mac_address = mac_address;
+    givePerson(role);
+    onCreated.tell(role);
+    touch();
+    return role;
+}
+
+Role* Hall::find(uint32_t id) {
+    const auto found = _roles.find(id);
+    return found == _roles.end() ? nullptr : found->second.get();
+}
+
+Role* Hall::findByAddress(const std::string& mac_address) {
+    for (Role* role : _listed) {
+        if (role->kind != Role::Bot && role->mac_address == mac_address) return role;
+    }
+    return nullptr;
+}
+
+Role* Hall::findByName(const std::string& nickname) {
+    for (Role* role : _listed) {
+        if (role->profile.nickname == nickname) return role;
+    }
+    return nullptr;
+}
+
+Hall::Guest* Hall::guestOn(const Ref<Line>& line) {
+    for (const auto& guest : _guests) {
+        if (guest->line == line) return guest.get();
+    }
+    return nullptr;
+}
+
+Role* Hall::roleOn(const Ref<Line>& line) {
+    const Guest* guest = guestOn(line);
+    return guest ? guest->role : nullptr;
+}
+
+std::vector<Role*> Hall::online() const {
+    std::vector<Role*> roles;
+    for (const auto& guest : _guests) {
+        if (guest->role) roles.push_back(guest->role);
+    }
+    return roles;
+}
+
+void Hall::signIn(const Ref<Line>& line, Role& role) {
+    Guest* const guest = guestOn(line);
+    if (!guest || guest->role == &role) return;
+    if (Guest* elsewhere = guestOn(role._line)) {
+        signOut(*elsewhere);
+        elsewhere->line->hangUp();
+    }
+    signOut(*guest);
+    guest->role = &role;
+    role._line = line;
+}
+
+void Hall::signOut(Guest& guest) {
+    Role* const role = std::exchange(guest.role, nullptr);
+    if (!role) return;
+    role->_line = nullptr;
+    onSignedOut.tell(*role);
+    touch();
+}
+
+// ---- Lines and requests
+
+void Hall::opened(const Ref<Line>& line) { _guests.push_back(make<Guest>(Guest{line})); }
+
+void Hall::closed(const Ref<Line>& line) {
+    if (Guest* guest = guestOn(line)) signOut(*guest);
+    std::erase_if(_guests, [&](const auto& guest) { return guest->line == line; });
+}
+
+void Hall::hangUpAll() {
+    for (const auto& guest : _guests) guest->line->hangUp();
+}
+
+void Hall::handle(const field::Type& request, MakeRefusal refusal, bool needsRole, Serve serve) {
+    _handlers.insert_or_assign(&request, Handler{refusal, needsRole, std::move(serve)});
+}
+
+void Hall::received(const Ref<Line>& line, const Ref<XMO_Interface>& message) {
+    onHeard.tell(*message);
+    Guest* const guest = guestOn(line);
+    if (!guest) return;
+    Waiting next{message, ms()};
+    if (const auto found = _faults.find(&message->recordType());
+        found != _faults.end() && found->second.times > 0) {
+        Planned& planned = found->second;
+        --planned.times;
+        if (planned.fault == Fault::Silent) return;
+        if (planned.fault == Fault::HangUp) return line->hangUp();
+        if (planned.fault == Fault::Late) next.due += lateMs;
+        if (planned.fault == Fault::Refuse) next.refusal = planned.refusal;
+    }
+    guest->waiting.push_back(std::move(next));
+    serveDue(*guest);
+}
+
+void Hall::serveDue(Guest& guest) {
+    while (!guest.waiting.empty() && guest.waiting.front().due <= ms()) {
+        const Waiting next = std::move(guest.waiting.front());
+        guest.waiting.pop_front();
+        serve(guest, next);
+    }
+}
+
+// Only names are logged: a request may hold a password or a receipt.
+void Hall::serve(Guest& guest, const Waiting& next) {
+    const XMO_Interface& request = *next.request;
+    const std::string name(request.recordType().name);
+    const auto found = _handlers.find(&request.recordType());
+    if (found == _handlers.end()) {
+        unanswered.push_back(name);
+        return logLine("[Hall] no handler for " + name);
+    }
+    const Handler handler = found->second;
+    if (handler.needsRole && !guest.role) return logLine("[Hall] " + name + " came before the sign-in");
+    touch();
+    try {
+        if (next.refusal) throw *next.refusal;
+        handler.serve(guest.line, guest.role, request);
+        if (guest.role) onServed.tell(*guest.role, request);
+    } catch (const Refusal& refusal) {
+        if (!handler.refusal) return logLine("[Hall] " + name + " is refused in silence: " + refusal.key);
+        const Ref<XMO_Interface> failed = handler.refusal();
+        fill(*failed, refusal, request);
+        guest.line->send(*failed);
+    }
+}
+
+// ---- Time
+
+void Hall::after(int64_t ms, Task task) {
+    _timers.emplace(nowMs() + std::max<int64_t>(ms, 1), std::move(task));
+}
+
+void Hall::update() {
+    for (size_t i = 0; i < _guests.size(); ++i) serveDue(*_guests[i]);
+    for (const int64_t now = nowMs(); !_timers.empty() && _timers.begin()->first <= now;) {
+        touch();
+        _timers.extract(_timers.begin()).mapped()();
+    }
+    onUpdate.tell();
+}
+
+// ---- Saving
+
+std::string Hall::save() {
+    Json::Array roles;
+    for (const Role* role : _listed) {
+        roles.push_back(Json::Object{{"kind", static_cast<int>(role->kind)},
+                                     {"mac_address", role->mac_address},
+                                     {"new_status", role->new_status},
+                                     {"profile", toJson(XMO_Attribute_Info_200::describe(), &role->profile)},
+                                     {"memory", role->saved()}});
+    }
+    _touched = false;
+    return Json(Json::Object{{"ahead", _aheadMs}, {"memory", saved()}, {"roles", std::move(roles)}}).write();
+}
+
+void Hall::restore(std::string_view saved) {
+    const std::optional<Json> world = Json::parse(saved);
+    if (!world || !(*world)["roles"].isArray()) throw Error("[Hall] the saved world is damaged");
+    _aheadMs = static_cast<int64_t>((*world)["ahead"].number());
+    Memory::restore((*world)["memory"]);
+    for (const Json& kept : (*world)["roles"].array()) {
+        const auto kind = static_cast<Role::Kind>(std::clamp<double>(kept["kind"].number(), 0, Role::Bot));
+        Role& role = add(kind, static_cast<uint32_t>(kept["profile"]["role_id"].number()));
+        role.mac_address = kept["mac_address"].text();
+        role.new_status = kept["new_status"].text();
+        fromJson(XMO_Attribute_Info_200::describe(), kept["profile"], &role.profile);
+        role.restore(kept["memory"]);
+    }
+}
+
+}  // namespace hall

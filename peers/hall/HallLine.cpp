@@ -23,7 +23,7 @@ bool HallLine::verify(Span answer) const {
     return right;
 }
 
-bool HallLine::receive(Span bytes) try {
+bool HallLine::receive(Span bytes) {
     _received.add(bytes);
     if (!_verified) {
         const Span answer = _received.take(PublicKey::Answer().size());
@@ -32,9 +32,17 @@ bool HallLine::receive(Span bytes) try {
         _verified = true;
         if (_greeted) _greeted();
     }
-    for (Span frame = _received.next(); !frame.empty(); frame = _received.next()) {
-        _flags = (frame[2] | frame[3] << 8) & ~Connection::MESSAGE_CLASS_TYPE_MASK;
-        const Ref<XMO_Interface> message = _parser.getObject(frame);
+    for (;;) {
+        Ref<XMO_Interface> message;
+        // Only damaged bytes end the line. An error in the answer is the server's own, and must be seen.
+        try {
+            const Span frame = _received.next();
+            if (frame.empty()) return true;
+            _flags = (frame[2] | frame[3] << 8) & ~Connection::MESSAGE_CLASS_TYPE_MASK;
+            message = _parser.getObject(frame);
+        } catch (const Error&) {
+            return false;
+        }
         if (const auto* ping = dynamic_cast<const XMO_Ping*>(message.get())) {
             XMO_Pong pong;
             pong.ping_id = ping->ping_id;
@@ -43,9 +51,6 @@ bool HallLine::receive(Span bytes) try {
             _answer(*this, message);
         }
     }
-    return true;
-} catch (const Error&) {
-    return false;
 }
 
 void HallLine::send(const XMO_Interface& message) { _out(_writer.write(message, _flags)); }

@@ -1,32 +1,61 @@
-// brakmoor-hall [PORT [SCRIPT]]: the game hall for playing alone.
-#include <fstream>
+// brakmoor-hall [PORT [FILE]] [veteran]: the game hall and the battle server for playing alone. The world is
+// kept in FILE; without one it is forgotten. "veteran" makes one of every device that it has never seen.
 #include <iostream>
-#include <sstream>
 
 #include "peers/hall/Hall.h"
-#include "peers/hall/HallScript.h"
+#include "peers/hall/Port.h"
 #include "runtime/base/Error.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/system/Runtime.h"
 #include "runtime/system/SystemRuntime.h"
 
-int main(int argc, char** argv) try {
-    const SystemRuntime system({.version = "1", .folder = "brakmoor-hall"});
-    std::stringstream script;
-    if (argc > 2) {
-        std::ifstream file(argv[2]);
-        if (!file) throw Error(std::string("cannot read ") + argv[2]);
-        script << file.rdbuf();
+namespace {
+
+class WorldFile {
+public:
+    explicit WorldFile(const std::filesystem::path& path)
+        : _folder({}, std::filesystem::absolute(path / "..").lexically_normal(), {}),
+          _name(path.filename()) {}
+
+    std::string read() {
+        const auto bytes = _name.empty() ? std::nullopt : _folder.read(Root::Storage, _name);
+        return bytes ? std::string(view(*bytes)) : "";
     }
-    const HallScript replies(script.str());
-    const auto port = static_cast<uint16_t>(argc > 1 ? toU32(toNumber(argv[1])) : 8103);
-    const auto answer = [&](HallLine& line, const Ref<XMO_Interface>& message) {
-        logLine(field::show(message->recordType(), dynamic_cast<const void*>(message.get())));
-        replies(line, message);
-    };
-    const Hall hall(rt().loop, port, answer, [] { logLine("a player is here"); });
-    std::cout << "game hall listening on 127.0.0.1:" << hall.port() << std::endl;
-    return rt().loop.run();
+    void write(hall::Hall& hall) {
+        if (_name.empty() || !hall.touched()) return;
+        if (!_folder.write(Root::Storage, _name, span(hall.save()))) logLine("[Hall] cannot write " + _name);
+    }
+
+private:
+    DiskFiles _folder;
+    const std::string _name;
+};
+
+}  // namespace
+
+int main(int argc, char** argv) try {
+    std::vector<std::string> words(argv + 1, argv + argc);
+    const bool veterans = std::erase(words, "veteran");
+    const SystemRuntime system({.version = "1", .folder = "brakmoor-hall"});
+    EventLoop& loop = rt().loop;
+
+    WorldFile file(words.size() > 1 ? words[1] : "");
+    hall::Hall hall(rt().clock, file.read());
+    if (veterans) hall.strangers = hall::Role::Veteran;
+    hall.onSignedIn.add([](hall::Role& role) { logLine("a player is here: " + std::to_string(role.id())); });
+
+    const hall::Port port(loop, hall,
+                          static_cast<uint16_t>(words.empty() ? 8103 : toU32(toNumber(words[0]))));
+    hall.port = port.number();
+    std::optional<hall::Port> battlePort;
+    if (hall.battleServer) hall.battlePort = battlePort.emplace(loop, *hall.battleServer, 0).number();
+
+    loop.every(2, [&] { hall.update(); });
+    loop.every(2000, [&] { file.write(hall); });
+    std::cout << "game hall listening on " << hall.host << ':' << hall.port << std::endl;
+    const int code = loop.run();
+    file.write(hall);
+    return code;
 } catch (const std::exception& error) {
     logLine(error.what());
     return 1;

@@ -82,12 +82,12 @@ const RowType& rowType(std::string_view table) {
     throw Error("[Tables] no row type for the table " + std::string(table));
 }
 
-Ref<RowList> Tables::getDataMapping(std::string_view name) {
+Ref<RowList> TableSet::getDataMapping(std::string_view name) {
     if (const auto found = _lists.find(name); found != _lists.end()) return found->second;
     return _lists.emplace(name, rowType(name).makeList()).first->second;
 }
 
-void Tables::addMapping(std::string_view file) {
+void TableSet::addMapping(std::string_view file) {
     JsonReader reader;
     const std::optional<JsonView> table = reader.read(file);
     if (!table || table->kind() != JsonView::Kind::Object) throw Error("[Tables] a table file is damaged");
@@ -112,17 +112,17 @@ void Tables::addMapping(std::string_view file) {
     _info[name] = {memberText(*table, "version"), memberText(*table, "update")};
 }
 
-Tables::Info Tables::info(std::string_view name) const {
+TableSet::Info TableSet::info(std::string_view name) const {
     const auto found = _info.find(name);
     return found == _info.end() ? Info() : found->second;
 }
 
-void Tables::removeMapping(std::string_view name) {
+void TableSet::removeMapping(std::string_view name) {
     if (const auto list = _lists.find(name); list != _lists.end()) _lists.erase(list);
     if (const auto info = _info.find(name); info != _info.end()) _info.erase(info);
 }
 
-void Tables::removeAll() {
+void TableSet::removeAll() {
     _lists.clear();
     _info.clear();
 }

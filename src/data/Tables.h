@@ -4,8 +4,8 @@
 #include "data/Rows.h"
 #include "shell/Single.h"
 
-// The static tables by name. Whoever has asked for a list keeps it, whatever becomes of the table.
-class Tables : public OnDemand<Tables> {
+// Static tables by name. Whoever has asked for a list keeps it, whatever becomes of the table.
+class TableSet {
 public:
     // The rows of a table. Until it comes that is an empty list, which is then filled.
     Ref<RowList> getDataMapping(std::string_view name);
@@ -34,6 +34,9 @@ private:
     std::map<std::string, Ref<RowList>, std::less<>> _lists;
     std::map<std::string, Info, std::less<>> _info;
 };
+
+// The client's own.
+class Tables : public OnDemand<Tables>, public TableSet {};
 
 inline Tables& tables() { return *Tables::instance(); }
 template <class T>

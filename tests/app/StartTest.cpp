@@ -107,7 +107,6 @@ TEST(Start, TellsWhenTheHallRefusesOrDiesAndBeginsAgain) {
     play.see("The game can't be reached. Check your connection and try again.", "hall-refuses");
     play.openHall(play.hallAt.substr(play.hallAt.rfind(':') + 1));
     play.press("yes");
-    play.hall->await("a player is here");
     play.see("SO FAR, SO GOOD", "hall-answers");
     play.hall->end();
     play.see("The connection was lost. Try again.", "hall-dies");

@@ -4,12 +4,15 @@
 
 #include "net/Connection.h"
 #include "net/messages/LoginMessages.h"
-#include "peers/hall/HallScript.h"
-#include "runtime/base/Error.h"
+#include "peers/hall/Port.h"
 #include "runtime/system/Sockets.h"
 #include "tests/TestRuntime.h"
 
 namespace {
+
+using hall::Hall;
+using hall::Role;
+using enum REWARD_TYPE;
 
 // Real time, with leaps.
 struct LeapingClock : SystemClock {
@@ -27,54 +30,126 @@ struct HallTest : testing::Test, Tracked {
     Runtime services{clock,         loop,          runtime.app,     *network,      runtime.http,
                      runtime.files, runtime.store, runtime.secrets, runtime.audio, runtime.extensions};
     const RuntimeScope scope{services};
-    const HallScript script{"# what a player needs\n\nXMO_Login XMO_Login_Succeed {\"role_id\": 7}\n"};
-    Hall hall{loop, 0, script};
+    Hall hall{clock};
+    hall::Port port{loop, hall, 0};
+    Role& role = hall.create(Role::Veteran, "me");
     Connection connection{Connection::CONNECTION_TYPE_PRIMARY};
+    std::vector<std::string> told;
 
-    // Until the connection tells something.
-    void run() {
-        const TimerId late = loop.after(20'000 + clock.ahead, [this] { loop.quit(1); });
-        EXPECT_EQ(loop.run(), 0);
-        loop.cancel(late);
+    HallTest() {
+        loop.every(5, [this] { hall.update(); });
+        hall.onLine<XMO_Login>(
+            [this](const Ref<hall::Line>& line, const XMO_Login&) { hall.signIn(line, role); });
+        hall.on<XMO_Get_Rookie_Money, XMO_Get_Rookie_Money_Failed>([](Role& role, const auto& request) {
+            XMO_Get_Rookie_Money_Succeed reply;
+            reply.money_current = role.pay(DIAMOND, request.type)->cur_number.toU32();
+            role.send(reply);
+        });
+        connection.signalConnected.add(this, [this](Connection&) { tell("connected"); });
+        connection.signalTimeout.add(this, [this](Connection&) { tell("timeout"); });
+        connection.signalMessageArrival.add(this, [this](Connection&, const Ref<XMO_Interface>& message) {
+            const auto* failed = dynamic_cast<const XMO_Get_Rookie_Money_Failed*>(message.get());
+            const auto* paid = dynamic_cast<const XMO_Get_Rookie_Money_Succeed*>(message.get());
+            tell(failed ? failed->failed_description : paid ? std::to_string(paid->money_current) : "?");
+        });
+        connection.connect("127.0.0.1", port.number());
+        EXPECT_EQ(next(), "connected");
+        connection.sendMessage(XMO_Login());
+    }
+    void tell(const std::string& what) { told.push_back(what); }
+    void until(const std::function<bool()>& done) {
+        for (int i = 0; i < 12'000 && !done(); ++i) loop.runFor(5);
+        ASSERT_TRUE(done());
+    }
+    std::string next() {
+        until([this] { return !told.empty(); });
+        if (told.empty()) return "nothing";
+        const std::string first = told.front();
+        told.erase(told.begin());
+        return first;
+    }
+    void spend(uint32_t diamonds) {
+        XMO_Get_Rookie_Money request;
+        request.type = diamonds;
+        connection.sendMessage(request);
+        connection.flush();
     }
 };
 
-TEST_F(HallTest, GreetsRepliesAnswersPingsAndFallsSilent) {
-    uint32_t role = 0;
-    const auto done = [this](Connection&) { loop.quit(0); };
-    connection.signalConnected.add(this, done);
-    connection.signalTimeout.add(this, done);
-    connection.signalMessageArrival.add(this, [&](Connection&, const Ref<XMO_Interface>& message) {
-        role = dynamic_cast<const XMO_Login_Succeed&>(*message).role_id;
-        loop.quit(0);
-    });
-    connection.connect("127.0.0.1", hall.port());
-    run();
-    EXPECT_TRUE(connection.isOnline());
+TEST_F(HallTest, AnswersInOrderThroughEveryFault) {
+    role.profile.money = 100;
+    hall.lateMs = 50;
+    hall.fault<XMO_Get_Rookie_Money>(Hall::Fault::Late);
+    spend(10);
+    spend(1000);
+    spend(20);
+    EXPECT_EQ(next(), "90");
+    EXPECT_EQ(next(), "SERVER_ERROR_NOT_ENOUGH_OF_MONEY");
+    EXPECT_EQ(next(), "70");
 
-    connection.sendMessage(XMO_Login());
-    connection.flush();
-    run();
-    EXPECT_EQ(role, 7u);
+    hall.fault<XMO_Get_Rookie_Money>(Hall::Fault::Silent);
+    spend(1);
+    spend(2);
+    EXPECT_EQ(next(), "68");
 
+    hall.fault<XMO_Get_Rookie_Money>(Hall::Fault::HangUp);
+    spend(1);
+    until([this] { return !role.online() && !connection.isOnline(); });
+}
+
+TEST_F(HallTest, AnswersPingsUntilTheLineIsCut) {
+    spend(0);
+    next();
     // A ping goes out after 30 s; its answer keeps the line for another 90.
     clock.ahead += 60'000;
-    loop.after(1100, [this] { connection.flush(); });
-    loop.runFor(1300);
+    loop.runFor(1100);
+    spend(0);
+    next();
     clock.ahead += 60'000;
     loop.runFor(1100);
     EXPECT_TRUE(connection.isOnline());
 
-    hall.silent = true;
+    role.line()->cut = true;
     clock.ahead += 91'000;
-    run();
-    EXPECT_EQ(connection.state(), Connection::STATE_CLOSED);
+    EXPECT_EQ(next(), "timeout");
 }
 
-TEST(HallScript, RefusesWhatTheClientWouldNotUnderstand) {
+TEST(Hall, FindsEverythingAsItWasAfterARestart) {
     TestRuntime runtime;
-    EXPECT_THROW(HallScript("XMO_Login XMO_Nothing {}"), Error);
-    EXPECT_THROW(HallScript("XMO_Login XMO_Login_Succeed {role_id}"), Error);
+    Hall before(runtime.clock);
+    Role& role = before.create(Role::Newcomer, "me");
+    role.change(FUND, 0, 5'000'000'000);
+    role.change(ITEM, 3, 7);
+    role.count("opened boxes") = 4;
+    role.kept<XMO_Army_Icon>().shape = 9;
+    const std::string saved = before.save();
+
+    // Once more, with nobody asking for the record in between.
+    Hall after(runtime.clock, Hall(runtime.clock, saved).save());
+    Role* again = after.findByAddress("me");
+    ASSERT_TRUE(again);
+    EXPECT_EQ(show(again->profile), show(role.profile));
+    EXPECT_EQ(again->count("opened boxes"), 4);
+    EXPECT_EQ(again->kept<XMO_Army_Icon>().shape, 9u);
+    EXPECT_EQ(after.roles().size(), before.roles().size());
+}
+
+TEST(Hall, RewardsEachRiseOnceWithTotalsThatRiseInTheClientsOrder) {
+    TestRuntime runtime;
+    Hall hall(runtime.clock);
+    Role& role = hall.create(Role::Newcomer, "me");
+    uint64_t diamonds = role.total(DIAMOND);
+    role.change(EXP, 0, 60);
+    role.change(SCORE, 0, 400);
+    const auto rises = role.takeLevelUps();
+    EXPECT_EQ(rises.size(), role.profile.level + role.profile.rank_level - 2);
+    ASSERT_GE(rises.size(), 4u);
+    for (const auto& rise : rises) {
+        diamonds += rise->resources_change_list[0]->number;
+        EXPECT_EQ(rise->resources_change_list[0]->cur_number.value(), diamonds);
+    }
+    EXPECT_EQ(diamonds, role.total(DIAMOND));
+    EXPECT_TRUE(role.takeLevelUps().empty());
 }
 
 }  // namespace

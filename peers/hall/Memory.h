@@ -1,0 +1,41 @@
+#pragma once
+#include <map>
+
+#include "runtime/base/Json.h"
+#include "shell/Record.h"
+
+namespace hall {
+
+// Any record as JSON, without its neutral fields, and back. Members that the record lacks are skipped.
+Json toJson(const field::Type& type, const void* record);
+void fromJson(const field::Type& type, const Json& json, void* record);
+
+// A copy that shares no list element with the original.
+template <class T>
+T copyOf(const T& record) {
+    T copy;
+    fromJson(T::describe(), toJson(T::describe(), &record), &copy);
+    return copy;
+}
+
+// What outlasts a restart of the hall: one record of each type that is asked for, and numbers by name.
+class Memory {
+public:
+    template <class T>
+    T& kept() {
+        return *static_cast<T*>(record(T::describe(), []() -> Ref<void> { return make<T>(); }));
+    }
+    int64_t& count(const std::string& name) { return _counts[name]; }  // 0 at first
+
+    Json saved() const;
+    void restore(const Json& saved);
+
+private:
+    void* record(const field::Type& type, Ref<void> (*fresh)());
+
+    std::map<std::string_view, std::pair<const field::Type*, Ref<void>>> _records;
+    std::map<std::string, Json, std::less<>> _unread;  // restored, and not asked for since
+    std::map<std::string, int64_t> _counts;
+};
+
+}  // namespace hall

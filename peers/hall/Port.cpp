@@ -1,0 +1,91 @@
+#include "peers/hall/Port.h"
+
+#include <asio/io_context.hpp>
+#include <asio/ip/tcp.hpp>
+#include <asio/write.hpp>
+
+using asio::ip::tcp;
+
+namespace hall {
+
+struct Port::Inside {
+    asio::io_context io;
+    tcp::acceptor acceptor;
+    explicit Inside(uint16_t port) : acceptor(io, {asio::ip::address_v4::loopback(), port}) {}
+};
+
+namespace {
+
+// Lives as long as the client stays.
+class Guest : public std::enable_shared_from_this<Guest> {
+public:
+    explicit Guest(tcp::socket socket) : _socket(std::move(socket)) {
+        _socket.set_option(tcp::no_delay(true), _ignored);
+    }
+
+    void start(Server& server) {
+        const auto send = [self = weak_from_this()](Span bytes) {
+            if (const auto guest = self.lock()) guest->write(bytes, false);
+        };
+        const auto close = [self = weak_from_this()] {
+            if (const auto guest = self.lock()) guest->write({}, true);
+        };
+        _line = make<Line>(server, Line::Carrier{send, close});
+        read();
+    }
+
+private:
+    void read() {
+        _socket.async_read_some(asio::buffer(_in), [guest = shared_from_this()](auto error, size_t size) {
+            if (error) return guest->_line->ended();
+            const Bytes arrived(guest->_in.begin(), guest->_in.begin() + size);
+            guest->read();  // first, so that an error in a handler does not end the line
+            guest->_line->arrived(arrived);
+        });
+    }
+    void write(Span bytes, bool last) {
+        _out.insert(_out.end(), bytes.begin(), bytes.end());
+        _closing |= last;
+        if (!_sending.empty()) return;
+        if (_out.empty()) {
+            if (_closing) _socket.shutdown(tcp::socket::shutdown_both, _ignored);
+            return;
+        }
+        _sending.swap(_out);
+        asio::async_write(_socket, asio::buffer(_sending), [guest = shared_from_this()](auto error, size_t) {
+            guest->_sending.clear();
+            if (!error) guest->write({}, false);
+        });
+    }
+
+    tcp::socket _socket;
+    asio::error_code _ignored;
+    Bytes _out, _sending;
+    bool _closing = false;
+    Ref<Line> _line;
+    std::array<uint8_t, 65536> _in;
+};
+
+}  // namespace
+
+Port::Port(EventLoop& loop, Server& server, uint16_t number)
+    : _loop(loop),
+      _server(server),
+      _inside(std::make_unique<Inside>(number)),
+      _timer(loop.every(2, [this] { _inside->io.poll(); })) {
+    accept();
+}
+
+Port::~Port() { _loop.cancel(_timer); }
+
+uint16_t Port::number() const { return _inside->acceptor.local_endpoint().port(); }
+
+void Port::accept() {
+    _inside->acceptor.async_accept([this](auto error, tcp::socket socket) {
+        if (error) return;
+        make<Guest>(std::move(socket))->start(_server);
+        accept();
+    });
+}
+
+}  // namespace hall

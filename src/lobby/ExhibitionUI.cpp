@@ -1,0 +1,186 @@
+#include "lobby/ExhibitionUI.h"
+
+#include "lobby/Lobby.h"
+#include "ui/core/UIViewManager.h"
+#include "ui/core/UIWindow.h"
+
+namespace {
+
+// Holds the lobby between the loader's state, which makes it, and the lobby's, which shows it.
+struct Present : OnDemand<Present> {
+    Ref<ExhibitionUI> lobby;
+};
+
+}  // namespace
+
+ExhibitionUI& ExhibitionUI::createInstance(Ref<ExhibitionWorld> world) {
+    if (auto* last = instance()) last->dispose();
+    auto lobby = make<ExhibitionUI>(std::move(world));
+    return *(Present::instance()->lobby = std::move(lobby));
+}
+
+ExhibitionUI* ExhibitionUI::instance() {
+    const auto* present = Single<Present>::instance();
+    return present ? present->lobby.get() : nullptr;
+}
+
+ExhibitionUI::ExhibitionUI(Ref<ExhibitionWorld> world) : _world(std::move(world)) {
+    setName("exhibition");
+    initRectFullScreen();
+}
+
+ExhibitionUI::~ExhibitionUI() = default;
+
+void ExhibitionUI::dispose() {
+    _backList.clear();
+    _uiDictionary.clear();
+    _world = nullptr;
+    UISprite::dispose();
+    while (!_made.empty()) Lobby(*this).close(std::string(_made.begin()->first));
+    if (instance() == this) Present::instance()->lobby = nullptr;
+}
+
+// --- What there is ---
+
+UIView* ExhibitionUI::view(std::string_view name) const {
+    const auto [first, last] = _made.equal_range(name);
+    for (auto made = last; made != first;) {
+        if (!(--made)->second->disposed()) return made->second.get();
+    }
+    return nullptr;
+}
+
+Page* ExhibitionUI::page(std::string_view name) const { return dynamic_cast<Page*>(view(name)); }
+TopBar* ExhibitionUI::topBar() const { return dynamic_cast<TopBar*>(view(TopBarPanel.name)); }
+
+Page* ExhibitionUI::currentPage() const {
+    const auto current = _uiDictionary.find(_currentUIName);
+    return current == _uiDictionary.end() ? nullptr : dynamic_cast<Page*>(current->second.get());
+}
+
+std::string ExhibitionUI::getCurrentUIName() const {
+    const Page* current = currentPage();
+    return " UI:" + _currentUIName + (current ? current->modeWord() : "");
+}
+
+// --- Pages ---
+
+void ExhibitionUI::loadMainUI() { Lobby(*this).load(MainPage); }
+void ExhibitionUI::loadBottomUI() { Lobby(*this).load(BottomPage); }
+void ExhibitionUI::enterBottomUI() { Lobby(*this).enterPage(BottomPage); }
+void ExhibitionUI::enterGarageUI() { Lobby(*this).enterPage(GaragePage); }
+void ExhibitionUI::enterUpgradeUI() { Lobby(*this).enterPage(UpgradePage); }
+void ExhibitionUI::enterOptionUI(uint32_t viewMode) { Lobby(*this).enterPage(OptionPage, viewMode); }
+void ExhibitionUI::enterTankExteriroUI(uint32_t show_type) {
+    Lobby(*this).enterPage(TankExteriorPage, show_type);
+}
+void ExhibitionUI::enterTechnologyUI() { Lobby(*this).enterPage(TechnologyPage); }
+void ExhibitionUI::enterBattleUI() { Lobby(*this).enterPage(BattlePage); }
+void ExhibitionUI::enterMailUI() { Lobby(*this).enterPage(MailPage); }
+void ExhibitionUI::enterTankChampionshipsLBUI(uint32_t mode, std::optional<PrevTankSeasonLBStatus> status) {
+    Lobby(*this).enterPage(TankSeasonLBPage, mode, status);
+}
+void ExhibitionUI::enterLeaderBoardUI(std::optional<PrevLeaderBoardStatus> status) {
+    Lobby(*this).enterPage(LeaderBoardPage, std::move(status));
+}
+void ExhibitionUI::enterLandWarUI(uint32_t mode) { Lobby(*this).enterPage(LandWarPage, mode); }
+void ExhibitionUI::enterLandInfoUI() { Lobby(*this).enterPage(LandWarInfoPage); }
+void ExhibitionUI::enterStoreSpecialUI(uint32_t mode, Id sub_model_id) {
+    Lobby(*this).enterPage(StorePage, mode, sub_model_id);
+}
+void ExhibitionUI::enterUserStatisticsUI(uint32_t mode) { Lobby(*this).enterPage(UserStatisticsPage, mode); }
+
+void ExhibitionUI::enterMyLegionUI(std::optional<PrevLegionStatus> status) {
+    if (!isBehind(MY_LEGION_STR)) Lobby(*this).close(ExclamationPanel.name);
+    Lobby(*this).enterPage(MyLegionPage, status);
+}
+
+void ExhibitionUI::enterGameResultTabUI(Ref<XMO_GameResult_200> resultPackage) {
+    if (!_isBack) pushBackListByJumpUI(GAME_RESULT_TAB_STR);
+    Lobby(*this).enterPage(GameResultTabPage, std::move(resultPackage));
+}
+
+void ExhibitionUI::removeUIinDictionary(const std::vector<std::string>& excludeUI) {
+    for (const auto& [name, view] : std::exchange(_uiDictionary, {})) {
+        if (view && std::ranges::find(excludeUI, name) == excludeUI.end()) view->removeFromParent(true);
+    }
+}
+
+void ExhibitionUI::enterPatternUI() { Lobby(*this).enterTab(PatternTab); }
+void ExhibitionUI::enterDecalUI() { Lobby(*this).enterTab(DecalTab); }
+void ExhibitionUI::enterComposePatternUI() { Lobby(*this).enterTab(ComposedPatternTab); }
+void ExhibitionUI::enterTankSkinUI() { Lobby(*this).enterTab(TankSkinTab); }
+void ExhibitionUI::enterLandWarRankUI(uint32_t mode, uint32_t top_list_type) {
+    Lobby(*this).make(LandWarRankPanel, mode, top_list_type);
+}
+
+// --- The top bar ---
+
+void ExhibitionUI::removeExclamationButton() {
+    if (auto* bar = topBar()) bar->setExclamationButtonVisible(false);
+}
+void ExhibitionUI::showBackbutton() {
+    if (auto* bar = topBar()) bar->setBackButtonVisible(true);
+}
+void ExhibitionUI::hideBackbutton() {
+    if (auto* bar = topBar()) bar->setBackButtonVisible(false);
+}
+void ExhibitionUI::showStorebutton() {
+    if (auto* bar = topBar()) bar->setStoreHighlightVisible(true);
+}
+void ExhibitionUI::hideStorebutton() {
+    if (auto* bar = topBar()) bar->setStoreHighlightVisible(false);
+}
+void ExhibitionUI::enableUserbutton() {
+    if (auto* bar = topBar()) bar->setUserBoxTouchable(true);
+}
+void ExhibitionUI::unableUserbutton() {
+    if (auto* bar = topBar()) bar->setUserBoxTouchable(false);
+}
+
+// --- The way back ---
+
+bool ExhibitionUI::isBehind(std::string_view ui) const {
+    return !_backList.empty() && _backList.back().uiName == ui;
+}
+
+void ExhibitionUI::pushBackList(std::string_view ui) {
+    // The flag falls with a step back inside a page, too: else the next page change would not be recorded.
+    const bool back = std::exchange(_isBack, false);
+    if (ui == prevUI) return;
+    if (!prevUI.empty() && !back) _backList.push_back({prevUI});
+    prevUI = ui;
+}
+
+void ExhibitionUI::pushBackListByJumpUI(std::string_view ui) {
+    static constexpr std::string_view AfterMain[]{BOTTOM_UI_STR, OPTION_UI_STR,       LeaderBoard_UI_STR,
+                                                  MY_LEGION_STR, TANKSHOWROOM_UI_STR, LEGION_COMMAND_STR};
+    static constexpr std::string_view AfterHub[]{
+        GARAGE_UI_STR,    UPGRADE_UI_STR, PATTERN_UI_STR,         DECAL_UI_STR,      COMPOSE_PATTERN_UI_STR,
+        TANK_SKIN_UI_STR, BATTLE_UI_STR,  GAMERESULTFRAME_UI_STR, TECHNOLOGY_UI_STR, GAME_RESULT_TAB_STR};
+    _backList.clear();
+    prevUI.clear();
+    if (std::ranges::count(AfterMain, ui)) prevUI = MAIN_UI_STR;
+    if (std::ranges::count(AfterHub, ui)) {
+        _backList.push_back({MAIN_UI_STR});
+        prevUI = BOTTOM_UI_STR;
+    }
+}
+
+void ExhibitionUI::backUI() {
+    if (_backList.empty()) return;
+    _isBack = true;
+    const bool inLeaderBoard = _currentUIName == LeaderBoard_UI_STR,
+               inLegion = _currentUIName == MY_LEGION_STR;
+    if (inLeaderBoard || inLegion || _currentUIName == LEGION_COMMAND_STR) {
+        if (Page* current = currentPage()) current->needSaveStatus = false;
+    }
+    // The land war's page is never built over itself, so it has no step inside: Back leaves it.
+    if ((inLeaderBoard && !prevLeaderBoardList.empty()) || (inLegion && !prevLegionList.empty()))
+        return Lobby::kind(_currentUIName).back(*this);
+
+    const std::string name = std::move(_backList.back().uiName);
+    _backList.pop_back();
+    if (_currentUIName == TECHNOLOGY_UI_STR && name != BOTTOM_UI_STR) prevSelected.reset();
+    Lobby::kind(name).back(*this);
+}

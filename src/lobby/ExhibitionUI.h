@@ -1,0 +1,262 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "data/BackInfo.h"
+#include "shell/Signal.h"
+#include "ui/core/UISprite.h"
+
+class ExhibitionCasement;
+class ExhibitionWorld;
+class Page;
+class TopBar;
+struct AchievementInfo;
+struct DB_PACKAGE_SHOW_INFO_212;
+struct ExchangeMechandiseInfo;
+struct GameResultInfo;
+struct LandWarBattleDetailInfo;
+struct LandWarBattleInfo;
+struct LandWarLandInfo;
+struct MailInfo;
+struct PageKind;
+struct RankLevelUpInfo;
+struct SaleInfo;
+struct XMO_Challenge_Quest_Box;
+struct XMO_Daily_Quest_Active;
+struct XMO_GameResult_200;
+struct XMO_Land_War_Legion_Toplist_Total_Reward;
+struct XMO_Land_War_Person_Reward;
+struct XMO_Land_War_Toplist_Legion_Reward;
+struct XMO_Land_War_Toplist_Season_Reward;
+struct XMO_Market_Box_Static_Info;
+struct XMO_Resources_Change;
+
+// The lobby: the parent of the top bar and of the page on screen. Every page and dialog is entered through
+// it, and it knows the way back. It includes no screen: each room files its own in `Pages` (lobby/Pages.h).
+//
+//     if (auto* lobby = ExhibitionUI::instance()) lobby->enterStoreUI(2);
+class ExhibitionUI : public UISprite {
+public:
+    using Id = std::optional<uint32_t>;
+
+    // The page with which the lobby opens.
+    static constexpr uint32_t ENTER_MAIN_UI = 0, ENTER_BOTTOM_UI = 1, ENTER_RESULT_UI = 2;
+
+    // The names of the pages, and of the places that a link can jump to.
+    static constexpr const char *MAIN_UI_STR = "_mainUI", *OPTION_UI_STR = "_optionUI",
+                                *BOTTOM_UI_STR = "_bottomUI", *GARAGE_UI_STR = "_garageUI",
+                                *UPGRADE_UI_STR = "_upgradeUI", *TANK_EXTERIRO_UI_STR = "_tankExteriorUI",
+                                *PATTERN_UI_STR = "_patternUI", *DECAL_UI_STR = "_decalUI",
+                                *COMPOSE_PATTERN_UI_STR = "_composepatternUI",
+                                *TANK_SKIN_UI_STR = "_tankskinUI", *INFORMATION_UI_STR = "_informationUI",
+                                *BATTLE_UI_STR = "_battleUI", *GAMERESULTFRAME_UI_STR = "_gameResultFrameUI",
+                                *TANKSHOWROOM_UI_STR = "_tankShowRoomUI",
+                                *MYSHOWROOM_UI_STR = "_myShowRoomUI", *TECHNOLOGY_UI_STR = "_TechnologyUI",
+                                *MAIL_UI_STR = "_MailUI", *AVATAR = "_Avatar",
+                                *TC_LB_UI_STR = "_TankChampionshipsLBUIB",
+                                *LEGION_COMMAND_STR = "_legionCommandMainUI",
+                                *LeaderBoard_UI_STR = "_leaderboardUI", *LAND_INFO_STR = "_LandWarInfoUI",
+                                *STORE_MAIN_UI_STR = "_storeTabUI",
+                                *USER_STATISTICS_UI_STR = "_UserStatisticsUI",
+                                *MY_LEGION_STR = "_MyLegionMainUI", *GAME_RESULT_TAB_STR = "_GameResultTabUI";
+
+    // It stays until it is disposed; nobody else needs to hold it. Without a world nothing is shown in 3D.
+    static ExhibitionUI& createInstance(Ref<ExhibitionWorld> world);
+    static ExhibitionUI* instance();  // null outside the lobby
+    explicit ExhibitionUI(Ref<ExhibitionWorld> world);
+    ~ExhibitionUI() override;
+    void dispose() override;
+
+    // --- What there is ---
+    // A page, tab or dialog by the name of its key, from its making to its end.
+    bool has(std::string_view name) const { return view(name); }
+    UIView* view(std::string_view name) const;
+    Page* page(std::string_view name) const;
+    Page* currentPage() const;
+    const std::string& currentUIName() const { return _currentUIName; }
+    std::string getCurrentUIName() const;  // for the operation log: " UI:_battleUI Battle_Mode:Team"
+    TopBar* topBar() const;                // null before the first page is made
+
+    // --- Pages ---
+    void loadMainUI();  // each load makes its page ahead, so that the pictures come behind the loading screen
+    void loadBottomUI();
+    void loadGameResultFrameUI(Ref<GameResultInfo> gameResultInfo = nullptr);
+    void enterMainUI();
+    void enterBottomUI();
+    void enterGarageUI();
+    void enterUpgradeUI();
+    void enterOptionUI(uint32_t viewMode = 0);
+    void enterTankExteriroUI(uint32_t show_type);
+    void enterTechnologyUI();
+    void enterBattleUI();
+    void enterGameResultFrameUI(Ref<GameResultInfo> gameResultInfo = nullptr);
+    void enterMyShowRoomUI(uint32_t mode);
+    void enterMailUI();
+    void enterTankChampionshipsLBUI(uint32_t mode, std::optional<PrevTankSeasonLBStatus> status = {});
+    void enterLeaderBoardUI(std::optional<PrevLeaderBoardStatus> status = {});
+    void enterLandWarUI(uint32_t mode = 1);
+    void enterLandInfoUI();
+    void enterStoreUI(uint32_t mode = 0, Id sub_model_id = {});
+    void enterStoreSpecialUI(uint32_t mode = 1, Id sub_model_id = {});
+    void enterUserStatisticsUI(uint32_t mode);
+    void enterMyLegionUI(std::optional<PrevLegionStatus> status = {});
+    void enterGameResultTabUI(Ref<XMO_GameResult_200> resultPackage);
+    void removeUIinDictionary(const std::vector<std::string>& excludeUI = {});
+
+    // --- What stands in or over a page ---
+    void enterPatternUI();
+    void enterDecalUI();
+    void enterComposePatternUI();
+    void enterTankSkinUI();
+    void enterLandWarRankUI(uint32_t mode, uint32_t top_list_type);
+    void enterExclamationUI(uint32_t mode, Id sub_mode = {});
+
+    // --- Dialogs ---
+    void enterLandWarLogUI(uint32_t log_type = 1);
+    void enterLegionAuctionUI();
+    void enterLegionVictoryAndTerritoryUI(uint32_t type);
+    void enterFightReady(uint32_t mode = 0, uint32_t facade_mode = 0, std::string techName = "",
+                         uint32_t techIndex = 0);
+    void enterSpeedUpUI(uint32_t type_id);
+    void enterSpeedUpUseUI(uint32_t model_id = 0, uint32_t type_id = 0);
+    void enterLevelUpUI(Ref<RankLevelUpInfo> levelUpInfo);
+    void enterVipLevelUpUI(uint32_t level);
+    void enterTextureDownloadingUI();
+    void enterPatternDecalCountdownUI(uint32_t mode);
+    void enterAchievementDialogUI(Ref<AchievementInfo> achievementInfo);
+    void enteActiveDialogUI(Ref<XMO_Daily_Quest_Active> active);
+    void enterActiveChallengeDialogUI(Ref<XMO_Challenge_Quest_Box> active);
+    void enterPersonalIntroduceUI();
+    void enterLegionVsLegionIntroduceUI();
+    void enterSaleUI(uint32_t mode, Id selectType = {}, Id selectSubType = {}, Id selectModelId = {});
+    void enterPackageSale(Id id = {});
+    void enterVipInfoUI(uint32_t vip_level);
+    void enterRankIntroduceUI(uint32_t rank_level);
+    void enterChatInfoUI(Ref<UIView> message);  // the line of the chat that was tapped
+    void enterChatReportUI(Ref<UIView> message);
+    void enterChatWarningUI();
+    void enterLoginBounsUI();
+    void enterMailShowUI(Ref<MailInfo> mail);
+    void enterLandWarRankDetailPersion(uint32_t land_type,
+                                       std::vector<Ref<XMO_Land_War_Toplist_Season_Reward>> xmo,
+                                       std::vector<Ref<XMO_Land_War_Person_Reward>> persion_rewards);
+    void enterLandWarFighting(uint32_t land_id);
+    void enterLandWarRankDetailLegion(
+        uint32_t land_type, std::vector<Ref<XMO_Land_War_Toplist_Legion_Reward>> infos,
+        std::vector<Ref<XMO_Land_War_Legion_Toplist_Total_Reward>> total_season_rewards);
+    void enterMarketLibraryUI(uint32_t show_mode = 0, uint32_t model_id = 0);
+    void enterMarketBoxDetailUI(uint32_t market_box_id);
+    void enterMarketBuyVoucherUI();
+    void enterMarketUnLockUI();
+    void enterMarketSuperBoxUI();
+    void enterMarketSalePieceUI(uint32_t model_id);
+    void enterMarketSaleSkinPieceUI(uint32_t model_id);
+    void enterMarketBoxConvertUI(Ref<XMO_Market_Box_Static_Info> box_db);
+    void enterMarketMoreRewardUI(std::vector<Ref<XMO_Resources_Change>> list);
+    void enterWorldMapAuctionUI(Ref<LandWarLandInfo> select, uint32_t maxCount);
+    void enterWorldMapConverUI(Ref<LandWarLandInfo> select, uint32_t maxCount);
+    void enterLandWarMedalLock(uint32_t mode = 0);
+    void enterBattleSelectTank(uint32_t battle_type, uint32_t land_id, uint32_t team_id);
+    void enterLandWarMatchMemeber(const std::vector<LandWarBattleDetailInfo>& battles,
+                                  const LandWarBattleInfo& battleInfo);
+    void enterFifthAnniversaryUI(uint32_t mode = 0);
+    void enterFifthTaskHelpUI();
+    void enterDialogTipUI(std::string content);  // a text key
+    void enterExchangeBuyUI(uint32_t mode, Ref<ExchangeMechandiseInfo> info);
+    void enterExchangeRuleUI();
+    // These fetch something first, or wait for a request that is under way.
+    void enterPersonalInfoUI(uint32_t role_id);
+    void enterLegionInfoUI(uint32_t army_id, uint32_t type = 0);
+    void enterLandWarArmyListDetailInfoUI(uint32_t army_id, uint32_t land_type, uint32_t top_list_type);
+    void enterCardActivityUI(uint32_t id);
+    void enterQuestUI(uint32_t mode = 1);
+    void enterSignInUI(Id reward_id = {}, Id model_id = {});
+
+    // --- Links and offers ---
+    void onSalesPromotionGot(const SaleInfo& xMessage);
+    void setSales(uint32_t sales_type, uint32_t id);
+    void showSale(Id selectType = {}, Id selectSubType = {}, Id selectModelId = {});
+    void showExtraPackageDialog(const DB_PACKAGE_SHOW_INFO_212& package_obj);
+    void showIAPTank();
+    void onBuyMerchandiseSucceed();
+    void onBuyMerchandiseFailed(const std::string& errorDescription);
+
+    // --- The way back ---
+    void backUI();
+    void pushBackList(std::string_view ui);
+    void pushBackListByJumpUI(
+        std::string_view ui);  // the pages that lie behind that one, before a jump to it
+    const std::vector<BackInfo>& backList() const { return _backList; }
+    bool isBehind(std::string_view ui) const;  // the next step back leads there
+    std::string prevUI;                        // the page recorded last; empty before the first
+
+    // A page pushes its status when it is disposed; the step back pops it.
+    std::vector<PrevLeaderBoardStatus> prevLeaderBoardList;
+    std::vector<PrevLegionStatus> prevLegionList;
+    std::vector<PrevLandWarStatus> prevLandWarStatusList;
+    std::vector<PrevTankSeasonLBStatus> prevTankSeasonLBList;
+    std::vector<PrevUserStatisticsStatus> prevUserStatisticsStatusList;
+    Id prevSelected;  // an upgrade part's index, a technology's type or a tank model: the page knows which
+    bool havePrevSelected() const { return prevSelected.has_value(); }
+    Id prevSelectedOption;  // the tab of the settings
+    uint32_t lastMyRoomMode = 0;
+
+    // --- The tank on show ---
+    ExhibitionWorld* world() const { return _world.get(); }
+    ExhibitionCasement* exhibitionCasement() const { return _exhibitionCasement.get(); }
+    // `isSet` goes back to the tank in use; `useShow` leaves out the looks that the player has switched off.
+    void addWorldToScene(bool isSet = false, bool useShow = false);
+    void addPhotoWorldToScene(uint32_t tankID, uint32_t skin_id, uint32_t patternID, uint32_t decalID,
+                              uint32_t composedPatternID);
+    void removePhotoWorldFromScene();
+    void settank(uint32_t id);
+    void setTankSkin(uint32_t id);
+    void settankskin(uint32_t id) { setTankSkin(id); }
+    void setpattern(uint32_t id);
+    void setdecal(uint32_t id);
+    void setComposedPattern(uint32_t id);
+    // What the exterior's tabs have selected, shown in place of what is in use. A tab clears its own at its
+    // end.
+    struct Looks {
+        Id skin, pattern, decal, composedPattern;
+    } triedOn;
+
+    // --- Small services ---
+    uint32_t upgradeButtonNumber() const;
+    void checkGettingFreeEnergy();
+    void showExclamationButton();
+    void removeExclamationButton();
+    void showBackbutton();
+    void hideBackbutton();
+    void showTips() { showBackbutton(); }
+    void hideTips() { hideBackbutton(); }
+    void showStorebutton();
+    void hideStorebutton();
+    void enableUserbutton();
+    void unableUserbutton();
+
+    // The data of a side widget of the main page or of the garage hub have changed.
+    enum class Widget { MainSale, MainSeason, Billboard, MainSpecial, MainBattleEntrance, EventEntrance };
+    Signal<Widget> signalWidgetChanged{"ExhibitionUI.signalWidgetChanged"};
+    void updateMainSale() { signalWidgetChanged.execute(Widget::MainSale); }
+    void updateMainSeason() { signalWidgetChanged.execute(Widget::MainSeason); }
+    void updateBillboard() { signalWidgetChanged.execute(Widget::Billboard); }
+    void updateMainSpecial() { signalWidgetChanged.execute(Widget::MainSpecial); }
+    void updateMainBattleEntrance() { signalWidgetChanged.execute(Widget::MainBattleEntrance); }
+    void updateBottomEvnetEntrance() { signalWidgetChanged.execute(Widget::EventEntrance); }
+
+private:
+    friend class Lobby;  // the steps of entering, which only this room's sources need to know
+    void removeWorldFromScene();
+
+    Ref<ExhibitionWorld> _world;
+    Ref<ExhibitionCasement> _exhibitionCasement;
+    std::multimap<std::string, Ref<UIView>, std::less<>> _made;  // by key, the newest last
+    std::map<std::string, Weak<UIView>, std::less<>> _uiDictionary;
+    std::string _currentUIName;
+    std::vector<BackInfo> _backList;
+    bool _isBack = false;
+};

@@ -1,0 +1,124 @@
+#include "lobby/Lobby.h"
+
+#include "ui/core/UIViewManager.h"
+#include "ui/core/UIWindow.h"
+
+bool Lobby::isBuilt(std::string_view name) {
+    if (Pages::instance()->knows(name)) return true;
+    unbuilt(name.data());  // a key is a literal
+    return false;
+}
+
+Ref<UIView> Lobby::keep(std::string_view name, Ref<UIView> view) {
+    std::erase_if(_ui._made, [](const auto& made) { return made.second->disposed(); });
+    if (view) _ui._made.emplace(name, view);
+    return view;
+}
+
+void Lobby::close(std::string_view name) {
+    UIViewManager& manager = *UIViewManager::instance();
+    for (auto made = _ui._made.find(name); made != _ui._made.end(); made = _ui._made.find(name)) {
+        const Ref<UIView> view = _ui._made.extract(made).mapped();
+        if (manager.haveThisDialog(view.get()))
+            manager.destoryThisDialog(view);
+        else if (!view->disposed())
+            view->removeFromParent(true);
+    }
+}
+
+// --- Pages ---
+
+bool Lobby::mustEnter(const PageKind& kind) {
+    if (kind.backIfBehind && !_ui._isBack && _ui.isBehind(kind.name)) {
+        _ui.backUI();
+        return false;
+    }
+    const bool ignored = kind.again == PageKind::Ignore && _ui._uiDictionary.contains(kind.name);
+    if (!ignored && isBuilt(kind.name)) return true;
+    _ui._isBack = false;
+    return false;
+}
+
+void Lobby::placeWhenLoaded(const PageKind& kind, const Ref<UIView>& view) {
+    if (kind.withInformation) {
+        const auto information = makeIfAbsent(InformationPanel);
+        if (information && kind.name == UpgradePage.name) information->setVisible(false);
+    }
+    UIViewManager::instance()->createWaitingResource(
+        {view.get(), [&ui = _ui, &kind, &view = *view] { Lobby(ui).place(kind, view); }});
+}
+
+void Lobby::place(const PageKind& kind, UIView& view) {
+    const std::string name(kind.name);
+    if (!view.isLoadResourcesCompleted()) {  // a picture has failed: the page before it stays
+        _ui._isBack = false;
+        return view.dispose();
+    }
+    const auto before = _ui._uiDictionary.find(name);
+    const Weak<UIView> replaced = before == _ui._uiDictionary.end() ? nullptr : before->second;
+    std::vector<std::string> staying{name};
+    if (kind.withInformation) staying.emplace_back(InformationPanel.name);
+    _ui.removeUIinDictionary(staying);
+    if (kind.worldFirst) switchWorld(kind.world);
+
+    if (TopBar* bar = _ui.topBar()) bar->setUI(name);
+    _ui.pushBackList(name);
+    _ui._uiDictionary[name] = &view;
+    if (kind.withInformation)
+        _ui._uiDictionary[std::string(InformationPanel.name)] = _ui.view(InformationPanel.name);
+    _ui._currentUIName = name;
+    if (!kind.keepsExclamation) _ui.showExclamationButton();
+
+    // Each of the page's own steps may enter another page, which ends this one.
+    Page& page = dynamic_cast<Page&>(view);
+    page.becameCurrent();
+    if (UIView* bar = _ui.view(TopBarPanel.name); bar && !bar->parent()) {
+        _ui.topBar()->setDefault();
+        bar->addToParent(&_ui);
+    }
+    if (!view.disposed() && !view.parent()) page.beforePlace();
+    if (replaced && replaced.get() != &view) replaced->removeFromParent(true);
+    if (view.disposed()) return;
+    if (!view.parent()) view.addToParent(&_ui);
+    if (kind.withInformation) placeInformation();
+    if (!kind.worldFirst) switchWorld(kind.world);
+    if (kind.name == StorePage.name) {
+        close(ExclamationPanel.name);
+        if (TopBar* bar = _ui.topBar()) bar->checkStoreButtonHint();
+    }
+    page.afterPlace();
+}
+
+void Lobby::placeInformation() {
+    UIView* information = _ui.view(InformationPanel.name);
+    if (!information) return;
+    if (!information->parent()) {
+        information->addToParent(&_ui);
+        if (UIWindow::instance()->isIPHONEX())
+            information->setY(information->y() - _ui.getAdaptY(UIWindow::IPHONEX_SAFE_AREA + 10));
+    }
+    information->setVisible(true);
+}
+
+// --- The exterior's tabs ---
+
+void Lobby::enterTab(Key<> key) {
+    if (key.name == PatternTab.name) close(key.name);
+    const auto tab = makeIfAbsent(key);
+    if (!tab) return;
+    if (const auto information = makeIfAbsent(InformationPanel)) information->setVisible(false);
+    UIViewManager::instance()->createWaitingResource(
+        {tab.get(), [&ui = _ui, key, &tab = *tab] { Lobby(ui).placeTab(key.name, tab); }});
+}
+
+// --- Dialogs ---
+
+void Lobby::open(const Ref<UIView>& dialog) {
+    if (dialog && !dialog->disposed()) UIViewManager::instance()->createThisDialog(dialog);
+}
+
+void Lobby::openWhenLoaded(const Ref<UIView>& dialog) {
+    if (!dialog) return;
+    UIViewManager::instance()->createWaitingResource(
+        {dialog.get(), [&ui = _ui, &dialog = *dialog] { Lobby(ui).open(dialog.shared_from_this()); }});
+}

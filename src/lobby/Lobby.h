@@ -1,0 +1,80 @@
+#pragma once
+#include "lobby/Pages.h"
+
+// How each page is entered and left.
+struct PageKind {
+    enum Again { Ignore, Rebuild };  // when it is asked for while it is current
+    // Show keeps the tank that the page has set, ShowOwn goes back to the tank in use.
+    enum World { Keep, Remove, Show, ShowOwn, Photo };
+
+    std::string_view name;
+    Again again;
+    World world;
+    void (*back)(ExhibitionUI&);  // enters it again as it was left
+    bool worldFirst = false;      // the page moves the camera, or shows the photo, as it is placed
+    bool backIfBehind = false;    // asked for from the page after it, the lobby steps back
+    bool withInformation = false;
+    bool keepsExclamation = false;
+};
+
+// The steps of entering a page or a dialog. Only this room's sources include it, so that ExhibitionUI.h,
+// which every room includes, stays as it is.
+class Lobby {
+public:
+    explicit Lobby(ExhibitionUI& ui) : _ui(ui) {}
+    static const PageKind& kind(std::string_view name);
+
+    // Null when no room has filed that key.
+    template <class... Args>
+    Ref<UIView> make(Key<Args...> key, std::type_identity_t<Args>... args) {
+        if (!isBuilt(key.name)) return nullptr;
+        return keep(key.name, Pages::instance()->make(key, std::move(args)...));
+    }
+    template <class... Args>
+    Ref<UIView> makeIfAbsent(Key<Args...> key, std::type_identity_t<Args>... args) {
+        if (UIView* made = _ui.view(key.name)) return made->shared_from_this();
+        return make(key, std::move(args)...);
+    }
+
+    template <class... Args>
+    void load(Key<Args...> key, std::type_identity_t<Args>... args) {
+        makeIfAbsent(TopBarPanel);
+        makeIfAbsent(key, std::move(args)...);
+    }
+    template <class... Args>
+    void enterPage(Key<Args...> key, std::type_identity_t<Args>... args) {
+        const PageKind& page = kind(key.name);
+        if (!mustEnter(page)) return;
+        makeIfAbsent(TopBarPanel);
+        placeWhenLoaded(page, page.again == PageKind::Rebuild ? make(key, std::move(args)...)
+                                                              : makeIfAbsent(key, std::move(args)...));
+    }
+    void enterTab(Key<> key);
+
+    // A class has one dialog at a time: an open one is closed first.
+    template <class... Args>
+    void enterDialogUI(Key<Args...> key, std::type_identity_t<Args>... args) {
+        close(key.name);
+        open(make(key, std::move(args)...));
+    }
+    template <class... Args>
+    void enterDialogUIWhenLoaded(Key<Args...> key, std::type_identity_t<Args>... args) {
+        close(key.name);
+        openWhenLoaded(make(key, std::move(args)...));
+    }
+    void close(std::string_view name);
+
+private:
+    static bool isBuilt(std::string_view name);
+    Ref<UIView> keep(std::string_view name, Ref<UIView> view);
+    bool mustEnter(const PageKind& kind);
+    void placeWhenLoaded(const PageKind& kind, const Ref<UIView>& view);
+    void place(const PageKind& kind, UIView& view);
+    void placeTab(std::string_view name, UIView& tab);
+    void placeInformation();
+    void switchWorld(PageKind::World world);
+    void open(const Ref<UIView>& dialog);
+    void openWhenLoaded(const Ref<UIView>& dialog);
+
+    ExhibitionUI& _ui;
+};

@@ -1,0 +1,46 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+// What the lobby and the tutorial ask of a page. A mix-in, since pages are views of several kinds:
+//
+//     class MailUI : public UISprite, public Page { ... };
+class Page {
+public:
+    virtual ~Page() = default;
+
+    // A step back inside the page switches this off, so that the view stepped away from saves no status.
+    bool needSaveStatus = true;
+
+    // The steps of entering, in this order, once its pictures are there. Any of them may enter another page.
+    virtual void becameCurrent() {}  // the page before it is gone, and the back list knows of it
+    virtual void beforePlace() {}    // selects its first content
+    virtual void afterPlace() {}     // it is on screen, and the 3D world is as it wants it
+
+    virtual bool takesBack() { return false; }           // it has answered the back button itself
+    virtual std::string modeWord() const { return {}; }  // for the operation log: " Store_Mode:Fund"
+
+    // For the tutorial: only the control of that name takes touches, and the hand points at it.
+    virtual void lockExceptBy(std::string_view /*control*/) {}
+    virtual void showHand() {}
+    virtual void removeHand() {}
+};
+
+// What the lobby and the tutorial ask of the bar above every page.
+class TopBar {
+public:
+    virtual ~TopBar() = default;
+
+    bool isCamera = false;  // the bars have slid away and leave the tank alone
+
+    virtual void setUI(std::string_view pageName) = 0;  // adapts its buttons to that page
+    virtual void setDefault() = 0;                      // shows the player's present values
+    virtual void setBackButtonVisible(bool visible) = 0;
+    virtual void setExclamationButtonVisible(bool visible) = 0;
+    virtual void setStoreHighlightVisible(bool visible) = 0;
+    virtual void setUserBoxTouchable(bool touchable) = 0;
+    virtual void lockExceptByBackButton() = 0;
+    virtual void checkStoreButtonHint() = 0;
+    virtual uint32_t getStroeEntertMode() const = 0;  // the tab on which the store should open
+};

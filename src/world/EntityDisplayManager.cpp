@@ -1,0 +1,146 @@
+#include "world/EntityDisplayManager.h"
+
+#include "content/ResourceController.h"
+#include "data/GameStep.h"
+#include "data/Tables.h"
+#include "data/rows/LookRows.h"
+#include "engine/render/AlphaShader.h"
+#include "engine/render/ShieldShader.h"
+#include "engine/resource/EngineSettings.h"
+#include "shell/Configuration.h"
+#include "shell/Player.h"
+#include "world/World.h"
+
+namespace {
+
+struct Pool {
+    std::string name;
+    int nodes;  // made at once; more are made when more are in view
+};
+using Pools = std::vector<Pool>;
+
+const Pools STATIC_ITEM{{"itemShadow", 3}, {"tankShadow", 4}, {"bullet", 2}};
+const Pools POOL_ITEM{{"armor", 2},
+                      {"movement", 2},
+                      {"coolDown", 2},
+                      {"attack", 2},
+                      {"itemMine", 2},
+                      {"diamond", 2},
+                      {"fund", 2},
+                      {"fuel", 2},
+                      {"exploit", 2},
+                      {"mine", 2},
+                      {"parachute", 3},
+                      {"arrow", 1},
+                      {"hunter_mark", 1},
+                      {"electromagnetic_shield", 1},
+                      {"electromagnetic_halo", 1},
+                      {"tankBodyCrush", 2},
+                      {"tankTurretCrush", 2}};
+const Pools AFTER_LESSONS{{"gem", 2}, {"superprop", 2}, {"collection", 2}};
+const Pools PARTICLE_LIST{{"exploding", 2},  {"firing", 3}, {"burning", 2},
+                          {"itemFx", 4},     {"iconFx", 2}, {"hitting", 3},
+                          {"accelerate", 1}, {"dust", 4},   {"redhitting", 3}};
+const Pools CPU_PARTICLE_LIST{{"skill_boom", 1},    {"skill_boom_prepare", 1},     {"repair_package", 1},
+                              {"radar_jamming", 1}, {"radar_jamming_receiver", 1}, {"rookie_target", 1},
+                              {"target_arrow", 1},  {"explosion_seed_range", 1},   {"explosion_seed_boom", 1},
+                              {"zhandian_blue", 1}, {"zhandian_red", 1},           {"zhandian_white", 1}};
+const Pools COMPOSED_PATTERN_LIST{{"light_body", 1}, {"light_borrel", 1}, {"light_turret", 1}};
+
+Pools models() {
+    Pools pools = POOL_ITEM;
+    if (stepOrdinal(Player::current().tutorialStep()) > stepOrdinal("GAMESTEP_SECOND_BATTLE_V6"))
+        pools.insert(pools.end(), AFTER_LESSONS.begin(), AFTER_LESSONS.end());
+    return pools;
+}
+
+// The resource catalogue learns the files of the table's effects here.
+Pools composedPatterns() {
+    Pools pools = COMPOSED_PATTERN_LIST;
+    for (const auto& row : *table<DB_COMPOSED_PATTERN_PARTICLE_INFO>("composed_pattern_particle_info")) {
+        ResourceController::instance()->addParticleEffect(row->resource_name, row->resource_name_url);
+        pools.push_back({row->resource_name, 1});
+    }
+    return pools;
+}
+
+// Shields and marks shimmer over everything else.
+std::optional<ParserMeshOptions> optionsOf(const std::string& model) {
+    Ref<Shader> shader;
+    if (model == "electromagnetic_shield") shader = make<ShieldShader>();
+    if (model == "electromagnetic_halo" || model == "hunter_mark") shader = make<AlphaShader>();
+    if (!shader) return {};
+    return ParserMeshOptions{.effect = make<Effect>(shader),
+                             .meshPropertics = {{"blending", GpuBlending::Alpha},
+                                                {"depthWriteEnabled", false},
+                                                {"layer", 40},
+                                                {"diffuseFormat", EngineSettings::defaultAlphaSamplerFormat}},
+                             .meshComputeNormals = true};
+}
+
+void loadEffects(const Pools& pools, bool isCpuParticle) {
+    for (const Pool& pool : pools)
+        ResourceController::instance()->loadParticleEffect(pool.name, nullptr, isCpuParticle);
+}
+
+}  // namespace
+
+void EntityDisplayManager::addPool(const std::string& name, const Ref<AbstractSceneNode>& protoNode,
+                                   const World& world, int nodes) {
+    if (!protoNode) return logLine("[EntityDisplayManager] nothing is loaded for " + name);
+    _pools.try_emplace(name, world.displayObject(), protoNode, world.frustum(), nodes);
+}
+
+void EntityDisplayManager::preloadAll(const World& battle) {
+    releaseAll();
+    auto& resources = *ResourceController::instance();
+    for (const auto& [name, nodes] : STATIC_ITEM) addPool(name, resources.createMesh(name), battle, nodes);
+    for (const Pool& pool : models()) resources.loadMesh(pool.name, nullptr, optionsOf(pool.name));
+    loadEffects(PARTICLE_LIST, false);
+    loadEffects(CPU_PARTICLE_LIST, true);
+    if (!Configuration::isLowPerformanceDevice()) loadEffects(composedPatterns(), true);
+}
+
+void EntityDisplayManager::loadAll(const World& battle) {
+    const auto& resources = *ResourceController::instance();
+    for (const auto& [name, nodes] : models()) addPool(name, resources.getMesh(name), battle, nodes);
+    for (const Pools* effects : {&PARTICLE_LIST, &CPU_PARTICLE_LIST}) {
+        for (const auto& [name, nodes] : *effects)
+            addPool(name, resources.getParticleEffect(name), battle, nodes);
+    }
+    if (!Configuration::isLowPerformanceDevice()) loadUIEntity(battle);
+}
+
+void EntityDisplayManager::preloadUIEntity() {
+    releaseAll();
+    loadEffects(composedPatterns(), true);
+}
+
+void EntityDisplayManager::loadUIEntity(const World& hangar) {
+    for (const auto& [name, nodes] : composedPatterns())
+        addPool(name, ResourceController::instance()->getParticleEffect(name), hangar, nodes);
+}
+
+void EntityDisplayManager::releaseAll() { _pools.clear(); }
+
+uint32_t EntityDisplayManager::apply(std::string_view name, double radius, Ref<Transform3D> transform) {
+    const auto pool = _pools.find(name);
+    if (pool == _pools.end()) return 0;
+    pool->second.apply(++_handles, radius, std::move(transform));
+    return _handles;
+}
+
+void EntityDisplayManager::release(uint32_t handle) {
+    for (auto& [name, pool] : _pools) {
+        if (pool.release(handle)) return;
+    }
+}
+
+void EntityDisplayManager::update(double dt) {
+    for (auto& [name, pool] : _pools) pool.update(dt);
+}
+
+size_t EntityDisplayManager::numItems(std::string_view name) const {
+    const auto pool = _pools.find(name);
+    return pool == _pools.end() ? 0 : pool->second.numItems();
+}

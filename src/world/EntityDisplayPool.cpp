@@ -1,0 +1,76 @@
+#include "world/EntityDisplayPool.h"
+
+#include <algorithm>
+
+#include "engine/particle/ParticleInstance.h"
+#include "engine/scene/Transform3D.h"
+#include "runtime/system/Runtime.h"
+
+EntityDisplayPool::EntityDisplayPool(Ref<Group> parent, Ref<AbstractSceneNode> protoNode, Frustum2D frustum,
+                                     int nodes)
+    : _parent(std::move(parent)),
+      _protoNode(std::move(protoNode)),
+      _effect(dynamic_cast<ParticleInstance*>(_protoNode.get())),
+      _frustum(std::move(frustum)) {
+    for (int i = 0; i < nodes; ++i) _free.push_back(&addNode());
+}
+
+EntityDisplayPool::~EntityDisplayPool() {
+    for (const auto& node : _nodes) node->setParent(nullptr);
+}
+
+VisibleNode& EntityDisplayPool::addNode() {
+    const auto node = std::static_pointer_cast<VisibleNode>(_protoNode->clone());
+    node->setVisible(false);
+    _parent->addChild(node);
+    return *_nodes.emplace_back(node);
+}
+
+// Each copy of an effect has thrown its own dice, so any one is taken: no two explosions look alike.
+VisibleNode& EntityDisplayPool::takeNode() {
+    if (_free.empty()) return addNode();
+    if (_effect) std::swap(_free[size_t(rt().app.random() * _free.size())], _free.back());
+    VisibleNode& node = *_free.back();
+    _free.pop_back();
+    return node;
+}
+
+void EntityDisplayPool::giveBack(PoolItem& item) {
+    if (!item.node) return;
+    item.node->setVisible(false);
+    _free.push_back(std::exchange(item.node, nullptr));
+}
+
+void EntityDisplayPool::apply(uint32_t handler, double radius, Ref<Transform3D> transform) {
+    _items.push_back({handler, radius, std::move(transform)});
+}
+
+bool EntityDisplayPool::release(uint32_t handler) {
+    const auto item = std::ranges::find(_items, handler, &PoolItem::handler);
+    if (item == _items.end()) return false;
+    giveBack(*item);
+    _items.erase(item);
+    return true;
+}
+
+void EntityDisplayPool::update(double dt) {
+    const auto over = [this](const PoolItem& item) { return _effect && !_effect->isValid(item.time); };
+    // All nodes come back before any is lent, so that the pool grows only when it must.
+    for (PoolItem& item : _items) {
+        item.time += dt;
+        item.inView = !over(item) && _frustum.testCircle(vec3(item.transform->translate()), item.radius);
+        if (!item.inView) giveBack(item);
+    }
+    std::erase_if(_items, over);
+
+    for (PoolItem& item : _items) {
+        if (!item.inView) continue;
+        const bool fresh = !item.node;
+        if (fresh) (item.node = &takeNode())->setVisible(true);
+        SceneNodeUtils::setLocalToWorld(item.node, item.transform->matrix4x4());
+        if (!_effect) continue;
+        auto& effect = static_cast<ParticleInstance&>(*item.node);
+        if (fresh) effect.reset();
+        effect.seek(item.time);
+    }
+}

@@ -1,0 +1,46 @@
+#pragma once
+#include <vector>
+
+#include "world/Frustum2D.h"
+
+class AbstractSceneNode;
+class Group;
+class ParticleInstance;
+class Transform3D;
+class VisibleNode;
+
+// Copies of one model or effect, lent to its items while they are in view. Nodes are hidden and used again,
+// and leave the group only with the pool.
+class EntityDisplayPool {
+public:
+    EntityDisplayPool(Ref<Group> parent, Ref<AbstractSceneNode> protoNode, Frustum2D frustum, int nodes);
+    EntityDisplayPool(const EntityDisplayPool&) = delete;
+    ~EntityDisplayPool();
+
+    void apply(uint32_t handler, double radius, Ref<Transform3D> transform);
+    bool release(uint32_t handler);  // false for one that is not here
+    void update(double dt);
+
+    size_t numItems() const { return _items.size(); }
+
+private:
+    struct PoolItem {
+        uint32_t handler;
+        double radius;
+        Ref<Transform3D> transform;
+        VisibleNode* node = nullptr;  // null out of view
+        double time = 0;
+        bool inView = false;
+    };
+    VisibleNode& addNode();
+    VisibleNode& takeNode();
+    void giveBack(PoolItem& item);
+
+    const Ref<Group> _parent;
+    const Ref<AbstractSceneNode> _protoNode;
+    const ParticleInstance* const _effect;  // the prototype, where it is one
+    const Frustum2D _frustum;
+    std::vector<PoolItem> _items;
+    std::vector<Ref<VisibleNode>> _nodes;
+    std::vector<VisibleNode*> _free;
+};

@@ -1,0 +1,119 @@
+#include "world/ExhibitionWorld.h"
+
+#include "engine/render/RenderTarget.h"
+#include "engine/resource/TextureResource.h"
+#include "engine/scene/Camera.h"
+#include "engine/scene/Sprite2D.h"
+#include "game/player/GameManager.h"
+#include "shell/Configuration.h"
+#include "shell/FrameClock.h"
+#include "world/EntityDisplayManager.h"
+#include "world/ExhibitionCameraController.h"
+#include "world/TankDisplayObject.h"
+#include "world/TankInfoManager.h"
+
+static constexpr dvec3 TankCentre{0, ExhibitionWorld::BASE_HEIGHT + ExhibitionWorld::TANK_HEIGHT, 0};
+
+ExhibitionWorld::ExhibitionWorld(Ref<Scene> scene)
+    : World(std::move(scene), Configuration::GARAGE_FOV),
+      _cameraController(make<ExhibitionCameraController>()),
+      _tank(make<TankDisplayObject>(true)),
+      _lastRefresh(frameClock()) {
+    setMap(Configuration::exhibitionMapID, false);
+    displayObject()->addChild(_tank);
+    camera()->addController(_cameraController);
+}
+
+void ExhibitionWorld::removeFromScene() {
+    if (isOnScene()) _mode = Mode::Unvisible;
+    World::removeFromScene();
+}
+
+void ExhibitionWorld::update(double dt) {
+    _cameraController->update(dt);
+    if (isOnScene()) {
+        if (frameClock() - _lastRefresh > 1000) {
+            _lastRefresh = frameClock();
+            setPattern(_lastPattern);
+            setDecal(_lastDecal);
+        }
+        EntityDisplayManager::instance()->update(dt);
+    }
+    _tank->updateShader();
+}
+
+void ExhibitionWorld::dispose() {
+    setPhotoTarget(nullptr);
+    _tank->dispose();
+    World::dispose();
+}
+
+void ExhibitionWorld::setTankModel(uint32_t id) { _tank->setTankModel(_lastTank = id); }
+void ExhibitionWorld::setTankSkin(uint32_t id) { _tank->setSkin(id); }
+void ExhibitionWorld::setComposedPattern(uint32_t id) {
+    _tank->setComposedPattern(_lastComposedPattern = id);
+}
+
+void ExhibitionWorld::setPattern(uint32_t id) {
+    unbuilt("ExhibitionWorld.wear");
+    _tank->setPattern(_lastPattern = id, 1);
+}
+
+void ExhibitionWorld::setDecal(uint32_t id) {
+    unbuilt("ExhibitionWorld.wear");
+    _tank->setDecal(_lastDecal = id, 1);
+}
+
+void ExhibitionWorld::setOrbit(bool fixed, double minDistance, double maxDistance) {
+    ExhibitionCameraController& orbit = *_cameraController;
+    orbit.fixed = fixed;
+    orbit.yawStep = orbit.pitchStep = 0.005;
+    orbit.minDistance = minDistance;
+    orbit.maxDistance = maxDistance;
+    orbit.minPitch = 0.16;
+    orbit.maxPitch = std::numbers::pi / 2;
+}
+
+void ExhibitionWorld::setPhotoTarget(Ref<RenderTarget> target) {
+    if (_photoTarget) _photoTarget->texture->dispose();
+    _tank->setRenderTarget(_photoTarget = std::move(target));
+}
+
+void ExhibitionWorld::setToExhibtionMode() {
+    if (std::exchange(_mode, Mode::Exhibition) == Mode::Exhibition) return;
+    setOrbit(false, 11, 20);
+    setPhotoTarget(nullptr);
+}
+
+void ExhibitionWorld::setToPhotoMode() {
+    if (std::exchange(_mode, Mode::Photo) == Mode::Photo) return;
+    const TankModelInfo* model = _tank->modelInfo();
+    const double length =
+        model ? std::max(model->gunMuzzlePoisiton.z, model->bodyLength / 2) + model->bodyLength / 2 : 0;
+    const double distance = BASE_DISTANCE + SCALE_FACTOR * length;
+    setOrbit(true, distance, distance);
+    ExhibitionCameraController& orbit = *_cameraController;
+    orbit.enableAutoRotate = false;
+    orbit.lookAt = TankCentre;
+    orbit.setYaw(1.9468359645735958);
+    orbit.pitch = 1.345;
+    setPhotoTarget(make<RenderTarget>(PHOTO_SIZE, PHOTO_SIZE, make<TextureResource>(PHOTO_SIZE, PHOTO_SIZE)));
+}
+
+Ref<Sprite2D> ExhibitionWorld::getTankPhoto(double width, double height) const {
+    return make<Sprite2D>(0, 0, width, height, _photoTarget ? _photoTarget->texture : nullptr, false,
+                          PropertySet{{"diffuseFormat", 0}, {"layer", 70}});
+}
+
+void ExhibitionWorld::startCamera() {
+    ExhibitionCameraController& orbit = *_cameraController;
+    orbit.enableAutoRotate = true;
+    if (std::exchange(_cameraStarted, true))
+        return orbit.setTargetPosition({{orbit.yaw(), orbit.pitch, orbit.maxDistance, TankCentre}});
+    orbit.resetAutoroatationLeftSec();
+    orbit.yawVel = 3;
+    orbit.distance = orbit.maxDistance;
+    orbit.setYaw(-std::numbers::pi / 4);
+    orbit.pitch = 0.8 * orbit.maxPitch + 0.2 * orbit.minPitch;
+    orbit.lookAt = TankCentre;
+}

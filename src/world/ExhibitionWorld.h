@@ -1,0 +1,51 @@
+#pragma once
+#include "world/World.h"
+
+class ExhibitionCameraController;
+class Sprite2D;
+class TankDisplayObject;
+struct RenderTarget;
+
+// The hangar behind the lobby: one tank on its stage. For the result of a battle the tank is drawn into a
+// photo instead.
+class ExhibitionWorld : public World {
+public:
+    static constexpr double BASE_HEIGHT = 0, TANK_HEIGHT = 1, BASE_DISTANCE = 18, SCALE_FACTOR = 0.5;
+    static constexpr int PHOTO_SIZE = 1024;
+
+    explicit ExhibitionWorld(Ref<Scene> scene);
+
+    void removeFromScene() override;
+    void update(double dt) override;  // also while it is off the scene
+    void dispose() override;
+
+    // The model comes first: how worn a pattern or a decal is depends on whose it is.
+    void setTankModel(uint32_t id);
+    void setTankSkin(uint32_t id);
+    void setPattern(uint32_t id);
+    void setDecal(uint32_t id);
+    void setComposedPattern(uint32_t id);
+    uint32_t lastTank() const { return _lastTank; }
+    uint32_t lastComposedPattern() const { return _lastComposedPattern; }
+    TankDisplayObject& tank() const { return *_tank; }
+
+    void setToExhibtionMode();
+    void setToPhotoMode();
+    Ref<Sprite2D> getTankPhoto(double width, double height) const;  // without a texture outside that mode
+
+    ExhibitionCameraController& cameraController() const { return *_cameraController; }
+    void startCamera();  // the first time with a spin, later gliding back to the whole tank
+
+private:
+    enum class Mode { Unvisible, Exhibition, Photo };
+    void setOrbit(bool fixed, double minDistance, double maxDistance);
+    void setPhotoTarget(Ref<RenderTarget> target);
+
+    const Ref<ExhibitionCameraController> _cameraController;
+    const Ref<TankDisplayObject> _tank;
+    Ref<RenderTarget> _photoTarget;
+    Mode _mode = Mode::Unvisible;
+    bool _cameraStarted = false;
+    int64_t _lastRefresh;
+    uint32_t _lastTank = 0, _lastPattern = 0, _lastDecal = 0, _lastComposedPattern = 0;
+};

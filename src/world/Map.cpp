@@ -1,0 +1,54 @@
+#include "world/Map.h"
+
+#include "engine/resource/ByteArrayLoader.h"
+#include "engine/scene/Scene.h"
+#include "field/MapPhysicalObject.h"
+#include "field/SvgParser.h"
+#include "shell/Configuration.h"
+#include "world/MapDisplayObject.h"
+#include "world/World.h"
+
+Map::Map(World& world, const MapInfo& mapInfo, bool enablePhysical)
+    : _world(world), _mapInfo(mapInfo), _displayObject(make<MapDisplayObject>(*this)) {
+    world.displayObject()->addChild(_displayObject);
+    if (enablePhysical && (mapInfo.flags & MapInfo::PHYSIC_INFO)) {
+        _physicalObject = std::make_unique<MapPhysicalObject>(*world.physicalObject());
+        const auto file = ByteArrayLoader::load(mapInfo.physicInfoPath());
+        _layoutFile.await(
+            file, [this, file] { readLayout(file->byteArray()); }, [this] { _hasFailed = true; });
+    }
+    if (!Configuration::isLowPerformanceDevice() && !Configuration::isMobileDevice()) {
+        const auto file = ByteArrayLoader::load(mapInfo.configInfoPath());
+        _configurationFile.await(file, [this, file] { parseConfiguration(file->byteArray()); });
+    }
+}
+
+Map::~Map() {
+    _displayObject->setParent(nullptr);
+    _displayObject->dispose();
+    for (const char* name : {"fogColor", "fogStart", "fogDistance"})
+        _world.scene().properties.removeProperty(name);
+}
+
+void Map::readLayout(Span drawing) {
+    try {
+        SvgParser::parseSVG(view(drawing), _layout);
+        _physicalObject->createPhysicalBodies(_layout.svgPhysicalObjects);
+        _physicalObject->createBrushwoods(_layout.svgBrushwoodObjects);
+    } catch (const Error& error) {
+        logLine("[Map] " + _mapInfo.physicInfoPath() + ": " + error.what());
+        _hasFailed = true;
+        return;
+    }
+    _displayObject->loadBrushwood();
+}
+
+void Map::parseConfiguration(Span document) {
+    const XmlDocument settings = ByteArrayLoader::getXML(document);
+    const pugi::xml_node fog = settings.document_element().child("fog");
+    const auto channel = [&](const char* name) { return fog.attribute(name).as_int() / 255.f; };
+    _world.scene().properties.setProperties(
+        {{"fogColor", vec4(channel("colorR"), channel("colorG"), channel("colorB"), 1)},
+         {"fogStart", fog.attribute("start").as_double()},
+         {"fogDistance", fog.attribute("distance").as_double()}});
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include <memory>
+
+#include "field/MapLayout.h"
+#include "runtime/base/Bytes.h"
+#include "world/LoaderWait.h"
+#include "world/MapInfoManager.h"
+
+class MapDisplayObject;
+class MapPhysicalObject;
+class World;
+
+// A map in a world: its picture, its haze and, where the world has physics, its layout with walls and bushes.
+// All its files come through the resource library, so they are there once that is complete. Ending it takes
+// all of it out of the world.
+class Map {
+public:
+    Map(World& world, const MapInfo& mapInfo, bool enablePhysical);
+    ~Map();
+
+    const MapInfo& mapInfo() const { return _mapInfo; }
+    MapDisplayObject& displayObject() const { return *_displayObject; }
+    MapPhysicalObject* physicalObject() const { return _physicalObject.get(); }  // null without a layout
+    const MapLayout& layout() const { return _layout; }  // empty until its file is read
+    bool hasFailed() const { return _hasFailed; }        // the layout is missing or damaged: no walls
+
+private:
+    void readLayout(Span drawing);
+    void parseConfiguration(Span document);
+
+    World& _world;
+    const MapInfo _mapInfo;
+    Ref<MapDisplayObject> _displayObject;
+    std::unique_ptr<MapPhysicalObject> _physicalObject;
+    MapLayout _layout;
+    bool _hasFailed = false;
+    LoaderWait _layoutFile, _configurationFile;
+};

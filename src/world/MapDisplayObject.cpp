@@ -1,0 +1,91 @@
+#include "world/MapDisplayObject.h"
+
+#include "content/ResourceController.h"
+#include "engine/render/BasicFogShader.h"
+#include "engine/render/BasicShader.h"
+#include "engine/render/BrushwoodShader.h"
+#include "engine/render/UnlitShader.h"
+#include "engine/resource/EngineSettings.h"
+#include "engine/scene/Mesh.h"
+#include "shell/Configuration.h"
+#include "world/Map.h"
+
+namespace {
+
+const Name BrushwoodFactor = "brushwoodFactor";
+
+Ref<Effect> effectOf(bool hazy) {
+    using C = Configuration;
+    if (C::FIX_QUESSA_CRASH()) return make<Effect>(make<UnlitShader>());
+    if (hazy && !C::isLowPerformanceDevice() && !C::isAndroidDevice() && !C::isIOSDevice())
+        return make<Effect>(make<BasicFogShader>());
+    return make<Effect>(make<BasicShader>());
+}
+
+}  // namespace
+
+MapDisplayObject::MapDisplayObject(const Map& map) : effect(effectOf(true)), _map(&map) {
+    descendantAdded.add(this, &MapDisplayObject::place);
+    const MapInfo& info = map.mapInfo();
+    const auto show = [this](const std::string& path, const Ref<Effect>& with, int layer) {
+        ResourceController::instance()->loadMesh(
+            path, this, ParserMeshOptions{.effect = with, .meshPropertics = {{"layer", layer}}});
+    };
+    if (info.flags & MapInfo::MODEL) show(info.mapModel(), effect, 5);
+    if (info.flags & MapInfo::SKY_MODEL) show(info.mapSkyModel(), effectOf(false), 15);
+}
+
+void MapDisplayObject::place(Group&, AbstractSceneNode& model) {
+    SceneNodeUtils::setLocalToWorld(&model, model.transform);
+}
+
+void MapDisplayObject::dispose() {
+    _map = nullptr;
+    _brushwoods.clear();
+    _dominations.clear();
+}
+
+void MapDisplayObject::loadBrushwood() {
+    const ParserMeshOptions options{
+        .effect = make<Effect>(make<BrushwoodShader>()),
+        .meshPropertics = {{"blending", GpuBlending::Alpha},
+                           {"layer", 20},
+                           {"triangleCulling", GpuFaces::None},
+                           {"diffuseFormat", EngineSettings::defaultAlphaSamplerFormat},
+                           {BrushwoodFactor, 1}}};
+    for (const SpawnPoint& point : _map->layout().brushwoodPoints)
+        ResourceController::instance()->loadMesh(_map->mapInfo().getBrushwood(point.name), nullptr, options);
+}
+
+void MapDisplayObject::showBrushwood() {
+    for (const SpawnPoint& point : _map->layout().brushwoodPoints) {
+        const auto model = ResourceController::instance()->getMesh(_map->mapInfo().getBrushwood(point.name));
+        const auto bush = model ? std::dynamic_pointer_cast<Mesh>(model->clone()) : nullptr;
+        if (!bush) continue;
+        bush->transform = glm::translate(mat4(1), vec3(point.position.x, 0, point.position.y));
+        addChild(bush);
+        _brushwoods.push_back({point.name, bush});
+    }
+}
+
+void MapDisplayObject::setInBrushwood(std::string_view id) {
+    for (const auto& [bush, node] : _brushwoods)
+        node->material()->setProperty(BrushwoodFactor, !id.empty() && bush == id ? 0.3 : 1);
+}
+
+void MapDisplayObject::creatDominationPoint(double dominationDistance) {
+    _dominations.clear();
+    _owner = 0;
+    const double size = 0.044 * dominationDistance;
+    for (const SpawnPoint& point : _map->layout().dominationPoints) {
+        PoolSlot& ring = _dominations.emplace_back();
+        ring.transform->setTo(point.position.x, 0.1, point.position.y);
+        ring.transform->setScale(size, 1, size);
+    }
+}
+
+void MapDisplayObject::showDominationPoint(uint32_t owner) {
+    constexpr const char* Rings[]{"zhandian_red", "zhandian_blue", "zhandian_white"};
+    if (owner < RED_OWNER || owner > NO_OWNER || std::exchange(_owner, owner) == owner) return;
+    for (PoolSlot& ring : _dominations) ring.apply(Rings[owner - RED_OWNER], 25);
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include <deque>
+
+#include "engine/scene/Group.h"
+#include "world/PoolSlot.h"
+
+class Effect;
+class Map;
+
+// What is seen of a map: ground and sky, and in battle the bushes and the points that teams fight for.
+class MapDisplayObject : public Group {
+public:
+    static constexpr uint32_t RED_OWNER = 1, BLUE_OWNER = 2, NO_OWNER = 3;
+
+    explicit MapDisplayObject(const Map& map);  // needs no more of it than its `mapInfo` yet
+    void dispose();
+
+    const Ref<Effect> effect;  // of the map's model
+
+    void loadBrushwood();                      // once the layout is read
+    void showBrushwood();                      // once they are loaded
+    void setInBrushwood(std::string_view id);  // one sees through that bush; empty for none
+
+    void creatDominationPoint(double dominationDistance);
+    void showDominationPoint(uint32_t owner);
+
+private:
+    struct MapItem {
+        std::string name;
+        Ref<Mesh> node;
+    };
+    void place(Group&, AbstractSceneNode& model);
+
+    const Map* _map;
+    std::vector<MapItem> _brushwoods;
+    std::deque<PoolSlot> _dominations;
+    uint32_t _owner = 0;  // none shown yet
+};

@@ -1,0 +1,45 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <string>
+
+#include "shell/Single.h"
+
+// Which files a map has, where they lie, and how far its package has come.
+struct MapInfo {
+    static constexpr uint32_t PHYSIC_INFO = 1, SKY_MODEL = 2, MODEL = 4, CONFIG_INFO = 8, ALL = 15,
+                              MAIN_MENU = MODEL | CONFIG_INFO, GAME_RESULT = CONFIG_INFO;
+
+    uint32_t id = 0;
+    std::string name;  // of its folder and its files
+    uint32_t flags = ALL;
+    bool inPackages = false;
+
+    std::string configInfoPath() const { return folder() + name + ".xml"; }
+    std::string physicInfoPath() const { return folder() + name + ".svg"; }
+    std::string mapModel() const { return folder() + name + ".QXM"; }
+    std::string mapSkyModel() const { return folder() + name + "_sky.QXM"; }
+    std::string getBrushwood(const std::string& bush) const {
+        return folder() + "Brushwood/cao_" + bush + ".QXM";
+    }
+    std::string mapTexturePath() const;
+
+    bool isDownLoadComplete() const;
+    double getDownLoadPercentage() const;
+    bool isFailed() const;
+
+private:
+    std::string folder() const;
+    std::string getPackagesPath(std::string path) const;  // unchanged outside of a package
+};
+
+// All maps by id. It reads the table once, so nobody may ask before the tables are there.
+class MapInfoManager : public OnDemand<MapInfoManager> {
+public:
+    MapInfoManager();
+    const MapInfo* getMapInfo(uint32_t id) const;  // null for an unknown one
+    size_t mapsCnt() const { return _maps.size(); }
+
+private:
+    std::map<uint32_t, MapInfo> _maps;
+};

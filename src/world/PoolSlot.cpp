@@ -1,0 +1,14 @@
+#include "world/PoolSlot.h"
+
+#include "world/EntityDisplayManager.h"
+
+void PoolSlot::apply(std::string_view pool, double radius) {
+    release();
+    _handle = EntityDisplayManager::instance()->apply(pool, radius, transform);
+}
+
+void PoolSlot::release() {
+    const uint32_t handle = std::exchange(_handle, 0);
+    auto* pools = Single<EntityDisplayManager>::instance();  // at the program's end they may be gone first
+    if (handle && pools) pools->release(handle);
+}

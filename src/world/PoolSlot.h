@@ -1,0 +1,27 @@
+#pragma once
+#include <string_view>
+
+#include "engine/scene/Transform3D.h"
+#include "runtime/base/Ref.h"
+
+// A place that shows at most one item of the display pools, until it is released or ends itself.
+//
+//     _fire.transform->setTo(x, 1, z);
+//     _fire.apply("burning", 10);
+class PoolSlot {
+public:
+    PoolSlot() : transform(make<Transform3D>()) {}
+    explicit PoolSlot(Ref<Transform3D> shared) : transform(std::move(shared)) {}
+    PoolSlot(const PoolSlot&) = delete;
+    PoolSlot& operator=(const PoolSlot&) = delete;
+    ~PoolSlot() { release(); }
+
+    const Ref<Transform3D> transform;
+
+    void apply(std::string_view pool, double radius);  // in place of what it shows
+    void release();
+    explicit operator bool() const { return _handle != 0; }  // applied and not released
+
+private:
+    uint32_t _handle = 0;
+};

@@ -1,0 +1,321 @@
+#include "world/TankDisplayObject.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "content/ResourceController.h"
+#include "engine/render/BasicMapProperties.h"
+#include "engine/render/BasicProperties.h"
+#include "engine/resource/EngineSettings.h"
+#include "engine/scene/Mesh.h"
+#include "shell/FrameClock.h"
+#include "shell/StateController.h"
+#include "ui/animation/Juggler.h"
+#include "ui/core/UIWindow.h"
+#include "world/TankEffect.h"
+#include "world/TankInfoManager.h"
+#include "world/TankWidgetDisplayObject.h"
+
+namespace {
+
+using Maps = BasicMapProperties;
+
+const TankInfoManager& catalogue() { return *TankInfoManager::instance(); }
+
+bool inLobby() {
+    const auto* states = StateController::instance();
+    return states && (states->currentType() == StateType::ExhibitionState ||
+                      states->currentType() == StateType::ExhibitionLoaderState);
+}
+
+vec4 rgb(int r, int g, int b) { return vec4(r, g, b, 255) / 255.f; }
+
+// Where the particles of a composed pattern sit, in the order of `_particles`.
+struct Anchor {
+    std::optional<TankModelInfo::Vector> TankModelInfo::*position, TankModelInfo::*scale;
+    uint32_t TankComposedPatternInfo::*particle;
+};
+constexpr Anchor Anchors[]{
+    {&TankModelInfo::composedPatternBodyPosition, &TankModelInfo::composedPatternBodyScale,
+     &TankComposedPatternInfo::body_particlel_id},
+    {&TankModelInfo::composedPatternTurretPosition, &TankModelInfo::composedPatternTurretScale,
+     &TankComposedPatternInfo::turret_particlel_id},
+    {&TankModelInfo::composedPatternGunPosition, &TankModelInfo::composedPatternGunScale,
+     &TankComposedPatternInfo::gun_particlel_id}};
+
+}  // namespace
+
+double TankDisplayObject::getDurabilityEffect(double durability) {
+    return std::clamp(std::sqrt(std::max(0., durability)), MIN_DURABILITY_EFFECT, MAX_DURABILITY_EFFECT);
+}
+
+TankDisplayObject::TankDisplayObject(bool loadShadow) {
+    if (!loadShadow) return;
+    _shadow = std::static_pointer_cast<Mesh>(ResourceController::instance()->createMesh("tankShadow"));
+    _shadow->setVisible(false);
+    addChild(_shadow);
+}
+
+void TankDisplayObject::dispose() {
+    removeComposedPattenParticle();
+    stopFade(_showTankTween);
+    stopFade(_hideTankTween);
+    for (LoaderWait* file : {&_parts[Body].file, &_parts[Turret].file, &_skinFile, &_normalFile,
+                             &_patternFile, &_decalFile, &_composedPatternFile})
+        file->cancel();
+    setRenderTarget(nullptr);
+    setParent(nullptr);
+}
+
+void TankDisplayObject::setTankModel(uint32_t id, std::function<void()> callback) {
+    if (std::exchange(_tankId, id) == id) return;
+    _loadTankCallBack = std::move(callback);
+    for (Part& part : _parts) {
+        part.file.cancel();
+        if (part.model) std::exchange(part.model, nullptr)->setParent(nullptr);
+    }
+    _tankModelInfo = catalogue().getTankModelInfo(id);
+    if (_shadow) _shadow->setVisible(_tankModelInfo);
+    if (!_tankModelInfo) return;
+    const TankModelInfo& info = *_tankModelInfo;
+
+    if (_shadow) {
+        SceneNodeUtils::setLocalToWorld(_shadow.get(),
+                                        compose({.translate = {0, 0.1, 0},
+                                                 .rotate = {std::numbers::pi / 2, 0, 0},
+                                                 .scale = {info.bodyWidth * 1.5, info.bodyLength * 1.2, 1}}));
+    }
+    for (size_t i = 0; i < _particles.size(); ++i) {
+        Transform3D& place = *_particles[i].transform;
+        if (const auto& at = info.*Anchors[i].position) place.setTo(at->x, at->y, at->z);
+        if (const auto& size = info.*Anchors[i].scale) place.setScale(size->x, size->y, size->z);
+    }
+    for (const int part : {Body, Turret}) {
+        const auto file = ResourceController::instance()->loadMesh(
+            part == Body ? info.tankBodyModel() : info.tankTurretModel(), nullptr,
+            TankEffect::instance()->meshOptions());
+        _parts[part].file.await(file, [this, file] { meshLoadCompleteHandler(file->data()); });
+    }
+}
+
+void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& loaded) {
+    if (!loaded) return;
+    const auto mesh = std::dynamic_pointer_cast<Mesh>(loaded->clone());
+    if (!mesh || (mesh->name != "tank_body" && mesh->name != "tank_turret")) throw Error("load tank failed!");
+    _parts[mesh->name == "tank_body" ? Body : Turret].model = mesh;
+    if (!bodyModel() || !turretModel()) return;
+
+    if (_loadTankCallBack) _loadTankCallBack();
+    // Dressed before they join the scene, they find the right program at once.
+    applySkin();
+    applyPattern();
+    applyDecal();
+    applyComposedPattern();
+    TankEffect::instance()->setTarget(_renderTarget);
+    set({{"skyColor", inLobby() ? rgb(7, 28, 62) : rgb(50, 50, 50)},
+         {"groundColor", inLobby() ? rgb(233, 225, 207) : rgb(236, 236, 236)}});
+    updateShader();
+    for (const Part& part : _parts) addChild(part.model);
+}
+
+void TankDisplayObject::set(const PropertySet& properties) {
+    for (const Part& part : _parts) {
+        if (part.model) part.model->material()->setProperties(properties);
+    }
+}
+
+void TankDisplayObject::wear(LoaderWait& file, Name map, const std::optional<std::string>& path, bool mipmap,
+                             std::function<void()> alongside) {
+    const auto show = [this, map](const Ref<TextureResource>& texture) {
+        bool otherProgram = false;
+        for (const Part& part : _parts) {
+            if (!part.model) continue;
+            Material& material = *part.model->material();
+            otherProgram |= material.propertyExists(map) != bool(texture) && part.model->scene();
+            material.setProperty(map, texture);
+        }
+        // In battle a mesh keeps its program, and would never show the looks of somebody who joins late.
+        if (otherProgram && !EngineSettings::enableChangeEffect)
+            TankEffect::instance()->effect()->setPassesChanged();
+    };
+    file.cancel();
+    if (!path || path->empty()) return show(nullptr);
+    const auto loader = ResourceController::instance()->loadTexture(*path, nullptr, map, mipmap);
+    file.await(loader, [show, loader, alongside = std::move(alongside)] {
+        if (alongside) alongside();
+        show(loader->textureResource());
+    });
+}
+
+void TankDisplayObject::setSkin(uint32_t id) {
+    if (std::exchange(_skinId, id) == id) return;
+    applySkin();
+    const auto* skin = catalogue().getTankSkinTextureInfo(id);
+    setWidgetModel(_parts[Turret], skin ? skin->turret_widget_id : 0);
+    setWidgetModel(_parts[Body], skin ? skin->body_widget_id : 0);
+}
+
+void TankDisplayObject::applySkin() {
+    const auto* skin = _skinId ? catalogue().getTankSkinTextureInfo(*_skinId) : nullptr;
+    wear(_skinFile, Maps::DIFFUSE_MAP, skin ? skin->map : "", true);
+    wear(_normalFile, Maps::NORMAL_MAP, skin && skin->has_normal ? skin->normal_map : "", true);
+}
+
+void TankDisplayObject::setWidgetModel(Part& part, int32_t id) {
+    if (part.widget) std::exchange(part.widget, nullptr)->setParent(nullptr);
+    if (!id) return;
+    part.widget = make<TankWidgetDisplayObject>();
+    part.widget->setTankWidgetModel(id);
+    addChild(part.widget);
+}
+
+// The hangar asks every second; a change below a thousandth cannot be seen.
+bool TankDisplayObject::Worn::take(uint32_t newId, double newDurability) {
+    if (id == newId && std::round(durability * 1000) == std::round(newDurability * 1000)) return false;
+    *this = {newId, newDurability};
+    return true;
+}
+
+void TankDisplayObject::setPattern(uint32_t id, double durability) {
+    if (_pattern.take(id, durability)) applyPattern();
+}
+
+void TankDisplayObject::applyPattern() {
+    const auto* pattern = _pattern.id ? catalogue().getTankPatternInfo(*_pattern.id) : nullptr;
+    wear(_patternFile, Maps::PATTERN_MAP, pattern ? pattern->patternMap : "", true, [this, pattern] {
+        set({{"patternColorR", pattern->patternColorR},
+             {"patternColorG", pattern->patternColorG},
+             {"patternColorB", pattern->patternColorB},
+             {"patternColorA", pattern->patternColorA},
+             {"patternFactor", getDurabilityEffect(_pattern.durability)}});
+    });
+}
+
+void TankDisplayObject::setDecal(uint32_t id, double durability) {
+    if (_decal.take(id, durability)) applyDecal();
+}
+
+void TankDisplayObject::applyDecal() {
+    const auto* decal = _decal.id ? catalogue().getTankDecalInfo(*_decal.id) : nullptr;
+    wear(_decalFile, Maps::DECAL_MAP, decal ? decal->decalMap : "", true, [this] {
+        set({{"decalFactor", getDurabilityEffect(_decal.durability)}});
+    });
+}
+
+void TankDisplayObject::setComposedPattern(uint32_t id) {
+    if (Configuration::isLowPerformanceDevice() || std::exchange(_composedPatternId, id) == id) return;
+    applyComposedPattern();
+}
+
+void TankDisplayObject::applyComposedPattern() {
+    const auto* look =
+        _composedPatternId ? catalogue().getTankComposedPatternInfo(*_composedPatternId) : nullptr;
+    const auto* glow =
+        look && look->texture_id ? catalogue().getTankComposedPatternTextureInfo(look->texture_id) : nullptr;
+    removeComposedPattenParticle();
+    wear(_composedPatternFile, Maps::EMISSIVE_MAP, glow ? glow->map : "", false, [this, glow] {
+        // The first kind of shader applies the intensity itself; the others' colours count on its square.
+        const double intensity = glow->shader_type == 1 ? 1 : std::pow(glow->speedAndUVScale.z, 2);
+        set({{"enable_composed_pattern_sharde", glow->shader_type},
+             {"uvkkScale", vec4(glow->speedAndUVScale)},
+             {"emissionColor", vec4(glow->color * glm::dvec4(dvec3(intensity), 1))},
+             {"borderScale", vec4(glow->borderScale)}});
+        _timeScaleComposeTex = glow->timeScale;
+        if (_alive) addComposedPattenParticle();
+    });
+}
+
+void TankDisplayObject::addComposedPattenParticle() {
+    const auto* look =
+        _composedPatternId ? catalogue().getTankComposedPatternInfo(*_composedPatternId) : nullptr;
+    if (!look) return;
+    for (const int part : {Gun, Body, Turret}) {
+        const auto* effect = catalogue().getTankComposedPatternParticleInfo(look->*Anchors[part].particle);
+        if (effect && (part != Gun || _shadow)) _particles[part].apply(effect->particle, 10);
+    }
+}
+
+void TankDisplayObject::removeComposedPattenParticle() {
+    for (PoolSlot& slot : _particles) slot.release();
+}
+
+void TankDisplayObject::updateLocalToWorld(glm::dvec2 position, double turretAngle, double bodyAngle,
+                                           bool inBrushwood) {
+    for (size_t i = 0; _tankModelInfo && i < _particles.size(); ++i) {
+        const auto& offset = _tankModelInfo->*Anchors[i].position;
+        if (!offset) continue;
+        const dvec3 size =
+            inBrushwood ? dvec3(0) : dvec3((_tankModelInfo->*Anchors[i].scale).value_or(glm::dvec4(1)));
+        Transform3D& place = *_particles[i].transform;
+        place.setTo(position.x + offset->x, offset->y, position.y + offset->z);
+        place.setScale(size.x, size.y, size.z);
+        place.setRotateY(i == Gun ? turretAngle : bodyAngle);
+    }
+}
+
+void TankDisplayObject::clearTankPattenDecalID() {
+    _tankId = _pattern.id = _decal.id = _composedPatternId = std::nullopt;
+}
+
+void TankDisplayObject::setRenderTarget(Ref<RenderTarget> target) {
+    if (std::exchange(_renderTarget, target) != target) TankEffect::instance()->setTarget(target);
+}
+
+void TankDisplayObject::setAlive(bool alive) {
+    if (_alive == alive && visible() == alive) return;
+    _alive = alive;
+    setVisible(alive);
+    removeComposedPattenParticle();
+    if (alive) addComposedPattenParticle();
+    tankAlpha = 1;
+}
+
+void TankDisplayObject::updateShader() {
+    static const Name TimeScale = "timeScale", Alpha = "alpha";
+    const vec4 phase(glm::fract(double(frameClock()) * _timeScaleComposeTex));
+    const bool opaque = tankAlpha == 1;
+    for (const Part& part : _parts) {
+        for (Mesh* mesh : {part.model.get(), part.widget ? part.widget->model() : nullptr}) {
+            if (!mesh) continue;
+            // A tank that has faded away would still cut its shape out of what is drawn after it.
+            mesh->setVisible(tankAlpha > 0);
+            mesh->material()
+                ->setProperty(TimeScale, phase)
+                .setProperty(Alpha, tankAlpha)
+                .setProperty(BasicProperties::BLENDING, opaque ? GpuBlending::Normal : GpuBlending::Alpha)
+                .setProperty(BasicProperties::LAYER, opaque ? 10 : 20);
+        }
+    }
+}
+
+TweenTarget::Number TankDisplayObject::number(std::string_view property) {
+    if (property != "tankAlpha") return {};
+    return {[this] { return tankAlpha; }, [this](double alpha) { tankAlpha = alpha; }};
+}
+
+void TankDisplayObject::fade(Ref<Tween>& tween, double alpha) {
+    if (_shadow) _shadow->setVisible(alpha == 1);
+    tween = UIWindow::instance()->juggler().tween(this, 0.5, {{"tankAlpha", alpha}});
+    tween->onComplete = Callback<>(this, [this, &tween, alpha] {
+        tankAlpha = alpha;
+        tween = nullptr;
+    });
+}
+
+void TankDisplayObject::stopFade(Ref<Tween>& tween) {
+    if (tween && UIWindow::instance()) UIWindow::instance()->juggler().remove(tween);
+    tween = nullptr;
+}
+
+void TankDisplayObject::playShowTank() {
+    if (tankAlpha == 1 || _showTankTween) return;
+    stopFade(_hideTankTween);
+    fade(_showTankTween, 1);
+}
+
+void TankDisplayObject::playHideTank(double alpha) {
+    if (tankAlpha == alpha) return;
+    stopFade(_showTankTween);
+    if (!_hideTankTween) fade(_hideTankTween, alpha);
+}

@@ -8,6 +8,7 @@
 #include "engine/resource/EngineSettings.h"
 #include "engine/scene/Group.h"
 #include "engine/scene/MainScene.h"
+#include "game/player/Rooms.h"
 #include "net/ServerLog.h"
 #include "platform/IAP.h"
 #include "platform/Tools.h"
@@ -80,6 +81,7 @@ void BrakmoorMain::init() {
     addStates(states);
     addFrameSteps(states);
     addAnswerers();
+    addRooms(Rooms::create());
     states.setStage(rt().stage);
 
     window.setResolution(*GraphicsController::instance()->viewport());

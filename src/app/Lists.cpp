@@ -9,6 +9,7 @@
 #include "game/chat/GlobalChannel.h"
 #include "game/legion/Corps.h"
 #include "game/player/GameManager.h"
+#include "game/player/Rooms.h"
 #include "net/PushServerLog.h"
 #include "net/ServerLog.h"
 #include "net/SessionManager.h"
@@ -53,11 +54,12 @@ namespace {
 
 struct LobbyListeners : SessionUsers {
     LobbyListeners() { setCurrent(this); }
-    void initiate(Connection&) override {
+    void initiate(Connection& gamehall) override {
         Corps::initiate();
         GlobalChannel::initiate();
-        MessageLisenter::initiate();
+        MessageLisenter::create(gamehall);
     }
+    void terminate() override { MessageLisenter::drop(); }
     void onPlayerLogoff(const std::string&) override { GameManager::onPlayerLogoff(); }
     void pushNetErrorLog() override { Log::pushNetErrorLog(); }
     void pushBattleNetErrorLog() override { Log::pushBattleNetErrorLog(); }
@@ -68,4 +70,17 @@ struct LobbyListeners : SessionUsers {
 void addAnswerers() {
     static KitScreens screens;
     static LobbyListeners sessions;
+}
+
+void addRooms(Rooms& rooms) {
+    addPlayerRoom(rooms);
+    addGarageRoom(rooms);
+    addMatchingRoom(rooms);
+    addStoreRoom(rooms);
+    addOffersRoom(rooms);
+    addGoalsRoom(rooms);
+    addChatRoom(rooms);
+    addLegionRoom(rooms);
+    addLandWarRoom(rooms);
+    addRankingsRoom(rooms);
 }

@@ -1,8 +1,10 @@
 #pragma once
 
+class Rooms;
 class StateController;
 
 // Who takes part in what. Each list reads from top to bottom as things happen.
 void addStates(StateController& states);
 void addFrameSteps(StateController& states);
-void addAnswerers();  // of what the lower floors ask
+void addRooms(Rooms& rooms);  // with their managers, routes and start-up requests
+void addAnswerers();          // of what the lower floors ask

@@ -1,6 +1,16 @@
 #pragma once
-#include "runtime/base/Error.h"
+#include "game/player/Rooms.h"
+#include "net/Connection.h"
 
-struct MessageLisenter {
-    static void initiate() { unbuilt("MessageLisenter.initiate"); }
+// Hands what the game hall says to the rooms that have a route for it, before any request sees it.
+class MessageLisenter : public Single<MessageLisenter>, public Tracked {
+public:
+    explicit MessageLisenter(Connection& gamehall) {
+        gamehall.signalMessageArrival.add(this, &MessageLisenter::onMessageArrival);
+    }
+
+private:
+    void onMessageArrival(Connection&, const Ref<XMO_Interface>& message) {
+        Rooms::instance()->deliver(message);
+    }
 };

@@ -14,9 +14,10 @@ struct Configuration {
     static bool isAndroidDevice();
     static bool isIOSDevice();
     static bool isMobileDevice();
-    static bool isLowPerformanceDevice();      // the player's own choice comes first
-    static bool FIX_QUESSA_CRASH();            // it draws tanks and maps unlit
-    static bool USE_SCALE_SCREEN_RENDER();     // it draws battles at a reduced resolution
+    static bool isAndroidSetting() { return !isMobileDevice(); }  // a desktop sells as Android does
+    static bool isLowPerformanceDevice();                         // the player's own choice comes first
+    static bool FIX_QUESSA_CRASH();                               // it draws tanks and maps unlit
+    static bool USE_SCALE_SCREEN_RENDER();                        // it draws battles at a reduced resolution
     static uint32_t textureMaxSize();          // the largest side that the 3D engine may use
     static std::string_view controllerType();  // TOUCH or KEYBOARD
     static double CLIENT_FRAME_RATE();         // pictures a second
@@ -87,8 +88,7 @@ struct Configuration {
     static constexpr bool USE_TEXT_BORDER = false;
     static constexpr bool ENABLE_ASSISTIVE_TOUCH = false;
     static constexpr bool ENABLE_NET_LOGING = false;
-    static constexpr bool isAndroidSetting = false,
-                          isIOSSetting = false;           // sell as there, whatever the device
+    static constexpr bool isIOSSetting = false;           // a desktop sells as iOS does
     static constexpr uint32_t ENALBE_DOWNLOAD_LEVEL = 2;  // the player's level that opens map packages
     static constexpr uint32_t exhibitionMapID = 0;
 

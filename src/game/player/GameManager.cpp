@@ -2,7 +2,9 @@
 
 #include "analytics/LogReceiver.h"
 #include "content/packages/PackageController.h"
+#include "game/player/HubAnswers.h"
 #include "game/player/RoleManager.h"
+#include "game/player/Rooms.h"
 #include "game/requests/GameDataManager.h"
 #include "net/SessionManager.h"
 #include "platform/Native.h"
@@ -13,26 +15,26 @@
 #include "sound/SoundController.h"
 #include "ui/core/UIViewManager.h"
 
-GameManager::GameManager() {
+GameManager::GameManager() : _answers(std::make_unique<HubAnswers>()) {
     setCurrent(this);
     NotifyCenter::instance()->dateException.add(this, &GameManager::onDateException);
     SessionManager::instance()->gamehallNetError.add(this, &GameManager::onGamehallNetError);
     SessionManager::instance()->gameplayNetError.add(this, &GameManager::onGameplayNetError);
-    Native::addActivesListeners({this, &GameManager::onGameActive}, {this, &GameManager::onGameDeActive});
-    unbuilt("GameManager.createInstance: the feature managers");
+    addGameShowHideHandler();
+    sortTables();
+    Rooms::instance()->makeManagers();
 }
 
 GameManager::~GameManager() { onPlayerLogoff(); }
 
 void GameManager::onPlayerLogoff() { RoleManager::clean(); }
 
-void GameManager::login() { unbuilt("GameManager.login"); }
-
-void GameManager::update(double) {
+void GameManager::update(double dt) {
     if (_isNeedBack2Root && !_isGameDeactived) {
         _isNeedBack2Root = false;
         return back2RootNew();
     }
+    Rooms::instance()->tickManagers(dt);
     unbuilt("GameManager.update");
 }
 
@@ -55,6 +57,14 @@ void GameManager::back2RootNew() {
 }
 
 // --- The background ---
+
+void GameManager::addGameShowHideHandler() {
+    Native::addActivesListeners({this, &GameManager::onGameActive}, {this, &GameManager::onGameDeActive});
+}
+
+void GameManager::removeGameShowHideHandler() {
+    Native::removeActivesListeners({this, &GameManager::onGameActive}, {this, &GameManager::onGameDeActive});
+}
 
 void GameManager::onGameActive() {
     last_active_time = rt().clock.ms();
@@ -96,6 +106,16 @@ void GameManager::onGameplayNetError(const std::string& desc) {
     SoundController::stopAll();
     if (returnsSilently()) return back2Root();
     alert(desc, {this, &GameManager::onGameplayErrorOkClicked});
+}
+
+void GameManager::onGameloadNetError(const std::string& desc) {
+    alert(desc, {this, &GameManager::onGameplayErrorOkClicked});
+}
+
+void ErrorHandling(const std::string& error, Callback<> func) {
+    if (error.empty()) return;
+    UIViewManager::instance()->createDialog(error, DialogModes::ALERT_MODE, "", error,
+                                            {.style = DialogModes::STYLE_NONE, .callback1 = std::move(func)});
 }
 
 void GameManager::onDateException(const std::string& desc) {

@@ -1,11 +1,38 @@
 #pragma once
+#include "game/player/ChatLimits.h"
+#include "game/player/Fuel.h"
+#include "game/player/GameTables.h"
+#include "game/player/InputChecks.h"
+#include "game/player/Labels.h"
+#include "game/player/LobbyMemory.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/SaleRules.h"
+#include "game/player/ServerClock.h"
+#include "game/player/SignIn.h"
 #include "runtime/system/Runtime.h"
 #include "shell/Player.h"
 #include "shell/Single.h"
 
+struct HubAnswers;
+struct XMO_PingResult;
+
 // The player state hub: all that belongs to the one who is signed in. Each start from the splash screen makes
 // a new one.
-class GameManager : public Single<GameManager>, public Player, public Tracked {
+class GameManager : public Single<GameManager>,
+                    public Player,
+                    public Tracked,
+                    public ChatLimits,
+                    public Fuel,
+                    public GameTables,
+                    public InputChecks,
+                    public Labels,
+                    public LobbyMemory,
+                    public OwnedTanks,
+                    public PlayerProfile,
+                    public SaleRules,
+                    public ServerClock,
+                    public SignIn {
 public:
     static void createInstance() { create(); }
     GameManager();
@@ -17,8 +44,20 @@ public:
     static void onPlayerLogoff();
     static void OutGame() { unbuilt("GameManager.OutGame"); }  // asks first
 
-    void login();
     void update(double dt);
+
+    // Milliseconds until the reward highlight that is shown closes. The highlight starts and stops it.
+    static constexpr int32_t REMOVEHL_COUNT_DOWN = 2500;
+    std::optional<int32_t> closeCountdown;
+
+    bool onIAPing = false;  // a purchase of vouchers runs on the platform
+    // A payment sheet does not count as the background: whoever opens one takes the handlers off meanwhile.
+    void addGameShowHideHandler();
+    void removeGameShowHideHandler();
+
+    // The battle's server has refused: a dialog, and then back to the lobby.
+    void onGameloadNetError(const std::string& desc);
+    void onGamePalyJoinBattleFailed(const std::string& desc) { onGameloadNetError(desc); }
 
     bool inBackground() const override { return _isGameDeactived; }
     int64_t activeMs() const override { return rt().clock.ms() - last_active_time; }
@@ -38,4 +77,10 @@ private:
 
     static inline int64_t last_active_time = -90'000;  // ms since the program's start, which is no return
     bool _isNeedBack2Root = false, _isGameDeactived = false, _isGameJustBackFromDeActive = false;
+    std::unique_ptr<HubAnswers> _answers;
 };
+
+inline GameManager& hub() { return *GameManager::instance(); }
+
+// The plain dialog for an error's key; an empty one shows nothing.
+void ErrorHandling(const std::string& error, Callback<> func = {});

@@ -1,0 +1,3 @@
+#include "game/player/Rooms.h"
+
+void addGarageRoom(Rooms&) { unbuilt("addGarageRoom"); }

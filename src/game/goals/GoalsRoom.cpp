@@ -1,0 +1,3 @@
+#include "game/player/Rooms.h"
+
+void addGoalsRoom(Rooms&) { unbuilt("addGoalsRoom"); }

@@ -1,0 +1,3 @@
+#include "game/player/Rooms.h"
+
+void addMatchingRoom(Rooms&) { unbuilt("addMatchingRoom"); }

@@ -1,0 +1,38 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+
+struct XMO_Chat_Forbidden;
+
+// How often the player may write, and what he has read. A piece of GameManager.
+class ChatLimits {
+public:
+    static constexpr uint32_t CHAT_FOREVER_TIME = 7'776'000;  // seconds of a ban that counts as permanent
+
+    // Milliseconds since the last post or abuse report. The chat sets them to 0, and allows the next one when
+    // they have reached their limit.
+    uint32_t global_block_now = UINT32_MAX, legion_block_now = UINT32_MAX, report_block_now = UINT32_MAX;
+    static uint32_t global_block_seconds();
+    static uint32_t legion_block_seconds();
+    static uint32_t report_block_seconds();
+
+    void handlerChatForbidden(const XMO_Chat_Forbidden& ban);
+    void setForbiddenLeftSec(int64_t seconds);
+    int64_t forbidden_left_sec() const;  // in milliseconds, for all its name; banned while above 0
+    bool isChatBanForever = false;
+    bool isShowBan = false;  // the chat has told of the ban
+
+    static bool isShowChatTips();  // kept on the device
+    static void setShowChatTips(bool shown);
+
+    // The time of the last message seen, in seconds since 1970.
+    double lastViewGlobeMessages = 0, lastViewLegionMessages = 0, lastViewLegionEventMessages = 0;
+    static void savelastViewMessages(uint32_t chatMode, double time);  // 0 saves the time that is held
+
+protected:
+    void loadLastViewMessages();
+    void updateChatUIBlock(int32_t ms);
+
+private:
+    std::optional<int64_t> _banEnd;  // on the frame clock
+};

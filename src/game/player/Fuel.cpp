@@ -1,0 +1,100 @@
+#include "game/player/Fuel.h"
+
+#include <cmath>
+
+#include "data/BattleCodes.h"
+#include "game/player/GameManager.h"
+#include "game/player/PlayerRequests.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
+#include "ui/core/UIViewManager.h"
+
+namespace {
+
+const ServerSetting& setting = Configuration::serverSetting;
+constexpr const char* NotEnoughDiamonds = "SERVER_ERROR_NOT_ENOUGH_OF_MONEY";
+
+uint32_t roundedUp(double amount) {
+    return static_cast<uint32_t>(std::clamp<double>(std::ceil(amount), 0, UINT32_MAX));
+}
+
+void enterDiamondStore() { unbuilt("Fuel: ExhibitionUI.enterStoreUI"); }
+
+}  // namespace
+
+uint32_t Fuel::battleTypeToBattleFlagType(uint32_t battleType) {
+    switch (static_cast<BATTLE_TYPE>(battleType)) {
+        case BATTLE_TYPE::FREE_MULTI_PLAY_TYPE:
+            return num(BATTLE_TYPE_FLAG::FREE_MULTI_PLAY_TYPE);
+        case BATTLE_TYPE::TEAM_MULTI_PLAY_TYPE:
+            return num(BATTLE_TYPE_FLAG::TEAM_MULTI_PLAY_TYPE);
+        case BATTLE_TYPE::FREE_FAK_DIAMOND_TYPE:
+        case BATTLE_TYPE::FREE_FAK_FUND_TYPE:
+            return num(BATTLE_TYPE_FLAG::FREE_FAK_TYPE);
+        case BATTLE_TYPE::LEGION_VS_LEGION_TYPE:
+            return num(BATTLE_TYPE_FLAG::LEGION_VS_LEGION_TYPE);
+        case BATTLE_TYPE::LEGION_ENCOUNTER_TYPE:
+            return num(BATTLE_TYPE_FLAG::LEGION_ENCOUNTER_TYPE);
+        default:
+            return 0;
+    }
+}
+
+uint32_t Fuel::energyCost(uint32_t battleType) const {
+    if (battleType == BATTLE_TYPE::LAND_WAR_3V3V3 || battleType == BATTLE_TYPE::LAND_WAR_4V4)
+        return setting.land_war_energy_cost;
+    unbuilt("Fuel: the tank's group and the sales");
+    return roundedUp(setting.energy_cost_mul + setting.energy_cost_add);
+}
+
+uint32_t Fuel::refillPrice() const {
+    if (!energyPrice) return 0;
+    return roundedUp(energyPrice->price_money * SaleRules::getEnergyClassId() *
+                     SaleRules::getEnergyRankLevel());
+}
+
+void Fuel::updateEnergyResume(int32_t ms) {
+    if (!energyPrice || energyPrice->energy_max == energyPrice->energy_current || !energyResumeTime) return;
+    if (*energyResumeTime > 0) *energyResumeTime -= ms;
+    if (*energyResumeTime > 0 || !ops::online()) return;
+    energyResumeTime = int64_t{setting.energyResumeMin} * 60'000;
+    GameDataManager::requestData<ops::ENERGY_REQUEST_TYPE>();
+    signalEnergyHighLight.execute();
+}
+
+void Fuel::fillEnergy(Callback<> callback) {
+    UIViewManager::instance()->createDialog(
+        "ENERGY_CLICK_CONTENT", DialogModes::ENERGY_MODE, "ENERGY_CLICK_TITLE", "ENERGY_CLICK_CONTENT",
+        {.callback1 = {&hub(), [this, callback] { buyEnergy(callback); }}});
+}
+
+void Fuel::buyEnergy(Callback<> callback) {
+    if (!hub().xAttributeInfo()) return;
+    unbuilt("Fuel: BattleManager.checkInTeamAndOnMatch");
+    if (hub().diamonds() < refillPrice()) {
+        UIViewManager::instance()->createDialog(NotEnoughDiamonds, DialogModes::ALERT_MODE, "",
+                                                NotEnoughDiamonds,
+                                                {.callback1 = {&hub(), [] { enterDiamondStore(); }}});
+        return;
+    }
+    XMO_Energy_Buy refill;
+    refill.total = hub().xAttributeInfo()->energy_max;
+    if (refill.total == 0) return ops::showRefusal("Illegal ID.");
+    if (callback) _afterRefill = std::move(callback);
+    GameDataManager::requestData<ops::ENERGY_BUY_TYPE>(
+        refill, {&hub(), [this] { onBuyEnergySucceed(); }},
+        {&hub(), [this](const std::string& key) { onBuyEnergyFailed(key); }})
+        ->behindWaiting();
+}
+
+void Fuel::onBuyEnergySucceed() {
+    UIViewManager::instance()->playSound("energy_fill");
+    std::exchange(_afterRefill, {})();
+}
+
+void Fuel::onBuyEnergyFailed(const std::string& key) {
+    _afterRefill = {};
+    if (key != NotEnoughDiamonds) return;
+    UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_YES_MODE, "", key,
+                                            {.callback1 = {&hub(), [] { enterDiamondStore(); }}});
+}

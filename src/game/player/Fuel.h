@@ -1,0 +1,32 @@
+#pragma once
+#include <optional>
+
+#include "shell/Signal.h"
+
+struct XMO_Energy_Price;
+
+// What battles cost, and how the tank fills again. The code says energy, the player reads fuel. A piece of
+// GameManager.
+class Fuel {
+public:
+    Ref<XMO_Energy_Price> energyPrice;            // null until the hall has sent it
+    std::optional<int64_t> energyResumeTime = 0;  // ms until the next point; none while full
+
+    uint32_t energyCost(uint32_t battleType) const;  // a BATTLE_TYPE
+    static uint32_t battleTypeToBattleFlagType(uint32_t battleType);
+    uint32_t refillPrice() const;  // diamonds
+
+    void fillEnergy(Callback<> callback = {});  // asks first; `callback` comes after the refill
+    void buyEnergy(Callback<> callback = {});
+
+    Signal<> signalEnergyHighLight{"Fuel.signalEnergyHighLight"};  // the gauge has gained
+
+protected:
+    void updateEnergyResume(int32_t ms);
+
+private:
+    void onBuyEnergySucceed();
+    void onBuyEnergyFailed(const std::string& key);
+
+    Callback<> _afterRefill;
+};

@@ -1,0 +1,30 @@
+#include "game/player/HubAnswers.h"
+
+#include "game/player/GameManager.h"
+
+int64_t HubAnswers::nowDate() const { return ServerClock::nowDate(); }
+bool HubAnswers::onSale(uint32_t sale_in) const { return SaleRules::onSale(sale_in); }
+const XMO_Attribute_Info_200* HubAnswers::xAttributeInfo() const { return hub().xAttributeInfo().get(); }
+bool HubAnswers::inLegion() const { return unbuilt("HubAnswers: Corps"), false; }
+double HubAnswers::getUpgradeRate() const { return unbuilt("HubAnswers: VipManager"), 1; }
+uint32_t HubAnswers::getTechDiamonds(int64_t seconds) const { return SaleRules::getTechDiamonds(seconds); }
+uint32_t HubAnswers::getTankUpgradeRate(uint32_t) const {
+    return unbuilt("HubAnswers: ComposedPatternManager"), 0;
+}
+uint32_t HubAnswers::getTankTireUpgradeRate(uint32_t) const {
+    return unbuilt("HubAnswers: ComposedPatternManager"), 0;
+}
+
+int32_t HubAnswers::getTotalAttribute(ATTR_TYPE attribute, const Contributions& parts) const {
+    return std::apply(
+        [&](auto... part) { return OwnedTanks::getTotalAttribute(static_cast<int32_t>(attribute), part...); },
+        parts);
+}
+
+double HubAnswers::getPatternClassId() const { return SaleRules::getPatternClassId(); }
+double HubAnswers::getDecalClassId() const { return SaleRules::getDecalClassId(); }
+Ref<SaleInfo> HubAnswers::getSalesMessage(SALE_TYPE, uint32_t) const {
+    return unbuilt("HubAnswers: SaleManager"), nullptr;
+}
+double HubAnswers::renewals_time() const { return SaleRules::renewals_time(); }
+double HubAnswers::renewals_discount() const { return SaleRules::renewals_discount(); }

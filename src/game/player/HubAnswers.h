@@ -1,0 +1,22 @@
+#pragma once
+#include "data/Hub.h"
+
+// Answers the records of src/data/ while a GameManager stands.
+struct HubAnswers : Hub {
+    HubAnswers() { setCurrent(this); }
+
+    int64_t nowDate() const override;
+    bool onSale(uint32_t sale_in) const override;
+    const XMO_Attribute_Info_200* xAttributeInfo() const override;
+    bool inLegion() const override;
+    double getUpgradeRate() const override;
+    uint32_t getTechDiamonds(int64_t seconds) const override;
+    uint32_t getTankUpgradeRate(uint32_t tankModel) const override;
+    uint32_t getTankTireUpgradeRate(uint32_t tankGroup) const override;
+    int32_t getTotalAttribute(ATTR_TYPE attribute, const Contributions& parts) const override;
+    double getPatternClassId() const override;
+    double getDecalClassId() const override;
+    Ref<SaleInfo> getSalesMessage(SALE_TYPE type, uint32_t model) const override;
+    double renewals_time() const override;
+    double renewals_discount() const override;
+};

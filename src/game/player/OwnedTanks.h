@@ -1,0 +1,63 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "shell/Signal.h"
+
+class TankData;
+class UpgradeInfo;
+struct XMO_Attribute_Info_200;
+struct XMO_Simply_Tank_Info;
+
+// The player's tanks. A piece of GameManager.
+class OwnedTanks {
+public:
+    // One for every model of the table, owned or not. Each profile brings new ones.
+    std::vector<Ref<TankData>> tanks;
+    void setTanks(const XMO_Attribute_Info_200& profile);
+
+    static Ref<TankData> defaultTank();  // the one in use; null without one
+    static uint32_t defaultTankId();     // its model, or 0
+    static uint32_t getDefaultTankClassId();
+    static Ref<TankData> tankOfModel(uint32_t model_id);  // owned or not; null for an unknown model
+    static bool hasTank(uint32_t model_id);
+    bool hasEquip(uint32_t garageType, uint32_t model_id = 0) const;
+    static uint32_t rookie_tank_model_id();
+
+    static bool hasBetterTank(uint32_t model_id);
+    static std::string getBetternTankName();  // the model name of his best tank
+    static bool hasBetterPattern(uint32_t model_id);
+    static bool hasBetterDecal(uint32_t model_id);
+    // What is left of a look's life on a tank, from 0 to 1.
+    double getPatternDurability(uint32_t tankModel, uint32_t patternModel) const;
+    double getDecalDurability(uint32_t tankModel, uint32_t decalModel) const;
+
+    // By the type of a part, on the tank in use.
+    Ref<UpgradeInfo> getThisUpgrades(uint32_t type) const;
+    uint32_t getThisUpgradesLevel(uint32_t type) const;
+    static uint32_t getThisUpgradesCount(uint32_t type, bool superUpgrade);
+    static std::optional<uint32_t> getThisUpgradesNumber(uint32_t type);  // its place in UPGRADE_TYPE
+    int64_t getUpgradeRemainingTime(uint32_t tankModel, uint32_t type) const;
+
+    // The hint that the fund suffices for an upgrade, and the place of that part in UPGRADE_TYPE.
+    void hasUpgrade();
+    bool canShowFundsEnough = false;
+    std::optional<uint32_t> fundsEnoughUpgradeID = 0;
+
+    void updateUpgradeRate(double rate);  // of all clocks that elite time speeds up
+    void updateTankInfo(const XMO_Simply_Tank_Info& xmo);
+    Signal<> signalTankTimesChanged{"OwnedTanks.signalTankTimesChanged"};  // by updateTankInfo
+
+    // An attribute (ATTR_TYPE) from its parts. Each is a level or a model, -1 to leave it out, or -2 for the
+    // player's present one.
+    static int32_t getTotalAttribute(int32_t attribute, int32_t roleLevel, int32_t tank, int32_t track,
+                                     int32_t engine, int32_t turret, int32_t gun, int32_t armor,
+                                     int32_t pattern, int32_t decal, int32_t composedPattern, int32_t skin);
+    // The same for the tank in use, with `id` at `position` (0 for the role's level) and `fill` elsewhere.
+    static int32_t getRoughTotalAttribute(int32_t attribute, int32_t fill, int32_t id = -1,
+                                          int32_t position = -1);
+
+protected:
+    void updateRemantSeconds();
+};

@@ -1,0 +1,183 @@
+#include "game/player/PlayerProfile.h"
+
+#include "data/rows/PlayerRows.h"
+#include "game/player/GameManager.h"
+#include "net/messages/PlayerMessages.h"
+#include "net/messages/PurchaseMessages.h"
+#include "shell/Configuration.h"
+#include "shell/DateText.h"
+#include "shell/ServerSetting.h"
+#include "sound/SoundController.h"
+
+namespace {
+
+using Number = PlayerProfile::Number;
+
+struct LastNickName : OnDemand<LastNickName> {
+    std::string name;
+};
+
+Number given(Number number) { return number == UINT32_MAX ? Number() : number; }
+
+void store(uint32_t& counter, Number total) { counter = given(total).value_or(counter); }
+
+}  // namespace
+
+void PlayerProfile::setXAttributeInfo(Ref<XMO_Attribute_Info_200> profile) {
+    _xAttributeInfo = std::move(profile);
+    _serials.emplace();
+    unbuilt("PlayerProfile: the promotions of SaleManager");
+    joinArmyTime = static_cast<uint32_t>(_xAttributeInfo->join_army_time);
+}
+
+const std::string& PlayerProfile::currentNickName() { return LastNickName::instance()->name; }
+
+uint32_t PlayerProfile::playerLevel() const { return _xAttributeInfo ? _xAttributeInfo->level : 0; }
+uint32_t PlayerProfile::rankLevel() const { return _xAttributeInfo ? _xAttributeInfo->rank_level : 0; }
+uint32_t PlayerProfile::diamonds() const { return _xAttributeInfo ? _xAttributeInfo->money : 0; }
+Amount PlayerProfile::fund() const { return _xAttributeInfo ? _xAttributeInfo->fund : Amount(); }
+
+uint32_t PlayerProfile::getTechPart(uint32_t type) const {
+    if (!_xAttributeInfo) return 0;
+    for (const auto& part : _xAttributeInfo->tech_part_list) {
+        if (part->tech_type == type) return part->cur_number;
+    }
+    return 0;
+}
+
+bool PlayerProfile::canShowMainUISale() const {
+    return _xAttributeInfo && playerLevel() >= Configuration::serverSetting.can_show_mainui_sale_level;
+}
+bool PlayerProfile::hasUnlockedTech() const {
+    return _xAttributeInfo && rankLevel() >= Configuration::serverSetting.min_tech_rank;
+}
+
+// --- Counters ---
+
+bool PlayerProfile::accept(REWARD_TYPE type, Number serialNumber, uint32_t model) {
+    return _xAttributeInfo && _serials->accept(type, model, given(serialNumber));
+}
+
+void PlayerProfile::setDiamond(Number diamond, Number serialNumber, bool playSound, bool isShow) {
+    if (!accept(REWARD_TYPE::DIAMOND, serialNumber)) return;
+    store(_xAttributeInfo->money, diamond);
+    if (playSound) SoundController::play("diamond");
+    if (isShow) signalProfileChanged.execute({ProfileChange::DIAMOND});
+}
+
+void PlayerProfile::setFund(std::optional<Amount> fund, Number serialNumber, bool playSound, bool isShow) {
+    if (!accept(REWARD_TYPE::FUND, serialNumber)) return;
+    if (fund) {
+        _xAttributeInfo->fund = *fund;
+        hub().hasUpgrade();
+    }
+    if (playSound) SoundController::play("fund");
+    if (isShow) signalProfileChanged.execute({ProfileChange::FUND});
+}
+
+void PlayerProfile::setEnergy(Number energy, Number serialNumber, bool playSound, bool isShow) {
+    if (!accept(REWARD_TYPE::FUEL, serialNumber)) return;
+    store(_xAttributeInfo->energy, energy);
+    if (hub().energyPrice) hub().energyPrice->energy_current = _xAttributeInfo->energy;
+    if (playSound) SoundController::play("energy_fill");
+    if (isShow) signalProfileChanged.execute({ProfileChange::ENERGY});
+}
+
+void PlayerProfile::setCollection(Number collection, Number serialNumber, bool isShow) {
+    if (!accept(REWARD_TYPE::COLLECTION, serialNumber)) return;
+    store(_xAttributeInfo->battle_collection, collection);
+    if (isShow) signalProfileChanged.execute({ProfileChange::COLLECTION});
+}
+
+void PlayerProfile::setVoucher(Number voucher, Number serialNumber) {
+    if (!accept(REWARD_TYPE::VOUCHER, serialNumber)) return;
+    store(_xAttributeInfo->current_voucher, voucher);
+    signalProfileChanged.execute({ProfileChange::VOUCHER});
+}
+
+void PlayerProfile::setTechPart(uint32_t type, Number number, Number serialNumber) {
+    if (!accept(REWARD_TYPE::TECH_PART, serialNumber, type)) return;
+    const auto& parts = _xAttributeInfo->tech_part_list;
+    const auto held = std::ranges::find(parts, type, [](const auto& part) { return part->tech_type; });
+    if (held != parts.end()) store((*held)->cur_number, number);
+    signalProfileChanged.execute({ProfileChange::TECH_PART});
+}
+
+// Row n of the levels and of the ranks holds number n + 1, so a number is the place of the next one.
+void PlayerProfile::setExp(Number killed, Number new_level, Number serialNumber) {
+    if (!accept(REWARD_TYPE::EXP, serialNumber)) return;
+    XMO_Attribute_Info_200& profile = *_xAttributeInfo;
+    const ProfileChange change{ProfileChange::EXP, profile.killed, profile.level, profile.requirement};
+    store(profile.killed, killed);
+    store(profile.level, new_level);
+    const auto& levels = GameTables::ROLE_LEVEL_MAP();
+    profile.requirement = profile.level < levels.size() ? levels[profile.level]->require_killed : 0;
+    signalProfileChanged.execute(change);
+}
+
+void PlayerProfile::setScore(Number current_exploit, Number rank_level, Number serialNumber) {
+    if (!accept(REWARD_TYPE::SCORE, serialNumber)) return;
+    XMO_Attribute_Info_200& profile = *_xAttributeInfo;
+    const ProfileChange change{ProfileChange::SCORE, profile.exploit, profile.rank_level,
+                               profile.exploit_next};
+    store(profile.exploit, current_exploit);
+    store(profile.rank_level, rank_level);
+    const auto& ranks = GameTables::ROLE_RANK_MAP();
+    const size_t rank = profile.rank_level;
+    if (rank >= 1 && rank <= ranks.size()) profile.rank_name = ranks[rank - 1]->rank_name;
+    profile.rank_name_next = rank < ranks.size() ? std::string(ranks[rank]->rank_name) : std::string();
+    profile.exploit_next = rank < ranks.size() ? ranks[rank]->require_exploit : 0;
+    signalProfileChanged.execute(change);
+}
+
+void PlayerProfile::setRoleNumberByRewardType(uint32_t rewardType, uint32_t id, Amount value,
+                                              Number messageID) {
+    const auto total = value.toU32();
+    switch (static_cast<REWARD_TYPE>(rewardType)) {
+        case REWARD_TYPE::DIAMOND:
+            return setDiamond(total, messageID);
+        case REWARD_TYPE::FUND:
+            return setFund(value, messageID);
+        case REWARD_TYPE::TECH_PART:
+            return setTechPart(id, total, messageID);
+        case REWARD_TYPE::VOUCHER:
+            return setVoucher(total, messageID);
+        case REWARD_TYPE::TANK_PIECE:
+            return unbuilt("PlayerProfile: ComposedPatternManager.setTankPiece");
+        case REWARD_TYPE::TANK_ELEMENT:
+            return unbuilt("PlayerProfile: TankElementManager.setTankElement");
+        case REWARD_TYPE::TANK_SKIN_PIECE:
+            return unbuilt("PlayerProfile: TankSkinPieceManager.setSkinPiece");
+        case REWARD_TYPE::ITEM:
+            return unbuilt("PlayerProfile: ItemManager.changeItem");
+        default:
+            return;
+    }
+}
+
+void PlayerProfile::syncAttributeInfo(uint32_t battlePlayed, uint32_t winNumber) {
+    if (!_xAttributeInfo) return;
+    _xAttributeInfo->total_war_count = battlePlayed;
+    _xAttributeInfo->total_win_count = winNumber;
+}
+
+// --- Name and country ---
+
+void PlayerProfile::setNickName(const std::string& name, bool isShow) {
+    if (!name.empty()) LastNickName::instance()->name = name;
+    if (!_xAttributeInfo) return;
+    if (!name.empty()) _xAttributeInfo->nickname = name;
+    if (isShow) signalProfileChanged.execute({ProfileChange::NICKNAME});
+}
+
+void PlayerProfile::setNationality(const std::string& nationality, bool isShow) {
+    if (!_xAttributeInfo) return;
+    if (!nationality.empty()) _xAttributeInfo->nationality = nationality;
+    if (isShow) signalProfileChanged.execute({ProfileChange::NATIONALITY});
+}
+
+void PlayerProfile::setUserInfo(const XMO_UserInfo_Change& xmo) {
+    setNickName(xmo.role_nickname);
+    setNationality(xmo.nationality);
+    unbuilt("PlayerProfile: Corps.userinfoChangeHandler");
+}

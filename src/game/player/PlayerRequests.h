@@ -1,0 +1,41 @@
+#pragma once
+#include "game/requests/GameDataManager.h"
+#include "net/messages/ChatMessages.h"
+#include "net/messages/PlayerMessages.h"
+#include "net/messages/PurchaseMessages.h"
+
+// The requests for the player's own things. Each has written its reply into the hub when the callbacks come.
+namespace ops {
+
+struct ATTRIBUTE_TYPE : Op<XMO_Attribute, XMO_Attribute_Info_200> {
+    void apply(const Ref<Reply>& profile) override;
+};
+
+struct STATE_REQUEST_TYPE : Op<XMO_State_Get_Data, XMO_State_Data> {  // into hub().stateData()
+    static Sent ofViewedPlayer(bool is_season = false);               // hub().state_id
+    void apply(const Ref<Reply>& statistics) override;
+};
+
+// The first name and one change are free; after that the hall's yes starts a purchase.
+struct USERINFO_CHANGE_TYPE : Op<XMO_UserInfo_Change, XMO_UserInfo_Change, XMO_UserInfo_Change_Failed> {
+    Verdict judge(const XMO_Interface& message, std::string& key) const override;
+    void apply(const Ref<Reply>& accepted) override;
+};
+
+struct CHANGE_SIGN_INFO
+    : Op<XMO_Sign_Info_Change, XMO_Sign_Info_Change_Succeed, XMO_Sign_Info_Change_Failed> {};
+
+struct OFFLINE_MESSAGE_TYPE : Op<XMO_Offline_GetMessage, XMO_Offline_Message> {
+    void apply(const Ref<Reply>& notices) override;
+};
+
+struct ENERGY_REQUEST_TYPE : Op<XMO_Energy_GetPrice, XMO_Energy_Price> {
+    void apply(const Ref<Reply>& price) override;
+};
+
+struct ENERGY_BUY_TYPE : Op<XMO_Energy_Buy, XMO_Energy_Buy_Succeed, XMO_Energy_Buy_Failed> {
+    void apply(const Ref<Reply>& refill) override;
+    bool isQuiet(const std::string& key) const override { return key == "SERVER_ERROR_NOT_ENOUGH_OF_MONEY"; }
+};
+
+}  // namespace ops

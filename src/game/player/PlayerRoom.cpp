@@ -1,0 +1,3 @@
+#include "game/player/Rooms.h"
+
+void addPlayerRoom(Rooms&) { unbuilt("addPlayerRoom"); }

@@ -1,0 +1,29 @@
+#include "game/player/RoleFlagsManager.h"
+
+#include "game/player/GameManager.h"
+#include "game/requests/Request.h"
+#include "net/messages/PlayerMessages.h"
+#include "sound/SoundController.h"
+
+namespace {
+
+XMO_Attribute_Info_200* profile() { return GameManager::instance() ? hub().xAttributeInfo().get() : nullptr; }
+
+}  // namespace
+
+bool RoleFlagsManager::hasFlag(uint32_t flags) { return profile() && profile()->role_flags & flags; }
+
+void RoleFlagsManager::setFlag(Flag flag, bool on) {
+    if (!profile()) return;
+    uint32_t& word = profile()->role_flags;
+    word = on ? word | flag : word & ~flag;
+    if (flag & (IAP_MADE | FREE_CHANGE_NICKNAME | IS_SHOW_MARKET_TIPS)) return;
+    XMO_Update_Flags message;
+    message.flags = word;
+    ops::post(message);
+}
+
+void RoleFlagsManager::setFreeEnergyCommingFlagsTrue() {
+    setFlag(FREE_ENERGY_COMMING);
+    SoundController::play("energy_fill");
+}

@@ -1,0 +1,23 @@
+#include "game/player/Rooms.h"
+
+void Rooms::makeManagers() const {
+    for (const auto& [place, make] : _makers) make();
+}
+
+void Rooms::tickManagers(double dt) const {
+    for (const auto& [place, update] : _ticks) update(dt);
+}
+
+void Rooms::deliver(const Ref<XMO_Interface>& message) const {
+    const XMO_Interface& kind = *message;
+    const auto found = _routes.find(typeid(kind));
+    if (found == _routes.end()) return;
+    for (const auto& take : found->second) take(message);
+}
+
+void Rooms::ask(int row, Callback<> done) const {
+    if (const auto found = _startUps.find(row); found != _startUps.end())
+        return found->second(std::move(done));
+    unbuilt("GameManager.getPlayerInformation: the request of a room");
+    done();
+}

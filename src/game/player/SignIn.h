@@ -1,0 +1,31 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "runtime/base/Ref.h"
+
+class Login;
+struct XMO_Login_Failed;
+struct XMO_Login_Succeed;
+
+// Signs the player in, and then asks for all that the lobby needs. A piece of GameManager.
+class SignIn {
+public:
+    void login();
+    void cancelLogin() { _login.reset(); }
+    bool isAllInfomationFinish() const;  // every start-up request has been answered
+    bool haveGetAllInformation() const;
+
+    static std::string installkey();
+    bool loginByActive = false;  // this sign-in follows a return from the background
+    bool hasOfflineMessags = false;
+
+private:
+    void onLoginSucceed(const XMO_Login_Succeed& reply);
+    void onLoginFailed(const XMO_Login_Failed& refusal);
+    void onLogin();
+    void getPlayerInformation();
+
+    Ref<Login> _login;
+    uint32_t _answeredRows = 0;  // a bit for each start-up request
+};

@@ -1,0 +1,3 @@
+#include "game/player/Rooms.h"
+
+void addStoreRoom(Rooms&) { unbuilt("addStoreRoom"); }

@@ -260,6 +260,25 @@ TEST_F(ShippedTables, AreAllThere) {
     EXPECT_EQ(table<DB_DECAL_MODEL>("decal_model")->find(&DB_DECAL_MODEL::model_id, 0)->useful_life, -1);
 }
 
+// What the garage's pages take for granted.
+TEST_F(ShippedTables, FitTheGaragesPages) {
+    for (const auto& tank : *table<DB_TANK_MODEL>("tank_model")) {
+        EXPECT_TRUE(tank->active_tech_num <= 1 && tank->unactive_tech_num <= 2) << tank->model_name;
+        EXPECT_EQ(tank->upgrade_limit % 5, 1u) << tank->model_name << " must end on a fifth star";
+    }
+    for (const auto& element : *table<DB_TANK_ELEMENT_MODEL>("tank_element_model")) {
+        const auto tank = table<DB_TANK_MODEL>("tank_model")->find(&DB_TANK_MODEL::model_id, element->tank_model);
+        EXPECT_GT(tank->price_element, 0u) << tank->model_name << " would be built from no shards";
+    }
+    const auto composed = table<DB_COMPOSED_PATTERN_MODEL>("composed_pattern_model");
+    EXPECT_EQ((*composed)[0]->model_id, 0u);
+    for (const auto& model : *composed) {
+        EXPECT_EQ(table<DB_COMPOSED_PATTERN_DATA>("composed_pattern_data")
+                      ->count(&DB_COMPOSED_PATTERN_DATA::model_id, model->model_id),
+                  model->model_id ? 2u : 0u);
+    }
+}
+
 TEST_F(ShippedTables, PointToRowsThatExist) {
     std::map<std::pair<std::string, std::string>, Keys> known;
     const auto expect = [&](const char* table, const char* column, const char* toTable, const char* toColumn,

@@ -267,7 +267,8 @@ TEST_F(ShippedTables, FitTheGaragesPages) {
         EXPECT_EQ(tank->upgrade_limit % 5, 1u) << tank->model_name << " must end on a fifth star";
     }
     for (const auto& element : *table<DB_TANK_ELEMENT_MODEL>("tank_element_model")) {
-        const auto tank = table<DB_TANK_MODEL>("tank_model")->find(&DB_TANK_MODEL::model_id, element->tank_model);
+        const auto tank =
+            table<DB_TANK_MODEL>("tank_model")->find(&DB_TANK_MODEL::model_id, element->tank_model);
         EXPECT_GT(tank->price_element, 0u) << tank->model_name << " would be built from no shards";
     }
     const auto composed = table<DB_COMPOSED_PATTERN_MODEL>("composed_pattern_model");

@@ -76,13 +76,18 @@ UserCmd NetPackager::unpackUserMove(const Move& move, UserCmd cmd) {
 
 Ref<XMO_BC_PlayerUserCmds> NetPackager::packPlayerUserCmds(uint32_t playerID, const UserCmds& cmds) {
     auto message = make<XMO_BC_PlayerUserCmds>();
-    message->frame = static_cast<uint32_t>(cmds.userCmds().back().frame + 1);
-    message->vector.push_back(packUserCmds(playerID, cmds));
+    packPlayerUserCmds(*message, playerID, cmds);
     return message;
 }
 
-NetPackager::Player NetPackager::packUserCmds(uint32_t playerID, const UserCmds& cmds) {
-    Player player;
+void NetPackager::packPlayerUserCmds(XMO_BC_PlayerUserCmds& message, uint32_t playerID, const UserCmds& cmds) {
+    message.frame = static_cast<uint32_t>(cmds.userCmds().back().frame + 1);
+    message.vector.resize(1);
+    message.vector[0] = packUserCmds(playerID, cmds, std::move(message.vector[0]));
+}
+
+NetPackager::Player NetPackager::packUserCmds(uint32_t playerID, const UserCmds& cmds, Player player) {
+    player.moveVec.clear();
     player.id = playerID;
     player.cmdType = UserCmd::CMD_TYPE_NEWBATTLE;
     player.cmdVec.resize(3 * cmds.length());
@@ -90,7 +95,7 @@ NetPackager::Player NetPackager::packUserCmds(uint32_t playerID, const UserCmds&
     for (const UserCmd& cmd : cmds.userCmds()) {
         packUserCmdNewBattle(std::span<CmdByte, 3>(bytes, 3), cmd);
         bytes += 3;
-        QXUtility::Assert(cmd.moveState.has_value(), "[NetPackager][packUserCmds] uc.moveState is NULL.");
+        if (!cmd.moveState) QXUtility::Assert(false, "[NetPackager][packUserCmds] uc.moveState is NULL.");
         if (cmd.moveState && (cmd.frame + 1) % USER_SYNC_FRAME_INTERVAL == 0) {
             packUserMove(player.moveVec.emplace_back(), cmd);
         }

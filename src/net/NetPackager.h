@@ -57,7 +57,9 @@ public:
 
     static Ref<XMO_BC_PlayerUserCmds> packPlayerUserCmds(uint32_t playerID,
                                                          const UserCmds& cmds);  // not empty
-    static Player packUserCmds(uint32_t playerID, const UserCmds& cmds);
+    // Both in the memory of an earlier one.
+    static void packPlayerUserCmds(XMO_BC_PlayerUserCmds& message, uint32_t playerID, const UserCmds& cmds);
+    static Player packUserCmds(uint32_t playerID, const UserCmds& cmds, Player player = {});
     static UserCmds unpackUserCmds(const Player& player, int32_t frame);  // the frame of the whole message
 
     static Ref<XMO_BC_FrameSync> packFrameSync(int32_t frame, int32_t lag);

@@ -80,7 +80,8 @@ Ref<XMO_BC_PlayerUserCmds> NetPackager::packPlayerUserCmds(uint32_t playerID, co
     return message;
 }
 
-void NetPackager::packPlayerUserCmds(XMO_BC_PlayerUserCmds& message, uint32_t playerID, const UserCmds& cmds) {
+void NetPackager::packPlayerUserCmds(XMO_BC_PlayerUserCmds& message, uint32_t playerID,
+                                     const UserCmds& cmds) {
     message.frame = static_cast<uint32_t>(cmds.userCmds().back().frame + 1);
     message.vector.resize(1);
     message.vector[0] = packUserCmds(playerID, cmds, std::move(message.vector[0]));

@@ -1,0 +1,164 @@
+#pragma once
+#include <map>
+#include <vector>
+
+#include "battle/BattleDisplay.h"
+#include "battle/BattleHud.h"
+#include "battle/BattleLesson.h"
+#include "battle/NetworkFrameSync.h"
+#include "field/Aiming.h"
+#include "field/GameplayWorldStatisticObject.h"
+#include "game/player/RunningBattle.h"
+#include "net/DelaySyncAgent.h"
+#include "net/messages/BattleInfoMessages.h"
+#include "net/messages/BattleSkillMessages.h"
+#include "world/World.h"
+
+class ContactListener;
+class GameplayWorldNetworkObject;
+struct XMO_BC_EntityEvent;
+struct XMO_BC_MineInfo;
+struct XMO_BC_PropInfo;
+struct XMO_BC_RookieGuide_ArrowInfo_Notice;
+struct XMO_BC_RookieGuide_LightBow_Info;
+struct XMO_BC_RookieGuide_LightBow_Remove;
+namespace battle {
+struct PlayerIdentity;
+}
+
+// What the server has said of a battle before it begins.
+struct BattleParameters {
+    uint32_t battleType = 0;     // BATTLE_TYPE
+    int32_t rebornPayMoney = 0;  // diamonds
+    uint32_t killTarget = 0, battleScoreTarget = 0;
+    uint32_t dominationWinPointTarget = 0, dominationRebornRoundSec = 0, dominationDistance = 0;
+    uint32_t is_activity = 0, bonus_type = 0, bonus_rate = 0, fall_rate = 0;
+    uint32_t blueFlagTeam = 0;  // the local player's
+    std::vector<XMO_BC_PlayerSkillInfo_skills_skill> localPlayerSkills;
+
+    bool isTeamBattle() const { return ::isTeamBattleType(battleType); }  // of two teams
+    bool is3TeamBattleType() const { return ::is3TeamBattleType(battleType); }
+    bool hasTeams() const { return isTeamBattle() || is3TeamBattleType(); }
+    bool isFindAndKeep() const {
+        return battleType == BATTLE_TYPE::FREE_FAK_DIAMOND_TYPE ||
+               battleType == BATTLE_TYPE::FREE_FAK_FUND_TYPE;
+    }
+    bool isLandWar() const {
+        return battleType == BATTLE_TYPE::LAND_WAR_3V3V3 || battleType == BATTLE_TYPE::LAND_WAR_4V4;
+    }
+};
+
+// One battle, from its loading to the way out. The server's messages build it, the battle state ticks it.
+class GameplayWorld : public World, public BattleParameters, public RunningBattle {
+public:
+    using Player = battle::Player;
+    using Team = GameplayWorldStatisticObject::Team;
+    static constexpr double BULLET_SPEED = 500;  // units a second
+
+    explicit GameplayWorld(Ref<Scene> scene);
+    ~GameplayWorld() override;
+    void addToScene() override;
+    void dispose() override;
+    void disposeWithHud();  // and with the display pools
+
+    NetworkFrameSync frameSync;
+    GameplayWorldStatisticObject statisticObject;
+    GameplayWorldNetworkObject& networkObject() const { return *_networkObject; }
+    BattleCamera& cameraController() const { return *_cameraController; }
+    SkillShow& skillShow() const { return *_skillShow; }
+    BattleHud& hud() const { return *_hud; }                // shows nothing before initHUD
+    BattleLesson* lesson() const { return _lesson.get(); }  // of a tutorial battle
+
+    // --- Loading ---
+    bool isLoading = true, isStaticInfoRecved = false;
+    void initHUD();  // for the battle type; with it come minimap and lesson
+    bool hasHud() const { return _hasHud; }
+    void start(uint32_t localFrame, uint32_t remoteFrame);  // by the first dynamic game information
+    bool isDynimicInfoRecved() const { return _dynimicInfoRecvedTick.has_value(); }
+
+    // --- A tick: these three, in this order ---
+    void updateInput(double dt);
+    void update(double dt) override;
+    void clearInput();
+    int32_t needPauseFrames = 0;           // ticks until input is read again, after a correction
+    int32_t localNeedQuickPlayFrames = 0;  // frames to make up; below 0, to hold back
+
+    // --- Tanks and teams ---
+    const std::vector<std::unique_ptr<Player>>& players() const { return _players; }
+    Player* localPlayer() const { return _localPlayer; }  // there in every battle that has begun
+    Player* getPlayer(int32_t id) const;
+    bool isLocalPlayer(int32_t id) const;
+    Player& createPlayer(int32_t id, uint32_t team, battle::PlayerIdentity identity);  // gives flag and name
+    void removePlayer(Player& tank);  // it has left; for the local one that ends the battle
+    uint32_t getTeamPlayerCount(uint32_t team) const;
+    Team* getTeam(uint32_t team) const;  // until the server next reports the teams
+    void createTeam(uint32_t team);
+    const std::vector<Player*>& updatePlayersRank();  // the best first; equals keep their order
+    const std::vector<Ref<Team>>& updateTeamRank();   // by serial
+
+    // --- Props, mines and parachutes ---
+    const std::map<uint32_t, Ref<AbstractEntity>>& entitiyTable() const { return _entitiyTable; }
+    AbstractEntity* getEntity(uint32_t id) const;
+    void addEntity(Ref<AbstractEntity> entity);
+    void removeEntity(uint32_t id);
+    void handleEntityEvent(const XMO_BC_EntityEvent& event, bool preDispatch);
+    void handleAddMine(const XMO_BC_MineInfo& mine);
+    void handleAddProp(const XMO_BC_PropInfo& prop);
+    void handleLightBow(const XMO_BC_RookieGuide_LightBow_Info& target);
+    void handleLightBowRemove(const XMO_BC_RookieGuide_LightBow_Remove& target);
+    void handleArrowEvent(const XMO_BC_RookieGuide_ArrowInfo_Notice& notice);
+
+    // --- What is seen ---
+    void updateDisplay(double dt);  // once a frame
+    void takeAim(bool needUpdate = false);
+    Aiming aiming() const { return {*physicalObject(), _fieldTanks, FIRE_CORRECTION_RADIAN}; }
+    vec3 getScreenPosition(vec3 point) const;  // pixels, and the depth
+    bool isInView(glm::dvec2 centre, double radius) const;
+    bool detectTargetVisible(glm::dvec2 point) const;  // no wall hides it from the camera
+
+    // --- The end ---
+    bool isFinishGame = false;  // by the player or by a lesson
+    bool isNoEnemy = false, isReceiveGameOver = false;
+    bool gameOver() const { return frameSync.isOver; }
+    void setFinishGame() override { isFinishGame = true; }
+    void finishGame(bool isUnLink, bool isNetError) override;
+    void enterLessonStep() override;
+    void clearLesson() override;
+
+private:
+    bool haveInput() const;
+    void firstTimeUpdate(double dt);
+    void planQuickStep(bool idle);
+    void doUpdate(double dt, bool quickPlay);
+    void updatePhysics(double dt, bool quickPlay);
+    void updateEntities(double dt);
+    void listFieldTanks();
+    void removeTeam(uint32_t team);
+    void updateInBrushwoods();
+    void updatePlayersIcon();
+    bool isOffline() const;
+    bool isTargetReached() const;
+    void checkGameEnd();
+
+    const double FIRE_CORRECTION_RADIAN;
+    std::unique_ptr<ContactListener> _contactListener;
+    std::unique_ptr<GameplayWorldNetworkObject> _networkObject;
+    Ref<BattleCamera> _cameraController;
+    Ref<SkillShow> _skillShow;
+    Ref<BattleHud> _hud;
+    std::unique_ptr<BattleLesson> _lesson;
+
+    std::vector<std::unique_ptr<Player>> _players;
+    std::vector<FieldTank*> _fieldTanks;  // the same
+    std::vector<Player*> _ranking;
+    Player* _localPlayer = nullptr;
+    std::map<uint32_t, Ref<AbstractEntity>> _entitiyTable;
+    std::map<uint32_t, std::string> _entityHistory;  // "+" for each add, "-" for each removal
+    std::vector<Ref<AbstractEntity>> _entitiesNow;   // this and the next are kept for their memory
+    std::vector<Player*> _playersInView;
+
+    DelaySyncAgent remoteDelaySyncAgent;
+    std::optional<int64_t> _dynimicInfoRecvedTick;
+    bool _hasHud = false, _isFirstTimeUpdate = true, _needQuickPlay = false;
+    bool _isDropped = false;  // the server has reported the local player as gone
+};

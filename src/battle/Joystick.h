@@ -1,0 +1,62 @@
+#pragma once
+#include <array>
+#include <cstdint>
+
+#include "runtime/base/Ref.h"
+
+struct BattleOverlay;
+namespace battle {
+class Player;
+}
+
+// What the player asks of his tank in one tick. The keys, or the stick and buttons on screen, fill it, the
+// tank reads it, and it is cleared after the tick. In the other direction it tells the overlay what the tank
+// has.
+class Joystick {
+public:
+    static constexpr int DIR_KEY = 1, FIRE_KEY = 2, MINE_KEY = 3, N2O_KEY = 4, SCOPE_KEY = 5, SCORE_KEY = 6,
+                         SKILL_1_KEY = 7, SKILL_2_KEY = 8, SKILL_3_KEY = 9;
+    static constexpr int32_t STICK_MAX_VALUE = 30, TOUCH_MAX_VALUE = 2000;
+
+    explicit Joystick(battle::Player& player);  // with the overlay of this device
+    ~Joystick();
+
+    battle::Player& player;
+    BattleOverlay& overlay() const { return *_overlay; }
+
+    void update(double dt);
+    void clear();
+    bool haveInput() const;
+
+    // Positive: the turret turns left, the tank drives towards the end that the turret faces.
+    int32_t x() const { return _x; }
+    int32_t y() const { return _y; }
+    void setX(double value);
+    void setY(double value);
+    void accX(double acc, double dt);  // x grows towards `acc` for as long as it is held
+    void clearAccState() { _velX = 0; }
+
+    void press(int key);  // FIRE_KEY to SKILL_3_KEY
+    bool isPressed(int key) const { return _pressed.at(key); }
+    bool takePress(int key);  // so that a press reaches one command, also in a tick of two steps
+
+    void setEnable(bool enable);
+    void setSkill(uint32_t number, bool ready);  // 1 to 3; any other is no button
+
+private:
+    void readKeys(double dt);
+    void followCamera();
+    int32_t stickValue(double value, int32_t limit);
+
+    struct Skill {
+        bool accepted = false;  // a press, since the button was last told anything
+        bool needNextFrameValid = true;
+    };
+    double _velX = 0;
+    int32_t _x = 0, _y = 0;
+    std::array<bool, SKILL_3_KEY + 1> _pressed{};
+    std::array<Skill, 3> _skills;
+    bool _dirKeyHasPressed = false, _fireKeyHasPressedBefore = false;
+    const bool _touch;
+    Ref<BattleOverlay> _overlay;
+};

@@ -1,0 +1,24 @@
+#pragma once
+#include "battle/AbstractEntity.h"
+#include "runtime/base/Ref.h"
+
+struct ParachuteShow;
+
+// A pickup that still falls. When its time is up, a Prop takes its place and its id.
+class Parachute : public AbstractEntity {
+public:
+    static constexpr double PARACHUTE_RADIUS = 2;
+
+    Parachute(GameplayWorld& world, uint32_t id, uint32_t type, glm::dvec2 position, double seconds);
+
+    double lifeTime() const { return _lifeTime; }
+    bool inFrustum() const { return _inFrustum; }
+    void updateAI(double dt) override;
+    void updateDisplay(double dt) override;
+
+private:
+    const uint32_t _type;
+    double _lifeTime;
+    bool _inFrustum = true;
+    Ref<ParachuteShow> _displayObject;
+};

@@ -1,0 +1,44 @@
+#pragma once
+#include <glm/vec2.hpp>
+#include <string>
+
+#include "sound/SoundListener.h"
+
+namespace battle {
+class Player;
+}
+
+// A tank's sounds. The local tank's are also the ears by which all others are heard.
+class PlayerSoundObject : SoundListener {
+public:
+    explicit PlayerSoundObject(battle::Player& player);
+    ~PlayerSoundObject() override;
+
+    void update();  // in each of the tank's steps
+    void fire();
+    void explosion(glm::dvec2 position);  // of a shell of this tank
+    void N2O();
+    void crush();
+    void stopBurning();  // of the wreck
+    void stopAll();
+
+    // For the tank's show, when a skill's effect begins on it.
+    void playSkillFire(bool on);
+    void playHunterMark();
+    void playRepairPackage() { play(voice("repair_package")); }
+    void playElectromagnetic() { play(voice("electromagnetic")); }
+    void playRadarJamming() { play(voice("radar_jamming")); }
+
+private:
+    glm::dvec2 listenerPosition() const override;
+    glm::dvec2 listenerRight() const override;
+
+    std::string voice(const char* sound) const;  // this tank's own: "burn.7"
+    bool play(const std::string& name) const;    // false: out of hearing
+    void runEngine();
+    void stopEngine();
+
+    battle::Player& _player;
+    const std::string _engineVoice, _burnVoice;
+    bool _engine = false, _burning = false, _skillFire = false;
+};

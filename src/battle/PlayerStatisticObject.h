@@ -1,0 +1,32 @@
+#pragma once
+#include <cstdint>
+
+#include "data/RewardCodes.h"
+
+struct XMO_BC_DynamicPlayerInfo;
+namespace battle {
+class Player;
+}
+
+// A tank's counters in this battle. Gains go through `add`, which shows them.
+class PlayerStatisticObject {
+public:
+    explicit PlayerStatisticObject(battle::Player& player) : player(player) {}
+
+    battle::Player& player;
+    int32_t killedCnt = 0, deadCnt = 0;
+    int32_t score = 0, pickedScore = 0;  // the first holds the second
+    int32_t picked_diamond = 0, picked_fund = 0, picked_collection = 0, picked_global_clash_vote = 0;
+    int32_t battle_score = 0, picked_battle_score = 0, domination_contribute = 0;
+    int32_t serial = 0;
+
+    void init(const XMO_BC_DynamicPlayerInfo& info);
+    bool add(REWARD_TYPE type, int32_t value);  // false for what no battle gives
+    void addScore(int32_t value);               // that was not picked up
+
+    // Counts round, as the server's own numbers do, so that no message can overflow a counter.
+    static void raise(int32_t& counter, int32_t by) { counter = static_cast<uint32_t>(counter) + by; }
+
+private:
+    void popUp(int32_t value, const char* style) const;
+};

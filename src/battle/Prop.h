@@ -1,0 +1,31 @@
+#pragma once
+#include "battle/AbstractEntity.h"
+#include "battle/BattleDisplay.h"
+#include "world/PoolSlot.h"
+
+// A pickup on the ground, or the tutorial's target.
+class Prop : public AbstractEntity {
+public:
+    static constexpr double PROP_DISPLAY_RADIUS = 2, PROP_RADIUS = 1.5, PROP_HEIGHT = 3;
+    static constexpr double PROP_ROTATE_SPEED = 2.0943951023931953, PROP_LIGHTCROSS_HEIGHT = 0.1;
+    static constexpr uint32_t TYPE_UINT_TARGET = 10;
+
+    Prop(GameplayWorld& world, uint32_t id, uint32_t type, glm::dvec2 position);
+
+    // Also the name of its pool. One that no pool has, and the empty one of an unknown type, shows the glow
+    // alone.
+    const std::string_view type;
+
+    void action();  // the local tank has picked it up
+    void handle3DHeadIconChanged(int32_t value, HEAD_ICON_TYPE mode);
+    void updateAI(double dt) override;
+    void updateDisplay(double dt) override;
+
+private:
+    const char* edgePicture() const;  // null for a prop that nobody is led to
+    void faceCamera();
+
+    PoolSlot _model, _glow;
+    Ref<EdgeIcon> _iconObject;
+    Ref<HeadMark> _headIcon3D;
+};

@@ -1,0 +1,138 @@
+// Signing in, the server's settings, the profile and what the player changes in it.
+#include "net/messages/ChatMessages.h"
+#include "net/messages/LoginMessages.h"
+#include "net/messages/NoticeMessages.h"
+#include "peers/hall/Hall.h"
+#include "runtime/base/Unicode.h"
+#include "shell/DateText.h"
+
+namespace hall {
+namespace {
+
+const char* const LastLogout = "last logout";
+const char* const OnlineSince = "online since";
+constexpr uint32_t FreeRenameUsed = 64;
+constexpr uint32_t FlagsOfTheHall = 16 | FreeRenameUsed | 32768;  // the client sets these only in its copy
+
+// What no feature has a better value for.
+constexpr const char* Settings = R"({
+    "CLIENT_USER_CMD_BATCH_CNT": 1, "SERVER_USER_CMD_BATCH_CNT": 1,
+    "ffa_winner": [1, 1, 1, 1, 2, 2, 3, 3, 3, 3, 3],
+    "find_and_keep_timer_hide_number": 20, "special_event_start_count": 2, "special_event_sound_enable": true,
+    "show_gem_color_target": 10, "wait_gameresultinfo": 10,
+
+    "daily_quest_unlock_rank_level": 2, "achievement_unlock_rank_level": 3, "create_army_rank_level": 3,
+    "market_unlock_rank_level": 4, "challenge_quest_unlock_rank": 6,
+    "unlock_scope_exp_level": 1, "unlock_N2O_exp_level": 2, "can_show_mainui_sale_level": 3, "fak_unlock_level": 5,
+
+    "energy_vip_exp_change_rate": 1,
+
+    "market_box_guide_voucher": 100, "market_box_use_max": 10, "show_box_rate": true,
+    "pack_discount_original_price_show": true,
+
+    "first_army_diamond": 50, "global_block_seconds": 10, "legion_block_seconds": 2, "chat_report_interval": 60,
+    "legion_search_block_seconds": 3, "friend_page_num": 20, "friend_heart_interval": 30,
+    "facebook_friend_fund_cd": 86400, "facebook_invite_energy": 2,
+    "facebook": {"friend_list": {"allow_commit": true, "limit_per_commit": 50, "limit_total_commit": 200}},
+    "fackbook_login_diamond": 30, "fackbook_like_diamond": 20,
+
+    "max_toplist_rank": 999, "season_next_cup_max": 3, "tank_season_tank_tiers": [2, 3, 4]
+})";
+
+void login(Hall& hall, const Ref<Line>& line, const XMO_Login& request) {
+    if (hall.redirects > 0) {
+        --hall.redirects;
+        XMO_Login_Info gate;
+        gate.login_ip = hall.host;
+        gate.login_port = hall.port;
+        return line->send(gate);
+    }
+    Role* known = hall.findByAddress(request.mac_address);
+    Role& role = known ? *known : hall.create(hall.strangers, request.mac_address);
+    hall.signIn(line, role);
+    ++role.profile.login_times;
+    role.count(OnlineSince) = hall.now();
+
+    XMO_Login_Succeed reply;
+    reply.role_id = reply.account_id = role.id();
+    reply.account_name = role.profile.role_account;
+    reply.new_status = role.new_status;
+    reply.is_first_login = !known;
+    role.send(reply);
+
+    Json settings = *Json::parse(Settings);
+    hall.onConfigure.tell(settings);
+    XMO_Client_Config config;
+    config.client_config = settings.write();
+    role.send(config);
+    hall.onSignedIn.tell(role);
+}
+
+void countOnlineTime(Role& role) {
+    const int64_t now = role.hall.now(), since = std::exchange(role.count(OnlineSince), now);
+    if (since > 0 && since < now) role.profile.online_time += static_cast<uint32_t>(now - since);
+}
+
+void sendProfile(Role& role, const XMO_Attribute&) {
+    Hall& hall = role.hall;
+    hall.beforeProfile.tell(role);
+    countOnlineTime(role);
+    const auto rises = role.takeLevelUps();
+    role.serial();
+    XMO_Attribute_Info_200 profile = role.profile;
+    profile.level_up_bonus_list = rises;
+    profile.now_time = hall.now();
+    profile.last_logout_time = dateText(role.count(LastLogout));
+    role.send(profile);
+    hall.afterProfile.tell(role);
+}
+
+// The first name and one change are free. A further one is only checked: it is sold as merchandise.
+void rename(Role& role, const XMO_UserInfo_Change& request) {
+    const size_t length = toUtf16(request.role_nickname).size();
+    require(length >= 2 && length <= 12 && request.role_nickname != "NEW_NICKNAME");
+    const Role* bearer = role.hall.findByName(request.role_nickname);
+    require(!bearer || bearer == &role, "SERVER_ERROR_NICKNAME_EXIST");
+    XMO_Attribute_Info_200& profile = role.profile;
+    if (profile.nickname == "NEW_NICKNAME" || !(profile.role_flags & FreeRenameUsed)) {
+        if (profile.nickname != "NEW_NICKNAME") profile.role_flags |= FreeRenameUsed;
+        profile.nickname = request.role_nickname;
+        if (!request.nationality.empty()) profile.nationality = request.nationality;
+    } else {
+        role.kept<XMO_UserInfo_Change>() = request;
+    }
+    role.send(request);
+}
+
+const Feature signIn(0, [](Hall& hall) {
+    hall.onLine<XMO_Login, XMO_Login_Failed>(
+        [&hall](const Ref<Line>& line, const XMO_Login& request) { login(hall, line, request); });
+    hall.onSignedOut.add([](Role& role) {
+        countOnlineTime(role);
+        role.count(LastLogout) = role.hall.now();
+    });
+    hall.ignore<XMO_Set_Language>();
+
+    hall.on<XMO_Attribute>(sendProfile);
+    hall.on<XMO_UserInfo_Change, XMO_UserInfo_Change_Failed>(rename);
+    hall.on<XMO_Sign_Info_Change, XMO_Sign_Info_Change_Failed>([](Role& role, const auto& request) {
+        role.kept<XMO_Sign_Info_Change>() = request;
+        role.send(XMO_Sign_Info_Change_Succeed());
+    });
+    hall.on<XMO_Update_New_Status>([](Role& role, const auto& step) {
+        role.new_status = step.new_status;
+        role.send(step);
+    });
+    hall.on<XMO_Update_Flags>([](Role& role, XMO_Update_Flags word) {
+        role.profile.role_flags = word.flags |= role.profile.role_flags & FlagsOfTheHall;
+        role.send(word);
+    });
+    hall.on<XMO_IOS_AccountGetInfo>([](Role& role, const auto&) { role.send(XMO_IOS_Account_Info()); });
+    hall.on<XMO_Offline_GetMessage>([](Role& role, const auto&) {
+        role.send(std::exchange(role.kept<XMO_Offline_Message>(), {}));  // features leave their notices there
+    });
+});
+
+}  // namespace
+
+}  // namespace hall

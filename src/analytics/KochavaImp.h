@@ -1,6 +1,14 @@
 #pragma once
-#include "runtime/base/Error.h"
+#include "analytics/Tracker.h"
 
-struct KochavaImp {
-    static void init() { unbuilt("KochavaImp.init"); }
+struct Attribution;
+
+// The tracker of installs and revenue.
+class KochavaImp : public Tracker<KochavaImp, Attribution> {
+public:
+    static void init();
+
+    static void purchaseHandler(const std::string& price, const std::string& currency, const std::string& product_id);
+    static void logGameStepFinish();
+    static void logRankUp(uint32_t rank);
 };

@@ -208,7 +208,6 @@ SplashState::Step SplashState::allowEnterGame() {
 }
 
 SplashState::Step SplashState::startLogin() {
-    FuseboxxImp::initiate();
     GameManager::instance()->login();
     FuseboxxImp::init();
     FlurryImp::init();

@@ -1,6 +1,82 @@
 #pragma once
-#include "runtime/base/Error.h"
+#include <deque>
+#include <optional>
+#include <variant>
 
-struct NotificationManager {
-    static void createInstance() { unbuilt("NotificationManager.createInstance"); }
+#include "runtime/base/Ref.h"
+#include "shell/Signal.h"
+#include "shell/Single.h"
+
+class RewardSign;
+struct AchievementInfo;
+struct RankLevelUpInfo;
+struct XMO_Interface;
+
+// Something to put in front of the player. The comment at a type names the payload that it needs.
+struct Notification {
+    enum Type : uint32_t {
+        SERVER_NOTICE = 0,  // XMO_Server_Notice
+        SALES_PROMOTION = 1,
+        JOIN_LEAVE_ARMY = 3,
+        REFRESH_ARMY = 4,  // the chat's page
+        CHAT_BLOCKED = 5,
+        SHOW_HIGHTLIGHT = 6,  // RewardSign
+        FACEBOOK_SHARE_SUCCEED = 7,
+        FACEBOOK_SHARE_FAILED = 8,
+        SERVER_BONUS = 9,  // XMO_Server_Bonus_200
+        BIND_ACCOUNT = 11,
+        GOLD_TANK = 12,      // XMO_Got_Super_Tank
+        RANK_LEVEL_UP = 13,  // RankLevelUpInfo
+        ACHIEVEMENT = 14,    // AchievementInfo
+        SHOW_TASK = 15,
+        ACHIEVEMENT_LOGIN = 16,
+        SHOW_NEED_BIND_GC = 17,
+        SHOW_STATISTICS = 18,
+        SHOW_SIGN = 20,
+        VIP_LEVEL_UP = 21,  // the elite level
+        SHOW_VIP_TIP = 23,
+        SHOW_ACHIEVEMENT = 24,
+        SHOW_PACKAGE_SALE = 25,
+        SHOW_IAP_TANK = 26,
+        SHOW_CHALLENGE_MODE = 27,
+        SHOW_LOGIN_BOUNS = 28,
+        SHOW_PICKUP = 29,
+    };
+    enum Priority : uint32_t { PRIORITY_LOW, PRIORITY_NORMAL, PRIORITY_HIGH, PRIORITY_VERY_HIGH, PRIORITY_TOP };
+
+    Type type;
+    Priority priority = PRIORITY_NORMAL;
+    std::variant<std::monostate, uint32_t, Ref<XMO_Interface>, Ref<RewardSign>, Ref<RankLevelUpInfo>,
+                 Ref<AchievementInfo>>
+        param1 = {};
+};
+
+// The lobby's queue of what wants the player's eye: it shows one at a time, the most important first, and only
+// when nothing else is in the way.
+//
+//     NotificationManager::instance()->pushNotification({Notification::VIP_LEVEL_UP, Notification::PRIORITY_TOP, level});
+class NotificationManager : public OnDemand<NotificationManager>, public Tracked {
+public:
+    static void createInstance() { create(); }
+
+    void pushNotification(Notification notification);     // behind those of its priority
+    void unshiftNotification(Notification notification);  // before them
+    void pushUnlessQueued(Notification notification);     // unless one of its type waits
+    std::optional<Notification> popNotification();
+    bool hasNotification() const { return !_pendingNotifications.empty(); }
+    bool hasNotificationByType(Notification::Type type) const;
+
+    // In each frame of the lobby: shows at most one, and none below `lowest`.
+    void update(Notification::Priority lowest = Notification::PRIORITY_NORMAL);
+    // What the lobby passes, by whether the garage hub page or the result page is open.
+    static Notification::Priority lowestPriority(bool bottomPage, bool resultPage);
+
+    // Right before one is shown, for a page that has to prepare for it.
+    Signal<const Notification&> signalShowing{"NotificationManager.signalShowing"};
+
+private:
+    bool mayShow(Notification::Priority lowest) const;
+    void show(const Notification& notification);
+
+    std::deque<Notification> _pendingNotifications;  // by falling priority
 };

@@ -5,6 +5,7 @@
 #include "data/RewardCodes.h"
 #include "shell/Signal.h"
 
+class PatternDecalBaseInfo;
 enum class GARAGE_TYPE : uint32_t;
 struct XMO_Level_Up_Bonus_200;
 struct XMO_Resources_Change;
@@ -40,5 +41,7 @@ public:
     // The style in which LT writes a number of this resource; empty without one.
     static std::string getImageNumberTypeForRewardType(uint32_t type, uint32_t id = UINT32_MAX);
     static GARAGE_TYPE rewardTypeToGarageType(uint32_t type);  // 0 for what is not in the garage
+    // The look of the tank in use; `type` is a GARAGE_TYPE or a SALE_TYPE. Null unless it is a pattern or a decal.
+    Ref<PatternDecalBaseInfo> getPatternDecalInfoByTypeAndID(uint32_t type, uint32_t id) const;
     static std::string getVipText(uint32_t hour, bool needLocalization = false);
 };

@@ -50,6 +50,9 @@ public:
     // their owners still exist.
     void behindWaiting();
 
+    // Nobody is called any more. It stays in the list, so that its reply is not taken for a younger request's.
+    void cancelAll() { _callbackWhenCompleted.clear(), _callbackWhenFailed.clear(); }
+
     void addCallbacks(Callback<const Answer&> succeeded, Callback<const Answer&> failed);
     bool onServerResponsed(const Ref<XMO_Interface>& message) final;
 

@@ -30,7 +30,7 @@ Loading::Loading(uint32_t uiMode, uint32_t loadMode) {
     _bar->scaleX = window.x / 1280;
     _bar->y = window.y - height;
     UIWindow::instance()->group2D()->add(_bar);
-    if (std::exchange(GameStepManager::isRookieOnLoading, false)) goOnFromLast();
+    if (std::exchange(GameStepManager::instance()->isRookieOnLoading, false)) goOnFromLast();
 
     Layout.build(*this);
     const auto& sync = *SynchroRemoteData::instance();
@@ -51,7 +51,7 @@ void Loading::showPicture(UIImage2D& view, const std::string& name) {
 }
 
 void Loading::goOnFromLast() {
-    const int last = GameStepManager::isRookieOnLoadingFrame, frames = _bar->frames();
+    const int last = GameStepManager::instance()->isRookieOnLoadingFrame, frames = _bar->frames();
     _bar->goTo(last);
     _stoptime = 100.0 * last / frames;
     _share = double(frames - last) / frames;
@@ -87,7 +87,7 @@ void Loading::update(double dt) {
 }
 
 void Loading::dispose() {
-    if (GameStepManager::isRookieOnLoading) GameStepManager::isRookieOnLoadingFrame = _bar->frame();
+    if (GameStepManager::instance()->isRookieOnLoading) GameStepManager::instance()->isRookieOnLoadingFrame = _bar->frame();
     _bar->removeFromParent();
     LoadingBar::dispose();
 }

@@ -59,11 +59,11 @@ TEST_F(LoadingTest, GoesOnWhereTheOneBeforeStood) {
     first->play(50);
     frames(200);
     const int stood = first->frame();
-    GameStepManager::isRookieOnLoading = true;
+    GameStepManager::instance()->isRookieOnLoading = true;
     first->dispose();
     const auto second = open(Loading::ROOKIE_MODE);
     EXPECT_EQ(second->frame(), stood + 1);
-    EXPECT_FALSE(GameStepManager::isRookieOnLoading);
+    EXPECT_FALSE(GameStepManager::instance()->isRookieOnLoading);
     second->play(100);
     frames(400);
     EXPECT_EQ(second->frame(), 50);

@@ -1,0 +1,64 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "data/BattleInfo.h"
+#include "shell/Single.h"
+
+// What an amount of diamonds or fund came from or went to.
+struct DiamondEventType {
+    static constexpr const char *FUEL_REFILL = "Fuel refill", *FACEBOOK_LOGIN = "Facebook login",
+                                *FACEBOOK_LIKE = "Facebook like", *DAILY_BONUS = "Daily bonus",
+                                *GOTO_RATE_APP_STARTS = "Goto rate app starts", *DELIVER_NOW = "Deliver now",
+                                *GAME_LOOT = "Game loot", *RANK_UP = "Rank up", *LEVEL_UP = "Level up",
+                                *REVIVE = "Revive";
+    static std::string getTankType(std::string_view name) { return "Tank_" + std::string(name); }
+    static std::string getPatternType(std::string_view name) { return "Pattern" + std::string(name); }
+    static std::string getDecalType(std::string_view name) { return "Decal" + std::string(name); }
+};
+
+struct FundEventType {
+    static constexpr const char *DAILY_BONUS = "Daily bonus", *GAME_LOOT = "Game loot",
+                                *END_OF_GAME_REWARD = "End of game reward";
+};
+
+// The values that the trackers' events carry. Those of the profile are 0 without one.
+class AnalyticsTools : public OnDemand<AnalyticsTools> {
+public:
+    static uint32_t getRankLevel();
+    static uint32_t getLevel();
+    static uint32_t getDiamond();
+    static uint64_t getFund();
+    static uint32_t daysSinceInstall();
+    static uint32_t totalBattlesPlayed();
+    static uint32_t totalSession();
+    static bool iapMade();
+    static std::string getWinRate();  // "0.50"; "0" before the first battle
+
+    static void setCurrentGameplayTime(double onlineTime);  // seconds in all, as each profile tells them
+    static double getCurrentGameplayTime();                 // NaN before that
+    // Whole "s", "m", "h" or "d"; any other format gives "1d 2h 3m 4s".
+    static std::string getTimeMarkBySeconds(double seconds, std::string_view string_format = "default");
+    static std::string getTime(int64_t msSince1970);  // the local date in eight digits
+    static uint32_t refreshLastTankEventTime();       // seconds since the last call, in this run or an earlier one
+    static bool needLogDayChallenge();                // true once on each local day
+
+    static void pushBattleInfo(uint32_t map_id);  // at the start of a battle
+    static std::optional<std::string> getBattleMapNameByBattleID(uint32_t battle_id);
+
+    static std::string getTankNameByModelID(uint32_t model_id);
+    static uint32_t currentTankModel();  // 0 without one
+    static std::string currentTankName() { return getTankNameByModelID(currentTankModel()); }
+    static std::string bestTankName();  // of the owned tank that is listed last
+    static uint32_t getUpgradeOriginalPrice(uint32_t type_id, uint32_t level);
+    static bool isZadodTank(uint32_t model_id) { return model_id == 4; }
+    static std::string upgradeTypeToName(uint32_t type);
+
+private:
+    static constexpr const char *LAST_TANK_EVENT_TIME = "last_tank_event.dt",
+                                *FIRST_DAILY_CHALLENGE_TIME = "daily_challenge.dt";
+    std::optional<double> secTotalOnlineTime;
+    int64_t secTotalOnlineTimeTimeStamp = 0;
+    std::vector<BattleMapInfo> battleList;
+};

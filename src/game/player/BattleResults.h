@@ -1,0 +1,45 @@
+#pragma once
+#include <vector>
+
+#include "runtime/base/Callback.h"
+
+struct GameResultInfo;
+struct XMO_GameResult_200;
+
+// The player's side of a battle's end: the way back to the lobby, and what the battle has brought. A piece of
+// GameManager.
+class BattleResults {
+public:
+    void listenToBattles();  // once, when the hub stands
+
+    uint32_t battleID = 0;  // the role_battle_id of the battle entered last
+    Ref<GameResultInfo> gameResultInfo;  // of that battle; null until it comes
+    bool gameResultShowed = true;            // false until the result page has played its first showing
+    bool needHandlerGameResult = false;      // nobody waits for the result any more: it is applied as it comes
+    bool needHandlerGameResultChest = false;  // its goods wait for the result page's bonus box
+    std::vector<uint32_t> new_battles;       // maps that have become playable and were not played since
+    bool ResultFirstWin = true, ResultFirstGetBox = true;  // the result page has yet to show that tip
+
+    void gameResult(const Ref<XMO_GameResult_200>& result);  // as the game hall pushes it
+
+    // The result page applies a result in three steps: the counters, level and rank, the goods.
+    void handlerGameResult(const GameResultInfo& info, bool playSound = false);
+    void handlerGameResulRankAndExp(const GameResultInfo& info);
+    void handlerGameResultChest(const XMO_GameResult_200& result, bool needShow, Callback<> callback = {});
+
+    void finishGame();  // the battle ends with its next test; nothing outside a battle
+    void joinBattle();  // one of the tutorial
+
+    // Tells the platform's game service of the ranks above `oldRank`.
+    static void updateAchievements(uint32_t oldRank, uint32_t newRank);
+
+    bool isScopeUnlock() const;
+    bool isN2oUnlock() const;
+    std::vector<std::string> getNeedDownLoadMap() const;  // the names of the open maps that lack their package
+
+private:
+    void onGameQuit();
+    void onBattleAlreadyOver();
+    void onGameOver();
+    void enterLobby();
+};

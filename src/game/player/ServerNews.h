@@ -1,0 +1,72 @@
+#pragma once
+#include <deque>
+#include <string>
+#include <vector>
+
+#include "shell/Signal.h"
+#include "shell/Single.h"
+
+struct XMO_Notice;
+struct XMO_Resources_Change;
+struct XMO_Server_Bonus_200;
+struct XMO_Server_Notice;
+struct XMO_Update_Info;
+struct XMO_Update_Info_infos_info;
+
+// Pushed messages that wait for the hub's housekeeping, oldest first. They outlast a return to the splash screen.
+template <class Message>
+class ServerMessages : public OnDemand<ServerMessages<Message>> {
+public:
+    static void pushMsg(Ref<Message> message) { ServerMessages::instance()->_waiting.push_back(std::move(message)); }
+    static void clear() { ServerMessages::instance()->_waiting.clear(); }
+    static Ref<Message> findNext() {
+        auto& waiting = ServerMessages::instance()->_waiting;
+        if (waiting.empty()) return nullptr;
+        Ref<Message> oldest = std::move(waiting.front());
+        waiting.pop_front();
+        return oldest;
+    }
+
+private:
+    std::deque<Ref<Message>> _waiting;
+};
+
+using ServerBonus = ServerMessages<XMO_Server_Bonus_200>;
+struct ServerNotice : ServerMessages<XMO_Server_Notice> {
+    static constexpr uint32_t TYPE_SERVER_MAINTAIN = 1, TYPE_APP_GOTO_RATE = 101, TYPE_CHAT_BLOCKED = 201,
+                              TYPE_LUMBRAKE_REWARD = 301;
+};
+
+// What the game's operators tell and give the player, and the way to the platform's store. A piece of GameManager.
+class ServerNews {
+public:
+    // Steps of the housekeeping: each takes one waiting message.
+    void updateServerNotice();
+    void updateServerBonus();
+    void getServerBonus(XMO_Server_Bonus_200& bonus);  // applies it
+    // Keeps the first of the badge parts that show the same picture.
+    static void delRepeatLegionIconReward(std::vector<Ref<XMO_Resources_Change>>& changes);
+
+    void handlerNotice(const Ref<XMO_Notice>& notice);  // keeps it for showServerNotification
+    Signal<> signalNotice{"ServerNews.signalNotice"};   // the battle page clears its legion team's view
+    bool showServerNotification();  // the rating prompt or the oldest notice; false when there is neither
+
+    bool showRateStarLater = false;
+    void showStarRateDialog();
+    static void claimRateBonus();  // if the player has been to the rating page and has not been rewarded yet
+
+    void setUpdateInfos(const XMO_Update_Info& xmo);
+    std::vector<Ref<XMO_Update_Info_infos_info>> updateInfos;  // what is new in the last versions
+    static void updateGameInAppStore();
+    static std::string rate_address();  // pages of the platform's store; empty on a desktop
+    static std::string update_address();
+
+    static void OutGame();  // on Android only, and it asks first
+
+private:
+    void takeLumbrakeReward(const Ref<XMO_Server_Notice>& notice);
+    void rateTheGame();
+
+    std::deque<Ref<XMO_Notice>> _notices;
+    Callback<> _checkPageRateLiked;
+};

@@ -1,0 +1,194 @@
+#include "platform/GameCenterIOS.h"
+
+#include "data/Hub.h"
+#include "game/player/BattleResults.h"
+#include "game/player/RoleManager.h"
+#include "game/requests/Request.h"
+#include "net/messages/PlayerMessages.h"
+#include "platform/ServiceKeys.h"
+#include "runtime/base/Numbers.h"
+#include "runtime/base/Strings.h"
+#include "runtime/system/Runtime.h"
+#include "shell/Configuration.h"
+#include "shell/LocalData.h"
+#include "shell/QXUtility.h"
+
+namespace {
+
+struct LeaderboardStatistics : ops::Op<XMO_State_Get_Data, XMO_State_Data> {};
+
+GameServices* service() {
+    return Configuration::isMobileDevice() ? rt().extensions.find<GameServices>(GameServices::Name) : nullptr;
+}
+
+// What goes wrong in the service is no matter for the player: the answer is the neutral one.
+template <class Question>
+auto ask(Question question) {
+    using Answer = std::invoke_result_t<Question, GameServices&>;
+    try {
+        if (GameServices* services = service()) return std::invoke(question, *services);
+    } catch (const std::exception& error) {
+        logLine(std::string("[GameCenterIOS] ") + error.what());
+    }
+    return Answer();
+}
+
+// Android's two stores issue their own ids; the others are names below a prefix.
+std::string leaderboardId(const std::string& board) {
+    if (Configuration::isAndroidDevice()) {
+        if (GameCenterIOS::isBundle(GameCenterIOS::BUNDLE_VIZ)) return ServiceKeys::get("viz." + board);
+        if (GameCenterIOS::isBundle(GameCenterIOS::BUNDLE_ROW)) return ServiceKeys::get("row." + board);
+    }
+    const bool korea = Configuration::isApplicationKoreaLaunch();
+    const std::string prefix(korea ? GameCenterIOS::BUNDLE_IOS_KOREA : GameCenterIOS::BUNDLE_IOS);
+    return ServiceKeys::get(korea ? "leaderboards.korea" : "leaderboards.default", prefix) + "." + board;
+}
+
+}  // namespace
+
+void GameCenterIOS::preCallNative() {
+    if (LocalData::loadString(LocalData::LAST_GAMECENTER_CANCEL) == "NaN")
+        LocalData::saveString(LocalData::LAST_GAMECENTER_CANCEL, "0");
+}
+
+void GameCenterIOS::init() {
+    const bool signIn =
+        Configuration::isAndroidDevice() && LocalData::loadString(LocalData::GOOGLE_PLAY_AUTO_LOGIN) == "true";
+    ask([&](GameServices& services) { services.startAtLaunch(signIn); });
+}
+
+bool GameCenterIOS::isSupport() { return service() != nullptr; }
+std::string GameCenterIOS::bundleID() { return ask(&GameServices::getAppName); }
+bool GameCenterIOS::isBundle(std::string_view bundle) { return lowerCase(bundleID()) == bundle; }
+std::string GameCenterIOS::buildModel() { return ask(&GameServices::getBuildModel); }
+std::string GameCenterIOS::IDFA() { return Configuration::isIOSDevice() ? ask(&GameServices::IDFA) : ""; }
+std::string GameCenterIOS::getVersionName() {
+    return ask([](GameServices& services) { return std::to_string(services.versionName()); });
+}
+
+void GameCenterIOS::showLeaderboard() { ask(&GameServices::showStandardLeaderboard); }
+void GameCenterIOS::showStandardAchievements() { ask(&GameServices::showStandardAchievements); }
+bool GameCenterIOS::getCanShowRate() { return ask(&GameServices::getCanShowRate); }
+void GameCenterIOS::showRate() { ask(&GameServices::showRate); }
+void GameCenterIOS::reportAchievement(const std::string& id, double percent) {
+    ask([&](GameServices& services) { services.reportAchievemnt(id, percent); });
+}
+
+void GameCenterIOS::listen() {
+    const Callback<const std::string&> told(this, &GameCenterIOS::onStatus);
+    if (GameServices* services = service())
+        services->onStatus = [told](const std::string& code, const std::string&) { told(code); };
+}
+
+void GameCenterIOS::onStatus(const std::string& code) {
+    if (code == "ON_SIGN_IN_SUCCESS" || code == "ON_SIGN_IN_FAIL") {
+        if (!std::exchange(_authenticating, false)) return;  // the service's own sign-in at the launch
+        if (code == "ON_SIGN_IN_SUCCESS") return onAuthenticated();
+        LocalData::saveString(LocalData::LAST_GAMECENTER_CANCEL, std::to_string(rt().clock.wallMs()));
+        RoleManager::instance()->onGameCenterCancel();
+    } else if (code.starts_with("ON_SUBMIT_SCORE_") && !scoreSubmitQueue.empty()) {
+        scoreSubmitQueue.pop_front();
+        submitNext();
+    }
+}
+
+// --- Signing in ---
+
+bool GameCenterIOS::isLogin() {
+    const bool signedIn =
+        ask([](GameServices& services) { return services.getActivePlayerName() && services.isLogin(); });
+    if (signedIn) LocalData::saveString(LocalData::LAST_GAMECENTER_CANCEL, "0");
+    return signedIn;
+}
+
+std::string GameCenterIOS::getLocalPlayerID() {
+    return ask(&GameServices::getActivePlayerName).value_or(GameServices::Player{}).ID;
+}
+
+std::string GameCenterIOS::getLocalPlayerNickname() {
+    return ask(&GameServices::getActivePlayerName).value_or(GameServices::Player{}).name;
+}
+
+void GameCenterIOS::authenticateLocalPlayer() {
+    instance()->listen();
+    instance()->_authenticating = ask([](GameServices& services) {
+        services.signIn();
+        return true;
+    });
+}
+
+void GameCenterIOS::afterGameHallLogin() {
+    if (Configuration::isIOSDevice() && instance()->totalAuthCount++ == 0) {
+        const double cancelled = toNumber(LocalData::loadString(LocalData::LAST_GAMECENTER_CANCEL));
+        if (double(rt().clock.wallMs()) - cancelled > QXUtility::DAYS_TO_MILLISECONDS) authenticateLocalPlayer();
+    }
+    if (isLogin()) RoleManager::instance()->onGameCenterLogined(getLocalPlayerID(), getLocalPlayerNickname());
+}
+
+void GameCenterIOS::onAuthenticated() {
+    LocalData::saveString(LocalData::LAST_GAMECENTER_CANCEL, "0");
+    RoleManager::instance()->onGameCenterLogined(getLocalPlayerID(), getLocalPlayerNickname());
+    if (Configuration::isIOSDevice()) {
+        using List = std::optional<std::vector<GameServices::Achievement>>;
+        const Callback<const List&> loaded(this, [this](const List& list) {
+            if (list) gameCenterAchivevment = list;
+        });
+        ask([&](GameServices& services) { services.loadAchievements(loaded); });
+    } else {
+        LocalData::saveString(LocalData::GOOGLE_PLAY_AUTO_LOGIN, "true");
+        LocalData::saveString(LocalData::GOOGLE_PLAY_NICKNAME, getLocalPlayerNickname());
+    }
+    signalLoginChanged.execute();
+    if (const auto* profile = Hub::current().xAttributeInfo())
+        BattleResults::updateAchievements(1, profile->rank_level);
+}
+
+void GameCenterIOS::logOut() {
+    if (!Configuration::isAndroidDevice() || !isSupport()) return;
+    ask(&GameServices::signOut);
+    LocalData::saveString(LocalData::GOOGLE_PLAY_AUTO_LOGIN, "false");
+    RoleManager& roles = *RoleManager::instance();
+    roles.localGameCenterID = roles.localGameCenterNickname = "";
+    roles.isGameCenterAuthenticated = false;
+    roles.gCRoleInfo.roleID = 0;
+    instance()->signalLoginChanged.execute();
+}
+
+// --- Leaderboards ---
+
+void GameCenterIOS::refreshScores(uint32_t exploit) {
+    GameCenterIOS* self = instance();
+    self->_rankValue = exploit;
+    if (!ops::online()) return;
+    if (const auto earlier = self->_statistics.lock()) earlier->cancelAll();
+    XMO_State_Get_Data question;
+    question.role_id = RoleManager::currentRoleID();
+    self->_statistics = ops::send<LeaderboardStatistics>(question, {self, &GameCenterIOS::submitStatistics});
+}
+
+void GameCenterIOS::submitStatistics(const XMO_State_Data& statistics) {
+    submitScore("leaderboard_rank_level", _rankValue);
+    submitScore("leaderboard_total_kills", statistics.total_killed);
+    submitScore("leaderboard_assist_kills", statistics.help_killed);
+    submitScore("leaderboard_head_kills", statistics.one_shot_killed);
+    if (statistics.hit_percent > 0 && statistics.fire_count > 0)
+        submitScore("leaderboard_accuracy_avg", toU32(double(statistics.score_count) / statistics.fire_count * 10));
+    submitScore("leaderboard_total_driven", statistics.run_distance);
+    submitScore("leaderboard_corps_contribution", statistics.total_army_exploit);
+}
+
+void GameCenterIOS::submitScore(const std::string& board, uint32_t value) {
+    if (value == 0) return;
+    scoreSubmitQueue.push_back({leaderboardId(board), static_cast<int32_t>(value)});
+    if (scoreSubmitQueue.size() == 1) submitNext();
+}
+
+// A submission that cannot even be started will never be answered, and must not hold up the others.
+void GameCenterIOS::submitNext() {
+    listen();
+    const auto start = [this](GameServices& services) {
+        services.reportScore(scoreSubmitQueue.front().leaderboardName, scoreSubmitQueue.front().leaderboardValue);
+        return true;
+    };
+    while (!scoreSubmitQueue.empty() && !ask(start)) scoreSubmitQueue.pop_front();
+}

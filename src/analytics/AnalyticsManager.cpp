@@ -9,7 +9,9 @@
 #include "shell/Configuration.h"
 
 void AnalyticsManager::initAnalytics() {
-    const auto has = [](ANALYTICS_SDK_TYPE tracker) { return (Configuration::ANALYTICS_TYPE() & num(tracker)) != 0; };
+    const auto has = [](ANALYTICS_SDK_TYPE tracker) {
+        return (Configuration::ANALYTICS_TYPE() & num(tracker)) != 0;
+    };
     FlurryImp::create().usable = has(ANALYTICS_SDK_TYPE::FLURRY);
     FuseboxxImp::create().usable = has(ANALYTICS_SDK_TYPE::FUSEBOXX);
     KochavaImp::create().usable = has(ANALYTICS_SDK_TYPE::KOCHAVA);

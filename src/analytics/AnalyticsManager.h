@@ -19,5 +19,6 @@ constexpr std::string_view DIAMOND = "diamond", FUND = "fund", ELITESCORE = "eli
 struct AnalyticsManager {
     // Makes the three outside trackers anew, each usable if the edition has it. They begin with their `init`.
     static void initAnalytics();
-    static void sendClick(std::string_view category, std::string_view currency = {});  // dropped while offline
+    static void sendClick(std::string_view category,
+                          std::string_view currency = {});  // dropped while offline
 };

@@ -57,7 +57,8 @@ double AnalyticsTools::getCurrentGameplayTime() {
 }
 
 std::string AnalyticsTools::getTimeMarkBySeconds(double seconds, std::string_view string_format) {
-    static constexpr std::pair<std::string_view, uint32_t> units[] = {{"d", 86400}, {"h", 3600}, {"m", 60}, {"s", 1}};
+    static constexpr std::pair<std::string_view, uint32_t> units[] = {
+        {"d", 86400}, {"h", 3600}, {"m", 60}, {"s", 1}};
     uint32_t left = toU32(seconds);
     if (left == 0) return string_format == "default" ? "0s" : "0";
     for (const auto& [letter, length] : units) {
@@ -95,7 +96,8 @@ bool AnalyticsTools::needLogDayChallenge() {
 // --- Names ---
 
 void AnalyticsTools::pushBattleInfo(uint32_t map_id) {
-    if (const auto* game = GameManager::instance()) instance()->battleList.push_back({game->battleID, map_id});
+    if (const auto* game = GameManager::instance())
+        instance()->battleList.push_back({game->battleID, map_id});
 }
 
 std::optional<std::string> AnalyticsTools::getBattleMapNameByBattleID(uint32_t battle_id) {
@@ -128,8 +130,9 @@ std::string AnalyticsTools::bestTankName() {
 }
 
 uint32_t AnalyticsTools::getUpgradeOriginalPrice(uint32_t type_id, uint32_t level) {
-    const auto row = table<DB_UPGRADE_MAP>("upgrade_map")
-                         ->find(&DB_UPGRADE_MAP::upgrade_type, type_id, &DB_UPGRADE_MAP::upgrade_level, level);
+    const auto row =
+        table<DB_UPGRADE_MAP>("upgrade_map")
+            ->find(&DB_UPGRADE_MAP::upgrade_type, type_id, &DB_UPGRADE_MAP::upgrade_level, level);
     return row ? row->price_fund : 0;
 }
 

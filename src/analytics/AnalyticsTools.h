@@ -41,8 +41,8 @@ public:
     // Whole "s", "m", "h" or "d"; any other format gives "1d 2h 3m 4s".
     static std::string getTimeMarkBySeconds(double seconds, std::string_view string_format = "default");
     static std::string getTime(int64_t msSince1970);  // the local date in eight digits
-    static uint32_t refreshLastTankEventTime();       // seconds since the last call, in this run or an earlier one
-    static bool needLogDayChallenge();                // true once on each local day
+    static uint32_t refreshLastTankEventTime();  // seconds since the last call, in this run or an earlier one
+    static bool needLogDayChallenge();           // true once on each local day
 
     static void pushBattleInfo(uint32_t map_id);  // at the start of a battle
     static std::optional<std::string> getBattleMapNameByBattleID(uint32_t battle_id);

@@ -65,7 +65,9 @@ void sendPayment(const char* prefix, const DB_MERCHANDISE_INFO& merchandise) {
     sendRanked(prefix + name, {{"Text", name}});
 }
 
-std::string outcome(const std::string& event, bool cancelled) { return event + (cancelled ? "_Cancel" : "_Succeed"); }
+std::string outcome(const std::string& event, bool cancelled) {
+    return event + (cancelled ? "_Cancel" : "_Succeed");
+}
 
 const char* keyName() {
     if (!GameCenterIOS::isSupport()) return "flurry.default";
@@ -129,11 +131,14 @@ void FlurryImp::logEnergyFull(uint32_t diamonds, uint32_t energyBefore) {
     sendRanked("FullCharge", {{"Current_Energy", energyBefore}, {"Gems_spent", diamonds}});
 }
 
-void FlurryImp::logDiamondPurchased(uint32_t number) { send("Gems_purchased", {{"Amount_received", number}}); }
+void FlurryImp::logDiamondPurchased(uint32_t number) {
+    send("Gems_purchased", {{"Amount_received", number}});
+}
 void FlurryImp::logFundPurchased(uint32_t number) { send("Cash_purchased", {{"Amount_received", number}}); }
 
-void FlurryImp::logInAppPurchase(const std::string& price, const std::string& currency, const std::string& product_id,
-                                 const std::string& transaction_id, const std::string& receipt) {
+void FlurryImp::logInAppPurchase(const std::string& price, const std::string& currency,
+                                 const std::string& product_id, const std::string& transaction_id,
+                                 const std::string& receipt) {
     send("in_app_purchase", {{"price", price},
                              {"currency", currency},
                              {"product_id", product_id},
@@ -144,8 +149,10 @@ void FlurryImp::logInAppPurchase(const std::string& price, const std::string& cu
 void FlurryImp::logIapComplete() { sendRanked("IapComplete_Any"); }
 
 void FlurryImp::logIapDiamondFundSucceed(const DB_MERCHANDISE_INFO& merchandise) {
-    if (merchandise.merchandise_type == MERCHANDISE_TYPE::DIAMOND_TYPE) sendPayment("IapComplete_Gems_", merchandise);
-    if (merchandise.merchandise_type == MERCHANDISE_TYPE::FUND_TYPE) sendPayment("IapComplete_Cashes_", merchandise);
+    if (merchandise.merchandise_type == MERCHANDISE_TYPE::DIAMOND_TYPE)
+        sendPayment("IapComplete_Gems_", merchandise);
+    if (merchandise.merchandise_type == MERCHANDISE_TYPE::FUND_TYPE)
+        sendPayment("IapComplete_Cashes_", merchandise);
 }
 
 void FlurryImp::logIapVipPackageSucceed(const DB_MERCHANDISE_INFO& merchandise) {
@@ -164,32 +171,41 @@ void FlurryImp::logTankPurchase(uint32_t model_id, uint32_t diamonds, uint32_t f
     sendRanked("Tank_" + name + "_purchase", withCosts({{"Tank_name", name}, played("h")}, diamonds, fund));
 }
 
-void FlurryImp::logTankBuySucceedBySale(const SaleInfo& sale, uint32_t model_id, uint32_t diamonds, uint32_t fund) {
-    Parameters tank{{"Type", "Tank"}, {"Model", Tools::getTankNameByModelID(model_id)}, {"Discount", sale.info->discount}};
+void FlurryImp::logTankBuySucceedBySale(const SaleInfo& sale, uint32_t model_id, uint32_t diamonds,
+                                        uint32_t fund) {
+    Parameters tank{{"Type", "Tank"},
+                    {"Model", Tools::getTankNameByModelID(model_id)},
+                    {"Discount", sale.info->discount}};
     sendRanked(saleEvent(sale), withCosts(std::move(tank), diamonds, fund));
 }
 
 void FlurryImp::logPatternDecalBuySucceed(const PatternDecalBaseInfo& look, uint32_t diamonds) {
-    sendRanked("Tank_" + Tools::currentTankName(), {{"Gems_spent", diamonds}, nameOf(look), sinceLastTankEvent("m")});
+    sendRanked("Tank_" + Tools::currentTankName(),
+               {{"Gems_spent", diamonds}, nameOf(look), sinceLastTankEvent("m")});
 }
 
 void FlurryImp::logPatternDeaclBuySucceedByFirst(const PatternDecalBaseInfo& look, uint32_t diamonds) {
-    sendRanked("Pattern", {tankInUse(), {"Gems_spent", diamonds}, {"Trade_mode", "First purchase"}, nameOf(look)});
+    sendRanked("Pattern",
+               {tankInUse(), {"Gems_spent", diamonds}, {"Trade_mode", "First purchase"}, nameOf(look)});
 }
 
 void FlurryImp::logPatternBuySucceedByRenewal(const PatternDecalBaseInfo& look, uint32_t diamonds) {
     const std::string hours = Tools::getTimeMarkBySeconds(double(look.remnantMillisecond()) / 1000, "h");
-    sendRanked("Pattern",
-               {tankInUse(), {"Gems_spent", diamonds}, {"Trade_mode", "Renewal"}, {"Remaining_Time", hours}, nameOf(look)});
+    sendRanked("Pattern", {tankInUse(),
+                           {"Gems_spent", diamonds},
+                           {"Trade_mode", "Renewal"},
+                           {"Remaining_Time", hours},
+                           nameOf(look)});
 }
 
 void FlurryImp::logPatternDeaclBuySucceedBySale(const PatternDecalBaseInfo& look, uint32_t diamonds,
                                                 const SaleInfo& sale) {
-    sendRanked(saleEvent(sale), {tankInUse(),
-                                 nameOf(look),
-                                 {"Discount", sale.info->discount},
-                                 {"Gems_spent", diamonds},
-                                 {"Trade_mode", look.remnantMillisecond() > 0 ? "Renewal" : "First purchase"}});
+    sendRanked(saleEvent(sale),
+               {tankInUse(),
+                nameOf(look),
+                {"Discount", sale.info->discount},
+                {"Gems_spent", diamonds},
+                {"Trade_mode", look.remnantMillisecond() > 0 ? "Renewal" : "First purchase"}});
 }
 
 void FlurryImp::logUpgradeSucceed(uint32_t type, uint32_t level, uint32_t fund, uint32_t diamonds) {
@@ -200,7 +216,8 @@ void FlurryImp::logUpgradeSucceed(uint32_t type, uint32_t level, uint32_t fund, 
     sendRanked("Tank_" + Tools::currentTankName(), std::move(parameters));
 }
 
-void FlurryImp::logUpgradeDeliverSucceed(uint32_t type, uint32_t level, double remainingSeconds, uint32_t diamonds) {
+void FlurryImp::logUpgradeDeliverSucceed(uint32_t type, uint32_t level, double remainingSeconds,
+                                         uint32_t diamonds) {
     sendRanked("Deliver_Now", {tankInUse(),
                                {"Gems_spent", diamonds},
                                {"Upgrade_Type", Tools::upgradeTypeToName(type)},
@@ -248,14 +265,17 @@ void FlurryImp::logBattlGameEarning(const XMO_GameResult_200& result) {
 }
 
 void FlurryImp::logRankUp(uint32_t rank, uint32_t secondsTaken) {
-    send("Rank_" + std::to_string(rank), {{"Cash_balance", std::to_string(Tools::getFund())},
-                                          {"Gem_balance", Tools::getDiamond()},
-                                          {"Games", Tools::totalBattlesPlayed()},
-                                          {"Event_duration", Tools::getTimeMarkBySeconds(secondsTaken, "d")}});
+    send("Rank_" + std::to_string(rank),
+         {{"Cash_balance", std::to_string(Tools::getFund())},
+          {"Gem_balance", Tools::getDiamond()},
+          {"Games", Tools::totalBattlesPlayed()},
+          {"Event_duration", Tools::getTimeMarkBySeconds(secondsTaken, "d")}});
 }
 
 void FlurryImp::logQuitBattle() { sendRanked("Quit_Game"); }
-void FlurryImp::logRevive(uint32_t diamonds) { sendRanked("Revive", {tankInUse(), played("h"), {"Gems_spent", diamonds}}); }
+void FlurryImp::logRevive(uint32_t diamonds) {
+    sendRanked("Revive", {tankInUse(), played("h"), {"Gems_spent", diamonds}});
+}
 void FlurryImp::logNewbieGuide() { send("Newbie_Guide", {played("m")}); }
 void FlurryImp::logDayChallenge() { sendRanked("Daily_Challenge"); }
 

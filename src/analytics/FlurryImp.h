@@ -8,8 +8,9 @@ struct DB_MERCHANDISE_INFO;
 struct EventAnalytics;
 struct SaleInfo;
 
-// The tracker of what players do. An event fetches by itself whatever AnalyticsTools knows: the rank, the role id,
-// the tank in use, the time played and the time since the last tank event. Callers pass only the rest.
+// The tracker of what players do. An event fetches by itself whatever AnalyticsTools knows: the rank, the
+// role id, the tank in use, the time played and the time since the last tank event. Callers pass only the
+// rest.
 class FlurryImp : public Tracker<FlurryImp, EventAnalytics> {
 public:
     static void init();
@@ -27,8 +28,9 @@ public:
     static void logFundPurchased(uint32_t number);
 
     // Payments
-    static void logInAppPurchase(const std::string& price, const std::string& currency, const std::string& product_id,
-                                 const std::string& transaction_id, const std::string& receipt);
+    static void logInAppPurchase(const std::string& price, const std::string& currency,
+                                 const std::string& product_id, const std::string& transaction_id,
+                                 const std::string& receipt);
     static void logIapComplete();
     static void logIapDiamondFundSucceed(const DB_MERCHANDISE_INFO& merchandise);
     static void logIapVipPackageSucceed(const DB_MERCHANDISE_INFO& merchandise);
@@ -36,14 +38,16 @@ public:
     // Tanks, looks and upgrades. The events of a look come before the purchase is applied to it.
     static void logTankBuySucceed(uint32_t model_id, uint32_t diamonds, uint32_t fund);
     static void logTankPurchase(uint32_t model_id, uint32_t diamonds, uint32_t fund);
-    static void logTankBuySucceedBySale(const SaleInfo& sale, uint32_t model_id, uint32_t diamonds, uint32_t fund);
+    static void logTankBuySucceedBySale(const SaleInfo& sale, uint32_t model_id, uint32_t diamonds,
+                                        uint32_t fund);
     static void logPatternDecalBuySucceed(const PatternDecalBaseInfo& look, uint32_t diamonds);
     static void logPatternDeaclBuySucceedByFirst(const PatternDecalBaseInfo& look, uint32_t diamonds);
     static void logPatternBuySucceedByRenewal(const PatternDecalBaseInfo& look, uint32_t diamonds);
     static void logPatternDeaclBuySucceedBySale(const PatternDecalBaseInfo& look, uint32_t diamonds,
                                                 const SaleInfo& sale);
     static void logUpgradeSucceed(uint32_t type, uint32_t level, uint32_t fund, uint32_t diamonds);
-    static void logUpgradeDeliverSucceed(uint32_t type, uint32_t level, double remainingSeconds, uint32_t diamonds);
+    static void logUpgradeDeliverSucceed(uint32_t type, uint32_t level, double remainingSeconds,
+                                         uint32_t diamonds);
     static void logUpgradeObtainSucceed(uint32_t type, uint32_t level, uint32_t diamonds);
 
     // Battles and progress

@@ -60,18 +60,19 @@ Variables totals(const Record& record) {
         all.emplace_back("Total Blueprint Boxes Opened", record.box_open_count);
         all.emplace_back("Total Mystery Boxes opened", record.mystery_open_count);
     }
-    return all + Variables{{"Total Diamonds Spent on Tanks", record.diamond_on_tank},
-                           {"Total Diamonds Spent Delivering Tank Components", record.diamond_on_tank_component},
-                           {"Total Diamonds Spent on Revive", record.diamond_on_revive},
-                           {"Total Diamonds Spent on Fuel", record.diamond_on_fuel},
-                           {"Total Diamonds Spent on Medals", record.diamond_on_vip},
-                           {"Total Diamonds Spent on Technology", record.diamond_on_tech},
-                           {"Total Diamonds Spent on Patterns", record.diamond_on_patterns},
-                           {"Total Diamonds Spent on Decals", record.diamond_on_decals},
-                           {"Total Diamonds Collected in Battle", record.diamond_from_battle},
-                           {"Total Diamonds Earned from Daily Challenges", record.diamond_from_daily_challenge},
-                           {"Total Diamonds Earned From Legion", record.diamond_from_legion},
-                           {"Total Diamonds Purchased", record.diamond_from_purchase}};
+    return all +
+           Variables{{"Total Diamonds Spent on Tanks", record.diamond_on_tank},
+                     {"Total Diamonds Spent Delivering Tank Components", record.diamond_on_tank_component},
+                     {"Total Diamonds Spent on Revive", record.diamond_on_revive},
+                     {"Total Diamonds Spent on Fuel", record.diamond_on_fuel},
+                     {"Total Diamonds Spent on Medals", record.diamond_on_vip},
+                     {"Total Diamonds Spent on Technology", record.diamond_on_tech},
+                     {"Total Diamonds Spent on Patterns", record.diamond_on_patterns},
+                     {"Total Diamonds Spent on Decals", record.diamond_on_decals},
+                     {"Total Diamonds Collected in Battle", record.diamond_from_battle},
+                     {"Total Diamonds Earned from Daily Challenges", record.diamond_from_daily_challenge},
+                     {"Total Diamonds Earned From Legion", record.diamond_from_legion},
+                     {"Total Diamonds Purchased", record.diamond_from_purchase}};
 }
 
 const char* appIdName() {
@@ -134,13 +135,16 @@ void FuseboxxImp::logPVPBattleFinish(const XMO_GameResult_200& result) {
           {"Diamonds Earned", result.money}});
 }
 
-// Like logBuyTechPart and logRatingsPrompt it goes under another event's name, which the reports are built on.
+// Like logBuyTechPart and logRatingsPrompt it goes under another event's name, which the reports are built
+// on.
 void FuseboxxImp::logGameOver(const XMO_GameResult_200& result) {
     send("Player Rank Up", {"Play Battlle (Battle Number)", std::min(result.total_battle_count, 1500u)},
          totals(result) + playTime());
 }
 
-void FuseboxxImp::logRevive(uint32_t diamonds) { send("Revive Tank", tankName(), {{"Diamond_Amount", diamonds}}); }
+void FuseboxxImp::logRevive(uint32_t diamonds) {
+    send("Revive Tank", tankName(), {{"Diamond_Amount", diamonds}});
+}
 
 void FuseboxxImp::logPlayerLevelUp(const XMO_Level_Up_Bonus_200& bonus) {
     send("Player Level Up", {"Player Level", Tools::getLevel()},
@@ -160,7 +164,8 @@ void FuseboxxImp::logPlayerLevelUp(const XMO_Level_Up_Bonus_200& bonus) {
 void FuseboxxImp::logNewPlayerLevelRankUp(const XMO_Level_Up_Bonus_200& bonus) {
     const bool rank = bonus.level_up_type == RANK_LEVEL_UP_TYPE::RANK;
     if (!rank && bonus.level_up_type != RANK_LEVEL_UP_TYPE::LEVEL) return;
-    send(rank ? "Player Rank Up" : "Player Level Up", {rank ? "Rank Number" : "Level Number", bonus.bonus_level},
+    send(rank ? "Player Rank Up" : "Player Level Up",
+         {rank ? "Rank Number" : "Level Number", bonus.bonus_level},
          totals(bonus) + Variables{battles()} + playTime());
 }
 
@@ -170,7 +175,9 @@ void FuseboxxImp::logEventRefill(uint32_t diamonds) {
     send("Refill Lives", {"Tank Name (Best Tank)", Tools::bestTankName()}, {{"Diamond_Amount", diamonds}});
 }
 
-void FuseboxxImp::logComboDaily(uint32_t day) { send("Collect Daily Bonus", {"Daily Reward Number", day}, career()); }
+void FuseboxxImp::logComboDaily(uint32_t day) {
+    send("Collect Daily Bonus", {"Daily Reward Number", day}, career());
+}
 
 void FuseboxxImp::logCollectDailyAward() {
     send("Collect Daily Award", {"Player Max Tank", Tools::bestTankName()}, career());
@@ -185,14 +192,17 @@ void FuseboxxImp::logDeaclBuySucceed(std::string_view modelName, uint32_t diamon
 }
 
 void FuseboxxImp::logBuyTankDiamond(uint32_t model_id, uint32_t diamonds) {
-    send("Buy Tank (Diamond)", tankName(model_id), {diamondsPaid(diamonds), days(), battles(), paid("Paying User")});
+    send("Buy Tank (Diamond)", tankName(model_id),
+         {diamondsPaid(diamonds), days(), battles(), paid("Paying User")});
 }
 
 void FuseboxxImp::logBuyTankFund(uint32_t model_id, uint32_t fund) {
     send("Buy Tank (Cash)", tankName(model_id), {fundPaid(fund), days(), battles(), paid("Paying User")});
 }
 
-void FuseboxxImp::logUpgradeFund(uint32_t fund) { send("Buy Upgrade Component (Cash)", tankName(), {fundPaid(fund)}); }
+void FuseboxxImp::logUpgradeFund(uint32_t fund) {
+    send("Buy Upgrade Component (Cash)", tankName(), {fundPaid(fund)});
+}
 
 void FuseboxxImp::logUpgrade(uint32_t type, uint32_t level, uint32_t fund) {
     send("Purchase Tank Component", tankComponent(type, level), {fundPaid(fund)});
@@ -202,7 +212,8 @@ void FuseboxxImp::logUpgradeDeliverDiamond(uint32_t diamonds) {
     send("Deliver Upgrade Component (Diamond)", tankName(), {diamondsPaid(diamonds)});
 }
 
-void FuseboxxImp::logUpgradeDeliver(uint32_t type, uint32_t level, uint32_t diamonds, double remainingSeconds) {
+void FuseboxxImp::logUpgradeDeliver(uint32_t type, uint32_t level, uint32_t diamonds,
+                                    double remainingSeconds) {
     send("Deliver Tank Component", tankComponent(type, level),
          {diamondsPaid(diamonds), {"Time remaining", Tools::getTimeMarkBySeconds(remainingSeconds, "m")}});
 }
@@ -236,12 +247,18 @@ void FuseboxxImp::logInAppPurchase(const std::string& price, const std::string& 
 }
 
 void FuseboxxImp::logIapAny(std::string_view pack) { send("Buy IAP", {"IAP Pack", pack}, career()); }
-void FuseboxxImp::logIapBundleName(std::string_view pack) { send("IAP Bundle any", {"IAP Bundel name", pack}); }
-void FuseboxxImp::logFirstTimeIAP(std::string_view pack) { send("First Time Purchase IAP", {"IAP Pack", pack}, career()); }
+void FuseboxxImp::logIapBundleName(std::string_view pack) {
+    send("IAP Bundle any", {"IAP Bundel name", pack});
+}
+void FuseboxxImp::logFirstTimeIAP(std::string_view pack) {
+    send("First Time Purchase IAP", {"IAP Pack", pack}, career());
+}
 
 // --- The social network and the rating ---
 
-void FuseboxxImp::logConnectToFacebook() { send("Connect to Facebook", {"Player Level", Tools::getLevel()}, career()); }
+void FuseboxxImp::logConnectToFacebook() {
+    send("Connect to Facebook", {"Player Level", Tools::getLevel()}, career());
+}
 
 void FuseboxxImp::logNewConnectToFacebook(bool linked) {
     const Variables player{{"Rate <yes/no>", uint32_t{linked}},

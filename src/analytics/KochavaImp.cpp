@@ -36,7 +36,11 @@ void KochavaImp::init() {
 void KochavaImp::purchaseHandler(const std::string& price, const std::string& currency,
                                  const std::string& product_id) {
     send(sender(), "purchase",
-         Json::Object{{"item", product_id}, {"unit_price", price}, {"quantity", 1}, {"revenue", price}, {"currency", currency}});
+         Json::Object{{"item", product_id},
+                      {"unit_price", price},
+                      {"quantity", 1},
+                      {"revenue", price},
+                      {"currency", currency}});
 }
 
 void KochavaImp::logGameStepFinish() { send(sender(), "tutorial_complete", ""); }

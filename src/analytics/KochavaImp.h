@@ -8,7 +8,8 @@ class KochavaImp : public Tracker<KochavaImp, Attribution> {
 public:
     static void init();
 
-    static void purchaseHandler(const std::string& price, const std::string& currency, const std::string& product_id);
+    static void purchaseHandler(const std::string& price, const std::string& currency,
+                                const std::string& product_id);
     static void logGameStepFinish();
     static void logRankUp(uint32_t rank);
 };

@@ -9,6 +9,7 @@
 #include "net/messages/PurchaseMessages.h"
 #include "net/messages/TelemetryMessages.h"
 #include "platform/GameCenterIOS.h"
+#include "runtime/base/Numbers.h"
 #include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
@@ -101,7 +102,8 @@ void Log::dispatchIAPEvent(const std::string& id, const std::string& price_unit,
 }
 
 void Log::dispatchEnterStoreEvent(uint32_t form_button) {
-    receiver().store_id = std::to_string(rt().clock.wallMs()) + "_" + std::to_string(RoleManager::currentRoleID());
+    receiver().store_id =
+        std::to_string(rt().clock.wallMs()) + "_" + std::to_string(RoleManager::currentRoleID());
     receiver().enter_store_time = rt().clock.ms();
     auto record = make<XMO_Click_Store>();
     record->store = form_button;

@@ -1,8 +1,8 @@
 #pragma once
 #include "shell/Single.h"
 
-// What the three outside trackers share: one sends only if the edition has it and `init` has found its extension.
-// Callers never ask; on a desktop every event is dropped.
+// What the three outside trackers share: one sends only if the edition has it and `init` has found its
+// extension. Callers never ask; on a desktop every event is dropped.
 template <class Self, class Service>
 class Tracker : public OnDemand<Self> {
 public:

@@ -201,7 +201,8 @@ public:
     std::vector<PrevUserStatisticsStatus> prevUserStatisticsStatusList;
     Id prevSelected;  // an upgrade part's index, a technology's type or a tank model: the page knows which
     bool havePrevSelected() const { return prevSelected.has_value(); }
-    Id prevSelectedOption;  // the tab of the settings
+    Id prevSelectedOption;           // the tab of the settings
+    uint32_t prevSelectedStore = 0;  // the serial number of the product that the store opens on; 0: none
     uint32_t lastMyRoomMode = 0;
 
     // --- The tank on show ---

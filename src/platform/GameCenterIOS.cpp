@@ -52,8 +52,8 @@ void GameCenterIOS::preCallNative() {
 }
 
 void GameCenterIOS::init() {
-    const bool signIn =
-        Configuration::isAndroidDevice() && LocalData::loadString(LocalData::GOOGLE_PLAY_AUTO_LOGIN) == "true";
+    const bool signIn = Configuration::isAndroidDevice() &&
+                        LocalData::loadString(LocalData::GOOGLE_PLAY_AUTO_LOGIN) == "true";
     ask([&](GameServices& services) { services.startAtLaunch(signIn); });
 }
 
@@ -120,7 +120,8 @@ void GameCenterIOS::authenticateLocalPlayer() {
 void GameCenterIOS::afterGameHallLogin() {
     if (Configuration::isIOSDevice() && instance()->totalAuthCount++ == 0) {
         const double cancelled = toNumber(LocalData::loadString(LocalData::LAST_GAMECENTER_CANCEL));
-        if (double(rt().clock.wallMs()) - cancelled > QXUtility::DAYS_TO_MILLISECONDS) authenticateLocalPlayer();
+        if (double(rt().clock.wallMs()) - cancelled > QXUtility::DAYS_TO_MILLISECONDS)
+            authenticateLocalPlayer();
     }
     if (isLogin()) RoleManager::instance()->onGameCenterLogined(getLocalPlayerID(), getLocalPlayerNickname());
 }
@@ -172,7 +173,8 @@ void GameCenterIOS::submitStatistics(const XMO_State_Data& statistics) {
     submitScore("leaderboard_assist_kills", statistics.help_killed);
     submitScore("leaderboard_head_kills", statistics.one_shot_killed);
     if (statistics.hit_percent > 0 && statistics.fire_count > 0)
-        submitScore("leaderboard_accuracy_avg", toU32(double(statistics.score_count) / statistics.fire_count * 10));
+        submitScore("leaderboard_accuracy_avg",
+                    toU32(double(statistics.score_count) / statistics.fire_count * 10));
     submitScore("leaderboard_total_driven", statistics.run_distance);
     submitScore("leaderboard_corps_contribution", statistics.total_army_exploit);
 }
@@ -187,7 +189,8 @@ void GameCenterIOS::submitScore(const std::string& board, uint32_t value) {
 void GameCenterIOS::submitNext() {
     listen();
     const auto start = [this](GameServices& services) {
-        services.reportScore(scoreSubmitQueue.front().leaderboardName, scoreSubmitQueue.front().leaderboardValue);
+        services.reportScore(scoreSubmitQueue.front().leaderboardName,
+                             scoreSubmitQueue.front().leaderboardValue);
         return true;
     };
     while (!scoreSubmitQueue.empty() && !ask(start)) scoreSubmitQueue.pop_front();

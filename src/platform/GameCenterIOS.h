@@ -10,8 +10,8 @@
 class Request;
 struct XMO_State_Data;
 
-// The game service of a phone, on Android as well as on iOS. Without one every question has its neutral answer and
-// nothing happens. Its state lasts for the whole run.
+// The game service of a phone, on Android as well as on iOS. Without one every question has its neutral
+// answer and nothing happens. Its state lasts for the whole run.
 class GameCenterIOS : public OnDemand<GameCenterIOS>, public Tracked {
 public:
     // The bundles that are told apart, in lower case.
@@ -36,8 +36,8 @@ public:
     static std::string getLocalPlayerID();
     static std::string getLocalPlayerNickname();
     static void authenticateLocalPlayer();  // RoleManager is told how it ends
-    static void afterGameHallLogin();       // on iOS the first one asks the player to sign in, once a day at most
-    static void logOut();                   // Android only
+    static void afterGameHallLogin();  // on iOS the first one asks the player to sign in, once a day at most
+    static void logOut();              // Android only
     Signal<> signalLoginChanged{"GameCenterIOS.signalLoginChanged"};  // for the settings and the main page
 
     static void refreshScores(uint32_t exploit = 0);  // fills the leaderboards from the player's statistics

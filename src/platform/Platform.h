@@ -13,6 +13,12 @@ public:
     static bool useChannelLogoDelay() { return isOneOf({2, 6, 7}); }
     static bool useWithLocalLogo() { return isOneOf({5, 16}); }
 
+    static bool haveQuitUI() {
+        ask("Platform.haveQuitUI");
+        return false;
+    }
+
+    static void quit() { ask("Platform.quit"); }
     static void preCallNative() { ask("Platform.preCallNative"); }
     static void init() { ask("Platform.init"); }
     static void login() { ask("Platform.login"); }

@@ -8,5 +8,8 @@ struct ServerNotification {
         auto* notices = rt().extensions.find<PushNotices>(PushNotices::Name);
         return notices && notices->isSupported();
     }
+    static void pushNotice(const std::string& /*title*/, const std::string& /*text*/, int64_t /*seconds*/) {
+        unbuilt("ServerNotification.pushNotice");
+    }
     static void removeAllNotices() { unbuilt("ServerNotification.removeAllNotices"); }
 };

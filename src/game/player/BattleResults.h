@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "runtime/base/Callback.h"
+#include "shell/Signal.h"
 
 struct GameResultInfo;
 struct XMO_GameResult_200;
@@ -12,12 +12,12 @@ class BattleResults {
 public:
     void listenToBattles();  // once, when the hub stands
 
-    uint32_t battleID = 0;  // the role_battle_id of the battle entered last
+    uint32_t battleID = 0;               // the role_battle_id of the battle entered last
     Ref<GameResultInfo> gameResultInfo;  // of that battle; null until it comes
-    bool gameResultShowed = true;            // false until the result page has played its first showing
-    bool needHandlerGameResult = false;      // nobody waits for the result any more: it is applied as it comes
+    bool gameResultShowed = true;        // false until the result page has played its first showing
+    bool needHandlerGameResult = false;  // nobody waits for the result any more: it is applied as it comes
     bool needHandlerGameResultChest = false;  // its goods wait for the result page's bonus box
-    std::vector<uint32_t> new_battles;       // maps that have become playable and were not played since
+    std::vector<uint32_t> new_battles;        // maps that have become playable and were not played since
     bool ResultFirstWin = true, ResultFirstGetBox = true;  // the result page has yet to show that tip
 
     void gameResult(const Ref<XMO_GameResult_200>& result);  // as the game hall pushes it
@@ -27,7 +27,10 @@ public:
     void handlerGameResulRankAndExp(const GameResultInfo& info);
     void handlerGameResultChest(const XMO_GameResult_200& result, bool needShow, Callback<> callback = {});
 
-    void finishGame();  // the battle ends with its next test; nothing outside a battle
+    static void finishGame();  // the battle ends with its next test; nothing outside a battle
+    // The pictures behind the loading bar are about to be needed: the way to the lobby waits for what loads
+    // now.
+    Signal<> signalPreloadLoading{"BattleResults.signalPreloadLoading"};
     void joinBattle();  // one of the tutorial
 
     // Tells the platform's game service of the ranks above `oldRank`.
@@ -35,7 +38,8 @@ public:
 
     bool isScopeUnlock() const;
     bool isN2oUnlock() const;
-    std::vector<std::string> getNeedDownLoadMap() const;  // the names of the open maps that lack their package
+    std::vector<std::string> getNeedDownLoadMap()
+        const;  // the names of the open maps that lack their package
 
 private:
     void onGameQuit();

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/player/BattleResults.h"
 #include "game/player/ChatLimits.h"
 #include "game/player/Fuel.h"
 #include "game/player/GameTables.h"
@@ -7,9 +8,14 @@
 #include "game/player/LobbyMemory.h"
 #include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
+#include "game/player/Purchases.h"
+#include "game/player/Rewards.h"
 #include "game/player/SaleRules.h"
 #include "game/player/ServerClock.h"
+#include "game/player/ServerNews.h"
+#include "game/player/SignCalendar.h"
 #include "game/player/SignIn.h"
+#include "game/player/SocialBonuses.h"
 #include "runtime/system/Runtime.h"
 #include "shell/Player.h"
 #include "shell/Single.h"
@@ -32,7 +38,13 @@ class GameManager : public Single<GameManager>,
                     public PlayerProfile,
                     public SaleRules,
                     public ServerClock,
-                    public SignIn {
+                    public SignIn,
+                    public BattleResults,
+                    public Purchases,
+                    public Rewards,
+                    public ServerNews,
+                    public SignCalendar,
+                    public SocialBonuses {
 public:
     static void createInstance() { create(); }
     GameManager();
@@ -42,7 +54,6 @@ public:
     // for from anywhere. Never in the background.
     static void back2Root();
     static void onPlayerLogoff();
-    static void OutGame() { unbuilt("GameManager.OutGame"); }  // asks first
 
     void update(double dt);
 

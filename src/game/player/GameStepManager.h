@@ -6,6 +6,7 @@
 #include "shell/Signal.h"
 #include "shell/Single.h"
 
+class TankDisplayObject;
 class UIView;
 
 // Where the player stands in the rookie tutorial and in the technology tutorial. It tells the game hall; what
@@ -13,6 +14,7 @@ class UIView;
 class GameStepManager : public OnDemand<GameStepManager>, public Tracked {
 public:
     static void createInstance() { create(); }
+    ~GameStepManager() override;
 
     // None of these holds before the sign-in, nor at a step of an older tutorial.
     static bool isOutOfGamestep() { return reached(GAMESTEP::NEW_FINISHED); }
@@ -56,17 +58,19 @@ public:
     static std::string getTutorialPlayerName(const std::string& nickname);
     static void sendGameStepLog(GAME_STEP_LOG_STEP step);  // never the same one twice in a row
 
-    void joinFirstBattle();                        // right after the sign-in, for one who has not fought it
+    void joinFirstBattle();                          // right after the sign-in, for one who has not fought it
     static std::vector<std::string> getTankCache();  // what the tutorial's battles need of the lobby's files
-    static Ref<UIView> getAvatar(const std::string& key, Callback<> dismissed = {});  // the instructor says it
-    static void setTipsForGameStep();              // the top bar's back button and player box
+    static Ref<UIView> getAvatar(const std::string& key,
+                                 Callback<> dismissed = {});  // the instructor says it
+    static void setTipsForGameStep();                         // the top bar's back button and player box
 
-    // The tutorial's two gifts. They are credited here, and the diamonds get their highlight. `succeeded` gets
-    // the amount.
+    // The tutorial's two gifts, behind the waiting indicator. They are credited here, and the diamonds get
+    // their highlight. `succeeded` gets the amount.
     void requestRookieFund(Callback<uint32_t> succeeded, Callback<> failed = {});
     void requestRookieDiamond(Callback<> succeeded, Callback<> failed = {});
 
-    // A screen calls this when a control is pressed that the tutorial may have singled out. Empty without one.
+    // A screen calls this when a control is pressed that the tutorial may have singled out. Empty without
+    // one.
     Callback<> show_hl_completed;
     // The battle list's entry presses itself after 30 seconds, by update.
     void setBattleEntryWaiting(bool waiting);
@@ -88,4 +92,5 @@ private:
     std::string _unreportedStep;  // the newest of those that came while a report was in flight
     std::optional<int64_t> _battleEntrySince;
     GAME_STEP_LOG_STEP _lastLog{};
+    Ref<TankDisplayObject> _tutorialTank;  // only to have its files loaded
 };

@@ -4,7 +4,6 @@
 #include <variant>
 
 #include "runtime/base/Ref.h"
-#include "shell/Signal.h"
 #include "shell/Single.h"
 
 class RewardSign;
@@ -42,7 +41,13 @@ struct Notification {
         SHOW_LOGIN_BOUNS = 28,
         SHOW_PICKUP = 29,
     };
-    enum Priority : uint32_t { PRIORITY_LOW, PRIORITY_NORMAL, PRIORITY_HIGH, PRIORITY_VERY_HIGH, PRIORITY_TOP };
+    enum Priority : uint32_t {
+        PRIORITY_LOW,
+        PRIORITY_NORMAL,
+        PRIORITY_HIGH,
+        PRIORITY_VERY_HIGH,
+        PRIORITY_TOP
+    };
 
     Type type;
     Priority priority = PRIORITY_NORMAL;
@@ -51,11 +56,12 @@ struct Notification {
         param1 = {};
 };
 
-// The lobby's queue of what wants the player's eye: it shows one at a time, the most important first, and only
-// when nothing else is in the way.
+// The lobby's queue of what wants the player's eye: it shows one at a time, the most important first, and
+// only when nothing else is in the way.
 //
-//     NotificationManager::instance()->pushNotification({Notification::VIP_LEVEL_UP, Notification::PRIORITY_TOP, level});
-class NotificationManager : public OnDemand<NotificationManager>, public Tracked {
+//     NotificationManager::instance()->pushNotification({Notification::VIP_LEVEL_UP,
+//     Notification::PRIORITY_TOP, level});
+class NotificationManager : public OnDemand<NotificationManager> {
 public:
     static void createInstance() { create(); }
 
@@ -70,9 +76,6 @@ public:
     void update(Notification::Priority lowest = Notification::PRIORITY_NORMAL);
     // What the lobby passes, by whether the garage hub page or the result page is open.
     static Notification::Priority lowestPriority(bool bottomPage, bool resultPage);
-
-    // Right before one is shown, for a page that has to prepare for it.
-    Signal<const Notification&> signalShowing{"NotificationManager.signalShowing"};
 
 private:
     bool mayShow(Notification::Priority lowest) const;

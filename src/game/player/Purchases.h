@@ -5,6 +5,7 @@
 
 #include "shell/Signal.h"
 
+enum class MERCHANDISE_TYPE : uint32_t;
 struct DB_MERCHANDISE_INFO;
 struct XMO_Iap_Buy_info;
 struct XMO_iOS_Paid_Succeed;
@@ -24,15 +25,20 @@ public:
 
     Ref<XMO_Iap_Buy_info> iap_buy_info;  // the small purchases so far; never null
 
-    // What is on offer has changed. With the next tick the open store, sale and voucher pages are told to enter
-    // again, and then the lobby refreshes its billboard and its special offer.
+    // What is on offer has changed. With the next tick the signal tells the open store and sale pages to
+    // enter again.
     bool needEnterStore = false;
     Signal<> signalEnterStoreAgain{"Purchases.signalEnterStoreAgain"};
 
     // Opens the store on the product that covers what is missing of "number.diamond" or "number.fund".
     void showGarageNoMerchandiseDialog(const std::string& currency, uint32_t needed);
 
-    static uint32_t getMerchandiseBundle();                 // the MERCHANDISE_BUNDLE_TYPE that this build sells
+    // Its serial number: the smallest that is enough, else the last. 0 when this build sells none of the
+    // type.
+    static uint32_t productCovering(MERCHANDISE_TYPE type, uint64_t shortfall);
+    static void refetchProfile();  // after goods that only a whole profile tells of
+
+    static uint32_t getMerchandiseBundle();  // the MERCHANDISE_BUNDLE_TYPE that this build sells
     static uint32_t getExtraPackageMerchandiseCodeIndex();  // its place among a package's product codes
 
 private:

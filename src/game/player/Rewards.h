@@ -35,13 +35,15 @@ public:
             setRankExpLevelUp(reply.level_up_bonus_list, reply.role_message_id);
     }
 
-    // After each setbonus: the page that shows things of this type refreshes itself.
+    Signal<> signalTechUnlocked{"Rewards.signalTechUnlocked"};  // the rank for technologies has been reached
+    // After each setbonus. The pages of tanks, patterns and decals have been entered again by then.
     Signal<REWARD_TYPE> signalBonusApplied{"Rewards.signalBonusApplied"};
 
     // The style in which LT writes a number of this resource; empty without one.
     static std::string getImageNumberTypeForRewardType(uint32_t type, uint32_t id = UINT32_MAX);
     static GARAGE_TYPE rewardTypeToGarageType(uint32_t type);  // 0 for what is not in the garage
-    // The look of the tank in use; `type` is a GARAGE_TYPE or a SALE_TYPE. Null unless it is a pattern or a decal.
+    // The look of the tank in use; `type` is a GARAGE_TYPE or a SALE_TYPE. Null unless it is a pattern or a
+    // decal.
     Ref<PatternDecalBaseInfo> getPatternDecalInfoByTypeAndID(uint32_t type, uint32_t id) const;
     static std::string getVipText(uint32_t hour, bool needLocalization = false);
 };

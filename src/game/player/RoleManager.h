@@ -21,11 +21,11 @@ public:
 
     uint32_t accountID = 0;
     std::string currentGameCenterID, currentGameCenterNickName;  // bound to the role; empty when none is
-    std::string localGameCenterID, localGameCenterNickname;      // signed in on the device; empty when none is
-    bool isGameCenterAuthenticated = false;  // the platform has answered, either way
-    bool isLoadingCompleted = false;         // the lobby has been entered since the sign-in
+    std::string localGameCenterID, localGameCenterNickname;  // signed in on the device; empty when none is
+    bool isGameCenterAuthenticated = false;                  // the platform has answered, either way
+    bool isLoadingCompleted = false;                         // the lobby has been entered since the sign-in
     bool isAccountChecked = false;
-    bool isOnLoginClicked = false;        // the player has asked for the binding
+    bool isOnLoginClicked = false;          // the player has asked for the binding
     RoleInfo originalRoleInfo, gCRoleInfo;  // the device's own role, and that of the device's account
     uint32_t check_gc_account_count = 0;    // roles bound to the device's account
 
@@ -62,12 +62,11 @@ public:
 
 private:
     void onGameCenterRole(const XMO_IOS_Account_Info& info);
-    static void showBindFailed();
-    void onBindingCutOff(const std::string& key);
+    void showBindFailed();
     void switchRole(const std::string& accountName);
     void onRoleSwitched(const XMO_Login_Succeed& reply);
 
     uint32_t _currentRoleID = 0;
     std::weak_ptr<Request> _query, _binding, _switch;  // while they wait
-    uint32_t _lastRoleID = 0;  // of the sign-in before; the logoff keeps it
+    uint32_t _lastRoleID = 0;                          // of the sign-in before; the logoff keeps it
 };

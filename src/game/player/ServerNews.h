@@ -13,11 +13,14 @@ struct XMO_Server_Notice;
 struct XMO_Update_Info;
 struct XMO_Update_Info_infos_info;
 
-// Pushed messages that wait for the hub's housekeeping, oldest first. They outlast a return to the splash screen.
+// Pushed messages that wait for the hub's housekeeping, oldest first. They outlast a return to the splash
+// screen.
 template <class Message>
 class ServerMessages : public OnDemand<ServerMessages<Message>> {
 public:
-    static void pushMsg(Ref<Message> message) { ServerMessages::instance()->_waiting.push_back(std::move(message)); }
+    static void pushMsg(Ref<Message> message) {
+        ServerMessages::instance()->_waiting.push_back(std::move(message));
+    }
     static void clear() { ServerMessages::instance()->_waiting.clear(); }
     static Ref<Message> findNext() {
         auto& waiting = ServerMessages::instance()->_waiting;
@@ -37,7 +40,8 @@ struct ServerNotice : ServerMessages<XMO_Server_Notice> {
                               TYPE_LUMBRAKE_REWARD = 301;
 };
 
-// What the game's operators tell and give the player, and the way to the platform's store. A piece of GameManager.
+// What the game's operators tell and give the player, and the way to the platform's store. A piece of
+// GameManager.
 class ServerNews {
 public:
     // Steps of the housekeeping: each takes one waiting message.
@@ -66,7 +70,7 @@ public:
 private:
     void takeLumbrakeReward(const Ref<XMO_Server_Notice>& notice);
     void rateTheGame();
+    void checkPageRateLiked();
 
     std::deque<Ref<XMO_Notice>> _notices;
-    Callback<> _checkPageRateLiked;
 };

@@ -2,7 +2,7 @@
 #include <optional>
 #include <vector>
 
-#include "shell/Signal.h"
+#include "runtime/base/Callback.h"
 
 struct XMO_MonthSignIn_Checkout;
 struct XMO_MonthSignIn_Checkout_month_signs_month_sign_info;
@@ -10,19 +10,19 @@ struct XMO_MonthSignIn_Checkout_month_signs_month_sign_info;
 // The calendar of daily rewards for signing in. A piece of GameManager.
 class SignCalendar {
 public:
-    // Ask the game hall; who asks while the request is in flight is answered by that one.
-    void checkSignIn(Callback<> succeeded = {}, Callback<const std::string&> failed = {});
-    void signToday(Callback<> succeeded = {}, Callback<const std::string&> failed = {});  // applies its rewards
-    static bool onDayCheck();  // a check is in flight
+    static void checkSignIn(Callback<> succeeded = {});  // asks the game hall for the calendar
+    static bool onDayCheck();                            // that request is in flight
+    static void whenChecked(Callback<> callback);        // with its answer, or at once
+    // Behind the waiting indicator. The rewards have been applied when the callback comes.
+    static void signToday(Callback<> succeeded = {});
 
     void updateSign();  // checks again when a day or the period is over
-    Signal<> signalSignRenewed{"SignCalendar.signalSignRenewed"};  // by updateSign: an open calendar enters again
 
     // All of these are empty until the first check has been answered.
     Ref<XMO_MonthSignIn_Checkout> signIn;
-    bool isSignUp = false;                     // today
-    std::optional<uint32_t> dayCount;          // days signed in this period
-    std::optional<uint32_t> expiredDayCount;   // days left in it
+    bool isSignUp = false;                    // today
+    std::optional<uint32_t> dayCount;         // days signed in this period
+    std::optional<uint32_t> expiredDayCount;  // days left in it
     std::vector<Ref<XMO_MonthSignIn_Checkout_month_signs_month_sign_info>> monthSigns;  // each day's reward
     std::optional<int64_t> expiredTime() const;     // ms until the period ends
     std::optional<int64_t> expiredDayTime() const;  // ms until the next day begins

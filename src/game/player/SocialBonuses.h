@@ -14,7 +14,8 @@ struct SocialAccount : OnDemand<SocialAccount> {
     bool isFacebookInviteBonusReceived = true, isFacebookLikeBonusReceived = true;  // nothing to offer
 };
 
-// Between the social layer and the game hall, which keeps the bonuses and the friends. A piece of GameManager.
+// Between the social layer and the game hall, which keeps the bonuses and the friends. A piece of
+// GameManager.
 class SocialBonuses {
 public:
     static const std::string& localFacebookID() { return SocialAccount::instance()->localFacebookID; }

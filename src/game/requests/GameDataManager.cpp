@@ -60,4 +60,7 @@ void GameDataManager::errorHandling(const std::string& key, bool signingIn) {
     }
 }
 
-void GameDataManager::updateTheGame() { unbuilt("GameDataManager.updateTheGame"); }
+void GameDataManager::updateTheGame() {
+    const std::string address = GameManager::update_address();
+    if (!address.empty()) rt().app.openUrl(address);
+}

@@ -50,7 +50,8 @@ public:
     // their owners still exist.
     void behindWaiting();
 
-    // Nobody is called any more. It stays in the list, so that its reply is not taken for a younger request's.
+    // Nobody is called any more. It stays in the list, so that its reply is not taken for a younger
+    // request's.
     void cancelAll() { _callbackWhenCompleted.clear(), _callbackWhenFailed.clear(); }
 
     void addCallbacks(Callback<const Answer&> succeeded, Callback<const Answer&> failed);
@@ -76,6 +77,8 @@ private:
 };
 
 namespace ops {
+
+constexpr const char* ERROR_OFFLINE = "Connection has already offline.";
 
 struct NoRefusal : XMO_Interface {};
 

@@ -12,8 +12,9 @@ std::string replaceAll(std::string text, std::string_view what, std::string_view
 std::string lowerCase(std::string text);
 std::string upperCase(std::string text);
 
-std::vector<std::string> split(std::string_view text, char separator);  // keeps empty fields; never empty itself
-std::string twoDecimals(double value);                                  // "0.50"; a tie rounds up
+std::vector<std::string> split(std::string_view text,
+                               char separator);  // keeps empty fields; never empty itself
+std::string twoDecimals(double value);           // "0.50"; a tie rounds up
 
 struct LocalDate {
     int year, month, day;  // January is 1

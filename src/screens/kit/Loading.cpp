@@ -87,7 +87,8 @@ void Loading::update(double dt) {
 }
 
 void Loading::dispose() {
-    if (GameStepManager::instance()->isRookieOnLoading) GameStepManager::instance()->isRookieOnLoadingFrame = _bar->frame();
+    if (GameStepManager::instance()->isRookieOnLoading)
+        GameStepManager::instance()->isRookieOnLoadingFrame = _bar->frame();
     _bar->removeFromParent();
     LoadingBar::dispose();
 }

@@ -69,6 +69,9 @@ public:
 // The sign of a reward, which waits for its turn.
 class RewardSign : public UIViewContainer2D {
 public:
+    virtual bool isLoaded() const = 0;
+    virtual bool isOnScreen() const = 0;
+    virtual void showHL() = 0;
     virtual void removeHL(bool clear) = 0;
 };
 

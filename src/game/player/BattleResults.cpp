@@ -1,0 +1,220 @@
+#include "game/player/BattleResults.h"
+
+#include <cmath>
+
+#include "analytics/FlurryImp.h"
+#include "analytics/FuseboxxImp.h"
+#include "data/BattleInfo.h"
+#include "data/rows/BattleRows.h"
+#include "data/rows/PlayerRows.h"
+#include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
+#include "game/player/RunningBattle.h"
+#include "lobby/ExhibitionUI.h"
+#include "net/SessionManager.h"
+#include "net/messages/BattleResultMessages.h"
+#include "net/messages/BattleSessionMessages.h"
+#include "platform/GameCenterIOS.h"
+#include "shell/NotifyCenter.h"
+#include "shell/ServerSetting.h"
+#include "shell/StateController.h"
+#include "ui/core/UIViewManager.h"
+#include "world/MapInfoManager.h"
+
+namespace {
+
+void logResult(const XMO_GameResult_200& result) {
+    FlurryImp::logBattleTotalCount(result.total_battle_count);
+    FlurryImp::logBattleGameDebrief(result);
+    FlurryImp::logBattlGameEarning(result);
+    FuseboxxImp::logPVPBattleFinish(result);
+    FuseboxxImp::logGameOver(result);
+    if (result.pick_money > 0) FlurryImp::logDiamondEarned(result.pick_money, DiamondEventType::GAME_LOOT);
+    if (result.pick_fund > 0) FlurryImp::logFundEarned(result.pick_fund, FundEventType::GAME_LOOT);
+    if (result.fund > result.pick_fund)
+        FlurryImp::logFundEarned(result.fund - result.pick_fund, FundEventType::END_OF_GAME_REWARD);
+
+    if (!GameStepManager::isGiveTankComplete()) {
+        FuseboxxImp::logBattleMilestone(FuseboxxMilestoneType::FIRST_ROUND_COMPLETE);
+    } else if (!GameStepManager::isToThirdBattle()) {
+        FuseboxxImp::logBattleMilestone(FuseboxxMilestoneType::SECOND_ROUND_ENDED);
+    }
+    if (!GameStepManager::isOutOfGamestep() && result.killed > 0)
+        FuseboxxImp::logBattleMilestone(FuseboxxMilestoneType::FIRST_KILL);
+}
+
+void closeBattleLine() {
+    if (auto* sessions = SessionManager::instance()) sessions->gameplaySession.safeCloseConnection();
+}
+
+bool unlockedAt(uint32_t level) {
+    return !Configuration::USE_LOCK || (hub().xAttributeInfo() && hub().playerLevel() >= level);
+}
+
+bool needsDownload(const DB_MAP_INFO& map, uint32_t unlockLevel) {
+    const MapInfo* files = MapInfoManager::instance()->getMapInfo(map.map_id);
+    return GameManager::onSale(map.sale_in) && files && files->inPackages && !files->isDownLoadComplete() &&
+           hub().playerLevel() >= unlockLevel;
+}
+
+}  // namespace
+
+// --- Leaving the battle ---
+
+void BattleResults::listenToBattles() {
+    NotifyCenter& battle = *NotifyCenter::instance();
+    battle.gameQuit.add(&hub(), &BattleResults::onGameQuit);
+    battle.battleAlreadyOver.add(&hub(), &BattleResults::onBattleAlreadyOver);
+    battle.gameOver.add(&hub(), &BattleResults::onGameOver);
+}
+
+void BattleResults::finishGame() { RunningBattle::current().setFinishGame(); }
+
+void BattleResults::onGameQuit() {
+    SessionManager::instance()->gameplaySession.sendMessage(XMO_BC_Quit());
+    finishGame();
+}
+
+void BattleResults::onBattleAlreadyOver() {
+    closeBattleLine();
+    UIViewManager::instance()->createTopDialog(
+        "BATTLE_ALREADY_OVER", DialogModes::ALERT_MODE, "", LTString("BATTLE_ALREADY_OVER"),
+        {.style = DialogModes::STYLE_NONE, .callback1 = {&hub(), &BattleResults::onGameQuit}});
+}
+
+void BattleResults::onGameOver() {
+    closeBattleLine();
+    if (UIViewManager::instance()->haveLoadingView()) return enterLobby();
+    signalPreloadLoading.execute();
+    UIViewManager::instance()->createWaitingResource({&hub(), &BattleResults::enterLobby});
+}
+
+void BattleResults::enterLobby() {
+    StateController& states = *StateController::instance();
+    uint32_t page = ExhibitionUI::ENTER_MAIN_UI;
+    if (GameStepManager::isThirdBattleFinishComplete()) page = ExhibitionUI::ENTER_RESULT_UI;
+    if (GameStepManager::isFirstBattleOver() || GameStepManager::isToThirdBattle())
+        page = ExhibitionUI::ENTER_BOTTOM_UI;
+
+    // The first battle follows the sign-in at once: no lobby lies below it.
+    const bool lobbyBelow = std::ranges::count(states.stateStack(), StateType::ExhibitionState) > 0;
+    lobbyBelow ? states.back({false, page})
+               : states.replaceMainState(StateType::ExhibitionState, {false, page});
+}
+
+void BattleResults::joinBattle() {
+    if (GameManager::MAP_INFO().size() < 2) throw Error("[GameManager] no map for the tutorial's battles");
+    unbuilt("BattleManager.joinBattle");
+}
+
+// --- The result ---
+
+void BattleResults::gameResult(const Ref<XMO_GameResult_200>& result) {
+    hub().syncAttributeInfo(result->total_battle_count, result->total_win_count);
+    logResult(*result);
+    if (result->role_battle_id == battleID) {
+        const auto info = gameResultInfo = make<GameResultInfo>(GameResultInfo{result});
+        if (std::exchange(needHandlerGameResult, false)) {
+            handlerGameResult(*info, true);
+            handlerGameResulRankAndExp(*info);
+            handlerGameResultChest(*result, false);
+        } else {
+            needHandlerGameResultChest = true;
+        }
+    }
+    if (result->rank_level_new > result->rank_level_old) updateAchievements(1, result->rank_level_new);
+}
+
+void BattleResults::handlerGameResult(const GameResultInfo& info, bool playSound) {
+    GameManager& game = hub();
+    const XMO_GameResult_200& result = *info.gameResultPackage;
+    const uint32_t serial = result.role_message_id;
+    // The diamonds of a level-up come with its rewards.
+    game.setDiamond(result.current_money - std::min(result.level_up_money, result.current_money), serial,
+                    playSound);
+    game.setEnergy(result.current_energy, serial, playSound);
+    game.setFund(result.current_fund, serial, playSound);
+    game.setVoucher(result.current_voucher, serial);
+    game.setCollection(result.battle_collection, serial);
+    game.setRoleNumberByRewardType(num(REWARD_TYPE::ITEM), result.domination_item_id,
+                                   result.domination_item_cur_num, serial);
+
+    using enum BATTLE_TYPE;
+    const BATTLE_TYPE type{result.battle_type};
+    if (type == FREE_MULTI_PLAY_TYPE || type == TEAM_MULTI_PLAY_TYPE || type == LEGION_ENCOUNTER_TYPE)
+        unbuilt("LegionMedalManager.setLegionMedalDayCount");
+}
+
+void BattleResults::handlerGameResulRankAndExp(const GameResultInfo& info) {
+    GameManager& game = hub();
+    const XMO_GameResult_200& result = *info.gameResultPackage;
+    for (const auto& map : GameManager::MAP_INFO()) {
+        const auto openAt = [&](uint32_t level, uint32_t rank) {
+            return level >= map->level_required && rank >= map->rank_required;
+        };
+        if (!openAt(game.playerLevel(), game.rankLevel()) &&
+            openAt(result.role_level_new, result.rank_level_new))
+            new_battles.push_back(map->map_id);
+    }
+    game.setRankExpLevelUp(result.level_up_bonus_list, result.role_message_id);
+    game.setExp(result.current_exp, result.role_level_new, result.role_message_id);
+    game.setScore(result.current_exploit, result.rank_level_new, result.role_message_id);
+}
+
+void BattleResults::handlerGameResultChest(const XMO_GameResult_200& result, bool needShow,
+                                           Callback<> callback) {
+    needHandlerGameResultChest = false;
+    const auto goods = result.resources_change_list;  // the callback may end whoever holds the result
+    const uint32_t serial = result.role_message_id;
+    if (goods.empty()) return callback();
+    for (const auto& good : goods)
+        hub().setbonus(*good, serial, needShow, &good == &goods.back() ? callback : Callback<>());
+}
+
+void BattleResults::updateAchievements(uint32_t oldRank, uint32_t newRank) {
+    const auto& delivered = GameCenterIOS::instance()->gameCenterAchivevment;
+    if (!Configuration::isAndroidDevice() && !(Configuration::isIOSDevice() && delivered)) return;
+
+    using Service = GameCenterIOS;
+    using Row = DB_ACHIEVEMENTS;
+    const bool korea = Configuration::isApplicationKoreaLaunch();
+    const bool ios =
+        korea || Service::isBundle(Service::BUNDLE_IOS) || Service::isBundle(Service::BUNDLE_IOS_MAKER);
+    const auto column = korea                                      ? &Row::achievements_code_ios_korea
+                        : ios                                      ? &Row::achievements_code_ios
+                        : Service::isBundle(Service::BUNDLE_VIZ)   ? &Row::achievements_code_viz
+                        : Service::isBundle(Service::BUNDLE_ROW)   ? &Row::achievements_code_row
+                        : Service::isBundle(Service::BUNDLE_DEBUG) ? &Row::achievements_code_debug
+                                                                   : nullptr;
+    if (!column) return;
+    const size_t ranks = std::min<size_t>(newRank, GameManager::ROLE_RANK_MAP().size());
+    for (uint32_t rank = std::max(oldRank, 1u) + 1; rank <= ranks; ++rank) {
+        const auto row = GameManager::ACHIEVEMENTS().find(&Row::achievements_id, rank - 2);
+        if (!row) continue;
+        const std::string code((*row).*column);
+        const auto isComplete = [&](const auto& known) {
+            return known.id == code && std::round(known.value) == 100;
+        };
+        if (ios && delivered && std::ranges::any_of(*delivered, isComplete)) continue;
+        Service::reportAchievement(code, ios ? 100 : 0);
+    }
+}
+
+// --- What is open for battles ---
+
+bool BattleResults::isScopeUnlock() const {
+    return unlockedAt(Configuration::serverSetting.unlock_scope_exp_level);
+}
+bool BattleResults::isN2oUnlock() const {
+    return unlockedAt(Configuration::serverSetting.unlock_N2O_exp_level);
+}
+
+std::vector<std::string> BattleResults::getNeedDownLoadMap() const {
+    std::vector<std::string> names;
+    if (hub().playerLevel() < Configuration::ENALBE_DOWNLOAD_LEVEL) return names;
+    for (const auto& map : GameManager::MAP_INFO()) {
+        if (needsDownload(*map, map->level_required)) names.emplace_back(map->name);
+    }
+    unbuilt("BattleActivityManager.battleActivitys");
+    return names;
+}

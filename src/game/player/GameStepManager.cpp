@@ -1,0 +1,195 @@
+#include "game/player/GameStepManager.h"
+
+#include "data/Hub.h"
+#include "game/player/GameManager.h"
+#include "game/player/RoleFlagsManager.h"
+#include "game/requests/GameDataManager.h"
+#include "lobby/ExhibitionUI.h"
+#include "net/messages/LoginMessages.h"
+#include "net/messages/PlayerMessages.h"
+#include "net/messages/TelemetryMessages.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
+#include "ui/core/UIViewManager.h"
+#include "world/TankDisplayObject.h"
+#include "world/TankInfoManager.h"
+
+namespace ops {
+
+struct GAMESTEP_SUBMIT : Op<XMO_Update_New_Status, XMO_Update_New_Status> {};
+
+// One reply may carry both gifts.
+struct Rookie : Op<XMO_Get_Rookie_Money, XMO_Get_Rookie_Money_Succeed, XMO_Get_Rookie_Money_Failed> {
+    bool sharesReply() const override { return true; }
+};
+
+struct GET_ROOKIE_FUND : Rookie {
+    bool accepts(const Reply& gift) const override { return gift.fund != 0; }
+    void apply(const Ref<Reply>& gift) override {
+        hub().xAttributeInfo()->has_rookie_fund = 1;
+        hub().setFund(gift->fund_current, gift->role_message_id);
+    }
+};
+
+struct GET_ROOKIE_DIAMOND : Rookie {
+    bool accepts(const Reply& gift) const override { return gift.money != 0; }
+    void apply(const Ref<Reply>& gift) override {
+        hub().xAttributeInfo()->has_rookie_money = 1;
+        hub().setDiamond(gift->money_current, gift->role_message_id);
+        UIViewManager::instance()->createHighLight("number.diamond", gift->money, 0);
+    }
+};
+
+}  // namespace ops
+
+namespace {
+
+constexpr uint32_t TUTORIAL_TANK = 4, TUTORIAL_DECAL = 400;
+constexpr int64_t BATTLE_ENTRY_PATIENCE = 30'000;
+
+const XMO_Attribute_Info_200* profile() { return Hub::current().xAttributeInfo(); }
+
+}  // namespace
+
+GameStepManager::~GameStepManager() {
+    if (_tutorialTank) _tutorialTank->dispose();
+}
+
+bool GameStepManager::reached(std::string_view step) {
+    return instance()->_rookieOrdinal >= stepOrdinal(step);
+}
+
+// --- Steps and reports ---
+
+void GameStepManager::setCurrentStepName(std::string_view stored) {
+    setCurrentRookieStepName(resumedStep(stored));
+}
+
+void GameStepManager::setCurrentRookieStepName(std::string_view step) {
+    if (step == _rookieStep) return;
+    _rookieStep = step;
+    _rookieOrdinal = stepOrdinal(_rookieStep);
+    if (!isSubmittedStep(_rookieStep)) return;
+    _unreportedStep = _rookieStep;
+    report();
+}
+
+// A step that comes while a report is in flight follows that one's echo.
+void GameStepManager::report() {
+    if (_unreportedStep.empty() || GameDataManager::inFlight<ops::GAMESTEP_SUBMIT>()) return;
+    XMO_Update_New_Status status;
+    status.new_status = std::exchange(_unreportedStep, {});
+    if (!ops::online()) return GameDataManager::errorHandling(ops::ERROR_OFFLINE);
+    GameDataManager::requestData<ops::GAMESTEP_SUBMIT>(status, {this, &GameStepManager::report});
+}
+
+void GameStepManager::checkNameStep() {
+    if (!isNameComplete() && profile() && profile()->nickname != "NEW_NICKNAME")
+        setCurrentRookieStepName(GAMESTEP::NEW_NAME_FINISH);
+}
+
+void GameStepManager::enterRookieGameStep(std::string_view step, bool force) {
+    if (!force && step == _rookieStep) return;
+    setCurrentRookieStepName(step);
+    enterGameStep(_rookieStep);
+}
+
+void GameStepManager::enterTriggerGameStep(std::string_view step, bool force) {
+    if (!force && step == _triggerStep) return;
+    _triggerStep = step;
+    enterGameStep(_triggerStep);
+}
+
+void GameStepManager::enterGameStep(std::string step) {
+    if (step == GAMESTEP::TECH_1) RoleFlagsManager::setTechGameStepFlagsTrue();  // it is offered once
+    if (step == GAMESTEP::NEW_THIRD_BATTLE_FINISH) {
+        enterRookieGameStep(GAMESTEP::NEW_FINISHED);
+    } else {
+        signalStepEntered.execute(step);
+    }
+    setTipsForGameStep();
+}
+
+void GameStepManager::enterGameStepByBuyUpgradeSucceed() {
+    signalUpgradeBought.execute();
+    if (isUpgradeBuy()) {
+        enterRookieGameStep(GAMESTEP::NEW_UPGRADE_DELIVER);
+    } else if (isUpgradeDeliver()) {
+        enterRookieGameStep(GAMESTEP::NEW_UPGRADE_COMPLETE);
+        hub().hasUpgrade();
+    }
+}
+
+void GameStepManager::sendGameStepLog(GAME_STEP_LOG_STEP step) {
+    if (std::exchange(instance()->_lastLog, step) == step) return;
+    XMO_Dot_Log_Rookie_Step log;
+    log.step = static_cast<int32_t>(step);
+    ops::post(log);
+}
+
+// --- What the tutorials need ---
+
+bool GameStepManager::needShowTechGameStep() {
+    return profile() && profile()->rank_level >= Configuration::serverSetting.min_tech_rank &&
+           !RoleFlagsManager::hasFlag(RoleFlagsManager::IS_SHOW_TECH_GAME_STEP);
+}
+
+std::string GameStepManager::getTutorialPlayerName(const std::string& nickname) {
+    return !isNameComplete() && (!profile() || profile()->nickname == "SERVER_ROOKIE") ? "NEW_NICKNAME"
+                                                                                       : nickname;
+}
+
+void GameStepManager::joinFirstBattle() {
+    if (isFirstBattleComplete()) return;
+    if (_tutorialTank) _tutorialTank->dispose();
+    _tutorialTank = make<TankDisplayObject>(true);
+    _tutorialTank->setTankModel(TUTORIAL_TANK, Callback<>(this, &GameStepManager::preloadTankCallback));
+}
+
+void GameStepManager::preloadTankCallback() {
+    isRookieOnLoading = true;
+    hub().joinBattle();
+}
+
+std::vector<std::string> GameStepManager::getTankCache() {
+    return TankInfoManager::instance()->getTankUrlList(TUTORIAL_TANK, 0, 0, TUTORIAL_DECAL);
+}
+
+Ref<UIView> GameStepManager::getAvatar(const std::string& key, Callback<> dismissed) {
+    constexpr uint32_t NORMAL_MODE = 1;
+    return UIViewManager::instance()->createAvatar(
+        {key, LT(LTString(key), "Avatar", "COLOR_LIGHTKHAKI"), NORMAL_MODE, std::move(dismissed)});
+}
+
+void GameStepManager::setTipsForGameStep() {
+    auto* lobby = ExhibitionUI::instance();
+    if (!lobby) return;
+    lobby->has(ExhibitionUI::MAIN_UI_STR) ? lobby->hideTips() : lobby->showTips();
+    isOutOfGamestep() && isOutTechGameStep() ? lobby->enableUserbutton() : lobby->unableUserbutton();
+}
+
+void GameStepManager::requestRookieFund(Callback<uint32_t> succeeded, Callback<> failed) {
+    XMO_Get_Rookie_Money request;
+    request.type = num(REWARD_TYPE::FUND);
+    const auto granted = [succeeded](const XMO_Get_Rookie_Money_Succeed& gift) { succeeded(gift.fund); };
+    GameDataManager::requestData<ops::GET_ROOKIE_FUND>(request, {this, granted}, std::move(failed))
+        ->behindWaiting();
+}
+
+void GameStepManager::requestRookieDiamond(Callback<> succeeded, Callback<> failed) {
+    XMO_Get_Rookie_Money request;
+    request.type = num(REWARD_TYPE::DIAMOND);
+    GameDataManager::requestData<ops::GET_ROOKIE_DIAMOND>(request, std::move(succeeded), std::move(failed))
+        ->behindWaiting();
+}
+
+void GameStepManager::setBattleEntryWaiting(bool waiting) {
+    _battleEntrySince = waiting ? std::optional(frameClock()) : std::nullopt;
+}
+
+void GameStepManager::update() {
+    if (!_battleEntrySince || frameClock() - *_battleEntrySince < BATTLE_ENTRY_PATIENCE) return;
+    _battleEntrySince.reset();
+    const Callback<> pressed = show_hl_completed;  // which clears itself
+    pressed();
+}

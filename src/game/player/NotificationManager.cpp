@@ -1,0 +1,177 @@
+#include "game/player/NotificationManager.h"
+
+#include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
+#include "game/player/RoleManager.h"
+#include "lobby/ExhibitionUI.h"
+#include "lobby/Page.h"
+#include "net/messages/NoticeMessages.h"
+#include "net/messages/PlayerMessages.h"
+#include "net/messages/TankMessages.h"
+#include "runtime/base/Strings.h"
+#include "shell/QXUtility.h"
+#include "ui/core/UIViewManager.h"
+
+namespace {
+
+UIViewManager& views() { return *UIViewManager::instance(); }
+
+template <class Message>
+Ref<Message> messageOf(const Notification& notification) {
+    auto message = std::dynamic_pointer_cast<Message>(std::get<Ref<XMO_Interface>>(notification.param1));
+    if (!message) throw Error("[NotificationManager] the payload is no " + std::string(typeName<Message>()));
+    return message;
+}
+
+void alert(const std::string& key, const std::string& title, const std::string& text,
+           uint32_t style = DialogModes::STYLE_GRIL) {
+    views().createDialog(key, DialogModes::ALERT_MODE, title, text, {.style = style});
+}
+
+void alertWith(const std::string& key, std::string_view placeholder, const std::string& value) {
+    alert(key, "", replaceFirst(LTString(key), placeholder, value));
+}
+
+void showBonus(const Ref<XMO_Server_Bonus_200>& bonus) {
+    views().createDialog(bonus->description, DialogModes::SERVER_BONUS_MODE, bonus->title, bonus->description,
+                         {.style = bonus->style_flag,
+                          .callback1 = {&hub(), [bonus] { hub().getServerBonus(*bonus); }},
+                          .obj = bonus});
+}
+
+void pointAtUserButton() {
+    auto* lobby = ExhibitionUI::instance();
+    if (lobby && lobby->topBar()) lobby->topBar()->lockExceptByUserButton();
+}
+
+// Those that enter a page or a dialog of the lobby.
+void enter(ExhibitionUI& lobby, const Notification& notification) {
+    constexpr uint32_t CHAT_PANEL = 1, QUESTS = 1, CHALLENGES = 2, ACHIEVEMENTS = 3, OWN_LEGION = 4;
+    const auto& payload = notification.param1;
+    using enum Notification::Type;
+    switch (notification.type) {
+        case JOIN_LEAVE_ARMY:
+            if (Page* legion = lobby.page(ExhibitionUI::MY_LEGION_STR)) legion->needSaveStatus = false;
+            return lobby.enterMyLegionUI(PrevLegionStatus{OWN_LEGION});
+        case REFRESH_ARMY:
+            return lobby.enterExclamationUI(CHAT_PANEL, std::get<uint32_t>(payload));
+        case RANK_LEVEL_UP:
+            return lobby.enterLevelUpUI(std::get<Ref<RankLevelUpInfo>>(payload));
+        case ACHIEVEMENT:
+            return lobby.enterAchievementDialogUI(std::get<Ref<AchievementInfo>>(payload));
+        case VIP_LEVEL_UP:
+            return lobby.enterVipLevelUpUI(std::get<uint32_t>(payload));
+        case SHOW_TASK:
+            return lobby.enterQuestUI(QUESTS);
+        case SHOW_CHALLENGE_MODE:
+            return lobby.enterQuestUI(CHALLENGES);
+        case SHOW_ACHIEVEMENT:
+            return lobby.enterQuestUI(ACHIEVEMENTS);
+        case SHOW_IAP_TANK:
+            return lobby.showIAPTank();
+        case SHOW_LOGIN_BOUNS:
+            return lobby.enterLoginBounsUI();
+        case SHOW_VIP_TIP:
+            if (lobby.has(ExhibitionUI::MAIN_UI_STR)) unbuilt("VipManager.setVipTip");
+            return;
+        case SHOW_PACKAGE_SALE:
+            unbuilt("SaleManager.canPopPackageSale");
+            return;
+        case SHOW_PICKUP:
+            lobby.enterFifthAnniversaryUI();
+            unbuilt("PickUpEventManager.saveNotificationShowDay");
+            return;
+        default:
+            return;  // SHOW_SIGN among them: the main page opens the calendar
+    }
+}
+
+}  // namespace
+
+void NotificationManager::pushNotification(Notification notification) {
+    const auto place = std::ranges::upper_bound(_pendingNotifications, notification.priority, std::greater(),
+                                                &Notification::priority);
+    _pendingNotifications.insert(place, std::move(notification));
+}
+
+void NotificationManager::unshiftNotification(Notification notification) {
+    const auto place = std::ranges::lower_bound(_pendingNotifications, notification.priority, std::greater(),
+                                                &Notification::priority);
+    _pendingNotifications.insert(place, std::move(notification));
+}
+
+void NotificationManager::pushUnlessQueued(Notification notification) {
+    if (!hasNotificationByType(notification.type)) pushNotification(std::move(notification));
+}
+
+std::optional<Notification> NotificationManager::popNotification() {
+    if (!hasNotification()) return {};
+    Notification head = std::move(_pendingNotifications.front());
+    _pendingNotifications.pop_front();
+    return head;
+}
+
+bool NotificationManager::hasNotificationByType(Notification::Type type) const {
+    return std::ranges::count(_pendingNotifications, type, &Notification::type) > 0;
+}
+
+Notification::Priority NotificationManager::lowestPriority(bool bottomPage, bool resultPage) {
+    if (resultPage && !bottomPage) return Notification::PRIORITY_VERY_HIGH;
+    if (!GameStepManager::isOutOfGamestep()) return Notification::PRIORITY_HIGH;
+    if (!GameStepManager::isOutTechGameStep()) return Notification::PRIORITY_VERY_HIGH;
+    return bottomPage ? Notification::PRIORITY_LOW : Notification::PRIORITY_NORMAL;
+}
+
+bool NotificationManager::mayShow(Notification::Priority lowest) const {
+    if (!hasNotification() || _pendingNotifications.front().priority < lowest) return false;
+    if (!GameStepManager::isOutOfGamestep() && lowest != Notification::PRIORITY_HIGH) return false;
+    unbuilt("VipManager.vipTipsActive");
+    // A highlight that waits is shown over open dialogs too.
+    if (!views().hl_cache.empty()) return !views().hl_cache.front()->isOnScreen();
+    const Ref<UIView> top = views().topView();
+    return !top || top->layer() <= UIViewManager::FRONT_LAYER;
+}
+
+void NotificationManager::update(Notification::Priority lowest) {
+    if (mayShow(lowest)) show(*popNotification());
+}
+
+void NotificationManager::show(const Notification& notification) {
+    using enum Notification::Type;
+    switch (notification.type) {
+        case SHOW_HIGHTLIGHT: {
+            const auto& sign = std::get<Ref<RewardSign>>(notification.param1);
+            // One that has been cleared away meanwhile would never load, and hold up all behind it.
+            if (std::ranges::count(views().hl_cache, sign) == 0) return;
+            return sign->isLoaded() ? sign->showHL() : unshiftNotification(notification);
+        }
+        case SERVER_NOTICE: {
+            const auto notice = messageOf<XMO_Server_Notice>(notification);
+            return alert(notice->description, notice->title, notice->description, notice->style_flag);
+        }
+        case SERVER_BONUS:
+            return showBonus(messageOf<XMO_Server_Bonus_200>(notification));
+        case GOLD_TANK:
+            return views().createHighLight("tank", 0, messageOf<XMO_Got_Super_Tank>(notification)->model_id);
+        case BIND_ACCOUNT:
+            return RoleManager::instance()->showBindGC();
+        case CHAT_BLOCKED:
+            return alert("CHAT_ABUSE", "", "CHAT_ABUSE", DialogModes::STYLE_NONE);
+        case FACEBOOK_SHARE_SUCCEED:
+            return alert("FACEBOOK_SHARE_SUCCEED", "FACEBOOK_SHARE_SUCCEED_TITLE", "FACEBOOK_SHARE_SUCCEED");
+        case FACEBOOK_SHARE_FAILED:
+            return alert("FACEBOOK_SHARE_FAILED", "", "FACEBOOK_SHARE_FAILED");
+        case ACHIEVEMENT_LOGIN:
+            return alertWith("DIALOG_ACHIEVEMENT_LOGIN", "#{value}",
+                             std::to_string(hub().xAttributeInfo()->achievement_reward_num));
+        case SHOW_NEED_BIND_GC:
+            return alertWith("DIALOG_NEED_BIND_GC", "#{platform}", QXUtility::getAccountPlatformName());
+        case SHOW_STATISTICS:
+            if (const auto tip =
+                    GameStepManager::getAvatar("DIALOG_NEED_SHOW_STATISTICS", &pointAtUserButton))
+                views().createThisDialog(tip);
+            return;
+        default:
+            if (auto* lobby = ExhibitionUI::instance()) enter(*lobby, notification);
+    }
+}

@@ -1,0 +1,300 @@
+#include "game/player/RoleManager.h"
+
+#include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
+#include "game/player/NotificationManager.h"
+#include "game/requests/GameDataManager.h"
+#include "net/Feature.h"
+#include "net/SessionManager.h"
+#include "net/messages/LoginMessages.h"
+#include "net/messages/PlayerMessages.h"
+#include "platform/GameCenterIOS.h"
+#include "platform/Platform.h"
+#include "runtime/base/Strings.h"
+#include "shell/Configuration.h"
+#include "shell/LocalData.h"
+#include "social/Social.h"
+#include "ui/core/UIViewManager.h"
+
+namespace ops {
+
+struct AccountIOS : Op<XMO_IOS_AccountGetInfo, XMO_IOS_Account_Info> {};
+struct ChangeRole : Op<XMO_Switch_Role, XMO_Login_Succeed, XMO_Login_Failed> {};
+
+struct Register : Op<XMO_Register, XMO_Register_Succeed, XMO_Register_Failed> {
+    void apply(const Ref<Reply>&) override {
+        LocalData::saveString(LocalData::ACCOUNT_NAME, sent.account_name);
+        rt().secrets.save(LocalData::ACCOUNT_PASSWORD, Secret(sent.account_password), [](Kept) {});
+    }
+};
+
+struct GC_CHECK_TYPE : Op<XMO_Gc_Check, XMO_Gc_Check_Succeed> {
+    void apply(const Ref<Reply>& reply) override {
+        RoleManager::instance()->check_gc_account_count = std::max(reply->gc_count, 0);
+    }
+};
+
+struct GC_CLEAN_TYPE : Op<XMO_Gc_Clean, XMO_Gc_Clean_Succeed> {
+    void apply(const Ref<Reply>&) override { RoleManager::instance()->check_gc_account_count = 0; }
+};
+
+}  // namespace ops
+
+namespace {
+
+UIViewManager& views() { return *UIViewManager::instance(); }
+
+void cancel(const std::weak_ptr<Request>& request) {
+    if (const auto waiting = request.lock()) waiting->cancelAll();
+}
+
+RoleInfo roleOf(const XMO_IOS_Account_Info& info) {
+    return {info.role_id,      info.nickname,    info.level,      info.rank_level,
+            info.GameCenterID, info.gc_nickname, info.nationality};
+}
+
+std::string keyOfPlatform(const std::string& key) {
+    return Configuration::isAndroidDevice() ? key + "_ANDROID" : key;
+}
+
+void alert(const std::string& key) { views().createDialog(key, DialogModes::ALERT_MODE, "", key); }
+
+// Asks, naming a role.
+void askAbout(DialogModes::Account role, const std::string& key, const std::string& title,
+              const std::string& text, Callback<> yes) {
+    views().createDialog(key, DialogModes::CHANGE_ACCOUNT_MODE, title, text,
+                         {.callback1 = std::move(yes), .obj = std::move(role)});
+}
+
+constexpr const char *LOAD_TITLE = "GAMECENTER_LOAD_ROLE_TITLE",
+                     *LOAD_MATTER = "GAMECENTER_LOAD_ROLE_MATTER2";
+
+}  // namespace
+
+void RoleManager::createInstance() {
+    const RoleManager& last = *instance();
+    const auto kept = std::tuple(last.accountID, last.isOnLoginClicked, last._lastRoleID);
+    RoleManager& fresh = create();
+    std::tie(fresh.accountID, fresh.isOnLoginClicked, fresh._lastRoleID) = kept;
+}
+
+void RoleManager::clean() {
+    RoleManager* roles = Single::instance();  // none is made at the program's end
+    if (!roles) return;
+    roles->_currentRoleID = 0;
+    roles->currentGameCenterID.clear();
+    roles->isLoadingCompleted = false;
+}
+
+bool RoleManager::hasOriginalRoleInfo() const {
+    return originalRoleInfo.roleID != _currentRoleID && originalRoleInfo.gcID.empty();
+}
+
+bool RoleManager::canShowLogin() const {
+    return !isGameCenterAuthenticated || (localGameCenterID.empty() && !GameCenterIOS::isLogin());
+}
+
+// --- Who is there ---
+
+void RoleManager::onPlayerLogin(const std::string& gameCenterID, uint32_t roleID, const std::string& nickname,
+                                uint32_t account) {
+    // What waits for another role carries that role's totals.
+    if (const uint32_t last = std::exchange(_lastRoleID, roleID); last != 0 && last != roleID) {
+        ServerNotice::clear();
+        ServerBonus::clear();
+    }
+    currentGameCenterID = gameCenterID;
+    currentGameCenterNickName = nickname;
+    _currentRoleID = roleID;
+    accountID = account;
+    ops::send<ops::AccountIOS>({}, {this, [this](const XMO_IOS_Account_Info& info) {
+                                        originalRoleInfo = roleOf(info);
+                                        checkAccountState();
+                                    }});
+}
+
+void RoleManager::onGameCenterLogined(const std::string& id, const std::string& alias) {
+    localGameCenterID = id;
+    localGameCenterNickname = alias;
+    isGameCenterAuthenticated = true;
+    if (Configuration::isAndroidDevice()) signalGameCenterLogined.execute();
+    checkGcAccountCount();
+    isAccountChecked = false;
+    checkAccountState();
+}
+
+void RoleManager::onGameCenterCancel() {
+    localGameCenterID = localGameCenterNickname = "";
+    isGameCenterAuthenticated = true;
+    checkAccountState();
+    const Ref<UIView> top = views().topView();
+    if (Configuration::isAndroidDevice() && !(top && typeName(typeid(*top)) == "DialogUI"))
+        alert("DIALOG_GOOGLE_LOGIN_FAILED");
+}
+
+void RoleManager::checkGcAccountCount() {
+    XMO_Gc_Check check;
+    check.gc_account = localGameCenterID;
+    if (ops::online()) GameDataManager::requestData<ops::GC_CHECK_TYPE>(check);
+}
+
+void RoleManager::checkAccountState() {
+    if (!GameStepManager::isOutOfGamestep() || isAccountChecked || !isLogined() ||
+        !isGameCenterAuthenticated || !isLoadingCompleted)
+        return;
+    isAccountChecked = true;
+    if (localGameCenterID.empty()) return;
+    if (localGameCenterID != currentGameCenterID) {
+        cancel(_query);
+        XMO_IOS_AccountGetInfo question;
+        question.GameCenterID = localGameCenterID;
+        if (ops::online())
+            _query = ops::send<ops::AccountIOS>(question, {this, &RoleManager::onGameCenterRole});
+    } else if (currentGameCenterNickName != localGameCenterNickname) {
+        XMO_Set_Gc_Nickname rename;
+        rename.gc_nickname = currentGameCenterNickName = localGameCenterNickname;
+        ops::post(rename);
+    }
+}
+
+void RoleManager::reCheckAccountState() {
+    if (!isAccountChecked || !isGameCenterAuthenticated || !GameCenterIOS::isSupport()) return;
+    const bool signedIn = GameCenterIOS::isLogin();
+    const std::string id = signedIn ? GameCenterIOS::getLocalPlayerID() : "";
+    if (id == localGameCenterID) return;
+    LocalData::saveString(LocalData::LAST_GAMECENTER_CANCEL, "0");
+    onGameCenterLogined(id, signedIn ? GameCenterIOS::getLocalPlayerNickname() : "");
+}
+
+void RoleManager::onGameCenterRole(const XMO_IOS_Account_Info& info) {
+    gCRoleInfo = roleOf(info);
+    signalAccountChanged.execute();
+    if (info.role_id == 0) {
+        if (hasGameCenterAccount()) return;
+        if (std::exchange(isOnLoginClicked, false)) return showBindGC();
+        return NotificationManager::instance()->pushNotification(
+            {Notification::BIND_ACCOUNT, Notification::PRIORITY_LOW});
+    }
+    if (!hasGameCenterAccount() && info.role_id == _currentRoleID) return;
+    isOnLoginClicked ? showBindFailed() : readGC();
+}
+
+void RoleManager::showNeedBindGC() {
+    NotificationManager::instance()->pushUnlessQueued(
+        {Notification::SHOW_NEED_BIND_GC, Notification::PRIORITY_HIGH});
+}
+
+// --- Binding ---
+
+void RoleManager::bindGC() {
+    if (!localGameCenterID.empty()) return showBindGC();
+    isOnLoginClicked = true;
+    Configuration::isAndroidDevice() ? showLoginGooglePlay() : GameCenterIOS::authenticateLocalPlayer();
+}
+
+void RoleManager::showLoginGooglePlay() {
+    views().createDialog(
+        "DIALOG_GOOGLE_CONTENT", DialogModes::DIALOG_YES_MODE, "DIALOG_GOOGLE_TITLE", "DIALOG_GOOGLE_CONTENT",
+        {.style = DialogModes::STYLE_NONE, .callback1 = &GameCenterIOS::authenticateLocalPlayer});
+}
+
+void RoleManager::showBindGC() {
+    if (hasGameCenterAccount()) return;
+    const std::string key = keyOfPlatform("SERVER_GAMECENTER_BIND");
+    views().createDialog(key, DialogModes::BIND_ACCOUNT_MODE, "", key,
+                         {.callback1 = {this, [this] { changeAccount(false); }}});
+}
+
+void RoleManager::showBindFailed() {
+    isOnLoginClicked = false;
+    alert(keyOfPlatform("GAMECENTER_HAS_USED"));
+}
+
+// A line that fails meanwhile is told by the hub, like every other.
+void RoleManager::changeAccount(bool backToRoot) {
+    cancel(_binding);
+    if (!ops::online()) return alert(ops::ERROR_OFFLINE);
+    XMO_Register request;
+    request.account_name = localGameCenterID;
+    request.account_nickname = localGameCenterNickname;
+    request.nationality = rt().app.language();
+    const auto bound = [this, backToRoot](const XMO_Register_Succeed& reply) {
+        currentGameCenterID = reply.account_name;
+        currentGameCenterNickName = reply.account_nickname;
+        signalAccountChanged.execute();
+        if (backToRoot) GameManager::back2Root();
+    };
+    const auto refused = [this](const std::string& key) {
+        key == "SERVER_ERROR_GC_ALREADY_BIND" ? showBindFailed() : alert(key);
+    };
+    _binding = ops::send<ops::Register>(request, {this, bound}, {this, refused});
+}
+
+void RoleManager::showCleanGC() {
+    const std::string key = "DIALOG_ACCOUNT_CLEAR_TIPS";
+    views().createDialog(key, DialogModes::DIALOG_YES_MODE, "DIALOG_ACCOUNT_CLEAR_TITLE",
+                         replaceFirst(LTString(key), "#{value}", std::to_string(check_gc_account_count)),
+                         {.callback1 = {this, &RoleManager::cleanGC}});
+}
+
+void RoleManager::cleanGC() {
+    XMO_Gc_Clean clean;
+    clean.gc_account = localGameCenterID;
+    GameDataManager::requestData<ops::GC_CLEAN_TYPE>(clean)->behindWaiting();
+}
+
+// --- Switching ---
+
+void RoleManager::readGC() {
+    const DialogModes::Account role{gCRoleInfo.nickName, gCRoleInfo.level};
+    const Callback<> load(this, &RoleManager::changeRole);
+    if (hasGameCenterAccount())
+        return askAbout(role, LOAD_MATTER, LTString(LOAD_TITLE), LTString(LOAD_MATTER), load);
+
+    // Nothing would lead back to an unbound role, so the player is asked twice.
+    const auto askAgain = [load] {
+        askAbout({GameManager::currentNickName(), hub().playerLevel()}, "SERVER_ABANDON_ACCOUNT", "",
+                 "SERVER_ABANDON_ACCOUNT", load);
+    };
+    askAbout(role, LOAD_MATTER, LTString(LOAD_TITLE),
+             LTString(LOAD_MATTER) + LTString("GAMECENTER_LOSE_ROLE_NOTE"), {this, askAgain});
+}
+
+void RoleManager::showLoadOriginalRole() {
+    askAbout({originalRoleInfo.nickName, originalRoleInfo.level}, LOAD_MATTER, LOAD_TITLE, LOAD_MATTER,
+             {this, &RoleManager::loadOriginalRole});
+}
+
+// Without an account name the game hall takes the device's own role.
+void RoleManager::switchRole(const std::string& accountName) {
+    cancel(_switch);
+    XMO_Switch_Role request;
+    request.mac_address = Feature::getMacAddress();
+    request.account_name = accountName;
+    request.client_version = Configuration::clientVersion();
+    const auto refused = [this, accountName](const std::string& key) {
+        const std::string matter = "GAMECENTER_BIND_FAILED_MATTER";
+        views().createDialog(
+            matter, DialogModes::DIALOG_YES_MODE, "",
+            LTString("GAMECENTER_CHANGE_ROLE_FAILED_TITLE") + LTString(key) + LTString(matter),
+            {.callback1 = {this, [this, accountName] { switchRole(accountName); }}});
+    };
+    const auto op =
+        ops::send<ops::ChangeRole>(request, {this, &RoleManager::onRoleSwitched}, {this, refused});
+    op->behindWaiting();
+    _switch = op;
+}
+
+void RoleManager::onRoleSwitched(const XMO_Login_Succeed& reply) {
+    currentGameCenterID = reply.account_name;
+    if (std::exchange(_currentRoleID, reply.role_id) != reply.role_id) GameManager::back2Root();
+}
+
+void RoleManager::changeAccountOfChinaAndroid() {
+    if (!SocialBonuses::localFacebookID().empty()) Social::logout();
+    if (Configuration::isAndroidCN()) {
+        Platform::ToBeSwitch = true;
+        Platform::LoginSuccess = false;
+    }
+    GameManager::back2Root();
+}

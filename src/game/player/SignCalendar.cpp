@@ -1,0 +1,91 @@
+#include "game/player/SignCalendar.h"
+
+#include "analytics/FlurryImp.h"
+#include "analytics/FuseboxxImp.h"
+#include "game/player/GameManager.h"
+#include "game/requests/GameDataManager.h"
+#include "lobby/ExhibitionUI.h"
+#include "net/messages/QuestMessages.h"
+#include "net/messages/SharedMessages.h"
+#include "shell/FrameClock.h"
+#include "ui/core/UIViewManager.h"
+
+namespace ops {
+
+struct DAY_MONTH_CKECK_TYPE : Op<XMO_MonthSignIn_Check, XMO_MonthSignIn_Checkout> {
+    void apply(const Ref<Reply>& checkout) override { hub().setSignIn(checkout); }
+};
+
+// It sends a check first, and signs when that has been answered.
+class DAY_MONTH_SIGN_IN_TYPE
+    : public Op<XMO_MonthSignIn_Check, XMO_MonthSignIn_Succeed_200, XMO_MonthSignIn_Failed> {
+    Verdict judge(const XMO_Interface& message, std::string& key) const override {
+        if (dynamic_cast<const XMO_MonthSignIn_Checkout*>(&message) && !std::exchange(_signed, true))
+            post(XMO_MonthSignIn());
+        return Op::judge(message, key);
+    }
+
+    void apply(const Ref<Reply>& reply) override {
+        hub().isSignUp = true;
+        hub().dayCount = reply->current_day_count;
+        if (const auto& calendar = hub().signIn) {
+            calendar->achievement_id = reply->achievement_id;
+            calendar->day = reply->day;
+        }
+        for (const auto& change : reply->resources_change_list) {
+            if (change->type == REWARD_TYPE::DIAMOND)
+                FlurryImp::logDiamondEarned(change->number, DiamondEventType::DAILY_BONUS);
+            if (change->type == REWARD_TYPE::FUND)
+                FlurryImp::logFundEarned(change->number, FundEventType::DAILY_BONUS);
+        }
+        FlurryImp::logComboDaily(reply->current_day_count);
+        FuseboxxImp::logComboDaily(reply->current_day_count);
+        hub().setbonuses(reply->resources_change_list, reply->role_message_id);
+        hub().setRankExpLevelUp(reply->level_up_bonus_list, reply->role_message_id);
+    }
+
+    mutable bool _signed = false;
+};
+
+}  // namespace ops
+
+void SignCalendar::checkSignIn(Callback<> succeeded) {
+    GameDataManager::requestData<ops::DAY_MONTH_CKECK_TYPE>({}, std::move(succeeded));
+}
+
+void SignCalendar::whenChecked(Callback<> callback) {
+    GameDataManager::whenAnswered<ops::DAY_MONTH_CKECK_TYPE>(std::move(callback));
+}
+
+bool SignCalendar::onDayCheck() { return GameDataManager::inFlight<ops::DAY_MONTH_CKECK_TYPE>(); }
+
+void SignCalendar::signToday(Callback<> succeeded) {
+    GameDataManager::requestData<ops::DAY_MONTH_SIGN_IN_TYPE>({}, std::move(succeeded))->behindWaiting();
+}
+
+void SignCalendar::setSignIn(const Ref<XMO_MonthSignIn_Checkout>& checkout) {
+    isSignUp = checkout->isSigned != 0;
+    dayCount = checkout->dayCount;
+    monthSigns = checkout->month_signs;
+    expiredDayCount = checkout->expiredDayCount;
+    signIn = checkout;
+    _checkedAt = frameClock();
+}
+
+std::optional<int64_t> SignCalendar::expiredTime() const {
+    return signIn ? std::optional(_checkedAt + signIn->expiredTime - frameClock()) : std::nullopt;
+}
+
+std::optional<int64_t> SignCalendar::expiredDayTime() const {
+    return signIn ? std::optional(_checkedAt + signIn->tommorrowTime - frameClock()) : std::nullopt;
+}
+
+void SignCalendar::updateSign() {
+    if (!signIn || std::min(*expiredTime(), *expiredDayTime()) > 0 ||
+        !ops::mayAsk<ops::DAY_MONTH_CKECK_TYPE>())
+        return;
+    checkSignIn({&hub(), [] {
+                     auto* lobby = ExhibitionUI::instance();
+                     if (lobby && lobby->has("SignUI")) lobby->enterSignInUI();
+                 }});
+}

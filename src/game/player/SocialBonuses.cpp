@@ -1,0 +1,154 @@
+#include "game/player/SocialBonuses.h"
+
+#include "analytics/FlurryImp.h"
+#include "analytics/FuseboxxImp.h"
+#include "game/player/GameManager.h"
+#include "game/player/RoleManager.h"
+#include "game/requests/Request.h"
+#include "net/messages/PlayerMessages.h"
+#include "net/messages/PurchaseMessages.h"
+#include "net/messages/SocialMessages.h"
+#include "runtime/base/Strings.h"
+#include "shell/Configuration.h"
+#include "shell/LocalData.h"
+#include "social/Implementor.h"
+#include "social/Social.h"
+#include "ui/core/UIViewManager.h"
+
+namespace ops {
+
+template <class Sent>
+struct Facebook_Ex : Op<Sent, XMO_Facebook_Bonus> {};
+struct Facebook_Commit : Op<XMO_Facebook_CommitFriends, XMO_Facebook_CommitFriends_S2c> {};
+struct Facebook_Query : Op<XMO_Facebook_Friends_C2s, XMO_Facebook_Friends_S2c, XMO_Facebook_Friends_Err_S2c> {
+};
+struct Facebook_Obtain
+    : Op<XMO_Facebook_Friends_Obtain_C2s, XMO_Facebook_Friends_Fund_Add_S2c, XMO_Facebook_Friends_Err_S2c> {};
+
+}  // namespace ops
+
+namespace {
+
+using Bonus = XMO_Facebook_Bonus;
+
+SocialAccount& account() { return *SocialAccount::instance(); }
+
+// Offline the answer is an empty bonus, at once.
+template <class Sent>
+void askForBonus(Callback<const Bonus&> answered) {
+    if (!ops::online()) return answered(Bonus());
+    Sent request;
+    if constexpr (requires { request.role_id; }) request.role_id = RoleManager::currentRoleID();
+    ops::send<ops::Facebook_Ex<Sent>>(request, {&hub(), [answered](const Bonus& bonus) { answered(bonus); }});
+}
+
+void noteOpenBonuses(const Bonus& open) {
+    account().isFacebookSignBonusReceived = open.bonus_money == 0;
+    account().isFacebookInviteBonusReceived = open.bonus_energy == 0;
+}
+
+// The stored date counts its month from 0 and has neither separators nor leading zeros.
+void markReceived(bool& received, const char* key) {
+    received = true;
+    const LocalDate today = localDate(rt().clock.wallMs());
+    LocalData::saveString(
+        key, std::to_string(today.year) + std::to_string(today.month - 1) + std::to_string(today.day));
+}
+
+void gainDiamonds(uint32_t diamonds, const char* reason, const Bonus& bonus) {
+    UIViewManager::instance()->createHighLight("number.diamond", diamonds, 0);
+    FlurryImp::logDiamondEarned(diamonds, reason);
+    hub().setDiamond(bonus.current_money, bonus.role_message_id);
+}
+
+void facebookSignCompleted(const Bonus& bonus) {
+    markReceived(account().isFacebookSignBonusReceived, LocalData::LAST_FACEBOOK_SIGNIN_BONUS);
+    if (bonus.bonus_money > 0) {
+        gainDiamonds(bonus.bonus_money, DiamondEventType::FACEBOOK_LOGIN, bonus);
+        account().isFacebookLikeBonusReceived = false;
+    }
+    Implementor::checkBonus();
+}
+
+void facebookInviteCompleted(const Bonus& bonus) {
+    markReceived(account().isFacebookInviteBonusReceived, LocalData::LAST_FACEBOOK_INVITE_BONUS);
+    if (const auto& profile = hub().xAttributeInfo(); profile && bonus.bonus_energy > 0) {
+        const uint32_t most = hub().energyPrice ? hub().energyPrice->energy_max : profile->energy_max;
+        UIViewManager::instance()->createHighLight("number.fuel", bonus.bonus_energy, 0);
+        hub().setEnergy(std::min(profile->energy + bonus.bonus_energy, most), bonus.role_message_id);
+    }
+    Implementor::checkBonus();
+}
+
+void facebookLikeCompleted(const Bonus& bonus) {
+    markReceived(account().isFacebookLikeBonusReceived, LocalData::LAST_FACEBOOK_LIKE_BONUS);
+    if (bonus.bonus_like_money > 0)
+        gainDiamonds(bonus.bonus_like_money, DiamondEventType::FACEBOOK_LIKE, bonus);
+    Implementor::checkBonus();
+}
+
+// The social layer takes the answer or the refusal, and null for the other.
+template <class T>
+void askForFriends(const typename T::Sent& request,
+                   void (*answered)(const Ref<typename T::Reply>&, const Ref<typename T::Refusal>&)) {
+    ops::send<T>(
+        request, {&hub(), [answered](const Ref<typename T::Reply>& reply) { answered(reply, nullptr); }},
+        {&hub(), [answered](const Ref<typename T::Refusal>& refusal) { answered(nullptr, refusal); }});
+}
+
+}  // namespace
+
+void SocialBonuses::loginFaceBook() {
+    std::string content = Social::replaceText(LTString("DIALOG_FACEBOOK_CONTENT"));
+    if (Configuration::isAndroidCN()) content = replaceAll(content, "Brakmoor", "布拉克莫");
+    UIViewManager::instance()->createDialog("DIALOG_FACEBOOK_CONTENT", DialogModes::ALERT_MODE,
+                                            Social::replaceText(LTString("DIALOG_FACEBOOK_TITLE")), content,
+                                            {.style = DialogModes::STYLE_NONE, .callback1 = &loginFacebook});
+}
+
+void SocialBonuses::loginFacebook() {
+    if (Implementor::isSupported()) Social::login();
+}
+
+void SocialBonuses::checkFacebookBonus(Callback<const Bonus&> callback) {
+    if (callback || ops::online()) askForBonus<XMO_Facebook_Check>(callback ? callback : &noteOpenBonuses);
+}
+
+void SocialBonuses::onFacebookLogined(const std::string& id, const std::string& nickname) {
+    onFacebookGetUserInfo(id, nickname);
+    askForBonus<XMO_Facebook_Sign>(&facebookSignCompleted);
+    FuseboxxImp::logConnectToFacebook();
+}
+
+void SocialBonuses::onFacebookGetUserInfo(const std::string& id, const std::string& nickname) {
+    account().localFacebookID = id;
+    account().localFacebookNickname = nickname;
+}
+
+void SocialBonuses::onFacebookInvited() { askForBonus<XMO_Facebook_Invited>(&facebookInviteCompleted); }
+void SocialBonuses::onFacebookLiked() { askForBonus<XMO_Facebook_Like>(&facebookLikeCompleted); }
+
+void SocialBonuses::onFacebookLogout() {
+    if (ops::online()) askForBonus<XMO_Facebook_Logout>(&noteOpenBonuses);
+    onFacebookGetUserInfo("", "");
+}
+
+void SocialBonuses::onFacebookCommitFriends(const XMO_Facebook_CommitFriends& list) {
+    ops::send<ops::Facebook_Commit>(list, {&hub(), [](const XMO_Facebook_CommitFriends_S2c& known) {
+                                               Implementor::addFriendList(known);
+                                           }});
+}
+
+void SocialBonuses::onFacebookQueryFriendsByPage(uint32_t findex, uint32_t tindex) {
+    XMO_Facebook_Friends_C2s page;
+    page.findex = findex;
+    page.tindex = tindex;
+    askForFriends<ops::Facebook_Query>(page, &Implementor::addFriendPageList);
+}
+
+void SocialBonuses::onFacebookObtainFriendMoney(uint32_t role_id) {
+    XMO_Facebook_Friends_Obtain_C2s gift;
+    gift.role_id = role_id;
+    gift.facebook_id = Implementor::findFriendUid(role_id);
+    askForFriends<ops::Facebook_Obtain>(gift, &Implementor::handleObtainFinish);
+}

@@ -1,0 +1,8 @@
+#pragma once
+#include "runtime/base/Error.h"
+
+struct Social {
+    static void login() { unbuilt("Social.login"); }
+    static void logout() { unbuilt("Social.logout"); }
+    static std::string replaceText(const std::string& text) { return unbuilt("Social.replaceText"), text; }
+};

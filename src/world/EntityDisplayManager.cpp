@@ -5,6 +5,7 @@
 #include "data/Tables.h"
 #include "data/rows/LookRows.h"
 #include "engine/render/AlphaShader.h"
+#include "engine/render/BasicShader.h"
 #include "engine/render/ShieldShader.h"
 #include "engine/resource/EngineSettings.h"
 #include "shell/Configuration.h"
@@ -64,8 +65,10 @@ Pools composedPatterns() {
     return pools;
 }
 
-// Shields and marks shimmer over everything else.
+// Shields and marks shimmer, and nothing hides the arrow that shows a beginner his way.
 std::optional<ParserMeshOptions> optionsOf(const std::string& model) {
+    if (model == "arrow")
+        return ParserMeshOptions{.effect = make<Effect>(make<BasicShader>()), .meshPropertics = {{"depthTest", GpuCompare::Always}, {"layer", 45}}};
     Ref<Shader> shader;
     if (model == "electromagnetic_shield") shader = make<ShieldShader>();
     if (model == "electromagnetic_halo" || model == "hunter_mark") shader = make<AlphaShader>();

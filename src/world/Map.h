@@ -13,7 +13,7 @@ class World;
 // A map in a world: its picture, its haze and, where the world has physics, its layout with walls and bushes.
 // All its files come through the resource library, so they are there once that is complete. Ending it takes
 // all of it out of the world.
-class Map {
+class Map : public Tracked {
 public:
     Map(World& world, const MapInfo& mapInfo, bool enablePhysical);
     ~Map();

@@ -4,10 +4,12 @@
 #include "engine/render/BasicFogShader.h"
 #include "engine/render/BasicShader.h"
 #include "engine/render/BrushwoodShader.h"
+#include "engine/render/Geometry.h"
 #include "engine/render/UnlitShader.h"
 #include "engine/resource/EngineSettings.h"
 #include "engine/scene/Mesh.h"
 #include "shell/Configuration.h"
+#include "world/Frustum2D.h"
 #include "world/Map.h"
 
 namespace {
@@ -37,10 +39,21 @@ MapDisplayObject::MapDisplayObject(const Map& map) : effect(effectOf(true)), _ma
 
 void MapDisplayObject::place(Group&, AbstractSceneNode& model) {
     SceneNodeUtils::setLocalToWorld(&model, model.transform);
+    const auto* group = dynamic_cast<Group*>(&model);
+    const auto single = std::dynamic_pointer_cast<Mesh>(model.shared_from_this());
+    for (const Ref<Mesh>& mesh : group ? group->getDescendantsByType<Mesh>() : std::vector{single}) {
+        const auto [centre, radius] = mesh->geometry()->boundingSphere();
+        _tiles.push_back({mesh, {mesh->localToWorld(centre), radius * glm::length(mesh->localToWorld({1, 0, 0}, true))}});
+    }
+}
+
+void MapDisplayObject::cull(const Frustum2D& view) {
+    for (const auto& [mesh, bounds] : _tiles) mesh->setVisible(view.testCircle(bounds.center, bounds.radius));
 }
 
 void MapDisplayObject::dispose() {
     _map = nullptr;
+    _tiles.clear();
     _brushwoods.clear();
     _dominations.clear();
 }

@@ -5,6 +5,7 @@
 #include "world/PoolSlot.h"
 
 class Effect;
+class Frustum2D;
 class Map;
 
 // What is seen of a map: ground and sky, and in battle the bushes and the points that teams fight for.
@@ -16,6 +17,8 @@ public:
     void dispose();
 
     const Ref<Effect> effect;  // of the map's model
+
+    void cull(const Frustum2D& view);  // a map comes in tiles; those out of view are not drawn
 
     void loadBrushwood();                      // once the layout is read
     void showBrushwood();                      // once they are loaded
@@ -32,6 +35,11 @@ private:
     void place(Group&, AbstractSceneNode& model);
 
     const Map* _map;
+    struct Tile {
+        Ref<Mesh> mesh;
+        BoundingSphere bounds;  // in the world
+    };
+    std::vector<Tile> _tiles;
     std::vector<MapItem> _brushwoods;
     std::deque<PoolSlot> _dominations;
     uint32_t _owner = 0;  // none shown yet

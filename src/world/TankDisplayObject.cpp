@@ -92,8 +92,9 @@ void TankDisplayObject::setTankModel(uint32_t id, std::function<void()> callback
         if (const auto& size = info.*Anchors[i].scale) place.setScale(size->x, size->y, size->z);
     }
     for (const int part : {Body, Turret}) {
-        const auto file = ResourceController::instance()->loadMesh(
-            part == Body ? info.tankBodyModel() : info.tankTurretModel(), nullptr,
+        std::string path = part == Body ? info.tankBodyModel() : info.tankTurretModel();
+        if (far) path.insert(path.rfind('.'), "_far");
+        const auto file = ResourceController::instance()->loadMesh(path, nullptr,
             TankEffect::instance()->meshOptions());
         _parts[part].file.await(file, [this, file] { meshLoadCompleteHandler(file->data()); });
     }

@@ -149,13 +149,7 @@ private:
         ground.sheet({400, 400}, 100, soil);
         _photo.add(ground, mat4(1), [](const Atlas::Spot& spot) { return turf(vec2(spot.at)); });
         for (const Json& cover : _plan["cover"].array()) {
-            const Json& size = cover["size"];
-            const std::string& kind = cover["kind"].text();
-            const Cover made =
-                kind == "ruin"        ? ruin(size[0].number(), size[1].number(), size[2].number(), _dice)
-                : kind == "container" ? container(cover["color"].text() == "teal", size.number())
-                : kind == "barrier"   ? barrier(size.number(), _dice)
-                                      : sandbags(size.number(), _dice);
+            const Cover made = makeCover(cover, _dice);
             _photo.add(made.solid, put(place(cover["at"]), cover["turn"].number()), plain());
         }
         const Photo::Look green = [](const Atlas::Spot& spot) {

@@ -177,7 +177,7 @@ Atlas::Atlas(const std::vector<const Solid*>& solids, int size, const std::vecto
     }
     for (const Ray& ray : light) {
         if (ray.color == vec3(0)) continue;
-        const View view(ray.from, all, std::min(1024, 2 * size));
+        const View view(ray.from, all, std::clamp(1024, size, 2 * size));
         for (Side& side : _sides) {
             const float share = glm::dot(side.normal, view.from());
             if (share <= 0) continue;

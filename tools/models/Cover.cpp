@@ -1,23 +1,54 @@
 #include "Cover.h"
 
-static const Paint concrete{rgb(0x8E8A80)}, stone{rgb(0x7E7A6E)}, brick{rgb(0x95644A)}, sack{rgb(0xA5946B)},
-    teal{rgb(0x3F6E78), .2f}, orange{rgb(0xB26C2E), .2f};
+#include "runtime/base/Error.h"
 
-Cover ruin(float width, float depth, float height, Dice& dice) {
+namespace {
+
+const Paint concrete{rgb(0x8E8A80)}, stone{rgb(0x7E7A6E)}, brick{rgb(0x95644A)}, sack{rgb(0xA5946B)},
+    teal{rgb(0x3F6E78), .2f}, orange{rgb(0xB26C2E), .2f}, plaster{rgb(0xC9BFA6)}, tiles{rgb(0x8F4F38)},
+    slates{rgb(0x56626A)}, timber{rgb(0x4A3A2B)}, pane{rgb(0x27343B)}, salt{rgb(0xD5D6CF)}, masonry{rgb(0x938C7C)};
+
+constexpr const char *SeenOver = "#00FFFF", *ShotOver = "#0000FF";
+using Ring = std::vector<vec3>;
+
+// Each face gets a piece of the texture to itself: a whole cliff would not fit into one row of it.
+void skin(Solid& solid, const std::vector<Ring>& rings, const Paint& paint) {
+    for (size_t row = 1; row < rings.size(); ++row) {
+        const Ring &a = rings[row - 1], &b = rings[row];
+        for (size_t i = 0; i < a.size(); ++i) {
+            const size_t j = (i + 1) % a.size();
+            solid.face({a[i], a[j], b[j], b[i]}, paint);
+        }
+    }
+    solid.face(rings.back(), paint);
+}
+
+Cover::Outline octagon(vec2 half, float jitter, Dice& dice) {
+    Cover::Outline corners;
+    for (int i = 0; i < 8; ++i) {
+        const float turn = (i + .5f + dice(-jitter, jitter)) * glm::quarter_pi<float>();
+        corners.push_back(half * vec2(std::cos(turn), std::sin(turn)));
+    }
+    return corners;
+}
+
+// Four walls of upright pieces, broken off at different heights, some with windows.
+Cover ruin(float width, float depth, float height, bool plain, Dice& dice) {
     Cover cover;
+    const float cut = plain ? 0 : .02f, broad = plain ? 1.6f : 1;
     const std::pair<float, vec3> sides[] = {
         {width, {0, 0, 0}}, {depth, {width, 0, 0}}, {width, {width, depth, 0}}, {depth, {0, depth, 0}}};
     for (int side = 0; side < 4; ++side) {
         const auto [length, at] = sides[side];
         Solid wall;
-        for (float x = 0; x < length;) {
-            const float step = std::min(dice(.9f, 1.4f), length - x), top = height * dice(.4f, 1);
+        for (float x = 0; x < length - .15f;) {
+            const float step = std::min(broad * dice(.9f, 1.4f), length - x), top = height * dice(.4f, 1);
             const Paint& paint = dice() < .67f ? concrete : stone;
             if (top > 2.4f && dice() < .35f) {
-                wall.box({x, x + step}, {0, .3f}, {0, .9f}, paint, .02f);
-                wall.box({x, x + step}, {0, .3f}, {2, top}, paint, .02f);
+                wall.box({x, x + step}, {0, .3f}, {0, .9f}, paint, cut);
+                wall.box({x, x + step}, {0, .3f}, {2, top}, paint, cut);
             } else {
-                wall.box({x, x + step}, {0, .3f}, {0, top}, paint, .02f);
+                wall.box({x, x + step}, {0, .3f}, {0, top}, paint, cut);
             }
             if (dice() < .5f)
                 wall.box({x + .1f, x + step * .8f}, {-.02f, .1f}, {.3f, dice(.6f, 1.1f)}, brick, 0);
@@ -26,20 +57,17 @@ Cover ruin(float width, float depth, float height, Dice& dice) {
         cover.solid.put(wall, at - vec3(width, depth, 0) / 2.f, side * glm::half_pi<float>());
     }
     const float w = width / 2, d = depth / 2;
-    cover.wall({-w, w}, {-d, -d + .3f});
-    cover.wall({-w, w}, {d - .3f, d});
-    cover.wall({-w, -w + .3f}, {-d, d});
-    cover.wall({w - .3f, w}, {-d, d});
+    cover.wall({-w, w}, {-d, d});
     return cover;
 }
 
-Cover container(bool blue, int stack) {
+Cover container(bool blue, int stack, bool plain) {
     const Paint& paint = blue ? teal : orange;
     Cover cover;
     for (int level = 0; level < stack; ++level) {
         Solid one;
-        one.box({-3, 3}, {-1.2f, 1.2f}, {.08f, 2.6f}, paint, .05f);
-        for (const int side : {-1, 1}) {
+        one.box({-3, 3}, {-1.2f, 1.2f}, {.08f, 2.6f}, paint, plain ? 0 : .05f);
+        for (int side = -1; side <= 1 && !plain; side += 2) {
             for (int i = 0; i < 19; ++i)
                 one.box({i * .3f - 2.8f, i * .3f - 2.66f}, {side * 1.2f, side * 1.25f}, {.3f, 2.4f}, paint,
                         0);
@@ -52,6 +80,7 @@ Cover container(bool blue, int stack) {
     return cover;
 }
 
+// Higher than a shell flies.
 Cover barrier(int pieces, Dice& dice) {
     Cover cover;
     const float start = -pieces * 1.05f;
@@ -59,25 +88,171 @@ Cover barrier(int pieces, Dice& dice) {
         // A side view seen along the row, so it is built lying across and turned.
         Solid piece;
         piece.slab(
-            {{-.42, 0}, {.42, 0}, {.42, .22}, {.2, .5}, {.16, 1.5}, {-.16, 1.5}, {-.2, .5}, {-.42, .22}},
+            {{-.55, 0}, {.55, 0}, {.55, .3}, {.18, 2.3}, {-.18, 2.3}, {-.55, .3}},
             {.03f, 2.07f}, dice() < .5f ? concrete : stone);
         cover.solid.put(piece, {start + i * 2.1f + 2.1f, 0, 0}, glm::half_pi<float>());
     }
-    cover.wall({start, -start}, {-.42f, .42f});
-    cover.color = "#00FFFF";
+    cover.wall({start, -start}, {-.55f, .55f});
+    cover.color = SeenOver;
     return cover;
 }
 
-Cover sandbags(int length, Dice& dice) {
+Cover sandbags(int length, bool plain, Dice& dice) {
     Cover cover;
     Solid bag;
-    bag.box({-.36f, .36f}, {-.2f, .2f}, {0, .24f}, sack, .09f);
-    const float start = -(length - 1) * .36f;
+    if (plain) {
+        const auto ring = [](float in, float z) -> Ring {
+            return {{in - .36f, in - .2f, z}, {.36f - in, in - .2f, z}, {.36f - in, .2f - in, z}, {in - .36f, .2f - in, z}};
+        };
+        skin(bag, {ring(.05f, 0), ring(0, .12f), ring(.07f, .24f)}, sack);
+    } else {
+        bag.box({-.36f, .36f}, {-.2f, .2f}, {0, .24f}, sack, .09f);
+    }
+    const float size = plain ? 1.7f : 1, start = -(length - 1) * .36f;
     for (int row = 2; row >= 0; --row) {  // all show the first one's light
         for (int i = 0; i < length - row % 2; ++i)
-            cover.solid.put(bag, {start + i * .72f + .36f * (row % 2), 0, row * .21f}, dice(-.1f, .1f));
+            cover.solid.put(bag, size * vec3(start + i * .72f + .36f * (row % 2), 0, row * .21f), dice(-.1f, .1f), size);
     }
-    cover.wall({start - .36f, .36f - start}, {-.2f, .2f});
-    cover.color = "#0000FF";
+    cover.wall({size * (start - .36f), size * (.36f - start)}, {size * -.2f, size * .2f});
+    cover.color = ShotOver;
     return cover;
+}
+
+Cover lowWall(float length) {
+    Cover cover;
+    const float end = length / 2;
+    cover.solid.box({-end, end}, {-.4f, .4f}, {0, .95f}, masonry, 0);
+    const int posts = std::max(1.f, std::round(length / 6));
+    for (int i = 0; i <= posts; ++i) {
+        const float x = length * i / posts - end;
+        cover.solid.box({x - .5f, x + .5f}, {-.55f, .55f}, {0, 1.25f}, masonry, 0);
+    }
+    cover.wall({-end - .5f, end + .5f}, {-.5f, .5f});
+    cover.color = ShotOver;
+    return cover;
+}
+
+// The ridge runs along its length.
+Cover house(float length, float width, float height, Dice& dice) {
+    const float l = length / 2, w = width / 2, ridge = height + w * .62f;
+    const Paint &walls = dice() < .6f ? plaster : masonry, &roof = &walls == &plaster ? tiles : slates;
+    Solid s;
+    const auto gable = [&](float x) -> Ring {
+        return {{x, -w, 0}, {x, w, 0}, {x, w, height}, {x, 0, ridge}, {x, -w, height}};
+    };
+    s.loft({gable(-l), gable(l)}, walls);
+    s.box({l * .4f, l * .4f + 1}, {.6f, 1.5f}, {height, ridge + .9f}, brick, 0);
+    for (const float side : {-1.f, 1.f}) {
+        const float eaves = side * (w + .6f), low = height - .37f;
+        const auto slope = [&](float x) -> Ring {
+            return {{x, 0, ridge}, {x, eaves, low}, {x, eaves, low + .25f}, {x, 0, ridge + .25f}};
+        };
+        s.loft({slope(-l - .5f), slope(l + .5f)}, roof);
+        const int windows = length / 3.4f;
+        for (int i = 0; i < windows; ++i) {
+            const float x = length * (i + .5f) / windows - l;
+            s.box({x - .55f, x + .55f}, {side * w, side * (w + .06f)}, {height - 2.6f, height - 1.2f}, pane, 0);
+        }
+        s.box({side * l, side * (l + .08f)}, {-1.5f, 1.5f}, {0, 3}, timber, 0);
+        s.box({side * l, side * (l + .06f)}, {-.45f, .45f}, {height, height + .9f}, pane, 0);
+    }
+    Cover cover{std::move(s), {}};
+    cover.wall({-l, l}, {-w, w});
+    return cover;
+}
+
+// Rings over an outline, each by its height and how wide it still is, both from 0 to 1.
+Cover mound(const Cover::Outline& outline, float height, std::initializer_list<vec2> profile, float rough,
+            const Paint& paint, Dice& dice) {
+    std::vector<Ring> rings;
+    for (const vec2& level : profile) {
+        Ring& ring = rings.emplace_back();
+        for (const vec2& p : outline) {
+            const float jitter = level.x > 0 ? rough : 0;
+            ring.emplace_back(p * level.y * (1 - dice(0, jitter)), height * level.x * (1 + dice(-jitter, jitter)) - .05f);
+        }
+    }
+    Cover cover{{}, {outline}};
+    skin(cover.solid, rings, paint);
+    return cover;
+}
+
+// What a quarry has left standing: rock in three steps.
+Cover terrace(float length, float width, float height, Dice& dice) {
+    const float l = length / 2, w = width / 2, cut = 3.5f;
+    const Cover::Outline outline{{l, w - cut},   {l - cut, w},   {cut - l, w},  {-l, w - cut},
+                                 {-l, cut - w}, {cut - l, -w}, {l - cut, -w}, {l, cut - w}};
+    std::vector<vec2> way;
+    for (size_t i = 0; i < outline.size(); ++i) {
+        const vec2 a = outline[i], b = outline[(i + 1) % outline.size()];
+        const int steps = std::max(1.f, glm::distance(a, b) / 4.5f);
+        for (int k = 0; k < steps; ++k) way.push_back(glm::mix(a, b, float(k) / steps));
+    }
+    const float ledge = std::min(l, w) / 4;
+    std::vector<Ring> rings(6);
+    for (const vec2& p : way) {
+        for (int step = 0; step < 3; ++step) {
+            const float in = step * ledge + dice(0, step ? .8f : .4f);
+            const auto inside = [&](float by) { return p * (1.f - by / vec2(l, w)); };
+            rings[2 * step].emplace_back(inside(in), height * step / 3 - .05f);
+            rings[2 * step + 1].emplace_back(inside(in + dice(.2f, .7f)), height * (step + 1) / 3 - .05f);
+        }
+    }
+    Cover cover{{}, {outline}};
+    skin(cover.solid, rings, rock);
+    return cover;
+}
+
+Cover tower(float radius, float height, Dice& dice) {
+    Cover cover = mound(octagon(vec2(radius), 0, dice), height, {{0, 1}, {.9f, .86f}, {.92f, 1}, {1, 1}}, 0, masonry, dice);
+    cover.solid.turn({{height - .05f, radius * 1.15f}, {height + radius * 1.3f, .05f}}, vec3(0), 2, tiles, 8);
+    return cover;
+}
+
+float part(float value) { return value - std::floor(value); }
+
+}  // namespace
+
+Cover makeCover(const Json& recipe, Dice& dice, bool plain) {
+    const std::string& kind = recipe["kind"].text();
+    const Json& size = recipe["size"];
+    const auto number = [&](size_t i) { return float(size[i].number()); };
+    if (kind == "ruin") return ruin(number(0), number(1), number(2), plain, dice);
+    if (kind == "house") return house(number(0), number(1), number(2), dice);
+    if (kind == "terrace") return terrace(number(0), number(1), number(2), dice);
+    if (kind == "tower") return tower(number(0), number(1), dice);
+    if (kind == "container") return container(recipe["color"].text() == "teal", size.number(), plain);
+    if (kind == "barrier") return barrier(size.number(), dice);
+    if (kind == "sandbags") return sandbags(size.number(), plain, dice);
+    if (kind == "wall") return lowWall(size.number());
+    if (kind == "rock") {
+        return mound(octagon({number(0) / 2, number(1) / 2}, .3f, dice), number(2),
+                     {{0, 1}, {.5f, 1}, {.85f, .72f}, {1, .35f}}, .14f, rock, dice);
+    }
+    if (kind == "heap") {
+        return mound(octagon(vec2(number(0)), .15f, dice), number(1), {{0, 1}, {.4f, .78f}, {.9f, .25f}, {1, .08f}},
+                     .07f, salt, dice);
+    }
+    throw Error("no cover is named " + kind);
+}
+
+vec3 coverColor(const Atlas::Spot& spot) {
+    const vec3& p = spot.at;
+    const Paint* paint = &spot.paint;
+    const bool upright = std::abs(spot.normal.z) < .6f;
+    const float along = upright ? glm::dot(vec2(p), glm::normalize(vec2(-spot.normal.y, spot.normal.x))) : 0;
+    float shade = 1 + .07f * std::sin(3.1f * p.x + std::sin(2.3f * p.z)) * std::sin(2.7f * p.y + std::sin(1.7f * p.x));
+    if (upright && (paint == &teal || paint == &orange)) {
+        const float level = std::fmod(p.z, 2.6f);
+        if (level > .3f && level < 2.35f) shade *= .9f + .16f * std::sin(along * 14);
+    } else if (upright && paint == &masonry) {
+        const float course = std::floor(p.z / .48f), block = along / 1.1f + course * .5f;
+        shade *= part(p.z / .48f) < .16f || part(block) < .08f ? .74f : .94f + .16f * part(std::sin(std::floor(block) * 12.9f + course * 7.3f) * 43.7f);
+    } else if (paint == &tiles || paint == &slates) {
+        shade *= .86f + .22f * part(p.z / .32f);
+    } else if (paint == &rock) {
+        const float bed = std::floor(p.z / .7f + .5f * std::sin(.21f * p.x + .17f * p.y));
+        shade *= upright ? .84f + .26f * part(std::sin(bed * 12.9f) * 43.7f) : 1.08f;
+    }
+    return paint->color * shade * (spot.edge ? 1.12f : 1);
 }

@@ -1,6 +1,7 @@
 #pragma once
+#include "Atlas.h"
 #include "Dice.h"
-#include "Solid.h"
+#include "runtime/base/Json.h"
 
 // What one can hide behind: its look, and where one runs into it.
 struct Cover {
@@ -14,8 +15,11 @@ struct Cover {
     }
 };
 
-// Four walls of upright pieces, broken off at different heights, some with windows.
-Cover ruin(float width, float depth, float height, Dice& dice);
-Cover container(bool teal, int stack);
-Cover barrier(int pieces, Dice& dice);
-Cover sandbags(int length, Dice& dice);
+// A "kind" with its "size" in metres, the first number along its forward axis:
+//   ruin, house, rock, terrace: [length, width, height];  heap, tower: [radius, height]
+//   wall: length;  barrier, sandbags: so many pieces;  container: so many high, with a "color"
+// A plain one has no more faces than a battle can afford; `coverColor` paints on it what it lacks.
+Cover makeCover(const Json& recipe, Dice& dice, bool plain = false);
+vec3 coverColor(const Atlas::Spot& spot);
+
+inline const Paint rock{rgb(0x9C9180)};

@@ -2,10 +2,12 @@
 #include <array>
 #include <cmath>
 #include <cstdio>
+#include <map>
 
 #include "Atlas.h"
 #include "Cover.h"
 #include "Foliage.h"
+#include "Ground.h"
 #include "Outdoors.h"
 #include "Recipes.h"
 #include "Snapshot.h"
@@ -20,6 +22,7 @@ const Paint trunk{rgb(0x5B4733)};
 float radians(const Json& degrees) { return float(degrees.number()) * glm::pi<float>() / 180; }
 vec2 place(const Json& pair) { return {pair[0].number(), pair[1].number()}; }
 vec2 ours(vec2 p) { return {p.y, -p.x}; }  // how far forward and left a place of the map lies
+vec2 theirs(vec2 p) { return {-p.y, p.x}; }
 
 // Calls with an entry's place and turn, then with those for the other team.
 template <class Visit>
@@ -30,26 +33,6 @@ void bothTeams(const Json& list, Visit visit) {
         visit(entry, place(at), turn, false);
         visit(entry, -place(at), turn + glm::pi<float>(), true);
     }
-}
-
-// Grass in three tones and a dirt road with the ruts of tracks.
-vec3 ground(vec2 p, const std::vector<vec2>& road) {
-    const float patch = std::sin(.31f * p.x + 1.7f * std::sin(.23f * p.y)) +
-                        std::sin(.37f * p.y + 1.3f * std::sin(.29f * p.x)) +
-                        .5f * std::sin(1.3f * p.x + std::sin(1.1f * p.y)) * std::sin(1.2f * p.y);
-    vec3 green = patch > .7f ? grass * 1.12f : patch < -.5f ? grass * .87f : grass;
-    float off = 1000, along = 0, way = 0;
-    for (size_t i = 1; i < road.size(); ++i) {
-        const vec2 a = road[i - 1], b = road[i];
-        const float t = std::clamp(glm::dot(p - a, b - a) / glm::dot(b - a, b - a), 0.f, 1.f);
-        const float distance = glm::distance(p, glm::mix(a, b, t));
-        if (distance < off) off = distance, along = way + t * glm::distance(a, b);
-        way += glm::distance(a, b);
-    }
-    vec3 dirt = std::sin(.9f * p.x + 2 * std::sin(.7f * p.y)) * std::sin(1.1f * p.y) > .45f ? rgb(0x9C8C69)
-                                                                                            : rgb(0x94845F);
-    if (std::abs(off - 1.5f) < .3f) dirt *= .86f + .05f * (std::sin(along * 9) > 0 ? 1 : -1);
-    return glm::mix(dirt, green, std::clamp((off - 3.1f - .35f * patch) / .5f, 0.f, 1.f));
 }
 
 // Blades in grey, which lighten and darken the ground's colours as a light map does: half grey changes
@@ -68,35 +51,72 @@ Texture blades() {
     return texture;
 }
 
-// A bank round the field, which also stops who would leave it.
-Solid bank(vec2 half, Dice& dice) {
+// Hills round the field, or the steps of a quarry, which hide where the ground ends. A river cuts through.
+struct Bank {
+    Solid solid;
+    std::vector<vec3> crest;  // where trees may stand
+};
+Bank bank(vec2 half, bool quarried, const Ground& ground, Dice& dice) {
     std::vector<vec2> way;
     const auto side = [&](vec2 from, vec2 to) {
-        const int steps = glm::distance(from, to) / 6;
+        const int steps = glm::distance(from, to) / 8;
         for (int i = 0; i < steps; ++i) way.push_back(glm::mix(from, to, float(i) / steps));
     };
     side({-half.x, -half.y}, {half.x, -half.y});
     side({half.x, -half.y}, half);
     side(half, {-half.x, half.y});
     side({-half.x, half.y}, -half);
-    std::vector<std::vector<vec3>> rings(4);
+    using Profile = std::vector<vec2>;  // how far out, how high
+    const Profile profile = quarried ? Profile{{0, 0}, {.8, 4}, {5, 4}, {6, 8}, {10, 8}, {11, 12}, {22, 12.5}}
+                                     : Profile{{0, 0}, {2, 2.6}, {9, 4.6}, {17, 7.4}, {27, 8.4}};
+    Bank bank;
+    std::vector<std::vector<vec3>> rings(profile.size());
     for (const vec2& p : way) {
         const vec2 out = p / half, away = glm::normalize(vec2(std::pow(out.x, 9.f), std::pow(out.y, 9.f)));
-        const float height = dice(1.6f, 3), jitter = dice(-.5f, .5f);
-        rings[0].emplace_back(p, -.1f);
-        rings[1].emplace_back(p + away * (1.6f + jitter), height);
-        rings[2].emplace_back(p + away * (3.6f + jitter), height * dice(.8f, 1.1f));
-        rings[3].emplace_back(p + away * 7.f, -.1f);
+        const float swell = quarried ? 1 : 1.1f + .25f * std::sin(p.x * .07f + p.y * .05f) + dice(-.12f, .12f);
+        for (size_t row = 0; row < profile.size(); ++row) {
+            const vec2 at = p + away * (profile[row].x + (row ? dice(-.35f, .35f) : 0));
+            const float dry = std::clamp((ground.toWater(theirs(at)) - 5) / 16, 0.f, 1.f);
+            rings[row].emplace_back(at, row ? profile[row].y * swell * dry + .02f : -.1f);
+        }
+        const float up = dice();
+        const size_t row = rings.size() - (quarried ? 2 : 3);
+        bank.crest.push_back(glm::mix(rings[row].back(), rings[row + 1].back(), up));
     }
-    Solid solid;
     for (size_t row = 1; row < rings.size(); ++row) {
         for (size_t i = 0; i < way.size(); ++i) {
             const size_t j = (i + 1) % way.size();
-            solid.face({rings[row - 1][i], rings[row][i], rings[row][j], rings[row - 1][j]}, turf);
+            bank.solid.face({rings[row - 1][i], rings[row][i], rings[row][j], rings[row - 1][j]},
+                            quarried && row + 1 < rings.size() ? rock : turf);
         }
     }
-    return solid;
+    return bank;
 }
+
+// The game draws only the tiles that are in view.
+std::vector<ModelFile::Mesh> tiled(const std::vector<ModelFile::Mesh>& meshes) {
+    constexpr float Tile = 66;
+    std::map<std::array<int, 3>, ModelFile::Mesh> tiles;  // by material and place
+    for (const ModelFile::Mesh& mesh : meshes) {
+        std::map<std::pair<const ModelFile::Mesh*, uint16_t>, uint16_t> moved;
+        for (size_t first = 0; first < mesh.indices.size(); first += 3) {
+            const vec3 at = glm::floor(mesh.vertices[mesh.indices[first]].position / Tile);
+            auto& tile = tiles.try_emplace({mesh.material, int(at.x), int(at.z)},
+                                           ModelFile::Mesh{mesh.name, {}, {}, mesh.material, mesh.culling})
+                             .first->second;
+            for (size_t i = first; i < first + 3; ++i) {
+                const auto [index, fresh] = moved.try_emplace({&tile, mesh.indices[i]}, tile.vertices.size());
+                if (fresh) tile.vertices.push_back(mesh.vertices[mesh.indices[i]]);
+                tile.indices.push_back(index->second);
+            }
+        }
+    }
+    std::vector<ModelFile::Mesh> all;
+    for (auto& [key, tile] : tiles) all.push_back(std::move(tile));
+    return all;
+}
+
+enum Material { OfThings, OfPlants, OfBank, OfGround };
 
 // The drawing from which the game knows what stands where, 10 units a metre.
 class Layout {
@@ -138,13 +158,13 @@ public:
           _ship(ship),
           _coarse(coarse),
           _half(place(plan["size"]) / 2.f),
-          _layout(_half) {
-        for (const Json& point : plan["road"].array()) _road.push_back(ours(place(point)));
-        _light = sunLight(sun, vec3(1.05f, .92f, .68f), 12 / coarse);
+          _layout(_half),
+          _ground(plan["strokes"]) {
+        _light = sunLight(sun, vec3(1.05f, .92f, .68f), 8 / coarse);
         const auto above = [](vec3 from) {
             return from.z > 0 ? vec3(.58f, .64f, .72f) : vec3(.3f, .27f, .2f);
         };
-        for (const Ray& ray : skyLight(70 / coarse, above)) _light.push_back(ray);
+        for (const Ray& ray : skyLight(48 / coarse, above)) _light.push_back(ray);
     }
 
     void make(const std::string& name) {
@@ -152,8 +172,13 @@ public:
         for (const char* folder : {"", "Brushwood/"})
             _ship(_textures + folder + "leaves.atf", Foliage::greens().png());
         _ship(_textures + "things.atf", paintThings().png());
+        _ship(_textures + "bank.atf", paintBank().png());
         _ship(_textures + "ground.atf", paintGround().png());
         _ship(_textures + "blades.atf", blades().png());
+        const ModelFile::Mesh floor = std::move(_model.meshes.back());
+        _model.meshes.pop_back();
+        _model.meshes = tiled(_model.meshes);
+        _model.meshes.push_back(floor);  // last, since much of it is hidden by then
         _ship(_models + name + ".QXM", _model.write());
 
         Texture heaven(2048, 512);
@@ -167,8 +192,7 @@ public:
     // What one sees from where the recipe says: [right, up on the sheet, height], and to where.
     Texture card(int width, int height) {
         build();
-        const Texture things = paintThings(), ground = paintGround(), grass = blades(),
-                      leaves = Foliage::greens();
+        const Texture paints[]{paintThings(), Foliage::greens(), paintBank(), paintGround()}, grass = blades();
         Texture heaven(1024, 256);
         const ModelFile air = sky(heaven);
 
@@ -181,11 +205,11 @@ public:
         const float start = _plan["fog"][0].number(), distance = _plan["fog"][1].number();
         for (const auto* meshes : {&_model.meshes, &_bushMeshes}) {
             for (const auto& mesh : *meshes) {
-                const Texture& paint = mesh.material == 0 ? things : mesh.material == 1 ? ground : leaves;
+                const Texture& paint = paints[mesh.material];
                 photo.add(mesh, [&](const Snapshot::Spot& spot) {
                     vec3 color(sample(paint, spot.uv));
                     const float far = glm::distance(eye, spot.at);
-                    if (mesh.material == 1)  // the blades are too small to be seen from afar
+                    if (mesh.material == OfGround)  // the blades are too small to be seen from afar
                         color *=
                             glm::mix(2.f * vec3(sample(grass, spot.st)), vec3(1), std::min(1.f, far / 40));
                     return vec4(glm::mix(color, haze, std::clamp((far - start) / distance, 0.f, .7f)), 1);
@@ -200,29 +224,27 @@ private:
         bothTeams(_plan["cover"], [this](const auto&... entry) { cover(entry...); });
         bothTeams(_plan["trees"], [this](const auto&... entry) { tree(entry...); });
         bothTeams(_plan["bushes"], [this](const auto&... entry) { bush(entry...); });
-        for (int i = 0; i < 1500; ++i) {
-            const vec2 at = ours({_dice(-_half.x, _half.x), _dice(-_half.y, _half.y)});
-            const vec3 color = ground(at, _road);
-            if (color.g > color.r) _plants.tuft({at, 0}, _dice);
+        for (int i = 0; i < 2600; ++i) {
+            const vec2 at(_dice(-_half.x, _half.x), _dice(-_half.y, _half.y));
+            if (_ground.isGrass(at)) _plants.tuft({ours(at), 0}, _dice);
         }
-        _things[0].put(bank(glm::abs(ours(_half)), _dice));
+        Bank hills = bank(glm::abs(ours(_half)), _plan["quarried"].boolean(), _ground, _dice);
+        _bank = std::move(hills.solid);
+        for (const vec3& at : hills.crest) {
+            if (at.z > 3 && _dice() < _plan["wooded"].number()) plant(at, _dice(8, 12), 16, at.x > 0);
+        }
 
         _model.materials = {
             {"things", {{QXChunk::HIERARCHY_DIFFUSE, "things.png"}}},
+            {"plants", {{QXChunk::HIERARCHY_DIFFUSE, "leaves.png"}}},
+            {"bank", {{QXChunk::HIERARCHY_DIFFUSE, "bank.png"}}},
             {"ground",
-             {{QXChunk::HIERARCHY_DIFFUSE, "ground.png"}, {QXChunk::HIERARCHY_AMBIENT, "blades.png"}}},
-            {"plants", {{QXChunk::HIERARCHY_DIFFUSE, "leaves.png"}}}};
+             {{QXChunk::HIERARCHY_DIFFUSE, "ground.png"}, {QXChunk::HIERARCHY_AMBIENT, "blades.png"}}}};
         _model.meshes = _plants.meshes;
     }
 
     void cover(const Json& item, vec2 at, float turn, bool opposite) {
-        const std::string& kind = item["kind"].text();
-        const Json& size = item["size"];
-        const auto number = [&](size_t i) { return float(size[i].number()); };
-        const Cover cover = kind == "ruin"        ? ruin(number(0), number(1), number(2), _dice)
-                            : kind == "container" ? container(item["color"].text() == "teal", size.number())
-                            : kind == "barrier"   ? barrier(size.number(), _dice)
-                                                  : sandbags(size.number(), _dice);
+        const Cover cover = makeCover(item, _dice, true);
         _things[opposite].put(cover.solid, vec3(ours(at), 0), -turn);
         for (const auto& wall : cover.walls) {
             std::vector<vec2> points;
@@ -235,15 +257,19 @@ private:
         }
     }
 
-    void tree(const Json& item, vec2 spot, float, bool opposite) {
-        const vec3 at(ours(spot), 0);
-        const float height = item[2].number();
-        _things[opposite].turn({{0, .22}, {height * .55, .11}}, at, 2, trunk, 7);
+    void plant(vec3 at, float height, int leaves, bool opposite) {
+        const float size = height / 6.5f;
+        _things[opposite].turn({{-.3, .22 * size}, {height * .55, .11 * size}}, at, 2, trunk, 5);
         for (const vec4& crown :
              {vec4(0, 0, .46f, 1.7f), vec4(.8f, .4f, .4f, 1.2f), vec4(-.7f, .5f, .44f, 1.3f),
               vec4(0, -.8f, .42f, 1.2f), vec4(.1f, .1f, .68f, 1.2f)})
-            _plants.bush(at + vec3(crown.x, crown.y, height * crown.z), crown.w, 80, .9f, _dice);
-        if (glm::all(glm::lessThan(glm::abs(spot), _half))) _layout.disc("#FFFFFF", spot, .3f);
+            _plants.bush(at + vec3(vec2(crown) * size, height * crown.z), crown.w * size, leaves, .9f, _dice);
+    }
+
+    // The camera looks past a trunk, and does not jump in front of it.
+    void tree(const Json& item, vec2 at, float, bool opposite) {
+        plant({ours(at), 0}, item[2].number(), 56, opposite);
+        _layout.disc("#0000FF", at, .45f);
     }
 
     // Each has a model of its own, which fades while the player hides in it.
@@ -251,18 +277,18 @@ private:
         const std::string id = std::to_string(++_bushes);
         const float radius = item[2].number();
         Foliage leaves("cao_" + id);
-        leaves.bush(vec3(0), radius * .62f, 260, .75f, _dice);
-        for (int i = 0; i < 5; ++i) {
-            const float turn = i * glm::two_pi<float>() / 5 + _dice(-.3f, .3f);
-            const vec3 side = vec3(std::cos(turn), std::sin(turn), 0) * radius * .58f;
-            leaves.bush(side, radius * _dice(.38f, .52f), 130, .8f, _dice);
+        leaves.bush(vec3(0), radius * .5f, 170, .85f, _dice);
+        for (int i = 0; i < 7; ++i) {
+            const float turn = i * glm::two_pi<float>() / 7 + _dice(-.3f, .3f);
+            const vec3 side = vec3(std::cos(turn), std::sin(turn), 0) * radius * .62f;
+            leaves.bush(side, radius * _dice(.32f, .42f), 110, 1.05f, _dice);
         }
         ModelFile model;
         model.materials = {{"leaves", {{QXChunk::HIERARCHY_DIFFUSE, "leaves.png"}}}};
         model.meshes = leaves.meshes;
         _ship(_models + "Brushwood/cao_" + id + ".QXM", model.write());
         for (ModelFile::Mesh mesh : leaves.meshes) {
-            mesh.material = 2;
+            mesh.material = OfPlants;
             mesh.transform = glm::translate(mat4(1), vec3(at.x, 0, at.y));
             _bushMeshes.push_back(std::move(mesh));
         }
@@ -274,27 +300,34 @@ private:
     Texture paintThings() {
         const Atlas atlas({&_things[0], &_things[1]}, 2048 / _coarse, _light, {&_plants.shadow});
         for (const int side : {0, 1}) _model.meshes.push_back(atlas.mesh(side, "things"));
-        return atlas.paint([](const Atlas::Spot& spot) {
-            const vec3& p = spot.at;
-            const float wear =
-                std::sin(3.1f * p.x + std::sin(2.3f * p.z)) * std::sin(2.7f * p.y + std::sin(1.7f * p.x));
-            const vec3 color = &spot.paint == &turf ? ground(vec2(p), {}) : spot.paint.color;
-            return vec4(color * (1 + .07f * wear) * (spot.edge ? 1.12f : 1) * spot.light, 1);
+        return atlas.paint([](const Atlas::Spot& spot) { return vec4(coverColor(spot) * lit(spot), 1); });
+    }
+
+    // A wall in the shade still shows what it is made of.
+    static vec3 lit(const Atlas::Spot& spot) { return .16f + .88f * spot.light; }
+
+    Texture paintBank() {
+        const Atlas atlas({&_bank}, 1024 / _coarse, _light, {&_plants.shadow});
+        _model.meshes.push_back(atlas.mesh(0, "bank"));
+        _model.meshes.back().material = OfBank;
+        return atlas.paint([this](const Atlas::Spot& spot) {
+            if (&spot.paint == &rock) return vec4(coverColor(spot) * lit(spot), 1);
+            return vec4(_ground.color(theirs(spot.at)) * spot.light, 1);
         });
     }
 
     // Its colours with the shadows on them, and near the eye blades of grass.
     Texture paintGround() {
         Solid floor;
-        floor.sheet(glm::ceil((glm::abs(ours(_half)) + 45.f) / 8.f) * 8.f, 8, turf);
-        const Atlas atlas({&floor}, 2048 / _coarse, _light, {&_things[0], &_things[1], &_plants.shadow});
+        floor.sheet(glm::ceil(glm::abs(ours(_half)) / 10.f + .1f) * 10.f, 10, turf);
+        const Atlas atlas({&floor}, 2048 / _coarse, _light, {&_things[0], &_things[1], &_bank, &_plants.shadow});
         ModelFile::Mesh mesh = atlas.mesh(0, "ground");
-        mesh.material = 1;
+        mesh.material = OfGround;
         for (auto& vertex : mesh.vertices) vertex.st = vec2(vertex.position.x, vertex.position.z) / 6.f;
         _model.meshes.push_back(mesh);
         return atlas.paint([this](const Atlas::Spot& spot) {
             // Who hides in a bush sees the ground below it.
-            return vec4(ground(vec2(spot.at), _road) * glm::max(spot.light, .3f * spot.whole), 1);
+            return vec4(_ground.color(theirs(spot.at)) * glm::max(spot.light, .3f * spot.whole), 1);
         });
     }
 
@@ -305,6 +338,7 @@ private:
               vec4(-w - thick, -h, -w, h), vec4(w, -h, w + thick, h)})
             _layout.shape("#FFFFFF",
                           {{side.x, side.y}, {side.z, side.y}, {side.z, side.w}, {side.x, side.w}});
+        for (const auto& outline : _ground.deeps()) _layout.shape("#0000FF", outline);
         bothTeams(_plan["spawns"], [this](const Json&, vec2 at, float turn, bool blue) {
             const vec2 ahead(std::sin(turn), std::cos(turn)), right(ahead.y, -ahead.x);
             _layout.shape(blue ? "#FF00FF" : "#FFFF00",
@@ -333,11 +367,12 @@ private:
     const int _coarse;
     const vec2 _half;
     Layout _layout;
+    const Ground _ground;
     Dice _dice{7};
-    std::vector<vec2> _road;
     std::vector<Ray> _light;
     std::array<Solid, 2> _things;  // of either half, since one mesh cannot hold all
-    Foliage _plants{"plants", 2};
+    Solid _bank;
+    Foliage _plants{"plants", OfPlants};
     int _bushes = 0;
     std::vector<ModelFile::Mesh> _bushMeshes;
     ModelFile _model;

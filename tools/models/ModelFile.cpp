@@ -1,5 +1,9 @@
 #include "ModelFile.h"
 
+#include <algorithm>
+#include <array>
+#include <map>
+
 #include <map>
 
 #include "runtime/base/Error.h"
@@ -81,4 +85,52 @@ Bytes ModelFile::write() const {
         link(last, ids.at(mesh.material), QXChunk::HIERARCHY_MARTERIAL);
     }
     return objects.chunk(QXChunk::HIERARCHY, links).file();
+}
+
+ModelFile::Mesh ModelFile::Mesh::simplified(float shortest) const {
+    struct Cluster {
+        vec3 low, high;
+        size_t into;  // itself, until it has joined another
+    };
+    std::vector<Cluster> clusters;
+    std::vector<size_t> first;  // of each vertex: faces that meet have a vertex each at the same place
+    std::map<std::array<float, 3>, size_t> places;
+    for (const Vertex& vertex : vertices) {
+        const vec3& at = vertex.position;
+        const auto [place, fresh] = places.try_emplace({at.x, at.y, at.z}, clusters.size());
+        if (fresh) clusters.push_back({at, at, clusters.size()});
+        first.push_back(place->second);
+    }
+    const auto clusterOf = [&](uint16_t vertex) -> Cluster& {
+        size_t i = first[vertex];
+        while (clusters[i].into != i) i = clusters[i].into;
+        return clusters[i];
+    };
+    std::vector<std::tuple<float, uint16_t, uint16_t>> edges;
+    for (size_t i = 0; i < indices.size(); ++i) {
+        const uint16_t a = indices[i], b = indices[i - i % 3 + (i + 1) % 3];
+        edges.emplace_back(glm::distance(vertices[a].position, vertices[b].position), a, b);
+    }
+    std::ranges::sort(edges);
+    for (const auto& [length, from, to] : edges) {
+        Cluster &a = clusterOf(from), &b = clusterOf(to);
+        const vec3 low = glm::min(a.low, b.low), high = glm::max(a.high, b.high);
+        if (glm::distance(low, high) > shortest) continue;
+        a = {low, high, a.into};
+        b.into = a.into;
+    }
+
+    Mesh simple{name, {}, {}, material, culling, transform};
+    std::map<uint16_t, uint16_t> moved;
+    for (size_t i = 0; i < indices.size(); i += 3) {
+        const Cluster *a = &clusterOf(indices[i]), *b = &clusterOf(indices[i + 1]), *c = &clusterOf(indices[i + 2]);
+        if (a == b || b == c || c == a) continue;
+        for (const uint16_t corner : {indices[i], indices[i + 1], indices[i + 2]}) {
+            const auto [index, fresh] = moved.try_emplace(corner, simple.vertices.size());
+            const Cluster& cluster = clusterOf(corner);
+            if (fresh) simple.vertices.emplace_back(vertices[corner]).position = (cluster.low + cluster.high) / 2.f;
+            simple.indices.push_back(index->second);
+        }
+    }
+    return simple;
 }

@@ -16,6 +16,9 @@ struct ModelFile {
         int material = 0;
         QXChunk::TriangleCulling culling = QXChunk::TRIANGLE_CULLING_BACK;
         mat4 transform{1};
+
+        // With the corners of each edge shorter than this drawn together. It still fits the same textures.
+        Mesh simplified(float shortest) const;
     };
     struct Material {
         std::string name;

@@ -362,8 +362,12 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     const auto place = [&](const Face& face, int corner) { return tank.decalPlace(face, corner); };
     const auto lower = atlas.mesh(0, "tank_body" + end, place),
                above = atlas.mesh(1, "tank_turret" + end, place);
-    write("tank_body" + end, {lower});
-    write("tank_turret" + end, {above});
+    // Other tanks than one's own, and all wrecks, are seen from too far for their cut edges.
+    constexpr float Unseen = .075f;
+    for (const ModelFile::Mesh* part : {&lower, &above}) {
+        write(tank.wreck ? part->name : part->name + "_far", {part->simplified(Unseen)});
+        if (!tank.wreck) write(part->name, {*part});
+    }
     if (!tank.wreck) write("tank", {lower, above});
     const std::string textures = "assets/texture/tank/" + name + "/";
     ship(textures + "skin.atf", skin.png(true));

@@ -40,7 +40,8 @@ void makeThing(const std::string& name, const Json& plan, const Ship& ship) {
         Solid piece;
         add(piece, part, paint->second);
         const int copies = part["round"].isNull() ? 1 : part["round"].number();  // so many round the middle
-        for (int i = 0; i < copies; ++i) solid.put(piece, vec3(0), i * 6.2831853f / copies);
+        const float yaw = glm::radians(part["yaw"].number());
+        for (int i = 0; i < copies; ++i) solid.put(piece, vec3(0), yaw + i * 6.2831853f / copies);
     }
     const Atlas atlas({&solid}, 256, skyLight(100, [](vec3 from) { return vec3(.8f + .5f * from.z); }));
     const std::string file = name.substr(name.rfind('/') + 1);

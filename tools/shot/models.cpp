@@ -1,11 +1,17 @@
-#include <pugixml.hpp>
-#include <sstream>
-
 #include "Showcase.h"
-#include "engine/render/BasicFogShader.h"
-#include "engine/render/BrushwoodShader.h"
+#include "content/StaticDataMapping.h"
 #include "engine/render/RimShader.h"
+#include "engine/scene/Mesh.h"
+#include "runtime/base/Physics.h"
 #include "runtime/display/Display.h"
+#include "runtime/system/Runtime.h"
+#include "shell/Configuration.h"
+#include "world/ExhibitionCameraController.h"
+#include "world/ExhibitionWorld.h"
+#include "world/Map.h"
+#include "world/MapDisplayObject.h"
+#include "world/TankDisplayObject.h"
+#include "world/TankInfoManager.h"
 
 namespace {
 
@@ -16,20 +22,26 @@ struct Show : Showcase {
         viewport.backgroundColor = background;
         shot.root->add(image);
     }
-    // The air of a map, out of its settings.
-    void fog(const std::string& map) {
-        pugi::xml_document settings;
-        const Bytes text = read(map + ".xml");
-        settings.load_buffer(text.data(), text.size());
-        const auto number = [fog = settings.child("map").child("fog")](const char* name) {
-            return fog.attribute(name).as_float();
-        };
-        scene->properties.setProperties(
-            {{"fogColor", vec4(number("colorR"), number("colorG"), number("colorB"), 255) / 255.f},
-             {"fogStart", number("start")},
-             {"fogDistance", number("distance")}});
+    void loadTables() {
+        StaticDataMapping::instance()->loadAll();
+        while (!StaticDataMapping::instance()->isComplete()) rt().loop.runFor(1);
+        TankInfoManager::instance()->init();
+    }
+    void draw() {
+        finishLoading();
+        scene->render(viewport, &image->image);
+        std::printf("%zu triangles in %zu draws\n", scene->numTriangles(), scene->numDrawCalls());
     }
     void look(vec3 from, vec3 to, float degrees) { image->image = picture(from, to, degrees); }
+};
+
+struct Ground : World {
+    explicit Ground(Ref<Scene> scene) : World(std::move(scene), Configuration::BATTLE_FOV) {
+        _physicalObject = PhysicsWorld::make();
+    }
+    void look(vec3 from, vec3 to) {
+        SceneNodeUtils::setLocalToWorld(camera().get(), glm::inverse(glm::lookAtLH(from, to, vec3(0, 1, 0))));
+    }
 };
 
 }  // namespace
@@ -49,45 +61,69 @@ SHOT(tanks) {
     world.look({-2, 3, -11}, {.5f, 1, 0}, 36);
 }
 
-// A battle map, from above and from behind a tank.
+// Each battle map from above, from where a life begins, and from near its middle.
 SHOT(map3d) {
-    Show world(shot, 0xA2AFB3FF);
-    const std::string folder = "assets/model/scene/saltmere/";
-    world.fog(folder + "saltmere");
-    world.add(folder + "saltmere.QXM", make<BasicFogShader>(), {{"layer", 5}});
-    world.add(folder + "saltmere_sky.QXM", make<BasicShader>(), {{"layer", 15}});
-    pugi::xml_document layout;
-    const Bytes drawing = Showcase::read(folder + "saltmere.svg");
-    layout.load_buffer(drawing.data(), drawing.size());
-    const auto middle = [](pugi::xml_node shape) {  // of an even number of corners
-        std::istringstream points(shape.attribute("points").value());
-        std::vector<vec2> corners;
-        char comma;
-        for (vec2 p; points >> p.x >> comma >> p.y;) corners.push_back(p);
-        return (corners[0] + corners[corners.size() / 2]) / 2.f;
-    };
-    const vec2 origin = middle(layout.child("svg").find_child_by_attribute("fill", "#FF0000"));
-    for (const pugi::xml_node shape : layout.child("svg").children()) {
-        if (shape.attribute("fill").value() != std::string("#5C29FF")) continue;
-        const vec2 at = (middle(shape) - origin) / 10.f;
-        world.add(folder + "Brushwood/cao_" + shape.attribute("id").value() + ".QXM", make<BrushwoodShader>(),
-                  {{"blending", GpuBlending::Alpha}, {"layer", 20}, {"triangleCulling", 0}}, {at.x, -at.y});
+    Show show(shot, 0xA2AFB3FF);
+    show.loadTables();
+    show.scene->removeAllChildren();
+    for (uint32_t id = 1; MapInfoManager::instance()->getMapInfo(id); ++id) {
+        Ground world(show.scene);
+        world.setMap(id);
+        world.addToScene();
+        Showcase::finishLoading();
+        world.map()->displayObject().showBrushwood();
+        const MapLayout& layout = world.map()->layout();
+        const auto view = [&](const char* name, vec3 from, vec3 to) {
+            world.look(from, to);
+            show.draw();
+            shot.save("map3d-" + world.map()->mapInfo().name + "-" + name);
+        };
+        for (const SpawnPoint& spawn : layout.playerSpawnPoints) {
+            const auto tank = make<TankDisplayObject>();
+            const mat4 place = compose({{spawn.position.x, 0, spawn.position.y}, {0, -spawn.angle, 0}});
+            tank->far = true;
+            tank->setTankModel(4);
+            tank->setSkin(tank->modelInfo()->default_skin_id);
+            world.displayObject()->addChild(tank);
+            Showcase::finishLoading();
+            SceneNodeUtils::setLocalToWorld(tank.get(), place);
+        }
+        const float start = layout.playerSpawnPoints[0].position.y;
+        view("start", {0, 6.8f, start - 20}, {0, 3.5f, start + 17});
+        view("middle", {34, 6.8f, -56}, {12, 3.5f, -26});
+        show.scene->properties.setProperty("fogStart", 1000);
+        view("above", {0, 400, -30}, {0, 0, 0});
     }
-    const auto shader = make<RimShader>();
-    world.addTank("taurus", shader, Showcase::battle, {1, -38}, 2, "tank_body");
-    world.add("assets/model/tank/taurus/tank_turret.QXM", shader, Showcase::battle, {1, -38}, -12);
-    world.addTank("draco", shader, Showcase::battle, {-3, -8}, 200);
-    world.addTank("lynx", shader, Showcase::battle, {10, -22}, 150);
-    world.look({0, 95, -95}, {0, 0, -8}, 50);
-    shot.save("map3d-above");
-    world.look({4, 8, -52}, {2, 1, -20}, 50);
 }
 
-// The lobby's stage.
+// The hangar: the opening spin, the nearest view, and another tank in another skin.
 SHOT(hangar3d) {
-    Show world(shot, 0x0B0E10FF);
-    world.fog("assets/model/scene/hangar/hangar");
-    world.add("assets/model/scene/hangar/hangar.QXM", make<BasicFogShader>(), {{"layer", 5}});
-    world.addTank("taurus", make<RimShader>(), Showcase::lobby);
-    world.look({10, 3.6f, 11}, {0, 1.5f, 0}, 30);
+    Show show(shot, 0x0B0E10FF);
+    show.loadTables();
+    show.scene->removeAllChildren();
+    ExhibitionWorld world(show.scene);
+    const auto dress = [&](uint32_t tank, std::optional<uint32_t> skin) {
+        world.setTankModel(tank);
+        world.setTankSkin(skin.value_or(world.tank().modelInfo()->default_skin_id));
+        Showcase::finishLoading();
+    };
+    const auto after = [&](int frames, const char* name) {
+        for (int i = 0; i < frames; ++i) world.update(1. / 30);
+        show.draw();
+        shot.save(std::string("hangar3d-") + name);
+    };
+    dress(4, {});
+    world.setToExhibtionMode();
+    world.addToScene();
+    world.startCamera();
+    after(1, "opening");
+    after(15, "spin");
+    after(120, "rest");
+    world.cameraController().mouseWheelHandler(30);
+    dress(4, 2);
+    after(1, "near");
+    world.startCamera();
+    dress(7, {});
+    after(60, "other");
+    world.dispose();
 }

@@ -1,0 +1,34 @@
+#pragma once
+#include <vector>
+
+#include "engine/render/Space.h"
+#include "runtime/base/Json.h"
+
+// The colours of a map's ground: grass, and over it in their order the recipe's "strokes", each a "line" of
+// places with a "width" and a "kind": road, gravel, salt, ford, water or paving. Places are the recipe's,
+// and each stroke lies there for both teams.
+class Ground {
+public:
+    explicit Ground(const Json& strokes);
+
+    vec3 color(vec2 at) const;
+    bool isGrass(vec2 at) const;
+    float toWater(vec2 at) const;                 // below 0 in it, and in a ford
+    std::vector<std::vector<vec2>> deeps() const;  // outlines of the water that no tank crosses
+
+private:
+    enum class Kind { Road, Gravel, Salt, Ford, Water, Paving };
+    struct Stroke {
+        Kind kind;
+        float half;  // of its width
+        std::vector<vec2> line;
+        vec2 low{INFINITY}, high{-INFINITY};  // of all that it can colour
+    };
+    struct Place {
+        float out = INFINITY;  // of the stroke's edge
+        float off = 0, along = 0;  // its line
+    };
+    static Place place(const Stroke& stroke, vec2 at);
+
+    std::vector<Stroke> _strokes;
+};

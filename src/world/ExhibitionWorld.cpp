@@ -55,13 +55,13 @@ void ExhibitionWorld::setComposedPattern(uint32_t id) {
 }
 
 void ExhibitionWorld::setPattern(uint32_t id) {
-    unbuilt("ExhibitionWorld.wear");
-    _tank->setPattern(_lastPattern = id, 1);
+    const auto* hub = GameManager::instance();
+    _tank->setPattern(_lastPattern = id, hub ? hub->getPatternDurability(_lastTank, id) : 1);
 }
 
 void ExhibitionWorld::setDecal(uint32_t id) {
-    unbuilt("ExhibitionWorld.wear");
-    _tank->setDecal(_lastDecal = id, 1);
+    const auto* hub = GameManager::instance();
+    _tank->setDecal(_lastDecal = id, hub ? hub->getDecalDurability(_lastTank, id) : 1);
 }
 
 void ExhibitionWorld::setOrbit(bool fixed, double minDistance, double maxDistance) {

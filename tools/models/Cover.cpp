@@ -6,7 +6,7 @@ namespace {
 
 const Paint concrete{rgb(0x8E8A80)}, stone{rgb(0x7E7A6E)}, brick{rgb(0x95644A)}, sack{rgb(0xA5946B)},
     teal{rgb(0x3F6E78), .2f}, orange{rgb(0xB26C2E), .2f}, plaster{rgb(0xC9BFA6)}, tiles{rgb(0x8F4F38)},
-    slates{rgb(0x56626A)}, timber{rgb(0x4A3A2B)}, pane{rgb(0x27343B)}, salt{rgb(0xD5D6CF)}, masonry{rgb(0x938C7C)};
+    slates{rgb(0x56626A)}, timber{rgb(0x4A3A2B)}, pane{rgb(0x27343B)}, salt{rgb(0xA6AAAC)}, masonry{rgb(0x938C7C)};
 
 constexpr const char *SeenOver = "#00FFFF", *ShotOver = "#0000FF";
 using Ring = std::vector<vec3>;
@@ -241,7 +241,7 @@ vec3 coverColor(const Atlas::Spot& spot) {
     const Paint* paint = &spot.paint;
     const bool upright = std::abs(spot.normal.z) < .6f;
     const float along = upright ? glm::dot(vec2(p), glm::normalize(vec2(-spot.normal.y, spot.normal.x))) : 0;
-    float shade = 1 + .07f * std::sin(3.1f * p.x + std::sin(2.3f * p.z)) * std::sin(2.7f * p.y + std::sin(1.7f * p.x));
+    float shade = 1 + .03f * std::sin(3.1f * p.x + std::sin(2.3f * p.z)) * std::sin(2.7f * p.y + std::sin(1.7f * p.x));
     if (upright && (paint == &teal || paint == &orange)) {
         const float level = std::fmod(p.z, 2.6f);
         if (level > .3f && level < 2.35f) shade *= .9f + .16f * std::sin(along * 14);

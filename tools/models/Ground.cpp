@@ -75,16 +75,16 @@ vec3 Ground::color(vec2 p) const {
             case Kind::Salt: {
                 const float crack = std::abs(part(blotches(p * 1.3f) * .9f) - .5f);
                 lay(rgb(0x8F8768), out - 1.6f - .4f * patch, .8f);  // the dyke round a pan
-                lay(glm::mix(rgb(0xBDBEB4), rgb(0x9DB1B0), ramp(blotches(p * .4f), .5f, 1.6f)) * (.92f + .08f * ramp(crack, .02f, .08f)), out, .3f);
+                lay(glm::mix(rgb(0x9B9FA0), rgb(0x7F9599), ramp(blotches(p * .4f), .5f, 1.6f)) * (.92f + .08f * ramp(crack, .02f, .08f)), out, .3f);
                 break;
             }
             case Kind::Ford:
                 lay(rgb(0x8E8668), out - 2.2f - .5f * patch, 1);
-                lay(glm::mix(rgb(0x6C8C86), rgb(0x8E9078), ramp(speck + .3f * patch, .1f, .6f)), out - .4f * patch, .5f);
+                lay(glm::mix(rgb(0x617B76), rgb(0x8E9078), ramp(speck + .3f * patch, .1f, .6f)), out - .4f * patch, .5f);
                 break;
             case Kind::Water: {
                 const float ripple = ramp(std::sin(off * 2.4f + 2 * std::sin(along * .35f) + patch), .75f, 1);
-                lay(glm::mix(rgb(0x4C7C8A), rgb(0x35647E), ramp(out, -1, -5)) * (1 + .13f * ripple), out + .8f, 1.6f);
+                lay(glm::mix(rgb(0x4A6D74), rgb(0x34556A), ramp(out, -1, -5)) * (1 + .13f * ripple), out + .8f, 1.6f);
                 break;
             }
             case Kind::Paving: {

@@ -90,7 +90,7 @@ SHOT(map3d) {
         }
         const float start = layout.playerSpawnPoints[0].position.y;
         view("start", {0, 6.8f, start - 20}, {0, 3.5f, start + 17});
-        view("middle", {34, 6.8f, -56}, {12, 3.5f, -26});
+        view("middle", {70, 6.8f, -44}, {40, 3.5f, -20});
         show.scene->properties.setProperty("fogStart", 1000);
         view("above", {0, 400, -30}, {0, 0, 0});
     }

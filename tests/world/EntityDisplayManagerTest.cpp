@@ -1,0 +1,72 @@
+#include "world/EntityDisplayManager.h"
+
+#include <gtest/gtest.h>
+
+#include <deque>
+
+#include "tests/world/TestWorld.h"
+#include "world/PoolSlot.h"
+
+namespace {
+
+struct DisplayPools : testing::Test, Shipped {
+    PlainWorld world{scene};
+    EntityDisplayManager& pools = *EntityDisplayManager::instance();
+
+    DisplayPools() {
+        world.addToScene();
+        draw();
+        pools.preloadAll(world);
+        load();
+        pools.loadAll(world);
+    }
+    size_t nodes() const { return world.displayObject()->numChildren(); }
+    long shown(double dt = 0.01) {
+        pools.update(dt);
+        return std::ranges::count_if(world.displayObject()->children(),
+                                     [](const auto& node) { return static_cast<VisibleNode&>(*node).visible(); });
+    }
+};
+
+TEST_F(DisplayPools, LendNodesToWhatIsInViewAndGrowOnlyWhenTheyMust) {
+    const size_t atFirst = nodes();
+    std::deque<PoolSlot> mines(4);
+    for (PoolSlot& mine : mines) mine.apply("mine", 2);
+    const auto place = [&](std::array<double, 4> ahead) {
+        for (size_t i = 0; i < mines.size(); ++i) mines[i].transform->setTo(0, 500, ahead[i]);
+        return shown();
+    };
+    EXPECT_EQ(place({5000, -0.9, -1.1, -50}), 2) << "the near plane lies at 1";
+    EXPECT_EQ(place({-50, -50, 10, 10}), 2);
+    EXPECT_EQ(nodes(), atFirst);
+    EXPECT_EQ(place({10, 10, 10, 10}), 4);
+    EXPECT_EQ(nodes(), atFirst + 2);
+    mines[0].transform->setX(-9);
+    mines[1].transform->setX(9);
+    mines.pop_back();
+    EXPECT_EQ(shown(), 1);
+}
+
+TEST_F(DisplayPools, EndAnEffectWhenItIsOverAndForgetAllAtTheEnd) {
+    PoolSlot flash, fire, gem;
+    flash.transform->setZ(10);
+    fire.transform->setZ(10);
+    flash.apply("firing", 2);
+    fire.apply("burning", 10);
+    gem.apply("gem", 2);
+    EXPECT_FALSE(gem) << "a beginner's battles have none";
+    EXPECT_EQ(shown(), 2);
+    EXPECT_EQ(shown(30), 1);
+    EXPECT_EQ(pools.numItems("firing"), 0u);
+
+    pools.releaseAll();
+    EXPECT_EQ(nodes(), 0u);
+    pools.preloadAll(world);
+    PoolSlot next[2];
+    for (PoolSlot& shadow : next) shadow.apply("tankShadow", 1);
+    flash.release();
+    fire.release();
+    EXPECT_EQ(pools.numItems("tankShadow"), 2u) << "a handle of the last battle ends nothing in this one";
+}
+
+}  // namespace

@@ -1,0 +1,86 @@
+#include "world/ExhibitionWorld.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/render/RenderTarget.h"
+#include "engine/scene/Sprite2D.h"
+#include "tests/world/TestWorld.h"
+#include "world/ExhibitionCameraController.h"
+#include "world/TankDisplayObject.h"
+
+namespace {
+
+constexpr double Pi = std::numbers::pi;
+
+struct Hangar : testing::Test, Shipped {
+    ExhibitionWorld world{scene};
+    ExhibitionCameraController& orbit = world.cameraController();
+
+    Hangar() {
+        world.setTankModel(4);
+        load();
+        world.setToExhibtionMode();
+        world.addToScene();
+        world.startCamera();
+    }
+    void pass(double seconds) {
+        for (int i = 0; i < std::lround(seconds * 50); ++i) world.update(0.02);
+        draw();
+    }
+};
+
+TEST_F(Hangar, OpensWithASpinThatDiesDownToAnIdleTurn) {
+    EXPECT_DOUBLE_EQ(orbit.yaw(), 7 * Pi / 4);
+    pass(1);
+    EXPECT_NEAR(orbit.yawVel, 3 * 0.364, 0.01);
+    pass(20);
+    const double before = orbit.yaw();
+    pass(1);
+    EXPECT_NEAR(orbit.yaw() - before, 0.1, 1e-6);
+    orbit.isEffective = true;
+    pass(1);
+    EXPECT_NEAR(orbit.yaw() - before, 0.1, 1e-6) << "not under a finger";
+}
+
+TEST_F(Hangar, KeepsTheCameraWithinItsLimitsAndGlidesTheShortWay) {
+    orbit.enableAutoRotate = false;
+    orbit.setYaw(0);
+    orbit.pitch = 3;
+    orbit.mouseWheelHandler(30);
+    draw();
+    EXPECT_LT(glm::distance(world.camera()->position(), vec3(11 / 1.2, 1, 0)), 1e-4);
+
+    orbit.setYaw(0.2);
+    orbit.setTargetPosition({{6.2, orbit.pitch, 11, {0, 1, 0}}});
+    pass(0.08);
+    EXPECT_NEAR(orbit.yaw(), 0.04, 1e-9);
+    pass(0.08);
+    EXPECT_NEAR(orbit.yaw(), 6.2, 1e-9);
+
+    world.startCamera();
+    pass(0.9);
+    EXPECT_NEAR(orbit.distance, 20, 1e-9);
+    EXPECT_NEAR(orbit.yaw(), 6.2, 1e-9);
+}
+
+TEST_F(Hangar, DrawsTheTankIntoAPhotoUntilItIsShownOrLeft) {
+    const auto target = [&](const TankDisplayObject& tank) {
+        draw();
+        return tank.bodyModel()->drawCall()->pass().settings.target;
+    };
+    world.setToPhotoMode();
+    const auto photo = target(world.tank());
+    ASSERT_TRUE(photo);
+    EXPECT_EQ(world.getTankPhoto(300, 200)->bindings().getProperty("diffuseMap"), Value(photo->texture));
+    world.setToExhibtionMode();
+    EXPECT_FALSE(target(world.tank()));
+
+    const auto other = make<TankDisplayObject>();
+    other->setTankModel(4);
+    scene->addChild(other);
+    world.setToPhotoMode();
+    world.dispose();
+    EXPECT_FALSE(target(*other));
+}
+
+}  // namespace

@@ -1,0 +1,119 @@
+#include "world/Map.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "engine/scene/Mesh.h"
+#include "field/MapPhysicalObject.h"
+#include "tests/world/TestWorld.h"
+#include "world/MapDisplayObject.h"
+
+namespace {
+
+using glm::dvec2;
+
+bool isFree(PhysicsWorld& physics, dvec2 from, dvec2 to) {
+    bool free = true;
+    physics.rayCast(from, to, [&](const PhysicsHit& hit) {
+        free &= hit.fixture->sensor;
+        return 1.;
+    });
+    return free;
+}
+
+// The points of a grid that a tank can drive to from there.
+std::set<std::pair<int, int>> reachable(const Map& map, PhysicsWorld& physics, dvec2 start) {
+    constexpr double Room = 2.6;
+    const auto fits = [&](dvec2 at) {
+        return !map.physicalObject()->isInWall(at) &&
+               std::ranges::all_of(std::array<dvec2, 4>{{{Room, 0}, {0, Room}, {2, 2}, {2, -2}}},
+                                   [&](dvec2 out) { return isFree(physics, at, at + out) && isFree(physics, at, at - out); });
+    };
+    std::set<std::pair<int, int>> reached;
+    std::vector<glm::ivec2> open{glm::round(start / 2.)};
+    while (!open.empty() && reached.size() < 100'000) {
+        const glm::ivec2 at = open.back();
+        open.pop_back();
+        if (reached.contains({at.x, at.y}) || !fits(dvec2(at) * 2.)) continue;
+        reached.insert({at.x, at.y});
+        for (const glm::ivec2 step : {glm::ivec2(1, 0), {-1, 0}, {0, 1}, {0, -1}}) open.push_back(at + step);
+    }
+    return reached;
+}
+
+TEST(Map, EachShippedOneHasRoomForTheCameraAndAWayToEveryPoint) {
+    Shipped game;
+    for (uint32_t id = 1; id < MapInfoManager::instance()->mapsCnt(); ++id) {
+        PlainWorld world(game.scene);
+        ASSERT_TRUE(world.setMap(id));
+        game.load();
+        const MapLayout& layout = world.map()->layout();
+        PhysicsWorld& physics = *world.physicalObject();
+        SCOPED_TRACE(world.map()->mapInfo().name);
+        ASSERT_EQ(layout.playerSpawnPoints.size(), 14u);
+        for (const SpawnPoint& spawn : layout.playerSpawnPoints) {
+            const dvec2 at = spawn.position, ahead(-std::sin(spawn.angle), std::cos(spawn.angle));
+            SCOPED_TRACE(testing::Message() << "spawn at " << at.x << ", " << at.y);
+            EXPECT_LT(glm::dot(ahead, at), 0) << "faces outwards";
+            EXPECT_TRUE(isFree(physics, at, at - 26. * ahead));
+            EXPECT_TRUE(isFree(physics, at, at + 14. * ahead));
+        }
+        const auto reached = reachable(*world.map(), physics, layout.dominationPoints.at(0).position);
+        EXPECT_LT(reached.size(), 100'000u) << "the border has a gap";
+        for (const auto* points : {&layout.playerSpawnPoints, &layout.propSpawnPoints, &layout.brushwoodPoints}) {
+            for (const SpawnPoint& point : *points) {
+                const glm::ivec2 cell(glm::round(point.position / 2.));
+                EXPECT_TRUE(reached.contains({cell.x, cell.y})) << point.position.x << ", " << point.position.y;
+            }
+        }
+    }
+}
+
+TEST(Map, SaysSoWhenItsLayoutIsMissingOrDamaged) {
+    Shipped game;
+    game.runtime.files.app.erase("assets/model/scene/saltmere/saltmere.svg");
+    game.runtime.files.app["assets/model/scene/harrow/harrow.svg"] = {'<', 's'};
+    PlainWorld world(game.scene);
+    for (const auto& [id, fails] : {std::pair(1u, true), {2u, true}, {3u, false}}) {
+        world.setMap(id);
+        game.load();
+        EXPECT_EQ(world.map()->hasFailed(), fails) << id;
+    }
+    const Map* last = world.map();
+    EXPECT_FALSE(world.setMap(99));
+    EXPECT_EQ(world.map(), last);
+}
+
+TEST(Map, DrawsWhatIsInViewFadesOneBushAndLeavesNothingBehind) {
+    Shipped game;
+    PlainWorld world(game.scene);
+    world.setMap(1);
+    world.addToScene();
+    game.load();
+    MapDisplayObject& display = world.map()->displayObject();
+    display.showBrushwood();
+    const auto trianglesFrom = [&](float z) {
+        SceneNodeUtils::setLocalToWorld(world.camera().get(), glm::translate(mat4(1), vec3(0, 7, z)));
+        game.draw();
+        return game.scene->numTriangles();
+    };
+    EXPECT_LT(trianglesFrom(100) * 3, trianglesFrom(-400));
+
+    const auto faded = [&] {
+        return std::ranges::count_if(display.getDescendantsByType<Mesh>(), [](const Ref<Mesh>& mesh) {
+            return mesh->material()->getProperty("brushwoodFactor").number(1) < 1;
+        });
+    };
+    display.setInBrushwood("3");
+    EXPECT_EQ(faded(), 1);
+    display.setInBrushwood("");
+    EXPECT_EQ(faded(), 0);
+
+    EXPECT_TRUE(game.scene->properties.propertyExists("fogColor"));
+    world.dispose();
+    EXPECT_FALSE(game.scene->properties.propertyExists("fogColor"));
+    EXPECT_TRUE(game.scene->getDescendantsByType<Mesh>().empty());
+}
+
+}  // namespace

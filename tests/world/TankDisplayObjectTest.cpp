@@ -1,0 +1,130 @@
+#include "world/TankDisplayObject.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/render/Geometry.h"
+#include "engine/resource/EngineSettings.h"
+#include "engine/resource/TextureResource.h"
+#include "engine/scene/Mesh.h"
+#include "tests/world/TestWorld.h"
+#include "ui/animation/Juggler.h"
+#include "world/EntityDisplayManager.h"
+#include "world/TankWidgetDisplayObject.h"
+
+namespace {
+
+struct TankDisplay : testing::Test, Shipped {
+    PlainWorld world{scene};
+    const Ref<TankDisplayObject> tank = make<TankDisplayObject>();
+
+    TankDisplay() {
+        install("assets/texture/tank");
+        world.addToScene();
+        world.displayObject()->addChild(tank);
+    }
+    ~TankDisplay() override { EngineSettings::enableChangeEffect = true; }
+    const Value& property(Name name) { return tank->turretModel()->material()->getProperty(name); }
+    std::string texture(Name name) {
+        const auto* map = property(name).get<Ref<TextureResource>>();
+        return map ? (*map)->texURL : "";
+    }
+};
+
+TEST_F(TankDisplay, WearsTheLooksSetLastWhicheverFileComesFirst) {
+    int loaded = 0;
+    tank->setSkin(1);
+    tank->setPattern(1, 0.25);
+    tank->setTankModel(7, [&] { loaded += 100; });
+    tank->setTankModel(4, [&] { ++loaded; });
+    tank->setSkin(2);
+    load();
+    EXPECT_EQ(loaded, 1);
+    EXPECT_EQ(texture("diffuseMap"), "assets/texture/tank/taurus/skin_2.atf");
+    EXPECT_EQ(texture("patternMap"), TankInfoManager::instance()->getTankPatternInfo(1)->patternMap);
+    EXPECT_EQ(property("patternFactor").number(), 0.5);
+    EXPECT_EQ(tank->getDescendantsByType<Mesh>().size(), 4u) << "hull, turret and the two widgets of the skin";
+
+    tank->setPattern(1, 0);
+    EXPECT_EQ(property("patternFactor").number(), 0.3);
+    tank->setPattern(0, 1);
+    tank->setSkin(104);
+    load();
+    EXPECT_EQ(texture("patternMap"), "");
+    EXPECT_EQ(tank->getDescendantsByType<Mesh>().size(), 2u);
+
+    tank->setTankModel(999);
+    tank->updateShader();
+    EXPECT_TRUE(tank->getDescendantsByType<Mesh>().empty());
+}
+
+TEST_F(TankDisplay, ShowsAPatternThatComesInTheMiddleOfABattle) {
+    EngineSettings::enableChangeEffect = false;
+    tank->setTankModel(4);
+    tank->setSkin(104);
+    load();
+    const auto textures = [&] {
+        draw();
+        return tank->bodyModel()->drawCall()->pass().program.textures.size();
+    };
+    const size_t plain = textures();
+    tank->setPattern(1, 1);
+    load();
+    EXPECT_EQ(textures(), plain + 1);
+}
+
+TEST_F(TankDisplay, FadesAwayWithAllThatItCarries) {
+    tank->setTankModel(4);
+    tank->setSkin(2);
+    load();
+    const auto after = [&](double seconds) {
+        window().juggler().advanceTime(seconds);
+        tank->updateShader();
+        draw();
+        return tank->tankAlpha;
+    };
+    tank->playHideTank(0.5);
+    tank->playHideTank(0);
+    EXPECT_EQ(after(1), 0.5) << "a fade that runs keeps its end";
+    EXPECT_EQ(tank->turretWidgetModel()->model()->material()->getProperty("alpha").number(), 0.5);
+    tank->playHideTank(0);
+    EXPECT_EQ(after(1), 0);
+    EXPECT_EQ(scene->numTriangles(), 0u);
+    tank->playShowTank();
+    EXPECT_NEAR(after(0.25), 0.5, 1e-9);
+    EXPECT_EQ(after(0.25), 1);
+    EXPECT_EQ(property("blending"), Value(GpuBlending::Normal));
+}
+
+TEST_F(TankDisplay, GlowsAndThrowsParticlesOnlyWhileItLives) {
+    auto& pools = *EntityDisplayManager::instance();
+    pools.preloadUIEntity();
+    load();
+    pools.loadUIEntity(world);
+    const auto& catalogue = *TankInfoManager::instance();
+    const std::string frost = catalogue.getTankComposedPatternParticleInfo(3)->particle;
+    tank->setTankModel(4);
+    tank->setComposedPattern(3);
+    load();
+    EXPECT_FLOAT_EQ(property("emissionColor").get<vec4>()->b, 9) << "an intensity of 3, squared";
+    EXPECT_EQ(pools.numItems(frost), 1u);
+    tank->setAlive(false);
+    EXPECT_EQ(pools.numItems(frost), 0u);
+    tank->setAlive(true);
+    EXPECT_EQ(pools.numItems(frost), 1u);
+    tank->setComposedPattern(0);
+    EXPECT_EQ(pools.numItems(frost), 0u);
+    EXPECT_EQ(texture("emissiveMap"), "");
+}
+
+TEST_F(TankDisplay, HasALighterModelForAfar) {
+    tank->far = true;
+    for (uint32_t id = 1; id <= TankInfoManager::instance()->tankModelInfosCnt(); ++id) {
+        tank->setTankModel(id);
+        load();
+        draw();
+        EXPECT_GT(scene->numTriangles(), 2000u) << id;
+        EXPECT_LT(scene->numTriangles(), 5000u) << id;
+    }
+}
+
+}  // namespace

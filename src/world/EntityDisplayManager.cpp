@@ -68,7 +68,8 @@ Pools composedPatterns() {
 // Shields and marks shimmer, and nothing hides the arrow that shows a beginner his way.
 std::optional<ParserMeshOptions> optionsOf(const std::string& model) {
     if (model == "arrow")
-        return ParserMeshOptions{.effect = make<Effect>(make<BasicShader>()), .meshPropertics = {{"depthTest", GpuCompare::Always}, {"layer", 45}}};
+        return ParserMeshOptions{.effect = make<Effect>(make<BasicShader>()),
+                                 .meshPropertics = {{"depthTest", GpuCompare::Always}, {"layer", 45}}};
     Ref<Shader> shader;
     if (model == "electromagnetic_shield") shader = make<ShieldShader>();
     if (model == "electromagnetic_halo" || model == "hunter_mark") shader = make<AlphaShader>();

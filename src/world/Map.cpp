@@ -11,9 +11,8 @@
 Map::Map(World& world, const MapInfo& mapInfo, bool enablePhysical)
     : _world(world), _mapInfo(mapInfo), _displayObject(make<MapDisplayObject>(*this)) {
     world.displayObject()->addChild(_displayObject);
-    world.scene().renderingBegin.add(this, [this](Scene&, Viewport&, Image*, double) {
-        _displayObject->cull(_world.frustum());
-    });
+    world.scene().renderingBegin.add(
+        this, [this](Scene&, Viewport&, Image*, double) { _displayObject->cull(_world.frustum()); });
     if (enablePhysical && (mapInfo.flags & MapInfo::PHYSIC_INFO)) {
         _physicalObject = std::make_unique<MapPhysicalObject>(*world.physicalObject());
         const auto file = ByteArrayLoader::load(mapInfo.physicInfoPath());

@@ -43,7 +43,8 @@ void MapDisplayObject::place(Group&, AbstractSceneNode& model) {
     const auto single = std::dynamic_pointer_cast<Mesh>(model.shared_from_this());
     for (const Ref<Mesh>& mesh : group ? group->getDescendantsByType<Mesh>() : std::vector{single}) {
         const auto [centre, radius] = mesh->geometry()->boundingSphere();
-        _tiles.push_back({mesh, {mesh->localToWorld(centre), radius * glm::length(mesh->localToWorld({1, 0, 0}, true))}});
+        _tiles.push_back(
+            {mesh, {mesh->localToWorld(centre), radius * glm::length(mesh->localToWorld({1, 0, 0}, true))}});
     }
 }
 

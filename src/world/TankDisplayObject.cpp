@@ -94,8 +94,8 @@ void TankDisplayObject::setTankModel(uint32_t id, std::function<void()> callback
     for (const int part : {Body, Turret}) {
         std::string path = part == Body ? info.tankBodyModel() : info.tankTurretModel();
         if (far) path.insert(path.rfind('.'), "_far");
-        const auto file = ResourceController::instance()->loadMesh(path, nullptr,
-            TankEffect::instance()->meshOptions());
+        const auto file =
+            ResourceController::instance()->loadMesh(path, nullptr, TankEffect::instance()->meshOptions());
         _parts[part].file.await(file, [this, file] { meshLoadCompleteHandler(file->data()); });
     }
 }

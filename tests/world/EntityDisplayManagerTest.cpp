@@ -9,7 +9,7 @@
 
 namespace {
 
-struct DisplayPools : testing::Test, Shipped {
+struct DisplayPools : testing::Test, WorldStage {
     PlainWorld world{scene};
     EntityDisplayManager& pools = *EntityDisplayManager::instance();
 
@@ -23,8 +23,9 @@ struct DisplayPools : testing::Test, Shipped {
     size_t nodes() const { return world.displayObject()->numChildren(); }
     long shown(double dt = 0.01) {
         pools.update(dt);
-        return std::ranges::count_if(world.displayObject()->children(),
-                                     [](const auto& node) { return static_cast<VisibleNode&>(*node).visible(); });
+        return std::ranges::count_if(world.displayObject()->children(), [](const auto& node) {
+            return static_cast<VisibleNode&>(*node).visible();
+        });
     }
 };
 

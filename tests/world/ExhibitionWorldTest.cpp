@@ -12,7 +12,7 @@ namespace {
 
 constexpr double Pi = std::numbers::pi;
 
-struct Hangar : testing::Test, Shipped {
+struct Hangar : testing::Test, WorldStage {
     ExhibitionWorld world{scene};
     ExhibitionCameraController& orbit = world.cameraController();
 

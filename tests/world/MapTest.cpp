@@ -27,8 +27,9 @@ std::set<std::pair<int, int>> reachable(const Map& map, PhysicsWorld& physics, d
     constexpr double Room = 2.6;
     const auto fits = [&](dvec2 at) {
         return !map.physicalObject()->isInWall(at) &&
-               std::ranges::all_of(std::array<dvec2, 4>{{{Room, 0}, {0, Room}, {2, 2}, {2, -2}}},
-                                   [&](dvec2 out) { return isFree(physics, at, at + out) && isFree(physics, at, at - out); });
+               std::ranges::all_of(
+                   std::array<dvec2, 4>{{{Room, 0}, {0, Room}, {2, 2}, {2, -2}}},
+                   [&](dvec2 out) { return isFree(physics, at, at + out) && isFree(physics, at, at - out); });
     };
     std::set<std::pair<int, int>> reached;
     std::vector<glm::ivec2> open{glm::round(start / 2.)};
@@ -43,7 +44,7 @@ std::set<std::pair<int, int>> reachable(const Map& map, PhysicsWorld& physics, d
 }
 
 TEST(Map, EachShippedOneHasRoomForTheCameraAndAWayToEveryPoint) {
-    Shipped game;
+    WorldStage game;
     for (uint32_t id = 1; id < MapInfoManager::instance()->mapsCnt(); ++id) {
         PlainWorld world(game.scene);
         ASSERT_TRUE(world.setMap(id));
@@ -61,17 +62,19 @@ TEST(Map, EachShippedOneHasRoomForTheCameraAndAWayToEveryPoint) {
         }
         const auto reached = reachable(*world.map(), physics, layout.dominationPoints.at(0).position);
         EXPECT_LT(reached.size(), 100'000u) << "the border has a gap";
-        for (const auto* points : {&layout.playerSpawnPoints, &layout.propSpawnPoints, &layout.brushwoodPoints}) {
+        for (const auto* points :
+             {&layout.playerSpawnPoints, &layout.propSpawnPoints, &layout.brushwoodPoints}) {
             for (const SpawnPoint& point : *points) {
                 const glm::ivec2 cell(glm::round(point.position / 2.));
-                EXPECT_TRUE(reached.contains({cell.x, cell.y})) << point.position.x << ", " << point.position.y;
+                EXPECT_TRUE(reached.contains({cell.x, cell.y}))
+                    << point.position.x << ", " << point.position.y;
             }
         }
     }
 }
 
 TEST(Map, SaysSoWhenItsLayoutIsMissingOrDamaged) {
-    Shipped game;
+    WorldStage game;
     game.runtime.files.app.erase("assets/model/scene/saltmere/saltmere.svg");
     game.runtime.files.app["assets/model/scene/harrow/harrow.svg"] = {'<', 's'};
     PlainWorld world(game.scene);
@@ -86,7 +89,7 @@ TEST(Map, SaysSoWhenItsLayoutIsMissingOrDamaged) {
 }
 
 TEST(Map, DrawsWhatIsInViewFadesOneBushAndLeavesNothingBehind) {
-    Shipped game;
+    WorldStage game;
     PlainWorld world(game.scene);
     world.setMap(1);
     world.addToScene();

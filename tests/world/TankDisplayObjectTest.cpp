@@ -13,7 +13,7 @@
 
 namespace {
 
-struct TankDisplay : testing::Test, Shipped {
+struct TankDisplay : testing::Test, WorldStage {
     PlainWorld world{scene};
     const Ref<TankDisplayObject> tank = make<TankDisplayObject>();
 
@@ -42,7 +42,8 @@ TEST_F(TankDisplay, WearsTheLooksSetLastWhicheverFileComesFirst) {
     EXPECT_EQ(texture("diffuseMap"), "assets/texture/tank/taurus/skin_2.atf");
     EXPECT_EQ(texture("patternMap"), TankInfoManager::instance()->getTankPatternInfo(1)->patternMap);
     EXPECT_EQ(property("patternFactor").number(), 0.5);
-    EXPECT_EQ(tank->getDescendantsByType<Mesh>().size(), 4u) << "hull, turret and the two widgets of the skin";
+    EXPECT_EQ(tank->getDescendantsByType<Mesh>().size(), 4u)
+        << "hull, turret and the two widgets of the skin";
 
     tank->setPattern(1, 0);
     EXPECT_EQ(property("patternFactor").number(), 0.3);

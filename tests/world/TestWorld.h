@@ -13,10 +13,10 @@
 #include "world/World.h"
 
 // The shipped tables, models and effects, and a scene that is drawn on a card which shows nothing.
-struct Shipped : Screen {
+struct WorldStage : Screen {
     const Ref<Scene> scene = make<Scene>();
 
-    Shipped() {
+    WorldStage() {
         for (const char* folder : {"assets/db", "assets/model", "assets/effect"}) install(folder);
         StaticDataMapping::instance()->loadAll();
         runtime.loop.runFor(1000);
@@ -27,7 +27,8 @@ struct Shipped : Screen {
             if (!entry.is_regular_file()) continue;
             Bytes& bytes = runtime.files.app[entry.path().lexically_relative(appFolder()).generic_string()];
             bytes.resize(entry.file_size());
-            std::ifstream(entry.path(), std::ios::binary).read(reinterpret_cast<char*>(bytes.data()), bytes.size());
+            std::ifstream(entry.path(), std::ios::binary)
+                .read(reinterpret_cast<char*>(bytes.data()), bytes.size());
         }
     }
     void load() {
@@ -43,5 +44,7 @@ struct Shipped : Screen {
 
 // A world with physics whose camera stands at the origin and looks along z.
 struct PlainWorld : World {
-    explicit PlainWorld(Ref<Scene> scene) : World(std::move(scene), 0.6) { _physicalObject = PhysicsWorld::make(); }
+    explicit PlainWorld(Ref<Scene> scene) : World(std::move(scene), 0.6) {
+        _physicalObject = PhysicsWorld::make();
+    }
 };

@@ -6,7 +6,8 @@ namespace {
 
 const Paint concrete{rgb(0x8E8A80)}, stone{rgb(0x7E7A6E)}, brick{rgb(0x95644A)}, sack{rgb(0xA5946B)},
     teal{rgb(0x3F6E78), .2f}, orange{rgb(0xB26C2E), .2f}, plaster{rgb(0xC9BFA6)}, tiles{rgb(0x8F4F38)},
-    slates{rgb(0x56626A)}, timber{rgb(0x4A3A2B)}, pane{rgb(0x27343B)}, salt{rgb(0xA6AAAC)}, masonry{rgb(0x938C7C)};
+    slates{rgb(0x56626A)}, timber{rgb(0x4A3A2B)}, pane{rgb(0x27343B)}, salt{rgb(0xA6AAAC)},
+    masonry{rgb(0x938C7C)};
 
 constexpr const char *SeenOver = "#00FFFF", *ShotOver = "#0000FF";
 using Ring = std::vector<vec3>;
@@ -87,9 +88,8 @@ Cover barrier(int pieces, Dice& dice) {
     for (int i = 0; i < pieces; ++i) {
         // A side view seen along the row, so it is built lying across and turned.
         Solid piece;
-        piece.slab(
-            {{-.55, 0}, {.55, 0}, {.55, .3}, {.18, 2.3}, {-.18, 2.3}, {-.55, .3}},
-            {.03f, 2.07f}, dice() < .5f ? concrete : stone);
+        piece.slab({{-.55, 0}, {.55, 0}, {.55, .3}, {.18, 2.3}, {-.18, 2.3}, {-.55, .3}}, {.03f, 2.07f},
+                   dice() < .5f ? concrete : stone);
         cover.solid.put(piece, {start + i * 2.1f + 2.1f, 0, 0}, glm::half_pi<float>());
     }
     cover.wall({start, -start}, {-.55f, .55f});
@@ -102,7 +102,10 @@ Cover sandbags(int length, bool plain, Dice& dice) {
     Solid bag;
     if (plain) {
         const auto ring = [](float in, float z) -> Ring {
-            return {{in - .36f, in - .2f, z}, {.36f - in, in - .2f, z}, {.36f - in, .2f - in, z}, {in - .36f, .2f - in, z}};
+            return {{in - .36f, in - .2f, z},
+                    {.36f - in, in - .2f, z},
+                    {.36f - in, .2f - in, z},
+                    {in - .36f, .2f - in, z}};
         };
         skin(bag, {ring(.05f, 0), ring(0, .12f), ring(.07f, .24f)}, sack);
     } else {
@@ -111,7 +114,8 @@ Cover sandbags(int length, bool plain, Dice& dice) {
     const float size = plain ? 1.7f : 1, start = -(length - 1) * .36f;
     for (int row = 2; row >= 0; --row) {  // all show the first one's light
         for (int i = 0; i < length - row % 2; ++i)
-            cover.solid.put(bag, size * vec3(start + i * .72f + .36f * (row % 2), 0, row * .21f), dice(-.1f, .1f), size);
+            cover.solid.put(bag, size * vec3(start + i * .72f + .36f * (row % 2), 0, row * .21f),
+                            dice(-.1f, .1f), size);
     }
     cover.wall({size * (start - .36f), size * (.36f - start)}, {size * -.2f, size * .2f});
     cover.color = ShotOver;
@@ -151,7 +155,8 @@ Cover house(float length, float width, float height, Dice& dice) {
         const int windows = length / 3.4f;
         for (int i = 0; i < windows; ++i) {
             const float x = length * (i + .5f) / windows - l;
-            s.box({x - .55f, x + .55f}, {side * w, side * (w + .06f)}, {height - 2.6f, height - 1.2f}, pane, 0);
+            s.box({x - .55f, x + .55f}, {side * w, side * (w + .06f)}, {height - 2.6f, height - 1.2f}, pane,
+                  0);
         }
         s.box({side * l, side * (l + .08f)}, {-1.5f, 1.5f}, {0, 3}, timber, 0);
         s.box({side * l, side * (l + .06f)}, {-.45f, .45f}, {height, height + .9f}, pane, 0);
@@ -169,7 +174,8 @@ Cover mound(const Cover::Outline& outline, float height, std::initializer_list<v
         Ring& ring = rings.emplace_back();
         for (const vec2& p : outline) {
             const float jitter = level.x > 0 ? rough : 0;
-            ring.emplace_back(p * level.y * (1 - dice(0, jitter)), height * level.x * (1 + dice(-jitter, jitter)) - .05f);
+            ring.emplace_back(p * level.y * (1 - dice(0, jitter)),
+                              height * level.x * (1 + dice(-jitter, jitter)) - .05f);
         }
     }
     Cover cover{{}, {outline}};
@@ -180,7 +186,7 @@ Cover mound(const Cover::Outline& outline, float height, std::initializer_list<v
 // What a quarry has left standing: rock in three steps.
 Cover terrace(float length, float width, float height, Dice& dice) {
     const float l = length / 2, w = width / 2, cut = 3.5f;
-    const Cover::Outline outline{{l, w - cut},   {l - cut, w},   {cut - l, w},  {-l, w - cut},
+    const Cover::Outline outline{{l, w - cut},  {l - cut, w},  {cut - l, w},  {-l, w - cut},
                                  {-l, cut - w}, {cut - l, -w}, {l - cut, -w}, {l, cut - w}};
     std::vector<vec2> way;
     for (size_t i = 0; i < outline.size(); ++i) {
@@ -204,7 +210,8 @@ Cover terrace(float length, float width, float height, Dice& dice) {
 }
 
 Cover tower(float radius, float height, Dice& dice) {
-    Cover cover = mound(octagon(vec2(radius), 0, dice), height, {{0, 1}, {.9f, .86f}, {.92f, 1}, {1, 1}}, 0, masonry, dice);
+    Cover cover = mound(octagon(vec2(radius), 0, dice), height, {{0, 1}, {.9f, .86f}, {.92f, 1}, {1, 1}}, 0,
+                        masonry, dice);
     cover.solid.turn({{height - .05f, radius * 1.15f}, {height + radius * 1.3f, .05f}}, vec3(0), 2, tiles, 8);
     return cover;
 }
@@ -230,8 +237,8 @@ Cover makeCover(const Json& recipe, Dice& dice, bool plain) {
                      {{0, 1}, {.5f, 1}, {.85f, .72f}, {1, .35f}}, .14f, rock, dice);
     }
     if (kind == "heap") {
-        return mound(octagon(vec2(number(0)), .15f, dice), number(1), {{0, 1}, {.4f, .78f}, {.9f, .25f}, {1, .08f}},
-                     .07f, salt, dice);
+        return mound(octagon(vec2(number(0)), .15f, dice), number(1),
+                     {{0, 1}, {.4f, .78f}, {.9f, .25f}, {1, .08f}}, .07f, salt, dice);
     }
     throw Error("no cover is named " + kind);
 }
@@ -241,13 +248,16 @@ vec3 coverColor(const Atlas::Spot& spot) {
     const Paint* paint = &spot.paint;
     const bool upright = std::abs(spot.normal.z) < .6f;
     const float along = upright ? glm::dot(vec2(p), glm::normalize(vec2(-spot.normal.y, spot.normal.x))) : 0;
-    float shade = 1 + .03f * std::sin(3.1f * p.x + std::sin(2.3f * p.z)) * std::sin(2.7f * p.y + std::sin(1.7f * p.x));
+    float shade =
+        1 + .03f * std::sin(3.1f * p.x + std::sin(2.3f * p.z)) * std::sin(2.7f * p.y + std::sin(1.7f * p.x));
     if (upright && (paint == &teal || paint == &orange)) {
         const float level = std::fmod(p.z, 2.6f);
         if (level > .3f && level < 2.35f) shade *= .9f + .16f * std::sin(along * 14);
     } else if (upright && paint == &masonry) {
         const float course = std::floor(p.z / .48f), block = along / 1.1f + course * .5f;
-        shade *= part(p.z / .48f) < .16f || part(block) < .08f ? .74f : .94f + .16f * part(std::sin(std::floor(block) * 12.9f + course * 7.3f) * 43.7f);
+        shade *= part(p.z / .48f) < .16f || part(block) < .08f
+                     ? .74f
+                     : .94f + .16f * part(std::sin(std::floor(block) * 12.9f + course * 7.3f) * 43.7f);
     } else if (paint == &tiles || paint == &slates) {
         shade *= .86f + .22f * part(p.z / .32f);
     } else if (paint == &rock) {

@@ -73,7 +73,8 @@ Bank bank(vec2 half, bool quarried, const Ground& ground, Dice& dice) {
     std::vector<std::vector<vec3>> rings(profile.size());
     for (const vec2& p : way) {
         const vec2 out = p / half, away = glm::normalize(vec2(std::pow(out.x, 9.f), std::pow(out.y, 9.f)));
-        const float swell = quarried ? 1 : 1.1f + .25f * std::sin(p.x * .07f + p.y * .05f) + dice(-.12f, .12f);
+        const float swell =
+            quarried ? 1 : 1.1f + .25f * std::sin(p.x * .07f + p.y * .05f) + dice(-.12f, .12f);
         for (size_t row = 0; row < profile.size(); ++row) {
             const vec2 at = p + away * (profile[row].x + (row ? dice(-.35f, .35f) : 0));
             const float dry = std::clamp((ground.toWater(theirs(at)) - 5) / 16, 0.f, 1.f);
@@ -101,8 +102,9 @@ std::vector<ModelFile::Mesh> tiled(const std::vector<ModelFile::Mesh>& meshes) {
         std::map<std::pair<const ModelFile::Mesh*, uint16_t>, uint16_t> moved;
         for (size_t first = 0; first < mesh.indices.size(); first += 3) {
             const vec3 at = glm::floor(mesh.vertices[mesh.indices[first]].position / Tile);
-            auto& tile = tiles.try_emplace({mesh.material, int(at.x), int(at.z)},
-                                           ModelFile::Mesh{mesh.name, {}, {}, mesh.material, mesh.culling})
+            auto& tile = tiles
+                             .try_emplace({mesh.material, int(at.x), int(at.z)},
+                                          ModelFile::Mesh{mesh.name, {}, {}, mesh.material, mesh.culling})
                              .first->second;
             for (size_t i = first; i < first + 3; ++i) {
                 const auto [index, fresh] = moved.try_emplace({&tile, mesh.indices[i]}, tile.vertices.size());
@@ -192,7 +194,8 @@ public:
     // What one sees from where the recipe says: [right, up on the sheet, height], and to where.
     Texture card(int width, int height) {
         build();
-        const Texture paints[]{paintThings(), Foliage::greens(), paintBank(), paintGround()}, grass = blades();
+        const Texture paints[]{paintThings(), Foliage::greens(), paintBank(), paintGround()},
+            grass = blades();
         Texture heaven(1024, 256);
         const ModelFile air = sky(heaven);
 
@@ -320,7 +323,8 @@ private:
     Texture paintGround() {
         Solid floor;
         floor.sheet(glm::ceil(glm::abs(ours(_half)) / 10.f + .1f) * 10.f, 10, turf);
-        const Atlas atlas({&floor}, 2048 / _coarse, _light, {&_things[0], &_things[1], &_bank, &_plants.shadow});
+        const Atlas atlas({&floor}, 2048 / _coarse, _light,
+                          {&_things[0], &_things[1], &_bank, &_plants.shadow});
         ModelFile::Mesh mesh = atlas.mesh(0, "ground");
         mesh.material = OfGround;
         for (auto& vertex : mesh.vertices) vertex.st = vec2(vertex.position.x, vertex.position.z) / 6.f;

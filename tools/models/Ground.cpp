@@ -12,7 +12,8 @@ float ramp(float value, float from, float to) { return std::clamp((value - from)
 
 // From about -2.5 to 2.5, in blotches of some metres.
 float blotches(vec2 p) {
-    return std::sin(.31f * p.x + 1.7f * std::sin(.23f * p.y)) + std::sin(.37f * p.y + 1.3f * std::sin(.29f * p.x)) +
+    return std::sin(.31f * p.x + 1.7f * std::sin(.23f * p.y)) +
+           std::sin(.37f * p.y + 1.3f * std::sin(.29f * p.x)) +
            .5f * std::sin(1.3f * p.x + std::sin(1.1f * p.y)) * std::sin(1.2f * p.y);
 }
 float specks(vec2 p) { return std::sin(.9f * p.x + 2 * std::sin(.7f * p.y)) * std::sin(1.1f * p.y); }
@@ -20,8 +21,9 @@ float specks(vec2 p) { return std::sin(.9f * p.x + 2 * std::sin(.7f * p.y)) * st
 }  // namespace
 
 Ground::Ground(const Json& strokes) {
-    static const std::map<std::string, Kind> kinds{{"road", Kind::Road}, {"gravel", Kind::Gravel}, {"salt", Kind::Salt},
-        {"ford", Kind::Ford}, {"water", Kind::Water}, {"paving", Kind::Paving}};
+    static const std::map<std::string, Kind> kinds{{"road", Kind::Road},   {"gravel", Kind::Gravel},
+                                                   {"salt", Kind::Salt},   {"ford", Kind::Ford},
+                                                   {"water", Kind::Water}, {"paving", Kind::Paving}};
     for (const Json& recipe : strokes.array()) {
         for (const float team : {1.f, -1.f}) {
             Stroke stroke{kinds.at(recipe["kind"].text()), float(recipe["width"].number() / 2), {}};
@@ -37,14 +39,16 @@ Ground::Ground(const Json& strokes) {
 
 // What people have laid out, and deep water, end square; all else ends round.
 Ground::Place Ground::place(const Stroke& stroke, vec2 at) {
-    const bool square = stroke.kind == Kind::Salt || stroke.kind == Kind::Water || stroke.kind == Kind::Paving;
+    const bool square =
+        stroke.kind == Kind::Salt || stroke.kind == Kind::Water || stroke.kind == Kind::Paving;
     Place best;
     float way = 0;
     for (size_t i = 1; i < stroke.line.size(); ++i) {
         const vec2 a = stroke.line[i - 1], b = stroke.line[i];
         const float length = glm::distance(a, b);
         const vec2 ahead = (b - a) / length;
-        const float along = glm::dot(at - a, ahead), across = std::abs(glm::dot(at - a, vec2(-ahead.y, ahead.x))),
+        const float along = glm::dot(at - a, ahead),
+                    across = std::abs(glm::dot(at - a, vec2(-ahead.y, ahead.x))),
                     beyond = std::abs(along - length / 2) - length / 2;
         const float off = square ? across : glm::length(vec2(across, std::max(0.f, beyond))),
                     out = square ? std::max(across - stroke.half, beyond - 1.5f) : off - stroke.half;
@@ -62,7 +66,9 @@ vec3 Ground::color(vec2 p) const {
         if (p != glm::clamp(p, stroke.low, stroke.high)) continue;
         const auto [out, off, along] = place(stroke, p);
         if (out > 5) continue;
-        const auto lay = [&](vec3 paint, float edge, float soft) { color = glm::mix(paint, color, ramp(edge, 0, soft)); };
+        const auto lay = [&](vec3 paint, float edge, float soft) {
+            color = glm::mix(paint, color, ramp(edge, 0, soft));
+        };
         switch (stroke.kind) {
             case Kind::Road: {
                 const float rut = 1 - .14f * ramp(std::abs(off - 1.5f), .45f, .25f);
@@ -70,27 +76,34 @@ vec3 Ground::color(vec2 p) const {
                 break;
             }
             case Kind::Gravel:
-                lay(rgb(0x998E76) * (.95f + .05f * ramp(patch, -.2f, .1f) + .04f * ramp(speck, .3f, .5f)), out - 1.3f * patch, 1.2f);
+                lay(rgb(0x998E76) * (.95f + .05f * ramp(patch, -.2f, .1f) + .04f * ramp(speck, .3f, .5f)),
+                    out - 1.3f * patch, 1.2f);
                 break;
             case Kind::Salt: {
                 const float crack = std::abs(part(blotches(p * 1.3f) * .9f) - .5f);
                 lay(rgb(0x8F8768), out - 1.6f - .4f * patch, .8f);  // the dyke round a pan
-                lay(glm::mix(rgb(0x9B9FA0), rgb(0x7F9599), ramp(blotches(p * .4f), .5f, 1.6f)) * (.92f + .08f * ramp(crack, .02f, .08f)), out, .3f);
+                lay(glm::mix(rgb(0x9B9FA0), rgb(0x7F9599), ramp(blotches(p * .4f), .5f, 1.6f)) *
+                        (.92f + .08f * ramp(crack, .02f, .08f)),
+                    out, .3f);
                 break;
             }
             case Kind::Ford:
                 lay(rgb(0x8E8668), out - 2.2f - .5f * patch, 1);
-                lay(glm::mix(rgb(0x617B76), rgb(0x8E9078), ramp(speck + .3f * patch, .1f, .6f)), out - .4f * patch, .5f);
+                lay(glm::mix(rgb(0x617B76), rgb(0x8E9078), ramp(speck + .3f * patch, .1f, .6f)),
+                    out - .4f * patch, .5f);
                 break;
             case Kind::Water: {
                 const float ripple = ramp(std::sin(off * 2.4f + 2 * std::sin(along * .35f) + patch), .75f, 1);
-                lay(glm::mix(rgb(0x4A6D74), rgb(0x34556A), ramp(out, -1, -5)) * (1 + .13f * ripple), out + .8f, 1.6f);
+                lay(glm::mix(rgb(0x4A6D74), rgb(0x34556A), ramp(out, -1, -5)) * (1 + .13f * ripple),
+                    out + .8f, 1.6f);
                 break;
             }
             case Kind::Paving: {
                 const vec2 slab = p / 2.f;
-                const float tone = part(std::sin(std::floor(slab.x) * 12.9f + std::floor(slab.y) * 7.3f) * 43.7f);
-                lay(rgb(0x8E8A80) * (part(slab.x) < .08f || part(slab.y) < .08f ? .8f : .95f + .1f * tone), out, .15f);
+                const float tone =
+                    part(std::sin(std::floor(slab.x) * 12.9f + std::floor(slab.y) * 7.3f) * 43.7f);
+                lay(rgb(0x8E8A80) * (part(slab.x) < .08f || part(slab.y) < .08f ? .8f : .95f + .1f * tone),
+                    out, .15f);
                 break;
             }
         }

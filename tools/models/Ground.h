@@ -13,7 +13,7 @@ public:
 
     vec3 color(vec2 at) const;
     bool isGrass(vec2 at) const;
-    float toWater(vec2 at) const;                 // below 0 in it, and in a ford
+    float toWater(vec2 at) const;                  // below 0 in it, and in a ford
     std::vector<std::vector<vec2>> deeps() const;  // outlines of the water that no tank crosses
 
 private:
@@ -25,7 +25,7 @@ private:
         vec2 low{INFINITY}, high{-INFINITY};  // of all that it can colour
     };
     struct Place {
-        float out = INFINITY;  // of the stroke's edge
+        float out = INFINITY;      // of the stroke's edge
         float off = 0, along = 0;  // its line
     };
     static Place place(const Stroke& stroke, vec2 at);

@@ -123,12 +123,14 @@ ModelFile::Mesh ModelFile::Mesh::simplified(float shortest) const {
     Mesh simple{name, {}, {}, material, culling, transform};
     std::map<uint16_t, uint16_t> moved;
     for (size_t i = 0; i < indices.size(); i += 3) {
-        const Cluster *a = &clusterOf(indices[i]), *b = &clusterOf(indices[i + 1]), *c = &clusterOf(indices[i + 2]);
+        const Cluster *a = &clusterOf(indices[i]), *b = &clusterOf(indices[i + 1]),
+                      *c = &clusterOf(indices[i + 2]);
         if (a == b || b == c || c == a) continue;
         for (const uint16_t corner : {indices[i], indices[i + 1], indices[i + 2]}) {
             const auto [index, fresh] = moved.try_emplace(corner, simple.vertices.size());
             const Cluster& cluster = clusterOf(corner);
-            if (fresh) simple.vertices.emplace_back(vertices[corner]).position = (cluster.low + cluster.high) / 2.f;
+            if (fresh)
+                simple.vertices.emplace_back(vertices[corner]).position = (cluster.low + cluster.high) / 2.f;
             simple.indices.push_back(index->second);
         }
     }

@@ -205,11 +205,11 @@ bool TankData::getTankShow(TANK_SHOW_TYPE type) const {
 }
 void TankData::setTankShow(TANK_SHOW_TYPE type, bool show) {
     if (!_xmo) return;
-    for (const auto& entry : _xmo->tank_shows) {
-        if (entry->type != type) continue;
-        entry->show = show;
-        break;
-    }
+    const auto found = std::ranges::find(_xmo->tank_shows, num(type), &XMO_Show_Info::type);
+    auto& entry =
+        found == _xmo->tank_shows.end() ? *_xmo->tank_shows.emplace_back(make<XMO_Show_Info>()) : **found;
+    entry.type = num(type);
+    entry.show = show;
 }
 
 void TankData::setUpgradesByList(const XMO_Upgrade_Price& reply) {
@@ -223,6 +223,8 @@ void TankData::setUpgradesByList(const XMO_Upgrade_Price& reply) {
             upgrade->xmo = _xmo->upgrades.emplace_back(make<UpgradeInfo::Entry>());
             upgrade->xmo->upgrade_type_id = upgrade->type;
         }
+        // The clock of an idle part runs too, and may have been started with this very time.
+        if (part.is_started && !upgrade->is_started()) upgrade->upgrade_remnant.reset();
         upgrade->xmo->upgrade_level = part.current_component_level;
         upgrade->xmo->full_time = part.full_time;
         upgrade->xmo->finish_time = part.finish_time;

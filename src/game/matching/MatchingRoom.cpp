@@ -1,3 +1,21 @@
+#include "game/matching/BattleActivityManager.h"
+#include "game/matching/BattleManager.h"
+#include "game/matching/TeamManager.h"
 #include "game/player/Rooms.h"
+#include "net/messages/BattleEntryMessages.h"
+#include "net/messages/LegionTeamMessages.h"
+#include "net/messages/SeasonMessages.h"
 
-void addMatchingRoom(Rooms&) { unbuilt("addMatchingRoom"); }
+void addMatchingRoom(Rooms& rooms) {
+    rooms.manager<BattleActivityManager>(20, 10);
+    rooms.manager<BattleManager>(25, 20);
+    rooms.manager<TeamManager>(31);
+
+    rooms.route(&BattleActivityManager::setBattleActivityData);
+    rooms.route(&BattleActivityManager::setBattleActivityTicket);
+    rooms.route(&BattleManager::handlerXMOSingleBattleServerInfo);
+    rooms.route(&BattleManager::handlerXMOTeamBattleServerInfo);
+    rooms.route(&BattleManager::setLegionArenaFightInfo);
+    rooms.route(&TeamManager::handlerXMOLegionTeamInfo);
+    rooms.route(&TeamManager::handlerXMOLegionTeamRemove);
+}

@@ -1,0 +1,83 @@
+#pragma once
+#include <optional>
+#include <set>
+
+#include "game/garage/TankManager.h"
+
+class ComposedPatternInfo;
+struct DB_COMPOSED_PATTERN_DATA;
+struct DB_COMPOSED_PATTERN_MODEL;
+struct DB_COMPOSED_PATTERN_PARTICLE_INFO;
+struct DB_COMPOSED_PATTERN_TANK_PARTICLE_INFO;
+struct DB_COMPOSED_PATTERN_TEXTURE_INFO;
+struct DB_TANK_PIECE_MODEL;
+struct XMO_Pattern_Composed_FBList;
+
+// Composed patterns, the tank pieces that they are partly paid with, and the upgrade rates that unlock them.
+class ComposedPatternManager : public Single<ComposedPatternManager>, public Tracked {
+public:
+    static void createInstance() { create(); }
+    ComposedPatternManager();  // sorts the models: tanks list them in that order
+
+    static const Rows<DB_COMPOSED_PATTERN_MODEL>& COMPOSED_PATTERN_MODEL();
+    static const Rows<DB_COMPOSED_PATTERN_DATA>& COMPOSED_PATTERN_DATA();
+    static const Rows<DB_TANK_PIECE_MODEL>& TANK_PIECE_MODEL();
+    static const Rows<DB_COMPOSED_PATTERN_TANK_PARTICLE_INFO>& COMPOSED_PATTERN_TANK_PARTICLE_INFO();
+    static const Rows<DB_COMPOSED_PATTERN_PARTICLE_INFO>& COMPOSED_PATTERN_PARTICLE_INFO();
+    static const Rows<DB_COMPOSED_PATTERN_TEXTURE_INFO>& COMPOSED_PATTERN_TEXTURE_INFO();
+    static Row<DB_COMPOSED_PATTERN_MODEL> getDB_COMPOSED_PATTERN_MODEL(uint32_t model_id);
+    static Row<DB_COMPOSED_PATTERN_DATA> getDB_COMPOSED_PATTERN_DATA(uint32_t data_id);
+
+    // The tank in use and its records; `data_id` is a purchase option.
+    static Ref<ComposedPatternInfo> getComposedPatternInfoById(uint32_t model_id);
+    static Ref<ComposedPatternInfo> getComposedPatternInfoByDataId(uint32_t data_id);
+    static Row<DB_COMPOSED_PATTERN_DATA> getDbComposedPatternDataId(uint32_t data_id);
+    static bool hasComposedPattern(uint32_t model_id);  // worn
+    static bool onIsSupportTank(uint32_t data_id);
+    static bool fitsTankInUse(const DB_COMPOSED_PATTERN_MODEL& model);
+    static std::vector<uint32_t> equipTankGroups(const DB_COMPOSED_PATTERN_MODEL& model);  // ascending
+    static uint32_t hasSale();  // how many running sales apply to the tank in use
+
+    // What the table's prices are multiplied by: for the tank in use, and for the lowest tier a model fits.
+    static double getPatternClassId();
+    static double getPromotionPatternClassId(uint32_t model_id);
+    // What an option costs for the tank in use, with the sale that applies.
+    struct Price {
+        uint32_t diamonds, pieces;
+        std::string keyword;
+    };
+    static Price priceOf(const DB_COMPOSED_PATTERN_DATA& option);
+
+    // Part levels above the first, and their share in percent.
+    static uint32_t getTankUpgradeCount(uint32_t tank_model_id);
+    static uint32_t getTankUpgradeCountMax(uint32_t tank_model_id);
+    static uint32_t getTankUpgradeRate(uint32_t tank_model_id);
+    static uint32_t getTankTireUpgradeRate(uint32_t group_id);  // of the best tank of that tier
+    static uint32_t getCurrentTankUpgradeRate() { return getTankUpgradeCount(TankManager::modelInUse()); }
+    static uint32_t getCurrentTankUpgradeMaxRate() {
+        return getTankUpgradeCountMax(TankManager::modelInUse());
+    }
+
+    static std::string getTankPieceType(uint32_t type) { return "tank_piece_" + std::to_string(type); }
+    static std::vector<std::string> tankPieceTypeVector();  // their number styles
+    static std::string getTankPieceNameByModelId(uint32_t type);
+    static uint32_t getTankPiece(uint32_t type);
+    static void setTankPiece(uint32_t type, std::optional<uint32_t> number,
+                             std::optional<uint32_t> serialNumber = {});
+
+    void setBuyInfo(const XMO_Pattern_Composed_FBList& xmo);
+    bool isFirstBuy(uint32_t model_id) const { return _buyInfoArrived && !_buyInfo.contains(model_id); }
+
+    // The success callbacks get the model. Using model 0 takes the pattern off.
+    void buyComposePattern(uint32_t model_id, uint32_t data_id, Callback<uint32_t> callbackSucceed = {},
+                           Refused callbackFailed = {}, const std::string& keyword = "");
+    void useComposePattern(uint32_t model_id, Callback<uint32_t> callbackSucceed = {},
+                           Refused callbackFailed = {});
+    void addNewComposedPattern(uint32_t tank_model_id, uint32_t model_id, int32_t remnant_second);
+
+    uint32_t preSelectComposedPatternID = 0;
+
+private:
+    bool _buyInfoArrived = false;
+    std::set<uint32_t> _buyInfo;  // the models bought before
+};

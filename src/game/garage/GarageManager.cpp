@@ -1,0 +1,91 @@
+#include "game/garage/GarageManager.h"
+
+#include "content/LT.h"
+#include "data/rows/LookRows.h"
+#include "data/rows/TankRows.h"
+#include "game/garage/OwedOffers.h"
+#include "game/garage/TankElementManager.h"
+#include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
+#include "game/rankings/CupManager.h"
+#include "net/messages/PlayerMessages.h"
+#include "runtime/base/Strings.h"
+
+namespace {
+
+using Lock = GarageManager::Lock;
+
+Lock requirementOf(const SelectedInfos& selected) {
+    if (selected.sale_time > 0) return Lock::SALE_TIME;
+    const bool hasRank = hub().rankLevel() >= selected.rank_required;
+    const auto hasCup = [&] { return CupManager::hasCup(selected.cup_required, selected.cup_sub_required); };
+    if (selected.rank_required && selected.cup_required)
+        return hasRank && hasCup() ? Lock::NONE : Lock::CUP_AND_RANK;
+    if (hub().playerLevel() < selected.level_required) return Lock::LEVEL;
+    if (!hasRank) return Lock::RANK;
+    if (selected.cup_required)
+        return GameManager::hasTank(selected.required_tank_model_id) || hasCup() ? Lock::NONE : Lock::CUP;
+    if (VipManager::instance()->vip_level() < selected.vip_level) return Lock::VIP_LEVEL;
+    const PackageManager& packages = *PackageManager::instance();
+    const bool expired = selected.package_flag && packages.hasTimeLimitPackage(selected.package_flag) &&
+                         packages.getTimeLimitByPackage(selected.package_flag) <= 0;
+    return expired ? Lock::PACKAGE_TIME_LIMIT : Lock::NONE;
+}
+
+template <class Model>
+bool isOpen(const Rows<Model>& models, uint32_t model_id) {
+    const auto row = models.find(&Model::model_id, model_id);
+    if (!row || hub().playerLevel() < row->level_required || hub().rankLevel() < row->rank_required)
+        return false;
+    if constexpr (requires { row->vip_level; }) {
+        if (int64_t{VipManager::instance()->vip_level()} < row->vip_level) return false;
+    } else {
+        if (GameManager::hasTank(row->required_tank_model_id)) return true;
+    }
+    return GarageManager::hasAnyCup(row->cup_required).value_or(true);
+}
+
+}  // namespace
+
+Lock GarageManager::lockOf(const SelectedInfos& selected) {
+    const Lock lock = requirementOf(selected);
+    const bool lacksShards = selected.tank_element && !TankElementManager::canBuyTank(selected.model_id);
+    return lock == Lock::NONE && lacksShards ? Lock::TANK_ELEMENT : lock;
+}
+
+bool GarageManager::isUnlock(GARAGE_TYPE type, uint32_t model_id) {
+    switch (type) {
+        case GARAGE_TYPE::TANK:
+            return isOpen(GameManager::TANK_MODEL(), model_id);
+        case GARAGE_TYPE::PATTERN:
+            return isOpen(GameManager::PATTERN_MODEL(), model_id);
+        case GARAGE_TYPE::DECAL:
+            return isOpen(GameManager::DECAL_MODEL(), model_id);
+        default:
+            return false;
+    }
+}
+
+std::optional<bool> GarageManager::hasAnyCup(uint32_t cup_required) {
+    using Profile = XMO_Attribute_Info_200;
+    constexpr uint32_t Profile::*cups[] = {&Profile::person_cup, &Profile::legion_cup, &Profile::diamond_cup,
+                                           &Profile::tank_toplist_cup, &Profile::land_toplist_cup};
+    if (!cup_required || cup_required > std::size(cups)) return {};
+    const auto& profile = hub().xAttributeInfo();
+    return profile && (*profile).*cups[cup_required - 1];
+}
+
+std::string GarageManager::getDiscountString(uint32_t discount, const std::string& salesStr) {
+    const std::string text = LTString(salesStr);
+    if (text.find("#{discount_cn}") != std::string::npos)
+        return replaceFirst(text, "#{discount_cn}", numberText(discount / 10.0));
+    return replaceFirst(text, "#{discount_en}", std::to_string(100 - int64_t{discount}) + "%");
+}
+
+std::string GarageManager::getDiscountByOffString(uint32_t discount) {
+    return LTString(std::to_string(100 - int64_t{discount}) + "% OFF");
+}
+
+void GarageManager::updateAllSaleAndLock() {
+    if (GameStepManager::isOutOfGamestep()) signalSaleAndLock.execute();
+}

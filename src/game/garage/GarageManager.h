@@ -1,0 +1,57 @@
+#pragma once
+#include <optional>
+
+#include "data/TankCodes.h"
+#include "shell/Signal.h"
+#include "shell/Single.h"
+
+// The tank, pattern or decal that the player looks at, as far as it decides what its button offers.
+struct SelectedInfos {
+    enum Status { GARAGE_UNPURCHASED, GARAGE_NOT_EQUIPPED, GARAGE_EQUIPPED, GARAGE_DEVELOPING };
+    Status status = GARAGE_UNPURCHASED;
+    uint32_t model_id = 0;
+    int64_t sale_time = 0;  // ms until the sale starts
+    uint32_t level_required = 0, rank_required = 0, vip_level = 0;
+    uint32_t cup_required = 0, cup_sub_required = 0;
+    uint32_t required_tank_model_id = 0;  // owning it replaces the cup
+    uint32_t package_flag = 0, sale_in = 0;
+    bool tank_element = false;  // built from shards only
+    uint32_t merchandise_new = 0;
+    std::string merchandise_new_type = {};    // the price's number style
+    std::optional<int32_t> useful_life = {};  // minutes, -1 for good; tanks have none
+};
+
+// What may be bought in the garage and on the exterior pages, and what those pages open with.
+class GarageManager : public Single<GarageManager> {
+public:
+    static void createInstance() { create(); }
+
+    // The first thing that stands between the player and something that he does not own.
+    enum class Lock {
+        NONE,
+        SALE_TIME,
+        CUP_AND_RANK,
+        LEVEL,
+        RANK,
+        CUP,
+        VIP_LEVEL,
+        PACKAGE_TIME_LIMIT,
+        TANK_ELEMENT
+    };
+    static Lock lockOf(const SelectedInfos& selected);
+    // For the lock masks of lists: knows nothing of sale times, packages and shards.
+    static bool isUnlock(GARAGE_TYPE type, uint32_t model_id);
+    // Whether the player holds a cup of this CUP_TYPE; nothing for a number that is no such type.
+    static std::optional<bool> hasAnyCup(uint32_t cup_required);
+
+    // `discount` is the percentage that is paid.
+    static std::string getDiscountString(uint32_t discount, const std::string& salesStr = "SALES_SALE");
+    static std::string getDiscountByOffString(uint32_t discount);
+
+    void updateAllSaleAndLock();  // silent during the tutorial
+    Signal<> signalSaleAndLock{"GarageManager.signalSaleAndLock"};
+
+    std::optional<uint32_t> prevSelected;         // the model that the next list page opens with
+    std::optional<uint32_t> currentTimeMode = 1;  // a composed pattern's purchase option, from 1
+    uint32_t preSelectPatternID = 0, preSelectDecalID = 0;
+};

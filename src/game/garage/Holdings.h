@@ -1,0 +1,37 @@
+#pragma once
+#include "game/player/GameManager.h"
+#include "net/messages/PlayerMessages.h"
+
+// One of the profile's lists of counts by id. What has no entry counts 0, and no entry is ever removed.
+template <class Entry>
+struct Holdings {
+    REWARD_TYPE type;
+    std::vector<Ref<Entry>> XMO_Attribute_Info_200::*list;
+    uint32_t Entry::*id;
+    uint32_t Entry::*count;
+
+    uint32_t get(uint32_t which) const {
+        const Entry* entry = find(which);
+        return entry ? entry->*count : 0;
+    }
+
+    // An update that is older than the last one is dropped whole. The wire's 4294967295 is no value either.
+    void set(uint32_t which, std::optional<uint32_t> number, std::optional<uint32_t> serial) const {
+        const auto& profile = hub().xAttributeInfo();
+        if (serial == UINT32_MAX) serial.reset();
+        if (!profile || !hub().attributeSerialNumberInfo()->accept(type, which, serial)) return;
+        if (!number || number == UINT32_MAX) return;
+        Entry* entry = find(which);
+        if (!entry) entry = ((*profile).*list).emplace_back(make<Entry>()).get();
+        entry->*id = which;
+        entry->*count = *number;
+    }
+
+private:
+    Entry* find(uint32_t which) const {
+        const auto& profile = hub().xAttributeInfo();
+        if (!profile) return nullptr;
+        const auto found = std::ranges::find((*profile).*list, which, id);
+        return found == ((*profile).*list).end() ? nullptr : found->get();
+    }
+};

@@ -1,0 +1,38 @@
+#include "game/garage/ItemManager.h"
+
+#include "data/Tables.h"
+#include "data/rows/BattleRows.h"
+#include "net/messages/PlayerMessages.h"
+
+const Rows<DB_ITEM>& ItemManager::ITEM_INFO() { return *table<DB_ITEM>("item"); }
+Row<DB_ITEM> ItemManager::getItemDB(uint32_t id) { return ITEM_INFO().find(&DB_ITEM::id, id); }
+Row<DB_ITEM> ItemManager::getItemDBByLinkId(uint32_t link_id) {
+    return ITEM_INFO().find(&DB_ITEM::link_id, link_id);
+}
+
+LTPieces ItemManager::getItemText(uint32_t id, uint32_t amount, const std::string& iconMode,
+                                  const std::string& size, const std::string& align) {
+    std::string icon;
+    if (const auto item = getItemDB(id)) {
+        if (size == "NUMBER_MODE_SMALL") icon = item->small_icon;
+        if (size == "NUMBER_MODE_NORMAL") icon = item->normal_icon;
+        if (size == "NUMBER_MODE_BIG") icon = item->icon;
+    }
+    return LT(amount, "item", {align, size, icon, iconMode});
+}
+
+Amount ItemManager::getItemNumber(uint32_t id) const {
+    const auto held = std::ranges::find(item_datas, id, &XMO_Sub_Item::item_id);
+    return held == item_datas.end() ? 0 : (*held)->number;
+}
+
+void ItemManager::changeItem(uint32_t id, Amount cur_number) {
+    const auto held = std::ranges::find(item_datas, id, &XMO_Sub_Item::item_id);
+    if (cur_number == 0) {
+        if (held != item_datas.end()) item_datas.erase(held);
+        return;
+    }
+    XMO_Sub_Item& item = held == item_datas.end() ? *item_datas.emplace_back(make<XMO_Sub_Item>()) : **held;
+    item.item_id = id;
+    item.number = cur_number;
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "content/LT.h"
+#include "data/Rows.h"
+#include "shell/Single.h"
+
+struct DB_ITEM;
+struct XMO_Sub_Item;
+
+// The item table and how many of each the player holds.
+class ItemManager : public Single<ItemManager> {
+public:
+    static void createInstance() { create(); }
+
+    static const Rows<DB_ITEM>& ITEM_INFO();
+    static Row<DB_ITEM> getItemDB(uint32_t id);
+    static Row<DB_ITEM> getItemDBByLinkId(uint32_t link_id);
+    // An amount with the item's icon. `size` is "NUMBER_MODE_SMALL", "NUMBER_MODE_NORMAL" or
+    // "NUMBER_MODE_BIG".
+    static LTPieces getItemText(uint32_t id, uint32_t amount, const std::string& iconMode,
+                                const std::string& size, const std::string& align);
+
+    std::vector<Ref<XMO_Sub_Item>> item_datas;
+
+    void init(std::vector<Ref<XMO_Sub_Item>> items) { item_datas = std::move(items); }
+    Amount getItemNumber(uint32_t id) const;
+    void changeItem(uint32_t id, Amount cur_number);
+};

@@ -1,0 +1,171 @@
+#include "game/garage/PatternDecalManager.h"
+
+#include "analytics/AnalyticsTools.h"
+#include "analytics/FlurryImp.h"
+#include "analytics/FuseboxxImp.h"
+#include "data/TankData.h"
+#include "game/garage/GarageRequests.h"
+#include "game/garage/OwedOffers.h"
+#include "game/player/GameManager.h"
+#include "lobby/ExhibitionUI.h"
+#include "net/messages/LookMessages.h"
+
+namespace {
+
+constexpr std::string_view NoEliteTime = "SERVER_ERROR_NO_VIP";
+
+template <class Sent, class Reply, class Refusal>
+struct LookPurchase : ops::Op<Sent, Reply, Refusal> {
+    bool isQuiet(const std::string& key) const override {
+        return key == NotEnoughMoney || key == NoEliteTime;
+    }
+};
+
+}  // namespace
+
+namespace ops {
+namespace {
+struct PATTERN_BUY_TYPE : LookPurchase<XMO_Pattern_Buy, XMO_Pattern_Buy_Succeed, XMO_Pattern_Buy_Failed> {};
+struct PATTERN_USE_TYPE : Op<XMO_Pattern_SetUse, XMO_Pattern_SetUse_Succeed, XMO_Pattern_SetUse_Failed> {};
+struct DECAL_BUY_TYPE : LookPurchase<XMO_Decal_Buy, XMO_Decal_Buy_Succeed, XMO_Decal_Buy_Failed> {};
+struct DECAL_USE_TYPE : Op<XMO_Decal_SetUse, XMO_Decal_SetUse_Succeed, XMO_Decal_SetUse_Failed> {};
+}  // namespace
+}  // namespace ops
+
+namespace {
+
+// All in which the two kinds differ.
+struct Patterns {
+    using Buy = ops::PATTERN_BUY_TYPE;
+    using Use = ops::PATTERN_USE_TYPE;
+    static constexpr SALE_TYPE sale = SALE_TYPE::PATTERN;
+    static constexpr auto looks = &TankData::patterns;
+    static constexpr auto add = &TankData::addNewPattern;
+    static constexpr auto wear = &TankData::usePattern;
+    static constexpr auto show = &ExhibitionUI::setpattern;
+    static constexpr auto spentOn = &DiamondEventType::getPatternType;
+    static constexpr auto logBought = &FuseboxxImp::logPatternBuySucceed;
+    static void withdrawOffer(const Buy::Reply& reply, const PatternInfo&) {
+        SaleManager::instance()->delPersonalSales(sale, 0, reply.pattern_id);
+    }
+};
+
+struct Decals {
+    using Buy = ops::DECAL_BUY_TYPE;
+    using Use = ops::DECAL_USE_TYPE;
+    static constexpr SALE_TYPE sale = SALE_TYPE::DECAL;
+    static constexpr auto looks = &TankData::decals;
+    static constexpr auto add = &TankData::addNewDecal;
+    static constexpr auto wear = &TankData::useDecal;
+    static constexpr auto show = &ExhibitionUI::setdecal;
+    static constexpr auto spentOn = &DiamondEventType::getDecalType;
+    static constexpr auto logBought = &FuseboxxImp::logDeaclBuySucceed;
+    static void withdrawOffer(const Buy::Reply& reply, const DecalInfo& decal) {
+        SaleManager::instance()->delPersonalSales(sale, decal.decalType, reply.model_id);
+    }
+};
+
+// Of the tank in use; null without one.
+template <class Kind>
+auto lookOf(uint32_t model_id) {
+    const TankData* tank = TankManager::tankInUse();
+    typename std::decay_t<decltype((tank->*Kind::looks)())>::value_type found;
+    if (!tank) return found;
+    for (const auto& look : (tank->*Kind::looks)()) {
+        if (look->modelID == model_id) return look;
+    }
+    return found;
+}
+
+template <class Kind>
+void gain(uint32_t tank_model_id, uint32_t model_id, std::optional<int32_t> minutes) {
+    TankData* const tank = TankManager::getTankData(tank_model_id);
+    if (!tank) return;
+    (tank->*Kind::add)(model_id, minutes);
+    if (auto* lobby = ExhibitionUI::instance(); lobby && tank->is_default()) (lobby->*Kind::show)(model_id);
+}
+
+// Before the purchase is applied, so that it still sees whether the look was owned.
+template <class Kind>
+void logPurchase(const PatternDecalBaseInfo& look, uint32_t diamonds) {
+    FlurryImp::logPatternDecalBuySucceed(look, diamonds);
+    if (!look.isUsable()) {
+        FlurryImp::logPatternDeaclBuySucceedByFirst(look, diamonds);
+    } else if (const auto sale = SaleManager::instance()->getSalesMessage(Kind::sale, look.modelID)) {
+        FlurryImp::logPatternDeaclBuySucceedBySale(look, diamonds, *sale);
+    } else if (look.remnantMillisecond() > 0) {
+        FlurryImp::logPatternBuySucceedByRenewal(look, diamonds);
+    }
+    FlurryImp::logDiamondSpent(diamonds, Kind::spentOn(look.modelName));
+    Kind::logBought(look.modelName, diamonds);
+}
+
+void offerShortfall(const PatternDecalBaseInfo& look) {
+    const int64_t left = look.remnantMillisecond();
+    const bool renewal = look.isUsable() && look.usefullLife != -1 && look.getCanRenewals(left);
+    const PriceInfo price = renewal ? look.getRenewalsNowPriceInfo(left) : look.nowPriceInfo();
+    hub().showGarageNoMerchandiseDialog(price.type, price.number);
+}
+
+template <class Kind>
+void buy(Tracked* manager, uint32_t model_id, const Callback<uint32_t>& succeeded, const Refused& failed) {
+    typename Kind::Buy::Sent request;
+    request.model_id = model_id;
+    request.keyword = SaleManager::instance()->getKeyword(Kind::sale, model_id);
+    const auto bought = [=](const typename Kind::Buy::Reply& reply) {
+        const auto look = lookOf<Kind>(reply.model_id);
+        if (look) logPurchase<Kind>(*look, reply.money_cost);
+        hub().setDiamond(reply.money_current, reply.role_message_id);
+        hub().setFund(reply.fund_current, reply.role_message_id);
+        if (look) Kind::withdrawOffer(reply, *look);
+        gain<Kind>(TankManager::modelInUse(), reply.model_id, {});
+        tellLoadoutChanged();
+        succeeded(reply.model_id);
+    };
+    const auto refused = [=](const std::string& key) {
+        if (const auto look = lookOf<Kind>(model_id); look && key == NotEnoughMoney) offerShortfall(*look);
+        if (key == NoEliteTime)
+            TankManager::showCheckBuyVipTime("WARNING_UNLOCKFLAG_CONFIRM", &TankManager::gotoStoreVipTime);
+        failed(key);
+    };
+    GameDataManager::requestData<typename Kind::Buy>(request, {manager, bought}, {manager, refused})
+        ->behindWaiting();
+}
+
+template <class Kind>
+void use(Tracked* manager, uint32_t model_id, const Callback<uint32_t>& succeeded, const Refused& failed) {
+    typename Kind::Use::Sent request;
+    request.model_id = model_id;
+    const auto worn = [=](const typename Kind::Use::Reply& reply) {
+        if (TankData* tank = TankManager::tankInUse()) (tank->*Kind::wear)(reply.model_id);
+        tellLoadoutChanged();
+        succeeded(reply.model_id);
+    };
+    GameDataManager::requestData<typename Kind::Use>(request, {manager, worn}, failed)->behindWaiting();
+}
+
+}  // namespace
+
+void PatternManager::buyPattern(uint32_t model_id, Callback<uint32_t> callbackSucceed,
+                                Refused callbackFailed) {
+    buy<Patterns>(this, model_id, callbackSucceed, callbackFailed);
+}
+void PatternManager::usePattern(uint32_t model_id, Callback<uint32_t> callbackSucceed,
+                                Refused callbackFailed) {
+    use<Patterns>(this, model_id, callbackSucceed, callbackFailed);
+}
+void PatternManager::addNewPattern(uint32_t tank_model_id, uint32_t model_id,
+                                   std::optional<int32_t> remnant_minutes) {
+    gain<Patterns>(tank_model_id, model_id, remnant_minutes);
+}
+
+void DecalManager::buyDecal(uint32_t model_id, Callback<uint32_t> callbackSucceed, Refused callbackFailed) {
+    buy<Decals>(this, model_id, callbackSucceed, callbackFailed);
+}
+void DecalManager::useDecal(uint32_t model_id, Callback<uint32_t> callbackSucceed, Refused callbackFailed) {
+    use<Decals>(this, model_id, callbackSucceed, callbackFailed);
+}
+void DecalManager::addNewDecal(uint32_t tank_model_id, uint32_t model_id,
+                               std::optional<int32_t> remnant_minutes) {
+    gain<Decals>(tank_model_id, model_id, remnant_minutes);
+}

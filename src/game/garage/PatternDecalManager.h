@@ -1,0 +1,24 @@
+#pragma once
+#include <optional>
+
+#include "game/garage/TankManager.h"
+
+// Patterns and decals are bought, worn and gained alike, for the tank in use. The success callbacks get the
+// model. A gain without minutes brings the whole life.
+
+class PatternManager : public Single<PatternManager>, public Tracked {
+public:
+    static void createInstance() { create(); }
+    void buyPattern(uint32_t model_id, Callback<uint32_t> callbackSucceed = {}, Refused callbackFailed = {});
+    void usePattern(uint32_t model_id, Callback<uint32_t> callbackSucceed = {}, Refused callbackFailed = {});
+    void addNewPattern(uint32_t tank_model_id, uint32_t model_id,
+                       std::optional<int32_t> remnant_minutes = {});
+};
+
+class DecalManager : public Single<DecalManager>, public Tracked {
+public:
+    static void createInstance() { create(); }
+    void buyDecal(uint32_t model_id, Callback<uint32_t> callbackSucceed = {}, Refused callbackFailed = {});
+    void useDecal(uint32_t model_id, Callback<uint32_t> callbackSucceed = {}, Refused callbackFailed = {});
+    void addNewDecal(uint32_t tank_model_id, uint32_t model_id, std::optional<int32_t> remnant_minutes = {});
+};

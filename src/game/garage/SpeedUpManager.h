@@ -1,0 +1,27 @@
+#pragma once
+#include "data/Rows.h"
+#include "shell/Signal.h"
+#include "shell/Single.h"
+
+struct DB_ITEM;
+struct DB_ITEM_TANK_UPGRADE;
+
+// The items that shorten the development of a part of the tank in use.
+class SpeedUpManager : public Single<SpeedUpManager>, public Tracked {
+public:
+    static void createInstance() { create(); }
+
+    static const Rows<DB_ITEM_TANK_UPGRADE>& TANK_UPGRADE();
+    static Row<DB_ITEM_TANK_UPGRADE> getTankUpgradeDB(uint32_t kind_id);
+    static std::vector<Row<DB_ITEM>> sortUpgradeDB();  // the speed-up items, by id
+
+    static int64_t getPartFinishTime(uint32_t type_id);       // ms left
+    static uint32_t getPartFinishFullTime(uint32_t type_id);  // seconds of the whole development
+    static double getUpgradeRate();                           // the elite factor as it is shown
+    static Amount usableCount(uint32_t kind_id,
+                              uint32_t type_id);  // of those held: what covers the time left
+
+    void useSpeedUp(uint32_t tank_model_id, uint32_t type_id, uint32_t item_id, uint32_t number,
+                    Callback<> callback = {});
+    Signal<> signalSpedUp{"SpeedUpManager.signalSpedUp"};  // after the callback
+};

@@ -1,0 +1,42 @@
+#pragma once
+#include "data/Rows.h"
+
+struct DB_TANK_GROUP;
+
+// The tiers of tanks, and the factors by which their prices grow. A tier without a row has the name "" and
+// every factor 1.
+struct TankGroupManager {
+    enum class Factor {
+        PATTERN,
+        DECAL,
+        UPGRADE,
+        ENERGY_COST,
+        ENERGY_FILL,
+        BATTLE,
+        CHALLENGE,
+        PATTERN_COMPOSED
+    };
+    static constexpr uint32_t UnknownModelsGroup = 10;
+
+    static const Rows<DB_TANK_GROUP>& TANK_GROUP();
+    static Row<DB_TANK_GROUP> getTankGroup(uint32_t group_id);
+    static uint32_t getTankGroupID(uint32_t model_id);
+    static Row<DB_TANK_GROUP> getDefaultTankGroup() { return getTankGroup(getDefaultTankGroupID()); }
+    static uint32_t getDefaultTankGroupID();  // of the tank in use
+
+    // Text keys.
+    static std::string getTankGroupNameByGroupId(uint32_t group_id);
+    static std::string getTankGroupNameByModelId(uint32_t model_id) {
+        return getTankGroupNameByGroupId(getTankGroupID(model_id));
+    }
+
+    static int32_t byGroupId(Factor factor, uint32_t group_id);
+    static int32_t byModelId(Factor factor, uint32_t model_id) {
+        return byGroupId(factor, getTankGroupID(model_id));
+    }
+    static int32_t getTankPatternGroupByModelId(uint32_t id) { return byModelId(Factor::PATTERN, id); }
+    static int32_t getTankDecalGroupByModelId(uint32_t id) { return byModelId(Factor::DECAL, id); }
+    static int32_t getTankUpgradeGroupByModelId(uint32_t id) { return byModelId(Factor::UPGRADE, id); }
+    static int32_t getTankEnergyCostGroupByModelId(uint32_t id) { return byModelId(Factor::ENERGY_COST, id); }
+    static int32_t getTankEnergyFillGroupByModelId(uint32_t id) { return byModelId(Factor::ENERGY_FILL, id); }
+};

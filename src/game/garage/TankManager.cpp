@@ -1,0 +1,339 @@
+#include "game/garage/TankManager.h"
+
+#include <cmath>
+
+#include "analytics/AnalyticsTools.h"
+#include "analytics/FlurryImp.h"
+#include "analytics/FuseboxxImp.h"
+#include "data/TankData.h"
+#include "data/rows/LookRows.h"
+#include "data/rows/TankRows.h"
+#include "game/garage/GarageRequests.h"
+#include "game/garage/OwedOffers.h"
+#include "game/garage/TechManager.h"
+#include "game/player/GameManager.h"
+#include "game/player/NotificationManager.h"
+#include "lobby/ExhibitionUI.h"
+#include "net/messages/OfferMessages.h"
+#include "net/messages/PlayerMessages.h"
+#include "net/messages/TankMessages.h"
+#include "shell/QXUtility.h"
+#include "ui/core/UIViewManager.h"
+
+namespace {
+
+void setCounters(const auto& reply) {
+    hub().setDiamond(reply.money_current, reply.role_message_id);
+    hub().setFund(reply.fund_current, reply.role_message_id);
+}
+
+void logPurchase(const XMO_Tank_Buy_Succeed& reply) {
+    const uint32_t model = reply.model_id, diamonds = reply.money_cost, fund = reply.fund_cost;
+    FlurryImp::logTankBuySucceed(model, diamonds, fund);
+    FlurryImp::logTankPurchase(model, diamonds, fund);
+    if (diamonds) {
+        FlurryImp::logDiamondSpent(
+            diamonds, DiamondEventType::getTankType(AnalyticsTools::getTankNameByModelID(model)));
+        FuseboxxImp::logBuyTankDiamond(model, diamonds);
+    }
+    if (fund) FuseboxxImp::logBuyTankFund(model, fund);
+    if (AnalyticsTools::isZadodTank(model)) FuseboxxImp::logFirstSession("Zadod Purchased");
+    if (const auto sale = SaleManager::instance()->getSalesMessage(SALE_TYPE::TANK, model))
+        FlurryImp::logTankBuySucceedBySale(*sale, model, diamonds, fund);
+}
+
+void logUpgrade(const XMO_Upgrade_Buy_Succeed& reply) {
+    const uint32_t type = reply.type_id, level = reply.target_level, diamonds = reply.money_cost;
+    if (const uint32_t fund = reply.fund_cost) {
+        FlurryImp::logUpgradeSucceed(type, level, fund, diamonds);
+        FlurryImp::logFundSpentByUpgrade(fund, type, level);
+        FuseboxxImp::logUpgradeFund(fund);
+        FuseboxxImp::logUpgrade(type, level, fund);
+        return;
+    }
+    if (diamonds) {
+        const auto remaining =
+            static_cast<double>(hub().getUpgradeRemainingTime(TankManager::modelInUse(), type) / 1000);
+        FlurryImp::logUpgradeDeliverSucceed(type, level, remaining, diamonds);
+        FlurryImp::logDiamondSpent(diamonds, "Deliver now");
+        FuseboxxImp::logUpgradeDeliverDiamond(diamonds);
+        FuseboxxImp::logUpgradeDeliver(type, level, diamonds, remaining);
+    } else {
+        AnalyticsTools::refreshLastTankEventTime();  // the other two events do so themselves
+    }
+    FlurryImp::logUpgradeObtainSucceed(type, level, diamonds);
+}
+
+void offerShortfall(uint32_t model_id) {
+    const auto model = GameManager::tankModel(model_id);
+    if (!model) return;
+    double price = model->price_money ? model->price_money : model->price_fund;
+    if (const auto sale = SaleManager::instance()->getSalesMessage(SALE_TYPE::TANK, model_id))
+        price = std::ceil(price * sale->info->discount / 100);
+    hub().showGarageNoMerchandiseDialog(model->price_money ? "number.diamond" : "number.fund", toU32(price));
+}
+
+void copyNames(auto& entry, const auto& row) {
+    if (!row) return;
+    entry.model_name = row->model_name;
+    entry.resource_name = row->resource_name;
+    entry.resource_url = row->resource_url;
+}
+
+template <class Entry>
+Entry& addWorn(std::vector<Ref<Entry>>& entries) {
+    Entry& entry = *entries.emplace_back(make<Entry>());
+    entry.is_using = 1;
+    return entry;
+}
+
+// The record that the hall has made for a tank which was just gained.
+Ref<TankData::Entry> newEntry(const Row<DB_TANK_MODEL>& model, uint32_t haul_seconds, uint32_t haul_off) {
+    const auto tank = make<TankData::Entry>();
+    tank->model_id = model->model_id;
+    tank->haul_seconds = haul_seconds;
+    tank->haul_off = haul_off;
+    copyNames(*tank, model);
+
+    copyNames(addWorn(tank->patterns), GameManager::PATTERN_MODEL().find(&DB_PATTERN_MODEL::model_id, 0));
+    const auto noDecal = GameManager::DECAL_MODEL().find(&DB_DECAL_MODEL::model_id, 0);
+    auto& decal = addWorn(tank->decals);
+    copyNames(decal, noDecal);
+    if (noDecal) decal.type_id = noDecal->decal_type;
+    addWorn(tank->composed_patterns);
+    addWorn(tank->skins).skin_id = model->default_skin_id;
+
+    for (uint32_t type = 1; type < num(TANK_SHOW_TYPE::MAX); ++type) {
+        XMO_Show_Info& shown = *tank->tank_shows.emplace_back(make<XMO_Show_Info>());
+        shown.type = type;
+        shown.show = 1;
+    }
+    for (const auto& type : GameManager::UPGRADE_TYPE()) {
+        auto& part = *tank->upgrades.emplace_back(make<UpgradeInfo::Entry>());
+        part.upgrade_type_id = type->type_id;
+        part.upgrade_level = 1;
+        if (const auto second = GameManager::UPGRADE_MAP().find(&DB_UPGRADE_MAP::upgrade_type, type->type_id,
+                                                                &DB_UPGRADE_MAP::upgrade_level, 2))
+            part.full_time = part.finish_time = second->building_time_seconds;
+    }
+    return tank;
+}
+
+}  // namespace
+
+namespace ops {
+
+struct TANK_BUY_TYPE : Op<XMO_Tank_Buy, XMO_Tank_Buy_Succeed, XMO_Tank_Buy_Failed> {
+    void apply(const Ref<Reply>& reply) override {
+        setCounters(*reply);
+        logPurchase(*reply);
+    }
+    bool isQuiet(const std::string& key) const override { return key == NotEnoughMoney; }
+};
+struct TANK_USE_TYPE : Op<XMO_Tank_SetDefault, XMO_Tank_SetDefault_Succeed, XMO_Tank_SetDefault_Failed> {};
+struct BUY_TANK_HAUL_TYPE : Op<XMO_Tank_Haul, XMO_Tank_Haul_Succeed, XMO_Tank_Haul_Failed> {
+    void apply(const Ref<Reply>& reply) override { setCounters(*reply); }
+};
+struct TankShow : Op<XMO_Set_Tank_Show, XMO_Set_Tank_Show_Succeed, XMO_Set_Tank_Show_Failed> {};
+struct TankSaleListGet : Op<XMO_Get_Tank_Sale_List, XMO_Tank_Sale_List> {};
+struct RequestUpgradePrice : Op<XMO_Upgrade_GetPrice, XMO_Upgrade_Price> {};
+struct BuyUpgrade : Op<XMO_Upgrade_Buy, XMO_Upgrade_Buy_Succeed, XMO_Upgrade_Buy_Failed> {};
+
+}  // namespace ops
+
+// ---- Queries
+
+TankData* TankManager::getTankData(uint32_t model_id) { return GameManager::tankOfModel(model_id).get(); }
+TankData* TankManager::tankInUse() { return GameManager::defaultTank().get(); }
+uint32_t TankManager::modelInUse() { return GameManager::defaultTankId(); }
+bool TankManager::hasTank(uint32_t model_id) { return GameManager::hasTank(model_id); }
+
+std::string TankManager::getTankName(uint32_t model_id) {
+    return GameManager::tankModel(model_id) ? LTString(GameManager::getTankNameByModelId(model_id)) : "";
+}
+
+bool TankManager::useSuperUpgrade(uint32_t model_id) {
+    const auto model = GameManager::tankModel(model_id);
+    return model && model->use_super_upgrade;
+}
+
+const Rows<DB_UPGRADE_MAP>& TankManager::getUpgradeMap() {
+    return useSuperUpgrade(modelInUse()) ? GameManager::SUPER_UPGRADE_MAP() : GameManager::UPGRADE_MAP();
+}
+
+uint32_t TankManager::getUpgradeFund(uint32_t fund) {
+    if (const auto model = GameManager::tankModel(modelInUse()))
+        fund = toU32(std::ceil(fund * model->upgrade_fund_quotiety));
+    fund = QXUtility::mRound(toU32(std::ceil(fund * GameManager::getUpgrdeStartClassId())), 10);
+    const auto sale = SaleManager::instance()->getActiveMessage(SALE_TYPE::UPGRADE);
+    return sale ? toU32(std::ceil(fund * (sale->info->discount / 100.0))) : fund;
+}
+
+int64_t TankManager::getTankSaleTime(uint32_t model_id) const {
+    if (!_saleTankXMO) return 0;
+    for (const auto& sale : _saleTankXMO->tank_sale_list) {
+        if (sale->tank_model == model_id) return int64_t{sale->start_time} * 1000 - GameManager::nowDate();
+    }
+    return 0;
+}
+
+// ---- Buying and choosing
+
+void TankManager::buyTank(uint32_t model_id, Callback<uint32_t> callbackSucceed, Refused callbackFailed) {
+    XMO_Tank_Buy request;
+    request.model_id = model_id;
+    request.keyword = SaleManager::instance()->getKeyword(SALE_TYPE::TANK, model_id);
+    const auto bought = [=, this](const XMO_Tank_Buy_Succeed& reply) {
+        onBuyTankSucceed(reply.model_id, reply.haul_seconds, reply.haul_off);
+        callbackSucceed(reply.model_id);
+    };
+    const auto refused = [=](const std::string& key) {
+        if (key == NotEnoughMoney) offerShortfall(model_id);
+        callbackFailed(key);
+    };
+    GameDataManager::requestData<ops::TANK_BUY_TYPE>(request, {this, bought}, {this, refused})
+        ->behindWaiting();
+}
+
+void TankManager::onBuyTankSucceed(uint32_t model_id, uint32_t haul_seconds, uint32_t haul_off) {
+    addNewTank(model_id, haul_seconds, haul_off);
+    SaleManager& sales = *SaleManager::instance();
+    sales.delSales(SALE_TYPE::TANK, model_id);
+    sales.delActivesByTankLink(model_id);
+    sales.enterSale();
+    if (auto* lobby = ExhibitionUI::instance()) lobby->updateMainSpecial();
+    hub().checkSignIn();  // the calendar may have had this tank among its rewards
+    signalLoadoutChanged.execute();
+}
+
+void TankManager::useTank(uint32_t model_id, Callback<uint32_t> callbackSucceed, Refused callbackFailed) {
+    XMO_Tank_SetDefault request;
+    request.model_id = model_id;
+    const auto chosen = [=, this](const XMO_Tank_SetDefault_Succeed& reply) {
+        putInUse(reply.model_id);
+        callbackSucceed(reply.model_id);
+    };
+    GameDataManager::requestData<ops::TANK_USE_TYPE>(request, {this, chosen}, callbackFailed)
+        ->behindWaiting();
+}
+
+void TankManager::haulTank(uint32_t model_id, Callback<uint32_t> callbackSucceed, Refused callbackFailed) {
+    XMO_Tank_Haul request;
+    request.model_id = model_id;
+    const auto delivered = [=, this](const XMO_Tank_Haul_Succeed& reply) {
+        if (hasTank(reply.model_id)) getTankData(reply.model_id)->xmo()->haul_off = 1;
+        putInUse(reply.model_id);
+        callbackSucceed(reply.model_id);
+    };
+    GameDataManager::requestData<ops::BUY_TANK_HAUL_TYPE>(request, {this, delivered}, callbackFailed)
+        ->behindWaiting();
+}
+
+void TankManager::putInUse(uint32_t model_id) {
+    for (const auto& tank : hub().tanks) {
+        if (tank->is_usable()) tank->xmo()->is_default = tank->model_id == model_id;
+    }
+    hub().hasUpgrade();
+    TechManager::instance()->loadEquippedDataByTank(modelInUse());
+    signalLoadoutChanged.execute();
+}
+
+void TankManager::addNewTank(uint32_t model_id, uint32_t haul_seconds, uint32_t haul_off, bool needEquip) {
+    TankData* const tank = getTankData(model_id);
+    if (!tank) return;
+    if (!tank->is_usable())
+        tank->setXmo(
+            hub().xAttributeInfo()->tanks.emplace_back(newEntry(tank->model_db, haul_seconds, haul_off)));
+    if (needEquip && tank->haul_off()) putInUse(model_id);
+}
+
+void TankManager::handlerXMOGotSuperTank(const Ref<XMO_Got_Super_Tank>& xmo) {
+    addNewTank(xmo->model_id, xmo->haul_seconds, xmo->haul_off, false);
+    NotificationManager::instance()->pushNotification(
+        {Notification::GOLD_TANK, Notification::PRIORITY_VERY_HIGH, xmo});
+}
+
+void TankManager::setTankShow(TANK_SHOW_TYPE type, bool show, uint32_t model_id,
+                              Callback<const XMO_Set_Tank_Show_Succeed&> callbackSucceed,
+                              Refused callbackFailed) {
+    XMO_Set_Tank_Show request;
+    request.type = num(type);
+    request.show = show;
+    request.tank_model_id = model_id;
+    const auto confirmed = [=](const XMO_Set_Tank_Show_Succeed& reply) {
+        if (TankData* tank = getTankData(reply.tank_model_id))
+            tank->setTankShow(TANK_SHOW_TYPE(reply.type), reply.show);
+        callbackSucceed(reply);
+    };
+    ops::send<ops::TankShow>(request, {this, confirmed}, callbackFailed)->behindWaiting();
+}
+
+// ---- Tanks that go on sale later
+
+void TankManager::getTankSaleList(Callback<> callbackSucceed) {
+    const auto arrived = [=, this](const Ref<XMO_Tank_Sale_List>& list) {
+        _saleTankXMO = list;
+        callbackSucceed();
+        signalCatalogueChanged.execute();
+    };
+    ops::send<ops::TankSaleListGet>({}, {this, arrived});
+}
+
+void TankManager::update(double) {
+    if (!_saleTankXMO) return;
+    const auto started = [](const auto& sale) {
+        return int64_t{sale->start_time} * 1000 <= GameManager::nowDate();
+    };
+    if (std::ranges::any_of(_saleTankXMO->tank_sale_list, started) && ops::mayAsk<ops::TankSaleListGet>())
+        getTankSaleList();
+}
+
+// ---- Parts
+
+void TankManager::requestUpgradePrice() {
+    if (ops::pending<ops::RequestUpgradePrice>()) return;
+    const auto arrived = [this](const XMO_Upgrade_Price& parts) {
+        if (TankData* tank = tankInUse()) tank->setUpgradesByList(parts);
+        hub().hasUpgrade();
+        signalUpgradePrice.execute();
+    };
+    ops::send<ops::RequestUpgradePrice>({}, {this, arrived})->behindWaiting();
+}
+
+void TankManager::buyUpgrade(uint32_t type_id, UPGRADE currency, uint32_t number, Callback<> succeedCallback,
+                             Refused failedCallback) {
+    if (ops::pending<ops::BuyUpgrade>() || ops::pending<ops::RequestUpgradePrice>()) return;
+    XMO_Upgrade_Buy request;
+    request.type_id = type_id;
+    request.currency = num(currency);
+    const auto bought = [=, this](const XMO_Upgrade_Buy_Succeed& reply) {
+        logUpgrade(reply);
+        setCounters(reply);
+        requestUpgradePrice();  // brings the new level and times
+        succeedCallback();
+    };
+    const auto refused = [=](const std::string& key) {
+        if (key == NotEnoughMoney) {
+            hub().showGarageNoMerchandiseDialog(
+                currency == UPGRADE::CURRENCY_MONEY ? "number.diamond" : "number.fund", number);
+        } else if (key != "SERVER_ERROR_LESS_UPGRADE_THREAD") {
+            ops::showRefusal(key);
+        }
+        failedCallback(key);
+    };
+    ops::send<ops::BuyUpgrade>(request, {this, bought}, {this, refused})->behindWaiting();
+}
+
+// ---- Elite time
+
+void TankManager::showCheckBuyVipTime(const std::string& text, Callback<> callback) {
+    constexpr uint32_t CHECK_MODE = 10;  // of the adviser: she asks yes or no
+    UIViewManager& views = *UIViewManager::instance();
+    const auto adviser = views.createAvatar(
+        {text, LT(LTString(text), "Avatar", {"COLOR_LIGHTKHAKI"}), CHECK_MODE, std::move(callback)});
+    if (adviser) views.createThisDialog(adviser);
+}
+
+void TankManager::gotoStoreVipTime() {
+    if (auto* lobby = ExhibitionUI::instance()) lobby->enterStoreUI(num(STORE_UI_TYPE::VIPTIMEMODE));
+}

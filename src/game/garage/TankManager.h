@@ -1,0 +1,66 @@
+#pragma once
+#include "data/Rows.h"
+#include "data/TankCodes.h"
+#include "shell/Signal.h"
+#include "shell/Single.h"
+
+class TankData;
+struct DB_UPGRADE_MAP;
+struct XMO_Got_Super_Tank;
+struct XMO_Set_Tank_Show_Succeed;
+struct XMO_Tank_Sale_List;
+struct XMO_Upgrade_Buy_Succeed;
+
+using Refused = Callback<const std::string&>;  // gets the hall's text key
+
+// Buys tanks, takes their delivery, chooses the one in use and upgrades its parts. The tanks themselves are
+// the hub's.
+class TankManager : public Single<TankManager>, public Tracked {
+public:
+    static void createInstance() { create(); }
+
+    // The tank in use, one of its looks or a fitted technology has changed.
+    Signal<> signalLoadoutChanged{"TankManager.signalLoadoutChanged"};
+    // What can be bought has changed: a new sale list has come, or a tank was built from shards.
+    Signal<> signalCatalogueChanged{"TankManager.signalCatalogueChanged"};
+    // The parts of the tank in use have the levels and times that a purchase has brought.
+    Signal<> signalUpgradePrice{"TankManager.signalUpgradePrice"};
+
+    static TankData* getTankData(uint32_t model_id);  // owned or not; null for an unknown model
+    static TankData* tankInUse();                     // null without one
+    static uint32_t modelInUse();                     // 0 without one
+    static bool hasTank(uint32_t model_id);
+    static std::string getTankName(uint32_t model_id);  // localised; empty for an unknown model
+    static bool useSuperUpgrade(uint32_t model_id);
+    static const Rows<DB_UPGRADE_MAP>& getUpgradeMap();  // of the tank in use
+    static uint32_t getUpgradeFund(uint32_t fund);       // what a table price comes to for the tank in use
+    int64_t getTankSaleTime(uint32_t model_id) const;    // ms until it goes on sale; 0 when it is not listed
+
+    // The success callbacks get the model.
+    void buyTank(uint32_t model_id, Callback<uint32_t> callbackSucceed = {}, Refused callbackFailed = {});
+    void useTank(uint32_t model_id, Callback<uint32_t> callbackSucceed = {}, Refused callbackFailed = {});
+    void haulTank(uint32_t model_id, Callback<uint32_t> callbackSucceed = {}, Refused callbackFailed = {});
+    void setTankShow(TANK_SHOW_TYPE type, bool show, uint32_t model_id,
+                     Callback<const XMO_Set_Tank_Show_Succeed&> callbackSucceed = {},
+                     Refused callbackFailed = {});
+    void getTankSaleList(Callback<> callbackSucceed = {});
+    void requestUpgradePrice();
+    // CURRENCY_FUND starts the next level, CURRENCY_MONEY finishes or collects it. `number` is the price
+    // shown.
+    void buyUpgrade(uint32_t type_id, UPGRADE currency, uint32_t number, Callback<> succeedCallback = {},
+                    Refused failedCallback = {});
+
+    // A tank that the player has already stays as it is.
+    void addNewTank(uint32_t model_id, uint32_t haul_seconds, uint32_t haul_off, bool needEquip = true);
+    void handlerXMOGotSuperTank(const Ref<XMO_Got_Super_Tank>& xmo);
+    void update(double dt = 0);
+
+    static void showCheckBuyVipTime(const std::string& text, Callback<> callback = {});
+    static void gotoStoreVipTime();
+
+private:
+    void putInUse(uint32_t model_id);
+    void onBuyTankSucceed(uint32_t model_id, uint32_t haul_seconds, uint32_t haul_off);
+
+    Ref<XMO_Tank_Sale_List> _saleTankXMO;
+};

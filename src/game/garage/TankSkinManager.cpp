@@ -1,0 +1,89 @@
+#include "game/garage/TankSkinManager.h"
+
+#include "data/Tables.h"
+#include "data/TankData.h"
+#include "data/rows/TankRows.h"
+#include "game/garage/GarageRequests.h"
+#include "game/garage/TankSkinPieceManager.h"
+#include "game/player/GameManager.h"
+#include "lobby/ExhibitionUI.h"
+#include "net/messages/LookMessages.h"
+
+namespace ops {
+struct TankSkinBuy : Op<XMO_Buy_Tank_Skin, XMO_Buy_Tank_Skin_Succeed, XMO_Buy_Tank_Skin_Failed> {};
+struct TankSkinUse : Op<XMO_Use_Tank_Skin, XMO_Use_Tank_Skin_Succeed, XMO_Use_Tank_Skin_Failed> {};
+}  // namespace ops
+
+const Rows<DB_TANK_SKIN>& TankSkinManager::TANK_SKIN() { return *table<DB_TANK_SKIN>("tank_skin"); }
+const Rows<DB_TANK_WIDGET>& TankSkinManager::TANK_WIDGET() { return *table<DB_TANK_WIDGET>("tank_widget"); }
+Row<DB_TANK_SKIN> TankSkinManager::getSkinDB(uint32_t skin_id) {
+    return TANK_SKIN().find(&DB_TANK_SKIN::id, skin_id);
+}
+
+std::string TankSkinManager::getTankSkinUrl(uint32_t skin_id) {
+    const auto skin = getSkinDB(skin_id);
+    return skin ? "assets/ui/icon/" + skin->resource_path + "TankSkin_" + std::to_string(skin_id) + ".png"
+                : "";
+}
+
+Ref<TankSkinInfo> TankSkinManager::getSkinInfoBySkinID(uint32_t skin_id) {
+    const TankData* tank = TankManager::tankInUse();
+    if (!tank) return nullptr;
+    const auto found = std::ranges::find(tank->tank_skins(), skin_id, &TankSkinInfo::modelID);
+    return found == tank->tank_skins().end() ? nullptr : *found;
+}
+
+bool TankSkinManager::getSkinInfoIsUseable(uint32_t skin_id) {
+    const auto skin = getSkinInfoBySkinID(skin_id);
+    return skin && skin->is_usable();
+}
+
+TANK_SKIN_INFO_STATE TankSkinManager::getSkinStateBySkinID(uint32_t skin_id) {
+    using enum TANK_SKIN_INFO_STATE;
+    const auto skin = getSkinInfoBySkinID(skin_id);
+    if (!skin) return NOT_ENOUGH;
+    if (skin->isUsing()) return EQUIPED;
+    if (skin->is_usable()) return CAN_EQUIP;
+    const bool forDiamonds = skin->model_db->price_type == REWARD_TYPE::DIAMOND;
+    return forDiamonds || TankSkinPieceManager::canBuySkin(skin_id) ? CAN_BUY : NOT_ENOUGH;
+}
+
+void TankSkinManager::buySkin(uint32_t skin_id, Callback<uint32_t> callbackSucceed, Refused callbackFailed) {
+    XMO_Buy_Tank_Skin request;
+    request.tank_skin_id = skin_id;
+    const auto bought = [=, this](const XMO_Buy_Tank_Skin_Succeed& reply) {
+        hub().applyChanges(reply);
+        tellLoadoutChanged();
+        signalSkinBought.execute();
+        callbackSucceed(reply.tank_skin_id);
+    };
+    const auto refused = [=](const std::string& key) {
+        if (key != NotEnoughMoney) {
+            ops::showRefusal(key);
+        } else if (const auto skin = getSkinDB(skin_id); skin && skin->price_type == REWARD_TYPE::DIAMOND) {
+            hub().showGarageNoMerchandiseDialog("number.diamond", skin->price_number);
+        }
+        callbackFailed(key);
+    };
+    ops::send<ops::TankSkinBuy>(request, {this, bought}, {this, refused})->behindWaiting();
+}
+
+void TankSkinManager::useSkin(uint32_t skin_id, uint32_t tank_model_id, Callback<uint32_t> callbackSucceed,
+                              Refused callbackFailed) {
+    XMO_Use_Tank_Skin request;
+    request.tank_skin_id = skin_id;
+    request.tank_model_id = tank_model_id;
+    const auto worn = [=](const XMO_Use_Tank_Skin_Succeed& reply) {
+        if (TankData* tank = TankManager::tankInUse()) tank->setSkinUse(reply.tank_skin_id);
+        tellLoadoutChanged();
+        callbackSucceed(skin_id);
+    };
+    ops::send<ops::TankSkinUse>(request, {this, worn}, shownThen(this, callbackFailed))->behindWaiting();
+}
+
+void TankSkinManager::addNewSkin(uint32_t tank_model_id, uint32_t skin_id) {
+    TankData* const tank = TankManager::getTankData(tank_model_id);
+    if (!tank) return;
+    tank->addNewSkin(skin_id);
+    if (auto* lobby = ExhibitionUI::instance(); lobby && tank->is_default()) lobby->setTankSkin(skin_id);
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "game/garage/TankManager.h"
+
+class TankSkinInfo;
+struct DB_TANK_SKIN;
+struct DB_TANK_WIDGET;
+
+// Skins: whole looks, each made for one tank model.
+class TankSkinManager : public Single<TankSkinManager>, public Tracked {
+public:
+    static void createInstance() { create(); }
+
+    static const Rows<DB_TANK_SKIN>& TANK_SKIN();
+    static const Rows<DB_TANK_WIDGET>& TANK_WIDGET();
+    static Row<DB_TANK_SKIN> getSkinDB(uint32_t skin_id);
+    static std::string getTankSkinUrl(uint32_t skin_id);  // of its icon; empty for an unknown skin
+
+    // Of the tank in use.
+    static Ref<TankSkinInfo> getSkinInfoBySkinID(uint32_t skin_id);
+    static bool getSkinInfoIsUseable(uint32_t skin_id);
+    static TANK_SKIN_INFO_STATE getSkinStateBySkinID(uint32_t skin_id);
+
+    // The success callbacks get the skin.
+    void buySkin(uint32_t skin_id, Callback<uint32_t> callbackSucceed = {}, Refused callbackFailed = {});
+    void useSkin(uint32_t skin_id, uint32_t tank_model_id, Callback<uint32_t> callbackSucceed = {},
+                 Refused callbackFailed = {});
+    void addNewSkin(uint32_t tank_model_id, uint32_t skin_id);
+
+    Signal<> signalSkinBought{"TankSkinManager.signalSkinBought"};
+    uint32_t preSelectSkinID = 0;
+};

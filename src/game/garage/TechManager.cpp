@@ -1,0 +1,381 @@
+#include "game/garage/TechManager.h"
+
+#include "analytics/FuseboxxImp.h"
+#include "content/LT.h"
+#include "data/Tables.h"
+#include "data/TechInfo.h"
+#include "game/garage/GarageRequests.h"
+#include "game/player/GameManager.h"
+#include "net/messages/SharedMessages.h"
+#include "platform/ServerNotification.h"
+#include "runtime/base/Strings.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
+#include "ui/core/UIViewManager.h"
+
+namespace {
+
+using Record = XMO_Tech_Info_techs_tech_info;
+using Fitted = XMO_Tech_Info_tank_techs_tank_tech_info_techs_tech_info;
+using TankTechs = XMO_Tech_Info_tank_techs_tank_tech_info;
+
+constexpr std::string_view AnotherIsRunning = "SERVER_ERROR_TECH_UPGRADE_CDING";
+constexpr std::string_view NotEnoughParts = "SERVER_ERROR_TECH_UPGRADE_PART_NOT_ENOUGH";
+constexpr uint64_t SpareParts = 5;
+
+}  // namespace
+
+namespace ops {
+
+struct GET_TECH_INFO : Op<XMO_Get_Tech_Info, XMO_Tech_Info> {};
+struct TECH_UPGRADE : Op<XMO_Tech_Upgrade, XMO_Tech_Upgrade_Succeed, XMO_Tech_Upgrade_Failed> {
+    bool isQuiet(const std::string& key) const override {
+        return key == AnotherIsRunning || key == NotEnoughMoney || key == NotEnoughParts;
+    }
+};
+struct TECH_DELIVER : Op<XMO_Tech_Deliver, XMO_Tech_Deliver_Succeed, XMO_Tech_Deliver_Failed> {
+    bool isQuiet(const std::string& key) const override { return key == NotEnoughMoney; }
+};
+struct TECH_OBTAIN : Op<XMO_Tech_Obtain, XMO_Tech_Obtain_Succeed, XMO_Tech_Obtain_Failed> {};
+struct TECH_EQUIP : Op<XMO_Tech_Equip, XMO_Tech_Equip_Succeed, XMO_Tech_Equip_Failed> {};
+struct TECH_UNLOAD : Op<XMO_Tech_Unload, XMO_Tech_Unload_Succeed, XMO_Tech_Unload_Failed> {};
+struct TECH_CHANGE_TECH : Op<XMO_Tech_Exchange, XMO_Tech_Exchange_Succeed, XMO_Tech_Exchange_Failed> {};
+struct TECH_GET_CAN_BUY_TECH_PART : Op<XMO_Get_CanBuyTechPart, XMO_CanBuyTechPart> {
+    void apply(const Ref<Reply>& offer) override { TechManager::instance()->setCanBuyTechPart(*offer); }
+};
+struct TECH_BUY_TECH_PART : CodedOp<XMO_Buy_TechPart, XMO_Buy_TechPart_Response> {
+    bool isQuiet(const std::string& key) const override { return key == NotEnoughMoney; }
+};
+
+}  // namespace ops
+
+namespace {
+
+// A level that is owned is shown as the step after it.
+Ref<TechInfo> infoOf(const Record& record) {
+    if (record.state != TECH_STATE::TECH_UPGRADE_OBTAINED) return make<TechInfo>(make<Record>(record), false);
+    const auto next = make<Record>();
+    next->type = record.type;
+    next->level = record.level + 1;
+    return make<TechInfo>(next, true);
+}
+
+Record owned(uint32_t type, uint32_t level) {
+    Record record;
+    record.type = type;
+    record.level = level;
+    record.state = num(TECH_STATE::TECH_UPGRADE_OBTAINED);
+    return record;
+}
+
+template <class Message>
+Message about(uint32_t type, [[maybe_unused]] uint32_t level = 0) {
+    Message message;
+    message.type = type;
+    if constexpr (requires { message.level; }) message.level = level;
+    return message;
+}
+
+// The size of the last cost of that type in a reply.
+uint32_t spentOf(REWARD_TYPE type, const std::vector<Ref<XMO_Resources_Change>>& changes) {
+    uint32_t spent = 0;
+    for (const auto& change : changes) {
+        if (change->type == type && change->number < 0)
+            spent = static_cast<uint32_t>(-int64_t{change->number});
+    }
+    return spent;
+}
+
+}  // namespace
+
+// ---- Queries
+
+const Rows<DB_TECH>& TechManager::TECH_TYPE() { return *table<DB_TECH>("tech"); }
+const Rows<DB_TECH_UPGRADE>& TechManager::TECH_UPGRADE() { return *table<DB_TECH_UPGRADE>("tech_upgrade"); }
+
+const std::vector<Ref<TechInfo>>& TechManager::getTechnologyList() {
+    std::ranges::stable_sort(_techInfos, {}, &TechInfo::serial);
+    return _techInfos;
+}
+
+Ref<TechInfo> TechManager::getThisTechnologyInfo(uint32_t type) const {
+    const auto found = std::ranges::find(_techInfos, type, &TechInfo::type);
+    return found == _techInfos.end() ? nullptr : *found;
+}
+
+TankTechs* TechManager::tankTechInfo(uint32_t tank_model_id) const {
+    if (!_dynamicTechInfo) return nullptr;
+    const auto found =
+        std::ranges::find(_dynamicTechInfo->tank_techs, tank_model_id, &TankTechs::tank_model_id);
+    return found == _dynamicTechInfo->tank_techs.end() ? nullptr : found->get();
+}
+
+std::vector<uint32_t> TechManager::getTechnologyEquippedList() const {
+    std::vector<uint32_t> types;
+    if (const TankTechs* tank = tankTechInfo(TankManager::modelInUse())) {
+        for (const auto& fitted : tank->techs) types.push_back(fitted->type);
+    }
+    return types;
+}
+
+bool TechManager::canBuyTech(uint32_t cost_type, uint32_t id, Amount amount) {
+    if (cost_type == REWARD_TYPE::TECH_PART) return Amount(hub().getTechPart(id)) >= amount;
+    if (cost_type == REWARD_TYPE::FUND) return Amount(hub().fund()) >= amount;
+    return cost_type == REWARD_TYPE::DIAMOND && Amount(hub().diamonds()) >= amount;
+}
+
+bool TechManager::isFull(const TechInfo& info) {
+    const uint32_t firstUnpaid = info.canUpgrade && !info.isMaxLevel() ? info.level() : info.level() + 1;
+    uint64_t needed = 0;
+    for (const auto& row : TECH_UPGRADE().where(&DB_TECH_UPGRADE::tech_type, info.type())) {
+        if (row->cost_type == REWARD_TYPE::TECH_PART && row->level >= firstUnpaid) needed += row->cost_value;
+    }
+    return hub().getTechPart(info.type()) >= needed + SpareParts;
+}
+
+bool TechManager::isAllFull() const {
+    return std::ranges::all_of(_techInfos, [](const auto& info) { return isFull(*info); });
+}
+
+bool TechManager::canUseTech(BATTLE_PLAY_MODE mode) {
+    using enum BATTLE_TYPE_FLAG;
+    const ServerSetting& setting = Configuration::serverSetting;
+    if (mode == BATTLE_PLAY_MODE::FFA) return setting.can_use_tech_battle_flag & num(FREE_MULTI_PLAY_TYPE);
+    if (mode == BATTLE_PLAY_MODE::TEAM)
+        return setting.can_use_tech_battle_flag & (num(TEAM_MULTI_PLAY_TYPE) | num(LEGION_ENCOUNTER_TYPE));
+    return setting.can_use_tech_in_battle_event;
+}
+
+// ---- The list
+
+void TechManager::requestDynamicTechInfo(Callback<> callback) {
+    const auto arrived = [=, this](const Ref<XMO_Tech_Info>& xmo) {
+        if (xmo != _dynamicTechInfo) creatTankTechInfos(xmo);
+        callback();
+    };
+    GameDataManager::requestData<ops::GET_TECH_INFO>({}, {this, arrived});
+}
+
+void TechManager::creatTankTechInfos(const Ref<XMO_Tech_Info>& xmo) {
+    _dynamicTechInfo = xmo;
+    _techInfos.clear();
+    _techPartTypeVector.clear();
+    for (const auto& tech : TECH_TYPE()) {
+        if (!GameManager::onSale(tech->sale_in)) continue;
+        _techPartTypeVector.push_back(LTOption::getNumberTechPart(tech->id));
+        const auto record = std::ranges::find(xmo->techs, tech->id, &Record::type);
+        _techInfos.push_back(infoOf(record == xmo->techs.end() ? owned(tech->id, 0) : **record));
+    }
+    // What is fitted later goes to the end, so the indexes are not looked at again.
+    for (const auto& tank : xmo->tank_techs) std::ranges::stable_sort(tank->techs, {}, &Fitted::index);
+    loadEquippedDataByTank(TankManager::modelInUse());
+}
+
+void TechManager::replaceInfo(const Record& record) {
+    const auto place = std::ranges::find(_techInfos, record.type, &TechInfo::type);
+    if (place == _techInfos.end()) return;
+    const bool equipped = (*place)->equipped;
+    *place = infoOf(record);
+    (*place)->equipped = equipped;
+}
+
+void TechManager::updateInfo(const XMO_Tech_Update& xmo) {
+    if (!_dynamicTechInfo) return;
+    Record record = owned(xmo.type, xmo.level);
+    record.left_time = xmo.left_time;
+    record.state = xmo.state;
+    record.is_assist = xmo.is_assist;
+    replaceInfo(record);
+    signalTechPushed.execute(xmo.type);
+}
+
+void TechManager::setTechNotification() const {
+    for (const auto& info : _techInfos) {
+        if (info->techState() != TECH_INFO_STATE::TECH_STATE_DEVELOPING) continue;
+        const std::string name = LTString("SKILL_NAME_" + std::to_string(info->type()));
+        ServerNotification::pushNotice(LTString("TECH_NOTIFICATION_TITLE"),
+                                       replaceFirst(LTString("TECH_NOTIFICATION_CONTENT"), "#{name}", name),
+                                       std::max<int64_t>(1, info->leftTime() / 1000));
+    }
+}
+
+// ---- Research
+
+void TechManager::upgradeTech(uint32_t type, uint32_t level) {
+    const auto refused = [=, this](const std::string& key) {
+        if (const auto info = getThisTechnologyInfo(type))
+            onTechUpgradeFailed(key, GameManager::getImageNumberTypeForRewardType(info->costType()),
+                                info->costNumber());
+    };
+    GameDataManager::requestData<ops::TECH_UPGRADE>(about<XMO_Tech_Upgrade>(type, level),
+                                                    {this, &TechManager::upgradeTechSucceed}, {this, refused})
+        ->behindWaiting();
+}
+
+void TechManager::upgradeTechSucceed(const XMO_Tech_Upgrade_Succeed& xmo) {
+    UIViewManager::instance()->playSound("buy_succeed");
+    for (const auto& change : xmo.resources_change_list)
+        hub().setRoleNumberByRewardType(change->type, change->id, change->cur_number, xmo.role_message_id);
+    const auto paid = getThisTechnologyInfo(xmo.type);
+    if (!paid) return;
+    const uint32_t parts = spentOf(REWARD_TYPE::TECH_PART, xmo.resources_change_list);
+    Record record = owned(xmo.type, xmo.level);
+    if (paid->isLock()) {
+        FuseboxxImp::logTechnologyUnlock(parts, paid->name(), xmo.level);
+    } else {
+        FuseboxxImp::logTechnologyUpgrade(parts, paid->name(), xmo.level);
+        record.state = num(TECH_STATE::TECH_UPGRADE_UNOBTAINED);
+        record.left_time = paid->fullTime();
+    }
+    replaceInfo(record);
+    signalTechChanged.execute(xmo.type);
+}
+
+void TechManager::deliverTech(uint32_t type, uint32_t level) {
+    const auto finished = [this](const XMO_Tech_Deliver_Succeed& xmo) {
+        UIViewManager::instance()->playSound("buy_succeed");
+        if (const auto info = getThisTechnologyInfo(xmo.type))
+            FuseboxxImp::logTechnologyDeliver(xmo.cost_value, info->name(), xmo.level,
+                                              static_cast<double>(info->leftTime() / 1000));
+        hub().setRoleNumberByRewardType(xmo.resource_type, 0, xmo.resource_value, xmo.role_message_id);
+        obtainUpdateDate(xmo.type, xmo.level);
+    };
+    const auto refused = [=, this](const std::string& key) {
+        if (const auto info = getThisTechnologyInfo(type); info && key == NotEnoughMoney)
+            hub().showGarageNoMerchandiseDialog("number.diamond", info->diamonds());
+    };
+    GameDataManager::requestData<ops::TECH_DELIVER>(about<XMO_Tech_Deliver>(type, level), {this, finished},
+                                                    {this, refused})
+        ->behindWaiting();
+}
+
+void TechManager::obtainTech(uint32_t type, uint32_t level) {
+    const auto collected = [this](const XMO_Tech_Obtain_Succeed& xmo) {
+        obtainUpdateDate(xmo.type, xmo.level);
+    };
+    GameDataManager::requestData<ops::TECH_OBTAIN>(about<XMO_Tech_Obtain>(type, level), {this, collected})
+        ->behindWaiting();
+}
+
+void TechManager::obtainUpdateDate(uint32_t type, uint32_t level) {
+    replaceInfo(owned(type, level));
+    signalTechChanged.execute(type);
+}
+
+void TechManager::onTechUpgradeFailed(const std::string& key, const std::string& currency, uint32_t price) {
+    if (key == NotEnoughMoney) hub().showGarageNoMerchandiseDialog(currency, price);
+    if (key == NotEnoughParts) ops::showRefusal(key);
+    if (key != AnotherIsRunning) return;
+    const auto running = std::ranges::find_if(_techInfos, [](const auto& info) {
+        using enum TECH_INFO_STATE;
+        return !info->isLock() &&
+               (info->techState() == TECH_STATE_DEVELOPING || info->techState() == TECH_STATE_CAN_ASSIST);
+    });
+    if (running == _techInfos.end()) return;
+    const Callback<> showIt(this, [this, type = (*running)->type()] { signalShowDeveloping.execute(type); });
+    UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", key,
+                                            {.style = DialogModes::STYLE_NONE, .callback1 = showIt});
+}
+
+// ---- Fitting
+
+void TechManager::loadEquippedDataByTank(uint32_t tank_model_id) {
+    const TankTechs* tank = tankTechInfo(tank_model_id);
+    for (const auto& info : _techInfos)
+        info->equipped = tank && std::ranges::count(tank->techs, info->type(), &Fitted::type);
+}
+
+void TechManager::equipTech(uint32_t type) {
+    const auto fitted = [this](const XMO_Tech_Equip_Succeed& xmo) {
+        if (_dynamicTechInfo && !tankTechInfo(TankManager::modelInUse()))
+            _dynamicTechInfo->tank_techs.emplace_back(make<TankTechs>())->tank_model_id =
+                TankManager::modelInUse();
+        refit(0, xmo.type);
+    };
+    GameDataManager::requestData<ops::TECH_EQUIP>(about<XMO_Tech_Equip>(type), {this, fitted})
+        ->behindWaiting();
+}
+
+void TechManager::unloadTech(uint32_t type) {
+    const auto removed = [this](const XMO_Tech_Unload_Succeed& xmo) { refit(xmo.type, 0); };
+    GameDataManager::requestData<ops::TECH_UNLOAD>(about<XMO_Tech_Unload>(type), {this, removed})
+        ->behindWaiting();
+}
+
+void TechManager::changeTech(uint32_t lastType, uint32_t type) {
+    XMO_Tech_Exchange request;
+    request.from_type = lastType;
+    request.to_type = type;
+    const auto swapped = [this](const XMO_Tech_Exchange_Succeed& xmo) { refit(xmo.from_type, xmo.to_type); };
+    GameDataManager::requestData<ops::TECH_CHANGE_TECH>(request, {this, swapped})->behindWaiting();
+}
+
+void TechManager::refit(uint32_t off, uint32_t on) {
+    const uint32_t model = TankManager::modelInUse();
+    if (TankTechs* tank = tankTechInfo(model)) {
+        std::erase_if(tank->techs,
+                      [&](const auto& fitted) { return fitted->type == off || fitted->type == on; });
+        if (on) tank->techs.emplace_back(make<Fitted>())->type = on;
+    }
+    loadEquippedDataByTank(model);
+    signalFitted.execute(off, on);
+    tellLoadoutChanged();
+}
+
+// ---- The daily offer
+
+void TechManager::requestCanBuyTechPart(Callback<> callback) {
+    GameDataManager::requestData<ops::TECH_GET_CAN_BUY_TECH_PART>({}, callback);
+}
+
+bool TechManager::isSendGetCanBuyTechPart() {
+    return GameDataManager::inFlight<ops::TECH_GET_CAN_BUY_TECH_PART>();
+}
+
+void TechManager::setCanBuyTechPart(const XMO_CanBuyTechPart& offer) {
+    _canBuyTechPartInfo = make<CanBuyTechPartInfo>(offer);
+    signalOfferChanged.execute();
+    const bool untouched =
+        offer.day_can_buy_tech_part && offer.day_can_buy_tech_part == offer.tech_part_stock;
+    if (untouched && hub().hasUnlockedTech()) {
+        setTechPartHint(true);
+    } else {
+        _showTechPartHint = false;
+    }
+}
+
+void TechManager::setTechPartHint(bool refresh) {
+    if (!_canBuyTechPartInfo) {
+        _showTechPartHint = false;
+        return;
+    }
+    if (!refresh) {
+        _showTechPartHint = false;
+        _showTechPartHintTime = GameManager::nowDate() + _canBuyTechPartInfo->leftSec;
+    } else if (GameManager::nowDate() > _showTechPartHintTime) {
+        _showTechPartHint = true;
+    }
+    signalHintChanged.execute();
+}
+
+void TechManager::buyTechPart(uint32_t tech_type, uint32_t tech_part_number, uint32_t pay_type,
+                              uint32_t pay_number) {
+    XMO_Buy_TechPart request;
+    request.tech_type = tech_type;
+    request.tech_part_number = tech_part_number;
+    request.pay_type = pay_type;
+    request.pay_number = pay_number;
+    const auto bought = [this](const XMO_Buy_TechPart_Response& reply) {
+        for (const auto& offer : reply.can_buy_tech_part_list) setCanBuyTechPart(*offer);
+        hub().applyChanges(reply);
+        FuseboxxImp::logBuyTechPart(spentOf(REWARD_TYPE::DIAMOND, reply.resources_change_list));
+        signalOfferBought.execute();
+    };
+    const auto refused = [this](const std::string& key) {
+        if (const auto* offer = canBuyTechPartInfo(); offer && key == NotEnoughMoney)
+            hub().showGarageNoMerchandiseDialog(GameManager::getImageNumberTypeForRewardType(offer->payType),
+                                                offer->payNumber);
+    };
+    GameDataManager::requestData<ops::TECH_BUY_TECH_PART>(request, {this, bought}, {this, refused})
+        ->behindWaiting();
+}

@@ -1,0 +1,86 @@
+#pragma once
+#include "data/BattleCodes.h"
+#include "data/Rows.h"
+#include "shell/Signal.h"
+#include "shell/Single.h"
+
+class TechInfo;
+struct CanBuyTechPartInfo;
+struct DB_TECH;
+struct DB_TECH_UPGRADE;
+struct XMO_CanBuyTechPart;
+struct XMO_Tech_Info;
+struct XMO_Tech_Info_tank_techs_tank_tech_info;
+struct XMO_Tech_Info_techs_tech_info;
+struct XMO_Tech_Update;
+struct XMO_Tech_Upgrade_Succeed;
+
+// The player's technologies, what is fitted to which tank, and the store's daily offer of their parts.
+// A TechInfo is replaced whenever its technology changes: remember the type.
+class TechManager : public Single<TechManager>, public Tracked {
+public:
+    static void createInstance() { create(); }
+
+    Signal<uint32_t> signalTechChanged{"TechManager.signalTechChanged"};  // by a request of the player's
+    Signal<uint32_t> signalTechPushed{"TechManager.signalTechPushed"};    // by the hall
+    // On the tank in use: the type taken off and the type fitted, 0 for none.
+    Signal<uint32_t, uint32_t> signalFitted{"TechManager.signalFitted"};
+    // The player has read that this development is in the way of another, and wants to see it.
+    Signal<uint32_t> signalShowDeveloping{"TechManager.signalShowDeveloping"};
+    Signal<> signalOfferChanged{"TechManager.signalOfferChanged"};
+    Signal<> signalOfferBought{"TechManager.signalOfferBought"};  // the store enters its special tab again
+    Signal<> signalHintChanged{"TechManager.signalHintChanged"};
+
+    static const Rows<DB_TECH>& TECH_TYPE();
+    static const Rows<DB_TECH_UPGRADE>& TECH_UPGRADE();
+    static std::string getTechPartType(uint32_t type) { return "tech_part_" + std::to_string(type); }
+    const std::vector<std::string>& techPartTypeVector() const { return _techPartTypeVector; }
+
+    const std::vector<Ref<TechInfo>>& techInfos() const { return _techInfos; }
+    const std::vector<Ref<TechInfo>>& getTechnologyList();  // the same, from now on sorted for showing
+    Ref<TechInfo> getThisTechnologyInfo(uint32_t type) const;
+    std::vector<uint32_t> getTechnologyEquippedList() const;  // the types on the tank in use, in their order
+
+    static bool canBuyTech(uint32_t cost_type, uint32_t id, Amount amount);
+    static bool isFull(const TechInfo& info);  // the player has parts to spare
+    bool isAllFull() const;
+    static bool canUseTech(BATTLE_PLAY_MODE mode);  // in the battles of that tab
+
+    void requestDynamicTechInfo(Callback<> callback = {});
+    void upgradeTech(uint32_t type, uint32_t level);
+    void deliverTech(uint32_t type, uint32_t level);  // at once, for diamonds
+    void obtainTech(uint32_t type, uint32_t level);
+    void equipTech(uint32_t type);
+    void unloadTech(uint32_t type);
+    void changeTech(uint32_t lastType, uint32_t type);
+
+    void updateInfo(const XMO_Tech_Update& xmo);
+    void loadEquippedDataByTank(uint32_t tank_model_id);
+    void setTechNotification() const;
+
+    // The daily offer.
+    void requestCanBuyTechPart(Callback<> callback = {});
+    static bool isSendGetCanBuyTechPart();
+    void setCanBuyTechPart(const XMO_CanBuyTechPart& offer);
+    const CanBuyTechPartInfo* canBuyTechPartInfo() const { return _canBuyTechPartInfo.get(); }
+    void buyTechPart(uint32_t tech_type, uint32_t tech_part_number, uint32_t pay_type, uint32_t pay_number);
+    bool showTechPartHint() const { return _showTechPartHint; }
+    void setTechPartHint(bool refresh);
+
+private:
+    XMO_Tech_Info_tank_techs_tank_tech_info* tankTechInfo(uint32_t tank_model_id) const;
+    void creatTankTechInfos(const Ref<XMO_Tech_Info>& xmo);
+    void replaceInfo(const XMO_Tech_Info_techs_tech_info& record);
+    void upgradeTechSucceed(const XMO_Tech_Upgrade_Succeed& xmo);
+    void obtainUpdateDate(uint32_t type, uint32_t level);
+    void onTechUpgradeFailed(const std::string& key, const std::string& currency, uint32_t price);
+    void refit(uint32_t off, uint32_t on);
+
+    Ref<XMO_Tech_Info> _dynamicTechInfo;
+    std::vector<Ref<TechInfo>> _techInfos;
+    std::vector<std::string> _techPartTypeVector;
+
+    Ref<CanBuyTechPartInfo> _canBuyTechPartInfo;
+    bool _showTechPartHint = true;
+    int64_t _showTechPartHintTime = 0;  // on the server's clock: a hint that was seen stays off until then
+};

@@ -1,0 +1,232 @@
+#include "game/matching/BattleManager.h"
+
+#include "analytics/FuseboxxImp.h"
+#include "game/matching/BattleActivityManager.h"
+#include "game/matching/PlayableMaps.h"
+#include "game/matching/TeamManager.h"
+#include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
+#include "game/player/RoleFlagsManager.h"
+#include "game/requests/Request.h"
+#include "lobby/ExhibitionUI.h"
+#include "net/messages/BattleEntryMessages.h"
+#include "net/messages/BattleResultMessages.h"
+#include "net/messages/LegionTeamMessages.h"
+#include "net/messages/PlayerMessages.h"
+#include "shell/ServerSetting.h"
+#include "shell/StateController.h"
+#include "ui/core/UIViewManager.h"
+#include "ui/core/UIWindow.h"
+
+namespace ops {
+
+// Succeeds with the battle's server, or with a place in the queue.
+struct JoinBattlefield : Op<XMO_Join_Battlefield, XMO_Interface, XMO_Join_Battlefield_Result> {
+    Verdict judge(const XMO_Interface& message, std::string& key) const override {
+        if (dynamic_cast<const XMO_Battlefield_BattleServerInfo*>(&message)) return Verdict::SUCCEEDED;
+        const auto* result = dynamic_cast<const XMO_Join_Battlefield_Result*>(&message);
+        if (!result) return Verdict::NOT_MINE;
+        key = result->err_info;
+        return result->err_code ? Verdict::REFUSED : Verdict::SUCCEEDED;
+    }
+};
+struct LeaveBattlefield : CodedOp<XMO_Leave_Battlefield, XMO_Leave_Battlefield_Result> {};
+
+}  // namespace ops
+
+namespace {
+
+// In the tutorial the refusal leads back into the step that has asked for the battle.
+void showJoinRefusal(const std::string& key) {
+    if (GameStepManager::isOutOfGamestep()) return ops::showRefusal(key);
+    UIViewManager& views = *UIViewManager::instance();
+    const auto adviser = std::ranges::find(views.dialogViews(), "avatar", &UIView::name);
+    if (adviser != views.dialogViews().end()) views.destoryThisDialog(Ref<UIView>(*adviser));
+    if (key.empty()) return;
+    GameStepManager* steps = GameStepManager::instance();
+    views.createDialog(key, DialogModes::ALERT_MODE, "", key,
+                       {.style = DialogModes::STYLE_NONE,
+                        .callback1 = {steps, [steps] { steps->enterNowRookieGameStep(); }}});
+}
+
+}  // namespace
+
+bool BattleManager::checkInTeamAndOnMatch(Callback<> callback, bool needClear) {
+    if (TeamManager::instance()->team) {
+        TeamManager::instance()->showQuitTeamDialog(std::move(callback), needClear);
+        return true;
+    }
+    if (onMatching) showStopMatchDialog(std::move(callback));
+    return onMatching;
+}
+
+// ---- Joining
+
+void BattleManager::joinBattle(uint32_t battle_type, uint32_t map_id, uint32_t activity_id,
+                               Callback<> callbackSucceed, Callback<> callbackFailed) {
+    XMO_Join_Battlefield request;
+    request.battle_type = battle_type;
+    request.map_id = map_id;
+    request.activity_id = activity_id;
+    request.map_ids = PlayableMaps::getCanPlayBattleMaps();
+    const auto joined = [=, this](const XMO_Interface& reply) {
+        onJoinBattleSucceed(map_id, battle_type, activity_id, reply);
+        callbackSucceed();
+    };
+    const auto refused = [=](const std::string& key) {
+        showJoinRefusal(key);
+        callbackFailed();
+    };
+    ops::send<ops::JoinBattlefield>(request, {this, joined}, {this, refused})->behindWaiting();
+}
+
+void BattleManager::onJoinBattleSucceed(uint32_t mapID, uint32_t battleType, uint32_t activityID,
+                                        const XMO_Interface& reply) {
+    if (const auto* queued = dynamic_cast<const XMO_Join_Battlefield_Result*>(&reply)) {
+        setMatching(true, activityID);
+        ref_match_time = queued->ref_match_time;
+        return FuseboxxImp::logBattleStart();
+    }
+    const BattleServerInfo battle(static_cast<const XMO_Battlefield_BattleServerInfo&>(reply), battleType);
+    battleServerInfo = battle;
+    enterBattle(mapID, battleType, activityID, battle);
+    FuseboxxImp::logBattleStart();
+    if (!GameStepManager::isFirstBattleComplete()) FuseboxxImp::logBattleMilestone("First Round Start");
+    if (GameStepManager::isSecondBattle()) FuseboxxImp::logBattleMilestone("Second Round Start");
+}
+
+void BattleManager::handlerXMOSingleBattleServerInfo(const XMO_Single_Battle_Server_Info& push) {
+    enterBattle(push.map_id, push.battle_type, push.activity_id, BattleServerInfo(push));
+    onMatching = false;
+}
+
+void BattleManager::handlerXMOTeamBattleServerInfo(const XMO_Team_Base_Battle_Server_Info& push) {
+    using enum BATTLE_TYPE;
+    const uint32_t type = push.battle_type;
+    const bool onTeamsMap =
+        type == TEAM_MULTI_PLAY_TYPE || type == LEGION_VS_LEGION_TYPE || type == DOMINATION;
+    const auto team = TeamManager::instance()->team;
+    hub().battleID = push.role_battle_id;
+    if (onTeamsMap && !team) {
+        logLine("[BattleManager] a team's battle has come, and there is no team");
+    } else if (isTeamBattleType(type) || is3TeamBattleType(type)) {
+        battleServerInfo = BattleServerInfo(push);
+        enterBattle(onTeamsMap ? team->map_id : 0, type, push.activity_id, BattleServerInfo(push));
+    }
+    onMatching = false;
+}
+
+void BattleManager::setLegionArenaFightInfo(const Ref<XMO_Legion_Arena_Fight_Info>& push) {
+    legionArenaFightInfo = push;
+    needShowFightInfo = true;
+}
+
+// ---- Entering
+
+void BattleManager::enterBattle(uint32_t mapID, uint32_t battleType, uint32_t activityID,
+                                const BattleServerInfo& battle) {
+    UIViewManager::instance()->playSound("enter_battle");
+    hub().battleID = battle.role_battle_id;
+    if (const auto* lobby = ExhibitionUI::instance(); lobby && lobby->has(ExhibitionUI::BATTLE_UI_STR))
+        std::erase(hub().new_battles, mapID);
+    const bool rookie = !GameStepManager::isOutOfGamestep();
+    LoadingScreens::current().preloadResource(rookie);
+    UIViewManager::instance()->createWaiting({this, [battle] { onLoadingUILoaded(battle); }});
+
+    const auto release = [] {
+        if (UIViewManager::instance()->haveWaitingView()) UIViewManager::instance()->setWaitingPrepared();
+    };
+    const uint32_t cost = rookie ? 0 : chargeFuel(battleType, activityID);
+    if (!cost) return release();
+    hub().setEnergy();
+    signalFuelSpent.execute(cost);
+    rt().loop.after(FuelShowMs, Callback<>(this, release));
+}
+
+// The hall takes the same without telling. Answers the cost.
+uint32_t BattleManager::chargeFuel(uint32_t battleType, uint32_t activityID) {
+    uint32_t cost = hub().energyCost(battleType);
+    if (const auto& schedule = BattleActivityManager::instance()->battleActivityData();
+        schedule && activityID) {
+        for (const auto& activity : schedule->activitys) {
+            if (activity->activity_id == activityID) cost = activity->fuel_cost;
+        }
+    }
+    if (!cost || !hub().xAttributeInfo()) return 0;
+    const uint32_t held = hub().xAttributeInfo()->energy, left = held - std::min(held, cost);
+    hub().setEnergy(left, {}, false, false);
+    if (!hub().energyResumeTime)
+        hub().energyResumeTime = int64_t{Configuration::serverSetting.energyResumeMin} * 60'000;
+    if (left < cost && !RoleFlagsManager::hasFlag(RoleFlagsManager::FREE_ENERGY_GONE)) {
+        RoleFlagsManager::setFreeEnergyCommingFlagsTrue();
+        hub().energyResumeTime.reset();
+    }
+    return cost;
+}
+
+void BattleManager::onLoadingUILoaded(const BattleServerInfo& battle) {
+    if (ops::online()) return StateController::instance()->enter(StateType::GameplayState, {battle});
+    const std::string key = "ACCOUNT_EXIST_DISCONNECTED_BATTLE";
+    UIViewManager::instance()->createTopDialog(
+        key, DialogModes::ALERT_MODE, "", key,
+        {.style = DialogModes::STYLE_NONE, .callback1 = &GameManager::back2Root});
+}
+
+// ---- The queue
+
+void BattleManager::setMatching(bool queued, uint32_t activity_id) {
+    onMatching = queued;
+    onMatchingActivityID = queued ? activity_id : 0;
+    onMatchingTime = 0;
+}
+
+// A refusal releases its own hold of the waiting indicator and no other: the battle may have come meanwhile.
+void BattleManager::leavelBattle(Callback<> callbackSucceed) {
+    if (!onMatching) return;
+    const auto left = [=, this] {
+        setMatching(false);
+        callbackSucceed();
+    };
+    ops::send<ops::LeaveBattlefield>({}, {this, left}, {this, &ops::showRefusal})->behindWaiting();
+}
+
+void BattleManager::showStopMatchDialog(Callback<> callback) {
+    const std::string key = "CET_TITLE_CONFIRM_STOP_MATCH";
+    UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_NO_MODE, "", key,
+                                            {.callback1 = {this, [=, this] { stopTeamMatch(callback); }}});
+}
+
+void BattleManager::stopTeamMatch(Callback<> callback) {
+    leavelBattle({this, [=, this] {
+                      callback();
+                      signalStopMatch.execute();
+                  }});
+}
+
+void BattleManager::update(double dt) {
+    if (!onMatching) return;
+    onMatchingTime += dt;
+    const auto slot = BattleActivityManager::instance()->getBattleActivityInfo(onMatchingActivityID);
+    if (!slot || slot->eventState() == BATTLE_ACTIVE_EVENT_TYPE::GOING) return;
+    onMatching = false;  // the hall drops the queue by itself
+    signalStopMatch.execute();
+}
+
+// ---- The outcome
+
+BATTLE_RESULT_TYPE BattleManager::getWinner(const XMO_GameResult_200& result) const {
+    using enum BATTLE_TYPE;
+    using enum BATTLE_RESULT_TYPE;
+    const uint32_t type = result.battle_type;
+    if (result.is_offline) return LOST;
+    if (type == FREE_MULTI_PLAY_TYPE || type == ROOKIE_TYPE) return result.person_winner ? WIN : LOST;
+    if (type == FREE_FAK_DIAMOND_TYPE || type == FREE_FAK_FUND_TYPE) return NULL_;
+    if (!isTeamBattleType(type) && !is3TeamBattleType(type)) return LOST;
+    const BATTLE_RESULT_TYPE outcome = getTeamWinner(result);
+    return outcome == DRAW && !GameStepManager::isOutOfGamestep() ? NULL_ : outcome;
+}
+
+BATTLE_RESULT_TYPE BattleManager::getTeamWinner(const XMO_GameResult_200& result) const {
+    using enum BATTLE_RESULT_TYPE;
+    return result.winner == battleTeam ? WIN : result.winner == TEAM_TYPE::TEAM_NONE ? DRAW : LOST;
+}

@@ -1,0 +1,64 @@
+#pragma once
+#include <optional>
+
+#include "data/BattleInfo.h"
+#include "shell/Provided.h"
+#include "shell/Signal.h"
+#include "shell/Single.h"
+
+struct XMO_Interface;
+struct XMO_Legion_Arena_Fight_Info;
+
+// Queues the pictures of the screen behind a battle's loading bar. The matching screens answer.
+struct LoadingScreens : Provided<LoadingScreens> {
+    virtual ~LoadingScreens() = default;
+    virtual void preloadResource(bool /*rookie*/) {}
+};
+
+// Takes the player from the lobby into a battle, at once or through the hall's queue.
+class BattleManager : public Single<BattleManager>, public Tracked {
+public:
+    static void createInstance() { create(); }
+    static constexpr int64_t FuelShowMs = 500;  // the battle waits so long while the top bar shows its cost
+
+    Signal<uint32_t> signalFuelSpent{"BattleManager.signalFuelSpent"};
+    // The player has confirmed leaving the queue, or its slot has closed.
+    Signal<> signalStopMatch{"BattleManager.signalStopMatch"};
+
+    bool onMatching = false;    // alone or with a team
+    double onMatchingTime = 0;  // seconds
+    uint32_t onMatchingActivityID = 0;
+    int32_t ref_match_time = 0;  // seconds that the hall expects it to take
+    std::optional<BattleServerInfo> battleServerInfo;
+    Ref<XMO_Legion_Arena_Fight_Info> legionArenaFightInfo;
+    bool needShowFightInfo = false;
+    uint32_t battleTeam = 0;
+
+    // True when a team or the queue holds the player: he is asked, and `callback` runs once he has left.
+    bool checkInTeamAndOnMatch(Callback<> callback, bool needClear = true);
+
+    void joinBattle(uint32_t battle_type, uint32_t map_id, uint32_t activity_id,
+                    Callback<> callbackSucceed = {}, Callback<> callbackFailed = {});
+    void enterBattle(uint32_t mapID, uint32_t battleType, uint32_t activityID,
+                     const BattleServerInfo& battle);
+    void leavelBattle(Callback<> callbackSucceed = {});
+    void showStopMatchDialog(Callback<> callback);
+    void stopTeamMatch(Callback<> callback);
+    void setMatching(bool queued, uint32_t activity_id = 0);  // the time starts again
+
+    // The hall has found a battle for the player who waits, or for his team.
+    void handlerXMOSingleBattleServerInfo(const XMO_Single_Battle_Server_Info& push);
+    void handlerXMOTeamBattleServerInfo(const XMO_Team_Base_Battle_Server_Info& push);
+    void setLegionArenaFightInfo(const Ref<XMO_Legion_Arena_Fight_Info>& push);
+
+    BATTLE_RESULT_TYPE getWinner(const XMO_GameResult_200& result) const;
+    BATTLE_RESULT_TYPE getTeamWinner(const XMO_GameResult_200& result) const;
+
+    void update(double dt);
+
+private:
+    void onJoinBattleSucceed(uint32_t mapID, uint32_t battleType, uint32_t activityID,
+                             const XMO_Interface& reply);
+    static uint32_t chargeFuel(uint32_t battleType, uint32_t activityID);
+    static void onLoadingUILoaded(const BattleServerInfo& battle);
+};

@@ -1,0 +1,109 @@
+#include "game/matching/TeamManager.h"
+
+#include "data/LegionCodes.h"
+#include "game/landwar/LandWarManager.h"
+#include "game/matching/BattleManager.h"
+#include "game/matching/PlayableMaps.h"
+#include "game/player/OwnedTanks.h"
+#include "game/requests/Request.h"
+#include "lobby/ExhibitionUI.h"
+#include "net/messages/LegionTeamMessages.h"
+#include "ui/core/UIViewManager.h"
+
+namespace ops {
+struct LegionTeamCreate : CodedOp<XMO_Team_Base_Create, XMO_Team_Base_Create_Result> {};
+struct LegionTeamJoin : CodedOp<XMO_Team_Base_Join, XMO_Team_Base_Join_Result> {};
+struct LegionTeamLeave : CodedOp<XMO_Team_Base_Leave, XMO_Team_Base_Leave_Result> {};
+struct LegionTeamPrepare : CodedOp<XMO_Team_Base_Prepare, XMO_Team_Base_Prepare_Result> {};
+struct LegionTeamUnPrepare : CodedOp<XMO_Team_Base_Unprepare, XMO_Team_Base_Unprepare_Result> {};
+struct LegionTeamRefuse : CodedOp<XMO_Team_Base_Refuse_Join, XMO_Team_Base_Refuse_Join_Result> {};
+}  // namespace ops
+
+namespace {
+
+template <class Op>
+void ask(typename Op::Sent request, Callback<> callback) {
+    ops::send<Op>(std::move(request), std::move(callback), Callback<const std::string&>(&ops::showRefusal))
+        ->behindWaiting();
+}
+
+}  // namespace
+
+void TeamManager::createTeam(uint32_t activity_id, uint32_t cur_map_id, uint32_t battle_type,
+                             uint32_t land_id, Callback<> callback) {
+    XMO_Team_Base_Create request;
+    request.activity_id = activity_id;
+    request.battle_type = battle_type;
+    request.cur_map_id = cur_map_id;
+    request.land_id = land_id;
+    request.map_ids = PlayableMaps::getCanPlayMaps();
+    ask<ops::LegionTeamCreate>(request, callback);
+}
+
+void TeamManager::joinTeam(int32_t team_id, Callback<> callback) {
+    XMO_Team_Base_Join request;
+    request.team_id = team_id;
+    request.map_ids = PlayableMaps::getCanPlayMaps();
+    ask<ops::LegionTeamJoin>(request, callback);
+}
+
+void TeamManager::leaveTeam(Callback<> callback) {
+    ask<ops::LegionTeamLeave>({}, {this, [callback] {
+                                       BattleManager::instance()->onMatching = false;
+                                       callback();
+                                   }});
+}
+
+void TeamManager::prepareTeam(Callback<> callback) { ask<ops::LegionTeamPrepare>({}, callback); }
+void TeamManager::unPrepareTeam(Callback<> callback) { ask<ops::LegionTeamUnPrepare>({}, callback); }
+
+void TeamManager::refuseTeam(int32_t team_id, Callback<> callback) {
+    XMO_Team_Base_Refuse_Join request;
+    request.team_id = team_id;
+    ask<ops::LegionTeamRefuse>(request, callback);
+}
+
+void TeamManager::inviteTeam() { ops::post(XMO_Team_Base_Invite{}); }
+
+uint32_t TeamManager::minTeamStarNumber(const XMO_Team_Base_Info& team) {
+    if (!is3TeamBattleType(team.battle_type)) return isTeamBattleType(team.battle_type) ? 2 : 1;
+    return LandWarManager::getLandTypeByLandID(team.land_id) == LAND_TYPE::BIG ? 2 : 1;
+}
+
+void TeamManager::showQuitTeamDialog(Callback<> callback, bool needClear) {
+    const bool finalMatching = team && team->battle_type == BATTLE_TYPE::LAND_WAR_4V4 && team->team_status;
+    const std::string key = finalMatching ? "BETNER_FINAL_POP_QUIT" : "BATTLE_OUT_TEAM";
+    UIViewManager::instance()->createDialog(
+        key, DialogModes::DIALOG_NO_MODE, "", key,
+        {.callback1 = {this, [=, this] { quitTeam(callback, needClear); }}});
+}
+
+void TeamManager::quitTeam(Callback<> callback, bool needClear) {
+    if (!team) return;
+    leaveTeam({this, [=, this] {
+                   callback();
+                   if (needClear) signalTeamQuit.execute();
+               }});
+}
+
+void TeamManager::handlerXMOLegionTeamInfo(const Ref<XMO_Team_Base_Info>& record) {
+    std::ranges::stable_sort(record->members, {}, &XMO_Team_Base_Member::join_idx);
+    team = record;
+    const uint32_t type = record->battle_type;
+    if (is3TeamBattleType(type))
+        LandWarManager::instance()->addLockTank(OwnedTanks::defaultTankId(), record->land_id);
+    if (isTeamBattleType(type) || is3TeamBattleType(type))
+        BattleManager::instance()->setMatching(record->team_status, record->activity_id);
+    if (!record->has_self) return;
+    if (auto* lobby = ExhibitionUI::instance();
+        lobby && record->team_status && !lobby->has(ExhibitionUI::BATTLE_UI_STR))
+        lobby->enterBattleUI();
+    signalTeamChanged.execute();
+}
+
+void TeamManager::handlerXMOLegionTeamRemove(const XMO_Team_Base_Remove& record) {
+    if (!team || team->team_id != record.team_id) return;
+    BattleManager::instance()->onMatching = false;
+    if (team->has_self) signalTeamRemoved.execute();
+    team = nullptr;
+}

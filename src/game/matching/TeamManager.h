@@ -1,0 +1,36 @@
+#pragma once
+#include "shell/Signal.h"
+#include "shell/Single.h"
+
+struct XMO_Team_Base_Info;
+struct XMO_Team_Base_Remove;
+
+// The team with which the player goes into a legion's battles. Only the hall's pushes change it, no reply.
+// Creating and joining declare the maps that this client can play.
+class TeamManager : public Single<TeamManager>, public Tracked {
+public:
+    static void createInstance() { create(); }
+
+    Ref<XMO_Team_Base_Info> team;  // null without one; the members in the order of joining
+
+    // The first two only for a team of which the player is a member.
+    Signal<> signalTeamChanged{"TeamManager.signalTeamChanged"};
+    Signal<> signalTeamRemoved{"TeamManager.signalTeamRemoved"};  // `team` is still held
+    Signal<> signalTeamQuit{"TeamManager.signalTeamQuit"};        // its panel is to go
+
+    void createTeam(uint32_t activity_id, uint32_t cur_map_id, uint32_t battle_type, uint32_t land_id,
+                    Callback<> callback = {});
+    void joinTeam(int32_t team_id, Callback<> callback = {});
+    void leaveTeam(Callback<> callback = {});
+    void prepareTeam(Callback<> callback = {});
+    void unPrepareTeam(Callback<> callback = {});
+    void refuseTeam(int32_t team_id, Callback<> callback = {});
+    static void inviteTeam();
+
+    static uint32_t minTeamStarNumber(const XMO_Team_Base_Info& team);  // members that it needs to start
+    void showQuitTeamDialog(Callback<> callback, bool needClear = true);
+    void quitTeam(Callback<> callback, bool needClear = true);
+
+    void handlerXMOLegionTeamInfo(const Ref<XMO_Team_Base_Info>& record);
+    void handlerXMOLegionTeamRemove(const XMO_Team_Base_Remove& record);
+};

@@ -36,8 +36,8 @@ struct Players {
         return {"brakmoor", "--accept-agreement=1", "--hands", "--content=" + contentAt, "--hall=" + hallAt};
     }
     static void see(Process& game, const std::string& name) {
-        game.say("await " + name);
-        game.await("await " + name);
+        game.say("see " + name);
+        game.await("see " + name);
     }
 };
 

@@ -10,7 +10,7 @@ function(ours TARGET)
 endfunction()
 
 # room(NAME [quick|testing]): one object library of all sources in and below this folder's NAME, or this folder
-# itself when it has no such one. A main.cpp is left to its program.
+# itself when it has no such one. A main.cpp is left to its program, and so are the sources listed in `elsewhere`.
 function(room NAME)
     set(folder ${CMAKE_CURRENT_SOURCE_DIR})
     if(IS_DIRECTORY ${folder}/${NAME})
@@ -18,6 +18,7 @@ function(room NAME)
     endif()
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp)
     list(FILTER sources EXCLUDE REGEX "/main.cpp$")
+    list(REMOVE_ITEM sources "" ${elsewhere})
     add_library(${NAME} OBJECT ${sources})
     ours(${NAME} ${ARGN})
 endfunction()

@@ -123,6 +123,9 @@ bool MemoryFiles::write(Root root, const std::string& name, Span bytes) {
 }
 bool MemoryFiles::exists(Root root, const std::string& name) {
     const auto safe = safeName(name);
+    if (safe && root == Root::App && shipped && !app.contains(*safe)) {
+        if (auto file = shipped(*safe)) app[*safe] = std::move(*file);
+    }
     return safe && folder(root).contains(*safe);
 }
 bool MemoryFiles::remove(Root root, const std::string& name) {

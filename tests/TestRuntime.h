@@ -83,6 +83,7 @@ struct MemoryFiles : Files {
     bool full = false;                          // every write fails
     size_t changesLeft = SIZE_MAX;              // then nothing changes any more, as after a sudden end
     std::map<std::string, Bytes> app, storage;  // the cache is the storage folder, as on a desktop
+    std::function<std::optional<Bytes>(const std::string& name)> shipped;  // asked for what `app` lacks
 
 private:
     bool mayChange(Root root) { return root != Root::App && changesLeft && changesLeft--; }

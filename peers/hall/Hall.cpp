@@ -153,7 +153,7 @@ void Hall::handle(const field::Type& request, MakeRefusal refusal, bool needsRol
 }
 
 void Hall::received(const Ref<Line>& line, const Ref<XMO_Interface>& message) {
-    onHeard.tell(*message);
+    onHeard.tell(message);
     Guest* const guest = guestOn(line);
     if (!guest) return;
     Waiting next{message, ms()};

@@ -138,8 +138,8 @@ public:
     void hangUpAll();
 
     // ---- For tests
-    Hook<const XMO_Interface&> onHeard;   // every request as it arrives
-    std::vector<std::string> unanswered;  // the names of those that had no handler
+    Hook<const Ref<XMO_Interface>&> onHeard;  // every request as it arrives
+    std::vector<std::string> unanswered;      // the names of those that had no handler
 
     // ---- Saving
     void touch() { _touched = true; }  // something has changed; requests, timers and the wallet say so

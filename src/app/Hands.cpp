@@ -1,81 +1,220 @@
 #include "app/Hands.h"
 
-#include <poll.h>
-#include <unistd.h>
+#include <sstream>
 
-#include <fstream>
-#include <iostream>
-
-#include "runtime/display/Stage.h"
+#include "runtime/base/Error.h"
 #include "runtime/system/Runtime.h"
 #include "ui/core/UIWindow.h"
 #include "ui/widgets/text/UIText.h"
 
 namespace {
 
-using Place = std::optional<glm::dvec2>;  // on the stage
+using Phase = PointerEvent::Phase;
+using Views = std::vector<UIView*>;
 
-Place findNode(const Node& node, const std::string& name) {
+std::optional<glm::dvec2> findNode(const Node& node, const std::string& name) {
     if (!node.visible || node.alpha == 0) return {};
-    if (const Box box = node.contentBox(); node.name == name && !box.empty())
-        return node.toStage({box.x + box.width / 2, box.y + box.height / 2});
+    if (node.name == name) {
+        const Box box = node.contentBox();
+        if (!box.empty()) return node.toStage({box.x + box.width / 2, box.y + box.height / 2});
+    }
     if (const auto* group = dynamic_cast<const NodeGroup*>(&node)) {
         for (const auto& child : group->children()) {
-            if (const Place found = findNode(*child, name)) return found;
+            if (const auto found = findNode(*child, name)) return found;
         }
     }
     return {};
 }
 
-Place findView(const UIView& view, const std::string& sign) {
-    if (!view.visible()) return {};
-    const auto* text = dynamic_cast<const UIText*>(&view);
-    if (view.name() == sign || (text && text->text() == sign)) return view.absCenterPos();
-    for (const auto& child : view.children()) {
-        if (const Place found = findView(*child, sign)) return found;
+void gather(const UIView& above, const std::string& word, const std::string& translated, Views& found) {
+    for (const auto& view : above.children()) {
+        if (!view->visible() || view->alpha() == 0) continue;
+        const auto* text = dynamic_cast<const UIText*>(view.get());
+        const bool says =
+            text && (word.starts_with('~') ? text->text().find(word.substr(1)) != word.npos
+                                           : text->text() == word || text->text() == translated);
+        if (says || view->name() == word) found.push_back(view.get());
+        gather(*view, word, translated, found);
     }
-    return {};
 }
 
-Place find(const std::string& sign) {
-    const auto* window = Single<UIWindow>::instance();  // not there yet during the agreement
-    return window ? findView(*window, sign) : findNode(*rt().stage->root, sign);
+Views findBelow(const Views& roots, const std::string& sign) {
+    Views found;
+    for (const UIView* root : roots) gather(*root, sign, LTString(sign), found);
+    if (!found.empty()) return found;
+    if (const size_t slash = sign.find('/'); slash != sign.npos)
+        return findBelow(findBelow(roots, sign.substr(0, slash)), sign.substr(slash + 1));
+    const size_t open = sign.rfind('[');
+    if (open == sign.npos || !sign.ends_with(']')) return {};
+    found = findBelow(roots, sign.substr(0, open));
+    const size_t place = std::strtoul(sign.c_str() + open + 1, nullptr, 10);
+    return place < found.size() ? Views{found[place]} : Views{};
+}
+
+Views findViews(const std::string& sign) {
+    auto* window = Single<UIWindow>::instance();  // not there yet during the agreement
+    return window ? findBelow({window}, sign) : Views{};
+}
+
+// Why a press on its middle would not reach it; empty when it would.
+std::string coverOf(UIView& view) {
+    const glm::dvec2 middle = view.absCenterPos();
+    const UIView* hit = UIWindow::instance()->hitTest(middle);
+    if (!hit) return "the window takes no touch there";
+    if (hit != UIWindow::instance() && view.contains(hit)) return {};
+    if (!view.isEffectiveLayer()) return "a dialog or the waiting sign holds it back";
+    // A label takes no touch itself: what it stands in or on does. Lists and carousels take those of their
+    // rows.
+    const bool label = dynamic_cast<const UIText*>(&view);
+    if (!label && !view.touchable()) return "it takes no touch";
+    for (const UIView* above = view.parent(); above; above = above->parent()) {
+        if (!above->absRect().contains(middle)) return "it lies outside " + above->name();
+    }
+    if (hit == UIWindow::instance()) return "nothing takes a touch there";
+    if (hit->contains(&view) || (label && view.parent()->contains(hit))) return {};
+    return "it is covered by " + hit->name();
+}
+
+uint32_t keyNamed(const std::string& name) {
+    static const std::map<std::string, uint32_t> keys{
+        {"Space", Key::Space}, {"Enter", Key::Enter}, {"Escape", Key::Escape}, {"Backspace", Key::Backspace},
+        {"Left", Key::Left},   {"Right", Key::Right}, {"Up", Key::Up},         {"Down", Key::Down}};
+    if (name.size() == 1) return std::toupper(name[0]);
+    if (!keys.contains(name)) throw Error("[Hands] there is no key " + name);
+    return keys.at(name);
 }
 
 }  // namespace
 
-Hands::Hands(SystemRuntime& system) : _system(system), _frames(rt().loop.onFrame([this] { frame(); })) {}
-
-void Hands::frame() {
-    read();
-    const size_t end = _input.find('\n');
-    if (end == std::string::npos) return;
-    const std::string line = _input.substr(0, end);
-    const size_t blank = std::min(line.find(' '), line.size() - 1);
-    if (!obey(line.substr(0, blank), line.substr(blank + 1))) return;
-    _input.erase(0, end + 1);
-    std::cout << line << std::endl;
+UIView* Hands::view(const std::string& sign) {
+    const Views found = findViews(sign);
+    return found.empty() ? nullptr : found.front();
 }
 
-void Hands::read() {
-    pollfd input{STDIN_FILENO, POLLIN, 0};
-    if (poll(&input, 1, 0) <= 0) return;
-    char text[4096];
-    const ssize_t size = ::read(STDIN_FILENO, text, sizeof text);
-    if (size > 0) _input.append(text, static_cast<size_t>(size));
-    if (size <= 0) rt().app.exit(0);
+bool Hands::sees(const std::string& sign) { return view(sign) || findNode(*rt().stage->root, sign); }
+
+void Hands::step() {
+    if (_steps.empty()) return;
+    _hindrance.clear();
+    if (_steps.front()()) _steps.pop_front();
 }
 
-bool Hands::obey(const std::string& word, const std::string& rest) {
-    if (word == "picture") {
-        const Bytes png = _system.picture().png();
-        std::ofstream(rest, std::ios::binary).write(reinterpret_cast<const char*>(png.data()), png.size());
-        return true;
+void Hands::then(std::function<void()> act) {
+    _steps.push_back([act = std::move(act)] { return act(), true; });
+}
+
+void Hands::wait(int64_t ms) {
+    _steps.push_back([ms, end = std::optional<int64_t>()]() mutable {
+        if (!end) end = rt().clock.ms() + ms;
+        return rt().clock.ms() >= *end;
+    });
+}
+
+void Hands::see(const std::string& sign) {
+    _steps.push_back([=, this] { return _hindrance = sign + " is not in sight", sees(sign); });
+}
+
+void Hands::miss(const std::string& sign) {
+    _steps.push_back([=, this] { return _hindrance = sign + " is still in sight", !sees(sign); });
+}
+
+void Hands::aim(const std::string& sign, bool uncovered) {
+    _steps.push_back([=, this, before = std::optional<glm::dvec2>()]() mutable {
+        const Views views = findViews(sign);
+        std::optional<glm::dvec2> place = views.empty() ? findNode(*rt().stage->root, sign) : std::nullopt;
+        _hindrance = sign + " is not in sight";
+        for (UIView* view : views) {
+            const std::string cover = uncovered ? coverOf(*view) : "";
+            if (cover.empty() && !place) place = view->absCenterPos();
+            if (!cover.empty()) _hindrance = sign + " cannot be pressed: " + cover;
+        }
+        const auto last = std::exchange(before, place);
+        if (!place) return false;
+        _hindrance = sign + " does not stand still";
+        _at = *place;
+        return last && std::abs(last->x - _at.x) + std::abs(last->y - _at.y) < 2;
+    });
+}
+
+void Hands::pointer(Phase phase, glm::dvec2 by) {
+    then([=, this] {
+        _at += by;
+        const auto kind = rt().stage->touchMode() ? PointerEvent::Kind::Touch : PointerEvent::Kind::Mouse;
+        rt().stage->pointer({kind, phase, 0, _at.x, _at.y});
+    });
+}
+
+void Hands::press(const std::string& sign) {
+    aim(sign, true);
+    pointer(Phase::Down);
+    pointer(Phase::Up);
+    wait(0);  // the frame that acts on it
+}
+
+void Hands::pressAt(glm::dvec2 pixel) {
+    then([=, this] { _at = pixel; });
+    pointer(Phase::Down);
+    pointer(Phase::Up);
+    wait(0);
+}
+
+void Hands::drag(const std::string& sign, glm::dvec2 pixels, int64_t holdMs) {
+    constexpr int Moves = 8;
+    aim(sign, false);
+    pointer(Phase::Down);
+    for (int i = 0; i < Moves; ++i) pointer(Phase::Move, pixels / double(Moves));
+    if (holdMs > 0) wait(holdMs);
+    pointer(Phase::Up);
+    wait(0);
+}
+
+void Hands::wheel(const std::string& sign, int notches) {
+    aim(sign, false);
+    for (int i = 0; i < std::abs(notches); ++i)
+        then([=, this] { rt().stage->wheel({_at.x, _at.y, notches > 0 ? 1 : -1}); });
+    wait(0);
+}
+
+void Hands::type(const std::string& text) {
+    then([=] { rt().stage->text({text}); });
+    wait(0);
+}
+
+void Hands::hold(uint32_t key, int64_t ms) {
+    then([=] { rt().stage->key({key, true}); });
+    wait(ms);
+    then([=] { rt().stage->key({key, false}); });
+    wait(70);  // a tick of the battle
+}
+
+void Hands::obey(const std::string& line) {
+    std::istringstream in(line);
+    std::string word;
+    in >> word;
+    const auto rest = [&] {
+        std::string text;
+        std::getline(in >> std::ws, text);
+        return text;
+    };
+    const auto number = [&] {
+        int value = 0;
+        if (!(in >> value)) throw Error("[Hands] a number is missing in: " + line);
+        return value;
+    };
+    if (word == "see") return see(rest());
+    if (word == "miss") return miss(rest());
+    if (word == "press") return press(rest());
+    if (word == "type") return type(rest());
+    if (word == "wait") return wait(number());
+    if (word == "drag") {
+        const int x = number(), y = number();
+        return drag(rest(), {x, y});
     }
-    const Place place = find(rest);
-    if (word == "press" && place) {
-        for (const auto phase : {PointerEvent::Phase::Down, PointerEvent::Phase::Up})
-            rt().stage->pointer({PointerEvent::Kind::Mouse, phase, 0, place->x, place->y});
+    if (word == "wheel") {
+        const int notches = number();
+        return wheel(rest(), notches);
     }
-    return place.has_value();
+    if (word != "hold") throw Error("[Hands] unknown order: " + line);
+    in >> word;
+    hold(keyNamed(word), number());
 }

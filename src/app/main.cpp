@@ -1,6 +1,6 @@
 #include "app/AgreementDialog.h"
 #include "app/BrakmoorMain.h"
-#include "app/Hands.h"
+#include "app/RemoteHands.h"
 #include "runtime/base/Error.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/system/Runtime.h"
@@ -16,10 +16,15 @@ constexpr const char* AgreementText =
     "Play fair and treat others with respect: cheating or abuse can end your account.\n\n"
     "The game comes as it is, without any warranty.";
 
-// --accept-agreement=VERSION   for a run that nobody watches
-// --hall=HOST:PORT             another game hall
-// --content=ADDRESS            another resource server
-// --hands                      played from the standard input
+constexpr const char* Help =
+    "brakmoor [OPTION...]\n"
+    "  --accept-agreement=VERSION   for a run that nobody watches\n"
+    "  --hall=HOST:PORT             another game hall\n"
+    "  --content=ADDRESS            another resource server\n"
+    "  --hands                      played from the standard input: see SIGN, press SIGN, type TEXT,\n"
+    "                               drag DX DY SIGN, wheel N SIGN, hold KEY MS, wait MS, picture FILE\n"
+    "  --help\n";
+
 class Options {
 public:
     Options(int argc, char** argv) {
@@ -27,7 +32,7 @@ public:
             const std::string word = argv[i];
             const size_t end = word.find('=');
             const std::string name = word.substr(0, end);
-            if (!_values.contains(name)) throw Error("unknown option " + word);
+            if (!_values.contains(name)) throw Error("unknown option " + word + "; --help lists them");
             _values[name] = end == word.npos ? "yes" : word.substr(end + 1);
         }
     }
@@ -35,7 +40,7 @@ public:
 
 private:
     std::map<std::string, std::string> _values{
-        {"--accept-agreement", ""}, {"--hall", ""}, {"--content", ""}, {"--hands", ""}};
+        {"--accept-agreement", ""}, {"--hall", ""}, {"--content", ""}, {"--hands", ""}, {"--help", ""}};
 };
 
 void useServers(const Options& options) {
@@ -52,15 +57,16 @@ void useServers(const Options& options) {
 
 int main(int argc, char** argv) try {
     const Options options(argc, argv);
+    if (!options["--help"].empty()) return std::fputs(Help, stdout) < 0;
     const bool hands = !options["--hands"].empty();
     std::unique_ptr<SystemRuntime> system;
     std::unique_ptr<AgreementDialog> dialog;
-    std::unique_ptr<Hands> player;
+    std::unique_ptr<RemoteHands> player;
     const auto openWindow = [&] {
         dialog = nullptr;
         if (rt().stage) return;
         system->show("Brakmoor", 1280, 800);
-        if (hands) player = std::make_unique<Hands>(*system);
+        if (hands) player = std::make_unique<RemoteHands>(*system);
     };
     system = std::make_unique<SystemRuntime>(
         Program{.version = "2.8.0",

@@ -45,7 +45,7 @@ struct Play {
     void see(const std::string& name, const std::string& picture) {
         const fs::path folder = appFolder().parent_path() / "pictures";
         fs::create_directories(folder);
-        tell("await " + name);
+        tell("see " + name);
         tell("picture " + (folder / (picture + ".png")).string());
     }
     void press(const std::string& name) { tell("press " + name); }

@@ -3,7 +3,9 @@
 #include <cstdlib>
 
 #include "Shot.h"
+#include "TourShots.h"
 #include "runtime/base/Error.h"
+#include "tests/fixture/Tour.h"
 
 int main(int argc, char** argv) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
@@ -11,6 +13,8 @@ int main(int argc, char** argv) {
     std::sort(list.begin(), list.end(), [](auto* a, auto* b) { return a->name < b->name; });
     if (argc < 2) {
         for (const auto* entry : list) std::printf("%s\n", entry->name.c_str());
+        std::printf("\ntour [ROOM...], or one of its stops:\n");
+        for (const Stop* stop : Stop::all()) std::printf("%s\n", stop->name.c_str());
         return 0;
     }
     int width = 1280, height = 720;
@@ -20,6 +24,7 @@ int main(int argc, char** argv) {
     }
     const auto found = std::find_if(list.begin(), list.end(), [&](auto* e) { return e->name == argv[1]; });
     if (found == list.end()) {
+        if (const auto good = drawTour(argv[1], words, width, height)) return !*good;
         std::fprintf(stderr, "No picture is called \"%s\"; ./dev shot lists them\n", argv[1]);
         return 1;
     }

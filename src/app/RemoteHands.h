@@ -1,0 +1,21 @@
+#pragma once
+#include "app/Hands.h"
+#include "runtime/base/EventLoop.h"
+#include "runtime/system/SystemRuntime.h"
+
+// Plays the program by what it reads on the standard input, a line at a time: the orders of Hands::obey, and
+// "picture FILE". Each is answered by itself once it is done. The end of the input ends the program.
+class RemoteHands {
+public:
+    explicit RemoteHands(SystemRuntime& system);
+
+private:
+    void frame();
+    void read();
+    void obey(const std::string& line);
+
+    SystemRuntime& _system;
+    Hands _hands;
+    std::string _input;
+    Subscription _frames;
+};

@@ -1,0 +1,340 @@
+#include "tests/Game.h"
+
+#include <fstream>
+
+#include "app/BrakmoorMain.h"
+#include "app/ExceptionManager.h"
+#include "engine/resource/ResourceLibrary.h"
+#include "net/messages/LoginMessages.h"
+#include "runtime/base/Codecs.h"
+#include "runtime/display/ScreenPainter.h"
+#include "runtime/gpu/GlDevice.h"
+#include "runtime/gpu/Gpu.h"
+#include "runtime/system/Window.h"
+#include "shell/QXUtility.h"
+#include "shell/StateController.h"
+#include "tests/fixture/Sight.h"
+#include "ui/core/UIViewManager.h"
+#include "ui/core/UIWindow.h"
+
+namespace {
+
+constexpr uint16_t HallPort = 8103, BattlePort = 8104;
+constexpr int64_t FrameMs = 34;
+
+struct NoCard : GpuDevice {
+    std::string info() const override { return "No card"; }
+    int maxTextureSize() const override { return 4096; }
+};
+
+// A real card that draws into the back buffer only while somebody looks: a frame takes it long.
+class ShutteredCard : public GlDevice {
+public:
+    ShutteredCard(Window& window, const bool& open) : GlDevice(window.context()), _open(open) {}
+
+    void clear(const GpuState& state, uint32_t changes, const GpuClear& clear) override {
+        if (passes(state, changes)) GlDevice::clear(state, changes, clear);
+    }
+    void draw(const GpuState& state, uint32_t changes, int first, int count) override {
+        if (passes(state, changes)) GlDevice::draw(state, changes, first, count);
+    }
+    void present() override {
+        if (_open) GlDevice::present();
+    }
+
+private:
+    bool passes(const GpuState& state, uint32_t& changes) {
+        const bool passes = _open || state.target.texture;
+        if (std::exchange(_missed, !passes)) changes = GpuChange::All;
+        return passes;
+    }
+    const bool& _open;
+    bool _missed = false;
+};
+
+}  // namespace
+
+// The client's clock, going on through its restarts.
+struct Game::HallClock : Clock {
+    const Clock* client = nullptr;
+    int64_t before = 0;
+    int64_t ms() const override { return before + (client ? client->ms() : 0); }
+    int64_t wallMs() const override { return 1'773'140'400'000 + ms(); }  // a Tuesday, 11:00 UTC
+};
+
+// Between a socket of the client and a line of a server.
+struct Game::Wire {
+    Ref<FakePeer> peer;
+    Ref<hall::Line> line;
+    std::deque<std::pair<int64_t, Task>> underWay;  // by when it arrives
+    bool wasConnected = false, over = false;
+};
+
+struct Game::Client : Tracked {
+    // The card outlives all that the runtime ends.
+    std::optional<Window> window;
+    std::optional<ScreenPainter> painter;
+    bool looking = false;
+    Stage stage;
+    std::optional<Stage3D> stage3D;
+    std::optional<TestRuntime> runtime{std::in_place};
+    std::optional<BrakmoorMain> main;
+    Subscription frames;
+
+    explicit Client(const GameSetup& setup)
+        : stage(setup.width, setup.height, 96, setup.device == DeviceKind::Desktop) {
+        if (setup.drawn) {
+            setenv("SDL_VIDEODRIVER", "offscreen", 0);
+            painter.emplace(window.emplace("Brakmoor", setup.width, setup.height));
+        }
+        stage3D.emplace([this](const std::string&) -> std::unique_ptr<GpuDevice> {
+            if (window) return std::make_unique<ShutteredCard>(*window, looking);
+            return std::make_unique<NoCard>();
+        });
+        runtime->services.stage = &stage;
+        runtime->services.stage3D = &*stage3D;
+        frames = runtime->loop.onFrame([this] { stage.frame(); });
+        stage.onActivate.add(this, [] { rt().app.activate.tell(); });
+        stage.onDeactivate.add(this, [] { rt().app.deactivate.tell(); });
+    }
+    ~Client() {
+        dropSingles();
+        stage.root->clear();
+    }
+};
+
+Game::Game(GameSetup given) : setup(std::move(given)), _clock(std::make_unique<HallClock>()) {
+    makeHall({});
+    _roleId = _hall->create(setup.role).id();
+    if (setup.prepare) setup.prepare(*this);
+    start({});
+}
+
+Game::~Game() = default;
+
+TestRuntime& Game::runtime() { return *_client->runtime; }
+
+StateType Game::state() const {
+    const auto* states = StateController::instance();
+    return states ? states->currentType() : StateType::None;
+}
+
+// ---- Ends and beginnings
+
+void Game::makeHall(std::string_view saved) {
+    _hall = std::make_unique<hall::Hall>(*_clock, saved);
+    _hall->port = HallPort;
+    _hall->battlePort = BattlePort;
+    _hall->onHeard.add([this](const Ref<XMO_Interface>& request) {
+        requests.push_back(request);
+        // The role is made before the client has an address.
+        const auto* login = dynamic_cast<const XMO_Login*>(request.get());
+        if (login && role().mac_address.empty()) role().mac_address = login->mac_address;
+    });
+}
+
+void Game::start(const std::map<std::string, Bytes>& storage) {
+    _client = std::make_unique<Client>(setup);
+    TestRuntime& device = runtime();
+    device.clock.setWall(_clock->wallMs());
+    _clock->client = &device.clock;
+    device.app.kind = setup.device;
+    device.app.bundle = setup.bundle;
+    device.app.versionText = "2.8.0";
+    device.files.storage = storage;
+    device.files.shipped = [this, disk = DiskFiles(appFolder(), {}, {})](const std::string& name) mutable {
+        auto file = disk.read(Root::App, name);
+        if (file) filesRead.push_back(name);
+        if (!file && !runtime().files.storage.contains(name) && name.find('/') != name.npos)
+            errors.push_back("the client ships no " + name);
+        return file;
+    };
+    Configuration::reset();
+    device.http.pages[Configuration::URI_RESOURCE_PRIMARY_VERSION()] = {
+        unlzma(device.files.read(Root::App, "version.inf").value()).bytes, 200};
+    device.network.accepting = false;
+    device.network.onConnect = [this](FakePeer& peer) { connect(peer); };
+    device.loop.every(11, [this] { carry(); });
+    if (setup.equip) setup.equip(device);
+
+    _client->main.emplace([] {});
+    device.answer("GetUserAgreement", "1");
+    if (setup.device == DeviceKind::Android) device.answer("GetNotchCount", "0");
+    for (int i = 0; i < 100 && !StateController::instance(); ++i) device.loop.runFor(10);
+    device.loop.onError([this](std::exception_ptr error) {
+        errors.push_back(describe(error));
+        if (expectsErrors) ExceptionManager::instance()->uncaughtErrorHandler(error);
+    });
+    QXUtility::onAssert([this](const std::string& report) { errors.push_back(report); });
+    if (!setup.toLobby) return;
+    awaitState(StateType::ExhibitionState);
+    settle();
+}
+
+void Game::restart() {
+    const auto storage = runtime().files.storage;
+    for (const auto& wire : std::exchange(_wires, {})) wire->line->ended();
+    _clock->before = _clock->ms();
+    _clock->client = nullptr;
+    _client = nullptr;
+    start(storage);
+}
+
+void Game::killServers() {
+    _serving = false;
+    for (const auto& wire : std::exchange(_wires, {})) {
+        wire->line->ended();
+        wire->peer->onData = nullptr;
+        wire->peer->close();
+    }
+}
+
+void Game::openServers() {
+    killServers();
+    makeHall(_hall->save());
+    _serving = true;
+}
+
+// ---- The network
+
+void Game::connect(FakePeer& peer) {
+    const bool battle = peer.port == BattlePort;
+    hall::Server* const server = battle ? _hall->battleServer : _hall.get();
+    if (!_serving || !server) return peer.fail("connection refused");
+    peer.accept();
+    const Ref<Wire> wire = _wires.emplace_back(make<Wire>(Wire{runtime().network.peers.back()}));
+    const auto pass = [this, weak = std::weak_ptr(wire)](std::function<void(Wire&)> arrive) {
+        if (const auto wire = weak.lock())
+            wire->underWay.emplace_back(_clock->ms() + setup.delayMs, std::bind(arrive, std::ref(*wire)));
+    };
+    const auto send = [pass](Span bytes) {
+        pass([bytes = Bytes(bytes.begin(), bytes.end())](Wire& wire) { wire.peer->send(bytes); });
+    };
+    const auto close = [pass] { pass([](Wire& wire) { wire.peer->close(), wire.over = true; }); };
+    wire->line = make<hall::Line>(*server, hall::Line::Carrier{send, close});
+    if (battle) battleLines.push_back(wire->line);
+    peer.onData = [pass](Span bytes) {
+        pass([bytes = Bytes(bytes.begin(), bytes.end())](Wire& wire) { wire.line->arrived(bytes); });
+    };
+}
+
+void Game::carry() {
+    if (!_serving) return;
+    _hall->update();
+    for (const Ref<Wire>& wire : std::vector(_wires)) {
+        while (!wire->underWay.empty() && wire->underWay.front().first <= _clock->ms()) {
+            const Task arrive = std::move(wire->underWay.front().second);
+            wire->underWay.pop_front();
+            arrive();
+        }
+        wire->peer->received.clear();
+        wire->wasConnected |= wire->peer->connected();
+        // What the client has sent last arrives before its leaving is noticed, a round later.
+        if (wire->over && wire->underWay.empty()) {
+            wire->line->ended();
+            std::erase(_wires, wire);
+        }
+        if (wire->wasConnected && !wire->peer->connected() && !wire->over) {
+            wire->over = true;
+            wire->underWay.emplace_back(_clock->ms() + setup.delayMs, [] {});
+        }
+    }
+}
+
+// ---- Time
+
+void Game::fail(const std::string& why) {
+    _hands.giveUp();
+    std::string story = why + " (in " + std::string(stateName(state())) + ")\n";
+    for (const std::string& name : _hall->unanswered) story += "the hall has no handler for " + name + "\n";
+    throw std::runtime_error(story + screen());
+}
+
+void Game::frame() {
+    runtime().loop.runFor(FrameMs);
+    if (errors.empty() || expectsErrors) return;
+    std::string all;
+    for (const std::string& error : std::exchange(errors, {})) all += error + "\n";
+    throw std::runtime_error(all);
+}
+
+void Game::check() {
+    if (expectsErrors) return;
+    if (const auto keys = sight::rawKeys(); !keys.empty()) fail("a text is missing: " + keys.front());
+}
+
+void Game::wait(int64_t ms) {
+    for (; ms >= FrameMs; ms -= FrameMs) frame();
+    runtime().loop.runFor(ms);
+}
+
+void Game::skip(int64_t ms) {
+    constexpr int64_t Leap = 20'000, Between = 3 * FrameMs;  // pings must be answered
+    for (; ms > Leap; ms -= Leap) {
+        runtime().clock.advance(Leap - Between);
+        wait(Between);
+    }
+    runtime().clock.advance(std::max<int64_t>(ms - Between, 0));
+    wait(std::min(ms, Between));
+}
+
+void Game::until(const std::function<bool()>& done, const std::string& what) {
+    for (const int64_t end = _clock->ms() + patienceMs; !done(); frame()) {
+        if (_clock->ms() > end) fail("waited in vain for " + what);
+    }
+}
+
+void Game::awaitState(StateType wanted) {
+    until([&] { return state() == wanted; }, std::string(stateName(wanted)));
+}
+
+void Game::settle() {
+    const UIViewManager& views = *UIViewManager::instance();
+    int64_t busyAt = _clock->ms();
+    size_t asked = requests.size();
+    until(
+        [&] {
+            if (views.haveWaitingView() || views.haveLoadingView() ||
+                !ResourceLibrary::instance()->isCompleted() || std::exchange(asked, requests.size()) != asked)
+                busyAt = _clock->ms();
+            return _clock->ms() - busyAt >= 500 + 2 * setup.delayMs;
+        },
+        "the end of the waiting sign, the loading and the requests");
+    check();
+}
+
+void Game::finish(int64_t longerMs) {
+    for (const int64_t end = _clock->ms() + patienceMs + longerMs; _hands.busy(); frame()) {
+        if (_clock->ms() > end) fail(_hands.hindrance());
+        _hands.step();
+    }
+    check();
+}
+
+void Game::key(uint32_t key, bool down) { _client->stage.key({key, down}); }
+
+// ---- Looking
+
+std::string Game::screen() const { return sight::screen(); }
+std::vector<std::string> Game::flaws() const { return sight::flaws(); }
+
+std::string Game::text(const std::string& sign) {
+    see(sign);
+    const UIView* view = Hands::view(sign);
+    return view ? sight::textOf(*view) : "";
+}
+
+Image Game::image() {
+    if (!_client->window) throw Error("[Game] only a drawn game has a picture");
+    _client->looking = true;
+    frame();
+    _client->looking = false;
+    const GpuPicture picture = _client->stage3D->picture();
+    _client->painter->draw(*_client->stage.root, picture.texture, picture.place);
+    _client->stage3D->invalidate();
+    return _client->painter->read();
+}
+
+void Game::picture(const std::string& name) {
+    if (_client->window) sight::save(image(), name);
+}

@@ -1,0 +1,118 @@
+#pragma once
+#include "app/Hands.h"
+#include "peers/hall/Hall.h"
+#include "runtime/display/Image.h"
+#include "shell/State.h"
+#include "tests/TestRuntime.h"
+
+class Game;
+
+struct GameSetup {
+    hall::Role::Kind role = hall::Role::Veteran;
+    DeviceKind device = DeviceKind::Desktop;
+    std::string bundle = "com.yarrowingames.brakmoor";
+    int width = 1024, height = 640;
+    bool drawn = false;                       // on a real card, so that picture() has something to show
+    bool toLobby = true;                      // else the game has only just been started
+    int64_t delayMs = 0;                      // on each way between the client and its servers
+    std::function<void(Game&)> prepare;       // the hall and the role, once, before the client starts
+    std::function<void(TestRuntime&)> equip;  // the device, before each start: extensions, files, pages
+};
+
+// The whole game in one process, on the jumping clock: the real client with the files that it ships, the hall
+// and the battle server.
+//
+//     Game game({.prepare = [](Game& game) { game.role().profile.money = 3; }});
+//     game.press("fuel_button");          // Hands tells what a sign is
+//     game.press("yes");
+//     game.see("STORE_TITLE");
+//     EXPECT_EQ(game.heard<XMO_Energy_Buy>().size(), 1u);
+//
+// Whatever waits throws after `patienceMs` of the game's time, saying what was in the way. An uncaught error,
+// a broken assertion, a missing file and a text key on the screen throw as well, unless the test expects
+// errors.
+class Game {
+public:
+    explicit Game(GameSetup setup = {});
+    ~Game();
+    Game(const Game&) = delete;
+
+    GameSetup setup;
+    int64_t patienceMs = 30'000;
+
+    hall::Hall& hall() { return *_hall; }
+    hall::Role& role() { return *_hall->find(_roleId); }  // the player's, in the hall
+    TestRuntime& runtime();
+    StateType state() const;
+
+    // ---- As a player acts
+    void press(const std::string& sign) { _hands.press(sign), finish(); }
+    void pressAt(glm::dvec2 pixel) { _hands.pressAt(pixel), finish(); }
+    void type(const std::string& text) { _hands.type(text), finish(); }
+    void drag(const std::string& sign, glm::dvec2 pixels, int64_t holdMs = 0) {
+        _hands.drag(sign, pixels, holdMs), finish(holdMs);
+    }
+    void wheel(const std::string& sign, int notches) { _hands.wheel(sign, notches), finish(); }
+    void hold(uint32_t key, int64_t ms = 70) { _hands.hold(key, ms), finish(ms); }
+    void key(uint32_t key, bool down);  // for several at once
+    void see(const std::string& sign) { _hands.see(sign), finish(); }
+    void miss(const std::string& sign) { _hands.miss(sign), finish(); }  // until it has gone
+    bool sees(const std::string& sign) const { return Hands::sees(sign); }
+    std::string text(const std::string& sign);  // of that view, or of the texts below it
+    std::string screen() const;                 // the views in sight and what they say, a line each
+
+    // ---- Time
+    void wait(int64_t ms);  // frame by frame
+    void skip(int64_t ms);  // in leaps of 20 seconds: hours pass in a moment
+    void until(const std::function<bool()>& done, const std::string& what = "the condition");
+    void awaitState(StateType state);
+    void settle();  // until no request, file, waiting sign or loading is left, and half a second more
+
+    // ---- Looking
+    Image image();
+    void picture(const std::string& name);   // build/shots/NAME.png; nothing unless the game is drawn
+    std::vector<std::string> flaws() const;  // labels wider than their box, controls outside the window
+
+    // ---- The hall's side
+    template <class Request>
+    std::vector<Ref<Request>> heard() const {  // the oldest first
+        std::vector<Ref<Request>> found;
+        for (const auto& request : requests) {
+            if (auto typed = std::dynamic_pointer_cast<Request>(request)) found.push_back(std::move(typed));
+        }
+        return found;
+    }
+    std::vector<Ref<XMO_Interface>> requests;  // all that the hall has been sent
+    std::vector<Ref<hall::Line>> battleLines;  // all that the battle server has had
+
+    // ---- Ends and beginnings
+    void restart();      // the client, on the same storage, as far as `setup` says
+    void killServers();  // every line breaks, and new ones are refused
+    void openServers();  // again, from what the hall has saved
+
+    bool expectsErrors = false;  // they are answered as in the real program, and gathered here
+    std::vector<std::string> errors;
+    std::vector<std::string> filesRead;  // of those that the client ships
+
+private:
+    struct Client;
+    struct Wire;
+    struct HallClock;
+
+    void start(const std::map<std::string, Bytes>& storage);
+    void makeHall(std::string_view saved);
+    void connect(FakePeer& peer);
+    void carry();
+    void frame();
+    void finish(int64_t longerMs = 0);
+    void check();
+    [[noreturn]] void fail(const std::string& why);
+
+    const std::unique_ptr<HallClock> _clock;
+    std::unique_ptr<hall::Hall> _hall;
+    uint32_t _roleId = 0;
+    bool _serving = true;
+    std::vector<Ref<Wire>> _wires;
+    std::unique_ptr<Client> _client;
+    Hands _hands;
+};

@@ -1,0 +1,64 @@
+#include "tests/fixture/Tour.h"
+
+#include <gtest/gtest.h>
+
+#include "lobby/ExhibitionUI.h"
+#include "ui/core/UIViewManager.h"
+
+namespace {
+
+struct Size {
+    int width, height;
+};
+
+class TourTest : public testing::Test {
+public:
+    TourTest(std::vector<const Stop*> stops, Size size) : _stops(std::move(stops)), _size(size) {}
+
+private:
+    void TestBody() override {
+        for (int round = 0; round < (_stops.front()->plain ? 2 : 1); ++round) {
+            for (const Stop* stop : _stops) visit(*stop, round);
+        }
+    }
+    void visit(const Stop& stop, int round) try {
+        goHome(stop);
+        stop.visit(*_game);
+        for (const std::string& flaw : _game->flaws()) ADD_FAILURE() << stop.name << ": " << flaw;
+    } catch (const std::exception& error) {
+        ADD_FAILURE() << stop.name << (round ? ", the second time: " : ": ") << error.what();
+        _game.reset();
+    }
+    void goHome(const Stop& stop) {
+        if (_game && _game->state() == StateType::ExhibitionState) {
+            UIViewManager::instance()->clear();
+            ExhibitionUI::instance()->enterMainUI();
+            return _game->settle();
+        }
+        GameSetup setup = stop.setup();
+        if (setup.device == DeviceKind::Desktop) setup.width = _size.width, setup.height = _size.height;
+        _game.emplace(setup);
+    }
+
+    const std::vector<const Stop*> _stops;
+    const Size _size;
+    std::optional<Game> _game;
+};
+
+}  // namespace
+
+// Tour.chat/1024x640 for a room's plain stops, Tour.chat/mail_empty/1024x640 for one with a setup.
+void registerTour() {
+    std::map<std::string, std::vector<const Stop*>> walks;
+    for (const Stop* stop : Stop::all())
+        walks[stop->room + (stop->plain ? "" : "/" + stop->name)].push_back(stop);
+    for (const auto& [name, stops] : walks) {
+        for (const Size size : {Size{1024, 640}, {1280, 720}, {1024, 768}}) {
+            std::string title = name + "/" + std::to_string(size.width) + "x" + std::to_string(size.height);
+            std::ranges::replace(title, '-', '_');
+            testing::RegisterTest("Tour", title.c_str(), nullptr, nullptr, __FILE__, __LINE__,
+                                  [stops = stops, size] { return new TourTest(stops, size); });
+            if (stops.front()->setup().device != DeviceKind::Desktop) break;  // a phone has its own size
+        }
+    }
+}

@@ -1,0 +1,86 @@
+#include "TourShots.h"
+
+#include <cairo.h>
+
+#include <set>
+
+#include "tests/fixture/Sight.h"
+#include "tests/fixture/Tour.h"
+
+namespace {
+
+// Twelve pictures a page, each with its name.
+class ContactSheets {
+public:
+    ContactSheets(int width, int height) : _height(Width * height / width) {}
+    ~ContactSheets() { finish(); }
+
+    void add(const Image& picture, const std::string& name) {
+        if (_sheet.empty()) _sheet = Image(Columns * Width, Rows * (_height + Caption));
+        const int place = _count++ % (Columns * Rows);
+        const double x = place % Columns * Width, y = place / Columns * (_height + Caption);
+        _sheet.draw(picture.scaled(Width - 4, _height, true), {1, 0, 0, 0, 1, 0, x + 2, y + Caption, 1});
+        _sheet.paint([&](cairo_t* canvas) {
+            cairo_set_source_rgb(canvas, 1, 1, 1);
+            cairo_rectangle(canvas, x, y, Width, Caption);
+            cairo_fill(canvas);
+            cairo_set_source_rgb(canvas, 0, 0, 0);
+            cairo_set_font_size(canvas, 15);
+            cairo_move_to(canvas, x + 4, y + Caption - 5);
+            cairo_show_text(canvas, name.c_str());
+        });
+        if (place + 1 == Columns * Rows) finish();
+    }
+
+private:
+    static constexpr int Columns = 3, Rows = 4, Width = 640, Caption = 20;
+    void finish() {
+        if (!_sheet.empty()) sight::save(std::exchange(_sheet, {}), "tour-" + std::to_string(++_pages));
+    }
+    const int _height;
+    Image _sheet;
+    int _count = 0, _pages = 0;
+};
+
+void listUnseenLayouts(const std::set<std::string>& read) {
+    std::set<std::string> unseen;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(appFolder() / "layouts")) {
+        const std::string name = std::filesystem::relative(entry.path(), appFolder()).generic_string();
+        if (entry.is_regular_file() && !read.contains(name)) unseen.insert(name);
+    }
+    for (const std::string& name : unseen) std::printf("no stop builds %s\n", name.c_str());
+}
+
+}  // namespace
+
+std::optional<bool> drawTour(const std::string& name, const std::vector<std::string>& rooms, int width,
+                             int height) {
+    const bool tour = name == "tour";
+    std::optional<bool> good;
+    std::set<std::string> read;
+    ContactSheets sheets(width, height);
+    for (const Stop* stop : Stop::all()) {
+        if (tour ? !rooms.empty() && !std::ranges::count(rooms, stop->room) : stop->name != name) continue;
+        GameSetup setup = stop->setup();
+        setup.drawn = true;
+        if (setup.device == DeviceKind::Desktop) setup.width = width, setup.height = height;
+        std::vector<std::string> flaws;
+        std::optional<Game> game;
+        try {
+            stop->visit(game.emplace(setup));
+            flaws = game->flaws();
+        } catch (...) {
+            flaws = {describe(std::current_exception())};
+        }
+        for (const std::string& flaw : flaws) std::printf("%s: %s\n", stop->name.c_str(), flaw.c_str());
+        good = good.value_or(true) && flaws.empty();
+        if (!game) continue;
+        game->expectsErrors = true;  // what has gone wrong is worth a picture too
+        const Image picture = game->image();
+        sight::save(picture, stop->name);
+        if (tour) sheets.add(picture, stop->name);
+        read.insert(game->filesRead.begin(), game->filesRead.end());
+    }
+    if (tour && rooms.empty()) listUnseenLayouts(read);
+    return good;
+}

@@ -48,7 +48,7 @@ struct Play {
         tell("see " + name);
         tell("picture " + (folder / (picture + ".png")).string());
     }
-    void press(const std::string& name) { tell("press " + name); }
+    void press(const std::string& name) { game->say("press " + name); }
     void tell(const std::string& order) {
         game->say(order);
         game->await(order);

@@ -2,6 +2,8 @@
 
 #include "analytics/Log.h"
 #include "app/ExhibitionLoaderState.h"
+#include "app/GameplayLoaderState.h"
+#include "app/GameplayState.h"
 #include "app/MessageLisenter.h"
 #include "app/PennarilSplashState.h"
 #include "app/SplashState.h"
@@ -26,6 +28,8 @@ void addStates(StateController& states) {
     states.add<::SplashState>(SplashState);
     states.add<::ExhibitionLoaderState>(ExhibitionLoaderState);
     states.add<State>(ExhibitionState, ExhibitionLoaderState);
+    states.add<::GameplayLoaderState>(GameplayLoaderState);
+    states.add<::GameplayState>(GameplayState, GameplayLoaderState);
 }
 
 void addFrameSteps(StateController& states) {

@@ -1,0 +1,116 @@
+#include "app/GameplayState.h"
+
+#include "analytics/Log.h"
+#include "app/ExceptionManager.h"
+#include "battle/GameplayWorld.h"
+#include "content/ResourceController.h"
+#include "content/UIImageNumber2D.h"
+#include "data/TankData.h"
+#include "engine/resource/EngineSettings.h"
+#include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
+#include "net/SessionManager.h"
+#include "platform/GameCenterIOS.h"
+#include "screens/kit/DialogUI.h"
+#include "screens/kit/GamePlayLoadingUI.h"
+#include "screens/kit/GameRookieLoadingUI.h"
+#include "screens/kit/SplashLoadingUI.h"
+#include "shell/NotifyCenter.h"
+#include "shell/StateController.h"
+#include "sound/SoundController.h"
+#include "ui/core/UIWindow.h"
+#include "ui/widgets/native/UIImageNumber2DResources.h"
+#include "ui/widgets/native/UILegionIcon.h"
+#include "world/TankInfoManager.h"
+
+namespace {
+
+// What the way to the lobby needs first.
+std::vector<std::string> keptFiles() {
+    std::vector<std::string> files;
+    const auto keep = [&](const std::vector<std::string>& more) {
+        files.insert(files.end(), more.begin(), more.end());
+    };
+    const std::string rank = ResourceController::RES_PATH + std::string("ui/ExhibitionUI/rank");
+    keep(GamePlayLoadingUI::resourcesURL());
+    keep({rank + ".json", rank + ".png"});
+    keep(SplashLoadingUI::resourcesURL());
+    if (const Ref<TankData> tank = GameManager::instance() ? GameManager::defaultTank() : nullptr)
+        keep(TankInfoManager::instance()->getTankUrlList(tank->model_id, tank->defaultSkinID(),
+                                                         tank->defaultPatternID(), tank->defaultDecalID()));
+    keep(DialogUI::resourcesURL());
+    keep(UILegionIcon::resourcesURL());
+    keep(UIImageNumber2DResources::resourcesURL());
+    if (!GameStepManager::isOutOfGamestep()) keep(GameRookieLoadingUI::resourcesURL());
+    return files;
+}
+
+}  // namespace
+
+void GameplayState::init(const StateArguments& args) {
+    _world = argument<Ref<GameplayWorld>>(args, 0);
+    if (!_world) throw Error("[GameplayState] entered without its loader");
+}
+
+void GameplayState::enterStateHandler(const StateEvent& event) {
+    SplashLoadingUI::unloadResource();
+    GamePlayLoadingUI::unloadResource();
+    GameRookieLoadingUI::unloadResource();
+    SessionManager::instance()->gamehallNetError.add(this, &GameplayState::onNetError);
+    SessionManager::instance()->gameplayNetError.add(this, &GameplayState::onNetError);
+
+    _world->hud().setBattleType(_world->battleType);
+    NotifyCenter::instance()->notifyGameTime(_world->frameSync.gameLeftTime());
+    if (const Ref<UIView> view = _world->hud().view()) view->addToParent(UIWindow::instance());
+    _world->addToScene();
+    SoundController::play("BGM");
+    StateController::instance()->updateNextGameTick();
+    if (BattleLesson* lesson = _world->lesson()) {
+        GameStepManager& steps = *GameStepManager::instance();
+        steps.checkNameStep();
+        if (!steps.isNameComplete()) steps.enterRookieGameStep(GAMESTEP::NEW_NAME, true);
+        lesson->enterStep();
+    }
+    Log::dispatchLoadingTimeEvent();
+    SceneState::enterStateHandler(event);
+}
+
+void GameplayState::update(double dt) {
+    if (BattleLesson* lesson = _world->lesson()) lesson->update(dt);
+    EngineSettings::enableChangeEffect = false;
+    if (_isNetError) return;
+    _world->updateInput(dt);
+    _world->update(dt);  // its last act may leave this state, and dispose the world
+    _world->clearInput();
+}
+
+void GameplayState::updateDisplay(double dt) {
+    if (!_isNetError) _world->updateDisplay(dt);
+    if (Configuration::IS_ANDROID_TEST && Configuration::isAndroidDevice()) measureFrameRate();
+}
+
+void GameplayState::measureFrameRate() {
+    if (!_world->gameOver()) {
+        const int32_t ms = std::max(1, StateController::instance()->timeStampDeltaTick());
+        if (_frameRate.numFrames++ > 0) _frameRate.sum += 1000 / ms;
+    } else if (!std::exchange(_frameRate.reported, true)) {
+        const double mean = double(_frameRate.sum) / std::max(1, _frameRate.numFrames);
+        ExceptionManager::instance()->sendExceptionStat(
+            "INFO", "Android", "buildModel:" + GameCenterIOS::buildModel() + ",FPS:" + numberText(mean),
+            false);
+    }
+}
+
+void GameplayState::leaveStateHandler(const StateEvent& event) {
+    if (SessionManager* sessions = SessionManager::instance()) {
+        sessions->gamehallNetError.remove(this, &GameplayState::onNetError);
+        sessions->gameplayNetError.remove(this, &GameplayState::onNetError);
+        sessions->gameplaySession.safeCloseConnection();  // or its end would be an error in the lobby
+    }
+    SoundController::stopAll("end_battle");
+    _world->disposeWithHud();
+    EngineSettings::enableChangeEffect = true;
+    UIImageNumber2D::disposeAllImages();
+    ResourceController::instance()->removeAllCache(keptFiles());
+    SceneState::leaveStateHandler(event);
+}

@@ -1,0 +1,82 @@
+// When a battle is over, and the way out of it.
+#include "battle/GameplayWorld.h"
+#include "data/BattleInfo.h"
+#include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
+#include "net/QXNetworkMonitor.h"
+#include "net/messages/BattleResultMessages.h"
+#include "shell/NotifyCenter.h"
+#include "sound/SoundController.h"
+#include "ui/core/UIViewManager.h"
+
+namespace {
+
+using Steps = GameStepManager;
+
+void raiseGameOver() { NotifyCenter::instance()->notifyGameOver(); }
+
+void tellOfBrokenBattle(Callback<> then) {
+    const std::string key = "NEW_GAMESTEP_BATTLE_NET_ERROE";
+    UIViewManager::instance()->createTopDialog(key, DialogModes::ALERT_MODE, "", key,
+                                               {.style = 0, .callback1 = std::move(then)});
+}
+
+}  // namespace
+
+bool BattleLesson::isFirstDue() {
+    return (Steps::isWelcome() || Steps::isWelcomeComplete()) && !Steps::isFirstBattleComplete();
+}
+
+void BattleLesson::gameOverHandler(bool isUnLink) {
+    if (isUnLink) return;  // the lesson is played again
+    if (isFirstDue()) {
+        Steps::instance()->setCurrentRookieStepName(GAMESTEP::NEW_FIRSTBATTLE_OVER);
+    } else if (Steps::isSecondBattle()) {
+        Steps::instance()->setCurrentRookieStepName(GAMESTEP::NEW_TO_THIRD_BATTLE);
+    }
+}
+
+bool BattleLesson::needShowGameOverDialog() {
+    return Steps::instance()->currentRookieStepName() != GAMESTEP::NEW_NAME_FINISH &&
+           !Steps::isFirstBattleOver() && !Steps::isSecondBattle() && !Steps::isToThirdBattle();
+}
+
+bool GameplayWorld::isOffline() const {
+    const auto& result = hub().gameResultInfo;
+    return _isDropped || (result && result->gameResultPackage->is_offline);
+}
+
+bool GameplayWorld::isTargetReached() const {
+    return std::ranges::any_of(statisticObject.team, [&](const Ref<Team>& team) {
+        if (battleType == BATTLE_TYPE::TANK_SEASON) return team->killed_cnt >= killTarget;
+        if (isLandWar()) return uint64_t(team->battle_score) + team->picked_battle_score >= battleScoreTarget;
+        return battleType == BATTLE_TYPE::DOMINATION &&
+               team->domination_win_point >= dominationWinPointTarget;
+    });
+}
+
+void GameplayWorld::checkGameEnd() {
+    if (gameOver()) return;
+    if (frameSync.gameLeftFrames() > 0 && !isOffline() && !isTargetReached() && !isFinishGame && !isNoEnemy)
+        return;
+    const bool isUnLink = isOffline() && !isFinishGame;
+    if (UIViewManager& views = *UIViewManager::instance(); views.haveWaitingView())
+        views.setWaitingPrepared();
+    frameSync.isOver = true;
+    QXNetworkMonitor::instance()->sendStatistic(true);
+    _hud->setGameOver();
+    SoundController::stopAll("end_battle");
+    finishGame(isUnLink, false);
+}
+
+void GameplayWorld::finishGame(bool isUnLink, bool isNetError) {
+    BattleLesson::gameOverHandler(isUnLink);
+    if (isUnLink && !Steps::isWelcome()) tellOfBrokenBattle(&raiseGameOver);
+    if (Steps::isFirstBattleOver() || Steps::isToThirdBattle()) raiseGameOver();
+    if (!isUnLink || !(Steps::isWelcome() || Steps::isSecondBattle())) return;
+    if (isNetError) {
+        GameManager::back2Root();
+    } else {
+        tellOfBrokenBattle(&GameManager::back2Root);
+    }
+}

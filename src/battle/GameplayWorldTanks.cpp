@@ -1,0 +1,103 @@
+// Tanks, teams and their order.
+#include "battle/BattlePlayer.h"
+#include "battle/GameplayWorld.h"
+#include "content/LT.h"
+#include "game/player/GameStepManager.h"
+#include "shell/QXUtility.h"
+
+namespace {
+
+// The greater, the better.
+std::array<int64_t, 5> merits(const BattleParameters& battle, const PlayerStatisticObject& tank) {
+    const int64_t kills = tank.killedCnt, survival = -int64_t(tank.deadCnt);
+    if (battle.isFindAndKeep()) return {tank.picked_diamond, tank.picked_fund, tank.score, kills, survival};
+    if (battle.battleType == BATTLE_TYPE::TANK_SEASON) return {kills, survival, tank.score};
+    if (battle.battleType == BATTLE_TYPE::DOMINATION) return {kills, survival};
+    return {tank.score, kills, survival};
+}
+
+}  // namespace
+
+battle::Player* GameplayWorld::getPlayer(int32_t id) const {
+    const auto found = std::ranges::find(_players, id, &Player::id);
+    return found == _players.end() ? nullptr : found->get();
+}
+
+bool GameplayWorld::isLocalPlayer(int32_t id) const { return _localPlayer && _localPlayer->id == id; }
+
+battle::Player& GameplayWorld::createPlayer(int32_t id, uint32_t team, battle::PlayerIdentity identity) {
+    QXUtility::ReleaseAssert(!getPlayer(id), "[GameplayWorld] [createPlayer] playerId conflict.");
+    const bool isFreeForAll = battleType == BATTLE_TYPE::FREE_MULTI_PLAY_TYPE ||
+                              battleType == BATTLE_TYPE::ROOKIE_TYPE || isFindAndKeep();
+    const bool isFriend =
+        hasTeams() ? team == blueFlagTeam || blueFlagTeam == 0 : isFreeForAll && identity.isOwner;
+    identity.flag = isFriend ? FLAG_TYPE::BLUE_FLAG : FLAG_TYPE::RED_FLAG;
+    if (identity.isOwner) {
+        identity.nickname = GameStepManager::getTutorialPlayerName(identity.nickname);
+    } else if (identity.role_id == 0) {
+        identity.nickname = LTString(identity.nickname);
+    }
+    Player& tank = *_players.emplace_back(std::make_unique<Player>(*this, id, team, std::move(identity)));
+    if (tank.isOwner) _localPlayer = &tank;
+    listFieldTanks();
+    return tank;
+}
+
+void GameplayWorld::removePlayer(Player& tank) {
+    if (tank.isOwner) {  // camera, HUD and input stand on it
+        _isDropped = true;
+        return;
+    }
+    const uint32_t team = tank.team;
+    std::erase(_ranking, &tank);
+    const auto place = std::ranges::find(_players, tank.id, &Player::id);
+    const std::unique_ptr<Player> leaving = std::move(*place);
+    _players.erase(place);
+    listFieldTanks();
+    if (getTeamPlayerCount(team) == 0) removeTeam(team);
+}
+
+void GameplayWorld::listFieldTanks() {
+    _fieldTanks.clear();
+    for (const auto& tank : _players) _fieldTanks.push_back(tank.get());
+}
+
+uint32_t GameplayWorld::getTeamPlayerCount(uint32_t team) const {
+    return std::ranges::count(_players, team, &Player::team);
+}
+
+GameplayWorld::Team* GameplayWorld::getTeam(uint32_t team) const {
+    const auto found = std::ranges::find(statisticObject.team, team, &Team::team_id);
+    return found == statisticObject.team.end() ? nullptr : found->get();
+}
+
+void GameplayWorld::createTeam(uint32_t team) {
+    const uint32_t serial = statisticObject.team.size() + 1;
+    statisticObject.team.push_back(make<Team>(Team{.serial = serial, .team_id = team}));
+}
+
+void GameplayWorld::removeTeam(uint32_t team) {
+    bool behind = false;
+    for (const Ref<Team>& record : statisticObject.team) {
+        record->serial -= behind;
+        behind |= record->team_id == team;
+    }
+    std::erase_if(statisticObject.team, [&](const Ref<Team>& record) { return record->team_id == team; });
+}
+
+const std::vector<battle::Player*>& GameplayWorld::updatePlayersRank() {
+    for (const auto& tank : _players) {
+        if (tank->isActive() && !std::ranges::count(_ranking, tank.get())) _ranking.push_back(tank.get());
+    }
+    const auto worth = [&](const Player* tank) { return merits(*this, tank->statisticObject); };
+    if (!std::ranges::is_sorted(_ranking, std::greater(),
+                                worth))  // asked in each frame, and sorting allocates
+        std::ranges::stable_sort(_ranking, std::greater(), worth);
+    return _ranking;
+}
+
+const std::vector<Ref<GameplayWorld::Team>>& GameplayWorld::updateTeamRank() {
+    std::vector<Ref<Team>>& teams = statisticObject.team;
+    if (!std::ranges::is_sorted(teams, {}, &Team::serial)) std::ranges::stable_sort(teams, {}, &Team::serial);
+    return teams;
+}

@@ -1,0 +1,128 @@
+#include "battle/Joystick.h"
+
+#include <cmath>
+
+#include "battle/BattlePlayer.h"
+#include "battle/GameplayWorld.h"
+#include "shell/Configuration.h"
+#include "shell/NotifyCenter.h"
+#include "ui/input/InputController.h"
+
+namespace {
+
+using Keys = std::array<uint32_t, 2>;
+constexpr Keys Up{38, 'W'}, Down{40, 'S'}, Left{37, 'A'}, Right{39, 'D'};
+
+struct Button {
+    int key;
+    Keys codes;
+};
+constexpr Button Buttons[] = {
+    {Joystick::FIRE_KEY, {' ', 13}},    {Joystick::MINE_KEY, {'E', 'E'}},
+    {Joystick::N2O_KEY, {'R', 'R'}},    {Joystick::SCOPE_KEY, {'Q', 'Q'}},
+    {Joystick::SCORE_KEY, {'T', 'T'}},  {Joystick::SKILL_1_KEY, {'1', 97}},
+    {Joystick::SKILL_2_KEY, {'2', 98}}, {Joystick::SKILL_3_KEY, {'3', 99}},
+};
+
+int skillNumber(int key) { return key - Joystick::SKILL_1_KEY + 1; }  // below 1 for the other keys
+
+}  // namespace
+
+Joystick::Joystick(battle::Player& player)
+    : player(player),
+      _touch(Configuration::controllerType() == Configuration::TOUCH),
+      _overlay(player.world.hud().createOverlay(*this, _touch)) {}
+
+Joystick::~Joystick() { _overlay->removeOverlay(); }
+
+void Joystick::update(double dt) {
+    if (_touch) {
+        const glm::dvec2 stick = _overlay->stick();
+        accX(stick.x, dt);
+        setY(stick.y);
+    } else {
+        readKeys(dt);
+    }
+    followCamera();
+    _overlay->setScoreButton(_pressed[SCORE_KEY]);
+    for (Skill& skill : _skills) {
+        if (std::exchange(skill.needNextFrameValid, false)) skill.accepted = false;
+    }
+}
+
+void Joystick::readKeys(double dt) {
+    const InputController& input = *InputController::instance();
+    const auto held = [&](Keys keys) { return input.isKeyHaveDown(keys[0]) || input.isKeyHaveDown(keys[1]); };
+    if (held(Up)) setY(STICK_MAX_VALUE);
+    if (held(Down)) setY(-STICK_MAX_VALUE);
+    if (held(Left)) accX(STICK_MAX_VALUE, dt);
+    if (held(Right)) accX(-STICK_MAX_VALUE, dt);
+    if (!held(Left) && !held(Right)) accX(0, dt);
+
+    for (const auto& [key, codes] : Buttons) {
+        if (!input.isKeyPressed(codes[0]) && !input.isKeyPressed(codes[1])) continue;
+        if (skillNumber(key) >= 1 && !_overlay->isSkillReady(skillNumber(key))) continue;
+        press(key);
+        if (key == FIRE_KEY && player.world.lesson()) NotifyCenter::instance()->fireEvent();
+    }
+}
+
+// In the scope a drag turns the view at once, and the turret catches up by the stick.
+void Joystick::followCamera() {
+    BattleCamera& camera = player.world.cameraController();
+    if (!player.scopeMode()) return camera.clearYaw();
+    if (!camera.ENABLE_HORIZONTAL_SCROLL) return;
+    const auto turn = player.turret.getControlValueFrom(camera.yaw());
+    if (!turn) return;
+    const double value = turn->control * STICK_MAX_VALUE;
+    if (value * _x <= 0) {
+        setX(_x + value);
+    } else if (std::abs(value) > std::abs(_x)) {
+        setX(value);
+    }
+    camera.reduceYaw(turn->ang);
+}
+
+void Joystick::clear() {
+    _x = _y = 0;
+    _pressed.fill(false);
+}
+
+bool Joystick::haveInput() const { return _x || _y || std::ranges::count(_pressed, true); }
+
+int32_t Joystick::stickValue(double value, int32_t limit) {
+    if (value == 0 || std::isnan(value)) return 0;
+    if (!std::exchange(_dirKeyHasPressed, true)) _overlay->prompt(DIR_KEY);
+    return static_cast<int32_t>(std::copysign(std::min<double>(std::ceil(std::abs(value)), limit), value));
+}
+
+void Joystick::setX(double value) { _x = stickValue(value, TOUCH_MAX_VALUE); }
+void Joystick::setY(double value) { _y = stickValue(value, STICK_MAX_VALUE); }
+
+void Joystick::accX(double acc, double dt) {
+    if (!(acc * _velX > 0)) _velX = 0;
+    if (!std::isnan(acc)) _velX += acc * dt;
+    setX(_velX);
+    _velX *= std::clamp(1 - dt, 0.0, 1.0);
+}
+
+void Joystick::press(int key) {
+    if (key != FIRE_KEY || !std::exchange(_fireKeyHasPressedBefore, true)) _overlay->prompt(key);
+    if (const int number = skillNumber(key); number >= 1) {
+        if (std::exchange(_skills.at(number - 1).accepted, true)) return;
+        setSkill(number, false);
+    }
+    _pressed.at(key) = true;
+}
+
+bool Joystick::takePress(int key) { return std::exchange(_pressed.at(key), false); }
+
+void Joystick::setEnable(bool enable) {
+    if (_touch) _overlay->setEnable(enable);
+}
+
+void Joystick::setSkill(uint32_t number, bool ready) {
+    if (number < 1 || number > _skills.size()) return;
+    _skills[number - 1].needNextFrameValid = true;
+    _overlay->setSkill(number, ready);
+}

@@ -1,0 +1,79 @@
+#include "battle/Prop.h"
+
+#include <numbers>
+
+#include "battle/BattlePlayer.h"
+#include "battle/GameplayWorld.h"
+#include "engine/scene/Camera.h"
+#include "shell/QXUtility.h"
+#include "sound/SoundController.h"
+
+namespace {
+
+constexpr std::string_view TYPE_DIAMOND = "diamond", TYPE_FUND = "fund", TYPE_SCORE = "exploit",
+                           TYPE_TARGET = "rookie_target", TYPE_GEM = "gem", TYPE_SUPERPROP = "superprop";
+
+// By type number.
+// clang-format off
+constexpr std::string_view PROP_TYPE[] = {
+    "", "armor", "coolDown", "attack", "itemMine", "movement", TYPE_DIAMOND, TYPE_FUND, TYPE_SCORE, "fuel",
+    TYPE_TARGET, "", "global_clash_vote_prop", TYPE_GEM, TYPE_SUPERPROP, TYPE_SUPERPROP, TYPE_SUPERPROP,
+    TYPE_SUPERPROP, "collection"};
+// clang-format on
+
+}  // namespace
+
+Prop::Prop(GameplayWorld& world, uint32_t id, uint32_t number, glm::dvec2 position)
+    : AbstractEntity(world, id, position), type(number < std::size(PROP_TYPE) ? PROP_TYPE[number] : "") {
+    if (type == TYPE_TARGET) {
+        _model.transform->setTo(position.x, PROP_LIGHTCROSS_HEIGHT, position.y);
+        faceCamera();
+        _model.apply(type, 10);
+    } else {
+        for (PoolSlot* slot : {&_model, &_glow}) slot->transform->setTo(position.x, PROP_HEIGHT, position.y);
+        _model.apply(type, PROP_DISPLAY_RADIUS);
+        _glow.apply("itemFx", PROP_DISPLAY_RADIUS);
+    }
+    if (const char* picture = edgePicture()) _iconObject = BattleDisplay::current().edgeIcon(*this, picture);
+}
+
+const char* Prop::edgePicture() const {
+    if (type == TYPE_DIAMOND && world.battleType == BATTLE_TYPE::FREE_FAK_DIAMOND_TYPE)
+        return "FK_Diamond.png";
+    if (type == TYPE_FUND && world.battleType == BATTLE_TYPE::FREE_FAK_FUND_TYPE) return "FK_Fund.png";
+    if (type == TYPE_GEM && world.isLandWar()) return "BattleScore.png";
+    return type == TYPE_SUPERPROP ? "Super_Prop.png" : nullptr;
+}
+
+void Prop::faceCamera() {
+    const vec3 eye = world.camera()->position();
+    _model.transform->setRotateY(
+        -(std::atan2(eye.z - position.y, eye.x - position.x) + std::numbers::pi / 2));
+}
+
+void Prop::action() {
+    const bool isCurrency = type == TYPE_DIAMOND || type == TYPE_FUND;
+    SoundController::play(isCurrency ? std::string(type) : type == TYPE_SCORE ? "score" : "get_item");
+}
+
+void Prop::handle3DHeadIconChanged(int32_t value, HEAD_ICON_TYPE mode) {
+    if (value == 0) return _headIcon3D.reset();
+    if (!_headIcon3D) _headIcon3D = BattleDisplay::current().headMark();
+    _headIcon3D->createHeadIcon(false, mode, _model.transform, HeadMark::PROP_ARROW_HEIGHT);
+}
+
+void Prop::updateAI(double) {
+    if (_iconObject && world.localPlayer())
+        _iconObject->updateIcon(world.isInView(position, PROP_RADIUS), PROP_HEIGHT,
+                                world.localPlayer()->position());
+}
+
+void Prop::updateDisplay(double dt) {
+    if (type == TYPE_TARGET) {
+        faceCamera();
+    } else {
+        Transform3D& model = *_model.transform;
+        model.setRotateY(QXUtility::wrapRadianTo2PI(model.rotateY() + PROP_ROTATE_SPEED * dt));
+    }
+    if (_headIcon3D) _headIcon3D->updateHeadIcon(dt);
+}

@@ -2,6 +2,7 @@
 #include <deque>
 #include <typeindex>
 
+#include "peers/hall/Dice.h"
 #include "peers/hall/HallTables.h"
 #include "peers/hall/Line.h"
 #include "peers/hall/Role.h"
@@ -27,19 +28,6 @@ public:
 
 private:
     std::vector<std::function<void(Args...)>> _listeners;
-};
-
-// Chance that comes out alike for a seed, with every standard library.
-class Dice {
-public:
-    explicit Dice(uint64_t seed) : _state(seed) {}
-    uint32_t below(uint32_t bound);  // 0 for 0
-    uint32_t between(uint32_t least, uint32_t most) { return least + below(most - least + 1); }
-    bool chance(uint32_t percent) { return below(100) < percent; }
-    const auto& pick(const auto& list) { return list[below(static_cast<uint32_t>(std::size(list)))]; }
-
-private:
-    uint64_t _state;
 };
 
 // The game hall for playing alone: it knows the roles and answers their requests. README.md tells how.

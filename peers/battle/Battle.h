@@ -1,0 +1,99 @@
+#pragma once
+#include "field/Aiming.h"
+#include "field/MapPhysicalObject.h"
+#include "peers/battle/Combat.h"
+#include "peers/battle/Mode.h"
+#include "peers/battle/Props.h"
+#include "peers/battle/Skills.h"
+#include "peers/hall/Dice.h"
+
+namespace arena {
+
+// One battle, without a socket or a clock: a seed, messages in, the time, messages out.
+class Battle {
+public:
+    static constexpr int64_t FRAME_MS = 66;  // as the clients' tick, which is a little short of 1/15 s
+    // The outcome is fixed so many frames before the end, so that the hall's result is there when the
+    // clock of a client, which runs ahead, ends the battle.
+    static constexpr int32_t CEASEFIRE_FRAMES = 12;
+
+    Battle(const Terms& terms, uint64_t seed, Host host = {});
+    ~Battle();
+
+    // ---- Players, known by their role
+    bool admits(const Ticket& ticket) const;
+    bool knows(uint32_t role, uint32_t session) const;
+    void login(const Ticket& ticket, Send send);  // one whom it knows gets his tank back
+    void receive(uint32_t role, const XMO_Interface& message);
+    void dropped(uint32_t role);
+    void advance(int64_t ms);  // of any steady clock; simulates the frames that are due
+    bool deserted() const;     // nobody listens any more, and everybody has his result
+
+    // ---- What honest play hardly ever causes
+    void correct(Fighter& fighter);
+    void finishClash();
+
+    // ---- For the battle's parts, and for tests
+    const Terms terms;
+    const Ground& ground;
+    const Host host;
+    hall::Dice dice;
+    const std::unique_ptr<PhysicsWorld> physics;
+    MapPhysicalObject map;
+    std::vector<std::unique_ptr<Fighter>> fighters;  // in the order of their ids
+    const std::unique_ptr<Mode> mode;
+    Combat combat{*this};
+    Props props{*this};
+    Skills skills{*this};
+
+    int32_t frame() const { return _frame; }  // the one that is simulated, or will be next
+    bool decided() const { return _decided; }
+    bool over() const { return _over; }
+    Fighter* fighter(int32_t id) const;
+    Fighter* fighterOf(uint32_t role) const;
+    Aiming aiming() const { return {*physics, _tanks}; }
+
+    Fighter& add(Entrant entrant, uint32_t team);  // not on the field yet
+    void enter(Fighter& fighter, const SpawnPoint& at);
+    void remove(Fighter& fighter);
+    void displace(Fighter& fighter);  // its player's commands are for another place from here on
+
+    template <class Message>
+    Message stamped() const {
+        Message message;
+        message.frame = _frame;
+        return message;
+    }
+    void tell(const XMO_Interface& message) const;  // everybody who plays
+    void standingsChanged() { _standingsChanged = true; }
+
+private:
+    std::optional<uint32_t> teamFor(const Ticket& ticket) const;
+    Fighter* robotOf(uint32_t team) const;
+    void fillWithRobots(const Ticket& first);
+    void sendStaticInfo(const Fighter& to) const;
+    void start(Fighter& fighter);
+    void quit(Fighter& fighter);
+    void tellStatus(const Fighter& fighter, PLAYER_STATUS_TYPE status) const;
+    void settle(Fighter& fighter, bool left);
+    void decide();
+    void finish();
+
+    void takeCommands(Fighter& fighter, const XMO_BC_PlayerUserCmds& message);
+    bool isDue() const;
+    void step();
+    UserCmd nextCommand(Fighter& fighter);
+    void adopt(Fighter& fighter, const MoveState& reported);
+    void act(Fighter& fighter);
+    void relay(int32_t upTo);
+    XMO_BC_DynamicGameInfo gameInfo() const;
+
+    std::vector<FieldTank*> _tanks;
+    int64_t _now = 0;
+    std::optional<int64_t> _startedAt;
+    int32_t _frame = 0, _clockFrame = 0, _relayedUntil = 0, _lastId = 0;
+    bool _standingsChanged = false, _decided = false, _over = false;
+    XMO_BC_PlayerUserCmds _batch;
+};
+
+}  // namespace arena

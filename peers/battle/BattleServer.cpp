@@ -1,0 +1,102 @@
+#include "peers/battle/BattleServer.h"
+
+#include "net/messages/BattleSessionMessages.h"
+#include "peers/battle/Battle.h"
+
+namespace arena {
+
+BattleServer::BattleServer(std::function<int64_t()> clock, Host host)
+    : _clock(std::move(clock)), _host(std::move(host)) {}
+
+BattleServer::~BattleServer() = default;
+
+void BattleServer::expect(Ticket ticket) { _tickets.insert_or_assign(ticket.role, ticket); }
+
+void BattleServer::update() {
+    std::erase_if(_battles, [](const Ref<Battle>& battle) { return battle->deserted(); });
+    for (const Ref<Battle>& battle : _battles) battle->advance(_clock());
+}
+
+Battle* BattleServer::battleOf(uint32_t role) const {
+    const auto guest = _guests.find(role);
+    return guest == _guests.end() ? nullptr : guest->second.battle.get();
+}
+
+// The pre-login gets no answer: the client's world may not exist yet, and would miss it.
+void BattleServer::received(const Ref<hall::Line>& line, const Ref<XMO_Interface>& message) {
+    for (const auto& [role, guest] : _guests) {
+        if (guest.line != line) continue;
+        guest.battle->advance(_clock());
+        return guest.battle->receive(role, *message);
+    }
+    if (const auto* request = dynamic_cast<const XMO_BC_Login_BattleServer*>(message.get()))
+        login(line, request->role_id, request->session_id);
+}
+
+void BattleServer::login(const Ref<hall::Line>& line, uint32_t role, uint32_t session) {
+    const auto unused = _tickets.find(role);
+    const bool fresh = unused != _tickets.end() && unused->second.session == session;
+    const auto known = std::ranges::find_if(_battles, [&](const auto& b) { return b->knows(role, session); });
+    if (!refusal.empty() || (!fresh && known == _battles.end())) {
+        XMO_BC_Battlefield_JoinWar_Failed failed;
+        failed.result_type = 1;
+        failed.error_code = refusal.empty() ? "BATTLE_ALREADY_OVER" : std::exchange(refusal, {});
+        return line->send(failed);
+    }
+    Ticket ticket{.role = role, .session = session};
+    Ref<Battle> battle = fresh ? nullptr : *known;
+    if (const auto old = _guests.find(role); old != _guests.end()) {
+        XMO_BC_Disconnected notice;
+        notice.failed_description = "SERVER_ERROR_ALREADY_LOGINED";
+        old->second.line->send(notice);
+        if (old->second.battle != battle) release(role);
+    }
+    if (fresh) {
+        ticket = std::move(_tickets.extract(unused).mapped());
+        battle = battleFor(ticket);
+    }
+    _guests[role] = {line, battle};
+    battle->advance(_clock());
+    battle->login(ticket, [line](const XMO_Interface& message) { line->send(message); });
+}
+
+Ref<Battle> BattleServer::battleFor(const Ticket& ticket) {
+    for (const Ref<Battle>& battle : _battles) {
+        if (battle->admits(ticket)) return battle;
+    }
+    return _battles.emplace_back(make<Battle>(ticket.terms, seeds.below(UINT32_MAX), _host));
+}
+
+void BattleServer::closed(const Ref<hall::Line>& line) {
+    const auto guest = std::ranges::find(_guests, line, [](const auto& entry) { return entry.second.line; });
+    if (guest != _guests.end()) release(guest->first);
+}
+
+// His line stays open until he closes it, or he would be shown a network error on top.
+void BattleServer::release(uint32_t role) { _guests.extract(role).mapped().battle->dropped(role); }
+
+void BattleServer::correct(uint32_t role) {
+    Battle* battle = battleOf(role);
+    if (Fighter* fighter = battle ? battle->fighterOf(role) : nullptr) battle->correct(*fighter);
+}
+
+void BattleServer::disconnect(uint32_t role, const std::string& key) {
+    if (!_guests.contains(role)) return;
+    XMO_BC_Disconnected notice;
+    notice.failed_description = key;
+    _guests.at(role).line->send(notice);
+    release(role);
+}
+
+void BattleServer::finishClash(uint32_t role) {
+    if (Battle* battle = battleOf(role)) battle->finishClash();
+}
+
+// No battle is settled: a server that has died reports nothing.
+void BattleServer::crash() {
+    for (const auto& [role, guest] : std::exchange(_guests, {})) guest.line->hangUp();
+    _battles.clear();
+    _tickets.clear();
+}
+
+}  // namespace arena

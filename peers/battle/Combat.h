@@ -1,0 +1,56 @@
+#pragma once
+#include "data/RewardCodes.h"
+#include "peers/battle/Fighter.h"
+
+namespace arena {
+
+class Battle;
+
+struct Hit {
+    enum Kind : uint32_t { Shell, Mine, Fire, Blast };  // clients know only the first by its number
+
+    Kind kind;
+    double damage;
+    Point at;
+    double addition = 1;
+};
+
+// What happens to tanks: shots, damage, death and rebirth, rewards, and whatever lasts on them. Each
+// change is made here and told to the clients in one go.
+class Combat {
+public:
+    static constexpr int32_t DISMISS_FRAMES = 45, REBIRTH_FRAMES = 75, PROTECTED_FRAMES = 45;
+    static constexpr uint32_t REBIRTH_PRICE = 5;  // diamonds
+
+    explicit Combat(Battle& battle) : _battle(battle) {}
+
+    void fire(Fighter& shooter);
+    void hurt(Fighter& victim, Fighter& attacker, Hit hit);
+    // Every foe within the radius, those at its edge half as much.
+    void blast(Fighter& attacker, Point at, double radius, double damage);
+    void reward(Fighter& fighter, REWARD_TYPE type, int32_t value);
+
+    // Starts or renews. Without frames it happens at once and needs no end. `upTo` is for a repair's bar.
+    void effect(Fighter& on, EFFECT_TYPE type, double value, int32_t frames, const Fighter& from, double upTo = 0);
+    void mark(Fighter& on, SKILL_SPECIAL_EFFECT_TYPE type, int32_t frames, const Fighter& from, double value = 0);
+    void trigger(Fighter& on, const Skill& skill, int32_t frames);
+    void end(Fighter& on, Lasting::Kind kind, uint32_t type);
+    void protect(Fighter& fighter);
+
+    void step(Fighter& fighter);
+    void forget(Fighter& leaver);
+    void showLasting(const Fighter& fighter, const Send& send) const;  // to one who joins late
+
+private:
+    template <class Test>
+    void endWhere(Fighter& on, Test test);
+    void keep(Fighter& on, Lasting lasting);
+    void credit(Fighter& victim, Fighter& killer, bool headShot);
+    void revive(Fighter& fighter, bool paid);
+    bool mayPay(const Fighter& fighter) const;
+
+    Battle& _battle;
+    bool _firstBlood = true;
+};
+
+}  // namespace arena

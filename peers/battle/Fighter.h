@@ -1,0 +1,93 @@
+#pragma once
+#include <deque>
+#include <memory>
+
+#include "field/FieldTank.h"
+#include "field/TankNumbers.h"
+#include "net/messages/BattleCommandMessages.h"
+#include "peers/battle/Ground.h"
+#include "peers/battle/Ticket.h"
+
+namespace arena {
+
+class Robot;
+
+using Send = std::function<void(const XMO_Interface&)>;
+
+constexpr int32_t NEVER = -100'000;  // as the frame of something that has not happened
+
+// The player behind a tank, and the state of his line.
+struct Human {
+    Ticket ticket;
+    Send send;  // empty once the line is gone
+    bool playing = false, settled = false;
+
+    std::deque<UserCmd> commands;  // for frames still to come, in order
+    int32_t heardUntil = 0;        // his commands before this frame have come, or are not expected
+    // After he is put somewhere, his commands are for the old place until he acknowledges the new one.
+    int32_t unacknowledged = 0, obeyedFrom = 0;
+    int32_t lag = 0;  // frames by which he sees the others late
+    bool wantsRebirth = false;
+};
+
+// Something that clients show on a tank until they are told of its end.
+struct Lasting {
+    enum Kind { Effect, Mark, Skill };  // EFFECT_TYPE, SKILL_SPECIAL_EFFECT_TYPE, DB_SKILL
+
+    Kind kind;
+    uint32_t type;
+    int32_t from;  // the tank that caused it
+    double value;
+    int32_t first, last;  // frames
+};
+
+// One tank of a battle.
+struct Fighter {
+    Fighter(PhysicsWorld& physics, int32_t id, uint32_t team, Entrant entrant);
+    ~Fighter();
+
+    const int32_t id;
+    Entrant entrant;
+    const DB_TANK_MODEL& model;
+    TankNumbers numbers;
+    FieldTank tank;
+    std::optional<Human> human;
+    std::unique_ptr<Robot> robot;  // also for a human who is away; a dummy has neither
+
+    Tally tally;
+    uint32_t mines = 0, boosts = 0;
+    std::vector<Lasting> lasting;
+    std::array<int32_t, 3> skillReadyAt{};
+    bool dismissed = false;
+    int32_t bornAt = 0, diedAt = NEVER, rebornAt = NEVER, litAt = NEVER;
+    int32_t streak = 0, nemesis = -1;  // kills since his last death, and who caused that
+    std::map<int32_t, int32_t> hitBy;  // the last frame of each attacker in this life
+
+    UserCmd command;                            // of the frame that is simulated
+    XMO_BC_PlayerUserCmds_vector_player batch;  // not relayed yet
+    struct Pose {
+        Point position;
+        double angle;
+    };
+    static constexpr int32_t REMEMBERED_POSES = 30;
+    std::array<Pose, REMEMBERED_POSES> poses{};  // by frame, in a ring
+
+    uint32_t team() const { return tank.team; }
+    Point position() const { return tank.hull.position(); }
+    bool fights() const { return tank.active && tank.alive; }
+    bool isFoeOf(const Fighter& other) const { return !tank.isSameTeam(other.tank); }
+    bool isPlayed() const { return human && human->playing; }
+    double health() const { return numbers.HP() / numbers.defaultHP; }
+    PLAYER_STATUS_TYPE status() const;
+
+    const Lasting* find(Lasting::Kind kind, uint32_t type) const;
+    double valueOf(EFFECT_TYPE type) const;  // 0 while it is not active
+    const Skill* skill(uint32_t id) const;
+
+    void place(const SpawnPoint& at, int32_t frame);
+    void relayCommand();
+    XMO_BC_DynamicPlayerInfo dynamicInfo(int32_t frame) const;
+    Standing standing() const;
+};
+
+}  // namespace arena

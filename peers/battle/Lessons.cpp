@@ -1,0 +1,204 @@
+// The two battles of the tutorial. The server cannot see the client's step, so whatever the pupil uses up too
+// early comes again. Places are chosen around him as he goes, and fit any map with some open ground.
+#include <glm/geometric.hpp>
+
+#include "data/rows/TankRows.h"
+#include "net/messages/BattleGuideMessages.h"
+#include "peers/battle/Battle.h"
+#include "shell/QXUtility.h"
+
+namespace arena {
+
+namespace {
+
+constexpr double Degree = std::numbers::pi / 180;
+constexpr double Reached = 4, Range = 42, Aside = 15 * Degree;
+
+class Course : public Mode {
+public:
+    explicit Course(Battle& battle) : Mode(battle, 0, 1) {
+        frames = 9000;
+        supplies.clear();
+        superDrops.clear();
+        sellsRebirth = protectsNewcomers = false;
+    }
+
+    double damageShare(const Fighter& victim) const override { return victim.human ? 0 : 1; }
+
+    // The pupil begins where the most ground is open before him; a dummy returns to where it stood.
+    SpawnPoint spawnFor(const Fighter& fighter) override {
+        if (!fighter.human) return _dummies.at(fighter.id);
+        return std::ranges::max(_battle.ground.places, {}, [&](const SpawnPoint& place) {
+            const double aside = std::max(run(place, Aside), run(place, -Aside));
+            return std::min(run(place, 0), aside) * 10 + run(place, 3 * Aside) + run(place, -3 * Aside);
+        });
+    }
+
+    void reborn(Fighter& dummy) override {
+        if (!_arrow.value && !_targetId) point(ARROW_TYPE::PLAYER, dummy.id);
+    }
+
+    void killed(Fighter& victim, Fighter&) override {
+        ++_kills;
+        if (_arrow.type == ARROW_TYPE::PLAYER && _arrow.id == uint32_t(victim.id)) point(ARROW_TYPE::PLAYER, 0);
+    }
+
+    // The client ends a lesson by itself, and closes the line.
+    void judge(Outcome& outcome) const override {
+        outcome.won = _done;
+        outcome.left = !_done;
+    }
+
+protected:
+    Fighter& pupil() const { return *_battle.fighters.front(); }
+
+    double run(const SpawnPoint& from, double turn) const {
+        double way = 0;
+        const Point line = heading(from.angle + turn);
+        while (way < Range + 10 && _battle.ground.clearance(from.position + line * (way + 1)) >= 4) ++way;
+        return way;
+    }
+
+    // A place that the pupil can drive to in a straight line, as near to the wanted one as can be.
+    Point ahead(double distance, double turn = 0) const {
+        const Point from = pupil().position();
+        for (double way = distance; way > 10; way *= 0.7) {
+            for (int step = 0; step < 72; ++step) {
+                const double off = (step + 1) / 2 * 5 * Degree * (step % 2 ? 1 : -1);
+                const Point at = from + heading(pupil().tank.aimAngle() + turn + off) * way;
+                if (_battle.ground.clearance(at) >= 4 && _battle.ground.isDrivable(from, at) && !isBehindDummy(at))
+                    return at;
+            }
+        }
+        return _battle.ground.nearestOpen(_battle.ground.centre);
+    }
+
+    // It stands side on, and takes so many shells that are aimed at its middle.
+    void addDummy(Point at, double shells) {
+        const auto& model = pupil().model;
+        Entrant entrant;
+        const double hitPoints = pupil().numbers.defaultFireDamage * model.explosion_injury_ratio * shells;
+        entrant.equip(model, {hitPoints * 0.9 / 2, 0, double(model.movement), double(model.firespeed)});
+        entrant.info.nickname = "ROBOT_NAME_DUMMY";
+        entrant.info.country_code = pupil().entrant.info.country_code;
+        entrant.info.rankLevel = 1;
+        Fighter& dummy = _battle.add(entrant, 0);
+        _battle.enter(dummy, _dummies[dummy.id] = {.position = at,
+                                                   .angle = angleOf(at - pupil().position()) + 70 * Degree});
+        point(ARROW_TYPE::PLAYER, dummy.id);
+    }
+
+    // One thing is marked at a time; 0 takes the mark away.
+    void point(ARROW_TYPE type, uint32_t id) {
+        if (_arrow.value) {
+            _arrow.value = 0;
+            _arrow.frame = _battle.frame();
+            _battle.tell(_arrow);
+        }
+        _arrow = _battle.stamped<XMO_BC_RookieGuide_ArrowInfo_Notice>();
+        _arrow.type = num(type);
+        _arrow.id = id;
+        _arrow.value = id != 0;
+        if (id) _battle.tell(_arrow);
+    }
+
+    void placeTarget(Point at) {
+        auto message = _battle.stamped<XMO_BC_RookieGuide_LightBow_Info>();
+        message.id = _targetId = _battle.props.newId();
+        message.type = num(PropType::Target);
+        message.pos_x = at.x;
+        message.pos_y = at.y;
+        _battle.tell(message);
+        _targetAt = at;
+    }
+
+    bool reachesTarget() {
+        if (!_targetId || glm::distance(pupil().position(), _targetAt) > Reached) return false;
+        auto message = _battle.stamped<XMO_BC_RookieGuide_LightBow_Remove>();
+        message.id = std::exchange(_targetId, 0);
+        _battle.tell(message);
+        return true;
+    }
+
+    std::map<int32_t, SpawnPoint> _dummies;
+    int _kills = 0;
+    bool _requested = false, _done = false;
+
+private:
+    bool isBehindDummy(Point at) const {
+        return std::ranges::any_of(_dummies, [&](const auto& dummy) {
+            return QXUtility::b2PointToLineDistance(pupil().position(), at, dummy.second.position) < 7;
+        });
+    }
+
+    XMO_BC_RookieGuide_ArrowInfo_Notice _arrow;
+    uint32_t _targetId = 0;
+    Point _targetAt{0, 0};
+};
+
+// Three targets to drive to, then a tank to shoot.
+class FirstLesson : public Course {
+public:
+    using Course::Course;
+
+    void targetRequested() override {
+        if (!std::exchange(_requested, true)) placeTarget(ahead(26));
+    }
+
+    void betweenFrames() override {
+        _done = _kills > 0;
+        if (!reachesTarget()) return;
+        if (++_reached == 1) placeTarget(ahead(28, -45 * Degree));
+        if (_reached == 2) placeTarget(ahead(30, 50 * Degree));
+        if (_reached == 3) addDummy(ahead(34), 2);
+    }
+
+private:
+    int _reached = 0;
+};
+
+// Two tanks to shoot through the scope, a boost to pick up, and a target to rush to.
+class SecondLesson : public Course {
+public:
+    using Course::Course;
+
+    // The stick is hidden until the first kill, so that one stands exactly before the gun.
+    void begin() override {
+        _start = spawnFor(pupil());
+        addDummy(_start.position + heading(_start.angle) * std::min(Range, run(_start, 0)), 2);
+    }
+
+    void targetRequested() override {
+        if (std::exchange(_requested, true)) return;
+        point(ARROW_TYPE::PROP, 0);
+        _battle.props.remove(_boost);
+        placeTarget(ahead(70));
+    }
+
+    void betweenFrames() override {
+        if (_kills >= 1 && _dummies.size() == 1) {
+            const double turn = run(_start, -Aside) >= run(_start, Aside) ? -Aside : Aside;
+            addDummy(_start.position + heading(_start.angle + turn) * std::min(Range, run(_start, turn)), 2);
+        }
+        if (_battle.props.all().contains(_boost)) {
+            _boostDueAt = _battle.frame() + 10 * FRAMES_PER_SECOND;
+        } else if (_kills >= 2 && !_requested && _battle.frame() >= _boostDueAt) {
+            point(ARROW_TYPE::PROP, _boost = _battle.props.put(PropType::Boost, ahead(22)));
+        }
+        _done = reachesTarget() || _done;
+    }
+
+private:
+    SpawnPoint _start;
+    uint32_t _boost = 0;
+    int32_t _boostDueAt = 0;
+};
+
+}  // namespace
+
+std::unique_ptr<Mode> lesson(Battle& battle) {
+    if (battle.terms.lesson == Lesson::First) return std::make_unique<FirstLesson>(battle);
+    return std::make_unique<SecondLesson>(battle);
+}
+
+}  // namespace arena

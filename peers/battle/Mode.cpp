@@ -1,0 +1,260 @@
+#include "peers/battle/Mode.h"
+
+#include <glm/geometric.hpp>
+
+#include "peers/battle/Battle.h"
+#include "runtime/base/Error.h"
+
+namespace arena {
+
+namespace {
+
+using enum PropType;
+
+constexpr int32_t Second = FRAMES_PER_SECOND;
+
+// A battle for things that are picked up, and of which a tank loses half when it dies.
+class Hoarding : public Mode {
+public:
+    Hoarding(Battle& battle, uint32_t teamCount, int teamSize, PropType prop, int32_t worth)
+        : Mode(battle, teamCount, teamSize), _prop(prop), _worth(worth) {
+        std::erase(supplies, prop);
+    }
+
+    void killed(Fighter& victim, Fighter&) override { spill(victim, (held(victim) + 1) / 2); }
+    void leaves(Fighter& fighter) override {
+        if (!fighter.human || _prop == Gem) spill(fighter, held(fighter));
+    }
+
+    std::optional<Point> objective(const Fighter& fighter) const override {
+        std::optional<Point> nearest;
+        double least = 90;
+        for (const auto& [id, prop] : _battle.props.all()) {
+            const double distance = glm::distance(prop.position, fighter.position());
+            if (prop.type == _prop && distance < least) least = distance, nearest = prop.position;
+        }
+        return nearest;
+    }
+
+protected:
+    void drop(double radius, bool falls) {
+        _battle.props.put(_prop, somewhereNear(_battle.ground.centre, radius), {.value = _worth, .falls = falls});
+    }
+
+    const PropType _prop;
+    const int32_t _worth;
+
+private:
+    int32_t held(const Fighter& fighter) const {
+        const Tally& tally = fighter.tally;
+        return (_prop == Diamond ? tally.diamonds : _prop == Fund ? tally.fund : tally.gems) / _worth;
+    }
+
+    void spill(Fighter& fighter, int32_t count) {
+        if (count == 0) return;
+        using enum REWARD_TYPE;
+        _battle.combat.reward(fighter, _prop == Diamond ? DIAMOND : _prop == Fund ? FUND : PICKED_BATTLE_SCORE,
+                              -count * _worth);
+        for (int32_t i = 0; i < count; ++i)
+            _battle.props.put(_prop, somewhereNear(fighter.position(), 9), {.value = _worth});
+    }
+};
+
+class FindAndKeep : public Hoarding {
+public:
+    FindAndKeep(Battle& battle, PropType prop, int32_t worth)
+        : Hoarding(battle, 0, 8, prop, worth), _count(24 * std::clamp(battle.terms.fall_rate, 50u, 300u) / 100) {
+        paysForKills = prop != Fund;  // a client would count it as found
+    }
+
+    XMO_BC_DynamicGameInfo dynamicInfo() const override {
+        XMO_BC_DynamicGameInfo info = Mode::dynamicInfo();
+        info.FAKTotalCnt = _count * _worth;
+        return info;
+    }
+
+    // A third lies there from the start; the rest has come down when two thirds of the time are over.
+    void step() override {
+        const int32_t due = _count / 3 + _count * _battle.frame() / frames;
+        for (; _dropped < std::min(due, _count); ++_dropped) drop(70, _battle.frame() > 0);
+    }
+
+    std::array<int32_t, 5> merit(const Tally& tally) const override {
+        return {tally.diamonds, tally.fund, tally.score, tally.kills, -tally.deaths};
+    }
+
+private:
+    const int32_t _count;
+    int32_t _dropped = 0;
+};
+
+class LandWar : public Hoarding {
+public:
+    LandWar(Battle& battle, uint32_t teamCount, int teamSize) : Hoarding(battle, teamCount, teamSize, Gem, 2) {
+        _target = 100;
+        superDrops = {SuperAttack, SuperScore};
+    }
+
+    XMO_BC_StaticGameInfo_1_8_0 staticInfo() const override {
+        auto info = Mode::staticInfo();
+        info.battle_score_target = _target;
+        return info;
+    }
+
+    void step() override {
+        if (_battle.frame() % (6 * Second) == 0) drop(40, _battle.frame() > 0);
+    }
+
+    void killed(Fighter& victim, Fighter& killer) override {
+        const int32_t factor = 1 + int32_t(killer.valueOf(EFFECT_TYPE::MULTI_BATTLE_SCORE));
+        _battle.combat.reward(killer, REWARD_TYPE::BATTLE_SCORE, 5 * factor);
+        Hoarding::killed(victim, killer);
+    }
+
+private:
+    uint32_t points(const Team& team) const override { return team.battle_score + team.picked_battle_score; }
+};
+
+class DeathMatch : public Mode {
+public:
+    explicit DeathMatch(Battle& battle) : Mode(battle, 2, 4) { _target = 15; }
+
+    XMO_BC_StaticGameInfo_1_8_0 staticInfo() const override {
+        auto info = Mode::staticInfo();
+        info.deathmatchtarget = _target;
+        return info;
+    }
+    std::array<int32_t, 5> merit(const Tally& tally) const override {
+        return {tally.kills, -tally.deaths, tally.score};
+    }
+
+private:
+    uint32_t points(const Team& team) const override { return team.killed_cnt; }
+};
+
+}  // namespace
+
+bool Mode::exists(uint32_t type) {
+    using enum BATTLE_TYPE;
+    return isTeamBattleType(type) || is3TeamBattleType(type) || type == FREE_MULTI_PLAY_TYPE ||
+           type == FREE_FAK_DIAMOND_TYPE || type == FREE_FAK_FUND_TYPE || type == ROOKIE_TYPE;
+}
+
+std::unique_ptr<Mode> Mode::of(Battle& battle) {
+    using enum BATTLE_TYPE;
+    const Terms& terms = battle.terms;
+    if (terms.lesson == Lesson::First || terms.lesson == Lesson::Second) return lesson(battle);
+    switch (terms.type) {
+        case FREE_MULTI_PLAY_TYPE:
+        case ROOKIE_TYPE:
+            return std::make_unique<Mode>(battle, 0, 8);
+        case TEAM_MULTI_PLAY_TYPE:
+        case LEGION_VS_LEGION_TYPE:
+        case LEGION_ENCOUNTER_TYPE:
+            return std::make_unique<Mode>(battle, 2, 4);
+        case FREE_FAK_DIAMOND_TYPE:
+            return std::make_unique<FindAndKeep>(battle, Diamond, 1);
+        case FREE_FAK_FUND_TYPE:
+            return std::make_unique<FindAndKeep>(battle, Fund, 200);
+        case TANK_SEASON:
+            return std::make_unique<DeathMatch>(battle);
+        case LAND_WAR_3V3V3:
+            return std::make_unique<LandWar>(battle, 3, 3);
+        case LAND_WAR_4V4:
+            return std::make_unique<LandWar>(battle, 2, 4);
+        case DOMINATION:
+            return domination(battle);
+    }
+    throw Error("[Mode] there is no battle type " + std::to_string(num(terms.type)));
+}
+
+Mode::Mode(Battle& battle, uint32_t teamCount, int teamSize)
+    : teams(std::max(teamCount, 1u)), teamSize(teamSize), frames(battle.terms.frames), _battle(battle) {
+    using enum BATTLE_TYPE;
+    for (uint32_t i = 0; i < teams.size(); ++i) {
+        teams[i].serial = i + 1;
+        teams[i].team_id = teamCount ? i + 1 : 0;
+    }
+    for (const auto& [type, often] : {std::pair(Repair, 8), {Coolant, 4}, {Attack, 4}, {Mine, 4}, {Boost, 5},
+                                      {Fund, 6}, {Score, 4}, {Diamond, 1}, {Fuel, 1}})
+        supplies.insert(supplies.end(), often, type);
+    const BATTLE_TYPE type = battle.terms.type;
+    if (type == FREE_MULTI_PLAY_TYPE || type == TEAM_MULTI_PLAY_TYPE || type == LEGION_ENCOUNTER_TYPE)
+        supplies.insert(supplies.end(), 2, Collection);
+    if (type != ROOKIE_TYPE) superDrops = {SuperAttack};
+}
+
+Team& Mode::teamOf(const Fighter& fighter) { return teams[hasTeams() ? fighter.team() - 1 : 0]; }
+
+Point Mode::somewhereNear(Point point, double radius) const {
+    const double distance = radius * std::sqrt(_battle.dice.within(0.1, 1));
+    return _battle.ground.nearestOpen(point + heading(_battle.dice.within(0, 2 * std::numbers::pi)) * distance);
+}
+
+XMO_BC_StaticGameInfo_1_8_0 Mode::staticInfo() const {
+    const Terms& terms = _battle.terms;
+    XMO_BC_StaticGameInfo_1_8_0 info;
+    info.gameTotalFrames = frames;
+    info.mapid = terms.map;
+    info.battle_type = num(terms.type);
+    info.rebornPayMoney = Combat::REBIRTH_PRICE;
+    info.activity_id = terms.activity_id;
+    info.is_activity = terms.activity_id != 0;
+    info.bonus_type = terms.bonus_type;
+    info.bonus_rate = terms.bonus_rate;
+    info.fall_rate = terms.fall_rate;
+    return info;
+}
+
+XMO_BC_DynamicGameInfo Mode::dynamicInfo() const {
+    XMO_BC_DynamicGameInfo info;
+    info.infos = teams;
+    return info;
+}
+
+// Out of the reach of foes, but no farther from them than that: a long drive back is dull.
+SpawnPoint Mode::spawnFor(const Fighter& fighter) {
+    constexpr double Safe = 60, Free = 8;
+    const auto& places = hasTeams() ? _battle.ground.bases[fighter.team() - 1] : _battle.ground.places;
+    const SpawnPoint* best = &places.front();
+    double most = -INFINITY;
+    for (const SpawnPoint& place : places) {
+        double foe = 1000;
+        bool taken = false;
+        for (const auto& other : _battle.fighters) {
+            if (other.get() == &fighter || !other->tank.active || other->dismissed) continue;
+            const double distance = glm::distance(other->position(), place.position);
+            taken = taken || distance < Free;
+            if (other->tank.alive && other->isFoeOf(fighter)) foe = std::min(foe, distance);
+        }
+        const double worth =
+            (foe < Safe ? foe : Safe - (foe - Safe) / 4) + _battle.dice.within(0, 6) - (taken ? 1000 : 0);
+        if (worth > most) most = worth, best = &place;
+    }
+    return *best;
+}
+
+int32_t Mode::rebirthFrame() const { return _battle.frame() + Combat::REBIRTH_FRAMES; }
+
+double Mode::damageShare(const Fighter& victim) const {
+    return _battle.terms.lesson != Lesson::Easy ? 1 : victim.human ? 0.5 : 1;
+}
+
+bool Mode::targetReached() const {
+    return _target && std::ranges::any_of(teams, [&](const Team& team) { return points(team) >= _target; });
+}
+
+TEAM_TYPE Mode::winner() const {
+    const auto pointsOf = [&](const Team& team) { return points(team); };
+    const Team& best = *std::ranges::max_element(teams, {}, pointsOf);
+    const bool alone = std::ranges::count(teams, points(best), pointsOf) == 1;
+    return hasTeams() && alone ? TEAM_TYPE(best.team_id) : TEAM_TYPE::TEAM_NONE;
+}
+
+std::array<int32_t, 5> Mode::merit(const Tally& tally) const { return {tally.score, tally.kills, -tally.deaths}; }
+
+void Mode::judge(Outcome& outcome) const {
+    outcome.won = !outcome.left && (hasTeams() ? outcome.own().team == outcome.winner : outcome.place == 0);
+}
+
+}  // namespace arena

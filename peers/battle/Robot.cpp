@@ -1,0 +1,271 @@
+#include "peers/battle/Robot.h"
+
+#include <glm/geometric.hpp>
+
+#include "data/rows/LookRows.h"
+#include "data/rows/PlayerRows.h"
+#include "data/rows/TankRows.h"
+#include "peers/battle/Battle.h"
+#include "peers/hall/HallTables.h"
+#include "shell/QXUtility.h"
+
+namespace arena {
+
+namespace {
+
+constexpr uint32_t Names = 32;  // texts ROBOT_NAME_1 and up
+constexpr int Full = FieldTank::MAX_STICK_Y;
+constexpr int32_t LookFrames = 4, PlanFrames = 24, LitFrames = 60;
+constexpr double Sight = 72, NearSight = 30;  // a bush hides nobody who is that near
+
+bool isEasy(const Battle& battle) { return battle.terms.lesson == Lesson::Easy; }
+
+std::string freeName(Battle& battle) {
+    for (;;) {
+        const std::string name = "ROBOT_NAME_" + std::to_string(battle.dice.between(1, Names));
+        if (std::ranges::none_of(battle.fighters, [&](const auto& f) { return f->entrant.info.nickname == name; }))
+            return name;
+    }
+}
+
+Legion legionOf(const Battle& battle, const Ticket& first, uint32_t team) {
+    for (const auto& mate : battle.fighters) {
+        const auto& info = mate->entrant.info;
+        if (mate->team() == team) return {info.army_id, info.army_name};
+    }
+    return team >= 2 && team - 2 < first.rivals.size() ? first.rivals[team - 2] : Legion{};
+}
+
+}  // namespace
+
+Entrant Robot::entrant(Battle& battle, const Ticket& first, uint32_t team) {
+    hall::Dice& dice = battle.dice;
+    const auto& models = hall::table<DB_TANK_MODEL>("tank_model");
+    const XMO_BC_StaticPlayerInfo& his = first.entrant.info;
+    const DB_TANK_MODEL& hisModel = *models.find(&DB_TANK_MODEL::model_id, his.tankModelID);
+    std::vector<Row<DB_TANK_MODEL>> near;
+    for (const auto& model : models) {
+        if (model->usable && std::abs(int(model->group_id) - int(hisModel.group_id)) <= (isEasy(battle) ? 0 : 1))
+            near.push_back(model);
+    }
+    const DB_TANK_MODEL& model = near.empty() ? hisModel : *dice.pick(near);
+
+    // It keeps its model's character, but has about his strength; what he has upgraded gives him an edge.
+    const auto strength = [](const DB_TANK_MODEL& m) { return std::sqrt(double(m.armor) * m.attack); };
+    const double upgraded = double(his.defaultFireDamage) / hisModel.attack;
+    const double scale = strength(hisModel) / strength(model) * std::sqrt(upgraded) * dice.within(0.85, 1);
+    std::vector<Skill> skills;
+    for (uint32_t i = 0; i + 1 < hisModel.group_id + dice.below(2) && !isEasy(battle); ++i)
+        skills.push_back({dice.between(SkillId::CriticalStrike, SkillId::SeedCharge)});
+
+    Entrant entrant;
+    entrant.equip(model,
+                  {model.armor * scale * (isEasy(battle) ? 0.6 : 1), model.attack * scale, double(model.movement),
+                   double(model.firespeed)},
+                  skills);
+    XMO_BC_StaticPlayerInfo& info = entrant.info;
+    info.nickname = freeName(battle);
+    info.country_code = dice.pick(hall::table<DB_NATIONALITY>("nationality").all())->code;
+    const int ranks = int(hall::table<DB_ROLE_RANK_MAP>("role_rank_map").size());
+    info.rankLevel = std::clamp(int(his.rankLevel + dice.below(4)) - 2, 1, ranks);
+    if (dice.chance(50)) info.tankPatternID = dice.pick(hall::table<DB_PATTERN_MODEL>("pattern_model").all())->model_id;
+    if (dice.chance(30)) info.tankDecalID = dice.pick(hall::table<DB_DECAL_MODEL>("decal_model").all())->model_id;
+    info.tankPatternDurability = info.tankDecalDurability = 1;
+    if (!first.rivals.empty()) {
+        const Legion legion = legionOf(battle, first, team);
+        info.army_id = legion.id;
+        info.army_name = legion.name;
+    }
+    return entrant;
+}
+
+Robot::Robot(Battle& battle, Fighter& self)
+    : _battle(battle),
+      _self(self),
+      _talent(isEasy(battle) ? battle.dice.within(0, 0.2) : battle.dice.within(0.25, 0.85)),
+      _range(battle.dice.within(22, 42)) {}
+
+UserCmd Robot::command() {
+    const int32_t frame = _battle.frame();
+    UserCmd command(frame);
+    if (frame == _self.bornAt + 1) _planAt = _backOffUntil = 0;
+    if ((frame + _self.id) % LookFrames == 0) look();
+    if (frame >= _planAt) {
+        _path = _battle.ground.path(_self.position(), chooseGoal());
+        _planAt = frame + PlanFrames;
+    }
+    const Fighter* foe = _battle.fighter(_foe);
+    if (foe && !foe->fights()) foe = nullptr;
+    if (frame < _backOffUntil) {
+        command.joystickX = _backOffTurn;
+        command.joystickY = _backOffDrive;
+        return command;
+    }
+    if (foe && !_fleeing)
+        fight(*foe, command);
+    else
+        travel(command);
+    useSkills(foe, command);
+    watchProgress(command);
+    return command;
+}
+
+bool Robot::sees(const Fighter& foe) const {
+    const double distance = glm::distance(foe.position(), _self.position());
+    if (distance > Sight) return false;
+    if (distance > NearSight && !foe.find(Lasting::Mark, num(SKILL_SPECIAL_EFFECT_TYPE::HUNTER_MARK))) {
+        if (_self.find(Lasting::Mark, num(SKILL_SPECIAL_EFFECT_TYPE::RADAR_JAMMING_RECEIVER))) return false;
+        if (_battle.frame() - foe.litAt > LitFrames && !_battle.map.brushwoodAt(foe.position()).empty())
+            return false;
+    }
+    return !_battle.aiming().detectWall(_self.position(), foe.position());
+}
+
+void Robot::look() {
+    const int32_t frame = _battle.frame();
+    // With somewhere to be, it lets distant foes pass unless they shoot at it.
+    const auto objective = _battle.mode->objective(_self);
+    const bool busy = objective && glm::distance(*objective, _self.position()) > 5;
+    const Fighter* best = nullptr;
+    double least = busy ? 36 : Sight;
+    for (const auto& foe : _battle.fighters) {
+        if (!foe->fights() || !foe->isFoeOf(_self) || foe->numbers.isInvincible) continue;
+        double cost = glm::distance(foe->position(), _self.position());
+        const auto hit = _self.hitBy.find(foe->id);
+        if (hit != _self.hitBy.end() && frame - hit->second < LitFrames) cost -= 25;
+        if (foe->id == _foe) cost -= 12;
+        // Nobody likes to be the target of all.
+        for (const auto& other : _battle.fighters) {
+            if (foe->isPlayed() && other->robot && other->fights() && other.get() != &_self &&
+                other->robot->_foe == foe->id)
+                cost += isEasy(_battle) ? 50 : 18;
+        }
+        if (cost < least && sees(*foe)) least = cost, best = foe.get();
+    }
+    const int32_t chosen = best ? best->id : -1;
+    if (chosen == _foe) return;
+    _foe = chosen;
+    _fireAt = frame + int32_t(22 - 14 * _talent);
+    _aimError = _battle.dice.within(-1.5, 1.5);
+    if (!best) _planAt = std::min(_planAt, frame);
+}
+
+Point Robot::chooseGoal() {
+    const Point here = _self.position();
+    const auto objective = _battle.mode->objective(_self);
+    const bool hurt = _self.health() < 0.4;
+    std::optional<Point> goal;
+    double least = 0;
+    _fleeing = false;
+    for (const auto& [id, prop] : _battle.props.all()) {
+        const bool repair = prop.type == PropType::Repair;
+        const bool super = prop.type == PropType::SuperAttack || prop.type == PropType::SuperScore;
+        const double worth = super ? 70 : repair ? (1 - _self.health()) * 75 : objective ? 12 : 24;
+        const double distance = glm::distance(prop.position, here);
+        if (distance - worth >= least) continue;
+        least = distance - worth;
+        goal = prop.position;
+        _fleeing = repair && hurt && distance < 28 && !isEasy(_battle);
+    }
+    if (goal || objective) return goal ? *goal : *objective;
+
+    // It hears where the fighting is, and looks for the players rather than leave them alone.
+    least = QXUtility::FAR_AWAY;
+    for (const auto& foe : _battle.fighters) {
+        if (!foe->fights() || !foe->isFoeOf(_self)) continue;
+        const double distance = glm::distance(foe->position(), here) * (foe->isPlayed() ? 0.75 : 1);
+        if (distance < least) least = distance, goal = foe->position();
+    }
+    return goal.value_or(_battle.ground.centre);
+}
+
+double Robot::turnTo(Point point, UserCmd& command) const {
+    const double missing =
+        QXUtility::wrapRadianToPNPI(angleOf(point - _self.position()) - _self.tank.aimAngle());
+    if (const auto control = _self.tank.turret.getControlValueFrom(missing))
+        command.joystickX = int32_t(std::lround(std::clamp(control->control, -1.0, 1.0) * FieldTank::STICK_UNIT));
+    return std::abs(missing);
+}
+
+// Forwards is where the hull's end under the gun points.
+bool Robot::canRoll(int direction, double distance) const {
+    const Point line = heading(_self.tank.hull.angle() + _self.tank.turret.headAng()) * double(direction);
+    return _battle.ground.isDrivable(_self.position(), _self.position() + line * distance);
+}
+
+void Robot::fight(const Fighter& foe, UserCmd& command) {
+    hall::Dice& dice = _battle.dice;
+    const int32_t frame = _battle.frame();
+    const Point way = foe.position() - _self.position();
+    const double distance = std::max(glm::length(way), 1.0);
+    const Point across = Point(way.y, -way.x) / distance;
+    const double dodging = std::abs(glm::dot(foe.tank.hull.body().velocity(), across));
+    const double usualMiss = (1.3 - _talent) * (1.5 + distance * 0.06 + dodging * 0.25);
+    const double missing = turnTo(foe.position() + across * (_aimError * usualMiss), command);
+
+    if (frame >= _rollUntil) {
+        const bool empty = !_self.numbers.canFire();
+        _roll = distance > _range + 8 ? 1 : distance < _range - 10 || (empty && dice.chance(50)) ? -1 : dice.chance(30);
+        if (dice.chance(25)) _roll = 0;
+        // It does not give up the place that it is to hold.
+        if (const auto objective = _battle.mode->objective(_self))
+            _roll = glm::distance(*objective, _self.position()) < 5 ? 0
+                    : glm::dot(*objective - _self.position(), way) > 0 ? 1
+                                                                       : -1;
+        _rollUntil = frame + int32_t(dice.between(10, 26));
+    }
+    if (_roll && missing < 0.6 && canRoll(_roll, 7) && (_roll < 0 || distance > 11))
+        command.joystickY = _roll * (_roll > 0 ? Full : Full * 2 / 3);
+
+    if (frame < _fireAt || missing > 0.03 || !_self.numbers.canFire()) return;
+    command.fireButton = true;
+    _fireAt = frame + int32_t((isEasy(_battle) ? 30 : 19) - 12 * _talent + dice.below(8));
+    _aimError = dice.within(-1, 1) + dice.within(-1, 1);
+}
+
+void Robot::travel(UserCmd& command) {
+    const Point here = _self.position();
+    // It heads for the farthest of the next steps that it can reach in a straight line.
+    for (size_t skipped = 0; _path.size() > 1 && skipped < 8; ++skipped) {
+        const bool passed = glm::distance(_path.back(), here) < 3;
+        if (!passed && !_battle.ground.isDrivable(here, _path[_path.size() - 2], Ground::ROOM + 0.5)) break;
+        _path.pop_back();
+    }
+    const double left = glm::distance(_path.back(), here);
+    if (_path.size() == 1 && left < 3) return;
+    const double missing = turnTo(_path.back(), command);
+    const double askew = missing + std::abs(_self.tank.turret.angDifferWithHead());
+    // The hull turns only while it drives, so a sharp turn is taken at a crawl.
+    command.joystickY = missing > 1.3 ? 0 : askew > 0.7 || (askew > 0.2 && !canRoll(1, 7)) ? 3 : Full;
+
+    command.n2oButton = _self.boosts > 0 && !_self.valueOf(EFFECT_TYPE::N2O) && askew < 0.1 && left > 40;
+    command.mineButton = _self.mines > 0 && !isEasy(_battle) && _battle.dice.below(_fleeing ? 15 : 150) == 0;
+}
+
+void Robot::useSkills(const Fighter* foe, UserCmd& command) const {
+    if ((_battle.frame() + _self.id) % FRAMES_PER_SECOND != 0) return;
+    bool* const buttons[] = {&command.skillButton1, &command.skillButton2, &command.skillButton3};
+    for (const Skill& skill : _self.entrant.skills) {
+        if (!skill.slot || _battle.frame() < _self.skillReadyAt[skill.slot - 1]) continue;
+        const bool repairs = skill.id == SkillId::RepairKit || skill.id == SkillId::FieldWorkshop;
+        const bool burns = _self.find(Lasting::Mark, num(SKILL_SPECIAL_EFFECT_TYPE::HIGH_INJURY_FIRE));
+        *buttons[skill.slot - 1] = repairs                                 ? _self.health() < 0.55
+                                   : skill.id == SkillId::FireExtinguisher ? burns
+                                                                           : foe && _battle.dice.chance(25);
+    }
+}
+
+// One that drives and gets nowhere backs off with a turn, and plans anew.
+void Robot::watchProgress(UserCmd& command) {
+    if (command.joystickY == 0 || glm::distance(_lastPlace, _self.position()) > 1.2) {
+        _lastPlace = _self.position();
+        _blockedFrames = 0;
+    }
+    if (++_blockedFrames < (std::abs(command.joystickY) < Full / 2 ? 40 : 16)) return;
+    _blockedFrames = 0;
+    _planAt = _backOffUntil = _battle.frame() + int32_t(_battle.dice.between(12, 22));
+    _backOffDrive = command.joystickY > 0 ? -Full : Full;
+    _backOffTurn = _battle.dice.chance(50) ? Full / 2 : -Full / 2;
+}
+
+}  // namespace arena

@@ -283,8 +283,8 @@ void Battle::settle(Fighter& fighter, bool left) {
     }
     std::ranges::stable_sort(outcome.standings, std::greater(),
                              [&](const Standing& standing) { return mode->merit(standing.tally); });
-    outcome.place = std::ranges::find(outcome.standings, uint32_t(fighter.id), &Standing::id) -
-                    outcome.standings.begin();
+    outcome.place =
+        std::ranges::find(outcome.standings, uint32_t(fighter.id), &Standing::id) - outcome.standings.begin();
     mode->judge(outcome);
     host.finished(fighter.human->ticket, outcome);
 }

@@ -64,7 +64,7 @@ Ref<Battle> BattleServer::battleFor(const Ticket& ticket) {
     for (const Ref<Battle>& battle : _battles) {
         if (battle->admits(ticket)) return battle;
     }
-    return _battles.emplace_back(make<Battle>(ticket.terms, seeds.below(UINT32_MAX), _host));
+    return _battles.emplace_back(make<Battle>(ticket.terms, ticket.role_battle_id + seed, _host));
 }
 
 void BattleServer::closed(const Ref<hall::Line>& line) {

@@ -1,6 +1,5 @@
 #pragma once
 #include "peers/battle/Ticket.h"
-#include "peers/hall/Dice.h"
 #include "peers/hall/Line.h"
 
 namespace arena {
@@ -16,7 +15,7 @@ public:
     void expect(Ticket ticket);  // in place of an earlier one of that role
     void update();               // every few milliseconds
     Battle* battleOf(uint32_t role) const;
-    hall::Dice seeds{1};
+    uint64_t seed = 0;  // of a battle, together with the number of its first ticket
 
     // ---- The faults of a real server
     std::string refusal;  // the next login is refused with this text key

@@ -65,7 +65,8 @@ void Combat::fire(Fighter& shooter) {
     Aiming aiming = _battle.aiming();
     if (!shooter.isPlayed()) aiming.correction = 0;  // robots miss as widely as they aim
     Fighter* victim = nullptr;
-    Point burst = aiming.detectWall(muzzle, muzzle + line * LongestShot).value_or(muzzle + line * LongestShot);
+    Point burst =
+        aiming.detectWall(muzzle, muzzle + line * LongestShot).value_or(muzzle + line * LongestShot);
     Point offset{0, 0};
     double addition = 0;
     {
@@ -174,7 +175,8 @@ void Combat::credit(Fighter& victim, Fighter& killer, bool headShot) {
     auto event = _battle.stamped<XMO_BC_BattleSpecialEvent>();
     event.type = num(SPECIAL_EVENT_TYPE::KILLED_EVENT);
     event.subType = std::exchange(_firstBlood, false) ? 0 : std::max(killer.streak, 1);
-    event.additionType = (headShot ? num(KILL_WAY_TYPE::HEAD_SHOT) : 0) | (revenge ? num(KILL_WAY_TYPE::REVENGE) : 0);
+    event.additionType =
+        (headShot ? num(KILL_WAY_TYPE::HEAD_SHOT) : 0) | (revenge ? num(KILL_WAY_TYPE::REVENGE) : 0);
     const int32_t score =
         KillScore + StreakScore * std::clamp(killer.streak - 1, 0, 5) + FeatScore * (headShot + revenge);
     announce(killer, event, score, _battle.mode->paysForKills ? int32_t(victim.model.prop_fund) : 0);
@@ -223,7 +225,8 @@ void Combat::keep(Fighter& on, Lasting lasting) {
     if (lasting.last >= lasting.first) on.lasting.push_back(lasting);
 }
 
-void Combat::effect(Fighter& on, EFFECT_TYPE type, double value, int32_t frames, const Fighter& from, double upTo) {
+void Combat::effect(Fighter& on, EFFECT_TYPE type, double value, int32_t frames, const Fighter& from,
+                    double upTo) {
     const int32_t frame = _battle.frame();
     value = float(value);  // as the clients will have it
     on.numbers.applyEffect(num(type), value, upTo, frame, frames, frames, from.id);
@@ -238,7 +241,8 @@ void Combat::effect(Fighter& on, EFFECT_TYPE type, double value, int32_t frames,
     _battle.tell(message);
 }
 
-void Combat::mark(Fighter& on, SKILL_SPECIAL_EFFECT_TYPE type, int32_t frames, const Fighter& from, double value) {
+void Combat::mark(Fighter& on, SKILL_SPECIAL_EFFECT_TYPE type, int32_t frames, const Fighter& from,
+                  double value) {
     keep(on, {Lasting::Mark, num(type), from.id, value, _battle.frame(), _battle.frame() + frames - 1});
     _battle.tell(markMessage(_battle, on, num(type), true));
 }
@@ -249,7 +253,9 @@ void Combat::trigger(Fighter& on, const Skill& skill, int32_t frames) {
     _battle.tell(skillMessage(_battle, on, skill));
 }
 
-void Combat::protect(Fighter& fighter) { effect(fighter, EFFECT_TYPE::INVINCIBLE, 1, PROTECTED_FRAMES, fighter); }
+void Combat::protect(Fighter& fighter) {
+    effect(fighter, EFFECT_TYPE::INVINCIBLE, 1, PROTECTED_FRAMES, fighter);
+}
 
 template <class Test>
 void Combat::endWhere(Fighter& on, Test test) {
@@ -280,7 +286,8 @@ void Combat::end(Fighter& on, Lasting::Kind kind, uint32_t type) {
 
 void Combat::forget(Fighter& leaver) {
     for (const auto& fighter : _battle.fighters)
-        endWhere(*fighter, [&](const Lasting& one) { return fighter.get() == &leaver || one.from == leaver.id; });
+        endWhere(*fighter,
+                 [&](const Lasting& one) { return fighter.get() == &leaver || one.from == leaver.id; });
 }
 
 // Effects are part of a tank's own information.
@@ -299,7 +306,8 @@ bool Combat::mayPay(const Fighter& fighter) const {
 void Combat::step(Fighter& fighter) {
     const int32_t frame = _battle.frame();
     if (!fighter.tank.alive) {
-        const bool paid = fighter.human && std::exchange(fighter.human->wantsRebirth, false) && mayPay(fighter);
+        const bool paid =
+            fighter.human && std::exchange(fighter.human->wantsRebirth, false) && mayPay(fighter);
         if (frame >= fighter.rebornAt) {
             revive(fighter, false);
         } else if (paid) {

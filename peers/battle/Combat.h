@@ -31,8 +31,10 @@ public:
     void reward(Fighter& fighter, REWARD_TYPE type, int32_t value);
 
     // Starts or renews. Without frames it happens at once and needs no end. `upTo` is for a repair's bar.
-    void effect(Fighter& on, EFFECT_TYPE type, double value, int32_t frames, const Fighter& from, double upTo = 0);
-    void mark(Fighter& on, SKILL_SPECIAL_EFFECT_TYPE type, int32_t frames, const Fighter& from, double value = 0);
+    void effect(Fighter& on, EFFECT_TYPE type, double value, int32_t frames, const Fighter& from,
+                double upTo = 0);
+    void mark(Fighter& on, SKILL_SPECIAL_EFFECT_TYPE type, int32_t frames, const Fighter& from,
+              double value = 0);
     void trigger(Fighter& on, const Skill& skill, int32_t frames);
     void end(Fighter& on, Lasting::Kind kind, uint32_t type);
     void protect(Fighter& fighter);

@@ -31,7 +31,7 @@ public:
     XMO_BC_DynamicGameInfo dynamicInfo() const override {
         using enum DOMINATION_STATE;
         XMO_BC_DynamicGameInfo info = Mode::dynamicInfo();
-        info.domination_state = num(_contested    ? DOMINATION_TEAM_STATE_FIGHT
+        info.domination_state = num(_contested     ? DOMINATION_TEAM_STATE_FIGHT
                                     : _holder == 1 ? DOMINATION_TEAM_STATE_TEAM1
                                     : _holder == 2 ? DOMINATION_TEAM_STATE_TEAM2
                                                    : DOMINATION_TEAM_STATE_NOT_OCCUPIED);
@@ -56,7 +56,8 @@ public:
         if (_battle.frame() % FRAMES_PER_SECOND != 0) return;
         uint32_t inside[2] = {};
         for (const auto& fighter : _battle.fighters) {
-            if (!fighter->fights() || glm::distance(fighter->position(), _battle.ground.centre) > Radius) continue;
+            if (!fighter->fights() || glm::distance(fighter->position(), _battle.ground.centre) > Radius)
+                continue;
             ++inside[fighter->team() - 1];
             contribute(*fighter);
         }
@@ -87,7 +88,8 @@ private:
             return;
         }
         own = std::min(own + value, Taken);
-        if (own == Taken && std::exchange(_holder, team) != team) announce(team, OUR_OCCUPIED, OPPONENT_OCCUPIED);
+        if (own == Taken && std::exchange(_holder, team) != team)
+            announce(team, OUR_OCCUPIED, OPPONENT_OCCUPIED);
     }
 
     void earn(Team& team) {

@@ -126,7 +126,9 @@ XMO_BC_DynamicPlayerInfo Fighter::dynamicInfo(int32_t frame) const {
 
 Standing Fighter::standing() const {
     const XMO_BC_StaticPlayerInfo& info = entrant.info;
-    return {info.id, info.role_id, info.team, info.nickname, info.country_code, {info.army_id, info.army_name}, tally};
+    return {info.id,       info.role_id,      info.team,
+            info.nickname, info.country_code, {info.army_id, info.army_name},
+            tally};
 }
 
 }  // namespace arena

@@ -9,7 +9,7 @@ namespace arena {
 
 namespace {
 
-constexpr int32_t Patience = 8;        // frames that several players wait for one
+constexpr int32_t Patience = 8;         // frames that several players wait for one
 constexpr int32_t FarthestAhead = 600;  // frames by which a client may lead the clock
 constexpr double AdoptedDistance = 8;
 
@@ -93,7 +93,9 @@ void Battle::step() {
     for (Fighter* fighter : active) {
         fighter->tank.settle();
         if (fighter->command.moveState) adopt(*fighter, *fighter->command.moveState);
-        const auto pose = [&](int32_t frame) -> auto& { return fighter->poses[frame % Fighter::REMEMBERED_POSES]; };
+        const auto pose = [&](int32_t frame) -> auto& {
+            return fighter->poses[frame % Fighter::REMEMBERED_POSES];
+        };
         const Point before = pose(_frame + Fighter::REMEMBERED_POSES - 1).position;
         fighter->tally.distance += glm::distance(before, fighter->position());
         pose(_frame) = {fighter->position(), fighter->tank.hull.angle()};
@@ -160,7 +162,8 @@ void Battle::act(Fighter& fighter) {
 void Battle::relay(int32_t upTo) {
     if (std::exchange(_relayedUntil, upTo) == upTo) return;
     _batch.frame = upTo;
-    _batch.vector.resize(std::ranges::count_if(fighters, [](const auto& f) { return !f->batch.cmdVec.empty(); }));
+    _batch.vector.resize(
+        std::ranges::count_if(fighters, [](const auto& f) { return !f->batch.cmdVec.empty(); }));
     auto entry = _batch.vector.begin();
     for (const auto& fighter : fighters) {
         if (fighter->batch.cmdVec.empty()) continue;

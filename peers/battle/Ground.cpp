@@ -87,8 +87,10 @@ void Ground::measure() {
         bounds(wall.outline, low, high);
         const int first = cellAt(low - FAR), last = cellAt(high + FAR);
         for (int row = first / _columns; row <= last / _columns; ++row) {
-            for (int cell = row * _columns + first % _columns; cell <= row * _columns + last % _columns; ++cell)
-                _clearance[cell] = std::min<float>(_clearance[cell], distanceTo(wall.outline, middleOf(cell)));
+            for (int cell = row * _columns + first % _columns; cell <= row * _columns + last % _columns;
+                 ++cell)
+                _clearance[cell] =
+                    std::min<float>(_clearance[cell], distanceTo(wall.outline, middleOf(cell)));
         }
     }
 }
@@ -133,7 +135,8 @@ void Ground::findPlaces() {
 }
 
 int Ground::cellAt(Point point) const {
-    const Point at = glm::clamp(glm::round((point - _corner) / CELL), Point(0), Point(_columns - 1, _rows - 1));
+    const Point at =
+        glm::clamp(glm::round((point - _corner) / CELL), Point(0), Point(_columns - 1, _rows - 1));
     return int(at.y) * _columns + int(at.x);
 }
 
@@ -144,7 +147,8 @@ double Ground::clearance(Point point) const {
     if (!(x >= 0 && y >= 0 && x < _columns - 1 && y < _rows - 1)) return 0;
     const float* cell = &_clearance[int(y) * _columns + int(x)];
     const double u = x - int(x), v = y - int(y);
-    return (cell[0] * (1 - u) + cell[1] * u) * (1 - v) + (cell[_columns] * (1 - u) + cell[_columns + 1] * u) * v;
+    return (cell[0] * (1 - u) + cell[1] * u) * (1 - v) +
+           (cell[_columns] * (1 - u) + cell[_columns + 1] * u) * v;
 }
 
 bool Ground::isOpen(Point point) const { return _open[cellAt(point)]; }

@@ -40,7 +40,8 @@ public:
 
     void killed(Fighter& victim, Fighter&) override {
         ++_kills;
-        if (_arrow.type == ARROW_TYPE::PLAYER && _arrow.id == uint32_t(victim.id)) point(ARROW_TYPE::PLAYER, 0);
+        if (_arrow.type == ARROW_TYPE::PLAYER && _arrow.id == uint32_t(victim.id))
+            point(ARROW_TYPE::PLAYER, 0);
     }
 
     // The client ends a lesson by itself, and closes the line.
@@ -66,7 +67,8 @@ protected:
             for (int step = 0; step < 72; ++step) {
                 const double off = (step + 1) / 2 * 5 * Degree * (step % 2 ? 1 : -1);
                 const Point at = from + heading(pupil().tank.aimAngle() + turn + off) * way;
-                if (_battle.ground.clearance(at) >= 4 && _battle.ground.isDrivable(from, at) && !isBehindDummy(at))
+                if (_battle.ground.clearance(at) >= 4 && _battle.ground.isDrivable(from, at) &&
+                    !isBehindDummy(at))
                     return at;
             }
         }

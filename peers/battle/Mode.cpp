@@ -38,7 +38,8 @@ public:
 
 protected:
     void drop(double radius, bool falls) {
-        _battle.props.put(_prop, somewhereNear(_battle.ground.centre, radius), {.value = _worth, .falls = falls});
+        _battle.props.put(_prop, somewhereNear(_battle.ground.centre, radius),
+                          {.value = _worth, .falls = falls});
     }
 
     const PropType _prop;
@@ -53,7 +54,10 @@ private:
     void spill(Fighter& fighter, int32_t count) {
         if (count == 0) return;
         using enum REWARD_TYPE;
-        _battle.combat.reward(fighter, _prop == Diamond ? DIAMOND : _prop == Fund ? FUND : PICKED_BATTLE_SCORE,
+        _battle.combat.reward(fighter,
+                              _prop == Diamond ? DIAMOND
+                              : _prop == Fund  ? FUND
+                                               : PICKED_BATTLE_SCORE,
                               -count * _worth);
         for (int32_t i = 0; i < count; ++i)
             _battle.props.put(_prop, somewhereNear(fighter.position(), 9), {.value = _worth});
@@ -63,7 +67,8 @@ private:
 class FindAndKeep : public Hoarding {
 public:
     FindAndKeep(Battle& battle, PropType prop, int32_t worth)
-        : Hoarding(battle, 0, 8, prop, worth), _count(24 * std::clamp(battle.terms.fall_rate, 50u, 300u) / 100) {
+        : Hoarding(battle, 0, 8, prop, worth),
+          _count(24 * std::clamp(battle.terms.fall_rate, 50u, 300u) / 100) {
         paysForKills = prop != Fund;  // a client would count it as found
     }
 
@@ -90,7 +95,8 @@ private:
 
 class LandWar : public Hoarding {
 public:
-    LandWar(Battle& battle, uint32_t teamCount, int teamSize) : Hoarding(battle, teamCount, teamSize, Gem, 2) {
+    LandWar(Battle& battle, uint32_t teamCount, int teamSize)
+        : Hoarding(battle, teamCount, teamSize, Gem, 2) {
         _target = 100;
         superDrops = {SuperAttack, SuperScore};
     }
@@ -175,8 +181,15 @@ Mode::Mode(Battle& battle, uint32_t teamCount, int teamSize)
         teams[i].serial = i + 1;
         teams[i].team_id = teamCount ? i + 1 : 0;
     }
-    for (const auto& [type, often] : {std::pair(Repair, 8), {Coolant, 4}, {Attack, 4}, {Mine, 4}, {Boost, 5},
-                                      {Fund, 6}, {Score, 4}, {Diamond, 1}, {Fuel, 1}})
+    for (const auto& [type, often] : {std::pair(Repair, 8),
+                                      {Coolant, 4},
+                                      {Attack, 4},
+                                      {Mine, 4},
+                                      {Boost, 5},
+                                      {Fund, 6},
+                                      {Score, 4},
+                                      {Diamond, 1},
+                                      {Fuel, 1}})
         supplies.insert(supplies.end(), often, type);
     const BATTLE_TYPE type = battle.terms.type;
     if (type == FREE_MULTI_PLAY_TYPE || type == TEAM_MULTI_PLAY_TYPE || type == LEGION_ENCOUNTER_TYPE)
@@ -188,7 +201,8 @@ Team& Mode::teamOf(const Fighter& fighter) { return teams[hasTeams() ? fighter.t
 
 Point Mode::somewhereNear(Point point, double radius) const {
     const double distance = radius * std::sqrt(_battle.dice.within(0.1, 1));
-    return _battle.ground.nearestOpen(point + heading(_battle.dice.within(0, 2 * std::numbers::pi)) * distance);
+    return _battle.ground.nearestOpen(point +
+                                      heading(_battle.dice.within(0, 2 * std::numbers::pi)) * distance);
 }
 
 XMO_BC_StaticGameInfo_1_8_0 Mode::staticInfo() const {
@@ -251,7 +265,9 @@ TEAM_TYPE Mode::winner() const {
     return hasTeams() && alone ? TEAM_TYPE(best.team_id) : TEAM_TYPE::TEAM_NONE;
 }
 
-std::array<int32_t, 5> Mode::merit(const Tally& tally) const { return {tally.score, tally.kills, -tally.deaths}; }
+std::array<int32_t, 5> Mode::merit(const Tally& tally) const {
+    return {tally.score, tally.kills, -tally.deaths};
+}
 
 void Mode::judge(Outcome& outcome) const {
     outcome.won = !outcome.left && (hasTeams() ? outcome.own().team == outcome.winner : outcome.place == 0);

@@ -51,7 +51,8 @@ Fighter* firstFighter(const Battle& battle, Test test) {
 uint32_t Props::put(PropType type, Point position, Drop drop) {
     const int32_t landsAt = _battle.frame() + (drop.falls ? FALL_FRAMES : 0);
     const uint32_t id = newId();
-    _battle.tell(propInfo(_battle, id, _props[id] = {type, position, drop.value, landsAt, landsAt + drop.stays}));
+    _battle.tell(
+        propInfo(_battle, id, _props[id] = {type, position, drop.value, landsAt, landsAt + drop.stays}));
     return id;
 }
 
@@ -115,7 +116,9 @@ void Props::step() {
 
 void Props::take(Fighter& fighter, const Prop& prop) {
     Combat& combat = _battle.combat;
-    const auto buff = [&](EFFECT_TYPE type, double value) { combat.effect(fighter, type, value, BuffFrames, fighter); };
+    const auto buff = [&](EFFECT_TYPE type, double value) {
+        combat.effect(fighter, type, value, BuffFrames, fighter);
+    };
     const auto reward = [&](REWARD_TYPE type, int32_t usual) {
         combat.reward(fighter, type, prop.value ? prop.value : usual);
     };
@@ -191,7 +194,8 @@ void Props::stepMines() {
         }
         tellEnd(entry->first, victim);
         entry = _mines.erase(entry);
-        if (victim) _battle.combat.hurt(*victim, owner, {Hit::Mine, double(mineDamage(owner)), mine.position});
+        if (victim)
+            _battle.combat.hurt(*victim, owner, {Hit::Mine, double(mineDamage(owner)), mine.position});
     }
 }
 

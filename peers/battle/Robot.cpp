@@ -23,7 +23,8 @@ bool isEasy(const Battle& battle) { return battle.terms.lesson == Lesson::Easy; 
 std::string freeName(Battle& battle) {
     for (;;) {
         const std::string name = "ROBOT_NAME_" + std::to_string(battle.dice.between(1, Names));
-        if (std::ranges::none_of(battle.fighters, [&](const auto& f) { return f->entrant.info.nickname == name; }))
+        if (std::ranges::none_of(battle.fighters,
+                                 [&](const auto& f) { return f->entrant.info.nickname == name; }))
             return name;
     }
 }
@@ -39,13 +40,19 @@ Legion legionOf(const Battle& battle, const Ticket& first, uint32_t team) {
 }  // namespace
 
 Entrant Robot::entrant(Battle& battle, const Ticket& first, uint32_t team) {
+    for (const Entrant& mate : first.mates) {
+        const auto isHim = [&](const auto& f) { return f->entrant.info.role_id == mate.info.role_id; };
+        if (team == battle.mode->teams.front().team_id && std::ranges::none_of(battle.fighters, isHim))
+            return mate;
+    }
     hall::Dice& dice = battle.dice;
     const auto& models = hall::table<DB_TANK_MODEL>("tank_model");
     const XMO_BC_StaticPlayerInfo& his = first.entrant.info;
     const DB_TANK_MODEL& hisModel = *models.find(&DB_TANK_MODEL::model_id, his.tankModelID);
     std::vector<Row<DB_TANK_MODEL>> near;
     for (const auto& model : models) {
-        if (model->usable && std::abs(int(model->group_id) - int(hisModel.group_id)) <= (isEasy(battle) ? 0 : 1))
+        if (model->usable &&
+            std::abs(int(model->group_id) - int(hisModel.group_id)) <= (isEasy(battle) ? 0 : 1))
             near.push_back(model);
     }
     const DB_TANK_MODEL& model = near.empty() ? hisModel : *dice.pick(near);
@@ -60,16 +67,18 @@ Entrant Robot::entrant(Battle& battle, const Ticket& first, uint32_t team) {
 
     Entrant entrant;
     entrant.equip(model,
-                  {model.armor * scale * (isEasy(battle) ? 0.6 : 1), model.attack * scale, double(model.movement),
-                   double(model.firespeed)},
+                  {model.armor * scale * (isEasy(battle) ? 0.6 : 1), model.attack * scale,
+                   double(model.movement), double(model.firespeed)},
                   skills);
     XMO_BC_StaticPlayerInfo& info = entrant.info;
     info.nickname = freeName(battle);
     info.country_code = dice.pick(hall::table<DB_NATIONALITY>("nationality").all())->code;
     const int ranks = int(hall::table<DB_ROLE_RANK_MAP>("role_rank_map").size());
     info.rankLevel = std::clamp(int(his.rankLevel + dice.below(4)) - 2, 1, ranks);
-    if (dice.chance(50)) info.tankPatternID = dice.pick(hall::table<DB_PATTERN_MODEL>("pattern_model").all())->model_id;
-    if (dice.chance(30)) info.tankDecalID = dice.pick(hall::table<DB_DECAL_MODEL>("decal_model").all())->model_id;
+    if (dice.chance(50))
+        info.tankPatternID = dice.pick(hall::table<DB_PATTERN_MODEL>("pattern_model").all())->model_id;
+    if (dice.chance(30))
+        info.tankDecalID = dice.pick(hall::table<DB_DECAL_MODEL>("decal_model").all())->model_id;
     info.tankPatternDurability = info.tankDecalDurability = 1;
     if (!first.rivals.empty()) {
         const Legion legion = legionOf(battle, first, team);
@@ -183,7 +192,8 @@ double Robot::turnTo(Point point, UserCmd& command) const {
     const double missing =
         QXUtility::wrapRadianToPNPI(angleOf(point - _self.position()) - _self.tank.aimAngle());
     if (const auto control = _self.tank.turret.getControlValueFrom(missing))
-        command.joystickX = int32_t(std::lround(std::clamp(control->control, -1.0, 1.0) * FieldTank::STICK_UNIT));
+        command.joystickX =
+            int32_t(std::lround(std::clamp(control->control, -1.0, 1.0) * FieldTank::STICK_UNIT));
     return std::abs(missing);
 }
 
@@ -205,11 +215,13 @@ void Robot::fight(const Fighter& foe, UserCmd& command) {
 
     if (frame >= _rollUntil) {
         const bool empty = !_self.numbers.canFire();
-        _roll = distance > _range + 8 ? 1 : distance < _range - 10 || (empty && dice.chance(50)) ? -1 : dice.chance(30);
+        _roll = distance > _range + 8                                  ? 1
+                : distance < _range - 10 || (empty && dice.chance(50)) ? -1
+                                                                       : dice.chance(30);
         if (dice.chance(25)) _roll = 0;
         // It does not give up the place that it is to hold.
         if (const auto objective = _battle.mode->objective(_self))
-            _roll = glm::distance(*objective, _self.position()) < 5 ? 0
+            _roll = glm::distance(*objective, _self.position()) < 5    ? 0
                     : glm::dot(*objective - _self.position(), way) > 0 ? 1
                                                                        : -1;
         _rollUntil = frame + int32_t(dice.between(10, 26));

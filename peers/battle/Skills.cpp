@@ -18,7 +18,8 @@ using enum SKILL_SPECIAL_EFFECT_TYPE;
 
 constexpr double HitPointsPerArmor = 2;  // a magazine empties as fast as one presses
 constexpr int32_t Second = FRAMES_PER_SECOND;
-constexpr int32_t BurnSeconds = 4, AirburstShots = 3, AirburstFrames = 12 * Second, WarningFrames = 2 * Second;
+constexpr int32_t BurnSeconds = 4, AirburstShots = 3, AirburstFrames = 12 * Second,
+                  WarningFrames = 2 * Second;
 constexpr int32_t EarlyFrames = 8;  // a button counts its time by the wall clock
 constexpr double JammerReach = 80, WorkshopReach = 20, StrikeDistance = 45, AimReach = 120;
 
@@ -63,7 +64,8 @@ void answer(const Fighter& fighter, size_t button, bool succeeded) {
 }
 
 // A client finds the warning that a strike ends by its exact position.
-XMO_BC_SpecialEffect onGround(const Battle& battle, SKILL_SPECIAL_EFFECT_TYPE type, Point at, bool starts = true) {
+XMO_BC_SpecialEffect onGround(const Battle& battle, SKILL_SPECIAL_EFFECT_TYPE type, Point at,
+                              bool starts = true) {
     auto message = battle.stamped<XMO_BC_SpecialEffect>();
     message.special_effect_type = num(type);
     message.player_id = -1;
@@ -139,7 +141,8 @@ void Skills::cast(Fighter& fighter, UserCmd& command) {
 
 // The one under his sight, else the nearest before his gun.
 Fighter* Skills::foeAimedAt(const Fighter& fighter) const {
-    if (const auto target = _battle.aiming().sight(fighter.tank)) return _battle.fighter(target->hitPlayer->id);
+    if (const auto target = _battle.aiming().sight(fighter.tank))
+        return _battle.fighter(target->hitPlayer->id);
     Fighter* nearest = nullptr;
     double least = AimReach;
     for (const auto& foe : _battle.fighters) {
@@ -181,8 +184,9 @@ bool Skills::use(Fighter& fighter, const Skill& skill) {
             break;
         case RepairKit:
             combat.mark(fighter, REPAIR_PACKAGE, frames, fighter);
-            combat.effect(fighter, EFFECT_TYPE::ADD_HP, std::ceil(value), 0, fighter,
-                          std::min<double>(fighter.numbers.HP() + std::ceil(value), fighter.numbers.defaultHP));
+            combat.effect(
+                fighter, EFFECT_TYPE::ADD_HP, std::ceil(value), 0, fighter,
+                std::min<double>(fighter.numbers.HP() + std::ceil(value), fighter.numbers.defaultHP));
             break;
         case Coolant:
             combat.effect(fighter, EFFECT_TYPE::SKILL_COOLANT, value, frames, fighter);
@@ -195,7 +199,8 @@ bool Skills::use(Fighter& fighter, const Skill& skill) {
             break;
         case CarpetStrike:
             for (int i = -1; i <= 1; ++i)
-                callStrike(fighter, aim + line * (radius * i), WarningFrames + 4 * (i + 1), radius * 0.6, value);
+                callStrike(fighter, aim + line * (radius * i), WarningFrames + 4 * (i + 1), radius * 0.6,
+                           value);
             break;
         case SmokeWall:
             combat.mark(fighter, ELECTROMAGNETIC, frames, fighter);
@@ -237,8 +242,8 @@ void Skills::shellBursts(Fighter& shooter, Point at) {
     if (!loaded) return;
     Combat& combat = _battle.combat;
     if (loaded->value > 1) {
-        combat.effect(shooter, EFFECT_TYPE::AOE_FIRE_COUNT, loaded->value - 1, loaded->last - _battle.frame() + 1,
-                      shooter);
+        combat.effect(shooter, EFFECT_TYPE::AOE_FIRE_COUNT, loaded->value - 1,
+                      loaded->last - _battle.frame() + 1, shooter);
     } else {
         combat.end(shooter, Lasting::Effect, num(EFFECT_TYPE::AOE_FIRE_COUNT));
         combat.end(shooter, Lasting::Skill, Airburst);
@@ -249,7 +254,8 @@ void Skills::shellBursts(Fighter& shooter, Point at) {
 double Skills::damageShare(Fighter& victim, const Hit& hit) {
     double share = 1 - strength(victim, SpacedArmor);
     if (victim.find(Lasting::Skill, SmokeWall)) share *= 1 - strength(victim, SmokeWall);
-    if (hit.kind == Hit::Shell && happens(victim, HardenedPlates)) share *= 1 - strength(victim, HardenedPlates);
+    if (hit.kind == Hit::Shell && happens(victim, HardenedPlates))
+        share *= 1 - strength(victim, HardenedPlates);
     return share;
 }
 
@@ -298,7 +304,8 @@ void Skills::step() {
 
 void Skills::forget(const Fighter& leaver) {
     std::erase_if(_strikes, [&](const Strike& strike) {
-        if (strike.owner == leaver.id) _battle.tell(onGround(_battle, BOMBER_PREPARE, strike.position, false));
+        if (strike.owner == leaver.id)
+            _battle.tell(onGround(_battle, BOMBER_PREPARE, strike.position, false));
         return strike.owner == leaver.id;
     });
 }

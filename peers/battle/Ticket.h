@@ -52,8 +52,10 @@ struct Ticket {
     uint32_t role = 0, session = 0, role_battle_id = 0;
     Terms terms;
     Entrant entrant;
-    uint32_t party = 0;          // those of one party fight in one team; 0: alone
-    std::vector<Legion> rivals;  // whose names the robots of the other teams wear, if he is the first
+    uint32_t party = 0;  // those of one party fight in one team; 0: alone
+    // For the robots of a battle that he opens: who those of his team are, and the other teams' legions.
+    std::vector<Entrant> mates;
+    std::vector<Legion> rivals;
 };
 
 // What one tank has done. The client counts the first two lines along, and must arrive at the same.

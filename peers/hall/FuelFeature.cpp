@@ -23,9 +23,9 @@ void configure(Json& settings) {
     settings.set("energy_price_add", 1 - PriceForATier);
     settings.set("energy_rank_price_mul", PriceForARank);
     settings.set("energy_rank_price_add", 1);
-    settings.set("energy_cost_mul", 0);  // every battle takes one point
-    settings.set("energy_cost_add", 1);
-    settings.set("land_war_energy_cost", 1);
+    settings.set("energy_cost_mul", 0);  // the same for every tank
+    settings.set("energy_cost_add", int{FuelForABattle});
+    settings.set("land_war_energy_cost", int{FuelForABattle});
 }
 
 uint32_t refillPrice(Role& role) {

@@ -3,6 +3,8 @@
 
 namespace hall {
 
+constexpr uint32_t FuelForABattle = 1;
+
 // Adds the points that have come by themselves. Call it before fuel is read or spent.
 void settleFuel(Role& role);
 

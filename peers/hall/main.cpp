@@ -36,6 +36,7 @@ private:
 int main(int argc, char** argv) try {
     std::vector<std::string> words(argv + 1, argv + argc);
     const bool veterans = std::erase(words, "veteran");
+    setenv("SDL_AUDIODRIVER", "dummy", 1);  // a server has nothing to play
     const SystemRuntime system({.version = "1", .folder = "brakmoor-hall"});
     EventLoop& loop = rt().loop;
 

@@ -25,6 +25,17 @@ std::string lower(std::string text) {
     return text;
 }
 
+std::string escapedPath(std::string_view name) {
+    constexpr const char* Digits = "0123456789ABCDEF";
+    std::string path;
+    for (const uint8_t c : name) {
+        const bool plain = c > ' ' && c < 0x7F && c != '%' && c != '#' && c != '?';
+        path +=
+            plain ? std::string(1, static_cast<char>(c)) : std::string{'%', Digits[c >> 4], Digits[c & 15]};
+    }
+    return path;
+}
+
 Json parse(const std::optional<Bytes>& file) {
     return file ? Json::parse(view(*file)).value_or(Json()) : Json();
 }
@@ -173,7 +184,16 @@ void SynchroRemoteData::compareLists(const Bytes& source) {
         return tryAgain();
     }
     const auto file = files().syncLoadFile(ListFile);
-    const auto local = file ? parseList(*file) : std::nullopt;
+    auto local = file ? parseList(*file) : std::nullopt;
+    if (const auto installed = local ? std::nullopt : files().syncLoadFileFromAppFolder(ListFile)) {
+        // Nobody knows any longer what was fetched: back to what is installed, and on from there.
+        local = parseList(*installed);
+        if (local) {
+            for (const auto* list : {&std::as_const(*local), &*remote}) {
+                for (const auto& [name, digest] : list->files) files().syncDeleteFile("/assets/" + name);
+            }
+        }
+    }
     if (!local) {
         report(std::string(file ? "JSON.parse" : "Load") +
                " local list.inf failed, resources updating aborted!");
@@ -193,7 +213,7 @@ void SynchroRemoteData::compareLists(const Bytes& source) {
     for (const auto& [name, digest] : remote->files) {
         const auto known = before.find(name);
         if (known == before.end() || known->second != digest)
-            add(UpdateTask::TYPE_DOWNLOAD, name, remote->root + "/" + name);
+            add(UpdateTask::TYPE_DOWNLOAD, name, remote->root + "/" + escapedPath(name));
     }
 
     // What is pending from before stays, unless this version says anything else of the same file.

@@ -14,6 +14,9 @@ namespace {
 
 constexpr const char* BuiltInUrl = "https://report.brakmoor.example/report.asp";
 
+// Hours' worth. The first reports of a flood tell its cause, so the later ones are dropped.
+constexpr size_t MostQueued = 500;
+
 std::string reportUrl() {
     const std::string& tuned = Configuration::serverSetting.ClientReportURL;
     return tuned.empty() ? BuiltInUrl : tuned;
@@ -59,12 +62,14 @@ ServerLog& ServerLog::queues() { return instance() ? *instance() : create(); }
 
 void ServerLog::pushLog(const std::string& type, const std::string& module, const std::string& description,
                         const std::string& remark) {
-    queues()._posts.push_back(entry(type, module, description, remark));
+    if (queues()._posts.size() < MostQueued)
+        queues()._posts.push_back(entry(type, module, description, remark));
 }
 
 void ServerLog::pushRunTimeLog(const std::string& type, const std::string& module,
                                const std::string& description, const std::string& remark) {
-    queues()._hallLogs.push_back(entry(type, module, description, remark));
+    if (queues()._hallLogs.size() < MostQueued)
+        queues()._hallLogs.push_back(entry(type, module, description, remark));
 }
 
 void ServerLog::ErrorLog(const std::string& type, const std::string& module, const std::string& description,

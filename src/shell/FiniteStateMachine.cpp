@@ -13,6 +13,22 @@ std::string_view stateName(StateType type) {
     return names[static_cast<size_t>(type)];
 }
 
+namespace {
+
+// A state that fails halfway in is cleared at once, and counts as left: its leaving would undo what it has
+// never done.
+void begin(const std::unique_ptr<State>& current, bool& hasLeft, const std::function<void(State&)>& enter) {
+    State& state = *current;
+    try {
+        enter(state);
+    } catch (...) {
+        if (current.get() == &state && !std::exchange(hasLeft, true)) guarded([&] { state.clear(); });
+        throw;
+    }
+}
+
+}  // namespace
+
 void FiniteStateMachine::transition(const TransitionEvent& request, const StateArguments& args) {
     const bool back = request.to == StateType::None;
     if (back && _stack.size() < 2) throw Error("[FiniteStateMachine] there is no state to go back to");
@@ -43,7 +59,9 @@ void FiniteStateMachine::back2Root() {
         back();
     } else if (_state) {
         _hasLeft = false;  // where a leaving has failed
-        _state->resetStateHandler({StateType::None, StateType::None});
+        begin(_state, _hasLeft, [](State& root) {
+            root.resetStateHandler({StateType::None, StateType::None});
+        });
     }
 }
 
@@ -66,7 +84,8 @@ void FiniteStateMachine::enterState(StateType type, const StateArguments& args, 
     _current = type;
     _stack.resize(_stack.size() - std::min(replaced, _stack.size()));
     _stack.push_back(type);
-    State* const entered = _state.get();
-    entered->init(args);  // which may lead on to another state at once
-    if (_state.get() == entered) entered->enterStateHandler({_previous, type});
+    begin(_state, _hasLeft, [&](State& entered) {
+        entered.init(args);  // which may lead on to another state at once
+        if (_state.get() == &entered) entered.enterStateHandler({_previous, type});
+    });
 }

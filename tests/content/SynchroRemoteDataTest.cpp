@@ -130,6 +130,24 @@ TEST(SynchroRemoteData, DownloadsWhatHasChangedAndNothingTheNextTime) {
     EXPECT_EQ(again.runtime.http.asked.size(), 1u);
 }
 
+TEST(SynchroRemoteData, ComparesWithTheInstalledListWhenItsOwnIsDamaged) {
+    Device device(First);
+    EXPECT_TRUE(Start(device, Second).run());
+    device.storage["list.inf"].resize(20);
+    const Content back{3, First.files};  // what was installed is right again, and what was fetched is not
+    Start start(device, back);
+    EXPECT_TRUE(start.run());
+    for (const auto& [name, text] : back.files) EXPECT_EQ(start.read(name), text) << name;
+}
+
+TEST(SynchroRemoteData, AsksForANameWithABlank) {
+    Device device(First);
+    Start start(device, {2, {{"a b#.png", "new"}}});
+    start.page("http://content/a%20b%23.png", lzma(span(std::string("escaped"))));
+    EXPECT_TRUE(start.run());
+    EXPECT_EQ(start.read("a b#.png"), "escaped");
+}
+
 // Wherever the client is killed, the next start brings the right version, whether that is still the one it
 // was about to load, a newer one, or one that came with the application.
 TEST(SynchroRemoteData, GoesOnWhereverItWasKilled) {

@@ -58,6 +58,10 @@ TEST_F(DataParserTest, TurnsValuesIntoWhatTheFieldHolds) {
         {R"({"has_double_pay":4294967295})", "has_double_pay: -1"},
         {R"({"nickname":1e21})", R"(nickname: "1e+21")"},
         {"{\"nickname\":\"Zo\xC3\"}", "nickname: \"Zo\uFFFD\""},  // cut within a character
+        {R"({"nickname":"a\ud83d \ude00\ud83d\ude00\\ud83d"})", "nickname: \"a\uFFFD \uFFFD\U0001F600\\"},
+        {R"({"nickname":100000000000000000000,"nationality":"\"100000000000000000000"})",
+         R"(nickname: "100000000000000000000")"},
+        {R"({"nickname":-1e999,"money_current":-9223372036854775809})", R"(nickname: "-1.797693134862315)"},
         {R"({"nickname":null,"nationality":true,"unknown":{"a":[1]},"total_number":[1]})",
          "total_number: 0"}};
     for (const auto& [json, expected] : cases) {

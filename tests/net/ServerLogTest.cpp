@@ -45,6 +45,15 @@ TEST(ServerLog, PostsTheOldestFirstToWhereTheServerWantsIt) {
     EXPECT_EQ(texts, "ERROR at once; WRONG first \"é\"; INFO second; ");
 }
 
+TEST(ServerLog, KeepsOnlyTheFirstOfAFloodOfReports) {
+    TestRuntime runtime;
+    for (int i = 0; i < 5000; ++i) ServerLog::pushRunTimeLog("WRONG", "Module", std::to_string(i));
+    EXPECT_EQ(ServerLog::findNext()->description, "0");
+    int left = 0;
+    while (ServerLog::findNext()) ++left;
+    EXPECT_LT(left, 1000);
+}
+
 TEST(Feature, KnowsADesktopByWhatItHasKept) {
     TestRuntime runtime;
     const std::string address = Feature::getMacAddress();

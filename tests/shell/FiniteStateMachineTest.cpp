@@ -168,6 +168,19 @@ TEST_F(FiniteStateMachineTest, FindsToTheRootAfterAFailure) {
     EXPECT_EQ(machine.currentType(), StateType::SplashState);
 }
 
+TEST_F(FiniteStateMachineTest, ClearsAHalfEnteredStateInsteadOfLeavingIt) {
+    struct Half : Screen<StateType::PennarilSplashState> {
+        void enterStateHandler(const StateEvent&) override { throw Error("broken"); }
+        void resetStateHandler(const StateEvent&) override { throw Error("broken"); }
+    };
+    machine.add<Half>(StateType::PennarilSplashState);
+    EXPECT_THROW(machine.enter(StateType::PennarilSplashState), Error);
+    EXPECT_THROW(machine.back2Root(), Error);
+    machine.enter(StateType::SplashState);
+    EXPECT_EQ(told.find("leave"), told.npos) << told;
+    EXPECT_NE(told.find("PennarilSplashState clear"), told.npos) << told;
+}
+
 TEST_F(FiniteStateMachineTest, RefusesWhatItCannotDo) {
     EXPECT_THROW(machine.back(), Error);
     machine.enter(StateType::SplashState);

@@ -15,10 +15,12 @@ constexpr std::string_view Photos = "photos.brakmoor.example", Social = "://grap
 // Only the resource server may be spoken to in the clear.
 void secure(std::string& url) {
     constexpr std::string_view Plain = "http://";
-    const std::string& server = Configuration::resourceServer();
-    const size_t scheme = url.find(Plain);
-    if (scheme != url.npos && url.find(server.substr(server.find("//") + 2)) == url.npos)
-        url.replace(scheme, Plain.size(), "https://");
+    const auto hostOf = [](std::string_view address) {
+        address.remove_prefix(std::min(address.find("//") + 2, address.size()));
+        return address.substr(0, address.find_first_of("/?#"));
+    };
+    if (url.starts_with(Plain) && hostOf(url) != hostOf(Configuration::resourceServer()))
+        url.replace(0, Plain.size(), "https://");
 }
 
 }  // namespace

@@ -16,7 +16,10 @@ constexpr size_t LzmaMemory = 128 << 20, LzmaOutput = 256 << 20, LzmaHeader = 13
 // a damaged one: a property byte, a dictionary of 2^n or 2^n + 2^(n-1), a likely size, and the coder's first
 // zero.
 bool canOnlyBeLzma(Span bytes) {
-    if (bytes.size() <= LzmaHeader || bytes[0] >= 9 * 5 * 5 || bytes[LzmaHeader] != 0) return false;
+    // One that is cut within its header is known by the usual beginning.
+    if (!bytes.empty() && bytes.size() <= LzmaHeader)
+        return bytes[0] == 0x5D && (bytes.size() == 1 || bytes[1] == 0);
+    if (bytes.empty() || bytes[0] >= 9 * 5 * 5 || bytes[LzmaHeader] != 0) return false;
     uint32_t dictionary = 0;
     uint64_t size = 0;
     for (int i = 3; i >= 0; --i) dictionary = dictionary << 8 | bytes[1 + i];

@@ -3,6 +3,7 @@
 #include <SDL_filesystem.h>
 #include <SDL_stdinc.h>
 #include <fcntl.h>
+#include <signal.h>
 #include <unistd.h>
 
 #include <fstream>
@@ -39,8 +40,23 @@ std::optional<std::string> safeName(std::string_view name) {
     return safe;
 }
 
+// A file is written under this name and its writer's thread, at the top of its root, where the next start
+// finds it if the writer is killed.
+static constexpr std::string_view Unfinished = ".writing-";
+
 DiskFiles::DiskFiles(fs::path app, fs::path storage, fs::path cache)
-    : _app(std::move(app)), _storage(std::move(storage)), _cache(std::move(cache)) {}
+    : _app(std::move(app)), _storage(std::move(storage)), _cache(std::move(cache)) {
+    for (const fs::path& root : {_storage, _cache}) {
+        std::error_code error;
+        for (const auto& entry : fs::directory_iterator(root, error)) {
+            const std::string name = entry.path().filename();
+            if (!name.starts_with(Unfinished)) continue;
+            const bool writerLives =
+                kill(std::atoi(name.c_str() + Unfinished.size()), 0) == 0 || errno != ESRCH;
+            if (!writerLives) fs::remove(entry.path(), error);
+        }
+    }
+}
 
 std::optional<fs::path> DiskFiles::path(Root root, const std::string& name) const {
     const auto safe = safeName(name);
@@ -79,7 +95,7 @@ bool DiskFiles::write(Root root, const std::string& name, Span bytes) {
     if (!target || root == Root::App) return false;
     std::error_code error;
     fs::create_directories(target->parent_path(), error);
-    const fs::path fresh = target->string() + "." + std::to_string(getpid()) + ".new";
+    const fs::path fresh = *path(root, std::string(Unfinished) + std::to_string(gettid()));
     const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
     if (file < 0) return false;
     // On the disk before it has its name: after a power cut nobody can tell an empty file from a whole one.

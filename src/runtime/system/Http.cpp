@@ -55,7 +55,7 @@ public:
         HttpAnswer answer{std::move(_body), static_cast<int>(status), ""};
         if (result != CURLE_OK) {
             answer.error = *_error ? _error : curl_easy_strerror(result);
-        } else if (status >= 400) {
+        } else if (status / 100 != 2) {
             answer.error = "HTTP status " + std::to_string(status);
         }
         return answer;

@@ -97,9 +97,12 @@ TEST(ByteArrayLoader, KnowsPlayersPicturesAndSpeaksSecurely) {
 
     ByteArrayLoader::load("http://elsewhere/a.txt?from=http://b");
     ByteArrayLoader::load("http://content.brakmoor.example/a.txt");
+    ByteArrayLoader::load("http://content.brakmoor.example.evil/content.brakmoor.example/");
     runtime.loop.runFor(0);
-    EXPECT_EQ(runtime.http.asked, (std::vector<std::string>{"https://elsewhere/a.txt?from=http://b",
-                                                            "http://content.brakmoor.example/a.txt"}));
+    EXPECT_EQ(runtime.http.asked,
+              (std::vector<std::string>{"https://elsewhere/a.txt?from=http://b",
+                                        "http://content.brakmoor.example/a.txt",
+                                        "https://content.brakmoor.example.evil/content.brakmoor.example/"}));
 }
 
 }  // namespace

@@ -32,13 +32,15 @@ TEST(Codecs, TellDamagedPackedBytesFromPlainOnes) {
     EXPECT_EQ(view(whole.bytes), text);
 
     EXPECT_EQ(unlzma(Bytes(packed.begin(), packed.end() - 100)).packing, Packing::Damaged);
+    for (size_t size = 1; size < 20; ++size)
+        EXPECT_EQ(unlzma(Bytes(packed.begin(), packed.begin() + size)).packing, Packing::Damaged) << size;
     Bytes wrong = packed;
     for (size_t i = 100; i < 200; ++i) wrong[i] ^= 0x5A;
     EXPECT_EQ(unlzma(wrong).packing, Packing::Damaged);
 
     for (const std::string& plain :
-         {std::string(), std::string("{\"a\":1}"), text, std::string("\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16),
-          std::string(64, '\0')}) {
+         {std::string(), std::string("[]"), std::string("7"), std::string("{\"a\":1}"), text,
+          std::string("\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16), std::string(64, '\0')}) {
         const Unlzma same = unlzma(Bytes(plain.begin(), plain.end()));
         EXPECT_EQ(same.packing, Packing::Plain) << plain.substr(0, 20);
         EXPECT_EQ(view(same.bytes), plain);

@@ -43,8 +43,22 @@ TEST_F(DiskFilesTest, KeepTheOldContentWhenAWriteIsInterrupted) {
     setrlimit(RLIMIT_FSIZE, &before);
     EXPECT_FALSE(written);
     EXPECT_EQ(text("localdata/A"), "old");
-    EXPECT_EQ(std::distance(fs::directory_iterator(folder / "storage/localdata"), {}), 1)
+    EXPECT_EQ(std::distance(fs::recursive_directory_iterator(folder / "storage"), {}), 2)
         << "nothing is left over";
+}
+
+TEST_F(DiskFilesTest, ClearAwayWhatAKilledWriterHasLeft) {
+    ASSERT_TRUE(files.write(Root::Storage, "a/b", span("old")));
+    const auto killedWriter = [&] {
+        signal(SIGXFSZ, [](int) { _exit(3); });
+        const rlimit small{4096, 4096};
+        setrlimit(RLIMIT_FSIZE, &small);
+        files.write(Root::Storage, "a/b", Bytes(10000));
+    };
+    EXPECT_EXIT(killedWriter(), testing::ExitedWithCode(3), "");
+    DiskFiles(folder / "app", folder / "storage", folder / "storage");
+    EXPECT_EQ(std::distance(fs::recursive_directory_iterator(folder / "storage"), {}), 2);
+    EXPECT_EQ(text("a/b"), "old");
 }
 
 TEST_F(DiskFilesTest, RemoveWhatIsNamedAndNothingElse) {

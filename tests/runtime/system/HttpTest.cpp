@@ -63,6 +63,8 @@ TEST(Http, AnswersOnceWithTheBodyOrAnError) {
         {"/circle", "302 Found\r\nConnection: close\r\nLocation: /circle\r\nContent-Length: 0\r\n\r\n"},
         {"/file",
          "302 Found\r\nConnection: close\r\nLocation: file:///etc/passwd\r\nContent-Length: 0\r\n\r\n"},
+        {"/same", "304 Not Modified\r\nConnection: close\r\n\r\n"},
+        {"/nowhere", "302 Found\r\nConnection: close\r\nContent-Length: 0\r\n\r\n"},
         {"/missing", "404 Not Found\r\nConnection: close\r\nContent-Length: 2\r\n\r\nno"},
         {"/cut", "200 OK\r\nConnection: close\r\nContent-Length: 9\r\n\r\nhalf"},
     });
@@ -77,6 +79,8 @@ TEST(Http, AnswersOnceWithTheBodyOrAnError) {
         {server.address() + "/moved", 200, true, "page"},
         {server.address() + "/circle", 302, false, ""},
         {server.address() + "/file", 302, false, ""},
+        {server.address() + "/same", 304, false, ""},
+        {server.address() + "/nowhere", 302, false, ""},
         {server.address() + "/missing", 404, false, "no"},
         {server.address() + "/cut", 200, false, "half"},
         {"http://127.0.0.1:1/nobody", 0, false, ""},

@@ -35,6 +35,12 @@ void UIInputText::removeFromParent(bool needDispose) {
     UIView::removeFromParent(needDispose);
 }
 
+// A phone's field is the system's own and does not move along with its panel.
+void UIInputText::update(double dt) {
+    if (Configuration::isMobileDevice()) setNeedUpdatePrimitive(true);
+    UIView::update(dt);
+}
+
 void UIInputText::updatePrimitive() {
     UIView::updatePrimitive();
     if (!_textField) return;

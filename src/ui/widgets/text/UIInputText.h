@@ -23,6 +23,7 @@ public:
     void setFromXml(const XmlElement& element) override;
     void addToParent(UIView* parent) override;
     void removeFromParent(bool needDispose = false) override;
+    void update(double dt) override;
     void updatePrimitive() override;
 
 private:

@@ -3,6 +3,7 @@
 #include "data/LookInfo.h"
 #include "data/OfferInfo.h"
 #include "data/rows/StoreRows.h"
+#include "game/garage/TankGroupManager.h"
 #include "game/player/RoleManager.h"
 #include "net/messages/BattleResultMessages.h"
 #include "net/messages/OfferMessages.h"
@@ -77,9 +78,12 @@ const char* keyName() {
     return own ? "flurry.ios" : "flurry.default";
 }
 
-uint32_t lookGroup(SALE_TYPE) {
-    unbuilt("FlurryImp.logSale: the tank's pattern and decal groups");
-    return 1;
+// Looks cost more on a bigger tank.
+int32_t priceFactor(SALE_TYPE type) {
+    if (type == SALE_TYPE::PATTERN)
+        return TankGroupManager::getTankPatternGroupByModelId(Tools::currentTankModel());
+    return type == SALE_TYPE::DECAL ? TankGroupManager::getTankDecalGroupByModelId(Tools::currentTankModel())
+                                    : 1;
 }
 
 }  // namespace
@@ -303,8 +307,7 @@ void FlurryImp::logPushNoteAppStar() { send("Push_note_app_starts"); }
 void FlurryImp::logSale(const SaleInfo& sale) {
     if (!sender()) return;
     const auto& offer = *sale.info;
-    const SALE_TYPE type{offer.sales_type};
-    const uint32_t factor = type == SALE_TYPE::PATTERN || type == SALE_TYPE::DECAL ? lookGroup(type) : 1;
+    const uint32_t factor = priceFactor(SALE_TYPE(offer.sales_type));
     sendRanked("Personal_Sales_Promotion", {{"Type", offer.sales_type},
                                             {"Model", offer.sales_model_id},
                                             {"Discount", offer.discount},

@@ -59,8 +59,8 @@ namespace {
 struct LobbyListeners : SessionUsers {
     LobbyListeners() { setCurrent(this); }
     void initiate(Connection& gamehall) override {
-        Corps::initiate();
-        GlobalChannel::initiate();
+        Corps::initiate(gamehall);
+        GlobalChannel::initiate(gamehall);
         MessageLisenter::create(gamehall);
     }
     void terminate() override { MessageLisenter::drop(); }

@@ -1,3 +1,10 @@
+#include "game/chat/MailManager.h"
 #include "game/player/Rooms.h"
+#include "net/messages/MailMessages.h"
 
-void addChatRoom(Rooms&) { unbuilt("addChatRoom"); }
+// GlobalChannel is not among them: it lives with the connection, and listens to it by itself.
+void addChatRoom(Rooms& rooms) {
+    rooms.manager<MailManager>(15, 5);
+    rooms.route(&MailManager::initMailList);
+    rooms.route(&MailManager::delMail);
+}

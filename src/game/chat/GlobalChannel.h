@@ -1,6 +1,53 @@
 #pragma once
-#include "runtime/base/Error.h"
+#include <deque>
+#include <set>
+#include <string>
 
-struct GlobalChannel {
-    static void initiate() { unbuilt("GlobalChannel.initiate"); }
+#include "shell/Signal.h"
+#include "shell/Single.h"
+
+class Connection;
+struct XMO_Chat_Message;
+struct XMO_Interface;
+
+struct ChatMessage {
+    int32_t msg_id = 0;
+    uint32_t msg_type = 0;
+    uint32_t sender_id = 0;
+    std::string sender_nickname;
+    uint32_t sender_level = 0, sender_rank = 0;
+    std::string sender_nationality;
+    std::string sender_army_name;  // empty outside a legion
+    std::string msg_matter;
+    uint32_t msg_time = 0;  // the game hall's seconds since 1970
+    uint32_t sender_army_id = 0;
+};
+
+// The chat that all players share. Each start from the splash screen makes a new one, so instance() is never
+// null.
+class GlobalChannel : public OnDemand<GlobalChannel>, public Tracked {
+public:
+    static constexpr uint32_t MSG_TYPE_CHITCHAT = 1;
+    static constexpr size_t message_limit_count = 50;
+    static constexpr int64_t MERGER_TIME = 480'000;  // seconds within which the feed groups its items
+
+    static void initiate(Connection& gamehall);
+
+    const std::deque<Ref<ChatMessage>>& messages() const { return _messages; }  // the oldest first
+    // Each comes after the list has changed; where a line pushes out the oldest, the removal comes first.
+    Signal<const Ref<ChatMessage>&> eventAddMessage{"GlobalChannel.eventAddMessage"},
+        eventRemoveMessage{"GlobalChannel.eventRemoveMessage"};
+
+    static void sendChatMessage(const std::string& text);  // it is shown when the game hall sends it back
+    static bool sendReport(uint32_t role_id, uint32_t report_type, uint32_t msg_id);  // false while offline
+
+    void addBan(uint32_t role_id) { ban_list.insert(role_id); }  // what he writes from now on is dropped
+    void removeGlobleNewsByID(int32_t msg_id);
+
+private:
+    void onMessageArrival(Connection& connection, const Ref<XMO_Interface>& message);
+    void addMessage(const XMO_Chat_Message& line);
+
+    std::deque<Ref<ChatMessage>> _messages;
+    std::set<uint32_t> ban_list;
 };

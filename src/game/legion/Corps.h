@@ -1,6 +1,143 @@
 #pragma once
-#include "runtime/base/Error.h"
+#include <array>
+#include <string>
+#include <vector>
 
-struct Corps {
-    static void initiate() { unbuilt("Corps.initiate"); }
+#include "data/LegionInfo.h"
+#include "shell/Signal.h"
+#include "shell/Single.h"
+
+class Connection;
+struct ArmyInfo;
+struct XMO_Army_Info;
+struct XMO_Army_Info_members_info;
+struct XMO_Army_KickOut;
+struct XMO_Attribute_Info_200;
+struct XMO_Interface;
+struct XMO_Legion_Medal_Info;
+struct XMO_Offline_Message;
+struct XMO_NewLegionTeamResultMsg;
+struct XMO_NewLegionTeamResultMsgList_Response;
+
+// The player's legion, as the game hall tells it; the protocol calls a legion an army. It hears every message
+// before anybody else does. Each start from the splash screen makes a new one, so instance() is never null.
+class Corps : public OnDemand<Corps>, public Tracked {
+public:
+    using Member = XMO_Army_Info_members_info;
+    using Members = std::vector<Ref<Member>>;
+
+    // What eventInfoChanged and eventMemberChanged tell.
+    enum Event : uint32_t {
+        EVENT_TYPE_USERINFO_CHANGE = 1,
+        EVENT_TYPE_FINISH_A_BATTLE = 2,
+        EVENT_TYPE_GOT_ARMY_INFO =
+            3,  // at joining and with every record; only NotifyCenter::joinArmy comes once
+        EVENT_TYPE_CURRENT_LEAVE_ARMY = 4,
+        EVENT_TYPE_JOIN_ARMY = 5,
+        EVENT_TYPE_KICK_OUT_ARMY = 6,
+        EVENT_TYPE_RESPONSED_JOIN_ARMY = 7,
+        EVENT_TYPE_ACCESS_CHANGED = 8,
+        EVENT_TYPE_MODE_CHANGED = 9,
+        EVENT_TYPE_NAME_CHANGED = 10,
+    };
+    // The `msg_type` of a team's message, and of a request for help.
+    static constexpr uint32_t MSG_TYPE_ELAMT_Establish = 1, MSG_TYPE_ELAMT_Invite = 2,
+                              MSG_TYPE_ELAMT_Join = 3, MSG_TYPE_ELAMT_Full = 4, MSG_TYPE_ELAMT_Refuse = 5,
+                              MSG_TYPE_ELAMT_Prepare = 6, MSG_TYPE_ELAMT_Battle = 7, MSG_TYPE_ELAMT_Win = 8,
+                              MSG_TYPE_ELAMT_Lose = 9, MSG_TYPE_ELAMT_Equal = 10, MSG_TYPE_ELAMT_Close = 11,
+                              MSG_TYPE_ELAMT_COMPLETE = 12;
+    static constexpr uint32_t ASSIST_TYPE_TECH_PART = 1, ASSIST_TYPE_UPGRADE = 2,
+                              ASSIST_TYPE_TECH_PART_UPGRADE = 3;
+
+    static constexpr std::array<uint32_t, 6> access_vector{20, 10, 8,
+                                                           5,  4,  1};  // ARMY_ACCESS, the highest first
+    static constexpr size_t message_limit_count = 50, legion_limit_count = 120;
+    static constexpr int64_t MERGER_TIME = 480;  // seconds within which the feed groups its items
+
+    Corps();
+    static void initiate(Connection& gamehall);
+
+    // --- The legion ---
+    static uint32_t id() { return instance()->_id; }  // 0 outside a legion
+    // "game/legion/ArmyInfo.h". Null outside a legion and until its record has come; each record makes a new
+    // one.
+    Ref<ArmyInfo> info;
+    Members members;  // by falling exploit
+
+    Ref<Member> member(uint32_t role_id) const;  // null for a stranger
+    uint32_t ownAccess() const;                  // 0 unless the player is among the members
+    static bool isLegionFounder();
+    static bool isLegionAuctioneer();
+    static std::string getDutyString(uint32_t access);                      // in the player's language
+    static Ref<XMO_Legion_Medal_Info> getLegionMedals(uint32_t medalType);  // null without one
+    static Ref<XMO_Legion_Medal_Info> getLastLegionMedals(uint32_t medalType);
+
+    // Orders for std::ranges::stable_sort, of any legion's members: the best first.
+    static bool sortMembers(const Ref<Member>& a, const Ref<Member>& b);
+    static bool sortMembersOfLegionVsLegionCup(const Ref<Member>& a, const Ref<Member>& b);
+    static bool sortMembersPrimaryLand(const Ref<Member>& a, const Ref<Member>& b);
+    static bool sortMembersMiddleLand(const Ref<Member>& a, const Ref<Member>& b);
+    static bool sortMembersHighLand(const Ref<Member>& a, const Ref<Member>& b);
+    static bool sortMembersTotalLand(const Ref<Member>& a, const Ref<Member>& b);
+
+    void setMilitaryGlory(uint32_t glory);
+    void setActivityMilitaryGlory(uint32_t glory);
+    // Behind the waiting indicator; a refusal is shown.
+    static void setAutoAuction(uint32_t is_auto, Callback<> callbackWhenCompleted = {},
+                               Callback<> callbackWhenFailed = {});
+    void userinfoChangeHandler(const std::string& nickname,
+                               const std::string& nationality);  // the player's own
+
+    Signal<Event> eventInfoChanged{"Corps.eventInfoChanged"}, eventMemberChanged{"Corps.eventMemberChanged"};
+    // Not when he leaves by himself. The land war fetches its stages, the battle page clears its legion team.
+    Signal<> signalKickedOut{"Corps.signalKickedOut"};
+
+    // --- Its news (CorpsNews.cpp) ---
+    std::vector<Ref<XMO_LegionMsg>> messages;  // lines of chat and notices, as they came
+    std::vector<LegionNewsXMO>
+        legion_messages;  // those, the teams' and the requests for help: the oldest first
+    void takeOfflineMessages(const XMO_Offline_Message& notices);  // into `messages` alone
+    void sendChatMessage(const std::string& text);  // it is shown when the game hall sends it back
+
+    // Each comes after the list has changed. With eventOnArmyRefresh all of it may have.
+    Signal<const LegionNewsXMO&> eventAddMessage{"Corps.eventAddMessage"},
+        eventChangeMessage{"Corps.eventChangeMessage"}, eventRemoveMessage{"Corps.eventRemoveMessage"};
+    Signal<> eventOnArmyRefresh{"Corps.eventOnArmyRefresh"};
+
+    // The battles of its teams, the oldest first; never null. Pushed results are added.
+    Ref<XMO_NewLegionTeamResultMsgList_Response> legion_history_messages;
+    bool isGetLegionHistory = false;
+    void getLegionTeamResult(Callback<> callback);  // fetches them, behind the waiting indicator
+    static bool sortLegionArenaResultMessages(const Ref<XMO_NewLegionTeamResultMsg>& a,
+                                              const Ref<XMO_NewLegionTeamResultMsg>& b);
+
+private:
+    void onMessageArrival(Connection& connection, const Ref<XMO_Interface>& message);
+    void resetValues();
+    void tellBoth(Event event);
+    void attributeInfoHandler(const XMO_Attribute_Info_200& profile);
+    void armyInfoHandler(const XMO_Army_Info& record);
+    template <class Joined>
+    void armyJoinSucceedHandler(const Joined& joined);
+    void armyLeaveSucceedHander(const XMO_Army_KickOut* kickOut);
+    void addMember(const XMO_LegionMsg& joined, uint32_t online_state);
+    void removeMember(uint32_t role_id);
+    bool changeMode(const std::string& matter);
+    bool changeAccess(const XMO_LegionMsg& message);
+
+    bool takeNews(const Ref<XMO_Interface>& message);  // false when it is none
+    void armyMsgHandler(const Ref<XMO_LegionMsg>& message);
+    void legionArenaMsgHandler(const Ref<XMO_LegionTeamMsg>& message);
+    void legionAssistHandler(const Ref<XMO_Army_Assist_Chat_Msg>& message);
+    void replaceNews(int kind, const std::vector<LegionNewsXMO>& entries);
+    void pushMessage(const Ref<XMO_LegionMsg>& message);
+    void pushOwnNotice(Ref<XMO_LegionMsg> notice);
+    void settleRequest(const XMO_LegionMsg& outcome);
+    void renameOwnLines(const std::string& nickname, const std::string& nationality);
+    void addNews(LegionNewsXMO entry);
+    void removeNews(int kind, int32_t id);
+    LegionNewsXMO* findNews(int kind, int32_t id);
+
+    uint32_t _id = 0;
+    int32_t current_msg_id = 0;  // the client's own messages count down from -1
 };

@@ -1,6 +1,10 @@
 #include "game/player/BattleResults.h"
 
 #include <cmath>
+#include "game/legion/LegionMedalManager.h"
+#include "game/matching/BattleActivityManager.h"
+#include "game/matching/BattleManager.h"
+#include "net/messages/BattleEntryMessages.h"
 
 #include "analytics/FlurryImp.h"
 #include "analytics/FuseboxxImp.h"
@@ -104,7 +108,8 @@ void BattleResults::enterLobby() {
 
 void BattleResults::joinBattle() {
     if (GameManager::MAP_INFO().size() < 2) throw Error("[GameManager] no map for the tutorial's battles");
-    unbuilt("BattleManager.joinBattle");
+    BattleManager::instance()->joinBattle(num(BATTLE_TYPE::ROOKIE_TYPE), GameManager::MAP_INFO()[1]->map_id,
+                                          0);
 }
 
 // --- The result ---
@@ -142,7 +147,7 @@ void BattleResults::handlerGameResult(const GameResultInfo& info, bool playSound
     using enum BATTLE_TYPE;
     const BATTLE_TYPE type{result.battle_type};
     if (type == FREE_MULTI_PLAY_TYPE || type == TEAM_MULTI_PLAY_TYPE || type == LEGION_ENCOUNTER_TYPE)
-        unbuilt("LegionMedalManager.setLegionMedalDayCount");
+        LegionMedalManager::instance()->setLegionMedalDayCount(2, result.medal_day_count);
 }
 
 void BattleResults::handlerGameResulRankAndExp(const GameResultInfo& info) {
@@ -215,6 +220,11 @@ std::vector<std::string> BattleResults::getNeedDownLoadMap() const {
     for (const auto& map : GameManager::MAP_INFO()) {
         if (needsDownload(*map, map->level_required)) names.emplace_back(map->name);
     }
-    unbuilt("BattleActivityManager.battleActivitys");
+    for (const auto& slot : BattleActivityManager::instance()->battleActivitys()) {
+        const auto map = GameManager::MAP_INFO().find(&DB_MAP_INFO::map_id, slot->map_id());
+        if (map && slot->date->battle_type != BATTLE_TYPE::TANK_SEASON &&
+            needsDownload(*map, slot->date->min_join_level) && std::ranges::count(names, map->name) == 0)
+            names.emplace_back(map->name);
+    }
     return names;
 }

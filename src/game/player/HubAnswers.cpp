@@ -1,11 +1,12 @@
 #include "game/player/HubAnswers.h"
 
+#include "game/legion/Corps.h"
 #include "game/player/GameManager.h"
 
 int64_t HubAnswers::nowDate() const { return ServerClock::nowDate(); }
 bool HubAnswers::onSale(uint32_t sale_in) const { return SaleRules::onSale(sale_in); }
 const XMO_Attribute_Info_200* HubAnswers::xAttributeInfo() const { return hub().xAttributeInfo().get(); }
-bool HubAnswers::inLegion() const { return unbuilt("HubAnswers: Corps"), false; }
+bool HubAnswers::inLegion() const { return Corps::id() != 0; }
 double HubAnswers::getUpgradeRate() const { return unbuilt("HubAnswers: VipManager"), 1; }
 uint32_t HubAnswers::getTechDiamonds(int64_t seconds) const { return SaleRules::getTechDiamonds(seconds); }
 uint32_t HubAnswers::getTankUpgradeRate(uint32_t) const {

@@ -3,6 +3,7 @@
 #include "content/LT.h"
 #include "data/TankData.h"
 #include "data/rows/PlayerRows.h"
+#include "game/garage/TechManager.h"
 #include "game/player/GameManager.h"
 #include "net/messages/NoticeMessages.h"
 #include "net/messages/PurchaseMessages.h"
@@ -96,5 +97,5 @@ void LocalNotificationManager::pushLoaclNotification() {
             remind("SALE_TITLE", LTString("PN_WEEKEND_SALE_CONTENT"), notice.endTime);
     }
     unbuilt("TopListManager.setTopListNotification");
-    unbuilt("TechManager.setTechNotification");
+    TechManager::instance()->setTechNotification();
 }

@@ -1,6 +1,7 @@
 #include "game/player/PlayerProfile.h"
 
 #include "data/rows/PlayerRows.h"
+#include "game/legion/Corps.h"
 #include "game/player/GameManager.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/PurchaseMessages.h"
@@ -179,5 +180,5 @@ void PlayerProfile::setNationality(const std::string& nationality, bool isShow) 
 void PlayerProfile::setUserInfo(const XMO_UserInfo_Change& xmo) {
     setNickName(xmo.role_nickname);
     setNationality(xmo.nationality);
-    unbuilt("PlayerProfile: Corps.userinfoChangeHandler");
+    Corps::instance()->userinfoChangeHandler(xmo.role_nickname, xmo.nationality);
 }

@@ -2,6 +2,7 @@
 
 #include "data/PlayerCodes.h"
 #include "data/rows/StoreRows.h"
+#include "game/legion/Corps.h"
 #include "game/player/GameManager.h"
 #include "game/player/RoleFlagsManager.h"
 #include "net/ServerLog.h"
@@ -40,9 +41,9 @@ Request::Verdict ops::USERINFO_CHANGE_TYPE::judge(const XMO_Interface& message, 
 
 void ops::USERINFO_CHANGE_TYPE::apply(const Ref<Reply>&) { unbuilt("USERINFO_CHANGE_TYPE"); }
 
-void ops::OFFLINE_MESSAGE_TYPE::apply(const Ref<Reply>&) {
+void ops::OFFLINE_MESSAGE_TYPE::apply(const Ref<Reply>& notices) {
     hub().hasOfflineMessags = true;
-    unbuilt("OFFLINE_MESSAGE_TYPE: the messages of Corps");
+    Corps::instance()->takeOfflineMessages(*notices);
 }
 
 // The next price is asked for ten seconds after the hall has added a point.

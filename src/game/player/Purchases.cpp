@@ -5,6 +5,7 @@
 #include "analytics/Log.h"
 #include "data/StoreCodes.h"
 #include "data/rows/StoreRows.h"
+#include "game/garage/TechManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/PlayerRequests.h"
 #include "game/player/RoleFlagsManager.h"
@@ -87,7 +88,7 @@ void Purchases::handlerXMOTradeMerchandiseBuySucceed() {
 
     for (const auto& part : paid->tech_part_list) {
         game.setTechPart(part->tech_type, part->cur_number, serial);
-        unbuilt("TechManager.requestCanBuyTechPart");
+        TechManager::instance()->requestCanBuyTechPart();
     }
     if (paid->has_new_package) fetchWhatAPackageChanges();
     game.setbonuses(paid->resources_change_list, serial);

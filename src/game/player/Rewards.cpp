@@ -6,6 +6,12 @@
 #include "data/BattleInfo.h"
 #include "data/TankData.h"
 #include "data/rows/PlayerRows.h"
+#include "game/garage/ComposedPatternManager.h"
+#include "game/garage/PatternDecalManager.h"
+#include "game/garage/TankManager.h"
+#include "game/garage/TankSkinManager.h"
+#include "game/garage/TechManager.h"
+#include "game/legion/Corps.h"
 #include "game/player/GameManager.h"
 #include "game/player/NotificationManager.h"
 #include "game/player/PlayerRequests.h"
@@ -106,22 +112,22 @@ bool apply(const XMO_Resources_Change& change, uint32_t serial, bool show) {
         case TANK_ELEMENT: game.setRoleNumberByRewardType(change.type, change.id, wholeTotal, {}); break;
         case TECH_PART:
             game.setTechPart(change.id, total, serial);
-            unbuilt("TechManager.requestCanBuyTechPart");
+            TechManager::instance()->requestCanBuyTechPart();
             break;
 
         case TANK:
-            unbuilt("TankManager.addNewTank");
+            TankManager::instance()->addNewTank(change.id, change.haul_seconds, change.haul_off, false);
             break;
         case PATTERN:
-            unbuilt("PatternManager.addNewPattern");
+            PatternManager::instance()->addNewPattern(change.tank_model, change.id, change.remnant_second / 60);
             break;
         case DECAL:
-            unbuilt("DecalManager.addNewDecal");
+            DecalManager::instance()->addNewDecal(change.tank_model, change.id, change.remnant_second / 60);
             break;
         case COMPOSED_PATTERN:
-            unbuilt("ComposedPatternManager.addNewComposedPattern");
+            ComposedPatternManager::instance()->addNewComposedPattern(change.tank_model, change.id, change.remnant_second);
             break;
-        case TANK_SKIN: unbuilt("TankSkinManager.addNewSkin"); break;
+        case TANK_SKIN: TankSkinManager::instance()->addNewSkin(change.tank_model, change.id); break;
 
         case PERSON_CUP: ++profile.person_cup; break;
         case LEGION_CUP: ++profile.legion_cup; break;
@@ -135,8 +141,8 @@ bool apply(const XMO_Resources_Change& change, uint32_t serial, bool show) {
         case VIP_TIME: case VIP_EXP: unbuilt("VipManager.requestVipInfo"); break;
         case ENERGY_12: GameDataManager::requestData<ops::ENERGY_REQUEST_TYPE>(); break;
         case ACTIVE_POINT: unbuilt("QuestManager.setActivePoint"); break;
-        case MILITARY_GLORY: unbuilt("Corps.setMilitaryGlory"); break;
-        case ACTIVE_MILITARY_GLORY: unbuilt("Corps.setActivityMilitaryGlory"); break;
+        case MILITARY_GLORY: Corps::instance()->setMilitaryGlory(total); break;
+        case ACTIVE_MILITARY_GLORY: Corps::instance()->setActivityMilitaryGlory(total); break;
         default: break;
     }
     // clang-format on

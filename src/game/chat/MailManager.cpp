@@ -1,0 +1,135 @@
+#include "game/chat/MailManager.h"
+
+#include <regex>
+
+#include "content/LT.h"
+#include "game/player/GameManager.h"
+#include "game/requests/GameDataManager.h"
+#include "lobby/ExhibitionUI.h"
+#include "net/messages/MailMessages.h"
+#include "runtime/base/Json.h"
+#include "runtime/base/Strings.h"
+
+namespace ops {
+
+template <class Sent, class Reply>
+struct Mail : CodedOp<Sent, Reply> {
+    void apply(const Ref<Reply>& reply) override {
+        // What comes out of boxes is shown in one summary, not piece by piece.
+        auto* lobby = ExhibitionUI::instance();
+        if (reply->market_box_use && lobby) lobby->enterMarketMoreRewardUI(reply->resource_change);
+        hub().setbonuses(reply->resource_change, static_cast<uint32_t>(reply->role_msg_id),
+                         !reply->market_box_use);
+        MailManager::instance()->removeMails(reply->deleted_mail_list);
+    }
+};
+
+using MAIL_GET_REWARD = Mail<XMO_MailSystem_ReceiveRewardReq, XMO_MailSystem_ReceiveRewardRsp>;
+using MAIL_DEL_ALL_READ = Mail<XMO_MailSystem_DelteMailReq, XMO_MailSystem_DelteMailRsp>;
+
+}  // namespace ops
+
+namespace {
+
+std::string textOf(const Json& value) { return value.isNumber() ? value.write() : value.text(); }
+
+std::string playerNames(const std::string& names) {
+    std::string joined;
+    for (const std::string& name : split(names, ',')) joined += "," + LTName(name);
+    return joined.substr(1);
+}
+
+// The placeholder is a regular expression, unless it is none, like "#{landname}".
+std::string replaceMatches(const std::string& text, const std::string& pattern, const std::string& value) {
+    try {
+        return std::regex_replace(text, std::regex(pattern), replaceAll(value, "$", "$$"));
+    } catch (const std::regex_error&) {
+        return replaceAll(text, pattern, value);
+    }
+}
+
+}  // namespace
+
+void MailManager::initMailList(const XMO_MailSystem_Mailist& pushed) {
+    for (const auto& record : pushed.mail_list) {
+        std::erase_if(_mailLsit, [&](const auto& mail) { return mail->xmo->guid == record->guid; });
+        _mailLsit.push_back(make<MailInfo>(record));
+    }
+}
+
+void MailManager::delMail(const XMO_MailSystem_Filter_Mail_Info& pushed) {
+    removeMails(pushed.deleted_mail_list);
+}
+
+void MailManager::removeMails(const std::vector<Ref<XMO_MailID>>& deleted) {
+    for (const auto& id : deleted) {
+        signalMailRemoved.execute(id->mail_guid);
+        std::erase_if(_mailLsit, [&](const auto& mail) { return mail->xmo->guid == id->mail_guid; });
+    }
+}
+
+void MailManager::update() {
+    std::erase_if(_mailLsit, [](const auto& mail) { return mail->leftSec < 0; });
+}
+
+uint32_t MailManager::noReadNum() const {
+    return static_cast<uint32_t>(
+        std::ranges::count_if(_mailLsit, [](const auto& mail) { return !mail->xmo->read_flag; }));
+}
+
+std::vector<Ref<MailInfo>> MailManager::sortMailList() const {
+    std::vector<Ref<MailInfo>> shown = _mailLsit;
+    std::ranges::stable_sort(shown, {}, [](const auto& mail) { return mail->xmo->create_time; });
+    shown.resize(std::min(shown.size(), MOST_SHOWN));
+    std::ranges::stable_sort(shown, {}, [](const auto& mail) {
+        return std::tuple(mail->xmo->read_flag, mail->xmo->reward_list.empty(),
+                          -int64_t{mail->xmo->create_time});
+    });
+    return shown;
+}
+
+void MailManager::setMailIsRead(Amount guid) {
+    for (const auto& mail : _mailLsit) {
+        if (mail->xmo->guid != guid || mail->xmo->read_flag) continue;
+        mail->xmo->read_flag = 1;
+        XMO_MailSystem_SetMailReadFlagReq read;
+        read.mail_id = guid;
+        return ops::post(read);
+    }
+}
+
+void MailManager::getMailReward(Amount guid) {
+    XMO_MailSystem_ReceiveRewardReq request;
+    request.guid = guid;
+    GameDataManager::requestData<ops::MAIL_GET_REWARD>(request)->behindWaiting();
+}
+
+void MailManager::delAllReadMail() {
+    GameDataManager::requestData<ops::MAIL_DEL_ALL_READ>()->behindWaiting();
+}
+
+std::optional<std::string> MailManager::formatDetailJson(std::string_view text) {
+    const auto body = Json::parse(text);
+    if (!body || !(*body)["sub_details"].isObject()) return {};
+    std::string result = LTString((*body)["details"].text());
+    for (const std::string_view name : {"player_name", "tank_name", "tech_name", "upgrade", "vip_level",
+                                        "landname", "number", "armyname", "serial", "title"}) {
+        const Json& entry = (*body)["sub_details"][name];
+        const std::string& placeholder = entry["dst_value"].text();
+        if (placeholder.empty()) continue;
+        std::string value = textOf(entry["val_string"]);
+        if (name == "tank_name") {
+            value = GameManager::getTankNameByModelId(toU32(toNumber(value)));
+            if (value.empty()) return {};
+        }
+        if (name == "tech_name") value = "SKILL_NAME_" + value;
+        if (name == "upgrade") value = GameManager::getUpgradeNameByTypeId(toU32(toNumber(value)));
+        if (name == "player_name") value = playerNames(value);
+        if (name == "tank_name" || name == "tech_name" || name == "upgrade" || name == "landname" ||
+            name == "title")
+            value = LTString(value);
+        result = name == "landname" ? replaceMatches(result, placeholder, value)
+                                    : replaceFirst(result, placeholder, value);
+    }
+    return result;
+}

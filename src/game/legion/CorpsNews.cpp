@@ -1,0 +1,275 @@
+#include "data/LegionCodes.h"
+#include "data/PlayerCodes.h"
+#include "data/StoreCodes.h"
+#include "game/legion/Corps.h"
+#include "game/legion/LegionRequests.h"
+#include "game/player/GameManager.h"
+#include "game/player/RoleManager.h"
+#include "net/messages/ChatMessages.h"
+#include "net/messages/PlayerMessages.h"
+#include "net/messages/PurchaseMessages.h"
+#include "shell/Configuration.h"
+#include "shell/DateText.h"
+
+namespace {
+
+constexpr int CHAT = LegionNewsXMO::LEGION_NEWS_TYPE, TEAM = LegionNewsXMO::LEGION_ARENA_NEWS_TYPE,
+              ASSIST = LegionNewsXMO::LEGION_ASSIST_TYPE;
+
+template <class Message>
+Ref<Message> as(const Ref<XMO_Interface>& message) {
+    return typeid(*message) == typeid(Message) ? std::static_pointer_cast<Message>(message) : nullptr;
+}
+
+template <class T>
+void keepLast(std::vector<T>& list, size_t most) {
+    if (list.size() > most) list.erase(list.begin(), list.end() - static_cast<ptrdiff_t>(most));
+}
+
+// The Korean edition has no chat.
+bool isSilenced(const XMO_LegionMsg& message) {
+    return message.msg_type == LEGION_MSG_TYPE::CHITCHAT && Configuration::isApplicationKoreaLaunch();
+}
+
+Ref<XMO_LegionMsg> fromThePlayer(LEGION_MSG_TYPE type) {
+    auto message = make<XMO_LegionMsg>();
+    message->msg_type = num(type);
+    message->sender_id = RoleManager::currentRoleID();
+    if (const auto& profile = hub().xAttributeInfo()) {
+        message->sender_nickname = profile->nickname;
+        message->sender_nationality = profile->nationality;
+        message->sender_rank_level = profile->rank_level;
+    }
+    return message;
+}
+
+Ref<XMO_LegionMsg> noticeOf(const XMO_Army_Join_Failed& refusal) {
+    auto notice = fromThePlayer(LEGION_MSG_TYPE::REFUSE_JOIN);
+    notice->oper_id = refusal.oper_id;
+    notice->oper_nickname = refusal.oper_nickname;
+    notice->oper_time = refusal.oper_time;
+    notice->msg_time_stamp = static_cast<uint32_t>(parseDate(refusal.oper_time).value_or(0));
+    return notice;
+}
+
+}  // namespace
+
+void Corps::sendChatMessage(const std::string& text) {
+    if (text.empty()) return;
+    const auto line = fromThePlayer(LEGION_MSG_TYPE::CHITCHAT);
+    line->msg_id = --current_msg_id;
+    line->msg_matter = text;
+    line->msg_time_stamp = static_cast<uint32_t>(rt().clock.wallMs() / 1000);
+    ops::post(*line);
+}
+
+void Corps::takeOfflineMessages(const XMO_Offline_Message& notices) {
+    constexpr int32_t LEGION_TYPE = 1, REFUSE_JOIN_TYPE = 1, KICK_OUT_TYPE = 2, ACCESS_CHANGED_TYPE = 3;
+    for (const auto& notice : notices.messages) {
+        if (notice->msg_type != LEGION_TYPE) continue;
+        XMO_LegionMsg& message = *messages.emplace_back(make<XMO_LegionMsg>());
+        if (notice->msg_sub_type == REFUSE_JOIN_TYPE) message.msg_type = num(LEGION_MSG_TYPE::REFUSE_JOIN);
+        if (notice->msg_sub_type == KICK_OUT_TYPE) message.msg_type = num(LEGION_MSG_TYPE::PART);
+        if (notice->msg_sub_type == ACCESS_CHANGED_TYPE)
+            message.msg_type = num(LEGION_MSG_TYPE::ACCESS_CHANGED);
+        message.msg_id = notice->msg_id;
+        message.msg_matter = notice->matter_string;
+        message.oper_id = RoleManager::currentRoleID();
+        message.oper_nickname = GameManager::currentNickName();
+        message.oper_time = notice->msg_time;
+        message.msg_time_stamp = static_cast<uint32_t>(parseDate(notice->msg_time).value_or(0));
+        message.sender_id = static_cast<uint32_t>(notice->role_id);
+        message.sender_nickname = notice->role_nickname;
+        message.sender_nationality = notice->role_nationality;
+        message.sender_rank_level = static_cast<uint32_t>(notice->role_rank);
+    }
+}
+
+bool Corps::takeNews(const Ref<XMO_Interface>& message) {
+    if (const auto news = as<XMO_LegionMsg>(message)) {
+        if (info && !isSilenced(*news)) armyMsgHandler(news);
+    } else if (const auto list = as<XMO_LegionMsgList_Response>(message)) {
+        messages = list->msg_list;
+        std::erase_if(messages, [](const auto& each) { return isSilenced(*each); });
+        std::ranges::stable_sort(messages, {}, &XMO_LegionMsg::msg_id);
+        keepLast(messages, message_limit_count);
+        std::vector<LegionNewsXMO> entries;
+        for (const auto& each : messages) entries.push_back({.legionNews = each});
+        replaceNews(CHAT, entries);
+    } else if (const auto team = as<XMO_LegionTeamMsg>(message)) {
+        if (_id != 0) legionArenaMsgHandler(team);
+    } else if (const auto result = as<XMO_NewLegionTeamResultMsg>(message)) {
+        ops::giveBadges(*result, "XMO_LegionTeamResultMsg");
+        legion_history_messages->msg_list.push_back(result);
+        keepLast(legion_history_messages->msg_list, message_limit_count);
+    } else if (const auto assists = as<XMO_Army_Assist_Chat_Msg_List>(message)) {
+        std::vector<LegionNewsXMO> entries;
+        for (const auto& each : assists->chat_list) entries.push_back({.legionAssistNews = each});
+        replaceNews(ASSIST, entries);
+    } else if (const auto assist = as<XMO_Army_Assist_Chat_Msg>(message)) {
+        legionAssistHandler(assist);
+    } else if (const auto removal = as<XMO_Army_Assist_Chat_Remove_Notice>(message)) {
+        removeNews(ASSIST, static_cast<int32_t>(removal->msg_guid));
+    } else if (const auto refusal = as<XMO_Army_Join_Failed>(message)) {
+        if (refusal->failed_description == "SERVER_ERROR_ARMY_REJECTED" && refusal->oper_id > 0)
+            pushOwnNotice(noticeOf(*refusal));
+    } else if (const auto paid = as<XMO_Trade_Merchandise_Buy_Succeed_200>(message)) {
+        if (paid->merchandise_type_id == MERCHANDISE_TYPE::CHANGE_NAME_TYPE)
+            renameOwnLines(paid->nickname, paid->nationality);
+    } else if (const auto name = as<XMO_New_PlayerName>(message)) {
+        renameOwnLines(name->new_name, name->new_nationality);
+    } else {
+        return false;
+    }
+    return true;
+}
+
+// The player's own coming and going arrives in messages of its own.
+void Corps::armyMsgHandler(const Ref<XMO_LegionMsg>& message) {
+    const uint32_t self = RoleManager::currentRoleID();
+    using enum LEGION_MSG_TYPE;
+    switch (const LEGION_MSG_TYPE type{message->msg_type}) {
+        case CHITCHAT:
+        case REQUEST_JOIN:
+        case LEGION_NAME_CHANGED:
+        case LEGION_ANC_CHANGED:
+            return pushMessage(message);
+        case JOIN:
+            if (message->sender_id == self) return;
+            pushMessage(message);
+            addMember(*message, num(ONLINE_STATE::ONLINE));
+            return tellBoth(EVENT_TYPE_JOIN_ARMY);
+        case PART:
+        case KICK_OUT: {
+            const uint32_t leaving = type == PART ? message->sender_id : message->oper_id;
+            if (leaving == self) return;
+            pushMessage(message);
+            return removeMember(leaving);
+        }
+        case RESPONSED_JOIN:
+            addMember(*message, message->online_state);
+            settleRequest(*message);
+            return tellBoth(EVENT_TYPE_RESPONSED_JOIN_ARMY);
+        case REFUSE_JOIN:
+            return settleRequest(*message);
+        case MODE_CHANGED:
+            if (changeMode(message->msg_matter)) pushMessage(message);
+            return;
+        case ACCESS_CHANGED:
+            if (changeAccess(*message)) pushMessage(message);
+            return;
+        case PLAYER_JOINED_ARMY:
+            std::erase_if(messages, [&](const auto& each) { return each->msg_id == message->msg_id; });
+            return removeNews(CHAT, message->msg_id);
+        default:
+            return;
+    }
+}
+
+void Corps::legionArenaMsgHandler(const Ref<XMO_LegionTeamMsg>& message) {
+    if (const LegionNewsXMO* known = findNews(TEAM, message->msg_id)) {
+        const LegionNewsXMO entry = *known;
+        message->land_id = entry.legionTeamNews->land_id;  // only the first message of a team has it
+        *entry.legionTeamNews = *message;
+        return eventChangeMessage.execute(entry);
+    }
+    addNews({.legionTeamNews = message});
+    if (message->old_msg_id != 0) removeNews(TEAM, message->old_msg_id);
+}
+
+void Corps::legionAssistHandler(const Ref<XMO_Army_Assist_Chat_Msg>& message) {
+    const LegionNewsXMO* known = findNews(ASSIST, static_cast<int32_t>(message->msg_Guid));
+    if (!known) return addNews({.legionAssistNews = message});
+    const LegionNewsXMO entry = *known;
+    *entry.legionAssistNews = *message;
+    eventChangeMessage.execute(entry);
+}
+
+void Corps::pushMessage(const Ref<XMO_LegionMsg>& message) {
+    messages.push_back(message);
+    keepLast(messages, message_limit_count);
+    addNews({.legionNews = message});
+}
+
+void Corps::pushOwnNotice(Ref<XMO_LegionMsg> notice) {
+    notice->msg_id = --current_msg_id;
+    pushMessage(notice);
+}
+
+// The request to join turns into its outcome. The two lists share their messages, and the entries last
+// longer.
+void Corps::settleRequest(const XMO_LegionMsg& outcome) {
+    const LegionNewsXMO* known = findNews(CHAT, outcome.msg_id);
+    if (!known) return;
+    const LegionNewsXMO entry = *known;
+    XMO_LegionMsg& request = *entry.legionNews;
+    const auto kept = std::tuple(request.sender_account, request.online_state, request.oper_account);
+    request = outcome;
+    std::tie(request.sender_account, request.online_state, request.oper_account) = kept;
+    eventChangeMessage.execute(entry);
+}
+
+void Corps::renameOwnLines(const std::string& nickname, const std::string& nationality) {
+    for (const auto& message : messages) {
+        const bool named =
+            message->msg_type == LEGION_MSG_TYPE::CHITCHAT || message->msg_type == LEGION_MSG_TYPE::JOIN;
+        if (!named || message->sender_id != RoleManager::currentRoleID()) continue;
+        message->sender_nickname = nickname;
+        message->sender_nationality = nationality;
+    }
+}
+
+// --- The entries ---
+
+LegionNewsXMO* Corps::findNews(int kind, int32_t id) {
+    const auto found = std::ranges::find_if(legion_messages, [&](const LegionNewsXMO& entry) {
+        return entry.getNewType() == kind && entry.getNewMsgID() == id;
+    });
+    return found != legion_messages.end() ? &*found : nullptr;
+}
+
+void Corps::addNews(LegionNewsXMO entry) {
+    const auto place =
+        std::ranges::upper_bound(legion_messages, entry.getSendTime(), {}, &LegionNewsXMO::getSendTime);
+    if (legion_messages.size() >= legion_limit_count && place == legion_messages.begin())
+        return;  // older than all
+    legion_messages.insert(place, entry);
+    if (legion_messages.size() > legion_limit_count)
+        removeNews(legion_messages.front().getNewType(), legion_messages.front().getNewMsgID());
+    eventAddMessage.execute(entry);
+}
+
+void Corps::removeNews(int kind, int32_t id) {
+    const LegionNewsXMO* known = findNews(kind, id);
+    if (!known) return;
+    const LegionNewsXMO entry = *known;
+    legion_messages.erase(legion_messages.begin() + (known - legion_messages.data()));
+    eventRemoveMessage.execute(entry);
+}
+
+// A list holds what was pushed just before it, too.
+void Corps::replaceNews(int kind, const std::vector<LegionNewsXMO>& entries) {
+    std::erase_if(legion_messages, [kind](const LegionNewsXMO& entry) { return entry.getNewType() == kind; });
+    legion_messages.insert(legion_messages.end(), entries.begin(), entries.end());
+    std::ranges::stable_sort(legion_messages, {}, &LegionNewsXMO::getSendTime);
+    keepLast(legion_messages, legion_limit_count);
+    eventOnArmyRefresh.execute();
+}
+
+// --- The history ---
+
+bool Corps::sortLegionArenaResultMessages(const Ref<XMO_NewLegionTeamResultMsg>& a,
+                                          const Ref<XMO_NewLegionTeamResultMsg>& b) {
+    return a->msg_time_stamp < b->msg_time_stamp;
+}
+
+void Corps::getLegionTeamResult(Callback<> callback) {
+    const auto keep = [this, callback](const Ref<XMO_NewLegionTeamResultMsgList_Response>& history) {
+        legion_history_messages = history;
+        isGetLegionHistory = true;
+        std::ranges::stable_sort(history->msg_list, sortLegionArenaResultMessages);
+        keepLast(history->msg_list, message_limit_count);
+        callback();
+    };
+    GameDataManager::requestData<ops::LEGION_GET_HISTORY_TYPE>({}, {this, keep})->behindWaiting();
+}

@@ -1,0 +1,59 @@
+#include "game/legion/LegionColorManager.h"
+
+#include "data/Tables.h"
+#include "data/rows/LegionRows.h"
+#include "game/legion/RoleFlags2Manager.h"
+#include "game/player/GameManager.h"
+#include "game/requests/GameDataManager.h"
+#include "net/messages/LegionMessages.h"
+#include "net/messages/SharedMessages.h"
+
+namespace ops {
+
+struct LEGION_COLOR_BUY_TYPE : Op<XMO_Buy_Army_Color, XMO_Buy_Army_Color_Succeed, XMO_Buy_Army_Color_Failed> {
+    void apply(const Ref<Reply>& reply) override {
+        LegionColorManager::instance()->setLegionColorListCanUse(reply->army_color);
+        for (const auto& cost : reply->resources_change_list) {
+            if (cost->number <= 0)
+                hub().setRoleNumberByRewardType(cost->type, cost->id, cost->cur_number,
+                                                reply->role_message_id);
+        }
+    }
+    bool isQuiet(const std::string& key) const override { return key == "SERVER_ERROR_NOT_ENOUGH_OF_MONEY"; }
+};
+
+}  // namespace ops
+
+void LegionColorManager::rebuild(const Bought* bought) {
+    auto rows = table<DB_ARMY_LAND_COLOR>("army_land_color")->all();
+    std::ranges::stable_sort(rows, {}, &DB_ARMY_LAND_COLOR::serial_number);
+    _color_infos.clear();
+    for (const auto& row : rows) {
+        const XMO_Army_Color_Info* purchase = nullptr;
+        if (bought) {
+            const auto found = std::ranges::find(*bought, row->id, &XMO_Army_Color_Info::id);
+            if (found != bought->end()) purchase = found->get();
+            if (!purchase && !GameManager::onSale(static_cast<uint32_t>(row->sale_in))) continue;
+        }
+        _color_infos.push_back(make<LegionColorInfo>(row, purchase));
+    }
+}
+
+uint32_t LegionColorManager::getColorbyid(uint32_t id) const {
+    const auto found =
+        std::ranges::find(_color_infos, id, [](const auto& color) { return color->color_db->id; });
+    return found != _color_infos.end() ? (*found)->rgb() : 0;
+}
+
+void LegionColorManager::buyLegionColor(uint32_t id, Callback<> callbackSucceed,
+                                        Callback<const std::string&> callbackFailed) {
+    XMO_Buy_Army_Color request;
+    request.id = id;
+    GameDataManager::requestData<ops::LEGION_COLOR_BUY_TYPE>(request, std::move(callbackSucceed),
+                                                             std::move(callbackFailed))
+        ->behindWaiting();
+}
+
+bool LegionColorManager::hasTips() {
+    return !RoleFlags2Manager::hasFlag(RoleFlags2Manager::SHOW_LEGION_LAND_COLOR_TIPS);
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "data/LegionInfo.h"
+#include "shell/Single.h"
+
+struct XMO_Army_Icon;
+struct XMO_Purchased_Army_Icon_Parts;
+
+// The parts of which badges are made, and which of them the player may use. UILegionIcon::getIconRes has
+// their pictures.
+class LegionIconManager : public Single<LegionIconManager> {
+public:
+    using Parts = std::vector<Ref<LegionIconInfo>>;
+    static constexpr uint32_t LEGION_ICON_TYPE_SHAPE = 1, LEGION_ICON_TYPE_BACKGROUND = 2,
+                              LEGION_ICON_TYPE_PATTERN = 3;
+    static constexpr const char *LEGION_ICON_SIZE_30 = "30", *LEGION_ICON_SIZE_50 = "50",
+                                *LEGION_ICON_SIZE_80 = "80", *LEGION_ICON_SIZE_150 = "150";
+    static XMO_Army_Icon defaultBadge();
+
+    LegionIconManager() { setDefault(); }
+    void setDefault();  // forgets every purchase
+    void update();      // takes back what has run out
+
+    Parts legion_icon_shape, legion_icon_background, legion_icon_pattern;    // in the order of the table
+    const Parts& partsOfType(uint32_t type) const;                           // empty for an unknown one
+    static Ref<LegionIconInfo> getIconInfo(uint32_t id, const Parts& list);  // null without one
+    Ref<LegionIconInfo> getIconInfo(uint32_t id) const { return getIconInfo(id, _legion_icon_all_list); }
+
+    void setLegionIconListCanUse(const XMO_Purchased_Army_Icon_Parts& purchased);  // never takes a part away
+
+    static uint32_t versionOf(const LegionIconInfo& part);
+    static uint32_t new_ver();                       // the newest parts that the player has seen
+    static void setLegionIconVer(uint32_t version);  // and tells the game hall, if that is newer
+    bool checkIconNew() const;
+    static bool hasTips();  // of the parts that the first territory medal has opened
+
+private:
+    Parts _legion_icon_all_list;
+};

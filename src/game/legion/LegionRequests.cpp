@@ -1,0 +1,213 @@
+#include "game/legion/LegionRequests.h"
+
+#include "analytics/FlurryImp.h"
+#include "data/StoreCodes.h"
+#include "data/rows/LegionRows.h"
+#include "data/rows/StoreRows.h"
+#include "game/legion/Corps.h"
+#include "game/legion/LegionIconManager.h"
+#include "game/player/GameManager.h"
+#include "game/player/RoleFlagsManager.h"
+#include "net/ServerLog.h"
+
+namespace {
+
+XMO_Army_GetList search(const std::string& keyword, uint32_t count) {
+    XMO_Army_GetList request;
+    request.search_type = keyword.empty() ? Army::LIST_ALL : Army::LIST_SEARCH;
+    request.keyword = keyword;
+    request.count = count;
+    return request;
+}
+
+Ref<XMO_Army_Color> colorOf(uint32_t id) {
+    auto color = make<XMO_Army_Color>();
+    color->id = id;
+    return color;
+}
+
+void noteFirstLegion() {
+    if (!RoleFlagsManager::hasFlag(RoleFlagsManager::ARMY_AVATAR_SHOWED))
+        RoleFlagsManager::setFirstArmyFlagsTrue();
+}
+
+Row<DB_MERCHANDISE_INFO> newLegionName() {
+    return GameManager::MERCHANDISE_INFO().find(
+        &DB_MERCHANDISE_INFO::merchandise_bundle, GameManager::getMerchandiseBundle(),
+        &DB_MERCHANDISE_INFO::merchandise_type, num(MERCHANDISE_TYPE::CHANGE_LEGION_NAME_TYPE));
+}
+
+void giveBadge(std::vector<Ref<XMO_Army_Icon>>& badges, const char* module, const char* complaint) {
+    if (!badges.empty()) return;
+    badges.emplace_back(make<XMO_Army_Icon>())->army_icon = 1;
+    ServerLog::pushLog(ServerLog::TYPE_ERROR, module, complaint);
+}
+
+}  // namespace
+
+namespace ops {
+
+// --- Finding one ---
+
+XMO_Army_GetList ARMY_LIST_TYPE::of(const std::string& keyword) { return search(keyword, UINT32_MAX); }
+void ARMY_LIST_TYPE::apply(const Ref<Reply>& list) { hub().army_list = list; }
+
+XMO_Army_GetList ARMY_SEARCH_TYPE::of(const std::string& keyword) {
+    return search(keyword, Army::LIST_PAGESIZE);
+}
+void ARMY_SEARCH_TYPE::apply(const Ref<Reply>& list) { hub().search_army_list = list; }
+
+XMO_Army_ViewInfo ARMY_VIEW_TYPE::of(uint32_t army_id, bool is_season) {
+    Sent request;
+    request.army_id = army_id;
+    request.is_season = is_season;
+    return request;
+}
+
+void ARMY_VIEW_TYPE::apply(const Ref<Reply>& record) { hub().army_details = record; }
+XMO_Army_ViewInfo MY_ARMY_TYPE::of(bool is_season) { return ARMY_VIEW_TYPE::of(Corps::id(), is_season); }
+
+XMO_LegionTeamResultMsgList_Request LEGION_GET_HISTORY_TYPE::of(uint32_t army_id) {
+    Sent request;
+    request.army_id = army_id;
+    return request;
+}
+
+void LEGION_GET_HISTORY_TYPE::apply(const Ref<Reply>& history) {
+    constexpr const char* MODULE = "XMO_LegionTeamResultMsgList_Response";
+    giveBadge(history->new_army_icon, MODULE, "new_army_icon is null!");
+    for (const auto& result : history->msg_list) giveBadges(*result, MODULE);
+}
+
+void giveBadges(XMO_NewLegionTeamResultMsg& result, const char* module) {
+    for (const auto& opponent : result.armys)
+        giveBadge(opponent->new_match_army_icon, module, "match_army_icon is null!");
+}
+
+// --- Coming and going ---
+
+XMO_Army_Create ARMY_CREAT_TYPE::of(const std::string& name, const XMO_Army_Icon& badge, uint32_t mode,
+                                    uint32_t color_id) {
+    Sent request;
+    request.army_name = name;
+    request.army_icon = 1;
+    request.army_mode = mode;
+    request.new_army_icon = {make<XMO_Army_Icon>(badge)};
+    request.army_color = {colorOf(color_id)};
+    return request;
+}
+
+void ARMY_CREAT_TYPE::apply(const Ref<Reply>&) {
+    noteFirstLegion();
+    FlurryImp::logLegionCreated();
+}
+
+void JOIN_ARMY_TYPE::joinViewed(Succeeded succeeded, Callback<> failed) {
+    if (!hub().army_details) {
+        failed();
+        return GameDataManager::errorHandling("SERVER_ERROR_ARMY_NOT_EXIST");
+    }
+    Sent request;
+    request.army_id = hub().army_details->army_id;
+    GameDataManager::requestData<JOIN_ARMY_TYPE>(request, std::move(succeeded), std::move(failed))
+        ->behindWaiting();
+}
+
+bool JOIN_ARMY_TYPE::waitsForApproval(const XMO_Interface& reply) {
+    return typeid(reply) == typeid(XMO_Army_Join_WaittingResponse);
+}
+bool JOIN_ARMY_TYPE::accepts(const Reply& reply) const {
+    return waitsForApproval(reply) || typeid(reply) == typeid(XMO_Army_Join_Succeed);
+}
+
+void JOIN_ARMY_TYPE::apply(const Ref<Reply>&) {
+    noteFirstLegion();
+    FlurryImp::logLegionJoined();
+}
+
+XMO_Army_Part QUIT_ARMY_TYPE::of() {
+    Sent request;
+    request.army_id = Corps::id();
+    return request;
+}
+
+// --- What officers do ---
+
+XMO_Army_Join_Accept ALLOW_JOIN_ARMY_TYPE::of(int32_t msg_id) {
+    Sent request;
+    request.msg_id = msg_id;
+    return request;
+}
+
+XMO_Army_Join_Refuse DIFFUSE_JOIN_ARMY_TYPE::of(int32_t msg_id) {
+    Sent request;
+    request.msg_id = msg_id;
+    return request;
+}
+
+XMO_Army_SetAccess SET_MEMBER_ACCESS_TYPE::of(const XMO_Army_Info_members_info& member, uint32_t access) {
+    Sent request;
+    request.role_id = member.role_id;
+    request.role_account = member.role_account;
+    request.access_value = access;
+    return request;
+}
+
+XMO_Army_Kick KCIK_MEMBER_TYPE::of(const XMO_Army_Info_members_info& member) {
+    Sent request;
+    request.role_id = member.role_id;
+    request.role_account = member.role_account;
+    return request;
+}
+
+XMO_Army_SetMode SET_ARMY_MODE_TYPE::of(uint32_t mode, const XMO_Army_Icon& badge, uint32_t color_id) {
+    Sent request;
+    request.army_id = Corps::id();
+    request.army_mode = mode;
+    request.new_army_icon = {make<XMO_Army_Icon>(badge)};
+    request.army_icon = request.new_army_icon[0]->army_icon = std::max(badge.army_icon, 1u);
+    request.army_land_color = {colorOf(color_id)};
+    return request;
+}
+
+XMO_Army_Notice_Change CHANGE_ARMY_NOTICE::of(const std::string& notice) {
+    Sent request;
+    request.army_notice = notice;
+    return request;
+}
+
+// --- What costs something ---
+
+XMO_LegionName_Change LEGIONNAME_CHANGE_TYPE::of(const std::string& name) {
+    Sent request;
+    request.legion_name = name;
+    return request;
+}
+
+// Where this build sells no new name, the yes leads nowhere.
+Request::Verdict LEGIONNAME_CHANGE_TYPE::judge(const XMO_Interface& message, std::string& key) const {
+    const Verdict verdict = Op::judge(message, key);
+    if (verdict != Verdict::SUCCEEDED || newLegionName()) return verdict;
+    key = "ILLEGAL_PRODUCT";
+    return Verdict::REFUSED;
+}
+
+void LEGIONNAME_CHANGE_TYPE::apply(const Ref<Reply>&) { unbuilt("IAPManager.buy"); }
+
+XMO_Army_Icon_Buy LEGION_ICON_BUY::of(const std::vector<Ref<LegionIconInfo>>& parts) {
+    Sent request;
+    for (const auto& part : parts) {
+        auto& wanted = *request.icons.emplace_back(make<XMO_Army_Icon_Buy_icons_icon>());
+        wanted.id = part->info->id;
+        wanted.type = static_cast<uint32_t>(part->info->type);
+    }
+    return request;
+}
+
+void LEGION_ICON_BUY::apply(const Ref<Reply>& bought) {
+    for (const auto& parts : bought->icons) LegionIconManager::instance()->setLegionIconListCanUse(*parts);
+}
+
+void LEGION_ICON_BUY::applyAfter(const Ref<Reply>& bought) { hub().applyChanges(*bought); }
+
+}  // namespace ops

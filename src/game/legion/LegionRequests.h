@@ -1,0 +1,120 @@
+#pragma once
+#include "game/requests/GameDataManager.h"
+#include "net/messages/LegionMessages.h"
+#include "net/messages/LegionTeamMessages.h"
+#include "net/messages/SharedMessages.h"
+
+struct LegionIconInfo;
+
+// How a legion takes new members, and how legions are searched.
+struct Army {
+    static constexpr uint32_t MODE_CLOSE = 1, MODE_NEED_REQUEST = 2, MODE_PUBLIC = 3;
+    static constexpr uint32_t LIST_TOP = 1, LIST_ALL = 2, LIST_SEARCH = 3, LIST_PAGESIZE = 50;
+};
+
+// What the legion's screens ask. Corps has taken what concerns it from a reply when the callbacks come. `of`
+// makes the message:
+//
+//     GameDataManager::requestData<ops::ARMY_VIEW_TYPE>(ops::ARMY_VIEW_TYPE::of(id), {this,
+//     &Page::show})->behindWaiting();
+namespace ops {
+
+struct ARMY_LIST_TYPE : Op<XMO_Army_GetList, XMO_Army_List> {  // all of them, into hub().army_list
+    static Sent of(const std::string& keyword = {});
+    void apply(const Ref<Reply>& list) override;
+};
+
+struct ARMY_SEARCH_TYPE : Op<XMO_Army_GetList, XMO_Army_List> {  // a page, into hub().search_army_list
+    static Sent of(const std::string& keyword);
+    void apply(const Ref<Reply>& list) override;
+};
+
+// Corps asks for its own record without a request: that reply must not be taken for another legion's.
+struct ArmyView : Op<XMO_Army_ViewInfo, XMO_Army_Info, XMO_Army_ViewInfo_Failed> {
+    bool accepts(const Reply& record) const override {
+        return sent.army_id == 0 || record.army_id == sent.army_id;
+    }
+};
+
+struct ARMY_VIEW_TYPE : ArmyView {  // into hub().army_details
+    static Sent of(uint32_t army_id, bool is_season = false);
+    void apply(const Ref<Reply>& record) override;
+};
+
+struct MY_ARMY_TYPE : ArmyView {
+    static Sent of(bool is_season = false);
+};
+
+struct ARMY_CREAT_TYPE : Op<XMO_Army_Create, XMO_Army_Create_Succeed, XMO_Army_Create_Failed> {
+    static Sent of(const std::string& name, const XMO_Army_Icon& badge, uint32_t mode, uint32_t color_id);
+    void apply(const Ref<Reply>& founded) override;
+};
+
+// The reply is an XMO_Army_Join_Succeed, or an XMO_Army_Join_WaittingResponse where an officer has to agree.
+struct JOIN_ARMY_TYPE : Op<XMO_Army_Join, XMO_Interface, XMO_Army_Join_Failed> {
+    // Behind the waiting indicator. The legion is hub().army_details; without one the request fails at once.
+    static void joinViewed(Succeeded succeeded = {}, Callback<> failed = {});
+    static bool waitsForApproval(const XMO_Interface& reply);
+    bool accepts(const Reply& reply) const override;
+    void apply(const Ref<Reply>&) override;
+};
+
+struct ALLOW_JOIN_ARMY_TYPE
+    : Op<XMO_Army_Join_Accept, XMO_Army_Join_Accept_Succeed, XMO_Army_Join_Accept_Failed> {
+    static Sent of(int32_t msg_id);
+};
+
+struct DIFFUSE_JOIN_ARMY_TYPE
+    : Op<XMO_Army_Join_Refuse, XMO_Army_Join_Refuse_Succeed, XMO_Army_Join_Refuse_Failed> {
+    static Sent of(int32_t msg_id);
+};
+
+struct QUIT_ARMY_TYPE : Op<XMO_Army_Part, XMO_Army_Part_Succeed, XMO_Army_Part_Failed> {
+    static Sent of();
+};
+
+struct SET_MEMBER_ACCESS_TYPE
+    : Op<XMO_Army_SetAccess, XMO_Army_SetAccess_Succeed, XMO_Army_SetAccess_Failed> {
+    static Sent of(const XMO_Army_Info_members_info& member, uint32_t access);
+};
+
+struct KCIK_MEMBER_TYPE : Op<XMO_Army_Kick, XMO_Army_Kick_Succeed, XMO_Army_Kick_Failed> {
+    static Sent of(const XMO_Army_Info_members_info& member);
+};
+
+struct SET_ARMY_MODE_TYPE : Op<XMO_Army_SetMode, XMO_Army_SetMode_Succeed, XMO_Army_Set_Mode_Failed> {
+    static Sent of(uint32_t mode, const XMO_Army_Icon& badge, uint32_t color_id);
+};
+
+struct CHANGE_ARMY_NOTICE
+    : Op<XMO_Army_Notice_Change, XMO_Army_Notice_Change_Succeed, XMO_Army_Notice_Change_Failed> {
+    static Sent of(const std::string& notice);
+};
+
+// The game hall's yes starts a purchase; the name changes when that is paid.
+struct LEGIONNAME_CHANGE_TYPE
+    : Op<XMO_LegionName_Change, XMO_LegionName_Change, XMO_LegionName_Change_Failed> {
+    static Sent of(const std::string& name);
+    Verdict judge(const XMO_Interface& message, std::string& key) const override;
+    void apply(const Ref<Reply>&) override;
+};
+
+// The parts are usable when the callbacks come, and paid for after them.
+struct LEGION_ICON_BUY : Op<XMO_Army_Icon_Buy, XMO_Army_Icon_Buy_Succeed, XMO_Army_Icon_Buy_Failed> {
+    static Sent of(const std::vector<Ref<LegionIconInfo>>& parts);
+    void apply(const Ref<Reply>& bought) override;
+    void applyAfter(const Ref<Reply>& bought) override;
+    bool isQuiet(const std::string& key) const override { return key == "SERVER_ERROR_NOT_ENOUGH_OF_MONEY"; }
+};
+
+// Every legion in the reply has a badge.
+struct LEGION_GET_HISTORY_TYPE
+    : Op<XMO_LegionTeamResultMsgList_Request, XMO_NewLegionTeamResultMsgList_Response> {
+    static Sent of(uint32_t army_id);  // 0: the player's own
+    void apply(const Ref<Reply>& history) override;
+};
+
+// An opponent that has come without a badge gets the plain flag, and `module` reports it.
+void giveBadges(XMO_NewLegionTeamResultMsg& result, const char* module);
+
+}  // namespace ops

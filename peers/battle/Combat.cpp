@@ -110,7 +110,7 @@ void Combat::blast(Fighter& attacker, Point at, double radius, double damage) {
 
 void Combat::hurt(Fighter& victim, Fighter& attacker, Hit hit) {
     if (!victim.fights() || victim.numbers.isInvincible || _battle.decided()) return;
-    const double share = _battle.mode->damageShare(victim);
+    const double share = _battle.mode->damageShare(victim, attacker);
     if (share == 0) return;
     const int32_t damage = std::max(1, int32_t(hit.damage * share * _battle.skills.damageShare(victim, hit)));
     const bool unhurt = victim.health() == 1, lethal = damage >= victim.numbers.HP();

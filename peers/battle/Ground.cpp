@@ -18,7 +18,7 @@ namespace arena {
 namespace {
 
 constexpr double CameraRoom = 25;  // behind a tank, or the camera is pulled onto its deck
-constexpr size_t MorePlaces = 18, ThirdBaseSize = 5;
+constexpr size_t MorePlaces = 18, RingBaseSize = 5;
 
 double distanceTo(const Outline& wall, Point point) {
     double nearest = QXUtility::FAR_AWAY;
@@ -117,20 +117,20 @@ void Ground::findPlaces() {
         if (isDrivable(at, at + ahead * 18.0) && isDrivable(at, at - ahead * CameraRoom, 1.5))
             fit.push_back({.position = at, .angle = angleOf(ahead)});
     }
-    const auto farthestFrom = [&](const std::vector<SpawnPoint>& others) {
-        return std::ranges::max(fit, {}, [&](const SpawnPoint& p) { return distanceTo(others, p.position); });
-    };
     places = layout.playerSpawnPoints;
-    if (fit.empty()) {
-        bases[2] = places;
-        return;
-    }
-    const Point third = farthestFrom(places).position;
-    for (size_t i = 0; i < MorePlaces; ++i) places.push_back(farthestFrom(places));
-    std::ranges::stable_sort(fit, {}, [&](const SpawnPoint& p) { return glm::distance(p.position, third); });
-    for (const SpawnPoint& place : fit) {
-        if (bases[2].size() < ThirdBaseSize && distanceTo(bases[2], place.position) >= 10)
-            bases[2].push_back(place);
+    for (size_t i = 0; i < MorePlaces && !fit.empty(); ++i)
+        places.push_back(std::ranges::max(fit, {}, [&](const auto& p) { return distanceTo(places, p.position); }));
+
+    // Three teams stand on a ring about the middle, so that none is nearer to it than another.
+    fit.insert(fit.end(), layout.playerSpawnPoints.begin(), layout.playerSpawnPoints.end());
+    const double radius = distanceTo(layout.playerSpawnPoints, centre);
+    for (size_t team = 0; team < ringBases.size(); ++team) {
+        const Point middle = centre + heading(std::numbers::pi * (1 + 2.0 * team / 3)) * radius;
+        std::ranges::stable_sort(fit, {}, [&](const SpawnPoint& p) { return glm::distance(p.position, middle); });
+        for (const SpawnPoint& place : fit) {
+            if (ringBases[team].size() < RingBaseSize && distanceTo(ringBases[team], place.position) >= 12)
+                ringBases[team].push_back(place);
+        }
     }
 }
 

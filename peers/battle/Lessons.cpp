@@ -23,7 +23,7 @@ public:
         sellsRebirth = protectsNewcomers = false;
     }
 
-    double damageShare(const Fighter& victim) const override { return victim.human ? 0 : 1; }
+    double damageShare(const Fighter& victim, const Fighter&) const override { return victim.human ? 0 : 1; }
 
     // The pupil begins where the most ground is open before him; a dummy returns to where it stood.
     SpawnPoint spawnFor(const Fighter& fighter) override {
@@ -63,11 +63,12 @@ protected:
     // A place that the pupil can drive to in a straight line, as near to the wanted one as can be.
     Point ahead(double distance, double turn = 0) const {
         const Point from = pupil().position();
-        for (double way = distance; way > 10; way *= 0.7) {
+        // He is still rolling, so the way should be wide; a narrow one serves where there is no other.
+        for (const auto& [way, room] : {std::pair(distance, 5.0), {distance * 0.7, 4}, {distance, Ground::ROOM}, {14, Ground::ROOM}}) {
             for (int step = 0; step < 72; ++step) {
                 const double off = (step + 1) / 2 * 5 * Degree * (step % 2 ? 1 : -1);
                 const Point at = from + heading(pupil().tank.aimAngle() + turn + off) * way;
-                if (_battle.ground.clearance(at) >= 4 && _battle.ground.isDrivable(from, at) &&
+                if (_battle.ground.clearance(at) >= 4 && _battle.ground.isDrivable(from, at, room) &&
                     !isBehindDummy(at))
                     return at;
             }
@@ -75,12 +76,12 @@ protected:
         return _battle.ground.nearestOpen(_battle.ground.centre);
     }
 
-    // It stands side on, and takes so many shells that are aimed at its middle.
-    void addDummy(Point at, double shells) {
+    // It stands side on, and takes two shells that are aimed at its middle.
+    void addDummy(Point at) {
         const auto& model = pupil().model;
         Entrant entrant;
-        const double hitPoints = pupil().numbers.defaultFireDamage * model.explosion_injury_ratio * shells;
-        entrant.equip(model, {hitPoints * 0.9 / 2, 0, double(model.movement), double(model.firespeed)});
+        entrant.equip(model, {0, 0, double(model.movement), double(model.firespeed)});
+        entrant.info.defaultHP = uint32_t(pupil().numbers.defaultFireDamage * model.explosion_injury_ratio * 1.7);
         entrant.info.nickname = "ROBOT_NAME_DUMMY";
         entrant.info.country_code = pupil().entrant.info.country_code;
         entrant.info.rankLevel = 1;
@@ -152,7 +153,7 @@ public:
         if (!reachesTarget()) return;
         if (++_reached == 1) placeTarget(ahead(28, -45 * Degree));
         if (_reached == 2) placeTarget(ahead(30, 50 * Degree));
-        if (_reached == 3) addDummy(ahead(34), 2);
+        if (_reached == 3) addDummy(ahead(34));
     }
 
 private:
@@ -167,7 +168,7 @@ public:
     // The stick is hidden until the first kill, so that one stands exactly before the gun.
     void begin() override {
         _start = spawnFor(pupil());
-        addDummy(_start.position + heading(_start.angle) * std::min(Range, run(_start, 0)), 2);
+        addDummy(_start.position + heading(_start.angle) * std::min(Range, run(_start, 0)));
     }
 
     void targetRequested() override {
@@ -178,9 +179,10 @@ public:
     }
 
     void betweenFrames() override {
+        if (_battle.frame() == 1) point(ARROW_TYPE::PLAYER, _dummies.begin()->first);  // now he listens
         if (_kills >= 1 && _dummies.size() == 1) {
             const double turn = run(_start, -Aside) >= run(_start, Aside) ? -Aside : Aside;
-            addDummy(_start.position + heading(_start.angle + turn) * std::min(Range, run(_start, turn)), 2);
+            addDummy(_start.position + heading(_start.angle + turn) * std::min(Range, run(_start, turn)));
         }
         if (_battle.props.all().contains(_boost)) {
             _boostDueAt = _battle.frame() + 10 * FRAMES_PER_SECOND;

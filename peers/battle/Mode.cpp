@@ -228,8 +228,9 @@ XMO_BC_DynamicGameInfo Mode::dynamicInfo() const {
 
 // Out of the reach of foes, but no farther from them than that: a long drive back is dull.
 SpawnPoint Mode::spawnFor(const Fighter& fighter) {
-    constexpr double Safe = 60, Free = 8;
-    const auto& places = hasTeams() ? _battle.ground.bases[fighter.team() - 1] : _battle.ground.places;
+    constexpr double Safe = 75, Free = 8;
+    const Ground& ground = _battle.ground;
+    const auto& places = !hasTeams() ? ground.places : teams.size() == 2 ? ground.bases[fighter.team() - 1] : ground.ringBases[fighter.team() - 1];
     const SpawnPoint* best = &places.front();
     double most = -INFINITY;
     for (const SpawnPoint& place : places) {
@@ -250,8 +251,9 @@ SpawnPoint Mode::spawnFor(const Fighter& fighter) {
 
 int32_t Mode::rebirthFrame() const { return _battle.frame() + Combat::REBIRTH_FRAMES; }
 
-double Mode::damageShare(const Fighter& victim) const {
-    return _battle.terms.lesson != Lesson::Easy ? 1 : victim.human ? 0.5 : 1;
+// In the easy battle robots hurt little, also each other, which leaves the kills to the pupil.
+double Mode::damageShare(const Fighter&, const Fighter& attacker) const {
+    return _battle.terms.lesson == Lesson::Easy && !attacker.human ? 0.3 : 1;
 }
 
 bool Mode::targetReached() const {

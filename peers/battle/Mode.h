@@ -28,7 +28,7 @@ public:
     virtual XMO_BC_DynamicGameInfo dynamicInfo() const;
     virtual SpawnPoint spawnFor(const Fighter& fighter);
     virtual int32_t rebirthFrame() const;  // of one who dies now
-    virtual double damageShare(const Fighter& victim) const;
+    virtual double damageShare(const Fighter& victim, const Fighter& attacker) const;
     virtual std::optional<Point> objective(const Fighter&) const { return {}; }  // where a robot should be
 
     virtual void begin() {}  // the first player has logged in

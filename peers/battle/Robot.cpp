@@ -16,6 +16,7 @@ namespace {
 constexpr uint32_t Names = 32;  // texts ROBOT_NAME_1 and up
 constexpr int Full = FieldTank::MAX_STICK_Y;
 constexpr int32_t LookFrames = 4, PlanFrames = 24, LitFrames = 60;
+constexpr int32_t GraceFrames = 10 * FRAMES_PER_SECOND;  // for a player to find his bearings
 constexpr double Sight = 72, NearSight = 30;  // a bush hides nobody who is that near
 
 bool isEasy(const Battle& battle) { return battle.terms.lesson == Lesson::Easy; }
@@ -139,6 +140,7 @@ void Robot::look() {
     double least = busy ? 36 : Sight;
     for (const auto& foe : _battle.fighters) {
         if (!foe->fights() || !foe->isFoeOf(_self) || foe->numbers.isInvincible) continue;
+        if (foe->isPlayed() && frame < GraceFrames && !_self.hitBy.contains(foe->id)) continue;
         double cost = glm::distance(foe->position(), _self.position());
         const auto hit = _self.hitBy.find(foe->id);
         if (hit != _self.hitBy.end() && frame - hit->second < LitFrames) cost -= 25;
@@ -178,14 +180,16 @@ Point Robot::chooseGoal() {
     }
     if (goal || objective) return goal ? *goal : *objective;
 
-    // It hears where the fighting is, and looks for the players rather than leave them alone.
-    least = QXUtility::FAR_AWAY;
+    // It makes for the middle, unless it hears a foe nearby. From there it hunts, the players first.
+    const Point centre = _battle.ground.centre;
+    if (glm::distance(here, centre) < 25) _huntsSince = _battle.frame();
+    least = _huntsSince > _self.bornAt ? QXUtility::FAR_AWAY : 40;
     for (const auto& foe : _battle.fighters) {
         if (!foe->fights() || !foe->isFoeOf(_self)) continue;
         const double distance = glm::distance(foe->position(), here) * (foe->isPlayed() ? 0.75 : 1);
         if (distance < least) least = distance, goal = foe->position();
     }
-    return goal.value_or(_battle.ground.centre);
+    return goal.value_or(centre);
 }
 
 double Robot::turnTo(Point point, UserCmd& command) const {
@@ -210,7 +214,7 @@ void Robot::fight(const Fighter& foe, UserCmd& command) {
     const double distance = std::max(glm::length(way), 1.0);
     const Point across = Point(way.y, -way.x) / distance;
     const double dodging = std::abs(glm::dot(foe.tank.hull.body().velocity(), across));
-    const double usualMiss = (1.3 - _talent) * (1.5 + distance * 0.06 + dodging * 0.25);
+    const double usualMiss = (1.3 - _talent) * (3 + distance * 0.04 + dodging * 0.3);
     const double missing = turnTo(foe.position() + across * (_aimError * usualMiss), command);
 
     if (frame >= _rollUntil) {
@@ -231,7 +235,9 @@ void Robot::fight(const Fighter& foe, UserCmd& command) {
 
     if (frame < _fireAt || missing > 0.03 || !_self.numbers.canFire()) return;
     command.fireButton = true;
-    _fireAt = frame + int32_t((isEasy(_battle) ? 30 : 19) - 12 * _talent + dice.below(8));
+    // It empties a magazine at a player's pace, and needs a moment more than he when it has had to reload.
+    const int32_t reload = _self.numbers.shells() > 1 ? 0 : _self.numbers.getFireCoolDownFramesPerFire();
+    _fireAt = frame + reload + int32_t((isEasy(_battle) ? 24 : 14) - 12 * _talent + dice.below(10));
     _aimError = dice.within(-1, 1) + dice.within(-1, 1);
 }
 

@@ -37,7 +37,7 @@ private:
     int32_t _rollUntil = 0;
 
     std::vector<Point> _path;
-    int32_t _planAt = 0;
+    int32_t _planAt = 0, _huntsSince = NEVER;
     bool _fleeing = false;
 
     Point _lastPlace{0, 0};

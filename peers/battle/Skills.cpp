@@ -16,7 +16,7 @@ namespace {
 using namespace SkillId;
 using enum SKILL_SPECIAL_EFFECT_TYPE;
 
-constexpr double HitPointsPerArmor = 2;  // a magazine empties as fast as one presses
+constexpr double HitPointsPerArmor = 1.7;  // a tank of its own class takes about five shells
 constexpr int32_t Second = FRAMES_PER_SECOND;
 constexpr int32_t BurnSeconds = 4, AirburstShots = 3, AirburstFrames = 12 * Second,
                   WarningFrames = 2 * Second;
@@ -105,8 +105,8 @@ void Entrant::equip(const DB_TANK_MODEL& model, Stats stats, std::vector<Skill> 
     info.ammo = model.ammo;
     info.defaultHP = uint32_t(std::max(stats.armor, 1.0) * HitPointsPerArmor);
     info.defaultFireDamage = info.defaultSkillDamageBase = uint32_t(stats.attack);
-    info.defaultFireCoolDownFrames = uint32_t(9000 / std::max(stats.firespeed, 1.0));
-    info.defaultLineAccFactor = uint32_t(stats.movement * 34);
+    info.defaultFireCoolDownFrames = uint32_t(2200 / std::max(stats.firespeed, 1.0) * model.ammo);
+    info.defaultLineAccFactor = uint32_t(stats.movement * 31);
     info.defaultAngAccFactor = 1400;
     info.defaultTurretAccFactor = 2000;
 }

@@ -1,0 +1,708 @@
+// The rules of the battle server, on its core without sockets.
+#include <gtest/gtest.h>
+
+#include <glm/geometric.hpp>
+#include <set>
+
+#include "data/rows/TankRows.h"
+#include "net/DataType.h"
+#include "net/NetPackager.h"
+#include "net/messages/BattleEventMessages.h"
+#include "net/messages/BattleGuideMessages.h"
+#include "net/messages/BattleSessionMessages.h"
+#include "net/messages/BattleSkillMessages.h"
+#include "peers/battle/Battle.h"
+#include "peers/battle/Robot.h"
+#include "peers/hall/HallTables.h"
+
+namespace {
+
+using namespace arena;
+using enum BATTLE_TYPE;
+
+// A player at the far end of a line. He keeps what he is sent as the wire would deliver it, acknowledges as
+// a client does, and sends `stick` for every frame, or what `driver` would.
+struct Pilot {
+    Battle& battle;
+    Ticket ticket;
+    std::vector<Ref<XMO_Interface>> heard;
+    UserCmd stick{0};  // its buttons are let go after one frame
+    std::unique_ptr<Robot> driver;
+    int32_t frame = 0;  // of his next command
+    bool silent = false, acknowledges = true;
+    size_t answered = 0;
+
+    void login() {
+        battle.login(ticket, [this](const XMO_Interface& message) {
+            Bytes bytes;
+            message.packetData(bytes, true, false, false);
+            heard.push_back(DataType::classType(*DataType::classTypeByName(message.recordType().name))->make());
+            heard.back()->parseData(bytes, 0, false, false);
+        });
+    }
+    void start() {
+        say(XMO_BC_PlayerStartGame());
+        frame = int32_t(all<XMO_BC_DynamicGameInfo>().back()->localFrame);
+    }
+    void say(const XMO_Interface& message) { battle.receive(ticket.role, message); }
+    Fighter& tank() const { return *battle.fighterOf(ticket.role); }
+
+    void tick() {
+        for (; acknowledges && answered < heard.size(); ++answered) {
+            const auto* reborn = dynamic_cast<XMO_BC_PlayerReborn*>(heard[answered].get());
+            if (reborn && reborn->id == uint32_t(tank().id)) say(*NetPackager::packPlayerRebornAck(frame));
+            if (dynamic_cast<XMO_BC_PlayerMoveCorrect*>(heard[answered].get()))
+                say(*NetPackager::packPlayerMoveCorrectAck(frame));
+        }
+        UserCmd command = driver && tank().tank.alive ? driver->command() : stick;
+        command.frame = frame++;
+        stick.setJoystickState(stick.joystickX, stick.joystickY);
+        stick.moveState.reset();
+        XMO_BC_PlayerUserCmds message;
+        message.frame = frame;
+        auto& player = message.vector.emplace_back();
+        player.id = tank().id;
+        player.cmdType = UserCmd::CMD_TYPE_NEWBATTLE;
+        player.cmdVec.resize(3);
+        NetPackager::packUserCmdNewBattle(std::span(player.cmdVec).first<3>(), command);
+        if (command.moveState) NetPackager::packUserMove(player.moveVec.emplace_back(), command);
+        say(message);
+    }
+
+    template <class Message>
+    std::vector<const Message*> all() const {
+        std::vector<const Message*> found;
+        for (const auto& message : heard) {
+            if (const auto* typed = dynamic_cast<const Message*>(message.get())) found.push_back(typed);
+        }
+        return found;
+    }
+    // What has come since that place, without prefixes and repeats.
+    std::string names(size_t from = 0) const {
+        std::string text, last;
+        for (size_t i = from; i < heard.size(); ++i) {
+            const std::string name(heard[i]->recordType().name.substr(7));
+            if (std::exchange(last, name) != name) text += (text.empty() ? "" : " ") + name;
+        }
+        return text;
+    }
+};
+
+struct Match {
+    std::map<uint32_t, Outcome> outcomes;
+    uint32_t diamonds = 7;
+    Battle battle;
+    std::deque<Pilot> pilots;
+    int64_t now = 0;
+
+    explicit Match(Terms terms = {}, uint64_t seed = 1)
+        : battle(terms, seed,
+                 {[this](uint32_t, uint32_t price) { return diamonds >= price; },
+                  [this](uint32_t, uint32_t price) { diamonds -= price; },
+                  [this](const Ticket& ticket, const Outcome& outcome) {
+                      EXPECT_TRUE(outcomes.emplace(ticket.role, outcome).second) << "a second result";
+                  }}) {}
+
+    Pilot& invite(std::vector<Skill> skills = {}, uint32_t model = 8) {
+        Ticket ticket{.role = uint32_t(1000 + pilots.size()), .session = 1, .terms = battle.terms};
+        const auto& row = *hall::table<DB_TANK_MODEL>("tank_model").find(&DB_TANK_MODEL::model_id, model);
+        ticket.entrant.equip(row, {double(row.armor), double(row.attack), double(row.movement), double(row.firespeed)},
+                             skills);
+        pilots.push_back({battle, ticket});
+        return pilots.back();
+    }
+    Pilot& join(std::vector<Skill> skills = {}, uint32_t model = 8) {
+        Pilot& pilot = invite(skills, model);
+        pilot.login();
+        pilot.start();
+        return pilot;
+    }
+    void run(int frames) {
+        for (; frames > 0; --frames, now += Battle::FRAME_MS) {
+            battle.advance(now);
+            for (Pilot& pilot : pilots) {
+                const Fighter* tank = battle.fighterOf(pilot.ticket.role);
+                if (tank && tank->isPlayed() && !pilot.silent && pilot.frame <= now / Battle::FRAME_MS) pilot.tick();
+            }
+        }
+    }
+
+    // The player and one foe, `distance` ahead and side on, alone on an empty field and past their protection.
+    std::pair<Pilot&, Fighter&> duel(std::vector<Skill> skills = {}, double distance = 30) {
+        battle.mode->supplies.clear();
+        battle.mode->superDrops.clear();
+        Pilot& pilot = join(skills);
+        while (battle.fighters.size() > 2) battle.remove(*battle.fighters.back());
+        Fighter& foe = *battle.fighters.back();
+        foe.robot.reset();
+        foe.entrant.skills.clear();
+        const SpawnPoint at = *std::ranges::find_if(battle.ground.places, [&](const SpawnPoint& place) {
+            return battle.ground.isDrivable(place.position, place.position + heading(place.angle) * 45.0, 4);
+        });
+        pilot.tank().place(at, 0);
+        foe.place({.position = at.position + heading(at.angle) * distance, .angle = at.angle + std::numbers::pi / 2}, 0);
+        run(Combat::PROTECTED_FRAMES + 1);
+        return {pilot, foe};
+    }
+    void kill(Fighter& victim, Fighter& killer) { battle.combat.hurt(victim, killer, {Hit::Shell, 1e6, {}}); }
+};
+
+// Reads a player's messages by the client's rules, and complains of all that would lead one astray.
+struct Ledger {
+    struct Tank {
+        Tally tally;
+        double hp = 0, fullHp = 0;
+        bool active = false, alive = true;
+        int32_t nextCommand = 0;
+        std::set<std::tuple<char, uint32_t, uint32_t>> lasting;
+    };
+    std::map<uint32_t, Tank> tanks;
+    std::set<uint32_t> entities, usedIds;
+    int32_t expected = -1;  // the first frame without commands
+
+    explicit Ledger(const Pilot& pilot) {
+        for (const auto& message : pilot.heard) {
+            read(*message, &Ledger::known, &Ledger::entered, &Ledger::status, &Ledger::game, &Ledger::batch,
+                 &Ledger::hit, &Ledger::reborn, &Ledger::announced, &Ledger::effect, &Ledger::mark, &Ledger::ended,
+                 &Ledger::contributed, &Ledger::rewarded<XMO_BC_PlayerReward>,
+                 &Ledger::rewarded<XMO_BC_PlayerResourceInfo>, &Ledger::placed<XMO_BC_PropInfo>,
+                 &Ledger::placed<XMO_BC_MineInfo>);
+        }
+    }
+
+    template <class... Messages>
+    void read(const XMO_Interface& message, void (Ledger::*... readers)(const Messages&)) {
+        const auto offer = [&]<class M>(void (Ledger::*reader)(const M&)) {
+            if (typeid(message) != typeid(M)) return;
+            const M& typed = static_cast<const M&>(message);
+            if constexpr (requires { typed.frame; }) {
+                EXPECT_GE(int32_t(typed.frame), expected) << M::describe().name << " comes after its frame";
+            }
+            (this->*reader)(typed);
+        };
+        (offer(readers), ...);
+    }
+    void known(const XMO_BC_StaticPlayerInfo& info) { EXPECT_TRUE(tanks.emplace(info.id, Tank{.fullHp = double(info.defaultHP)}).second); }
+    void entered(const XMO_BC_DynamicPlayerInfo& info) {
+        Tank& tank = tanks.at(info.id);
+        EXPECT_FALSE(std::exchange(tank.active, true)) << "its counters are added twice";
+        tank.tally = {int(info.killedCnt), int(info.deadCnt), int(info.score), int(info.pickedScore), int(info.pickedDiamond),
+                      int(info.pickedFund), int(info.battle_score), int(info.picked_battle_score),
+                      int(info.picked_collection), int(info.domination_contribute)};
+        tank.hp = info.HP;
+        tank.alive = info.isAlive;
+        tank.nextCommand = int32_t(info.frame);
+    }
+    void status(const XMO_BC_PlayerStatus& message) {
+        if (message.status != PLAYER_STATUS_TYPE::OFFLINE_PLAYER) return;
+        EXPECT_TRUE(tanks.at(message.id).lasting.empty());
+        tanks.erase(message.id);
+    }
+    void game(const XMO_BC_DynamicGameInfo& info) {
+        EXPECT_GE(info.localFrame, info.remoteFrame);
+        if (expected < 0) expected = int32_t(info.remoteFrame);
+    }
+    void batch(const XMO_BC_PlayerUserCmds& message) {
+        expected = int32_t(message.frame);
+        for (const auto& player : message.vector) tanks.at(player.id).nextCommand += int32_t(player.cmdVec.size() / 3);
+        for (const auto& [id, tank] : tanks) {
+            if (tank.active && tank.nextCommand != expected) ADD_FAILURE() << "tank " << id << " is out of step at " << expected;
+        }
+    }
+    void hit(const XMO_BC_PlayerGettingShot& message) {
+        Tank &victim = tanks.at(message.id), &shooter = tanks.at(message.byWhoId);
+        EXPECT_TRUE(victim.alive);
+        victim.hp = std::max(victim.hp - message.dp, 0.0);
+        EXPECT_EQ(victim.hp > 0, bool(message.isAlive));
+        if (message.isAlive) return;
+        EXPECT_TRUE(victim.lasting.empty()) << "a wreck keeps its marks";
+        victim.alive = false;
+        ++victim.tally.deaths;
+        ++shooter.tally.kills;
+    }
+    void reborn(const XMO_BC_PlayerReborn& message) {
+        Tank& tank = tanks.at(message.id);
+        EXPECT_FALSE(std::exchange(tank.alive, true));
+        tank.hp = tank.fullHp;
+    }
+    void announced(const XMO_BC_BattleSpecialEvent& event) {
+        Tally& tally = tanks.at(event.id).tally;
+        for (const auto& reward : event.rewards)
+            (reward.reward_type == REWARD_TYPE::FUND ? tally.fund : tally.score) += reward.reward_value;
+    }
+    void effect(const XMO_BC_PlayerEffect& message) {
+        Tank& tank = tanks.at(message.id);
+        EXPECT_TRUE(tank.alive) << "a dead tank ignores effects";
+        const double repair = message.type == 1 ? message.value * tank.fullHp : message.type == 5 || message.type == 8 ? message.value : 0;
+        tank.hp = std::floor(std::min(tank.hp + repair, tank.fullHp));
+        if (message.value == 0) tank.lasting.erase({'e', message.type, message.from_player_id});
+        if (message.leftFrames) tank.lasting.insert({'e', message.type, message.from_player_id});
+    }
+    void mark(const XMO_BC_SpecialEffect& message) {
+        if (message.player_id < 0 || std::set{1u, 8u, 10u}.contains(message.special_effect_type)) return;
+        auto& lasting = tanks.at(message.player_id).lasting;
+        if (message.is_start) lasting.insert({'m', message.special_effect_type, 0});
+        if (!message.is_start) lasting.erase({'m', message.special_effect_type, 0});
+    }
+    template <class Message>
+    void placed(const Message& message) {
+        EXPECT_TRUE(usedIds.insert(message.id).second);
+        entities.insert(message.id);
+    }
+    void ended(const XMO_BC_EntityEvent& event) { EXPECT_TRUE(entities.erase(event.id)); }
+    void contributed(const XMO_BC_BattleResourceEvent& event) { tanks.at(event.playerID).tally.contribution += event.value; }
+    template <class Message>
+    void rewarded(const Message& message) {
+        Tally& tally = tanks.at(message.playerID).tally;
+        const std::map<uint32_t, int32_t*> counts{{0, &tally.diamonds}, {1, &tally.fund}, {2, &tally.score}, {3, &tally.fuel},
+                                                  {35, &tally.battleScore}, {39, &tally.gems}, {50, &tally.collection}};
+        EXPECT_GE(*counts.at(message.rewardType) += message.value, 0);
+    }
+
+    void expectAgreement(const Battle& battle) const {
+        const auto counted = [](const Tally& t) {
+            return std::array{t.kills, t.deaths, t.score, t.diamonds, t.fund, t.battleScore, t.gems, t.collection, t.contribution};
+        };
+        ASSERT_EQ(tanks.size(), battle.fighters.size());
+        for (const auto& fighter : battle.fighters) {
+            EXPECT_EQ(counted(tanks.at(fighter->id).tally), counted(fighter->tally)) << "tank " << fighter->id;
+            EXPECT_EQ(tanks.at(fighter->id).hp, fighter->numbers.HP()) << "tank " << fighter->id;
+        }
+        EXPECT_EQ(entities.size(), battle.props.all().size() + battle.props.mines().size());
+    }
+};
+
+TEST(BattleServer, BuildsTheBattleInTheOrderThatAClientNeeds) {
+    Match match({.type = TEAM_MULTI_PLAY_TYPE});
+    Pilot& first = match.invite({{SkillId::Rangefinder}, {SkillId::RepairKit, 2}});
+    first.login();
+    EXPECT_EQ(first.names(), "Battlefield_JoinWar_Succeed StaticGameInfo_1_8_0 StaticPlayerInfo PlayerSkillInfo StaticGameInfoOver");
+    ASSERT_EQ(first.all<XMO_BC_StaticPlayerInfo>().size(), 8u);
+    EXPECT_TRUE(first.all<XMO_BC_StaticPlayerInfo>()[0]->isOwer);
+    EXPECT_EQ(first.all<XMO_BC_PlayerSkillInfo>()[0]->skills[1].skill_number, 1u);
+
+    // However long he loads, the battle waits, and answers each of his pings.
+    size_t mark = first.heard.size();
+    match.battle.advance(match.now = 0);
+    for (int i = 0; i < 3; ++i) first.say(*NetPackager::packFrameSync(0, 0));
+    first.start();
+    first.start();
+    EXPECT_EQ(first.names(mark), "FrameSync DynamicPlayerInfo DynamicGameInfo");
+    EXPECT_EQ(first.all<XMO_BC_FrameSync>().size(), 3u);
+    match.run(400);
+
+    Pilot& late = match.invite();
+    mark = first.heard.size();
+    late.login();
+    EXPECT_TRUE(first.names(mark).ends_with("PlayerStatus")) << "a robot makes room";
+    match.run(20);
+    mark = late.heard.size();
+    late.start();
+    EXPECT_TRUE(late.names(mark).starts_with("DynamicPlayerInfo") && late.names(mark).ends_with("PropInfo DynamicGameInfo"));
+    EXPECT_NE(late.tank().team(), first.tank().team());
+    match.run(300);
+    for (const Pilot& pilot : match.pilots) Ledger(pilot).expectAgreement(match.battle);
+}
+
+TEST(BattleServer, WaitsForALonePlayerButNotForOneOfSeveral) {
+    Match match;
+    Pilot& first = match.join({{SkillId::Coolant}});
+    match.run(10);
+    first.silent = true;
+    match.run(1000);
+    EXPECT_EQ(match.battle.frame(), 10);
+    first.say(*NetPackager::packFrameSync(10, 0));
+    EXPECT_EQ(first.all<XMO_BC_FrameSync>().back()->frame, 1009u);  // a frame is 66 ms, not a fifteenth of a second
+
+    match.join();
+    match.run(20);
+    EXPECT_EQ(match.battle.frame(), 1029 - 8 + 1);
+    first.stick.skillButton1 = first.stick.fireButton = true;
+    first.tick();
+    EXPECT_EQ(first.tank().tally.shots, 0);
+    ASSERT_EQ(first.all<XMO_BC_CastSkillResponse>().size(), 1u) << "or his button would stay dark";
+    EXPECT_FALSE(first.all<XMO_BC_CastSkillResponse>()[0]->cast_succeed);
+}
+
+TEST(BattleServer, AdoptsAReportedPlaceUnlessItCannotBeTrue) {
+    for (const char* kind : {"near", "far", "no number", "too fast", "in a wall"}) {
+        SCOPED_TRACE(kind);
+        Match match;
+        auto [me, foe] = match.duel();
+        MoveState state = me.tank().tank.moveState();
+        const std::string_view is = kind;
+        if (is == "in a wall") {
+            const Outline& wall = match.battle.ground.layout.svgPhysicalObjects[0].outline;
+            const Point inside = wall[0] + glm::normalize(wall[2] - wall[0]) * 0.3;
+            me.tank().tank.hull.body().setActive(false);
+            me.tank().tank.hull.body().setPose(state.pos = inside, 0);
+        }
+        state.pos.x += is == "near" ? 3 : is == "far" ? 9 : is == "no number" ? NAN : 0;
+        if (is == "too fast") state.lineVel.x = 1e30;
+        me.stick.moveState = state;
+        me.acknowledges = false;
+        match.run(1);
+        EXPECT_EQ(me.all<XMO_BC_PlayerMoveCorrect>().size(), is == "near" ? 0u : 1u);
+        if (is == "near") {
+            EXPECT_NEAR(me.tank().position().x, state.pos.x, 0.001);
+        }
+        if (is != "far") continue;
+
+        const Point corrected = me.tank().position();
+        me.stick.joystickY = 30;
+        match.run(10);
+        EXPECT_EQ(me.tank().position(), corrected) << "these commands were for the place that he had to leave";
+        me.acknowledges = true;
+        match.run(10);
+        EXPECT_GT(glm::distance(me.tank().position(), corrected), 1);
+    }
+}
+
+TEST(BattleServer, JudgesAShotByWhatTheShooterSaw) {
+    for (const int32_t lag : {0, 10}) {
+        Match match;
+        auto [me, foe] = match.duel();
+        me.say(*NetPackager::packFrameSync(lag, lag));
+        const Point aside = foe.position() + heading(foe.tank.hull.angle()) * 9.0;
+        foe.tank.hull.body().setPose(aside, foe.tank.hull.angle());
+        match.run(5);
+        const size_t mark = me.heard.size();
+        me.stick.fireButton = true;
+        match.run(1);
+        EXPECT_EQ(me.names(mark), lag ? "PlayerGettingShot Explosion PlayerUserCmds" : "Explosion PlayerUserCmds");
+        EXPECT_NEAR(glm::distance(foe.position(), aside), 0, 0.001) << "it is back in the present";
+        if (lag) {
+            EXPECT_EQ(me.all<XMO_BC_PlayerGettingShot>()[0]->dp, 255u);  // through the middle: 170 x 1.5
+        }
+    }
+}
+
+TEST(BattleServer, DeathEndsEffectsThenDismissesAndRebirthCanBeBought) {
+    Match match;
+    auto [me, foe] = match.duel();
+    match.battle.props.put(PropType::Attack, me.tank().position());
+    match.run(1);
+    size_t mark = me.heard.size();
+    match.kill(me.tank(), foe);
+    const uint32_t died = match.battle.frame();
+    match.run(1);
+    EXPECT_EQ(me.names(mark), "PlayerEffect PlayerGettingShot BattleSpecialEvent DynamicGameInfo PlayerUserCmds");
+    EXPECT_TRUE(me.all<XMO_BC_PlayerGettingShot>()[0]->canRebornPay);
+    EXPECT_EQ(me.all<XMO_BC_BattleSpecialEvent>()[0]->subType, 0u);  // first blood
+
+    me.say(XMO_BC_RebornPay());
+    me.say(XMO_BC_RebornPay());
+    match.run(100);
+    ASSERT_EQ(me.all<XMO_BC_PlayerReborn>().size(), 1u);
+    EXPECT_TRUE(me.all<XMO_BC_PlayerReborn>()[0]->isPaid);
+    EXPECT_EQ(me.all<XMO_BC_PlayerReborn>()[0]->frame, died + 1);
+    EXPECT_TRUE(me.all<XMO_BC_PlayerDismiss>().empty());
+    EXPECT_EQ(match.diamonds, 2u);
+
+    match.kill(foe, me.tank());
+    EXPECT_EQ(me.all<XMO_BC_BattleSpecialEvent>().back()->additionType, num(KILL_WAY_TYPE::REVENGE));
+    match.kill(me.tank(), foe);
+    EXPECT_FALSE(me.all<XMO_BC_PlayerGettingShot>().back()->canRebornPay);
+    me.say(XMO_BC_RebornPay());
+    const uint32_t diedAgain = match.battle.frame();
+    match.run(80);
+    EXPECT_EQ(me.all<XMO_BC_PlayerDismiss>().back()->frame, diedAgain + 45);
+    EXPECT_EQ(me.all<XMO_BC_PlayerReborn>().back()->frame, diedAgain + 75);
+    EXPECT_EQ(match.diamonds, 2u);
+    match.kill(me.tank(), foe);
+    EXPECT_TRUE(me.tank().tank.alive) << "he is protected for a moment";
+    Ledger(me).expectAgreement(match.battle);
+}
+
+TEST(BattleServer, MinesArmLateAndSpareTheirOwnerAndDropsMustLandFirst) {
+    Match match;
+    auto [me, foe] = match.duel();
+    me.stick.mineButton = me.stick.n2oButton = true;
+    match.run(1);
+    EXPECT_TRUE(me.all<XMO_BC_PlayerItem>().empty()) << "he holds nothing yet";
+
+    match.battle.props.put(PropType::Mine, me.tank().position(), {.falls = true});
+    match.run(Props::FALL_FRAMES);
+    EXPECT_EQ(me.tank().mines, 0u);
+    match.run(1);
+    me.stick.mineButton = true;
+    match.run(100);
+    ASSERT_EQ(match.battle.props.mines().size(), 1u);
+
+    match.battle.props.put(PropType::Boost, me.tank().position());
+    match.run(1);
+    me.stick.n2oButton = true;
+    const uint32_t boosted = match.battle.frame();
+    const Point mine = me.tank().position();
+    match.run(160);
+    EXPECT_GT(glm::distance(me.tank().position(), mine), 10) << "a boost surges with the stick at rest";
+    EXPECT_EQ(me.all<XMO_BC_PlayerEffect>().back()->frame, boosted + 149);
+    foe.tank.hull.body().setPose(mine, 0);
+    match.run(1);
+    EXPECT_EQ(me.all<XMO_BC_PlayerGettingShot>().at(0)->type, 1u);
+
+    foe.mines = 1;
+    match.battle.props.layMine(foe);
+    foe.tank.hull.body().setPose(me.tank().position(), 0);
+    me.tank().tank.hull.body().setPose(mine, 0);
+    match.run(Props::ARMING_FRAMES);
+    EXPECT_EQ(me.tank().health(), 1);
+    match.run(1);
+    EXPECT_LT(me.tank().health(), 1);
+}
+
+TEST(BattleServer, EveryActiveSkillShowsItselfWorksAndEnds) {
+    using namespace SkillId;
+    struct Case {
+        uint32_t skill;
+        std::string shown;  // S: special effects, E: effects, as they start
+        int foe, own;       // whether he ends with fewer or more hit points than a shot alone leaves him
+    };
+    double plainFoe = 0, plainOwn = 0;
+    for (const auto& [skill, shown, foeSign, ownSign] : std::vector<Case>{
+             {FireExtinguisher, "", 0, 0}, {HuntersMark, "S5 ", 0, 0}, {RadarJammer, "S8 S9 ", 0, 0},
+             {RepairKit, "S6 E5 ", 0, 1}, {Coolant, "E6 ", 0, 0}, {FieldWorkshop, "E8 ", 0, 1},
+             {Airburst, "E10 ", -1, 0}, {TacticalStrike, "S3 S4 ", -1, 0}, {SmokeWall, "S7 ", 0, 1},
+             {BattleDrill, "E11 ", -1, 0}, {CarpetStrike, "S3 S4 ", -1, 0}, {SeedCharge, "E12 S10 ", -1, 0}}) {
+        SCOPED_TRACE(skill);
+        Match match;
+        auto [me, foe] = match.duel({{skill}});
+        match.battle.combat.hurt(me.tank(), foe, {Hit::Shell, 500, {}});
+        const size_t mark = me.heard.size();
+        me.stick.skillButton1 = me.stick.fireButton = true;
+        match.run(2);
+        match.battle.combat.hurt(me.tank(), foe, {Hit::Shell, 100, {}});
+        me.stick.skillButton1 = me.stick.skillButton3 = true;  // one is cooling, the other is empty
+        match.run(200);
+
+        std::string starts, answers;
+        for (size_t i = mark; i < me.heard.size(); ++i) {
+            const auto* special = dynamic_cast<XMO_BC_SpecialEffect*>(me.heard[i].get());
+            const auto* effect = dynamic_cast<XMO_BC_PlayerEffect*>(me.heard[i].get());
+            const std::string name = special && special->is_start ? "S" + std::to_string(special->special_effect_type) + " "
+                                     : effect && effect->value    ? "E" + std::to_string(effect->type) + " "
+                                                                  : "";
+            if (!starts.ends_with(name)) starts += name;
+        }
+        for (const auto* answer : me.all<XMO_BC_CastSkillResponse>()) answers += answer->cast_succeed ? 'y' : 'n';
+        EXPECT_EQ(starts, shown);
+        EXPECT_EQ(answers, "ynn");
+        EXPECT_EQ(me.all<XMO_BC_SkillTrigged>().size(), 1u);
+        EXPECT_EQ(me.all<XMO_BC_Skill_Over>().size(), 1u);
+        if (skill == FireExtinguisher) plainFoe = foe.numbers.HP(), plainOwn = me.tank().numbers.HP();
+        EXPECT_EQ(foe.numbers.HP() <=> plainFoe, foeSign <=> 0);
+        EXPECT_EQ(me.tank().numbers.HP() <=> plainOwn, ownSign <=> 0);
+        const Ledger ledger(me);
+        ledger.expectAgreement(match.battle);
+        for (const auto& [id, tank] : ledger.tanks) EXPECT_TRUE(tank.lasting.empty());
+    }
+}
+
+TEST(BattleServer, OneWhoQuitsTakesAllHisWithHimAndALostLineLeavesARobot) {
+    Match match({.type = LAND_WAR_4V4});
+    Pilot &stays = match.join(), &quits = match.join({{SkillId::TacticalStrike}, {SkillId::SecondMine}}), &drops = match.join();
+    match.run(50);
+    match.battle.combat.reward(quits.tank(), REWARD_TYPE::PICKED_BATTLE_SCORE, 6);
+    match.battle.combat.mark(stays.tank(), SKILL_SPECIAL_EFFECT_TYPE::HIGH_INJURY_FIRE, 60, quits.tank(), 10);
+    quits.stick.skillButton1 = quits.stick.mineButton = true;
+    match.run(2);
+    const size_t mark = quits.heard.size();
+    quits.say(XMO_BC_Quit());
+    match.battle.dropped(quits.ticket.role);
+    EXPECT_EQ(quits.names(mark), "");
+    EXPECT_TRUE(match.outcomes.at(quits.ticket.role).left);
+    EXPECT_EQ(match.battle.fighters.size(), 8u);
+    EXPECT_EQ(match.battle.mode->teams[1].picked_battle_score, 0u);
+
+    const Point lost = drops.tank().position();
+    match.battle.dropped(drops.ticket.role);
+    EXPECT_EQ(stays.all<XMO_BC_PlayerStatus>().back()->status, 3u);
+    match.run(100);
+    EXPECT_GT(glm::distance(drops.tank().position(), lost), 10);
+    drops.heard.clear();
+    drops.answered = 0;
+    drops.login();
+    drops.start();
+    EXPECT_EQ(stays.all<XMO_BC_PlayerStatus>().back()->status, 0u);
+    match.run(100);
+    Ledger(stays).expectAgreement(match.battle);
+    Ledger(drops).expectAgreement(match.battle);
+
+    match.battle.dropped(drops.ticket.role);
+    match.battle.finishClash();
+    EXPECT_TRUE(stays.names().ends_with("Battlefield_Clash_Finish GameOver"));
+    EXPECT_TRUE(match.outcomes.at(drops.ticket.role).left);
+    EXPECT_FALSE(match.outcomes.at(stays.ticket.role).left);
+}
+
+struct Played {
+    BATTLE_TYPE type;
+    uint32_t map;
+    int32_t batch;
+    size_t tanks;
+    bool endsEarly;
+};
+class ServedType : public testing::TestWithParam<Played> {};
+
+// The player is driven as a robot would be, in a tank with skills, and a second one joins halfway.
+TEST_P(ServedType, IsFoughtOutAndAddsUpForEverybody) {
+    const auto [type, map, batch, tanks, endsEarly] = GetParam();
+    Match match({.type = type, .map = map, .frames = endsEarly ? 9000 : 2700, .batch = batch}, num(type));
+    Pilot& me = match.join({{SkillId::BurstingShell, 5}, {SkillId::FieldWorkshop}, {SkillId::SeedCharge}}, 5);
+    me.driver = std::make_unique<Robot>(match.battle, me.tank());
+    match.run(601);
+    match.join();
+    while (!match.battle.over() && match.now < 10'000 * Battle::FRAME_MS) match.run(1);
+
+    ASSERT_EQ(match.outcomes.size(), 2u);
+    const Outcome& outcome = match.outcomes.at(me.ticket.role);
+    EXPECT_EQ(outcome.standings.size(), tanks);
+    EXPECT_EQ(match.battle.frame() < match.battle.mode->frames, endsEarly);
+    EXPECT_TRUE(me.names().ends_with("PlayerUserCmds GameOver"));
+    EXPECT_EQ(outcome.own().tally.score, me.tank().tally.score) << "nothing counts once the result is out";
+    for (const Pilot& pilot : match.pilots) Ledger(pilot).expectAgreement(match.battle);
+    EXPECT_TRUE(me.all<XMO_BC_PlayerMoveCorrect>().empty());
+
+    int32_t kills = 0;
+    for (const Standing& standing : outcome.standings) kills += standing.tally.kills;
+    EXPECT_GT(kills, outcome.frame / (15 * FRAMES_PER_SECOND)) << "a tank should fall at least every 15 seconds";
+    if (!endsEarly) return;
+    // The last standings are what ends the battle at a client.
+    const auto* rules = me.all<XMO_BC_StaticGameInfo_1_8_0>()[0];
+    const Team& winner = me.all<XMO_BC_DynamicGameInfo>().back()->infos.at(num(outcome.winner) - 1);
+    EXPECT_TRUE(type == TANK_SEASON  ? winner.killed_cnt >= rules->deathmatchtarget
+                : type == DOMINATION ? winner.domination_win_point >= rules->domination_win_point_target
+                                     : winner.battle_score + winner.picked_battle_score >= rules->battle_score_target);
+    EXPECT_EQ(outcome.won, me.tank().team() == outcome.winner);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    BattleServer, ServedType,
+    testing::Values(Played{FREE_MULTI_PLAY_TYPE, 1, 1, 8, false}, Played{TEAM_MULTI_PLAY_TYPE, 2, 3, 8, false},
+                    Played{FREE_FAK_DIAMOND_TYPE, 3, 1, 8, false}, Played{FREE_FAK_FUND_TYPE, 2, 1, 8, false},
+                    Played{TANK_SEASON, 1, 3, 8, true}, Played{LAND_WAR_3V3V3, 2, 1, 9, true},
+                    Played{LAND_WAR_4V4, 3, 1, 8, true}, Played{DOMINATION, 1, 1, 8, true}),
+    [](const auto& row) { return "Type" + std::to_string(num(row.param.type)); });
+
+TEST(BattleServer, TheZoneIsTakenContestedAndSnatchedInEachSidesWords) {
+    Match match({.type = DOMINATION});
+    Pilot &blue = match.join(), &red = match.join();
+    for (const auto& fighter : match.battle.fighters) fighter->robot.reset();
+    const auto stand = [&](Pilot& pilot, Point at, int seconds) {
+        pilot.tank().tank.hull.body().setPose(at, 0);
+        match.run(seconds * FRAMES_PER_SECOND);
+    };
+    const auto told = [](const Pilot& pilot) {
+        std::string codes;
+        for (const auto* event : pilot.all<XMO_BC_Event>()) {
+            if (event->event_type == BATTLE_EVENT_TYPE::DOMINATION) codes += std::to_string(event->event_value);
+        }
+        return codes;
+    };
+    const Point centre = match.battle.ground.centre, home = blue.tank().position();
+    stand(blue, centre + Point(4, 0), 12);
+    stand(red, centre - Point(4, 0), 1);
+    const uint32_t earned = match.battle.mode->teams[0].domination_win_point;
+    match.run(60);
+    EXPECT_GT(earned, 0u);
+    EXPECT_EQ(match.battle.mode->teams[0].domination_win_point, earned);
+    EXPECT_EQ(blue.all<XMO_BC_DynamicGameInfo>().back()->domination_state, 1u);
+    stand(blue, home, 16);
+    EXPECT_EQ(told(blue), "24783");
+    EXPECT_EQ(told(red), "13794");
+
+    match.kill(red.tank(), blue.tank());
+    match.run(200);
+    EXPECT_EQ((2700 - red.all<XMO_BC_PlayerReborn>().at(0)->frame) % 150, 0u) << "with the round that his HUD counts";
+}
+
+// Turns the gun to a point and, if asked, drives there, until the test holds. False when it never does.
+bool steer(Match& match, Pilot& pilot, Point to, bool drive, const std::function<bool()>& done) {
+    for (int frames = 0; frames < 600 && !done(); ++frames) {
+        const double off = std::remainder(angleOf(to - pilot.tank().position()) - pilot.tank().tank.aimAngle(), 2 * std::numbers::pi);
+        const double askew = std::abs(off) + std::abs(pilot.tank().tank.turret.angDifferWithHead());
+        pilot.stick.setJoystickState(int(std::clamp(off * 200, -30.0, 30.0)), !drive || std::abs(off) > 0.3 ? 0 : askew < 0.2 ? 30 : 2,
+                                     !drive && std::abs(off) < 0.01 && pilot.tank().numbers.canFire());
+        match.run(1);
+    }
+    pilot.stick.setJoystickState();
+    return done();
+}
+
+bool reachesNextTarget(Match& match, Pilot& pilot) {
+    const auto* target = pilot.all<XMO_BC_RookieGuide_LightBow_Info>().back();
+    return steer(match, pilot, {target->pos_x, target->pos_y}, true, [&] {
+        const auto removed = pilot.all<XMO_BC_RookieGuide_LightBow_Remove>();
+        return !removed.empty() && removed.back()->id == target->id;
+    });
+}
+
+bool destroysMarkedTank(Match& match, Pilot& pilot) {
+    const Fighter& dummy = *match.battle.fighter(pilot.all<XMO_BC_RookieGuide_ArrowInfo_Notice>().back()->id);
+    return steer(match, pilot, dummy.position(), false, [&] { return !dummy.tank.alive; });
+}
+
+TEST(BattleServer, TheFirstLessonLeadsToThreeTargetsAndATank) {
+    Match match({.type = ROOKIE_TYPE, .lesson = Lesson::First});
+    Pilot& me = match.join();
+    match.run(700);
+    EXPECT_EQ(me.names(me.heard.size() - 700), "PlayerUserCmds") << "nothing happens before he asks";
+    me.say(XMO_BC_RookieGuide_LightBow_Request());
+    for (int target = 0; target < 3; ++target) ASSERT_TRUE(reachesNextTarget(match, me)) << target;
+    EXPECT_EQ(me.all<XMO_BC_RookieGuide_LightBow_Info>().size(), 3u);
+    ASSERT_TRUE(destroysMarkedTank(match, me));
+    match.run(80);
+    ASSERT_TRUE(destroysMarkedTank(match, me)) << "a kill that came too early for the client can be repeated";
+    Ledger(me).expectAgreement(match.battle);
+    match.run(1);
+    match.battle.dropped(me.ticket.role);
+    EXPECT_TRUE(match.outcomes.at(me.ticket.role).won);
+    EXPECT_FALSE(match.outcomes.at(me.ticket.role).left);
+}
+
+TEST(BattleServer, TheSecondLessonNeedsNoStickAtFirstAndOffersTheBoostUntilItIsUsed) {
+    Match match({.type = ROOKIE_TYPE, .lesson = Lesson::Second});
+    Pilot& me = match.join();
+    match.run(5);
+    ASSERT_FALSE(me.all<XMO_BC_RookieGuide_ArrowInfo_Notice>().empty());
+    for (int shot = 0; shot < 2; ++shot) {
+        me.stick.fireButton = true;
+        match.run(5);
+    }
+    ASSERT_EQ(me.tank().tally.kills, 1);
+    EXPECT_TRUE(me.all<XMO_BC_PropInfo>().empty());
+    EXPECT_FALSE(match.battle.aiming().sight(me.tank().tank)) << "the second one has to be aimed at";
+    ASSERT_TRUE(destroysMarkedTank(match, me));
+    for (const uint32_t held : {1, 2}) {
+        ASSERT_EQ(me.all<XMO_BC_PropInfo>().size(), held);
+        const auto* boost = me.all<XMO_BC_PropInfo>().back();
+        ASSERT_TRUE(steer(match, me, {boost->pos_x, boost->pos_y}, true, [&] { return me.tank().boosts == held; }));
+        if (held == 2) me.say(XMO_BC_RookieGuide_LightBow_Request());
+        match.run(160);
+    }
+    EXPECT_EQ(me.all<XMO_BC_PropInfo>().size(), 2u);
+    ASSERT_TRUE(reachesNextTarget(match, me));
+    Ledger(me).expectAgreement(match.battle);
+}
+
+TEST(BattleServer, EveryPlaceOfEveryMapIsFreeAndLeadsToTheMiddle) {
+    for (const uint32_t map : {1, 2, 3}) {
+        const Ground& ground = Ground::of(map);
+        for (const auto& base : ground.ringBases) {
+            ASSERT_GE(base.size(), 3u) << map;
+            EXPECT_NEAR(glm::distance(base[0].position, ground.centre),
+                        glm::distance(ground.ringBases[0][0].position, ground.centre), 15) << "unfair: " << map;
+        }
+        for (const auto* places : {&ground.places, &ground.ringBases[1], &ground.ringBases[2], &ground.layout.propSpawnPoints}) {
+            for (const SpawnPoint& place : *places) {
+                SCOPED_TRACE(testing::Message() << "map " << map << " at " << place.position.x << ", " << place.position.y);
+                Point from = place.position;
+                const auto path = ground.path(from, ground.centre);
+                for (auto step = path.rbegin(); step != path.rend(); from = *step++)
+                    ASSERT_TRUE(ground.isDrivable(from, *step, 2));
+            }
+        }
+    }
+}
+
+}  // namespace

@@ -75,9 +75,15 @@ void Combat::fire(Fighter& shooter) {
         if (target && !aiming.detectWall(muzzle, target->hitPosition)) {
             victim = _battle.fighter(target->hitPlayer->id);
             burst = target->hitPosition - line * (victim->tank.hull.bodyWidth() / 2);
-            offset = burst - victim->position();
             addition = target->hitAddition;
+        } else if (const auto shot = aiming.detectFireCollision(shooter.tank);
+                   shot.targetPlayer && !shot.targetPlayer->isSameTeam(shooter.tank)) {
+            // Clients draw this shell onto a corner of the tank, so it has to graze it.
+            victim = _battle.fighter(shot.targetPlayer->id);
+            burst = shot.point;
+            addition = TankNumbers::MIN_HIT_ADDITION;
         }
+        if (victim) offset = burst - victim->position();
     }
     if (!_battle.decided()) {
         ++shooter.tally.shots;

@@ -119,14 +119,16 @@ void Ground::findPlaces() {
     }
     places = layout.playerSpawnPoints;
     for (size_t i = 0; i < MorePlaces && !fit.empty(); ++i)
-        places.push_back(std::ranges::max(fit, {}, [&](const auto& p) { return distanceTo(places, p.position); }));
+        places.push_back(
+            std::ranges::max(fit, {}, [&](const auto& p) { return distanceTo(places, p.position); }));
 
     // Three teams stand on a ring about the middle, so that none is nearer to it than another.
     fit.insert(fit.end(), layout.playerSpawnPoints.begin(), layout.playerSpawnPoints.end());
     const double radius = distanceTo(layout.playerSpawnPoints, centre);
     for (size_t team = 0; team < ringBases.size(); ++team) {
         const Point middle = centre + heading(std::numbers::pi * (1 + 2.0 * team / 3)) * radius;
-        std::ranges::stable_sort(fit, {}, [&](const SpawnPoint& p) { return glm::distance(p.position, middle); });
+        std::ranges::stable_sort(fit, {},
+                                 [&](const SpawnPoint& p) { return glm::distance(p.position, middle); });
         for (const SpawnPoint& place : fit) {
             if (ringBases[team].size() < RingBaseSize && distanceTo(ringBases[team], place.position) >= 12)
                 ringBases[team].push_back(place);

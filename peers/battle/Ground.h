@@ -21,8 +21,8 @@ public:
 
     const MapLayout layout;
     Point centre{0, 0};
-    std::vector<SpawnPoint> places;                // all over the map, for battles without teams
-    std::array<std::vector<SpawnPoint>, 2> bases;  // of two teams, as the layout marks them
+    std::vector<SpawnPoint> places;                    // all over the map, for battles without teams
+    std::array<std::vector<SpawnPoint>, 2> bases;      // of two teams, as the layout marks them
     std::array<std::vector<SpawnPoint>, 3> ringBases;  // of three
 
     double clearance(Point point) const;  // to the nearest wall, as far as it matters

@@ -64,7 +64,8 @@ protected:
     Point ahead(double distance, double turn = 0) const {
         const Point from = pupil().position();
         // He is still rolling, so the way should be wide; a narrow one serves where there is no other.
-        for (const auto& [way, room] : {std::pair(distance, 5.0), {distance * 0.7, 4}, {distance, Ground::ROOM}, {14, Ground::ROOM}}) {
+        for (const auto& [way, room] :
+             {std::pair(distance, 5.0), {distance * 0.7, 4}, {distance, Ground::ROOM}, {14, Ground::ROOM}}) {
             for (int step = 0; step < 72; ++step) {
                 const double off = (step + 1) / 2 * 5 * Degree * (step % 2 ? 1 : -1);
                 const Point at = from + heading(pupil().tank.aimAngle() + turn + off) * way;
@@ -81,7 +82,8 @@ protected:
         const auto& model = pupil().model;
         Entrant entrant;
         entrant.equip(model, {0, 0, double(model.movement), double(model.firespeed)});
-        entrant.info.defaultHP = uint32_t(pupil().numbers.defaultFireDamage * model.explosion_injury_ratio * 1.7);
+        entrant.info.defaultHP =
+            uint32_t(pupil().numbers.defaultFireDamage * model.explosion_injury_ratio * 1.7);
         entrant.info.nickname = "ROBOT_NAME_DUMMY";
         entrant.info.country_code = pupil().entrant.info.country_code;
         entrant.info.rankLevel = 1;

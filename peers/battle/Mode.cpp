@@ -230,7 +230,9 @@ XMO_BC_DynamicGameInfo Mode::dynamicInfo() const {
 SpawnPoint Mode::spawnFor(const Fighter& fighter) {
     constexpr double Safe = 75, Free = 8;
     const Ground& ground = _battle.ground;
-    const auto& places = !hasTeams() ? ground.places : teams.size() == 2 ? ground.bases[fighter.team() - 1] : ground.ringBases[fighter.team() - 1];
+    const auto& places = !hasTeams()         ? ground.places
+                         : teams.size() == 2 ? ground.bases[fighter.team() - 1]
+                                             : ground.ringBases[fighter.team() - 1];
     const SpawnPoint* best = &places.front();
     double most = -INFINITY;
     for (const SpawnPoint& place : places) {

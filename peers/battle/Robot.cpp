@@ -17,7 +17,7 @@ constexpr uint32_t Names = 32;  // texts ROBOT_NAME_1 and up
 constexpr int Full = FieldTank::MAX_STICK_Y;
 constexpr int32_t LookFrames = 4, PlanFrames = 24, LitFrames = 60;
 constexpr int32_t GraceFrames = 10 * FRAMES_PER_SECOND;  // for a player to find his bearings
-constexpr double Sight = 72, NearSight = 30;  // a bush hides nobody who is that near
+constexpr double Sight = 72, NearSight = 30;             // a bush hides nobody who is that near
 
 bool isEasy(const Battle& battle) { return battle.terms.lesson == Lesson::Easy; }
 

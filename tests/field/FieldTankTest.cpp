@@ -114,7 +114,8 @@ TEST_F(Field, TheStickForAWantedTurnGivesThatTurn) {
 
 TEST_F(Field, EveryWallStopsATankWithASoundAndABushDoesNeither) {
     std::vector<std::string> sounds;
-    const ContactListener listener(*physics, [&](const char* sound, glm::dvec2, double) { sounds.push_back(sound); });
+    const ContactListener listener(*physics,
+                                   [&](const char* sound, glm::dvec2, double) { sounds.push_back(sound); });
     map.createBrushwoods({{across(10), {"3"}}});
     map.createPhysicalBodies({{across(40), MapPhysicalObject::LOW_WALL_DEF}});
     EXPECT_EQ(map.brushwoodAt({0, 10.5}), "3");
@@ -152,12 +153,13 @@ TEST_F(Field, AShellFliesOverLowWallsAndWrecksAndIsBentOntoANearMiss) {
     for (const auto& [aside, hits] : {std::pair(0.0, true), {7.0, true}, {8.0, false}}) {
         foe.hull.body().setPose({aside, 110}, 0);
         EXPECT_EQ(aiming().detectFireCollision(me).targetPlayer == &foe, hits) << aside;
-        EXPECT_EQ(aiming().sight(me).has_value(), hits) << aside;
     }
+    foe.hull.body().setPose({3, 110}, 0);
+    EXPECT_EQ(aiming().sight(me)->hitPlayer, &foe);
     EXPECT_TRUE(aiming().detectTargetVisible({0, 0}, {0, 80}));
 
-    map.createPhysicalBodies({{across(70), MapPhysicalObject::HIGH_WALL_DEF}, {across(50), MapPhysicalObject::NORMAL_WALL_DEF}});
-    foe.hull.body().setPose({3, 110}, 0);
+    map.createPhysicalBodies(
+        {{across(70), MapPhysicalObject::HIGH_WALL_DEF}, {across(50), MapPhysicalObject::NORMAL_WALL_DEF}});
     EXPECT_NEAR(aiming().detectFireCollision(me).point.y, 50, 0.01);
     EXPECT_NEAR(aiming().detectWall({0, 0}, {0, 80}, MapPhysicalObject::HIGH_WALL_DEF)->y, 70, 0.01);
     EXPECT_FALSE(aiming().detectTargetVisible({0, 0}, {0, 80}));

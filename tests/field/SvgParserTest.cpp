@@ -14,14 +14,16 @@ const std::string Box = R"(<g><polygon fill="#FF0000" points="95,190 105,190 105
 
 MapLayout read(const std::string& shapes, double resolution = 2) {
     MapLayout layout;
-    SvgParser::parseSVG(R"(<svg xmlns="http://www.w3.org/2000/svg">)" + shapes + "</svg>", layout, resolution);
+    SvgParser::parseSVG(R"(<svg xmlns="http://www.w3.org/2000/svg">)" + shapes + "</svg>", layout,
+                        resolution);
     return layout;
 }
 
 std::string text(const Outline& outline) {
     std::string out;
     for (const glm::dvec2 p : outline)
-        out += numberText(std::round(p.x * 1000) / 1000) + "," + numberText(std::round(p.y * 1000) / 1000) + " ";
+        out +=
+            numberText(std::round(p.x * 1000) / 1000) + "," + numberText(std::round(p.y * 1000) / 1000) + " ";
     return out;
 }
 
@@ -35,10 +37,12 @@ TEST(SvgParser, ReadsEveryPathCommandIntoACounterClockwiseOutline) {
         {"M0,0 9,0 9,9z M100,200 110,200 110,180z", "0,0 1,0 1,1 "},
     };
     for (const auto& [path, outline] : cases)
-        EXPECT_EQ(text(read(Box + "<path d='" + path + "'/>").svgPhysicalObjects.at(0).outline), outline) << path;
+        EXPECT_EQ(text(read(Box + "<path d='" + path + "'/>").svgPhysicalObjects.at(0).outline), outline)
+            << path;
 
     // The second curve's first control mirrors the first one's last.
-    const std::string curves = "<path style='a:1;b:2;c:3;stroke-width:0.3px' d='M100,200C100,254 127,254 127,200S100,146 100,200'/>";
+    const std::string curves =
+        "<path style='a:1;b:2;c:3;stroke-width:0.3px' d='M100,200C100,254 127,254 127,200S100,146 100,200'/>";
     const char* const flattened = "0,0 0.7,-1.8 2.7,0 2,1.8 ";
     EXPECT_EQ(text(read(Box + curves, 3).svgPhysicalObjects.at(0).outline), flattened);
     EXPECT_EQ(text(read(Box + curves, 0).svgPhysicalObjects.at(0).outline), flattened);
@@ -48,10 +52,11 @@ TEST(SvgParser, TellsShapesApartByTheirExactFill) {
     const auto shape = [](const char* fill, const char* points = "100,200 120,200 120,160") {
         return std::string("<polygon id='7' fill='") + fill + "' points='" + points + "'/>";
     };
-    const MapLayout layout = read(
-        "<path fill='#0000FF' d='M0,0 9,0 9,9z'/>" + shape("#00FFFF") + shape("#ff0000") + shape("#054008") + Box +
-        shape("#FFFFFF", "1,2 3,4") + shape("#00FF00") + shape("#D6ADFF") + shape("#5C29FF") + shape("#FFAB00") +
-        shape("#FFFF00", "95,200 105,200 100,140") + shape("#FF00FF", "130,200 100,190 100,210"));
+    const MapLayout layout =
+        read("<path fill='#0000FF' d='M0,0 9,0 9,9z'/>" + shape("#00FFFF") + shape("#ff0000") +
+             shape("#054008") + Box + shape("#FFFFFF", "1,2 3,4") + shape("#00FF00") + shape("#D6ADFF") +
+             shape("#5C29FF") + shape("#FFAB00") + shape("#FFFF00", "95,200 105,200 100,140") +
+             shape("#FF00FF", "130,200 100,190 100,210"));
     std::string walls;
     for (const auto& wall : layout.svgPhysicalObjects) walls += wall.userData + ";";
     EXPECT_EQ(walls, "Normal Wall;High Wall;Low Wall;");  // paths come last

@@ -36,7 +36,8 @@ struct Pilot {
         battle.login(ticket, [this](const XMO_Interface& message) {
             Bytes bytes;
             message.packetData(bytes, true, false, false);
-            heard.push_back(DataType::classType(*DataType::classTypeByName(message.recordType().name))->make());
+            heard.push_back(
+                DataType::classType(*DataType::classTypeByName(message.recordType().name))->make());
             heard.back()->parseData(bytes, 0, false, false);
         });
     }
@@ -106,8 +107,9 @@ struct Match {
     Pilot& invite(std::vector<Skill> skills = {}, uint32_t model = 8) {
         Ticket ticket{.role = uint32_t(1000 + pilots.size()), .session = 1, .terms = battle.terms};
         const auto& row = *hall::table<DB_TANK_MODEL>("tank_model").find(&DB_TANK_MODEL::model_id, model);
-        ticket.entrant.equip(row, {double(row.armor), double(row.attack), double(row.movement), double(row.firespeed)},
-                             skills);
+        ticket.entrant.equip(
+            row, {double(row.armor), double(row.attack), double(row.movement), double(row.firespeed)},
+            skills);
         pilots.push_back({battle, ticket});
         return pilots.back();
     }
@@ -122,12 +124,14 @@ struct Match {
             battle.advance(now);
             for (Pilot& pilot : pilots) {
                 const Fighter* tank = battle.fighterOf(pilot.ticket.role);
-                if (tank && tank->isPlayed() && !pilot.silent && pilot.frame <= now / Battle::FRAME_MS) pilot.tick();
+                if (tank && tank->isPlayed() && !pilot.silent && pilot.frame <= now / Battle::FRAME_MS)
+                    pilot.tick();
             }
         }
     }
 
-    // The player and one foe, `distance` ahead and side on, alone on an empty field and past their protection.
+    // The player and one foe, `distance` ahead and side on, alone on an empty field and past their
+    // protection.
     std::pair<Pilot&, Fighter&> duel(std::vector<Skill> skills = {}, double distance = 30) {
         battle.mode->supplies.clear();
         battle.mode->superDrops.clear();
@@ -140,7 +144,9 @@ struct Match {
             return battle.ground.isDrivable(place.position, place.position + heading(place.angle) * 45.0, 4);
         });
         pilot.tank().place(at, 0);
-        foe.place({.position = at.position + heading(at.angle) * distance, .angle = at.angle + std::numbers::pi / 2}, 0);
+        foe.place({.position = at.position + heading(at.angle) * distance,
+                   .angle = at.angle + std::numbers::pi / 2},
+                  0);
         run(Combat::PROTECTED_FRAMES + 1);
         return {pilot, foe};
     }
@@ -163,8 +169,8 @@ struct Ledger {
     explicit Ledger(const Pilot& pilot) {
         for (const auto& message : pilot.heard) {
             read(*message, &Ledger::known, &Ledger::entered, &Ledger::status, &Ledger::game, &Ledger::batch,
-                 &Ledger::hit, &Ledger::reborn, &Ledger::announced, &Ledger::effect, &Ledger::mark, &Ledger::ended,
-                 &Ledger::contributed, &Ledger::rewarded<XMO_BC_PlayerReward>,
+                 &Ledger::hit, &Ledger::reborn, &Ledger::announced, &Ledger::effect, &Ledger::mark,
+                 &Ledger::ended, &Ledger::contributed, &Ledger::rewarded<XMO_BC_PlayerReward>,
                  &Ledger::rewarded<XMO_BC_PlayerResourceInfo>, &Ledger::placed<XMO_BC_PropInfo>,
                  &Ledger::placed<XMO_BC_MineInfo>);
         }
@@ -182,13 +188,22 @@ struct Ledger {
         };
         (offer(readers), ...);
     }
-    void known(const XMO_BC_StaticPlayerInfo& info) { EXPECT_TRUE(tanks.emplace(info.id, Tank{.fullHp = double(info.defaultHP)}).second); }
+    void known(const XMO_BC_StaticPlayerInfo& info) {
+        EXPECT_TRUE(tanks.emplace(info.id, Tank{.fullHp = double(info.defaultHP)}).second);
+    }
     void entered(const XMO_BC_DynamicPlayerInfo& info) {
         Tank& tank = tanks.at(info.id);
         EXPECT_FALSE(std::exchange(tank.active, true)) << "its counters are added twice";
-        tank.tally = {int(info.killedCnt), int(info.deadCnt), int(info.score), int(info.pickedScore), int(info.pickedDiamond),
-                      int(info.pickedFund), int(info.battle_score), int(info.picked_battle_score),
-                      int(info.picked_collection), int(info.domination_contribute)};
+        tank.tally = {int(info.killedCnt),
+                      int(info.deadCnt),
+                      int(info.score),
+                      int(info.pickedScore),
+                      int(info.pickedDiamond),
+                      int(info.pickedFund),
+                      int(info.battle_score),
+                      int(info.picked_battle_score),
+                      int(info.picked_collection),
+                      int(info.domination_contribute)};
         tank.hp = info.HP;
         tank.alive = info.isAlive;
         tank.nextCommand = int32_t(info.frame);
@@ -204,9 +219,11 @@ struct Ledger {
     }
     void batch(const XMO_BC_PlayerUserCmds& message) {
         expected = int32_t(message.frame);
-        for (const auto& player : message.vector) tanks.at(player.id).nextCommand += int32_t(player.cmdVec.size() / 3);
+        for (const auto& player : message.vector)
+            tanks.at(player.id).nextCommand += int32_t(player.cmdVec.size() / 3);
         for (const auto& [id, tank] : tanks) {
-            if (tank.active && tank.nextCommand != expected) ADD_FAILURE() << "tank " << id << " is out of step at " << expected;
+            if (tank.active && tank.nextCommand != expected)
+                ADD_FAILURE() << "tank " << id << " is out of step at " << expected;
         }
     }
     void hit(const XMO_BC_PlayerGettingShot& message) {
@@ -233,7 +250,9 @@ struct Ledger {
     void effect(const XMO_BC_PlayerEffect& message) {
         Tank& tank = tanks.at(message.id);
         EXPECT_TRUE(tank.alive) << "a dead tank ignores effects";
-        const double repair = message.type == 1 ? message.value * tank.fullHp : message.type == 5 || message.type == 8 ? message.value : 0;
+        const double repair = message.type == 1                        ? message.value * tank.fullHp
+                              : message.type == 5 || message.type == 8 ? message.value
+                                                                       : 0;
         tank.hp = std::floor(std::min(tank.hp + repair, tank.fullHp));
         if (message.value == 0) tank.lasting.erase({'e', message.type, message.from_player_id});
         if (message.leftFrames) tank.lasting.insert({'e', message.type, message.from_player_id});
@@ -250,22 +269,27 @@ struct Ledger {
         entities.insert(message.id);
     }
     void ended(const XMO_BC_EntityEvent& event) { EXPECT_TRUE(entities.erase(event.id)); }
-    void contributed(const XMO_BC_BattleResourceEvent& event) { tanks.at(event.playerID).tally.contribution += event.value; }
+    void contributed(const XMO_BC_BattleResourceEvent& event) {
+        tanks.at(event.playerID).tally.contribution += event.value;
+    }
     template <class Message>
     void rewarded(const Message& message) {
         Tally& tally = tanks.at(message.playerID).tally;
-        const std::map<uint32_t, int32_t*> counts{{0, &tally.diamonds}, {1, &tally.fund}, {2, &tally.score}, {3, &tally.fuel},
-                                                  {35, &tally.battleScore}, {39, &tally.gems}, {50, &tally.collection}};
+        const std::map<uint32_t, int32_t*> counts{
+            {0, &tally.diamonds},     {1, &tally.fund},  {2, &tally.score},      {3, &tally.fuel},
+            {35, &tally.battleScore}, {39, &tally.gems}, {50, &tally.collection}};
         EXPECT_GE(*counts.at(message.rewardType) += message.value, 0);
     }
 
     void expectAgreement(const Battle& battle) const {
         const auto counted = [](const Tally& t) {
-            return std::array{t.kills, t.deaths, t.score, t.diamonds, t.fund, t.battleScore, t.gems, t.collection, t.contribution};
+            return std::array{t.kills,       t.deaths, t.score,      t.diamonds,    t.fund,
+                              t.battleScore, t.gems,   t.collection, t.contribution};
         };
         ASSERT_EQ(tanks.size(), battle.fighters.size());
         for (const auto& fighter : battle.fighters) {
-            EXPECT_EQ(counted(tanks.at(fighter->id).tally), counted(fighter->tally)) << "tank " << fighter->id;
+            EXPECT_EQ(counted(tanks.at(fighter->id).tally), counted(fighter->tally))
+                << "tank " << fighter->id;
             EXPECT_EQ(tanks.at(fighter->id).hp, fighter->numbers.HP()) << "tank " << fighter->id;
         }
         EXPECT_EQ(entities.size(), battle.props.all().size() + battle.props.mines().size());
@@ -276,7 +300,9 @@ TEST(BattleServer, BuildsTheBattleInTheOrderThatAClientNeeds) {
     Match match({.type = TEAM_MULTI_PLAY_TYPE});
     Pilot& first = match.invite({{SkillId::Rangefinder}, {SkillId::RepairKit, 2}});
     first.login();
-    EXPECT_EQ(first.names(), "Battlefield_JoinWar_Succeed StaticGameInfo_1_8_0 StaticPlayerInfo PlayerSkillInfo StaticGameInfoOver");
+    EXPECT_EQ(first.names(),
+              "Battlefield_JoinWar_Succeed StaticGameInfo_1_8_0 StaticPlayerInfo PlayerSkillInfo "
+              "StaticGameInfoOver");
     ASSERT_EQ(first.all<XMO_BC_StaticPlayerInfo>().size(), 8u);
     EXPECT_TRUE(first.all<XMO_BC_StaticPlayerInfo>()[0]->isOwer);
     EXPECT_EQ(first.all<XMO_BC_PlayerSkillInfo>()[0]->skills[1].skill_number, 1u);
@@ -298,7 +324,8 @@ TEST(BattleServer, BuildsTheBattleInTheOrderThatAClientNeeds) {
     match.run(20);
     mark = late.heard.size();
     late.start();
-    EXPECT_TRUE(late.names(mark).starts_with("DynamicPlayerInfo") && late.names(mark).ends_with("PropInfo DynamicGameInfo"));
+    EXPECT_TRUE(late.names(mark).starts_with("DynamicPlayerInfo") &&
+                late.names(mark).ends_with("PropInfo DynamicGameInfo"));
     EXPECT_NE(late.tank().team(), first.tank().team());
     match.run(300);
     for (const Pilot& pilot : match.pilots) Ledger(pilot).expectAgreement(match.battle);
@@ -312,7 +339,8 @@ TEST(BattleServer, WaitsForALonePlayerButNotForOneOfSeveral) {
     match.run(1000);
     EXPECT_EQ(match.battle.frame(), 10);
     first.say(*NetPackager::packFrameSync(10, 0));
-    EXPECT_EQ(first.all<XMO_BC_FrameSync>().back()->frame, 1009u);  // a frame is 66 ms, not a fifteenth of a second
+    EXPECT_EQ(first.all<XMO_BC_FrameSync>().back()->frame,
+              1009u);  // a frame is 66 ms, not a fifteenth of a second
 
     match.join();
     match.run(20);
@@ -351,7 +379,8 @@ TEST(BattleServer, AdoptsAReportedPlaceUnlessItCannotBeTrue) {
         const Point corrected = me.tank().position();
         me.stick.joystickY = 30;
         match.run(10);
-        EXPECT_EQ(me.tank().position(), corrected) << "these commands were for the place that he had to leave";
+        EXPECT_EQ(me.tank().position(), corrected)
+            << "these commands were for the place that he had to leave";
         me.acknowledges = true;
         match.run(10);
         EXPECT_GT(glm::distance(me.tank().position(), corrected), 1);
@@ -369,7 +398,8 @@ TEST(BattleServer, JudgesAShotByWhatTheShooterSaw) {
         const size_t mark = me.heard.size();
         me.stick.fireButton = true;
         match.run(1);
-        EXPECT_EQ(me.names(mark), lag ? "PlayerGettingShot Explosion PlayerUserCmds" : "Explosion PlayerUserCmds");
+        EXPECT_EQ(me.names(mark),
+                  lag ? "PlayerGettingShot Explosion PlayerUserCmds" : "Explosion PlayerUserCmds");
         EXPECT_NEAR(glm::distance(foe.position(), aside), 0, 0.001) << "it is back in the present";
         if (lag) {
             EXPECT_EQ(me.all<XMO_BC_PlayerGettingShot>()[0]->dp, 255u);  // through the middle: 170 x 1.5
@@ -386,7 +416,8 @@ TEST(BattleServer, DeathEndsEffectsThenDismissesAndRebirthCanBeBought) {
     match.kill(me.tank(), foe);
     const uint32_t died = match.battle.frame();
     match.run(1);
-    EXPECT_EQ(me.names(mark), "PlayerEffect PlayerGettingShot BattleSpecialEvent DynamicGameInfo PlayerUserCmds");
+    EXPECT_EQ(me.names(mark),
+              "PlayerEffect PlayerGettingShot BattleSpecialEvent DynamicGameInfo PlayerUserCmds");
     EXPECT_TRUE(me.all<XMO_BC_PlayerGettingShot>()[0]->canRebornPay);
     EXPECT_EQ(me.all<XMO_BC_BattleSpecialEvent>()[0]->subType, 0u);  // first blood
 
@@ -459,11 +490,18 @@ TEST(BattleServer, EveryActiveSkillShowsItselfWorksAndEnds) {
         int foe, own;       // whether he ends with fewer or more hit points than a shot alone leaves him
     };
     double plainFoe = 0, plainOwn = 0;
-    for (const auto& [skill, shown, foeSign, ownSign] : std::vector<Case>{
-             {FireExtinguisher, "", 0, 0}, {HuntersMark, "S5 ", 0, 0}, {RadarJammer, "S8 S9 ", 0, 0},
-             {RepairKit, "S6 E5 ", 0, 1}, {Coolant, "E6 ", 0, 0}, {FieldWorkshop, "E8 ", 0, 1},
-             {Airburst, "E10 ", -1, 0}, {TacticalStrike, "S3 S4 ", -1, 0}, {SmokeWall, "S7 ", 0, 1},
-             {BattleDrill, "E11 ", -1, 0}, {CarpetStrike, "S3 S4 ", -1, 0}, {SeedCharge, "E12 S10 ", -1, 0}}) {
+    for (const auto& [skill, shown, foeSign, ownSign] : std::vector<Case>{{FireExtinguisher, "", 0, 0},
+                                                                          {HuntersMark, "S5 ", 0, 0},
+                                                                          {RadarJammer, "S8 S9 ", 0, 0},
+                                                                          {RepairKit, "S6 E5 ", 0, 1},
+                                                                          {Coolant, "E6 ", 0, 0},
+                                                                          {FieldWorkshop, "E8 ", 0, 1},
+                                                                          {Airburst, "E10 ", -1, 0},
+                                                                          {TacticalStrike, "S3 S4 ", -1, 0},
+                                                                          {SmokeWall, "S7 ", 0, 1},
+                                                                          {BattleDrill, "E11 ", -1, 0},
+                                                                          {CarpetStrike, "S3 S4 ", -1, 0},
+                                                                          {SeedCharge, "E12 S10 ", -1, 0}}) {
         SCOPED_TRACE(skill);
         Match match;
         auto [me, foe] = match.duel({{skill}});
@@ -479,12 +517,14 @@ TEST(BattleServer, EveryActiveSkillShowsItselfWorksAndEnds) {
         for (size_t i = mark; i < me.heard.size(); ++i) {
             const auto* special = dynamic_cast<XMO_BC_SpecialEffect*>(me.heard[i].get());
             const auto* effect = dynamic_cast<XMO_BC_PlayerEffect*>(me.heard[i].get());
-            const std::string name = special && special->is_start ? "S" + std::to_string(special->special_effect_type) + " "
-                                     : effect && effect->value    ? "E" + std::to_string(effect->type) + " "
-                                                                  : "";
+            const std::string name = special && special->is_start
+                                         ? "S" + std::to_string(special->special_effect_type) + " "
+                                     : effect && effect->value ? "E" + std::to_string(effect->type) + " "
+                                                               : "";
             if (!starts.ends_with(name)) starts += name;
         }
-        for (const auto* answer : me.all<XMO_BC_CastSkillResponse>()) answers += answer->cast_succeed ? 'y' : 'n';
+        for (const auto* answer : me.all<XMO_BC_CastSkillResponse>())
+            answers += answer->cast_succeed ? 'y' : 'n';
         EXPECT_EQ(starts, shown);
         EXPECT_EQ(answers, "ynn");
         EXPECT_EQ(me.all<XMO_BC_SkillTrigged>().size(), 1u);
@@ -500,7 +540,8 @@ TEST(BattleServer, EveryActiveSkillShowsItselfWorksAndEnds) {
 
 TEST(BattleServer, OneWhoQuitsTakesAllHisWithHimAndALostLineLeavesARobot) {
     Match match({.type = LAND_WAR_4V4});
-    Pilot &stays = match.join(), &quits = match.join({{SkillId::TacticalStrike}, {SkillId::SecondMine}}), &drops = match.join();
+    Pilot &stays = match.join(), &quits = match.join({{SkillId::TacticalStrike}, {SkillId::SecondMine}}),
+          &drops = match.join();
     match.run(50);
     match.battle.combat.reward(quits.tank(), REWARD_TYPE::PICKED_BATTLE_SCORE, 6);
     match.battle.combat.mark(stays.tank(), SKILL_SPECIAL_EFFECT_TYPE::HIGH_INJURY_FIRE, 60, quits.tank(), 10);
@@ -565,20 +606,23 @@ TEST_P(ServedType, IsFoughtOutAndAddsUpForEverybody) {
 
     int32_t kills = 0;
     for (const Standing& standing : outcome.standings) kills += standing.tally.kills;
-    EXPECT_GT(kills, outcome.frame / (15 * FRAMES_PER_SECOND)) << "a tank should fall at least every 15 seconds";
+    EXPECT_GT(kills, outcome.frame / (15 * FRAMES_PER_SECOND))
+        << "a tank should fall at least every 15 seconds";
     if (!endsEarly) return;
     // The last standings are what ends the battle at a client.
     const auto* rules = me.all<XMO_BC_StaticGameInfo_1_8_0>()[0];
     const Team& winner = me.all<XMO_BC_DynamicGameInfo>().back()->infos.at(num(outcome.winner) - 1);
-    EXPECT_TRUE(type == TANK_SEASON  ? winner.killed_cnt >= rules->deathmatchtarget
-                : type == DOMINATION ? winner.domination_win_point >= rules->domination_win_point_target
-                                     : winner.battle_score + winner.picked_battle_score >= rules->battle_score_target);
+    EXPECT_TRUE(type == TANK_SEASON ? winner.killed_cnt >= rules->deathmatchtarget
+                : type == DOMINATION
+                    ? winner.domination_win_point >= rules->domination_win_point_target
+                    : winner.battle_score + winner.picked_battle_score >= rules->battle_score_target);
     EXPECT_EQ(outcome.won, me.tank().team() == outcome.winner);
 }
 
 INSTANTIATE_TEST_SUITE_P(
     BattleServer, ServedType,
-    testing::Values(Played{FREE_MULTI_PLAY_TYPE, 1, 1, 8, false}, Played{TEAM_MULTI_PLAY_TYPE, 2, 3, 8, false},
+    testing::Values(Played{FREE_MULTI_PLAY_TYPE, 1, 1, 8, false},
+                    Played{TEAM_MULTI_PLAY_TYPE, 2, 3, 8, false},
                     Played{FREE_FAK_DIAMOND_TYPE, 3, 1, 8, false}, Played{FREE_FAK_FUND_TYPE, 2, 1, 8, false},
                     Played{TANK_SEASON, 1, 3, 8, true}, Played{LAND_WAR_3V3V3, 2, 1, 9, true},
                     Played{LAND_WAR_4V4, 3, 1, 8, true}, Played{DOMINATION, 1, 1, 8, true}),
@@ -595,7 +639,8 @@ TEST(BattleServer, TheZoneIsTakenContestedAndSnatchedInEachSidesWords) {
     const auto told = [](const Pilot& pilot) {
         std::string codes;
         for (const auto* event : pilot.all<XMO_BC_Event>()) {
-            if (event->event_type == BATTLE_EVENT_TYPE::DOMINATION) codes += std::to_string(event->event_value);
+            if (event->event_type == BATTLE_EVENT_TYPE::DOMINATION)
+                codes += std::to_string(event->event_value);
         }
         return codes;
     };
@@ -613,15 +658,20 @@ TEST(BattleServer, TheZoneIsTakenContestedAndSnatchedInEachSidesWords) {
 
     match.kill(red.tank(), blue.tank());
     match.run(200);
-    EXPECT_EQ((2700 - red.all<XMO_BC_PlayerReborn>().at(0)->frame) % 150, 0u) << "with the round that his HUD counts";
+    EXPECT_EQ((2700 - red.all<XMO_BC_PlayerReborn>().at(0)->frame) % 150, 0u)
+        << "with the round that his HUD counts";
 }
 
 // Turns the gun to a point and, if asked, drives there, until the test holds. False when it never does.
 bool steer(Match& match, Pilot& pilot, Point to, bool drive, const std::function<bool()>& done) {
     for (int frames = 0; frames < 600 && !done(); ++frames) {
-        const double off = std::remainder(angleOf(to - pilot.tank().position()) - pilot.tank().tank.aimAngle(), 2 * std::numbers::pi);
+        const double off = std::remainder(
+            angleOf(to - pilot.tank().position()) - pilot.tank().tank.aimAngle(), 2 * std::numbers::pi);
         const double askew = std::abs(off) + std::abs(pilot.tank().tank.turret.angDifferWithHead());
-        pilot.stick.setJoystickState(int(std::clamp(off * 200, -30.0, 30.0)), !drive || std::abs(off) > 0.3 ? 0 : askew < 0.2 ? 30 : 2,
+        pilot.stick.setJoystickState(int(std::clamp(off * 200, -30.0, 30.0)),
+                                     !drive || std::abs(off) > 0.3 ? 0
+                                     : askew < 0.2                 ? 30
+                                                                   : 2,
                                      !drive && std::abs(off) < 0.01 && pilot.tank().numbers.canFire());
         match.run(1);
     }
@@ -676,7 +726,8 @@ TEST(BattleServer, TheSecondLessonNeedsNoStickAtFirstAndOffersTheBoostUntilItIsU
     for (const uint32_t held : {1, 2}) {
         ASSERT_EQ(me.all<XMO_BC_PropInfo>().size(), held);
         const auto* boost = me.all<XMO_BC_PropInfo>().back();
-        ASSERT_TRUE(steer(match, me, {boost->pos_x, boost->pos_y}, true, [&] { return me.tank().boosts == held; }));
+        ASSERT_TRUE(
+            steer(match, me, {boost->pos_x, boost->pos_y}, true, [&] { return me.tank().boosts == held; }));
         if (held == 2) me.say(XMO_BC_RookieGuide_LightBow_Request());
         match.run(160);
     }
@@ -691,11 +742,14 @@ TEST(BattleServer, EveryPlaceOfEveryMapIsFreeAndLeadsToTheMiddle) {
         for (const auto& base : ground.ringBases) {
             ASSERT_GE(base.size(), 3u) << map;
             EXPECT_NEAR(glm::distance(base[0].position, ground.centre),
-                        glm::distance(ground.ringBases[0][0].position, ground.centre), 15) << "unfair: " << map;
+                        glm::distance(ground.ringBases[0][0].position, ground.centre), 15)
+                << "unfair: " << map;
         }
-        for (const auto* places : {&ground.places, &ground.ringBases[1], &ground.ringBases[2], &ground.layout.propSpawnPoints}) {
+        for (const auto* places :
+             {&ground.places, &ground.ringBases[1], &ground.ringBases[2], &ground.layout.propSpawnPoints}) {
             for (const SpawnPoint& place : *places) {
-                SCOPED_TRACE(testing::Message() << "map " << map << " at " << place.position.x << ", " << place.position.y);
+                SCOPED_TRACE(testing::Message()
+                             << "map " << map << " at " << place.position.x << ", " << place.position.y);
                 Point from = place.position;
                 const auto path = ground.path(from, ground.centre);
                 for (auto step = path.rbegin(); step != path.rend(); from = *step++)

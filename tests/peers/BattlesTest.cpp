@@ -1,0 +1,167 @@
+// The hall's way into a battle and its result, without a client.
+#include "peers/hall/Battles.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "data/GameStep.h"
+#include "net/NetPackager.h"
+#include "net/messages/BattleEntryMessages.h"
+#include "net/messages/BattleResultMessages.h"
+#include "net/messages/BattleSessionMessages.h"
+#include "net/messages/NoticeMessages.h"
+#include "peers/battle/Battle.h"
+#include "runtime/base/Error.h"
+
+namespace {
+
+using namespace hall;
+using enum BATTLE_TYPE;
+
+// The far end of a line that is past its greeting.
+struct End {
+    explicit End(Server& server)
+        : server(server),
+          line(make<Line>(server, Line::Carrier{[this](Span bytes) { take(bytes); }, [] {}})) {
+        server.opened(line);
+    }
+    void take(Span bytes) {
+        if (std::exchange(greeted, true)) heard.push_back(DataParser().getObject(bytes));
+    }
+    void say(const Ref<XMO_Interface>& message) { server.received(line, message); }
+    template <class Message>
+    Ref<Message> last() const {
+        for (auto message = heard.rbegin(); message != heard.rend(); ++message) {
+            if (auto typed = std::dynamic_pointer_cast<Message>(*message)) return typed;
+        }
+        throw Error("no " + std::string(Message::describe().name) + " has come");
+    }
+
+    Server& server;
+    bool greeted = false;
+    std::vector<Ref<XMO_Interface>> heard;
+    const Ref<Line> line;
+};
+
+struct HallBattles : testing::Test {
+    ManualClock clock;
+    Hall hall{clock};
+    Battles& battles = hall.part<Battles>();
+    End lobby{hall};
+    std::deque<End> lines;
+    Role* role = nullptr;
+
+    void signIn(Role::Kind kind) { hall.signIn(lobby.line, *(role = &hall.create(kind, "me"))); }
+    void join(BATTLE_TYPE type, uint32_t map = 1) {
+        const auto request = make<XMO_Join_Battlefield>();
+        request->battle_type = num(type);
+        request->map_id = map;
+        lobby.say(request);
+        hall.update();
+    }
+    End& enter(uint32_t session) {
+        End& end = lines.emplace_back(battles.server);
+        end.say(NetPackager::packPreLoginBattleServer(role->id(), session));
+        EXPECT_TRUE(end.heard.empty());
+        end.say(NetPackager::packLoginBattleServer(role->id(), session));
+        end.say(NetPackager::packPlayerGameStart());
+        return end;
+    }
+    End& enter() { return enter(lobby.last<XMO_Battlefield_BattleServerInfo>()->session_id); }
+    arena::Battle& battle() { return *battles.server.battleOf(role->id()); }
+};
+
+TEST_F(HallBattles, ChargeFuelOnlyForASeatAndLetOnlyItsHolderIn) {
+    signIn(Role::Veteran);
+    role->profile.energy = 1;
+    role->count("last fuel point") = hall.now();
+    for (const auto& [type, map] : {std::pair(BATTLE_TYPE(7), 1u), {FREE_MULTI_PLAY_TYPE, 99u}}) {
+        lobby.heard.clear();
+        join(type, map);
+        EXPECT_NE(lobby.last<XMO_Join_Battlefield_Result>()->err_code, 0);
+    }
+    join(FREE_MULTI_PLAY_TYPE);
+    EXPECT_EQ(role->profile.energy, 0u);
+    join(FREE_MULTI_PLAY_TYPE);
+    EXPECT_EQ(lobby.last<XMO_Join_Battlefield_Result>()->err_info, "SERVER_ERROR_NOT_ENOUGH_OF_ENERGY");
+
+    EXPECT_EQ(enter(12345).last<XMO_BC_Battlefield_JoinWar_Failed>()->error_code, "BATTLE_ALREADY_OVER");
+    End& first = enter();
+    End& second = enter();
+    EXPECT_EQ(first.last<XMO_BC_Disconnected>()->failed_description, "SERVER_ERROR_ALREADY_LOGINED");
+    battles.server.closed(first.line);
+    EXPECT_TRUE(battle().fighterOf(role->id())->isPlayed()) << "the old line's end is not the new one's";
+
+    second.say(make<XMO_BC_Quit>());
+    const auto result = lobby.last<XMO_GameResult_200>();
+    EXPECT_EQ(std::tuple(result->is_offline, result->EXP, result->total_fund), std::tuple(1u, 0u, 0u));
+    EXPECT_EQ(enter().last<XMO_BC_Battlefield_JoinWar_Failed>()->result_type, 1) << "a ticket serves once";
+}
+
+TEST_F(HallBattles, TellInTheResultAllThatTheRoleHasGained) {
+    signIn(Role::Veteran);
+    role->profile.killed = role->profile.requirement - 1;
+    const XMO_Attribute_Info_200 before = copyOf(role->profile);
+    join(FREE_MULTI_PLAY_TYPE);
+    enter();
+    arena::Fighter &me = *battle().fighterOf(role->id()), &foe = *battle().fighters.back();
+    foe.numbers.isInvincible = false;
+    battle().combat.hurt(foe, me, {arena::Hit::Shell, 1e6, {}});
+    battle().combat.reward(me, REWARD_TYPE::DIAMOND, 3);
+    battle().host.pay(role->id(), 5);
+    battles.server.finishClash(role->id());
+
+    const auto result = lobby.last<XMO_GameResult_200>();
+    const XMO_Attribute_Info_200& after = role->profile;
+    EXPECT_EQ(result->role_battle_id, lobby.last<XMO_Battlefield_BattleServerInfo>()->role_battle_id);
+    EXPECT_EQ(std::tuple(result->person_winner, result->killed, result->is_offline), std::tuple(1u, 1u, 0u));
+    EXPECT_EQ(result->current_money - result->level_up_money, before.money + 3 - 5);
+    EXPECT_EQ(result->current_money, after.money);
+    EXPECT_EQ(result->current_fund.value(), before.fund.value() + result->total_fund);
+    EXPECT_EQ(result->current_exp, before.killed + result->EXP);
+    EXPECT_EQ(result->current_exploit, before.exploit + result->exploit);
+    EXPECT_EQ(result->current_energy, before.energy - 1);
+    EXPECT_EQ(result->role_level_new, before.level + 1);
+    EXPECT_EQ(result->level_up_bonus_list.size(), 1u);
+    EXPECT_EQ(result->total_win_count, before.total_win_count + 1);
+}
+
+TEST_F(HallBattles, ChooseTheLessonByTheReportedStepAndChargeNothingForIt) {
+    using arena::Lesson;
+    signIn(Role::Newcomer);
+    const uint32_t fuel = role->profile.energy;
+    for (const auto& [step, lesson] : {std::pair(GAMESTEP::START, Lesson::First),
+                                       {GAMESTEP::NEW_NAME_FINISH, Lesson::First},
+                                       {GAMESTEP::NEW_TO_SECOND_BATTLE, Lesson::Second},
+                                       {GAMESTEP::NEW_TO_THIRD_BATTLE, Lesson::Easy}}) {
+        role->new_status = step;
+        join(ROOKIE_TYPE);
+        const End& line = enter();
+        EXPECT_EQ(battle().terms.lesson, lesson) << step;
+        if (lesson == Lesson::Second) {
+            EXPECT_EQ(lobby.last<XMO_216_RookieGuide_LevelUp>()->cur_level, 2u) << "it unlocks the boost";
+        }
+        battles.server.closed(line.line);
+    }
+    EXPECT_EQ(role->profile.energy, fuel);
+}
+
+TEST_F(HallBattles, SeatAPartyInOneTeamWithItsBots) {
+    signIn(Role::Veteran);
+    Role &mate = hall.create(Role::Veteran, "mate"), &bot = *hall.roles().front();
+    Entry entry;
+    entry.terms.type = LEGION_ENCOUNTER_TYPE;
+    const std::vector<Seat> seats = battles.seat({role, &bot, &mate}, entry);
+    ASSERT_EQ(seats.size(), 2u);
+    enter(seats[0].session_id);
+    role = &mate;
+    enter(seats[1].session_id);
+    std::set<uint32_t> team;
+    for (const auto& fighter : battle().fighters) {
+        if (fighter->team() == 1) team.insert(fighter->entrant.info.role_id);
+    }
+    EXPECT_EQ(team, (std::set{0u, bot.id(), seats[0].role_id, mate.id()}));
+}
+
+}  // namespace

@@ -3,8 +3,6 @@
 #include "battle/GameplayWorld.h"
 #include "battle/GameplayWorldNetworkObject.h"
 #include "content/ResourceController.h"
-#include "engine/particle/ParticleXmlParser.h"
-#include "engine/resource/EngineSettings.h"
 #include "engine/scene/MainScene.h"
 #include "game/matching/BattleManager.h"
 #include "game/player/GameManager.h"
@@ -31,15 +29,7 @@ bool resourcesAreThere() { return ResourceLibrary::instance()->isCompleted(); }
 
 void preloadResource() {
     const std::string root = ResourceController::RES_PATH;
-    const auto atlas = [&](const std::string& name) {
-        return make<AtlasTextureResource>(root + "effect/" + name + ".json",
-                                          root + "texture/effect/" + name + ".atf",
-                                          EngineSettings::defaultAlphaSamplerFormat, true);
-    };
-    const auto effects = atlas("effect"), skills = atlas("effect_skill"), patterns = atlas("composedpattern");
-    ParticleXmlParser::premultipliedAlpha = ParticleCpuXmlParser::premultipliedAlpha = true;
-    ParticleXmlParser::atlasTextureResourceVector = {effects, patterns};
-    ParticleCpuXmlParser::atlasTextureResourceVector = {effects, skills, patterns};
+    World::loadEffectAtlases();
 
     UIWindow& window = *UIWindow::instance();
     window.clearPublicAtlasTextureResource();

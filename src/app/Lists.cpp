@@ -21,13 +21,14 @@
 #include "shell/StateController.h"
 #include "ui/core/UIWindow.h"
 #include "ui/input/InputController.h"
+#include "app/ExhibitionState.h"
 
 void addStates(StateController& states) {
     using enum StateType;
     states.add<::PennarilSplashState>(PennarilSplashState);
     states.add<::SplashState>(SplashState);
     states.add<::ExhibitionLoaderState>(ExhibitionLoaderState);
-    states.add<State>(ExhibitionState, ExhibitionLoaderState);
+    states.add<::ExhibitionState>(ExhibitionState, ExhibitionLoaderState);
     states.add<::GameplayLoaderState>(GameplayLoaderState);
     states.add<::GameplayState>(GameplayState, GameplayLoaderState);
 }

@@ -30,11 +30,18 @@
 #include "shell/StateController.h"
 #include "ui/core/UIWindow.h"
 #include "world/TankInfoManager.h"
+#include "game/player/GameStepManager.h"
+#include "screens/kit/GameRookieLoadingUI.h"
 
 namespace {
 
 SynchroRemoteData& content() { return *SynchroRemoteData::instance(); }
 UIViewManager& views() { return *UIViewManager::instance(); }
+
+void preloadLoadingBackgrounds() {
+    GamePlayLoadingUI::preloadResource();
+    if (!GameStepManager::isOutOfGamestep()) GameRookieLoadingUI::preloadResource();
+}
 
 }  // namespace
 
@@ -175,6 +182,7 @@ SplashState::Step SplashState::loadingStaticData() {
     NotificationManager::createInstance();
     NotifyCenter::createInstance();
     GameManager::createInstance();
+    hub().signalPreloadLoading.add(&preloadLoadingBackgrounds);
     IAPManager::initProducts();
     LTOption::initLanguage();
     LTOption::setLanguage();

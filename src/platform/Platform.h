@@ -30,6 +30,14 @@ public:
     static inline bool ToBeSwitch = false;  // the player wants another account
     static inline bool gamePaying = false;  // the firm's payment screen is open
 
+    static void showFloatView() { ask("Platform.showFloatView"); }
+    static void update() { ask("Platform.update"); }
+    static void onLogin() { ask("Platform.onLogin"); }    // at the game hall
+    static void ownedPay() { ask("Platform.ownedPay"); }  // to IAP.getOwnedCallbackURL
+    static void doAddictionQuery() { ask("Platform.doAddictionQuery"); }
+    static std::string open_id() { return ask("Platform.open_id"), ""; }
+    static std::string getAccountInfo() { return ask("Platform.getAccountInfo"), ""; }
+
 private:
     static bool isOneOf(std::initializer_list<uint32_t> editions) {
         return std::ranges::find(editions, Configuration::PACKAGE_PLATFORM()) != editions.end();

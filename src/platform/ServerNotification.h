@@ -12,4 +12,8 @@ struct ServerNotification {
         unbuilt("ServerNotification.pushNotice");
     }
     static void removeAllNotices() { unbuilt("ServerNotification.removeAllNotices"); }
+    static void init() { unbuilt("ServerNotification.init"); }
+    static void sendNotificationToken() { unbuilt("ServerNotification.sendNotificationToken"); }
+    static void removeBadgeValue() { unbuilt("ServerNotification.removeBadgeValue"); }
+    static void setIsAppInForeground(bool) { unbuilt("ServerNotification.setIsAppInForeground"); }
 };

@@ -24,4 +24,5 @@ struct Implementor {
         unbuilt("Implementor.handleObtainFinish");
     }
     static void syncServerFinish() { unbuilt("Implementor.syncServerFinish"); }
+    static void updateObtainFriendList(int32_t /*ms*/) { unbuilt("Implementor.updateObtainFriendList"); }
 };

@@ -5,4 +5,6 @@ struct Social {
     static void login() { unbuilt("Social.login"); }
     static void logout() { unbuilt("Social.logout"); }
     static std::string replaceText(const std::string& text) { return unbuilt("Social.replaceText"), text; }
+    static void checkBonus(bool) { unbuilt("Social.checkBonus"); }
+    static bool isScreenLocked() { return unbuilt("Social.isScreenLocked"), false; }
 };

@@ -7,6 +7,8 @@
 #include "runtime/base/Physics.h"
 #include "world/Map.h"
 #include "world/MapInfoManager.h"
+#include "content/ResourceController.h"
+#include "engine/resource/EngineSettings.h"
 
 World::World(Ref<Scene> scene, double fieldOfView)
     : _scene(std::move(scene)),
@@ -48,4 +50,17 @@ void World::dispose() {
     _scene->setPostProcessingEffect(nullptr);
     _map.reset();
     _physicalObject.reset();
+}
+
+void World::loadEffectAtlases() {
+    const std::string root = ResourceController::RES_PATH;
+    const auto atlas = [&](const std::string& name) {
+        return make<AtlasTextureResource>(root + "effect/" + name + ".json",
+                                          root + "texture/effect/" + name + ".atf",
+                                          EngineSettings::defaultAlphaSamplerFormat, true);
+    };
+    const auto effects = atlas("effect"), skills = atlas("effect_skill"), patterns = atlas("composedpattern");
+    ParticleXmlParser::premultipliedAlpha = ParticleCpuXmlParser::premultipliedAlpha = true;
+    ParticleXmlParser::atlasTextureResourceVector = {effects, patterns};
+    ParticleCpuXmlParser::atlasTextureResourceVector = {effects, skills, patterns};
 }

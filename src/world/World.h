@@ -16,6 +16,8 @@ public:
     World(Ref<Scene> scene, double fieldOfView);
     virtual ~World();
 
+    static void loadEffectAtlases();  // for the particles of the next world, whose end lets them go
+
     virtual void addToScene();
     virtual void removeFromScene();
     virtual void dispose();  // ends the map, then the physics: bodies of a derived world must be gone by then

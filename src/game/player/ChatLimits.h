@@ -29,8 +29,9 @@ public:
     double lastViewGlobeMessages = 0, lastViewLegionMessages = 0, lastViewLegionEventMessages = 0;
     static void savelastViewMessages(uint32_t chatMode, double time);  // 0 saves the time that is held
 
-protected:
     void loadLastViewMessages();
+
+protected:
     void updateChatUIBlock(int32_t ms);
 
 private:

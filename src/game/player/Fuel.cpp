@@ -8,6 +8,10 @@
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "ui/core/UIViewManager.h"
+#include "analytics/Log.h"
+#include "lobby/ExhibitionUI.h"
+#include "game/garage/TankGroupManager.h"
+#include "game/matching/BattleManager.h"
 
 namespace {
 
@@ -18,7 +22,21 @@ uint32_t roundedUp(double amount) {
     return static_cast<uint32_t>(std::clamp<double>(std::ceil(amount), 0, UINT32_MAX));
 }
 
-void enterDiamondStore() { unbuilt("Fuel: ExhibitionUI.enterStoreUI"); }
+void enterDiamondStore() {
+    constexpr uint32_t DiamondTab = 2;
+    if (auto* lobby = ExhibitionUI::instance()) lobby->enterStoreUI(DiamondTab);
+}
+
+void offerDiamonds() {
+    enterDiamondStore();
+    Log::dispatchEnterStoreEvent(StoreEvent::ENTER_FORM_NO_MONEY_BUTTON);
+}
+
+void leaveChatForDiamonds() {
+    auto* lobby = ExhibitionUI::instance();
+    if (UIView* chat = lobby ? lobby->view("ExclamationUI") : nullptr) chat->removeFromParent(true);
+    enterDiamondStore();
+}
 
 }  // namespace
 
@@ -43,8 +61,9 @@ uint32_t Fuel::battleTypeToBattleFlagType(uint32_t battleType) {
 uint32_t Fuel::energyCost(uint32_t battleType) const {
     if (battleType == BATTLE_TYPE::LAND_WAR_3V3V3 || battleType == BATTLE_TYPE::LAND_WAR_4V4)
         return setting.land_war_energy_cost;
-    unbuilt("Fuel: the tank's group and the sales");
-    return roundedUp(setting.energy_cost_mul + setting.energy_cost_add);
+    const int32_t group = TankGroupManager::getTankEnergyCostGroupByModelId(OwnedTanks::defaultTankId());
+    unbuilt("economy: the sales of fuel");
+    return roundedUp(setting.energy_cost_mul * group + setting.energy_cost_add);
 }
 
 uint32_t Fuel::refillPrice() const {
@@ -70,11 +89,11 @@ void Fuel::fillEnergy(Callback<> callback) {
 
 void Fuel::buyEnergy(Callback<> callback) {
     if (!hub().xAttributeInfo()) return;
-    unbuilt("Fuel: BattleManager.checkInTeamAndOnMatch");
+    if (BattleManager::instance()->checkInTeamAndOnMatch({&hub(), [this, callback] { buyEnergy(callback); }})) return;
     if (hub().diamonds() < refillPrice()) {
         UIViewManager::instance()->createDialog(NotEnoughDiamonds, DialogModes::ALERT_MODE, "",
                                                 NotEnoughDiamonds,
-                                                {.callback1 = {&hub(), [] { enterDiamondStore(); }}});
+                                                {.callback1 = &offerDiamonds});
         return;
     }
     XMO_Energy_Buy refill;
@@ -96,5 +115,5 @@ void Fuel::onBuyEnergyFailed(const std::string& key) {
     _afterRefill = {};
     if (key != NotEnoughDiamonds) return;
     UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_YES_MODE, "", key,
-                                            {.callback1 = {&hub(), [] { enterDiamondStore(); }}});
+                                            {.callback1 = &leaveChatForDiamonds});
 }

@@ -1,41 +1,132 @@
 #include "game/player/GameManager.h"
 
+#include "analytics/AnalyticsManager.h"
+#include "analytics/Log.h"
 #include "analytics/LogReceiver.h"
 #include "content/packages/PackageController.h"
+#include "game/player/GameStepManager.h"
 #include "game/player/HubAnswers.h"
+#include "game/player/LocalNotificationManager.h"
+#include "game/player/NotificationManager.h"
 #include "game/player/RoleManager.h"
 #include "game/player/Rooms.h"
+#include "game/player/RunningBattle.h"
 #include "game/requests/GameDataManager.h"
 #include "net/SessionManager.h"
+#include "net/SpeedTester.h"
+#include "net/messages/BattleSessionMessages.h"
+#include "net/messages/TelemetryMessages.h"
 #include "platform/Native.h"
 #include "platform/Platform.h"
+#include "platform/ServerNotification.h"
+#include "platform/Terms.h"
 #include "shell/NotifyCenter.h"
 #include "shell/StateController.h"
 #include "social/Implementor.h"
+#include "social/Social.h"
 #include "sound/SoundController.h"
 #include "ui/core/UIViewManager.h"
 
+namespace {
+
+struct LastActivation : OnDemand<LastActivation> {
+    int64_t ms = -90'000;  // the program's start is no return from the background
+};
+
+void closeConnections() {
+    if (auto* sessions = SessionManager::instance()) {
+        sessions->gamehallSession.safeCloseConnection();
+        sessions->gameplaySession.safeCloseConnection();
+    }
+}
+
+void alert(const std::string& text, Callback<> confirmed) {
+    UIViewManager::instance()->createTopDialog(text, DialogModes::ALERT_MODE, "", text,
+                                               {.style = DialogModes::STYLE_NONE, .callback1 = std::move(confirmed)});
+}
+
+// From a battle that could not be loaded, to the hangar.
+void leaveBattleLoader() {
+    StateController& states = *StateController::instance();
+    const StateArguments toHangar{false, 1u};
+    states.currentType() == StateType::ExhibitionState ? states.replaceState(StateType::ExhibitionLoaderState, toHangar)
+                                                       : states.back(toHangar);
+}
+
+}  // namespace
+
 GameManager::GameManager() : _answers(std::make_unique<HubAnswers>()) {
     setCurrent(this);
+    ServerNotification::removeBadgeValue();
     NotifyCenter::instance()->dateException.add(this, &GameManager::onDateException);
     SessionManager::instance()->gamehallNetError.add(this, &GameManager::onGamehallNetError);
     SessionManager::instance()->gameplayNetError.add(this, &GameManager::onGameplayNetError);
+    SpeedTester::signalFinished.add(this, [this](const Ref<XMO_PingResult>& result) { _pingResult = result; });
+    listenToBattles();
     addGameShowHideHandler();
     sortTables();
     Rooms::instance()->makeManagers();
+    AnalyticsManager::initAnalytics();
+    SoundController::forgetEndBattleMusic();
 }
 
 GameManager::~GameManager() { onPlayerLogoff(); }
 
 void GameManager::onPlayerLogoff() { RoleManager::clean(); }
 
+uint32_t GameManager::roleId() const { return RoleManager::currentRoleID(); }
+std::string GameManager::tutorialStep() const { return GameStepManager::instance()->currentRookieStepName(); }
+
+std::optional<int64_t> GameManager::playTimeMs() const {
+    const std::optional<double> seconds = getCurrentGameplayTime();
+    return seconds ? std::optional(static_cast<int64_t>(*seconds * 1000)) : std::nullopt;
+}
+
+// --- The tick ---
+
 void GameManager::update(double dt) {
     if (_isNeedBack2Root && !_isGameDeactived) {
         _isNeedBack2Root = false;
         return back2RootNew();
     }
+    const int32_t ms = StateController::instance()->timeStampDeltaTick();
+    if (_pingResult && RoleManager::isLogined()) ops::post(*std::exchange(_pingResult, nullptr));
+    updateRemoveHL(ms);
     Rooms::instance()->tickManagers(dt);
-    unbuilt("GameManager.update");
+    if ((_retainDelta += ms) > 950) keepHouse(std::exchange(_retainDelta, 0));
+    if (_bgmToBePlayingActive && !Social::isScreenLocked()) {
+        _bgmToBePlayingActive = false;
+        SoundController::setMuteSound(false);
+    }
+    handlerXMOTradeMerchandiseBuySucceed();
+    handlerXMOiOSPaidSucceed();
+    updateEnterStore();
+}
+
+// What is needed only about once a second.
+void GameManager::keepHouse(int32_t ms) {
+    updateChatUIBlock(ms);
+    updateRemantSeconds();
+    updateEnergyResume(ms);
+    Implementor::updateObtainFriendList(ms);
+    updateServerNotice();
+    updateServerBonus();
+    updateServerSeasonlist();
+    updateSign();
+    GameStepManager::instance()->update();
+}
+
+void GameManager::updateRemoveHL(int32_t ms) {
+    if (!closeCountdown || (*closeCountdown -= ms) > 0) return;
+    closeCountdown.reset();
+    auto& highlights = UIViewManager::instance()->hl_cache;
+    if (highlights.empty()) return;
+    const Ref<RewardSign> shown = std::move(highlights.front());
+    highlights.pop_front();
+    shown->removeHL(false);
+    if (highlights.empty()) return;
+    NotificationManager::instance()->unshiftNotification(
+        {Notification::SHOW_HIGHTLIGHT, Notification::PRIORITY_TOP, highlights.front()});
 }
 
 // --- Back to the splash screen ---
@@ -46,14 +137,14 @@ void GameManager::back2RootNew() {
     SoundController::stopAll();
     Platform::hideFloatView();
     GameDataManager::cleanAllRequest();
-    if (auto* sessions = SessionManager::instance()) {
-        sessions->gamehallSession.safeCloseConnection();
-        sessions->gameplaySession.safeCloseConnection();
-    }
+    if (instance()) instance()->cancelLogin();
+    closeConnections();
+    RunningBattle::current().clearLesson();
     onPlayerLogoff();
     StateController::instance()->back2Root();
     LogReceiver::initLoadingStartTime();
     ControllerMaps::instance()->canDownLoad(false);
+    bLumbrakeRandomName() = false;
 }
 
 // --- The background ---
@@ -66,16 +157,47 @@ void GameManager::removeGameShowHideHandler() {
     Native::removeActivesListeners({this, &GameManager::onGameActive}, {this, &GameManager::onGameDeActive});
 }
 
+int64_t GameManager::activeMs() const { return rt().clock.ms() - LastActivation::instance()->ms; }
+
 void GameManager::onGameActive() {
-    last_active_time = rt().clock.ms();
+    LastActivation::instance()->ms = rt().clock.ms();
+    const bool android = Configuration::isAndroidDevice();
+    if (_isGameDeactived) {
+        ServerNotification::removeAllNotices();
+        rt().loop.after(500, Callback<>(&Log::dispatchOnGameActiveEvent));
+        if (android) {
+            _bgmToBePlayingActive = true;
+            SoundController::restoreMuteFactors();
+        }
+    }
+    if (android && !Configuration::isAndroidCN()) Terms::instance()->onResume();
+    RoleManager::instance()->reCheckAccountState();
     _isGameDeactived = false;
-    unbuilt("GameManager.onGameActive");
+    Platform::hideFloatView();
+    Platform::showFloatView();
+    Platform::gamePaying = false;
+    ServerNotification::setIsAppInForeground(true);
 }
 
 void GameManager::onGameDeActive() {
-    if (SessionManager::instance()->gamehallSession.isAvailable()) _isGameJustBackFromDeActive = true;
-    _isGameDeactived = true;
-    unbuilt("GameManager.onGameDeActive");
+    Platform::hideFloatView();
+    if (Configuration::isAndroidCN()) {
+        onIAPing = false;
+        unbuilt("economy: IAPManager.clearCallback");
+    }
+    Connection& gamehall = SessionManager::instance()->gamehallSession;
+    if (gamehall.isAvailable()) _isGameJustBackFromDeActive = true;
+    const bool wasActive = !std::exchange(_isGameDeactived, true);
+    if (Configuration::isAndroidDevice()) {
+        _bgmToBePlayingActive = false;
+        if (wasActive) SoundController::saveAndClearMuteFactors();  // a second time would save the zeros
+        SoundController::setMuteSound(true);
+        ops::post(XMO_Ping());
+    }
+    if (!haveGetAllInformation()) return;
+    ServerNotification::removeAllNotices();
+    LocalNotificationManager::instance()->pushLoaclNotification();
+    ServerNotification::setIsAppInForeground(false);
 }
 
 // The system cuts the lines of a game in the background: no reason to trouble the player.
@@ -83,51 +205,45 @@ bool GameManager::returnsSilently() const { return justBack() && activeMs() < 30
 
 // --- Failures ---
 
-namespace {
-
-void alert(const std::string& text, Callback<> confirmed) {
-    constexpr uint32_t ALERT_MODE = 1;
-    UIViewManager::instance()->createTopDialog(text, ALERT_MODE, "", text,
-                                               {.style = 0, .callback1 = std::move(confirmed)});
-}
-
-}  // namespace
-
 void GameManager::onGamehallNetError(const std::string& desc) {
     GameDataManager::cleanAllRequest();
+    cancelLogin();
     SessionManager::instance()->gameplaySession.safeCloseConnection();
     SoundController::stopAll();
     Implementor::syncServerFinish();
     if (_isGameDeactived || returnsSilently()) return back2Root();
-    alert(desc, {this, &GameManager::back2Root});
+    alert(desc, &GameManager::back2Root);
 }
 
 void GameManager::onGameplayNetError(const std::string& desc) {
     SoundController::stopAll();
-    if (returnsSilently()) return back2Root();
-    alert(desc, {this, &GameManager::onGameplayErrorOkClicked});
+    returnsSilently() ? back2Root() : onGameloadNetError(desc);
 }
 
 void GameManager::onGameloadNetError(const std::string& desc) {
     alert(desc, {this, &GameManager::onGameplayErrorOkClicked});
 }
 
+void GameManager::onDateException(const std::string& desc) {
+    closeConnections();
+    alert(desc.empty() ? "An error occurred while receiving data. Please click OK to reconnect!" : desc,
+          &GameManager::back2Root);
+}
+
+void GameManager::onGameplayErrorOkClicked() {
+    switch (StateController::instance()->currentType()) {
+        case StateType::GameplayState:
+            return RunningBattle::current().finishGame(true, true);
+        case StateType::GameplayLoaderState:
+            signalPreloadLoading.execute();
+            return UIViewManager::instance()->createWaitingResource(&leaveBattleLoader);
+        default:
+            return back2Root();
+    }
+}
+
 void ErrorHandling(const std::string& error, Callback<> func) {
     if (error.empty()) return;
     UIViewManager::instance()->createDialog(error, DialogModes::ALERT_MODE, "", error,
                                             {.style = DialogModes::STYLE_NONE, .callback1 = std::move(func)});
-}
-
-void GameManager::onDateException(const std::string& desc) {
-    SessionManager::instance()->gamehallSession.safeCloseConnection();
-    SessionManager::instance()->gameplaySession.safeCloseConnection();
-    alert(desc.empty() ? "An error occurred while receiving data. Please click OK to reconnect!" : desc,
-          {this, &GameManager::back2Root});
-}
-
-void GameManager::onGameplayErrorOkClicked() {
-    const StateType state = StateController::instance()->currentType();
-    if (state == StateType::GameplayState || state == StateType::GameplayLoaderState)
-        unbuilt("GameManager.onGameplayErrorOkClicked: only the battle ends");
-    back2Root();
 }

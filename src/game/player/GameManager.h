@@ -70,13 +70,19 @@ public:
     void onGameloadNetError(const std::string& desc);
     void onGamePalyJoinBattleFailed(const std::string& desc) { onGameloadNetError(desc); }
 
+    uint32_t roleId() const override;
+    std::string nickName() const override { return currentNickName(); }
+    std::optional<int64_t> playTimeMs() const override;
+    std::string tutorialStep() const override;
     bool inBackground() const override { return _isGameDeactived; }
-    int64_t activeMs() const override { return rt().clock.ms() - last_active_time; }
+    int64_t activeMs() const override;
     bool justBack() const override { return _isGameJustBackFromDeActive; }
     void noteReceived() override { _isGameJustBackFromDeActive = false; }
 
 private:
     static void back2RootNew();
+    void keepHouse(int32_t ms);
+    void updateRemoveHL(int32_t ms);
 
     void onGameActive();
     void onGameDeActive();
@@ -86,7 +92,9 @@ private:
     void onGameplayErrorOkClicked();
     bool returnsSilently() const;
 
-    static inline int64_t last_active_time = -90'000;  // ms since the program's start, which is no return
+    int32_t _retainDelta = 0;            // ms since the last housekeeping
+    Ref<XMO_PingResult> _pingResult;     // of a speed test, until a role is signed in
+    bool _bgmToBePlayingActive = false;  // the sound comes back once the screen is unlocked
     bool _isNeedBack2Root = false, _isGameDeactived = false, _isGameJustBackFromDeActive = false;
     std::unique_ptr<HubAnswers> _answers;
 };

@@ -2,6 +2,7 @@
 
 #include "game/legion/Corps.h"
 #include "game/player/GameManager.h"
+#include "game/garage/ComposedPatternManager.h"
 
 int64_t HubAnswers::nowDate() const { return ServerClock::nowDate(); }
 bool HubAnswers::onSale(uint32_t sale_in) const { return SaleRules::onSale(sale_in); }
@@ -9,12 +10,8 @@ const XMO_Attribute_Info_200* HubAnswers::xAttributeInfo() const { return hub().
 bool HubAnswers::inLegion() const { return Corps::id() != 0; }
 double HubAnswers::getUpgradeRate() const { return unbuilt("HubAnswers: VipManager"), 1; }
 uint32_t HubAnswers::getTechDiamonds(int64_t seconds) const { return SaleRules::getTechDiamonds(seconds); }
-uint32_t HubAnswers::getTankUpgradeRate(uint32_t) const {
-    return unbuilt("HubAnswers: ComposedPatternManager"), 0;
-}
-uint32_t HubAnswers::getTankTireUpgradeRate(uint32_t) const {
-    return unbuilt("HubAnswers: ComposedPatternManager"), 0;
-}
+uint32_t HubAnswers::getTankUpgradeRate(uint32_t tankModel) const { return ComposedPatternManager::getTankUpgradeRate(tankModel); }
+uint32_t HubAnswers::getTankTireUpgradeRate(uint32_t tankGroup) const { return ComposedPatternManager::getTankTireUpgradeRate(tankGroup); }
 
 int32_t HubAnswers::getTotalAttribute(ATTR_TYPE attribute, const Contributions& parts) const {
     return std::apply(

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "data/GameStep.h"
 #include "data/Tables.h"
 #include "data/TankData.h"
 #include "data/rows/LookRows.h"
@@ -13,6 +12,10 @@
 #include "net/messages/TankMessages.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
+#include "game/garage/TankManager.h"
+#include "game/garage/TechManager.h"
+#include "data/TechInfo.h"
+#include "game/player/GameStepManager.h"
 
 namespace {
 
@@ -177,7 +180,7 @@ int64_t OwnedTanks::getUpgradeRemainingTime(uint32_t tankModel, uint32_t type) c
 void OwnedTanks::hasUpgrade() {
     canShowFundsEnough = false;
     const Ref<TankData> tank = defaultTank();
-    if (!tank || stepOrdinal(hub().tutorialStep()) < stepOrdinal(GAMESTEP::NEW_FINISHED)) return;
+    if (!tank || !GameStepManager::isOutOfGamestep()) return;
     if (std::ranges::any_of(tank->upgrades(), &UpgradeInfo::is_started)) return;
 
     fundsEnoughUpgradeID.reset();
@@ -186,8 +189,7 @@ void OwnedTanks::hasUpgrade() {
         if (part->level() >= tank->getUpgradesCount(part->type)) continue;
         const Row<DB_UPGRADE_MAP> next = levels.find(&DB_UPGRADE_MAP::upgrade_type, part->type,
                                                      &DB_UPGRADE_MAP::upgrade_level, part->level() + 1);
-        unbuilt("OwnedTanks: TankManager.getUpgradeFund");
-        if (!next || hub().fund() < next->price_fund) continue;
+        if (!next || hub().fund() < TankManager::getUpgradeFund(next->price_fund)) continue;
         canShowFundsEnough = true;
         fundsEnoughUpgradeID = getThisUpgradesNumber(part->type);
     }
@@ -197,7 +199,7 @@ void OwnedTanks::hasUpgrade() {
 
 void OwnedTanks::updateUpgradeRate(double rate) {
     for (const Ref<TankData>& tank : tanks) tank->setUpgradeRate(rate);
-    unbuilt("OwnedTanks: the clocks of TechManager");
+    for (const Ref<TechInfo>& tech : TechManager::instance()->techInfos()) tech->setTechUpgradeRate(rate);
 }
 
 void OwnedTanks::updateTankInfo(const XMO_Simply_Tank_Info& xmo) {

@@ -9,6 +9,10 @@
 #include "shell/DateText.h"
 #include "shell/ServerSetting.h"
 #include "sound/SoundController.h"
+#include "game/garage/ComposedPatternManager.h"
+#include "game/garage/TankElementManager.h"
+#include "game/garage/TankSkinPieceManager.h"
+#include "game/garage/ItemManager.h"
 
 namespace {
 
@@ -144,13 +148,13 @@ void PlayerProfile::setRoleNumberByRewardType(uint32_t rewardType, uint32_t id, 
         case REWARD_TYPE::VOUCHER:
             return setVoucher(total, messageID);
         case REWARD_TYPE::TANK_PIECE:
-            return unbuilt("PlayerProfile: ComposedPatternManager.setTankPiece");
+            return ComposedPatternManager::setTankPiece(id, total, given(messageID));
         case REWARD_TYPE::TANK_ELEMENT:
-            return unbuilt("PlayerProfile: TankElementManager.setTankElement");
+            return TankElementManager::setTankElement(id, total, given(messageID));
         case REWARD_TYPE::TANK_SKIN_PIECE:
-            return unbuilt("PlayerProfile: TankSkinPieceManager.setSkinPiece");
+            return TankSkinPieceManager::setSkinPiece(id, total, given(messageID));
         case REWARD_TYPE::ITEM:
-            return unbuilt("PlayerProfile: ItemManager.changeItem");
+            return ItemManager::instance()->changeItem(id, value);
         default:
             return;
     }

@@ -7,15 +7,24 @@
 #include "game/player/RoleFlagsManager.h"
 #include "net/ServerLog.h"
 #include "shell/Configuration.h"
+#include "game/garage/ItemManager.h"
+#include "analytics/FlurryImp.h"
+#include "analytics/FuseboxxImp.h"
+#include "game/player/GameStepManager.h"
+#include "data/StoreCodes.h"
 
 void ops::ATTRIBUTE_TYPE::apply(const Ref<Reply>& profile) {
     GameManager& game = hub();
-    unbuilt("ATTRIBUTE_TYPE: the managers' share of the profile");
+    ItemManager::instance()->init(profile->items);
     game.setTotalOnlineTime(profile->online_time);
+    AnalyticsTools::setCurrentGameplayTime(profile->online_time);
     game.setNickName(profile->nickname);
     game.setXAttributeInfo(profile);
     if (Configuration::PACKAGE_PLATFORM() == PLATFORM_SDK_TYPE::PF_TRELLAN) profile->nationality = "XB";
+    unbuilt("economy: the elite level, the achievement points and the packages of the profile");
     game.setTanks(*profile);
+    game.updateAchievements(1, profile->rank_level);
+    game.setRankExpLevelUp(profile->level_up_bonus_list, profile->role_message_id);
     game.setNowTime(profile->now_time);
 }
 
@@ -35,11 +44,37 @@ void ops::STATE_REQUEST_TYPE::apply(const Ref<Reply>& statistics) {
     hub().setStateData(statistics);
 }
 
-Request::Verdict ops::USERINFO_CHANGE_TYPE::judge(const XMO_Interface& message, std::string& key) const {
-    return Op::judge(message, key);
+namespace {
+
+bool isUnnamed() { return PlayerProfile::currentNickName() == "NEW_NICKNAME"; }
+bool renameIsPaid() { return !isUnnamed() && RoleFlagsManager::hasFlag(RoleFlagsManager::FREE_CHANGE_NICKNAME); }
+
+Row<DB_MERCHANDISE_INFO> renameMerchandise() {
+    return GameTables::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_bundle,
+                                               Purchases::getMerchandiseBundle(), &DB_MERCHANDISE_INFO::merchandise_type,
+                                               num(MERCHANDISE_TYPE::CHANGE_NAME_TYPE));
 }
 
-void ops::USERINFO_CHANGE_TYPE::apply(const Ref<Reply>&) { unbuilt("USERINFO_CHANGE_TYPE"); }
+}  // namespace
+
+// A change that this edition cannot sell has failed, whatever the hall says.
+Request::Verdict ops::USERINFO_CHANGE_TYPE::judge(const XMO_Interface& message, std::string& key) const {
+    const Verdict verdict = Op::judge(message, key);
+    if (verdict != Verdict::SUCCEEDED || !renameIsPaid() || renameMerchandise()) return verdict;
+    key = "SERVER_ERROR_REFUSED";
+    return Verdict::REFUSED;
+}
+
+void ops::USERINFO_CHANGE_TYPE::apply(const Ref<Reply>& accepted) {
+    if (renameIsPaid()) return unbuilt("economy: IAPManager.buy of a new name");
+    const bool firstName = isUnnamed();
+    if (!firstName) RoleFlagsManager::setFreeChangeNickName();
+    hub().setUserInfo(*accepted);
+    if (!firstName || GameStepManager::isOutOfGamestep()) return;
+    FlurryImp::logNameCreated();
+    FlurryImp::logNewbieGuide();
+    FuseboxxImp::logNameCreated();
+}
 
 void ops::OFFLINE_MESSAGE_TYPE::apply(const Ref<Reply>& notices) {
     hub().hasOfflineMessags = true;
@@ -60,5 +95,8 @@ void ops::ENERGY_BUY_TYPE::apply(const Ref<Reply>& refill) {
     game.setEnergy(refill->energy_current, refill->role_message_id);
     if (refill->energy_current == refill->energy_max) game.energyResumeTime.reset();
     game.signalEnergyHighLight.execute();
-    unbuilt("ENERGY_BUY_TYPE: analytics");
+    FlurryImp::logEnergyFull(refill->money_cost,
+                             refill->energy_current - std::min(refill->energy_income, refill->energy_current));
+    FuseboxxImp::logEventRefill(refill->money_cost);
+    if (refill->money_cost > 0) FlurryImp::logDiamondEarned(refill->money_cost, "Fuel refill");
 }

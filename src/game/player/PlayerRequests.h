@@ -16,7 +16,8 @@ struct STATE_REQUEST_TYPE : Op<XMO_State_Get_Data, XMO_State_Data> {  // into hu
     void apply(const Ref<Reply>& statistics) override;
 };
 
-// The first name and one change are free; after that the hall's yes starts a purchase.
+// The first name and one change are free; after that the hall's yes starts a purchase. A failure callback
+// takes the key or nothing.
 struct USERINFO_CHANGE_TYPE : Op<XMO_UserInfo_Change, XMO_UserInfo_Change, XMO_UserInfo_Change_Failed> {
     Verdict judge(const XMO_Interface& message, std::string& key) const override;
     void apply(const Ref<Reply>& accepted) override;

@@ -6,6 +6,8 @@
 #include "game/player/GameManager.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
+#include "game/garage/GarageManager.h"
+#include "game/garage/TankGroupManager.h"
 
 namespace {
 
@@ -16,9 +18,10 @@ bool sellsAsIOS() {
 }
 bool sellsAsAndroid() { return Configuration::isAndroidDevice() || Configuration::isAndroidSetting(); }
 
-double groupInUse() {
-    unbuilt("SaleRules: the groups of TankGroupManager");
-    return 1;
+using Factor = TankGroupManager::Factor;
+
+double groupInUse(Factor factor) {
+    return TankGroupManager::byModelId(factor, OwnedTanks::defaultTankId());
 }
 
 // Each stretch of time above a threshold has its own rate, and is rounded up by itself.
@@ -34,11 +37,10 @@ int32_t finishPrice(int64_t seconds, const std::vector<double>& thresholds,
     return static_cast<int32_t>(std::clamp<double>(price, 0, INT32_MAX));
 }
 
-bool canRenew(const PatternDecalBaseInfo* look, GARAGE_TYPE) {
+bool canRenew(const PatternDecalBaseInfo* look, GARAGE_TYPE type) {
     if (!look || look->usefullLife == -1 || look->packageFlag || !SaleRules::onSale(look->saleIn))
         return false;
-    unbuilt("SaleRules: GarageManager.isUnlock");
-    return look->getCanRenewals(look->remnantMillisecond());
+    return GarageManager::isUnlock(type, look->modelID) && look->getCanRenewals(look->remnantMillisecond());
 }
 
 }  // namespace
@@ -57,19 +59,19 @@ bool SaleRules::islockedTank(uint32_t sale_in) {
 }
 
 double SaleRules::getPatternClassId() {
-    return setting.pattern_price_mul * groupInUse(/*PATTERN*/) + setting.pattern_price_add;
+    return setting.pattern_price_mul * groupInUse(Factor::PATTERN) + setting.pattern_price_add;
 }
 double SaleRules::getDecalClassId() {
-    return setting.decal_price_mul * groupInUse(/*DECAL*/) + setting.decal_price_add;
+    return setting.decal_price_mul * groupInUse(Factor::DECAL) + setting.decal_price_add;
 }
 double SaleRules::getEnergyClassId() {
-    return setting.energy_price_mul * groupInUse(/*ENERGY_FILL*/) + setting.energy_price_add;
+    return setting.energy_price_mul * groupInUse(Factor::ENERGY_FILL) + setting.energy_price_add;
 }
 double SaleRules::getUpgrdeStartClassId() {
-    return setting.upgrade_start_price_mul * groupInUse(/*UPGRADE*/) + setting.upgrade_start_rice_add;
+    return setting.upgrade_start_price_mul * groupInUse(Factor::UPGRADE) + setting.upgrade_start_rice_add;
 }
 double SaleRules::getUpgrdeCollectClassId() {
-    return setting.upgrade_collect_price_mul * groupInUse(/*UPGRADE*/) + setting.upgrade_collect_rice_add;
+    return setting.upgrade_collect_price_mul * groupInUse(Factor::UPGRADE) + setting.upgrade_collect_rice_add;
 }
 double SaleRules::getEnergyRankLevel() {
     return setting.energy_rank_price_mul * hub().rankLevel() + setting.energy_rank_price_add;

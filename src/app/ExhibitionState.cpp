@@ -1,0 +1,123 @@
+#include "app/ExhibitionState.h"
+
+#include "content/ResourceController.h"
+#include "content/UIImageNumber2D.h"
+#include "content/packages/PackageController.h"
+#include "data/TankData.h"
+#include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
+#include "game/player/NotificationManager.h"
+#include "game/player/RoleManager.h"
+#include "lobby/ExhibitionUI.h"
+#include "platform/Platform.h"
+#include "screens/kit/DialogUI.h"
+#include "screens/kit/GamePlayLoadingUI.h"
+#include "screens/kit/GameRookieLoadingUI.h"
+#include "screens/kit/SplashLoadingUI.h"
+#include "sound/SoundController.h"
+#include "ui/core/UIWindow.h"
+#include "ui/widgets/native/UIImageNumber2DResources.h"
+#include "ui/widgets/native/UILegionIcon.h"
+#include "world/EntityDisplayManager.h"
+#include "world/ExhibitionWorld.h"
+#include "world/TankInfoManager.h"
+
+namespace {
+
+// Each sign-in starts one run; later visits to the lobby only go on with it.
+void download(PackageController& packages, bool& started) {
+    if (packages.getCurrentStatus() == STATE::PAUSED) return packages.Continue();
+    if (std::exchange(started, true)) return;
+    packages.stop();
+    packages.start();
+}
+
+// What the next loading screen and the next visit to the lobby need at once.
+std::vector<std::string> filesToKeep() {
+    std::vector<std::string> files{"assets/ui/ExhibitionUI/rank.json", "assets/ui/ExhibitionUI/rank.png"};
+    const auto keep = [&](const std::vector<std::string>& more) {
+        files.insert(files.end(), more.begin(), more.end());
+    };
+    keep(GamePlayLoadingUI::resourcesURL());
+    if (const Ref<TankData> tank = GameManager::defaultTank()) {
+        keep(TankInfoManager::instance()->getTankUrlList(tank->model_id, tank->defaultSkinID(),
+                                                         tank->defaultPatternID(), tank->defaultDecalID()));
+    }
+    keep(DialogUI::resourcesURL());
+    keep(UILegionIcon::resourcesURL());
+    keep(UIImageNumber2DResources::resourcesURL());
+    if (!GameStepManager::isOutOfGamestep()) {
+        keep(GameRookieLoadingUI::resourcesURL());
+        keep(GameStepManager::getTankCache());
+    }
+    return files;
+}
+
+}  // namespace
+
+void ExhibitionState::init(const StateArguments& args) {
+    _world = argument<Ref<ExhibitionWorld>>(args, 0);
+    _enterUI = argument<uint32_t>(args, 1);
+}
+
+void ExhibitionState::enterStateHandler(const StateEvent& event) {
+    ExhibitionUI::instance()->addToParent(UIWindow::instance());
+    SplashLoadingUI::unloadResource();
+    GamePlayLoadingUI::unloadResource();
+    GameRookieLoadingUI::unloadResource();
+    if (Configuration::isMobileDevice()) {
+        if (hub().playerLevel() >= Configuration::ENALBE_DOWNLOAD_LEVEL)
+            download(*ControllerMaps::instance(), hub().isMapDownloaded);
+        download(*ControllerTanks::instance(), hub().isTankDownloaded);
+    }
+    openPage();
+    SceneState::enterStateHandler(event);
+
+    RoleManager::instance()->isLoadingCompleted = true;
+    RoleManager::instance()->checkAccountState();
+    SoundController::playAfterEndBattleMusic("main_bgm");
+    Platform::doAddictionQuery();
+}
+
+void ExhibitionState::openPage() {
+    ExhibitionUI& lobby = *ExhibitionUI::instance();
+    switch (_enterUI) {
+        case ExhibitionUI::ENTER_BOTTOM_UI:
+            lobby.pushBackListByJumpUI(ExhibitionUI::BOTTOM_UI_STR);
+            return lobby.enterBottomUI();
+        case ExhibitionUI::ENTER_RESULT_UI:
+            hub().gameResultShowed = false;
+            lobby.pushBackListByJumpUI(ExhibitionUI::GAMERESULTFRAME_UI_STR);
+            return lobby.enterGameResultFrameUI(hub().gameResultInfo);
+        default:
+            return lobby.enterMainUI();
+    }
+}
+
+void ExhibitionState::update(double dt) {
+    const ExhibitionUI& lobby = *ExhibitionUI::instance();
+    NotificationManager::instance()->update(NotificationManager::lowestPriority(
+        lobby.has(ExhibitionUI::BOTTOM_UI_STR), lobby.has(ExhibitionUI::GAMERESULTFRAME_UI_STR)));
+    if (_world) _world->update(dt);
+}
+
+void ExhibitionState::leaveStateHandler(const StateEvent& event) {
+    ControllerMaps::instance()->pause();
+    ControllerTanks::instance()->pause();
+    hub().gameResultInfo = nullptr;
+    hub().needHandlerGameResult = false;
+    if (auto* lobby = ExhibitionUI::instance()) lobby->removeFromParent(true);  // its pages still use the world
+    if (const Ref<ExhibitionWorld> world = std::exchange(_world, nullptr)) {
+        world->removeFromScene();
+        world->dispose();
+    }
+    EntityDisplayManager::instance()->releaseAll();
+    UIImageNumber2D::disposeAllImages();
+    ResourceController::instance()->removeAllCache(filesToKeep());
+    SceneState::leaveStateHandler(event);
+}
+
+std::string ExhibitionState::getCurrentUIName() const {
+    const ExhibitionUI* lobby = ExhibitionUI::instance();
+    return lobby ? lobby->getCurrentUIName() : std::string();
+}

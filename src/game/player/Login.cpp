@@ -1,0 +1,100 @@
+#include "game/player/Login.h"
+
+#include "content/LTOption.h"
+#include "engine/resource/GraphicsController.h"
+#include "game/player/GameManager.h"
+#include "game/requests/Request.h"
+#include "net/Feature.h"
+#include "net/SessionManager.h"
+#include "net/messages/LoginMessages.h"
+#include "platform/GameCenterIOS.h"
+#include "platform/Platform.h"
+#include "shell/Configuration.h"
+#include "shell/DateText.h"
+#include "shell/LocalData.h"
+
+namespace {
+
+// The server of the last sign-in. The next one takes the backup behind it, in case that one is the trouble.
+struct LastServer : OnDemand<LastServer> {
+    std::string ip;
+    uint32_t port = 0;
+};
+
+XMO_Login loginRequest() {
+    XMO_Login request;
+    request.mac_address = Feature::getMacAddress();
+    request.client_version = Configuration::clientVersion();
+    request.app_id = Configuration::isMobileDevice() ? GameCenterIOS::bundleID() : "UNKNOWN";
+    request.device_id = Feature::getAccountNumber();
+    request.time_zone_minutes = timeZoneMinutes(rt().clock.wallMs() / 1000);
+    request.device_language = LTOption::getCurrentLanguageCode();
+    if (!Platform::open_id().empty()) {
+        request.account_type = Configuration::PACKAGE_PLATFORM();
+        request.account_info = Platform::getAccountInfo();
+    }
+    const std::string version = GameCenterIOS::getVersionName();
+    request.os_version = std::string(Configuration::osName()) + (version.empty() ? "" : " " + version);
+    request.client_type = Configuration::isAndroidDevice() ? GameCenterIOS::buildModel() : request.os_version;
+    request.install_key = SignIn::installkey();
+    if (const Viewport* view = GraphicsController::instance()->viewport())
+        request.client_pixel = std::to_string(view->width()) + "*" + std::to_string(view->height());
+    request.network_type = Feature::isNetworkWifi() ? "wifi" : "mobile_network";
+    request.gofront = hub().loginByActive;
+    request.idfa = GameCenterIOS::IDFA();
+    return request;
+}
+
+void tellLanguage() {
+    XMO_Set_Language message;
+    message.lang = LocalData::loadString(LocalData::LANGUAGE_CODE);
+    if (message.lang.empty()) message.lang = LTOption::getCurrentLanguageCode();
+    ops::post(message);
+}
+
+}  // namespace
+
+Login::Login(Callback<const XMO_Login_Succeed&> succeeded, Callback<const XMO_Login_Failed&> failed)
+    : _succeeded(std::move(succeeded)), _failed(std::move(failed)) {
+    Connection& line = SessionManager::instance()->gamehallSession;
+    line.signalConnected.add(this, &Login::onConnected);
+    line.signalMessageArrival.add(this, &Login::onMessage);
+    if (line.isOnline()) {
+        onConnected(line);
+    } else if (!line.isAvailable() && line.state() != Connection::STATE_CONNECTING) {
+        line.connect(Configuration::serverAddress(), Configuration::serverPort());
+    }
+}
+
+void Login::onConnected(Connection& line) { line.sendMessage(loginRequest()); }
+
+// Either callback ends this object.
+void Login::onMessage(Connection& line, const Ref<XMO_Interface>& message) {
+    if (const auto* refusal = dynamic_cast<const XMO_Login_Failed*>(message.get())) {
+        const auto failed = _failed;
+        failed(*refusal);
+    } else if (const auto* reply = dynamic_cast<const XMO_Login_Succeed*>(message.get())) {
+        const auto succeeded = _succeeded;
+        tellLanguage();
+        succeeded(*reply);
+    } else if (const auto* gate = dynamic_cast<const XMO_Login_Info*>(message.get())) {
+        redirect(line, *gate);
+    }
+}
+
+void Login::redirect(Connection& line, const XMO_Login_Info& gate) {
+    LastServer& last = *LastServer::instance();
+    const auto& backups = gate.server_list;
+    const auto used = std::ranges::find_if(
+        backups, [&](const auto& server) { return server->login_ip_b == last.ip && server->login_port_b == last.port; });
+    if (used == backups.end()) {
+        last.ip = gate.login_ip;
+        last.port = gate.login_port;
+    } else {
+        const auto& next = used + 1 == backups.end() ? backups.front() : used[1];
+        last.ip = next->login_ip_b;
+        last.port = next->login_port_b;
+    }
+    line.closeConnection();
+    line.connect(last.ip, last.port <= UINT16_MAX ? static_cast<uint16_t>(last.port) : 0);  // 0 fails
+}

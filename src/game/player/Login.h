@@ -1,0 +1,25 @@
+#pragma once
+#include <string>
+
+#include "runtime/base/Callback.h"
+
+class Connection;
+struct XMO_Interface;
+struct XMO_Login_Failed;
+struct XMO_Login_Info;
+struct XMO_Login_Succeed;
+
+// One try to sign in: it connects if need be, and follows the gate to the server that it names. A failure of the
+// line ends it without a word, because the session tells of that. Its end cancels it.
+class Login : public Tracked {
+public:
+    Login(Callback<const XMO_Login_Succeed&> succeeded, Callback<const XMO_Login_Failed&> failed);
+
+private:
+    void onConnected(Connection& line);
+    void onMessage(Connection& line, const Ref<XMO_Interface>& message);
+    void redirect(Connection& line, const XMO_Login_Info& gate);
+
+    const Callback<const XMO_Login_Succeed&> _succeeded;
+    const Callback<const XMO_Login_Failed&> _failed;
+};

@@ -20,7 +20,7 @@ double residentMB(const Process& program) {
 struct Players {
     const std::filesystem::path data = std::filesystem::temp_directory_path() / "brakmoor-bench";
     Process content{{"peers/content/brakmoor-content", "0", appFolder().string()}};
-    Process hall{{"peers/hall/brakmoor-hall", "0"}};
+    Process hall{{"peers/hall/brakmoor-hall", "0", "veteran"}};
     const std::string contentAt = lastWord(content.await("content at")),
                       hallAt = lastWord(hall.await("listening"));
 

@@ -1,5 +1,6 @@
 // brakmoor-hall [PORT [FILE]] [veteran]: the game hall and the battle server for playing alone. The world is
-// kept in FILE; without one it is forgotten. "veteran" makes one of every device that it has never seen.
+// kept in FILE; without one it is forgotten. "veteran" makes one of every device that it has never seen;
+// so does, in any case, the second port that it names.
 #include <iostream>
 
 #include "peers/hall/Hall.h"
@@ -31,6 +32,19 @@ private:
     const std::string _name;
 };
 
+// A way into the hall that decides what a stranger becomes.
+struct Door : hall::Server {
+    Door(hall::Hall& hall, hall::Role::Kind strangers) : hall(hall), strangers(strangers) {}
+    void opened(const Ref<hall::Line>& line) override { hall.opened(line); }
+    void closed(const Ref<hall::Line>& line) override { hall.closed(line); }
+    void received(const Ref<hall::Line>& line, const Ref<XMO_Interface>& message) override {
+        if (!hall.roleOn(line)) hall.strangers = strangers;
+        hall.received(line, message);
+    }
+    hall::Hall& hall;
+    const hall::Role::Kind strangers;
+};
+
 }  // namespace
 
 int main(int argc, char** argv) try {
@@ -42,10 +56,11 @@ int main(int argc, char** argv) try {
 
     WorldFile file(words.size() > 1 ? words[1] : "");
     hall::Hall hall(rt().clock, file.read());
-    if (veterans) hall.strangers = hall::Role::Veteran;
     hall.onSignedIn.add([](hall::Role& role) { logLine("a player is here: " + std::to_string(role.id())); });
 
-    const hall::Port port(loop, hall,
+    Door front(hall, veterans ? hall::Role::Veteran : hall::Role::Newcomer), side(hall, hall::Role::Veteran);
+    const hall::Port veteransPort(loop, side, 0);
+    const hall::Port port(loop, front,
                           static_cast<uint16_t>(words.empty() ? 8103 : toU32(toNumber(words[0]))));
     hall.port = port.number();
     std::optional<hall::Port> battlePort;
@@ -54,6 +69,7 @@ int main(int argc, char** argv) try {
     loop.every(2, [&] { hall.update(); });
     loop.every(2000, [&] { file.write(hall); });
     std::cout << "game hall listening on " << hall.host << ':' << hall.port << std::endl;
+    std::cout << "veterans come in at " << hall.host << ':' << veteransPort.number() << std::endl;
     const int code = loop.run();
     file.write(hall);
     return code;

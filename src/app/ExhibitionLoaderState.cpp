@@ -54,8 +54,9 @@ void ExhibitionLoaderState::enterStateHandler(const StateEvent& event) {
                             : GameStepManager::isToThirdBattle() || GameStepManager::isThirdBattleFinish()
                                 ? GameRookieLoadingUI::SCOPE_MODE
                                 : 0;
-    views().createLoading(lesson ? LoadingBackground::GameRookieLoadingUI : LoadingBackground::GamePlayLoadingUI,
-                          LoadingBar::LOAD_MODE, lesson);
+    views().createLoading(
+        lesson ? LoadingBackground::GameRookieLoadingUI : LoadingBackground::GamePlayLoadingUI,
+        LoadingBar::LOAD_MODE, lesson);
 }
 
 void ExhibitionLoaderState::leaveStateHandler(const StateEvent& event) {

@@ -5,8 +5,8 @@
 
 class ExhibitionWorld;
 
-// Builds the lobby behind the loading screen, and waits for the sign-in or for a battle's result. Its arguments:
-// whether it comes from the splash screen, and the page to open.
+// Builds the lobby behind the loading screen, and waits for the sign-in or for a battle's result. Its
+// arguments: whether it comes from the splash screen, and the page to open.
 class ExhibitionLoaderState : public SceneState {
 public:
     static constexpr int64_t SIGN_IN_PATIENCE = 30'000;  // ms
@@ -40,7 +40,7 @@ private:
     bool _fromSplash = false, _handedOver = false;
     uint32_t _enterUI = 0, _loadingPercent = 3;
     int _waitFrame = 0;
-    double _waitedForHall = 0;              // ms, while no dialog was up
+    double _waitedForHall = 0;               // ms, while no dialog was up
     std::optional<int64_t> _waitGameResuit;  // the end of the wait, on the frame clock
     Ref<ExhibitionWorld> _world;
 };

@@ -106,7 +106,8 @@ void ExhibitionState::leaveStateHandler(const StateEvent& event) {
     ControllerTanks::instance()->pause();
     hub().gameResultInfo = nullptr;
     hub().needHandlerGameResult = false;
-    if (auto* lobby = ExhibitionUI::instance()) lobby->removeFromParent(true);  // its pages still use the world
+    if (auto* lobby = ExhibitionUI::instance())
+        lobby->removeFromParent(true);  // its pages still use the world
     if (const Ref<ExhibitionWorld> world = std::exchange(_world, nullptr)) {
         world->removeFromScene();
         world->dispose();

@@ -2,6 +2,7 @@
 
 #include "analytics/Log.h"
 #include "app/ExhibitionLoaderState.h"
+#include "app/ExhibitionState.h"
 #include "app/GameplayLoaderState.h"
 #include "app/GameplayState.h"
 #include "app/MessageLisenter.h"
@@ -21,7 +22,6 @@
 #include "shell/StateController.h"
 #include "ui/core/UIWindow.h"
 #include "ui/input/InputController.h"
-#include "app/ExhibitionState.h"
 
 void addStates(StateController& states) {
     using enum StateType;

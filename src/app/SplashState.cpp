@@ -10,6 +10,7 @@
 #include "content/UIImageNumber2D.h"
 #include "engine/resource/ResourceLibrary.h"
 #include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
 #include "game/player/NotificationManager.h"
 #include "game/requests/GameDataManager.h"
 #include "game/store/IAPManager.h"
@@ -22,6 +23,7 @@
 #include "platform/Tools.h"
 #include "screens/kit/DialogUI.h"
 #include "screens/kit/GamePlayLoadingUI.h"
+#include "screens/kit/GameRookieLoadingUI.h"
 #include "screens/kit/SplashLoadingUI.h"
 #include "screens/kit/SplashUI.h"
 #include "shell/AssetFile.h"
@@ -30,8 +32,6 @@
 #include "shell/StateController.h"
 #include "ui/core/UIWindow.h"
 #include "world/TankInfoManager.h"
-#include "game/player/GameStepManager.h"
-#include "screens/kit/GameRookieLoadingUI.h"
 
 namespace {
 

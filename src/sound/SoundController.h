@@ -22,7 +22,9 @@ struct SoundController {
     static void stopAll(const std::string& /*excludeName*/ = {}) { unbuilt("SoundController.stopAll"); }
 
     // While "end_battle" plays this follows it; else it begins now.
-    static void playAfterEndBattleMusic(const std::string&) { unbuilt("SoundController.end_battle_next_music"); }
+    static void playAfterEndBattleMusic(const std::string&) {
+        unbuilt("SoundController.end_battle_next_music");
+    }
     static void forgetEndBattleMusic() { unbuilt("SoundController.playing_end_battle_music"); }
     // Around the background on Android: MUSIC_NOT_MUTE and SOUND_NOT_MUTE go to their _SAVE and come back.
     static void saveAndClearMuteFactors() { unbuilt("SoundController.MUSIC_NOT_MUTE_SAVE"); }

@@ -1,14 +1,14 @@
 #include "world/World.h"
 
+#include "content/ResourceController.h"
 #include "engine/particle/ParticleXmlParser.h"
+#include "engine/resource/EngineSettings.h"
 #include "engine/resource/TextureResource.h"
 #include "engine/scene/Camera.h"
 #include "engine/scene/Scene.h"
 #include "runtime/base/Physics.h"
 #include "world/Map.h"
 #include "world/MapInfoManager.h"
-#include "content/ResourceController.h"
-#include "engine/resource/EngineSettings.h"
 
 World::World(Ref<Scene> scene, double fieldOfView)
     : _scene(std::move(scene)),

@@ -9,6 +9,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
+const std::string Lobby = "exhibition";
+
 // The real program and the real peers. What the player sees is saved beside the build, in pictures/.
 struct Play {
     const fs::path data = fs::path(testing::TempDir()) / ("brakmoor-play-" + std::to_string(getpid()));
@@ -32,7 +34,7 @@ struct Play {
         contentAt = content->await("content at ").substr(11);
     }
     void openHall(const std::string& port) {
-        hall.emplace(std::vector<std::string>{"peers/hall/brakmoor-hall", port});
+        hall.emplace(std::vector<std::string>{"peers/hall/brakmoor-hall", port, "veteran"});
         const std::string line = hall->await("listening on ");
         hallAt = line.substr(line.rfind(' ') + 1);
     }
@@ -63,13 +65,11 @@ TEST(Start, AsksTheAgreementOnceAndBringsTheContentOnce) {
     play.press("ACCEPT");
     play.see("splash", "splash");
     play.see("loading", "download");
-    play.see("SO FAR, SO GOOD", "lobby");
+    play.see(Lobby, "lobby");
 
     play.start("--hands").await("_state:2");
     EXPECT_NE(play.game->await("_state:").find("_state:5"), std::string::npos);  // nothing to download
-    play.see("SO FAR, SO GOOD", "lobby-again");
-    play.press("yes");
-    EXPECT_EQ(play.game->code(), 0);
+    play.see(Lobby, "lobby-again");
 }
 
 TEST(Start, EndsWithoutTheAgreementAndAsksAgain) {
@@ -90,13 +90,14 @@ TEST(Start, GoesOnWithoutAPictureButNotWithoutTheListsOrATable) {
     for (const auto& [fault, file, news, seen] : {Case{"missing", "version.inf", "", unreachable},
                                                   {"damaged", "list.inf", ".png", unreachable},
                                                   {"cut", "tank_model.db", ".db", unreachable},
-                                                  {"cut", "ru.png", "ru.png", "SO FAR, SO GOOD"}}) {
+                                                  {"cut", "ru.png", "ru.png", Lobby}}) {
         Play play;
         play.openContent({fault, file, "renewed", news});
         play.start();
         play.see(seen, "content-without-" + file);
+        if (seen == Lobby) continue;
         play.press("yes");
-        if (seen == unreachable) play.game->await("_state:2");
+        play.game->await("_state:2");
     }
 }
 
@@ -107,7 +108,7 @@ TEST(Start, TellsWhenTheHallRefusesOrDiesAndBeginsAgain) {
     play.see("The game can't be reached. Check your connection and try again.", "hall-refuses");
     play.openHall(play.hallAt.substr(play.hallAt.rfind(':') + 1));
     play.press("yes");
-    play.see("SO FAR, SO GOOD", "hall-answers");
+    play.see(Lobby, "hall-answers");
     play.hall->end();
     play.see("The connection was lost. Try again.", "hall-dies");
     play.press("yes");

@@ -116,11 +116,11 @@ std::vector<Job> jobs(const fs::path& assets, const fs::path& makersSource) {
         const auto files = filesIn(folder, maker->ending);
         fs::path last;  // folder
         for (const fs::path& file : files) {
-            const std::string name = fs::relative(file, folder).replace_extension().generic_string();
+            const std::string name = file.lexically_relative(folder).replace_extension().generic_string();
             const bool isNewFolder = std::exchange(last, file.parent_path()) != file.parent_path();
             if (&file == &files.front() || maker->takes == Maker::Takes::One ||
                 (maker->takes == Maker::Takes::Folder && isNewFolder))
-                jobs.push_back({maker, fs::relative(file, assets).generic_string(), {}, makersSum});
+                jobs.push_back({maker, file.lexically_relative(assets).generic_string(), {}, makersSum});
             Job& job = jobs.back();
             job.sources.push_back({name, read(file)});
             job.sum = mix(mix(job.sum, name), job.sources.back().text);

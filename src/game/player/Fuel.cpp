@@ -2,16 +2,16 @@
 
 #include <cmath>
 
+#include "analytics/Log.h"
 #include "data/BattleCodes.h"
+#include "game/garage/TankGroupManager.h"
+#include "game/matching/BattleManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/PlayerRequests.h"
+#include "lobby/ExhibitionUI.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "ui/core/UIViewManager.h"
-#include "analytics/Log.h"
-#include "lobby/ExhibitionUI.h"
-#include "game/garage/TankGroupManager.h"
-#include "game/matching/BattleManager.h"
 
 namespace {
 
@@ -89,11 +89,11 @@ void Fuel::fillEnergy(Callback<> callback) {
 
 void Fuel::buyEnergy(Callback<> callback) {
     if (!hub().xAttributeInfo()) return;
-    if (BattleManager::instance()->checkInTeamAndOnMatch({&hub(), [this, callback] { buyEnergy(callback); }})) return;
+    if (BattleManager::instance()->checkInTeamAndOnMatch({&hub(), [this, callback] { buyEnergy(callback); }}))
+        return;
     if (hub().diamonds() < refillPrice()) {
         UIViewManager::instance()->createDialog(NotEnoughDiamonds, DialogModes::ALERT_MODE, "",
-                                                NotEnoughDiamonds,
-                                                {.callback1 = &offerDiamonds});
+                                                NotEnoughDiamonds, {.callback1 = &offerDiamonds});
         return;
     }
     XMO_Energy_Buy refill;

@@ -41,16 +41,18 @@ void closeConnections() {
 }
 
 void alert(const std::string& text, Callback<> confirmed) {
-    UIViewManager::instance()->createTopDialog(text, DialogModes::ALERT_MODE, "", text,
-                                               {.style = DialogModes::STYLE_NONE, .callback1 = std::move(confirmed)});
+    UIViewManager::instance()->createTopDialog(
+        text, DialogModes::ALERT_MODE, "", text,
+        {.style = DialogModes::STYLE_NONE, .callback1 = std::move(confirmed)});
 }
 
 // From a battle that could not be loaded, to the hangar.
 void leaveBattleLoader() {
     StateController& states = *StateController::instance();
     const StateArguments toHangar{false, 1u};
-    states.currentType() == StateType::ExhibitionState ? states.replaceState(StateType::ExhibitionLoaderState, toHangar)
-                                                       : states.back(toHangar);
+    states.currentType() == StateType::ExhibitionState
+        ? states.replaceState(StateType::ExhibitionLoaderState, toHangar)
+        : states.back(toHangar);
 }
 
 }  // namespace
@@ -61,7 +63,8 @@ GameManager::GameManager() : _answers(std::make_unique<HubAnswers>()) {
     NotifyCenter::instance()->dateException.add(this, &GameManager::onDateException);
     SessionManager::instance()->gamehallNetError.add(this, &GameManager::onGamehallNetError);
     SessionManager::instance()->gameplayNetError.add(this, &GameManager::onGameplayNetError);
-    SpeedTester::signalFinished.add(this, [this](const Ref<XMO_PingResult>& result) { _pingResult = result; });
+    SpeedTester::signalFinished.add(this,
+                                    [this](const Ref<XMO_PingResult>& result) { _pingResult = result; });
     listenToBattles();
     addGameShowHideHandler();
     sortTables();

@@ -1,8 +1,8 @@
 #include "game/player/HubAnswers.h"
 
+#include "game/garage/ComposedPatternManager.h"
 #include "game/legion/Corps.h"
 #include "game/player/GameManager.h"
-#include "game/garage/ComposedPatternManager.h"
 
 int64_t HubAnswers::nowDate() const { return ServerClock::nowDate(); }
 bool HubAnswers::onSale(uint32_t sale_in) const { return SaleRules::onSale(sale_in); }
@@ -10,8 +10,12 @@ const XMO_Attribute_Info_200* HubAnswers::xAttributeInfo() const { return hub().
 bool HubAnswers::inLegion() const { return Corps::id() != 0; }
 double HubAnswers::getUpgradeRate() const { return unbuilt("HubAnswers: VipManager"), 1; }
 uint32_t HubAnswers::getTechDiamonds(int64_t seconds) const { return SaleRules::getTechDiamonds(seconds); }
-uint32_t HubAnswers::getTankUpgradeRate(uint32_t tankModel) const { return ComposedPatternManager::getTankUpgradeRate(tankModel); }
-uint32_t HubAnswers::getTankTireUpgradeRate(uint32_t tankGroup) const { return ComposedPatternManager::getTankTireUpgradeRate(tankGroup); }
+uint32_t HubAnswers::getTankUpgradeRate(uint32_t tankModel) const {
+    return ComposedPatternManager::getTankUpgradeRate(tankModel);
+}
+uint32_t HubAnswers::getTankTireUpgradeRate(uint32_t tankGroup) const {
+    return ComposedPatternManager::getTankTireUpgradeRate(tankGroup);
+}
 
 int32_t HubAnswers::getTotalAttribute(ATTR_TYPE attribute, const Contributions& parts) const {
     return std::apply(

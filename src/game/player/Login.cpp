@@ -85,8 +85,9 @@ void Login::onMessage(Connection& line, const Ref<XMO_Interface>& message) {
 void Login::redirect(Connection& line, const XMO_Login_Info& gate) {
     LastServer& last = *LastServer::instance();
     const auto& backups = gate.server_list;
-    const auto used = std::ranges::find_if(
-        backups, [&](const auto& server) { return server->login_ip_b == last.ip && server->login_port_b == last.port; });
+    const auto used = std::ranges::find_if(backups, [&](const auto& server) {
+        return server->login_ip_b == last.ip && server->login_port_b == last.port;
+    });
     if (used == backups.end()) {
         last.ip = gate.login_ip;
         last.port = gate.login_port;

@@ -4,18 +4,18 @@
 
 #include "data/Tables.h"
 #include "data/TankData.h"
+#include "data/TechInfo.h"
 #include "data/rows/LookRows.h"
 #include "data/rows/PlayerRows.h"
 #include "data/rows/TankRows.h"
+#include "game/garage/TankManager.h"
+#include "game/garage/TechManager.h"
 #include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/TankMessages.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
-#include "game/garage/TankManager.h"
-#include "game/garage/TechManager.h"
-#include "data/TechInfo.h"
-#include "game/player/GameStepManager.h"
 
 namespace {
 

@@ -1,6 +1,10 @@
 #include "game/player/PlayerProfile.h"
 
 #include "data/rows/PlayerRows.h"
+#include "game/garage/ComposedPatternManager.h"
+#include "game/garage/ItemManager.h"
+#include "game/garage/TankElementManager.h"
+#include "game/garage/TankSkinPieceManager.h"
 #include "game/legion/Corps.h"
 #include "game/player/GameManager.h"
 #include "net/messages/PlayerMessages.h"
@@ -9,10 +13,6 @@
 #include "shell/DateText.h"
 #include "shell/ServerSetting.h"
 #include "sound/SoundController.h"
-#include "game/garage/ComposedPatternManager.h"
-#include "game/garage/TankElementManager.h"
-#include "game/garage/TankSkinPieceManager.h"
-#include "game/garage/ItemManager.h"
 
 namespace {
 

@@ -1,17 +1,17 @@
 #include "game/player/PlayerRequests.h"
 
+#include "analytics/FlurryImp.h"
+#include "analytics/FuseboxxImp.h"
 #include "data/PlayerCodes.h"
+#include "data/StoreCodes.h"
 #include "data/rows/StoreRows.h"
+#include "game/garage/ItemManager.h"
 #include "game/legion/Corps.h"
 #include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
 #include "game/player/RoleFlagsManager.h"
 #include "net/ServerLog.h"
 #include "shell/Configuration.h"
-#include "game/garage/ItemManager.h"
-#include "analytics/FlurryImp.h"
-#include "analytics/FuseboxxImp.h"
-#include "game/player/GameStepManager.h"
-#include "data/StoreCodes.h"
 
 void ops::ATTRIBUTE_TYPE::apply(const Ref<Reply>& profile) {
     GameManager& game = hub();
@@ -47,12 +47,14 @@ void ops::STATE_REQUEST_TYPE::apply(const Ref<Reply>& statistics) {
 namespace {
 
 bool isUnnamed() { return PlayerProfile::currentNickName() == "NEW_NICKNAME"; }
-bool renameIsPaid() { return !isUnnamed() && RoleFlagsManager::hasFlag(RoleFlagsManager::FREE_CHANGE_NICKNAME); }
+bool renameIsPaid() {
+    return !isUnnamed() && RoleFlagsManager::hasFlag(RoleFlagsManager::FREE_CHANGE_NICKNAME);
+}
 
 Row<DB_MERCHANDISE_INFO> renameMerchandise() {
-    return GameTables::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_bundle,
-                                               Purchases::getMerchandiseBundle(), &DB_MERCHANDISE_INFO::merchandise_type,
-                                               num(MERCHANDISE_TYPE::CHANGE_NAME_TYPE));
+    return GameTables::MERCHANDISE_INFO().find(
+        &DB_MERCHANDISE_INFO::merchandise_bundle, Purchases::getMerchandiseBundle(),
+        &DB_MERCHANDISE_INFO::merchandise_type, num(MERCHANDISE_TYPE::CHANGE_NAME_TYPE));
 }
 
 }  // namespace
@@ -95,8 +97,8 @@ void ops::ENERGY_BUY_TYPE::apply(const Ref<Reply>& refill) {
     game.setEnergy(refill->energy_current, refill->role_message_id);
     if (refill->energy_current == refill->energy_max) game.energyResumeTime.reset();
     game.signalEnergyHighLight.execute();
-    FlurryImp::logEnergyFull(refill->money_cost,
-                             refill->energy_current - std::min(refill->energy_income, refill->energy_current));
+    FlurryImp::logEnergyFull(
+        refill->money_cost, refill->energy_current - std::min(refill->energy_income, refill->energy_current));
     FuseboxxImp::logEventRefill(refill->money_cost);
     if (refill->money_cost > 0) FlurryImp::logDiamondEarned(refill->money_cost, "Fuel refill");
 }

@@ -9,10 +9,12 @@
 #include "game/player/RoleManager.h"
 #include "game/player/Rooms.h"
 #include "net/ServerLog.h"
+#include "net/messages/BattleEntryMessages.h"
 #include "net/messages/BattleResultMessages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/NoticeMessages.h"
+#include "net/messages/RankingMessages.h"
 #include "net/messages/SeasonMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "net/messages/SocialMessages.h"
@@ -21,8 +23,6 @@
 #include "shell/ServerSetting.h"
 #include "social/Social.h"
 #include "ui/core/UIViewManager.h"
-#include "net/messages/RankingMessages.h"
-#include "net/messages/BattleEntryMessages.h"
 
 namespace {
 
@@ -33,7 +33,8 @@ void askProfile(Callback<> done) {
         done();
     } else {
         GameDataManager::requestData<ops::ATTRIBUTE_TYPE>({}, std::move(done));
-        if (!RoleManager::instance()->localGameCenterID.empty()) RoleManager::instance()->checkGcAccountCount();
+        if (!RoleManager::instance()->localGameCenterID.empty())
+            RoleManager::instance()->checkGcAccountCount();
     }
     Social::checkBonus(false);
 }
@@ -72,9 +73,11 @@ void onServerNotice(const Ref<XMO_Server_Notice>& notice) {
 }
 
 void onPersonalInfoGuide(const XMO_Guide_Personal_Info&) {
-    if (!hub().xAttributeInfo()) return logLine("[MessageLisenter] XMO_Guide_Personal_Info before the profile");
+    if (!hub().xAttributeInfo())
+        return logLine("[MessageLisenter] XMO_Guide_Personal_Info before the profile");
     if (RoleFlagsManager::hasFlag(RoleFlagsManager::FREE_CHANGE_NICKNAME)) return;
-    NotificationManager::instance()->pushNotification({Notification::SHOW_STATISTICS, Notification::PRIORITY_LOW});
+    NotificationManager::instance()->pushNotification(
+        {Notification::SHOW_STATISTICS, Notification::PRIORITY_LOW});
 }
 
 void onResourcesChanges(XMO_Resources_Changes& message) {
@@ -134,7 +137,8 @@ void routeBattles(Rooms& rooms) {
         if (result.err_code != 0) hub().onGameloadNetError(result.err_info);
     });
     rooms.route<XMO_Legion_Vs_Legion_Dispatch_Subserver_Failed>([](const auto& failure) {
-        UIViewManager::instance()->createTopDialog(failure.err_str, DialogModes::ALERT_MODE, "", failure.err_str);
+        UIViewManager::instance()->createTopDialog(failure.err_str, DialogModes::ALERT_MODE, "",
+                                                   failure.err_str);
     });
 }
 
@@ -151,7 +155,8 @@ void addPlayerRoom(Rooms& rooms) {
     rooms.startUp(2, askProfile);
     rooms.startUp(3, askOfflineNotices);
     rooms.startUp(4, askCalendar);
-    rooms.startUp(8, [](Callback<> done) { GameDataManager::requestData<ops::ENERGY_REQUEST_TYPE>({}, done); });
+    rooms.startUp(8,
+                  [](Callback<> done) { GameDataManager::requestData<ops::ENERGY_REQUEST_TYPE>({}, done); });
 
     routeNotices(rooms);
     routeBelongings(rooms);

@@ -3,11 +3,11 @@
 #include <cmath>
 
 #include "data/TankData.h"
+#include "game/garage/GarageManager.h"
+#include "game/garage/TankGroupManager.h"
 #include "game/player/GameManager.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
-#include "game/garage/GarageManager.h"
-#include "game/garage/TankGroupManager.h"
 
 namespace {
 
@@ -20,9 +20,7 @@ bool sellsAsAndroid() { return Configuration::isAndroidDevice() || Configuration
 
 using Factor = TankGroupManager::Factor;
 
-double groupInUse(Factor factor) {
-    return TankGroupManager::byModelId(factor, OwnedTanks::defaultTankId());
-}
+double groupInUse(Factor factor) { return TankGroupManager::byModelId(factor, OwnedTanks::defaultTankId()); }
 
 // Each stretch of time above a threshold has its own rate, and is rounded up by itself.
 int32_t finishPrice(int64_t seconds, const std::vector<double>& thresholds,

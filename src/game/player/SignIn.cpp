@@ -38,7 +38,8 @@ void SignIn::login() {
 void SignIn::onLoginSucceed(const XMO_Login_Succeed& reply) {
     _login = nullptr;
     GameStepManager::instance()->setCurrentStepName(reply.new_status);
-    RoleManager::instance()->onPlayerLogin(reply.account_name, reply.role_id, reply.account_nickname, reply.account_id);
+    RoleManager::instance()->onPlayerLogin(reply.account_name, reply.role_id, reply.account_nickname,
+                                           reply.account_id);
     if (reply.is_first_login) {
         FlurryImp::logRoleCreated();
         FuseboxxImp::logRoleCreated();
@@ -57,7 +58,8 @@ void SignIn::onLoginFailed(const XMO_Login_Failed& refusal) {
     loginByActive = false;
     const std::string& key = refusal.failed_description;
     GameDataManager::errorHandling(
-        key == "LOGIN_FAILED_GATEWAY_ESTIMATION" ? replaceFirst(LTString(key), "#{time}", refusal.time) : key, true);
+        key == "LOGIN_FAILED_GATEWAY_ESTIMATION" ? replaceFirst(LTString(key), "#{time}", refusal.time) : key,
+        true);
 }
 
 void SignIn::onLogin() {
@@ -75,8 +77,8 @@ bool SignIn::isAllInfomationFinish() const { return _answeredRows == bit(Rooms::
 
 bool SignIn::haveGetAllInformation() const {
     const GameManager& game = hub();
-    return game.xAttributeInfo() && hasOfflineMessags && game.dayCount && _answeredRows & bit(SeasonTopListRow) &&
-           game.energyPrice;
+    return game.xAttributeInfo() && hasOfflineMessags && game.dayCount &&
+           _answeredRows & bit(SeasonTopListRow) && game.energyPrice;
 }
 
 std::string SignIn::installkey() {

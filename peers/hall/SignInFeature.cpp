@@ -56,6 +56,7 @@ void login(Hall& hall, const Ref<Line>& line, const XMO_Login& request) {
     XMO_Login_Succeed reply;
     reply.role_id = reply.account_id = role.id();
     reply.account_name = role.profile.role_account;
+    reply.account_nickname = role.kept<XMO_Set_Gc_Nickname>().gc_nickname;
     reply.new_status = role.new_status;
     reply.is_first_login = !known;
     role.send(reply);
@@ -127,7 +128,6 @@ const Feature signIn(0, [](Hall& hall) {
         role.profile.role_flags = word.flags |= role.profile.role_flags & FlagsOfTheHall;
         role.send(word);
     });
-    hall.on<XMO_IOS_AccountGetInfo>([](Role& role, const auto&) { role.send(XMO_IOS_Account_Info()); });
     hall.on<XMO_Offline_GetMessage>([](Role& role, const auto&) {
         role.send(std::exchange(role.kept<XMO_Offline_Message>(), {}));  // features leave their notices there
     });

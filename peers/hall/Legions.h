@@ -1,0 +1,74 @@
+#pragma once
+#include "data/LegionCodes.h"
+#include "net/messages/LegionMessages.h"
+#include "peers/hall/Hall.h"
+
+struct XMO_LegionTeamMsg;
+struct XMO_NewLegionTeamResultMsg;
+
+namespace hall {
+
+// A legion as it is kept. Of a member it holds the id, the access, the day of joining and his points;
+// recordOf adds who he is at the moment.
+using Legion = XMO_Army_Info;
+using Member = XMO_Army_Info_members_info;
+
+// The legions and who belongs to them: hall.part<Legions>(). Sixty are seeded; the first is the veterans'.
+class Legions {
+public:
+    static constexpr uint32_t Seeded = 60, VeteransLegion = 1;
+    static constexpr uint32_t Closed = 1, OnRequest = 2, Open = 3;
+
+    explicit Legions(Hall& hall) : _hall(hall) {}
+
+    std::vector<Ref<Legion>>& all();  // by id
+    Legion* find(uint32_t id);
+    Legion* of(const Role& role) { return find(role.profile.army_id); }
+    Legion& own(const Role& role, ARMY_ACCESS least = ARMY_ACCESS::MEMBER);  // else a Refusal
+    static Member* memberOf(const Legion& legion, uint32_t role_id);
+    std::vector<Role*> rolesOf(const Legion& legion);
+
+    XMO_Army_Info recordOf(const Legion& legion);                   // as a client gets it
+    Hook<XMO_Army_Info&> onRecord;                                  // the land war adds the lands
+    void tell(const Legion& legion, const XMO_Interface& message);  // every member who is there
+
+    // ---- What players and bots do alike. Each tells whom it concerns.
+    void enrol(Legion& legion, Role& role,
+               ARMY_ACCESS access = ARMY_ACCESS::MEMBER);  // this one tells nobody
+    void askToJoin(Legion& legion, Role& applicant);
+    void settleRequest(Role& officer, int32_t msg_id, bool accepted);
+    void admit(Legion& legion, Role& role);
+    void leave(Role& role);
+    void kick(Role& officer, Role& member);
+    void setAccess(Role& officer, Role& member, uint32_t access);
+    void addMedalPoints(Legion& legion, LEGION_MEDAL_TYPE type, uint32_t points);
+
+    // ---- The news (LegionNews.cpp)
+    Ref<XMO_LegionMsg> post(Legion& legion, LEGION_MSG_TYPE type, const Role& sender,
+                            const std::string& matter = {}, const Role* concerned = nullptr);
+    void post(Legion& legion, XMO_LegionTeamMsg& item);
+    void post(Legion& legion, XMO_NewLegionTeamResultMsg result);
+    std::vector<Ref<XMO_LegionMsg>>& newsOf(const Legion& legion);
+    XMO_Army_Assist_Chat_Msg& askForParts(Role& role, uint32_t tech);
+
+    int64_t answerMs = 4000;  // until a bot answers a request to join, or for help
+    bool botsAccept = true;
+
+private:
+    void discharge(Legion& legion, Role& role);
+    void leaveNotice(Role& role, int32_t sub_type, const Role& officer, const std::string& matter = {});
+    int32_t nextId() { return static_cast<int32_t>(++_hall.count("legion news")); }
+
+    Hall& _hall;
+    std::map<uint32_t, int32_t> _teamItems;  // the newest item of each team, which the next one replaces
+};
+
+// ---- Shared by the legion's own files
+
+// Refuses parts and colours that the role may not use; the colour as the legion holds it.
+void checkBadge(Role& role, const std::vector<Ref<XMO_Army_Icon>>& badge);
+Ref<XMO_Army_Color_Info> checkedColor(Role& role, const std::vector<Ref<XMO_Army_Color>>& color);
+void pushPurchases(Role& role);
+void seedNews(Hall& hall, Legion& legion);
+
+}  // namespace hall

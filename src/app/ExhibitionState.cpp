@@ -1,26 +1,19 @@
 #include "app/ExhibitionState.h"
 
-#include "content/ResourceController.h"
-#include "content/UIImageNumber2D.h"
 #include "content/packages/PackageController.h"
-#include "data/TankData.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/NotificationManager.h"
 #include "game/player/RoleManager.h"
 #include "lobby/ExhibitionUI.h"
 #include "platform/Platform.h"
-#include "screens/kit/DialogUI.h"
 #include "screens/kit/GamePlayLoadingUI.h"
 #include "screens/kit/GameRookieLoadingUI.h"
 #include "screens/kit/SplashLoadingUI.h"
 #include "sound/SoundController.h"
 #include "ui/core/UIWindow.h"
-#include "ui/widgets/native/UIImageNumber2DResources.h"
-#include "ui/widgets/native/UILegionIcon.h"
 #include "world/EntityDisplayManager.h"
 #include "world/ExhibitionWorld.h"
-#include "world/TankInfoManager.h"
 
 namespace {
 
@@ -30,27 +23,6 @@ void download(PackageController& packages, bool& started) {
     if (std::exchange(started, true)) return;
     packages.stop();
     packages.start();
-}
-
-// What the next loading screen and the next visit to the lobby need at once.
-std::vector<std::string> filesToKeep() {
-    std::vector<std::string> files{"assets/ui/ExhibitionUI/rank.json", "assets/ui/ExhibitionUI/rank.png"};
-    const auto keep = [&](const std::vector<std::string>& more) {
-        files.insert(files.end(), more.begin(), more.end());
-    };
-    keep(GamePlayLoadingUI::resourcesURL());
-    if (const Ref<TankData> tank = GameManager::defaultTank()) {
-        keep(TankInfoManager::instance()->getTankUrlList(tank->model_id, tank->defaultSkinID(),
-                                                         tank->defaultPatternID(), tank->defaultDecalID()));
-    }
-    keep(DialogUI::resourcesURL());
-    keep(UILegionIcon::resourcesURL());
-    keep(UIImageNumber2DResources::resourcesURL());
-    if (!GameStepManager::isOutOfGamestep()) {
-        keep(GameRookieLoadingUI::resourcesURL());
-        keep(GameStepManager::getTankCache());
-    }
-    return files;
 }
 
 }  // namespace
@@ -113,8 +85,7 @@ void ExhibitionState::leaveStateHandler(const StateEvent& event) {
         world->dispose();
     }
     EntityDisplayManager::instance()->releaseAll();
-    UIImageNumber2D::disposeAllImages();
-    ResourceController::instance()->removeAllCache(filesToKeep());
+    dropFiles(GameStepManager::isOutOfGamestep() ? Files() : GameStepManager::getTankCache());
     SceneState::leaveStateHandler(event);
 }
 

@@ -3,15 +3,10 @@
 #include "analytics/Log.h"
 #include "app/ExceptionManager.h"
 #include "battle/GameplayWorld.h"
-#include "content/ResourceController.h"
-#include "content/UIImageNumber2D.h"
-#include "data/TankData.h"
 #include "engine/resource/EngineSettings.h"
-#include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "net/SessionManager.h"
 #include "platform/GameCenterIOS.h"
-#include "screens/kit/DialogUI.h"
 #include "screens/kit/GamePlayLoadingUI.h"
 #include "screens/kit/GameRookieLoadingUI.h"
 #include "screens/kit/SplashLoadingUI.h"
@@ -19,33 +14,6 @@
 #include "shell/StateController.h"
 #include "sound/SoundController.h"
 #include "ui/core/UIWindow.h"
-#include "ui/widgets/native/UIImageNumber2DResources.h"
-#include "ui/widgets/native/UILegionIcon.h"
-#include "world/TankInfoManager.h"
-
-namespace {
-
-// What the way to the lobby needs first.
-std::vector<std::string> keptFiles() {
-    std::vector<std::string> files;
-    const auto keep = [&](const std::vector<std::string>& more) {
-        files.insert(files.end(), more.begin(), more.end());
-    };
-    const std::string rank = ResourceController::RES_PATH + std::string("ui/ExhibitionUI/rank");
-    keep(GamePlayLoadingUI::resourcesURL());
-    keep({rank + ".json", rank + ".png"});
-    keep(SplashLoadingUI::resourcesURL());
-    if (const Ref<TankData> tank = GameManager::instance() ? GameManager::defaultTank() : nullptr)
-        keep(TankInfoManager::instance()->getTankUrlList(tank->model_id, tank->defaultSkinID(),
-                                                         tank->defaultPatternID(), tank->defaultDecalID()));
-    keep(DialogUI::resourcesURL());
-    keep(UILegionIcon::resourcesURL());
-    keep(UIImageNumber2DResources::resourcesURL());
-    if (!GameStepManager::isOutOfGamestep()) keep(GameRookieLoadingUI::resourcesURL());
-    return files;
-}
-
-}  // namespace
 
 void GameplayState::init(const StateArguments& args) {
     _world = argument<Ref<GameplayWorld>>(args, 0);
@@ -110,7 +78,6 @@ void GameplayState::leaveStateHandler(const StateEvent& event) {
     SoundController::stopAll("end_battle");
     _world->disposeWithHud();
     EngineSettings::enableChangeEffect = true;
-    UIImageNumber2D::disposeAllImages();
-    ResourceController::instance()->removeAllCache(keptFiles());
+    dropFiles(SplashLoadingUI::resourcesURL());
     SceneState::leaveStateHandler(event);
 }

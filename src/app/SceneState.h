@@ -6,4 +6,9 @@
 class SceneState : public State {
 public:
     void clear() override { UIViewManager::instance()->clear(); }
+
+protected:
+    using Files = std::vector<std::string>;
+    // Empties the caches, but for these and for what the next loading screen and the lobby need at once.
+    static void dropFiles(Files kept);
 };

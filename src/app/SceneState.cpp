@@ -1,0 +1,29 @@
+#include "app/SceneState.h"
+
+#include "content/ResourceController.h"
+#include "content/UIImageNumber2D.h"
+#include "data/TankData.h"
+#include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
+#include "screens/kit/DialogUI.h"
+#include "screens/kit/GamePlayLoadingUI.h"
+#include "screens/kit/GameRookieLoadingUI.h"
+#include "ui/widgets/native/UIImageNumber2DResources.h"
+#include "ui/widgets/native/UILegionIcon.h"
+#include "world/TankInfoManager.h"
+
+void SceneState::dropFiles(Files kept) {
+    const auto keep = [&](const Files& more) { kept.insert(kept.end(), more.begin(), more.end()); };
+    keep({"assets/ui/ExhibitionUI/rank.json", "assets/ui/ExhibitionUI/rank.png"});
+    keep(GamePlayLoadingUI::resourcesURL());
+    if (const Ref<TankData> tank = GameManager::defaultTank()) {
+        keep(TankInfoManager::instance()->getTankUrlList(tank->model_id, tank->defaultSkinID(),
+                                                         tank->defaultPatternID(), tank->defaultDecalID()));
+    }
+    keep(DialogUI::resourcesURL());
+    keep(UILegionIcon::resourcesURL());
+    keep(UIImageNumber2DResources::resourcesURL());
+    if (!GameStepManager::isOutOfGamestep()) keep(GameRookieLoadingUI::resourcesURL());
+    UIImageNumber2D::disposeAllImages();
+    ResourceController::instance()->removeAllCache(kept);
+}

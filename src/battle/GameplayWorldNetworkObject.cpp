@@ -14,6 +14,7 @@
 #include "game/matching/BattleManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
+#include "lobby/ExhibitionUI.h"
 #include "net/NetPackager.h"
 #include "net/QXNetworkMonitor.h"
 #include "net/SessionManager.h"
@@ -219,7 +220,7 @@ void retime(const GameplayWorld& world, XMO_BC_Explosion& explosion) {
     explosion.frame = landing < frames.remoteGameFrame ? frames.remoteGameFrame : std::min(landing, sent);
 }
 
-void leaveForLobby() { StateController::instance()->back({false, 0}); }
+void leaveForLobby() { StateController::instance()->back({false, ExhibitionUI::ENTER_MAIN_UI}); }
 
 template <class Message>
 void refusalHandler(GameplayWorld&, const Message& refusal) {

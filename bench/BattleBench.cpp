@@ -1,0 +1,92 @@
+#include "battle/GameplayWorldNetworkObject.h"
+#include "battle/Joystick.h"
+#include "bench/Floor.h"
+#include "runtime/system/Files.h"
+#include "tests/Game.h"
+#include "tests/fixture/Answering.h"
+#include "tests/fixture/Fight.h"
+#include "world/Map.h"
+
+namespace {
+
+// A battle that nobody sees.
+struct Unseen {
+    Game game;
+    Answering<BattleDisplay> display;
+    Answering<BattleHuds> huds;
+};
+
+void fillUp(const Fight& fight, size_t tanks) {
+    GameplayWorld& world = Fight::world();
+    for (uint32_t id = 1000; world.players().size() < tanks; ++id) {
+        const auto who = make<XMO_BC_StaticPlayerInfo>(fight.foes().front()->entrant.info);
+        const auto where = make<XMO_BC_DynamicPlayerInfo>();
+        const glm::dvec2 place = world.map()->layout().propSpawnPoints.at(id - 1000).position;
+        who->id = where->id = id;
+        who->isOwer = 0;
+        where->isAlive = 1;
+        where->pos_x = place.x, where->pos_y = place.y;
+        world.networkObject().receive(who);
+        world.networkObject().receive(where);
+    }
+}
+
+// All drive in circles and fire. The floor: the same bodies among the same walls, pushed and stepped.
+const Bench tick("a battle's tick with 12 tanks", [](const Compare& compare) {
+    Unseen unseen;
+    const Fight fight(unseen.game);
+    fillUp(fight, 12);
+    GameplayWorld& world = Fight::world();
+    world.frameSync.gameTotalFrames = world.frameSync.expectedCmdFame = NetworkFrameSync::MAX_FRAME;
+    const auto ours = [&] {
+        UserCmd command;
+        command.setJoystickState(20, 30, world.frameSync.localGameFrame % 30 == 0);
+        for (const auto& tank : world.players()) {
+            if (!tank->isOwner && tank->checkUserCmds.isEmpty()) tank->checkUserCmds.addUserCmd(command);
+        }
+        world.updateInput(FRAME_SECONDS);
+        Joystick& stick = *Fight::me().joystick();
+        stick.setX(command.joystickX), stick.setY(command.joystickY);
+        if (command.fireButton) stick.press(Joystick::FIRE_KEY);
+        world.update(FRAME_SECONDS);
+        world.clearInput();
+    };
+    ours();
+    compare(
+        [&] {
+            for (const auto& tank : world.players()) {
+                tank->hull.ApplyLineAcceleration(15);
+                tank->hull.body().setSpin(1);
+            }
+            world.physicalObject()->step(FRAME_SECONDS);
+            world.physicalObject()->clearForces();
+        },
+        ours);
+});
+
+// The floor: the client's frames and the hall's rounds in three minutes of doing nothing in the lobby.
+const Bench whole("a battle of three minutes, both ends", [](const Compare& compare) {
+    Unseen unseen;
+    compare([&] { unseen.game.wait(2700 * arena::Battle::FRAME_MS); },
+            [&] {
+                Fight fight(unseen.game);
+                fight.playOut();
+                fight.leave();
+            });
+});
+
+// There and back again, as it has to be repeated. The floor: the files of both ways, read.
+const Bench loading("into a battle and back to the lobby", [](const Compare& compare) {
+    Game game;
+    game.filesRead.clear();
+    Fight(game).leave();
+    const std::vector<std::string> files = game.filesRead;
+    DiskFiles disk(appFolder(), {}, {});
+    compare(
+        [&] {
+            for (const std::string& name : files) keep(disk.read(Root::App, name));
+        },
+        [&] { Fight(game).leave(); });
+});
+
+}  // namespace

@@ -38,7 +38,8 @@ namespace {
 
 template <class Message>
 const Message* as(const Ref<XMO_Interface>& message) {
-    return typeid(*message) == typeid(Message) ? static_cast<const Message*>(message.get()) : nullptr;
+    const XMO_Interface& arrived = *message;
+    return typeid(arrived) == typeid(Message) ? static_cast<const Message*>(message.get()) : nullptr;
 }
 
 // The number with which a text begins.

@@ -18,7 +18,8 @@ constexpr int CHAT = LegionNewsXMO::LEGION_NEWS_TYPE, TEAM = LegionNewsXMO::LEGI
 
 template <class Message>
 Ref<Message> as(const Ref<XMO_Interface>& message) {
-    return typeid(*message) == typeid(Message) ? std::static_pointer_cast<Message>(message) : nullptr;
+    const XMO_Interface& arrived = *message;
+    return typeid(arrived) == typeid(Message) ? std::static_pointer_cast<Message>(message) : nullptr;
 }
 
 template <class T>

@@ -127,7 +127,7 @@ void RoleManager::onGameCenterCancel() {
     localGameCenterID = localGameCenterNickname = "";
     isGameCenterAuthenticated = true;
     checkAccountState();
-    const Ref<UIView> top = views().topView();
+    const UIView* const top = views().topView().get();
     if (Configuration::isAndroidDevice() && !(top && typeName(typeid(*top)) == "DialogUI"))
         alert("DIALOG_GOOGLE_LOGIN_FAILED");
 }

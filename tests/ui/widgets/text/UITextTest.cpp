@@ -198,6 +198,7 @@ TEST(Texts, HaveTheirLayoutTypes) {
     for (const auto& [type, name] : types) {
         ASSERT_TRUE(UIViewFactory::types().contains(type)) << type;
         const auto view = UIViewFactory::types().at(type)(document.first_child());
-        EXPECT_EQ(typeName(typeid(*view)), name);
+        const UIView& made = *view;
+        EXPECT_EQ(typeName(typeid(made)), name);
     }
 }

@@ -61,7 +61,8 @@ Entrant Robot::entrant(Battle& battle, const Ticket& first, uint32_t team) {
     // It keeps its model's character, but has about his strength; what he has upgraded gives him an edge.
     const auto strength = [](const DB_TANK_MODEL& m) { return std::sqrt(double(m.armor) * m.attack); };
     const double upgraded = double(his.defaultFireDamage) / hisModel.attack;
-    const double scale = strength(hisModel) / strength(model) * std::sqrt(upgraded) * dice.within(0.85, 1);
+    const double scale =
+        strength(hisModel) / strength(model) * std::pow(upgraded, 0.75) * dice.within(0.9, 1.05);
     std::vector<Skill> skills;
     for (uint32_t i = 0; i + 1 < hisModel.group_id + dice.below(2) && !isEasy(battle); ++i)
         skills.push_back({dice.between(SkillId::CriticalStrike, SkillId::SeedCharge)});

@@ -117,14 +117,15 @@ public:
     bool dropsUnknown = false;  // else a placeholder without a value shows its name
     LTPieces pieces{};
 
-    void format(const std::string& text, std::string_view style, const LTOptions& custom) {
+    void format(const LTInput& input, std::string_view style, const LTOptions& custom) {
+        const std::string& text = input.text;
         if (isAmount(style) || isItem(style)) return addAmount(text, style, custom);
         const TextStyle plain = resolve(style, custom);
         std::optional<TextStyle> latin;
         size_t from = 0;  // what has not been added yet
         for (size_t at = 0; at < text.size();) {
-            const size_t close =
-                text[at] == '#' && text.compare(at, 2, "#{") == 0 ? text.find('}', at) : std::string::npos;
+            const bool opens = !input.isLiteral && text[at] == '#' && text.compare(at, 2, "#{") == 0;
+            const size_t close = opens ? text.find('}', at) : std::string::npos;
             const size_t end = close == std::string::npos ? latinEnd(text, at) : close + 1;
             if (end == at) {
                 ++at;
@@ -225,7 +226,7 @@ private:
         }
         if (const LTValue* value = find(name)) {
             Formatter inner;
-            inner.format(value->value.text, value->style.empty() ? style : value->style,
+            inner.format(value->value, value->style.empty() ? style : value->style,
                          value->custom.value_or(custom));
             std::ranges::move(inner.pieces, std::back_inserter(pieces));
         } else if (!dropsUnknown) {
@@ -244,7 +245,7 @@ private:
 };
 
 LTPieces finish(Formatter formatter, const LTInput& input, std::string_view style, const LTOptions& custom) {
-    formatter.format(input.text, style, custom);
+    formatter.format(input, style, custom);
     if (const std::string_view align = resolve(style, custom).align; !align.empty())
         formatter.pieces.emplace_back(std::string(align));
     return std::move(formatter.pieces);

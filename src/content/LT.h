@@ -24,6 +24,7 @@ using LTPieces = std::vector<std::variant<TextRun, TextInline, std::string>>;
 // A text or a number.
 struct LTInput {
     std::string text;
+    bool isLiteral = false;
     LTInput(std::string text) : text(std::move(text)) {}
     LTInput(const char* text) : text(text) {}
     LTInput(Amount amount) : text(amount.text()) {}
@@ -32,6 +33,14 @@ struct LTInput {
     template <std::floating_point T>
     LTInput(T number) : text(numberText(number)) {}
 };
+
+// What somebody else has written, shown letter for letter: a "#{...}" in it is no placeholder. It serves as the
+// text and as a value: LT(literal(chat), "T20"), {{"nick", {literal(name)}}}.
+inline LTInput literal(std::string text) {
+    LTInput input(std::move(text));
+    input.isLiteral = true;
+    return input;
+}
 
 // Members of the style sheet that are laid over the style ("COLOR_GREEN", "ALIGN_LEFT", "FONT_MIX"), colours
 // ("#817e79") and icons ("fuel.png"). Later ones win; unknown ones mean nothing.

@@ -9,6 +9,9 @@
 #include "engine/resource/ResourceLibrary.h"
 #include "engine/resource/ResourceNetLibrary.h"
 #include "engine/scene/Sprite2D.h"
+#include "runtime/base/Strings.h"
+#include "runtime/system/Runtime.h"
+#include "shell/AssetFile.h"
 #include "shell/Configuration.h"
 
 namespace {
@@ -86,8 +89,18 @@ std::string dependencyPathClosure(const std::string& path, bool) {
 
 }  // namespace
 
+std::string shippedFlag(const std::string& countryCode) {
+    const bool isCode = countryCode.size() == 2 && std::ranges::all_of(countryCode, [](char c) { return std::isalpha(static_cast<unsigned char>(c)); });
+    if (!isCode) return "XB";
+    for (const std::string& code : {countryCode, lowerCase(countryCode), upperCase(countryCode)}) {
+        const std::string file = ResourceController::COUNTRY_FLAG_PATH + code + ".png";
+        if (rt().files.exists(Root::App, file) || AssetFile::instance()->isCacheFileExist(file)) return code;
+    }
+    return "XB";
+}
+
 HeadImage HeadImages::headImageData(const std::string& countryCode, uint32_t, bool) const {
-    const std::string code = countryCode.empty() ? "XB" : countryCode;
+    const std::string code = shippedFlag(countryCode);
     return {code, ResourceController::COUNTRY_FLAG_PATH + code + ".png"};
 }
 
@@ -202,7 +215,7 @@ Ref<BitmapDataLoader> ResourceController::getUIImageTexture(const std::string& p
 Ref<BitmapDataLoader> ResourceController::getCountryFlag(const std::string& countryCode, Sprite2D* view,
                                                          uint32_t role_id, bool isCountry, bool isNpc) {
     const bool trellan = Configuration::PACKAGE_PLATFORM() == num(PLATFORM_SDK_TYPE::PF_TRELLAN);
-    const std::string url = isCountry ? COUNTRY_FLAG_PATH + (trellan ? "XB" : countryCode) + ".png"
+    const std::string url = isCountry ? COUNTRY_FLAG_PATH + (trellan ? "XB" : shippedFlag(countryCode)) + ".png"
                                       : HeadImages::current().headImageData(countryCode, role_id, isNpc).url;
     return getUIImageTexture(url, view, true);
 }

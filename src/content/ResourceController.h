@@ -11,6 +11,9 @@
 
 class Sprite2D;
 
+// The name of the flag that is shipped for a country code from outside; "XB" when there is none.
+std::string shippedFlag(const std::string& countryCode);
+
 // Knows where a player's picture is: the one of a social service, or the flag.
 struct HeadImage {
     std::string key, url;

@@ -1,12 +1,17 @@
 #pragma once
 #include "runtime/base/Xml.h"
 
+// A layout document, or one template in it.
+struct LayoutName {
+    const char* file = nullptr;
+    const char* templateName = nullptr;
+    constexpr LayoutName row(const char* name) const { return {file, name}; }
+};
+
 // The layouts of all screens, dialogs and rows, by the names of their files in assets/layouts/.
 class XMLResources {
 public:
-    struct Layout {
-        const char* file;
-    };
+    using Layout = LayoutName;
     static constexpr Layout ALERT{"alert"}, AVATAR{"avatar"}, BATTLE{"battle"}, BOTTOM{"bottom"},
         CHAT{"chat"}, AVATAR_NAMED{"avatar_named"}, COUNTRY2D{"country2D"}, DIALOG{"dialog"},
         EXCLAMATION{"exclamation"}, GAMEPLAYLOADING{"gameplayloading"}, GARAGE{"garage"},
@@ -106,6 +111,6 @@ public:
         EXCHANGE_LIST{"exchange_list"}, EXCHANGE_LIST_ITEM{"exchange_list_item"},
         EXCHANGE_BUY{"exchange_buy"}, EXCHANGE_RULE{"exchange_rule"}, LOADING_AGE{"loading_age"};
 
-    // Whoever builds from a layout may change it first, so each call reads it anew.
-    static XmlDocument getXMLByName(Layout layout);
+    static const XmlDocument& document(Layout layout);  // read once, and kept
+    static XmlDocument getXMLByName(Layout layout);     // a copy, for whoever changes it before he builds
 };

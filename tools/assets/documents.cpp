@@ -1,5 +1,4 @@
 #include "Assets.h"
-#include "runtime/base/Xml.h"
 
 namespace {
 
@@ -46,10 +45,4 @@ ASSETS(notes, "pictures", ".json") { shipJson(sources[0], "assets/", out); }  //
 // Artwork that moves, as runtime/display/Clip.h takes it. It must be at hand before any file is loaded.
 ASSETS(clips, "clips", ".json") {
     out.shipPlain("clips/" + sources[0].name + ".json", span(readJson(sources[0]).write()));
-}
-
-// Layouts are parsed each time a screen is built, so they are shipped as they are.
-ASSETS(layouts, "layouts", ".xml") {
-    parseXml(sources[0].text);
-    out.shipPlain("layouts/" + sources[0].name + ".xml", span(sources[0].text));
 }

@@ -8,7 +8,7 @@ Loader::Loader(const std::string& type)
 
 void Loader::load(const std::string& url, int retry) {
     name = url;
-    _isComplete = false;
+    _isComplete = _hasFailed = false;
     const auto self = shared_from_this();
     const uint32_t task = AssetFile::instance()->loadFile(
         url,
@@ -24,6 +24,6 @@ void Loader::finish() {
 }
 
 void Loader::fail(int task, const std::string& url) {
-    _isComplete = true;
+    _isComplete = _hasFailed = true;
     error.execute(*this, task, url);
 }

@@ -6,9 +6,14 @@
 template <class T>
 using Ref = std::shared_ptr<T>;
 
+// What a constructor cannot do, because nobody holds the object yet, follows it here: a view becomes its class's
+// instance, and builds itself if its files are at hand.
 template <class T, class... Args>
 Ref<T> make(Args&&... args) {
-    return std::make_shared<T>(std::forward<Args>(args)...);
+    auto object = std::make_shared<T>(std::forward<Args>(args)...);
+    if constexpr (requires { object->becomeInstance(); }) object->becomeInstance();
+    if constexpr (requires { object->afterMaking(); }) object->afterMaking();
+    return object;
 }
 
 // Base of whoever may be looked back at by a Weak<T> or may listen to a signal. Costs one pointer until
@@ -27,7 +32,7 @@ public:
             return *this;
         }
         ~Life() {
-            if (_state && --_state->holders == 0) delete _state;
+            if (_state && --_state->holders == 0) release(_state);
         }
         bool over() const { return _state && !_state->alive; }
         friend bool operator==(const Life&, const Life&) = default;  // of the same object
@@ -35,9 +40,10 @@ public:
     private:
         friend class Tracked;
         struct State {
-            int holders = 1;  // the object itself is the first
-            bool alive = true;
+            int holders;  // the object itself is the first
+            bool alive;
         };
+        [[gnu::noinline]] static void release(State* state) { delete state; }
         void hold() {
             if (_state) ++_state->holders;
         }
@@ -51,19 +57,20 @@ public:
 protected:
     ~Tracked() { endLife(); }
     // For a class whose members may still call back while they are destroyed: ends its life at the start of
-    // the destructor instead of at its end.
+    // the destructor instead of at its end. It stays ended also for those who begin to look back later.
     void endLife() {
-        if (!_life) return;
-        _life->alive = false;
-        if (--_life->holders == 0) delete _life;
-        _life = nullptr;
+        Life::State* life = std::exchange(_life, &_ended);
+        if (!life || life == &_ended) return;
+        life->alive = false;
+        if (--life->holders == 0) Life::release(life);
     }
 
 private:
     Life::State* state() const {
-        if (!_life) _life = new Life::State;
+        if (!_life) _life = new Life::State{1, true};
         return _life;
     }
+    static inline Life::State _ended{1, false};  // shared by all whose life is over, and its own holder
     mutable Life::State* _life = nullptr;
 };
 

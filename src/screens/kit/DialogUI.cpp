@@ -114,7 +114,7 @@ void DialogUI::showTitle() {
 LTValues DialogUI::values() const {
     const auto naming = [](const std::string& nickname, uint32_t level) {
         return LTValues{
-            {"nick", {LTName(nickname), "T26", LTOptions{"COLOR_LIGHTYELLOW", "FONT_MIX"}}},
+            {"nick", {literal(LTName(nickname)), "T26", LTOptions{"COLOR_LIGHTYELLOW", "FONT_MIX"}}},
             {"level",
              {LTString("TOP_LVL") + std::to_string(level), "T26", LTOptions{"COLOR_LIGHTBLUE", "FONT_MIX"}}}};
     };
@@ -127,7 +127,7 @@ LTValues DialogUI::values() const {
     LTValues values = naming(Player::current().nickName(), profile ? profile->level : 0);
     values.insert({"UserID", {Player::current().roleId(), "T26", "COLOR_LIGHTKHAKI"}});
     values.insert(
-        {"GameCenterName", {RoleManager::instance()->localGameCenterNickname, "T26", "COLOR_LIGHTKHAKI"}});
+        {"GameCenterName", {literal(RoleManager::instance()->localGameCenterNickname), "T26", "COLOR_LIGHTKHAKI"}});
     return values;
 }
 
@@ -164,6 +164,8 @@ void DialogUI::answer(Callback<> callback, bool closes) {
 }
 void DialogUI::onYesClicked() { answer(_content.more.callback1, mode() != NO_CLOSE_MODE); }
 void DialogUI::onNoClicked() { answer(_content.more.callback2, true); }
+// Whoever asked must hear of it, or the player is left without a way on.
+void DialogUI::giveUp() { answer(hasOneButton() ? _content.more.callback1 : _content.more.callback2, true); }
 void DialogUI::setBack() { hasOneButton() ? onYesClicked() : onNoClicked(); }
 
 void DialogUI::onBack(UIKeyBoardEvent& event) {

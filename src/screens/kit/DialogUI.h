@@ -29,6 +29,7 @@ public:
     void addToParent(UIView* parent) override;
     void update(double dt) override;
     void dispose() override;
+    void giveUp() override;
     std::string logDetail() const override { return ",DialogCentent:" + contentKey(); }
 
     static const ScreenLayout Layout;

@@ -3,9 +3,33 @@
 #include "runtime/base/Error.h"
 #include "ui/core/UIViewFactory.h"
 
+namespace {
+
+void addPictures(const XmlElement& element, std::vector<UIViewResource>& list) {
+    const auto add = [&](std::string_view key, std::string_view path) {
+        if (std::ranges::find(list, key, &UIViewResource::key) == list.end())
+            list.push_back({std::string(key), pictureUrl(path)});
+    };
+    for (const XmlElement& child : element.children()) {
+        const std::string_view file = child.attribute("filename").value();
+        if (child.name() == std::string_view("preload"))
+            add(child.attribute("name").as_string(file.data()), file);
+        else if (child.attribute("type").value() == std::string_view("image2d") && isPicturePath(file) &&
+                 !child.attribute("isicon").as_bool())
+            add(file, file);
+        addPictures(child, list);
+    }
+}
+
+}  // namespace
+
 ScreenLayout::ScreenLayout(XMLResources::Layout document, std::vector<Part> parts,
                            std::vector<UIViewResource> pictures)
     : document(document), parts(std::move(parts)), pictures(std::move(pictures)) {
+    list().push_back(this);
+}
+ScreenLayout::ScreenLayout(const ScreenLayout& base, XMLResources::Layout document, std::vector<Part> parts)
+    : document(document), parts(std::move(parts)), base(&base) {
     list().push_back(this);
 }
 ScreenLayout::~ScreenLayout() { std::erase(list(), this); }
@@ -16,21 +40,49 @@ std::vector<const ScreenLayout*>& ScreenLayout::list() {
     return list;
 }
 
-void ScreenLayout::build(UIView& screen) const { build(screen, XMLResources::getXMLByName(document)); }
+std::vector<UIViewResource> ScreenLayout::allPictures() const {
+    std::vector<UIViewResource> all;
+    for (const ScreenLayout* table = this; table; table = table->base)
+        all.insert(all.end(), table->pictures.begin(), table->pictures.end());
+    addPictures(XMLResources::document(document), all);
+    return all;
+}
 
-void ScreenLayout::build(UIView& screen, const XmlDocument& changed) const {
+void ScreenLayout::load(UIView& screen, std::vector<UIViewResource> morePictures) const {
+    std::ranges::move(allPictures(), std::back_inserter(morePictures));
+    screen.loadResources(morePictures, {&screen, [this, &screen] {
+                                            build(screen);
+                                            screen.onBuilt();
+                                            if (!screen.disposed()) screen.onloadResourcesCompleted();
+                                        }});
+}
+
+void ScreenLayout::build(UIView& screen) const {
+    const XmlDocument& whole = XMLResources::document(document);
+    if (!document.templateName) return build(screen, whole);
+    const XmlElement row = findTemplate(whole, document.templateName).child("view");
+    if (!row) throw Error(std::string("[ScreenLayout] ") + document.file + " has no template " + document.templateName);
+    build(screen, row);
+}
+
+void ScreenLayout::build(UIView& screen, const XmlElement& changed) const {
     screen._layout = this;
     UIViewFactory::instace()->loadFromXml(screen, changed);
-    for (const Part& part : parts) {
-        if (part._bind && !part._bind(screen, screen.find(part._name)))
-            throw Error(std::string("[ScreenLayout] ") + document.file + " has no such " + part._name);
+    for (const ScreenLayout* table = this; table; table = table->base) {
+        for (const Part& part : table->parts) {
+            if (!part._bind) continue;
+            const bool optional = part._name.ends_with('?');
+            const auto child = screen.find(std::string_view(part._name).substr(0, part._name.size() - optional));
+            if (!part._bind(screen, child) && (child || !optional))
+                throw Error(std::string("[ScreenLayout] ") + document.file + " has no such " + part._name);
+        }
     }
 }
 
 bool ScreenLayout::call(std::string_view handler, UIView& screen, UIView& control) const {
     const auto part =
         std::ranges::find_if(parts, [&](const Part& part) { return part._call && part._name == handler; });
-    if (part == parts.end()) return false;
+    if (part == parts.end()) return base && base->call(handler, screen, control);
     part->_call(screen, control);
     return true;
 }

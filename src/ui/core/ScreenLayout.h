@@ -5,24 +5,19 @@
 #include "ui/core/UIView.h"
 
 // What a screen and its layout document know of each other, in one table: the children that the screen works
-// with, and the handlers that the document names.
+// with, and the handlers that the document names. src/screens/README.md has a whole screen.
 //
 //     const ScreenLayout MailUI::Layout{XMLResources::MAIL, {
-//         {"title", &MailUI::_title},      // Ref<UIText> _title;
-//         {"onClose", &MailUI::onClose},   // void onClose(); or void onClose(UIButton2D& button);
-//     }, pictures("ui2d/mail/", {"BackGround", "Letter"})};
-//
-//     MailUI::MailUI() { loadResources(Layout.pictures); }
-//     void MailUI::onloadResourcesCompleted() {
-//         Layout.build(*this);
-//         UIViewContainer2D::onloadResourcesCompleted();
-//     }
+//         {"title", &MailUI::_title},      // Ref<UIText> _title; "head/title" looks below "head"
+//         {"onClose", &MailUI::onClose},   // void onClose(); or onClose(UIButton2D&), or onClose(MailRow&)
+//     }};
 //
 // A child or handler that is missing throws; a test finds it in every document.
 class ScreenLayout {
 public:
     class Part {
     public:
+        // A name that ends in "?" may be missing: some screens have no room for it.
         template <class Screen, class View>
         Part(std::string name, Ref<View> Screen::*child)
             : _name(std::move(name)), _bind([child](UIView& screen, const Ref<UIView>& found) {
@@ -32,10 +27,13 @@ public:
         Part(std::string name, void (Screen::*handler)())
             : _name(std::move(name)),
               _call([handler](UIView& screen, UIView&) { (dynamic_cast<Screen&>(screen).*handler)(); }) {}
+        // It gets the control that was pressed, or the nearest view of that class round it: its row.
         template <class Screen, class Control>
         Part(std::string name, void (Screen::*handler)(Control&))
             : _name(std::move(name)), _call([handler](UIView& screen, UIView& control) {
-                  (dynamic_cast<Screen&>(screen).*handler)(dynamic_cast<Control&>(control));
+                  UIView* view = &control;
+                  while (!dynamic_cast<Control*>(view) && view->parent()) view = view->parent();
+                  (dynamic_cast<Screen&>(screen).*handler)(dynamic_cast<Control&>(*view));
               }) {}
         const std::string& name() const { return _name; }
         bool isHandler() const { return bool(_call); }
@@ -47,18 +45,26 @@ public:
         std::function<void(UIView& screen, UIView& control)> _call;
     };
 
+    // `pictures` are those that the document does not name by their paths.
     ScreenLayout(XMLResources::Layout document, std::vector<Part> parts,
                  std::vector<UIViewResource> pictures = {});
+    // A subclass adds to the table of its base class, which may have no document of its own: `LayoutName{}`.
+    ScreenLayout(const ScreenLayout& base, XMLResources::Layout document, std::vector<Part> parts);
     ~ScreenLayout();
     ScreenLayout(const ScreenLayout&) = delete;
 
     const XMLResources::Layout document;
     const std::vector<Part> parts;
     const std::vector<UIViewResource> pictures;
+    const ScreenLayout* const base = nullptr;
 
+    // For a screen's constructor: waits for all pictures, builds the screen and calls its onBuilt().
+    void load(UIView& screen, std::vector<UIViewResource> morePictures = {}) const;
+    // At once, for a row's constructor. Pictures that are not there yet fill in when they come.
     void build(UIView& screen) const;
-    void build(UIView& screen, const XmlDocument& changed) const;                // with rows added, say
+    void build(UIView& screen, const XmlElement& changed) const;                 // with rows added, say
     bool call(std::string_view handler, UIView& screen, UIView& control) const;  // false: there is none
+    std::vector<UIViewResource> allPictures() const;                             // the document's, too
 
     static const std::vector<const ScreenLayout*>& all();
 

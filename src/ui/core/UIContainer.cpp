@@ -48,7 +48,10 @@ void UIContainer::leave(UIView& view) {
 }
 
 void UIContainer::dispose() {
+    stopLoading();
+    endLife();  // first, so that no callback of a child that ends reaches it
     removeAllChildren(true);
+    _children = {};
     group2D()->removeFromParent();
     group2D()->clear();
     UIView::dispose();

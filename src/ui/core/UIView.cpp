@@ -105,7 +105,7 @@ void UIView::removeFromParent(bool needDispose) {
 
 void UIView::removeAllChildren(bool needDispose, const UIView* except) {
     for (const auto& child : children()) {
-        if (child.get() != except) child->removeFromParent(needDispose);
+        if (child.get() != except && !child->disposed()) child->removeFromParent(needDispose);
     }
 }
 
@@ -398,9 +398,10 @@ UIView* UIView::getMoleculeView() {
 }
 
 void UIView::callHandler(std::string_view handler) {
-    UIView* root = getCallbackSprite();
-    const bool called = root && root->_layout && root->_layout->call(handler, *root, *this);
-    QXUtility::Assert(called, "[UIView] [callHandler] no handler " + std::string(handler));
+    for (UIView* root = this; root; root = root->parent()) {
+        if (root->haveCallbackFuncs && root->_layout && root->_layout->call(handler, *root, *this)) return;
+    }
+    QXUtility::Assert(false, "[UIView] [callHandler] no handler " + std::string(handler));
 }
 
 void UIView::operate(const std::string& handler) {
@@ -423,20 +424,48 @@ std::vector<UIViewResource> pictures(const std::string& folder, std::initializer
     return list;
 }
 
+std::string pictureUrl(std::string_view path) {
+    return (path.starts_with('/') ? "assets" : "assets/ui2d/") + std::string(path) + (path.ends_with(".png") ? "" : ".png");
+}
+
 void UIView::loadResources(const std::vector<UIViewResource>& resources, Callback<> callback) {
     onloadResourcesCompletedCallback = std::move(callback);
     for (const UIViewResource& file : resources) {
         const auto loader = ByteArrayLoader::load(file.url, file.replace_url, file.callback, file.isNet);
         _loaderTable[file.key] = loader;
-        if (loader->isComplete() || loader->complete.hasCallback(this, &UIView::onLoaded)) continue;
-        ++_pending;
-        loader->complete.add(this, &UIView::onLoaded);
-        loader->error.add(this, &UIView::onLoadFailed);
+        if (loader->hasFailed()) {
+            ++_pending;
+            onLoadFailed(*loader, 0, file.url);
+        } else if (!loader->isComplete() && !loader->complete.hasCallback(this, &UIView::onLoaded)) {
+            ++_pending;
+            loader->complete.add(this, &UIView::onLoaded);
+            loader->error.add(this, &UIView::onLoadFailed);
+        }
     }
-    if (_pending == 0) resourcesCompleted();
+    _completionOwed = _pending == 0;
+    if (!weak_from_this().expired()) afterMaking();
+}
+
+void UIView::afterMaking() {
+    if (_completionOwed) return resourcesCompleted();
+    holdItself();
+}
+
+// As long as it waits for files that may still come.
+void UIView::holdItself() {
+    const bool waits = _pending > 0 && !_loadFailed && !weak_from_this().expired();
+    if (std::exchange(_holdsItself, waits) == waits) return;
+    UIViewManager& manager = *UIViewManager::instance();
+    if (waits)
+        manager._waitingForFiles[this] = shared_from_this();
+    else if (auto held = manager._waitingForFiles.extract(this))
+        manager.keepUntilNextFrame(std::move(held.mapped()));
 }
 
 void UIView::resourcesCompleted() {
+    _completionOwed = false;
+    _hasCompleted = true;
+    holdItself();
     if (const auto callback = std::exchange(onloadResourcesCompletedCallback, {}))
         callback();
     else
@@ -458,15 +487,19 @@ void UIView::onLoadFailed(Loader& loader, int task, const std::string& url) {
     const auto* file = dynamic_cast<ByteArrayLoader*>(&loader);
     QXUtility::Assert(file && file->isFacebookIcon(),
                       "[loaderErrorHandler] taskID:" + std::to_string(task) + ", fileURI:" + url);
-    UIViewManager& manager = *UIViewManager::instance();
-    // It would never come in sight, but hold all touches back.
-    if (_isDisplayed && !parent() && manager.haveThisDialog(this)) manager.destoryThisDialog(this);
+    const bool first = !std::exchange(_loadFailed, true);
+    holdItself();
+    if (first && !_hasCompleted && UIViewManager::instance()->haveThisDialog(this)) giveUp();
 }
+
+void UIView::giveUp() { UIViewManager::instance()->destoryThisDialog(this); }
 
 void UIView::stopLoading() {
     for (const auto& [key, loader] : _loaderTable) forget(*loader);
     _pending = 0;
+    _completionOwed = _loadFailed = false;
     onloadResourcesCompletedCallback = {};
+    holdItself();
 }
 
 void UIView::loaderReset(Loader& loader) {
@@ -474,6 +507,7 @@ void UIView::loaderReset(Loader& loader) {
     forget(loader);
     --_pending;
     onloadResourcesCompletedCallback = {};
+    holdItself();
 }
 
 Span UIView::getResource(const std::string& key) const {

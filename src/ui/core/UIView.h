@@ -46,6 +46,7 @@ public:
     UIView(const UIView&) = delete;
     virtual void dispose();
     bool disposed() const { return _disposed; }
+    void afterMaking();  // called by make<T>()
 
     // Free for the owner or the layout.
     std::any param1, param2, param3, param4;
@@ -198,7 +199,7 @@ public:
     bool isDisplayed() const { return _isDisplayed; }
     UIView* getCallbackSprite();  // the nearest from here upwards; null when there is none
     UIView* getMoleculeView();
-    // Calls the handler that a layout names, on the callback root, with this view.
+    // Calls the handler that a layout names, with this view, on the nearest callback root that has it.
     void callHandler(std::string_view handler);
     void operate(const std::string& handler);  // the same, and the operation log tells of it
     // What the operation log tells about a screen beside its name: ",DialogCentent:EXIT".
@@ -208,9 +209,16 @@ public:
     bool callbackPerSecond(const std::string& name, double value);  // whether the value is a new one
 
     // --- Its files ---
-    // Then `callback` is called, else onloadResourcesCompleted(); at once when all are there already.
+    // Then `callback` is called, else onloadResourcesCompleted(): at once when all are there already, but never
+    // before the constructor has ended. While it waits, the view holds itself.
     void loadResources(const std::vector<UIViewResource>& resources, Callback<> callback = {});
     virtual void onloadResourcesCompleted() {}
+    // After ScreenLayout::load: its children are bound, and it is not on the screen yet.
+    virtual void onBuilt() {}
+    bool isBuilt() const { return _layout; }
+    bool hasLoadFailed() const { return _loadFailed; }
+    // As a dialog whose pictures have failed it would never come in sight, but hold all touches back.
+    virtual void giveUp();
     Callback<> onloadResourcesCompletedCallback;
     bool isLoadResourcesCompleted() const { return _pending == 0; }
     void loaderReset(Loader& loader);  // waits for it no longer
@@ -247,11 +255,13 @@ private:
     friend class UIContainer;
     friend class UIViewFactory;
     friend class UIViews;
+    friend class UIViewManager;
     friend class ScreenLayout;
     void onLoaded(Loader& loader);
     void onLoadFailed(Loader& loader, int task, const std::string& url);
     void forget(Loader& loader);
     void resourcesCompleted();
+    void holdItself();
 
     Weak<UIView> _parent;
     const uint32_t _id;
@@ -264,12 +274,31 @@ private:
     double _alpha = 1;
     bool _visible = true, _touchable = true, _effective = true, _saveRatio = false;
     bool _needUpdatePrimitive = false, _disposed = false, _isDisplayed = false, _blinkUp = false;
+    bool _completionOwed = false, _hasCompleted = false, _loadFailed = false, _holdsItself = false;
     int _pending = 0;  // files
     const ScreenLayout* _layout = nullptr;
     std::map<std::string, Image> _images;
     std::map<std::string, double> _perSecond;
     Ref<Tween> _blink;
     Ref<NodeGroup> _group2D = make<NodeGroup>();
+};
+
+// A view of which there is one at a time: `class MailUI : public UISprite, public SingleView<MailUI>`. While a
+// new one waits to replace the one on screen, the new one is the instance.
+template <class View>
+class SingleView {
+public:
+    static View* instance() {
+        while (!_made.empty() && !_made.back()) _made.pop_back();
+        return _made.empty() ? nullptr : _made.back().get();
+    }
+    void becomeInstance() {  // called by make<T>()
+        std::erase_if(_made, [](const Weak<View>& view) { return !view; });
+        _made.emplace_back(static_cast<View*>(this));
+    }
+
+private:
+    static inline std::vector<Weak<View>> _made;
 };
 
 // What a layout has written into a free slot; empty when there is nothing or something else.

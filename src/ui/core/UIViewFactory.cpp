@@ -64,13 +64,13 @@ XmlElement findView(const XmlElement& element, std::string_view name) {
     return {};
 }
 
-namespace {
-
 XmlElement findTemplate(const XmlElement& document, std::string_view name) {
     return document.find_node([&](const XmlElement& node) {
         return std::string_view(node.name()) == "template" && name == node.attribute("name").value();
     });
 }
+
+namespace {
 
 XmlDocument copyOf(const XmlElement& element) {
     XmlDocument copy;

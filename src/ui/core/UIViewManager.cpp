@@ -1,5 +1,6 @@
 #include "ui/core/UIViewManager.h"
 
+#include "runtime/system/Runtime.h"
 #include "shell/QXUtility.h"
 #include "shell/StateController.h"
 #include "ui/core/UIWindow.h"
@@ -60,6 +61,8 @@ void UIViewManager::createThisDialog(const Ref<UIView>& view) {
     _dialogViews.push_back(view);
     view->display();
     UIWindow::instance()->updateState();
+    // Not at once: its answer may ask for the same dialog again.
+    if (view->_loadFailed && !view->_hasCompleted) rt().loop.post(Callback<>(view.get(), &UIView::giveUp));
 }
 
 void UIViewManager::destoryThisDialog(const Ref<UIView>& view) { destoryThisDialog(view.get()); }

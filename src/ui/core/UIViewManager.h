@@ -48,7 +48,7 @@ public:
     void playLoadingBar(double percent);
 
     // Around a request: createWaiting() before it, setWaitingPrepared() when it has been answered. The
-    // callback comes when all requests are answered and all files are there.
+    // callback comes when all requests are answered and all files are there. A screen takes a WaitingHold.
     void createWaiting(Callback<> callback = {});
     void createWaitingResource(Callback<> callback = {});  // waits for the files alone
     void setWaitingPrepared();
@@ -65,11 +65,14 @@ public:
     void forgetLeftViews() { std::exchange(_left, {}); }
 
 private:
+    friend class UIView;
+    friend class WaitingHold;
     void wait(Callback<> callback, bool resourcesOnly);
     LoadingBar& loadingBar();
 
     uint32_t _currID = 0;
     std::vector<Ref<UIView>> _dialogViews, _left;
+    std::map<const UIView*, Ref<UIView>> _waitingForFiles;
     Ref<WaitingUI> _waitingView;
     Ref<LoadingBar> _loadingView;
     Ref<UIView> _loadBackground;

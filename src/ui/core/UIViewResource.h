@@ -17,3 +17,9 @@ struct UIViewResource {
 
 // The pictures of one folder, by their names: pictures("ui2d/dialog/", {"Girl", "Star"}).
 std::vector<UIViewResource> pictures(const std::string& folder, std::initializer_list<const char*> names);
+
+// Where the picture of a path lies: "kit/Row" below assets/ui2d/, "/ui/rank/Rank_3" below assets/.
+std::string pictureUrl(std::string_view path);
+inline bool isPicturePath(std::string_view name) {  // and neither a key nor a web address
+    return name.find('/') != name.npos && name.find("://") == name.npos;
+}

@@ -18,6 +18,7 @@ void ButtonModes::updateMode(bool force) {
         if (child->info == "disabled") child->setVisible(isDisabled());
         if (child->info == "focused") child->setVisible(isFocused());
     }
+    modeChanged();
 }
 
 void ButtonModes::onTouch(UITouchEvent& event) {

@@ -32,6 +32,7 @@ protected:
     virtual void touchBegan() {}
     virtual void touchMoved(const UITouch& touch);  // lets go when it has slipped off
     virtual void touchEnded() {}                    // a click
+    virtual void modeChanged() {}
     virtual Box heldArea() const { return _button.absRect(); }
 
 private:

@@ -5,6 +5,8 @@
 #include "ui/core/UIViewFactory.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/widgets/native/UIImage2D.h"
+#include "ui/widgets/native/UIScrollBar2D.h"
+#include "ui/widgets/text/UIText.h"
 
 namespace {
 const ViewType<UIButton2D> button2d{"button2d"};
@@ -40,6 +42,33 @@ void UIButton2D::setFromXml(const XmlElement& element) {
 void UIButton2D::process() {
     UIViewContainer2D::process();
     updateMode(true);
+}
+
+void UIButton2D::setEnabled(bool enabled) {
+    if (enabled == isDisabled()) enabled ? setDefault() : setDisabled();
+}
+
+void UIButton2D::select() {
+    for (const auto& sibling : parent()->children()) {
+        if (auto* tab = dynamic_cast<UIButton2D*>(sibling.get())) tab->setFocused(tab == this);
+    }
+}
+
+// A caption has to be readable on each of the button's plates.
+void UIButton2D::modeChanged() {
+    for (const auto& child : children()) {
+        if (auto* text = dynamic_cast<UIText*>(child.get()))
+            text->setInk(isDisabled() ? text->xml("ltDisabledColor") : isFocused() ? text->xml("ltFocusedColor") : "");
+    }
+}
+
+// A row follows the finger that drags its list, so the finger is still on the button when it lifts.
+void UIButton2D::touchEnded() {
+    for (UIView* above = parent(); above; above = above->parent()) {
+        auto* list = dynamic_cast<UIScrollBar2D*>(above);
+        if (list && (list->dragHappened() || list->scroller().horizontalDragHappened())) return;
+    }
+    onButtonClicked();
 }
 
 void UIButton2D::onButtonClicked() {

@@ -9,6 +9,8 @@ public:
 
     std::string callbackFuncName;
     void onButtonClicked();  // as a player's click, unless it is disabled
+    void setEnabled(bool enabled);  // may be said in each frame
+    void select();                  // as a tab: it is focused, and the buttons beside it are not
 
     UIView* hitTest(glm::dvec2 position) override;
     void update(double dt) override;
@@ -17,5 +19,6 @@ public:
 
 protected:
     bool isPicture(const UIView& child) const override;
-    void touchEnded() override { onButtonClicked(); }
+    void touchEnded() override;
+    void modeChanged() override;
 };

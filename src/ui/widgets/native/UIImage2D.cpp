@@ -16,7 +16,12 @@ const ViewType<UIImage2D> image2d{"image2d"};
 // --- Its picture ---
 
 void UIImage2D::setFileName(const std::string& name) {
+    if (name == _imagename && _loaderTable.contains(name) && (isPicturePath(name) || !isLoadResourcesCompleted())) return;
+    if (isPicturePath(name)) return loadImage(name, pictureUrl(name));
+    stopLoading();
     _imagename = name;
+    if (!name.empty() && !getResourceOwner(name))
+        QXUtility::Assert(false, "[UIImage2D] nobody has loaded the picture " + name);
     show({getAntiAdaptX(width()) / scaleX(), getAntiAdaptY(height()) / scaleY()});
 }
 

@@ -1,5 +1,6 @@
 #include "ui/widgets/native/UIScrollBar2D.h"
 
+#include "runtime/base/Xml.h"
 #include "ui/core/UIViewFactory.h"
 #include "ui/input/UITouchEvent.h"
 
@@ -18,6 +19,18 @@ UIScrollBar2D::UIScrollBar2D() {
 void UIScrollBar2D::dispose() {
     _scroller.dispose();
     UIViewContainer2D::dispose();
+}
+
+void UIScrollBar2D::setFromXml(const XmlElement& element) {
+    UIViewContainer2D::setFromXml(element);
+    if (!element.attribute("sideways").as_bool()) return;
+    disableHorizontal(false);
+    disableVertical(true);
+}
+
+void UIScrollBar2D::process() {
+    UIViewContainer2D::process();
+    if (!_content && !rect().empty()) init(getAntiAdaptX(width()), getAntiAdaptY(height()));
 }
 
 // --- What it holds ---
@@ -40,6 +53,23 @@ void UIScrollBar2D::addList(const Ref<UIView>& view) {
     _content->addChild(view);
     _content->reCalcRect();
     initListRect();
+}
+
+void UIScrollBar2D::appendList(const Ref<UIView>& view, double gap) {
+    if (_content->children().empty()) return addList(view);
+    const glm::dvec2 ratio = view->screenAdaptRatio();
+    if (_scroller.verticalScrollPolicy() == Scroller::SCROLL_POLICY_OFF)
+        view->setAlignPointX((getAntiAdaptX(_content->width()) + gap) * ratio.x);
+    else
+        view->setAlignPointY((getAntiAdaptY(_content->height()) + gap) * ratio.y);
+    addList(view);
+}
+
+void UIScrollBar2D::clearList() {
+    _content->removeAllChildren(true);
+    _content->reCalcRect();
+    initListRect();
+    resetScrollerPosition();
 }
 
 void UIScrollBar2D::removeList(const Ref<UIView>& view) {
@@ -122,13 +152,25 @@ void UIScrollBar2D::update(double dt) {
     if (_content) hideFarRows();
 }
 
+namespace {
+
+// A row's own size does not follow a text in it that has grown later.
+bool reaches(const UIView& view, const Box& area) {
+    if (!view.visible()) return false;
+    if (!intersect(area, view.rect()).empty()) return true;
+    const Box inside{area.x - view.x(), area.y - view.y(), area.width, area.height};
+    return std::ranges::any_of(view.children(), [&](const auto& child) { return reaches(*child, inside); });
+}
+
+}  // namespace
+
 // The painter need not look at what is far out of sight. Near it a row may reach beyond its own place.
 void UIScrollBar2D::hideFarRows() {
     const double x = getAdaptX(100), y = getAdaptY(100);
     const Box near{-_content->x() - x, -_content->y() - y, width() + 2 * x, height() + 2 * y};
     for (const auto& row : _content->children())
         row->group2D()->visible =
-            row->visible() && (row->rect().empty() || !intersect(near, row->rect()).empty());
+            row->visible() && (row->rect().empty() || reaches(*row, near));
 }
 
 void UIScrollBar2D::screenAdapt(double ws, double hs) {

@@ -15,6 +15,9 @@ public:
 
     void init(double width, double height);
     void addList(const Ref<UIView>& view);
+    // Below the rows that there are, or behind them in a list that runs sideways. The gap is in units.
+    void appendList(const Ref<UIView>& view, double gap = 4);
+    void clearList();                          // disposes all rows, and goes back to the start
     void removeList(const Ref<UIView>& view);  // it is not disposed
     void initListRect();                       // the content has another size now
 
@@ -36,6 +39,8 @@ public:
     void moveContent(double units);  // down, with a drag or a throw under way: rows were added above
 
     void dispose() override;
+    void setFromXml(const XmlElement& element) override;
+    void process() override;  // one whose layout gives it a size needs no init()
     void update(double dt) override;
     void screenAdapt(double ws, double hs) override;
 

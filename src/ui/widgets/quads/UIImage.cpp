@@ -243,3 +243,8 @@ void UIImage::setFromXml(const XmlElement& element) {
     if (!filename.empty())
         createSprite2D(text("cut"), number("cutx"), number("cuty"), {}, text("nofixd") == "true");
 }
+
+TweenTarget::Number UIImage::number(std::string_view name) {
+    if (name != "widthPercent") return UIView::number(name);
+    return {[this] { return _widthPercent; }, [this](double share) { setWidthPercent(share); }};
+}

@@ -52,6 +52,7 @@ public:
     void removeFromParent(bool needDispose = false) override;
     void updatePrimitive() override;
     void setFromXml(const XmlElement& element) override;
+    Number number(std::string_view name) override;
 
 private:
     void joinGroup();

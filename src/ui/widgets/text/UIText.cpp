@@ -99,6 +99,25 @@ void UIText::setText(const LTPieces& pieces) {
     textSet();
 }
 
+void UIText::show(const LTInput& input, const LTValues& values) { showIn(xml("ltColor"), input, values); }
+
+void UIText::showIn(const std::string& color, const LTInput& input, const LTValues& values) {
+    LTOptions look;
+    for (const std::string& option : {color, xml("ltAlign"), xml("ltFont"), xml("ltMode"), xml("ltIcon")}) {
+        if (!option.empty()) look.emplace_back(LTOption::constant(option));
+    }
+    if (input.isLiteral) look.emplace_back(LTOption::FONT_MIX);
+    const std::string size = xml("ltSize");
+    setText(LT(input, size.empty() ? "T20" : LTOption::constant(size), look, values));
+}
+
+void UIText::setInk(const std::string& color) {
+    std::optional<uint32_t> ink;
+    if (!color.empty()) ink = std::strtoul((color[0] == '#' ? color : LTColor(color)).c_str() + 1, nullptr, 16);
+    forNextText(_ink, ink);
+    if (_stale && !_pieces.empty()) setText(LTPieces(_pieces));
+}
+
 bool UIText::laidOut() const {
     return !_stale && std::abs(room().x - _room.x) < 0.001 && std::abs(room().y - _room.y) < 0.001;
 }
@@ -137,7 +156,9 @@ void UIText::setFormatText(const LTPieces& pieces) {
             setTextHAlign(*word);
         } else if (const auto* run = std::get_if<TextRun>(&piece)) {
             _contentText += run->text;
-            content.push_back(*run);
+            TextRun inked = *run;
+            inked.format.rgb = _ink.value_or(run->format.rgb);
+            content.push_back(std::move(inked));
         } else {
             TextInline picture = std::get<TextInline>(piece);
             if (first) picture.format.baseline = TextFormat::Baseline::IdeographicCenter;
@@ -281,6 +302,9 @@ void UIText::setFromXml(const XmlElement& element) {
     _wordWrap = value("wordWrap") == "true";
     if (!value("vSpaceRatio").empty()) _vSpaceRatio = toNumber(value("vSpaceRatio"));
     if (!value("outline").empty()) setOutline(Glow{toU32(toNumber(value("outline"))), 0.8, 4, 4, 8});
+    for (const auto& attribute : element.attributes()) {
+        if (std::string_view(attribute.name()).starts_with("lt")) _xml[attribute.name()] = attribute.value();
+    }
     if (element.attribute("text")) setTextFromXml(element);
     if (value("isinput") == "true") throw Error("[UIText2D][setFromXml] input is not support!");
     _colorfull = value("colorfull") == "true";
@@ -291,9 +315,6 @@ void UIText::setFromXml(const XmlElement& element) {
 }
 
 void UIText::setTextFromXml(const XmlElement& element) {
-    for (const auto& attribute : element.attributes()) {
-        if (std::string_view(attribute.name()).starts_with("lt")) _xml[attribute.name()] = attribute.value();
-    }
     LTValues values;
     static constexpr std::pair<const char*, const char*> Amounts[]{{"ltDiamond", "diamond"},
                                                                    {"ltScore", "score"},

@@ -24,6 +24,10 @@ public:
 
     void setText(const std::string& text);  // in the format of setFormat
     void setText(const LTPieces& pieces);
+    // In the size, colour and alignment that its layout gives it: show(LTString("KEY")), show(literal(name)).
+    void show(const LTInput& input, const LTValues& values = {});
+    void showIn(const std::string& color, const LTInput& input, const LTValues& values = {});
+    void setInk(const std::string& color);  // for all letters, whatever the text says; empty: its own again
     void clear() { setText(std::string()); }
     const std::string& text() const { return _contentText; }
     // Shows the characters with blanks between them.
@@ -108,6 +112,7 @@ private:
     LTPieces _pieces;
     TextFormat _format;
     std::optional<TextRun> _textElement;  // the plain text, which keeps its first format
+    std::optional<uint32_t> _ink;
     std::optional<Glow> _outline;
     std::optional<Shadow> _shadow;
     std::vector<Filter> _filters;

@@ -1,0 +1,19 @@
+#include "ui/core/WaitingHold.h"
+
+#include "ui/core/UIViewManager.h"
+
+// A destructor calls nobody: the sign notices in its next frame.
+WaitingHold::~WaitingHold() {
+    if (_sign) _sign->releaseNeedPrepareCnt();
+}
+
+void WaitingHold::hold() {
+    if (_sign) return;
+    UIViewManager& manager = *UIViewManager::instance();
+    manager.createWaiting();
+    _sign = manager._waitingView;
+}
+
+void WaitingHold::release() {
+    if (std::exchange(_sign, nullptr)) UIViewManager::instance()->setWaitingPrepared();
+}

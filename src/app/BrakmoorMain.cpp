@@ -9,6 +9,7 @@
 #include "engine/scene/Group.h"
 #include "engine/scene/MainScene.h"
 #include "game/player/Rooms.h"
+#include "lobby/Pages.h"
 #include "net/ServerLog.h"
 #include "platform/IAP.h"
 #include "platform/Tools.h"
@@ -82,6 +83,7 @@ void BrakmoorMain::init() {
     addFrameSteps(states);
     addAnswerers();
     addRooms(Rooms::create());
+    addPages(Pages::create());
     states.setStage(rt().stage);
 
     window.setResolution(*GraphicsController::instance()->viewport());

@@ -18,6 +18,7 @@
 #include "net/SessionManager.h"
 #include "platform/Platform.h"
 #include "screens/kit/KitScreens.h"
+#include "screens/kit/RoomPages.h"
 #include "shell/GameLoop.h"
 #include "shell/StateController.h"
 #include "ui/core/UIWindow.h"
@@ -88,4 +89,23 @@ void addRooms(Rooms& rooms) {
     addLegionRoom(rooms);
     addLandWarRoom(rooms);
     addRankingsRoom(rooms);
+}
+
+void addPages(Pages& pages) {
+    addKitPages(pages);
+    addHomePages(pages);
+    addSettingsPages(pages);
+    addTutorialPages(pages);
+    addMatchingPages(pages);
+    addResultsPages(pages);
+    addGaragePages(pages);
+    addExteriorPages(pages);
+    addStorePages(pages);
+    addOffersPages(pages);
+    addGoalsPages(pages);
+    addChatPages(pages);
+    addPeoplePages(pages);
+    addLegionPages(pages);
+    addLandWarPages(pages);
+    addRankingsPages(pages);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+class Pages;
 class Rooms;
 class StateController;
 
@@ -7,4 +8,5 @@ class StateController;
 void addStates(StateController& states);
 void addFrameSteps(StateController& states);
 void addRooms(Rooms& rooms);  // with their managers, routes and start-up requests
+void addPages(Pages& pages);  // and dialogs of the lobby
 void addAnswerers();          // of what the lower floors ask

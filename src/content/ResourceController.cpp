@@ -9,7 +9,6 @@
 #include "engine/resource/ResourceLibrary.h"
 #include "engine/resource/ResourceNetLibrary.h"
 #include "engine/scene/Sprite2D.h"
-#include "runtime/base/Strings.h"
 #include "runtime/system/Runtime.h"
 #include "shell/AssetFile.h"
 #include "shell/Configuration.h"
@@ -92,7 +91,8 @@ std::string dependencyPathClosure(const std::string& path, bool) {
 std::string shippedFlag(const std::string& countryCode) {
     const bool isCode = countryCode.size() == 2 && std::ranges::all_of(countryCode, [](char c) { return std::isalpha(static_cast<unsigned char>(c)); });
     if (!isCode) return "XB";
-    for (const std::string& code : {countryCode, lowerCase(countryCode), upperCase(countryCode)}) {
+    const std::string small{char(countryCode[0] | 0x20), char(countryCode[1] | 0x20)};
+    for (const std::string& code : {countryCode, small}) {
         const std::string file = ResourceController::COUNTRY_FLAG_PATH + code + ".png";
         if (rt().files.exists(Root::App, file) || AssetFile::instance()->isCacheFileExist(file)) return code;
     }

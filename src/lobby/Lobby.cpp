@@ -81,12 +81,23 @@ void Lobby::place(const PageKind& kind, UIView& view) {
     if (view.disposed()) return;
     if (!view.parent()) view.addToParent(&_ui);
     if (kind.withInformation) placeInformation();
+    raiseBar();
     if (!kind.worldFirst) switchWorld(kind.world);
     if (kind.name == StorePage.name) {
         close(ExclamationPanel.name);
         if (TopBar* bar = _ui.topBar()) bar->checkStoreButtonHint();
     }
     page.afterPlace();
+}
+
+// What is drawn last lies on top, and a page's wall would cover the bar and the chat.
+void Lobby::raiseBar() {
+    for (const auto name : {TopBarPanel.name, ExclamationPanel.name}) {
+        const UIView* view = _ui.view(name);
+        if (!view || view->parent() != &_ui) continue;
+        view->group2D()->removeFromParent();
+        _ui.group2D()->add(view->group2D());
+    }
 }
 
 void Lobby::placeInformation() {
@@ -102,7 +113,7 @@ void Lobby::placeInformation() {
 
 // --- The exterior's tabs ---
 
-void Lobby::enterTab(Key<> key) {
+void Lobby::enterTab(ScreenKey<> key) {
     if (key.name == PatternTab.name) close(key.name);
     const auto tab = makeIfAbsent(key);
     if (!tab) return;

@@ -26,39 +26,39 @@ public:
 
     // Null when no room has filed that key.
     template <class... Args>
-    Ref<UIView> make(Key<Args...> key, std::type_identity_t<Args>... args) {
+    Ref<UIView> make(ScreenKey<Args...> key, std::type_identity_t<Args>... args) {
         if (!isBuilt(key.name)) return nullptr;
         return keep(key.name, Pages::instance()->make(key, std::move(args)...));
     }
     template <class... Args>
-    Ref<UIView> makeIfAbsent(Key<Args...> key, std::type_identity_t<Args>... args) {
+    Ref<UIView> makeIfAbsent(ScreenKey<Args...> key, std::type_identity_t<Args>... args) {
         if (UIView* made = _ui.view(key.name)) return made->shared_from_this();
         return make(key, std::move(args)...);
     }
 
     template <class... Args>
-    void load(Key<Args...> key, std::type_identity_t<Args>... args) {
+    void load(ScreenKey<Args...> key, std::type_identity_t<Args>... args) {
         makeIfAbsent(TopBarPanel);
         makeIfAbsent(key, std::move(args)...);
     }
     template <class... Args>
-    void enterPage(Key<Args...> key, std::type_identity_t<Args>... args) {
+    void enterPage(ScreenKey<Args...> key, std::type_identity_t<Args>... args) {
         const PageKind& page = kind(key.name);
         if (!mustEnter(page)) return;
         makeIfAbsent(TopBarPanel);
         placeWhenLoaded(page, page.again == PageKind::Rebuild ? make(key, std::move(args)...)
                                                               : makeIfAbsent(key, std::move(args)...));
     }
-    void enterTab(Key<> key);
+    void enterTab(ScreenKey<> key);
 
     // A class has one dialog at a time: an open one is closed first.
     template <class... Args>
-    void enterDialogUI(Key<Args...> key, std::type_identity_t<Args>... args) {
+    void enterDialogUI(ScreenKey<Args...> key, std::type_identity_t<Args>... args) {
         close(key.name);
         open(make(key, std::move(args)...));
     }
     template <class... Args>
-    void enterDialogUIWhenLoaded(Key<Args...> key, std::type_identity_t<Args>... args) {
+    void enterDialogUIWhenLoaded(ScreenKey<Args...> key, std::type_identity_t<Args>... args) {
         close(key.name);
         openWhenLoaded(make(key, std::move(args)...));
     }
@@ -72,6 +72,7 @@ private:
     void place(const PageKind& kind, UIView& view);
     void placeTab(std::string_view name, UIView& tab);
     void placeInformation();
+    void raiseBar();
     void switchWorld(PageKind::World world);
     void open(const Ref<UIView>& dialog);
     void openWhenLoaded(const Ref<UIView>& dialog);

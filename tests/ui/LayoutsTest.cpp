@@ -37,18 +37,29 @@ std::string faults(const std::string& name, const XmlDocument& document) {
     std::set<std::string> handlers, pictures, found;
     bool hasScreen = false;
     for (const ScreenLayout* screen : ScreenLayout::all()) {
-        if (screen->document.file != name) continue;
-        hasScreen = true;
-        for (const auto& part : screen->parts) {
-            if (part.isHandler())
-                handlers.insert(part.name());
-            else if (!findView(document.child("view"), part.name().substr(part.name().rfind('/') + 1)))
-                found.insert("child " + part.name());
+        const bool isOwn = screen->document.file && screen->document.file == name;
+        hasScreen |= isOwn;
+        for (const ScreenLayout* table = screen; table; table = table->base) {
+            for (const auto& part : table->parts) {
+                const std::string child = part.name().substr(part.name().rfind('/') + 1);
+                // A row's handler may be that of the screen it lies in, which has another document.
+                if (part.isHandler())
+                    handlers.insert(part.name());
+                else if (isOwn && !child.ends_with('?') &&
+                         !document.select_node(("//view[@name='" + child + "']").c_str()))
+                    found.insert("child " + part.name());
+            }
+            if (!isOwn) continue;
+            for (const auto& picture : table->pictures) {
+                pictures.insert(picture.key);
+                if (!shipped(picture.url)) found.insert("file " + picture.url);
+            }
         }
-        for (const auto& picture : screen->pictures) {
-            pictures.insert(picture.key);
-            if (!shipped(picture.url)) found.insert("file " + picture.url);
-        }
+    }
+    for (const auto& place : document.select_nodes("//preload")) {
+        const std::string url = pictureUrl(place.node().attribute("filename").value());
+        pictures.insert(place.node().attribute("name").value());
+        if (!shipped(url)) found.insert("file " + url);
     }
     for (const auto& place : document.select_nodes("//view")) {
         const XmlElement view = place.node();
@@ -62,6 +73,8 @@ std::string faults(const std::string& name, const XmlDocument& document) {
         if (!type.ends_with("2d") || file.empty() || file.starts_with("http")) continue;
         if (view.attribute("isicon").as_bool()) {
             if (!shipped("assets/ui2d/icon/" + file)) found.insert("file " + file);
+        } else if (isPicturePath(file)) {
+            if (!shipped(pictureUrl(file))) found.insert("file " + pictureUrl(file));
         } else if (hasScreen && !pictures.contains(file)) {
             found.insert("picture " + file);
         }
@@ -78,14 +91,14 @@ TEST(Layouts, ListWhatNobodyHas) {
         Ref<UIView> title;
         void onOpen() {}
     };
-    const ScreenLayout screen({"sample"}, {{"title", &Sample::title}, {"onOpen", &Sample::onOpen}},
+    const ScreenLayout screen(LayoutName{"sample"}, {{"title", &Sample::title}, {"onOpen", &Sample::onOpen}},
                               pictures("ui2d/", {"Star"}));
     EXPECT_EQ(faults("sample", parseXml(R"(<view type="sprite2d">
-                  <view name="close" type="vector" callback="onClose"/><view type="rainbow" callback="onOpen"/>
+                  <view name="close" type="vector" callback="onNothing"/><view type="rainbow" callback="onOpen"/>
                   <view type="image" filename="Tile.png"/>
                   <view type="image" filename="Tyle.png"/><view type="sprite2d" filename="Star"/><view type="sprite2d" filename="Moon"/></view>)")),
               "sample: no child title\nsample: no file assets/ui2d/Star.png\nsample: no frame Tyle.png\n"
-              "sample: no handler onClose\n"
+              "sample: no handler onNothing\n"
               "sample: no picture Moon\nsample: no type rainbow\n");
 }
 
@@ -105,6 +118,8 @@ TEST(Layouts, AllBuildOnEveryScreen) {
             const auto type = UIViewFactory::types().find(document.child("view").attribute("type").value());
             if (type == UIViewFactory::types().end()) continue;
             const auto root = type->second(document.child("view"));
+            for (const auto& place : document.select_nodes("//view[@filename]"))  // as its screen would load them
+                root->addResource(place.node().attribute("filename").value(), picture(8, 8));
             UIViewFactory::instace()->loadFromXml(*root, document);
             if (root->name().empty()) root->setName(name);
             root->addToParent(&screen.window());

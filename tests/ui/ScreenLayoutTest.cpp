@@ -10,9 +10,9 @@
 namespace {
 
 // A whole screen.
-class MailUI : public UIViewContainer2D {
+class TestMail : public UIViewContainer2D {
 public:
-    MailUI() { loadResources(Layout.pictures); }
+    TestMail() { loadResources(Layout.pictures); }
     void onloadResourcesCompleted() override {
         Layout.build(*this);
         UIViewContainer2D::onloadResourcesCompleted();
@@ -25,11 +25,11 @@ private:
     void onLetter(UIViewContainer2D& letter) { told += _title->name() + " " + letter.name(); }
     Ref<UIViewContainer2D> _title;
 };
-const ScreenLayout MailUI::Layout{XMLResources::MAIL,
+const ScreenLayout TestMail::Layout{LayoutName{"test_mail"},
                                   {
-                                      {"title", &MailUI::_title},
-                                      {"onClose", &MailUI::onClose},
-                                      {"onLetter", &MailUI::onLetter},
+                                      {"title", &TestMail::_title},
+                                      {"onClose", &TestMail::onClose},
+                                      {"onLetter", &TestMail::onLetter},
                                   },
                                   pictures("ui2d/mail/", {"BackGround"})};
 
@@ -50,7 +50,7 @@ struct Mail : Screen {
         shipLayout(MailLayout);
     }
     void shipLayout(std::string_view text) {
-        runtime.files.app["layouts/mail.xml"] = Bytes(text.begin(), text.end());
+        runtime.files.app["layouts/test_mail.xml"] = Bytes(text.begin(), text.end());
     }
 };
 
@@ -58,13 +58,13 @@ struct Mail : Screen {
 
 TEST(ScreenLayout, BuildsAScreenWithItsPartsAndHandlers) {
     Mail mail;
-    const auto screen = make<MailUI>();
+    const auto screen = make<TestMail>();
     mail.manager().createThisDialog(screen);
     EXPECT_EQ(screen->parent(), nullptr);  // its pictures come first
     mail.runtime.loop.runFor(100);
     EXPECT_EQ(mail.window().tree(),
               "window UIWindow (x=0, y=0, w=1024, h=640) layer 2\n"
-              "  mail MailUI (x=212, y=120, w=600, h=400) layer 3\n"
+              "  mail TestMail (x=212, y=120, w=600, h=400) layer 3\n"
               "    panel UIViewContainer2D (x=0, y=0, w=600, h=60) layer 2\n"
               "      title UIViewContainer2D (x=20, y=0, w=100, h=30) layer 2\n"
               "    list UIViewContainer (x=0, y=60, w=600, h=300) layer 2\n");
@@ -80,14 +80,14 @@ TEST(ScreenLayout, BuildsAScreenWithItsPartsAndHandlers) {
 
 TEST(ScreenLayout, RepeatsTheRowsOfATemplate) {
     Mail mail;
-    const auto document = XMLResources::getXMLByName(XMLResources::MAIL);
+    const auto document = XMLResources::getXMLByName(LayoutName{"test_mail"});
     auto row = getTemplate(document, "row");
     for (const char* name : {"first", "second"}) {
         row.child("view").attribute("name") = name;
         addTemplate(row, document, "list");
     }
-    const auto screen = make<MailUI>();
-    MailUI::Layout.build(*screen, document);
+    const auto screen = make<TestMail>();
+    TestMail::Layout.build(*screen, document);
     EXPECT_EQ(screen->find("list")->children().size(), 2u);
     EXPECT_EQ(screen->find("list/second")->height(), 50);
     mail.runtime.takeErrors();
@@ -96,8 +96,8 @@ TEST(ScreenLayout, RepeatsTheRowsOfATemplate) {
 TEST(ScreenLayout, FailsLoudlyWithoutAPart) {
     Mail mail;
     mail.shipLayout(R"(<view name="mail" type="sprite2d"><view name="title" type="vector"/></view>)");
-    const auto screen = make<MailUI>();
-    EXPECT_THROW(MailUI::Layout.build(*screen), Error);  // there is one, of another kind
+    const auto screen = make<TestMail>();
+    EXPECT_THROW(TestMail::Layout.build(*screen), Error);  // there is one, of another kind
 }
 
 TEST(ScreenLayout, BringsTextsInThePlayersLanguage) {

@@ -61,7 +61,7 @@ Image Interface::picture(const std::string& name) {
 void Interface::build(UIView& view, const XmlDocument& document) {
     for (const auto& place : document.select_nodes("//view[@filename]")) {
         const std::string name = place.node().attribute("filename").value();
-        if (!view.getResourceOwner(name)) view.addResource(name, picture(name));
+        if (!isPicturePath(name) && !view.getResourceOwner(name)) view.addResource(name, picture(name));
     }
     UIViewFactory::instace()->loadFromXml(view, document);
 }

@@ -10,7 +10,9 @@ void addTexts(XmlElement element) {
     for (XmlElement view : element.children("view")) {
         const bool isText =
             std::string_view(view.attribute("type").value()).find("text") != std::string_view::npos;
-        if (isText && !view.attribute("text")) view.append_attribute("text") = view.attribute("name").value();
+        const bool isAmount = std::string_view(view.attribute("ltSize").value()).starts_with("number.");
+        if (isText && !view.attribute("text"))
+            view.append_attribute("text") = isAmount ? "250" : view.attribute("name").value();
         addTexts(view);
     }
 }
@@ -35,7 +37,7 @@ SHOT(screen) {
             if (screen->document.file == name) interface.addPictures(*view, screen->pictures);
         }
         interface.load(view, document);
-        interface.frame();
+        interface.rest();
         shot.save("screen-" + name + "-" + std::to_string(shot.width) + "x" + std::to_string(shot.height));
         std::printf("%s", view->tree().c_str());
     }

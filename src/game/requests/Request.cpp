@@ -19,10 +19,7 @@ void Request::addCallbacks(Callback<const Answer&> succeeded, Callback<const Ans
     if (failed) _callbackWhenFailed.push_back(std::move(failed));
 }
 
-void Request::behindWaiting() {
-    UIViewManager::instance()->createWaiting();
-    ++_waitings;
-}
+void Request::behindWaiting() { _waiting.hold(); }
 
 bool Request::onServerResponsed(const Ref<XMO_Interface>& message) {
     Answer answer{message, {}};
@@ -31,7 +28,7 @@ bool Request::onServerResponsed(const Ref<XMO_Interface>& message) {
 
     // A dispatched type is idle while its callbacks run: they may ask for it again.
     if (_dispatched || sharesReply()) pendingOps()->removeOp(*this);
-    for (; _waitings > 0; --_waitings) UIViewManager::instance()->setWaitingPrepared();
+    _waiting.release();
 
     beforeCallbacks(answer, verdict);
     const bool succeeded = verdict == Verdict::SUCCEEDED;

@@ -1,5 +1,6 @@
 #pragma once
 #include "net/MessageOpDispatch.h"
+#include "ui/core/WaitingHold.h"
 
 // Requests to the game hall. README.md in this room shows how one is declared and sent.
 
@@ -72,7 +73,7 @@ private:
     virtual bool isQuiet(const std::string& /*key*/) const { return false; }  // the caller has its own dialog
 
     std::vector<Callback<const Answer&>> _callbackWhenCompleted, _callbackWhenFailed;
-    int _waitings = 0;
+    WaitingHold _waiting;
     bool _dispatched = false;
 };
 

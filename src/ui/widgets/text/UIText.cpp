@@ -333,7 +333,7 @@ void UIText::setTextFromXml(const XmlElement& element) {
                        {LTString(element.attribute("ltSubText").value()), constant(element, "ltSubSize"),
                         options(element, {"ltSubColor", "ltSubAlign", "ltSubFont"})}});
     setText(LT(LTString(element.attribute("text").value()), constant(element, "ltSize", "T20"),
-               options(element, {"ltColor", "ltAlign", "ltFont"}).value_or(LTOptions()), values));
+               options(element, {"ltColor", "ltAlign", "ltFont", "ltMode", "ltIcon"}).value_or(LTOptions()), values));
     _container->rotation = element.attribute("rotation").as_double();
 }
 

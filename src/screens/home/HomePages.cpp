@@ -1,0 +1,4 @@
+#include "lobby/Pages.h"
+#include "screens/kit/RoomPages.h"
+
+void addHomePages(Pages&) {}

@@ -1,0 +1,17 @@
+#pragma once
+#include "screens/kit/PopUI.h"
+
+class UIText;
+
+// One explaining text, and OK.
+class DialogTipUI : public PopUI, public SingleView<DialogTipUI> {
+public:
+    explicit DialogTipUI(std::string content);  // a text key
+    static const ScreenLayout Layout;
+
+private:
+    void onBuilt() override;
+
+    const std::string _content;
+    Ref<UIText> _text;
+};

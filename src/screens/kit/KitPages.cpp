@@ -1,0 +1,5 @@
+#include "lobby/Pages.h"
+#include "screens/kit/DialogTipUI.h"
+#include "screens/kit/RoomPages.h"
+
+void addKitPages(Pages& pages) { pages.add<DialogTipUI>(TipDialog); }

@@ -1,0 +1,181 @@
+#include "screens/kit/Scroll2DUI.h"
+
+#include "runtime/base/Error.h"
+#include "ui/widgets/native/UIScrollBar2D.h"
+
+Scroll2DUI::Scroll2DUI(uint32_t heightTemp, uint32_t widthTemp, uint32_t lineCount, uint32_t maskWidth,
+                       uint32_t maskHeight, std::optional<PrevScrollStatus> prevScrollStatus) {
+    reSetScroll(heightTemp, widthTemp, lineCount, maskWidth, maskHeight, prevScrollStatus);
+}
+
+void Scroll2DUI::reSetScroll(uint32_t heightTemp, uint32_t widthTemp, uint32_t lineCount, uint32_t maskWidth,
+                             uint32_t maskHeight, std::optional<PrevScrollStatus> prevScrollStatus) {
+    if (!heightTemp || !lineCount) throw Error("[Scroll2DUI] rows need a height and a column");
+    _heightTemp = heightTemp;
+    _widthTemp = widthTemp;
+    _lineCount = lineCount;
+    _maskWidth = maskWidth;
+    _maskHeight = maskHeight;
+    _prevScrollStatus = prevScrollStatus;
+    if (_scrollbar) setSeenHeight(maskHeight);
+}
+
+UIScrollBar2D& Scroll2DUI::scrollbar() {
+    if (_scrollbar) return *_scrollbar;
+    _scrollbar = find<UIScrollBar2D>("list");
+    if (!_scrollbar) throw Error("[Scroll2DUI] " + name() + " has no list");
+    _topShadow = find("topshadow");
+    _bottomShadow = find("bottomshadow");
+    setSeenHeight(_maskHeight);
+    return *_scrollbar;
+}
+
+void Scroll2DUI::dispose() {
+    saveStatus();
+    _list.clear();
+    UISprite::dispose();
+}
+
+// --- Its rows ---
+
+uint32_t Scroll2DUI::showCount() const {
+    return ((_maskHeight + _heightTemp - 1) / _heightTemp + BUFFER_COUNT) * _lineCount;
+}
+
+void Scroll2DUI::initList(uint32_t start_index, size_t date_length, double y_start) {
+    removeAllList();
+    _datalength = static_cast<uint32_t>(date_length);
+    _y_start = y_start;
+    fitContent();
+    const auto saved = _prevScrollStatus ? _prevScrollStatus->scroller_position : std::nullopt;
+    if (_prevScrollStatus && std::exchange(_prevScrollStatus->myList, false)) setMyListVisible(true);
+    scrollTo(saved ? std::trunc(*saved) : double(start_index / _lineCount) * _heightTemp);
+    buildRowsInSight();
+}
+
+void Scroll2DUI::removeAllList() {
+    dropRows();
+    _datalength = 0;
+    scrollbar().moveToHead();
+    fitContent();
+}
+
+void Scroll2DUI::dropRows() {
+    for (const auto& row : std::exchange(_list, {})) row->removeFromParent(true);
+}
+
+void Scroll2DUI::insertDateList(uint32_t data_index) {
+    ++_datalength;
+    for (const auto& row : _list) {
+        row->index += row->index >= data_index;
+        place(*row);
+    }
+    fitContent();
+    buildRowsInSight();
+}
+
+void Scroll2DUI::removeDateList(uint32_t data_id) {
+    if (!_datalength) return;
+    --_datalength;
+    const auto gone = std::ranges::find(_list, data_id, [](const auto& row) { return row->data_id; });
+    if (gone == _list.end()) {
+        dropRows();  // whether it lay before or behind them is not known
+    } else {
+        (*gone)->removeFromParent(true);
+        for (auto row = _list.erase(gone); row != _list.end(); ++row) {
+            --(*row)->index;
+            place(**row);
+        }
+    }
+    fitContent();
+    scrollTo(_scrollbar->getAntiAdaptY(_scrollbar->scroller().verticalScrollPosition()));
+    buildRowsInSight();
+}
+
+void Scroll2DUI::place(Scroll2DListUI& row) const {
+    if (_lineCount > 1) row.setAlignPointX(row.getAdaptX(row.index % _lineCount * _widthTemp));
+    row.setAlignPointY(row.getAdaptY(_y_start + double(row.index / _lineCount) * _heightTemp));
+}
+
+void Scroll2DUI::buildRowsInSight() {
+    UIViewContainer2D& content = *_scrollbar->content();
+    const int64_t lines = (int64_t{_datalength} + _lineCount - 1) / _lineCount, built = showCount() / _lineCount;
+    const auto top = static_cast<int64_t>((-content.getAntiAdaptY(content.y()) - _y_start) / _heightTemp);
+    const int64_t firstLine = std::max<int64_t>(0, std::min(top - BUFFER_COUNT / 2, lines - built));
+    const auto first = static_cast<uint32_t>(firstLine * _lineCount);
+    const uint32_t end = std::min(_datalength, first + showCount());
+
+    std::erase_if(_list, [&](const Ref<Scroll2DListUI>& row) {
+        const bool far = row->index < first || row->index >= end;
+        if (far) row->removeFromParent(true);
+        return far;
+    });
+    for (uint32_t index = first; index < end; ++index) {
+        const size_t at = index - first;
+        if (at < _list.size() && _list[at]->index == index) continue;
+        const auto row = creatListItem(index);
+        row->index = index;
+        row->rectContribute = false;
+        place(*row);
+        content.addChild(row);
+        _list.insert(_list.begin() + static_cast<ptrdiff_t>(at), row);
+    }
+}
+
+// --- How far it scrolls ---
+
+void Scroll2DUI::fitContent() {
+    UIViewContainer2D& content = *scrollbar().content();
+    const uint32_t lines = (_datalength + _lineCount - 1) / _lineCount;
+    content.setWidth(content.getAdaptX(_maskWidth));
+    content.setHeight(content.getAdaptY(_y_start + double(lines) * _heightTemp));
+    _scrollbar->initListRect();
+}
+
+void Scroll2DUI::setSeenHeight(double height) {
+    _seenHeight = height;
+    _scrollbar->init(_maskWidth, height);
+    _scrollbar->scroller().resetPositionAndRecordScroll(0, -_scrollbar->content()->y());
+}
+
+void Scroll2DUI::scrollTo(double y) {
+    Scroller& scroller = _scrollbar->scroller();
+    const double to = std::clamp(_scrollbar->getAdaptY(y), 0.0, std::max(0.0, scroller.maxVerticalScrollPosition()));
+    scroller.resetPosition(0, to);
+    _scrollbar->content()->setY(-to);
+}
+
+PrevScrollStatus Scroll2DUI::getCurrentScrollStatus() const {
+    PrevScrollStatus status;
+    if (_scrollbar) status.scroller_position = _scrollbar->getAntiAdaptY(_scrollbar->scroller().verticalScrollPosition());
+    if (!_list.empty() && _list.front()->index > 0) status.start_index = _list.front()->index - 1;
+    status.myList = _mylist && _mylist->visible();
+    return status;
+}
+
+// --- Each frame ---
+
+void Scroll2DUI::update(double dt) {
+    UISprite::update(dt);
+    if (disposed() || !_scrollbar || !_scrollbar->visible()) return;
+    buildRowsInSight();
+    updateMyList();
+    if (_topShadow) _topShadow->setVisible(_scrollbar->content()->y() < 0);
+}
+
+void Scroll2DUI::updateMyList() {
+    if (!_mylist) return;
+    const auto own = std::ranges::find_if(_list, [](const auto& row) { return row->isMyList(); });
+    const bool inSight = own != _list.end() && _mylist->absY() >= (*own)->absY() &&
+                         (*own)->y() + _scrollbar->content()->y() + _mylist->height() >= 0;
+    setMyListVisible(!inSight);
+}
+
+void Scroll2DUI::setMyListVisible(bool visible) {
+    if (!_mylist) return;
+    scrollbar();
+    _mylist->setVisible(visible);
+    if (_bottomShadow) _bottomShadow->setVisible(visible);
+    const double height = _maskHeight - (visible ? _mylist->getAntiAdaptY(_mylist->height()) : 0);
+    if (std::abs(height - _seenHeight) > 0.01) setSeenHeight(height);
+}

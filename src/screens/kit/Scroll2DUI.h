@@ -1,0 +1,73 @@
+#pragma once
+#include "data/BackInfo.h"
+#include "ui/core/UISprite.h"
+#include "ui/core/UIViewContainer2D.h"
+
+class UIScrollBar2D;
+
+// A row of a long list. It builds itself in its constructor; the list places it.
+class Scroll2DListUI : public UIViewContainer2D {
+public:
+    Scroll2DListUI(uint32_t id, uint32_t index) : data_id(id), index(index) {}
+    virtual bool isMyList() const { return false; }  // it shows the player's own entry
+
+    uint32_t data_id, index;
+};
+
+// A screen with a long list, of which only the rows round the visible ones are built. Its layout holds a
+// <list name="list">, and may hold a "topshadow" and, with a pinned row, a "bottomshadow". Lengths are units.
+//
+//     void onBuilt() override { initList(0, _members.size()); }
+//     Ref<Scroll2DListUI> creatListItem(uint32_t index) override { return make<MemberRow>(_members[index], index); }
+class Scroll2DUI : public UISprite {
+public:
+    static constexpr uint32_t BUFFER_COUNT = 5;  // lines that are built beyond those in sight
+
+    // From one line to the next, from one column to the next, the columns, and what is seen of the list.
+    Scroll2DUI(uint32_t heightTemp, uint32_t widthTemp, uint32_t lineCount, uint32_t maskWidth, uint32_t maskHeight,
+               std::optional<PrevScrollStatus> prevScrollStatus = {});
+    void reSetScroll(uint32_t heightTemp, uint32_t widthTemp, uint32_t lineCount, uint32_t maskWidth,
+                     uint32_t maskHeight, std::optional<PrevScrollStatus> prevScrollStatus = {});
+
+    // Shows so many rows in place of those before, from the saved place if there is one, else from `start_index`.
+    void initList(uint32_t start_index, size_t date_length, double y_start = 0);
+    void removeAllList();
+    // The data have got a row more or less. The list stays where it is.
+    void insertDateList(uint32_t data_index);
+    void removeDateList(uint32_t data_id);
+
+    const std::vector<Ref<Scroll2DListUI>>& list() const { return _list; }  // the built rows, in their order
+    UIScrollBar2D& scrollbar();
+    uint32_t heightTemp() const { return _heightTemp; }
+    uint32_t showCount() const;  // rows that are built at once
+    PrevScrollStatus getCurrentScrollStatus() const;
+
+    void update(double dt) override;
+    void dispose() override;
+
+protected:
+    virtual Ref<Scroll2DListUI> creatListItem(uint32_t index) = 0;
+    virtual void saveStatus() {}  // as it is disposed
+
+    bool needShowMyList(uint32_t rank) const { return _maskHeight <= uint64_t{rank} * _heightTemp; }
+    void setMyListVisible(bool visible);
+    // The player's own entry, pinned at the list's end while its row is out of sight. Null: there is none.
+    Ref<UIView> _mylist;
+
+private:
+    void setSeenHeight(double height);
+    void fitContent();
+    void scrollTo(double y);
+    void buildRowsInSight();
+    void place(Scroll2DListUI& row) const;
+    void dropRows();
+    void updateMyList();
+
+    uint32_t _heightTemp, _widthTemp, _lineCount, _maskWidth, _maskHeight;
+    uint32_t _datalength = 0;
+    double _y_start = 0, _seenHeight = 0;
+    std::optional<PrevScrollStatus> _prevScrollStatus;
+    Ref<UIScrollBar2D> _scrollbar;
+    Ref<UIView> _topShadow, _bottomShadow;
+    std::vector<Ref<Scroll2DListUI>> _list;
+};

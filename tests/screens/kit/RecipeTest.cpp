@@ -1,0 +1,202 @@
+#include <gtest/gtest.h>
+
+#include "content/ResourceController.h"
+#include "screens/kit/DialogUI.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/KitScreens.h"
+#include "screens/kit/Scroll2DUI.h"
+#include "tests/ui/widgets/Finger.h"
+#include "ui/animation/Juggler.h"
+#include "ui/core/WaitingHold.h"
+#include "ui/widgets/quads/UIImage.h"
+
+// A screen as src/screens/README.md tells to write one, and the traps that this way keeps it out of.
+namespace {
+
+constexpr LayoutName Gallery{"kit_gallery"};
+
+struct LetterRow : Scroll2DListUI {
+    LetterRow(uint32_t id, uint32_t index, const std::string& from) : Scroll2DListUI(id, index) {
+        Layout.build(*this);
+        sender->show(literal(from));
+    }
+    bool isMyList() const override { return data_id == 500; }
+    static const ScreenLayout Layout;
+    Ref<UIText> sender;
+};
+const ScreenLayout LetterRow::Layout{Gallery.row("letter"), {{"sender", &LetterRow::sender}}};
+
+struct Letters : Scroll2DUI, SingleView<Letters> {
+    explicit Letters(uint32_t count, std::optional<PrevScrollStatus> status = {})
+        : Scroll2DUI(56, 476, 1, 476, 348, status) {
+        for (uint32_t id = 0; id < count; ++id) ids.push_back(id);
+        Layout.load(*this);
+    }
+    void onBuilt() override {
+        wasInstance = instance() == this;
+        addToParent(UIWindow::instance());
+        initList(0, ids.size());
+    }
+    Ref<Scroll2DListUI> creatListItem(uint32_t index) override {
+        return make<LetterRow>(ids.at(index), index, "#{playername} " + std::to_string(ids.at(index)));
+    }
+    void onRead(LetterRow& row) { read.push_back(row.data_id); }
+    void onTab(UIButton2D& tab) { tab.select(); }
+    void onButton() {}
+    using Scroll2DUI::_mylist;
+
+    static const ScreenLayout Buttons, Layout;
+    std::vector<uint32_t> ids, read;
+    bool wasInstance = false;
+};
+const ScreenLayout Letters::Buttons{LayoutName{}, {{"onButton", &Letters::onButton}, {"onTab", &Letters::onTab}}};
+const ScreenLayout Letters::Layout{Buttons, Gallery, {{"onRead", &Letters::onRead}}};
+
+struct Recipe : testing::Test, ShippedScreen {
+    Letters& open(uint32_t count, std::optional<PrevScrollStatus> status = {}) {
+        make<Letters>(count, status);  // nobody keeps it
+        rest();
+        return *Letters::instance();
+    }
+    void rest() {
+        for (int i = 0; i < 3; ++i) runtime.loop.runFor(100), frame();
+    }
+    void TearDown() override { EXPECT_EQ(runtime.takeErrors(), std::vector<std::string>()); }
+    Finger finger{*this};
+};
+
+std::vector<uint32_t> built(const Letters& letters) {
+    std::vector<uint32_t> ids;
+    for (const auto& row : letters.list()) ids.push_back(row->data_id);
+    return ids;
+}
+
+}  // namespace
+
+TEST_F(Recipe, AScreenOpensAlikeWithColdAndWarmPictures) {
+    const auto cold = make<Letters>(3);
+    EXPECT_FALSE(cold->isBuilt());
+    rest();
+    const auto warm = make<Letters>(3);
+    EXPECT_TRUE(warm->isBuilt() && warm->wasInstance && cold->wasInstance);
+    EXPECT_EQ(warm->find("letters")->tree(), cold->find("letters")->tree());
+    cold->removeFromParent(true);
+    EXPECT_EQ(Letters::instance(), warm.get());
+    warm->removeFromParent(true);
+    EXPECT_EQ(Letters::instance(), nullptr);
+}
+
+TEST_F(Recipe, ARowShowsOthersTextAsItIsAndHandsItselfToTheScreensHandler) {
+    Letters& letters = open(20);
+    const auto second = letters.list()[1];
+    EXPECT_EQ(second->find<UIText>("sender")->text(), "#{playername} 1");
+    finger.tap(second->find("read")->absCenterPos());
+    finger.down(second->find("read")->absCenterPos());  // a drag that begins on the button is no press
+    finger.move({0, -8}, 5);
+    finger.up();
+    EXPECT_EQ(letters.read, std::vector<uint32_t>{1});
+
+    for (const char* tab : {"all", "none"}) finger.tap(letters.find(tab)->absCenterPos());
+    EXPECT_FALSE(letters.find<UIButton2D>("all")->isFocused());
+    EXPECT_TRUE(letters.find<UIButton2D>("none")->isFocused());
+}
+
+TEST_F(Recipe, ALongListBuildsWhatIsInSightAndComesBackToItsPlace) {
+    Letters& letters = open(1000);
+    letters._mylist = makeView("own", {0, 408, 476, 52});
+    letters._mylist->addToParent(letters.find("letters").get());
+    frame();
+    EXPECT_TRUE(letters._mylist->visible());
+    letters.scrollbar().scroller().setVerticalScrollPosition(498 * 56 + 0.7);
+    frame();
+    EXPECT_EQ(built(letters).front(), 496u);
+    EXPECT_EQ(built(letters).size(), 12u);
+    EXPECT_NEAR(letters.list()[2]->absY(), letters.scrollbar().absY(), 1);
+    EXPECT_FALSE(letters._mylist->visible());  // the own row is in sight
+
+    const PrevScrollStatus status = letters.getCurrentScrollStatus();
+    letters.removeFromParent(true);
+    EXPECT_EQ(open(1000, status).scrollbar().content()->y(), -498 * 56);
+    EXPECT_EQ(built(open(13, status)).back(), 12u);  // the data have become shorter meanwhile
+}
+
+TEST_F(Recipe, RowsComeAndGoWhileTheListIsShown) {
+    Letters& letters = open(4);
+    letters.ids = {0, 2, 3};
+    letters.removeDateList(1);
+    letters.ids = {9, 0, 2, 3};
+    letters.insertDateList(0);
+    EXPECT_EQ(built(letters), letters.ids);
+    for (const auto& row : letters.list()) EXPECT_EQ(row->y(), row->index * 56);
+    EXPECT_EQ(letters.scrollbar().content()->height(), 4 * 56);
+}
+
+TEST_F(Recipe, ARowStaysInSightWhenItsTextHasGrown) {
+    const auto list = open(0).find<UIScrollBar2D>("list");
+    const auto row = makeView("row", {0, 0, 400, 60}), text = makeView("text", {0, 0, 400, 20});
+    row->addChild(text);
+    list->addList(row);
+    text->setHeight(788);
+    list->content()->setY(-170);
+    frame();
+    EXPECT_TRUE(row->group2D()->visible);
+}
+
+TEST_F(Recipe, AHoldOnTheWaitingSignEndsWithItsHolderAndIsOnlyItsOwn) {
+    WaitingHold late;
+    late.hold();
+    manager().destoryWaiting();
+    {
+        WaitingHold other;
+        other.hold();
+        late.release();
+        frame();
+        EXPECT_TRUE(manager().haveWaitingView());
+    }
+    frame();
+    EXPECT_FALSE(manager().haveWaitingView());
+}
+
+TEST_F(Recipe, ADialogWithoutItsPictureAnswersNoAndLeavesTheStackEachTime) {
+    KitScreens screens;
+    runtime.files.app.erase("assets/ui2d/dialog/Girl.png");
+    std::string answers;
+    const auto listener = makeView("listener");
+    for (const uint32_t mode : {DialogModes::DIALOG_YES_MODE, DialogModes::ALERT_MODE}) {
+        manager().createDialog("KEY", mode, "", "", {.callback1 = {listener.get(), [&] { answers += "yes "; }},
+                                                     .callback2 = {listener.get(), [&] { answers += "no "; }}});
+        rest();
+        EXPECT_TRUE(manager().dialogViews().empty());
+    }
+    EXPECT_EQ(answers, "no yes ");
+    EXPECT_EQ(runtime.takeErrors().size(), 2u);
+}
+
+TEST_F(Recipe, APictureThatNobodyHasLoadedIsReported) {
+    make<UIImage2D>()->setFileName("Nowhere");
+    EXPECT_EQ(runtime.takeErrors().size(), 1u);
+    for (const auto& [code, flag] : {std::pair{"de", "de"}, {"DE", "de"}, {"NP", "NP"}, {"zz", "XB"}, {"", "XB"}, {"../rank/Rank_1", "XB"}})
+        EXPECT_EQ(shippedFlag(code), flag);
+}
+
+TEST_F(Recipe, NothingFindsAViewOnceItsEndHasBegun) {
+    struct Child : UIViewContainer2D {
+        Callback<> atEnd;
+        void dispose() override { atEnd(), UIViewContainer2D::dispose(); }
+    };
+    const auto parent = makeView("parent");
+    const auto child = makeView<Child>("child");
+    child->atEnd = {parent.get(), [] { ADD_FAILURE() << "the dying parent was called"; }};
+    parent->addChild(child);
+    parent->dispose();
+    EXPECT_TRUE(child->disposed() && parent->children().empty());
+    EXPECT_FALSE(Weak<UIView>(parent));
+    EXPECT_FALSE(Callback<>(parent.get(), [] {}));
+}
+
+TEST_F(Recipe, AQuadsShareOfItsWidthCanBeTweened) {
+    const auto bar = make<UIImage>();
+    window().juggler().tween(bar.get(), 1, {{"widthPercent", 0.25}});
+    window().update(1);
+    EXPECT_EQ(bar->widthPercent(), 0.25);
+}

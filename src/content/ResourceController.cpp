@@ -118,7 +118,7 @@ ResourceController::ResourceController()
 void ResourceController::setLawPerformanceEffect(bool on) {
     _isLawPerformanceEffect = on;
     _particleOptions.parser = on ? parserClass<ParticleXmlParser> : parserClass<ParticleCpuXmlParser>;
-    _particleTable["firing"] = std::string(EffectPath) + (on ? "demo_kaihuo_02.eff" : "demo_kaihuo_04.eff");
+    _particleTable["firing"] = EffectPath + std::string(on ? "demo_kaihuo_02.eff" : "demo_kaihuo_04.eff");
 }
 
 Ref<SceneLoader> ResourceController::loadScene(const std::string& path, Group* parent,

@@ -125,7 +125,7 @@ private:
         } else if (is(element, "picture")) {
             draw(element, into, scope);
         } else if (is(element, "view") || is(element, "template") || is(element, "ltstring") ||
-                   is(element, "preload") || _drawing) {
+                   is(element, "preload") || is(element, "version") || _drawing) {
             copy(element, into, scope);
         } else {
             usePiece(element, into, scope);

@@ -53,6 +53,14 @@ const ScreenLayout Letters::Buttons{LayoutName{}, {{"onButton", &Letters::onButt
 const ScreenLayout Letters::Layout{Buttons, Gallery, {{"onRead", &Letters::onRead}}};
 
 struct Recipe : testing::Test, ShippedScreen {
+    Recipe() {
+        for (const char* folder : {"ui2d/kit", "ui2d/drawn", "ui2d/dialog", "ui/country"}) {
+            for (const auto& file : std::filesystem::directory_iterator(appFolder() / "assets" / folder)) {
+                std::ifstream in(file.path(), std::ios::binary);
+                runtime.files.app[std::filesystem::relative(file.path(), appFolder())] = Bytes(std::istreambuf_iterator<char>(in), {});
+            }
+        }
+    }
     Letters& open(uint32_t count, std::optional<PrevScrollStatus> status = {}) {
         make<Letters>(count, status);  // nobody keeps it
         rest();

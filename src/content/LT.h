@@ -34,8 +34,8 @@ struct LTInput {
     LTInput(T number) : text(numberText(number)) {}
 };
 
-// What somebody else has written, shown letter for letter: a "#{...}" in it is no placeholder. It serves as the
-// text and as a value: LT(literal(chat), "T20"), {{"nick", {literal(name)}}}.
+// What somebody else has written, shown letter for letter: a "#{...}" in it is no placeholder. It serves as
+// the text and as a value: LT(literal(chat), "T20"), {{"nick", {literal(name)}}}.
 inline LTInput literal(std::string text) {
     LTInput input(std::move(text));
     input.isLiteral = true;

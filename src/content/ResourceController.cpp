@@ -89,7 +89,9 @@ std::string dependencyPathClosure(const std::string& path, bool) {
 }  // namespace
 
 std::string shippedFlag(const std::string& countryCode) {
-    const bool isCode = countryCode.size() == 2 && std::ranges::all_of(countryCode, [](char c) { return std::isalpha(static_cast<unsigned char>(c)); });
+    const bool isCode = countryCode.size() == 2 && std::ranges::all_of(countryCode, [](char c) {
+                            return std::isalpha(static_cast<unsigned char>(c));
+                        });
     if (!isCode) return "XB";
     const std::string small{char(countryCode[0] | 0x20), char(countryCode[1] | 0x20)};
     for (const std::string& code : {countryCode, small}) {
@@ -215,8 +217,9 @@ Ref<BitmapDataLoader> ResourceController::getUIImageTexture(const std::string& p
 Ref<BitmapDataLoader> ResourceController::getCountryFlag(const std::string& countryCode, Sprite2D* view,
                                                          uint32_t role_id, bool isCountry, bool isNpc) {
     const bool trellan = Configuration::PACKAGE_PLATFORM() == num(PLATFORM_SDK_TYPE::PF_TRELLAN);
-    const std::string url = isCountry ? COUNTRY_FLAG_PATH + (trellan ? "XB" : shippedFlag(countryCode)) + ".png"
-                                      : HeadImages::current().headImageData(countryCode, role_id, isNpc).url;
+    const std::string url = isCountry
+                                ? COUNTRY_FLAG_PATH + (trellan ? "XB" : shippedFlag(countryCode)) + ".png"
+                                : HeadImages::current().headImageData(countryCode, role_id, isNpc).url;
     return getUIImageTexture(url, view, true);
 }
 

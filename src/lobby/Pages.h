@@ -24,7 +24,8 @@ constexpr ScreenKey<> BattlePage{ExhibitionUI::BATTLE_UI_STR};
 constexpr ScreenKey<> GameResultPage{ExhibitionUI::GAMERESULTFRAME_UI_STR};
 constexpr ScreenKey<uint32_t> MyShowRoomPage{ExhibitionUI::MYSHOWROOM_UI_STR};
 constexpr ScreenKey<> MailPage{ExhibitionUI::MAIL_UI_STR};
-constexpr ScreenKey<uint32_t, std::optional<PrevTankSeasonLBStatus>> TankSeasonLBPage{ExhibitionUI::TC_LB_UI_STR};
+constexpr ScreenKey<uint32_t, std::optional<PrevTankSeasonLBStatus>> TankSeasonLBPage{
+    ExhibitionUI::TC_LB_UI_STR};
 constexpr ScreenKey<std::optional<PrevLeaderBoardStatus>> LeaderBoardPage{ExhibitionUI::LeaderBoard_UI_STR};
 constexpr ScreenKey<uint32_t> LandWarPage{ExhibitionUI::LEGION_COMMAND_STR};
 constexpr ScreenKey<> LandWarInfoPage{ExhibitionUI::LAND_INFO_STR};
@@ -59,8 +60,8 @@ constexpr ScreenKey<Ref<XMO_Daily_Quest_Active>> ActiveDialog{"ActiveDialogUI"};
 constexpr ScreenKey<Ref<XMO_Challenge_Quest_Box>> ActiveChallengeDialog{"ActiveChallengeDialogUI"};
 constexpr ScreenKey<> PersonalIntroduceDialog{"PersonalIntroduceUI"};
 constexpr ScreenKey<> LegionVsLegionIntroduceDialog{"LegionVsLegionIntroduceUI"};
-constexpr ScreenKey<uint32_t, std::optional<uint32_t>, std::optional<uint32_t>, std::optional<uint32_t>> SaleDialog{
-    "SaleUI"};
+constexpr ScreenKey<uint32_t, std::optional<uint32_t>, std::optional<uint32_t>, std::optional<uint32_t>>
+    SaleDialog{"SaleUI"};
 constexpr ScreenKey<std::optional<uint32_t>> PackageSaleDialog{"PackageSaleUI"};
 constexpr ScreenKey<uint32_t> VipInfoDialog{"VipInfoUI"};
 constexpr ScreenKey<uint32_t> RankIntroduceDialog{"RankIntroduceUI"};
@@ -70,11 +71,11 @@ constexpr ScreenKey<> ChatWarningDialog{"ChatWarningUI"};
 constexpr ScreenKey<> LoginBounsDialog{"LoginBounsUI"};
 constexpr ScreenKey<Ref<MailInfo>> MailShowDialog{"MailShowUI"};
 constexpr ScreenKey<uint32_t, std::vector<Ref<XMO_Land_War_Toplist_Season_Reward>>,
-              std::vector<Ref<XMO_Land_War_Person_Reward>>>
+                    std::vector<Ref<XMO_Land_War_Person_Reward>>>
     LandWarRankDetailPersonDialog{"LandWarRankDetailPersonUI"};
 constexpr ScreenKey<uint32_t> LandWarBattleFightingDialog{"LandWarBattleFightingUI"};
 constexpr ScreenKey<uint32_t, std::vector<Ref<XMO_Land_War_Toplist_Legion_Reward>>,
-              std::vector<Ref<XMO_Land_War_Legion_Toplist_Total_Reward>>>
+                    std::vector<Ref<XMO_Land_War_Legion_Toplist_Total_Reward>>>
     LandWarRankDetailLegionDialog{"LandWarRankDetailLegionUI"};
 constexpr ScreenKey<uint32_t, uint32_t> MarketLibraryDialog{"MarketLibraryUI"};
 constexpr ScreenKey<uint32_t> MarketBoxDetailDialog{"MarketBoxDetailUI"};
@@ -89,8 +90,8 @@ constexpr ScreenKey<Ref<LandWarLandInfo>, uint32_t> WorldMapLandSaleDialog{"Worl
 constexpr ScreenKey<Ref<LandWarLandInfo>, uint32_t> WorldMapLandConverDialog{"WorldMapLandConverUI"};
 constexpr ScreenKey<uint32_t> LandWarMedalLockTabDialog{"LandWarMedalLockTabUI"};
 constexpr ScreenKey<uint32_t, uint32_t, uint32_t> LandWarSeletTankPopDialog{"LandWarSeletTankPopUI"};
-constexpr ScreenKey<const std::vector<LandWarBattleDetailInfo>&, const LandWarBattleInfo&> LandWarMatchMemberDialog{
-    "LandWarMatchMemberUI"};
+constexpr ScreenKey<const std::vector<LandWarBattleDetailInfo>&, const LandWarBattleInfo&>
+    LandWarMatchMemberDialog{"LandWarMatchMemberUI"};
 constexpr ScreenKey<uint32_t> FifthAnniversaryTabDialog{"FifthAnniversaryTabUI"};
 constexpr ScreenKey<> FifthTaskHelpDialog{"FifthTaskHelpUI"};
 constexpr ScreenKey<std::string> TipDialog{"DialogTipUI"};

@@ -118,7 +118,8 @@ TEST(Layouts, AllBuildOnEveryScreen) {
             const auto type = UIViewFactory::types().find(document.child("view").attribute("type").value());
             if (type == UIViewFactory::types().end()) continue;
             const auto root = type->second(document.child("view"));
-            for (const auto& place : document.select_nodes("//view[@filename]"))  // as its screen would load them
+            for (const auto& place :
+                 document.select_nodes("//view[@filename]"))  // as its screen would load them
                 root->addResource(place.node().attribute("filename").value(), picture(8, 8));
             UIViewFactory::instace()->loadFromXml(*root, document);
             if (root->name().empty()) root->setName(name);

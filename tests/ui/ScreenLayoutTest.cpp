@@ -26,12 +26,12 @@ private:
     Ref<UIViewContainer2D> _title;
 };
 const ScreenLayout TestMail::Layout{LayoutName{"test_mail"},
-                                  {
-                                      {"title", &TestMail::_title},
-                                      {"onClose", &TestMail::onClose},
-                                      {"onLetter", &TestMail::onLetter},
-                                  },
-                                  pictures("ui2d/mail/", {"BackGround"})};
+                                    {
+                                        {"title", &TestMail::_title},
+                                        {"onClose", &TestMail::onClose},
+                                        {"onLetter", &TestMail::onLetter},
+                                    },
+                                    pictures("ui2d/mail/", {"BackGround"})};
 
 constexpr const char* MailLayout = R"(
     <view name="mail" type="sprite2d" x="0" y="0" width="600" height="400" layout="center" layer="front">

@@ -18,7 +18,8 @@
 //         <view type="button2d" width="{width}"><label if="{text}" width="{width-8}" text="{text}"/></view>
 //     </piece>
 //
-// - The attributes of a <piece> are its parameters, with their defaults. Any other attribute of a use goes to the
+// - The attributes of a <piece> are its parameters, with their defaults. Any other attribute of a use goes to
+// the
 //   piece's first element. What a use holds goes to <slot/>, or else to the end of that element.
 // - {width} is a parameter, {width-8} a sum, and {kind|Main=dark|Quiet=sand|white} a choice with a default.
 // - An attribute that comes out empty is left out; so is an element whose `if` is empty, "0" or "false".
@@ -154,7 +155,9 @@ private:
         const auto found = _pieces.find(use.name());
         if (found == _pieces.end()) throw Error(std::string("there is no piece <") + use.name() + ">");
         const XmlElement piece = found->second;
-        const auto isParameter = [&](const char* name) { return name != std::string_view("name") && piece.attribute(name); };
+        const auto isParameter = [&](const char* name) {
+            return name != std::string_view("name") && piece.attribute(name);
+        };
         Scope scope{{}, use, &outer};
         for (const auto& parameter : piece.attributes()) {
             if (!isParameter(parameter.name())) continue;
@@ -182,10 +185,13 @@ private:
         _drawing = true;
         copy(picture, root, scope);
         _drawing = false;
-        const std::string text = printed(root), name = "drawn/" + std::to_string(std::hash<std::string>()(text));
+        const std::string text = printed(root),
+                          name = "drawn/" + std::to_string(std::hash<std::string>()(text));
         set(view, "filename", name);
         if (!_drawn.insert(name).second) return;
-        drawPictures({name, text}, [&](const std::string&, const Bytes& png) { _out.ship("assets/ui2d/" + name + ".png", png); });
+        drawPictures({name, text}, [&](const std::string&, const Bytes& png) {
+            _out.ship("assets/ui2d/" + name + ".png", png);
+        });
     }
 
     Output& _out;
@@ -207,7 +213,8 @@ ASSETS_TOGETHER(layouts, "layouts", ".xml") {
                 if (piecesFirst)
                     expander.addPieces(pieces.emplace_back(parseXml(source.text)).child("pieces"));
                 else
-                    out.shipPlain("layouts/" + source.name + ".xml", span(expander.document(parseXml(source.text))));
+                    out.shipPlain("layouts/" + source.name + ".xml",
+                                  span(expander.document(parseXml(source.text))));
             } catch (const std::exception& error) {
                 throw Error("in layouts/" + source.name + ".xml: " + error.what());
             }

@@ -6,8 +6,8 @@
 template <class T>
 using Ref = std::shared_ptr<T>;
 
-// What a constructor cannot do, because nobody holds the object yet, follows it here: a view becomes its class's
-// instance, and builds itself if its files are at hand.
+// What a constructor cannot do, because nobody holds the object yet, follows it here: a view becomes its
+// class's instance, and builds itself if its files are at hand.
 template <class T, class... Args>
 Ref<T> make(Args&&... args) {
     auto object = std::make_shared<T>(std::forward<Args>(args)...);

@@ -126,8 +126,8 @@ LTValues DialogUI::values() const {
     const auto* profile = Hub::current().xAttributeInfo();
     LTValues values = naming(Player::current().nickName(), profile ? profile->level : 0);
     values.insert({"UserID", {Player::current().roleId(), "T26", "COLOR_LIGHTKHAKI"}});
-    values.insert(
-        {"GameCenterName", {literal(RoleManager::instance()->localGameCenterNickname), "T26", "COLOR_LIGHTKHAKI"}});
+    values.insert({"GameCenterName",
+                   {literal(RoleManager::instance()->localGameCenterNickname), "T26", "COLOR_LIGHTKHAKI"}});
     return values;
 }
 

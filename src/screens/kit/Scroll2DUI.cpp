@@ -99,7 +99,8 @@ void Scroll2DUI::place(Scroll2DListUI& row) const {
 
 void Scroll2DUI::buildRowsInSight() {
     UIViewContainer2D& content = *_scrollbar->content();
-    const int64_t lines = (int64_t{_datalength} + _lineCount - 1) / _lineCount, built = showCount() / _lineCount;
+    const int64_t lines = (int64_t{_datalength} + _lineCount - 1) / _lineCount,
+                  built = showCount() / _lineCount;
     const auto top = static_cast<int64_t>((-content.getAntiAdaptY(content.y()) - _y_start) / _heightTemp);
     const int64_t firstLine = std::max<int64_t>(0, std::min(top - BUFFER_COUNT / 2, lines - built));
     const auto first = static_cast<uint32_t>(firstLine * _lineCount);
@@ -140,14 +141,16 @@ void Scroll2DUI::setSeenHeight(double height) {
 
 void Scroll2DUI::scrollTo(double y) {
     Scroller& scroller = _scrollbar->scroller();
-    const double to = std::clamp(_scrollbar->getAdaptY(y), 0.0, std::max(0.0, scroller.maxVerticalScrollPosition()));
+    const double to =
+        std::clamp(_scrollbar->getAdaptY(y), 0.0, std::max(0.0, scroller.maxVerticalScrollPosition()));
     scroller.resetPosition(0, to);
     _scrollbar->content()->setY(-to);
 }
 
 PrevScrollStatus Scroll2DUI::getCurrentScrollStatus() const {
     PrevScrollStatus status;
-    if (_scrollbar) status.scroller_position = _scrollbar->getAntiAdaptY(_scrollbar->scroller().verticalScrollPosition());
+    if (_scrollbar)
+        status.scroller_position = _scrollbar->getAntiAdaptY(_scrollbar->scroller().verticalScrollPosition());
     if (!_list.empty() && _list.front()->index > 0) status.start_index = _list.front()->index - 1;
     status.myList = _mylist && _mylist->visible();
     return status;

@@ -18,18 +18,20 @@ public:
 // <list name="list">, and may hold a "topshadow" and, with a pinned row, a "bottomshadow". Lengths are units.
 //
 //     void onBuilt() override { initList(0, _members.size()); }
-//     Ref<Scroll2DListUI> creatListItem(uint32_t index) override { return make<MemberRow>(_members[index], index); }
+//     Ref<Scroll2DListUI> creatListItem(uint32_t index) override { return make<MemberRow>(_members[index],
+//     index); }
 class Scroll2DUI : public UISprite {
 public:
     static constexpr uint32_t BUFFER_COUNT = 5;  // lines that are built beyond those in sight
 
     // From one line to the next, from one column to the next, the columns, and what is seen of the list.
-    Scroll2DUI(uint32_t heightTemp, uint32_t widthTemp, uint32_t lineCount, uint32_t maskWidth, uint32_t maskHeight,
-               std::optional<PrevScrollStatus> prevScrollStatus = {});
+    Scroll2DUI(uint32_t heightTemp, uint32_t widthTemp, uint32_t lineCount, uint32_t maskWidth,
+               uint32_t maskHeight, std::optional<PrevScrollStatus> prevScrollStatus = {});
     void reSetScroll(uint32_t heightTemp, uint32_t widthTemp, uint32_t lineCount, uint32_t maskWidth,
                      uint32_t maskHeight, std::optional<PrevScrollStatus> prevScrollStatus = {});
 
-    // Shows so many rows in place of those before, from the saved place if there is one, else from `start_index`.
+    // Shows so many rows in place of those before, from the saved place if there is one, else from
+    // `start_index`.
     void initList(uint32_t start_index, size_t date_length, double y_start = 0);
     void removeAllList();
     // The data have got a row more or less. The list stays where it is.

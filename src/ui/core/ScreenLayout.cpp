@@ -61,7 +61,9 @@ void ScreenLayout::build(UIView& screen) const {
     const XmlDocument& whole = XMLResources::document(document);
     if (!document.templateName) return build(screen, whole);
     const XmlElement row = findTemplate(whole, document.templateName).child("view");
-    if (!row) throw Error(std::string("[ScreenLayout] ") + document.file + " has no template " + document.templateName);
+    if (!row)
+        throw Error(std::string("[ScreenLayout] ") + document.file + " has no template " +
+                    document.templateName);
     build(screen, row);
 }
 
@@ -72,7 +74,8 @@ void ScreenLayout::build(UIView& screen, const XmlElement& changed) const {
         for (const Part& part : table->parts) {
             if (!part._bind) continue;
             const bool optional = part._name.ends_with('?');
-            const auto child = screen.find(std::string_view(part._name).substr(0, part._name.size() - optional));
+            const auto child =
+                screen.find(std::string_view(part._name).substr(0, part._name.size() - optional));
             if (!part._bind(screen, child) && (child || !optional))
                 throw Error(std::string("[ScreenLayout] ") + document.file + " has no such " + part._name);
         }

@@ -425,7 +425,8 @@ std::vector<UIViewResource> pictures(const std::string& folder, std::initializer
 }
 
 std::string pictureUrl(std::string_view path) {
-    return (path.starts_with('/') ? "assets" : "assets/ui2d/") + std::string(path) + (path.ends_with(".png") ? "" : ".png");
+    return (path.starts_with('/') ? "assets" : "assets/ui2d/") + std::string(path) +
+           (path.ends_with(".png") ? "" : ".png");
 }
 
 void UIView::loadResources(const std::vector<UIViewResource>& resources, Callback<> callback) {

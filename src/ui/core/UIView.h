@@ -209,8 +209,8 @@ public:
     bool callbackPerSecond(const std::string& name, double value);  // whether the value is a new one
 
     // --- Its files ---
-    // Then `callback` is called, else onloadResourcesCompleted(): at once when all are there already, but never
-    // before the constructor has ended. While it waits, the view holds itself.
+    // Then `callback` is called, else onloadResourcesCompleted(): at once when all are there already, but
+    // never before the constructor has ended. While it waits, the view holds itself.
     void loadResources(const std::vector<UIViewResource>& resources, Callback<> callback = {});
     virtual void onloadResourcesCompleted() {}
     // After ScreenLayout::load: its children are bound, and it is not on the screen yet.
@@ -283,8 +283,8 @@ private:
     Ref<NodeGroup> _group2D = make<NodeGroup>();
 };
 
-// A view of which there is one at a time: `class MailUI : public UISprite, public SingleView<MailUI>`. While a
-// new one waits to replace the one on screen, the new one is the instance.
+// A view of which there is one at a time: `class MailUI : public UISprite, public SingleView<MailUI>`. While
+// a new one waits to replace the one on screen, the new one is the instance.
 template <class View>
 class SingleView {
 public:

@@ -49,7 +49,8 @@ struct Letters : Scroll2DUI, SingleView<Letters> {
     std::vector<uint32_t> ids, read;
     bool wasInstance = false;
 };
-const ScreenLayout Letters::Buttons{LayoutName{}, {{"onButton", &Letters::onButton}, {"onTab", &Letters::onTab}}};
+const ScreenLayout Letters::Buttons{LayoutName{},
+                                    {{"onButton", &Letters::onButton}, {"onTab", &Letters::onTab}}};
 const ScreenLayout Letters::Layout{Buttons, Gallery, {{"onRead", &Letters::onRead}}};
 
 struct Recipe : testing::Test, ShippedScreen {
@@ -57,7 +58,8 @@ struct Recipe : testing::Test, ShippedScreen {
         for (const char* folder : {"ui2d/kit", "ui2d/drawn", "ui2d/dialog", "ui/country"}) {
             for (const auto& file : std::filesystem::directory_iterator(appFolder() / "assets" / folder)) {
                 std::ifstream in(file.path(), std::ios::binary);
-                runtime.files.app[std::filesystem::relative(file.path(), appFolder())] = Bytes(std::istreambuf_iterator<char>(in), {});
+                runtime.files.app[std::filesystem::relative(file.path(), appFolder())] =
+                    Bytes(std::istreambuf_iterator<char>(in), {});
             }
         }
     }
@@ -171,8 +173,9 @@ TEST_F(Recipe, ADialogWithoutItsPictureAnswersNoAndLeavesTheStackEachTime) {
     std::string answers;
     const auto listener = makeView("listener");
     for (const uint32_t mode : {DialogModes::DIALOG_YES_MODE, DialogModes::ALERT_MODE}) {
-        manager().createDialog("KEY", mode, "", "", {.callback1 = {listener.get(), [&] { answers += "yes "; }},
-                                                     .callback2 = {listener.get(), [&] { answers += "no "; }}});
+        manager().createDialog("KEY", mode, "", "",
+                               {.callback1 = {listener.get(), [&] { answers += "yes "; }},
+                                .callback2 = {listener.get(), [&] { answers += "no "; }}});
         rest();
         EXPECT_TRUE(manager().dialogViews().empty());
     }
@@ -183,7 +186,12 @@ TEST_F(Recipe, ADialogWithoutItsPictureAnswersNoAndLeavesTheStackEachTime) {
 TEST_F(Recipe, APictureThatNobodyHasLoadedIsReported) {
     make<UIImage2D>()->setFileName("Nowhere");
     EXPECT_EQ(runtime.takeErrors().size(), 1u);
-    for (const auto& [code, flag] : {std::pair{"de", "de"}, {"DE", "de"}, {"NP", "NP"}, {"zz", "XB"}, {"", "XB"}, {"../rank/Rank_1", "XB"}})
+    for (const auto& [code, flag] : {std::pair{"de", "de"},
+                                     {"DE", "de"},
+                                     {"NP", "NP"},
+                                     {"zz", "XB"},
+                                     {"", "XB"},
+                                     {"../rank/Rank_1", "XB"}})
         EXPECT_EQ(shippedFlag(code), flag);
 }
 

@@ -16,7 +16,9 @@ const ViewType<UIImage2D> image2d{"image2d"};
 // --- Its picture ---
 
 void UIImage2D::setFileName(const std::string& name) {
-    if (name == _imagename && _loaderTable.contains(name) && (isPicturePath(name) || !isLoadResourcesCompleted())) return;
+    if (name == _imagename && _loaderTable.contains(name) &&
+        (isPicturePath(name) || !isLoadResourcesCompleted()))
+        return;
     if (isPicturePath(name)) return loadImage(name, pictureUrl(name));
     stopLoading();
     _imagename = name;

@@ -169,8 +169,7 @@ void UIScrollBar2D::hideFarRows() {
     const double x = getAdaptX(100), y = getAdaptY(100);
     const Box near{-_content->x() - x, -_content->y() - y, width() + 2 * x, height() + 2 * y};
     for (const auto& row : _content->children())
-        row->group2D()->visible =
-            row->visible() && (row->rect().empty() || reaches(*row, near));
+        row->group2D()->visible = row->visible() && (row->rect().empty() || reaches(*row, near));
 }
 
 void UIScrollBar2D::screenAdapt(double ws, double hs) {

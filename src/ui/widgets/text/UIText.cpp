@@ -113,7 +113,8 @@ void UIText::showIn(const std::string& color, const LTInput& input, const LTValu
 
 void UIText::setInk(const std::string& color) {
     std::optional<uint32_t> ink;
-    if (!color.empty()) ink = std::strtoul((color[0] == '#' ? color : LTColor(color)).c_str() + 1, nullptr, 16);
+    if (!color.empty())
+        ink = std::strtoul((color[0] == '#' ? color : LTColor(color)).c_str() + 1, nullptr, 16);
     forNextText(_ink, ink);
     if (_stale && !_pieces.empty()) setText(LTPieces(_pieces));
 }
@@ -333,7 +334,8 @@ void UIText::setTextFromXml(const XmlElement& element) {
                        {LTString(element.attribute("ltSubText").value()), constant(element, "ltSubSize"),
                         options(element, {"ltSubColor", "ltSubAlign", "ltSubFont"})}});
     setText(LT(LTString(element.attribute("text").value()), constant(element, "ltSize", "T20"),
-               options(element, {"ltColor", "ltAlign", "ltFont", "ltMode", "ltIcon"}).value_or(LTOptions()), values));
+               options(element, {"ltColor", "ltAlign", "ltFont", "ltMode", "ltIcon"}).value_or(LTOptions()),
+               values));
     _container->rotation = element.attribute("rotation").as_double();
 }
 

@@ -46,6 +46,7 @@ TEST(UIImage2D, KeepsItsBordersWhileTheMiddleStretches) {
     for (const auto& [name, places] : expected)
         EXPECT_EQ(boxes(*view->find<UIImage2D>(name)), places) << name;
     EXPECT_EQ(view->find("plain")->width(), 100);
+    EXPECT_EQ(screen.runtime.takeErrors().size(), 1u);  // the picture "nothing"
 }
 
 TEST(UIImage2D, CoversItsBoxMirroredToo) {

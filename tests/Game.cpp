@@ -4,6 +4,7 @@
 
 #include "app/BrakmoorMain.h"
 #include "app/ExceptionManager.h"
+#include "engine/particle/ParticleXmlParser.h"
 #include "engine/resource/ResourceLibrary.h"
 #include "net/messages/LoginMessages.h"
 #include "runtime/base/Codecs.h"
@@ -100,6 +101,8 @@ struct Game::Client : Tracked {
     ~Client() {
         dropSingles();
         stage.root->clear();
+        ParticleXmlParser::atlasTextureResourceVector.clear();
+        ParticleCpuXmlParser::atlasTextureResourceVector.clear();
     }
 };
 

@@ -8,6 +8,8 @@ if(CCACHE)
         GLIBC_TUNABLES=glibc.malloc.hugetlb=1  # large pages save the compiler a quarter of its time
         ${CCACHE})
     add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
+    # CMake's own also names the header by its whole path, which no two checkouts share.
+    set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -Xclang -include-pch -Xclang <PCH_FILE>)
 endif()
 
 # precompiled(NAME OPTIONS HEADER...): a precompiled header, and the options of all that is compiled with it.

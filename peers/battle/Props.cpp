@@ -88,8 +88,8 @@ void Props::refill() {
         event.event_type = num(BATTLE_EVENT_TYPE::SUPER_PROP);
         event.event_value = FALL_FRAMES / FRAMES_PER_SECOND;
         _battle.tell(event);
-        put(_battle.dice.pick(mode.superDrops), mode.somewhereNear(_battle.ground.centre, 30),
-            {.falls = true, .stays = 2 * RefillFrames});
+        const PropType type = _battle.dice.pick(mode.superDrops);
+        put(type, mode.somewhereNear(_battle.ground.centre, 30), {.falls = true, .stays = 2 * RefillFrames});
     }
 }
 

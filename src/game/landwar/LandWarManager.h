@@ -1,15 +1,127 @@
 #pragma once
-#include <cstdint>
+#include <deque>
 
-#include "runtime/base/Error.h"
+#include "data/LandWarInfo.h"
+#include "game/landwar/LandTables.h"
+#include "game/landwar/LandWarReports.h"
 #include "shell/Single.h"
 
-class LandWarManager : public OnDemand<LandWarManager> {
+struct XMO_Army_Land_War_Battle_Info;
+struct XMO_Land_Infos;
+struct XMO_Land_War_Auction_Failed_Notice;
+struct XMO_Land_War_Auction_Notice;
+struct XMO_Land_War_Final_Ticket;
+struct XMO_Land_War_Notice;
+struct XMO_Land_War_Stages;
+struct XMO_Land_War_Ticket;
+struct XMO_Land_War_Vs_Info;
+struct XMO_Land_War_Vs_Info_Change;
+
+// The legions' war for the lands of the world map. Each zone runs through stages that only the game hall
+// advances: this counts down, and asks again when a time has passed. LandWarJoining leads from a land into a
+// team.
+class LandWarManager : public Single<LandWarManager>,
+                       public Tracked,
+                       public LandTables,
+                       public LandWarReports {
 public:
-    static uint32_t getLandTypeByLandID(uint32_t /*land_id*/) {
-        return unbuilt("LandWarManager.getLandTypeByLandID"), 0;
+    using Lands = std::vector<Ref<LandWarLandInfo>>;
+    using Battle = XMO_Army_Land_War_Battle_Info;
+
+    LandWarManager();
+    void update();
+
+    Signal<> signalStageTaken{"LandWarManager.signalStageTaken"};
+    Signal<> signalStageEnded{"LandWarManager.signalStageEnded"};  // before the hall has told of the next
+    Signal<> signalLocksReplaced{"LandWarManager.signalLocksReplaced"};
+    Signal<> signalFinalTicket{"LandWarManager.signalFinalTicket"};
+    Signal<const Ref<XMO_Land_War_Vs_Info_Change>&> signalFinalChanged{"LandWarManager.signalFinalChanged"};
+
+    uint32_t landWarButtonMode = 1;  // the LAND_WAR_UI_TYPE on which the page opens again
+    uint32_t lastAddCount = 0;       // the bid, on its way between the two pop-ups
+
+    // --- Stages and seasons. Each record replaces what these pointers show.
+    void getStage(Callback<> callback = {});
+    const Ref<XMO_Land_War_Stages>& stage() const { return _stage; }  // null before the first
+    const LandWarStageInfo* getNowStage() const;  // of the running zones the one that moves on first
+    const LandWarStageInfo* getZoneStage(uint32_t zone_id) const;
+    const LandWarStageInfo* getZoneStagesByLandId(uint32_t land_id) const;
+    bool isNextKnockoutZone(uint32_t zone_id) const;
+    // Milliseconds, below 0 once past; 0 without a record.
+    int64_t seasonEndTime() const { return _stage ? int64_t{_seasonEnd} : 0; }
+    int64_t nextSeasonTime() const { return _stage ? int64_t{_nextSeason} : 0; }
+    int64_t seasonWarEndTime() const { return _stage ? int64_t{_seasonWarEnd} : 0; }
+    std::string seasonName() const;
+    bool isSeasonClose() const;
+
+    // --- Lands, of those that this edition has
+    void getLandInfo(Callback<const Lands&> callback);  // with their owners
+    const Ref<XMO_Land_Infos>& landInfoXmo() const { return _landInfoXmo; }
+    Ref<LandWarLandInfo> getLandInfoByID(uint32_t land_id) const;
+    uint32_t getZoneIDByLandID(uint32_t land_id) const;
+    uint32_t getLandTypeLandID(uint32_t land_id) const;
+    static bool isMyLgeionLand(uint32_t land_id);
+    uint32_t getZoneOccupyLandCount(uint32_t zone_id) const;
+
+    // --- Auctions and notices
+    bool isAuctionLand(uint32_t land_id) const;  // the player's legion has bid on it
+    uint32_t getZoneAuctionLandCount(uint32_t zone_id) const;
+    // `price` is the whole bid, `activeGlory` the part of it that active glory pays.
+    void landWarAuction(uint32_t land_id, uint32_t price, uint32_t activeGlory, Callback<> callback = {});
+    void handlerAuctionNotice(const XMO_Land_War_Auction_Notice& notice);
+    void handlerAuctionFailedNotice(const XMO_Land_War_Auction_Failed_Notice& notice);
+    void handleLandWarNotice(const Ref<XMO_Land_War_Notice>& notice) { _notices.push_back(notice); }
+    void showNotice();  // the oldest
+
+    // --- Battles
+    const std::vector<Ref<Battle>>& battleInfo() const;
+    Ref<Battle> battleOn(uint32_t land_id) const;
+    bool isBattleLand(uint32_t land_id) const { return battleOn(land_id) != nullptr; }
+    void setBattleInfo(const Ref<Battle>& battle);
+    std::vector<LandWarBattleInfo> getLandWarKnockoutBattleInfo() const;
+    std::vector<LandWarBattleInfo> getLandWarFinalBattleInfo() const;
+    static std::vector<LandWarBattleInfo> getLandWarArmyBattleInfo();  // of the legion's own lands
+    void getBattleInfoDetail(uint32_t land_id,
+                             Callback<const std::vector<LandWarBattleDetailInfo>&> callback);
+    uint32_t getZoneRegisterLandCount(uint32_t zone_id) const;  // on which the player is a leader
+    static bool inFinalTeam(const Battle& battle);
+    static bool canPlayFinal(const Battle& battle);
+    bool hasFianl() const;
+
+    // --- Tickets and locked tanks
+    uint32_t getLeftKnockoutTicketByLandID(uint32_t zone_id, uint32_t land_id) const;
+    void setTicket(const Ref<XMO_Land_War_Ticket>& ticket);
+    void setFinalTicket(const XMO_Land_War_Final_Ticket& used);
+    const std::vector<LandWarTankLockInfo>& lockTanks() const { return _lockTanks; }
+    const LandWarTankLockInfo* isLockTank(uint32_t model_id) const;
+    uint32_t hasLockTankByLandID(uint32_t land_id) const;  // the tank's model, or 0
+    void addLockTank(uint32_t model_id, uint32_t land_id);
+    void handleLandWarLockTank(const Ref<XMO_Land_War_Tank>& tank);
+
+    // --- The room before a final. While one request waits, another is dropped.
+    void getLandWarVsInfo(uint32_t land_id, Callback<const Ref<XMO_Land_War_Vs_Info>&, uint32_t> callback,
+                          Callback<> failed = {});
+    static void setLeaveLandWarVsInfo(uint32_t land_id);
+    void handleLandWarVsInfoChange(const Ref<XMO_Land_War_Vs_Info_Change>& change) {
+        signalFinalChanged.execute(change);
     }
-    void addLockTank(uint32_t /*tank_model_id*/, uint32_t /*land_id*/) {
-        unbuilt("LandWarManager.addLockTank");
-    }
+
+private:
+    void setStage(const Ref<XMO_Land_War_Stages>& record);
+    void setLocks(const std::vector<Ref<XMO_Land_War_Tank>>& tanks);
+    bool nowIn(std::initializer_list<uint32_t> stages) const;
+    bool isOutdated() const;
+    void updateTankCD();
+    void updateStageEnd();
+    void onLegionChanged();
+
+    Ref<XMO_Land_War_Stages> _stage;
+    Countdown _seasonEnd{0}, _nextSeason{0}, _seasonWarEnd{0};
+    std::vector<LandWarStageInfo> _stageInfos;  // the zone that moves on first comes first
+    std::optional<uint32_t> _lastStage;
+    Lands _landInfos;
+    Ref<XMO_Land_Infos> _landInfoXmo;
+    bool _needGetLandInfo = true;
+    std::vector<LandWarTankLockInfo> _lockTanks;
+    std::deque<Ref<XMO_Land_War_Notice>> _notices;
 };

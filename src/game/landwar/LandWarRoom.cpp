@@ -1,3 +1,21 @@
+#include "game/landwar/LandWarManager.h"
 #include "game/player/Rooms.h"
+#include "net/messages/LandWarMessages.h"
+#include "shell/Configuration.h"
 
-void addLandWarRoom(Rooms&) { unbuilt("addLandWarRoom"); }
+void addLandWarRoom(Rooms& rooms) {
+    rooms.manager<LandWarManager>(30, 11);
+
+    rooms.route(&LandWarManager::setBattleInfo);
+    rooms.route(&LandWarManager::setTicket);
+    rooms.route(&LandWarManager::setFinalTicket);
+    rooms.route(&LandWarManager::handlerAuctionNotice);
+    rooms.route(&LandWarManager::handlerAuctionFailedNotice);
+    rooms.route(&LandWarManager::handleLandWarNotice);
+    rooms.route(&LandWarManager::handleLandWarLockTank);
+    rooms.route(&LandWarManager::handleLandWarVsInfoChange);
+
+    // A store edition asks for its market's season instead.
+    if (!Configuration::isAndroidCN())
+        rooms.startUp(13, [](Callback<> done) { LandWarManager::instance()->getStage(done); });
+}

@@ -5,6 +5,7 @@
 #include "data/rows/PlayerRows.h"
 #include "game/garage/TechManager.h"
 #include "game/player/GameManager.h"
+#include "game/rankings/TopListManager.h"
 #include "net/messages/NoticeMessages.h"
 #include "net/messages/PurchaseMessages.h"
 #include "platform/ServerNotification.h"
@@ -96,6 +97,6 @@ void LocalNotificationManager::pushLoaclNotification() {
         if (notice.xmo->type == NOTICES_TYPE::WEEL_SALE)
             remind("SALE_TITLE", LTString("PN_WEEKEND_SALE_CONTENT"), notice.endTime);
     }
-    unbuilt("TopListManager.setTopListNotification");
+    TopListManager::instance()->setTopListNotification();
     TechManager::instance()->setTechNotification();
 }

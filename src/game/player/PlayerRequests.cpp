@@ -10,6 +10,7 @@
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/RoleFlagsManager.h"
+#include "game/rankings/CupManager.h"
 #include "net/ServerLog.h"
 #include "shell/Configuration.h"
 
@@ -26,6 +27,7 @@ void ops::ATTRIBUTE_TYPE::apply(const Ref<Reply>& profile) {
     game.updateAchievements(1, profile->rank_level);
     game.setRankExpLevelUp(profile->level_up_bonus_list, profile->role_message_id);
     game.setNowTime(profile->now_time);
+    CupManager::instance()->setLandWarCupEndTime(profile->land_toplist_cup_left_sec);
 }
 
 XMO_State_Get_Data ops::STATE_REQUEST_TYPE::ofViewedPlayer(bool is_season) {

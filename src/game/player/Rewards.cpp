@@ -15,6 +15,7 @@
 #include "game/player/GameManager.h"
 #include "game/player/NotificationManager.h"
 #include "game/player/PlayerRequests.h"
+#include "game/rankings/CupManager.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/SharedMessages.h"
 #include "runtime/base/Strings.h"
@@ -135,7 +136,7 @@ bool apply(const XMO_Resources_Change& change, uint32_t serial, bool show) {
         case TANK_SEASON_CUP: ++profile.tank_toplist_cup; break;
         case LAND_WAR_CUP:
             ++profile.land_toplist_cup;
-            unbuilt("CupManager.landWarCupEndTime: of a cup that is won");
+            CupManager::instance()->setLandWarCupEndTime(change.remnant_second);
             break;
 
         case VIP_TIME: case VIP_EXP: unbuilt("VipManager.requestVipInfo"); break;

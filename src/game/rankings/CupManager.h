@@ -1,11 +1,39 @@
 #pragma once
-#include <cstdint>
+#include <optional>
 
-#include "runtime/base/Error.h"
+#include "data/Countdown.h"
+#include "data/Rows.h"
+#include "shell/Single.h"
 
-class CupManager {
+struct DB_LAND_SEASON_TOPLIST_CUP;
+
+// The cups that seasons award: their pictures, and how long the player holds them. A type is a CUP_TYPE.
+class CupManager : public Single<CupManager> {
 public:
-    static bool hasCup(uint32_t /*type*/, uint32_t /*model_id*/) {
-        return unbuilt("CupManager.hasCup"), false;
-    }
+    static constexpr uint32_t SMALL_SIZE = 1, NORMAL_SIZE = 2, BIG_SIZE = 3;
+
+    static const Rows<DB_LAND_SEASON_TOPLIST_CUP>& LAND_WAR_CUP();
+    static Row<DB_LAND_SEASON_TOPLIST_CUP> getLandCupData(uint32_t model_id);
+    // A file of "ui2d/icon/". Only land-war cups have models; 0 is the current one.
+    static std::string getCupImageName(uint32_t type, uint32_t model_id, uint32_t size);
+    static bool hasCup(uint32_t type, uint32_t model_id);
+
+    // Milliseconds until the cups of a kind are gone, set in seconds. An end of 0 takes none away.
+    int64_t topListSeasonEndTime() const { return _topList.end; }
+    int64_t tankSeasonRewardEndTime() const { return _tankSeason.end; }
+    int64_t landWarCupEndTime() const { return _landWar.end; }
+    void setTopListSeasonEndTime(int64_t seconds) { _topList = Holding(seconds); }
+    void setTankSeasonRewardEndTime(int64_t seconds) { _tankSeason = Holding(seconds); }
+    void setLandWarCupEndTime(int64_t seconds) { _landWar = Holding(seconds); }
+
+    void update();
+
+private:
+    struct Holding {
+        explicit Holding(int64_t seconds = 0) : end(seconds), armed(seconds != 0) {}
+        bool endsNow() { return armed && end <= 0 && std::exchange(armed, false); }
+        Countdown end;
+        bool armed;
+    };
+    Holding _topList, _tankSeason, _landWar;
 };

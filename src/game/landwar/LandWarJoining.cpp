@@ -1,0 +1,57 @@
+#include "game/landwar/LandWarJoining.h"
+
+#include "content/LT.h"
+#include "data/BattleCodes.h"
+#include "game/landwar/LandWarManager.h"
+#include "game/matching/TeamManager.h"
+#include "game/player/GameManager.h"
+#include "lobby/ExhibitionUI.h"
+#include "net/messages/LandWarMessages.h"
+#include "net/messages/PurchaseMessages.h"
+#include "runtime/base/Strings.h"
+#include "ui/core/UIViewManager.h"
+
+namespace {
+
+void showTeam() {
+    ExhibitionUI* lobby = ExhibitionUI::instance();
+    if (!lobby) return;
+    if (UIView* chat = lobby->view("ExclamationUI")) chat->removeFromParent(true);
+    hub().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::LAND_WAR);
+    lobby->enterBattleUI();
+}
+
+}  // namespace
+
+void LandWarJoining::joinTeamSelectTank(uint32_t battle_type, uint32_t land_id, uint32_t team_id) {
+    LandWarManager& war = *LandWarManager::instance();
+    if (war.hasLockTankByLandID(land_id)) return joinTeam(battle_type, land_id, team_id);
+
+    const Callback<> chooseTank(&war, [=] {
+        if (auto* lobby = ExhibitionUI::instance())
+            lobby->enterBattleSelectTank(battle_type, land_id, team_id);
+    });
+    const auto warn = [&](const std::string& key, const std::string& text) {
+        UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", text,
+                                                {.callback1 = chooseTank});
+    };
+    const auto battle = war.battleOn(land_id);
+    if (is3TeamBattleType(battle_type) && battle && battle->army_count == 1)
+        return warn("EW_TIPS_TB_NOENEMY", "EW_TIPS_TB_NOENEMY");
+    for (const LandWarBattleInfo& own : war.getLandWarArmyBattleInfo()) {
+        if (!own.in_team) continue;
+        const std::string land = LTString(war.getLandNameById(own.land_id));
+        return warn("EW_TIPS_TB_OWNER", replaceFirst(LTString("EW_TIPS_TB_OWNER"), "#{landname}", land));
+    }
+    chooseTank();
+}
+
+void LandWarJoining::joinTeam(uint32_t battle_type, uint32_t land_id, uint32_t team_id) {
+    const Callback<> enter(LandWarManager::instance(), [=] {
+        TeamManager& teams = *TeamManager::instance();
+        team_id ? teams.joinTeam(static_cast<int32_t>(team_id), &showTeam)
+                : teams.createTeam(0, 0, battle_type, land_id);
+    });
+    const uint32_t fuel = hub().energyPrice ? hub().energyPrice->energy_current : 0;
+    hub().energyCost(battle_type) > fuel ? hub().fillEnergy(enter) : enter();
+}

@@ -1,0 +1,75 @@
+#include "game/rankings/TankSeasonManager.h"
+
+#include "data/BattleCodes.h"
+#include "data/PlayerCodes.h"
+#include "game/matching/BattleActivityManager.h"
+#include "game/rankings/CupManager.h"
+#include "game/requests/GameDataManager.h"
+#include "net/messages/BattleEntryMessages.h"
+#include "net/messages/RankingMessages.h"
+
+namespace ops {
+struct REQUEST_TANK_SEASON_INFO : Op<XMO_Tank_Season_Info_Get, XMO_Tank_Season_Info> {};
+struct GET_TANK_SEASON_TOP_LIST : Op<XMO_Tank_Toplist_Get, XMO_Tank_Toplist> {};
+}  // namespace ops
+
+namespace {
+
+// A sale is listed with the plain rewards of its range.
+auto rangeOf(const XMO_Tank_TopList_Reward& reward) {
+    using enum TANK_SEASON_REWARD_MODE;
+    const uint32_t mode = reward.reward_mode;
+    return std::tuple(reward.start_index, reward.end_index,
+                      mode == RANK_SALE   ? num(RANK)
+                      : mode == FLAG_SALE ? num(FLAG)
+                                          : mode);
+}
+
+}  // namespace
+
+Ref<BattleActivityInfo> TankSeasonManager::getTankSeasonBattleInfo() {
+    for (const Ref<BattleActivityInfo>& slot : BattleActivityManager::instance()->battleActivitys()) {
+        if (slot->date->battle_type == BATTLE_TYPE::TANK_SEASON) return slot;
+    }
+    return nullptr;
+}
+
+void TankSeasonManager::getSeasonInfo(Callback<> callback) {
+    const auto take = [this, callback](const Ref<XMO_Tank_Season_Info>& info) {
+        setSeasonInfo(info);
+        callback();
+    };
+    GameDataManager::requestData<ops::REQUEST_TANK_SEASON_INFO>({}, {this, take});
+}
+
+void TankSeasonManager::setSeasonInfo(const Ref<XMO_Tank_Season_Info>& info) {
+    CupManager::instance()->setTankSeasonRewardEndTime(info->cur_cup_left_sec);
+    _seasonBattleEndTime = Countdown(info->battle_end_left_sec);
+    _seasonEndTime = Countdown(info->season_end_left_sec);
+    _seasonRewardEndTime = Countdown(info->cur_cup_left_sec);
+    _season_info = info;
+}
+
+void TankSeasonManager::getSeasonTopList(Callback<> callback) {
+    const auto take = [this, callback](const Ref<XMO_Tank_Toplist>& list) {
+        _top_list = list;
+        _rewards = groupRewards(list->reward_list);
+        callback();
+    };
+    GameDataManager::requestData<ops::GET_TANK_SEASON_TOP_LIST>({}, {this, take})->behindWaiting();
+}
+
+TankSeasonManager::RewardGroups TankSeasonManager::groupRewards(
+    const std::vector<Ref<XMO_Tank_TopList_Reward>>& rewards) {
+    RewardGroups groups;
+    for (const auto& reward : rewards) {
+        const auto group = std::ranges::find(groups, rangeOf(*reward),
+                                             [](const auto& members) { return rangeOf(*members[0]); });
+        (group == groups.end() ? groups.emplace_back() : *group).push_back(reward);
+    }
+    return groups;
+}
+
+void TankSeasonManager::update() {
+    if (_season_info && _seasonEndTime <= 0 && ops::mayAsk<ops::REQUEST_TANK_SEASON_INFO>()) getSeasonInfo();
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include <vector>
+
+#include "data/Countdown.h"
+#include "shell/Single.h"
+
+struct BattleActivityInfo;
+struct XMO_Tank_Season_Info;
+struct XMO_Tank_Toplist;
+struct XMO_Tank_TopList_Reward;
+
+// The tank championship: a season of battles that ranks the players by the flags they win.
+class TankSeasonManager : public Single<TankSeasonManager>, public Tracked {
+public:
+    using RewardGroups = std::vector<std::vector<Ref<XMO_Tank_TopList_Reward>>>;
+
+    static bool canShowMainEntrance() { return true; }
+    static Ref<BattleActivityInfo> getTankSeasonBattleInfo();  // its first slot; null without one
+
+    void getSeasonInfo(Callback<> callback = {});
+    void getSeasonTopList(Callback<> callback);  // behind the waiting indicator
+    const Ref<XMO_Tank_Season_Info>& season_info() const {
+        return _season_info;
+    }  // null at first, as the next
+    const Ref<XMO_Tank_Toplist>& top_list() const { return _top_list; }
+    const RewardGroups& rewards() const { return _rewards; }
+    // One group for each range of places or of flags, in the order of their first rewards.
+    static RewardGroups groupRewards(const std::vector<Ref<XMO_Tank_TopList_Reward>>& rewards);
+
+    // Milliseconds, below 0 once past: until the last battle, the season's end, and the loss of the cup.
+    int64_t seasonBattleEndTime() const { return _seasonBattleEndTime; }
+    int64_t seasonEndTime() const { return _seasonEndTime; }
+    int64_t seasonRewardEndTime() const { return _seasonRewardEndTime; }
+
+    void update();
+
+private:
+    void setSeasonInfo(const Ref<XMO_Tank_Season_Info>& info);
+
+    Ref<XMO_Tank_Season_Info> _season_info;
+    Ref<XMO_Tank_Toplist> _top_list;
+    RewardGroups _rewards;
+    Countdown _seasonBattleEndTime{0}, _seasonEndTime{0}, _seasonRewardEndTime{0};
+};

@@ -1,0 +1,98 @@
+#include "game/rankings/TopListManager.h"
+
+#include "content/LT.h"
+#include "game/matching/BattleActivityManager.h"
+#include "game/player/Labels.h"
+#include "game/rankings/CupManager.h"
+#include "game/requests/GameDataManager.h"
+#include "net/messages/LegionTeamMessages.h"
+#include "net/messages/RankingMessages.h"
+#include "net/messages/SeasonMessages.h"
+#include "platform/ServerNotification.h"
+
+namespace ops {
+struct PERSON_SEASON_TOPLIST : Op<XMO_Personal_Season_TopList_Request, XMO_Personal_Season_TopList> {};
+struct PERSON_GLOBAL_TOPLIST : Op<XMO_Personal_Global_Toplist_Request, XMO_Personal_Global_Toplist> {};
+struct PERSON_GROUP_TOPLIST : Op<XMO_Personal_Group_TopList_Request, XMO_Personal_Group_TopList> {};
+struct LEGION_SEASON_TOPLIST : Op<XMO_Legion_Season_TopList_Request, XMO_Legion_Season_TopList> {};
+struct LEGION_GLOBAL_TOPLIST : Op<XMO_Legion_Global_Toplist_Request, XMO_Legion_Global_Toplist> {};
+struct LEGION_VS_LEGION_LIST_TYPE : Op<XMO_LegionVsLegionList_Request, XMO_LegionVsLegionList_Response> {};
+struct LEGION_VS_LEGION_TIME : Op<XMO_LegionVsLegionTime_Request, XMO_LegionVsLegionTime_Response> {};
+struct MAIN_SEASON_LIST : Op<XMO_Thumbnail_Get_List, XMO_Thumbnail_List> {};  // its route stores it
+}  // namespace ops
+
+template <class Op>
+auto TopListManager::storing(Ref<typename Op::Reply> TopListManager::*list, Callback<> callback) {
+    const auto store = [this, list, callback](const Ref<typename Op::Reply>& reply) {
+        this->*list = reply;
+        if constexpr (requires { reply->season_end_time; }) {
+            _seasonEndTime = Countdown(reply->season_end_time);
+            CupManager::instance()->setTopListSeasonEndTime(reply->season_end_time);
+        } else if constexpr (std::is_same_v<Op, ops::LEGION_VS_LEGION_LIST_TYPE>) {
+            _legionListEnd = Countdown(reply->season_left_time);
+        } else if constexpr (std::is_same_v<Op, ops::LEGION_VS_LEGION_TIME>) {
+            _legionSeasonEnd = Countdown(reply->season_left_time);
+            BattleActivityManager::instance()->rebuild();
+        }
+        callback();
+    };
+    return GameDataManager::requestData<Op>({}, {this, store});
+}
+
+void TopListManager::requestTopList(Board board, Callback<> callback) {
+    using Self = TopListManager;
+    switch (board) {
+        case Board::PersonSeason:
+            return storing<ops::PERSON_SEASON_TOPLIST>(&Self::personSeasonToplist, callback)->behindWaiting();
+        case Board::PersonGlobal:
+            return storing<ops::PERSON_GLOBAL_TOPLIST>(&Self::personGlobalToplist, callback)->behindWaiting();
+        case Board::PersonGroup:
+            return storing<ops::PERSON_GROUP_TOPLIST>(&Self::personGroupToplist, callback)->behindWaiting();
+        case Board::LegionSeason:
+            return storing<ops::LEGION_SEASON_TOPLIST>(&Self::legionSeasonToplist, callback)->behindWaiting();
+        case Board::LegionGlobal:
+            return storing<ops::LEGION_GLOBAL_TOPLIST>(&Self::legionGlobalToplist, callback)->behindWaiting();
+        case Board::LegionVsLegion:
+            return storing<ops::LEGION_VS_LEGION_LIST_TYPE>(&Self::legionVsLegionToplist, callback)
+                ->behindWaiting();
+    }
+}
+
+void TopListManager::getPersonSeasonTopList(Callback<> callback) {
+    if (personSeasonToplist) return callback();
+    storing<ops::PERSON_SEASON_TOPLIST>(&TopListManager::personSeasonToplist, callback);
+}
+
+void TopListManager::getLegionVsLgeionTime(Callback<> callback) {
+    storing<ops::LEGION_VS_LEGION_TIME>(&TopListManager::legionVsLegionTime, callback);
+}
+
+void TopListManager::requestMainSeasonList() {
+    XMO_Thumbnail_Get_List request;
+    request.start = 1;
+    request.count = 5;
+    GameDataManager::requestData<ops::MAIN_SEASON_LIST>(request);
+}
+
+std::string TopListManager::getSeasonEndTimeFormat() const {
+    return seasonEndTime() < 0 ? "0s" : Labels::getShowTimeString(static_cast<double>(seasonEndTime()));
+}
+
+std::string TopListManager::getLVLSeasonEndTimeFormat() const {
+    return legionVsLegionToplist ? Labels::getShowTimeString(static_cast<double>(_legionListEnd)) : "0s";
+}
+
+bool TopListManager::isLegionSeasonOpen() {
+    return instance() && instance()->legionVsLegionTime && !instance()->legionVsLegionTime->is_close_season;
+}
+
+void TopListManager::setTopListNotification() const {
+    if (seasonEndTime() < 0) return;
+    ServerNotification::pushNotice(LTString("NOTIFICATION_SESSION_TITLE"), LTString("NOTIFICATION_SESSION"),
+                                   std::max<int64_t>(seasonEndTime() / 1000, 1));
+}
+
+void TopListManager::update() {
+    if (legionVsLegionTime && _legionSeasonEnd <= 0 && ops::mayAsk<ops::LEGION_VS_LEGION_TIME>())
+        getLegionVsLgeionTime();
+}

@@ -1,0 +1,66 @@
+#include "app/Lists.h"
+#include "bench/Floor.h"
+#include "content/LTOption.h"
+#include "content/StaticDataMapping.h"
+#include "game/player/GameManager.h"
+#include "game/player/Rooms.h"
+#include "net/SessionManager.h"
+#include "runtime/system/SystemRuntime.h"
+#include "shell/Configuration.h"
+#include "shell/NotifyCenter.h"
+#include "tests/Game.h"
+#include "tests/app/Process.h"
+
+namespace {
+
+template <class Condition>
+void runUntil(Condition done) {
+    while (!done()) {
+        rt().loop.runFor(0);
+        if (auto* sessions = SessionManager::instance()) sessions->flush();
+    }
+}
+
+// The floor: a new line to the same hall, as far as the greeting.
+const Bench signIn("the sign-in and its requests, over loopback", [](const Compare& compare) {
+    Process hall({"peers/hall/brakmoor-hall", "0", "veteran"});
+    const std::string address = hall.await("listening");
+    const SystemRuntime system({.version = "2.8.0", .folder = "brakmoor-bench"});
+    Configuration::serverAddress() = "127.0.0.1";
+    Configuration::serverPort() = static_cast<uint16_t>(std::stoi(address.substr(address.rfind(':') + 1)));
+    LTOption::init();
+    StaticDataMapping::instance()->loadAll();
+    runUntil([] { return StaticDataMapping::instance()->isComplete(); });
+    addAnswerers();
+    addRooms(Rooms::create());
+
+    const auto greet = [] {
+        SessionManager::createInstance();
+        Connection& line = SessionManager::instance()->gamehallSession;
+        line.connect(Configuration::serverAddress(), Configuration::serverPort());
+        runUntil([&] { return line.isOnline(); });
+    };
+    compare(greet, [&] {
+        greet();
+        NotifyCenter::createInstance();
+        GameManager::createInstance();
+        hub().login();
+        runUntil([] { return hub().isAllInfomationFinish(); });
+        hall.await("a player is here");
+    });
+    dropSingles();
+    Configuration::reset();
+});
+
+// The floor: as many calls that do nothing as there are managers with a tick.
+const Bench tick("the hub's tick while nothing happens", [](const Compare& compare) {
+    const Game game;
+    const std::vector<std::function<void(double)>> idle(21, [](double dt) { keep(dt); });
+    compare(
+        [&] {
+            for (const auto& update : idle) update(1.0 / 30);
+        },
+        [] { hub().update(1.0 / 30); });
+});
+
+}  // namespace

@@ -19,6 +19,7 @@
 #include "platform/Platform.h"
 #include "screens/kit/KitScreens.h"
 #include "screens/kit/RoomPages.h"
+#include "screens/matching/NextBattle.h"
 #include "shell/GameLoop.h"
 #include "shell/StateController.h"
 #include "ui/core/UIWindow.h"
@@ -75,6 +76,7 @@ struct LobbyListeners : SessionUsers {
 
 void addAnswerers() {
     static KitScreens screens;
+    static NextBattle nextBattle;
     static LobbyListeners sessions;
 }
 

@@ -129,14 +129,13 @@ void BattleManager::enterBattle(uint32_t mapID, uint32_t battleType, uint32_t ac
     hub().battleID = battle.role_battle_id;
     if (const auto* lobby = ExhibitionUI::instance(); lobby && lobby->has(ExhibitionUI::BATTLE_UI_STR))
         std::erase(hub().new_battles, mapID);
-    const bool rookie = !GameStepManager::isOutOfGamestep();
-    LoadingScreens::current().preloadResource(rookie);
+    hub().signalPreloadLoading.execute();
     UIViewManager::instance()->createWaiting({this, [battle] { onLoadingUILoaded(battle); }});
 
     const auto release = [] {
         if (UIViewManager::instance()->haveWaitingView()) UIViewManager::instance()->setWaitingPrepared();
     };
-    const uint32_t cost = rookie ? 0 : chargeFuel(battleType, activityID);
+    const uint32_t cost = GameStepManager::isOutOfGamestep() ? chargeFuel(battleType, activityID) : 0;
     if (!cost) return release();
     hub().setEnergy();
     signalFuelSpent.execute(cost);

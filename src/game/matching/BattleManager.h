@@ -2,18 +2,11 @@
 #include <optional>
 
 #include "data/BattleInfo.h"
-#include "shell/Provided.h"
 #include "shell/Signal.h"
 #include "shell/Single.h"
 
 struct XMO_Interface;
 struct XMO_Legion_Arena_Fight_Info;
-
-// Queues the pictures of the screen behind a battle's loading bar. The matching screens answer.
-struct LoadingScreens : Provided<LoadingScreens> {
-    virtual ~LoadingScreens() = default;
-    virtual void preloadResource(bool /*rookie*/) {}
-};
 
 // Takes the player from the lobby into a battle, at once or through the hall's queue.
 class BattleManager : public Single<BattleManager>, public Tracked {

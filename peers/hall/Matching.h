@@ -1,0 +1,68 @@
+#pragma once
+#include "peers/hall/Battles.h"
+
+struct XMO_Legion_Arena_Fight_Info;
+struct XMO_LegionTeamMsg;
+struct XMO_Team_Base_Create;
+
+namespace hall {
+
+// Players who want to fight side by side. A team does not outlast the hall, nor its battle's start.
+struct Team {
+    int32_t id;
+    Entry entry;
+    uint32_t land_id;
+    std::vector<Role*> members;      // in the order of joining; the first leads
+    std::optional<int64_t> matchAt;  // while it waits for a battle
+};
+
+// The queue and the teams: hall.part<Matching>().
+class Matching {
+public:
+    explicit Matching(Hall& hall);
+
+    int64_t matchMs = 4000;   // until a battle is found
+    int64_t answerMs = 2500;  // until a bot takes an invitation, or starts the team that he leads
+
+    // Also for a bot, whose team the player can then join. It is an invitation to the leader's legion as
+    // well.
+    Team& found(Role& leader, const XMO_Team_Base_Create& request);
+    Team* teamOf(const Role& role);
+
+    // What a team does, for the news of the sender's legion; whoever posts it gives it its msg_id.
+    Hook<Role&, XMO_LegionTeamMsg&> onNews;
+    // Before the team is seated: the legions fill in who is met. The client is told for legion against
+    // legion.
+    Hook<const Team&, Entry&, XMO_Legion_Arena_Fight_Info&> onMatched;
+
+private:
+    enum class News { Invite = 2, Join = 3, Full = 4, Refuse = 5, Prepare = 6, Battle = 7, Close = 11 };
+    struct Waiting {
+        Entry entry;
+        int64_t matchAt;
+    };
+
+    void joinAlone(Role& role, const XMO_Join_Battlefield& request);
+    void matchAlone(Role& role, const Entry& entry);
+    void invite(Team& team, Role& sender);
+    void join(Team& team, Role& role);
+    void leave(Role& role);
+    void prepare(Team& team);
+    void match(Team& team);
+    void update();
+
+    Entry admitted(Role& role, const Entry& entry);
+    Team& teamLedBy(const Role& role);
+    Team* teamNumbered(int32_t id);
+    void tell(const Team& team) const;
+    void post(News news, const Team& team, Role& sender, const std::string& rival = {});
+    void dissolve(const Team& team);
+
+    Hall& _hall;
+    Battles& _battles;
+    std::map<uint32_t, Waiting> _queue;  // by role, as the next
+    std::map<uint32_t, Seat> _lastTeamSeat;
+    std::map<int32_t, Team> _teams;
+};
+
+}  // namespace hall

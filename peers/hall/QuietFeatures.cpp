@@ -1,11 +1,7 @@
 // What the client asks after every sign-in, answered as by a hall in which nothing is going on. A feature's
 // own file replaces these.
-#include "net/messages/EventMessages.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionTeamMessages.h"
-#include "net/messages/MarketMessages.h"
-#include "net/messages/OfferMessages.h"
-#include "net/messages/QuestMessages.h"
 #include "net/messages/RankingMessages.h"
 #include "net/messages/SeasonMessages.h"
 #include "net/messages/TelemetryMessages.h"
@@ -18,28 +14,17 @@ constexpr uint32_t Day = 86'400;
 
 // A time of 0 would make the client ask again at once.
 template <class Request, class Reply>
-void answer(Hall& hall, std::initializer_list<uint32_t Reply::*> times = {}, uint32_t left = Day) {
+void answer(Hall& hall, std::initializer_list<uint32_t Reply::*> times = {}) {
     Reply reply;
-    for (const auto time : times) reply.*time = left;
+    for (const auto time : times) reply.*time = Day;
     hall.on<Request>([reply](Role& role, const Request&) { role.send(reply); });
 }
 
 const Feature quiet(1, [](Hall& hall) {
     answer<XMO_LegionVsLegionTime_Request>(hall, {&XMO_LegionVsLegionTime_Response::season_left_time});
-    answer<XMO_MonthSignIn_Check>(
-        hall,
-        {&XMO_MonthSignIn_Checkout::expiredTime, &XMO_MonthSignIn_Checkout::tommorrowTime,
-         &XMO_MonthSignIn_Checkout::isSigned},
-        Day * 1000);
     answer<XMO_Personal_Season_TopList_Request>(hall, {&XMO_Personal_Season_TopList::season_end_time});
     answer<XMO_Tank_Season_Info_Get>(hall, {&XMO_Tank_Season_Info::season_end_left_sec});
-    answer<XMO_Daily_Quest_Info_Get>(hall, {&XMO_Daily_Quest_Info::expire_sec});
-    answer<XMO_Challenge_Quest_List_Get>(hall, {&XMO_Challenge_Quest_List::end_time});
     answer<XMO_Land_War_Stage_Request, XMO_Land_War_Stages>(hall);
-    answer<XMO_Market_Box_Normal_Info_Get>(hall, {&XMO_Market_Box_Normal_Info::left_sec});
-    answer<XMO_Market_Box_Get, XMO_Market_Box>(hall);
-    answer<XMO_Get_Pickup_Active_Stage, XMO_Pickup_Active_Stage>(hall);
-    answer<XMO_Exchange_Merchandise_Get>(hall, {&XMO_Exchange_Merchandise_Get_Succeed::refresh_sec});
 
     hall.ignore<XMO_Activation, XMO_Loading_Info, XMO_Click_Store, XMO_Click_Tag_Page, XMO_Click_Goods,
                 XMO_Click_Close_Info, XMO_Click_Store_Back, XMO_Client_Click, XMO_Client_UI_Events,

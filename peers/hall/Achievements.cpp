@@ -1,0 +1,162 @@
+// Achievements. The state of every level is kept, and the client is told only what it cannot work out.
+#include "data/GoalCodes.h"
+#include "data/rows/PlayerRows.h"
+#include "data/rows/TankRows.h"
+#include "data/rows/BattleRows.h"
+#include "net/messages/QuestMessages.h"
+#include "net/messages/TechMessages.h"
+#include "peers/hall/Economy.h"
+#include "peers/hall/Garage.h"
+
+namespace hall {
+namespace {
+
+using Level = XMO_Achievement_Data_achievement_list_achievement_info;
+using State = ACHIEVEMENT_STATE;
+
+// The types of the table.
+enum Type : uint32_t {
+    Kills = 1, Wins, OneShotKills, Kilometres, Assists, MineKills, Streak, Tanks, Parts, Techs, Legion, Place, Fund, Rank
+};
+
+const auto& rows() { return table<DB_NEW_ACHIEVEMENT>("new_achievement"); }
+int64_t& tally(Role& role, Type type) { return role.count("achievement " + std::to_string(type)); }
+
+int64_t valueOf(Role& role, Type type) {
+    const XMO_Attribute_Info_200& profile = role.profile;
+    switch (type) {
+        case Wins: return profile.total_win_count;
+        case Kilometres: return tally(role, type) / 1000;
+        case Tanks: return std::ssize(profile.tanks);
+        case Legion: return profile.army_id != 0;
+        case Rank: return profile.rank_level;
+        case Place: return 1 + std::ranges::count_if(role.hall.roles(), [&](const Role* other) {
+                        return other->profile.exploit > profile.exploit;
+                    });
+        case Parts: {
+            int64_t finished = 0;
+            for (const auto& tank : profile.tanks) {
+                const uint32_t top = modelOf(tank->model_id).upgrade_limit;
+                finished += std::ranges::count(tank->upgrades, top, &TankPart::upgrade_level);
+            }
+            return finished;
+        }
+        case Techs:
+            return std::ranges::count_if(role.kept<XMO_Tech_Info>().techs, [](const auto& tech) {
+                const auto& steps = table<DB_TECH_UPGRADE>("tech_upgrade");
+                return tech->level >= steps.count(&DB_TECH_UPGRADE::tech_type, tech->type);
+            });
+        default: return tally(role, type);
+    }
+}
+
+// One for each row of the table, in its order.
+std::vector<Ref<Level>>& levelsOf(Role& role) {
+    auto& levels = role.kept<XMO_Achievement_Data>().achievement_list;
+    while (levels.size() < rows().size()) levels.push_back(make<Level>(rows()[levels.size()]->id, 0u, 0u));
+    return levels;
+}
+
+// A level that has been reached stays so. The week's place is looked at only when a week has ended.
+void settle(Role& role, bool announce) {
+    const bool weekEnded = beginsAnew(Week, role, "achievement week");
+    const auto& levels = levelsOf(role);
+    for (size_t i = 0; i < rows().size(); ++i) {
+        const DB_NEW_ACHIEVEMENT& row = *rows()[i];
+        Level& level = *levels[i];
+        if (level.state != State::LOCK || (row.type == Place && !weekEnded)) continue;
+        level.cur_value = static_cast<uint32_t>(valueOf(role, Type(row.type)));
+        if (row.type == Place && role.kind == Role::Newcomer && role.profile.total_war_count == 0)
+            level.cur_value = 9'999;  // he has none yet
+        if (row.type == Place ? level.cur_value > row.target_value : level.cur_value < row.target_value) continue;
+        level.state = num(State::CAN_GET);
+        ++role.profile.achievement_reward_num;
+        XMO_Achievement_Finish reached;
+        reached.achievement_id = row.id;
+        if (announce && role.hall.part<Economy>().popUps) role.send(reached);
+    }
+}
+
+// Of each type the lowest level that is not claimed, and whatever is claimed above it; else its highest.
+void tell(Role& role, const XMO_Achievement_Get_Data&) {
+    XMO_Achievement_Data data;
+    const auto& levels = levelsOf(role);
+    uint32_t toldType = 0;
+    for (size_t i = 0; i < rows().size(); ++i) {
+        const uint32_t type = rows()[i]->type;
+        const bool claimed = levels[i]->state == State::GETED;
+        const bool highest = i + 1 == rows().size() || rows()[i + 1]->type != type;
+        if (type == toldType ? !claimed : claimed && !highest) continue;
+        toldType = type;
+        Level& told = *data.achievement_list.emplace_back(make<Level>(*levels[i]));
+        // The client judges the other levels by this value.
+        if (told.state != State::LOCK && type != Place)
+            told.cur_value = std::max(told.cur_value, static_cast<uint32_t>(valueOf(role, Type(type))));
+    }
+    role.send(data);
+}
+
+const DB_NEW_ACHIEVEMENT& markClaimed(Role& role, Level& level) {
+    const DB_NEW_ACHIEVEMENT& row = *rows().find(&DB_NEW_ACHIEVEMENT::id, level.achievement_id);
+    level.state = num(State::GETED);
+    --role.profile.achievement_reward_num;
+    role.profile.achievement_point += row.achievement_point;
+    return row;
+}
+
+void claim(Role& role, const XMO_Achievement_Get_Reward& request) {
+    Level& level = named(levelsOf(role), &Level::achievement_id, request.achievement_id);
+    require(level.state == State::CAN_GET);
+    const DB_NEW_ACHIEVEMENT& row = markClaimed(role, level);
+    XMO_Achievement_Get_Reward_Succeed_200 reply;
+    reply.achievement_id = row.id;
+    reply.reward_achievement_point = row.achievement_point;
+    reply.cur_achievement_point = role.profile.achievement_point;
+    sendWith(role, reply, {role.change(REWARD_TYPE(row.reward_type), 0, row.reward_value)});
+}
+
+void countBattle(Role& role, const Fought& battle) {
+    tally(role, Kills) += battle.kills;
+    tally(role, OneShotKills) += battle.oneShotKills;
+    tally(role, Kilometres) += battle.metres;
+    tally(role, Assists) += battle.assists;
+    tally(role, MineKills) += battle.mineKills;
+    tally(role, Fund) += battle.fund;
+    tally(role, Streak) = std::max<int64_t>(tally(role, Streak), battle.longestStreak);
+    settle(role, true);
+}
+
+// All that he has reached is claimed, but for two levels.
+void beginAsVeteran(Role& role) {
+    for (const auto& [type, value] : {std::pair{Kills, 2'140}, {OneShotKills, 64}, {Kilometres, 1'310'000},
+                                      {Assists, 520}, {MineKills, 18}, {Streak, 7}, {Fund, 3'400'000}})
+        tally(role, type) = value;
+    settle(role, false);
+    for (const auto& level : levelsOf(role)) {
+        const bool waits = level->achievement_id == Assists * 10 + 3 || level->achievement_id == Fund * 10 + 3;
+        if (level->state == State::CAN_GET && !waits) markClaimed(role, *level);
+    }
+    role.profile.role_flags |= 32;  // he knows that there are achievements
+}
+
+// After the other features, whose tanks and legions it counts.
+const Feature achievements(90, [](Hall& hall) {
+    hall.on<XMO_Achievement_Get_Data, XMO_Achievement_Get_Data_Failed>(tell);
+    hall.on<XMO_Achievement_Get_Reward, XMO_Achievement_Get_Reward_Failed>(claim);
+
+    hall.onConfigure.add([](Json& settings) { settings.set("locked_achievement", true); });
+    hall.onCreated.add([](Role& role) {
+        if (role.kind == Role::Veteran) beginAsVeteran(role);
+    });
+    hall.part<Economy>().onFought.add(countBattle);
+    hall.part<GarageTerms>().onBought.add([](Role& role, SALE_TYPE, uint32_t) { settle(role, true); });
+    hall.beforeProfile.add([](Role& role) { settle(role, false); });
+    afterSignIn(hall, [](Role& role) {
+        const bool returning = role.profile.login_times > 1;
+        if (role.profile.achievement_reward_num > 0 && returning && role.hall.part<Economy>().popUps)
+            role.send(XMO_Achievement_Login_Finish());
+    });
+});
+
+}  // namespace
+}  // namespace hall

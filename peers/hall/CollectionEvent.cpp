@@ -1,0 +1,173 @@
+// The collection event. It goes through its four stages every fortnight; a new world finds it running.
+#include "data/GoalCodes.h"
+#include "net/messages/EventMessages.h"
+#include "net/messages/RankingMessages.h"
+#include "peers/hall/Economy.h"
+
+namespace hall {
+namespace {
+
+using enum REWARD_TYPE;
+using Stage = PICKUP_EVENT_STAGE;
+
+constexpr std::pair<Stage, uint32_t> Stages[] = {
+    {Stage::NEXT, Day}, {Stage::START, 9 * Day}, {Stage::END, 2 * Day}, {Stage::CLOSE, 2 * Day}};
+constexpr uint32_t Round = 14 * Day;
+const char* const FirstRound = "collection: first round";
+
+struct Goal {
+    uint32_t target;
+    Goods rewards[2];
+};
+constexpr Goal Goals[] = {
+    {20, {{FUND, 0, 5'000}, {VOUCHER, 0, 2}}},        {60, {{DIAMOND, 0, 20}, {TECH_PART, 8, 5}}},
+    {120, {{FUND, 0, 15'000}, {VOUCHER, 0, 5}}},      {200, {{VIP_TIME, 0, 24}, {TANK_ELEMENT, 2, 10}}},
+    {320, {{DIAMOND, 0, 80}, {TANK_ELEMENT, 3, 15}}}, {500, {{DIAMOND, 0, 150}, {TANK_ELEMENT, 5, 25}}},
+};
+constexpr uint32_t BoxPrices[] = {0, 30, 60}, PointsInABox = 15;  // the boxes of one day
+constexpr uint32_t PriceOfAGoal = 120, PercentToPay = 60;
+
+struct Prize {
+    uint32_t from, to;
+    Goods rewards[2];
+};
+constexpr Prize Prizes[] = {
+    {1, 1, {{DIAMOND, 0, 1'000}, {TANK_ELEMENT, 6, 60}}},
+    {2, 3, {{DIAMOND, 0, 600}, {TANK_ELEMENT, 6, 30}}},
+    {4, 10, {{DIAMOND, 0, 300}, {VOUCHER, 0, 30}}},
+    {11, 50, {{DIAMOND, 0, 100}, {FUND, 0, 50'000}}},
+};
+
+uint32_t sinceFirstRound(Hall& hall) { return hall.now() - static_cast<uint32_t>(hall.count(FirstRound)); }
+
+XMO_Pickup_Active_Stage stageOf(Hall& hall) {
+    XMO_Pickup_Active_Stage now;
+    uint32_t passed = sinceFirstRound(hall) % Round;
+    for (const auto& [stage, length] : Stages) {
+        now.active_stage = num(stage);
+        now.active_time = length - passed;
+        if (passed < length) break;
+        passed -= length;
+    }
+    return now;
+}
+
+bool isIn(Stage stage, Role& role) { return stageOf(role.hall).active_stage == stage; }
+
+XMO_Pickup_Active_Quest& questsOf(Role& role) {
+    auto& quests = role.kept<XMO_Pickup_Active_Quest>();
+    const int64_t round = sinceFirstRound(role.hall) / Round + 1;
+    if (std::exchange(role.count("collection: round"), round) != round) {
+        role.profile.battle_collection = 0;
+        quests = {};
+        for (const Goal& goal : Goals) {
+            const auto id = static_cast<uint32_t>(quests.active_quest.size() + 1);
+            quests.active_quest.push_back(
+                make<XMO_Pickup_Active_Quest_Info>(id, goal.target, 0u, id, rewardsOf(goal.rewards)));
+        }
+    }
+    if (beginsAnew(Day, role, "collection: box day")) quests.box_count = 0;
+    quests.box_max = std::size(BoxPrices);
+    quests.box_collection = PointsInABox;
+    quests.box_cost_diamond = BoxPrices[std::min(quests.box_count, quests.box_max - 1)];
+    quests.box_end_time = isIn(Stage::START, role) ? secondsLeftOf(Day, role) : 0;
+    const auto open = std::ranges::count(quests.active_quest, 0u, &XMO_Pickup_Active_Quest_Info::quest_stage);
+    quests.buy_original_price = isIn(Stage::END, role) ? static_cast<uint32_t>(open) * PriceOfAGoal : 0;
+    quests.buy_price = quests.buy_original_price * PercentToPay / 100;
+    return quests;
+}
+
+void claim(Role& role, const XMO_Get_Pickup_Active_Reward& request) {
+    auto& quest = named(questsOf(role).active_quest, &XMO_Pickup_Active_Quest_Info::quest_id, request.quest_id);
+    require(isIn(Stage::START, role) && !quest.quest_stage && role.total(COLLECTION) >= quest.quest_target);
+    quest.quest_stage = 1;
+    XMO_Get_Pickup_Active_Reward_Succeed reply;
+    reply.quest_id = quest.quest_id;
+    sendWith(role, reply, give(role, quest.reward_list));
+}
+
+void buyTheRest(Role& role, const XMO_Get_Pickup_Active_Buy&) {
+    const XMO_Pickup_Active_Quest& quests = questsOf(role);
+    require(quests.buy_price > 0);
+    std::vector<Change> changes{role.pay(DIAMOND, quests.buy_price)};
+    for (const auto& quest : quests.active_quest) {
+        if (std::exchange(quest->quest_stage, 1)) continue;
+        std::ranges::copy(give(role, quest->reward_list), std::back_inserter(changes));
+    }
+    sendWith(role, XMO_Get_Pickup_Active_Buy_Succeed(), std::move(changes));
+}
+
+void buyBox(Role& role, const XMO_Get_Pickup_Active_Box_Buy&) {
+    XMO_Pickup_Active_Quest& quests = questsOf(role);
+    require(isIn(Stage::START, role));
+    require(quests.box_count < quests.box_max, "SERVER_ERROR_SOLD_OUT");
+    const Change paid = role.pay(DIAMOND, quests.box_cost_diamond);
+    ++quests.box_count;
+    XMO_Get_Pickup_Active_Box_Buy_Succeed reply;
+    reply.box_cost_diamond = questsOf(role).box_cost_diamond;
+    reply.box_max = quests.box_max;
+    reply.box_count = quests.box_count;
+    reply.box_end_time = quests.box_end_time;
+    sendWith(role, reply, {paid, role.change(COLLECTION, 0, PointsInABox)});
+}
+
+void tellRanking(Role& role, const XMO_Get_PickUp_Active_Toplist&) {
+    using Line = XMO_PickUp_Active_Toplist_Element;
+    XMO_PickUp_Active_Toplist list;
+    for (Role* other : role.hall.roles()) {
+        if (other->kind != Role::Bot) questsOf(*other);
+        const XMO_Attribute_Info_200& who = other->profile;
+        const uint32_t points =
+            other->kind == Role::Bot ? Dice(other->id()).below(12 * who.level) : who.battle_collection;
+        list.toplist.push_back(make<Line>(who.role_id, who.nickname, who.nationality, who.rank_level, 0u, points));
+    }
+    std::ranges::stable_sort(list.toplist, std::greater{}, &Line::collection);
+    for (size_t i = 0; i < list.toplist.size(); ++i) list.toplist[i]->serial = static_cast<uint32_t>(i + 1);
+    const Line& own = named(list.toplist, &Line::role_id, role.id());
+    list.cur_serial = own.serial;
+    list.cur_nickname = own.nickname;
+    list.cur_nationality = own.nationality;
+    list.cur_rank_level = own.rank_level;
+    list.cur_collection = own.collection;
+    list.toplist.resize(std::min<size_t>(list.toplist.size(), std::rbegin(Prizes)->to));
+    role.send(list);
+}
+
+void tellPrizes(Role& role, const XMO_Get_PickUp_Active_Toplist_Reward&) {
+    XMO_PickUp_Active_Toplist_Reward list;
+    for (const Prize& prize : Prizes) {
+        const auto id = static_cast<uint32_t>(list.rewards.size() + 1);
+        list.rewards.push_back(make<XMO_Reward_Range>(prize.from, prize.to, id, id));
+        for (const Goods& goods : prize.rewards) {
+            const auto serial = static_cast<uint32_t>(list.details.size() + 1);
+            list.details.push_back(make<XMO_Reward_Detail>(id, num(goods.type), goods.model, goods.number, serial));
+        }
+    }
+    role.send(list);
+}
+
+const Feature collection(46, [](Hall& hall) {
+    hall.on<XMO_Get_Pickup_Active_Stage>([](Role& role, const auto&) { role.send(stageOf(role.hall)); });
+    hall.on<XMO_Get_Pickup_Active_Quest>([](Role& role, const auto&) { role.send(questsOf(role)); });
+    hall.on<XMO_Get_Pickup_Active_Reward, XMO_Get_Pickup_Active_Reward_Failed>(claim);
+    hall.on<XMO_Get_Pickup_Active_Buy, XMO_Get_Pickup_Active_Buy_Failed>(buyTheRest);
+    hall.on<XMO_Get_Pickup_Active_Box_Buy, XMO_Get_Pickup_Active_Box_Buy_Failed>(buyBox);
+    hall.on<XMO_Get_PickUp_Active_Toplist>(tellRanking);
+    hall.on<XMO_Get_PickUp_Active_Toplist_Reward>(tellPrizes);
+
+    hall.onPopulated.add([&hall] { hall.count(FirstRound) = hall.now() - hall.now() % Day - 4 * Day; });
+    hall.onCreated.add([](Role& role) {
+        if (role.kind != Role::Veteran) return;
+        questsOf(role).active_quest.front()->quest_stage = 1;
+        role.change(COLLECTION, 0, 95);
+    });
+    hall.beforeProfile.add([](Role& role) { questsOf(role); });
+    hall.part<Economy>().onFought.add([](Role& role, const Fought& battle) {
+        if (!isIn(Stage::START, role) || battle.type == BATTLE_TYPE::ROOKIE_TYPE) return;
+        questsOf(role);
+        role.push({role.change(COLLECTION, 0, battle.won ? 10 : 5)});
+    });
+});
+
+}  // namespace
+}  // namespace hall

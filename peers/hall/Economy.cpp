@@ -1,0 +1,38 @@
+#include "peers/hall/Economy.h"
+
+#include <set>
+
+namespace hall {
+
+bool beginsAnew(uint32_t period, Role& role, const char* what) {
+    const int64_t current = numberOf(period, role) + 1;
+    return std::exchange(role.count(what), current) != current;
+}
+
+std::vector<Ref<XMO_Reward>> rewardsOf(std::span<const Goods> goods) {
+    std::vector<Ref<XMO_Reward>> rewards;
+    for (const Goods& one : goods) rewards.push_back(make<XMO_Reward>(num(one.type), one.model, one.number));
+    return rewards;
+}
+
+Change give(Role& role, const Goods& goods) {
+    const bool look = goods.type == REWARD_TYPE::PATTERN || goods.type == REWARD_TYPE::DECAL;
+    return role.change(goods.type, goods.model, int64_t{goods.number} * (look ? 60 : 1));
+}
+
+std::vector<Change> give(Role& role, const std::vector<Ref<XMO_Reward>>& rewards) {
+    std::vector<Change> changes;
+    for (const auto& reward : rewards)
+        changes.push_back(give(role, {REWARD_TYPE(reward->reward_type), reward->reward_model, reward->reward_num}));
+    return changes;
+}
+
+void afterSignIn(Hall& hall, std::function<void(Role&)> push) {
+    const auto waiting = make<std::set<uint32_t>>();
+    hall.onSignedIn.add([waiting](Role& role) { waiting->insert(role.id()); });
+    hall.afterProfile.add([waiting, push](Role& role) {
+        if (waiting->erase(role.id())) push(role);
+    });
+}
+
+}  // namespace hall

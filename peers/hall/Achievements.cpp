@@ -1,8 +1,8 @@
 // Achievements. The state of every level is kept, and the client is told only what it cannot work out.
 #include "data/GoalCodes.h"
+#include "data/rows/BattleRows.h"
 #include "data/rows/PlayerRows.h"
 #include "data/rows/TankRows.h"
-#include "data/rows/BattleRows.h"
 #include "net/messages/QuestMessages.h"
 #include "net/messages/TechMessages.h"
 #include "peers/hall/Economy.h"
@@ -16,7 +16,20 @@ using State = ACHIEVEMENT_STATE;
 
 // The types of the table.
 enum Type : uint32_t {
-    Kills = 1, Wins, OneShotKills, Kilometres, Assists, MineKills, Streak, Tanks, Parts, Techs, Legion, Place, Fund, Rank
+    Kills = 1,
+    Wins,
+    OneShotKills,
+    Kilometres,
+    Assists,
+    MineKills,
+    Streak,
+    Tanks,
+    Parts,
+    Techs,
+    Legion,
+    Place,
+    Fund,
+    Rank
 };
 
 const auto& rows() { return table<DB_NEW_ACHIEVEMENT>("new_achievement"); }
@@ -25,14 +38,20 @@ int64_t& tally(Role& role, Type type) { return role.count("achievement " + std::
 int64_t valueOf(Role& role, Type type) {
     const XMO_Attribute_Info_200& profile = role.profile;
     switch (type) {
-        case Wins: return profile.total_win_count;
-        case Kilometres: return tally(role, type) / 1000;
-        case Tanks: return std::ssize(profile.tanks);
-        case Legion: return profile.army_id != 0;
-        case Rank: return profile.rank_level;
-        case Place: return 1 + std::ranges::count_if(role.hall.roles(), [&](const Role* other) {
-                        return other->profile.exploit > profile.exploit;
-                    });
+        case Wins:
+            return profile.total_win_count;
+        case Kilometres:
+            return tally(role, type) / 1000;
+        case Tanks:
+            return std::ssize(profile.tanks);
+        case Legion:
+            return profile.army_id != 0;
+        case Rank:
+            return profile.rank_level;
+        case Place:
+            return 1 + std::ranges::count_if(role.hall.roles(), [&](const Role* other) {
+                       return other->profile.exploit > profile.exploit;
+                   });
         case Parts: {
             int64_t finished = 0;
             for (const auto& tank : profile.tanks) {
@@ -46,7 +65,8 @@ int64_t valueOf(Role& role, Type type) {
                 const auto& steps = table<DB_TECH_UPGRADE>("tech_upgrade");
                 return tech->level >= steps.count(&DB_TECH_UPGRADE::tech_type, tech->type);
             });
-        default: return tally(role, type);
+        default:
+            return tally(role, type);
     }
 }
 
@@ -68,7 +88,8 @@ void settle(Role& role, bool announce) {
         level.cur_value = static_cast<uint32_t>(valueOf(role, Type(row.type)));
         if (row.type == Place && role.kind == Role::Newcomer && role.profile.total_war_count == 0)
             level.cur_value = 9'999;  // he has none yet
-        if (row.type == Place ? level.cur_value > row.target_value : level.cur_value < row.target_value) continue;
+        if (row.type == Place ? level.cur_value > row.target_value : level.cur_value < row.target_value)
+            continue;
         level.state = num(State::CAN_GET);
         ++role.profile.achievement_reward_num;
         XMO_Achievement_Finish reached;
@@ -128,12 +149,18 @@ void countBattle(Role& role, const Fought& battle) {
 
 // All that he has reached is claimed, but for two levels.
 void beginAsVeteran(Role& role) {
-    for (const auto& [type, value] : {std::pair{Kills, 2'140}, {OneShotKills, 64}, {Kilometres, 1'310'000},
-                                      {Assists, 520}, {MineKills, 18}, {Streak, 7}, {Fund, 3'400'000}})
+    for (const auto& [type, value] : {std::pair{Kills, 2'140},
+                                      {OneShotKills, 64},
+                                      {Kilometres, 1'310'000},
+                                      {Assists, 520},
+                                      {MineKills, 18},
+                                      {Streak, 7},
+                                      {Fund, 3'400'000}})
         tally(role, type) = value;
     settle(role, false);
     for (const auto& level : levelsOf(role)) {
-        const bool waits = level->achievement_id == Assists * 10 + 3 || level->achievement_id == Fund * 10 + 3;
+        const bool waits =
+            level->achievement_id == Assists * 10 + 3 || level->achievement_id == Fund * 10 + 3;
         if (level->state == State::CAN_GET && !waits) markClaimed(role, *level);
     }
     role.profile.role_flags |= 32;  // he knows that there are achievements

@@ -17,12 +17,14 @@ using Card = XMO_Card_Game_Card_Info;
 using Status = CARD_ITEM_STATUS_TYPE;
 
 // Besides those with pieces of the game's prize.
-constexpr Goods Cards[] = {{FUND, 0, 8'000},  {DIAMOND, 0, 40},  {TECH_PART, 8, 6}, {VIP_TIME, 0, 12}, {FUND, 0, 20'000},
-                           {VOUCHER, 0, 8},   {TECH_PART, 17, 4}, {DIAMOND, 0, 90}, {FUND, 0, 45'000}};
+constexpr Goods Cards[] = {{FUND, 0, 8'000},   {DIAMOND, 0, 40},  {TECH_PART, 8, 6},
+                           {VIP_TIME, 0, 12},  {FUND, 0, 20'000}, {VOUCHER, 0, 8},
+                           {TECH_PART, 17, 4}, {DIAMOND, 0, 90},  {FUND, 0, 45'000}};
 constexpr uint32_t PrizePieces[] = {3, 5, 10};
 
 const DB_CARD_GAME_ACTIVITY& rulesOf(uint32_t id) {
-    const auto rules = table<DB_CARD_GAME_ACTIVITY>("card_game_activity").find(&DB_CARD_GAME_ACTIVITY::id, id);
+    const auto rules =
+        table<DB_CARD_GAME_ACTIVITY>("card_game_activity").find(&DB_CARD_GAME_ACTIVITY::id, id);
     require(rules != nullptr);
     return *rules;
 }
@@ -34,7 +36,8 @@ uint32_t countOf(const CardDeal& deal, Status status) {
 // The first three cards cost vouchers, the others diamonds.
 Ref<XMO_Card_Game_Cost_Info> nextPrice(const CardDeal& deal) {
     const uint32_t turn = countOf(deal, Status::OPEN) + 1;
-    return make<XMO_Card_Game_Cost_Info>(num(turn <= 3 ? VOUCHER : DIAMOND), 0u, turn * (turn <= 3 ? 5 : 20), 0u, turn);
+    return make<XMO_Card_Game_Cost_Info>(num(turn <= 3 ? VOUCHER : DIAMOND), 0u, turn * (turn <= 3 ? 5 : 20),
+                                         0u, turn);
 }
 
 Ref<CardDeal> dealAnew(uint32_t id, Dice& dice) {
@@ -70,7 +73,8 @@ void tellDeal(Role& role, const XMO_Card_Game_Get_Activity& request) {
 void exclude(Role& role, const XMO_Card_Game_Remove_Card& request) {
     const CardDeal& deal = named(role.kept<CardDeals>().deals, &CardDeal::game_id, request.card_game_id);
     const auto chosen = [&](const Ref<Card>& card) {
-        return std::ranges::any_of(request.remove_items, [&](const auto& item) { return item->item_id == card->item_id; });
+        return std::ranges::any_of(request.remove_items,
+                                   [&](const auto& item) { return item->item_id == card->item_id; });
     };
     require(countOf(deal, Status::EXCLUDE) == 0 &&
             std::ranges::count_if(deal.cards, chosen) == rulesOf(deal.game_id).remove_num);
@@ -105,7 +109,8 @@ void turn(Role& role, const XMO_Card_Game_Open_Card& request) {
     reply.item_id = card.item_id;
     reply.card_box = deal.cards;
     reply.cost_list = {nextPrice(deal)};
-    sendWith(role, reply, {paid, give(role, {REWARD_TYPE(card.item_type), card.item_model, card.item_number})});
+    sendWith(role, reply,
+             {paid, give(role, {REWARD_TYPE(card.item_type), card.item_model, card.item_number})});
 }
 
 const Feature cardGame(47, [](Hall& hall) {

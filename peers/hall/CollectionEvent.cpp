@@ -78,7 +78,8 @@ XMO_Pickup_Active_Quest& questsOf(Role& role) {
 }
 
 void claim(Role& role, const XMO_Get_Pickup_Active_Reward& request) {
-    auto& quest = named(questsOf(role).active_quest, &XMO_Pickup_Active_Quest_Info::quest_id, request.quest_id);
+    auto& quest =
+        named(questsOf(role).active_quest, &XMO_Pickup_Active_Quest_Info::quest_id, request.quest_id);
     require(isIn(Stage::START, role) && !quest.quest_stage && role.total(COLLECTION) >= quest.quest_target);
     quest.quest_stage = 1;
     XMO_Get_Pickup_Active_Reward_Succeed reply;
@@ -119,7 +120,8 @@ void tellRanking(Role& role, const XMO_Get_PickUp_Active_Toplist&) {
         const XMO_Attribute_Info_200& who = other->profile;
         const uint32_t points =
             other->kind == Role::Bot ? Dice(other->id()).below(12 * who.level) : who.battle_collection;
-        list.toplist.push_back(make<Line>(who.role_id, who.nickname, who.nationality, who.rank_level, 0u, points));
+        list.toplist.push_back(
+            make<Line>(who.role_id, who.nickname, who.nationality, who.rank_level, 0u, points));
     }
     std::ranges::stable_sort(list.toplist, std::greater{}, &Line::collection);
     for (size_t i = 0; i < list.toplist.size(); ++i) list.toplist[i]->serial = static_cast<uint32_t>(i + 1);
@@ -140,7 +142,8 @@ void tellPrizes(Role& role, const XMO_Get_PickUp_Active_Toplist_Reward&) {
         list.rewards.push_back(make<XMO_Reward_Range>(prize.from, prize.to, id, id));
         for (const Goods& goods : prize.rewards) {
             const auto serial = static_cast<uint32_t>(list.details.size() + 1);
-            list.details.push_back(make<XMO_Reward_Detail>(id, num(goods.type), goods.model, goods.number, serial));
+            list.details.push_back(
+                make<XMO_Reward_Detail>(id, num(goods.type), goods.model, goods.number, serial));
         }
     }
     role.send(list);

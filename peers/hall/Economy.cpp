@@ -23,7 +23,8 @@ Change give(Role& role, const Goods& goods) {
 std::vector<Change> give(Role& role, const std::vector<Ref<XMO_Reward>>& rewards) {
     std::vector<Change> changes;
     for (const auto& reward : rewards)
-        changes.push_back(give(role, {REWARD_TYPE(reward->reward_type), reward->reward_model, reward->reward_num}));
+        changes.push_back(
+            give(role, {REWARD_TYPE(reward->reward_type), reward->reward_model, reward->reward_num}));
     return changes;
 }
 

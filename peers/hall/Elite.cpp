@@ -50,8 +50,8 @@ void tellCards(Role& role) {
     XMO_Coupons_Data data;
     for (const auto& held : role.kept<HeldCards>().cards) {
         const uint32_t wait = held->next_day > numberOf(Day, role) ? secondsLeftOf(Day, role) : 0;
-        data.coupon_list.push_back(make<XMO_Coupons_Data_coupon_list_coupon_info>(cardOf(held->id).coupon_id, 1u,
-                                                                                  held->payments_left, wait));
+        data.coupon_list.push_back(make<XMO_Coupons_Data_coupon_list_coupon_info>(
+            cardOf(held->id).coupon_id, 1u, held->payments_left, wait));
     }
     role.send(data);
 }
@@ -74,7 +74,8 @@ void payCards(Role& role, const XMO_Coupons_Get_Reward&) {
         std::vector<Change> changes;
         for (const auto& part : table<DB_COUPON_CONTENT_INFO>("coupon_content_info")
                                     .where(&DB_COUPON_CONTENT_INFO::belong_coupon_id, card.coupon_id))
-            changes.push_back(give(role, {REWARD_TYPE(part->reward_type), part->reward_model, part->reward_num}));
+            changes.push_back(
+                give(role, {REWARD_TYPE(part->reward_type), part->reward_model, part->reward_num}));
         XMO_Server_Bonus_200 bonus;
         bonus.title = card.reward_mail_title;
         bonus.description = card.reward_mail_content;
@@ -95,7 +96,9 @@ const Feature elite(40, [](Hall& hall) {
     hall.grants[VIP_TIME] = [](Role& role, XMO_Resources_Change& change) {
         role.count(EliteUntil) = role.hall.now() + eliteSecondsLeft(role) + int64_t{change.number} * Hour;
     };
-    hall.grants[VIP_EXP] = [](Role& role, XMO_Resources_Change&) { role.profile.vip_level = levelOf(role).level; };
+    hall.grants[VIP_EXP] = [](Role& role, XMO_Resources_Change&) {
+        role.profile.vip_level = levelOf(role).level;
+    };
     hall.grants[ENERGY_12] = [](Role& role, XMO_Resources_Change&) { role.profile.energy_max = 12; };
     hall.grants[CARD] = grantCard;
 
@@ -115,6 +118,8 @@ const Feature elite(40, [](Hall& hall) {
 
 }  // namespace
 
-int64_t eliteSecondsLeft(Role& role) { return std::max<int64_t>(0, role.count(EliteUntil) - role.hall.now()); }
+int64_t eliteSecondsLeft(Role& role) {
+    return std::max<int64_t>(0, role.count(EliteUntil) - role.hall.now());
+}
 
 }  // namespace hall

@@ -52,8 +52,9 @@ void tellMarket(Role& role, const XMO_Market_Box_Get&) {
 // Only what the reel of the box can show, and no tank that he has.
 Change draw(Role& role, uint32_t box_id) {
     auto prizes = table<DB_BOX_ANIMATION>("box_animation").where(&DB_BOX_ANIMATION::box_id, box_id);
-    std::erase_if(prizes,
-                  [&](const auto& prize) { return prize->reward_type == TANK && tankOf(role, prize->reward_model); });
+    std::erase_if(prizes, [&](const auto& prize) {
+        return prize->reward_type == TANK && tankOf(role, prize->reward_model);
+    });
     Dice& dice = role.hall.dice;
     const DB_BOX_ANIMATION& prize = *dice.pick(prizes);
     return give(role, {REWARD_TYPE(prize.reward_type), static_cast<uint32_t>(prize.reward_model),
@@ -78,7 +79,8 @@ void openBoxes(Role& role, const XMO_Market_Box_Use& request) {
         } else {
             require(request.count == 1);  // the tutorial's, which is none of his free boxes
         }
-        const uint32_t full = boxes().find(&DB_MARKET_BOX_MODEL::id, super.super_market_box_id)->progress_total;
+        const uint32_t full =
+            boxes().find(&DB_MARKET_BOX_MODEL::id, super.super_market_box_id)->progress_total;
         super.super_market_box_progress += box->progress_one * request.count;
         super.super_market_box_count += super.super_market_box_progress / full;
         super.super_market_box_progress %= full;
@@ -139,7 +141,8 @@ auto& tradedToday(Role& role) {
     auto& records = role.kept<XMO_Exchange_Merchandise_Get_Succeed>().records;
     if (beginsAnew(Day, role, "exchange day")) records.clear();
     while (records.size() < std::size(Trades))
-        records.push_back(make<XMO_Exchange_Merchandise_Record>(static_cast<uint32_t>(records.size() + 1), 0u));
+        records.push_back(
+            make<XMO_Exchange_Merchandise_Record>(static_cast<uint32_t>(records.size() + 1), 0u));
     return records;
 }
 
@@ -169,7 +172,8 @@ void trade(Role& role, const XMO_Exchange_Merchandise_Buy& request) {
     XMO_Exchange_Merchandise_Buy_Succeed reply;
     reply.merchandise_id = request.merchandise_id;
     reply.merchandise_count = bought += count;
-    sendWith(role, reply, {paid, give(role, {offer.goods.type, offer.goods.model, offer.goods.number * count})});
+    sendWith(role, reply,
+             {paid, give(role, {offer.goods.type, offer.goods.model, offer.goods.number * count})});
 }
 
 const Feature market(43, [](Hall& hall) {

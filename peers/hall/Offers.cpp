@@ -41,9 +41,9 @@ struct Sale {
     SALE_TYPE type;
     uint32_t model;  // of a merchandise: the good
     uint32_t discount;
-    uint32_t limit = 0;        // purchases a week, 0 without a limit; a sale for one purchase is personal
-    uint32_t linkedGood = 0;   // a package is free with this merchandise or a dearer one
-    const char* text = "";     // with _TITLE and _TEXT behind it, the keys of its texts
+    uint32_t limit = 0;       // purchases a week, 0 without a limit; a sale for one purchase is personal
+    uint32_t linkedGood = 0;  // a package is free with this merchandise or a dearer one
+    const char* text = "";    // with _TITLE and _TEXT behind it, the keys of its texts
     uint32_t linkedTank = 0;
 };
 
@@ -63,7 +63,8 @@ constexpr Sale Activities[] = {
     {.type = SALE_TYPE::UPGRADE, .model = 0, .discount = 80, .text = "ACTIVITY_WORKSHOP"},
     {.type = SALE_TYPE(101), .model = 9, .discount = 70, .text = "ACTIVITY_DRACO", .linkedTank = 9},
 };
-constexpr Sale TankShow{.type = SALE_TYPE::TANK_SHOW, .model = 4, .discount = 30, .text = "ACTIVITY_TANK_SHOW"};
+constexpr Sale TankShow{
+    .type = SALE_TYPE::TANK_SHOW, .model = 4, .discount = 30, .text = "ACTIVITY_TANK_SHOW"};
 constexpr uint32_t LastRankOfTankShow = 5;
 
 // The tutorial has its own prices, and no room for windows.
@@ -103,7 +104,8 @@ template <class Record>
 Ref<Record> recordOf(Role& role, const Sale& sale) {
     const auto record = make<Record>();
     record->sales_type = num(sale.type);
-    record->sales_model_id = sale.type == SALE_TYPE::MERCHANDISE ? merchandiseId(role, sale.model) : sale.model;
+    record->sales_model_id =
+        sale.type == SALE_TYPE::MERCHANDISE ? merchandiseId(role, sale.model) : sale.model;
     if (sale.type == SALE_TYPE::DECAL) {
         const auto& decals = table<DB_DECAL_MODEL>("decal_model");
         record->sales_sub_type = decals.find(&DB_DECAL_MODEL::model_id, sale.model)->decal_type;

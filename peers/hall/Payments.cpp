@@ -27,8 +27,8 @@ struct Credit {
 };
 
 void givePackage(Role& role, uint32_t bit, Credit& credit) {
-    for (const auto& part :
-         table<DB_PACKAGE_CONTENT_INFO>("package_content_info").where(&DB_PACKAGE_CONTENT_INFO::package_id, bit))
+    for (const auto& part : table<DB_PACKAGE_CONTENT_INFO>("package_content_info")
+                                .where(&DB_PACKAGE_CONTENT_INFO::package_id, bit))
         credit.changes.push_back(
             role.change(REWARD_TYPE(part->content_type), part->content_model, part->content_number));
     const auto& packages = table<DB_PACKAGE_SHOW_INFO_212>("package_show_info_212");
@@ -43,7 +43,9 @@ Credit credit(Role& role, const std::string& transaction, const DB_MERCHANDISE_I
     if (role.hall.count("paid " + transaction)++ > 0) return credit;
 
     const PaymentTerms terms = redeemOffers(role, good, keyword);
-    const auto withBonus = [&](uint64_t amount) { return static_cast<uint32_t>((amount * terms.percent + 99) / 100); };
+    const auto withBonus = [&](uint64_t amount) {
+        return static_cast<uint32_t>((amount * terms.percent + 99) / 100);
+    };
     static const std::map<Kind, REWARD_TYPE> products{{Kind::FUND_TYPE, FUND},
                                                       {Kind::DIAMOND_TYPE, DIAMOND},
                                                       {Kind::VIP_EXP, VIP_EXP},
@@ -53,7 +55,8 @@ Credit credit(Role& role, const std::string& transaction, const DB_MERCHANDISE_I
     const bool renames = kind == Kind::CHANGE_NAME_TYPE || kind == Kind::CHANGE_LEGION_NAME_TYPE;
     if (const auto product = products.find(kind); product != products.end()) {
         const auto& amounts = table<DB_PRODUCT_INFO>("product_info");
-        credit.total = withBonus(amounts.find(&DB_PRODUCT_INFO::product_id, good.merchandise_model)->total_number);
+        credit.total =
+            withBonus(amounts.find(&DB_PRODUCT_INFO::product_id, good.merchandise_model)->total_number);
         const Change change = role.change(product->second, 0, credit.total);
         if (product->second != FUND && product->second != DIAMOND) credit.changes.push_back(change);
     } else if (kind == Kind::PACKAGE_TYPE) {

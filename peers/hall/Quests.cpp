@@ -36,8 +36,8 @@ constexpr Quest Quests[] = {
     {Task::PAY_DIAMOND, "QUEST_SPEND_DIAMONDS", 50, {{ACTIVE_POINT, 0, 10}, {VOUCHER, 0, 3}}},
 };
 constexpr Box ActivenessBoxes[] = {
-    {20, {{FUND, 0, 2'000}, {FUEL, 0, 2}}},       {40, {{FUND, 0, 4'000}, {VOUCHER, 0, 2}}},
-    {60, {{DIAMOND, 0, 10}, {TECH_PART, 8, 2}}},  {80, {{FUND, 0, 8'000}, {VOUCHER, 0, 4}}},
+    {20, {{FUND, 0, 2'000}, {FUEL, 0, 2}}},      {40, {{FUND, 0, 4'000}, {VOUCHER, 0, 2}}},
+    {60, {{DIAMOND, 0, 10}, {TECH_PART, 8, 2}}}, {80, {{FUND, 0, 8'000}, {VOUCHER, 0, 4}}},
     {100, {{DIAMOND, 0, 25}, {VIP_TIME, 0, 2}}},
 };
 
@@ -53,18 +53,20 @@ XMO_Daily_Quest_Info& today(Role& role) {
         day = {};
         for (const Quest& quest : Quests) {
             const auto id = static_cast<uint32_t>(day.quest_list.size() + 1);
-            day.quest_list.push_back(make<XMO_Daily_Quest>(id, uint32_t{quest.task == Task::LOGIN}, quest.target, id,
-                                                           quest.title, "", num(quest.task),
+            day.quest_list.push_back(make<XMO_Daily_Quest>(id, uint32_t{quest.task == Task::LOGIN},
+                                                           quest.target, id, quest.title, "", num(quest.task),
                                                            rewardsOf(quest.rewards)));
         }
         for (const Box& box : ActivenessBoxes) {
             const auto id = static_cast<uint32_t>(day.active_list.size() + 1);
-            day.active_list.push_back(make<XMO_Daily_Quest_Active>(id, 0u, box.target, rewardsOf(box.rewards)));
+            day.active_list.push_back(
+                make<XMO_Daily_Quest_Active>(id, 0u, box.target, rewardsOf(box.rewards)));
         }
     }
     for (const auto& quest : day.quest_list) {
         if (quest->type == Task::ONLINE_THIRTY_MINUTES && since < now)
-            quest->progress = static_cast<uint32_t>(std::min<int64_t>(quest->progress + now - since, quest->target));
+            quest->progress =
+                static_cast<uint32_t>(std::min<int64_t>(quest->progress + now - since, quest->target));
     }
     day.cur_active_point = static_cast<uint32_t>(role.total(ACTIVE_POINT));
     day.expire_sec = secondsLeftOf(Day, role);
@@ -117,7 +119,7 @@ constexpr Challenge Challenges[] = {
     {BATTLE_TYPE::DOMINATION, 3, "CHALLENGE_DOMINATION", 20},
 };
 constexpr Box ChallengeBoxes[] = {
-    {50, {{FUND, 0, 5'000}, {FUEL, 0, 3}}},       {120, {{DIAMOND, 0, 20}, {VOUCHER, 0, 3}}},
+    {50, {{FUND, 0, 5'000}, {FUEL, 0, 3}}},         {120, {{DIAMOND, 0, 20}, {VOUCHER, 0, 3}}},
     {200, {{FUND, 0, 15'000}, {TECH_PART, 13, 4}}}, {320, {{DIAMOND, 0, 50}, {VOUCHER, 0, 6}}},
     {500, {{DIAMOND, 0, 100}, {VIP_TIME, 0, 24}}},
 };
@@ -129,12 +131,13 @@ XMO_Challenge_Quest_List& thisWeek(Role& role) {
         for (const Challenge& challenge : Challenges) {
             const auto id = static_cast<uint32_t>(week.quest_list.size() + 1);
             const std::string text = challenge.text;
-            week.quest_list.push_back(
-                make<XMO_Challenge_Quest>(id, text + "_TEXT", id, text + "_TITLE", 0u, challenge.activity_id));
+            week.quest_list.push_back(make<XMO_Challenge_Quest>(id, text + "_TEXT", id, text + "_TITLE", 0u,
+                                                                challenge.activity_id));
         }
         for (const Box& box : ChallengeBoxes) {
             const auto id = static_cast<uint32_t>(week.box_list.size() + 1);
-            week.box_list.push_back(make<XMO_Challenge_Quest_Box>(id, box.target, 0u, rewardsOf(box.rewards)));
+            week.box_list.push_back(
+                make<XMO_Challenge_Quest_Box>(id, box.target, 0u, rewardsOf(box.rewards)));
         }
     }
     week.end_time = secondsLeftOf(Week, role);

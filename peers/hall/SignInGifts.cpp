@@ -50,7 +50,8 @@ void check(Role& role, const XMO_MonthSignIn_Check&) {
         const auto day = static_cast<uint32_t>(reply.month_signs.size() + 1);
         const bool look = goods.type == PATTERN || goods.type == DECAL;
         reply.month_signs.push_back(make<XMO_MonthSignIn_Checkout_month_signs_month_sign_info>(
-            day, day, num(goods.type), look ? 1 : goods.number, goods.model, look ? goods.number * 60 : 0, ""));
+            day, day, num(goods.type), look ? 1 : goods.number, goods.model, look ? goods.number * 60 : 0,
+            ""));
     }
     role.send(reply);
 }
@@ -93,7 +94,8 @@ const Feature signInGifts(45, [](Hall& hall) {
     hall.on<XMO_Login_Reward_Activity_Get, XMO_Login_Reward_Activity_Get_Failed>(takeGift);
 
     hall.onCreated.add([](Role& role) {
-        if (role.kind == Role::Newcomer) role.count(GiftTaken) = numberOf(Week, role);  // his first is next week
+        if (role.kind == Role::Newcomer)
+            role.count(GiftTaken) = numberOf(Week, role);  // his first is next week
         if (role.kind != Role::Veteran) return;
         Calendar calendar(role);
         calendar.firstDay -= 12;

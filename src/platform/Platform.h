@@ -4,6 +4,8 @@
 #include "runtime/base/Error.h"
 #include "shell/Configuration.h"
 
+struct ProductInfo;
+
 // The SDK of the store firm whose edition this is. The game's own edition has none, and nothing happens.
 class Platform {
 public:
@@ -24,6 +26,8 @@ public:
     static void login() { ask("Platform.login"); }
     static void logout() { ask("Platform.logout"); }
     static void switchAccount() { ask("Platform.switchAccount"); }
+    static void pay(const std::string& /*orderId*/, const ProductInfo&) { ask("Platform.pay"); }
+    static void finishPay(const std::string& /*tradeInfo*/) { ask("Platform.finishPay"); }
     static void hideFloatView() { ask("Platform.hideFloatView"); }
 
     static inline bool InitSuccess = false, LoginSuccess = false;

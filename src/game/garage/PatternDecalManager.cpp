@@ -5,7 +5,7 @@
 #include "analytics/FuseboxxImp.h"
 #include "data/TankData.h"
 #include "game/garage/GarageRequests.h"
-#include "game/garage/OwedOffers.h"
+#include "game/offers/SaleManager.h"
 #include "game/player/GameManager.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LookMessages.h"

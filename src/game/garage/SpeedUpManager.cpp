@@ -9,7 +9,7 @@
 #include "data/rows/TankRows.h"
 #include "game/garage/GarageRequests.h"
 #include "game/garage/ItemManager.h"
-#include "game/garage/OwedOffers.h"
+#include "game/offers/VipManager.h"
 #include "game/player/GameManager.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/SharedMessages.h"

@@ -2,7 +2,7 @@
 
 #include <ranges>
 
-#include "game/garage/OwedOffers.h"
+#include "game/goals/ActiveChallengeManager.h"
 #include "game/player/ServerClock.h"
 #include "game/rankings/TopListManager.h"
 #include "net/messages/BattleEntryMessages.h"

@@ -1,3 +1,19 @@
+#include "game/offers/CouponManager.h"
+#include "game/offers/PackageManager.h"
+#include "game/offers/SaleManager.h"
+#include "game/offers/VipManager.h"
 #include "game/player/Rooms.h"
+#include "net/messages/OfferMessages.h"
 
-void addOffersRoom(Rooms&) { unbuilt("addOffersRoom"); }
+void addOffersRoom(Rooms& rooms) {
+    rooms.manager<SaleManager>(12, 2);
+    rooms.manager<VipManager>(18, 7);
+    rooms.manager<CouponManager>(19, 8);
+    rooms.manager<PackageManager>(21);
+
+    rooms.route(&CouponManager::setCouponDate);
+    rooms.route<XMO_New_Vip_Info>([](const XMO_New_Vip_Info& info) {
+        if (auto* elite = VipManager::instance())
+            elite->setVipInfo(info.vip_level, info.exp, info.vip_left_sec);
+    });
+}

@@ -81,6 +81,9 @@ namespace ops {
 
 constexpr const char* ERROR_OFFLINE = "Connection has already offline.";
 
+inline constexpr const char* NOT_ENOUGH_OF_MONEY =
+    "SERVER_ERROR_NOT_ENOUGH_OF_MONEY";  // whatever the currency
+
 struct NoRefusal : XMO_Interface {};
 
 // Messages spell their error's code and text in many ways.

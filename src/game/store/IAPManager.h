@@ -1,6 +1,70 @@
 #pragma once
-#include "runtime/base/Error.h"
+#include <string>
+#include <vector>
 
-struct IAPManager {
-    static void initProducts() { unbuilt("IAPManager.initProducts"); }
+#include "game/store/IAPCache.h"
+#include "platform/IAP.h"
+
+class Connection;
+class IAPReceipt;
+struct DB_MERCHANDISE_INFO;
+struct XMO_Interface;
+struct XMO_Pay_Kestiv_Sign_Response;
+
+// Purchases for real money. The phone's store takes the payment, its proof goes to the game hall, and only
+// the hall's answer finishes the store's transaction: until then the store brings it back at every start.
+class IAPManager : public Single<IAPManager>, public Tracked {
+public:
+    static constexpr int64_t RETRY_MS = 15'000;
+
+    static void createInstance() { create(); }
+    static void dispose() { drop(); }
+    IAPManager();
+    void update();
+
+    // What a screen's button does: a purchase during which the hub's `onIAPing` is set.
+    void buyMerchandise(const DB_MERCHANDISE_INFO& good);
+    // Success means paid, not yet credited. A failure brings a text key, which has been shown unless empty.
+    void buy(uint32_t merchandise_id, const std::string& merchandise_code, Callback<> callbackSucceed = {},
+             Callback<const std::string&> callbackFailed = {});
+    void clearCallback();
+
+    static void initProducts();
+    void onSignedIn();  // proofs are sent from now on, first of all those that wait
+    static const std::vector<IAP::Transaction>& purchasedList() { return IAP::state().purchasedList; }
+
+    void updateRecipet();  // posts the iOS receipts that wait for their check
+    void receiptFinish(IAPReceipt& answered);
+
+    void GetKestivSign(const std::string& amount, const std::string& roleId, const std::string& roleName,
+                       const std::string& notifyUrl, const std::string& callbackInfo,
+                       Callback<const XMO_Pay_Kestiv_Sign_Response&> callback);
+
+private:
+    using Transaction = IAP::Transaction;
+
+    static bool isSmallBuyLimit(const std::string& code);
+    void androidBuy(uint32_t merchandise_id, const std::string& code);
+    void cancelPayment(const std::string& key);
+    void refuse(const std::string& key, const Callback<const std::string&>& callbackFailed);
+    void completedPayment(const Transaction& transaction);
+    void onPaymentSheet(bool open);
+    void onUnclaimed(const Transaction& transaction);
+    void prove(const Transaction& transaction);
+    bool canProve() const;
+    void sendPaid(const Transaction& transaction);
+
+    void pushReceipt(const std::string& key);
+    void updatePurchased();
+    void updateRightRecipet();
+    static void sendIosPaid(const IAPReceipt& receipt);
+
+    void onDataReceived(Connection&, const Ref<XMO_Interface>& message);
+    static void finishLocalTicket(const std::string& idOrToken);
+    static void finishFailedLocalTicket(const std::string& code);
+
+    Callback<> _callbackSucceed;
+    Callback<const std::string&> _callbackFailed;
+    bool _signedIn = false;
+    IAPCache _cache;
 };

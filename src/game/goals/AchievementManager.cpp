@@ -1,0 +1,193 @@
+#include "game/goals/AchievementManager.h"
+
+#include "data/GoalCodes.h"
+#include "data/Tables.h"
+#include "data/rows/PlayerRows.h"
+#include "game/player/GameManager.h"
+#include "game/player/NotificationManager.h"
+#include "game/player/RoleFlagsManager.h"
+#include "game/requests/GameDataManager.h"
+#include "net/ServerLog.h"
+#include "net/messages/PlayerMessages.h"
+#include "net/messages/QuestMessages.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
+#include "ui/core/UIViewManager.h"
+
+namespace ops {
+struct GET_ACHIEVEMENT_TYPE
+    : Op<XMO_Achievement_Get_Data, XMO_Achievement_Data, XMO_Achievement_Get_Data_Failed> {
+    void apply(const Ref<Reply>& reply) override { AchievementManager::instance()->setAchievement(*reply); }
+};
+struct GET_ACHIEVEMENT_REWARD_TYPE : Op<XMO_Achievement_Get_Reward, XMO_Achievement_Get_Reward_Succeed_200,
+                                        XMO_Achievement_Get_Reward_Failed> {
+    void apply(const Ref<Reply>& reply) override {
+        AchievementManager::instance()->getAchievementRewardSucceed(*reply);
+    }
+};
+}  // namespace ops
+
+namespace {
+
+using Report = XMO_Achievement_Data_achievement_list_achievement_info;
+using State = ACHIEVEMENT_STATE;
+
+Report reportOf(const DB_NEW_ACHIEVEMENT& level, uint32_t value, State state) {
+    return {static_cast<uint32_t>(level.id), value, num(state)};
+}
+
+// What the hall has said of this level, or what follows from its word on another level of the type.
+Report derive(const DB_NEW_ACHIEVEMENT& level, const DB_NEW_ACHIEVEMENT_TYPE& type,
+              const XMO_Achievement_Data& list, const Rows<DB_NEW_ACHIEVEMENT>& levels) {
+    for (const auto& told : list.achievement_list) {
+        if (std::cmp_equal(told->achievement_id, level.id)) return *told;
+    }
+    for (const auto& told : list.achievement_list) {
+        const auto other = levels.find(&DB_NEW_ACHIEVEMENT::id, told->achievement_id);
+        if (!other || other->type != level.type) continue;
+        const uint32_t target = level.target_value;
+        if (type.antitone_tag ? told->cur_value > target : told->cur_value < target)
+            return reportOf(level, told->cur_value, State::LOCK);
+        return reportOf(level, target, other->level > level.level ? State::GETED : State::CAN_GET);
+    }
+    return reportOf(level, 0, State::LOCK);
+}
+
+int groupOf(const AchievementInfo& level) {
+    return level.state == State::CAN_GET ? 0 : level.state == State::LOCK ? 1 : 2;
+}
+
+}  // namespace
+
+AchievementManager::AchievementManager()
+    : NEW_ACHIEVEMENT(table<DB_NEW_ACHIEVEMENT>("new_achievement")),
+      NEW_ACHIEVEMENT_TYPE(table<DB_NEW_ACHIEVEMENT_TYPE>("new_achievement_type")) {
+    for (const auto& level : *NEW_ACHIEVEMENT) achievementTotalPoint += level->achievement_point;
+}
+
+void AchievementManager::getAchievementList(Callback<> succeeded) {
+    GameDataManager::requestData<ops::GET_ACHIEVEMENT_TYPE>({}, std::move(succeeded))->behindWaiting();
+}
+
+void AchievementManager::getAchievementReward(uint32_t achievement_id, Callback<> succeeded) {
+    XMO_Achievement_Get_Reward claim;
+    claim.achievement_id = achievement_id;
+    GameDataManager::requestData<ops::GET_ACHIEVEMENT_REWARD_TYPE>(claim, std::move(succeeded))
+        ->behindWaiting();
+}
+
+void AchievementManager::setAchievement(const XMO_Achievement_Data& list) {
+    _levels.clear();
+    for (const auto& level : *NEW_ACHIEVEMENT) {
+        const auto type = NEW_ACHIEVEMENT_TYPE->find(&DB_NEW_ACHIEVEMENT_TYPE::type, level->type);
+        if (!type || !GameManager::onSale(level->sale_in)) continue;
+        _levels.push_back(
+            make<AchievementInfo>(derive(*level, *type, list, *NEW_ACHIEVEMENT), *level, *type));
+    }
+    updateAchievementViewInfo();
+}
+
+// The lowest level that can be claimed, else the lowest in progress, else the highest.
+Ref<AchievementInfo> AchievementManager::getAchievementViewInfo(uint32_t type) const {
+    const auto rank = [](const AchievementInfo& level) {
+        return std::pair(groupOf(level), level.state == State::GETED ? -level.level : level.level);
+    };
+    Ref<AchievementInfo> best;
+    for (const auto& level : _levels) {
+        if (level->type == type && (!best || rank(*level) < rank(*best))) best = level;
+    }
+    return best;
+}
+
+void AchievementManager::updateAchievementViewInfo() {
+    _achievementViewInfos.clear();
+    for (const auto& type : *NEW_ACHIEVEMENT_TYPE) {
+        if (auto level = getAchievementViewInfo(type->type))
+            _achievementViewInfos.push_back(std::move(level));
+    }
+    std::ranges::stable_sort(_achievementViewInfos, {}, [](const Ref<AchievementInfo>& level) {
+        const bool onTheWay = level->state == State::LOCK && level->targetValue != 0;
+        return std::tuple(groupOf(*level), onTheWay ? -double(level->value) / level->targetValue : 0,
+                          level->typeSerialNumber);
+    });
+}
+
+void AchievementManager::getAchievementRewardSucceed(const XMO_Achievement_Get_Reward_Succeed_200& reply) {
+    achievementPoint = reply.cur_achievement_point;
+    hub().setbonuses(reply.resources_change_list, reply.role_message_id);
+    for (const auto& level : _levels) {
+        if (level->id == reply.achievement_id) level->state = num(State::GETED);
+    }
+
+    const auto claimed = NEW_ACHIEVEMENT->find(&DB_NEW_ACHIEVEMENT::id, reply.achievement_id);
+    const auto row = std::ranges::find_if(_achievementViewInfos, [&](const auto& shown) {
+        return claimed && std::cmp_equal(shown->type, claimed->type);
+    });
+    if (row != _achievementViewInfos.end() && signalRowReplaced.numCallbacks() > 0) {
+        *row = getAchievementViewInfo((*row)->type);
+        signalRowReplaced.execute(static_cast<size_t>(row - _achievementViewInfos.begin()));
+    } else {
+        updateAchievementViewInfo();
+    }
+
+    const auto& profile = hub().xAttributeInfo();
+    if (profile && profile->achievement_reward_num > 0) --profile->achievement_reward_num;
+}
+
+void AchievementManager::setAchievementFinish(const XMO_Achievement_Finish& push) {
+    const auto level = NEW_ACHIEVEMENT->find(&DB_NEW_ACHIEVEMENT::id, push.achievement_id);
+    const auto type =
+        level ? NEW_ACHIEVEMENT_TYPE->find(&DB_NEW_ACHIEVEMENT_TYPE::type, level->type) : nullptr;
+    if (!type) {
+        ServerLog::pushLog(ServerLog::TYPE_ERROR, "XMO_Achievement_Finish",
+                           "achievement_id error achievement_id:" + std::to_string(push.achievement_id));
+        return;
+    }
+    for (const auto& known : _levels) {
+        if (known->id == push.achievement_id && known->state == State::GETED) return;
+    }
+    showAchievementFinish(
+        make<AchievementInfo>(reportOf(*level, level->target_value, State::CAN_GET), *level, *type));
+    if (const auto& profile = hub().xAttributeInfo()) ++profile->achievement_reward_num;
+}
+
+void AchievementManager::showAchievementFinish(const Ref<AchievementInfo>& level) {
+    if (achievementShowVector.empty()) {
+        NotificationManager::instance()->pushNotification(
+            {Notification::ACHIEVEMENT, Notification::PRIORITY_HIGH, level});
+    }
+    achievementShowVector.push_back(level);
+}
+
+void AchievementManager::showNextAchievement() {
+    if (!achievementShowVector.empty()) achievementShowVector.pop_front();
+    if (achievementShowVector.empty()) return;
+    NotificationManager::instance()->pushNotification(
+        {Notification::ACHIEVEMENT, Notification::PRIORITY_VERY_HIGH, achievementShowVector.front()});
+}
+
+void AchievementManager::setAchievementLoginFinish(const XMO_Achievement_Login_Finish&) {
+    NotificationManager::instance()->pushNotification(
+        {Notification::ACHIEVEMENT_LOGIN, Notification::PRIORITY_HIGH});
+}
+
+bool AchievementManager::hasUnlockedAchievement() const {
+    return hub().rankLevel() >= Configuration::serverSetting.achievement_unlock_rank_level;
+}
+
+bool AchievementManager::checkachievementNew() const {
+    const auto& profile = hub().xAttributeInfo();
+    return hasUnlockedAchievement() && profile && profile->achievement_reward_num > 0;
+}
+
+bool AchievementManager::showUnlockAchievement() {
+    if (!Configuration::serverSetting.locked_achievement || !hasUnlockedAchievement() ||
+        RoleFlagsManager::hasFlag(RoleFlagsManager::SHOW_UNLOCK_ACHIEVEMENT))
+        return false;
+    RoleFlagsManager::setShowUnlockShowAchievement();
+    const std::string key = "AVATAR_UNLOCK_ACHIEVEMENT";
+    auto* views = UIViewManager::instance();
+    const auto avatar = views->createAvatar({key, LT(LTString(key), "Avatar", {"COLOR_LIGHTKHAKI"}), 1});
+    if (avatar) views->createThisDialog(avatar);
+    return true;
+}

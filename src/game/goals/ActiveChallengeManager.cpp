@@ -1,0 +1,69 @@
+#include "game/goals/ActiveChallengeManager.h"
+
+#include "game/goals/GoalRewardOp.h"
+#include "game/requests/GameDataManager.h"
+#include "net/messages/QuestMessages.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
+
+namespace ops {
+struct CHALLENGE_GET : Op<XMO_Challenge_Quest_List_Get, XMO_Challenge_Quest_List> {
+    void apply(const Ref<Reply>& list) override { ActiveChallengeManager::instance()->setQuest(list); }
+};
+struct CHALLENGE_GET_REWARD
+    : GoalRewardOp<XMO_Challenge_Quest_Box_Obtain, XMO_Challenge_Quest_Box_Obtain_Succeed,
+                   XMO_Challenge_Quest_Box_Obtain_Failed> {};
+}  // namespace ops
+
+void ActiveChallengeManager::update() {
+    if (_quest && questEndTime() <= 0) getChallenge();
+}
+
+void ActiveChallengeManager::getChallenge(Callback<> callback) {
+    if (ops::online()) GameDataManager::requestData<ops::CHALLENGE_GET>({}, std::move(callback));
+}
+
+bool ActiveChallengeManager::onGetChallenge() const {
+    return GameDataManager::inFlight<ops::CHALLENGE_GET>();
+}
+
+void ActiveChallengeManager::setQuest(const Ref<XMO_Challenge_Quest_List>& list) {
+    _quest = list;
+    std::ranges::stable_sort(list->box_list, {}, &XMO_Challenge_Quest_Box::target);
+    newProcess = list->total_score;
+    _end = Countdown(list->end_time);
+}
+
+void ActiveChallengeManager::changeActiveChallengeData(const XMO_Challenge_Quest_Score& push) {
+    if (!_quest) return;
+    _quest->total_score = push.total_score;
+    for (const auto& challenge : _quest->quest_list) {
+        if (challenge->id == push.quest_id) challenge->score = push.score;
+    }
+    signalScore.execute(push.quest_id);
+}
+
+void ActiveChallengeManager::getActiveReward(uint32_t box_id) {
+    XMO_Challenge_Quest_Box_Obtain claim;
+    claim.id = box_id;
+    GameDataManager::requestData<ops::CHALLENGE_GET_REWARD>(
+        claim, {this, &ActiveChallengeManager::onGetActiveRewardSucceed})
+        ->behindWaiting();
+}
+
+void ActiveChallengeManager::onGetActiveRewardSucceed(const XMO_Challenge_Quest_Box_Obtain_Succeed& reply) {
+    if (!_quest) return;
+    const auto box = std::ranges::find(_quest->box_list, reply.id, &XMO_Challenge_Quest_Box::id);
+    if (box != _quest->box_list.end()) (*box)->has_gave = 1;
+    signalBoxClaimed.execute();
+}
+
+bool ActiveChallengeManager::hasUnlockedChallenge() const {
+    return hub().rankLevel() >= Configuration::serverSetting.challenge_quest_unlock_rank;
+}
+
+bool ActiveChallengeManager::getCanGetBox() const {
+    return _quest && std::ranges::any_of(_quest->box_list, [&](const auto& box) {
+               return !box->has_gave && _quest->total_score >= box->target;
+           });
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include "data/Countdown.h"
+#include "shell/Signal.h"
+#include "shell/Single.h"
+
+struct XMO_Challenge_Quest_Box_Obtain_Succeed;
+struct XMO_Challenge_Quest_List;
+struct XMO_Challenge_Quest_Score;
+
+// The event challenge: points from the scheduled battles, and the boxes that they open.
+class ActiveChallengeManager : public Single<ActiveChallengeManager>, public Tracked {
+public:
+    static void createInstance() { create(); }
+    void update();
+
+    // Joins a request in flight. Offline nothing is asked, and the callback does not come.
+    void getChallenge(Callback<> callback = {});
+    bool onGetChallenge() const;  // a request is in flight
+    void getActiveReward(uint32_t box_id);
+
+    void setQuest(const Ref<XMO_Challenge_Quest_List>& list);
+    void changeActiveChallengeData(const XMO_Challenge_Quest_Score& push);
+    void changeListItemMode() { signalActivitiesChanged.execute(); }
+
+    const Ref<XMO_Challenge_Quest_List>& quest() const { return _quest; }  // null until the first list
+    int64_t questEndTime() const { return _end; }                          // ms
+    bool hasUnlockedChallenge() const;
+    bool getCanGetBox() const;
+    uint32_t newProcess = 0;  // the points that the tab's bar has last shown
+
+    Signal<uint32_t> signalScore{"ActiveChallengeManager.signalScore"};  // of the challenge with this id
+    Signal<> signalBoxClaimed{"ActiveChallengeManager.signalBoxClaimed"};
+    // The battles that can be played are others now: the rows look at their go buttons again.
+    Signal<> signalActivitiesChanged{"ActiveChallengeManager.signalActivitiesChanged"};
+
+private:
+    void onGetActiveRewardSucceed(const XMO_Challenge_Quest_Box_Obtain_Succeed& reply);
+
+    Ref<XMO_Challenge_Quest_List> _quest;
+    Countdown _end{0};
+};

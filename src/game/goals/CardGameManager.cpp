@@ -1,0 +1,119 @@
+#include "game/goals/CardGameManager.h"
+
+#include "data/Tables.h"
+#include "data/rows/StoreRows.h"
+#include "game/player/GameManager.h"
+#include "game/requests/Request.h"
+#include "lobby/ExhibitionUI.h"
+#include "net/messages/EventMessages.h"
+#include "net/messages/SharedMessages.h"
+
+namespace ops {
+struct GetCardInfo
+    : Op<XMO_Card_Game_Get_Activity, XMO_Card_Game_Get_Activity_Succeed, XMO_Card_Game_Get_Activity_Failed> {
+};
+struct CardGameRemove
+    : Op<XMO_Card_Game_Remove_Card, XMO_Card_Game_Remove_Card_Succeed, XMO_Card_Game_Remove_Card_Failed> {};
+struct CardGameOpen
+    : Op<XMO_Card_Game_Open_Card, XMO_Card_Game_Open_Card_Succeed, XMO_Card_Game_Open_Card_Failed> {};
+}  // namespace ops
+
+static int64_t countCards(const std::vector<Ref<XMO_Card_Game_Card_Info>>& cards,
+                          CARD_ITEM_STATUS_TYPE status) {
+    return std::ranges::count(cards, num(status), &XMO_Card_Game_Card_Info::item_status);
+}
+
+CardGameManager::CardGameManager() : CARD_INFO(table<DB_CARD_GAME_ACTIVITY>("card_game_activity")) {}
+
+Row<DB_CARD_GAME_ACTIVITY> CardGameManager::getCardDB(uint32_t id) const {
+    return CARD_INFO->find(&DB_CARD_GAME_ACTIVITY::id, id);
+}
+
+Ref<CardGameManager::Game> CardGameManager::find(uint32_t id) const {
+    const auto found = std::ranges::find(_cradgames, id, &Game::card_game_id);
+    return found == _cradgames.end() ? nullptr : *found;
+}
+
+bool CardGameManager::isExclude(uint32_t id) const {
+    const auto rules = getCardDB(id);
+    const auto game = find(id);
+    return rules &&
+           (game ? countCards(game->card_box, CARD_ITEM_STATUS_TYPE::EXCLUDE) : 0) == rules->remove_num;
+}
+
+void CardGameManager::getCardInfo(uint32_t id, Callback<const Ref<Game>&> callback, bool isSplice) {
+    if (const auto known = find(id); known && !isSplice) return callback(known);
+    std::erase(_cradgames, find(id));
+    const auto dealt = [this, callback](const Ref<Game>& game) {
+        std::ranges::stable_sort(game->card_box, {}, &XMO_Card_Game_Card_Info::item_serial);
+        std::erase(_cradgames, find(game->card_game_id));
+        _cradgames.push_back(game);
+        callback(game);
+    };
+    XMO_Card_Game_Get_Activity ask;
+    ask.card_game_id = id;
+    ops::send<ops::GetCardInfo>(ask, {this, dealt}, {this, &ops::showRefusal})->behindWaiting();
+}
+
+void CardGameManager::getCardRemove(uint32_t id, const std::vector<uint32_t>& item_ids, uint32_t remove_num) {
+    if (item_ids.size() != remove_num) return;
+    XMO_Card_Game_Remove_Card exclusion;
+    exclusion.card_game_id = id;
+    for (const uint32_t item_id : item_ids)
+        exclusion.remove_items.push_back(make<XMO_Card_Game_Remove_Card_remove_items_item_info>(item_id));
+    const auto excluded = [this](const XMO_Card_Game_Remove_Card_Succeed& reply) {
+        if (const auto game = find(reply.card_game_id)) game->card_box = reply.card_box;
+        signalMode.execute(CARD_MODE_STATUS_TYPE::MODE_OPEN);
+    };
+    ops::send<ops::CardGameRemove>(exclusion, {this, excluded}, {this, &ops::showRefusal})->behindWaiting();
+}
+
+void CardGameManager::openCard(uint32_t id, uint32_t position) {
+    const auto game = find(id);
+    const auto price = game && !game->cost_list.empty() ? game->cost_list.front() : nullptr;
+    const auto refused = [this, price](const std::string& key) { onOpenRefused(key, price.get()); };
+    XMO_Card_Game_Open_Card flip;
+    flip.card_game_id = id;
+    flip.item_serial = position;
+    ops::send<ops::CardGameOpen>(flip, {this, &CardGameManager::onOpened}, {this, refused})->behindWaiting();
+}
+
+void CardGameManager::onOpened(const XMO_Card_Game_Open_Card_Succeed& reply) {
+    signalLockTouch.execute(true);
+    if (const auto game = find(reply.card_game_id)) {
+        game->card_box = reply.card_box;
+        game->cost_list = reply.cost_list;
+    }
+    const Callback<> unlock(this, [this] { signalLockTouch.execute(false); });
+    bool gained = false;
+    for (const auto& change : reply.resources_change_list) {
+        if (change->number > 0) {
+            gained = true;
+            hub().setbonus(*change, reply.role_message_id, true, unlock);
+        } else {
+            hub().applyChanges({change}, reply.role_message_id);
+        }
+    }
+    if (!gained) unlock();
+
+    const auto rules = getCardDB(reply.card_game_id);
+    const bool finished = rules && countCards(reply.card_box, CARD_ITEM_STATUS_TYPE::OPEN) ==
+                                       rules->card_num - rules->remove_num;
+    signalMode.execute(finished ? CARD_MODE_STATUS_TYPE::MODE_CONTINUE : CARD_MODE_STATUS_TYPE::MODE_OPEN);
+}
+
+void CardGameManager::onOpenRefused(const std::string& key, const XMO_Card_Game_Cost_Info* price) {
+    if (key != ops::NOT_ENOUGH_OF_MONEY || !price) return ops::showRefusal(key);
+    switch (const auto currency = REWARD_TYPE(price->cost_type)) {
+        case REWARD_TYPE::DIAMOND:
+        case REWARD_TYPE::FUND:
+            signalShortOfMoney.execute();
+            return hub().showGarageNoMerchandiseDialog(
+                currency == REWARD_TYPE::FUND ? "number.fund" : "number.diamond", price->cost_number);
+        case REWARD_TYPE::VOUCHER:
+            if (auto* lobby = ExhibitionUI::instance()) lobby->enterMarketBuyVoucherUI();
+            return;
+        default:
+            return ops::showRefusal(key);
+    }
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include <vector>
+
+#include "data/GoalCodes.h"
+#include "data/Rows.h"
+#include "shell/Signal.h"
+#include "shell/Single.h"
+
+struct DB_CARD_GAME_ACTIVITY;
+struct XMO_Card_Game_Cost_Info;
+struct XMO_Card_Game_Get_Activity_Succeed;
+struct XMO_Card_Game_Open_Card_Succeed;
+
+// The card game: the hall deals, the player excludes some cards and pays to turn the others.
+class CardGameManager : public Single<CardGameManager>, public Tracked {
+public:
+    using Game = XMO_Card_Game_Get_Activity_Succeed;
+
+    static void createInstance() { create(); }
+    CardGameManager();
+
+    const Ref<Rows<DB_CARD_GAME_ACTIVITY>> CARD_INFO;
+    Row<DB_CARD_GAME_ACTIVITY> getCardDB(uint32_t id) const;
+
+    // The window shows these very records: replies change them in place.
+    const std::vector<Ref<Game>>& cradgames() const { return _cradgames; }
+    bool isExclude(uint32_t id) const;  // the exclusion is done
+
+    // From what is known, or from the hall; `isSplice` asks the hall in any case.
+    void getCardInfo(uint32_t id, Callback<const Ref<Game>&> callback, bool isSplice = false);
+    void getCardRemove(uint32_t id, const std::vector<uint32_t>& item_ids, uint32_t remove_num);
+    void openCard(uint32_t id, uint32_t position);  // from 1
+
+    Signal<CARD_MODE_STATUS_TYPE> signalMode{"CardGameManager.signalMode"};
+    Signal<bool> signalLockTouch{"CardGameManager.signalLockTouch"};    // while a card's reward is shown
+    Signal<> signalShortOfMoney{"CardGameManager.signalShortOfMoney"};  // the window closes
+
+private:
+    Ref<Game> find(uint32_t id) const;
+    void onOpened(const XMO_Card_Game_Open_Card_Succeed& reply);
+    void onOpenRefused(const std::string& key, const XMO_Card_Game_Cost_Info* price);
+
+    std::vector<Ref<Game>> _cradgames;
+};

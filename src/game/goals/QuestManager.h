@@ -1,0 +1,66 @@
+#pragma once
+#include <map>
+#include <vector>
+
+#include "data/Countdown.h"
+#include "shell/Signal.h"
+#include "shell/Single.h"
+
+struct XMO_Daily_Quest;
+struct XMO_Daily_Quest_Active_Get_Reward_Succeed;
+struct XMO_Daily_Quest_Get_Reward_Succeed;
+struct XMO_Daily_Quest_Info;
+struct XMO_Daily_Quest_Progress;
+
+// The day's quests, the activeness that they earn, and the boxes that activeness opens.
+class QuestManager : public Single<QuestManager>, public Tracked {
+public:
+    static void createInstance() { create(); }
+    void update();
+
+    // Asks for the day's list, unless that has been done and it has not come yet.
+    void getQuest();
+    bool isSendGetQuest() const { return _isSendGetQuest; }
+    Callback<> getQuestCallBack;  // once, with the next list, in place of signalListReplaced
+
+    void setQuest(const Ref<XMO_Daily_Quest_Info>& list);
+    void setQuestPress(const XMO_Daily_Quest_Progress& push);
+    void setActivePoint(uint32_t points);
+
+    void getQuestReward(uint32_t quest_id);
+    void getActiveReward(uint32_t active_id);
+
+    const Ref<XMO_Daily_Quest_Info>& quest() const { return _quest; }  // null until the first list
+    int64_t questEndTime() const { return _end; }                      // ms
+    bool hasUnlockedQuest() const;
+    uint32_t getOnlineTimeProgress(uint32_t quest_id, uint32_t progress) const;  // seconds
+    uint32_t progressOf(const XMO_Daily_Quest& quest) const;  // with the time online since the hall's report
+    void sortQuest();  // those that are done, then the nearest to their target
+
+    uint32_t getCanGetQuest() const { return canGetQuest() + getCanGetOnlyQuest(); }
+    uint32_t canGetQuest() const;         // done by the hall's report
+    uint32_t getCanGetOnlyQuest() const;  // done by the time online since then
+    uint32_t canGetActive() const;        // boxes
+
+    // What the tab has last shown: its bars grow from there.
+    std::map<uint32_t, uint32_t> readQuest;  // progress by quest id
+    uint32_t readActive = 0;
+    void setQuestRead(uint32_t quest_id, uint32_t progress);
+
+    Signal<> signalListReplaced{"QuestManager.signalListReplaced"};
+    Signal<uint32_t> signalQuestProgress{"QuestManager.signalQuestProgress"};  // quest id, like the next
+    Signal<uint32_t> signalQuestClaimed{"QuestManager.signalQuestClaimed"};
+    Signal<> signalBoxClaimed{"QuestManager.signalBoxClaimed"};
+    Signal<> signalActivePoint{"QuestManager.signalActivePoint"};
+
+private:
+    void onGetQuestRewardSucceed(const XMO_Daily_Quest_Get_Reward_Succeed& reply);
+    void onGetActiveRewardSucceed(const XMO_Daily_Quest_Active_Get_Reward_Succeed& reply);
+    void updateDayChallenge();
+    void updateOnLineTimeQuest();
+
+    Ref<XMO_Daily_Quest_Info> _quest;
+    Countdown _end{0};
+    std::map<uint32_t, int64_t> _questTimeStamps;  // by quest id: when its time online was last reported
+    bool _isSendGetQuest = false;
+};

@@ -1,0 +1,28 @@
+#pragma once
+#include <vector>
+
+#include "data/OfferInfo.h"
+#include "data/Rows.h"
+#include "shell/Single.h"
+
+struct DB_COUPON_CONTENT_INFO;
+struct DB_COUPON_INFO_MAP;
+struct XMO_Coupons_Data;
+
+// The player's cards, which pay again and again. The hall pays when it is asked.
+class CouponManager : public Single<CouponManager> {
+public:
+    static void createInstance() { create(); }
+    CouponManager();
+    void update();
+
+    const Ref<Rows<DB_COUPON_CONTENT_INFO>> COUPON_CONTENT_INFO;
+    const Ref<Rows<DB_COUPON_INFO_MAP>> COUPON_INFO_MAP;
+
+    void setCouponDate(const XMO_Coupons_Data& message);
+    void sendGetReward();  // once for each sign-in
+
+private:
+    std::vector<CouponInfo> _couponDateList;
+    bool _isSendGetReward = false;
+};

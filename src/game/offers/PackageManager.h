@@ -1,0 +1,55 @@
+#pragma once
+#include <string>
+
+#include "content/LT.h"
+#include "data/RewardCodes.h"
+#include "data/Rows.h"
+#include "data/StoreCodes.h"
+#include "shell/Single.h"
+
+struct DB_PACKAGE_CONTENT_INFO;
+struct DB_PACKAGE_SHOW_INFO_212;
+
+// The bundles that are bought once, and whether each may be offered now. A package is known by its
+// `type_id`, a single bit of the profile's `package_flag`.
+class PackageManager : public Single<PackageManager> {
+public:
+    using Package = DB_PACKAGE_SHOW_INFO_212;
+
+    static void createInstance() { create(); }
+    PackageManager();
+
+    const Ref<Rows<Package>> PACKAGE_SHOW_INFO_212;  // by serial number
+    const Ref<Rows<DB_PACKAGE_CONTENT_INFO>> PACKAGE_CONTENT_INFO;
+
+    bool canBuyPackage(const Package& package) const;
+    bool onSalePackage(const Package& package) const;
+    bool hasPackageBuyRight(const Package& package) const;
+    bool hasPrePackage(const Package& package) const;
+    bool isCanBuyTime(const Package& package) const;
+
+    bool inPackage(uint32_t type_id) const;        // it can be bought
+    uint32_t getPackageType(uint32_t bits) const;  // the first of these that can be bought, or 0
+    bool canBuyTankPackage() const { return canBuyOneOf(PACKAGE_TYPE::IAP_TANK_TYPE); }
+    bool canBuyOilPackage() const { return canBuyOneOf(PACKAGE_TYPE::FREE_TYPE); }
+
+    bool hasTimeLimitPackage(uint32_t type_id) const;
+    int64_t getTimeLimitByPackage(uint32_t type_id) const;  // ms, like the next
+    int64_t getTaurusRemainingTime() const;
+
+    void addPackage(uint32_t bits);
+    void pushPackageBuyInfoByCode(const std::string& code);
+
+    Row<DB_PACKAGE_CONTENT_INFO> getPackageReward(uint32_t id, REWARD_TYPE type) const;
+    uint32_t getPackageContentNumber(uint32_t id, REWARD_TYPE type) const;
+    std::string getPackageTankName(uint32_t id) const;
+    uint32_t getPackageVipHour(uint32_t id) const;
+    std::string getVipTextByPackageID(uint32_t id, bool localise = false) const;
+    // Empty when the package holds no look that the default tank knows.
+    LTPieces getPackageDecalPatternText(uint32_t id, const std::string& style, bool newline = false) const;
+
+private:
+    bool hasPackage(uint32_t bits) const;
+    bool hasMutexPackage(const Package& package) const;
+    bool canBuyOneOf(PACKAGE_TYPE type) const;
+};

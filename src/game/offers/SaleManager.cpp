@@ -1,0 +1,418 @@
+#include "game/offers/SaleManager.h"
+
+#include "analytics/FlurryImp.h"
+#include "data/rows/StoreRows.h"
+#include "game/garage/GarageManager.h"
+#include "game/player/GameManager.h"
+#include "game/player/NotificationManager.h"
+#include "game/requests/GameDataManager.h"
+#include "game/store/IAPManager.h"
+#include "lobby/ExhibitionUI.h"
+#include "net/SessionManager.h"
+#include "net/messages/LoginMessages.h"
+#include "net/messages/OfferMessages.h"
+#include "net/messages/PlayerMessages.h"
+#include "net/messages/SharedMessages.h"
+
+namespace ops {
+struct BUY_SALE_PACKAGE
+    : Op<XMO_Pack_Discount_Buy, XMO_Pack_Discount_Buy_Succeed, XMO_Pack_Discount_Buy_Failed> {
+    bool isQuiet(const std::string& key) const override { return key == NOT_ENOUGH_OF_MONEY; }
+};
+}  // namespace ops
+
+namespace {
+
+constexpr uint32_t ACTIVITY_OF_A_TANK = 101;  // a sales type; the tank is its linked good
+constexpr uint32_t LAST_RANK_OF_TANK_SHOWS = 5;
+
+template <class Offer, class Test>
+Ref<Offer> first(const std::vector<Ref<Offer>>& list, Test test) {
+    const auto found = std::ranges::find_if(list, [&](const Ref<Offer>& offer) { return test(*offer); });
+    return found == list.end() ? nullptr : *found;
+}
+
+template <class Offer, class Test>
+Ref<Offer> takeFirst(std::vector<Ref<Offer>>& list, Test test) {
+    Ref<Offer> found = first(list, test);
+    std::erase(list, found);
+    return found;
+}
+
+template <class Offer, class Test>
+bool removeAll(std::vector<Ref<Offer>>& list, Test test) {
+    return std::erase_if(list, [&](const Ref<Offer>& offer) { return test(*offer); }) > 0;
+}
+
+// Tests of an offer, be it a sale or an activity.
+auto ofGood(uint32_t type, uint32_t model) {
+    return [=](const auto& offer) {
+        return offer.info->sales_type == type && offer.info->sales_model_id == model;
+    };
+}
+auto ofGood(uint32_t type, uint32_t subType, uint32_t model) {
+    return [=](const auto& offer) {
+        return ofGood(type, model)(offer) && offer.info->sales_sub_type == subType;
+    };
+}
+auto runningOn(SALE_TYPE type, uint32_t model) {
+    return [=](const auto& offer) {
+        return offer.info->sales_type == type && offer.endTime > 0 &&
+               (model == SaleManager::ANY || offer.info->sales_model_id == model);
+    };
+}
+
+bool isComposedPatternSale(uint32_t type) {
+    return SaleManager::saleTypeToGarageType(SALE_TYPE(type)) == GARAGE_TYPE::COMPOSE_PATTERN;
+}
+
+// A discount above 100 is a bonus in goods, so there the higher one is the better.
+bool beats(const SaleInfo& offer, const SaleInfo& held) {
+    const uint32_t offered = offer.info->discount, inForce = held.info->discount;
+    if (offered == inForce) return held.endTime < offer.endTime;
+    return inForce > 100 ? offered > inForce : offered < inForce;
+}
+
+Row<DB_MERCHANDISE_INFO> merchandise(uint32_t id) {
+    return GameManager::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_id, id);
+}
+Row<DB_MERCHANDISE_INFO> merchandise(const std::string& code) {
+    return GameManager::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_code, code);
+}
+
+void refreshGarage() {
+    if (auto* garage = GarageManager::instance()) garage->updateAllSaleAndLock();
+}
+
+}  // namespace
+
+SaleManager::SaleManager() {
+    SessionManager::instance()->gamehallSession.signalMessageArrival.add(this, &SaleManager::onDataReceived);
+}
+
+void SaleManager::onDataReceived(Connection&, const Ref<XMO_Interface>& message) {
+    const XMO_Interface* any = message.get();
+    if (const auto* sales = dynamic_cast<const XMO_Sales_Promotion_List*>(any)) {
+        handlerXMOSalePromotionList(*sales);
+    } else if (const auto* activities = dynamic_cast<const XMO_Active_Promotion_List*>(any)) {
+        handlerXMOActivePromotionList(*activities);
+    } else if (const auto* packages = dynamic_cast<const XMO_Pack_Discount_List*>(any)) {
+        handlerXMOPackageList(*packages);
+    } else if (const auto* choice = dynamic_cast<const XMO_Set_Target_Marketing_Result*>(any)) {
+        forbidden_target_marketing = choice->forbidden_target_marketing;
+    }
+}
+
+void SaleManager::update() {
+    expirePromotions();
+    expirePackageSales();
+}
+
+// ---- Sales
+
+void SaleManager::handlerXMOSalePromotionList(const XMO_Sales_Promotion_List& message) {
+    hub().needShowMainUISale = false;
+    for (const auto& record : message.sales_map) {
+        const auto offer = make<SaleInfo>(record);
+        FlurryImp::logSale(*offer);
+        const bool owned =
+            record->sales_type == SALE_TYPE::TANK && GameManager::hasTank(record->sales_model_id);
+        if (offer->hasTimeLimit() && record->lmt_act_cur_count >= record->lmt_act_max_count) {
+            delPersonalSales(SALE_TYPE(record->sales_type), record->sales_sub_type, record->sales_model_id,
+                             true);
+        } else if (!owned) {
+            pushSales(offer);
+        }
+    }
+    enterSale();
+    signalSalesReceived.execute();
+    refreshGarage();
+}
+
+void SaleManager::pushSales(const Ref<SaleInfo>& offer) {
+    Sales& sales = _salesMessageOfPromotions;
+    const auto held = first(sales, ofGood(offer->info->sales_type, offer->info->sales_model_id));
+    if (held && held->info->keyword == offer->info->keyword) {
+        std::ranges::replace(sales, held, offer);
+    } else if (held && !beats(*offer, *held)) {
+        _lastSalesMessageOfPromotions.push_back(offer);
+    } else {
+        std::erase(sales, held);
+        sales.push_back(offer);
+    }
+}
+
+Ref<SaleInfo> SaleManager::getSalesMessage(SALE_TYPE type, uint32_t model_id) const {
+    return first(_salesMessageOfPromotions, runningOn(type, model_id));
+}
+
+Ref<SaleInfo> SaleManager::getSaleLinksMessage(SALE_TYPE type, uint32_t model_id) const {
+    return first(_salesMessageOfPromotions, [&](const SaleInfo& sale) {
+        return sale.info->linked_type == type && (model_id == ANY || sale.info->linked_model_id == model_id);
+    });
+}
+
+Ref<SaleInfo> SaleManager::getComposedPatternSalesMessage(uint32_t model_id) const {
+    return first(_salesMessageOfPromotions, [&](const SaleInfo& sale) {
+        return isComposedPatternSale(sale.info->sales_type) && sale.info->sales_model_id == model_id &&
+               sale.endTime > 0;
+    });
+}
+
+Ref<SaleInfo> SaleManager::hasFreePackageSalf(uint32_t type_id) const {
+    auto sale = getSalesMessage(SALE_TYPE::PAKEAGE, type_id);
+    return sale && sale->info->linked_type == SALE_TYPE::MERCHANDISE ? sale : nullptr;
+}
+
+uint32_t SaleManager::getSales(SALE_TYPE type) const {
+    return static_cast<uint32_t>(std::ranges::count_if(_salesMessageOfPromotions, [&](const auto& sale) {
+        return sale->info->sales_type == type &&
+               !hub().hasEquip(num(saleTypeToGarageType(type)), sale->info->sales_model_id);
+    }));
+}
+
+GARAGE_TYPE SaleManager::saleTypeToGarageType(SALE_TYPE type) {
+    switch (type) {
+        case SALE_TYPE::TANK:
+            return GARAGE_TYPE::TANK;
+        case SALE_TYPE::PATTERN:
+            return GARAGE_TYPE::PATTERN;
+        case SALE_TYPE::DECAL:
+            return GARAGE_TYPE::DECAL;
+        case SALE_TYPE::COMPOSE_PATTERN_ALL:
+        case SALE_TYPE::COMPOSE_PATTERN_DIAMOND:
+        case SALE_TYPE::COMPOSE_PATTERN_PICEC:
+            return GARAGE_TYPE::COMPOSE_PATTERN;
+        default:
+            return {};
+    }
+}
+
+std::string SaleManager::getKeyword(SALE_TYPE type, uint32_t model_id) const {
+    const auto sale = getSalesMessage(type, model_id);
+    return sale ? sale->info->keyword : std::string();
+}
+
+std::string SaleManager::getMerchandiseKeywrod(uint32_t merchandise_id) const {
+    const std::string linked = getPackageLinkMerchandiseKeywrod(merchandise_id);
+    return linked.empty() ? getKeyword(SALE_TYPE::MERCHANDISE, merchandise_id) : linked;
+}
+
+std::string SaleManager::getMerchandiseKeywrodByCode(const std::string& code) const {
+    const auto good = merchandise(code);
+    return good ? getMerchandiseKeywrod(good->merchandise_id) : std::string();
+}
+
+std::string SaleManager::getPackageLinkMerchandiseKeywrod(uint32_t merchandise_id) const {
+    const auto good = merchandise(merchandise_id);
+    if (!good) return {};
+    const auto sale = first(_salesMessageOfPromotions, [&](const SaleInfo& sale) {
+        if (!runningOn(SALE_TYPE::PAKEAGE, ANY)(sale) || sale.info->linked_type != SALE_TYPE::MERCHANDISE ||
+            sale.info->keyword.empty())
+            return false;
+        const auto cheapest = merchandise(sale.info->linked_model_id);
+        return cheapest && good->price_serial >= cheapest->price_serial;
+    });
+    return sale ? sale->info->keyword : std::string();
+}
+
+void SaleManager::delSales(SALE_TYPE type, uint32_t model_id) {
+    removeAll(_salesMessageOfPromotions, [&](const SaleInfo& sale) {
+        return ofGood(num(type), model_id)(sale) ||
+               (sale.info->linked_type == type && sale.info->linked_model_id == model_id);
+    });
+    removeAll(_lastSalesMessageOfPromotions, ofGood(num(type), model_id));
+}
+
+bool SaleManager::delPersonalSales(SALE_TYPE type, uint32_t sub_type, uint32_t model_id, bool limitReached) {
+    const auto same = ofGood(num(type), sub_type, model_id);
+    const auto used = takeFirst(_salesMessageOfPromotions, [&](const SaleInfo& sale) {
+        return same(sale) && (limitReached || sale.isPersonalSale());
+    });
+    if (!used) return false;
+    if (auto parked = takeFirst(_lastSalesMessageOfPromotions, same))
+        _salesMessageOfPromotions.push_back(std::move(parked));
+    return true;
+}
+
+void SaleManager::delPackageSaleActive(uint32_t packageBits) {
+    removeAll(_salesMessageOfPromotions, [&](const SaleInfo& sale) {
+        return sale.info->sales_type == SALE_TYPE::PAKEAGE && (sale.info->sales_model_id & packageBits);
+    });
+}
+
+void SaleManager::enterSale() {
+    signalSalesChanged.execute();
+    if (auto* lobby = ExhibitionUI::instance()) lobby->updateMainSale();
+}
+
+// ---- Activities
+
+void SaleManager::handlerXMOActivePromotionList(const XMO_Active_Promotion_List& message) {
+    for (const auto& record : message.active_map) {
+        const bool tankShow = record->sales_type == SALE_TYPE::TANK_SHOW;
+        if (tankShow && !std::exchange(_isShowIAPTank, true)) {
+            NotificationManager::instance()->pushNotification(
+                {Notification::SHOW_IAP_TANK, Notification::PRIORITY_VERY_HIGH});
+        }
+        Activities& list = tankShow ? _showTankActiveMessageOfPromotions : _activeMessageOfPromotions;
+        takeFirst(list, ofGood(record->sales_type, record->sales_sub_type, record->sales_model_id));
+        list.push_back(make<ActiveInfo>(record));
+    }
+    if (auto* lobby = ExhibitionUI::instance()) lobby->updateBillboard();
+}
+
+Ref<ActiveInfo> SaleManager::getActiveMessage(SALE_TYPE type, uint32_t model_id) const {
+    return first(_activeMessageOfPromotions, runningOn(type, model_id));
+}
+
+Ref<ActiveInfo> SaleManager::getPackageActiveMessage(SALE_TYPE type, uint32_t model_id) const {
+    return first(_showTankActiveMessageOfPromotions, runningOn(type, model_id));
+}
+
+Ref<ActiveInfo> SaleManager::getEnergyActiveMessage(uint32_t flags) const {
+    return first(_activeMessageOfPromotions, [&](const ActiveInfo& activity) {
+        return activity.info->sales_type == SALE_TYPE::ENERGY && (activity.info->sales_model_id & flags);
+    });
+}
+
+void SaleManager::delActives(SALE_TYPE type, uint32_t model_id) {
+    removeAll(_activeMessageOfPromotions, ofGood(num(type), model_id));
+}
+
+void SaleManager::delActivesByTankLink(uint32_t tank_model) {
+    removeAll(_activeMessageOfPromotions, [&](const ActiveInfo& activity) {
+        const auto& info = *activity.info;
+        return info.sales_type == ACTIVITY_OF_A_TANK && info.linked_type == SALE_TYPE::TANK &&
+               info.linked_model_id == tank_model;
+    });
+}
+
+void SaleManager::enterActive() {
+    signalActivitiesChanged.execute();
+    if (auto* lobby = ExhibitionUI::instance()) lobby->updateBillboard();
+}
+
+void SaleManager::expirePromotions() {
+    bool saleEnded = false, inStore = false, inGarage = false, composed = false;
+    // A parked sale that comes back may be over itself, and is then met in a later round.
+    while (const auto ended =
+               takeFirst(_salesMessageOfPromotions, [](const SaleInfo& sale) { return sale.endTime < 0; })) {
+        const uint32_t type = ended->info->sales_type;
+        if (auto parked = takeFirst(_lastSalesMessageOfPromotions, ofGood(type, ended->info->sales_model_id)))
+            _salesMessageOfPromotions.push_back(std::move(parked));
+        saleEnded = true;
+        inGarage |= type == SALE_TYPE::TANK || type == SALE_TYPE::PATTERN || type == SALE_TYPE::DECAL;
+        composed |= isComposedPatternSale(type);
+        inStore |= type == SALE_TYPE::LIMIT_TIME_MARKET_BOX;
+    }
+    const auto over = [](const auto& offer) { return offer.endTime <= 0; };
+    removeAll(_lastSalesMessageOfPromotions, over);
+    const bool activityEnded = removeAll(_activeMessageOfPromotions, over);
+    inStore |= removeAll(_showTankActiveMessageOfPromotions, [&](const ActiveInfo& show) {
+        return over(show) || hub().rankLevel() > LAST_RANK_OF_TANK_SHOWS;
+    });
+
+    if (saleEnded) enterSale();
+    if (activityEnded) enterActive();
+    if (inStore) {
+        signalStoreOfferEnded.execute();
+        if (auto* lobby = ExhibitionUI::instance()) lobby->updateMainSpecial();
+    }
+    if (inGarage) refreshGarage();
+    if (composed) signalComposedSaleEnded.execute();
+}
+
+// ---- Packages at a discount
+
+void SaleManager::handlerXMOPackageList(const XMO_Pack_Discount_List& message) {
+    for (const auto& record : message.discount_list) {
+        takeFirst(_packageSaleInfos,
+                  [&](const PackageSaleInfo& held) { return held.info->id == record->id; });
+        _packageSaleInfos.push_back(make<PackageSaleInfo>(record));
+    }
+    std::ranges::stable_sort(_packageSaleInfos, {},
+                             [](const auto& offer) { return int64_t(offer->endTime); });
+    // The hall does not know yet that these have been paid for.
+    for (const auto& paid : IAPManager::purchasedList()) delPackageSaleByCode(paid.productIdentifier);
+    showPackageSale();
+}
+
+void SaleManager::showPackageSale() {
+    NotificationManager::instance()->pushUnlessQueued(
+        {Notification::SHOW_PACKAGE_SALE, Notification::PRIORITY_TOP});
+}
+
+bool SaleManager::canPopPackageSale() const {
+    const auto costsMoney = [](const PackageSaleInfo& offer) {
+        return offer.info->type == PACK_DISCOUNT_TYPE::EPackDiscountTypeIap;
+    };
+    return !_packageSaleInfos.empty() && (IAP::_is_get_product() || !first(_packageSaleInfos, costsMoney));
+}
+
+bool SaleManager::canBuyOnlyInPackageSale(uint32_t reward_type, uint32_t reward_model) const {
+    return getCanBuyOnlyInPackageSaleInfo(reward_type, reward_model) != nullptr;
+}
+
+Ref<PackageSaleInfo> SaleManager::getCanBuyOnlyInPackageSaleInfo(uint32_t reward_type,
+                                                                 uint32_t reward_model) const {
+    return first(_packageSaleInfos, [&](const PackageSaleInfo& offer) {
+        return offer.endTime > 0 && std::ranges::any_of(offer.info->content, [&](const auto& reward) {
+                   return reward->reward_type == reward_type && reward->reward_model == reward_model;
+               });
+    });
+}
+
+void SaleManager::delPackageSaleByID(uint32_t id) {
+    if (id == 0) return;
+    _needEnterPackageSale |=
+        removeAll(_packageSaleInfos, [&](const PackageSaleInfo& offer) { return offer.info->id == id; });
+}
+
+void SaleManager::delPackageSaleByCode(const std::string& code) {
+    const auto good = merchandise(code);
+    if (!good || good->merchandise_id == 0) return;
+    // Only the price of an offer for money names a merchandise.
+    _needEnterPackageSale |= removeAll(_packageSaleInfos, [&](const PackageSaleInfo& offer) {
+        return offer.info->type == PACK_DISCOUNT_TYPE::EPackDiscountTypeIap &&
+               offer.info->price == good->merchandise_id;
+    });
+}
+
+void SaleManager::expirePackageSales() {
+    const bool ended =
+        removeAll(_packageSaleInfos, [](const PackageSaleInfo& offer) { return offer.endTime < 0; });
+    if (ended || _needEnterPackageSale) enterPackageSale();
+}
+
+void SaleManager::enterPackageSale() {
+    _needEnterPackageSale = false;
+    signalPackageSalesChanged.execute();
+    if (auto* lobby = ExhibitionUI::instance()) lobby->updateMainSpecial();
+}
+
+void SaleManager::buySalePackage(uint32_t id) {
+    if (GameDataManager::inFlight<ops::BUY_SALE_PACKAGE>()) return;  // its reply is to be applied once
+    XMO_Pack_Discount_Buy buy;
+    buy.id = id;
+    GameDataManager::requestData<ops::BUY_SALE_PACKAGE>(buy, {this, &SaleManager::onBuySalePackageSucceed},
+                                                        {this, &SaleManager::onBuySalePackageFailed})
+        ->behindWaiting();
+}
+
+void SaleManager::onBuySalePackageSucceed(const XMO_Pack_Discount_Buy_Succeed& reply) {
+    hub().applyChanges(reply.resource_change_list, reply.role_message_id);
+    delPackageSaleByID(reply.id);
+}
+
+void SaleManager::onBuySalePackageFailed(const XMO_Pack_Discount_Buy_Failed& refusal) {
+    if (refusal.failed_description != ops::NOT_ENOUGH_OF_MONEY) return;
+    const auto offer =
+        first(_packageSaleInfos, [&](const PackageSaleInfo& held) { return held.info->id == refusal.id; });
+    signalShortOfMoney.execute();
+    if (offer && offer->info->type == PACK_DISCOUNT_TYPE::EPackDiscountTypeVoucher) {
+        if (auto* lobby = ExhibitionUI::instance()) lobby->enterMarketBuyVoucherUI();
+    } else {
+        hub().showGarageNoMerchandiseDialog("number.diamond", offer ? offer->info->price : 0);
+    }
+}

@@ -1,0 +1,104 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "data/OfferInfo.h"
+#include "data/StoreCodes.h"
+#include "data/TankCodes.h"
+#include "shell/Signal.h"
+#include "shell/Single.h"
+
+class Connection;
+struct XMO_Active_Promotion_List;
+struct XMO_Interface;
+struct XMO_Pack_Discount_Buy_Failed;
+struct XMO_Pack_Discount_Buy_Succeed;
+struct XMO_Pack_Discount_List;
+struct XMO_Sales_Promotion_List;
+
+// The promotions that the game hall pushes: sales on single goods, activities for the main page, and
+// packages at a discount. A query answers the first match, or null.
+class SaleManager : public Single<SaleManager>, public Tracked {
+public:
+    using Sales = std::vector<Ref<SaleInfo>>;
+    using Activities = std::vector<Ref<ActiveInfo>>;
+    using PackageSales = std::vector<Ref<PackageSaleInfo>>;
+    static constexpr uint32_t ANY = UINT32_MAX;
+
+    static void createInstance() { create(); }
+    static void dispose() { drop(); }
+    SaleManager();
+    void update();
+
+    // ---- Sales: at most one is in force for a good.
+    const Sales& salesMessageOfPromotions() const { return _salesMessageOfPromotions; }
+    const Sales& lastSalesMessageOfPromotions() const { return _lastSalesMessageOfPromotions; }
+    Ref<SaleInfo> getSalesMessage(SALE_TYPE type, uint32_t model_id = ANY) const;
+    Ref<SaleInfo> getSaleLinksMessage(SALE_TYPE type, uint32_t model_id = ANY) const;  // running or not
+    Ref<SaleInfo> getComposedPatternSalesMessage(uint32_t model_id) const;
+    Ref<SaleInfo> hasFreePackageSalf(uint32_t type_id) const;  // the package comes with a merchandise
+    uint32_t getSales(SALE_TYPE type) const;                   // how many, of goods that the player lacks
+    static GARAGE_TYPE saleTypeToGarageType(SALE_TYPE type);   // 0 for what is not in the garage
+
+    // What a purchase sends so that the hall applies the offer; empty without one.
+    std::string getKeyword(SALE_TYPE type, uint32_t model_id) const;
+    std::string getMerchandiseKeywrod(uint32_t merchandise_id) const;
+    std::string getMerchandiseKeywrodByCode(const std::string& code) const;
+    std::string getPackageLinkMerchandiseKeywrod(uint32_t merchandise_id) const;
+
+    void delSales(SALE_TYPE type, uint32_t model_id);
+    bool delPersonalSales(SALE_TYPE type, uint32_t sub_type, uint32_t model_id, bool limitReached = false);
+    void delPackageSaleActive(uint32_t packageBits);
+
+    // ---- Activities
+    const Activities& activeMessageOfPromotions() const { return _activeMessageOfPromotions; }
+    const Activities& showTankActiveMessageOfPromotions() const { return _showTankActiveMessageOfPromotions; }
+    Ref<ActiveInfo> getActiveMessage(SALE_TYPE type, uint32_t model_id = ANY) const;
+    Ref<ActiveInfo> getPackageActiveMessage(SALE_TYPE type, uint32_t model_id = ANY) const;
+    Ref<ActiveInfo> getEnergyActiveMessage(uint32_t flags = ANY) const;  // running or not
+    void delActives(SALE_TYPE type, uint32_t model_id);
+    void delActivesByTankLink(uint32_t tank_model);
+
+    // ---- Packages at a discount; the one that ends first comes first.
+    const PackageSales& packageSaleInfos() const { return _packageSaleInfos; }
+    bool canPopPackageSale() const;
+    bool canBuyOnlyInPackageSale(uint32_t reward_type, uint32_t reward_model) const;
+    Ref<PackageSaleInfo> getCanBuyOnlyInPackageSaleInfo(uint32_t reward_type, uint32_t reward_model) const;
+    void delPackageSaleByID(uint32_t id);
+    void delPackageSaleByCode(const std::string& code);
+    void showPackageSale();
+    void buySalePackage(uint32_t id);  // for diamonds or vouchers
+
+    uint32_t forbidden_target_marketing = 0;  // not 0: the player wants no targeted offers
+
+    // Each tells its signal, on which the open window is entered again, or closed if its list is empty.
+    // Then the main page is brought up to date.
+    void enterSale();
+    void enterActive();
+    void enterPackageSale();
+    Signal<> signalSalesChanged{"SaleManager.signalSalesChanged"};
+    Signal<> signalActivitiesChanged{"SaleManager.signalActivitiesChanged"};
+    Signal<> signalPackageSalesChanged{"SaleManager.signalPackageSalesChanged"};
+
+    Signal<> signalSalesReceived{"SaleManager.signalSalesReceived"};      // prices in the store may differ
+    Signal<> signalStoreOfferEnded{"SaleManager.signalStoreOfferEnded"};  // the store has lost a page
+    Signal<> signalComposedSaleEnded{"SaleManager.signalComposedSaleEnded"};
+    Signal<> signalShortOfMoney{"SaleManager.signalShortOfMoney"};  // the package window gives way to a shop
+
+private:
+    void onDataReceived(Connection&, const Ref<XMO_Interface>& message);
+    void handlerXMOSalePromotionList(const XMO_Sales_Promotion_List& message);
+    void handlerXMOActivePromotionList(const XMO_Active_Promotion_List& message);
+    void handlerXMOPackageList(const XMO_Pack_Discount_List& message);
+    void pushSales(const Ref<SaleInfo>& offer);
+    void expirePromotions();
+    void expirePackageSales();
+    void onBuySalePackageSucceed(const XMO_Pack_Discount_Buy_Succeed& reply);
+    void onBuySalePackageFailed(const XMO_Pack_Discount_Buy_Failed& refusal);
+
+    bool _isShowIAPTank = false, _needEnterPackageSale = false;
+    Activities _showTankActiveMessageOfPromotions, _activeMessageOfPromotions;
+    Sales _salesMessageOfPromotions;
+    Sales _lastSalesMessageOfPromotions;  // each has lost to one in force, and waits for its end
+    PackageSales _packageSaleInfos;
+};

@@ -1,0 +1,18 @@
+#include "game/offers/Vip.h"
+
+#include "game/requests/Request.h"
+#include "net/messages/OfferMessages.h"
+#include "net/messages/QuestMessages.h"
+
+namespace ops {
+// The report is routed to VipManager before this sees it. Like every request it ends with the line.
+struct VipInfoGet : Op<XMO_Get_Vip_Info, XMO_New_Vip_Info> {};
+}  // namespace ops
+
+void Vip::getVipInfo(Callback<> callback) {
+    if (!isSendGetVipInfo()) ops::send<ops::VipInfoGet>({}, std::move(callback));
+}
+
+bool Vip::isSendGetVipInfo() { return ops::pending<ops::VipInfoGet>() != nullptr; }
+
+void Vip::getVipDayBonus() { ops::post(XMO_Get_Vip_MonthSign_Reward{}); }

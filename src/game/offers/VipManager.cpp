@@ -1,0 +1,171 @@
+#include "game/offers/VipManager.h"
+
+#include "data/Tables.h"
+#include "data/rows/LookRows.h"
+#include "data/rows/StoreRows.h"
+#include "game/offers/Vip.h"
+#include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
+#include "game/player/NotificationManager.h"
+#include "game/player/RoleFlagsManager.h"
+#include "lobby/ExhibitionUI.h"
+#include "net/ServerLog.h"
+#include "runtime/base/Strings.h"
+#include "shell/QXUtility.h"
+#include "ui/core/UIViewManager.h"
+
+static void reportError(const std::string& what) {
+    ServerLog::pushLog(ServerLog::TYPE_ERROR, "Vip", what + QXUtility::getStackTrace());
+}
+
+static void showAvatar(const std::string& key, Callback<> closed) {
+    auto* views = UIViewManager::instance();
+    const auto avatar =
+        views->createAvatar({key, LT(LTString(key), "Avatar", {"COLOR_LIGHTKHAKI"}), 1, std::move(closed)});
+    if (avatar) views->createThisDialog(avatar);
+}
+
+VipManager::VipManager() {
+    const auto levels = table<DB_VIP_LEVEL>("vip_level");
+    levels->sort(&DB_VIP_LEVEL::level);
+    for (const auto& row : *levels) _vip_info.emplace_back(*row);
+    if (_vip_info.empty()) throw Error("[VipManager] the table vip_level is empty");
+    _current_vip_info = &_vip_info.front();
+
+    _vip_decal_pattern_unlock_info.resize(_vip_info.size());
+    const auto mark = [&](const auto& looks) {
+        for (const auto& look : looks) {
+            const size_t place = static_cast<size_t>(look->vip_level) - 1;
+            if (place < _vip_decal_pattern_unlock_info.size()) _vip_decal_pattern_unlock_info[place] = 1;
+        }
+    };
+    mark(GameManager::DECAL_MODEL());
+    mark(GameManager::PATTERN_MODEL());
+    setCurrent(this);
+}
+
+void VipManager::update() {
+    updateVipInfo();
+    updateVipDayBonus();
+}
+
+void VipManager::setVipInfo(uint32_t level, uint32_t exp, uint32_t leftSeconds) {
+    if (level == 0) reportError("level is 0!");
+    _level = std::max(level, 1u);
+    if (_show_level == 0) _show_level = std::min(_level, max_level());
+    _exp = exp;
+    _vipLeftTime = leftSeconds;
+    _leftTime = Countdown(leftSeconds);
+    _current_vip_info = &getVipLvInfo(_level);
+    updateUI();
+    hub().updateUpgradeRate(getUpgradeRate());
+    signalVipInfoChanged.execute();
+}
+
+void VipManager::requestVipInfo() {
+    if (Vip::isSendGetVipInfo()) return;
+    UIViewManager::instance()->createWaiting();
+    Vip::getVipInfo({this, [] { UIViewManager::instance()->setWaitingPrepared(); }});
+}
+
+void VipManager::updateVipInfo() {
+    if (!hasVip() || leftTime() > 0 || Vip::isSendGetVipInfo()) return;
+    Vip::getVipInfo();
+    hub().updateUpgradeRate(getUpgradeRate());
+}
+
+void VipManager::updateVipDayBonus() {
+    if (!GameManager::nowTime()) return;
+    const int64_t now = GameManager::nowDate();
+    if (now - _vipDayBonusCheckTime < VIP_DAY_BONUS_CHECK_TIME) return;
+    _vipDayBonusCheckTime = now;
+    const int day = localDate(now).day;
+    if (_vipDayBonusDay && *_vipDayBonusDay != day) Vip::getVipDayBonus();
+    _vipDayBonusDay = day;
+}
+
+const VipInfo& VipManager::getVipLvInfo(uint32_t level) const {
+    const auto found = std::ranges::find(_vip_info, level, &VipInfo::level);
+    if (found != _vip_info.end()) return *found;
+    reportError("level is not find! ");
+    return _vip_info.front();
+}
+
+double VipManager::getUpgradeRate() const { return leftTime() > 0 ? 1 + vipUpgradeRate() : 1; }
+
+uint32_t VipManager::needExp() const {
+    if (_level >= max_level()) return maxExp();
+    return std::max(getVipLvInfo(_level + 1).exp, _exp) - _exp;
+}
+
+uint32_t VipManager::maxExp() const { return _exp - std::min(_exp, _vip_info.back().exp); }
+
+double VipManager::percentExp() const {
+    if (is_max()) return 1;
+    if (_show_level == 0) return 0;
+    const double from = getVipLvInfo(_show_level).exp, to = getVipLvInfo(_show_level + 1).exp;
+    return to > from ? (_exp - from) / (to - from) : 1;
+}
+
+void VipManager::updateUI() {
+    if (!uiView || isBarHidden) {
+        checkLevelup();
+    } else if (is_max()) {
+        uiView->setVipBarUI(_show_level);
+    } else if (_show_level < _level) {
+        uiView->showProgressBarAnimation(1, getVipLvInfo(_show_level + 1).exp,
+                                         {this, &VipManager::checkLevelup});
+    } else {
+        uiView->showProgressBarAnimation(percentExp(), needExp());
+    }
+}
+
+// A level beyond the table is announced as the top one, and only once.
+void VipManager::checkLevelup() {
+    if (_show_level < std::min(_level, max_level())) VipLevelUp();
+}
+
+void VipManager::VipLevelUp() {
+    _show_level = checkLevel(_show_level + 1);
+    if (uiView) uiView->setVipBarUI(_show_level);
+    signalShownLevelRaised.execute();
+    ShowVipLevelUp();
+}
+
+void VipManager::ShowVipLevelUp() {
+    NotificationManager::instance()->pushNotification(
+        {Notification::VIP_LEVEL_UP, Notification::PRIORITY_TOP, _show_level});
+}
+
+void VipManager::enterVipInfoUI(uint32_t level) {
+    if (auto* lobby = ExhibitionUI::instance()) lobby->enterVipInfoUI(level);
+}
+
+bool VipManager::hasUnlockedVipTips() const { return hub().rankLevel() >= 2; }
+
+bool VipManager::checkVipTip() {
+    if (!GameStepManager::isOutTechGameStep() || !hasUnlockedVipTips() || _vipTipsActive ||
+        RoleFlagsManager::hasFlag(RoleFlagsManager::IS_SHOW_VIP_TIPS))
+        return false;
+    NotificationManager::instance()->pushUnlessQueued(
+        {Notification::SHOW_VIP_TIP, Notification::PRIORITY_NORMAL});
+    return true;
+}
+
+void VipManager::setVipTip() {
+    showAvatar("ELITE_TUTORIAL_INTRO", {this, &VipManager::setlockedVipTips});
+    _vipTipsActive = true;
+}
+
+void VipManager::setlockedVipTips() { signalPointAtIcon.execute(); }
+
+void VipManager::checkVipTip2() {
+    if (!_vipTipsActive) return;
+    signalIconTouched.execute();
+    showAvatar("ELITE_TUTORIAL_INTRO02", {this, &VipManager::VipTipsOver});
+}
+
+void VipManager::VipTipsOver() {
+    _vipTipsActive = false;
+    RoleFlagsManager::setVipTipsFlagsTrue();
+}

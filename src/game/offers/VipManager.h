@@ -1,0 +1,75 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "data/OfferInfo.h"
+#include "shell/Single.h"
+#include "ui/widgets/native/UIVipBar.h"
+
+// The elite level, which stays, and the elite time, during which its benefits apply. The level that the
+// screens show trails the real one, so that each level gained gets its own window.
+class VipManager : public Single<VipManager>, public EliteLevel, public Tracked {
+public:
+    static constexpr int64_t VIP_DAY_BONUS_CHECK_TIME = 600'000;  // ms
+
+    static void createInstance() { create(); }
+    VipManager();
+    void update();
+
+    void setVipInfo(uint32_t level, uint32_t exp, uint32_t leftSeconds);
+    void requestVipInfo();  // behind the waiting indicator
+
+    uint32_t vip_level() const { return _level; }
+    uint32_t exp() const { return _exp; }
+    uint32_t show_level() const override { return _show_level; }
+    uint32_t max_level() const override { return static_cast<uint32_t>(_vip_info.size()); }
+    uint32_t needExp() const override;
+    uint32_t maxExp() const override;
+    double percentExp() const override;
+    int64_t leftTime() const override { return _leftTime; }  // ms; elite time runs while it is above 0
+    bool hasVip() const { return _vipLeftTime != 0; }        // as the hall has last said
+
+    double getUpgradeRate() const;  // the speed of developments and deliveries: 1 without elite time
+    double vipUpgradeRate() const { return _current_vip_info->upgrade_increase_rate / 100.0; }
+    uint32_t vipUpgradeShowRate() const { return _current_vip_info->upgrade_increase_show_rate; }
+    uint32_t vipBattleFundBonus() const { return _current_vip_info->battle_fund_increase_rate(); }
+    const VipInfo& getVipLvInfo(uint32_t level) const;
+    // At level - 1: whether that level opens a pattern or a decal.
+    const std::vector<uint32_t>& vip_decal_pattern_unlock_info() const {
+        return _vip_decal_pattern_unlock_info;
+    }
+
+    void updateUI();  // the level-up window calls it when it closes
+    void checkLevelup();
+    void enterVipInfoUI(uint32_t level) override;
+    bool isBarHidden = false;  // the store sets it while its special tab covers the elite bar
+    Signal<> signalShownLevelRaised{"VipManager.signalShownLevelRaised"};
+    Signal<> signalVipInfoChanged{"VipManager.signalVipInfoChanged"};
+
+    // The tip that introduces the scheme: a dialog, a hand on the top bar's icon, a second dialog.
+    bool checkVipTip();
+    void setVipTip();
+    void checkVipTip2();  // the icon has been touched
+    bool vipTipsActive() const { return _vipTipsActive; }
+    bool hasUnlockedVipTips() const;
+    Signal<> signalPointAtIcon{"VipManager.signalPointAtIcon"};  // the top bar locks all else
+    Signal<> signalIconTouched{"VipManager.signalIconTouched"};  // it takes the lock and the hand away
+
+private:
+    void updateVipInfo();
+    void updateVipDayBonus();
+    void VipLevelUp();
+    void ShowVipLevelUp();
+    void setlockedVipTips();
+    void VipTipsOver();
+
+    std::vector<VipInfo> _vip_info;
+    std::vector<uint32_t> _vip_decal_pattern_unlock_info;
+    const VipInfo* _current_vip_info;
+    uint32_t _exp = 0, _level = 0, _show_level = 0;
+    Countdown _leftTime{0};
+    uint32_t _vipLeftTime = 0;  // seconds, as reported
+    std::optional<int> _vipDayBonusDay;
+    int64_t _vipDayBonusCheckTime = 0;  // by the server's clock
+    bool _vipTipsActive = false;
+};

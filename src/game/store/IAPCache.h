@@ -1,0 +1,30 @@
+#pragma once
+#include <string>
+#include <vector>
+
+// Purchases noted on the device. It is the phone's store that keeps a payment over a crash, not this list.
+class IAPCache {
+public:
+    static constexpr const char* CACHE_PURCHASE = "CACHE_IAP";
+    struct Purchase {
+        std::string role_id, merchandise_code, stage;
+        bool operator==(const Purchase&) const = default;
+    };
+
+    IAPCache();  // with what is stored
+    const std::vector<Purchase>& list() const { return _list; }
+
+    // Without a product code these do nothing.
+    void addPurchase(const std::string& role_id, const std::string& merchandise_code,
+                     const std::string& stage);
+    void updatePurchase(const std::string& role_id, const std::string& merchandise_code,
+                        const std::string& stage);
+    void delPurchase(const std::string& role_id, const std::string& merchandise_code);
+    void clear();
+
+private:
+    std::vector<Purchase>::iterator find(const std::string& role_id, const std::string& merchandise_code);
+    void store() const;
+
+    std::vector<Purchase> _list;
+};

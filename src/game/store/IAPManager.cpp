@@ -1,0 +1,320 @@
+#include "game/store/IAPManager.h"
+
+#include "analytics/FlurryImp.h"
+#include "analytics/FuseboxxImp.h"
+#include "analytics/KochavaImp.h"
+#include "analytics/Log.h"
+#include "data/rows/StoreRows.h"
+#include "game/offers/PackageManager.h"
+#include "game/offers/SaleManager.h"
+#include "game/player/GameManager.h"
+#include "game/player/RoleManager.h"
+#include "game/requests/Request.h"
+#include "lobby/ExhibitionUI.h"
+#include "net/SessionManager.h"
+#include "net/messages/PurchaseMessages.h"
+#include "platform/IAPReceipt.h"
+#include "platform/Platform.h"
+#include "runtime/base/Strings.h"
+#include "shell/ServerSetting.h"
+
+namespace ops {
+struct GetUid : CodedOp<XMO_Trade_Google_GetUid, XMO_Trade_Google_Uid> {};
+struct KestivSign : Op<XMO_Pay_Kestiv_Sign_Request, XMO_Pay_Kestiv_Sign_Response> {};
+}  // namespace ops
+
+namespace {
+
+// The receipts of iOS. Like the transactions that they prove, they outlive the manager.
+struct Receipts : OnDemand<Receipts> {
+    std::vector<Ref<IAPReceipt>> _receiptList;       // to be checked
+    std::vector<Ref<IAPReceipt>> _rightReceiptList;  // genuine, and to be sent to the hall
+    int64_t lastCheckPaiedTime = rt().clock.ms();
+};
+Receipts& receipts() { return *Receipts::instance(); }
+
+// What has been paid for is offered no longer, though the hall has still to confirm it.
+void withdrawOffers(const std::string& code) {
+    if (auto* packages = PackageManager::instance()) packages->pushPackageBuyInfoByCode(code);
+    if (auto* sales = SaleManager::instance()) sales->delPackageSaleByCode(code);
+}
+
+std::string keywordOf(const std::string& code) {
+    return SaleManager::instance()->getMerchandiseKeywrodByCode(code);
+}
+
+bool provenByAppReceipt(const IAP::Transaction& transaction) {
+    return Configuration::isIOSDevice() && transaction.state != Billing::State::Restored;
+}
+
+template <class Test>
+void finishHeld(void (*finish)(const IAP::Transaction&), Test test) {
+    auto& held = IAP::state().purchasedList;
+    const auto matches = std::stable_partition(held.begin(), held.end(), std::not_fn(test));
+    const std::vector<IAP::Transaction> finished(matches, held.end());
+    held.erase(matches, held.end());
+    for (const auto& transaction : finished) finish(transaction);
+}
+
+}  // namespace
+
+IAPManager::IAPManager() {
+    SessionManager::instance()->gamehallSession.signalMessageArrival.add(this, &IAPManager::onDataReceived);
+    IAP::state().signalPaymentSheet.add(this, &IAPManager::onPaymentSheet);
+    IAP::state().signalUnclaimed.add(this, &IAPManager::onUnclaimed);
+}
+
+void IAPManager::initProducts() { IAP::initProducts(GameManager::MERCHANDISE_INFO()); }
+
+// ---- Paying
+
+void IAPManager::buyMerchandise(const DB_MERCHANDISE_INFO& good) {
+    const auto succeeded = [] { hub().onIAPing = false; };
+    const auto failed = [](const std::string& key) {
+        hub().onIAPing = false;
+        if (auto* lobby = ExhibitionUI::instance()) lobby->onBuyMerchandiseFailed(key);
+    };
+    hub().onIAPing = true;
+    buy(good.merchandise_id, good.merchandise_code, {this, succeeded}, {this, failed});
+}
+
+void IAPManager::buy(uint32_t merchandise_id, const std::string& merchandise_code, Callback<> callbackSucceed,
+                     Callback<const std::string&> callbackFailed) {
+    if (Configuration::IS_COMMIT_CULTURE) return refuse("购买失败!", callbackFailed);
+    if (_callbackSucceed || _callbackFailed) return refuse("IAP_BUSYING", callbackFailed);
+    if (isSmallBuyLimit(merchandise_code)) return refuse("ERR_STR_TIME_TOO_SHORT", callbackFailed);
+
+    _callbackSucceed = std::move(callbackSucceed);
+    _callbackFailed = std::move(callbackFailed);
+    if (IAP::isSupported() && Configuration::isIOSDevice()) {
+        IAP::iosPurchase(std::to_string(RoleManager::currentRoleID()), merchandise_code,
+                         {this, &IAPManager::completedPayment}, {this, &IAPManager::cancelPayment});
+    } else if (IAP::isSupported() && Configuration::isAndroidDevice()) {
+        androidBuy(merchandise_id, merchandise_code);
+    } else {
+        cancelPayment("STORE_MERCHANDISE_ALERT");
+    }
+}
+
+bool IAPManager::isSmallBuyLimit(const std::string& code) {
+    const uint32_t limit = Configuration::serverSetting.iap_limit;
+    const auto good = GameManager::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_code, code);
+    if (limit == 0 || !good || good->price >= 10 ||
+        good->merchandise_type == MERCHANDISE_TYPE::CHANGE_NAME_TYPE ||
+        good->merchandise_type == MERCHANDISE_TYPE::CHANGE_LEGION_NAME_TYPE)
+        return false;
+    return std::max(hub().iap_buy_info->device_buy_count, hub().iap_buy_info->role_buy_count) >= limit;
+}
+
+void IAPManager::androidBuy(uint32_t merchandise_id, const std::string& code) {
+    const auto ordered = [this, code](const XMO_Trade_Google_Uid& order) {
+        const bool throughFirm = Configuration::isAndroidCN();
+        if (throughFirm) withdrawOffers(code);  // a firm's store never tells the client of a payment
+        (throughFirm ? IAP::androidCnPurchase : IAP::androidPurchase)(
+            order.pay_uid, code, {this, &IAPManager::completedPayment}, {this, &IAPManager::cancelPayment});
+    };
+    XMO_Trade_Google_GetUid ask;
+    ask.role_id = RoleManager::currentRoleID();
+    ask.sale_keyword = SaleManager::instance()->getMerchandiseKeywrod(merchandise_id);
+    ask.product_code = code;
+    ops::send<ops::GetUid>(ask, {this, ordered}, {this, &IAPManager::cancelPayment});
+}
+
+void IAPManager::GetKestivSign(const std::string& amount, const std::string& roleId,
+                               const std::string& roleName, const std::string& notifyUrl,
+                               const std::string& callbackInfo,
+                               Callback<const XMO_Pay_Kestiv_Sign_Response&> callback) {
+    XMO_Pay_Kestiv_Sign_Request ask;
+    ask.amount = amount;
+    ask.callbackInfo = callbackInfo;
+    ask.notifyUrl = notifyUrl;
+    ask.roleId = roleId;
+    ask.roleName = roleName;
+    ops::send<ops::KestivSign>(ask, {this, std::move(callback)});
+}
+
+void IAPManager::clearCallback() {
+    _callbackSucceed = {};
+    _callbackFailed = {};
+}
+
+void IAPManager::cancelPayment(const std::string& key) { refuse(key, {}); }
+
+// It ends the purchase in flight as well, so that one whose answer has been lost blocks only the next try.
+void IAPManager::refuse(const std::string& key, const Callback<const std::string&>& callbackFailed) {
+    const auto failed = callbackFailed ? callbackFailed : _callbackFailed;
+    clearCallback();
+    failed(key);
+    ops::showRefusal(key);
+}
+
+void IAPManager::onPaymentSheet(bool open) {
+    open ? hub().removeGameShowHideHandler() : hub().addGameShowHideHandler();
+}
+
+void IAPManager::completedPayment(const Transaction& transaction) {
+    const std::string& code = transaction.productIdentifier;
+    withdrawOffers(code);
+    if (const ProductInfo* product = IAP::getProductInfo(code)) {
+        const std::string price = twoDecimals(product->price.value_or(0));
+        const std::string& currency = product->currencyCode();
+        FlurryImp::logInAppPurchase(price, currency, code, transaction.transactionIdentifier,
+                                    transaction.transactionReceipt);
+        FuseboxxImp::logInAppPurchase(price, currency, code, transaction.transactionReceipt,
+                                      transaction.transactionIdentifier);
+        KochavaImp::purchaseHandler(price, currency, code);
+    }
+    prove(transaction);
+    receipts().lastCheckPaiedTime = rt().clock.ms();
+    const auto succeeded = _callbackSucceed;
+    clearCallback();
+    succeeded();
+}
+
+void IAPManager::onUnclaimed(const Transaction& transaction) {
+    withdrawOffers(transaction.productIdentifier);
+    prove(transaction);
+}
+
+// ---- Proving
+
+// Before the sign-in the hall would not know whom to credit.
+bool IAPManager::canProve() const { return _signedIn && ops::online(); }
+
+void IAPManager::onSignedIn() {
+    _signedIn = true;
+    const auto held = purchasedList();
+    for (auto transaction = held.begin(); transaction != held.end(); ++transaction) {
+        const bool repeated = std::any_of(held.begin(), transaction, [&](const Transaction& earlier) {
+            return earlier.transactionIdentifier == transaction->transactionIdentifier &&
+                   earlier.transactionReceipt == transaction->transactionReceipt;
+        });
+        if (!repeated) prove(*transaction);
+    }
+}
+
+void IAPManager::prove(const Transaction& transaction) {
+    provenByAppReceipt(transaction) ? pushReceipt(transaction.appReceipt) : sendPaid(transaction);
+}
+
+void IAPManager::sendPaid(const Transaction& transaction) {
+    if (canProve()) {
+        XMO_Trade_Merchandise_Paied proof;
+        proof.trade_code = transaction.productIdentifier;
+        proof.trade_info = transaction.transactionReceipt;
+        proof.google_signature = transaction.signature;
+        proof.keyword = keywordOf(transaction.productIdentifier);
+        ops::post(proof);
+    }
+    Log::dispatchIAPEvent(transaction.productIdentifier);
+}
+
+void IAPManager::update() {
+    if (!Configuration::isIOSDevice() || !IAP::_is_get_product()) return;
+    const int64_t now = rt().clock.ms();
+    if (now - receipts().lastCheckPaiedTime <= RETRY_MS) return;
+    receipts().lastCheckPaiedTime = now;
+    updatePurchased();
+    updateRecipet();
+    updateRightRecipet();
+}
+
+void IAPManager::updatePurchased() {
+    for (const Transaction& transaction : purchasedList()) pushReceipt(transaction.appReceipt);
+}
+
+void IAPManager::pushReceipt(const std::string& key) {
+    auto& queue = receipts()._receiptList;
+    // An empty one would be judged false, and its payment lost.
+    if (key.empty() || std::ranges::count(queue, key, &IAPReceipt::receiptKey) > 0) return;
+    queue.push_back(make<IAPReceipt>(key));
+    updateRecipet();
+}
+
+void IAPManager::updateRecipet() {
+    const std::string& address = Configuration::serverSetting.iOSIapUrl;
+    if (address.empty()) return;
+    for (const auto& receipt : receipts()._receiptList) {
+        // The answer goes to whichever manager there is by then.
+        const auto answered = [&receipt = *receipt] {
+            instance() ? instance()->receiptFinish(receipt) : receipt.discardAnswer();
+        };
+        receipt->sendReceipt(address, {receipt.get(), answered});
+    }
+}
+
+void IAPManager::receiptFinish(IAPReceipt& answered) {
+    const Json status = Json::parse(answered.receiptJson()).value_or(Json())["status"];
+    // A page of a proxy or a torn answer is no verdict, and must not cost the player his payment.
+    if (!status.isNumber()) return answered.discardAnswer();
+
+    auto& queue = receipts()._receiptList;
+    const auto place = std::ranges::find(queue, &answered, &Ref<IAPReceipt>::get);
+    const Ref<IAPReceipt> receipt = *place;
+    queue.erase(place);
+    const std::string& key = receipt->receiptKey();
+    if (status.number() != 0)
+        return finishHeld(IAP::clearLocalTicket,
+                          [&](const Transaction& held) { return held.appReceipt == key; });
+
+    auto& genuine = receipts()._rightReceiptList;
+    std::erase_if(genuine, [&](const auto& earlier) { return earlier->receiptKey() == key; });
+    genuine.push_back(receipt);
+    updateRightRecipet();
+}
+
+void IAPManager::updateRightRecipet() {
+    auto& genuine = receipts()._rightReceiptList;
+    if (genuine.empty() || !canProve()) return;
+    sendIosPaid(*genuine.back());
+    genuine.pop_back();
+}
+
+void IAPManager::sendIosPaid(const IAPReceipt& receipt) {
+    Json answer = Json::parse(receipt.receiptJson()).value_or(Json());
+    Json contents = answer["receipt"];
+    if (contents["in_app"].isArray()) {
+        Json::Array purchases = contents["in_app"].array();
+        for (Json& purchase : purchases) purchase.set("keyword", keywordOf(purchase["product_id"].text()));
+        contents.set("in_app", std::move(purchases));
+        answer.set("receipt", std::move(contents));
+    }
+    XMO_iOS_Paid proof;
+    proof.receipt = receipt.receiptKey();
+    proof.receipt_json = answer.write();
+    ops::post(proof);
+}
+
+// ---- The hall's word
+
+void IAPManager::onDataReceived(Connection&, const Ref<XMO_Interface>& message) {
+    const bool throughFirm = Configuration::isAndroidCN();
+    if (const auto refused = std::dynamic_pointer_cast<XMO_iOS_Paid_Failed>(message)) {
+        for (const auto& entry : refused->paid_failed_list) finishLocalTicket(entry->transaction_id);
+    } else if (const auto paid = std::dynamic_pointer_cast<XMO_iOS_Paid_Succeed>(message)) {
+        hub().iapIosSucceedList.push_back(paid);
+        for (const auto& entry : paid->paid_succeed_list) finishLocalTicket(entry->transaction_id);
+    } else if (const auto bought =
+                   std::dynamic_pointer_cast<XMO_Trade_Merchandise_Buy_Succeed_200>(message)) {
+        hub().iapSucceedList.push_back(bought);
+        throughFirm ? Platform::finishPay(bought->iap_trade_info) : finishLocalTicket(bought->iap_trade_info);
+    } else if (const auto failed = std::dynamic_pointer_cast<XMO_Trade_Merchandise_Buy_Failed>(message)) {
+        throughFirm ? Platform::finishPay(failed->iap_transaction_id)
+                    : finishFailedLocalTicket(failed->iap_transaction_id);
+    }
+}
+
+void IAPManager::finishLocalTicket(const std::string& idOrToken) {
+    // An answer that names nothing would match every transaction without an id.
+    if (idOrToken.empty()) return;
+    finishHeld(IAP::clearLocalTicket, [&](const Transaction& held) {
+        if (!held.transactionIdentifier.empty()) return held.transactionIdentifier == idOrToken;
+        return Configuration::isAndroidDevice() &&
+               Json::parse(held.transactionReceipt).value_or(Json())["purchaseToken"].text() == idOrToken;
+    });
+}
+
+void IAPManager::finishFailedLocalTicket(const std::string& code) {
+    finishHeld(IAP::clearFailedLocalTicket,
+               [&](const Transaction& held) { return held.productIdentifier == code; });
+}

@@ -1,0 +1,266 @@
+#include "platform/IAP.h"
+
+#include "content/LT.h"
+#include "data/StoreCodes.h"
+#include "data/Tables.h"
+#include "data/rows/StoreRows.h"
+#include "game/player/GameManager.h"
+#include "net/ServerLog.h"
+#include "platform/GameCenterIOS.h"
+#include "platform/Platform.h"
+#include "platform/ServiceKeys.h"
+#include "runtime/base/Strings.h"
+#include "shell/ServerSetting.h"
+
+namespace {
+
+void log(const char* type, const std::string& description, const std::string& remark = {}) {
+    ServerLog::pushLog(type, "In-App Purchase", description, remark);
+    ServerLog::pushRunTimeLog(type, "In-App Purchase", description, remark);
+}
+
+std::string ticket(const IAP::Transaction& transaction) {
+    return "(Ticket: " + transaction.transactionIdentifier + ")";
+}
+
+ProductInfo* findProduct(const std::string& code) {
+    auto& products = IAP::state().productList;
+    const auto found = std::ranges::find(products, code, &ProductInfo::code);
+    return found == products.end() ? nullptr : &*found;
+}
+
+// What a package holds, for the payment screen of a store firm.
+std::string packageTitle(uint32_t package_id) {
+    std::string title;
+    const auto contents = table<DB_PACKAGE_CONTENT_INFO>("package_content_info");
+    for (const auto& content : contents->where(&DB_PACKAGE_CONTENT_INFO::package_id, package_id)) {
+        if (content->content_type == REWARD_TYPE::TANK) {
+            title += LTString(GameManager::getTankNameByModelId(content->content_model));
+        } else if (content->content_type == REWARD_TYPE::VIP_TIME) {
+            title += replaceFirst(LTString("SALE_PACKAGE_MESSAGE_TYPE_14_NEW"), "#{number}",
+                                  GameManager::getVipText(content->content_number, true));
+        } else {
+            title +=
+                replaceFirst(LTString("SALE_PACKAGE_MESSAGE_TYPE_" + std::to_string(content->content_type)),
+                             "#{number}", std::to_string(content->content_number));
+        }
+        title += ';';
+    }
+    if (!title.empty()) title.pop_back();
+    return title;
+}
+
+}  // namespace
+
+// ---- The start
+
+void IAP::init() {
+    State& own = state();
+    own.isSupported |= Configuration::isAndroidCN();  // the firm's SDK takes the payments
+    own.storeKit = rt().extensions.find<Billing>(Billing::Name);
+    if (!own.storeKit) return;
+    try {
+        if (Configuration::isAndroidDevice()) {
+            const Callback<const std::string&> status(&own, &IAP::onStatus);
+            own.storeKit->onStatus = [status](const std::string& code, const std::string&) { status(code); };
+            onGameActive();
+            rt().app.activate.add(&own, &IAP::onGameActive);
+        }
+        if (own.storeKit->paymentsAllowed()) enable();
+    } catch (const std::exception& error) {
+        log(ServerLog::TYPE_WRONG, error.what());  // the game runs without a store
+    }
+}
+
+void IAP::onGameActive() {
+    const std::string bundle = GameCenterIOS::bundleID();
+    state().storeKit->start(ServiceKeys::get(bundle == GameCenterIOS::BUNDLE_VIZ   ? "billing_key_viz"
+                                             : bundle == GameCenterIOS::BUNDLE_ROW ? "billing_key_row"
+                                                                                   : "billing_key"));
+}
+
+void IAP::enable() {
+    State& own = state();
+    own.isSupported = true;
+    own.storeKit->onTransactions =
+        Callback<const std::vector<Transaction>&>(&own, [](const std::vector<Transaction>& transactions) {
+            for (const Transaction& transaction : transactions) onTransaction(transaction);
+        });
+}
+
+void IAP::onStatus(const std::string& code) {
+    if (code == "PurchasesEnabled") enable();
+    if (code == "PurchasesUpdated" && state()._useIABUpdatePurchase) {
+        enable();
+        state().storeKit->restore();
+    }
+}
+
+void IAP::setServerSetting() {
+    State& own = state();
+    const ServerSetting& told = Configuration::serverSetting;
+    own._useIABFromGooglePlay = told.force_use_iab_from_google_play.value_or(own._useIABFromGooglePlay);
+    own._useIABUpdatePurchase = told.force_use_iab_update_purchase.value_or(own._useIABUpdatePurchase);
+}
+
+void IAP::getPurchases() {
+    const State& own = state();
+    if (own.isSupported && own._useIABFromGooglePlay && own.storeKit) own.storeKit->restore();
+}
+
+// ---- Products and prices
+
+void IAP::initProducts(const Rows<DB_MERCHANDISE_INFO>& merchandise) {
+    State& own = state();
+    if (!own.isSupported) return;
+    own.productList.clear();
+    std::vector<std::string> codes;
+    const uint32_t bundle = GameManager::getMerchandiseBundle();
+    for (const auto& good : merchandise) {
+        ProductInfo& product = own.productList.emplace_back();
+        product.id = good->merchandise_id;
+        product.code = good->merchandise_code;
+        product.model = good->merchandise_model;
+        if (Configuration::isAndroidCN() && good->price_unit == "CNY") {
+            product.type = good->merchandise_type;
+            product.title = product.type == MERCHANDISE_TYPE::PACKAGE_TYPE ? packageTitle(product.model)
+                                                                           : good->merchandise_name;
+            product.currency = "¥ " + numberText(good->price);
+            product.usable = good->usable == 1;
+        }
+        if (good->merchandise_bundle == bundle) codes.push_back(good->merchandise_code);
+    }
+    if (Configuration::isAndroidCN() || (codes.empty() && !Configuration::isAndroidDevice())) return;
+    own.storeKit->findProducts(codes, Products(&own, &IAP::onProducts));
+}
+
+void IAP::onProducts(const std::vector<Billing::Product>& found, const std::vector<std::string>& unknown) {
+    state()._is_get_product = true;
+    if (!unknown.empty()) {
+        std::string codes;
+        for (const std::string& code : unknown) codes += (codes.empty() ? "" : ", ") + code;
+        log(ServerLog::TYPE_WRONG, "<" + std::string(Configuration::osName()) + "> " + codes,
+            GameCenterIOS::buildModel());
+    }
+    for (const Billing::Product& sold : found) {
+        ProductInfo* product = findProduct(sold.id);
+        if (!product) continue;
+        product->usable = true;
+        product->title = sold.title;
+        product->description = sold.description;
+        if (Configuration::isAndroidDevice()) {
+            // The text cannot be read as a number: "1,200" is 1.2 in one country and 1200 in the next.
+            product->price = sold.priceAmount / 1e6;
+            product->currency = sold.priceText;
+            product->priceAmount = sold.priceAmount;
+            product->priceCode = sold.priceCode;
+        } else {
+            product->price = sold.price;
+            product->currency = sold.priceLocale.substr(sold.priceLocale.find('=') + 1);
+        }
+    }
+    if (Configuration::isAndroidDevice()) state().storeKit->restore();
+}
+
+const ProductInfo* IAP::getProductInfo(const std::string& code) {
+    const ProductInfo* product = findProduct(code);
+    return product && product->usable ? product : nullptr;
+}
+
+std::string IAP::getIAPPriceByCode(const std::string& code) {
+    const ProductInfo* product = code.empty() ? nullptr : getProductInfo(code);
+    if (!product) return LTString("STORE_BUY");
+    if (Configuration::isAndroidDevice()) return product->currency;
+    return replaceFirst(product->currency + " " + twoDecimals(product->price.value_or(0)), "CNY", "¥");
+}
+
+std::string IAP::getIAPPriceByProductID(uint32_t merchandise_id) {
+    const auto good =
+        GameManager::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_id, merchandise_id);
+    return getIAPPriceByCode(good ? good->merchandise_code : "");
+}
+
+// ---- Payments
+
+void IAP::iosPurchase(const std::string& payload, const std::string& code, Succeeded succeeded,
+                      Failed failed) {
+    purchase(payload, code, std::move(succeeded), std::move(failed));
+}
+
+void IAP::androidPurchase(const std::string& payload, const std::string& code, Succeeded succeeded,
+                          Failed failed) {
+    purchase(payload, code, std::move(succeeded), std::move(failed));
+}
+
+void IAP::androidCnPurchase(const std::string& payload, const std::string& code, Succeeded succeeded,
+                            Failed failed) {
+    state().callbackSucceed = std::move(succeeded);
+    state().callbackFailed = std::move(failed);
+    const ProductInfo* product = findProduct(code);
+    product ? Platform::pay(payload, *product) : fail("ILLEGAL_PRODUCT");
+}
+
+void IAP::purchase(const std::string& payload, const std::string& code, Succeeded succeeded, Failed failed) {
+    State& own = state();
+    own.callbackSucceed = std::move(succeeded);
+    own.callbackFailed = std::move(failed);
+    const ProductInfo* product = findProduct(code);
+    if (product && product->usable) return own.storeKit->buy(code, payload);
+    if (!product)
+        log(ServerLog::TYPE_WRONG,
+            "The IAP product code of <" + code + "> does not exist in Merchandise List.");
+    const auto asked = [payload](const std::vector<Billing::Product>& found,
+                                 const std::vector<std::string>&) {
+        found.empty() ? fail("ILLEGAL_PRODUCT") : state().storeKit->buy(found.front().id, payload);
+    };
+    own.storeKit->findProducts({code}, Products(&own, asked));
+}
+
+void IAP::clearCallbacks() {
+    state().callbackSucceed = {};
+    state().callbackFailed = {};
+}
+
+void IAP::fail(const std::string& key) {
+    const Failed failed = state().callbackFailed;
+    clearCallbacks();
+    failed(key);
+}
+
+void IAP::onTransaction(const Transaction& transaction) {
+    State& own = state();
+    const std::string product = "[" + transaction.productIdentifier + "] ";
+    switch (transaction.state) {
+        case Billing::State::Purchasing:
+            own.signalPaymentSheet.execute(true);
+            return log(ServerLog::TYPE_INFO, product + "Starting payment.");
+        case Billing::State::Purchased: {
+            own.signalPaymentSheet.execute(false);
+            own.purchasedList.push_back(transaction);
+            const Succeeded succeeded = own.callbackSucceed;
+            clearCallbacks();
+            succeeded ? succeeded(transaction) : own.signalUnclaimed.execute(transaction);
+            return log(ServerLog::TYPE_INFO, product + "Finish payment. " + ticket(transaction));
+        }
+        case Billing::State::Failed:
+            own.signalPaymentSheet.execute(false);
+            own.storeKit->finish(transaction);
+            fail("");
+            return log(ServerLog::TYPE_INFO, product + "Cancel payment. " + ticket(transaction));
+        case Billing::State::Restored:
+            own.purchasedList.push_back(transaction);
+            return own.signalUnclaimed.execute(transaction);
+    }
+}
+
+void IAP::clearLocalTicket(const Transaction& transaction) {
+    if (!state().storeKit->finish(transaction)) return;
+    log(ServerLog::TYPE_INFO,
+        "<" + transaction.productIdentifier + "> Payment succeed and full completed. " + ticket(transaction));
+}
+
+void IAP::clearFailedLocalTicket(const Transaction& transaction) {
+    state().storeKit->finish(transaction);
+    log(ServerLog::TYPE_INFO,
+        "<" + transaction.productIdentifier + "> Payment refused. " + ticket(transaction));
+}

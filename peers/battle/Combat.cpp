@@ -149,6 +149,7 @@ void Combat::hurt(Fighter& victim, Fighter& attacker, Hit hit) {
     message.canRebornPay = mayPay(victim);
     _battle.tell(message);
     attacker.tally.oneShotKills += unhurt;
+    attacker.tally.mineKills += hit.kind == Hit::Mine;
     credit(victim, attacker, hit.kind == Hit::Shell && hit.addition >= attacker.numbers.MAX_HIT_ADDITION());
     _battle.mode->killed(victim, attacker);
 }
@@ -177,6 +178,7 @@ void Combat::credit(Fighter& victim, Fighter& killer, bool headShot) {
     victim.nemesis = killer.id;
     victim.streak = 0;
     killer.streak = killer.tank.alive ? killer.streak + 1 : 0;
+    killer.tally.longestStreak = std::max(killer.tally.longestStreak, killer.streak);
 
     auto event = _battle.stamped<XMO_BC_BattleSpecialEvent>();
     event.type = num(SPECIAL_EVENT_TYPE::KILLED_EVENT);

@@ -63,7 +63,7 @@ struct Tally {
     int32_t kills = 0, deaths = 0, score = 0, pickedScore = 0, diamonds = 0, fund = 0;
     int32_t battleScore = 0, gems = 0, collection = 0, contribution = 0;
     int32_t killFund = 0;  // the part of `fund` that was not picked up
-    int32_t fuel = 0, assists = 0, oneShotKills = 0;
+    int32_t fuel = 0, assists = 0, oneShotKills = 0, mineKills = 0, longestStreak = 0;
     int32_t shots = 0, hits = 0, hitsTaken = 0, damage = 0, damageTaken = 0, revivals = 0;
     double distance = 0;
 };

@@ -1,4 +1,4 @@
-// The collection event. It goes through its four stages every fortnight; a new world finds it running.
+// The collection event, whose points are picked up in battles. It goes through its four stages every fortnight; a new world finds it running.
 #include "data/GoalCodes.h"
 #include "net/messages/EventMessages.h"
 #include "net/messages/RankingMessages.h"
@@ -165,11 +165,6 @@ const Feature collection(46, [](Hall& hall) {
         role.change(COLLECTION, 0, 95);
     });
     hall.beforeProfile.add([](Role& role) { questsOf(role); });
-    hall.part<Economy>().onFought.add([](Role& role, const Fought& battle) {
-        if (!isIn(Stage::START, role) || battle.type == BATTLE_TYPE::ROOKIE_TYPE) return;
-        questsOf(role);
-        role.push({role.change(COLLECTION, 0, battle.won ? 10 : 5)});
-    });
 });
 
 }  // namespace

@@ -18,7 +18,7 @@ struct Fought {
 
 // hall.part<Economy>()
 struct Economy {
-    // The battle's feature tells it once the result has gone out. Quests, achievements and events listen.
+    // A battle has been fought to its end. Quests, achievements and events listen.
     Hook<Role&, const Fought&> onFought;
     Hook<Role&, const DB_MERCHANDISE_INFO&> onPaid;  // for real money, and credited just now
     // Off, nothing is pushed that opens a window by itself: packages, gifts, achievements reached.

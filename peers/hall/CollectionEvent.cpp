@@ -1,4 +1,5 @@
-// The collection event, whose points are picked up in battles. It goes through its four stages every fortnight; a new world finds it running.
+// The collection event, whose points are picked up in battles. It goes through its four stages every
+// fortnight; a new world finds it running.
 #include "data/GoalCodes.h"
 #include "net/messages/EventMessages.h"
 #include "net/messages/RankingMessages.h"

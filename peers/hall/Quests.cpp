@@ -110,7 +110,7 @@ void claimActivenessBox(Role& role, const XMO_Daily_Quest_Active_Get_Reward& req
 struct Challenge {
     BATTLE_TYPE battle;
     uint32_t activity_id;  // in the schedule of battles
-    const char* text;  // with _TITLE and _TEXT behind it
+    const char* text;      // with _TITLE and _TEXT behind it
     uint32_t veteran;
 };
 constexpr Challenge Challenges[] = {

@@ -8,6 +8,7 @@
 #include "game/legion/LegionIconManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/RoleFlagsManager.h"
+#include "game/store/IAPManager.h"
 #include "net/ServerLog.h"
 
 namespace {
@@ -192,7 +193,10 @@ Request::Verdict LEGIONNAME_CHANGE_TYPE::judge(const XMO_Interface& message, std
     return Verdict::REFUSED;
 }
 
-void LEGIONNAME_CHANGE_TYPE::apply(const Ref<Reply>&) { unbuilt("IAPManager.buy"); }
+void LEGIONNAME_CHANGE_TYPE::apply(const Ref<Reply>&) {
+    const auto good = newLegionName();
+    IAPManager::instance()->buy(good->merchandise_id, good->merchandise_code);
+}
 
 XMO_Army_Icon_Buy LEGION_ICON_BUY::of(const std::vector<Ref<LegionIconInfo>>& parts) {
     Sent request;

@@ -6,9 +6,11 @@
 #include "data/BattleCodes.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/matching/BattleManager.h"
+#include "game/offers/SaleManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/PlayerRequests.h"
 #include "lobby/ExhibitionUI.h"
+#include "net/messages/OfferMessages.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "ui/core/UIViewManager.h"
@@ -20,6 +22,10 @@ constexpr const char* NotEnoughDiamonds = "SERVER_ERROR_NOT_ENOUGH_OF_MONEY";
 
 uint32_t roundedUp(double amount) {
     return static_cast<uint32_t>(std::clamp<double>(std::ceil(amount), 0, UINT32_MAX));
+}
+
+uint32_t discounted(double amount, const Ref<ActiveInfo>& sale) {
+    return roundedUp(sale ? amount * sale->info->discount / 100 : amount);
 }
 
 void enterDiamondStore() {
@@ -62,14 +68,15 @@ uint32_t Fuel::energyCost(uint32_t battleType) const {
     if (battleType == BATTLE_TYPE::LAND_WAR_3V3V3 || battleType == BATTLE_TYPE::LAND_WAR_4V4)
         return setting.land_war_energy_cost;
     const int32_t group = TankGroupManager::getTankEnergyCostGroupByModelId(OwnedTanks::defaultTankId());
-    unbuilt("economy: the sales of fuel");
-    return roundedUp(setting.energy_cost_mul * group + setting.energy_cost_add);
+    const auto sale = SaleManager::instance()->getEnergyActiveMessage(battleTypeToBattleFlagType(battleType));
+    return discounted(setting.energy_cost_mul * group + setting.energy_cost_add, sale);
 }
 
 uint32_t Fuel::refillPrice() const {
     if (!energyPrice) return 0;
-    return roundedUp(energyPrice->price_money * SaleRules::getEnergyClassId() *
-                     SaleRules::getEnergyRankLevel());
+    return discounted(
+        energyPrice->price_money * SaleRules::getEnergyClassId() * SaleRules::getEnergyRankLevel(),
+        SaleManager::instance()->getActiveMessage(SALE_TYPE::FULL_ENERGY));
 }
 
 void Fuel::updateEnergyResume(int32_t ms) {

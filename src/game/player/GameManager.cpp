@@ -12,6 +12,7 @@
 #include "game/player/Rooms.h"
 #include "game/player/RunningBattle.h"
 #include "game/requests/GameDataManager.h"
+#include "game/store/IAPManager.h"
 #include "net/SessionManager.h"
 #include "net/SpeedTester.h"
 #include "net/messages/BattleSessionMessages.h"
@@ -186,7 +187,8 @@ void GameManager::onGameDeActive() {
     Platform::hideFloatView();
     if (Configuration::isAndroidCN()) {
         onIAPing = false;
-        unbuilt("economy: IAPManager.clearCallback");
+        IAPManager::instance()->clearCallback();
+        IAP::clearCallbacks();
     }
     Connection& gamehall = SessionManager::instance()->gamehallSession;
     if (gamehall.isAvailable()) _isGameJustBackFromDeActive = true;

@@ -2,13 +2,18 @@
 
 #include "game/garage/ComposedPatternManager.h"
 #include "game/legion/Corps.h"
+#include "game/offers/SaleManager.h"
+#include "game/offers/VipManager.h"
 #include "game/player/GameManager.h"
 
 int64_t HubAnswers::nowDate() const { return ServerClock::nowDate(); }
 bool HubAnswers::onSale(uint32_t sale_in) const { return SaleRules::onSale(sale_in); }
 const XMO_Attribute_Info_200* HubAnswers::xAttributeInfo() const { return hub().xAttributeInfo().get(); }
 bool HubAnswers::inLegion() const { return Corps::id() != 0; }
-double HubAnswers::getUpgradeRate() const { return unbuilt("HubAnswers: VipManager"), 1; }
+double HubAnswers::getUpgradeRate() const {
+    const auto* elite = VipManager::instance();
+    return elite ? elite->getUpgradeRate() : 1;
+}
 uint32_t HubAnswers::getTechDiamonds(int64_t seconds) const { return SaleRules::getTechDiamonds(seconds); }
 uint32_t HubAnswers::getTankUpgradeRate(uint32_t tankModel) const {
     return ComposedPatternManager::getTankUpgradeRate(tankModel);
@@ -25,8 +30,9 @@ int32_t HubAnswers::getTotalAttribute(ATTR_TYPE attribute, const Contributions& 
 
 double HubAnswers::getPatternClassId() const { return SaleRules::getPatternClassId(); }
 double HubAnswers::getDecalClassId() const { return SaleRules::getDecalClassId(); }
-Ref<SaleInfo> HubAnswers::getSalesMessage(SALE_TYPE, uint32_t) const {
-    return unbuilt("HubAnswers: SaleManager"), nullptr;
+Ref<SaleInfo> HubAnswers::getSalesMessage(SALE_TYPE type, uint32_t model) const {
+    const auto* sales = SaleManager::instance();
+    return sales ? sales->getSalesMessage(type, model) : nullptr;
 }
 double HubAnswers::renewals_time() const { return SaleRules::renewals_time(); }
 double HubAnswers::renewals_discount() const { return SaleRules::renewals_discount(); }

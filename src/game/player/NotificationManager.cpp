@@ -1,5 +1,9 @@
 #include "game/player/NotificationManager.h"
 
+#include "game/goals/LoginBounsManager.h"
+#include "game/goals/PickUpEventManager.h"
+#include "game/offers/SaleManager.h"
+#include "game/offers/VipManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/RoleManager.h"
@@ -70,16 +74,17 @@ void enter(ExhibitionUI& lobby, const Notification& notification) {
         case SHOW_IAP_TANK:
             return lobby.showIAPTank();
         case SHOW_LOGIN_BOUNS:
-            return lobby.enterLoginBounsUI();
+            if (!LoginBounsManager::instance()->activitys().empty()) lobby.enterLoginBounsUI();
+            return;
         case SHOW_VIP_TIP:
-            if (lobby.has(ExhibitionUI::MAIN_UI_STR)) unbuilt("VipManager.setVipTip");
+            if (lobby.has(ExhibitionUI::MAIN_UI_STR)) VipManager::instance()->setVipTip();
             return;
         case SHOW_PACKAGE_SALE:
-            unbuilt("SaleManager.canPopPackageSale");
+            if (SaleManager::instance()->canPopPackageSale()) lobby.enterPackageSale();
             return;
         case SHOW_PICKUP:
             lobby.enterFifthAnniversaryUI();
-            unbuilt("PickUpEventManager.saveNotificationShowDay");
+            PickUpEventManager::instance()->saveNotificationShowDay();
             return;
         default:
             return;  // SHOW_SIGN among them: the main page opens the calendar
@@ -125,7 +130,7 @@ Notification::Priority NotificationManager::lowestPriority(bool bottomPage, bool
 bool NotificationManager::mayShow(Notification::Priority lowest) const {
     if (!hasNotification() || _pendingNotifications.front().priority < lowest) return false;
     if (!GameStepManager::isOutOfGamestep() && lowest != Notification::PRIORITY_HIGH) return false;
-    unbuilt("VipManager.vipTipsActive");
+    if (VipManager::instance()->vipTipsActive()) return false;
     // A highlight that waits is shown over open dialogs too.
     if (!views().hl_cache.empty()) return !views().hl_cache.front()->isOnScreen();
     const Ref<UIView> top = views().topView();

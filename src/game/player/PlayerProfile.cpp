@@ -6,7 +6,9 @@
 #include "game/garage/TankElementManager.h"
 #include "game/garage/TankSkinPieceManager.h"
 #include "game/legion/Corps.h"
+#include "game/offers/SaleManager.h"
 #include "game/player/GameManager.h"
+#include "net/messages/OfferMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/PurchaseMessages.h"
 #include "shell/Configuration.h"
@@ -31,7 +33,11 @@ void store(uint32_t& counter, Number total) { counter = given(total).value_or(co
 void PlayerProfile::setXAttributeInfo(Ref<XMO_Attribute_Info_200> profile) {
     _xAttributeInfo = std::move(profile);
     _serials.emplace();
-    unbuilt("PlayerProfile: the promotions of SaleManager");
+    const auto lastLogout = parseDate(_xAttributeInfo->last_logout_time);
+    for (const auto& sale : SaleManager::instance()->salesMessageOfPromotions()) {
+        const auto began = parseDate(sale->info->start_time);
+        if (began && lastLogout && *began < *lastLogout) hub().needShowMainUISale = true;
+    }
     joinArmyTime = static_cast<uint32_t>(_xAttributeInfo->join_army_time);
 }
 

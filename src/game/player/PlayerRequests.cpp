@@ -6,11 +6,16 @@
 #include "data/StoreCodes.h"
 #include "data/rows/StoreRows.h"
 #include "game/garage/ItemManager.h"
+#include "game/goals/AchievementManager.h"
 #include "game/legion/Corps.h"
+#include "game/offers/PackageManager.h"
+#include "game/offers/SaleManager.h"
+#include "game/offers/VipManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/rankings/CupManager.h"
+#include "game/store/IAPManager.h"
 #include "net/ServerLog.h"
 #include "shell/Configuration.h"
 
@@ -22,11 +27,17 @@ void ops::ATTRIBUTE_TYPE::apply(const Ref<Reply>& profile) {
     game.setNickName(profile->nickname);
     game.setXAttributeInfo(profile);
     if (Configuration::PACKAGE_PLATFORM() == PLATFORM_SDK_TYPE::PF_TRELLAN) profile->nationality = "XB";
-    unbuilt("economy: the elite level, the achievement points and the packages of the profile");
+    VipManager::instance()->setVipInfo(profile->vip_level, profile->vip_exp, profile->vip_left_sec);
     game.setTanks(*profile);
     game.updateAchievements(1, profile->rank_level);
     game.setRankExpLevelUp(profile->level_up_bonus_list, profile->role_message_id);
     game.setNowTime(profile->now_time);
+    AchievementManager::instance()->achievementPoint = profile->achievement_point;
+    for (const auto& package : *PackageManager::instance()->PACKAGE_SHOW_INFO_212) {
+        if (!(profile->package_flag & package->type_id)) continue;
+        SaleManager::instance()->delSales(SALE_TYPE::PAKEAGE, package->type_id);
+        SaleManager::instance()->delActives(SALE_TYPE::PAKEAGE, package->type_id);
+    }
     CupManager::instance()->setLandWarCupEndTime(profile->land_toplist_cup_left_sec);
 }
 
@@ -70,7 +81,10 @@ Request::Verdict ops::USERINFO_CHANGE_TYPE::judge(const XMO_Interface& message, 
 }
 
 void ops::USERINFO_CHANGE_TYPE::apply(const Ref<Reply>& accepted) {
-    if (renameIsPaid()) return unbuilt("economy: IAPManager.buy of a new name");
+    if (renameIsPaid()) {
+        const auto good = renameMerchandise();
+        return IAPManager::instance()->buy(good->merchandise_id, good->merchandise_code);
+    }
     const bool firstName = isUnnamed();
     if (!firstName) RoleFlagsManager::setFreeChangeNickName();
     hub().setUserInfo(*accepted);

@@ -1,5 +1,7 @@
 #include "analytics/FlurryImp.h"
 #include "analytics/Log.h"
+#include "game/offers/PackageManager.h"
+#include "game/offers/SaleManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/LocalNotificationManager.h"
@@ -19,6 +21,7 @@
 #include "net/messages/SharedMessages.h"
 #include "net/messages/SocialMessages.h"
 #include "net/messages/TankMessages.h"
+#include "platform/IAP.h"
 #include "platform/Platform.h"
 #include "shell/ServerSetting.h"
 #include "social/Social.h"
@@ -64,7 +67,7 @@ void onClientConfig(const XMO_Client_Config& config) {
                                   "Failed to parse JSON from XMO_Client_Config!");
     }
     Configuration::serverSetting = std::move(*setting);
-    unbuilt("economy: IAP.setServerSetting");
+    IAP::setServerSetting();
 }
 
 void onServerNotice(const Ref<XMO_Server_Notice>& notice) {
@@ -83,7 +86,10 @@ void onPersonalInfoGuide(const XMO_Guide_Personal_Info&) {
 void onResourcesChanges(XMO_Resources_Changes& message) {
     std::ranges::stable_sort(message.changes, {}, [](const auto& change) { return change->type; });
     hub().applyChanges(message.changes, message.role_message_id);
-    unbuilt("economy: the packages of XMO_Resources_Changes");
+    for (const auto& package : message.package_ids)
+        PackageManager::instance()->addPackage(package->package_id);
+    for (const auto& offer : message.package_discount_ids)
+        SaleManager::instance()->delPackageSaleByID(offer->id);
 }
 
 void onRookieLevelUp(const XMO_216_RookieGuide_LevelUp& rise) {

@@ -6,6 +6,8 @@
 #include "data/StoreCodes.h"
 #include "data/rows/StoreRows.h"
 #include "game/garage/TechManager.h"
+#include "game/offers/PackageManager.h"
+#include "game/offers/SaleManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/PlayerRequests.h"
 #include "game/player/RoleFlagsManager.h"
@@ -67,8 +69,9 @@ void Purchases::countPurchase(const Paid& paid) {
 
 template <class Paid>
 void Purchases::withdrawOffers(const Paid& paid) {
-    if (paid.package_flag != 0) unbuilt("PackageManager.addPackage");
-    unbuilt("SaleManager.delPersonalSales");
+    if (paid.package_flag != 0) PackageManager::instance()->addPackage(paid.package_flag);
+    if (SaleManager::instance()->delPersonalSales(SALE_TYPE::MERCHANDISE, 0, paid.merchandise_id))
+        needEnterStore = true;
 }
 
 void Purchases::handlerXMOTradeMerchandiseBuySucceed() {

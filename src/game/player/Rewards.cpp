@@ -11,7 +11,10 @@
 #include "game/garage/TankManager.h"
 #include "game/garage/TankSkinManager.h"
 #include "game/garage/TechManager.h"
+#include "game/goals/ActiveChallengeManager.h"
+#include "game/goals/QuestManager.h"
 #include "game/legion/Corps.h"
+#include "game/offers/VipManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/NotificationManager.h"
 #include "game/player/PlayerRequests.h"
@@ -139,9 +142,9 @@ bool apply(const XMO_Resources_Change& change, uint32_t serial, bool show) {
             CupManager::instance()->setLandWarCupEndTime(change.remnant_second);
             break;
 
-        case VIP_TIME: case VIP_EXP: unbuilt("VipManager.requestVipInfo"); break;
+        case VIP_TIME: case VIP_EXP: VipManager::instance()->requestVipInfo(); break;
         case ENERGY_12: GameDataManager::requestData<ops::ENERGY_REQUEST_TYPE>(); break;
-        case ACTIVE_POINT: unbuilt("QuestManager.setActivePoint"); break;
+        case ACTIVE_POINT: QuestManager::instance()->setActivePoint(total); break;
         case MILITARY_GLORY: Corps::instance()->setMilitaryGlory(total); break;
         case ACTIVE_MILITARY_GLORY: Corps::instance()->setActivityMilitaryGlory(total); break;
         default: break;
@@ -165,7 +168,7 @@ void onbonusAttributeSucceed(REWARD_TYPE type) {
 void noteRise(const XMO_Level_Up_Bonus_200& rise) {
     if (rise.level_up_type == RANK_LEVEL_UP_TYPE::RANK) {
         if (rise.bonus_level == Configuration::serverSetting.challenge_quest_unlock_rank)
-            unbuilt("ActiveChallengeManager.getChallenge");
+            ActiveChallengeManager::instance()->getChallenge();
         if (rise.bonus_level == Configuration::serverSetting.min_tech_rank)
             hub().signalTechUnlocked.execute();
         FlurryImp::logRankUp(rise.bonus_level, rise.rank_up_time);

@@ -5,6 +5,7 @@
 #include "analytics/FlurryImp.h"
 #include "data/Tables.h"
 #include "data/rows/LegionRows.h"
+#include "game/offers/Vip.h"
 #include "game/player/GameManager.h"
 #include "game/player/NotificationManager.h"
 #include "game/player/PlayerRequests.h"
@@ -90,7 +91,7 @@ void ServerNews::takeLumbrakeReward(const Ref<XMO_Server_Notice>& notice) {
 
     const bool elite = number(ELITE_HOURS) > 0, tank = number(TANK) > 0 || number(SLOTS) > 0;
     if (elite) {
-        unbuilt("Vip.getVipInfo");
+        Vip::getVipInfo();
         tell("SALE_PACKAGE_MESSAGE_TYPE_14_NEW", Rewards::getVipText(number(ELITE_HOURS).toU32()));
     }
     if (number(DIAMONDS) > 0) {

@@ -9,6 +9,7 @@
 #include "game/player/RoleManager.h"
 #include "game/player/Rooms.h"
 #include "game/requests/GameDataManager.h"
+#include "game/store/ExchangeManager.h"
 #include "net/Feature.h"
 #include "net/messages/LoginMessages.h"
 #include "platform/GameCenterIOS.h"
@@ -49,6 +50,7 @@ void SignIn::onLoginSucceed(const XMO_Login_Succeed& reply) {
     ServerNotification::init();
     ServerNotification::sendNotificationToken();
     onLogin();
+    ExchangeManager::instance()->getExchangeAllData();
     loginByActive = false;
     Platform::onLogin();
 }

@@ -47,6 +47,7 @@ uint32_t fuelFor(Role& role, const Entry& entry) {
                                                     {TANK_SEASON, Flag::DEATH_MATCH_TYPE}};
     if (entry.terms.type == ROOKIE_TYPE && !hasReached(role, GAMESTEP::NEW_FINISHED)) return 0;
     if (entry.fuel) return *entry.fuel;
+    if (isLandWar(entry.terms.type)) return FuelForALandBattle;
     const auto flag = onSale.find(entry.terms.type);
     return flag == onSale.end() ? FuelForABattle
                                 : discounted(role, SALE_TYPE::ENERGY, num(flag->second), FuelForABattle);

@@ -25,7 +25,7 @@ void configure(Json& settings) {
     settings.set("energy_rank_price_add", 1);
     settings.set("energy_cost_mul", 0);  // the same for every tank
     settings.set("energy_cost_add", int{FuelForABattle});
-    settings.set("land_war_energy_cost", int{FuelForABattle});
+    settings.set("land_war_energy_cost", int{FuelForALandBattle});
 }
 
 uint32_t refillPrice(Role& role) {

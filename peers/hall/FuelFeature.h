@@ -3,7 +3,7 @@
 
 namespace hall {
 
-constexpr uint32_t FuelForABattle = 1;
+constexpr uint32_t FuelForABattle = 1, FuelForALandBattle = 3;
 
 // Adds the points that have come by themselves. Call it before fuel is read or spent.
 void settleFuel(Role& role);

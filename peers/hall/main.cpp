@@ -1,9 +1,11 @@
 // brakmoor-hall [PORT [FILE]] [veteran]: the game hall and the battle server for playing alone. The world is
 // kept in FILE; without one it is forgotten. "veteran" makes one of every device that it has never seen;
 // so does, in any case, the second port that it names.
+// --war-stage=N begins the land war anew at that stage, --war-pace=N makes each stage N times as long.
 #include <iostream>
 
 #include "peers/hall/Hall.h"
+#include "peers/hall/LandWarFeature.h"
 #include "peers/hall/Port.h"
 #include "runtime/base/Error.h"
 #include "runtime/base/Numbers.h"
@@ -45,17 +47,32 @@ struct Door : hall::Server {
     const hall::Role::Kind strangers;
 };
 
+// Takes "--NAME=NUMBER" out of the words.
+std::optional<uint32_t> takeOption(std::vector<std::string>& words, const std::string& name) {
+    const auto found =
+        std::ranges::find_if(words, [&](const auto& word) { return word.starts_with(name + "="); });
+    if (found == words.end()) return {};
+    const uint32_t number = toU32(toNumber(found->substr(name.size() + 1)));
+    words.erase(found);
+    return number;
+}
+
 }  // namespace
 
 int main(int argc, char** argv) try {
     std::vector<std::string> words(argv + 1, argv + argc);
     const bool veterans = std::erase(words, "veteran");
     setenv("SDL_AUDIODRIVER", "dummy", 1);  // a server has nothing to play
+    const auto warStage = takeOption(words, "--war-stage"), warPace = takeOption(words, "--war-pace");
     const SystemRuntime system({.version = "1", .folder = "brakmoor-hall"});
     EventLoop& loop = rt().loop;
 
     WorldFile file(words.size() > 1 ? words[1] : "");
     hall::Hall hall(rt().clock, file.read());
+    if (warStage || warPace) {
+        hall::startLandWar(hall, LAND_WAR_STAGE_TYPE(std::min(warStage.value_or(1), 7u)),
+                           std::clamp(warPace.value_or(1), 1u, 10'000u));
+    }
     hall.onSignedIn.add([](hall::Role& role) { logLine("a player is here: " + std::to_string(role.id())); });
 
     Door front(hall, veterans ? hall::Role::Veteran : hall::Role::Newcomer), side(hall, hall::Role::Veteran);

@@ -1,0 +1,116 @@
+// The land war's rankings, by the points that the members of legions have won on each size of land.
+#include "net/messages/LandWarMessages.h"
+#include "peers/hall/LandWarFeature.h"
+#include "peers/hall/Standings.h"
+
+namespace hall {
+
+namespace {
+
+using enum REWARD_TYPE;
+
+constexpr size_t Rows = 100;
+constexpr uint32_t PointsForABattle = 18, BattlesRequired = 3;
+constexpr std::pair<uint32_t, uint32_t> Ranges[] = {{1, 1}, {2, 3}, {4, 10}, {11, 30}};
+
+uint32_t pointsOf(const Legion& legion, uint32_t type) {
+    uint32_t points = 0;
+    for (const auto& member : legion.members) points += landPointsOf(*member, type);
+    return points;
+}
+
+uint32_t sizeFactor(uint32_t type) { return std::clamp(type, 1u, 4u); }
+
+std::vector<Ref<XMO_Army_Land_War_Info>> summaryOf(Hall& hall, const Legion& legion) {
+    std::vector<Ref<XMO_Army_Land_War_Info>> sizes;
+    for (uint32_t type = 1; type <= 3; ++type) {
+        const uint32_t points = pointsOf(legion, type), battles = points / PointsForABattle;
+        const uint32_t wins = battles * Dice(legion.army_id * 3 + type).between(35, 70) / 100;
+        append(sizes, type, battles, wins, points, landsOwnedBy(hall, legion.army_id, type));
+    }
+    return sizes;
+}
+
+void sendPlayers(Role& role, const XMO_Land_War_Person_Toplist_Get& request) {
+    const uint32_t type = request.land_type;
+    const Standings<Role> all(role.hall.roles(), [&](Role& one) {
+        const Legion* legion = one.hall.part<Legions>().of(one);
+        return legion ? landPointsOf(*Legions::memberOf(*legion, one.id()), type) : 0;
+    });
+    XMO_Land_War_Person_Toplist reply;
+    reply.cur_serial = all.placeOf(&role);
+    reply.cur_land_win_point = all.scoreOf(&role);
+    reply.cur_battle_num = reply.cur_land_win_point / PointsForABattle;
+    reply.require_battle_num = BattlesRequired;
+    reply.require_land_win_point = 50;
+    reply.cur_nickname = role.profile.nickname;
+    reply.cur_nationality = role.profile.nationality;
+    reply.cur_rank_level = role.profile.rank_level;
+    all.list(reply.role_infos, &XMO_Land_War_Person_Toplist_role_infos_role_info::land_win_point, Rows);
+    uint32_t diamonds = 80 * sizeFactor(type);
+    for (const auto& [first, last] : Ranges) {
+        append(reply.season_rewards, first, last, DIAMOND, 0, diamonds, 1, type);
+        append(reply.season_rewards, first, last, FUND, 0, 100 * diamonds, 2, type);
+        diamonds /= 2;
+    }
+    for (uint32_t step = 1; step <= 4; ++step)
+        append(append(reply.person_rewards, step, 100 * step * step, type).person_rewards, VOUCHER, 0,
+               10 * step * sizeFactor(type));
+    role.send(reply);
+}
+
+void sendLegions(Role& role, const XMO_Land_War_Legion_Toplist_Get& request) {
+    const Standings<Legion> all = landWarLegions(role.hall, request.toplist_type);
+    XMO_Land_War_Legion_Toplist reply;
+    if (const Legion* own = role.hall.part<Legions>().of(role)) {
+        reply.cur_army_id = own->army_id;
+        reply.cur_army_name = own->army_name;
+        reply.cur_new_army_icon = own->new_army_icon;
+        reply.cur_total_member = static_cast<uint32_t>(own->members.size());
+        reply.cur_serial = all.placeOf(own);
+        reply.cur_land_win_point = all.scoreOf(own);
+        reply.cur_battle_num = reply.cur_land_win_point / PointsForABattle;
+    }
+    reply.require_battle_num = 10 * BattlesRequired;
+    all.list(reply.legion_infos, &XMO_Land_War_Legion_Toplist_legion_infos_legion_info::land_win_point, Rows);
+    auto& total = append(reply.total_season_rewards);
+    for (uint32_t id = 1; const auto& [first, last] : Ranges) {
+        append(reply.season_rewards, first, last, 225 - 25 * id, request.toplist_type);
+        append(total.total_season_reward_serials, first, last, id, id);
+        append(total.total_season_reward_contents, id, DIAMOND, 0, 600 / id, 1);
+        append(total.total_season_reward_contents, id, VOUCHER, 0, 120 / id, 2);
+        ++id;
+    }
+    role.send(reply);
+}
+
+const Feature landWarBoards(50, [](Hall& hall) {
+    hall.part<Legions>().onRecord.add(
+        [&hall](XMO_Army_Info& record) { record.land_war_infos = summaryOf(hall, record); });
+    hall.on<XMO_Land_War_Person_Toplist_Get>(sendPlayers);
+    hall.on<XMO_Land_War_Legion_Toplist_Get>(sendLegions);
+    hall.on<XMO_Land_War_Get_Army_Detail, XMO_Land_War_Get_Army_Detail_Failed>(
+        [](Role& role, const auto& request) {
+            const Legion* legion = role.hall.part<Legions>().find(request.army_id);
+            require(legion != nullptr, "SERVER_ERROR_ARMY_NOT_EXIST");
+            XMO_Land_War_Army_Detail reply;
+            describe(reply, *legion);
+            reply.army_land_war_info = summaryOf(role.hall, *legion);
+            role.send(reply);
+        });
+});
+
+}  // namespace
+
+uint32_t landPointsOf(const Member& member, uint32_t type) {
+    const int32_t points[] = {member.primary_land_win_point, member.middle_land_win_point,
+                              member.high_land_win_point};
+    return static_cast<uint32_t>(
+        std::max(type >= 1 && type <= 3 ? points[type - 1] : points[0] + points[1] + points[2], 0));
+}
+
+Standings<Legion> landWarLegions(Hall& hall, uint32_t type) {
+    return {hall.part<Legions>().all(), [&](const Legion& legion) { return pointsOf(legion, type); }};
+}
+
+}  // namespace hall

@@ -1,0 +1,15 @@
+#pragma once
+#include "data/LegionCodes.h"
+
+namespace hall {
+
+class Hall;
+
+// Begins the land war's round anew at that stage. The veterans' legion has played the stages before it: it
+// has won two bids, and its first veteran to sign in has a tank locked to the first of those lands. With a
+// pace of 1,000 a stage stands still for days.
+void startLandWar(Hall& hall, LAND_WAR_STAGE_TYPE stage, int64_t pace = 1);
+
+uint32_t landsOwnedBy(Hall& hall, uint32_t army_id, uint32_t land_type);
+
+}  // namespace hall

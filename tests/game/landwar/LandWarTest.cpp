@@ -1,0 +1,158 @@
+#include <gtest/gtest.h>
+
+#include "game/landwar/LandWarJoining.h"
+#include "game/landwar/LandWarManager.h"
+#include "game/legion/ArmyInfo.h"
+#include "game/legion/Corps.h"
+#include "game/matching/TeamManager.h"
+#include "game/player/GameManager.h"
+#include "net/messages/BattleEntryMessages.h"
+#include "net/messages/LandWarMessages.h"
+#include "net/messages/LegionTeamMessages.h"
+#include "peers/battle/Battle.h"
+#include "peers/battle/Robot.h"
+#include "peers/hall/Battles.h"
+#include "peers/hall/LandWarFeature.h"
+#include "shell/NotifyCenter.h"
+#include "tests/Game.h"
+#include "tests/fixture/Fight.h"
+
+namespace {
+
+using enum LAND_WAR_STAGE_TYPE;
+using Logs = LandWarManager::Logs;
+
+LandWarManager& war() { return *LandWarManager::instance(); }
+uint32_t glory() { return Corps::instance()->info->military_glory; }
+
+struct War : Game, Tracked {
+    using Game::Game;
+
+    void reach(LAND_WAR_STAGE_TYPE stage) {
+        for (int leap = 0; leap < 200 && war().getNowStage()->xmo->stage != stage; ++leap) skip(10'000);
+        ASSERT_EQ(war().getNowStage()->xmo->stage, num(stage));
+    }
+    Logs reports(uint32_t zone) {
+        Logs logs;
+        war().getLandWarLog(zone, {this, [&](const Logs& all) { logs = all; }});
+        settle();
+        return logs;
+    }
+    // A short battle that he wins, because nobody else moves and he destroys one of them.
+    void fight(BATTLE_TYPE type, uint32_t land_id) {
+        LandWarJoining::joinTeam(num(type), land_id, 0);
+        until([] {
+            return TeamManager::instance()->team && TeamManager::instance()->team->members.size() > 1;
+        });
+        TeamManager::instance()->prepareTeam();
+        awaitState(StateType::GameplayState);
+        arena::Battle& battle = *hall().part<hall::Battles>().server.battleOf(role().id());
+        arena::Fighter& me = *battle.fighterOf(role().id());
+        for (const auto& fighter : battle.fighters) fighter->robot.reset();
+        wait(7000);
+        const auto enemy =
+            std::ranges::find_if(battle.fighters, [&](const auto& one) { return one->team() != me.team(); });
+        battle.combat.hurt(**enemy, me, {arena::Hit::Shell, 99'999, me.position()});
+        until([] { return Fight::world().gameOver() && hub().gameResultInfo; });
+        NotifyCenter::instance()->notifyGameOver();
+        awaitState(StateType::ExhibitionState);
+        settle();
+    }
+};
+
+TEST(LandWar, IsWonFromTheBidToTheFinal) {
+    constexpr uint32_t Land = 203, Lost = 310;
+    War game({.prepare = [](Game& game) {
+        game.role().change(REWARD_TYPE::MILITARY_GLORY, 0, 10'000);
+        game.hall().part<hall::Battles>().onTicket.add(
+            [](auto&, arena::Ticket& ticket) { ticket.terms.frames = 240; });
+    }});
+    const uint32_t tank = GameManager::defaultTankId(), before = glory();
+    war().getLandInfo({});
+    game.settle();
+    const uint32_t attacks = war().getLandInfoByID(Land)->land_xmo->attack_number;
+    const uint32_t tooLow = war().getLandInfoByID(Lost)->land_xmo->min_price;
+    war().landWarAuction(Land, 3000, 100);
+    war().landWarAuction(Lost, tooLow, 0);
+    game.settle();
+    EXPECT_TRUE(war().isAuctionLand(Land));
+    EXPECT_EQ(war().getZoneAuctionLandCount(2), 1u);
+    EXPECT_EQ(war().getLandInfoByID(Land)->land_xmo->attack_number, attacks + 1);
+    EXPECT_EQ(glory(), before - 2900 - tooLow);
+    const size_t oldReports = game.reports(2).size();
+
+    game.reach(KNOCKOUT);
+    EXPECT_EQ(glory(), before - 2900);
+    ASSERT_EQ(war().getLandWarKnockoutBattleInfo().size(), 1u);
+    EXPECT_GT(game.reports(2).size(), oldReports);
+    game.fight(BATTLE_TYPE::LAND_WAR_3V3V3, Land);
+    EXPECT_EQ(war().getLeftKnockoutTicketByLandID(2, Land), war().getLandWarKnockoutDefaultTicket() - 1);
+    EXPECT_EQ(war().hasLockTankByLandID(Land), tank);
+    EXPECT_TRUE(war().getLandWarKnockoutBattleInfo()[0].in_team);
+
+    game.reach(FINAL);
+    ASSERT_TRUE(war().hasFianl());
+    size_t sides = 0, seated = 0;
+    war().getLandWarVsInfo(Land,
+                           {&game, [&](const auto& room, uint32_t) { sides = room->army_infos.size(); }});
+    war().signalFinalChanged.add(&game, [&](const auto& change) {
+        seated = std::max(seated, change->army_infos[0]->army_players.size());
+    });
+    game.settle();
+    game.fight(BATTLE_TYPE::LAND_WAR_4V4, Land);
+    EXPECT_EQ(sides, 2u);
+    EXPECT_EQ(seated, 2u);
+    EXPECT_EQ(war().stage()->final_ticket, 1u);
+
+    game.reach(FREEZE);
+    EXPECT_TRUE(war().isMyLgeionLand(Land));
+    EXPECT_TRUE(war().isSeasonClose());
+    EXPECT_EQ(game.reports(2)[1]->log_type, num(LAND_WAR_LOG_MESSAGE_TYPE::FINAL_SUCCEED));
+    EXPECT_EQ(war().hasLockTankByLandID(Land), 0u);
+    game.reach(AUCTION);
+    EXPECT_EQ(war().seasonName(), "S2");
+    EXPECT_FALSE(war().isLockTank(tank));
+    EXPECT_EQ(game.heard<XMO_Land_War_Stage_Request>().size(), 9u);  // one for each stage
+}
+
+TEST(LandWar, BegunAtTheFinalHasThePlayerInItAndWarnsHimOfNothing) {
+    War game({.prepare = [](Game& game) { hall::startLandWar(game.hall(), FINAL, 1000); }});
+    ASSERT_TRUE(war().hasFianl());
+    const uint32_t land = war().battleInfo()[0]->land_id;
+    LandWarJoining::joinTeamSelectTank(num(BATTLE_TYPE::LAND_WAR_4V4), land, 0);
+    game.until([] { return TeamManager::instance()->team != nullptr; });
+    EXPECT_EQ(TeamManager::instance()->team->land_id, land);
+}
+
+TEST(LandWar, TakesTheRunningZoneThatMovesOnFirstForTheCurrentStage) {
+    War game;
+    XMO_Land_War_Stages record;
+    record.season_end_time = 1000;
+    for (const auto& [zone, stage, next] : {std::tuple{1u, 7u, 300u}, {2, 3, 0}, {3, 0, 120}, {4, 5, 200}}) {
+        auto& entry = *record.stages.emplace_back(make<XMO_Land_War_Stage>());
+        entry.zone_id = zone;
+        entry.stage = stage;
+        entry.next_stage_start_time = next;
+    }
+    game.hall().fault<XMO_Land_War_Stage_Request>(hall::Hall::Fault::Silent, 2);
+    war().getStage();
+    game.role().send(record);
+    game.wait(1000);
+    EXPECT_EQ(war().getNowStage()->xmo->zone_id, 4u);
+    EXPECT_EQ(game.heard<XMO_Land_War_Stage_Request>().size(), 3u);  // zone 2 is overdue: asked once more
+}
+
+TEST(LandWarReports, GetADayBeforeEachRunOfOneDay) {
+    constexpr uint32_t Midnight = 20'000 * 86'400;
+    Logs logs;
+    for (const auto& [id, time] :
+         {std::pair{6u, Midnight + 5}, {9, Midnight + 9}, {7, Midnight - 1}, {8, Midnight}})
+        logs.push_back(make<Logs::value_type::element_type>(Logs::value_type::element_type{id, time, 1}));
+    std::vector<uint32_t> ids;
+    for (const auto& log : LandWarManager::addDayLog(logs)) ids.push_back(log->log_id);
+    EXPECT_EQ(ids, (std::vector<uint32_t>{0, 9, 8, 0, 7, 0, 6}));
+    EXPECT_EQ(LandWarManager::calculationRate(1, 3), "33.33%");
+    EXPECT_EQ(LandWarManager::calculationRate(1, 10'000), "0%");
+}
+
+}  // namespace

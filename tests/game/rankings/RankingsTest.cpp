@@ -1,0 +1,125 @@
+#include <gtest/gtest.h>
+
+#include "game/player/GameManager.h"
+#include "game/player/PlayerRequests.h"
+#include "game/rankings/CupManager.h"
+#include "game/rankings/HOFManager.h"
+#include "game/rankings/TankSeasonManager.h"
+#include "game/rankings/TopListManager.h"
+#include "net/messages/LegionTeamMessages.h"
+#include "net/messages/RankingMessages.h"
+#include "peers/hall/Standings.h"
+#include "tests/Game.h"
+#include "ui/core/UIViewManager.h"
+#include "ui/widgets/text/UIText.h"
+
+namespace {
+
+using enum TopListManager::Board;
+
+TEST(Rankings, ShowOnePopulationWithTheVeteranAtPlaceForty) {
+    Game game;
+    TopListManager& boards = *TopListManager::instance();
+    for (const auto board :
+         {PersonSeason, PersonGlobal, PersonGroup, LegionSeason, LegionGlobal, LegionVsLegion})
+        boards.requestTopList(board);
+    TankSeasonManager::instance()->getSeasonTopList({});
+    game.settle();
+    ASSERT_EQ(boards.personSeasonToplist->role_serial, 40u);
+    EXPECT_EQ(boards.personSeasonToplist->top_list[39]->role_id, hub().roleId());
+    for (const size_t rows :
+         {boards.personGlobalToplist->top_list.size(), boards.personGroupToplist->top_list.size(),
+          boards.legionSeasonToplist->top_list.size(), boards.legionGlobalToplist->top_list.size(),
+          boards.legionVsLegionToplist->army_list.size(),
+          TankSeasonManager::instance()->top_list()->top_list.size()})
+        EXPECT_GT(rows, 0u);
+    EXPECT_TRUE(TopListManager::isLegionSeasonOpen());
+    EXPECT_TRUE(TankSeasonManager::getTankSeasonBattleInfo());
+
+    const XMO_Personal_TopList_Ceil& leader = *boards.personSeasonToplist->top_list[0];
+    hub().state_id = leader.role_id;
+    GameDataManager::requestData<ops::STATE_REQUEST_TYPE>(ops::STATE_REQUEST_TYPE::ofViewedPlayer());
+    game.settle();
+    EXPECT_EQ(hub().stateData()->nickname, leader.role_nickname);
+    EXPECT_EQ(hub().stateData()->season_exploit, leader.exploit);
+}
+
+TEST(Rankings, TakeCupsAwayAtEachEndOfTheirTime) {
+    Game game;
+    for (int time = 0; time < 2; ++time) {
+        hub().xAttributeInfo()->land_toplist_cup = 1;
+        CupManager::instance()->setLandWarCupEndTime(5);
+        game.wait(4000);
+        EXPECT_TRUE(CupManager::hasCup(5, 0));
+        EXPECT_TRUE(CupManager::hasCup(5, 1));
+        EXPECT_FALSE(CupManager::hasCup(5, 2));
+        game.wait(2000);
+        EXPECT_FALSE(CupManager::hasCup(5, 0));
+    }
+    EXPECT_EQ(CupManager::getCupImageName(5, 0, CupManager::BIG_SIZE), "LandWarCup_1_Big.png");
+
+    ASSERT_TRUE(CupManager::hasCup(4, 0));
+    game.skip(TankSeasonManager::instance()->seasonEndTime() + 5000);
+    game.wait(1000);
+    EXPECT_FALSE(CupManager::hasCup(1, 0));
+    EXPECT_FALSE(CupManager::hasCup(4, 0));
+    EXPECT_GT(TankSeasonManager::instance()->seasonEndTime(), 0);
+    EXPECT_EQ(game.heard<XMO_Tank_Season_Info_Get>().size(), 2u);
+}
+
+TEST(TankSeason, GroupsASaleWithThePlainRewardsOfItsRange) {
+    std::vector<Ref<XMO_Tank_TopList_Reward>> rewards;
+    for (const auto& [mode, last] : {std::pair{3, 1}, {2, 1}, {1, 1}, {1, 2}, {4, 1}})
+        hall::append(rewards, mode, 1, last);
+    const TankSeasonManager::RewardGroups expected{
+        {rewards[0], rewards[2]}, {rewards[1], rewards[4]}, {rewards[3]}};
+    EXPECT_EQ(TankSeasonManager::groupRewards(rewards), expected);
+}
+
+TEST(HallOfFame, OrdersItsPlayersAndColoursTheirNamesLetterForLetter) {
+    Game game;
+    HOFManager& fame = *HOFManager::instance();
+    game.hall().on<XMO_HoF_GetPersonList>([](hall::Role& role, const auto&) {
+        XMO_MsgHoFPerson reply;
+        for (const auto& [id, tickets, score, created] : {std::tuple{9u, 3u, 100u, 50u},
+                                                          {12, 3, 100, 40},
+                                                          {1, 5, 0, 99},
+                                                          {7, 3, 100, 50},
+                                                          {2, 3, 101, 99}}) {
+            XMO_SinglePersonInfo& one = hall::append(reply.person_list);
+            std::tie(one.PlayerID, one.hof_ticket_person, one.ScoresCount, one.CreateTime) =
+                std::tie(id, tickets, score, created);
+        }
+        role.send(reply);
+    });
+    fame.getPersonList({});
+    game.settle();
+    std::vector<uint32_t> order;
+    for (const auto& one : fame.showPersonList()) order.push_back(one->PlayerID);
+    EXPECT_EQ(order, (std::vector<uint32_t>{1, 2, 12, 7, 9}));
+
+    ASSERT_TRUE(fame.isHOFPlayer(hub().roleId()));
+    const auto text = make<UIText>();
+    HOFManager::setPlayerNickName(0, *text, hub().roleId(), "#{nick}", "T20", {"COLOR_WHITE"});
+    EXPECT_EQ(text->text(), "#{nick}");
+    text->dispose();
+}
+
+TEST(HallOfFame, ChangesAMottoAndBearsARefusalAndAnEmptyAnswer) {
+    Game game;
+    HOFManager& fame = *HOFManager::instance();
+    Ref<XMO_SinglePersonInfo> card;
+    const Callback<const Ref<XMO_SinglePersonInfo>&> keep(&fame, [&](const auto& shown) { card = shown; });
+    fame.changeAD(HOFManager::CHANGE_AD_PROSON, "Mind the mud");
+    fame.getPersonDetail(hub().roleId(), keep);
+    game.settle();
+    EXPECT_EQ(std::exchange(card, nullptr)->HoFAD, "Mind the mud");
+
+    fame.changeAD(HOFManager::CHANGE_AD_PROSON, std::string(71, 'a'));
+    game.see("SERVER_ERROR_REFUSED");
+    fame.getPersonDetail(999'999, keep);
+    game.settle();
+    EXPECT_FALSE(card);
+}
+
+}  // namespace

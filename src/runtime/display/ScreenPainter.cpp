@@ -100,6 +100,23 @@ T& keptIn(Ref<void>& kept) {
     return *static_cast<T*>(kept.get());
 }
 
+// A processor copies in a fraction of the time that it takes to draw. False for a window with several samples
+// a pixel, which takes no copy.
+bool copyToWindow(uint32_t picture, const Box& place, double windowHeight) {
+    GLint samples = 0;
+    glGetIntegerv(GL_SAMPLES, &samples);
+    if (samples > 0) return false;
+    GLuint frame = 0;
+    glGenFramebuffers(1, &frame);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
+    glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture, 0);
+    const auto left = GLint(place.x), top = GLint(windowHeight - place.y), width = GLint(place.width),
+               height = GLint(place.height);
+    glBlitFramebuffer(0, 0, width, height, left, top, left + width, top - height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glDeleteFramebuffers(1, &frame);
+    return true;
+}
+
 }  // namespace
 
 ScreenPainter::ScreenPainter(Window& window) : _window(window), _pictures([this] { _batch.flush(); }) {}
@@ -139,7 +156,7 @@ void ScreenPainter::begin() {
 
 void ScreenPainter::draw(NodeGroup& root, uint32_t picture, const Box& place) {
     begin();
-    if (picture) {
+    if (picture && !copyToWindow(picture, place, _screen.height)) {
         _batch.use(picture, static_cast<int>(place.width), static_cast<int>(place.height), true);
         _batch.quad(corners(_matrix, place), {0, 0, place.width, place.height}, ~0u);
         glDisable(GL_BLEND);  // it may have left holes in its alpha

@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 
 #include "runtime/base/Error.h"
+#include "runtime/gpu/PreferSpeed.h"
 #include "runtime/display/Image.h"
 
 namespace {
@@ -81,6 +82,7 @@ void main() {
 
 struct GlDevice::Inside {
     const GlContext context;
+    const bool thrifty = PreferSpeed::applies();  // one sample a pixel, one level of a texture
     std::array<GlName, 12> samplers;
     GlName scene;
     Surface back;
@@ -105,7 +107,7 @@ struct GlDevice::Inside {
             samplers[i] = name<glGenSamplers, glDeleteSamplers>();
             const GLint wrap = i < 6 ? GL_CLAMP_TO_EDGE : GL_REPEAT;
             glSamplerParameteri(samplers[i], GL_TEXTURE_MAG_FILTER, i % 2 ? GL_LINEAR : GL_NEAREST);
-            glSamplerParameteri(samplers[i], GL_TEXTURE_MIN_FILTER, Smaller[i % 6]);
+            glSamplerParameteri(samplers[i], GL_TEXTURE_MIN_FILTER, Smaller[thrifty && i % 6 >= 4 ? i % 6 - 2 : i % 6]);
             glSamplerParameteri(samplers[i], GL_TEXTURE_WRAP_S, wrap);
             glSamplerParameteri(samplers[i], GL_TEXTURE_WRAP_T, wrap);
         }
@@ -137,7 +139,7 @@ struct GlDevice::Inside {
     Surface surface(int width, int height, int samples, bool depth, GLenum format, GLuint texture = 0) const {
         GLint mostSamples = 0;
         glGetIntegerv(GL_MAX_SAMPLES, &mostSamples);
-        samples = std::min(samples, mostSamples);
+        samples = thrifty ? 0 : std::min(samples, mostSamples);
         Surface surface;
         surface.width = width;
         surface.height = height;

@@ -6,6 +6,7 @@
 #include "runtime/display/ScreenPainter.h"
 #include "runtime/display/Stage.h"
 #include "runtime/gpu/Gpu.h"
+#include "runtime/gpu/PreferSpeed.h"
 #include "runtime/system/Runtime.h"
 #include "runtime/system/Sockets.h"
 #include "runtime/system/Window.h"
@@ -38,6 +39,7 @@ private:
 
 // The window, what stands in it, and how a frame comes about.
 struct Screen : Tracked {
+    const PreferSpeed speed;
     Window window;
     Stage stage{window.width(), window.height(), window.dpi(), window.hasCursor()};
     Stage3D stage3D{window};

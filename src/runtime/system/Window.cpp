@@ -8,6 +8,7 @@
 
 #include "runtime/base/Error.h"
 #include "runtime/display/Stage.h"
+#include "runtime/gpu/PreferSpeed.h"
 
 namespace {
 
@@ -261,16 +262,24 @@ Window::Window(const std::string& title, int width, int height) : _inside(new In
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_LOSE_CONTEXT);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
-    for (const int samples : {4, 0}) {  // smooth edges, where the device can do them
+    const auto open = [&](int samples) {
         SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
         SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
         _inside->window =
             SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                             SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-        if (_inside->window) break;
+                             SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN);
+        if (_inside->window) _inside->adopt(SDL_GL_CreateContext(_inside->window));
+        return _inside->window != nullptr;
+    };
+    // Only a context tells who draws, and by then the window has its samples.
+    bool opened = open(4) || open(0);
+    if (opened && PreferSpeed::applies()) {
+        SDL_GL_DeleteContext(_inside->context);
+        SDL_DestroyWindow(_inside->window);
+        opened = open(0);
     }
-    if (!_inside->window) throw Error(std::string("[Window] no window: ") + SDL_GetError());
-    _inside->adopt(SDL_GL_CreateContext(_inside->window));
+    if (!opened) throw Error(std::string("[Window] no window: ") + SDL_GetError());
+    SDL_ShowWindow(_inside->window);
     SDL_StopTextInput();  // a desktop begins with it
 }
 

@@ -2,6 +2,7 @@
 
 #include "content/ResourceController.h"
 #include "engine/render/BasicFogShader.h"
+#include "engine/render/BasicProperties.h"
 #include "engine/render/BasicShader.h"
 #include "engine/render/BrushwoodShader.h"
 #include "engine/render/Geometry.h"
@@ -15,6 +16,8 @@
 namespace {
 
 const Name BrushwoodFactor = "brushwoodFactor";
+// Bushes come first, since they hide much of the rest.
+constexpr int BushLayer = 4, GroundLayer = 5, SkyLayer = 15, FadedBushLayer = 20;
 
 Ref<Effect> effectOf(bool hazy) {
     using C = Configuration;
@@ -33,8 +36,8 @@ MapDisplayObject::MapDisplayObject(const Map& map) : effect(effectOf(true)), _ma
         ResourceController::instance()->loadMesh(
             path, this, ParserMeshOptions{.effect = with, .meshPropertics = {{"layer", layer}}});
     };
-    if (info.flags & MapInfo::MODEL) show(info.mapModel(), effect, 5);
-    if (info.flags & MapInfo::SKY_MODEL) show(info.mapSkyModel(), effectOf(false), 15);
+    if (info.flags & MapInfo::MODEL) show(info.mapModel(), effect, GroundLayer);
+    if (info.flags & MapInfo::SKY_MODEL) show(info.mapSkyModel(), effectOf(false), SkyLayer);
 }
 
 void MapDisplayObject::place(Group&, AbstractSceneNode& model) {
@@ -42,6 +45,8 @@ void MapDisplayObject::place(Group&, AbstractSceneNode& model) {
     const auto* group = dynamic_cast<Group*>(&model);
     const auto single = std::dynamic_pointer_cast<Mesh>(model.shared_from_this());
     for (const Ref<Mesh>& mesh : group ? group->getDescendantsByType<Mesh>() : std::vector{single}) {
+        // A model that an earlier battle has loaded keeps the effect that it got then.
+        if (mesh->material()->getProperty("layer").number() == GroundLayer) effect = mesh->material()->effect();
         const auto [centre, radius] = mesh->geometry()->boundingSphere();
         _tiles.push_back(
             {mesh, {mesh->localToWorld(centre), radius * glm::length(mesh->localToWorld({1, 0, 0}, true))}});
@@ -62,8 +67,7 @@ void MapDisplayObject::dispose() {
 void MapDisplayObject::loadBrushwood() {
     const ParserMeshOptions options{
         .effect = make<Effect>(make<BrushwoodShader>()),
-        .meshPropertics = {{"blending", GpuBlending::Alpha},
-                           {"layer", 20},
+        .meshPropertics = {{"layer", BushLayer},
                            {"triangleCulling", GpuFaces::None},
                            {"diffuseFormat", EngineSettings::defaultAlphaSamplerFormat},
                            {BrushwoodFactor, 1}}};
@@ -83,8 +87,13 @@ void MapDisplayObject::showBrushwood() {
 }
 
 void MapDisplayObject::setInBrushwood(std::string_view id) {
-    for (const auto& [bush, node] : _brushwoods)
-        node->material()->setProperty(BrushwoodFactor, !id.empty() && bush == id ? 0.3 : 1);
+    for (const auto& [bush, node] : _brushwoods) {
+        const bool faded = !id.empty() && bush == id;
+        node->material()
+            ->setProperty(BrushwoodFactor, faded ? 0.3 : 1)
+            .setProperty(BasicProperties::BLENDING, faded ? GpuBlending::Alpha : GpuBlending::Normal)
+            .setProperty(BasicProperties::LAYER, faded ? FadedBushLayer : BushLayer);
+    }
 }
 
 void MapDisplayObject::creatDominationPoint(double dominationDistance) {

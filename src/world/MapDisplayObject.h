@@ -16,7 +16,7 @@ public:
     explicit MapDisplayObject(const Map& map);  // needs no more of it than its `mapInfo` yet
     void dispose();
 
-    const Ref<Effect> effect;  // of the map's model
+    Ref<Effect> effect;  // of the map's model
 
     void cull(const Frustum2D& view);  // a map comes in tiles; those out of view are not drawn
 

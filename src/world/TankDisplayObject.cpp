@@ -107,7 +107,6 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
     _parts[mesh->name == "tank_body" ? Body : Turret].model = mesh;
     if (!bodyModel() || !turretModel()) return;
 
-    if (_loadTankCallBack) _loadTankCallBack();
     // Dressed before they join the scene, they find the right program at once.
     applySkin();
     applyPattern();
@@ -118,6 +117,7 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
          {"groundColor", inLobby() ? rgb(233, 225, 207) : rgb(236, 236, 236)}});
     updateShader();
     for (const Part& part : _parts) addChild(part.model);
+    if (const auto loaded = std::exchange(_loadTankCallBack, nullptr)) loaded();
 }
 
 void TankDisplayObject::set(const PropertySet& properties) {
@@ -263,6 +263,16 @@ void TankDisplayObject::setRenderTarget(Ref<RenderTarget> target) {
     if (std::exchange(_renderTarget, target) != target) TankEffect::instance()->setTarget(target);
 }
 
+void TankDisplayObject::place(const mat4& body, const mat4& turret) {
+    for (const int index : {Body, Turret}) {
+        const Part& part = _parts[index];
+        const mat4& matrix = index == Body ? body : turret;
+        SceneNodeUtils::setLocalToWorld(part.model.get(), matrix);
+        if (Mesh* widget = part.widget ? part.widget->model() : nullptr)
+            SceneNodeUtils::setLocalToWorld(widget, matrix * widget->transform);
+    }
+}
+
 void TankDisplayObject::setAlive(bool alive) {
     if (_alive == alive && visible() == alive) return;
     _alive = alive;
@@ -280,7 +290,7 @@ void TankDisplayObject::updateShader() {
         for (Mesh* mesh : {part.model.get(), part.widget ? part.widget->model() : nullptr}) {
             if (!mesh) continue;
             // A tank that has faded away would still cut its shape out of what is drawn after it.
-            mesh->setVisible(tankAlpha > 0);
+            mesh->setVisible(inView && tankAlpha > 0);
             mesh->material()
                 ->setProperty(TimeScale, phase)
                 .setProperty(Alpha, tankAlpha)

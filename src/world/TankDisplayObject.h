@@ -14,7 +14,7 @@ struct RenderTarget;
 struct TankModelInfo;
 
 // A tank in 3D with all that it wears. Looks may be set in any order, before or after the model has come.
-// Its owner puts hull and turret into the world, and calls `updateShader` in each frame.
+// It stands at the origin until its owner places it, who also calls `updateShader` in each frame.
 class TankDisplayObject : public Group, public TweenTarget {
 public:
     static constexpr double MIN_DURABILITY_EFFECT = 0.3, MAX_DURABILITY_EFFECT = 1;
@@ -39,6 +39,9 @@ public:
     void removeComposedPattenParticle();
     // Moves those particles along with a tank in battle; both angles are the world's.
     void updateLocalToWorld(glm::dvec2 position, double turretAngle, double bodyAngle, bool inBrushwood);
+
+    void place(const mat4& body, const mat4& turret);  // each with what it carries
+    bool inView = true;                                // else it is not drawn
 
     void setAlive(bool alive);
     double tankAlpha = 1;

@@ -8,6 +8,7 @@
 #include "app/MessageLisenter.h"
 #include "app/PennarilSplashState.h"
 #include "app/SplashState.h"
+#include "battle/display/SceneDisplay.h"
 #include "engine/scene/MainScene.h"
 #include "game/chat/GlobalChannel.h"
 #include "game/legion/Corps.h"
@@ -77,6 +78,7 @@ struct LobbyListeners : SessionUsers {
 void addAnswerers() {
     static KitScreens screens;
     static NextBattle nextBattle;
+    static SceneDisplay battles;
     static LobbyListeners sessions;
 }
 

@@ -23,7 +23,8 @@ class Player;
 struct NamePlate {
     virtual ~NamePlate() = default;
     virtual void showPlate(bool /*visible*/) {}
-    virtual void setPlateLayer(uint32_t /*layer*/) {}  // told in every frame, mostly the same again
+    virtual void setPlateLayer(uint32_t /*layer*/) {}   // told in every frame, mostly the same again
+    virtual bool isDissolved() const { return false; }  // by a jammed radar: the minimap leaves the tank out
     virtual void setRobotManaged(bool) {}
     virtual void setTargetHealth(double /*share*/) {}
     virtual void setGemNumber(int32_t) {}

@@ -49,9 +49,10 @@ struct BattleHud {
     virtual Ref<UIView> view() { return nullptr; }
     virtual bool isOnScreen() const { return false; }
     virtual Ref<BattleOverlay> createOverlay(Joystick&, bool /*touch*/) { return make<BattleOverlay>(); }
-    virtual void createMiniMap() {}      // of the battles that have one
-    virtual void updateMiniMap() {}      // after each step of the physics
-    virtual void createScoreDialog() {}  // hidden, unless it is there
+    virtual void createMiniMap() {}        // of the battles that have one
+    virtual void updateMiniMap() {}        // after each step of the physics
+    virtual void setMinimapAnimation() {}  // the radar is jammed
+    virtual void createScoreDialog() {}    // hidden, unless it is there
     virtual void setBattleType(uint32_t) {}
     virtual void fisrtTimeUpdate() {}  // the world has its `localPlayerSkills`
     virtual void setGameOver() {}
@@ -83,6 +84,7 @@ struct BattleHud {
     // Health, as shares of the whole. The first comes from the tank's show.
     virtual void setHealthShare(double) {}
     virtual void setHealthChange(double) {}  // where a repair leads
+    virtual void showHealthChange(bool) {}   // that bar, empty at first
 
     // The local tank's gains. Each may be 0 or less.
     virtual void addExploit(int32_t) {}

@@ -46,7 +46,8 @@ void MapDisplayObject::place(Group&, AbstractSceneNode& model) {
     const auto single = std::dynamic_pointer_cast<Mesh>(model.shared_from_this());
     for (const Ref<Mesh>& mesh : group ? group->getDescendantsByType<Mesh>() : std::vector{single}) {
         // A model that an earlier battle has loaded keeps the effect that it got then.
-        if (mesh->material()->getProperty("layer").number() == GroundLayer) effect = mesh->material()->effect();
+        if (mesh->material()->getProperty("layer").number() == GroundLayer)
+            effect = mesh->material()->effect();
         const auto [centre, radius] = mesh->geometry()->boundingSphere();
         _tiles.push_back(
             {mesh, {mesh->localToWorld(centre), radius * glm::length(mesh->localToWorld({1, 0, 0}, true))}});

@@ -112,7 +112,8 @@ bool copyToWindow(uint32_t picture, const Box& place, double windowHeight) {
     glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture, 0);
     const auto left = GLint(place.x), top = GLint(windowHeight - place.y), width = GLint(place.width),
                height = GLint(place.height);
-    glBlitFramebuffer(0, 0, width, height, left, top, left + width, top - height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBlitFramebuffer(0, 0, width, height, left, top, left + width, top - height, GL_COLOR_BUFFER_BIT,
+                      GL_NEAREST);
     glDeleteFramebuffers(1, &frame);
     return true;
 }

@@ -3,8 +3,8 @@
 #include <GLES3/gl3.h>
 
 #include "runtime/base/Error.h"
-#include "runtime/gpu/PreferSpeed.h"
 #include "runtime/display/Image.h"
+#include "runtime/gpu/PreferSpeed.h"
 
 namespace {
 
@@ -107,7 +107,8 @@ struct GlDevice::Inside {
             samplers[i] = name<glGenSamplers, glDeleteSamplers>();
             const GLint wrap = i < 6 ? GL_CLAMP_TO_EDGE : GL_REPEAT;
             glSamplerParameteri(samplers[i], GL_TEXTURE_MAG_FILTER, i % 2 ? GL_LINEAR : GL_NEAREST);
-            glSamplerParameteri(samplers[i], GL_TEXTURE_MIN_FILTER, Smaller[thrifty && i % 6 >= 4 ? i % 6 - 2 : i % 6]);
+            glSamplerParameteri(samplers[i], GL_TEXTURE_MIN_FILTER,
+                                Smaller[thrifty && i % 6 >= 4 ? i % 6 - 2 : i % 6]);
             glSamplerParameteri(samplers[i], GL_TEXTURE_WRAP_S, wrap);
             glSamplerParameteri(samplers[i], GL_TEXTURE_WRAP_T, wrap);
         }

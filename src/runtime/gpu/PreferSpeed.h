@@ -1,7 +1,7 @@
 #pragma once
 
-// Where the processor does the drawing, smooth edges cost more than all the rest of a frame. Windows and cards
-// that are opened while one of these stands do without them there.
+// Where the processor does the drawing, smooth edges cost more than all the rest of a frame. Windows and
+// cards that are opened while one of these stands do without them there.
 class PreferSpeed {
 public:
     PreferSpeed() { ++_standing; }

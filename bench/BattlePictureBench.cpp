@@ -1,0 +1,59 @@
+#include <cstdio>
+
+#include "bench/Floor.h"
+#include "engine/scene/MainScene.h"
+#include "engine/scene/Mesh.h"
+#include "runtime/gpu/PreferSpeed.h"
+#include "tests/Game.h"
+#include "tests/fixture/Fight.h"
+#include "ui/core/UIWindow.h"
+
+namespace {
+
+// The worst view of a battle: down the whole map, with all seven other tanks in it.
+void gather(Fight& fight) {
+    fight.put(fight.fighter(), {0, -84});
+    double along = 0;
+    for (arena::Fighter* foe : fight.foes()) {
+        fight.put(*foe, {along - 15, -68 + std::fmod(along, 10) * 1.6}, 3);
+        along += 5;
+    }
+    const Scene& scene = *MainScene::instance()->scene;
+    std::printf("  %zu draws, %zu triangles\n", scene.numDrawCalls(), scene.numTriangles());
+}
+
+// On a card that does nothing. The floor: a matrix for each mesh that is drawn.
+const Bench ourWork("our work for a frame of a battle", [](const Compare& compare) {
+    Game game;
+    Fight fight(game, {.calm = true});
+    gather(fight);
+    auto meshes = MainScene::instance()->scene->getDescendantsByType<Mesh>();
+    std::erase_if(meshes, [](const Ref<Mesh>& mesh) { return !mesh->computedVisibility(); });
+    int frame = 0;
+    compare(
+        [&] {
+            for (const auto& mesh : meshes) keep(mesh->getLocalToWorldTransform() * mesh->transform);
+        },
+        [&] {
+            const auto& tanks = Fight::world().players();
+            if (++frame % 8 == 0) tanks[frame / 8 % tanks.size()]->displayObject().fire();
+            Fight::world().updateDisplay(1. / 30);
+            UIWindow::instance()->update(1. / 30);
+            MainScene::instance()->render();
+        });
+});
+
+// With whatever draws on this machine, and read back. The floor: the same frame with nothing in its scene.
+const Bench picture("the picture of a battle, 1280 x 800", [](const Compare& compare) {
+    const PreferSpeed asTheProgram;
+    Game game({.width = 1280, .height = 800, .drawn = true});
+    Fight fight(game, {.frames = 60'000, .calm = true});
+    gather(fight);
+    const auto draw = [&](bool scene) {
+        MainScene::instance()->scene->setVisible(scene);
+        keep(game.image());
+    };
+    compare([&] { draw(false); }, [&] { draw(true); });
+});
+
+}  // namespace

@@ -1,0 +1,99 @@
+#include "battle/display/SpecialEffectManager.h"
+
+#include "battle/BattlePlayer.h"
+#include "battle/GameplayWorld.h"
+#include "battle/display/PlayerDisplayObject.h"
+#include "engine/scene/Scene.h"
+#include "sound/SoundController.h"
+#include "world/EntityDisplayManager.h"
+#include "world/Map.h"
+#include "world/MapDisplayObject.h"
+#include "world/TankEffect.h"
+
+using enum SKILL_SPECIAL_EFFECT_TYPE;
+
+namespace {
+
+constexpr int32_t OnTheGround = -1;
+constexpr double Radius = 30;
+
+void showOnce(std::string_view pool, glm::dvec2 position, double height) {
+    const auto place = make<Transform3D>();
+    place->setTo(position.x, height, position.y);
+    EntityDisplayManager::instance()->apply(pool, Radius, place);
+}
+
+}  // namespace
+
+SpecialEffectManager::~SpecialEffectManager() {
+    _world.scene().setBoomTime(0);
+    _world.scene().properties.setProperty("boomTime", 0);
+}
+
+void SpecialEffectManager::applyEffect(uint32_t type, int32_t playerId, glm::dvec2 position) {
+    if (playerId != OnTheGround) {
+        const battle::Player* tank = _world.getPlayer(playerId);
+        if (tank && tank->isActive() && tank->isAlive())
+            PlayerDisplayObject::of(*tank).skills().applySkillSpecialEffect(SKILL_SPECIAL_EFFECT_TYPE(type));
+    } else if (type == BOMBER_PREPARE) {
+        // Stopping a voice stops all whose names contain its own, so none may be the beginning of another.
+        PoolSlot& mark =
+            _bomberPreparePool.emplace_back(position, "bomber_prepare." + std::to_string(++_warnings) + ";")
+                .mark;
+        mark.transform->setTo(position.x, 0.1, position.y);
+        mark.apply("skill_boom_prepare", Radius);
+    } else if (type == BOMBER) {
+        strike(position);
+    } else if (type == RADAR_JAMMING) {
+        showOnce("radar_jamming", position, 1);
+        SoundController::playAtPosition("radar_jamming", position);
+    }
+}
+
+void SpecialEffectManager::unapplyEffect(uint32_t type, int32_t playerId, glm::dvec2 position) {
+    if (playerId != OnTheGround) {
+        const battle::Player* tank = _world.getPlayer(playerId);
+        if (!tank || !tank->isActive()) return;
+        PlayerDisplayObject::of(*tank).skills().unapplySkillSpecialEffect(SKILL_SPECIAL_EFFECT_TYPE(type));
+    }
+    if (type == BOMBER_PREPARE) endWarning(position);
+}
+
+void SpecialEffectManager::strike(glm::dvec2 position) {
+    showOnce("skill_boom", position, 0.1);
+    _world.cameraController().setCameraShake(BattleCamera::Shake::Bomber, vec3(position.x, 0, position.y));
+    SoundController::playAtPosition("bomber", position);
+    endWarning(position);
+
+    const battle::Player* local = _world.localPlayer();
+    const double nearness =
+        local ? 1 - glm::distance(local->position(), position) / (0.7 * BOMBER_DISTANCE) : 0;
+    if (nearness <= 0) return;
+    _world.scene().setBoomTime(1);
+    _world.scene().properties.setProperties({{"boomTime", 1}, {"distance", nearness}});
+    setFlashing(true);
+}
+
+// The one at that place, else the oldest.
+void SpecialEffectManager::endWarning(glm::dvec2 position) {
+    if (_bomberPreparePool.empty()) return;
+    auto warning = std::ranges::find(_bomberPreparePool, position, &Warning::position);
+    if (warning == _bomberPreparePool.end()) warning = _bomberPreparePool.begin();
+    SoundController::stop(warning->voice);
+    _bomberPreparePool.erase(warning);
+}
+
+// In battle a mesh keeps its program until it is told, and the flash is a program of its own.
+void SpecialEffectManager::setFlashing(bool flashing) {
+    if (std::exchange(_isFlashing, flashing) == flashing) return;
+    if (const Map* map = _world.map()) map->displayObject().effect->setPassesChanged();
+    TankEffect::instance()->effect()->setPassesChanged();
+}
+
+void SpecialEffectManager::updateDisplay(double) {
+    for (const Warning& warning : _bomberPreparePool) {
+        if (!_world.gameOver() && !SoundController::playAtPosition(warning.voice, warning.position))
+            SoundController::stop(warning.voice);
+    }
+    if (_world.scene().boomTime() <= 0) setFlashing(false);
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include <list>
+
+#include "battle/BattleDisplay.h"
+#include "world/PoolSlot.h"
+
+// Skills that strike the ground: the bomber with its warning and its flash, the jammer. What names a tank is
+// handed on to that tank.
+class SpecialEffectManager : public SkillShow {
+public:
+    static constexpr double BOMBER_DISTANCE = 150;
+
+    explicit SpecialEffectManager(GameplayWorld& world) : _world(world) {}
+    ~SpecialEffectManager() override;
+
+    void applyEffect(uint32_t type, int32_t playerId, glm::dvec2 position) override;
+    void unapplyEffect(uint32_t type, int32_t playerId, glm::dvec2 position) override;
+    void updateDisplay(double dt) override;
+
+private:
+    struct Warning {
+        glm::dvec2 position;
+        std::string voice;
+        PoolSlot mark{};
+    };
+    void strike(glm::dvec2 position);
+    void endWarning(glm::dvec2 position);
+    void setFlashing(bool flashing);
+
+    GameplayWorld& _world;
+    std::list<Warning> _bomberPreparePool;  // the oldest first
+    uint32_t _warnings = 0;                 // so far
+    bool _isFlashing = false;
+};

@@ -1,0 +1,305 @@
+#include <gtest/gtest.h>
+
+#include "battle/Parachute.h"
+#include "battle/display/PlayerDisplayObject.h"
+#include "battle/display/PlayerFollowCameraController.h"
+#include "battle/display/PlayerIconDisplayObject.h"
+#include "engine/scene/Camera.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Sprite2D.h"
+#include "field/MapPhysicalObject.h"
+#include "runtime/system/Runtime.h"
+#include "shell/Configuration.h"
+#include "shell/NotifyCenter.h"
+#include "tests/battle/ScriptedBattle.h"
+#include "ui/core/UIWindow.h"
+#include "ui/input/InputController.h"
+#include "ui/widgets/quads/UIImage.h"
+#include "ui/widgets/text/UIText.h"
+#include "world/EntityDisplayManager.h"
+#include "world/TankDisplayObject.h"
+
+namespace {
+
+using glm::dvec2;
+using enum SKILL_SPECIAL_EFFECT_TYPE;
+
+struct EmptyHud : BattleHud {
+    const Ref<UISprite> sprite = make<UISprite>();
+    EmptyHud() {
+        sprite->setName("hud");
+        sprite->initRectFullScreen();
+    }
+    Ref<UIView> view() override { return sprite; }
+};
+struct EmptyHuds : Answering<BattleHuds> {
+    Ref<BattleHud> hud(GameplayWorld&, Kind) override { return make<EmptyHud>(); }
+};
+
+// The player looks along y at a foe 40 units ahead; another stands beside that one.
+struct BattlePicture : testing::Test, ScriptedBattle {
+    static constexpr dvec2 Here{1000, 1000};
+    EmptyHuds huds;
+
+    explicit BattlePicture(GameSetup setup = {}) : ScriptedBattle(std::move(setup), Shown) {}
+    void begin(BATTLE_TYPE type = BATTLE_TYPE::FREE_MULTI_PLAY_TYPE) {
+        enter(type);
+        tank().restoreMoveState({.pos = Here});
+        tank(Foe).restoreMoveState({.pos = Here + dvec2(0, 40)});
+        tank(Third).restoreMoveState({.pos = Here + dvec2(10, 40)});
+        show(3);
+    }
+    // Frames without ticks: nothing moves but what is shown.
+    void show(double seconds = 0.02) {
+        for (int i = 0; i < std::lround(seconds * 50); ++i) {
+            world().updateDisplay(0.02);
+            UIWindow::instance()->update(0.02);
+        }
+        draw();
+    }
+    PlayerDisplayObject& shown(int32_t id) { return PlayerDisplayObject::of(tank(id)); }
+    PlayerIconDisplayObject& plate(int32_t id = Foe) { return *shown(id).plate(); }
+    void skill(SKILL_SPECIAL_EFFECT_TYPE type, int32_t id, bool starts = true, dvec2 at = {}) {
+        SkillShow& skills = world().skillShow();
+        starts ? skills.applyEffect(num(type), id, at) : skills.unapplyEffect(num(type), id, at);
+    }
+    static size_t items(const char* pool) { return EntityDisplayManager::instance()->numItems(pool); }
+    // How far behind the tank the camera is, as it counts.
+    double behind() {
+        return (Here.y - world().camera()->position().z) * Configuration::BATTLE_FOV / (std::numbers::pi / 6);
+    }
+};
+
+TEST_F(BattlePicture, TheCameraFallsBackWithSpeedAndJumpsBeforeAWall) {
+    begin();
+    EXPECT_NEAR(behind(), 22, 0.01) << "16 and the tank's length";
+    const double top = tank().numericalObject.defaultMaxLinearSpeed();
+    tank().hull.body().setVelocity({0, top});
+    show(0.2);
+    EXPECT_NEAR(behind(), 23.6, 0.01) << "8 units a second at most";
+    show(3);
+    EXPECT_NEAR(behind(), 28, 0.01);
+    tank().hull.body().setVelocity({0, 0});
+
+    {
+        MapPhysicalObject wall(*world().physicalObject());
+        const dvec2 at = Here + dvec2(0, tank().pivot - 5);
+        wall.createPhysicalBodies(
+            {{{at + dvec2(-9, -1), at + dvec2(9, -1), at + dvec2(9, 0), at + dvec2(-9, 0)},
+              MapPhysicalObject::NORMAL_WALL_DEF}});
+        show(0.06);
+        EXPECT_NEAR(behind(), 5, 0.02);
+    }
+    show(0.5);
+    EXPECT_NEAR(behind(), 5, 0.02) << "it waits before it goes back";
+    show(0.6);
+    EXPECT_NEAR(behind(), 9, 0.2);
+}
+
+struct BattlePictureOnAPhone : BattlePicture {
+    BattlePictureOnAPhone() : BattlePicture({.device = DeviceKind::Android}) {}
+};
+
+TEST_F(BattlePictureOnAPhone, AFingerAimsAndZoomsTheScopeUntilItIsTakenAway) {
+    begin();
+    auto& camera = static_cast<PlayerFollowCameraController&>(world().cameraController());
+    const auto touch = [&](PointerEvent::Phase phase, int finger, double x) {
+        rt().stage->pointer({PointerEvent::Kind::Touch, phase, finger, x, 300});
+        InputController::instance()->update(0.02);
+    };
+    using enum PointerEvent::Phase;
+    tank().setScopeMode(true);
+    show();
+    EXPECT_NEAR(world().camera()->position().y, shown(Me).gunPosition.y, 1e-4);
+
+    touch(Down, 0, 400);
+    touch(Move, 0, 500);
+    const double turn = -0.0015 * world().hud().view()->getAntiAdaptX(100);
+    EXPECT_NEAR(camera.yaw(), turn, 1e-9);
+    touch(Down, 1, 600);
+    touch(Move, 1, 700);
+    EXPECT_NEAR(camera.fov(), Configuration::SCOPE_FOV / 2, 1e-9);
+    touch(Move, 1, 510);
+    EXPECT_NEAR(camera.fov(), Configuration::SCOPE_FOV * 1.25, 1e-9);
+
+    ASSERT_TRUE(camera.isHorizontalLocked());
+    InputController::instance()->clear();
+    InputController::instance()->update(0.02);
+    EXPECT_FALSE(camera.isHorizontalLocked());
+    show(0.5);
+    EXPECT_NEAR(camera.yaw(), turn / 2, 1e-9);
+    show(0.6);
+    EXPECT_EQ(camera.yaw(), 0);
+}
+
+TEST_F(BattlePicture, ATurretTurnsAboutItsPivot) {
+    begin();
+    ASSERT_NE(tank(Foe).pivot, 0);
+    tank(Foe).restoreMoveState({.pos = Here + dvec2(0, 40), .ang = 0.7, .turretAng = 2});
+    tank(Foe).savePreMoveState();
+    show();
+    const Mesh& turret = *shown(Foe).tank()->turretModel();
+    const vec3 pivot = turret.localToWorld({0, 0, tank(Foe).pivot}),
+               gun = turret.localToWorld({0, 0, 1}, true);
+    EXPECT_LT(glm::distance(dvec2(pivot.x, pivot.z), tank(Foe).getFireStartPoint()), 1e-3);
+    EXPECT_LT(glm::distance(dvec2(gun.x, gun.z), tank(Foe).getTurretForwardDir()), 1e-4);
+}
+
+TEST_F(BattlePicture, AShotFlashesFliesAndEndsAtAShield) {
+    begin();
+    const auto reach = [&] {
+        shown(Me).fire();
+        show();
+        EXPECT_EQ(items("bullet"), 1u);
+        double front = 0;
+        for (const auto& mesh : world().displayObject()->getDescendantsByType<Mesh>()) {
+            if (mesh->name != "bullet" || !mesh->computedVisibility()) continue;
+            for (const float end : {-0.5f, 0.5f})
+                front = std::max<double>(front, mesh->localToWorld({0, end, 0}).z);
+        }
+        show(0.3);
+        EXPECT_EQ(items("bullet"), 0u);
+        return front - Here.y;
+    };
+    EXPECT_GT(reach(), 36.5);
+    skill(ELECTROMAGNETIC, Foe);
+    EXPECT_NEAR(reach(), 35, 0.05);
+
+    tank(Foe).numericalObject.hittedPlayerId = Me;
+    shown(Me).show_red_point_explosion = true;
+    tank().explosion(Here + dvec2(0, 37));
+    tank().explosion(Here + dvec2(0, 90));
+    EXPECT_EQ(items("redhitting"), 1u);
+    EXPECT_EQ(items("hitting"), 1u);
+    EXPECT_EQ(tank(Foe).numericalObject.hittedPlayerId, -1) << "the shield has taken it";
+}
+
+TEST_F(BattlePicture, APlateShowsHealthOwnDamageAndOneMarkOfThree) {
+    begin();
+    const auto hit = [&](double damage, bool mine) {
+        tank(Foe).numericalObject.hittedByMe = mine;
+        tank(Foe).numericalObject.hitted(damage, mine ? Me : Third, true);
+        show();
+        const auto number = plate().children()["text"];
+        const std::string text = number ? static_cast<UIText&>(*number).text() : "";
+        show(1.1);
+        return text;
+    };
+    EXPECT_EQ(hit(25, false), "");
+    EXPECT_EQ(plate().find<UIImage>("head_health")->sprite2D()->horizontalPercent(), 0.75);
+    skill(CRITICAL_STRIKE, Foe);
+    EXPECT_EQ(hit(5, true), "CRITICAL 5");
+    EXPECT_EQ(hit(90, true), "90") << "a killing blow shows all of it";
+    EXPECT_FALSE(plate().children()["text"]);
+
+    const auto marks = [&] {
+        std::string seen;
+        for (const char* name : {"revenge", "head_gem_text", "offlineflag"})
+            seen += plate().find(name)->visible() ? name : "";
+        return seen;
+    };
+    plate().setRobotManaged(true);
+    EXPECT_EQ(marks(), "offlineflag");
+    plate().setGemNumber(3);
+    EXPECT_EQ(marks(), "head_gem_text");
+    NotifyCenter::instance()->notifyRevengeEvent(Foe);
+    EXPECT_EQ(marks(), "revenge");
+    NotifyCenter::instance()->notifyRevengeEvent(Third);
+    EXPECT_EQ(marks(), "head_gem_text");
+}
+
+TEST_F(BattlePicture, TheTwoOtherTeamsOfALandWarAreRedAndBlue) {
+    for (const auto& [own, foe, third] : {std::tuple(1u, 2u, 3u), {2u, 1u, 3u}, {3u, 2u, 1u}}) {
+        tanks[0].team = own, tanks[1].team = foe, tanks[2].team = third;
+        standing.infos = {
+            {.serial = 1, .team_id = 1}, {.serial = 2, .team_id = 2}, {.serial = 3, .team_id = 3}};
+        begin(BATTLE_TYPE::LAND_WAR_3V3V3);
+        EXPECT_EQ(plate(Foe).find<UIImage>("head_health")->filename, "FollowBlood.png") << own;
+        EXPECT_EQ(plate(Third).find<UIImage>("head_health")->filename, "FollowBloodBlue.png") << own;
+        leave();
+    }
+}
+
+TEST_F(BattlePicture, AJammedPlayerSeesAFoesPlateOnlyWhenHeFires) {
+    begin();
+    skill(RADAR_JAMMING_RECEIVER, Third);
+    show(1.1);
+    EXPECT_EQ(plate().alpha(), 1);
+    skill(RADAR_JAMMING_RECEIVER, Me);
+    show(1.1);
+    EXPECT_TRUE(plate().isDissolved());
+    shown(Foe).fire();
+    EXPECT_EQ(plate().alpha(), 1);
+    show(1.1);
+    EXPECT_TRUE(plate().isDissolved());
+    skill(RADAR_JAMMING_RECEIVER, Me, false);
+    EXPECT_EQ(plate().alpha(), 1);
+}
+
+TEST_F(BattlePicture, ATankThatLeavesTakesItsWreckFireAndShieldWithIt) {
+    begin();
+    const auto left = [&] {
+        size_t sum = 0;
+        for (const char* pool : {"tankBodyCrush", "tankTurretCrush", "burning", "electromagnetic_shield",
+                                 "electromagnetic_halo", "hunter_mark", "skill_boom_prepare", "fund"})
+            sum += items(pool);
+        return sum;
+    };
+    for (const auto type : {HIGH_INJURY_FIRE, ELECTROMAGNETIC, ELECTROMAGNETIC, HUNTER_MARK, BOMBER_PREPARE})
+        skill(type, Foe);
+    shown(Foe).handle3DHeadIconChanged(1, HEAD_ICON_TYPE::FUND);
+    tank(Foe).setAlive(false);
+    show();
+    EXPECT_EQ(left(), 8u);
+    EXPECT_FALSE(shown(Foe).tank()->visible());
+    const Weak<UIView> label = &plate();
+    world().removePlayer(tank(Foe));
+    show();
+    EXPECT_EQ(left(), 0u);
+    EXPECT_EQ(items("tankShadow"), 2u);
+    EXPECT_FALSE(label);
+}
+
+TEST_F(BattlePicture, AStrikeEndsAWarningAndFlashesOnlyNearby) {
+    begin();
+    const dvec2 far = Here + dvec2(0, 105), near = Here + dvec2(0, 21);
+    const auto flashes = [&] {
+        draw();
+        const Signature& built = shown(Me).tank()->bodyModel()->drawCall()->pass().program.signature;
+        return world().scene().boomTime() > 0 && built.holds(Signature::OfScene, world().scene().bindings());
+    };
+    skill(BOMBER_PREPARE, -1, true, near);
+    skill(BOMBER_PREPARE, -1, true, far);
+    skill(BOMBER, -1, true, far);
+    EXPECT_FALSE(flashes());
+    EXPECT_EQ(items("skill_boom_prepare"), 1u);
+    skill(BOMBER, -1, true, near);
+    EXPECT_EQ(items("skill_boom_prepare"), 0u);
+    EXPECT_TRUE(flashes());
+    EXPECT_NEAR(world().scene().properties.getProperty("distance").number(), 0.8, 1e-6);
+
+    Scene& scene = world().scene();
+    world().skillShow().applyEffect(num(BOMBER), -1, near);
+    leave();
+    EXPECT_EQ(scene.properties.getProperty("boomTime").number(), 0) << "the hangar does not flash";
+}
+
+TEST_F(BattlePicture, AnEdgeIconPointsToTheSideOnWhichADropLies) {
+    begin();
+    const Box hud = world().hud().view()->rect();
+    uint32_t id = 100;
+    for (const auto& [offset, x, low] : {std::tuple(dvec2(0, -90), 0.5, true),
+                                         {dvec2(9, -90), 0.6, true},
+                                         {dvec2(-80, 10), 0., false},
+                                         {dvec2(80, 10), 1., false}}) {
+        world().addEntity(make<Parachute>(world(), ++id, 1, Here + offset, 3));
+        show(0.1);
+        const auto icon = world().hud().view()->find("entity icon" + std::to_string(id));
+        ASSERT_TRUE(icon && icon->visible());
+        EXPECT_NEAR(icon->centerX() / 1024, x, 0.07) << offset.x;
+        EXPECT_EQ(icon->centerY() > 600, low) << offset.x;
+    }
+    EXPECT_EQ(world().hud().view()->rect(), hud);
+}
+
+}  // namespace

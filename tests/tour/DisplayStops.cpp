@@ -1,0 +1,85 @@
+#include "tests/fixture/Fight.h"
+#include "tests/fixture/Tour.h"
+#include "world/EntityDisplayManager.h"
+
+using enum SKILL_SPECIAL_EFFECT_TYPE;
+
+STOP(field_first_view, .toLobby = true) {
+    Fight fight(game, {.type = BATTLE_TYPE::TEAM_MULTI_PLAY_TYPE, .map = 3});
+    game.hold('W', 2500);
+}
+
+// Twelve frames from a shot to the wreck.
+STOP(field_kill, .toLobby = true) {
+    Fight fight(game, {.calm = true});
+    arena::Fighter& foe = fight.duel(30);
+    fight.server().combat.hurt(foe, fight.fighter(),
+                               {arena::Hit::Shell, foe.numbers.HP() - 1, foe.position()});
+    game.wait(1500);
+    game.key(' ', true);
+    game.until([] { return EntityDisplayManager::instance()->numItems("firing") > 0; }, "the shot");
+    game.key(' ', false);
+    int frame = 0;
+    for (const int ms : {0, 0, 0, 0, 0, 30, 60, 100, 130, 200, 300, 600}) {
+        game.wait(ms);
+        game.picture("field-kill-" + std::to_string(10 + frame++));
+    }
+}
+
+STOP(field_skills, .toLobby = true) {
+    Fight fight(game, {.calm = true});
+    arena::Fighter &foe = fight.duel(26), &me = fight.fighter();
+    const auto others = fight.foes();
+    fight.put(*others[1], foe.position() + glm::dvec2(-13, 4), 2);
+    fight.put(*others[2], foe.position() + glm::dvec2(13, 0), 4);
+    arena::Combat& combat = fight.server().combat;
+    combat.mark(foe, ELECTROMAGNETIC, 300, me);
+    combat.mark(*others[1], HUNTER_MARK, 300, me);
+    combat.mark(*others[1], HIGH_INJURY_FIRE, 300, me);
+    combat.mark(*others[2], RADAR_JAMMING_RECEIVER, 300, me);
+    combat.effect(*others[2], EFFECT_TYPE::EXPLOSION_SEED, 2, 100, me);
+    game.wait(1000);
+}
+
+STOP(field_pickups, .toLobby = true) {
+    using enum arena::PropType;
+    Fight fight(game, {.type = BATTLE_TYPE::FREE_FAK_DIAMOND_TYPE, .calm = true});
+    arena::Fighter& foe = fight.duel(38);
+    const glm::dvec2 here = fight.fighter().position();
+    double x = -14;
+    for (const auto type : {Repair, Coolant, Attack, Mine, Boost, Diamond, Fund, Fuel})
+        fight.server().props.put(type, here + glm::dvec2(std::exchange(x, x + 4), 20));
+    fight.server().props.put(SuperAttack, here + glm::dvec2(9, 30), {.falls = true});
+    fight.server().props.put(SuperScore, here + glm::dvec2(-10, -40), {.falls = true});
+    fight.server().combat.reward(foe, REWARD_TYPE::DIAMOND, 3);
+    game.wait(2000);
+}
+
+STOP(field_bomber, .toLobby = true) {
+    Fight fight(game, {.calm = true});
+    const glm::dvec2 target = fight.duel(34).position();
+    SkillShow& skills = fight.world().skillShow();
+    skills.applyEffect(num(BOMBER_PREPARE), -1, target);
+    game.wait(700);
+    game.picture("field-bomber-warning");
+    skills.applyEffect(num(BOMBER), -1, target);
+    game.wait(200);
+    game.picture("field-bomber-strike");
+}
+
+STOP(field_bush, .toLobby = true) {
+    Fight fight(game, {.calm = true});
+    fight.put(*fight.foes()[0], {84, -10}, 3);
+    fight.put(fight.fighter(), {86, -40});
+    game.wait(1000);
+}
+
+STOP(field_boost, .toLobby = true) {
+    Fight fight(game, {.map = 2, .calm = true});
+    fight.put(fight.fighter(), {0, -76});
+    fight.server().props.put(arena::PropType::Boost, fight.fighter().position());
+    game.wait(1000);
+    game.key('W', true);
+    game.hold('R');
+    game.wait(1500);
+}

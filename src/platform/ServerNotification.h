@@ -1,19 +1,30 @@
 #pragma once
-#include "runtime/base/Error.h"
-#include "runtime/system/PhoneExtensions.h"
-#include "runtime/system/Runtime.h"
+#include <cstdint>
+#include <string>
 
-struct ServerNotification {
-    static bool isSupported() {
-        auto* notices = rt().extensions.find<PushNotices>(PushNotices::Name);
-        return notices && notices->isSupported();
-    }
-    static void pushNotice(const std::string& /*title*/, const std::string& /*text*/, int64_t /*seconds*/) {
-        unbuilt("ServerNotification.pushNotice");
-    }
-    static void removeAllNotices() { unbuilt("ServerNotification.removeAllNotices"); }
-    static void init() { unbuilt("ServerNotification.init"); }
-    static void sendNotificationToken() { unbuilt("ServerNotification.sendNotificationToken"); }
-    static void removeBadgeValue() { unbuilt("ServerNotification.removeBadgeValue"); }
-    static void setIsAppInForeground(bool) { unbuilt("ServerNotification.setIsAppInForeground"); }
+#include "runtime/base/Ref.h"
+#include "shell/Single.h"
+
+struct PushNotices;
+
+// The notices that a phone shows while the game is away: the game hall's, and those that the game leaves behind.
+// Nothing happens before `init`, nor on a device without them.
+class ServerNotification : public OnDemand<ServerNotification>, public Tracked {
+public:
+    enum Recurrence { RECURRENCE_NONE, RECURRENCE_DAILY, RECURRENCE_WEEK, RECURRENCE_MONTH, RECURRENCE_YEAR };
+
+    static bool isSupported();
+    static void init();                   // after a sign-in; once a run
+    static void sendNotificationToken();  // by which the game hall reaches this device
+
+    static void pushNotice(const std::string& title, const std::string& text, int64_t seconds = 1,
+                           Recurrence recurrence = RECURRENCE_NONE, int badge = -1);
+    static void removeAllNotices();
+    static void removeBadgeValue();
+    static void setIsAppInForeground(bool inForeground);
+
+private:
+    PushNotices* _notices = nullptr;  // the runtime keeps it
+    std::string token;                // never to be logged
+    uint32_t id = 1;                  // of the next notice
 };

@@ -31,7 +31,8 @@ public:
     static void getAllMailReward() { getMailReward(0); }
     static void delAllReadMail();
 
-    // The text of a body of the JSON kind. Nothing when it is damaged or names a tank that does not exist.
+    // The text of a body of the JSON kind. Nothing when it is damaged or names a tank that does not exist. It
+    // holds players' names, so it is shown as literal().
     static std::optional<std::string> formatDetailJson(std::string_view text);
 
 private:

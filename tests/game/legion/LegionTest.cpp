@@ -1,0 +1,219 @@
+#include <gtest/gtest.h>
+
+#include "data/rows/LegionRows.h"
+#include "game/legion/ArmyInfo.h"
+#include "game/legion/AssistManager.h"
+#include "game/legion/Corps.h"
+#include "game/legion/LegionColorManager.h"
+#include "game/legion/LegionIconManager.h"
+#include "game/legion/LegionMedalManager.h"
+#include "game/legion/LegionRequests.h"
+#include "game/player/GameManager.h"
+#include "peers/hall/Chat.h"
+#include "peers/hall/Legions.h"
+#include "tests/Game.h"
+
+namespace {
+
+using namespace ops;
+using enum LEGION_MSG_TYPE;
+
+struct Legion : testing::Test, Tracked {
+    Game game{{.prepare = [](Game& game) { game.hall().part<hall::Chat>().smallTalkMs = 0; }}};
+
+    static Corps& corps() { return *Corps::instance(); }
+    hall::Legions& legions() { return game.hall().part<hall::Legions>(); }
+    hall::Legion& own() { return legions().own(game.role()); }
+
+    template <class T, class... Arguments>
+    void ask(const Arguments&... arguments) {
+        GameDataManager::requestData<T>(T::of(arguments...))->behindWaiting();
+        game.settle();
+    }
+    void join(uint32_t army_id) {
+        ask<ARMY_VIEW_TYPE>(army_id);
+        JOIN_ARMY_TYPE::joinViewed();
+        game.settle();
+    }
+    static Ref<XMO_LegionMsg> newest(LEGION_MSG_TYPE type) {
+        Ref<XMO_LegionMsg> found;
+        for (const auto& entry : corps().legion_messages) {
+            if (entry.legionNews && entry.legionNews->msg_type == type) found = entry.legionNews;
+        }
+        return found;
+    }
+    static Ref<XMO_Army_Assist_Chat_Msg> assist(uint32_t type) {
+        Ref<XMO_Army_Assist_Chat_Msg> found;
+        for (const auto& entry : corps().legion_messages) {
+            if (entry.legionAssistNews && entry.legionAssistNews->msg_type == type) found = entry.legionAssistNews;
+        }
+        return found;
+    }
+    // What the client has pieced together from the news is what the hall would tell it.
+    void expectTheHallsMembers() {
+        const auto roll = [](const Corps::Members& members) {
+            std::multimap<uint32_t, uint32_t> access;
+            for (const auto& member : members) access.emplace(member->role_id, member->access);
+            return access;
+        };
+        EXPECT_EQ(roll(corps().members), roll(own().members));
+        EXPECT_EQ(corps().info->total_member, own().total_member);
+    }
+};
+
+TEST_F(Legion, TheFounderAcceptsPromotesKicksHandsOverAndLeaves) {
+    ASSERT_TRUE(Corps::isLegionFounder());
+    EXPECT_TRUE(std::ranges::is_sorted(corps().members, Corps::sortMembers));
+    const auto request = newest(REQUEST_JOIN);
+    ask<ALLOW_JOIN_ARMY_TYPE>(request->msg_id);
+    EXPECT_EQ(newest(RESPONSED_JOIN), request);
+    expectTheHallsMembers();
+
+    const auto newcomer = corps().member(request->sender_id);
+    ask<KCIK_MEMBER_TYPE>(*corps().members[corps().members[3]->access == ARMY_ACCESS::FOUNDER ? 4 : 3]);
+    ask<SET_MEMBER_ACCESS_TYPE>(*newcomer, num(ARMY_ACCESS::AUCTIONEER));
+    ask<SET_MEMBER_ACCESS_TYPE>(*newcomer, num(ARMY_ACCESS::FOUNDER));
+    expectTheHallsMembers();
+    EXPECT_TRUE(Corps::isLegionAuctioneer());
+
+    ask<QUIT_ARMY_TYPE>();
+    EXPECT_EQ(Corps::id(), 0u);
+    EXPECT_TRUE(!corps().info && corps().members.empty() && corps().legion_messages.empty());
+}
+
+TEST_F(Legion, IsFoundedWithBoughtPartsAndKeepsThemOverARestart) {
+    ask<QUIT_ARMY_TYPE>();
+    LegionIconManager& parts = *LegionIconManager::instance();
+    const auto forFund = parts.getIconInfo(111), timed = parts.getIconInfo(127);
+    const uint32_t diamonds = hub().diamonds();
+    ask<LEGION_ICON_BUY>(LegionIconManager::Parts{forFund, timed});
+    LegionColorManager::buyLegionColor(3);
+    game.settle();
+    EXPECT_TRUE(forFund->can_use && timed->can_use);
+    EXPECT_EQ(hub().diamonds(), diamonds - timed->price_value - 60);
+
+    XMO_Army_Icon badge = LegionIconManager::defaultBadge();
+    badge.shape = 111;
+    ask<ARMY_CREAT_TYPE>("Test Tubes", badge, Army::MODE_CLOSE, 3u);
+    badge.background = 127;
+    ask<SET_ARMY_MODE_TYPE>(Army::MODE_PUBLIC, badge, 3u);
+    ask<CHANGE_ARMY_NOTICE>("Mind the mines.");
+    game.hall().advance(int64_t{timed->info->useful_life} * 3'600'000 - 30'000);
+    game.restart();
+    game.settle();
+    const ArmyInfo& info = *corps().info;
+    EXPECT_EQ(std::tie(info.army_name, info.army_notice, info.army_mode, info.icon_info.background, info.army_color->id),
+              std::tuple("Test Tubes", "Mind the mines.", Army::MODE_PUBLIC, 127u, 3u));
+    EXPECT_TRUE(Corps::isLegionFounder());
+
+    EXPECT_TRUE(LegionIconManager::instance()->getIconInfo(127)->can_use);
+    game.skip(30'000);
+    EXPECT_FALSE(LegionIconManager::instance()->getIconInfo(127)->can_use);
+    EXPECT_TRUE(LegionIconManager::instance()->getIconInfo(111)->can_use);
+}
+
+TEST_F(Legion, AnApplicantIsRefusedThenAcceptedAndAtLastKicked) {
+    ask<QUIT_ARMY_TYPE>();
+    ask<ARMY_SEARCH_TYPE>("granite");
+    const auto& found = hub().search_army_list->armies;
+    const auto choosy = std::ranges::find(found, Army::MODE_NEED_REQUEST, &XMO_Army_List_armies_info::army_mode);
+    ASSERT_NE(choosy, found.end());
+
+    legions().botsAccept = false;
+    join((*choosy)->army_id);
+    game.until([] { return newest(REFUSE_JOIN) != nullptr; });
+    legions().botsAccept = true;
+    join((*choosy)->army_id);
+    EXPECT_EQ(Corps::id(), 0u);
+    game.until([] { return !corps().members.empty(); });
+    expectTheHallsMembers();
+
+    int kicks = 0;
+    corps().signalKickedOut.add(this, [&] { ++kicks; });
+    hall::Role& founder = *legions().rolesOf(own())[0];
+    legions().kick(founder, game.role());
+    game.settle();
+    EXPECT_EQ(kicks, 1);
+    ASSERT_EQ(corps().legion_messages.size(), 1u);
+    EXPECT_EQ(std::tie(newest(KICK_OUT)->sender_id, newest(KICK_OUT)->oper_id), std::tuple(founder.id(), game.role().id()));
+}
+
+TEST_F(Legion, MembersGiveAndGetHelp) {
+    const auto wish = assist(Corps::ASSIST_TYPE_TECH_PART);
+    const uint32_t tech = wish->blue_print_type, given = wish->loading_show_cur;
+    game.role().push({game.role().change(REWARD_TYPE::TECH_PART, tech, 1)});
+    game.settle();
+    const uint32_t parts = hub().getTechPart(tech);
+    const Amount fund = hub().fund();
+    AssistManager::AssistTechPart(wish->msg_Guid);
+    AssistManager::AssistUpgrarde(assist(Corps::ASSIST_TYPE_UPGRADE)->msg_Guid);
+    game.settle();
+    EXPECT_EQ(wish->loading_show_cur, given + 1);
+    EXPECT_EQ(hub().getTechPart(tech), parts - 1);
+    EXPECT_GT(hub().fund(), fund);
+
+    for (int asked = 0; AssistManager::instance()->canRequestAssistTech(); ++asked) {
+        ASSERT_LT(asked, 10);
+        AssistManager::requestAssistTechPart(tech);
+        game.settle();
+    }
+    EXPECT_GT(AssistManager::instance()->cd(), 0);
+    game.until([&] { return hub().getTechPart(tech) >= parts; });
+}
+
+TEST_F(Legion, ItsNewsAreCappedOrderedAndNeverDoubled) {
+    const auto request = newest(REQUEST_JOIN);
+    const hall::Role& talker = *legions().rolesOf(own())[0];
+    for (int i = 0; i < 60; ++i) legions().post(own(), CHITCHAT, talker, "chatter");
+    XMO_LegionMsg accepted = *request;
+    accepted.msg_type = num(RESPONSED_JOIN);
+    game.role().send(accepted);
+    legions().post(own(), MODE_CHANGED, talker, "x,1,1,1,1");
+    legions().post(own(), MODE_CHANGED, talker, "1,3,111");
+    game.settle();
+    EXPECT_EQ(corps().messages.size(), 50u);
+    EXPECT_EQ(request->msg_type, RESPONSED_JOIN);  // though it has left `messages`
+    const ArmyInfo& info = *corps().info;
+    EXPECT_EQ(std::tie(info.army_mode, info.icon_info.shape, info.icon_info.pattern), std::tuple(1u, 111u, 0u));
+
+    XMO_LegionTeamMsg invitation;
+    invitation.msg_time_stamp = game.hall().now() - 3600;
+    legions().post(own(), invitation);
+    legions().post(own(), invitation);  // takes the place of the first
+    post(XMO_LegionMsgList_Request());
+    post(XMO_Army_Assist_Chat_Msg_List_Req());
+    game.settle();
+    EXPECT_EQ(corps().legion_messages.size(), 50u + 2 + 1);
+    EXPECT_EQ(corps().legion_messages.front().getNewMsgID(), invitation.msg_id);
+
+    for (int i = 0; i < 100; ++i) legions().post(own(), CHITCHAT, talker, "chatter");
+    corps().sendChatMessage("last word");
+    game.settle();
+    EXPECT_EQ(corps().legion_messages.size(), 120u);
+    EXPECT_EQ(corps().legion_messages.back().legionNews->msg_matter, "last word");
+}
+
+TEST_F(Legion, HasAHistoryAndMedalsThatMove) {
+    corps().getLegionTeamResult({});
+    game.settle();
+    const size_t fought = corps().legion_history_messages->msg_list.size();
+    EXPECT_GT(fought, 5u);
+    XMO_NewLegionTeamResultMsg result;
+    result.armys = {make<XMO_NewLegionTeamResultMsgElement>()};
+    legions().post(own(), result);
+    game.settle();
+    EXPECT_EQ(corps().legion_history_messages->msg_list.at(fought)->armys[0]->new_match_army_icon.size(), 1u);
+
+    LegionMedalManager& medals = *LegionMedalManager::instance();
+    const uint32_t type = num(LEGION_MEDAL_TYPE::TERRITORY), shown = medals.getReadMedalValue(type);
+    const auto highest = LegionMedalManager::getLegionMedal(type).back();
+    EXPECT_FALSE(LegionMedalManager::hasLegionMedalByMedalId(highest->id));
+    legions().addMedalPoints(own(), LEGION_MEDAL_TYPE::TERRITORY, highest->medal_level_target);
+    medals.sendGetLegionMedal({});
+    game.settle();
+    EXPECT_TRUE(LegionMedalManager::hasLegionMedalByMedalId(highest->id));
+    EXPECT_EQ(Corps::getLegionMedals(type)->medal_target, shown + highest->medal_level_target);
+    EXPECT_EQ(medals.getReadMedalValue(type), shown);
+}
+
+}  // namespace

@@ -1,0 +1,215 @@
+#include <gtest/gtest.h>
+
+#include "data/BattleInfo.h"
+#include "data/TankData.h"
+#include "data/rows/BattleRows.h"
+#include "data/rows/PlayerRows.h"
+#include "data/rows/StoreRows.h"
+#include "game/player/GameManager.h"
+#include "game/player/NotificationManager.h"
+#include "lobby/ExhibitionUI.h"
+#include "net/messages/BattleResultMessages.h"
+#include "net/messages/NoticeMessages.h"
+#include "net/messages/PurchaseMessages.h"
+#include "net/messages/TelemetryMessages.h"
+#include "peers/hall/FuelFeature.h"
+#include "tests/Game.h"
+
+namespace {
+
+using enum REWARD_TYPE;
+
+Ref<XMO_Resources_Change> change(REWARD_TYPE type, int32_t number, uint64_t total, uint32_t id = 0) {
+    auto made = make<XMO_Resources_Change>();
+    made->type = num(type);
+    made->id = id;
+    made->number = number;
+    made->cur_number = total;
+    return made;
+}
+
+Ref<XMO_Level_Up_Bonus_200> rise(RANK_LEVEL_UP_TYPE type, uint32_t level, Rewards::Changes rewards = {}) {
+    auto made = make<XMO_Level_Up_Bonus_200>();
+    made->level_up_type = num(type);
+    made->bonus_level = level;
+    made->resources_change_list = std::move(rewards);
+    return made;
+}
+
+// Empties the queue.
+std::vector<uint32_t> queuedRises() {
+    std::vector<uint32_t> levels;
+    while (const auto next = NotificationManager::instance()->popNotification()) {
+        if (next->type == Notification::RANK_LEVEL_UP) levels.push_back(std::get<Ref<RankLevelUpInfo>>(next->param1)->bonus_level);
+    }
+    return levels;
+}
+
+uint32_t nextSerial(Game& game) { return game.role().serial(); }
+
+TEST(Rewards, SetTotalsAndFollowTheTablesUnlessTheyComeTooLate) {
+    Game game;
+    const XMO_Attribute_Info_200& profile = *hub().xAttributeInfo();
+    const uint32_t rank = profile.rank_level, cups = profile.person_cup, serial = nextSerial(game);
+    const uint32_t twoRanksUp = GameManager::ROLE_RANK_MAP()[rank + 1]->require_exploit;
+
+    hub().applyChanges({change(DIAMOND, 100, 1500), change(FUND, -5, 6'000'000'000), change(PERSON_CUP, 7, 0),
+                        change(SCORE, 1, twoRanksUp)},
+                       serial, false);
+    EXPECT_EQ(profile.money, 1500u);
+    EXPECT_EQ(profile.fund, 6'000'000'000u);
+    EXPECT_EQ(profile.person_cup, cups + 1);
+    EXPECT_EQ(profile.rank_level, rank + 2);
+
+    hub().applyChanges({change(DIAMOND, 1, 9), change(SCORE, 1, UINT32_MAX - 1)}, serial - 1, false);
+    EXPECT_EQ(profile.money, 1500u);
+    EXPECT_EQ(profile.rank_level, rank + 2);
+
+    const auto look = GameManager::defaultTank()->patterns().back();
+    const auto pattern = change(PATTERN, 1, 0, look->modelID);
+    pattern->tank_model = GameManager::defaultTankId();
+    pattern->remnant_second = 5430;
+    hub().setbonus(*pattern, serial, false);
+    EXPECT_EQ(look->remnantMillisecond(), 90 * 60'000);
+}
+
+TEST(Rewards, OfRisesAreAppliedAtOnceAndShownLowestFirst) {
+    Game game;
+    hub().setRankExpLevelUp({rise(RANK_LEVEL_UP_TYPE::LEVEL, 12, {change(DIAMOND, 5, 25)}),
+                             rise(RANK_LEVEL_UP_TYPE::RANK, 5, {change(DIAMOND, 20, 20)})},
+                            nextSerial(game));
+    EXPECT_EQ(hub().diamonds(), 25u);
+    EXPECT_EQ(queuedRises(), (std::vector<uint32_t>{5, 12}));
+}
+
+TEST(ServerNews, BonusesComeOneDialogAtATimeAndCountWhenConfirmed) {
+    Game game;
+    hall::Role& role = game.role();
+    const uint32_t diamonds = hub().diamonds(), level = hub().playerLevel();
+    XMO_Server_Bonus_200 bonus;
+    bonus.title = "MAIL_REPAIRS_TITLE";
+    bonus.description = "MAIL_REPAIRS_TEXT";
+    bonus.resources_change_list = {role.change(DIAMOND, 0, 40), role.change(EXP, 0, role.profile.requirement - role.profile.killed)};
+    bonus.level_up_bonus_list = role.takeLevelUps();
+    bonus.role_message_id = role.serial();
+    role.send(bonus);
+    XMO_Server_Notice notice;
+    notice.type_id = ServerNotice::TYPE_SERVER_MAINTAIN;
+    notice.description = "MAIL_ADVICE_TEXT";
+    role.send(notice);
+
+    game.see("MAIL_REPAIRS_TEXT");
+    game.wait(3000);
+    EXPECT_EQ(hub().diamonds(), diamonds);
+    EXPECT_FALSE(game.sees("MAIL_ADVICE_TEXT"));
+    game.press("yes");
+    EXPECT_EQ(hub().diamonds(), role.profile.money);
+    EXPECT_EQ(hub().playerLevel(), level + 1);
+}
+
+TEST(ServerNews, APublishersRewardMayHaveTooFewFields) {
+    Game game;
+    XMO_Server_Notice notice;
+    notice.type_id = ServerNotice::TYPE_LUMBRAKE_REWARD;
+    notice.description = "0,1200,0,0,0,100";
+    game.role().send(notice);
+    game.see("LUMBRAKE_REWARD_TITLE");
+    EXPECT_EQ(hub().diamonds(), 1200u);
+    EXPECT_NE(game.text("content").find("100"), std::string::npos);
+    EXPECT_TRUE(game.text("content").ends_with("."));
+    EXPECT_EQ(game.heard<XMO_Attribute>().size(), 1u);
+}
+
+TEST(BattleResults, ALateOneIsAppliedWholeAndOneOfAnotherBattleNotAtAll) {
+    Game game({.prepare = [](Game& game) { game.role().setLevelAndRank(1, 1); }});
+    const DB_MAP_INFO& last = **(GameManager::MAP_INFO().end() - 1);
+    XMO_GameResult_200 result;
+    result.role_battle_id = 7;
+    result.role_message_id = nextSerial(game);
+    result.current_money = 500;
+    result.level_up_money = 30;
+    result.current_fund = 77;
+    result.role_level_new = std::max(last.level_required, 2u);
+    result.rank_level_new = std::max(last.rank_required, 1u);
+    result.level_up_bonus_list = {rise(RANK_LEVEL_UP_TYPE::LEVEL, 2, {change(DIAMOND, 30, 500)})};
+    result.resources_change_list = {change(VOUCHER, 3, 33)};
+
+    hub().battleID = 8;
+    hub().needHandlerGameResult = true;
+    game.role().send(result);
+    game.wait(200);
+    EXPECT_EQ(hub().gameResultInfo, nullptr);
+    EXPECT_EQ(hub().playerLevel(), 1u);
+
+    hub().battleID = 7;
+    game.role().send(result);
+    game.wait(200);
+    EXPECT_EQ(hub().diamonds(), 500u);
+    EXPECT_EQ(hub().fund(), 77u);
+    EXPECT_EQ(hub().playerLevel(), result.role_level_new);
+    EXPECT_EQ(hub().xAttributeInfo()->current_voucher, 33u);
+    EXPECT_EQ(std::ranges::count(hub().new_battles, last.map_id), 1);
+    EXPECT_FALSE(hub().needHandlerGameResultChest);
+}
+
+TEST(Purchases, AreCreditedOneAFrameEvenOfUnknownGoods) {
+    Game game;
+    const auto cheap = GameManager::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_type, num(MERCHANDISE_TYPE::DIAMOND_TYPE));
+    ASSERT_LT(cheap->price, 10);
+    const uint32_t counted = hub().iap_buy_info->role_buy_count;
+    for (const auto& [id, total] : {std::pair{999'999u, 900u}, {cheap->merchandise_id, 950u}}) {
+        const auto paid = hub().iapSucceedList.emplace_back(make<XMO_Trade_Merchandise_Buy_Succeed_200>());
+        paid->merchandise_id = id;
+        paid->merchandise_type_id = num(MERCHANDISE_TYPE::DIAMOND_TYPE);
+        paid->money_current = total;
+        paid->role_message_id = nextSerial(game);
+    }
+    game.until([] { return hub().diamonds() == 900; });
+    EXPECT_EQ(hub().iap_buy_info->role_buy_count, counted);
+    game.until([] { return hub().diamonds() == 950; });
+    EXPECT_EQ(hub().iap_buy_info->role_buy_count, counted + 1);
+}
+
+TEST(Purchases, AShortfallOpensTheStoreOnTheSmallestProductThatCoversIt) {
+    Game game;
+    auto products = GameManager::PRODUCT_INFO().where(&DB_PRODUCT_INFO::merchandise_type, num(MERCHANDISE_TYPE::DIAMOND_TYPE));
+    std::ranges::sort(products, {}, &DB_PRODUCT_INFO::total_number);
+    const auto offeredFor = [](uint32_t needed) {
+        hub().showGarageNoMerchandiseDialog("number.diamond", needed);
+        return ExhibitionUI::instance()->prevSelectedStore;
+    };
+    EXPECT_EQ(offeredFor(hub().diamonds() + products[1]->total_number), products[1]->serial_number);
+    EXPECT_EQ(offeredFor(hub().diamonds() + products[1]->total_number + 1), products[2]->serial_number);
+    EXPECT_EQ(offeredFor(UINT32_MAX), products.back()->serial_number);
+    EXPECT_EQ(offeredFor(1), products[0]->serial_number);
+}
+
+TEST(Fuel, ARefillLastsOverARestartAndTooFewDiamondsLeadToTheStore) {
+    Game game({.prepare = [](Game& game) { game.role().profile.energy = 2; }});
+    const uint32_t diamonds = hub().diamonds() - hub().refillPrice();
+    hub().buyEnergy();
+    game.settle();
+    game.restart();
+    EXPECT_EQ(hub().diamonds(), diamonds);
+    EXPECT_EQ(hub().xAttributeInfo()->energy, hub().xAttributeInfo()->energy_max);
+
+    hall::Role& role = game.role();
+    role.push({role.change(FUEL, 0, -5), role.pay(DIAMOND, diamonds)});
+    game.settle();
+    hub().buyEnergy();
+    game.see("SERVER_ERROR_NOT_ENOUGH_OF_MONEY");
+    game.press("yes");
+    game.until([&] { return !game.heard<XMO_Click_Store>().empty(); }, "the way into the store");
+    EXPECT_EQ(game.heard<XMO_Energy_Buy>().size(), 1u);
+}
+
+TEST(Rewards, NameNumberStylesAndEliteTimes) {
+    Game game;
+    EXPECT_EQ(Rewards::getImageNumberTypeForRewardType(num(TECH_PART), 3), "number.tech_part_3");
+    EXPECT_EQ(Rewards::getImageNumberTypeForRewardType(num(COLLECTION)), "");
+    EXPECT_EQ(Rewards::getVipText(24, true), "1 day");
+    EXPECT_EQ(Rewards::getVipText(50, true), "2 days 2h");
+    EXPECT_EQ(Rewards::getVipText(5, true), "5h");
+}
+
+}  // namespace

@@ -1,0 +1,228 @@
+#include <gtest/gtest.h>
+
+#include "content/LT.h"
+#include "net/messages/PurchaseMessages.h"
+#include "shell/Configuration.h"
+#include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
+#include "game/player/NotificationManager.h"
+#include "game/player/RoleManager.h"
+#include "net/SessionManager.h"
+#include "net/messages/LoginMessages.h"
+#include "net/messages/NoticeMessages.h"
+#include "net/messages/QuestMessages.h"
+#include "net/messages/SocialMessages.h"
+#include "net/messages/TelemetryMessages.h"
+#include "platform/GameCenterIOS.h"
+#include "shell/ServerSetting.h"
+#include "tests/fixture/RecordingPhone.h"
+#include "ui/core/UIViewManager.h"
+
+namespace {
+
+using Fault = hall::Hall::Fault;
+const std::string Android(GameCenterIOS::BUNDLE_ROW);
+
+TEST(NotificationManager, KeepsTheOrderOfEqualsAndHoldsBackWhatIsTooLow) {
+    Game game;
+    using enum Notification::Type;
+    using enum Notification::Priority;
+    NotificationManager::createInstance();
+    NotificationManager& queue = *NotificationManager::instance();
+    queue.pushNotification({FACEBOOK_SHARE_FAILED, PRIORITY_LOW});
+    queue.pushUnlessQueued({FACEBOOK_SHARE_FAILED, PRIORITY_TOP});
+    queue.pushNotification({SHOW_SIGN, PRIORITY_HIGH});
+    queue.pushNotification({SALES_PROMOTION, PRIORITY_HIGH});
+    queue.unshiftNotification({FACEBOOK_SHARE_SUCCEED, PRIORITY_HIGH});
+
+    queue.update(PRIORITY_NORMAL);
+    ASSERT_TRUE(UIViewManager::instance()->haveDialog());
+    queue.update(PRIORITY_NORMAL);  // not over that dialog
+    EXPECT_EQ(queue.popNotification()->type, SHOW_SIGN);
+    game.press("yes");
+    game.wait(1000);
+    EXPECT_FALSE(queue.hasNotificationByType(SALES_PROMOTION));
+    EXPECT_TRUE(queue.hasNotificationByType(FACEBOOK_SHARE_FAILED));
+    queue.update(PRIORITY_LOW);
+    game.see("FACEBOOK_SHARE_FAILED");
+}
+
+TEST(GameStepManager, ReportsTheNewestStepWhenTheEchoComesAndNeverALocalOne) {
+    Game game;
+    game.requests.clear();
+    GameStepManager& steps = *GameStepManager::instance();
+    for (const auto step : {GAMESTEP::NEW_AVATA, GAMESTEP::NEW_GIVE_TANK, GAMESTEP::NEW_UPGRADE_BUY, GAMESTEP::NEW_UPGRADE_DELIVER})
+        steps.setCurrentRookieStepName(step);
+    game.settle();
+    EXPECT_EQ(game.heard<XMO_Update_New_Status>().size(), 2u);
+    EXPECT_EQ(game.role().new_status, GAMESTEP::NEW_UPGRADE_BUY);
+    EXPECT_TRUE(GameStepManager::isUpgradeDeliver() && GameStepManager::isGiveTankComplete());
+
+    steps.setCurrentStepName("NEW_GAMESTEP_BATTLE");
+    EXPECT_FALSE(GameStepManager::isWelcomeComplete() || GameStepManager::isWelcome());
+    steps.setCurrentStepName("GAMESTEP_FINISHED_V5");
+    EXPECT_TRUE(GameStepManager::isOutOfGamestep());
+}
+
+TEST(GameStepManager, OneReplyMayBringBothRookieGifts) {
+    struct : Tracked {
+        uint32_t fund = 0, answers = 0;
+    } got;
+    Game game;
+    game.hall().on<XMO_Get_Rookie_Money>([](hall::Role& role, const auto& request) {
+        if (request.type == REWARD_TYPE::FUND) return;
+        XMO_Get_Rookie_Money_Succeed both;
+        both.money_current = both.money = 5;
+        both.fund_current = both.fund = 900;
+        both.role_message_id = role.serial();
+        role.send(both);
+    });
+    GameStepManager::instance()->requestRookieFund({&got, [&](uint32_t fund) { got.fund = fund; }});
+    GameStepManager::instance()->requestRookieDiamond({&got, [&] { ++got.answers; }});
+    game.settle();
+    EXPECT_EQ(std::tuple(got.fund, got.answers, hub().diamonds(), hub().fund()), std::tuple(900u, 1u, 5u, 900u));
+}
+
+TEST(SignCalendar, AsksAgainWhenTheDayIsOverEvenInALongPeriod) {
+    Game game({.prepare = [](Game& game) {
+        game.hall().on<XMO_MonthSignIn_Check>([](hall::Role& role, const auto&) {
+            XMO_MonthSignIn_Checkout calendar;
+            calendar.isSigned = 2;
+            calendar.expiredTime = UINT32_MAX;
+            calendar.tommorrowTime = 60'000;
+            role.send(calendar);
+        });
+    }});
+    EXPECT_TRUE(hub().isSignUp);
+    game.skip(40'000);
+    EXPECT_EQ(game.heard<XMO_MonthSignIn_Check>().size(), 1u);
+    game.skip(20'000);
+    game.wait(5000);
+    EXPECT_EQ(game.heard<XMO_MonthSignIn_Check>().size(), 2u);
+}
+
+TEST(ServerNews, TheRatingBonusSurvivesALineThatWasCutMeanwhile) {
+    RecordingPhone phone;
+    Game game(phone.setup(DeviceKind::Android, Android));
+    const uint32_t diamonds = hub().diamonds();
+    Configuration::serverSetting.rate_address_googleplay = "https://store.example/$BUNDLE_ID?v=$VERSION";
+    hub().showRateStarLater = true;
+    ASSERT_TRUE(hub().showServerNotification());
+    game.press("yes");
+    EXPECT_EQ(game.runtime().app.opened, std::vector{"https://store.example/" + Android + "?v=2.8.0"});
+
+    SessionManager::instance()->gamehallSession.closeConnection();
+    game.runtime().app.activate.tell();
+    game.restart();
+    ServerNews::claimRateBonus();
+    game.settle();
+    ServerNews::claimRateBonus();
+    game.settle();
+    EXPECT_GT(hub().diamonds(), diamonds);
+    EXPECT_EQ(game.heard<XMO_IOS_Appraise>().size(), 1u);
+}
+
+TEST(SocialBonuses, EachClaimTakesItsOwnReplyAndIsGivenOnce) {
+    Game game({.prepare = [](Game& game) { game.role().profile.energy = game.role().profile.energy_max - 1; }});
+    const uint32_t diamonds = hub().diamonds();
+    hub().checkFacebookBonus();
+    hub().onFacebookLogined("77", "Friend");
+    hub().onFacebookInvited();
+    hub().onFacebookLiked();
+    hub().onFacebookLiked();
+    game.settle();
+    EXPECT_EQ(hub().diamonds(), diamonds + 30 + 20);
+    EXPECT_EQ(hub().xAttributeInfo()->energy, hub().energyPrice->energy_max);
+
+    hub().setNoRewardFund(3);
+    hub().onFacebookLogout();
+    EXPECT_EQ(hub().noRewardFund(), 0u);
+}
+
+TEST(LocalNotificationManager, LeavesRemindersWhileTheGameIsAway) {
+    RecordingPhone phone;
+    Game game(phone.setup(DeviceKind::Android, Android, {.prepare = [](Game& game) { game.role().profile.energy = 7; }}));
+    EXPECT_EQ(game.heard<XMO_Dot_Log_Token>().size(), 1u);
+    XMO_Notices_Left_time weekly;
+    weekly.nlts = {make<XMO_Notice_Left_Time>(2u, 7200u)};
+    game.role().send(weekly);
+    game.wait(100);
+    game.skip(60'000);
+
+    game.runtime().app.deactivate.tell();
+    const auto dueOf = [&](const char* key) -> int64_t {
+        for (const auto& [id, notice] : phone.notices->scheduled) {
+            if (notice.text == LTString(key)) return notice.inSeconds;
+        }
+        return -1;
+    };
+    const int64_t perPoint = Configuration::serverSetting.energyResumeMin * 60;
+    EXPECT_NEAR(dueOf("PN_WEEKEND_SALE_CONTENT"), 7140, 1);
+    EXPECT_GT(dueOf("NOTIFICATION_ERERGY_FULL"), 2 * perPoint);
+    EXPECT_LE(dueOf("NOTIFICATION_ERERGY_FULL"), 3 * perPoint + 10);
+    for (const auto& [id, notice] : phone.notices->scheduled) EXPECT_EQ(notice.text.find("#{"), std::string::npos) << notice.text;
+
+    game.runtime().app.activate.tell();
+    EXPECT_TRUE(phone.notices->scheduled.empty());
+}
+
+TEST(RoleManager, BindsThePlayersAccountWhenHeAsksForIt) {
+    RecordingPhone phone;
+    phone.services->account = {"G:1", "Alias"};
+    Game game(phone.setup(DeviceKind::Android, Android));
+    RoleManager::instance()->bindGC();
+    game.see("DIALOG_GOOGLE_CONTENT");
+    game.press("yes");
+    game.see("~Alias");
+    game.press("yes");
+    game.settle();
+    EXPECT_EQ(RoleManager::instance()->currentGameCenterID, "G:1");
+    EXPECT_EQ(std::set(phone.services->achievements.begin(), phone.services->achievements.end()).size(), hub().rankLevel() - 1);
+
+    phone.services->account->name = "Renamed";
+    game.restart();
+    game.settle();
+    EXPECT_FALSE(UIViewManager::instance()->haveDialog());
+    EXPECT_EQ(game.heard<XMO_Set_Gc_Nickname>().size(), 1u);
+}
+
+TEST(RoleManager, SwitchesToTheAccountsRoleAndBackWithoutTheOthersBonus) {
+    RecordingPhone phone;
+    hall::Role* other = nullptr;
+    const auto prepare = [&](Game& game) {
+        other = &game.hall().create(hall::Role::Veteran);
+        other->profile.role_account = "G:2";
+        other->profile.money = 11;
+    };
+    phone.services->account = {"G:2", "Alias"};
+    phone.services->signedIn = true;
+    Game game(phone.setup(DeviceKind::Android, Android, {.prepare = prepare}));
+    const auto playsAs = [&](const hall::Role& role) {
+        game.awaitState(StateType::SplashState);
+        game.awaitState(StateType::ExhibitionState);
+        game.wait(3000);
+        EXPECT_EQ(hub().xAttributeInfo()->role_id, role.id());
+        EXPECT_EQ(hub().diamonds(), role.profile.money);
+    };
+
+    game.see("~" + other->profile.nickname);
+    game.press("yes");
+    game.see("SERVER_ABANDON_ACCOUNT");
+    game.hall().onServed.add([&](hall::Role& role, const XMO_Interface& request) {
+        if (typeid(request) != typeid(XMO_Switch_Role)) return;
+        XMO_Server_Bonus_200 late;
+        late.resources_change_list = {role.change(REWARD_TYPE::DIAMOND, 0, 1)};
+        late.role_message_id = UINT32_MAX - 1;
+        role.send(late);
+    });
+    game.press("yes");
+    playsAs(*other);
+
+    ASSERT_TRUE(RoleManager::instance()->hasOriginalRoleInfo());
+    game.hall().fault<XMO_Switch_Role>(Fault::Refuse);
+    RoleManager::instance()->loadOriginalRole();
+    game.press("yes");  // the same switch again
+    playsAs(game.role());
+}
+
+}  // namespace

@@ -1,7 +1,9 @@
 // What teams and battles mean to the legions: news, a rival, their names over the tanks, the history.
+#include "data/rows/LegionRows.h"
 #include "net/messages/BattleResultMessages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/SeasonMessages.h"
+#include "peers/hall/Chat.h"
 #include "peers/hall/Garage.h"
 #include "peers/hall/Legions.h"
 #include "peers/hall/Matching.h"
@@ -11,6 +13,8 @@ namespace hall {
 namespace {
 
 constexpr uint32_t Won = 8, Lost = 9, Drawn = 10;
+constexpr uint32_t PointsOfAWin = 10;
+constexpr LEGION_MEDAL_TYPE Victory = LEGION_MEDAL_TYPE::VICTORY;
 
 // By a team's first player: the entry in his legion's history, until his battle ends or he enters another.
 struct OpenBattles {
@@ -93,6 +97,59 @@ void writeHistory(Role& role, const arena::Outcome& outcome, XMO_GameResult_200&
     role.hall.part<Legions>().post(*legion, std::move(battle));
 }
 
+// The day's rewards of the victory medal; the count begins anew with each day.
+uint32_t& medalRewardsOf(Role& role) {
+    auto& counts = role.profile.medal_type_limits;
+    if (counts.empty())
+        counts.emplace_back(make<XMO_Attribute_Info_200_medal_type_limits_medal_type_day_limit>())
+            ->medal_type = num(Victory);
+    const int64_t today = role.hall.now() / 86'400;
+    if (std::exchange(role.count("day of the medal"), today) != today) counts[0]->day_count = 0;
+    return counts[0]->day_count;
+}
+
+// His score counts for the legion. A win moves its victory medal on, whose level pays a few times a day.
+void contribute(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& result) {
+    Legions& legions = role.hall.part<Legions>();
+    Legion* const legion = legions.of(role);
+    result.medal_day_count = medalRewardsOf(role);
+    if (!legion) return;
+    Legions::memberOf(*legion, role.id())->exploit_score += result.exploit;
+    legion->total_exploit = legion->total_exploit + result.exploit;
+
+    using enum BATTLE_TYPE;
+    const BATTLE_TYPE type{result.battle_type};
+    if (!outcome.won ||
+        (type != FREE_MULTI_PLAY_TYPE && type != TEAM_MULTI_PLAY_TYPE && type != LEGION_ENCOUNTER_TYPE))
+        return;
+    const uint32_t reached = legions.addMedalPoints(*legion, Victory, PointsOfAWin);
+    const auto level =
+        table<DB_LEGION_MEDAL>("legion_medal")
+            .find(&DB_LEGION_MEDAL::medal_type, num(Victory), &DB_LEGION_MEDAL::medal_level, reached);
+    const auto kind = table<DB_LEGION_MEDAL_TYPE>("legion_medal_type")
+                          .find(&DB_LEGION_MEDAL_TYPE::medal_type, num(Victory));
+    if (!level || std::cmp_greater_equal(result.medal_day_count, kind->reward_day_limit)) return;
+    result.medal_day_count = ++medalRewardsOf(role);
+    result.medal_reward_type = level->medal_level_reward_type;
+    result.medal_reward_model = level->medal_level_reward_model;
+    result.medal_reward_number = level->medal_level_reward_number;
+    role.change(REWARD_TYPE(result.medal_reward_type), result.medal_reward_model, result.medal_reward_number);
+}
+
+// Now and then the legion's first bot looks for a team.
+void invite(Role& player, Dice& dice) {
+    Legions& legions = player.hall.part<Legions>();
+    if (!legions.of(player) || !dice.chance(8)) return;
+    const std::vector<Role*> members = legions.rolesOf(*legions.of(player));
+    const auto bot = std::ranges::find(members, Role::Bot, &Role::kind);
+    XMO_Team_Base_Create request;
+    request.battle_type = num(BATTLE_TYPE::LEGION_ENCOUNTER_TYPE);
+    try {
+        if (bot != members.end()) player.hall.part<Matching>().found(**bot, request);
+    } catch (const Refusal&) {  // he has one already
+    }
+}
+
 const Feature legionTeams(35, [](Hall& hall) {
     hall.part<Matching>().onNews.add([&hall](Role& sender, XMO_LegionTeamMsg& item) {
         if (Legion* legion = hall.part<Legions>().of(sender)) hall.part<Legions>().post(*legion, item);
@@ -100,6 +157,9 @@ const Feature legionTeams(35, [](Hall& hall) {
     hall.part<Matching>().onMatched.add(findRival);
     hall.part<Battles>().onTicket.add(signTicket);
     hall.part<Battles>().onResult.add(writeHistory);
+    hall.part<Battles>().onResult.add(contribute);
+    hall.part<Chat>().onSmallTalk.add(invite);
+    hall.beforeProfile.add(medalRewardsOf);
 });
 
 }  // namespace

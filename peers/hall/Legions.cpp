@@ -256,7 +256,7 @@ void Legions::leaveNotice(Role& role, int32_t sub_type, const Role& officer, con
     notice.role_rank = static_cast<int32_t>(officer.profile.rank_level);
 }
 
-void Legions::addMedalPoints(Legion& legion, LEGION_MEDAL_TYPE type, uint32_t points) {
+uint32_t Legions::addMedalPoints(Legion& legion, LEGION_MEDAL_TYPE type, uint32_t points) {
     XMO_Legion_Medal_Info& medal =
         **std::ranges::find(legion.legion_medals, num(type), &XMO_Legion_Medal_Info::medal_type);
     medal.medal_target += points;
@@ -265,6 +265,7 @@ void Legions::addMedalPoints(Legion& legion, LEGION_MEDAL_TYPE type, uint32_t po
         if (medal.medal_target >= level->medal_level_target)
             medal.medal_level = std::max(medal.medal_level, level->medal_level);
     }
+    return medal.medal_level;
 }
 
 namespace {

@@ -41,7 +41,7 @@ public:
     void leave(Role& role);
     void kick(Role& officer, Role& member);
     void setAccess(Role& officer, Role& member, uint32_t access);
-    void addMedalPoints(Legion& legion, LEGION_MEDAL_TYPE type, uint32_t points);
+    uint32_t addMedalPoints(Legion& legion, LEGION_MEDAL_TYPE type, uint32_t points);  // the level then
 
     // ---- The news (LegionNews.cpp)
     Ref<XMO_LegionMsg> post(Legion& legion, LEGION_MSG_TYPE type, const Role& sender,

@@ -36,11 +36,12 @@ void ServerNotification::init() {
     ServerNotification* self = instance();
     if (self->_notices || !isSupported()) return;
     self->_notices = extension();
-    self->_notices->onStatus = Callback<std::string, std::string>(self, [self](std::string code, std::string level) {
-        if (code != "Token") return logLine("[ServerNotification] " + code);
-        self->token = std::move(level);
-        sendNotificationToken();
-    });
+    self->_notices->onStatus =
+        Callback<std::string, std::string>(self, [self](std::string code, std::string level) {
+            if (code != "Token") return logLine("[ServerNotification] " + code);
+            self->token = std::move(level);
+            sendNotificationToken();
+        });
     self->_notices->registerDevice(senderId());
 }
 
@@ -53,7 +54,8 @@ void ServerNotification::sendNotificationToken() {
 void ServerNotification::pushNotice(const std::string& title, const std::string& text, int64_t seconds,
                                     Recurrence recurrence, int badge) {
     attempt(instance()->_notices, [&](PushNotices& notices) {
-        notices.schedule(text, static_cast<uint32_t>(rt().clock.wallMs() / 1000 + seconds), title, recurrence, instance()->id);
+        notices.schedule(text, static_cast<uint32_t>(rt().clock.wallMs() / 1000 + seconds), title, recurrence,
+                         instance()->id);
         if (badge != -1) notices.setBadge(badge);
         ++instance()->id;
     });

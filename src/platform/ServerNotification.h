@@ -7,8 +7,8 @@
 
 struct PushNotices;
 
-// The notices that a phone shows while the game is away: the game hall's, and those that the game leaves behind.
-// Nothing happens before `init`, nor on a device without them.
+// The notices that a phone shows while the game is away: the game hall's, and those that the game leaves
+// behind. Nothing happens before `init`, nor on a device without them.
 class ServerNotification : public OnDemand<ServerNotification>, public Tracked {
 public:
     enum Recurrence { RECURRENCE_NONE, RECURRENCE_DAILY, RECURRENCE_WEEK, RECURRENCE_MONTH, RECURRENCE_YEAR };

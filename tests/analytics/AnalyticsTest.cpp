@@ -19,10 +19,11 @@ TEST(AnalyticsTools, WriteTimeMarks) {
     const struct {
         double seconds;
         const char *format, *text;
-    } cases[] = {{0, "default", "0s"},     {0, "m", "0"},    {NAN, "default", "0s"},
-                 {90.9, "s", "90"},        {3599, "h", "0"}, {3600, "default", "1h 0m 0s"},
-                 {93'784, "m", "1563"},    {93'784, "d", "1"}, {93'784, "default", "1d 2h 3m 4s"}};
-    for (const auto& [seconds, format, text] : cases) EXPECT_EQ(AnalyticsTools::getTimeMarkBySeconds(seconds, format), text);
+    } cases[] = {{0, "default", "0s"},  {0, "m", "0"},      {NAN, "default", "0s"},
+                 {90.9, "s", "90"},     {3599, "h", "0"},   {3600, "default", "1h 0m 0s"},
+                 {93'784, "m", "1563"}, {93'784, "d", "1"}, {93'784, "default", "1d 2h 3m 4s"}};
+    for (const auto& [seconds, format, text] : cases)
+        EXPECT_EQ(AnalyticsTools::getTimeMarkBySeconds(seconds, format), text);
 }
 
 TEST(AnalyticsTools, RememberTheLastTankEventAndTheDay) {
@@ -79,9 +80,12 @@ TEST(Trackers, HearOfABattleUnderTheEditionsKey) {
     const auto& events = phone.events->lines;
     ASSERT_EQ(events.size(), 5u);
     EXPECT_EQ(events[0], "2000_matches_played null");
-    EXPECT_EQ(events[1], R"(Game_Debrief {"Current_rank":12,"Battle_Type":0,"Kills":3,"Deaths":0,"Hits_taken":0,"Map_name":null})");
+    EXPECT_EQ(
+        events[1],
+        R"(Game_Debrief {"Current_rank":12,"Battle_Type":0,"Kills":3,"Deaths":0,"Hits_taken":0,"Map_name":null})");
     EXPECT_EQ(events[4], R"(Cash_earned {"Cash_earned":70,"Item_ID_breakdown":"End of game reward"})");
-    EXPECT_TRUE(phone.purchases->lines.at(1).starts_with(R"x(Player Rank Up {"Play Battlle (Battle Number)":1500})x"));
+    EXPECT_TRUE(phone.purchases->lines.at(1).starts_with(
+        R"x(Player Rank Up {"Play Battlle (Battle Number)":1500})x"));
 }
 
 TEST(Trackers, StaySilentInAnEditionWithoutThem) {

@@ -31,6 +31,9 @@ using MAIL_DEL_ALL_READ = Mail<XMO_MailSystem_DelteMailReq, XMO_MailSystem_Delte
 
 namespace {
 
+// Stands for a "#" in a name, so that no name is taken for a placeholder. No UTF-8 text has this byte.
+constexpr const char* HIDDEN_HASH = "\xff";
+
 std::string textOf(const Json& value) { return value.isNumber() ? value.write() : value.text(); }
 
 std::string playerNames(const std::string& names) {
@@ -125,11 +128,12 @@ std::optional<std::string> MailManager::formatDetailJson(std::string_view text) 
         if (name == "tech_name") value = "SKILL_NAME_" + value;
         if (name == "upgrade") value = GameManager::getUpgradeNameByTypeId(toU32(toNumber(value)));
         if (name == "player_name") value = playerNames(value);
+        if (name == "player_name" || name == "armyname") value = replaceAll(value, "#", HIDDEN_HASH);
         if (name == "tank_name" || name == "tech_name" || name == "upgrade" || name == "landname" ||
             name == "title")
             value = LTString(value);
         result = name == "landname" ? replaceMatches(result, placeholder, value)
                                     : replaceFirst(result, placeholder, value);
     }
-    return result;
+    return replaceAll(result, HIDDEN_HASH, "#");
 }

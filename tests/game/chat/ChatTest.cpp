@@ -19,7 +19,8 @@ TEST(GlobalChannel, ShowsTheEchoKeepsFiftyLinesAndDropsTheBlocked) {
     GlobalChannel::sendChatMessage("");
     game.settle();
     const ChatMessage own = *channel.messages().back();
-    EXPECT_EQ(std::tie(own.msg_matter, own.sender_nickname), std::tuple("hello", game.role().profile.nickname));
+    EXPECT_EQ(std::tie(own.msg_matter, own.sender_nickname),
+              std::tuple("hello", game.role().profile.nickname));
     EXPECT_FALSE(own.sender_army_name.empty());
 
     const hall::Role &pest = *game.hall().roles()[0], &bore = *game.hall().roles()[1];
@@ -34,7 +35,8 @@ TEST(GlobalChannel, ShowsTheEchoKeepsFiftyLinesAndDropsTheBlocked) {
 
 std::vector<std::string> titles() {
     std::vector<std::string> all;
-    for (const auto& mail : MailManager::instance()->sortMailList()) all.push_back(mail->xmo->text_title.substr(5, 4));
+    for (const auto& mail : MailManager::instance()->sortMailList())
+        all.push_back(mail->xmo->text_title.substr(5, 4));
     return all;
 }
 
@@ -47,7 +49,8 @@ TEST(MailManager, ReadsCollectsAndDeletesUntilTheBoxIsEmpty) {
 
     const auto mails = box.sortMailList();
     const auto season = MailManager::formatDetailJson(mails[1]->xmo->text_detail);
-    EXPECT_NE(season.value().find("place 14 with your " + LTString(GameManager::getTankNameByModelId(8))), std::string::npos);
+    EXPECT_NE(season.value().find("place 14 with your " + LTString(GameManager::getTankNameByModelId(8))),
+              std::string::npos);
     const uint32_t diamonds = hub().diamonds();
     MailManager::getMailReward(mails[1]->xmo->guid);
     box.setMailIsRead(mails[3]->xmo->guid);
@@ -72,7 +75,8 @@ TEST(MailManager, ReadsCollectsAndDeletesUntilTheBoxIsEmpty) {
 TEST(MailManager, ShowsTheEarliestNinetyNineAndCountsAll) {
     Game game({.prepare = [](Game& game) {
         game.role().kept<XMO_MailSystem_Mailist>() = {};
-        for (uint32_t age = 0; age < 120; ++age) hall::sendMail(game.role(), {std::to_string(age), "text"}).create_time -= age;
+        for (uint32_t age = 0; age < 120; ++age)
+            hall::sendMail(game.role(), {std::to_string(age), "text"}).create_time -= age;
     }});
     const auto shown = MailManager::instance()->sortMailList();
     EXPECT_EQ(shown.size(), 99u);
@@ -83,12 +87,16 @@ TEST(MailManager, ShowsTheEarliestNinetyNineAndCountsAll) {
 TEST(MailManager, FillsInBodiesOrSaysThatItCannot) {
     Game game;
     const auto body = [](const std::string& entry, const std::string& value, const std::string& placeholder) {
-        return MailManager::formatDetailJson(R"({"details": "#{a} and #{a} or L1 L2", "sub_details": {")" + entry +
-                                             R"(": {"val_string": ")" + value + R"(", "dst_value": ")" + placeholder + R"("}}})");
+        return MailManager::formatDetailJson(R"({"details": "#{a} and #{a} or L1 L2", "sub_details": {")" +
+                                             entry + R"(": {"val_string": ")" + value +
+                                             R"(", "dst_value": ")" + placeholder + R"("}}})");
     };
     EXPECT_EQ(body("number", "5", "#{a}"), "5 and #{a} or L1 L2");
     EXPECT_EQ(body("landname", "Moor", "#{a}"), "Moor and Moor or L1 L2");
     EXPECT_EQ(body("landname", "$1", "L[0-9]"), "#{a} and #{a} or $1 $1");
+    EXPECT_EQ(MailManager::formatDetailJson(R"({"details": "#{who} won #{n}", "sub_details": {
+        "player_name": {"val_string": "#{n}", "dst_value": "#{who}"}, "number": {"val_string": "5", "dst_value": "#{n}"}}})"),
+              "#{n} won 5");
     EXPECT_EQ(body("tank_name", "99999", "#{a}"), std::nullopt);
     EXPECT_EQ(MailManager::formatDetailJson(R"({"details": "x"})"), std::nullopt);
     EXPECT_EQ(MailManager::formatDetailJson("{"), std::nullopt);

@@ -45,7 +45,8 @@ struct Legion : testing::Test, Tracked {
     static Ref<XMO_Army_Assist_Chat_Msg> assist(uint32_t type) {
         Ref<XMO_Army_Assist_Chat_Msg> found;
         for (const auto& entry : corps().legion_messages) {
-            if (entry.legionAssistNews && entry.legionAssistNews->msg_type == type) found = entry.legionAssistNews;
+            if (entry.legionAssistNews && entry.legionAssistNews->msg_type == type)
+                found = entry.legionAssistNews;
         }
         return found;
     }
@@ -102,7 +103,8 @@ TEST_F(Legion, IsFoundedWithBoughtPartsAndKeepsThemOverARestart) {
     game.restart();
     game.settle();
     const ArmyInfo& info = *corps().info;
-    EXPECT_EQ(std::tie(info.army_name, info.army_notice, info.army_mode, info.icon_info.background, info.army_color->id),
+    EXPECT_EQ(std::tie(info.army_name, info.army_notice, info.army_mode, info.icon_info.background,
+                       info.army_color->id),
               std::tuple("Test Tubes", "Mind the mines.", Army::MODE_PUBLIC, 127u, 3u));
     EXPECT_TRUE(Corps::isLegionFounder());
 
@@ -116,7 +118,8 @@ TEST_F(Legion, AnApplicantIsRefusedThenAcceptedAndAtLastKicked) {
     ask<QUIT_ARMY_TYPE>();
     ask<ARMY_SEARCH_TYPE>("granite");
     const auto& found = hub().search_army_list->armies;
-    const auto choosy = std::ranges::find(found, Army::MODE_NEED_REQUEST, &XMO_Army_List_armies_info::army_mode);
+    const auto choosy =
+        std::ranges::find(found, Army::MODE_NEED_REQUEST, &XMO_Army_List_armies_info::army_mode);
     ASSERT_NE(choosy, found.end());
 
     legions().botsAccept = false;
@@ -135,7 +138,8 @@ TEST_F(Legion, AnApplicantIsRefusedThenAcceptedAndAtLastKicked) {
     game.settle();
     EXPECT_EQ(kicks, 1);
     ASSERT_EQ(corps().legion_messages.size(), 1u);
-    EXPECT_EQ(std::tie(newest(KICK_OUT)->sender_id, newest(KICK_OUT)->oper_id), std::tuple(founder.id(), game.role().id()));
+    EXPECT_EQ(std::tie(newest(KICK_OUT)->sender_id, newest(KICK_OUT)->oper_id),
+              std::tuple(founder.id(), game.role().id()));
 }
 
 TEST_F(Legion, MembersGiveAndGetHelp) {
@@ -174,7 +178,8 @@ TEST_F(Legion, ItsNewsAreCappedOrderedAndNeverDoubled) {
     EXPECT_EQ(corps().messages.size(), 50u);
     EXPECT_EQ(request->msg_type, RESPONSED_JOIN);  // though it has left `messages`
     const ArmyInfo& info = *corps().info;
-    EXPECT_EQ(std::tie(info.army_mode, info.icon_info.shape, info.icon_info.pattern), std::tuple(1u, 111u, 0u));
+    EXPECT_EQ(std::tie(info.army_mode, info.icon_info.shape, info.icon_info.pattern),
+              std::tuple(1u, 111u, 0u));
 
     XMO_LegionTeamMsg invitation;
     invitation.msg_time_stamp = game.hall().now() - 3600;
@@ -191,6 +196,22 @@ TEST_F(Legion, ItsNewsAreCappedOrderedAndNeverDoubled) {
     game.settle();
     EXPECT_EQ(corps().legion_messages.size(), 120u);
     EXPECT_EQ(corps().legion_messages.back().legionNews->msg_matter, "last word");
+}
+
+TEST_F(Legion, ItsBotsTalkAskAndInviteAndTheClientKeepsUp) {
+    game.hall().part<hall::Chat>().smallTalkMs = 100;
+    const auto strangers =
+        std::ranges::count(game.hall().roles(), 0u, [](auto* role) { return role->profile.army_id; });
+    own().army_mode = hall::Legions::Open;
+    game.wait(15'000);
+    game.hall().part<hall::Chat>().smallTalkMs = 0;
+    game.settle();
+    EXPECT_LT(std::ranges::count(game.hall().roles(), 0u, [](auto* role) { return role->profile.army_id; }),
+              strangers);
+    expectTheHallsMembers();
+    EXPECT_EQ(std::ranges::count(corps().legion_messages, LegionNewsXMO::LEGION_ARENA_NEWS_TYPE,
+                                 &LegionNewsXMO::getNewType),
+              1);
 }
 
 TEST_F(Legion, HasAHistoryAndMedalsThatMove) {

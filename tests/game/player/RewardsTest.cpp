@@ -40,7 +40,8 @@ Ref<XMO_Level_Up_Bonus_200> rise(RANK_LEVEL_UP_TYPE type, uint32_t level, Reward
 std::vector<uint32_t> queuedRises() {
     std::vector<uint32_t> levels;
     while (const auto next = NotificationManager::instance()->popNotification()) {
-        if (next->type == Notification::RANK_LEVEL_UP) levels.push_back(std::get<Ref<RankLevelUpInfo>>(next->param1)->bonus_level);
+        if (next->type == Notification::RANK_LEVEL_UP)
+            levels.push_back(std::get<Ref<RankLevelUpInfo>>(next->param1)->bonus_level);
     }
     return levels;
 }
@@ -89,7 +90,8 @@ TEST(ServerNews, BonusesComeOneDialogAtATimeAndCountWhenConfirmed) {
     XMO_Server_Bonus_200 bonus;
     bonus.title = "MAIL_REPAIRS_TITLE";
     bonus.description = "MAIL_REPAIRS_TEXT";
-    bonus.resources_change_list = {role.change(DIAMOND, 0, 40), role.change(EXP, 0, role.profile.requirement - role.profile.killed)};
+    bonus.resources_change_list = {role.change(DIAMOND, 0, 40),
+                                   role.change(EXP, 0, role.profile.requirement - role.profile.killed)};
     bonus.level_up_bonus_list = role.takeLevelUps();
     bonus.role_message_id = role.serial();
     role.send(bonus);
@@ -154,7 +156,8 @@ TEST(BattleResults, ALateOneIsAppliedWholeAndOneOfAnotherBattleNotAtAll) {
 
 TEST(Purchases, AreCreditedOneAFrameEvenOfUnknownGoods) {
     Game game;
-    const auto cheap = GameManager::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_type, num(MERCHANDISE_TYPE::DIAMOND_TYPE));
+    const auto cheap = GameManager::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_type,
+                                                            num(MERCHANDISE_TYPE::DIAMOND_TYPE));
     ASSERT_LT(cheap->price, 10);
     const uint32_t counted = hub().iap_buy_info->role_buy_count;
     for (const auto& [id, total] : {std::pair{999'999u, 900u}, {cheap->merchandise_id, 950u}}) {
@@ -172,7 +175,8 @@ TEST(Purchases, AreCreditedOneAFrameEvenOfUnknownGoods) {
 
 TEST(Purchases, AShortfallOpensTheStoreOnTheSmallestProductThatCoversIt) {
     Game game;
-    auto products = GameManager::PRODUCT_INFO().where(&DB_PRODUCT_INFO::merchandise_type, num(MERCHANDISE_TYPE::DIAMOND_TYPE));
+    auto products = GameManager::PRODUCT_INFO().where(&DB_PRODUCT_INFO::merchandise_type,
+                                                      num(MERCHANDISE_TYPE::DIAMOND_TYPE));
     std::ranges::sort(products, {}, &DB_PRODUCT_INFO::total_number);
     const auto offeredFor = [](uint32_t needed) {
         hub().showGarageNoMerchandiseDialog("number.diamond", needed);

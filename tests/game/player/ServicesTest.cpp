@@ -1,8 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "content/LT.h"
-#include "net/messages/PurchaseMessages.h"
-#include "shell/Configuration.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/NotificationManager.h"
@@ -10,10 +8,12 @@
 #include "net/SessionManager.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/NoticeMessages.h"
+#include "net/messages/PurchaseMessages.h"
 #include "net/messages/QuestMessages.h"
 #include "net/messages/SocialMessages.h"
 #include "net/messages/TelemetryMessages.h"
 #include "platform/GameCenterIOS.h"
+#include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "tests/fixture/RecordingPhone.h"
 #include "ui/core/UIViewManager.h"
@@ -51,7 +51,8 @@ TEST(GameStepManager, ReportsTheNewestStepWhenTheEchoComesAndNeverALocalOne) {
     Game game;
     game.requests.clear();
     GameStepManager& steps = *GameStepManager::instance();
-    for (const auto step : {GAMESTEP::NEW_AVATA, GAMESTEP::NEW_GIVE_TANK, GAMESTEP::NEW_UPGRADE_BUY, GAMESTEP::NEW_UPGRADE_DELIVER})
+    for (const auto step : {GAMESTEP::NEW_AVATA, GAMESTEP::NEW_GIVE_TANK, GAMESTEP::NEW_UPGRADE_BUY,
+                            GAMESTEP::NEW_UPGRADE_DELIVER})
         steps.setCurrentRookieStepName(step);
     game.settle();
     EXPECT_EQ(game.heard<XMO_Update_New_Status>().size(), 2u);
@@ -80,7 +81,8 @@ TEST(GameStepManager, OneReplyMayBringBothRookieGifts) {
     GameStepManager::instance()->requestRookieFund({&got, [&](uint32_t fund) { got.fund = fund; }});
     GameStepManager::instance()->requestRookieDiamond({&got, [&] { ++got.answers; }});
     game.settle();
-    EXPECT_EQ(std::tuple(got.fund, got.answers, hub().diamonds(), hub().fund()), std::tuple(900u, 1u, 5u, 900u));
+    EXPECT_EQ(std::tuple(got.fund, got.answers, hub().diamonds(), hub().fund()),
+              std::tuple(900u, 1u, 5u, 900u));
 }
 
 TEST(SignCalendar, AsksAgainWhenTheDayIsOverEvenInALongPeriod) {
@@ -123,7 +125,8 @@ TEST(ServerNews, TheRatingBonusSurvivesALineThatWasCutMeanwhile) {
 }
 
 TEST(SocialBonuses, EachClaimTakesItsOwnReplyAndIsGivenOnce) {
-    Game game({.prepare = [](Game& game) { game.role().profile.energy = game.role().profile.energy_max - 1; }});
+    Game game(
+        {.prepare = [](Game& game) { game.role().profile.energy = game.role().profile.energy_max - 1; }});
     const uint32_t diamonds = hub().diamonds();
     hub().checkFacebookBonus();
     hub().onFacebookLogined("77", "Friend");
@@ -141,7 +144,8 @@ TEST(SocialBonuses, EachClaimTakesItsOwnReplyAndIsGivenOnce) {
 
 TEST(LocalNotificationManager, LeavesRemindersWhileTheGameIsAway) {
     RecordingPhone phone;
-    Game game(phone.setup(DeviceKind::Android, Android, {.prepare = [](Game& game) { game.role().profile.energy = 7; }}));
+    Game game(phone.setup(DeviceKind::Android, Android,
+                          {.prepare = [](Game& game) { game.role().profile.energy = 7; }}));
     EXPECT_EQ(game.heard<XMO_Dot_Log_Token>().size(), 1u);
     XMO_Notices_Left_time weekly;
     weekly.nlts = {make<XMO_Notice_Left_Time>(2u, 7200u)};
@@ -160,7 +164,8 @@ TEST(LocalNotificationManager, LeavesRemindersWhileTheGameIsAway) {
     EXPECT_NEAR(dueOf("PN_WEEKEND_SALE_CONTENT"), 7140, 1);
     EXPECT_GT(dueOf("NOTIFICATION_ERERGY_FULL"), 2 * perPoint);
     EXPECT_LE(dueOf("NOTIFICATION_ERERGY_FULL"), 3 * perPoint + 10);
-    for (const auto& [id, notice] : phone.notices->scheduled) EXPECT_EQ(notice.text.find("#{"), std::string::npos) << notice.text;
+    for (const auto& [id, notice] : phone.notices->scheduled)
+        EXPECT_EQ(notice.text.find("#{"), std::string::npos) << notice.text;
 
     game.runtime().app.activate.tell();
     EXPECT_TRUE(phone.notices->scheduled.empty());
@@ -177,7 +182,8 @@ TEST(RoleManager, BindsThePlayersAccountWhenHeAsksForIt) {
     game.press("yes");
     game.settle();
     EXPECT_EQ(RoleManager::instance()->currentGameCenterID, "G:1");
-    EXPECT_EQ(std::set(phone.services->achievements.begin(), phone.services->achievements.end()).size(), hub().rankLevel() - 1);
+    EXPECT_EQ(std::set(phone.services->achievements.begin(), phone.services->achievements.end()).size(),
+              hub().rankLevel() - 1);
 
     phone.services->account->name = "Renamed";
     game.restart();

@@ -1,9 +1,12 @@
 // Legions: finding, founding, joining and leaving one, and what its officers do.
 #include "peers/hall/Legions.h"
 
+#include "data/StoreCodes.h"
 #include "data/rows/LegionRows.h"
+#include "data/rows/StoreRows.h"
 #include "net/messages/ChatMessages.h"
 #include "net/messages/LandWarMessages.h"
+#include "peers/hall/Economy.h"
 #include "runtime/base/Strings.h"
 #include "runtime/base/Unicode.h"
 #include "shell/DateText.h"
@@ -23,7 +26,7 @@ using News = LEGION_MSG_TYPE;
 constexpr const char *NoSuchLegion = "SERVER_ERROR_ARMY_NOT_EXIST",
                      *LowAccess = "SERVER_ERROR_ARMY_LOW_ACCESS", *InALegion = "SERVER_ERROR_ALREADY_IN_ARMY",
                      *Full = "SERVER_ERROR_ARMY_FULL";
-constexpr uint32_t Day = 86'400, MostMembers = 30, FirstLegionDiamonds = 50, LeastRankToFound = 3;
+constexpr uint32_t MostMembers = 30, FirstLegionDiamonds = 50, LeastRankToFound = 3;
 constexpr int32_t WasRefused = 1, WasKickedOut = 2, AccessChanged = 3;
 
 uint32_t accessOf(const Legion& legion, const Role& role) {
@@ -484,7 +487,18 @@ void wishName(Role& role, const XMO_LegionName_Change& request) {
     role.send(role.kept<XMO_LegionName_Change>() = request);
 }
 
-Role& named(const Role& asker, uint32_t role_id) {
+void takePaidName(Role& role, const DB_MERCHANDISE_INFO& good) {
+    Legion* legion = legionsOf(role).of(role);
+    if (!legion || good.merchandise_type != MERCHANDISE_TYPE::CHANGE_LEGION_NAME_TYPE) return;
+    XMO_New_LegionName name;
+    name.legion_name = std::exchange(role.kept<XMO_LegionName_Change>().legion_name, {});
+    if (name.legion_name.empty()) return;
+    legion->army_name = name.legion_name;
+    legionsOf(role).tell(*legion, name);
+    legionsOf(role).post(*legion, News::LEGION_NAME_CHANGED, role, name.legion_name);
+}
+
+Role& roleNumbered(const Role& asker, uint32_t role_id) {
     Role* role = asker.hall.find(role_id);
     require(role);
     return *role;
@@ -515,6 +529,7 @@ auto gloryInto(uint32_t Legion::*purse) {
 const Feature legions(30, [](Hall& hall) {
     hall.onPopulated.add([&hall] { seed(hall); });
     hall.onCreated.add(enrolVeteran);
+    hall.part<Economy>().onPaid.add(takePaidName);
     hall.grants[REWARD_TYPE::MILITARY_GLORY] = gloryInto(&Legion::military_glory);
     hall.grants[REWARD_TYPE::ACTIVE_MILITARY_GLORY] = gloryInto(&Legion::activity_military_glory);
 
@@ -533,11 +548,11 @@ const Feature legions(30, [](Hall& hall) {
         role.send(XMO_Army_Join_Refuse_Succeed());
     });
     hall.on<XMO_Army_Kick, XMO_Army_Kick_Failed>([](Role& role, const auto& request) {
-        legionsOf(role).kick(role, named(role, request.role_id));
+        legionsOf(role).kick(role, roleNumbered(role, request.role_id));
         role.send(XMO_Army_Kick_Succeed());
     });
     hall.on<XMO_Army_SetAccess, XMO_Army_SetAccess_Failed>([](Role& role, const auto& request) {
-        legionsOf(role).setAccess(role, named(role, request.role_id), request.access_value);
+        legionsOf(role).setAccess(role, roleNumbered(role, request.role_id), request.access_value);
         role.send(XMO_Army_SetAccess_Succeed());
     });
     hall.on<XMO_Army_SetMode, XMO_Army_Set_Mode_Failed>(setMode);

@@ -2,6 +2,7 @@
 // own file replaces these.
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionTeamMessages.h"
+#include "net/messages/PurchaseMessages.h"
 #include "net/messages/RankingMessages.h"
 #include "net/messages/SeasonMessages.h"
 #include "net/messages/TelemetryMessages.h"
@@ -29,7 +30,7 @@ const Feature quiet(1, [](Hall& hall) {
     hall.ignore<XMO_Activation, XMO_Loading_Info, XMO_Click_Store, XMO_Click_Tag_Page, XMO_Click_Goods,
                 XMO_Click_Close_Info, XMO_Click_Store_Back, XMO_Client_Click, XMO_Client_UI_Events,
                 XMO_Log_Runtime_216, XMO_Dot_Log_Rookie_Step, XMO_Dot_Log_Battle_Start, XMO_Dot_Log_Token,
-                XMO_PingResult>();
+                XMO_PingResult, XMO_Pay_Price_Info>();
 });
 
 }  // namespace

@@ -1,4 +1,5 @@
 #pragma once
+#include "analytics/FlurryImp.h"
 #include "sound/SoundController.h"
 #include "ui/core/Screens.h"
 
@@ -14,5 +15,7 @@ struct KitScreens : Screens {
     void highLight(const std::string& bonusType, uint32_t number, uint32_t model_id,
                    Callback<> removed) override;
     void touchRipple(glm::dvec2 units) override;
+    void loadingBegins() override { FlurryImp::onLoadingStart(); }
+    void loadingEnds() override { FlurryImp::onLoadingComplete(); }
     void playSound(const std::string& name) override { SoundController::play(name); }
 };

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "data/StoreCodes.h"
 #include "data/rows/LegionRows.h"
+#include "data/rows/StoreRows.h"
 #include "game/legion/ArmyInfo.h"
 #include "game/legion/AssistManager.h"
 #include "game/legion/Corps.h"
@@ -10,6 +12,7 @@
 #include "game/legion/LegionRequests.h"
 #include "game/player/GameManager.h"
 #include "peers/hall/Chat.h"
+#include "peers/hall/Economy.h"
 #include "peers/hall/Legions.h"
 #include "tests/Game.h"
 
@@ -212,6 +215,18 @@ TEST_F(Legion, ItsBotsTalkAskAndInviteAndTheClientKeepsUp) {
     EXPECT_EQ(std::ranges::count(corps().legion_messages, LegionNewsXMO::LEGION_ARENA_NEWS_TYPE,
                                  &LegionNewsXMO::getNewType),
               1);
+}
+
+TEST_F(Legion, TakesANewNameOnlyOnceItIsPaid) {
+    const std::string before = corps().info->army_name;
+    ask<LEGIONNAME_CHANGE_TYPE>("Paid For");
+    EXPECT_EQ(corps().info->army_name, before);
+    const auto good = GameManager::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_type,
+                                                           num(MERCHANDISE_TYPE::CHANGE_LEGION_NAME_TYPE));
+    game.hall().part<hall::Economy>().onPaid.tell(game.role(), *good);
+    game.settle();
+    EXPECT_EQ(corps().info->army_name, "Paid For");
+    EXPECT_NE(newest(LEGION_NAME_CHANGED), nullptr);
 }
 
 TEST_F(Legion, HasAHistoryAndMedalsThatMove) {

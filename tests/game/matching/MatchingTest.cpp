@@ -10,6 +10,7 @@
 #include "net/messages/BattleResultMessages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/SeasonMessages.h"
+#include "peers/hall/Economy.h"
 #include "peers/hall/Matching.h"
 #include "peers/hall/Schedule.h"
 #include "tests/Game.h"
@@ -21,8 +22,9 @@ using enum BATTLE_TYPE;
 constexpr int64_t Hour = 3'600'000, Day = 24 * Hour;
 
 struct Matching : testing::Test, Tracked {
-    Game game;
+    Game game{{.prepare = [](Game& game) { game.hall().part<hall::Economy>().popUps = false; }}};
     int resumed = 0;
+    uint32_t fuelUnseen = 0;
     const Callback<> resume{this, [this] { ++resumed; }};
 
     BattleManager& battles() { return *BattleManager::instance(); }
@@ -34,12 +36,14 @@ struct Matching : testing::Test, Tracked {
     void awaitBattle() {
         game.until([&] { return game.state() != StateType::ExhibitionState; }, "the way into the battle");
         EXPECT_FALSE(battles().onMatching);
-        EXPECT_EQ(fuel(), game.role().profile.energy);
+        EXPECT_EQ(fuel() + fuelUnseen, game.role().profile.energy);
     }
     // Signs in again so long after the next midnight, UTC.
     void comeBackAt(int64_t ms) {
         game.hall().advance(Day - game.hall().nowMs() % Day + ms);
         game.restart();
+        game.settle();
+        fuelUnseen = game.role().profile.energy - fuel();  // a new day's gift counts once it has been shown
     }
 };
 

@@ -122,6 +122,7 @@ void Player::born(glm::dvec2 position, double angle, bool paid) {
 void Player::payToReborn() { world.networkObject().sendMsg(XMO_BC_RebornPay()); }
 
 void Player::explosion(glm::dvec2 position) {
+    if (_fireEffectWaits) showFire();  // on a fast line the shell would land before it has left the gun
     _displayObject->explosion({position.x, _displayObject->gunPosition.y, position.y});
     _soundObject->explosion(position);
 }
@@ -200,7 +201,7 @@ void Player::fire() {
 }
 
 void Player::showFire() {
-    _fireEffectWaits = false;
+    if (isOwner && !std::exchange(_fireEffectWaits, false)) return;
     if (isOwner) world.cameraController().setCameraShake(BattleCamera::Shake::Fire);
     _displayObject->fire();
     _soundObject->fire();

@@ -174,6 +174,17 @@ TEST_F(BattlePicture, AShotFlashesFliesAndEndsAtAShield) {
     EXPECT_EQ(tank(Foe).numericalObject.hittedPlayerId, -1) << "the shield has taken it";
 }
 
+TEST_F(BattlePicture, TheOwnShotIsSeenOnceAndNoLaterThanItsHit) {
+    begin();
+    tank().joystick()->press(Joystick::FIRE_KEY);
+    tick();
+    EXPECT_EQ(items("firing"), 0u);
+    tank().explosion(Here + dvec2(0, 37));
+    EXPECT_EQ(items("firing"), 1u);
+    show(0.3);
+    EXPECT_EQ(items("firing"), 1u);
+}
+
 TEST_F(BattlePicture, APlateShowsHealthOwnDamageAndOneMarkOfThree) {
     begin();
     const auto hit = [&](double damage, bool mine) {

@@ -5,6 +5,16 @@
 #include "game/offers/SaleManager.h"
 #include "game/offers/VipManager.h"
 #include "game/player/GameManager.h"
+#include "social/Implementor.h"
+#include "social/Social.h"
+
+// A picture from the social network stands in for the flag, which shows until it has come.
+HeadImage HubAnswers::headImageData(const std::string& countryCode, uint32_t role_id, bool isNpc) const {
+    const HeadImage flag = HeadImages::headImageData(countryCode, role_id, isNpc);
+    if (role_id == 0 && !isNpc) role_id = hub().roleId();
+    const std::string uid = Implementor::isSupported() ? Implementor::findFriendUid(role_id) : "";
+    return uid.empty() ? flag : HeadImage{uid, Social::findFriendPicture(role_id), flag.url};
+}
 
 int64_t HubAnswers::nowDate() const { return ServerClock::nowDate(); }
 bool HubAnswers::onSale(uint32_t sale_in) const { return SaleRules::onSale(sale_in); }

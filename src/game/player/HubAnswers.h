@@ -1,9 +1,15 @@
 #pragma once
+#include "content/ResourceController.h"
 #include "data/Hub.h"
 
-// Answers the records of src/data/ while a GameManager stands.
-struct HubAnswers : Hub {
-    HubAnswers() { setCurrent(this); }
+// Answers the records of src/data/, and the widgets that show a head, while a GameManager stands.
+struct HubAnswers : Hub, HeadImages {
+    HubAnswers() {
+        Hub::setCurrent(this);
+        HeadImages::setCurrent(this);
+    }
+
+    HeadImage headImageData(const std::string& countryCode, uint32_t role_id, bool isNpc) const override;
 
     int64_t nowDate() const override;
     bool onSale(uint32_t sale_in) const override;

@@ -15,9 +15,4 @@ void Rooms::deliver(const Ref<XMO_Interface>& message) const {
     for (const auto& take : found->second) take(message);
 }
 
-void Rooms::ask(int row, Callback<> done) const {
-    if (const auto found = _startUps.find(row); found != _startUps.end())
-        return found->second(std::move(done));
-    unbuilt("GameManager.getPlayerInformation: the request of a room");
-    done();
-}
+void Rooms::ask(int row, Callback<> done) const { _startUps.at(row)(std::move(done)); }

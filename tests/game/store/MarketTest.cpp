@@ -1,0 +1,123 @@
+#include <gtest/gtest.h>
+
+#include "data/rows/StoreRows.h"
+#include "game/player/GameManager.h"
+#include "game/player/RoleFlagsManager.h"
+#include "game/store/ExchangeManager.h"
+#include "game/store/MarketManager.h"
+#include "net/messages/MarketMessages.h"
+#include "tests/fixture/Quiet.h"
+
+namespace {
+
+MarketManager& market() { return *MarketManager::instance(); }
+uint32_t vouchers() { return hub().xAttributeInfo()->current_voucher; }
+
+Ref<XMO_Market_Box_Use_Succeed> open(Game& game, uint32_t box, uint32_t count, bool free = false) {
+    Ref<XMO_Market_Box_Use_Succeed> opened;
+    market().buyMarketBox(box, count, free, {&hub(), [&](const auto& reply) { opened = reply; }});
+    game.settle();
+    return opened;
+}
+
+TEST(Market, TheFirstVisitBringsOneGiftAndOneBox) {
+    Game game({.prepare = [](Game& game) {
+        withoutPopUps(game);
+        game.role().profile.role_flags &= ~RoleFlagsManager::IS_SHOW_MARKET_TIPS;
+    }});
+    ASSERT_TRUE(market().canShowMarketTutorial());
+    const uint32_t before = vouchers(), free = market().marketXMO()->free_market_box_count;
+    for (int visit = 0; visit < 2; ++visit) market().requestMarketBoxGuide(), game.settle();
+    EXPECT_EQ(vouchers(), before + 20);
+
+    bool dueInTheCallback = false;
+    market().buyMarketBox(1, 1, true,
+                          {&hub(), [&](const auto&) { dueInTheCallback = market().canShowMarketTutorial(); }});
+    game.settle();
+    EXPECT_TRUE(dueInTheCallback);
+    EXPECT_EQ(market().marketXMO()->free_market_box_count, free);
+    game.restart();
+    EXPECT_FALSE(market().canGetTutorialBox());
+}
+
+TEST(Market, BoxesFillTheSuperBoxOfTheirOwnGroup) {
+    Game game({.prepare = withoutPopUps});
+    EXPECT_EQ(market().getMarketBoxList(), (std::vector<uint32_t>{1, 0}));
+    EXPECT_GT(market().getEndTime(1), 0);
+    EXPECT_EQ(market().getEndTime(2), 0);
+
+    const uint32_t before = vouchers();
+    const auto five = open(game, 2, 5);
+    ASSERT_TRUE(five);
+    EXPECT_EQ(five->resources_change_list.size(), 6u);
+    EXPECT_EQ(vouchers(), before - 25);
+    EXPECT_EQ(hub().fund(), game.role().profile.fund);
+    EXPECT_EQ(hub().diamonds(), game.role().profile.money);
+    EXPECT_EQ(market().getSuperBoxProgressNumber(0), 114);
+    EXPECT_EQ(market().getSuperBoxProgressNumber(1), 20);
+
+    market().setSuperBoxOldProgressNumber(0, 114);
+    ASSERT_TRUE(open(game, 5, 1));
+    EXPECT_EQ(market().getSuperBoxProgressNumber(1), 26);
+    EXPECT_EQ(market().getSuperBoxOldProgressNumber(0), 114u);
+    ASSERT_TRUE(open(game, 4, 1));
+    EXPECT_EQ(market().getSuperBoxProgressNumber(0), 14);
+    EXPECT_EQ(market().getSuperBoxOldProgressNumber(0), 0u);
+
+    game.role().profile.current_voucher = 1;
+    bool isShort = false;
+    market().buyMarketBox(1, 1, false, {}, {&hub(), [&] { isShort = true; }});
+    game.settle();
+    EXPECT_TRUE(isShort);
+    EXPECT_FALSE(game.sees("SERVER_ERROR_NOT_ENOUGH_OF_MONEY"));
+    EXPECT_FALSE(open(game, 4, 1));
+    game.see("SERVER_ERROR_REFUSED");
+
+    for (const auto [held, price, count] : {std::array{0u, 5u, 2u}, {35, 5, 7}, {150, 5, 10}, {150, 0, 2}}) {
+        hub().xAttributeInfo()->current_voucher = held;
+        EXPECT_EQ(market().getCanOpenBoxCount(price), count);
+    }
+}
+
+TEST(Market, TheNextFreeBoxIsAskedForOnceWhenItIsDue) {
+    Game game({.prepare = withoutPopUps});
+    ASSERT_TRUE(open(game, 1, 1, true));
+    EXPECT_FALSE(market().canGetFreeBox());
+    game.skip(market().questMarkeBoxtEndTime() + 60'000);
+    EXPECT_TRUE(market().canGetFreeBox());
+    EXPECT_EQ(game.heard<XMO_Market_Box_Get>().size(), 2u);
+}
+
+TEST(Market, ANewSeasonEmptiesTheRegularSuperBoxAlone) {
+    Game game({.prepare = withoutPopUps});
+    const auto askSeason = [&] { return market().getOpentime(), game.settle(), market().getSuperMarketBoxProgress(0); };
+    EXPECT_EQ(askSeason(), 64u);
+    EXPECT_EQ(askSeason(), 64u);
+    game.hall().advance(market().seasonEndTime() + 2'000);
+    EXPECT_EQ(askSeason(), 0u);
+    EXPECT_EQ(market().getSuperMarketBoxProgress(1), 20u);
+}
+
+TEST(Exchange, TokensBuyARowUntilItIsSoldOut) {
+    Game game({.prepare = withoutPopUps});
+    ExchangeManager& exchange = *ExchangeManager::instance();
+    for (const auto tab : {EXCHANGE_TYPE::TANK_TYPE, EXCHANGE_TYPE::SKIN_TYPE}) {
+        for (const auto& good : exchange.getMerchandiseInfoByLabel(tab))
+            EXPECT_TRUE(game.runtime().files.read(Root::App, good->icon_name)) << good->icon_name;
+    }
+    const auto first = exchange.getMerchandiseInfoByLabel().at(0);
+    const double tokens = exchange.getItemNumByType(*first);
+    const int32_t shards = exchange.getItemHaveNumber(*first);
+    for (const uint32_t count : {1, 3}) exchange.buyItem(*first, count * first->from_number), game.settle();
+    EXPECT_EQ(exchange.getItemNumByType(*first), tokens - 160);
+    EXPECT_EQ(exchange.getItemHaveNumber(*first), shards + 20);
+    EXPECT_EQ(exchange.getMerchandiseInfoByLabel().back(), first);
+
+    game.restart();
+    const auto soldOut = ExchangeManager::instance()->getMerchandiseInfoByLabel().back();
+    EXPECT_EQ(soldOut->can_buy_count(), 0u);
+    ExchangeManager::instance()->buyItem(*soldOut, soldOut->from_number);
+    game.see("SERVER_ERROR_SOLD_OUT");
+}
+
+}  // namespace

@@ -1,0 +1,290 @@
+#include <gtest/gtest.h>
+
+#include "data/rows/StoreRows.h"
+#include "game/offers/PackageManager.h"
+#include "game/offers/SaleManager.h"
+#include "game/offers/VipManager.h"
+#include "game/player/GameManager.h"
+#include "game/player/PlayerRequests.h"
+#include "game/player/RoleManager.h"
+#include "game/requests/GameDataManager.h"
+#include "game/store/IAPManager.h"
+#include "net/messages/PurchaseMessages.h"
+#include "runtime/base/Codecs.h"
+#include "shell/AssetFile.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
+#include "tests/fixture/PhoneStore.h"
+#include "tests/fixture/Quiet.h"
+
+namespace {
+
+using Fault = hall::Hall::Fault;
+using Sheet = PhoneStore::Sheet;
+
+constexpr uint32_t Diamonds100 = 201, DiamondsOnSale = 203, DiamondsWithFuelPack = 204, WeekendPack = 5016;
+
+const DB_MERCHANDISE_INFO& good(uint32_t number) {
+    const uint32_t id = GameManager::getMerchandiseBundle() * 10'000 + number;
+    return *GameManager::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_id, id);
+}
+void buy(uint32_t number) { IAPManager::instance()->buyMerchandise(good(number)); }
+
+HttpAnswer page(std::string_view body) { return {Bytes(body.begin(), body.end()), 200}; }
+
+void failProof(Game& game, Fault fault) {
+    if (game.setup.device == DeviceKind::IOS) return game.hall().fault<XMO_iOS_Paid>(fault);
+    game.hall().fault<XMO_Trade_Merchandise_Paied>(fault);
+}
+size_t proofs(Game& game) {
+    return game.heard<XMO_iOS_Paid>().size() + game.heard<XMO_Trade_Merchandise_Paied>().size();
+}
+
+// As the player's yes to the dialog about a lost line does.
+void signInAgain(Game& game) {
+    GameManager::back2Root();
+    game.until([&] { return game.state() != StateType::ExhibitionState; });
+    game.awaitState(StateType::ExhibitionState);
+}
+
+void openSheet(Game& game, PhoneStore& store) {
+    store.sheet = Sheet::Waits;
+    buy(Diamonds100);
+    game.until([&] { return store.sheetIsOpen(); }, "the payment sheet");
+}
+
+struct Mishap {
+    const char* name;
+    int payments;
+    void (*play)(Game&, PhoneStore&);
+};
+
+const Mishap Mishaps[] = {
+    {"nothing goes wrong", 1, [](Game&, PhoneStore&) { buy(Diamonds100); }},
+    {"the player cancels, and then pays", 1,
+     [](Game& game, PhoneStore& store) {
+         store.sheet = Sheet::Cancels;
+         buy(Diamonds100);
+         game.until([] { return !hub().onIAPing; });
+         store.sheet = Sheet::Pays;
+         buy(Diamonds100);
+     }},
+    {"the client ends on the sheet", 0,
+     [](Game& game, PhoneStore& store) {
+         openSheet(game, store);
+         game.restart();
+     }},
+    {"the client ends before the store has told it", 1,
+     [](Game& game, PhoneStore& store) {
+         openSheet(game, store);
+         store.pay(false);
+         game.restart();
+     }},
+    {"the line breaks on the sheet", 1,
+     [](Game& game, PhoneStore& store) {
+         openSheet(game, store);
+         game.hall().hangUpAll();
+         game.wait(500);
+         store.pay();
+         game.wait(500);
+         signInAgain(game);
+     }},
+    {"the game signs in anew behind the sheet", 1,
+     [](Game& game, PhoneStore& store) {
+         openSheet(game, store);
+         signInAgain(game);
+         store.pay();
+     }},
+    {"the line breaks on the proof", 1,
+     [](Game& game, PhoneStore&) {
+         failProof(game, Fault::HangUp);
+         buy(Diamonds100);
+         game.until([&, before = proofs(game)] { return proofs(game) > before; });
+         game.wait(500);
+         signInAgain(game);
+     }},
+    {"the hall is deaf, and the client ends", 1,
+     [](Game& game, PhoneStore&) {
+         failProof(game, Fault::Silent);
+         buy(Diamonds100);
+         game.until([&, before = proofs(game)] { return proofs(game) > before; });
+         game.restart();
+     }},
+    {"the client ends between the credit and its confirmation", 1,
+     [](Game& game, PhoneStore& store) {
+         game.setup.delayMs = 200;
+         buy(Diamonds100);
+         game.until([&, before = game.role().profile.money] { return game.role().profile.money != before; });
+         ASSERT_EQ(store.unfinished.size(), 1u);
+         game.setup.delayMs = 0;
+         game.restart();
+     }},
+    {"the hall is slow, and the store repeats itself", 1,
+     [](Game& game, PhoneStore& store) {
+         game.hall().lateMs = 4'000;
+         failProof(game, Fault::Late);
+         const size_t before = proofs(game);
+         buy(Diamonds100);
+         game.until([&] { return proofs(game) > before; });
+         store.deliverAgain();
+         game.until([&] { return proofs(game) > before + 1; }, "the second proof");
+     }},
+    {"a second payment overtakes the first", 2,
+     [](Game& game, PhoneStore&) {
+         failProof(game, Fault::Silent);
+         buy(Diamonds100);
+         game.until([&, before = proofs(game)] { return proofs(game) > before; });
+         buy(Diamonds100);
+         game.wait(1'000);
+         signInAgain(game);
+     }},
+};
+
+class Payments : public testing::TestWithParam<DeviceKind> {};
+INSTANTIATE_TEST_SUITE_P(, Payments, testing::Values(DeviceKind::Android, DeviceKind::IOS),
+                         [](const auto& info) { return info.param == DeviceKind::IOS ? "iOS" : "Android"; });
+
+TEST_P(Payments, AreCreditedExactlyOnceWhateverGoesWrong) {
+    PhoneStore store(GetParam());
+    Game game(store.setup(withoutPopUps));
+    for (const Mishap& mishap : Mishaps) {
+        SCOPED_TRACE(mishap.name);
+        const uint32_t expected = game.role().profile.money + 100 * mishap.payments;
+        const int paidBefore = store.payments;
+        store.sheet = Sheet::Pays;
+        mishap.play(game, store);
+        game.wait(500);
+        game.until([&] { return store.unfinished.empty(); }, "the end of every transaction");
+        game.skip(2 * IAPManager::RETRY_MS + 1'000);  // a second credit would come by now
+
+        EXPECT_EQ(store.payments - paidBefore, mishap.payments);
+        EXPECT_EQ(game.role().profile.money, expected);
+        EXPECT_EQ(hub().diamonds(), expected);
+        EXPECT_TRUE(IAPManager::purchasedList().empty());
+        EXPECT_FALSE(hub().onIAPing);
+    }
+    EXPECT_EQ(game.hall().unanswered, std::vector<std::string>{});
+}
+
+TEST_P(Payments, BringWhatTheOffersPromise) {
+    PhoneStore store(GetParam());
+    Game game(store.setup());
+    const auto& sales = *SaleManager::instance();
+    const auto paid = [&](uint32_t number) {
+        const uint32_t before = hub().diamonds();
+        buy(number);
+        game.wait(1'000);
+        return hub().diamonds() - before;
+    };
+    EXPECT_EQ(IAP::getIAPPriceByCode(good(DiamondsOnSale).merchandise_code),
+              GetParam() == DeviceKind::IOS ? "USD 9.99" : "$9.99");
+
+    // The personal sale counts once.
+    const uint32_t eliteExp = VipManager::instance()->exp();
+    EXPECT_EQ(paid(DiamondsOnSale), 1'725u);
+    EXPECT_FALSE(sales.getSalesMessage(SALE_TYPE::MERCHANDISE, good(DiamondsOnSale).merchandise_id));
+    EXPECT_GT(VipManager::instance()->exp(), eliteExp);
+    EXPECT_EQ(paid(DiamondsOnSale), 1'150u);
+
+    ASSERT_TRUE(PackageManager::instance()->canBuyOilPackage());
+    EXPECT_EQ(paid(DiamondsWithFuelPack), 2'400u);
+    EXPECT_FALSE(PackageManager::instance()->canBuyOilPackage());
+    EXPECT_FALSE(sales.hasFreePackageSalf(1));
+    EXPECT_EQ(hub().xAttributeInfo()->energy_max, 12u);
+
+    const size_t offered = sales.packageSaleInfos().size();
+    const uint32_t vouchers = hub().xAttributeInfo()->current_voucher;
+    paid(WeekendPack);
+    EXPECT_EQ(sales.packageSaleInfos().size(), offered - 1);
+    EXPECT_EQ(hub().xAttributeInfo()->current_voucher, vouchers + 10);
+    EXPECT_EQ(hub().fund(), game.role().profile.fund);
+}
+
+TEST(Purchase, AReceiptIsGivenUpOnlyOnAClearRefusal) {
+    PhoneStore store(DeviceKind::IOS);
+    Game game(store.setup(withoutPopUps));
+    game.patienceMs = 120'000;
+    const uint32_t before = hub().diamonds();
+
+    store.verdicts = {page("<html>Sign in to this network</html>"), page("{}"), page(R"({"status": "busy"})"),
+                      {{}, 503, "Service Unavailable"}};
+    buy(Diamonds100);
+    game.until([&] { return hub().diamonds() != before; });
+    EXPECT_TRUE(store.verdicts.empty());
+    EXPECT_EQ(hub().diamonds(), before + 100);
+
+    store.verdicts = {page(R"({"status": 21003})")};
+    buy(Diamonds100);
+    game.until([&] { return store.payments == 2 && store.unfinished.empty(); });
+    EXPECT_EQ(proofs(game), 1u);
+    EXPECT_EQ(game.role().profile.money, before + 100);
+}
+
+TEST(Purchase, ThatCannotBeginSayWhyAndBlockNothing) {
+    PhoneStore store(DeviceKind::Android);
+    store.withheld = {"com.yarrowingames.brakmoor.3.101"};
+    Game game(store.setup(withoutPopUps));
+    const auto refusal = [&](uint32_t number) {
+        std::optional<std::string> key;
+        IAPManager::instance()->buy(good(number).merchandise_id, good(number).merchandise_code,
+                                    {&hub(), [&] { key = "paid"; }},
+                                    {&hub(), [&](const std::string& why) { key = why; }});
+        game.until([&] { return key.has_value(); });
+        game.wait(500);
+        return *key;
+    };
+    EXPECT_EQ(refusal(101), "ILLEGAL_PRODUCT");
+    game.hall().fault<XMO_Trade_Google_GetUid>(Fault::Refuse);
+    EXPECT_EQ(refusal(Diamonds100), "SERVER_ERROR_REFUSED");
+
+    game.hall().fault<XMO_Trade_Google_GetUid>(Fault::Silent);
+    buy(Diamonds100);
+    game.wait(500);
+    EXPECT_EQ(refusal(Diamonds100), "IAP_BUSYING");
+    EXPECT_EQ(store.payments, 0);
+
+    game.restart();
+    Configuration::serverSetting.iap_limit = 1;
+    EXPECT_EQ(refusal(Diamonds100), "paid");
+    EXPECT_EQ(refusal(DiamondsOnSale), "ERR_STR_TIME_TOO_SHORT");
+    EXPECT_EQ(refusal(DiamondsWithFuelPack), "paid");
+    EXPECT_EQ(refusal(301), "paid");  // a new name is never too small
+}
+
+TEST(Purchase, ASecondNewNameIsPaidFor) {
+    PhoneStore store(DeviceKind::Android);
+    Game game(store.setup(withoutPopUps));
+    for (const auto& [name, payments] : {std::pair{"Ferrule", 0}, {"Gudgeon", 1}}) {
+        XMO_UserInfo_Change wish;
+        wish.role_nickname = name;
+        GameDataManager::requestData<ops::USERINFO_CHANGE_TYPE>(wish);
+        game.wait(1'000);
+        EXPECT_EQ(hub().xAttributeInfo()->nickname, name);
+        EXPECT_EQ(store.payments, payments);
+    }
+}
+
+TEST(Purchase, ADesktopHasNoStore) {
+    Game game({.prepare = withoutPopUps});
+    EXPECT_EQ(IAP::getIAPPriceByCode(good(Diamonds100).merchandise_code), LTString("STORE_BUY"));
+    buy(Diamonds100);
+    EXPECT_FALSE(hub().onIAPing);
+    game.see("STORE_MERCHANDISE_ALERT");
+}
+
+TEST(Purchase, TheCacheOutlastsARestartAndADamagedFile) {
+    Game game({.toLobby = false});
+    AssetFile::instance()->syncSaveString(IAPCache::CACHE_PURCHASE, "not what it should be");
+    IAPCache cache;
+    for (const char* code : {"a", "b", "", "c"}) cache.addPurchase("7", code, "new");
+    cache.updatePurchase("7", "c", "paid");
+    cache.delPurchase("7", "a");
+    cache.delPurchase("8", "b");
+    EXPECT_EQ(AssetFile::instance()->syncLoadString(IAPCache::CACHE_PURCHASE),
+              base64(span(R"([["7","b","new"],["7","c","paid"]])")));
+    EXPECT_EQ(IAPCache().list(), cache.list());
+    cache.clear();
+    EXPECT_TRUE(IAPCache().list().empty());
+}
+
+}  // namespace

@@ -25,7 +25,7 @@ void fill(XMO_Interface& failed, const Refusal& refusal, const XMO_Interface& re
             const void* const given = field::at(*asked, &request);
             if (whole) *static_cast<uint32_t*>(place) = *static_cast<const uint32_t*>(given);
             if (text) *static_cast<std::string*>(place) = *static_cast<const std::string*>(given);
-        } else if (text && !std::exchange(told, true)) {
+        } else if (text && (!std::exchange(told, true) || member.name.starts_with("err"))) {
             *static_cast<std::string*>(place) = refusal.key;
         } else if (whole && member.name.starts_with("err")) {
             *static_cast<int32_t*>(place) = refusal.code;

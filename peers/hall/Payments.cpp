@@ -180,6 +180,7 @@ const Feature payments(42, [](Hall& hall) {
     hall.on<XMO_Trade_Merchandise_Paied>(takeProof);
     hall.on<XMO_Pay_Kestiv_Sign_Request>(sign);
     hall.on<XMO_iOS_Paid>(takeReceipt);
+    hall.ignore<XMO_Pay_Price_Info>();
     hall.onSignedIn.add([](Role& role) { role.send(role.kept<XMO_Iap_Buy_info>()); });
 });
 

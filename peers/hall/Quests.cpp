@@ -3,6 +3,7 @@
 #include "net/messages/QuestMessages.h"
 #include "net/messages/TankMessages.h"
 #include "peers/hall/Economy.h"
+#include "peers/hall/Schedule.h"
 
 namespace hall {
 namespace {
@@ -109,14 +110,14 @@ void claimActivenessBox(Role& role, const XMO_Daily_Quest_Active_Get_Reward& req
 
 struct Challenge {
     BATTLE_TYPE battle;
-    uint32_t activity_id;  // in the schedule of battles
+    Activity activity_id;
     const char* text;      // with _TITLE and _TEXT behind it
     uint32_t veteran;
 };
 constexpr Challenge Challenges[] = {
-    {BATTLE_TYPE::FREE_FAK_FUND_TYPE, 1, "CHALLENGE_HUNT", 70},
-    {BATTLE_TYPE::TANK_SEASON, 6, "CHALLENGE_CHAMPIONSHIP", 45},
-    {BATTLE_TYPE::DOMINATION, 5, "CHALLENGE_DOMINATION", 20},
+    {BATTLE_TYPE::FREE_FAK_FUND_TYPE, FundHunt, "CHALLENGE_HUNT", 70},
+    {BATTLE_TYPE::TANK_SEASON, TankSeason, "CHALLENGE_CHAMPIONSHIP", 45},
+    {BATTLE_TYPE::DOMINATION, Stronghold, "CHALLENGE_DOMINATION", 20},
 };
 constexpr Box ChallengeBoxes[] = {
     {50, {{FUND, 0, 5'000}, {FUEL, 0, 3}}},         {120, {{DIAMOND, 0, 20}, {VOUCHER, 0, 3}}},

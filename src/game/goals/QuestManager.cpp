@@ -156,7 +156,7 @@ void QuestManager::updateDayChallenge() {
     if (questEndTime() <= 0 && ops::online()) getQuest();
 }
 
-// A row is drawn again after a minute, and once more when the quest is done; then never again.
+// A row is drawn again when it is a minute behind, unless it shows the target already.
 void QuestManager::updateOnLineTimeQuest() {
     if (signalQuestProgress.numCallbacks() == 0) return;
     for (size_t i = 0; i < _quest->quest_list.size(); ++i) {

@@ -12,6 +12,7 @@
 #include "net/messages/EventMessages.h"
 #include "net/messages/QuestMessages.h"
 #include "net/messages/RankingMessages.h"
+#include "tests/fixture/Fight.h"
 #include "tests/fixture/Quiet.h"
 
 namespace {
@@ -65,6 +66,18 @@ TEST(Quests, ABattleFinishesThemTheyOpenABoxAndMidnightBringsNewOnes) {
     EXPECT_EQ(game.heard<XMO_Daily_Quest_Info_Get>().size(), 2u);
     EXPECT_EQ(order().size(), 9u);
     EXPECT_EQ(quests.quest()->cur_active_point, 0u);
+}
+
+TEST(Quests, ARealBattleCounts) {
+    Game game({.prepare = withoutPopUps});
+    const auto progress = [](uint32_t id) {
+        return (*std::ranges::find(QuestManager::instance()->quest()->quest_list, id, &XMO_Daily_Quest::quest_id))->progress;
+    };
+    Fight fight(game, {.frames = 150, .calm = true});
+    fight.kill(fight.duel(), fight.fighter());
+    fight.playOut();
+    EXPECT_EQ(progress(2), 3u);  // battles
+    EXPECT_EQ(progress(4), 7u);  // tanks destroyed
 }
 
 TEST(Quests, TimeOnlineCountsOnByItselfAndItsRowComesToRest) {

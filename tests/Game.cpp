@@ -7,6 +7,7 @@
 #include "engine/particle/ParticleXmlParser.h"
 #include "engine/resource/ResourceLibrary.h"
 #include "net/messages/LoginMessages.h"
+#include "peers/hall/Economy.h"
 #include "runtime/base/Codecs.h"
 #include "runtime/display/ScreenPainter.h"
 #include "runtime/gpu/GlDevice.h"
@@ -127,6 +128,7 @@ StateType Game::state() const {
 void Game::makeHall(std::string_view saved) {
     _hall = std::make_unique<hall::Hall>(*_clock, saved);
     _hall->port = HallPort;
+    _hall->part<hall::Economy>().popUps = false;
     _hall->battlePort = BattlePort;
     _hall->onHeard.add([this](const Ref<XMO_Interface>& request) {
         requests.push_back(request);

@@ -77,8 +77,10 @@ void payCards(Role& role, const XMO_Coupons_Get_Reward&) {
             changes.push_back(
                 give(role, {REWARD_TYPE(part->reward_type), part->reward_model, part->reward_num}));
         XMO_Server_Bonus_200 bonus;
-        bonus.title = card.reward_mail_title;
-        bonus.description = card.reward_mail_content;
+        if (role.hall.part<Economy>().popUps) {  // without texts it is applied unasked
+            bonus.title = card.reward_mail_title;
+            bonus.description = card.reward_mail_content;
+        }
         sendWith(role, bonus, std::move(changes));
     }
     std::erase_if(cards, [](const auto& held) { return held->payments_left == 0; });

@@ -111,7 +111,7 @@ void claimActivenessBox(Role& role, const XMO_Daily_Quest_Active_Get_Reward& req
 struct Challenge {
     BATTLE_TYPE battle;
     Activity activity_id;
-    const char* text;      // with _TITLE and _TEXT behind it
+    const char* text;  // with _TITLE and _TEXT behind it
     uint32_t veteran;
 };
 constexpr Challenge Challenges[] = {

@@ -12,8 +12,9 @@
 #include "net/messages/EventMessages.h"
 #include "net/messages/QuestMessages.h"
 #include "net/messages/RankingMessages.h"
+#include "peers/hall/Economy.h"
+#include "tests/Game.h"
 #include "tests/fixture/Fight.h"
-#include "tests/fixture/Quiet.h"
 
 namespace {
 
@@ -32,7 +33,7 @@ void expectWalletsAgree(Game& game) {
 }
 
 TEST(Quests, ABattleFinishesThemTheyOpenABoxAndMidnightBringsNewOnes) {
-    Game game({.prepare = withoutPopUps});
+    Game game;
     QuestManager& quests = *QuestManager::instance();
     const auto order = [&] {
         Ids ids;
@@ -69,9 +70,11 @@ TEST(Quests, ABattleFinishesThemTheyOpenABoxAndMidnightBringsNewOnes) {
 }
 
 TEST(Quests, ARealBattleCounts) {
-    Game game({.prepare = withoutPopUps});
+    Game game;
     const auto progress = [](uint32_t id) {
-        return (*std::ranges::find(QuestManager::instance()->quest()->quest_list, id, &XMO_Daily_Quest::quest_id))->progress;
+        return (*std::ranges::find(QuestManager::instance()->quest()->quest_list, id,
+                                   &XMO_Daily_Quest::quest_id))
+            ->progress;
     };
     Fight fight(game, {.frames = 150, .calm = true});
     fight.kill(fight.duel(), fight.fighter());
@@ -81,7 +84,7 @@ TEST(Quests, ARealBattleCounts) {
 }
 
 TEST(Quests, TimeOnlineCountsOnByItselfAndItsRowComesToRest) {
-    Game game({.prepare = withoutPopUps});
+    Game game;
     QuestManager& quests = *QuestManager::instance();
     const auto online = *std::ranges::find(quests.quest()->quest_list, 14u, &XMO_Daily_Quest::type);
     int redrawn = 0;
@@ -114,17 +117,17 @@ TEST(Achievements, OneLevelReportedTellsOfAllItsLadder) {
         ACHIEVEMENT_STATE shownState;
     } cases[] = {
         {12, 600, GETED, 13, 500, CAN_GET},  // kills: 10, 100, 500, 2500
-        {13, 130, LOCK, 13, 130, LOCK},
-        {14, 2'600, GETED, 14, 2'600, GETED},
+        {13, 130, LOCK, 13, 130, LOCK},      {14, 2'600, GETED, 14, 2'600, GETED},
         {123, 90, LOCK, 123, 90, LOCK},  // a place: 1000, 200, 50, 10
         {121, 40, GETED, 122, 200, CAN_GET},
     };
-    Game game({.prepare = withoutPopUps});
+    Game game;
     AchievementManager& achievements = *AchievementManager::instance();
     using Report = XMO_Achievement_Data_achievement_list_achievement_info;
     for (const auto& one : cases) {
         XMO_Achievement_Data list;
-        list.achievement_list = {make<Report>(9'999u, 1u, 1u), make<Report>(one.id, one.value, num(one.state))};
+        list.achievement_list = {make<Report>(9'999u, 1u, 1u),
+                                 make<Report>(one.id, one.value, num(one.state))};
         achievements.setAchievement(list);
         const auto shown = achievements.getAchievementViewInfo(one.id / 10);
         EXPECT_EQ(std::tuple(shown->id, shown->value, shown->state),
@@ -135,7 +138,7 @@ TEST(Achievements, OneLevelReportedTellsOfAllItsLadder) {
 }
 
 TEST(Achievements, AreAnnouncedInTurnAndKeepTheirRowWhenClaimed) {
-    Game game({.prepare = withoutPopUps});
+    Game game;
     AchievementManager& achievements = *AchievementManager::instance();
     achievements.getAchievementList();
     game.settle();
@@ -173,7 +176,7 @@ TEST(Achievements, AreAnnouncedInTurnAndKeepTheirRowWhenClaimed) {
 }
 
 TEST(Challenges, PointsOpenBoxesUntilTheWeekEnds) {
-    Game game({.prepare = withoutPopUps});
+    Game game;
     ActiveChallengeManager& challenges = *ActiveChallengeManager::instance();
     ASSERT_TRUE(challenges.getCanGetBox());
     challenges.getActiveReward(2);
@@ -191,7 +194,7 @@ TEST(Challenges, PointsOpenBoxesUntilTheWeekEnds) {
 }
 
 TEST(LoginGifts, StayUntilTheHallHasGivenThem) {
-    Game game({.prepare = withoutPopUps});
+    Game game;
     LoginBounsManager& gifts = *LoginBounsManager::instance();
     XMO_Login_Reward_Activity gift;
     const uint32_t week = game.hall().now() / hall::Week;
@@ -212,7 +215,7 @@ TEST(LoginGifts, StayUntilTheHallHasGivenThem) {
 
 TEST(CollectionEvent, GoesThroughItsStages) {
     using enum PICKUP_EVENT_STAGE;
-    Game game({.prepare = withoutPopUps});
+    Game game;
     PickUpEventManager& event = *PickUpEventManager::instance();
     std::vector<PICKUP_EVENT_STAGE> stages;
     event.signalStageChanged.add(&hub(), [&](PICKUP_EVENT_STAGE stage) { stages.push_back(stage); });
@@ -239,10 +242,11 @@ TEST(CollectionEvent, GoesThroughItsStages) {
     event.getPickUpEventReward(3);
     game.settle();
     event.getPickUpEventQuest({&hub(), [](const Ref<XMO_Pickup_Active_Quest>& quests) {
-        Ids ids;
-        for (const auto& quest : quests->active_quest) ids.push_back(quest->quest_id);
-        EXPECT_EQ(ids, (Ids{2, 4, 5, 6, 1, 3}));
-    }});
+                                   Ids ids;
+                                   for (const auto& quest : quests->active_quest)
+                                       ids.push_back(quest->quest_id);
+                                   EXPECT_EQ(ids, (Ids{2, 4, 5, 6, 1, 3}));
+                               }});
 
     game.skip(event.boxEndTime() + 60'000);
     EXPECT_EQ(event.quest()->box_cost_diamond, 0u);
@@ -260,8 +264,9 @@ TEST(CollectionEvent, GoesThroughItsStages) {
         event.getPickUpEventBuy();
         game.settle();
         EXPECT_TRUE(closed);
-        EXPECT_EQ(std::ranges::count(event.quest()->active_quest, 0u, &XMO_Pickup_Active_Quest_Info::quest_stage),
-                  diamonds == 288 ? 0 : 4);
+        EXPECT_EQ(
+            std::ranges::count(event.quest()->active_quest, 0u, &XMO_Pickup_Active_Quest_Info::quest_stage),
+            diamonds == 288 ? 0 : 4);
     }
     expectWalletsAgree(game);
 
@@ -273,13 +278,15 @@ TEST(CollectionEvent, GoesThroughItsStages) {
 }
 
 TEST(CollectionEvent, AsksForItsRankingEachTimeAndForThePrizesOnce) {
-    Game game({.prepare = withoutPopUps});
+    Game game;
     int answered = 0;
     for (int i = 0; i < 2; ++i) {
         PickUpEventManager::instance()->getPickUpEventTopList({&hub(), [&](const auto& list) {
-            answered += list->toplist.size() == 50 && list->cur_collection == 95;
-        }});
-        PickUpEventManager::instance()->getPickUpEventTopListReward({&hub(), [&](const auto&) { ++answered; }});
+                                                                   answered += list->toplist.size() == 50 &&
+                                                                               list->cur_collection == 95;
+                                                               }});
+        PickUpEventManager::instance()->getPickUpEventTopListReward(
+            {&hub(), [&](const auto&) { ++answered; }});
         game.settle();
     }
     EXPECT_EQ(answered, 4);
@@ -289,7 +296,7 @@ TEST(CollectionEvent, AsksForItsRankingEachTimeAndForThePrizesOnce) {
 
 TEST(CardGame, ADealIsPlayedToItsEnd) {
     using enum CARD_MODE_STATUS_TYPE;
-    Game game({.prepare = withoutPopUps});
+    Game game;
     CardGameManager& cards = *CardGameManager::instance();
     std::vector<CARD_MODE_STATUS_TYPE> modes;
     bool closed = false;
@@ -323,7 +330,8 @@ TEST(CardGame, ADealIsPlayedToItsEnd) {
         cards.openCard(1, position);
         game.settle();
     }
-    EXPECT_EQ(modes, (std::vector{MODE_OPEN, MODE_OPEN, MODE_OPEN, MODE_OPEN, MODE_OPEN, MODE_OPEN, MODE_CONTINUE}));
+    EXPECT_EQ(modes,
+              (std::vector{MODE_OPEN, MODE_OPEN, MODE_OPEN, MODE_OPEN, MODE_OPEN, MODE_OPEN, MODE_CONTINUE}));
     expectWalletsAgree(game);
 
     fetch(true);

@@ -10,7 +10,7 @@
 #include "net/messages/OfferMessages.h"
 #include "net/messages/QuestMessages.h"
 #include "peers/hall/Garage.h"
-#include "tests/fixture/Quiet.h"
+#include "tests/fixture/PopUps.h"
 #include "ui/core/UIViewManager.h"
 
 namespace {
@@ -24,7 +24,8 @@ struct Offer {
     uint32_t limit = 0, used = 0;
 };
 
-void push(Game& game, const std::vector<Offer>& offers, SALE_TYPE type = SALE_TYPE::PATTERN, uint32_t model = Pattern) {
+void push(Game& game, const std::vector<Offer>& offers, SALE_TYPE type = SALE_TYPE::PATTERN,
+          uint32_t model = Pattern) {
     XMO_Sales_Promotion_List list;
     for (const Offer& offer : offers) {
         Record& record = *list.sales_map.emplace_back(make<Record>());
@@ -62,7 +63,7 @@ TEST(Sales, TheBestOfferOnAGoodIsInForce) {
         {{{"a", 50}, {"a", 90}, {"b", 80}}, "b|"},
         {{{"a", 50, 1'000, 3, 2}, {"b", 60}, {"c", 55}, {"a", 50, 1'000, 3, 3}}, "b|c"},
     };
-    Game game({.prepare = withoutPopUps});
+    Game game;
     for (const auto& one : cases) {
         push(game, one.pushed);
         EXPECT_EQ(standing(), one.standing);
@@ -73,7 +74,7 @@ TEST(Sales, TheBestOfferOnAGoodIsInForce) {
 }
 
 TEST(Sales, TheEarliestParkedOfferThatStillRunsComesBack) {
-    Game game({.prepare = withoutPopUps});
+    Game game;
     push(game, {{"a", 50, 10}, {"b", 60, 11}, {"c", 90, 100}, {"d", 70, 100}});
     int told = 0;
     sales().signalSalesChanged.add(&hub(), [&] { ++told; });
@@ -84,7 +85,7 @@ TEST(Sales, TheEarliestParkedOfferThatStillRunsComesBack) {
 }
 
 TEST(Sales, PackagesAreBoughtOnceAndEndWithTheirTime) {
-    Game game;
+    Game game({.prepare = withPopUps});
     const auto offered = [] {
         std::vector<uint32_t> ids;
         for (const auto& offer : sales().packageSaleInfos()) ids.push_back(offer->info->id);
@@ -118,7 +119,7 @@ TEST(Sales, PackagesAreBoughtOnceAndEndWithTheirTime) {
 }
 
 TEST(Packages, TankPackagesNeedTheShowALowRankAndTheirForerunner) {
-    Game game({.prepare = [](Game& game) { game.role().setLevelAndRank(10, 5); }});
+    Game game({.prepare = [](Game& game) { withPopUps(game), game.role().setLevelAndRank(10, 5); }});
     PackageManager& packages = *PackageManager::instance();
     EXPECT_EQ(packages.getPackageType(4 | 8), 4u);
     EXPECT_FALSE(packages.inPackage(8));
@@ -137,7 +138,7 @@ TEST(Packages, TankPackagesNeedTheShowALowRankAndTheirForerunner) {
 }
 
 TEST(Elite, EachLevelGainedIsAnnouncedOnce) {
-    Game game({.prepare = withoutPopUps});
+    Game game;
     VipManager& elite = *VipManager::instance();
     ASSERT_EQ(elite.show_level(), 4u);
     const auto announced = [&] {
@@ -162,7 +163,6 @@ TEST(Elite, EachLevelGainedIsAnnouncedOnce) {
 
 TEST(Elite, TimeThatRunsOutIsAskedForOnce) {
     Game game({.prepare = [](Game& game) {
-        withoutPopUps(game);
         game.hall().advance(hall::eliteSecondsLeft(game.role()) * 1000 - 120'000);
     }});
     EXPECT_DOUBLE_EQ(Hub::current().getUpgradeRate(), 1.25);
@@ -177,7 +177,7 @@ TEST(Elite, TimeThatRunsOutIsAskedForOnce) {
 }
 
 TEST(Elite, ANewDayBringsTheBonusAndTheCardsShare) {
-    Game game({.prepare = withoutPopUps});
+    Game game;
     const uint32_t before = game.role().profile.money;
     game.skip(24 * 3'600'000);
     EXPECT_EQ(game.heard<XMO_Get_Vip_MonthSign_Reward>().size(), 1u);

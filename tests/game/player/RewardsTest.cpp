@@ -14,7 +14,6 @@
 #include "net/messages/TelemetryMessages.h"
 #include "peers/hall/FuelFeature.h"
 #include "tests/Game.h"
-#include "tests/fixture/Quiet.h"
 
 namespace {
 
@@ -85,7 +84,7 @@ TEST(Rewards, OfRisesAreAppliedAtOnceAndShownLowestFirst) {
 }
 
 TEST(ServerNews, BonusesComeOneDialogAtATimeAndCountWhenConfirmed) {
-    Game game({.prepare = withoutPopUps});
+    Game game;
     hall::Role& role = game.role();
     const uint32_t diamonds = hub().diamonds(), level = hub().playerLevel();
     XMO_Server_Bonus_200 bonus;
@@ -111,7 +110,7 @@ TEST(ServerNews, BonusesComeOneDialogAtATimeAndCountWhenConfirmed) {
 }
 
 TEST(ServerNews, APublishersRewardMayHaveTooFewFields) {
-    Game game({.prepare = withoutPopUps});
+    Game game;
     XMO_Server_Notice notice;
     notice.type_id = ServerNotice::TYPE_LUMBRAKE_REWARD;
     notice.description = "0,1200,0,0,0,100";
@@ -190,7 +189,7 @@ TEST(Purchases, AShortfallOpensTheStoreOnTheSmallestProductThatCoversIt) {
 }
 
 TEST(Fuel, ARefillLastsOverARestartAndTooFewDiamondsLeadToTheStore) {
-    Game game({.prepare = [](Game& game) { withoutPopUps(game), game.role().profile.energy = 2; }});
+    Game game({.prepare = [](Game& game) { game.role().profile.energy = 2; }});
     const uint32_t diamonds = hub().diamonds() - hub().refillPrice();
     hub().buyEnergy();
     game.settle();

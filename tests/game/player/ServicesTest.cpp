@@ -15,7 +15,7 @@
 #include "platform/GameCenterIOS.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
-#include "tests/fixture/Quiet.h"
+#include "tests/Game.h"
 #include "tests/fixture/RecordingPhone.h"
 #include "ui/core/UIViewManager.h"
 
@@ -25,7 +25,7 @@ using Fault = hall::Hall::Fault;
 const std::string Android(GameCenterIOS::BUNDLE_ROW);
 
 TEST(NotificationManager, KeepsTheOrderOfEqualsAndHoldsBackWhatIsTooLow) {
-    Game game({.prepare = withoutPopUps});
+    Game game;
     using enum Notification::Type;
     using enum Notification::Priority;
     NotificationManager::createInstance();
@@ -106,7 +106,7 @@ TEST(SignCalendar, AsksAgainWhenTheDayIsOverEvenInALongPeriod) {
 
 TEST(ServerNews, TheRatingBonusSurvivesALineThatWasCutMeanwhile) {
     RecordingPhone phone;
-    Game game(phone.setup(DeviceKind::Android, Android, {.prepare = withoutPopUps}));
+    Game game(phone.setup(DeviceKind::Android, Android, {}));
     const uint32_t diamonds = hub().diamonds();
     Configuration::serverSetting.rate_address_googleplay = "https://store.example/$BUNDLE_ID?v=$VERSION";
     hub().showRateStarLater = true;
@@ -175,7 +175,7 @@ TEST(LocalNotificationManager, LeavesRemindersWhileTheGameIsAway) {
 TEST(RoleManager, BindsThePlayersAccountWhenHeAsksForIt) {
     RecordingPhone phone;
     phone.services->account = {"G:1", "Alias"};
-    Game game(phone.setup(DeviceKind::Android, Android, {.prepare = withoutPopUps}));
+    Game game(phone.setup(DeviceKind::Android, Android, {}));
     RoleManager::instance()->bindGC();
     game.see("DIALOG_GOOGLE_CONTENT");
     game.press("yes");
@@ -197,7 +197,6 @@ TEST(RoleManager, SwitchesToTheAccountsRoleAndBackWithoutTheOthersBonus) {
     RecordingPhone phone;
     hall::Role* other = nullptr;
     const auto prepare = [&](Game& game) {
-        withoutPopUps(game);
         other = &game.hall().create(hall::Role::Veteran);
         other->profile.role_account = "G:2";
         other->profile.money = 11;

@@ -3,7 +3,6 @@
 #include "game/requests/GameDataManager.h"
 #include "net/messages/PlayerMessages.h"
 #include "tests/Game.h"
-#include "tests/fixture/Quiet.h"
 #include "ui/core/UIViewManager.h"
 
 namespace {
@@ -15,7 +14,7 @@ struct SIGN : ops::Op<XMO_Sign_Info_Change, XMO_Sign_Info_Change_Succeed, XMO_Si
 };
 
 struct Requests : testing::Test, Tracked {
-    Game game{{.prepare = withoutPopUps}};
+    Game game{{}};
     std::string told;
 
     Callback<> note(const char* what) {

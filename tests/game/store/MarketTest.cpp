@@ -6,7 +6,8 @@
 #include "game/store/ExchangeManager.h"
 #include "game/store/MarketManager.h"
 #include "net/messages/MarketMessages.h"
-#include "tests/fixture/Quiet.h"
+#include "peers/hall/Economy.h"
+#include "tests/Game.h"
 
 namespace {
 
@@ -22,7 +23,6 @@ Ref<XMO_Market_Box_Use_Succeed> open(Game& game, uint32_t box, uint32_t count, b
 
 TEST(Market, TheFirstVisitBringsOneGiftAndOneBox) {
     Game game({.prepare = [](Game& game) {
-        withoutPopUps(game);
         game.role().profile.role_flags &= ~RoleFlagsManager::IS_SHOW_MARKET_TIPS;
     }});
     ASSERT_TRUE(market().canShowMarketTutorial());
@@ -31,8 +31,8 @@ TEST(Market, TheFirstVisitBringsOneGiftAndOneBox) {
     EXPECT_EQ(vouchers(), before + 20);
 
     bool dueInTheCallback = false;
-    market().buyMarketBox(1, 1, true,
-                          {&hub(), [&](const auto&) { dueInTheCallback = market().canShowMarketTutorial(); }});
+    market().buyMarketBox(
+        1, 1, true, {&hub(), [&](const auto&) { dueInTheCallback = market().canShowMarketTutorial(); }});
     game.settle();
     EXPECT_TRUE(dueInTheCallback);
     EXPECT_EQ(market().marketXMO()->free_market_box_count, free);
@@ -41,7 +41,7 @@ TEST(Market, TheFirstVisitBringsOneGiftAndOneBox) {
 }
 
 TEST(Market, BoxesFillTheSuperBoxOfTheirOwnGroup) {
-    Game game({.prepare = withoutPopUps});
+    Game game;
     EXPECT_EQ(market().getMarketBoxList(), (std::vector<uint32_t>{1, 0}));
     EXPECT_GT(market().getEndTime(1), 0);
     EXPECT_EQ(market().getEndTime(2), 0);
@@ -80,7 +80,7 @@ TEST(Market, BoxesFillTheSuperBoxOfTheirOwnGroup) {
 }
 
 TEST(Market, TheNextFreeBoxIsAskedForOnceWhenItIsDue) {
-    Game game({.prepare = withoutPopUps});
+    Game game;
     ASSERT_TRUE(open(game, 1, 1, true));
     EXPECT_FALSE(market().canGetFreeBox());
     game.skip(market().questMarkeBoxtEndTime() + 60'000);
@@ -89,8 +89,10 @@ TEST(Market, TheNextFreeBoxIsAskedForOnceWhenItIsDue) {
 }
 
 TEST(Market, ANewSeasonEmptiesTheRegularSuperBoxAlone) {
-    Game game({.prepare = withoutPopUps});
-    const auto askSeason = [&] { return market().getOpentime(), game.settle(), market().getSuperMarketBoxProgress(0); };
+    Game game;
+    const auto askSeason = [&] {
+        return market().getOpentime(), game.settle(), market().getSuperMarketBoxProgress(0);
+    };
     EXPECT_EQ(askSeason(), 64u);
     EXPECT_EQ(askSeason(), 64u);
     game.hall().advance(market().seasonEndTime() + 2'000);
@@ -99,7 +101,7 @@ TEST(Market, ANewSeasonEmptiesTheRegularSuperBoxAlone) {
 }
 
 TEST(Exchange, TokensBuyARowUntilItIsSoldOut) {
-    Game game({.prepare = withoutPopUps});
+    Game game;
     ExchangeManager& exchange = *ExchangeManager::instance();
     for (const auto tab : {EXCHANGE_TYPE::TANK_TYPE, EXCHANGE_TYPE::SKIN_TYPE}) {
         for (const auto& good : exchange.getMerchandiseInfoByLabel(tab))

@@ -15,7 +15,7 @@
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "tests/fixture/PhoneStore.h"
-#include "tests/fixture/Quiet.h"
+#include "tests/fixture/PopUps.h"
 
 namespace {
 
@@ -146,7 +146,7 @@ INSTANTIATE_TEST_SUITE_P(, Payments, testing::Values(DeviceKind::Android, Device
 
 TEST_P(Payments, AreCreditedExactlyOnceWhateverGoesWrong) {
     PhoneStore store(GetParam());
-    Game game(store.setup(withoutPopUps));
+    Game game(store.setup());
     for (const Mishap& mishap : Mishaps) {
         SCOPED_TRACE(mishap.name);
         const uint32_t expected = game.role().profile.money + 100 * mishap.payments;
@@ -168,7 +168,7 @@ TEST_P(Payments, AreCreditedExactlyOnceWhateverGoesWrong) {
 
 TEST_P(Payments, BringWhatTheOffersPromise) {
     PhoneStore store(GetParam());
-    Game game(store.setup());
+    Game game(store.setup(withPopUps));
     const auto& sales = *SaleManager::instance();
     const auto paid = [&](uint32_t number) {
         const uint32_t before = hub().diamonds();
@@ -202,11 +202,13 @@ TEST_P(Payments, BringWhatTheOffersPromise) {
 
 TEST(Purchase, AReceiptIsGivenUpOnlyOnAClearRefusal) {
     PhoneStore store(DeviceKind::IOS);
-    Game game(store.setup(withoutPopUps));
+    Game game(store.setup());
     game.patienceMs = 120'000;
     const uint32_t before = hub().diamonds();
 
-    store.verdicts = {page("<html>Sign in to this network</html>"), page("{}"), page(R"({"status": "busy"})"),
+    store.verdicts = {page("<html>Sign in to this network</html>"),
+                      page("{}"),
+                      page(R"({"status": "busy"})"),
                       {{}, 503, "Service Unavailable"}};
     buy(Diamonds100);
     game.until([&] { return hub().diamonds() != before; });
@@ -223,7 +225,7 @@ TEST(Purchase, AReceiptIsGivenUpOnlyOnAClearRefusal) {
 TEST(Purchase, ThatCannotBeginSayWhyAndBlockNothing) {
     PhoneStore store(DeviceKind::Android);
     store.withheld = {"com.yarrowingames.brakmoor.3.101"};
-    Game game(store.setup(withoutPopUps));
+    Game game(store.setup());
     const auto refusal = [&](uint32_t number) {
         std::optional<std::string> key;
         IAPManager::instance()->buy(good(number).merchandise_id, good(number).merchandise_code,
@@ -253,7 +255,7 @@ TEST(Purchase, ThatCannotBeginSayWhyAndBlockNothing) {
 
 TEST(Purchase, ASecondNewNameIsPaidFor) {
     PhoneStore store(DeviceKind::Android);
-    Game game(store.setup(withoutPopUps));
+    Game game(store.setup());
     for (const auto& [name, payments] : {std::pair{"Ferrule", 0}, {"Gudgeon", 1}}) {
         XMO_UserInfo_Change wish;
         wish.role_nickname = name;
@@ -265,7 +267,7 @@ TEST(Purchase, ASecondNewNameIsPaidFor) {
 }
 
 TEST(Purchase, ADesktopHasNoStore) {
-    Game game({.prepare = withoutPopUps});
+    Game game;
     EXPECT_EQ(IAP::getIAPPriceByCode(good(Diamonds100).merchandise_code), LTString("STORE_BUY"));
     buy(Diamonds100);
     EXPECT_FALSE(hub().onIAPing);

@@ -20,7 +20,7 @@
 //
 // - The attributes of a <piece> are its parameters, with their defaults. Any other attribute of a use goes to
 // the
-//   piece's first element. What a use holds goes to <slot/>, or else to the end of that element.
+//   piece's one element. What a use holds goes to <slot/>, or else to the end of that element.
 // - {width} is a parameter, {width-8} a sum, and {kind|Main=dark|Quiet=sand|white} a choice with a default.
 // - An attribute that comes out empty is left out; so is an element whose `if` is empty, "0" or "false".
 // - <repeat count="5"> gives what it holds five times, with {i} from 0; <repeat each="a b"> also has {it}.
@@ -151,29 +151,26 @@ private:
         }
     }
 
-    void usePiece(const XmlElement& use, XmlElement into, const Scope& outer) {
+    // `given` comes from a piece whose element this use is.
+    void usePiece(const XmlElement& use, XmlElement into, const Scope& outer, Values given = {}) {
         const auto found = _pieces.find(use.name());
         if (found == _pieces.end()) throw Error(std::string("there is no piece <") + use.name() + ">");
         const XmlElement piece = found->second;
-        const auto isParameter = [&](const char* name) {
-            return name != std::string_view("name") && piece.attribute(name);
-        };
+        for (const auto& attribute : use.attributes()) given.emplace(attribute.name(), fill(attribute.value(), outer.values));
+        given.emplace("name", use.name());
+        given.erase("if");
         Scope scope{{}, use, &outer};
         for (const auto& parameter : piece.attributes()) {
-            if (!isParameter(parameter.name())) continue;
-            const auto given = use.attribute(parameter.name());
-            scope.values[parameter.name()] =
-                given ? fill(given.value(), outer.values) : fill(parameter.value(), scope.values);
+            if (parameter.name() == std::string_view("name")) continue;
+            const auto value = given.extract(parameter.name());
+            scope.values[parameter.name()] = value ? value.mapped() : fill(parameter.value(), scope.values);
         }
-        const XmlElement before = into.last_child();
-        expandChildren(piece, into, scope);
+        const XmlElement first = piece.first_child(), before = into.last_child();
+        if (!use.attribute("name") && first.attribute("name") && given["name"] == use.name()) given.erase("name");
+        const bool isNested = _pieces.contains(first.name());
+        isNested ? usePiece(first, into, scope, given) : expand(first, into, scope);
         const XmlElement made = before ? before.next_sibling() : into.first_child();
-        if (!made) return;
-        if (!made.attribute("name")) set(made, "name", use.name());
-        for (const auto& attribute : use.attributes()) {
-            if (!isParameter(attribute.name()) && attribute.name() != std::string_view("if"))
-                set(made, attribute.name(), fill(attribute.value(), outer.values));
-        }
+        for (const auto& [name, value] : isNested ? Values() : given) set(made, name.c_str(), value);
         if (!piece.select_node(".//slot")) expandChildren(use, made, outer);
     }
 

@@ -33,7 +33,8 @@ Interface::Interface(Shot& shot)
     LTOption::initLanguage();
     LTOption::setLanguage();
     StaticDataMapping::instance()->loadAll();
-    rt().loop.runFor(200);
+    do rt().loop.runFor(200);
+    while (!ResourceLibrary::instance()->isCompleted() || AssetFile::instance()->getCurrentTaskCount());
     UIWindow& window = *UIWindow::instance();
     window.setResolution(viewport, glm::dvec2(shot.width, shot.height));
     scene->addChild(window.group3D());

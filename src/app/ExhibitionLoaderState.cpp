@@ -9,6 +9,7 @@
 #include "game/player/RoleManager.h"
 #include "game/requests/Request.h"
 #include "lobby/ExhibitionUI.h"
+#include "screens/home/TopUIBase.h"
 #include "screens/kit/DialogUI.h"
 #include "screens/kit/GameRookieLoadingUI.h"
 #include "screens/kit/LoadingAgeUI.h"
@@ -36,6 +37,7 @@ void preloadCommonViews() {
     DialogUI::preloadResource();
     UIHeadImage2D::preloadResource();
     UILegionIcon::preloadResource();
+    TopUIBase::preloadResource();
     UIWindow::instance()->clearPublicAtlasTextureResource();
     addAtlas("ui", 70);
 }

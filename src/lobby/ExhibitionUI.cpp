@@ -1,8 +1,11 @@
 #include "lobby/ExhibitionUI.h"
 
+#include "lobby/ExhibitionCasement.h"
 #include "lobby/Lobby.h"
+#include "sound/SoundController.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/core/UIWindow.h"
+#include "world/ExhibitionWorld.h"
 
 namespace {
 
@@ -27,6 +30,9 @@ ExhibitionUI* ExhibitionUI::instance() {
 ExhibitionUI::ExhibitionUI(Ref<ExhibitionWorld> world) : _world(std::move(world)) {
     setName("exhibition");
     initRectFullScreen();
+    _exhibitionCasement = make<ExhibitionCasement>();
+    if (_world) _exhibitionCasement->cameraController = &_world->cameraController();
+    addChild(_exhibitionCasement);
 }
 
 ExhibitionUI::~ExhibitionUI() = default;
@@ -34,9 +40,11 @@ ExhibitionUI::~ExhibitionUI() = default;
 void ExhibitionUI::dispose() {
     _backList.clear();
     _uiDictionary.clear();
-    _world = nullptr;
+    Screens::current().unlockExcept();
+    SoundController::stop("main_bgm");
     UISprite::dispose();
     while (!_made.empty()) Lobby(*this).close(std::string(_made.begin()->first));
+    _world = nullptr;
     if (instance() == this) Present::instance()->lobby = nullptr;
 }
 

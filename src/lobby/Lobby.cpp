@@ -1,5 +1,6 @@
 #include "lobby/Lobby.h"
 
+#include "game/player/GameStepManager.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/core/UIWindow.h"
 
@@ -67,6 +68,7 @@ void Lobby::place(const PageKind& kind, UIView& view) {
     if (kind.withInformation)
         _ui._uiDictionary[std::string(InformationPanel.name)] = _ui.view(InformationPanel.name);
     _ui._currentUIName = name;
+    if (kind.withInformation || kind.world == PageKind::Photo) GameStepManager::setTipsForGameStep();
     if (!kind.keepsExclamation) _ui.showExclamationButton();
 
     // Each of the page's own steps may enter another page, which ends this one.
@@ -88,6 +90,7 @@ void Lobby::place(const PageKind& kind, UIView& view) {
         if (TopBar* bar = _ui.topBar()) bar->checkStoreButtonHint();
     }
     page.afterPlace();
+    if (kind.name == UpgradePage.name && GameStepManager::isToSecondBattle() && _ui.topBar()) _ui.topBar()->lockExceptByBackButton();
 }
 
 // What is drawn last lies on top, and a page's wall would cover the bar and the chat.

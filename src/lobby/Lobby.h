@@ -17,7 +17,7 @@ struct PageKind {
     bool keepsExclamation = false;
 };
 
-// The steps of entering a page or a dialog. Only this room's sources include it, so that ExhibitionUI.h,
+// The steps of entering a page or a dialog. It stands apart, so that ExhibitionUI.h,
 // which every room includes, stays as it is.
 class Lobby {
 public:

@@ -1,3 +1,6 @@
+#include "data/BattleInfo.h"
+#include "game/landwar/LandWarManager.h"
+#include "game/player/GameManager.h"
 #include "lobby/Lobby.h"
 #include "runtime/base/Error.h"
 
@@ -17,9 +20,8 @@ void backToTankSeason(ExhibitionUI& ui) {
 }
 
 void backToLandWar(ExhibitionUI& ui) {
-    const auto status = pop(ui.prevLandWarStatusList);
-    unbuilt("ExhibitionUI.backUI: LandWarManager.landWarButtonMode");
-    ui.enterLandWarUI(status ? status->mode : 1);
+    pop(ui.prevLandWarStatusList);
+    ui.enterLandWarUI(LandWarManager::instance()->landWarButtonMode);
 }
 
 void backToProfile(ExhibitionUI& ui) {
@@ -27,7 +29,10 @@ void backToProfile(ExhibitionUI& ui) {
     ui.enterUserStatisticsUI(status ? status->mode : 1);
 }
 
-void backToResultTabs(ExhibitionUI&) { unbuilt("ExhibitionUI.backUI: GameManager.gameResultInfo"); }
+void backToResultTabs(ExhibitionUI& ui) {
+    const auto& result = hub().gameResultInfo;
+    result ? ui.enterGameResultTabUI(result->gameResultPackage) : ui.enterBottomUI();
+}
 
 using enum PageKind::Again;
 using enum PageKind::World;

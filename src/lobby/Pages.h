@@ -6,6 +6,15 @@
 #include "lobby/Page.h"
 #include "shell/Single.h"
 
+struct XMO_Card_Game_Get_Activity_Succeed;
+
+// What the lobby asks of the overlay with the chat and the friends.
+struct ExclamationOverlay {
+    static constexpr uint32_t CHAT_MODE = 1, FRIEND_MODE = 3;
+    virtual ~ExclamationOverlay() = default;
+    virtual void replaceMode(uint32_t mode, std::optional<uint32_t> sub_mode) = 0;
+};
+
 // The lobby knows a screen by its key alone: a name, and the types of its constructor's arguments.
 template <class... Args>
 struct ScreenKey {
@@ -43,6 +52,12 @@ constexpr ScreenKey<> ComposedPatternTab{ExhibitionUI::COMPOSE_PATTERN_UI_STR};
 constexpr ScreenKey<> TankSkinTab{ExhibitionUI::TANK_SKIN_UI_STR};
 constexpr ScreenKey<uint32_t, uint32_t> LandWarRankPanel{"LandWarRankUI"};  // filed with `addOpener`
 constexpr ScreenKey<uint32_t, std::optional<uint32_t>> ExclamationPanel{"ExclamationUI"};
+// In the exclamation overlay, which adds them to itself. Both are `Page`s; the chat gets its channel.
+constexpr ScreenKey<uint32_t> ChatPanel{"ChatUI"};
+constexpr ScreenKey<> FriendPanel{"FriendUI"};
+// At the sides of the garage hub. Both derive from MainSpecialUI, and get that page.
+constexpr ScreenKey<UIView*> BottomEntrancePanel{"BottomEntranceUI"};
+constexpr ScreenKey<UIView*> BottomExteriorPanel{"BottomExteriorButtonUI"};
 
 // The dialogs, by the names of their classes.
 constexpr ScreenKey<uint32_t> LandWarLogDialog{"LandWarLogUI"};
@@ -100,7 +115,7 @@ constexpr ScreenKey<> ExchangeRuleDialog{"ExchangeRuleUI"};
 constexpr ScreenKey<> PersonalInfoDialog{"PersonalInfoUI"};
 constexpr ScreenKey<uint32_t> LegionInfoDialog{"LegionInfoUI"};
 constexpr ScreenKey<uint32_t, uint32_t> LandWarRankArmyInfoPopDialog{"LandWarRankArmyInfoPopUI"};
-constexpr ScreenKey<uint32_t> CardGameActivityDialog{"CardGameActivityUI"};
+constexpr ScreenKey<Ref<XMO_Card_Game_Get_Activity_Succeed>> CardGameActivityDialog{"CardGameActivityUI"};
 constexpr ScreenKey<uint32_t> QuestDialog{"QuestUI"};
 constexpr ScreenKey<std::optional<uint32_t>, std::optional<uint32_t>> SignDialog{"SignUI"};
 

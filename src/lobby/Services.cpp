@@ -1,53 +1,184 @@
-// What the lobby does together with the managers and the 3D world.
+// The pages and dialogs whose entering needs the managers, and the lobby's small services.
+#include "data/TankData.h"
+#include "data/rows/TankRows.h"
+#include "game/garage/GarageManager.h"
+#include "game/garage/TechManager.h"
+#include "game/goals/AchievementManager.h"
+#include "game/goals/CardGameManager.h"
+#include "game/goals/QuestManager.h"
+#include "game/legion/LegionRequests.h"
+#include "game/offers/SaleManager.h"
+#include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
+#include "game/player/NotificationManager.h"
+#include "game/player/PlayerRequests.h"
+#include "game/player/RoleFlagsManager.h"
+#include "game/rankings/TopListManager.h"
+#include "game/requests/GameDataManager.h"
 #include "lobby/Lobby.h"
-#include "runtime/base/Error.h"
+#include "ui/core/UIViewManager.h"
+#include "ui/core/WaitingHold.h"
 
-void ExhibitionUI::enterMainUI() { Lobby(*this).enterPage(MainPage); }
-void ExhibitionUI::enterStoreUI(uint32_t mode, Id sub_model_id) { enterStoreSpecialUI(mode, sub_model_id); }
-void Lobby::placeTab(std::string_view, UIView&) { unbuilt("ExhibitionUI.onEnterPatternUICompleted"); }
-void Lobby::switchWorld(PageKind::World) { unbuilt("ExhibitionUI.addWorldToScene"); }
-uint32_t ExhibitionUI::upgradeButtonNumber() const { return unbuilt("ExhibitionUI.upgradeButtonNumber"), 0; }
-void ExhibitionUI::loadGameResultFrameUI(Ref<GameResultInfo>) {
-    unbuilt("ExhibitionUI.loadGameResultFrameUI");
+namespace {
+
+// The waiting sign stays for as long as somebody keeps this callback, and goes before the step is taken.
+Callback<> behindWaiting(ExhibitionUI& ui, std::function<void()> step) {
+    const auto waiting = make<WaitingHold>();
+    waiting->hold();
+    return {&ui, [waiting, step = std::move(step)] { waiting->release(), step(); }};
 }
-void ExhibitionUI::enterGameResultFrameUI(Ref<GameResultInfo>) {
-    unbuilt("ExhibitionUI.enterGameResultFrameUI");
+
+void fetchLegion(ExhibitionUI& ui, uint32_t army_id, std::function<void()> then) {
+    hub().army_detail_id = army_id;
+    GameDataManager::requestData<ops::ARMY_VIEW_TYPE>(ops::ARMY_VIEW_TYPE::of(army_id, hub().is_season), Callback<>(&ui, std::move(then)))->behindWaiting();
 }
-void ExhibitionUI::enterMyShowRoomUI(uint32_t) { unbuilt("ExhibitionUI.enterMyShowRoomUI"); }
-void ExhibitionUI::enterExclamationUI(uint32_t, Id) { unbuilt("ExhibitionUI.enterExclamationUI"); }
-void ExhibitionUI::enterAchievementDialogUI(Ref<AchievementInfo>) {
-    unbuilt("ExhibitionUI.enterAchievementDialogUI");
+
+}  // namespace
+
+// --- Pages ---
+
+void ExhibitionUI::enterMainUI() {
+    Lobby(*this).enterPage(MainPage);
+    if (std::exchange(hub().needSendMainSeasonList, false)) TopListManager::requestMainSeasonList();
 }
-void ExhibitionUI::enterPackageSale(Id) { unbuilt("ExhibitionUI.enterPackageSale"); }
-void ExhibitionUI::enterPersonalInfoUI(uint32_t) { unbuilt("ExhibitionUI.enterPersonalInfoUI"); }
-void ExhibitionUI::enterLegionInfoUI(uint32_t, uint32_t) { unbuilt("ExhibitionUI.enterLegionInfoUI"); }
-void ExhibitionUI::enterLandWarArmyListDetailInfoUI(uint32_t, uint32_t, uint32_t) {
-    unbuilt("ExhibitionUI.enterLandWarArmyListDetailInfoUI");
+
+void ExhibitionUI::loadGameResultFrameUI(Ref<GameResultInfo> gameResultInfo) {
+    if (gameResultInfo) hub().gameResultInfo = std::move(gameResultInfo);
+    Lobby(*this).load(GameResultPage);
 }
-void ExhibitionUI::enterCardActivityUI(uint32_t) { unbuilt("ExhibitionUI.enterCardActivityUI"); }
-void ExhibitionUI::enterQuestUI(uint32_t) { unbuilt("ExhibitionUI.enterQuestUI"); }
-void ExhibitionUI::enterSignInUI(Id, Id) { unbuilt("ExhibitionUI.enterSignInUI"); }
-void ExhibitionUI::onSalesPromotionGot(const SaleInfo&) { unbuilt("ExhibitionUI.onSalesPromotionGot"); }
-void ExhibitionUI::setSales(uint32_t, uint32_t) { unbuilt("ExhibitionUI.setSales"); }
-void ExhibitionUI::showSale(Id, Id, Id) { unbuilt("ExhibitionUI.showSale"); }
-void ExhibitionUI::showExtraPackageDialog(const DB_PACKAGE_SHOW_INFO_212&) {
-    unbuilt("ExhibitionUI.showExtraPackageDialog");
+
+void ExhibitionUI::enterGameResultFrameUI(Ref<GameResultInfo> gameResultInfo) {
+    if (gameResultInfo) hub().gameResultInfo = std::move(gameResultInfo);
+    Lobby(*this).enterPage(GameResultPage);
 }
-void ExhibitionUI::showIAPTank() { unbuilt("ExhibitionUI.showIAPTank"); }
-void ExhibitionUI::onBuyMerchandiseSucceed() { unbuilt("ExhibitionUI.onBuyMerchandiseSucceed"); }
-void ExhibitionUI::onBuyMerchandiseFailed(const std::string&) {
-    unbuilt("ExhibitionUI.onBuyMerchandiseFailed");
+
+void ExhibitionUI::enterMyShowRoomUI(uint32_t mode) {
+    lastMyRoomMode = mode;
+    prevSelected.reset();
+    GarageManager::instance()->prevSelected.reset();
+    Lobby(*this).enterPage(MyShowRoomPage, mode);
 }
-void ExhibitionUI::addWorldToScene(bool, bool) { unbuilt("ExhibitionUI.addWorldToScene"); }
-void ExhibitionUI::addPhotoWorldToScene(uint32_t, uint32_t, uint32_t, uint32_t, uint32_t) {
-    unbuilt("ExhibitionUI.addPhotoWorldToScene");
+
+void ExhibitionUI::enterStoreUI(uint32_t mode, Id sub_model_id) {
+    constexpr uint32_t SpecialTab = 1;
+    if (mode != SpecialTab || !TechManager::isSendGetCanBuyTechPart()) return enterStoreSpecialUI(mode, sub_model_id);
+    TechManager::instance()->requestCanBuyTechPart({this, [=, this] { enterStoreSpecialUI(mode, sub_model_id); }});
 }
-void ExhibitionUI::removePhotoWorldFromScene() { unbuilt("ExhibitionUI.removePhotoWorldFromScene"); }
-void ExhibitionUI::removeWorldFromScene() { unbuilt("ExhibitionUI.removeWorldFromScene"); }
-void ExhibitionUI::settank(uint32_t) { unbuilt("ExhibitionUI.settank"); }
-void ExhibitionUI::setTankSkin(uint32_t) { unbuilt("ExhibitionUI.setTankSkin"); }
-void ExhibitionUI::setpattern(uint32_t) { unbuilt("ExhibitionUI.setpattern"); }
-void ExhibitionUI::setdecal(uint32_t) { unbuilt("ExhibitionUI.setdecal"); }
-void ExhibitionUI::setComposedPattern(uint32_t) { unbuilt("ExhibitionUI.setComposedPattern"); }
-void ExhibitionUI::checkGettingFreeEnergy() { unbuilt("ExhibitionUI.checkGettingFreeEnergy"); }
-void ExhibitionUI::showExclamationButton() { unbuilt("ExhibitionUI.showExclamationButton"); }
+
+void Lobby::placeTab(std::string_view name, UIView& tab) {
+    _ui.showExclamationButton();
+    _ui.addWorldToScene(true);
+    Page& steps = dynamic_cast<Page&>(tab);
+    if (!tab.parent()) {
+        steps.beforePlace();
+        if (tab.disposed()) return;
+        tab.addToParent(&_ui);
+    }
+    placeInformation();
+    raiseBar();
+    if (name != TankSkinTab.name && !RoleFlagsManager::hasFlag(RoleFlagsManager::CUSTOM_AVATAR_SHOWED))
+        open(GameStepManager::getAvatar("AVATAR_FIRST_CUSTOM", &RoleFlagsManager::setFirstCustomFlagsTrue));
+    steps.afterPlace();
+}
+
+void ExhibitionUI::enterExclamationUI(uint32_t mode, Id sub_mode) {
+    for (const char* name : {MAIN_UI_STR, BOTTOM_UI_STR, BATTLE_UI_STR}) {
+        if (Page* pointing = page(name)) pointing->removeHand();
+    }
+    if (auto* open = dynamic_cast<ExclamationOverlay*>(view(ExclamationPanel.name))) return open->replaceMode(mode, sub_mode);
+    const auto overlay = Lobby(*this).make(ExclamationPanel, mode, sub_mode);
+    if (!overlay) return;
+    UIViewManager::instance()->createWaitingResource({overlay.get(), [this, &overlay = *overlay] {
+        removeExclamationButton();
+        overlay.addToParent(this);
+    }});
+}
+
+// --- Dialogs ---
+
+void ExhibitionUI::enterAchievementDialogUI(Ref<AchievementInfo> achievementInfo) {
+    Lobby(*this).enterDialogUI(AchievementDialog, std::move(achievementInfo));
+    auto& waiting = AchievementManager::instance()->achievementShowVector;
+    if (!waiting.empty()) waiting.pop_front();
+    if (!waiting.empty())
+        NotificationManager::instance()->pushNotification({Notification::ACHIEVEMENT, Notification::PRIORITY_VERY_HIGH, waiting.front()});
+}
+
+void ExhibitionUI::enterPackageSale(Id id) {
+    if (!SaleManager::instance()->packageSaleInfos().empty()) Lobby(*this).enterDialogUI(PackageSaleDialog, id);
+}
+
+void ExhibitionUI::enterPersonalInfoUI(uint32_t role_id) {
+    hub().state_id = role_id;
+    const Callback<> open{this, [this] {
+        Lobby(*this).enterDialogUI(PersonalInfoDialog);
+        UIViewManager::instance()->createWaitingResource();
+    }};
+    GameDataManager::requestData<ops::STATE_REQUEST_TYPE>(ops::STATE_REQUEST_TYPE::ofViewedPlayer(), open)->behindWaiting();
+}
+
+void ExhibitionUI::enterLegionInfoUI(uint32_t army_id, uint32_t type) {
+    fetchLegion(*this, army_id, [=, this] {
+        Lobby(*this).enterDialogUI(LegionInfoDialog, type);
+        UIViewManager::instance()->createWaitingResource();
+    });
+}
+
+void ExhibitionUI::enterLandWarArmyListDetailInfoUI(uint32_t army_id, uint32_t land_type, uint32_t top_list_type) {
+    fetchLegion(*this, army_id, [=, this] { Lobby(*this).enterDialogUI(LandWarRankArmyInfoPopDialog, land_type, top_list_type); });
+}
+
+void ExhibitionUI::enterCardActivityUI(uint32_t id) {
+    CardGameManager::instance()->getCardInfo(id, {this, [this](const Ref<CardGameManager::Game>& game) {
+        Lobby(*this).enterDialogUIWhenLoaded(CardGameActivityDialog, game);
+    }});
+}
+
+void ExhibitionUI::enterQuestUI(uint32_t mode) {
+    QuestManager& quests = *QuestManager::instance();
+    const auto open = [=, this] { Lobby(*this).enterDialogUI(QuestDialog, mode); };
+    if (!quests.isSendGetQuest()) return open();
+    quests.getQuestCallBack = behindWaiting(*this, open);
+}
+
+void ExhibitionUI::enterSignInUI(Id reward_id, Id model_id) {
+    const auto open = [=, this] { Lobby(*this).enterDialogUI(SignDialog, reward_id, model_id); };
+    if (!SignCalendar::onDayCheck()) return open();
+    SignCalendar::whenChecked(behindWaiting(*this, open));
+}
+
+// --- Small services ---
+
+uint32_t ExhibitionUI::upgradeButtonNumber() const {
+    if (prevSelected) return *prevSelected;
+    const auto tank = GameManager::defaultTank();
+    if (!tank) return 0;
+    const auto& parts = tank->upgrades();
+    const auto first = [&](const auto& holds) -> Id {
+        const auto found = std::ranges::find_if(parts, [&](const auto& part) { return holds(*part); });
+        return found == parts.end() ? Id() : static_cast<uint32_t>(found - parts.begin());
+    };
+    if (const Id running = first([](const UpgradeInfo& part) { return part.is_started(); })) return *running;
+    if (hub().canShowFundsEnough && hub().fundsEnoughUpgradeID) return *hub().fundsEnoughUpgradeID;
+    const auto& types = GameManager::UPGRADE_TYPE();
+    for (const auto& type : types) {
+        const Id open = first([&](const UpgradeInfo& part) {
+            return part.type == type->type_id && part.level() != tank->getUpgradesCount(part.type);
+        });
+        if (open) return *open;
+    }
+    return first([&](const UpgradeInfo& part) { return !types.empty() && part.type == types[0]->type_id; }).value_or(0);
+}
+
+void ExhibitionUI::checkGettingFreeEnergy() {
+    using Flags = RoleFlagsManager;
+    if (Flags::hasFlag(Flags::FREE_ENERGY_GONE) || !Flags::hasFlag(Flags::FREE_ENERGY_COMMING)) return;
+    UIViewManager::instance()->createDialog("NOTIFICATION_ERERGY_FULL", DialogModes::ALERT_MODE, "NOTIFICATION_ERERGY_FULL_TITLE", "NOTIFICATION_ERERGY_FULL", {.style = DialogModes::STYLE_NONE});
+    if (hub().energyPrice) hub().setEnergy(hub().energyPrice->energy_max);
+    Flags::setFreeEnergyGoneFlagsTrue();
+    Flags::setFreeEnergyCommingFlagsFalse();
+}
+
+void ExhibitionUI::showExclamationButton() {
+    if (auto* bar = topBar()) bar->setExclamationButtonVisible(GameStepManager::isOutOfGamestep());
+}

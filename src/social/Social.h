@@ -1,7 +1,13 @@
 #pragma once
 #include "runtime/base/Error.h"
 
+class UIView;
+
 struct Social {
+    // The main page's buttons, which the layer shows and hides until Implementor::onLeaveMainUI.
+    static void onEnterMainUI(UIView* /*fbLogin*/, UIView* /*fbLogin_diamond*/, UIView* /*fbInvite*/, UIView* /*fbLike*/) { unbuilt("Social.onEnterMainUI"); }
+    static void openPage() { unbuilt("Social.openPage"); }
+    static bool onBack() { return unbuilt("Social.onBack"), false; }  // it has used the back key
     static void login() { unbuilt("Social.login"); }
     static void logout() { unbuilt("Social.logout"); }
     static std::string replaceText(const std::string& text) { return unbuilt("Social.replaceText"), text; }

@@ -6,6 +6,7 @@
 #include "screens/kit/GameRookieLoadingUI.h"
 #include "screens/kit/Loading.h"
 #include "screens/kit/SplashLoadingUI.h"
+#include "screens/kit/TutorialLock.h"
 #include "ui/widgets/native/Lights.h"
 
 Ref<UIView> KitScreens::dialog(const DialogContent& content) { return make<DialogUI>(content); }
@@ -34,3 +35,8 @@ Ref<Node> KitScreens::spinner() { return make<Waiting>(); }
 
 void KitScreens::highLight(const std::string&, uint32_t, uint32_t, Callback<>) { unbuilt("HighLight"); }
 void KitScreens::touchRipple(glm::dvec2) { unbuilt("ShowTouchAnimation"); }
+
+void KitScreens::unlockExcept() {
+    TutorialLock::unlockExcept();
+    TutorialLock::removeHand();
+}

@@ -12,6 +12,7 @@ struct KitScreens : Screens {
     Ref<UIView> loadingBackground(LoadingBackground background, uint32_t tutorialMode) override;
     Ref<LoadingBar> loadingBar(uint32_t uiMode, uint32_t loadMode) override;
     Ref<Node> spinner() override;
+    void unlockExcept() override;
     void highLight(const std::string& bonusType, uint32_t number, uint32_t model_id,
                    Callback<> removed) override;
     void touchRipple(glm::dvec2 units) override;

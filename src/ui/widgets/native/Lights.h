@@ -40,6 +40,12 @@ struct StoreButtonHL : LightClip {
     StoreButtonHL() : LightClip("StoreButtonHL") { pause(27, 5000); }
 };
 
+struct EnergyHighLight : LightClip {  // the fuel has grown; it rests until it is played, once
+    EnergyHighLight() : LightClip("EnergyHighLight") {
+        stop();
+        onFrame(frames(), [this] { stop(); });
+    }
+};
 struct Waiting : LightClip {  // for an answer or a file
     Waiting() : LightClip("Waiting") { turn("movieClip_1", 5); }
 };

@@ -1,0 +1,99 @@
+// Where a promotion's link leads, the offers, and the two answers to a purchase.
+#include "analytics/Log.h"
+#include "data/LookInfo.h"
+#include "data/OfferInfo.h"
+#include "data/StoreCodes.h"
+#include "data/rows/StoreRows.h"
+#include "game/garage/ComposedPatternManager.h"
+#include "game/garage/GarageManager.h"
+#include "game/offers/PackageManager.h"
+#include "game/offers/SaleManager.h"
+#include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
+#include "lobby/ExhibitionUI.h"
+#include "net/messages/SaleMessages.h"
+#include "shell/Configuration.h"
+#include "ui/core/UIViewManager.h"
+
+namespace {
+
+constexpr uint32_t MarketTab = 0, DiamondTab = 2, FundTab = 3;
+constexpr uint32_t SaleMode = 1, PackageMode = 3;
+
+void jumpToExterior(ExhibitionUI& ui, const char* place, uint32_t tab, uint32_t model) {
+    ui.pushBackListByJumpUI(place);
+    GarageManager::instance()->prevSelected = model;
+    ui.enterTankExteriroUI(tab);
+}
+
+}  // namespace
+
+void ExhibitionUI::onSalesPromotionGot(const SaleInfo& xMessage) {
+    setSales(xMessage.info->sales_type, xMessage.info->sales_model_id);
+}
+
+void ExhibitionUI::setSales(uint32_t sales_type, uint32_t id) {
+    switch (static_cast<SALE_TYPE>(sales_type)) {
+        case SALE_TYPE::CARD_ACTIVITY:
+            return enterCardActivityUI(id);
+        case SALE_TYPE::TANK:
+            pushBackListByJumpUI(GARAGE_UI_STR);
+            prevSelected = GarageManager::instance()->prevSelected = id;
+            return enterGarageUI();
+        case SALE_TYPE::PATTERN:
+            return jumpToExterior(*this, PATTERN_UI_STR, 1, id);
+        case SALE_TYPE::DECAL:
+            return jumpToExterior(*this, DECAL_UI_STR, 2, id);
+        case SALE_TYPE::COMPOSE_PATTERN_ALL:
+        case SALE_TYPE::COMPOSE_PATTERN_DIAMOND:
+        case SALE_TYPE::COMPOSE_PATTERN_PICEC: {
+            if (!ComposedPatternManager::onIsSupportTank(id)) {
+                UIViewManager::instance()->createDialog("WARNING_BAN_GAME_CONTENT_YJ", DialogModes::ALERT_MODE, "", "ALART_AGSALES_CHANGETANK");
+                return;
+            }
+            const auto pattern = ComposedPatternManager::getComposedPatternInfoByDataId(id);
+            GarageManager::instance()->currentTimeMode = pattern->getDbComposedPatternDataID(id);
+            return jumpToExterior(*this, COMPOSE_PATTERN_UI_STR, 3, pattern->model_id);
+        }
+        case SALE_TYPE::UPGRADE:
+            return enterUpgradeUI();
+        case SALE_TYPE::MERCHANDISE: {
+            const auto product = GameManager::PRODUCT_INFO().find(&DB_PRODUCT_INFO::product_id, id);
+            if (!product) return;
+            enterStoreUI(product->merchandise_type == MERCHANDISE_TYPE::FUND ? FundTab : DiamondTab);
+            return Log::dispatchEnterStoreEvent(StoreEvent::ENTER_FORM_SALE_BUTTON);
+        }
+        case SALE_TYPE::PAKEAGE:
+            return enterSaleUI(PackageMode, sales_type, {}, id);
+        case SALE_TYPE::LIMIT_TIME_MARKET_BOX:
+            return enterStoreUI(MarketTab, id);
+        default:
+            return;
+    }
+}
+
+void ExhibitionUI::showSale(Id selectType, Id selectSubType, Id selectModelId) {
+    if ((has(MAIN_UI_STR) || has(BOTTOM_UI_STR)) && !SaleManager::instance()->salesMessageOfPromotions().empty())
+        enterSaleUI(SaleMode, selectType, selectSubType, selectModelId);
+}
+
+void ExhibitionUI::showExtraPackageDialog(const DB_PACKAGE_SHOW_INFO_212& package_obj) {
+    if (!Configuration::IS_COMMIT_CULTURE) setSales(num(SALE_TYPE::PAKEAGE), package_obj.type_id);
+}
+
+void ExhibitionUI::showIAPTank() {
+    if (!GameStepManager::isOutOfGamestep()) return;
+    const PackageManager& packages = *PackageManager::instance();
+    for (const auto& package : *packages.PACKAGE_SHOW_INFO_212) {
+        if (static_cast<PACKAGE_TYPE>(package->model_type) == PACKAGE_TYPE::IAP_TANK_TYPE && packages.canBuyPackage(*package))
+            showExtraPackageDialog(*package);
+    }
+}
+
+void ExhibitionUI::onBuyMerchandiseSucceed() { hub().onIAPing = false; }
+
+void ExhibitionUI::onBuyMerchandiseFailed(const std::string& errorDescription) {
+    hub().onIAPing = false;
+    if (errorDescription != "SERVER_ERROR_NOT_ENOUGH_OF_MONEY") return;
+    UIViewManager::instance()->createDialog(errorDescription, DialogModes::DIALOG_YES_MODE, "", errorDescription, {.callback1 = {this, [this] { enterStoreUI(); }}});
+}

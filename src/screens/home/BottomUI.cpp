@@ -1,0 +1,303 @@
+#include "screens/home/BottomUI.h"
+
+#include "analytics/AnalyticsManager.h"
+#include "content/packages/PackageController.h"
+#include "data/TankData.h"
+#include "data/TechInfo.h"
+#include "game/garage/ComposedPatternManager.h"
+#include "game/garage/GarageManager.h"
+#include "game/garage/TechManager.h"
+#include "game/goals/AchievementManager.h"
+#include "game/goals/ActiveChallengeManager.h"
+#include "game/goals/PickUpEventManager.h"
+#include "game/goals/QuestManager.h"
+#include "game/offers/SaleManager.h"
+#include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
+#include "game/player/NotificationManager.h"
+#include "lobby/Lobby.h"
+#include "runtime/base/Strings.h"
+#include "runtime/display/Shape.h"
+#include "screens/home/Tiles.h"
+#include "screens/home/TopUIBase.h"
+#include "screens/kit/DownloadSize.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/TutorialLock.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
+#include "ui/animation/Juggler.h"
+#include "ui/core/UIWindow.h"
+#include "ui/widgets/native/Lights.h"
+
+const ScreenLayout BottomUI::Layout{XMLResources::BOTTOM, {
+    {"scrollbar", &BottomUI::_scrollbar},
+    {"garage_button", &BottomUI::_garage},
+    {"upgrade_button", &BottomUI::_upgrade},
+    {"technology_button", &BottomUI::_technology},
+    {"customize_button", &BottomUI::_customize},
+    {"battle_button", &BottomUI::_battle},
+    {"task_button", &BottomUI::_task},
+    {"back_button", &BottomUI::_back},
+    {"full_button", &BottomUI::_full},
+    {"logo", &BottomUI::_logo},
+    {"downloading_button", &BottomUI::_downloading},
+    {"downloading_button/icon", &BottomUI::_downloadIcon},
+    {"pattern_cd_button", &BottomUI::_patternCountdown},
+    {"decal_cd_button", &BottomUI::_decalCountdown},
+    {"onGarageButtonClicked", &BottomUI::onGarageButtonClicked},
+    {"onUpgradeButtonClicked", &BottomUI::onUpgradeButtonClicked},
+    {"onTechnologyButtonClicked", &BottomUI::onTechnologyButtonClicked},
+    {"onCustomizeButtonClicked", &BottomUI::onCustomizeButtonClicked},
+    {"onBattleButtonClicked", &BottomUI::onBattleButtonClicked},
+    {"onTaskButtonClicked", &BottomUI::onTaskButtonClicked},
+    {"onFullButtonClicked", &BottomUI::onFullButtonClicked},
+    {"onBackButtonClicked", &BottomUI::onBackButtonClicked},
+    {"onDownloadingButtonClicked", &BottomUI::onDownloadingButtonClicked},
+    {"onPatternCountdownButtonClicked", &BottomUI::onPatternCountdownButtonClicked},
+    {"onDecalCountdownButtonClicked", &BottomUI::onDecalCountdownButtonClicked},
+}};
+
+namespace {
+
+Juggler& juggler() { return UIWindow::instance()->juggler(); }
+bool isCamera() { return lobby().topBar()->isCamera; }
+
+// The tutorial has singled out the button that was pressed.
+bool completeHighlight() {
+    const Callback<> pending = GameStepManager::instance()->show_hl_completed;
+    const bool waits = bool(pending);
+    pending();
+    return waits;
+}
+
+}  // namespace
+
+BottomUI::BottomUI()
+    : _entrance([this] { return PickUpEventManager::instance()->canShowEntrance() ? Lobby(lobby()).make(BottomEntrancePanel, this) : nullptr; }),
+      _exterior([this] { return Lobby(lobby()).make(BottomExteriorPanel, this); }) {
+    Layout.load(*this);
+}
+
+void BottomUI::onBuilt() {
+    spreadTiles(*_scrollbar);
+    _hl = lightTile(*_battle);
+    _technology->find("lock")->setVisible(!hub().hasUnlockedTech());
+    const auto window = make<Shape>();
+    window->beginFill(0xFFFFFF);
+    window->circle(_downloading->width() / 2, _downloading->height() / 2, 30);
+    _downloadIcon->parent()->group2D()->setMask(window);
+    _downloadIcon->parent()->group2D()->add(window);
+    if (GameStepManager::isOutOfGamestep()) queueReminders();
+    _entrance.create();
+    _exterior.create();
+    lobby().signalWidgetChanged.add(this, [this](ExhibitionUI::Widget widget) {
+        if (widget == ExhibitionUI::Widget::EventEntrance) _entrance.renew();
+    });
+}
+
+void BottomUI::becameCurrent() {
+    lobby().prevSelected.reset();
+    GarageManager::instance()->prevSelected.reset();
+    GameStepManager& steps = *GameStepManager::instance();
+    if (GameStepManager::isFirstBattleOver()) steps.enterRookieGameStep(GAMESTEP::NEW_AVATA, true);
+    if (GameStepManager::isToThirdBattle()) steps.enterNowRookieGameStep();
+}
+
+void BottomUI::afterPlace() {
+    GarageManager::instance()->preSelectPatternID = GarageManager::instance()->preSelectDecalID = 0;
+    if (GameStepManager::needShowTechGameStep()) GameStepManager::instance()->enterTriggerGameStep(GAMESTEP::TECH_1);
+    if (GameStepManager::isToSecondBattle()) unbuilt("GameStepManager.showHLBattleButton");
+    if (!disposed()) showHand();
+}
+
+// A message of the game hall may change the page while the bars are away.
+void BottomUI::dispose() {
+    _entrance.close();
+    if (auto* bar = TopUIBase::instance(); bar && std::exchange(bar->isCamera, false)) bar->playTopUIShowAnimation();
+    removeHand();
+    UISprite::dispose();
+}
+
+void BottomUI::lockExceptBy(std::string_view control) { lockExceptByTile(*find(control)); }
+void BottomUI::showHand() { TutorialLock::showIdleHand(*_battle); }
+void BottomUI::removeHand() { TutorialLock::removeIdleHand(); }
+
+// --- Its buttons ---
+
+void BottomUI::onGarageButtonClicked() {
+    if (isCamera()) return;
+    lobby().enterGarageUI();
+    completeHighlight();
+}
+
+void BottomUI::onUpgradeButtonClicked() {
+    if (!isCamera() && !completeHighlight()) lobby().enterUpgradeUI();
+}
+
+void BottomUI::onTechnologyButtonClicked() {
+    if (isCamera() || completeHighlight()) return;
+    hub().hasUnlockedTech() ? lobby().enterTechnologyUI() : _tip.show(Configuration::serverSetting.min_tech_rank);
+}
+
+void BottomUI::onCustomizeButtonClicked() {
+    constexpr uint32_t FirstKindOnSale = 5;
+    if (!isCamera()) lobby().enterTankExteriroUI(FirstKindOnSale);
+}
+
+void BottomUI::onBattleButtonClicked() {
+    if (isCamera()) return;
+    lobby().enterBattleUI();
+    AnalyticsManager::sendClick("subhome_battle");
+    completeHighlight();
+}
+
+void BottomUI::onTaskButtonClicked() {
+    if (!isCamera()) QuestButton::press(_tip);
+}
+
+void BottomUI::onPatternCountdownButtonClicked() {
+    lobby().enterPatternDecalCountdownUI(1);
+    removeHand();
+}
+
+void BottomUI::onDecalCountdownButtonClicked() {
+    lobby().enterPatternDecalCountdownUI(2);
+    removeHand();
+}
+
+// --- The camera mode ---
+
+void BottomUI::onBackButtonClicked() {
+    _back->setVisible(false);
+    _logo->setVisible(false);
+    _full->setVisible(true);
+    setCamera(false);
+}
+
+void BottomUI::setCamera(bool on) {
+    TopUIBase& bar = *TopUIBase::instance();
+    bar.isCamera = on;
+    on ? bar.playTopUIHideAnimation() : bar.playTopUIShowAnimation();
+    if (MainSpecialUI* panel = _exterior.widget()) on ? panel->slideAway() : panel->playShowAnimation();
+    setTouchable(false);
+    juggler().removeTweens(_scrollbar.get());
+    const double offset = on ? -_scrollbar->height() - getAdaptY(23) : 0;
+    juggler().tween(_scrollbar.get(), 0.5, {{"alignPointY", offset}})->onComplete = {this, [this, on] {
+        setTouchable(true);
+        _back->setVisible(on);
+        _logo->setVisible(on);
+        _full->setVisible(!on);
+        _task->setVisible(!on);
+        if (MainSpecialUI* entrance = _entrance.widget()) entrance->setVisible(!on);
+    }};
+    removeHand();
+}
+
+// --- The download of the tanks' textures ---
+
+void BottomUI::onDownloadingButtonClicked() {
+    const ControllerTanks& packages = *ControllerTanks::instance();
+    !packages.canDownLoad() && packages.getUnfinishSize() > 0 ? show3GDialog() : lobby().enterTextureDownloadingUI();
+    removeHand();
+}
+
+void BottomUI::show3GDialog() {
+    const std::string key = "MENU_DOWNLOAD_RESOURCE_POPUP_TIPS", size = downloadSize(ControllerTanks::instance()->getUnfinishSize());
+    UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_YES_MODE, "", replaceFirst(LTString(key), "#{value}", size), {.callback1 = {this, [this] {
+        ControllerTanks::instance()->canDownLoad(true);
+        playDownloadingAnimation();
+        lobby().enterTextureDownloadingUI();
+    }}});
+}
+
+void BottomUI::playDownloadingAnimation() {
+    juggler().removeTweens(_downloadIcon.get());
+    _downloadIcon->setAlignPointY(getAdaptY(-50));
+    _downloadTween = juggler().tween(_downloadIcon.get(), 2, {{"alignPointY", getAdaptY(50)}});
+    _downloadTween->onComplete = {this, &BottomUI::playDownloadingAnimation};
+}
+
+void BottomUI::removeDownloadingAnimation() {
+    if (!_downloadTween) return;
+    _downloading->setVisible(false);
+    juggler().remove(std::exchange(_downloadTween, nullptr));
+}
+
+// --- Badges and reminders ---
+
+void BottomUI::queueReminders() {
+    const auto remind = [](Notification::Type type) { NotificationManager::instance()->pushUnlessQueued({type, Notification::PRIORITY_LOW}); };
+    if (QuestManager::instance()->canGetActive() || QuestManager::instance()->getCanGetQuest())
+        remind(Notification::SHOW_TASK);
+    else if (AchievementManager::instance()->checkachievementNew())
+        remind(Notification::SHOW_ACHIEVEMENT);
+    else if (ActiveChallengeManager::instance()->getCanGetBox())
+        remind(Notification::SHOW_CHALLENGE_MODE);
+    if (PickUpEventManager::instance()->canShowNotification()) remind(Notification::SHOW_PICKUP);
+}
+
+BottomUI::Badge BottomUI::upgradeBadge() {
+    if (hub().canShowFundsEnough) return UPGRADE_FUND_ENOUGH;
+    const auto tank = GameManager::defaultTank();
+    const bool finished = tank && std::ranges::any_of(tank->upgrades(), [](const auto& part) { return part->is_started() && part->remnantMillisecond() <= 0; });
+    return finished ? UPGRADE_COMPLETE : UPGRADE_NONE;
+}
+
+BottomUI::Badge BottomUI::techBadge() {
+    if (!hub().hasUnlockedTech() || !GameStepManager::isOutTechGameStep()) return UPGRADE_NONE;
+    bool developing = false, affordable = false, unlockable = false, finished = false;
+    for (const auto& tech : TechManager::instance()->techInfos()) {
+        const TECH_INFO_STATE state = tech->techState();
+        const bool canPay = !tech->isMaxLevel() && TechManager::canBuyTech(tech->costType(), tech->type(), tech->costNumber());
+        developing |= state == TECH_INFO_STATE::TECH_STATE_DEVELOPING;
+        finished |= state == TECH_INFO_STATE::TECH_STATE_CAN_OBTAIN;
+        affordable |= canPay;
+        unlockable |= canPay && tech->isLock();
+    }
+    if (developing && !unlockable) return UPGRADE_NONE;
+    return affordable ? UPGRADE_FUND_ENOUGH : finished ? UPGRADE_COMPLETE : UPGRADE_NONE;
+}
+
+void BottomUI::updateBadges() {
+    const SaleManager& sales = *SaleManager::instance();
+    showBadge(*_garage, sales.getSales(SALE_TYPE::TANK));
+    showBadge(*_customize, sales.getSales(SALE_TYPE::PATTERN) || sales.getSales(SALE_TYPE::DECAL) || ComposedPatternManager::hasSale());
+    showBadge(*_battle, !hub().new_battles.empty());
+    for (const auto& [tile, badge] : {std::pair{_upgrade.get(), upgradeBadge()}, {_technology.get(), techBadge()}}) {
+        showBadge(*tile, badge == UPGRADE_COMPLETE);
+        tile->children()["up_image"]->setVisible(badge == UPGRADE_FUND_ENOUGH);
+    }
+    QuestButton::updateBadge(*_task);
+}
+
+void BottomUI::showCountdown(UIButton2D& button, std::optional<int64_t> ms) {
+    button.setVisible(ms.has_value());
+    if (ms && callbackPerSecond(button.name(), static_cast<double>(*ms / 1000)))
+        button.find<UIText>("time_text")->show(GameManager::getShowTimeString(static_cast<double>(*ms)));
+}
+
+void BottomUI::updateStateButtons() {
+    const ControllerTanks& packages = *ControllerTanks::instance();
+    if (isCamera()) {
+        _downloading->setVisible(false);
+    } else if (packages.getCurrentStatus() == STATE::DOWNLOADING) {
+        _downloading->setVisible(packages.getUnfinishSize() > 0);
+        if (_downloading->visible() && packages.canDownLoad() && !_downloadTween) playDownloadingAnimation();
+    }
+    const auto tank = isCamera() ? nullptr : GameManager::defaultTank();
+    using Left = std::optional<int64_t>;
+    showCountdown(*_patternCountdown, tank && GameManager::canRenewCurrentPattern() ? tank->defaultPattern()->remnantMillisecond() : Left());
+    showCountdown(*_decalCountdown, tank && GameManager::canRenewCurrentDecal() ? tank->defaultDecal()->remnantMillisecond() : Left());
+    double place = 95;
+    for (UIView* button : {_downloading.get(), _patternCountdown.get(), _decalCountdown.get()}) {
+        if (button->visible() && button->alignPointY() != getAdaptY(place += 90)) button->setAlignPointY(getAdaptY(place));
+    }
+}
+
+void BottomUI::update(double dt) {
+    _hl->visible = GameStepManager::isOutOfGamestep() && GameStepManager::isOutTechGameStep() && !lobby().has(ChatPanel.name) && !isCamera();
+    updateStateButtons();
+    _tip.update(dt);
+    updateBadges();
+    UISprite::update(dt);
+}

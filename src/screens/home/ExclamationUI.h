@@ -1,0 +1,36 @@
+#pragma once
+#include "lobby/Pages.h"
+
+class UIKeyBoardEvent;
+class UITouch;
+
+// The overlay at the right edge that hosts the chat or the friends. A touch outside closes it.
+class ExclamationUI : public UISprite, public ExclamationOverlay, public SingleView<ExclamationUI> {
+public:
+    static constexpr uint32_t GlobalChannel = 2, LegionChannel = 3, LegionEventChannel = 4;
+
+    ExclamationUI(uint32_t mode, std::optional<uint32_t> sub_mode);  // without a channel it chooses one
+    static const ScreenLayout Layout;
+
+    uint32_t mode() const { return _mode; }
+    bool isFriendMode() const { return _mode == FRIEND_MODE; }
+    void replaceMode(uint32_t mode, std::optional<uint32_t> sub_mode) override;
+
+    void addToParent(UIView* parent) override;
+    void update(double dt) override;
+    void dispose() override;
+
+private:
+    void onBuilt() override { replaceMode(_mode, _sub_mode); }
+    void loadChat();
+    void host(const Ref<UIView>& panel);
+    void onChatButtonClicked();
+    void onFriendButtonClicked();
+    void onBack(UIKeyBoardEvent& event);
+    void handleTouchEvent(UITouch& touch);
+
+    uint32_t _mode;
+    std::optional<uint32_t> _sub_mode;
+    Ref<class UIButton2D> _chat, _friends;
+    Ref<UIView> _chatPrompt, _friendPrompt;
+};

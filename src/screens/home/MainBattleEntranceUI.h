@@ -1,0 +1,16 @@
+#pragma once
+#include "screens/kit/MainSpecialUI.h"
+
+class Carousel;
+
+// The tank championship and the land war in turn, at the right of the main page.
+class MainBattleEntranceUI : public MainSpecialUI {
+public:
+    explicit MainBattleEntranceUI(UIView* page);
+    static bool hasContent();
+    static const ScreenLayout Layout;
+
+private:
+    void onBuilt() override;
+    Ref<Carousel> _scrollbar;
+};

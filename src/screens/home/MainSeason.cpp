@@ -1,0 +1,143 @@
+#include "screens/home/MainSeason.h"
+
+#include "game/player/GameManager.h"
+#include "game/rankings/HOFManager.h"
+#include "net/messages/RankingMessages.h"
+#include "runtime/display/Shape.h"
+#include "screens/kit/Carousel.h"
+#include "screens/kit/Kit.h"
+#include "shell/Configuration.h"
+#include "ui/animation/Juggler.h"
+#include "ui/core/UIWindow.h"
+#include "ui/widgets/native/UIHeadImage2D.h"
+#include "ui/widgets/native/UILegionIcon.h"
+
+namespace {
+
+constexpr size_t Places = 5;
+constexpr double TitleWidth = 150, BeforeName = 60;
+
+}  // namespace
+
+// One place of a board. Without a subject it is empty.
+class SeasonSlot : public UIButton2D {
+public:
+    enum Kind { Personal, Legion, Land };
+
+    SeasonSlot() {
+        Layout.build(*this);
+        _text->show("--");
+    }
+    void showPlayer(const XMO_Thumbnail_List_individual_list_individual_info_rank_info_rank_list& entry) {
+        subject = entry.role_id;
+        _head->loadHeadIcon(entry.role_nationality, subject);
+        HOFManager::setPlayerNickName(HOFManager::PERSONAL_NAME_TYPE_BROWN, *_text, subject, entry.role_nickname, "T20", nameLook());
+    }
+    template <class Entry>
+    void showLegion(Kind board, const Entry& entry) {
+        kind = board;
+        subject = entry.army_id;
+        XMO_Army_Icon icon = entry.new_army_icon.empty() ? XMO_Army_Icon() : *entry.new_army_icon[0];
+        _emblem->loadLegionIcon(&icon, "30", subject);
+        HOFManager::setArmyName(HOFManager::ARMY_NAME_TYPE_PURPLE_2, *_text, subject, entry.army_name, "T20", nameLook());
+    }
+    double naturalWidth() const { return BeforeName + _text->width(); }
+    void place(size_t index, double x, double width) {
+        _index->showIn(index < 3 ? "COLOR_LIGHTYELLOW" : "COLOR_LIGHTKHAKI", index + 1);
+        setX(x);
+        setWidth(width);
+        _pressed->setXmlWidth(width);
+    }
+
+    static const ScreenLayout Layout;
+    Kind kind = Personal;
+    uint32_t subject = 0;  // the player or the legion
+
+private:
+    static LTOptions nameLook() { return {"FONT_MIX", "COLOR_WHITE", "ALIGN_LEFT"}; }
+
+    Ref<UIText> _index, _text;
+    Ref<UIImage2D> _pressed;
+    Ref<UIHeadImage2D> _head;
+    Ref<UILegionIcon> _emblem;
+};
+
+const ScreenLayout SeasonSlot::Layout{XMLResources::MIAN_SEASON.row("slot"), {
+    {"index", &SeasonSlot::_index},
+    {"text", &SeasonSlot::_text},
+    {"pressed", &SeasonSlot::_pressed},
+    {"head", &SeasonSlot::_head},
+    {"emblem", &SeasonSlot::_emblem},
+}};
+const ScreenLayout MainSeason::Layout{XMLResources::MIAN_SEASON,
+    {{"season_scrollbar", &MainSeason::_scrollbar}, {"onSeasonClicked", &MainSeason::onSlotClicked}}};
+
+namespace {
+
+template <class Entries, class Show>
+std::vector<Ref<SeasonSlot>> slotsOf(const Entries& entries, Show show) {
+    std::vector<Ref<SeasonSlot>> slots;
+    for (size_t i = 0; i < Places; ++i) {
+        slots.push_back(make<SeasonSlot>());
+        if (i < entries.size()) show(*slots[i], *entries[i]);
+    }
+    return slots;
+}
+
+}  // namespace
+
+MainSeason::MainSeason(UIView* page) : _parentView(page) { Layout.load(*this); }
+
+bool MainSeason::hasContent() {
+    const XMO_Thumbnail_List& boards = *hub().mainSeasonList;
+    return !boards.individual_list.empty() || !boards.legion_list.empty() || (!boards.land_list.empty() && !Configuration::isAndroidCN());
+}
+
+void MainSeason::onBuilt() {
+    if (!_parentView) return dispose();
+    const XMO_Thumbnail_List& boards = *hub().mainSeasonList;
+    for (const auto& board : boards.individual_list)
+        addRow(board->title, slotsOf(board->rank_info, [](SeasonSlot& slot, const auto& entry) { slot.showPlayer(entry); }));
+    for (const auto& board : boards.legion_list)
+        addRow(board->title, slotsOf(board->rank_info, [](SeasonSlot& slot, const auto& entry) { slot.showLegion(SeasonSlot::Legion, entry); }));
+    for (const auto& board : boards.land_list) {
+        if (!Configuration::isAndroidCN())
+            addRow(board->title, slotsOf(board->land_rank_info, [](SeasonSlot& slot, const auto& entry) { slot.showLegion(SeasonSlot::Land, entry); }));
+    }
+    _scrollbar->throwPageMillSec = Carousel::THROW_PAGE_MILL_SEC;
+    _scrollbar->handRestartsCount = true;
+
+    // The rows rise into the strip.
+    const auto band = make<Shape>();
+    band->beginFill(0xFFFFFF);
+    band->rect(0, 0, width(), height());
+    _scrollbar->parent()->group2D()->setMask(band);
+    _scrollbar->parent()->group2D()->add(band);
+    _scrollbar->setY(height());
+    addToParent(_parentView.get());
+    UIWindow::instance()->juggler().tween(_scrollbar.get(), 0.5, {{"y", 0}});
+}
+
+// What the names leave of the strip is shared out among the places; long names take it from them.
+void MainSeason::addRow(const std::string& title, std::vector<Ref<SeasonSlot>> slots) {
+    static const ScreenLayout layout{XMLResources::MIAN_SEASON.row("board"), {}};
+    const auto row = make<UIViewContainer2D>();
+    layout.build(*row);
+    row->find<UIText>("text")->show(literal(LTString(title)));
+    double share = width() - TitleWidth, x = TitleWidth;
+    for (const auto& slot : slots) share -= slot->naturalWidth();
+    for (size_t i = 0; i < slots.size(); ++i) {
+        slots[i]->place(i, x, std::max(BeforeName, slots[i]->naturalWidth() + std::floor(share / Places)));
+        x += slots[i]->width();
+        row->addChild(slots[i]);
+    }
+    _scrollbar->addPage(row);
+}
+
+void MainSeason::onSlotClicked(SeasonSlot& slot) {
+    constexpr uint32_t AllLands = 1000;
+    if (!slot.subject) return;
+    if (slot.kind == SeasonSlot::Personal) lobby().enterPersonalInfoUI(slot.subject);
+    if (slot.kind == SeasonSlot::Legion) lobby().enterLegionInfoUI(slot.subject);
+    if (slot.kind == SeasonSlot::Land) lobby().enterLandWarArmyListDetailInfoUI(slot.subject, AllLands, 0);
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "ui/core/UISprite.h"
+
+class Carousel;
+class SeasonSlot;
+
+// The strip above the main page's tiles: the first five of each season board, one board at a time.
+class MainSeason : public UISprite {
+public:
+    explicit MainSeason(UIView* page);
+    static bool hasContent();
+    static const ScreenLayout Layout;
+
+private:
+    void onBuilt() override;
+    void addRow(const std::string& title, std::vector<Ref<SeasonSlot>> slots);
+    void onSlotClicked(SeasonSlot& slot);
+
+    Weak<UIView> _parentView;
+    Ref<Carousel> _scrollbar;
+};

@@ -1,0 +1,216 @@
+#include "screens/home/MainUI.h"
+
+#include "analytics/AnalyticsManager.h"
+#include "analytics/FlurryImp.h"
+#include "analytics/Log.h"
+#include "game/goals/LoginBounsManager.h"
+#include "game/offers/VipManager.h"
+#include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
+#include "game/player/RoleManager.h"
+#include "game/store/IAPManager.h"
+#include "lobby/Pages.h"
+#include "platform/GameCenterIOS.h"
+#include "platform/IAP.h"
+#include "screens/home/MainBattleEntranceUI.h"
+#include "screens/home/MainSeason.h"
+#include "screens/home/OfferWidgets.h"
+#include "screens/home/Tiles.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/TutorialLock.h"
+#include "shell/Configuration.h"
+#include "social/Implementor.h"
+#include "social/Social.h"
+#include "ui/core/UIWindow.h"
+#include "ui/widgets/native/Lights.h"
+
+const ScreenLayout MainUI::Layout{XMLResources::MAIN, {
+    {"background", &MainUI::_background},
+    {"scrollbar", &MainUI::_scrollbar},
+    {"week_button", &MainUI::_week},
+    {"option_button", &MainUI::_option},
+    {"next_button", &MainUI::_next},
+    {"sign_in", &MainUI::_signInButton},
+    {"fackbook_login_button", &MainUI::_fackbookLoginButton},
+    {"fackbook_like_button", &MainUI::_fackbookLikeButton},
+    {"fackbook_invite_button", &MainUI::_fackbookInviteButton},
+    {"google_login_button", &MainUI::_googleLoginButton},
+    {"google_leaderboard_button", &MainUI::_googleleaderboardButton},
+    {"google_achievement_button", &MainUI::_googleAchievementButton},
+    {"google_icon_button", &MainUI::_googleIconButton},
+    {"onLeaderboardButtonClicked", &MainUI::onLeaderboardButtonClicked},
+    {"onLegionButtonClicked", &MainUI::onLegionButtonClicked},
+    {"onTankShowRoomButtonClicked", &MainUI::onTankShowRoomButtonClicked},
+    {"onOptionButtonClicked", &MainUI::onOptionButtonClicked},
+    {"onNextButtonClicked", &MainUI::onNextButtonClicked},
+    {"onSignInButtonClicked", &MainUI::onSignInButtonClicked},
+    {"onFackbookLoginButtonClicked", &MainUI::onFackbookLoginButtonClicked},
+    {"onFackbookLikeButtonClicked", &MainUI::onFackbookLikeButtonClicked},
+    {"onFackbookInviteButtonClicked", &MainUI::onFackbookInviteButtonClicked},
+    {"onGooglePlayLoginButtonClicked", &MainUI::onGooglePlayLoginButtonClicked},
+    {"onGooglePlayLeaderDoardButtonClicked", &MainUI::onGooglePlayLeaderDoardButtonClicked},
+    {"onGooglePlayAchievementButtonClicked", &MainUI::onGooglePlayAchievementButtonClicked},
+    {"onGooglePlayIconLoginButtonClicked", &MainUI::onGooglePlayIconLoginButtonClicked},
+}};
+
+namespace {
+
+template <class Widget>
+WidgetSlot::Create whenShown(UIView* page) {
+    return [page] { return Widget::hasContent() ? make<Widget>(page) : nullptr; };
+}
+
+}  // namespace
+
+MainUI::MainUI()
+    : _billboard(whenShown<BillboardUI>(this)),
+      _mainSaleButton(whenShown<MainSaleButtonUI>(this)),
+      _mainSpecialButton(whenShown<MainSpecialButtonUI>(this)),
+      _mainBattleEntrance(whenShown<MainBattleEntranceUI>(this)) {
+    Layout.load(*this);
+}
+
+void MainUI::onBuilt() {
+    coverWindow();
+    spreadTiles(*_scrollbar);
+    _hl = lightTile(*_next);
+    _fackbookLoginButton->setVisible(!GameManager::localFacebookID().empty());
+    if (Configuration::isAndroidDevice()) {
+        updateGoogleButtonAndText();
+        RoleManager::instance()->signalGameCenterLogined.add(this, &MainUI::updateGoogleButtonAndText);
+    }
+    Social::onEnterMainUI(_fackbookLoginButton.get(), _fackbookLoginButton->find("icon_group").get(), _fackbookInviteButton.get(), _fackbookLikeButton.get());
+    IAPManager::instance()->updateRecipet();
+    if (!IAP::_is_get_product()) IAPManager::initProducts();
+
+    createMainSeason();
+    for (WidgetSlot* slot : {&_billboard, &_mainSaleButton, &_mainSpecialButton, &_mainBattleEntrance}) slot->create();
+    lobby().signalWidgetChanged.add(this, &MainUI::onWidgetChanged);
+    hub().signalMainSeasonList.add(this, &MainUI::createMainSeason);
+
+    GameManager::claimRateBonus();
+    if (Configuration::isAndroidDevice() && !Configuration::isAndroidCN() && std::exchange(GameManager::needUpdatePurchase(), false)) IAP::getPurchases();
+}
+
+// The painting keeps its proportions, and the tank its place between the bars, on every screen.
+void MainUI::coverWindow() {
+    constexpr double Floor = 635, BelowFloor = 105;  // the painting is dark from there down, behind the tiles
+    const glm::dvec2 size{_background->xmlWidth(), _background->xmlHeight()}, screen = UIWindow::instance()->screenResolution();
+    const double scale = std::max(screen.x / size.x, (screen.y - BelowFloor) / Floor);
+    _background->setXmlWidth(size.x * scale);
+    _background->setXmlHeight(size.y * scale);
+}
+
+void MainUI::dispose() {
+    for (WidgetSlot* slot : {&_billboard, &_mainSaleButton, &_mainSpecialButton, &_mainBattleEntrance}) slot->close();
+    removeHand();
+    Implementor::onLeaveMainUI();
+    UISprite::dispose();
+}
+
+// --- Being entered ---
+
+void MainUI::becameCurrent() { lobby().hideBackbutton(); }
+
+void MainUI::afterPlace() {
+    GameStepManager& steps = *GameStepManager::instance();
+    if (GameStepManager::isOutOfGamestep())
+        greet();
+    else if (GameStepManager::isFirstBattleOver())
+        steps.enterRookieGameStep(GAMESTEP::NEW_AVATA);
+    else
+        steps.enterNowRookieGameStep();
+    lobby().checkGettingFreeEnergy();
+    Log::dispatchLoadingTimeEvent();
+    VipManager::instance()->checkVipTip();
+}
+
+// A notice of the game hall comes before the sales, which open once after each sign-in.
+void MainUI::greet() {
+    GameManager& player = hub();
+    if (!player.showServerNotification() && player.canShowMainUISale() && player.needShowMainUISale && !player.isShowSale) {
+        player.isShowSale = true;
+        player.needShowMainUISale = false;
+        lobby().showSale();
+    }
+    showHand();
+    LoginBounsManager::instance()->pushLoginBouns();
+}
+
+void MainUI::lockExceptBy(std::string_view control) { lockExceptByTile(*find(control)); }
+void MainUI::showHand() { TutorialLock::showIdleHand(*_next); }
+void MainUI::removeHand() { TutorialLock::removeIdleHand(); }
+
+// --- What it shows ---
+
+void MainUI::createMainSeason() {
+    if (!hub().mainSeasonList) return;
+    if (_mainSeason) _mainSeason->removeFromParent(true);
+    _mainSeason = MainSeason::hasContent() ? make<MainSeason>(this) : nullptr;
+}
+
+void MainUI::onWidgetChanged(ExhibitionUI::Widget widget) {
+    using enum ExhibitionUI::Widget;
+    if (widget == MainSeason) createMainSeason();
+    if (widget == Billboard) _billboard.renew();
+    if (widget == MainSale) _mainSaleButton.renew();
+    if (widget == MainSpecial) _mainSpecialButton.renew();
+    if (widget == MainBattleEntrance) _mainBattleEntrance.renew();
+}
+
+void MainUI::updateGoogleButtonAndText() {
+    if (!isBuilt()) return;
+    const bool offered = !Configuration::isAndroidCN(), signedIn = !RoleManager::instance()->canShowLogin();
+    _googleLoginButton->setVisible(offered && !signedIn);
+    _googleIconButton->setVisible(offered && signedIn);
+    if (signedIn) return;
+    _googleleaderboardButton->setVisible(false);
+    _googleAchievementButton->setVisible(false);
+}
+
+void MainUI::update(double dt) {
+    _hl->visible = GameStepManager::isOutOfGamestep() && !lobby().has(ChatPanel.name);
+    if (hub().needShowOptionUserInfoPrompt || hub().needShowOptionNewsPrompt) showBadge(*_option, true);
+    showBadge(*_fackbookInviteButton, hub().noRewardFund());
+    showBadge(*_signInButton, !hub().isSignUp);
+    showBadge(*_week, hub().needShowSeasonAvatar);
+    UISprite::update(dt);
+}
+
+// --- Its buttons ---
+
+void MainUI::onLeaderboardButtonClicked() {
+    hub().is_season = false;
+    lobby().enterLeaderBoardUI();
+    FlurryImp::logClickMainMenuTournaments();
+}
+
+void MainUI::onTankShowRoomButtonClicked() {
+    lobby().enterMyShowRoomUI(0);
+    FlurryImp::logClickMainMenuShowroom();
+}
+
+void MainUI::onNextButtonClicked() {
+    lobby().enterBottomUI();
+    AnalyticsManager::sendClick("home_start");
+}
+
+void MainUI::onLegionButtonClicked() { lobby().enterMyLegionUI(); }
+void MainUI::onOptionButtonClicked() { lobby().enterOptionUI(); }
+void MainUI::onSignInButtonClicked() { lobby().enterSignInUI(); }
+void MainUI::onFackbookLoginButtonClicked() { GameManager::loginFaceBook(); }
+void MainUI::onFackbookInviteButtonClicked() { lobby().enterExclamationUI(ExclamationOverlay::FRIEND_MODE); }
+void MainUI::onGooglePlayLoginButtonClicked() { RoleManager::showLoginGooglePlay(); }
+
+void MainUI::onFackbookLikeButtonClicked() {
+    if (Implementor::isSupported()) Social::openPage();
+}
+void MainUI::onGooglePlayLeaderDoardButtonClicked() {
+    if (GameCenterIOS::isSupport()) GameCenterIOS::showLeaderboard();
+}
+void MainUI::onGooglePlayAchievementButtonClicked() {
+    if (GameCenterIOS::isSupport()) GameCenterIOS::showStandardAchievements();
+}
+void MainUI::onGooglePlayIconLoginButtonClicked() {
+    for (const auto& button : {_googleleaderboardButton, _googleAchievementButton}) button->setVisible(!button->visible());
+}

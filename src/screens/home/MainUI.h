@@ -1,0 +1,55 @@
+#pragma once
+#include "lobby/ExhibitionUI.h"
+#include "lobby/Page.h"
+#include "screens/kit/MainSpecialUI.h"
+
+class LightClip;
+class UIButton2D;
+class UIImage2D;
+
+// The lobby's first page: five tiles, the small buttons, and the widgets that tell what is going on.
+class MainUI : public UISprite, public Page, public SingleView<MainUI> {
+public:
+    MainUI();
+    static const ScreenLayout Layout;
+
+    void updateGoogleButtonAndText();
+
+    void becameCurrent() override;
+    void afterPlace() override;
+    void lockExceptBy(std::string_view control) override;  // "next_button"
+    void showHand() override;
+    void removeHand() override;
+    void update(double dt) override;
+    void dispose() override;
+
+private:
+    void onBuilt() override;
+    void coverWindow();
+    void greet();
+    void createMainSeason();
+    void onWidgetChanged(ExhibitionUI::Widget widget);
+
+    void onLeaderboardButtonClicked();
+    void onLegionButtonClicked();
+    void onTankShowRoomButtonClicked();
+    void onOptionButtonClicked();
+    void onNextButtonClicked();
+    void onSignInButtonClicked();
+    void onFackbookLoginButtonClicked();
+    void onFackbookLikeButtonClicked();
+    void onFackbookInviteButtonClicked();
+    void onGooglePlayLoginButtonClicked();
+    void onGooglePlayLeaderDoardButtonClicked();
+    void onGooglePlayAchievementButtonClicked();
+    void onGooglePlayIconLoginButtonClicked();
+
+    WidgetSlot _billboard, _mainSaleButton, _mainSpecialButton, _mainBattleEntrance;
+    Weak<UIView> _mainSeason;
+    Ref<LightClip> _hl;
+    Ref<UIView> _scrollbar;
+    Ref<UIImage2D> _background;
+    Ref<UIButton2D> _week, _option, _next, _signInButton;
+    Ref<UIButton2D> _fackbookLoginButton, _fackbookLikeButton, _fackbookInviteButton;
+    Ref<UIButton2D> _googleLoginButton, _googleleaderboardButton, _googleAchievementButton, _googleIconButton;
+};

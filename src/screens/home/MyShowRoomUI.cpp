@@ -1,0 +1,80 @@
+#include "screens/home/MyShowRoomUI.h"
+
+#include "data/Hub.h"
+#include "data/TankData.h"
+#include "data/rows/TankRows.h"
+#include "game/garage/GarageManager.h"
+#include "game/garage/TankGroupManager.h"
+#include "game/garage/TankManager.h"
+#include "game/player/GameManager.h"
+#include "runtime/base/Strings.h"
+#include "screens/kit/Kit.h"
+
+class ShowRoomTank : public UIButton2D {
+public:
+    explicit ShowRoomTank(const TankData& tank) : model_id(tank.model_id) {
+        Layout.build(*this);
+        setFocused(tank.is_default());
+        _name->show(replaceFirst(LTString(tank.tankName()), "\n", " "));
+        _photo->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(model_id));
+        _tier->show(LTString("TANKSHOWROOM_TIER") + " " + LTString(TankGroupManager::getTankGroupNameByGroupId(tank.model_db->group_id)));
+        setUpgradeProgress(tank, tank.getTankUpgradeValues());
+        Hub::current().signalUpgradeProgress.add(this, &ShowRoomTank::setUpgradeProgress);
+    }
+
+    static const ScreenLayout Layout;
+    const uint32_t model_id;
+    bool hasFinishedUpgrade = false;
+
+private:
+    void setUpgradeProgress(const TankData& tank, const UpgradePercentInfo& state) {
+        if (tank.model_id != model_id) return;
+        hasFinishedUpgrade |= state.upgradeCompletedCount > 0;
+        const bool running = !state.allMax && state.percent > 0 && state.percent < 100 && !state.upgradeCompletedCount;
+        _finished->setVisible(hasFinishedUpgrade);
+        _max->setVisible(state.allMax);
+        _running->setVisible(running);
+        _percent->show(std::to_string(state.percent) + "%");
+    }
+
+    Ref<UIText> _name, _tier, _percent;
+    Ref<UIImage2D> _photo;
+    Ref<UIView> _running, _max, _finished;
+};
+
+const ScreenLayout ShowRoomTank::Layout{XMLResources::MY_SHOW_ROOM.row("tank_button"), {
+    {"tank_text", &ShowRoomTank::_name},
+    {"tank_photo", &ShowRoomTank::_photo},
+    {"tier", &ShowRoomTank::_tier},
+    {"upgrade", &ShowRoomTank::_running},
+    {"upgrade/text", &ShowRoomTank::_percent},
+    {"upgrade_max", &ShowRoomTank::_max},
+    {"update", &ShowRoomTank::_finished},
+}};
+const ScreenLayout MyShowRoomUI::Layout{XMLResources::MY_SHOW_ROOM,
+    {{"scrollbar", &MyShowRoomUI::_scrollbar}, {"onButtonClicked", &MyShowRoomUI::onButtonClicked}}};
+
+MyShowRoomUI::MyShowRoomUI(uint32_t mode) : _mode(mode) { Layout.load(*this); }
+
+void MyShowRoomUI::onBuilt() {
+    if (_mode != TANK_VIEW) return;
+    _scrollbar->init(_scrollbar->width(), height() - _scrollbar->y());
+    int place = 0;
+    for (size_t i = hub().tanks.size(); i-- > 0;) {
+        if (!hub().tanks[i]->is_usable()) continue;
+        const auto card = make<ShowRoomTank>(*hub().tanks[i]);
+        card->setName("tank_button_" + std::to_string(place));
+        card->setPosition({3 + place % 3 * 316, 13 + place / 3 * 230});
+        _scrollbar->addList(card);
+        ++place;
+    }
+}
+
+void MyShowRoomUI::onButtonClicked(ShowRoomTank& card) {
+    const auto tank = GameManager::tankOfModel(card.model_id);
+    const auto enter = [upgrade = card.hasFinishedUpgrade](uint32_t = 0) { upgrade ? lobby().enterUpgradeUI() : lobby().enterBottomUI(); };
+    if (tank->is_default()) return enter();
+    if (tank->haul_off()) return TankManager::instance()->useTank(card.model_id, {this, enter});
+    GarageManager::instance()->prevSelected = card.model_id;
+    lobby().enterGarageUI();
+}

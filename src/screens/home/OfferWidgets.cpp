@@ -1,0 +1,161 @@
+#include "screens/home/OfferWidgets.h"
+
+#include "analytics/AnalyticsManager.h"
+#include "data/OfferInfo.h"
+#include "data/rows/StoreRows.h"
+#include "game/garage/GarageManager.h"
+#include "game/goals/CardGameManager.h"
+#include "game/offers/PackageManager.h"
+#include "game/offers/SaleManager.h"
+#include "game/player/Labels.h"
+#include "game/store/MarketManager.h"
+#include "net/messages/MarketMessages.h"
+#include "net/messages/SaleMessages.h"
+#include "runtime/base/Strings.h"
+#include "screens/kit/Carousel.h"
+#include "screens/kit/Kit.h"
+
+namespace {
+
+constexpr uint32_t SaleMode = 1, ActiveMode = 2, PackageMode = 3;
+
+const SaleManager& sales() { return *SaleManager::instance(); }
+
+// A page of a carousel that is no more than its template.
+Ref<UIView> pageFrom(const ScreenLayout& layout) {
+    const auto page = make<UIViewContainer2D>();
+    layout.build(*page);
+    return page;
+}
+
+}  // namespace
+
+// --- Sales ---
+
+class SaleItem : public UIViewContainer2D {
+public:
+    explicit SaleItem(Ref<SaleInfo> offer) : sale(std::move(offer)) {
+        Layout.build(*this);
+        const auto [title, topic] = words(*sale->info);
+        const std::string& language = LTOption::getCurrentLanguageCode();
+        const bool small = language == LTOption::CODE_RU || language == LTOption::CODE_JA;
+        _discount->setText(LT(literal(LTString(title)), small ? "T24" : "T26", {"COLOR_LIGHTKHAKI", "ALIGN_LEFT"}));
+        _content->setText(LT(literal(LTString(topic)), small ? "T18" : "T20", {"COLOR_LIGHTKHAKI", "FONT_MIX", "ALIGN_LEFT"}));
+    }
+    void update(double dt) override {
+        if (callbackPerSecond("time", static_cast<double>(sale->endTime / 1000))) _time->show(Labels::getShowTimeString(static_cast<double>(sale->endTime)));
+        UIViewContainer2D::update(dt);
+    }
+
+    static const ScreenLayout Layout;
+    const Ref<SaleInfo> sale;
+
+private:
+    // Without its record an event keeps the sale's own topic.
+    static std::pair<std::string, std::string> words(const XMO_Sales_Promotion_List_sales_map_sales_info& info) {
+        if (info.sales_type == SALE_TYPE::CARD_ACTIVITY) {
+            const auto game = CardGameManager::instance()->getCardDB(info.sales_model_id);
+            return {"DISCOUNT_TITLE_EVENT", game ? game->internal_title : info.topic_title};
+        }
+        if (info.sales_type == SALE_TYPE::LIMIT_TIME_MARKET_BOX) {
+            const auto box = MarketManager::instance()->getMarketBoxActiveInfo(info.sales_model_id);
+            return {"TIME_LIMITED_MARKET_BOX_TITLE", box ? box->activity_title : info.topic_title};
+        }
+        return {info.discount >= 100 ? "DISCOUNT_TITLE_2" : GarageManager::getDiscountString(info.discount), info.topic_title};
+    }
+
+    Ref<UIText> _discount, _content, _time;
+};
+
+const ScreenLayout SaleItem::Layout{XMLResources::MAIN_SALE_BUTTON.row("sbutton"),
+    {{"discount", &SaleItem::_discount}, {"content", &SaleItem::_content}, {"time", &SaleItem::_time}}};
+const ScreenLayout MainSaleButtonUI::Layout{XMLResources::MAIN_SALE_BUTTON,
+    {{"scrollbar", &MainSaleButtonUI::_scrollbar}, {"onSaleButtonClicked", &MainSaleButtonUI::onSaleButtonClicked}}};
+
+MainSaleButtonUI::MainSaleButtonUI(UIView* page) : MainSpecialUI(page) { Layout.load(*this); }
+
+bool MainSaleButtonUI::hasContent() {
+    return std::ranges::any_of(sales().salesMessageOfPromotions(), [](const auto& sale) {
+        return SaleManager::isSmallItemSalesType(sale->info->sales_type) || !sale->info->xml_conf.empty();
+    });
+}
+
+void MainSaleButtonUI::onBuilt() {
+    for (const auto& sale : sales().salesMessageOfPromotions()) _scrollbar->addPage(make<SaleItem>(sale));
+}
+
+void MainSaleButtonUI::onSaleButtonClicked(SaleItem& item) {
+    const auto& info = *item.sale->info;
+    if (info.sales_type == SALE_TYPE::MERCHANDISE) AnalyticsManager::sendClick("home_iap_discount");
+    lobby().enterSaleUI(SaleMode, info.sales_type, info.sales_sub_type, info.sales_model_id);
+}
+
+// --- The billboard ---
+
+const ScreenLayout BillboardUI::Layout{XMLResources::BILLBOARD,
+    {{"scrollbar", &BillboardUI::_scrollbar}, {"onGoButtonClicked", &BillboardUI::onGoButtonClicked}}};
+
+BillboardUI::BillboardUI(UIView* page) : MainSpecialUI(page) { Layout.load(*this); }
+
+bool BillboardUI::hasContent() { return !sales().activeMessageOfPromotions().empty(); }
+
+void BillboardUI::onBuilt() {
+    static const ScreenLayout item{XMLResources::BILLBOARD.row("sbutton"), {}};
+    _activities = sales().activeMessageOfPromotions();
+    for (const auto& activity : _activities) {
+        const auto& info = *activity->info;
+        const auto page = pageFrom(item);
+        page->find<UIText>("title")->show(literal(LTString(info.topic_title)));
+        page->find<UIText>("content")->show(literal(replaceFirst(LTString(info.introduction), "#{name}", LTString("SALE_TYPE_" + std::to_string(info.sales_type)))));
+        _scrollbar->addPage(page);
+    }
+}
+
+void BillboardUI::onGoButtonClicked() {
+    if (_activities.empty()) return;
+    const auto& info = *_activities[_scrollbar->pageInView()]->info;
+    AnalyticsManager::sendClick("home_ad", info.xml_conf);
+    lobby().enterSaleUI(ActiveMode, info.sales_type, info.sales_sub_type, info.sales_model_id);
+}
+
+// --- Tank packages ---
+
+namespace {
+
+std::vector<Row<DB_PACKAGE_SHOW_INFO_212>> packagesOnShow() {
+    std::vector<Row<DB_PACKAGE_SHOW_INFO_212>> rows;
+    for (const auto& promotion : sales().showTankActiveMessageOfPromotions()) {
+        if (auto row = PackageManager::instance()->PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id, promotion->info->sales_model_id))
+            rows.push_back(std::move(row));
+    }
+    return rows;
+}
+
+}  // namespace
+
+const ScreenLayout MainSpecialButtonUI::Layout{XMLResources::MAIN_SPECIAL_BUTTON,
+    {{"scrollbar", &MainSpecialButtonUI::_scrollbar}, {"onSpecialButtonClicked", &MainSpecialButtonUI::onSpecialButtonClicked}}};
+
+MainSpecialButtonUI::MainSpecialButtonUI(UIView* page) : MainSpecialUI(page) { Layout.load(*this); }
+
+bool MainSpecialButtonUI::hasContent() {
+    const bool discounts = !sales().packageSaleInfos().empty() && !sales().forbidden_target_marketing;
+    return !packagesOnShow().empty() && (PackageManager::instance()->canBuyTankPackage() || discounts);
+}
+
+void MainSpecialButtonUI::onBuilt() {
+    static const ScreenLayout item{XMLResources::MAIN_SPECIAL_BUTTON.row("sbutton"), {}};
+    _scrollbar->throwPageMillSec.reset();
+    for (const auto& package : packagesOnShow()) {
+        const auto page = pageFrom(item);
+        const auto tank = PackageManager::instance()->getPackageReward(package->type_id, REWARD_TYPE::TANK);
+        page->find<UIImage2D>("picture")->setFileName(tank ? "/ui/icon/tank/TankPhoto_" + std::to_string(tank->reward_model) : "package/" + package->resource_conf);
+        page->find<UIText>("text")->show(LTString(package->str));
+        _scrollbar->addPage(page);
+    }
+}
+
+void MainSpecialButtonUI::onSpecialButtonClicked() {
+    const auto& promotions = sales().showTankActiveMessageOfPromotions();
+    if (!promotions.empty()) lobby().enterSaleUI(PackageMode, {}, {}, promotions[0]->info->sales_model_id);
+}

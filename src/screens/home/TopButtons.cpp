@@ -1,0 +1,152 @@
+#include "analytics/AnalyticsManager.h"
+#include "analytics/FlurryImp.h"
+#include "analytics/Log.h"
+#include "game/chat/NewMessages.h"
+#include "game/matching/BattleManager.h"
+#include "game/offers/PackageManager.h"
+#include "game/offers/VipManager.h"
+#include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
+#include "game/store/MarketManager.h"
+#include "lobby/Pages.h"
+#include "runtime/display/Stage.h"
+#include "screens/home/BottomUI.h"
+#include "screens/home/ExclamationUI.h"
+#include "screens/home/TopUIBase.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/TutorialLock.h"
+#include "shell/Configuration.h"
+#include "social/Social.h"
+#include "ui/core/UIWindow.h"
+#include "ui/input/UIKeyBoardEvent.h"
+
+namespace {
+
+constexpr uint32_t MarketTab = 0, SpecialTab = 1, DiamondTab = 2;
+constexpr uint32_t PersonalTab = 1, EliteTab = 3;
+
+}  // namespace
+
+// A player in a team or in the queue is asked first; `retry` runs once he has left it.
+bool TopUIBase::isHeldByMatching(void (TopUIBase::*retry)()) {
+    return BattleManager::instance()->checkInTeamAndOnMatch({this, retry});
+}
+
+bool TopUIBase::isOnGuardedPage() const { return _ui == BattlePage.name || _ui == StorePage.name; }
+
+// --- Back ---
+
+void TopUIBase::onBack(UIKeyBoardEvent& event) {
+    const auto* key = event.getKeyBoard(this);
+    if (!UIWindow::instance()->touchable() || !key || key->keycode != Key::Escape) return;
+    if (Configuration::isAndroidDevice() && Social::onBack()) return;
+    if (isCamera && BottomUI::instance())
+        BottomUI::instance()->onBackButtonClicked();
+    else if (_back->visible() && touchable() && _back->touchable())
+        _back->onButtonClicked();
+    else if (lobby().has(MainPage.name))
+        GameManager::OutGame();
+}
+
+void TopUIBase::onBackButtonClicked() {
+    if (isCamera) return;
+    if (const Callback<> pending = GameStepManager::instance()->show_hl_completed) return pending();
+    if (_ui == StorePage.name) Log::dispatchLeaveStoreEvent();
+    if (_ui == BattlePage.name && isHeldByMatching(&TopUIBase::onBackButtonClicked)) return;
+    if (Page* page = lobby().currentPage(); page && page->takesBack()) return;
+    lobby().backUI();
+}
+
+// --- The store, mail, chat and fuel ---
+
+uint32_t TopUIBase::getStroeEntertMode() const {
+    const PackageManager& packages = *PackageManager::instance();
+    if (!GameStepManager::isOutOfGamestep() && !packages.canBuyOilPackage() && !packages.canBuyTankPackage()) return DiamondTab;
+    return MarketManager::instance()->hasUnlockedMarket() ? MarketTab : SpecialTab;
+}
+
+void TopUIBase::enterStore() {
+    if (isCamera || lobby().has(StorePage.name) || isHeldByMatching(&TopUIBase::onStoreButtonClicked)) return;
+    AnalyticsManager::sendClick("home_store");
+    lobby().enterStoreUI(getStroeEntertMode());
+}
+
+void TopUIBase::onStoreButtonClicked() {
+    enterStore();
+    Log::dispatchEnterStoreEvent(StoreEvent::ENTER_FORM_STROE_BUTTON);
+}
+
+void TopUIBase::onFundTextClicked() {
+    enterStore();
+    Log::dispatchEnterStoreEvent(StoreEvent::ENTER_FORM_DIAMOND_FUND_VIP_BUTTON);
+}
+
+void TopUIBase::onMailButtonClicked() {
+    if (isCamera || (isOnGuardedPage() && isHeldByMatching(&TopUIBase::onMailButtonClicked))) return;
+    if (lobby().isBehind(MailPage.name)) return onBackButtonClicked();
+    if (!lobby().has(MailPage.name)) lobby().enterMailUI();
+}
+
+void TopUIBase::onExclamationButtonClicked() {
+    if (isCamera) return;
+    if (NewMessages::getNewLegionMessageCount())
+        lobby().enterExclamationUI(ExclamationUI::CHAT_MODE, ExclamationUI::LegionChannel);
+    else if (NewMessages::getNewLegionEventMessageCount())
+        lobby().enterExclamationUI(ExclamationUI::CHAT_MODE, ExclamationUI::LegionEventChannel);
+    else
+        lobby().enterExclamationUI(hub().noRewardFund() ? ExclamationUI::FRIEND_MODE : ExclamationUI::CHAT_MODE);
+}
+
+void TopUIBase::onEnergyButtonClicked() {
+    if (isCamera) return;
+    hub().fillEnergy();
+    AnalyticsManager::sendClick("fuel");
+}
+
+// --- The player's own pages ---
+
+// The profile saves a status whenever it is left, so the status alone does not tell that it lies behind.
+bool TopUIBase::backToProfile(uint32_t mode) {
+    const auto& saved = lobby().prevUserStatisticsStatusList;
+    const bool back = (_ui == StorePage.name || _ui == MailPage.name) && lobby().isBehind(UserStatisticsPage.name) && !saved.empty() && saved.back().mode == mode;
+    if (back) onBackButtonClicked();
+    return back;
+}
+
+void TopUIBase::enterStatistics() {
+    if (backToProfile(PersonalTab)) return;
+    lobby().enterUserStatisticsUI(PersonalTab);
+    FlurryImp::logClickMainMenuStats();
+}
+
+void TopUIBase::onUserButtonClicked() {
+    if (isCamera || (isOnGuardedPage() && isHeldByMatching(&TopUIBase::enterStatistics))) return;
+    enterStatistics();
+    if (_islockExceptByUserButton) unlockExceptByUserButton();
+}
+
+void TopUIBase::onvVipTextClicked() {
+    if (isCamera || (isOnGuardedPage() && isHeldByMatching(&TopUIBase::onvVipTextClicked))) return;
+    if (!backToProfile(EliteTab)) lobby().enterUserStatisticsUI(EliteTab);
+    VipManager::instance()->checkVipTip2();
+}
+
+// --- The tutorial's locks ---
+
+void TopUIBase::lockExceptByBackButton() { TutorialLock::lockExceptBy(*_back, {}, TutorialLock::EAST_SOUTH_MODE); }
+void TopUIBase::vipTipsLockScreen() { TutorialLock::lockExceptBy(*_vipButton, {}, TutorialLock::EAST_SOUTH_MODE); }
+
+void TopUIBase::lockExceptByUserButton() {
+    _islockExceptByUserButton = true;
+    if (isCamera && BottomUI::instance()) BottomUI::instance()->onBackButtonClicked();
+    setTouchable(true);
+    TutorialLock::lockExceptBy(*_user, {}, TutorialLock::EAST_SOUTH_MODE);
+}
+
+void TopUIBase::unlockExceptByUserButton() {
+    TutorialLock::release();
+    _islockExceptByUserButton = false;
+    UIViewManager::instance()->createThisDialog(GameStepManager::getAvatar("TIPS_CHANGE_NAME", {this, [] {
+        if (Page* profile = lobby().page(UserStatisticsPage.name)) profile->lockExceptBy("edit");
+    }}));
+}

@@ -1,0 +1,312 @@
+#include "screens/home/TopUIBase.h"
+
+#include "content/ResourceController.h"
+#include "data/rows/PlayerRows.h"
+#include "game/chat/MailManager.h"
+#include "game/chat/NewMessages.h"
+#include "game/garage/GarageManager.h"
+#include "game/garage/TechManager.h"
+#include "game/matching/BattleManager.h"
+#include "game/offers/VipManager.h"
+#include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
+#include "game/player/RoleManager.h"
+#include "game/rankings/HOFManager.h"
+#include "game/store/MarketManager.h"
+#include "lobby/Pages.h"
+#include "net/messages/PlayerMessages.h"
+#include "screens/home/ExclamationUI.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/TutorialLock.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
+#include "ui/animation/Juggler.h"
+#include "ui/core/UIWindow.h"
+#include "ui/input/UIKeyBoardEvent.h"
+#include "ui/widgets/native/Lights.h"
+
+const ScreenLayout TopUIBase::Layout{XMLResources::TOP, {
+    {"crest", &TopUIBase::_crest},
+    {"back_button", &TopUIBase::_back},
+    {"user_box", &TopUIBase::_userBox},
+    {"top_user_button", &TopUIBase::_user},
+    {"country_flag", &TopUIBase::_flag},
+    {"nickname_text", &TopUIBase::_nickname},
+    {"level_text", &TopUIBase::_level},
+    {"exp_bar_layout/mask", &TopUIBase::_exp},
+    {"rank_flag", &TopUIBase::_rankFlag},
+    {"rank_text", &TopUIBase::_rank},
+    {"rank_up", &TopUIBase::_rankUp},
+    {"vip_icon_button", &TopUIBase::_vipButton},
+    {"vip_time_bg", &TopUIBase::_vipPlate},
+    {"vip_time", &TopUIBase::_vipTime},
+    {"vip_icon", &TopUIBase::_vipIcon},
+    {"vip_lv", &TopUIBase::_vipLevel},
+    {"energybutton", &TopUIBase::_energyButton},
+    {"energy10", &TopUIBase::_energy10},
+    {"energy12", &TopUIBase::_energy12},
+    {"energy_animation_num", &TopUIBase::_energyChange},
+    {"vip_exp_animation_num", &TopUIBase::_vipExpChange},
+    {"diamond_num", &TopUIBase::_diamonds},
+    {"fund_num", &TopUIBase::_fund},
+    {"store_button", &TopUIBase::_store},
+    {"store_button/update", &TopUIBase::_storePrompt},
+    {"mail_button", &TopUIBase::_mail},
+    {"mail_button/update", &TopUIBase::_mailPrompt},
+    {"exclamation_button", &TopUIBase::_exclamation},
+    {"exclamation_button/update", &TopUIBase::_exclamationPrompt},
+    {"onBackButtonClicked", &TopUIBase::onBackButtonClicked},
+    {"onUserButtonClicked", &TopUIBase::onUserButtonClicked},
+    {"onvVipTextClicked", &TopUIBase::onvVipTextClicked},
+    {"onEnergyButtonClicked", &TopUIBase::onEnergyButtonClicked},
+    {"onFundTextClicked", &TopUIBase::onFundTextClicked},
+    {"onDiamondButtonClicked", &TopUIBase::onFundTextClicked},
+    {"onStoreButtonClicked", &TopUIBase::onStoreButtonClicked},
+    {"onMailButtonClicked", &TopUIBase::onMailButtonClicked},
+    {"onExclamationButtonClicked", &TopUIBase::onExclamationButtonClicked},
+}};
+
+namespace {
+
+Juggler& juggler() { return UIWindow::instance()->juggler(); }
+const XMO_Attribute_Info_200& profile() { return *hub().xAttributeInfo(); }
+
+// How far so much experience is into a level; the highest level is always full.
+double shareOfLevel(uint32_t killed, uint32_t level) {
+    const auto& levels = GameManager::ROLE_LEVEL_MAP();
+    if (level == 0) return 0;
+    if (level >= levels.size()) return 1;
+    const double base = levels[level - 1]->require_killed, next = levels[level]->require_killed;
+    return next > base ? std::clamp((killed - base) / (next - base), 0.0, 1.0) : 1;
+}
+
+// A number that sinks from the fuel gauge. An alpha above 1 is reached early, and stays opaque.
+void floatDown(UIText& text, double from, double to, double alpha) {
+    juggler().removeTweens(&text);
+    text.setVisible(true);
+    text.setAlpha(0.5);
+    text.setY(text.getAdaptY(from));
+    juggler().tween(&text, 0.5, {{"y", text.getAdaptY(to)}, {"alpha", alpha}})->onComplete = {&text, [&text] { text.setVisible(false); }};
+}
+
+}  // namespace
+
+TopUIBase::TopUIBase() {
+    addEventListener(UIKeyBoardEvent::KEYBOARD, this, &TopUIBase::onBack);
+    Layout.load(*this);
+}
+
+void TopUIBase::preloadResource() {
+    for (const UIViewResource& picture : Layout.allPictures()) ResourceController::instance()->loadByteArray(picture.url);
+}
+
+void TopUIBase::onBuilt() {
+    _storeLight = addLight(make<StoreButtonHL>(), *_store);
+    _spinner = addLight(make<Loop>(), *_energyButton);
+    _energyLight = addLight(make<EnergyHighLight>(), *_energyButton);
+    checkStoreButtonHint();
+
+    hub().signalProfileChanged.add(this, &TopUIBase::onProfileChanged);
+    hub().signalEnergyHighLight.add(this, &TopUIBase::playEnergyHL);
+    BattleManager::instance()->signalFuelSpent.add(this, &TopUIBase::playEnergy);
+    TechManager::instance()->signalHintChanged.add(this, &TopUIBase::checkStoreButtonHint);
+    VipManager& elite = *VipManager::instance();
+    elite.signalShownLevelRaised.add(this, &TopUIBase::updateVipIcon);
+    elite.signalPointAtIcon.add(this, &TopUIBase::vipTipsLockScreen);
+    elite.signalIconTouched.add(this, [] { TutorialLock::release(); });
+}
+
+Ref<LightClip> TopUIBase::addLight(Ref<LightClip> light, UIView& over) {
+    light->x = over.getAntiAdaptX(over.width()) / 2;
+    light->y = over.getAntiAdaptY(over.height()) / 2;
+    over.group2D()->add(light);
+    return light;
+}
+
+void TopUIBase::setDefault() {
+    _level_now = profile().level;
+    setLevelText();
+    setNickName();
+    setNationality();
+    setCounters();
+    setEnergy();
+    setRankLevelNow();
+    updateVipIcon();
+    _exp->setValue(shareOfLevel(profile().killed, _level_now));
+}
+
+void TopUIBase::setBackButtonVisible(bool visible) {
+    if (!isBuilt()) return;
+    _back->setVisible(visible);
+    _crest->setVisible(!visible);
+}
+void TopUIBase::setExclamationButtonVisible(bool visible) {
+    if (isBuilt()) _exclamation->setVisible(visible);
+}
+void TopUIBase::setStoreHighlightVisible(bool visible) {
+    if (isBuilt()) _storeLight->visible = visible;
+}
+void TopUIBase::setUserBoxTouchable(bool touchable) {
+    if (isBuilt()) _userBox->setTouchable(touchable);
+}
+
+void TopUIBase::checkStoreButtonHint() {
+    if (!isBuilt()) return;
+    _storePrompt->setVisible(_ui != StorePage.name && (MarketManager::instance()->canShowMarketTips() || TechManager::instance()->showTechPartHint()));
+}
+
+// --- The player ---
+
+void TopUIBase::onProfileChanged(const ProfileChange& change) {
+    if (!parent()) return;  // setDefault is still to come
+    switch (change.kind) {
+        case ProfileChange::DIAMOND:
+        case ProfileChange::FUND:
+            return setCounters();
+        case ProfileChange::ENERGY:
+            return setEnergy();
+        case ProfileChange::EXP:
+            return setExp(change);
+        case ProfileChange::SCORE:
+            if (change.oldLevel != profile().rank_level) GarageManager::instance()->updateAllSaleAndLock();
+            return setRankLevelNow();
+        case ProfileChange::NICKNAME:
+            return setNickName();
+        case ProfileChange::NATIONALITY:
+            return setNationality();
+        default:
+            return;
+    }
+}
+
+void TopUIBase::setNickName() {
+    HOFManager::setPlayerNickName(HOFManager::PERSONAL_NAME_TYPE_BROWN, *_nickname, profile().role_id, profile().nickname, "T26", {"FONT_MIX", "COLOR_LIGHTKHAKI", "ALIGN_LEFT"});
+}
+
+void TopUIBase::setNationality() { _flag->setFileName("hof/country/" + shippedFlag(profile().nationality)); }
+
+void TopUIBase::setCounters() {
+    const LTOptions look{"ALIGN_RIGHT", UIWindow::instance()->isWideScreenLayout() ? "NUMBER_MODE_NORMAL" : "NUMBER_MODE_SMALL", "NUMBER_ICON_NONE"};
+    _diamonds->setText(LT(hub().diamonds(), "number.diamond", look));
+    _fund->setText(LT(hub().fund(), "number.fund", look));
+}
+
+void TopUIBase::setLevelText() { _level->show(LTString("TOP_LVL") + std::to_string(_level_now)); }
+
+// Each level that is crossed takes a second of its own.
+void TopUIBase::setExp(const ProfileChange& change) {
+    const uint32_t level = profile().level;
+    const bool playing = !_exp_vector.empty();
+    double start = shareOfLevel(change.oldValue, change.oldLevel);
+    for (uint32_t crossed = change.oldLevel; crossed < level; ++crossed) _exp_vector.push_back({std::exchange(start, 0), 1, true});
+    const double end = shareOfLevel(profile().killed, level);
+    _exp_vector.push_back({level >= GameManager::ROLE_LEVEL_MAP().size() ? 1 : start, end, false});
+    if (!playing) playExpAnimation();
+}
+
+void TopUIBase::playExpAnimation() {
+    _exp->setValue(_exp_vector.front().start);
+    juggler().tween(_exp.get(), 1, {{"value", _exp_vector.front().end}})->onComplete = {this, [this] {
+        const bool levelsUp = _exp_vector.front().levelsUp;
+        _exp_vector.pop_front();
+        _level_now = _exp_vector.empty() ? profile().level : _level_now + levelsUp;
+        setLevelText();
+        if (!_exp_vector.empty()) playExpAnimation();
+        if (levelsUp) GarageManager::instance()->updateAllSaleAndLock();
+    }};
+}
+
+// What is missing for the next rank; at the highest, all that he has.
+void TopUIBase::setRankLevelNow() {
+    const auto& ranks = GameManager::ROLE_RANK_MAP();
+    const size_t rank = std::clamp<size_t>(profile().rank_level, 1, ranks.size());
+    const uint32_t exploit = profile().exploit;
+    const bool rises = rank < ranks.size();
+    _rankFlag->setFileName("/ui/rank/Rank_" + std::to_string(rank) + "_Small");
+    _rank->show(rises ? std::max(ranks[rank]->require_exploit, exploit) - exploit : exploit);
+    _rankUp->setVisible(rises);
+    _rankUp->setX(_rank->x() + _rank->width() - getAdaptX(3));
+}
+
+void TopUIBase::updateVipIcon() {
+    const VipManager& elite = *VipManager::instance();
+    const bool active = elite.leftTime() >= 1000;
+    _vipPlate->setFileName(active ? "top/Top_User_Vip_Active" : "top/Top_User_Vip_Unactivate");
+    _vipIcon->setFileName(active ? "top/Vip_Icon_Visibled" : "top/Vip_Icon_Disabled");
+    _vipLevel->setVisible(elite.show_level() > 0);
+    if (elite.show_level() > 0)
+        _vipLevel->setFileName(std::string("vip_level_num/Vip_Icon_num_") + (active ? "" : "w_") + std::to_string(elite.show_level()));
+    if (active)
+        _vipTime->showIn("COLOR_YELLOW_1", GameManager::getShowTimeString(static_cast<double>(elite.leftTime())));
+    else
+        _vipTime->showIn("COLOR_BLACK", LTString("ELITE_INACTIVE_TITLE"));
+}
+
+// --- Fuel ---
+
+// Any other capacity is shown in tenths.
+void TopUIBase::setEnergy() {
+    const uint32_t capacity = hub().energyPrice ? hub().energyPrice->energy_max : 0;
+    const bool twelve = capacity == 12;
+    const uint32_t pips = twelve ? 12 : 10, fuel = std::min(profile().energy, capacity);
+    const auto lit = static_cast<uint32_t>(capacity ? (uint64_t{fuel} * pips + capacity - 1) / capacity : 0);
+    const char* colour = lit >= (twelve ? 7 : 6) ? "#A3D119" : lit >= (twelve ? 4 : 3) ? "#FFC000" : "#E0301E";
+    _energy12->setVisible(twelve);
+    _energy10->setVisible(!twelve);
+    for (uint32_t i = 1; i <= pips; ++i) {
+        const auto pip = (twelve ? _energy12 : _energy10)->find<UIImage2D>("energy_" + std::to_string(i));
+        pip->setVisible(i <= lit);
+        pip->setColor(colour);
+    }
+}
+
+void TopUIBase::updateSpinner() {
+    const auto& price = hub().energyPrice;
+    const auto left = hub().energyResumeTime;
+    const double whole = Configuration::serverSetting.energyResumeMin * 60'000.0;
+    _spinner->visible = RoleManager::isLogined() && price && price->energy_current != price->energy_max && left && whole > 0 && static_cast<double>(*left) <= whole;
+    if (_spinner->visible) Loop::rat = 1 + 9 * (1 - static_cast<double>(*left) / whole);
+}
+
+void TopUIBase::playEnergy(uint32_t cost) {
+    _vipExpChange->show("+" + numberText(std::ceil(cost * Configuration::serverSetting.energy_vip_exp_change_rate)));
+    floatDown(*_vipExpChange, 75, 151, 2);
+    _energyChange->show(-int64_t{cost});
+    floatDown(*_energyChange, 25, 70, 1);
+}
+
+void TopUIBase::playEnergyHL() {
+    _energyLight->goTo(1);
+    _energyLight->play();
+}
+
+// --- Each frame ---
+
+uint32_t TopUIBase::hasNewMessage() {
+    if (const auto* overlay = ExclamationUI::instance(); overlay && overlay->mode() == ExclamationUI::CHAT_MODE) return 0;
+    return NewMessages::getNewLegionMessageCount() + NewMessages::getNewLegionEventMessageCount();
+}
+
+void TopUIBase::update(double dt) {
+    UISprite::update(dt);
+    updateSpinner();
+    _storeLight->visible = !lobby().has(ChatPanel.name) && !lobby().has(StorePage.name);
+    if (GameStepManager::isOutOfGamestep() && GameStepManager::isOutTechGameStep()) setBackButtonVisible(!lobby().backList().empty());
+    _mailPrompt->setVisible(MailManager::instance()->noReadNum() != 0);
+    _exclamationPrompt->setVisible(hasNewMessage() + hub().noRewardFund() != 0);
+    if (callbackPerSecond("elite", static_cast<double>(std::max<int64_t>(0, VipManager::instance()->leftTime()) / 1000))) updateVipIcon();
+}
+
+void TopUIBase::playTopUIHideAnimation() {
+    setTouchable(false);
+    juggler().removeTweens(this);
+    juggler().tween(this, 0.5, {{"y", -height()}});
+}
+
+void TopUIBase::playTopUIShowAnimation() {
+    juggler().removeTweens(this);
+    juggler().tween(this, 0.5, {{"y", 0}})->onComplete = {this, [this] {
+        setTouchable(true);
+        if (_islockExceptByUserButton) lockExceptByUserButton();  // the hole follows the button into its place
+    }};
+}

@@ -1,0 +1,89 @@
+#pragma once
+#include <deque>
+
+#include "lobby/Page.h"
+#include "ui/core/UISprite.h"
+
+class LightClip;
+class UIButton2D;
+class UIImage2D;
+class UIKeyBoardEvent;
+class UIMask2D;
+class UIText;
+struct ProfileChange;
+
+// The bar over every page of the lobby. TopUIBase.cpp has what it shows, TopButtons.cpp what its buttons do.
+class TopUIBase : public UISprite, public TopBar, public SingleView<TopUIBase> {
+public:
+    TopUIBase();
+    static void preloadResource();
+    static const ScreenLayout Layout;
+
+    void setUI(std::string_view pageName) override { _ui = pageName; }
+    void setDefault() override;
+    void setBackButtonVisible(bool visible) override;
+    void setExclamationButtonVisible(bool visible) override;
+    void setStoreHighlightVisible(bool visible) override;
+    void setUserBoxTouchable(bool touchable) override;
+    void checkStoreButtonHint() override;
+    uint32_t getStroeEntertMode() const override;
+    void lockExceptByBackButton() override;
+    void lockExceptByUserButton() override;
+
+    static uint32_t hasNewMessage();  // of the legion; none while the chat is open
+    void playTopUIHideAnimation();
+    void playTopUIShowAnimation();
+    void onBackButtonClicked();
+    void update(double dt) override;
+
+private:
+    // One second of the experience bar, in shares of its width.
+    struct Segment {
+        double start, end;
+        bool levelsUp;
+    };
+
+    void onBuilt() override;
+    Ref<LightClip> addLight(Ref<LightClip> light, UIView& over);
+    void onProfileChanged(const ProfileChange& change);
+    void setNickName();
+    void setNationality();
+    void setCounters();
+    void setEnergy();
+    void setExp(const ProfileChange& change);
+    void playExpAnimation();
+    void setLevelText();
+    void setRankLevelNow();
+    void updateVipIcon();
+    void updateSpinner();
+    void playEnergy(uint32_t cost);
+    void playEnergyHL();
+
+    void onBack(UIKeyBoardEvent& event);
+    void onStoreButtonClicked();
+    void onFundTextClicked();
+    void onMailButtonClicked();
+    void onExclamationButtonClicked();
+    void onUserButtonClicked();
+    void onvVipTextClicked();
+    void onEnergyButtonClicked();
+    void enterStore();
+    void enterStatistics();
+    bool backToProfile(uint32_t mode);
+    bool isHeldByMatching(void (TopUIBase::*retry)());
+    bool isOnGuardedPage() const;
+    void unlockExceptByUserButton();
+    void vipTipsLockScreen();
+
+    std::string _ui;  // the page below
+    uint32_t _level_now = 0;
+    std::deque<Segment> _exp_vector;  // the first is playing
+    bool _islockExceptByUserButton = false;
+
+    Ref<UIButton2D> _back, _user, _vipButton, _energyButton, _store, _mail, _exclamation;
+    Ref<UIView> _crest, _userBox, _energy10, _energy12, _storePrompt, _mailPrompt, _exclamationPrompt;
+    Ref<UIImage2D> _flag, _rankFlag, _rankUp, _vipPlate, _vipIcon, _vipLevel;
+    Ref<UIText> _nickname, _level, _rank, _vipTime, _diamonds, _fund, _energyChange, _vipExpChange;
+    Ref<UIMask2D> _exp;
+    Ref<LightClip> _storeLight, _energyLight, _spinner;
+};

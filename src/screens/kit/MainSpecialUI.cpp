@@ -1,0 +1,48 @@
+#include "screens/kit/MainSpecialUI.h"
+
+#include "ui/animation/Juggler.h"
+#include "ui/core/UIWindow.h"
+
+void MainSpecialUI::onloadResourcesCompleted() {
+    if (!_parentView) return dispose();
+    rectContribute = false;
+    addToParent(_parentView.get());
+    if (slidesIn) setAlignPointX(-width());
+    playShowAnimation();
+    UISprite::onloadResourcesCompleted();
+}
+
+Ref<Tween> MainSpecialUI::slideTo(double offset) {
+    Juggler& juggler = UIWindow::instance()->juggler();
+    juggler.removeTweens(this);
+    return juggler.tween(this, SlideSeconds, {{"alignPointX", offset}});
+}
+
+void MainSpecialUI::playShowAnimation() {
+    if (!_hideCallback) slideTo(0);
+}
+
+void MainSpecialUI::slideAway() {
+    if (!_hideCallback) slideTo(-width() - UIWindow::instance()->x());
+}
+
+void MainSpecialUI::playHideAnimation(Callback<> callback) {
+    if (_hideCallback) return;
+    _hideCallback = std::move(callback);
+    slideTo(-width())->onComplete = {this, [this] { removeFromParent(true); }};
+}
+
+void MainSpecialUI::dispose() {
+    UISprite::dispose();
+    if (const auto callback = std::exchange(_hideCallback, {})) (*callback)();
+}
+
+void WidgetSlot::create() {
+    if (_widget) _widget->removeFromParent(true);
+    if (!_widget) _widget = std::dynamic_pointer_cast<MainSpecialUI>(_create());  // else its end has made one
+}
+
+void WidgetSlot::renew() {
+    if (!_widget) return create();
+    if (_widget->isBuilt()) _widget->playHideAnimation({this, &WidgetSlot::create});
+}

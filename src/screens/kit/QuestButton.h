@@ -1,0 +1,27 @@
+#pragma once
+#include "runtime/base/Ref.h"
+
+class UITouch;
+class UIView;
+
+// The commander's word that something opens at a higher rank. It stays for three seconds, or until a touch.
+class RankTip : public Tracked {
+public:
+    explicit RankTip(UIView& page);
+    void show(uint32_t rank);  // nothing while the last one is still there
+    void update(double dt);
+
+private:
+    void hide();
+
+    UIView& _page;
+    Weak<UIView> _tip;
+    double _secondsLeft = 0;
+};
+
+// The <questbutton> of the garage hub and of the battle page.
+struct QuestButton {
+    static bool hasRewardWaiting();  // of quests, achievements or the challenge
+    static void updateBadge(UIView& button);
+    static void press(RankTip& tip);  // opens the quests, or tells at which rank they open
+};

@@ -11,7 +11,7 @@
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "lobby/ExhibitionUI.h"
-#include "net/messages/SaleMessages.h"
+#include "net/messages/OfferMessages.h"
 #include "shell/Configuration.h"
 #include "ui/core/UIViewManager.h"
 

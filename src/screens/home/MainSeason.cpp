@@ -2,7 +2,7 @@
 
 #include "game/player/GameManager.h"
 #include "game/rankings/HOFManager.h"
-#include "net/messages/RankingMessages.h"
+#include "net/messages/SeasonMessages.h"
 #include "runtime/display/Shape.h"
 #include "screens/kit/Carousel.h"
 #include "screens/kit/Kit.h"

@@ -7,10 +7,11 @@
 #include "game/goals/CardGameManager.h"
 #include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"
+#include "game/offers/SmallItemSales.h"
 #include "game/player/Labels.h"
 #include "game/store/MarketManager.h"
 #include "net/messages/MarketMessages.h"
-#include "net/messages/SaleMessages.h"
+#include "net/messages/OfferMessages.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Carousel.h"
 #include "screens/kit/Kit.h"
@@ -76,7 +77,7 @@ MainSaleButtonUI::MainSaleButtonUI(UIView* page) : MainSpecialUI(page) { Layout.
 
 bool MainSaleButtonUI::hasContent() {
     return std::ranges::any_of(sales().salesMessageOfPromotions(), [](const auto& sale) {
-        return SaleManager::isSmallItemSalesType(sale->info->sales_type) || !sale->info->xml_conf.empty();
+        return isSmallItemSalesType(sale->info->sales_type) || !sale->info->xml_conf.empty();
     });
 }
 
@@ -149,7 +150,7 @@ void MainSpecialButtonUI::onBuilt() {
     for (const auto& package : packagesOnShow()) {
         const auto page = pageFrom(item);
         const auto tank = PackageManager::instance()->getPackageReward(package->type_id, REWARD_TYPE::TANK);
-        page->find<UIImage2D>("picture")->setFileName(tank ? "/ui/icon/tank/TankPhoto_" + std::to_string(tank->reward_model) : "package/" + package->resource_conf);
+        page->find<UIImage2D>("picture")->setFileName(tank ? "/ui/icon/tank/TankPhoto_" + std::to_string(tank->content_model) : "package/" + package->resource_conf);
         page->find<UIText>("text")->show(LTString(package->str));
         _scrollbar->addPage(page);
     }

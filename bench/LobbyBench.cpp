@@ -1,0 +1,73 @@
+#include "bench/Floor.h"
+#include "content/XMLResources.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/Scroll2DUI.h"
+#include "tests/Game.h"
+#include "ui/core/UIWindow.h"
+
+namespace {
+
+size_t countViews(const UIView& view) {
+    size_t count = 1;
+    for (const auto& child : view.children()) count += countViews(*child);
+    return count;
+}
+
+void calm(Game& game) {
+    game.settle();
+    UIViewManager::instance()->clear();
+}
+
+// The floor: one walk over the page's views.
+const Bench idle("an idle frame of the main page", [](const Compare& compare) {
+    Game game;
+    calm(game);
+    compare([] { keep(countViews(lobby())); }, [] { UIWindow::instance()->update(1.0 / 30); });
+});
+
+// The floor: the two pages' documents, copied.
+const Bench pages("to the show room and back to the main page, their pictures at hand", [](const Compare& compare) {
+    Game game;
+    lobby().enterMyShowRoomUI(0);
+    calm(game);
+    compare(
+        [] {
+            for (const auto layout : {XMLResources::MAIN, XMLResources::MY_SHOW_ROOM}) keep(XMLResources::getXMLByName(layout));
+        },
+        [] {
+            lobby().backUI();
+            lobby().enterMyShowRoomUI(0);
+            UIWindow::instance()->update(1.0 / 30);
+        });
+});
+
+struct LongList : Scroll2DUI {
+    explicit LongList(size_t rows) : Scroll2DUI(56, 476, 1, 476, 348) {
+        static const ScreenLayout layout{LayoutName{"kit_gallery"}, {}};
+        layout.build(*this);
+        initList(0, rows);
+    }
+    Ref<Scroll2DListUI> creatListItem(uint32_t index) override {
+        static const ScreenLayout layout{LayoutName{"kit_gallery"}.row("letter"), {}};
+        const auto row = make<Scroll2DListUI>(index, index);
+        layout.build(*row);
+        return row;
+    }
+    void scrollDownAndUp() {
+        for (int step = -40; step <= 40; ++step) {
+            scrollbar().scroller().setVerticalScrollPosition(16 * (40 - std::abs(step)));
+            update(1.0 / 30);
+        }
+        UIViewManager::instance()->forgetLeftViews();
+    }
+};
+
+// The floor: a list of 20.
+const Bench list("a list of 1,000 rows, scrolled", [](const Compare& compare) {
+    Game game;
+    const auto few = make<LongList>(20), many = make<LongList>(1000);
+    calm(game);
+    compare([&] { few->scrollDownAndUp(); }, [&] { many->scrollDownAndUp(); });
+});
+
+}  // namespace

@@ -1,0 +1,141 @@
+#include "lobby/ExhibitionUI.h"
+
+#include <gtest/gtest.h>
+
+#include "data/StoreCodes.h"
+#include "game/garage/GarageManager.h"
+#include "game/goals/QuestManager.h"
+#include "lobby/Pages.h"
+#include "screens/kit/PopUI.h"
+#include "tests/Game.h"
+#include "ui/core/UIViewManager.h"
+#include "ui/core/UIWindow.h"
+
+// The lobby with the real main page and garage hub, and plain pages behind the other keys.
+namespace {
+
+using UI = ExhibitionUI;
+UI& lobby() { return *UI::instance(); }
+
+struct Plain : UISprite, Page {
+    template <class... Args>
+    explicit Plain(const Args&...) {
+        setName("plain");
+    }
+};
+
+struct Profile : Plain {
+    explicit Profile(uint32_t mode) : mode(mode) {}
+    void dispose() override {
+        lobby().prevUserStatisticsStatusList.push_back({mode});
+        Plain::dispose();
+    }
+    uint32_t mode;
+};
+
+struct Board : Plain {
+    explicit Board(const std::optional<PrevLeaderBoardStatus>& status) : mode(status ? status->mode : 0) {}
+    std::string modeWord() const override { return " " + std::to_string(mode); }
+    uint32_t mode;
+};
+
+struct Quests : PopUI {
+    explicit Quests(uint32_t mode) { setName("quests " + std::to_string(mode)); }
+};
+
+struct Lobby : testing::Test {
+    Lobby() {
+        Pages& pages = *Pages::instance();
+        pages.add<Plain>(GaragePage);
+        pages.add<Plain>(UpgradePage);
+        pages.add<Plain>(TankExteriorPage);
+        pages.add<Plain>(StorePage);
+        pages.add<Plain>(MailPage);
+        pages.add<Plain>(LandWarPage);
+        pages.add<Plain>(InformationPanel);
+        pages.add<Profile>(UserStatisticsPage);
+        pages.add<Board>(LeaderBoardPage);
+        pages.add<Quests>(QuestDialog);
+        game.settle();
+        UIViewManager::instance()->clear();
+    }
+    // The way back, then the page on screen.
+    std::string way() {
+        game.settle();
+        std::string text;
+        for (const BackInfo& behind : lobby().backList()) text += behind.uiName + " ";
+        return text + lobby().getCurrentUIName().substr(4);
+    }
+    std::string back() { return lobby().backUI(), way(); }
+    Game game;
+};
+
+}  // namespace
+
+TEST_F(Lobby, APageOverItselfIsRecordedOnceAndTheStatisticsPanelStaysBesideTheNext) {
+    lobby().enterBottomUI();
+    game.settle();
+    lobby().enterGarageUI();
+    game.settle();
+    const Weak<UIView> first = lobby().view(UI::GARAGE_UI_STR), information = lobby().view(UI::INFORMATION_UI_STR);
+    lobby().enterGarageUI();
+    EXPECT_EQ(way(), "_mainUI _bottomUI _garageUI");
+    EXPECT_FALSE(first);
+    lobby().enterUpgradeUI();
+    EXPECT_EQ(way(), "_mainUI _bottomUI _garageUI _upgradeUI");
+    EXPECT_TRUE(information && information->visible() && information->window());
+
+    for (const char* expected : {"_mainUI _bottomUI _garageUI", "_mainUI _bottomUI", "_mainUI", "_mainUI"}) EXPECT_EQ(back(), expected);
+    EXPECT_FALSE(information);
+    EXPECT_FALSE(lobby().has(UI::BOTTOM_UI_STR));
+}
+
+TEST_F(Lobby, AStepBackInsideAPageLosesNoLaterPage) {
+    lobby().enterLeaderBoardUI(PrevLeaderBoardStatus{.mode = 18});
+    lobby().prevLeaderBoardList.push_back({.mode = 16});
+    EXPECT_EQ(way(), "_mainUI _leaderboardUI 18");
+    EXPECT_EQ(back(), "_mainUI _leaderboardUI 16");
+    lobby().enterLandWarUI();
+    EXPECT_EQ(way(), "_mainUI _leaderboardUI _legionCommandMainUI");
+
+    lobby().enterMailUI();
+    game.settle();
+    lobby().enterLandWarUI();  // it lies behind, so this is a step back
+    EXPECT_EQ(way(), "_mainUI _leaderboardUI _legionCommandMainUI");
+    lobby().prevLandWarStatusList.push_back({2});
+    EXPECT_EQ(back(), "_mainUI _leaderboardUI 0");
+}
+
+TEST_F(Lobby, ThePlayerButtonStepsBackOnlyWhenTheProfileLiesBehind) {
+    game.press("top_user_button");
+    game.press("store_button");
+    game.press("top_user_button");
+    EXPECT_EQ(way(), "_mainUI _UserStatisticsUI");
+    game.press("back_button");
+    game.press("store_button");
+    game.press("top_user_button");
+    EXPECT_EQ(way(), "_mainUI _storeTabUI _UserStatisticsUI");
+}
+
+TEST_F(Lobby, ALinkLeadsToItsPageWithTheWayHomeBehindIt) {
+    const std::pair<SALE_TYPE, const char*> links[]{{SALE_TYPE::FAK, "_mainUI"},
+                                                    {SALE_TYPE::UPGRADE, "_mainUI _upgradeUI"},
+                                                    {SALE_TYPE::TANK, "_mainUI _bottomUI _garageUI"},
+                                                    {SALE_TYPE::PATTERN, "_mainUI _bottomUI _tankExteriorUI"}};
+    for (const auto& [type, expected] : links) {
+        lobby().setSales(num(type), 3);
+        EXPECT_EQ(way(), expected);
+    }
+    EXPECT_EQ(GarageManager::instance()->prevSelected, 3u);
+}
+
+TEST_F(Lobby, TheQuestsWaitForTheirListAndOpenOnceOnTheTabAskedFor) {
+    const auto& dialogs = UIViewManager::instance()->dialogViews();
+    lobby().enterQuestUI(1);
+    QuestManager::instance()->getQuest();
+    lobby().enterQuestUI(3);
+    EXPECT_TRUE(UIViewManager::instance()->haveWaitingView());
+    game.settle();
+    ASSERT_EQ(dialogs.size(), 1u);
+    EXPECT_EQ(dialogs[0]->name(), "quests 3");
+}

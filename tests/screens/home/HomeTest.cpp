@@ -1,0 +1,181 @@
+#include <gtest/gtest.h>
+
+#include "data/OfferInfo.h"
+#include "data/TankData.h"
+#include "data/rows/PlayerRows.h"
+#include "game/offers/SaleManager.h"
+#include "game/player/GameManager.h"
+#include "lobby/Pages.h"
+#include "net/messages/OfferMessages.h"
+#include "net/messages/SeasonMessages.h"
+#include "screens/kit/Carousel.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/PopUI.h"
+#include "screens/kit/TutorialLock.h"
+#include "tests/Game.h"
+#include "world/ExhibitionCameraController.h"
+#include "world/ExhibitionWorld.h"
+
+namespace {
+
+// Stands for the dialog of the offers, and tells what it was opened with.
+struct Offer : PopUI {
+    Offer(uint32_t mode, ExhibitionUI::Id type, ExhibitionUI::Id, ExhibitionUI::Id model)
+        : asked{mode, type.value_or(0), model.value_or(0)} {
+        setName("offer");
+    }
+    std::array<uint32_t, 3> asked;
+};
+
+struct Home : testing::Test {
+    explicit Home(GameSetup setup = {}) : game(std::move(setup)) {
+        Pages::instance()->add<Offer>(SaleDialog);
+        calm();
+    }
+    void calm() {
+        game.settle();
+        UIViewManager::instance()->clear();
+    }
+    template <class View = UIView>
+    View& view(const char* path) {
+        const auto found = lobby().find<View>(path);
+        if (!found) throw Error(std::string("there is no ") + path);
+        return *found;
+    }
+    Game game;
+};
+
+}  // namespace
+
+TEST_F(Home, ThePlayerTurnsHisTankLooksAtItAloneAndComesBack) {
+    for (int visit = 0; visit < 2; ++visit) {  // the second time all is at hand
+        EXPECT_FALSE(game.sees("back_button"));
+        game.press("next_button");
+        game.see("battle_button");
+        calm();
+        ExhibitionCameraController& camera = lobby().world()->cameraController();
+        game.wait(3000);
+        const double distance = camera.distance, pitch = camera.pitch;
+        game.wheel("ExhibitionCasement", 2);
+        game.drag("ExhibitionCasement", {60, 40});
+        EXPECT_LT(camera.distance, distance - 1);
+        EXPECT_NEAR(camera.pitch, pitch - 40 * camera.pitchStep, 0.03);
+
+        game.press("full_button");
+        game.see("logo");
+        EXPECT_LE(view("top").y() + view("top").height(), 0);
+        EXPECT_GE(view("battle_button").absY(), 640);
+        game.press("bottom/back_button");
+        game.see("task_button");
+        game.press("top/back_button");
+        game.see("next_button");
+        calm();
+    }
+}
+
+TEST_F(Home, TheGaugeLightsAPipForEachUnitOfFuel) {
+    const struct {
+        uint32_t fuel, capacity, lit;
+    } cases[]{{6, 10, 6}, {0, 10, 0}, {15, 12, 12}, {7, 12, 7}, {7, 20, 4}};
+    for (const auto& [fuel, capacity, lit] : cases) {
+        hub().energyPrice->energy_max = capacity;
+        hub().setEnergy(fuel);
+        const UIView& gauge = view(capacity == 12 ? "energy12" : "energy10");
+        EXPECT_TRUE(gauge.visible());
+        EXPECT_EQ(std::ranges::count_if(gauge.children(), &UIView::visible) - 1, lit) << fuel << " of " << capacity;
+    }
+}
+
+TEST_F(Home, EachLevelGainedTakesASecondOfTheBar) {
+    const uint32_t level = hub().playerLevel();
+    const auto& levels = GameManager::ROLE_LEVEL_MAP();
+    hub().setExp((levels[level + 1]->require_killed + levels[level + 2]->require_killed) / 2, level + 2);
+    game.wait(500);
+    for (uint32_t shown = level; shown <= level + 2; ++shown, game.wait(1040)) EXPECT_EQ(game.text("level_text"), "LV " + std::to_string(shown));
+    EXPECT_NEAR(view<UIMask2D>("exp_bar_layout/mask").value(), 0.5, 0.01);
+}
+
+TEST_F(Home, GoOpensTheActivityInViewHoweverItCameThere) {
+    XMO_Active_Promotion_List list;
+    for (const auto& running : SaleManager::instance()->activeMessageOfPromotions()) list.active_map.push_back(running->info);
+    ASSERT_GE(list.active_map.size(), 2u);
+    game.role().send(list);
+    game.wait(1500);  // the old billboard has slid out, and the new one in
+    for (size_t turn = 1; turn <= 3; ++turn) {
+        turn < 3 ? game.wait(turn == 1 ? 5000 : 10'000) : game.drag("billboard/scrollbar", {-90, 0});
+        EXPECT_FALSE(lobby().has(SaleDialog.name));  // a drag is no press
+        game.wait(600);
+        game.press("billboard/go_button");
+        const auto& activities = SaleManager::instance()->activeMessageOfPromotions();
+        const auto& inView = *activities[turn % activities.size()]->info;
+        EXPECT_EQ(dynamic_cast<Offer&>(*lobby().view(SaleDialog.name)).asked, (std::array{2u, inView.sales_type, inView.sales_model_id}));
+        UIViewManager::instance()->clear();
+    }
+    lobby().updateBillboard();  // the page ends while it slides out
+    game.press("next_button");
+    game.wait(1000);
+    EXPECT_FALSE(game.sees("billboard"));
+}
+
+TEST_F(Home, TheSeasonStripBearsNoBoardAndTooManyEntries) {
+    const auto boards = make<XMO_Thumbnail_List>();
+    hub().setMainSeasonList(boards);
+    game.miss("main_season");
+
+    auto& board = *boards->individual_list.emplace_back(make<XMO_Thumbnail_List_individual_list_individual_info>());
+    for (uint32_t id = 1; id <= 6; ++id) {
+        auto& entry = *board.rank_info.emplace_back(make<XMO_Thumbnail_List_individual_list_individual_info_rank_info_rank_list>());
+        entry.role_id = id;
+        entry.role_nickname = "#{n" + std::to_string(id) + "}";
+        entry.role_nationality = "../x";
+    }
+    hub().setMainSeasonList(boards);
+    game.see("#{n5}");
+    EXPECT_FALSE(game.sees("#{n6}"));
+}
+
+TEST_F(Home, TheShowRoomPutsATankToUse) {
+    const uint32_t before = GameManager::defaultTankId();
+    game.press("showroom_button");
+    game.see("tank_button_1");
+    game.press(view<UIButton2D>("tank_button_0").isFocused() ? "tank_button_1" : "tank_button_0");
+    game.see("battle_button");
+    EXPECT_NE(GameManager::defaultTankId(), before);
+    EXPECT_EQ(lobby().world()->lastTank(), GameManager::defaultTankId());
+}
+
+TEST_F(Home, ALockLeavesOneButtonUntilItIsReleased) {
+    lobby().currentPage()->lockExceptBy("next_button");
+    game.pressAt(view("showroom_button").absCenterPos());
+    game.press("next_button");
+    game.see("battle_button");
+    EXPECT_EQ(lobby().backList().size(), 1u);
+    TutorialLock::release();
+    game.press("top/back_button");
+    game.see("next_button");
+}
+
+TEST(HomeOnAPhone, TheBackKeyClosesTheOverlayThenLeavesTheCameraThenThePageThenAsksToQuit) {
+    Game game({.device = DeviceKind::Android, .width = 1280, .height = 720});
+    const auto pressBack = [&] {
+        game.settle();
+        UIViewManager::instance()->clear();
+        game.hold(Key::Back);
+        game.settle();
+    };
+    game.settle();
+    UIViewManager::instance()->clear();
+    game.press("next_button");
+    game.press("exclamation_button");
+    game.see("chat_button");
+    pressBack();
+    EXPECT_FALSE(game.sees("chat_button"));
+    game.press("full_button");
+    pressBack();
+    EXPECT_FALSE(lobby().topBar()->isCamera);
+    EXPECT_EQ(lobby().currentUIName(), ExhibitionUI::BOTTOM_UI_STR);
+    pressBack();
+    EXPECT_EQ(lobby().currentUIName(), ExhibitionUI::MAIN_UI_STR);
+    pressBack();
+    game.see("dialog");
+}

@@ -1,0 +1,25 @@
+#include "lobby/ExhibitionUI.h"
+#include "tests/fixture/Tour.h"
+
+STOP(main_page) { game.see("next_button"); }
+
+STOP(main_page_newly_ranked, .prepare = [](Game& game) {
+    game.role().setLevelAndRank(4, 2);
+    game.role().profile.energy = 2;
+}) {
+    game.wait(6000);  // the carousels have turned once
+}
+
+STOP(garage_hub) { game.press("next_button"); }
+
+STOP(garage_hub_camera, .toLobby = true) {
+    game.press("next_button");
+    game.press("full_button");
+    game.see("logo");
+}
+
+STOP(show_room) { game.press("showroom_button"); }
+
+STOP(chat_overlay) { game.press("exclamation_button"); }
+
+STOP(tip_dialog) { ExhibitionUI::instance()->enterDialogTipUI("AVATAR_FIRST_CUSTOM"); }

@@ -53,14 +53,14 @@ void ExhibitionUI::setSales(uint32_t sales_type, uint32_t id) {
             }
             const auto pattern = ComposedPatternManager::getComposedPatternInfoByDataId(id);
             GarageManager::instance()->currentTimeMode = pattern->getDbComposedPatternDataID(id);
-            return jumpToExterior(*this, COMPOSE_PATTERN_UI_STR, 3, pattern->model_id);
+            return jumpToExterior(*this, COMPOSE_PATTERN_UI_STR, 3, pattern->modelID);
         }
         case SALE_TYPE::UPGRADE:
             return enterUpgradeUI();
         case SALE_TYPE::MERCHANDISE: {
             const auto product = GameManager::PRODUCT_INFO().find(&DB_PRODUCT_INFO::product_id, id);
             if (!product) return;
-            enterStoreUI(product->merchandise_type == MERCHANDISE_TYPE::FUND ? FundTab : DiamondTab);
+            enterStoreUI(product->merchandise_type == MERCHANDISE_TYPE::FUND_TYPE ? FundTab : DiamondTab);
             return Log::dispatchEnterStoreEvent(StoreEvent::ENTER_FORM_SALE_BUTTON);
         }
         case SALE_TYPE::PAKEAGE:

@@ -18,6 +18,15 @@ STOP(garage_hub_camera, .toLobby = true) {
     game.see("logo");
 }
 
+STOP(garage_hub_rank_tip, .prepare = [](Game& game) {
+    game.role().setLevelAndRank(2, 1);
+    game.role().profile.battle_played = 3;  // so few that the hand still shows the way
+}) {
+    game.press("next_button");
+    game.press("technology_button");
+    game.see("avatar_small");
+}
+
 STOP(show_room) { game.press("showroom_button"); }
 
 STOP(chat_overlay) { game.press("exclamation_button"); }

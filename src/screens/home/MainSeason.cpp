@@ -2,7 +2,9 @@
 
 #include "game/player/GameManager.h"
 #include "game/rankings/HOFManager.h"
+
 #include "net/messages/SeasonMessages.h"
+#include "net/messages/SharedMessages.h"
 #include "runtime/display/Shape.h"
 #include "screens/kit/Carousel.h"
 #include "screens/kit/Kit.h"

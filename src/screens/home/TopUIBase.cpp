@@ -14,6 +14,7 @@
 #include "game/rankings/HOFManager.h"
 #include "game/store/MarketManager.h"
 #include "lobby/Pages.h"
+#include "net/messages/PurchaseMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "screens/home/ExclamationUI.h"
 #include "screens/kit/Kit.h"

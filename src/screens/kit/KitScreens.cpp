@@ -4,6 +4,7 @@
 #include "screens/kit/DialogUI.h"
 #include "screens/kit/GamePlayLoadingUI.h"
 #include "screens/kit/GameRookieLoadingUI.h"
+#include "screens/kit/HandUI.h"
 #include "screens/kit/Loading.h"
 #include "screens/kit/SplashLoadingUI.h"
 #include "screens/kit/TutorialLock.h"
@@ -34,7 +35,7 @@ Ref<LoadingBar> KitScreens::loadingBar(uint32_t uiMode, uint32_t loadMode) {
 Ref<Node> KitScreens::spinner() { return make<Waiting>(); }
 
 void KitScreens::highLight(const std::string&, uint32_t, uint32_t, Callback<>) { unbuilt("HighLight"); }
-void KitScreens::touchRipple(glm::dvec2) { unbuilt("ShowTouchAnimation"); }
+void KitScreens::touchRipple(glm::dvec2 units) { make<ShowTouchAnimation>(units); }
 
 void KitScreens::unlockExcept() {
     TutorialLock::unlockExcept();

@@ -5,6 +5,7 @@
 #include "game/goals/ActiveChallengeManager.h"
 #include "game/goals/QuestManager.h"
 #include "net/messages/QuestMessages.h"
+#include "screens/kit/AvatarSmallUI.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/TutorialLock.h"
 #include "shell/Configuration.h"
@@ -18,7 +19,7 @@ RankTip::RankTip(UIView& page) : _page(page) {
 void RankTip::show(uint32_t rank) {
     if (_tip) return;
     const LTPieces text = LT(LTString("AVATAR_RANK_UNLOCK"), "T24", "COLOR_LIGHTKHAKI", {{"rank", {LTString("RANK_" + std::to_string(rank)), "T24", LTOptions("COLOR_LIGHTYELLOW")}}});
-    unbuilt("AvatarSmallUI");
+    _tip = make<AvatarSmallUI>(AvatarSmallUI::NORMAL_MODE, text, _page);
     _secondsLeft = 3;
 }
 
@@ -30,7 +31,7 @@ void RankTip::update(double dt) {
 }
 
 void RankTip::hide() {
-    if (std::exchange(_secondsLeft, 0) > 0 && _tip) unbuilt("AvatarSmallUI.playHideAnimation");
+    if (std::exchange(_secondsLeft, 0) > 0 && _tip) _tip->playHideAnimation();
 }
 
 bool QuestButton::hasRewardWaiting() {

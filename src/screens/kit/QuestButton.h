@@ -1,7 +1,7 @@
 #pragma once
 #include "runtime/base/Ref.h"
 
-class UITouch;
+class AvatarSmallUI;
 class UIView;
 
 // The commander's word that something opens at a higher rank. It stays for three seconds, or until a touch.
@@ -15,7 +15,7 @@ private:
     void hide();
 
     UIView& _page;
-    Weak<UIView> _tip;
+    Weak<AvatarSmallUI> _tip;
     double _secondsLeft = 0;
 };
 

@@ -3,6 +3,7 @@
 #include "analytics/AnalyticsTools.h"
 #include "game/player/GameStepManager.h"
 #include "runtime/display/Shape.h"
+#include "screens/kit/HandUI.h"
 #include "screens/kit/Kit.h"
 #include "ui/core/UIWindow.h"
 #include "ui/widgets/quads/UIButton.h"
@@ -49,7 +50,8 @@ void TutorialLock::setAllButtonAndScrollBarEnable(UIView& view, bool enabled) {
     const auto* text = dynamic_cast<UIText*>(&view);
     if (dynamic_cast<ButtonModes*>(&view) || (text && !text->callbackFuncName.empty())) view.setTouchable(enabled);
     if (auto* list = dynamic_cast<UIScrollBar2D*>(&view)) list->scrollable = enabled;
-    if (auto* strip = dynamic_cast<ScrollStrip*>(&view)) strip->scrollable = enabled;
+    if (auto* strip = dynamic_cast<UIScrollBar*>(&view)) strip->scrollable = enabled;
+    if (auto* strip = dynamic_cast<UIScrollBarView*>(&view)) strip->scrollable = enabled;
     for (const auto& child : view.children()) setAllButtonAndScrollBarEnable(*child, enabled);
 }
 
@@ -73,9 +75,9 @@ void TutorialLock::unlockExcept() {
     if (const auto mask = std::exchange(instance()->_mask, nullptr)) mask->removeFromParent();
 }
 
-void TutorialLock::addHand(glm::dvec2, Hand) {
+void TutorialLock::addHand(glm::dvec2 at, Hand mode) {
     removeHand();
-    unbuilt("HandUI");
+    instance()->_hand = make<HandUI>(at, mode).get();
 }
 
 void TutorialLock::removeHand() {

@@ -6,6 +6,7 @@
 #include "game/offers/SaleManager.h"
 #include "game/player/GameManager.h"
 #include "lobby/Pages.h"
+#include "net/messages/PurchaseMessages.h"
 #include "net/messages/OfferMessages.h"
 #include "net/messages/SeasonMessages.h"
 #include "screens/kit/Carousel.h"

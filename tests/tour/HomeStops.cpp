@@ -20,7 +20,7 @@ STOP(garage_hub_camera, .toLobby = true) {
 
 STOP(garage_hub_rank_tip, .prepare = [](Game& game) {
     game.role().setLevelAndRank(2, 1);
-    game.role().profile.battle_played = 3;  // so few that the hand still shows the way
+    game.role().profile.total_war_count = 3;  // so few that the hand still shows the way
 }) {
     game.press("next_button");
     game.press("technology_button");

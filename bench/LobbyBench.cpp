@@ -26,20 +26,22 @@ const Bench idle("an idle frame of the main page", [](const Compare& compare) {
 });
 
 // The floor: the two pages' documents, copied.
-const Bench pages("to the show room and back to the main page, their pictures at hand", [](const Compare& compare) {
-    Game game;
-    lobby().enterMyShowRoomUI(0);
-    calm(game);
-    compare(
-        [] {
-            for (const auto layout : {XMLResources::MAIN, XMLResources::MY_SHOW_ROOM}) keep(XMLResources::getXMLByName(layout));
-        },
-        [] {
-            lobby().backUI();
-            lobby().enterMyShowRoomUI(0);
-            UIWindow::instance()->update(1.0 / 30);
-        });
-});
+const Bench pages("to the show room and back to the main page, their pictures at hand",
+                  [](const Compare& compare) {
+                      Game game;
+                      lobby().enterMyShowRoomUI(0);
+                      calm(game);
+                      compare(
+                          [] {
+                              for (const auto layout : {XMLResources::MAIN, XMLResources::MY_SHOW_ROOM})
+                                  keep(XMLResources::getXMLByName(layout));
+                          },
+                          [] {
+                              lobby().backUI();
+                              lobby().enterMyShowRoomUI(0);
+                              UIWindow::instance()->update(1.0 / 30);
+                          });
+                  });
 
 struct LongList : Scroll2DUI {
     explicit LongList(size_t rows) : Scroll2DUI(56, 476, 1, 476, 348) {

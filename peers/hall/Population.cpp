@@ -47,6 +47,8 @@ void givePerson(Role& role) {
             profile.total_win_count = 655;
             profile.exist_day = 214;
             profile.login_times = 380;
+            profile.role_flags |=
+                128 | 2048;  // he has had the technology's tutorial and the tip about elite time
             break;
         case Role::Bot: {
             const uint32_t level = dice.between(4, 55);

@@ -30,7 +30,8 @@ void ExhibitionCasement::dispose() {
     UIView::dispose();
 }
 
-void ExhibitionCasement::setLookAt(glm::dvec3 track, glm::dvec3 engine, glm::dvec3 turret, glm::dvec3 gunBarrel, glm::dvec3 armor) {
+void ExhibitionCasement::setLookAt(glm::dvec3 track, glm::dvec3 engine, glm::dvec3 turret,
+                                   glm::dvec3 gunBarrel, glm::dvec3 armor) {
     auto view = _upgradeViews.begin();
     for (const glm::dvec3& part : {track, engine, turret, gunBarrel, armor}) (view++)->lookAt = part;
 }

@@ -20,7 +20,8 @@ public:
     void setPressed(bool pressed);
 
     // Where the parts of the tank on show lie, for the views of the upgrade page.
-    void setLookAt(glm::dvec3 track, glm::dvec3 engine, glm::dvec3 turret, glm::dvec3 gunBarrel, glm::dvec3 armor);
+    void setLookAt(glm::dvec3 track, glm::dvec3 engine, glm::dvec3 turret, glm::dvec3 gunBarrel,
+                   glm::dvec3 armor);
     // Glides to the view of a part, and holds the camera there. Without such a view a glide only stops.
     void setCameraPosition(std::string_view type = {}, uint32_t index = 0);
 

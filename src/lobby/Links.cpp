@@ -48,7 +48,8 @@ void ExhibitionUI::setSales(uint32_t sales_type, uint32_t id) {
         case SALE_TYPE::COMPOSE_PATTERN_DIAMOND:
         case SALE_TYPE::COMPOSE_PATTERN_PICEC: {
             if (!ComposedPatternManager::onIsSupportTank(id)) {
-                UIViewManager::instance()->createDialog("WARNING_BAN_GAME_CONTENT_YJ", DialogModes::ALERT_MODE, "", "ALART_AGSALES_CHANGETANK");
+                UIViewManager::instance()->createDialog(
+                    "WARNING_BAN_GAME_CONTENT_YJ", DialogModes::ALERT_MODE, "", "ALART_AGSALES_CHANGETANK");
                 return;
             }
             const auto pattern = ComposedPatternManager::getComposedPatternInfoByDataId(id);
@@ -73,7 +74,8 @@ void ExhibitionUI::setSales(uint32_t sales_type, uint32_t id) {
 }
 
 void ExhibitionUI::showSale(Id selectType, Id selectSubType, Id selectModelId) {
-    if ((has(MAIN_UI_STR) || has(BOTTOM_UI_STR)) && !SaleManager::instance()->salesMessageOfPromotions().empty())
+    if ((has(MAIN_UI_STR) || has(BOTTOM_UI_STR)) &&
+        !SaleManager::instance()->salesMessageOfPromotions().empty())
         enterSaleUI(SaleMode, selectType, selectSubType, selectModelId);
 }
 
@@ -85,7 +87,8 @@ void ExhibitionUI::showIAPTank() {
     if (!GameStepManager::isOutOfGamestep()) return;
     const PackageManager& packages = *PackageManager::instance();
     for (const auto& package : *packages.PACKAGE_SHOW_INFO_212) {
-        if (static_cast<PACKAGE_TYPE>(package->model_type) == PACKAGE_TYPE::IAP_TANK_TYPE && packages.canBuyPackage(*package))
+        if (static_cast<PACKAGE_TYPE>(package->model_type) == PACKAGE_TYPE::IAP_TANK_TYPE &&
+            packages.canBuyPackage(*package))
             showExtraPackageDialog(*package);
     }
 }
@@ -95,5 +98,7 @@ void ExhibitionUI::onBuyMerchandiseSucceed() { hub().onIAPing = false; }
 void ExhibitionUI::onBuyMerchandiseFailed(const std::string& errorDescription) {
     hub().onIAPing = false;
     if (errorDescription != "SERVER_ERROR_NOT_ENOUGH_OF_MONEY") return;
-    UIViewManager::instance()->createDialog(errorDescription, DialogModes::DIALOG_YES_MODE, "", errorDescription, {.callback1 = {this, [this] { enterStoreUI(); }}});
+    UIViewManager::instance()->createDialog(errorDescription, DialogModes::DIALOG_YES_MODE, "",
+                                            errorDescription,
+                                            {.callback1 = {this, [this] { enterStoreUI(); }}});
 }

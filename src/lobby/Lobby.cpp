@@ -90,7 +90,8 @@ void Lobby::place(const PageKind& kind, UIView& view) {
         if (TopBar* bar = _ui.topBar()) bar->checkStoreButtonHint();
     }
     page.afterPlace();
-    if (kind.name == UpgradePage.name && GameStepManager::isToSecondBattle() && _ui.topBar()) _ui.topBar()->lockExceptByBackButton();
+    if (kind.name == UpgradePage.name && GameStepManager::isToSecondBattle() && _ui.topBar())
+        _ui.topBar()->lockExceptByBackButton();
 }
 
 // What is drawn last lies on top, and a page's wall would cover the bar and the chat.

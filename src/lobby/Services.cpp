@@ -10,7 +10,6 @@
 #include "game/offers/SaleManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
-#include "game/player/NotificationManager.h"
 #include "game/player/PlayerRequests.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/rankings/TopListManager.h"
@@ -30,7 +29,9 @@ Callback<> behindWaiting(ExhibitionUI& ui, std::function<void()> step) {
 
 void fetchLegion(ExhibitionUI& ui, uint32_t army_id, std::function<void()> then) {
     hub().army_detail_id = army_id;
-    GameDataManager::requestData<ops::ARMY_VIEW_TYPE>(ops::ARMY_VIEW_TYPE::of(army_id, hub().is_season), Callback<>(&ui, std::move(then)))->behindWaiting();
+    GameDataManager::requestData<ops::ARMY_VIEW_TYPE>(ops::ARMY_VIEW_TYPE::of(army_id, hub().is_season),
+                                                      Callback<>(&ui, std::move(then)))
+        ->behindWaiting();
 }
 
 }  // namespace
@@ -61,8 +62,10 @@ void ExhibitionUI::enterMyShowRoomUI(uint32_t mode) {
 
 void ExhibitionUI::enterStoreUI(uint32_t mode, Id sub_model_id) {
     constexpr uint32_t SpecialTab = 1;
-    if (mode != SpecialTab || !TechManager::isSendGetCanBuyTechPart()) return enterStoreSpecialUI(mode, sub_model_id);
-    TechManager::instance()->requestCanBuyTechPart({this, [=, this] { enterStoreSpecialUI(mode, sub_model_id); }});
+    if (mode != SpecialTab || !TechManager::isSendGetCanBuyTechPart())
+        return enterStoreSpecialUI(mode, sub_model_id);
+    TechManager::instance()->requestCanBuyTechPart(
+        {this, [=, this] { enterStoreSpecialUI(mode, sub_model_id); }});
 }
 
 void Lobby::placeTab(std::string_view name, UIView& tab) {
@@ -85,36 +88,36 @@ void ExhibitionUI::enterExclamationUI(uint32_t mode, Id sub_mode) {
     for (const char* name : {MAIN_UI_STR, BOTTOM_UI_STR, BATTLE_UI_STR}) {
         if (Page* pointing = page(name)) pointing->removeHand();
     }
-    if (auto* open = dynamic_cast<ExclamationOverlay*>(view(ExclamationPanel.name))) return open->replaceMode(mode, sub_mode);
+    if (auto* open = dynamic_cast<ExclamationOverlay*>(view(ExclamationPanel.name)))
+        return open->replaceMode(mode, sub_mode);
     const auto overlay = Lobby(*this).make(ExclamationPanel, mode, sub_mode);
     if (!overlay) return;
     UIViewManager::instance()->createWaitingResource({overlay.get(), [this, &overlay = *overlay] {
-        removeExclamationButton();
-        overlay.addToParent(this);
-    }});
+                                                          removeExclamationButton();
+                                                          overlay.addToParent(this);
+                                                      }});
 }
 
 // --- Dialogs ---
 
 void ExhibitionUI::enterAchievementDialogUI(Ref<AchievementInfo> achievementInfo) {
     Lobby(*this).enterDialogUI(AchievementDialog, std::move(achievementInfo));
-    auto& waiting = AchievementManager::instance()->achievementShowVector;
-    if (!waiting.empty()) waiting.pop_front();
-    if (!waiting.empty())
-        NotificationManager::instance()->pushNotification({Notification::ACHIEVEMENT, Notification::PRIORITY_VERY_HIGH, waiting.front()});
+    AchievementManager::instance()->showNextAchievement();
 }
 
 void ExhibitionUI::enterPackageSale(Id id) {
-    if (!SaleManager::instance()->packageSaleInfos().empty()) Lobby(*this).enterDialogUI(PackageSaleDialog, id);
+    if (!SaleManager::instance()->packageSaleInfos().empty())
+        Lobby(*this).enterDialogUI(PackageSaleDialog, id);
 }
 
 void ExhibitionUI::enterPersonalInfoUI(uint32_t role_id) {
     hub().state_id = role_id;
     const Callback<> open{this, [this] {
-        Lobby(*this).enterDialogUI(PersonalInfoDialog);
-        UIViewManager::instance()->createWaitingResource();
-    }};
-    GameDataManager::requestData<ops::STATE_REQUEST_TYPE>(ops::STATE_REQUEST_TYPE::ofViewedPlayer(), open)->behindWaiting();
+                              Lobby(*this).enterDialogUI(PersonalInfoDialog);
+                              UIViewManager::instance()->createWaitingResource();
+                          }};
+    GameDataManager::requestData<ops::STATE_REQUEST_TYPE>(ops::STATE_REQUEST_TYPE::ofViewedPlayer(), open)
+        ->behindWaiting();
 }
 
 void ExhibitionUI::enterLegionInfoUI(uint32_t army_id, uint32_t type) {
@@ -124,14 +127,18 @@ void ExhibitionUI::enterLegionInfoUI(uint32_t army_id, uint32_t type) {
     });
 }
 
-void ExhibitionUI::enterLandWarArmyListDetailInfoUI(uint32_t army_id, uint32_t land_type, uint32_t top_list_type) {
-    fetchLegion(*this, army_id, [=, this] { Lobby(*this).enterDialogUI(LandWarRankArmyInfoPopDialog, land_type, top_list_type); });
+void ExhibitionUI::enterLandWarArmyListDetailInfoUI(uint32_t army_id, uint32_t land_type,
+                                                    uint32_t top_list_type) {
+    fetchLegion(*this, army_id, [=, this] {
+        Lobby(*this).enterDialogUI(LandWarRankArmyInfoPopDialog, land_type, top_list_type);
+    });
 }
 
 void ExhibitionUI::enterCardActivityUI(uint32_t id) {
     CardGameManager::instance()->getCardInfo(id, {this, [this](const Ref<CardGameManager::Game>& game) {
-        Lobby(*this).enterDialogUIWhenLoaded(CardGameActivityDialog, game);
-    }});
+                                                      Lobby(*this).enterDialogUIWhenLoaded(
+                                                          CardGameActivityDialog, game);
+                                                  }});
 }
 
 void ExhibitionUI::enterQuestUI(uint32_t mode) {
@@ -167,13 +174,16 @@ uint32_t ExhibitionUI::upgradeButtonNumber() const {
         });
         if (open) return *open;
     }
-    return first([&](const UpgradeInfo& part) { return !types.empty() && part.type == types[0]->type_id; }).value_or(0);
+    return first([&](const UpgradeInfo& part) { return !types.empty() && part.type == types[0]->type_id; })
+        .value_or(0);
 }
 
 void ExhibitionUI::checkGettingFreeEnergy() {
     using Flags = RoleFlagsManager;
     if (Flags::hasFlag(Flags::FREE_ENERGY_GONE) || !Flags::hasFlag(Flags::FREE_ENERGY_COMMING)) return;
-    UIViewManager::instance()->createDialog("NOTIFICATION_ERERGY_FULL", DialogModes::ALERT_MODE, "NOTIFICATION_ERERGY_FULL_TITLE", "NOTIFICATION_ERERGY_FULL", {.style = DialogModes::STYLE_NONE});
+    UIViewManager::instance()->createDialog("NOTIFICATION_ERERGY_FULL", DialogModes::ALERT_MODE,
+                                            "NOTIFICATION_ERERGY_FULL_TITLE", "NOTIFICATION_ERERGY_FULL",
+                                            {.style = DialogModes::STYLE_NONE});
     if (hub().energyPrice) hub().setEnergy(hub().energyPrice->energy_max);
     Flags::setFreeEnergyGoneFlagsTrue();
     Flags::setFreeEnergyCommingFlagsFalse();

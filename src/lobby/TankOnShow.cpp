@@ -10,7 +10,8 @@
 namespace {
 
 ExhibitionUI::Looks wornBy(const TankData& tank) {
-    return {tank.defaultSkinID(), tank.defaultPatternID(), tank.defaultDecalID(), tank.defaultComposedPatternID()};
+    return {tank.defaultSkinID(), tank.defaultPatternID(), tank.defaultDecalID(),
+            tank.defaultComposedPatternID()};
 }
 
 // Without the kinds that the player has switched off on that tank.
@@ -40,7 +41,8 @@ void Lobby::switchWorld(PageKind::World world) {
     if (world != PageKind::Photo) return;
     if (const auto tank = GameManager::defaultTank()) {
         const auto worn = wornBy(*tank);
-        _ui.addPhotoWorldToScene(tank->model_id, *worn.skin, *worn.pattern, *worn.decal, *worn.composedPattern);
+        _ui.addPhotoWorldToScene(tank->model_id, *worn.skin, *worn.pattern, *worn.decal,
+                                 *worn.composedPattern);
     }
 }
 
@@ -67,7 +69,8 @@ void ExhibitionUI::removeWorldFromScene() {
     _world->tank().clearTankPattenDecalID();
 }
 
-void ExhibitionUI::addPhotoWorldToScene(uint32_t tankID, uint32_t skin_id, uint32_t patternID, uint32_t decalID, uint32_t composedPatternID) {
+void ExhibitionUI::addPhotoWorldToScene(uint32_t tankID, uint32_t skin_id, uint32_t patternID,
+                                        uint32_t decalID, uint32_t composedPatternID) {
     _exhibitionCasement->setTouchable(false);
     if (!_world) return;
     const Looks looks{skin_id, patternID, decalID, composedPatternID};

@@ -9,7 +9,9 @@ struct XMO_Facebook_Friends_S2c;
 
 struct Implementor {
     static void onLeaveMainUI() { unbuilt("Implementor.onLeaveMainUI"); }
-    static bool isServerInSync() { return unbuilt("Implementor.isServerInSync"), true; }  // it knows the friends
+    static bool isServerInSync() {
+        return unbuilt("Implementor.isServerInSync"), true;
+    }  // it knows the friends
     static bool isSupported() { return unbuilt("Implementor.isSupported"), false; }
     static void checkBonus() { unbuilt("Implementor.checkBonus"); }
     static std::string findFriendUid(uint32_t /*role_id*/) {

@@ -5,7 +5,10 @@ class UIView;
 
 struct Social {
     // The main page's buttons, which the layer shows and hides until Implementor::onLeaveMainUI.
-    static void onEnterMainUI(UIView* /*fbLogin*/, UIView* /*fbLogin_diamond*/, UIView* /*fbInvite*/, UIView* /*fbLike*/) { unbuilt("Social.onEnterMainUI"); }
+    static void onEnterMainUI(UIView* /*fbLogin*/, UIView* /*fbLogin_diamond*/, UIView* /*fbInvite*/,
+                              UIView* /*fbLike*/) {
+        unbuilt("Social.onEnterMainUI");
+    }
     static void openPage() { unbuilt("Social.openPage"); }
     static bool onBack() { return unbuilt("Social.onBack"), false; }  // it has used the back key
     static void login() { unbuilt("Social.login"); }

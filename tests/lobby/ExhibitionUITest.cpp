@@ -8,6 +8,7 @@
 #include "lobby/Pages.h"
 #include "screens/kit/PopUI.h"
 #include "tests/Game.h"
+#include "tests/fixture/Quiet.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/core/UIWindow.h"
 
@@ -67,7 +68,7 @@ struct Lobby : testing::Test {
         return text + lobby().getCurrentUIName().substr(4);
     }
     std::string back() { return lobby().backUI(), way(); }
-    Game game;
+    Game game{{.prepare = withoutPopUps}};
 };
 
 }  // namespace
@@ -77,7 +78,8 @@ TEST_F(Lobby, APageOverItselfIsRecordedOnceAndTheStatisticsPanelStaysBesideTheNe
     game.settle();
     lobby().enterGarageUI();
     game.settle();
-    const Weak<UIView> first = lobby().view(UI::GARAGE_UI_STR), information = lobby().view(UI::INFORMATION_UI_STR);
+    const Weak<UIView> first = lobby().view(UI::GARAGE_UI_STR),
+                       information = lobby().view(UI::INFORMATION_UI_STR);
     lobby().enterGarageUI();
     EXPECT_EQ(way(), "_mainUI _bottomUI _garageUI");
     EXPECT_FALSE(first);
@@ -85,7 +87,8 @@ TEST_F(Lobby, APageOverItselfIsRecordedOnceAndTheStatisticsPanelStaysBesideTheNe
     EXPECT_EQ(way(), "_mainUI _bottomUI _garageUI _upgradeUI");
     EXPECT_TRUE(information && information->visible() && information->window());
 
-    for (const char* expected : {"_mainUI _bottomUI _garageUI", "_mainUI _bottomUI", "_mainUI", "_mainUI"}) EXPECT_EQ(back(), expected);
+    for (const char* expected : {"_mainUI _bottomUI _garageUI", "_mainUI _bottomUI", "_mainUI", "_mainUI"})
+        EXPECT_EQ(back(), expected);
     EXPECT_FALSE(information);
     EXPECT_FALSE(lobby().has(UI::BOTTOM_UI_STR));
 }
@@ -118,10 +121,11 @@ TEST_F(Lobby, ThePlayerButtonStepsBackOnlyWhenTheProfileLiesBehind) {
 }
 
 TEST_F(Lobby, ALinkLeadsToItsPageWithTheWayHomeBehindIt) {
-    const std::pair<SALE_TYPE, const char*> links[]{{SALE_TYPE::FAK, "_mainUI"},
-                                                    {SALE_TYPE::UPGRADE, "_mainUI _upgradeUI"},
-                                                    {SALE_TYPE::TANK, "_mainUI _bottomUI _garageUI"},
-                                                    {SALE_TYPE::PATTERN, "_mainUI _bottomUI _tankExteriorUI"}};
+    const std::pair<SALE_TYPE, const char*> links[]{
+        {SALE_TYPE::FAK, "_mainUI"},
+        {SALE_TYPE::UPGRADE, "_mainUI _upgradeUI"},
+        {SALE_TYPE::TANK, "_mainUI _bottomUI _garageUI"},
+        {SALE_TYPE::PATTERN, "_mainUI _bottomUI _tankExteriorUI"}};
     for (const auto& [type, expected] : links) {
         lobby().setSales(num(type), 3);
         EXPECT_EQ(way(), expected);

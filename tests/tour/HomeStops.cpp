@@ -1,27 +1,32 @@
 #include "lobby/ExhibitionUI.h"
+#include "tests/fixture/Quiet.h"
 #include "tests/fixture/Tour.h"
 
 STOP(main_page) { game.see("next_button"); }
 
-STOP(main_page_newly_ranked, .prepare = [](Game& game) {
-    game.role().setLevelAndRank(4, 2);
-    game.role().profile.energy = 2;
-}) {
-    game.wait(6000);  // the carousels have turned once
+STOP(
+    main_page_newly_ranked, .prepare = [](Game& game) {
+        game.role().setLevelAndRank(4, 2);
+        game.role().profile.energy = 2;
+    }) {
+    game.press("yes");  // the achievements that wait
+    game.wait(6000);    // the carousels have turned once
 }
 
 STOP(garage_hub) { game.press("next_button"); }
 
-STOP(garage_hub_camera, .toLobby = true) {
+STOP(garage_hub_camera, .prepare = withoutPopUps) {
     game.press("next_button");
     game.press("full_button");
     game.see("logo");
 }
 
-STOP(garage_hub_rank_tip, .prepare = [](Game& game) {
-    game.role().setLevelAndRank(2, 1);
-    game.role().profile.total_war_count = 3;  // so few that the hand still shows the way
-}) {
+STOP(
+    garage_hub_rank_tip, .prepare = [](Game& game) {
+        withoutPopUps(game);
+        game.role().setLevelAndRank(2, 1);
+        game.role().profile.total_war_count = 3;  // so few that the hand still shows the way
+    }) {
     game.press("next_button");
     game.press("technology_button");
     game.see("avatar_small");

@@ -156,7 +156,8 @@ private:
         const auto found = _pieces.find(use.name());
         if (found == _pieces.end()) throw Error(std::string("there is no piece <") + use.name() + ">");
         const XmlElement piece = found->second;
-        for (const auto& attribute : use.attributes()) given.emplace(attribute.name(), fill(attribute.value(), outer.values));
+        for (const auto& attribute : use.attributes())
+            given.emplace(attribute.name(), fill(attribute.value(), outer.values));
         given.emplace("name", use.name());
         given.erase("if");
         Scope scope{{}, use, &outer};
@@ -166,7 +167,8 @@ private:
             scope.values[parameter.name()] = value ? value.mapped() : fill(parameter.value(), scope.values);
         }
         const XmlElement first = piece.first_child(), before = into.last_child();
-        if (!use.attribute("name") && first.attribute("name") && given["name"] == use.name()) given.erase("name");
+        if (!use.attribute("name") && first.attribute("name") && given["name"] == use.name())
+            given.erase("name");
         const bool isNested = _pieces.contains(first.name());
         isNested ? usePiece(first, into, scope, given) : expand(first, into, scope);
         const XmlElement made = before ? before.next_sibling() : into.first_child();

@@ -15,7 +15,8 @@ uint32_t count(const List& list, Holds holds) {
 }  // namespace
 
 uint32_t NewMessages::getNewGlobeMessageCount() {
-    return count(GlobalChannel::instance()->messages(), [](const auto& line) { return line->msg_time > hub().lastViewGlobeMessages; });
+    return count(GlobalChannel::instance()->messages(),
+                 [](const auto& line) { return line->msg_time > hub().lastViewGlobeMessages; });
 }
 
 uint32_t NewMessages::getNewLegionMessageCount() {
@@ -27,5 +28,6 @@ uint32_t NewMessages::getNewLegionMessageCount() {
 }
 
 uint32_t NewMessages::getNewLegionEventMessageCount() {
-    return count(Corps::instance()->legion_history_messages->msg_list, [](const auto& event) { return event->msg_time_stamp > hub().lastViewLegionEventMessages; });
+    return count(Corps::instance()->legion_history_messages->msg_list,
+                 [](const auto& event) { return event->msg_time_stamp > hub().lastViewLegionEventMessages; });
 }

@@ -6,6 +6,15 @@
 // The kinds of sale that the lobby shows as a small item; any other needs a layout of its own to be shown.
 inline bool isSmallItemSalesType(uint32_t sales_type) {
     using enum SALE_TYPE;
-    constexpr SALE_TYPE Small[]{TANK, PATTERN, DECAL, MERCHANDISE, PAKEAGE, COMPOSE_PATTERN_ALL, CARD_ACTIVITY, COMPOSE_PATTERN_DIAMOND, COMPOSE_PATTERN_PICEC, LIMIT_TIME_MARKET_BOX};
+    constexpr SALE_TYPE Small[]{TANK,
+                                PATTERN,
+                                DECAL,
+                                MERCHANDISE,
+                                PAKEAGE,
+                                COMPOSE_PATTERN_ALL,
+                                CARD_ACTIVITY,
+                                COMPOSE_PATTERN_DIAMOND,
+                                COMPOSE_PATTERN_PICEC,
+                                LIMIT_TIME_MARKET_BOX};
     return std::ranges::count(Small, static_cast<SALE_TYPE>(sales_type));
 }

@@ -29,33 +29,35 @@
 #include "ui/core/UIWindow.h"
 #include "ui/widgets/native/Lights.h"
 
-const ScreenLayout BottomUI::Layout{XMLResources::BOTTOM, {
-    {"scrollbar", &BottomUI::_scrollbar},
-    {"garage_button", &BottomUI::_garage},
-    {"upgrade_button", &BottomUI::_upgrade},
-    {"technology_button", &BottomUI::_technology},
-    {"customize_button", &BottomUI::_customize},
-    {"battle_button", &BottomUI::_battle},
-    {"task_button", &BottomUI::_task},
-    {"back_button", &BottomUI::_back},
-    {"full_button", &BottomUI::_full},
-    {"logo", &BottomUI::_logo},
-    {"downloading_button", &BottomUI::_downloading},
-    {"downloading_button/icon", &BottomUI::_downloadIcon},
-    {"pattern_cd_button", &BottomUI::_patternCountdown},
-    {"decal_cd_button", &BottomUI::_decalCountdown},
-    {"onGarageButtonClicked", &BottomUI::onGarageButtonClicked},
-    {"onUpgradeButtonClicked", &BottomUI::onUpgradeButtonClicked},
-    {"onTechnologyButtonClicked", &BottomUI::onTechnologyButtonClicked},
-    {"onCustomizeButtonClicked", &BottomUI::onCustomizeButtonClicked},
-    {"onBattleButtonClicked", &BottomUI::onBattleButtonClicked},
-    {"onTaskButtonClicked", &BottomUI::onTaskButtonClicked},
-    {"onFullButtonClicked", &BottomUI::onFullButtonClicked},
-    {"onBackButtonClicked", &BottomUI::onBackButtonClicked},
-    {"onDownloadingButtonClicked", &BottomUI::onDownloadingButtonClicked},
-    {"onPatternCountdownButtonClicked", &BottomUI::onPatternCountdownButtonClicked},
-    {"onDecalCountdownButtonClicked", &BottomUI::onDecalCountdownButtonClicked},
-}};
+const ScreenLayout BottomUI::Layout{
+    XMLResources::BOTTOM,
+    {
+        {"scrollbar", &BottomUI::_scrollbar},
+        {"garage_button", &BottomUI::_garage},
+        {"upgrade_button", &BottomUI::_upgrade},
+        {"technology_button", &BottomUI::_technology},
+        {"customize_button", &BottomUI::_customize},
+        {"battle_button", &BottomUI::_battle},
+        {"task_button", &BottomUI::_task},
+        {"back_button", &BottomUI::_back},
+        {"full_button", &BottomUI::_full},
+        {"logo", &BottomUI::_logo},
+        {"downloading_button", &BottomUI::_downloading},
+        {"downloading_button/icon", &BottomUI::_downloadIcon},
+        {"pattern_cd_button", &BottomUI::_patternCountdown},
+        {"decal_cd_button", &BottomUI::_decalCountdown},
+        {"onGarageButtonClicked", &BottomUI::onGarageButtonClicked},
+        {"onUpgradeButtonClicked", &BottomUI::onUpgradeButtonClicked},
+        {"onTechnologyButtonClicked", &BottomUI::onTechnologyButtonClicked},
+        {"onCustomizeButtonClicked", &BottomUI::onCustomizeButtonClicked},
+        {"onBattleButtonClicked", &BottomUI::onBattleButtonClicked},
+        {"onTaskButtonClicked", &BottomUI::onTaskButtonClicked},
+        {"onFullButtonClicked", &BottomUI::onFullButtonClicked},
+        {"onBackButtonClicked", &BottomUI::onBackButtonClicked},
+        {"onDownloadingButtonClicked", &BottomUI::onDownloadingButtonClicked},
+        {"onPatternCountdownButtonClicked", &BottomUI::onPatternCountdownButtonClicked},
+        {"onDecalCountdownButtonClicked", &BottomUI::onDecalCountdownButtonClicked},
+    }};
 
 namespace {
 
@@ -73,7 +75,11 @@ bool completeHighlight() {
 }  // namespace
 
 BottomUI::BottomUI()
-    : _entrance([this] { return PickUpEventManager::instance()->canShowEntrance() ? Lobby(lobby()).make(BottomEntrancePanel, this) : nullptr; }),
+    : _entrance([this] {
+          return PickUpEventManager::instance()->canShowEntrance()
+                     ? Lobby(lobby()).make(BottomEntrancePanel, this)
+                     : nullptr;
+      }),
       _exterior([this] { return Lobby(lobby()).make(BottomExteriorPanel, this); }) {
     Layout.load(*this);
 }
@@ -105,7 +111,8 @@ void BottomUI::becameCurrent() {
 
 void BottomUI::afterPlace() {
     GarageManager::instance()->preSelectPatternID = GarageManager::instance()->preSelectDecalID = 0;
-    if (GameStepManager::needShowTechGameStep()) GameStepManager::instance()->enterTriggerGameStep(GAMESTEP::TECH_1);
+    if (GameStepManager::needShowTechGameStep())
+        GameStepManager::instance()->enterTriggerGameStep(GAMESTEP::TECH_1);
     if (GameStepManager::isToSecondBattle()) unbuilt("GameStepManager.showHLBattleButton");
     if (!disposed()) showHand();
 }
@@ -113,7 +120,8 @@ void BottomUI::afterPlace() {
 // A message of the game hall may change the page while the bars are away.
 void BottomUI::dispose() {
     _entrance.close();
-    if (auto* bar = TopUIBase::instance(); bar && std::exchange(bar->isCamera, false)) bar->playTopUIShowAnimation();
+    if (auto* bar = TopUIBase::instance(); bar && std::exchange(bar->isCamera, false))
+        bar->playTopUIShowAnimation();
     removeHand();
     UISprite::dispose();
 }
@@ -136,7 +144,8 @@ void BottomUI::onUpgradeButtonClicked() {
 
 void BottomUI::onTechnologyButtonClicked() {
     if (isCamera() || completeHighlight()) return;
-    hub().hasUnlockedTech() ? lobby().enterTechnologyUI() : _tip.show(Configuration::serverSetting.min_tech_rank);
+    hub().hasUnlockedTech() ? lobby().enterTechnologyUI()
+                            : _tip.show(Configuration::serverSetting.min_tech_rank);
 }
 
 void BottomUI::onCustomizeButtonClicked() {
@@ -182,14 +191,15 @@ void BottomUI::setCamera(bool on) {
     setTouchable(false);
     juggler().removeTweens(_scrollbar.get());
     const double offset = on ? -_scrollbar->height() - getAdaptY(23) : 0;
-    juggler().tween(_scrollbar.get(), 0.5, {{"alignPointY", offset}})->onComplete = {this, [this, on] {
-        setTouchable(true);
-        _back->setVisible(on);
-        _logo->setVisible(on);
-        _full->setVisible(!on);
-        _task->setVisible(!on);
-        if (MainSpecialUI* entrance = _entrance.widget()) entrance->setVisible(!on);
-    }};
+    juggler().tween(_scrollbar.get(), 0.5, {{"alignPointY", offset}})->onComplete = {
+        this, [this, on] {
+            setTouchable(true);
+            _back->setVisible(on);
+            _logo->setVisible(on);
+            _full->setVisible(!on);
+            _task->setVisible(!on);
+            if (MainSpecialUI* entrance = _entrance.widget()) entrance->setVisible(!on);
+        }};
     removeHand();
 }
 
@@ -197,17 +207,21 @@ void BottomUI::setCamera(bool on) {
 
 void BottomUI::onDownloadingButtonClicked() {
     const ControllerTanks& packages = *ControllerTanks::instance();
-    !packages.canDownLoad() && packages.getUnfinishSize() > 0 ? show3GDialog() : lobby().enterTextureDownloadingUI();
+    !packages.canDownLoad() && packages.getUnfinishSize() > 0 ? show3GDialog()
+                                                              : lobby().enterTextureDownloadingUI();
     removeHand();
 }
 
 void BottomUI::show3GDialog() {
-    const std::string key = "MENU_DOWNLOAD_RESOURCE_POPUP_TIPS", size = downloadSize(ControllerTanks::instance()->getUnfinishSize());
-    UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_YES_MODE, "", replaceFirst(LTString(key), "#{value}", size), {.callback1 = {this, [this] {
-        ControllerTanks::instance()->canDownLoad(true);
-        playDownloadingAnimation();
-        lobby().enterTextureDownloadingUI();
-    }}});
+    const std::string key = "MENU_DOWNLOAD_RESOURCE_POPUP_TIPS",
+                      size = downloadSize(ControllerTanks::instance()->getUnfinishSize());
+    UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_YES_MODE, "",
+                                            replaceFirst(LTString(key), "#{value}", size),
+                                            {.callback1 = {this, [this] {
+                                                               ControllerTanks::instance()->canDownLoad(true);
+                                                               playDownloadingAnimation();
+                                                               lobby().enterTextureDownloadingUI();
+                                                           }}});
 }
 
 void BottomUI::playDownloadingAnimation() {
@@ -226,7 +240,9 @@ void BottomUI::removeDownloadingAnimation() {
 // --- Badges and reminders ---
 
 void BottomUI::queueReminders() {
-    const auto remind = [](Notification::Type type) { NotificationManager::instance()->pushUnlessQueued({type, Notification::PRIORITY_LOW}); };
+    const auto remind = [](Notification::Type type) {
+        NotificationManager::instance()->pushUnlessQueued({type, Notification::PRIORITY_LOW});
+    };
     if (QuestManager::instance()->canGetActive() || QuestManager::instance()->getCanGetQuest())
         remind(Notification::SHOW_TASK);
     else if (AchievementManager::instance()->checkachievementNew())
@@ -239,7 +255,9 @@ void BottomUI::queueReminders() {
 BottomUI::Badge BottomUI::upgradeBadge() {
     if (hub().canShowFundsEnough) return UPGRADE_FUND_ENOUGH;
     const auto tank = GameManager::defaultTank();
-    const bool finished = tank && std::ranges::any_of(tank->upgrades(), [](const auto& part) { return part->is_started() && part->remnantMillisecond() <= 0; });
+    const bool finished = tank && std::ranges::any_of(tank->upgrades(), [](const auto& part) {
+                              return part->is_started() && part->remnantMillisecond() <= 0;
+                          });
     return finished ? UPGRADE_COMPLETE : UPGRADE_NONE;
 }
 
@@ -248,7 +266,8 @@ BottomUI::Badge BottomUI::techBadge() {
     bool developing = false, affordable = false, unlockable = false, finished = false;
     for (const auto& tech : TechManager::instance()->techInfos()) {
         const TECH_INFO_STATE state = tech->techState();
-        const bool canPay = !tech->isMaxLevel() && TechManager::canBuyTech(tech->costType(), tech->type(), tech->costNumber());
+        const bool canPay = !tech->isMaxLevel() &&
+                            TechManager::canBuyTech(tech->costType(), tech->type(), tech->costNumber());
         developing |= state == TECH_INFO_STATE::TECH_STATE_DEVELOPING;
         finished |= state == TECH_INFO_STATE::TECH_STATE_CAN_OBTAIN;
         affordable |= canPay;
@@ -261,9 +280,11 @@ BottomUI::Badge BottomUI::techBadge() {
 void BottomUI::updateBadges() {
     const SaleManager& sales = *SaleManager::instance();
     showBadge(*_garage, sales.getSales(SALE_TYPE::TANK));
-    showBadge(*_customize, sales.getSales(SALE_TYPE::PATTERN) || sales.getSales(SALE_TYPE::DECAL) || ComposedPatternManager::hasSale());
+    showBadge(*_customize, sales.getSales(SALE_TYPE::PATTERN) || sales.getSales(SALE_TYPE::DECAL) ||
+                               ComposedPatternManager::hasSale());
     showBadge(*_battle, !hub().new_battles.empty());
-    for (const auto& [tile, badge] : {std::pair{_upgrade.get(), upgradeBadge()}, {_technology.get(), techBadge()}}) {
+    for (const auto& [tile, badge] :
+         {std::pair{_upgrade.get(), upgradeBadge()}, {_technology.get(), techBadge()}}) {
         showBadge(*tile, badge == UPGRADE_COMPLETE);
         tile->children()["up_image"]->setVisible(badge == UPGRADE_FUND_ENOUGH);
     }
@@ -286,16 +307,22 @@ void BottomUI::updateStateButtons() {
     }
     const auto tank = isCamera() ? nullptr : GameManager::defaultTank();
     using Left = std::optional<int64_t>;
-    showCountdown(*_patternCountdown, tank && GameManager::canRenewCurrentPattern() ? tank->defaultPattern()->remnantMillisecond() : Left());
-    showCountdown(*_decalCountdown, tank && GameManager::canRenewCurrentDecal() ? tank->defaultDecal()->remnantMillisecond() : Left());
+    showCountdown(*_patternCountdown, tank && GameManager::canRenewCurrentPattern()
+                                          ? tank->defaultPattern()->remnantMillisecond()
+                                          : Left());
+    showCountdown(*_decalCountdown, tank && GameManager::canRenewCurrentDecal()
+                                        ? tank->defaultDecal()->remnantMillisecond()
+                                        : Left());
     double place = 95;
     for (UIView* button : {_downloading.get(), _patternCountdown.get(), _decalCountdown.get()}) {
-        if (button->visible() && button->alignPointY() != getAdaptY(place += 90)) button->setAlignPointY(getAdaptY(place));
+        if (button->visible() && button->alignPointY() != getAdaptY(place += 90))
+            button->setAlignPointY(getAdaptY(place));
     }
 }
 
 void BottomUI::update(double dt) {
-    _hl->visible = GameStepManager::isOutOfGamestep() && GameStepManager::isOutTechGameStep() && !lobby().has(ChatPanel.name) && !isCamera();
+    _hl->visible = GameStepManager::isOutOfGamestep() && GameStepManager::isOutTechGameStep() &&
+                   !lobby().has(ChatPanel.name) && !isCamera();
     updateStateButtons();
     _tip.update(dt);
     updateBadges();

@@ -18,7 +18,8 @@ public:
 
     void becameCurrent() override;
     void afterPlace() override;
-    void lockExceptBy(std::string_view control) override;  // "upgrade_button", "technology_button", "battle_button"
+    void lockExceptBy(
+        std::string_view control) override;  // "upgrade_button", "technology_button", "battle_button"
     void showHand() override;
     void removeHand() override;
     void update(double dt) override;

@@ -18,28 +18,32 @@
 #include "ui/input/UIKeyBoardEvent.h"
 #include "ui/input/UITouch.h"
 
-const ScreenLayout ExclamationUI::Layout{XMLResources::EXCLAMATION, {
-    {"chat_button", &ExclamationUI::_chat},
-    {"friend_button", &ExclamationUI::_friends},
-    {"chat_button/update", &ExclamationUI::_chatPrompt},
-    {"friend_button/update", &ExclamationUI::_friendPrompt},
-    {"onChatButtonClicked", &ExclamationUI::onChatButtonClicked},
-    {"onFriendButtonClicked", &ExclamationUI::onFriendButtonClicked},
-}};
+const ScreenLayout ExclamationUI::Layout{XMLResources::EXCLAMATION,
+                                         {
+                                             {"chat_button", &ExclamationUI::_chat},
+                                             {"friend_button", &ExclamationUI::_friends},
+                                             {"chat_button/update", &ExclamationUI::_chatPrompt},
+                                             {"friend_button/update", &ExclamationUI::_friendPrompt},
+                                             {"onChatButtonClicked", &ExclamationUI::onChatButtonClicked},
+                                             {"onFriendButtonClicked", &ExclamationUI::onFriendButtonClicked},
+                                         }};
 
-ExclamationUI::ExclamationUI(uint32_t mode, std::optional<uint32_t> sub_mode) : _mode(mode), _sub_mode(sub_mode) {
+ExclamationUI::ExclamationUI(uint32_t mode, std::optional<uint32_t> sub_mode)
+    : _mode(mode), _sub_mode(sub_mode) {
     addEventListener(UIKeyBoardEvent::KEYBOARD, this, &ExclamationUI::onBack);
     Layout.load(*this);
 }
 
 void ExclamationUI::addToParent(UIView* parent) {
     UISprite::addToParent(parent);
-    if (GameStepManager::isOutOfGamestep()) NotifyCenter::instance()->touchEvent.add(this, &ExclamationUI::handleTouchEvent);
+    if (GameStepManager::isOutOfGamestep())
+        NotifyCenter::instance()->touchEvent.add(this, &ExclamationUI::handleTouchEvent);
 }
 
 void ExclamationUI::dispose() {
     UISprite::dispose();
-    for (const auto name : {ChatPanel.name, FriendPanel.name}) Lobby(lobby()).close(name);  // one that still loads
+    for (const auto name : {ChatPanel.name, FriendPanel.name})
+        Lobby(lobby()).close(name);  // one that still loads
     lobby().showExclamationButton();
 }
 
@@ -50,7 +54,8 @@ void ExclamationUI::replaceMode(uint32_t mode, std::optional<uint32_t> sub_mode)
     _sub_mode = sub_mode;
     if (!isBuilt()) return;
     _friends->setVisible(!Configuration::isAndroidCN());
-    for (const auto& [tab, shown] : {std::pair{_chat, mode == CHAT_MODE}, {_friends, mode == FRIEND_MODE}}) tab->setFocused(shown);
+    for (const auto& [tab, shown] : {std::pair{_chat, mode == CHAT_MODE}, {_friends, mode == FRIEND_MODE}})
+        tab->setFocused(shown);
     for (const auto name : {ChatPanel.name, FriendPanel.name}) Lobby(lobby()).close(name);
     if (mode == CHAT_MODE) loadChat();
     if (mode == FRIEND_MODE) host(Lobby(lobby()).make(FriendPanel));
@@ -59,23 +64,25 @@ void ExclamationUI::replaceMode(uint32_t mode, std::optional<uint32_t> sub_mode)
 void ExclamationUI::loadChat() {
     if (_sub_mode == LegionEventChannel && Corps::id() && !Corps::instance()->isGetLegionHistory)
         return Corps::instance()->getLegionTeamResult({this, [this] { replaceMode(_mode, _sub_mode); }});
-    const bool legionHasNews = Corps::id() && !NewMessages::getNewGlobeMessageCount() && NewMessages::getNewLegionMessageCount();
+    const bool legionHasNews =
+        Corps::id() && !NewMessages::getNewGlobeMessageCount() && NewMessages::getNewLegionMessageCount();
     uint32_t channel = _sub_mode.value_or(legionHasNews ? LegionChannel : GlobalChannel);
     // These two builds have no global channel.
     const std::string bundle = GameCenterIOS::isSupport() ? lowerCase(GameCenterIOS::bundleID()) : "";
-    if (bundle == GameCenterIOS::BUNDLE_IOS || bundle == GameCenterIOS::BUNDLE_IOS_MAKER) channel = channel == LegionEventChannel ? 6 : 5;
+    if (bundle == GameCenterIOS::BUNDLE_IOS || bundle == GameCenterIOS::BUNDLE_IOS_MAKER)
+        channel = channel == LegionEventChannel ? 6 : 5;
     host(Lobby(lobby()).make(ChatPanel, channel));
 }
 
 void ExclamationUI::host(const Ref<UIView>& panel) {
     if (!panel) return;
     UIViewManager::instance()->createWaitingResource({panel.get(), [this, &panel = *panel] {
-        Page& steps = dynamic_cast<Page&>(panel);
-        steps.beforePlace();
-        panel.rectContribute = false;
-        panel.addToParent(this);
-        steps.afterPlace();
-    }});
+                                                          Page& steps = dynamic_cast<Page&>(panel);
+                                                          steps.beforePlace();
+                                                          panel.rectContribute = false;
+                                                          panel.addToParent(this);
+                                                          steps.afterPlace();
+                                                      }});
 }
 
 void ExclamationUI::update(double dt) {
@@ -101,7 +108,9 @@ void ExclamationUI::onBack(UIKeyBoardEvent& event) {
 }
 
 void ExclamationUI::handleTouchEvent(UITouch& touch) {
-    if (touch.phase != UITouchPhase::BEGAN || !touch.target || contains(touch.target.get()) || !isEffectiveLayer()) return;
+    if (touch.phase != UITouchPhase::BEGAN || !touch.target || contains(touch.target.get()) ||
+        !isEffectiveLayer())
+        return;
     noteAnswer(*this, "handleTouchEvent");
     removeFromParent(true);
 }

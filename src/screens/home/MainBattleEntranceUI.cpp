@@ -20,7 +20,8 @@ public:
         const Line now = line();
         if (callbackPerSecond(now.key, static_cast<double>(now.ms.value_or(0) / 1000))) {
             _stage->show(LTString(now.stage));
-            _time->show(LTString(now.key) + (now.ms ? Labels::getShowTimeString(static_cast<double>(*now.ms)) : ""));
+            _time->show(LTString(now.key) +
+                        (now.ms ? Labels::getShowTimeString(static_cast<double>(*now.ms)) : ""));
         }
         UIViewContainer2D::update(dt);
     }
@@ -45,13 +46,14 @@ private:
     Ref<UIImage2D> _icon;
 };
 
-const ScreenLayout EntranceTile::Layout{XMLResources::TANK_SEASON_ENTRANCE, {
-    {"title", &EntranceTile::_title},
-    {"stage_text", &EntranceTile::_stage},
-    {"time_text", &EntranceTile::_time},
-    {"state_icon", &EntranceTile::_icon},
-    {"onButtonClicked", &EntranceTile::onButtonClicked},
-}};
+const ScreenLayout EntranceTile::Layout{XMLResources::TANK_SEASON_ENTRANCE,
+                                        {
+                                            {"title", &EntranceTile::_title},
+                                            {"stage_text", &EntranceTile::_stage},
+                                            {"time_text", &EntranceTile::_time},
+                                            {"state_icon", &EntranceTile::_icon},
+                                            {"onButtonClicked", &EntranceTile::onButtonClicked},
+                                        }};
 
 struct TankSeasonEntranceUI : EntranceTile {
     TankSeasonEntranceUI() { show("GCT2_TITLE", "Tank_Championships"); }
@@ -59,9 +61,11 @@ struct TankSeasonEntranceUI : EntranceTile {
     // Without a battle to come, it counts to the next season.
     Line line() const override {
         const TankSeasonManager& season = *TankSeasonManager::instance();
-        const auto slot = season.seasonBattleEndTime() > 0 ? TankSeasonManager::getTankSeasonBattleInfo() : nullptr;
+        const auto slot =
+            season.seasonBattleEndTime() > 0 ? TankSeasonManager::getTankSeasonBattleInfo() : nullptr;
         if (!slot) return {"GCT2_TITLE_NEXT_SEASON", season.seasonEndTime(), "GCT2_ENTRANCE_TIP"};
-        return {num(slot->eventState()) == 1 ? "GCT2_TITLE_END" : "GCT2_TITLE_OPEN", slot->time(), "GCT2_ENTRANCE_TIP"};
+        return {num(slot->eventState()) == 1 ? "GCT2_TITLE_END" : "GCT2_TITLE_OPEN", slot->time(),
+                "GCT2_ENTRANCE_TIP"};
     }
     void onButtonClicked() override {
         constexpr uint32_t Ranking = 2;
@@ -97,7 +101,8 @@ private:
                {"DongJie", nullptr}};
 
     Line line() const override {
-        if (const char* stage = Stages[_shown].key) return {_soon ? "TW_HQ_SOON" : "TW_HQ_TIMELEFT", int64_t{_until}, stage};
+        if (const char* stage = Stages[_shown].key)
+            return {_soon ? "TW_HQ_SOON" : "TW_HQ_TIMELEFT", int64_t{_until}, stage};
         const int64_t nextSeason = LandWarManager::instance()->nextSeasonTime();
         return nextSeason > 0 ? Line{"TW_HQ_SOON", nextSeason} : Line{"LANDWAR_DESC_NOTOPENYET"};
     }
@@ -113,14 +118,17 @@ private:
 
 }  // namespace
 
-const ScreenLayout MainBattleEntranceUI::Layout{XMLResources::MAIN_BATTLE_ENTRANCE, {{"scrollbar", &MainBattleEntranceUI::_scrollbar}}};
+const ScreenLayout MainBattleEntranceUI::Layout{XMLResources::MAIN_BATTLE_ENTRANCE,
+                                                {{"scrollbar", &MainBattleEntranceUI::_scrollbar}}};
 
 MainBattleEntranceUI::MainBattleEntranceUI(UIView* page) : MainSpecialUI(page) {
     slidesIn = false;
     Layout.load(*this, EntranceTile::Layout.allPictures());
 }
 
-bool MainBattleEntranceUI::hasContent() { return TankSeasonManager::canShowMainEntrance() || LandWarManager::canShowMainEntrance(); }
+bool MainBattleEntranceUI::hasContent() {
+    return TankSeasonManager::canShowMainEntrance() || LandWarManager::canShowMainEntrance();
+}
 
 void MainBattleEntranceUI::onBuilt() {
     _scrollbar->handRestartsCount = true;

@@ -33,7 +33,8 @@ public:
     void showPlayer(const XMO_Thumbnail_List_individual_list_individual_info_rank_info_rank_list& entry) {
         subject = entry.role_id;
         _head->loadHeadIcon(entry.role_nationality, subject);
-        HOFManager::setPlayerNickName(HOFManager::PERSONAL_NAME_TYPE_BROWN, *_text, subject, entry.role_nickname, "T20", nameLook());
+        HOFManager::setPlayerNickName(HOFManager::PERSONAL_NAME_TYPE_BROWN, *_text, subject,
+                                      entry.role_nickname, "T20", nameLook());
     }
     template <class Entry>
     void showLegion(Kind board, const Entry& entry) {
@@ -41,7 +42,8 @@ public:
         subject = entry.army_id;
         XMO_Army_Icon icon = entry.new_army_icon.empty() ? XMO_Army_Icon() : *entry.new_army_icon[0];
         _emblem->loadLegionIcon(&icon, "30", subject);
-        HOFManager::setArmyName(HOFManager::ARMY_NAME_TYPE_PURPLE_2, *_text, subject, entry.army_name, "T20", nameLook());
+        HOFManager::setArmyName(HOFManager::ARMY_NAME_TYPE_PURPLE_2, *_text, subject, entry.army_name, "T20",
+                                nameLook());
     }
     double naturalWidth() const { return BeforeName + _text->width(); }
     void place(size_t index, double x, double width) {
@@ -64,14 +66,16 @@ private:
     Ref<UILegionIcon> _emblem;
 };
 
-const ScreenLayout SeasonSlot::Layout{XMLResources::MIAN_SEASON.row("slot"), {
-    {"index", &SeasonSlot::_index},
-    {"text", &SeasonSlot::_text},
-    {"pressed", &SeasonSlot::_pressed},
-    {"head", &SeasonSlot::_head},
-    {"emblem", &SeasonSlot::_emblem},
-}};
-const ScreenLayout MainSeason::Layout{XMLResources::MIAN_SEASON,
+const ScreenLayout SeasonSlot::Layout{XMLResources::MIAN_SEASON.row("slot"),
+                                      {
+                                          {"index", &SeasonSlot::_index},
+                                          {"text", &SeasonSlot::_text},
+                                          {"pressed", &SeasonSlot::_pressed},
+                                          {"head", &SeasonSlot::_head},
+                                          {"emblem", &SeasonSlot::_emblem},
+                                      }};
+const ScreenLayout MainSeason::Layout{
+    XMLResources::MIAN_SEASON,
     {{"season_scrollbar", &MainSeason::_scrollbar}, {"onSeasonClicked", &MainSeason::onSlotClicked}}};
 
 namespace {
@@ -92,19 +96,25 @@ MainSeason::MainSeason(UIView* page) : _parentView(page) { Layout.load(*this); }
 
 bool MainSeason::hasContent() {
     const XMO_Thumbnail_List& boards = *hub().mainSeasonList;
-    return !boards.individual_list.empty() || !boards.legion_list.empty() || (!boards.land_list.empty() && !Configuration::isAndroidCN());
+    return !boards.individual_list.empty() || !boards.legion_list.empty() ||
+           (!boards.land_list.empty() && !Configuration::isAndroidCN());
 }
 
 void MainSeason::onBuilt() {
     if (!_parentView) return dispose();
     const XMO_Thumbnail_List& boards = *hub().mainSeasonList;
     for (const auto& board : boards.individual_list)
-        addRow(board->title, slotsOf(board->rank_info, [](SeasonSlot& slot, const auto& entry) { slot.showPlayer(entry); }));
+        addRow(board->title, slotsOf(board->rank_info,
+                                     [](SeasonSlot& slot, const auto& entry) { slot.showPlayer(entry); }));
     for (const auto& board : boards.legion_list)
-        addRow(board->title, slotsOf(board->rank_info, [](SeasonSlot& slot, const auto& entry) { slot.showLegion(SeasonSlot::Legion, entry); }));
+        addRow(board->title, slotsOf(board->rank_info, [](SeasonSlot& slot, const auto& entry) {
+                   slot.showLegion(SeasonSlot::Legion, entry);
+               }));
     for (const auto& board : boards.land_list) {
         if (!Configuration::isAndroidCN())
-            addRow(board->title, slotsOf(board->land_rank_info, [](SeasonSlot& slot, const auto& entry) { slot.showLegion(SeasonSlot::Land, entry); }));
+            addRow(board->title, slotsOf(board->land_rank_info, [](SeasonSlot& slot, const auto& entry) {
+                       slot.showLegion(SeasonSlot::Land, entry);
+                   }));
     }
     _scrollbar->throwPageMillSec = Carousel::THROW_PAGE_MILL_SEC;
     _scrollbar->handRestartsCount = true;

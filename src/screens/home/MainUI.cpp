@@ -24,34 +24,36 @@
 #include "ui/core/UIWindow.h"
 #include "ui/widgets/native/Lights.h"
 
-const ScreenLayout MainUI::Layout{XMLResources::MAIN, {
-    {"background", &MainUI::_background},
-    {"scrollbar", &MainUI::_scrollbar},
-    {"week_button", &MainUI::_week},
-    {"option_button", &MainUI::_option},
-    {"next_button", &MainUI::_next},
-    {"sign_in", &MainUI::_signInButton},
-    {"fackbook_login_button", &MainUI::_fackbookLoginButton},
-    {"fackbook_like_button", &MainUI::_fackbookLikeButton},
-    {"fackbook_invite_button", &MainUI::_fackbookInviteButton},
-    {"google_login_button", &MainUI::_googleLoginButton},
-    {"google_leaderboard_button", &MainUI::_googleleaderboardButton},
-    {"google_achievement_button", &MainUI::_googleAchievementButton},
-    {"google_icon_button", &MainUI::_googleIconButton},
-    {"onLeaderboardButtonClicked", &MainUI::onLeaderboardButtonClicked},
-    {"onLegionButtonClicked", &MainUI::onLegionButtonClicked},
-    {"onTankShowRoomButtonClicked", &MainUI::onTankShowRoomButtonClicked},
-    {"onOptionButtonClicked", &MainUI::onOptionButtonClicked},
-    {"onNextButtonClicked", &MainUI::onNextButtonClicked},
-    {"onSignInButtonClicked", &MainUI::onSignInButtonClicked},
-    {"onFackbookLoginButtonClicked", &MainUI::onFackbookLoginButtonClicked},
-    {"onFackbookLikeButtonClicked", &MainUI::onFackbookLikeButtonClicked},
-    {"onFackbookInviteButtonClicked", &MainUI::onFackbookInviteButtonClicked},
-    {"onGooglePlayLoginButtonClicked", &MainUI::onGooglePlayLoginButtonClicked},
-    {"onGooglePlayLeaderDoardButtonClicked", &MainUI::onGooglePlayLeaderDoardButtonClicked},
-    {"onGooglePlayAchievementButtonClicked", &MainUI::onGooglePlayAchievementButtonClicked},
-    {"onGooglePlayIconLoginButtonClicked", &MainUI::onGooglePlayIconLoginButtonClicked},
-}};
+const ScreenLayout MainUI::Layout{
+    XMLResources::MAIN,
+    {
+        {"background", &MainUI::_background},
+        {"scrollbar", &MainUI::_scrollbar},
+        {"week_button", &MainUI::_week},
+        {"option_button", &MainUI::_option},
+        {"next_button", &MainUI::_next},
+        {"sign_in", &MainUI::_signInButton},
+        {"fackbook_login_button", &MainUI::_fackbookLoginButton},
+        {"fackbook_like_button", &MainUI::_fackbookLikeButton},
+        {"fackbook_invite_button", &MainUI::_fackbookInviteButton},
+        {"google_login_button", &MainUI::_googleLoginButton},
+        {"google_leaderboard_button", &MainUI::_googleleaderboardButton},
+        {"google_achievement_button", &MainUI::_googleAchievementButton},
+        {"google_icon_button", &MainUI::_googleIconButton},
+        {"onLeaderboardButtonClicked", &MainUI::onLeaderboardButtonClicked},
+        {"onLegionButtonClicked", &MainUI::onLegionButtonClicked},
+        {"onTankShowRoomButtonClicked", &MainUI::onTankShowRoomButtonClicked},
+        {"onOptionButtonClicked", &MainUI::onOptionButtonClicked},
+        {"onNextButtonClicked", &MainUI::onNextButtonClicked},
+        {"onSignInButtonClicked", &MainUI::onSignInButtonClicked},
+        {"onFackbookLoginButtonClicked", &MainUI::onFackbookLoginButtonClicked},
+        {"onFackbookLikeButtonClicked", &MainUI::onFackbookLikeButtonClicked},
+        {"onFackbookInviteButtonClicked", &MainUI::onFackbookInviteButtonClicked},
+        {"onGooglePlayLoginButtonClicked", &MainUI::onGooglePlayLoginButtonClicked},
+        {"onGooglePlayLeaderDoardButtonClicked", &MainUI::onGooglePlayLeaderDoardButtonClicked},
+        {"onGooglePlayAchievementButtonClicked", &MainUI::onGooglePlayAchievementButtonClicked},
+        {"onGooglePlayIconLoginButtonClicked", &MainUI::onGooglePlayIconLoginButtonClicked},
+    }};
 
 namespace {
 
@@ -79,30 +81,36 @@ void MainUI::onBuilt() {
         updateGoogleButtonAndText();
         RoleManager::instance()->signalGameCenterLogined.add(this, &MainUI::updateGoogleButtonAndText);
     }
-    Social::onEnterMainUI(_fackbookLoginButton.get(), _fackbookLoginButton->find("icon_group").get(), _fackbookInviteButton.get(), _fackbookLikeButton.get());
+    Social::onEnterMainUI(_fackbookLoginButton.get(), _fackbookLoginButton->find("icon_group").get(),
+                          _fackbookInviteButton.get(), _fackbookLikeButton.get());
     IAPManager::instance()->updateRecipet();
     if (!IAP::_is_get_product()) IAPManager::initProducts();
 
     createMainSeason();
-    for (WidgetSlot* slot : {&_billboard, &_mainSaleButton, &_mainSpecialButton, &_mainBattleEntrance}) slot->create();
+    for (WidgetSlot* slot : {&_billboard, &_mainSaleButton, &_mainSpecialButton, &_mainBattleEntrance})
+        slot->create();
     lobby().signalWidgetChanged.add(this, &MainUI::onWidgetChanged);
     hub().signalMainSeasonList.add(this, &MainUI::createMainSeason);
 
     GameManager::claimRateBonus();
-    if (Configuration::isAndroidDevice() && !Configuration::isAndroidCN() && std::exchange(GameManager::needUpdatePurchase(), false)) IAP::getPurchases();
+    if (Configuration::isAndroidDevice() && !Configuration::isAndroidCN() &&
+        std::exchange(GameManager::needUpdatePurchase(), false))
+        IAP::getPurchases();
 }
 
 // The painting keeps its proportions, and the tank its place between the bars, on every screen.
 void MainUI::coverWindow() {
     constexpr double Floor = 635, BelowFloor = 105;  // the painting is dark from there down, behind the tiles
-    const glm::dvec2 size{_background->xmlWidth(), _background->xmlHeight()}, screen = UIWindow::instance()->screenResolution();
+    const glm::dvec2 size{_background->xmlWidth(), _background->xmlHeight()},
+        screen = UIWindow::instance()->screenResolution();
     const double scale = std::max(screen.x / size.x, (screen.y - BelowFloor) / Floor);
     _background->setXmlWidth(size.x * scale);
     _background->setXmlHeight(size.y * scale);
 }
 
 void MainUI::dispose() {
-    for (WidgetSlot* slot : {&_billboard, &_mainSaleButton, &_mainSpecialButton, &_mainBattleEntrance}) slot->close();
+    for (WidgetSlot* slot : {&_billboard, &_mainSaleButton, &_mainSpecialButton, &_mainBattleEntrance})
+        slot->close();
     removeHand();
     Implementor::onLeaveMainUI();
     UISprite::dispose();
@@ -128,7 +136,8 @@ void MainUI::afterPlace() {
 // A notice of the game hall comes before the sales, which open once after each sign-in.
 void MainUI::greet() {
     GameManager& player = hub();
-    if (!player.showServerNotification() && player.canShowMainUISale() && player.needShowMainUISale && !player.isShowSale) {
+    if (!player.showServerNotification() && player.canShowMainUISale() && player.needShowMainUISale &&
+        !player.isShowSale) {
         player.isShowSale = true;
         player.needShowMainUISale = false;
         lobby().showSale();
@@ -212,5 +221,6 @@ void MainUI::onGooglePlayAchievementButtonClicked() {
     if (GameCenterIOS::isSupport()) GameCenterIOS::showStandardAchievements();
 }
 void MainUI::onGooglePlayIconLoginButtonClicked() {
-    for (const auto& button : {_googleleaderboardButton, _googleAchievementButton}) button->setVisible(!button->visible());
+    for (const auto& button : {_googleleaderboardButton, _googleAchievementButton})
+        button->setVisible(!button->visible());
 }

@@ -17,7 +17,8 @@ public:
         setFocused(tank.is_default());
         _name->show(replaceFirst(LTString(tank.tankName()), "\n", " "));
         _photo->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(model_id));
-        _tier->show(LTString("TANKSHOWROOM_TIER") + " " + LTString(TankGroupManager::getTankGroupNameByGroupId(tank.model_db->group_id)));
+        _tier->show(LTString("TANKSHOWROOM_TIER") + " " +
+                    LTString(TankGroupManager::getTankGroupNameByGroupId(tank.model_db->group_id)));
         setUpgradeProgress(tank, tank.getTankUpgradeValues());
         Hub::current().signalUpgradeProgress.add(this, &ShowRoomTank::setUpgradeProgress);
     }
@@ -30,7 +31,8 @@ private:
     void setUpgradeProgress(const TankData& tank, const UpgradePercentInfo& state) {
         if (tank.model_id != model_id) return;
         hasFinishedUpgrade |= state.upgradeCompletedCount > 0;
-        const bool running = !state.allMax && state.percent > 0 && state.percent < 100 && !state.upgradeCompletedCount;
+        const bool running =
+            !state.allMax && state.percent > 0 && state.percent < 100 && !state.upgradeCompletedCount;
         _finished->setVisible(hasFinishedUpgrade);
         _max->setVisible(state.allMax);
         _running->setVisible(running);
@@ -42,16 +44,18 @@ private:
     Ref<UIView> _running, _max, _finished;
 };
 
-const ScreenLayout ShowRoomTank::Layout{XMLResources::MY_SHOW_ROOM.row("tank_button"), {
-    {"tank_text", &ShowRoomTank::_name},
-    {"tank_photo", &ShowRoomTank::_photo},
-    {"tier", &ShowRoomTank::_tier},
-    {"upgrade", &ShowRoomTank::_running},
-    {"upgrade/text", &ShowRoomTank::_percent},
-    {"upgrade_max", &ShowRoomTank::_max},
-    {"update", &ShowRoomTank::_finished},
-}};
-const ScreenLayout MyShowRoomUI::Layout{XMLResources::MY_SHOW_ROOM,
+const ScreenLayout ShowRoomTank::Layout{XMLResources::MY_SHOW_ROOM.row("tank_button"),
+                                        {
+                                            {"tank_text", &ShowRoomTank::_name},
+                                            {"tank_photo", &ShowRoomTank::_photo},
+                                            {"tier", &ShowRoomTank::_tier},
+                                            {"upgrade", &ShowRoomTank::_running},
+                                            {"upgrade/text", &ShowRoomTank::_percent},
+                                            {"upgrade_max", &ShowRoomTank::_max},
+                                            {"update", &ShowRoomTank::_finished},
+                                        }};
+const ScreenLayout MyShowRoomUI::Layout{
+    XMLResources::MY_SHOW_ROOM,
     {{"scrollbar", &MyShowRoomUI::_scrollbar}, {"onButtonClicked", &MyShowRoomUI::onButtonClicked}}};
 
 MyShowRoomUI::MyShowRoomUI(uint32_t mode) : _mode(mode) { Layout.load(*this); }
@@ -72,7 +76,9 @@ void MyShowRoomUI::onBuilt() {
 
 void MyShowRoomUI::onButtonClicked(ShowRoomTank& card) {
     const auto tank = GameManager::tankOfModel(card.model_id);
-    const auto enter = [upgrade = card.hasFinishedUpgrade](uint32_t = 0) { upgrade ? lobby().enterUpgradeUI() : lobby().enterBottomUI(); };
+    const auto enter = [upgrade = card.hasFinishedUpgrade](uint32_t = 0) {
+        upgrade ? lobby().enterUpgradeUI() : lobby().enterBottomUI();
+    };
     if (tank->is_default()) return enter();
     if (tank->haul_off()) return TankManager::instance()->useTank(card.model_id, {this, enter});
     GarageManager::instance()->prevSelected = card.model_id;

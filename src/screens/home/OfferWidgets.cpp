@@ -40,11 +40,14 @@ public:
         const auto [title, topic] = words(*sale->info);
         const std::string& language = LTOption::getCurrentLanguageCode();
         const bool small = language == LTOption::CODE_RU || language == LTOption::CODE_JA;
-        _discount->setText(LT(literal(LTString(title)), small ? "T24" : "T26", {"COLOR_LIGHTKHAKI", "ALIGN_LEFT"}));
-        _content->setText(LT(literal(LTString(topic)), small ? "T18" : "T20", {"COLOR_LIGHTKHAKI", "FONT_MIX", "ALIGN_LEFT"}));
+        _discount->setText(
+            LT(literal(LTString(title)), small ? "T24" : "T26", {"COLOR_LIGHTKHAKI", "ALIGN_LEFT"}));
+        _content->setText(LT(literal(LTString(topic)), small ? "T18" : "T20",
+                             {"COLOR_LIGHTKHAKI", "FONT_MIX", "ALIGN_LEFT"}));
     }
     void update(double dt) override {
-        if (callbackPerSecond("time", static_cast<double>(sale->endTime / 1000))) _time->show(Labels::getShowTimeString(static_cast<double>(sale->endTime)));
+        if (callbackPerSecond("time", static_cast<double>(sale->endTime / 1000)))
+            _time->show(Labels::getShowTimeString(static_cast<double>(sale->endTime)));
         UIViewContainer2D::update(dt);
     }
 
@@ -53,7 +56,8 @@ public:
 
 private:
     // Without its record an event keeps the sale's own topic.
-    static std::pair<std::string, std::string> words(const XMO_Sales_Promotion_List_sales_map_sales_info& info) {
+    static std::pair<std::string, std::string> words(
+        const XMO_Sales_Promotion_List_sales_map_sales_info& info) {
         if (info.sales_type == SALE_TYPE::CARD_ACTIVITY) {
             const auto game = CardGameManager::instance()->getCardDB(info.sales_model_id);
             return {"DISCOUNT_TITLE_EVENT", game ? game->internal_title : info.topic_title};
@@ -62,16 +66,20 @@ private:
             const auto box = MarketManager::instance()->getMarketBoxActiveInfo(info.sales_model_id);
             return {"TIME_LIMITED_MARKET_BOX_TITLE", box ? box->activity_title : info.topic_title};
         }
-        return {info.discount >= 100 ? "DISCOUNT_TITLE_2" : GarageManager::getDiscountString(info.discount), info.topic_title};
+        return {info.discount >= 100 ? "DISCOUNT_TITLE_2" : GarageManager::getDiscountString(info.discount),
+                info.topic_title};
     }
 
     Ref<UIText> _discount, _content, _time;
 };
 
-const ScreenLayout SaleItem::Layout{XMLResources::MAIN_SALE_BUTTON.row("sbutton"),
+const ScreenLayout SaleItem::Layout{
+    XMLResources::MAIN_SALE_BUTTON.row("sbutton"),
     {{"discount", &SaleItem::_discount}, {"content", &SaleItem::_content}, {"time", &SaleItem::_time}}};
-const ScreenLayout MainSaleButtonUI::Layout{XMLResources::MAIN_SALE_BUTTON,
-    {{"scrollbar", &MainSaleButtonUI::_scrollbar}, {"onSaleButtonClicked", &MainSaleButtonUI::onSaleButtonClicked}}};
+const ScreenLayout MainSaleButtonUI::Layout{
+    XMLResources::MAIN_SALE_BUTTON,
+    {{"scrollbar", &MainSaleButtonUI::_scrollbar},
+     {"onSaleButtonClicked", &MainSaleButtonUI::onSaleButtonClicked}}};
 
 MainSaleButtonUI::MainSaleButtonUI(UIView* page) : MainSpecialUI(page) { Layout.load(*this); }
 
@@ -93,7 +101,8 @@ void MainSaleButtonUI::onSaleButtonClicked(SaleItem& item) {
 
 // --- The billboard ---
 
-const ScreenLayout BillboardUI::Layout{XMLResources::BILLBOARD,
+const ScreenLayout BillboardUI::Layout{
+    XMLResources::BILLBOARD,
     {{"scrollbar", &BillboardUI::_scrollbar}, {"onGoButtonClicked", &BillboardUI::onGoButtonClicked}}};
 
 BillboardUI::BillboardUI(UIView* page) : MainSpecialUI(page) { Layout.load(*this); }
@@ -107,7 +116,9 @@ void BillboardUI::onBuilt() {
         const auto& info = *activity->info;
         const auto page = pageFrom(item);
         page->find<UIText>("title")->show(literal(LTString(info.topic_title)));
-        page->find<UIText>("content")->show(literal(replaceFirst(LTString(info.introduction), "#{name}", LTString("SALE_TYPE_" + std::to_string(info.sales_type)))));
+        page->find<UIText>("content")->show(
+            literal(replaceFirst(LTString(info.introduction), "#{name}",
+                                 LTString("SALE_TYPE_" + std::to_string(info.sales_type)))));
         _scrollbar->addPage(page);
     }
 }
@@ -126,7 +137,8 @@ namespace {
 std::vector<Row<DB_PACKAGE_SHOW_INFO_212>> packagesOnShow() {
     std::vector<Row<DB_PACKAGE_SHOW_INFO_212>> rows;
     for (const auto& promotion : sales().showTankActiveMessageOfPromotions()) {
-        if (auto row = PackageManager::instance()->PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id, promotion->info->sales_model_id))
+        if (auto row = PackageManager::instance()->PACKAGE_SHOW_INFO_212->find(
+                &DB_PACKAGE_SHOW_INFO_212::type_id, promotion->info->sales_model_id))
             rows.push_back(std::move(row));
     }
     return rows;
@@ -134,8 +146,10 @@ std::vector<Row<DB_PACKAGE_SHOW_INFO_212>> packagesOnShow() {
 
 }  // namespace
 
-const ScreenLayout MainSpecialButtonUI::Layout{XMLResources::MAIN_SPECIAL_BUTTON,
-    {{"scrollbar", &MainSpecialButtonUI::_scrollbar}, {"onSpecialButtonClicked", &MainSpecialButtonUI::onSpecialButtonClicked}}};
+const ScreenLayout MainSpecialButtonUI::Layout{
+    XMLResources::MAIN_SPECIAL_BUTTON,
+    {{"scrollbar", &MainSpecialButtonUI::_scrollbar},
+     {"onSpecialButtonClicked", &MainSpecialButtonUI::onSpecialButtonClicked}}};
 
 MainSpecialButtonUI::MainSpecialButtonUI(UIView* page) : MainSpecialUI(page) { Layout.load(*this); }
 
@@ -150,8 +164,12 @@ void MainSpecialButtonUI::onBuilt() {
     for (const auto& package : packagesOnShow()) {
         const auto page = pageFrom(item);
         const auto tank = PackageManager::instance()->getPackageReward(package->type_id, REWARD_TYPE::TANK);
-        page->find<UIImage2D>("picture")->setFileName(tank ? "/ui/icon/tank/TankPhoto_" + std::to_string(tank->content_model) : "package/" + package->resource_conf);
-        page->find<UIText>("text")->show(LTString(package->str));
+        page->find<UIImage2D>("picture")->setFileName(tank ? "/ui/icon/tank/TankPhoto_" +
+                                                                 std::to_string(tank->content_model)
+                                                           : "package/" + package->resource_conf);
+        page->find<UIText>("text")->show(
+            LTString(package->str),
+            {{"TankName", {PackageManager::instance()->getPackageTankName(package->type_id)}}});
         _scrollbar->addPage(page);
     }
 }

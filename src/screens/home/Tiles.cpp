@@ -30,4 +30,6 @@ Ref<LightClip> lightTile(UIView& tile) {
 }
 
 void showBadge(UIView& button, bool shown) { button.children()["update"]->setVisible(shown); }
-void lockExceptByTile(UIView& tile) { TutorialLock::lockExceptBy(tile, {3, 1, -6, -6}, TutorialLock::WEST_NORTH_MODE); }
+void lockExceptByTile(UIView& tile) {
+    TutorialLock::lockExceptBy(tile, {3, 1, -6, -6}, TutorialLock::WEST_NORTH_MODE);
+}

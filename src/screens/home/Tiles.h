@@ -4,7 +4,8 @@
 class LightClip;
 class UIView;
 
-// The bar of five <tile>s at the foot of the main page and of the garage hub. Called before the page is placed.
+// The bar of five <tile>s at the foot of the main page and of the garage hub. Called before the page is
+// placed.
 void spreadTiles(UIView& bar);           // over the whole width of the window
 Ref<LightClip> lightTile(UIView& tile);  // the slow glow round the way on
 

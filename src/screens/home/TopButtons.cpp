@@ -61,7 +61,8 @@ void TopUIBase::onBackButtonClicked() {
 
 uint32_t TopUIBase::getStroeEntertMode() const {
     const PackageManager& packages = *PackageManager::instance();
-    if (!GameStepManager::isOutOfGamestep() && !packages.canBuyOilPackage() && !packages.canBuyTankPackage()) return DiamondTab;
+    if (!GameStepManager::isOutOfGamestep() && !packages.canBuyOilPackage() && !packages.canBuyTankPackage())
+        return DiamondTab;
     return MarketManager::instance()->hasUnlockedMarket() ? MarketTab : SpecialTab;
 }
 
@@ -94,7 +95,8 @@ void TopUIBase::onExclamationButtonClicked() {
     else if (NewMessages::getNewLegionEventMessageCount())
         lobby().enterExclamationUI(ExclamationUI::CHAT_MODE, ExclamationUI::LegionEventChannel);
     else
-        lobby().enterExclamationUI(hub().noRewardFund() ? ExclamationUI::FRIEND_MODE : ExclamationUI::CHAT_MODE);
+        lobby().enterExclamationUI(hub().noRewardFund() ? ExclamationUI::FRIEND_MODE
+                                                        : ExclamationUI::CHAT_MODE);
 }
 
 void TopUIBase::onEnergyButtonClicked() {
@@ -108,7 +110,9 @@ void TopUIBase::onEnergyButtonClicked() {
 // The profile saves a status whenever it is left, so the status alone does not tell that it lies behind.
 bool TopUIBase::backToProfile(uint32_t mode) {
     const auto& saved = lobby().prevUserStatisticsStatusList;
-    const bool back = (_ui == StorePage.name || _ui == MailPage.name) && lobby().isBehind(UserStatisticsPage.name) && !saved.empty() && saved.back().mode == mode;
+    const bool back = (_ui == StorePage.name || _ui == MailPage.name) &&
+                      lobby().isBehind(UserStatisticsPage.name) && !saved.empty() &&
+                      saved.back().mode == mode;
     if (back) onBackButtonClicked();
     return back;
 }
@@ -133,8 +137,12 @@ void TopUIBase::onvVipTextClicked() {
 
 // --- The tutorial's locks ---
 
-void TopUIBase::lockExceptByBackButton() { TutorialLock::lockExceptBy(*_back, {}, TutorialLock::EAST_SOUTH_MODE); }
-void TopUIBase::vipTipsLockScreen() { TutorialLock::lockExceptBy(*_vipButton, {}, TutorialLock::EAST_SOUTH_MODE); }
+void TopUIBase::lockExceptByBackButton() {
+    TutorialLock::lockExceptBy(*_back, {}, TutorialLock::EAST_SOUTH_MODE);
+}
+void TopUIBase::vipTipsLockScreen() {
+    TutorialLock::lockExceptBy(*_vipButton, {}, TutorialLock::EAST_SOUTH_MODE);
+}
 
 void TopUIBase::lockExceptByUserButton() {
     _islockExceptByUserButton = true;
@@ -146,7 +154,9 @@ void TopUIBase::lockExceptByUserButton() {
 void TopUIBase::unlockExceptByUserButton() {
     TutorialLock::release();
     _islockExceptByUserButton = false;
-    UIViewManager::instance()->createThisDialog(GameStepManager::getAvatar("TIPS_CHANGE_NAME", {this, [] {
-        if (Page* profile = lobby().page(UserStatisticsPage.name)) profile->lockExceptBy("edit");
-    }}));
+    UIViewManager::instance()->createThisDialog(GameStepManager::getAvatar(
+        "TIPS_CHANGE_NAME", {this, [] {
+                                 if (Page* profile = lobby().page(UserStatisticsPage.name))
+                                     profile->lockExceptBy("edit");
+                             }}));
 }

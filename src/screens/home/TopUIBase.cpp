@@ -14,8 +14,8 @@
 #include "game/rankings/HOFManager.h"
 #include "game/store/MarketManager.h"
 #include "lobby/Pages.h"
-#include "net/messages/PurchaseMessages.h"
 #include "net/messages/PlayerMessages.h"
+#include "net/messages/PurchaseMessages.h"
 #include "screens/home/ExclamationUI.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/TutorialLock.h"
@@ -26,46 +26,48 @@
 #include "ui/input/UIKeyBoardEvent.h"
 #include "ui/widgets/native/Lights.h"
 
-const ScreenLayout TopUIBase::Layout{XMLResources::TOP, {
-    {"crest", &TopUIBase::_crest},
-    {"back_button", &TopUIBase::_back},
-    {"user_box", &TopUIBase::_userBox},
-    {"top_user_button", &TopUIBase::_user},
-    {"country_flag", &TopUIBase::_flag},
-    {"nickname_text", &TopUIBase::_nickname},
-    {"level_text", &TopUIBase::_level},
-    {"exp_bar_layout/mask", &TopUIBase::_exp},
-    {"rank_flag", &TopUIBase::_rankFlag},
-    {"rank_text", &TopUIBase::_rank},
-    {"rank_up", &TopUIBase::_rankUp},
-    {"vip_icon_button", &TopUIBase::_vipButton},
-    {"vip_time_bg", &TopUIBase::_vipPlate},
-    {"vip_time", &TopUIBase::_vipTime},
-    {"vip_icon", &TopUIBase::_vipIcon},
-    {"vip_lv", &TopUIBase::_vipLevel},
-    {"energybutton", &TopUIBase::_energyButton},
-    {"energy10", &TopUIBase::_energy10},
-    {"energy12", &TopUIBase::_energy12},
-    {"energy_animation_num", &TopUIBase::_energyChange},
-    {"vip_exp_animation_num", &TopUIBase::_vipExpChange},
-    {"diamond_num", &TopUIBase::_diamonds},
-    {"fund_num", &TopUIBase::_fund},
-    {"store_button", &TopUIBase::_store},
-    {"store_button/update", &TopUIBase::_storePrompt},
-    {"mail_button", &TopUIBase::_mail},
-    {"mail_button/update", &TopUIBase::_mailPrompt},
-    {"exclamation_button", &TopUIBase::_exclamation},
-    {"exclamation_button/update", &TopUIBase::_exclamationPrompt},
-    {"onBackButtonClicked", &TopUIBase::onBackButtonClicked},
-    {"onUserButtonClicked", &TopUIBase::onUserButtonClicked},
-    {"onvVipTextClicked", &TopUIBase::onvVipTextClicked},
-    {"onEnergyButtonClicked", &TopUIBase::onEnergyButtonClicked},
-    {"onFundTextClicked", &TopUIBase::onFundTextClicked},
-    {"onDiamondButtonClicked", &TopUIBase::onFundTextClicked},
-    {"onStoreButtonClicked", &TopUIBase::onStoreButtonClicked},
-    {"onMailButtonClicked", &TopUIBase::onMailButtonClicked},
-    {"onExclamationButtonClicked", &TopUIBase::onExclamationButtonClicked},
-}};
+const ScreenLayout TopUIBase::Layout{
+    XMLResources::TOP,
+    {
+        {"crest", &TopUIBase::_crest},
+        {"back_button", &TopUIBase::_back},
+        {"user_box", &TopUIBase::_userBox},
+        {"top_user_button", &TopUIBase::_user},
+        {"country_flag", &TopUIBase::_flag},
+        {"nickname_text", &TopUIBase::_nickname},
+        {"level_text", &TopUIBase::_level},
+        {"exp_bar_layout/mask", &TopUIBase::_exp},
+        {"rank_flag", &TopUIBase::_rankFlag},
+        {"rank_text", &TopUIBase::_rank},
+        {"rank_up", &TopUIBase::_rankUp},
+        {"vip_icon_button", &TopUIBase::_vipButton},
+        {"vip_time_bg", &TopUIBase::_vipPlate},
+        {"vip_time", &TopUIBase::_vipTime},
+        {"vip_icon", &TopUIBase::_vipIcon},
+        {"vip_lv", &TopUIBase::_vipLevel},
+        {"energybutton", &TopUIBase::_energyButton},
+        {"energy10", &TopUIBase::_energy10},
+        {"energy12", &TopUIBase::_energy12},
+        {"energy_animation_num", &TopUIBase::_energyChange},
+        {"vip_exp_animation_num", &TopUIBase::_vipExpChange},
+        {"diamond_num", &TopUIBase::_diamonds},
+        {"fund_num", &TopUIBase::_fund},
+        {"store_button", &TopUIBase::_store},
+        {"store_button/update", &TopUIBase::_storePrompt},
+        {"mail_button", &TopUIBase::_mail},
+        {"mail_button/update", &TopUIBase::_mailPrompt},
+        {"exclamation_button", &TopUIBase::_exclamation},
+        {"exclamation_button/update", &TopUIBase::_exclamationPrompt},
+        {"onBackButtonClicked", &TopUIBase::onBackButtonClicked},
+        {"onUserButtonClicked", &TopUIBase::onUserButtonClicked},
+        {"onvVipTextClicked", &TopUIBase::onvVipTextClicked},
+        {"onEnergyButtonClicked", &TopUIBase::onEnergyButtonClicked},
+        {"onFundTextClicked", &TopUIBase::onFundTextClicked},
+        {"onDiamondButtonClicked", &TopUIBase::onFundTextClicked},
+        {"onStoreButtonClicked", &TopUIBase::onStoreButtonClicked},
+        {"onMailButtonClicked", &TopUIBase::onMailButtonClicked},
+        {"onExclamationButtonClicked", &TopUIBase::onExclamationButtonClicked},
+    }};
 
 namespace {
 
@@ -87,7 +89,8 @@ void floatDown(UIText& text, double from, double to, double alpha) {
     text.setVisible(true);
     text.setAlpha(0.5);
     text.setY(text.getAdaptY(from));
-    juggler().tween(&text, 0.5, {{"y", text.getAdaptY(to)}, {"alpha", alpha}})->onComplete = {&text, [&text] { text.setVisible(false); }};
+    juggler().tween(&text, 0.5, {{"y", text.getAdaptY(to)}, {"alpha", alpha}})->onComplete = {
+        &text, [&text] { text.setVisible(false); }};
 }
 
 }  // namespace
@@ -98,7 +101,8 @@ TopUIBase::TopUIBase() {
 }
 
 void TopUIBase::preloadResource() {
-    for (const UIViewResource& picture : Layout.allPictures()) ResourceController::instance()->loadByteArray(picture.url);
+    for (const UIViewResource& picture : Layout.allPictures())
+        ResourceController::instance()->loadByteArray(picture.url);
 }
 
 void TopUIBase::onBuilt() {
@@ -153,7 +157,8 @@ void TopUIBase::setUserBoxTouchable(bool touchable) {
 
 void TopUIBase::checkStoreButtonHint() {
     if (!isBuilt()) return;
-    _storePrompt->setVisible(_ui != StorePage.name && (MarketManager::instance()->canShowMarketTips() || TechManager::instance()->showTechPartHint()));
+    _storePrompt->setVisible(_ui != StorePage.name && (MarketManager::instance()->canShowMarketTips() ||
+                                                       TechManager::instance()->showTechPartHint()));
 }
 
 // --- The player ---
@@ -181,13 +186,17 @@ void TopUIBase::onProfileChanged(const ProfileChange& change) {
 }
 
 void TopUIBase::setNickName() {
-    HOFManager::setPlayerNickName(HOFManager::PERSONAL_NAME_TYPE_BROWN, *_nickname, profile().role_id, profile().nickname, "T26", {"FONT_MIX", "COLOR_LIGHTKHAKI", "ALIGN_LEFT"});
+    HOFManager::setPlayerNickName(HOFManager::PERSONAL_NAME_TYPE_BROWN, *_nickname, profile().role_id,
+                                  profile().nickname, "T26", {"FONT_MIX", "COLOR_LIGHTKHAKI", "ALIGN_LEFT"});
 }
 
 void TopUIBase::setNationality() { _flag->setFileName("hof/country/" + shippedFlag(profile().nationality)); }
 
 void TopUIBase::setCounters() {
-    const LTOptions look{"ALIGN_RIGHT", UIWindow::instance()->isWideScreenLayout() ? "NUMBER_MODE_NORMAL" : "NUMBER_MODE_SMALL", "NUMBER_ICON_NONE"};
+    const LTOptions look{
+        "ALIGN_RIGHT",
+        UIWindow::instance()->isWideScreenLayout() ? "NUMBER_MODE_NORMAL" : "NUMBER_MODE_SMALL",
+        "NUMBER_ICON_NONE"};
     _diamonds->setText(LT(hub().diamonds(), "number.diamond", look));
     _fund->setText(LT(hub().fund(), "number.fund", look));
 }
@@ -199,7 +208,8 @@ void TopUIBase::setExp(const ProfileChange& change) {
     const uint32_t level = profile().level;
     const bool playing = !_exp_vector.empty();
     double start = shareOfLevel(change.oldValue, change.oldLevel);
-    for (uint32_t crossed = change.oldLevel; crossed < level; ++crossed) _exp_vector.push_back({std::exchange(start, 0), 1, true});
+    for (uint32_t crossed = change.oldLevel; crossed < level; ++crossed)
+        _exp_vector.push_back({std::exchange(start, 0), 1, true});
     const double end = shareOfLevel(profile().killed, level);
     _exp_vector.push_back({level >= GameManager::ROLE_LEVEL_MAP().size() ? 1 : start, end, false});
     if (!playing) playExpAnimation();
@@ -207,14 +217,15 @@ void TopUIBase::setExp(const ProfileChange& change) {
 
 void TopUIBase::playExpAnimation() {
     _exp->setValue(_exp_vector.front().start);
-    juggler().tween(_exp.get(), 1, {{"value", _exp_vector.front().end}})->onComplete = {this, [this] {
-        const bool levelsUp = _exp_vector.front().levelsUp;
-        _exp_vector.pop_front();
-        _level_now = _exp_vector.empty() ? profile().level : _level_now + levelsUp;
-        setLevelText();
-        if (!_exp_vector.empty()) playExpAnimation();
-        if (levelsUp) GarageManager::instance()->updateAllSaleAndLock();
-    }};
+    juggler().tween(_exp.get(), 1, {{"value", _exp_vector.front().end}})->onComplete = {
+        this, [this] {
+            const bool levelsUp = _exp_vector.front().levelsUp;
+            _exp_vector.pop_front();
+            _level_now = _exp_vector.empty() ? profile().level : _level_now + levelsUp;
+            setLevelText();
+            if (!_exp_vector.empty()) playExpAnimation();
+            if (levelsUp) GarageManager::instance()->updateAllSaleAndLock();
+        }};
 }
 
 // What is missing for the next rank; at the highest, all that he has.
@@ -236,9 +247,11 @@ void TopUIBase::updateVipIcon() {
     _vipIcon->setFileName(active ? "top/Vip_Icon_Visibled" : "top/Vip_Icon_Disabled");
     _vipLevel->setVisible(elite.show_level() > 0);
     if (elite.show_level() > 0)
-        _vipLevel->setFileName(std::string("vip_level_num/Vip_Icon_num_") + (active ? "" : "w_") + std::to_string(elite.show_level()));
+        _vipLevel->setFileName(std::string("vip_level_num/Vip_Icon_num_") + (active ? "" : "w_") +
+                               std::to_string(elite.show_level()));
     if (active)
-        _vipTime->showIn("COLOR_YELLOW_1", GameManager::getShowTimeString(static_cast<double>(elite.leftTime())));
+        _vipTime->showIn("COLOR_YELLOW_1",
+                         GameManager::getShowTimeString(static_cast<double>(elite.leftTime())));
     else
         _vipTime->showIn("COLOR_BLACK", LTString("ELITE_INACTIVE_TITLE"));
 }
@@ -251,7 +264,9 @@ void TopUIBase::setEnergy() {
     const bool twelve = capacity == 12;
     const uint32_t pips = twelve ? 12 : 10, fuel = std::min(profile().energy, capacity);
     const auto lit = static_cast<uint32_t>(capacity ? (uint64_t{fuel} * pips + capacity - 1) / capacity : 0);
-    const char* colour = lit >= (twelve ? 7 : 6) ? "#A3D119" : lit >= (twelve ? 4 : 3) ? "#FFC000" : "#E0301E";
+    const char* colour = lit >= (twelve ? 7 : 6)   ? "#A3D119"
+                         : lit >= (twelve ? 4 : 3) ? "#FFC000"
+                                                   : "#E0301E";
     _energy12->setVisible(twelve);
     _energy10->setVisible(!twelve);
     for (uint32_t i = 1; i <= pips; ++i) {
@@ -265,12 +280,14 @@ void TopUIBase::updateSpinner() {
     const auto& price = hub().energyPrice;
     const auto left = hub().energyResumeTime;
     const double whole = Configuration::serverSetting.energyResumeMin * 60'000.0;
-    _spinner->visible = RoleManager::isLogined() && price && price->energy_current != price->energy_max && left && whole > 0 && static_cast<double>(*left) <= whole;
+    _spinner->visible = RoleManager::isLogined() && price && price->energy_current != price->energy_max &&
+                        left && whole > 0 && static_cast<double>(*left) <= whole;
     if (_spinner->visible) Loop::rat = 1 + 9 * (1 - static_cast<double>(*left) / whole);
 }
 
 void TopUIBase::playEnergy(uint32_t cost) {
-    _vipExpChange->show("+" + numberText(std::ceil(cost * Configuration::serverSetting.energy_vip_exp_change_rate)));
+    _vipExpChange->show(
+        "+" + numberText(std::ceil(cost * Configuration::serverSetting.energy_vip_exp_change_rate)));
     floatDown(*_vipExpChange, 75, 151, 2);
     _energyChange->show(-int64_t{cost});
     floatDown(*_energyChange, 25, 70, 1);
@@ -284,7 +301,9 @@ void TopUIBase::playEnergyHL() {
 // --- Each frame ---
 
 uint32_t TopUIBase::hasNewMessage() {
-    if (const auto* overlay = ExclamationUI::instance(); overlay && overlay->mode() == ExclamationUI::CHAT_MODE) return 0;
+    if (const auto* overlay = ExclamationUI::instance();
+        overlay && overlay->mode() == ExclamationUI::CHAT_MODE)
+        return 0;
     return NewMessages::getNewLegionMessageCount() + NewMessages::getNewLegionEventMessageCount();
 }
 
@@ -292,10 +311,13 @@ void TopUIBase::update(double dt) {
     UISprite::update(dt);
     updateSpinner();
     _storeLight->visible = !lobby().has(ChatPanel.name) && !lobby().has(StorePage.name);
-    if (GameStepManager::isOutOfGamestep() && GameStepManager::isOutTechGameStep()) setBackButtonVisible(!lobby().backList().empty());
+    if (GameStepManager::isOutOfGamestep() && GameStepManager::isOutTechGameStep())
+        setBackButtonVisible(!lobby().backList().empty());
     _mailPrompt->setVisible(MailManager::instance()->noReadNum() != 0);
     _exclamationPrompt->setVisible(hasNewMessage() + hub().noRewardFund() != 0);
-    if (callbackPerSecond("elite", static_cast<double>(std::max<int64_t>(0, VipManager::instance()->leftTime()) / 1000))) updateVipIcon();
+    if (callbackPerSecond(
+            "elite", static_cast<double>(std::max<int64_t>(0, VipManager::instance()->leftTime()) / 1000)))
+        updateVipIcon();
 }
 
 void TopUIBase::playTopUIHideAnimation() {
@@ -306,8 +328,10 @@ void TopUIBase::playTopUIHideAnimation() {
 
 void TopUIBase::playTopUIShowAnimation() {
     juggler().removeTweens(this);
-    juggler().tween(this, 0.5, {{"y", 0}})->onComplete = {this, [this] {
-        setTouchable(true);
-        if (_islockExceptByUserButton) lockExceptByUserButton();  // the hole follows the button into its place
-    }};
+    juggler().tween(this, 0.5, {{"y", 0}})->onComplete = {
+        this, [this] {
+            setTouchable(true);
+            if (_islockExceptByUserButton)
+                lockExceptByUserButton();  // the hole follows the button into its place
+        }};
 }

@@ -6,7 +6,9 @@
 #include "ui/core/UIWindow.h"
 
 const ScreenLayout AvatarSmallUI::Layout{XMLResources::AVATAR_SMALL,
-    {{"content", &AvatarSmallUI::_content}, {"shade", &AvatarSmallUI::_shade}, {"onClicked", &AvatarSmallUI::playHideAnimation}}};
+                                         {{"content", &AvatarSmallUI::_content},
+                                          {"shade", &AvatarSmallUI::_shade},
+                                          {"onClicked", &AvatarSmallUI::playHideAnimation}}};
 
 namespace {
 
@@ -14,8 +16,13 @@ constexpr double SlideSeconds = 0.2;
 
 }  // namespace
 
-AvatarSmallUI::AvatarSmallUI(uint32_t mode, LTPieces value, UIView& host, bool needUpdateSeasonEndTime, Callback<> callback)
-    : _mode(mode), _value(std::move(value)), _host(&host), _needUpdateSeasonEndTime(needUpdateSeasonEndTime), _callback(std::move(callback)) {
+AvatarSmallUI::AvatarSmallUI(uint32_t mode, LTPieces value, UIView& host, bool needUpdateSeasonEndTime,
+                             Callback<> callback)
+    : _mode(mode),
+      _value(std::move(value)),
+      _host(&host),
+      _needUpdateSeasonEndTime(needUpdateSeasonEndTime),
+      _callback(std::move(callback)) {
     if (mode == FULL_MODE) setLayer(UIViewManager::DIALOG_LAYER);
     Layout.load(*this);
 }
@@ -34,7 +41,8 @@ void AvatarSmallUI::showText() {
     LTPieces text = _value;
     if (_needUpdateSeasonEndTime) {
         _lastTime = TopListManager::instance()->getSeasonEndTimeFormat();
-        std::ranges::move(LT("\n" + LTString("GARAGE_LIMITED_TIME") + " ", "T18_2", "COLOR_LIGHTKHAKI"), std::back_inserter(text));
+        std::ranges::move(LT("\n" + LTString("GARAGE_LIMITED_TIME") + " ", "T18_2", "COLOR_LIGHTKHAKI"),
+                          std::back_inserter(text));
         std::ranges::move(LT(_lastTime, "T18_2", "COLOR_GREEN"), std::back_inserter(text));
     }
     _content->setText(text);
@@ -42,14 +50,16 @@ void AvatarSmallUI::showText() {
 
 void AvatarSmallUI::update(double dt) {
     UIViewContainer2D::update(dt);
-    if (_needUpdateSeasonEndTime && TopListManager::instance()->getSeasonEndTimeFormat() != _lastTime) showText();
+    if (_needUpdateSeasonEndTime && TopListManager::instance()->getSeasonEndTimeFormat() != _lastTime)
+        showText();
 }
 
 void AvatarSmallUI::playHideAnimation() {
     if (_mode == FULL_MODE || !parent()) return removeFromParent(true);
     Juggler& juggler = UIWindow::instance()->juggler();
     juggler.removeTweens(this);
-    juggler.tween(this, SlideSeconds, {{"x", -width()}})->onComplete = {this, [this] { removeFromParent(true); }};
+    juggler.tween(this, SlideSeconds, {{"x", -width()}})->onComplete = {this,
+                                                                        [this] { removeFromParent(true); }};
 }
 
 void AvatarSmallUI::dispose() {

@@ -93,7 +93,8 @@ void Carousel::onTouch(UITouchEvent& event) {
         if (!_grip->drags && std::abs(way) > DragFrom * along(screenAdaptRatio())) {
             _grip->drags = true;
             UIWindow::instance()->juggler().removeTweens(this);
-            if (auto* button = dynamic_cast<UIButton2D*>(touch->target.get()); button && button->isPressed()) button->setDefault();
+            if (auto* button = dynamic_cast<UIButton2D*>(touch->target.get()); button && button->isPressed())
+                button->setDefault();
         }
         if (_grip->drags) setPlace(_grip->place - std::clamp(way / page, -1.0, 1.0));
     } else if (touch->phase == UITouchPhase::ENDED || touch->phase == UITouchPhase::DEACTIVED) {

@@ -4,8 +4,10 @@
 #include "ui/animation/Juggler.h"
 #include "ui/core/UIWindow.h"
 
-const ScreenLayout HandUI::Layout{XMLResources::HAND, {{"circle", &HandUI::_circle}, {"hand", &HandUI::_hand}}};
-const ScreenLayout ShowTouchAnimation::Layout{XMLResources::TOUCH_ANIMATION, {{"touch_icon", &ShowTouchAnimation::_icon}}};
+const ScreenLayout HandUI::Layout{XMLResources::HAND,
+                                  {{"circle", &HandUI::_circle}, {"hand", &HandUI::_hand}}};
+const ScreenLayout ShowTouchAnimation::Layout{XMLResources::TOUCH_ANIMATION,
+                                              {{"touch_icon", &ShowTouchAnimation::_icon}}};
 
 HandUI::HandUI(glm::dvec2 point, uint32_t mode) : _point(point), _mode(mode) {
     setLayer(UIViewManager::TOP_DIALOG_LAYER);
@@ -26,8 +28,11 @@ void HandUI::onBuilt() {
 void HandUI::update(double dt) {
     _seconds = std::fmod(_seconds + dt, 1.2);
     const double pressed = _seconds < 1 ? std::min(1.0, _seconds / 0.5) : (1.2 - _seconds) / 0.2;
-    const glm::dvec2 middle{width() / 2, height() / 2}, reach = (glm::dvec2(15, 10) + 10 * pressed) * screenAdaptRatio();
-    _hand->setPosition(_mode == EAST_SOUTH_MODE ? middle - reach : middle + reach - glm::dvec2(_hand->width(), _hand->height()));
+    const glm::dvec2 middle{width() / 2, height() / 2},
+        reach = (glm::dvec2(15, 10) + 10 * pressed) * screenAdaptRatio();
+    _hand->setPosition(_mode == EAST_SOUTH_MODE
+                           ? middle - reach
+                           : middle + reach - glm::dvec2(_hand->width(), _hand->height()));
 
     const double spread = (_seconds - 0.5) / 0.5;
     _circle->setVisible(spread > 0 && spread < 1);
@@ -46,5 +51,8 @@ void ShowTouchAnimation::onBuilt() {
     if (!ExhibitionUI::instance()) return dispose();
     addToParent(&lobby());
     setAbsCenterPos(_point * screenAdaptRatio());
-    UIWindow::instance()->juggler().tween(_icon.get(), 0.3, {{"scaleX", 2}, {"scaleY", 2}, {"alpha", 0}})->onComplete = {this, [this] { removeFromParent(true); }};
+    UIWindow::instance()
+        ->juggler()
+        .tween(_icon.get(), 0.3, {{"scaleX", 2}, {"scaleY", 2}, {"alpha", 0}})
+        ->onComplete = {this, [this] { removeFromParent(true); }};
 }

@@ -3,8 +3,8 @@
 
 class UIImage2D;
 
-// The tutorial's hand: it presses towards a point again and again, and a ring spreads under its tip. Screens ask
-// TutorialLock for it. Points are units from the stage's corner.
+// The tutorial's hand: it presses towards a point again and again, and a ring spreads under its tip. Screens
+// ask TutorialLock for it. Points are units from the stage's corner.
 class HandUI : public UIViewContainer2D {
 public:
     static constexpr uint32_t EAST_SOUTH_MODE = 1, WEST_NORTH_MODE = 2;  // on which side of the point it lies

@@ -3,8 +3,8 @@
 
 #include "ui/core/UISprite.h"
 
-// The base of the widgets at the side of a page. Its document ties it to the left or the right edge. Once it is
-// built, it adds itself to the page and slides in.
+// The base of the widgets at the side of a page. Its document ties it to the left or the right edge. Once it
+// is built, it adds itself to the page and slides in.
 class MainSpecialUI : public UISprite {
 public:
     static constexpr double SlideSeconds = 0.5;
@@ -36,7 +36,8 @@ public:
 
     MainSpecialUI* widget() const { return _widget.get(); }
     void create();  // at once, in place of the one that there is
-    // The data have changed: the widget slides out, and a new one follows. One that still loads will see them.
+    // The data have changed: the widget slides out, and a new one follows. One that still loads will see
+    // them.
     void renew();
     void close() { endLife(); }  // the page ends, and makes no more
 

@@ -18,7 +18,9 @@ RankTip::RankTip(UIView& page) : _page(page) {
 
 void RankTip::show(uint32_t rank) {
     if (_tip) return;
-    const LTPieces text = LT(LTString("AVATAR_RANK_UNLOCK"), "T24", "COLOR_LIGHTKHAKI", {{"rank", {LTString("RANK_" + std::to_string(rank)), "T24", LTOptions("COLOR_LIGHTYELLOW")}}});
+    const LTPieces text =
+        LT(LTString("AVATAR_RANK_UNLOCK"), "T24", "COLOR_LIGHTKHAKI",
+           {{"rank", {LTString("RANK_" + std::to_string(rank)), "T24", LTOptions("COLOR_LIGHTYELLOW")}}});
     _tip = make<AvatarSmallUI>(AvatarSmallUI::NORMAL_MODE, text, _page);
     _secondsLeft = 3;
 }
@@ -36,7 +38,9 @@ void RankTip::hide() {
 
 bool QuestButton::hasRewardWaiting() {
     const QuestManager& quests = *QuestManager::instance();
-    return quests.canGetActive() || quests.getCanGetQuest() || AchievementManager::instance()->checkachievementNew() || ActiveChallengeManager::instance()->getCanGetBox();
+    return quests.canGetActive() || quests.getCanGetQuest() ||
+           AchievementManager::instance()->checkachievementNew() ||
+           ActiveChallengeManager::instance()->getCanGetBox();
 }
 
 void QuestButton::updateBadge(UIView& button) {
@@ -49,7 +53,8 @@ void QuestButton::updateBadge(UIView& button) {
 }
 
 void QuestButton::press(RankTip& tip) {
-    if (!QuestManager::instance()->hasUnlockedQuest()) return tip.show(Configuration::serverSetting.daily_quest_unlock_rank_level);
+    if (!QuestManager::instance()->hasUnlockedQuest())
+        return tip.show(Configuration::serverSetting.daily_quest_unlock_rank_level);
     lobby().enterQuestUI();
     FlurryImp::logClickDailyChallenges();
     TutorialLock::removeIdleHand();

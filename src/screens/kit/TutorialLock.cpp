@@ -23,8 +23,10 @@ TutorialLock::~TutorialLock() {
 void TutorialLock::lockExceptBy(UIView& control, const Box& change, Hand hand) {
     setAllButtonAndScrollBarEnable(*UIWindow::instance(), false);
     control.setTouchable(true);
-    const glm::dvec2 corner = inUnits(control.absPosition()), size = inUnits({control.width(), control.height()});
-    lockExceptByRect({corner.x + change.x, corner.y + change.y, size.x + change.width, size.y + change.height});
+    const glm::dvec2 corner = inUnits(control.absPosition()),
+                     size = inUnits({control.width(), control.height()});
+    lockExceptByRect(
+        {corner.x + change.x, corner.y + change.y, size.x + change.width, size.y + change.height});
     addHand(inUnits(control.absCenterPos()), hand);
 }
 
@@ -35,7 +37,8 @@ void TutorialLock::release() {
 }
 
 bool TutorialLock::canShowHand() {
-    return GameStepManager::isOutOfGamestep() && GameStepManager::isOutTechGameStep() && AnalyticsTools::totalBattlesPlayed() < 8;
+    return GameStepManager::isOutOfGamestep() && GameStepManager::isOutTechGameStep() &&
+           AnalyticsTools::totalBattlesPlayed() < 8;
 }
 
 void TutorialLock::showIdleHand(const UIView& control) {
@@ -48,7 +51,8 @@ void TutorialLock::removeIdleHand() {
 
 void TutorialLock::setAllButtonAndScrollBarEnable(UIView& view, bool enabled) {
     const auto* text = dynamic_cast<UIText*>(&view);
-    if (dynamic_cast<ButtonModes*>(&view) || (text && !text->callbackFuncName.empty())) view.setTouchable(enabled);
+    if (dynamic_cast<ButtonModes*>(&view) || (text && !text->callbackFuncName.empty()))
+        view.setTouchable(enabled);
     if (auto* list = dynamic_cast<UIScrollBar2D*>(&view)) list->scrollable = enabled;
     if (auto* strip = dynamic_cast<UIScrollBar*>(&view)) strip->scrollable = enabled;
     if (auto* strip = dynamic_cast<UIScrollBarView*>(&view)) strip->scrollable = enabled;
@@ -59,13 +63,14 @@ void TutorialLock::lockExceptByRect(Box hole) {
     unlockExcept();
     UIWindow& window = *UIWindow::instance();
     const glm::dvec2 margin = inUnits(window.position()), size = window.windowSize();
-    const double left = hole.x - margin.x, top = hole.y - margin.y, right = left + hole.width, bottom = top + hole.height;
+    const double left = hole.x - margin.x, top = hole.y - margin.y, right = left + hole.width,
+                 bottom = top + hole.height;
     const auto& mask = instance()->_mask = make<Shape>();
     mask->beginFill(0, 0.6);
-    for (const Box& part : {Box{-margin.x, 0, size.x + 2 * margin.x, top},
-                            Box{-margin.x, top, left + margin.x, hole.height},
-                            Box{right, top, size.x + margin.x - right, hole.height},
-                            Box{-margin.x, bottom, size.x + 2 * margin.x, size.y - bottom}}) {
+    for (const Box& part :
+         {Box{-margin.x, 0, size.x + 2 * margin.x, top}, Box{-margin.x, top, left + margin.x, hole.height},
+          Box{right, top, size.x + margin.x - right, hole.height},
+          Box{-margin.x, bottom, size.x + 2 * margin.x, size.y - bottom}}) {
         if (part.width > 0 && part.height > 0) mask->rect(part.x, part.y, part.width, part.height);
     }
     window.group2D()->add(mask);

@@ -5,8 +5,8 @@
 class Shape;
 class UIView;
 
-// Guides the player to one control: nothing else takes touches, the window is shaded round it, and a hand points
-// at it. Lengths are units, from the stage's corner.
+// Guides the player to one control: nothing else takes touches, the window is shaded round it, and a hand
+// points at it. Lengths are units, from the stage's corner.
 class TutorialLock : public OnDemand<TutorialLock> {
 public:
     enum Hand : uint32_t { EAST_SOUTH_MODE = 1, WEST_NORTH_MODE = 2 };

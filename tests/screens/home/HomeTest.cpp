@@ -6,14 +6,15 @@
 #include "game/offers/SaleManager.h"
 #include "game/player/GameManager.h"
 #include "lobby/Pages.h"
-#include "net/messages/PurchaseMessages.h"
 #include "net/messages/OfferMessages.h"
+#include "net/messages/PurchaseMessages.h"
 #include "net/messages/SeasonMessages.h"
 #include "screens/kit/Carousel.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/PopUI.h"
 #include "screens/kit/TutorialLock.h"
 #include "tests/Game.h"
+#include "tests/fixture/Quiet.h"
 #include "world/ExhibitionCameraController.h"
 #include "world/ExhibitionWorld.h"
 
@@ -29,7 +30,7 @@ struct Offer : PopUI {
 };
 
 struct Home : testing::Test {
-    explicit Home(GameSetup setup = {}) : game(std::move(setup)) {
+    Home() {
         Pages::instance()->add<Offer>(SaleDialog);
         calm();
     }
@@ -43,7 +44,7 @@ struct Home : testing::Test {
         if (!found) throw Error(std::string("there is no ") + path);
         return *found;
     }
-    Game game;
+    Game game{{.prepare = withoutPopUps}};
 };
 
 }  // namespace
@@ -83,7 +84,8 @@ TEST_F(Home, TheGaugeLightsAPipForEachUnitOfFuel) {
         hub().setEnergy(fuel);
         const UIView& gauge = view(capacity == 12 ? "energy12" : "energy10");
         EXPECT_TRUE(gauge.visible());
-        EXPECT_EQ(std::ranges::count_if(gauge.children(), &UIView::visible) - 1, lit) << fuel << " of " << capacity;
+        EXPECT_EQ(std::ranges::count_if(gauge.children(), &UIView::visible) - 1, lit)
+            << fuel << " of " << capacity;
     }
 }
 
@@ -92,13 +94,15 @@ TEST_F(Home, EachLevelGainedTakesASecondOfTheBar) {
     const auto& levels = GameManager::ROLE_LEVEL_MAP();
     hub().setExp((levels[level + 1]->require_killed + levels[level + 2]->require_killed) / 2, level + 2);
     game.wait(500);
-    for (uint32_t shown = level; shown <= level + 2; ++shown, game.wait(1040)) EXPECT_EQ(game.text("level_text"), "LV " + std::to_string(shown));
+    for (uint32_t shown = level; shown <= level + 2; ++shown, game.wait(1040))
+        EXPECT_EQ(game.text("level_text"), "LV " + std::to_string(shown));
     EXPECT_NEAR(view<UIMask2D>("exp_bar_layout/mask").value(), 0.5, 0.01);
 }
 
 TEST_F(Home, GoOpensTheActivityInViewHoweverItCameThere) {
     XMO_Active_Promotion_List list;
-    for (const auto& running : SaleManager::instance()->activeMessageOfPromotions()) list.active_map.push_back(running->info);
+    for (const auto& running : SaleManager::instance()->activeMessageOfPromotions())
+        list.active_map.push_back(running->info);
     ASSERT_GE(list.active_map.size(), 2u);
     game.role().send(list);
     game.wait(1500);  // the old billboard has slid out, and the new one in
@@ -109,7 +113,8 @@ TEST_F(Home, GoOpensTheActivityInViewHoweverItCameThere) {
         game.press("billboard/go_button");
         const auto& activities = SaleManager::instance()->activeMessageOfPromotions();
         const auto& inView = *activities[turn % activities.size()]->info;
-        EXPECT_EQ(dynamic_cast<Offer&>(*lobby().view(SaleDialog.name)).asked, (std::array{2u, inView.sales_type, inView.sales_model_id}));
+        EXPECT_EQ(dynamic_cast<Offer&>(*lobby().view(SaleDialog.name)).asked,
+                  (std::array{2u, inView.sales_type, inView.sales_model_id}));
         UIViewManager::instance()->clear();
     }
     lobby().updateBillboard();  // the page ends while it slides out
@@ -123,9 +128,11 @@ TEST_F(Home, TheSeasonStripBearsNoBoardAndTooManyEntries) {
     hub().setMainSeasonList(boards);
     game.miss("main_season");
 
-    auto& board = *boards->individual_list.emplace_back(make<XMO_Thumbnail_List_individual_list_individual_info>());
+    auto& board =
+        *boards->individual_list.emplace_back(make<XMO_Thumbnail_List_individual_list_individual_info>());
     for (uint32_t id = 1; id <= 6; ++id) {
-        auto& entry = *board.rank_info.emplace_back(make<XMO_Thumbnail_List_individual_list_individual_info_rank_info_rank_list>());
+        auto& entry = *board.rank_info.emplace_back(
+            make<XMO_Thumbnail_List_individual_list_individual_info_rank_info_rank_list>());
         entry.role_id = id;
         entry.role_nickname = "#{n" + std::to_string(id) + "}";
         entry.role_nationality = "../x";

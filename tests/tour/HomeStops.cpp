@@ -34,6 +34,6 @@ STOP(
 
 STOP(show_room) { game.press("showroom_button"); }
 
-STOP(chat_overlay) { game.press("exclamation_button"); }
+STOP(chat_overlay, .prepare = withoutPopUps) { game.press("exclamation_button"); }
 
 STOP(tip_dialog) { ExhibitionUI::instance()->enterDialogTipUI("AVATAR_FIRST_CUSTOM"); }

@@ -32,6 +32,8 @@ private:
     void goHome(const Stop& stop) {
         if (_game && _game->state() == StateType::ExhibitionState) {
             UIViewManager::instance()->clear();
+            if (UIView* overlay = ExhibitionUI::instance()->view("ExclamationUI"))
+                overlay->removeFromParent(true);
             ExhibitionUI::instance()->enterMainUI();
             return _game->settle();
         }

@@ -117,6 +117,8 @@ Ref<Record> recordOf(Role& role, const Sale& sale) {
     if (*sale.text) {
         record->topic_title = std::string(sale.text) + "_TITLE";
         record->introduction = std::string(sale.text) + "_TEXT";
+    } else {
+        record->topic_title = "SALE_TOPIC_" + std::to_string(num(sale.type));
     }
     record->discount = sale.discount;
     record->end_seconds = secondsLeftOf(Week, role);

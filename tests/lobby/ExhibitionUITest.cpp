@@ -8,7 +8,6 @@
 #include "lobby/Pages.h"
 #include "screens/kit/PopUI.h"
 #include "tests/Game.h"
-#include "tests/fixture/Quiet.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/core/UIWindow.h"
 
@@ -68,7 +67,7 @@ struct Lobby : testing::Test {
         return text + lobby().getCurrentUIName().substr(4);
     }
     std::string back() { return lobby().backUI(), way(); }
-    Game game{{.prepare = withoutPopUps}};
+    Game game;
 };
 
 }  // namespace

@@ -1,11 +1,12 @@
 #include "lobby/ExhibitionUI.h"
-#include "tests/fixture/Quiet.h"
+#include "tests/fixture/PopUps.h"
 #include "tests/fixture/Tour.h"
 
 STOP(main_page) { game.see("next_button"); }
 
 STOP(
     main_page_newly_ranked, .prepare = [](Game& game) {
+        withPopUps(game);
         game.role().setLevelAndRank(4, 2);
         game.role().profile.energy = 2;
     }) {
@@ -15,7 +16,7 @@ STOP(
 
 STOP(garage_hub) { game.press("next_button"); }
 
-STOP(garage_hub_camera, .prepare = withoutPopUps) {
+STOP(garage_hub_camera, .toLobby = true) {
     game.press("next_button");
     game.press("full_button");
     game.see("logo");
@@ -23,7 +24,6 @@ STOP(garage_hub_camera, .prepare = withoutPopUps) {
 
 STOP(
     garage_hub_rank_tip, .prepare = [](Game& game) {
-        withoutPopUps(game);
         game.role().setLevelAndRank(2, 1);
         game.role().profile.total_war_count = 3;  // so few that the hand still shows the way
     }) {
@@ -34,6 +34,6 @@ STOP(
 
 STOP(show_room) { game.press("showroom_button"); }
 
-STOP(chat_overlay, .prepare = withoutPopUps) { game.press("exclamation_button"); }
+STOP(chat_overlay) { game.press("exclamation_button"); }
 
 STOP(tip_dialog) { ExhibitionUI::instance()->enterDialogTipUI("AVATAR_FIRST_CUSTOM"); }

@@ -14,7 +14,6 @@
 #include "screens/kit/PopUI.h"
 #include "screens/kit/TutorialLock.h"
 #include "tests/Game.h"
-#include "tests/fixture/Quiet.h"
 #include "world/ExhibitionCameraController.h"
 #include "world/ExhibitionWorld.h"
 
@@ -44,7 +43,7 @@ struct Home : testing::Test {
         if (!found) throw Error(std::string("there is no ") + path);
         return *found;
     }
-    Game game{{.prepare = withoutPopUps}};
+    Game game;
 };
 
 }  // namespace

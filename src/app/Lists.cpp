@@ -9,6 +9,7 @@
 #include "app/PennarilSplashState.h"
 #include "app/SplashState.h"
 #include "battle/display/SceneDisplay.h"
+#include "battle/lessons/Lessons.h"
 #include "engine/scene/MainScene.h"
 #include "game/chat/GlobalChannel.h"
 #include "game/legion/Corps.h"
@@ -80,6 +81,7 @@ void addAnswerers() {
     static NextBattle nextBattle;
     static SceneDisplay battles;
     static LobbyListeners sessions;
+    static Lessons lessons;
 }
 
 void addRooms(Rooms& rooms) {

@@ -72,6 +72,10 @@ struct BattleHud {
     virtual void disvisibleFrontSight() {}
     virtual void setScope(bool) {}
 
+    // For the lessons.
+    virtual void setGameStepView() {}    // without top bar, clock, signal, quit button and tips
+    virtual void setAimVisible(bool) {}  // the fire cursor and the front sight
+
     // The magazine.
     virtual void setTankAmmoNumber(uint32_t) {}
     virtual void setCurrentAmmoCount(uint32_t) {}

@@ -47,7 +47,6 @@ Player::Player(GameplayWorld& world, int32_t id, uint32_t team, PlayerIdentity i
     if (!isOwner) return;
     world.cameraController().setFollowedEntity(this);
     _joystick = std::make_unique<Joystick>(*this);
-    if (world.lesson()) world.lesson()->setController();
     world.hud().setTankAmmoNumber(numericalObject.tankAmmo());
     world.hud().curTankAmmo = numericalObject.tankAmmo();
 }

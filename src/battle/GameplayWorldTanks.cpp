@@ -39,6 +39,7 @@ battle::Player& GameplayWorld::createPlayer(int32_t id, uint32_t team, battle::P
     }
     Player& tank = *_players.emplace_back(std::make_unique<Player>(*this, id, team, std::move(identity)));
     if (tank.isOwner) _localPlayer = &tank;
+    if (tank.isOwner && _lesson) _lesson->setController();
     listFieldTanks();
     return tank;
 }

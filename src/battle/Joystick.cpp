@@ -52,7 +52,10 @@ void Joystick::update(double dt) {
 
 void Joystick::readKeys(double dt) {
     const InputController& input = *InputController::instance();
-    const auto held = [&](Keys keys) { return input.isKeyHaveDown(keys[0]) || input.isKeyHaveDown(keys[1]); };
+    const auto held = [&](Keys keys) {
+        return !keysLocked && !_withheld[DIR_KEY] &&
+               (input.isKeyHaveDown(keys[0]) || input.isKeyHaveDown(keys[1]));
+    };
     if (held(Up)) setY(STICK_MAX_VALUE);
     if (held(Down)) setY(-STICK_MAX_VALUE);
     if (held(Left)) accX(STICK_MAX_VALUE, dt);
@@ -60,10 +63,10 @@ void Joystick::readKeys(double dt) {
     if (!held(Left) && !held(Right)) accX(0, dt);
 
     for (const auto& [key, codes] : Buttons) {
+        if (keysLocked || _withheld[key]) continue;
         if (!input.isKeyPressed(codes[0]) && !input.isKeyPressed(codes[1])) continue;
         if (skillNumber(key) >= 1 && !_overlay->isSkillReady(skillNumber(key))) continue;
         press(key);
-        if (key == FIRE_KEY && player.world.lesson()) NotifyCenter::instance()->fireEvent();
     }
 }
 
@@ -113,6 +116,10 @@ void Joystick::press(int key) {
         setSkill(number, false);
     }
     _pressed.at(key) = true;
+    if (!player.world.lesson()) return;
+    if (key == FIRE_KEY) NotifyCenter::instance()->fireEvent();
+    if (key == SCOPE_KEY) NotifyCenter::instance()->scopeEvent();
+    if (key == N2O_KEY) NotifyCenter::instance()->n2oEvent();
 }
 
 bool Joystick::takePress(int key) { return std::exchange(_pressed.at(key), false); }

@@ -36,9 +36,13 @@ public:
     void accX(double acc, double dt);  // x grows towards `acc` for as long as it is held
     void clearAccState() { _velX = 0; }
 
-    void press(int key);  // FIRE_KEY to SKILL_3_KEY
+    void press(int key);  // FIRE_KEY to SKILL_3_KEY; in a lesson it also raises the signal of that button
     bool isPressed(int key) const { return _pressed.at(key); }
     bool takePress(int key);  // so that a press reaches one command, also in a tick of two steps
+
+    // A lesson withholds keys as it withholds the buttons on screen.
+    void setKeyWithheld(int key, bool withheld) { _withheld.at(key) = withheld; }
+    bool keysLocked = false;
 
     void setEnable(bool enable);
     void setSkill(uint32_t number, bool ready);  // 1 to 3; any other is no button
@@ -54,7 +58,7 @@ private:
     };
     double _velX = 0;
     int32_t _x = 0, _y = 0;
-    std::array<bool, SKILL_3_KEY + 1> _pressed{};
+    std::array<bool, SKILL_3_KEY + 1> _pressed{}, _withheld{};
     std::array<Skill, 3> _skills;
     bool _dirKeyHasPressed = false, _fireKeyHasPressedBefore = false;
     const bool _touch;

@@ -1,0 +1,81 @@
+#include "battle/hud/BattleTipsUI.h"
+
+#include "sound/SoundController.h"
+#include "ui/animation/Juggler.h"
+#include "ui/core/ScreenLayout.h"
+#include "ui/core/UIWindow.h"
+#include "ui/widgets/native/UIImage2D.h"
+#include "ui/widgets/text/UIText.h"
+
+namespace {
+
+constexpr double ClosedWidth = 100, SlideSecs = 0.25;
+
+}  // namespace
+
+const ScreenLayout BattleTipsUI::Layout{XMLResources::BATTLE_TIPS,
+                                        {{"background", &BattleTipsUI::_background},
+                                         {"content", &BattleTipsUI::_content},
+                                         {"icon", &BattleTipsUI::_icon},
+                                         {"text", &BattleTipsUI::_text}}};
+
+Ref<BattleTipsUI> BattleTipsUI::show(UIView& parent, const LTInput& text, Callback<> callback,
+                                     const Style& style) {
+    const auto banner = make<BattleTipsUI>(text, std::move(callback), style);
+    banner->addToParent(&parent);
+    banner->slide(banner->_openWidth, {banner.get(), &BattleTipsUI::complete});
+    SoundController::play("get_item");
+    return banner;
+}
+
+BattleTipsUI::BattleTipsUI(const LTInput& text, Callback<> callback, const Style& style)
+    : _callback(std::move(callback)), _staySecs(style.staySecs) {
+    Layout.build(*this);
+    _text->setOutline(Glow{.color = 0x0B0E10, .blurX = 3, .blurY = 3, .strength = 8});
+    _text->show(text);
+    const double iconWidth = style.icon.empty() ? 0 : _icon->width();
+    if (iconWidth) _icon->setFileName(style.icon);
+    _icon->setVisible(iconWidth);
+    _icon->setAlignPointX((width() - iconWidth - _text->width()) / 2);
+    _text->setAlignPointX(_icon->alignPointX() + iconWidth);
+    _openWidth = style.isBig ? width() : std::min(width(), iconWidth + _text->width() + ClosedWidth);
+    _background->setAlpha(style.isBig ? 1 : 0.5);
+}
+
+TweenTarget::Number BattleTipsUI::number(std::string_view name) {
+    if (name != "opening") return UISprite::number(name);
+    return {[this] { return _background->xmlWidth(); },
+            [this](double units) {
+                _background->setXmlWidth(units);
+                _background->setAlignPointX(0);
+            }};
+}
+
+void BattleTipsUI::slide(double width, Callback<> then) {
+    UIWindow::instance()->juggler().tween(this, SlideSecs, {{"opening", width}})->onComplete =
+        std::move(then);
+}
+
+void BattleTipsUI::complete() {
+    showTime = _staySecs;
+    _content->setVisible(true);
+}
+
+void BattleTipsUI::update(double dt) {
+    UISprite::update(dt);
+    if (!showTime) return;
+    if (*showTime > 0) {
+        *showTime -= dt;
+        return;
+    }
+    showTime.reset();
+    _content->setVisible(false);
+    slide(ClosedWidth, {this, &BattleTipsUI::setRemove});
+}
+
+void BattleTipsUI::setRemove() {
+    if (disposed()) return;
+    const Callback<> callback = std::exchange(_callback, {});
+    removeFromParent(true);
+    callback();
+}

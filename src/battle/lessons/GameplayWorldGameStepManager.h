@@ -1,0 +1,84 @@
+#pragma once
+#include <map>
+#include <optional>
+#include <string>
+
+#include "battle/BattleLesson.h"
+#include "runtime/base/Callback.h"
+
+class AbstractSceneNode;
+class BattleJoystickTipsUI;
+class BattleLeftTipsUI;
+class BattleTipsUI;
+class BattleTopTipsUI;
+class Joystick;
+class UIText;
+class UIView;
+
+// What the scripts of both lessons work with: steps that only go forward, tips, hands, the guide arrow, and
+// the controls, which are handed out one by one. A phone is shown its buttons, a desktop its keys.
+class GameplayWorldGameStepManager : public BattleLesson, public Tracked {
+public:
+    ~GameplayWorldGameStepManager() override;
+    static void preloadResource();
+
+    void setController() override;  // withholds all of them
+    void updateDisplay(double dt) override;
+    void showArrow(glm::dvec2 target) override { _arrowTarget = target; }
+    void clear() override;
+
+protected:
+    enum class Control { Stick, Fire, Scope, Boost, Score };
+    enum class Hand { Move, Turn, Fire, Scope, N2o, RedPoint };
+
+    explicit GameplayWorldGameStepManager(GameplayWorld& world);
+
+    void request(int step);  // nothing, unless it is a later one
+    Callback<> thenRequest(int step) {
+        return {this, [this, step] { request(step); }};
+    }
+    void finish();
+    void sendRequestLightBow();
+
+    // A text key may have a twin for desktops, with "_KEYS" behind it.
+    void creatTip(const std::string& key, Callback<> callback = {}, const std::string& icon = {});
+    void removeTip(bool withCallback);
+    // A big tip with the control's picture, which then glides to its place. The sight is hidden meanwhile.
+    void creatJoystiskTip(Control control, const std::string& key, int nextStep, Callback<> onGlide = {});
+    void removeJoystickTip();
+    void creatTopTip(const std::string& key, Callback<> callback = {});
+    void creatLeftTip(const std::string& key, uint32_t max_value);
+    Callback<> thenCreatLeftTip(const std::string& key, uint32_t max_value);
+    void setMission(uint32_t value, bool isDone = false);  // nothing while there is no card
+    void playAnimation(Hand hand);
+    void removeAnimation(Hand hand);
+    void hideArrow();
+
+    void setControlVisible(Control control, bool visible);
+    void setStandInVisible(Control control, bool visible);  // the pale picture of a withheld button
+    void setOverlayChildVisible(std::string_view name, bool visible);
+    void setControlsTouchable(bool touchable);
+    void restJoyStick();  // and nothing answers until they are touchable again
+    Joystick& joystick() const;
+    UIView& layer();  // holds all the lesson's views
+
+    GameplayWorld& _world;
+    const bool _touch;
+    int _step = 0;
+    Weak<BattleTopTipsUI> _tipsTopUI;
+    Weak<BattleLeftTipsUI> _leftTipsUI;
+
+private:
+    std::string text(const std::string& key) const;
+    Ref<UIView> overlayChild(std::string_view name) const;  // null where the overlay has none
+    glm::dvec2 placeOf(Control control);                    // pixels
+
+    Ref<UIView> _layer, _distance;
+    Ref<UIText> _distanceText;
+    Weak<BattleTipsUI> _tipsUI;
+    Weak<BattleJoystickTipsUI> _joystickTips;
+    std::map<Hand, Weak<UIView>> _movie;
+    Ref<AbstractSceneNode> _arrow;
+    std::optional<glm::dvec2> _arrowTarget;
+    uint32_t _lastDistance = 0;
+};

@@ -1,0 +1,9 @@
+#pragma once
+#include "battle/BattleLesson.h"
+
+// The scripts of the tutorial's two battles.
+struct Lessons : BattleLessons {
+    Lessons() { setCurrent(this); }
+    void preloadResource() override;
+    std::unique_ptr<BattleLesson> lesson(GameplayWorld& world, Kind kind) override;
+};

@@ -9,6 +9,7 @@
 #include "app/PennarilSplashState.h"
 #include "app/SplashState.h"
 #include "battle/display/SceneDisplay.h"
+#include "battle/hud/Huds.h"
 #include "battle/lessons/Lessons.h"
 #include "engine/scene/MainScene.h"
 #include "game/chat/GlobalChannel.h"
@@ -81,6 +82,7 @@ void addAnswerers() {
     static NextBattle nextBattle;
     static SceneDisplay battles;
     static LobbyListeners sessions;
+    static Huds huds;
     static Lessons lessons;
 }
 

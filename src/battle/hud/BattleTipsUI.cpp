@@ -1,10 +1,18 @@
 #include "battle/hud/BattleTipsUI.h"
 
+#include "battle/hud/HudParts.h"
+#include "data/rows/BattleRows.h"
+#include "game/player/GameManager.h"
+#include "game/rankings/HOFManager.h"
+#include "net/ServerLog.h"
+#include "net/messages/SeasonMessages.h"
+#include "runtime/base/Strings.h"
 #include "sound/SoundController.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/ScreenLayout.h"
 #include "ui/core/UIWindow.h"
 #include "ui/widgets/native/UIImage2D.h"
+#include "ui/widgets/native/UILegionIcon.h"
 #include "ui/widgets/text/UIText.h"
 
 namespace {
@@ -28,10 +36,37 @@ Ref<BattleTipsUI> BattleTipsUI::show(UIView& parent, const LTInput& text, Callba
     return banner;
 }
 
+void BattleTipsUI::showFight(UIView& parent, XMO_Legion_Arena_Fight_Info& fight) {
+    if (fight.match_army_icon == 0) {
+        fight.match_army_icon = 1;
+        ServerLog::pushLog(ServerLog::TYPE_ERROR, "XMO_Legion_Arena_Fight_Info", "match_army_icon is 0!");
+    }
+    std::string place;
+    for (const auto& row : GameManager::MAP_INFO().all() | std::views::drop(1)) {  // the first is the hangar
+        if (row->map_id == fight.map_id) place = LTString("MAP_" + upperCase(row->name));
+    }
+    const auto banner = show(parent, "", {}, {.isBig = true});
+    banner->_text->setText(
+        LT(replaceFirst(LTString("SKIRMISH_UNDERATTACK"), "#{map name}", place), "T20", {"COLOR_GREEN"}));
+
+    // Text, emblem and name stand in a row.
+    const auto emblem = hud::child<UILegionIcon>(*banner->_content, "legion_icon");
+    const auto name = hud::child<UIText>(*banner->_content, "legion_name");
+    emblem->loadLegionIcon(fight.match_new_army_icon.empty() ? nullptr : fight.match_new_army_icon[0].get(),
+                           "30", fight.match_army_id);
+    HOFManager::setArmyName(2, *name, fight.match_army_id, fight.match_army_name, "T22");
+    double x = (banner->width() - banner->_text->width() - emblem->width() - name->width()) / 2;
+    for (UIView* view : std::initializer_list<UIView*>{banner->_text.get(), emblem.get(), name.get()}) {
+        view->setAlignPointX(x);
+        view->setVisible(true);
+        x += view->width();
+    }
+}
+
 BattleTipsUI::BattleTipsUI(const LTInput& text, Callback<> callback, const Style& style)
     : _callback(std::move(callback)), _staySecs(style.staySecs) {
     Layout.build(*this);
-    _text->setOutline(Glow{.color = 0x0B0E10, .blurX = 3, .blurY = 3, .strength = 8});
+    _text->setOutline(Glow{.rgb = 0x0B0E10, .blurX = 3, .blurY = 3, .strength = 8});
     _text->show(text);
     const double iconWidth = style.icon.empty() ? 0 : _icon->width();
     if (iconWidth) _icon->setFileName(style.icon);

@@ -5,6 +5,7 @@
 class ScreenLayout;
 class UIImage2D;
 class UIText;
+struct XMO_Legion_Arena_Fight_Info;
 
 // A banner: it opens from its middle, stays, closes and removes itself. Its stay runs on its parent's time.
 //
@@ -24,6 +25,7 @@ public:
     static Ref<BattleTipsUI> show(UIView& parent, const LTInput& text) {
         return show(parent, text, {}, Style());
     }
+    static void showFight(UIView& parent, XMO_Legion_Arena_Fight_Info& fight);  // which legion attacks
     BattleTipsUI(const LTInput& text, Callback<> callback, const Style& style);
 
     void setRemove();  // at once

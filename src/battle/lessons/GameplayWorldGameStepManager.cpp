@@ -5,6 +5,7 @@
 #include "battle/GameplayWorldNetworkObject.h"
 #include "battle/Joystick.h"
 #include "battle/hud/BattleTipsUI.h"
+#include "battle/hud/HudParts.h"
 #include "battle/lessons/LessonTips.h"
 #include "content/EmbedImageResources.h"
 #include "content/ResourceController.h"
@@ -75,7 +76,7 @@ void Manager::preloadResource() {
     for (const ScreenLayout* layout :
          {&LayerLayout, &BattleTopTipsUI::Layout, &BattleLeftTipsUI::Layout, &BattleHintTipsUI::Layout,
           &BattleJoystickTipsUI::Layout, &BattleTipsUI::Layout}) {
-        for (const UIViewResource& picture : layout->allPictures()) ByteArrayLoader::load(picture.url);
+        hud::preload(*layout);
     }
 }
 

@@ -1,0 +1,305 @@
+#include "battle/hud/ControlsOverlay.h"
+
+#include "battle/BattlePlayer.h"
+#include "battle/GameplayWorld.h"
+#include "battle/Joystick.h"
+#include "battle/hud/HUD.h"
+#include "battle/hud/HudParts.h"
+#include "battle/hud/ScoreUI.h"
+#include "engine/resource/ByteArrayLoader.h"
+#include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
+#include "shell/FrameClock.h"
+#include "sound/SoundController.h"
+#include "ui/core/UIWindow.h"
+#include "ui/widgets/native/UIMask2D.h"
+#include "ui/widgets/quads/UIJoystick.h"
+
+namespace {
+
+constexpr const char *HUD_JSON = "assets/ui/HUD/HUD.json", *HUD_ATF = "assets/ui/HUD/HUD.png";
+
+void showCount(const UIView& button, int32_t count, bool visible) {
+    hud::child(button, "subscript")->setVisible(visible);
+    if (visible) hud::child<UIText>(button, "subscript_text")->show(count);
+}
+
+// The desktop's: it teaches the keys, and stays while the tank is dead or the scoreboard is open.
+class KeyboardUI : public ControlsOverlay {
+public:
+    KeyboardUI(HUD& hud, Joystick& joystick) : ControlsOverlay(hud, joystick, false) {
+        Layout.build(*this);
+        init();
+    }
+
+    void prompt(int key) override {
+        static constexpr const char* Prompts[] = {"move_prompt",  "fire_prompt",  "mine_prompt",
+                                                  "speed_prompt", "scope_prompt", "score_prompt"};
+        if (key > Joystick::SCORE_KEY) return;
+        const Ref<UIView> shown = find(Prompts[key - 1]);
+        if (shown && shown->visible()) shown->removeFromParent(true);
+        if (const auto exit = find("exit"); key == Joystick::SCOPE_KEY && exit && exit->visible())
+            exit->removeFromParent(true);
+    }
+    void setMineKeyEnable(bool enable) override {
+        ControlsOverlay::setMineKeyEnable(enable);
+        show("mine_prompt", true);
+    }
+    void setScopeButton(bool inScope) override {
+        if (!hub().isScopeUnlock()) return;
+        _scope->setVisible(!inScope);
+        show("exit", inScope);
+    }
+    void setScoreButton(bool pressed) override {
+        if (!pressed) return;
+        if (!_hud.scoreView().visible()) return _hud.displayScoreDialog();
+        if (!_hud.world().gameOver()) _hud.dismissScoreDialog();
+    }
+
+    static const ScreenLayout Layout;
+};
+const ScreenLayout KeyboardUI::Layout{ControlsOverlay::Layout, XMLResources::KEYBOARD, {}};
+
+// The phone's. Its labels are for rookies.
+class JoystickUI : public ControlsOverlay {
+public:
+    JoystickUI(HUD& hud, Joystick& joystick) : ControlsOverlay(hud, joystick, true) {
+        addAtlasTextureRes(HUD_JSON, HUD_ATF, 0, 60);
+        Layout.build(*this);
+        init();
+        fitDevice();
+        const bool teaches = GameStepManager::isThirdBattle() || GameStepManager::isThirdBattleFinish();
+        show("scope", teaches && hub().isScopeUnlock());
+        show("speed", teaches && hub().isN2oUnlock());
+    }
+
+    glm::dvec2 stick() const override { return {_stick->joystickX(), _stick->joystickY()}; }
+    void setEnable(bool enable) override {
+        setVisible(enable);
+        if (!enable) _stick->setDefault();  // or the tank would drive on below the scoreboard
+    }
+    void setMineKeyEnable(bool enable) override {
+        ControlsOverlay::setMineKeyEnable(enable);
+        if (!GameStepManager::isOutOfGamestep()) show("mine", enable);
+    }
+    void setScopeButton(bool inScope) override {
+        if (!hub().isScopeUnlock() || (!find("scope")->visible() && !find("exit")->visible())) return;
+        show("scope", !inScope), show("exit", inScope);
+    }
+    void setScoreButton(bool pressed) override {
+        if (pressed) _hud.displayScoreDialog();
+    }
+
+    static const ScreenLayout Layout;
+
+private:
+    void showN2OLabel(bool visible) override {
+        if (!GameStepManager::isOutOfGamestep()) show("speed", visible);
+    }
+    void fitDevice();
+    Ref<UIJoystick> _stick;
+};
+const ScreenLayout JoystickUI::Layout{
+    ControlsOverlay::Layout, XMLResources::JOYSTICK, {{"joystick", &JoystickUI::_stick}}};
+
+// Before it has joined the screen, so in layout units.
+void JoystickUI::fitDevice() {
+    const UIWindow& window = *UIWindow::instance();
+    const auto shift = [&](const char* name, double by) {
+        const Ref<UIView> control = hud::child(*this, name);
+        control->setAlignPointX(control->alignPointX() + by);
+    };
+    const double spread = window.getScreenSize() == UIWindow::BIG_SCREEN     ? -15
+                          : window.getScreenSize() == UIWindow::SMALL_SCREEN ? 15
+                                                                             : 0;
+    shift("n2o_button", spread), shift("bonus_button", 2 * spread);
+    if (window.isIPADPRO()) {  // thumbs are no longer on a larger tablet
+        for (const auto& [name, scale, place] :
+             std::initializer_list<std::tuple<const char*, double, glm::dvec2>>{
+                 {"joystick", 0.7, {30, 35}},
+                 {"fire_button", 0.8, {5, 20}},
+                 {"optical_sight", 0.8, {10, 180}},
+                 {"n2o_button", 1, {150, 30}},
+                 {"bonus_button", 1, {105, 130}},
+                 {"score_button", 1, {10, 290}},
+                 {"skill1_button", 1, {190, 230}}}) {
+            const Ref<UIView> control = hud::child(*this, name);
+            control->setScaleX(scale), control->setScaleY(scale);
+            if (control != _stick) {
+                for (const auto& face : control->children()) face->setScaleX(scale), face->setScaleY(scale);
+            }
+            control->setAlignPointPosition(place);
+        }
+    }
+    if (window.isIPHONEX() || window.isNotch()) {
+        for (const char* name : {"joystick", "bonus_button", "fire_button", "n2o_button", "optical_sight",
+                                 "skill1_button", "skill2_button", "skill3_button"})
+            shift(name, 30);
+    }
+    for (const auto& [name, control, above] : {std::tuple("joystick_image", "joystick", false),
+                                               {"fire_image", "fire_button", false},
+                                               {"scope_image", "optical_sight", false},
+                                               {"scope", "optical_sight", true},
+                                               {"exit", "optical_sight", true},
+                                               {"speed", "n2o_button", true},
+                                               {"mine", "bonus_button", true}}) {
+        const Ref<UIView> view = hud::child(*this, name), on = hud::child(*this, control);
+        view->setLayoutBorder(on->layoutBorder());
+        view->setCenterPos({on->centerX(), above ? on->y() - view->height() / 2 : on->centerY()});
+    }
+}
+
+}  // namespace
+
+const ScreenLayout ControlsOverlay::Layout{
+    LayoutName{},
+    {{"n2o_button", &ControlsOverlay::_n2o},
+     {"n2o_button/sweep", &ControlsOverlay::_boostSweep},
+     {"n2o_button/mask", &ControlsOverlay::_boostMask},
+     {"bonus_button", &ControlsOverlay::_mine},
+     {"optical_sight", &ControlsOverlay::_scope},
+     {"onFireButtonClicked", &ControlsOverlay::onFireButtonClicked},
+     {"onN2OButtonClicked", &ControlsOverlay::onN2OButtonClicked},
+     {"onBonusButtonClicked", &ControlsOverlay::onBonusButtonClicked},
+     {"onScopeButtonClicked", &ControlsOverlay::onScopeButtonClicked},
+     {"onScoreButtonClicked", &ControlsOverlay::onScoreButtonClicked},
+     {"onSkill_1_ButtonClicked", &ControlsOverlay::onSkillButtonClicked<1>},
+     {"onSkill_2_ButtonClicked", &ControlsOverlay::onSkillButtonClicked<2>},
+     {"onSkill_3_ButtonClicked", &ControlsOverlay::onSkillButtonClicked<3>}}};
+
+Ref<ControlsOverlay> ControlsOverlay::create(HUD& hud, Joystick& joystick, bool touch) {
+    if (touch) return make<JoystickUI>(hud, joystick);
+    return make<KeyboardUI>(hud, joystick);
+}
+
+void ControlsOverlay::preloadResource(bool touch) {
+    if (touch) ByteArrayLoader::load(HUD_JSON);
+    hud::preload(touch ? JoystickUI::Layout : KeyboardUI::Layout);
+}
+
+void ControlsOverlay::init() {
+    for (size_t i = 0; i < _skills.size(); ++i) {
+        const Ref<UIView> button = hud::child(*this, "skill" + std::to_string(i + 1) + "_button");
+        _skills[i] = {.button = button,
+                      .sweep = hud::child(*button, "sweep"),
+                      .mask = hud::child<UIMask2D>(*button, "mask"),
+                      .text = hud::child<UIText>(*button, "cd_text")};
+    }
+    _n2o->setVisible(hub().isN2oUnlock() && !_hud.world().lesson());
+    _scope->setVisible(hub().isScopeUnlock());
+}
+
+void ControlsOverlay::removeOverlay() {
+    if (!disposed()) removeFromParent(true);
+}
+
+void ControlsOverlay::show(std::string_view child, bool visible) const {
+    if (const Ref<UIView> view = find(child)) view->setVisible(visible);
+}
+
+// --- The buttons ---
+
+void ControlsOverlay::onFireButtonClicked() { _joystick.press(Joystick::FIRE_KEY); }
+void ControlsOverlay::onScoreButtonClicked() { _joystick.press(Joystick::SCORE_KEY); }
+
+void ControlsOverlay::onBonusButtonClicked() {
+    _joystick.press(Joystick::MINE_KEY);
+    show("mine", false);
+}
+
+void ControlsOverlay::onN2OButtonClicked() {
+    if (!hub().isN2oUnlock())
+        return _hud.showTip(_touch ? "HUD_N2O_EXP_LEVEL_LOCK" : "HUD_N2O_LOCK", "COLOR_RED");
+    if (_n2oEnabled) _joystick.press(Joystick::N2O_KEY);
+}
+
+void ControlsOverlay::onScopeButtonClicked() {
+    if (!hub().isScopeUnlock())
+        return _hud.showTip(_touch ? "HUD_SCOPE_EXP_LEVEL_LOCK" : "HUD_SCOPE_LOCK", "COLOR_RED");
+    _joystick.press(Joystick::SCOPE_KEY);
+}
+
+template <int Number>
+void ControlsOverlay::onSkillButtonClicked() {
+    _joystick.press(Joystick::SKILL_1_KEY + Number - 1);
+}
+
+// --- Mines and boosts ---
+
+void ControlsOverlay::setMineKeyEnable(bool enable) { _mine->setVisible(enable); }
+void ControlsOverlay::setMineCnt(int32_t count) { showCount(*_mine, count, count > 1); }
+
+// A single one is counted only while another runs.
+void ControlsOverlay::setN2OCnt(int32_t count) {
+    _n2oCount = count;
+    showCount(*_n2o, count, count > 1 || (count == 1 && _boostLeft > 0));
+}
+
+void ControlsOverlay::setN2OKeyEnable(bool enable) {
+    _n2oEnabled = enable;
+    refreshN2O();
+}
+
+void ControlsOverlay::setN2OLastSec(double seconds) {
+    _boostTotal = _boostLeft = seconds;
+    refreshN2O();
+}
+
+// The button of the last boost stays until that has run out.
+void ControlsOverlay::refreshN2O() {
+    _boostSweep->setVisible(_boostLeft > 0);
+    if (!_n2oEnabled && _boostTotal != 0) return;
+    _n2o->setVisible(_n2oEnabled);
+    showN2OLabel(_n2oEnabled);
+    if (_n2oCount == 1) showCount(*_n2o, 1, false);
+}
+
+// --- Skills ---
+
+void ControlsOverlay::showSkill(int number, uint32_t skill) {
+    Skill& slot = _skills.at(number - 1);
+    slot.id = skill;
+    slot.button->setVisible(true);
+    hud::child<UIImage2D>(*slot.button, "icon")
+        ->setFileName("icon/technology/skill_middle_" + std::to_string(skill));
+}
+
+uint32_t ControlsOverlay::skillAt(uint32_t number) const {
+    return number >= 1 && number <= _skills.size() ? _skills[number - 1].id : 0;
+}
+
+bool ControlsOverlay::isSkillReady(int number) const {
+    const UIView& button = *_skills.at(number - 1).button;
+    return button.visible() && button.touchable();
+}
+
+void ControlsOverlay::setSkill(int number, bool ready) {
+    Skill& slot = _skills.at(number - 1);
+    slot.lengthMs = ready ? 0 : std::max<int64_t>(skills_cd[number - 1], 1);
+    slot.untilMs = frameClock() + slot.lengthMs;
+    slot.shownSecs = 0;
+    slot.button->setTouchable(ready);
+    slot.sweep->setVisible(!ready);
+    slot.text->setVisible(!ready);
+    if (ready) SoundController::play("cd_ready");
+}
+
+void ControlsOverlay::update(double dt) {
+    if (_boostLeft > 0 && dt > 0) {
+        _boostLeft = std::max(_boostLeft - dt, 0.0);
+        const double share = _boostLeft / _boostTotal;
+        _boostMask->setValue(_touch ? 1 - share : share);
+    }
+    for (size_t i = 0; i < _skills.size(); ++i) {
+        Skill& slot = _skills[i];
+        if (slot.lengthMs == 0) continue;
+        const int64_t left = slot.untilMs - frameClock(), seconds = (left + 999) / 1000;
+        if (left <= 0) {
+            setSkill(i + 1, true);
+            continue;
+        }
+        slot.mask->setValue(double(left) / slot.lengthMs);
+        if (std::exchange(slot.shownSecs, seconds) != seconds) slot.text->show(seconds);
+    }
+    UISprite::update(dt);
+}

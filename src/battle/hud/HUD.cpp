@@ -1,0 +1,364 @@
+#include "battle/hud/HUD.h"
+
+#include "analytics/FlurryImp.h"
+#include "battle/BattlePlayer.h"
+#include "battle/GameplayWorld.h"
+#include "battle/hud/BattleTipsUI.h"
+#include "battle/hud/BuffBar.h"
+#include "battle/hud/ControlsOverlay.h"
+#include "battle/hud/HudParts.h"
+#include "battle/hud/MiniMapUI.h"
+#include "battle/hud/ScoreUI.h"
+#include "battle/hud/SightUI.h"
+#include "content/UIImageNumber2D.h"
+#include "game/matching/BattleManager.h"
+#include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
+#include "game/rankings/HOFManager.h"
+#include "game/requests/Request.h"
+#include "net/QXNetworkMonitor.h"
+#include "net/SessionManager.h"
+#include "net/messages/PlayerMessages.h"
+#include "net/messages/SeasonMessages.h"
+#include "net/messages/TelemetryMessages.h"
+#include "runtime/base/Strings.h"
+#include "runtime/display/Stage.h"
+#include "shell/Configuration.h"
+#include "shell/FrameClock.h"
+#include "shell/NotifyCenter.h"
+#include "sound/SoundController.h"
+#include "ui/core/UIViewManager.h"
+#include "ui/input/UIKeyBoardEvent.h"
+#include "ui/widgets/native/UIButton2D.h"
+#include "ui/widgets/native/UILegionIcon.h"
+#include "ui/widgets/text/UITextContainer.h"
+#include "ui/widgets/text/UITextFade.h"
+
+using enum BATTLE_TYPE;
+
+namespace {
+
+// Text keys.
+struct Words {
+    BATTLE_TYPE type;
+    const char *title, *activityTitle, *objective, *quit = "HUD_GAMEOUT";
+};
+constexpr Words WordsByType[] = {
+    {FREE_MULTI_PLAY_TYPE, "BATTLE_FFA_GAME", "", "OBJ_FFA_DESC"},
+    {ROOKIE_TYPE, "BATTLE_FFA_GAME", "", "OBJ_FFA_DESC"},
+    {TEAM_MULTI_PLAY_TYPE, "BATTLE_TEAM_GAME", "", "OBJ_TEAM_DESC"},
+    {LEGION_ENCOUNTER_TYPE, "BATTLE_TEAM_GAME", "", "OBJ_TEAM_DESC"},
+    {LEGION_VS_LEGION_TYPE, "MSG_LVL", "MSG_LVL", "OBJ_TEAM_DESC"},
+    {FREE_FAK_DIAMOND_TYPE, "BATTLE_FAK_GAME", "BATTLE_FAK_GAME", "SHOW_TIPS_BATTLE_ACTIVITY_FAK",
+     "HUD_FAK_GAMEOUT"},
+    {FREE_FAK_FUND_TYPE, "BATTLE_FAK_GAME", "BATTLE_FAK_GAME", "SHOW_TIPS_BATTLE_ACTIVITY_FAK",
+     "HUD_FAK_GAMEOUT"},
+    {TANK_SEASON, "", "GCT2_TITLE", "OBJ_DM_DESC", "HUD_FLAG_GAMEOUT"},
+    {LAND_WAR_3V3V3, "TW_MODE_3X3", "", "OBJ_LW_DESC", "TW_BF_TIPS_QUIT"},
+    {LAND_WAR_4V4, "TWMODE_4X2", "", "OBJ_LW_DESC", "TW_BF_TIPS_QUIT"},
+    {DOMINATION, "", "STRONGHOLD_TITLE", "OBJ_DOMINATION_DESC"},
+};
+
+Words wordsOf(const BattleParameters& battle) {
+    const auto found = std::ranges::find(WordsByType, BATTLE_TYPE(battle.battleType), &Words::type);
+    return found != std::end(WordsByType) ? *found : Words{{}, "", "", ""};
+}
+
+const char* getBounsType(const BattleParameters& battle) {
+    const bool more = battle.bonus_rate > 100, oftener = battle.fall_rate > 100;
+    if (more && oftener) return "MODE_TITLE_EVENTS";
+    if (!more && !oftener) return "";
+    if (battle.bonus_type == BATTLE_BOUNS_TYPE::DIAMOND)
+        return more ? "MODE_TITLE_DIAMONDS" : "MODE_TITLE_DIAMONDS_RATE";
+    if (battle.bonus_type == BATTLE_BOUNS_TYPE::FUND)
+        return more ? "MODE_TITLE_FUNDS" : "MODE_TITLE_FUNDS_RATE";
+    return "";
+}
+
+constexpr int32_t CountdownSecs = 8;
+
+}  // namespace
+
+const ScreenLayout HUD::Layout{XMLResources::HUD,
+                               {{"frame", &HUD::_ui},
+                                {"top", &HUD::_top},
+                                {"signal", &HUD::_signal},
+                                {"imagenumber", &HUD::_imageNumber},
+                                {"out_button", &HUD::_outButton},
+                                {"health", &HUD::_health},
+                                {"health_change", &HUD::_healthChange},
+                                {"top_backgroud_3", &HUD::_countDown},
+                                {"time_text", &HUD::_timeText},
+                                {"end_text", &HUD::_endText},
+                                {"special_text", &HUD::_specialText},
+                                {"imagenumber_icon", &HUD::_imageNumberIcon},
+                                {"imagenumber_number", &HUD::_imageNumberNumber},
+                                {"onOutButtonClicked", &HUD::onOutButtonClicked}}};
+
+void HUD::preloadResource() {
+    for (const ScreenLayout* layout : ScreenLayout::all()) {
+        if (layout->document.file && layout->document.file == std::string_view(XMLResources::HUD.file))
+            hud::preload(*layout);
+    }
+    hud::preload(BattleTipsUI::Layout);
+    ScoreUI::preloadResource();
+    ControlsOverlay::preloadResource(Configuration::controllerType() == Configuration::TOUCH);
+    UIImageNumber2D::preloadResource();
+}
+
+HUD::HUD(GameplayWorld& world) : _world(&world), _sight(make<SightUI>()), _buffs(make<BuffBar>()) {
+    Layout.build(*this);
+    _sight->addToParent(_ui.get());
+    _ui->group2D()->insert(_sight->group2D(), 0);  // the scope's rim lies below all else
+    _buffs->addToParent(_ui.get());
+    for (const auto& [counter, name] : {std::pair(&_exploit, "rank_text"),
+                                        {&_fund, "fund_text"},
+                                        {&_diamond, "diamond_text"},
+                                        {&_pickedBattleScore, "pickedbattlescore_text"}})
+        (counter->text = hud::child<UIText>(*_top, name))->show(0);
+    HOFManager::setPlayerNickName(0, *hud::child<UIText>(*_top, "name_text"), hub().roleId(),
+                                  LTName(hub().nickName()), "T18",
+                                  {"COLOR_LIGHTKHAKI", "FONT_MIX", "ALIGN_CENTER"});
+    if (const auto profile = hub().xAttributeInfo()) roleDiamond = profile->money;
+    setBattleTypeText();
+
+    NotifyCenter& news = *NotifyCenter::instance();
+    news.gameTime.add(this, [this](double) { updateTimeText(); });
+    news.specialEvent.add(this, &HUD::handleSpecialEvent);
+    news.beAttacked.add(this, &HUD::showBeAttacked);
+    news.playerKilled.add(this, &HUD::handlePlayerKilled);
+    addEventListener(UIKeyBoardEvent::KEYBOARD, this, &HUD::onBack);
+}
+
+void HUD::leaveWorld() {
+    _world = nullptr;
+    endLife();
+}
+
+Ref<BattleOverlay> HUD::createOverlay(Joystick& joystick, bool touch) {
+    _controller = ControlsOverlay::create(*this, joystick, touch);
+    _controller->addToParent(this);
+    return _controller;
+}
+
+void HUD::createMiniMap() { (_miniMap = make<MiniMapUI>())->addToParent(_ui.get()); }
+
+void HUD::updateMiniMap() {
+    if (_miniMap) _miniMap->showTanks(*_world);
+}
+
+void HUD::setMinimapAnimation() {
+    if (_miniMap) _miniMap->jam();
+}
+
+void HUD::setGameStepView() {
+    _isLesson = true;
+    _needShowBattleTips = false;
+    for (UIView* view : std::initializer_list<UIView*>{_top.get(), _signal.get(), _outButton.get()})
+        view->setVisible(false);
+}
+
+// --- A frame ---
+
+double HUD::battleTime(double frameSecs) {
+    if (_world->gameOver()) return frameSecs;
+    const double now = _world->frameSync.gameElapsedSecs(), last = std::exchange(_lastGameElapsedSecs, now);
+    return last == 0 ? 0 : now - last;
+}
+
+void HUD::update(double dt) {
+    if (!_world) return;
+    dt = battleTime(dt);
+    if (std::exchange(_needShowBattleTips, false)) showBattleTipsText();
+    if (std::exchange(BattleManager::instance()->needShowFightInfo, false)) setEncounterTypeText();
+    if (_world->gameOver()) displayGameOverDialog();
+    if (_miniMap) _miniMap->setVisible(!_scoreView->visible());
+    if (const double y = getAdaptY(_tipsUI ? 188 : _linesY); y != _specialText->alignPointY())
+        _specialText->setAlignPointY(y);  // they make way for a banner
+
+    if (SessionManager::instance()->gameplaySession.isOnline()) {
+        updateSignal();
+        if (_miniMap) _miniMap->updateJamming();
+        if (_dueDeath && frameClock() >= _dueDeathMs) std::exchange(_dueDeath, {})();
+        updateCountdown();
+        updateTimeText();
+        updateScoreImageNumber(dt);
+        _sight->updateFireCursor();
+        _sight->updateCoolingText(dt, !GameStepManager::isOutOfGamestep() && !_scoreView->visible());
+        if (std::exchange(_needSnedStarGame, false)) sendBattleStart();
+    }
+    UISprite::update(dt);
+}
+
+void HUD::updateSignal() {
+    const int32_t level = QXNetworkMonitor::instance()->networkLevel();
+    if (!hud::changed(signal_strength, level)) return;
+    for (int32_t bar = 1; bar <= QXNetworkMonitor::MAX_LEVEL; ++bar)
+        hud::child(*_signal, "signal_" + std::to_string(bar))->setVisible(bar <= level);
+}
+
+void HUD::sendBattleStart() {
+    ops::post(XMO_Dot_Log_Battle_Start());
+    if (GameStepManager::isSecondBattle())
+        GameStepManager::sendGameStepLog(GAME_STEP_LOG_STEP::COURSE2_BATTLE_START);
+    if (GameStepManager::isThirdBattle() || GameStepManager::isThirdBattleFinish())
+        GameStepManager::sendGameStepLog(GAME_STEP_LOG_STEP::COURSE3_BATTLE_START);
+}
+
+// --- The clock ---
+
+int32_t HUD::secondsLeft() const { return std::max(0, int32_t(_world->frameSync.gameLeftTime())); }
+
+void HUD::updateTimeText() {
+    const int32_t left = secondsLeft();
+    if (!hud::changed(_shownSeconds, left)) return;
+    if (_isLesson) return _timeText->show("--");
+    _timeText->show(std::to_string(left / 60) + (left % 60 < 10 ? ":0" : ":") + std::to_string(left % 60));
+    if (left >= CountdownSecs) return;
+    _endText->show(left);
+    _endTextSinceMs = frameClock();
+}
+
+void HUD::updateCountdown() {
+    if (secondsLeft() >= CountdownSecs) return;
+    if (!_countdownSinceMs) {
+        _countdownSinceMs = frameClock();
+        SoundController::stop("BGM");
+        SoundController::play("end_battle");
+    }
+    constexpr int64_t PulseMs = 1500, Pulses = 5;
+    const int64_t since = frameClock() - *_countdownSinceMs;
+    _countDown->setVisible(since < Pulses * PulseMs);
+    _countDown->setAlpha(std::max(0.0, 1 - std::abs(since % PulseMs - 500) / 500.0));
+
+    // Each second's digit pops up large, and shrinks on its line.
+    const int64_t age = frameClock() - _endTextSinceMs.value_or(frameClock() - 1000);
+    _endText->setVisible(age < 900);
+    if (!_endText->visible()) return;
+    const double scale = std::lerp(1.5, 1.0, std::min(age / 300.0, 1.0));
+    _endText->setScaleX(scale), _endText->setScaleY(scale);
+    _endText->setAlignPointY(getAdaptY(105) - _endText->height() * (1 - 1 / scale) / 2);
+}
+
+// --- The top bar and the banners ---
+
+void HUD::Counter::add(int32_t change) {
+    if (change) text->show(std::max<int64_t>(value += change, 0));
+}
+
+void HUD::setHealthShare(double share) {
+    hud::setShare(*_health, share);
+    _sight->showHealth(share);
+}
+
+void HUD::setHealthChange(double share) { hud::setShare(*_healthChange, share); }
+
+void HUD::showHealthChange(bool visible) {
+    _healthChange->setVisible(visible);
+    setHealthChange(0);
+}
+
+// The strip is as long as what it says; without a title there is none.
+void HUD::setBattleTypeText() {
+    const Words words = wordsOf(*_world);
+    const char* key = !_world->is_activity                         ? words.title
+                      : _world->battleType == FREE_MULTI_PLAY_TYPE ? getBounsType(*_world)
+                                                                   : words.activityTitle;
+    const auto title = hud::child<UIText>(*_top, "battle_type");
+    title->show(LTString(key));
+    hud::child(*_top, "title")->setVisible(*key);
+    hud::child<UIImage2D>(*_top, "tips_background")->setXmlWidth(title->width() + 28);
+}
+
+void HUD::setEncounterTypeText() {
+    const auto fight = BattleManager::instance()->legionArenaFightInfo;
+    if (!fight) return;
+    if (_tipsUI) _tipsUI->setRemove();
+    BattleTipsUI::showFight(*this, *fight);
+
+    const Ref<UIView> strip = hud::child(*_top, "title");
+    const auto emblem = hud::child<UILegionIcon>(*strip, "icon");
+    const auto name = hud::child<UIText>(*strip, "legion_name_text");
+    emblem->loadLegionIcon(fight->match_new_army_icon.empty() ? nullptr : fight->match_new_army_icon[0].get(),
+                           "30", fight->match_army_id);
+    name->show(literal(fight->match_army_name));
+    emblem->setAlignPointX(hud::child(*strip, "battle_type")->width() + getAdaptX(20));
+    name->setAlignPointX(emblem->x() + getAdaptX(42));
+    hud::child<UIImage2D>(*strip, "tips_background")
+        ->setXmlWidth(getAntiAdaptX(name->x() + name->width()) + 30);
+    for (UIView* view : std::initializer_list<UIView*>{strip.get(), emblem.get(), name.get()})
+        view->setVisible(true);
+}
+
+void HUD::showBattleTipsText() {
+    showBanner(replaceFirst(LTString(wordsOf(*_world).objective), "#{number}",
+                            std::to_string(_world->battleScoreTarget)));
+}
+
+void HUD::showBanner(const std::string& text, double staySecs, Callback<> removed) {
+    if (_tipsUI) _tipsUI->setRemove();
+    _tipsUI = BattleTipsUI::show(*this, text, std::move(removed), {.staySecs = staySecs});
+}
+
+// --- The sight ---
+
+void HUD::setFrontSight(double x, double y, double errorDegree, double hitAddition, double hitSide, bool) {
+    const bool isBest = hitAddition == _world->localPlayer()->numericalObject.MAX_HIT_ADDITION();
+    _sight->setFrontSight({{x, y}, errorDegree, hitAddition, hitSide, isBest, hasLaser});
+}
+
+void HUD::setScope(bool on) {
+    _sight->setScope(on);
+    if (_isLesson) return;
+    _top->setVisible(!on);
+    _signal->setVisible(!on);
+}
+
+void HUD::playReload() {
+    if (_world->localPlayer()->isAlive()) SoundController::play("tank_reload");
+}
+
+void HUD::showFullCooldown() {
+    _sight->showFullCooldown();
+    hud::setShare(*_health, 1);
+}
+
+void HUD::resetFrontSight(double errorDegree) { _sight->resetFrontSight(errorDegree); }
+void HUD::disvisibleFrontSight() { _sight->setSwitchedOff(true); }
+void HUD::setAimVisible(bool visible) { _sight->setAimVisible(visible); }
+void HUD::setTankAmmoNumber(uint32_t shells) { _sight->setTankAmmoNumber(shells); }
+void HUD::setCurrentAmmoCount(uint32_t loaded) { _sight->setCurrentAmmoCount(loaded); }
+void HUD::playCoolDown(double overheatSecs, double coolDownSecs, uint32_t) {
+    _sight->playCoolDown(overheatSecs, coolDownSecs);
+}
+void HUD::setCoolingMasks(double left, double right) { _sight->setCoolingMasks(left, right); }
+
+// --- Quitting ---
+
+void HUD::onOutButtonClicked() {
+    const std::string key = wordsOf(*_world).quit;
+    _quitDialog = UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_NO_MODE, "", key,
+                                                          {.callback1 = {this, &HUD::onQuitYesClicked}});
+}
+
+void HUD::onQuitYesClicked() {
+    UIViewManager::instance()->createWaiting();  // the world ends it with the battle
+    _isBreakGame = true;
+    FlurryImp::logQuitBattle();
+    NotifyCenter::instance()->notifyGameQuit();
+}
+
+void HUD::onBack(UIKeyBoardEvent& event) {
+    const UIKeyBoard* key = event.getKeyBoard(this);
+    if (!key || key->keycode != Key::Escape) return;
+    if (_scoreView->visible() && !_scoreView->isdead()) return _scoreView->closeUI();
+    if (!_world->gameOver() && !_world->lesson()) onOutButtonClicked();
+}
+
+void HUD::setGameOver() {
+    if (_quitDialog) UIViewManager::instance()->destoryThisDialog(_quitDialog.get());
+    _outButton->setEnabled(false);
+    updateTimeText();
+    disvisibleFrontSight();
+    displayGameOverDialog();
+}

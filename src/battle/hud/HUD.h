@@ -1,0 +1,156 @@
+#pragma once
+#include <deque>
+#include <optional>
+
+#include "battle/BattleHud.h"
+#include "content/LT.h"
+#include "ui/core/UISprite.h"
+
+class BattleTipsUI;
+class BuffBar;
+class ControlsOverlay;
+class MiniMapUI;
+class ScoreUI;
+class ScreenLayout;
+class SightUI;
+class UIButton2D;
+class UIImage2D;
+class UIKeyBoardEvent;
+class UIText;
+class UITextContainer;
+class UITextFade;
+
+// All that lies over a battle. What it holds runs on the battle's time, which stands still when its frames
+// do. HUD.cpp has the frame and the clock, HUDEvents.cpp what happens and the scoreboard's uses.
+class HUD : public UISprite, public BattleHud {
+public:
+    static constexpr double DEATH_SHOW_DELAY = 0.5;
+
+    explicit HUD(GameplayWorld& world);
+    static void preloadResource();
+
+    GameplayWorld& world() const { return *_world; }
+    ScoreUI& scoreView() const { return *_scoreView; }
+    bool isBreakGame() const { return _isBreakGame; }  // the player has quit
+    void displayScoreDialog();
+    void update(double dt) override;
+
+    Ref<UIView> view() override { return shared_from_this(); }
+    bool isOnScreen() const override { return parent(); }
+    Ref<BattleOverlay> createOverlay(Joystick& joystick, bool touch) override;
+    void createMiniMap() override;
+    void updateMiniMap() override;
+    void setMinimapAnimation() override;
+    void createScoreDialog() override;
+    void fisrtTimeUpdate() override;
+    void setGameOver() override;
+    void leaveWorld() override;
+    void setGameStepView() override;
+
+    void addToScoreUI(battle::Player& tank) override;
+    void removePlayerScore(battle::Player& tank) override;
+    void prepareDeadScoreDialog(Callback<> payToReborn, double rebornSecs, bool canPay) override;
+    void dismissScoreDialog() override;
+
+    void setFrontSight(double x, double y, double errorDegree, double hitAddition, double hitSide,
+                       bool) override;
+    void resetFrontSight(double errorDegree) override;
+    void disvisibleFrontSight() override;
+    void setAimVisible(bool visible) override;
+    void setScope(bool on) override;
+    void setTankAmmoNumber(uint32_t shells) override;
+    void setCurrentAmmoCount(uint32_t loaded) override;
+    void playReload() override;
+    void playCoolDown(double overheatSecs, double coolDownSecs, uint32_t) override;
+    void setCoolingMasks(double left, double right) override;
+    void showFullCooldown() override;
+
+    void setHealthShare(double share) override;
+    void setHealthChange(double share) override;
+    void showHealthChange(bool visible) override;
+    void addExploit(int32_t value) override { _exploit.add(value); }
+    void addFund(int32_t value) override { _fund.add(value); }
+    void addDiamond(int32_t value) override { _diamond.add(value); }
+    void addPickedBattleScore(int32_t value) override { _pickedBattleScore.add(value); }
+    void setScoreImageNumber(int32_t value, const std::string& numberStyle) override;
+
+    void showTip(const std::string& textKey, const std::string& colour) override;
+    void showEvent(const XMO_BC_Event& event) override;
+    void castSkillFailed(uint32_t number) override;
+    void addbuff(uint32_t type, double leftSecs, double totalSecs, double value) override;
+    void removebuff(uint32_t type) override;
+    void setSkillBuff(uint32_t skill, uint32_t level, int32_t playerId) override;
+    void delSkillBuff(uint32_t skill, int32_t playerId) override;
+    void setSkillEffectBuff(uint32_t type, double value, double leftSecs, double totalSecs,
+                            int32_t fromID) override;
+    void delSkillEffectBuff(uint32_t type, int32_t fromID) override;
+
+    static const ScreenLayout Layout;
+
+protected:
+    struct Counter {
+        Ref<UIText> text;
+        int64_t value = 0;
+        void add(int32_t change);
+    };
+    virtual void updateTimeText();
+    int32_t secondsLeft() const;
+
+    Ref<UIView> _ui, _top;  // all but overlay and scoreboard; what the scope hides of that
+    Ref<UIText> _timeText;
+    Counter _exploit, _fund, _diamond, _pickedBattleScore;
+    double _linesY = 84;                       // of the announcements
+    std::optional<int64_t> _countdownSinceMs;  // the last eight seconds
+
+private:
+    struct ScoreImage {
+        int32_t value;
+        std::string style;
+    };
+
+    double battleTime(double frameSecs);
+    void setBattleTypeText();
+    void setEncounterTypeText();
+    void showBattleTipsText();
+    void showBanner(const std::string& text, double staySecs = 3, Callback<> removed = {});
+    void updateSignal();
+    void updateCountdown();
+    void sendBattleStart();
+    void onOutButtonClicked();
+    void onQuitYesClicked();
+    void onBack(UIKeyBoardEvent& event);
+
+    void showTipsText(const LTPieces& line);
+    void handleSpecialEvent(battle::Player& player, uint32_t type, uint32_t subType, uint32_t additionType);
+    void handlePlayerKilled(battle::Player& victim, battle::Player& killer);
+    void showBeAttacked(battle::Player& attacker);
+    void updateScoreImageNumber(double dt);
+    void setFightVisible(bool visible);
+    void displayGameOverDialog();
+
+    GameplayWorld* _world;
+    Ref<SightUI> _sight;
+    Ref<BuffBar> _buffs;
+    Ref<MiniMapUI> _miniMap;  // of team battles
+    Ref<ControlsOverlay> _controller;
+    Ref<ScoreUI> _scoreView;
+    Weak<BattleTipsUI> _tipsUI;
+    Weak<UIView> _quitDialog;
+
+    Ref<UIView> _signal, _imageNumber;
+    Ref<UIButton2D> _outButton;
+    Ref<UIImage2D> _health, _healthChange, _countDown;
+    Ref<UIText> _endText;
+    Ref<UITextContainer> _specialText;
+    Ref<UITextFade> _imageNumberIcon, _imageNumberNumber;
+
+    std::optional<int32_t> _shownSeconds, signal_strength;
+    std::optional<int64_t> _endTextSinceMs;
+    double _lastGameElapsedSecs = 0;
+    std::deque<ScoreImage> _scoreImageInfoList;
+    std::optional<double> _timerShowTemp;  // left to the pop-up that is shown
+    std::function<void()> _dueDeath;       // opens the death dialog
+    int64_t _dueDeathMs = 0;
+    bool _isLesson = false, _needShowBattleTips = true, _needSnedStarGame = true;
+    bool _isBreakGame = false, _isPlayGameOver = false, _announcerWaits = false;
+};

@@ -1,0 +1,271 @@
+// What the HUD makes of the battle's happenings, and the three uses of the scoreboard.
+#include "battle/BattlePlayer.h"
+#include "battle/GameplayWorld.h"
+#include "battle/Joystick.h"
+#include "battle/hud/BuffBar.h"
+#include "battle/hud/ControlsOverlay.h"
+#include "battle/hud/HUD.h"
+#include "battle/hud/HudParts.h"
+#include "battle/hud/ScoreUI.h"
+#include "battle/hud/SightUI.h"
+#include "data/rows/BattleRows.h"
+#include "game/garage/SkillManager.h"
+#include "game/matching/BattleManager.h"
+#include "game/player/GameManager.h"
+#include "net/messages/BattleEventMessages.h"
+#include "runtime/base/Strings.h"
+#include "shell/Configuration.h"
+#include "shell/FrameClock.h"
+#include "shell/NotifyCenter.h"
+#include "shell/QXUtility.h"
+#include "shell/ServerSetting.h"
+#include "sound/SoundController.h"
+#include "ui/animation/Juggler.h"
+#include "ui/core/UIWindow.h"
+#include "ui/widgets/text/UITextContainer.h"
+#include "ui/widgets/text/UITextFade.h"
+
+namespace {
+
+// By kills in a row; 0 is the first of the battle.
+constexpr struct {
+    const char *key, *sound;
+} Streaks[] = {{"HUD_First_blood", "FirstBlood"},
+               {nullptr, nullptr},
+               {"HUD_Double_Kill", "DoubleKill"},
+               {"HUD_Triple_kil", "TripleKill"},
+               {"HUD_Ultra_Kill", "UltraKill"},
+               {"HUD_Rampage", "Rampage"},
+               {"HUD_Unstoppable", "Unstoppable"},
+               {"HUD_Wicked_Sick", "WhickedSick"},
+               {"HUD_Monster_Kill", "MegaKill"},
+               {"HUD_GodLike", "GodLike"},
+               {"HUD_OWNAGE", "Ownage"}};
+
+// By DOMINATION_EVENT_TYPE, from 1.
+constexpr const char* DominationNews[] = {
+    "DOMINATION_OPPONENT_OCCUPYING", "DOMINATION_OUR_OCCUPYING",     "DOMINATION_OPPONENT_OCCUPIED",
+    "DOMINATION_OUR_OCCUPIED",       "DOMINATION_OPPONENT_WILL_WIN", "DOMINATION_OUR_WILL_WI",
+    "DOMINATION_SCRAMBLE",           "DOMINATION_OPPONENT_SNATCH",   "DOMINATION_OUR_SNATCH"};
+
+constexpr std::pair<EFFECT_TYPE, const char*> BuffTips[] = {
+    {EFFECT_TYPE::MEDICAL, "HUD_HP"},
+    {EFFECT_TYPE::COOLANT, "HUD_FIRE_SPEED"},
+    {EFFECT_TYPE::DAMAGE, "HUD_ATTACK"},
+    {EFFECT_TYPE::DAMAGE_SUPER, "TW_BATTLEFILED_SUPERBUFF_SIGN_ATK"},
+    {EFFECT_TYPE::MULTI_BATTLE_SCORE, "TW_BATTLEFILED_SUPERBUFF_SIGN_GEM"}};
+
+constexpr uint32_t RepairPackage = 8;  // a skill
+constexpr double PopUpSecs = 0.8;
+
+const char* finishKey(const GameplayWorld& world) {
+    if (world.isNoEnemy) return "GAME_GCT_POPUP_NORIVAL";
+    if (!hub().gameResultInfo) return "SKIMISH_END";
+    constexpr const char* Verdicts[] = {"SKIRMISH_LOSE", "SKIRMISH_WIN", "SKIRMISH_DRAW", "SKIMISH_END"};
+    return Verdicts[num(BattleManager::instance()->getWinner(*hub().gameResultInfo->gameResultPackage))];
+}
+
+}  // namespace
+
+// --- Lines and pop-ups ---
+
+void HUD::showTipsText(const LTPieces& line) {
+    if (_isLesson) return;
+    _specialText->addText(line);
+    for (const auto& child : _specialText->children()) {
+        if (auto* text = dynamic_cast<UIText*>(child.get())) text->setOutline(Glow{0x0B0E10, 0.9, 4, 4, 8});
+    }
+}
+
+void HUD::showTip(const std::string& textKey, const std::string& colour) {
+    showTipsText(LT(LTString(textKey), "T40", {colour, "ALIGN_CENTER"}));
+}
+
+void HUD::handleSpecialEvent(battle::Player& player, uint32_t type, uint32_t subType, uint32_t additionType) {
+    const bool isKill = type == SPECIAL_EVENT_TYPE::KILLED_EVENT;
+    if (!isKill && type != SPECIAL_EVENT_TYPE::ASSIST_EVENT)
+        return QXUtility::Assert(false, "[HUD][handleSpecialEvent] unknown event type!");
+    const bool isRevenge = player.isOwner && additionType & num(KILL_WAY_TYPE::REVENGE);
+    if (isRevenge) NotifyCenter::instance()->notifyRevengeEvent(-1);
+
+    const uint32_t kills = std::min<uint32_t>(subType, std::size(Streaks) - 1);
+    const auto& streak = Streaks[kills];
+    if (isKill && streak.key &&
+        (kills == 0 || kills >= Configuration::serverSetting.special_event_start_count)) {
+        const std::string name = player.isOwner ? LTString("HUD_YOU") : LTName(player.nickname);
+        showTipsText(LT(literal(name + LTString("HUD_GOT") + LTString(streak.key)), "T40",
+                        {"COLOR_RED", "ALIGN_CENTER", "FONT_MIX"}));
+        if (!player.isOwner || !Configuration::serverSetting.special_event_sound_enable) return;
+        if (std::exchange(_announcerWaits, true)) return;
+        const auto announce = [this, sound = streak.sound] {
+            _announcerWaits = false;
+            SoundController::play(sound);
+        };
+        UIWindow::instance()->juggler().delayCall({this, announce}, 1);
+    } else if (player.isOwner) {
+        const char* key = isRevenge                                      ? "HUD_REVENGE"
+                          : additionType & num(KILL_WAY_TYPE::HEAD_SHOT) ? "HUD_HEADSHOT"
+                          : isKill                                       ? nullptr
+                                                                         : "HUD_ASSIST";
+        if (key) showTip(key, isKill ? "COLOR_RED" : "COLOR_WHITE");
+    }
+}
+
+void HUD::handlePlayerKilled(battle::Player& victim, battle::Player& killer) {
+    if (victim.isOwner) NotifyCenter::instance()->notifyRevengeEvent(killer.id);
+}
+
+void HUD::showBeAttacked(battle::Player& attacker) {
+    const glm::dvec2 at = attacker.displayPosition();
+    const vec3 seen = _world->getScreenPosition(vec3(at.x, attacker.displayObject().gunPosition.y, at.y));
+    _sight->showAttack({seen.x, seen.y}, seen.z < 0);
+}
+
+void HUD::showEvent(const XMO_BC_Event& event) {
+    if (event.event_type == BATTLE_EVENT_TYPE::SUPER_PROP) {
+        showTipsText(LT(
+            replaceFirst(LTString("BATTLE_SUPERDROP_TIPS"), "#{number}", std::to_string(event.event_value)),
+            "T40", {"COLOR_RED", "ALIGN_CENTER"}));
+    } else if (event.event_type == BATTLE_EVENT_TYPE::DOMINATION && !_world->gameOver() &&
+               event.event_value >= 1 && event.event_value <= std::ssize(DominationNews)) {
+        showBanner(LTString(DominationNews[event.event_value - 1]));
+    }
+}
+
+void HUD::setScoreImageNumber(int32_t value, const std::string& numberStyle) {
+    if (value > 0) _scoreImageInfoList.push_back({value, numberStyle});  // a loss is no prize
+}
+
+void HUD::updateScoreImageNumber(double dt) {
+    if (_scoreImageInfoList.empty()) return;
+    if (!_timerShowTemp) {
+        const auto& [value, style] = _scoreImageInfoList.front();
+        _imageNumberIcon->setText(LT(value, style, {"NUMBER_ICON_ONLY", "NUMBER_MODE_BIG", "ALIGN_CENTER"}));
+        _imageNumberNumber->setText(
+            LT(value, style, {"NUMBER_ICON_NONE", "NUMBER_MODE_BIG", "ALIGN_CENTER"}));
+    }
+    _timerShowTemp = _timerShowTemp.value_or(PopUpSecs) - dt;
+    if (*_timerShowTemp > 0) return;
+    _timerShowTemp.reset();
+    _scoreImageInfoList.pop_front();
+}
+
+// --- Skills and buffs ---
+
+void HUD::fisrtTimeUpdate() {
+    for (const auto& [type, level, number] : _world->localPlayerSkills) {
+        const auto skill = SkillManager::getSkillDB(type);
+        const auto upgrade = SkillManager::getSkillUpgradeDB(type, level);
+        if (!skill || !upgrade || number < 1 || number > _controller->skills_cd.size()) continue;
+        _controller->showSkill(number, type);
+        _controller->skills_cd[number - 1] = skill->start_number;
+        _world->localPlayer()->joystick()->setSkill(number, skill->start_number == 0);
+        _controller->skills_cd[number - 1] = upgrade->skill_cd;
+    }
+}
+
+void HUD::castSkillFailed(uint32_t number) {
+    if (const uint32_t skill = _controller->skillAt(number))
+        showTip(skill == RepairPackage ? "SKILL_REPAIR_PACKAGE_FAILED_TEXT" : "SKILL_FAILED_TEXT",
+                "COLOR_RED");
+}
+
+void HUD::addbuff(uint32_t type, double leftSecs, double totalSecs, double value) {
+    for (const auto& [effect, key] : BuffTips) {
+        if (type == effect) showTip(key, "COLOR_GREEN_3");
+    }
+    _buffs->addbuff(type, leftSecs, totalSecs, value);
+}
+
+void HUD::setSkillBuff(uint32_t skill, uint32_t level, int32_t playerId) {
+    switch (SKILL_TYPE(skill)) {
+        using enum SKILL_TYPE;
+        case ADD_MINE:
+        case ADD_N20:
+        case EXPLOSION_SEED:
+            return;
+        case HOT:
+            return showTip("TW_BATTLEFILED_SUPERBUFF_SIGN_HP", "COLOR_GREEN_3");
+        case AOE:
+        case TACTICAL_STRIKE_AOE:
+        case TACTICAL_STRIKE_AOE_2:
+            return showTip("TW_BATTLEFILED_SUPERBUFF_SIGN_AOE", "COLOR_GREEN_3");
+        default:
+            return _buffs->setSkillBuff(skill, level, playerId);
+    }
+}
+
+void HUD::setSkillEffectBuff(uint32_t type, double value, double leftSecs, double totalSecs, int32_t fromID) {
+    _buffs->setSkillEffectBuff(type, value, leftSecs, totalSecs, fromID);
+}
+
+void HUD::removebuff(uint32_t type) { _buffs->removebuff(type); }
+void HUD::delSkillBuff(uint32_t skill, int32_t playerId) {
+    _buffs->remove(BuffBar::SKILL_MODE, skill, playerId);
+}
+void HUD::delSkillEffectBuff(uint32_t type, int32_t fromID) {
+    _buffs->remove(BuffBar::EFFECT_MODE, type, fromID);
+}
+
+// --- The scoreboard ---
+
+void HUD::createScoreDialog() {
+    if (!_scoreView) (_scoreView = make<ScoreUI>(*this))->addToParent(this);
+}
+
+void HUD::addToScoreUI(battle::Player& tank) {
+    createScoreDialog();
+    _scoreView->addRow(tank);
+}
+
+void HUD::removePlayerScore(battle::Player& tank) {
+    if (_scoreView && !disposed()) _scoreView->removeRow(tank);
+}
+
+// What the board takes the place of.
+void HUD::setFightVisible(bool visible) {
+    _sight->setSwitchedOff(!visible);
+    _sight->setAimVisible(visible);
+    _specialText->setVisible(visible);
+    _imageNumber->setVisible(visible);
+    _world->localPlayer()->joystick()->setEnable(visible);
+}
+
+void HUD::displayScoreDialog() {
+    _scoreView->setTo({});
+    setScope(false);
+    setFightVisible(false);
+}
+
+void HUD::dismissScoreDialog() {
+    if (!_scoreView || _isPlayGameOver) return;  // a rebirth that comes late must not close the last board
+    _dueDeath = nullptr;
+    _scoreView->setVisible(false);
+    setScope(_world->localPlayer()->scopeMode());
+    setFightVisible(true);
+    _world->takeAim(true);
+}
+
+void HUD::prepareDeadScoreDialog(Callback<> payToReborn, double rebornSecs, bool canPay) {
+    _sight->setAimVisible(false);
+    _dueDeathMs = frameClock() + int64_t(DEATH_SHOW_DELAY * 1000);
+    _dueDeath = [=, this] {
+        if (_world->gameOver()) return;
+        _scoreView->setTo(ScoreUI::Death{payToReborn, rebornSecs, canPay});
+        setFightVisible(false);
+    };
+}
+
+// The finish banner, and after it the last scoreboard.
+void HUD::displayGameOverDialog() {
+    if (_isPlayGameOver) return;
+    _specialText->setVisible(false);
+    _imageNumber->setVisible(false);
+    if (!BattleLesson::needShowGameOverDialog()) return;
+    _world->localPlayer()->showBoost(false);
+    dismissScoreDialog();
+    _isPlayGameOver = true;
+    _ui->setVisible(false);
+    _controller->setVisible(false);
+    showBanner(LTString(finishKey(*_world)), 1.5, {this, &HUD::displayScoreDialog});
+}

@@ -1,0 +1,40 @@
+#include "battle/hud/HudParts.h"
+
+#include "engine/resource/ByteArrayLoader.h"
+
+namespace hud {
+
+void setShare(UIImage2D& level, double share) {
+    share = share > 0 ? std::min(share, 1.0) : 0.0001;  // nothing may be scaled to 0
+    if (level.filpv()) {
+        level.sprite()->scaleY = -share;
+    } else {
+        level.sprite()->scaleX = level.filpu() ? -share : share;
+    }
+}
+
+double shareOf(double part, double whole) { return whole > 0 ? part / whole : 0; }
+
+size_t teamColour(uint32_t team, uint32_t ownTeam) {
+    if (team == ownTeam) return 0;
+    return (team == 1 ? ownTeam : team) == 3 ? 2 : 1;
+}
+
+std::string percent(double value) {
+    char text[32];
+    std::snprintf(text, sizeof text, "%.1f%%", value);
+    return text;
+}
+
+void preload(const ScreenLayout& layout) {
+    for (const UIViewResource& picture : layout.allPictures()) ByteArrayLoader::load(picture.url);
+}
+
+Ref<UIViewContainer2D> build(const ScreenLayout& layout, UIView& parent) {
+    const auto view = make<UIViewContainer2D>();
+    layout.build(*view);
+    view->addToParent(&parent);
+    return view;
+}
+
+}  // namespace hud

@@ -1,0 +1,37 @@
+#pragma once
+#include <cstdint>
+
+#include "content/LT.h"
+#include "ui/core/ScreenLayout.h"
+#include "ui/widgets/native/UIImage2D.h"
+#include "ui/widgets/text/UIText.h"
+
+// What the sources of this room share.
+namespace hud {
+
+void setShare(UIImage2D& level, double share);  // of a <level>; kept within 0 to 1
+double shareOf(double part, double whole);      // 0 of nothing
+
+// 0 green, 1 red, 2 blue. The own team is always green, and team 1 takes the colour that it leaves.
+size_t teamColour(uint32_t team, uint32_t ownTeam);
+
+std::string percent(double value);  // "45.0%"
+
+void preload(const ScreenLayout& layout);                                  // its pictures
+Ref<UIViewContainer2D> build(const ScreenLayout& layout, UIView& parent);  // a template without a class
+
+// A child that the layout must have.
+template <class View = UIView>
+Ref<View> child(const UIView& parent, std::string_view path) {
+    auto found = parent.find<View>(path);
+    if (!found) throw Error("[HUD] " + parent.name() + " has no " + std::string(path));
+    return found;
+}
+
+// Whether a value differs from the one shown last, which it then becomes. Read-outs are asked in every frame.
+template <class T>
+bool changed(std::optional<T>& shown, const T& value) {
+    return std::exchange(shown, value) != value;
+}
+
+}  // namespace hud

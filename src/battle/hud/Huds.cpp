@@ -1,0 +1,176 @@
+// Four battle types have a panel of their own below the clock.
+#include "battle/hud/Huds.h"
+
+#include "battle/GameplayWorld.h"
+#include "battle/hud/HUD.h"
+#include "battle/hud/HudParts.h"
+#include "runtime/base/Strings.h"
+#include "shell/Configuration.h"
+#include "shell/NotifyCenter.h"
+#include "shell/ServerSetting.h"
+#include "world/Map.h"
+#include "world/MapDisplayObject.h"
+
+namespace {
+
+const ScreenLayout FindAndKeep{XMLResources::HUD.row("findandkeep"), {}},
+    DeathMatch{XMLResources::HUD.row("death_match"), {}}, LandWar{XMLResources::HUD.row("land_war"), {}},
+    Domination{XMLResources::HUD.row("domination"), {}};
+
+class HUDWithPanel : public HUD {
+protected:
+    HUDWithPanel(GameplayWorld& world, const ScreenLayout& panel)
+        : HUD(world), _group(hud::build(panel, *_ui)) {
+        _linesY = 116;
+    }
+    UIText& text(std::string_view name) const { return *hud::child<UIText>(*_group, name); }
+    void fill(std::string_view name, double part, double whole) const {
+        hud::setShare(*hud::child<UIImage2D>(*_group, name), hud::shareOf(part, whole));
+    }
+    bool isOwn(const GameplayWorld::Team& team) const { return team.team_id == world().blueFlagTeam; }
+
+    const Ref<UIView> _group;
+};
+
+// What the player holds, of all that there is. Near the end nobody knows the time.
+class HUDFAK : public HUDWithPanel {
+public:
+    explicit HUDFAK(GameplayWorld& world) : HUDWithPanel(world, FindAndKeep) {
+        NotifyCenter::instance()->fakTotalCntEvent.add(this, &HUDFAK::showTotal);
+    }
+    void updateFindAndKeepText(int32_t value) override {
+        _fundNumber = std::max<int64_t>(_fundNumber + value, 0);
+        text("findandkeep_text").setText(LT(_fundNumber, style(), {"ALIGN_RIGHT", "NUMBER_ICON_NORMAL"}));
+    }
+
+private:
+    const char* style() const {
+        return world().battleType == BATTLE_TYPE::FREE_FAK_DIAMOND_TYPE ? "number.diamond" : "number.fund";
+    }
+    void showTotal(int32_t total) {
+        updateFindAndKeepText(0);
+        _group->setVisible(true);
+        text("findandkeep_totle_text")
+            .setText(LT(std::max(total, 0), style(), {"NUMBER_ICON_NONE", "ALIGN_LEFT"}));
+    }
+    void updateTimeText() override {
+        if (_countdownSinceMs ||
+            secondsLeft() >= Configuration::serverSetting.find_and_keep_timer_hide_number)
+            return HUD::updateTimeText();
+        if (!std::exchange(_isTimeHidden, true)) _timeText->show("??");
+    }
+
+    int64_t _fundNumber = 0;
+    bool _isTimeHidden = false;
+};
+
+class HUDDM : public HUDWithPanel {
+public:
+    explicit HUDDM(GameplayWorld& world) : HUDWithPanel(world, DeathMatch) {
+        text("total_value").show(world.killTarget);
+        NotifyCenter::instance()->refreshDMIndoEvent.add(this, &HUDDM::refresh);
+    }
+
+private:
+    void refresh() {
+        uint32_t own = 0, other = 0;
+        for (const auto& team : world().updateTeamRank()) {
+            uint32_t& side = isOwn(*team) ? own : other;
+            side = std::max(side, team->killed_cnt);
+        }
+        text("green_value").show(own), fill("progress_green", own, world().killTarget);
+        text("red_value").show(other), fill("progress_red", other, world().killTarget);
+    }
+};
+
+class HUDLanWar : public HUDWithPanel {
+public:
+    explicit HUDLanWar(GameplayWorld& world) : HUDWithPanel(world, LandWar) {
+        text("total_value").show(world.battleScoreTarget);
+        _fund.text->setVisible(false), _diamond.text->setVisible(false);
+        _pickedBattleScore.text->setVisible(true);
+        NotifyCenter::instance()->refreshLanWarIndoEvent.add(this, &HUDLanWar::refresh);
+    }
+
+private:
+    void refresh() {
+        static constexpr const char* TEAM_SCORE_COLOR[] = {"#96be5d", "#b42930", "#2d83cc"};
+        LTPieces line;
+        const auto append = [&](const std::string& words, const char* colour) {
+            std::ranges::move(LT(words, "T28", {colour, "ALIGN_CENTER", "FONT_MIX"}),
+                              std::back_inserter(line));
+        };
+        for (const auto& team : world().updateTeamRank()) {
+            const int64_t total = int64_t(team->battle_score) + team->picked_battle_score;
+            if (!line.empty()) append(LTString("HUD_VS"), "#d8dacd");
+            append(" " + std::to_string(total) + " ",
+                   TEAM_SCORE_COLOR[hud::teamColour(team->team_id, world().blueFlagTeam)]);
+            if (!isOwn(*team)) continue;
+            text("green_value").show(total);
+            fill("progress", team->battle_score, world().battleScoreTarget);
+            fill("progress_purple", total, world().battleScoreTarget);
+        }
+        text("vs_value").setText(line);
+    }
+};
+
+class HUDDomination : public HUDWithPanel {
+public:
+    explicit HUDDomination(GameplayWorld& world) : HUDWithPanel(world, Domination) {
+        _group->addToParent(_top.get());  // the scope hides it too
+        for (const bool own : {true, false}) showTeam(own, {});
+        NotifyCenter::instance()->refreshDominationIndoEvent.add(this, &HUDDomination::refresh);
+    }
+
+private:
+    void showTeam(bool own, const GameplayWorld::Team& team) {
+        const double won = hud::shareOf(team.domination_win_point, world().dominationWinPointTarget);
+        text(own ? "my_team_text" : "enemy_team_text").show(hud::percent(100 * std::min(won, 1.0)));
+        fill(own ? "blue" : "red", team.domination_value, 100);
+    }
+    void refresh() {
+        for (const auto& team : world().updateTeamRank()) showTeam(isOwn(*team), *team);
+        setDominationIcon(world().statisticObject.domination_state);
+    }
+    void setDominationIcon(uint32_t state) {
+        using enum DOMINATION_STATE;
+        const auto show = [&](const std::string& icon, std::optional<DOMINATION_COLOR> colour) {
+            hud::child<UIImage2D>(*_group, "icon")->setFileName("hud/Domination_" + icon);
+            if (colour && world().map()) world().map()->displayObject().showDominationPoint(num(*colour));
+        };
+        if (state == DOMINATION_TEAM_STATE_NOT_OCCUPIED) return show("Null", DOMINATION_COLOR::WHITE);
+        if (state == DOMINATION_TEAM_STATE_FIGHT) return show("Battle", {});
+        const uint32_t holder = state == DOMINATION_TEAM_STATE_TEAM1 ? 1 : 2;
+        holder == world().blueFlagTeam ? show("Blue", DOMINATION_COLOR::BLUE)
+                                       : show("Red", DOMINATION_COLOR::RED);
+    }
+    void updateTimeText() override {
+        HUD::updateTimeText();
+        const uint32_t round = world().dominationRebornRoundSec;
+        if (hud::changed(_shownRound, round ? secondsLeft() % round : 0))
+            text("time_text")
+                .show(replaceFirst(LTString("DOMINATION_REBORN_ROUND_TIME"), "#{time}",
+                                   std::to_string(*_shownRound)));
+    }
+
+    std::optional<uint32_t> _shownRound;
+};
+
+}  // namespace
+
+void Huds::preloadResource() { HUD::preloadResource(); }
+
+Ref<BattleHud> Huds::hud(GameplayWorld& world, Kind kind) {
+    switch (kind) {
+        case Kind::HUDFAK:
+            return make<HUDFAK>(world);
+        case Kind::HUDDM:
+            return make<HUDDM>(world);
+        case Kind::HUDLanWar:
+            return make<HUDLanWar>(world);
+        case Kind::HUDDomination:
+            return make<HUDDomination>(world);
+        default:
+            return make<HUD>(world);
+    }
+}

@@ -1,0 +1,125 @@
+#include "battle/hud/MiniMapUI.h"
+
+#include "battle/BattlePlayer.h"
+#include "battle/GameplayWorld.h"
+#include "battle/hud/HudParts.h"
+#include "field/MapPhysicalObject.h"
+#include "runtime/display/Shape.h"
+#include "sound/SoundController.h"
+#include "world/Map.h"
+
+namespace {
+
+constexpr glm::dvec2 Window{152, 102};
+constexpr uint32_t TEAM_FLAG[] = {0x00FF00, 0xFF0000, 0x1778E2};
+// Which picture of the jamming covers the map, frame by frame.
+constexpr int ANIMATION_FRAMES[] = {2, 2, 0, 0, 0, 1, 1, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 2, 2};
+
+glm::dvec2 drawn(glm::dvec2 point) { return glm::dvec2(-point.x, point.y) * MiniMapUI::MINIMAP_SCALE; }
+
+void drawOutline(Shape& shape, Outline outline) {
+    for (glm::dvec2& corner : outline) corner = drawn(corner);
+    shape.polygon(outline);
+}
+
+bool isKnown(const battle::Player& tank, const battle::Player& local) {
+    if (!tank.isAlive() || !tank.isActive()) return false;
+    const NamePlate* plate = tank.displayObject().playerIconDisplayObject();
+    return tank.isSameTeam(local) || (tank.inBrushwoods().empty() && !(plate && plate->isDissolved()));
+}
+
+uint32_t colourOf(const battle::Player& tank) {
+    if (tank.isOwner) return 0xFFFFFF;
+    if (tank.flag == FLAG_TYPE::BLUE_FLAG) return TEAM_FLAG[0];
+    return TEAM_FLAG[tank.world.isLandWar() ? hud::teamColour(tank.team, tank.world.blueFlagTeam) : 1];
+}
+
+}  // namespace
+
+const ScreenLayout MiniMapUI::Layout{
+    XMLResources::HUD.row("minimap"),
+    {{"miniMap", &MiniMapUI::_map}, {"minimap_radar_jamming", &MiniMapUI::_jamming}}};
+
+MiniMapUI::MiniMapUI() { Layout.build(*this); }
+
+void MiniMapUI::paint(const GameplayWorld& world) {
+    const MapLayout& layout = world.map()->layout();
+    const auto image = make<Shape>();
+    image->beginFill(0x4D632F);
+    for (const auto& bush : layout.svgBrushwoodObjects) drawOutline(*image, bush.outline);
+    image->endFill();
+    for (const bool low : {true, false}) {
+        image->beginFill(low ? 0x4B5A61 : 0x8E8A80);
+        for (const auto& wall : layout.svgPhysicalObjects) {
+            if ((wall.userData == MapPhysicalObject::LOW_WALL_DEF) == low) drawOutline(*image, wall.outline);
+        }
+        image->endFill();
+    }
+    _bounds = image->drawnBounds();
+    image->line(1, 0xFFFFFF);
+    for (const SpawnPoint& zone : layout.dominationPoints) {
+        if (world.dominationDistance)
+            image->circle(drawn(zone.position).x, drawn(zone.position).y,
+                          std::min(world.dominationDistance, 1000u) * MINIMAP_SCALE);
+    }
+
+    const auto window = make<Shape>();
+    window->beginFill(0);
+    window->rect(1, 1, Window.x - 2, Window.y - 2);
+    window->endFill();
+    _surface = make<NodeGroup>();
+    _surface->add(image);
+    _map->group2D()->add(_surface);
+    _map->group2D()->add(window);
+    _map->group2D()->setMask(window);
+}
+
+// A map that fits is centred; a larger one follows the point until its edge shows.
+void MiniMapUI::scrollTo(glm::dvec2 point) {
+    const auto corner = [](double at, double from, double length, double window) {
+        if (length <= window) return from + (length - window) / 2;
+        return std::clamp(at - window / 2, from - 5, from + length + 5 - window);
+    };
+    _surface->x = -corner(point.x, _bounds.x, _bounds.width, Window.x);
+    _surface->y = -corner(point.y, _bounds.y, _bounds.height, Window.y);
+}
+
+// It points to the right.
+Shape& MiniMapUI::marker(size_t place, uint32_t colour) {
+    if (place == _markers.size()) _surface->add(_markers.emplace_back(Marker{make<Shape>(), 0}).shape);
+    Shape& shape = *_markers[place].shape;
+    if (std::exchange(_markers[place].colour, colour) != colour) {
+        constexpr double S = MINIMAP_SCALE;
+        shape.clear();
+        shape.line(1, colour);
+        shape.beginFill(colour);
+        shape.polygon(std::array<glm::dvec2, 3>{{{-7 * S, 6 * S}, {-7 * S, -6 * S}, {11 * S, 0}}});
+        shape.endFill();
+    }
+    return shape;
+}
+
+void MiniMapUI::showTanks(const GameplayWorld& world) {
+    if (!_surface) paint(world);
+    const battle::Player& local = *world.localPlayer();
+    scrollTo(drawn(local.position()));
+    size_t used = 0;
+    for (auto tank = world.players().rbegin(); tank != world.players().rend(); ++tank) {
+        Shape& arrow = marker(used++, colourOf(**tank));
+        const glm::dvec2 at = drawn((*tank)->position()), way = drawn((*tank)->getTurretForwardDir());
+        arrow.visible = isKnown(**tank, local);
+        arrow.x = at.x, arrow.y = at.y;
+        arrow.rotation = glm::degrees(std::atan2(way.y, way.x));
+    }
+    for (; used < _markers.size(); ++used) _markers[used].shape->visible = false;
+}
+
+void MiniMapUI::updateJamming() {
+    const int picture =
+        _current_frames < std::size(ANIMATION_FRAMES) ? ANIMATION_FRAMES[_current_frames++] : 0;
+    _map->setVisible(!picture);
+    _jamming->setVisible(picture);
+    if (!picture) return;
+    _jamming->setFileName("hud/Minimap_Jamming_" + std::to_string(picture));
+    SoundController::play("jamming_receiver");
+}

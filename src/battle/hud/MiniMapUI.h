@@ -1,0 +1,38 @@
+#pragma once
+#include <vector>
+
+#include "ui/core/UIViewContainer2D.h"
+
+class GameplayWorld;
+class ScreenLayout;
+class Shape;
+class UIImage2D;
+
+// The map in the corner of a team battle, with an arrow for every tank that the player may know of.
+class MiniMapUI : public UIViewContainer2D {
+public:
+    static constexpr double MINIMAP_SCALE = 0.4;  // layout units to a world unit
+
+    MiniMapUI();
+    void showTanks(const GameplayWorld& world);  // after each step
+    void jam() { _current_frames = 0; }
+    void updateJamming();  // once a frame
+
+    static const ScreenLayout Layout;
+
+private:
+    struct Marker {
+        Ref<Shape> shape;
+        uint32_t colour;
+    };
+    void paint(const GameplayWorld& world);
+    void scrollTo(glm::dvec2 point);
+    Shape& marker(size_t place, uint32_t colour);
+
+    Ref<UIView> _map;
+    Ref<UIImage2D> _jamming;
+    Ref<NodeGroup> _surface;  // null until it is painted
+    Box _bounds;
+    std::vector<Marker> _markers;
+    size_t _current_frames = SIZE_MAX;
+};

@@ -1,0 +1,311 @@
+#include "battle/hud/ScoreUI.h"
+
+#include "battle/BattlePlayer.h"
+#include "battle/GameplayWorld.h"
+#include "battle/hud/HUD.h"
+#include "battle/hud/HudParts.h"
+#include "data/BattleInfo.h"
+#include "data/rows/PlayerRows.h"
+#include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
+#include "game/rankings/HOFManager.h"
+#include "net/messages/BattleResultMessages.h"
+#include "shell/Configuration.h"
+#include "shell/FrameClock.h"
+#include "shell/NotifyCenter.h"
+#include "shell/ServerSetting.h"
+#include "ui/widgets/native/UIButton2D.h"
+#include "ui/widgets/native/UIHeadImage2D.h"
+
+using enum BATTLE_TYPE;
+
+namespace {
+
+constexpr double Score_FFA_Y[] = {110, 145, 180, 215, 250, 285, 320, 355};
+constexpr double Score_TEAM_Y[] = {110, 145, 180, 215, 269, 304, 339, 374};
+constexpr double Score_3TEAM_Y[] = {110, 145, 180, 235, 270, 305, 340, 375, 410};
+
+std::span<const double> slotsOf(const BattleParameters& battle) {
+    if (battle.is3TeamBattleType()) return Score_3TEAM_Y;
+    return battle.isTeamBattle() ? Score_TEAM_Y : Score_FFA_Y;
+}
+
+// Titles and cells have the same first word.
+void showColumns(const UIView& view, const BattleParameters& battle, const std::string& ending) {
+    const bool finds = battle.isFindAndKeep();
+    for (const auto& [column, shown] : {std::pair("tank", finds),
+                                        {"found", finds},
+                                        {"score", !finds && battle.battleType != DOMINATION},
+                                        {"killed", !finds},
+                                        {"died", !finds}})
+        hud::child(view, column + ending)->setVisible(shown);
+}
+
+const XMO_GameResult_200* result() {
+    return hub().gameResultInfo ? hub().gameResultInfo->gameResultPackage.get() : nullptr;
+}
+
+double valueOf(const GameplayWorld& world, const GameplayWorld::Team& team) {
+    if (world.battleType == TANK_SEASON) return team.killed_cnt;
+    if (world.isLandWar()) return double(team.battle_score) + team.picked_battle_score;
+    if (world.battleType == DOMINATION)
+        return 100 * hud::shareOf(team.domination_win_point, world.dominationWinPointTarget);
+    return team.score;
+}
+
+size_t winners(const GameplayWorld& world) {
+    const auto& byPlayers = Configuration::serverSetting.ffa_winner;
+    const size_t players = world.players().size();
+    return players < byPlayers.size() ? std::max(byPlayers[players], 1u) : 1;
+}
+
+}  // namespace
+
+// One tank's row.
+class PlayerScoreObject : public UIViewContainer2D {
+public:
+    explicit PlayerScoreObject(const battle::Player& tank);
+    void setText(const battle::Player& tank, size_t rank);
+
+    static const ScreenLayout Layout;
+    Ref<UIView> winner, revenge;
+
+private:
+    const std::string _color;
+    std::optional<std::array<int64_t, 5>> _playerState;  // as it is shown
+    Ref<UIText> _rank, _score, _found, _killed, _died;
+};
+
+const ScreenLayout PlayerScoreObject::Layout{XMLResources::SCORE.row("row"),
+                                             {{"winner_icon", &PlayerScoreObject::winner},
+                                              {"revenge", &PlayerScoreObject::revenge},
+                                              {"rank_text", &PlayerScoreObject::_rank},
+                                              {"score_text", &PlayerScoreObject::_score},
+                                              {"found_text", &PlayerScoreObject::_found},
+                                              {"killed_text", &PlayerScoreObject::_killed},
+                                              {"died_text", &PlayerScoreObject::_died}}};
+
+PlayerScoreObject::PlayerScoreObject(const battle::Player& tank)
+    : _color(tank.isOwner ? "COLOR_GREEN" : "COLOR_LIGHTKHAKI") {
+    Layout.build(*this);
+    const GameplayWorld& world = tank.world;
+    showColumns(*this, world, "_text");
+    if (tank.isOwner) hud::child<UIImage2D>(*this, "line")->setFileName("kit/Row_Own");
+    constexpr const char* Flags[] = {"#A3D119", "#E0301E", "#2D83CC"};
+    const size_t side = world.hasTeams() ? hud::teamColour(tank.team, world.blueFlagTeam) : !tank.isOwner;
+    hud::child<UIImage2D>(*this, "flag")->setColor(Flags[side]);
+    if (!world.isFindAndKeep() && GameManager::ROLE_RANK_MAP().size() >= tank.rankLevel && tank.rankLevel > 0)
+        hud::child<UIImage2D>(*this, "rank")->setFileName("/ui/rank/Rank_" + std::to_string(tank.rankLevel));
+    hud::child<UIHeadImage2D>(*this, "country_flag")
+        ->loadHeadIcon(tank.countryCode, tank.role_id, tank.role_id == 0);
+    HOFManager::setPlayerNickName(0, *hud::child<UIText>(*this, "name_text"), tank.role_id,
+                                  LTName(tank.nickname), "T22", {_color, "FONT_MIX", "ALIGN_LEFT"});
+    hud::child<UIText>(*this, "tank_text")
+        ->showIn(_color, LTString(GameManager::getTankNameByModelId(tank.tankInfo.tankModelID)));
+}
+
+void PlayerScoreObject::setText(const battle::Player& tank, size_t rank) {
+    const PlayerStatisticObject& counters = tank.statisticObject;
+    const bool findsDiamonds = tank.world.battleType == FREE_FAK_DIAMOND_TYPE;
+    const int64_t found = findsDiamonds ? counters.picked_diamond : counters.picked_fund;
+    const int64_t score = tank.world.isLandWar()
+                              ? int64_t(counters.battle_score) + counters.picked_battle_score
+                              : counters.score;
+    if (!hud::changed(_playerState, {int64_t(rank), score, found, counters.killedCnt, counters.deadCnt}))
+        return;
+    _rank->showIn(_color, rank);
+    _score->showIn(_color, score);
+    _killed->showIn(_color, counters.killedCnt);
+    _died->showIn(_color, counters.deadCnt);
+    _found->setVisible(tank.world.isFindAndKeep() && found > 0);
+    if (_found->visible())
+        _found->setText(LT(found, findsDiamonds ? "number.diamond" : "number.fund",
+                           {"ALIGN_CENTER", "NUMBER_MODE_SMALL"}));
+}
+
+const ScreenLayout ScoreUI::Layout{XMLResources::SCORE,
+                                   {{"group", &ScoreUI::_group},
+                                    {"death", &ScoreUI::_deathViews},
+                                    {"dead_tips", &ScoreUI::_deadTips},
+                                    {"score_button", &ScoreUI::_scoreButton},
+                                    {"team_title", &ScoreUI::_title},
+                                    {"dead_text", &ScoreUI::_deadText},
+                                    {"total_diamond", &ScoreUI::_totalDiamond},
+                                    {"dead/text", &ScoreUI::_reviveText},
+                                    {"result_icon", &ScoreUI::_resultIcon},
+                                    {"continue", &ScoreUI::_continue},
+                                    {"dead", &ScoreUI::_dead},
+                                    {"onContinueClicked", &ScoreUI::onContinueClicked},
+                                    {"onScoreButtonClicked", &ScoreUI::onScoreButtonClicked}}};
+
+void ScoreUI::preloadResource() {
+    hud::preload(Layout);
+    hud::preload(PlayerScoreObject::Layout);
+}
+
+ScoreUI::ScoreUI(HUD& hud) : _hud(hud), _world(hud.world()) {
+    Layout.build(*this);
+    showColumns(*this, _world, "_title");
+    hud::child<UIText>(*this, "score_title")
+        ->show(LTString(_world.isLandWar() ? "TW_BF_INFO_PURPLE" : "SCORE_EXPLOIT"));
+    hud::child<UIText>(*this, "found_title")
+        ->show(LTString(_world.battleType == FREE_FAK_DIAMOND_TYPE ? "HUD_STATS_DIAMONDS_GAINED"
+                                                                   : "HUD_STATS_FUND_GAINED"));
+    hud::child(*this, "team")->setVisible(_world.hasTeams());
+    hud::child(*this, "land_war")->setVisible(_world.isLandWar());
+    if (_world.is3TeamBattleType()) {
+        constexpr double Height = 513;
+        _group->setHeight(Height);
+        hud::child<UIImage2D>(*_group, "background")->setXmlHeight(Height);
+        for (const auto& child : _group->children()) child->setAlignPointY(child->alignPointY());
+    }
+    NotifyCenter::instance()->revengeEvent.add(this, &ScoreUI::handleRevenge);
+}
+
+void ScoreUI::addRow(battle::Player& tank) {
+    Ref<PlayerScoreObject>& row = _rows[tank.id];
+    if (!row) (row = make<PlayerScoreObject>(tank))->addToParent(_group.get());
+}
+
+void ScoreUI::removeRow(const battle::Player& tank) {
+    if (const auto row = _rows.extract(tank.id)) row.mapped()->removeFromParent(true);
+}
+
+void ScoreUI::handleRevenge(int32_t playerId) {
+    for (const auto& [id, row] : _rows) row->revenge->setVisible(id == playerId);
+}
+
+void ScoreUI::setTo(std::optional<Death> death) {
+    _death = std::move(death);
+    _deadSinceMs = frameClock();
+    _continue->setVisible(!_death);
+    for (UIView* view : std::initializer_list<UIView*>{_dead.get(), _deadText.get(), _deathViews.get()})
+        view->setVisible(isdead());
+    _scoreButton->setVisible(!_death && !_world.gameOver());
+    if (_death) {
+        _totalDiamond->show(std::max<int64_t>(_hud.roleDiamond, 0));
+        _dead->setEnabled(_death->canPay);
+        _deadTips->setVisible(!_death->canPay);
+        if (_world.rebornPayMoney > 0) {
+            _reviveText->show(LTString("DIALOG_REVIVE_TANK") + "#{price}",
+                              {{"price",
+                                {_world.rebornPayMoney, "number.diamond",
+                                 LTOptions{"NUMBER_MODE_SMALL", "NUMBER_COLOR_BLACK"}}}});
+        } else {
+            _reviveText->show(LTString("TUTORIAL_FREEREVIVE"));
+        }
+    }
+    setVisible(true);
+    refresh();
+}
+
+void ScoreUI::update(double dt) {
+    if (visible()) refresh();
+    if (visible() || needUpdatePrimitive()) UISprite::update(dt);
+}
+
+void ScoreUI::refresh() {
+    if (_death) {
+        const int64_t left = int64_t(_death->seconds) - (frameClock() - _deadSinceMs) / 1000;
+        if (hud::changed(_shownSeconds, std::max<int64_t>(left, 0))) _deadText->show(*_shownSeconds);
+    }
+    const auto& ranking = _world.updatePlayersRank();
+    if (!_world.hasTeams()) {
+        for (size_t place = 0; place < ranking.size(); ++place) placeRow(*ranking[place], place, 0);
+    }
+    const Title title = _world.hasTeams() ? showTeams() : titleAlone();
+    if (!hud::changed(_shownTitle, title)) return;
+    _title->showIn(std::string(title.colour), LTString(std::string(title.key)));
+    _title->setVisible(title.icon.empty());
+    _resultIcon->setVisible(!title.icon.empty());
+    if (!title.icon.empty()) _resultIcon->setFileName("hud/" + std::string(title.icon));
+}
+
+// Slots count from 0. Whoever finds none is not shown.
+void ScoreUI::placeRow(const battle::Player& tank, size_t slot, size_t teamStart) {
+    const auto found = _rows.find(tank.id);
+    if (found == _rows.end()) return;
+    PlayerScoreObject& row = *found->second;
+    const auto slots = slotsOf(_world);
+    row.setVisible(slot < slots.size());
+    if (!row.visible()) return;
+    if (const double y = getAdaptY(slots[slot]); y != row.alignPointY()) row.setAlignPointY(y);
+    row.setText(tank, slot - teamStart + 1);
+    const bool crowns = (_world.battleType == FREE_MULTI_PLAY_TYPE || _world.battleType == ROOKIE_TYPE) &&
+                        _world.gameOver() && !_hud.isBreakGame() && GameStepManager::isOutOfGamestep();
+    row.winner->setVisible(crowns && slot < winners(_world));
+}
+
+ScoreUI::Title ScoreUI::titleAlone() const {
+    if (result() && result()->is_offline) return {"SCORE_OFFLINE", "COLOR_RED"};
+    if (_death && !_world.gameOver()) return {"DIALOG_YOU_ARE_DEAD", "COLOR_RED"};
+    return {_world.isFindAndKeep() ? "BATTLE_FAK_GAME" : "BATTLE_FFA_GAME"};
+}
+
+ScoreUI::Title ScoreUI::showTeams() {
+    GameplayWorld::Team own, best;  // of the others
+    const size_t size = _world.is3TeamBattleType() ? 3 : 4;
+    size_t start = 0;
+    for (const auto& team : _world.updateTeamRank()) {
+        if (team->team_id == _world.blueFlagTeam) {
+            own = *team;
+        } else if (valueOf(_world, *team) > valueOf(_world, best)) {
+            best = *team;
+        }
+        size_t place = 0;
+        for (const battle::Player* tank : _world.updatePlayersRank()) {
+            if (tank->team == team->team_id)
+                placeRow(*tank, place < size ? start + place++ : SIZE_MAX, start);
+        }
+        start += size;
+    }
+
+    const double ours = valueOf(_world, own), theirs = valueOf(_world, best);
+    if (hud::changed(_shownValues, {ours, theirs, double(own.battle_score), double(best.battle_score)})) {
+        for (const auto& [side, team] : {std::pair(std::string("green"), &own), {"red", &best}}) {
+            const double value = valueOf(_world, *team);
+            if (_world.isLandWar()) {
+                const auto text = [&, &side = side](const char* name) {
+                    return hud::child<UIText>(*this, "land_war/" + side + name);
+                };
+                text("/total")->show(int64_t(value));
+                text("/battle_score")->show(team->battle_score);
+                text("/picked")->show(team->picked_battle_score);
+            } else {
+                hud::child<UIText>(*this, side + "_team_score")
+                    ->show(_world.battleType == DOMINATION ? hud::percent(value)
+                                                           : std::to_string(int64_t(value)));
+            }
+        }
+    }
+
+    constexpr Title Win{"SCORE_TEAM_WIN", "COLOR_APRICOT", "Score_Win"},
+        Lost{"SCORE_TEAM_LOST", "COLOR_APRICOT", "Score_Lose"},
+        Draw{"SCORE_TEAM_DRAW", "COLOR_APRICOT", "Score_Draw"};
+    if (!_world.gameOver()) {
+        if (_death) return {"DIALOG_YOU_ARE_DEAD", "COLOR_RED"};
+        return {theirs > ours   ? "SCORE_TEAM_BEHIND"
+                : theirs < ours ? "SCORE_TEAM_LEADING"
+                                : "SCORE_TEAM_DRAW"};
+    }
+    if (!result()) return theirs > ours ? Lost : theirs < ours ? Win : Draw;
+    if (result()->is_offline) return {"SCORE_OFFLINE", "COLOR_RED"};
+    return result()->winner == TEAM_TYPE::TEAM_NONE  ? Draw
+           : result()->winner == _world.blueFlagTeam ? Win
+                                                     : Lost;
+}
+
+void ScoreUI::onContinueClicked() {
+    if (_world.gameOver()) return NotifyCenter::instance()->notifyGameOver();
+    if (!_death) return _hud.dismissScoreDialog();
+    _dead->setEnabled(false);  // the board stays until the tank is back
+    std::exchange(_death->payToReborn, {})();
+}
+
+void ScoreUI::onScoreButtonClicked() {
+    if (!_world.gameOver()) _hud.dismissScoreDialog();
+}
+
+void ScoreUI::closeUI() {
+    if (visible() && !_death) onContinueClicked();
+}

@@ -1,0 +1,66 @@
+#pragma once
+#include <map>
+#include <optional>
+
+#include "ui/core/UISprite.h"
+
+class GameplayWorld;
+class HUD;
+class PlayerScoreObject;
+class ScreenLayout;
+class UIButton2D;
+class UIImage2D;
+class UIText;
+namespace battle {
+class Player;
+}
+
+// The scoreboard: to be looked at, as the death dialog with the way back for diamonds, and as the battle's
+// last word.
+class ScoreUI : public UISprite {
+public:
+    explicit ScoreUI(HUD& hud);
+
+    struct Death {
+        Callback<> payToReborn;
+        double seconds;
+        bool canPay;
+    };
+    void setTo(std::optional<Death> death);  // and shows it
+    bool isdead() const { return _death.has_value(); }
+    void closeUI();  // by the back key
+
+    void addRow(battle::Player& tank);
+    void removeRow(const battle::Player& tank);
+    void update(double dt) override;
+
+    static void preloadResource();
+    static const ScreenLayout Layout;
+
+private:
+    struct Title {
+        std::string_view key, colour = "COLOR_APRICOT", icon = {};
+        bool operator==(const Title&) const = default;
+    };
+    void refresh();
+    Title showTeams();
+    Title titleAlone() const;
+    void placeRow(const battle::Player& tank, size_t slot, size_t teamStart);
+    void handleRevenge(int32_t playerId);
+    void onContinueClicked();
+    void onScoreButtonClicked();
+
+    HUD& _hud;
+    GameplayWorld& _world;
+    std::map<int32_t, Ref<PlayerScoreObject>> _rows;
+    std::optional<Death> _death;
+    int64_t _deadSinceMs = 0;
+    std::optional<int64_t> _shownSeconds;
+    std::optional<Title> _shownTitle;
+    std::optional<std::array<double, 4>> _shownValues;
+
+    Ref<UIView> _group, _deathViews, _deadTips, _scoreButton;
+    Ref<UIText> _title, _deadText, _totalDiamond, _reviveText;
+    Ref<UIImage2D> _resultIcon;
+    Ref<UIButton2D> _continue, _dead;
+};

@@ -1,0 +1,275 @@
+#include "battle/hud/SightUI.h"
+
+#include <numbers>
+
+#include "battle/hud/HudParts.h"
+#include "runtime/display/Shape.h"
+#include "shell/FrameClock.h"
+
+namespace {
+
+using std::numbers::pi;
+
+constexpr glm::dvec2 RestingPoint{0, -40};
+constexpr double LensRadius = 300, ArcRadius = 62, ArcSpan = 0.56;  // radians to either side
+constexpr int64_t HitShownMs = 1200;
+
+const ScreenLayout ShellLayout{XMLResources::HUD.row("shell"), {}};
+
+// A piece of a ring, in the present fill. Angles go clockwise from the right.
+void band(Shape& shape, glm::dvec2 centre, double inner, double outer, double from, double to) {
+    constexpr int Steps = 10;
+    std::array<glm::dvec2, 2 * (Steps + 1)> points;
+    for (int i = 0; i <= Steps; ++i) {
+        const double angle = std::lerp(from, to, double(i) / Steps);
+        const glm::dvec2 way(std::cos(angle), std::sin(angle));
+        points[i] = centre + way * outer;
+        points[points.size() - 1 - i] = centre + way * inner;
+    }
+    shape.polygon(points);
+}
+
+void drawRim(Shape& rim) {
+    constexpr int Corners = 96;
+    constexpr double Far = 2000;
+    std::vector<glm::dvec2> hole;  // against the turn of the rectangle, so that it stays empty
+    for (int i = 0; i < Corners; ++i)
+        hole.push_back(LensRadius *
+                       glm::dvec2(std::cos(2 * pi * i / Corners), -std::sin(2 * pi * i / Corners)));
+    rim.beginFill(0x0B0E10, 0.94);
+    rim.rect(-Far, -Far, 2 * Far, 2 * Far);
+    rim.polygon(hole);
+    rim.endFill();
+    rim.line(3, 0x4B5A61);
+    rim.circle(0, 0, LensRadius);
+}
+
+Ref<Shape> addShape(UIView& holder) {
+    const auto shape = make<Shape>();
+    holder.group2D()->add(shape);
+    return shape;
+}
+
+Ref<UIImage2D> addShell(UIView& row, glm::dvec2 place, double scale) {
+    const auto shell = make<UIImage2D>();
+    ShellLayout.build(*shell);
+    shell->setScaleX(scale), shell->setScaleY(scale);
+    shell->setAlignPointPosition(place);
+    shell->addToParent(&row);
+    return shell;
+}
+
+}  // namespace
+
+const ScreenLayout SightUI::Layout{XMLResources::HUD.row("sight"),
+                                   {{"scope", &SightUI::_scope},
+                                    {"rim", &SightUI::_rim},
+                                    {"drawn", &SightUI::_drawn},
+                                    {"shells", &SightUI::_shells},
+                                    {"scope_shells", &SightUI::_scopeShells},
+                                    {"cooling", &SightUI::_cooling},
+                                    {"health", &SightUI::_health},
+                                    {"cool", &SightUI::_cool},
+                                    {"health_text", &SightUI::_healthText},
+                                    {"cooling_text", &SightUI::_coolingText}}};
+
+SightUI::SightUI() {
+    Layout.build(*this);
+    for (UIView* holder : {_rim.get(), _drawn.get(), _shells.get(), _cooling.get()}) {
+        holder->setLayoutBorder(CENTER_BORDER);
+        holder->setAlignPointPosition({0, 0});
+    }
+    drawRim(*addShape(*_rim));
+    _hitted = addShape(*_drawn);
+    _hitted->beginFill(0xE0301E, 0.85);
+    band(*_hitted, {0, 0}, 142, 152, pi / 2 - 0.4, pi / 2 + 0.4);
+    _hitted->polygon(std::array<glm::dvec2, 3>{{{16, 150}, {0, 176}, {-16, 150}}});
+    _hitted->endFill();
+    _hitted->visible = false;
+    _arcs = addShape(*_drawn);
+    _frontSight = addShape(*_drawn);
+    _redPoint = addShape(*_drawn);
+    _redPoint->line(1, 0xFFFFFF, 0.9);
+    _redPoint->beginFill(0xFF1A0A);
+    _redPoint->circle(0, 0, 4);
+    _redPoint->endFill();
+    _redPoint->visible = false;
+    drawsFrontSight(0);
+    setFireCursorGroupXY(RestingPoint);
+}
+
+glm::dvec2 SightUI::fromPixel(glm::dvec2 pixel) const {
+    const glm::dvec2 units = (pixel - absCenterPos()) / screenAdaptRatio();
+    // A point abreast of the camera is projected to no place at all.
+    return glm::length(units) < 10'000 ? units : RestingPoint;
+}
+
+// --- The aim ---
+
+void SightUI::setFrontSight(const Aim& aim) {
+    if (_isOff) return;
+    _redPoint->visible = aim.isBest && (_isScope || aim.hasLaser);
+    const double side = (aim.hitSide > 0) - (aim.hitSide < 0);
+    _fireCursorGroupR = aim.isBest ? 0 : -side * std::trunc((1.5 - aim.hitAddition) * 15);
+    _aimPoint = _isScope ? glm::dvec2(0) : fromPixel(aim.pixel);
+    _redPoint->x = _aimPoint.x, _redPoint->y = _aimPoint.y;
+    if (_isScope || std::exchange(_needSetXY, false)) setFireCursorGroupXY(_aimPoint);
+    drawsFrontSight(aim.errorDegree);
+    _hasAim = true;
+}
+
+void SightUI::resetFrontSight(double errorDegree) {
+    drawsFrontSight(errorDegree);
+    _redPoint->visible = _hasAim = false;
+    _fireCursorGroupR = 0;
+}
+
+void SightUI::setSwitchedOff(bool off) {
+    _isOff = off;
+    if (off) _redPoint->visible = _hasAim = false;
+}
+
+void SightUI::setAimVisible(bool visible) {
+    _isShown = visible;
+    showParts();
+}
+
+void SightUI::setScope(bool on) {
+    _isScope = on;
+    if (!on) _redPoint->visible = false;
+    _needSetXY = !on && _hasAim;
+    if (!_needSetXY) setFireCursorGroupXY(on ? glm::dvec2(0) : RestingPoint);
+    showParts();
+}
+
+void SightUI::showParts() {
+    _scope->setVisible(_isScope);
+    _frontSight->visible = _isShown;
+    _arcs->visible = _isShown && !_isScope;
+    _shells->setVisible(_arcs->visible);
+}
+
+void SightUI::drawsFrontSight(double errorDegree) {
+    const double error = _isScope ? errorDegree : errorDegree / 2;
+    const double base = HITADDITION_CIRCLE_MIN_SIZE * (std::min(getAdaptX(), getAdaptY()) + 1);
+    const double size =
+        0.75 * (base + error * (_isScope ? SCOPE_CIRCLE_DYNAMIC_SIZE : NORMAL_CIRCLE_DYNAMIC_SIZE));
+    if (std::exchange(_size, size) == size) return;
+    const double halfGap = std::asin((8 + 8 * error) * 0.75 / (size - 6));
+    _frontSight->clear();
+    _frontSight->line(1, 0x000000, 0.5);
+    _frontSight->beginFill(0x08CB03);
+    for (int quarter = 0; quarter < 4; ++quarter)
+        band(*_frontSight, {0, 0}, size / 2 - 5.5, size / 2 - 0.5, quarter * pi / 2 + halfGap,
+             (quarter + 1) * pi / 2 - halfGap);
+    _frontSight->endFill();
+    drawArcs();
+}
+
+// Both fill from below.
+void SightUI::drawArcs() {
+    const glm::dvec2 right(_size / 2 + 20 - ArcRadius, 0);
+    const auto both = [&](double margin, glm::dvec2 filled) {
+        const double inner = ArcRadius - 6 - margin, outer = ArcRadius + margin,
+                     foot = ArcSpan + margin / ArcRadius;
+        if (filled.x > 0) band(*_arcs, -right, inner, outer, pi - foot, pi - foot + 2 * foot * filled.x);
+        if (filled.y > 0) band(*_arcs, right, inner, outer, foot - 2 * foot * filled.y, foot);
+        _arcs->endFill();
+    };
+    _arcs->clear();
+    _arcs->beginFill(0x0B0E10, 0.6);
+    both(1.5, {1, 1});
+    _arcs->beginFill(0xF07D1A);
+    both(0, _filled);
+}
+
+void SightUI::setFireCursorGroupXY(glm::dvec2 place) {
+    _cursor = place;
+    _frontSight->x = _arcs->x = place.x;
+    _frontSight->y = _arcs->y = place.y;
+    if (_bullets.size()) _shells->setAlignPointPosition(place * screenAdaptRatio());
+}
+
+void SightUI::updateFireCursor() {
+    if (_hitMs) {
+        const double left = 1 - double(frameClock() - *_hitMs) / HitShownMs;
+        _hitted->alpha = std::clamp(2 * left, 0.0, 1.0);
+        _hitted->visible = left > 0;
+    }
+    if (_isScope)
+        return hud::setShare(*_cool, _coolMs > 0 ? double(frameClock() - _coolFromMs) / _coolMs : 1);
+    _arcs->rotation += std::clamp(_fireCursorGroupR - _arcs->rotation, -1.3, 1.3);
+    const glm::dvec2 move = _hasAim ? 0.3 * (_aimPoint - _cursor) : 0.1 * (RestingPoint - _cursor);
+    if (glm::length(move) > 0.01) setFireCursorGroupXY(_cursor + move);
+}
+
+void SightUI::showHealth(double share) {
+    hud::setShare(*_health, share);
+    _healthText->show(std::to_string(share >= 0.01 ? int(std::min(share, 1.0) * 100) : 1) + "%");
+}
+
+void SightUI::showAttack(glm::dvec2 pixel, bool isBehind) {
+    glm::dvec2 way(pixel.x - absCenterX(),
+                   absY() + height() - pixel.y);  // upwards from the foot of the screen
+    if (isBehind) way = -way;
+    const double angle = std::atan2(way.y, way.x) + pi / 2;
+    _hitted->rotation = std::isfinite(angle) ? -glm::degrees(angle) : 0;
+    _hitMs = frameClock();
+}
+
+// --- The magazine ---
+
+// Rows of four, the highest number at the left: shells are spent from there.
+void SightUI::setTankAmmoNumber(uint32_t shells) {
+    const int count = std::min(shells, MOST_SHELLS);
+    const double scale = count > 4 ? 0.72 : 1, pitch = 14 * scale + 2, rowHeight = 28 * scale + 2;
+    for (int i = 0; i < count; ++i) {
+        const int row = i / 4, inRow = std::min(4, count - 4 * row);
+        const glm::dvec2 place((inRow / 2.0 - 1 - i % 4) * pitch + 1, row * rowHeight);
+        _scopeBullets.push_back(addShell(*_scopeShells, place, scale));
+        if (count > 1) _bullets.push_back(addShell(*_shells, place + glm::dvec2(0, 55), scale));
+    }
+    setFireCursorGroupXY(_cursor);
+}
+
+void SightUI::setCurrentAmmoCount(uint32_t loaded) {
+    for (const auto* row : {&_bullets, &_scopeBullets}) {
+        for (size_t i = 0; i < row->size(); ++i)
+            (*row)[i]->setFileName(i < loaded ? "hud/Bullet_Big" : "hud/Bullet_Big_Black");
+    }
+}
+
+// The values are turns of a dial, of which an arc covers the part between these two.
+void SightUI::setCoolingMasks(double left, double right) {
+    constexpr double Foot = 0.677, Top = 0.826;
+    const glm::dvec2 filled = glm::clamp((glm::dvec2(left, right) - Foot) / (Top - Foot), 0.0, 1.0);
+    if (std::exchange(_filled, filled) != filled) drawArcs();
+}
+
+void SightUI::playCoolDown(double overheatSecs, double totalSecs) {
+    _coolMs = int64_t(totalSecs * 1000);
+    _coolFromMs = frameClock() - int64_t((totalSecs - overheatSecs) * 1000);
+}
+
+void SightUI::showFullCooldown() {
+    _coolMs = 0;
+    setCoolingMasks(1, 1);
+    setCurrentAmmoCount(MOST_SHELLS);
+}
+
+void SightUI::updateCoolingText(double dt, bool isWanted) {
+    if (!isWanted || _filled.y == 1) {
+        _cooling->setVisible(false);
+        tempTime = 0, pointNumber = 1;
+        return;
+    }
+    _cooling->setAlignPointPosition(glm::dvec2(0, _cursor.y + (_bullets.empty() ? 81 : 108)) *
+                                    screenAdaptRatio());
+    if (tempTime <= 0.5) {
+        tempTime += dt;
+        return;
+    }
+    _cooling->setVisible(true);
+    _coolingText->show(LTString("HUD_COOLING") + std::string(pointNumber, '.'));
+    tempTime = 0, pointNumber = pointNumber % 3 + 1;
+}

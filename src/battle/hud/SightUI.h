@@ -1,0 +1,67 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "ui/core/UIViewContainer2D.h"
+
+class ScreenLayout;
+class Shape;
+class UIImage2D;
+class UIText;
+
+// The middle of the screen: the ring that grows with the aiming error, the reload arcs and shells round it,
+// the scope and the mark that points to an attacker. Its own lengths are layout units from the screen's
+// centre.
+class SightUI : public UIViewContainer2D {
+public:
+    static constexpr double NORMAL_CIRCLE_DYNAMIC_SIZE = 60, SCOPE_CIRCLE_DYNAMIC_SIZE = 75,
+                            HITADDITION_CIRCLE_MIN_SIZE = 30;
+    static constexpr uint32_t MOST_SHELLS = 16;  // that are shown
+
+    struct Aim {
+        glm::dvec2 pixel;
+        double errorDegree, hitAddition, hitSide;
+        bool isBest, hasLaser;  // the best spot is marked in the scope, and by a laser
+    };
+
+    SightUI();
+    void setFrontSight(const Aim& aim);
+    void resetFrontSight(double errorDegree);
+    void setSwitchedOff(bool off);  // takes no aims
+    void setAimVisible(bool visible);
+    void setScope(bool on);
+    void showHealth(double share);
+    void showAttack(glm::dvec2 pixel, bool isBehind);
+
+    void setTankAmmoNumber(uint32_t shells);
+    void setCurrentAmmoCount(uint32_t loaded);
+    void setCoolingMasks(double left, double right);
+    void playCoolDown(double overheatSecs, double totalSecs);
+    void showFullCooldown();
+
+    void updateFireCursor();                           // once a frame
+    void updateCoolingText(double dt, bool isWanted);  // for rookies
+
+    static const ScreenLayout Layout;
+
+private:
+    glm::dvec2 fromPixel(glm::dvec2 pixel) const;
+    void drawsFrontSight(double errorDegree);
+    void drawArcs();
+    void setFireCursorGroupXY(glm::dvec2 place);
+    void showParts();
+
+    Ref<UIView> _scope, _rim, _drawn, _shells, _scopeShells, _cooling;
+    Ref<UIImage2D> _health, _cool;
+    Ref<UIText> _healthText, _coolingText;
+    Ref<Shape> _frontSight, _arcs, _redPoint, _hitted;
+    std::vector<Ref<UIImage2D>> _bullets, _scopeBullets;
+
+    glm::dvec2 _cursor{0}, _aimPoint{0}, _filled{1};  // `_filled`: of the left and the right arc
+    double _size = 0, _fireCursorGroupR = 0;
+    bool _isScope = false, _isOff = false, _isShown = true, _hasAim = false, _needSetXY = false;
+    int64_t _coolFromMs = 0, _coolMs = 0;
+    std::optional<int64_t> _hitMs;
+    double tempTime = 0;
+    int pointNumber = 1;
+};

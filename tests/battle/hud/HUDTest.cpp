@@ -1,0 +1,99 @@
+#include <gtest/gtest.h>
+
+#include "tests/Game.h"
+#include "tests/fixture/Fight.h"
+
+using enum BATTLE_TYPE;
+using arena::PropType;
+
+TEST(HUD, ABattleIsSeenToItsEndAndLeftByTheBoard) {
+    Game game;
+    Fight fight(game, {.type = TEAM_MULTI_PLAY_TYPE, .frames = 300, .calm = true});
+    game.see("OBJ_TEAM_DESC");
+    game.see("HUD_KEY_MOVE");
+    game.hold('W');
+    game.miss("HUD_KEY_MOVE");
+    EXPECT_TRUE(game.sees("HUD_KEY_FIRE"));
+
+    fight.kill(*fight.foes().at(0), fight.fighter());
+    game.hold('T');
+    game.see("SCORE_TEAM_LEADING");
+    EXPECT_EQ(game.text("scorelist[0]/killed_text"), "1");
+    game.hold('T');
+    game.miss("SCORE_TEAM_LEADING");
+
+    game.see("0:05");
+    game.see("SKIRMISH_WIN");
+    game.press("SCORE_CONTINUE");
+    game.awaitState(StateType::ExhibitionState);
+}
+
+TEST(HUD, TheDeadBuyTheirWayBackOrWait) {
+    Game game;
+    Fight fight(game, {.calm = true});
+    fight.kill(fight.fighter(), *fight.foes().at(0));
+    game.see("DIALOG_YOU_ARE_DEAD");
+    const int32_t diedAt = fight.fighter().diedAt, price = Fight::world().rebornPayMoney;
+    const auto before = game.role().profile.money;
+    game.press("dead");
+    game.miss("DIALOG_YOU_ARE_DEAD");
+    EXPECT_TRUE(Fight::me().isAlive());
+    EXPECT_LT(fight.server().frame() - diedAt, 45);
+    EXPECT_EQ(game.role().profile.money, before - price);
+
+    fight.kill(fight.fighter(), *fight.foes().at(0));
+    game.see("DIALOG_YOU_ARE_DEAD");
+    game.miss("DIALOG_YOU_ARE_DEAD");
+    EXPECT_TRUE(Fight::me().isAlive());
+    EXPECT_EQ(game.role().profile.money, before - price);
+}
+
+TEST(HUD, QuittingAsksFirst) {
+    Game game({.device = DeviceKind::Android});
+    Fight fight(game, {.calm = true});
+    game.hold(Key::Back);
+    game.see("HUD_GAMEOUT");
+    game.press("no");
+    game.miss("HUD_GAMEOUT");
+    game.press("out_button");
+    game.press("yes");
+    game.press("SCORE_CONTINUE");
+    game.awaitState(StateType::ExhibitionState);
+}
+
+TEST(HUD, APhoneDrivesFiresAndUsesWhatItPicksUp) {
+    Game game({.device = DeviceKind::Android});
+    Fight fight(game, {.skills = {{.id = arena::SkillId::RadarJammer, .slot = 1}}, .calm = true});
+    arena::Fighter &foe = fight.duel(), &me = fight.fighter();
+    game.press("fire_button");
+    game.until([&] { return foe.health() < 1; }, "the hit");
+
+    EXPECT_FALSE(game.sees("bonus_button"));
+    for (int i = 0; i < 2; ++i) fight.server().props.put(PropType::Mine, me.position());
+    game.see("bonus_button/2");
+    game.press("bonus_button");
+    game.miss("bonus_button/subscript");
+    EXPECT_EQ(fight.server().props.mines().size(), 1u);
+
+    game.miss("cd_text");
+    game.press("skill1_button");
+    game.see("cd_text");
+    game.until([&] { return me.skillReadyAt[0] > fight.server().frame(); }, "the skill");
+
+    const glm::dvec2 start = me.position();
+    game.drag("joystick", {0, -70}, 1500);
+    EXPECT_GT(me.position().y, start.y + 3);
+}
+
+TEST(HUD, ThePanelOfADeathMatchCountsBothSides) {
+    Game game;
+    Fight fight(game, {.type = TANK_SEASON, .calm = true});
+    const auto foes = fight.foes();
+    fight.kill(*foes.at(0), fight.fighter());
+    fight.kill(*foes.at(1), fight.fighter());
+    fight.kill(fight.fighter(), *foes.at(2));
+    game.see("DIALOG_YOU_ARE_DEAD");
+    EXPECT_EQ(game.text("green_value"), "2");
+    EXPECT_EQ(game.text("red_value"), "1");
+    EXPECT_EQ(game.text("green_team_score"), "2");
+}

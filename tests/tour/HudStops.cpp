@@ -1,0 +1,70 @@
+#include "tests/fixture/Fight.h"
+#include "tests/fixture/Tour.h"
+
+using enum BATTLE_TYPE;
+using arena::PropType;
+
+namespace {
+
+// With skills at the ready, an enemy in the sight, and all that can be picked up.
+void equip(Game& game) {
+    using namespace arena::SkillId;
+    Fight fight(game, {.type = TEAM_MULTI_PLAY_TYPE,
+                       .skills = {{.id = RepairKit, .slot = 1},
+                                  {.id = Airburst, .slot = 2},
+                                  {.id = RadarJammer, .slot = 3}},
+                       .calm = true});
+    arena::Fighter& foe = fight.duel();
+    for (const PropType type : {PropType::Mine, PropType::Mine, PropType::Boost, PropType::Boost,
+                                PropType::Attack, PropType::Coolant, PropType::Fund})
+        fight.server().props.put(type, fight.fighter().position());
+    fight.server().combat.hurt(fight.fighter(), foe,
+                               {arena::Hit::Shell, fight.fighter().numbers.HP() / 3, foe.position()});
+    fight.catchUp();
+}
+
+Fight midway(Game& game, BATTLE_TYPE type) {
+    Fight fight(game, {.type = type});
+    fight.play(25'000);
+    game.until([] { return Fight::me().isAlive(); });
+    return fight;
+}
+
+}  // namespace
+
+STOP(hud_start, .toLobby = true) {
+    Fight fight(game);
+    game.see("OBJ_FFA_DESC");
+}
+
+STOP(hud_equipped, .toLobby = true) {
+    equip(game);
+    for (const uint32_t key : {'R', '2', ' '}) game.hold(key);
+}
+
+STOP(hud_phone, .device = DeviceKind::Android) {
+    equip(game);
+    for (const char* button : {"n2o_button", "skill2_button", "fire_button"}) game.press(button);
+}
+
+STOP(hud_scope, .toLobby = true) {
+    equip(game);
+    game.hold('Q');
+    game.see("lens");
+}
+
+STOP(hud_death, .toLobby = true) {
+    Fight fight = midway(game, FREE_MULTI_PLAY_TYPE);
+    fight.kill(fight.fighter(), *fight.foes().at(0));
+    game.see("DIALOG_YOU_ARE_DEAD");
+}
+
+STOP(hud_find_and_keep, .toLobby = true) { midway(game, FREE_FAK_FUND_TYPE), game.hold('T'); }
+STOP(hud_death_match, .toLobby = true) { midway(game, TANK_SEASON), game.hold('T'); }
+STOP(hud_land_war, .toLobby = true) { midway(game, LAND_WAR_3V3V3), game.hold('T'); }
+STOP(hud_domination, .toLobby = true) { midway(game, DOMINATION); }
+
+STOP(hud_end, .toLobby = true) {
+    Fight(game, {.type = TEAM_MULTI_PLAY_TYPE, .frames = 300}).playOut();
+    game.see("SCORE_CONTINUE");
+}

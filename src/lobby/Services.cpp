@@ -77,6 +77,7 @@ void Lobby::placeTab(std::string_view name, UIView& tab) {
         if (tab.disposed()) return;
         tab.addToParent(&_ui);
     }
+    makeIfAbsent(InformationPanel);  // the page before may have taken it along
     placeInformation();
     raiseBar();
     if (name != TankSkinTab.name && !RoleFlagsManager::hasFlag(RoleFlagsManager::CUSTOM_AVATAR_SHOWED))

@@ -39,6 +39,7 @@ public:
     template <class Entry>
     void showLegion(Kind board, const Entry& entry) {
         kind = board;
+        callbackFuncName = board == Legion ? "onSeasonLegionClicked" : "onSeasonLandClicked";
         subject = entry.army_id;
         XMO_Army_Icon icon = entry.new_army_icon.empty() ? XMO_Army_Icon() : *entry.new_army_icon[0];
         _emblem->loadLegionIcon(&icon, "30", subject);
@@ -76,7 +77,7 @@ const ScreenLayout SeasonSlot::Layout{XMLResources::MIAN_SEASON.row("slot"),
                                       }};
 const ScreenLayout MainSeason::Layout{
     XMLResources::MIAN_SEASON,
-    {{"season_scrollbar", &MainSeason::_scrollbar}, {"onSeasonClicked", &MainSeason::onSlotClicked}}};
+    {{"season_scrollbar", &MainSeason::_scrollbar}, {"onSeasonPersonalClicked", &MainSeason::onSlotClicked}, {"onSeasonLegionClicked", &MainSeason::onSlotClicked}, {"onSeasonLandClicked", &MainSeason::onSlotClicked}}};
 
 namespace {
 

@@ -4,6 +4,7 @@
 #include "data/TankData.h"
 #include "data/rows/PlayerRows.h"
 #include "game/offers/SaleManager.h"
+#include "game/offers/VipManager.h"
 #include "game/player/GameManager.h"
 #include "lobby/Pages.h"
 #include "net/messages/OfferMessages.h"
@@ -185,4 +186,12 @@ TEST(HomeOnAPhone, TheBackKeyClosesTheOverlayThenLeavesTheCameraThenThePageThenA
     EXPECT_EQ(lobby().currentUIName(), ExhibitionUI::MAIN_UI_STR);
     pressBack();
     game.see("dialog");
+}
+
+TEST_F(Home, EliteTimeThatEndsBetweenTwoFramesIsShownAsOver) {
+    VipManager::instance()->setVipInfo(4, VipManager::instance()->exp(), 30);
+    game.see("29s");
+    game.runtime().clock.advance(40'000);
+    game.wait(100);
+    EXPECT_EQ(game.text("vip_time"), "INACTIVE");
 }

@@ -36,7 +36,7 @@ private:
         int row = 0;
         for (const char* pool : {"light_borrel", "light_turret", "light_body"}) {
             const auto place = make<Transform3D>();
-            place->setTranslation(typed(row, 1), typed(row, 2), typed(row, 3));
+            place->setTo(typed(row, 1), typed(row, 2), typed(row, 3));
             place->setScale(typed(row + 1, 1), typed(row + 1, 2), typed(row + 1, 3));
             _handles[row / 2] = EntityDisplayManager::instance()->apply(pool, 10, place);
             row += 2;

@@ -39,10 +39,13 @@ STOP(chat_overlay) { game.press("exclamation_button"); }
 
 STOP(tip_dialog) { ExhibitionUI::instance()->enterDialogTipUI("AVATAR_FIRST_CUSTOM"); }
 
-STOP(main_page_wide_phone, .device = DeviceKind::Android, .width = 1480, .height = 720) { game.see("next_button"); }
+STOP(main_page_wide_phone, .device = DeviceKind::Android, .width = 1480, .height = 720) {
+    game.see("next_button");
+}
 
 STOP(garage_hub_for_artists, .toLobby = true) {
     Pages::instance()->add<BottomUITest>(BottomPage);
     game.press("next_button");
-    for (const char* key : {"effect", "tank", "remove", "lightning"}) game.press(std::string("effect_desk/") + key);
+    for (const char* key : {"effect", "tank", "remove", "lightning"})
+        game.press(std::string("effect_desk/") + key);
 }

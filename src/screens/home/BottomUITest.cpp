@@ -48,20 +48,23 @@ private:
     void on1Clicked() { lobby().setComposedPattern(1); }
     void on2Clicked() { lobby().setComposedPattern(2); }
     void on3Clicked() {
-        if (const auto model = GameTables::TANK_MODEL().find(&DB_TANK_MODEL::name, field(6, 1).textField()->text()))
+        if (const auto model =
+                GameTables::TANK_MODEL().find(&DB_TANK_MODEL::name, field(6, 1).textField()->text()))
             lobby().settank(model->model_id);
     }
 
     std::array<uint32_t, 3> _handles{};
 };
 
-const ScreenLayout EffectDesk::Layout{LayoutName{"bottom_test"}, {
-    {"onEntityButtonClicked", &EffectDesk::onEntityButtonClicked},
-    {"onRemoveEntityButtonClicked", &EffectDesk::onRemoveEntityButtonClicked},
-    {"on1Clicked", &EffectDesk::on1Clicked},
-    {"on2Clicked", &EffectDesk::on2Clicked},
-    {"on3Clicked", &EffectDesk::on3Clicked},
-}};
+const ScreenLayout EffectDesk::Layout{
+    LayoutName{"bottom_test"},
+    {
+        {"onEntityButtonClicked", &EffectDesk::onEntityButtonClicked},
+        {"onRemoveEntityButtonClicked", &EffectDesk::onRemoveEntityButtonClicked},
+        {"on1Clicked", &EffectDesk::on1Clicked},
+        {"on2Clicked", &EffectDesk::on2Clicked},
+        {"on3Clicked", &EffectDesk::on3Clicked},
+    }};
 
 }  // namespace
 

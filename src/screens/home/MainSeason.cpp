@@ -75,9 +75,11 @@ const ScreenLayout SeasonSlot::Layout{XMLResources::MIAN_SEASON.row("slot"),
                                           {"head", &SeasonSlot::_head},
                                           {"emblem", &SeasonSlot::_emblem},
                                       }};
-const ScreenLayout MainSeason::Layout{
-    XMLResources::MIAN_SEASON,
-    {{"season_scrollbar", &MainSeason::_scrollbar}, {"onSeasonPersonalClicked", &MainSeason::onSlotClicked}, {"onSeasonLegionClicked", &MainSeason::onSlotClicked}, {"onSeasonLandClicked", &MainSeason::onSlotClicked}}};
+const ScreenLayout MainSeason::Layout{XMLResources::MIAN_SEASON,
+                                      {{"season_scrollbar", &MainSeason::_scrollbar},
+                                       {"onSeasonPersonalClicked", &MainSeason::onSlotClicked},
+                                       {"onSeasonLegionClicked", &MainSeason::onSlotClicked},
+                                       {"onSeasonLandClicked", &MainSeason::onSlotClicked}}};
 
 namespace {
 

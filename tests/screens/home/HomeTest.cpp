@@ -191,6 +191,7 @@ TEST(HomeOnAPhone, TheBackKeyClosesTheOverlayThenLeavesTheCameraThenThePageThenA
 TEST_F(Home, EliteTimeThatEndsBetweenTwoFramesIsShownAsOver) {
     VipManager::instance()->setVipInfo(4, VipManager::instance()->exp(), 30);
     game.see("29s");
+    game.setup.delayMs = 2000;  // the hall, which knows of more time, has not answered yet
     game.runtime().clock.advance(40'000);
     game.wait(100);
     EXPECT_EQ(game.text("vip_time"), "INACTIVE");

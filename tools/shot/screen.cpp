@@ -11,7 +11,8 @@ void addTexts(XmlElement element) {
         const bool isText =
             std::string_view(view.attribute("type").value()).find("text") != std::string_view::npos;
         const bool isAmount = std::string_view(view.attribute("ltSize").value()).starts_with("number.");
-        if (isText && !view.attribute("text"))
+        const bool isCaption = view.attribute("ltDisabledColor");  // a button may well have none
+        if (isText && !isCaption && !view.attribute("text"))
             view.append_attribute("text") = isAmount ? "250" : view.attribute("name").value();
         addTexts(view);
     }
@@ -34,7 +35,8 @@ SHOT(screen) {
         const auto view = type->second(root);
         if (!root.attribute("name")) view->setName(name);
         for (const ScreenLayout* screen : ScreenLayout::all()) {
-            if (screen->document.file == name) interface.addPictures(*view, screen->pictures);
+            if (screen->document.file && screen->document.file == name)
+                interface.addPictures(*view, screen->pictures);
         }
         interface.load(view, document);
         interface.rest();

@@ -2,32 +2,40 @@
 #include <glm/vec2.hpp>
 #include <string>
 
-#include "runtime/base/Error.h"
-
 struct SoundListener;
 
-// A name is a sound, or a sound and one voice of it: "burn.7".
+// Everything that is heard is played here, by name. A name is a sound, or a sound and one voice of it: "burn.7".
+// Loops and music are kept by that name until they are stopped; all else plays to its end.
 struct SoundController {
-    static void play(const std::string& /*name*/) { unbuilt("SoundController.play"); }
-    // False when the place is out of hearing.
-    static bool playAtPosition(const std::string& /*name*/, glm::dvec2 /*position*/, double /*volume*/ = 1,
-                               bool /*isOwner*/ = false) {
-        unbuilt("SoundController.playAtPosition");
-        return true;
-    }
-    static void setFollowedEntity(const SoundListener*) { unbuilt("SoundController.followedEntity"); }
-    static void pause(const std::string& /*name*/) { unbuilt("SoundController.pause"); }
-    static void resume(const std::string& /*name*/, double /*volume*/) { unbuilt("SoundController.resume"); }
-    static void stop(const std::string& /*name*/) { unbuilt("SoundController.stop"); }
-    static void stopAll(const std::string& /*excludeName*/ = {}) { unbuilt("SoundController.stopAll"); }
+    static void play(const std::string& name, double volume = 1, double pan = 0, int variant = 1);
+    // As the followed entity hears it, if it weighs enough for one of three voices. False when the place is out
+    // of hearing.
+    static bool playAtPosition(const std::string& name, glm::dvec2 position, double volume = 1,
+                               bool isOwner = false);
+    static void setFollowedEntity(const SoundListener* listener);
+    static void pause(const std::string& name);  // it plays on in silence
+    static void resume(const std::string& name, double volume = 1, double pan = 0);
+    static void stop(const std::string& name);  // all whose name contains this
+    static void stopAll(const std::string& excludeName = {});
 
     // While "end_battle" plays this follows it; else it begins now.
-    static void playAfterEndBattleMusic(const std::string&) {
-        unbuilt("SoundController.end_battle_next_music");
-    }
-    static void forgetEndBattleMusic() { unbuilt("SoundController.playing_end_battle_music"); }
-    // Around the background on Android: MUSIC_NOT_MUTE and SOUND_NOT_MUTE go to their _SAVE and come back.
-    static void saveAndClearMuteFactors() { unbuilt("SoundController.MUSIC_NOT_MUTE_SAVE"); }
-    static void restoreMuteFactors() { unbuilt("SoundController.MUSIC_NOT_MUTE"); }
-    static void setMuteSound(bool) { unbuilt("SoundController.setMuteSound"); }
+    static void playAfterEndBattleMusic(const std::string& name);
+    static void forgetEndBattleMusic();
+
+    // --- The player's settings. Volumes run from 0 to 1; a "mute" is a factor, 1 for audible. Those of the music
+    // reach the lobby's at once.
+    static double MUSIC_VOLUME();
+    static double SOUND_VOLUME();
+    static double MUSIC_MUTE();
+    static double SOUND_MUTE();
+    static void setMusicVolume(double volume);
+    static void setSoundVolume(double volume);
+    static void setMusicMute(double factor);
+    static void setSoundMute(double factor);
+    static void saveSettings();
+
+    // Around the background on Android: both factors are put aside, and come back.
+    static void saveAndClearMuteFactors();
+    static void restoreMuteFactors();
+    static void setMuteSound(bool mute);  // of what is playing
 };

@@ -33,12 +33,14 @@ struct Playing : Voice {
     std::atomic<size_t> at = 0;
     std::atomic<float> left = 1, right = 1;
     std::atomic<bool> stopped = false;
+    std::atomic<bool> tuned = false;  // until then it waits, or a muted sound would begin with a blip
     float heardLeft = 1, heardRight = 1;  // the audio thread's
     bool begun = false;                   // the audio thread's
 
     void set(float volume, float pan) override {
         left = volume * std::min(1.f, 1 - pan);
         right = volume * std::min(1.f, 1 + pan);
+        tuned = true;
     }
     int64_t positionMs() const override { return static_cast<int64_t>(at * 1000 / Rate); }
     void stop() override {
@@ -88,6 +90,7 @@ public:
         std::erase_if(_voices, [](const auto& v) { return v->stopped.load(); });
         if (_voices.size() >= MostVoices) return nullptr;
         _voices.push_back(voice);
+        _loop.post([voice] { voice->tuned = true; });
         return voice;
     }
 
@@ -125,7 +128,7 @@ private:
         const std::lock_guard lock(_mutex);
         std::erase_if(_voices, [&](const Ref<Playing>& voice) {
             if (voice->stopped) return true;
-            if (!voice->sound->ready || add(*voice, frames)) return false;
+            if (!voice->sound->ready || !voice->tuned || add(*voice, frames)) return false;
             // Told on the main thread, unless the voice is stopped until then.
             _loop.post([voice] {
                 if (const Task ended = std::exchange(voice->ended, nullptr)) ended();

@@ -1,0 +1,254 @@
+#include "sound/SoundController.h"
+
+#include <glm/geometric.hpp>
+
+#include "runtime/base/Callback.h"
+#include "runtime/base/Numbers.h"
+#include "runtime/system/Runtime.h"
+#include "shell/Configuration.h"
+#include "shell/LocalData.h"
+#include "shell/ServerSetting.h"
+#include "shell/Single.h"
+#include "sound/SoundListener.h"
+#include "sound/SoundTable.h"
+#include "sound/Track.h"
+
+namespace {
+
+constexpr const char *MAIN_BGM_DEF = "main_bgm", *END_BATTLE_DEF = "end_battle";
+constexpr size_t SoundPoolSize = 3;
+constexpr double RepeatedMusic = 0.2;  // of its volume, after the first pass
+
+struct Setting {
+    double volume = 0.8, factor = 1;
+    std::optional<double> factorPutAside;
+
+    double heard() const { return volume * factor; }
+    void load(const std::string& prefix) {
+        for (const auto& [key, value] : {std::pair("_MUTE", &factor), {"_VOLUME", &volume}}) {
+            const std::string text = LocalData::loadString(prefix + key);
+            if (const double stored = toNumber(text); !text.empty() && stored >= 0 && stored <= 1) *value = stored;
+        }
+    }
+    void save(const std::string& prefix) const {
+        LocalData::saveString(prefix + "_MUTE", numberText(factorPutAside.value_or(factor)));
+        LocalData::saveString(prefix + "_VOLUME", numberText(volume));
+    }
+};
+
+struct PoolEntry {
+    double weight;
+    std::string name;
+    uint64_t playing = 0;  // tells the end of its own track from that of an earlier one of its name
+};
+
+struct Sounds : OnDemand<Sounds>, Tracked {
+    Setting music, effects;
+    const bool announces = Configuration::serverSetting.force_use_sound || Configuration::PACKAGE_PLATFORM() == 0;
+    std::map<std::string, Ref<Sound>> loaded;  // by file
+    std::map<std::string, Track> tracks;       // loops and music, by full name
+    std::vector<PoolEntry> pool;               // the lightest first
+    uint64_t started = 0;
+    const SoundListener* followedEntity = nullptr;
+    bool playing_end_battle_music = false;
+    std::string end_battle_next_music;
+
+    // Effects are decoded now, so that none has to wait behind a piece of music.
+    Sounds() {
+        music.load("MUSIC");
+        effects.load("SOUND");
+        if (!Configuration::ENABLE_SOUND) return;
+        for (const SoundInfo& info : SoundInfo::all()) {
+            for (int variant = 1; variant <= SoundInfo::VariantCount && !info.is(SoundInfo::Music); ++variant)
+                sound(info, variant);
+        }
+    }
+
+    Ref<Sound> sound(const SoundInfo& info, int variant) {
+        const std::string file = info.file(std::clamp(variant, 1, SoundInfo::VariantCount));
+        if (info.is(SoundInfo::Music)) return rt().audio.load(file);  // tens of megabytes: gone with its track
+        Ref<Sound>& sound = loaded[file];
+        if (!sound) sound = rt().audio.load(file);
+        return sound;
+    }
+    double fullVolume(const SoundInfo& info) const {
+        if (info.is(SoundInfo::Announcement) && !announces) return 0;
+        return info.factor * (info.is(SoundInfo::Music) ? music : effects).heard();
+    }
+    Track* track(const std::string& name) {
+        const auto found = tracks.find(name);
+        return found == tracks.end() ? nullptr : &found->second;
+    }
+    void leavePool(const std::string& name) {
+        std::erase_if(pool, [&](const PoolEntry& entry) { return entry.name == name; });
+    }
+    template <class Test>
+    void stopWhere(Test stops) {
+        for (auto entry = tracks.begin(); entry != tracks.end();) {
+            if (!stops(entry->first)) {
+                ++entry;
+                continue;
+            }
+            entry->second.stop();
+            if (entry->first == END_BATTLE_DEF) playing_end_battle_music = false;  // its end will not come
+            entry = tracks.erase(entry);
+        }
+    }
+
+    void musicEnded(const std::string& name) {
+        if (name == END_BATTLE_DEF) {
+            tracks.erase(name);
+            playing_end_battle_music = false;
+            if (!end_battle_next_music.empty()) SoundController::play(std::exchange(end_battle_next_music, {}));
+        } else if (Track* again = track(name)) {
+            again->loop = true;
+            again->setVolume(fullVolume(*SoundInfo::find(name)) * RepeatedMusic);
+            again->start();
+        }
+    }
+    Task whenEnded(const SoundInfo& info, const std::string& name) {
+        if (info.is(SoundInfo::Music)) return Callback<>(this, [this, name] { musicEnded(name); });
+        const auto entry = std::ranges::find(pool, name, &PoolEntry::name);
+        if (entry == pool.end() || entry->playing) return {};
+        entry->playing = ++started;
+        return Callback<>(this, [this, id = started] {
+            std::erase_if(pool, [id](const PoolEntry& entry) { return entry.playing == id; });
+        });
+    }
+    void followMusicSetting() {
+        if (Track* lobby = track(MAIN_BGM_DEF)) lobby->setVolume(fullVolume(*SoundInfo::find(MAIN_BGM_DEF)));
+    }
+};
+
+Sounds& sounds() { return *Sounds::instance(); }
+
+}  // namespace
+
+void SoundController::play(const std::string& name, double volume, double pan, int variant) {
+    const SoundInfo* info = SoundInfo::find(name);
+    if (volume == 0 || !info || !Configuration::ENABLE_SOUND) return;
+    Sounds& all = sounds();
+    const bool music = info->is(SoundInfo::Music), loop = info->is(SoundInfo::Loop);
+    const auto tune = [&](Track& track) {
+        const double wanted = volume * all.fullVolume(*info);
+        // A loop is played again in every tick. Silence is exact, or a muted engine would still hum.
+        if (music || wanted == 0 || std::abs(wanted - track.volume()) > 0.01) track.setVolume(wanted);
+        track.setPan(pan);
+    };
+    if (Track* running = all.track(name); running && loop) return tune(*running);
+    if (music) all.stopWhere([&](const std::string& other) { return other == name; });
+
+    Track track(all.sound(*info, variant), loop);
+    tune(track);
+    if (name == END_BATTLE_DEF) {
+        all.playing_end_battle_music = true;
+        all.end_battle_next_music.clear();
+    }
+    track.start(all.whenEnded(*info, name));
+    if (music || loop) all.tracks.emplace(name, std::move(track));
+}
+
+bool SoundController::playAtPosition(const std::string& name, glm::dvec2 position, double volume, bool isOwner) {
+    Sounds& all = sounds();
+    const SoundInfo* info = SoundInfo::find(name);
+    if (!all.followedEntity || !info || info->radius == 0) return play(name), true;
+    const glm::dvec2 offset = position - all.followedEntity->listenerPosition();
+    const double distance = glm::length(offset);
+    if (!(distance < info->radius)) return false;
+    const double nearness = (info->radius - distance) / info->radius;
+    const double pan = distance > 0 ? glm::dot(all.followedEntity->listenerRight(), offset / distance) : 0;
+    const bool varies = info->is(SoundInfo::Variants) && name == info->name;
+    const int variant = varies ? static_cast<int>(rt().app.random() * SoundInfo::VariantCount) + 1 : 1;
+    const double weight = info->weight + nearness * info->factor + isOwner;
+
+    all.leavePool(name);
+    if (all.pool.size() >= SoundPoolSize) {
+        if (weight <= all.pool.front().weight) return true;
+        // A loop gives way; anything else is soon over.
+        if (const std::string lightest = all.pool.front().name; all.track(lightest)) stop(lightest);
+    }
+    all.pool.insert(std::ranges::upper_bound(all.pool, weight, {}, &PoolEntry::weight), {weight, name});
+    play(name, nearness * volume, pan, variant);
+    return true;
+}
+
+void SoundController::setFollowedEntity(const SoundListener* listener) {
+    // A tank may outlive the sounds when everything ends.
+    if (listener || Single<Sounds>::instance()) sounds().followedEntity = listener;
+}
+
+void SoundController::pause(const std::string& name) {
+    if (Sounds* all = Single<Sounds>::instance(); all && all->track(name)) all->track(name)->setVolume(0);
+}
+
+void SoundController::resume(const std::string& name, double volume, double pan) {
+    Track* track = sounds().track(name);
+    if (!track) return play(name, volume, pan);
+    track->setVolume(volume * SoundInfo::find(name)->factor * sounds().effects.heard());
+    track->setPan(pan);
+}
+
+void SoundController::stop(const std::string& name) {
+    Sounds* all = Single<Sounds>::instance();
+    if (!all) return;
+    all->stopWhere([&](const std::string& other) { return other.find(name) != other.npos; });
+    all->leavePool(name);
+}
+
+void SoundController::stopAll(const std::string& excludeName) {
+    Sounds* all = Single<Sounds>::instance();
+    if (!all) return;
+    all->stopWhere([&](const std::string& name) {
+        if (!excludeName.empty() && name.find(excludeName) != name.npos) return false;
+        all->leavePool(name);
+        return true;
+    });
+}
+
+void SoundController::playAfterEndBattleMusic(const std::string& name) {
+    if (!sounds().playing_end_battle_music) return play(name);
+    sounds().end_battle_next_music = name;
+}
+
+void SoundController::forgetEndBattleMusic() {
+    sounds().playing_end_battle_music = false;
+    sounds().end_battle_next_music.clear();
+}
+
+// --- Settings ---
+
+double SoundController::MUSIC_VOLUME() { return sounds().music.volume; }
+double SoundController::SOUND_VOLUME() { return sounds().effects.volume; }
+double SoundController::MUSIC_MUTE() { return sounds().music.factor; }
+double SoundController::SOUND_MUTE() { return sounds().effects.factor; }
+void SoundController::setSoundVolume(double volume) { sounds().effects.volume = volume; }
+void SoundController::setSoundMute(double factor) { sounds().effects.factor = factor; }
+
+void SoundController::setMusicVolume(double volume) {
+    sounds().music.volume = volume;
+    sounds().followMusicSetting();
+}
+
+void SoundController::setMusicMute(double factor) {
+    sounds().music.factor = factor;
+    sounds().followMusicSetting();
+}
+
+void SoundController::saveSettings() {
+    sounds().music.save("MUSIC");
+    sounds().effects.save("SOUND");
+}
+
+void SoundController::saveAndClearMuteFactors() {
+    for (Setting* setting : {&sounds().music, &sounds().effects})
+        setting->factorPutAside = setting->factorPutAside.value_or(std::exchange(setting->factor, 0));
+}
+
+void SoundController::restoreMuteFactors() {
+    for (Setting* setting : {&sounds().music, &sounds().effects})
+        setting->factor = std::exchange(setting->factorPutAside, std::nullopt).value_or(setting->factor);
+}
+
+void SoundController::setMuteSound(bool mute) {
+    for (auto& [name, track] : sounds().tracks) track.setVolume(mute ? 0 : sounds().fullVolume(*SoundInfo::find(name)));
+}

@@ -1,0 +1,269 @@
+// assets/sounds/*.json become assets/sound/NAME.mp3. A file holds several sounds by name:
+//
+//     "Tank_Fire": {"seconds": 1.2, "peak": 0.5, "variants": 3, "drive": 2, "echo": [0.13, 0.25], "layers": [...]}
+//     "main_ui_sound/level_up": {"seconds": 2, "peak": 0.4, "bpm": 140, "tracks": [...]}
+//
+// "peak" is where its loudest sample ends up: the mixer clips, so leave room. "drive" saturates, "echo" is a delay
+// and what comes back of it, and a "loop" is faded into its own beginning. Variants differ in noise and pitch.
+//
+// A layer is synthesised: {"kind": "noise" | "sine" | "saw" | "steel" | "crackle", "gain": 1, "at": 0,
+// "attack": 0.002, "hold": 0, "decay": 0.2, "hz": [from, to], "low": [from, to], "high": 80, "glide": 0.1,
+// "throb": [hz, depth], "repeat": [times, seconds, pitch factor]}. "low" and "high" are filters; pairs glide.
+// Without a "decay" it lasts.
+//
+// A track is played by an instrument of General MIDI: {"program": 61 | "drums", "volume": 100, "pan": 64,
+// "notes": "D4:4 F4:2 A4 r:8 D3+A3:16 ^5 !70 riff*4"}. Lengths are sixteenths and stay until the next; "r" rests,
+// "^" transposes and "!" sets the force from there on. Other words are the sound's "phrases", each of whole bars.
+#include <fluidsynth.h>
+#include <sndfile.h>
+#include <sys/mman.h>
+#include <unistd.h>
+
+#include <numbers>
+#include <sstream>
+
+#include "Assets.h"
+
+namespace {
+
+constexpr int Rate = 44100;
+constexpr double Turn = 2 * std::numbers::pi;
+constexpr const char* Instruments = "/usr/share/sounds/sf2/TimGM6mb.sf2";
+
+using Wave = std::vector<float>;
+
+size_t samples(double seconds) { return static_cast<size_t>(seconds * Rate); }
+double numberOr(const Json& value, double otherwise) { return value.isNumber() ? value.number() : otherwise; }
+
+// --- Layers ---
+
+// A number, or a pair between which it glides.
+double glided(const Json& value, double left) {
+    return value.isNumber() ? value.number() : value[1].number() + (value[0].number() - value[1].number()) * left;
+}
+
+// Two poles, so that a falling cut-off is heard as a sound that moves away.
+struct LowPass {
+    double first = 0, second = 0;
+    double operator()(double in, double hz) {
+        const double share = 1 - std::exp(-Turn * hz / Rate);
+        first += (in - first) * share;
+        return second += (first - second) * share;
+    }
+};
+
+// The overtones of a struck plate; the high ones die first.
+double steel(double phase, double seconds, double decay) {
+    double sum = 0;
+    for (const double ratio : {1.0, 1.59, 2.14, 2.92, 4.06, 5.43})
+        sum += std::sin(Turn * phase * ratio) * std::exp(-seconds * (ratio - 1) / (2 * decay)) / std::sqrt(ratio);
+    return sum / 3;
+}
+
+void addLayer(Wave& wave, const Json& layer, double at, double pitch, std::minstd_rand& chance) {
+    const std::string& kind = layer["kind"].text();
+    enum { Noise, Sine, Saw, Steel, Crackle };
+    const std::map<std::string, int> kinds{
+        {"noise", Noise}, {"sine", Sine}, {"saw", Saw}, {"steel", Steel}, {"crackle", Crackle}};
+    if (!kinds.contains(kind)) throw Error("there is no layer of the kind \"" + kind + '"');
+    const int made = kinds.at(kind);
+    const double gain = numberOr(layer["gain"], 1), attack = numberOr(layer["attack"], 0.002),
+                 hold = layer["hold"].number(), decay = numberOr(layer["decay"], INFINITY),
+                 glide = numberOr(layer["glide"], 0.1), high = layer["high"].number(),
+                 throbHz = layer["throb"][0].number(), throb = layer["throb"][1].number();
+    const Json &hz = layer["hz"], &low = layer["low"];
+    const auto white = [&] { return 2.0 * chance() / chance.max() - 1; };
+    LowPass lows, highs;
+    double phase = 0, spark = 0;
+    for (size_t i = samples(at); i < wave.size(); ++i) {
+        const double t = double(i - samples(at)) / Rate, left = std::exp(-t / glide);
+        const double level = std::min(t / attack, 1.0) * std::exp(-std::max(t - attack - hold, 0.0) / decay);
+        if (t > attack && level < 1e-4) break;
+        const double frequency = glided(hz, left) * pitch;
+        phase += frequency / Rate;
+        double value = made == Sine    ? std::sin(Turn * phase)
+                       : made == Saw   ? 2 * (phase - std::floor(phase)) - 1
+                       : made == Steel ? steel(phase, t, decay)
+                                       : white();
+        if (made == Crackle) {  // "hz" sparks a second
+            spark = std::abs(white()) < frequency / Rate ? std::abs(white()) : spark * 0.994;
+            value *= spark;
+        }
+        if (!low.isNull()) value = lows(value, glided(low, left) * pitch);
+        if (high > 0) value -= highs(value, 2 * high);
+        wave[i] += static_cast<float>(value * gain * level * (1 - throb * (1 - std::cos(Turn * throbHz * t)) / 2));
+    }
+}
+
+void addLayers(Wave& wave, const Json& sound, int variant) {
+    std::minstd_rand chance(variant * 7919 + 1);
+    const double pitch = variant == 2 ? 0.92 : variant == 3 ? 1.09 : 1;
+    for (const Json& layer : sound["layers"].array()) {
+        const Json& repeat = layer["repeat"];
+        for (int time = 0; time < numberOr(repeat[0], 1); ++time)
+            addLayer(wave, layer, layer["at"].number() + time * repeat[1].number(),
+                     pitch * std::pow(numberOr(repeat[2], 1), time), chance);
+    }
+    if (const double drive = sound["drive"].number(); drive > 0) {
+        for (float& value : wave) value = std::tanh(value * static_cast<float>(drive));
+    }
+    if (const size_t delay = samples(sound["echo"][0].number())) {
+        LowPass dull;
+        const double share = sound["echo"][1].number();
+        for (size_t i = delay; i < wave.size(); ++i) wave[i] += static_cast<float>(share * dull(wave[i - delay], 2500));
+    }
+}
+
+// --- Tracks ---
+
+struct Note {
+    int channel, key, force;  // a force of 0 ends it
+};
+
+struct Score {
+    const Json& phrases;
+    std::multimap<int, Note>& notes;  // by sixteenth; a note ends before the next one begins
+    int channel, now = 0, length = 4, transposed = 0, force = 96;
+
+    static int key(const std::string& name) {
+        if (std::isdigit(name[0])) return std::stoi(name);
+        const size_t step = std::string_view("C.D.EF.G.A.B").find(name[0]);
+        if (step > 11 || name.size() < 2 || !std::isdigit(name.back())) throw Error("there is no note " + name);
+        return 12 * (name.back() - '0' + 1) + static_cast<int>(step) + (name[1] == '#') - (name[1] == 'b');
+    }
+    void readPhrase(const std::string& name) {
+        const int begin = now;
+        read(phrases[name].text());
+        if ((now - begin) % 16) throw Error(name + " has " + std::to_string(now - begin) + " sixteenths");
+    }
+    void read(const std::string& text) {
+        std::istringstream words(text);
+        for (std::string word; words >> word;) {
+            const size_t end = word.find_first_of(":*");
+            const std::string name = word.substr(0, end);
+            const int count = end == word.npos ? 0 : std::stoi(word.substr(end + 1));
+            if (word[0] == '^' || word[0] == '!') {
+                (word[0] == '^' ? transposed : force) = std::stoi(word.substr(1));
+            } else if (phrases[name].isText()) {
+                for (int time = 0; time < std::max(count, 1); ++time) readPhrase(name);
+            } else {
+                if (count) length = count;
+                std::istringstream chord(name == "r" ? "" : name);
+                for (std::string one; std::getline(chord, one, '+');) {
+                    const int accent = now % 4 ? -14 : 0;
+                    notes.insert({now, {channel, key(one) + transposed, force + accent}});
+                    notes.insert({now + length, {channel, key(one) + transposed, 0}});
+                }
+                now += length;
+            }
+        }
+    }
+};
+
+void addTracks(Wave& left, Wave& right, const Json& sound) {
+    // One at a time: all players of a process share the instruments' samples.
+    static std::mutex oneAtATime;
+    const std::lock_guard lock(oneAtATime);
+    const std::unique_ptr<fluid_settings_t, decltype(&delete_fluid_settings)> settings(new_fluid_settings(), delete_fluid_settings);
+    fluid_settings_setint(settings.get(), "synth.chorus.active", 0);
+    fluid_settings_setint(settings.get(), "synth.lock-memory", 0);
+    fluid_settings_setnum(settings.get(), "synth.reverb.room-size", 0.7);
+    const std::unique_ptr<fluid_synth_t, decltype(&delete_fluid_synth)> player(new_fluid_synth(settings.get()), delete_fluid_synth);
+    if (fluid_synth_sfload(player.get(), Instruments, 1) < 0) throw Error(std::string("cannot read ") + Instruments);
+
+    constexpr int Drums = 9, Volume = 7, Pan = 10, Reverb = 91;
+    std::multimap<int, Note> notes;
+    int next = 0;
+    for (const Json& track : sound["tracks"].array()) {
+        const int channel = track["program"].isText() ? Drums : next++;
+        if (channel != Drums) fluid_synth_program_change(player.get(), channel, int(track["program"].number()));
+        fluid_synth_cc(player.get(), channel, Volume, int(numberOr(track["volume"], 100)));
+        fluid_synth_cc(player.get(), channel, Pan, int(numberOr(track["pan"], 64)));
+        fluid_synth_cc(player.get(), channel, Reverb, 70);
+        Score{sound["phrases"], notes, channel}.read(track["notes"].text());
+    }
+    size_t done = 0;
+    const auto playUntil = [&](size_t end) {
+        end = std::min(end, left.size());
+        fluid_synth_write_float(player.get(), int(end - done), left.data(), int(done), 1, right.data(), int(done), 1);
+        done = end;
+    };
+    for (const auto& [sixteenth, note] : notes) {
+        playUntil(samples(sixteenth * 15 / numberOr(sound["bpm"], 120)));
+        fluid_synth_noteon(player.get(), note.channel, note.key, note.force);
+    }
+    playUntil(left.size());
+}
+
+// --- The whole ---
+
+// The end is faded into the beginning, and the seam turned to a zero crossing: the coder dulls a file's edges.
+void closeLoop(Wave& wave, size_t size) {
+    const size_t overlap = wave.size() - size;
+    for (size_t i = 0; i < overlap; ++i) {
+        const double angle = Turn / 4 * i / overlap;
+        wave[i] = static_cast<float>(wave[i] * std::sin(angle) + wave[size + i] * std::cos(angle));
+    }
+    wave.resize(size);
+    const auto crossing = std::ranges::adjacent_find(wave, [](float a, float b) { return a <= 0 && b > 0; });
+    std::ranges::rotate(wave, crossing);
+}
+
+Bytes mp3(const std::vector<Wave>& channels) {
+    Wave mixed;
+    for (size_t i = 0; i < channels[0].size(); ++i) {
+        for (const Wave& channel : channels) mixed.push_back(channel[i]);
+    }
+    SF_INFO format{.samplerate = Rate, .channels = int(channels.size()), .format = SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III};
+    const int memory = memfd_create("sound", 0);
+    SNDFILE* file = sf_open_fd(memory, SFM_WRITE, &format, false);
+    if (!file) throw Error(sf_strerror(nullptr));
+    sf_write_float(file, mixed.data(), mixed.size());
+    sf_close(file);
+    Bytes bytes(lseek(memory, 0, SEEK_END));
+    const ssize_t size = pread(memory, bytes.data(), bytes.size(), 0);
+    close(memory);
+    if (size <= 0) throw Error("the coder has written nothing");
+    return bytes;
+}
+
+Bytes render(const Json& sound, int variant) {
+    const bool loop = sound["loop"].boolean();
+    const size_t size = samples(sound["seconds"].number());
+    if (size == 0) throw Error("it has no \"seconds\"");
+    std::vector<Wave> channels(1, Wave(size + (loop ? size / 4 : 0)));
+    if (sound["tracks"].isArray()) {
+        channels.push_back(channels[0]);
+        addTracks(channels[0], channels[1], sound);
+    } else {
+        addLayers(channels[0], sound, variant);
+    }
+    float loudest = 0;
+    for (Wave& wave : channels) {
+        if (loop) closeLoop(wave, size);
+        const size_t fade = loop ? 0 : std::min(size / 5, samples(1));
+        for (size_t i = 0; i < fade; ++i) wave[size - 1 - i] *= float(i) / fade;
+        for (const float value : wave) loudest = std::max(loudest, std::abs(value));
+    }
+    if (!(loudest > 0)) throw Error("it is silent");
+    const auto gain = static_cast<float>(numberOr(sound["peak"], 0.4) / loudest);
+    for (Wave& wave : channels) {
+        for (float& value : wave) value *= gain;
+    }
+    return mp3(channels);
+}
+
+}  // namespace
+
+ASSETS(sounds, "sounds", ".json") {
+    const Json all = readJson(sources[0]);
+    for (const auto& [name, sound] : all.object()) {
+        try {
+            const int variants = static_cast<int>(sound["variants"].number());
+            for (int variant = 1; variant <= std::max(variants, 1); ++variant)
+                out.ship("assets/sound/" + name + (variants ? std::to_string(variant) : "") + ".mp3", render(sound, variant));
+        } catch (const std::exception& error) {
+            throw Error(name + ": " + error.what());
+        }
+    }
+}

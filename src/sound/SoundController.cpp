@@ -27,7 +27,8 @@ struct Setting {
     void load(const std::string& prefix) {
         for (const auto& [key, value] : {std::pair("_MUTE", &factor), {"_VOLUME", &volume}}) {
             const std::string text = LocalData::loadString(prefix + key);
-            if (const double stored = toNumber(text); !text.empty() && stored >= 0 && stored <= 1) *value = stored;
+            if (const double stored = toNumber(text); !text.empty() && stored >= 0 && stored <= 1)
+                *value = stored;
         }
     }
     void save(const std::string& prefix) const {
@@ -44,7 +45,8 @@ struct PoolEntry {
 
 struct Sounds : OnDemand<Sounds>, Tracked {
     Setting music, effects;
-    const bool announces = Configuration::serverSetting.force_use_sound || Configuration::PACKAGE_PLATFORM() == 0;
+    const bool announces =
+        Configuration::serverSetting.force_use_sound || Configuration::PACKAGE_PLATFORM() == 0;
     std::map<std::string, Ref<Sound>> loaded;  // by file
     std::map<std::string, Track> tracks;       // loops and music, by full name
     std::vector<PoolEntry> pool;               // the lightest first
@@ -66,7 +68,8 @@ struct Sounds : OnDemand<Sounds>, Tracked {
 
     Ref<Sound> sound(const SoundInfo& info, int variant) {
         const std::string file = info.file(std::clamp(variant, 1, SoundInfo::VariantCount));
-        if (info.is(SoundInfo::Music)) return rt().audio.load(file);  // tens of megabytes: gone with its track
+        if (info.is(SoundInfo::Music))
+            return rt().audio.load(file);  // tens of megabytes: gone with its track
         Ref<Sound>& sound = loaded[file];
         if (!sound) sound = rt().audio.load(file);
         return sound;
@@ -99,7 +102,8 @@ struct Sounds : OnDemand<Sounds>, Tracked {
         if (name == END_BATTLE_DEF) {
             tracks.erase(name);
             playing_end_battle_music = false;
-            if (!end_battle_next_music.empty()) SoundController::play(std::exchange(end_battle_next_music, {}));
+            if (!end_battle_next_music.empty())
+                SoundController::play(std::exchange(end_battle_next_music, {}));
         } else if (Track* again = track(name)) {
             again->loop = true;
             again->setVolume(fullVolume(*SoundInfo::find(name)) * RepeatedMusic);
@@ -148,7 +152,8 @@ void SoundController::play(const std::string& name, double volume, double pan, i
     if (music || loop) all.tracks.emplace(name, std::move(track));
 }
 
-bool SoundController::playAtPosition(const std::string& name, glm::dvec2 position, double volume, bool isOwner) {
+bool SoundController::playAtPosition(const std::string& name, glm::dvec2 position, double volume,
+                                     bool isOwner) {
     Sounds& all = sounds();
     const SoundInfo* info = SoundInfo::find(name);
     if (!all.followedEntity || !info || info->radius == 0) return play(name), true;
@@ -250,5 +255,6 @@ void SoundController::restoreMuteFactors() {
 }
 
 void SoundController::setMuteSound(bool mute) {
-    for (auto& [name, track] : sounds().tracks) track.setVolume(mute ? 0 : sounds().fullVolume(*SoundInfo::find(name)));
+    for (auto& [name, track] : sounds().tracks)
+        track.setVolume(mute ? 0 : sounds().fullVolume(*SoundInfo::find(name)));
 }

@@ -4,12 +4,12 @@
 
 struct SoundListener;
 
-// Everything that is heard is played here, by name. A name is a sound, or a sound and one voice of it: "burn.7".
-// Loops and music are kept by that name until they are stopped; all else plays to its end.
+// Everything that is heard is played here, by name. A name is a sound, or a sound and one voice of it:
+// "burn.7". Loops and music are kept by that name until they are stopped; all else plays to its end.
 struct SoundController {
     static void play(const std::string& name, double volume = 1, double pan = 0, int variant = 1);
-    // As the followed entity hears it, if it weighs enough for one of three voices. False when the place is out
-    // of hearing.
+    // As the followed entity hears it, if it weighs enough for one of three voices. False when the place is
+    // out of hearing.
     static bool playAtPosition(const std::string& name, glm::dvec2 position, double volume = 1,
                                bool isOwner = false);
     static void setFollowedEntity(const SoundListener* listener);
@@ -22,8 +22,8 @@ struct SoundController {
     static void playAfterEndBattleMusic(const std::string& name);
     static void forgetEndBattleMusic();
 
-    // --- The player's settings. Volumes run from 0 to 1; a "mute" is a factor, 1 for audible. Those of the music
-    // reach the lobby's at once.
+    // --- The player's settings. Volumes run from 0 to 1; a "mute" is a factor, 1 for audible. Those of the
+    // music reach the lobby's at once.
     static double MUSIC_VOLUME();
     static double SOUND_VOLUME();
     static double MUSIC_MUTE();

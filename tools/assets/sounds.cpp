@@ -1,10 +1,11 @@
 // assets/sounds/*.json become assets/sound/NAME.mp3. A file holds several sounds by name:
 //
-//     "Tank_Fire": {"seconds": 1.2, "peak": 0.5, "variants": 3, "drive": 2, "echo": [0.13, 0.25], "layers": [...]}
-//     "main_ui_sound/level_up": {"seconds": 2, "peak": 0.4, "bpm": 140, "tracks": [...]}
+//     "Tank_Fire": {"seconds": 1.2, "peak": 0.5, "variants": 3, "drive": 2, "echo": [0.13, 0.25], "layers":
+//     [...]} "main_ui_sound/level_up": {"seconds": 2, "peak": 0.4, "bpm": 140, "tracks": [...]}
 //
-// "peak" is where its loudest sample ends up: the mixer clips, so leave room. "drive" saturates, "echo" is a delay
-// and what comes back of it, and a "loop" is faded into its own beginning. Variants differ in noise and pitch.
+// "peak" is where its loudest sample ends up: the mixer clips, so leave room. "drive" saturates, "echo" is a
+// delay and what comes back of it, and a "loop" is faded into its own beginning. Variants differ in noise and
+// pitch.
 //
 // A layer is synthesised: {"kind": "noise" | "sine" | "saw" | "steel" | "crackle", "gain": 1, "at": 0,
 // "attack": 0.002, "hold": 0, "decay": 0.2, "hz": [from, to], "low": [from, to], "high": 80, "glide": 0.1,
@@ -12,8 +13,10 @@
 // Without a "decay" it lasts.
 //
 // A track is played by an instrument of General MIDI: {"program": 61 | "drums", "volume": 100, "pan": 64,
-// "notes": "D4:4 F4:2 A4 r:8 D3+A3:16 ^5 !70 riff*4"}. Lengths are sixteenths and stay until the next; "r" rests,
-// "^" transposes and "!" sets the force from there on. Other words are the sound's "phrases", each of whole bars.
+// "notes": "D4:4 F4:2 A4 r:8 D3+A3:16 ^5 !70 riff*4"}. Lengths are sixteenths and stay until the next; "r"
+// rests,
+// "^" transposes and "!" sets the force from there on. Other words are the sound's "phrases", each of whole
+// bars.
 #include <fluidsynth.h>
 #include <sndfile.h>
 #include <sys/mman.h>
@@ -39,7 +42,8 @@ double numberOr(const Json& value, double otherwise) { return value.isNumber() ?
 
 // A number, or a pair between which it glides.
 double glided(const Json& value, double left) {
-    return value.isNumber() ? value.number() : value[1].number() + (value[0].number() - value[1].number()) * left;
+    return value.isNumber() ? value.number()
+                            : value[1].number() + (value[0].number() - value[1].number()) * left;
 }
 
 // Two poles, so that a falling cut-off is heard as a sound that moves away.
@@ -56,7 +60,8 @@ struct LowPass {
 double steel(double phase, double seconds, double decay) {
     double sum = 0;
     for (const double ratio : {1.0, 1.59, 2.14, 2.92, 4.06, 5.43})
-        sum += std::sin(Turn * phase * ratio) * std::exp(-seconds * (ratio - 1) / (2 * decay)) / std::sqrt(ratio);
+        sum += std::sin(Turn * phase * ratio) * std::exp(-seconds * (ratio - 1) / (2 * decay)) /
+               std::sqrt(ratio);
     return sum / 3;
 }
 
@@ -91,7 +96,8 @@ void addLayer(Wave& wave, const Json& layer, double at, double pitch, std::minst
         }
         if (!low.isNull()) value = lows(value, glided(low, left) * pitch);
         if (high > 0) value -= highs(value, 2 * high);
-        wave[i] += static_cast<float>(value * gain * level * (1 - throb * (1 - std::cos(Turn * throbHz * t)) / 2));
+        wave[i] +=
+            static_cast<float>(value * gain * level * (1 - throb * (1 - std::cos(Turn * throbHz * t)) / 2));
     }
 }
 
@@ -110,7 +116,8 @@ void addLayers(Wave& wave, const Json& sound, int variant) {
     if (const size_t delay = samples(sound["echo"][0].number())) {
         LowPass dull;
         const double share = sound["echo"][1].number();
-        for (size_t i = delay; i < wave.size(); ++i) wave[i] += static_cast<float>(share * dull(wave[i - delay], 2500));
+        for (size_t i = delay; i < wave.size(); ++i)
+            wave[i] += static_cast<float>(share * dull(wave[i - delay], 2500));
     }
 }
 
@@ -128,7 +135,8 @@ struct Score {
     static int key(const std::string& name) {
         if (std::isdigit(name[0])) return std::stoi(name);
         const size_t step = std::string_view("C.D.EF.G.A.B").find(name[0]);
-        if (step > 11 || name.size() < 2 || !std::isdigit(name.back())) throw Error("there is no note " + name);
+        if (step > 11 || name.size() < 2 || !std::isdigit(name.back()))
+            throw Error("there is no note " + name);
         return 12 * (name.back() - '0' + 1) + static_cast<int>(step) + (name[1] == '#') - (name[1] == 'b');
     }
     void readPhrase(const std::string& name) {
@@ -164,19 +172,23 @@ void addTracks(Wave& left, Wave& right, const Json& sound) {
     // One at a time: all players of a process share the instruments' samples.
     static std::mutex oneAtATime;
     const std::lock_guard lock(oneAtATime);
-    const std::unique_ptr<fluid_settings_t, decltype(&delete_fluid_settings)> settings(new_fluid_settings(), delete_fluid_settings);
+    const std::unique_ptr<fluid_settings_t, decltype(&delete_fluid_settings)> settings(new_fluid_settings(),
+                                                                                       delete_fluid_settings);
     fluid_settings_setint(settings.get(), "synth.chorus.active", 0);
     fluid_settings_setint(settings.get(), "synth.lock-memory", 0);
     fluid_settings_setnum(settings.get(), "synth.reverb.room-size", 0.7);
-    const std::unique_ptr<fluid_synth_t, decltype(&delete_fluid_synth)> player(new_fluid_synth(settings.get()), delete_fluid_synth);
-    if (fluid_synth_sfload(player.get(), Instruments, 1) < 0) throw Error(std::string("cannot read ") + Instruments);
+    const std::unique_ptr<fluid_synth_t, decltype(&delete_fluid_synth)> player(
+        new_fluid_synth(settings.get()), delete_fluid_synth);
+    if (fluid_synth_sfload(player.get(), Instruments, 1) < 0)
+        throw Error(std::string("cannot read ") + Instruments);
 
     constexpr int Drums = 9, Volume = 7, Pan = 10, Reverb = 91;
     std::multimap<int, Note> notes;
     int next = 0;
     for (const Json& track : sound["tracks"].array()) {
         const int channel = track["program"].isText() ? Drums : next++;
-        if (channel != Drums) fluid_synth_program_change(player.get(), channel, int(track["program"].number()));
+        if (channel != Drums)
+            fluid_synth_program_change(player.get(), channel, int(track["program"].number()));
         fluid_synth_cc(player.get(), channel, Volume, int(numberOr(track["volume"], 100)));
         fluid_synth_cc(player.get(), channel, Pan, int(numberOr(track["pan"], 64)));
         fluid_synth_cc(player.get(), channel, Reverb, 70);
@@ -185,7 +197,8 @@ void addTracks(Wave& left, Wave& right, const Json& sound) {
     size_t done = 0;
     const auto playUntil = [&](size_t end) {
         end = std::min(end, left.size());
-        fluid_synth_write_float(player.get(), int(end - done), left.data(), int(done), 1, right.data(), int(done), 1);
+        fluid_synth_write_float(player.get(), int(end - done), left.data(), int(done), 1, right.data(),
+                                int(done), 1);
         done = end;
     };
     for (const auto& [sixteenth, note] : notes) {
@@ -197,7 +210,8 @@ void addTracks(Wave& left, Wave& right, const Json& sound) {
 
 // --- The whole ---
 
-// The end is faded into the beginning, and the seam turned to a zero crossing: the coder dulls a file's edges.
+// The end is faded into the beginning, and the seam turned to a zero crossing: the coder dulls a file's
+// edges.
 void closeLoop(Wave& wave, size_t size) {
     const size_t overlap = wave.size() - size;
     for (size_t i = 0; i < overlap; ++i) {
@@ -214,7 +228,9 @@ Bytes mp3(const std::vector<Wave>& channels) {
     for (size_t i = 0; i < channels[0].size(); ++i) {
         for (const Wave& channel : channels) mixed.push_back(channel[i]);
     }
-    SF_INFO format{.samplerate = Rate, .channels = int(channels.size()), .format = SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III};
+    SF_INFO format{.samplerate = Rate,
+                   .channels = int(channels.size()),
+                   .format = SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III};
     const int memory = memfd_create("sound", 0);
     SNDFILE* file = sf_open_fd(memory, SFM_WRITE, &format, false);
     if (!file) throw Error(sf_strerror(nullptr));
@@ -261,7 +277,8 @@ ASSETS(sounds, "sounds", ".json") {
         try {
             const int variants = static_cast<int>(sound["variants"].number());
             for (int variant = 1; variant <= std::max(variants, 1); ++variant)
-                out.ship("assets/sound/" + name + (variants ? std::to_string(variant) : "") + ".mp3", render(sound, variant));
+                out.ship("assets/sound/" + name + (variants ? std::to_string(variant) : "") + ".mp3",
+                         render(sound, variant));
         } catch (const std::exception& error) {
             throw Error(name + ": " + error.what());
         }

@@ -33,7 +33,7 @@ struct Playing : Voice {
     std::atomic<size_t> at = 0;
     std::atomic<float> left = 1, right = 1;
     std::atomic<bool> stopped = false;
-    std::atomic<bool> tuned = false;  // until then it waits, or a muted sound would begin with a blip
+    std::atomic<bool> tuned = false;      // until then it waits, or a muted sound would begin with a blip
     float heardLeft = 1, heardRight = 1;  // the audio thread's
     bool begun = false;                   // the audio thread's
 

@@ -1,0 +1,90 @@
+#include "screens/matching/BattleLandWarTipUI.h"
+
+#include "data/rows/BattleRows.h"
+#include "game/landwar/LandTables.h"
+#include "game/matching/PlayableMaps.h"
+#include "game/player/GameManager.h"
+#include "screens/kit/Kit.h"
+#include "screens/matching/BattleUI.h"
+#include "screens/matching/CardMaps.h"
+#include "screens/matching/DownloadItem.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
+
+namespace {
+
+// One of the war's maps. It follows its download.
+class BattleLandWarDownMapList : public UIViewContainer2D {
+public:
+    explicit BattleLandWarDownMapList(Row<DB_MAP_INFO> map) : _map(std::move(map)) {
+        Layout.build(*this);
+        _picture->setFileName(CardMaps::picture(*_map));
+        showState();
+    }
+    static const ScreenLayout Layout;
+
+    void update(double dt) override {
+        UIViewContainer2D::update(dt);
+        if (_downloadItem && !_downloadItem->isDownloadingComplete()) return;
+        if (_downloadItem || state() != _state) showState();
+    }
+
+private:
+    enum State { Lock, Check, Download, Normal };
+
+    State state() const {
+        if (hub().playerLevel() < _map->level_required) return Lock;
+        if (PlayableMaps::isDownloadingMap(_map->map_id, _map->level_required)) return Download;
+        return CardMaps::isStuck(_map->map_id) ? Check : Normal;
+    }
+
+    void showState() {
+        _state = state();
+        removeChild(std::exchange(_downloadItem, nullptr), true);
+        _shade->setVisible(_state != Normal);
+        _lock->setVisible(_state == Lock || _state == Check);
+        switch (_state) {
+            case Lock: return _line->showIn("COLOR_RED", CardMaps::lockText(_map->level_required));
+            case Check: return _line->show(LTString("MENU_DOWNLOAD_LATER_TIPS"));
+            case Download: return addChild(_downloadItem = make<DownloadItem>(_line, _map->map_id));
+            case Normal: return _line->showIn("COLOR_LIGHTKHAKI", CardMaps::name(*_map));
+        }
+    }
+
+    const Row<DB_MAP_INFO> _map;
+    State _state = Normal;
+    Ref<DownloadItem> _downloadItem;
+    Ref<UIImage2D> _picture;
+    Ref<UIView> _shade, _lock;
+    Ref<UIText> _line;
+};
+using MapRow = BattleLandWarDownMapList;
+const ScreenLayout MapRow::Layout{XMLResources::BATTLE_LAND_BATTLEGROUND_LIST,
+    {{"itemBg", &MapRow::_picture}, {"disabled_background", &MapRow::_shade}, {"disabled_lock", &MapRow::_lock}, {"download_text", &MapRow::_line}}};
+
+const ScreenLayout RulesLayout{XMLResources::BATTLE_LAND_BATTLEGROUND.row("Right_Bg"), {}};
+
+}  // namespace
+
+const ScreenLayout BattleLandWarTipUI::Layout{XMLResources::BATTLE_LAND_BATTLEGROUND,
+    {{"scrollbar", &BattleLandWarTipUI::_scrollbar}, {"tip", &BattleLandWarTipUI::_tip}}};
+
+BattleLandWarTipUI::BattleLandWarTipUI(BattleUI& page) : _battleView(page), _isDownLoad(!LandTables::allMapDownLoadFinish()) {
+    Layout.build(*this);
+    if (_isDownLoad) {
+        for (const std::string& id : Configuration::serverSetting.land_avai_map) {
+            if (const auto map = CardMaps::row(toU32(toNumber(id)))) BattleUI::appendCard(*_scrollbar, make<MapRow>(map));
+        }
+        _tip->show(LTString("TW_BENTER_NOMAP"));
+    } else {
+        unbuilt("BattleLandWarTipListUI");
+    }
+    const auto rules = make<UIViewContainer2D>();
+    RulesLayout.build(*rules);
+    BattleUI::appendCard(*_scrollbar, rules);
+}
+
+void BattleLandWarTipUI::update(double dt) {
+    UIViewContainer2D::update(dt);
+    if (_isDownLoad && LandTables::allMapDownLoadFinish()) _battleView.setListView();  // which ends this panel
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include <optional>
+
+#include "ui/core/UIViewContainer2D.h"
+
+class UIButton2D;
+class UIText;
+struct XMO_Team_Base_Member;
+
+// The panel that shows a team in the place of a card, and the bar of the queue. It only shows: the card that
+// holds it fills it, and answers its buttons.
+class BattleLegionTeamUI : public UIViewContainer2D {
+public:
+    static constexpr uint32_t FOUR_PLAYER_MODE = 1, THREE_PLAYER_MODE = 3;
+    BattleLegionTeamUI();
+    static const ScreenLayout Layout;
+
+    // Four free places and nothing else; each of the following adds to that.
+    void reSetLegionTeamView();
+    void setMode(uint32_t mode);
+    size_t places() const { return _mode == THREE_PLAYER_MODE ? 3 : 4; }
+    void showLandName(uint32_t land_id);
+    void showCountdown(const std::string& time);
+    void setTeamMember(size_t place, const XMO_Team_Base_Member& member);  // from 0
+    void setVirtualTeamMember();  // the player alone, before the hall knows of a team
+    void showInviteButton(size_t place);
+    void showStartButton(const std::string& key, bool enabled);
+    void showWaitingForLeader();
+    void showMatching(std::optional<int32_t> expectedSeconds, bool mayStop);
+    void showMatchingTime(int64_t seconds);
+    void hideTeam();  // the card shows through
+
+private:
+    Ref<UIView> place(size_t index) const;
+    void toHost(UIButton2D& pressed);
+
+    uint32_t _mode = FOUR_PLAYER_MODE;
+    Ref<UIView> _team, _matching, _countdown, _ready, _invite, _invite3;
+    Ref<UIText> _landName, _countdownText, _hint, _startText, _expected, _time, _stopText;
+    Ref<UIButton2D> _start;
+};

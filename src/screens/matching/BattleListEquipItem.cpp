@@ -1,0 +1,130 @@
+#include "screens/matching/BattleListEquipItem.h"
+
+#include "analytics/AnalyticsManager.h"
+#include "data/TankData.h"
+#include "data/TechInfo.h"
+#include "data/rows/TankRows.h"
+#include "game/garage/TankGroupManager.h"
+#include "game/garage/TankSkinManager.h"
+#include "game/garage/TechManager.h"
+#include "game/matching/BattleManager.h"
+#include "game/player/GameManager.h"
+#include "screens/kit/Kit.h"
+#include "screens/matching/BattleLegionTeamUI.h"
+#include "screens/matching/BattleListItem.h"
+#include "screens/matching/BattleUI.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
+
+namespace {
+
+// Where a button leads in the loadout dialog. A technology's slot has the same name there.
+struct Way {
+    std::string_view button;
+    uint32_t mode, facade_mode, techIndex;
+};
+constexpr uint32_t TECH_INFO_TYPE_ACTIVE = 1, TECH_INFO_TYPE_UNACTIVE = 2;
+constexpr Way Ways[] = {{"tank", 1, 0, 0},
+                        {"pattern", 2, 1, 0},
+                        {"decal", 2, 2, 0},
+                        {"composedpattern", 2, 3, 0},
+                        {"skin", 2, 4, 0},
+                        {"active_1", 3, 0, TECH_INFO_TYPE_ACTIVE},
+                        {"unactive_1", 3, 0, TECH_INFO_TYPE_UNACTIVE},
+                        {"unactive_2", 3, 0, TECH_INFO_TYPE_UNACTIVE}};
+
+template <class Look>
+std::string iconOf(const Ref<Look>& worn) {
+    return worn && worn->modelID ? worn->resourcePath() : std::string();
+}
+
+// The skills of the fitted technologies of one kind, in the order of their slots.
+std::vector<uint32_t> creatTechList(SKILL_TRIGGER_MODE_TYPE mode) {
+    const TechManager& techs = *TechManager::instance();
+    std::vector<uint32_t> skills;
+    for (const uint32_t type : techs.getTechnologyEquippedList()) {
+        const auto tech = techs.getThisTechnologyInfo(type);
+        if (tech && tech->triggerMode() == mode) skills.push_back(tech->skillId());
+    }
+    return skills;
+}
+
+}  // namespace
+
+const ScreenLayout BattleListEquipItem::Layout{XMLResources::BATTLE_EQUIP,
+    {{"tech_list", &BattleListEquipItem::_list}, {"onBattleTankEquipClicked", &BattleListEquipItem::onBattleTankEquipClicked}}};
+
+BattleListEquipItem::BattleListEquipItem(BattleUI& page) : _page(page) {
+    Layout.build(*this);
+    initViews();
+}
+
+void BattleListEquipItem::initViews() {
+    const auto tank = OwnedTanks::defaultTank();
+    if (!tank) return;
+    setButton(*tank);
+    setTechList(*tank);
+}
+
+void BattleListEquipItem::showIcon(std::string_view button, const std::string& url) {
+    const auto slot = _list->children()[button];
+    const auto icon = slot->find<UIImage2D>("tech_icon");
+    slot->find("tech_icon_null")->setVisible(url.empty());
+    icon->setVisible(!url.empty());
+    if (!url.empty()) icon->loadImage(url, url);
+}
+
+// From the right: they end beside the technologies, or take their place.
+void BattleListEquipItem::setButton(const TankData& tank) {
+    constexpr double Step = 75, TankGap = 35;
+    const bool composed = TankGroupManager::getDefaultTankGroupID() >= Configuration::serverSetting.min_use_composed_pattern_tier;
+    double x = hub().hasUnlockedTech() ? 335 : 585;
+    const auto put = [&](std::string_view button, bool shown, const std::string& icon) {
+        const auto slot = _list->children()[button];
+        slot->setVisible(shown);
+        if (!shown) return;
+        slot->setX(getAdaptX(x));
+        showIcon(button, icon);
+        x -= Step;
+    };
+    const uint32_t skin = tank.defaultSkinID();
+    put("skin", tank.tank_skins().size() > 1, std::cmp_equal(skin, tank.model_db->default_skin_id) ? "" : TankSkinManager::getTankSkinUrl(skin));
+    put("composedpattern", composed, iconOf(tank.defaultComposedPattern()));
+    put("decal", true, iconOf(tank.defaultDecal()));
+    put("pattern", true, iconOf(tank.defaultPattern()));
+    x -= TankGap;
+    put("tank", true, pictureUrl("/ui/icon/tank/TankPhoto_" + std::to_string(tank.model_id)));
+}
+
+void BattleListEquipItem::setTechList(const TankData& tank) {
+    const auto fill = [&](std::initializer_list<const char*> slots, uint32_t count, SKILL_TRIGGER_MODE_TYPE mode) {
+        const std::vector<uint32_t> skills = creatTechList(mode);
+        size_t i = 0;
+        for (const char* slot : slots) {
+            _list->children()[slot]->setVisible(hub().hasUnlockedTech() && i < count);
+            showIcon(slot, i < skills.size() ? pictureUrl("icon/technology/skill_middle_" + std::to_string(skills[i])) : "");
+            ++i;
+        }
+    };
+    using enum SKILL_TRIGGER_MODE_TYPE;
+    fill({"active_1"}, tank.model_db->active_tech_num, TECH_TYPE_SKILL_ACTIVE);
+    fill({"unactive_1", "unactive_2"}, tank.model_db->unactive_tech_num, TECH_TYPE_SKILL_PASSIVE);
+}
+
+void BattleListEquipItem::onBattleTankEquipClicked(UIButton2D& button) {
+    const Callback<> again{this, [this, &button] { onBattleTankEquipClicked(button); }};
+    // The panel goes before the press is repeated, or the player who has left would be asked once more.
+    const Callback<> closeAndRepeat{this, [this, again] {
+                                        _page.clearLegionTeamView();
+                                        again();
+                                    }};
+    if (BattleManager::instance()->checkInTeamAndOnMatch(closeAndRepeat)) return;
+    if (const auto* host = _page.teamHost(); host && host->keepsLoadout() && _page.legion_team().visible()) {
+        const std::string key = "BATTLE_OUT_TEAM";
+        UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_NO_MODE, "", key, {.callback1 = closeAndRepeat});
+        return;
+    }
+    const Way& way = *std::ranges::find(Ways, button.name(), &Way::button);
+    AnalyticsManager::sendClick("battle_item", std::to_string(way.mode));
+    lobby().enterFightReady(way.mode, way.facade_mode, way.techIndex ? button.name() : "", way.techIndex);
+}

@@ -1,0 +1,301 @@
+#include "screens/matching/BattleListItem.h"
+
+#include "game/garage/TankGroupManager.h"
+#include "game/matching/BattleManager.h"
+#include "game/matching/TeamManager.h"
+#include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
+#include "game/player/RoleManager.h"
+#include "net/messages/LegionTeamMessages.h"
+#include "net/messages/PurchaseMessages.h"
+#include "runtime/base/Strings.h"
+#include "screens/kit/Kit.h"
+#include "screens/matching/BattleLegionTeamUI.h"
+#include "screens/matching/BattleUI.h"
+#include "screens/matching/CardMaps.h"
+#include "screens/matching/DownloadItem.h"
+#include "shell/Configuration.h"
+#include "ui/core/UIWindow.h"
+
+namespace {
+
+using enum BATTLE_TYPE;
+
+bool isPlayedInTeams(uint32_t type) { return isTeamBattleType(type) || is3TeamBattleType(type); }
+
+}  // namespace
+
+LTPieces joined(std::initializer_list<LTPieces> parts) {
+    LTPieces all;
+    for (const LTPieces& part : parts) all.insert(all.end(), part.begin(), part.end());
+    return all;
+}
+
+const ScreenLayout BattleListItem::Layout{XMLResources::Layout{},
+                                          {{"battle_button", &BattleListItem::_button},
+                                           {"legion_team_button?", &BattleListItem::_team_button},
+                                           {"onJoinBattleButtonClicked", &BattleListItem::onJoinBattleButtonClicked},
+                                           {"onCreateTeamClicked", &BattleListItem::onCreateTeamClicked},
+                                           {"onInviteButtonClicked", &BattleListItem::onInviteButtonClicked},
+                                           {"onTeamJoinBattleClicked", &BattleListItem::onTeamJoinBattleClicked},
+                                           {"onStopMatchingClicked", &BattleListItem::onStopMatchingClicked},
+                                           {"onTipClicked", &BattleListItem::onTipClicked}}};
+
+BattleListItem::BattleListItem(uint32_t battleType, uint32_t activityID, BattleUI& page)
+    : _battleUIView(page), _battleType(battleType), _activityID(activityID), _costEnergyNum(hub().energyCost(battleType)) {}
+
+// --- The card ---
+
+void BattleListItem::initViews() {
+    _startMatching = false;
+    if (auto* panel = hostedPanel()) panel->setVisible(false);
+    removeChild(std::exchange(_downloadItem, nullptr), true);
+    _button->setVisible(true);
+    _button->setTouchable(true);
+    _button->setEnabled(true);
+    showToggle(false);
+    show({"disabled_lock", "lock_text", "download_text", "vertical_line", "map_text", "energy_text", "reward_text",
+          "event_text", "countdown", "countdown_text", "tank_level"}, false);
+    if (waitsForMap()) {
+        _button->setEnabled(false);
+        show({"download_text"});
+        _downloadItem = make<DownloadItem>(text("download_text"), _map_id);
+        _downloadItem->setAlignPointY(_downloadItem->y() + getAntiAdaptY(_button->y()));
+        addChild(_downloadItem);
+    }
+    layOut();
+    updateTimeText();
+}
+
+void BattleListItem::update(double dt) {
+    UIViewContainer2D::update(dt);
+    const BattleManager& battles = *BattleManager::instance();
+    if (auto* panel = hostedPanel(); panel && _startMatching && battles.onMatching) {
+        const double seconds = std::floor(battles.onMatchingTime);
+        if (callbackPerSecond("MATCHING_TIME", seconds)) panel->showMatchingTime(static_cast<int64_t>(seconds));
+    }
+    if (const auto ms = timeLeft(); ms && callbackPerSecond("EVENT_TIME", static_cast<double>(*ms / 1000))) updateTimeText();
+    if (_downloadItem ? _downloadItem->isDownloadingComplete() : waitsForMap()) initViews();
+}
+
+void BattleListItem::updateTimeText() {
+    const auto ms = timeLeft();
+    if (!ms) return;
+    const std::string time = Labels::getShowTimeString(static_cast<double>(*ms));
+    text("event_text")->setText(joined({LT(LTString("BATTLE_FAK_BEGIN"), "T22", "COLOR_LIGHTKHAKI"), LT(time, "T22", {"COLOR_GREEN", "ALIGN_LEFT"})}));
+    text("countdown_text")->setText(joined({LT(LTString("BATTLE_FAK_END"), "T20", "COLOR_WHITE"), LT(time, "T20", {"COLOR_GREEN", "ALIGN_LEFT"})}));
+    if (auto* panel = hostedPanel()) panel->showCountdown(time);
+}
+
+void BattleListItem::show(std::initializer_list<std::string_view> parts, bool visible) {
+    for (const std::string_view part : parts) _button->find(part)->setVisible(visible);
+}
+
+Ref<UIText> BattleListItem::text(std::string_view part) const { return _button->find<UIText>(part); }
+
+void BattleListItem::showPicture(const std::string& path) { _button->find<UIImage2D>("map")->setFileName(path); }
+
+void BattleListItem::showFuel() {
+    show({"energy_text", "vertical_line"});
+    text("energy_text")->show(_costEnergyNum);
+}
+
+void BattleListItem::showLock(uint32_t level) {
+    _button->setEnabled(false);
+    show({"disabled_lock", "lock_text"});
+    text("lock_text")->show(CardMaps::lockText(level));
+}
+
+void BattleListItem::showTiers(const std::string& groupIds, bool all) {
+    show({"tank_level"});
+    const auto tiers = text("tiers");
+    tiers->show(getTankTierText(split(groupIds, ','), all));
+    const auto chip = _button->find<UIImage2D>("chip");
+    chip->setXmlWidth(tiers->textWidth() + 44);
+}
+
+void BattleListItem::showToggle(bool visible, bool leaves) {
+    if (!_team_button) return;
+    _team_button->setVisible(visible);
+    _team_button->setTouchable(true);
+    _team_button->find<UIImage2D>("icon")->setFileName(leaves ? "matching/LegionTeam_Leave_Icon" : "matching/LegionTeam_Icon");
+    _team_button->find<UIText>("text")->show(LTString(leaves ? "BATTLE_CLOSE_TEAM" : "BATTLE_GO_TEAM"));
+}
+
+void BattleListItem::showAsTeamCard() {
+    for (const auto& [mode, picture] : {std::pair{"default", "matching/LVsL_Go"}, {"pressed", "matching/LVsL_Go_Press"}}) {
+        const auto face = _button->find<UIImage2D>(mode);
+        face->setFileName(picture);
+        face->find<UIText>("go_text")->show(LTString("BATTLE_GO_TEAM"));
+    }
+}
+
+LTPieces BattleListItem::withTickets(const std::string& name, const char* style, uint32_t left, uint32_t total) {
+    return joined({LT(name + " ", style, "#eae8d6"), LT("( ", "T22", {"#eae8d6", "FONT_EN"}),
+                   LT(left, "T22", {"COLOR_GREEN", "FONT_EN"}),
+                   LT(" / " + std::to_string(total) + " )", "T22", {"#eae8d6", "FONT_EN", "ALIGN_LEFT"})});
+}
+
+std::string BattleListItem::getTankTierText(const std::vector<std::string>& groupIds, bool all) {
+    const auto tier = [](const std::string& id) {
+        return LTString("TANKSHOWROOM_TIER") + LTString(TankGroupManager::getTankGroupNameByGroupId(toU32(toNumber(id))));
+    };
+    if (!all && groupIds.size() > 1) return tier(groupIds.front()) + " - " + tier(groupIds.back());
+    std::string tiers;
+    for (const std::string& id : groupIds) tiers += (tiers.empty() ? "" : "·") + tier(id);
+    return tiers;
+}
+
+// --- Into a battle ---
+
+void BattleListItem::join(bool withSound) {
+    if (const Callback<> step = GameStepManager::instance()->show_hl_completed) return step();
+    if (BattleManager::instance()->checkInTeamAndOnMatch({this, [=, this] { join(withSound); }})) return;
+    if (!checkEnergy({this, [this] { join(false); }}) || !checkMap()) return;
+    if (withSound) UIViewManager::instance()->playSound(_button->soundname);
+    enterBattle();
+}
+
+void BattleListItem::joinBattle(bool queues) {
+    BattleManager::instance()->joinBattle(_battleType, _map_id, _activityID, {this, [this, queues] {
+        if (queues && BattleManager::instance()->onMatching) setMatchingView();
+    }});
+}
+
+bool BattleListItem::checkEnergy(const Callback<>& again) {
+    const auto& fuel = hub().energyPrice;
+    if (!fuel || _costEnergyNum <= fuel->energy_current) return true;  // without a gauge the hall decides
+    hub().fillEnergy(again);
+    return false;
+}
+
+bool BattleListItem::canJoinMap(uint32_t map_id, uint32_t level) {
+    const bool lacking = Configuration::isMobileDevice() && (CardMaps::isStuck(map_id) || CardMaps::isMissing(map_id));
+    if (!lacking && hub().playerLevel() >= level) return true;
+    alert(CardMaps::packagesAreUnchecked() ? "WARNING_CHECK_MAP_RETRY" : "SERVER_ERROR_TEAM_CAN_NOT_JOIN");
+    return false;
+}
+
+void BattleListItem::alert(const std::string& key, const std::string& message) {
+    UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", message.empty() ? key : message);
+}
+
+// --- The team ---
+
+BattleLegionTeamUI* BattleListItem::hostedPanel() const {
+    return _battleUIView.teamHost() == this ? &_battleUIView.legion_team() : nullptr;
+}
+
+BattleLegionTeamUI& BattleListItem::takePanel() {
+    _battleUIView.addLegionTeamView(*this);
+    _battleUIView.legion_team().reSetLegionTeamView();
+    return _battleUIView.legion_team();
+}
+
+BattleLegionTeamUI& BattleListItem::showPanel() {
+    BattleLegionTeamUI& panel = takePanel();
+    _startMatching = false;
+    _button->setVisible(false);
+    showToggle(true, true);
+    dressPanel(panel);
+    updateTimeText();
+    return panel;
+}
+
+// The hall hears of the team with the first invitation; until then it is only a preview.
+void BattleListItem::onCreateTeamClicked() {
+    const Callback<> again{this, &BattleListItem::onCreateTeamClicked};
+    if (BattleManager::instance()->checkInTeamAndOnMatch(again, quitClosesPanel()) || !mayFormTeam(again)) return;
+    if (!_button->visible()) {
+        initViews();
+        return previewClosed();
+    }
+    BattleLegionTeamUI& panel = showPanel();
+    panel.setVirtualTeamMember();
+    const bool alone = _battleType == TEAM_MULTI_PLAY_TYPE;
+    panel.showStartButton(alone ? "BATTLE_START_BATTLE" : "BATTLE_START_MATCHING", alone);
+}
+
+void BattleListItem::onInviteButtonClicked() {
+    if (!checkEnergy({this, &BattleListItem::onInviteButtonClicked})) return;
+    TeamManager& teams = *TeamManager::instance();
+    teams.team ? TeamManager::inviteTeam() : teams.createTeam(_activityID, _map_id, _battleType, _land_id);
+}
+
+void BattleListItem::onTeamJoinBattleClicked() {
+    if (!_legionTeamInfo) return join(true);
+    if (isPlayedInTeams(_legionTeamInfo->battle_type)) TeamManager::instance()->prepareTeam();
+}
+
+void BattleListItem::setMembersView(const Ref<XMO_Team_Base_Info>& team) {
+    _legionTeamInfo = team;
+    BattleLegionTeamUI& panel = showPanel();
+    for (const auto& [key, playerName] : _places.update(*team, panel.places())) _battleUIView.addMessage(key, playerName);
+    for (size_t i = 0; i < std::min(panel.places(), _places.members().size()); ++i) panel.setTeamMember(i, *_places.members()[i]);
+    setButtonState(panel);
+}
+
+void BattleListItem::forgetTeam() {
+    _legionTeamInfo = nullptr;
+    _places.forgetTeam();
+}
+
+void BattleListItem::setButtonState(BattleLegionTeamUI& panel) {
+    const XMO_Team_Base_Info& team = *_legionTeamInfo;
+    const size_t members = team.members.size();
+    if (team.team_status) {
+        if (isPlayedInTeams(team.battle_type)) showQueue(panel);
+    } else if (isTeamLeader()) {
+        panel.showStartButton(isPlayedInTeams(team.battle_type) ? "BATTLE_START_MATCHING" : "BATTLE_START_BATTLE",
+                              members >= TeamManager::minTeamStarNumber(team));
+        if (members < panel.places()) panel.showInviteButton(members);
+    } else {
+        panel.showWaitingForLeader();
+    }
+}
+
+bool BattleListItem::isTeamLeader() const {
+    return _legionTeamInfo && std::ranges::any_of(_legionTeamInfo->members, [](const auto& member) {
+               return member->is_team_leader && member->role_id == RoleManager::currentRoleID();
+           });
+}
+
+// --- The queue ---
+
+// The card stays in sight behind the bar.
+void BattleListItem::setMatchingView() {
+    BattleLegionTeamUI& panel = takePanel();
+    panel.hideTeam();
+    _button->setVisible(true);
+    _button->setTouchable(false);
+    show({"reward_text", "energy_text", "vertical_line", "event_text", "map_text", "tank_level", "countdown", "countdown_text"}, false);
+    showQueue(panel);
+}
+
+void BattleListItem::showQueue(BattleLegionTeamUI& panel) {
+    const BattleManager& battles = *BattleManager::instance();
+    _startMatching = true;
+    std::optional<int32_t> expected;
+    if (_legionTeamInfo) {
+        if (_battleType != LAND_WAR_3V3V3 && _battleType != LAND_WAR_4V4) expected = _legionTeamInfo->ref_match_time;
+        _team_button->setTouchable(false);
+    } else if (_battleType == LEGION_ENCOUNTER_TYPE || _battleType == TANK_SEASON || _battleType == DOMINATION) {
+        expected = battles.ref_match_time;
+    }
+    panel.showMatching(expected, !_legionTeamInfo || isTeamLeader());
+    panel.showMatchingTime(static_cast<int64_t>(battles.onMatchingTime));
+}
+
+void BattleListItem::onStopMatchingClicked() {
+    TeamManager& teams = *TeamManager::instance();
+    if (isTeamLeader())
+        teams.unPrepareTeam();
+    else if (teams.team)
+        teams.showQuitTeamDialog({});
+    else if (_startMatching)
+        BattleManager::instance()->stopTeamMatch({});
+}
+
+void BattleListItem::stopMatch() {
+    if (_startMatching) initViews();
+}

@@ -1,0 +1,97 @@
+#pragma once
+#include <optional>
+
+#include "content/LT.h"
+#include "data/BattleCodes.h"
+#include "screens/matching/TeamPlaces.h"
+#include "ui/core/UIViewContainer2D.h"
+
+class BattleLegionTeamUI;
+class BattleUI;
+class DownloadItem;
+class UIButton2D;
+class UIImage2D;
+class UIText;
+
+// Texts of several looks as one. The last decides their alignment.
+LTPieces joined(std::initializer_list<LTPieces> parts);
+
+// A card of the battle page, with all that its kinds share: the checks before a battle, the team that takes
+// the card's place, and the wait in the queue.
+class BattleListItem : public UIViewContainer2D {
+public:
+    static const ScreenLayout Layout;
+
+    UIButton2D& button() const { return *_button; }
+    void initViews();  // back to the bare card, as things stand now
+    void update(double dt) override;
+
+    // Whether the player's team belongs here: when the hall has `pushed` it, or when the list is made.
+    virtual bool isFor(const XMO_Team_Base_Info&, bool /*pushed*/) const { return false; }
+    virtual bool keepsLoadout() const { return false; }  // a change of it closes the panel on this card
+    void setMembersView(const Ref<XMO_Team_Base_Info>& team);
+    void forgetTeam();
+    void stopMatch();
+
+    // "TIER II - TIER IV"; with `all` every one of them.
+    static std::string getTankTierText(const std::vector<std::string>& groupIds, bool all = true);
+
+protected:
+    BattleListItem(uint32_t battleType, uint32_t activityID, BattleUI& page);
+
+    // --- What a kind of card decides
+    virtual void layOut() = 0;  // shows what is to be seen of the card; all is hidden before
+    virtual void enterBattle() = 0;
+    virtual bool checkMap() { return true; }
+    virtual bool waitsForMap() const { return false; }
+    virtual std::optional<int64_t> timeLeft() const { return {}; }  // ms
+    virtual bool mayFormTeam(const Callback<>& again) { return checkEnergy(again); }
+    virtual bool quitClosesPanel() const { return true; }
+    virtual void dressPanel(BattleLegionTeamUI&) {}
+    virtual void previewClosed() {}
+    virtual void onTipClicked() {}
+
+    // --- What it does that with
+    void show(std::initializer_list<std::string_view> parts, bool visible = true);
+    Ref<UIText> text(std::string_view part) const;
+    void showPicture(const std::string& path);
+    void showFuel();
+    void showLock(uint32_t level);
+    void showTiers(const std::string& groupIds, bool all);
+    void showToggle(bool visible, bool leaves = false);
+    void showAsTeamCard();  // its button leads to a team, not into a battle
+    static LTPieces withTickets(const std::string& name, const char* style, uint32_t left, uint32_t total);
+
+    void joinBattle(bool queues);
+    void setMatchingView();
+    void onCreateTeamClicked();
+    bool checkEnergy(const Callback<>& again);
+    static bool canJoinMap(uint32_t map_id, uint32_t level);
+    static void alert(const std::string& key, const std::string& message = {});
+
+    BattleUI& _battleUIView;
+    const uint32_t _battleType, _activityID;
+    uint32_t _costEnergyNum, _map_id = 0, _land_id = 0;
+    Ref<UIButton2D> _button;
+
+private:
+    void onJoinBattleButtonClicked() { join(true); }
+    void join(bool withSound);
+    void onInviteButtonClicked();
+    void onTeamJoinBattleClicked();
+    void onStopMatchingClicked();
+
+    BattleLegionTeamUI* hostedPanel() const;
+    BattleLegionTeamUI& takePanel();
+    BattleLegionTeamUI& showPanel();
+    void setButtonState(BattleLegionTeamUI& panel);
+    void showQueue(BattleLegionTeamUI& panel);
+    bool isTeamLeader() const;
+    void updateTimeText();
+
+    Ref<XMO_Team_Base_Info> _legionTeamInfo;
+    TeamPlaces _places;
+    bool _startMatching = false;
+    Ref<DownloadItem> _downloadItem;
+    Ref<UIView> _team_button;  // null on a card without teams
+};

@@ -1,0 +1,145 @@
+#include "screens/matching/BattleListItemEVENT.h"
+
+#include "data/BattleInfo.h"
+#include "game/garage/TankGroupManager.h"
+#include "game/legion/Corps.h"
+#include "game/matching/BattleManager.h"
+#include "game/matching/PlayableMaps.h"
+#include "game/player/GameManager.h"
+#include "net/messages/BattleEntryMessages.h"
+#include "net/messages/LegionTeamMessages.h"
+#include "runtime/base/Strings.h"
+#include "screens/kit/Kit.h"
+#include "screens/matching/BattleUI.h"
+#include "screens/matching/CardMaps.h"
+
+namespace {
+
+using enum BATTLE_TYPE;
+
+struct Kind {
+    BATTLE_TYPE type;
+    const char* name;
+    const char* picture = nullptr;  // else the map's
+    const char* prize = nullptr;    // the number style of what is won
+    bool hasRates = false, hasToggle = false, queues = false;
+};
+constexpr Kind Kinds[] = {
+    {.type = FREE_MULTI_PLAY_TYPE, .name = "BATTLE_FFA", .hasRates = true},
+    {.type = TEAM_MULTI_PLAY_TYPE, .name = "BATTLE_TEAM", .hasRates = true, .hasToggle = true},
+    {.type = FREE_FAK_DIAMOND_TYPE, .name = "BATTLE_FAK", .prize = "number.diamond"},
+    {.type = FREE_FAK_FUND_TYPE, .name = "BATTLE_FAK", .prize = "number.fund"},
+    {.type = LEGION_VS_LEGION_TYPE, .name = "BATTLE_L_VS_L_GAME", .picture = "matching/LVsL_Map", .prize = "number.legion_vs_legion"},
+    {.type = TANK_SEASON, .name = "GCT2_TITLE", .picture = "matching/Death", .hasToggle = true, .queues = true},
+    {.type = DOMINATION, .name = "STRONGHOLD_TITLE", .picture = "matching/Domination", .hasToggle = true, .queues = true},
+};
+constexpr Kind Unknown{.type = {}, .name = "BATTLE_EVENT"};
+
+const Kind& kindOf(uint32_t type) {
+    const auto found = std::ranges::find(Kinds, BATTLE_TYPE(type), &Kind::type);
+    return found == std::end(Kinds) ? Unknown : *found;
+}
+
+LTPieces iconOf(const std::string& style) {
+    return LT("", style, {"NUMBER_ICON_ONLY", "ALIGN_RIGHT", "NUMBER_MODE_SMALL"});
+}
+
+LTPieces ratesOf(const BattleActivityInfo::Activity& activity) {
+    const LTPieces icon = iconOf(Rewards::getImageNumberTypeForRewardType(activity.bonus_type));
+    if (activity.fall_rate != 100) return joined({LT(LTString("MORE"), "T24", "COLOR_LIGHTKHAKI"), icon});
+    if (activity.bonus_rate == 100) return {};
+    return joined({icon, LT("x" + numberText(activity.bonus_rate / 100.0), "T24", {"COLOR_LIGHTKHAKI", "FONT_EN", "ALIGN_RIGHT"})});
+}
+
+}  // namespace
+
+const ScreenLayout BattleListItemEVENT::Layout{BattleListItem::Layout, XMLResources::BATTLE_LIST_ITEM.row("EVENT"),
+    {{"type_text", &BattleListItemEVENT::_heading}, {"tip", &BattleListItemEVENT::_tip}}};
+
+BattleListItemEVENT::BattleListItemEVENT(BattleUI& page, Ref<BattleActivityInfo> slot)
+    : BattleListItem(slot->date->battle_type, slot->activityID(), page), _activityInfo(std::move(slot)) {
+    _map_id = _activityInfo->map_id();
+    _costEnergyNum = _activityInfo->date->fuel_cost;
+    Layout.build(*this);
+    const char* picture = kindOf(_battleType).picture;
+    showPicture(picture ? picture : CardMaps::picture(*CardMaps::row(_map_id)));
+    _tip->setVisible(_battleType == DOMINATION);
+    if (_battleType != LEGION_VS_LEGION_TYPE) return;
+    showAsTeamCard();
+    _button->callbackFuncName = "onCreateTeamClicked";
+    _button->enableSound = true;
+}
+
+bool BattleListItemEVENT::isOpen() const { return _activityInfo->eventState() == BATTLE_ACTIVE_EVENT_TYPE::GOING; }
+std::optional<int64_t> BattleListItemEVENT::timeLeft() const { return _activityInfo->time(); }
+
+uint32_t BattleListItemEVENT::unlockLevel() const {
+    return CardMaps::unlockLevel(_map_id, _activityInfo->date->min_join_level);
+}
+
+bool BattleListItemEVENT::waitsForMap() const {
+    return _battleType != TANK_SEASON && PlayableMaps::isDownloadingMap(_map_id, unlockLevel());
+}
+
+bool BattleListItemEVENT::isFor(const XMO_Team_Base_Info& team, bool pushed) const {
+    return static_cast<uint32_t>(team.activity_id) == _activityID && (pushed || isOpen());
+}
+
+void BattleListItemEVENT::layOut() {
+    _wasOpen = isOpen();
+    setTextByEventType();
+    if (_battleType != TANK_SEASON && hub().playerLevel() < unlockLevel()) {
+        showLock(unlockLevel());
+    } else if (!waitsForMap()) {
+        showFuel();
+        showTiers(_activityInfo->date->tank_group, false);
+        show({"reward_text"});
+        show({"event_text"}, !_wasOpen);
+        show({"countdown", "countdown_text"}, _wasOpen);
+        _button->setEnabled(_wasOpen);
+        showToggle(_wasOpen && kindOf(_battleType).hasToggle && Corps::id());
+    }
+    // The later slots of the activity have its id, too.
+    const BattleManager& battles = *BattleManager::instance();
+    if (_wasOpen && battles.onMatching && battles.onMatchingActivityID == _activityID) setMatchingView();
+}
+
+void BattleListItemEVENT::setTextByEventType() {
+    const Kind& kind = kindOf(_battleType);
+    _heading->setText(withTickets(LTString(kind.name), "T24", _activityInfo->ticket, _activityInfo->total_ticket()));
+    const LTPieces reward = kind.hasRates ? ratesOf(*_activityInfo->date) : kind.prize ? iconOf(kind.prize) : LTPieces();
+    if (!reward.empty()) text("reward_text")->setText(reward);
+}
+
+void BattleListItemEVENT::update(double dt) {
+    BattleListItem::update(dt);
+    if (_wasOpen == isOpen()) return;
+    initViews();
+    _battleUIView.refreshEquipItemIcon();
+}
+
+bool BattleListItemEVENT::checkMap() { return _activityID || canJoinMap(_map_id, _activityInfo->date->min_join_level); }
+
+void BattleListItemEVENT::enterBattle() { joinBattle(kindOf(_battleType).queues); }
+
+bool BattleListItemEVENT::quitClosesPanel() const { return !_button->visible(); }
+
+bool BattleListItemEVENT::mayFormTeam(const Callback<>& again) {
+    if (!checkEnergy(again)) return false;
+    if (_battleType == LEGION_VS_LEGION_TYPE) {
+        const bool newcomer = int64_t{hub().joinArmyTime} * 1000 >= _activityInfo->activityStartTime;
+        if (!Corps::id() || newcomer) {
+            alert(Corps::id() ? "LEGION_VS_LEGION_JOIN_BATTLE_NEW_JOIN_ARMY" : "LEGION_VS_LEGION_JOIN_BATTLE_NO_CORPS");
+            return false;
+        }
+    }
+    const auto groups = split(_activityInfo->date->tank_group, ',');
+    const uint32_t own = TankGroupManager::getDefaultTankGroupID();
+    if (std::ranges::any_of(groups, [&](const std::string& id) { return toNumber(id) == own; })) return true;
+    if (groups.size() < 2) return false;
+    const std::string key = "SERVER_ERROR_TANK_NOT_FIT2";
+    alert(key, replaceFirst(replaceFirst(LTString(key), "#{maxtier}", getTankTierText({groups.back()})), "#{mintier}", getTankTierText({groups.front()})));
+    return false;
+}
+
+void BattleListItemEVENT::onTipClicked() { lobby().enterDialogTipUI("DOMINATION_INTRODUCTION"); }

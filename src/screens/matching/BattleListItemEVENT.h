@@ -1,0 +1,34 @@
+#pragma once
+#include "screens/matching/BattleListItem.h"
+
+struct BattleActivityInfo;
+
+// One slot of a battle that opens at set times.
+class BattleListItemEVENT : public BattleListItem {
+public:
+    BattleListItemEVENT(BattleUI& page, Ref<BattleActivityInfo> slot);
+    static const ScreenLayout Layout;
+
+    bool isFor(const XMO_Team_Base_Info& team, bool pushed) const override;
+    bool keepsLoadout() const override { return true; }
+    void update(double dt) override;
+
+private:
+    void layOut() override;
+    void enterBattle() override;
+    bool checkMap() override;
+    bool waitsForMap() const override;
+    std::optional<int64_t> timeLeft() const override;
+    bool mayFormTeam(const Callback<>& again) override;
+    bool quitClosesPanel() const override;
+    void onTipClicked() override;
+
+    void setTextByEventType();
+    bool isOpen() const;
+    uint32_t unlockLevel() const;
+
+    const Ref<BattleActivityInfo> _activityInfo;
+    bool _wasOpen = false;  // when it was laid out
+    Ref<UIText> _heading;
+    Ref<UIView> _tip;
+};

@@ -1,0 +1,49 @@
+#include "screens/matching/BattleListItemLandWar.h"
+
+#include "game/landwar/LandWarJoining.h"
+#include "game/landwar/LandWarManager.h"
+#include "net/messages/LegionTeamMessages.h"
+#include "screens/kit/Kit.h"
+#include "screens/matching/BattleLegionTeamUI.h"
+#include "screens/matching/BattleUI.h"
+
+const ScreenLayout BattleListItemLandWar::Layout{BattleListItem::Layout, XMLResources::BATTLE_LIST_ITEM.row("LANDWAR_KNOCKOUT"), {{"teammode", &BattleListItemLandWar::_heading}}};
+
+BattleListItemLandWar::BattleListItemLandWar(BattleUI& page, BATTLE_TYPE battleType, uint32_t land_id)
+    : BattleListItem(num(battleType), 0, page) {
+    _land_id = land_id;
+    Layout.build(*this);
+    showPicture("matching/Suburbs");
+}
+
+bool BattleListItemLandWar::isFor(const XMO_Team_Base_Info& team, bool) const {
+    return static_cast<uint32_t>(team.land_id) == _land_id;
+}
+
+void BattleListItemLandWar::layOut() {
+    const LandWarManager& war = *LandWarManager::instance();
+    const uint32_t type = LandWarManager::getLandTypeByLandID(_land_id);
+    std::string name = LTString(LandWarManager::getLandNameById(_land_id));
+    if (type >= 1 && type <= 3) name += LTString("TW_MODE_3X3_BATTLETYPE_" + std::to_string(type));
+    _heading->setText(withTickets(name, "T22", war.getLeftKnockoutTicketByLandID(war.getZoneIDByLandID(_land_id), _land_id),
+                                  LandWarManager::getLandWarKnockoutDefaultTicket()));
+    showTiers(LandWarManager::getTankGroupLimitByLandType(type), true);
+    showFuel();
+    show({"countdown", "countdown_text"});
+}
+
+std::optional<int64_t> BattleListItemLandWar::timeLeft() const {
+    const LandWarStageInfo* stage = LandWarManager::instance()->getNowStage();
+    return stage ? int64_t{stage->endTime} : 0;
+}
+
+void BattleListItemLandWar::enterBattle() { LandWarJoining::joinTeamSelectTank(_battleType, _land_id, 0); }
+
+void BattleListItemLandWar::dressPanel(BattleLegionTeamUI& panel) {
+    if (is3TeamBattleType(_battleType)) panel.setMode(BattleLegionTeamUI::THREE_PLAYER_MODE);
+    panel.showLandName(_land_id);
+}
+
+void BattleListItemLandWar::previewClosed() { _battleUIView.setListView(); }
+
+void BattleListItemLandWar::onTipClicked() { lobby().enterLandWarFighting(_land_id); }

@@ -1,0 +1,38 @@
+#include "screens/matching/BattleListItemTEAM.h"
+
+#include "game/legion/Corps.h"
+#include "net/messages/LegionTeamMessages.h"
+#include "screens/kit/Kit.h"
+#include "screens/matching/BattleUI.h"
+
+const ScreenLayout BattleListItemTEAM::Layout{BattleListItem::Layout, XMLResources::BATTLE_LIST_ITEM.row("TEAM"), {{"teammode", &BattleListItemTEAM::_heading}}};
+
+BattleListItemTEAM::BattleListItemTEAM(BattleUI& page, Mode mode)
+    : BattleListItem(num(BATTLE_TYPE::LEGION_ENCOUNTER_TYPE), 0, page), _mode(mode) {
+    Layout.build(*this);
+    showPicture(mode == TEAM_TYPE ? "matching/BattleTeamSingle" : "matching/BattleTeam");
+    _heading->show(LTString(mode == TEAM_TYPE ? "TEAM_LEGION_TEAM" : "TEAM_ONE_USER"));
+    text("map_text")->show(LTString("MAP_RANDOM"));
+    if (mode == TEAM_TYPE) showAsTeamCard();
+}
+
+bool BattleListItemTEAM::isFor(const XMO_Team_Base_Info& team, bool pushed) const {
+    return _mode == TEAM_TYPE && (!pushed || static_cast<uint32_t>(team.battle_type) == _battleType);
+}
+
+void BattleListItemTEAM::layOut() {
+    showToggle(_mode == TEAM_TYPE);
+    showFuel();
+    show({"map_text"});
+}
+
+void BattleListItemTEAM::enterBattle() {
+    if (_mode == TEAM_TYPE) return onCreateTeamClicked();
+    _battleUIView.clearLegionTeamView();
+    joinBattle(true);
+}
+
+bool BattleListItemTEAM::mayFormTeam(const Callback<>& again) {
+    if (!Corps::id()) alert("TEAM_ADD_LEGION_TIPS");
+    return Corps::id() && checkEnergy(again);
+}

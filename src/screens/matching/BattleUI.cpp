@@ -1,0 +1,330 @@
+#include "screens/matching/BattleUI.h"
+
+#include "data/LegionCodes.h"
+#include "data/rows/BattleRows.h"
+#include "game/garage/TankManager.h"
+#include "game/garage/TechManager.h"
+#include "game/landwar/LandWarManager.h"
+#include "game/legion/Corps.h"
+#include "game/matching/BattleActivityManager.h"
+#include "game/matching/BattleManager.h"
+#include "game/matching/PlayableMaps.h"
+#include "game/matching/TeamManager.h"
+#include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
+#include "net/messages/BattleEntryMessages.h"
+#include "net/messages/LandWarMessages.h"
+#include "net/messages/LegionTeamMessages.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/TutorialLock.h"
+#include "screens/matching/BattleLandWarTipUI.h"
+#include "screens/matching/BattleLegionTeamUI.h"
+#include "screens/matching/BattleListEquipItem.h"
+#include "screens/matching/BattleListItemEVENT.h"
+#include "screens/matching/BattleListItemFFA.h"
+#include "screens/matching/BattleListItemLandWar.h"
+#include "screens/matching/BattleListItemTEAM.h"
+#include "screens/matching/CardMaps.h"
+#include "shell/Configuration.h"
+#include "ui/core/UIWindow.h"
+
+namespace {
+
+using enum BATTLE_PLAY_MODE;
+
+struct Mode {
+    const char *tab, *help, *word;
+};
+constexpr Mode Modes[] = {{"tab_button_01", "HELP_FFA", "FFA"},
+                          {"tab_button_02", "TEAM_TIPS", "Team"},
+                          {"tab_button_03", "HELP_EVENT", "Active"},
+                          {nullptr, "LANDWAR_BATTLE_TIP", ""}};
+
+constexpr double ListTop = 160, HeadingHeight = 31, LandWarDrop = 131;
+constexpr double MessageSeconds = 5, MessageStep = 24;
+constexpr size_t MostMessages = 3;
+
+BATTLE_PLAY_MODE storedMode() {
+    const uint32_t mode = hub().last_select_battle_play_mode;
+    return mode < std::size(Modes) ? BATTLE_PLAY_MODE(mode) : FFA;
+}
+
+bool isHeldUp(Callback<> again) { return BattleManager::instance()->checkInTeamAndOnMatch(std::move(again)); }
+
+class FloatingMessage : public UIViewContainer2D {
+public:
+    FloatingMessage(const std::string& key, const std::string& playerName) {
+        Layout.build(*this);
+        _text->show(LTString(key), {{"playername", {literal(LTName(playerName))}}});
+    }
+    static const ScreenLayout Layout;
+
+private:
+    Ref<UIText> _text;
+};
+const ScreenLayout FloatingMessage::Layout{XMLResources::BATTLE_MESSAGE, {{"message_text", &FloatingMessage::_text}}};
+
+}  // namespace
+
+const ScreenLayout BattleUI::Layout{XMLResources::BATTLE,
+                                    {{"scrollbar", &BattleUI::_scrollbar},
+                                     {"help_text", &BattleUI::_help},
+                                     {"task_button", &BattleUI::_taskButton},
+                                     {"land_war", &BattleUI::_landWarButtons},
+                                     {"tab_button_03/update", &BattleUI::_eventBadge},
+                                     {"onTabButtonClicked", &BattleUI::onTabButtonClicked},
+                                     {"onTaskButtonClicked", &BattleUI::onTaskButtonClicked},
+                                     {"onLockButtonClicked", &BattleUI::onLockButtonClicked},
+                                     {"onLogButtonClicked", &BattleUI::onLogButtonClicked},
+                                     {"onGoLandButtonClicked", &BattleUI::onGoLandButtonClicked}}};
+
+BattleUI::BattleUI() : _mode(storedMode()) { Layout.load(*this); }
+
+void BattleUI::onBuilt() {
+    const UIWindow& window = *UIWindow::instance();
+    _scrollbar->init(window.windowSize().x, window.windowSize().y - ListTop);
+    if (window.isIPHONEX()) _help->setAlignPointY(UIWindow::IPHONEX_SAFE_AREA - 40);
+    _legion_team = make<BattleLegionTeamUI>();
+    if (OwnedTanks::defaultTankId()) addChild(_equip_info = make<BattleListEquipItem>(*this));
+    listen();
+}
+
+void BattleUI::listen() {
+    _scrollbar->scroller().addEventListener(UIEvent::HORIZONTAL_SCROLL, this, [this](UIEvent& event) {
+        if (std::any_cast<double>(event.data) != 0) removeHand();
+    });
+    TeamManager& teams = *TeamManager::instance();
+    teams.signalTeamChanged.add(this, [this] { showTeam(true); });
+    teams.signalTeamRemoved.add(this, &BattleUI::onTeamRemoved);
+    teams.signalTeamQuit.add(this, &BattleUI::clearLegionTeamView);
+    hub().signalNotice.add(this, &BattleUI::clearLegionTeamView);
+    Corps::instance()->signalKickedOut.add(this, &BattleUI::clearLegionTeamView);
+    BattleManager::instance()->signalStopMatch.add(this, &BattleUI::stopMatch);
+    BattleActivityManager::instance()->signalRebuilt.add(this, [this] {
+        if (_mode == EVENT) setdefault();
+    });
+    LandWarManager::instance()->signalStageTaken.add(this, [this] {
+        if (_mode == LAND_WAR) setdefault();
+    });
+    TankManager::instance()->signalLoadoutChanged.add(this, &BattleUI::refreshEquipItemIcon);
+    TechManager::instance()->signalFitted.add(this, [this](uint32_t, uint32_t) { refreshEquipItemIcon(); });
+    hub().signalTechUnlocked.add(this, &BattleUI::refreshEquipItemIcon);
+}
+
+void BattleUI::dispose() {
+    if (!is_back()) removeHand();  // else it is the next page's
+    if (_legion_team) _legion_team->removeFromParent(true);
+    UISprite::dispose();
+}
+
+void BattleUI::update(double dt) {
+    _rankTip.update(dt);
+    UISprite::update(dt);
+    if (disposed() || !isBuilt()) return;
+    updateEventTime();
+    PlayableMaps::updateDownload();
+    updateMessage(dt);
+    QuestButton::updateBadge(*_taskButton);
+}
+
+std::string BattleUI::modeWord() const { return std::string(" Battle_Mode:") + Modes[num(_mode)].word; }
+
+bool BattleUI::takesBack() {
+    return isHeldUp({this, [] { lobby().backUI(); }});
+}
+
+// --- The list ---
+
+void BattleUI::enterListViewByMode(BATTLE_PLAY_MODE mode) {
+    hub().last_select_battle_play_mode = num(mode);
+    setdefault();
+}
+
+void BattleUI::setdefault() {
+    _mode = storedMode();
+    const Mode& shown = Modes[num(_mode)];
+    for (const Mode& each : Modes) {
+        if (each.tab) find<UIButton2D>(each.tab)->setEnabled(&each != &shown);
+    }
+    _battleScrollButtonY = (UIWindow::instance()->windowSize().y - 480) / 2 - 18 - (_mode == FFA ? 0 : HeadingHeight);
+    setListView();
+    _help->show(LTString(shown.help));
+    _landWarButtons->setVisible(_mode == LAND_WAR);
+    QuestButton::updateBadge(*_taskButton);
+    removeHand();
+    if (parent()) showHand();
+}
+
+void BattleUI::setListView() {
+    _legion_team->removeFromParent();
+    _entries.clear();
+    _scrollbar->clearList();
+    removeChild(std::exchange(_battle_landtipView, nullptr), true);
+    switch (_mode) {
+        case FFA:
+            for (const auto& map : GameManager::MAP_INFO().all()) {
+                if (GameManager::onSale(map->sale_in) && map->allow_ffa) addEntry(make<BattleListItemFFA>(*this, map));
+            }
+            break;
+        case TEAM:
+            for (const auto mode : {BattleListItemTEAM::SINGLE_TYPE, BattleListItemTEAM::TEAM_TYPE})
+                addEntry(make<BattleListItemTEAM>(*this, mode));
+            break;
+        case EVENT:
+            for (const auto& slot : BattleActivityManager::instance()->battleActivitys()) {
+                const auto map = CardMaps::row(slot->map_id());
+                if (map && GameManager::onSale(map->sale_in)) addEntry(make<BattleListItemEVENT>(*this, slot));
+            }
+            break;
+        case LAND_WAR: listLandWar(); break;
+    }
+    showTeam(false);
+}
+
+void BattleUI::addEntry(const Ref<BattleListItem>& entry) {
+    entry->setAlignPointY(_battleScrollButtonY);
+    _entries.push_back(entry);
+    appendCard(*_scrollbar, entry);
+    entry->initViews();
+}
+
+void BattleUI::appendCard(UIScrollBar2D& list, const Ref<UIView>& card) {
+    UIViewContainer2D& row = *list.content();
+    card->serialNO = static_cast<uint32_t>(row.children().size());
+    card->setAlignPointX(Margin);
+    row.reCalcRect();
+    list.appendList(card, Gap);
+    row.setWidth(row.width() + row.getAdaptX(Margin));
+    list.initListRect();
+}
+
+void BattleUI::listLandWar() {
+    if (!LandWarManager::allMapDownLoadFinish()) return showLandTip();
+    const LandWarManager& war = *LandWarManager::instance();
+    const LandWarStageInfo* now = war.getNowStage();
+    if (!now) return;
+    if (war.battleInfo().empty() || !Corps::id()) return showLandTip();
+    if (now->xmo->stage == LAND_WAR_STAGE_TYPE::FINAL) {
+        const auto& team = TeamManager::instance()->team;
+        if (team && team->land_id) return enterReadyView(team->land_id);
+        if (war.hasFianl()) return enterReadyView(0);
+    } else if (now->xmo->stage == LAND_WAR_STAGE_TYPE::KNOCKOUT) {
+        for (const auto& battle : war.battleInfo()) {
+            if (!LandWarManager::isMyLgeionLand(battle->land_id))
+                addEntry(make<BattleListItemLandWar>(*this, BATTLE_TYPE::LAND_WAR_3V3V3, battle->land_id));
+        }
+    }
+    if (_entries.empty()) showLandTip();
+}
+
+void BattleUI::showLandTip() {
+    _battle_landtipView = make<BattleLandWarTipUI>(*this);
+    _battle_landtipView->setAlignPointY(_battleScrollButtonY + LandWarDrop);
+    addChild(_battle_landtipView);
+}
+
+// Land 0 is the first whose final the player can fight.
+void BattleUI::enterReadyView(uint32_t /*land_id*/) { unbuilt("LandWarFinalUI"); }
+
+void BattleUI::refreshEquipItemIcon() {
+    if (_equip_info) _equip_info->initViews();
+}
+
+// --- The team panel ---
+
+BattleListItem* BattleUI::teamHost() const { return dynamic_cast<BattleListItem*>(_legion_team->parent()); }
+
+void BattleUI::addLegionTeamView(BattleListItem& entry) {
+    if (teamHost() == &entry) return;
+    clearLegionTeamView();
+    entry.addChild(_legion_team);
+}
+
+void BattleUI::clearLegionTeamView() {
+    BattleListItem* host = teamHost();
+    if (!host) return;
+    _legion_team->removeFromParent();
+    host->initViews();
+}
+
+void BattleUI::showTeam(bool pushed) {
+    const auto team = TeamManager::instance()->team;
+    if (!team) return;
+    const auto host = std::ranges::find_if(_entries, [&](const auto& entry) { return entry->isFor(*team, pushed); });
+    if (host != _entries.end()) (*host)->setMembersView(team);
+}
+
+void BattleUI::onTeamRemoved() {
+    for (const auto& entry : _entries) entry->forgetTeam();
+    clearLegionTeamView();
+}
+
+void BattleUI::stopMatch() {
+    for (const auto& entry : _entries) entry->stopMatch();
+}
+
+// --- Messages and badges ---
+
+void BattleUI::addMessage(const std::string& key, const std::string& playerName) {
+    for (const Message& older : _messages) older.view->setY(older.view->y() - getAdaptY(MessageStep));
+    addChild(_messages.emplace_back(Message{MessageSeconds, make<FloatingMessage>(key, playerName)}).view);
+    if (_messages.size() <= MostMessages) return;
+    _messages.front().view->removeFromParent(true);
+    _messages.pop_front();
+}
+
+void BattleUI::updateMessage(double dt) {
+    if (!_messages.empty() && _messages.front().time <= 0) {
+        _messages.front().view->removeFromParent(true);
+        return _messages.pop_front();
+    }
+    for (Message& message : _messages) {
+        message.time -= dt;
+        message.view->setAlpha(std::clamp(0.5 * message.time, 0.0, 1.0));
+    }
+}
+
+void BattleUI::updateEventTime() {
+    const auto invites = [](const Ref<BattleActivityInfo>& slot) {
+        if (slot->eventState() != BATTLE_ACTIVE_EVENT_TYPE::GOING) return false;
+        const uint32_t level = slot->date->min_join_level, map = slot->map_id();
+        return hub().playerLevel() >= (CardMaps::isUnsure(map) || CardMaps::isMissing(map) ? CardMaps::unlockLevel(map, level) : level);
+    };
+    _eventBadge->setVisible(_mode != EVENT && std::ranges::any_of(BattleActivityManager::instance()->battleActivitys(), invites));
+}
+
+// --- The buttons ---
+
+void BattleUI::onTabButtonClicked(UIButton2D& tab) {
+    if (!isHeldUp({this, [this, &tab] { onTabButtonClicked(tab); }})) enterListViewByMode(BATTLE_PLAY_MODE(tab.serialNO));
+}
+
+void BattleUI::onTaskButtonClicked() {
+    if (const TopBar* bar = lobby().topBar(); bar && bar->isCamera) return;
+    if (isHeldUp({this, &BattleUI::onTaskButtonClicked})) return;
+    if (const Callback<> step = GameStepManager::instance()->show_hl_completed) return step();
+    QuestButton::press(_rankTip);
+}
+
+void BattleUI::onLockButtonClicked() { lobby().enterLandWarMedalLock(); }
+
+void BattleUI::onLogButtonClicked() {
+    if (!isHeldUp({this, &BattleUI::onLogButtonClicked})) lobby().enterLandWarLogUI();
+}
+
+void BattleUI::onGoLandButtonClicked() {
+    if (!isHeldUp({this, &BattleUI::onGoLandButtonClicked})) lobby().enterLandWarUI();
+}
+
+// --- For beginners ---
+
+void BattleUI::lockExceptBy(std::string_view /*control*/) {
+    if (!_entries.empty())
+        TutorialLock::lockExceptBy(_entries.front()->button(), {2, 2, -5, -5}, TutorialLock::EAST_SOUTH_MODE);
+}
+
+void BattleUI::showHand() {
+    if (_mode == FFA && !_entries.empty()) TutorialLock::showIdleHand(*_entries.front());
+}
+
+void BattleUI::removeHand() { TutorialLock::removeIdleHand(); }

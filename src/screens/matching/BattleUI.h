@@ -1,0 +1,84 @@
+#pragma once
+#include <deque>
+
+#include "data/BattleCodes.h"
+#include "lobby/Page.h"
+#include "screens/kit/QuestButton.h"
+#include "ui/core/UISprite.h"
+
+class BattleLegionTeamUI;
+class BattleListEquipItem;
+class BattleListItem;
+class UIButton2D;
+class UIScrollBar2D;
+class UIText;
+
+// The battle page: a row of cards for the play mode that `hub().last_select_battle_play_mode` names. Whoever
+// leads here writes that first. The page owns the one team panel, and lends it to a card.
+class BattleUI : public UISprite, public Page, public SingleView<BattleUI> {
+public:
+    static constexpr double Margin = 26, Gap = 20;  // of a row of cards, in units
+    BattleUI();
+    static const ScreenLayout Layout;
+
+    BATTLE_PLAY_MODE mode() const { return _mode; }
+    bool is_back() const { return instance() != this; }  // a fresh page is taking its place
+    void enterListViewByMode(BATTLE_PLAY_MODE mode);
+    void setdefault();
+    void setListView();
+    static void appendCard(UIScrollBar2D& list, const Ref<UIView>& card);
+
+    BattleLegionTeamUI& legion_team() const { return *_legion_team; }
+    BattleListItem* teamHost() const;  // the card that holds the panel
+    void addLegionTeamView(BattleListItem& entry);
+    void clearLegionTeamView();
+    void addMessage(const std::string& key, const std::string& playerName = {});
+    void refreshEquipItemIcon();
+
+    void beforePlace() override { setdefault(); }
+    void afterPlace() override { showHand(); }
+    bool takesBack() override;
+    std::string modeWord() const override;
+    void lockExceptBy(std::string_view control) override;  // "battle_button": that of the first card
+    void showHand() override;
+    void removeHand() override;
+
+    void update(double dt) override;
+    void dispose() override;
+
+private:
+    void onBuilt() override;
+    void listen();
+    void addEntry(const Ref<BattleListItem>& entry);
+    void listLandWar();
+    void showLandTip();
+    void enterReadyView(uint32_t land_id);
+    void showTeam(bool pushed);
+    void onTeamRemoved();
+    void stopMatch();
+    void updateMessage(double dt);
+    void updateEventTime();
+
+    void onTabButtonClicked(UIButton2D& tab);
+    void onTaskButtonClicked();
+    void onLockButtonClicked();
+    void onLogButtonClicked();
+    void onGoLandButtonClicked();
+
+    struct Message {
+        double time;  // seconds left
+        Ref<UIView> view;
+    };
+
+    BATTLE_PLAY_MODE _mode;
+    double _battleScrollButtonY = 0;  // of the cards in the list, in units
+    std::vector<Ref<BattleListItem>> _entries;
+    std::deque<Message> _messages;  // the oldest first
+    RankTip _rankTip{*this};
+    Ref<BattleLegionTeamUI> _legion_team;
+    Ref<BattleListEquipItem> _equip_info;  // null without a tank
+    Ref<UIView> _battle_landtipView;
+    Ref<UIScrollBar2D> _scrollbar;
+    Ref<UIText> _help;
+    Ref<UIView> _taskButton, _landWarButtons, _eventBadge;
+};

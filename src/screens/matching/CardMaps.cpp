@@ -1,0 +1,47 @@
+#include "screens/matching/CardMaps.h"
+
+#include "content/LT.h"
+#include "content/packages/PackageController.h"
+#include "data/rows/BattleRows.h"
+#include "game/player/GameManager.h"
+#include "runtime/base/Strings.h"
+#include "shell/Configuration.h"
+#include "world/MapInfoManager.h"
+
+namespace {
+
+const MapInfo* packaged(uint32_t map_id) {
+    const MapInfo* map = MapInfoManager::instance()->getMapInfo(map_id);
+    return map && map->inPackages ? map : nullptr;
+}
+
+STATE packages() { return ControllerMaps::instance()->getCurrentStatus(); }
+
+}  // namespace
+
+Row<DB_MAP_INFO> CardMaps::row(uint32_t map_id) { return GameManager::MAP_INFO().find(&DB_MAP_INFO::map_id, map_id); }
+
+std::string CardMaps::picture(const DB_MAP_INFO& map) { return "matching/" + replaceFirst(map.resource_conf, ".png", ""); }
+
+std::string CardMaps::name(const DB_MAP_INFO& map) { return LTString("MAP_" + upperCase(map.name)); }
+
+std::string CardMaps::lockText(uint32_t level) {
+    return replaceFirst(LTString("BATTLE_UNLOCKED"), "#{number}", std::to_string(level));
+}
+
+uint32_t CardMaps::unlockLevel(uint32_t map_id, uint32_t required) {
+    return packaged(map_id) ? std::max<uint32_t>(required, Configuration::ENALBE_DOWNLOAD_LEVEL) : required;
+}
+
+bool CardMaps::isMissing(uint32_t map_id) {
+    const MapInfo* map = packaged(map_id);
+    return map && !map->isDownLoadComplete();
+}
+
+bool CardMaps::packagesAreUnchecked() { return packages() == STATE::STOPED || packages() == STATE::CHECKING; }
+
+bool CardMaps::isUnsure(uint32_t map_id) { return packaged(map_id) && packagesAreUnchecked(); }
+
+bool CardMaps::isStuck(uint32_t map_id) {
+    return packaged(map_id) && (packagesAreUnchecked() || packages() == STATE::FAILED);
+}

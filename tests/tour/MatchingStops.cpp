@@ -1,41 +1,53 @@
-#include "data/LandWarInfo.h"
-#include "game/player/GameManager.h"
-#include "lobby/ExhibitionUI.h"
+#include "peers/hall/LandWarFeature.h"
 #include "peers/hall/Matching.h"
+#include "tests/fixture/BattlePage.h"
 #include "tests/fixture/Tour.h"
 
 namespace {
 
-void openBattles(Game& game, BATTLE_PLAY_MODE mode) {
-    hub().last_select_battle_play_mode = num(mode);
-    ExhibitionUI::instance()->enterBattleUI();
-    game.see("help_text");
-}
-
-void openTeam(Game& game) {
-    openBattles(game, BATTLE_PLAY_MODE::TEAM);
-    game.drag("scrollbar", {-400, 0});
-    game.press("legion_team_button");
-}
+using enum BATTLE_PLAY_MODE;
 
 void slowMatching(Game& game) { game.hall().part<hall::Matching>().matchMs = 600'000; }
+void knockout(Game& game) { hall::startLandWar(game.hall(), LAND_WAR_STAGE_TYPE::KNOCKOUT, 1000); }
 
 }  // namespace
 
-STOP(battle_ffa) { openBattles(game, BATTLE_PLAY_MODE::FFA); }
-STOP(battle_team) { openBattles(game, BATTLE_PLAY_MODE::TEAM); }
-STOP(battle_team_preview) { openTeam(game); }
-STOP(battle_events) { openBattles(game, BATTLE_PLAY_MODE::EVENT); }
-STOP(battle_land_war) { openBattles(game, BATTLE_PLAY_MODE::LAND_WAR); }
+STOP(battle_ffa) { openBattlePage(game, FFA); }
+STOP(battle_team) { openBattlePage(game, TEAM); }
+STOP(battle_team_preview) { openLegionTeam(game); }
+STOP(battle_events) { openBattlePage(game, EVENT); }
+STOP(battle_events_more) { openBattlePage(game, EVENT), dragToCard(game, 2); }
+STOP(battle_events_to_come) { openBattlePage(game, EVENT), dragToCard(game, 4); }
+STOP(battle_land_war_tips) { openBattlePage(game, LAND_WAR); }
+
+STOP(
+    battle_ffa_locked, .prepare = [](Game& game) { game.role().setLevelAndRank(3, 1); }) {
+    openBattlePage(game, FFA);
+    dragToCard(game, 2);
+}
+
+STOP(
+    battle_land_war_maps, .prepare = [](Game& game) { game.role().setLevelAndRank(3, 1); }) {
+    openBattlePage(game, LAND_WAR);
+    dragToCard(game, 2);
+}
+
+STOP(battle_knockout, .prepare = knockout) { openBattlePage(game, LAND_WAR); }
+
+STOP(battle_knockout_team, .prepare = knockout) {
+    openBattlePage(game, LAND_WAR);
+    game.press("battle_button");
+    game.wait(6000);
+}
 
 STOP(battle_queue, .prepare = slowMatching) {
-    openBattles(game, BATTLE_PLAY_MODE::TEAM);
+    openBattlePage(game, TEAM);
     game.press("battle_button");
     game.see("3s");
 }
 
 STOP(battle_team_queue, .prepare = slowMatching) {
-    openTeam(game);
+    openLegionTeam(game);
     game.press("invite_button");
     game.see("~has joined");
     game.press("team_join_battle");

@@ -3,8 +3,8 @@
 #include "runtime/display/Image.h"
 #include "tools/backdrops/Backdrop.h"
 
-// The pictures on the cards of the battle page: a view of each map, and the scenes in assets/cards/, which are
-// written as backdrops are.
+// The pictures on the cards of the battle page: a view of each map, and the scenes in assets/cards/, which
+// are written as backdrops are.
 
 namespace {
 
@@ -35,5 +35,6 @@ ASSETS(scenecards, "cards", ".json") {
 
 ASSETS(mapcards, "models/maps", ".json") {
     const Json plan = readJson(sources[0]);
-    if (!plan["stage"].boolean()) out.ship(path("Map_" + numberText(plan["id"].number())), mapCard(plan, Width, Height).png());
+    if (!plan["stage"].boolean())
+        out.ship(path("Map_" + numberText(plan["id"].number())), mapCard(plan, Width, Height).png());
 }

@@ -44,10 +44,14 @@ private:
         _shade->setVisible(_state != Normal);
         _lock->setVisible(_state == Lock || _state == Check);
         switch (_state) {
-            case Lock: return _line->showIn("COLOR_RED", CardMaps::lockText(_map->level_required));
-            case Check: return _line->show(LTString("MENU_DOWNLOAD_LATER_TIPS"));
-            case Download: return addChild(_downloadItem = make<DownloadItem>(_line, _map->map_id));
-            case Normal: return _line->showIn("COLOR_LIGHTKHAKI", CardMaps::name(*_map));
+            case Lock:
+                return _line->showIn("COLOR_RED", CardMaps::lockText(_map->level_required));
+            case Check:
+                return _line->show(LTString("MENU_DOWNLOAD_LATER_TIPS"));
+            case Download:
+                return addChild(_downloadItem = make<DownloadItem>(_line, _map->map_id));
+            case Normal:
+                return _line->showIn("COLOR_LIGHTKHAKI", CardMaps::name(*_map));
         }
     }
 
@@ -60,20 +64,26 @@ private:
 };
 using MapRow = BattleLandWarDownMapList;
 const ScreenLayout MapRow::Layout{XMLResources::BATTLE_LAND_BATTLEGROUND_LIST,
-    {{"itemBg", &MapRow::_picture}, {"disabled_background", &MapRow::_shade}, {"disabled_lock", &MapRow::_lock}, {"download_text", &MapRow::_line}}};
+                                  {{"itemBg", &MapRow::_picture},
+                                   {"disabled_background", &MapRow::_shade},
+                                   {"disabled_lock", &MapRow::_lock},
+                                   {"download_text", &MapRow::_line}}};
 
 const ScreenLayout RulesLayout{XMLResources::BATTLE_LAND_BATTLEGROUND.row("Right_Bg"), {}};
 
 }  // namespace
 
-const ScreenLayout BattleLandWarTipUI::Layout{XMLResources::BATTLE_LAND_BATTLEGROUND,
+const ScreenLayout BattleLandWarTipUI::Layout{
+    XMLResources::BATTLE_LAND_BATTLEGROUND,
     {{"scrollbar", &BattleLandWarTipUI::_scrollbar}, {"tip", &BattleLandWarTipUI::_tip}}};
 
-BattleLandWarTipUI::BattleLandWarTipUI(BattleUI& page) : _battleView(page), _isDownLoad(!LandTables::allMapDownLoadFinish()) {
+BattleLandWarTipUI::BattleLandWarTipUI(BattleUI& page)
+    : _battleView(page), _isDownLoad(!LandTables::allMapDownLoadFinish()) {
     Layout.build(*this);
     if (_isDownLoad) {
         for (const std::string& id : Configuration::serverSetting.land_avai_map) {
-            if (const auto map = CardMaps::row(toU32(toNumber(id)))) BattleUI::appendCard(*_scrollbar, make<MapRow>(map));
+            if (const auto map = CardMaps::row(toU32(toNumber(id))))
+                BattleUI::appendCard(*_scrollbar, make<MapRow>(map));
         }
         _tip->show(LTString("TW_BENTER_NOMAP"));
     } else {
@@ -86,5 +96,6 @@ BattleLandWarTipUI::BattleLandWarTipUI(BattleUI& page) : _battleView(page), _isD
 
 void BattleLandWarTipUI::update(double dt) {
     UIViewContainer2D::update(dt);
-    if (_isDownLoad && LandTables::allMapDownLoadFinish()) _battleView.setListView();  // which ends this panel
+    if (_isDownLoad && LandTables::allMapDownLoadFinish())
+        _battleView.setListView();  // which ends this panel
 }

@@ -5,8 +5,8 @@ class BattleUI;
 class UIScrollBar2D;
 class UIText;
 
-// What the battle page shows of the land war while there is no battle to join: how the war stands, or the maps
-// that the player still lacks for it, and how it is won.
+// What the battle page shows of the land war while there is no battle to join: how the war stands, or the
+// maps that the player still lacks for it, and how it is won.
 class BattleLandWarTipUI : public UIViewContainer2D {
 public:
     explicit BattleLandWarTipUI(BattleUI& page);

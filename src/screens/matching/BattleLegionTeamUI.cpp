@@ -33,14 +33,16 @@ BattleLegionTeamUI::BattleLegionTeamUI() { Layout.build(*this); }
 void BattleLegionTeamUI::toHost(UIButton2D& pressed) { parent()->callHandler(pressed.callbackFuncName); }
 
 Ref<UIView> BattleLegionTeamUI::place(size_t index) const {
-    return _team->children()[(_mode == THREE_PLAYER_MODE ? "team_member_3v3v3_" : "team_member_") + std::to_string(index + 1)];
+    return _team->children()[(_mode == THREE_PLAYER_MODE ? "team_member_3v3v3_" : "team_member_") +
+                             std::to_string(index + 1)];
 }
 
 void BattleLegionTeamUI::reSetLegionTeamView() {
     setVisible(true);
     _team->setVisible(true);
-    for (UIView* part : std::initializer_list<UIView*>{_matching.get(), _countdown.get(), _landName.get(), _ready.get(),
-                                                       _invite.get(), _invite3.get(), _hint.get(), _start.get()})
+    for (UIView* part :
+         std::initializer_list<UIView*>{_matching.get(), _countdown.get(), _landName.get(), _ready.get(),
+                                        _invite.get(), _invite3.get(), _hint.get(), _start.get()})
         part->setVisible(false);
     setMode(FOUR_PLAYER_MODE);
 }
@@ -72,7 +74,8 @@ void BattleLegionTeamUI::setTeamMember(size_t index, const XMO_Team_Base_Member&
     const auto slot = place(index);
     if (const auto wait = slot->children()["wait"]) wait->setVisible(false);
     slot->children()["member"]->setVisible(true);
-    slot->find<UIImage2D>("plate")->setFileName(member.role_id == RoleManager::currentRoleID() ? "kit/Row_Own" : "kit/Row");
+    slot->find<UIImage2D>("plate")->setFileName(member.role_id == RoleManager::currentRoleID() ? "kit/Row_Own"
+                                                                                               : "kit/Row");
     slot->find<UIImage2D>("rank")->setFileName("/ui/rank/Rank_" + std::to_string(member.rank_level));
     HOFManager::setPlayerNickName(0, *slot->find<UIText>("name"), member.role_id, member.role_nickname, "T20",
                                   {"FONT_MIX", "COLOR_LIGHTKHAKI", "ALIGN_LEFT"});
@@ -118,7 +121,8 @@ void BattleLegionTeamUI::showMatching(std::optional<int32_t> expectedSeconds, bo
     _matching->setVisible(true);
     _expected->setVisible(expectedSeconds.has_value());
     if (expectedSeconds)
-        _expected->show(LTString("LEGION_ARENA_SEARCH_TIME") + ":  " + Labels::getShowTimeString(*expectedSeconds * 1000.0));
+        _expected->show(LTString("LEGION_ARENA_SEARCH_TIME") + ":  " +
+                        Labels::getShowTimeString(*expectedSeconds * 1000.0));
     _stopText->show(LTString(mayStop ? "LEGION_ARENA_STOP" : "BATTLE_LEAVE_THE_TEAM"));
 }
 

@@ -51,8 +51,10 @@ std::vector<uint32_t> creatTechList(SKILL_TRIGGER_MODE_TYPE mode) {
 
 }  // namespace
 
-const ScreenLayout BattleListEquipItem::Layout{XMLResources::BATTLE_EQUIP,
-    {{"tech_list", &BattleListEquipItem::_list}, {"onBattleTankEquipClicked", &BattleListEquipItem::onBattleTankEquipClicked}}};
+const ScreenLayout BattleListEquipItem::Layout{
+    XMLResources::BATTLE_EQUIP,
+    {{"tech_list", &BattleListEquipItem::_list},
+     {"onBattleTankEquipClicked", &BattleListEquipItem::onBattleTankEquipClicked}}};
 
 BattleListEquipItem::BattleListEquipItem(BattleUI& page) : _page(page) {
     Layout.build(*this);
@@ -77,7 +79,8 @@ void BattleListEquipItem::showIcon(std::string_view button, const std::string& u
 // From the right: they end beside the technologies, or take their place.
 void BattleListEquipItem::setButton(const TankData& tank) {
     constexpr double Step = 75, TankGap = 35;
-    const bool composed = TankGroupManager::getDefaultTankGroupID() >= Configuration::serverSetting.min_use_composed_pattern_tier;
+    const bool composed = TankGroupManager::getDefaultTankGroupID() >=
+                          Configuration::serverSetting.min_use_composed_pattern_tier;
     double x = hub().hasUnlockedTech() ? 335 : 585;
     const auto put = [&](std::string_view button, bool shown, const std::string& icon) {
         const auto slot = _list->children()[button];
@@ -88,7 +91,8 @@ void BattleListEquipItem::setButton(const TankData& tank) {
         x -= Step;
     };
     const uint32_t skin = tank.defaultSkinID();
-    put("skin", tank.tank_skins().size() > 1, std::cmp_equal(skin, tank.model_db->default_skin_id) ? "" : TankSkinManager::getTankSkinUrl(skin));
+    put("skin", tank.tank_skins().size() > 1,
+        std::cmp_equal(skin, tank.model_db->default_skin_id) ? "" : TankSkinManager::getTankSkinUrl(skin));
     put("composedpattern", composed, iconOf(tank.defaultComposedPattern()));
     put("decal", true, iconOf(tank.defaultDecal()));
     put("pattern", true, iconOf(tank.defaultPattern()));
@@ -97,12 +101,15 @@ void BattleListEquipItem::setButton(const TankData& tank) {
 }
 
 void BattleListEquipItem::setTechList(const TankData& tank) {
-    const auto fill = [&](std::initializer_list<const char*> slots, uint32_t count, SKILL_TRIGGER_MODE_TYPE mode) {
+    const auto fill = [&](std::initializer_list<const char*> slots, uint32_t count,
+                          SKILL_TRIGGER_MODE_TYPE mode) {
         const std::vector<uint32_t> skills = creatTechList(mode);
         size_t i = 0;
         for (const char* slot : slots) {
             _list->children()[slot]->setVisible(hub().hasUnlockedTech() && i < count);
-            showIcon(slot, i < skills.size() ? pictureUrl("icon/technology/skill_middle_" + std::to_string(skills[i])) : "");
+            showIcon(slot, i < skills.size()
+                               ? pictureUrl("icon/technology/skill_middle_" + std::to_string(skills[i]))
+                               : "");
             ++i;
         }
     };
@@ -121,7 +128,8 @@ void BattleListEquipItem::onBattleTankEquipClicked(UIButton2D& button) {
     if (BattleManager::instance()->checkInTeamAndOnMatch(closeAndRepeat)) return;
     if (const auto* host = _page.teamHost(); host && host->keepsLoadout() && _page.legion_team().visible()) {
         const std::string key = "BATTLE_OUT_TEAM";
-        UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_NO_MODE, "", key, {.callback1 = closeAndRepeat});
+        UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_NO_MODE, "", key,
+                                                {.callback1 = closeAndRepeat});
         return;
     }
     const Way& way = *std::ranges::find(Ways, button.name(), &Way::button);

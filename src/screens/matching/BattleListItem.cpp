@@ -31,18 +31,22 @@ LTPieces joined(std::initializer_list<LTPieces> parts) {
     return all;
 }
 
-const ScreenLayout BattleListItem::Layout{XMLResources::Layout{},
-                                          {{"battle_button", &BattleListItem::_button},
-                                           {"legion_team_button?", &BattleListItem::_team_button},
-                                           {"onJoinBattleButtonClicked", &BattleListItem::onJoinBattleButtonClicked},
-                                           {"onCreateTeamClicked", &BattleListItem::onCreateTeamClicked},
-                                           {"onInviteButtonClicked", &BattleListItem::onInviteButtonClicked},
-                                           {"onTeamJoinBattleClicked", &BattleListItem::onTeamJoinBattleClicked},
-                                           {"onStopMatchingClicked", &BattleListItem::onStopMatchingClicked},
-                                           {"onTipClicked", &BattleListItem::onTipClicked}}};
+const ScreenLayout BattleListItem::Layout{
+    XMLResources::Layout{},
+    {{"battle_button", &BattleListItem::_button},
+     {"legion_team_button?", &BattleListItem::_team_button},
+     {"onJoinBattleButtonClicked", &BattleListItem::onJoinBattleButtonClicked},
+     {"onCreateTeamClicked", &BattleListItem::onCreateTeamClicked},
+     {"onInviteButtonClicked", &BattleListItem::onInviteButtonClicked},
+     {"onTeamJoinBattleClicked", &BattleListItem::onTeamJoinBattleClicked},
+     {"onStopMatchingClicked", &BattleListItem::onStopMatchingClicked},
+     {"onTipClicked", &BattleListItem::onTipClicked}}};
 
 BattleListItem::BattleListItem(uint32_t battleType, uint32_t activityID, BattleUI& page)
-    : _battleUIView(page), _battleType(battleType), _activityID(activityID), _costEnergyNum(hub().energyCost(battleType)) {}
+    : _battleUIView(page),
+      _battleType(battleType),
+      _activityID(activityID),
+      _costEnergyNum(hub().energyCost(battleType)) {}
 
 // --- The card ---
 
@@ -54,8 +58,9 @@ void BattleListItem::initViews() {
     _button->setTouchable(true);
     _button->setEnabled(true);
     showToggle(false);
-    show({"disabled_lock", "lock_text", "download_text", "vertical_line", "map_text", "energy_text", "reward_text",
-          "event_text", "countdown", "countdown_text", "tank_level"}, false);
+    show({"disabled_lock", "lock_text", "download_text", "vertical_line", "map_text", "energy_text",
+          "reward_text", "event_text", "countdown", "countdown_text", "tank_level"},
+         false);
     if (waitsForMap()) {
         _button->setEnabled(false);
         show({"download_text"});
@@ -72,9 +77,11 @@ void BattleListItem::update(double dt) {
     const BattleManager& battles = *BattleManager::instance();
     if (auto* panel = hostedPanel(); panel && _startMatching && battles.onMatching) {
         const double seconds = std::floor(battles.onMatchingTime);
-        if (callbackPerSecond("MATCHING_TIME", seconds)) panel->showMatchingTime(static_cast<int64_t>(seconds));
+        if (callbackPerSecond("MATCHING_TIME", seconds))
+            panel->showMatchingTime(static_cast<int64_t>(seconds));
     }
-    if (const auto ms = timeLeft(); ms && callbackPerSecond("EVENT_TIME", static_cast<double>(*ms / 1000))) updateTimeText();
+    if (const auto ms = timeLeft(); ms && callbackPerSecond("EVENT_TIME", static_cast<double>(*ms / 1000)))
+        updateTimeText();
     if (_downloadItem ? _downloadItem->isDownloadingComplete() : waitsForMap()) initViews();
 }
 
@@ -82,8 +89,12 @@ void BattleListItem::updateTimeText() {
     const auto ms = timeLeft();
     if (!ms) return;
     const std::string time = Labels::getShowTimeString(static_cast<double>(*ms));
-    text("event_text")->setText(joined({LT(LTString("BATTLE_FAK_BEGIN"), "T22", "COLOR_LIGHTKHAKI"), LT(time, "T22", {"COLOR_GREEN", "ALIGN_LEFT"})}));
-    text("countdown_text")->setText(joined({LT(LTString("BATTLE_FAK_END"), "T20", "COLOR_WHITE"), LT(time, "T20", {"COLOR_GREEN", "ALIGN_LEFT"})}));
+    text("event_text")
+        ->setText(joined({LT(LTString("BATTLE_FAK_BEGIN"), "T22", "COLOR_LIGHTKHAKI"),
+                          LT(time, "T22", {"COLOR_GREEN", "ALIGN_LEFT"})}));
+    text("countdown_text")
+        ->setText(joined({LT(LTString("BATTLE_FAK_END"), "T20", "COLOR_WHITE"),
+                          LT(time, "T20", {"COLOR_GREEN", "ALIGN_LEFT"})}));
     if (auto* panel = hostedPanel()) panel->showCountdown(time);
 }
 
@@ -93,7 +104,9 @@ void BattleListItem::show(std::initializer_list<std::string_view> parts, bool vi
 
 Ref<UIText> BattleListItem::text(std::string_view part) const { return _button->find<UIText>(part); }
 
-void BattleListItem::showPicture(const std::string& path) { _button->find<UIImage2D>("map")->setFileName(path); }
+void BattleListItem::showPicture(const std::string& path) {
+    _button->find<UIImage2D>("map")->setFileName(path);
+}
 
 void BattleListItem::showFuel() {
     show({"energy_text", "vertical_line"});
@@ -118,19 +131,22 @@ void BattleListItem::showToggle(bool visible, bool leaves) {
     if (!_team_button) return;
     _team_button->setVisible(visible);
     _team_button->setTouchable(true);
-    _team_button->find<UIImage2D>("icon")->setFileName(leaves ? "matching/LegionTeam_Leave_Icon" : "matching/LegionTeam_Icon");
+    _team_button->find<UIImage2D>("icon")->setFileName(leaves ? "matching/LegionTeam_Leave_Icon"
+                                                              : "matching/LegionTeam_Icon");
     _team_button->find<UIText>("text")->show(LTString(leaves ? "BATTLE_CLOSE_TEAM" : "BATTLE_GO_TEAM"));
 }
 
 void BattleListItem::showAsTeamCard() {
-    for (const auto& [mode, picture] : {std::pair{"default", "matching/LVsL_Go"}, {"pressed", "matching/LVsL_Go_Press"}}) {
+    for (const auto& [mode, picture] :
+         {std::pair{"default", "matching/LVsL_Go"}, {"pressed", "matching/LVsL_Go_Press"}}) {
         const auto face = _button->find<UIImage2D>(mode);
         face->setFileName(picture);
         face->find<UIText>("go_text")->show(LTString("BATTLE_GO_TEAM"));
     }
 }
 
-LTPieces BattleListItem::withTickets(const std::string& name, const char* style, uint32_t left, uint32_t total) {
+LTPieces BattleListItem::withTickets(const std::string& name, const char* style, uint32_t left,
+                                     uint32_t total) {
     return joined({LT(name + " ", style, "#eae8d6"), LT("( ", "T22", {"#eae8d6", "FONT_EN"}),
                    LT(left, "T22", {"COLOR_GREEN", "FONT_EN"}),
                    LT(" / " + std::to_string(total) + " )", "T22", {"#eae8d6", "FONT_EN", "ALIGN_LEFT"})});
@@ -138,7 +154,8 @@ LTPieces BattleListItem::withTickets(const std::string& name, const char* style,
 
 std::string BattleListItem::getTankTierText(const std::vector<std::string>& groupIds, bool all) {
     const auto tier = [](const std::string& id) {
-        return LTString("TANKSHOWROOM_TIER") + LTString(TankGroupManager::getTankGroupNameByGroupId(toU32(toNumber(id))));
+        return LTString("TANKSHOWROOM_TIER") +
+               LTString(TankGroupManager::getTankGroupNameByGroupId(toU32(toNumber(id))));
     };
     if (!all && groupIds.size() > 1) return tier(groupIds.front()) + " - " + tier(groupIds.back());
     std::string tiers;
@@ -157,9 +174,11 @@ void BattleListItem::join(bool withSound) {
 }
 
 void BattleListItem::joinBattle(bool queues) {
-    BattleManager::instance()->joinBattle(_battleType, _map_id, _activityID, {this, [this, queues] {
-        if (queues && BattleManager::instance()->onMatching) setMatchingView();
-    }});
+    BattleManager::instance()->joinBattle(_battleType, _map_id, _activityID,
+                                          {this, [this, queues] {
+                                               if (queues && BattleManager::instance()->onMatching)
+                                                   setMatchingView();
+                                           }});
 }
 
 bool BattleListItem::checkEnergy(const Callback<>& again) {
@@ -170,14 +189,16 @@ bool BattleListItem::checkEnergy(const Callback<>& again) {
 }
 
 bool BattleListItem::canJoinMap(uint32_t map_id, uint32_t level) {
-    const bool lacking = Configuration::isMobileDevice() && (CardMaps::isStuck(map_id) || CardMaps::isMissing(map_id));
+    const bool lacking =
+        Configuration::isMobileDevice() && (CardMaps::isStuck(map_id) || CardMaps::isMissing(map_id));
     if (!lacking && hub().playerLevel() >= level) return true;
     alert(CardMaps::packagesAreUnchecked() ? "WARNING_CHECK_MAP_RETRY" : "SERVER_ERROR_TEAM_CAN_NOT_JOIN");
     return false;
 }
 
 void BattleListItem::alert(const std::string& key, const std::string& message) {
-    UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", message.empty() ? key : message);
+    UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "",
+                                            message.empty() ? key : message);
 }
 
 // --- The team ---
@@ -205,7 +226,8 @@ BattleLegionTeamUI& BattleListItem::showPanel() {
 // The hall hears of the team with the first invitation; until then it is only a preview.
 void BattleListItem::onCreateTeamClicked() {
     const Callback<> again{this, &BattleListItem::onCreateTeamClicked};
-    if (BattleManager::instance()->checkInTeamAndOnMatch(again, quitClosesPanel()) || !mayFormTeam(again)) return;
+    if (BattleManager::instance()->checkInTeamAndOnMatch(again, quitClosesPanel()) || !mayFormTeam(again))
+        return;
     if (!_button->visible()) {
         initViews();
         return previewClosed();
@@ -230,8 +252,10 @@ void BattleListItem::onTeamJoinBattleClicked() {
 void BattleListItem::setMembersView(const Ref<XMO_Team_Base_Info>& team) {
     _legionTeamInfo = team;
     BattleLegionTeamUI& panel = showPanel();
-    for (const auto& [key, playerName] : _places.update(*team, panel.places())) _battleUIView.addMessage(key, playerName);
-    for (size_t i = 0; i < std::min(panel.places(), _places.members().size()); ++i) panel.setTeamMember(i, *_places.members()[i]);
+    for (const auto& [key, playerName] : _places.update(*team, panel.places()))
+        _battleUIView.addMessage(key, playerName);
+    for (size_t i = 0; i < std::min(panel.places(), _places.members().size()); ++i)
+        panel.setTeamMember(i, *_places.members()[i]);
     setButtonState(panel);
 }
 
@@ -246,8 +270,9 @@ void BattleListItem::setButtonState(BattleLegionTeamUI& panel) {
     if (team.team_status) {
         if (isPlayedInTeams(team.battle_type)) showQueue(panel);
     } else if (isTeamLeader()) {
-        panel.showStartButton(isPlayedInTeams(team.battle_type) ? "BATTLE_START_MATCHING" : "BATTLE_START_BATTLE",
-                              members >= TeamManager::minTeamStarNumber(team));
+        panel.showStartButton(
+            isPlayedInTeams(team.battle_type) ? "BATTLE_START_MATCHING" : "BATTLE_START_BATTLE",
+            members >= TeamManager::minTeamStarNumber(team));
         if (members < panel.places()) panel.showInviteButton(members);
     } else {
         panel.showWaitingForLeader();
@@ -268,7 +293,9 @@ void BattleListItem::setMatchingView() {
     panel.hideTeam();
     _button->setVisible(true);
     _button->setTouchable(false);
-    show({"reward_text", "energy_text", "vertical_line", "event_text", "map_text", "tank_level", "countdown", "countdown_text"}, false);
+    show({"reward_text", "energy_text", "vertical_line", "event_text", "map_text", "tank_level", "countdown",
+          "countdown_text"},
+         false);
     showQueue(panel);
 }
 
@@ -277,9 +304,11 @@ void BattleListItem::showQueue(BattleLegionTeamUI& panel) {
     _startMatching = true;
     std::optional<int32_t> expected;
     if (_legionTeamInfo) {
-        if (_battleType != LAND_WAR_3V3V3 && _battleType != LAND_WAR_4V4) expected = _legionTeamInfo->ref_match_time;
+        if (_battleType != LAND_WAR_3V3V3 && _battleType != LAND_WAR_4V4)
+            expected = _legionTeamInfo->ref_match_time;
         _team_button->setTouchable(false);
-    } else if (_battleType == LEGION_ENCOUNTER_TYPE || _battleType == TANK_SEASON || _battleType == DOMINATION) {
+    } else if (_battleType == LEGION_ENCOUNTER_TYPE || _battleType == TANK_SEASON ||
+               _battleType == DOMINATION) {
         expected = battles.ref_match_time;
     }
     panel.showMatching(expected, !_legionTeamInfo || isTeamLeader());

@@ -29,9 +29,20 @@ constexpr Kind Kinds[] = {
     {.type = TEAM_MULTI_PLAY_TYPE, .name = "BATTLE_TEAM", .hasRates = true, .hasToggle = true},
     {.type = FREE_FAK_DIAMOND_TYPE, .name = "BATTLE_FAK", .prize = "number.diamond"},
     {.type = FREE_FAK_FUND_TYPE, .name = "BATTLE_FAK", .prize = "number.fund"},
-    {.type = LEGION_VS_LEGION_TYPE, .name = "BATTLE_L_VS_L_GAME", .picture = "matching/LVsL_Map", .prize = "number.legion_vs_legion"},
-    {.type = TANK_SEASON, .name = "GCT2_TITLE", .picture = "matching/Death", .hasToggle = true, .queues = true},
-    {.type = DOMINATION, .name = "STRONGHOLD_TITLE", .picture = "matching/Domination", .hasToggle = true, .queues = true},
+    {.type = LEGION_VS_LEGION_TYPE,
+     .name = "BATTLE_L_VS_L_GAME",
+     .picture = "matching/LVsL_Map",
+     .prize = "number.legion_vs_legion"},
+    {.type = TANK_SEASON,
+     .name = "GCT2_TITLE",
+     .picture = "matching/Death",
+     .hasToggle = true,
+     .queues = true},
+    {.type = DOMINATION,
+     .name = "STRONGHOLD_TITLE",
+     .picture = "matching/Domination",
+     .hasToggle = true,
+     .queues = true},
 };
 constexpr Kind Unknown{.type = {}, .name = "BATTLE_EVENT"};
 
@@ -48,12 +59,15 @@ LTPieces ratesOf(const BattleActivityInfo::Activity& activity) {
     const LTPieces icon = iconOf(Rewards::getImageNumberTypeForRewardType(activity.bonus_type));
     if (activity.fall_rate != 100) return joined({LT(LTString("MORE"), "T24", "COLOR_LIGHTKHAKI"), icon});
     if (activity.bonus_rate == 100) return {};
-    return joined({icon, LT("x" + numberText(activity.bonus_rate / 100.0), "T24", {"COLOR_LIGHTKHAKI", "FONT_EN", "ALIGN_RIGHT"})});
+    return joined({icon, LT("x" + numberText(activity.bonus_rate / 100.0), "T24",
+                            {"COLOR_LIGHTKHAKI", "FONT_EN", "ALIGN_RIGHT"})});
 }
 
 }  // namespace
 
-const ScreenLayout BattleListItemEVENT::Layout{BattleListItem::Layout, XMLResources::BATTLE_LIST_ITEM.row("EVENT"),
+const ScreenLayout BattleListItemEVENT::Layout{
+    BattleListItem::Layout,
+    XMLResources::BATTLE_LIST_ITEM.row("EVENT"),
     {{"type_text", &BattleListItemEVENT::_heading}, {"tip", &BattleListItemEVENT::_tip}}};
 
 BattleListItemEVENT::BattleListItemEVENT(BattleUI& page, Ref<BattleActivityInfo> slot)
@@ -70,7 +84,9 @@ BattleListItemEVENT::BattleListItemEVENT(BattleUI& page, Ref<BattleActivityInfo>
     _button->enableSound = true;
 }
 
-bool BattleListItemEVENT::isOpen() const { return _activityInfo->eventState() == BATTLE_ACTIVE_EVENT_TYPE::GOING; }
+bool BattleListItemEVENT::isOpen() const {
+    return _activityInfo->eventState() == BATTLE_ACTIVE_EVENT_TYPE::GOING;
+}
 std::optional<int64_t> BattleListItemEVENT::timeLeft() const { return _activityInfo->time(); }
 
 uint32_t BattleListItemEVENT::unlockLevel() const {
@@ -106,8 +122,11 @@ void BattleListItemEVENT::layOut() {
 
 void BattleListItemEVENT::setTextByEventType() {
     const Kind& kind = kindOf(_battleType);
-    _heading->setText(withTickets(LTString(kind.name), "T24", _activityInfo->ticket, _activityInfo->total_ticket()));
-    const LTPieces reward = kind.hasRates ? ratesOf(*_activityInfo->date) : kind.prize ? iconOf(kind.prize) : LTPieces();
+    _heading->setText(
+        withTickets(LTString(kind.name), "T24", _activityInfo->ticket, _activityInfo->total_ticket()));
+    const LTPieces reward = kind.hasRates ? ratesOf(*_activityInfo->date)
+                            : kind.prize  ? iconOf(kind.prize)
+                                          : LTPieces();
     if (!reward.empty()) text("reward_text")->setText(reward);
 }
 
@@ -118,7 +137,9 @@ void BattleListItemEVENT::update(double dt) {
     _battleUIView.refreshEquipItemIcon();
 }
 
-bool BattleListItemEVENT::checkMap() { return _activityID || canJoinMap(_map_id, _activityInfo->date->min_join_level); }
+bool BattleListItemEVENT::checkMap() {
+    return _activityID || canJoinMap(_map_id, _activityInfo->date->min_join_level);
+}
 
 void BattleListItemEVENT::enterBattle() { joinBattle(kindOf(_battleType).queues); }
 
@@ -129,7 +150,8 @@ bool BattleListItemEVENT::mayFormTeam(const Callback<>& again) {
     if (_battleType == LEGION_VS_LEGION_TYPE) {
         const bool newcomer = int64_t{hub().joinArmyTime} * 1000 >= _activityInfo->activityStartTime;
         if (!Corps::id() || newcomer) {
-            alert(Corps::id() ? "LEGION_VS_LEGION_JOIN_BATTLE_NEW_JOIN_ARMY" : "LEGION_VS_LEGION_JOIN_BATTLE_NO_CORPS");
+            alert(Corps::id() ? "LEGION_VS_LEGION_JOIN_BATTLE_NEW_JOIN_ARMY"
+                              : "LEGION_VS_LEGION_JOIN_BATTLE_NO_CORPS");
             return false;
         }
     }
@@ -138,7 +160,8 @@ bool BattleListItemEVENT::mayFormTeam(const Callback<>& again) {
     if (std::ranges::any_of(groups, [&](const std::string& id) { return toNumber(id) == own; })) return true;
     if (groups.size() < 2) return false;
     const std::string key = "SERVER_ERROR_TANK_NOT_FIT2";
-    alert(key, replaceFirst(replaceFirst(LTString(key), "#{maxtier}", getTankTierText({groups.back()})), "#{mintier}", getTankTierText({groups.front()})));
+    alert(key, replaceFirst(replaceFirst(LTString(key), "#{maxtier}", getTankTierText({groups.back()})),
+                            "#{mintier}", getTankTierText({groups.front()})));
     return false;
 }
 

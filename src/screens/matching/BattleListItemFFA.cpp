@@ -6,7 +6,9 @@
 #include "screens/kit/Kit.h"
 #include "screens/matching/CardMaps.h"
 
-const ScreenLayout BattleListItemFFA::Layout{BattleListItem::Layout, XMLResources::BATTLE_LIST_ITEM.row("FFA"), {{"unlock", &BattleListItemFFA::_newMark}}};
+const ScreenLayout BattleListItemFFA::Layout{BattleListItem::Layout,
+                                             XMLResources::BATTLE_LIST_ITEM.row("FFA"),
+                                             {{"unlock", &BattleListItemFFA::_newMark}}};
 
 BattleListItemFFA::BattleListItemFFA(BattleUI& page, Row<DB_MAP_INFO> map)
     : BattleListItem(num(BATTLE_TYPE::FREE_MULTI_PLAY_TYPE), 0, page), _mapDBobj(std::move(map)) {
@@ -24,6 +26,8 @@ void BattleListItemFFA::layOut() {
     text("map_text")->show(CardMaps::name(*_mapDBobj));
 }
 
-uint32_t BattleListItemFFA::unlockLevel() const { return CardMaps::unlockLevel(_map_id, _mapDBobj->level_required); }
+uint32_t BattleListItemFFA::unlockLevel() const {
+    return CardMaps::unlockLevel(_map_id, _mapDBobj->level_required);
+}
 bool BattleListItemFFA::waitsForMap() const { return PlayableMaps::isDownloadingMap(_map_id, unlockLevel()); }
 bool BattleListItemFFA::checkMap() { return canJoinMap(_map_id, _mapDBobj->level_required); }

@@ -7,7 +7,9 @@
 #include "screens/matching/BattleLegionTeamUI.h"
 #include "screens/matching/BattleUI.h"
 
-const ScreenLayout BattleListItemLandWar::Layout{BattleListItem::Layout, XMLResources::BATTLE_LIST_ITEM.row("LANDWAR_KNOCKOUT"), {{"teammode", &BattleListItemLandWar::_heading}}};
+const ScreenLayout BattleListItemLandWar::Layout{BattleListItem::Layout,
+                                                 XMLResources::BATTLE_LIST_ITEM.row("LANDWAR_KNOCKOUT"),
+                                                 {{"teammode", &BattleListItemLandWar::_heading}}};
 
 BattleListItemLandWar::BattleListItemLandWar(BattleUI& page, BATTLE_TYPE battleType, uint32_t land_id)
     : BattleListItem(num(battleType), 0, page) {
@@ -25,8 +27,9 @@ void BattleListItemLandWar::layOut() {
     const uint32_t type = LandWarManager::getLandTypeByLandID(_land_id);
     std::string name = LTString(LandWarManager::getLandNameById(_land_id));
     if (type >= 1 && type <= 3) name += LTString("TW_MODE_3X3_BATTLETYPE_" + std::to_string(type));
-    _heading->setText(withTickets(name, "T22", war.getLeftKnockoutTicketByLandID(war.getZoneIDByLandID(_land_id), _land_id),
-                                  LandWarManager::getLandWarKnockoutDefaultTicket()));
+    _heading->setText(
+        withTickets(name, "T22", war.getLeftKnockoutTicketByLandID(war.getZoneIDByLandID(_land_id), _land_id),
+                    LandWarManager::getLandWarKnockoutDefaultTicket()));
     showTiers(LandWarManager::getTankGroupLimitByLandType(type), true);
     showFuel();
     show({"countdown", "countdown_text"});

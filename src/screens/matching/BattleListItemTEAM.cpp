@@ -5,7 +5,9 @@
 #include "screens/kit/Kit.h"
 #include "screens/matching/BattleUI.h"
 
-const ScreenLayout BattleListItemTEAM::Layout{BattleListItem::Layout, XMLResources::BATTLE_LIST_ITEM.row("TEAM"), {{"teammode", &BattleListItemTEAM::_heading}}};
+const ScreenLayout BattleListItemTEAM::Layout{BattleListItem::Layout,
+                                              XMLResources::BATTLE_LIST_ITEM.row("TEAM"),
+                                              {{"teammode", &BattleListItemTEAM::_heading}}};
 
 BattleListItemTEAM::BattleListItemTEAM(BattleUI& page, Mode mode)
     : BattleListItem(num(BATTLE_TYPE::LEGION_ENCOUNTER_TYPE), 0, page), _mode(mode) {

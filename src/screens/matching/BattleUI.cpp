@@ -62,7 +62,8 @@ public:
 private:
     Ref<UIText> _text;
 };
-const ScreenLayout FloatingMessage::Layout{XMLResources::BATTLE_MESSAGE, {{"message_text", &FloatingMessage::_text}}};
+const ScreenLayout FloatingMessage::Layout{XMLResources::BATTLE_MESSAGE,
+                                           {{"message_text", &FloatingMessage::_text}}};
 
 }  // namespace
 
@@ -129,10 +130,6 @@ void BattleUI::update(double dt) {
 
 std::string BattleUI::modeWord() const { return std::string(" Battle_Mode:") + Modes[num(_mode)].word; }
 
-bool BattleUI::takesBack() {
-    return isHeldUp({this, [] { lobby().backUI(); }});
-}
-
 // --- The list ---
 
 void BattleUI::enterListViewByMode(BATTLE_PLAY_MODE mode) {
@@ -146,7 +143,8 @@ void BattleUI::setdefault() {
     for (const Mode& each : Modes) {
         if (each.tab) find<UIButton2D>(each.tab)->setEnabled(&each != &shown);
     }
-    _battleScrollButtonY = (UIWindow::instance()->windowSize().y - 480) / 2 - 18 - (_mode == FFA ? 0 : HeadingHeight);
+    _battleScrollButtonY =
+        (UIWindow::instance()->windowSize().y - 480) / 2 - 18 - (_mode == FFA ? 0 : HeadingHeight);
     setListView();
     _help->show(LTString(shown.help));
     _landWarButtons->setVisible(_mode == LAND_WAR);
@@ -163,7 +161,8 @@ void BattleUI::setListView() {
     switch (_mode) {
         case FFA:
             for (const auto& map : GameManager::MAP_INFO().all()) {
-                if (GameManager::onSale(map->sale_in) && map->allow_ffa) addEntry(make<BattleListItemFFA>(*this, map));
+                if (GameManager::onSale(map->sale_in) && map->allow_ffa)
+                    addEntry(make<BattleListItemFFA>(*this, map));
             }
             break;
         case TEAM:
@@ -173,10 +172,13 @@ void BattleUI::setListView() {
         case EVENT:
             for (const auto& slot : BattleActivityManager::instance()->battleActivitys()) {
                 const auto map = CardMaps::row(slot->map_id());
-                if (map && GameManager::onSale(map->sale_in)) addEntry(make<BattleListItemEVENT>(*this, slot));
+                if (map && GameManager::onSale(map->sale_in))
+                    addEntry(make<BattleListItemEVENT>(*this, slot));
             }
             break;
-        case LAND_WAR: listLandWar(); break;
+        case LAND_WAR:
+            listLandWar();
+            break;
     }
     showTeam(false);
 }
@@ -250,7 +252,8 @@ void BattleUI::clearLegionTeamView() {
 void BattleUI::showTeam(bool pushed) {
     const auto team = TeamManager::instance()->team;
     if (!team) return;
-    const auto host = std::ranges::find_if(_entries, [&](const auto& entry) { return entry->isFor(*team, pushed); });
+    const auto host =
+        std::ranges::find_if(_entries, [&](const auto& entry) { return entry->isFor(*team, pushed); });
     if (host != _entries.end()) (*host)->setMembersView(team);
 }
 
@@ -288,15 +291,19 @@ void BattleUI::updateEventTime() {
     const auto invites = [](const Ref<BattleActivityInfo>& slot) {
         if (slot->eventState() != BATTLE_ACTIVE_EVENT_TYPE::GOING) return false;
         const uint32_t level = slot->date->min_join_level, map = slot->map_id();
-        return hub().playerLevel() >= (CardMaps::isUnsure(map) || CardMaps::isMissing(map) ? CardMaps::unlockLevel(map, level) : level);
+        return hub().playerLevel() >= (CardMaps::isUnsure(map) || CardMaps::isMissing(map)
+                                           ? CardMaps::unlockLevel(map, level)
+                                           : level);
     };
-    _eventBadge->setVisible(_mode != EVENT && std::ranges::any_of(BattleActivityManager::instance()->battleActivitys(), invites));
+    _eventBadge->setVisible(
+        _mode != EVENT && std::ranges::any_of(BattleActivityManager::instance()->battleActivitys(), invites));
 }
 
 // --- The buttons ---
 
 void BattleUI::onTabButtonClicked(UIButton2D& tab) {
-    if (!isHeldUp({this, [this, &tab] { onTabButtonClicked(tab); }})) enterListViewByMode(BATTLE_PLAY_MODE(tab.serialNO));
+    if (!isHeldUp({this, [this, &tab] { onTabButtonClicked(tab); }}))
+        enterListViewByMode(BATTLE_PLAY_MODE(tab.serialNO));
 }
 
 void BattleUI::onTaskButtonClicked() {

@@ -37,7 +37,6 @@ public:
 
     void beforePlace() override { setdefault(); }
     void afterPlace() override { showHand(); }
-    bool takesBack() override;
     std::string modeWord() const override;
     void lockExceptBy(std::string_view control) override;  // "battle_button": that of the first card
     void showHand() override;

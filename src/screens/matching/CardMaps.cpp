@@ -19,9 +19,13 @@ STATE packages() { return ControllerMaps::instance()->getCurrentStatus(); }
 
 }  // namespace
 
-Row<DB_MAP_INFO> CardMaps::row(uint32_t map_id) { return GameManager::MAP_INFO().find(&DB_MAP_INFO::map_id, map_id); }
+Row<DB_MAP_INFO> CardMaps::row(uint32_t map_id) {
+    return GameManager::MAP_INFO().find(&DB_MAP_INFO::map_id, map_id);
+}
 
-std::string CardMaps::picture(const DB_MAP_INFO& map) { return "matching/" + replaceFirst(map.resource_conf, ".png", ""); }
+std::string CardMaps::picture(const DB_MAP_INFO& map) {
+    return "matching/" + replaceFirst(map.resource_conf, ".png", "");
+}
 
 std::string CardMaps::name(const DB_MAP_INFO& map) { return LTString("MAP_" + upperCase(map.name)); }
 

@@ -5,9 +5,10 @@
 #include "screens/kit/Kit.h"
 #include "world/MapInfoManager.h"
 
-const ScreenLayout DownloadItem::Layout{
-    XMLResources::BATTLE_LIST_ITEM.row("MapDownLoad"),
-    {{"arrow", &DownloadItem::_arrow}, {"progress/mask", &DownloadItem::_progress}, {"onClicked", &DownloadItem::onClicked}}};
+const ScreenLayout DownloadItem::Layout{XMLResources::BATTLE_LIST_ITEM.row("MapDownLoad"),
+                                        {{"arrow", &DownloadItem::_arrow},
+                                         {"progress/mask", &DownloadItem::_progress},
+                                         {"onClicked", &DownloadItem::onClicked}}};
 
 DownloadItem::DownloadItem(Ref<UIText> line, uint32_t map_id) : _line(std::move(line)), _map_id(map_id) {
     Layout.build(*this);

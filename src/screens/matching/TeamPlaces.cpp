@@ -24,7 +24,9 @@ std::vector<TeamPlaces::Notice> TeamPlaces::update(const XMO_Team_Base_Info& tea
         if (shown->role_id == _recordLeaderRoleID) _recordLeaderRoleID = 0;
     }
     for (const auto& member : team.members) {
-        if (_recordMembers.size() == MostMembers || std::ranges::count(_recordMembers, member->role_id, &Member::role_id)) continue;
+        if (_recordMembers.size() == MostMembers ||
+            std::ranges::count(_recordMembers, member->role_id, &Member::role_id))
+            continue;
         _recordMembers.push_back(member);
         tell("LEGION_ARENA_FLOAT_INFO_1", *member);
     }

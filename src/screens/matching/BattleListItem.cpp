@@ -140,7 +140,7 @@ void BattleListItem::showAsTeamCard() {
     for (const auto& [mode, picture] :
          {std::pair{"default", "matching/LVsL_Go"}, {"pressed", "matching/LVsL_Go_Press"}}) {
         const auto face = _button->find<UIImage2D>(mode);
-        face->setFileName(picture);
+        face->find<UIImage2D>("go_plate")->setFileName(picture);
         face->find<UIText>("go_text")->show(LTString("BATTLE_GO_TEAM"));
     }
 }

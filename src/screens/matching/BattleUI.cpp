@@ -15,6 +15,7 @@
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionTeamMessages.h"
+#include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/TutorialLock.h"
 #include "screens/matching/BattleLandWarTipUI.h"
@@ -55,7 +56,7 @@ class FloatingMessage : public UIViewContainer2D {
 public:
     FloatingMessage(const std::string& key, const std::string& playerName) {
         Layout.build(*this);
-        _text->show(LTString(key), {{"playername", {literal(LTName(playerName))}}});
+        _text->show(literal(replaceFirst(LTString(key), "#{playername}", LTName(playerName))));
     }
     static const ScreenLayout Layout;
 

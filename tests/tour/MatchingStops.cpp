@@ -1,5 +1,7 @@
 #include "peers/hall/LandWarFeature.h"
 #include "peers/hall/Matching.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
 #include "tests/fixture/BattlePage.h"
 #include "tests/fixture/Tour.h"
 
@@ -28,7 +30,14 @@ STOP(
 
 STOP(
     battle_land_war_maps, .prepare = [](Game& game) { game.role().setLevelAndRank(3, 1); }) {
+    Configuration::serverSetting.land_avai_map = {"2", "3"};
     openBattlePage(game, LAND_WAR);
+}
+
+STOP(battle_map_download, .device = DeviceKind::Android) {
+    offerThirdMap(game);
+    openBattlePage(game, FFA);
+    game.press("no");
     dragToCard(game, 2);
 }
 

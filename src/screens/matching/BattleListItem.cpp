@@ -38,7 +38,7 @@ const ScreenLayout BattleListItem::Layout{
      {"onJoinBattleButtonClicked", &BattleListItem::onJoinBattleButtonClicked},
      {"onCreateTeamClicked", &BattleListItem::onCreateTeamClicked},
      {"onInviteButtonClicked", &BattleListItem::onInviteButtonClicked},
-     {"onTeamJoinBattleClicked", &BattleListItem::onTeamJoinBattleClicked},
+     {"onTeamJoinBattleClicked", &BattleListItem::onTeamPrepareBattleClicked},
      {"onStopMatchingClicked", &BattleListItem::onStopMatchingClicked},
      {"onTipClicked", &BattleListItem::onTipClicked}}};
 
@@ -61,25 +61,22 @@ void BattleListItem::initViews() {
     show({"disabled_lock", "lock_text", "download_text", "vertical_line", "map_text", "energy_text",
           "reward_text", "event_text", "countdown", "countdown_text", "tank_level"},
          false);
-    if (waitsForMap()) {
+    if (waitsForMap()) initDownload();
+    layOut();
+    updateTimeText();
+}
+
+void BattleListItem::initDownload() {
         _button->setEnabled(false);
         show({"download_text"});
         _downloadItem = make<DownloadItem>(text("download_text"), _map_id);
         _downloadItem->setAlignPointY(_downloadItem->y() + getAntiAdaptY(_button->y()));
         addChild(_downloadItem);
-    }
-    layOut();
-    updateTimeText();
 }
 
 void BattleListItem::update(double dt) {
     UIViewContainer2D::update(dt);
-    const BattleManager& battles = *BattleManager::instance();
-    if (auto* panel = hostedPanel(); panel && _startMatching && battles.onMatching) {
-        const double seconds = std::floor(battles.onMatchingTime);
-        if (callbackPerSecond("MATCHING_TIME", seconds))
-            panel->showMatchingTime(static_cast<int64_t>(seconds));
-    }
+    updateMatching();
     if (const auto ms = timeLeft(); ms && callbackPerSecond("EVENT_TIME", static_cast<double>(*ms / 1000)))
         updateTimeText();
     if (_downloadItem ? _downloadItem->isDownloadingComplete() : waitsForMap()) initViews();
@@ -154,7 +151,7 @@ LTPieces BattleListItem::withTickets(const std::string& name, const char* style,
 
 std::string BattleListItem::getTankTierText(const std::vector<std::string>& groupIds, bool all) {
     const auto tier = [](const std::string& id) {
-        return LTString("TANKSHOWROOM_TIER") +
+        return LTString("TANKSHOWROOM_TIER") + " " +
                LTString(TankGroupManager::getTankGroupNameByGroupId(toU32(toNumber(id))));
     };
     if (!all && groupIds.size() > 1) return tier(groupIds.front()) + " - " + tier(groupIds.back());
@@ -244,7 +241,7 @@ void BattleListItem::onInviteButtonClicked() {
     teams.team ? TeamManager::inviteTeam() : teams.createTeam(_activityID, _map_id, _battleType, _land_id);
 }
 
-void BattleListItem::onTeamJoinBattleClicked() {
+void BattleListItem::onTeamPrepareBattleClicked() {
     if (!_legionTeamInfo) return join(true);
     if (isPlayedInTeams(_legionTeamInfo->battle_type)) TeamManager::instance()->prepareTeam();
 }
@@ -313,6 +310,15 @@ void BattleListItem::showQueue(BattleLegionTeamUI& panel) {
     }
     panel.showMatching(expected, !_legionTeamInfo || isTeamLeader());
     panel.showMatchingTime(static_cast<int64_t>(battles.onMatchingTime));
+}
+
+void BattleListItem::updateMatching() {
+    const BattleManager& battles = *BattleManager::instance();
+    if (auto* panel = hostedPanel(); panel && _startMatching && battles.onMatching) {
+        const double seconds = std::floor(battles.onMatchingTime);
+        if (callbackPerSecond("MATCHING_TIME", seconds))
+            panel->showMatchingTime(static_cast<int64_t>(seconds));
+    }
 }
 
 void BattleListItem::onStopMatchingClicked() {

@@ -78,7 +78,7 @@ private:
     void onJoinBattleButtonClicked() { join(true); }
     void join(bool withSound);
     void onInviteButtonClicked();
-    void onTeamJoinBattleClicked();
+    void onTeamPrepareBattleClicked();
     void onStopMatchingClicked();
 
     BattleLegionTeamUI* hostedPanel() const;
@@ -87,6 +87,8 @@ private:
     void setButtonState(BattleLegionTeamUI& panel);
     void showQueue(BattleLegionTeamUI& panel);
     bool isTeamLeader() const;
+    void initDownload();
+    void updateMatching();
     void updateTimeText();
 
     Ref<XMO_Team_Base_Info> _legionTeamInfo;

@@ -165,4 +165,8 @@ bool BattleListItemEVENT::mayFormTeam(const Callback<>& again) {
     return false;
 }
 
+void BattleListItemEVENT::previewClosed() {
+    if (_battleType == TEAM_MULTI_PLAY_TYPE) showToggle(false);
+}
+
 void BattleListItemEVENT::onTipClicked() { lobby().enterDialogTipUI("DOMINATION_INTRODUCTION"); }

@@ -21,6 +21,7 @@ private:
     std::optional<int64_t> timeLeft() const override;
     bool mayFormTeam(const Callback<>& again) override;
     bool quitClosesPanel() const override;
+    void previewClosed() override;
     void onTipClicked() override;
 
     void setTextByEventType();

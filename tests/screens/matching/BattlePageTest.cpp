@@ -1,26 +1,243 @@
 #include <gtest/gtest.h>
 
+#include "game/matching/BattleActivityManager.h"
 #include "game/matching/BattleManager.h"
 #include "game/matching/TeamManager.h"
 #include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/LegionTeamMessages.h"
+#include "peers/hall/LandWarFeature.h"
+#include "peers/hall/Matching.h"
+#include "peers/hall/Schedule.h"
+#include "screens/matching/BattleUI.h"
+#include "screens/matching/TeamPlaces.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
 #include "tests/Game.h"
 #include "tests/fixture/BattlePage.h"
+#include "tests/fixture/Fight.h"
+#include "ui/core/UIViewManager.h"
 
 namespace {
 
 using enum BATTLE_PLAY_MODE;
+constexpr int64_t Minute = 60'000, Day = 24 * 60 * Minute;
 
-TEST(BattlePage, ACardStartsItsBattle) {
-    Game game;
+void slowMatching(Game& game) { game.hall().part<hall::Matching>().matchMs = 600'000; }
+bool isAsked() { return UIViewManager::instance()->haveDialog(); }
+bool isQueued() { return BattleManager::instance()->onMatching; }
+
+// The page of the events, with the first card of that activity in front. Gives its sign.
+std::string openEvent(Game& game, uint32_t activity) {
+    openBattlePage(game, EVENT);
+    const auto& slots = BattleActivityManager::instance()->battleActivitys();
+    const auto place = std::ranges::find(slots, activity, &BattleActivityInfo::activityID) - slots.begin();
+    dragToCard(game, static_cast<int>(place));
+    return place ? "entry" + std::to_string(place) : "entry";
+}
+
+TEST(BattlePage, TooLittleFuelIsBoughtAndThePressRepeated) {
+    Game game({.prepare = [](Game& game) { game.role().profile.energy = 0; }});
     game.press("next_button");
     game.press("battle_button");
     game.press("MAP_HARROW");
+    game.settle();
+    EXPECT_TRUE(game.heard<XMO_Join_Battlefield>().empty());
+    game.press("yes");
+    game.see("-1");
     game.awaitState(StateType::GameplayState);
     ASSERT_EQ(game.heard<XMO_Join_Battlefield>().size(), 1u);
     EXPECT_EQ(game.heard<XMO_Join_Battlefield>()[0]->map_id, 2u);
+}
+
+TEST(BattlePage, NeitherADragNorALockedCardStartsABattle) {
+    Game game({.prepare = [](Game& game) { game.role().setLevelAndRank(3, 1); }});
+    openBattlePage(game, FFA);
+    dragToCard(game, 2);
+    game.see("Opens at level 6");
+    game.pressAt({800, 300});
+    game.settle();
+    EXPECT_TRUE(game.heard<XMO_Join_Battlefield>().empty());
+    EXPECT_FALSE(isAsked());
+}
+
+TEST(BattlePage, TheQueueIsStoppedByItsButtonOrAfterAQuestion) {
+    Game game({.prepare = slowMatching});
+    openBattlePage(game, TEAM);
+    game.press("battle_button");
+    game.see("2s");
+    game.press("matching_stop_button");
+    game.miss("matching");
+    EXPECT_FALSE(isQueued());
+
+    game.press("battle_button");
+    game.see("matching");
+    game.press("BATTLE_FFA");
+    game.press("no");
+    EXPECT_TRUE(isQueued() && game.sees("matching"));
+    game.press("BATTLE_FFA");
+    game.press("yes");
+    game.see("HELP_FFA");
+    EXPECT_FALSE(isQueued());
+}
+
+TEST(BattlePage, ATeamGathersStartsStopsAndIsLeftWithOneQuestion) {
+    for (const char* wayOut : {"store_button", "tech_list/tank", "legion_team_button"}) {
+        SCOPED_TRACE(wayOut);
+        Game game({.prepare = slowMatching});
+        openLegionTeam(game);
+        game.see("BATTLE_TEAM_NEEDS_MORE");
+        EXPECT_TRUE(game.heard<XMO_Team_Base_Create>().empty());
+        game.press("invite_button");
+        game.see("~has joined");
+        const std::string newcomer = TeamManager::instance()->team->members.at(1)->role_nickname;
+        EXPECT_EQ(game.text("message_text"), newcomer + " has joined the team.");
+        EXPECT_EQ(game.text("team_member_2/name"), newcomer);
+
+        game.press("team_join_battle");
+        game.press("LEGION_ARENA_STOP");
+        game.see("team_join_battle");
+        game.miss("message_text");
+        game.press(wayOut);
+        game.see("BATTLE_OUT_TEAM");
+        game.press("yes");
+        game.settle();
+        EXPECT_FALSE(TeamManager::instance()->team);
+        EXPECT_FALSE(game.sees("BATTLE_OUT_TEAM") || game.sees("legion_team"));
+    }
+}
+
+TEST(BattlePage, AMemberWhoLeavesTheQueueCanFormATeamOfHisOwn) {
+    Game game({.prepare = slowMatching});
+    hall::Role& leader = **std::ranges::find(game.hall().roles(), game.role().profile.army_id,
+                                             [](hall::Role* role) { return role->profile.army_id; });
+    XMO_Team_Base_Create request;
+    request.battle_type = num(BATTLE_TYPE::LEGION_ENCOUNTER_TYPE);
+    hub().last_select_battle_play_mode = num(TEAM);
+    TeamManager::instance()->joinTeam(game.hall().part<hall::Matching>().found(leader, request).id);
+    game.see("matching");  // the leader's start has brought him here
+    dragToCard(game, 1);
+    game.press("BATTLE_LEAVE_THE_TEAM");
+    game.press("yes");
+    game.miss("legion_team");
+    game.press("legion_team_button");
+    game.see("invite_button");
+}
+
+TEST(BattlePage, AnEventOpensWhileWatchedAndItsLastTicketBringsTheNextSlot) {
+    Game game;
+    game.hall().advance(Day - game.hall().nowMs() % Day + 29 * Minute);
+    game.restart();
+    game.settle();
+    const std::string card = openEvent(game, hall::DiamondHunt);
+    EXPECT_TRUE(game.text(card + "/event_text").starts_with("Opens in"));
+    EXPECT_EQ(game.text(card + "/type_text"), "TREASURE HUNT ( 1 / 1 )");
+    game.skip(Minute);
+    EXPECT_TRUE(game.text(card + "/countdown_text").starts_with("Ends in 29m"));
+    game.press(card + "/battle_button");
+    game.awaitState(StateType::GameplayState);
+    EXPECT_EQ(game.heard<XMO_Join_Battlefield>().at(0)->activity_id, hall::DiamondHunt);
+    const auto next = BattleActivityManager::instance()->getBattleActivityInfo(hall::DiamondHunt);
+    EXPECT_TRUE(!next || next->eventState() == BATTLE_ACTIVE_EVENT_TYPE::WAITING);
+}
+
+TEST(BattlePage, ARebuiltListShowsTheQueueOnTheOpenSlot) {
+    Game game({.prepare = slowMatching});
+    BattleActivityManager& schedule = *BattleActivityManager::instance();
+    for (const auto& group : schedule.battleActivityData()->show_infos) group->show_count = 2;
+    schedule.rebuild();
+    const std::string card = openEvent(game, hall::TankSeason);
+    game.press(card + "/battle_button");
+    game.see(card + "/matching");
+    schedule.rebuild();
+    dragToCard(game, 2);
+    game.press(card + "/matching_stop_button");
+    game.see(card + "/countdown_text");
+    EXPECT_FALSE(isQueued());
+}
+
+TEST(BattlePage, AnEventsTeamNeedsATankOfItsTiers) {
+    Game game;
+    const std::string card = openEvent(game, hall::LegionClash);
+    std::string& tiers = BattleActivityManager::instance()->getBattleActivityInfo(hall::LegionClash)->date->tank_group;
+    const std::string allowed = std::exchange(tiers, "11,12,13,14");  // each holds a real tier's digit
+    game.press(card + "/battle_button");
+    game.see("~This event is for tanks");
+    game.press("yes");
+    tiers = allowed;
+    game.press(card + "/battle_button");
+    game.press("invite_button");
+    game.see("~has joined");
+    EXPECT_EQ(game.heard<XMO_Team_Base_Create>().at(0)->activity_id, hall::LegionClash);
+}
+
+TEST(BattlePage, AKnockoutTeamHasThreePlaces) {
+    Game game({.prepare = [](Game& game) { hall::startLandWar(game.hall(), LAND_WAR_STAGE_TYPE::KNOCKOUT, 1000); }});
+    openBattlePage(game, LAND_WAR);
+    game.press("battle_button");
+    game.see("~has joined");
+    game.press("invite_3v3v3_button");
+    game.see("LEGION_ARENA_FLOAT_INFO_4");
+    EXPECT_FALSE(game.sees("invite_3v3v3_button") || game.sees("team_member_4"));
+    game.press("team_join_battle");
+    game.awaitState(StateType::GameplayState);
+}
+
+TEST(BattlePage, AMapIsFetchedOnceThePlayerAllowsIt) {
+    for (const BATTLE_PLAY_MODE mode : {FFA, LAND_WAR}) {
+        Game game({.device = DeviceKind::Android});
+        Configuration::serverSetting.land_avai_map = {"1", "2", "3"};
+        offerThirdMap(game);
+        openBattlePage(game, mode);
+        game.see("~3.34M");
+        game.press("no");
+        dragToCard(game, 2);
+        game.see("MENU_DOWNLOAD_LATER_TIPS");
+        game.press("download");
+        game.press("yes");
+        game.miss("download");
+        mode == FFA ? game.see("MAP_TARNBRIDGE") : game.miss("TW_BENTER_NOMAP");
+    }
+}
+
+TEST(BattlePage, TheTutorialLeavesOnlyTheFirstCard) {
+    Game game;
+    openBattlePage(game, FFA);
+    struct Step : Tracked {
+        int completed = 0;
+    } step;
+    GameStepManager::instance()->show_hl_completed = {&step, [&] { ++step.completed; }};
+    BattleUI::instance()->lockExceptBy("battle_button");
+    for (const glm::dvec2 elsewhere : {glm::dvec2{800, 300}, {250, 125}, {60, 550}}) game.pressAt(elsewhere);
+    EXPECT_EQ(step.completed, 0);
+    game.pressAt({200, 300});
+    game.settle();
+    EXPECT_EQ(step.completed, 1);
+    EXPECT_TRUE(game.sees("HELP_FFA") && game.heard<XMO_Join_Battlefield>().empty());
+}
+
+TEST(TeamPlaces, MembersKeepTheirOrderWhileOthersComeAndGo) {
+    const struct {
+        const char *team, *shown, *told;  // a capital leads; 1 has joined, 2 has left, 3 leads, 4 is full
+    } steps[] = {{"Abc", "abc", ""},     {"dAc", "acd", "2b 1d"},        {"Cd", "cd", "2a 3c"},
+                 {"Cdef", "cdef", "1e 1f 4"}, {"Cdefg", "cdef", ""}, {"cDeg", "cdeg", "2f 1g 3d"}};
+    TeamPlaces places;
+    for (const auto& step : steps) {
+        XMO_Team_Base_Info team;
+        for (const char letter : std::string_view(step.team)) {
+            auto& member = *team.members.emplace_back(make<XMO_Team_Base_Member>());
+            member.role_id = std::tolower(letter);
+            member.role_nickname = static_cast<char>(member.role_id);
+            member.is_team_leader = letter < 'a';
+        }
+        std::string shown, told;
+        for (const auto& [key, name] : places.update(team, 4)) told += (told.empty() ? "" : " ") + (key.back() + name);
+        for (const auto& member : places.members()) shown += member->role_nickname;
+        EXPECT_EQ(shown, step.shown) << step.team;
+        EXPECT_EQ(told, step.told) << step.team;
+    }
 }
 
 }  // namespace

@@ -67,11 +67,11 @@ void BattleListItem::initViews() {
 }
 
 void BattleListItem::initDownload() {
-        _button->setEnabled(false);
-        show({"download_text"});
-        _downloadItem = make<DownloadItem>(text("download_text"), _map_id);
-        _downloadItem->setAlignPointY(_downloadItem->y() + getAntiAdaptY(_button->y()));
-        addChild(_downloadItem);
+    _button->setEnabled(false);
+    show({"download_text"});
+    _downloadItem = make<DownloadItem>(text("download_text"), _map_id);
+    _downloadItem->setAlignPointY(_downloadItem->y() + getAntiAdaptY(_button->y()));
+    addChild(_downloadItem);
 }
 
 void BattleListItem::update(double dt) {

@@ -161,7 +161,8 @@ TEST(BattlePage, ARebuiltListShowsTheQueueOnTheOpenSlot) {
 TEST(BattlePage, AnEventsTeamNeedsATankOfItsTiers) {
     Game game;
     const std::string card = openEvent(game, hall::LegionClash);
-    std::string& tiers = BattleActivityManager::instance()->getBattleActivityInfo(hall::LegionClash)->date->tank_group;
+    std::string& tiers =
+        BattleActivityManager::instance()->getBattleActivityInfo(hall::LegionClash)->date->tank_group;
     const std::string allowed = std::exchange(tiers, "11,12,13,14");  // each holds a real tier's digit
     game.press(card + "/battle_button");
     game.see("~This event is for tanks");
@@ -174,7 +175,9 @@ TEST(BattlePage, AnEventsTeamNeedsATankOfItsTiers) {
 }
 
 TEST(BattlePage, AKnockoutTeamHasThreePlaces) {
-    Game game({.prepare = [](Game& game) { hall::startLandWar(game.hall(), LAND_WAR_STAGE_TYPE::KNOCKOUT, 1000); }});
+    Game game({.prepare = [](Game& game) {
+        hall::startLandWar(game.hall(), LAND_WAR_STAGE_TYPE::KNOCKOUT, 1000);
+    }});
     openBattlePage(game, LAND_WAR);
     game.press("battle_button");
     game.see("~has joined");
@@ -221,8 +224,8 @@ TEST(BattlePage, TheTutorialLeavesOnlyTheFirstCard) {
 TEST(TeamPlaces, MembersKeepTheirOrderWhileOthersComeAndGo) {
     const struct {
         const char *team, *shown, *told;  // a capital leads; 1 has joined, 2 has left, 3 leads, 4 is full
-    } steps[] = {{"Abc", "abc", ""},     {"dAc", "acd", "2b 1d"},        {"Cd", "cd", "2a 3c"},
-                 {"Cdef", "cdef", "1e 1f 4"}, {"Cdefg", "cdef", ""}, {"cDeg", "cdeg", "2f 1g 3d"}};
+    } steps[] = {{"Abc", "abc", ""},          {"dAc", "acd", "2b 1d"}, {"Cd", "cd", "2a 3c"},
+                 {"Cdef", "cdef", "1e 1f 4"}, {"Cdefg", "cdef", ""},   {"cDeg", "cdeg", "2f 1g 3d"}};
     TeamPlaces places;
     for (const auto& step : steps) {
         XMO_Team_Base_Info team;
@@ -233,7 +236,8 @@ TEST(TeamPlaces, MembersKeepTheirOrderWhileOthersComeAndGo) {
             member.is_team_leader = letter < 'a';
         }
         std::string shown, told;
-        for (const auto& [key, name] : places.update(team, 4)) told += (told.empty() ? "" : " ") + (key.back() + name);
+        for (const auto& [key, name] : places.update(team, 4))
+            told += (told.empty() ? "" : " ") + (key.back() + name);
         for (const auto& member : places.members()) shown += member->role_nickname;
         EXPECT_EQ(shown, step.shown) << step.team;
         EXPECT_EQ(told, step.told) << step.team;

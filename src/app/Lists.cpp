@@ -23,6 +23,7 @@
 #include "screens/kit/KitScreens.h"
 #include "screens/kit/RoomPages.h"
 #include "screens/matching/NextBattle.h"
+#include "screens/tutorial/RookieGuide.h"
 #include "shell/GameLoop.h"
 #include "shell/StateController.h"
 #include "ui/core/UIWindow.h"
@@ -97,6 +98,7 @@ void addRooms(Rooms& rooms) {
     addLegionRoom(rooms);
     addLandWarRoom(rooms);
     addRankingsRoom(rooms);
+    rooms.manager<RookieGuide>(1000, 1000);  // after all that it listens to
 }
 
 void addPages(Pages& pages) {

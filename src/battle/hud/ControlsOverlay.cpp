@@ -86,6 +86,10 @@ public:
         if (!hub().isScopeUnlock() || (!find("scope")->visible() && !find("exit")->visible())) return;
         show("scope", !inScope), show("exit", inScope);
     }
+    void update(double dt) override {
+        _scopeStick->setVisible(_stick->visible() && _hud.world().localPlayer()->scopeMode());
+        ControlsOverlay::update(dt);
+    }
     void setScoreButton(bool pressed) override {
         if (pressed) _hud.displayScoreDialog();
     }
@@ -98,9 +102,12 @@ private:
     }
     void fitDevice();
     Ref<UIJoystick> _stick;
+    Ref<UIView> _scopeStick;
 };
 const ScreenLayout JoystickUI::Layout{
-    ControlsOverlay::Layout, XMLResources::JOYSTICK, {{"joystick", &JoystickUI::_stick}}};
+    ControlsOverlay::Layout,
+    XMLResources::JOYSTICK,
+    {{"joystick", &JoystickUI::_stick}, {"scope_stick", &JoystickUI::_scopeStick}}};
 
 // Before it has joined the screen, so in layout units.
 void JoystickUI::fitDevice() {
@@ -137,6 +144,7 @@ void JoystickUI::fitDevice() {
             shift(name, 30);
     }
     for (const auto& [name, control, above] : {std::tuple("joystick_image", "joystick", false),
+                                               {"scope_stick", "joystick", false},
                                                {"fire_image", "fire_button", false},
                                                {"scope_image", "optical_sight", false},
                                                {"scope", "optical_sight", true},

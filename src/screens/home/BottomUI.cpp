@@ -23,6 +23,7 @@
 #include "screens/kit/DownloadSize.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/TutorialLock.h"
+#include "screens/tutorial/RookieGuide.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "ui/animation/Juggler.h"
@@ -113,7 +114,7 @@ void BottomUI::afterPlace() {
     GarageManager::instance()->preSelectPatternID = GarageManager::instance()->preSelectDecalID = 0;
     if (GameStepManager::needShowTechGameStep())
         GameStepManager::instance()->enterTriggerGameStep(GAMESTEP::TECH_1);
-    if (GameStepManager::isToSecondBattle()) unbuilt("GameStepManager.showHLBattleButton");
+    if (GameStepManager::isToSecondBattle()) RookieGuide::instance()->showHLBattleButton();
     if (!disposed()) showHand();
 }
 

@@ -1,6 +1,7 @@
 #include "screens/kit/KitScreens.h"
 
 #include "runtime/base/Error.h"
+#include "screens/kit/AvatarUI.h"
 #include "screens/kit/DialogUI.h"
 #include "screens/kit/GamePlayLoadingUI.h"
 #include "screens/kit/GameRookieLoadingUI.h"
@@ -12,10 +13,7 @@
 
 Ref<UIView> KitScreens::dialog(const DialogContent& content) { return make<DialogUI>(content); }
 
-Ref<UIView> KitScreens::avatar(const AvatarContent&) {
-    unbuilt("AvatarUI");
-    return nullptr;
-}
+Ref<UIView> KitScreens::avatar(const AvatarContent& content) { return AvatarUI::create(content); }
 
 Ref<UIView> KitScreens::loadingBackground(LoadingBackground background, uint32_t tutorialMode) {
     switch (background) {

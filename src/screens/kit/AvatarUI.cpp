@@ -1,0 +1,296 @@
+#include "screens/kit/AvatarUI.h"
+
+#include "data/rows/StoreRows.h"
+#include "game/legion/ArmyInfo.h"
+#include "game/legion/Corps.h"
+#include "game/legion/LegionRequests.h"
+#include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
+#include "game/player/PlayerRequests.h"
+#include "game/player/RoleFlagsManager.h"
+#include "game/rankings/HOFManager.h"
+#include "game/requests/GameDataManager.h"
+#include "platform/IAP.h"
+#include "runtime/base/Unicode.h"
+#include "runtime/display/Stage.h"
+#include "screens/kit/Kit.h"
+#include "shell/Configuration.h"
+#include "ui/animation/Juggler.h"
+#include "ui/core/UIWindow.h"
+#include "ui/input/UIKeyBoardEvent.h"
+#include "ui/widgets/native/UIHeadImage2D.h"
+#include "ui/widgets/text/UIInputText.h"
+
+const ScreenLayout AvatarUI::Layout{LayoutName{},
+                                    {{"background", &AvatarUI::_background},
+                                     {"content", &AvatarUI::_words},
+                                     {"ok", &AvatarUI::_ok},
+                                     {"cancel", &AvatarUI::_cancel},
+                                     {"onOkClicked", &AvatarUI::onOkClicked},
+                                     {"onCancelClicked", &AvatarUI::onCancelClicked}}};
+
+AvatarUI::AvatarUI(AvatarContent content) : _content(std::move(content)) {
+    setName("avatar");
+    isMolecule = true;
+    setLayer(UIViewManager::DIALOG_LAYER);
+    addEventListener(UIKeyBoardEvent::KEYBOARD, this, &AvatarUI::onBack);
+}
+
+void AvatarUI::onBuilt() {
+    _background->setVisible(_content.style != NO_BACKGROUND_STYLE);
+    _words->setText(_content.values);
+}
+
+std::string AvatarUI::logDetail() const { return ",AvatarCentent:" + _content.valueKey; }
+
+void AvatarUI::onBack(UIKeyBoardEvent& event) {
+    const auto* key = event.getKeyBoard(this);
+    if (key && key->keycode == Key::Escape && isDisplayed()) setBack();
+}
+
+void AvatarUI::update(double dt) {
+    UIViewContainer2D::update(dt);
+    if (closeCountDown > 0 && (closeCountDown -= dt) <= 0) close();
+}
+
+void AvatarUI::close() { UIViewManager::instance()->destoryThisDialog(this); }
+
+void AvatarUI::dispose() {
+    _content.callback = {};
+    std::exchange(closeCallback, {})();
+    UIViewContainer2D::dispose();
+}
+
+namespace {
+
+// A tip, which a tap anywhere answers, or a question.
+class AvatarSpeech : public AvatarUI {
+public:
+    explicit AvatarSpeech(const AvatarContent& content) : AvatarUI(content) { Layout.load(*this); }
+
+    // Whoever taps in the first half second means what was there before.
+    void update(double dt) override {
+        if (_anywhere) _anywhere->setTouchable((_age += dt) >= 0.5);
+        AvatarUI::update(dt);
+    }
+    static const ScreenLayout Layout;
+
+private:
+    bool asks() const { return _content.mode == CHECK_MODE; }
+    void onBuilt() override {
+        AvatarUI::onBuilt();
+        _ok->setVisible(asks()), _cancel->setVisible(asks());
+        _anywhere->setVisible(!asks()), _next->setVisible(!asks());
+        _anywhere->setTouchable(false);
+        const auto pulse = UIWindow::instance()->juggler().tween(_next.get(), 0.5, {{"alpha", 0.35}});
+        pulse->repeatCount = 0;
+        pulse->reverse = true;
+    }
+    void onOkClicked() override {
+        const Callback<> callback = std::exchange(_content.callback, {});
+        close();
+        callback();  // which may open the next one
+    }
+    void setBack() override { asks() ? close() : onOkClicked(); }
+    void giveUp() override { setBack(); }
+
+    Ref<UIView> _anywhere, _next;
+    double _age = 0;
+};
+const ScreenLayout AvatarSpeech::Layout{
+    AvatarUI::Layout,
+    XMLResources::AVATAR,
+    {{"anywhere", &AvatarSpeech::_anywhere}, {"next", &AvatarSpeech::_next}}};
+
+// By mode, from NAMED_MODE. Text keys.
+constexpr struct Rule {
+    uint32_t (*check)(std::string_view);
+    const char *tooLong, *tooShort = "";
+} Rules[] = {
+    {InputChecks::checkNameLegal, "DIALOG_NICKNAME_ILLEGAL_MORE", "DIALOG_NICKNAME_ILLEGAL_LESS"},
+    {InputChecks::checkNameLegal, "DIALOG_NICKNAME_ILLEGAL_MORE", "DIALOG_NICKNAME_ILLEGAL_LESS"},
+    {InputChecks::checkNameLegal, "ARMY_CREAT_NAME_LONG", "ARMY_CREAT_NAME_SHORT"},
+    {InputChecks::checkArmyNotice, "DIALOG_ANNOUNCEMENT_ILLEGAL_MORE"},
+    {InputChecks::checkSignInfo, "DIALOG_SIGNATURE_ILLEGAL_MORE"},
+    {InputChecks::checkHofPersonalNotice, "DIALOG_HOF_PERSONAL_SIGNATURE_ILLEGAL_MORE"},
+    {InputChecks::checkHofLegionNotice, "DIALOG_HOF_LEGION_SIGNATURE_ILLEGAL_MORE"},
+};
+
+std::string priceOf(MERCHANDISE_TYPE type) {
+    for (const auto& row : GameManager::MERCHANDISE_INFO().all()) {
+        if (row->merchandise_type == type && row->merchandise_bundle == GameManager::getMerchandiseBundle())
+            return IAP::getIAPPriceByCode(row->merchandise_code);
+    }
+    throw Error(std::string("[Avatar] [") +
+                (type == MERCHANDISE_TYPE::CHANGE_NAME_TYPE ? "setNamedDefault" : "setChangeLegionDefault") +
+                "] merchandise is null");
+}
+
+// A name, a notice or a signature.
+class AvatarInput : public AvatarUI {
+public:
+    explicit AvatarInput(const AvatarContent& content) : AvatarUI(content) {
+        if (_content.country.empty()) _content.country = ownCountry();
+        Layout.load(*this);
+    }
+    void addToParent(UIView* parent) override;
+    void update(double dt) override;
+    static const ScreenLayout Layout;
+
+private:
+    static std::string ownCountry() {
+        return hub().xAttributeInfo() ? hub().xAttributeInfo()->nationality : "";
+    }
+    uint32_t mode() const { return _content.mode; }
+    bool namesPlayer() const { return mode() <= CHANGE_PLAYER_MODE; }
+    bool namesRookie() const { return mode() == NAMED_MODE && !GameStepManager::isOutOfGamestep(); }
+    const Rule& rule() const { return Rules[mode() - NAMED_MODE]; }
+    TextInput& field() const { return *_input->textField(); }
+
+    void onBuilt() override;
+    std::string firstText() const;
+    std::string okText() const;
+    void submit(const std::string& text);
+    void accepted();
+    void onOkClicked() override { submit(field().text()); }
+    void onCancelClicked() override;
+    void onCountryClicked();
+    void onChangeNameClicked();
+    void setBack() override {
+        if (mode() != NAMED_MODE || GameStepManager::isNameComplete()) close();
+    }
+
+    Ref<UIInputText> _input;
+    Ref<UIView> _country, _dice, _freeTips;
+    Ref<UIHeadImage2D> _flag;
+    Ref<UIText> _error;
+    uint32_t _verdict = InputChecks::NAME_LEGAL;  // as it is shown
+    bool _wantsFocus = !Configuration::isMobileDevice();
+};
+const ScreenLayout AvatarInput::Layout{AvatarUI::Layout,
+                                       XMLResources::AVATAR_NAMED,
+                                       {{"nametext/input", &AvatarInput::_input},
+                                        {"country", &AvatarInput::_country},
+                                        {"country_flag", &AvatarInput::_flag},
+                                        {"change_name", &AvatarInput::_dice},
+                                        {"free_tips", &AvatarInput::_freeTips},
+                                        {"error_text", &AvatarInput::_error},
+                                        {"onCountryClicked", &AvatarInput::onCountryClicked},
+                                        {"onChangeNameClicked", &AvatarInput::onChangeNameClicked}}};
+
+void AvatarInput::onBuilt() {
+    AvatarUI::onBuilt();
+    _input->setDefaultTextFormat({.size = 24, .rgb = 0xEAE8D6});
+    field().setRestrict(mode() <= CHANGE_LEGION_MODE ? InputChecks::INPUT_LIMIT
+                                                     : InputChecks::INPUT_LIMIT_ANNOUNCEMENT_SIGNATURE);
+    field().setText(firstText());
+    _cancel->find<UIText>("text")->show(LTString(mode() == NAMED_MODE ? "PICK_NAME_LATER" : "DIALOG_CANCEL"));
+    _ok->find<UIText>("text")->show(okText());
+    _freeTips->setVisible(namesRookie() || mode() == CHANGE_PLAYER_MODE);
+    _dice->setVisible(mode() == NAMED_MODE && Configuration::isAndroidCN());
+    _country->setVisible(namesPlayer());
+    if (namesPlayer()) _flag->loadHeadIcon(_content.country, 0, true);
+}
+
+std::string AvatarInput::firstText() const {
+    const std::string& given = _content.nickname;
+    if (namesRookie() && !Configuration::isAndroidCN())
+        return given.empty() ? LTString("NEW_NICKNAME") : given;
+    if (namesRookie() && !std::exchange(GameManager::bLumbrakeRandomName(), true) && given.empty())
+        return InputChecks::random_lumbrake_name();
+    if (mode() == CHANGE_LEGION_ANNOUNCEMENT_MODE && Corps::id() && Corps::instance()->info)
+        return Corps::instance()->info->army_notice;
+    if (mode() == CHANGE_PLAYER_SIGNATURE_MODE && hub().stateData()) return hub().stateData()->sign_info;
+    return given;
+}
+
+std::string AvatarInput::okText() const {
+    if (mode() == CHANGE_LEGION_MODE) return priceOf(MERCHANDISE_TYPE::CHANGE_LEGION_NAME_TYPE);
+    if (mode() != CHANGE_PLAYER_MODE) return LTString(mode() == NAMED_MODE ? "AVATAR_Confirm" : "DIALOG_OK");
+    const bool isFree = hub().nickName() == "NEW_NICKNAME" ||
+                        !RoleFlagsManager::hasFlag(RoleFlagsManager::FREE_CHANGE_NICKNAME);
+    return isFree ? LTString("FREE_NAME") : priceOf(MERCHANDISE_TYPE::CHANGE_NAME_TYPE);
+}
+
+void AvatarInput::addToParent(UIView* parent) {
+    AvatarUI::addToParent(parent);
+    if (mode() == NAMED_MODE) GameStepManager::sendGameStepLog(GAME_STEP_LOG_STEP::NAME_START);
+}
+
+void AvatarInput::update(double dt) {
+    AvatarUI::update(dt);
+    if (disposed() || !_input) return;
+    if (std::exchange(_wantsFocus, false)) {  // on a desktop, typing replaces what is there
+        field().focus();
+        field().select(0, toUtf16(field().text()).size());
+    }
+    const uint32_t verdict = rule().check(field().text());
+    if (mode() == CHANGE_LEGION_MODE || _ok->isPressed() || verdict == std::exchange(_verdict, verdict))
+        return;
+    const bool isLegal = verdict == InputChecks::NAME_LEGAL;
+    _ok->setEnabled(isLegal);
+    _error->setVisible(!isLegal);
+    _error->show(LTString(verdict == InputChecks::NAME_LLLEGAL_SHORT ? "ATAVAR_NAME_CANNOT_TOO_SHORT"
+                          : namesPlayer()                            ? "ATAVAR_NAME_CANNOT_TOO_LONG"
+                                                                     : rule().tooLong));
+}
+
+void AvatarInput::submit(const std::string& text) {
+    if (const uint32_t verdict = rule().check(text); verdict != InputChecks::NAME_LEGAL) {
+        const std::string key = verdict == InputChecks::NAME_LLLEGAL_SHORT ? rule().tooShort : rule().tooLong;
+        UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", key,
+                                                {.style = DialogModes::STYLE_NONE});
+        return;
+    }
+    const auto request = [this]<class Op>(std::type_identity<Op>, typename Op::Sent message) {
+        GameDataManager::requestData<Op>(std::move(message), {this, &AvatarInput::accepted})->behindWaiting();
+    };
+    if (namesPlayer()) {
+        XMO_UserInfo_Change change;
+        change.role_nickname = text;
+        change.nationality = _content.country;
+        request(std::type_identity<ops::USERINFO_CHANGE_TYPE>(), change);
+    } else if (mode() == CHANGE_LEGION_MODE) {
+        request(std::type_identity<ops::LEGIONNAME_CHANGE_TYPE>(), ops::LEGIONNAME_CHANGE_TYPE::of(text));
+    } else if (mode() == CHANGE_LEGION_ANNOUNCEMENT_MODE) {
+        request(std::type_identity<ops::CHANGE_ARMY_NOTICE>(), ops::CHANGE_ARMY_NOTICE::of(text));
+    } else if (mode() == CHANGE_PLAYER_SIGNATURE_MODE) {
+        XMO_Sign_Info_Change change;
+        change.sign_info = text;
+        request(std::type_identity<ops::CHANGE_SIGN_INFO>(), change);
+    } else {
+        HOFManager::instance()->changeAD(mode() == CHANGE_HOF_LEGION_ANNOUNCEMENT_MODE, text,
+                                         {this, [this](const XMO_HoF_ChangeAD_Rsp&) { accepted(); }});
+    }
+}
+
+void AvatarInput::accepted() {
+    constexpr uint32_t LegionsOwnPage = 4, OwnStatistics = 1;
+    const uint32_t was = mode();
+    close();
+    if (was <= CHANGE_PLAYER_MODE && !GameStepManager::isOutOfGamestep())
+        GameStepManager::instance()->enterRookieGameStep(GAMESTEP::NEW_NAME_FINISH, true);
+    if (was == CHANGE_LEGION_ANNOUNCEMENT_MODE) lobby().enterMyLegionUI(PrevLegionStatus{LegionsOwnPage});
+    if (was == CHANGE_PLAYER_SIGNATURE_MODE) lobby().enterUserStatisticsUI(OwnStatistics);
+}
+
+void AvatarInput::onCancelClicked() {
+    if (mode() != NAMED_MODE) return close();
+    GameStepManager::sendGameStepLog(GAME_STEP_LOG_STEP::NAME_FINISHED);
+    _content.country = ownCountry();
+    submit(LTString("NEW_NICKNAME"));
+}
+
+void AvatarInput::onCountryClicked() { unbuilt("CountryUI"); }
+
+void AvatarInput::onChangeNameClicked() {
+    if (namesRookie()) field().setText(InputChecks::random_lumbrake_name());
+}
+
+}  // namespace
+
+Ref<AvatarUI> AvatarUI::create(const AvatarContent& content) {
+    if (content.mode >= NAMED_MODE && content.mode <= CHANGE_HOF_LEGION_ANNOUNCEMENT_MODE)
+        return make<AvatarInput>(content);
+    return make<AvatarSpeech>(content);
+}

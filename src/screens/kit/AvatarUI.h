@@ -1,0 +1,50 @@
+#pragma once
+#include "ui/core/Screens.h"
+
+class UIButton2D;
+class UIInputText;
+class UIKeyBoardEvent;
+class UIText;
+
+// The adviser, at the foot of the screen: she gives a tip, asks for a confirmation, or takes a line of text.
+//
+//     views.createThisDialog(GameStepManager::getAvatar("AVATAR_FIRST_CUSTOM"));
+//     views.createThisDialog(views.createAvatar({key, LT(LTString(key), "T28"),
+//     AvatarUI::CHANGE_PLAYER_MODE}));
+class AvatarUI : public UIViewContainer2D {
+public:
+    // A notice of the hall of fame starts as the content's `nickname`.
+    static constexpr uint32_t NORMAL_MODE = 1, NAMED_MODE = 2, CHANGE_PLAYER_MODE = 3, CHANGE_LEGION_MODE = 4,
+                              CHANGE_LEGION_ANNOUNCEMENT_MODE = 5, CHANGE_PLAYER_SIGNATURE_MODE = 6,
+                              CHANGE_HOF_PERSONAL_ANNOUNCEMENT_MODE = 7,
+                              CHANGE_HOF_LEGION_ANNOUNCEMENT_MODE = 8, MAINMISSION_MODE = 9, CHECK_MODE = 10;
+    static constexpr uint32_t NORMAL_STYLE = 1, NO_BACKGROUND_STYLE = 2;
+
+    static Ref<AvatarUI> create(const AvatarContent& content);
+
+    double closeCountDown = 0;  // seconds until it closes by itself; 0: never
+    Callback<> closeCallback;   // whatever closes it
+
+    void update(double dt) override;
+    void dispose() override;
+    std::string logDetail() const override;
+
+    static const ScreenLayout Layout;
+
+protected:
+    explicit AvatarUI(AvatarContent content);
+    void onBuilt() override;
+    virtual void onOkClicked() = 0;
+    virtual void onCancelClicked() { close(); }
+    virtual void setBack() { close(); }
+    void close();
+
+    AvatarContent _content;
+    Ref<UIButton2D> _ok, _cancel;
+
+private:
+    void onBack(UIKeyBoardEvent& event);
+
+    Ref<UIView> _background;
+    Ref<UIText> _words;
+};

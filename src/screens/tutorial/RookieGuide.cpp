@@ -1,0 +1,243 @@
+#include "screens/tutorial/RookieGuide.h"
+
+#include "analytics/KochavaImp.h"
+#include "data/TechInfo.h"
+#include "game/garage/TechManager.h"
+#include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
+#include "game/player/RunningBattle.h"
+#include "lobby/Page.h"
+#include "net/messages/PlayerMessages.h"
+#include "screens/kit/AvatarUI.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/TutorialLock.h"
+#include "ui/core/UIWindow.h"
+
+using namespace GAMESTEP;
+using enum GAME_STEP_LOG_STEP;
+
+namespace {
+
+constexpr uint32_t GiftTank = 8;
+constexpr const char *GarageHub = ExhibitionUI::BOTTOM_UI_STR, *Workshop = ExhibitionUI::UPGRADE_UI_STR,
+                     *Battles = ExhibitionUI::BATTLE_UI_STR;
+constexpr auto report = GameStepManager::sendGameStepLog;
+
+GameStepManager& steps() { return *GameStepManager::instance(); }
+UIViewManager& views() { return *UIViewManager::instance(); }
+
+void ensure(std::string_view page) {
+    if (lobby().has(page)) return;
+    if (page == GarageHub) return lobby().enterBottomUI();
+    if (page == Battles) return lobby().enterBattleUI();
+    lobby().prevSelected.reset();
+    lobby().enterUpgradeUI();
+}
+
+}  // namespace
+
+RookieGuide::RookieGuide() {
+    steps().signalStepEntered.add(this, &RookieGuide::enterGameStep);
+    steps().signalUpgradeBought.add(this, &RookieGuide::onUpgradeBought);
+}
+
+RookieGuide::~RookieGuide() { setGiving(false); }
+
+// --- Entering a step ---
+
+void RookieGuide::enterGameStep(const std::string& step) {
+    if (step == NEW_WELCOME) {
+        say(step, &RookieGuide::joinBattle);
+    } else if (step == NEW_NAME) {
+        views().createThisDialog(views().createAvatar(
+            {step, LT(LTString(step), "Avatar", "COLOR_LIGHTKHAKI"), AvatarUI::NAMED_MODE}));
+    } else if (step == NEW_NAME_FINISH) {
+        RunningBattle::current().enterLessonStep();
+    } else if (ExhibitionUI::instance()) {
+        enterInLobby(step);
+    }
+}
+
+void RookieGuide::enterInLobby(const std::string& step) {
+    // A page, a speech that is known by the step's name, and what follows it.
+    static constexpr struct {
+        std::string_view step;
+        const char* page;
+        GAME_STEP_LOG_STEP log;
+        void (RookieGuide::*then)();
+    } Speeches[] = {
+        {NEW_AVATA, GarageHub, TANK_STORE, &RookieGuide::enterNextStep},
+        {NEW_GIVE_TANK, GarageHub, ADA_TALKS_GIVE_TANK, &RookieGuide::showTank},
+        {NEW_TO_UPGRADE, GarageHub, ADA_TALKS_TO_ARMORY, &RookieGuide::showHLUpgradeButton},
+        {NEW_UPGRADE_BUY, Workshop, ADA_TALKS_UPGRADE, &RookieGuide::showHLUpgradeBuyButton},
+        {NEW_UPGRADE_DELIVER, Workshop, ADA_TALKS_GIVE_DIAMOND, &RookieGuide::getRookieDiamondInUpgrade},
+        {NEW_UPGRADE_COMPLETE, Workshop, ADA_TALKS_TO_FIGHT, &RookieGuide::enterNextStep},
+        {NEW_SECONDBATTLE, Battles, ADA_TALKS_FFA1, &RookieGuide::showHLBattleMapButton},
+        {NEW_TO_THIRD_BATTLE, GarageHub, BACK_TO_MAP_CHOICE, &RookieGuide::showHLBattleButton},
+        {NEW_THIRD_BATTLE, Battles, ADA_TALKS_FFA2, &RookieGuide::showHLBattleMapButton},
+    };
+    for (const auto& speech : Speeches) {
+        if (speech.step != step) continue;
+        ensure(speech.page);
+        report(speech.log);
+        return say(step, speech.then);
+    }
+
+    if (step == NEW_TO_SECOND_BATTLE) {
+        ensure(Workshop);
+        showHLBackButton();
+        report(LEAD_TO_BACK);
+    } else if (step == NEW_FINISHED) {
+        if (!lobby().has(GarageHub)) lobby().pushBackListByJumpUI(GarageHub);
+        ensure(GarageHub);
+        lobby().showTips();
+        lobby().showExclamationButton();
+        report(COURSE_FINISHED);
+        KochavaImp::logGameStepFinish();
+        views().createThisDialog(GameStepManager::getAvatar(step));
+    } else if (step == TECH_1) {
+        say(step, &RookieGuide::showHLTechButton);
+    } else if (step == TECH_2) {
+        lobby().enterTechnologyUI();
+        say(step, &RookieGuide::enterTechGift);
+    } else if (step == TECH_3) {
+        say(step, &RookieGuide::showHLTech);
+    } else if (step == TECH_FINISHED) {
+        lobby().pushBackListByJumpUI(ExhibitionUI::TECHNOLOGY_UI_STR);
+        lobby().pushBackList(ExhibitionUI::TECHNOLOGY_UI_STR);
+        lobby().showTips();
+    }
+}
+
+// Entering a page may enter the step once more; she says it only once.
+void RookieGuide::say(const std::string& key, void (RookieGuide::*then)()) {
+    const auto saysIt = [&](const Ref<UIView>& dialog) { return dialog->logDetail().ends_with(":" + key); };
+    if (std::ranges::none_of(views().dialogViews(), saysIt))
+        views().createThisDialog(GameStepManager::getAvatar(key, {this, [this, then] { (this->*then)(); }}));
+}
+
+void RookieGuide::enterNextStep() {
+    steps().enterRookieGameStep(steps().currentRookieStepName() == NEW_AVATA ? NEW_GIVE_TANK
+                                                                             : NEW_TO_SECOND_BATTLE);
+}
+
+void RookieGuide::joinBattle() { hub().joinBattle(); }
+
+// --- The gifts ---
+
+void RookieGuide::setGiving(bool giving) {
+    if (std::exchange(_isGiving, giving) != giving && UIWindow::instance())
+        UIWindow::instance()->setTouchable(!giving);
+}
+
+void RookieGuide::showTank() {
+    setGiving(true);
+    views().createHighLight("tank", 1, GiftTank, {this, &RookieGuide::getRookieFundInUpgrade});
+    report(HYDRUS_RECEIVED);
+}
+
+void RookieGuide::getRookieFundInUpgrade() {
+    if (hub().xAttributeInfo()->has_rookie_fund) return enterToUpgrade();
+    const auto show = [this](uint32_t fund) {
+        views().createHighLight("number.fund", fund, 0, {this, &RookieGuide::enterToUpgrade});
+    };
+    steps().requestRookieFund({this, show}, {this, &RookieGuide::offerAgain});
+}
+
+void RookieGuide::enterToUpgrade() {
+    setGiving(false);
+    steps().enterRookieGameStep(NEW_TO_UPGRADE);
+}
+
+void RookieGuide::getRookieDiamondInUpgrade() {
+    if (hub().xAttributeInfo()->has_rookie_money) return showHLUpgradeBuyButton();
+    steps().requestRookieDiamond({this, &RookieGuide::showHLUpgradeBuyButton},
+                                 {this, &RookieGuide::offerAgain});
+}
+
+void RookieGuide::offerAgain() {
+    setGiving(false);
+    _offersAgain = true;
+}
+
+void RookieGuide::update() {
+    if (_isGiving) UIWindow::instance()->setTouchable(views().haveDialog());  // news of a broken line, say
+    if (!_offersAgain || views().haveDialog()) return;
+    _offersAgain = false;
+    steps().enterNowRookieGameStep();
+}
+
+void RookieGuide::enterTechGift() { steps().enterTriggerGameStep(TECH_3); }
+
+void RookieGuide::showHLTech() {
+    const Callback<> finish{this, [] { steps().enterTriggerGameStep(TECH_FINISHED); }};
+    bool hasGift = false;
+    for (const auto& tech : TechManager::instance()->techInfos()) {
+        if (!tech->isFree()) continue;
+        views().createHighLight("tech", 0, tech->type(), finish);
+        hasGift = true;
+    }
+    if (!hasGift) finish();
+}
+
+// --- Singling out a control ---
+
+void RookieGuide::singleOut(const char* page, const char* control, std::function<void()> pressed) {
+    if (Page* owner = lobby().page(page)) owner->lockExceptBy(control);
+    awaitPress(std::move(pressed));
+}
+
+void RookieGuide::awaitPress(std::function<void()> pressed) {
+    steps().show_hl_completed = {this, [this, pressed] {
+                                     showHLCompleted();
+                                     if (pressed) pressed();
+                                 }};
+}
+
+void RookieGuide::showHLCompleted() {
+    TutorialLock::release();
+    steps().show_hl_completed = {};
+    steps().setBattleEntryWaiting(false);
+}
+
+void RookieGuide::showHLUpgradeButton() {
+    singleOut(GarageHub, "upgrade_button", [] {
+        report(CLICK_ARMORY);
+        steps().enterRookieGameStep(NEW_UPGRADE_BUY);
+    });
+    GameStepManager::setTipsForGameStep();
+    report(LEAD_TO_ARMORY);
+}
+
+void RookieGuide::showHLUpgradeBuyButton() { singleOut(Workshop, "buy", {}); }  // the purchase moves the step
+
+void RookieGuide::onUpgradeBought() {
+    GameStepManager::isUpgradeDeliver() ? showHLCompleted() : TutorialLock::removeHand();
+}
+
+void RookieGuide::showHLBackButton() {
+    if (TopBar* bar = lobby().topBar()) bar->lockExceptByBackButton();
+    awaitPress([] {
+        report(CLICK_BACK);
+        lobby().enterBottomUI();
+    });
+}
+
+void RookieGuide::showHLBattleButton() {
+    const bool toSecond = GameStepManager::isToSecondBattle();
+    singleOut(GarageHub, "battle_button", [toSecond] {
+        report(toSecond ? CLICK_BATTLE : INTO_MAP_CHOICE2);
+        steps().enterRookieGameStep(toSecond ? NEW_SECONDBATTLE : NEW_THIRD_BATTLE);
+    });
+    report(toSecond ? LEAD_TO_FIGHT : LEAD_TO_FIGHT_AGAIN);
+}
+
+void RookieGuide::showHLBattleMapButton() {
+    singleOut(Battles, "battle_button", [] { hub().joinBattle(); });
+    steps().setBattleEntryWaiting(true);
+    report(GameStepManager::isSecondBattle() ? LEAD_TO_FFA1 : LEAD_TO_FFA2);
+}
+
+void RookieGuide::showHLTechButton() {
+    singleOut(GarageHub, "technology_button", [] { steps().enterTriggerGameStep(TECH_2); });
+}

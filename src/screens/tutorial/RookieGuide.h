@@ -1,0 +1,45 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "runtime/base/Callback.h"
+#include "shell/Single.h"
+
+// What entering a step of either tutorial shows: a page, the instructor's speech, a gift, and the one control
+// that leads on. GameStepManager keeps the step.
+class RookieGuide : public Single<RookieGuide>, public Tracked {
+public:
+    RookieGuide();
+    ~RookieGuide() override;
+
+    void showHLBattleButton();  // of the garage hub
+    void update();
+
+private:
+    void enterGameStep(const std::string& step);
+    void enterInLobby(const std::string& step);
+    void say(const std::string& key, void (RookieGuide::*then)());
+    void singleOut(const char* page, const char* control, std::function<void()> pressed);
+    void awaitPress(std::function<void()> pressed);
+    void showHLCompleted();
+
+    void enterNextStep();
+    void showTank();
+    void getRookieFundInUpgrade();
+    void enterToUpgrade();
+    void getRookieDiamondInUpgrade();
+    void offerAgain();
+    void setGiving(bool giving);
+    void joinBattle();
+    void showHLUpgradeButton();
+    void showHLUpgradeBuyButton();
+    void showHLBackButton();
+    void showHLBattleMapButton();
+    void showHLTechButton();
+    void enterTechGift();
+    void showHLTech();
+    void onUpgradeBought();
+
+    bool _isGiving = false;     // the window takes no touches meanwhile
+    bool _offersAgain = false;  // a gift has failed: its step comes again after the error's dialog
+};

@@ -1,0 +1,25 @@
+#include "tests/fixture/Pupil.h"
+#include "tests/fixture/Tour.h"
+
+namespace {
+
+void learnUntil(Game& game, const std::string& tip) {
+    game.press("PICK_NAME_LATER");
+    Pupil pupil(game);
+    pupil.onTip = [&](const std::string& key) { return key != tip; };
+    pupil.firstLesson();
+}
+
+void atUpgrade(Game& game) { game.role().new_status = "GAMESTEP_TO_UPGRADE_V6"; }
+
+}  // namespace
+
+STOP(tutorial_name, .role = hall::Role::Newcomer, .toLobby = false) { game.see("GAMESTEP_NAME_V6"); }
+STOP(tutorial_controls, .role = hall::Role::Newcomer, .toLobby = false) {
+    learnUntil(game, "NEW_TUTORIAL_CONTROL_TITLE");
+}
+STOP(tutorial_turn, .role = hall::Role::Newcomer, .toLobby = false) { learnUntil(game, "TUTORIAL_TURN_OBJ"); }
+STOP(tutorial_speech, .role = hall::Role::Newcomer, .prepare = atUpgrade) {
+    game.see("GAMESTEP_TO_UPGRADE_V6");
+}
+STOP(tutorial_hand, .role = hall::Role::Newcomer, .prepare = atUpgrade) { game.press("anywhere"); }

@@ -1,0 +1,72 @@
+#include "screens/exterior/FightReadyFacadeButtonList.h"
+
+#include "data/BattleCodes.h"
+#include "data/TankData.h"
+#include "data/rows/TankRows.h"
+#include "game/garage/TankGroupManager.h"
+#include "game/garage/TankSkinManager.h"
+#include "screens/exterior/FightReadyMainUI.h"
+#include "screens/kit/CommanderTip.h"
+#include "screens/kit/Kit.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
+
+using enum FIGHTREADYUI_TYPE;
+
+namespace {
+
+// By kind, from 1.
+constexpr std::array<std::string_view, 4> Buttons{"button_pattern", "button_decal", "button_composed_patten",
+                                                  "button_skin"};
+
+}  // namespace
+
+const ScreenLayout FightReadyFacadeButtonList::Layout{
+    XMLResources::FIGHT_READY_FACADE_BUTTON_LIST,
+    {{"onButtonClicked", &FightReadyFacadeButtonList::onButtonClicked}}};
+
+FightReadyFacadeButtonList::FightReadyFacadeButtonList(FightReadyMainUI& dialog) : _dialog(dialog) {
+    Layout.build(*this);
+    TankManager::instance()->signalLoadoutChanged.add(this, &FightReadyFacadeButtonList::setButtonsIcon);
+    setButtonsIcon();
+}
+
+bool FightReadyFacadeButtonList::canComposePatterns() {
+    return TankGroupManager::getDefaultTankGroupID() >=
+           Configuration::serverSetting.min_use_composed_pattern_tier;
+}
+
+UIButton2D& FightReadyFacadeButtonList::button(uint32_t kind) const {
+    return *find<UIButton2D>(Buttons.at(kind - 1));
+}
+
+void FightReadyFacadeButtonList::setButtonState() {
+    for (uint32_t kind = 1; kind <= Buttons.size(); ++kind) button(kind).setEnabled(kind != mode);
+}
+
+void FightReadyFacadeButtonList::setButtonsIcon() {
+    const TankData* tank = TankManager::tankInUse();
+    if (!tank) return;
+    const auto showWorn = [this](FIGHTREADYUI_TYPE kind, const auto& look) {
+        setDefaultIcon(num(kind), look ? look->modelID : 0, look ? look->resourcePath() : "");
+    };
+    showWorn(PATTERN, tank->defaultPattern());
+    showWorn(DECAL, tank->defaultDecal());
+    showWorn(COMPOSEDPATTERN, tank->defaultComposedPattern());
+    const uint32_t skin = tank->defaultSkinID();
+    setDefaultIcon(num(SKIN), std::cmp_equal(skin, tank->model_db->default_skin_id) ? 0 : skin,
+                   TankSkinManager::getTankSkinUrl(skin));
+}
+
+void FightReadyFacadeButtonList::setDefaultIcon(uint32_t kind, uint32_t id, const std::string& url) {
+    const auto icon = button(kind).find<UIImage2D>("icon");
+    icon->setVisible(id != 0);
+    button(kind).find("bg")->setVisible(id == 0);
+    if (id) icon->loadImage(url, url);
+}
+
+void FightReadyFacadeButtonList::onButtonClicked(UIButton2D& button) {
+    const auto kind = static_cast<uint32_t>(std::ranges::find(Buttons, button.name()) - Buttons.begin()) + 1;
+    if (kind != COMPOSEDPATTERN || canComposePatterns()) return _dialog.setTankExteriorViewData(kind);
+    tellByCommander("CP_POPUP_LOCKEDTIPS");
+}

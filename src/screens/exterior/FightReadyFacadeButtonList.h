@@ -1,0 +1,24 @@
+#pragma once
+#include "ui/core/UIViewContainer2D.h"
+
+class FightReadyMainUI;
+class UIButton2D;
+
+// The four kinds of looks beside the loadout's exterior tab, each with the one that the tank in use wears.
+class FightReadyFacadeButtonList : public UIViewContainer2D {
+public:
+    explicit FightReadyFacadeButtonList(FightReadyMainUI& dialog);
+    static const ScreenLayout Layout;
+
+    static bool canComposePatterns();  // the tank in use is of a tier that may wear them
+    uint32_t mode = 0;                 // the kind that is marked; 0: none
+    void setButtonState();
+
+private:
+    void setButtonsIcon();
+    void setDefaultIcon(uint32_t kind, uint32_t id, const std::string& url);
+    void onButtonClicked(UIButton2D& button);
+    UIButton2D& button(uint32_t kind) const;
+
+    FightReadyMainUI& _dialog;
+};

@@ -1,0 +1,79 @@
+#include "screens/exterior/FightReadyMainUI.h"
+
+#include "analytics/AnalyticsManager.h"
+#include "data/BattleCodes.h"
+#include "game/garage/TankManager.h"
+#include "game/player/GameManager.h"
+#include "runtime/base/Error.h"
+#include "runtime/base/Strings.h"
+#include "screens/exterior/FightReadyFacadeButtonList.h"
+#include "screens/exterior/FightReadyTankRoom.h"
+#include "screens/garage/TechEquipUI.h"
+#include "screens/kit/Kit.h"
+
+using enum FIGHTREADYUI_TYPE;
+
+const ScreenLayout FightReadyMainUI::Layout{XMLResources::FIGHT_READY,
+                                            {{"button_Tank", &FightReadyMainUI::_button_Tank},
+                                             {"button_Facade", &FightReadyMainUI::_button_Facade},
+                                             {"button_parts", &FightReadyMainUI::_button_parts},
+                                             {"show_tankBg/name", &FightReadyMainUI::_name},
+                                             {"tab_content", &FightReadyMainUI::_content},
+                                             {"onButtonClicked", &FightReadyMainUI::onButtonClicked},
+                                             {"onCloseClicked", &FightReadyMainUI::onCloseClicked}}};
+
+FightReadyMainUI::FightReadyMainUI(uint32_t mode, uint32_t facade_mode, std::string techName, uint32_t)
+    : _mode(mode), _facade_mode(facade_mode), _techName(std::move(techName)) {
+    Layout.load(*this);
+}
+
+void FightReadyMainUI::onBuilt() {
+    _patternButtonView = make<FightReadyFacadeButtonList>(*this);
+    _content->addChild(_patternButtonView);
+    _button_parts->setVisible(hub().hasUnlockedTech());
+    TankManager::instance()->signalLoadoutChanged.add(this, &FightReadyMainUI::setDefaultTankName);
+    setDefaultTankName();
+    showTab();
+}
+
+void FightReadyMainUI::setDefaultTankName() {
+    _name->show(replaceFirst(TankManager::getTankName(TankManager::modelInUse()), "\n", " "));
+}
+
+void FightReadyMainUI::onButtonClicked(UIButton2D& tab) {
+    _mode = num(&tab == _button_Tank.get() ? TANK : &tab == _button_Facade.get() ? FACEDE : PARTS);
+    AnalyticsManager::sendClick("prepare_item", std::to_string(_mode));
+    showTab();
+}
+
+void FightReadyMainUI::showTab() {
+    // The slots and their rows belong to one tank, which the first tab may change.
+    if (_techView) std::exchange(_techView, {})->removeFromParent(true);
+    if (_mode == PARTS) _content->addChild(_techView = make<TechEquipUI>(_techName));
+
+    if (_mode == TANK && !_tankView) {
+        _content->addChild(_tankView = make<FightReadyTankRoom>());
+        _tankView->showTanks();
+    }
+    if (_tankView) _tankView->setVisible(_mode == TANK);
+
+    _patternButtonView->setVisible(_mode == FACEDE);
+    if (_mode == FACEDE)
+        setTankExteriorViewData(_patternButtonView->mode ? _patternButtonView->mode : _facade_mode);
+
+    _button_Tank->setEnabled(_mode != TANK);
+    _button_Facade->setEnabled(_mode != FACEDE);
+    _button_parts->setEnabled(_mode != PARTS);
+}
+
+void FightReadyMainUI::setTankExteriorViewData(uint32_t kind) {
+    if (!kind || (kind == COMPOSEDPATTERN && !FightReadyFacadeButtonList::canComposePatterns()))
+        kind = num(PATTERN);
+    setListButtonState(kind);
+    unbuilt("FightReadyFacadeUI");
+}
+
+void FightReadyMainUI::setListButtonState(uint32_t kind) {
+    _patternButtonView->mode = kind;
+    _patternButtonView->setButtonState();
+}

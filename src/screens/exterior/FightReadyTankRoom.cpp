@@ -1,0 +1,86 @@
+#include "screens/exterior/FightReadyTankRoom.h"
+
+#include "data/LandWarInfo.h"
+#include "data/TankData.h"
+#include "data/rows/LegionRows.h"
+#include "game/garage/TankGroupManager.h"
+#include "game/garage/TankManager.h"
+#include "game/landwar/LandWarManager.h"
+#include "game/player/GameManager.h"
+#include "net/messages/LandWarMessages.h"
+#include "runtime/base/Strings.h"
+#include "screens/kit/Kit.h"
+
+class FightReadyTankList : public Scroll2DListUI {
+public:
+    FightReadyTankList(uint32_t model_id, uint32_t index) : Scroll2DListUI(model_id, index) {
+        Layout.build(*this);
+        setName("tank_" + std::to_string(model_id));
+        _name->show(replaceFirst(TankManager::getTankName(model_id), "\n", " "));
+        _tier->show(LTString("TANKSHOWROOM_TIER") + " " +
+                    LTString(TankGroupManager::getTankGroupNameByModelId(model_id)));
+        _photo->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(model_id));
+        setDefaultTank();
+        setIsLockTank();
+    }
+    static const ScreenLayout Layout;
+
+    void setDefaultTank() {
+        const bool inUse = data_id == TankManager::modelInUse();
+        item->setEnabled(!inUse);
+        _check->setVisible(inUse);
+    }
+    Ref<UIButton2D> item;
+
+private:
+    // The badge only tells where the tank is committed: whether it may be chosen is the hall's to say.
+    void setIsLockTank() {
+        const LandWarManager& war = *LandWarManager::instance();
+        const LandWarTankLockInfo* lock = war.isLockTank(data_id);
+        _lock->setVisible(lock);
+        if (!lock) return;
+        const auto land = lock->xmo->land_id ? war.getLandInfoByID(lock->xmo->land_id) : nullptr;
+        _land->show(LTString(land ? "LAND_NAME_" + land->land_db->land_name : "TW_HQ_TITLE_LOCK"));
+    }
+
+    Ref<UIText> _name, _tier, _land;
+    Ref<UIImage2D> _photo;
+    Ref<UIView> _check, _lock;
+};
+
+const ScreenLayout FightReadyTankList::Layout{XMLResources::FIGHT_READY_TANK_LIST,
+                                              {{"item", &FightReadyTankList::item},
+                                               {"tank_name", &FightReadyTankList::_name},
+                                               {"tank_level", &FightReadyTankList::_tier},
+                                               {"tank_icon", &FightReadyTankList::_photo},
+                                               {"select_icon", &FightReadyTankList::_check},
+                                               {"ZongName_Bg", &FightReadyTankList::_lock},
+                                               {"zong_name", &FightReadyTankList::_land}}};
+const ScreenLayout FightReadyTankRoom::Layout{XMLResources::FIGHT_READY_TANKUI,
+                                              {{"onSelectedClick", &FightReadyTankRoom::onSelectedClick}}};
+
+FightReadyTankRoom::FightReadyTankRoom() : Scroll2DUI(175, 240, 3, 725, 422) {
+    Layout.build(*this);
+    for (const auto& tank : hub().tanks) {
+        if (tank->haul_off()) _models.insert(_models.begin(), tank->model_id);
+    }
+}
+
+void FightReadyTankRoom::showTanks() {
+    const auto inUse = std::ranges::find(_models, TankManager::modelInUse());
+    initList(inUse == _models.end() ? 0 : static_cast<uint32_t>(inUse - _models.begin()), _models.size());
+}
+
+Ref<Scroll2DListUI> FightReadyTankRoom::creatListItem(uint32_t index) {
+    return make<FightReadyTankList>(_models[index], index);
+}
+
+void FightReadyTankRoom::onSelectedClick(FightReadyTankList& cell) {
+    cell.item->setDisabled();
+    TankManager::instance()->useTank(cell.data_id, {this, [this](uint32_t) { markTankInUse(); }},
+                                     {this, [this](const std::string&) { markTankInUse(); }});
+}
+
+void FightReadyTankRoom::markTankInUse() {
+    for (const auto& cell : list()) static_cast<FightReadyTankList&>(*cell).setDefaultTank();
+}

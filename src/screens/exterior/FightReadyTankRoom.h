@@ -1,0 +1,20 @@
+#pragma once
+#include "screens/kit/Scroll2DUI.h"
+
+class FightReadyTankList;
+
+// The loadout's grid of the delivered tanks, the best first. A touch puts one in use.
+class FightReadyTankRoom : public Scroll2DUI {
+public:
+    FightReadyTankRoom();
+    static const ScreenLayout Layout;
+
+    void showTanks();  // once it has its parent
+
+private:
+    Ref<Scroll2DListUI> creatListItem(uint32_t index) override;
+    void onSelectedClick(FightReadyTankList& cell);
+    void markTankInUse();
+
+    std::vector<uint32_t> _models;
+};

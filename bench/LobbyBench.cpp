@@ -1,8 +1,11 @@
 #include "bench/Floor.h"
 #include "content/XMLResources.h"
+#include "game/matching/BattleActivityManager.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/Scroll2DUI.h"
 #include "tests/Game.h"
+#include "tests/fixture/BattlePage.h"
+#include "ui/core/UIViewFactory.h"
 #include "ui/core/UIWindow.h"
 
 namespace {
@@ -42,6 +45,27 @@ const Bench pages("to the show room and back to the main page, their pictures at
                               UIWindow::instance()->update(1.0 / 30);
                           });
                   });
+
+// The floor: a card's template, copied once for each of them.
+const Bench battles("the battle page opened on its events, their pictures at hand",
+                    [](const Compare& compare) {
+                        Game game;
+                        openBattlePage(game, BATTLE_PLAY_MODE::EVENT);
+                        calm(game);
+                        compare(
+                            [] {
+                                const auto card = findTemplate(
+                                    XMLResources::document(XMLResources::BATTLE_LIST_ITEM), "EVENT");
+                                for (size_t i = 0;
+                                     i < BattleActivityManager::instance()->battleActivitys().size(); ++i)
+                                    keep(XmlDocument().append_copy(card).empty());
+                            },
+                            [] {
+                                lobby().enterBattleUI();
+                                UIWindow::instance()->update(1.0 / 30);
+                                UIViewManager::instance()->forgetLeftViews();
+                            });
+                    });
 
 struct LongList : Scroll2DUI {
     explicit LongList(size_t rows) : Scroll2DUI(56, 476, 1, 476, 348) {

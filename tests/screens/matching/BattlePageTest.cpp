@@ -5,7 +5,7 @@
 #include "game/matching/TeamManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
-#include "lobby/ExhibitionUI.h"
+#include "lobby/Pages.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "peers/hall/LandWarFeature.h"
@@ -17,7 +17,6 @@
 #include "shell/ServerSetting.h"
 #include "tests/Game.h"
 #include "tests/fixture/BattlePage.h"
-#include "tests/fixture/Fight.h"
 #include "ui/core/UIViewManager.h"
 
 namespace {
@@ -203,6 +202,25 @@ TEST(BattlePage, AMapIsFetchedOnceThePlayerAllowsIt) {
         game.miss("download");
         mode == FFA ? game.see("MAP_TARNBRIDGE") : game.miss("TW_BENTER_NOMAP");
     }
+}
+
+TEST(BattlePage, TheStripOpensTheLoadoutOnceAPreviewIsClosed) {
+    static std::string opened;
+    opened.clear();
+    Game game;
+    Pages::instance()->addOpener(
+        FightReadyMainDialog, +[](uint32_t tab, uint32_t look, std::string slot, uint32_t kind) {
+            opened += std::to_string(tab) + std::to_string(look) + slot + std::to_string(kind) + " ";
+        });
+    openLegionTeam(game);
+    game.press("decal");
+    game.press("no");
+    EXPECT_TRUE(game.sees("legion_team") && opened.empty());
+    game.press("decal");
+    game.press("yes");
+    game.miss("legion_team");
+    game.press("unactive_2");
+    EXPECT_EQ(opened, "220 30unactive_22 ");
 }
 
 TEST(BattlePage, TheTutorialLeavesOnlyTheFirstCard) {

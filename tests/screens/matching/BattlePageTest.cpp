@@ -45,7 +45,7 @@ TEST(BattlePage, TooLittleFuelIsBoughtAndThePressRepeated) {
     game.settle();
     EXPECT_TRUE(game.heard<XMO_Join_Battlefield>().empty());
     game.press("yes");
-    game.see("-1");
+    game.see("energy_animation_num");
     game.awaitState(StateType::GameplayState);
     ASSERT_EQ(game.heard<XMO_Join_Battlefield>().size(), 1u);
     EXPECT_EQ(game.heard<XMO_Join_Battlefield>()[0]->map_id, 2u);

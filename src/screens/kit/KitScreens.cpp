@@ -6,6 +6,7 @@
 #include "screens/kit/GamePlayLoadingUI.h"
 #include "screens/kit/GameRookieLoadingUI.h"
 #include "screens/kit/HandUI.h"
+#include "screens/kit/HighLight.h"
 #include "screens/kit/Loading.h"
 #include "screens/kit/SplashLoadingUI.h"
 #include "screens/kit/TutorialLock.h"
@@ -32,7 +33,10 @@ Ref<LoadingBar> KitScreens::loadingBar(uint32_t uiMode, uint32_t loadMode) {
 
 Ref<Node> KitScreens::spinner() { return make<Waiting>(); }
 
-void KitScreens::highLight(const std::string&, uint32_t, uint32_t, Callback<>) { unbuilt("HighLight"); }
+void KitScreens::highLight(const std::string& bonusType, uint32_t number, uint32_t model_id,
+                           Callback<> removed) {
+    make<HighLight>(bonusType, number, model_id, std::move(removed));
+}
 void KitScreens::touchRipple(glm::dvec2 units) { make<ShowTouchAnimation>(units); }
 
 void KitScreens::unlockExcept() {

@@ -1,0 +1,201 @@
+#include "screens/kit/HighLight.h"
+
+#include "game/garage/ItemManager.h"
+#include "game/player/GameManager.h"
+#include "game/player/NotificationManager.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/TutorialLock.h"
+#include "shell/Configuration.h"
+#include "sound/SoundController.h"
+#include "ui/widgets/native/Lights.h"
+
+struct HighLight::Type {
+    enum Text { None, Amount, Name, Skill, EliteTime, Item, Shard };
+    std::string_view bonusType;  // one that ends in "_" goes on with the model
+    REWARD_TYPE reward;
+    Text text = Amount;
+    Ref<Node> (*light)();
+    const char* sound = "get_item";
+    glm::dvec2 size{120};
+    const char* picture = nullptr;  // where it is not the reward's own
+};
+
+namespace {
+
+template <class Clip>
+Ref<Node> light() {
+    return make<Clip>();
+}
+
+const HighLight::Type& typeOf(const std::string& bonusType) {
+    using Type = HighLight::Type;
+    using enum REWARD_TYPE;
+    constexpr auto fund = light<FundLight>, rank = light<RankLight>;
+    constexpr const char* item = "get_item";
+    static const glm::dvec2 swatch{96.6, 69}, photo{223.44, 126}, cup{160};
+    static const Type types[] = {
+        {"number.score", SCORE, Type::Amount, rank, "score"},
+        {"number.exp", EXP, Type::Amount, light<XpLight>, "exp"},
+        {"number.fund", FUND, Type::Amount, fund, "fund"},
+        {"number.diamond", DIAMOND, Type::Amount, light<DiamondLight>, "diamond"},
+        {"number.fuel", FUEL, Type::Amount, light<EnergyLight>},
+        {"legion", LEGION_CUP, Type::None, fund, "score", cup},
+        {"person", PERSON_CUP, Type::None, rank, "score", cup},
+        {"diamondcup", DIAMOND_CUP, Type::None, rank, "score", cup},
+        {"landwarcup", LAND_WAR_CUP, Type::None, rank, "score", cup},
+        {"number.tank_season_cup", TANK_SEASON_CUP, Type::None, rank, "score", cup},
+        {"number.vip_day", VIP_TIME, Type::EliteTime, fund},
+        {"number.vip_exp", VIP_EXP, Type::Amount, fund},
+        {"pattern", PATTERN, Type::None, fund, item, swatch},
+        {"decal", DECAL, Type::None, fund, item, swatch},
+        {"composed_pattern", COMPOSED_PATTERN, Type::None, fund, item, swatch},
+        {"tank", TANK, Type::Name, light<TankHL>, item, {372.4, 210}},
+        {"tech", TECH_PART, Type::Skill, fund, item, {230, 170}, "/ui/icon/technology/Technology_"},
+        {"legion_icon", LEGION_ICON, Type::None, fund},
+        {"number.tank_element", TANK_ELEMENT, Type::Shard, nullptr, item, photo},
+        {"number.global_clash_vote", GLOBAL_CLASH_VOTE, Type::Amount, fund},
+        {"number.global_clash_score", BATTLE_SCORE, Type::Amount, fund},
+        {"number.active_point", ACTIVE_POINT, Type::Amount, fund},
+        {"number.military_glory", MILITARY_GLORY, Type::Amount, fund},
+        {"number.active_military_glory", ACTIVE_MILITARY_GLORY, Type::Amount, fund},
+        {"number.voucher", VOUCHER, Type::Amount, fund},
+        {"number.win_point", LAND_WAR_POINT, Type::Amount, fund},
+        {"number.collection", COLLECTION, Type::Amount, fund},
+        {"tank_skins", TANK_SKIN, Type::Name, fund, item, photo},
+        {"number.tank_skin_piece", TANK_SKIN_PIECE, Type::Shard, nullptr, item, photo},
+        {"item", ITEM, Type::Item, fund},
+        {"number.tech_part_", TECH_PART, Type::Amount, fund},
+        {"number.tank_piece_", TANK_PIECE, Type::Amount, fund},
+    };
+    static const Type unknown{"", BOX, Type::None, fund};
+    const Type* found = std::ranges::find_if(types, [&](const Type& type) {
+        return type.bonusType.ends_with('_') ? bonusType.starts_with(type.bonusType)
+                                             : bonusType == type.bonusType;
+    });
+    return found != std::end(types) ? *found : unknown;
+}
+
+}  // namespace
+
+const ScreenLayout HighLight::Layout{LayoutName{"high_light"},
+                                     {{"light", &HighLight::_highLight},
+                                      {"background", &HighLight::_backGround},
+                                      {"icon", &HighLight::_highLightIcon},
+                                      {"high_light_text", &HighLight::_highLightText}}};
+
+HighLight::HighLight(std::string bonusType, uint32_t number, uint32_t model_id, Callback<> callback)
+    : _bonusType(std::move(bonusType)),
+      _type(typeOf(_bonusType)),
+      _reward(_type.reward, model_id, number, Reward::MINUTES),
+      _highLightCallback(std::move(callback)) {
+    setName("highlight");
+    setLayer(UIViewManager::WAITING_LAYER);
+    // An amount waits for no picture, so that it comes before whatever else its reply has brought.
+    const bool isAmount =
+        _type.text != Type::Shard && (_bonusType.starts_with("number.") || _bonusType == "item");
+    std::vector<UIViewResource> wanted;
+    if (!isAmount) wanted.push_back({picture(), pictureUrl(picture())});
+    loadResources(wanted);
+}
+
+std::string HighLight::picture() const {
+    return _type.picture ? _type.picture + std::to_string(_reward.model) : _reward.picture();
+}
+
+void HighLight::onloadResourcesCompleted() {
+    Layout.build(*this);
+    // The crate that stands for an unknown model is square.
+    const bool square = !_type.picture && _reward.aspect() == 1;
+    _highLightIcon->setXmlWidth(square ? _type.size.y : _type.size.x);
+    _highLightIcon->setXmlHeight(_type.size.y);
+    _highLightIcon->setWidth(_highLightIcon->xmlWidth());
+    _highLightIcon->setHeight(_highLightIcon->xmlHeight());
+    _highLightIcon->setFileName(picture());
+    if (!_type.light) {
+        _backGround->setFileName(_reward.type == REWARD_TYPE::TANK_ELEMENT
+                                     ? "market/buy_voucher/Tank_Element_BackGround"
+                                     : "tank_skin/TankSkin_Piece_BackGround");
+    }
+    showText();
+    RewardSign::onloadResourcesCompleted();
+
+    const auto self = std::static_pointer_cast<RewardSign>(shared_from_this());
+    auto& queue = UIViewManager::instance()->hl_cache;
+    if (queue.empty()) {
+        NotificationManager::instance()->unshiftNotification(
+            {Notification::SHOW_HIGHTLIGHT, Notification::PRIORITY_TOP, self});
+    }
+    queue.push_back(self);
+}
+
+void HighLight::showText() {
+    const auto outlined = [&](const std::string& text, const char* size, const char* color) {
+        _highLightText->setText(LT(text, size, {color, "ALIGN_CENTER"}));
+        _highLightText->setOutline(LTOption::GLOW_BROWNGREEN);
+    };
+    const auto number = static_cast<uint32_t>(_reward.amount);
+    switch (_type.text) {
+        case Type::None:
+            return;
+        case Type::Amount:
+            return _highLightText->setText(
+                LT(number, _bonusType, {"NUMBER_MODE_BIG", "NUMBER_ICON_NONE", "ALIGN_CENTER"}));
+        case Type::Name:
+            return outlined(_reward.name(), "T26", "COLOR_GREEN");
+        case Type::Skill:
+            return outlined(LTString("SKILL_NAME_" + std::to_string(_reward.model)), "T50", "COLOR_WHITE");
+        case Type::EliteTime:
+            return outlined(GameManager::getVipText(number), "T50", "COLOR_WHITE");
+        case Type::Item:
+            return _highLightText->setText(ItemManager::getItemText(_reward.model, number, "NUMBER_ICON_NONE",
+                                                                    "NUMBER_MODE_BIG", "ALIGN_CENTER"));
+        case Type::Shard: {
+            LTPieces pieces = LT(_reward.name() + "\n", "T22", {"#d0cabd", "ALIGN_CENTER"});
+            std::ranges::copy(_reward.number(), std::back_inserter(pieces));
+            return _highLightText->setText(pieces);
+        }
+    }
+}
+
+void HighLight::showHL() {
+    if (isTank()) TutorialLock::lockExceptByRect({});
+    if (_type.light) _highLight->group2D()->add(_type.light());
+    display();
+    const bool shard = _type.text == Type::Shard;
+    placeIcon(1, shard ? -50 : -30);
+    _highLightText->setCenterY(height() / 2 + (isTank() ? 80 : getAdaptY(shard ? 75 : 70)));
+    update(0);
+    setRemoveHLCountStart();
+}
+
+void HighLight::placeIcon(double scale, double y) {
+    _highLightIcon->setScaleX(scale);
+    _highLightIcon->setScaleY(scale);
+    _highLightIcon->setCenterPos({width() / 2, height() / 2 + getAdaptY(y)});
+}
+
+void HighLight::setRemoveHLCountStart() {
+    GameManager::instance()->closeCountdown = ShownMs;
+    SoundController::play(_type.sound);
+}
+
+// A tank lets its light shine alone for 15 frames, and then falls into it within 6.
+void HighLight::update(double dt) {
+    _seconds += dt;
+    if (isTank() && isDisplayed()) {
+        const double fallen = std::clamp((_seconds * Configuration::CLIENT_FRAME_RATE() - 15) / 6, 0.0, 1.0);
+        _highLightIcon->setAlpha(fallen);
+        placeIcon(std::lerp(486.0 / 210, 1.0, fallen), std::lerp(-80.0, -40.0, fallen));
+    }
+    RewardSign::update(dt);
+}
+
+void HighLight::removeHL(bool) {
+    std::exchange(_highLightCallback, {})();
+    dispose();
+}
+
+void HighLight::dismiss() {
+    if (isTank()) TutorialLock::unlockExcept();
+    RewardSign::dismiss();
+}

@@ -1,0 +1,42 @@
+#include "runtime/display/Shape.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/Reward.h"
+#include "tests/fixture/Tour.h"
+
+namespace {
+
+void highlight(Game& game, const char* bonusType, uint32_t number, uint32_t model) {
+    UIViewManager::instance()->createHighLight(bonusType, number, model);
+    game.see("highlight");
+    game.wait(400);
+}
+
+// A card of each kind from the type `first` on, as many as the window holds.
+void cards(uint32_t first) {
+    const auto sheet = make<UIViewContainer2D>();
+    sheet->setName("cards");
+    const auto wall = make<Shape>();
+    wall->beginFill(0x14191C);
+    wall->rect(0, 72, 2000, 1000);
+    sheet->group2D()->add(wall);
+    lobby().addChild(sheet);
+    for (uint32_t type = first, count = 0; type <= 54 && count < 24; ++type) {
+        const Reward reward(type, 2, type == 1 ? 12500 : 72, Reward::HOURS);
+        if (type != 10 && reward.name() == LTString("REWARD_MYSTERY")) continue;
+        const auto card = make<RewardCard>(reward);
+        card->setPosition({count % 8 * RewardCard::Width, 80 + count / 8 * RewardCard::Height});
+        sheet->addChild(card);
+        ++count;
+    }
+}
+
+}  // namespace
+
+STOP(highlight_diamonds, .toLobby = true) { highlight(game, "number.diamond", 250, 0); }
+STOP(highlight_tank, .toLobby = true) { highlight(game, "tank", 0, 5); }
+STOP(highlight_shards, .toLobby = true) { highlight(game, "number.tank_element", 12, 3); }
+STOP(highlight_technology, .toLobby = true) { highlight(game, "tech", 1, 3); }
+STOP(highlight_pattern, .toLobby = true) { highlight(game, "pattern", 1, 3); }
+STOP(highlight_elite_time, .toLobby = true) { highlight(game, "number.vip_day", 48, 0); }
+STOP(reward_cards, .toLobby = true) { cards(0); }
+STOP(reward_cards_more, .toLobby = true) { cards(33); }

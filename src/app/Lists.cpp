@@ -85,6 +85,9 @@ void addAnswerers() {
     static LobbyListeners sessions;
     static Huds huds;
     static Lessons lessons;
+    // Somebody else may have answered since the last start, in a program that starts several times.
+    [](auto&... answerer) { (answerer.setCurrent(&answerer), ...); }(screens, nextBattle, battles, sessions,
+                                                                     huds, lessons);
 }
 
 void addRooms(Rooms& rooms) {

@@ -71,6 +71,7 @@ void BrakmoorMain::waitForNotch() {
 
 void BrakmoorMain::init() {
     settleEngine();
+    addAnswerers();
     UIViewManager::createInstance();
     GraphicsController::instance()->setStage(*rt().stage);
     UIWindow& window = *UIWindow::instance();
@@ -81,7 +82,6 @@ void BrakmoorMain::init() {
     auto& states = StateController::create();
     addStates(states);
     addFrameSteps(states);
-    addAnswerers();
     addRooms(Rooms::create());
     addPages(Pages::create());
     states.setStage(rt().stage);

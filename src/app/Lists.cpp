@@ -79,15 +79,15 @@ struct LobbyListeners : SessionUsers {
 }  // namespace
 
 void addAnswerers() {
-    static KitScreens screens;
-    static NextBattle nextBattle;
-    static SceneDisplay battles;
-    static LobbyListeners sessions;
-    static Huds huds;
-    static Lessons lessons;
-    // Somebody else may have answered since the last start, in a program that starts several times.
-    [](auto&... answerer) { (answerer.setCurrent(&answerer), ...); }(screens, nextBattle, battles, sessions,
-                                                                     huds, lessons);
+    struct Answerers : Single<Answerers> {
+        KitScreens screens;
+        NextBattle nextBattle;
+        SceneDisplay battles;
+        LobbyListeners sessions;
+        Huds huds;
+        Lessons lessons;
+    };
+    Answerers::create();
 }
 
 void addRooms(Rooms& rooms) {

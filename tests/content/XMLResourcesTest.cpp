@@ -16,8 +16,8 @@ TEST(XMLResources, GivesEachCallerADocumentOfItsOwn) {
     mine.child("garage").child("text").attribute("text").set_value("changed");
     EXPECT_STREQ(yours.child("garage").child("text").attribute("text").value(), "Größe 車");
 
-    runtime.files.app["layouts/garage.xml"].resize(20);
-    EXPECT_THROW(XMLResources::getXMLByName(XMLResources::GARAGE), Error);
+    runtime.files.app["layouts/mail.xml"] = Bytes(text.begin(), text.begin() + 20);
+    EXPECT_THROW(XMLResources::getXMLByName(XMLResources::MAIL), Error);
 }
 
 }  // namespace

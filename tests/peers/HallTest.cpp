@@ -50,7 +50,8 @@ struct HallTest : testing::Test, Tracked {
         connection.signalMessageArrival.add(this, [this](Connection&, const Ref<XMO_Interface>& message) {
             const auto* failed = dynamic_cast<const XMO_Get_Rookie_Money_Failed*>(message.get());
             const auto* paid = dynamic_cast<const XMO_Get_Rookie_Money_Succeed*>(message.get());
-            tell(failed ? failed->failed_description : paid ? std::to_string(paid->money_current) : "?");
+            if (failed) tell(failed->failed_description);
+            if (paid) tell(std::to_string(paid->money_current));
         });
         connection.connect("127.0.0.1", port.number());
         EXPECT_EQ(next(), "connected");

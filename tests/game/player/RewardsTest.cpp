@@ -117,8 +117,8 @@ TEST(ServerNews, APublishersRewardMayHaveTooFewFields) {
     game.role().send(notice);
     game.see("LUMBRAKE_REWARD_TITLE");
     EXPECT_EQ(hub().diamonds(), 1200u);
-    EXPECT_NE(game.text("content").find("100"), std::string::npos);
-    EXPECT_TRUE(game.text("content").ends_with("."));
+
+    EXPECT_TRUE(game.text("~100").ends_with("."));
     EXPECT_EQ(game.heard<XMO_Attribute>().size(), 1u);
 }
 

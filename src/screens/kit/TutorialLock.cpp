@@ -3,6 +3,7 @@
 #include "analytics/AnalyticsTools.h"
 #include "game/player/GameStepManager.h"
 #include "runtime/display/Shape.h"
+#include "screens/kit/CardStrip.h"
 #include "screens/kit/HandUI.h"
 #include "screens/kit/Kit.h"
 #include "ui/core/UIWindow.h"
@@ -54,6 +55,7 @@ void TutorialLock::setAllButtonAndScrollBarEnable(UIView& view, bool enabled) {
     if (dynamic_cast<ButtonModes*>(&view) || (text && !text->callbackFuncName.empty()))
         view.setTouchable(enabled);
     if (auto* list = dynamic_cast<UIScrollBar2D*>(&view)) list->scrollable = enabled;
+    if (auto* strip = dynamic_cast<CardStrip*>(&view)) strip->scrollable = enabled;
     if (auto* strip = dynamic_cast<UIScrollBar*>(&view)) strip->scrollable = enabled;
     if (auto* strip = dynamic_cast<UIScrollBarView*>(&view)) strip->scrollable = enabled;
     for (const auto& child : view.children()) setAllButtonAndScrollBarEnable(*child, enabled);

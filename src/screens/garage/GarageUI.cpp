@@ -1,0 +1,374 @@
+#include "screens/garage/GarageUI.h"
+
+#include <cmath>
+
+#include "data/PlayerCodes.h"
+#include "data/TankData.h"
+#include "data/rows/StoreRows.h"
+#include "data/rows/TankRows.h"
+#include "game/garage/TankElementManager.h"
+#include "game/garage/TankGroupManager.h"
+#include "game/garage/TankManager.h"
+#include "game/offers/PackageManager.h"
+#include "game/offers/SaleManager.h"
+#include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
+#include "game/rankings/CupManager.h"
+#include "net/messages/OfferMessages.h"
+#include "net/messages/QuestMessages.h"
+#include "runtime/base/Strings.h"
+#include "screens/kit/CardStrip.h"
+#include "screens/kit/InformationUI.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/PurchaseArea.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
+#include "world/TankInfoManager.h"
+
+namespace {
+
+using enum SelectedInfos::Status;
+
+bool inSigns(uint32_t model_id) {
+    return std::ranges::any_of(hub().monthSigns, [&](const auto& day) {
+        return day->reward_type == num(REWARD_TYPE::TANK) && day->model_id == model_id;
+    });
+}
+
+bool canBuy(const DB_TANK_MODEL& row) {
+    return GameManager::onSale(row.sale_in) || PackageManager::instance()->inPackage(row.package_flag) ||
+           inSigns(row.model_id);
+}
+
+int64_t saleTimeOf(const TankData& tank) { return TankManager::instance()->getTankSaleTime(tank.model_id); }
+
+SelectedInfos selectedInfosOf(const TankData& tank) {
+    const DB_TANK_MODEL& row = *tank.model_db;
+    SelectedInfos selected{
+        .status = !tank.is_usable()   ? GARAGE_UNPURCHASED
+                  : !tank.haul_off()  ? GARAGE_DEVELOPING
+                  : tank.is_default() ? GARAGE_EQUIPPED
+                                      : GARAGE_NOT_EQUIPPED,
+        .model_id = row.model_id,
+        .sale_time = saleTimeOf(tank),
+        .level_required = row.level_required,
+        .rank_required = row.rank_required,
+        .cup_required = row.cup_required,
+        .cup_sub_required = static_cast<uint32_t>(row.cup_sub_required),
+        .required_tank_model_id = row.required_tank_model_id,
+        .package_flag = row.package_flag,
+        .sale_in = row.sale_in,
+        .tank_element = row.only_tank_element != 0,
+    };
+    std::tie(selected.merchandise_new, selected.merchandise_new_type) =
+        row.price_money         ? std::pair(row.price_money, "number.diamond")
+        : row.only_tank_element ? std::pair(row.price_element, "number.tank_element")
+                                : std::pair(row.price_fund, "number.fund");
+    if (const auto sale = SaleManager::instance()->getSalesMessage(SALE_TYPE::TANK, row.model_id))
+        selected.merchandise_new =
+            toU32(std::ceil(static_cast<double>(selected.merchandise_new) * sale->info->discount / 100));
+    return selected;
+}
+
+// Of the tanks on offer, the one that is listed last.
+std::optional<uint32_t> bestTankOnOffer() {
+    Row<DB_TANK_MODEL> best;
+    for (const auto& sale : SaleManager::instance()->salesMessageOfPromotions()) {
+        if (sale->info->sales_type != num(SALE_TYPE::TANK)) continue;
+        const auto row = GameManager::tankModel(sale->info->sales_model_id);
+        if (row && (!best || row->serial_number > best->serial_number)) best = row;
+    }
+    return best ? std::optional(best->model_id) : std::nullopt;
+}
+
+class TankCard : public StripCard {
+public:
+    TankCard(const DB_TANK_MODEL& row, size_t place) {
+        setName("garage_button_" + Labels::addZero(static_cast<int64_t>(place) + 1));
+        Layout.build(*this);
+        const bool comingSoon = GameManager::islockedTank(row.sale_in);
+        _photo->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(row.model_id) +
+                            (comingSoon ? "_Lock" : ""));
+        _title->show(comingSoon ? LTString("STORE_ROOM_COMING_SOON")
+                                : TankManager::getTankName(row.model_id));
+        _tier->show(LTString("TANKSHOWROOM_TIER") + " " +
+                    LTString(TankGroupManager::getTankGroupNameByGroupId(row.group_id)));
+    }
+    static const ScreenLayout Layout;
+
+private:
+    Ref<UIImage2D> _photo;
+    Ref<UIText> _title, _tier;
+};
+const ScreenLayout TankCard::Layout{
+    XMLResources::GARAGE.row("sbutton"),
+    {{"photo", &TankCard::_photo}, {"model_name_text", &TankCard::_title}, {"tier_text", &TankCard::_tier}}};
+
+}  // namespace
+
+const ScreenLayout GarageUI::Layout{XMLResources::GARAGE,
+                                    {
+                                        {"scrollbar", &GarageUI::_scrollbar},
+                                        {"use_buy_button", &GarageUI::_use_buy_button},
+                                        {"tech", &GarageUI::_tech},
+                                        {"battle_text", &GarageUI::_battleText},
+                                        {"tech_text", &GarageUI::_techText},
+                                        {"rapidfire_group", &GarageUI::_rapidfire},
+                                        {"rapidfire_text", &GarageUI::_rapidfireText},
+                                        {"element", &GarageUI::_element},
+                                        {"sale_tip", &GarageUI::_saleTip},
+                                        {"onBuyButton_Clicked", &GarageUI::onBuyButton_Clicked},
+                                        {"onUseButton_Clicked", &GarageUI::onUseButton_Clicked},
+                                        {"onSearchButtonClicked", &GarageUI::onSearchButtonClicked},
+                                    }};
+
+GarageUI::GarageUI() { Layout.load(*this); }
+
+void GarageUI::onBuilt() {
+    initTanks();
+    _scrollbar->onChosen = {this, &GarageUI::onButton_Clicked};
+    liftOverHomeBar(*this);
+    _tech->setVisible(!_tanks.empty());
+    _use_buy_button->setVisible(!_tanks.empty());
+
+    // Until it is placed the world and the bars belong to the page before it.
+    TankManager::instance()->signalCatalogueChanged.add(this, [this] {
+        if (parent()) infoCompare();
+    });
+    GarageManager::instance()->signalSaleAndLock.add(this, &GarageUI::updateSaleAndLock);
+    hub().signalProfileRefetched.add(this, [this] {
+        if (instance() == this) lobby().enterGarageUI();
+    });
+}
+
+void GarageUI::dispose() {
+    if (ExhibitionUI::instance() && GarageManager::instance()) {
+        const auto kept = GameManager::tankModel(
+            GarageManager::instance()->prevSelected.value_or(TankManager::modelInUse()));
+        std::vector<uint32_t> family;
+        for (const auto& row : GameManager::TANK_MODEL()) {
+            if (kept && row->resource_name == kept->resource_name) family.push_back(row->model_id);
+        }
+        TankInfoManager::instance()->removeAllTankModelCache(family);
+    }
+    UISprite::dispose();
+}
+
+// --- The list ---
+
+void GarageUI::initTanks() {
+    for (const auto& tank : hub().tanks) {
+        const bool listed =
+            GameStepManager::isOutOfGamestep()
+                ? canBuy(*tank->model_db)
+                : tank->is_usable() ||
+                      std::ranges::count(Configuration::serverSetting.rookie_tanks, tank->model_id);
+        if (!listed) continue;
+        _scrollbar->addCard(make<TankCard>(*tank->model_db, _tanks.size()));
+        _tanks.push_back(tank->model_db);
+    }
+}
+
+std::optional<size_t> GarageUI::placeOf(std::optional<uint32_t> model_id) const {
+    for (size_t i = 0; i < _tanks.size(); ++i) {
+        if (_tanks[i]->model_id == model_id) return i;
+    }
+    return {};
+}
+
+void GarageUI::setdefault() {
+    if (_tanks.empty()) return;
+    const auto remembered = placeOf(GarageManager::instance()->prevSelected);
+    if (GameStepManager::isOutOfGamestep()) {
+        const auto offered = lobby().havePrevSelected() ? std::nullopt : placeOf(bestTankOnOffer());
+        _selected = offered.value_or(remembered.value_or(placeOf(TankManager::modelInUse()).value_or(0)));
+    } else {
+        _selected = lobby().havePrevSelected() ? remembered.value_or(0) : 0;
+    }
+    _scrollbar->setToPage(_selected);
+    updateSaleAndLock();
+    onButton_Clicked(_selected);
+}
+
+void GarageUI::updateSaleAndLock() {
+    for (size_t i = 0; i < _tanks.size(); ++i) {
+        const uint32_t model = _tanks[i]->model_id;
+        const bool owned = TankManager::hasTank(model);
+        StripCard& card = *_scrollbar->cards()[i];
+        if (!owned && !GarageManager::isUnlock(GARAGE_TYPE::TANK, model)) card.find("mask")->setVisible(true);
+        card.showSale(owned ? nullptr
+                            : SaleManager::instance()->getSalesMessage(SALE_TYPE::TANK, model).get());
+    }
+}
+
+// --- The selected tank ---
+
+TankData* GarageUI::lastSelectedTank() const {
+    return _tanks.empty() ? nullptr : TankManager::getTankData(_tanks[_selected]->model_id);
+}
+
+void GarageUI::onButton_Clicked(size_t index) {
+    _selected = index;
+    infoCompare();
+    UIViewManager::instance()->createWaitingResource();
+}
+
+void GarageUI::infoCompare() {
+    const TankData* tank = lastSelectedTank();
+    if (!tank) return;
+    const DB_TANK_MODEL& row = *tank->model_db;
+    const SelectedInfos selected = selectedInfosOf(*tank);
+    _status = selected.status;
+    _use_buy_button->infoCompare(selected);
+    if (_status == GARAGE_DEVELOPING) updateDeveloping(*tank);
+    const TankData* inUse = TankManager::tankInUse();
+    if (auto* information = InformationUI::instance())
+        information->infoCompare(statsOf(row), statsOf(inUse ? *inUse->model_db : row));
+    GarageManager::instance()->prevSelected = row.model_id;
+    showInWorld(*tank);
+
+    _battleText->show(LTString("GAGRAGE_BATTLE_POWER") + std::to_string(row.combat_effectiveness));
+    _techText->show(LTString("GAGRAGE_EQUIP_TIP") + "#{slots}",
+                    {{"slots", {row.unactive_tech_num + row.active_tech_num, "T20", "COLOR_GREEN"}}});
+    updateTankTips(row);
+    setTankElement(*tank);
+    setTankSaleTip(*tank);
+    stackTips();
+}
+
+void GarageUI::showInWorld(const TankData& tank) {
+    using enum TANK_SHOW_TYPE;
+    lobby().settank(tank.model_id);
+    lobby().setTankSkin(tank.getTankShow(SKIN) ? tank.defaultSkinID() : tank.model_db->default_skin_id);
+    lobby().setpattern(tank.getTankShow(PATTERN) ? tank.defaultPatternID() : 0);
+    lobby().setdecal(tank.getTankShow(DECAL) ? tank.defaultDecalID() : 0);
+    lobby().setComposedPattern(tank.getTankShow(COMPOSED_PATTERN) ? tank.defaultComposedPatternID() : 0);
+}
+
+void GarageUI::updateTankTips(const DB_TANK_MODEL& row) {
+    std::string tip;
+    if (row.ammo >= 2)
+        tip = replaceFirst(LTString("RAPID_FIRE_DESC"), "#{number}", std::to_string(row.ammo));
+    else if (row.explosion_injury_ratio > 2)
+        tip = replaceFirst(LTString("GCT2_DESC_SKILL_HIGHDAMAGE"), "#{value}",
+                           numberText(std::round(row.explosion_injury_ratio * 100)));
+    else if (!row.skill_desc.empty())
+        tip = LTString(row.skill_desc);
+    _rapidfire->setVisible(!tip.empty());
+    _rapidfireText->show(tip);
+}
+
+void GarageUI::setTankElement(const TankData& tank) {
+    const DB_TANK_MODEL& row = *tank.model_db;
+    _element->setVisible(row.only_tank_element && !tank.is_usable() && saleTimeOf(tank) <= 0);
+    if (!_element->visible()) return;
+    const auto kind = TankElementManager::getTankElementByTankModelID(row.model_id);
+    const uint32_t have = kind ? TankElementManager::getTankElement(kind->id) : 0, need = row.price_element;
+    _element->find<UIMask2D>("progress/mask")->setValue(have >= need ? 1 : static_cast<double>(have) / need);
+    _element->find<UIText>("text")->show(
+        "#{have}#{need}",
+        {{"have", {have, "number.tank_element", LTOptions{"NUMBER_ICON_NONE", "NUMBER_MODE_SMALL"}}},
+         {"need",
+          {"/" + std::to_string(need), "number.tank_element",
+           LTOptions{"NUMBER_ICON_LAST", "NUMBER_MODE_SMALL"}}}});
+}
+
+void GarageUI::setTankSaleTip(const TankData& tank) {
+    const DB_TANK_MODEL& row = *tank.model_db;
+    std::string key;
+    if (row.cup_required == num(CUP_TYPE::LAND_WAR)) {
+        if (CupManager::getLandCupData(row.cup_sub_required)) key = row.cup_desc;
+    } else if (saleTimeOf(tank) > 0) {
+        key = "TANK_BUYWAY_DESC";
+    }
+    _saleTip->setVisible(!tank.is_usable() && !key.empty());
+    if (_saleTip->visible()) _saleTip->find<UIText>("title")->show(LTString(key));
+}
+
+// Those that are shown stand on one another, above the button.
+void GarageUI::stackTips() {
+    double foot = _use_buy_button->alignPointY() + _use_buy_button->height();
+    for (UIView* tip : {_element.get(), _saleTip.get()}) {
+        if (!tip->visible()) continue;
+        tip->setAlignPointY(foot + getAdaptY(8));
+        foot = tip->alignPointY() + tip->height();
+    }
+}
+
+// --- Each frame ---
+
+void GarageUI::update(double dt) {
+    UISprite::update(dt);
+    const TankData* tank = disposed() ? nullptr : lastSelectedTank();
+    if (!tank) return;
+    if (_status == GARAGE_DEVELOPING) updateDeveloping(*tank);
+    if (!tank->is_usable()) updateCountdowns(*tank);
+}
+
+void GarageUI::updateDeveloping(const TankData& tank) {
+    const int64_t left = tank.haul_millisecond();
+    _use_buy_button->showDeveloping(LTString("UPGRADE_FINISH_NOW"), left,
+                                    int64_t{tank.model_db->haul_seconds} * 1000);
+    if (const int32_t price = left > 0 ? GameManager::getUpgradeDiamonds(left / 1000) : 0; price > 0)
+        _use_buy_button->showCaption(LT(price, "number.diamond", "ALIGN_CENTER"));
+}
+
+void GarageUI::updateCountdowns(const TankData& tank) {
+    if (const int64_t untilSale = saleTimeOf(tank); untilSale > 0) _use_buy_button->showTimeLeft(untilSale);
+    const PackageManager& packages = *PackageManager::instance();
+    const uint32_t package = tank.model_db->package_flag;
+    if (!package || !packages.hasTimeLimitPackage(package)) return;
+    const UIButton2D& buy = _use_buy_button->buy_button();
+    if (const int64_t left = packages.getTimeLimitByPackage(package); left > 0)
+        _use_buy_button->showTimeLeft(left);
+    else if (buy.visible() && !buy.isDisabled())
+        _use_buy_button->infoCompare(selectedInfosOf(tank));
+}
+
+// --- Its buttons ---
+
+void GarageUI::onBuyButton_Clicked() {
+    if (!_scrollbar->isStopped()) return;
+    const DB_TANK_MODEL& row = *_tanks[_selected];
+    const PackageManager& packages = *PackageManager::instance();
+    if (_status == GARAGE_DEVELOPING) {
+        TankManager::instance()->haulTank(row.model_id, {this, [this](uint32_t) { infoCompare(); }});
+    } else if (packages.inPackage(row.package_flag)) {
+        lobby().showExtraPackageDialog(
+            *packages.PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id, row.package_flag));
+    } else if (GameManager::onSale(row.sale_in)) {
+        if (!GameManager::hasBetterTank(row.model_id)) return buyTank();
+        const std::string key = "GARAGE_HAS_BETTER_TANK";
+        UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_YES_MODE, "", key,
+                                                {.callback1 = {this, &GarageUI::buyTank}});
+    } else if (inSigns(row.model_id)) {
+        lobby().enterSignInUI(num(REWARD_TYPE::TANK), row.model_id);
+    }
+}
+
+void GarageUI::buyTank() {
+    const DB_TANK_MODEL& row = *_tanks[_selected];
+    if (!row.only_tank_element) {
+        const auto bought = [this](uint32_t model_id) {
+            UIViewManager::instance()->createHighLight("tank", 0, model_id);
+            infoCompare();
+            updateSaleAndLock();
+        };
+        TankManager::instance()->buyTank(row.model_id, {this, bought});
+    } else if (const auto kind = TankElementManager::getTankElementByTankModelID(row.model_id)) {
+        TankElementManager::instance()->useTankElement(kind->id);
+    }
+}
+
+void GarageUI::onUseButton_Clicked() {
+    if (!_scrollbar->isStopped()) return;
+    const auto inUse = [this](uint32_t) {
+        infoCompare();
+        updateSaleAndLock();
+    };
+    TankManager::instance()->useTank(_tanks[_selected]->model_id, {this, inUse});
+}
+
+void GarageUI::onSearchButtonClicked() {
+    if (_scrollbar->isStopped()) lobby().enterMarketLibraryUI(0, _tanks[_selected]->model_id);
+}

@@ -1,0 +1,125 @@
+#include "screens/garage/SpeedUpView.h"
+
+#include "data/BattleCodes.h"
+#include "data/SkillCodes.h"
+#include "data/rows/BattleRows.h"
+#include "data/rows/TankRows.h"
+#include "game/garage/ItemManager.h"
+#include "game/garage/SpeedUpManager.h"
+#include "game/garage/TankManager.h"
+#include "game/player/GameManager.h"
+#include "runtime/base/Strings.h"
+#include "screens/garage/UpgradeUI.h"
+#include "screens/kit/EliteClock.h"
+#include "screens/kit/Kit.h"
+
+// One kind of item: what it takes off, and how many the player has.
+class SpeedUpListUI : public UIViewContainer2D {
+public:
+    SpeedUpListUI(const DB_ITEM& item, const DB_ITEM_TANK_UPGRADE& kind, Amount held, size_t place)
+        : kindId(static_cast<uint32_t>(kind.id)), isHeld(held > Amount(0)) {
+        setName("item_" + std::to_string(place + 1));
+        Layout.build(*this);
+        if (!item.icon.empty()) _icon->setFileName("icon/" + replaceFirst(item.icon, ".png", ""));
+        _tip->show(LTString("ACCELERATION_ITEM_TIME"), {{"min", {kind.minute}}});
+        _count->show(LTString(isHeld ? "ACCELERATION_ITEM_NUM" : "ACCELERATION_ITEM_SOURCE"),
+                     {{"num", {held, "T22", "COLOR_GREEN"}}});
+        _button->find<UIText>("text")->show(LTString(isHeld ? "HUD_SPEED_UP" : "OBTAIN"));
+    }
+    void setFinished(bool finished) { _button->setEnabled(!isHeld || !finished); }
+
+    const uint32_t kindId;
+    const bool isHeld;
+    static const ScreenLayout Layout;
+
+private:
+    Ref<UIImage2D> _icon;
+    Ref<UIText> _tip, _count;
+    Ref<UIButton2D> _button;
+};
+
+const ScreenLayout SpeedUpListUI::Layout{XMLResources::SPEED_UP.row("speed_up_list"),
+                                         {
+                                             {"item_icon", &SpeedUpListUI::_icon},
+                                             {"tip_text", &SpeedUpListUI::_tip},
+                                             {"num_text", &SpeedUpListUI::_count},
+                                             {"button", &SpeedUpListUI::_button},
+                                         }};
+
+const ScreenLayout SpeedUpView::Layout{XMLResources::SPEED_UP,
+                                       {
+                                           {"list", &SpeedUpView::_scrollbar},
+                                           {"clock", &SpeedUpView::_clock},
+                                           {"progress/mask", &SpeedUpView::_progress_light},
+                                           {"buy_button/text", &SpeedUpView::_button_text},
+                                           {"closeUI", &SpeedUpView::closeUI},
+                                           {"onBuyButtnClickedd", &SpeedUpView::onBuyButtnClickedd},
+                                           {"onUseGetButtonClicked", &SpeedUpView::onUseGetButtonClicked},
+                                       }};
+
+SpeedUpView::SpeedUpView(uint32_t type_id) : _selectedTypeId(type_id) { Layout.load(*this); }
+
+void SpeedUpView::onBuilt() {
+    SpeedUpManager::instance()->signalSpedUp.add(this, &SpeedUpView::setList);
+    setList();
+    updatePartUpgradeTime();
+}
+
+// Besides what the player holds, the two plainest kinds show him what there is to get.
+void SpeedUpView::setList() {
+    constexpr size_t AlwaysShown = 2;
+    std::vector<int32_t> plainMinutes;
+    for (const auto& item : SpeedUpManager::sortUpgradeDB()) {
+        const auto kind = SpeedUpManager::getTankUpgradeDB(item->link_id);
+        if (kind && plainMinutes.size() < AlwaysShown) plainMinutes.push_back(kind->minute);
+    }
+    _scrollbar->clearList();
+    _rows.clear();
+    size_t place = 0;
+    for (const auto& item : ItemManager::ITEM_INFO().where(&DB_ITEM::type, num(ITEM_TYPE::UPGRADE_ITEM))) {
+        const auto kind = SpeedUpManager::getTankUpgradeDB(item->link_id);
+        if (!kind) continue;
+        const Amount held = ItemManager::instance()->getItemNumber(item->id);
+        const bool isPlain = place++ < AlwaysShown && std::ranges::count(plainMinutes, kind->minute);
+        if (held > Amount(0) || isPlain)
+            _scrollbar->appendList(_rows.emplace_back(make<SpeedUpListUI>(*item, *kind, held, _rows.size())));
+    }
+}
+
+void SpeedUpView::update(double dt) {
+    PopUI::update(dt);
+    if (isBuilt() && !disposed()) updatePartUpgradeTime();
+}
+
+void SpeedUpView::updatePartUpgradeTime() {
+    const int64_t left = SpeedUpManager::getPartFinishTime(_selectedTypeId);
+    for (const auto& row : _rows) row->setFinished(left <= 0);
+    if (left <= 0) {
+        _clock->showWord(LTString("EXCLAMATION_RESEARCH_COMPLETED"));
+        _progress_light->setValue(1);
+        return _button_text->showIn("COLOR_BLACK", LTString("UPGRADE_DELIVER"));
+    }
+    _clock->show(LTString("UPGRADE_TIME"), left);
+    const int64_t full = int64_t{SpeedUpManager::getPartFinishFullTime(_selectedTypeId)} * 1000;
+    _progress_light->setValue(1 - static_cast<double>(left) / static_cast<double>(std::max(full, left)));
+    if (const int32_t price = GameManager::getUpgradeDiamonds(left / 1000); price > 0) {
+        _lastCompletePrice = static_cast<uint32_t>(price);
+        _button_text->setText(LT(price, "number.diamond", {"ALIGN_CENTER", "NUMBER_COLOR_BLACK"}));
+    }
+}
+
+void SpeedUpView::onBuyButtnClickedd() {
+    const auto finished = [this] {
+        if (auto* page = UpgradeUI::instance()) page->onBuyUpgradeSucceed();
+        closeUI();
+    };
+    TankManager::instance()->buyUpgrade(_selectedTypeId, UPGRADE::CURRENCY_MONEY, _lastCompletePrice,
+                                        {this, finished});
+}
+
+void SpeedUpView::onUseGetButtonClicked(SpeedUpListUI& row) {
+    if (row.isHeld) return lobby().enterSpeedUpUseUI(row.kindId, _selectedTypeId);
+    closeUI();
+    hub().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::EVENT);
+    lobby().enterBattleUI();
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "screens/kit/PopUI.h"
+
+class EliteClock;
+class SpeedUpListUI;
+class UIMask2D;
+class UIScrollBar2D;
+class UIText;
+
+// The ways to shorten a part's development: diamonds, or the items that the player holds.
+class SpeedUpView : public PopUI {
+public:
+    explicit SpeedUpView(uint32_t type_id);
+    static const ScreenLayout Layout;
+
+    void update(double dt) override;
+
+private:
+    void onBuilt() override;
+    void setList();
+    void updatePartUpgradeTime();
+    void onBuyButtnClickedd();
+    void onUseGetButtonClicked(SpeedUpListUI& row);
+
+    const uint32_t _selectedTypeId;
+    uint32_t _lastCompletePrice = 0;
+    std::vector<Ref<SpeedUpListUI>> _rows;
+
+    Ref<UIScrollBar2D> _scrollbar;
+    Ref<EliteClock> _clock;
+    Ref<UIMask2D> _progress_light;
+    Ref<UIText> _button_text;
+};

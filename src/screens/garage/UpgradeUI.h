@@ -1,0 +1,65 @@
+#pragma once
+#include "data/Rows.h"
+#include "data/TankCodes.h"
+#include "lobby/Page.h"
+#include "ui/core/UISprite.h"
+
+class CardStrip;
+class PurchaseArea;
+class UIButton2D;
+class UIImage2D;
+class UIMask2D;
+class UIText;
+struct DB_UPGRADE_MAP;
+
+// The page on which the five parts of the tank in use are raised, a level at a time.
+class UpgradeUI : public UISprite, public Page, public SingleView<UpgradeUI> {
+public:
+    UpgradeUI();
+    static const ScreenLayout Layout;
+
+    void setButtonToCenter(uint32_t type);  // selects that part at its next level
+    void onBuyUpgradeSucceed();
+    uint32_t selectedTypeId() const { return _selectedTypeId; }
+    uint32_t selectedLevel() const { return _selectedLevel; }
+
+    void beforePlace() override { setdefault(); }
+    void lockExceptBy(std::string_view control) override;  // always the buy and use buttons
+    void update(double dt) override;
+
+private:
+    void onBuilt() override;
+    void setdefault();
+    void onNoticePrice();
+    void refresh();
+
+    void showLevel(const DB_UPGRADE_MAP& upgrade);
+    void setButtonsState(const DB_UPGRADE_MAP& upgrade);
+    void setTankRate();
+    void updateButtonsUpdateSprite();
+    void updateDevelopingState();
+
+    void onButton_Clicked(size_t index);
+    void onLevelButton_Clicked(UIButton2D& button);
+    void onUseButton_Clicked();
+    void onBuyButton_Clicked();
+    void onAssistButton_Clicked();
+    void buy(UPGRADE payType, uint32_t number);
+    void onBuyUpgradeFailed(const std::string& key);
+
+    UPGRADE_STATUS checkState() const;
+    uint32_t nextLevel() const;  // of the selected part; at its end the last one
+    int64_t finishTime() const;  // ms
+
+    std::vector<uint32_t> _types;  // in the order of the cards
+    uint32_t _selectedTypeId = 1, _selectedLevel = 2;
+    UPGRADE_STATUS _status = UPGRADE_STATUS::EQUIPPED;
+
+    Ref<CardStrip> _scrollbar;
+    Ref<PurchaseArea> _use_buy_button;
+    Ref<UIView> _level;
+    Ref<UIText> _name, _introduction, _stage, _rateText;
+    Ref<UIImage2D> _upgradeIcon;
+    Ref<UIButton2D> _left, _right;
+    Ref<UIMask2D> _rate;
+};

@@ -1,0 +1,119 @@
+#include "screens/kit/CardStrip.h"
+
+#include "data/OfferInfo.h"
+#include "game/garage/GarageManager.h"
+#include "net/messages/OfferMessages.h"
+#include "runtime/base/Strings.h"
+#include "screens/kit/Kit.h"
+#include "ui/core/UIViewFactory.h"
+#include "ui/core/UIWindow.h"
+
+namespace {
+const ViewType<CardStrip> cardstrip2d{"cardstrip2d"};
+}
+
+// --- A card ---
+
+void StripCard::showMark(Mark mark) {
+    find("update/up_image")->setVisible(mark == Mark::AFFORDABLE);
+    find("update/update_prompt")->setVisible(mark == Mark::READY);
+}
+
+void StripCard::showSale(const SaleInfo* sale) {
+    const auto badge = find("sale");
+    badge->setVisible(sale);
+    if (!sale) return;
+    const std::string discount =
+        replaceAll(replaceAll(GarageManager::getDiscountString(sale->info->discount), "\n", " "), "\r", " ");
+    UIText& text = *badge->find<UIText>("sale_text");
+    text.setOutline(Glow{0x500204, 1, 2, 2, 16});
+    if (sale->hasTimeLimit())
+        text.show(discount + "( #{left} / " + sale->timeToal() + " )",
+                  {{"left", {sale->timeNum(), "T20", "COLOR_GREEN"}}});
+    else
+        text.show(discount);
+    const auto plate = badge->find<UIImage2D>("plate");
+    plate->setXmlWidth(text.textWidth() + 8);
+    plate->setAlignPointX(0);
+}
+
+void StripCard::touchEnded() {
+    auto& strip = dynamic_cast<CardStrip&>(*parent());
+    if (!strip.dragHappened()) strip.throwToPage(serialNO);
+}
+
+// --- The strip ---
+
+CardStrip::CardStrip() {
+    addEventListener(UITouchEvent::TOUCH, this, &CardStrip::onTouch);
+    _scroller.snapToPages = true;
+    _scroller.setVerticalScrollPolicy(Scroller::SCROLL_POLICY_OFF);
+}
+
+double CardStrip::interval() const { return width() / (UIWindow::instance()->isWideScreenLayout() ? 5 : 4); }
+
+void CardStrip::addCard(const Ref<StripCard>& card) {
+    card->serialNO = static_cast<uint32_t>(_cards.size());
+    card->rectContribute = false;
+    addChild(card);
+    _cards.push_back(card);
+    const auto count = static_cast<int32_t>(_cards.size());
+    _scroller.init(Box{0, 0, interval(), 0}, Box{0, 0, interval() * count, 0}, count);
+    setToPage(_chosen);
+}
+
+void CardStrip::setToPage(size_t index) {
+    _chosen = index;
+    _scroller.stopScrolling();
+    _scroller.setToPage(static_cast<int32_t>(index));
+    placeCards();
+}
+
+void CardStrip::throwToPage(size_t index) {
+    if (index != _chosen || !isStopped()) _scroller.throwToPage(static_cast<double>(index), -1, 0.25);
+}
+
+void CardStrip::placeCards() {
+    const double place = _scroller.horizontalScrollPosition() / _scroller.actualWidth();
+    for (const auto& card : _cards) {
+        const double x = std::round((width() - card->width()) / 2 + (card->serialNO - place) * interval());
+        if (card->x() != x) card->setX(x);
+        card->setVisible(x > -card->width() && x < width());
+    }
+}
+
+void CardStrip::onTouch(UITouchEvent& event) {
+    scrollable ? _scroller.onTouch(*this, event) : _scroller.onTouchEnd();
+}
+
+void CardStrip::update(double dt) {
+    _scroller.update();
+    placeCards();
+    UIViewContainer2D::update(dt);
+    if (_cards.empty() || !isStopped() || _scroller.isPressed()) return;
+    const auto resting =
+        static_cast<size_t>(std::clamp<int64_t>(_scroller.horizontalPageIndex(), 0, std::ssize(_cards) - 1));
+    if (std::exchange(_chosen, resting) == resting) return;
+    UIViewManager::instance()->playSound(_cards[resting]->soundname);
+    onChosen(resting);
+}
+
+// A new size stops the strip where it is, which may be between two cards.
+void CardStrip::screenAdapt(double ws, double hs) {
+    _scroller.screenAdapt(ws, hs);
+    UIViewContainer2D::screenAdapt(ws, hs);
+    if (!_cards.empty()) setToPage(_chosen);
+}
+
+void CardStrip::dispose() {
+    _scroller.dispose();
+    UIViewContainer2D::dispose();
+}
+
+void liftOverHomeBar(const UIView& page) {
+    if (!UIWindow::instance()->isIPHONEX()) return;
+    for (const auto& view : page.children()) {
+        if (view->isBorder(UIView::SOUTH_BORDER))
+            view->setAlignPointY(view->alignPointY() + view->getAdaptY(UIWindow::IPHONEX_SAFE_AREA - 20));
+    }
+}

@@ -1,0 +1,54 @@
+#pragma once
+#include "ui/widgets/Scroller.h"
+#include "ui/widgets/native/UIButton2D.h"
+
+struct SaleInfo;
+
+// One card of a CardStrip. A subclass builds itself from a template whose root is a <stripcard>.
+class StripCard : public UIButton2D {
+public:
+    // For a card with <partmarks>.
+    enum class Mark { NONE, AFFORDABLE, READY };
+    void showMark(Mark mark);
+    void showSale(const SaleInfo* sale);  // for one with a <salebadge>; null hides it
+
+protected:
+    void touchEnded() override;
+};
+
+// The cards along the foot of the garage's pages: four in sight, five in a wide window. A drag or a tap
+// brings one under the frame in the middle, and when it rests there it is chosen.
+//
+//     <cardstrip name="scrollbar"/>
+//     _strip->addCard(make<TankCard>(tank));
+//     _strip->onChosen = {this, &GarageUI::onButton_Clicked};
+class CardStrip : public UIViewContainer2D {
+public:
+    CardStrip();
+
+    void addCard(const Ref<StripCard>& card);
+    const std::vector<Ref<StripCard>>& cards() const { return _cards; }
+    void setToPage(size_t index);  // at once, and nobody is told
+    void throwToPage(size_t index);
+    bool isStopped() const { return _scroller.isStopped(); }
+    bool dragHappened() const { return _scroller.horizontalDragHappened(); }
+
+    Callback<size_t> onChosen;  // another card has come to rest
+    bool scrollable = true;
+
+    void update(double dt) override;
+    void screenAdapt(double ws, double hs) override;
+    void dispose() override;
+
+private:
+    void onTouch(UITouchEvent& event);
+    void placeCards();
+    double interval() const;
+
+    std::vector<Ref<StripCard>> _cards;
+    Scroller _scroller;
+    size_t _chosen = 0;
+};
+
+// On a phone with a notch, lifts what is tied to the foot of a page over the system's own bar.
+void liftOverHomeBar(const UIView& page);

@@ -1,0 +1,73 @@
+#include "screens/kit/EliteClock.h"
+
+#include "game/offers/VipManager.h"
+#include "game/player/Labels.h"
+#include "runtime/base/Xml.h"
+#include "ui/core/UIViewFactory.h"
+#include "ui/widgets/text/UIText.h"
+
+namespace {
+
+const ViewType<EliteClock> eliteclock2d{"eliteclock2d"};
+
+constexpr double BlinkSeconds = 0.7, Faintest = 0.1;
+
+double breadthOf(const UIView& view) {
+    const auto* text = dynamic_cast<const UIText*>(&view);
+    return text ? view.getAdaptX(text->textWidth()) : view.width();
+}
+
+}  // namespace
+
+void lineUp(std::initializer_list<UIView*> views, double gap, bool centred) {
+    const UIView& host = *(*views.begin())->parent();
+    gap = host.getAdaptX(gap);
+    double whole = -gap;
+    for (const UIView* view : views) {
+        if (view->visible()) whole += breadthOf(*view) + gap;
+    }
+    double x = centred ? std::round((host.width() - whole) / 2) : 0;
+    for (UIView* view : views) {
+        if (!view->visible()) continue;
+        if (view->x() != x) view->setX(x);
+        x += breadthOf(*view) + gap;
+    }
+}
+
+void EliteClock::setFromXml(const XmlElement& element) {
+    UIViewContainer2D::setFromXml(element);
+    _centred = element.attribute("centred").as_bool(true);
+}
+
+void EliteClock::process() {
+    UIViewContainer2D::process();
+    _word = find<UIText>("word");
+    _time = find<UIText>("time");
+    _icon = find("speed_icon");
+}
+
+void EliteClock::show(const std::string& word, int64_t ms) {
+    _word->show(word);
+    _word->setVisible(!word.empty());
+    _time->show(Labels::getShowTimeString(static_cast<double>(ms)));
+    _time->setVisible(true);
+    _icon->setVisible(VipManager::instance()->leftTime() > 0);
+    lineUp();
+}
+
+void EliteClock::showWord(const std::string& word) {
+    _word->show(word);
+    _word->setVisible(true);
+    _time->setVisible(false);
+    _icon->setVisible(false);
+    lineUp();
+}
+
+void EliteClock::lineUp() { ::lineUp({_word.get(), _icon.get(), _time.get()}, 0, _centred); }
+
+void EliteClock::update(double dt) {
+    _blinking = _icon->computedVisible() ? _blinking + dt : 0;
+    const double faded = std::abs(std::remainder(_blinking / BlinkSeconds, 2));
+    _icon->setAlpha(1 - (1 - Faintest) * faded);
+    UIViewContainer2D::update(dt);
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "ui/core/UIViewContainer2D.h"
+
+class UIText;
+
+// A word and the time left of a development, in one line. While elite time speeds it up, a crown blinks
+// between the two.
+//
+//     <clock name="clock" width="240"/>
+//     _clock->show(LTString("UPGRADE_TIME"), ms);      // may be said in each frame
+class EliteClock : public UIViewContainer2D {
+public:
+    void show(const std::string& word, int64_t ms);
+    void showWord(const std::string& word);  // when there is no time to tell
+
+    void setFromXml(const XmlElement& element) override;
+    void process() override;
+    void update(double dt) override;
+
+private:
+    void lineUp();
+
+    Ref<UIText> _word, _time;
+    Ref<UIView> _icon;
+    bool _centred = true;
+    double _blinking = 0;  // seconds
+};
+
+// Puts those of the views that are visible side by side, in the middle of their parent or at its left. A text
+// counts as wide as what it says. The gap is in units.
+void lineUp(std::initializer_list<UIView*> views, double gap = 0, bool centred = true);

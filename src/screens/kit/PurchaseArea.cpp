@@ -1,0 +1,205 @@
+#include "screens/kit/PurchaseArea.h"
+
+#include <numbers>
+
+#include "game/garage/TankManager.h"
+#include "game/offers/PackageManager.h"
+#include "game/player/Labels.h"
+#include "game/player/SaleRules.h"
+#include "game/rankings/CupManager.h"
+#include "runtime/base/Strings.h"
+#include "screens/kit/EliteClock.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/TutorialLock.h"
+#include "ui/core/UIViewFactory.h"
+
+namespace {
+
+const ViewType<PurchaseArea> purchase2d{"purchase2d"};
+
+using Lock = GarageManager::Lock;
+
+bool isTimed(const SelectedInfos& selected) { return selected.useful_life.value_or(-1) != -1; }
+LTPieces heading(const std::string& key) {
+    return LT(LTString(key), "T30", {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"});
+}
+
+}  // namespace
+
+void PurchaseArea::process() {
+    UIViewContainer2D::process();
+    _buttons = {find<UIButton2D>("buy_button"), find<UIButton2D>("use_button"),
+                find<UIButton2D>("help_button")};
+    _caption = find<UIText>("button_text");
+    _line = find<UIText>("upgrade_text");
+    _rankText = find<UIText>("rank_text");
+    _seasonText = find<UIText>("season_text");
+    _rank = find<UIImage2D>("rank");
+    _season = find<UIImage2D>("season");
+    _vipLevel = find<UIImage2D>("vip_lv");
+    _vip = find("vip");
+    _light = find("light");
+    _background = find("background");
+    _backgroundSmall = find("background_small");
+    _sales = find("sales");
+    _hl = find("button_hl");
+    _timebar = find("timebar");
+    _timeLeft = find<UIMask2D>("timebar/mask");
+    _clock = find<EliteClock>("clock");
+}
+
+// --- Its pieces ---
+
+void PurchaseArea::offer(Button button, bool enabled) {
+    for (size_t i = 0; i < _buttons.size(); ++i) _buttons[i]->setVisible(Button(i) == button);
+    _buttons[static_cast<size_t>(button)]->setEnabled(enabled);
+    for (UIView* part : std::initializer_list<UIView*>{
+             _caption.get(), _line.get(), _rankText.get(), _seasonText.get(), _rank.get(), _season.get(),
+             _vip.get(), _light.get(), _sales.get(), _timebar.get(), _clock.get()})
+        part->setVisible(false);
+    setLarge(false);
+}
+
+void PurchaseArea::setLarge(bool large) {
+    if (!_background) return;  // it stands on its page's panel
+    _background->setVisible(large);
+    _backgroundSmall->setVisible(!large);
+}
+
+void PurchaseArea::showCaption(const LTPieces& caption, std::optional<Glow> outline) {
+    _caption->setOutline(outline);
+    _caption->setText(caption);
+    _caption->setVisible(true);
+    _light->setVisible(false);
+}
+
+void PurchaseArea::showDarkCaption(const LTPieces& caption, std::optional<Glow> outline) {
+    showCaption(caption, outline);
+    _light->setVisible(std::ranges::any_of(
+        _buttons, [](const auto& button) { return button->visible() && button->isDisabled(); }));
+}
+
+void PurchaseArea::showPrice(uint32_t number, const std::string& style) {
+    showDarkCaption(LT(number, style, {"ALIGN_CENTER", "NUMBER_COLOR_BLACK"}));
+}
+
+void PurchaseArea::showLine(const LTPieces& line) {
+    _line->setText(line);
+    _line->setVisible(true);
+    _clock->setVisible(false);
+    setLarge(true);
+}
+
+void PurchaseArea::showTimeLeft(int64_t ms) {
+    showLine(LT(Labels::getShowTimeString(static_cast<double>(ms)), "T30", {"COLOR_GREEN", "ALIGN_CENTER"}));
+}
+
+void PurchaseArea::showDeveloping(const std::string& word, int64_t leftMs, int64_t fullMs) {
+    _line->setVisible(false);
+    _clock->setVisible(leftMs > 0);
+    setLarge(leftMs > 0);
+    if (leftMs <= 0) {
+        showProgress(1);
+        showSale({});
+        return showCaption(LT(LTString("UPGRADE_DELIVER"), "T30", {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"}),
+                           LTOption::GLOW_BROWNGREEN);
+    }
+    _clock->show(word, leftMs);
+    showProgress(1 - static_cast<double>(leftMs) / static_cast<double>(std::max(fullMs, leftMs)));
+}
+
+// The bar is a shade over the share that is still to come.
+void PurchaseArea::showProgress(double done) {
+    _timebar->setVisible(done < 1);
+    _timeLeft->setValue(std::clamp(1 - done, 0.0, 1.0));
+}
+
+void PurchaseArea::showSale(std::optional<uint32_t> discount) {
+    _sales->setVisible(discount.has_value());
+    if (!discount) return;
+    _sales->find<UIText>("saletext")
+        ->show(replaceAll(GarageManager::getDiscountString(*discount), "\n", " "));
+}
+
+void PurchaseArea::updateButtonHL(bool flashes, double dt) {
+    constexpr double Flash = 1.1, Period = 1.5;
+    _flashing = flashes ? std::fmod(_flashing + dt, Period) : 0;
+    _hl->setVisible(flashes && _flashing < Flash);
+    _hl->setAlpha(std::max(0.0, std::sin(std::numbers::pi * _flashing / Flash)));
+}
+
+void PurchaseArea::lockExceptByButtons() {
+    TutorialLock::lockExceptBy(buy_button(), {}, TutorialLock::EAST_SOUTH_MODE);
+    use_button().setTouchable(true);
+}
+
+// --- Tanks, patterns and decals ---
+
+void PurchaseArea::infoCompare(const SelectedInfos& selected) {
+    switch (selected.status) {
+        case SelectedInfos::GARAGE_UNPURCHASED:
+            return setButtonsUnpurchased(selected);
+        case SelectedInfos::GARAGE_NOT_EQUIPPED:
+            offer(Button::USE);
+            setLarge(isTimed(selected));
+            return showCaption(LT(LTString("GARAGE_EQUIP"), "T26", {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"}),
+                               LTOption::GLOW_BROWNGREEN);
+        case SelectedInfos::GARAGE_EQUIPPED:
+            return showUnavailable(selected, "GARAGE_EQUIPPED");
+        case SelectedInfos::GARAGE_DEVELOPING:
+            offer(Button::BUY);
+            return setLarge(true);
+    }
+}
+
+// A timed look keeps the buy button, which its page may enable again for a renewal.
+void PurchaseArea::showUnavailable(const SelectedInfos& selected, const std::string& key) {
+    offer(isTimed(selected) ? Button::BUY : Button::USE, false);
+    setLarge(isTimed(selected));
+    showDarkCaption(LT(LTString(key), "T26", {"COLOR_BLACK", "ALIGN_CENTER"}));
+}
+
+void PurchaseArea::setButtonsUnpurchased(const SelectedInfos& selected) {
+    const Lock lock = GarageManager::lockOf(selected);
+    if (lock == Lock::PACKAGE_TIME_LIMIT) return showUnavailable(selected, "MENU_TIME_LIMIT_BTN_BUYTANK");
+    if (lock == Lock::SALE_TIME) {
+        showUnavailable(selected, "TANK_BUYWAY_ENDTIME");
+        return showTimeLeft(selected.sale_time);
+    }
+    offer(Button::BUY, lock == Lock::NONE);
+    showLine(heading(lock == Lock::NONE ? "GARAGE_PURCHASE" : "UPGRADE_REQUIRED"));
+    if (lock != Lock::NONE) return showRequirement(selected, lock);
+    if (!selected.package_flag && SaleRules::onSale(selected.sale_in))
+        return showPrice(selected.merchandise_new, selected.merchandise_new_type);
+    const bool limited =
+        selected.package_flag && PackageManager::instance()->hasTimeLimitPackage(selected.package_flag);
+    showDarkCaption(LT(LTString(limited ? "MENU_TIME_LIMIT_BTN_BUYTANK" : "DIALOG_GET_FREE"), "T26_6",
+                       {"COLOR_BROWNGREEN", "ALIGN_CENTER"}));
+}
+
+void PurchaseArea::showRequirement(const SelectedInfos& selected, Lock lock) {
+    if (lock == Lock::TANK_ELEMENT) return showPrice(selected.merchandise_new, selected.merchandise_new_type);
+    if (lock == Lock::LEVEL)
+        return showCaption(
+            LT("LVL." + std::to_string(selected.level_required), "T30", {"COLOR_LIGHTBLUE", "ALIGN_CENTER"}));
+    const std::string rank = std::to_string(selected.rank_required);
+    _rank->setVisible(lock == Lock::RANK || lock == Lock::CUP_AND_RANK);
+    _rankText->setVisible(lock == Lock::RANK);
+    _season->setVisible(lock == Lock::CUP || lock == Lock::CUP_AND_RANK);
+    _seasonText->setVisible(lock == Lock::CUP && selected.required_tank_model_id);
+    _vip->setVisible(lock == Lock::VIP_LEVEL);
+    if (_rank->visible()) _rank->setFileName("/ui/rank/Rank_" + rank);
+    if (_rankText->visible()) _rankText->show(LTString("RANK_" + rank));
+    if (_season->visible()) {
+        const std::string file = CupManager::getCupImageName(selected.cup_required, selected.cup_sub_required,
+                                                             CupManager::SMALL_SIZE);
+        _season->setFileName(file.empty() ? "" : "icon/" + replaceFirst(file, ".png", ""));
+    }
+    if (_seasonText->visible())
+        _seasonText->show(TankManager::getTankName(selected.required_tank_model_id) + " " +
+                          LTString("GARAGE_BUTTON_OR"));
+    if (_vip->visible())
+        _vipLevel->setFileName("vip_level_num/Vip_Icon_num_" + std::to_string(selected.vip_level));
+    lineUp({_rank.get(), _rankText.get(), _seasonText.get(), _season.get(), _vip.get()},
+           lock == Lock::CUP_AND_RANK ? 30 : 0);
+}

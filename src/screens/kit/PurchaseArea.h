@@ -1,0 +1,58 @@
+#pragma once
+#include "content/LT.h"
+#include "game/garage/GarageManager.h"
+#include "ui/core/UIViewContainer2D.h"
+
+class EliteClock;
+class UIButton2D;
+class UIImage2D;
+class UIMask2D;
+class UIText;
+
+// The one big button of the garage's pages, with the line above it: what the selection costs, what locks it
+// or how long it still takes. It is three buttons on one another, of which one is shown.
+//
+//     <purchase name="use_buy_button" buy="onBuy" use="onUse" help="onAssist"/>
+//
+// A page of things to own says infoCompare(); a page of developments puts it together from the rest.
+class PurchaseArea : public UIViewContainer2D {
+public:
+    void infoCompare(const SelectedInfos& selectedInfos);
+
+    enum class Button { BUY, USE, HELP };
+    // Takes away all else: caption, line, clock, requirements, time bar and sale.
+    void offer(Button button, bool enabled = true);
+    // On the button. A dark caption gets a light plate even when the button is disabled.
+    void showCaption(const LTPieces& caption, std::optional<Glow> outline = {});
+    void showDarkCaption(const LTPieces& caption, std::optional<Glow> outline = {});
+    void showPrice(uint32_t number, const std::string& style);  // "number.fund"
+    void showLine(const LTPieces& line);                        // above the button
+    void showTimeLeft(int64_t ms);                              // the same, for a time that nothing speeds up
+    // A development or delivery: the clock in place of the line, and the buy button filling up.
+    void showDeveloping(const std::string& word, int64_t leftMs, int64_t fullMs);
+    void showProgress(double done);                   // 0 to 1
+    void showSale(std::optional<uint32_t> discount);  // the percentage that is paid
+
+    // For the tutorial: lets the button flash every so often. Said in each frame.
+    void updateButtonHL(bool flashes, double dt);
+    void lockExceptByButtons();
+
+    UIButton2D& buy_button() const { return *_buttons[0]; }
+    UIButton2D& use_button() const { return *_buttons[1]; }
+
+    void process() override;
+
+private:
+    void setButtonsUnpurchased(const SelectedInfos& selected);
+    void showRequirement(const SelectedInfos& selected, GarageManager::Lock lock);
+    void showUnavailable(const SelectedInfos& selected, const std::string& key);
+    void setLarge(bool large);
+
+    std::array<Ref<UIButton2D>, 3> _buttons;
+    Ref<UIText> _caption, _line, _rankText, _seasonText;
+    Ref<UIImage2D> _rank, _season, _vipLevel;
+    Ref<UIView> _vip, _light, _background, _backgroundSmall, _sales, _hl, _timebar;
+    Ref<UIMask2D> _timeLeft;
+    Ref<EliteClock> _clock;
+    double _flashing = 0;  // seconds
+};

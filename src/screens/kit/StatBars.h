@@ -1,0 +1,31 @@
+#pragma once
+#include <array>
+
+#include "ui/core/UIViewContainer2D.h"
+
+// A tank's attributes by ATTR_TYPE, as in the table: movement and fire speed in tenths.
+using TankStats = std::array<double, 4>;
+struct DB_TANK_MODEL;
+TankStats statsOf(const DB_TANK_MODEL& tank);
+// Of the tank in use: with `id` in the slot `position` (TOTAL_ATTR_TYPE_TYPE), or as it is.
+TankStats totalStats(int32_t id = -1, int32_t position = -1);
+
+// Four bars that compare one tank with another: <statbars name="bars"/>.
+class StatBars : public UIViewContainer2D {
+public:
+    static constexpr double MIN_DIFFERENCE = 0.03;  // of a bar: the least that a gain or loss is drawn
+    static constexpr double GENERAL_MAX_RATIO = 3;  // times the last tank, where the hall tells no maximum
+
+    void infoCompare(const TankStats& selectedInfos, const TankStats& defaultInfos);
+
+    // Shares of a bar. The base lies over the change, which is a gain or a loss.
+    struct Widths {
+        double base, change;
+    };
+    static Widths setbar(double selected, double baseline, double maximum);
+
+    void process() override;
+
+private:
+    TankStats _max{};
+};

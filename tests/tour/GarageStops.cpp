@@ -1,0 +1,49 @@
+#include "tests/fixture/Hangar.h"
+#include "tests/fixture/Tour.h"
+
+STOP(upgrades) { hangar::enterUpgrades(game); }
+
+STOP(upgrades_developing) {
+    hangar::startTurret(game);
+    hangar::askLegion(game);
+    game.skip(20 * 60'000);
+}
+
+STOP(speed_up) {
+    hangar::startTurret(game);
+    hangar::askLegion(game);
+    game.press("buy_button");
+}
+
+STOP(speed_up_use) {
+    hangar::startTurret(game);
+    hangar::askLegion(game);
+    game.press("buy_button");
+    game.press("item_2/button");
+}
+
+STOP(garage) { hangar::enterGarage(game); }
+
+STOP(garage_shards) {
+    hangar::enterGarage(game);
+    hangar::choose(game, "garage_button_08");
+}
+
+STOP(garage_delivery) {
+    hangar::enterGarage(game);
+    hangar::choose(game, "garage_button_03");
+    game.press("buy_button");
+    game.press("yes");
+    hangar::dismissPrize(game);
+    game.skip(3 * 60'000);
+}
+
+STOP(
+    garage_locked, .prepare = [](Game& game) { game.role().setLevelAndRank(4, 2); }) {
+    hangar::enterGarage(game);
+}
+
+STOP(garage_wide_phone, .device = DeviceKind::Android, .width = 1480, .height = 720) {
+    hangar::enterGarage(game);
+    hangar::choose(game, "garage_button_07");
+}

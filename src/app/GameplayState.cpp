@@ -27,7 +27,6 @@ void GameplayState::enterStateHandler(const StateEvent& event) {
     SessionManager::instance()->gamehallNetError.add(this, &GameplayState::onNetError);
     SessionManager::instance()->gameplayNetError.add(this, &GameplayState::onNetError);
 
-    _world->hud().setBattleType(_world->battleType);
     NotifyCenter::instance()->notifyGameTime(_world->frameSync.gameLeftTime());
     if (const Ref<UIView> view = _world->hud().view()) view->addToParent(UIWindow::instance());
     _world->addToScene();

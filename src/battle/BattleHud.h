@@ -53,13 +53,11 @@ struct BattleHud {
     virtual void updateMiniMap() {}        // after each step of the physics
     virtual void setMinimapAnimation() {}  // the radar is jammed
     virtual void createScoreDialog() {}    // hidden, unless it is there
-    virtual void setBattleType(uint32_t) {}
-    virtual void fisrtTimeUpdate() {}  // the world has its `localPlayerSkills`
+    virtual void fisrtTimeUpdate() {}      // the world has its `localPlayerSkills`
     virtual void setGameOver() {}
     virtual void leaveWorld() {}  // its tanks are gone; it must not be asked any more
 
     // A tank's row of the scoreboard, from its entry into play to its end.
-    virtual void createPlayerScore(battle::Player&) {}
     virtual void addToScoreUI(battle::Player&) {}
     virtual void removePlayerScore(battle::Player&) {}  // also of a tank that never had one
     virtual void prepareDeadScoreDialog(Callback<> /*payToReborn*/, double /*rebornSecs*/, bool /*canPay*/) {}
@@ -82,7 +80,6 @@ struct BattleHud {
     virtual void playReload() {}
     virtual void playCoolDown(double /*overheatSecs*/, double /*coolDownSecs*/, uint32_t /*tankAmmo*/) {}
     virtual void setCoolingMasks(double /*left*/, double /*right*/) {}  // in every tick
-    virtual void showEmptyCooldown() {}
     virtual void showFullCooldown() {}
 
     // Health, as shares of the whole. The first comes from the tank's show.

@@ -57,7 +57,6 @@ void die(Tank& victim, Tank* shooter, const Hit& hit) {
     if (victim.isOwner) {
         BattleHud& hud = victim.world.hud();
         hud.disvisibleFrontSight();
-        hud.showEmptyCooldown();
         victim.joystick()->setEnable(false);
         hud.prepareDeadScoreDialog({&victim, &Tank::payToReborn}, hit.rebornTime, hit.canRebornPay);
     }

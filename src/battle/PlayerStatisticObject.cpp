@@ -22,7 +22,6 @@ void PlayerStatisticObject::init(const XMO_BC_DynamicPlayerInfo& info) {
         hud.addFund(picked_fund);
         hud.addDiamond(picked_diamond);
     }
-    hud.createPlayerScore(player);
 }
 
 void PlayerStatisticObject::popUp(int32_t value, const char* style) const {

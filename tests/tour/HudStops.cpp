@@ -1,3 +1,5 @@
+#include "game/matching/BattleManager.h"
+#include "net/messages/SeasonMessages.h"
 #include "tests/fixture/Fight.h"
 #include "tests/fixture/Tour.h"
 
@@ -67,4 +69,20 @@ STOP(hud_domination, .toLobby = true) { midway(game, DOMINATION); }
 STOP(hud_end, .toLobby = true) {
     Fight(game, {.type = TEAM_MULTI_PLAY_TYPE, .frames = 300}).playOut();
     game.see("SCORE_CONTINUE");
+}
+
+STOP(hud_last_seconds, .toLobby = true) {
+    Fight fight(game, {.type = LAND_WAR_3V3V3, .frames = 400});
+    fight.play(18'000);
+    game.see("0:05");
+}
+
+STOP(hud_legion, .toLobby = true) {
+    Fight fight(game, {.type = LEGION_ENCOUNTER_TYPE});
+    BattleManager& battles = *BattleManager::instance();
+    battles.legionArenaFightInfo = make<XMO_Legion_Arena_Fight_Info>();
+    battles.legionArenaFightInfo->match_army_name = "Iron Wolves";
+    battles.legionArenaFightInfo->match_army_icon = battles.legionArenaFightInfo->map_id = 1;
+    battles.needShowFightInfo = true;
+    game.see("legion_name");
 }

@@ -54,7 +54,8 @@ void BattleTipsUI::showFight(UIView& parent, XMO_Legion_Arena_Fight_Info& fight)
     const auto name = hud::child<UIText>(*banner->_content, "legion_name");
     emblem->loadLegionIcon(fight.match_new_army_icon.empty() ? nullptr : fight.match_new_army_icon[0].get(),
                            "30", fight.match_army_id);
-    HOFManager::setArmyName(2, *name, fight.match_army_id, fight.match_army_name, "T22");
+    HOFManager::setArmyName(2, *name, fight.match_army_id, fight.match_army_name, "T22",
+                            {"COLOR_LIGHTKHAKI"});
     double x = (banner->width() - banner->_text->width() - emblem->width() - name->width()) / 2;
     for (UIView* view : std::initializer_list<UIView*>{banner->_text.get(), emblem.get(), name.get()}) {
         view->setAlignPointX(x);

@@ -78,6 +78,7 @@ public:
 private:
     bool asks() const { return _content.mode == CHECK_MODE; }
     void onBuilt() override {
+        if (asks()) _words = find<UIText>("question");  // narrower, beside the buttons
         AvatarUI::onBuilt();
         _ok->setVisible(asks()), _cancel->setVisible(asks());
         _anywhere->setVisible(!asks()), _next->setVisible(!asks());

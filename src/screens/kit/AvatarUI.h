@@ -40,11 +40,11 @@ protected:
     void close();
 
     AvatarContent _content;
+    Ref<UIText> _words;
     Ref<UIButton2D> _ok, _cancel;
 
 private:
     void onBack(UIKeyBoardEvent& event);
 
     Ref<UIView> _background;
-    Ref<UIText> _words;
 };

@@ -1,0 +1,92 @@
+#include "screens/kit/AvatarUI.h"
+
+#include <gtest/gtest.h>
+
+#include "game/legion/LegionRequests.h"
+#include "game/player/GameManager.h"
+#include "net/messages/PlayerMessages.h"
+#include "tests/Game.h"
+#include "ui/core/UIViewManager.h"
+
+namespace {
+
+Ref<AvatarUI> open(uint32_t mode, Callback<> callback = {}) {
+    const auto dialog = AvatarUI::create({"WORDS", LT("Some words", "Avatar"), mode, std::move(callback)});
+    UIViewManager::instance()->createThisDialog(dialog);
+    return dialog;
+}
+
+struct Counter : Tracked {
+    int count = 0;
+    Callback<> callback() {
+        return {this, [this] { ++count; }};
+    }
+};
+
+}  // namespace
+
+TEST(AvatarUI, ATipIgnoresAnEarlyTapAndAQuestionNeedsItsButton) {
+    Game game;
+    Counter answers, ends;
+    open(AvatarUI::NORMAL_MODE, answers.callback());
+    game.see("Some words");
+    game.pressAt({500, 200});
+    EXPECT_TRUE(game.sees("Some words"));
+    game.wait(500);
+    game.pressAt({500, 200});
+    game.miss("Some words");
+    EXPECT_EQ(answers.count, 1);
+
+    for (const char* button : {"cancel", "ok"}) {
+        open(AvatarUI::CHECK_MODE, answers.callback());
+        game.wait(1000);
+        game.pressAt({500, 200});
+        game.press(button);
+        game.miss("Some words");
+    }
+    EXPECT_EQ(answers.count, 2);
+
+    const auto timed = open(AvatarUI::NORMAL_MODE, answers.callback());
+    timed->closeCountDown = 5;
+    timed->closeCallback = ends.callback();
+    game.see("Some words");
+    game.miss("Some words");
+    EXPECT_EQ(ends.count, 1);
+    EXPECT_EQ(answers.count, 2);
+}
+
+TEST(AvatarUI, OnlyALegalNameIsSent) {
+    Game game({.role = hall::Role::Newcomer, .toLobby = false});
+    game.see("GAMESTEP_NAME_V6");
+    game.wait(100);
+    game.type("a b");  // in place of the proposal, and without the blank
+    game.see("ATAVAR_NAME_CANNOT_TOO_SHORT");
+    game.type("cdefghijklm");
+    game.see("ATAVAR_NAME_CANNOT_TOO_LONG");
+    game.hold(Key::Backspace);
+    game.press("ok");
+    game.see("NEW_TUTORIAL_CONTROL_TITLE");
+    EXPECT_EQ(game.role().profile.nickname, "abcdefghijkl");
+}
+
+TEST(AvatarUI, EachTextGoesToItsPlace) {
+    Game game;
+    for (uint32_t mode = AvatarUI::CHANGE_PLAYER_MODE; mode <= AvatarUI::CHANGE_PLAYER_SIGNATURE_MODE;
+         ++mode) {
+        SCOPED_TRACE(mode);
+        open(mode);
+        game.see("Some words");
+        game.wait(100);
+        game.type("Word" + std::to_string(mode));
+        if (mode == AvatarUI::CHANGE_LEGION_MODE) {  // it is for sale on phones only
+            game.press("cancel");
+        } else {
+            game.press("ok");
+        }
+        game.miss("Some words");
+        game.settle();
+    }
+    EXPECT_EQ(hub().nickName(), "Word3");
+    EXPECT_EQ(game.heard<XMO_Army_Notice_Change>().size(), 1u);
+    EXPECT_EQ(game.heard<XMO_Sign_Info_Change>().at(0)->sign_info, "Word6");
+}

@@ -119,8 +119,9 @@ void GamePlayLoadingUI::setRandLoadingHint() {
     const bool learns = stepOrdinal(Player::current().tutorialStep()) < stepOrdinal(GAMESTEP::NEW_FINISHED);
     if (hint < std::size(Hints) && !learns) return setLoadingHint(Hints[hint].key, Hints[hint].image);
     _hintPicture->setFileName("Loading_Tips_Control_Bg");
-    _left->setText(small("NEW_TUTORIAL_CONTROL_MOVE"));
-    _right->setText(small("NEW_TUTORIAL_CONTROL_FIRE"));
+    const bool touch = Configuration::controllerType() == Configuration::TOUCH;
+    _left->setText(small(touch ? "NEW_TUTORIAL_CONTROL_MOVE" : "NEW_TUTORIAL_CONTROL_MOVE_KEYS"));
+    _right->setText(small(touch ? "NEW_TUTORIAL_CONTROL_FIRE" : "NEW_TUTORIAL_CONTROL_FIRE_KEYS"));
 }
 
 void GamePlayLoadingUI::setLoadingHint(const std::string& hint, const std::string& image) {

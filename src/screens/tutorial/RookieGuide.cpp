@@ -1,6 +1,7 @@
 #include "screens/tutorial/RookieGuide.h"
 
 #include "analytics/KochavaImp.h"
+#include "data/TankData.h"
 #include "data/TechInfo.h"
 #include "game/garage/TechManager.h"
 #include "game/player/GameManager.h"
@@ -59,6 +60,13 @@ void RookieGuide::enterGameStep(const std::string& step) {
 }
 
 void RookieGuide::enterInLobby(const std::string& step) {
+    // The hall does not hear of the order, so after a restart he would be asked for a second that he cannot
+    // pay.
+    if (const auto turret = hub().getThisUpgrades(num(UPGRADE::TURRET)); turret && step == NEW_UPGRADE_BUY) {
+        if (turret->level() > 1) return steps().enterRookieGameStep(NEW_UPGRADE_COMPLETE);
+        if (turret->is_started()) return steps().enterRookieGameStep(NEW_UPGRADE_DELIVER);
+    }
+
     // A page, a speech that is known by the step's name, and what follows it.
     static constexpr struct {
         std::string_view step;

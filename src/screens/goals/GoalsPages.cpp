@@ -1,4 +1,16 @@
 #include "lobby/Pages.h"
+#include "screens/goals/AchievementDialogUI.h"
+#include "screens/goals/ActiveDialogUI.h"
+#include "screens/goals/LoginBounsUI.h"
+#include "screens/goals/QuestUI.h"
+#include "screens/goals/SignUI.h"
 #include "screens/kit/RoomPages.h"
 
-void addGoalsPages(Pages&) {}
+void addGoalsPages(Pages& pages) {
+    pages.add<QuestUI>(QuestDialog);
+    pages.add<ActiveDialogUI>(ActiveDialog);
+    pages.add<ActiveChallengeDialogUI>(ActiveChallengeDialog);
+    pages.add<AchievementDialogUI>(AchievementDialog);
+    pages.add<LoginBounsUI>(LoginBounsDialog);
+    pages.add<SignUI>(SignDialog);
+}

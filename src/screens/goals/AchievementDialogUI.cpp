@@ -1,0 +1,58 @@
+#include "screens/goals/AchievementDialogUI.h"
+
+#include "game/goals/AchievementManager.h"
+#include "game/player/Rewards.h"
+#include "screens/kit/Kit.h"
+#include "ui/animation/Juggler.h"
+#include "ui/core/UIWindow.h"
+
+static const ScreenLayout Star{XMLResources::ACHIEVEMENT_DIALOG.row("star"), {}};
+
+const ScreenLayout AchievementDialogUI::Layout{XMLResources::ACHIEVEMENT_DIALOG,
+                                               {{"title", &AchievementDialogUI::_title},
+                                                {"content", &AchievementDialogUI::_content},
+                                                {"achievement_point", &AchievementDialogUI::_point},
+                                                {"achievement_money", &AchievementDialogUI::_money},
+                                                {"bottom_btn/text", &AchievementDialogUI::_collect},
+                                                {"star_group", &AchievementDialogUI::_stars},
+                                                {"onBottomButtonClicked", &AchievementDialogUI::closeUI}}};
+
+AchievementDialogUI::AchievementDialogUI(Ref<AchievementInfo> level) : _level(std::move(level)) {
+    Layout.load(*this);
+}
+
+void AchievementDialogUI::onBuilt() {
+    _title->show(_level->typeName);
+    _content->show(_level->typeContent);
+    _point->show(LTString("ACHIEVEMENT_POINT") + ": " + std::to_string(_level->achievementPoint));
+    _money->setText(LT(_level->rewardValue, Rewards::getImageNumberTypeForRewardType(_level->rewardType), "ALIGN_LEFT"));
+    _collect->showIn("COLOR_BLACK", LTString("DAYSIGN_COLLECT"));
+    addStars();
+}
+
+void AchievementDialogUI::addStars() {
+    for (int level = 1; level <= _level->maxlevel; ++level) {
+        const auto star = make<UIViewContainer2D>();
+        Star.build(*star);
+        star->setName("star_" + std::to_string(level));
+        star->setAlignPointX(60 * (level - 1) - 30 * (_level->maxlevel - 1));
+        _stars->addChild(star);
+        const auto lit = star->find("lit");
+        lit->setVisible(level <= _level->level);
+        if (level == _level->level) _newStar = lit;
+    }
+    if (!_newStar) return;
+    _newStar->setAlpha(0);
+    newStarAnimation();
+}
+
+// Eleven steps, so that it ends lit.
+void AchievementDialogUI::newStarAnimation() {
+    const auto step = UIWindow::instance()->juggler().tween(_newStar.get(), 0.1, {{"alpha", _blinks % 2 ? 0.1 : 1}});
+    if (_blinks++ < 10) step->onComplete = {this, &AchievementDialogUI::newStarAnimation};
+}
+
+void AchievementDialogUI::closeUI() {
+    AchievementManager::instance()->getAchievementReward(_level->id);
+    PopUI::closeUI();
+}

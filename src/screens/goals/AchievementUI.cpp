@@ -1,0 +1,108 @@
+#include "screens/goals/AchievementUI.h"
+
+#include "data/GoalCodes.h"
+#include "game/goals/AchievementManager.h"
+#include "game/player/Rewards.h"
+#include "screens/goals/GoalTexts.h"
+#include "screens/kit/Kit.h"
+
+static AchievementManager& achievements() { return *AchievementManager::instance(); }
+
+// Some languages need more room for a name.
+static const char* nameStyle() {
+    const std::string& language = LTOption::getCurrentLanguageCode();
+    if (language == "ja") return "T20";
+    return language == "ru" || language == "ko" || language == "it" || language == "es" ? "T22" : "T24";
+}
+
+static LTPieces valueOfAll(uint32_t value, uint32_t all, const char* style, const char* color) {
+    return joined({LT(value, style, color), LT(" / " + std::to_string(all), style, "COLOR_WHITE")});
+}
+
+class AchievementListUI : public Scroll2DListUI {
+public:
+    AchievementListUI(const AchievementInfo& level, uint32_t index) : Scroll2DListUI(level.id, index) {
+        Layout.build(*this);
+        setName("achievement_list_" + std::to_string(index));
+        find<UIText>("obtain_button/text")->setText(LT(LTString("DAYSIGN_COLLECT"), "T24", "COLOR_BLACK"));
+        initListView(level);
+    }
+    static const ScreenLayout Layout;
+
+    void initListView(const AchievementInfo& level) {
+        data_id = level.id;
+        const bool claimed = level.state == ACHIEVEMENT_STATE::GETED;
+        const double stars = std::max(5, level.maxlevel);  // a longer ladder shares the five
+        _totalStars->setValue(level.maxlevel / stars);
+        _currentStars->setValue((claimed ? level.level : level.level - 1) / stars);
+        _name->setText(LT(level.typeName, nameStyle(), {"COLOR_GREEN_2", "ALIGN_LEFT"}));
+        _tips->show(level.typeContent);
+
+        _finished->setVisible(claimed);
+        _reward->setVisible(!claimed);
+        _obtain->setVisible(level.state == ACHIEVEMENT_STATE::CAN_GET);
+        _progress->setVisible(level.state == ACHIEVEMENT_STATE::LOCK);
+        _money->setText(LT(level.rewardValue, Rewards::getImageNumberTypeForRewardType(level.rewardType), "ALIGN_LEFT"));
+        _point->show(LTString("ACHIEVEMENT_POINT") + ": " + std::to_string(level.achievementPoint));
+        _value->setText(valueOfAll(level.value, level.targetValue, "T24", "COLOR_GREEN_2"));
+        _bar->setValue(shareOf(level));
+    }
+
+private:
+    // A value beyond a target that is not reached is a place in a ranking, where lower is better.
+    static double shareOf(const AchievementInfo& level) {
+        const auto [low, high] = std::minmax(level.value, level.targetValue);
+        return high ? double(low) / high : 0;
+    }
+
+    Ref<UIMask2D> _totalStars, _currentStars, _bar;
+    Ref<UIText> _name, _tips, _money, _point, _value;
+    Ref<UIView> _finished, _reward, _obtain, _progress;
+};
+
+const ScreenLayout AchievementListUI::Layout{XMLResources::ACHIEVEMENT_LIST,
+                                             {{"total_star/mask", &AchievementListUI::_totalStars},
+                                              {"current_star/mask", &AchievementListUI::_currentStars},
+                                              {"progress_frame/mask", &AchievementListUI::_bar},
+                                              {"achievement_name", &AchievementListUI::_name},
+                                              {"tips", &AchievementListUI::_tips},
+                                              {"reward_money", &AchievementListUI::_money},
+                                              {"reward_point", &AchievementListUI::_point},
+                                              {"progress_value", &AchievementListUI::_value},
+                                              {"finish_text", &AchievementListUI::_finished},
+                                              {"reward", &AchievementListUI::_reward},
+                                              {"obtain_button", &AchievementListUI::_obtain},
+                                              {"progress", &AchievementListUI::_progress}}};
+
+const ScreenLayout AchievementUI::Layout{
+    XMLResources::ACHIEVEMENT,
+    {{"num_text", &AchievementUI::_points}, {"onObtainButtonClicked", &AchievementUI::onObtainButtonClicked}}};
+
+AchievementUI::AchievementUI() : Scroll2DUI(90, 0, 1, 938, 475) {
+    Layout.build(*this);
+    showPoints();
+    initList(0, achievements().achievementViewInfos().size());
+    achievements().signalRowReplaced.add(this, &AchievementUI::initCurrentItemList);
+}
+
+Ref<Scroll2DListUI> AchievementUI::creatListItem(uint32_t index) {
+    return make<AchievementListUI>(*achievements().achievementViewInfos().at(index), index);
+}
+
+void AchievementUI::initCurrentItemList(size_t index) {
+    for (const auto& row : list()) {
+        if (row->index == index)
+            static_cast<AchievementListUI&>(*row).initListView(*achievements().achievementViewInfos()[index]);
+    }
+    showPoints();
+}
+
+void AchievementUI::showPoints() {
+    _points->setText(joined(
+        {LT(LTString("ACHIEVEMENT_TOTAL_POINT") + "：", "T20", "COLOR_WHITE"),
+         valueOfAll(achievements().achievementPoint, achievements().achievementTotalPoint, "T20", "COLOR_GREEN")}));
+}
+
+void AchievementUI::onObtainButtonClicked(AchievementListUI& row) {
+    achievements().getAchievementReward(row.data_id);
+}

@@ -1,0 +1,125 @@
+#include "screens/goals/ActiveChallengeUI.h"
+
+#include "data/BattleCodes.h"
+#include "data/BattleInfo.h"
+#include "game/goals/ActiveChallengeManager.h"
+#include "game/matching/BattleActivityManager.h"
+#include "game/player/GameManager.h"
+#include "net/messages/QuestMessages.h"
+#include "screens/goals/GoalTexts.h"
+#include "screens/kit/Kit.h"
+
+static ActiveChallengeManager& challenge() { return *ActiveChallengeManager::instance(); }
+
+class ActiveChallengeListUI : public Scroll2DListUI {
+public:
+    ActiveChallengeListUI(const XMO_Challenge_Quest& quest, uint32_t index)
+        : Scroll2DListUI(quest.id, index), _activity_id(quest.activity_id) {
+        Layout.build(*this);
+        setName("daily_quest_list_" + std::to_string(index));
+        _title->show(LTString(quest.title));
+        _description->show(LTString(quest.desc));
+        setProress(quest.score);
+        setMode();
+    }
+    static const ScreenLayout Layout;
+
+    void setProress(uint32_t points) {
+        _points->setText(joined(
+            {LT(aroundNumber("EVENT_LIST_POINT").first, "T20", "#cccccc"),
+             LT(points, "number.battle_point", {"COLOR_LIGHTKHAKI", "ALIGN_CENTER", "NUMBER_MODE_NORMAL"})}));
+    }
+    void setMode() {
+        const auto activity = BattleActivityManager::instance()->getBattleActivityInfo(_activity_id);
+        const bool running = activity && activity->eventState() == BATTLE_ACTIVE_EVENT_TYPE::GOING;
+        _jump->setEnabled(running);
+        _jumpText->show(LTString(running ? "CHALLENGE_GO" : "EVENT_NO_OPEN"));
+    }
+
+private:
+    const uint32_t _activity_id;
+    Ref<UIText> _title, _description, _points, _jumpText;
+    Ref<UIButton2D> _jump;
+};
+
+const ScreenLayout ActiveChallengeListUI::Layout{XMLResources::ACTIVE_CHALLENGE_LIST,
+                                                 {{"title", &ActiveChallengeListUI::_title},
+                                                  {"reward_text", &ActiveChallengeListUI::_description},
+                                                  {"got_text", &ActiveChallengeListUI::_points},
+                                                  {"jump", &ActiveChallengeListUI::_jump},
+                                                  {"jump/text", &ActiveChallengeListUI::_jumpText}}};
+
+const ScreenLayout ActiveChallengeUI::Layout{
+    BoxTrackUI::Layout, XMLResources::ACTIVE_CHALLENGE, {{"onJumpClicked", &ActiveChallengeUI::onJumpClicked}}};
+
+ActiveChallengeUI::ActiveChallengeUI(PopUI& window) : BoxTrackUI(window, 1), _quest(challenge().quest()) {
+    Layout.build(*this);
+    initList(0, _quest ? _quest->quest_list.size() : 0);
+    setBoxUI();
+    refreshScore();
+
+    challenge().signalScore.add(this, &ActiveChallengeUI::onScore);
+    challenge().signalBoxClaimed.add(this, &ActiveChallengeUI::setBoxUI);
+    challenge().signalActivitiesChanged.add(this, &ActiveChallengeUI::onActivitiesChanged);
+}
+
+Ref<Scroll2DListUI> ActiveChallengeUI::creatListItem(uint32_t index) {
+    return make<ActiveChallengeListUI>(*_quest->quest_list[index], index);
+}
+
+int64_t ActiveChallengeUI::endTime() const { return challenge().questEndTime(); }
+
+uint32_t ActiveChallengeUI::getProcessBarNum(const XMO_Challenge_Quest_List& list, uint32_t points) {
+    uint32_t position = 0, previous = 0;
+    for (const auto& box : list.box_list) {
+        const double share = 100.0 / static_cast<double>(list.box_list.size());
+        if (points < box->target)
+            return position + static_cast<uint32_t>(share * (points - previous) / (box->target - previous));
+        position += static_cast<uint32_t>(share);
+        previous = box->target;
+    }
+    return position;
+}
+
+void ActiveChallengeUI::setBoxUI() {
+    const auto& now = challenge().quest();
+    if (!now) return showBoxes({}, 0);
+    std::vector<Box> boxes;
+    for (const auto& box : now->box_list) boxes.push_back({box->target, box->has_gave == 1});
+    showBoxes(boxes, now->total_score);
+}
+
+void ActiveChallengeUI::refreshScore() {
+    const auto& now = challenge().quest();
+    _points->show(now ? now->total_score : 0);
+    if (!now) return;
+    const uint32_t shown = std::exchange(challenge().newProcess, now->total_score);
+    growBar(*_bar, getProcessBarNum(*now, shown) / 100.0, getProcessBarNum(*now, now->total_score) / 100.0);
+}
+
+void ActiveChallengeUI::onScore(uint32_t quest_id) {
+    const auto& quests = challenge().quest()->quest_list;
+    const auto scored = std::ranges::find(quests, quest_id, &XMO_Challenge_Quest::id);
+    const auto row = std::ranges::find(list(), quest_id, &Scroll2DListUI::data_id);
+    if (scored != quests.end() && row != list().end())
+        static_cast<ActiveChallengeListUI&>(**row).setProress((*scored)->score);
+    refreshScore();
+}
+
+void ActiveChallengeUI::onActivitiesChanged() {
+    for (const auto& row : list()) static_cast<ActiveChallengeListUI&>(*row).setMode();
+}
+
+void ActiveChallengeUI::pressBox(size_t index) {
+    const XMO_Challenge_Quest_List& now = *challenge().quest();
+    if (index >= now.box_list.size()) return;  // a newer list has fewer
+    const auto& box = now.box_list[index];
+    if (now.total_score >= box->target) return challenge().getActiveReward(box->id);
+    lobby().enterActiveChallengeDialogUI(box);
+}
+
+void ActiveChallengeUI::onJumpClicked() {
+    hub().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::EVENT);
+    kill_quest();
+    lobby().enterBattleUI();
+}

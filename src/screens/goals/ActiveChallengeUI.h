@@ -1,0 +1,27 @@
+#pragma once
+#include "screens/goals/BoxTrackUI.h"
+
+struct XMO_Challenge_Quest_List;
+
+// The tab of the event challenge: the points from the scheduled battles.
+class ActiveChallengeUI : public BoxTrackUI {
+public:
+    explicit ActiveChallengeUI(PopUI& window);
+    static const ScreenLayout Layout;
+
+    // Where the bar stands, from 0 to 100. Each box owns an equal share of it, whatever its target.
+    static uint32_t getProcessBarNum(const XMO_Challenge_Quest_List& list, uint32_t points);
+
+private:
+    Ref<Scroll2DListUI> creatListItem(uint32_t index) override;
+    int64_t endTime() const override;
+    void pressBox(size_t index) override;
+
+    void setBoxUI();
+    void refreshScore();
+    void onScore(uint32_t quest_id);
+    void onActivitiesChanged();
+    void onJumpClicked();
+
+    const Ref<XMO_Challenge_Quest_List> _quest;  // of the rows: a newer list does not rebuild them
+};

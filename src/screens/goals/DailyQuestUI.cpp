@@ -1,0 +1,246 @@
+#include "screens/goals/DailyQuestUI.h"
+
+#include "data/BattleCodes.h"
+#include "data/GoalCodes.h"
+#include "data/LegionCodes.h"
+#include "game/garage/TankGroupManager.h"
+#include "game/goals/QuestManager.h"
+#include "game/player/GameManager.h"
+#include "net/messages/QuestMessages.h"
+#include "net/messages/SharedMessages.h"
+#include "screens/goals/GoalTexts.h"
+#include "screens/kit/Kit.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
+
+namespace {
+
+using Task = MISSION_JUMP_TYPE;
+
+QuestManager& quests() { return *QuestManager::instance(); }
+
+void enterBattles(BATTLE_PLAY_MODE mode) {
+    hub().last_select_battle_play_mode = num(mode);
+    lobby().enterBattleUI();
+}
+
+// To where a quest of this kind is done.
+void jump(Task task) {
+    constexpr uint32_t PATTERNS = 1, DECALS = 2, COMPOSED_PATTERNS = 3;
+    using enum MISSION_JUMP_TYPE;
+    switch (task) {
+        case JOIN_CLAN:
+            return lobby().enterMyLegionUI(PrevLegionStatus{num(MY_LEGION_MAIN_UI_TYPE::LEGION_SEARCH_MODE)});
+        case MILITARY_RANK:
+        case FINISH_WAR:
+        case KILL_TANK:
+        case Travel_meter:
+        case WIN:
+        case WIN_WAR:
+        case Legion_Merit:
+            return enterBattles(BATTLE_PLAY_MODE::FFA);
+        case WITH_FRIEND_TEAM_MODE:
+        case WITH_FRIEND_WIN:
+        case WITH_FRIEND_TEAM:
+            return enterBattles(BATTLE_PLAY_MODE::TEAM);
+        case FINISH_QIANGDUO:
+        case FINISH_GUANJUNJINBIAOSAI:
+        case FINISH_JUNTUANLIANSAI:
+        case WITH_FRIEND_FINISH_JUNTUANJUINBIAOSAI:
+        case WITH_FRIEND_FINISH_JUNTUANLIANSAI:
+            return enterBattles(BATTLE_PLAY_MODE::EVENT);
+        case UPDATE_TANK:
+        case PAY_MONEY:
+            return lobby().enterUpgradeUI();
+        case UPDATE_HIGHTECH:
+            return lobby().enterTechnologyUI();
+        case BUY_OIL:
+            return hub().fillEnergy();
+        case BUY_TUZHUANG:
+        case PAY_DIAMOND:
+            return lobby().enterTankExteriroUI(PATTERNS);
+        case BUY_TIEHUA:
+            return lobby().enterTankExteriroUI(DECALS);
+        case BUY_COMPOSED_PATTERN:
+            return lobby().enterTankExteriroUI(COMPOSED_PATTERNS);
+        default:
+            return;
+    }
+}
+
+// Nothing for what has no short form.
+LTPieces inLine(const XMO_Reward& reward) {
+    const uint32_t amount = reward.reward_num;
+    const std::string digits = Rewards::getImageNumberTypeForRewardType(reward.reward_type, reward.reward_model);
+    using enum REWARD_TYPE;
+    switch (REWARD_TYPE{reward.reward_type}) {
+        case DIAMOND:
+        case FUND:
+        case SCORE:
+        case FUEL:
+        case VIP_EXP:
+        case ACTIVE_POINT:
+        case VOUCHER:
+        case ACTIVE_MILITARY_GLORY:
+            return LT(amount, digits);
+        case TANK_PIECE:
+            return LT(amount, digits, "NUMBER_MODE_SMALL");
+        case TECH_PART:
+            return joined({LT(amount, digits, {"NUMBER_MODE_SMALL", "NUMBER_ICON_NONE"}), LT(" ", "T20"),
+                           LT(amount, digits, "NUMBER_ICON_ONLY")});
+        case VIP_TIME:
+            return joined({LT(Rewards::getVipText(amount), "T24", "COLOR_WHITE"),
+                           LT(amount, "number.vip_day", "NUMBER_ICON_ONLY")});
+        case PATTERN:
+        case DECAL: {
+            const std::string bonus = bonusOf(reward.reward_type, reward.reward_model);
+            if (bonus.empty()) return {};
+            return LT(bonus + " " + Rewards::getVipText(amount), "T24", {"COLOR_WHITE", "FONT_EN"});
+        }
+        case TANK: {
+            const std::string name = Labels::getTankNameByModelId(reward.reward_model);
+            return name.empty() ? LTPieces() : LT(LTString(name), "T24", "COLOR_WHITE");
+        }
+        default:
+            return {};
+    }
+}
+
+}  // namespace
+
+class DailyQuestListUI : public Scroll2DListUI {
+public:
+    DailyQuestListUI(const Ref<XMO_Daily_Quest>& quest, uint32_t index)
+        : Scroll2DListUI(quest->quest_id, index), _quest(quest) {
+        Layout.build(*this);
+        setName("daily_quest_list_" + std::to_string(index));
+        _title->show(LTString(quest->title));
+        _jump->enableSound = false;
+        setProressBar();
+    }
+    static const ScreenLayout Layout;
+
+    Task task() const { return Task{_quest->type}; }
+
+    void setProressBar() {
+        const bool timed = task() == Task::ONLINE_THIRTY_MINUTES;
+        const uint32_t target = _quest->target, unit = timed ? 60 : 1;
+        const uint32_t current = timed ? std::min(quests().progressOf(*_quest), target) : _quest->progress;
+        _figures->show(std::to_string(current / unit) + "/" + std::to_string(target / unit));
+
+        const bool done = current >= target;
+        _reward->setVisible(done);
+        _jump->setVisible(!done && !timed && task() != Task::LOGIN);
+        _todo->setVisible(!done && !_jump->visible());
+        setReward();
+
+        const auto share = [&](uint32_t value) { return target ? double(value) / target : 1; };
+        growBar(*_bar, share(quests().readQuest[data_id]), share(current));
+        quests().setQuestRead(data_id, current);
+    }
+
+private:
+    void setReward() {
+        LTPieces line;
+        for (const auto& reward : _quest->reward_list) {
+            const bool last = &reward == &_quest->reward_list.back();
+            line = joined({line, inLine(*reward), LT(last ? "" : "    ", "T20", "ALIGN_LEFT")});
+        }
+        _rewards->setText(line);
+    }
+
+    const Ref<XMO_Daily_Quest> _quest;
+    Ref<UIText> _title, _figures, _rewards;
+    Ref<UIView> _reward, _jump, _todo;
+    Ref<UIMask2D> _bar;
+};
+
+const ScreenLayout DailyQuestListUI::Layout{XMLResources::DAILY_QUEST_LIST,
+                                            {{"title", &DailyQuestListUI::_title},
+                                             {"progress_text", &DailyQuestListUI::_figures},
+                                             {"reward_text", &DailyQuestListUI::_rewards},
+                                             {"reward", &DailyQuestListUI::_reward},
+                                             {"jump", &DailyQuestListUI::_jump},
+                                             {"todo", &DailyQuestListUI::_todo},
+                                             {"progress/mask", &DailyQuestListUI::_bar}}};
+
+const ScreenLayout DailyQuestUI::Layout{BoxTrackUI::Layout,
+                                        XMLResources::DAILY_QUEST,
+                                        {{"tips_text", &DailyQuestUI::_tips},
+                                         {"onRewardClicked", &DailyQuestUI::onRewardClicked},
+                                         {"onJumpClicked", &DailyQuestUI::onJumpClicked}}};
+
+DailyQuestUI::DailyQuestUI(PopUI& window) : BoxTrackUI(window, 0.7) {
+    Layout.build(*this);
+    QuestManager& manager = quests();
+    manager.sortQuest();
+    updateActivePoint();
+    initList(0, manager.quest() ? manager.quest()->quest_list.size() : 0);
+    setMode();
+
+    manager.signalQuestProgress.add(this, &DailyQuestUI::onQuestProgress);
+    manager.signalQuestClaimed.add(this, &DailyQuestUI::onQuestClaimed);
+    manager.signalBoxClaimed.add(this, &DailyQuestUI::setActive);
+    manager.signalActivePoint.add(this, &DailyQuestUI::updateActivePoint);
+}
+
+Ref<Scroll2DListUI> DailyQuestUI::creatListItem(uint32_t index) {
+    return make<DailyQuestListUI>(quests().quest()->quest_list.at(index), index);
+}
+
+int64_t DailyQuestUI::endTime() const { return quests().questEndTime(); }
+
+void DailyQuestUI::setMode() {
+    const bool empty = !quests().quest() || quests().quest()->quest_list.empty();
+    scrollbar().setVisible(!empty);
+    _tips->setVisible(empty);
+}
+
+void DailyQuestUI::setActive() {
+    const auto& day = quests().quest();
+    if (!day) return showBoxes({}, 0);
+    std::vector<Box> boxes;
+    for (const auto& box : day->active_list) boxes.push_back({box->target, box->state == 1});
+    showBoxes(boxes, day->cur_active_point);
+}
+
+void DailyQuestUI::updateActivePoint() {
+    constexpr double FullBar = 100;  // points
+    const uint32_t points = quests().quest() ? quests().quest()->cur_active_point : 0;
+    _points->show(points);
+    growBar(*_bar, std::exchange(quests().readActive, points) / FullBar, points / FullBar);
+    setActive();
+}
+
+void DailyQuestUI::onQuestProgress(uint32_t quest_id) {
+    for (const auto& row : list()) {
+        if (row->data_id == quest_id) static_cast<DailyQuestListUI&>(*row).setProressBar();
+    }
+}
+
+void DailyQuestUI::onQuestClaimed(uint32_t quest_id) {
+    removeDateList(quest_id);
+    setMode();
+}
+
+void DailyQuestUI::pressBox(size_t index) {
+    const XMO_Daily_Quest_Info& day = *quests().quest();
+    const auto& box = day.active_list.at(index);
+    if (day.cur_active_point >= box->target) return quests().getActiveReward(box->active_id);
+    lobby().enteActiveDialogUI(box);
+}
+
+void DailyQuestUI::onRewardClicked(DailyQuestListUI& row) { quests().getQuestReward(row.data_id); }
+
+void DailyQuestUI::onJumpClicked(DailyQuestListUI& row) {
+    if (row.task() == Task::BUY_COMPOSED_PATTERN &&
+        TankGroupManager::getDefaultTankGroupID() < Configuration::serverSetting.min_use_composed_pattern_tier) {
+        const std::string key = "CP_POPUP_LOCKEDTIPS";
+        UIViewManager& views = *UIViewManager::instance();
+        if (const auto avatar = views.createAvatar({key, LT(LTString(key), "Avatar", "COLOR_LIGHTKHAKI"), 1}))
+            views.createThisDialog(avatar);
+        return;
+    }
+    kill_quest();
+    jump(row.task());
+}

@@ -1,0 +1,94 @@
+#include "screens/goals/LoginBounsUI.h"
+
+#include "data/rows/StoreRows.h"
+#include "game/goals/LoginBounsManager.h"
+#include "game/store/MarketManager.h"
+#include "net/messages/QuestMessages.h"
+#include "net/messages/SharedMessages.h"
+#include "screens/goals/GoalTexts.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/Reward.h"
+
+namespace {
+
+const ScreenLayout Item{XMLResources::LOGIN_BOUNS.row("item"), {}};
+
+// Nothing for what the window does not show.
+std::optional<std::string> captionOf(const Reward& reward) {
+    const auto times = [&](const std::string& name) { return name + "*" + std::to_string(reward.amount); };
+    using enum REWARD_TYPE;
+    switch (reward.type) {
+        case DIAMOND:
+            return times(LTString("LANDWAR_LEGION_TERRITORY_D"));
+        case FUND:
+            return times(LTString("LANDWAR_LEGION_TERRITORY_F"));
+        case VOUCHER:
+        case TANK_PIECE:
+        case TECH_PART:
+        case TANK_ELEMENT:
+            return times(reward.name());
+        case MARKET_BOX: {
+            const auto box = MarketManager::instance()->getMarketBoxModel(reward.model);
+            return times(box ? LTString("MARKET_CHEST_" + std::to_string(box->box_type)) : reward.name());
+        }
+        case PATTERN:
+        case DECAL: {
+            const std::string bonus = bonusOf(num(reward.type), reward.model);
+            return (bonus.empty() ? reward.name() : bonus) + "(" + reward.amountText() + ")";
+        }
+        case VIP_TIME:
+            return reward.amountText();
+        default:
+            return {};
+    }
+}
+
+void setItem(UIView& item, const XMO_Reward& gift) {
+    const Reward reward(gift.reward_type, gift.reward_model, gift.reward_num, Reward::MINUTES);
+    const auto caption = captionOf(reward);
+    item.find("prize")->setVisible(caption.has_value());
+    if (!caption) return;
+    item.find<RewardView>("icon")->show(reward);
+    item.find<UIText>("text")->show(*caption);
+}
+
+}  // namespace
+
+const ScreenLayout LoginBounsUI::Layout{XMLResources::LOGIN_BOUNS,
+                                        {{"title", &LoginBounsUI::_title},
+                                         {"tips", &LoginBounsUI::_tips},
+                                         {"gifts", &LoginBounsUI::_gifts},
+                                         {"onRewardButtonClicked", &LoginBounsUI::onRewardButtonClicked}}};
+
+LoginBounsUI::LoginBounsUI()
+    : PopUI(static_cast<Answer>(&LoginBounsUI::onRewardButtonClicked),
+            static_cast<Answer>(&LoginBounsUI::onRewardButtonClicked)) {
+    const auto& pending = LoginBounsManager::instance()->activitys();
+    if (!pending.empty()) _activity = pending.front();
+    Layout.load(*this);
+}
+
+void LoginBounsUI::onBuilt() {
+    if (!_activity) return closeUI();
+    _title->show(LTString(_activity->activity_title));
+    _tips->show(LTString(_activity->activity_desc));
+
+    // Three gifts move closer together to stay on the panel, and more of them scroll.
+    constexpr double Room = 653, Width = 192;
+    const auto count = static_cast<double>(_activity->reward_list.size());
+    const double gap = count > 1 ? std::clamp((Room - count * Width) / (count - 1), 8.0, 90.0) : 0;
+    double x = std::max(0.0, (Room - count * Width - (count - 1) * gap) / 2);
+    for (int place = 1; const auto& gift : _activity->reward_list) {
+        const auto item = make<UIViewContainer2D>();
+        Item.build(*item);
+        item->setName("item" + std::to_string(place++));
+        setItem(*item, *gift);
+        item->setAlignPointX(std::exchange(x, x + Width + gap));
+        _gifts->addList(item);
+    }
+    _gifts->scrollable = count * Width > Room;
+}
+
+void LoginBounsUI::onRewardButtonClicked() {
+    LoginBounsManager::instance()->getLoginBouns(_activity->activity_id, {this, &LoginBounsUI::closeUI});
+}

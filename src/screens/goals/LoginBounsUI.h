@@ -1,0 +1,21 @@
+#pragma once
+#include "screens/kit/PopUI.h"
+
+class UIScrollBar2D;
+class UIText;
+struct XMO_Login_Reward_Activity;
+
+// The oldest gift for signing in. Every way out of the window claims it.
+class LoginBounsUI : public PopUI, public SingleView<LoginBounsUI> {
+public:
+    LoginBounsUI();
+    static const ScreenLayout Layout;
+
+private:
+    void onBuilt() override;
+    void onRewardButtonClicked();
+
+    Ref<XMO_Login_Reward_Activity> _activity;
+    Ref<UIText> _title, _tips;
+    Ref<UIScrollBar2D> _gifts;
+};

@@ -1,0 +1,90 @@
+#include "screens/goals/QuestUI.h"
+
+#include "game/goals/AchievementManager.h"
+#include "game/goals/ActiveChallengeManager.h"
+#include "game/goals/QuestManager.h"
+#include "screens/goals/AchievementUI.h"
+#include "screens/goals/ActiveChallengeUI.h"
+#include "screens/goals/DailyQuestUI.h"
+#include "screens/kit/Kit.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
+
+using enum QUESTUI_TYPE;
+
+const ScreenLayout QuestUI::Layout{XMLResources::QUEST,
+                                   {{"QuestButton", &QuestUI::_questBtn},
+                                    {"ChallengeButton", &QuestUI::_challengeBtn},
+                                    {"AchievementButton", &QuestUI::_achievementBtn},
+                                    {"QuestButton/update", &QuestUI::_questMark},
+                                    {"ChallengeButton/update", &QuestUI::_challengeMark},
+                                    {"AchievementButton/update", &QuestUI::_achievementMark},
+                                    {"ChallengeButton/update_locked", &QuestUI::_challengeLock},
+                                    {"AchievementButton/update_locked", &QuestUI::_achievementLock},
+                                    {"onEnterQuestClicked", &QuestUI::onEnterQuestClicked},
+                                    {"onEnterChallengeClicked", &QuestUI::onEnterChallengeClicked},
+                                    {"onEnterAchievementClicked", &QuestUI::onEnterAchievementClicked},
+                                    {"onCloseButtonClicked", &QuestUI::closeUI}}};
+
+QuestUI::QuestUI(uint32_t mode) : _mode(QUESTUI_TYPE{mode}) { Layout.load(*this); }
+
+void QuestUI::onBuilt() {
+    QuestManager::instance()->signalListReplaced.add(this, [] { lobby().enterQuestUI(); });
+    setMode(_mode);
+    showMarks();
+}
+
+void QuestUI::update(double dt) {
+    PopUI::update(dt);
+    if (disposed() || !isBuilt()) return;
+    _tip.update(dt);
+    showMarks();
+}
+
+void QuestUI::showMarks() {
+    const QuestManager& quests = *QuestManager::instance();
+    const ActiveChallengeManager& challenge = *ActiveChallengeManager::instance();
+    const AchievementManager& achievements = *AchievementManager::instance();
+    _questMark->setVisible(quests.canGetActive() || quests.getCanGetQuest());
+    _challengeMark->setVisible(challenge.getCanGetBox());
+    _achievementMark->setVisible(achievements.checkachievementNew());
+    _challengeLock->setVisible(!challenge.hasUnlockedChallenge());
+    _achievementLock->setVisible(!achievements.hasUnlockedAchievement());
+}
+
+void QuestUI::setMode(QUESTUI_TYPE mode) {
+    _mode = mode;
+    _questBtn->setEnabled(mode != QUEST_MODE);
+    _challengeBtn->setEnabled(mode != CHALLENGE_MODE);
+    _achievementBtn->setEnabled(mode != ACHIEVEMENT_MODE);
+    removeChild(std::exchange(_content, nullptr), true);
+
+    if (mode == QUEST_MODE) showContent(make<DailyQuestUI>(*this));
+    if (mode == CHALLENGE_MODE) showContent(make<ActiveChallengeUI>(*this));
+    if (mode != ACHIEVEMENT_MODE) return;
+    const auto show = [this] {
+        if (_mode == ACHIEVEMENT_MODE) showContent(make<AchievementUI>());
+    };
+    AchievementManager::instance()->getAchievementList({this, show});
+}
+
+void QuestUI::showContent(Ref<UIView> content) {
+    removeChild(std::exchange(_content, std::move(content)), true);
+    addChild(_content);
+}
+
+void QuestUI::onEnterChallengeClicked() {
+    if (ActiveChallengeManager::instance()->hasUnlockedChallenge()) return enterChallenge();
+    _tip.show(Configuration::serverSetting.challenge_quest_unlock_rank);
+}
+
+void QuestUI::enterChallenge() {
+    ActiveChallengeManager& challenge = *ActiveChallengeManager::instance();
+    if (!challenge.onGetChallenge()) return setMode(CHALLENGE_MODE);
+    challenge.getChallenge({this, [this] { setMode(CHALLENGE_MODE); }});
+}
+
+void QuestUI::onEnterAchievementClicked() {
+    if (AchievementManager::instance()->hasUnlockedAchievement()) return setMode(ACHIEVEMENT_MODE);
+    _tip.show(Configuration::serverSetting.achievement_unlock_rank_level);
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "data/GoalCodes.h"
+#include "screens/kit/PopUI.h"
+#include "screens/kit/QuestButton.h"
+
+class UIButton2D;
+
+// The window of the daily quests, the challenge and the achievements. A tab's content is made anew each time
+// that the tab is entered.
+class QuestUI : public PopUI, public SingleView<QuestUI> {
+public:
+    explicit QuestUI(uint32_t mode);
+    static const ScreenLayout Layout;
+
+    QUESTUI_TYPE mode() const { return _mode; }
+    void update(double dt) override;
+
+private:
+    void onBuilt() override;
+    void setMode(QUESTUI_TYPE mode);
+    void showContent(Ref<UIView> content);
+    void showMarks();
+    void enterChallenge();
+
+    void onEnterQuestClicked() { setMode(QUESTUI_TYPE::QUEST_MODE); }
+    void onEnterChallengeClicked();
+    void onEnterAchievementClicked();
+
+    QUESTUI_TYPE _mode;
+    Ref<UIView> _content;
+    Ref<UIButton2D> _questBtn, _challengeBtn, _achievementBtn;
+    Ref<UIView> _questMark, _challengeMark, _achievementMark, _challengeLock, _achievementLock;
+    RankTip _tip{*this};
+};

@@ -1,0 +1,230 @@
+#include "screens/goals/SignUI.h"
+
+#include "data/rows/PlayerRows.h"
+#include "game/goals/AchievementManager.h"
+#include "game/player/GameManager.h"
+#include "net/messages/QuestMessages.h"
+#include "screens/goals/GoalTexts.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/Reward.h"
+#include "ui/widgets/native/Lights.h"
+
+namespace {
+
+using enum REWARD_TYPE;
+using Day = XMO_MonthSignIn_Checkout_month_signs_month_sign_info;
+
+constexpr size_t Columns = 5;
+constexpr double ColumnPitch = 159, RowPitch = 157, Margin = 10;
+
+struct SignInTankEffect : LightClip {
+    SignInTankEffect() : LightClip("SignInTankEffect") {}
+};
+
+// What the calendar can show.
+struct Kind {
+    REWARD_TYPE type;
+    const char* name;              // a key
+    const char* digits = nullptr;  // the style of what is counted
+};
+constexpr Kind Kinds[] = {
+    {DIAMOND, "STORE_DIAMOND", "number.diamond"},
+    {FUND, "STORE_FUND", "number.fund"},
+    {SCORE, "SCORE_EXPLOIT", "number.score"},
+    {FUEL, "SALES_ENERGY", "number.fuel"},
+    {EXP, "GAMERESULT_EXP", "number.exp"},
+    {VOUCHER, "ITEM_TICKETS", "number.voucher"},
+    {TANK, "SALES_TANK"},
+    {PATTERN, "BOTTOM_PATTERN"},
+    {DECAL, "BOTTOM_DECAL"},
+    {COMPOSED_PATTERN, "CP_FUNCTION_NAME"},
+    {BOX, "DAYSIGN_MYSTERY_PRIZE"},
+    {CHEST, "DAYSIGN_MYSTERY_PRIZE"},
+};
+const Kind* kindOf(REWARD_TYPE type) {
+    const Kind* kind = std::ranges::find(Kinds, type, &Kind::type);
+    return kind == std::end(Kinds) ? nullptr : kind;
+}
+bool isLook(REWARD_TYPE type) { return type == PATTERN || type == DECAL || type == COMPOSED_PATTERN; }
+
+// A look that the tank in use cannot wear has no bonus to tell, and goes by its name.
+std::string bonusOrName(const Reward& look) {
+    const std::string bonus = bonusOf(num(look.type), look.model);
+    return bonus.empty() ? look.name() : bonus;
+}
+
+}  // namespace
+
+// One day of the grid.
+class SignListUIBase : public UIViewContainer2D {
+public:
+    SignListUIBase(size_t index, const Day& day, bool isToday, bool hasSign)
+        : index(index),
+          reward(day.reward_type, day.model_id,
+                 isLook(REWARD_TYPE{day.reward_type}) ? day.useful_life : day.reward_number, Reward::MINUTES) {
+        Layout.build(*this);
+        setName("day_" + std::to_string(index + 1));
+        find("day_button")->enableSound = false;
+        find<UIText>("day")->showIn(isToday ? "COLOR_BROWNGREEN" : "COLOR_LIGHTKHAKI", index + 1);
+        find("today")->setVisible(isToday);
+        find("signed")->setVisible(hasSign);
+        showReward();
+        if (reward.type == TANK && !hasSign) find<UIImage2D>("tank_light")->sprite()->add(make<SignInTankEffect>());
+    }
+    static const ScreenLayout Layout;
+
+    // A tank's name, a look's life, or else the amount.
+    std::string textStr() const {
+        return reward.type == TANK || isLook(reward.type) ? reward.caption() : std::to_string(reward.amount);
+    }
+
+    const size_t index;
+    const Reward reward;
+
+private:
+    void showReward() {
+        const Kind* kind = kindOf(reward.type);
+        if (!kind) return;
+        const auto icon = find<RewardView>(reward.type == COMPOSED_PATTERN ? "look" : "icon");
+        icon->setVisible(true);
+        icon->show(reward);
+
+        const auto text = find<UIText>("text");
+        if (kind->digits)
+            text->setText(LT(reward.amount, kind->digits, {"NUMBER_ICON_NONE", "NUMBER_MODE_SMALL", "ALIGN_CENTER"}));
+        else if (reward.type == COMPOSED_PATTERN)
+            find<UIText>("text_2")->show(bonusOrName(reward) + "(" + textStr() + ")");
+        else if (isLook(reward.type))
+            text->show(bonusOrName(reward) + " (" + textStr() + ")");
+        else
+            text->show(reward.type == TANK ? textStr() : LTString(kind->name));
+    }
+};
+
+const ScreenLayout SignListUIBase::Layout{XMLResources::SIGN_LIST_ITEM, {}};
+
+const ScreenLayout SignUI::Layout{XMLResources::SIGN,
+                                  {{"list", &SignUI::_scrollbar},
+                                   {"tips", &SignUI::_tips},
+                                   {"time_text", &SignUI::_time},
+                                   {"confirm", &SignUI::_confirm},
+                                   {"achievement_tips", &SignUI::_achievement},
+                                   {"onDayButtonClicked", &SignUI::showSignDialog},
+                                   {"onHelpButtonClicked", &SignUI::showHelpBoard},
+                                   {"onConfirmClicked", &SignUI::onConfirmClicked},
+                                   {"onCloseButtonClicked", &SignUI::closeUI}}};
+
+SignUI::SignUI(std::optional<uint32_t> reward_id, std::optional<uint32_t> model_id)
+    : _RewardId(reward_id), _ModelId(model_id) {
+    setLayer(UIViewManager::DIALOG_LAYER);
+    Layout.load(*this);
+}
+
+void SignUI::onBuilt() {
+    _dialog.view = find("dialog");
+    _helpBoard.view = find("help_board");
+    const SignCalendar& calendar = hub();
+    _tips->show(LTString("DAYSIGN_TIPS"), {{"day", {calendar.expiredDayCount.value_or(0)}}});
+    showCountdown();
+
+    // The grid follows the count of signed days and not the date, so no day is ever missed.
+    const size_t signedDays = calendar.dayCount.value_or(0);
+    const auto& days = calendar.monthSigns;
+    for (size_t i = 0; i < days.size(); ++i) {
+        const auto cell = make<SignListUIBase>(i, *days[i], i == signedDays && !calendar.isSignUp, i < signedDays);
+        cell->setAlignPointPosition({double(i % Columns) * ColumnPitch, double(i / Columns) * RowPitch + Margin});
+        _scrollbar->addList(cell);
+    }
+    if (showAchievementLine()) {
+        UIView& content = *_scrollbar->content();
+        content.setHeight(content.height() + _achievement->height());
+        _scrollbar->initListRect();
+    }
+
+    const auto asked = std::ranges::find_if(
+        days, [&](const auto& day) { return day->reward_type == _RewardId && day->model_id == _ModelId; });
+    const size_t today = signedDays - (calendar.isSignUp && signedDays > 0);
+    initScrollbarPosition(asked == days.end() ? today : static_cast<size_t>(asked - days.begin()));
+}
+
+bool SignUI::showAchievementLine() {
+    const AchievementManager& achievements = *AchievementManager::instance();
+    const auto& calendar = hub().signIn;
+    if (!achievements.hasUnlockedAchievement() || !calendar || calendar->achievement_id == 0) return false;
+    const auto level = achievements.NEW_ACHIEVEMENT->find(&DB_NEW_ACHIEVEMENT::id, calendar->achievement_id);
+    const auto type =
+        level ? achievements.NEW_ACHIEVEMENT_TYPE->find(&DB_NEW_ACHIEVEMENT_TYPE::type, level->type) : nullptr;
+    if (!type) return false;
+    _achievement->setVisible(true);
+    _achievement->find<UIText>("text")->show(
+        LTString("SIGN_ACHIEVEMENT_TIPS"),
+        {{"achievement", {LTString(type->type_name)}}, {"level", {level->level}}, {"day", {calendar->day}}});
+    return true;
+}
+
+void SignUI::initScrollbarPosition(size_t day) {
+    Scroller& scroller = _scrollbar->scroller();
+    const double y = std::min(_scrollbar->getAdaptY(double(day / Columns) * RowPitch),
+                              std::max(0.0, scroller.maxVerticalScrollPosition()));
+    scroller.resetPosition(0, y);
+    _scrollbar->content()->setY(-y);
+}
+
+void SignUI::update(double dt) {
+    PopUI::update(dt);
+    if (disposed() || !isBuilt()) return;
+    _dialog.update(dt);
+    _helpBoard.update(dt);
+    showCountdown();
+}
+
+void SignUI::Note::update(double dt) {
+    constexpr double Fade = 0.6;
+    secondsLeft = std::max(0.0, secondsLeft - dt);
+    view->setAlpha(std::min(1.0, secondsLeft / Fade));
+    view->setVisible(secondsLeft > 0);
+}
+
+void SignUI::showCountdown() {
+    _confirm->setVisible(!hub().isSignUp);
+    _time->setVisible(hub().isSignUp);
+    const auto left = hub().expiredDayTime();
+    if (hub().isSignUp && left && callbackPerSecond("REFRESH_TIME", static_cast<double>(*left / 1000)))
+        _time->show(LTString("SIGN_REFRESH_TIME") + ": " + Labels::getShowTimeString(static_cast<double>(*left)));
+}
+
+void SignUI::showSignDialog(SignListUIBase& day) {
+    _helpBoard.show(0);
+    _dialog.show(2.5);
+    const UIView& note = *_dialog.view;
+    const Reward& reward = day.reward;
+    const Kind* kind = kindOf(reward.type);
+
+    const auto icon = note.find<RewardView>("icon");
+    const auto type = note.find<UIText>("type_text"), amount = note.find<UIText>("num_text");
+    icon->setVisible(reward.type == TANK || reward.type == VOUCHER || isLook(reward.type));
+    if (icon->visible()) icon->show(reward);
+    type->show(kind ? LTString(kind->name) : "");
+    if (kind && kind->digits && !icon->visible())
+        amount->setText(LT(reward.amount, kind->digits));
+    else
+        amount->show(isLook(reward.type) ? bonusOrName(reward) : reward.type == BOX ? "" : day.textStr());
+
+    // One row in the middle. The picture lies in the middle of its view, and may be narrower.
+    const double gap = note.getAdaptX(8), pictured = icon->visible() ? icon->find("picture")->width() + gap : 0;
+    const double left = (note.width() - pictured - type->width() - gap - amount->width()) / 2;
+    icon->setAlignPointX(left + (pictured - gap - icon->width()) / 2);
+    type->setAlignPointX(left + pictured);
+    amount->setAlignPointX(left + pictured + type->width() + gap);
+
+    note.find<UIText>("about")->show(kind ? LTString("SIGN_TIPS_" + std::to_string(num(reward.type))) : "",
+                                     {{"time", {day.textStr()}}});
+    note.find<UIText>("bottom_text")->show(LTString("SIGN_CAN_RECEIVE"), {{"day", {day.index + 1}}});
+}
+
+void SignUI::showHelpBoard() {
+    _dialog.show(0);
+    _helpBoard.show(5);
+}
+
+void SignUI::onConfirmClicked() { SignCalendar::signToday({this, &SignUI::closeUI}); }

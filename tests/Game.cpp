@@ -9,6 +9,7 @@
 #include "engine/resource/EngineSettings.h"
 #include "engine/resource/ResourceLibrary.h"
 #include "net/messages/LoginMessages.h"
+#include "game/goals/QuestManager.h"
 #include "peers/hall/Economy.h"
 #include "runtime/base/Codecs.h"
 #include "runtime/display/ScreenPainter.h"
@@ -264,6 +265,7 @@ void Game::fail(const std::string& why) {
 }
 
 void Game::frame() {
+    if (auto* quests = QuestManager::instance()) quests->reminds = _hall->part<hall::Economy>().popUps;
     runtime().loop.runFor(FrameMs);
     if (errors.empty() || expectsErrors) return;
     std::string all;

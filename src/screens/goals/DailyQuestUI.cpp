@@ -15,7 +15,7 @@
 
 namespace {
 
-using Task = MISSION_JUMP_TYPE;
+using Mission = MISSION_JUMP_TYPE;
 
 QuestManager& quests() { return *QuestManager::instance(); }
 
@@ -25,10 +25,10 @@ void enterBattles(BATTLE_PLAY_MODE mode) {
 }
 
 // To where a quest of this kind is done.
-void jump(Task task) {
+void jump(Mission mission) {
     constexpr uint32_t PATTERNS = 1, DECALS = 2, COMPOSED_PATTERNS = 3;
     using enum MISSION_JUMP_TYPE;
-    switch (task) {
+    switch (mission) {
         case JOIN_CLAN:
             return lobby().enterMyLegionUI(PrevLegionStatus{num(MY_LEGION_MAIN_UI_TYPE::LEGION_SEARCH_MODE)});
         case MILITARY_RANK:
@@ -120,17 +120,17 @@ public:
     }
     static const ScreenLayout Layout;
 
-    Task task() const { return Task{_quest->type}; }
+    Mission mission() const { return Mission{_quest->type}; }
 
     void setProressBar() {
-        const bool timed = task() == Task::ONLINE_THIRTY_MINUTES;
+        const bool timed = mission() == Mission::ONLINE_THIRTY_MINUTES;
         const uint32_t target = _quest->target, unit = timed ? 60 : 1;
         const uint32_t current = timed ? std::min(quests().progressOf(*_quest), target) : _quest->progress;
         _figures->show(std::to_string(current / unit) + "/" + std::to_string(target / unit));
 
         const bool done = current >= target;
         _reward->setVisible(done);
-        _jump->setVisible(!done && !timed && task() != Task::LOGIN);
+        _jump->setVisible(!done && !timed && mission() != Mission::LOGIN);
         _todo->setVisible(!done && !_jump->visible());
         setReward();
 
@@ -233,7 +233,7 @@ void DailyQuestUI::pressBox(size_t index) {
 void DailyQuestUI::onRewardClicked(DailyQuestListUI& row) { quests().getQuestReward(row.data_id); }
 
 void DailyQuestUI::onJumpClicked(DailyQuestListUI& row) {
-    if (row.task() == Task::BUY_COMPOSED_PATTERN &&
+    if (row.mission() == Mission::BUY_COMPOSED_PATTERN &&
         TankGroupManager::getDefaultTankGroupID() < Configuration::serverSetting.min_use_composed_pattern_tier) {
         const std::string key = "CP_POPUP_LOCKEDTIPS";
         UIViewManager& views = *UIViewManager::instance();
@@ -242,5 +242,5 @@ void DailyQuestUI::onJumpClicked(DailyQuestListUI& row) {
         return;
     }
     kill_quest();
-    jump(row.task());
+    jump(row.mission());
 }

@@ -5,12 +5,6 @@
 #include "game/garage/ComposedPatternManager.h"
 #include "game/player/GameManager.h"
 
-LTPieces joined(std::initializer_list<LTPieces> parts) {
-    LTPieces whole;
-    for (const LTPieces& part : parts) whole.insert(whole.end(), part.begin(), part.end());
-    return whole;
-}
-
 std::pair<std::string, std::string> aroundNumber(const std::string& key) {
     constexpr std::string_view Mark = "#{number}";
     const std::string text = LTString(key);

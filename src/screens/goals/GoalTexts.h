@@ -1,8 +1,5 @@
 #pragma once
-#include "content/LT.h"
-
-// As one text, aligned as the last part is.
-LTPieces joined(std::initializer_list<LTPieces> parts);
+#include "screens/kit/Joined.h"
 
 // What the text of this key says before its first "#{number}", and between that and the next.
 std::pair<std::string, std::string> aroundNumber(const std::string& key);

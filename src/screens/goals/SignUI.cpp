@@ -95,7 +95,7 @@ private:
         else if (reward.type == COMPOSED_PATTERN)
             find<UIText>("text_2")->show(bonusOrName(reward) + "(" + textStr() + ")");
         else if (isLook(reward.type))
-            text->show(bonusOrName(reward) + " (" + textStr() + ")");
+            text->setText(LT(bonusOrName(reward) + " (" + textStr() + ")", "T16", "COLOR_WHITE"));
         else
             text->show(reward.type == TANK ? textStr() : LTString(kind->name));
     }

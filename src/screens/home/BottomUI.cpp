@@ -94,7 +94,7 @@ void BottomUI::onBuilt() {
     window->circle(_downloading->width() / 2, _downloading->height() / 2, 30);
     _downloadIcon->parent()->group2D()->setMask(window);
     _downloadIcon->parent()->group2D()->add(window);
-    if (GameStepManager::isOutOfGamestep()) queueReminders();
+    if (GameStepManager::isOutOfGamestep() && QuestManager::instance()->reminds) queueReminders();
     _entrance.create();
     _exterior.create();
     lobby().signalWidgetChanged.add(this, [this](ExhibitionUI::Widget widget) {

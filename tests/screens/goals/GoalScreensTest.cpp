@@ -1,0 +1,253 @@
+#include <gtest/gtest.h>
+
+#include "game/goals/ActiveChallengeManager.h"
+#include "game/goals/LoginBounsManager.h"
+#include "game/goals/QuestManager.h"
+#include "game/player/GameManager.h"
+#include "net/messages/QuestMessages.h"
+#include "net/messages/SharedMessages.h"
+#include "screens/goals/ActiveChallengeUI.h"
+#include "screens/goals/QuestUI.h"
+#include "screens/kit/Kit.h"
+#include "tests/fixture/PopUps.h"
+
+namespace {
+
+using Fault = hall::Hall::Fault;
+
+void fight(Game& game, const hall::Fought& battle) {
+    game.hall().part<hall::Economy>().onFought.tell(game.role(), battle);
+    game.wait(100);
+}
+
+// Presses, and watches the rewards go by.
+void claim(Game& game, const std::string& sign) {
+    game.press(sign);
+    game.see("highlight");
+    game.until([] { return UIViewManager::instance()->hl_cache.empty(); });
+    game.settle();
+}
+
+double barOf(const std::string& sign) { return Hands::view(sign)->find<UIMask2D>("mask")->value(); }
+
+void letADayPass(Game& game) {
+    game.skip(24 * 3600 * 1000);
+    game.settle();
+}
+
+TEST(QuestWindow, ABattleFinishesAQuestWhoseActivenessOpensABoxAndMidnightBringsNewOnes) {
+    Game game;
+    game.press("next_button");
+    game.press("task_button");
+    game.see("daily_quest_list_1/jump");
+    fight(game, {.kills = 1});
+    EXPECT_EQ(game.text("daily_quest_list_1/progress_text"), "3/3");
+    EXPECT_LT(barOf("daily_quest_list_1/progress"), 0.9);  // it grows from two thirds
+    game.wait(900);
+    EXPECT_EQ(barOf("daily_quest_list_1/progress"), 1);
+
+    game.press("box_3");  // 45 of 60: it only tells what it holds
+    game.press("active_dialog/close");
+    EXPECT_TRUE(game.heard<XMO_Daily_Quest_Active_Get_Reward>().empty());
+
+    claim(game, "daily_quest_list_1/reward");
+    EXPECT_FALSE(game.sees("QUEST_FIGHT"));
+    EXPECT_EQ(game.text("active/points"), "65");
+    EXPECT_DOUBLE_EQ(barOf("active/progress"), 0.65);
+    for (const std::string box : {"box_2", "box_3"}) {
+        game.see(box + "_HL");
+        claim(game, box);
+        EXPECT_FALSE(game.sees(box + "_HL"));
+    }
+    EXPECT_TRUE(game.sees("QuestButton/update"));
+    claim(game, "daily_quest_list_0/reward");
+    EXPECT_FALSE(game.sees("QuestButton/update"));
+    EXPECT_EQ(hub().fund(), game.role().profile.fund);
+
+    game.press("ChallengeButton");
+    letADayPass(game);
+    game.see("QUEST_FIGHT");
+    EXPECT_EQ(game.text("active/points"), "0");
+}
+
+TEST(QuestWindow, TheTimeOnlineRunsByItselfAndTheLastClaimLeavesTheEndText) {
+    Game game({.prepare = [](Game& game) {
+        std::erase_if(game.role().kept<XMO_Daily_Quest_Info>().quest_list,
+                      [](const auto& quest) { return quest->type != MISSION_JUMP_TYPE::ONLINE_THIRTY_MINUTES; });
+    }});
+    lobby().enterQuestUI();
+    EXPECT_EQ(game.text("progress_text"), "7/30");
+    EXPECT_TRUE(game.sees("todo"));
+    EXPECT_FALSE(game.sees("jump"));
+    game.skip(25 * 60'000);
+    EXPECT_EQ(game.text("progress_text"), "30/30");
+    claim(game, "daily_quest_list_0/reward");
+    EXPECT_TRUE(game.sees("CHALLENGE_END_TIPS"));
+}
+
+TEST(QuestWindow, GoLeadsToWhereTheQuestIsDoneButADragOverItDoesNot) {
+    Game game;
+    QuestManager::instance()->quest()->quest_list[1]->type = num(MISSION_JUMP_TYPE::WITH_FRIEND_TEAM);
+    lobby().enterQuestUI();
+    game.drag("daily_quest_list_2/jump", {0, -30}, 300);
+    game.settle();
+    ASSERT_TRUE(QuestUI::instance());
+    game.press("daily_quest_list_1/jump");
+    game.settle();
+    EXPECT_FALSE(QuestUI::instance());
+    EXPECT_TRUE(lobby().has(ExhibitionUI::BATTLE_UI_STR));
+    EXPECT_EQ(hub().last_select_battle_play_mode, num(BATTLE_PLAY_MODE::TEAM));
+}
+
+TEST(QuestWindow, ALockedTabTellsItsRankAndALateListIsWaitedFor) {
+    Game game({.prepare = [](Game& game) { game.role().setLevelAndRank(4, 3); }});
+    lobby().enterQuestUI();
+    game.see("ChallengeButton/update_locked");
+    game.press("ChallengeButton");
+    game.see("avatar_small");
+    game.miss("avatar_small");
+    EXPECT_EQ(QuestUI::instance()->mode(), QUESTUI_TYPE::QUEST_MODE);
+
+    hub().xAttributeInfo()->rank_level = 6;
+    game.hall().fault<XMO_Challenge_Quest_List_Get>(Fault::Late);
+    ActiveChallengeManager::instance()->getChallenge();
+    game.press("ChallengeButton");
+    EXPECT_EQ(QuestUI::instance()->mode(), QUESTUI_TYPE::QUEST_MODE);
+    game.see("active_challenge");
+}
+
+TEST(ChallengeTab, FollowsThePointsOpensABoxAndLeadsToTheEvents) {
+    Game game;
+    lobby().enterQuestUI(2);
+    claim(game, "box_2");
+    EXPECT_FALSE(game.sees("ChallengeButton/update"));
+    fight(game, {.type = BATTLE_TYPE::FREE_FAK_FUND_TYPE, .won = true, .kills = 5});
+    game.wait(900);
+    EXPECT_EQ(game.text("active/points"), "160");
+    EXPECT_DOUBLE_EQ(barOf("active/progress"), 0.5);
+    game.press("daily_quest_list_0/jump");
+    game.settle();
+    EXPECT_TRUE(lobby().has(ExhibitionUI::BATTLE_UI_STR));
+    EXPECT_EQ(hub().last_select_battle_play_mode, num(BATTLE_PLAY_MODE::EVENT));
+}
+
+TEST(ChallengeTab, EachBoxOwnsAnEqualShareOfTheBar) {
+    const struct {
+        std::vector<uint32_t> targets;
+        uint32_t points, position;
+    } cases[] = {{{100, 200, 300, 400, 500}, 250, 50}, {{10, 1000}, 505, 75}, {{1, 2, 3}, 9, 99},
+                 {{0, 0, 40, 40}, 20, 62},             {{100}, 0, 0},         {{}, 7, 0}};
+    for (const auto& [targets, points, position] : cases) {
+        XMO_Challenge_Quest_List list;
+        for (const uint32_t target : targets)
+            list.box_list.emplace_back(make<XMO_Challenge_Quest_Box>())->target = target;
+        EXPECT_EQ(ActiveChallengeUI::getProcessBarNum(list, points), position) << points;
+    }
+}
+
+TEST(AchievementScreens, AClaimedRowKeepsItsPlaceAndTheNoticeClaimsHoweverItIsClosed) {
+    Game game({.device = DeviceKind::Android});  // which has a back key
+    game.hall().fault<XMO_Achievement_Get_Data>(Fault::Refuse);
+    lobby().enterQuestUI(3);
+    game.press("yes");
+    EXPECT_FALSE(game.sees("num_text"));
+    game.press("QuestButton");
+    game.press("AchievementButton");
+
+    const std::string points = game.text("num_text");
+    claim(game, "achievement_list_0/obtain_button");
+    game.see("achievement_list_0/ACHIEVEMENT_ASSIST");
+    EXPECT_TRUE(game.sees("achievement_list_0/progress"));
+    EXPECT_DOUBLE_EQ(barOf("achievement_list_0/current_star"), 0.6);
+    EXPECT_NE(game.text("num_text"), points);
+    game.press("quest/close");
+
+    withPopUps(game);
+    fight(game, {.kills = 400, .longestStreak = 8});
+    game.see("achievement_dialog/ACHIEVEMENT_KILLS");
+    game.hold(Key::Escape);
+    game.see("achievement_dialog/ACHIEVEMENT_STREAK");
+    game.press("bottom_btn");
+    game.settle();
+    EXPECT_EQ(game.heard<XMO_Achievement_Get_Reward>().size(), 3u);
+    EXPECT_EQ(game.role().profile.achievement_reward_num, 1u);
+}
+
+TEST(LoginGift, EveryWayOutClaimsItAndARefusedOneComesAgain) {
+    Game game({.device = DeviceKind::Android});
+    const auto fund = game.role().profile.fund;
+    const auto gift = make<XMO_Login_Reward_Activity>();
+    gift->activity_id = hall::numberOf(hall::Week, game.role());
+    game.role().send(*gift);
+    game.hall().fault<XMO_Login_Reward_Activity_Get>(Fault::Refuse);
+    const auto comeHome = [&] {
+        game.press("next_button");
+        game.press("top/back_button");
+        game.see("login_bouns");
+        game.wait(600);
+    };
+    comeHome();
+    game.hold(Key::Escape);
+    game.press("yes");
+    EXPECT_FALSE(game.sees("login_bouns"));
+
+    comeHome();
+    game.pressAt({20, 320});
+    game.miss("login_bouns");
+    EXPECT_EQ(hub().fund(), fund + 10'000);
+    EXPECT_TRUE(LoginBounsManager::instance()->activitys().empty());
+}
+
+TEST(LoginGift, WithPopUpsItGreetsTheVeteranAndTheGarageRemindsHimOfHisQuests) {
+    Game game({.prepare = withPopUps});
+    game.see("LOGIN_GIFT_TITLE");
+    claim(game, "login_bouns/bottom_btn");
+    for (int left = 5; left > 0 && UIViewManager::instance()->haveDialog(); --left) game.pressAt({4, 320}), game.wait(1500);
+    game.press("next_button");
+    game.see("daily_quest");
+}
+
+TEST(Calendar, GivesADayAtATimeAndIsBuiltAnewAtMidnight) {
+    Game game;
+    const auto diamonds = hub().diamonds();
+    game.press("sign_in");
+    game.see("day_12/today");
+    game.hall().fault<XMO_MonthSignIn>(Fault::Refuse);
+    game.press("confirm");
+    game.press("yes");
+    claim(game, "confirm");
+    EXPECT_FALSE(game.sees("sign"));
+    EXPECT_EQ(hub().diamonds(), diamonds + 20);
+
+    game.press("sign_in");
+    game.see("day_12/sign_icon");
+    EXPECT_FALSE(game.sees("today") || game.sees("confirm"));
+    EXPECT_TRUE(game.sees("time_text"));
+    letADayPass(game);
+    game.see("day_13/today");
+    game.see("confirm");
+}
+
+TEST(Calendar, OpensAtTheRewardAskedForAndExplainsADayForAWhile) {
+    Game game;
+    const auto scrolled = [](std::optional<uint32_t> type, std::optional<uint32_t> model, Game& game) {
+        lobby().enterSignInUI(type, model);
+        game.settle();
+        return -Hands::view("sign/content")->y();
+    };
+    EXPECT_EQ(scrolled(6, 8, game), 4 * 157);
+    EXPECT_EQ(scrolled(5, 99, game), 2 * 157);  // no day has it
+
+    game.press("day_15");
+    game.wait(1500);
+    EXPECT_EQ(Hands::view("sign/dialog")->alpha(), 1);
+    EXPECT_TRUE(game.sees("~stronger for 3d"));
+    game.wait(600);
+    EXPECT_LT(Hands::view("sign/dialog")->alpha(), 0.8);
+    game.press("help_button");
+    EXPECT_FALSE(game.sees("sign/dialog"));
+    EXPECT_TRUE(game.sees("help_board"));
+    game.miss("help_board");
+}
+
+}  // namespace

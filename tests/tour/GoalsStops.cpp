@@ -1,0 +1,96 @@
+#include "game/goals/LoginBounsManager.h"
+#include "game/player/GameManager.h"
+#include "lobby/ExhibitionUI.h"
+#include "net/messages/QuestMessages.h"
+#include "net/messages/SharedMessages.h"
+#include "tests/fixture/PopUps.h"
+#include "tests/fixture/Tour.h"
+
+using enum REWARD_TYPE;
+
+static void openQuests(Game& game) {
+    game.press("next_button");
+    game.press("task_button");
+}
+
+STOP(quests) { openQuests(game); }
+
+STOP(quests_box) {
+    openQuests(game);
+    game.press("box_5");
+}
+
+STOP(challenge) {
+    openQuests(game);
+    game.press("ChallengeButton");
+}
+
+STOP(challenge_box) {
+    openQuests(game);
+    game.press("ChallengeButton");
+    game.press("box_3");
+}
+
+STOP(achievements) {
+    openQuests(game);
+    game.press("AchievementButton");
+}
+
+STOP(achievements_end) {
+    openQuests(game);
+    game.press("AchievementButton");
+    game.drag("achievement_list_4", {0, -400});
+    game.wait(3000);
+}
+
+STOP(calendar) { game.press("sign_in"); }
+
+STOP(calendar_day) {
+    game.press("sign_in");
+    game.press("day_20");
+}
+
+STOP(calendar_help) {
+    game.press("sign_in");
+    game.press("help_button");
+}
+
+STOP(calendar_signed_with_rare_days, .toLobby = true) {
+    const hall::Goods days[] = {{COMPOSED_PATTERN, 5, 1}, {BOX, 2, 1}, {PATTERN, 8, 1}};
+    for (size_t i = 12; const hall::Goods& goods : days) {
+        auto& day = *hub().monthSigns[i++];
+        day.reward_type = num(goods.type);
+        day.model_id = goods.model;
+        day.useful_life = 3 * 24 * 60;
+    }
+    hub().isSignUp = true;
+    hub().signIn->achievement_id = 23;
+    hub().signIn->day = 4;
+    game.press("sign_in");
+}
+
+STOP(login_gift, .prepare = withPopUps) { game.see("login_bouns"); }
+
+STOP(login_gift_of_four, .toLobby = true) {
+    const hall::Goods gifts[] = {{TANK_ELEMENT, 1, 5}, {PATTERN, 3, 90}, {MARKET_BOX, 1, 2}, {VIP_TIME, 0, 24}};
+    const auto activity = make<XMO_Login_Reward_Activity>();
+    activity->activity_title = "LOGIN_GIFT_TITLE";
+    activity->activity_desc = "LOGIN_GIFT_TEXT";
+    activity->reward_list = hall::rewardsOf(gifts);
+    LoginBounsManager::instance()->setActivity(activity);
+    ExhibitionUI::instance()->enterLoginBounsUI();
+}
+
+STOP(achievement_reached, .toLobby = true) {
+    XMO_Achievement_Finish reached;
+    reached.achievement_id = 53;
+    game.role().send(reached);
+    game.see("achievement_dialog");
+    game.wait(1200);
+}
+
+STOP(quests_locked_tab, .prepare = [](Game& game) { game.role().setLevelAndRank(4, 3); }) {
+    ExhibitionUI::instance()->enterQuestUI();
+    game.press("ChallengeButton");
+    game.see("avatar_small");
+}

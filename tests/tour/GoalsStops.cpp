@@ -72,7 +72,8 @@ STOP(calendar_signed_with_rare_days, .toLobby = true) {
 STOP(login_gift, .prepare = withPopUps) { game.see("login_bouns"); }
 
 STOP(login_gift_of_four, .toLobby = true) {
-    const hall::Goods gifts[] = {{TANK_ELEMENT, 1, 5}, {PATTERN, 3, 90}, {MARKET_BOX, 1, 2}, {VIP_TIME, 0, 24}};
+    const hall::Goods gifts[] = {
+        {TANK_ELEMENT, 1, 5}, {PATTERN, 3, 90}, {MARKET_BOX, 1, 2}, {VIP_TIME, 0, 24}};
     const auto activity = make<XMO_Login_Reward_Activity>();
     activity->activity_title = "LOGIN_GIFT_TITLE";
     activity->activity_desc = "LOGIN_GIFT_TEXT";
@@ -89,7 +90,8 @@ STOP(achievement_reached, .toLobby = true) {
     game.wait(1200);
 }
 
-STOP(quests_locked_tab, .prepare = [](Game& game) { game.role().setLevelAndRank(4, 3); }) {
+STOP(
+    quests_locked_tab, .prepare = [](Game& game) { game.role().setLevelAndRank(4, 3); }) {
     ExhibitionUI::instance()->enterQuestUI();
     game.press("ChallengeButton");
     game.see("avatar_small");

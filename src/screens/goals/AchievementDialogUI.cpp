@@ -25,7 +25,8 @@ void AchievementDialogUI::onBuilt() {
     _title->show(_level->typeName);
     _content->show(_level->typeContent);
     _point->show(LTString("ACHIEVEMENT_POINT") + ": " + std::to_string(_level->achievementPoint));
-    _money->setText(LT(_level->rewardValue, Rewards::getImageNumberTypeForRewardType(_level->rewardType), "ALIGN_LEFT"));
+    _money->setText(
+        LT(_level->rewardValue, Rewards::getImageNumberTypeForRewardType(_level->rewardType), "ALIGN_LEFT"));
     _collect->showIn("COLOR_BLACK", LTString("DAYSIGN_COLLECT"));
     addStars();
 }
@@ -48,7 +49,8 @@ void AchievementDialogUI::addStars() {
 
 // Eleven steps, so that it ends lit.
 void AchievementDialogUI::newStarAnimation() {
-    const auto step = UIWindow::instance()->juggler().tween(_newStar.get(), 0.1, {{"alpha", _blinks % 2 ? 0.1 : 1}});
+    const auto step =
+        UIWindow::instance()->juggler().tween(_newStar.get(), 0.1, {{"alpha", _blinks % 2 ? 0.1 : 1}});
     if (_blinks++ < 10) step->onComplete = {this, &AchievementDialogUI::newStarAnimation};
 }
 

@@ -42,7 +42,8 @@ public:
         _reward->setVisible(!claimed);
         _obtain->setVisible(level.state == ACHIEVEMENT_STATE::CAN_GET);
         _progress->setVisible(level.state == ACHIEVEMENT_STATE::LOCK);
-        _money->setText(LT(level.rewardValue, Rewards::getImageNumberTypeForRewardType(level.rewardType), "ALIGN_LEFT"));
+        _money->setText(
+            LT(level.rewardValue, Rewards::getImageNumberTypeForRewardType(level.rewardType), "ALIGN_LEFT"));
         _point->show(LTString("ACHIEVEMENT_POINT") + ": " + std::to_string(level.achievementPoint));
         _value->setText(valueOfAll(level.value, level.targetValue, "T24", "COLOR_GREEN_2"));
         _bar->setValue(shareOf(level));
@@ -74,9 +75,9 @@ const ScreenLayout AchievementListUI::Layout{XMLResources::ACHIEVEMENT_LIST,
                                               {"obtain_button", &AchievementListUI::_obtain},
                                               {"progress", &AchievementListUI::_progress}}};
 
-const ScreenLayout AchievementUI::Layout{
-    XMLResources::ACHIEVEMENT,
-    {{"num_text", &AchievementUI::_points}, {"onObtainButtonClicked", &AchievementUI::onObtainButtonClicked}}};
+const ScreenLayout AchievementUI::Layout{XMLResources::ACHIEVEMENT,
+                                         {{"num_text", &AchievementUI::_points},
+                                          {"onObtainButtonClicked", &AchievementUI::onObtainButtonClicked}}};
 
 AchievementUI::AchievementUI() : Scroll2DUI(90, 0, 1, 938, 475) {
     Layout.build(*this);
@@ -98,9 +99,9 @@ void AchievementUI::initCurrentItemList(size_t index) {
 }
 
 void AchievementUI::showPoints() {
-    _points->setText(joined(
-        {LT(LTString("ACHIEVEMENT_TOTAL_POINT") + "：", "T20", "COLOR_WHITE"),
-         valueOfAll(achievements().achievementPoint, achievements().achievementTotalPoint, "T20", "COLOR_GREEN")}));
+    _points->setText(joined({LT(LTString("ACHIEVEMENT_TOTAL_POINT") + "：", "T20", "COLOR_WHITE"),
+                             valueOfAll(achievements().achievementPoint, achievements().achievementTotalPoint,
+                                        "T20", "COLOR_GREEN")}));
 }
 
 void AchievementUI::onObtainButtonClicked(AchievementListUI& row) {

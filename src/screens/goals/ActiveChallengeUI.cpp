@@ -49,8 +49,9 @@ const ScreenLayout ActiveChallengeListUI::Layout{XMLResources::ACTIVE_CHALLENGE_
                                                   {"jump", &ActiveChallengeListUI::_jump},
                                                   {"jump/text", &ActiveChallengeListUI::_jumpText}}};
 
-const ScreenLayout ActiveChallengeUI::Layout{
-    BoxTrackUI::Layout, XMLResources::ACTIVE_CHALLENGE, {{"onJumpClicked", &ActiveChallengeUI::onJumpClicked}}};
+const ScreenLayout ActiveChallengeUI::Layout{BoxTrackUI::Layout,
+                                             XMLResources::ACTIVE_CHALLENGE,
+                                             {{"onJumpClicked", &ActiveChallengeUI::onJumpClicked}}};
 
 ActiveChallengeUI::ActiveChallengeUI(PopUI& window) : BoxTrackUI(window, 1), _quest(challenge().quest()) {
     Layout.build(*this);

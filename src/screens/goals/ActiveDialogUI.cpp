@@ -77,5 +77,6 @@ void BoxDialogUI::fill(UIView& slot, const XMO_Reward& held) const {
     slot.find<RewardView>("icon")->show(reward);
     const auto text = slot.find<UIText>("text");
     if (!_wording.byChance) return text->show(*value);
-    text->setText(joined({LT(LTString("EVENT_BOX_TIPS"), "T24", "#cccccc"), LT(" x" + *value, "T24", "COLOR_LIGHTBLUE")}));
+    text->setText(joined(
+        {LT(LTString("EVENT_BOX_TIPS"), "T24", "#cccccc"), LT(" x" + *value, "T24", "COLOR_LIGHTBLUE")}));
 }

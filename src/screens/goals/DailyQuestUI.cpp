@@ -71,7 +71,8 @@ void jump(Mission mission) {
 // Nothing for what has no short form.
 LTPieces inLine(const XMO_Reward& reward) {
     const uint32_t amount = reward.reward_num;
-    const std::string digits = Rewards::getImageNumberTypeForRewardType(reward.reward_type, reward.reward_model);
+    const std::string digits =
+        Rewards::getImageNumberTypeForRewardType(reward.reward_type, reward.reward_model);
     using enum REWARD_TYPE;
     switch (REWARD_TYPE{reward.reward_type}) {
         case DIAMOND:
@@ -234,7 +235,8 @@ void DailyQuestUI::onRewardClicked(DailyQuestListUI& row) { quests().getQuestRew
 
 void DailyQuestUI::onJumpClicked(DailyQuestListUI& row) {
     if (row.mission() == Mission::BUY_COMPOSED_PATTERN &&
-        TankGroupManager::getDefaultTankGroupID() < Configuration::serverSetting.min_use_composed_pattern_tier) {
+        TankGroupManager::getDefaultTankGroupID() <
+            Configuration::serverSetting.min_use_composed_pattern_tier) {
         const std::string key = "CP_POPUP_LOCKEDTIPS";
         UIViewManager& views = *UIViewManager::instance();
         if (const auto avatar = views.createAvatar({key, LT(LTString(key), "Avatar", "COLOR_LIGHTKHAKI"), 1}))

@@ -61,7 +61,8 @@ public:
     SignListUIBase(size_t index, const Day& day, bool isToday, bool hasSign)
         : index(index),
           reward(day.reward_type, day.model_id,
-                 isLook(REWARD_TYPE{day.reward_type}) ? day.useful_life : day.reward_number, Reward::MINUTES) {
+                 isLook(REWARD_TYPE{day.reward_type}) ? day.useful_life : day.reward_number,
+                 Reward::MINUTES) {
         Layout.build(*this);
         setName("day_" + std::to_string(index + 1));
         find("day_button")->enableSound = false;
@@ -69,7 +70,8 @@ public:
         find("today")->setVisible(isToday);
         find("signed")->setVisible(hasSign);
         showReward();
-        if (reward.type == TANK && !hasSign) find<UIImage2D>("tank_light")->sprite()->add(make<SignInTankEffect>());
+        if (reward.type == TANK && !hasSign)
+            find<UIImage2D>("tank_light")->sprite()->add(make<SignInTankEffect>());
     }
     static const ScreenLayout Layout;
 
@@ -91,7 +93,8 @@ private:
 
         const auto text = find<UIText>("text");
         if (kind->digits)
-            text->setText(LT(reward.amount, kind->digits, {"NUMBER_ICON_NONE", "NUMBER_MODE_SMALL", "ALIGN_CENTER"}));
+            text->setText(
+                LT(reward.amount, kind->digits, {"NUMBER_ICON_NONE", "NUMBER_MODE_SMALL", "ALIGN_CENTER"}));
         else if (reward.type == COMPOSED_PATTERN)
             find<UIText>("text_2")->show(bonusOrName(reward) + "(" + textStr() + ")");
         else if (isLook(reward.type))
@@ -131,8 +134,10 @@ void SignUI::onBuilt() {
     const size_t signedDays = calendar.dayCount.value_or(0);
     const auto& days = calendar.monthSigns;
     for (size_t i = 0; i < days.size(); ++i) {
-        const auto cell = make<SignListUIBase>(i, *days[i], i == signedDays && !calendar.isSignUp, i < signedDays);
-        cell->setAlignPointPosition({double(i % Columns) * ColumnPitch, double(i / Columns) * RowPitch + Margin});
+        const auto cell =
+            make<SignListUIBase>(i, *days[i], i == signedDays && !calendar.isSignUp, i < signedDays);
+        cell->setAlignPointPosition(
+            {double(i % Columns) * ColumnPitch, double(i / Columns) * RowPitch + Margin});
         _scrollbar->addList(cell);
     }
     if (showAchievementLine()) {
@@ -153,7 +158,8 @@ bool SignUI::showAchievementLine() {
     if (!achievements.hasUnlockedAchievement() || !calendar || calendar->achievement_id == 0) return false;
     const auto level = achievements.NEW_ACHIEVEMENT->find(&DB_NEW_ACHIEVEMENT::id, calendar->achievement_id);
     const auto type =
-        level ? achievements.NEW_ACHIEVEMENT_TYPE->find(&DB_NEW_ACHIEVEMENT_TYPE::type, level->type) : nullptr;
+        level ? achievements.NEW_ACHIEVEMENT_TYPE->find(&DB_NEW_ACHIEVEMENT_TYPE::type, level->type)
+              : nullptr;
     if (!type) return false;
     _achievement->setVisible(true);
     _achievement->find<UIText>("text")->show(
@@ -190,7 +196,8 @@ void SignUI::showCountdown() {
     _time->setVisible(hub().isSignUp);
     const auto left = hub().expiredDayTime();
     if (hub().isSignUp && left && callbackPerSecond("REFRESH_TIME", static_cast<double>(*left / 1000)))
-        _time->show(LTString("SIGN_REFRESH_TIME") + ": " + Labels::getShowTimeString(static_cast<double>(*left)));
+        _time->show(LTString("SIGN_REFRESH_TIME") + ": " +
+                    Labels::getShowTimeString(static_cast<double>(*left)));
 }
 
 void SignUI::showSignDialog(SignListUIBase& day) {
@@ -211,7 +218,8 @@ void SignUI::showSignDialog(SignListUIBase& day) {
         amount->show(isLook(reward.type) ? bonusOrName(reward) : reward.type == BOX ? "" : day.textStr());
 
     // One row in the middle. The picture lies in the middle of its view, and may be narrower.
-    const double gap = note.getAdaptX(8), pictured = icon->visible() ? icon->find("picture")->width() + gap : 0;
+    const double gap = note.getAdaptX(8),
+                 pictured = icon->visible() ? icon->find("picture")->width() + gap : 0;
     const double left = (note.width() - pictured - type->width() - gap - amount->width()) / 2;
     icon->setAlignPointX(left + (pictured - gap - icon->width()) / 2);
     type->setAlignPointX(left + pictured);

@@ -25,12 +25,6 @@ bool isPlayedInTeams(uint32_t type) { return isTeamBattleType(type) || is3TeamBa
 
 }  // namespace
 
-LTPieces joined(std::initializer_list<LTPieces> parts) {
-    LTPieces all;
-    for (const LTPieces& part : parts) all.insert(all.end(), part.begin(), part.end());
-    return all;
-}
-
 const ScreenLayout BattleListItem::Layout{
     XMLResources::Layout{},
     {{"battle_button", &BattleListItem::_button},

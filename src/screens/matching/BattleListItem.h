@@ -3,6 +3,7 @@
 
 #include "content/LT.h"
 #include "data/BattleCodes.h"
+#include "screens/kit/Joined.h"
 #include "screens/matching/TeamPlaces.h"
 #include "ui/core/UIViewContainer2D.h"
 
@@ -14,7 +15,6 @@ class UIImage2D;
 class UIText;
 
 // Texts of several looks as one. The last decides their alignment.
-LTPieces joined(std::initializer_list<LTPieces> parts);
 
 // A card of the battle page, with all that its kinds share: the checks before a battle, the team that takes
 // the card's place, and the wait in the queue.

@@ -72,8 +72,9 @@ TEST(QuestWindow, ABattleFinishesAQuestWhoseActivenessOpensABoxAndMidnightBrings
 
 TEST(QuestWindow, TheTimeOnlineRunsByItselfAndTheLastClaimLeavesTheEndText) {
     Game game({.prepare = [](Game& game) {
-        std::erase_if(game.role().kept<XMO_Daily_Quest_Info>().quest_list,
-                      [](const auto& quest) { return quest->type != MISSION_JUMP_TYPE::ONLINE_THIRTY_MINUTES; });
+        std::erase_if(game.role().kept<XMO_Daily_Quest_Info>().quest_list, [](const auto& quest) {
+            return quest->type != MISSION_JUMP_TYPE::ONLINE_THIRTY_MINUTES;
+        });
     }});
     lobby().enterQuestUI();
     EXPECT_EQ(game.text("progress_text"), "7/30");
@@ -135,8 +136,12 @@ TEST(ChallengeTab, EachBoxOwnsAnEqualShareOfTheBar) {
     const struct {
         std::vector<uint32_t> targets;
         uint32_t points, position;
-    } cases[] = {{{100, 200, 300, 400, 500}, 250, 50}, {{10, 1000}, 505, 75}, {{1, 2, 3}, 9, 99},
-                 {{0, 0, 40, 40}, 20, 62},             {{100}, 0, 0},         {{}, 7, 0}};
+    } cases[] = {{{100, 200, 300, 400, 500}, 250, 50},
+                 {{10, 1000}, 505, 75},
+                 {{1, 2, 3}, 9, 99},
+                 {{0, 0, 40, 40}, 20, 62},
+                 {{100}, 0, 0},
+                 {{}, 7, 0}};
     for (const auto& [targets, points, position] : cases) {
         XMO_Challenge_Quest_List list;
         for (const uint32_t target : targets)
@@ -202,7 +207,8 @@ TEST(LoginGift, WithPopUpsItGreetsTheVeteranAndTheGarageRemindsHimOfHisQuests) {
     Game game({.prepare = withPopUps});
     game.see("LOGIN_GIFT_TITLE");
     claim(game, "login_bouns/bottom_btn");
-    for (int left = 5; left > 0 && UIViewManager::instance()->haveDialog(); --left) game.pressAt({4, 320}), game.wait(1500);
+    for (int left = 5; left > 0 && UIViewManager::instance()->haveDialog(); --left)
+        game.pressAt({4, 320}), game.wait(1500);
     game.press("next_button");
     game.see("daily_quest");
 }
@@ -235,8 +241,10 @@ TEST(Calendar, OpensAtTheRewardAskedForAndExplainsADayForAWhile) {
         game.settle();
         return -Hands::view("sign/content")->y();
     };
-    EXPECT_EQ(scrolled(6, 8, game), 4 * 157);
-    EXPECT_EQ(scrolled(5, 99, game), 2 * 157);  // no day has it
+    EXPECT_EQ(scrolled(6, 3, game), 157);
+    EXPECT_EQ(scrolled(0, 0, game), 0);
+    EXPECT_EQ(scrolled(6, 8, game), 945 - 341);  // no further than the end
+    EXPECT_EQ(scrolled(5, 99, game), 2 * 157);   // no day has it
 
     game.press("day_15");
     game.wait(1500);

@@ -11,6 +11,7 @@ STOP(
         game.role().setLevelAndRank(4, 2);
         game.role().profile.energy = 2;
     }) {
+    game.press("login_bouns/bottom_btn");
     game.press("yes");  // the achievements that wait
     game.wait(6000);    // the carousels have turned once
 }

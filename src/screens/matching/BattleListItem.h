@@ -14,8 +14,6 @@ class UIButton2D;
 class UIImage2D;
 class UIText;
 
-// Texts of several looks as one. The last decides their alignment.
-
 // A card of the battle page, with all that its kinds share: the checks before a battle, the team that takes
 // the card's place, and the wait in the queue.
 class BattleListItem : public UIViewContainer2D {

@@ -47,3 +47,27 @@ STOP(garage_wide_phone, .device = DeviceKind::Android, .width = 1480, .height = 
     hangar::enterGarage(game);
     hangar::choose(game, "garage_button_07");
 }
+
+STOP(
+    upgrades_level_required, .prepare = [](Game& game) { game.role().setLevelAndRank(4, 2); }) {
+    hangar::enterUpgrades(game);
+    hangar::choose(game, "upgrade_button_02");
+}
+
+STOP(upgrades_fitted) {
+    hangar::enterUpgrades(game);
+    hangar::choose(game, "upgrade_button_04");
+    game.press("levelbutton_left");
+}
+
+STOP(upgrades_assist) {
+    hangar::enterUpgrades(game);
+    hangar::choose(game, "upgrade_button_05");
+    game.press("use_button");
+    game.see("help_button");
+}
+
+STOP(garage_cup_required, .toLobby = true) {
+    hangar::enterGarage(game);
+    hangar::choose(game, "garage_button_10");
+}

@@ -5,8 +5,8 @@
 #include "data/rows/TankRows.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/garage/TankSkinManager.h"
+#include "game/player/GameStepManager.h"
 #include "screens/exterior/FightReadyMainUI.h"
-#include "screens/kit/CommanderTip.h"
 #include "screens/kit/Kit.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
@@ -68,5 +68,5 @@ void FightReadyFacadeButtonList::setDefaultIcon(uint32_t kind, uint32_t id, cons
 void FightReadyFacadeButtonList::onButtonClicked(UIButton2D& button) {
     const auto kind = static_cast<uint32_t>(std::ranges::find(Buttons, button.name()) - Buttons.begin()) + 1;
     if (kind != COMPOSEDPATTERN || canComposePatterns()) return _dialog.setTankExteriorViewData(kind);
-    tellByCommander("CP_POPUP_LOCKEDTIPS");
+    UIViewManager::instance()->createThisDialog(GameStepManager::getAvatar("CP_POPUP_LOCKEDTIPS"));
 }

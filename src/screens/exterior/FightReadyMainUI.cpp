@@ -4,9 +4,9 @@
 #include "data/BattleCodes.h"
 #include "game/garage/TankManager.h"
 #include "game/player/GameManager.h"
-#include "runtime/base/Error.h"
 #include "runtime/base/Strings.h"
 #include "screens/exterior/FightReadyFacadeButtonList.h"
+#include "screens/exterior/FightReadyFacadeUI.h"
 #include "screens/exterior/FightReadyTankRoom.h"
 #include "screens/garage/TechEquipUI.h"
 #include "screens/kit/Kit.h"
@@ -57,6 +57,8 @@ void FightReadyMainUI::showTab() {
     }
     if (_tankView) _tankView->setVisible(_mode == TANK);
 
+    if (_mode == FACEDE && !_patternView) _content->addChild(_patternView = make<FightReadyFacadeUI>(*this));
+    if (_patternView) _patternView->setVisible(_mode == FACEDE);
     _patternButtonView->setVisible(_mode == FACEDE);
     if (_mode == FACEDE)
         setTankExteriorViewData(_patternButtonView->mode ? _patternButtonView->mode : _facade_mode);
@@ -67,13 +69,10 @@ void FightReadyMainUI::showTab() {
 }
 
 void FightReadyMainUI::setTankExteriorViewData(uint32_t kind) {
-    if (!kind || (kind == COMPOSEDPATTERN && !FightReadyFacadeButtonList::canComposePatterns()))
+    if (!kind || kind > num(SKIN) ||
+        (kind == COMPOSEDPATTERN && !FightReadyFacadeButtonList::canComposePatterns()))
         kind = num(PATTERN);
-    setListButtonState(kind);
-    unbuilt("FightReadyFacadeUI");
-}
-
-void FightReadyMainUI::setListButtonState(uint32_t kind) {
     _patternButtonView->mode = kind;
     _patternButtonView->setButtonState();
+    _patternView->setViewData(FIGHTREADYUI_TYPE(kind));
 }

@@ -1,9 +1,8 @@
 #pragma once
-#include <array>
-
 #include "screens/kit/PopUI.h"
 
 class FightReadyFacadeButtonList;
+class FightReadyFacadeUI;
 class FightReadyTankRoom;
 class UIButton2D;
 class UIText;
@@ -11,16 +10,14 @@ class UIViewContainer2D;
 
 // The loadout before a battle: the tank in use, what it wears and its technologies, a tab each. Every change
 // is sent as it is made, so closing does nothing more.
-class FightReadyMainUI : public PopUI, public SingleView<FightReadyMainUI> {
+class FightReadyMainUI : public PopUI {
 public:
     // The tab and the kind of look to begin with are FIGHTREADYUI_TYPE, 0 for none; `techName` is a slot's.
     FightReadyMainUI(uint32_t mode, uint32_t facade_mode, std::string techName, uint32_t techIndex);
     static const ScreenLayout Layout;
 
-    uint32_t mode() const { return _mode; }
     void onCloseClicked() { closeUI(); }
     void setTankExteriorViewData(uint32_t kind);  // a kind's button was pressed
-    void setListButtonState(uint32_t kind);       // the exterior tab shows that kind
 
 private:
     void onBuilt() override;
@@ -34,7 +31,8 @@ private:
     Ref<UIButton2D> _button_Tank, _button_Facade, _button_parts;
     Ref<UIText> _name;
     Ref<UIViewContainer2D> _content;
-    Ref<FightReadyTankRoom> _tankView;  // kept while another tab shows, with its place in the list
+    Ref<FightReadyTankRoom> _tankView;     // kept while another tab shows, with its place in the list
+    Ref<FightReadyFacadeUI> _patternView;  // likewise, with the duration that was chosen
     Ref<FightReadyFacadeButtonList> _patternButtonView;
     Ref<UIView> _techView;
 };

@@ -2,6 +2,7 @@
 #include "screens/garage/GarageUI.h"
 #include "screens/garage/SpeedUpUseUI.h"
 #include "screens/garage/SpeedUpView.h"
+#include "screens/garage/TechnologyUI.h"
 #include "screens/garage/UpgradeUI.h"
 #include "screens/kit/InformationUI.h"
 #include "screens/kit/RoomPages.h"
@@ -10,6 +11,7 @@ void addGaragePages(Pages& pages) {
     pages.add<InformationUI>(InformationPanel);
     pages.add<GarageUI>(GaragePage);
     pages.add<UpgradeUI>(UpgradePage);
+    pages.add<TechnologyUI>(TechnologyPage);
     pages.add<SpeedUpView>(SpeedUpDialog);
     pages.add<SpeedUpUseUI>(SpeedUpUseDialog);
 }

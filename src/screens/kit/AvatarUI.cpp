@@ -13,6 +13,7 @@
 #include "platform/IAP.h"
 #include "runtime/base/Unicode.h"
 #include "runtime/display/Stage.h"
+#include "screens/kit/CountryUI.h"
 #include "screens/kit/Kit.h"
 #include "shell/Configuration.h"
 #include "ui/animation/Juggler.h"
@@ -282,7 +283,11 @@ void AvatarInput::onCancelClicked() {
     submit(LTString("NEW_NICKNAME"));
 }
 
-void AvatarInput::onCountryClicked() { unbuilt("CountryUI"); }
+void AvatarInput::onCountryClicked() {
+    const std::string nickname = field().text();
+    close();
+    CountryUI::open(_content.country, nickname, mode());
+}
 
 void AvatarInput::onChangeNameClicked() {
     if (namesRookie()) field().setText(InputChecks::random_lumbrake_name());

@@ -4,6 +4,7 @@
 #include "game/player/GameManager.h"
 #include "net/messages/PlayerMessages.h"
 #include "runtime/base/Json.h"
+#include "screens/kit/AvatarUI.h"
 #include "screens/kit/Kit.h"
 #include "shell/Configuration.h"
 
@@ -11,7 +12,6 @@ namespace {
 
 // The tables are read by position. The first column of both is what a button stands for.
 constexpr size_t ValueColumn = 0, ZoneColumn = 1, NameColumn = 2;
-constexpr uint32_t CHANGE_PLAYER_MODE = 3;  // of the commander's dialog
 
 UIViewResource tableFile(const std::string& table) {
     const bool trellan = Configuration::PACKAGE_PLATFORM() == num(PLATFORM_SDK_TYPE::PF_TRELLAN);
@@ -94,7 +94,8 @@ void CountryUI::closeUI() { _iszone ? returnToCommander() : showZones(); }
 
 void CountryUI::returnToCommander() {
     PopUI::closeUI();
-    const std::string key = _fromMode == CHANGE_PLAYER_MODE ? "AVATAR_CHANGE_NAME" : "GAMESTEP_NAME_V6";
+    const std::string key =
+        _fromMode == AvatarUI::CHANGE_PLAYER_MODE ? "AVATAR_CHANGE_NAME" : "GAMESTEP_NAME_V6";
     UIViewManager& views = *UIViewManager::instance();
     const auto commander = views.createAvatar(
         {.valueKey = key,

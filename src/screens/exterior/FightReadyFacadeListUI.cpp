@@ -1,0 +1,107 @@
+#include "screens/exterior/FightReadyFacadeListUI.h"
+
+#include "data/TankData.h"
+#include "data/rows/LookRows.h"
+#include "data/rows/TankRows.h"
+#include "game/garage/ComposedPatternManager.h"
+#include "game/garage/GarageManager.h"
+#include "game/garage/TankSkinManager.h"
+#include "game/offers/SaleManager.h"
+#include "game/player/Labels.h"
+#include "net/messages/OfferMessages.h"
+#include "screens/kit/Kit.h"
+
+using Kind = FIGHTREADYUI_TYPE;
+
+const PatternDecalBaseInfo* patternOrDecal(Kind kind, uint32_t model_id) {
+    const auto among = [=](const auto& looks) -> const PatternDecalBaseInfo* {
+        const auto found = std::ranges::find(looks, model_id, &LookInfo::modelID);
+        return found == looks.end() ? nullptr : found->get();
+    };
+    const TankData* tank = TankManager::tankInUse();
+    if (tank && kind == Kind::PATTERN) return among(tank->patterns());
+    return tank && kind == Kind::DECAL ? among(tank->decals()) : nullptr;
+}
+
+const DB_COMPOSED_PATTERN_DATA* purchaseOption(uint32_t model_id, uint32_t timeMode) {
+    const auto look = ComposedPatternManager::getComposedPatternInfoById(model_id);
+    return look && timeMode - 1 < look->data_db.size() ? look->data_db[timeMode - 1].get() : nullptr;
+}
+
+const ScreenLayout FightReadyFacadeListUI::Layout{
+    XMLResources::FIGHT_READY_FACADE_LIST,
+    {{"button", &FightReadyFacadeListUI::_button},
+     {"icon", &FightReadyFacadeListUI::_icon},
+     {"no_icon", &FightReadyFacadeListUI::_none},
+     {"desc", &FightReadyFacadeListUI::_desc},
+     {"time", &FightReadyFacadeListUI::_time},
+     {"sale", &FightReadyFacadeListUI::_sale},
+     {"sale_text", &FightReadyFacadeListUI::_saleText},
+     {"first_buy_bg", &FightReadyFacadeListUI::_firstBuy},
+     {"first_buy_text", &FightReadyFacadeListUI::_firstBuyText}}};
+
+FightReadyFacadeListUI::FightReadyFacadeListUI(Kind kind, uint32_t model_id, uint32_t index)
+    : Scroll2DListUI(model_id, index), _kind(kind) {
+    Layout.build(*this);
+    setName("look_" + std::to_string(model_id));
+}
+
+void FightReadyFacadeListUI::show(bool selected, uint32_t timeMode) {
+    _button->setEnabled(!selected);
+    const TankData* tank = TankManager::tankInUse();
+    const bool plain =
+        !tank || std::cmp_equal(data_id, _kind == Kind::SKIN ? tank->model_db->default_skin_id : 0);
+    _none->setVisible(plain);
+    _icon->setVisible(!plain);
+    if (plain) return;
+    if (_kind == Kind::SKIN) return showSkin();
+    if (const auto* look = patternOrDecal(_kind, data_id)) return showPatternOrDecal(*look);
+    if (const auto look = ComposedPatternManager::getComposedPatternInfoById(data_id))
+        showComposedPattern(*look, timeMode);
+}
+
+void FightReadyFacadeListUI::showPatternOrDecal(const PatternDecalBaseInfo& look) {
+    _icon->loadImage(look.resourcePath(), look.resourcePath());
+    _desc->show(Labels::getPatternDecalStrByInfo(look));
+    _time->show(
+        "(" +
+        (look.usefullLife < 0 ? LTString("TANK_SKIN_PERMANENT") : Labels::getPatternDecalUsefulLife(look)) +
+        ")");
+    showSale(SaleManager::instance()
+                 ->getSalesMessage(_kind == Kind::PATTERN ? SALE_TYPE::PATTERN : SALE_TYPE::DECAL, data_id)
+                 .get());
+}
+
+void FightReadyFacadeListUI::showComposedPattern(const ComposedPatternInfo& look, uint32_t timeMode) {
+    _icon->loadImage(look.resourcePath(), look.resourcePath());
+    _desc->show(Labels::getComposedPatternStrByInfo(look));
+    const auto* option = purchaseOption(data_id, timeMode);
+    if (!option) return;
+    _time->show("(" + Labels::getComposedPatternUsefulLife(option->useful_life) + ")");
+    const bool first = look.model_db->extern_time && ComposedPatternManager::instance()->isFirstBuy(data_id);
+    _firstBuy->setVisible(first);
+    _firstBuyText->show("+(" + Labels::getComposedPatternUsefulLife(look.model_db->extern_time) + ")" +
+                        LTString("CP_PURCHASE_FIRST"));
+    showSale(first ? nullptr
+                   : SaleManager::instance()->getComposedPatternSalesMessage(option->data_id).get());
+}
+
+void FightReadyFacadeListUI::showSkin() {
+    const std::string url = TankSkinManager::getTankSkinUrl(data_id);
+    _icon->loadImage(url, url);
+    if (const auto skin = TankSkinManager::getSkinInfoBySkinID(data_id))
+        _desc->show(Labels::getTankSkinStrByInfo(*skin));
+}
+
+void FightReadyFacadeListUI::showSale(const SaleInfo* sale) {
+    _sale->setVisible(sale);
+    if (!sale) return;
+    const uint32_t type = sale->info->sales_type;
+    const std::string discount = GarageManager::getDiscountString(
+        sale->info->discount, type == SALE_TYPE::COMPOSE_PATTERN_DIAMOND ? "OPERATION_AFTERGLOW_DISCOUNT1"
+                              : type == SALE_TYPE::COMPOSE_PATTERN_PICEC ? "OPERATION_AFTERGLOW_DISCOUNT2"
+                                                                         : "SALES_SALE");
+    if (!sale->hasTimeLimit()) return _saleText->show(discount);
+    _saleText->show(discount + "( #{left} / " + sale->timeToal() + " )",
+                    {{"left", {sale->timeNum(), "T20", LTOptions{"COLOR_GREEN"}}}});
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "data/BattleCodes.h"
+#include "screens/kit/Scroll2DUI.h"
+
+class ComposedPatternInfo;
+class PatternDecalBaseInfo;
+class UIButton2D;
+class UIImage2D;
+class UIText;
+struct DB_COMPOSED_PATTERN_DATA;
+struct SaleInfo;
+
+// Records of the tank in use; null where it has none. A new profile replaces them, so screens keep the ids.
+const PatternDecalBaseInfo* patternOrDecal(FIGHTREADYUI_TYPE kind, uint32_t model_id);
+const DB_COMPOSED_PATTERN_DATA* purchaseOption(uint32_t model_id, uint32_t timeMode);  // that counts from 1
+
+// One look in the grid of the loadout's exterior tab: its picture, what it adds, for how long, and its sale.
+class FightReadyFacadeListUI : public Scroll2DListUI {
+public:
+    FightReadyFacadeListUI(FIGHTREADYUI_TYPE kind, uint32_t model_id, uint32_t index);
+    static const ScreenLayout Layout;
+
+    void show(bool selected, uint32_t timeMode);
+
+private:
+    void showPatternOrDecal(const PatternDecalBaseInfo& look);
+    void showComposedPattern(const ComposedPatternInfo& look, uint32_t timeMode);
+    void showSkin();
+    void showSale(const SaleInfo* sale);
+
+    const FIGHTREADYUI_TYPE _kind;
+    Ref<UIButton2D> _button;
+    Ref<UIImage2D> _icon;
+    Ref<UIText> _desc, _time, _saleText, _firstBuyText;
+    Ref<UIView> _none, _sale, _firstBuy;
+};

@@ -1,0 +1,303 @@
+#include "screens/exterior/FightReadyFacadeUI.h"
+
+#include "data/TankData.h"
+#include "data/rows/LookRows.h"
+#include "data/rows/TankRows.h"
+#include "game/garage/ComposedPatternManager.h"
+#include "game/garage/GarageManager.h"
+#include "game/garage/GarageRequests.h"
+#include "game/garage/PatternDecalManager.h"
+#include "game/garage/TankSkinManager.h"
+#include "game/offers/PackageManager.h"
+#include "game/offers/SaleManager.h"
+#include "game/player/GameManager.h"
+#include "net/messages/QuestMessages.h"
+#include "screens/exterior/FightReadyFacadeListUI.h"
+#include "screens/exterior/FightReadyMainUI.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/StatBars.h"
+
+namespace {
+
+using Kind = FIGHTREADYUI_TYPE;
+using ComposedState = COMPOSED_PATTERN_INFO_STATE;
+using SkinState = TANK_SKIN_INFO_STATE;
+
+constexpr uint32_t LinePitch = 160, ColumnPitch = 210, GridWidth = 415, GridHeight = 420,
+                   DurationsHeight = 80;
+constexpr uint32_t SkinPiecePrice = 53, LibraryOfSkins = 1;
+
+bool canBuy(const PatternDecalBaseInfo& look) {
+    const auto type = look.type() == REWARD_TYPE::PATTERN ? GARAGE_TYPE::PATTERN : GARAGE_TYPE::DECAL;
+    const auto inSigns = [&](const auto& day) {
+        return day->reward_type == look.type() && day->model_id == look.modelID;
+    };
+    return GarageManager::isUnlock(type, look.modelID) &&
+           (SaleRules::onSale(look.saleIn) || PackageManager::instance()->inPackage(look.packageFlag) ||
+            std::ranges::any_of(hub().monthSigns, inSigns));
+}
+
+std::vector<uint32_t> listed(const TankData& tank, Kind kind) {
+    std::vector<uint32_t> models;
+    const auto add = [&](const auto& looks, const auto& isListed) {
+        for (const auto& look : looks) {
+            if (isListed(*look)) models.push_back(look->modelID);
+        }
+    };
+    const auto available = [](const PatternDecalBaseInfo& look) { return look.isUsable() || canBuy(look); };
+    if (kind == Kind::PATTERN) add(tank.patterns(), available);
+    if (kind == Kind::DECAL) add(tank.decals(), available);
+    if (kind == Kind::COMPOSEDPATTERN) {
+        add(tank.composepatterns(), [](const ComposedPatternInfo& look) {
+            return ComposedPatternManager::fitsTankInUse(*look.model_db) &&
+                   look.state() != ComposedState::LOCK;
+        });
+    }
+    if (kind == Kind::SKIN)
+        add(tank.tank_skins(),
+            [](const TankSkinInfo& skin) { return SaleRules::onSale(skin.model_db->sale_in); });
+    return models;
+}
+
+uint32_t worn(const TankData& tank, Kind kind) {
+    if (kind == Kind::PATTERN) return tank.defaultPatternID();
+    if (kind == Kind::DECAL) return tank.defaultDecalID();
+    return kind == Kind::SKIN ? tank.defaultSkinID() : tank.defaultComposedPatternID();
+}
+
+constexpr const char *OnButton = "NUMBER_COLOR_BLACK", *OnPanel = "NUMBER_COLOR_WHITE";
+
+LTPieces amount(const PriceInfo& price, const char* color) {
+    return LT(price.number, price.type, {"NUMBER_MODE_SMALL", "ALIGN_CENTER", color});
+}
+
+LTPieces composedPrice(const DB_COMPOSED_PATTERN_DATA& option, uint32_t diamonds, uint32_t pieces,
+                       const char* color) {
+    LTPieces price;
+    const auto append = [&](LTPieces more) { std::ranges::move(more, std::back_inserter(price)); };
+    if (option.price_diamond) append(amount({diamonds, "number.diamond"}, color));
+    if (!option.price_piece_model_id || !option.price_piece_num) return price;
+    append(LT("+", "T26", color == OnButton ? "COLOR_BROWNGREEN" : "COLOR_WHITE"));
+    append(amount({pieces, LTOption::getNumberTankPiece(option.price_piece_model_id)}, color));
+    return price;
+}
+
+}  // namespace
+
+const ScreenLayout FightReadyFacadeUI::Layout{
+    XMLResources::FIGHT_READY_FACADE,
+    {{"composedDayButton", &FightReadyFacadeUI::_durations},
+     {"buy_Hour_button_1", &FightReadyFacadeUI::_firstTime},
+     {"buy_Hour_button_2", &FightReadyFacadeUI::_secondTime},
+     {"buy_button", &FightReadyFacadeUI::_buy},
+     {"use_button", &FightReadyFacadeUI::_use},
+     {"show_button", &FightReadyFacadeUI::_show},
+     {"state", &FightReadyFacadeUI::_state},
+     {"remaining", &FightReadyFacadeUI::_remaining},
+     {"remaining/desc", &FightReadyFacadeUI::_remainingText},
+     {"remaining/time", &FightReadyFacadeUI::_time},
+     {"information", &FightReadyFacadeUI::_information},
+     {"sale", &FightReadyFacadeUI::_sale},
+     {"old_price", &FightReadyFacadeUI::_oldPrice},
+     {"strike", &FightReadyFacadeUI::_strike},
+     {"onButtonClicked", &FightReadyFacadeUI::onButtonClicked},
+     {"onBuyHourButton_Clicked", &FightReadyFacadeUI::onBuyHourButton_Clicked},
+     {"onUseBuyButtonClicked", &FightReadyFacadeUI::onUseBuyButtonClicked},
+     {"onShowButtonClicked", &FightReadyFacadeUI::onShowButtonClicked}}};
+
+FightReadyFacadeUI::FightReadyFacadeUI(FightReadyMainUI& dialog)
+    : Scroll2DUI(LinePitch, ColumnPitch, 2, GridWidth, GridHeight), _dialog(dialog) {
+    Layout.build(*this);
+    TankSkinManager::instance()->signalSkinBought.add(this, [this] {
+        if (visible() && _mode == Kind::SKIN) select(_selected);
+    });
+}
+
+// --- The grid ---
+
+void FightReadyFacadeUI::setViewData(Kind kind) {
+    const TankData* tank = TankManager::tankInUse();
+    if (!tank) return;
+    _mode = kind;
+    _models = listed(*tank, kind);
+    _selected = worn(*tank, kind);
+
+    const uint32_t above = kind == Kind::COMPOSEDPATTERN ? DurationsHeight : 0;
+    _durations->setVisible(above);
+    scrollbar().setAlignPointY(getAdaptY(above));
+    reSetScroll(LinePitch, ColumnPitch, 2, GridWidth, GridHeight - above);
+    const auto place = std::ranges::find(_models, _selected);
+    const bool fromTop = kind == Kind::SKIN || place == _models.end();
+    initList(fromTop ? 0 : static_cast<uint32_t>(place - _models.begin()), _models.size());
+    setShowTankExterior();
+    select(_selected);
+}
+
+Ref<Scroll2DListUI> FightReadyFacadeUI::creatListItem(uint32_t index) {
+    const auto row = make<FightReadyFacadeListUI>(_mode, _models[index], index);
+    row->show(row->data_id == _selected, _currentTimeMode);
+    return row;
+}
+
+void FightReadyFacadeUI::onButtonClicked(FightReadyFacadeListUI& row) { select(row.data_id); }
+
+void FightReadyFacadeUI::select(uint32_t model_id) {
+    _selected = model_id;
+    for (const auto& row : list())
+        static_cast<FightReadyFacadeListUI&>(*row).show(row->data_id == model_id, _currentTimeMode);
+    // The slots of the four kinds follow each other as the kinds do.
+    const int32_t slot =
+        num(TOTAL_ATTR_TYPE_TYPE::PATTERN) + static_cast<int32_t>(num(_mode) - num(Kind::PATTERN));
+    _information->infoCompare(totalStats(static_cast<int32_t>(model_id), slot), totalStats());
+
+    for (UIView* view :
+         std::initializer_list<UIView*>{_buy.get(), _use.get(), _state.get(), _remaining.get(), _sale.get()})
+        view->setVisible(false);
+    _remainingText->show(LTString(_mode == Kind::SKIN ? "GARAGE_TIME_REMAIN" : "SEASON_REMAINDR_TITLE"));
+    if (_mode == Kind::SKIN) {
+        showSkinButton();
+        lobby().setTankSkin(model_id);
+    } else if (const auto* look = patternOrDecal(_mode, model_id)) {
+        showPatternDecalButton(*look);
+    } else if (const auto composed = ComposedPatternManager::getComposedPatternInfoById(model_id)) {
+        showComposedButton(*composed);
+        showDurations();
+    }
+    updateUsingTime();
+}
+
+void FightReadyFacadeUI::showDurations() {
+    for (const auto& [button, timeMode, usual] :
+         {std::tuple{_firstTime.get(), FIRST_TIME, "7d"}, {_secondTime.get(), SECOND_TIME, "30d"}}) {
+        const auto* option = purchaseOption(_selected, timeMode);
+        button->find<UIText>("text")->show(option ? Labels::getComposedPatternUsefulLife(option->useful_life)
+                                                  : usual);
+        button->setFocused(timeMode == _currentTimeMode);
+    }
+}
+
+void FightReadyFacadeUI::onBuyHourButton_Clicked(UIButton2D& button) {
+    _currentTimeMode = &button == _firstTime.get() ? FIRST_TIME : SECOND_TIME;
+    select(_selected);
+}
+
+// --- The button ---
+
+void FightReadyFacadeUI::offer(const LTPieces& price, const LTPieces& oldPrice) {
+    _buy->setVisible(true);
+    _buy->find<UIText>("text")->setText(price);
+    _state->setVisible(!_remaining->visible());
+    _sale->setVisible(!oldPrice.empty());
+    if (oldPrice.empty()) return;
+    _oldPrice->setText(oldPrice);
+    _strike->setXmlWidth(_oldPrice->textWidth() + 8);
+    _strike->setCenterX(_oldPrice->centerX());
+}
+
+void FightReadyFacadeUI::offerUse(bool worn, const char* wornKey) {
+    _use->setVisible(true);
+    _use->setEnabled(!worn);
+    _use->find<UIText>("text")->show(LTString(worn ? wornKey : "GARAGE_EQUIP"));
+}
+
+void FightReadyFacadeUI::showPatternDecalButton(const PatternDecalBaseInfo& look) {
+    if (look.isUsing() || look.isUsable()) {
+        _remaining->setVisible(look.modelID != 0);
+        return offerUse(look.isUsing());
+    }
+    const bool onSale = bool(SaleManager::instance()->getSalesMessage(
+        _mode == Kind::PATTERN ? SALE_TYPE::PATTERN : SALE_TYPE::DECAL, look.modelID));
+    offer(amount(look.nowPriceInfo(), OnButton), onSale ? amount(look.priceInfo(), OnPanel) : LTPieces());
+}
+
+void FightReadyFacadeUI::showComposedButton(const ComposedPatternInfo& look) {
+    const ComposedState state = look.state();
+    const auto* option = purchaseOption(look.modelID, _currentTimeMode);
+    _remaining->setVisible(state != ComposedState::CAN_BUY && look.model_db->have_data);
+    const bool canProlong =
+        state == ComposedState::EQUIPED && look.lockstate() == COMPOSED_PATTERN_INFO_LOCK_STATE::NONE;
+    if (!option || (state != ComposedState::CAN_BUY && !canProlong))
+        return offerUse(state != ComposedState::CAN_EQUIP);
+
+    const auto price = ComposedPatternManager::priceOf(*option);
+    const double factor = ComposedPatternManager::getPatternClassId();
+    const bool showsSale =
+        !canProlong && SaleManager::instance()->getComposedPatternSalesMessage(option->data_id);
+    offer(composedPrice(*option, price.diamonds, price.pieces, OnButton),
+          showsSale ? composedPrice(*option, toU32(option->price_diamond * factor),
+                                    toU32(option->price_piece_num * factor), OnPanel)
+                    : LTPieces());
+}
+
+void FightReadyFacadeUI::showSkinButton() {
+    const auto skin = TankSkinManager::getSkinDB(_selected);
+    if (!skin) return;
+    const SkinState state = TankSkinManager::getSkinStateBySkinID(_selected);
+    _remaining->setVisible(state == SkinState::CAN_EQUIP);
+    if (state == SkinState::EQUIPED || state == SkinState::CAN_EQUIP)
+        return offerUse(state == SkinState::EQUIPED, "STATS_EQUIPPED");
+    if (skin->price_type == 0 && state == SkinState::CAN_BUY)
+        return offer(amount({static_cast<uint32_t>(skin->price_number), "number.diamond"}, OnButton));
+    offer(LT(skin->price_type == SkinPiecePrice ? LTString("MARKET_STORAGE_GOAD") : "", "T26",
+             {"COLOR_BROWNGREEN", "ALIGN_CENTER"}));
+}
+
+void FightReadyFacadeUI::updateUsingTime() {
+    if (!_remaining->visible()) return;
+    const PatternDecalBaseInfo* timed = patternOrDecal(_mode, _selected);
+    if (_mode == Kind::SKIN || (timed && timed->usefullLife < 0))
+        return _time->show(LTString("TANK_SKIN_PERMANENT"));
+    const LookInfo* look = timed;
+    if (!look) look = ComposedPatternManager::getComposedPatternInfoById(_selected).get();
+    const int64_t left = look ? std::max<int64_t>(0, look->remnantMillisecond()) : 0;
+    _time->show(Labels::getShowTimeString(static_cast<double>(left)));
+}
+
+void FightReadyFacadeUI::update(double dt) {
+    Scroll2DUI::update(dt);
+    if (!disposed() && visible()) updateUsingTime();
+}
+
+void FightReadyFacadeUI::onUseBuyButtonClicked() {
+    const bool buys = _buy->visible();
+    const Callback<uint32_t> reselect{this, [this](uint32_t) { select(_selected); }};
+    const Callback<uint32_t> relist{this, [this, buys](uint32_t) {
+                                        if (buys) UIViewManager::instance()->playSound("buy_succeed");
+                                        setViewData(_mode);
+                                    }};
+    // The manager offers the missing money, and the dialog would lie over the store.
+    const Refused refused{this, [this](const std::string& key) {
+                              if (key == NotEnoughMoney) _dialog.onCloseClicked();
+                          }};
+    if (_mode == Kind::PATTERN) {
+        PatternManager& patterns = *PatternManager::instance();
+        buys ? patterns.buyPattern(_selected, reselect, refused) : patterns.usePattern(_selected, reselect);
+    } else if (_mode == Kind::DECAL) {
+        DecalManager& decals = *DecalManager::instance();
+        buys ? decals.buyDecal(_selected, reselect, refused) : decals.useDecal(_selected, reselect);
+    } else if (_mode == Kind::COMPOSEDPATTERN) {
+        ComposedPatternManager& composed = *ComposedPatternManager::instance();
+        const auto* option = purchaseOption(_selected, _currentTimeMode);
+        if (!buys || !option) return composed.useComposePattern(_selected, relist);
+        composed.buyComposePattern(_selected, option->data_id, relist, refused,
+                                   ComposedPatternManager::priceOf(*option).keyword);
+    } else if (buys) {
+        lobby().enterMarketLibraryUI(LibraryOfSkins, _selected);
+        _dialog.onCloseClicked();
+    } else {
+        TankSkinManager::instance()->useSkin(_selected, TankManager::modelInUse(), relist);
+    }
+}
+
+// --- Whether the kind shows on the tank ---
+
+void FightReadyFacadeUI::setShowTankExterior() {
+    const TankData* tank = TankManager::tankInUse();
+    _show->setFocused(tank && tank->getTankShow(TANK_SHOW_TYPE(num(_mode))));
+}
+
+void FightReadyFacadeUI::onShowButtonClicked() {
+    TankManager::instance()->setTankShow(
+        TANK_SHOW_TYPE(num(_mode)), !_show->isFocused(), TankManager::modelInUse(),
+        {this, [this](const XMO_Set_Tank_Show_Succeed&) { setShowTankExterior(); }});
+}

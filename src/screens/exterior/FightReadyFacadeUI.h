@@ -1,0 +1,53 @@
+#pragma once
+#include "content/LT.h"
+#include "data/BattleCodes.h"
+#include "screens/kit/Scroll2DUI.h"
+
+class ComposedPatternInfo;
+class FightReadyFacadeListUI;
+class FightReadyMainUI;
+class PatternDecalBaseInfo;
+class StatBars;
+class UIButton2D;
+class UIImage2D;
+class UIText;
+
+// The loadout's exterior tab: the looks of one kind that the tank in use has or can get, what the selected
+// one would add, and one button that buys it or puts it on. What is locked is not listed.
+class FightReadyFacadeUI : public Scroll2DUI {
+public:
+    static constexpr uint32_t FIRST_TIME = 1, SECOND_TIME = 2;  // a composed pattern's purchase options
+
+    explicit FightReadyFacadeUI(FightReadyMainUI& dialog);
+    static const ScreenLayout Layout;
+
+    void setViewData(FIGHTREADYUI_TYPE kind);  // lists its looks anew, and selects the one that is worn
+    void update(double dt) override;
+
+private:
+    Ref<Scroll2DListUI> creatListItem(uint32_t index) override;
+    void select(uint32_t model_id);
+    void showDurations();
+    void showPatternDecalButton(const PatternDecalBaseInfo& look);
+    void showComposedButton(const ComposedPatternInfo& look);
+    void showSkinButton();
+    void offer(const LTPieces& price, const LTPieces& oldPrice = {});
+    void offerUse(bool worn, const char* wornKey = "GARAGE_EQUIPPED");
+    void updateUsingTime();
+    void setShowTankExterior();
+
+    void onButtonClicked(FightReadyFacadeListUI& row);
+    void onBuyHourButton_Clicked(UIButton2D& button);
+    void onUseBuyButtonClicked();
+    void onShowButtonClicked();
+
+    FightReadyMainUI& _dialog;
+    FIGHTREADYUI_TYPE _mode = FIGHTREADYUI_TYPE::PATTERN;
+    std::vector<uint32_t> _models;
+    uint32_t _selected = 0, _currentTimeMode = FIRST_TIME;
+    Ref<StatBars> _information;
+    Ref<UIButton2D> _firstTime, _secondTime, _buy, _use, _show;
+    Ref<UIText> _state, _remainingText, _time, _oldPrice;
+    Ref<UIImage2D> _strike;
+    Ref<UIView> _durations, _remaining, _sale;
+};

@@ -1,0 +1,70 @@
+#include "tests/fixture/Loadout.h"
+
+#include <gtest/gtest.h>
+
+#include "data/TankData.h"
+#include "data/rows/LookRows.h"
+#include "data/rows/TankRows.h"
+#include "game/garage/ComposedPatternManager.h"
+#include "game/player/GameManager.h"
+
+TEST(Loadout, TheOtherTabsFollowAChangeOfTank) {
+    Game game;
+    openLoadout(game, "active_1");
+    game.see("active_selected");
+    game.press("button_Facade");
+    game.press("button_Tank");
+    game.press("tank_8");
+    game.see("tank_8/select_icon");
+    EXPECT_EQ(game.text("show_tankBg/name"), "Lynx");
+
+    game.press("button_parts");
+    game.see("TECH_EQUIP_ADD_NEW");
+    game.press("button_Facade");
+    game.press("button_composed_patten");
+    game.see("CP_POPUP_LOCKEDTIPS");
+}
+
+TEST(Loadout, ALookIsBoughtAtItsSalePriceAndCanBeTakenOffAndHidden) {
+    Game game;
+    openLoadout(game, "decal");
+    pressLook(game, 8);
+    game.see("old_price");
+    const auto before = game.role().profile.money;
+    game.press("buy_button");
+    game.see("GARAGE_EQUIPPED");
+    EXPECT_EQ(before - game.role().profile.money, 63u);  // 105 less 40 in a hundred
+    EXPECT_EQ(TankManager::tankInUse()->defaultDecalID(), 8u);
+
+    game.press("show_button");
+    game.settle();
+    EXPECT_FALSE(TankManager::tankInUse()->getTankShow(TANK_SHOW_TYPE::DECAL));
+    pressLook(game, 0);
+    game.press("use_button");
+    game.settle();
+    EXPECT_EQ(TankManager::tankInUse()->defaultDecalID(), 0u);
+}
+
+TEST(Loadout, TheChosenDurationOutlastsAChangeOfTab) {
+    Game game;
+    openLoadout(game, "composedpattern");
+    game.press("buy_Hour_button_2");
+    game.press("button_Tank");
+    game.press("button_Facade");
+    game.press("look_1");
+    game.see("look_1/first_buy_bg");
+    game.press("buy_button");
+    game.miss("look_1/first_buy_bg");
+    const auto look = ComposedPatternManager::getComposedPatternInfoById(1);
+    EXPECT_TRUE(look->isUsing());
+    EXPECT_GT(look->remnantMillisecond(), (look->data_db[1]->useful_life - 1) * int64_t{60'000});
+}
+
+TEST(Loadout, GivesWayToTheStoreWhenMoneyIsMissing) {
+    Game game({.prepare = [](Game& game) { game.role().profile.money = 0; }});
+    openLoadout(game, "composedpattern");
+    game.press("look_1");
+    game.press("buy_button");
+    game.miss("fight_ready");
+    EXPECT_NE(ExhibitionUI::instance()->prevSelectedStore, 0u);
+}

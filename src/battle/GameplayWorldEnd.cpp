@@ -62,6 +62,7 @@ void GameplayWorld::checkGameEnd() {
     const bool isUnLink = isOffline() && !isFinishGame;
     if (UIViewManager& views = *UIViewManager::instance(); views.haveWaitingView())
         views.setWaitingPrepared();
+    if (!_networkObject) return;  // what was waited for was the way out
     frameSync.isOver = true;
     QXNetworkMonitor::instance()->sendStatistic(true);
     _hud->setGameOver();

@@ -14,6 +14,7 @@
 #include "net/messages/QuestMessages.h"
 #include "screens/exterior/FightReadyFacadeListUI.h"
 #include "screens/exterior/FightReadyMainUI.h"
+#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/StatBars.h"
 
@@ -73,13 +74,11 @@ LTPieces amount(const PriceInfo& price, const char* color) {
 
 LTPieces composedPrice(const DB_COMPOSED_PATTERN_DATA& option, uint32_t diamonds, uint32_t pieces,
                        const char* color) {
-    LTPieces price;
-    const auto append = [&](LTPieces more) { std::ranges::move(more, std::back_inserter(price)); };
-    if (option.price_diamond) append(amount({diamonds, "number.diamond"}, color));
+    const LTPieces price = option.price_diamond ? amount({diamonds, "number.diamond"}, color) : LTPieces();
     if (!option.price_piece_model_id || !option.price_piece_num) return price;
-    append(LT("+", "T26", color == OnButton ? "COLOR_BROWNGREEN" : "COLOR_WHITE"));
-    append(amount({pieces, LTOption::getNumberTankPiece(option.price_piece_model_id)}, color));
-    return price;
+    return joined({price,
+                   LT("+", "T26", std::string_view(color) == OnButton ? "COLOR_BROWNGREEN" : "COLOR_WHITE"),
+                   amount({pieces, LTOption::getNumberTankPiece(option.price_piece_model_id)}, color)});
 }
 
 }  // namespace

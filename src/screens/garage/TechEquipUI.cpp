@@ -6,6 +6,7 @@
 #include "game/garage/TankManager.h"
 #include "game/garage/TechManager.h"
 #include "screens/garage/TechLooks.h"
+#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 
 namespace {
@@ -47,9 +48,7 @@ public:
         // Below the highest level, an info is of the level that is still to be had.
         const uint32_t levelInForce = info.isMaxLevel() ? info.level() : info.level() - 1;
         const LTOptions look{_active ? "COLOR_GREEN" : "COLOR_BlUE", "ALIGN_LEFT"};
-        LTPieces title = LT(skillName(info) + "  ", "T20", look);
-        std::ranges::move(LT(levelInForce, "T20_2", look), std::back_inserter(title));
-        _title->setText(title);
+        _title->setText(joined({LT(skillName(info) + "  ", "T20", look), LT(levelInForce, "T20_2", look)}));
         _content->show(LTString("SKILL_DES_SMALL_" + std::to_string(type)));
         setSelected(info.equipped);
     }

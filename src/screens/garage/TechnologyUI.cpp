@@ -8,6 +8,7 @@
 #include "game/player/GameStepManager.h"
 #include "screens/garage/TechLooks.h"
 #include "screens/kit/CardStrip.h"
+#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/PurchaseArea.h"
 #include "shell/NotifyCenter.h"
@@ -41,20 +42,17 @@ uint32_t defaultType() {
     return fitted.empty() ? 0 : fitted.front();
 }
 
-void append(LTPieces& text, LTPieces more) { std::ranges::move(more, std::back_inserter(text)); }
-
 LTPieces describe(uint32_t type, const std::vector<SkillNumericalInfo>& numbers) {
     LTPieces text;
     std::string rest = LTString("SKILL_DES_VALUE_" + std::to_string(type));
     for (const auto& number : numbers) {
         const size_t at = rest.find(number.inText);
         if (at == std::string::npos) continue;
-        append(text, LT(rest.substr(0, at), "T20", {"ALIGN_LEFT", "COLOR_LIGHTKHAKI"}));
-        append(text, LT(number.inTextValue, "T20", {"ALIGN_LEFT", "COLOR_GREEN"}));
+        text = joined({text, LT(rest.substr(0, at), "T20", {"ALIGN_LEFT", "COLOR_LIGHTKHAKI"}),
+                       LT(number.inTextValue, "T20", {"ALIGN_LEFT", "COLOR_GREEN"})});
         rest.erase(0, at + number.inText.size());
     }
-    if (!rest.empty()) append(text, LT(rest, "T20", {"ALIGN_LEFT", "COLOR_LIGHTKHAKI"}));
-    return text;
+    return rest.empty() ? text : joined({text, LT(rest, "T20", {"ALIGN_LEFT", "COLOR_LIGHTKHAKI"})});
 }
 
 LTPieces words(const std::string& key, const char* size, const char* color = "COLOR_LIGHTKHAKI") {
@@ -213,11 +211,10 @@ void TechnologyUI::infoCompare() {
 
     const std::string style =
         GameManager::getImageNumberTypeForRewardType(num(REWARD_TYPE::TECH_PART), info.type());
-    LTPieces parts = LT("", style, {"ALIGN_CENTER", "NUMBER_COLOR_BLACK", "NUMBER_ICON_ONLY"});
-    append(parts, LT("\n", "T22"));
-    append(parts, LT("X" + std::to_string(hub().getTechPart(info.type())), style,
-                     {"ALIGN_CENTER", "NUMBER_COLOR_BLACK", "NUMBER_ICON_NONE", "NUMBER_MODE_SMALL"}));
-    _parts->setText(parts);
+    _parts->setText(
+        joined({LT("", style, {"ALIGN_CENTER", "NUMBER_COLOR_BLACK", "NUMBER_ICON_ONLY"}), LT("\n", "T22"),
+                LT("X" + std::to_string(hub().getTechPart(info.type())), style,
+                   {"ALIGN_CENTER", "NUMBER_COLOR_BLACK", "NUMBER_ICON_NONE", "NUMBER_MODE_SMALL"})}));
 
     setBuyButtonsState();
     lobby().prevSelected = info.type();
@@ -284,11 +281,10 @@ void TechnologyUI::setBuyButtonsUndeveloped(const TechInfo& info) {
     _purchase->offer(PurchaseArea::Button::BUY, !inParts || canPay(info));
     _purchase->showLine(words(info.isLock() ? "TECHNOLOGY_DEBLOCKING" : "GARAGE_UPGRADE", "T22"));
     if (!inParts) return _purchase->showPrice(info.costNumber(), style);
-    LTPieces price = LT(info.costNumber(), style, {"ALIGN_CENTER", "NUMBER_COLOR_BLACK", "NUMBER_ICON_NONE"});
-    append(price, LT(" ", "T20"));
-    append(price,
-           LT("", style, {"ALIGN_CENTER", "NUMBER_COLOR_BLACK", "NUMBER_ICON_ONLY", "NUMBER_MODE_SMALL"}));
-    _purchase->showCaption(price);
+    _purchase->showCaption(joined(
+        {LT(info.costNumber(), style, {"ALIGN_CENTER", "NUMBER_COLOR_BLACK", "NUMBER_ICON_NONE"}),
+         LT(" ", "T20"),
+         LT("", style, {"ALIGN_CENTER", "NUMBER_COLOR_BLACK", "NUMBER_ICON_ONLY", "NUMBER_MODE_SMALL"})}));
 }
 
 void TechnologyUI::updateBuyButtonState() {

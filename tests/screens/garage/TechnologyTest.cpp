@@ -98,3 +98,14 @@ TEST(TechnologyScreens, ARowFitsRemovesOrReplacesInASlotOfItsOwnKind) {
     EXPECT_EQ(fitted(game), (Types{1, 7, 11}));
     EXPECT_EQ(game.text("tech_title"), "Critical strike");
 }
+
+TEST(TechnologyScreens, ThePageMarksWhatIsFittedFromIt) {
+    Game game;
+    openTechnology(game, 3);
+    EXPECT_FALSE(game.sees("tech_button_03/equipped"));
+    game.press("equip_button");
+    game.press("tech_equip/unactive_1");
+    pressRow(game, 3);
+    game.press("close");
+    game.see("tech_button_03/equipped");
+}

@@ -1,4 +1,5 @@
 #pragma once
+#include "runtime/base/Callback.h"
 #include "runtime/base/Error.h"
 #include "runtime/base/Ref.h"
 
@@ -13,6 +14,9 @@ struct Implementor {
         return unbuilt("Implementor.isServerInSync"), true;
     }  // it knows the friends
     static bool isSupported() { return unbuilt("Implementor.isSupported"), false; }
+    // `refresh` is called after each check of the bonuses, while the fuel dialog is open.
+    static void onOpenEngryDialog(Callback<> /*refresh*/) { unbuilt("Implementor.onOpenEngryDialog"); }
+    static void onCloseEngryDialog() { unbuilt("Implementor.onCloseEngryDialog"); }
     static void checkBonus() { unbuilt("Implementor.checkBonus"); }
     static std::string findFriendUid(uint32_t /*role_id*/) {
         return unbuilt("Implementor.findFriendUid"), "";

@@ -11,6 +11,7 @@ struct Social {
     }
     static void openPage() { unbuilt("Social.openPage"); }
     static bool onBack() { return unbuilt("Social.onBack"), false; }  // it has used the back key
+    static void inviteFriend() { unbuilt("Social.inviteFriend"); }
     static void login() { unbuilt("Social.login"); }
     static void logout() { unbuilt("Social.logout"); }
     static std::string replaceText(const std::string& text) { return unbuilt("Social.replaceText"), text; }

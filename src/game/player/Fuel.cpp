@@ -80,7 +80,7 @@ uint32_t Fuel::refillPrice() const {
 }
 
 void Fuel::updateEnergyResume(int32_t ms) {
-    if (!energyPrice || energyPrice->energy_max == energyPrice->energy_current || !energyResumeTime) return;
+    if (!energyPrice || energyPrice->energy_current >= energyPrice->energy_max || !energyResumeTime) return;
     if (*energyResumeTime > 0) *energyResumeTime -= ms;
     if (*energyResumeTime > 0 || !ops::online()) return;
     energyResumeTime = int64_t{setting.energyResumeMin} * 60'000;

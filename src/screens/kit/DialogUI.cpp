@@ -63,21 +63,23 @@ bool DialogUI::hasOneButton() const {
 }
 
 void DialogUI::onloadResourcesCompleted() {
-    if (mode() == ENERGY_MODE) unbuilt("DialogUI.ENERGY_MODE");
-    if (mode() == RATESTAR_MODE) unbuilt("DialogUI.RATESTAR_MODE");
     // The page behind it gets dark. A view would take the touches there.
     const auto shade = make<Shape>();
     shade->beginFill(0x0B0E10, 0.74);
     shade->rect(-2000, -2000, 5000, 5000);
     group2D()->add(shade);
 
+    build();
+    reCalcRect();
+    UIViewContainer2D::onloadResourcesCompleted();
+}
+
+void DialogUI::build() {
     Layout.build(*this);
     _gril->setVisible(haveGirl());
     showButtons();
     showTitle();
     showContent();
-    reCalcRect();
-    UIViewContainer2D::onloadResourcesCompleted();
 }
 
 void DialogUI::highlight(UIButton2D& button, bool highlighted, const std::string& text) {
@@ -131,14 +133,18 @@ LTValues DialogUI::values() const {
     return values;
 }
 
-void DialogUI::showContent() {
+void DialogUI::showMessage(UIText& text) const {
     const auto say = [&](const char* align) {
-        _text->setText(LT(LTString(_content.message), "T26", {"COLOR_LIGHTKHAKI", align}, values()));
+        text.setText(LT(LTString(_content.message), "T26", {"COLOR_LIGHTKHAKI", align}, values()));
     };
-    _text->setWordWrap(true);
+    text.setWordWrap(true);
     say("ALIGN_LEFT");
+    if (text.numLines() <= 1) say("ALIGN_CENTER");
+}
+
+void DialogUI::showContent() {
+    showMessage(*_text);
     const size_t lines = _text->numLines();
-    if (lines <= 1) say("ALIGN_CENTER");
 
     struct Size {
         const Ref<UIImage2D>& background;
@@ -158,14 +164,16 @@ void DialogUI::showContent() {
 
 // --- How it is answered ---
 
-void DialogUI::answer(Callback<> callback, bool closes) {
+void DialogUI::answer(bool yes, bool closes) {
+    const Callback<> callback = yes ? _content.more.callback1 : _content.more.callback2;
     if (closes) UIViewManager::instance()->destoryThisDialog(this);
+    answered(yes);
     callback();  // which may open the next one
 }
-void DialogUI::onYesClicked() { answer(_content.more.callback1, mode() != NO_CLOSE_MODE); }
-void DialogUI::onNoClicked() { answer(_content.more.callback2, true); }
+void DialogUI::onYesClicked() { answer(true, mode() != NO_CLOSE_MODE); }
+void DialogUI::onNoClicked() { answer(false, true); }
 // Whoever asked must hear of it, or the player is left without a way on.
-void DialogUI::giveUp() { answer(hasOneButton() ? _content.more.callback1 : _content.more.callback2, true); }
+void DialogUI::giveUp() { answer(hasOneButton(), true); }
 void DialogUI::setBack() { hasOneButton() ? onYesClicked() : onNoClicked(); }
 
 void DialogUI::onBack(UIKeyBoardEvent& event) {

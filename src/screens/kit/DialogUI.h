@@ -34,6 +34,12 @@ public:
 
     static const ScreenLayout Layout;
 
+protected:
+    virtual void build();                   // once its pictures are there
+    virtual void answered(bool /*yes*/) {}  // after it has closed, before the callback
+    const DialogContent& content() const { return _content; }
+    void showMessage(UIText& text) const;  // centred while it fits on one line
+
 private:
     bool hasOneButton() const;
     void highlight(UIButton2D& button, bool highlighted, const std::string& text);
@@ -43,7 +49,7 @@ private:
     LTValues values() const;
     void setBack();
     void onHitOut();
-    void answer(Callback<> callback, bool closes);
+    void answer(bool yes, bool closes);
 
     DialogContent _content;
     TouchOutside _outside;

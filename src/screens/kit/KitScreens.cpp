@@ -3,16 +3,22 @@
 #include "runtime/base/Error.h"
 #include "screens/kit/AvatarUI.h"
 #include "screens/kit/DialogUI.h"
+#include "screens/kit/EnergyDialogUI.h"
 #include "screens/kit/GamePlayLoadingUI.h"
 #include "screens/kit/GameRookieLoadingUI.h"
 #include "screens/kit/HandUI.h"
 #include "screens/kit/HighLight.h"
 #include "screens/kit/Loading.h"
+#include "screens/kit/RateStarDialogUI.h"
 #include "screens/kit/SplashLoadingUI.h"
 #include "screens/kit/TutorialLock.h"
 #include "ui/widgets/native/Lights.h"
 
-Ref<UIView> KitScreens::dialog(const DialogContent& content) { return make<DialogUI>(content); }
+Ref<UIView> KitScreens::dialog(const DialogContent& content) {
+    if (content.mode == DialogModes::ENERGY_MODE) return make<EnergyDialogUI>(content);
+    if (content.mode == DialogModes::RATESTAR_MODE) return make<RateStarDialogUI>(content);
+    return make<DialogUI>(content);
+}
 
 Ref<UIView> KitScreens::avatar(const AvatarContent& content) { return AvatarUI::create(content); }
 

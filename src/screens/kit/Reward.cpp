@@ -99,6 +99,7 @@ std::optional<Model> modelOf(REWARD_TYPE type, uint32_t id) {
     const auto byModelName = [&](const auto& row) {
         return known(row, [&](auto& r) { return Model{id, r.model_name}; });
     };
+    if (id == 0 && (type == PATTERN || type == DECAL || type == COMPOSED_PATTERN)) return {};  // bare paint
     switch (type) {
         case TANK:
             return known(GameTables::tankModel(id), [&](auto&) {
@@ -109,7 +110,7 @@ std::optional<Model> modelOf(REWARD_TYPE type, uint32_t id) {
         case DECAL:
             return byName(GameTables::DECAL_MODEL().find(&DB_DECAL_MODEL::model_id, id));
         case COMPOSED_PATTERN:
-            return id ? byModelName(ComposedPatternManager::getDB_COMPOSED_PATTERN_MODEL(id)) : std::nullopt;
+            return byModelName(ComposedPatternManager::getDB_COMPOSED_PATTERN_MODEL(id));
         case TANK_PIECE:
             return byModelName(
                 ComposedPatternManager::TANK_PIECE_MODEL().find(&DB_TANK_PIECE_MODEL::model_id, id));

@@ -1,0 +1,115 @@
+#include "screens/kit/EnergyDialogUI.h"
+
+#include "data/rows/StoreRows.h"
+#include "game/offers/PackageManager.h"
+#include "game/player/GameManager.h"
+#include "net/messages/PurchaseMessages.h"
+#include "screens/kit/Kit.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
+#include "social/Implementor.h"
+#include "social/Social.h"
+
+namespace {
+
+// The last package on offer that makes the tank larger.
+Row<DB_PACKAGE_SHOW_INFO_212> largerTank() {
+    constexpr uint32_t LargestTank = 12;
+    if (hub().energyPrice && hub().energyPrice->energy_max == LargestTank) return nullptr;
+    const PackageManager& packages = *PackageManager::instance();
+    Row<DB_PACKAGE_SHOW_INFO_212> offered;
+    for (const auto& package : *packages.PACKAGE_SHOW_INFO_212) {
+        if (packages.getPackageReward(package->type_id, REWARD_TYPE::ENERGY_12) &&
+            packages.canBuyPackage(*package))
+            offered = package;
+    }
+    return offered;
+}
+
+}  // namespace
+
+const ScreenLayout EnergyDialogUI::Layout{XMLResources::DIALOG_ENERGY,
+                                          {{"background", &EnergyDialogUI::_background},
+                                           {"titletext", &EnergyDialogUI::_heading},
+                                           {"content", &EnergyDialogUI::_message},
+                                           {"energy", &EnergyDialogUI::_energy},
+                                           {"yes", &EnergyDialogUI::_refill},
+                                           {"yes/text", &EnergyDialogUI::_refillText},
+                                           {"fackbook", &EnergyDialogUI::_invite},
+                                           {"fackbook/text", &EnergyDialogUI::_inviteText},
+                                           {"onYesClicked", &DialogUI::onYesClicked},
+                                           {"onNoClicked", &DialogUI::onNoClicked},
+                                           {"onEneryClicked", &EnergyDialogUI::onEneryClicked},
+                                           {"onFackBookClicked", &EnergyDialogUI::onFackBookClicked}}};
+
+void EnergyDialogUI::build() {
+    Layout.build(*this);
+    _heading->show(LTString(content().title));
+    _package = largerTank();
+    arrange();
+    setFaceBookText();
+    if (Implementor::isSupported()) Implementor::onOpenEngryDialog({this, &EnergyDialogUI::setFaceBookText});
+    showFuel();
+}
+
+void EnergyDialogUI::dispose() {
+    if (isBuilt() && !disposed() && Implementor::isSupported()) Implementor::onCloseEngryDialog();
+    DialogUI::dispose();
+}
+
+// The buttons that have something to offer close ranks, and the plate ends below them.
+void EnergyDialogUI::arrange() {
+    _energy->setVisible(_package != nullptr);
+    _invite->setVisible(!Configuration::isAndroidCN() && Configuration::serverSetting.enable_facebook_invite);
+    double y = 200;
+    for (const auto& button : {_energy, _refill, _invite}) {
+        button->rectContribute = button->visible();
+        if (button->visible()) button->setY(getAdaptY(std::exchange(y, y + 73)));
+    }
+    _background->setXmlHeight(y + 7);
+    _background->setHeight(getAdaptY(y + 7));
+}
+
+void EnergyDialogUI::setFaceBookText() {
+    const bool rewarded = SocialAccount::instance()->isFacebookInviteBonusReceived;
+    const std::string bonus = "+" + std::to_string(Configuration::serverSetting.facebook_invite_energy);
+    _inviteText->show(LTString("FACEBOOK_INVITE") + (rewarded ? " " : " #{diamond}"),
+                      {{"diamond", {bonus, "number.fuel"}}});
+}
+
+void EnergyDialogUI::update(double dt) {
+    if (isBuilt()) showFuel();
+    DialogUI::update(dt);
+}
+
+void EnergyDialogUI::showFuel() {
+    const auto& fuel = hub().energyPrice;
+    const bool hasRoom = fuel && fuel->energy_current < fuel->energy_max;  // gifts may overfill it
+    _refill->setEnabled(hasRoom);
+    if (!hasRoom) {
+        _last_time.clear();
+        _price.reset();
+        _message->show(LTString("ENERGY_FULL_CONTENT"));
+        return _refillText->show(LTString("ENERGY_FULL_TANK"));
+    }
+    // A sale may begin or end while the dialog is open, and the price shown is the price charged.
+    if (const uint32_t price = hub().refillPrice(); std::exchange(_price, price) != price) {
+        _refillText->show(LTString("ENERGY_CLICK_DIAMOND"),
+                          {{"diamond", {price, "number.diamond", LTOptions("NUMBER_COLOR_BLACK")}}});
+    }
+    const std::string time = GameManager::getShowTimeString(double(hub().energyResumeTime.value_or(0)));
+    if (std::exchange(_last_time, time) != time) {
+        _message->show(LTString("ENERGY_CLICK_TIME"),
+                       {{"time", {time, "T26", LTOptions("COLOR_GREEN")}}, {"energy", {1, "number.fuel"}}});
+    }
+}
+
+void EnergyDialogUI::onEneryClicked() {
+    lobby().showExtraPackageDialog(*_package);
+    UIViewManager::instance()->destoryThisDialog(this);
+}
+
+void EnergyDialogUI::onFackBookClicked() {
+    Social::inviteFriend();
+    UIViewManager::instance()->destoryThisDialog(this);
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include "screens/kit/DialogUI.h"
+
+// The message box in RATESTAR_MODE: asks for a rating, and tells the analytics the answer.
+class RateStarDialogUI : public DialogUI {
+public:
+    using DialogUI::DialogUI;
+    static const ScreenLayout Layout;
+
+private:
+    void build() override;
+    void answered(bool yes) override;
+    Ref<UIText> _message, _yesText, _noText;
+};

@@ -1,0 +1,83 @@
+#include "screens/settings/OptionUI.h"
+
+#include "game/player/GameManager.h"
+#include "game/player/RoleManager.h"
+#include "platform/GameCenterIOS.h"
+#include "screens/kit/Kit.h"
+#include "screens/settings/OptionViewItem.h"
+#include "screens/settings/OptionViewItemNews.h"
+#include "screens/settings/OptionViewItemUserInfo.h"
+#include "shell/Configuration.h"
+
+namespace {
+
+template <class Item>
+Ref<OptionViewItem> item() {
+    return make<Item>();
+}
+
+struct Tab {
+    const char *name, *title;
+    Ref<OptionViewItem> (*make)();
+};
+constexpr Tab Tabs[] = {{"music", "OPTION_MUSIC_TITLE", item<OptionViewItemMusic>},
+                        {"language", "OPTION_LANGUAGE_TITLE", item<OptionViewItemLanguage>},
+                        {"userinfo", "OPTION_USERINFO_TITLE", item<OptionViewItemUserInfo>},
+                        {"news", "OPTION_NEWS_TITLE", item<OptionViewItemNews>},
+                        {"others", "OPTION_OTHERS_TITLE", item<OptionViewItemOthers>}};
+
+}  // namespace
+
+const ScreenLayout OptionUI::Layout{XMLResources::OPTION,
+                                    {{"area", &OptionUI::_area},
+                                     {"tab_buttons", &OptionUI::_titles},
+                                     {"focus", &OptionUI::_focus},
+                                     {"userinfo_prompt", &OptionUI::_userInfoPrompt},
+                                     {"news_prompt", &OptionUI::_newsPrompt},
+                                     {"version", &OptionUI::_version},
+                                     {"userid", &OptionUI::_userId},
+                                     {"accountid", &OptionUI::_accountId},
+                                     {"onTopButtonClicked", &OptionUI::onTopButtonClicked}}};
+
+OptionUI::OptionUI(uint32_t viewMode) : _viewMode(viewMode) { Layout.load(*this); }
+
+void OptionUI::onBuilt() {
+    RoleManager& roles = *RoleManager::instance();
+    _version->show("v" + Configuration::clientVersion());
+    _userId->show(LTString("ABOUT_USER_ID") + std::to_string(RoleManager::currentRoleID()));
+    _accountId->show(LTString("ABOUT_ACCOUNT_ID") + std::to_string(roles.accountID));
+    roles.signalAccountChanged.add(this, &OptionUI::onAccountChanged);
+    GameCenterIOS::instance()->signalLoginChanged.add(this, &OptionUI::onAccountChanged);
+}
+
+void OptionUI::onAccountChanged() { enterItemView(OptionViewItem::USERINFO_VIEW); }
+
+void OptionUI::onTopButtonClicked(UIButton2D& title) {
+    enterItemView(uint32_t(std::ranges::find(Tabs, title.name(), &Tab::name) - Tabs));
+}
+
+void OptionUI::enterItemView(uint32_t viewMode) {
+    if (viewMode >= std::size(Tabs)) return;
+    const Tab& opened = Tabs[viewMode];
+    _focus->setX(_titles->find(opened.name)->x());
+    for (const Tab& tab : Tabs) {
+        _titles->find(tab.name)->find<UIText>("text")->showIn(
+            &tab == &opened ? "COLOR_GREEN" : "COLOR_GREEN_2", LTString(tab.title));
+    }
+    if (viewMode == OptionViewItem::USERINFO_VIEW) hub().needShowOptionUserInfoPrompt = false;
+    if (viewMode == OptionViewItem::NEWS_VIEW) hub().needShowOptionNewsPrompt = false;
+    lobby().prevSelectedOption = _viewMode = viewMode;
+
+    if (_itemView) _itemView->removeFromParent(true);
+    _itemView = opened.make();
+    _itemView->addToParent(_area.get());
+    _itemView->setDefault();
+}
+
+void OptionUI::update(double dt) {
+    if (isBuilt()) {
+        _userInfoPrompt->setVisible(hub().needShowOptionUserInfoPrompt);
+        _newsPrompt->setVisible(hub().needShowOptionNewsPrompt);
+    }
+    UISprite::update(dt);
+}

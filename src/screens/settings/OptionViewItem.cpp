@@ -1,0 +1,313 @@
+#include "screens/settings/OptionViewItem.h"
+
+#include "content/ResourceController.h"
+#include "data/PlayerCodes.h"
+#include "data/rows/TextRows.h"
+#include "game/goals/ActiveChallengeManager.h"
+#include "game/goals/QuestManager.h"
+#include "game/legion/Corps.h"
+#include "game/offers/SaleManager.h"
+#include "game/player/GameManager.h"
+#include "game/requests/Request.h"
+#include "lobby/Lobby.h"
+#include "net/messages/LoginMessages.h"
+#include "net/messages/PlayerMessages.h"
+#include "runtime/base/Strings.h"
+#include "runtime/system/Runtime.h"
+#include "screens/kit/Kit.h"
+#include "screens/settings/LegalPages.h"
+#include "shell/Configuration.h"
+#include "shell/LocalData.h"
+#include "sound/SoundController.h"
+#include "ui/widgets/native/UISlider2D.h"
+
+// --- Music and sounds ---
+
+namespace {
+
+// The two rows of the tab differ by these.
+struct Channel {
+    const char *button, *slider;
+    double (*volume)(), (*factor)();
+    void (*setVolume)(double), (*setFactor)(double);
+
+    bool isOn() const { return factor() != 0; }
+    void toggle() const { setFactor(isOn() ? 0 : 1); }
+    // At its lower end the slider mutes, and keeps the volume for the button to bring back.
+    void followSlider(const UIView& tab) const {
+        const double position = std::round(tab.find<UISlider2D>(slider)->percent() * 100) / 100;
+        if (position > 0) setVolume(position);
+        setFactor(position > 0 ? 1 : 0);
+    }
+};
+using Sounds = SoundController;
+constexpr Channel Music{"music_button",     "music_slider",         Sounds::MUSIC_VOLUME,
+                        Sounds::MUSIC_MUTE, Sounds::setMusicVolume, Sounds::setMusicMute};
+constexpr Channel Effects{"sound_button",     "sound_slider",         Sounds::SOUND_VOLUME,
+                          Sounds::SOUND_MUTE, Sounds::setSoundVolume, Sounds::setSoundMute};
+
+void showSwitch(UIView& button, bool on) {
+    button.find("on")->setVisible(on);
+    button.find("off")->setVisible(!on);
+}
+
+// These controls click after they have acted, so that the click is heard as loud as sounds now are.
+void click(const UIView& control) {
+    UIViewManager::instance()->playSound(control.soundname.empty() ? "clicked" : control.soundname);
+}
+
+void saveSettings() {
+    SoundController::saveSettings();
+    LocalData::saveString(LocalData::LOW_PERFORMANCE_DEVICE,
+                          ResourceController::instance()->isLawPerformanceEffect() ? "true" : "false");
+}
+
+}  // namespace
+
+const ScreenLayout OptionViewItemMusic::Layout{
+    XMLResources::OPTION_VIEW_ITEM.row("music_item"),
+    {{"effect_icon_button", &OptionViewItemMusic::_effectIcon},
+     {"effect_button", &OptionViewItemMusic::_effect},
+     {"HQ_button", &OptionViewItemMusic::_help},
+     {"onMusicClicked", &OptionViewItemMusic::onMusicClicked},
+     {"onSoundClicked", &OptionViewItemMusic::onSoundClicked},
+     {"Music_SliderButtonReleased", &OptionViewItemMusic::Music_SliderButtonReleased},
+     {"SoundSliderButtonReleased", &OptionViewItemMusic::SoundSliderButtonReleased},
+     {"onEffectClicked", &OptionViewItemMusic::onEffectClicked},
+     {"onHQClicked", &OptionViewItemMusic::onHQClicked}}};
+
+OptionViewItemMusic::OptionViewItemMusic() { Layout.build(*this); }
+
+void OptionViewItemMusic::setDefault() {
+    const auto edition = PLATFORM_SDK_TYPE(Configuration::PACKAGE_PLATFORM());
+    using enum PLATFORM_SDK_TYPE;
+    _help->setVisible(edition == PF_DEFALUT || edition == PF_FARROWBY || edition == PF_Wendrel);
+    for (const Channel& channel : {Music, Effects})
+        find<UISlider2D>(channel.slider)->sliderButton->enableSound = false;
+    ResourceController::instance()->setLawPerformanceEffect(Configuration::isLowPerformanceDevice());
+    showSettings();
+}
+
+void OptionViewItemMusic::dispose() {
+    if (!disposed()) saveSettings();
+    OptionViewItem::dispose();
+}
+
+void OptionViewItemMusic::showSettings() {
+    for (const Channel& channel : {Music, Effects}) {
+        find<UISlider2D>(channel.slider)->setPercent(channel.isOn() ? channel.volume() : 0);
+        showSwitch(*find(channel.button), channel.isOn());
+    }
+    for (const auto& button : {_effectIcon, _effect})
+        showSwitch(*button, !ResourceController::instance()->isLawPerformanceEffect());
+}
+
+void OptionViewItemMusic::changed() {
+    showSettings();
+    saveSettings();
+}
+
+void OptionViewItemMusic::onMusicClicked(UIButton2D& button) {
+    Music.toggle();
+    if (Music.isOn()) SoundController::play("main_bgm");
+    changed();
+    click(button);
+}
+
+void OptionViewItemMusic::onSoundClicked(UIButton2D& button) {
+    Effects.toggle();
+    changed();
+    click(button);
+}
+
+void OptionViewItemMusic::Music_SliderButtonReleased() {
+    Music.followSlider(*this);
+    changed();
+}
+
+void OptionViewItemMusic::SoundSliderButtonReleased(UIButton2D& knob) {
+    Effects.followSlider(*this);
+    changed();
+    click(knob);
+}
+
+void OptionViewItemMusic::onEffectClicked() {
+    ResourceController& resources = *ResourceController::instance();
+    resources.setLawPerformanceEffect(!resources.isLawPerformanceEffect());
+    changed();
+}
+
+void OptionViewItemMusic::onHQClicked() { rt().app.openUrl(LegalPages::help()); }
+
+// --- The language ---
+
+class LanguageRow : public UIButton2D {
+public:
+    explicit LanguageRow(const DB_LANGUAGE_LIST& language) : code(language.code) {
+        Layout.build(*this);
+        const std::string font = "FONT_" + replaceAll(upperCase(code), "-", "_");
+        _text->setText(LT(literal(language.local_name), "T24", {"COLOR_LIGHTKHAKI", font, "ALIGN_CENTER"}));
+        _marker->setX((width() + _text->textWidth()) / 2 + 12);
+    }
+    const std::string code;
+    static const ScreenLayout Layout;
+
+private:
+    Ref<UIText> _text;
+    Ref<UIImage2D> _marker;
+};
+const ScreenLayout LanguageRow::Layout{
+    XMLResources::OPTION_VIEW_ITEM.row("language_button"),
+    {{"text", &LanguageRow::_text}, {"current_language_icon", &LanguageRow::_marker}}};
+
+const ScreenLayout OptionViewItemLanguage::Layout{
+    XMLResources::OPTION_VIEW_ITEM.row("language_item"),
+    {{"content_group", &OptionViewItemLanguage::_list},
+     {"onLanguageButtonClicked", &OptionViewItemLanguage::onLanguageButtonClicked},
+     {"onConfirmClicked", &OptionViewItemLanguage::onConfirmClicked}}};
+
+OptionViewItemLanguage::OptionViewItemLanguage() { Layout.build(*this); }
+
+void OptionViewItemLanguage::setDefault() {
+    Ref<LanguageRow> current;
+    for (const auto& language : GameManager::LANGUAGE_LIST()) {
+        if (language->is_support != 1) continue;
+        const auto row = make<LanguageRow>(*language);
+        row->setName("language_button_" + std::to_string(_list->content()->children().size()));
+        _list->appendList(row);
+        if (row->code == LTOption::getCurrentLanguageCode()) current = row;
+    }
+    if (!current) return;
+    onLanguageButtonClicked(*current);
+    const double room = std::max(0.0, _list->content()->height() - _list->height());
+    _list->scroller().setVerticalScrollPosition(
+        std::clamp(current->centerY() - _list->height() / 2, 0.0, room));
+}
+
+void OptionViewItemLanguage::onLanguageButtonClicked(LanguageRow& row) {
+    row.select();
+    _selected = row.code;
+}
+
+namespace {
+
+// All that is on the screen was worded in the language before, and so is what the game hall has sent.
+void rebuildLobby() {
+    Lobby(lobby()).close(TopBarPanel.name);
+    lobby().removeUIinDictionary();
+    lobby().enterOptionUI(OptionViewItem::LANGUAGE_VIEW);
+    QuestManager::instance()->getQuest();
+    Corps::instance()->eventOnArmyRefresh.execute();
+    ActiveChallengeManager::instance()->getChallenge();
+}
+
+}  // namespace
+
+void OptionViewItemLanguage::onConfirmClicked() {
+    if (!_selected) return;
+    XMO_Set_Language message;
+    message.lang = *_selected;
+    if (!message.lang.empty()) ops::post(message);
+    LTOption::setCurrentLanguageCode(message.lang, true);
+    LTOption::setLanguage(Callback<>(&lobby(), [] { rebuildLobby(); }));
+}
+
+// --- Credits and legal matters ---
+
+class CreditLine : public UIViewContainer2D {
+public:
+    CreditLine(const std::string& line, bool isTitle) {
+        Layout.build(*this);
+        _band->setVisible(isTitle);
+        _text->showIn(isTitle ? "COLOR_GREEN" : "COLOR_LIGHTKHAKI", line);
+    }
+    static const ScreenLayout Layout;
+
+private:
+    Ref<UIText> _text;
+    Ref<UIView> _band;
+};
+const ScreenLayout CreditLine::Layout{XMLResources::OPTION_VIEW_ITEM.row("about_text_button"),
+                                      {{"titletext", &CreditLine::_text}, {"text_bg", &CreditLine::_band}}};
+
+const ScreenLayout OptionViewItemOthers::Layout{
+    XMLResources::OPTION_VIEW_ITEM.row("others_item"),
+    {{"about_list", &OptionViewItemOthers::_credits},
+     {"truste_button", &OptionViewItemOthers::_truste},
+     {"seccecy_button", &OptionViewItemOthers::_privacy},
+     {"german_button", &OptionViewItemOthers::_german},
+     {"ada_button", &OptionViewItemOthers::_ada},
+     {"ada_button/confirm", &OptionViewItemOthers::_confirm},
+     {"onEula_Clicked", &OptionViewItemOthers::onEula_Clicked},
+     {"onPrivicyPolicy_Clicked", &OptionViewItemOthers::onPrivicyPolicy_Clicked},
+     {"onTermsOfService_Clicked", &OptionViewItemOthers::onTermsOfService_Clicked},
+     {"onGerman_Clicked", &OptionViewItemOthers::onGerman_Clicked},
+     {"onAda_Clicked", &OptionViewItemOthers::onAda_Clicked}}};
+
+OptionViewItemOthers::OptionViewItemOthers() {
+    Layout.build(*this);
+    rt().app.deactivate.add(this, &OptionViewItemOthers::sendChoice);
+    rt().app.exiting.add(this, &OptionViewItemOthers::sendChoice);
+}
+
+void OptionViewItemOthers::setDefault() {
+    showCredits();
+    const bool inGermany = hub().xAttributeInfo() && hub().xAttributeInfo()->ip_country == "DE";
+    const bool storeEdition = Configuration::isAndroidCN();
+    _truste->setVisible(!storeEdition);
+    _privacy->setVisible(storeEdition);
+    _german->setVisible(inGermany && !storeEdition);
+    _ada->setY(getAdaptY(inGermany ? 223 : 170));
+    _confirm->setVisible(SaleManager::instance()->forbidden_target_marketing == OPEN_MARKETING);
+}
+
+// The first line of each paragraph is its title.
+void OptionViewItemOthers::showCredits() {
+    _credits->scrollable = false;
+    bool isTitle = true;
+    double y = 103;
+    for (const std::string& line : split(LTString("CREDIT_CONTENT"), '\n')) {
+        if (!line.empty()) {
+            const auto row = make<CreditLine>(line, isTitle);
+            row->setAlignPointY(y);
+            _credits->addList(row);
+        }
+        isTitle = line.empty();
+        y += 32;
+    }
+}
+
+void OptionViewItemOthers::update(double dt) {
+    UIView& roll = *_credits->content();
+    roll.setY(roll.y() < -roll.height() ? _credits->height() + getAdaptY(50)
+                                        : roll.y() - getAdaptY(100 * dt));
+    OptionViewItem::update(dt);
+}
+
+void OptionViewItemOthers::onEula_Clicked() { rt().app.openUrl(LegalPages::eula()); }
+void OptionViewItemOthers::onPrivicyPolicy_Clicked() { rt().app.openUrl(LegalPages::getTRUSTeURI()); }
+void OptionViewItemOthers::onTermsOfService_Clicked() { rt().app.openUrl(LegalPages::terms()); }
+void OptionViewItemOthers::onGerman_Clicked() { rt().app.openUrl(LegalPages::imprint()); }
+
+void OptionViewItemOthers::onAda_Clicked() {
+    const bool wasAllowed = _confirm->visible();
+    if (wasAllowed) {
+        UIViewManager::instance()->createDialog("DIALOG_TITLE", DialogModes::ALERT_MODE, "DIALOG_TITLE",
+                                                "ALLOW_SPECIAL_OFFER_tip");
+    }
+    _choice = wasAllowed ? CLOSE_MARKETING : OPEN_MARKETING;
+    _confirm->setVisible(!wasAllowed);
+}
+
+void OptionViewItemOthers::sendChoice() {
+    const SaleManager* sales = SaleManager::instance();
+    if (!_choice || !sales || *_choice == sales->forbidden_target_marketing) return;
+    XMO_Set_Target_Marketing message;
+    message.forbidden_target_marketing = *_choice;
+    ops::post(message);
+}
+
+void OptionViewItemOthers::dispose() {
+    if (!disposed()) sendChoice();
+    OptionViewItem::dispose();
+}

@@ -1,0 +1,100 @@
+#include "screens/settings/OptionViewItemNews.h"
+
+#include "game/player/GameManager.h"
+#include "net/messages/NoticeMessages.h"
+#include "screens/kit/Kit.h"
+#include "shell/Configuration.h"
+
+class NewsRow : public UIViewContainer2D {
+public:
+    static constexpr double TitleHeight = 44;
+
+    explicit NewsRow(const XMO_Update_Info_infos_info& note)
+        : _caption(LTString("VERSION_TEXT") + ": v" + note.ver) {
+        Layout.build(*this);
+        LTPieces text = LT(LTString("NEWS_CONTENT_TITLE") + "\n", "T22", {"COLOR_LIGHTKHAKI", "ALIGN_LEFT"});
+        std::ranges::copy(LT(LTString(note.description), "T20", {"COLOR_LIGHTKHAKI", "ALIGN_LEFT"}),
+                          std::back_inserter(text));
+        _content->setText(text);
+        _line->setY(_content->y() + _content->textHeight() + 9);
+        setOpen(false);
+    }
+
+    bool isOpen() const { return _content->visible(); }
+    void setOpen(bool open) {
+        for (const auto& part : {Ref<UIView>(_content), _line, _opened}) part->setVisible(open);
+        _closed->setVisible(!open);
+        _title->showIn(open ? "COLOR_APRICOT" : "COLOR_595d4a", literal(_caption));
+        setHeight(getAdaptY(TitleHeight + (open ? _content->textHeight() + 20 : 0)));
+    }
+    double titleEnd() const { return getAntiAdaptX(_title->x()) + _title->textWidth(); }
+
+    static const ScreenLayout Layout;
+
+private:
+    const std::string _caption;
+    Ref<UIText> _title, _content;
+    Ref<UIView> _line, _opened, _closed;
+};
+const ScreenLayout NewsRow::Layout{XMLResources::OPTION_VIEW_ITEM.row("news_text_button"),
+                                   {{"title_text", &NewsRow::_title},
+                                    {"content_text", &NewsRow::_content},
+                                    {"bottom_line", &NewsRow::_line},
+                                    {"opened", &NewsRow::_opened},
+                                    {"closed", &NewsRow::_closed}}};
+
+// Beside the first title: the way to the newer version, or that there is none.
+class NewsDownload : public UIViewContainer2D {
+public:
+    explicit NewsDownload(bool isNewest) {
+        Layout.build(*this);
+        _button->setVisible(!isNewest);
+        _tips->setVisible(isNewest);
+    }
+    static const ScreenLayout Layout;
+
+private:
+    Ref<UIView> _button, _tips;
+};
+const ScreenLayout NewsDownload::Layout{
+    XMLResources::OPTION_VIEW_ITEM.row("news_download_button"),
+    {{"download_btn", &NewsDownload::_button}, {"tips", &NewsDownload::_tips}}};
+
+const ScreenLayout OptionViewItemNews::Layout{
+    XMLResources::OPTION_VIEW_ITEM.row("news_item"),
+    {{"content_group", &OptionViewItemNews::_list},
+     {"onNewsTextClicked", &OptionViewItemNews::onNewsTextClicked},
+     {"onDownloadButtonClicked", &OptionViewItemNews::onDownloadButtonClicked}}};
+
+OptionViewItemNews::OptionViewItemNews() { Layout.build(*this); }
+
+void OptionViewItemNews::setDefault() {
+    const auto& notes = hub().updateInfos;
+    for (const auto& note : notes) {
+        const auto& row = _rows.emplace_back(make<NewsRow>(*note));
+        row->setName("news_btn_" + std::to_string(_rows.size() - 1));
+        _list->addList(row);
+    }
+    const auto download =
+        make<NewsDownload>(!notes.empty() && notes.front()->ver == Configuration::clientVersion());
+    if (!_rows.empty()) download->setAlignPointX(_rows.front()->titleEnd() + 20);
+    _list->addList(download);
+    if (!_rows.empty()) onNewsTextClicked(*_rows.front());
+}
+
+void OptionViewItemNews::onNewsTextClicked(NewsRow& row) {
+    row.setOpen(!row.isOpen());
+    placeRows();
+}
+
+void OptionViewItemNews::placeRows() {
+    double y = 0;
+    for (const auto& row : _rows) {
+        row->setY(y);
+        y += row->height() + getAdaptY(4);
+    }
+    _list->content()->reCalcRect();
+    _list->initListRect();
+}
+
+void OptionViewItemNews::onDownloadButtonClicked() { GameManager::updateGameInAppStore(); }

@@ -1,0 +1,27 @@
+#pragma once
+#include "screens/settings/OptionViewItem.h"
+
+// The player's role, how it stands to the account of the platform's game service, and the roles that could be
+// loaded in its place. The store editions only offer to switch the store's account.
+class OptionViewItemUserInfo : public OptionViewItem {
+public:
+    OptionViewItemUserInfo();
+    void setDefault() override;
+    static const ScreenLayout Layout;
+
+private:
+    void showAccountButtons();
+    void showCurrentRole();
+    void showOtherRoles();
+    void onLinkGameCenterClicked();
+    void onReadGCAccountClicked();
+    void onLoadOriginalRoleClicked();
+    void onAuthorizationClicked();
+    void onGoogleLogoutClicked();
+    void onBottomLeftButtonClicked();
+    void onBottomRightButtonClicked();
+    void onChinaPlatformButtonClicked();
+
+    Ref<UIView> _gameCenter, _roles, _current, _other1, _other2, _readText;
+    Ref<UIButton2D> _left, _right, _google, _restore, _link, _china;
+};

@@ -1,0 +1,42 @@
+#include "screens/settings/TextureDownloadingUI.h"
+
+#include "content/packages/PackageController.h"
+#include "data/rows/TankRows.h"
+#include "game/player/GameTables.h"
+#include "screens/home/BottomUI.h"
+#include "screens/kit/Kit.h"
+
+const ScreenLayout TextureDownloadingUI::Layout{
+    XMLResources::TEXTURE_DOWNLOADING,
+    {{"icon", &TextureDownloadingUI::_icon},
+     {"progress_bar/mask", &TextureDownloadingUI::_bar},
+     {"progress_text", &TextureDownloadingUI::_count},
+     {"onBottomButtonClicked", &TextureDownloadingUI::onBottomButtonClicked}}};
+
+TextureDownloadingUI::TextureDownloadingUI() { Layout.load(*this); }
+
+void TextureDownloadingUI::onBuilt() {
+    _count->show("1 / " + std::to_string(ControllerTanks::instance()->getTaskPackageTotalNumber() + 1));
+}
+
+void TextureDownloadingUI::update(double dt) {
+    PopUI::update(dt);
+    if (!isBuilt() || disposed()) return;
+    if (ControllerTanks::instance()->getUnfinishSize() > 0) return showProgress();
+    if (auto* hub = dynamic_cast<BottomUI*>(lobby().view(ExhibitionUI::BOTTOM_UI_STR))) {
+        hub->removeDownloadingAnimation();
+        closeUI();
+    }
+}
+
+// The first tank comes with the application: it is counted too, and shown until another has begun.
+void TextureDownloadingUI::showProgress() {
+    const ControllerTanks& packages = *ControllerTanks::instance();
+    const auto running = packages.getDownloadingPackageList();
+    if (running.empty()) return;
+    const uint32_t all = packages.getTaskPackageTotalNumber() + 1, left = packages.getTaskPackageNumber();
+    _bar->setValue(1 - double(left) / all);
+    _count->show(std::to_string(all - left) + " / " + std::to_string(all));
+    if (const auto tank = GameTables::TANK_MODEL().find(&DB_TANK_MODEL::name, running.front()))
+        _icon->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(tank->model_id));
+}

@@ -1,0 +1,126 @@
+#include "screens/kit/Reward.h"
+
+#include <gtest/gtest.h>
+
+#include "game/player/GameManager.h"
+#include "net/messages/NoticeMessages.h"
+#include "net/messages/PurchaseMessages.h"
+#include "screens/kit/HighLight.h"
+#include "tests/Game.h"
+#include "ui/core/UIViewManager.h"
+#include "ui/widgets/text/UIText.h"
+
+namespace {
+
+using enum REWARD_TYPE;
+
+std::string shownHighlight() {
+    const auto* shown =
+        dynamic_cast<HighLight*>(Hands::sees("highlight") ? Hands::view("highlight") : nullptr);
+    return shown ? shown->bonusType() : "";
+}
+
+TEST(Reward, IsWordedByItsKindAndTheUnitOfItsTable) {
+    Game game;
+    const std::pair<Reward, const char*> cases[] = {
+        {{FUND, 0, 1234567, Reward::HOURS}, "1,234,567"}, {{DIAMOND, 0, -250, Reward::HOURS}, "-250"},
+        {{PATTERN, 1, 48, Reward::HOURS}, "2d"},          {{PATTERN, 1, 48, Reward::MINUTES}, "48m"},
+        {{VIP_TIME, 0, 48, Reward::MINUTES}, "2d"},       {{TANK, 5, 1, Reward::HOURS}, "Corvus"},
+        {{TANK, 999, 1, Reward::HOURS}, "Mystery prize"}, {{200u, 0, 1, Reward::HOURS}, "Mystery prize"}};
+    for (const auto& [reward, caption] : cases) EXPECT_EQ(reward.caption(), caption);
+}
+
+TEST(Reward, EveryModelOfEveryKindHasItsPicture) {
+    Game game;
+    std::set<std::string> pictures;
+    for (uint32_t type = 0; type <= 55; ++type) {
+        for (uint32_t model = 0; model <= 60; ++model)
+            pictures.insert(Reward(type, model, 1, Reward::HOURS).picture());
+    }
+    const auto holder = make<UIViewContainer2D>();
+    std::vector<UIViewResource> wanted;
+    for (const std::string& picture : pictures) wanted.push_back({picture, pictureUrl(picture)});
+    holder->loadResources(wanted);
+    game.settle();  // a missing file throws
+    EXPECT_TRUE(holder->isLoadResourcesCompleted());
+    holder->dispose();
+}
+
+TEST(HighLight, TheRewardsOfABonusComeOneAtATime) {
+    Game game;
+    hall::Role& role = game.role();
+    XMO_Server_Bonus_200 bonus;
+    bonus.title = "MAIL_REPAIRS_TITLE";
+    bonus.description = "MAIL_REPAIRS_TEXT";
+    bonus.resources_change_list = {role.change(DIAMOND, 0, 40),
+                                   role.change(EXP, 0, role.profile.requirement - role.profile.killed)};
+    bonus.level_up_bonus_list = role.takeLevelUps();
+    bonus.role_message_id = role.serial();
+    role.send(bonus);
+    game.press("yes");
+
+    for (const char* bonusType : {"number.diamond", "number.exp"}) {
+        game.until([&] { return shownHighlight() == bonusType; }, bonusType);
+        game.wait(2200);
+        EXPECT_EQ(shownHighlight(), bonusType);
+        EXPECT_FALSE(UIViewManager::instance()->haveDialog());
+        game.wait(400);
+        EXPECT_NE(shownHighlight(), bonusType);
+    }
+}
+
+TEST(HighLight, CallsBackOnceWhetherItIsShownOrClearedAway) {
+    Game game;
+    UIViewManager& views = *UIViewManager::instance();
+    int calls = 0;
+    for (const char* bonusType : {"tank", "tank_skins", "pattern"})
+        views.createHighLight(bonusType, 1, 5, {&hub(), [&] { ++calls; }});
+    game.until([&] { return calls == 1; });
+    game.see("highlight");
+    views.clear();
+    EXPECT_EQ(calls, 3);
+    game.press("next_button");
+    game.wait(6000);
+    EXPECT_EQ(calls, 3);
+}
+
+TEST(EnergyDialogUI, ChargesThePriceItShowsAndTheRefillStands) {
+    Game game({.prepare = [](Game& game) { game.role().profile.energy = 2; }});
+    const uint32_t diamonds = hub().diamonds();
+    game.press("energybutton");
+    game.see("yes");
+    const std::string before = game.text("dialog/content");
+    game.wait(2000);
+    EXPECT_NE(game.text("dialog/content"), before);
+
+    // The digits are pictures: a price that has grown is told by its width.
+    const auto& caption = dynamic_cast<UIText&>(*Hands::view("yes/text"));
+    const double width = caption.textWidth();
+    hub().energyPrice->price_money *= 100;
+    game.wait(100);
+    EXPECT_GT(caption.textWidth(), width);
+    hub().energyPrice->price_money /= 100;
+
+    const uint32_t price = hub().refillPrice();
+    game.press("yes");
+    game.settle();
+    game.restart();
+    EXPECT_EQ(hub().diamonds(), diamonds - price);
+    EXPECT_EQ(hub().energyPrice->energy_current, hub().energyPrice->energy_max);
+
+    hub().energyPrice->energy_current += 2;  // gifts overfill the tank
+    hub().fillEnergy();
+    game.see("ENERGY_FULL_TANK");
+    game.press("close");
+    game.miss("dialog");
+}
+
+TEST(EnergyDialogUI, TooFewDiamondsBuyNothing) {
+    Game game({.prepare = [](Game& game) { game.role().profile.energy = 2, game.role().profile.money = 1; }});
+    game.press("energybutton");
+    game.press("yes");
+    game.see("SERVER_ERROR_NOT_ENOUGH_OF_MONEY");
+    EXPECT_TRUE(game.heard<XMO_Energy_Buy>().empty());
+}
+
+}  // namespace

@@ -1,0 +1,176 @@
+#include <gtest/gtest.h>
+
+#include "content/LT.h"
+#include "content/packages/PackageController.h"
+#include "game/offers/SaleManager.h"
+#include "game/player/GameManager.h"
+#include "game/player/RoleManager.h"
+#include "lobby/ExhibitionUI.h"
+#include "net/messages/LoginMessages.h"
+#include "net/messages/NoticeMessages.h"
+#include "runtime/base/Codecs.h"
+#include "screens/settings/OptionUI.h"
+#include "shell/Configuration.h"
+#include "shell/LocalData.h"
+#include "sound/SoundController.h"
+#include "tests/fixture/RecordingPhone.h"
+
+namespace {
+
+void openTab(Game& game, const std::string& tab) {
+    game.press("option_button");
+    game.press("tab_buttons/" + tab);
+}
+
+TEST(Settings, MutedMusicAndGermanOutlastARestart) {
+    Game game;
+    openTab(game, "music");
+    game.press("music_button");
+    game.press("tab_buttons/language");
+    game.press("Deutsch");
+    const Weak<UIView> bar = Hands::view("top");
+    game.press("confirm");
+    game.see("SPRACHE");
+    game.see("top/back_button");
+    EXPECT_FALSE(bar);
+    EXPECT_EQ(game.heard<XMO_Set_Language>().back()->lang, "de");
+
+    game.press("confirm");  // the same language again: its texts are at hand
+    game.press("top/back_button");
+    game.see("EINSTELLUNGEN");
+
+    game.restart();
+    game.see("EINSTELLUNGEN");
+    EXPECT_EQ(SoundController::MUSIC_MUTE(), 0);
+    EXPECT_EQ(SoundController::SOUND_MUTE(), 1);
+}
+
+TEST(Settings, TheSliderMutesAtItsEndAndAllIsStoredWhileTheTabIsOpen) {
+    Game game;
+    openTab(game, "music");
+    game.drag("sound_slider/grip", {-140, 0});
+    const double volume = SoundController::SOUND_VOLUME();
+    EXPECT_NEAR(volume, 0.5, 0.03);
+    game.drag("sound_slider/grip", {-400, 0});
+    EXPECT_EQ(LocalData::loadString("SOUND_MUTE"), "0");
+    EXPECT_EQ(LocalData::loadString("SOUND_VOLUME"), numberText(volume));
+
+    game.drag("sound_slider/grip", {520, 0});
+    EXPECT_EQ(LocalData::loadString("SOUND_MUTE"), "1");
+    EXPECT_EQ(LocalData::loadString("SOUND_VOLUME"), "1");
+    EXPECT_EQ(LocalData::loadString("MUSIC_VOLUME"), "0.8");
+    game.press("effect_button");
+    EXPECT_TRUE(Configuration::isLowPerformanceDevice());
+}
+
+TEST(Settings, TheMarketingChoiceIsSentOnlyWhenItHasChanged) {
+    Game game;
+    openTab(game, "others");
+    game.press("ada_button");
+    game.press("yes");
+    game.press("ada_button");
+    game.press("tab_buttons/others");
+    game.settle();
+    EXPECT_TRUE(game.heard<XMO_Set_Target_Marketing>().empty());
+
+    game.press("ada_button");
+    game.press("yes");
+    game.runtime().app.deactivate.tell();  // he may never come back
+    game.runtime().app.activate.tell();
+    game.settle();
+    EXPECT_EQ(SaleManager::instance()->forbidden_target_marketing, 1u);
+
+    game.press("ada_button");
+    game.press("top/back_button");
+    game.settle();
+    EXPECT_EQ(SaleManager::instance()->forbidden_target_marketing, 0u);
+}
+
+TEST(Settings, LinksLeadToThePagesOfThePlayersLanguage) {
+    Game game;
+    openTab(game, "others");
+    LTOption::setCurrentLanguageCode("pt-br");
+    for (const char* link : {"eula_button", "truste_button", "tab_buttons/music", "HQ_button"})
+        game.press(link);
+    const std::string server = Configuration::resourceServer();
+    EXPECT_EQ(game.runtime().app.opened, (std::vector{server + "/legal/eula/pt/GM",
+                                                      server + "/legal/privacy/BR", server + "/help/pt-pt"}));
+}
+
+TEST(Settings, NotesOpenAndCloseAndAnotherVersionOffersTheUpdate) {
+    Game game;
+    game.role().send(XMO_Guide_Update_Info());
+    openTab(game, "music");
+    game.see("news_prompt");
+    game.press("tab_buttons/news");
+    game.miss("news_prompt");
+    game.see("NEW_VERSION_ALREADY");
+    EXPECT_FALSE(game.sees("download_btn"));
+    EXPECT_FALSE(game.sees("news_btn_1/content_text"));
+
+    const double below = Hands::view("news_btn_1")->y();
+    game.press("news_btn_1/news_btn");
+    game.press("news_btn_0/news_btn");
+    game.see("news_btn_1/content_text");
+    EXPECT_LT(Hands::view("news_btn_1")->y(), below - 60);
+
+    hub().updateInfos.front()->ver += ".1";
+    game.press("tab_buttons/news");
+    game.press("download_btn");
+}
+
+TEST(Settings, TheAccountTabFollowsABindingAndASignOut) {
+    RecordingPhone phone;
+    phone.services->account = {"G:1", "Alias"};
+    Game game(phone.setup(DeviceKind::Android, "com.pennaril.brakmoor.android.rovuruva", {}));
+    openTab(game, "userinfo");
+    game.press("link_button");
+    game.press("yes");
+    game.see("dialog/~Alias");
+    game.press("yes");
+    game.see("current/~Alias");
+    EXPECT_FALSE(game.sees("link_button"));
+    game.press("google_btn");
+    EXPECT_FALSE(phone.services->signedIn);
+}
+
+TEST(TextureDownloadingUI, CountsPackagesAndClosesItselfAtTheEnd) {
+    Game game({.device = DeviceKind::Android, .width = 1280, .height = 720});
+    game.press("next_button");
+    game.settle();
+    auto& http = game.runtime().http;
+    const auto file = [&](const std::string& name) {
+        http.pages["http://packages/" + name] = {lzma(span(name)), 200};
+        return Json(Json::Array{name, name, 10, 99});
+    };
+    const auto serve = [&](const char* name, const Json& json) {
+        const std::string text = json.write();
+        http.pages[Configuration::resourceFile(name)] = {Bytes(text.begin(), text.end()), 200};
+    };
+    serve("pkgtankver.inf", Json::Object{{"version", 99},
+                                         {"url_root", "http://packages/"},
+                                         {"package_count", 2},
+                                         {"file_count", 4},
+                                         {"file_size", 40}});
+    serve("pkgtanklist.inf",
+          Json::Object{{"apus", Json::Array{file("apus/a"), file("apus/b"), file("apus/c")}},
+                       {"vela", Json::Array{file("vela/a")}}});
+    const auto pages = http.pages;
+    http.pages.erase("http://packages/vela/a");
+    auto& tanks = *ControllerTanks::instance();
+    tanks.stop();
+    tanks.canDownLoad(true);
+    tanks.start();
+    game.until([&] { return tanks.getTaskCompleteNumber() == 3; });
+
+    ExhibitionUI::instance()->enterTextureDownloadingUI();
+    game.see("progress_text");
+    game.wait(100);
+    EXPECT_EQ(game.text("progress_text"), "2 / 3");
+    tanks.pause();
+    http.pages = pages;
+    tanks.Continue();
+    game.miss("texture_downloading");
+}
+
+}  // namespace

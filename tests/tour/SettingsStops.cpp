@@ -56,3 +56,11 @@ STOP(rating) {
 
 // Over the main page it stays open without a download.
 STOP(texture_download) { ExhibitionUI::instance()->enterTextureDownloadingUI(); }
+
+STOP(settings_in_german, .toLobby = true) {
+    openTab(game, "language");
+    game.press("Deutsch");
+    game.press("confirm");
+    game.see("SPRACHE");
+    game.drag("content_group", {0, -200}, 300);
+}

@@ -10,7 +10,7 @@ public:
     Process(const Process&) = delete;
 
     void say(const std::string& line);
-    // The next line that holds the text; an Error with all that it has said when it ends or a minute passes.
+    // The next line that holds the text; an Error with all that it has said when it ends or falls silent.
     std::string await(const std::string& text);
     int code();  // once it has ended by itself
     void end();

@@ -252,7 +252,8 @@ TEST_F(ConnectionTest, RefusesWhatNoFrameCanHold) {
     EXPECT_FALSE(sent(letters(33000, "é")));  // few letters, but too many bytes
 
     XMO_BC_Disconnected noise;  // which does not deflate
-    for (int i = 0; i < 65535; ++i) noise.failed_description += static_cast<char>(int(runtime.app.random() * 256));
+    for (int i = 0; i < 65535; ++i)
+        noise.failed_description += static_cast<char>(int(runtime.app.random() * 256));
     connection->packageFlags = Connection::MESSAGE_FLAG_BINARY;
     connection->sendMessage(noise);
 

@@ -135,6 +135,7 @@ TEST(BattlePage, AnEventOpensWhileWatchedAndItsLastTicketBringsTheNextSlot) {
     EXPECT_EQ(game.text(card + "/type_text"), "TREASURE HUNT ( 1 / 1 )");
     game.skip(Minute);
     EXPECT_TRUE(game.text(card + "/countdown_text").starts_with("Ends in 29m"));
+    dragToCard(game, std::atoi(card.c_str() + std::strlen("entry")));  // the rebuilt list begins at its start
     game.press(card + "/battle_button");
     game.awaitState(StateType::GameplayState);
     EXPECT_EQ(game.heard<XMO_Join_Battlefield>().at(0)->activity_id, hall::DiamondHunt);

@@ -3,6 +3,7 @@
 #include "game/garage/ItemManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/NotificationManager.h"
+#include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/TutorialLock.h"
 #include "shell/Configuration.h"
@@ -17,7 +18,7 @@ struct HighLight::Type {
     Ref<Node> (*light)();
     const char* sound = "get_item";
     glm::dvec2 size{120};
-    const char* picture = nullptr;  // where it is not the reward's own
+    const char* picture = nullptr;  // where it is not the reward's own; "#" stands for the model
 };
 
 namespace {
@@ -34,36 +35,48 @@ const HighLight::Type& typeOf(const std::string& bonusType) {
     constexpr const char* item = "get_item";
     static const glm::dvec2 swatch{96.6, 69}, photo{223.44, 126}, cup{160};
     static const Type types[] = {
-        {"number.score", SCORE, Type::Amount, rank, "score"},
-        {"number.exp", EXP, Type::Amount, light<XpLight>, "exp"},
-        {"number.fund", FUND, Type::Amount, fund, "fund"},
-        {"number.diamond", DIAMOND, Type::Amount, light<DiamondLight>, "diamond"},
-        {"number.fuel", FUEL, Type::Amount, light<EnergyLight>},
-        {"legion", LEGION_CUP, Type::None, fund, "score", cup},
-        {"person", PERSON_CUP, Type::None, rank, "score", cup},
-        {"diamondcup", DIAMOND_CUP, Type::None, rank, "score", cup},
-        {"landwarcup", LAND_WAR_CUP, Type::None, rank, "score", cup},
-        {"number.tank_season_cup", TANK_SEASON_CUP, Type::None, rank, "score", cup},
-        {"number.vip_day", VIP_TIME, Type::EliteTime, fund},
-        {"number.vip_exp", VIP_EXP, Type::Amount, fund},
-        {"pattern", PATTERN, Type::None, fund, item, swatch},
-        {"decal", DECAL, Type::None, fund, item, swatch},
-        {"composed_pattern", COMPOSED_PATTERN, Type::None, fund, item, swatch},
-        {"tank", TANK, Type::Name, light<TankHL>, item, {372.4, 210}},
-        {"tech", TECH_PART, Type::Skill, fund, item, {230, 170}, "/ui/icon/technology/Technology_"},
-        {"legion_icon", LEGION_ICON, Type::None, fund},
-        {"number.tank_element", TANK_ELEMENT, Type::Shard, nullptr, item, photo},
-        {"number.global_clash_vote", GLOBAL_CLASH_VOTE, Type::Amount, fund},
-        {"number.global_clash_score", BATTLE_SCORE, Type::Amount, fund},
-        {"number.active_point", ACTIVE_POINT, Type::Amount, fund},
-        {"number.military_glory", MILITARY_GLORY, Type::Amount, fund},
-        {"number.active_military_glory", ACTIVE_MILITARY_GLORY, Type::Amount, fund},
-        {"number.voucher", VOUCHER, Type::Amount, fund},
-        {"number.win_point", LAND_WAR_POINT, Type::Amount, fund},
-        {"number.collection", COLLECTION, Type::Amount, fund},
-        {"tank_skins", TANK_SKIN, Type::Name, fund, item, photo},
-        {"number.tank_skin_piece", TANK_SKIN_PIECE, Type::Shard, nullptr, item, photo},
-        {"item", ITEM, Type::Item, fund},
+        {HighLight::Rank_HL_Mode, SCORE, Type::Amount, rank, "score"},
+        {HighLight::Xp_HL_Mode, EXP, Type::Amount, light<XpLight>, "exp"},
+        {HighLight::Fund_HL_Mode, FUND, Type::Amount, fund, "fund"},
+        {HighLight::Diamond_HL_Mode, DIAMOND, Type::Amount, light<DiamondLight>, "diamond"},
+        {HighLight::Energy_HL_Mode, FUEL, Type::Amount, light<EnergyLight>},
+        {HighLight::Legion_HL_Mode, LEGION_CUP, Type::None, fund, "score", cup},
+        {HighLight::Person_HL_Mode, PERSON_CUP, Type::None, rank, "score", cup},
+        {HighLight::DiamondCup_HL_Mode, DIAMOND_CUP, Type::None, rank, "score", cup},
+        {HighLight::LandWarSeasonCup_HL_Mode, LAND_WAR_CUP, Type::None, rank, "score", cup},
+        {HighLight::TankSeasonCup_HL_Mode, TANK_SEASON_CUP, Type::None, rank, "score", cup},
+        {HighLight::VIP_TIME_MODE, VIP_TIME, Type::EliteTime, fund},
+        {HighLight::VIP_EXP_MODE, VIP_EXP, Type::Amount, fund},
+        {HighLight::Pattern_HL_Mode, PATTERN, Type::None, fund, item, swatch},
+        {HighLight::Decal_HL_Mode, DECAL, Type::None, fund, item, swatch},
+        {HighLight::COMPOSED_PATTERN_HL_MODE, COMPOSED_PATTERN, Type::None, fund, item, swatch},
+        {HighLight::Tank_HL_Mode, TANK, Type::Name, light<TankHL>, item, {372.4, 210}},
+        {HighLight::TECH_HL_Mode,
+         TECH_PART,
+         Type::Skill,
+         fund,
+         item,
+         {230, 170},
+         "/ui/icon/technology/Technology_#"},
+        {HighLight::LEGION_ICON_HL_Mode, LEGION_ICON, Type::None, fund},
+        {HighLight::TANK_ELEMENT_HL_MODE, TANK_ELEMENT, Type::Shard, nullptr, item, photo},
+        {HighLight::GC_VOTE_HL_Mode, GLOBAL_CLASH_VOTE, Type::Amount, fund},
+        {HighLight::GC_SCORE_HL_Mode,
+         BATTLE_SCORE,
+         Type::Amount,
+         fund,
+         item,
+         {120, 120},
+         "reward/Clash_Score"},
+        {HighLight::ACTIVE_POINT_HL_MODE, ACTIVE_POINT, Type::Amount, fund},
+        {HighLight::MILITARY_GLORY_HL_MODE, MILITARY_GLORY, Type::Amount, fund},
+        {HighLight::ACTIVE_MILITARY_GLORY_HL_MODE, ACTIVE_MILITARY_GLORY, Type::Amount, fund},
+        {HighLight::VOUCHER_HL_MODE, VOUCHER, Type::Amount, fund},
+        {HighLight::LAND_WAR_POINT_HL_MODE, LAND_WAR_POINT, Type::Amount, fund},
+        {HighLight::COLLECTION_HL_MODE, COLLECTION, Type::Amount, fund},
+        {HighLight::TANK_SKIN_HL_MODE, TANK_SKIN, Type::Name, fund, item, photo},
+        {HighLight::TANK_SKIN_PIECE_HL_MODE, TANK_SKIN_PIECE, Type::Shard, nullptr, item, photo},
+        {HighLight::ITEM_MODE, ITEM, Type::Item, fund},
         {"number.tech_part_", TECH_PART, Type::Amount, fund},
         {"number.tank_piece_", TANK_PIECE, Type::Amount, fund},
     };
@@ -92,14 +105,15 @@ HighLight::HighLight(std::string bonusType, uint32_t number, uint32_t model_id, 
     setLayer(UIViewManager::WAITING_LAYER);
     // An amount waits for no picture, so that it comes before whatever else its reply has brought.
     const bool isAmount =
-        _type.text != Type::Shard && (_bonusType.starts_with("number.") || _bonusType == "item");
+        _type.text != Type::Shard && (_bonusType.starts_with("number.") || _bonusType == ITEM_MODE);
     std::vector<UIViewResource> wanted;
     if (!isAmount) wanted.push_back({picture(), pictureUrl(picture())});
     loadResources(wanted);
 }
 
 std::string HighLight::picture() const {
-    return _type.picture ? _type.picture + std::to_string(_reward.model) : _reward.picture();
+    return _type.picture ? replaceFirst(_type.picture, "#", std::to_string(_reward.model))
+                         : _reward.picture();
 }
 
 void HighLight::onloadResourcesCompleted() {
@@ -190,7 +204,9 @@ void HighLight::update(double dt) {
     RewardSign::update(dt);
 }
 
-void HighLight::removeHL(bool) {
+void HighLight::removeHL(bool isClear) {
+    // The rest of its time must not be taken off the next one.
+    if (auto* game = GameManager::instance(); game && isClear && isOnScreen()) game->closeCountdown.reset();
     std::exchange(_highLightCallback, {})();
     dispose();
 }

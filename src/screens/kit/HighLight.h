@@ -6,6 +6,38 @@
 // UIViewManager::createHighLight for one; it waits in hl_cache until the notifications give it its turn.
 class HighLight : public RewardSign {
 public:
+    // The bonus types. Tech parts and plates go by their number styles instead.
+    static constexpr const char* Rank_HL_Mode = "number.score";
+    static constexpr const char* Xp_HL_Mode = "number.exp";
+    static constexpr const char* Fund_HL_Mode = "number.fund";
+    static constexpr const char* Diamond_HL_Mode = "number.diamond";
+    static constexpr const char* Energy_HL_Mode = "number.fuel";
+    static constexpr const char* Legion_HL_Mode = "legion";
+    static constexpr const char* Person_HL_Mode = "person";
+    static constexpr const char* DiamondCup_HL_Mode = "diamondcup";
+    static constexpr const char* LandWarSeasonCup_HL_Mode = "landwarcup";
+    static constexpr const char* TankSeasonCup_HL_Mode = "number.tank_season_cup";
+    static constexpr const char* VIP_TIME_MODE = "number.vip_day";
+    static constexpr const char* VIP_EXP_MODE = "number.vip_exp";
+    static constexpr const char* Pattern_HL_Mode = "pattern";
+    static constexpr const char* Decal_HL_Mode = "decal";
+    static constexpr const char* Tank_HL_Mode = "tank";
+    static constexpr const char* TECH_HL_Mode = "tech";
+    static constexpr const char* LEGION_ICON_HL_Mode = "legion_icon";
+    static constexpr const char* TANK_ELEMENT_HL_MODE = "number.tank_element";
+    static constexpr const char* GC_VOTE_HL_Mode = "number.global_clash_vote";
+    static constexpr const char* GC_SCORE_HL_Mode = "number.global_clash_score";
+    static constexpr const char* ACTIVE_POINT_HL_MODE = "number.active_point";
+    static constexpr const char* COMPOSED_PATTERN_HL_MODE = "composed_pattern";
+    static constexpr const char* MILITARY_GLORY_HL_MODE = "number.military_glory";
+    static constexpr const char* ACTIVE_MILITARY_GLORY_HL_MODE = "number.active_military_glory";
+    static constexpr const char* VOUCHER_HL_MODE = "number.voucher";
+    static constexpr const char* LAND_WAR_POINT_HL_MODE = "number.win_point";
+    static constexpr const char* COLLECTION_HL_MODE = "number.collection";
+    static constexpr const char* TANK_SKIN_HL_MODE = "tank_skins";
+    static constexpr const char* TANK_SKIN_PIECE_HL_MODE = "number.tank_skin_piece";
+    static constexpr const char* ITEM_MODE = "item";
+
     static constexpr int32_t ShownMs = 2500;
 
     // `callback` comes once, when it is taken down or cleared away.
@@ -25,7 +57,7 @@ public:
     struct Type;
 
 private:
-    bool isTank() const { return _bonusType == "tank"; }
+    bool isTank() const { return _bonusType == Tank_HL_Mode; }
     std::string picture() const;
     void showText();
     void placeIcon(double scale, double y);

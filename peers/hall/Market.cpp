@@ -134,6 +134,11 @@ constexpr Trade Trades[] = {
     {EXCHANGE_TYPE::SKIN_TYPE, 12, 15, {TANK_SKIN_PIECE, 2, 2}, 5},
     {EXCHANGE_TYPE::SKIN_TYPE, 12, 20, {TANK_SKIN_PIECE, 3, 2}, 3},
     {EXCHANGE_TYPE::SKIN_TYPE, 12, 25, {TANK_SKIN_PIECE, 5, 2}, 3},
+    {EXCHANGE_TYPE::TANK_TYPE, 11, 60, {TANK_ELEMENT, 4, 5}, 3},
+    {EXCHANGE_TYPE::TANK_TYPE, 11, 12, {TECH_PART, 2, 3}, 5},
+    {EXCHANGE_TYPE::TANK_TYPE, 11, 18, {TECH_PART, 16, 3}, 5},
+    {EXCHANGE_TYPE::TANK_TYPE, 11, 5, {ITEM, 1, 2}, 10},
+    {EXCHANGE_TYPE::TANK_TYPE, 11, 120, {ITEM, 3, 1}, 1},
 };
 
 // One record for each trade; its id is its place from 1.

@@ -1,0 +1,34 @@
+#pragma once
+#include "data/StoreCodes.h"
+#include "screens/store/StoreContent.h"
+
+class ExchangeListItem;
+class UIButton2D;
+class UIText;
+struct ExchangeMechandiseInfo;
+
+// The store's tab in which tokens buy goods: one list for tanks and one for skins, each two rows high.
+class ExchangeStoreUI : public StoreContent {
+public:
+    ExchangeStoreUI();
+    static const ScreenLayout Layout;
+    void update(double dt) override;
+
+private:
+    void changeShowList();
+    void refreshMoneyCount();
+    void updateTime();
+    void onLeftButtonClicked(UIButton2D& button);
+    void onRuleButtonClicked();
+    void onMoneyButtonClicked();
+    void onButtonClicked(ExchangeListItem& row);
+
+    EXCHANGE_TYPE _leftMode = EXCHANGE_TYPE::TANK_TYPE;
+    Ref<ExchangeMechandiseInfo> _first;  // of the shown list: the counter shows its token
+    bool isRequest = false;              // new goods have been asked for
+
+    Ref<UIScrollBar2D> _list;
+    Ref<UIButton2D> _tank_button, _skin_button;
+    Ref<UIView> _counter;
+    Ref<UIText> _tokenIcon, _tokens, _time_text;
+};

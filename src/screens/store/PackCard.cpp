@@ -1,0 +1,162 @@
+#include "screens/store/PackCard.h"
+
+#include <cmath>
+
+#include "analytics/AnalyticsManager.h"
+#include "data/rows/StoreRows.h"
+#include "game/offers/SaleManager.h"
+#include "game/player/GameManager.h"
+#include "net/messages/OfferMessages.h"
+#include "platform/IAP.h"
+#include "screens/kit/Joined.h"
+#include "screens/kit/Kit.h"
+#include "shell/QXUtility.h"
+
+namespace {
+
+using enum MERCHANDISE_TYPE;
+namespace Label = ClientStoreCurrencyType;
+
+constexpr PackCard::Kind Kinds[]{
+    {DIAMOND_TYPE, "/ui/icon/diamond/", "number.diamond", true, "ELITE_IAP_MONEY_GIFT", Label::DIAMOND},
+    {FUND_TYPE, "/ui/icon/fund/", "number.fund", true, "ELITE_IAP_MONEY_GIFT", Label::FUND},
+    {VIP_EXP, "icon/", "number.vip_exp", false, "ELITE_IAP_ELITE_POINT", Label::ELITESCORE},
+    {VIP_TIME, "/ui/icon/vip_time/", nullptr, false, "ELITE_IAP_ACTIVATE", Label::ELITEACTIVE},
+    {VOUCHER_TYPE, "market/buy_voucher/", "number.voucher", false, "MARKET_BUY_TIPS", Label::VOUCHER},
+};
+
+std::string eliteTime(uint64_t hours) { return GameManager::getVipText(static_cast<uint32_t>(hours), true); }
+
+}  // namespace
+
+const ScreenLayout PackCard::Parts{LayoutName{},
+                                   {{"icon", &PackCard::_icon},
+                                    {"buy_button", &PackCard::_buy},
+                                    {"buy_button/text", &PackCard::_price},
+                                    {"merchandise_text", &PackCard::_amount},
+                                    {"sale", &PackCard::_saleBadge}}};
+const ScreenLayout PackCard::Layout{Parts,
+                                    XMLResources::STORE_DIAMOND_FUND.row("pack"),
+                                    {{"merchandise_text_1", &PackCard::_bonusTime},
+                                     {"vip_text", &PackCard::_eliteExp},
+                                     {"sale_icon", &PackCard::_saleIcon},
+                                     {"free", &PackCard::_free},
+                                     {"free/text", &PackCard::_freeText}}};
+const ScreenLayout PackCard::VoucherLayout{
+    Parts,
+    XMLResources::MARKET_BUY_VOUCHER.row("voucher"),
+    {{"time_text", &PackCard::_timeLeft}, {"bg_gray", &PackCard::_cover}}};
+
+const PackCard::Kind& PackCard::kindOf(MERCHANDISE_TYPE type) {
+    const auto found = std::ranges::find(Kinds, type, &Kind::type);
+    QXUtility::ReleaseAssert(found != std::end(Kinds),
+                             "[PackCard] no packs of type " + std::to_string(num(type)));
+    return *found;
+}
+
+std::vector<Ref<PackCard>> PackCard::allOf(MERCHANDISE_TYPE type) {
+    using Good = DB_MERCHANDISE_INFO;
+    std::vector<Ref<PackCard>> cards;
+    for (const auto& product :
+         GameManager::PRODUCT_INFO().where(&DB_PRODUCT_INFO::merchandise_type, num(type))) {
+        const auto good = GameManager::MERCHANDISE_INFO().find(
+            &Good::merchandise_model, product->product_id, &Good::merchandise_type, num(type),
+            &Good::merchandise_bundle, GameManager::getMerchandiseBundle());
+        if (good && GameManager::onSale(product->sale_in))
+            cards.push_back(make<PackCard>(kindOf(type), product, good, cards.size() + 1));
+    }
+    return cards;
+}
+
+uint64_t PackCard::bonusOf(uint64_t amount, uint32_t discount) {
+    return discount > 100 ? (amount * discount + 99) / 100 - amount : 0;
+}
+
+void PackCard::showSale(UIView& badge, const SaleInfo* sale, bool tellsPersonal) {
+    badge.setVisible(sale);
+    if (!sale) return;
+    const auto text = badge.find<UIText>("text");
+    text->setOutline(Glow{.rgb = 0x720F12, .alpha = 1, .blurX = 4, .blurY = 4, .strength = 16});
+    if (!sale->hasTimeLimit())
+        return text->show(
+            LTString(tellsPersonal && sale->isPersonalSale() ? "ONE_MONEY_TIPS" : "DISCOUNT_TITLE_2"));
+    const LTOptions white{"COLOR_WHITE", "FONT_EN", "ALIGN_CENTER"};
+    text->setText(joined({LT(LTString("DISCOUNT_TITLE_2"), "T22", {"COLOR_WHITE", "ALIGN_CENTER"}),
+                          LT("( ", "T22", white), LT(sale->timeNum(), "T22", {"COLOR_GREEN", "ALIGN_CENTER"}),
+                          LT(" / " + sale->timeToal() + " )", "T22", white)}));
+}
+
+PackCard::PackCard(const Kind& kind, Row<DB_PRODUCT_INFO> product, Row<DB_MERCHANDISE_INFO> merchandise,
+                   size_t number)
+    : merchandise(std::move(merchandise)), _kind(kind), _product(std::move(product)) {
+    setName((isVoucher()   ? "voucher_item_"
+             : number < 10 ? "merchandise_button_0"
+                           : "merchandise_button_") +
+            std::to_string(number));
+    (isVoucher() ? VoucherLayout : Layout).build(*this);
+    _icon->setFileName(kind.folder + _product->resource_conf);
+    setButtonInfo();
+}
+
+void PackCard::setButtonInfo() {
+    _price->show(IAP::getIAPPriceByCode(merchandise->merchandise_code));
+    _sale = SaleManager::instance()->getSalesMessage(SALE_TYPE::MERCHANDISE, merchandise->merchandise_id);
+    showSale(*_saleBadge, _sale.get());
+    if (_kind.numberStyle)
+        _amount->setText(amountText(_product->total_number, _kind.numberStyle));
+    else
+        showEliteTime();
+    if (isVoucher()) return showTimeLeft();
+
+    if (_kind.bringsEliteExp)
+        _eliteExp->setText(amountText(std::max(merchandise->vip_exp, 0), "number.vip_exp"));
+    showFreeShare();
+    if (_sale && !_sale->info->resource_conf.empty())
+        _saleIcon->loadImage("Net_Icon", QXUtility::getUrlForLanguageSince1_8_0(_sale->info->resource_conf),
+                             true);
+}
+
+// "1,000 +500" with one icon behind the two.
+LTPieces PackCard::amountText(uint64_t amount, const char* style) const {
+    const LTOptions withIcon{"NUMBER_ICON_LAST", "NUMBER_MODE_NORMAL", "ALIGN_CENTER"};
+    const uint64_t bonus = _sale ? bonusOf(amount, _sale->info->discount) : 0;
+    if (!bonus) return LT(amount, style, withIcon);
+    return joined({LT(amount, style, {"NUMBER_ICON_NONE", "NUMBER_MODE_NORMAL", "ALIGN_CENTER"}),
+                   LT("+" + std::to_string(bonus), style, withIcon)});
+}
+
+void PackCard::showEliteTime() {
+    _amount->show(LTString("SALE_ELITE_USABLE_DAY_NEW"), {{"day", {eliteTime(_product->total_number)}}});
+    const uint64_t bonus = _sale ? bonusOf(_product->total_number, _sale->info->discount) : 0;
+    _bonusTime->setVisible(bonus);
+    if (bonus) _bonusTime->show(" + " + eliteTime(bonus));
+}
+
+void PackCard::showFreeShare() {
+    const uint32_t total = _product->total_number, free = _product->free_number;
+    _free->setVisible(!_sale && free > 0 && free < total);
+    if (!_free->visible()) return;
+    const std::string share = _kind.numberStyle
+                                  ? std::to_string(std::llround(100.0 * free / (total - free))) + "%"
+                                  : eliteTime(free);
+    _freeText->show(LTString("STORE_FREE_PERCENT"), {{"number", {share}}});
+}
+
+void PackCard::showTimeLeft() {
+    _timeLeft->setVisible(bool(_sale));
+    if (!_sale) return;
+    const std::string left = GameManager::getShowTimeString(static_cast<double>(_sale->endTime));
+    _timeLeft->show(LTString("SALE_END_TIME"), {{"time", {left, "T20", LTOptions("COLOR_LIGHTBLUE")}}});
+}
+
+void PackCard::setBlocked(bool blocked) {
+    _buy->setEnabled(!blocked);
+    if (_cover) return _cover->setVisible(blocked);
+    for (const auto& text : {_amount, _bonusTime, _eliteExp}) text->setDisable(blocked);
+}
+
+void PackCard::update(double dt) {
+    UIViewContainer2D::update(dt);
+    if (_timeLeft && _sale && callbackPerSecond("sale", static_cast<double>(_sale->endTime / 1000)))
+        showTimeLeft();
+}

@@ -1,0 +1,168 @@
+#include "screens/store/SpecialUI.h"
+
+#include "analytics/Log.h"
+#include "data/TechInfo.h"
+#include "data/rows/StoreRows.h"
+#include "game/garage/TechManager.h"
+#include "game/matching/BattleManager.h"
+#include "game/offers/PackageManager.h"
+#include "game/offers/SaleManager.h"
+#include "game/player/GameManager.h"
+#include "screens/kit/Joined.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/Reward.h"
+#include "screens/store/PackCard.h"
+
+namespace {
+
+// Null while technology is locked.
+const CanBuyTechPartInfo* techOffer() {
+    return hub().hasUnlockedTech() ? TechManager::instance()->canBuyTechPartInfo() : nullptr;
+}
+
+std::string cardName(size_t number) {
+    return (number < 10 ? "merchandise_button_0" : "merchandise_button_") + std::to_string(number);
+}
+
+}  // namespace
+
+class TechPartCard : public UIViewContainer2D {
+public:
+    TechPartCard() {
+        setName(cardName(1));
+        Layout.build(*this);
+        TechManager::instance()->signalOfferChanged.add(this, &TechPartCard::setTechPartButtonInfo);
+        setTechPartButtonInfo();
+    }
+    static const ScreenLayout Layout;
+
+    void setTechPartButtonInfo() {
+        const CanBuyTechPartInfo* offer = techOffer();
+        if (!offer) return;
+        const bool available = offer->canBuy && !offer->hasAllTechPart;
+        const std::string type = std::to_string(offer->techType);
+        _available->setVisible(available);
+        _soldOut->setVisible(!available);
+        _refresh->setVisible(!offer->hasAllTechPart);
+        _title->show(LTString("SKILL_NAME_" + (available ? type : "3")));
+        _number->show("x " + std::to_string(offer->techPartNumber));
+        _stock->show(LTString("SALE_PLAN_SURPLUS"), {{"number", {available ? offer->techPartStock : 0}}});
+        updateTechPartStore();
+        if (!available) return;
+
+        _icon->setFileName(Reward(REWARD_TYPE::TECH_PART, offer->techType, 1, Reward::HOURS).picture());
+        const std::string currency = GameManager::getImageNumberTypeForRewardType(offer->payType);
+        if (offer->payNumber == 0)
+            _price->show(LTString("STORE_MERCHANDISE_FREE_2"));
+        else if (!currency.starts_with("number."))
+            _price->show(offer->payNumber);
+        else
+            _price->setText(LT(offer->payNumber, currency, {"NUMBER_COLOR_BLACK", "ALIGN_CENTER"}));
+    }
+
+    void update(double dt) override {
+        updateTechPartStore();
+        UIViewContainer2D::update(dt);
+    }
+
+private:
+    void updateTechPartStore() {
+        const CanBuyTechPartInfo* offer = techOffer();
+        if (!offer ||
+            !callbackPerSecond("PLAN_SALE_REFRESH_TIME", static_cast<double>(offer->leftSec / 1000)))
+            return;
+        _refreshText->show(LTString("SALE_PLAN_REFRESH_TIME"),
+                           {{"time", {GameManager::getShowTimeString(static_cast<double>(offer->leftSec))}}});
+    }
+
+    Ref<UIView> _available, _soldOut, _refresh;
+    Ref<UIImage2D> _icon;
+    Ref<UIText> _title, _number, _stock, _price, _refreshText;
+};
+const ScreenLayout TechPartCard::Layout{XMLResources::SPECIAL.row("techpart_button"),
+                                        {{"available", &TechPartCard::_available},
+                                         {"sold_out", &TechPartCard::_soldOut},
+                                         {"sale", &TechPartCard::_refresh},
+                                         {"sale_text", &TechPartCard::_refreshText},
+                                         {"icon", &TechPartCard::_icon},
+                                         {"merchandise_text", &TechPartCard::_title},
+                                         {"techpart_number", &TechPartCard::_number},
+                                         {"number_text", &TechPartCard::_stock},
+                                         {"buy_button/text", &TechPartCard::_price}}};
+
+class FuelPackageCard : public UIViewContainer2D {
+public:
+    FuelPackageCard(Row<DB_PACKAGE_SHOW_INFO_212> row, size_t number) : package(std::move(row)) {
+        setName(cardName(number));
+        Layout.build(*this);
+        _icon->setFileName("store/" + package->resource_conf);
+        _title->show(LTString(package->str));
+        const PackageManager& packages = *PackageManager::instance();
+        _look->setText(packages.getPackageDecalPatternText(package->type_id, "T20"));
+        _elite->setText(
+            joined({LT(LTString("ELITE_PROFILE_TITLE"), "T20", {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"}),
+                    LT(" (" + packages.getVipTextByPackageID(package->type_id) + ")", "T20",
+                       {"FONT_EN", "COLOR_LIGHTKHAKI", "ALIGN_CENTER"})}));
+        setOilPackageButtonInfo();
+    }
+    static const ScreenLayout Layout;
+
+    void setOilPackageButtonInfo() {
+        PackCard::showSale(*_sale, SaleManager::instance()->hasFreePackageSalf(package->type_id).get(),
+                           false);
+    }
+
+    const Row<DB_PACKAGE_SHOW_INFO_212> package;
+
+private:
+    Ref<UIImage2D> _icon;
+    Ref<UIText> _title, _look, _elite;
+    Ref<UIView> _sale;
+};
+const ScreenLayout FuelPackageCard::Layout{XMLResources::SPECIAL.row("special_button"),
+                                           {{"icon", &FuelPackageCard::_icon},
+                                            {"merchandise_text", &FuelPackageCard::_title},
+                                            {"decal_text", &FuelPackageCard::_look},
+                                            {"vip_text", &FuelPackageCard::_elite},
+                                            {"sale", &FuelPackageCard::_sale}}};
+
+const ScreenLayout SpecialUI::Layout{XMLResources::SPECIAL,
+                                     {{"scrollbar", &SpecialUI::_scrollbar},
+                                      {"empty", &SpecialUI::_empty},
+                                      {"onBuyTechPartButtonClicked", &SpecialUI::onBuyTechPartButtonClicked},
+                                      {"onStoreButtonClicked", &SpecialUI::onStoreButtonClicked}}};
+
+SpecialUI::SpecialUI() {
+    Layout.build(*this);
+    std::vector<Ref<UIView>> cards;
+    if (techOffer()) cards.push_back(_techPart = make<TechPartCard>());
+    const PackageManager& packages = *PackageManager::instance();
+    for (const auto& package : *packages.PACKAGE_SHOW_INFO_212) {
+        if (package->model_type == PACKAGE_TYPE::FREE_TYPE && packages.canBuyPackage(*package))
+            cards.push_back(_packages.emplace_back(make<FuelPackageCard>(package, cards.size() + 1)));
+    }
+    lineUp(*_scrollbar, cards);
+    _empty->setVisible(cards.empty());
+}
+
+void SpecialUI::setAllButtonsInfo() {
+    if (_techPart) _techPart->setTechPartButtonInfo();
+    for (const auto& card : _packages) card->setOilPackageButtonInfo();
+}
+
+void SpecialUI::onBuyTechPartButtonClicked() {
+    const CanBuyTechPartInfo* offer = techOffer();
+    if (!offer) return;
+    Log::dispatchOnStoreMerchandiseClickEvent("tech_" + std::to_string(offer->techType));
+    TechManager::instance()->buyTechPart(offer->techType, offer->techPartNumber, offer->payType,
+                                         offer->payNumber);
+}
+
+void SpecialUI::onStoreButtonClicked(FuelPackageCard& card) {
+    Log::dispatchShowPackageEvent();
+    if (BattleManager::instance()->checkInTeamAndOnMatch(
+            {&card, [this, &card] { onStoreButtonClicked(card); }}))
+        return;
+    if (PackageManager::instance()->canBuyPackage(*card.package))
+        lobby().showExtraPackageDialog(*card.package);
+}

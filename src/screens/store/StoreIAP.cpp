@@ -1,0 +1,49 @@
+#include "screens/store/StoreIAP.h"
+
+#include "analytics/AnalyticsManager.h"
+#include "analytics/Log.h"
+#include "data/rows/StoreRows.h"
+#include "game/matching/BattleManager.h"
+#include "game/player/GameManager.h"
+#include "game/store/IAPManager.h"
+#include "screens/kit/Kit.h"
+#include "screens/store/PackCard.h"
+#include "ui/core/UIWindow.h"
+
+const ScreenLayout StoreIAP::Layout{XMLResources::STORE_DIAMOND_FUND,
+                                    {{"scrollbar", &StoreIAP::_scrollbar},
+                                     {"tips", &StoreIAP::_tips},
+                                     {"mark", &StoreIAP::_mark},
+                                     {"onStoreButtonClicked", &StoreIAP::onStoreButtonClicked}}};
+
+StoreIAP::StoreIAP(MERCHANDISE_TYPE type) : _type(type), _cards(PackCard::allOf(type)) {
+    constexpr double AboveHomeBar = 10;
+    Layout.build(*this);
+    lineUp(*_scrollbar, {_cards.begin(), _cards.end()});
+    _tips->show(LTString(PackCard::kindOf(type).tips));
+    if (UIWindow::instance()->isIPHONEX()) _tips->setAlignPointY(_tips->getAdaptY(AboveHomeBar));
+    setIcon(hub().onIAPing);
+}
+
+void StoreIAP::setAllButtonsInfo() {
+    for (const auto& card : _cards) card->setButtonInfo();
+}
+
+void StoreIAP::update(double dt) {
+    UISprite::update(dt);
+    if (hub().onIAPing != _mark->visible()) setIcon(hub().onIAPing);
+}
+
+void StoreIAP::setIcon(bool blocked) {
+    _mark->setVisible(blocked);
+    for (const auto& card : _cards) card->setBlocked(blocked);
+}
+
+void StoreIAP::onStoreButtonClicked(PackCard& card) {
+    Log::dispatchOnStoreMerchandiseClickEvent(card.merchandise->merchandise_code);
+    const Callback<> again{&card, [this, &card] { onStoreButtonClicked(card); }};
+    if (BattleManager::instance()->checkInTeamAndOnMatch(again) || hub().onIAPing) return;
+    AnalyticsManager::sendClick("subhome_pay", PackCard::kindOf(_type).clickLabel);
+    IAPManager::instance()->buyMerchandise(*card.merchandise);
+    setIcon(hub().onIAPing);
+}

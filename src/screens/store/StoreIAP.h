@@ -1,0 +1,26 @@
+#pragma once
+#include "data/StoreCodes.h"
+#include "screens/store/StoreContent.h"
+
+class PackCard;
+class UIText;
+
+// The tabs that sell diamonds, fund, elite experience and elite time for real money.
+class StoreIAP : public StoreContent {
+public:
+    explicit StoreIAP(MERCHANDISE_TYPE type);
+    static const ScreenLayout Layout;
+
+    void setAllButtonsInfo() override;
+    void update(double dt) override;
+
+private:
+    void onStoreButtonClicked(PackCard& card);
+    void setIcon(bool blocked);
+
+    const MERCHANDISE_TYPE _type;
+    std::vector<Ref<PackCard>> _cards;
+    Ref<UIScrollBar2D> _scrollbar;
+    Ref<UIText> _tips;
+    Ref<UIView> _mark;  // the veil while a purchase is under way
+};

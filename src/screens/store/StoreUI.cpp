@@ -1,0 +1,159 @@
+#include "screens/store/StoreUI.h"
+
+#include "analytics/AnalyticsManager.h"
+#include "analytics/Log.h"
+#include "game/garage/TechManager.h"
+#include "game/landwar/LandWarManager.h"
+#include "game/offers/SaleManager.h"
+#include "game/offers/VipManager.h"
+#include "game/player/GameManager.h"
+#include "game/store/MarketManager.h"
+#include "screens/kit/Kit.h"
+#include "screens/store/ExchangeStoreUI.h"
+#include "screens/store/SpecialUI.h"
+#include "screens/store/StoreIAP.h"
+#include "shell/Configuration.h"
+#include "shell/QXUtility.h"
+#include "shell/ServerSetting.h"
+
+namespace {
+
+using enum STORE_UI_TYPE;
+
+struct Tab {
+    MERCHANDISE_TYPE sells;
+    std::string_view clickLabel;  // empty: its click is not reported
+};
+constexpr Tab Tabs[]{
+    {MERCHANDISE_TYPE::VOUCHER_TYPE, ClientStoreCurrencyType::VOUCHER},
+    {MERCHANDISE_TYPE::PACKAGE_TYPE, {}},
+    {MERCHANDISE_TYPE::DIAMOND_TYPE, ClientStoreCurrencyType::DIAMOND},
+    {MERCHANDISE_TYPE::FUND_TYPE, ClientStoreCurrencyType::FUND},
+    {MERCHANDISE_TYPE::VIP_EXP, ClientStoreCurrencyType::ELITESCORE},
+    {MERCHANDISE_TYPE::VIP_TIME, ClientStoreCurrencyType::ELITEACTIVE},
+    {MERCHANDISE_TYPE::VOUCHER_TYPE, ClientStoreCurrencyType::EXCHANGE},
+};
+
+}  // namespace
+
+const ScreenLayout StoreUI::Layout{XMLResources::STORE_TAB,
+                                   {{"onTabButtonClicked", &StoreUI::onTabButtonClicked}}};
+
+StoreUI::StoreUI(uint32_t mode, std::optional<uint32_t> sub_model_id)
+    : _mode(STORE_UI_TYPE(mode)), _sub_model_id(sub_model_id) {
+    QXUtility::ReleaseAssert(
+        mode < std::size(Tabs),
+        "[StoreUIBase][getMerchandiseType]store mode is error!, mode:" + std::to_string(mode));
+    Layout.load(*this);
+}
+
+MERCHANDISE_TYPE StoreUI::getMerchandiseType() const { return Tabs[num(_mode)].sells; }
+
+std::string StoreUI::modeWord() const {
+    if (_mode == DIAMOND) return " Store_Mode:Diamond";
+    return _mode == FUND ? " Store_Mode:Fund" : "";
+}
+
+void StoreUI::onBuilt() {
+    for (uint32_t tab = 0; tab < _tab_buttons.size(); ++tab) {
+        _tab_buttons[tab] = find<UIButton2D>("tab_button_0" + std::to_string(tab + 1));
+        setTabBttonHint(STORE_UI_TYPE(tab));
+    }
+    setTabButtonState();
+    setShowView();
+    listen();
+}
+
+void StoreUI::listen() {
+    SaleManager& sales = *SaleManager::instance();
+    sales.signalSalesReceived.add(this, [this] {
+        if (_content) _content->setAllButtonsInfo();
+    });
+    sales.signalStoreOfferEnded.add(this, [this] { _outdated = true; });
+    hub().signalEnterStoreAgain.add(this, [this] { _outdated = true; });
+    MarketManager::instance()->signalMarketReplaced.add(this, [this] { enterAgainIfShowing(BOX); });
+    LandWarManager::instance()->signalStageTaken.add(this, [this] { enterAgainIfShowing(BOX); });
+
+    TechManager& techs = *TechManager::instance();
+    techs.signalOfferBought.add(this, [this] { enterAgainIfShowing(SPECIAL); });
+    techs.signalHintChanged.add(this, [this] {
+        if (_mode != SPECIAL) return;
+        setTabBttonHint(SPECIAL);
+        if (TopBar* bar = lobby().topBar()) bar->checkStoreButtonHint();
+    });
+}
+
+void StoreUI::enterAgainIfShowing(STORE_UI_TYPE tab) { _outdated |= _mode == tab; }
+
+void StoreUI::addToParent(UIView* parent) {
+    lobby().hideStorebutton();
+    UISprite::addToParent(parent);
+}
+
+void StoreUI::update(double dt) {
+    UISprite::update(dt);
+    _rankTip.update(dt);
+    if (!_outdated || instance() != this || (_content && _content->isBusy())) return;
+    _outdated = false;
+    lobby().enterStoreUI(num(_mode));
+}
+
+void StoreUI::dispose() {
+    UISprite::dispose();
+    if (instance()) return;  // a newer store takes its place
+    if (auto* lobby = ExhibitionUI::instance()) lobby->showStorebutton();
+    if (auto* elite = VipManager::instance()) elite->isBarHidden = false;
+}
+
+// --- Tabs ---
+
+void StoreUI::onTabButtonClicked(UIButton2D& button) {
+    const auto tab = STORE_UI_TYPE(button.serialNO);
+    if (tab == BOX && !MarketManager::instance()->hasUnlockedMarket())
+        return _rankTip.show(Configuration::serverSetting.market_unlock_rank_level);
+    _mode = tab;
+    if (tab == SPECIAL) TechManager::instance()->setTechPartHint(false);
+    if (const auto label = Tabs[num(tab)].clickLabel; !label.empty())
+        AnalyticsManager::sendClick("subhome_merchandise", label);
+    setTabButtonState();
+    Log::dispatchOnStoreTabClickEvent(num(tab));
+    setTabBttonHint(tab);
+    setShowView();
+}
+
+// The selected tab is the disabled one, so that pressing it again does nothing.
+void StoreUI::setTabButtonState() {
+    for (const auto& button : _tab_buttons) button->setEnabled(button->serialNO != num(_mode));
+}
+
+void StoreUI::setTabBttonHint(STORE_UI_TYPE tab) {
+    const MarketManager& market = *MarketManager::instance();
+    const bool idleMarket = tab == BOX && _mode != BOX;
+    const bool locked = idleMarket && !market.hasUnlockedMarket();
+    const bool prompt = tab == SPECIAL ? TechManager::instance()->showTechPartHint()
+                                       : idleMarket && !locked && market.canShowMarketTips();
+    const UIButton2D& button = *_tab_buttons[num(tab)];
+    button.find("update_lock")->setVisible(locked);
+    button.find("update")->setVisible(prompt);
+}
+
+void StoreUI::setShowView() {
+    if (_content) std::exchange(_content, nullptr)->removeFromParent(true);
+    VipManager::instance()->isBarHidden = _mode == SPECIAL;
+    _content = makeContent();
+    if (_content) addChild(_content);
+}
+
+Ref<StoreContent> StoreUI::makeContent() {
+    switch (_mode) {
+        case BOX:
+            unbuilt("BoxStoreUI");
+            return nullptr;
+        case SPECIAL:
+            return make<SpecialUI>();
+        case EXCHANGEMODE:
+            return make<ExchangeStoreUI>();
+        default:
+            return make<StoreIAP>(getMerchandiseType());
+    }
+}

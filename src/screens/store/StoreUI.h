@@ -1,0 +1,45 @@
+#pragma once
+#include <array>
+#include <optional>
+
+#include "data/StoreCodes.h"
+#include "lobby/Page.h"
+#include "screens/kit/QuestButton.h"
+#include "ui/core/UISprite.h"
+
+class StoreContent;
+class UIButton2D;
+
+// The store's page: seven tabs, and the content of the selected one.
+class StoreUI : public UISprite, public Page, public SingleView<StoreUI> {
+public:
+    StoreUI(uint32_t mode, std::optional<uint32_t> sub_model_id);
+    static const ScreenLayout Layout;
+
+    STORE_UI_TYPE mode() const { return _mode; }
+    MERCHANDISE_TYPE getMerchandiseType() const;
+    std::optional<uint32_t> subModelId() const { return _sub_model_id; }  // the market's page to begin with
+    StoreContent* content() const { return _content.get(); }
+
+    std::string modeWord() const override;
+    void addToParent(UIView* parent) override;
+    void update(double dt) override;
+    void dispose() override;
+
+private:
+    void onBuilt() override;
+    void listen();
+    void enterAgainIfShowing(STORE_UI_TYPE tab);
+    void onTabButtonClicked(UIButton2D& button);
+    void setTabButtonState();
+    void setTabBttonHint(STORE_UI_TYPE tab);
+    void setShowView();
+    Ref<StoreContent> makeContent();
+
+    STORE_UI_TYPE _mode;
+    const std::optional<uint32_t> _sub_model_id;
+    std::array<Ref<UIButton2D>, 7> _tab_buttons;
+    Ref<StoreContent> _content;
+    RankTip _rankTip{*this};
+    bool _outdated = false;  // several news in one frame enter the store again only once
+};

@@ -1,0 +1,163 @@
+#include <gtest/gtest.h>
+
+#include "game/player/GameManager.h"
+#include "game/store/ExchangeManager.h"
+#include "lobby/ExhibitionUI.h"
+#include "net/messages/MarketMessages.h"
+#include "screens/store/PackCard.h"
+#include "screens/store/StoreUI.h"
+#include "tests/fixture/PhoneStore.h"
+#include "ui/widgets/native/UIButton2D.h"
+
+namespace {
+
+void enterStore(Game& game, STORE_UI_TYPE tab) {
+    ExhibitionUI::instance()->enterStoreUI(num(tab));
+    game.settle();
+}
+bool isLive(const std::string& sign) { return !dynamic_cast<UIButton2D&>(*Hands::view(sign)).isDisabled(); }
+
+TEST(StorePage, BlocksEveryPackWhileOneIsPaidForAndCreditsItsBonus) {
+    PhoneStore store(DeviceKind::Android);
+    store.sheet = PhoneStore::Sheet::Waits;
+    Game game(store.setup());
+    const auto before = game.role().profile.money;
+    game.press("store_button");
+    game.press("tab_button_03");
+    game.see("merchandise_button_03/sale");
+    EXPECT_NE(game.text("merchandise_button_03/buy_button"), "BUY");
+    EXPECT_EQ(game.text("merchandise_button_02/free"), "10% free");
+    EXPECT_FALSE(game.sees("merchandise_button_01/free"));
+
+    game.press("merchandise_button_03/buy_button");
+    game.until([&] { return store.sheetIsOpen(); }, "the payment sheet");
+    EXPECT_TRUE(game.sees("mark"));
+    enterStore(game, STORE_UI_TYPE::FUND);  // built during the purchase
+    EXPECT_TRUE(game.sees("mark"));
+    EXPECT_FALSE(isLive("merchandise_button_01/buy_button"));
+
+    store.pay();
+    game.miss("mark");
+    game.settle();
+    EXPECT_EQ(game.role().profile.money, before + 1150 + 575);
+    EXPECT_EQ(store.payments, 1);
+    enterStore(game, STORE_UI_TYPE::DIAMOND);
+    EXPECT_FALSE(game.sees("merchandise_button_03/sale"));  // it was for one purchase
+}
+
+TEST(StorePage, ADesktopCannotPay) {
+    Game game;
+    enterStore(game, STORE_UI_TYPE::DIAMOND);
+    game.press("merchandise_button_01/STORE_BUY");
+    game.see("STORE_MERCHANDISE_ALERT");
+    EXPECT_FALSE(hub().onIAPing);
+}
+
+TEST(StorePage, ABonusIsRoundedUpAndNeverNegative) {
+    const struct {
+        uint64_t amount;
+        uint32_t discount;
+        uint64_t bonus;
+    } cases[]{{1000, 150, 500}, {10, 133, 4}, {100, 100, 0}, {100, 80, 0}, {50'000'000, 200, 50'000'000}};
+    for (const auto& each : cases) EXPECT_EQ(PackCard::bonusOf(each.amount, each.discount), each.bonus);
+}
+
+TEST(StorePage, TheLockedMarketOnlyTellsItsRank) {
+    Game game({.prepare = [](Game& game) { game.role().setLevelAndRank(3, 1); }});
+    game.press("store_button");
+    game.see("tab_button_01/update_lock");
+    game.press("tab_button_01");
+    game.see("~This opens");
+    EXPECT_EQ(StoreUI::instance()->mode(), STORE_UI_TYPE::SPECIAL);
+    game.miss("~This opens");
+}
+
+TEST(StorePage, TheDaysTechPartsSellOutAndOneStepLeadsBack) {
+    Game game;
+    game.press("store_button");
+    game.see("tab_button_02/update");
+    game.press("tab_button_02");
+    EXPECT_FALSE(game.sees("tab_button_02/update"));
+    for (int bought = 0; !game.sees("sold_out"); ++bought) {
+        ASSERT_LT(bought, 10);
+        const Weak<UIView> before = StoreUI::instance();
+        game.press("merchandise_button_01/buy_button");
+        game.until([&] { return !before; }, "a new store");
+        game.settle();
+    }
+    EXPECT_EQ(StoreUI::instance()->mode(), STORE_UI_TYPE::SPECIAL);
+    game.press("top/back_button");
+    game.until([] { return !StoreUI::instance(); });
+    EXPECT_TRUE(ExhibitionUI::instance()->has(ExhibitionUI::MAIN_UI_STR));
+}
+
+TEST(StorePage, VouchersAreBoughtInTheirDialog) {
+    PhoneStore store(DeviceKind::IOS);
+    store.sheet = PhoneStore::Sheet::Waits;
+    Game game(store.setup());
+    ExhibitionUI::instance()->enterMarketBuyVoucherUI();
+    game.press("voucher_item_2/buy_button");
+    game.see("voucher_item_1/bg_gray");
+    game.until([&] { return store.sheetIsOpen(); }, "the payment sheet");
+    store.pay();
+    game.miss("voucher_item_1/bg_gray");
+    EXPECT_TRUE(isLive("voucher_item_1/buy_button"));
+    EXPECT_EQ(store.payments, 1);
+}
+
+TEST(ExchangeTab, TokensBuyARowUntilItIsSoldOutAndANewDayFillsItUp) {
+    Game game;
+    enterStore(game, STORE_UI_TYPE::EXCHANGEMODE);
+    const int tokens = std::stoi(game.text("show_count/text"));
+    const std::string name = game.text("item_1/text_name");
+    game.drag("item_3", {-120, 0});
+    EXPECT_FALSE(game.sees("exchange_buy"));
+    game.drag("item_5", {300, 0});
+
+    for (const char* sign : {"item_1", "speed_add", "sub"}) game.press(sign);
+    EXPECT_EQ(game.text("num_text"), "3 / 4");
+    game.press("buy");
+    game.miss("exchange_buy");
+    EXPECT_EQ(game.heard<XMO_Exchange_Merchandise_Buy>().at(0)->number, 120u);
+    EXPECT_EQ(game.text("show_count/text"), std::to_string(tokens - 120));
+
+    game.press("item_1");
+    game.press("buy");
+    game.miss("exchange_buy");
+    EXPECT_NE(game.text("item_1/text_name"), name);  // what is sold out comes last
+
+    const size_t asked = game.heard<XMO_Exchange_Merchandise_Get>().size();
+    game.skip(ExchangeManager::instance()->storeEndTime() + 5000);
+    game.settle();
+    EXPECT_EQ(game.heard<XMO_Exchange_Merchandise_Get>().size(), asked + 1);
+    EXPECT_EQ(game.text("item_1/text_name"), name);
+}
+
+TEST(ExchangeTab, TheCountStopsAtTheStockOrAtWhatTheTokensPay) {
+    Game game;
+    const auto shards = ExchangeManager::instance()->getMerchandiseInfoByLabel().at(0);
+    const auto tokens = static_cast<uint32_t>(ExchangeManager::getItemNumByType(*shards));
+    const struct {
+        uint32_t price, stock;
+        const char* most;
+        bool canBuy;
+    } cases[]{{tokens / 3, 5, "3 / 5", true},
+              {1, 2, "2 / 2", true},
+              {tokens + 1, 5, "1 / 5", false},
+              {0, 5, "1 / 5", true}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.price);
+        const auto good = make<ExchangeMechandiseInfo>(*shards);
+        good->from_number = each.price;
+        good->upper_limit = each.stock;
+        ExhibitionUI::instance()->enterExchangeBuyUI(good->label, good);
+        game.settle();
+        EXPECT_FALSE(isLive("sub"));
+        for (int i = 0; i < 6 && isLive("add"); ++i) game.press("add");
+        EXPECT_EQ(game.text("num_text"), each.most);
+        EXPECT_FALSE(isLive("speed_add"));
+        EXPECT_EQ(isLive("buy"), each.canBuy);
+    }
+}
+
+}  // namespace

@@ -1,4 +1,5 @@
 // Achievements. The state of every level is kept, and the client is told only what it cannot work out.
+#include "peers/hall/Achievements.h"
 #include "data/GoalCodes.h"
 #include "data/rows/BattleRows.h"
 #include "data/rows/PlayerRows.h"
@@ -29,7 +30,8 @@ enum Type : uint32_t {
     Legion,
     Place,
     Fund,
-    Rank
+    Rank,
+    SignIns
 };
 
 const auto& rows() { return table<DB_NEW_ACHIEVEMENT>("new_achievement"); }
@@ -155,6 +157,7 @@ void beginAsVeteran(Role& role) {
                                       {Assists, 520},
                                       {MineKills, 18},
                                       {Streak, 7},
+                                      {SignIns, 26},
                                       {Fund, 3'400'000}})
         tally(role, type) = value;
     settle(role, false);
@@ -186,4 +189,19 @@ const Feature achievements(90, [](Hall& hall) {
 });
 
 }  // namespace
+
+void countSignIn(Role& role) {
+    ++tally(role, SignIns);
+    settle(role, true);
+}
+
+std::pair<uint32_t, uint32_t> nextSignInLevel(Role& role) {
+    const int64_t days = tally(role, SignIns);
+    for (const auto& row : rows()) {
+        if (row->type == SignIns && row->target_value > days)
+            return {static_cast<uint32_t>(row->id), static_cast<uint32_t>(row->target_value - days)};
+    }
+    return {0, 0};
+}
+
 }  // namespace hall

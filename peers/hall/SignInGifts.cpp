@@ -1,5 +1,6 @@
 // What coming back brings: the calendar of thirty days, and a gift each week.
 #include "net/messages/QuestMessages.h"
+#include "peers/hall/Achievements.h"
 #include "peers/hall/Economy.h"
 
 namespace hall {
@@ -46,6 +47,7 @@ void check(Role& role, const XMO_MonthSignIn_Check&) {
     reply.expiredDayCount = static_cast<uint32_t>(calendar.firstDay + Period - calendar.today);
     reply.tommorrowTime = secondsLeftOf(Day, role) * 1000;
     reply.expiredTime = reply.tommorrowTime + (reply.expiredDayCount - 1) * Day * 1000;
+    std::tie(reply.achievement_id, reply.day) = nextSignInLevel(role);
     for (const Goods& goods : Days) {
         const auto day = static_cast<uint32_t>(reply.month_signs.size() + 1);
         const bool look = goods.type == PATTERN || goods.type == DECAL;
@@ -63,6 +65,8 @@ void sign(Role& role, const XMO_MonthSignIn&) {
     const Goods& goods = Days[calendar.daysSigned++];
     XMO_MonthSignIn_Succeed_200 reply;
     reply.current_day_count = static_cast<uint32_t>(calendar.daysSigned);
+    countSignIn(role);
+    std::tie(reply.achievement_id, reply.day) = nextSignInLevel(role);
     sendWith(role, reply, {give(role, goods)});
 }
 

@@ -1,4 +1,5 @@
 #include "game/goals/LoginBounsManager.h"
+#include "game/goals/QuestManager.h"
 #include "game/player/GameManager.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/QuestMessages.h"
@@ -17,6 +18,19 @@ STOP(quests) { openQuests(game); }
 
 STOP(quests_box) {
     openQuests(game);
+    game.press("box_5");
+}
+
+STOP(quests_rare_rewards, .toLobby = true) {
+    const hall::Goods goods[] = {{TANK, 3, 1},      {PATTERN, 8, 48},   {VIP_TIME, 0, 48},
+                                 {TECH_PART, 8, 2}, {TANK_PIECE, 2, 6}, {VIP_EXP, 0, 30}};
+    XMO_Daily_Quest_Info& day = *QuestManager::instance()->quest();
+    for (size_t i = 0; i < 5; ++i)
+        day.quest_list[i]->reward_list = hall::rewardsOf(std::span(goods).subspan(i, 2));
+    day.active_list.back()->reward_list = hall::rewardsOf(goods);
+    openQuests(game);
+    game.settle();
+    game.picture("quests-rare-rows");
     game.press("box_5");
 }
 
@@ -64,8 +78,6 @@ STOP(calendar_signed_with_rare_days, .toLobby = true) {
         day.useful_life = 3 * 24 * 60;
     }
     hub().isSignUp = true;
-    hub().signIn->achievement_id = 23;
-    hub().signIn->day = 4;
     game.press("sign_in");
 }
 

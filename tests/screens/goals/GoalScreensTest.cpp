@@ -218,6 +218,7 @@ TEST(Calendar, GivesADayAtATimeAndIsBuiltAnewAtMidnight) {
     const auto diamonds = hub().diamonds();
     game.press("sign_in");
     game.see("day_12/today");
+    EXPECT_TRUE(game.sees("~Roll call\", level 2: 4"));
     game.hall().fault<XMO_MonthSignIn>(Fault::Refuse);
     game.press("confirm");
     game.press("yes");
@@ -227,6 +228,7 @@ TEST(Calendar, GivesADayAtATimeAndIsBuiltAnewAtMidnight) {
 
     game.press("sign_in");
     game.see("day_12/sign_icon");
+    EXPECT_TRUE(game.sees("~Roll call\", level 2: 3"));
     EXPECT_FALSE(game.sees("today") || game.sees("confirm"));
     EXPECT_TRUE(game.sees("time_text"));
     letADayPass(game);
@@ -243,8 +245,10 @@ TEST(Calendar, OpensAtTheRewardAskedForAndExplainsADayForAWhile) {
     };
     EXPECT_EQ(scrolled(6, 3, game), 157);
     EXPECT_EQ(scrolled(0, 0, game), 0);
-    EXPECT_EQ(scrolled(6, 8, game), 945 - 341);  // no further than the end
-    EXPECT_EQ(scrolled(5, 99, game), 2 * 157);   // no day has it
+    hub().dayCount = 29;
+    EXPECT_EQ(scrolled({}, {}, game), 945 + 36 - 341);  // no further than the end, with the achievement line
+    hub().dayCount = 11;
+    EXPECT_EQ(scrolled(5, 99, game), 2 * 157);  // no day has it
 
     game.press("day_15");
     game.wait(1500);

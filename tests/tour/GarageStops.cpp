@@ -3,19 +3,19 @@
 
 STOP(upgrades) { hangar::enterUpgrades(game); }
 
-STOP(upgrades_developing) {
+STOP(upgrades_developing, .toLobby = true) {
     hangar::startTurret(game);
     hangar::askLegion(game);
     game.skip(20 * 60'000);
 }
 
-STOP(speed_up) {
+STOP(speed_up, .toLobby = true) {
     hangar::startTurret(game);
     hangar::askLegion(game);
     game.press("buy_button");
 }
 
-STOP(speed_up_use) {
+STOP(speed_up_use, .toLobby = true) {
     hangar::startTurret(game);
     hangar::askLegion(game);
     game.press("buy_button");
@@ -29,7 +29,7 @@ STOP(garage_shards) {
     hangar::choose(game, "garage_button_08");
 }
 
-STOP(garage_delivery) {
+STOP(garage_delivery, .toLobby = true) {
     hangar::enterGarage(game);
     hangar::choose(game, "garage_button_03");
     game.press("buy_button");
@@ -60,14 +60,23 @@ STOP(upgrades_fitted) {
     game.press("levelbutton_left");
 }
 
-STOP(upgrades_assist) {
+STOP(upgrades_assist, .toLobby = true) {
     hangar::enterUpgrades(game);
     hangar::choose(game, "upgrade_button_05");
     game.press("use_button");
     game.see("help_button");
 }
 
-STOP(garage_cup_required, .toLobby = true) {
+STOP(
+    garage_cup_required, .prepare = [](Game& game) { game.role().profile.tank_toplist_cup = 0; }) {
     hangar::enterGarage(game);
     hangar::choose(game, "garage_button_10");
+}
+
+STOP(garage_notched_phone, .device = DeviceKind::IOS, .width = 2436, .height = 1125) {
+    hangar::enterGarage(game);
+}
+
+STOP(upgrades_notched_phone, .device = DeviceKind::IOS, .width = 2436, .height = 1125) {
+    hangar::enterUpgrades(game);
 }

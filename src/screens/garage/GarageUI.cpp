@@ -263,14 +263,8 @@ void GarageUI::setTankElement(const TankData& tank) {
     _element->setVisible(row.only_tank_element && !tank.is_usable() && saleTimeOf(tank) <= 0);
     if (!_element->visible()) return;
     const auto kind = TankElementManager::getTankElementByTankModelID(row.model_id);
-    const uint32_t have = kind ? TankElementManager::getTankElement(kind->id) : 0, need = row.price_element;
-    _element->find<UIMask2D>("progress/mask")->setValue(have >= need ? 1 : static_cast<double>(have) / need);
-    _element->find<UIText>("text")->show(
-        "#{have}#{need}",
-        {{"have", {have, "number.tank_element", LTOptions{"NUMBER_ICON_NONE", "NUMBER_MODE_SMALL"}}},
-         {"need",
-          {"/" + std::to_string(need), "number.tank_element",
-           LTOptions{"NUMBER_ICON_LAST", "NUMBER_MODE_SMALL"}}}});
+    showShards(*_element, kind ? TankElementManager::getTankElement(kind->id) : 0, row.price_element,
+               "number.tank_element");
 }
 
 void GarageUI::setTankSaleTip(const TankData& tank) {

@@ -1,6 +1,8 @@
 #include "screens/kit/CardStrip.h"
 
 #include "data/OfferInfo.h"
+#include "data/RewardCodes.h"
+#include "data/StoreCodes.h"
 #include "game/garage/GarageManager.h"
 #include "net/messages/OfferMessages.h"
 #include "runtime/base/Strings.h"
@@ -19,20 +21,25 @@ void StripCard::showMark(Mark mark) {
     find("update/update_prompt")->setVisible(mark == Mark::READY);
 }
 
-void StripCard::showSale(const SaleInfo* sale) {
-    const auto badge = find("sale");
-    badge->setVisible(sale);
+void StripCard::showSale(const SaleInfo* sale) { showSaleBadge(*find("sale"), sale); }
+
+void showSaleBadge(UIView& badge, const SaleInfo* sale) {
+    badge.setVisible(sale);
     if (!sale) return;
-    const std::string discount =
-        replaceAll(replaceAll(GarageManager::getDiscountString(sale->info->discount), "\n", " "), "\r", " ");
-    UIText& text = *badge->find<UIText>("sale_text");
+    const uint32_t type = sale->info->sales_type;
+    const char* key = type == SALE_TYPE::COMPOSE_PATTERN_DIAMOND ? "OPERATION_AFTERGLOW_DISCOUNT1"
+                      : type == SALE_TYPE::COMPOSE_PATTERN_PICEC ? "OPERATION_AFTERGLOW_DISCOUNT2"
+                                                                 : "SALES_SALE";
+    const std::string discount = replaceAll(
+        replaceAll(GarageManager::getDiscountString(sale->info->discount, key), "\n", " "), "\r", " ");
+    UIText& text = *badge.find<UIText>("sale_text");
     text.setOutline(Glow{0x500204, 1, 2, 2, 16});
     if (sale->hasTimeLimit())
         text.show(discount + "( #{left} / " + sale->timeToal() + " )",
                   {{"left", {sale->timeNum(), "T20", "COLOR_GREEN"}}});
     else
         text.show(discount);
-    const auto plate = badge->find<UIImage2D>("plate");
+    const auto plate = badge.find<UIImage2D>("plate");
     plate->setXmlWidth(text.textWidth() + 8);
     plate->setAlignPointX(0);
 }

@@ -50,5 +50,7 @@ private:
     size_t _chosen = 0;
 };
 
+void showSaleBadge(UIView& badge, const SaleInfo* sale);  // a <salebadge> that lies on no card
+
 // On a phone with a notch, lifts what is tied to the foot of a page over the system's own bar.
 void liftOverHomeBar(const UIView& page);

@@ -83,6 +83,14 @@ void PurchaseArea::showPrice(uint32_t number, const std::string& style) {
     showDarkCaption(LT(number, style, {"ALIGN_CENTER", "NUMBER_COLOR_BLACK"}));
 }
 
+void PurchaseArea::showCup(uint32_t cup_required, uint32_t cup_sub_required) {
+    const std::string file =
+        CupManager::getCupImageName(cup_required, cup_sub_required, CupManager::SMALL_SIZE);
+    _season->setFileName(file.empty() ? "" : "icon/" + replaceFirst(file, ".png", ""));
+    _season->setVisible(true);
+    lineUp({_season.get()});
+}
+
 void PurchaseArea::showLine(const LTPieces& line) {
     _line->setText(line);
     _line->setVisible(true);
@@ -190,11 +198,7 @@ void PurchaseArea::showRequirement(const SelectedInfos& selected, Lock lock) {
     _vip->setVisible(lock == Lock::VIP_LEVEL);
     if (_rank->visible()) _rank->setFileName("/ui/rank/Rank_" + rank);
     if (_rankText->visible()) _rankText->show(LTString("RANK_" + rank));
-    if (_season->visible()) {
-        const std::string file = CupManager::getCupImageName(selected.cup_required, selected.cup_sub_required,
-                                                             CupManager::SMALL_SIZE);
-        _season->setFileName(file.empty() ? "" : "icon/" + replaceFirst(file, ".png", ""));
-    }
+    if (_season->visible()) showCup(selected.cup_required, selected.cup_sub_required);
     if (_seasonText->visible())
         _seasonText->show(TankManager::getTankName(selected.required_tank_model_id) + " " +
                           LTString("GARAGE_BUTTON_OR"));
@@ -202,4 +206,12 @@ void PurchaseArea::showRequirement(const SelectedInfos& selected, Lock lock) {
         _vipLevel->setFileName("vip_level_num/Vip_Icon_num_" + std::to_string(selected.vip_level));
     lineUp({_rank.get(), _rankText.get(), _seasonText.get(), _season.get(), _vip.get()},
            lock == Lock::CUP_AND_RANK ? 30 : 0);
+}
+
+void showShards(const UIView& panel, uint32_t have, uint32_t need, const std::string& style) {
+    panel.find<UIMask2D>("progress/mask")->setValue(have >= need ? 1 : static_cast<double>(have) / need);
+    panel.find<UIText>("text")->show(
+        "#{have}#{need}",
+        {{"have", {have, style, LTOptions{"NUMBER_ICON_NONE", "NUMBER_MODE_SMALL"}}},
+         {"need", {"/" + std::to_string(need), style, LTOptions{"NUMBER_ICON_LAST", "NUMBER_MODE_SMALL"}}}});
 }

@@ -26,8 +26,9 @@ public:
     void showCaption(const LTPieces& caption, std::optional<Glow> outline = {});
     void showDarkCaption(const LTPieces& caption, std::optional<Glow> outline = {});
     void showPrice(uint32_t number, const std::string& style);  // "number.fund"
-    void showLine(const LTPieces& line);                        // above the button
-    void showTimeLeft(int64_t ms);                              // the same, for a time that nothing speeds up
+    void showCup(uint32_t cup_required, uint32_t cup_sub_required);
+    void showLine(const LTPieces& line);  // above the button
+    void showTimeLeft(int64_t ms);        // the same, for a time that nothing speeds up
     // A development or delivery: the clock in place of the line, and the buy button filling up.
     void showDeveloping(const std::string& word, int64_t leftMs, int64_t fullMs);
     void showProgress(double done);                   // 0 to 1
@@ -56,3 +57,6 @@ private:
     Ref<EliteClock> _clock;
     double _flashing = 0;  // seconds
 };
+
+// Fills a <shards>, which tells how many of the pieces that a thing is built from the player has.
+void showShards(const UIView& panel, uint32_t have, uint32_t need, const std::string& style);

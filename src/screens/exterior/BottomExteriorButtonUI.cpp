@@ -1,0 +1,95 @@
+#include "screens/exterior/BottomExteriorButtonUI.h"
+
+#include "data/Hub.h"
+#include "data/TankData.h"
+#include "game/garage/TankManager.h"
+#include "screens/exterior/LookPage.h"
+#include "screens/exterior/TankExteriorUI.h"
+#include "screens/kit/Kit.h"
+#include "ui/animation/Juggler.h"
+#include "ui/core/UIWindow.h"
+
+namespace {
+
+bool isShown(const UIView& button) {
+    const TankData* tank = TankManager::tankInUse();
+    return tank && tank->getTankShow(TANK_SHOW_TYPE(button.serialNO));
+}
+
+}  // namespace
+
+const ScreenLayout BottomExteriorButtonUI::Layout{
+    XMLResources::BOTTOM_EXTERIOR,
+    {
+        {"btn_exterior", &BottomExteriorButtonUI::_title},
+        {"title_point", &BottomExteriorButtonUI::_arrow},
+        {"switches", &BottomExteriorButtonUI::_list},
+        {"bg", &BottomExteriorButtonUI::_background},
+        {"onExterior", &BottomExteriorButtonUI::onExterior},
+        {"onShowButtonClicked", &BottomExteriorButtonUI::onShowButtonClicked},
+    }};
+
+BottomExteriorButtonUI::BottomExteriorButtonUI(UIView* hubPage) : MainSpecialUI(hubPage) {
+    slidesIn = false;
+    Layout.load(*this);
+}
+
+void BottomExteriorButtonUI::onBuilt() {
+    const TankData* tank = TankManager::tankInUse();
+    double foot = 6;
+    for (const auto& [name, offered] : {std::pair{"show_pattern", true},
+                                        {"show_decal", true},
+                                        {"show_composed", TankExteriorUI::allowsComposedPatterns()},
+                                        {"show_skin", tank && tank->tank_skins().size() > 1}}) {
+        UIButton2D& button = *_switches.emplace_back(find<UIButton2D>(name));
+        button.setVisible(offered);
+        button.setAlignPointY(foot);
+        if (offered) foot += button.height();
+    }
+    _background->setXmlHeight(foot + 6);
+    showSwitches();
+
+    const UIView& window = *_list->parent();
+    const auto mask = make<Shape>();
+    mask->beginFill(0xFFFFFF);
+    mask->rect(0, 0, window.width(), window.height());
+    window.group2D()->setMask(mask);
+    window.group2D()->add(mask);
+
+    // The tank of the hub loses a look at the moment when its time is over.
+    Hub::current().signalLookExpired.add(this, [](const TankData& tank, GARAGE_TYPE) {
+        using enum TANK_SHOW_TYPE;
+        if (!tank.is_default()) return;
+        if (!tank.defaultPatternID()) showOnTank(PATTERN, 0);
+        if (!tank.defaultDecalID()) showOnTank(DECAL, 0);
+        if (!tank.defaultComposedPatternID()) showOnTank(COMPOSED_PATTERN, 0);
+    });
+}
+
+void BottomExteriorButtonUI::showSwitches() {
+    for (const auto& button : _switches) button->setFocused(isShown(*button));
+}
+
+void BottomExteriorButtonUI::onExterior() {
+    _title->setTouchable(false);
+    _list->setTouchable(false);
+    _open = !_open;
+    _arrow->setFilpv(!_open);
+    _list->setVisible(true);
+    const double place = _open ? 0 : -_background->height() - getAdaptY(20);
+    UIWindow::instance()->juggler().tween(_list.get(), 0.3, {{"alignPointY", place}})->onComplete = {
+        this, [this] {
+            _title->setTouchable(true);
+            _list->setTouchable(true);
+            _list->setVisible(_open);
+        }};
+}
+
+void BottomExteriorButtonUI::onShowButtonClicked(UIButton2D& button) {
+    const auto changed = [this](const XMO_Set_Tank_Show_Succeed&) {
+        lobby().addWorldToScene(true, true);
+        showSwitches();
+    };
+    TankManager::instance()->setTankShow(TANK_SHOW_TYPE(button.serialNO), !isShown(button),
+                                         TankManager::modelInUse(), {this, changed});
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "screens/exterior/LookPage.h"
+
+// The tab of the patterns, or of the decals: both are bought, worn and renewed alike.
+class CustomizeUI : public LookPage {
+public:
+    explicit CustomizeUI(TANK_SHOW_TYPE kind);
+    static const ScreenLayout Layout;
+
+    void beforePlace() override;
+    void update(double dt) override;
+
+private:
+    void onBuilt() override;
+    void showButton() override;
+    void updateTime(const PatternDecalBaseInfo& look);
+    void updateSaleAndLock();
+    void onBuyButton_Clicked();
+    void onUseButton_Clicked();
+    void buy();
+
+    bool isPattern() const { return _kind == TANK_SHOW_TYPE::PATTERN; }
+    GARAGE_TYPE getType() const { return isPattern() ? GARAGE_TYPE::PATTERN : GARAGE_TYPE::DECAL; }
+    std::vector<const PatternDecalBaseInfo*> looks() const;  // of the tank in use
+    const PatternDecalBaseInfo* lookOf(uint32_t model_id) const;
+    Ref<SaleInfo> saleOf(uint32_t model_id) const;
+};
+
+class PatternUI : public CustomizeUI {
+public:
+    PatternUI();
+    void dispose() override;
+};
+
+class DecalUI : public CustomizeUI {
+public:
+    DecalUI() : CustomizeUI(TANK_SHOW_TYPE::DECAL) {}
+};

@@ -1,0 +1,149 @@
+#include "screens/exterior/LookPage.h"
+
+#include "data/Hub.h"
+#include "data/TankData.h"
+#include "game/garage/ComposedPatternManager.h"
+#include "game/garage/TankSkinManager.h"
+#include "game/player/Labels.h"
+#include "screens/kit/InformationUI.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/PurchaseArea.h"
+
+namespace {
+
+struct Kind {
+    TOTAL_ATTR_TYPE_TYPE slot;
+    ExhibitionUI::Id ExhibitionUI::Looks::*triedOn;
+    void (ExhibitionUI::*show)(uint32_t);
+};
+
+const Kind& kindOf(TANK_SHOW_TYPE kind) {
+    using enum TOTAL_ATTR_TYPE_TYPE;
+    using Looks = ExhibitionUI::Looks;
+    static constexpr Kind Kinds[]{
+        {PATTERN, &Looks::pattern, &ExhibitionUI::setpattern},
+        {DECAL, &Looks::decal, &ExhibitionUI::setdecal},
+        {COMPOSE_PATTERN, &Looks::composedPattern, &ExhibitionUI::setComposedPattern},
+        {SKIN, &Looks::skin, &ExhibitionUI::setTankSkin}};
+    return Kinds[num(kind) - 1];
+}
+
+}  // namespace
+
+void showOnTank(TANK_SHOW_TYPE kind, uint32_t model_id) { (lobby().*kindOf(kind).show)(model_id); }
+
+// --- A card ---
+
+const ScreenLayout LookCard::Layout{LayoutName{"customize"}.row("sbutton"),
+                                    {
+                                        {"photo", &LookCard::_photo},
+                                        {"side_photo", &LookCard::_sidePhoto},
+                                        {"none", &LookCard::_none},
+                                        {"model_name_text", &LookCard::_title},
+                                        {"bonuses", &LookCard::_bonuses},
+                                        {"first_buy", &LookCard::_firstBuy},
+                                        {"first_Buy_text", &LookCard::_firstBuyText},
+                                    }};
+
+LookCard::LookCard(const std::string& name, const std::string& sound) {
+    setName(name);
+    Layout.build(*this);
+    soundname = sound;
+    _title->show(LTString("DECAL_0"));
+}
+
+void showBonusAndLife(UIText& label, const PatternDecalBaseInfo& look) {
+    const std::string life =
+        look.usefullLife < 0 ? LTString("TANK_SKIN_PERMANENT") : Labels::getPatternDecalUsefulLife(look);
+    label.show(Labels::getPatternDecalStrByInfo(look) + "#{life}",
+               {{"life", {" (" + life + ")", label.xml("ltSize"), LTOptions{"COLOR_LIGHTBLUE", "FONT_EN"}}}});
+}
+
+void LookCard::showPatternOrDecal(const PatternDecalBaseInfo& look) {
+    if (look.modelID == 0) return _title->show(LTString(look.nameString()));
+    _none->setVisible(false);
+    _photo->loadImage(look.resourcePath(), look.resourcePath());
+    showBonusAndLife(*_title, look);
+}
+
+void LookCard::showWithBonuses(const std::string& picture, const std::string& bonuses) {
+    _none->setVisible(false);
+    _sidePhoto->loadImage(picture, picture);
+    _bonuses->show(bonuses);
+}
+
+void LookCard::showLife(const std::string& life) { _title->showIn("COLOR_LIGHTBLUE", "(" + life + ")"); }
+
+void LookCard::showFirstBuy(const std::string& text) {
+    _firstBuy->setVisible(!text.empty());
+    _firstBuyText->show(text);
+}
+
+// --- A tab ---
+
+const ScreenLayout LookPage::Layout{
+    LayoutName{}, {{"scrollbar", &LookPage::_scrollbar}, {"use_buy_button", &LookPage::_use_buy_button}}};
+
+void LookPage::onBuilt() {
+    liftOverHomeBar(*this);
+    _use_buy_button->setVisible(!_models.empty());
+    _scrollbar->onChosen = {this, [this](size_t index) {
+                                _selected = index;
+                                infoCompare();
+                                UIViewManager::instance()->createWaitingResource();
+                            }};
+    Hub::current().signalLookExpired.add(this, [this](const TankData& tank, GARAGE_TYPE) {
+        if (parent() && tank.is_default()) infoCompare();
+    });
+}
+
+void LookPage::dispose() {
+    if (ExhibitionUI::instance()) triedOn().reset();
+    UISprite::dispose();
+}
+
+LookCard& LookPage::addCard(uint32_t model_id, const std::string& name, const std::string& sound) {
+    _models.push_back(model_id);
+    _scrollbar->addCard(make<LookCard>(name, sound));
+    return card(_models.size() - 1);
+}
+
+LookCard& LookPage::card(size_t index) const { return static_cast<LookCard&>(*_scrollbar->cards()[index]); }
+
+ExhibitionUI::Id& LookPage::triedOn() const { return lobby().triedOn.*kindOf(_kind).triedOn; }
+
+uint32_t& LookPage::preSelected() const {
+    using enum TANK_SHOW_TYPE;
+    if (_kind == PATTERN) return GarageManager::instance()->preSelectPatternID;
+    if (_kind == DECAL) return GarageManager::instance()->preSelectDecalID;
+    return _kind == SKIN ? TankSkinManager::instance()->preSelectSkinID
+                         : ComposedPatternManager::instance()->preSelectComposedPatternID;
+}
+
+void LookPage::setdefault(uint32_t worn, const std::function<bool(uint32_t)>& isOnOffer) {
+    GarageManager::instance()->prevSelected.reset();
+    if (_models.empty()) return;
+    auto found =
+        preSelected() ? std::ranges::find(_models, preSelected()) : std::ranges::find_if(_models, isOnOffer);
+    if (found == _models.end()) found = std::ranges::find(_models, worn);
+    _selected = found == _models.end() ? 0 : static_cast<size_t>(found - _models.begin());
+    _scrollbar->setToPage(_selected);
+    _scrollbar->onChosen(_selected);
+}
+
+void LookPage::infoCompare() {
+    if (_models.empty()) return;
+    if (auto* information = InformationUI::instance())
+        information->infoCompare(totalStats(static_cast<int32_t>(selected()), num(kindOf(_kind).slot)),
+                                 totalStats());
+    triedOn() = preSelected() = selected();
+    showButton();
+    showOnTank(_kind, selected());
+}
+
+void LookPage::showTimeLeft(const std::string& key, const std::string& time, const char* size) {
+    std::string word = LTString(key);
+    if (!word.ends_with(' ')) word += ' ';
+    _use_buy_button->showLine(LT(word + "#{time}", size, {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"},
+                                 LTValues{{"time", {time, size, "COLOR_LIGHTBLUE"}}}));
+}

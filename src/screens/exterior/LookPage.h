@@ -1,0 +1,66 @@
+#pragma once
+#include "data/TankCodes.h"
+#include "lobby/ExhibitionUI.h"
+#include "lobby/Page.h"
+#include "screens/kit/CardStrip.h"
+
+class PatternDecalBaseInfo;
+class PurchaseArea;
+class UIImage2D;
+class UIText;
+
+// One look on the strip. It begins as the card that takes the look off.
+class LookCard : public StripCard {
+public:
+    LookCard(const std::string& name, const std::string& sound);
+    static const ScreenLayout Layout;
+
+    void showPatternOrDecal(const PatternDecalBaseInfo& look);
+    void showWithBonuses(const std::string& picture, const std::string& bonuses);  // side by side
+    void showLife(const std::string& life);
+    void showFirstBuy(const std::string& text);  // empty: none
+
+private:
+    Ref<UIImage2D> _photo, _sidePhoto;
+    Ref<UIText> _title, _bonuses, _firstBuyText;
+    Ref<UIView> _none, _firstBuy;
+};
+
+// "+5% Armor (7d)", in the size and colour of the label.
+void showBonusAndLife(UIText& label, const PatternDecalBaseInfo& look);
+
+// What the exterior's four tabs have in common: a strip of looks for the tank in use, of which the selected
+// one is tried on and compared. The list is fixed while the tab lives.
+class LookPage : public UISprite, public Page {
+public:
+    static const ScreenLayout Layout;
+    void dispose() override;
+
+protected:
+    explicit LookPage(TANK_SHOW_TYPE kind) : _kind(kind) {}
+
+    LookCard& addCard(uint32_t model_id, const std::string& name, const std::string& sound);
+    LookCard& card(size_t index) const;
+    // Opens on what was looked at last during this visit, else on the first offer, else on what is worn.
+    void setdefault(uint32_t worn, const std::function<bool(uint32_t)>& isOnOffer);
+    void infoCompare();  // shows the selected look as it is now
+    virtual void showButton() = 0;
+    void showTimeLeft(const std::string& key, const std::string& time, const char* size = "T30");
+    uint32_t selected() const { return _models[_selected]; }
+
+    void onBuilt() override;  // a subclass adds its cards first
+
+    const TANK_SHOW_TYPE _kind;
+    std::vector<uint32_t> _models;
+    Ref<CardStrip> _scrollbar;
+    Ref<PurchaseArea> _use_buy_button;
+
+private:
+    uint32_t& preSelected() const;
+    ExhibitionUI::Id& triedOn() const;
+
+    size_t _selected = 0;
+};
+
+// Puts a look on the tank in the hangar, and on that alone.
+void showOnTank(TANK_SHOW_TYPE kind, uint32_t model_id);

@@ -1,0 +1,92 @@
+#include "screens/exterior/PatternDecalCountdownUI.h"
+
+#include "data/TankData.h"
+#include "game/garage/GarageRequests.h"
+#include "game/garage/PatternDecalManager.h"
+#include "game/offers/SaleManager.h"
+#include "game/player/Labels.h"
+#include "game/player/SaleRules.h"
+#include "screens/exterior/LookPage.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/PurchaseArea.h"
+
+const ScreenLayout PatternDecalCountdownUI::Layout{
+    XMLResources::PATTERN_DECAL_COUNTDOWN,
+    {
+        {"title", &PatternDecalCountdownUI::_title},
+        {"look", &PatternDecalCountdownUI::_icon},
+        {"value_info", &PatternDecalCountdownUI::_value},
+        {"time_text", &PatternDecalCountdownUI::_time},
+        {"original_price", &PatternDecalCountdownUI::_originalPrice},
+        {"red_line", &PatternDecalCountdownUI::_redLine},
+        {"badge", &PatternDecalCountdownUI::_sale},
+        {"bottom_btn", &PatternDecalCountdownUI::_button},
+        {"closeUI", &PatternDecalCountdownUI::closeUI},
+        {"onBottomButtonClicked", &PatternDecalCountdownUI::onBottomButtonClicked},
+    }};
+
+PatternDecalCountdownUI::PatternDecalCountdownUI(uint32_t mode) : _isPattern(mode == PATTERN_MODE) {
+    Layout.load(*this);
+}
+
+const PatternDecalBaseInfo* PatternDecalCountdownUI::worn() const {
+    const TankData* tank = TankManager::tankInUse();
+    if (!tank) return nullptr;
+    const PatternDecalBaseInfo* look = tank->defaultDecal().get();
+    if (_isPattern) look = tank->defaultPattern().get();
+    return look && look->usefullLife != -1 ? look : nullptr;
+}
+
+bool PatternDecalCountdownUI::canRenew() const {
+    return _isPattern ? SaleRules::canRenewCurrentPattern() : SaleRules::canRenewCurrentDecal();
+}
+
+void PatternDecalCountdownUI::onBuilt() {
+    _title->show(LTString(_isPattern ? "PATTERN_COUNTDOWN_TITLE" : "DECAL_COUNTDOWN_TITLE"));
+    const PatternDecalBaseInfo* look = worn();
+    if (!look) return;  // the next frame closes it
+    _icon->loadImage(look->resourcePath(), look->resourcePath());
+    showBonusAndLife(*_value, *look);
+}
+
+void PatternDecalCountdownUI::update(double dt) {
+    PopUI::update(dt);
+    if (!isBuilt() || disposed()) return;
+    const PatternDecalBaseInfo* look = worn();
+    if (!look) return closeUI();
+    const auto seconds = static_cast<double>(std::max<int64_t>(look->remnantMillisecond(), 0) / 1000);
+    if (!callbackPerSecond("time_text", seconds)) return;
+    _time->show(LTString("SALE_END_TIME"),
+                {{"time", {Labels::getShowTimeString(seconds * 1000), "T22", "COLOR_LIGHTBLUE"}}});
+    showPrice(*look);
+}
+
+void PatternDecalCountdownUI::showPrice(const PatternDecalBaseInfo& look) {
+    const int64_t left = std::max<int64_t>(look.remnantMillisecond(), 0);
+    const auto amount = [](const PriceInfo& price) { return LT(price.number, price.type, "ALIGN_CENTER"); };
+    const auto sale = SaleManager::instance()->getSalesMessage(
+        _isPattern ? SALE_TYPE::PATTERN : SALE_TYPE::DECAL, look.modelID);
+    showSaleBadge(*_sale, sale.get());
+    _originalPrice->setVisible(sale && canRenew());
+    _redLine->setVisible(_originalPrice->visible());
+    if (!canRenew())
+        return _button->infoCompare(
+            {.status = SelectedInfos::GARAGE_EQUIPPED, .useful_life = look.usefullLife});
+    _originalPrice->setText(amount(look.getRenewalsPriceInfo(left)));
+    _redLine->setXmlWidth(_originalPrice->textWidth());
+    _redLine->setCenterX(_originalPrice->centerX());
+    if (_button->buy_button().isDisabled()) _button->offer(PurchaseArea::Button::BUY);
+    _button->showCaption(amount(look.getRenewalsNowPriceInfo(left)));
+    _button->showProgress(look.getPercent(left));
+}
+
+void PatternDecalCountdownUI::onBottomButtonClicked() {
+    const PatternDecalBaseInfo* look = worn();
+    if (!look || !canRenew()) return;
+    // The manager leads into the store, which this panel would cover.
+    const Refused callbackFailed{this, [this](const std::string& key) {
+                                     if (key == NotEnoughMoney) closeUI();
+                                 }};
+    _isPattern ? PatternManager::instance()->buyPattern(look->modelID, {}, callbackFailed)
+               : DecalManager::instance()->buyDecal(look->modelID, {}, callbackFailed);
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "screens/kit/PopUI.h"
+
+class PatternDecalBaseInfo;
+class PurchaseArea;
+class UIImage2D;
+class UIText;
+
+// Offers to renew the pattern or the decal that the tank in use wears, before it runs out.
+class PatternDecalCountdownUI : public PopUI {
+public:
+    static constexpr uint32_t PATTERN_MODE = 1, DECAL_MODE = 2;
+
+    explicit PatternDecalCountdownUI(uint32_t mode);
+    static const ScreenLayout Layout;
+
+    void update(double dt) override;
+
+private:
+    void onBuilt() override;
+    void showPrice(const PatternDecalBaseInfo& look);
+    void onBottomButtonClicked();
+    const PatternDecalBaseInfo* worn() const;  // null unless it is a timed one
+    bool canRenew() const;
+
+    const bool _isPattern;
+    Ref<UIText> _title, _value, _time, _originalPrice;
+    Ref<UIImage2D> _icon, _redLine;
+    Ref<UIView> _sale;
+    Ref<PurchaseArea> _button;
+};

@@ -1,0 +1,122 @@
+#include <gtest/gtest.h>
+
+#include "content/LT.h"
+#include "data/TankData.h"
+#include "game/garage/GarageManager.h"
+#include "game/garage/TankManager.h"
+#include "game/player/GameManager.h"
+#include "lobby/ExhibitionUI.h"
+#include "tests/fixture/Hangar.h"
+
+namespace {
+
+using namespace hangar;
+
+constexpr int64_t Hour = 3'600'000;
+constexpr uint32_t Heath = 1, CoalFire = 1, LongWinter = 5;
+
+TankData& tank() { return *TankManager::tankInUse(); }
+ExhibitionUI& lobby() { return *ExhibitionUI::instance(); }
+
+}  // namespace
+
+TEST(ExteriorPage, APatternIsBoughtAfterAQuestionAndAnotherPutOnAgain) {
+    Game game;
+    const uint32_t worn = tank().defaultPatternID();
+    enterExterior(game);
+    choose(game, "pattern_button_15");
+    game.see("pattern_button_15/~" + LTString("TANK_SKIN_PERMANENT"));
+    choose(game, "pattern_button_03");
+    EXPECT_EQ(tank().defaultPatternID(), worn);  // it is only tried on
+    game.press("buy_button");
+    game.see("GARAGE_HAS_BETTER_PATTERN");
+    game.press("yes");
+    game.see("GARAGE_EQUIPPED");
+    EXPECT_EQ(tank().defaultPatternID(), Heath);
+
+    choose(game, "pattern_button_07");
+    game.press("use_button");
+    game.see("GARAGE_EQUIPPED");
+    EXPECT_EQ(tank().defaultPatternID(), worn);
+}
+
+TEST(ExteriorPage, OneLookIsRenewedFromTheHubAndTheOtherRunsOut) {
+    Game game({.prepare = withFadingLooks});
+    game.press("next_button");
+    game.press("pattern_cd_button");
+    game.see("PATTERN_COUNTDOWN_TITLE");
+    const auto& look = *tank().defaultPattern();
+    const uint64_t before = hub().fund().value(),
+                   shown = look.getRenewalsNowPriceInfo(look.remnantMillisecond()).number;
+    game.press("bottom_btn/buy_button");
+    game.see("GARAGE_EQUIPPED");
+    EXPECT_EQ(before - hub().fund().value(), shown);
+    EXPECT_GT(tank().defaultPattern()->remnantMillisecond(), 167 * Hour);
+
+    game.press("close");
+    game.press("decal_cd_button");
+    game.see("DECAL_COUNTDOWN_TITLE");
+    game.skip(Hour / 2);
+    game.miss("pattern_decal_countdown");
+    EXPECT_EQ(tank().defaultDecalID(), 0u);
+}
+
+TEST(ExteriorPage, ALiveryIsBoughtForItsSecondDurationAndTakenOff) {
+    Game game;
+    enterExterior(game, "compose_pattern");
+    choose(game, "pattern_button_03");
+    game.press("buy_Hour_button_2");
+    game.press("buy_button");
+    dismissPrize(game);
+    game.see("mode_text");
+    ASSERT_EQ(tank().defaultComposedPatternID(), CoalFire);
+    EXPECT_GT(tank().defaultComposedPattern()->remnantMillisecond(), 7 * 24 * Hour);
+    EXPECT_FALSE(game.sees("pattern_button_03/first_buy"));
+
+    choose(game, "pattern_button_02");
+    game.press("use_button");
+    game.see("GARAGE_EQUIPPED");
+    EXPECT_EQ(tank().defaultComposedPatternID(), 0u);
+}
+
+TEST(ExteriorPage, ASkinIsMadeFromPiecesAndHiddenFromTheHub) {
+    Game game({.prepare = [](Game& game) { game.role().change(REWARD_TYPE::TANK_SKIN_PIECE, 3, 80); }});
+    enterExterior(game, "skin");
+    choose(game, "skin_button03");
+    game.see("skin_piece");
+    game.press("buy_button");
+    dismissPrize(game);
+    game.see("STATS_EQUIPPED");
+    EXPECT_EQ(tank().defaultSkinID(), LongWinter);
+    EXPECT_FALSE(game.sees("skin_piece"));
+
+    game.press("top/back_button");
+    game.press("show_skin");
+    game.settle();
+    EXPECT_FALSE(tank().getTankShow(TANK_SHOW_TYPE::SKIN));
+    game.press("btn_exterior");
+    game.miss("show_skin");
+    game.press("btn_exterior");
+    game.see("show_skin");
+}
+
+TEST(ExteriorPage, RemembersWhatWasTriedOnUntilItIsLeft) {
+    Game game;
+    enterExterior(game);
+    choose(game, "pattern_button_03");
+    game.press("pattern_decal/decal");
+    game.settle();
+    EXPECT_FALSE(lobby().triedOn.pattern);
+
+    lobby().enterTankExteriroUI(1);  // as after a gift: a new page replaces it
+    game.settle();
+    EXPECT_EQ(lobby().triedOn.pattern, Heath);
+    EXPECT_FALSE(lobby().has(ExhibitionUI::DECAL_UI_STR));
+    game.see("bars");
+
+    lobby().enterGarageUI();  // as by a link: the bars stay for that page
+    game.settle();
+    game.see("bars");
+    EXPECT_FALSE(lobby().has(ExhibitionUI::PATTERN_UI_STR));
+    EXPECT_EQ(GarageManager::instance()->preSelectPatternID, 0u);
+}

@@ -212,7 +212,6 @@ void writeTotals(Role& role, XMO_GameResult_200& result) {
     result.total_win_count = profile.total_win_count;
     if (result.domination_item_id)
         result.domination_item_cur_num = uint32_t(role.total(ITEM, DominationItem));
-    result.role_message_id = role.serial();
 }
 
 const Feature battles(15, [](Hall& hall) {
@@ -299,6 +298,8 @@ void Battles::finished(const arena::Ticket& ticket, const arena::Outcome& outcom
         onResult.tell(role, outcome, result);
     }
     writeTotals(role, result);
+    afterTotals.tell(role, result);
+    result.role_message_id = role.serial();
     _hall.touch();
     role.send(result);
 }

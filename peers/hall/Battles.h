@@ -58,6 +58,8 @@ public:
         onTicket;  // before the battle server has it: the legion's name, a test's terms
     // The battle's own rewards are given and written down; totals and level-ups follow. Not for lessons.
     Hook<Role&, const arena::Outcome&, XMO_GameResult_200&> onResult;
+    // The totals are written. For what the client applies after them, with totals of its own: the chest.
+    Hook<Role&, XMO_GameResult_200&> afterTotals;
 
     arena::BattleServer server;
 

@@ -13,6 +13,7 @@
 #include "screens/kit/DialogUI.h"
 #include "screens/kit/GameRookieLoadingUI.h"
 #include "screens/kit/LoadingAgeUI.h"
+#include "screens/results/GameResultRankUI.h"
 #include "shell/QXUtility.h"
 #include "shell/ServerSetting.h"
 #include "shell/StateController.h"
@@ -37,6 +38,7 @@ void preloadCommonViews() {
     DialogUI::preloadResource();
     UIHeadImage2D::preloadResource();
     UILegionIcon::preloadResource();
+    GameResultRankUI::preloadResource();
     TopUIBase::preloadResource();
     UIWindow::instance()->clearPublicAtlasTextureResource();
     addAtlas("ui", 70);

@@ -1,4 +1,5 @@
 #pragma once
+#include "runtime/base/Callback.h"
 #include "runtime/base/Error.h"
 
 class UIView;
@@ -9,6 +10,7 @@ struct Social {
                               UIView* /*fbLike*/) {
         unbuilt("Social.onEnterMainUI");
     }
+    static void postMessage(Callback<> /*posted*/) { unbuilt("Social.postMessage"); }
     static void openPage() { unbuilt("Social.openPage"); }
     static bool onBack() { return unbuilt("Social.onBack"), false; }  // it has used the back key
     static void inviteFriend() { unbuilt("Social.inviteFriend"); }

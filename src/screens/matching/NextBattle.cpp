@@ -2,6 +2,7 @@
 
 #include "game/matching/BattleManager.h"
 #include "net/messages/SeasonMessages.h"
+#include "screens/results/ShowVSUI.h"
 
 std::optional<uint32_t> NextBattle::battle_type() const {
     const auto* battles = BattleManager::instance();
@@ -15,5 +16,5 @@ Ref<UIView> NextBattle::takeVS() {
         battles->legionArenaFightInfo->battle_type != BATTLE_TYPE::LEGION_VS_LEGION_TYPE)
         return nullptr;
     battles->needShowFightInfo = false;
-    return unbuilt("ShowVSUI"), nullptr;
+    return make<ShowVSUI>(battles->legionArenaFightInfo);
 }

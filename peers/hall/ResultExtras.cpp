@@ -1,0 +1,91 @@
+// What a result holds beside the battle's own rewards: the wins towards the chest, a legion's prize, and both
+// sides of a land war's final.
+#include "net/messages/BattleResultMessages.h"
+#include "peers/hall/Battles.h"
+#include "peers/hall/Legions.h"
+
+namespace hall {
+
+namespace {
+
+using enum BATTLE_TYPE;
+using enum REWARD_TYPE;
+
+constexpr uint32_t WinsForAChest = 3, ClashFundOfAWin = 600, ClashFund = 200;
+constexpr const char *Streak = "wins towards the chest", *Wins = "wins with a step", *Chests = "chests";
+
+struct Content {
+    REWARD_TYPE type;
+    uint32_t id, number;
+};
+constexpr Content Contents[]{{DIAMOND, 0, 15},   {FUND, 0, 4'000}, {FUND, 0, 7'500}, {TECH_PART, 8, 3},
+                             {TECH_PART, 17, 2}, {VIP_TIME, 0, 6}, {VIP_EXP, 0, 20}};
+
+// A defeat keeps the steps; the third win empties them for the next battle.
+void countWin(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& result) {
+    const BATTLE_TYPE type{result.battle_type};
+    if (type == FREE_FAK_DIAMOND_TYPE || type == FREE_FAK_FUND_TYPE || type == LEGION_VS_LEGION_TYPE ||
+        type == ROOKIE_TYPE)
+        return;
+    if (outcome.won && !outcome.left) {
+        ++role.count(Streak);
+        result.first_check_box = ++role.count(Wins) == 1;
+    }
+    result.death_match_count = uint32_t(role.count(Streak));
+    role.count(Streak) %= WinsForAChest;
+}
+
+void fillChest(Role& role, XMO_GameResult_200& result) {
+    if (result.death_match_count != WinsForAChest) return;
+    const int64_t chests = ++role.count(Chests);
+    result.first_get_box = chests == 1;
+    const Content& content = Dice(uint64_t(role.id() * 1000 + chests)).pick(Contents);
+    result.resources_change_list = {role.change(content.type, content.id, content.number)};
+}
+
+void payClash(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& result) {
+    if (!result.lvl_group_type || outcome.left) return;
+    result.lvl_battle_fund = outcome.won ? ClashFundOfAWin : ClashFund;
+    result.total_fund += role.change(FUND, 0, result.lvl_battle_fund)->number;
+}
+
+void listFinalists(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& result) {
+    if (result.battle_type != LAND_WAR_4V4) return;
+    result.land_final_infos = {make<XMO_Land_Final_Battle_Element>(), make<XMO_Land_Final_Battle_Element>()};
+    result.land_final_infos[0]->army_id = role.profile.army_id;
+    for (const arena::Standing& each : outcome.standings) {
+        XMO_Land_Final_Battle_Element& side = *result.land_final_infos[each.team != outcome.own().team];
+        if (!side.army_id) side.army_id = each.legion.id;
+        side.win_point += uint32_t(each.tally.battleScore);
+        auto& member = *side.members.emplace_back(make<XMO_Land_Final_Battle_Element_Role_Info>());
+        member.element_role_id = each.role;
+        // A robot's name is a text key, which only the battle translates: it borrows a bot's.
+        const auto& bots = role.hall.roles();
+        member.nickname = each.nickname.starts_with("ROBOT_NAME_")
+                              ? bots[each.id % bots.size()]->profile.nickname
+                              : each.nickname;
+        member.nationality = each.country;
+        member.kill = uint32_t(each.tally.kills);
+        member.pick_battle_scroe = uint32_t(each.tally.gems);
+    }
+    for (const auto& side : result.land_final_infos) {
+        const Legion* legion = role.hall.part<Legions>().find(side->army_id);
+        if (!legion) continue;
+        side->army_name = legion->army_name;
+        side->new_army_icon = legion->new_army_icon;
+    }
+}
+
+// After the rankings, which name the legion's league.
+const Feature resultExtras(60, [](Hall& hall) {
+    Battles& battles = hall.part<Battles>();
+    for (const auto step : {countWin, payClash, listFinalists}) battles.onResult.add(step);
+    battles.afterTotals.add(fillChest);
+    hall.onCreated.add([](Role& role) {
+        if (role.kind == Role::Veteran) role.count(Streak) = role.count(Wins) = role.count(Chests) = 1;
+    });
+});
+
+}  // namespace
+
+}  // namespace hall

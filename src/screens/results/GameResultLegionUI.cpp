@@ -1,0 +1,80 @@
+#include "screens/results/GameResultLegionUI.h"
+
+#include "game/player/RoleManager.h"
+#include "game/rankings/HOFManager.h"
+#include "net/messages/BattleResultMessages.h"
+#include "screens/kit/Kit.h"
+#include "ui/widgets/native/UIHeadImage2D.h"
+#include "ui/widgets/native/UILegionIcon.h"
+
+namespace {
+
+using Fighter = XMO_Land_Final_Battle_Element_Role_Info;
+
+constexpr double RowsTop = 205, RowPitch = 57;
+
+bool sortMember(const Ref<Fighter>& a, const Ref<Fighter>& b) {
+    return std::tuple(b->pick_battle_scroe, b->kill, a->element_role_id) <
+           std::tuple(a->pick_battle_scroe, a->kill, b->element_role_id);
+}
+
+class FighterRow : public UIViewContainer2D {
+public:
+    FighterRow(const Fighter& member, bool isLeft) {
+        Layout.build(*this);
+        const bool isPlayer = member.element_role_id == RoleManager::currentRoleID();
+        _background->setFileName(!isLeft    ? "result/Result_Right_Item_Bg"
+                                 : isPlayer ? "result/Result_MySelf_Item_Bg"
+                                            : "result/Result_Left_Item_Bg");
+        _flag->loadHeadIcon(member.nationality, member.element_role_id);
+        _nickname->showIn(isPlayer ? "#a5cf15" : "#cac4b7", literal(LTName(member.nickname)));
+        _gems->showIn("#cac4b7", member.pick_battle_scroe);
+        _kills->showIn("#cac4b7", member.kill);
+    }
+    static const ScreenLayout Layout;
+
+private:
+    Ref<UIImage2D> _background;
+    Ref<UIHeadImage2D> _flag;
+    Ref<UIText> _nickname, _gems, _kills;
+};
+const ScreenLayout FighterRow::Layout{XMLResources::GAME_RESULT_LEGION.row("item_list"),
+                                      {{"background", &FighterRow::_background},
+                                       {"flag", &FighterRow::_flag},
+                                       {"name_text", &FighterRow::_nickname},
+                                       {"stone_text", &FighterRow::_gems},
+                                       {"kill_text", &FighterRow::_kills}}};
+
+}  // namespace
+
+const ScreenLayout GameResultLegionUI::Layout{XMLResources::GAME_RESULT_LEGION,
+                                              {{"legion_flag", &GameResultLegionUI::_emblem},
+                                               {"legion_name", &GameResultLegionUI::_legionName},
+                                               {"score_num", &GameResultLegionUI::_points}}};
+
+GameResultLegionUI::GameResultLegionUI(const XMO_Land_Final_Battle_Element& legion, bool isLeft) {
+    Layout.build(*this);
+    const std::string side = isLeft ? "left" : "right";
+    setName(side + "_legion");
+    if (!isLeft) {
+        setAlignPointX(480);
+        find("head")->setAlignPointX(132);  // the outcome stands between the two
+    }
+    _emblem->loadLegionIcon(legion.new_army_icon.empty() ? nullptr : legion.new_army_icon[0].get(), "50",
+                            legion.army_id);
+    HOFManager::setArmyName(HOFManager::ARMY_NAME_TYPE_PURPLE, *_legionName, legion.army_id, legion.army_name,
+                            "T20", {"COLOR_LIGHTKHAKI", "ALIGN_LEFT", "FONT_MIX"});
+    LTPieces points = LT(std::to_string(legion.win_point) + " ", "T35", {"#ffb700", "ALIGN_CENTER"});
+    std::ranges::copy(LT("", "number.purple_battle_point", {"NUMBER_ICON_ONLY", "ALIGN_CENTER"}),
+                      std::back_inserter(points));
+    _points->setText(points);
+
+    auto members = legion.members;
+    std::ranges::stable_sort(members, sortMember);
+    for (size_t i = 0; i < members.size(); ++i) {
+        const auto row = make<FighterRow>(*members[i], isLeft);
+        row->setName(side + "_item_" + std::to_string(i + 1));
+        row->setAlignPointY(RowsTop + RowPitch * double(i));
+        row->addToParent(this);
+    }
+}

@@ -1,0 +1,103 @@
+#include "screens/results/GameResultRankUI.h"
+
+#include <numeric>
+
+#include "content/ResourceController.h"
+#include "net/messages/BattleResultMessages.h"
+#include "screens/kit/Kit.h"
+#include "screens/results/GameResultRankListUI.h"
+#include "sound/SoundController.h"
+#include "ui/animation/Juggler.h"
+#include "ui/core/UIWindow.h"
+
+namespace {
+
+constexpr double RowsTop = 70, RowPitch = 64;
+
+Juggler& juggler() { return UIWindow::instance()->juggler(); }
+
+// The places before the battle, of the rows as they came. Who was passed stood one higher, and who has passed
+// the player one lower.
+std::vector<uint32_t> oldSerials(const XMO_GameResult_200& result, size_t own) {
+    std::vector<uint32_t> serials;
+    for (const auto& row : result.rank) serials.push_back(row->serial_number);
+    const uint32_t old = result.role_old_serial;
+    for (size_t i = own + 1; i < serials.size() && serials[i] <= old; ++i) --serials[i];
+    for (size_t i = own; i > 0 && serials[i - 1] >= old; --i) ++serials[i - 1];
+    serials[own] = old;
+    return serials;
+}
+
+}  // namespace
+
+const ScreenLayout GameResultRankUI::Layout{XMLResources::GAME_RESULT_RANK,
+                                            {{"background", &GameResultRankUI::_background}}};
+
+void GameResultRankUI::preloadResource() {
+    for (const ScreenLayout* layout : {&Layout, &GameResultRankListUI::Layout}) {
+        for (const UIViewResource& picture : layout->allPictures())
+            ResourceController::instance()->loadByteArray(picture.url);
+    }
+}
+
+GameResultRankUI::GameResultRankUI(const XMO_GameResult_200& result, size_t newIndex) : _newIndex(newIndex) {
+    setLayer(UIViewManager::DIALOG_LAYER);
+    const std::vector<uint32_t> serials = oldSerials(result, newIndex);
+    std::vector<size_t> order(serials.size());
+    std::iota(order.begin(), order.end(), 0);
+    std::ranges::stable_sort(order, {}, [&](size_t i) { return serials[i]; });
+    for (const size_t i : order)
+        _rows.push_back(make<GameResultRankListUI>(*result.rank[i], serials[i], i == newIndex));
+    _oldIndex = size_t(std::ranges::find(order, newIndex) - order.begin());
+    if (_oldIndex > 0) _scrollNumber = int64_t{serials[newIndex]} - serials[order[_oldIndex - 1]] - 1;
+    Layout.load(*this);
+}
+
+void GameResultRankUI::onBuilt() {
+    _background->setXmlHeight(RowsTop + RowPitch * double(_rows.size()) + 8);
+    const auto add = [this](size_t index) {
+        _rows[index]->addToParent(this);
+        _rows[index]->setAlignPointY(getAdaptY(RowsTop + RowPitch * double(index)));
+    };
+    for (size_t index = 0; index < _rows.size(); ++index) {
+        if (index != _oldIndex) add(index);
+    }
+    add(_oldIndex);  // it passes in front of the others
+}
+
+void GameResultRankUI::update(double dt) {
+    UIViewContainer2D::update(dt);
+    if (isBuilt() && !std::exchange(_started, true)) playXAnimation();
+}
+
+void GameResultRankUI::playXAnimation() {
+    juggler().tween(this, 0.3, {{"alignPointX", 0}})->onComplete = {this, &GameResultRankUI::xInComplete};
+}
+
+void GameResultRankUI::xInComplete() {
+    if (_oldIndex + 1 < _rows.size() || _scrollNumber == 0) return playYAnimation();
+    _rows.back()->countDown(_scrollNumber, {this, &GameResultRankUI::playYAnimation});
+}
+
+void GameResultRankUI::playYAnimation() {
+    const auto move = [this](size_t from, size_t to) {
+        return juggler().tween(_rows[from].get(), 0.5,
+                               {{"alignPointY", getAdaptY(RowsTop + RowPitch * double(to))}});
+    };
+    for (size_t index = _newIndex; index < _oldIndex; ++index) move(index, index + 1);
+    for (size_t index = _newIndex; index > _oldIndex; --index) move(index, index - 1);
+    move(_oldIndex, _newIndex)->onComplete = {this, &GameResultRankUI::yComplete};
+}
+
+void GameResultRankUI::yComplete() {
+    for (const auto& row : _rows) row->settle();
+    SoundController::play("score");
+    juggler().delayCall({this, &GameResultRankUI::delayDestory}, 2.5);
+}
+
+void GameResultRankUI::delayDestory() {
+    juggler().tween(this, 0.3, {{"alignPointX", -width()}})->onComplete = {this,
+                                                                           &GameResultRankUI::xOutComplete};
+}
+
+void GameResultRankUI::xOutComplete() { UIViewManager::instance()->destoryThisDialog(this); }

@@ -1,0 +1,33 @@
+#pragma once
+#include "ui/core/UIViewContainer2D.h"
+
+class GameResultRankListUI;
+class UIImage2D;
+struct XMO_GameResult_200;
+
+// The season's ranking round the player, over the result page. It slides in with the order before the battle,
+// lets his row climb to its new place, and leaves by itself.
+class GameResultRankUI : public UIViewContainer2D {
+public:
+    GameResultRankUI(const XMO_GameResult_200& result, size_t newIndex);  // the player's, in result.rank
+    static const ScreenLayout Layout;
+    static void preloadResource();  // that of its rows, too
+
+    void update(double dt) override;
+
+private:
+    void onBuilt() override;
+    void playXAnimation();
+    void xInComplete();
+    void playYAnimation();
+    void yComplete();
+    void delayDestory();
+    void xOutComplete();
+
+    const size_t _newIndex;
+    size_t _oldIndex = 0;
+    int64_t _scrollNumber = 0;
+    bool _started = false;
+    std::vector<Ref<GameResultRankListUI>> _rows;  // in the old order
+    Ref<UIImage2D> _background;
+};

@@ -1,0 +1,24 @@
+#pragma once
+#include "lobby/Page.h"
+#include "ui/core/UISprite.h"
+
+class UIButton2D;
+class UIImage2D;
+struct XMO_GameResult_200;
+
+// After a final of the land war: the player's legion on the left, its rival on the right.
+class GameResultTabUI : public UISprite, public Page, public SingleView<GameResultTabUI> {
+public:
+    explicit GameResultTabUI(Ref<XMO_GameResult_200> resultPackage);
+    static const ScreenLayout Layout;
+
+private:
+    void onBuilt() override;
+    void onShareButtonClicked(UIButton2D& button);
+    void onRewardButtonClicked();
+    void onContinueButtonClicked();
+
+    const Ref<XMO_GameResult_200> _resultPackage;
+    Ref<UIImage2D> _outcome;
+    Ref<UIView> _sides;
+};

@@ -1,0 +1,204 @@
+#include "screens/results/GameResultUI.h"
+
+#include "content/ResourceController.h"
+#include "data/BattleInfo.h"
+#include "game/matching/BattleManager.h"
+#include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
+#include "game/player/RoleManager.h"
+#include "net/ServerLog.h"
+#include "net/messages/BattleResultMessages.h"
+#include "platform/GameCenterIOS.h"
+#include "platform/Offers.h"
+#include "screens/kit/Kit.h"
+#include "screens/results/GameResultRankUI.h"
+#include "screens/results/ResultButtons.h"
+#include "screens/results/ResultSpoils.h"
+#include "screens/results/WinStreakChest.h"
+#include "shell/Configuration.h"
+#include "ui/widgets/quads/UIImage.h"
+#include "world/ExhibitionWorld.h"
+
+using enum BATTLE_TYPE;
+
+namespace {
+
+constexpr uint32_t WallLayer = 60;  // below the tank's photo
+
+bool hasMiddleColumn(const XMO_GameResult_200& result) {
+    return GameStepManager::isOutOfGamestep() && result.battle_type != FREE_FAK_DIAMOND_TYPE &&
+           result.battle_type != FREE_FAK_FUND_TYPE;
+}
+
+void setOffset(UIView& view, double units) { view.setAlignPointX(view.getAdaptX(units)); }
+
+void reportWrongPlace(const XMO_GameResult_200& result) {
+    using std::to_string;
+    std::string report;
+    const auto line = [&](const std::string& text) { report += text + "   \n"; };
+    line("GameManager.currentRoleID:" + to_string(RoleManager::currentRoleID()));
+    line("GameResultPackage.role_old_serial:" + to_string(result.role_old_serial));
+    line("GameResultPackage.role_new_serial:" + to_string(result.role_new_serial));
+    for (size_t index = 0; const auto& row : result.rank)
+        line("GameResultPackage.rank[" + to_string(index++) +
+             "]: serial_number:" + to_string(row->serial_number) + " role_id:" + to_string(row->role_id) +
+             " exploit:" + to_string(row->exploit));
+    ServerLog::pushLog("WRONG", "GameResultPackage", report);
+}
+
+void upLoadGameCenter(const XMO_GameResult_200& result) {
+    if (!Configuration::isIOSDevice() && !Configuration::isAndroidDevice()) return;
+    if (GameCenterIOS::isSupport() && !std::exchange(GameCenterIOS::instance()->isScoresReported, true))
+        GameCenterIOS::refreshScores(result.current_exploit);
+}
+
+}  // namespace
+
+const ScreenLayout GameResultUI::Layout{
+    XMLResources::RESULTFRAME,
+    {{"tankphoto", &GameResultUI::tankPhoto},
+     {"left_group", &GameResultUI::_left},
+     {"center_group", &GameResultUI::_center},
+     {"right_group", &GameResultUI::_right},
+     {"vertical_line", &GameResultUI::_line},
+     {"share_button", &GameResultUI::_share},
+     {"legion_button", &GameResultUI::_legion},
+     {"continue_button", &GameResultUI::_continue},
+     {"onShareButtonClicked", &GameResultUI::onShareButtonClicked},
+     {"onLegionButtonClicked", &GameResultUI::onLegionButtonClicked},
+     {"onContinueButtonClicked", &GameResultUI::onContinueButtonClicked}}};
+
+GameResultUI::GameResultUI() {
+    const std::string atlas = ResourceController::RES_PATH + std::string("ui/ExhibitionUI/result");
+    addAtlasTextureRes(atlas + ".json", atlas + ".png", 0, WallLayer);
+    Layout.load(*this, {{"ResultUI_JSON", atlas + ".json"}});
+    if (GameStepManager::isThirdBattleFinish())
+        GameStepManager::sendGameStepLog(GAME_STEP_LOG_STEP::BATTLE_REWARDS);
+}
+
+void GameResultUI::setdefault() {
+    if (!hub().gameResultInfo) throw Error("[GameResultUI] there is no result to show");
+    resultPackage = hub().gameResultInfo->gameResultPackage;
+    const XMO_GameResult_200& result = *resultPackage;
+    showFirstTip();
+    Offers::show();
+    if (!hub().gameResultShowed) {
+        hub().handlerGameResult(*hub().gameResultInfo);
+        prepareRankList();
+    }
+    placeButtons();
+    setWinLostInfo();
+    if (result.battle_type == LEGION_VS_LEGION_TYPE)
+        setLVLFlag();
+    else if (hasMiddleColumn(result))
+        make<WinStreakChest>(resultPackage)->addToParent(_center.get());
+    make<ResultSpoils>(result)->addToParent(_right.get());
+    setBattleInfo();
+    upLoadGameCenter(result);
+}
+
+void GameResultUI::afterPlace() {
+    updateTankPhoto();
+    if (!hub().gameResultShowed) setExpAndRankPlay();
+    hub().gameResultShowed = true;
+}
+
+void GameResultUI::setExpAndRankPlay() { hub().handlerGameResulRankAndExp({resultPackage}); }
+
+void GameResultUI::showFirstTip() {
+    const auto show = [](const char* key) {
+        UIViewManager::instance()->createThisDialog(GameStepManager::getAvatar(key));
+    };
+    if (resultPackage->first_check_box == 1 && std::exchange(hub().ResultFirstWin, false))
+        show("TECH_BATTLE_TIPS_2");
+    else if (resultPackage->first_get_box == 1 && std::exchange(hub().ResultFirstGetBox, false))
+        show("TECH_BATTLE_TIPS_3");
+}
+
+void GameResultUI::prepareRankList() {
+    const auto& rank = resultPackage->rank;
+    const auto own =
+        std::ranges::find(rank, RoleManager::currentRoleID(), &XMO_GameResult_200_rank_rank_list::role_id);
+    if (own == rank.end()) return;
+    if ((*own)->serial_number != resultPackage->role_new_serial) return reportWrongPlace(*resultPackage);
+    _game_result_rank = make<GameResultRankUI>(*resultPackage, size_t(own - rank.begin()));
+    _will_show_rank = true;
+}
+
+void GameResultUI::placeButtons() {
+    const bool isFinal = resultPackage->battle_type == LAND_WAR_4V4, shares = !Configuration::isAndroidCN();
+    _share->setVisible(shares);
+    _legion->setVisible(isFinal);
+    setOffset(*_share, isFinal ? -347 : -147);
+    setOffset(*_legion, shares ? 0 : -147);
+    setOffset(*_continue, isFinal && shares ? 347 : isFinal || shares ? 147 : 0);
+}
+
+void GameResultUI::setWinLostInfo() {
+    if (!hasMiddleColumn(*resultPackage)) {
+        _center->setVisible(false);
+        _line->setVisible(true);
+        setOffset(*_left, -180);
+        setOffset(*_right, 196);
+        return;
+    }
+    const BATTLE_RESULT_TYPE outcome = BattleManager::instance()->getWinner(*resultPackage);
+    _center->find("result_icon_lose")->setVisible(outcome == BATTLE_RESULT_TYPE::LOST);
+    _center->find("result_icon_win")->setVisible(outcome == BATTLE_RESULT_TYPE::WIN);
+    _center->find("result_icon_draw")->setVisible(outcome == BATTLE_RESULT_TYPE::DRAW);
+}
+
+void GameResultUI::setLVLFlag() {
+    _center->find("lvsl_info")->setVisible(true);
+    _center->find<UIText>("lvsl_text")
+        ->setText(LT(resultPackage->lvl_cup, "number.legion_vs_legion", "NUMBER_ICON_NONE"));
+}
+
+void GameResultUI::setBattleInfo() {
+    const XMO_GameResult_200& result = *resultPackage;
+    const uint64_t accuracy = result.fire_count ? uint64_t{result.score_count} * 100 / result.fire_count : 0;
+    _left->find<UIText>("kills_text")->show(result.killed);
+    _left->find<UIText>("destroyavg_text")->show(std::to_string(accuracy) + "%");
+    _left->find<UIText>("deaths_text")->show(result.dead);
+    _left->find<UIText>("oneshot_text")->show(result.one_shot_killed);
+}
+
+// The photo is taken with the window's proportions, and is clear round the tank.
+void GameResultUI::updateTankPhoto() {
+    if (!resultPackage || !lobby().world() || height() <= 0) return;
+    const double tall = getAdaptY(0.9 * 640);
+    tankPhoto->setSprite2D(lobby().world()->getTankPhoto(tall * width() / height(), tall));
+    tankPhoto->setAbsCenterPos(_left->find("tank_stand")->absCenterPos());
+}
+
+void GameResultUI::screenAdapt(double ws, double hs) {
+    UISprite::screenAdapt(ws, hs);
+    updateTankPhoto();
+}
+
+void GameResultUI::update(double dt) {
+    UISprite::update(dt);
+    UIViewManager& views = *UIViewManager::instance();
+    if (views.dialogViews().empty() && std::exchange(_will_show_rank, false))
+        views.createThisDialog(_game_result_rank);
+}
+
+void GameResultUI::dispose() {
+    if (const auto list = std::exchange(_game_result_rank, nullptr); list && !list->disposed()) {
+        UIViewManager& views = *UIViewManager::instance();
+        views.haveThisDialog(list.get()) ? views.destoryThisDialog(list) : list->dispose();
+    }
+    _will_show_rank = false;
+    UISprite::dispose();
+    Offers::hide();
+}
+
+void GameResultUI::goContiune() { ResultButtons::goContiune(*resultPackage); }
+
+void GameResultUI::onContinueButtonClicked() {
+    _continue->setTouchable(false);
+    goContiune();
+}
+
+void GameResultUI::onShareButtonClicked() { ResultButtons::share(*_share); }
+void GameResultUI::onLegionButtonClicked() { lobby().enterGameResultTabUI(resultPackage); }

@@ -1,0 +1,208 @@
+#include "screens/results/LevelUpUI.h"
+
+#include "data/BattleInfo.h"
+#include "data/rows/BattleRows.h"
+#include "data/rows/LookRows.h"
+#include "data/rows/TankRows.h"
+#include "game/player/GameManager.h"
+#include "net/messages/SharedMessages.h"
+#include "screens/kit/Kit.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
+
+using std::to_string;
+
+namespace {
+
+constexpr double HeadingHeight = 30, RowPitch = 98;
+constexpr glm::dvec2 TankSize{96, 56}, LookSize{70, 50}, MapSize{96, 54}, OwnSize{0};
+
+// A cell of the grid.
+struct Cell {
+    std::string picture;
+    LTPieces caption = {};
+    glm::dvec2 size{56};
+    double iconY = 7;
+};
+
+LTPieces words(const std::string& text) { return LT(text, "T18", "COLOR_LIGHTKHAKI"); }
+Cell named(std::string picture, const std::string& key) { return {std::move(picture), words(LTString(key))}; }
+
+Cell tankCell(uint32_t model_id) {
+    const std::string name = GameManager::getTankNameByModelId(model_id);
+    if (name.empty()) return {"icon/Box_1"};
+    return {"/ui/icon/tank/TankPhoto_" + to_string(model_id), words(LTString(name)), TankSize};
+}
+
+// By the table, so that a look which the tank in use does not list is shown as well.
+template <class Model>
+Cell lookCell(const Model& row, const char* folder) {
+    const std::string file(row.resource_conf);
+    return {folder + file.substr(0, file.rfind('.')), words(GameManager::getPatternDecalStr(row)), LookSize};
+}
+Cell lookCell(const DB_PATTERN_MODEL& row) { return lookCell(row, "/ui/icon/pattern/"); }
+Cell lookCell(const DB_DECAL_MODEL& row) { return lookCell(row, "/ui/icon/decal/"); }
+
+template <class Model>
+Cell timedLookCell(const Rows<Model>& models, const XMO_Resources_Change& reward) {
+    const Row<Model> row = models.find(&Model::model_id, reward.id);
+    if (!row) return {"icon/Box_1"};
+    Cell cell = lookCell(*row);
+    const std::string time = GameManager::getShowTimeString(reward.remnant_second * 1000.0);
+    std::ranges::copy(LT(" (" + time + ")", "T18", {"COLOR_LIGHTBLUE", "FONT_EN"}),
+                      std::back_inserter(cell.caption));
+    return cell;
+}
+
+Cell rewardCell(const XMO_Resources_Change& reward) {
+    using enum REWARD_TYPE;
+    const auto counted = [&](const char* picture) {
+        return Cell{picture, LT("x" + to_string(reward.number), "T18", {"COLOR_LIGHTKHAKI", "FONT_EN"})};
+    };
+    switch (REWARD_TYPE{reward.type}) {
+        case DIAMOND:
+            return counted("icon/Diamond");
+        case FUND:
+            return counted("icon/Fund");
+        case SCORE:
+            return counted("icon/Score");
+        case EXP:
+            return counted("icon/Exp");
+        case BOX:
+            return counted("icon/Box_1");
+        case FUEL:
+            return named("icon/Energy", "SALES_FULL_ENERGY");
+        case TANK:
+            return tankCell(reward.id);
+        case PATTERN:
+            return timedLookCell(GameManager::PATTERN_MODEL(), reward);
+        case DECAL:
+            return timedLookCell(GameManager::DECAL_MODEL(), reward);
+        case VIP_TIME:
+            return {"icon/Vip_Time", words(GameManager::getShowTimeString(reward.number * 3'600'000.0))};
+        default:
+            return {"icon/Fund"};
+    }
+}
+
+std::vector<Cell> unlockCells(const RankLevelUpInfo& info) {
+    const bool isLevel = info.level_up_type == RANK_LEVEL_UP_TYPE::LEVEL;
+    if (!isLevel && info.level_up_type != RANK_LEVEL_UP_TYPE::RANK) return {};
+    const uint32_t reached = info.bonus_level;
+    const auto& setting = Configuration::serverSetting;
+    std::vector<Cell> cells;
+    if (isLevel && reached == setting.unlock_N2O_exp_level)
+        cells.push_back(named("level_up/map/Movement_Icon", "N2O_FUNCTION"));
+    else if (isLevel && reached == setting.unlock_scope_exp_level)
+        cells.push_back(named("level_up/map/Scope_Icon", "SCOPE_FUNCTION"));
+    const bool iconsHigher = !cells.empty();
+    if (isLevel && reached == setting.fak_unlock_level)
+        cells.push_back(named("level_up/map/Fak_Icon", "BATTLE_FAK_GAME"));
+    if (!isLevel && reached == setting.create_army_rank_level)
+        cells.push_back({"/ui/legionflag/1_50", words(LTString("CREAT_LEGION_FUNCTION")), OwnSize});
+
+    const auto opens = [&](const auto& row) {
+        return std::cmp_equal(isLevel ? row->level_required : row->rank_required, reached) &&
+               GameManager::onSale(row->sale_in);
+    };
+    for (const auto& row : GameManager::PATTERN_MODEL()) {
+        if (opens(row)) cells.push_back(lookCell(*row));
+    }
+    for (const auto& row : GameManager::DECAL_MODEL()) {
+        if (opens(row)) cells.push_back(lookCell(*row));
+    }
+    for (const auto& row : GameManager::TANK_MODEL()) {
+        if (opens(row) && (isLevel || !GameManager::hasTank(row->model_id)))
+            cells.push_back(tankCell(row->model_id));
+    }
+    for (const auto& row : GameManager::MAP_INFO()) {
+        if (!opens(row)) continue;
+        std::string name(row->name);
+        for (char& letter : name) letter = char(std::toupper(static_cast<unsigned char>(letter)));
+        const std::string file(row->resource_conf);
+        cells.push_back(named("level_up/map/" + file.substr(0, file.rfind('.')), "MAP_" + name));
+        cells.back().size = MapSize;
+    }
+    if (!isLevel && reached == setting.market_unlock_rank_level)
+        cells.push_back(named("level_up/UnLock_Market", "STORE_MARKET_TITLE"));
+    if (iconsHigher) {
+        for (Cell& cell : cells) cell.iconY = 2;
+    }
+    return cells;
+}
+
+class CellView : public UIViewContainer2D {
+public:
+    explicit CellView(const Cell& cell) {
+        Layout.build(*this);
+        _icon->setXmlWidth(cell.size.x);
+        _icon->setXmlHeight(cell.size.y);
+        _icon->setFileName(cell.picture);
+        _icon->setAlignPointY(cell.iconY);
+        if (!cell.caption.empty()) _text->setText(cell.caption);
+    }
+    static const ScreenLayout Layout;
+
+private:
+    Ref<UIImage2D> _icon;
+    Ref<UIText> _text;
+};
+const ScreenLayout CellView::Layout{XMLResources::LEVEL_UP.row("scrollbar_button"),
+                                    {{"icon", &CellView::_icon}, {"text", &CellView::_text}}};
+
+// Two to a line below a heading at `top`; a lone one stands in the middle.
+void addGrid(UIScrollBar2D& list, const std::vector<Cell>& cells, const std::string& prefix, double top) {
+    for (uint32_t i = 0; i < cells.size(); ++i) {
+        const auto view = make<CellView>(cells[i]);
+        view->serialNO = i + 1;
+        view->setName(prefix + to_string(i + 1));
+        view->setAlignPointPosition(
+            {cells.size() == 1 ? 112 : i % 2 * 177 + 24, top + HeadingHeight + i / 2 * RowPitch});
+        list.addList(view);
+    }
+}
+
+}  // namespace
+
+const ScreenLayout LevelUpUI::Layout{XMLResources::LEVEL_UP,
+                                     {{"content_group", &LevelUpUI::_scrollbar},
+                                      {"rank_icon", &LevelUpUI::_rankIcon},
+                                      {"title", &LevelUpUI::_title},
+                                      {"reward_text", &LevelUpUI::_rewardHeading},
+                                      {"unlock_text", &LevelUpUI::_unlockHeading},
+                                      {"onBottomButtonClicked", &LevelUpUI::closeUI}}};
+
+LevelUpUI::LevelUpUI(Ref<RankLevelUpInfo> levelUpInfo) : _levelUpInfo(std::move(levelUpInfo)) {
+    Layout.load(*this);
+}
+
+void LevelUpUI::onBuilt() {
+    showTitle();
+    std::vector<Cell> rewards;
+    for (const auto& reward : _levelUpInfo->bonus_list) rewards.push_back(rewardCell(*reward));
+    if (!rewards.empty()) _rewardHeading->show(LTString("DIALOG_BONUS"));
+    addGrid(*_scrollbar, rewards, "reward_btn_", 0);
+
+    const std::vector<Cell> unlocks = unlockCells(*_levelUpInfo);
+    if (!unlocks.empty()) {
+        const double top = double((rewards.size() + 1) / 2) * RowPitch + HeadingHeight;
+        _unlockHeading->setAlignPointY(getAdaptY(top + 5));
+        _unlockHeading->show(LTString("LEVEL_UP_UNLOCK"));
+        addGrid(*_scrollbar, unlocks, "unlock_btn_", top);
+    }
+    _scrollbar->initListRect();
+}
+
+void LevelUpUI::showTitle() {
+    const std::string reached = to_string(_levelUpInfo->bonus_level);
+    _title->setShadow(Shadow{3, 90, 0x45540F, 1, 3, 3});
+    if (_levelUpInfo->level_up_type == RANK_LEVEL_UP_TYPE::LEVEL) {
+        _title->show(LTString("LEVEL_UP_TITLE"), {{"level", {reached}}});
+    } else if (_levelUpInfo->level_up_type == RANK_LEVEL_UP_TYPE::RANK) {
+        _title->setText(LT(LTString("RANK_" + reached), "T30", "COLOR_LIGHTKHAKI"));
+        _title->setAlignPointX(getAdaptX(28));
+        _rankIcon->setVisible(true);
+        _rankIcon->setFileName("/ui/rank/Rank_" + reached);
+        _rankIcon->setAlignPointX(-getAdaptX(_title->textWidth() / 2 + 4));
+    }
+}

@@ -1,0 +1,38 @@
+#include "screens/results/ResultButtons.h"
+
+#include "game/goals/AchievementManager.h"
+#include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
+#include "screens/kit/Kit.h"
+#include "shell/Configuration.h"
+#include "social/Implementor.h"
+#include "social/Social.h"
+
+namespace {
+
+void judgeCallWhat() {
+    if (!ExhibitionUI::instance()) return;
+    lobby().checkGettingFreeEnergy();
+    if (!GameStepManager::isOutOfGamestep()) return;
+    if (!AchievementManager::instance()->showUnlockAchievement()) hub().showServerNotification();
+}
+
+}  // namespace
+
+void ResultButtons::goContiune(const XMO_GameResult_200& result) {
+    if (!GameStepManager::isOutOfGamestep()) {
+        GameStepManager::sendGameStepLog(GAME_STEP_LOG_STEP::CLICK_CONTINUE);
+        GameStepManager::instance()->enterRookieGameStep(GAMESTEP::NEW_FINISHED, true);
+    } else if (hub().needHandlerGameResultChest) {
+        hub().handlerGameResultChest(result, true, {&lobby(), &ExhibitionUI::backUI});
+    } else {
+        lobby().backUI();
+    }
+    judgeCallWhat();
+}
+
+void ResultButtons::share(UIButton2D& button) {
+    if (!Configuration::isIOSDevice() && !Configuration::isAndroidDevice()) return;
+    if (GameManager::localFacebookID().empty()) return GameManager::loginFaceBook();
+    if (Implementor::isSupported()) Social::postMessage({&button, [&button] { button.setEnabled(false); }});
+}

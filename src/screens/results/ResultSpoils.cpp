@@ -1,0 +1,200 @@
+#include "screens/results/ResultSpoils.h"
+
+#include "data/rows/BattleRows.h"
+#include "game/garage/ItemManager.h"
+#include "game/matching/BattleManager.h"
+#include "game/offers/VipManager.h"
+#include "game/player/Rewards.h"
+#include "net/messages/BattleResultMessages.h"
+#include "screens/kit/Kit.h"
+#include "shell/QXUtility.h"
+
+using enum BATTLE_TYPE;
+using std::to_string;
+
+namespace {
+
+constexpr double RowsTop = 168, RowHeight = 42;  // as in the layout
+
+struct Gain {
+    int64_t number;
+    const char* style;
+};
+
+std::vector<Gain> withoutZeros(std::vector<Gain> gains) {
+    std::erase_if(gains, [](const Gain& gain) { return gain.number == 0; });
+    return gains;
+}
+
+bool isLandWar(uint32_t type) { return type == LAND_WAR_3V3V3 || type == LAND_WAR_4V4; }
+
+LTPieces joined(LTPieces first, const LTPieces& second) {
+    first.insert(first.end(), second.begin(), second.end());
+    return first;
+}
+
+LTPieces caption(const std::string& text, const char* style = "T22") {
+    return LT(text, style, {"COLOR_LIGHTKHAKI", "ALIGN_LEFT"});
+}
+LTPieces title(const char* key) { return caption(LTString(key)); }
+LTPieces title(const char* key, const std::string& detail) {
+    return joined(caption(LTString(key) + "  "), caption(detail, "T18"));
+}
+
+// A reward without a number style of its own is a bare number.
+LTPieces amount(int64_t number, const std::string& style, const char* align = "ALIGN_RIGHT") {
+    return LT(number, style.empty() ? "T22" : style, {align, "NUMBER_MODE_SMALL", "COLOR_LIGHTKHAKI"});
+}
+
+std::string leagueName(uint32_t group) { return LTString("ARMY_LEAGUE_" + to_string(group)); }
+
+Ref<UIText> slot(const UIView& block, const std::string& number, const char* part) {
+    return block.find<UIText>("bonus_" + number + "_" + part);
+}
+
+void setTop(UIView& view, double units) { view.setAlignPointY(view.getAdaptY(units)); }
+
+}  // namespace
+
+const ScreenLayout ResultSpoils::Layout{XMLResources::RESULTFRAME.row("spoils"),
+                                        {{"battle_info", &ResultSpoils::_battleInfo},
+                                         {"pick_info", &ResultSpoils::_pickInfo},
+                                         {"landwar_info", &ResultSpoils::_landWarInfo}}};
+
+ResultSpoils::ResultSpoils(const XMO_GameResult_200& result) {
+    Layout.build(*this);
+    setBonus(result);
+    setBonusList(result);
+}
+
+void ResultSpoils::setBonus(const XMO_GameResult_200& result) {
+    const auto show = [this](const char* name, Gain gain) {
+        find<UIText>(name)->setText(LT(gain.number, gain.style, "ALIGN_CENTER"));
+    };
+    const uint32_t type = result.battle_type;
+    show("rank_text", {result.exploit, "number.score"});
+    show("gold_text", {result.money, "number.diamond"});
+    show("money_text", {result.total_fund, "number.fund"});
+    show("energy_text",
+         isLandWar(type) ? Gain{result.voucher, "number.voucher"} : Gain{result.energy, "number.fuel"});
+    if (result.activity_id) show("point_text", {result.challenge_quest_score, "number.battle_point"});
+
+    const bool collects =
+        type == FREE_MULTI_PLAY_TYPE || type == TEAM_MULTI_PLAY_TYPE || type == LEGION_ENCOUNTER_TYPE;
+    if (isLandWar(type))
+        show("flag_text", {result.land_win_point, "number.win_point"});
+    else if (type == TANK_SEASON)
+        show("flag_text", {result.tank_toplist_flag, "number.tank_season"});
+    else if (collects && result.picked_collection)
+        show("flag_text", {result.picked_collection, "number.collection"});
+}
+
+void ResultSpoils::setBonusList(const XMO_GameResult_200& result) {
+    addRowsOfTheKind(result);
+    if (result.main_group) addLeagueRow(result);
+    if (VipManager::instance()->leftTime() > 0)
+        setBonusListStr(title("GAMERESULT_VIP_TITLE"), amount(result.vip_fund, "number.fund"));
+    if (result.medal_reward_number) {
+        const std::string style =
+            Rewards::getImageNumberTypeForRewardType(result.medal_reward_type, result.medal_reward_model);
+        setBonusListStr(title("BATTLE_SETTLEMENT_TMBONUS"), amount(result.medal_reward_number, style));
+    }
+    if (isLandWar(result.battle_type)) setLandWarBouns(result);
+}
+
+void ResultSpoils::addRowsOfTheKind(const XMO_GameResult_200& result) {
+    const auto row = [this](const char* key, int64_t number, const char* style) {
+        setBonusListStr(title(key), amount(number, style));
+    };
+    const BattleManager& battles = *BattleManager::instance();
+    const uint32_t type = result.battle_type;
+    if (type == LEGION_ENCOUNTER_TYPE && result.has_new_legion_arena_reward) {
+        setDoubleBounsList(result);
+    } else if (type == FREE_FAK_DIAMOND_TYPE) {
+        row("FAK_REWARD", result.pick_money, "number.diamond");
+    } else if (type == FREE_FAK_FUND_TYPE) {
+        row("FAK_REWARD", result.pick_fund, "number.fund");
+    } else if (type == TANK_SEASON) {
+        row("BATTLE_RESULT_KILL_REWARD", result.kill_fund, "number.fund");
+    } else if (type == DOMINATION) {
+        const BATTLE_RESULT_TYPE outcome = battles.getWinner(result);
+        const auto item = ItemManager::getItemDB(result.domination_item_id);
+        setBonusListStr(title(outcome == BATTLE_RESULT_TYPE::WIN    ? "DOMINATION_WIN_REWARD"
+                              : outcome == BATTLE_RESULT_TYPE::LOST ? "DOMINATION_LOSE_REWARD"
+                                                                    : "DOMINATION_DRAW_REWARD"),
+                        item ? LT(result.domination_item_num, "item",
+                                  {std::string(item->normal_icon), "ALIGN_RIGHT", "NUMBER_MODE_SMALL"})
+                             : amount(result.domination_item_num, ""));
+        row("DOMINATION_CONTRIBUTE_REWARD", result.domination_score, "number.score");
+        row("BATTLE_RESULT_KILL_REWARD", result.kill_fund, "number.fund");
+    } else if (!isLandWar(type)) {
+        row("BATTLE_DROP", result.fund, "number.fund");
+    }
+    if (type == LEGION_VS_LEGION_TYPE && result.lvl_group_type) {
+        constexpr const char* Outcomes[]{"SKIRMISH_LOSE", "SKIRMISH_WIN", "SKIRMISH_DRAW"};
+        const std::string outcome = LTString(Outcomes[num(battles.getTeamWinner(result))]);
+        setBonusListStr(title("LEGION_VS_LEGION", leagueName(result.lvl_group_type) + "-" + outcome),
+                        amount(result.lvl_battle_fund, "number.fund"));
+    }
+}
+
+// A league that the hall lists no reward for has no row.
+void ResultSpoils::addLeagueRow(const XMO_GameResult_200& result) {
+    const auto league = std::ranges::find_if(result.season_groups, [&](const auto& group) {
+        return group->main_group == result.main_group && group->secondary_group == result.secondary_group;
+    });
+    if (league == result.season_groups.end()) return;
+    const auto division = QXUtility::getNumberToRomanNumber(result.secondary_group);
+    setBonusListStr(title("ARMY_LEAGUE", leagueName(result.main_group) + (division ? " " + *division : "")),
+                    amount(result.is_offline ? 0 : (*league)->reward_number,
+                           Rewards::getImageNumberTypeForRewardType((*league)->reward_type)));
+}
+
+void ResultSpoils::setBonusListStr(const LTPieces& title, const LTPieces& value) {
+    if (_rows > 0) _battleInfo->find("bonus_" + to_string(_rows) + "_line")->setVisible(true);
+    const std::string number = to_string(++_rows);
+    slot(*_battleInfo, number, "title")->setText(title);
+    slot(*_battleInfo, number, "text")->setText(value);
+}
+
+void ResultSpoils::setDoubleBounsList(const XMO_GameResult_200& result) {
+    constexpr double LineHeight = 32;
+    int shown = 0;
+    for (const Gain& gain : withoutZeros({{result.pick_fund, "number.fund"},
+                                          {result.energy, "number.fuel"},
+                                          {result.pick_money, "number.diamond"}})) {
+        slot(*_pickInfo, to_string(++shown), "text")
+            ->setText(
+                joined(LT(gain.number / 2, "T18", {"COLOR_LIGHTKHAKI", "ALIGN_RIGHT"}),
+                       LT("X2", gain.style, {"ALIGN_RIGHT", "number.number_blue", "NUMBER_MODE_SMALL"})));
+    }
+    if (!shown) return;
+    const double height = RowHeight + (shown - 1) * LineHeight;
+    _pickInfo->setVisible(true);
+    setTop(*_pickInfo->find("bonus_1_line"), height);
+    setTop(*_battleInfo, RowsTop + height);
+}
+
+void ResultSpoils::setLandWarBouns(const XMO_GameResult_200& result) {
+    const std::pair<const char*, std::vector<Gain>> groups[]{
+        {"TW_COUNT_TEAMPERFORM", withoutZeros({{result.voucher_from_team_performance, "number.voucher"},
+                                               {result.diamond_from_team_performance, "number.diamond"},
+                                               {result.fund_from_team_performance, "number.fund"}})},
+        {"TW_COUNT_LEGIONPROFIT", withoutZeros({{result.land_win_point, "number.win_point"},
+                                                {result.army_military_glory, "number.military_glory"}})}};
+    constexpr const char* Places[]{"ALIGN_CENTER", "ALIGN_LEFT", "ALIGN_RIGHT"};
+    int shown = 0;
+    for (const auto& [key, gains] : groups) {
+        if (gains.empty()) continue;
+        const std::string group = to_string(++shown);
+        slot(*_landWarInfo, group, "title")->show(LTString(key));
+        for (size_t i = 0; i < gains.size(); ++i)
+            slot(*_landWarInfo, group + "_" + to_string(i + 1), "text")
+                ->setText(amount(gains[i].number, gains[i].style, Places[gains.size() == 2 ? i + 1 : i]));
+    }
+    if (!shown) return;
+    _landWarInfo->setVisible(true);
+    _landWarInfo->find("bonus_1_line")->setVisible(shown == 2);
+    if (_rows > 0) _battleInfo->find("bonus_" + to_string(_rows) + "_line")->setVisible(true);
+    setTop(*_landWarInfo, RowsTop + _rows * RowHeight);
+}

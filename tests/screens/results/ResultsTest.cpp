@@ -1,0 +1,107 @@
+#include <gtest/gtest.h>
+
+#include "game/player/GameManager.h"
+#include "lobby/ExhibitionUI.h"
+#include "net/messages/SharedMessages.h"
+#include "tests/fixture/ResultPage.h"
+#include "ui/core/UIViewManager.h"
+#include "ui/widgets/text/UIText.h"
+
+using enum BATTLE_TYPE;
+
+namespace {
+
+bool isOn(const char* page) { return ExhibitionUI::instance()->currentUIName() == page; }
+
+void takeHighlight(Game& game) {
+    game.see("highlight");
+    game.wait(3000);
+    game.pressAt({20, 400});
+    game.miss("highlight");
+}
+
+void expectTheHallsTotals(Game& game) {
+    const XMO_Attribute_Info_200 &shown = *hub().xAttributeInfo(), &kept = game.role().profile;
+    EXPECT_EQ(std::tuple(shown.money, shown.fund, shown.exploit, shown.level, shown.rank_level),
+              std::tuple(kept.money, kept.fund, kept.exploit, kept.level, kept.rank_level));
+}
+
+// The places in the rank list from the top down; the player's in brackets.
+std::string places() {
+    std::map<double, std::string> rows;
+    for (const auto& row : Hands::view("game_result_rank")->children()) {
+        if (const auto place = row->find<UIText>("rankingtext"))
+            rows[row->y()] = row->find("background")->visible() ? place->text() : "[" + place->text() + "]";
+    }
+    std::string all;
+    for (const auto& [y, place] : rows) all += (all.empty() ? "" : " ") + place;
+    return all;
+}
+
+}  // namespace
+
+TEST(Results, LeadFromTheBattleOverClimbRankUpAndChestToTheLobby) {
+    Game game({.prepare = [](Game& game) {
+        oneWinFromTheChest(game);
+        hall::Role& role = game.role();
+        role.change(REWARD_TYPE::SCORE, 0, int64_t{role.profile.exploit_next} - role.profile.exploit - 1);
+    }});
+    const uint32_t rank = game.role().profile.rank_level;
+    winABattle(game);
+    EXPECT_EQ(game.text("kills_text"), "1");
+    EXPECT_EQ(game.text("destroyavg_text"), "0%") << "no shot was fired";
+    EXPECT_TRUE(game.sees("result_icon_win"));
+    game.see("ARMY_SEASON");
+    game.see("RANK_" + std::to_string(rank + 1));
+    game.press("bottom_btn");
+    game.until([] { return UIViewManager::instance()->dialogViews().empty(); });
+
+    game.press("continue_button");
+    EXPECT_TRUE(isOn(ExhibitionUI::GAMERESULTFRAME_UI_STR)) << "the chest is opened first";
+    takeHighlight(game);
+    game.until([] { return isOn(ExhibitionUI::BOTTOM_UI_STR); });
+    expectTheHallsTotals(game);
+}
+
+TEST(Results, MoveThePlayerFromHisOldPlaceToHisNewOne) {
+    struct Case {
+        uint32_t from, to;
+        const char *before, *after;
+    };
+    for (const Case& each : {Case{10, 7, "7 8 9 [10]", "[7] 8 9 10"},
+                             {500, 7, "7 8 9 [500]", "[7] 8 9 10"},
+                             {8, 10, "7 [8] 9 10", "7 8 9 [10]"}}) {
+        Game game;
+        winABattle(game, TEAM_MULTI_PLAY_TYPE, [&](XMO_GameResult_200& result) {
+            result.role_old_serial = each.from, result.role_new_serial = each.to;
+            result.rank.clear();
+            result.level_up_bonus_list.clear();
+            for (uint32_t place = 7; place <= 10; ++place) {
+                auto& row = *result.rank.emplace_back(make<XMO_GameResult_200_rank_rank_list>());
+                row.serial_number = place, row.role_id = place == each.to ? game.role().id() : 0;
+            }
+        });
+        game.see("game_result_rank");
+        EXPECT_EQ(places(), each.before);
+        game.wait(1700);
+        EXPECT_EQ(places(), each.after);
+        game.miss("game_result_rank");
+    }
+}
+
+TEST(Results, AreAppliedOnceThoughThePlayerComesBackFromTheLegions) {
+    Game game({.prepare = oneWinFromTheChest});
+    winABattle(game, LAND_WAR_4V4, [](XMO_GameResult_200& result) { result.season_groups.clear(); });
+    EXPECT_FALSE(game.sees("~4294967295") || game.sees("~LEAGUE")) << "a league without a reward has no row";
+    game.press("box_button");
+    takeHighlight(game);
+    game.press("legion_button");
+    game.see("left_item_1/name_text");
+    game.press("reward_button");
+    game.see("bonus_icon");
+    game.wait(500);
+    EXPECT_FALSE(game.sees("game_result_rank") || game.sees("box_button"));
+    game.press("top/back_button");
+    game.until([] { return !isOn(ExhibitionUI::GAMERESULTFRAME_UI_STR); });
+    expectTheHallsTotals(game);
+}

@@ -1,0 +1,101 @@
+#include "data/BattleInfo.h"
+#include "game/matching/BattleManager.h"
+#include "lobby/ExhibitionUI.h"
+#include "net/messages/SeasonMessages.h"
+#include "net/messages/SharedMessages.h"
+#include "peers/hall/Legions.h"
+#include "screens/matching/NextBattle.h"
+#include "tests/fixture/ResultPage.h"
+#include "tests/fixture/Tour.h"
+
+using enum BATTLE_TYPE;
+
+namespace {
+
+void rise(Game& game, RANK_LEVEL_UP_TYPE type, uint32_t to,
+          std::initializer_list<std::tuple<REWARD_TYPE, uint32_t, int32_t>> rewards) {
+    const auto info = make<RankLevelUpInfo>(0, XMO_Level_Up_Bonus_200());
+    info->level_up_type = num(type);
+    info->bonus_level = to;
+    for (const auto& [kind, id, number] : rewards) {
+        auto& reward = *info->bonus_list.emplace_back(make<XMO_Resources_Change>());
+        reward.type = num(kind), reward.id = id, reward.number = number, reward.remnant_second = 3 * 86'400;
+    }
+    ExhibitionUI::instance()->enterLevelUpUI(info);
+    game.see("LEVEL_UP_TIPS");
+}
+
+}  // namespace
+
+STOP(level_up) { rise(game, RANK_LEVEL_UP_TYPE::LEVEL, 2, {{REWARD_TYPE::FUEL, 0, 1}}); }
+STOP(rank_up) {
+    rise(game, RANK_LEVEL_UP_TYPE::RANK, 3, {{REWARD_TYPE::DIAMOND, 0, 25}, {REWARD_TYPE::PATTERN, 9, 1}});
+}
+
+STOP(result, .prepare = oneWinFromTheChest) {
+    winABattle(game, TEAM_MULTI_PLAY_TYPE, withoutRankList);
+    game.wait(2000);
+}
+
+STOP(result_rank_climb, .toLobby = true) {
+    winABattle(game);
+    game.wait(1200);
+}
+
+STOP(result_chest_opened, .prepare = oneWinFromTheChest) {
+    winABattle(game, LEGION_ENCOUNTER_TYPE, [](XMO_GameResult_200& result) {
+        withoutRankList(result);
+        result.has_new_legion_arena_reward = 1, result.pick_fund = 841, result.pick_money = 6;
+    });
+    game.press("box_button");
+    game.see("highlight");
+    game.wait(3000);
+    game.pressAt({20, 400});
+    game.miss("highlight");
+}
+
+STOP(result_domination, .toLobby = true) { winABattle(game, DOMINATION, withoutRankList); }
+STOP(result_find_and_keep, .toLobby = true) { winABattle(game, FREE_FAK_FUND_TYPE, withoutRankList); }
+STOP(result_legion_clash, .toLobby = true) { winABattle(game, LEGION_VS_LEGION_TYPE, withoutRankList); }
+
+STOP(result_land_war, .toLobby = true) {
+    winABattle(game, LAND_WAR_4V4, [](XMO_GameResult_200& result) {
+        withoutRankList(result);
+        result.land_win_point = 24, result.army_military_glory = 60, result.diamond_from_team_performance = 5;
+    });
+}
+
+STOP(result_legions, .toLobby = true) {
+    winABattle(game, LAND_WAR_4V4, [&](XMO_GameResult_200& result) {
+        withoutRankList(result);
+        const hall::Legion& rival = *game.hall().part<hall::Legions>().find(2);
+        XMO_Land_Final_Battle_Element& side = *result.land_final_infos.at(1);
+        side.army_id = rival.army_id, side.army_name = rival.army_name,
+        side.new_army_icon = rival.new_army_icon;
+    });
+    game.press("legion_button");
+    game.see("SCORE_GEM");
+}
+
+STOP(legions_meet, .toLobby = true) {
+    hall::Legions& legions = game.hall().part<hall::Legions>();
+    XMO_Legion_Arena_Fight_Info meeting;
+    meeting.battle_type = num(LEGION_VS_LEGION_TYPE);
+    const auto list = [&]<class Member>(uint32_t id, std::string& name, auto& emblem,
+                                        std::vector<Ref<Member>>& side) {
+        const hall::Legion& legion = *legions.find(id);
+        name = legion.army_name, emblem = legion.new_army_icon;
+        for (const hall::Role* role : legions.rolesOf(legion)) {
+            Member& member = *side.emplace_back(make<Member>());
+            member.nick_name = role->profile.nickname, member.rank_level = role->profile.rank_level;
+            member.tank_model_id = uint32_t(side.size());
+        }
+    };
+    list(meeting.army_id = 1, meeting.army_name, meeting.new_army_icon, meeting.members);
+    list(meeting.match_army_id = 2, meeting.match_army_name, meeting.match_new_army_icon,
+         meeting.match_members);
+    game.role().send(meeting);
+    game.until([] { return BattleManager::instance()->needShowFightInfo; });
+    const Ref<UIView> show = BattleAhead::current().takeVS();
+    game.see("vs_icon");
+}

@@ -4,9 +4,10 @@
 
 namespace {
 
-void openTab(Game& game, const char* title) {
+void openTab(Game& game, const char* tab) {
     game.press("store_button");
-    game.press(title);
+    game.press(tab);
+    game.settle();
 }
 void openExchange(Game& game) { openTab(game, "tab_button_07"); }
 
@@ -41,4 +42,13 @@ STOP(store_paying, .toLobby = true) {
 STOP(
     store_market_locked, .prepare = [](Game& game) { game.role().setLevelAndRank(3, 1); }) {
     openTab(game, "tab_button_01");
+}
+
+STOP(store_special_sold_out, .toLobby = true) {
+    openTab(game, "tab_button_02");
+    for (int bought = 0; bought < 10 && !game.sees("sold_out"); ++bought) {
+        game.press("merchandise_button_01/buy_button");
+        game.settle();
+        game.wait(3000);
+    }
 }

@@ -141,7 +141,9 @@ LTPieces PackageManager::getPackageDecalPatternText(uint32_t id, const std::stri
     const LTOptions bracket{"FONT_EN", "COLOR_LIGHTKHAKI", "ALIGN_CENTER"};
     add(GameManager::getPatternDecalStrByInfo(*look), {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"});
     add(newline ? "\n(" : " (", bracket);
-    add(look->usefullLife < 0 ? LTString("TANK_SKIN_PERMANENT") : GameManager::getPatternDecalUsefulLife(*look), {"FONT_EN", "COLOR_LIGHTKHAKI"});
+    add(look->usefullLife < 0 ? LTString("TANK_SKIN_PERMANENT")
+                              : GameManager::getPatternDecalUsefulLife(*look),
+        {"FONT_EN", "COLOR_LIGHTKHAKI"});
     add(")", bracket);
     return text;
 }

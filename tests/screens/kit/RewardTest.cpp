@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "game/player/GameManager.h"
+#include "lobby/ExhibitionUI.h"
 #include "net/messages/NoticeMessages.h"
 #include "net/messages/PurchaseMessages.h"
 #include "screens/kit/HighLight.h"
@@ -67,6 +68,8 @@ TEST(HighLight, TheRewardsOfABonusComeOneAtATime) {
         game.wait(400);
         EXPECT_NE(shownHighlight(), bonusType);
     }
+    game.miss("highlight");
+    game.see("level_up");
 }
 
 TEST(HighLight, CallsBackOnceWhetherItIsShownOrClearedAway) {
@@ -115,11 +118,14 @@ TEST(EnergyDialogUI, ChargesThePriceItShowsAndTheRefillStands) {
     game.miss("dialog");
 }
 
-TEST(EnergyDialogUI, TooFewDiamondsBuyNothing) {
+TEST(EnergyDialogUI, TooFewDiamondsLeadToTheStore) {
     Game game({.prepare = [](Game& game) { game.role().profile.energy = 2, game.role().profile.money = 1; }});
     game.press("energybutton");
     game.press("yes");
     game.see("SERVER_ERROR_NOT_ENOUGH_OF_MONEY");
+    game.press("yes");
+    game.settle();
+    EXPECT_TRUE(ExhibitionUI::instance()->has(ExhibitionUI::STORE_MAIN_UI_STR));
     EXPECT_TRUE(game.heard<XMO_Energy_Buy>().empty());
 }
 

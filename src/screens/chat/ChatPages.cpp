@@ -1,4 +1,15 @@
 #include "lobby/Pages.h"
+#include "screens/chat/ChatDialogs.h"
+#include "screens/chat/ChatUI.h"
+#include "screens/chat/MailShowUI.h"
+#include "screens/chat/MailUI.h"
 #include "screens/kit/RoomPages.h"
 
-void addChatPages(Pages&) {}
+void addChatPages(Pages& pages) {
+    pages.add<ChatUI>(ChatPanel);
+    pages.add<ChatWarningUI>(ChatWarningDialog);
+    pages.add<ChatInfoUI>(ChatInfoDialog);
+    pages.add<ChatReportUI>(ChatReportDialog);
+    pages.add<MailUI>(MailPage);
+    pages.add<MailShowUI>(MailShowDialog);
+}

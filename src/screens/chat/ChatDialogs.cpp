@@ -1,0 +1,155 @@
+#include "screens/chat/ChatDialogs.h"
+
+#include "data/rows/PlayerRows.h"
+#include "game/player/GameManager.h"
+#include "screens/chat/ChatUI.h"
+#include "screens/chat/News.h"
+#include "screens/kit/AvatarUI.h"
+#include "screens/kit/Fitted.h"
+#include "screens/kit/Kit.h"
+#include "ui/core/UIWindow.h"
+#include "ui/widgets/native/UIHeadImage2D.h"
+
+namespace {
+
+void advise(const char* key, const char* style) {
+    UIViewManager& views = *UIViewManager::instance();
+    views.createThisDialog(
+        views.createAvatar({key, LT(LTString(key), style, "COLOR_LIGHTKHAKI"), AvatarUI::NORMAL_MODE}));
+}
+
+}  // namespace
+
+// --- The rules ---
+
+const ScreenLayout ChatWarningUI::Layout{XMLResources::CHAT_WARNING,
+                                         {{"onOkButtonClicked", &ChatWarningUI::closeUI}}};
+
+ChatWarningUI::ChatWarningUI() { Layout.load(*this); }
+
+void ChatWarningUI::closeUI() {
+    PopUI::closeUI();
+    GameManager::setShowChatTips(true);
+}
+
+// --- The menu ---
+
+const ScreenLayout ChatInfoUI::Layout{XMLResources::CHAT_INFO_LEGION,
+                                      {{"group", &ChatInfoUI::_group},
+                                       {"onPersonInfoButtonClicked", &ChatInfoUI::onPersonInfoButtonClicked},
+                                       {"onLegionInfoButtonClicked", &ChatInfoUI::onLegionInfoButtonClicked},
+                                       {"onBanButtonClicked", &ChatInfoUI::onBanButtonClicked},
+                                       {"onReportButtonClicked", &ChatInfoUI::onReportButtonClicked}}};
+
+ChatInfoUI::ChatInfoUI(const Ref<UIView>& message) : _message(std::dynamic_pointer_cast<News>(message)) {
+    Layout.load(*this);
+}
+
+void ChatInfoUI::onBuilt() {
+    const bool global = dynamic_cast<GlobleNews*>(_message.get());
+    showFitted(*find<UIText>("name_text"), shortened(LTName(_message->sender.nickname), 10));
+    find("legion_info_button")->setVisible(global && _message->isMy);
+    find("ban_info_button")->setVisible(global && !_message->isMy);
+    find("report_button")->setVisible(global);
+    find<UIButton2D>("report_button")->setEnabled(!_message->isMy);
+
+    const double height = global ? 200 : 96, window = UIWindow::instance()->windowSize().y;
+    find<UIImage2D>("background")->setXmlHeight(height);
+    _group->setHeight(getAdaptY(height));
+    const double y = (ChatUI::instance() ? ChatUI::instance()->getLineY(*_message) : 0) + 160;
+    _group->setY(getAdaptY(y + height > window ? window - height - 10 : y));
+}
+
+void ChatInfoUI::onPersonInfoButtonClicked() {
+    closeUI();
+    News::jumpToStatistics(_message->sender.id);
+}
+
+void ChatInfoUI::onLegionInfoButtonClicked() {
+    closeUI();
+    News::jumpToArmy(_message->sender.army_id);
+}
+
+void ChatInfoUI::onBanButtonClicked() {
+    closeUI();
+    GlobalChannel::instance()->addBan(_message->sender.id);
+    GlobalChannel::instance()->removeGlobleNewsByID(_message->newsMsgID);
+    if (ChatUI* chat = ChatUI::instance()) chat->updateToController();
+}
+
+void ChatInfoUI::onReportButtonClicked() {
+    closeUI();
+    if (hub().report_block_now < uint64_t{GameManager::report_block_seconds()} * 1000)
+        return advise("ABUSE_REPORT_COOLDOWN2", "T22");
+    lobby().enterChatReportUI(_message);
+}
+
+// --- The report ---
+
+class ChatReportUI::Reason : public UIButton2D {
+public:
+    explicit Reason(const DB_REPORT& row) : type(row.id) {
+        Layout.build(*this);
+        _text->show(LTString(row.report_string));
+    }
+    const uint32_t type;
+    static const ScreenLayout Layout;
+
+private:
+    Ref<UIText> _text;
+};
+
+const ScreenLayout ChatReportUI::Reason::Layout{XMLResources::CHAT_REPORT.row("report_list_button"),
+                                                {{"report_list_text", &Reason::_text}}};
+
+const ScreenLayout ChatReportUI::Layout{XMLResources::CHAT_REPORT,
+                                        {{"content_group", &ChatReportUI::_list},
+                                         {"report_button", &ChatReportUI::_ok},
+                                         {"report_confirm_group", &ChatReportUI::_confirm},
+                                         {"onCloseButtonClicked", &ChatReportUI::closeUI},
+                                         {"onSelectButtonClicked", &ChatReportUI::onSelectButtonClicked},
+                                         {"onReoprtButtonClicked", &ChatReportUI::onReoprtButtonClicked},
+                                         {"onCancelButtonClicked", &ChatReportUI::onCancelButtonClicked},
+                                         {"onConfirmButtonClicked", &ChatReportUI::onConfirmButtonClicked}}};
+
+ChatReportUI::ChatReportUI(const Ref<UIView>& message)
+    : _item(std::dynamic_pointer_cast<GlobleNews>(message)) {
+    Layout.load(*this);
+}
+
+void ChatReportUI::onBuilt() {
+    const ChatMessage& line = _item->message;
+    find<UIHeadImage2D>("flag")->loadHeadIcon(line.sender_nationality, line.sender_id);
+    UIText& name = *find<UIText>("name");
+    showFitted(name, LTName(line.sender_nickname), [&](const std::string& text) {
+        if (line.sender_army_name.empty()) return name.show(literal(text));
+        name.show("#{legion} #{name}",
+                  {{"legion",
+                    {literal("[" + shortened(line.sender_army_name, 18) + "]"), "T26",
+                     LTOptions{"COLOR_LIGHTYELLOW", "FONT_MIX"}}},
+                   {"name", {literal(text), "T26", LTOptions{"COLOR_LIGHTKHAKI", "FONT_MIX"}}}});
+    });
+    showFitted(*find<UIText>("chat_message"), shortened(line.msg_matter, 35));
+    for (const auto& row : GameManager::REPORT()) _list->appendList(make<Reason>(*row), 3);
+    _ok->setEnabled(false);
+}
+
+void ChatReportUI::onSelectButtonClicked(Reason& reason) {
+    reason.select();
+    _reportType = reason.type;
+    _ok->setEnabled(true);
+}
+
+void ChatReportUI::setReportConfirm(bool confirming) {
+    _confirm->setVisible(confirming);
+    _list->setTouchable(!confirming);
+}
+
+void ChatReportUI::onConfirmButtonClicked() {
+    closeUI();
+    // A report that could not be sent earns no thanks, and does not keep the player from trying again.
+    if (!GlobalChannel::sendReport(_item->sender.id, _reportType, static_cast<uint32_t>(_item->newsMsgID)))
+        return;
+    hub().report_block_now = 0;
+    advise("ABUSE_REPORT_COOLDOWN", "T26");
+}

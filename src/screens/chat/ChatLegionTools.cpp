@@ -1,0 +1,118 @@
+// What only the legion's tabs of the chat have.
+#include "data/BackInfo.h"
+#include "data/LegionCodes.h"
+#include "game/garage/TechManager.h"
+#include "game/legion/AssistManager.h"
+#include "game/legion/Corps.h"
+#include "game/matching/BattleManager.h"
+#include "game/player/GameManager.h"
+#include "game/player/NotificationManager.h"
+#include "net/messages/LegionTeamMessages.h"
+#include "net/messages/PlayerMessages.h"
+#include "screens/chat/ChatUI.h"
+#include "screens/chat/LegionNews.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/LegionHistoryListUI.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
+
+namespace {
+
+// Once the player has agreed to leave his team or queue.
+void leaveFor(void (*enterPage)()) {
+    if (BattleManager::instance()->checkInTeamAndOnMatch({&lobby(), [=] { leaveFor(enterPage); }})) return;
+    enterPage();
+    ChatUI::closeOverlay();
+}
+
+}  // namespace
+
+void ChatUI::showLegionTips() {
+    find("no_legion")->setVisible(true);
+    const auto tip = find<UIText>("tips_text");
+    const uint32_t bonus = Configuration::serverSetting.first_army_diamond;
+    if (!bonus || hub().xAttributeInfo()->has_join_army_bonus) return tip->show(LTString("CHAT_NO_LEGION"));
+    tip->showIn("COLOR_LIGHTKHAKI", LTString("AVATAR_FIRST_ARMY_3"),
+                {{"diamond", {bonus, "number.diamond"}}});
+}
+
+void ChatUI::showHistory() {
+    const auto& history = *Corps::instance()->legion_history_messages;
+    initList(80, 0);
+    LegionHistoryListUI::fill(*_list, history);
+    find("no_history_text")->setVisible(history.msg_list.empty());
+}
+
+void ChatUI::followLegion() {
+    Corps& corps = *Corps::instance();
+    _mayManage = LegionChatNews::mayManage();
+    for (auto* signal : {&corps.eventAddMessage, &corps.eventChangeMessage, &corps.eventRemoveMessage}) {
+        signal->add(this, [this](const LegionNewsXMO& news) {
+            _feed->outdate(LegionNews::listIDOf(news));
+            onChannelChanged();
+        });
+    }
+    corps.eventOnArmyRefresh.add(this, &ChatUI::enterLegionModeLater);
+}
+
+void ChatUI::outdateLegionItems(int kind) {
+    for (const auto& item : _feed->items()) {
+        if (static_cast<const LegionNews&>(*item).getNewType() == kind) _feed->outdate(item->listID);
+    }
+    _hasChanged = true;
+}
+
+void ChatUI::enterLegionModeLater() {
+    NotificationManager::instance()->pushUnlessQueued({Notification::REFRESH_ARMY,
+                                                       Notification::PRIORITY_HIGH,
+                                                       isKorean() ? KOREA_LEGION_EVENT_MODE : LEGION_MODE});
+}
+
+// --- The buttons ---
+
+void ChatUI::updateTechPartButton() {
+    if (!_techPart->visible()) return;
+    const AssistManager& assist = *AssistManager::instance();
+    const bool unlocked = hub().hasUnlockedTech(), possible = unlocked && assist.canRequestAssistTech();
+    const bool full = possible && TechManager::instance()->isAllFull(), resting = unlocked && !possible;
+    const int64_t left = std::max<int64_t>(0, assist.cd());
+    _techPart->setEnabled(possible && !full);
+    if (!callbackPerSecond("tech_part", resting ? double(left / 1000) : full ? -1 : -2)) return;
+    _techPartText->show(resting
+                            ? LTString("REQUSET_TECH_PART_CD") + " " + Labels::getShowTimeString(double(left))
+                            : LTString(full ? "TECH_PART_FULL" : "REQUSET_TECH_PART"));
+}
+
+void ChatUI::onTechPartClicked() {
+    leaveFor([] {
+        lobby().prevSelected.reset();
+        lobby().enterTechnologyUI();
+    });
+}
+
+void ChatUI::onSearchButtonClicked() {
+    leaveFor(
+        [] { lobby().enterMyLegionUI(PrevLegionStatus{num(MY_LEGION_MAIN_UI_TYPE::LEGION_SEARCH_MODE)}); });
+}
+
+// --- The arrows to the members' requests that are out of sight ---
+
+void ChatUI::updateAssistArrows() {
+    // A throw ends a fraction of a pixel off its target.
+    const double top = _list->scroller().verticalScrollPosition() - 1, bottom = top + _list->height();
+    uint32_t above = 0, below = 0;
+    for (const auto& item : _feed->items()) {  // from the bottom up
+        if (item->isMy || !dynamic_cast<const LegionAssistNews*>(item.get())) continue;
+        if (item->y() < top && above++ == 0) _assistAbove = item->y();
+        if (item->y() <= bottom) continue;
+        ++below;
+        _assistBelow = item->y() + item->height() - _list->height();
+    }
+    _up->setVisible(above > 0);
+    _down->setVisible(below > 0);
+    if (callbackPerSecond("above", above)) _upCount->show(above);
+    if (callbackPerSecond("below", below)) _downCount->show(below);
+}
+
+void ChatUI::onUpAssistClicked() { _list->scroller().throwTo({}, _assistAbove); }
+void ChatUI::onDownAssistClicked() { _list->scroller().throwTo({}, _assistBelow); }

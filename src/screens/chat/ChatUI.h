@@ -1,0 +1,81 @@
+#pragma once
+#include "lobby/Page.h"
+#include "screens/chat/Feed.h"
+#include "ui/core/UIViewContainer2D.h"
+
+class UIButton2D;
+class UIInputText;
+class UIText;
+struct KeyEvent;
+struct ProfileChange;
+
+// The chat in the lobby's side overlay. It shows one channel for all its life: a tab has the overlay make a
+// new one.
+class ChatUI : public UIViewContainer2D, public Page, public SingleView<ChatUI> {
+public:
+    // The last two stand in for the others in the edition that has no players' lines.
+    static constexpr uint32_t GLOBLE_MODE = 2, LEGION_MODE = 3, LEGION_EVENT_MODE = 4, KOREA_LEGION_MODE = 5,
+                              KOREA_LEGION_EVENT_MODE = 6;
+    static constexpr double REFRESH_TIME = 500;  // ms for which the channel's changes are gathered
+
+    explicit ChatUI(uint32_t mode);
+    static const ScreenLayout Layout;
+    const uint32_t mode;
+
+    static uint32_t getLastViewMessageTime(uint32_t mode);  // of the channel's newest message; 0 without one
+    static void closeOverlay();
+
+    void updateToController();                // brings the feed up to date at once
+    double getLineY(const News& item) const;  // units below the top of the feed's view
+
+    void afterPlace() override;
+    void update(double dt) override;
+    void dispose() override;
+
+private:
+    bool showsLegionFeed() const { return mode == LEGION_MODE || mode == KOREA_LEGION_MODE; }
+    bool showsHistory() const { return mode == LEGION_EVENT_MODE || mode == KOREA_LEGION_EVENT_MODE; }
+    bool isKorean() const { return mode >= KOREA_LEGION_MODE; }
+
+    void onBuilt() override;
+    void showTabs();
+    void prepareEntry();
+    void initList(double top, double spaceBelow);
+    void startRefreshMessages();
+    void onChannelChanged();
+    void onProfileChanged(const ProfileChange& change);
+    void saveLastView() const;
+
+    bool isBlocked() const;
+    void onSendClicked();
+    void onKey(KeyEvent& event);
+    void updateGuide(double dt);
+    template <uint32_t Mode>
+    void onTabClicked();
+
+    // The legion's tools (ChatLegionTools.cpp)
+    void showLegionTips();
+    void showHistory();
+    void followLegion();
+    void outdateLegionItems(int kind);
+    void enterLegionModeLater();
+    void updateTechPartButton();
+    void updateAssistArrows();
+    void onTechPartClicked();
+    void onSearchButtonClicked();
+    void onUpAssistClicked();
+    void onDownAssistClicked();
+
+    std::optional<Feed> _feed;
+    bool _hasChanged = false;
+    double _sinceRefresh = REFRESH_TIME;
+    double _guideSeconds = 0;
+    bool _mayManage = false;
+    double _assistAbove = 0, _assistBelow = 0;  // the scroll positions that the arrows lead to
+
+    Ref<UIScrollBar2D> _list;
+    Ref<UIInputText> _entry;
+    Ref<UIButton2D> _send, _techPart;
+    Ref<UIView> _writing, _legionMarker, _eventMarker, _hand, _glow, _up, _down;
+    Ref<UIText> _techPartText, _upCount, _downCount;
+};

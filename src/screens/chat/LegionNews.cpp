@@ -1,0 +1,279 @@
+#include "screens/chat/LegionNews.h"
+
+#include <charconv>
+
+#include "data/LegionCodes.h"
+#include "data/rows/BattleRows.h"
+#include "game/landwar/LandTables.h"
+#include "game/landwar/LandWarJoining.h"
+#include "game/legion/AssistManager.h"
+#include "game/legion/Corps.h"
+#include "game/legion/LegionRequests.h"
+#include "game/matching/BattleActivityManager.h"
+#include "game/matching/BattleManager.h"
+#include "game/matching/TeamManager.h"
+#include "game/player/GameManager.h"
+#include "game/player/RoleManager.h"
+#include "net/messages/BattleEntryMessages.h"
+#include "net/messages/PurchaseMessages.h"
+#include "runtime/base/Strings.h"
+#include "screens/chat/ChatUI.h"
+#include "screens/kit/Fitted.h"
+#include "screens/kit/Kit.h"
+#include "world/MapInfoManager.h"
+
+namespace {
+
+using enum BATTLE_TYPE;
+using Team = Ref<const XMO_LegionTeamMsg>;
+
+std::string nameOf(const std::string& nickname) { return shortened(LTName(nickname), 32); }
+
+LTValue nameValue(const std::string& name, bool badNews) {
+    return {literal(name), "T26", LTOptions{badNews ? "COLOR_RED" : "COLOR_APRICOT", "FONT_MIX"}};
+}
+
+// Null for a line that a member has written.
+const char* noticeKey(LEGION_MSG_TYPE type) {
+    using enum LEGION_MSG_TYPE;
+    static constexpr std::pair<LEGION_MSG_TYPE, const char*> Keys[]{
+        {REQUEST_JOIN, "MSG_TYPE_REQUEST_JOIN"},
+        {JOIN, "MSG_TYPE_JOIN"},
+        {PART, "MSG_TYPE_PART"},
+        {RESPONSED_JOIN, "MSG_TYPE_RESPONSED_JOIN"},
+        {REFUSE_JOIN, "MSG_TYPE_REFUSE_JOIN"},
+        {MODE_CHANGED, "MSG_TYPE_MODE_CHANGED"},
+        {KICK_OUT, "MSG_TYPE_KICK_OUT"},
+        {ACCESS_CHANGED, "MSG_TYPE_ACCESS_CHANGED"},
+        {LEGION_NAME_CHANGED, "MSG_TYPE_LEGION_NAME_CHANGED"},
+        {LEGION_ANC_CHANGED, "MSG_TYPE_LEGION_ANC_CHANGED"}};
+    for (const auto& [known, key] : Keys) {
+        if (known == type) return key;
+    }
+    return nullptr;
+}
+
+// --- Teams ---
+
+bool isLandWar(uint32_t battle_type) { return battle_type == LAND_WAR_3V3V3 || battle_type == LAND_WAR_4V4; }
+
+std::string battleName(const XMO_LegionTeamMsg& team) {
+    switch (BATTLE_TYPE{team.battle_type}) {
+        case LEGION_VS_LEGION_TYPE:
+            return LTString("MSG_LVL");
+        case TANK_SEASON:
+            return LTString("GCT2_TITLE");
+        case DOMINATION:
+            return LTString("STRONGHOLD_TITLE");
+        case LAND_WAR_4V4:
+            return LTString("TWMODE_4X2");
+        case LAND_WAR_3V3V3: {
+            const uint32_t size = LandTables::getLandTypeByLandID(team.land_id);
+            if (size < 1 || size > 3) return LTString("TW_MODE_3X3");
+            return LTString(LandTables::getLandNameById(team.land_id)) +
+                   LTString("TW_MODE_3X3_BATTLETYPE_" + std::to_string(size));
+        }
+        default:
+            return team.activity_id ? LTString("MSG_ACTIVITY") : "";
+    }
+}
+
+std::string teamText(uint32_t type, bool own) {
+    static constexpr const char* Endings[]{"NEW_INVITE", "JOIN", "FULL",  "REFUSE", "PREPARE", "BATTLE",
+                                           "WIN",        "LOSE", "EQUAL", "CLOSE",  "COMPLETE"};
+    if (type < Corps::MSG_TYPE_ELAMT_Invite || type > Corps::MSG_TYPE_ELAMT_COMPLETE) return {};
+    if (own && type == Corps::MSG_TYPE_ELAMT_Join) return LTString("MSG_TYPE_ELAMT_COMPLETE_INVITE");
+    return LTString(std::string("MSG_TYPE_ELAMT_") + Endings[type - Corps::MSG_TYPE_ELAMT_Invite]);
+}
+
+// The key of what keeps the player out of the team; null when nothing does.
+const char* hindrance(const XMO_LegionTeamMsg& team) {
+    if (team.battle_type == LEGION_VS_LEGION_TYPE) {
+        for (const auto& slot : BattleActivityManager::instance()->battleActivitys()) {
+            if (slot->date->battle_type == LEGION_VS_LEGION_TYPE &&
+                slot->eventState() == BATTLE_ACTIVE_EVENT_TYPE::GOING &&
+                int64_t{hub().joinArmyTime} * 1000 >= slot->activityStartTime)
+                return "LEGION_VS_LEGION_JOIN_BATTLE_NEW_JOIN_ARMY";
+        }
+    }
+    const MapInfo* map = MapInfoManager::instance()->getMapInfo(team.map_id);
+    const auto row = GameManager::MAP_INFO().find(&DB_MAP_INFO::map_id, team.map_id);
+    const bool barred = (isLandWar(team.battle_type) && !LandTables::allMapDownLoadFinish()) ||
+                        (map && map->inPackages && !map->isDownLoadComplete()) ||
+                        (!team.activity_id && row && row->level_required > hub().playerLevel());
+    return barred ? "SERVER_ERROR_TEAM_CAN_NOT_JOIN" : nullptr;
+}
+
+uint32_t fuelCost(const XMO_LegionTeamMsg& team) {
+    uint32_t cost = hub().energyCost(team.battle_type);
+    const auto& schedule = BattleActivityManager::instance()->battleActivityData();
+    if (!team.activity_id || !schedule) return cost;
+    for (const auto& activity : schedule->activitys) {
+        if (activity->activity_id == team.activity_id) cost = activity->fuel_cost;
+    }
+    return cost;
+}
+
+void onJoinTeamSucceed(const XMO_LegionTeamMsg& team) {
+    ChatUI::closeOverlay();
+    if (team.activity_id || team.battle_type == LEGION_VS_LEGION_TYPE)
+        hub().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::EVENT);
+    else if (team.battle_type == TEAM_MULTI_PLAY_TYPE || team.battle_type == LEGION_ENCOUNTER_TYPE)
+        hub().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::TEAM);
+    lobby().enterBattleUI();
+}
+
+// Joining replaces the invitation's item, so the later steps are bound to the lobby.
+void prepareJoinTeam(const Team& team) {
+    if (isLandWar(team->battle_type))
+        return LandWarJoining::joinTeamSelectTank(team->battle_type, team->land_id, team->team_id);
+    TeamManager::instance()->joinTeam(static_cast<int32_t>(team->team_id),
+                                      {&lobby(), [team] { onJoinTeamSucceed(*team); }});
+}
+
+void joinTeam(const Team& team) {
+    if (BattleManager::instance()->checkInTeamAndOnMatch({&lobby(), [team] { joinTeam(team); }})) return;
+    // These checks come first, so that nobody buys fuel for a team that he cannot join.
+    if (const char* key = hindrance(*team)) {
+        UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", key);
+    } else if (hub().energyPrice && fuelCost(*team) > hub().energyPrice->energy_current) {
+        hub().fillEnergy({&lobby(), [team] { prepareJoinTeam(team); }});
+    } else {
+        prepareJoinTeam(team);
+    }
+}
+
+}  // namespace
+
+Ref<News> LegionNews::of(const LegionNewsXMO& entry) {
+    if (entry.legionAssistNews) return make<LegionAssistNews>(*entry.legionAssistNews);
+    if (entry.legionTeamNews) return make<LegionTeamNews>(*entry.legionTeamNews);
+    return make<LegionChatNews>(*entry.legionNews);
+}
+
+// --- Lines and notices ---
+
+const ScreenLayout LegionChatNews::Layout{News::Layout,
+                                          XMLResources::CHAT.row("question"),
+                                          {{"allowButtonClicked", &LegionChatNews::onAllowButtonClicked},
+                                           {"refuseButtonClicked", &LegionChatNews::onRefuseButtonClicked}}};
+
+bool LegionChatNews::mayManage() { return Corps::instance()->ownAccess() > num(ARMY_ACCESS::MEMBER); }
+
+LegionChatNews::LegionChatNews(const XMO_LegionMsg& message)
+    : LegionNews(Layout, LegionNewsXMO::LEGION_NEWS_TYPE, message.msg_id,
+                 {message.sender_id, message.sender_nickname, message.sender_nationality,
+                  message.msg_time_stamp, Corps::id()}) {
+    using enum LEGION_MSG_TYPE;
+    const LEGION_MSG_TYPE type{message.msg_type};
+    _controls->setVisible(type == REQUEST_JOIN && mayManage());
+    const char* key = noticeKey(type);
+    if (!key) {
+        say(written(message.msg_matter));
+        return;
+    }
+    uint32_t access = 0;
+    std::from_chars(message.msg_matter.data(), message.msg_matter.data() + message.msg_matter.size(), access);
+    const bool bad = type == PART || type == REFUSE_JOIN || type == KICK_OUT;
+    say(LTString(key),
+        {{"opername", nameValue(nameOf(message.oper_nickname), bad)},
+         {"access", {Corps::getDutyString(access)}}},
+        bad);
+}
+
+void LegionChatNews::onAllowButtonClicked() {
+    GameDataManager::requestData<ops::ALLOW_JOIN_ARMY_TYPE>(ops::ALLOW_JOIN_ARMY_TYPE::of(newsMsgID))
+        ->behindWaiting();
+}
+
+void LegionChatNews::onRefuseButtonClicked() {
+    GameDataManager::requestData<ops::DIFFUSE_JOIN_ARMY_TYPE>(ops::DIFFUSE_JOIN_ARMY_TYPE::of(newsMsgID))
+        ->behindWaiting();
+}
+
+// --- Teams ---
+
+const ScreenLayout LegionTeamNews::Layout{News::Layout,
+                                          XMLResources::CHAT.row("question"),
+                                          {{"allowButtonClicked", &LegionTeamNews::onAllowButtonClicked},
+                                           {"refuseButtonClicked", &LegionTeamNews::onRefuseButtonClicked}}};
+
+LegionTeamNews::LegionTeamNews(const XMO_LegionTeamMsg& message)
+    : LegionNews(Layout, LegionNewsXMO::LEGION_ARENA_NEWS_TYPE, message.msg_id,
+                 {message.sender_id, message.sender_nickname, message.sender_nationality,
+                  message.msg_time_stamp, Corps::id()}),
+      _message(make<XMO_LegionTeamMsg>(message)) {
+    _controls->setVisible(message.msg_type == Corps::MSG_TYPE_ELAMT_Invite);
+    takeTapsOnText(false);
+    const bool bad = message.msg_type == Corps::MSG_TYPE_ELAMT_Full;
+    std::string members;
+    for (const auto& member : message.members)
+        members += (members.empty() ? "" : "\n") + nameOf(member->role_nickname);
+    const std::string battle = battleName(message);
+    const std::string rival = message.match_army_name.empty() ? LTString("TEAMBATTLE_UNKNOW_TIPS")
+                                                              : shortened(message.match_army_name, 32);
+    // The formatter takes "#{playername}" for the reader's own name.
+    const std::string text = replaceFirst(teamText(message.msg_type, isMy), "#{playername}", "#{members}");
+    const LTValue from = nameValue(nameOf(message.sender_nickname), bad);
+    say((battle.empty() ? "" : "[" + battle + "] ") + text,
+        {{"opername", from},
+         {"player", from},
+         {"members", nameValue(members, bad)},
+         {"legionname", nameValue(rival, bad)}},
+        bad, "FONT_ZH_CN");
+}
+
+void LegionTeamNews::onAllowButtonClicked() { joinTeam(_message); }
+void LegionTeamNews::onRefuseButtonClicked() {
+    TeamManager::instance()->refuseTeam(static_cast<int32_t>(_message->team_id));
+}
+
+// --- Requests for help ---
+
+const ScreenLayout LegionAssistNews::Layout{
+    News::Layout,
+    XMLResources::CHAT.row("assist"),
+    {{"allowButtonClicked", &LegionAssistNews::onAllowButtonClicked}}};
+
+LegionAssistNews::LegionAssistNews(const XMO_Army_Assist_Chat_Msg& message)
+    : LegionNews(Layout, LegionNewsXMO::LEGION_ASSIST_TYPE, static_cast<int32_t>(message.msg_Guid),
+                 {message.sender_role_id, message.sender_role_name, message.sender_nation_flag,
+                  message.msg_create_time_stamp, Corps::id()}),
+      _wantsParts(message.msg_type == Corps::ASSIST_TYPE_TECH_PART) {
+    const auto technology = [](uint32_t type) {
+        return LTValue{LTString("SKILL_NAME_" + std::to_string(type))};
+    };
+    std::string text;
+    LTValues values;
+    if (_wantsParts) {
+        text = LTString(isMy ? "ASSIST_TYPE_BP_ME" : "ASSIST_TYPE_BP_REQUEST");
+        values = {{"tech_type", technology(message.blue_print_type)},
+                  {"tech_number", {hub().getTechPart(message.blue_print_type)}}};
+    } else if (message.msg_type == Corps::ASSIST_TYPE_UPGRADE) {
+        text = LTString(isMy ? "ASSIST_TANK_UPGRADE_ME" : "ASSIST_TYPE_UPGRADE");
+        values = {{"tank", {LTString(Labels::getTankNameByModelId(message.tank_model))}},
+                  {"upgrade_type", {LTString(Labels::getUpgradeNameByTypeId(message.upgrade_type))}},
+                  {"level", {std::max(message.upgrade_level, 1u) - 1}}};
+    } else if (message.msg_type == Corps::ASSIST_TYPE_TECH_PART_UPGRADE) {
+        text = LTString(isMy ? "ASSIST_TECH_UPGRADE_ME" : "ASSIST_TYPE_TECH_PART");
+        values = {{"tech_type", technology(message.upgrade_type)}, {"level", {message.upgrade_level}}};
+    }
+    _controls->setVisible(!isMy && !text.empty());
+    takeTapsOnText(false);
+    say(text, values, false, "FONT_ZH_CN");
+
+    const uint32_t given = message.loading_show_cur, needed = message.loading_show_max;
+    find("progress")->setVisible(!_wantsParts);
+    find<UIMask2D>("progress/mask")->setValue(needed ? std::min(1.0, double(given) / needed) : 0);
+    find<UIText>("progress/count")->show(std::to_string(given) + "/" + std::to_string(needed));
+    find<UIText>("AllowButton/text")->show(LTString(_wantsParts ? "CHAT_DONATE" : "CHAT_ASSIST"));
+    find<UIButton2D>("AllowButton")
+        ->setEnabled(std::ranges::none_of(message.donater_list, [](const auto& donor) {
+            return donor->player_id == RoleManager::currentRoleID();
+        }));
+}
+
+void LegionAssistNews::onAllowButtonClicked() {
+    const auto guid = static_cast<uint32_t>(newsMsgID);
+    _wantsParts ? AssistManager::AssistTechPart(guid) : AssistManager::AssistUpgrarde(guid);
+}

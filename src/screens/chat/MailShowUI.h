@@ -1,0 +1,28 @@
+#pragma once
+#include "screens/kit/PopUI.h"
+
+class Loader;
+class UIScrollBar2D;
+struct MailInfo;
+
+// One mail: a letter with its attachments, or a layout from the net in its place.
+class MailShowUI : public PopUI {
+public:
+    static constexpr size_t MAIL_BONUS_BOX_NUM = 4;  // more attachments are listed in words
+    static constexpr double MAIL_TEXT_HAS_BONUS_HEIGHT = 80, MAIL_TEXT_NO_BONUS_HEIGHT = 200;
+
+    explicit MailShowUI(Ref<MailInfo> mail);
+    static const ScreenLayout Layout;
+    void closeUI() override;
+
+private:
+    void onBuilt() override;
+    void setDefault();
+    double setText();   // the height that it takes
+    double setBonus();  // the same
+    void onloadXMLCompleted(Loader& loader);
+    void onGetButtonClicked();
+
+    const Ref<MailInfo> _mail;
+    Ref<UIScrollBar2D> _scrollbar;
+};

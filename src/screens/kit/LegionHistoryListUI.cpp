@@ -1,0 +1,154 @@
+#include "screens/kit/LegionHistoryListUI.h"
+
+#include <ranges>
+
+#include "data/BattleCodes.h"
+#include "game/legion/Corps.h"
+#include "game/player/Labels.h"
+#include "game/rankings/HOFManager.h"
+#include "net/messages/LegionTeamMessages.h"
+#include "net/messages/SharedMessages.h"
+#include "screens/kit/Fitted.h"
+#include "screens/kit/Kit.h"
+#include "ui/widgets/native/UILegionIcon.h"
+
+namespace {
+
+constexpr size_t MostRivals = 3, MostPlayers = 4;  // that the layout has places for
+constexpr double RivalHeight = 41, NameHeight = 36, PlayerHeight = 30, Gap = 3;
+
+struct Side {
+    uint32_t army_id;
+    const std::string& name;
+    const std::vector<Ref<XMO_Army_Icon>>& badge;
+    const std::vector<Ref<XMO_LegionTeamMemberMsg>>& players;
+    LTOptions look;
+};
+
+// The number of players that it lists.
+size_t showSide(UIView& block, const Side& side, const char* style) {
+    XMO_Army_Icon badge;
+    badge.army_icon = 1;
+    if (!side.badge.empty()) badge = *side.badge.front();
+    block.setVisible(true);
+    block.find<UILegionIcon>("corps_icon")->loadLegionIcon(&badge, "30", side.army_id);
+    UIText& name = *block.find<UIText>("corps_name");
+    showFitted(name, side.name, [&](const std::string& text) {
+        HOFManager::setArmyName(0, name, side.army_id, text, style, side.look);
+    });
+    size_t listed = 0;
+    for (const auto& player : side.players | std::views::take(MostPlayers)) {
+        const auto place = block.find<UIText>("member_" + std::to_string(listed));
+        if (!place) break;
+        showFitted(*place, player->role_nickname, [&](const std::string& text) {
+            HOFManager::setPlayerNickName(0, *place, player->role_id, text, "T17", side.look);
+        });
+        ++listed;
+    }
+    return listed;
+}
+
+void setFaceHeight(UIView& face, double units) {
+    for (const char* plate : {"default", "pressed"}) face.find<UIImage2D>(plate)->setXmlHeight(units);
+    face.setHeight(units);
+}
+
+}  // namespace
+
+const ScreenLayout LegionHistoryListUI::Layout{
+    XMLResources::LEGION_HISTORY_LIST_ITEM,
+    {{"normal_mode", &LegionHistoryListUI::_normal},
+     {"detailed_mode", &LegionHistoryListUI::_detailed},
+     {"onLegionHistoryButtonClicked", &LegionHistoryListUI::onLegionHistoryButtonClicked},
+     {"onDetailedClicked", &LegionHistoryListUI::onDetailedClicked}}};
+
+void LegionHistoryListUI::fill(UIScrollBar2D& list, const History& history) {
+    for (const auto& result : history.msg_list | std::views::reverse)
+        list.content()->addChild(make<LegionHistoryListUI>(list, history, *result));
+    open(list, nullptr);
+}
+
+LegionHistoryListUI::LegionHistoryListUI(UIScrollBar2D& list, const History& history,
+                                         const XMO_NewLegionTeamResultMsg& result)
+    : _list(list) {
+    Layout.build(*this);
+    showSides(history, result);
+    showOutcome(*_normal, result);
+    showOutcome(*_detailed, result);
+}
+
+void LegionHistoryListUI::showSides(const History& history, const XMO_NewLegionTeamResultMsg& result) {
+    const Side own{history.army_id,
+                   history.army_name,
+                   history.new_army_icon,
+                   result.member,
+                   {"FONT_MIX", "COLOR_GREEN", "ALIGN_LEFT"}};
+    showSide(*_normal->find("own"), own, "T18");
+    const double ownHeight =
+        NameHeight + PlayerHeight * double(showSide(*_detailed->find("own"), own, "T22"));
+    size_t rivals = 0;
+    double y = 0;
+    for (const auto& army : result.armys | std::views::take(MostRivals)) {
+        const Side rival{army->army_id,
+                         army->army_name,
+                         army->new_match_army_icon,
+                         army->match_member,
+                         {"FONT_MIX", "COLOR_LIGHTKHAKI", "ALIGN_LEFT"}};
+        const std::string name = "army_" + std::to_string(rivals++);
+        showSide(*_normal->find(name), rival, "T18");
+        UIView& block = *_detailed->find(name);
+        block.setY(54 + y);
+        y += NameHeight + PlayerHeight * double(showSide(block, rival, "T22"));
+    }
+    setFaceHeight(*_normal, 30 + RivalHeight * double(std::max<size_t>(rivals, 1)));
+    setFaceHeight(*_detailed, 54 + std::max(y, ownHeight));
+}
+
+void LegionHistoryListUI::showOutcome(UIView& face, const XMO_NewLegionTeamResultMsg& result) {
+    const bool cups = result.battle_type == BATTLE_TYPE::LEGION_VS_LEGION_TYPE;
+    const bool land =
+        result.battle_type == BATTLE_TYPE::LAND_WAR_3V3V3 || result.battle_type == BATTLE_TYPE::LAND_WAR_4V4;
+    const auto points = [&](const auto& side) {
+        return cups ? side.lvl_cup : land ? side.battle_score : side.score;
+    };
+    const char* style = cups   ? "number.legion_vs_legion"
+                        : land ? "number.purple_battle_point"
+                               : "number.score";
+    uint32_t best = 0;
+    for (const auto& army : result.armys) best = std::max(best, points(*army));
+    face.find<UIText>("left_score")
+        ->setText(LT(points(result), style, {"NUMBER_ICON_NORMAL", "NUMBER_MODE_SMALL", "ALIGN_RIGHT"}));
+    face.find<UIText>("right_score")
+        ->setText(LT(best, style, {"NUMBER_ICON_LAST", "NUMBER_MODE_SMALL", "ALIGN_LEFT"}));
+    face.find<UIText>("date")->show(Labels::getTimeStringByUint(result.msg_time_stamp));
+
+    const bool draw = result.msg_type == Corps::MSG_TYPE_ELAMT_Equal;
+    if (!draw && result.msg_type != Corps::MSG_TYPE_ELAMT_Win &&
+        result.msg_type != Corps::MSG_TYPE_ELAMT_Lose)
+        return;
+    for (const std::string side : {"left", "right"}) {
+        const bool won = !draw && (side == "left") == (result.msg_type == Corps::MSG_TYPE_ELAMT_Win);
+        const auto banner = face.find(side + "_banner");
+        if (banner) banner->setVisible(won);
+        face.find<UIText>(side)->showIn(!won     ? "COLOR_GRAY"
+                                        : banner ? "COLOR_BLACK"
+                                                 : "COLOR_YELLOW_1",
+                                        literal(draw  ? "DRAW"
+                                                : won ? "WIN"
+                                                      : "LOSE"));
+    }
+}
+
+void LegionHistoryListUI::open(UIScrollBar2D& list, const UIView* opened) {
+    double y = 0;
+    for (const auto& child : list.content()->children()) {
+        auto& row = dynamic_cast<LegionHistoryListUI&>(*child);
+        row._normal->setVisible(&row != opened);
+        row._detailed->setVisible(&row == opened);
+        row.setHeight((&row == opened ? row._detailed : row._normal)->height());
+        row.setY(y += list.getAdaptY(Gap));
+        y += row.height();
+    }
+    list.content()->setHeight(y);
+    list.initListRect();
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "ui/core/UIViewContainer2D.h"
+
+class UIScrollBar2D;
+struct XMO_NewLegionTeamResultMsg;
+struct XMO_NewLegionTeamResultMsgList_Response;
+
+// One battle of a legion's teams. A tap opens it to show the players; of a list only one is open.
+class LegionHistoryListUI : public UIViewContainer2D {
+public:
+    using History = XMO_NewLegionTeamResultMsgList_Response;
+    static constexpr double Width = 488;
+
+    // Fills an empty list from a history whose results are sorted, the newest on top.
+    static void fill(UIScrollBar2D& list, const History& history);
+
+    LegionHistoryListUI(UIScrollBar2D& list, const History& history,
+                        const XMO_NewLegionTeamResultMsg& result);
+    static const ScreenLayout Layout;
+
+private:
+    void showSides(const History& history, const XMO_NewLegionTeamResultMsg& result);
+    void showOutcome(UIView& face, const XMO_NewLegionTeamResultMsg& result);
+    void onLegionHistoryButtonClicked() { open(_list, this); }
+    void onDetailedClicked() { open(_list, nullptr); }
+    static void open(UIScrollBar2D& list, const UIView* row);
+
+    UIScrollBar2D& _list;  // it holds the row
+    Ref<UIView> _normal, _detailed;
+};

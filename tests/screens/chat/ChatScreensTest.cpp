@@ -1,0 +1,365 @@
+#include <gtest/gtest.h>
+
+#include "data/rows/BattleRows.h"
+#include "game/legion/Corps.h"
+#include "game/matching/TeamManager.h"
+#include "game/player/GameManager.h"
+#include "game/requests/Request.h"
+#include "net/messages/LegionTeamMessages.h"
+#include "net/messages/PurchaseMessages.h"
+#include "peers/hall/Legions.h"
+#include "peers/hall/Mail.h"
+#include "peers/hall/Matching.h"
+#include "screens/chat/ChatUI.h"
+#include "screens/chat/News.h"
+#include "screens/kit/Kit.h"
+#include "tests/fixture/ChatWays.h"
+#include "ui/widgets/text/UIInputText.h"
+
+namespace {
+
+using hall::Legions;
+
+UIScrollBar2D& feed() { return *ChatUI::instance()->find<UIScrollBar2D>("content_text"); }
+
+// From the top down.
+std::vector<Ref<News>> items() {
+    std::vector<Ref<News>> found;
+    for (const auto& child : feed().content()->children())
+        found.push_back(std::dynamic_pointer_cast<News>(child));
+    std::ranges::sort(found, {}, &News::y);
+    return found;
+}
+
+std::string words(const Ref<News>& item) { return item->find<UIText>("words")->text(); }
+
+Legions& legions(Game& game) { return game.hall().part<Legions>(); }
+hall::Legion& legion(Game& game) { return *legions(game).of(game.role()); }
+hall::Role& comrade(Game& game, size_t index) { return *legions(game).rolesOf(legion(game)).at(index); }
+
+void say(Game& game, const hall::Role& sender, const std::string& text) {
+    game.hall().part<hall::Chat>().say(sender, text);
+    game.wait(700);
+}
+
+void write(Game& game, const std::string& text) {
+    game.press("news_text");
+    game.type(text);
+    game.press("news_button");
+    game.wait(700);
+}
+
+TEST(ChatScreens, ANewcomerIsWarnedAndGuidedOnceAndTheButtonRestsAfterHisLine) {
+    Game game({.prepare = withoutSmallTalk});
+    game.press("exclamation_button");
+    game.press("ok_button");
+    if (ChatUI::instance()->mode != ChatUI::GLOBLE_MODE) game.press("globle");
+    game.see("AVATAR_CHAT_TIPS");
+    game.miss("AVATAR_CHAT_TIPS");
+    game.see("send_light");
+    game.see("guide_hand");
+
+    write(game, "   ");
+    EXPECT_FALSE(game.sees("guide_hand"));
+    write(game, "  Hello all ");
+    EXPECT_EQ(words(items().front()), "Hello all");
+    write(game, "Too soon");
+    game.press("news_text");
+    game.hold(Key::Enter);
+    EXPECT_EQ(game.heard<XMO_Chat_Message>().size(), 1u);
+    game.wait(11'000);
+    game.hold(Key::Enter);
+    game.wait(700);
+    EXPECT_EQ(words(items().front()), "Too soon");
+
+    game.press("legion");
+    game.press("globle");
+    game.settle();
+    EXPECT_TRUE(UIViewManager::instance()->dialogViews().empty());
+}
+
+TEST(ChatScreens, ReportsAndBlocksASender) {
+    Game game({.prepare = withoutSmallTalk});
+    openChat(game, "globle");
+    const hall::Role& pest = comrade(game, 2);
+    say(game, pest, "Buy gold");
+    say(game, pest, "Buy more gold");
+    const auto tapNewest = [&] {
+        const auto tap = items().front()->find("body/statsButton");
+        game.pressAt(tap->absCenterPos());
+    };
+    tapNewest();
+    game.press("report_button");
+    game.press("REPORT_REASON_3");
+    game.press("report_button");
+    game.press("report_confirm_button");
+    game.see("ABUSE_REPORT_COOLDOWN");
+    game.press("anywhere");
+    const auto& reports = game.hall().part<hall::Chat>().reports;
+    ASSERT_EQ(reports.size(), 1u);
+    EXPECT_EQ(reports[0].be_report_role_id, pest.id());
+    EXPECT_EQ(reports[0].report_type, 3u);
+    EXPECT_EQ(reports[0].msg_id, uint32_t(items().front()->newsMsgID));
+
+    tapNewest();
+    game.press("report_button");
+    game.see("ABUSE_REPORT_COOLDOWN2");
+    game.press("anywhere");
+
+    EXPECT_FALSE(items()[1]->find("title")->visible());
+    tapNewest();
+    game.press("ban_info_button");
+    say(game, pest, "Still there?");
+    EXPECT_EQ(words(items().front()), "Buy gold");
+    EXPECT_TRUE(items().front()->find("title")->visible());
+}
+
+TEST(ChatScreens, GroupsTheLegionsLinesAndKeepsAReadersPlace) {
+    Game game({.width = 1280, .height = 720, .prepare = withoutSmallTalk});
+    openChat(game, "legion");
+    const struct {
+        size_t sender;
+        uint32_t second;
+        bool title, time;
+    } lines[]{{2, 1000, false, true}, {2, 1479, true, false}, {3, 1480, true, false}, {3, 1960, true, true}};
+    XMO_LegionMsg line;
+    line.msg_type = 1;
+    line.msg_id = 9000;
+    line.msg_matter = "Ready";
+    const auto post = [&](size_t sender, uint32_t second) {
+        ++line.msg_id;
+        line.sender_id = comrade(game, sender).id();
+        line.msg_time_stamp = game.hall().now() + second;
+        game.role().send(line);
+    };
+    for (const auto& said : lines) post(said.sender, said.second);
+    game.wait(1200);
+    for (size_t i = 0; i < 4; ++i) {
+        EXPECT_EQ(items()[3 - i]->find("title")->visible(), lines[i].title) << i;
+        EXPECT_EQ(items()[3 - i]->find("time")->visible(), lines[i].time) << i;
+    }
+
+    // Both requests for help lie below; the arrow leads to the nearer one.
+    EXPECT_EQ(game.text("dowm_assist_button"), "2");
+    game.press("dowm_assist_button");
+    game.wait(1000);
+    EXPECT_EQ(game.text("dowm_assist_button"), "1");
+    const auto read = items()[5];
+    const double before = read->absY();
+    post(4, 3000);
+    game.wait(1200);
+    EXPECT_NEAR(read->absY(), before, 0.5);
+}
+
+TEST(ChatScreens, AnswersRequestsHelpsAndJoinsATeam) {
+    Game game({.prepare = withoutSmallTalk});
+    openChat(game, "legion");
+    const size_t members = Corps::instance()->members.size();
+    game.press("CHAT_ACCEPT");
+    game.see("~Was accepted by");
+    EXPECT_EQ(Corps::instance()->members.size(), members + 1);
+    EXPECT_FALSE(game.sees("CHAT_ACCEPT"));
+
+    legions(game).askForParts(comrade(game, 7), 1);
+    game.wait(1200);
+    const uint32_t parts = hub().getTechPart(1);
+    const glm::dvec2 donate = items().front()->find("AllowButton")->absCenterPos();
+    for (int twice = 0; twice < 2; ++twice) {
+        game.pressAt(donate);
+        game.wait(4000);
+    }
+    EXPECT_EQ(game.heard<XMO_Army_Assist_BluePrint_Donate_Req>().size(), 1u);
+    EXPECT_EQ(hub().getTechPart(1), parts - 1);
+    EXPECT_TRUE(words(items().front()).ends_with(" " + std::to_string(parts - 1) + "."));
+
+    XMO_Team_Base_Create team;
+    team.battle_type = num(BATTLE_TYPE::LEGION_ENCOUNTER_TYPE);
+    game.hall().part<hall::Matching>().found(comrade(game, 2), team);
+    game.press("CHAT_ACCEPT");
+    game.until([] { return lobby().has(ExhibitionUI::BATTLE_UI_STR); });
+    EXPECT_TRUE(TeamManager::instance()->team);
+    EXPECT_FALSE(ChatUI::instance());
+    EXPECT_EQ(hub().last_select_battle_play_mode, num(BATTLE_PLAY_MODE::TEAM));
+}
+
+TEST(ChatScreens, OffersNoFuelForATeamThatThePlayerCannotJoin) {
+    Game game({.prepare = withoutSmallTalk});
+    openChat(game, "legion");
+    hub().xAttributeInfo()->level = 1;
+    hub().energyPrice->energy_current = 0;
+    XMO_LegionTeamMsg invitation;
+    invitation.msg_type = Corps::MSG_TYPE_ELAMT_Invite;
+    invitation.msg_time_stamp = game.hall().now();
+    invitation.battle_type = num(BATTLE_TYPE::LEGION_ENCOUNTER_TYPE);
+    for (const auto& map : GameManager::MAP_INFO()) invitation.map_id = map->map_id;  // the last needs most
+    legions(game).post(legion(game), invitation);
+    game.wait(1200);
+    game.pressAt(items().front()->find("AllowButton")->absCenterPos());
+    game.see("SERVER_ERROR_TEAM_CAN_NOT_JOIN");
+}
+
+TEST(ChatScreens, TellsOfABanOnceAndFollowsThePlayerOutOfHisLegion) {
+    Game game({.prepare = withoutSmallTalk});
+    ChatLimits::setShowChatTips(true);
+    hub().setForbiddenLeftSec(3600);
+    lobby().enterExclamationUI(1, ChatUI::LEGION_MODE);
+    game.see("WARNING_BAN_CHAT_CONTENT_LS");
+    game.press("DIALOG_OK");
+    legions(game).leave(game.role());
+    game.see("search_button");
+    EXPECT_FALSE(game.sees("news_button"));
+    EXPECT_FALSE(game.sees("WARNING_BAN_CHAT_CONTENT_LS"));
+}
+
+TEST(ChatScreens, AReportThatCannotBeSentStartsNoCoolDown) {
+    Game game({.prepare = withoutSmallTalk});
+    openChat(game, "globle");
+    for (const char* sign : {"body/statsButton", "report_button", "REPORT_REASON_1", "report_button"})
+        game.press(sign);
+    const auto confirm = UIViewManager::instance()->topView()->find<UIButton2D>("report_confirm_button");
+    game.killServers();
+    game.until([] { return !ops::online(); });
+    confirm->callHandler(confirm->callbackFuncName);  // the dialog of the lost line covers it
+    EXPECT_EQ(hub().report_block_now, UINT32_MAX);
+    game.wait(500);
+    EXPECT_FALSE(game.sees("ABUSE_REPORT_COOLDOWN"));
+}
+
+TEST(ChatScreens, TheFeedWithoutPlayersLinesHasItsOwnTabsAndNoEntry) {
+    Game game({.prepare = withoutSmallTalk});
+    lobby().enterExclamationUI(1, ChatUI::KOREA_LEGION_MODE);
+    game.press("ok_button");
+    game.see("CHAT_LEGION_TIPS");
+    EXPECT_FALSE(game.sees("globle"));
+    EXPECT_FALSE(game.sees("news_button"));
+    EXPECT_EQ(game.flaws(), std::vector<std::string>{});
+}
+
+TEST(ChatScreens, ShowsTheNastiestTextsAsTheyAreOrCutToFit) {
+    Game game({.prepare = withoutSmallTalk});
+    const std::string nastiest[]{"#{playername} (#{roleid}) won 500#{diamond_icon}",
+                                 "one\ntwo\r\nthree",
+                                 "مرحبا שלום abc",
+                                 "🎉👨‍👩‍👧💥",
+                                 std::string(10'000, 'W'),
+                                 "http://evil.example/../x",
+                                 "<b>&amp;</b>\xff",
+                                 ""};
+    const auto expectShown = [&](const std::string& shown, const std::string& text) {
+        if (text.size() > 1000) {
+            EXPECT_TRUE(shown.starts_with("WWW")) << shown.substr(0, 20);
+        } else if (!text.ends_with('\xff')) {
+            EXPECT_EQ(shown, text);
+        }
+        EXPECT_EQ(game.flaws(), std::vector<std::string>{});
+    };
+    hall::Role& sender = comrade(game, 2);
+    openChat(game, "globle");
+    for (const std::string& text : nastiest) {
+        XMO_Chat_Message line;
+        line.msg_id = 5000 + uint32_t(&text - nastiest);
+        line.sender_id = 5000 + line.msg_id;
+        line.msg_time_stamp = game.hall().now();
+        line.sender_nickname = line.sender_nationality = line.sender_army_name = line.msg_matter = text;
+        game.role().send(line);
+        game.wait(700);
+        expectShown(words(items().front()), text);
+        game.pressAt(items().front()->find("title/statsButton")->absCenterPos());
+        game.see("report_button");
+        EXPECT_EQ(game.flaws(), std::vector<std::string>{});
+        game.press("report_button");
+        game.see("chat_message");
+        EXPECT_EQ(game.flaws(), std::vector<std::string>{});
+        game.press("close");
+    }
+
+    game.press("legion");
+    for (const std::string& text : nastiest) {
+        sender.profile.nickname = text;
+        legions(game).post(legion(game), LEGION_MSG_TYPE::CHITCHAT, sender, text);
+        game.wait(1200);
+        expectShown(words(items().front()), text);
+    }
+    sender.profile.nickname = "#{playername}";
+    legions(game).post(legion(game), LEGION_MSG_TYPE::ACCESS_CHANGED, comrade(game, 0), "8", &sender);
+    game.wait(1200);
+    EXPECT_EQ(words(items().front()), "Has given #{playername} a new duty: " + Corps::getDutyString(8) + ".");
+    XMO_LegionTeamMsg result;
+    result.msg_type = Corps::MSG_TYPE_ELAMT_Win;
+    result.msg_time_stamp = game.hall().now();
+    result.match_army_name = "#{roleid}";
+    result.members = {make<XMO_LegionTeamMemberMsg>("#{playername}", 1u, 1u),
+                      make<XMO_LegionTeamMemberMsg>("#{legionname}", 2u, 1u)};
+    legions(game).post(legion(game), result);
+    game.wait(1200);
+    EXPECT_EQ(words(items().front()), "Victory over #{roleid}!\n#{playername}\n#{legionname}");
+    ChatUI::closeOverlay();
+
+    for (const std::string& text : nastiest) {
+        hall::sendMail(game.role(), {text, text, {{0, 0, 1}, {6, 9999, 0}, {999, 0, 1}}});
+        game.wait(1200);
+        game.press("mail_button");
+        game.press("mail_list_item_button");
+        game.see("mail_theme");
+        expectShown(UIViewManager::instance()->topView()->find<UIText>("mail_text")->text(), text);
+        game.press("close");
+        game.press("back_button");
+    }
+    for (const std::string& url : game.runtime().http.asked) EXPECT_EQ(url.find("evil"), url.npos);
+}
+
+TEST(MailScreens, ReadsCollectsAndEmptiesTheBox) {
+    Game game({.device = DeviceKind::Android, .prepare = withoutSmallTalk});
+    const uint32_t diamonds = hub().diamonds();
+    game.press("mail_button");
+    game.see("MAIL (5)");
+    game.press("MAIL_SEASON_TITLE");
+    game.see("~You took place 14 with your");
+    game.press("DAYSIGN_COLLECT");
+    game.see("MAIL (4)");
+    EXPECT_EQ(hub().diamonds(), diamonds + 120);
+    game.press("MAIL_GET_ALL");
+    game.see("MAIL (2)");
+    EXPECT_EQ(hub().diamonds(), diamonds + 160);
+    game.press("MAIL_DELETE_ALL");
+    game.see("MAIL (1)");
+    game.press("MAIL_ADVICE_TITLE");
+    game.see("mail_theme");
+    EXPECT_FALSE(game.sees("DAYSIGN_COLLECT"));
+    game.settle();
+    game.hold(Key::Back);
+    game.press("MAIL_DELETE_ALL");
+    game.see("MAIL_NOMAIL");
+}
+
+TEST(MailScreens, ShowsARemoteLayoutAndSurvivesOneThatFails) {
+    Game game({.prepare = withoutSmallTalk});
+    const std::string layout = R"(<view type="sprite2d" width="800" height="900">
+        <view name="greeting" type="text" text="MAIL_THANKS" ltSize="T26" ltColor="COLOR_WHITE"/></view>)";
+    auto& pages = game.runtime().http.pages;
+    pages["https://news.example/good.xml"] = {.body = {layout.begin(), layout.end()}, .status = 200};
+    pages["https://news.example/gone.xml"] = {.body = {}, .status = 404, .error = "not found"};
+    hall::sendMail(game.role(), {"Good", "", {{0, 0, 1}}, 3600, "https://news.example/good.xml"});
+    hall::sendMail(game.role(), {"Gone", "", {{0, 0, 1}}, 3600, "https://news.example/gone.xml"});
+    game.settle();
+    game.press("mail_button");
+    for (const std::string title : {"Good", "Gone", "Good", "Gone"}) {
+        game.press(title);
+        game.wait(5000);
+        EXPECT_EQ(game.sees("greeting"), title == "Good");
+        EXPECT_EQ(game.sees("download"), title == "Gone");
+        EXPECT_TRUE(game.sees("DAYSIGN_COLLECT"));
+        game.press("close");
+    }
+}
+
+TEST(MailScreens, AListOfAttachmentsTellsTheTimeThatWasGranted) {
+    Game game({.prepare = withoutSmallTalk});
+    hall::sendMail(game.role(), {"Five", "Gifts", {{0, 0, 1}, {1, 0, 2}, {3, 0, 3}, {4, 0, 4}, {6, 3, 150}}});
+    game.settle();
+    game.press("mail_button");
+    game.press("Five");
+    game.see("~2h 30m");
+}
+
+}  // namespace

@@ -24,7 +24,6 @@ constexpr int64_t Hour = 3'600'000, Day = 24 * Hour;
 struct Matching : testing::Test, Tracked {
     Game game{{.prepare = [](Game& game) { game.hall().part<hall::Economy>().popUps = false; }}};
     int resumed = 0;
-    uint32_t fuelUnseen = 0;
     const Callback<> resume{this, [this] { ++resumed; }};
 
     BattleManager& battles() { return *BattleManager::instance(); }
@@ -36,14 +35,15 @@ struct Matching : testing::Test, Tracked {
     void awaitBattle() {
         game.until([&] { return game.state() != StateType::ExhibitionState; }, "the way into the battle");
         EXPECT_FALSE(battles().onMatching);
-        EXPECT_EQ(fuel() + fuelUnseen, game.role().profile.energy);
+        EXPECT_EQ(fuel(), game.role().profile.energy);
     }
     // Signs in again so long after the next midnight, UTC.
     void comeBackAt(int64_t ms) {
         game.hall().advance(Day - game.hall().nowMs() % Day + ms);
         game.restart();
         game.settle();
-        fuelUnseen = game.role().profile.energy - fuel();  // a new day's gift counts once it has been shown
+        // The daily card pays fuel by a bonus, which waits for the hub's next housekeeping.
+        game.until([&] { return fuel() == game.role().profile.energy; }, "the daily card's fuel");
     }
 };
 

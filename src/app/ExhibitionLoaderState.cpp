@@ -10,6 +10,7 @@
 #include "game/requests/Request.h"
 #include "lobby/ExhibitionUI.h"
 #include "screens/home/TopUIBase.h"
+#include "screens/kit/AvatarSmallUI.h"
 #include "screens/kit/DialogUI.h"
 #include "screens/kit/GameRookieLoadingUI.h"
 #include "screens/kit/LoadingAgeUI.h"
@@ -17,6 +18,7 @@
 #include "shell/QXUtility.h"
 #include "shell/ServerSetting.h"
 #include "shell/StateController.h"
+#include "ui/core/ScreenLayout.h"
 #include "ui/core/UIWindow.h"
 #include "ui/widgets/native/UIHeadImage2D.h"
 #include "ui/widgets/native/UIImageNumber2DResources.h"
@@ -38,9 +40,11 @@ void preloadCommonViews() {
     DialogUI::preloadResource();
     UIHeadImage2D::preloadResource();
     UILegionIcon::preloadResource();
+    for (const UIViewResource& picture : AvatarSmallUI::Layout.allPictures())
+        ResourceController::instance()->loadByteArray(picture.url);
     GameResultRankUI::preloadResource();
-    TopUIBase::preloadResource();
     UIWindow::instance()->clearPublicAtlasTextureResource();
+    TopUIBase::preloadResource();
     addAtlas("ui", 70);
 }
 

@@ -54,6 +54,13 @@ STOP(result_chest_opened, .prepare = oneWinFromTheChest) {
     game.miss("highlight");
 }
 
+STOP(result_defeat, .prepare = oneWinFromTheChest) {
+    winABattle(game, FREE_MULTI_PLAY_TYPE, [](XMO_GameResult_200& result) {
+        withoutRankList(result);
+        result.person_winner = 0, result.death_match_count = 2, result.resources_change_list.clear();
+    });
+}
+
 STOP(result_domination, .toLobby = true) { winABattle(game, DOMINATION, withoutRankList); }
 STOP(result_find_and_keep, .toLobby = true) { winABattle(game, FREE_FAK_FUND_TYPE, withoutRankList); }
 STOP(result_legion_clash, .toLobby = true) { winABattle(game, LEGION_VS_LEGION_TYPE, withoutRankList); }

@@ -2,7 +2,9 @@
 
 #include "game/player/GameManager.h"
 #include "lobby/ExhibitionUI.h"
+#include "net/messages/SeasonMessages.h"
 #include "net/messages/SharedMessages.h"
+#include "peers/hall/Legions.h"
 #include "tests/fixture/ResultPage.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/widgets/text/UIText.h"
@@ -104,4 +106,29 @@ TEST(Results, AreAppliedOnceThoughThePlayerComesBackFromTheLegions) {
     game.press("top/back_button");
     game.until([] { return !isOn(ExhibitionUI::GAMERESULTFRAME_UI_STR); });
     expectTheHallsTotals(game);
+}
+
+TEST(Results, ExplainTheChestAtTheFirstWin) {
+    Game game({.prepare = [](Game& game) { game.role().count("wins with a step") = 0; }});
+    winABattle(game);
+    game.see("TECH_BATTLE_TIPS_2");
+    EXPECT_FALSE(game.sees("game_result_rank")) << "it waits for the tip";
+    game.press("anywhere");
+    game.see("game_result_rank");
+}
+
+TEST(Results, TwoLegionsFaceEachOtherWhileTheirBattleLoads) {
+    Game game;
+    XMO_Legion_Arena_Fight_Info meeting;
+    meeting.battle_type = num(LEGION_VS_LEGION_TYPE);
+    meeting.match_army_name = "Moor Guard";
+    meeting.new_army_icon = meeting.match_new_army_icon =
+        game.hall().part<hall::Legions>().find(1)->new_army_icon;
+    game.role().send(meeting);
+    game.settle();
+    const auto seen = make<bool>(false);
+    game.hall().onUpdate.add([seen] { *seen |= Hands::sees("vs_icon") && Hands::sees("Moor Guard"); });
+    Fight fight(game, {.type = LEGION_VS_LEGION_TYPE, .calm = true});
+    EXPECT_TRUE(*seen);
+    game.miss("vs_icon");
 }

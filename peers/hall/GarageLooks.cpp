@@ -55,7 +55,7 @@ void age(auto& entries, int64_t seconds) {
         entry->remnant_second -= static_cast<int32_t>(std::min<int64_t>(seconds, entry->remnant_second));
         return entry->remnant_second == 0;
     };
-    if (std::erase_if(entries, expires)) wear(entries, 0);
+    if (std::erase_if(entries, expires) && !worn(entries)) wear(entries, 0);
 }
 
 template <class Model, class Id>

@@ -98,7 +98,7 @@ void give(const std::vector<Ref<Info>>& looks, std::vector<Ref<Entry>>& entries,
     wear(looks, id);
 }
 
-// Whether any has run out and was taken away; the tank then wears none of the kind.
+// Whether any has run out and was taken away; if it was the worn one, the tank then wears none of the kind.
 template <class Info, class Entry>
 bool expire(const std::vector<Ref<Info>>& looks, std::vector<Ref<Entry>>& entries) {
     bool any = false;
@@ -108,7 +108,7 @@ bool expire(const std::vector<Ref<Info>>& looks, std::vector<Ref<Entry>>& entrie
         if (const auto entry = entryOf(entries, look->modelID)) std::erase(entries, entry);
         any = true;
     }
-    if (any) wear(looks, 0);
+    if (any && !worn(looks)) wear(looks, 0);
     return any;
 }
 

@@ -143,7 +143,7 @@ TEST_F(Garage, KnowsATankThatIsNotOwned) {
     EXPECT_TRUE(tank->getTankShow(TANK_SHOW_TYPE::DECAL));  // shown unless the server says otherwise
 }
 
-TEST_F(Garage, TakesOffWhatHasExpiredWhateverIsWorn) {
+TEST_F(Garage, TakesAwayWhatHasExpiredAndLeavesTheRestOn) {
     tank->setXmo(entry);
     tank->usePattern(0);
     tank->addNewPattern(6);  // for good: it never ends, though it gets a time below 0
@@ -162,7 +162,7 @@ TEST_F(Garage, TakesOffWhatHasExpiredWhateverIsWorn) {
     tank->update();
     EXPECT_EQ(game.expired.back(), GARAGE_TYPE::PATTERN);
     EXPECT_FALSE(tank->patterns()[1]->isUsable());
-    EXPECT_TRUE(tank->hasPattern(0));
+    EXPECT_EQ(tank->defaultPatternID(), 6u);
     EXPECT_EQ(entry->patterns.size(), 2u);
     EXPECT_TRUE(entry->composed_patterns.empty());
 }

@@ -285,6 +285,13 @@ TEST_F(InTheGarage, PatternsAndDecalsAreBoughtRenewedAndExpire) {
     EXPECT_TRUE(lookOf(tank().decals(), 400).isUsable());
 }
 
+TEST_F(InTheGarage, TheWornPatternStaysOnWhenAnotherRunsOut) {
+    game.hall().advance(25 * Hour);
+    game.restart();
+    EXPECT_FALSE(lookOf(tank().patterns(), 3).isUsable());
+    EXPECT_EQ(tank().defaultPatternID(), 5u);
+}
+
 TEST_F(InTheGarage, AComposedPatternBringsItsBonusTimeOnce) {
     const auto option = ComposedPatternManager::getDB_COMPOSED_PATTERN_DATA(12);
     const auto price = ComposedPatternManager::priceOf(*option);

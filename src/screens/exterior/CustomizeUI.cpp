@@ -77,6 +77,9 @@ void CustomizeUI::onBuilt() {
             .showPatternOrDecal(*look);
     }
     GarageManager::instance()->signalSaleAndLock.add(this, &CustomizeUI::updateSaleAndLock);
+    SaleManager::instance()->signalSalesChanged.add(this, [this] {
+        if (parent()) infoCompare();
+    });
     LookPage::onBuilt();
 }
 

@@ -110,6 +110,9 @@ FightReadyFacadeUI::FightReadyFacadeUI(FightReadyMainUI& dialog)
     TankSkinManager::instance()->signalSkinBought.add(this, [this] {
         if (visible() && _mode == Kind::SKIN) select(_selected);
     });
+    SaleManager::instance()->signalSalesChanged.add(this, [this] {
+        if (visible() && _mode != Kind::SKIN) select(_selected);
+    });
 }
 
 // --- The grid ---

@@ -132,9 +132,11 @@ void GarageUI::onBuilt() {
     _use_buy_button->setVisible(!_tanks.empty());
 
     // Until it is placed the world and the bars belong to the page before it.
-    TankManager::instance()->signalCatalogueChanged.add(this, [this] {
+    const auto showAgain = [this] {
         if (parent()) infoCompare();
-    });
+    };
+    TankManager::instance()->signalCatalogueChanged.add(this, showAgain);
+    SaleManager::instance()->signalSalesChanged.add(this, showAgain);
     GarageManager::instance()->signalSaleAndLock.add(this, &GarageUI::updateSaleAndLock);
     hub().signalProfileRefetched.add(this, [this] {
         if (instance() == this) lobby().enterGarageUI();

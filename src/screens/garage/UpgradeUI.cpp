@@ -105,6 +105,9 @@ void UpgradeUI::onBuilt() {
 
     TankManager::instance()->signalUpgradePrice.add(this, &UpgradeUI::onNoticePrice);
     SpeedUpManager::instance()->signalSpedUp.add(this, &UpgradeUI::setdefault);
+    SaleManager::instance()->signalActivitiesChanged.add(this, [this] {
+        if (parent()) refresh();
+    });
     hub().signalTankTimesChanged.add(this, &UpgradeUI::refresh);
     NotifyCenter::instance()->quiteArmy.add(this, &UpgradeUI::refresh);
     NotifyCenter::instance()->joinArmy.add(this, &UpgradeUI::refresh);

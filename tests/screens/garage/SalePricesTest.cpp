@@ -1,0 +1,46 @@
+#include <gtest/gtest.h>
+
+#include "game/offers/SaleManager.h"
+#include "tests/fixture/Hangar.h"
+#include "tests/fixture/Loadout.h"
+#include "ui/widgets/text/UIText.h"
+
+namespace {
+
+// An amount is set in pictures, so the label has no text to read.
+Bytes pictureOf(Game& game, const std::string& label) {
+    game.see(label);
+    Image picture(300, 100);
+    picture.draw(*dynamic_cast<UIText&>(*Hands::view(label)).container());
+    return picture.png();
+}
+
+}  // namespace
+
+TEST(SalePrices, AnOpenPageShowsTheFullPriceOnceTheSaleIsOver) {
+    using namespace hangar;
+    const struct {
+        const char *page, *price;
+        void (*open)(Game&);
+    } cases[]{
+        {"garage", "use_buy_button/button_text", enterGarage},
+        {"upgrades", "use_buy_button/button_text", enterUpgrades},
+        {"decals", "use_buy_button/button_text", [](Game& game) { enterExterior(game, "decal"); }},
+        {"loadout", "buy_button/text",
+         [](Game& game) {
+             openLoadout(game, "decal");
+             pressLook(game, 8);
+         }},
+    };
+    for (const auto& [page, price, open] : cases) {
+        Game game;
+        open(game);
+        const Bytes reduced = pictureOf(game, price);
+        game.wait(2000);
+        ASSERT_TRUE(pictureOf(game, price) == reduced) << page;
+        for (const auto& sale : SaleManager::instance()->salesMessageOfPromotions()) sale->endTime = Countdown(-1);
+        for (const auto& sale : SaleManager::instance()->activeMessageOfPromotions()) sale->endTime = Countdown(-1);
+        game.wait(2000);
+        EXPECT_FALSE(pictureOf(game, price) == reduced) << page;
+    }
+}

@@ -68,3 +68,25 @@ TEST(Loadout, GivesWayToTheStoreWhenMoneyIsMissing) {
     game.miss("fight_ready");
     EXPECT_NE(ExhibitionUI::instance()->prevSelectedStore, 0u);
 }
+
+TEST(Loadout, TheBattlePagesStripFollowsWhatIsChangedInEachOpening) {
+    Game game;
+    openLoadout(game, "unactive_2");
+    pressInList(game, "content_group", "tech_list_9");  // takes it off
+    game.settle();
+    game.press("close");
+    game.miss("fight_ready");
+    game.see("unactive_2/tech_icon_null");
+    EXPECT_FALSE(game.sees("unactive_1/tech_icon_null"));
+
+    for (const uint32_t model : {8, 6}) {
+        const std::string cell = "tank_" + std::to_string(model);
+        game.press("tank");
+        game.press(cell);
+        game.see(cell + "/select_icon");
+        game.press("close");
+        game.miss("fight_ready");
+        EXPECT_EQ(TankManager::modelInUse(), model);
+        EXPECT_EQ(game.sees("active_1/tech_icon"), model == 6);  // nothing is fitted to the other
+    }
+}

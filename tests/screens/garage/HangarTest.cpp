@@ -181,3 +181,11 @@ TEST(UpgradePage, UnderTheTutorialsLockOnlyItsButtonAnswers) {
     game.see("use_button");
     EXPECT_FALSE(hub().getThisUpgrades(Turret)->is_started());
 }
+
+TEST(GaragePage, AShortfallOpensTheStore) {
+    Game game({.prepare = [](Game& game) { game.role().profile.money = 0; }});
+    enterGarage(game);
+    game.press("buy_button");
+    game.see("merchandise_button_01");
+    EXPECT_FALSE(TankManager::hasTank(Draco));
+}

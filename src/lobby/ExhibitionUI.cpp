@@ -1,5 +1,8 @@
 #include "lobby/ExhibitionUI.h"
 
+#include "data/Hub.h"
+#include "data/TankData.h"
+#include "game/garage/GarageManager.h"
 #include "lobby/ExhibitionCasement.h"
 #include "lobby/Lobby.h"
 #include "sound/SoundController.h"
@@ -14,11 +17,24 @@ struct Present : OnDemand<Present> {
     Ref<ExhibitionUI> lobby;
 };
 
+// The tank on show loses a look at the moment when its time is over. What is only tried on stays.
+void takeOffExpired(ExhibitionUI& ui, const TankData& tank) {
+    const bool onShow = ui.has(ExhibitionUI::GARAGE_UI_STR)
+                            ? GarageManager::instance()->prevSelected == tank.model_id
+                            : tank.is_default();
+    if (!onShow) return;
+    if (!tank.defaultPatternID() && !ui.triedOn.pattern) ui.setpattern(0);
+    if (!tank.defaultDecalID() && !ui.triedOn.decal) ui.setdecal(0);
+    if (!tank.defaultComposedPatternID() && !ui.triedOn.composedPattern) ui.setComposedPattern(0);
+}
+
 }  // namespace
 
 ExhibitionUI& ExhibitionUI::createInstance(Ref<ExhibitionWorld> world) {
     if (auto* last = instance()) last->dispose();
     auto lobby = make<ExhibitionUI>(std::move(world));
+    Hub::current().signalLookExpired.add(
+        lobby.get(), [ui = lobby.get()](const TankData& tank, GARAGE_TYPE) { takeOffExpired(*ui, tank); });
     return *(Present::instance()->lobby = std::move(lobby));
 }
 

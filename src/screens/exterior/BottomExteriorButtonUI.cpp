@@ -1,9 +1,7 @@
 #include "screens/exterior/BottomExteriorButtonUI.h"
 
-#include "data/Hub.h"
 #include "data/TankData.h"
 #include "game/garage/TankManager.h"
-#include "screens/exterior/LookPage.h"
 #include "screens/exterior/TankExteriorUI.h"
 #include "screens/kit/Kit.h"
 #include "ui/animation/Juggler.h"
@@ -55,15 +53,6 @@ void BottomExteriorButtonUI::onBuilt() {
     mask->rect(0, 0, window.width(), window.height());
     window.group2D()->setMask(mask);
     window.group2D()->add(mask);
-
-    // The tank of the hub loses a look at the moment when its time is over.
-    Hub::current().signalLookExpired.add(this, [](const TankData& tank, GARAGE_TYPE) {
-        using enum TANK_SHOW_TYPE;
-        if (!tank.is_default()) return;
-        if (!tank.defaultPatternID()) showOnTank(PATTERN, 0);
-        if (!tank.defaultDecalID()) showOnTank(DECAL, 0);
-        if (!tank.defaultComposedPatternID()) showOnTank(COMPOSED_PATTERN, 0);
-    });
 }
 
 void BottomExteriorButtonUI::showSwitches() {

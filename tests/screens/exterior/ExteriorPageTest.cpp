@@ -7,6 +7,7 @@
 #include "game/player/GameManager.h"
 #include "lobby/ExhibitionUI.h"
 #include "tests/fixture/Hangar.h"
+#include "world/ExhibitionWorld.h"
 
 namespace {
 
@@ -119,4 +120,13 @@ TEST(ExteriorPage, RemembersWhatWasTriedOnUntilItIsLeft) {
     game.see("bars");
     EXPECT_FALSE(lobby().has(ExhibitionUI::PATTERN_UI_STR));
     EXPECT_EQ(GarageManager::instance()->preSelectPatternID, 0u);
+}
+
+TEST(ExteriorPage, ALiveryThatRunsOutLeavesTheTankOnAnyPage) {
+    Game game(
+        {.prepare = [](Game& game) { game.role().change(REWARD_TYPE::COMPOSED_PATTERN, CoalFire, 5); }});
+    enterUpgrades(game);
+    ASSERT_EQ(lobby().world()->lastComposedPattern(), CoalFire);
+    game.skip(Hour / 10);
+    EXPECT_EQ(lobby().world()->lastComposedPattern(), 0u);
 }

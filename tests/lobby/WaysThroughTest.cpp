@@ -1,0 +1,102 @@
+// Ways that lead over the pages of several rooms, and home again.
+#include <gtest/gtest.h>
+
+#include "data/OfferInfo.h"
+#include "data/StoreCodes.h"
+#include "game/matching/TeamManager.h"
+#include "game/offers/SaleManager.h"
+#include "lobby/ExhibitionUI.h"
+#include "lobby/Pages.h"
+#include "net/messages/OfferMessages.h"
+#include "peers/hall/Matching.h"
+#include "tests/fixture/BattlePage.h"
+#include "tests/fixture/ResultPage.h"
+#include "ui/core/UIViewManager.h"
+
+namespace {
+
+ExhibitionUI& lobby() { return *ExhibitionUI::instance(); }
+
+void stepBackTo(Game& game, const char* page) {
+    game.press("top/back_button");
+    game.settle();
+    EXPECT_EQ(lobby().currentUIName(), page);
+}
+
+void goHomeOverTheHub(Game& game) {
+    stepBackTo(game, ExhibitionUI::BOTTOM_UI_STR);
+    EXPECT_FALSE(lobby().has(InformationPanel.name));
+    stepBackTo(game, ExhibitionUI::MAIN_UI_STR);
+    EXPECT_FALSE(game.sees("top/back_button"));
+}
+
+}  // namespace
+
+TEST(WaysThrough, TheGarageIsTwoStepsFromHome) {
+    Game game;
+    for (int visit = 0; visit < 2; ++visit) {  // the second time all is at hand
+        game.press("next_button");
+        game.press("full_button");
+        game.press("bottom/back_button");
+        game.press("garage_button");
+        game.settle();
+        EXPECT_EQ(lobby().currentUIName(), ExhibitionUI::GARAGE_UI_STR);
+        EXPECT_TRUE(lobby().has(InformationPanel.name));
+        goHomeOverTheHub(game);
+    }
+}
+
+TEST(WaysThrough, BackFromAResultLeadsToTheHubAndNotToTheBattlePage) {
+    Game game;
+    openBattlePage(game, BATTLE_PLAY_MODE::TEAM);
+    winABattle(game, BATTLE_TYPE::TEAM_MULTI_PLAY_TYPE, withoutRankList);
+    game.wait(3000);
+    goHomeOverTheHub(game);
+}
+
+TEST(WaysThrough, TheStoreOpensOnceTheTeamIsLeftAndLeadsBackToTheBattles) {
+    Game game({.prepare = [](Game& game) { game.hall().part<hall::Matching>().matchMs = 600'000; }});
+    openLegionTeam(game);
+    game.press("invite_button");
+    game.see("~has joined");
+    game.press("team_join_battle");
+    game.press("LEGION_ARENA_STOP");
+    game.see("team_join_battle");
+    game.press("store_button");
+    game.see("BATTLE_OUT_TEAM");
+    EXPECT_FALSE(lobby().has(StorePage.name));
+    game.press("yes");
+    game.settle();
+    EXPECT_FALSE(TeamManager::instance()->team);
+    EXPECT_FALSE(game.sees("BATTLE_OUT_TEAM"));
+    EXPECT_EQ(lobby().currentUIName(), ExhibitionUI::STORE_MAIN_UI_STR);
+    UIViewManager::instance()->clear();  // the market greets a first visitor
+    stepBackTo(game, ExhibitionUI::BATTLE_UI_STR);
+    EXPECT_FALSE(game.sees("legion_team"));
+}
+
+TEST(WaysThrough, TheSaleOfALookOpensTheExteriorOnItWithTheHubBehind) {
+    struct Case {
+        SALE_TYPE type;
+        std::string_view tab;
+    };
+    Game game;
+    for (const Case& each : {Case{SALE_TYPE::PATTERN, PatternTab.name},
+                             Case{SALE_TYPE::DECAL, DecalTab.name}}) {
+        SCOPED_TRACE(each.tab);
+        const auto& sales = SaleManager::instance()->salesMessageOfPromotions();
+        const auto sale =
+            std::ranges::find(sales, num(each.type), [](const auto& sale) { return sale->info->sales_type; });
+        ASSERT_NE(sale, sales.end());
+        lobby().onSalesPromotionGot(**sale);
+        game.settle();
+        if (game.sees("anywhere")) game.press("anywhere");  // the adviser, on the first visit
+        game.settle();
+        EXPECT_EQ(lobby().currentUIName(), ExhibitionUI::TANK_EXTERIRO_UI_STR);
+        EXPECT_TRUE(lobby().has(each.tab));
+        EXPECT_EQ(each.type == SALE_TYPE::PATTERN ? lobby().triedOn.pattern : lobby().triedOn.decal,
+                  (*sale)->info->sales_model_id);
+        goHomeOverTheHub(game);
+        EXPECT_FALSE(lobby().has(each.tab) || lobby().triedOn.pattern || lobby().triedOn.decal);
+    }
+}

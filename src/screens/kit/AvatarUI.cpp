@@ -15,6 +15,7 @@
 #include "runtime/display/Stage.h"
 #include "screens/kit/CountryUI.h"
 #include "screens/kit/Kit.h"
+#include "shell/ApplicationManager.h"
 #include "shell/Configuration.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/UIWindow.h"
@@ -89,6 +90,9 @@ private:
         pulse->reverse = true;
     }
     void onOkClicked() override {
+        ApplicationManager::saveOperating(
+            " ParentName:" + name() + logDetail() +
+            ",ButtonName:Avatar,Callback:" + (asks() ? "onOkClicked" : "onMouseClicked"));
         const Callback<> callback = std::exchange(_content.callback, {});
         close();
         callback();  // which may open the next one

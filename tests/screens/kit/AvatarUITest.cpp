@@ -5,6 +5,9 @@
 #include "game/legion/LegionRequests.h"
 #include "game/player/GameManager.h"
 #include "net/messages/PlayerMessages.h"
+#include "shell/ApplicationManager.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
 #include "tests/Game.h"
 #include "ui/core/UIViewManager.h"
 
@@ -53,6 +56,22 @@ TEST(AvatarUI, ATipIgnoresAnEarlyTapAndAQuestionNeedsItsButton) {
     game.miss("Some words");
     EXPECT_EQ(ends.count, 1);
     EXPECT_EQ(answers.count, 2);
+}
+
+TEST(AvatarUI, AnAnswerIsLoggedWithWhatSheHasSaid) {
+    Game game;
+    Configuration::serverSetting.save_client_event_sec = std::numeric_limits<int32_t>::max();
+    for (const auto& [mode, button, callback] :
+         {std::tuple{AvatarUI::NORMAL_MODE, "anywhere", "onMouseClicked"},
+          {AvatarUI::CHECK_MODE, "ok", "onOkClicked"}}) {
+        std::string last;
+        open(mode, {&hub(), [&] { last = ApplicationManager::events.back().event_log; }});
+        game.press(button);
+        game.miss("Some words");
+        EXPECT_TRUE(last.ends_with(
+            std::string(" ParentName:avatar,AvatarCentent:WORDS,ButtonName:Avatar,Callback:") + callback))
+            << last;
+    }
 }
 
 TEST(AvatarUI, OnlyALegalNameIsSent) {

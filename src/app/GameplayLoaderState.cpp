@@ -12,6 +12,7 @@
 #include "net/SessionManager.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/BattleSessionMessages.h"
+#include "screens/kit/AvatarUI.h"
 #include "screens/kit/GameRookieLoadingUI.h"
 #include "shell/QXUtility.h"
 #include "shell/StateController.h"
@@ -37,7 +38,9 @@ void preloadResource() {
     window.addAtlasTextureRes(root + "ui/ExhibitionUI/tech.json", root + "ui/ExhibitionUI/tech.png", 0, 80);
     UIImageNumber2DResources::createInstance();
     BattleHuds::current().preloadResource();
-    if (!GameStepManager::isOutOfGamestep()) BattleLessons::current().preloadResource();
+    if (GameStepManager::isOutOfGamestep()) return;
+    BattleLessons::current().preloadResource();
+    AvatarUI::preloadResource();
 }
 
 }  // namespace

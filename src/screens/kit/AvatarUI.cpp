@@ -1,5 +1,6 @@
 #include "screens/kit/AvatarUI.h"
 
+#include "content/ResourceController.h"
 #include "data/rows/StoreRows.h"
 #include "game/legion/ArmyInfo.h"
 #include "game/legion/Corps.h"
@@ -298,6 +299,11 @@ void AvatarInput::onChangeNameClicked() {
 }
 
 }  // namespace
+
+void AvatarUI::preloadResource() {
+    for (const UIViewResource& picture : AvatarSpeech::Layout.allPictures())
+        ResourceController::instance()->loadByteArray(picture.url);
+}
 
 Ref<AvatarUI> AvatarUI::create(const AvatarContent& content) {
     if (content.mode >= NAMED_MODE && content.mode <= CHANGE_HOF_LEGION_ANNOUNCEMENT_MODE)

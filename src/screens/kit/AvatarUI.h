@@ -21,6 +21,7 @@ public:
     static constexpr uint32_t NORMAL_STYLE = 1, NO_BACKGROUND_STYLE = 2;
 
     static Ref<AvatarUI> create(const AvatarContent& content);
+    static void preloadResource();  // so that her tips open at once
 
     double closeCountDown = 0;  // seconds until it closes by itself; 0: never
     Callback<> closeCallback;   // whatever closes it

@@ -1,14 +1,19 @@
 // Ways that lead over the pages of several rooms, and home again.
 #include <gtest/gtest.h>
 
+#include "data/BattleInfo.h"
 #include "data/OfferInfo.h"
 #include "data/StoreCodes.h"
+#include "game/matching/BattleActivityManager.h"
 #include "game/matching/TeamManager.h"
 #include "game/offers/SaleManager.h"
 #include "lobby/ExhibitionUI.h"
 #include "lobby/Pages.h"
+#include "net/messages/BattleEntryMessages.h"
 #include "net/messages/OfferMessages.h"
 #include "peers/hall/Matching.h"
+#include "peers/hall/Schedule.h"
+#include "shell/NotifyCenter.h"
 #include "tests/fixture/BattlePage.h"
 #include "tests/fixture/ResultPage.h"
 #include "ui/core/UIViewManager.h"
@@ -75,14 +80,43 @@ TEST(WaysThrough, TheStoreOpensOnceTheTeamIsLeftAndLeadsBackToTheBattles) {
     EXPECT_FALSE(game.sees("legion_team"));
 }
 
+TEST(WaysThrough, AfterTheLastTicketsBattleThePageOffersTheNextSlot) {
+    constexpr int64_t Minute = 60'000, Day = 24 * 60 * Minute;
+    Game game;
+    game.hall().advance(Day - game.hall().nowMs() % Day + 31 * Minute);
+    game.restart();
+    BattleActivityManager& schedule = *BattleActivityManager::instance();
+    const auto openHunt = [&] {
+        openBattlePage(game, BATTLE_PLAY_MODE::EVENT);
+        const auto& slots = schedule.battleActivitys();
+        const auto place =
+            std::ranges::find(slots, hall::DiamondHunt, &BattleActivityInfo::activityID) - slots.begin();
+        const std::string card = place ? "entry" + std::to_string(place) : "entry";
+        for (int drags = 0; drags < 30 && Hands::view(card)->absCenterX() > 900; ++drags) dragToCard(game, 1);
+        return card;
+    };
+    game.press(openHunt() + "/battle_button");
+    game.awaitState(StateType::GameplayState);
+    NotifyCenter::instance()->notifyGameOver();
+    game.awaitState(StateType::ExhibitionState);
+    game.settle();
+    UIViewManager::instance()->clear();
+
+    schedule.battleActivityData()->show_infos.back()->show_count = 16;  // many others open before it
+    schedule.rebuild();
+    const std::string card = openHunt();
+    EXPECT_TRUE(game.text(card + "/event_text").starts_with("Opens in 1h 5"));
+    EXPECT_EQ(game.text(card + "/type_text"), "TREASURE HUNT ( 1 / 1 )");
+}
+
 TEST(WaysThrough, TheSaleOfALookOpensTheExteriorOnItWithTheHubBehind) {
     struct Case {
         SALE_TYPE type;
         std::string_view tab;
     };
     Game game;
-    for (const Case& each : {Case{SALE_TYPE::PATTERN, PatternTab.name},
-                             Case{SALE_TYPE::DECAL, DecalTab.name}}) {
+    for (const Case& each :
+         {Case{SALE_TYPE::PATTERN, PatternTab.name}, Case{SALE_TYPE::DECAL, DecalTab.name}}) {
         SCOPED_TRACE(each.tab);
         const auto& sales = SaleManager::instance()->salesMessageOfPromotions();
         const auto sale =

@@ -295,6 +295,14 @@ TEST_F(BattlePicture, AStrikeEndsAWarningAndFlashesOnlyNearby) {
     EXPECT_EQ(scene.properties.getProperty("boomTime").number(), 0) << "the hangar does not flash";
 }
 
+TEST_F(BattlePicture, AStrikeOnATankIsHeard) {
+    begin();
+    const auto& voices = dynamic_cast<FakeAudio&>(rt().audio).voices;
+    const auto isStrike = [](const auto& voice) { return voice->path.ends_with("/Bomber.mp3"); };
+    skill(BOMBER, Foe);
+    EXPECT_EQ(std::ranges::count_if(voices, isStrike), 1);
+}
+
 TEST_F(BattlePicture, AnEdgeIconPointsToTheSideOnWhichADropLies) {
     begin();
     const Box hud = world().hud().view()->rect();

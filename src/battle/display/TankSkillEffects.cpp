@@ -5,6 +5,7 @@
 #include "battle/display/PlayerDisplayObject.h"
 #include "battle/display/PlayerIconDisplayObject.h"
 #include "engine/scene/Camera.h"
+#include "sound/SoundController.h"
 #include "world/EntityDisplayManager.h"
 
 using enum SKILL_SPECIAL_EFFECT_TYPE;
@@ -33,6 +34,7 @@ void TankSkillEffects::applySkillSpecialEffect(SKILL_SPECIAL_EFFECT_TYPE type) {
             _bomberMarks.emplace_back(here()).apply("skill_boom_prepare", 2);
             break;
         case BOMBER:
+            SoundController::playAtPosition("bomber." + std::to_string(_player.id), _player.position());
             pools.apply("skill_boom", 2, here());
             break;
         case HUNTER_MARK:

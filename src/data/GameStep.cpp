@@ -47,5 +47,5 @@ std::string_view resumedStep(std::string_view stored) {
 }
 
 bool isSubmittedStep(std::string_view step) {
-    return place(rookieSteps, step) >= 0 && place(localSteps, step) < 0;
+    return step != NONE && place(techSteps, step) < 0 && place(localSteps, step) < 0;
 }

@@ -86,6 +86,7 @@ TEST(GameStep, GoesOnWhereTheGameHallSays) {
     EXPECT_EQ(stepOrdinal(NEW_FINISHED), 15);
     EXPECT_EQ(stepOrdinal(TECH_1), 1);
     EXPECT_TRUE(isSubmittedStep(NEW_NAME));
+    EXPECT_TRUE(isSubmittedStep("GAMESTEP_WELCOME")) << "a step of an older tutorial goes back as it came";
     EXPECT_FALSE(isSubmittedStep(NEW_SECONDBATTLE));
     EXPECT_FALSE(isSubmittedStep(TECH_2));
 }

@@ -41,13 +41,13 @@ void BattleTipsUI::showFight(UIView& parent, XMO_Legion_Arena_Fight_Info& fight)
         fight.match_army_icon = 1;
         ServerLog::pushLog(ServerLog::TYPE_ERROR, "XMO_Legion_Arena_Fight_Info", "match_army_icon is 0!");
     }
-    std::string place;
+    std::string attack;  // empty for an unknown map
     for (const auto& row : GameManager::MAP_INFO().all() | std::views::drop(1)) {  // the first is the hangar
-        if (row->map_id == fight.map_id) place = LTString("MAP_" + upperCase(row->name));
+        if (row->map_id != fight.map_id) continue;
+        attack = replaceFirst(LTString("SKIRMISH_UNDERATTACK"), "#{map name}", LTString("MAP_" + upperCase(row->name)));
     }
     const auto banner = show(parent, "", {}, {.isBig = true});
-    banner->_text->setText(
-        LT(replaceFirst(LTString("SKIRMISH_UNDERATTACK"), "#{map name}", place), "T20", {"COLOR_GREEN"}));
+    banner->_text->setText(LT(attack, "T20", {"COLOR_GREEN"}));
 
     // Text, emblem and name stand in a row.
     const auto emblem = hud::child<UILegionIcon>(*banner->_content, "legion_icon");
@@ -55,7 +55,7 @@ void BattleTipsUI::showFight(UIView& parent, XMO_Legion_Arena_Fight_Info& fight)
     emblem->loadLegionIcon(fight.match_new_army_icon.empty() ? nullptr : fight.match_new_army_icon[0].get(),
                            "30", fight.match_army_id);
     HOFManager::setArmyName(2, *name, fight.match_army_id, fight.match_army_name, "T22",
-                            {"COLOR_LIGHTKHAKI"});
+                            {"COLOR_WHITE", "FONT_MIX", "ALIGN_CENTER"});
     double x = (banner->width() - banner->_text->width() - emblem->width() - name->width()) / 2;
     for (UIView* view : std::initializer_list<UIView*>{banner->_text.get(), emblem.get(), name.get()}) {
         view->setAlignPointX(x);

@@ -14,6 +14,7 @@
 #include "shell/FrameClock.h"
 #include "shell/NotifyCenter.h"
 #include "shell/ServerSetting.h"
+#include "ui/core/UIWindow.h"
 #include "ui/widgets/native/UIButton2D.h"
 #include "ui/widgets/native/UIHeadImage2D.h"
 
@@ -159,6 +160,9 @@ ScoreUI::ScoreUI(HUD& hud) : _hud(hud), _world(hud.world()) {
         hud::child<UIImage2D>(*_group, "background")->setXmlHeight(Height);
         for (const auto& child : _group->children()) child->setAlignPointY(child->alignPointY());
     }
+    const UIWindow& window = *UIWindow::instance();
+    if (window.isIPHONEX()) _scoreButton->setAlignPointY(_scoreButton->alignPointY() + 30);
+    if (window.isIPADPRO()) _scoreButton->setAlignPointPosition({10, 290});  // where the one that opens it is
     NotifyCenter::instance()->revengeEvent.add(this, &ScoreUI::handleRevenge);
 }
 

@@ -275,6 +275,7 @@ void HUD::setEncounterTypeText() {
     if (!fight) return;
     if (_tipsUI) _tipsUI->setRemove();
     BattleTipsUI::showFight(*this, *fight);
+    if (_scoreView) group2D()->add(_scoreView->group2D());  // the board stays above banners
 
     const Ref<UIView> strip = hud::child(*_top, "title");
     const auto emblem = hud::child<UILegionIcon>(*strip, "icon");
@@ -298,6 +299,7 @@ void HUD::showBattleTipsText() {
 void HUD::showBanner(const std::string& text, double staySecs, Callback<> removed) {
     if (_tipsUI) _tipsUI->setRemove();
     _tipsUI = BattleTipsUI::show(*this, text, std::move(removed), {.staySecs = staySecs});
+    if (_scoreView) group2D()->add(_scoreView->group2D());  // the board stays above banners
 }
 
 // --- The sight ---

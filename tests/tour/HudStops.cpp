@@ -86,3 +86,10 @@ STOP(hud_legion, .toLobby = true) {
     battles.needShowFightInfo = true;
     game.see("legion_name");
 }
+
+STOP(hud_notched_phone, .device = DeviceKind::IOS, .width = 2436, .height = 1125) { equip(game); }
+
+STOP(hud_tablet_board, .device = DeviceKind::IOS, .width = 2732, .height = 2048) {
+    equip(game);
+    game.press("score_button");
+}

@@ -41,10 +41,11 @@ void BattleTipsUI::showFight(UIView& parent, XMO_Legion_Arena_Fight_Info& fight)
         fight.match_army_icon = 1;
         ServerLog::pushLog(ServerLog::TYPE_ERROR, "XMO_Legion_Arena_Fight_Info", "match_army_icon is 0!");
     }
-    std::string attack;  // empty for an unknown map
+    std::string attack;                                                            // empty for an unknown map
     for (const auto& row : GameManager::MAP_INFO().all() | std::views::drop(1)) {  // the first is the hangar
         if (row->map_id != fight.map_id) continue;
-        attack = replaceFirst(LTString("SKIRMISH_UNDERATTACK"), "#{map name}", LTString("MAP_" + upperCase(row->name)));
+        attack = replaceFirst(LTString("SKIRMISH_UNDERATTACK"), "#{map name}",
+                              LTString("MAP_" + upperCase(row->name)));
     }
     const auto banner = show(parent, "", {}, {.isBig = true});
     banner->_text->setText(LT(attack, "T20", {"COLOR_GREEN"}));

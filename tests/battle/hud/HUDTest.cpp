@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "game/matching/BattleManager.h"
+#include "net/messages/SeasonMessages.h"
+#include "runtime/display/Stage.h"
+#include "runtime/system/Runtime.h"
 #include "tests/Game.h"
 #include "tests/fixture/Fight.h"
 
@@ -96,4 +100,49 @@ TEST(HUD, ThePanelOfADeathMatchCountsBothSides) {
     EXPECT_EQ(game.text("green_value"), "2");
     EXPECT_EQ(game.text("red_value"), "1");
     EXPECT_EQ(game.text("green_team_score"), "2");
+}
+
+TEST(HUD, ADragOnFreeScreenAimsTheScopeAndNothingElse) {
+    for (const DeviceKind device : {DeviceKind::Desktop, DeviceKind::Android}) {
+        SCOPED_TRACE(int(device));
+        Game game({.device = device});
+        Fight fight(game, {.type = DOMINATION, .calm = true});
+        const auto turnByDrag = [&] {
+            using enum PointerEvent::Phase;
+            const auto kind =
+                device == DeviceKind::Desktop ? PointerEvent::Kind::Mouse : PointerEvent::Kind::Touch;
+            const glm::dvec2 before = Fight::me().getTurretForwardDir();
+            for (const auto& [phase, x] : {std::pair(Down, 450.0), {Move, 550.0}, {Up, 550.0}}) {
+                rt().stage->pointer({kind, phase, 0, x, 300});
+                game.wait(600);
+            }
+            return glm::distance(before, Fight::me().getTurretForwardDir());
+        };
+        EXPECT_LT(turnByDrag(), 0.001);
+        game.press("optical_sight");
+        game.see("lens");
+        EXPECT_GT(turnByDrag(), 0.05);
+    }
+}
+
+TEST(HUD, SharesReadAsTheyAreMeant) {
+    Game game;
+    Fight fight(game, {.type = DOMINATION, .calm = true});
+    EXPECT_EQ(game.text("my_team_text"), "0.0%");
+    Fight::world().hud().addbuff(num(EFFECT_TYPE::COOLANT), 10, 10, 0.2f);
+    Fight::world().hud().addbuff(num(EFFECT_TYPE::DAMAGE), 10, 10, 0.125f);
+    game.see("+20%");
+    game.see("+12.5%");
+}
+
+TEST(HUD, AnAttackOnAnUnknownMapNamesOnlyTheLegion) {
+    Game game;
+    Fight fight(game, {.type = LEGION_ENCOUNTER_TYPE, .calm = true});
+    const auto attack = make<XMO_Legion_Arena_Fight_Info>();
+    attack->match_army_name = "Iron Wolves";
+    attack->match_army_icon = 1;
+    attack->map_id = 999;
+    BattleManager::instance()->setLegionArenaFightInfo(attack);
+    game.see("legion_name");
+    EXPECT_EQ(game.screen().find("under attack"), std::string::npos);
 }

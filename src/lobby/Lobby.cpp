@@ -1,6 +1,7 @@
 #include "lobby/Lobby.h"
 
 #include "game/player/GameStepManager.h"
+#include "runtime/base/Unbuilt.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/core/UIWindow.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "runtime/base/Error.h"
+#include "runtime/base/Unbuilt.h"
 
 // The publisher's panel of offers, on a phone that has its extension.
 struct Offers {

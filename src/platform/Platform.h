@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "runtime/base/Error.h"
+#include "runtime/base/Unbuilt.h"
 #include "shell/Configuration.h"
 
 struct ProductInfo;

@@ -2,6 +2,7 @@
 #include "runtime/base/Callback.h"
 #include "runtime/base/Error.h"
 #include "runtime/base/Ref.h"
+#include "runtime/base/Unbuilt.h"
 
 struct XMO_Facebook_CommitFriends_S2c;
 struct XMO_Facebook_Friends_Err_S2c;

@@ -1,6 +1,7 @@
 #pragma once
 #include "runtime/base/Callback.h"
 #include "runtime/base/Error.h"
+#include "runtime/base/Unbuilt.h"
 
 class UIView;
 

@@ -22,6 +22,7 @@
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/SharedMessages.h"
 #include "runtime/base/Strings.h"
+#include "runtime/base/Unbuilt.h"
 #include "shell/Configuration.h"
 #include "shell/QXUtility.h"
 #include "shell/ServerSetting.h"

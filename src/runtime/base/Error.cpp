@@ -6,8 +6,6 @@
 #include <array>
 #include <cstdio>
 #include <cstdlib>
-#include <mutex>
-#include <set>
 
 namespace {
 
@@ -98,11 +96,4 @@ void logLines(std::string_view text) {
         logLine(line);
         text.remove_prefix(std::min(line.size() + 1, text.size()));
     }
-}
-
-void unbuilt(const char* what) {
-    static std::mutex mutex;
-    static std::set<std::string> said;
-    const std::lock_guard lock(mutex);
-    if (said.insert(what).second) logLine(std::string("not built yet: ") + what);
 }

@@ -38,6 +38,3 @@ std::string typeName(const std::type_info& type);  // of typeid(object): the cla
 // One escaped line in the program's own log (the standard error stream).
 void logLine(std::string_view text);
 void logLines(std::string_view text);  // line by line, for a stack
-
-// Says once in the log that something has no body yet, and lets the caller go on with the neutral value.
-void unbuilt(const char* what);

@@ -4,6 +4,7 @@
 #include "game/landwar/LandTables.h"
 #include "game/matching/PlayableMaps.h"
 #include "game/player/GameManager.h"
+#include "runtime/base/Unbuilt.h"
 #include "screens/kit/Kit.h"
 #include "screens/matching/BattleUI.h"
 #include "screens/matching/CardMaps.h"

@@ -16,6 +16,7 @@
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "runtime/base/Strings.h"
+#include "runtime/base/Unbuilt.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/TutorialLock.h"
 #include "screens/matching/BattleLandWarTipUI.h"

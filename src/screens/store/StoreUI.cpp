@@ -8,6 +8,7 @@
 #include "game/offers/VipManager.h"
 #include "game/player/GameManager.h"
 #include "game/store/MarketManager.h"
+#include "runtime/base/Unbuilt.h"
 #include "screens/kit/Kit.h"
 #include "screens/store/ExchangeStoreUI.h"
 #include "screens/store/SpecialUI.h"

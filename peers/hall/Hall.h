@@ -119,7 +119,10 @@ public:
     enum class Fault { Refuse, Silent, Late, HangUp };  // Late: by `lateMs`, and all that follows waits
     template <class Request>
     void fault(Fault fault, int times = 1, const Refusal& refusal = Refusal()) {
-        _faults.insert_or_assign(&Request::describe(), Planned{fault, times, refusal});
+        this->fault(Request::describe(), fault, times, refusal);
+    }
+    void fault(const field::Type& request, Fault fault, int times = 1, const Refusal& refusal = Refusal()) {
+        _faults.insert_or_assign(&request, Planned{fault, times, refusal});
     }
     int64_t lateMs = 3000;
     int redirects = 0;  // so many sign-ins are sent on to another gate first

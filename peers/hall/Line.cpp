@@ -17,7 +17,10 @@ Line::Line(Server& server, Carrier carrier)
               _server.opened(shared_from_this());
           }) {}
 
-void Line::send(const XMO_Interface& message) { _coder.send(message); }
+void Line::send(const XMO_Interface& message) {
+    const Ref<XMO_Interface> other = !_closed && _server.distort ? _server.distort(message) : nullptr;
+    _coder.send(other ? *other : message);
+}
 
 void Line::hangUp() {
     if (!std::exchange(_closed, true)) _carrier.close();

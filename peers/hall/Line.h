@@ -11,6 +11,9 @@ struct Server {
     virtual void opened(const Ref<Line>&) {}  // the client has answered the greeting
     virtual void received(const Ref<Line>& line, const Ref<XMO_Interface>& message) = 0;
     virtual void closed(const Ref<Line>&) {}  // by either end; never inside a call of the server's own
+
+    // For tests: gives what goes out in place of a message, or null to leave it as it is.
+    std::function<Ref<XMO_Interface>(const XMO_Interface&)> distort;
 };
 
 // A client's line to a server. Whoever likes may keep it; once it is closed, nothing more is sent.

@@ -1,0 +1,17 @@
+#pragma once
+#include "content/LT.h"
+#include "data/LegionCodes.h"
+
+class UIView;
+
+// Fills a <medalbar> (pieces/medal.xml) for the player's legion: each level's target, the levels that it has
+// reached, and the bar, which moves from where the player saw it last.
+void showMedalBar(UIView& bar, LEGION_MEDAL_TYPE type, bool inWholePercents = false);
+
+// How much of the bar so many points fill, from 0 to 1. Each level has an equal share.
+double medalFraction(LEGION_MEDAL_TYPE type, uint32_t points, bool inWholePercents = false);
+
+uint32_t medalPoints(LEGION_MEDAL_TYPE type);  // of the player's legion; 0 without one
+
+// The small icon of a number style alone: numberIcon("number.win_point").
+LTPieces numberIcon(std::string_view numberStyle);

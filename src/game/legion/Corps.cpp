@@ -1,7 +1,6 @@
 #include "game/legion/Corps.h"
 
 #include <charconv>
-#include "game/matching/BattleActivityManager.h"
 
 #include "content/LT.h"
 #include "data/LegionCodes.h"
@@ -9,6 +8,8 @@
 #include "game/legion/LegionColorManager.h"
 #include "game/legion/LegionIconManager.h"
 #include "game/legion/LegionMedalManager.h"
+#include "game/legion/MessageCast.h"
+#include "game/matching/BattleActivityManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/RoleManager.h"
 #include "game/requests/Request.h"
@@ -35,12 +36,6 @@ struct ArmySetAutoAuction
 }  // namespace ops
 
 namespace {
-
-template <class Message>
-const Message* as(const Ref<XMO_Interface>& message) {
-    const XMO_Interface& arrived = *message;
-    return typeid(arrived) == typeid(Message) ? static_cast<const Message*>(message.get()) : nullptr;
-}
 
 // The number with which a text begins.
 std::optional<uint32_t> leadingNumber(std::string_view text) {
@@ -159,17 +154,17 @@ void Corps::userinfoChangeHandler(const std::string& nickname, const std::string
 void Corps::onMessageArrival(Connection&, const Ref<XMO_Interface>& message) {
     if (takeNews(message)) return;
     if (as<XMO_Login_Succeed>(message) && _id == 0) return resetValues();
-    if (const auto* profile = as<XMO_Attribute_Info_200>(message)) return attributeInfoHandler(*profile);
-    if (const auto* record = as<XMO_Army_Info>(message)) return armyInfoHandler(*record);
-    if (const auto* founded = as<XMO_Army_Create_Succeed>(message)) return armyJoinSucceedHandler(*founded);
-    if (const auto* joined = as<XMO_Army_Join_Succeed>(message)) return armyJoinSucceedHandler(*joined);
+    if (const auto profile = as<XMO_Attribute_Info_200>(message)) return attributeInfoHandler(*profile);
+    if (const auto record = as<XMO_Army_Info>(message)) return armyInfoHandler(*record);
+    if (const auto founded = as<XMO_Army_Create_Succeed>(message)) return armyJoinSucceedHandler(*founded);
+    if (const auto joined = as<XMO_Army_Join_Succeed>(message)) return armyJoinSucceedHandler(*joined);
     if (as<XMO_Army_Part_Succeed>(message)) return armyLeaveSucceedHander(nullptr);
-    if (const auto* kickOut = as<XMO_Army_KickOut>(message)) return armyLeaveSucceedHander(kickOut);
+    if (const auto kickOut = as<XMO_Army_KickOut>(message)) return armyLeaveSucceedHander(kickOut.get());
 
-    if (const auto* change = as<XMO_Army_Access_Changed>(message)) {
+    if (const auto change = as<XMO_Army_Access_Changed>(message)) {
         if (change->role_id == RoleManager::currentRoleID())
             NotifyCenter::instance()->accessChangedEvent(change->cur_access);
-    } else if (const auto* result = as<XMO_GameResult_200>(message)) {
+    } else if (const auto result = as<XMO_GameResult_200>(message)) {
         const auto self = member(RoleManager::currentRoleID());
         if (!self) return;
         self->role_rank_level = result->rank_level_new;
@@ -178,12 +173,12 @@ void Corps::onMessageArrival(Connection&, const Ref<XMO_Interface>& message) {
     }
 
     if (!info) return;
-    if (const auto* lands = as<XMO_Army_Land_War_Own_Land>(message)) {
+    if (const auto lands = as<XMO_Army_Land_War_Own_Land>(message)) {
         info->army_lands = lands->land_infos;
-    } else if (const auto* name = as<XMO_New_LegionName>(message)) {
+    } else if (const auto name = as<XMO_New_LegionName>(message)) {
         info->army_name = name->legion_name;
         eventInfoChanged.execute(EVENT_TYPE_NAME_CHANGED);
-    } else if (const auto* count = as<XMO_GlobalClash_Army_Member_Num>(message)) {
+    } else if (const auto count = as<XMO_GlobalClash_Army_Member_Num>(message)) {
         info->total_member = count->member_num;
         NotifyCenter::instance()->armyMemberChangedEvent(count->member_num);
     }

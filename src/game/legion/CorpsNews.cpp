@@ -3,6 +3,7 @@
 #include "data/StoreCodes.h"
 #include "game/legion/Corps.h"
 #include "game/legion/LegionRequests.h"
+#include "game/legion/MessageCast.h"
 #include "game/player/GameManager.h"
 #include "game/player/RoleManager.h"
 #include "net/messages/ChatMessages.h"
@@ -15,12 +16,6 @@ namespace {
 
 constexpr int CHAT = LegionNewsXMO::LEGION_NEWS_TYPE, TEAM = LegionNewsXMO::LEGION_ARENA_NEWS_TYPE,
               ASSIST = LegionNewsXMO::LEGION_ASSIST_TYPE;
-
-template <class Message>
-Ref<Message> as(const Ref<XMO_Interface>& message) {
-    const XMO_Interface& arrived = *message;
-    return typeid(arrived) == typeid(Message) ? std::static_pointer_cast<Message>(message) : nullptr;
-}
 
 template <class T>
 void keepLast(std::vector<T>& list, size_t most) {

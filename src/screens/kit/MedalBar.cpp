@@ -42,8 +42,9 @@ void showMedalBar(UIView& bar, LEGION_MEDAL_TYPE type, bool inWholePercents) {
         mark->find("icon_bg")->setVisible(!reached);
         mark->find("icon")->setVisible(reached);
         mark->find<UIText>("text_value")
-            ->setText(joined({LT(level->medal_level_target, "T22", {"#eae8d6", "ALIGN_CENTER"}),
-                              type == LEGION_MEDAL_TYPE::VICTORY ? numberIcon("number.win_point") : LTPieces()}));
+            ->setText(
+                joined({LT(level->medal_level_target, "T22", {"#eae8d6", "ALIGN_CENTER"}),
+                        type == LEGION_MEDAL_TYPE::VICTORY ? numberIcon("number.win_point") : LTPieces()}));
     }
 
     LegionMedalManager& medals = *LegionMedalManager::instance();

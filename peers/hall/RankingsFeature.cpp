@@ -360,6 +360,9 @@ const Feature rankings(50, [](Hall& hall) {
 
     hall.on<XMO_Personal_Season_TopList_Request>(sendSeason);
     hall.on<XMO_Personal_Group_TopList_Request>(sendLeague);
+    legions(hall).onRecord.add([&hall](XMO_Army_Info& record) {
+        record.lvl_serial = clashLeague(hall, record.group_type).placeOf(legions(hall).find(record.army_id));
+    });
     hall.on<XMO_Personal_Global_Toplist_Request>(sendAllTime);
     hall.on<XMO_Legion_Season_TopList_Request>(sendLegionSeason);
     hall.on<XMO_Legion_Global_Toplist_Request>(sendLegionsOfAllTime);

@@ -8,16 +8,32 @@ std::string shortened(const std::string& text, size_t limit) {
     return characters.size() <= limit ? text : toUtf8(characters.substr(0, limit - 3)) + "...";
 }
 
-void showFitted(UIText& label, const std::string& text, const std::function<void(const std::string&)>& show) {
+namespace {
+
+// `excess` tells how many times its room the text takes that has just been shown.
+void cutToFit(const std::string& text, const std::function<void(const std::string&)>& show,
+              const std::function<double()>& excess) {
     constexpr size_t Longest = 120, Shortest = 4;
     std::u32string characters = fromUtf8(text).substr(0, Longest + 1);
     std::ranges::replace_if(characters, endsLine, U' ');
     const std::string line = toUtf8(characters);
     for (size_t limit = std::clamp(characters.size(), Shortest, Longest);;) {
-        const std::string cut = shortened(line, limit);
-        show ? show(cut) : label.show(literal(cut));
-        if (label.textWidth() <= label.composeWidth() || limit == Shortest) return;
-        const auto share = static_cast<size_t>(double(limit) * label.composeWidth() / label.textWidth());
-        limit = std::clamp(share + 1, Shortest, limit - 1);
+        show(shortened(line, limit));
+        if (!(excess() > 1) || limit == Shortest) return;
+        limit = std::clamp(static_cast<size_t>(double(limit) / excess()) + 1, Shortest, limit - 1);
     }
+}
+
+}  // namespace
+
+void showFitted(UIText& label, const std::string& text, const std::function<void(const std::string&)>& show) {
+    cutToFit(
+        text, [&](const std::string& cut) { show ? show(cut) : label.show(literal(cut)); },
+        [&] { return label.textWidth() / label.composeWidth(); });
+}
+
+void showWrapped(UIText& paragraph, const std::string& text) {
+    cutToFit(
+        text, [&](const std::string& cut) { paragraph.show(literal(cut)); },
+        [&] { return paragraph.textHeight() / paragraph.composeHeight(); });
 }

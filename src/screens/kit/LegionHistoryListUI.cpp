@@ -5,44 +5,37 @@
 #include "data/BattleCodes.h"
 #include "game/legion/Corps.h"
 #include "game/player/Labels.h"
-#include "game/rankings/HOFManager.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/SharedMessages.h"
-#include "screens/kit/Fitted.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/People.h"
 #include "ui/widgets/native/UILegionIcon.h"
 
 namespace {
 
 constexpr size_t MostRivals = 3, MostPlayers = 4;  // that the layout has places for
-constexpr double RivalHeight = 41, NameHeight = 36, PlayerHeight = 30, Gap = 3;
+constexpr double RivalHeight = 41, PlayerHeight = 30, Gap = 3;
 
 struct Side {
     uint32_t army_id;
     const std::string& name;
     const std::vector<Ref<XMO_Army_Icon>>& badge;
     const std::vector<Ref<XMO_LegionTeamMemberMsg>>& players;
-    LTOptions look;
 };
 
 // The number of players that it lists.
-size_t showSide(UIView& block, const Side& side, const char* style) {
-    XMO_Army_Icon badge;
-    badge.army_icon = 1;
-    if (!side.badge.empty()) badge = *side.badge.front();
+size_t showSide(UIView& block, const Side& side) {
     block.setVisible(true);
-    block.find<UILegionIcon>("corps_icon")->loadLegionIcon(&badge, "30", side.army_id);
-    UIText& name = *block.find<UIText>("corps_name");
-    showFitted(name, side.name, [&](const std::string& text) {
-        HOFManager::setArmyName(0, name, side.army_id, text, style, side.look);
-    });
+    showBadge(*block.find<UILegionIcon>("corps_icon"), side.badge, "30", side.army_id);
+    showLegionName(*block.find<UIText>("corps_name"), side.army_id, side.name);
     size_t listed = 0;
     for (const auto& player : side.players | std::views::take(MostPlayers)) {
-        const auto place = block.find<UIText>("member_" + std::to_string(listed));
+        const std::string number = std::to_string(listed);
+        const auto place = block.find<UIText>("member_" + number);
         if (!place) break;
-        showFitted(*place, player->role_nickname, [&](const std::string& text) {
-            HOFManager::setPlayerNickName(0, *place, player->role_id, text, "T17", side.look);
-        });
+        showPlayerName(*place, player->role_id, player->role_nickname);
+        if (const auto photo = block.find<UIImage2D>("tank_icon_" + number))
+            showTank(*photo, *block.find<UIText>("tank_name_" + number), player->tank_model);
         ++listed;
     }
     return listed;
@@ -62,46 +55,47 @@ const ScreenLayout LegionHistoryListUI::Layout{
      {"onLegionHistoryButtonClicked", &LegionHistoryListUI::onLegionHistoryButtonClicked},
      {"onDetailedClicked", &LegionHistoryListUI::onDetailedClicked}}};
 
-void LegionHistoryListUI::fill(UIScrollBar2D& list, const History& history) {
+const ScreenLayout LegionHistoryListUI::WideLayout{Layout, XMLResources::ARMY_HISTORY_LIST, {}};
+
+struct LegionHistoryListUI::Form {
+    const ScreenLayout& layout;
+    double closedHead, openHead, nameHeight;  // units above the legions, and of a legion's line when open
+    const char* plainColor;                   // of a loss and a draw
+};
+const LegionHistoryListUI::Form LegionHistoryListUI::Narrow{Layout, 30, 54, 36, "COLOR_GRAY"},
+    LegionHistoryListUI::Wide{WideLayout, 42, 47, 48, "COLOR_LIGHTKHAKI"};
+
+void LegionHistoryListUI::fill(UIScrollBar2D& list, const History& history, const Form& form) {
     for (const auto& result : history.msg_list | std::views::reverse)
-        list.content()->addChild(make<LegionHistoryListUI>(list, history, *result));
+        list.content()->addChild(make<LegionHistoryListUI>(list, history, *result, form));
     open(list, nullptr);
 }
 
 LegionHistoryListUI::LegionHistoryListUI(UIScrollBar2D& list, const History& history,
-                                         const XMO_NewLegionTeamResultMsg& result)
-    : _list(list) {
-    Layout.build(*this);
+                                         const XMO_NewLegionTeamResultMsg& result, const Form& form)
+    : _list(list), _form(form) {
+    form.layout.build(*this);
     showSides(history, result);
     showOutcome(*_normal, result);
     showOutcome(*_detailed, result);
 }
 
 void LegionHistoryListUI::showSides(const History& history, const XMO_NewLegionTeamResultMsg& result) {
-    const Side own{history.army_id,
-                   history.army_name,
-                   history.new_army_icon,
-                   result.member,
-                   {"FONT_MIX", "COLOR_GREEN", "ALIGN_LEFT"}};
-    showSide(*_normal->find("own"), own, "T18");
-    const double ownHeight =
-        NameHeight + PlayerHeight * double(showSide(*_detailed->find("own"), own, "T22"));
+    const Side own{history.army_id, history.army_name, history.new_army_icon, result.member};
+    showSide(*_normal->find("own"), own);
+    const double ownHeight = _form.nameHeight + PlayerHeight * double(showSide(*_detailed->find("own"), own));
     size_t rivals = 0;
     double y = 0;
     for (const auto& army : result.armys | std::views::take(MostRivals)) {
-        const Side rival{army->army_id,
-                         army->army_name,
-                         army->new_match_army_icon,
-                         army->match_member,
-                         {"FONT_MIX", "COLOR_LIGHTKHAKI", "ALIGN_LEFT"}};
+        const Side rival{army->army_id, army->army_name, army->new_match_army_icon, army->match_member};
         const std::string name = "army_" + std::to_string(rivals++);
-        showSide(*_normal->find(name), rival, "T18");
+        showSide(*_normal->find(name), rival);
         UIView& block = *_detailed->find(name);
-        block.setY(54 + y);
-        y += NameHeight + PlayerHeight * double(showSide(block, rival, "T22"));
+        block.setY(_form.openHead + y);
+        y += _form.nameHeight + PlayerHeight * double(showSide(block, rival));
     }
-    setFaceHeight(*_normal, 30 + RivalHeight * double(std::max<size_t>(rivals, 1)));
-    setFaceHeight(*_detailed, 54 + std::max(y, ownHeight));
+    setFaceHeight(*_normal, _form.closedHead + RivalHeight * double(std::max<size_t>(rivals, 1)));
+    setFaceHeight(*_detailed, _form.openHead + std::max(y, ownHeight));
 }
 
 void LegionHistoryListUI::showOutcome(UIView& face, const XMO_NewLegionTeamResultMsg& result) {
@@ -130,7 +124,7 @@ void LegionHistoryListUI::showOutcome(UIView& face, const XMO_NewLegionTeamResul
         const bool won = !draw && (side == "left") == (result.msg_type == Corps::MSG_TYPE_ELAMT_Win);
         const auto banner = face.find(side + "_banner");
         if (banner) banner->setVisible(won);
-        face.find<UIText>(side)->showIn(!won     ? "COLOR_GRAY"
+        face.find<UIText>(side)->showIn(!won     ? _form.plainColor
                                         : banner ? "COLOR_BLACK"
                                                  : "COLOR_YELLOW_1",
                                         literal(draw  ? "DRAW"

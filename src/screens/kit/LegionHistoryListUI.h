@@ -9,14 +9,16 @@ struct XMO_NewLegionTeamResultMsgList_Response;
 class LegionHistoryListUI : public UIViewContainer2D {
 public:
     using History = XMO_NewLegionTeamResultMsgList_Response;
-    static constexpr double Width = 488;
+    // A row of the chat or of a dialog, 488 wide; a row of the legion's page, 934 wide and with the tanks.
+    struct Form;
+    static const Form Narrow, Wide;
 
     // Fills an empty list from a history whose results are sorted, the newest on top.
-    static void fill(UIScrollBar2D& list, const History& history);
+    static void fill(UIScrollBar2D& list, const History& history, const Form& form = Narrow);
 
-    LegionHistoryListUI(UIScrollBar2D& list, const History& history,
-                        const XMO_NewLegionTeamResultMsg& result);
-    static const ScreenLayout Layout;
+    LegionHistoryListUI(UIScrollBar2D& list, const History& history, const XMO_NewLegionTeamResultMsg& result,
+                        const Form& form);
+    static const ScreenLayout Layout, WideLayout;
 
 private:
     void showSides(const History& history, const XMO_NewLegionTeamResultMsg& result);
@@ -26,5 +28,6 @@ private:
     static void open(UIScrollBar2D& list, const UIView* row);
 
     UIScrollBar2D& _list;  // it holds the row
+    const Form& _form;
     Ref<UIView> _normal, _detailed;
 };

@@ -1,0 +1,31 @@
+#include "screens/kit/LegionHistoryUI.h"
+
+#include "game/legion/Corps.h"
+#include "game/legion/LegionRequests.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/LegionHistoryListUI.h"
+
+const ScreenLayout LegionHistoryUI::Layout{XMLResources::LEGION_HISTORY,
+                                           {{"content_group", &LegionHistoryUI::_scrollbar},
+                                            {"none_message_tips", &LegionHistoryUI::_none},
+                                            {"onCloseButtonClicked", &LegionHistoryUI::closeUI}}};
+
+void LegionHistoryUI::open(uint32_t army_id) {
+    const auto show = [](const Ref<XMO_NewLegionTeamResultMsgList_Response>& history) {
+        UIViewManager::instance()->createThisDialog(make<LegionHistoryUI>(history));
+    };
+    GameDataManager::requestData<ops::LEGION_GET_HISTORY_TYPE>(ops::LEGION_GET_HISTORY_TYPE::of(army_id),
+                                                               {&lobby(), show})
+        ->behindWaiting();
+}
+
+LegionHistoryUI::LegionHistoryUI(Ref<XMO_NewLegionTeamResultMsgList_Response> history)
+    : _history(std::move(history)) {
+    std::ranges::stable_sort(_history->msg_list, Corps::sortLegionArenaResultMessages);
+    Layout.load(*this);
+}
+
+void LegionHistoryUI::onBuilt() {
+    _none->setVisible(_history->msg_list.empty());
+    LegionHistoryListUI::fill(*_scrollbar, *_history);
+}

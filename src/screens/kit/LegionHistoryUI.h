@@ -1,0 +1,21 @@
+#pragma once
+#include "screens/kit/PopUI.h"
+
+class UIScrollBar2D;
+struct XMO_NewLegionTeamResultMsgList_Response;
+
+// The team battles of any legion, over the dialog that shows it.
+class LegionHistoryUI : public PopUI {
+public:
+    static void open(uint32_t army_id);  // fetches them first
+
+    explicit LegionHistoryUI(Ref<XMO_NewLegionTeamResultMsgList_Response> history);
+    static const ScreenLayout Layout;
+
+private:
+    void onBuilt() override;
+
+    const Ref<XMO_NewLegionTeamResultMsgList_Response> _history;
+    Ref<UIScrollBar2D> _scrollbar;
+    Ref<UIView> _none;
+};

@@ -1,0 +1,59 @@
+#include "screens/kit/People.h"
+
+#include "data/rows/PlayerRows.h"
+#include "game/player/GameTables.h"
+#include "game/player/Labels.h"
+#include "game/rankings/HOFManager.h"
+#include "net/messages/SharedMessages.h"
+#include "screens/kit/Fitted.h"
+#include "ui/widgets/native/UILegionIcon.h"
+#include "ui/widgets/text/UIText.h"
+
+namespace {
+
+void showName(decltype(HOFManager::setArmyName)& set, UIText& label, uint32_t id, const std::string& name,
+              uint32_t show_type) {
+    const LTOptions look{label.xml("ltColor"), label.xml("ltAlign"), "FONT_MIX"};
+    showFitted(label, name, [&](const std::string& text) {
+        set(show_type, label, id, text, label.xml("ltSize"), look, {});
+    });
+}
+
+}  // namespace
+
+void showPlayerName(UIText& label, uint32_t role_id, const std::string& name, uint32_t show_type) {
+    showName(HOFManager::setPlayerNickName, label, role_id, LTName(name), show_type);
+}
+
+void showLegionName(UIText& label, uint32_t army_id, const std::string& name, uint32_t show_type) {
+    showName(HOFManager::setArmyName, label, army_id, name, show_type);
+}
+
+void showBadge(UILegionIcon& icon, const std::vector<Ref<XMO_Army_Icon>>& badges, const char* size,
+               uint32_t army_id) {
+    XMO_Army_Icon badge;
+    badge.army_icon = 1;
+    if (!badges.empty()) badge = *badges.front();
+    icon.loadLegionIcon(&badge, size, army_id);
+}
+
+bool showRank(UIImage2D& shield, uint32_t rank_level) {
+    shield.setVisible(rank_level >= 1 && rank_level <= GameTables::ROLE_RANK_MAP().size());
+    if (shield.visible()) shield.setFileName("/ui/rank/Rank_" + std::to_string(rank_level));
+    return shield.visible();
+}
+
+bool showTank(UIImage2D& photo, UIText& name, uint32_t model_id) {
+    const std::string key = Labels::getTankNameByModelId(model_id);
+    photo.setVisible(!key.empty());
+    if (key.empty()) return false;
+    photo.setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(model_id));
+    name.show(LTString(key));
+    return true;
+}
+
+std::string ordinal(uint32_t number) {
+    constexpr const char* Endings[]{"th", "st", "nd", "rd"};
+    const bool teen = number % 100 / 10 == 1;
+    return std::to_string(number) + Endings[teen || number % 10 > 3 ? 0 : number % 10];
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "ui/core/UIViewContainer2D.h"
+
+struct XMO_State_Data;
+
+// A player's public record, hub().stateData(): <profilesheet name="sheet"/> of pieces/people.xml, in a list.
+class ProfileSheet : public UIViewContainer2D {
+public:
+    // The own sheet takes the elite level and the land-war cup's end from the managers, which keep them
+    // current.
+    enum Whose { Anybodys, Own };
+    void setNum(Whose whose);  // fills it, and starts the cups' countdowns
+    void showNameAndCountry();
+
+    static std::string accuracy(uint32_t hits, uint32_t shots);  // "33.3%", "50%"
+    static std::string distance(uint32_t thousandths);           // "12.3"
+
+    void process() override;
+    void update(double dt) override;
+
+private:
+    void setRankText(const XMO_State_Data& data);
+    void setLegionName(const XMO_State_Data& data);
+    void setVipIcon(uint32_t level, bool active);
+    void setPersonalInfo(const XMO_State_Data& data);
+    void setCups(const XMO_State_Data& data);
+    void setTotals(const XMO_State_Data& data);
+    void showCountdowns(const XMO_State_Data& data);
+
+    Whose _whose = Anybodys;
+    bool _hasSetNum = false;
+};

@@ -1,0 +1,48 @@
+#include "screens/legion/MyLegionHistoryUI.h"
+
+#include "data/rows/PlayerRows.h"
+#include "game/legion/Corps.h"
+#include "game/player/GameManager.h"
+#include "net/messages/LegionTeamMessages.h"
+#include "net/messages/PlayerMessages.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/LegionHistoryListUI.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
+
+const ScreenLayout MyLegionHistoryUI::Layout{
+    XMLResources::ARMY_HISTORY,
+    {{"content_group", &MyLegionHistoryUI::_scrollbar}, {"Null_Bg", &MyLegionHistoryUI::_empty}}};
+
+MyLegionHistoryUI::MyLegionHistoryUI() { Layout.load(*this); }
+
+void MyLegionHistoryUI::onBuilt() {
+    constexpr double Width = 934, Margins = 148 + 16;
+    _scrollbar->init(Width, getAntiAdaptY(height()) - Margins);
+    if (Corps::id() && !Corps::instance()->isGetLegionHistory)
+        Corps::instance()->getLegionTeamResult({this, &MyLegionHistoryUI::init});
+    else
+        init();
+}
+
+void MyLegionHistoryUI::init() {
+    if (!Corps::id()) return showNoLegion();
+    const auto& history = *Corps::instance()->legion_history_messages;
+    _empty->setVisible(history.msg_list.empty());
+    _empty->find<UIText>("tips_text")->show(LTString("CHAT_LEGION_NO_LOG"));
+    LegionHistoryListUI::fill(*_scrollbar, history, LegionHistoryListUI::Wide);
+}
+
+void MyLegionHistoryUI::showNoLegion() {
+    _empty->setVisible(true);
+    UIText& tip = *_empty->find<UIText>("tips_text");
+    const ServerSetting& setting = Configuration::serverSetting;
+    if (hub().xAttributeInfo()->has_join_army_bonus || !setting.first_army_diamond ||
+        setting.create_army_rank_level > GameManager::ROLE_RANK_MAP().size())
+        return tip.showIn("COLOR_APRICOT", LTString("CHAT_NO_LEGION_NO_BONUS"));
+    tip.show(LTString("AVATAR_FIRST_ARMY_5"),
+             {{"diamond", {setting.first_army_diamond, "number.diamond"}},
+              {"rank",
+               {LTString("RANK_" + std::to_string(setting.create_army_rank_level)), "Avatar",
+                LTOptions{"COLOR_LIGHTYELLOW"}}}});
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "ui/core/UISprite.h"
+
+class UIScrollBar2D;
+
+// The legion page's tab with the battles of its teams, as they were known when it opened.
+class MyLegionHistoryUI : public UISprite {
+public:
+    MyLegionHistoryUI();
+    static const ScreenLayout Layout;
+
+private:
+    void onBuilt() override;
+    void init();
+    void showNoLegion();
+
+    Ref<UIScrollBar2D> _scrollbar;
+    Ref<UIView> _empty;
+};

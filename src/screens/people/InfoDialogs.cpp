@@ -1,0 +1,104 @@
+// The dialogs that show a player and a legion. Each leads to the other.
+#include "game/legion/Corps.h"
+#include "game/player/GameManager.h"
+#include "lobby/Lobby.h"
+#include "net/messages/LegionMessages.h"
+#include "net/messages/PlayerMessages.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/LegionBoard.h"
+#include "screens/kit/LegionHistoryUI.h"
+#include "screens/kit/ProfileSheet.h"
+#include "screens/people/PeopleDialogs.h"
+#include "shell/Configuration.h"
+
+// --- A player ---
+
+const ScreenLayout PersonalInfoUI::Layout{
+    XMLResources::PERSONAL_INFO,
+    {{"sheet", &PersonalInfoUI::_sheet},
+     {"onCloseButtonClicked", &PersonalInfoUI::closeUI},
+     {"onBackButtonClicked", &PersonalInfoUI::onLegionDetailClicked},
+     {"onLegionDetailClicked", &PersonalInfoUI::onLegionDetailClicked}}};
+
+PersonalInfoUI::PersonalInfoUI() : _mode(std::exchange(hub().PersonalInfoType, 0)) {
+    setLayer(UIViewManager::LOAD_LAYER);
+    Layout.load(*this);
+}
+
+void PersonalInfoUI::onBuilt() {
+    const bool fromLegion = _mode == GameManager::PERSONAL_INFO_TYPE_HAS_BACK_NO_LEIGION;
+    find<UIText>("heading")->show(
+        LTString(fromLegion ? "CHECK_INFO_LEGION_POPUP" : "CHECK_INFO_PLAYER_POPUP"));
+    find("back_button")->setVisible(fromLegion);
+    _sheet->setNum(ProfileSheet::Anybodys);
+    if (_mode != GameManager::PERSONAL_INFO_TYPE_NO_BACK_HAS_LEIGION)
+        find("legiondetail_button")->setVisible(false);
+}
+
+void PersonalInfoUI::onLegionDetailClicked() {
+    // He may have left it since its list was shown, and legion 0 would be answered with the reader's own.
+    if (hub().stateData() && hub().stateData()->army_id)
+        lobby().enterLegionInfoUI(hub().stateData()->army_id);
+    closeUI();
+}
+
+// --- A legion ---
+
+namespace {
+const ScreenLayout MemberRow{XMLResources::LEGION_INFO.row("memberslist"), {}};
+}
+
+const ScreenLayout LegionInfoUI::Layout{XMLResources::LEGION_INFO,
+                                        {{"information_board", &LegionInfoUI::_board},
+                                         {"content_group", &LegionInfoUI::_scrollbar},
+                                         {"onCloseButtonClicked", &LegionInfoUI::closeUI},
+                                         {"onLegionButtonClicked", &LegionInfoUI::onLegionButtonClicked},
+                                         {"onLandButtonClicked", &LegionInfoUI::onLandButtonClicked},
+                                         {"onLegionHistoryClicked", &LegionInfoUI::onLegionHistoryClicked},
+                                         {"onJoinClicked", &LegionInfoUI::onJoinClicked},
+                                         {"onMemberClicked", &LegionInfoUI::onMemberClicked}}};
+
+LegionInfoUI::LegionInfoUI(uint32_t mode) : _mode(LEGION_INFO_TYPE(mode)) { Layout.load(*this); }
+
+void LegionInfoUI::onBuilt() {
+    find("title")->setVisible(Configuration::isAndroidCN());
+    find("tabs")->setVisible(!Configuration::isAndroidCN());
+    find<UIButton2D>("legion_button")->select();
+    find("legion_button")->setTouchable(false);
+    if (hub().army_details) showLegion();
+    Lobby(lobby()).close(LandWarRankArmyInfoPopDialog.name);  // the other tab
+}
+
+void LegionInfoUI::showLegion() {
+    XMO_Army_Info& legion = *hub().army_details;
+    showLegionBoard(*_board, legion, _mode);
+    find("join_button")->setVisible(!Corps::id() || Corps::id() != legion.army_id);
+    std::ranges::stable_sort(legion.members, _mode == LEGION_INFO_TYPE::LEGION_VS_LEGION
+                                                 ? Corps::sortMembersOfLegionVsLegionCup
+                                                 : Corps::sortMembers);
+    size_t place = 0;
+    for (const auto& member : legion.members) {
+        const auto row = make<UIButton2D>();
+        MemberRow.build(*row);
+        row->setName("legion_list_button_" + std::to_string(place));
+        showMember(*row, *member, ++place, _mode);
+        _scrollbar->appendList(row);
+    }
+}
+
+void LegionInfoUI::onLandButtonClicked() {
+    constexpr uint32_t AllLands = 1000;
+    lobby().enterLandWarArmyListDetailInfoUI(hub().army_detail_id, AllLands, uint32_t(_mode));
+}
+
+void LegionInfoUI::onLegionHistoryClicked() {
+    if (hub().army_details) LegionHistoryUI::open(hub().army_details->army_id);
+}
+
+void LegionInfoUI::onJoinClicked() { joinViewedLegion(*this); }
+
+void LegionInfoUI::onMemberClicked(UIButton2D& row) {
+    hub().PersonalInfoType = GameManager::PERSONAL_INFO_TYPE_HAS_BACK_NO_LEIGION;
+    lobby().enterPersonalInfoUI(std::any_cast<uint32_t>(row.param1));
+    closeUI();
+}

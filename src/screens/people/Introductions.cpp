@@ -1,0 +1,84 @@
+// The dialogs that explain the leagues and the ranks.
+#include "data/rows/PlayerRows.h"
+#include "game/player/GameTables.h"
+#include "game/rankings/TopListManager.h"
+#include "net/messages/LegionTeamMessages.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/People.h"
+#include "screens/people/PeopleDialogs.h"
+
+const ScreenLayout PersonalIntroduceUI::Layout{XMLResources::PERSONAL_INTRODUCE,
+                                               {{"onCloseButtonClicked", &PersonalIntroduceUI::closeUI}}};
+
+PersonalIntroduceUI::PersonalIntroduceUI() { Layout.load(*this); }
+
+// --- The legions' leagues ---
+
+const ScreenLayout LegionVsLegionIntroduceUI::Layout{
+    XMLResources::LEGION_VS_LEGION_INTRODUCE,
+    {{"onCloseButtonClicked", &LegionVsLegionIntroduceUI::closeUI}}};
+
+LegionVsLegionIntroduceUI::LegionVsLegionIntroduceUI() { Layout.load(*this); }
+
+void LegionVsLegionIntroduceUI::onBuilt() {
+    std::vector<uint32_t> groups;
+    if (const auto& season = TopListManager::instance()->legionVsLegionToplist) {
+        for (const auto& entry : season->group_list) groups.push_back(entry->group);
+    }
+    std::ranges::sort(groups);
+    find<UIText>("tips")->show(LTString("MENU_LEADERBOARD_L_VS_L_TIPS"), {{"number", {groups.size()}}});
+    for (size_t i = 0; i < groups.size(); ++i) {
+        const auto column = find("group_info_item_" + std::to_string(groups[i]));
+        if (!column) continue;
+        column->setVisible(true);
+        column->setAlignPointX(getAdaptX(double(GROUP_INFO_WIDTH / groups.size() * i)));
+    }
+}
+
+// --- The ranks ---
+
+namespace {
+const ScreenLayout RankRow{XMLResources::RANK_INTRODUCE.row("rank_button"), {}};
+}
+
+const ScreenLayout RankIntroduceUI::Layout{
+    XMLResources::RANK_INTRODUCE,
+    {{"content_group", &RankIntroduceUI::_scrollbar},
+     {"onCloseButtonClicked", &RankIntroduceUI::closeUI},
+     {"onSelectButtonClicked", &RankIntroduceUI::onSelectButtonClicked}}};
+
+RankIntroduceUI::RankIntroduceUI(uint32_t rank_level) : _rank_level(rank_level) { Layout.load(*this); }
+
+void RankIntroduceUI::onBuilt() {
+    constexpr double Gap = 3;
+    const size_t ranks = GameTables::ROLE_RANK_MAP().size();
+    double widest = 0;
+    for (uint32_t rank = 1; rank <= ranks; ++rank) {
+        const auto row = make<UIButton2D>();
+        RankRow.build(*row);
+        row->setName("rank_button_" + std::to_string(rank - 1));
+        if (rank == _rank_level) row->find<UIImage2D>("plate")->setFileName("kit/Row_Own");
+        showRank(*row->find<UIImage2D>("rank_flag"), rank);
+        UIText& name = *row->find<UIText>("rank_introduction_text");
+        name.show(LTString("RANK_FULL_" + std::to_string(rank)));
+        widest = std::max(widest, name.textWidth());
+        _scrollbar->appendList(row, Gap);
+    }
+    const double column = _scrollbar->width() / 2 - getAdaptX(20 + std::trunc(widest / 2));
+    for (const auto& row : _scrollbar->content()->children()) {
+        row->find("rank_flag")->setAlignPointX(column);
+        row->find("rank_introduction_text")->setAlignPointX(column + getAdaptX(50));
+    }
+    scrollToOwnRank(ranks);
+}
+
+// About three ranks stay above it.
+void RankIntroduceUI::scrollToOwnRank(size_t ranks) {
+    const double step = getAdaptY(66), offset = step * (double(_rank_level) - 4);
+    if (offset < 0) return;
+    const double end = std::max(0.0, _scrollbar->content()->height() - _scrollbar->height());
+    const double to =
+        offset < step * (double(ranks) - 1) - _scrollbar->height() ? std::min(offset, end) : end;
+    _scrollbar->scroller().resetPosition(0, to);
+    _scrollbar->content()->setY(-to);
+}

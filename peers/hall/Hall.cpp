@@ -191,7 +191,7 @@ void Hall::serve(Guest& guest, const Waiting& next) {
     if (handler.needsRole && !guest.role) return logLine("[Hall] " + name + " came before the sign-in");
     touch();
     try {
-        if (next.refusal) throw *next.refusal;
+        if (next.refusal && handler.refusal) throw *next.refusal;
         handler.serve(guest.line, guest.role, request);
         if (guest.role) onServed.tell(*guest.role, request);
     } catch (const Refusal& refusal) {

@@ -1,0 +1,55 @@
+#include "tests/fixture/RandomPlayer.h"
+
+#include <gtest/gtest.h>
+
+#include "tests/fixture/PhoneStore.h"
+#include "ui/core/UIViewManager.h"
+
+namespace {
+
+// What he has found, or nothing.
+std::string findings(RandomPlayer& player, int actions) {
+    try {
+        player.play(actions);
+        return {};
+    } catch (const std::exception& error) {
+        return std::string(error.what()) + "\n" + player.story();
+    }
+}
+
+}  // namespace
+
+TEST(RandomPlayer, FindsNothingAsAVeteranOnADesktop) {
+    RandomPlayer player(1, {});
+    EXPECT_EQ(findings(player, 1000), "");
+    EXPECT_GT(player.pressed.size(), 80u);
+}
+
+TEST(RandomPlayer, FindsNothingAsANewcomerOnAPhone) {
+    PhoneStore store(DeviceKind::Android);
+    GameSetup setup = store.setup();
+    setup.role = hall::Role::Newcomer;
+    RandomPlayer player(2, setup);
+    EXPECT_EQ(findings(player, 750), "");
+    EXPECT_GT(player.battles, 0);
+}
+
+TEST(RandomPlayer, OutlivesAHallThatTalksNonsense) {
+    RandomPlayer player(3, {}, true);
+    EXPECT_EQ(findings(player, 750), "");
+}
+
+TEST(RandomPlayer, NoticesAWaitingSignThatStays) {
+    RandomPlayer player(4, {});
+    player.game().awaitState(StateType::ExhibitionState);
+    player.game().settle();
+    UIViewManager::instance()->createWaiting();
+    EXPECT_TRUE(findings(player, 500).starts_with("nothing could be pressed for a minute"));
+}
+
+TEST(RandomPlayer, NoticesMoneyThatTheClientNeverHearsOf) {
+    RandomPlayer player(5, {});
+    Game& game = player.game();
+    game.hall().onUpdate.add([&game] { ++game.role().profile.money; });
+    EXPECT_TRUE(findings(player, 1500).starts_with("the client counts"));
+}

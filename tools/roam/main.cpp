@@ -1,0 +1,68 @@
+// Lets the random player loose: ./dev roam [asan] SEED ACTIONS [newcomer] [android|ios] [hostile] [pressed]
+#include <sys/time.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <cstdio>
+#include <cstring>
+#include <set>
+
+#include "tests/fixture/PhoneStore.h"
+#include "tests/fixture/RandomPlayer.h"
+
+namespace {
+
+constexpr unsigned HangSeconds = 60;  // of the processor's time, for one action
+
+const RandomPlayer* playing = nullptr;
+
+// The program is lost anyway, so it may call what a signal's handler should not.
+void lastWords(int signal) {
+    std::printf("FAILED: %s\n%s\n%s", signal == SIGVTALRM ? "it hangs" : strsignal(signal),
+                CallStack::here().text().c_str(), playing ? playing->story().c_str() : "");
+    std::fflush(stdout);
+    _exit(2);
+}
+
+void expectProgress() {
+    const itimerval timer{{}, {HangSeconds, 0}};
+    setitimer(ITIMER_VIRTUAL, &timer, nullptr);
+}
+
+void list(const std::map<std::string, int>& counts) {
+    for (const auto& [name, count] : counts) std::printf("%6d %s\n", count, name.c_str());
+}
+
+}  // namespace
+
+extern "C" const char* __asan_default_options() { return "abort_on_error=1:hard_rss_limit_mb=4000"; }
+extern "C" const char* __ubsan_default_options() { return "abort_on_error=1:print_stacktrace=1"; }
+
+int main(int argc, char** argv) {
+    if (argc < 3) return std::puts("SEED ACTIONS [newcomer] [android|ios] [hostile] [pressed]"), 1;
+    const std::set<std::string> words(argv + 3, argv + argc);
+    const int actions = std::atoi(argv[2]);
+    for (const int signal : {SIGABRT, SIGVTALRM}) std::signal(signal, lastWords);
+#if !__has_feature(address_sanitizer)
+    for (const int signal : {SIGSEGV, SIGFPE, SIGILL}) std::signal(signal, lastWords);
+#endif
+
+    std::optional<PhoneStore> store;
+    if (words.contains("android")) store.emplace(DeviceKind::Android);
+    if (words.contains("ios")) store.emplace(DeviceKind::IOS);
+    GameSetup setup = store ? store->setup() : GameSetup();
+    if (words.contains("newcomer")) setup.role = hall::Role::Newcomer;
+
+    RandomPlayer player(std::strtoull(argv[1], nullptr, 10), setup, words.contains("hostile"));
+    playing = &player;
+    try {
+        for (int i = 0; i < actions; ++i) expectProgress(), player.play(1);
+    } catch (...) {
+        std::printf("FAILED: %s\n%s", describe(std::current_exception()).c_str(), player.story().c_str());
+        return 1;
+    }
+    if (words.contains("pressed")) list(player.pressed);
+    list(player.uncaught);
+    std::printf("Nothing found in %d actions, with %d battles and %zu different controls.\n", actions,
+                player.battles, player.pressed.size());
+}

@@ -9,6 +9,7 @@
 #include "engine/resource/EngineSettings.h"
 #include "engine/resource/ResourceLibrary.h"
 #include "game/goals/QuestManager.h"
+#include "game/store/MarketManager.h"
 #include "net/messages/LoginMessages.h"
 #include "peers/hall/Economy.h"
 #include "runtime/base/Codecs.h"
@@ -265,7 +266,9 @@ void Game::fail(const std::string& why) {
 }
 
 void Game::frame() {
-    if (auto* quests = QuestManager::instance()) quests->reminds = _hall->part<hall::Economy>().popUps;
+    const bool popUps = _hall->part<hall::Economy>().popUps;
+    if (auto* quests = QuestManager::instance()) quests->reminds = popUps;
+    if (auto* market = MarketManager::instance()) market->reminds = popUps;
     runtime().loop.runFor(FrameMs);
     if (errors.empty() || expectsErrors) return;
     std::string all;

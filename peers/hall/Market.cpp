@@ -43,6 +43,7 @@ void tellMarket(Role& role, const XMO_Market_Box_Get&) {
     state.free_market_box_count = freeBoxes(role);
     state.market_box_quest_type = num(MARKET_BOX_TARTKET_TYPE::TIMER);
     state.market_box_quest_target = secondsLeftOf(FreeBoxEvery, role);
+    state.market_box_activity_end = secondsLeftOf(Season, role);
     state.sub_market_boxs = {make<XMO_Sub_Market_Box>(superBoxOf(role, TimedMarket))};
     state.market_box_static_infos = {make<XMO_Market_Box_Static_Info>(
         TimedMarket, "MARKET_DRACO_TITLE", "Banner_1", TimedMarket, 9u, "MARKET_DRACO_ACTIVITY")};

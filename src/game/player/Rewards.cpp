@@ -15,6 +15,7 @@
 #include "game/goals/QuestManager.h"
 #include "game/legion/Corps.h"
 #include "game/offers/VipManager.h"
+#include "game/player/GainHighlight.h"
 #include "game/player/GameManager.h"
 #include "game/player/NotificationManager.h"
 #include "game/player/PlayerRequests.h"
@@ -183,17 +184,21 @@ void noteRise(const XMO_Level_Up_Bonus_200& rise) {
 
 }  // namespace
 
+bool highlightGain(const XMO_Resources_Change& gain, Callback<> callback) {
+    const Showing* showing = showingOf(gain.type);
+    if (!showing) return false;
+    UIViewManager::instance()->createHighLight(showing->kindOf(gain.id), static_cast<uint32_t>(gain.number),
+                                               gain.id, std::move(callback));
+    return true;
+}
+
 void Rewards::setbonus(const XMO_Resources_Change& xmo, uint32_t role_message_id, bool needShowHeightLight,
                        Callback<> callback, bool needshow) {
     if (!hub().xAttributeInfo()) return;
     const REWARD_TYPE type{xmo.type};  // the callback may end whoever holds the change
     const bool inTime = apply(xmo, role_message_id, needshow);
-    if (const Showing* showing = needShowHeightLight ? showingOf(xmo.type) : nullptr) {
-        UIViewManager::instance()->createHighLight(showing->kindOf(xmo.id), static_cast<uint32_t>(xmo.number),
-                                                   xmo.id, std::move(callback));
-    } else if (inTime) {
-        callback();
-    }
+    const bool highlighted = needShowHeightLight && highlightGain(xmo, callback);
+    if (!highlighted && inTime) callback();
     onbonusAttributeSucceed(type);
 }
 

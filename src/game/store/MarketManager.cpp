@@ -199,10 +199,14 @@ bool MarketManager::canGetFreeBox() const {
            _marketXMO->free_market_box_count > 0;
 }
 
+bool MarketManager::opensFree(const DB_MARKET_BOX_MODEL& box) const {
+    return box.is_free && _marketXMO && _marketXMO->free_market_box_count > 0;
+}
+
 void MarketManager::showConvertTips() {
     const int64_t left = seasonTimeLeft();
     auto* lobby = ExhibitionUI::instance();
-    if (!lobby || left <= 0 || left >= MARKET_SHOW_TIP_TIME) return;
+    if (!lobby || !reminds || left <= 0 || left >= MARKET_SHOW_TIP_TIME) return;
     if (!std::exchange(ConversionTip::instance()->firstLoginShow, true))
         lobby->enterMarketBoxConvertUI(nullptr);
 }
@@ -254,6 +258,8 @@ void MarketManager::buyMarketBox(uint32_t model_id, uint32_t count, bool is_free
     UIViewManager::instance()->createWaiting();
     ops::send<ops::MarketBoxUse>(use, {this, opened}, {this, refused});
 }
+
+bool MarketManager::isOpening() { return ops::pending<ops::MarketBoxUse>(); }
 
 void MarketManager::onBoxesOpened(const XMO_Market_Box_Use_Succeed& reply) {
     if (const auto box = getMarketBoxModel(reply.super_market_box_id); box && _marketXMO) {

@@ -65,14 +65,17 @@ public:
     bool canGetTutorialBox() const;
     bool canShowMarketTutorial() const;
     bool canGetFreeBox() const;
+    bool opensFree(const DB_MARKET_BOX_MODEL& box) const;  // it may be a free one, and one is held
     bool canShowMarketTips() const { return canGetFreeBox() || canShowMarketTutorial(); }
     void showConvertTips();  // once a run, in the season's last days
+    bool reminds = true;     // off, that tip does not come
 
     void requestMarketBox(Callback<> callback = {});
     // `shortOfVouchers` comes for that refusal alone; every other one is shown.
     void buyMarketBox(uint32_t model_id, uint32_t count, bool is_free,
                       Callback<const Ref<XMO_Market_Box_Use_Succeed>&> callback = {},
                       Callback<> shortOfVouchers = {});
+    static bool isOpening();  // its answer has not come yet
     void requestMarketBoxGuide(Callback<> callback = {});
     void getOpentime(Callback<> callback = {});
     void setMarketBox(const Ref<XMO_Market_Box>& xmo);

@@ -10,6 +10,7 @@
 #include "game/store/MarketManager.h"
 #include "runtime/base/Unbuilt.h"
 #include "screens/kit/Kit.h"
+#include "screens/store/BoxStoreUI.h"
 #include "screens/store/ExchangeStoreUI.h"
 #include "screens/store/SpecialUI.h"
 #include "screens/store/StoreIAP.h"
@@ -86,6 +87,14 @@ void StoreUI::listen() {
 
 void StoreUI::enterAgainIfShowing(STORE_UI_TYPE tab) { _outdated |= _mode == tab; }
 
+BoxStoreUI* StoreUI::equipmentUI() const { return dynamic_cast<BoxStoreUI*>(_content.get()); }
+
+bool StoreUI::takesBack() {
+    if (!equipmentUI() || !equipmentUI()->boxAnimation()) return false;
+    lobby().enterStoreUI(num(BOX));
+    return true;
+}
+
 void StoreUI::addToParent(UIView* parent) {
     lobby().hideStorebutton();
     UISprite::addToParent(parent);
@@ -142,14 +151,13 @@ void StoreUI::setShowView() {
     if (_content) std::exchange(_content, nullptr)->removeFromParent(true);
     VipManager::instance()->isBarHidden = _mode == SPECIAL;
     _content = makeContent();
-    if (_content) addChild(_content);
+    addChild(_content);
 }
 
 Ref<StoreContent> StoreUI::makeContent() {
     switch (_mode) {
         case BOX:
-            unbuilt("BoxStoreUI");
-            return nullptr;
+            return make<BoxStoreUI>(_sub_model_id);
         case SPECIAL:
             return make<SpecialUI>();
         case EXCHANGEMODE:

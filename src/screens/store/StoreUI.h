@@ -7,6 +7,7 @@
 #include "screens/kit/QuestButton.h"
 #include "ui/core/UISprite.h"
 
+class BoxStoreUI;
 class StoreContent;
 class UIButton2D;
 
@@ -18,9 +19,9 @@ public:
 
     STORE_UI_TYPE mode() const { return _mode; }
     MERCHANDISE_TYPE getMerchandiseType() const;
-    std::optional<uint32_t> subModelId() const { return _sub_model_id; }  // the market's page to begin with
-    StoreContent* content() const { return _content.get(); }
+    BoxStoreUI* equipmentUI() const;  // the market, while it is the selected tab
 
+    bool takesBack() override;  // from a reel it leads to the market's boxes
     std::string modeWord() const override;
     void addToParent(UIView* parent) override;
     void update(double dt) override;
@@ -37,7 +38,7 @@ private:
     Ref<StoreContent> makeContent();
 
     STORE_UI_TYPE _mode;
-    const std::optional<uint32_t> _sub_model_id;
+    const std::optional<uint32_t> _sub_model_id;  // the market's page to begin with
     std::array<Ref<UIButton2D>, 7> _tab_buttons;
     Ref<StoreContent> _content;
     RankTip _rankTip{*this};

@@ -1,0 +1,286 @@
+#include "screens/store/BoxStoreContentUI.h"
+
+#include "data/rows/StoreRows.h"
+#include "game/player/Labels.h"
+#include "game/store/MarketManager.h"
+#include "net/messages/MarketMessages.h"
+#include "runtime/base/Strings.h"
+#include "screens/kit/Joined.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/TutorialLock.h"
+#include "screens/store/BoxStoreUI.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
+#include "ui/animation/Juggler.h"
+#include "ui/core/UIWindow.h"
+
+namespace {
+
+// The hall names a group's banner. One that we do not ship is left out.
+constexpr std::string_view Banners[]{"Banner_1"};
+
+MarketManager& market() { return *MarketManager::instance(); }
+Juggler& juggler() { return UIWindow::instance()->juggler(); }
+std::string timeText(int64_t ms) { return Labels::getShowTimeString(static_cast<double>(ms)); }
+
+// Changes with each second, and once more at the very end.
+double secondOf(int64_t ms) { return static_cast<double>(ms / 1000 + (ms > 0)); }
+
+class BoxPage : public UIViewContainer2D {
+public:
+    explicit BoxPage(uint32_t entry) {
+        Layout.build(*this);
+        setName("market_" + std::to_string(entry));
+    }
+    static const ScreenLayout Layout;
+};
+const ScreenLayout BoxPage::Layout{XMLResources::EQUIPMENT_STORE_CONTENT.row("market"), {}};
+
+}  // namespace
+
+class BoxSlot : public UIViewContainer2D {
+public:
+    static constexpr double Pitch = 296;
+
+    BoxSlot(uint32_t entry, MARKET_BOX_TYPE type) : entry(entry), type(type) {
+        Layout.build(*this);
+        setName("box_" + std::to_string(num(type)));
+        setAlignPointX(Pitch * (num(type) - 1));
+    }
+    static const ScreenLayout Layout;
+
+    void setMarketBoxButtonInfo() {
+        const auto info = market().getMarketBoxActiveInfo(entry);
+        const uint32_t group = info ? info->box_group : 0;
+        box = market().getMarketBoxModelByGroupAndType(group, type);
+        setVisible(bool(box));
+        if (!box) return;
+
+        const std::string kind = std::to_string(num(type));
+        _title->show(MarketManager::getBoxNameByType(num(type)));
+        for (const auto& picture : {_picture, _pressedPicture}) picture->setFileName("market/Box_" + kind);
+        _light->setFileName("market/Light_" + kind);
+        const std::string banner = group != 0 ? replaceFirst(info->banner, ".png", "") : "";
+        _banner->setVisible(std::ranges::count(Banners, banner) > 0);
+        if (_banner->visible()) _banner->setFileName("market/" + banner);
+        _rateUp->setVisible(group != 0 && type != MARKET_BOX_TYPE::LEFT_BOX);
+        _detail->setVisible(Configuration::serverSetting.show_box_rate);
+
+        setMarketBoxButtonFreeInfo();
+        openButton->setEnabled(market().getEndTimeByGroupID(group) > 0);
+        _price->setText(
+            joined({LT(LTString("MARKET_BTN_CHEST_OPEN") + "  ", "T24", {"COLOR_BROWNGREEN", "ALIGN_CENTER"}),
+                    LT(box->price_coin, "number.voucher", {"NUMBER_ICON_LAST", "ALIGN_CENTER"})}));
+    }
+
+    const uint32_t entry;  // of its page
+    const MARKET_BOX_TYPE type;
+    Row<DB_MARKET_BOX_MODEL> box;
+    Ref<UIButton2D> openButton;
+
+private:
+    void setMarketBoxButtonFreeInfo() {
+        using enum MARKET_BOX_TARTKET_TYPE;
+        const auto& state = market().marketXMO();
+        const auto quest = market().getBoxTargetType();
+        const bool held = state && state->free_market_box_count > 0;
+        _free->setVisible(box->is_free && market().freeMarkeBoxtEndTime() > 0 &&
+                          (held || quest == TIMER || quest == BATTLE_COUNT));
+        if (!_free->visible()) return;
+        _free->setEnabled(held);
+        if (held) {
+            _freeText->show(LTString("MARKET_BTN_CHEST_OPEN_FREE"));
+        } else if (quest == TIMER) {
+            _freeText->show(LTString("MARKET_BTN_CHEST_OPEN_TIME"),
+                            {{"time", {timeText(market().questMarkeBoxtEndTime())}}});
+        } else {
+            _freeText->show(LTString("MARKET_BTN_CHEST_OPEN_BATTLE"),
+                            {{"num1", {state->market_box_quest_current}},
+                             {"num2", {state->market_box_quest_target}}});
+        }
+    }
+
+    Ref<UIText> _title, _price, _freeText;
+    Ref<UIImage2D> _picture, _pressedPicture, _light, _banner;
+    Ref<UIView> _rateUp, _detail;
+    Ref<UIButton2D> _free;
+};
+const ScreenLayout BoxSlot::Layout{XMLResources::EQUIPMENT_STORE_CONTENT.row("market_box"),
+                                   {{"text_title", &BoxSlot::_title},
+                                    {"boxButton/default", &BoxSlot::_picture},
+                                    {"boxButton/pressed", &BoxSlot::_pressedPicture},
+                                    {"light", &BoxSlot::_light},
+                                    {"box_bg", &BoxSlot::_banner},
+                                    {"img_rate_up", &BoxSlot::_rateUp},
+                                    {"img_detail", &BoxSlot::_detail},
+                                    {"button_free", &BoxSlot::_free},
+                                    {"button_free/text", &BoxSlot::_freeText},
+                                    {"button_open", &BoxSlot::openButton},
+                                    {"button_open/text", &BoxSlot::_price}}};
+
+const ScreenLayout BoxStoreContentUI::Layout{XMLResources::EQUIPMENT_STORE_CONTENT,
+                                             {{"box_content", &BoxStoreContentUI::_box_content},
+                                              {"tip_text_1", &BoxStoreContentUI::_title},
+                                              {"time/text", &BoxStoreContentUI::_time},
+                                              {"time_icon", &BoxStoreContentUI::_timeIcon},
+                                              {"close_icon", &BoxStoreContentUI::_closeIcon},
+                                              {"processBar", &BoxStoreContentUI::_processBar},
+                                              {"processBar/mask", &BoxStoreContentUI::_process},
+                                              {"super_box_HL", &BoxStoreContentUI::_superBoxLight},
+                                              {"onOpenBoxByFree", &BoxStoreContentUI::onOpenBoxByFree},
+                                              {"onOpenBoxByTicket", &BoxStoreContentUI::onOpenBoxByTicket},
+                                              {"onOpenDetailInfo", &BoxStoreContentUI::onOpenDetailInfo},
+                                              {"onSuperBoxClicked", &BoxStoreContentUI::onSuperBoxClicked},
+                                              {"onConvertClicked", &BoxStoreContentUI::onConvertClicked}}};
+
+BoxStoreContentUI::BoxStoreContentUI(BoxStoreUI& tab, const std::vector<uint32_t>& pages) : _tab(tab) {
+    using enum MARKET_BOX_TYPE;
+    Layout.build(*this);
+    for (const uint32_t entry : pages) {
+        const auto page = make<BoxPage>(entry);
+        for (const auto type : {LEFT_BOX, MIDDLE_BOX, RIGHT_BOX})
+            page->addChild(_slots.emplace_back(make<BoxSlot>(entry, type)));
+        _box_content->addChild(_pages.emplace_back(page));
+    }
+    setAllButtonsInfo();
+    _superBoxLight->playAlphaAnimation();
+}
+
+void BoxStoreContentUI::dispose() {
+    unLockExceptByBoxButton();
+    UISprite::dispose();
+}
+
+uint32_t BoxStoreContentUI::group() const { return _info ? _info->box_group : 0; }
+
+// --- The pages ---
+
+void BoxStoreContentUI::setAllButtonsInfo() {
+    for (const auto& slot : _slots) slot->setMarketBoxButtonInfo();
+    if (_lockedTo) _lockedTo->openButton->setEnabled(true);  // it is the player's only way on
+}
+
+void BoxStoreContentUI::initActiveView(Ref<XMO_Market_Box_Static_Info> info) {
+    _info = std::move(info);
+    _title->show(LTString(_info ? _info->title : "TIME_LIMITED_MARKET_BOX_0"));
+    showSuperBox();
+    updateMarketBoxStore(true);
+}
+
+void BoxStoreContentUI::throwToPage(size_t index, double seconds) {
+    juggler().removeTweens(this);
+    if (seconds <= 0) return slideTo(static_cast<double>(index));
+    juggler().tween(this, seconds, {{"page", static_cast<double>(index)}}, Transitions::EASE_OUT);
+}
+
+TweenTarget::Number BoxStoreContentUI::number(std::string_view name) {
+    if (name != "page") return UISprite::number(name);
+    return {[this] { return _page; }, [this](double page) { slideTo(page); }};
+}
+
+// They lie a window's width apart, so nothing has to be clipped.
+void BoxStoreContentUI::slideTo(double page) {
+    _page = page;
+    for (double away = -page; const auto& each : _pages) {
+        each->setX(away * width());
+        each->setVisible(std::abs(away) < 1);
+        away += 1;
+    }
+}
+
+// --- Time ---
+
+void BoxStoreContentUI::update(double dt) {
+    UISprite::update(dt);
+    if (!visible()) return;
+    updateMarketBoxStore(false);
+    const bool waitsForFreeBox =
+        market().freeMarkeBoxtEndTime() > 0 && market().getBoxTargetType() == MARKET_BOX_TARTKET_TYPE::TIMER;
+    if (waitsForFreeBox && callbackPerSecond("MARKET_QUEST_TIME", secondOf(market().questMarkeBoxtEndTime())))
+        setAllButtonsInfo();
+}
+
+void BoxStoreContentUI::updateMarketBoxStore(bool force) {
+    const int64_t left = market().getEndTime(group());
+    if (!callbackPerSecond("MARKET_CLOSE_TIME", secondOf(left)) && !force) return;
+    if (left > 0) {
+        const char* key = group() == 0 ? "MARKET_TIMELEFT" : "TIME_LIMITED_MARKET_BOX_TIMELEFT";
+        _time->setText(joined({LT(LTString(key), "T22", {"COLOR_LIGHTKHAKI", "ALIGN_RIGHT"}),
+                               LT(timeText(left), "T20", {"COLOR_WHITE", "ALIGN_RIGHT"})}));
+    } else {
+        _time->setText(LT(LTString("MARKET_TIPS_CLOSED"), "T22", {"COLOR_LIGHTKHAKI", "ALIGN_RIGHT"}));
+        setAllButtonsInfo();
+        setSuperBoxProgress();
+        showSuperBox();
+    }
+    _timeIcon->setVisible(left > 0);
+    _closeIcon->setVisible(left <= 0);
+    for (const auto& icon : {_timeIcon, _closeIcon})
+        icon->setX(_time->width() - getAdaptX(_time->textWidth() + 5) - icon->width());
+}
+
+// --- The super box ---
+
+void BoxStoreContentUI::showSuperBox() {
+    _superBoxLight->setVisible(market().getSuperMarketBoxCount(group()) > 0);
+}
+
+void BoxStoreContentUI::setSuperBoxProgress() {
+    const auto super = market().getSuperMarketBoxDB(group());
+    const double target = super ? super->progress_total : 0;
+    const auto share = [&](double points) { return target == 0 ? 0 : std::min(points / target, 1.0); };
+    const double total = market().getSuperBoxProgressNumber(group());
+    const double old = market().getSuperBoxOldProgressNumber(group());
+
+    juggler().removeTweens(_process.get());
+    _process->setValue(share(old));
+    _processBar->setVisible(true);
+    if (total == old) return;
+    juggler().tween(_process.get(), 0.8, {{"value", share(total)}});
+    market().setSuperBoxOldProgressNumber(group(), toU32(total));
+}
+
+// --- Opening ---
+
+void BoxStoreContentUI::open(const Row<DB_MARKET_BOX_MODEL>& box, bool free) {
+    const auto opened = [this, box](const Ref<XMO_Market_Box_Use_Succeed>& reply) {
+        unLockExceptByBoxButton();
+        _tab.showReel(box, reply->resources_change_list);
+    };
+    Callback<> shortOfVouchers;
+    if (box->box_type != MARKET_BOX_TYPE::SUPER_BOX)
+        shortOfVouchers = {this, [] { lobby().enterMarketBuyVoucherUI(); }};
+    market().buyMarketBox(box->id, 1, free, {this, opened}, shortOfVouchers);
+}
+
+void BoxStoreContentUI::onOpenBoxByFree(BoxSlot& slot) { open(slot.box, true); }
+
+void BoxStoreContentUI::onOpenBoxByTicket(BoxSlot& slot) {
+    open(slot.box, market().canGetTutorialBox() || market().opensFree(*slot.box));
+}
+
+void BoxStoreContentUI::onOpenDetailInfo(BoxSlot& slot) {
+    if (Configuration::serverSetting.show_box_rate) lobby().enterMarketBoxDetailUI(slot.box->id);
+}
+
+void BoxStoreContentUI::onSuperBoxClicked() {
+    const auto super = market().getSuperMarketBoxDB(group());
+    if (super && market().getSuperMarketBoxCount(group()) > 0) return open(super, false);
+    lobby().enterMarketSuperBoxUI();
+}
+
+void BoxStoreContentUI::onConvertClicked() { lobby().enterMarketBoxConvertUI(_info); }
+
+// --- The first visit ---
+
+void BoxStoreContentUI::lockExceptByBoxButton() {
+    const auto first = std::ranges::find(_slots, 0u, &BoxSlot::entry);
+    if (first == _slots.end() || !(*first)->box) return;
+    _lockedTo = first->get();
+    _lockedTo->openButton->setEnabled(true);
+    TutorialLock::lockExceptBy(*_lockedTo->openButton, {}, TutorialLock::WEST_NORTH_MODE);
+}
+
+void BoxStoreContentUI::unLockExceptByBoxButton() {
+    if (std::exchange(_lockedTo, nullptr)) TutorialLock::release();
+}

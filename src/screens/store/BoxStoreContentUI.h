@@ -1,0 +1,57 @@
+#pragma once
+#include "data/Rows.h"
+#include "ui/core/UISprite.h"
+
+class BoxSlot;
+class BoxStoreUI;
+class UIMask2D;
+class UIText;
+class UIViewContainer2D;
+struct DB_MARKET_BOX_MODEL;
+struct XMO_Market_Box_Static_Info;
+
+// The market's pages of three boxes each, and what tells of the current one: its title, the time until it
+// closes, and the way to its super box.
+class BoxStoreContentUI : public UISprite {
+public:
+    BoxStoreContentUI(BoxStoreUI& tab, const std::vector<uint32_t>& pages);
+    static const ScreenLayout Layout;
+
+    void initActiveView(Ref<XMO_Market_Box_Static_Info> info);  // null: the regular market
+    void throwToPage(size_t index, double seconds);
+    void setAllButtonsInfo();
+    void setSuperBoxProgress();
+
+    void lockExceptByBoxButton();
+    bool isLocked() const { return _lockedTo; }
+
+    void update(double dt) override;
+    void dispose() override;
+    Number number(std::string_view name) override;
+
+private:
+    uint32_t group() const;
+    void slideTo(double page);
+    void showSuperBox();
+    void updateMarketBoxStore(bool force);
+    void unLockExceptByBoxButton();
+
+    void open(const Row<DB_MARKET_BOX_MODEL>& box, bool free);
+    void onOpenBoxByFree(BoxSlot& slot);
+    void onOpenBoxByTicket(BoxSlot& slot);
+    void onOpenDetailInfo(BoxSlot& slot);
+    void onSuperBoxClicked();
+    void onConvertClicked();
+
+    BoxStoreUI& _tab;
+    Ref<XMO_Market_Box_Static_Info> _info;
+    std::vector<Ref<UIView>> _pages;
+    std::vector<Ref<BoxSlot>> _slots;
+    BoxSlot* _lockedTo = nullptr;
+    double _page = 0;  // the one in the middle; between two while they slide
+
+    Ref<UIViewContainer2D> _box_content;
+    Ref<UIText> _title, _time;
+    Ref<UIView> _timeIcon, _closeIcon, _processBar, _superBoxLight;
+    Ref<UIMask2D> _process;
+};

@@ -1,0 +1,83 @@
+#include "screens/store/BoxStoreUI.h"
+
+#include "analytics/AnalyticsManager.h"
+#include "game/player/GameManager.h"
+#include "game/store/MarketManager.h"
+#include "net/messages/PlayerMessages.h"
+#include "screens/kit/Kit.h"
+#include "screens/store/BoxStoreContentUI.h"
+#include "screens/store/MarketOpenBoxAnimation.h"
+
+namespace {
+constexpr double TurnSeconds = 0.5;
+MarketManager& market() { return *MarketManager::instance(); }
+}  // namespace
+
+const ScreenLayout BoxStoreUI::Layout{XMLResources::EQUIPMENT_STORE,
+                                      {{"left_button", &BoxStoreUI::_left},
+                                       {"right_button", &BoxStoreUI::_right},
+                                       {"ticket/text", &BoxStoreUI::_vouchers},
+                                       {"onChangeLeftClicked", &BoxStoreUI::onChangeLeftClicked},
+                                       {"onChangeRightClicked", &BoxStoreUI::onChangeRightClicked},
+                                       {"onLibraryButtonClicked", &BoxStoreUI::onLibraryButtonClicked},
+                                       {"onJumpBuyTicket", &BoxStoreUI::onJumpBuyTicket}}};
+
+BoxStoreUI::BoxStoreUI(std::optional<uint32_t> active_id) : _pages(market().getMarketBoxList()) {
+    Layout.build(*this);
+    const UIViews controls = children();
+    addChild(_content = make<BoxStoreContentUI>(*this, _pages));
+    for (const auto& control : controls) addChild(control);  // again, so that they lie above the pages
+
+    if (market().canShowMarketTutorial()) active_id = 0;
+    const auto wanted = std::ranges::find(_pages, active_id);
+    showPage(wanted == _pages.end() ? 0 : size_t(wanted - _pages.begin()), 0);
+    setVoucher();
+    hub().signalProfileChanged.add(this, [this](const ProfileChange& change) {
+        if (change.kind == ProfileChange::VOUCHER) setVoucher();
+    });
+}
+
+// What greets the player waits until the store has its place on the screen.
+void BoxStoreUI::update(double dt) {
+    StoreContent::update(dt);
+    if (std::exchange(_hasGreeted, true)) return;
+    _content->setSuperBoxProgress();
+    market().canShowMarketTutorial() ? lobby().enterMarketUnLockUI() : market().showConvertTips();
+}
+
+void BoxStoreUI::dispose() {
+    if (_boxAnimation && !_boxAnimation->parent()) _boxAnimation->dispose();  // it is still loading
+    StoreContent::dispose();
+}
+
+void BoxStoreUI::setAllButtonsInfo() { _content->setAllButtonsInfo(); }
+
+// A new store would never show what the box held, or would take the button from under the tutorial's hand.
+bool BoxStoreUI::isBusy() const { return _boxAnimation || MarketManager::isOpening() || _content->isLocked(); }
+
+void BoxStoreUI::setVoucher() { _vouchers->show(hub().xAttributeInfo()->current_voucher); }
+
+void BoxStoreUI::showPage(size_t index, double seconds) {
+    _index = index;
+    _left->setEnabled(index > 0);
+    _right->setEnabled(index + 1 < _pages.size());
+    _content->initActiveView(market().getMarketBoxActiveInfo(_pages[index]));
+    _content->throwToPage(index, seconds);
+    if (_hasGreeted) _content->setSuperBoxProgress();
+}
+
+void BoxStoreUI::showReel(Row<DB_MARKET_BOX_MODEL> box, const std::vector<Ref<XMO_Resources_Change>>& changes) {
+    for (const auto& child : children()) child->setVisible(false);
+    _boxAnimation = make<MarketOpenBoxAnimation>(*this, std::move(box), changes);
+}
+
+void BoxStoreUI::lockExceptByBoxButton() { _content->lockExceptByBoxButton(); }
+
+void BoxStoreUI::onChangeLeftClicked() { showPage(_index - 1, TurnSeconds); }
+void BoxStoreUI::onChangeRightClicked() { showPage(_index + 1, TurnSeconds); }
+void BoxStoreUI::onLibraryButtonClicked() { lobby().enterMarketLibraryUI(); }
+
+void BoxStoreUI::onJumpBuyTicket() {
+    AnalyticsManager::sendClick("voucher_pay");
+    lobby().enterMarketBuyVoucherUI();
+}

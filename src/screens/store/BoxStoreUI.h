@@ -1,0 +1,46 @@
+#pragma once
+#include <optional>
+
+#include "data/Rows.h"
+#include "screens/store/StoreContent.h"
+
+class BoxStoreContentUI;
+class MarketOpenBoxAnimation;
+class UIButton2D;
+class UIText;
+struct DB_MARKET_BOX_MODEL;
+struct XMO_Resources_Change;
+
+// The store's market tab: the vouchers, the way to the library, and the arrows that turn the pages of boxes.
+// Once a box is open, its reel takes the place of all that until the store is entered again.
+class BoxStoreUI : public StoreContent {
+public:
+    explicit BoxStoreUI(std::optional<uint32_t> active_id);
+    static const ScreenLayout Layout;
+
+    MarketOpenBoxAnimation* boxAnimation() const { return _boxAnimation.get(); }
+    void showReel(Row<DB_MARKET_BOX_MODEL> box, const std::vector<Ref<XMO_Resources_Change>>& changes);
+    void lockExceptByBoxButton();
+
+    void setAllButtonsInfo() override;
+    bool isBusy() const override;
+    void update(double dt) override;
+    void dispose() override;
+
+private:
+    void setVoucher();
+    void showPage(size_t index, double seconds);
+    void onChangeLeftClicked();
+    void onChangeRightClicked();
+    void onLibraryButtonClicked();
+    void onJumpBuyTicket();
+
+    const std::vector<uint32_t> _pages;  // the ids of the timed groups' infos, then 0
+    size_t _index = 0;
+    bool _hasGreeted = false;
+    Ref<BoxStoreContentUI> _content;
+    Ref<MarketOpenBoxAnimation> _boxAnimation;
+
+    Ref<UIButton2D> _left, _right;
+    Ref<UIText> _vouchers;
+};

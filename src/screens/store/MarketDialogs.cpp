@@ -1,0 +1,136 @@
+#include "screens/store/MarketDialogs.h"
+
+#include "data/rows/StoreRows.h"
+#include "game/player/GameManager.h"
+#include "game/store/MarketManager.h"
+#include "net/messages/PlayerMessages.h"
+#include "net/messages/SharedMessages.h"
+#include "screens/kit/Joined.h"
+#include "screens/kit/Kit.h"
+#include "screens/store/BoxStoreUI.h"
+#include "screens/store/PrizeCaption.h"
+#include "screens/store/StoreUI.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
+
+namespace {
+
+LTValue voucherIcon(const char* align) { return {"0", "number.voucher", LTOptions{"NUMBER_ICON_ONLY", align}}; }
+
+class PrizeCell : public UIViewContainer2D {
+public:
+    PrizeCell(int index, const Reward& prize) {
+        constexpr int LINE_COUNT = 2;
+        Layout.build(*this);
+        setName("rewardItem" + std::to_string(index + 1));
+        setAlignPointPosition({index % LINE_COUNT * 430 + 15, index / LINE_COUNT * 136});
+        _frame->setFileName(prize.frame());
+        _icon->show(prize);
+        _num->setText(prizeCaption(prize, "T22", "#cac4b7"));
+    }
+    static const ScreenLayout Layout;
+
+private:
+    Ref<UIImage2D> _frame;
+    Ref<RewardView> _icon;
+    Ref<UIText> _num;
+};
+const ScreenLayout PrizeCell::Layout{
+    XMLResources::MARKET_BOX_MORE_REWARD.row("reward"),
+    {{"frame", &PrizeCell::_frame}, {"reward_Icon", &PrizeCell::_icon}, {"num", &PrizeCell::_num}}};
+
+}  // namespace
+
+// --- The summary ---
+
+const ScreenLayout MarketMoreRewardUI::Layout{XMLResources::MARKET_BOX_MORE_REWARD,
+                                              {{"list", &MarketMoreRewardUI::_list},
+                                               {"tip_text", &MarketMoreRewardUI::_tip},
+                                               {"onButtonClicked", &MarketMoreRewardUI::closeUI}}};
+
+MarketMoreRewardUI::MarketMoreRewardUI(std::vector<Ref<XMO_Resources_Change>> changes)
+    : _changes(std::move(changes)) {
+    Layout.load(*this);
+}
+
+void MarketMoreRewardUI::onBuilt() {
+    _tip->show(LTString("MARKET_MAXDRAW_TIPS"),
+               {{"tickets", voucherIcon("ALIGN_CENTER")}, {"num", {hub().xAttributeInfo()->current_voucher}}});
+    for (int cells = 0; const auto& change : _changes) {
+        if (change->number > 0) _list->addList(make<PrizeCell>(cells++, Reward(*change)));
+    }
+}
+
+void MarketMoreRewardUI::closeUI() {
+    PopUI::closeUI();
+    hub().setDiamond();
+    hub().setFund();
+}
+
+// --- The super box ---
+
+const ScreenLayout MarketSuperBoxUI::Layout{XMLResources::MARKET_SUPER_BOX,
+                                            {{"onButtonClicked", &MarketSuperBoxUI::closeUI}}};
+
+MarketSuperBoxUI::MarketSuperBoxUI() { Layout.load(*this); }
+
+void MarketSuperBoxUI::onBuilt() {
+    constexpr int Items = 5, WholeTank = 2;
+    for (int i = 1; i <= Items; ++i) {
+        const LTPieces shard = LT("0", "number.tank_element", {"NUMBER_ICON_ONLY", "ALIGN_CENTER"});
+        const std::string number = std::to_string(i);
+        const LTPieces name = LT(LTString("SUPERCHEST_ITEM_" + number) + " ", "T18", {"#d0cabd", "ALIGN_CENTER"});
+        find<UIText>("name_text_" + number)->setText(i == WholeTank ? name : joined({name, shard}));
+    }
+}
+
+// --- The welcome ---
+
+const ScreenLayout MarketUnLockUI::Layout{XMLResources::MARKET_UNLOCK,
+                                          {{"content_text_1", &MarketUnLockUI::_gift},
+                                           {"ticket_num", &MarketUnLockUI::_ticket_num},
+                                           {"getReward", &MarketUnLockUI::getReward}}};
+
+MarketUnLockUI::MarketUnLockUI()
+    : PopUI(static_cast<Answer>(&MarketUnLockUI::getReward), static_cast<Answer>(&MarketUnLockUI::getReward)) {
+    Layout.load(*this);
+}
+
+void MarketUnLockUI::onBuilt() {
+    const auto count = Configuration::serverSetting.market_box_guide_voucher;
+    _gift->show(LTString("MARKET_UNLOCK_GIFT"), {{"num", {count}}});
+    _ticket_num->setText(LT(count, "number.voucher", {"NUMBER_ICON_NONE", "NUMBER_MODE_NORMAL", "ALIGN_CENTER"}));
+}
+
+void MarketUnLockUI::getReward() {
+    MarketManager::instance()->requestMarketBoxGuide({this, &MarketUnLockUI::closeUI});
+}
+
+void MarketUnLockUI::closeUI() {
+    PopUI::closeUI();
+    const StoreUI* store = StoreUI::instance();
+    if (BoxStoreUI* market = store ? store->equipmentUI() : nullptr) market->lockExceptByBoxButton();
+}
+
+// --- What vouchers are worth ---
+
+const ScreenLayout MarketBoxConvertUI::Layout{
+    XMLResources::MARKET_BOX_CONVERT,
+    {{"tip_text", &MarketBoxConvertUI::_tip}, {"onButtonClicked", &MarketBoxConvertUI::closeUI}}};
+
+MarketBoxConvertUI::MarketBoxConvertUI(const Ref<XMO_Market_Box_Static_Info>& box_db) : _isTimed(box_db) {
+    Layout.load(*this);
+}
+
+void MarketBoxConvertUI::onBuilt() {
+    const LTValue icon = voucherIcon("ALIGN_LEFT");
+    if (_isTimed) return _tip->show(LTString("TIME_LIMITED_MARKET_BOX_TIPS"), {{"icon", icon}});
+    const auto basic = MarketManager::instance()->getMarketBoxModelByGroupAndType(0, MARKET_BOX_TYPE::LEFT_BOX);
+    if (!basic) return;
+    const auto green = [](LTInput value) { return LTValue{value, "T22", LTOptions{"#b7dc1d", "ALIGN_LEFT"}}; };
+    _tip->show(LTString("MARKET_RATE_TIPS"),
+               {{"num1", green(basic->price_coin)},
+                {"icon", icon},
+                {"num2", green("1")},
+                {"chestname", green(MarketManager::getBoxNameByType(basic->box_type))}});
+}

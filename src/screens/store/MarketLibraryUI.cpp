@@ -1,0 +1,218 @@
+#include "screens/store/MarketLibraryUI.h"
+
+#include "data/rows/TankRows.h"
+#include "game/garage/TankElementManager.h"
+#include "game/garage/TankManager.h"
+#include "game/garage/TankSkinManager.h"
+#include "game/garage/TankSkinPieceManager.h"
+#include "game/rankings/CupManager.h"
+#include "runtime/base/Strings.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/Reward.h"
+#include "screens/store/StoreUI.h"
+
+using enum MARKET_LIBRARY_SHOW_TYPE;
+
+class PieceRow : public UIViewContainer2D {
+public:
+    explicit PieceRow(size_t index) {
+        constexpr double Margin = 10, Pitch = 138;
+        Layout.build(*this);
+        setName("item_" + std::to_string(index + 1));
+        setAlignPointY(Margin + Pitch * static_cast<double>(index));
+    }
+    static const ScreenLayout Layout;
+
+    void showTank(uint32_t element_id) {
+        using enum MARKET_LIBRARY_LOCK_TYPE;
+        const auto tank = TankElementManager::getTankModelByElementID(element_id);
+        const auto state = tank ? TankElementManager::getLockTypeByModelID(*tank) : NOT_ENOUGH;
+        model = tank ? tank->model_id : 0;
+        showPieces({REWARD_TYPE::TANK_ELEMENT, element_id, TankElementManager::getTankElement(element_id),
+                    Reward::MINUTES},
+                   TankElementManager::getTankElementPrice(model), state == HAS_TANK);
+        showAction(state == CAN_BUY ? "MARKET_STORAGE_BTN_ACQUIRE" : nullptr, state == HAS_TANK,
+                   state == NOT_ENOUGH);
+        _sell->setEnabled(state == HAS_TANK);
+        if (state == RANK_LOCK) showRankLock(std::to_string(tank->rank_required));
+        if (state == CUP) showCupLock(*tank);
+    }
+
+    void showSkin(const DB_TANK_SKIN_PIECE& piece) {
+        using enum MARKET_SKIN_PIECE_LOCK_TYPE;
+        model = static_cast<uint32_t>(piece.skin_id);
+        const auto id = static_cast<uint32_t>(piece.id);
+        const auto skin = TankSkinManager::getSkinDB(model);
+        const auto state = TankSkinPieceManager::getTankSkinLockType(model);
+        showPieces({REWARD_TYPE::TANK_SKIN_PIECE, id, TankSkinPieceManager::getSkinPieceNumber(id), Reward::MINUTES},
+                   skin ? static_cast<uint32_t>(skin->price_number) : 0, state == HAVE);
+        showAction(state == CAN_BUY ? "MARKET_STORAGE_SKIN_ACQUIRE" : nullptr, state == HAVE, state == NOT_ENOUGH);
+        _getWay->setVisible(state == NOT_ENOUGH && piece.get_way == JUMP_ACTIVITYREWARD);
+        if (_getWay->visible()) _jump->setVisible(false);
+        _sell->setVisible(false);
+        if (state == LOCK_TANK && skin) {
+            showLock(LT(LTString("MARKET_STORAGE_QUEST") + TankManager::getTankName(skin->tank_model_id), "T22",
+                        {"#e9be10", "ALIGN_LEFT"}));
+        }
+    }
+
+    uint32_t pieceId = 0;
+    uint32_t model = 0;  // the tank or the skin that they make
+
+private:
+    void showPieces(const Reward& held, uint32_t needed, bool owned) {
+        pieceId = held.model;
+        _frame->setFileName(held.frame());
+        _icon->show(held);
+        _name->show(held.name());
+        const char* style =
+            held.type == REWARD_TYPE::TANK_ELEMENT ? "number.tank_element" : "number.tank_skin_piece";
+        const std::string count = std::to_string(held.amount) + (owned ? "" : "/" + std::to_string(needed));
+        _count->setText(LT(count, style, {"NUMBER_ICON_LAST", "ALIGN_CENTER"}));
+        _progress->setVisible(!owned);
+        _share->setValue(held.amount >= needed ? 1 : static_cast<double>(held.amount) / needed);
+    }
+
+    // `acquire` is the caption of a button that can be pressed. Only such a one is orange.
+    void showAction(const char* acquire, bool owned, bool tooFew) {
+        _jump->setVisible(tooFew);
+        _action->setVisible(!tooFew);
+        _action->setEnabled(acquire);
+        _caption->show(acquire ? LTString(acquire) : owned ? LTString("MARKET_STORAGE_BTN_TANK_GOT") : "");
+        _lockText->setVisible(false);
+        _lockIcon->setVisible(false);
+    }
+
+    void showRankLock(const std::string& rank) {
+        showLock(LT(LTString("RANK_" + rank), "T26", {"COLOR_LIGHTYELLOW", "ALIGN_LEFT"}), "/ui/rank/Rank_" + rank,
+                 true);
+    }
+
+    void showCupLock(const DB_TANK_MODEL& tank) {
+        const std::string file =
+            CupManager::getCupImageName(tank.cup_required, tank.cup_sub_required, CupManager::SMALL_SIZE);
+        const std::string other = tank.required_tank_model_id
+                                      ? TankManager::getTankName(tank.required_tank_model_id) + " " +
+                                            LTString("GARAGE_BUTTON_OR")
+                                      : "";
+        showLock(LT(other, "T22", {"#e9be10", "ALIGN_LEFT"}),
+                 file.empty() ? "" : "icon/" + replaceFirst(file, ".png", ""));
+    }
+
+    // Text and icon stand together in the middle of the button.
+    void showLock(const LTPieces& text, const std::string& icon = {}, bool iconFirst = false) {
+        _lockText->setText(text);
+        _lockText->setOutline(LTOption::GLOW_BROWNGREEN);
+        _lockText->setVisible(true);
+        _lockIcon->setVisible(!icon.empty());
+        if (!icon.empty()) _lockIcon->setFileName(icon);
+        const double iconWidth = icon.empty() ? 0 : _lockIcon->width();
+        const double left = (_action->width() - iconWidth - _lockText->width()) / 2;
+        _lockText->setX(iconFirst ? left + iconWidth : left);
+        _lockIcon->setX(iconFirst ? left : left + _lockText->width());
+    }
+
+    Ref<RewardView> _icon;
+    Ref<UIImage2D> _frame, _lockIcon;
+    Ref<UIText> _name, _count, _caption, _lockText;
+    Ref<UIView> _progress, _getWay;
+    Ref<UIMask2D> _share;
+    Ref<UIButton2D> _action, _jump, _sell;
+};
+const ScreenLayout PieceRow::Layout{XMLResources::MARKET_LIBRARY.row("pieceItem"),
+                                    {{"Tank_Icon", &PieceRow::_icon},
+                                     {"Item_Piece", &PieceRow::_frame},
+                                     {"piece_name", &PieceRow::_name},
+                                     {"piece_num", &PieceRow::_count},
+                                     {"progress", &PieceRow::_progress},
+                                     {"progress/mask", &PieceRow::_share},
+                                     {"text_get_way", &PieceRow::_getWay},
+                                     {"buyButton", &PieceRow::_action},
+                                     {"buyButton/text", &PieceRow::_caption},
+                                     {"lock_text", &PieceRow::_lockText},
+                                     {"lock_icon", &PieceRow::_lockIcon},
+                                     {"jumpButton", &PieceRow::_jump},
+                                     {"delete", &PieceRow::_sell}}};
+
+const ScreenLayout MarketLibraryUI::Layout{XMLResources::MARKET_LIBRARY,
+                                           {{"list", &MarketLibraryUI::_scrollbar},
+                                            {"tip_text", &MarketLibraryUI::_tip},
+                                            {"tank_piece", &MarketLibraryUI::_tankTab},
+                                            {"skin_piece", &MarketLibraryUI::_skinTab},
+                                            {"skin_piece/text", &MarketLibraryUI::_skinCaption},
+                                            {"onCloseButtonClicked", &MarketLibraryUI::closeUI},
+                                            {"onTankPieceClicked", &MarketLibraryUI::onTankPieceClicked},
+                                            {"onSkinPieceClicked", &MarketLibraryUI::onSkinPieceClicked},
+                                            {"onActionClicked", &MarketLibraryUI::onActionClicked},
+                                            {"onJumpClicked", &MarketLibraryUI::onJumpClicked},
+                                            {"onDeleteButtonClicked", &MarketLibraryUI::onDeleteButtonClicked}}};
+
+MarketLibraryUI::MarketLibraryUI(uint32_t show_type, uint32_t jump_model_id)
+    : _showsSkins(show_type == SKIN_PIECE), _jump_model_id(jump_model_id) {
+    Layout.load(*this);
+}
+
+void MarketLibraryUI::onBuilt() {
+    const auto addRow = [this]() -> PieceRow& {
+        _scrollbar->addList(_rows.emplace_back(make<PieceRow>(_rows.size())));
+        return *_rows.back();
+    };
+    if (_showsSkins) {
+        for (const auto& piece : TankSkinPieceManager::sortVectorByState()) addRow().showSkin(*piece);
+    } else {
+        for (const auto& shard : TankElementManager::sortElementBySerial()) addRow().showTank(shard->id);
+    }
+    _tip->show(LTString(_showsSkins ? "MARKET_STORAGE_SKIN_TIPS" : "MARKET_STORAGE_TIPS"));
+    setTabs();
+
+    const auto wanted = std::ranges::find(_rows, _jump_model_id, &PieceRow::model);
+    if (wanted == _rows.end()) return;
+    constexpr double ScrollPerRow = 131;  // less than a row, so that the one above peeps in
+    Scroller& scroller = _scrollbar->scroller();
+    scroller.setVerticalScrollPosition(
+        std::min(getAdaptY(ScrollPerRow * static_cast<double>(wanted - _rows.begin())),
+                 scroller.maxVerticalScrollPosition()));
+}
+
+// The selected tab is the disabled one.
+void MarketLibraryUI::setTabs() {
+    _tankTab->setEnabled(_showsSkins);
+    _skinTab->setEnabled(!_showsSkins);
+    _skinTab->setVisible(!TankSkinPieceManager::sortVectorByState().empty());
+    _skinCaption->setText(LT(LTString("TANK_SKIN_LABEL"), LTOption::getCurrentLanguageCode() == "fr" ? "T18" : "T22",
+                             {"COLOR_GREEN_2", "ALIGN_CENTER"}));
+}
+
+// Tanks keep their places while the library is open; skins are put in order anew.
+void MarketLibraryUI::replaceListItemValue() {
+    if (!_showsSkins) {
+        for (const auto& row : _rows) row->showTank(row->pieceId);
+        return;
+    }
+    const auto pieces = TankSkinPieceManager::sortVectorByState();
+    for (size_t i = 0; i < std::min(pieces.size(), _rows.size()); ++i) _rows[i]->showSkin(*pieces[i]);
+}
+
+void MarketLibraryUI::onTankPieceClicked() { lobby().enterMarketLibraryUI(num(TANK_PIECE)); }
+void MarketLibraryUI::onSkinPieceClicked() { lobby().enterMarketLibraryUI(num(SKIN_PIECE)); }
+
+void MarketLibraryUI::onActionClicked(PieceRow& row) {
+    if (_showsSkins)
+        TankSkinManager::instance()->buySkin(row.model, {this, [this](uint32_t) { replaceListItemValue(); }});
+    else
+        TankElementManager::instance()->useTankElement(row.pieceId, {this, &MarketLibraryUI::replaceListItemValue});
+}
+
+void MarketLibraryUI::onJumpClicked(PieceRow& row) {
+    constexpr uint32_t LEADERBOARD_MODE = 2;
+    const bool inMarket = StoreUI::instance() && StoreUI::instance()->mode() == STORE_UI_TYPE::BOX;
+    if (_showsSkins && TankSkinPieceManager::getSkinPieceDB(row.pieceId)->get_way != JUMP_STOREUI)
+        lobby().enterTankChampionshipsLBUI(LEADERBOARD_MODE);
+    else if (_showsSkins || !inMarket)
+        lobby().enterStoreUI(num(STORE_UI_TYPE::BOX));
+    closeUI();
+}
+
+void MarketLibraryUI::onDeleteButtonClicked(PieceRow& row) {
+    _showsSkins ? lobby().enterMarketSaleSkinPieceUI(row.pieceId) : lobby().enterMarketSalePieceUI(row.pieceId);
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "screens/kit/PopUI.h"
+
+class PieceRow;
+class UIButton2D;
+class UIScrollBar2D;
+class UIText;
+
+// The shards of tanks, or those of skins: how many the player has, and what he can do with them.
+class MarketLibraryUI : public PopUI, public SingleView<MarketLibraryUI> {
+public:
+    // It opens at the row of that tank model, or of that skin; 0 names none.
+    MarketLibraryUI(uint32_t show_type, uint32_t jump_model_id);
+    static const ScreenLayout Layout;
+
+    void replaceListItemValue();
+
+private:
+    void onBuilt() override;
+    void setTabs();
+    void onTankPieceClicked();
+    void onSkinPieceClicked();
+    void onActionClicked(PieceRow& row);
+    void onJumpClicked(PieceRow& row);
+    void onDeleteButtonClicked(PieceRow& row);
+
+    const bool _showsSkins;
+    const uint32_t _jump_model_id;
+    std::vector<Ref<PieceRow>> _rows;
+
+    Ref<UIScrollBar2D> _scrollbar;
+    Ref<UIButton2D> _tankTab, _skinTab;
+    Ref<UIText> _tip, _skinCaption;
+};

@@ -1,0 +1,87 @@
+#pragma once
+#include <deque>
+
+#include "data/Rows.h"
+#include "screens/kit/Reward.h"
+#include "ui/core/UISprite.h"
+#include "ui/core/WaitingHold.h"
+
+class UIButton2D;
+struct DB_MARKET_BOX_MODEL;
+
+// One tile of the reel.
+class BoxAnimationItem : public UIViewContainer2D {
+public:
+    static constexpr double Pitch = 216;
+    BoxAnimationItem(double list_x, const Reward& prize);
+    static const ScreenLayout Layout;
+
+    void show(const Reward& prize);
+    const Reward& prize() const { return _prize; }
+    void setUnderLine(bool under);
+
+    const double list_x;  // its place on the ring, in units
+
+private:
+    Reward _prize;
+    Ref<RewardView> _icon;
+    Ref<UIImage2D> _background;
+    Ref<UIView> _lit, _chosen;
+    Ref<UIText> _text;
+};
+
+// A ring of all that a box can hold, which spins and stops once for each gain. The manager has applied them
+// already: the reel only tells.
+class MarketOpenBoxAnimation : public UISprite {
+public:
+    using Changes = std::vector<Ref<XMO_Resources_Change>>;
+
+    // It joins the tab once its pictures are there.
+    MarketOpenBoxAnimation(UIView& tab, Row<DB_MARKET_BOX_MODEL> box, Changes changes);
+    static const ScreenLayout Layout;
+
+    bool isSpinning() const { return bool(_spin); }
+    const BoxAnimationItem& tileUnderLine() const;
+
+    void dispose() override;
+    Number number(std::string_view name) override;
+
+private:
+    std::vector<Reward> prizesOfBox() const;
+    void onBuilt() override;
+    double ringLength() const { return BoxAnimationItem::Pitch * static_cast<double>(_tiles.size()); }
+    void turnTo(double position);
+
+    void take(Changes changes);
+    const BoxAnimationItem& setRewardItem();
+    void playNext();
+    void playLoop(double seconds);
+    void playComplete();
+    void stopSpin();
+    void showPlayFinishUI();
+    void handleTouchEvent();
+
+    void setVoucher();
+    void reSetButton();
+    void open(uint32_t count, bool free);
+    void oneButtonClicked();
+    void moreButtonClicked();
+    void oneSuperButtonClicked() { open(1, false); }
+
+    UIView& _tab;
+    const Row<DB_MARKET_BOX_MODEL> _box;
+    Changes _changes;                                // of the latest answer, with what was spent
+    std::deque<Ref<XMO_Resources_Change>> _pending;  // gains that it has not stopped at yet
+    bool _wantsSummary = false;
+    std::vector<Reward> _prizes;  // what the tiles begin with
+    std::vector<Ref<BoxAnimationItem>> _tiles;
+    double _position = 0, _target = 0;  // the point of the ring that is under the line, in units
+    Ref<Tween> _spin;
+    WaitingHold _loading;
+
+    Ref<UIViewContainer2D> _content;
+    Ref<UIButton2D> _oneButton, _moreButton, _superButton;
+    Ref<UIView> _ticket, _tip;
+    Ref<UIImage2D> _crate;
+    Ref<UIText> _name, _vouchers, _onePrice, _moreText, _morePrice, _superText;
+};

@@ -1,0 +1,368 @@
+#include <gtest/gtest.h>
+
+#include "data/rows/StoreRows.h"
+#include "game/garage/TankManager.h"
+#include "game/offers/SaleManager.h"
+#include "game/player/GameManager.h"
+#include "game/store/MarketManager.h"
+#include "lobby/ExhibitionUI.h"
+#include "net/messages/LandWarMessages.h"
+#include "net/messages/MarketMessages.h"
+#include "net/messages/SharedMessages.h"
+#include "net/messages/TankMessages.h"
+#include "peers/hall/Economy.h"
+#include "screens/store/MarketBoxDetailUI.h"
+#include "screens/store/StoreUI.h"
+#include "tests/fixture/Hangar.h"
+#include "tests/fixture/Market.h"
+#include "tests/fixture/PopUps.h"
+#include "ui/widgets/native/UIButton2D.h"
+#include "ui/widgets/native/UIMask2D.h"
+#include "ui/widgets/text/UIText.h"
+
+namespace {
+
+using enum REWARD_TYPE;
+using market::reel;
+
+bool isLive(const std::string& sign) { return !dynamic_cast<UIButton2D&>(*Hands::view(sign)).isDisabled(); }
+double progress() { return Hands::view("processBar")->find<UIMask2D>("mask")->value(); }
+const XMO_Market_Box_Use& lastOpening(Game& game) { return *game.heard<XMO_Market_Box_Use>().back(); }
+
+std::string namesBelow(const Node& node) {
+    std::string names = node.name;
+    if (const auto* group = dynamic_cast<const NodeGroup*>(&node)) {
+        for (const auto& child : group->children()) names += namesBelow(*child);
+    }
+    return names;
+}
+// The amount that a label shows in pictures.
+uint64_t shown(Game& game, const std::string& sign) {
+    game.see(sign);
+    std::string digits = namesBelow(*dynamic_cast<UIText&>(*Hands::view(sign)).container());
+    std::erase_if(digits, [](char c) { return c < '0' || c > '9'; });
+    return std::stoull(digits);
+}
+bool topBarAgrees(Game& game) {
+    const auto& profile = game.role().profile;
+    return shown(game, "diamond_num") == profile.money && Amount(shown(game, "fund_num")) == profile.fund;
+}
+
+// From now on every opening costs one voucher and brings these.
+void boxesHold(Game& game, std::vector<hall::Goods> prizes) {
+    game.hall().on<XMO_Market_Box_Use>([prizes](hall::Role& role, const XMO_Market_Box_Use&) {
+        std::vector<hall::Change> changes{role.pay(VOUCHER, 0, 1)};
+        for (const hall::Goods& prize : prizes) changes.push_back(hall::give(role, prize));
+        XMO_Market_Box_Use_Succeed reply;
+        reply.super_market_box_id = 4;
+        hall::sendWith(role, reply, changes);
+    });
+}
+
+void expectSpin(Game& game, int64_t ms) {
+    market::awaitSpin(game);
+    game.wait(ms - 200);
+    EXPECT_TRUE(reel()->isSpinning());
+    game.wait(300);
+    EXPECT_FALSE(reel()->isSpinning());
+}
+
+TEST(MarketTab, LeadsFromTheGiftThroughManyBoxesToTheSuperBox) {
+    Game game({.device = DeviceKind::Android, .prepare = [](Game& game) {
+        market::firstVisit(game);
+        game.role().profile.current_voucher = 10;
+    }});
+    market::enter(game);
+    game.see("MARKET_UNLOCK_TITLE");
+    game.hold(Key::Back);  // claims the gift as well
+    game.see("hand");
+    game.miss("highlight");
+    EXPECT_EQ(game.text("ticket/text"), "30");
+    for (const char* locked : {"library_button", "box_2/button_open", "tab_button_03"})
+        game.pressAt(Hands::view(locked)->absCenterPos());
+    EXPECT_FALSE(game.sees("market_library"));
+    EXPECT_TRUE(game.heard<XMO_Market_Box_Use>().empty());
+
+    game.press("market_0/box_1/button_open");
+    expectSpin(game, 6000);
+    EXPECT_TRUE(lastOpening(game).is_free);
+    EXPECT_FALSE(game.sees("hand"));
+    game.see("oneButton");
+    EXPECT_TRUE(topBarAgrees(game));
+
+    game.press("top/back_button");
+    game.settle();
+    EXPECT_FALSE(game.sees("market_unlock"));
+    game.press("right_button");
+    game.press("market_0/box_2/button_open");
+    game.press("OPEN 5 MORE");
+    expectSpin(game, 4000);
+    EXPECT_EQ(lastOpening(game).count, 5u);
+    EXPECT_TRUE(game.sees("MARKET_ANIME_TIPS"));
+    market::awaitSpin(game);
+    market::touchAnywhere(game);
+    game.see("rewardItem5");
+    EXPECT_FALSE(game.sees("rewardItem6"));
+    game.press("confirm");
+    EXPECT_TRUE(topBarAgrees(game));
+    EXPECT_EQ(game.text("ticket/text"), "0");
+
+    game.press("oneButton");
+    game.see("MARKET_BUY_TITLE");
+    game.press("close");
+    game.press("top/back_button");
+    game.settle();
+    game.press("right_button");
+    game.wait(1000);
+    EXPECT_EQ(progress(), 1);
+    EXPECT_TRUE(game.sees("super_box_HL"));
+    game.press("super_box");
+    game.see("super_oneButton");
+    EXPECT_FALSE(isLive("super_oneButton"));
+    EXPECT_FALSE(game.sees("moreButton"));
+
+    game.press("top/back_button");
+    game.settle();
+    game.press("right_button");
+    game.wait(1000);
+    EXPECT_DOUBLE_EQ(progress(), 0.28);  // 64, 4 for the first box and 10 for each of six, less 100
+    const size_t opened = game.heard<XMO_Market_Box_Use>().size();
+    game.press("super_box");
+    game.see("MARKET_SUPERCHEST_TIPS");
+    EXPECT_EQ(game.heard<XMO_Market_Box_Use>().size(), opened);
+}
+
+TEST(MarketTab, TheFreeButtonAndTheClockFollowTheMarket) {
+    Game game;
+    ExhibitionUI::instance()->enterStoreUI(0, 77);  // a group that is over
+    game.see("MARKET_DRACO_TITLE");
+    EXPECT_FALSE(isLive("left_button"));
+    EXPECT_FALSE(game.sees("button_free"));
+    EXPECT_TRUE(game.sees("box_2/img_rate_up"));
+    game.press("right_button");
+    game.miss("market_1");
+    EXPECT_FALSE(isLive("right_button"));
+    EXPECT_TRUE(isLive("button_free"));
+
+    using enum MARKET_BOX_TARTKET_TYPE;
+    const struct {
+        MARKET_BOX_TARTKET_TYPE quest;
+        const char* says;
+    } cases[]{{TIMER, "~FREE IN 1m"}, {BATTLE_COUNT, "FREE AFTER BATTLES: 3/100"}, {PLAY_AD, nullptr}};
+    for (const auto& each : cases) {
+        XMO_Market_Box_Quest push;
+        push.market_box_quest_type = num(each.quest);
+        push.market_box_quest_current = 3;
+        push.market_box_quest_target = 100;
+        game.role().send(push);
+        game.wait(200);
+        game.press("tab_button_03");
+        game.press("tab_button_01");
+        game.press("right_button");
+        game.miss("market_1");
+        EXPECT_EQ(game.sees("button_free"), bool(each.says));
+        EXPECT_TRUE(!each.says || (game.sees(each.says) && !isLive("button_free")));
+    }
+
+    // A timed page goes with its sale. The regular one closes, and stays so until a new season is told.
+    SaleManager::instance()->getSalesMessage(SALE_TYPE::LIMIT_TIME_MARKET_BOX, 1)->endTime = Countdown(3);
+    game.wait(4000);
+    game.see("TIME_LIMITED_MARKET_BOX_0");
+    EXPECT_FALSE(isLive("left_button") || isLive("right_button"));
+    EXPECT_TRUE(isLive("box_1/button_open"));
+    game.hall().fault<XMO_Land_War_Stage_Request>(hall::Hall::Fault::Silent, 1000);
+    game.skip(MarketManager::instance()->getEndTime(0) + 2000);
+    game.see("MARKET_TIPS_CLOSED");
+    EXPECT_FALSE(isLive("box_1/button_open"));
+}
+
+TEST(MarketTab, TellsOnceThatItsSeasonIsEnding) {
+    Game game;
+    MarketManager& manager = *MarketManager::instance();
+    ASSERT_LT(manager.getEndTime(0), MarketManager::MARKET_SHOW_TIP_TIME);
+    withPopUps(game);
+    market::enter(game);
+    game.press("market_convert/confirm");
+    game.press("tab_button_03");
+    game.press("tab_button_01");
+    game.settle();
+    EXPECT_FALSE(game.sees("market_convert"));
+}
+
+TEST(MarketReel, StopsAtEachGainInTurnAndAppliesNoneAgain) {
+    Game game;
+    const std::vector<hall::Goods> prizes{{FUND, 0, 1234}, {PATTERN, 5, 72}, {TANK, 5, 1}, {DIAMOND, 0, 7}};
+    boxesHold(game, prizes);  // no tile of this box shows the tank
+    int applied = 0;
+    hub().signalBonusApplied.add(&hub(), [&](REWARD_TYPE) { ++applied; });
+    market::enterRegular(game);
+    game.press("box_2/button_open");
+    for (const hall::Goods& prize : prizes) {
+        market::awaitSpin(game);
+        EXPECT_FALSE(topBarAgrees(game));
+        game.see("highlight");
+        const BoxAnimationItem& tile = reel()->tileUnderLine();
+        EXPECT_EQ(tile.prize().type, prize.type);
+        EXPECT_EQ(tile.prize().amount, prize.type == PATTERN ? 72 * 60 : prize.number);
+        const double into = Hands::view("line")->absCenterX() - tile.absX();
+        EXPECT_TRUE(into > 19.9 && into < 160.1) << into;
+    }
+    game.see("oneButton");
+    EXPECT_EQ(applied, 4);
+    EXPECT_TRUE(topBarAgrees(game));
+
+    // A run of several from the reel's own buttons ends in the summary, and one of a single gain does not.
+    boxesHold(game, {{DIAMOND, 0, 5}, {DIAMOND, 0, 6}});
+    game.press("moreButton");
+    market::awaitSpin(game);
+    game.runtime().stage.pointer({PointerEvent::Kind::Mouse, PointerEvent::Phase::Move, 0, 300, 300});
+    game.wait(200);
+    EXPECT_TRUE(reel()->isSpinning());
+    game.see("rewardItem2");
+    EXPECT_FALSE(topBarAgrees(game));
+    game.press("close");
+    EXPECT_TRUE(topBarAgrees(game));
+    boxesHold(game, {{DIAMOND, 0, 5}});
+    game.press("oneButton");
+    market::awaitSpin(game);
+    market::touchAnywhere(game);
+    EXPECT_TRUE(reel()->isSpinning());
+    game.see("oneButton");
+    game.settle();
+    EXPECT_FALSE(game.sees("market_more_reward"));
+}
+
+TEST(MarketReel, OutlastsNewsOfTheMarketAndLeavesTheTopBarRight) {
+    Game game({.device = DeviceKind::Android, .delayMs = 300});
+    boxesHold(game, {{DIAMOND, 0, 33}});
+    market::enter(game);
+    const Weak<UIView> store = StoreUI::instance();
+    MarketManager::instance()->requestMarketBox();  // is answered while the opening is on its way
+    game.press("box_1/button_open");
+    market::awaitSpin(game);
+    MarketManager::instance()->requestMarketBox();
+    game.see("highlight");
+    game.see("oneButton");
+    EXPECT_TRUE(store);
+
+    game.press("oneButton");
+    market::awaitSpin(game);
+    EXPECT_FALSE(topBarAgrees(game));
+    game.hold(Key::Back);
+    game.see("box_1");
+    EXPECT_FALSE(store);
+    EXPECT_TRUE(topBarAgrees(game));
+    game.press("library_button");  // the lobby takes touches again
+    game.see("market_library");
+}
+
+TEST(MarketDetail, WritesRatesAndAmountsAndStepsRoundItsGroup) {
+    for (const auto& [rate, text] :
+         {std::pair{0, "-"}, {5, "0.05%"}, {500, "5%"}, {1250, "12.50%"}, {10'000, "100%"}})
+        EXPECT_EQ(MarketBoxDetailUI::rateText(rate), text);
+
+    Game game;
+    const auto amounts = [](int32_t box, std::vector<std::array<uint32_t, 3>> ranges) {
+        std::vector<Row<DB_MARKET_BOX_MODEL_SHOW_NUMBER>> rows;
+        for (const auto [type, least, most] : ranges)
+            rows.push_back(make<DB_MARKET_BOX_MODEL_SHOW_NUMBER>(0u, box, int32_t(type), least, most));
+        return MarketBoxDetailUI::amountsText(rows);
+    };
+    EXPECT_EQ(amounts(8, {{37, 1, 5}, {5, 1, 1}, {42, 2, 2}}), "Vouchers:1-5; Tank:Draco;Tank shards:2-2");
+    EXPECT_EQ(amounts(4, {{5, 1, 1}, {5, 1, 1}}), "Tank:1; Tank:1-1");
+
+    market::enterRegular(game);
+    game.press("box_1/boxButton");
+    game.see("detail1");
+    EXPECT_EQ(game.text("detail1/item_rate2"), "3.75%");
+    game.press("switch_1");
+    game.see("MARKET_DROPARTE_TIPS4_RATE");
+    game.press("switch_2");
+    game.see("MARKET_DROPARTE_TIPS1_RATE");
+}
+
+TEST(MarketLibrary, AssemblesATankWhoseSpareShardsPayForTheExchange) {
+    constexpr uint32_t Apus = 7, ApusShard = 3;
+    Game game({.prepare = [](Game& game) {
+        game.role().change(TANK_ELEMENT, ApusShard, 90);  // 225, of which it takes 120
+        game.role().pay(ITEM, 11, 260);                   // 80 are left
+    }});
+    game.press("store_button");
+    game.press("tab_button_07");
+    game.press("money_button");
+    game.see("market_library/item_1");
+    EXPECT_FALSE(isLive("item_1/delete"));
+    game.press("item_1/MARKET_STORAGE_BTN_ACQUIRE");
+    game.see("item_1/MARKET_STORAGE_BTN_TANK_GOT");  // it keeps its place
+    game.miss("highlight");
+    EXPECT_TRUE(TankManager::hasTank(Apus));
+
+    game.press("item_1/delete");
+    game.see("market_sale_piece");
+    EXPECT_EQ(shown(game, "piece_count/num_text"), 100u);
+    EXPECT_FALSE(isLive("add"));
+    for (int step = 0; step < 9; ++step) game.press("sub");
+    EXPECT_FALSE(isLive("sub"));
+    game.hall().fault<XMO_Tank_Element_Sale>(hall::Hall::Fault::Refuse);
+    game.press("sale");
+    game.press("DIALOG_OK");
+    EXPECT_EQ(shown(game, "piece_count/num_text"), 10u);
+    for (int step = 0; step < 9; ++step) game.press("add");
+    EXPECT_EQ(shown(game, "fund_text"), 80u);
+    game.press("sale");
+    game.miss("market_sale_piece");
+    EXPECT_EQ(shown(game, "market_library/item_1/piece_num"), 5u);
+
+    game.press("item_1/delete");  // less than one unit is left
+    game.see("market_sale_piece");
+    for (const char* button : {"sale", "add", "sub"}) EXPECT_FALSE(isLive(button)) << button;
+    game.press("market_sale_piece/close");
+    game.press("market_library/close");
+    EXPECT_EQ(game.text("show_count/text"), "160");
+
+    const std::string good = game.text("item_1/text_name");
+    for (const char* sign : {"item_1", "speed_add", "buy"}) game.press(sign);
+    game.miss("exchange_buy");
+    EXPECT_EQ(game.text("show_count/text"), "0");
+    EXPECT_NE(game.text("item_1/text_name"), good);  // it is sold out, and comes last
+}
+
+TEST(MarketLibrary, OpensFromTheGarageAndTheSkinsAndLeadsToTheMarket) {
+    Game game;
+    hangar::enterExterior(game, "skin");
+    hangar::choose(game, "skin_button03");
+    game.press("search_button");
+    const std::string skin = game.text("item_1/piece_name");
+    game.press("item_1/MARKET_STORAGE_SKIN_ACQUIRE");
+    game.see("highlight");
+    game.miss("highlight");
+    EXPECT_NE(game.text("item_1/piece_name"), skin);  // what is owned comes last
+    EXPECT_FALSE(game.sees("delete"));
+    game.press("market_library/close");
+
+    ExhibitionUI::instance()->enterMainUI();
+    hangar::enterGarage(game);
+    hangar::choose(game, "garage_button_08");
+    game.press("search_button");
+    game.press("item_1/MARKET_STORAGE_BTN_ACQUIRE");
+    game.see("item_1/MARKET_STORAGE_BTN_TANK_GOT");
+    game.miss("highlight");
+
+    ExhibitionUI::instance()->enterMarketLibraryUI(0, 2);  // the last row
+    game.settle();
+    const UIView &list = *Hands::view("market_library/list"), &last = *list.find("item_6");
+    EXPECT_DOUBLE_EQ(last.absY() + last.height(), list.absY() + list.height());
+
+    game.press("skin_piece");
+    game.press("tank_piece");
+    game.press("MARKET_STORAGE_GOAD");
+    game.see("box_1");
+    EXPECT_FALSE(game.sees("market_library"));
+    const Weak<UIView> store = StoreUI::instance();
+    game.press("library_button");
+    game.press("MARKET_STORAGE_GOAD");
+    game.settle();
+    EXPECT_TRUE(store);
+}
+
+}  // namespace

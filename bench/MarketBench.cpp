@@ -5,7 +5,8 @@
 
 namespace {
 
-// With whatever draws on this machine, and read back. The floor: the same frame of the store without the reel.
+// With whatever draws on this machine, and read back. The floor: the same frame of the store without the
+// reel.
 const Bench reel("a frame of the market's spinning reel, 1280 x 800", [](const Compare& compare) {
     const PreferSpeed asTheProgram;
     Game game({.width = 1280, .height = 800, .drawn = true});

@@ -45,7 +45,9 @@ STOP(market_convert) { market::enterRegular(game), game.press("convert_button");
 STOP(market_convert_timed) { market::enter(game), game.press("convert_button"); }
 STOP(market_library) { openLibrary(game); }
 STOP(market_library_skins) { openLibrary(game), game.press("skin_piece"); }
-STOP(market_library_skins_end) { openLibrary(game), game.press("skin_piece"), game.settle(), game.drag("item_3", {0, -300}); }
+STOP(market_library_skins_end) {
+    openLibrary(game), game.press("skin_piece"), game.settle(), game.drag("item_3", {0, -300});
+}
 STOP(market_sale) {
     openLibrary(game);
     game.settle();

@@ -60,7 +60,8 @@ private:
         constexpr int Parts = 5;
         const vec3 corner(-_x, -_y, Foot), step = vec3(2 * _x, 2 * _y, _top - Foot) / float(Parts);
         for (int i = 0; i < Parts * Parts * Parts; ++i) {
-            const vec3 a = corner + step * vec3(i % Parts, i / Parts % Parts, i / Parts / Parts), b = a + step;
+            const vec3 a = corner + step * vec3(i % Parts, i / Parts % Parts, i / Parts / Parts),
+                       b = a + step;
             _solid.box({a.x, b.x}, {a.y, b.y}, {a.z, b.z}, _body, .001f);
         }
     }
@@ -83,7 +84,8 @@ private:
         }
         for (int i = 1, ribs = count("ribs"); i <= ribs; ++i) {
             const float z = Foot + (_top - Foot) * i / (ribs + 1);
-            _solid.box({-_x - .025f, _x + .025f}, {-_y - .025f, _y + .025f}, {z - .04f, z + .04f}, _body, .022f);
+            _solid.box({-_x - .025f, _x + .025f}, {-_y - .025f, _y + .025f}, {z - .04f, z + .04f}, _body,
+                       .022f);
         }
     }
 
@@ -126,12 +128,12 @@ private:
     void straps(float side) {
         for (const float end : Sides) {
             const float x = end * _x * .57f;
-            _solid.box({end * _x * .48f, end * _x * .66f}, {side * _y, side * (_y + .065f)}, {Foot, _top}, _mark,
-                       .015f);
-            _solid.box({x - .065f, x + .065f}, {side * _y, side * (_y + .13f)}, {_top - .2f, _top + .17f}, _metal,
-                       .025f);
-            _solid.box({x - .03f, x + .03f}, {side * _y, side * (_y + .15f)}, {_top - .14f, _top - .02f}, _frame,
-                       .012f);
+            _solid.box({end * _x * .48f, end * _x * .66f}, {side * _y, side * (_y + .065f)}, {Foot, _top},
+                       _mark, .015f);
+            _solid.box({x - .065f, x + .065f}, {side * _y, side * (_y + .13f)}, {_top - .2f, _top + .17f},
+                       _metal, .025f);
+            _solid.box({x - .03f, x + .03f}, {side * _y, side * (_y + .15f)}, {_top - .14f, _top - .02f},
+                       _frame, .012f);
             for (const float z : {Foot + .1f, Foot + .32f}) rivet(x, side, .06f, z);
         }
     }
@@ -140,13 +142,16 @@ private:
         const float z = Foot + (_top - Foot) * .62f;
         _solid.box({end * _x, end * (_x + .05f)}, {-.3f, .3f}, {z - .17f, z + .12f}, _frame, .02f);
         for (const float y : {-.2f, .2f})
-            _solid.box({end * _x, end * (_x + .13f)}, {y - .035f, y + .035f}, {z - .1f, z + .06f}, _metal, .015f);
-        _solid.box({end * (_x + .07f), end * (_x + .14f)}, {-.235f, .235f}, {z - .13f, z - .06f}, _metal, .02f);
+            _solid.box({end * _x, end * (_x + .13f)}, {y - .035f, y + .035f}, {z - .1f, z + .06f}, _metal,
+                       .015f);
+        _solid.box({end * (_x + .07f), end * (_x + .14f)}, {-.235f, .235f}, {z - .13f, z - .06f}, _metal,
+                   .02f);
     }
 
     void emblem(float side) {
         const float z = (Foot + _top) / 2, half = (_top - Foot) / 2 - .16f;
-        _solid.box({-half - .04f, half + .04f}, {side * _y, side * (_y + .05f)}, {z - half, z + half}, _frame);
+        _solid.box({-half - .04f, half + .04f}, {side * _y, side * (_y + .05f)}, {z - half, z + half},
+                   _frame);
         const Solid::Extent raised{side * _y, side * (_y + .085f)};
         const auto raise = [&](Solid::Side shape, bool mirrored) {
             for (vec2& point : shape) point = {mirrored ? -point.x : point.x, z + point.y};
@@ -204,7 +209,8 @@ private:
         const float pool = 1.08f - .14f * glm::length(spot.at - vec3(.4f, 1.5f, -.3f));
         const float shine = std::pow(facing(spot.eye + glm::normalize(vec3(.5f, 1, -.2f))), 24.f);
         return (vec3(.52f) + vec3(.8f, .73f, .62f) * facing({.75f, 1, -.15f}) +
-                vec3(.16f, .24f, .34f) * facing({-.1f, .2f, 1}) + .3f * shine) * pool * 1.15f;
+                vec3(.16f, .24f, .34f) * facing({-.1f, .2f, 1}) + .3f * shine) *
+               pool * 1.15f;
     }
 
     void shadow(Snapshot& photo) const {

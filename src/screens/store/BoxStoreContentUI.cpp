@@ -94,9 +94,9 @@ private:
             _freeText->show(LTString("MARKET_BTN_CHEST_OPEN_TIME"),
                             {{"time", {timeText(market().questMarkeBoxtEndTime())}}});
         } else {
-            _freeText->show(LTString("MARKET_BTN_CHEST_OPEN_BATTLE"),
-                            {{"num1", {state->market_box_quest_current}},
-                             {"num2", {state->market_box_quest_target}}});
+            _freeText->show(
+                LTString("MARKET_BTN_CHEST_OPEN_BATTLE"),
+                {{"num1", {state->market_box_quest_current}}, {"num2", {state->market_box_quest_target}}});
         }
     }
 

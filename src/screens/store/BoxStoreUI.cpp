@@ -53,7 +53,9 @@ void BoxStoreUI::dispose() {
 void BoxStoreUI::setAllButtonsInfo() { _content->setAllButtonsInfo(); }
 
 // A new store would never show what the box held, or would take the button from under the tutorial's hand.
-bool BoxStoreUI::isBusy() const { return _boxAnimation || MarketManager::isOpening() || _content->isLocked(); }
+bool BoxStoreUI::isBusy() const {
+    return _boxAnimation || MarketManager::isOpening() || _content->isLocked();
+}
 
 void BoxStoreUI::setVoucher() { _vouchers->show(hub().xAttributeInfo()->current_voucher); }
 
@@ -66,7 +68,8 @@ void BoxStoreUI::showPage(size_t index, double seconds) {
     if (_hasGreeted) _content->setSuperBoxProgress();
 }
 
-void BoxStoreUI::showReel(Row<DB_MARKET_BOX_MODEL> box, const std::vector<Ref<XMO_Resources_Change>>& changes) {
+void BoxStoreUI::showReel(Row<DB_MARKET_BOX_MODEL> box,
+                          const std::vector<Ref<XMO_Resources_Change>>& changes) {
     for (const auto& child : children()) child->setVisible(false);
     _boxAnimation = make<MarketOpenBoxAnimation>(*this, std::move(box), changes);
 }

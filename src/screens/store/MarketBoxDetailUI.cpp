@@ -75,8 +75,8 @@ void MarketBoxDetailUI::setTexts() {
     _name->show(MarketManager::getBoxNameByType(box.box_type));
     _scrollbar->clearList();
 
-    const std::string amounts =
-        amountsText(market.MARKET_BOX_MODEL_SHOW_NUMBER->where(&DB_MARKET_BOX_MODEL_SHOW_NUMBER::box_id, box.id));
+    const std::string amounts = amountsText(
+        market.MARKET_BOX_MODEL_SHOW_NUMBER->where(&DB_MARKET_BOX_MODEL_SHOW_NUMBER::box_id, box.id));
     addAboutText("tip_text1", label("MARKET_DROPARTE_TIPS" + std::to_string(box.id) + "_RATE"), 0);
     addAboutText("tip_text2", label("MARKET_DROPRATE_TIPS_RANGE", {{"text", {amounts, "T20", value}}}), 5);
     addAboutText("tip_text3",

@@ -15,7 +15,9 @@
 
 namespace {
 
-LTValue voucherIcon(const char* align) { return {"0", "number.voucher", LTOptions{"NUMBER_ICON_ONLY", align}}; }
+LTValue voucherIcon(const char* align) {
+    return {"0", "number.voucher", LTOptions{"NUMBER_ICON_ONLY", align}};
+}
 
 class PrizeCell : public UIViewContainer2D {
 public:
@@ -54,8 +56,8 @@ MarketMoreRewardUI::MarketMoreRewardUI(std::vector<Ref<XMO_Resources_Change>> ch
 }
 
 void MarketMoreRewardUI::onBuilt() {
-    _tip->show(LTString("MARKET_MAXDRAW_TIPS"),
-               {{"tickets", voucherIcon("ALIGN_CENTER")}, {"num", {hub().xAttributeInfo()->current_voucher}}});
+    _tip->show(LTString("MARKET_MAXDRAW_TIPS"), {{"tickets", voucherIcon("ALIGN_CENTER")},
+                                                 {"num", {hub().xAttributeInfo()->current_voucher}}});
     for (int cells = 0; const auto& change : _changes) {
         if (change->number > 0) _list->addList(make<PrizeCell>(cells++, Reward(*change)));
     }
@@ -79,7 +81,8 @@ void MarketSuperBoxUI::onBuilt() {
     for (int i = 1; i <= Items; ++i) {
         const LTPieces shard = LT("0", "number.tank_element", {"NUMBER_ICON_ONLY", "ALIGN_CENTER"});
         const std::string number = std::to_string(i);
-        const LTPieces name = LT(LTString("SUPERCHEST_ITEM_" + number) + " ", "T18", {"#d0cabd", "ALIGN_CENTER"});
+        const LTPieces name =
+            LT(LTString("SUPERCHEST_ITEM_" + number) + " ", "T18", {"#d0cabd", "ALIGN_CENTER"});
         find<UIText>("name_text_" + number)->setText(i == WholeTank ? name : joined({name, shard}));
     }
 }
@@ -92,14 +95,16 @@ const ScreenLayout MarketUnLockUI::Layout{XMLResources::MARKET_UNLOCK,
                                            {"getReward", &MarketUnLockUI::getReward}}};
 
 MarketUnLockUI::MarketUnLockUI()
-    : PopUI(static_cast<Answer>(&MarketUnLockUI::getReward), static_cast<Answer>(&MarketUnLockUI::getReward)) {
+    : PopUI(static_cast<Answer>(&MarketUnLockUI::getReward),
+            static_cast<Answer>(&MarketUnLockUI::getReward)) {
     Layout.load(*this);
 }
 
 void MarketUnLockUI::onBuilt() {
     const auto count = Configuration::serverSetting.market_box_guide_voucher;
     _gift->show(LTString("MARKET_UNLOCK_GIFT"), {{"num", {count}}});
-    _ticket_num->setText(LT(count, "number.voucher", {"NUMBER_ICON_NONE", "NUMBER_MODE_NORMAL", "ALIGN_CENTER"}));
+    _ticket_num->setText(
+        LT(count, "number.voucher", {"NUMBER_ICON_NONE", "NUMBER_MODE_NORMAL", "ALIGN_CENTER"}));
 }
 
 void MarketUnLockUI::getReward() {
@@ -125,9 +130,12 @@ MarketBoxConvertUI::MarketBoxConvertUI(const Ref<XMO_Market_Box_Static_Info>& bo
 void MarketBoxConvertUI::onBuilt() {
     const LTValue icon = voucherIcon("ALIGN_LEFT");
     if (_isTimed) return _tip->show(LTString("TIME_LIMITED_MARKET_BOX_TIPS"), {{"icon", icon}});
-    const auto basic = MarketManager::instance()->getMarketBoxModelByGroupAndType(0, MARKET_BOX_TYPE::LEFT_BOX);
+    const auto basic =
+        MarketManager::instance()->getMarketBoxModelByGroupAndType(0, MARKET_BOX_TYPE::LEFT_BOX);
     if (!basic) return;
-    const auto green = [](LTInput value) { return LTValue{value, "T22", LTOptions{"#b7dc1d", "ALIGN_LEFT"}}; };
+    const auto green = [](LTInput value) {
+        return LTValue{value, "T22", LTOptions{"#b7dc1d", "ALIGN_LEFT"}};
+    };
     _tip->show(LTString("MARKET_RATE_TIPS"),
                {{"num1", green(basic->price_coin)},
                 {"icon", icon},

@@ -44,15 +44,17 @@ public:
         const auto id = static_cast<uint32_t>(piece.id);
         const auto skin = TankSkinManager::getSkinDB(model);
         const auto state = TankSkinPieceManager::getTankSkinLockType(model);
-        showPieces({REWARD_TYPE::TANK_SKIN_PIECE, id, TankSkinPieceManager::getSkinPieceNumber(id), Reward::MINUTES},
-                   skin ? static_cast<uint32_t>(skin->price_number) : 0, state == HAVE);
-        showAction(state == CAN_BUY ? "MARKET_STORAGE_SKIN_ACQUIRE" : nullptr, state == HAVE, state == NOT_ENOUGH);
+        showPieces(
+            {REWARD_TYPE::TANK_SKIN_PIECE, id, TankSkinPieceManager::getSkinPieceNumber(id), Reward::MINUTES},
+            skin ? static_cast<uint32_t>(skin->price_number) : 0, state == HAVE);
+        showAction(state == CAN_BUY ? "MARKET_STORAGE_SKIN_ACQUIRE" : nullptr, state == HAVE,
+                   state == NOT_ENOUGH);
         _getWay->setVisible(state == NOT_ENOUGH && piece.get_way == JUMP_ACTIVITYREWARD);
         if (_getWay->visible()) _jump->setVisible(false);
         _sell->setVisible(false);
         if (state == LOCK_TANK && skin) {
-            showLock(LT(LTString("MARKET_STORAGE_QUEST") + TankManager::getTankName(skin->tank_model_id), "T22",
-                        {"#e9be10", "ALIGN_LEFT"}));
+            showLock(LT(LTString("MARKET_STORAGE_QUEST") + TankManager::getTankName(skin->tank_model_id),
+                        "T22", {"#e9be10", "ALIGN_LEFT"}));
         }
     }
 
@@ -84,17 +86,17 @@ private:
     }
 
     void showRankLock(const std::string& rank) {
-        showLock(LT(LTString("RANK_" + rank), "T26", {"COLOR_LIGHTYELLOW", "ALIGN_LEFT"}), "/ui/rank/Rank_" + rank,
-                 true);
+        showLock(LT(LTString("RANK_" + rank), "T26", {"COLOR_LIGHTYELLOW", "ALIGN_LEFT"}),
+                 "/ui/rank/Rank_" + rank, true);
     }
 
     void showCupLock(const DB_TANK_MODEL& tank) {
         const std::string file =
             CupManager::getCupImageName(tank.cup_required, tank.cup_sub_required, CupManager::SMALL_SIZE);
-        const std::string other = tank.required_tank_model_id
-                                      ? TankManager::getTankName(tank.required_tank_model_id) + " " +
-                                            LTString("GARAGE_BUTTON_OR")
-                                      : "";
+        const std::string other =
+            tank.required_tank_model_id
+                ? TankManager::getTankName(tank.required_tank_model_id) + " " + LTString("GARAGE_BUTTON_OR")
+                : "";
         showLock(LT(other, "T22", {"#e9be10", "ALIGN_LEFT"}),
                  file.empty() ? "" : "icon/" + replaceFirst(file, ".png", ""));
     }
@@ -134,18 +136,19 @@ const ScreenLayout PieceRow::Layout{XMLResources::MARKET_LIBRARY.row("pieceItem"
                                      {"jumpButton", &PieceRow::_jump},
                                      {"delete", &PieceRow::_sell}}};
 
-const ScreenLayout MarketLibraryUI::Layout{XMLResources::MARKET_LIBRARY,
-                                           {{"list", &MarketLibraryUI::_scrollbar},
-                                            {"tip_text", &MarketLibraryUI::_tip},
-                                            {"tank_piece", &MarketLibraryUI::_tankTab},
-                                            {"skin_piece", &MarketLibraryUI::_skinTab},
-                                            {"skin_piece/text", &MarketLibraryUI::_skinCaption},
-                                            {"onCloseButtonClicked", &MarketLibraryUI::closeUI},
-                                            {"onTankPieceClicked", &MarketLibraryUI::onTankPieceClicked},
-                                            {"onSkinPieceClicked", &MarketLibraryUI::onSkinPieceClicked},
-                                            {"onActionClicked", &MarketLibraryUI::onActionClicked},
-                                            {"onJumpClicked", &MarketLibraryUI::onJumpClicked},
-                                            {"onDeleteButtonClicked", &MarketLibraryUI::onDeleteButtonClicked}}};
+const ScreenLayout MarketLibraryUI::Layout{
+    XMLResources::MARKET_LIBRARY,
+    {{"list", &MarketLibraryUI::_scrollbar},
+     {"tip_text", &MarketLibraryUI::_tip},
+     {"tank_piece", &MarketLibraryUI::_tankTab},
+     {"skin_piece", &MarketLibraryUI::_skinTab},
+     {"skin_piece/text", &MarketLibraryUI::_skinCaption},
+     {"onCloseButtonClicked", &MarketLibraryUI::closeUI},
+     {"onTankPieceClicked", &MarketLibraryUI::onTankPieceClicked},
+     {"onSkinPieceClicked", &MarketLibraryUI::onSkinPieceClicked},
+     {"onActionClicked", &MarketLibraryUI::onActionClicked},
+     {"onJumpClicked", &MarketLibraryUI::onJumpClicked},
+     {"onDeleteButtonClicked", &MarketLibraryUI::onDeleteButtonClicked}}};
 
 MarketLibraryUI::MarketLibraryUI(uint32_t show_type, uint32_t jump_model_id)
     : _showsSkins(show_type == SKIN_PIECE), _jump_model_id(jump_model_id) {
@@ -179,7 +182,8 @@ void MarketLibraryUI::setTabs() {
     _tankTab->setEnabled(_showsSkins);
     _skinTab->setEnabled(!_showsSkins);
     _skinTab->setVisible(!TankSkinPieceManager::sortVectorByState().empty());
-    _skinCaption->setText(LT(LTString("TANK_SKIN_LABEL"), LTOption::getCurrentLanguageCode() == "fr" ? "T18" : "T22",
+    _skinCaption->setText(LT(LTString("TANK_SKIN_LABEL"),
+                             LTOption::getCurrentLanguageCode() == "fr" ? "T18" : "T22",
                              {"COLOR_GREEN_2", "ALIGN_CENTER"}));
 }
 
@@ -200,7 +204,8 @@ void MarketLibraryUI::onActionClicked(PieceRow& row) {
     if (_showsSkins)
         TankSkinManager::instance()->buySkin(row.model, {this, [this](uint32_t) { replaceListItemValue(); }});
     else
-        TankElementManager::instance()->useTankElement(row.pieceId, {this, &MarketLibraryUI::replaceListItemValue});
+        TankElementManager::instance()->useTankElement(row.pieceId,
+                                                       {this, &MarketLibraryUI::replaceListItemValue});
 }
 
 void MarketLibraryUI::onJumpClicked(PieceRow& row) {
@@ -214,5 +219,6 @@ void MarketLibraryUI::onJumpClicked(PieceRow& row) {
 }
 
 void MarketLibraryUI::onDeleteButtonClicked(PieceRow& row) {
-    _showsSkins ? lobby().enterMarketSaleSkinPieceUI(row.pieceId) : lobby().enterMarketSalePieceUI(row.pieceId);
+    _showsSkins ? lobby().enterMarketSaleSkinPieceUI(row.pieceId)
+                : lobby().enterMarketSalePieceUI(row.pieceId);
 }

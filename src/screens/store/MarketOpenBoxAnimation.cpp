@@ -155,8 +155,9 @@ void MarketOpenBoxAnimation::turnTo(double position) {
 }
 
 const BoxAnimationItem& MarketOpenBoxAnimation::tileUnderLine() const {
-    return **std::ranges::min_element(
-        _tiles, {}, [this](const auto& tile) { return std::abs(tile->absCenterX() - _content->absCenterX()); });
+    return **std::ranges::min_element(_tiles, {}, [this](const auto& tile) {
+        return std::abs(tile->absCenterX() - _content->absCenterX());
+    });
 }
 
 // --- A run of spins ---
@@ -189,7 +190,8 @@ const BoxAnimationItem& MarketOpenBoxAnimation::setRewardItem() {
 void MarketOpenBoxAnimation::playLoop(double seconds) {
     _position = std::fmod(_position, ringLength());
     _target = 2 * ringLength() + setRewardItem().list_x + static_cast<double>(randRange(20, 160));
-    _spin = UIWindow::instance()->juggler().tween(this, seconds, {{"position", _target}}, Transitions::EASE_OUT);
+    _spin =
+        UIWindow::instance()->juggler().tween(this, seconds, {{"position", _target}}, Transitions::EASE_OUT);
     _spin->onComplete = {this, &MarketOpenBoxAnimation::playComplete};
     lobby().setTouchable(false);
 }
@@ -258,8 +260,11 @@ void MarketOpenBoxAnimation::open(uint32_t count, bool free) {
         if (_wantsSummary) _tip->setVisible(true);
         playNext();
     };
-    market().buyMarketBox(_box->id, count, free, {this, opened}, {this, [] { lobby().enterMarketBuyVoucherUI(); }});
+    market().buyMarketBox(_box->id, count, free, {this, opened},
+                          {this, [] { lobby().enterMarketBuyVoucherUI(); }});
 }
 
 void MarketOpenBoxAnimation::oneButtonClicked() { open(1, market().opensFree(*_box)); }
-void MarketOpenBoxAnimation::moreButtonClicked() { open(market().getCanOpenBoxCount(_box->price_coin), false); }
+void MarketOpenBoxAnimation::moreButtonClicked() {
+    open(market().getCanOpenBoxCount(_box->price_coin), false);
+}

@@ -64,8 +64,8 @@ void MarketSalePieceBaseUI::setSelectPieceCount(uint32_t units) {
     _sub->setEnabled(units > 1);
     _sale->setEnabled(units > 0);
     const bool tooMuch = uint64_t{_terms.income} * count >= UINT32_MAX;
-    _income->setText(ItemManager::getItemText(_terms.item, tooMuch ? 0 : units * _terms.income, "NUMBER_ICON_LAST",
-                                              "NUMBER_MODE_NORMAL", "ALIGN_CENTER"));
+    _income->setText(ItemManager::getItemText(_terms.item, tooMuch ? 0 : units * _terms.income,
+                                              "NUMBER_ICON_LAST", "NUMBER_MODE_NORMAL", "ALIGN_CENTER"));
 }
 
 void MarketSalePieceBaseUI::onSale() {
@@ -78,7 +78,8 @@ void MarketSalePieceBaseUI::onSaleSuccess() {
 }
 
 MarketSaleTankPieceUI::MarketSaleTankPieceUI(uint32_t element_id)
-    : MarketSalePieceBaseUI(termsOf(REWARD_TYPE::TANK_ELEMENT, TankElementManager::getTankElementDB(element_id),
+    : MarketSalePieceBaseUI(termsOf(REWARD_TYPE::TANK_ELEMENT,
+                                    TankElementManager::getTankElementDB(element_id),
                                     TankElementManager::getTankElement(element_id))) {}
 
 void MarketSaleTankPieceUI::sell(uint32_t piece_id, uint32_t count, Callback<> sold) {
@@ -86,7 +87,8 @@ void MarketSaleTankPieceUI::sell(uint32_t piece_id, uint32_t count, Callback<> s
 }
 
 MarketSaleSkinPieceUI::MarketSaleSkinPieceUI(uint32_t piece_id)
-    : MarketSalePieceBaseUI(termsOf(REWARD_TYPE::TANK_SKIN_PIECE, TankSkinPieceManager::getSkinPieceDB(piece_id),
+    : MarketSalePieceBaseUI(termsOf(REWARD_TYPE::TANK_SKIN_PIECE,
+                                    TankSkinPieceManager::getSkinPieceDB(piece_id),
                                     TankSkinPieceManager::getSkinPieceNumber(piece_id))) {}
 
 void MarketSaleSkinPieceUI::sell(uint32_t piece_id, uint32_t count, Callback<> sold) {

@@ -10,7 +10,8 @@ namespace {
 
 // A look that the tank in use cannot wear has no bonus to tell, and goes by its name.
 LTPieces lookCaption(const Reward& look, const std::string& bonus, const char* style, const char* bracket) {
-    const LTPieces text = LT(bonus.empty() ? look.name() : bonus, style, {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"});
+    const LTPieces text =
+        LT(bonus.empty() ? look.name() : bonus, style, {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"});
     const std::string life = look.amountText();
     if (life.empty()) return text;
     return joined({text, LT(bracket + life + ")", style, {"COLOR_LIGHTBLUE", "FONT_EN", "ALIGN_CENTER"})});
@@ -34,7 +35,8 @@ LTPieces prizeCaption(const Reward& prize, const char* nameStyle, const char* na
         }
         case COMPOSED_PATTERN: {
             const auto look = ComposedPatternManager::getComposedPatternInfoById(prize.model);
-            return lookCaption(prize, look ? GameManager::getComposedPatternStrByInfo(*look) : "", "T17", "(");
+            return lookCaption(prize, look ? GameManager::getComposedPatternStrByInfo(*look) : "", "T17",
+                               "(");
         }
         case TANK_ELEMENT:
         case TANK_SKIN_PIECE:

@@ -53,6 +53,23 @@ void openSheet(Game& game, PhoneStore& store) {
     game.until([&] { return store.sheetIsOpen(); }, "the payment sheet");
 }
 
+// What comes before the proof goes wrong: on Android the order, before he pays; on iOS the receipt's check,
+// after it. `mend` is what happens next. Then he pays, unless he has already.
+void failBeforeTheProof(Game& game, PhoneStore& store, Fault fault, void (*mend)(Game&)) {
+    const bool android = game.setup.device == DeviceKind::Android;
+    const size_t orders = game.heard<XMO_Trade_Google_GetUid>().size();
+    if (android) game.hall().fault<XMO_Trade_Google_GetUid>(fault);
+    if (!android) store.verdicts = {{{}, 503, "Service Unavailable"}};
+    buy(Diamonds100);
+    game.until([&] {
+        return android ? game.heard<XMO_Trade_Google_GetUid>().size() > orders : store.verdicts.empty();
+    });
+    game.wait(500);
+    EXPECT_EQ(store.unfinished.size(), android ? 0u : 1u);
+    mend(game);
+    if (android) buy(Diamonds100);
+}
+
 struct Mishap {
     const char* name;
     int payments;
@@ -68,6 +85,20 @@ const Mishap Mishaps[] = {
          game.until([] { return !hub().onIAPing; });
          store.sheet = Sheet::Pays;
          buy(Diamonds100);
+     }},
+    {"it is refused before the proof", 1,
+     [](Game& game, PhoneStore& store) { failBeforeTheProof(game, store, Fault::Refuse, [](Game&) {}); }},
+    {"the client ends before the proof", 1,
+     [](Game& game, PhoneStore& store) {
+         failBeforeTheProof(game, store, Fault::Silent, [](Game& game) { game.restart(); });
+     }},
+    {"the line breaks before the proof", 1,
+     [](Game& game, PhoneStore& store) {
+         failBeforeTheProof(game, store, Fault::HangUp, [](Game& game) {
+             game.hall().hangUpAll();
+             game.wait(500);
+             signInAgain(game);
+         });
      }},
     {"the client ends on the sheet", 0,
      [](Game& game, PhoneStore& store) {

@@ -69,9 +69,9 @@ void expectSpin(Game& game, int64_t ms) {
 
 TEST(MarketTab, LeadsFromTheGiftThroughManyBoxesToTheSuperBox) {
     Game game({.device = DeviceKind::Android, .prepare = [](Game& game) {
-        market::firstVisit(game);
-        game.role().profile.current_voucher = 10;
-    }});
+                   market::firstVisit(game);
+                   game.role().profile.current_voucher = 10;
+               }});
     market::enter(game);
     game.see("MARKET_UNLOCK_TITLE");
     game.hold(Key::Back);  // claims the gift as well

@@ -420,7 +420,7 @@ void LandWarManager::updateTankCD() {
 void LandWarManager::getLandWarVsInfo(uint32_t land_id,
                                       Callback<const Ref<XMO_Land_War_Vs_Info>&, uint32_t> callback,
                                       Callback<> failed) {
-    if (ops::pending<ops::LandWarGetVsInfo>()) return;
+    if (!ops::mayAsk<ops::LandWarGetVsInfo>()) return;
     XMO_Land_War_Vs_Info_Get request;
     request.land_id = land_id;
     const auto take = [callback, land_id](const Ref<XMO_Land_War_Vs_Info>& room) { callback(room, land_id); };

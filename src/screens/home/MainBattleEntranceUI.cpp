@@ -5,9 +5,9 @@
 #include "game/landwar/LandWarManager.h"
 #include "game/player/Labels.h"
 #include "game/rankings/TankSeasonManager.h"
-#include "net/messages/LandWarMessages.h"
 #include "screens/kit/Carousel.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/WarStageLine.h"
 
 namespace {
 
@@ -36,7 +36,7 @@ protected:
     void show(const char* title, const std::string& emblem) {
         Layout.build(*this);
         _title->show(LTString(title));
-        _icon->setFileName("tank_championships/" + emblem);
+        _icon->setFileName(emblem);
     }
     virtual Line line() const = 0;
     virtual void onButtonClicked() = 0;
@@ -56,7 +56,7 @@ const ScreenLayout EntranceTile::Layout{XMLResources::TANK_SEASON_ENTRANCE,
                                         }};
 
 struct TankSeasonEntranceUI : EntranceTile {
-    TankSeasonEntranceUI() { show("GCT2_TITLE", "Tank_Championships"); }
+    TankSeasonEntranceUI() { show("GCT2_TITLE", "tank_championships/Tank_Championships"); }
 
     // Without a battle to come, it counts to the next season.
     Line line() const override {
@@ -79,30 +79,20 @@ class LandWarEntranceUI : public EntranceTile {
 public:
     LandWarEntranceUI() {
         if (const LandWarStageInfo* now = LandWarManager::instance()->getNowStage()) {
-            const uint32_t stage = now->xmo->stage;
-            _soon = stage != Freeze && (stage == 0 || now->endTime <= 0);
-            _shown = std::min(_soon ? now->xmo->next_stage : stage, Freeze);
-            _until = _soon ? now->nextStartTime : now->endTime;
+            _zone = *now;
+            _shown = WarStageLine(*now).stage;
         }
-        show("LANDWAR_BATTLE_INFO_TYPE", Stages[_shown].emblem);
+        show("LANDWAR_BATTLE_INFO_TYPE", WarStageLine::iconOf(_shown));
     }
 
 private:
     static constexpr uint32_t Freeze = 7;
-    static constexpr struct {
-        const char *emblem, *key;
-    } Stages[]{{"DongJie", nullptr},
-               {"PaiMai", "LANDWAR_DESC_AUCTION"},
-               {"JiSuan", "TW_BENTER_SIGN_COUNT"},
-               {"TaoTaiSai", "LANDWAR_DESC_KNOCKOUT"},
-               {"JiSuan", "TW_BENTER_SIGN_COUNT"},
-               {"TiaoZhanSai", "LANDWAR_DESC_FINAL"},
-               {"JiSuan", "TW_BENTER_SIGN_COUNT"},
-               {"DongJie", nullptr}};
 
     Line line() const override {
-        if (const char* stage = Stages[_shown].key)
-            return {_soon ? "TW_HQ_SOON" : "TW_HQ_TIMELEFT", int64_t{_until}, stage};
+        if (_shown != 0 && _shown < Freeze) {
+            const WarStageLine now(*_zone);
+            return {now.timeKey, now.left, WarStageLine::shortNameOf(_shown)};
+        }
         const int64_t nextSeason = LandWarManager::instance()->nextSeasonTime();
         return nextSeason > 0 ? Line{"TW_HQ_SOON", nextSeason} : Line{"LANDWAR_DESC_NOTOPENYET"};
     }
@@ -112,8 +102,7 @@ private:
     }
 
     uint32_t _shown = Freeze;  // LAND_WAR_STAGE_TYPE
-    bool _soon = false;
-    Countdown _until{0};
+    std::optional<LandWarStageInfo> _zone;
 };
 
 }  // namespace

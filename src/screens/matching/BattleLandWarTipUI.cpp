@@ -4,8 +4,9 @@
 #include "game/landwar/LandTables.h"
 #include "game/matching/PlayableMaps.h"
 #include "game/player/GameManager.h"
-#include "runtime/base/Unbuilt.h"
+#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/WarStageLine.h"
 #include "screens/matching/BattleUI.h"
 #include "screens/matching/CardMaps.h"
 #include "screens/matching/DownloadItem.h"
@@ -70,6 +71,43 @@ const ScreenLayout MapRow::Layout{XMLResources::BATTLE_LAND_BATTLEGROUND_LIST,
                                    {"disabled_lock", &MapRow::_lock},
                                    {"download_text", &MapRow::_line}}};
 
+// How the war stands. It only shows: its tiers and its fuel are fixed words.
+class BattleLandWarTipListUI : public UIViewContainer2D {
+public:
+    BattleLandWarTipListUI() {
+        Layout.build(*this);
+        const std::string tier = LTString("TANKSHOWROOM_TIER");
+        find<UIText>("download_text")->show(tier + "2-" + tier + "6");
+        find<UIText>("energy_text")
+            ->setText(LT("3", "number.fuel", {"NUMBER_ICON_LAST", "ALIGN_RIGHT", "NUMBER_MODE_SMALL"}));
+        const LTOptions icon{"NUMBER_ICON_ONLY", "ALIGN_RIGHT", "NUMBER_MODE_SMALL"};
+        find<UIText>("map_text")->setText(joined({LT(0, "number.voucher", icon), LT(0, "number.diamond", icon)}));
+        showStage();
+    }
+    static const ScreenLayout Layout;
+
+    void update(double dt) override {
+        UIViewContainer2D::update(dt);
+        showStage();
+    }
+
+private:
+    void showStage() {
+        const auto line = WarStageLine::now();
+        if (!line || !callbackPerSecond("Update", static_cast<double>(line->left / 1000))) return;
+        const char* key = line->closed ? WarStageLine::closedKey() : WarStageLine::nameOf(line->stage);
+        const std::string name = "【" + LTString(key) + "】";
+        const LTOptions white{"COLOR_WHITE_1", "ALIGN_CENTER"};
+        if (line->closed) return _line->setText(LT(name, "T26", white));
+        _line->setText(joined({LT(name + "\n", "T26", white), LT(LTString(line->timeKey), "T26", "#fff1c9"),
+                               LT(line->time(), "T26", {"#f39651", "ALIGN_CENTER"})}));
+    }
+
+    Ref<UIText> _line;
+};
+const ScreenLayout BattleLandWarTipListUI::Layout{XMLResources::BATTLE_LAND_FINAL_LIST,
+                                                  {{"lock_text", &BattleLandWarTipListUI::_line}}};
+
 const ScreenLayout RulesLayout{XMLResources::BATTLE_LAND_BATTLEGROUND.row("Right_Bg"), {}};
 
 }  // namespace
@@ -88,7 +126,7 @@ BattleLandWarTipUI::BattleLandWarTipUI(BattleUI& page)
         }
         _tip->show(LTString("TW_BENTER_NOMAP"));
     } else {
-        unbuilt("BattleLandWarTipListUI");
+        BattleUI::appendCard(*_scrollbar, make<BattleLandWarTipListUI>());
     }
     const auto rules = make<UIViewContainer2D>();
     RulesLayout.build(*rules);

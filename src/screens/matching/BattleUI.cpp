@@ -16,7 +16,6 @@
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "runtime/base/Strings.h"
-#include "runtime/base/Unbuilt.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/TutorialLock.h"
 #include "screens/matching/BattleLandWarTipUI.h"
@@ -27,6 +26,7 @@
 #include "screens/matching/BattleListItemLandWar.h"
 #include "screens/matching/BattleListItemTEAM.h"
 #include "screens/matching/CardMaps.h"
+#include "screens/matching/LandWarFinalUI.h"
 #include "shell/Configuration.h"
 #include "ui/core/UIWindow.h"
 
@@ -117,6 +117,7 @@ void BattleUI::listen() {
 void BattleUI::dispose() {
     if (!is_back()) removeHand();  // else it is the next page's
     if (_legion_team) _legion_team->removeFromParent(true);
+    removeChild(std::exchange(_battle_readyView, nullptr), true);  // while is_back() can still tell
     UISprite::dispose();
 }
 
@@ -160,6 +161,7 @@ void BattleUI::setListView() {
     _entries.clear();
     _scrollbar->clearList();
     removeChild(std::exchange(_battle_landtipView, nullptr), true);
+    removeChild(std::exchange(_battle_readyView, nullptr), true);
     switch (_mode) {
         case FFA:
             for (const auto& map : GameManager::MAP_INFO().all()) {
@@ -227,8 +229,9 @@ void BattleUI::showLandTip() {
     addChild(_battle_landtipView);
 }
 
-// Land 0 is the first whose final the player can fight.
-void BattleUI::enterReadyView(uint32_t /*land_id*/) { unbuilt("LandWarFinalUI"); }
+void BattleUI::enterReadyView(uint32_t land_id) {
+    addChild(_battle_readyView = make<LandWarFinalUI>(*this, land_id));
+}
 
 void BattleUI::refreshEquipItemIcon() {
     if (_equip_info) _equip_info->initViews();

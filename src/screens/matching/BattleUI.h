@@ -76,7 +76,7 @@ private:
     RankTip _rankTip{*this};
     Ref<BattleLegionTeamUI> _legion_team;
     Ref<BattleListEquipItem> _equip_info;  // null without a tank
-    Ref<UIView> _battle_landtipView;
+    Ref<UIView> _battle_landtipView, _battle_readyView;
     Ref<UIScrollBar2D> _scrollbar;
     Ref<UIText> _help;
     Ref<UIView> _taskButton, _landWarButtons, _eventBadge;

@@ -1,5 +1,9 @@
 #include "lobby/Pages.h"
 #include "screens/kit/RoomPages.h"
 #include "screens/matching/BattleUI.h"
+#include "screens/matching/LandWarSeletTankPopUI.h"
 
-void addMatchingPages(Pages& pages) { pages.add<BattleUI>(BattlePage); }
+void addMatchingPages(Pages& pages) {
+    pages.add<BattleUI>(BattlePage);
+    pages.add<LandWarSeletTankPopUI>(LandWarSeletTankPopDialog);
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "data/LandWarInfo.h"
+#include "screens/kit/Scroll2DUI.h"
+
+class TankData;
+class UIButton2D;
+class UIText;
+
+// A tank's tile in the land war's two grids: the locked tanks, and the choice of one for a land. Its
+// `data_id` is the model.
+class LandWarLockTankListUI : public Scroll2DListUI {
+public:
+    static constexpr uint32_t CellWidth = 230, CellHeight = 165, Columns = 3;
+
+    // Without `onChosen` it shows the tank's lock, and takes no touches.
+    LandWarLockTankListUI(const TankData& tank, uint32_t index, Callback<uint32_t> onChosen = {});
+    static const ScreenLayout Layout;
+
+    void setSelected(bool selected);
+    void update(double dt) override;
+
+private:
+    void setLockDefaultState();
+    void updateCD();
+    void onButtonClicked() { _onChosen(data_id); }
+
+    const Callback<uint32_t> _onChosen;
+    std::optional<Countdown> _coolDown;
+    Ref<UIButton2D> _select;
+    Ref<UIText> _time;
+};

@@ -1,0 +1,49 @@
+#include "screens/landwar/LandWarBattleFightingUI.h"
+
+#include "game/landwar/LandWarManager.h"
+#include "game/legion/Corps.h"
+#include "game/rankings/HOFManager.h"
+#include "net/messages/LandWarMessages.h"
+#include "screens/kit/Kit.h"
+
+namespace {
+
+const ScreenLayout RowLayout{XMLResources::LAND_WAR_BATTLE_FIGHTING.row("rank_list"), {}};
+
+}  // namespace
+
+const ScreenLayout LandWarBattleFightingUI::Layout{XMLResources::LAND_WAR_BATTLE_FIGHTING,
+                                                   {{"onCloseClicked", &LandWarBattleFightingUI::closeUI}}};
+
+LandWarBattleFightingUI::LandWarBattleFightingUI(uint32_t land_id) : _land_id(land_id) { Layout.load(*this); }
+
+void LandWarBattleFightingUI::onBuilt() {
+    showPanel(false);
+    LandWarManager::requestLandWarKnockoutNearList(_land_id, {this, &LandWarBattleFightingUI::showRanking});
+}
+
+void LandWarBattleFightingUI::showPanel(bool visible) {
+    for (const char* part : {"shade", "group"}) find(part)->setVisible(visible);
+}
+
+void LandWarBattleFightingUI::showRanking(const XMO_Land_War_Knockout_Near_List& ranking) {
+    showPanel(true);
+    find<UIText>("land")->show(LTString("TW_BS_TITLE"),
+                               {{"landname", {LTString(LandTables::getLandNameById(_land_id))}}});
+    find("heads")->setVisible(!ranking.near_list.empty());
+    find("noneTip")->setVisible(ranking.near_list.empty());
+    const auto list = find<UIScrollBar2D>("list");
+    for (size_t count = 0; const auto& legion : ranking.near_list) {
+        const auto row = make<UIViewContainer2D>();
+        RowLayout.build(*row);
+        row->setName("rank_item_" + std::to_string(++count));
+        if (legion->army_id == Corps::id()) row->find<UIImage2D>("plate")->setFileName("kit/Row_Own");
+        row->find<UIText>("army_rank")->show(legion->rank);
+        HOFManager::setArmyName(HOFManager::ARMY_NAME_TYPE_PURPLE_1, *row->find<UIText>("army_name"),
+                                legion->army_id, legion->army_name, "T24",
+                                {"#cac4b7", "FONT_MIX", "ALIGN_CENTER"});
+        row->find<UIText>("point")->setText(
+            LT(legion->land_win_point, "number.win_point", {"NUMBER_ICON_LAST", "ALIGN_RIGHT"}));
+        list->appendList(row);
+    }
+}

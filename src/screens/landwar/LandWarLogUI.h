@@ -1,0 +1,23 @@
+#pragma once
+#include "screens/kit/PopUI.h"
+
+class UIButton2D;
+class UIViewContainer2D;
+
+// The legion's war reports, a tab for each zone and one for the rest.
+class LandWarLogUI : public PopUI, public SingleView<LandWarLogUI> {
+public:
+    explicit LandWarLogUI(uint32_t log_type);
+    static const ScreenLayout Layout;
+
+    void setContent(uint32_t log_type);  // LAND_WAR_LOG_TYPE
+
+private:
+    void onBuilt() override { setContent(_type); }
+    void showContent(const Ref<UIView>& list);
+    void onTapButtonClick(UIButton2D& tab);
+
+    uint32_t _type;
+    Ref<UIViewContainer2D> _group;
+    Ref<UIView> _content;
+};

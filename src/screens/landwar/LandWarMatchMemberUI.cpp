@@ -1,0 +1,54 @@
+#include "screens/landwar/LandWarMatchMemberUI.h"
+
+#include "game/landwar/LandTables.h"
+#include "game/player/Labels.h"
+#include "screens/kit/Fitted.h"
+#include "screens/kit/Kit.h"
+
+namespace {
+
+constexpr uint32_t MostRows = 100;  // more than a legion has members
+
+const ScreenLayout RowLayout{XMLResources::LAND_WAR_MATCH_MEMBER.row("member"), {}};
+
+Ref<UIView> rowOf(uint32_t place, const LandWarBattleDetailInfo* player) {
+    const auto row = make<UIViewContainer2D>();
+    RowLayout.build(*row);
+    row->setName("item_member_" + std::to_string(place + 1));
+    row->find(place % 2 ? "ItemBg_1" : "ItemBg_2")->setVisible(false);
+    row->find<UIText>("index")->show(place + 1);
+    const auto middle = row->find<UIText>("point");
+    if (!player) {
+        middle->showIn("#eae8d6", LTString("EW_HQ_PLAYER_NONE"));
+        return row;
+    }
+    const auto name = player->need_show_land_win_point ? row->find<UIText>("player_name") : middle;
+    name->setVisible(true);
+    showFitted(*name, LTName(player->role_name));
+    if (player->need_show_land_win_point)
+        middle->setText(LT(player->land_win_point, "number.win_point", {"NUMBER_ICON_LAST", "ALIGN_RIGHT"}));
+    if (const std::string tank = Labels::getTankNameByModelId(player->tank_model_id); !tank.empty()) {
+        row->find<UIText>("tank_name")->show(LTString(tank));
+        row->find<UIImage2D>("tank_icon")
+            ->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(player->tank_model_id));
+    }
+    return row;
+}
+
+}  // namespace
+
+const ScreenLayout LandWarMatchMemberUI::Layout{XMLResources::LAND_WAR_MATCH_MEMBER,
+                                                {{"onCloseButtonClicked", &LandWarMatchMemberUI::closeUI}}};
+
+LandWarMatchMemberUI::LandWarMatchMemberUI(const std::vector<LandWarBattleDetailInfo>& players,
+                                           const LandWarBattleInfo& land)
+    : _players(players), _land(land) {
+    Layout.load(*this);
+}
+
+void LandWarMatchMemberUI::onBuilt() {
+    find<UIText>("land")->show(LTString(LandTables::getLandNameById(_land.land_id)));
+    const auto list = find<UIScrollBar2D>("content_group");
+    for (uint32_t place = 0; place < std::min(_land.leader_max, MostRows); ++place)
+        list->appendList(rowOf(place, place < _players.size() ? &_players[place] : nullptr), 1);
+}

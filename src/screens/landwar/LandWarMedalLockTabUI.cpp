@@ -1,0 +1,144 @@
+#include "screens/landwar/LandWarMedalLockTabUI.h"
+
+#include "data/TankData.h"
+#include "data/rows/LegionRows.h"
+#include "game/landwar/LandWarManager.h"
+#include "game/legion/Corps.h"
+#include "game/legion/LegionMedalManager.h"
+#include "game/player/GameManager.h"
+#include "net/messages/LegionMessages.h"
+#include "screens/kit/Joined.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/LandWarLockTankListUI.h"
+#include "screens/kit/MedalBar.h"
+#include "screens/landwar/LandWarCommandUI.h"
+
+namespace {
+
+using enum LAND_WAR_MEDAL_LOCK_TYPE;
+
+class LandWarMedalUI : public UIViewContainer2D {
+public:
+    LandWarMedalUI() {
+        Layout.build(*this);
+        if (!Corps::id())
+            find("tips_text")->setVisible(true);
+        else
+            LegionMedalManager::instance()->sendGetLegionMedal(
+                {this, [this](const XMO_Army_Medal_Info&) { showMedal(); }});
+    }
+    static const ScreenLayout Layout;
+
+private:
+    static constexpr LEGION_MEDAL_TYPE Victory = LEGION_MEDAL_TYPE::VICTORY;
+
+    static LTValues iconOf(const DB_LEGION_MEDAL& level) {
+        const std::string style = GameManager::getImageNumberTypeForRewardType(level.medal_level_reward_type,
+                                                                               level.medal_level_reward_model);
+        if (style.empty()) return {{"item", {""}}};
+        return {{"item", {"0", style, LTOptions{"NUMBER_ICON_ONLY", "NUMBER_MODE_SMALL"}}}};
+    }
+
+    void showMedal() {
+        find("medal")->setVisible(true);
+        find<UIText>("title_text")
+            ->setText(joined({LT(LTString("EW_MEDAL_VP"), "T26", "#eae8d6"),
+                              LT(medalPoints(Victory), "T26", "#a2d018"), numberIcon("number.win_point")}));
+        showMedalBar(*find("victory_dot"), Victory, true);
+        const auto medal = Corps::getLegionMedals(num(Victory));
+        setAddition(medal ? medal->medal_level : 0);
+        setTips();
+    }
+
+    void setAddition(uint32_t held) {
+        const auto show = [this](const std::string& name, const char* key, const DB_LEGION_MEDAL& level,
+                                 bool pays) {
+            find<UIText>(name + "_text")->show(LTString(key), iconOf(level));
+            find<UIText>(name + "_value_text")
+                ->show((pays ? std::to_string(level.medal_level_reward_number) : "0") +
+                       (level.medal_level_reward_show_rate ? "%" : ""));
+        };
+        if (const auto current = LegionMedalManager::getLegionMedalLevel(num(Victory), std::max(held, 1u)))
+            show("curr", "EW_MEDAL_CURRENT", *current, held > 0);
+        if (const auto next = LegionMedalManager::getLegionMedalLevel(num(Victory), held + 1))
+            return show("high", "EW_MEDAL_NEXT", *next, true);
+        find("arrow_right")->setVisible(false);
+        find("next")->setVisible(false);
+        find("current")->setAlignPointX(0);
+    }
+
+    void setTips() {
+        const auto type = LegionMedalManager::getLegionMedalType(num(Victory));
+        const int64_t limit = type ? type->reward_day_limit : 0;
+        const int64_t left = limit - LegionMedalManager::getLegionMedalDayCount(num(Victory));
+        const std::string remainder =
+            left > 0 ? std::to_string(left) + "/" + std::to_string(limit) : LTString("DECAL_0");
+        find<UIText>("residue_text")
+            ->setText(joined({LT(LTString("EW_MEDAL_REWARDTIME"), "T18", {"#a4a291", "ALIGN_LEFT"}),
+                              LT(remainder, "T18", {"#a2d018", "ALIGN_LEFT"})}));
+        if (const auto first = LegionMedalManager::getLegionMedalLevel(num(Victory), 1))
+            find<UIText>("describe_text")->show(LTString("EW_MEDAL_TIPS"), iconOf(*first));
+    }
+};
+const ScreenLayout LandWarMedalUI::Layout{XMLResources::LAND_WAR_MEDAL_UI, {}};
+
+class LandWarLockTankUI : public Scroll2DUI {
+public:
+    using Tile = LandWarLockTankListUI;
+
+    LandWarLockTankUI() : Scroll2DUI(Tile::CellHeight, Tile::CellWidth, Tile::Columns, 700, 320) {
+        Layout.build(*this);
+        for (const Ref<TankData>& tank : hub().tanks) {
+            if (tank->is_usable() && LandWarManager::instance()->isLockTank(tank->model_id))
+                _tanks.push_back(tank);
+        }
+        find("tips1")->setVisible(_tanks.empty());
+        find("tips2")->setVisible(!_tanks.empty());
+        initList(0, _tanks.size());
+    }
+    static const ScreenLayout Layout;
+
+private:
+    Ref<Scroll2DListUI> creatListItem(uint32_t index) override { return make<Tile>(*_tanks[index], index); }
+
+    std::vector<Ref<TankData>> _tanks;
+};
+const ScreenLayout LandWarLockTankUI::Layout{XMLResources::LAND_WAR_BATTLE_TANK, {}};
+
+}  // namespace
+
+const ScreenLayout LandWarMedalLockTabUI::Layout{
+    XMLResources::LAND_WAR_MEDAL_LOCK,
+    {{"onButtonClicked", &LandWarMedalLockTabUI::onButtonClicked},
+     {"onCloseButtonClicked", &LandWarMedalLockTabUI::closeUI}}};
+
+LandWarMedalLockTabUI::LandWarMedalLockTabUI(uint32_t mode) : _mode(LAND_WAR_MEDAL_LOCK_TYPE(mode)) {
+    Layout.load(*this, LandWarMedalUI::Layout.allPictures());
+}
+
+void LandWarMedalLockTabUI::onBuilt() {
+    LandWarManager::instance()->signalLocksReplaced.add(this, [this] {
+        if (_mode == LOCK) showContent();
+    });
+    showContent();
+}
+
+void LandWarMedalLockTabUI::onButtonClicked(UIButton2D& tab) {
+    _mode = LAND_WAR_MEDAL_LOCK_TYPE(tab.serialNO);
+    showContent();
+}
+
+void LandWarMedalLockTabUI::showContent() {
+    for (const char* name : {"medal_button", "lock_button", "command_button"}) {
+        const auto tab = find<UIButton2D>(name);
+        tab->setEnabled(tab->serialNO != num(_mode));
+    }
+    removeChild(std::exchange(_content, nullptr), true);
+    if (_mode == LOCK)
+        _content = make<LandWarLockTankUI>();
+    else if (_mode == COMMAND)
+        _content = make<LandWarCommandUI>();
+    else
+        _content = make<LandWarMedalUI>();
+    addChild(_content);
+}

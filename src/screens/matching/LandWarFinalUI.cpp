@@ -1,0 +1,226 @@
+#include "screens/matching/LandWarFinalUI.h"
+
+#include "game/garage/TankManager.h"
+#include "game/landwar/LandWarJoining.h"
+#include "game/landwar/LandWarManager.h"
+#include "game/legion/Corps.h"
+#include "game/matching/BattleManager.h"
+#include "game/matching/TeamManager.h"
+#include "game/player/Labels.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/RoleManager.h"
+#include "game/rankings/HOFManager.h"
+#include "net/messages/LandWarMessages.h"
+#include "net/messages/LegionTeamMessages.h"
+#include "screens/kit/Fitted.h"
+#include "screens/kit/Joined.h"
+#include "screens/kit/Kit.h"
+#include "screens/matching/BattleUI.h"
+#include "ui/widgets/native/UILegionIcon.h"
+
+namespace {
+
+using enum BATTLE_LAND_WAR_FINAL_TYPE;
+
+constexpr uint32_t Final = num(BATTLE_TYPE::LAND_WAR_4V4);
+
+LandWarManager& war() { return *LandWarManager::instance(); }
+
+class LandButton : public UIButton2D {
+public:
+    LandButton(size_t number, uint32_t land_id) {
+        Layout.build(*this);
+        setName("left_button_" + std::to_string(number));
+        serialNO = land_id;
+        find<UIText>("text")->show(LTString(LandTables::getLandNameById(land_id)));
+    }
+    static const ScreenLayout Layout;
+};
+const ScreenLayout LandButton::Layout{XMLResources::BATTLE_LAND_FINAL.row("left_button"), {}};
+
+}  // namespace
+
+using Room = LandWarFinalUI;
+const ScreenLayout Room::Layout{XMLResources::BATTLE_LAND_FINAL,
+                                {{"land_list", &Room::_landList},
+                                 {"ticket_num", &Room::_tickets},
+                                 {"time_text", &Room::_time},
+                                 {"ready_button", &Room::_ready},
+                                 {"onLeftButtonClicked", &Room::onLeftButtonClicked},
+                                 {"onLeftMemberButtonClicked", &Room::onLeftMemberButtonClicked},
+                                 {"onRightMemberButtonClicked", &Room::onRightMemberButtonClicked},
+                                 {"onReadyButtonClick", &Room::onReadyButtonClick}}};
+
+LandWarFinalUI::LandWarFinalUI(BattleUI& page, uint32_t land_id) : _page(page), _land_id(land_id) {
+    Layout.build(*this);
+    for (size_t number = 0; const auto& battle : war().battleInfo()) {
+        ++number;
+        if (!LandWarManager::canPlayFinal(*battle)) continue;
+        if (_land_id == 0) _land_id = battle->land_id;
+        _landList->appendList(_landButtons.emplace_back(make<LandButton>(number, battle->land_id)));
+    }
+    war().signalFinalChanged.add(this, &Room::reSetDefault);
+    war().signalFinalTicket.add(this, &Room::updateFinalTicket);
+    ask(_land_id);
+}
+
+void LandWarFinalUI::dispose() {
+    if (!disposed() && !_page.is_back()) LandWarManager::setLeaveLandWarVsInfo(_land_id);
+    UIViewContainer2D::dispose();
+}
+
+// The manager drops a request while another waits, which may be that of the room before this one: so this
+// asks until it has an answer or a refusal.
+void LandWarFinalUI::update(double dt) {
+    UIViewContainer2D::update(dt);
+    if (disposed()) return;
+    showCountdown();
+    if (!_refused && (!_answered || (_end && *_end <= 0))) ask(_land_id);
+}
+
+// --- What the hall tells ---
+
+void LandWarFinalUI::ask(uint32_t land_id) {
+    war().getLandWarVsInfo(land_id, {this, &Room::setDefault}, {this, [this] {
+                                                                    _refused = true;
+                                                                    markLand(_land_id);
+                                                                }});
+}
+
+void LandWarFinalUI::setDefault(const Ref<XMO_Land_War_Vs_Info>& info, uint32_t land_id) {
+    _land_id = land_id;
+    _answered = true;
+    _refused = false;
+    _end = info->end_time ? std::optional(Countdown(info->end_time)) : std::nullopt;
+    _own.army = _rival.army = nullptr;
+    takeSides(info->army_infos);
+    markLand(land_id);
+    setValue();
+    setVisible(true);
+}
+
+void LandWarFinalUI::reSetDefault(const Ref<XMO_Land_War_Vs_Info_Change>& change) {
+    if (!_answered || change->land_id != _land_id) return;
+    takeSides(change->army_infos);
+    setValue();
+}
+
+void LandWarFinalUI::takeSides(const std::vector<Ref<Army>>& armies) {
+    for (const Ref<Army>& army : armies) {
+        if (Corps::id()) (army->army_id == Corps::id() ? _own : _rival).army = army;
+    }
+    seat(_own);
+    seat(_rival);
+}
+
+void LandWarFinalUI::seat(Side& side) {
+    auto waiting = side.army ? side.army->army_players : decltype(Army::army_players)();
+    for (auto& slot : side.slots) {
+        if (!slot) continue;
+        const auto still = std::ranges::find(waiting, slot->role_id, &XMO_Land_War_Player_Info::role_id);
+        slot = still == waiting.end() ? nullptr : *still;
+        if (slot) waiting.erase(still);
+    }
+    auto next = waiting.begin();
+    for (auto& slot : side.slots) {
+        if (!slot && next != waiting.end()) slot = *next++;
+    }
+}
+
+// --- Drawing ---
+
+void LandWarFinalUI::markLand(uint32_t land_id) {
+    for (const auto& button : _landButtons) button->setEnabled(button->serialNO != land_id);
+}
+
+void LandWarFinalUI::setValue() {
+    _time->setVisible(_end.has_value());
+    find("time_bg")->setVisible(_end.has_value());
+    showCountdown();
+    updateFinalTicket();
+    showSide(_own);
+    showSide(_rival);
+    showReadyButton();
+}
+
+void LandWarFinalUI::updateFinalTicket() {
+    const int64_t all = LandWarManager::getLandWarFinalDefaultTicket();
+    const std::string left = std::to_string(all - war().stage()->final_ticket);
+    _tickets->setText(joined({LT(LTString("BENTER_TICKET") + left + "/", "T20", "#cfc9cd"),
+                              LT(all, "T20", {"#9e9c97", "ALIGN_CENTER"})}));
+}
+
+void LandWarFinalUI::showSide(const Side& side) {
+    const Army nobody, &army = side.army ? *side.army : nobody;
+    const auto emblem = find<UILegionIcon>(side.name + "_icon");
+    emblem->setVisible(side.army != nullptr);
+    emblem->loadLegionIcon(army.army_icon.empty() ? nullptr : army.army_icon[0].get(), "30", army.army_id);
+    HOFManager::setArmyName(HOFManager::ARMY_NAME_TYPE_PURPLE_1, *find<UIText>(side.name + "_name"),
+                            army.army_id, army.army_name, "T22", {"#d2d1c6", "FONT_MIX", side.align});
+
+    const auto group = find(side.name);
+    const char* state = army.army_state == FINAL_WAIT_RESULT ? "BETNER_FINAL_WAIT"
+                        : army.army_state == FINAL_ABSENT    ? "BETNER_FINAL_ABSENT"
+                                                             : nullptr;
+    for (const char* part : {"ready_bg", "ready_text"}) group->find(part)->setVisible(state != nullptr);
+    if (state) group->find<UIText>("ready_text")->show(LTString(state));
+
+    for (size_t number = 0; const auto& player : side.slots) {
+        const auto slot = group->find<UIButton2D>("members_" + std::to_string(++number));
+        const auto name = slot->find<UIText>("name_text");
+        const auto photo = slot->find<UIImage2D>("tank_icon");
+        slot->setTouchable(army.army_state == FINAL_NORMAL);
+        slot->setEnabled(!player);
+        name->setVisible(player != nullptr);
+        photo->setVisible(player && !Labels::getTankNameByModelId(player->tank_model_id).empty());
+        if (!player) continue;
+        showFitted(*name, LTName(player->nickname), [&](const std::string& fitted) {
+            HOFManager::setPlayerNickName(HOFManager::PERSONAL_NAME_TYPE_BROWN, *name, player->role_id, fitted,
+                                          "T20", {"FONT_MIX", "COLOR_LIGHTKHAKI", "ALIGN_CENTER"});
+        });
+        if (photo->visible())
+            photo->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(player->tank_model_id));
+    }
+}
+
+void LandWarFinalUI::showReadyButton() {
+    const auto& team = TeamManager::instance()->team;
+    const bool leads = team && static_cast<uint32_t>(team->land_id) == _land_id &&
+                       std::ranges::any_of(team->members, [](const auto& member) {
+                           return member->is_team_leader && member->role_id == RoleManager::currentRoleID();
+                       });
+    _ready->setVisible(leads);
+    _ready->setEnabled(leads && team->members.size() >= TeamManager::minTeamStarNumber(*team) &&
+                       team->team_status == 0 && _end && *_end > 0);
+}
+
+void LandWarFinalUI::showCountdown() {
+    if (!_end) return;
+    const int64_t left = *_end;
+    if (!callbackPerSecond("Update", static_cast<double>(left / 1000))) return;
+    _time->setText(
+        joined({LT(LTString("BENTER_COUNTDOWN") + "\n", "T24", {"#eae8d6", "ALIGN_CENTER"}),
+                LT(Labels::getShowTimeString(static_cast<double>(left)), "T24", {"#a9fa0e", "ALIGN_CENTER"})}));
+}
+
+// --- The buttons ---
+
+void LandWarFinalUI::onLeftButtonClicked(UIButton2D& button) {
+    markLand(button.serialNO);
+    LandWarManager::setLeaveLandWarVsInfo(_land_id);
+    ask(button.serialNO);
+}
+
+void LandWarFinalUI::onLeftMemberButtonClicked() {
+    const uint32_t land_id = _land_id, team_id = _own.army ? _own.army->team_id : 0;
+    const auto& team = TeamManager::instance()->team;
+    if (team && static_cast<uint32_t>(team->team_id) == team_id) return;
+    if (BattleManager::instance()->checkInTeamAndOnMatch({this, &Room::onLeftMemberButtonClicked})) return;
+    const uint32_t locked = war().hasLockTankByLandID(land_id);
+    if (locked == 0 || locked == OwnedTanks::defaultTankId())
+        return LandWarJoining::joinTeamSelectTank(Final, land_id, team_id);
+    TankManager::instance()->useTank(
+        locked, {this, [=](uint32_t) { LandWarJoining::joinTeam(Final, land_id, team_id); }});
+}
+
+void LandWarFinalUI::onReadyButtonClick() { TeamManager::instance()->prepareTeam(); }

@@ -1,6 +1,7 @@
 // The land war's rankings, by the points that the members of legions have won on each size of land.
 #include "net/messages/LandWarMessages.h"
 #include "peers/hall/LandWarFeature.h"
+#include "peers/hall/Mail.h"
 #include "peers/hall/Standings.h"
 
 namespace hall {
@@ -31,8 +32,7 @@ std::vector<Ref<XMO_Army_Land_War_Info>> summaryOf(Hall& hall, const Legion& leg
     return sizes;
 }
 
-void sendPlayers(Role& role, const XMO_Land_War_Person_Toplist_Get& request) {
-    const uint32_t type = request.land_type;
+XMO_Land_War_Person_Toplist playersFor(Role& role, uint32_t type) {
     const Standings<Role> all(role.hall.roles(), [&](Role& one) {
         const Legion* legion = one.hall.part<Legions>().of(one);
         return legion ? landPointsOf(*Legions::memberOf(*legion, one.id()), type) : 0;
@@ -42,7 +42,7 @@ void sendPlayers(Role& role, const XMO_Land_War_Person_Toplist_Get& request) {
     reply.cur_land_win_point = all.scoreOf(&role);
     reply.cur_battle_num = reply.cur_land_win_point / PointsForABattle;
     reply.require_battle_num = BattlesRequired;
-    reply.require_land_win_point = 50;
+    reply.require_land_win_point = PlayerPointsRequired;
     reply.cur_nickname = role.profile.nickname;
     reply.cur_nationality = role.profile.nationality;
     reply.cur_rank_level = role.profile.rank_level;
@@ -56,11 +56,11 @@ void sendPlayers(Role& role, const XMO_Land_War_Person_Toplist_Get& request) {
     for (uint32_t step = 1; step <= 4; ++step)
         append(append(reply.person_rewards, step, 100 * step * step, type).person_rewards, VOUCHER, 0,
                10 * step * sizeFactor(type));
-    role.send(reply);
+    return reply;
 }
 
-void sendLegions(Role& role, const XMO_Land_War_Legion_Toplist_Get& request) {
-    const Standings<Legion> all = landWarLegions(role.hall, request.toplist_type);
+XMO_Land_War_Legion_Toplist legionsFor(Role& role, uint32_t type) {
+    const Standings<Legion> all = landWarLegions(role.hall, type);
     XMO_Land_War_Legion_Toplist reply;
     if (const Legion* own = role.hall.part<Legions>().of(role)) {
         reply.cur_army_id = own->army_id;
@@ -75,20 +75,66 @@ void sendLegions(Role& role, const XMO_Land_War_Legion_Toplist_Get& request) {
     all.list(reply.legion_infos, &XMO_Land_War_Legion_Toplist_legion_infos_legion_info::land_win_point, Rows);
     auto& total = append(reply.total_season_rewards);
     for (uint32_t id = 1; const auto& [first, last] : Ranges) {
-        append(reply.season_rewards, first, last, 225 - 25 * id, request.toplist_type);
+        append(reply.season_rewards, first, last, 225 - 25 * id, type);
         append(total.total_season_reward_serials, first, last, id, id);
         append(total.total_season_reward_contents, id, DIAMOND, 0, 600 / id, 1);
         append(total.total_season_reward_contents, id, VOUCHER, 0, 120 / id, 2);
         ++id;
     }
-    role.send(reply);
+    return reply;
+}
+
+template <class Range>
+bool holds(const Range& range, uint32_t place) {
+    return place >= range.start && place <= range.end;
+}
+
+bool qualifies(const XMO_Land_War_Legion_Toplist& board) {
+    return board.cur_battle_num >= board.require_battle_num && board.cur_land_win_point >= LegionPointsRequired;
+}
+
+// Read from the boards as he is shown them, so that he gets what they promise.
+Letter seasonLetter(Role& role) {
+    Letter letter{"LAND_WAR_MAIL_SEASON_TITLE", "LAND_WAR_MAIL_SEASON_TEXT"};
+    const auto attach = [&](const auto& reward) {
+        letter.attach(reward.reward_type, reward.reward_model, reward.reward_num);
+    };
+    uint32_t allPoints = 0;
+    for (uint32_t type = 1; type <= 3; ++type) {
+        const XMO_Land_War_Person_Toplist own = playersFor(role, type);
+        const uint32_t points = own.cur_land_win_point;
+        allPoints += points;
+        for (const auto& mark : own.person_rewards) {
+            if (mark->land_type != type || points < mark->target) continue;
+            for (const auto& reward : mark->person_rewards) attach(*reward);
+        }
+        if (points < own.require_land_win_point || own.cur_battle_num < own.require_battle_num) continue;
+        for (const auto& reward : own.season_rewards) {
+            if (reward->land_type == type && holds(*reward, own.cur_serial)) attach(*reward);
+        }
+        const XMO_Land_War_Legion_Toplist legions = legionsFor(role, type);
+        for (const auto& rate : legions.season_rewards) {
+            if (qualifies(legions) && rate->land_type == type && holds(*rate, legions.cur_serial))
+                letter.attach(num(VOUCHER), 0, points * rate->reward_rate / 100);
+        }
+    }
+    const XMO_Land_War_Legion_Toplist total = legionsFor(role, num(LAND_WAR_TOPLIST_TYPE::TOTAL));
+    if (allPoints < PlayerPointsRequired || !qualifies(total)) return letter;
+    for (const auto& range : total.total_season_rewards[0]->total_season_reward_serials) {
+        for (const auto& reward : total.total_season_rewards[0]->total_season_reward_contents) {
+            if (holds(*range, total.cur_serial) && reward->reward_id == range->reward_id) attach(*reward);
+        }
+    }
+    return letter;
 }
 
 const Feature landWarBoards(50, [](Hall& hall) {
     hall.part<Legions>().onRecord.add(
         [&hall](XMO_Army_Info& record) { record.land_war_infos = summaryOf(hall, record); });
-    hall.on<XMO_Land_War_Person_Toplist_Get>(sendPlayers);
-    hall.on<XMO_Land_War_Legion_Toplist_Get>(sendLegions);
+    hall.on<XMO_Land_War_Person_Toplist_Get>(
+        [](Role& role, const auto& request) { role.send(playersFor(role, request.land_type)); });
+    hall.on<XMO_Land_War_Legion_Toplist_Get>(
+        [](Role& role, const auto& request) { role.send(legionsFor(role, request.toplist_type)); });
     hall.on<XMO_Land_War_Get_Army_Detail, XMO_Land_War_Get_Army_Detail_Failed>(
         [](Role& role, const auto& request) {
             const Legion* legion = role.hall.part<Legions>().find(request.army_id);
@@ -101,6 +147,13 @@ const Feature landWarBoards(50, [](Hall& hall) {
 });
 
 }  // namespace
+
+void payLandWarSeason(Hall& hall) {
+    for (Role* role : hall.roles()) {
+        if (role->kind == Role::Bot || !hall.part<Legions>().of(*role)) continue;
+        if (const Letter letter = seasonLetter(*role); !letter.attached.empty()) sendMail(*role, letter);
+    }
+}
 
 uint32_t landPointsOf(const Member& member, uint32_t type) {
     const int32_t points[] = {member.primary_land_win_point, member.middle_land_win_point,

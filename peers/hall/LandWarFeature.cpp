@@ -3,20 +3,23 @@
 #include "peers/hall/LandWarFeature.h"
 
 #include "data/rows/LegionRows.h"
+#include "data/rows/TankRows.h"
 #include "net/messages/BattleResultMessages.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "peers/hall/Garage.h"
+#include "peers/hall/Mail.h"
 #include "peers/hall/Matching.h"
 #include "peers/hall/Standings.h"
 #include "peers/hall/WarClock.h"
+#include "runtime/base/Strings.h"
 // clang-format off
 #include "shell/DescribeRecords.h"
 
 RECORD(WarFighter, (u32, role_id), (u32, tank), (u32, points), (u32, battles));
 // A legion's bid for a land, and what has come of it.
 RECORD(WarClaim, (u32, army_id), (u32, price), (u32, points), (u32, finals), (u32, won), (list<WarFighter>, fighters));
-RECORD(WarLand, (u32, land_id), (u32, owner), (u32, since), (list<WarFighter>, garrison), (list<WarClaim>, claims));
+RECORD(WarLand, (u32, land_id), (u32, owner), (u32, since), (list<WarFighter>, garrison), (list<WarClaim>, claims), (u32, days_paid));
 RECORD(WarDiary, (u32, army_id), (u32, tab), (list<XMO_Land_War_Army_Log_logs_log_info>, logs));
 RECORD(WarState, (u32, step), (u32, logs), (u32, vacancy), (list<WarLand>, lands), (list<WarDiary>, diaries));
 // clang-format on
@@ -32,6 +35,7 @@ constexpr uint32_t KnockoutLegions = 3, KnockoutTickets = 5, FinalTickets = 3, L
 constexpr uint32_t WinPoints = 20, KillPoints = 2, BotsPoints = 15, WarringLegions = 20;
 constexpr uint32_t CoolDown = 60, Day = 86'400, ReportsKept = 40;
 constexpr uint32_t VeteransLand = 102, VeteransBids[] = {203, 301};
+constexpr uint32_t OtherTab = num(LAND_WAR_LOG_TYPE::OTHER);
 const std::string FinalsFought = "finals fought", CupUntil = "land cup until";
 
 template <class Entry, class Key>
@@ -45,6 +49,20 @@ const DB_LAND_INFO& rowOf(const WarLand& land) {
 }
 WarClaim* claimOf(const WarLand& land, uint32_t army_id) {
     return entryWith(land.claims, &WarClaim::army_id, army_id);
+}
+
+uint32_t daysHeld(const WarLand& land, uint32_t now) { return (now - land.since) / Day + 1; }
+
+std::vector<Row<DB_LAND_REWARD_CONTENT>> incomeOf(const WarLand& land) {
+    return table<DB_LAND_REWARD_CONTENT>("land_reward_content")
+        .where(&DB_LAND_REWARD_CONTENT::reward_id, land.land_id);
+}
+
+int32_t& pointsOn(Member& member, const WarLand& land) {
+    const uint32_t size = rowOf(land).type_id;
+    return size == LAND_TYPE::SMALL    ? member.primary_land_win_point
+           : size == LAND_TYPE::MIDDLE ? member.middle_land_win_point
+                                       : member.high_land_win_point;
 }
 
 std::string minutesText(uint32_t seconds) { return std::to_string((seconds + 59) / 60) + " min"; }
@@ -75,10 +93,16 @@ private:
     void closeKnockout(WarLand& land);
     void closeFinal(WarLand& land);
     void closeRound();
+    void resetPoints();
+    void payIncome();
+    void addMedalPoints(Legion& legion, LEGION_MEDAL_TYPE type, uint32_t points);
     void report(uint32_t army_id, Report type, const WarLand& land, uint32_t rival = 0,
                 uint32_t secondsAgo = 0);
+    XMO_Land_War_Army_Log_logs_log_info& newReport(uint32_t army_id, uint32_t tab, Report type,
+                                                   uint32_t secondsAgo = 0);
 
     void bid(Role& role, const XMO_Land_War_Auction& request);
+    void checkEntry(Role& role, BATTLE_TYPE type, uint32_t land_id);
     void enlist(Role& role, WarLand& land, WarClaim& claim);
     void release(const WarLand& land, const WarClaim& claim);
     void onTeamNews(Role& sender, const XMO_LegionTeamMsg& item);
@@ -98,6 +122,7 @@ private:
     WarClock& _clock;
     Legions& _legions;
     std::map<uint32_t, uint32_t> _fighting, _inReadyRoom;  // a land by role
+    uint32_t _incomeMinute = 0;                            // when the lands' income was looked at last
 };
 
 bool LandWar::hasPlayers(uint32_t army_id) {
@@ -116,6 +141,7 @@ void LandWar::seed() {
                                : row->id % 10 == 5     ? 0
                                                        : dice.between(2, WarringLegions);
         WarLand& land = append(state().lands, row->id, owner, _hall.now() - dice.between(1, 9) * Day);
+        land.days_paid = daysHeld(land, _hall.now());
         if (owner != Legions::VeteransLegion) continue;
         for (Role* guard : _legions.rolesOf(*_legions.find(owner))) {
             if (land.garrison.size() < 3) append(land.garrison, guard->id(), tankInUse(*guard).model_id);
@@ -132,7 +158,8 @@ void LandWar::seed() {
     past(Report::KNOCK_FAILED_LEADER, 206, 27);
     past(Report::FINAL_FAILED_OWNER, 304, 26, 7);
     past(Report::FINAL_SUCCEED, VeteransLand, 2, 4);
-    past(Report::MILITARY_CHANGE, VeteransLand, 1);
+    append(newReport(Legions::VeteransLegion, OtherTab, Report::MILITARY_CHANGE, 3600).log_reward_list,
+           REWARD_TYPE::MILITARY_GLORY, 0, 250);
 }
 
 void LandWar::start(LAND_WAR_STAGE_TYPE wanted, int64_t pace) {
@@ -141,9 +168,15 @@ void LandWar::start(LAND_WAR_STAGE_TYPE wanted, int64_t pace) {
     closeRound();
     while (stage() != wanted) {
         if (stage() == AUCTION) {
-            for (const uint32_t id : VeteransBids)
-                append(landOf(id).claims, Legions::VeteransLegion, 2 * rowOf(landOf(id)).price,
-                       id == VeteransBids[0] ? WinPoints : 0);
+            auto comrade = _legions.find(Legions::VeteransLegion)->members.begin() + 3;  // not the garrison
+            for (const uint32_t id : VeteransBids) {
+                WarClaim& claim = append(landOf(id).claims, Legions::VeteransLegion, 2 * rowOf(landOf(id)).price);
+                for (const uint32_t points : {WinPoints + KillPoints, 3 * KillPoints}) {
+                    Role& fighter = *_hall.find((*comrade++)->role_id);
+                    append(claim.fighters, fighter.id(), tankInUse(fighter).model_id, points, 1);
+                    claim.points += points;
+                }
+            }
             state().vacancy = VeteransBids[0];
         }
         enterNextStage();
@@ -158,11 +191,14 @@ void LandWar::catchUp() {
             state().step = static_cast<uint32_t>(now / WarClock::Stages * WarClock::Stages - 1);
         enterNextStage();
     }
+    const uint32_t minute = _hall.now() / 60;
+    if (std::exchange(_incomeMinute, minute) != minute) payIncome();
 }
 
 void LandWar::enterNextStage() {
     ++state().step;
-    if (stage() == WAIT) closeRound();
+    if (stage() == FREEZE) payLandWarSeason(_hall);
+    if (stage() == WAIT) closeRound(), resetPoints();
     if (stage() == AUCTION) openAuction();
     for (const Ref<WarLand>& land : state().lands) {
         if (stage() == AUCTION_CALCULATE) closeAuction(*land);
@@ -232,7 +268,9 @@ void LandWar::closeFinal(WarLand& land) {
     if (!takes || !legion) return;
     land.owner = claim.army_id;
     land.since = _hall.now();
+    land.days_paid = _incomeMinute = 0;
     land.garrison = claim.fighters;
+    if (land.garrison.size() > 4) land.garrison.resize(4);
     if (hasPlayers(owner)) report(owner, Report::FINAL_FAILED_OWNER, land, claim.army_id);
     for (const uint32_t army_id : {owner, claim.army_id}) {
         XMO_Army_Land_War_Own_Land own;
@@ -241,7 +279,7 @@ void LandWar::closeFinal(WarLand& land) {
     }
     if (!ofPlayers) return;
     const auto type = table<DB_LAND_TYPE>("land_type").find(&DB_LAND_TYPE::id, rowOf(land).type_id);
-    _legions.addMedalPoints(*legion, LEGION_MEDAL_TYPE::TERRITORY, type->medal_score);
+    addMedalPoints(*legion, LEGION_MEDAL_TYPE::TERRITORY, type->medal_score);
     XMO_Land_War_Notice notice;
     notice.title = "LAND_WAR_NOTICE_WON_TITLE";
     notice.description = "LAND_WAR_NOTICE_WON";
@@ -269,26 +307,75 @@ void LandWar::closeRound() {
     state().vacancy = 0;
 }
 
-void LandWar::report(uint32_t army_id, Report type, const WarLand& land, uint32_t rival,
-                     uint32_t secondsAgo) {
-    if (!hasPlayers(army_id)) return;
-    const uint32_t tab =
-        type == Report::MILITARY_CHANGE ? num(LAND_WAR_LOG_TYPE::OTHER) : rowOf(land).zone_id;
+// Players begin a season with nothing. Bots get their points at once, so that the rankings are never empty.
+void LandWar::resetPoints() {
+    Dice dice(state().step);
+    for (const Ref<Legion>& legion : _legions.all()) {
+        for (const Ref<Member>& member : legion->members) {
+            const bool bot = _hall.find(member->role_id)->kind == Role::Bot;
+            member->primary_land_win_point = bot ? static_cast<int32_t>(dice.below(160)) : 0;
+            member->middle_land_win_point = bot ? static_cast<int32_t>(dice.below(120)) : 0;
+            member->high_land_win_point = bot ? static_cast<int32_t>(dice.below(80)) : 0;
+        }
+    }
+}
+
+// A land pays each player of its legion as every day of holding it begins: points at once, the rest by mail.
+void LandWar::payIncome() {
+    std::map<uint32_t, Letter> letters;  // by role
+    for (const Ref<WarLand>& land : state().lands) {
+        const uint32_t held = daysHeld(*land, _hall.now());
+        if (held <= land->days_paid) continue;
+        const uint32_t days = held - std::exchange(land->days_paid, held);
+        _hall.touch();
+        const Legion* legion = _legions.find(land->owner);
+        if (!legion) continue;
+        for (const Ref<Member>& member : legion->members) {
+            if (_hall.find(member->role_id)->kind == Role::Bot) continue;
+            for (const auto& income : incomeOf(*land)) {
+                const uint32_t amount = days * income->reward_num;
+                if (income->reward_type == REWARD_TYPE::LAND_WAR_POINT)
+                    pointsOn(*member, *land) += static_cast<int32_t>(amount);
+                else
+                    letters[member->role_id].attach(income->reward_type, income->reward_model, amount);
+            }
+        }
+    }
+    for (auto& [role_id, letter] : letters) {
+        letter.title = "LAND_WAR_MAIL_INCOME_TITLE";
+        letter.text = "LAND_WAR_MAIL_INCOME_TEXT";
+        sendMail(*_hall.find(role_id), letter);
+    }
+}
+
+void LandWar::addMedalPoints(Legion& legion, LEGION_MEDAL_TYPE type, uint32_t points) {
+    const uint32_t before = _legions.addMedalPoints(legion, type, 0);
+    const uint32_t level = _legions.addMedalPoints(legion, type, points);
+    if (level == before) return;
+    const Report kind = type == LEGION_MEDAL_TYPE::VICTORY ? Report::MEDAL_WIN_POINT : Report::MEDAL_LAND;
+    append(newReport(legion.army_id, OtherTab, kind).log_reward_list, REWARD_TYPE::MEDAL, 0, level);
+}
+
+XMO_Land_War_Army_Log_logs_log_info& LandWar::newReport(uint32_t army_id, uint32_t tab, Report type,
+                                                        uint32_t secondsAgo) {
     auto& diaries = state().diaries;
     const auto kept = std::ranges::find_if(
         diaries, [&](const auto& one) { return one->army_id == army_id && one->tab == tab; });
     auto& logs = (kept == diaries.end() ? append(diaries, army_id, tab) : **kept).logs;
     if (logs.size() == ReportsKept) logs.erase(logs.begin());
-    auto& log = append(logs, ++state().logs, _hall.now() - secondsAgo, type);
+    return append(logs, ++state().logs, _hall.now() - secondsAgo, type);
+}
+
+void LandWar::report(uint32_t army_id, Report type, const WarLand& land, uint32_t rival,
+                     uint32_t secondsAgo) {
+    if (!hasPlayers(army_id)) return;
+    auto& log = newReport(army_id, rowOf(land).zone_id, type, secondsAgo);
     append(log.log_lands, land.land_id);
     if (const Legion* legion = _legions.find(rival))
         append(log.log_armys, rival).army_name = legion->army_name;
-    if (type == Report::MILITARY_CHANGE)
-        return void(append(log.log_reward_list, REWARD_TYPE::MILITARY_GLORY, 0, 250));
     const bool gained = type == Report::FINAL_SUCCEED || type == Report::FINAL_SUCCEED_ONLY_ARMY;
     if (!gained && type != Report::FINAL_FAILED_OWNER) return;
-    for (const auto& income : table<DB_LAND_REWARD_CONTENT>("land_reward_content")
-                                  .where(&DB_LAND_REWARD_CONTENT::reward_id, land.land_id))
+    for (const auto& income : incomeOf(land))
         append(gained ? log.log_reward_list : log.log_lost_list, income->reward_type, income->reward_model,
                income->reward_num);
 }
@@ -323,9 +410,31 @@ void LandWar::bid(Role& role, const XMO_Land_War_Auction& request) {
     role.send(reply);
 }
 
+// A player needs a ticket, and the tank that is locked to the land or else a free one of a tier that it admits.
+void LandWar::checkEntry(Role& role, BATTLE_TYPE type, uint32_t land_id) {
+    const bool knockout = type == BATTLE_TYPE::LAND_WAR_3V3V3;
+    const WarLand& land = landOf(land_id);
+    const WarClaim* claim = claimOf(land, role.profile.army_id);
+    require(claim && stage() == (knockout ? KNOCKOUT : FINAL), "SERVER_ERROR_LAND_WAR_STAGE");
+    require(!claim->won, "SERVER_ERROR_LAND_WAR_DECIDED");
+    const WarFighter* fighter = entryWith(claim->fighters, &WarFighter::role_id, role.id());
+    require(knockout ? !fighter || fighter->battles < KnockoutTickets : role.count(FinalsFought) < FinalTickets,
+            "SERVER_ERROR_LAND_WAR_NO_TICKET");
+    const uint32_t model = tankInUse(role).model_id;
+    if (fighter) return require(fighter->tank == model, "SERVER_ERROR_LAND_WAR_OTHER_TANK");
+    require(claim->fighters.size() < Leaders, "SERVER_ERROR_LAND_WAR_FULL");
+    require(!entryWith(locksOf(role).tanks, &XMO_Land_War_Tank::model_id, model),
+            "SERVER_ERROR_LAND_WAR_TANK_LOCKED");
+    const auto tiers = table<DB_LAND_TYPE>("land_type").find(&DB_LAND_TYPE::id, rowOf(land).type_id);
+    const auto tank = table<DB_TANK_MODEL>("tank_model").find(&DB_TANK_MODEL::model_id, model);
+    require(std::ranges::count(split(tiers->tank_group_limit, ','), std::to_string(tank->group_id)),
+            "SERVER_ERROR_LAND_WAR_TIER");
+}
+
 // Locks his tank in use to the land. In kept locks `end_time` is a moment, and 0 while a land holds the tank.
 void LandWar::enlist(Role& role, WarLand& land, WarClaim& claim) {
     if (entryWith(claim.fighters, &WarFighter::role_id, role.id())) return;
+    if (role.kind == Role::Bot && claim.fighters.size() + 1 >= Leaders) return;  // the last place is a player's
     const uint32_t model = tankInUse(role).model_id;
     append(claim.fighters, role.id(), model);
     if (const Legion* legion = _legions.find(claim.army_id)) _legions.tell(*legion, *battleOf(land, claim));
@@ -380,11 +489,6 @@ void LandWar::admit(const Team& team, Entry& entry) {
     for (Role* role : team.members) {
         if (role->kind == Role::Bot) continue;
         enlist(*role, *land, *claim);
-        require(knockout ? fighterOf(role)->battles < KnockoutTickets
-                         : role->count(FinalsFought) < FinalTickets);
-    }
-    for (Role* role : team.members) {
-        if (role->kind == Role::Bot) continue;
         _fighting[role->id()] = land->land_id;
         if (knockout) {
             XMO_Land_War_Ticket ticket;
@@ -419,12 +523,8 @@ void LandWar::countBattle(Role& role, const arena::Outcome& outcome, XMO_GameRes
     if (WarFighter* fighter = entryWith(claim->fighters, &WarFighter::role_id, role.id()))
         fighter->points += points;
 
-    Member& member = *Legions::memberOf(*legion, role.id());
-    const uint32_t size = rowOf(landOf(fought.mapped())).type_id;
-    (size == LAND_TYPE::SMALL    ? member.primary_land_win_point
-     : size == LAND_TYPE::MIDDLE ? member.middle_land_win_point
-                                 : member.high_land_win_point) += result.land_win_point;
-    _legions.addMedalPoints(*legion, LEGION_MEDAL_TYPE::VICTORY, points);
+    pointsOn(*Legions::memberOf(*legion, role.id()), landOf(fought.mapped())) += result.land_win_point;
+    addMedalPoints(*legion, LEGION_MEDAL_TYPE::VICTORY, points);
 }
 
 // ---- What clients are told
@@ -453,8 +553,7 @@ std::vector<Ref<XMO_Army_Land_Info>> LandWar::landsOf(uint32_t army_id) {
     std::vector<Ref<XMO_Army_Land_Info>> own;
     for (const Ref<WarLand>& land : state().lands) {
         if (land->owner == army_id)
-            append(own, land->land_id, (_hall.now() - land->since) / Day + 1).leaders =
-                leadersOf(land->garrison);
+            append(own, land->land_id, daysHeld(*land, _hall.now())).leaders = leadersOf(land->garrison);
     }
     return own;
 }
@@ -489,8 +588,8 @@ void LandWar::sendStages(Role& role) {
     reply.land_auction_max = LandsInAZone;
     reply.land_win_score = WinPoints;
     reply.land_kill_score = KillPoints;
-    reply.total_land_army_win_point_request = 500;
-    reply.total_land_role_win_point_request = 50;
+    reply.total_land_army_win_point_request = LegionPointsRequired;
+    reply.total_land_role_win_point_request = PlayerPointsRequired;
     for (const LAND_WAR_STAGE_TYPE shown : {AUCTION, KNOCKOUT, FINAL})
         append(reply.season_states, reply.season_states.size() + 1).state_time =
             minutesText(_clock.secondsOf(shown));
@@ -559,6 +658,8 @@ std::vector<Ref<XMO_Land_War_Vs_Army_Info>> LandWar::sidesOf(const WarLand& land
         XMO_Land_War_Vs_Army_Info& side = append(sides);
         describe(side, *legion);
         side.army_icon = legion->new_army_icon;
+        if (const WarClaim* claim = claimOf(land, id); claim && claim->won)
+            side.army_state = num(BATTLE_LAND_WAR_FINAL_TYPE::FINAL_WAIT_RESULT);
         for (Role* member : _legions.rolesOf(*legion)) {
             const Team* team = _hall.part<Matching>().teamOf(*member);
             const bool there = id == land.owner || (team && team->land_id == land.land_id);
@@ -580,7 +681,7 @@ void configure(Json& settings) {
     settings.set("land_war_final_ticket_number", FinalTickets);
     settings.set("land_war_win_socre", WinPoints);
     settings.set("land_war_win_target", 1);
-    settings.set("land_legion_win_point", WinPoints);
+    settings.set("land_legion_win_point", LegionPointsRequired);
 }
 
 void LandWar::setUp() {
@@ -604,6 +705,7 @@ void LandWar::setUp() {
     });
     _legions.onRecord.add([this](XMO_Army_Info& record) { record.land_infos = landsOf(record.army_id); });
     hall.part<Matching>().onNews.add(std::bind_front(&LandWar::onTeamNews, this));
+    hall.part<Matching>().onEnteringLand.add(std::bind_front(&LandWar::checkEntry, this));
     hall.part<Matching>().onMatched.add(
         [this](const Team& team, Entry& entry, auto&) { admit(team, entry); });
     hall.part<Battles>().onResult.add(std::bind_front(&LandWar::countBattle, this));

@@ -10,6 +10,12 @@ class Hall;
 // pace of 1,000 a stage stands still for days.
 void startLandWar(Hall& hall, LAND_WAR_STAGE_TYPE stage, int64_t pace = 1);
 
+// What the season's rewards ask of a legion and of a player, in points.
+constexpr uint32_t LegionPointsRequired = 500, PlayerPointsRequired = 50;
+
+// Mails each player what the rankings promise him for his places and points, and for his legion's.
+void payLandWarSeason(Hall& hall);
+
 uint32_t landsOwnedBy(Hall& hall, uint32_t army_id, uint32_t land_type);
 
 }  // namespace hall

@@ -58,7 +58,7 @@ Matching::Matching(Hall& hall) : _hall(hall), _battles(hall.part<Battles>()) {
         require(team && hasRoom(*team) && team->members[0]->profile.army_id == role.profile.army_id,
                 CannotJoin);
         require(!teamOf(role) && !_queue.contains(role.id()), CannotJoin);
-        admitted(role, team->entry);
+        admitted(role, team->entry, team->land_id);
         join(*team, role);
         role.send(XMO_Team_Base_Join_Result());
     });
@@ -95,7 +95,8 @@ Matching::Matching(Hall& hall) : _hall(hall), _battles(hall.part<Battles>()) {
     hall.onUpdate.add([this] { update(); });
 }
 
-Entry Matching::admitted(Role& role, const Entry& entry) {
+Entry Matching::admitted(Role& role, const Entry& entry, uint32_t land_id) {
+    if (land_id && !isBot(&role)) onEnteringLand.tell(role, entry.terms.type, land_id);
     const Entry now = scheduled(role, entry);
     _battles.check(role, now);
     return now;
@@ -171,7 +172,7 @@ Team& Matching::found(Role& leader, const XMO_Team_Base_Create& request) {
     entry.terms.map = request.cur_map_id;
     entry.terms.activity_id = request.activity_id;
     for (const auto& map : request.map_ids) entry.maps.push_back(map->map_id);
-    entry = admitted(leader, entry);
+    entry = admitted(leader, entry, request.land_id);
 
     const auto id = static_cast<int32_t>(++_hall.count("teams"));
     Team& team = _teams.emplace(id, Team{id, entry, request.land_id, {&leader}, {}}).first->second;
@@ -183,8 +184,11 @@ Team& Matching::found(Role& leader, const XMO_Team_Base_Create& request) {
 // Each invitation of a player's brings one bot of his legion.
 void Matching::invite(Team& team, Role& sender) {
     post(News::Invite, team, sender);
-    if (isBot(&sender)) return;
-    _hall.after(answerMs, [this, id = team.id, legion = sender.profile.army_id] {
+    if (!isBot(&sender)) callBot(team);
+}
+
+void Matching::callBot(const Team& team) {
+    _hall.after(answerMs, [this, id = team.id, legion = team.members[0]->profile.army_id] {
         std::vector<Role*> idle = _hall.roles();
         std::erase_if(idle, [&](Role* role) {
             return !isBot(role) || role->profile.army_id != legion || teamOf(*role);
@@ -198,6 +202,8 @@ void Matching::join(Team& team, Role& role) {
     team.members.push_back(&role);
     tell(team);
     post(hasRoom(team) ? News::Join : News::Full, team, role);
+    // A final's ready room has no button to invite with, so its team fills up by itself.
+    if (team.entry.terms.type == LAND_WAR_4V4 && isBot(&role) && hasRoom(team)) callBot(team);
     if (!isBot(team.members[0])) return;
     _hall.after(answerMs, [this, id = team.id] {
         try {
@@ -229,7 +235,7 @@ void Matching::leave(Role& role) {
 
 void Matching::prepare(Team& team) {
     require(!team.matchAt && team.members.size() >= membersNeeded(team));
-    for (Role* member : team.members) team.entry = admitted(*member, team.entry);
+    for (Role* member : team.members) team.entry = admitted(*member, team.entry, team.land_id);
     team.matchAt = _hall.nowMs() + matchMs;
     tell(team);
     post(News::Prepare, team, *team.members[0]);
@@ -240,7 +246,7 @@ void Matching::match(Team& team) {
     std::vector<Seat> seats;
     try {
         for (Role* member : team.members) {
-            team.entry = admitted(*member, team.entry);
+            team.entry = admitted(*member, team.entry, team.land_id);
             list(meeting, *member);
         }
         Entry entry = team.entry;

@@ -31,6 +31,8 @@ public:
 
     // What a team does, for the news of the sender's legion; whoever posts it gives it its msg_id.
     Hook<Role&, XMO_LegionTeamMsg&> onNews;
+    // A player founds or joins a team for a land, or it is about to queue: the land war may refuse him.
+    Hook<Role&, BATTLE_TYPE, uint32_t /*land_id*/> onEnteringLand;
     // Before the team is seated: the legions fill in who is met. The client is told for legion against
     // legion.
     Hook<const Team&, Entry&, XMO_Legion_Arena_Fight_Info&> onMatched;
@@ -45,13 +47,14 @@ private:
     void joinAlone(Role& role, const XMO_Join_Battlefield& request);
     void matchAlone(Role& role, const Entry& entry);
     void invite(Team& team, Role& sender);
+    void callBot(const Team& team);
     void join(Team& team, Role& role);
     void leave(Role& role);
     void prepare(Team& team);
     void match(Team& team);
     void update();
 
-    Entry admitted(Role& role, const Entry& entry);
+    Entry admitted(Role& role, const Entry& entry, uint32_t land_id = 0);
     Team& teamLedBy(const Role& role);
     Team* teamNumbered(int32_t id);
     void tell(const Team& team) const;

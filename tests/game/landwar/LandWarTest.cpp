@@ -9,13 +9,10 @@
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionTeamMessages.h"
-#include "peers/battle/Battle.h"
-#include "peers/battle/Robot.h"
-#include "peers/hall/Battles.h"
 #include "peers/hall/LandWarFeature.h"
 #include "shell/NotifyCenter.h"
 #include "tests/Game.h"
-#include "tests/fixture/Fight.h"
+#include "tests/fixture/WarWays.h"
 
 namespace {
 
@@ -28,32 +25,19 @@ uint32_t glory() { return Corps::instance()->info->military_glory; }
 struct War : Game, Tracked {
     using Game::Game;
 
-    void reach(LAND_WAR_STAGE_TYPE stage) {
-        for (int leap = 0; leap < 200 && war().getNowStage()->xmo->stage != stage; ++leap) skip(10'000);
-        ASSERT_EQ(war().getNowStage()->xmo->stage, num(stage));
-    }
     Logs reports(uint32_t zone) {
         Logs logs;
         war().getLandWarLog(zone, {this, [&](const Logs& all) { logs = all; }});
         settle();
         return logs;
     }
-    // A short battle that he wins, because nobody else moves and he destroys one of them.
     void fight(BATTLE_TYPE type, uint32_t land_id) {
         LandWarJoining::joinTeam(num(type), land_id, 0);
         until([] {
             return TeamManager::instance()->team && TeamManager::instance()->team->members.size() > 1;
         });
         TeamManager::instance()->prepareTeam();
-        awaitState(StateType::GameplayState);
-        arena::Battle& battle = *hall().part<hall::Battles>().server.battleOf(role().id());
-        arena::Fighter& me = *battle.fighterOf(role().id());
-        for (const auto& fighter : battle.fighters) fighter->robot.reset();
-        wait(7000);
-        const auto enemy =
-            std::ranges::find_if(battle.fighters, [&](const auto& one) { return one->team() != me.team(); });
-        battle.combat.hurt(**enemy, me, {arena::Hit::Shell, 99'999, me.position()});
-        until([] { return Fight::world().gameOver() && hub().gameResultInfo; });
+        winTheLandBattle(*this);
         NotifyCenter::instance()->notifyGameOver();
         awaitState(StateType::ExhibitionState);
         settle();
@@ -64,8 +48,7 @@ TEST(LandWar, IsWonFromTheBidToTheFinal) {
     constexpr uint32_t Land = 203, Lost = 310;
     War game({.prepare = [](Game& game) {
         game.role().change(REWARD_TYPE::MILITARY_GLORY, 0, 10'000);
-        game.hall().part<hall::Battles>().onTicket.add(
-            [](auto&, arena::Ticket& ticket) { ticket.terms.frames = 240; });
+        shortenBattles(game);
     }});
     const uint32_t tank = GameManager::defaultTankId(), before = glory();
     war().getLandInfo({});
@@ -81,7 +64,7 @@ TEST(LandWar, IsWonFromTheBidToTheFinal) {
     EXPECT_EQ(glory(), before - 2900 - tooLow);
     const size_t oldReports = game.reports(2).size();
 
-    game.reach(KNOCKOUT);
+    reachStage(game, KNOCKOUT);
     EXPECT_EQ(glory(), before - 2900);
     ASSERT_EQ(war().getLandWarKnockoutBattleInfo().size(), 1u);
     EXPECT_GT(game.reports(2).size(), oldReports);
@@ -90,7 +73,7 @@ TEST(LandWar, IsWonFromTheBidToTheFinal) {
     EXPECT_EQ(war().hasLockTankByLandID(Land), tank);
     EXPECT_TRUE(war().getLandWarKnockoutBattleInfo()[0].in_team);
 
-    game.reach(FINAL);
+    reachStage(game, FINAL);
     ASSERT_TRUE(war().hasFianl());
     size_t sides = 0, seated = 0;
     war().getLandWarVsInfo(Land,
@@ -104,12 +87,12 @@ TEST(LandWar, IsWonFromTheBidToTheFinal) {
     EXPECT_EQ(seated, 2u);
     EXPECT_EQ(war().stage()->final_ticket, 1u);
 
-    game.reach(FREEZE);
+    reachStage(game, FREEZE);
     EXPECT_TRUE(war().isMyLgeionLand(Land));
     EXPECT_TRUE(war().isSeasonClose());
     EXPECT_EQ(game.reports(2)[1]->log_type, num(LAND_WAR_LOG_MESSAGE_TYPE::FINAL_SUCCEED));
     EXPECT_EQ(war().hasLockTankByLandID(Land), 0u);
-    game.reach(AUCTION);
+    reachStage(game, AUCTION);
     EXPECT_EQ(war().seasonName(), "S2");
     EXPECT_FALSE(war().isLockTank(tank));
     EXPECT_EQ(game.heard<XMO_Land_War_Stage_Request>().size(), 9u);  // one for each stage

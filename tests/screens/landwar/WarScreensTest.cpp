@@ -1,0 +1,278 @@
+#include <gtest/gtest.h>
+
+#include "game/landwar/LandWarManager.h"
+#include "game/player/OwnedTanks.h"
+#include "net/messages/TankMessages.h"
+#include "net/messages/LandWarMessages.h"
+#include "net/messages/LegionTeamMessages.h"
+#include "peers/hall/Mail.h"
+#include "peers/hall/Standings.h"
+#include "tests/fixture/WarWays.h"
+
+namespace {
+
+using enum BATTLE_PLAY_MODE;
+using enum LAND_WAR_STAGE_TYPE;
+using Fault = hall::Hall::Fault;
+
+constexpr uint32_t RedKiln = 203, NorthWatch = 301;
+constexpr uint32_t Aquila = 2, Vela = 3, Lupus = 6;
+
+LandWarManager& war() { return *LandWarManager::instance(); }
+
+bool says(Game& game, const std::string& sign, const std::string& words) {
+    return game.text(sign).find(words) != std::string::npos;
+}
+
+// What the mails of that title hold of one type.
+uint32_t mailed(Game& game, const std::string& title, REWARD_TYPE type) {
+    uint32_t sum = 0;
+    for (const auto& mail : game.role().kept<XMO_MailSystem_Mailist>().mail_list) {
+        for (const auto& reward : mail->reward_list)
+            sum += mail->text_title == title && reward->reward_id == type ? reward->reward_number : 0;
+    }
+    return sum;
+}
+
+hall::Member& membership(Game& game) {
+    return *hall::Legions::memberOf(*game.hall().part<hall::Legions>().of(game.role()), game.role().id());
+}
+
+void winAndReturn(Game& game) {
+    winTheLandBattle(game);
+    game.press("SCORE_CONTINUE");
+    game.awaitState(StateType::ExhibitionState);
+    game.settle();
+    openBattlePage(game, LAND_WAR);
+}
+
+TEST(WarScreens, PlayAWholeRoundFromTheKnockoutToTheNextSeason) {
+    Game game({.prepare = shortenBattles});
+    war().landWarAuction(RedKiln, 3000, 0);
+    openBattlePage(game, LAND_WAR);
+    game.see("~【Auction】");
+    reachStage(game, AUCTION_CALCULATE);
+    game.see("~【Counting the bids】");
+
+    // The knockout. His tank of tier I is not offered, and the last of his tanks stands first.
+    reachStage(game, KNOCKOUT);
+    game.see("~( 5 / 5 )");
+    game.press("battle_button");
+    game.see("war_tank[2]/Aquila");
+    EXPECT_FALSE(game.sees("war_tank[3]"));
+    game.press("Aquila");
+    game.press("confirm");
+    game.see("~has joined");
+    EXPECT_EQ(OwnedTanks::defaultTankId(), Aquila);
+    game.press("team_join_battle");
+    winAndReturn(game);
+    game.see("~( 4 / 5 )");
+    game.press("entry/tip");
+    game.see("rank_item_1/Iron Wolves");
+    EXPECT_TRUE(says(game, "rank_item_1", "22"));
+    game.press("close");
+    openHeadquarters(game, "lock_button");
+    game.see("war_tank/Aquila");
+    EXPECT_FALSE(game.sees("~Free in"));
+    game.press("command_button");
+    game.press("FIGHTERS (2/10)");
+    game.see("item_member_1/" + game.role().profile.nickname);
+    EXPECT_TRUE(says(game, "item_member_1", "22"));
+    game.see("item_member_3/EW_HQ_PLAYER_NONE");
+    game.press("land_war_match_member/close");
+    game.press("close");
+
+    // The final.
+    reachStage(game, FINAL);
+    game.see("Tickets: 3/3");
+    game.press("left/members_1");
+    game.see("left/members_1/" + game.role().profile.nickname);
+    game.press("ready_button");  // not alone
+    EXPECT_EQ(game.heard<XMO_Team_Base_Prepare>().size(), 1u);
+    game.see("left/members_4/tank_icon");
+    game.press("ready_button");
+    winAndReturn(game);
+    game.see("Tickets: 2/3");
+    game.see("left/BETNER_FINAL_WAIT");
+
+    // The land is won, and the tank rests.
+    reachStage(game, FINAL_CALCULATE);
+    EXPECT_TRUE(war().isMyLgeionLand(RedKiln));
+    game.press("log_button");
+    game.press("zone_2");
+    game.see("~Red Kiln is ours");
+    game.press("close");
+    EXPECT_EQ(mailed(game, "LAND_WAR_MAIL_INCOME_TITLE", REWARD_TYPE::FUND), 4000u);
+    openHeadquarters(game, "lock_button");
+    game.see("~Free in");
+    game.skip(60'000);
+    game.see("TW_HQ_LOCK_TIPS_NONE");
+    game.press("close");
+
+    reachStage(game, FREEZE);
+    game.see("~【The season is over】");
+    EXPECT_GT(mailed(game, "LAND_WAR_MAIL_SEASON_TITLE", REWARD_TYPE::VOUCHER), 0u);
+    reachStage(game, AUCTION);
+    game.see("~【Auction】");
+    EXPECT_EQ(war().seasonName(), "S2");
+    EXPECT_EQ(hall::landPointsOf(membership(game), num(LAND_WAR_TOPLIST_TYPE::TOTAL)), 0u);
+}
+
+TEST(WarScreens, TheHallPaysTheSeasonOnceAndALandEveryDay) {
+    Game game({.prepare = [](Game& game) {
+        membership(game).primary_land_win_point = 5000;
+        membership(game).middle_land_win_point = membership(game).high_land_win_point = 0;
+    }});
+    // The first of the players on small lands, in the first legion of all; and one day of Gullstone.
+    for (int hours = 0; hours < 2; ++hours) {
+        game.hall().advance(13 * 3'600'000);
+        game.settle();
+        EXPECT_EQ(mailed(game, "LAND_WAR_MAIL_SEASON_TITLE", REWARD_TYPE::DIAMOND), 80u + 600u);
+        EXPECT_EQ(mailed(game, "LAND_WAR_MAIL_INCOME_TITLE", REWARD_TYPE::FUND), hours * 2000u);
+    }
+}
+
+TEST(WarScreens, TheTankChoiceStaysAfterAFailedSwitchAndTheHallRefusesALockedTank) {
+    Game game({.prepare = warAt<KNOCKOUT>});
+    openBattlePage(game, LAND_WAR);
+    dragToCard(game, 1);
+    game.press("battle_button[1]");
+    game.see("war_tank[0]/selectIcon");
+    EXPECT_FALSE(game.sees("Lupus"));
+    game.hall().fault<XMO_Tank_SetDefault>(Fault::Refuse);
+    game.press("confirm");
+    game.settle();
+    EXPECT_TRUE(game.heard<XMO_Team_Base_Create>().empty());
+    game.press("close");
+
+    for (const uint32_t model : {Aquila, Vela}) war().addLockTank(model, 999);
+    game.press("battle_button[1]");
+    game.see("EW_SELECTTANK_TIPS_NONE");
+    game.press("confirm");
+    game.see("SERVER_ERROR_LAND_WAR_TANK_LOCKED");
+}
+
+TEST(ReadyRoom, KeepsPlayersInTheirSlotsAndListensOnlyToItsOwnLand) {
+    Game game({.prepare = warAt<FINAL>});
+    openBattlePage(game, LAND_WAR);
+    const auto tell = [&](uint32_t land, const std::string& players, uint32_t state = 0) {
+        XMO_Land_War_Vs_Info_Change change;
+        change.land_id = land;
+        auto& rival = hall::append(change.army_infos, 77);
+        rival.army_state = state;
+        for (const char player : players)
+            hall::append(rival.army_players, player).nickname = std::string("#{") + player + "}";
+        game.role().send(change);
+        game.settle();
+        std::string seated;
+        for (const char* slot : {"1", "2", "3", "4"}) {
+            const std::string name = std::string("right/members_") + slot + "/name_text";
+            seated += game.sees(name) ? game.text(name).at(2) : '-';
+        }
+        return seated;
+    };
+    EXPECT_EQ(tell(RedKiln, "abcde"), "abcd");
+    EXPECT_EQ(tell(RedKiln, "edca"), "aecd");
+    EXPECT_EQ(tell(NorthWatch, "z"), "aecd");
+    EXPECT_EQ(tell(RedKiln, "d", 2), "---d");
+    EXPECT_TRUE(game.sees("right/BETNER_FINAL_ABSENT") && game.sees("Iron Wolves"));
+
+    // A page that takes this one's place asks again, and the hall is not told that he has left.
+    openBattlePage(game, LAND_WAR);
+    EXPECT_EQ(game.heard<XMO_Land_War_Vs_Info_Get>().size(), 2u);
+    EXPECT_TRUE(game.heard<XMO_Land_War_Vs_Info_Out>().empty());
+    game.press("top/back_button");
+    game.settle();
+    EXPECT_EQ(game.heard<XMO_Land_War_Vs_Info_Out>().size(), 1u);
+}
+
+TEST(ReadyRoom, AsksOnceWhenItsCountdownHasPassedAndTheHallRefuses) {
+    Game game({.prepare = warAt<FINAL>});
+    game.hall().on<XMO_Land_War_Vs_Info_Get, XMO_Land_War_Vs_Info_Get_Failed>([&](hall::Role& role, const auto&) {
+        hall::require(game.heard<XMO_Land_War_Vs_Info_Get>().size() == 1, "ES_TW_TIPS_FINAL_END");
+        XMO_Land_War_Vs_Info room;
+        room.end_time = 3;
+        role.send(room);
+    });
+    openBattlePage(game, LAND_WAR);
+    game.wait(6000);
+    EXPECT_EQ(game.heard<XMO_Land_War_Vs_Info_Get>().size(), 2u);
+    EXPECT_TRUE(says(game, "time_text", "1s"));
+    EXPECT_FALSE(game.sees("ES_TW_TIPS_FINAL_END"));
+}
+
+TEST(ReadyRoom, JoinsWithTheLandsOwnTankOrLetsThePlayerChooseOne) {
+    Game game({.prepare = warAt<FINAL>});
+    // He has a place in the second final too, but no tank is locked to it.
+    hall::describe(hall::append(war().battleOn(NorthWatch)->leaders), game.role());
+    openBattlePage(game, LAND_WAR);
+    game.press("left_button_2");
+    game.settle();
+    EXPECT_EQ(game.heard<XMO_Land_War_Vs_Info_Out>().at(0)->land_id, RedKiln);
+    game.press("left/members_1");
+    game.press("confirm");
+    game.see("ready_button");
+    EXPECT_EQ(OwnedTanks::defaultTankId(), Vela);
+
+    game.press("left_button_1");
+    game.miss("ready_button");
+    game.press("left/members_1");
+    game.press("yes");  // he leaves the other team
+    game.see("ready_button");
+    EXPECT_EQ(OwnedTanks::defaultTankId(), Lupus);
+    EXPECT_EQ(game.heard<XMO_Team_Base_Create>().back()->land_id, RedKiln);
+}
+
+TEST(WarReports, NameLandsAndLegionsLetterForLetterAndAreFetchedOnceAZone) {
+    Game game;
+    game.hall().on<XMO_Land_War_Army_Log_Get>([](hall::Role& role, const auto& request) {
+        using enum LAND_WAR_LOG_MESSAGE_TYPE;
+        constexpr uint32_t FifthOfMarch = 1'709'596'800;
+        XMO_Land_War_Army_Log reply;
+        if (request.type_id != 1) return role.send(reply);
+        auto& lost = hall::append(reply.logs, 3, FifthOfMarch + 60, FINAL_FAILED_NOT_OWNER);
+        for (const uint32_t land : {RedKiln, NorthWatch}) hall::append(lost.log_lands, land);
+        hall::append(lost.log_armys, 9).army_name = "#{landname}";
+        hall::append(hall::append(reply.logs, 2, FifthOfMarch - 60, MEDAL_LAND).log_reward_list,
+                     REWARD_TYPE::MEDAL, 0, 4);
+        hall::append(reply.logs, 1, FifthOfMarch - 70, 19);  // of a kind that this client does not know
+        role.send(reply);
+    });
+    openBattlePage(game, LAND_WAR);
+    game.press("log_button");
+    game.see("report[0]/~2024/3/5");
+    game.see("We have lost the final for Red Kiln,North Watch to #{landname}.");
+    game.see("Our territory medal has reached level 4.");
+    game.see("report[2]/~2024/3/4");
+    for (const char* tab : {"zone_3", "other", "zone_1", "other"}) game.press(tab), game.settle();
+    game.see("EW_REPORT_LOG_NONE");
+    EXPECT_EQ(game.heard<XMO_Land_War_Army_Log_Get>().size(), 4u);
+}
+
+TEST(Headquarters, ShowsTheMedalsBonusAtBothEndsAndNothingWithoutALegion) {
+    Game game;
+    hall::Legions& legions = game.hall().part<hall::Legions>();
+    auto& medal = *legions.of(game.role())->legion_medals.at(1);
+    medal.medal_level = medal.medal_target = 0;
+    openHeadquarters(game);
+    game.see("current/0");
+    game.see("next/10");
+    game.see("~5/5");
+
+    legions.addMedalPoints(*legions.of(game.role()), LEGION_MEDAL_TYPE::VICTORY, 30'000);
+    game.press("command_button");
+    game.press("medal_button");
+    game.see("current/50");
+    EXPECT_FALSE(game.sees("next") || game.sees("arrow_right"));
+
+    legions.leave(game.role());
+    game.restart();
+    const size_t asked = game.heard<XMO_Army_Medal_Get>().size();
+    openHeadquarters(game);
+    game.see("CHAT_NO_LEGION_NO_BONUS");
+    game.press("command_button");
+    game.see("LANDWAR_BATTLE_POPUP_NOLEGION");
+    EXPECT_EQ(game.heard<XMO_Army_Medal_Get>().size(), asked);
+}
+
+}  // namespace

@@ -1,0 +1,61 @@
+#include "net/messages/LandWarMessages.h"
+#include "tests/fixture/Tour.h"
+#include "tests/fixture/WarWays.h"
+
+namespace {
+
+using enum BATTLE_PLAY_MODE;
+using enum LAND_WAR_STAGE_TYPE;
+
+void openReports(Game& game) {
+    openBattlePage(game, LAND_WAR);
+    game.press("log_button");
+}
+
+}  // namespace
+
+STOP(war_medal) { openHeadquarters(game); }
+STOP(war_no_locks) { openHeadquarters(game, "lock_button"); }
+STOP(war_reports) { openReports(game); }
+STOP(war_reports_east) { openReports(game), game.press("zone_3"); }
+
+STOP(war_garrison) {
+    openHeadquarters(game, "command_button");
+    game.press("member_button");
+}
+
+STOP(war_locks, .prepare = warAt<KNOCKOUT>) {
+    for (const auto& [model, seconds] : {std::pair{2u, 7500u}, {3u, 59u}}) {
+        XMO_Land_War_Tank resting;
+        resting.model_id = model;
+        resting.end_time = seconds;
+        game.role().send(resting);
+    }
+    openHeadquarters(game, "lock_button");
+}
+
+STOP(war_command, .prepare = warAt<FINAL>) { openHeadquarters(game, "command_button"); }
+
+STOP(war_fighters, .prepare = warAt<KNOCKOUT>) {
+    openHeadquarters(game, "command_button");
+    game.press("member_button");
+}
+
+STOP(war_knockout_ranking, .prepare = warAt<KNOCKOUT>) {
+    openBattlePage(game, LAND_WAR);
+    game.press("entry/tip");
+}
+
+STOP(war_tank_choice, .prepare = warAt<KNOCKOUT>) {
+    openBattlePage(game, LAND_WAR);
+    dragToCard(game, 1);
+    game.press("battle_button[1]");
+}
+
+STOP(war_final, .prepare = warAt<FINAL>) { openBattlePage(game, LAND_WAR); }
+
+STOP(war_final_team, .prepare = warAt<FINAL>) {
+    openBattlePage(game, LAND_WAR);
+    game.press("left/members_1");
+    game.wait(5500);
+}

@@ -90,7 +90,8 @@ bool holds(const Range& range, uint32_t place) {
 }
 
 bool qualifies(const XMO_Land_War_Legion_Toplist& board) {
-    return board.cur_battle_num >= board.require_battle_num && board.cur_land_win_point >= LegionPointsRequired;
+    return board.cur_battle_num >= board.require_battle_num &&
+           board.cur_land_win_point >= LegionPointsRequired;
 }
 
 // Read from the boards as he is shown them, so that he gets what they promise.

@@ -170,7 +170,8 @@ void LandWar::start(LAND_WAR_STAGE_TYPE wanted, int64_t pace) {
         if (stage() == AUCTION) {
             auto comrade = _legions.find(Legions::VeteransLegion)->members.begin() + 3;  // not the garrison
             for (const uint32_t id : VeteransBids) {
-                WarClaim& claim = append(landOf(id).claims, Legions::VeteransLegion, 2 * rowOf(landOf(id)).price);
+                WarClaim& claim =
+                    append(landOf(id).claims, Legions::VeteransLegion, 2 * rowOf(landOf(id)).price);
                 for (const uint32_t points : {WinPoints + KillPoints, 3 * KillPoints}) {
                     Role& fighter = *_hall.find((*comrade++)->role_id);
                     append(claim.fighters, fighter.id(), tankInUse(fighter).model_id, points, 1);
@@ -410,7 +411,8 @@ void LandWar::bid(Role& role, const XMO_Land_War_Auction& request) {
     role.send(reply);
 }
 
-// A player needs a ticket, and the tank that is locked to the land or else a free one of a tier that it admits.
+// A player needs a ticket, and the tank that is locked to the land or else a free one of a tier that it
+// admits.
 void LandWar::checkEntry(Role& role, BATTLE_TYPE type, uint32_t land_id) {
     const bool knockout = type == BATTLE_TYPE::LAND_WAR_3V3V3;
     const WarLand& land = landOf(land_id);
@@ -418,8 +420,9 @@ void LandWar::checkEntry(Role& role, BATTLE_TYPE type, uint32_t land_id) {
     require(claim && stage() == (knockout ? KNOCKOUT : FINAL), "SERVER_ERROR_LAND_WAR_STAGE");
     require(!claim->won, "SERVER_ERROR_LAND_WAR_DECIDED");
     const WarFighter* fighter = entryWith(claim->fighters, &WarFighter::role_id, role.id());
-    require(knockout ? !fighter || fighter->battles < KnockoutTickets : role.count(FinalsFought) < FinalTickets,
-            "SERVER_ERROR_LAND_WAR_NO_TICKET");
+    require(
+        knockout ? !fighter || fighter->battles < KnockoutTickets : role.count(FinalsFought) < FinalTickets,
+        "SERVER_ERROR_LAND_WAR_NO_TICKET");
     const uint32_t model = tankInUse(role).model_id;
     if (fighter) return require(fighter->tank == model, "SERVER_ERROR_LAND_WAR_OTHER_TANK");
     require(claim->fighters.size() < Leaders, "SERVER_ERROR_LAND_WAR_FULL");
@@ -434,7 +437,8 @@ void LandWar::checkEntry(Role& role, BATTLE_TYPE type, uint32_t land_id) {
 // Locks his tank in use to the land. In kept locks `end_time` is a moment, and 0 while a land holds the tank.
 void LandWar::enlist(Role& role, WarLand& land, WarClaim& claim) {
     if (entryWith(claim.fighters, &WarFighter::role_id, role.id())) return;
-    if (role.kind == Role::Bot && claim.fighters.size() + 1 >= Leaders) return;  // the last place is a player's
+    if (role.kind == Role::Bot && claim.fighters.size() + 1 >= Leaders)
+        return;  // the last place is a player's
     const uint32_t model = tankInUse(role).model_id;
     append(claim.fighters, role.id(), model);
     if (const Legion* legion = _legions.find(claim.army_id)) _legions.tell(*legion, *battleOf(land, claim));

@@ -13,7 +13,8 @@ struct Letter {
     // Adds to what is attached of that kind already.
     void attach(uint32_t type, uint32_t model, uint32_t number) {
         for (XMO_Reward& same : attached) {
-            if (same.reward_type == type && same.reward_model == model) return void(same.reward_num += number);
+            if (same.reward_type == type && same.reward_model == model)
+                return void(same.reward_num += number);
         }
         if (number) attached.push_back({type, model, number});
     }

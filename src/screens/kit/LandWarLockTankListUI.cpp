@@ -13,7 +13,8 @@ const ScreenLayout Tile::Layout{
     XMLResources::LAND_WAR_BATTLE_TANK_LIST,
     {{"select", &Tile::_select}, {"time", &Tile::_time}, {"onButtonClicked", &Tile::onButtonClicked}}};
 
-LandWarLockTankListUI::LandWarLockTankListUI(const TankData& tank, uint32_t index, Callback<uint32_t> onChosen)
+LandWarLockTankListUI::LandWarLockTankListUI(const TankData& tank, uint32_t index,
+                                             Callback<uint32_t> onChosen)
     : Scroll2DListUI(tank.model_id, index), _onChosen(std::move(onChosen)) {
     Layout.build(*this);
     find<UIText>("tire")->show(LTString("TANKSHOWROOM_TIER") + " " +

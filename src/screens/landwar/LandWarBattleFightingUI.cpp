@@ -5,6 +5,7 @@
 #include "game/rankings/HOFManager.h"
 #include "net/messages/LandWarMessages.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/People.h"
 
 namespace {
 
@@ -39,9 +40,8 @@ void LandWarBattleFightingUI::showRanking(const XMO_Land_War_Knockout_Near_List&
         row->setName("rank_item_" + std::to_string(++count));
         if (legion->army_id == Corps::id()) row->find<UIImage2D>("plate")->setFileName("kit/Row_Own");
         row->find<UIText>("army_rank")->show(legion->rank);
-        HOFManager::setArmyName(HOFManager::ARMY_NAME_TYPE_PURPLE_1, *row->find<UIText>("army_name"),
-                                legion->army_id, legion->army_name, "T24",
-                                {"#cac4b7", "FONT_MIX", "ALIGN_CENTER"});
+        showLegionName(*row->find<UIText>("army_name"), legion->army_id, legion->army_name,
+                       HOFManager::ARMY_NAME_TYPE_PURPLE_1);
         row->find<UIText>("point")->setText(
             LT(legion->land_win_point, "number.win_point", {"NUMBER_ICON_LAST", "ALIGN_RIGHT"}));
         list->appendList(row);

@@ -43,7 +43,8 @@ constexpr double DayHeight = 49, DayFlagTop = 10, FlagHeight = 16;
 LTValues dateOf(const Report& report) {
     using namespace std::chrono;
     const year_month_day date{floor<days>(sys_seconds(seconds(report.log_time)))};
-    return {{"year", {int(date.year())}}, {"month", {unsigned(date.month())}}, {"day", {unsigned(date.day())}}};
+    return {
+        {"year", {int(date.year())}}, {"month", {unsigned(date.month())}}, {"day", {unsigned(date.day())}}};
 }
 
 // The report's sentence, and what stands for its placeholders.
@@ -57,7 +58,8 @@ std::pair<std::string, LTValues> sentenceOf(const Report& report) {
         lands += (land == report.log_lands.front() ? "" : ",") + (key.empty() ? key : LTString(key));
     }
     for (const auto& legion : report.log_armys) legions += legion->army_name;
-    const auto medal = std::ranges::find(report.log_reward_list, num(REWARD_TYPE::MEDAL), &XMO_Reward::reward_type);
+    const auto medal =
+        std::ranges::find(report.log_reward_list, num(REWARD_TYPE::MEDAL), &XMO_Reward::reward_type);
     if (medal != report.log_reward_list.end()) level = std::to_string((*medal)->reward_num);
     LTValues values{{"landname", {lands, "T18", LTOptions{"#a9fa0e", "ALIGN_LEFT"}}},
                     {"medal_level", {level, "T18", LTOptions{"#a9fa0e", "ALIGN_LEFT"}}},
@@ -111,7 +113,8 @@ public:
         _list->setVisible(!reports.empty());
         find("tips")->setVisible(reports.empty());
         for (const Ref<Report>& report : reports) {
-            if (report->log_type < std::size(Kinds)) _list->appendList(make<LandWarLogContentListUI>(*report), 0);
+            if (report->log_type < std::size(Kinds))
+                _list->appendList(make<LandWarLogContentListUI>(*report), 0);
         }
     }
     static const ScreenLayout Layout;
@@ -137,10 +140,9 @@ void LandWarLogUI::setContent(uint32_t log_type) {
         const auto tab = find<UIButton2D>(name);
         tab->setEnabled(tab->serialNO != _type);
     }
-    LandWarManager::instance()->getLandWarLog(
-        _type, {this, [this](const LandWarManager::Logs& reports) {
-                    showContent(make<LandWarLogContentUI>(reports));
-                }});
+    LandWarManager::instance()->getLandWarLog(_type, {this, [this](const LandWarManager::Logs& reports) {
+                                                          showContent(make<LandWarLogContentUI>(reports));
+                                                      }});
 }
 
 void LandWarLogUI::showContent(const Ref<UIView>& list) {

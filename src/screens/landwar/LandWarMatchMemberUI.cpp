@@ -1,9 +1,9 @@
 #include "screens/landwar/LandWarMatchMemberUI.h"
 
 #include "game/landwar/LandTables.h"
-#include "game/player/Labels.h"
 #include "screens/kit/Fitted.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/People.h"
 
 namespace {
 
@@ -27,11 +27,7 @@ Ref<UIView> rowOf(uint32_t place, const LandWarBattleDetailInfo* player) {
     showFitted(*name, LTName(player->role_name));
     if (player->need_show_land_win_point)
         middle->setText(LT(player->land_win_point, "number.win_point", {"NUMBER_ICON_LAST", "ALIGN_RIGHT"}));
-    if (const std::string tank = Labels::getTankNameByModelId(player->tank_model_id); !tank.empty()) {
-        row->find<UIText>("tank_name")->show(LTString(tank));
-        row->find<UIImage2D>("tank_icon")
-            ->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(player->tank_model_id));
-    }
+    showTank(*row->find<UIImage2D>("tank_icon"), *row->find<UIText>("tank_name"), player->tank_model_id);
     return row;
 }
 

@@ -33,8 +33,8 @@ private:
     static constexpr LEGION_MEDAL_TYPE Victory = LEGION_MEDAL_TYPE::VICTORY;
 
     static LTValues iconOf(const DB_LEGION_MEDAL& level) {
-        const std::string style = GameManager::getImageNumberTypeForRewardType(level.medal_level_reward_type,
-                                                                               level.medal_level_reward_model);
+        const std::string style = GameManager::getImageNumberTypeForRewardType(
+            level.medal_level_reward_type, level.medal_level_reward_model);
         if (style.empty()) return {{"item", {""}}};
         return {{"item", {"0", style, LTOptions{"NUMBER_ICON_ONLY", "NUMBER_MODE_SMALL"}}}};
     }

@@ -81,7 +81,8 @@ public:
         find<UIText>("energy_text")
             ->setText(LT("3", "number.fuel", {"NUMBER_ICON_LAST", "ALIGN_RIGHT", "NUMBER_MODE_SMALL"}));
         const LTOptions icon{"NUMBER_ICON_ONLY", "ALIGN_RIGHT", "NUMBER_MODE_SMALL"};
-        find<UIText>("map_text")->setText(joined({LT(0, "number.voucher", icon), LT(0, "number.diamond", icon)}));
+        find<UIText>("map_text")
+            ->setText(joined({LT(0, "number.voucher", icon), LT(0, "number.diamond", icon)}));
         showStage();
     }
     static const ScreenLayout Layout;

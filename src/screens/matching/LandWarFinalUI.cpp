@@ -12,9 +12,9 @@
 #include "game/rankings/HOFManager.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionTeamMessages.h"
-#include "screens/kit/Fitted.h"
 #include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/People.h"
 #include "screens/matching/BattleUI.h"
 #include "ui/widgets/native/UILegionIcon.h"
 
@@ -154,9 +154,9 @@ void LandWarFinalUI::showSide(const Side& side) {
     const Army nobody, &army = side.army ? *side.army : nobody;
     const auto emblem = find<UILegionIcon>(side.name + "_icon");
     emblem->setVisible(side.army != nullptr);
-    emblem->loadLegionIcon(army.army_icon.empty() ? nullptr : army.army_icon[0].get(), "30", army.army_id);
-    HOFManager::setArmyName(HOFManager::ARMY_NAME_TYPE_PURPLE_1, *find<UIText>(side.name + "_name"),
-                            army.army_id, army.army_name, "T22", {"#d2d1c6", "FONT_MIX", side.align});
+    showBadge(*emblem, army.army_icon, "30", army.army_id);
+    showLegionName(*find<UIText>(side.name + "_name"), army.army_id, army.army_name,
+                   HOFManager::ARMY_NAME_TYPE_PURPLE_1);
 
     const auto group = find(side.name);
     const char* state = army.army_state == FINAL_WAIT_RESULT ? "BETNER_FINAL_WAIT"
@@ -174,10 +174,7 @@ void LandWarFinalUI::showSide(const Side& side) {
         name->setVisible(player != nullptr);
         photo->setVisible(player && !Labels::getTankNameByModelId(player->tank_model_id).empty());
         if (!player) continue;
-        showFitted(*name, LTName(player->nickname), [&](const std::string& fitted) {
-            HOFManager::setPlayerNickName(HOFManager::PERSONAL_NAME_TYPE_BROWN, *name, player->role_id, fitted,
-                                          "T20", {"FONT_MIX", "COLOR_LIGHTKHAKI", "ALIGN_CENTER"});
-        });
+        showPlayerName(*name, player->role_id, player->nickname);
         if (photo->visible())
             photo->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(player->tank_model_id));
     }
@@ -198,9 +195,9 @@ void LandWarFinalUI::showCountdown() {
     if (!_end) return;
     const int64_t left = *_end;
     if (!callbackPerSecond("Update", static_cast<double>(left / 1000))) return;
-    _time->setText(
-        joined({LT(LTString("BENTER_COUNTDOWN") + "\n", "T24", {"#eae8d6", "ALIGN_CENTER"}),
-                LT(Labels::getShowTimeString(static_cast<double>(left)), "T24", {"#a9fa0e", "ALIGN_CENTER"})}));
+    _time->setText(joined(
+        {LT(LTString("BENTER_COUNTDOWN") + "\n", "T24", {"#eae8d6", "ALIGN_CENTER"}),
+         LT(Labels::getShowTimeString(static_cast<double>(left)), "T24", {"#a9fa0e", "ALIGN_CENTER"})}));
 }
 
 // --- The buttons ---

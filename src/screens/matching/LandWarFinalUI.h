@@ -28,7 +28,6 @@ private:
     using Army = XMO_Land_War_Vs_Army_Info;
     struct Side {
         std::string name;  // of its group in the layout
-        const char* align;
         Ref<Army> army = {};
         std::array<Ref<XMO_Land_War_Player_Info>, 4> slots = {};  // a player keeps his while he stays
     };
@@ -55,7 +54,7 @@ private:
     uint32_t _land_id;
     bool _answered = false, _refused = false;
     std::optional<Countdown> _end;  // nothing: the room has no countdown
-    Side _own{"left", "ALIGN_LEFT"}, _rival{"right", "ALIGN_RIGHT"};
+    Side _own{"left"}, _rival{"right"};
     std::vector<Ref<UIButton2D>> _landButtons;  // each with its land as `serialNO`
     Ref<UIScrollBar2D> _landList;
     Ref<UIText> _tickets, _time;

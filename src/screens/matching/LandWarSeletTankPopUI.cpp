@@ -19,7 +19,8 @@ Tanks eligibleTanks(uint32_t land_id) {
     const auto groups = LandTables::tankGroupsOfLandType(LandTables::getLandTypeByLandID(land_id));
     Tanks tanks;
     for (const Ref<TankData>& tank : hub().tanks) {
-        if (tank->is_usable() && tank->haul_off() && !LandWarManager::instance()->isLockTank(tank->model_id) &&
+        if (tank->is_usable() && tank->haul_off() &&
+            !LandWarManager::instance()->isLockTank(tank->model_id) &&
             std::ranges::count(groups, TankGroupManager::getTankGroupID(tank->model_id)))
             tanks.insert(tanks.begin(), tank);
     }
@@ -40,7 +41,8 @@ public:
 
 private:
     Ref<Scroll2DListUI> creatListItem(uint32_t index) override {
-        const auto tile = make<Tile>(*_tanks[index], index, Callback<uint32_t>(this, &LandWarSelectTankUI::choose));
+        const auto tile =
+            make<Tile>(*_tanks[index], index, Callback<uint32_t>(this, &LandWarSelectTankUI::choose));
         tile->setSelected(tile->data_id == _popup.tank_model_id);
         return tile;
     }

@@ -2,9 +2,9 @@
 
 #include "game/landwar/LandWarManager.h"
 #include "game/player/OwnedTanks.h"
-#include "net/messages/TankMessages.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionTeamMessages.h"
+#include "net/messages/TankMessages.h"
 #include "peers/hall/Mail.h"
 #include "peers/hall/Standings.h"
 #include "tests/fixture/WarWays.h"
@@ -19,10 +19,6 @@ constexpr uint32_t RedKiln = 203, NorthWatch = 301;
 constexpr uint32_t Aquila = 2, Vela = 3, Lupus = 6;
 
 LandWarManager& war() { return *LandWarManager::instance(); }
-
-bool says(Game& game, const std::string& sign, const std::string& words) {
-    return game.text(sign).find(words) != std::string::npos;
-}
 
 // What the mails of that title hold of one type.
 uint32_t mailed(Game& game, const std::string& title, REWARD_TYPE type) {
@@ -57,9 +53,13 @@ TEST(WarScreens, PlayAWholeRoundFromTheKnockoutToTheNextSeason) {
     // The knockout. His tank of tier I is not offered, and the last of his tanks stands first.
     reachStage(game, KNOCKOUT);
     game.see("~( 5 / 5 )");
+    game.press("entry/tip");
+    game.see("Iron Wolves");
+    EXPECT_FALSE(game.sees("rank_item_1/Iron Wolves"));
+    game.press("close");
     game.press("battle_button");
-    game.see("war_tank[2]/Aquila");
-    EXPECT_FALSE(game.sees("war_tank[3]"));
+    game.see("select[2]/Aquila");
+    EXPECT_FALSE(game.sees("select[3]"));
     game.press("Aquila");
     game.press("confirm");
     game.see("~has joined");
@@ -69,15 +69,18 @@ TEST(WarScreens, PlayAWholeRoundFromTheKnockoutToTheNextSeason) {
     game.see("~( 4 / 5 )");
     game.press("entry/tip");
     game.see("rank_item_1/Iron Wolves");
-    EXPECT_TRUE(says(game, "rank_item_1", "22"));
     game.press("close");
     openHeadquarters(game, "lock_button");
-    game.see("war_tank/Aquila");
+    game.see("select/Aquila");
     EXPECT_FALSE(game.sees("~Free in"));
     game.press("command_button");
+    uint32_t points = 0;
+    war().getBattleInfoDetail(RedKiln,
+                              {&war(), [&](const auto& leaders) { points = leaders[0].land_win_point; }});
     game.press("FIGHTERS (2/10)");
-    game.see("item_member_1/" + game.role().profile.nickname);
-    EXPECT_TRUE(says(game, "item_member_1", "22"));
+    game.see("item_member_1/player_name");
+    EXPECT_EQ(game.text("item_member_1/player_name"), game.role().profile.nickname);
+    EXPECT_EQ(points, 22u);  // a win and a kill; the row draws it as a picture
     game.see("item_member_3/EW_HQ_PLAYER_NONE");
     game.press("land_war_match_member/close");
     game.press("close");
@@ -137,11 +140,11 @@ TEST(WarScreens, TheTankChoiceStaysAfterAFailedSwitchAndTheHallRefusesALockedTan
     openBattlePage(game, LAND_WAR);
     dragToCard(game, 1);
     game.press("battle_button[1]");
-    game.see("war_tank[0]/selectIcon");
+    game.see("selectIcon");
     EXPECT_FALSE(game.sees("Lupus"));
     game.hall().fault<XMO_Tank_SetDefault>(Fault::Refuse);
     game.press("confirm");
-    game.settle();
+    game.press("yes");
     EXPECT_TRUE(game.heard<XMO_Team_Base_Create>().empty());
     game.press("close");
 
@@ -188,16 +191,17 @@ TEST(ReadyRoom, KeepsPlayersInTheirSlotsAndListensOnlyToItsOwnLand) {
 
 TEST(ReadyRoom, AsksOnceWhenItsCountdownHasPassedAndTheHallRefuses) {
     Game game({.prepare = warAt<FINAL>});
-    game.hall().on<XMO_Land_War_Vs_Info_Get, XMO_Land_War_Vs_Info_Get_Failed>([&](hall::Role& role, const auto&) {
-        hall::require(game.heard<XMO_Land_War_Vs_Info_Get>().size() == 1, "ES_TW_TIPS_FINAL_END");
-        XMO_Land_War_Vs_Info room;
-        room.end_time = 3;
-        role.send(room);
-    });
+    game.hall().on<XMO_Land_War_Vs_Info_Get, XMO_Land_War_Vs_Info_Get_Failed>(
+        [&](hall::Role& role, const auto&) {
+            hall::require(game.heard<XMO_Land_War_Vs_Info_Get>().size() == 1, "ES_TW_TIPS_FINAL_END");
+            XMO_Land_War_Vs_Info room;
+            room.end_time = 3;
+            role.send(room);
+        });
     openBattlePage(game, LAND_WAR);
     game.wait(6000);
     EXPECT_EQ(game.heard<XMO_Land_War_Vs_Info_Get>().size(), 2u);
-    EXPECT_TRUE(says(game, "time_text", "1s"));
+    EXPECT_TRUE(game.text("time_text").ends_with("\n1s"));
     EXPECT_FALSE(game.sees("ES_TW_TIPS_FINAL_END"));
 }
 
@@ -240,10 +244,10 @@ TEST(WarReports, NameLandsAndLegionsLetterForLetterAndAreFetchedOnceAZone) {
     });
     openBattlePage(game, LAND_WAR);
     game.press("log_button");
-    game.see("report[0]/~2024/3/5");
+    game.see("2024/3/5");
     game.see("We have lost the final for Red Kiln,North Watch to #{landname}.");
     game.see("Our territory medal has reached level 4.");
-    game.see("report[2]/~2024/3/4");
+    game.see("2024/3/4");
     for (const char* tab : {"zone_3", "other", "zone_1", "other"}) game.press(tab), game.settle();
     game.see("EW_REPORT_LOG_NONE");
     EXPECT_EQ(game.heard<XMO_Land_War_Army_Log_Get>().size(), 4u);

@@ -6,7 +6,7 @@
 #include "game/player/GameManager.h"
 #include "peers/hall/Chat.h"
 #include "peers/hall/Mail.h"
-#include "tests/Game.h"
+#include "tests/fixture/WarWays.h"
 
 namespace {
 
@@ -41,7 +41,7 @@ std::vector<std::string> titles() {
 }
 
 TEST(MailManager, ReadsCollectsAndDeletesUntilTheBoxIsEmpty) {
-    Game game;
+    Game game({.prepare = warAt<LAND_WAR_STAGE_TYPE::AUCTION>});  // no season ends, whose rewards are mail
     MailManager& box = *MailManager::instance();
     using Titles = std::vector<std::string>;
     EXPECT_EQ(titles(), (Titles{"SUPP", "SEAS", "REPA", "ADVI", "WELC"}));

@@ -1,4 +1,5 @@
 #include "net/messages/LandWarMessages.h"
+#include "peers/hall/Standings.h"
 #include "tests/fixture/Tour.h"
 #include "tests/fixture/WarWays.h"
 
@@ -58,4 +59,17 @@ STOP(war_final_team, .prepare = warAt<FINAL>) {
     openBattlePage(game, LAND_WAR);
     game.press("left/members_1");
     game.wait(5500);
+}
+
+STOP(war_final_decided, .prepare = warAt<FINAL>) {
+    openBattlePage(game, LAND_WAR);
+    XMO_Land_War_Vs_Info_Change change;
+    change.land_id = 203;
+    for (const auto& [legion, state] : {std::pair{1u, 1u}, {7u, 2u}}) {
+        auto& side = hall::append(change.army_infos);
+        hall::describe(side, *game.hall().part<hall::Legions>().find(legion));
+        side.army_state = state;
+    }
+    game.role().send(change);
+    game.see("BETNER_FINAL_ABSENT");
 }

@@ -93,7 +93,9 @@ public:
         const bool day = report.log_type == LAND_WAR_LOG_MESSAGE_TYPE::DAY;
         find("background")->setVisible(day);
         if (day) _text->setAlignPointY((DayHeight - _text->height()) / 2);
-        _flag->setAlignPointY(day ? DayFlagTop : (_text->line1Height() - FlagHeight) / 2);
+        const double line =
+            _text->height() / double(std::max<size_t>(_text->numLines(), 1));  // with its spacing
+        _flag->setAlignPointY(day ? DayFlagTop : (line - FlagHeight) / 2);
         setHeight(day ? DayHeight : _text->height());
     }
     static const ScreenLayout Layout;

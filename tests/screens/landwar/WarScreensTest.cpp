@@ -1,12 +1,16 @@
 #include <gtest/gtest.h>
 
 #include "game/landwar/LandWarManager.h"
+#include "game/legion/ArmyInfo.h"
+#include "game/legion/Corps.h"
 #include "game/player/OwnedTanks.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/TankMessages.h"
 #include "peers/hall/Mail.h"
+#include "peers/hall/Matching.h"
 #include "peers/hall/Standings.h"
+#include "tests/fixture/ChatWays.h"
 #include "tests/fixture/WarWays.h"
 
 namespace {
@@ -45,13 +49,17 @@ void winAndReturn(Game& game) {
 TEST(WarScreens, PlayAWholeRoundFromTheKnockoutToTheNextSeason) {
     Game game({.prepare = shortenBattles});
     war().landWarAuction(RedKiln, 3000, 0);
-    openBattlePage(game, LAND_WAR);
-    game.see("~【Auction】");
+    game.see("LANDWAR_DESC_AUCTION");
     reachStage(game, AUCTION_CALCULATE);
+    game.see("TW_BENTER_SIGN_COUNT");
+    openBattlePage(game, LAND_WAR);
     game.see("~【Counting the bids】");
+    game.press("top/back_button");
 
     // The knockout. His tank of tier I is not offered, and the last of his tanks stands first.
     reachStage(game, KNOCKOUT);
+    game.see("LANDWAR_DESC_KNOCKOUT");
+    openBattlePage(game, LAND_WAR);
     game.see("~( 5 / 5 )");
     game.press("entry/tip");
     game.see("Iron Wolves");
@@ -101,6 +109,10 @@ TEST(WarScreens, PlayAWholeRoundFromTheKnockoutToTheNextSeason) {
     // The land is won, and the tank rests.
     reachStage(game, FINAL_CALCULATE);
     EXPECT_TRUE(war().isMyLgeionLand(RedKiln));
+    war().getLandInfo({});
+    game.settle();
+    EXPECT_EQ(war().getLandInfoByID(RedKiln)->land_xmo->army_color.at(0)->id,
+              game.hall().part<hall::Legions>().of(game.role())->army_land_color.at(0)->id);
     game.press("log_button");
     game.press("zone_2");
     game.see("~Red Kiln is ours");
@@ -153,6 +165,29 @@ TEST(WarScreens, TheTankChoiceStaysAfterAFailedSwitchAndTheHallRefusesALockedTan
     game.see("EW_SELECTTANK_TIPS_NONE");
     game.press("confirm");
     game.see("SERVER_ERROR_LAND_WAR_TANK_LOCKED");
+}
+
+TEST(WarScreens, AnInvitationWarnsAndLeadsThroughTheTankChoiceIntoTheTeam) {
+    for (const bool alone : {true, false}) {
+        Game game({.prepare = [](Game& game) { warAt<KNOCKOUT>(game), withoutSmallTalk(game); }});
+        // He guards the legion's own land. Where no other legion fights, only that is told.
+        hall::describe(hall::append(Corps::instance()->info->army_lands.at(0)->leaders), game.role());
+        if (alone) war().battleOn(NorthWatch)->army_count = 1;
+        openChat(game, "legion");
+        game.press("CHAT_REFUSE");  // somebody's request to join
+        hall::Legions& legions = game.hall().part<hall::Legions>();
+        XMO_Team_Base_Create team;
+        team.battle_type = num(BATTLE_TYPE::LAND_WAR_3V3V3);
+        team.land_id = NorthWatch;
+        game.hall().part<hall::Matching>().found(*legions.rolesOf(*legions.of(game.role())).at(2), team);
+        game.wait(1200);
+        game.press("CHAT_ACCEPT");
+        game.see(alone ? "EW_TIPS_TB_NOENEMY" : "~You guard Gullstone");
+        game.press("yes");
+        game.press("confirm");
+        game.see("LEGION_ARENA_PREPARE");
+        EXPECT_EQ(war().hasLockTankByLandID(NorthWatch), Vela);
+    }
 }
 
 TEST(ReadyRoom, KeepsPlayersInTheirSlotsAndListensOnlyToItsOwnLand) {

@@ -198,6 +198,7 @@ void LandWar::catchUp() {
 
 void LandWar::enterNextStage() {
     ++state().step;
+    _hall.part<Matching>().closeLandTeams();
     if (stage() == FREEZE) payLandWarSeason(_hall);
     if (stage() == WAIT) closeRound(), resetPoints();
     if (stage() == AUCTION) openAuction();

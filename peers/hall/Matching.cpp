@@ -270,6 +270,15 @@ void Matching::match(Team& team) {
     dissolve(team);
 }
 
+void Matching::closeLandTeams() {
+    for (auto next = _teams.begin(); next != _teams.end();) {
+        const Team& team = next++->second;
+        if (!team.land_id) continue;
+        post(News::Close, team, *team.members[0]);
+        dissolve(team);
+    }
+}
+
 void Matching::dissolve(const Team& team) {
     XMO_Team_Base_Remove removal;
     removal.team_id = team.id;

@@ -28,6 +28,7 @@ public:
     // well.
     Team& found(Role& leader, const XMO_Team_Base_Create& request);
     Team* teamOf(const Role& role);
+    void closeLandTeams();  // their stage of the war is over
 
     // What a team does, for the news of the sender's legion; whoever posts it gives it its msg_id.
     Hook<Role&, XMO_LegionTeamMsg&> onNews;

@@ -3,6 +3,7 @@
 #include "game/landwar/LandWarManager.h"
 #include "game/legion/ArmyInfo.h"
 #include "game/legion/Corps.h"
+#include "game/matching/TeamManager.h"
 #include "game/player/OwnedTanks.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionTeamMessages.h"
@@ -93,8 +94,11 @@ TEST(WarScreens, PlayAWholeRoundFromTheKnockoutToTheNextSeason) {
     game.press("land_war_match_member/close");
     game.press("close");
 
-    // The final.
+    // The final. A team that is left over from the knockout has been closed.
+    game.press("battle_button");
+    game.see("~has joined");
     reachStage(game, FINAL);
+    EXPECT_FALSE(TeamManager::instance()->team);
     game.see("Tickets: 3/3");
     game.press("left/members_1");
     game.see("left/members_1/" + game.role().profile.nickname);
@@ -172,7 +176,6 @@ TEST(WarScreens, AnInvitationWarnsAndLeadsThroughTheTankChoiceIntoTheTeam) {
         Game game({.prepare = [](Game& game) { warAt<KNOCKOUT>(game), withoutSmallTalk(game); }});
         // He guards the legion's own land. Where no other legion fights, only that is told.
         hall::describe(hall::append(Corps::instance()->info->army_lands.at(0)->leaders), game.role());
-        if (alone) war().battleOn(NorthWatch)->army_count = 1;
         openChat(game, "legion");
         game.press("CHAT_REFUSE");  // somebody's request to join
         hall::Legions& legions = game.hall().part<hall::Legions>();
@@ -181,6 +184,7 @@ TEST(WarScreens, AnInvitationWarnsAndLeadsThroughTheTankChoiceIntoTheTeam) {
         team.land_id = NorthWatch;
         game.hall().part<hall::Matching>().found(*legions.rolesOf(*legions.of(game.role())).at(2), team);
         game.wait(1200);
+        if (alone) war().battleOn(NorthWatch)->army_count = 1;
         game.press("CHAT_ACCEPT");
         game.see(alone ? "EW_TIPS_TB_NOENEMY" : "~You guard Gullstone");
         game.press("yes");

@@ -64,6 +64,23 @@ const Bench tick("a battle's tick with 12 tanks", [](const Compare& compare) {
         ours);
 });
 
+// Nobody moves. The floor: the bodies stepped.
+const Bench quiet("a battle's quiet tick", [](const Compare& compare) {
+    Unseen unseen;
+    const Fight fight(unseen.game, {.calm = true});
+    GameplayWorld& world = Fight::world();
+    world.frameSync.gameTotalFrames = world.frameSync.expectedCmdFame = NetworkFrameSync::MAX_FRAME;
+    compare([&] { world.physicalObject()->step(FRAME_SECONDS); },
+            [&] {
+                for (const auto& tank : world.players()) {
+                    if (!tank->isOwner && tank->checkUserCmds.isEmpty()) tank->checkUserCmds.addUserCmd(UserCmd());
+                }
+                world.updateInput(FRAME_SECONDS);
+                world.update(FRAME_SECONDS);
+                world.clearInput();
+            });
+});
+
 // The floor: the client's frames and the hall's rounds in three minutes of doing nothing in the lobby.
 const Bench whole("a battle of three minutes, both ends", [](const Compare& compare) {
     Unseen unseen;

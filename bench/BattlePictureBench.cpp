@@ -43,6 +43,19 @@ const Bench ourWork("our work for a frame of a battle", [](const Compare& compar
         });
 });
 
+const Bench quiet("a battle's quiet frame", [](const Compare& compare) {
+    Game game;
+    Fight fight(game, {.calm = true});
+    gather(fight);
+    game.wait(5000);
+    compare([] { MainScene::instance()->render(); },
+            [] {
+                Fight::world().updateDisplay(1. / 30);
+                UIWindow::instance()->update(1. / 30);
+                MainScene::instance()->render();
+            });
+});
+
 // With whatever draws on this machine, and read back. The floor: the same frame with nothing in its scene.
 const Bench picture("the picture of a battle, 1280 x 800", [](const Compare& compare) {
     const PreferSpeed asTheProgram;

@@ -1,20 +1,10 @@
-#include <cstdio>
 #include <filesystem>
-#include <fstream>
 
 #include "bench/Floor.h"
 #include "runtime/system/Files.h"
 #include "tests/app/Process.h"
 
 namespace {
-
-double residentMB(const Process& program) {
-    std::ifstream status("/proc/" + std::to_string(program.pid()) + "/status");
-    for (std::string line; std::getline(status, line);) {
-        if (line.starts_with("VmRSS:")) return std::stod(line.substr(6)) / 1024;
-    }
-    return 0;
-}
 
 // The whole client with its servers; the floor is a program that does nothing but open a window.
 struct Players {
@@ -63,9 +53,9 @@ const Bench memory("resident memory at the sign-in", [](const Compare&) {
     const Players players;
     Process window({"bench/bare-window"}), game(players.client());
     window.await("here");
-    Players::see(game, "dialog");
-    std::printf("%-48s %7.0f MB   floor %7.0f MB\n", "resident memory at the sign-in", residentMB(game),
-                residentMB(window));
+    Players::see(game, "exhibition");
+    tell("resident memory at the sign-in", "%7.0f MB   floor %7.0f MB", residentMB(game.pid()),
+         residentMB(window.pid()));
 });
 
 }  // namespace

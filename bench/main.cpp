@@ -1,11 +1,18 @@
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <chrono>
+#include <cstdarg>
 #include <cstdio>
+#include <fstream>
 #include <vector>
 
 #include "bench/Floor.h"
 
 namespace {
+
+thread_local size_t allocations = 0;
 
 struct Case {
     std::string name;
@@ -41,14 +48,18 @@ std::string readable(double seconds) {
 // The two take turns, so that whatever else the machine does troubles both alike; the best round counts.
 void measure(const std::string& name, const std::function<void()>& floor, const std::function<void()>& ours) {
     const int floorTimes = timesFor(floor), ourTimes = timesFor(ours);
-    double bestFloor = 1e9, best = 1e9;
-    for (int round = 0; round < 25; ++round) {
+    double bestFloor = 1e9, best = 1e9, spent = 0;
+    size_t fewest = SIZE_MAX;
+    for (int round = 0; round < 25 && (round < 3 || spent < 5); ++round) {
         bestFloor = std::min(bestFloor, seconds(floor, floorTimes) / floorTimes);
-        best = std::min(best, seconds(ours, ourTimes) / ourTimes);
+        allocations = 0;
+        const double taken = seconds(ours, ourTimes);
+        fewest = std::min(fewest, allocations);
+        best = std::min(best, taken / ourTimes);
+        spent += taken;
     }
-    std::printf("%-48s %10s   floor %10s   %6.2f times\n", name.c_str(), readable(best).c_str(),
-                readable(bestFloor).c_str(), best / bestFloor);
-    std::fflush(stdout);
+    tell(name, "%10s   floor %10s   %6.2f times   %.2f allocations", readable(best).c_str(),
+         readable(bestFloor).c_str(), best / bestFloor, double(fewest) / ourTimes);
 }
 
 }  // namespace
@@ -57,11 +68,50 @@ Bench::Bench(std::string name, std::function<void(const Compare&)> run) {
     cases().push_back({std::move(name), std::move(run)});
 }
 
+void* operator new(size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+
+void tell(const std::string& name, const char* format, ...) {
+    va_list values;
+    va_start(values, format);
+    std::printf("%-48s ", name.c_str());
+    std::vprintf(format, values);
+    std::puts("");
+    std::fflush(stdout);
+    va_end(values);
+}
+
+double busyMs() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
+
+double residentMB(int pid) {
+    std::ifstream status("/proc/" + std::to_string(pid) + "/status");
+    for (std::string line; std::getline(status, line);) {
+        if (line.starts_with("VmRSS:")) return std::stod(line.substr(6)) / 1024;
+    }
+    return 0;
+}
+
 // With a word, only the cases whose names hold it.
 int main(int argc, char** argv) {
     const std::string word = argc > 1 ? argv[1] : "";
+    int failures = 0;
     for (const auto& [name, run] : cases()) {
         if (name.find(word) == std::string::npos) continue;
-        run([&name = name](const auto& floor, const auto& ours) { measure(name, floor, ours); });
+        if (fork() == 0) {
+            run([&name = name](const auto& floor, const auto& ours) { measure(name, floor, ours); });
+            return 0;
+        }
+        int status = 0;
+        wait(&status);
+        if (status != 0) ++failures, tell(name, "has failed");
     }
+    return failures > 0;
 }

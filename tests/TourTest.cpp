@@ -2,9 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "lobby/ExhibitionUI.h"
-#include "ui/core/UIViewManager.h"
-
 namespace {
 
 struct Size {
@@ -30,13 +27,7 @@ private:
         _game.reset();
     }
     void goHome(const Stop& stop) {
-        if (_game && _game->state() == StateType::ExhibitionState) {
-            UIViewManager::instance()->clear();
-            if (UIView* overlay = ExhibitionUI::instance()->view("ExclamationUI"))
-                overlay->removeFromParent(true);
-            ExhibitionUI::instance()->enterMainUI();
-            return _game->settle();
-        }
+        if (_game && Stop::goHome(*_game)) return;
         GameSetup setup = stop.setup();
         if (setup.device == DeviceKind::Desktop) setup.width = _size.width, setup.height = _size.height;
         _game.emplace(setup);

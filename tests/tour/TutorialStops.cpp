@@ -23,3 +23,8 @@ STOP(tutorial_speech, .role = hall::Role::Newcomer, .prepare = atUpgrade) {
     game.see("GAMESTEP_TO_UPGRADE_V6");
 }
 STOP(tutorial_hand, .role = hall::Role::Newcomer, .prepare = atUpgrade) { game.press("anywhere"); }
+STOP(tutorial_first_loading, .role = hall::Role::Newcomer, .toLobby = false) { game.see("tips_2_left"); }
+STOP(tutorial_second_loading, .role = hall::Role::Newcomer, .toLobby = false) {
+    learnUntil(game, "");
+    game.see("TUTORIAL_CONTROL_LOADING");
+}

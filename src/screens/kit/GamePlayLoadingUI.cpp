@@ -56,7 +56,7 @@ const ScreenLayout GamePlayLoadingUI::Layout{
     },
     pictures("ui2d/loading/",
              {"Loading_Tips_ATK_Bg", "Loading_Tips_HP_Bg", "Loading_Tips_MINE_Bg", "Loading_Tips_N2_Bg",
-              "Loading_Tips_Fire_Bg", "Loading_Tips_SPD_Bg", "Loading_Tips_Control_Bg"})};
+              "Loading_Tips_Fire_Bg", "Loading_Tips_SPD_Bg", "Loading_Tips_Control_Bg", "Loading_Tips_Keys_Bg"})};
 
 GamePlayLoadingUI::GamePlayLoadingUI() {
     auto files = Layout.pictures;
@@ -118,8 +118,8 @@ void GamePlayLoadingUI::setRandLoadingHint() {
     const size_t hint = static_cast<size_t>(std::max(draw(7), 1)) - 1;
     const bool learns = stepOrdinal(Player::current().tutorialStep()) < stepOrdinal(GAMESTEP::NEW_FINISHED);
     if (hint < std::size(Hints) && !learns) return setLoadingHint(Hints[hint].key, Hints[hint].image);
-    _hintPicture->setFileName("Loading_Tips_Control_Bg");
     const bool touch = Configuration::controllerType() == Configuration::TOUCH;
+    _hintPicture->setFileName(touch ? "Loading_Tips_Control_Bg" : "Loading_Tips_Keys_Bg");
     _left->setText(small(touch ? "NEW_TUTORIAL_CONTROL_MOVE" : "NEW_TUTORIAL_CONTROL_MOVE_KEYS"));
     _right->setText(small(touch ? "NEW_TUTORIAL_CONTROL_FIRE" : "NEW_TUTORIAL_CONTROL_FIRE_KEYS"));
 }

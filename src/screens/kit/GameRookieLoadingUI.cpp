@@ -2,6 +2,7 @@
 
 #include "content/LT.h"
 #include "game/player/GameStepManager.h"
+#include "shell/Configuration.h"
 #include "shell/Player.h"
 #include "ui/core/ScreenLayout.h"
 #include "ui/core/UIWindow.h"
@@ -20,11 +21,13 @@ const ScreenLayout GameRookieLoadingUI::Layout{XMLResources::GAME_ROOKIE_LOADING
                                                    {"background_scope", &GameRookieLoadingUI::_scope},
                                                    {"background_joystick", &GameRookieLoadingUI::_joystick},
                                                    {"tips_text", &GameRookieLoadingUI::_tip},
-                                               }};
+{"touch", &GameRookieLoadingUI::_touch}, {"keys", &GameRookieLoadingUI::_keys},
+}, pictures("ui2d/battletips/", {"JoyStick_BG", "FireNormal", "Keys_All", "Key_Space"})};
 
 GameRookieLoadingUI::GameRookieLoadingUI(uint32_t mode) : _mode(mode) {
-    const std::string scope = Scope + std::string(".json"), joystick = Joystick + std::string(".json");
-    loadResources({{scope, scope}, {joystick, joystick}});
+    auto files = Layout.pictures;
+    for (const std::string name : {Scope, Joystick}) files.push_back({name + ".json", name + ".json"});
+    loadResources(files);
 }
 
 LoadingBackgroundUI::Urls GameRookieLoadingUI::resourcesURL() {
@@ -33,6 +36,7 @@ LoadingBackgroundUI::Urls GameRookieLoadingUI::resourcesURL() {
         urls.push_back(name + ".json");
         urls.push_back(name + ".atf");
     }
+    for (const UIViewResource& picture : Layout.pictures) urls.push_back(picture.url);
     return urls;
 }
 
@@ -41,6 +45,9 @@ void GameRookieLoadingUI::onloadResourcesCompleted() {
     Layout.build(*this);
     _scope->setVisible(_mode == SCOPE_MODE);
     _joystick->setVisible(_mode == JOYSTICK_MODE);
+    const bool touch = Configuration::controllerType() == Configuration::TOUCH;
+    _touch->setVisible(_mode == JOYSTICK_MODE && touch);
+    _keys->setVisible(_mode == JOYSTICK_MODE && !touch);
     _tip->setComposeWidth(UIWindow::instance()->windowSize().x - 80);
     _tip->setWordWrap(true);
     _tip->setText(LT(LTString(_mode == SCOPE_MODE ? "TUTORIAL_ONESHOT_LOADING" : "TUTORIAL_CONTROL_LOADING"),

@@ -21,5 +21,6 @@ public:
 private:
     const uint32_t _mode;
     Ref<UIImage> _scope, _joystick;
+    Ref<UIView> _touch, _keys;
     Ref<UIText> _tip;
 };

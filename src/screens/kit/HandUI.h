@@ -12,6 +12,7 @@ public:
     HandUI(glm::dvec2 point, uint32_t mode);
     static const ScreenLayout Layout;
     void update(double dt) override;
+    bool yieldsToDialogs = false;
 
 private:
     void onBuilt() override;

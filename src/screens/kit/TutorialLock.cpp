@@ -43,7 +43,9 @@ bool TutorialLock::canShowHand() {
 }
 
 void TutorialLock::showIdleHand(const UIView& control) {
-    if (canShowHand()) addHand(inUnits(control.absCenterPos()), WEST_NORTH_MODE);
+    if (!canShowHand()) return;
+    addHand(inUnits(control.absCenterPos()), WEST_NORTH_MODE);
+    static_cast<HandUI&>(*instance()->_hand).yieldsToDialogs = true;
 }
 
 void TutorialLock::removeIdleHand() {

@@ -7,7 +7,9 @@
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/RunningBattle.h"
+#include "game/player/NotificationManager.h"
 #include "lobby/Page.h"
+#include "lobby/Pages.h"
 #include "net/messages/PlayerMessages.h"
 #include "screens/kit/AvatarUI.h"
 #include "screens/kit/Kit.h"
@@ -47,6 +49,7 @@ RookieGuide::~RookieGuide() { setGiving(false); }
 // --- Entering a step ---
 
 void RookieGuide::enterGameStep(const std::string& step) {
+    _afterSpeech = nullptr;
     if (step == NEW_WELCOME) {
         say(step, &RookieGuide::joinBattle);
     } else if (step == NEW_NAME) {
@@ -121,7 +124,14 @@ void RookieGuide::enterInLobby(const std::string& step) {
 void RookieGuide::say(const std::string& key, void (RookieGuide::*then)()) {
     const auto saysIt = [&](const Ref<UIView>& dialog) { return dialog->logDetail().ends_with(":" + key); };
     if (std::ranges::none_of(views().dialogViews(), saysIt))
-        views().createThisDialog(GameStepManager::getAvatar(key, {this, [this, then] { (this->*then)(); }}));
+        views().createThisDialog(GameStepManager::getAvatar(key, {this, [this, then] { _afterSpeech = then, goOn(); }}));
+}
+
+// A rise in level waits for the end of her speech. What follows the speech would lie on top of it.
+void RookieGuide::goOn() {
+    if (!_afterSpeech) return;
+    if (ExhibitionUI::instance() && (lobby().has(LevelUpDialog.name) || NotificationManager::instance()->hasNotificationByType(Notification::RANK_LEVEL_UP))) return;
+    (this->*std::exchange(_afterSpeech, nullptr))();
 }
 
 void RookieGuide::enterNextStep() {
@@ -169,6 +179,7 @@ void RookieGuide::offerAgain() {
 }
 
 void RookieGuide::update() {
+    if (ExhibitionUI::instance()) goOn();
     if (_isGiving) UIWindow::instance()->setTouchable(views().haveDialog());  // news of a broken line, say
     if (!_offersAgain || views().haveDialog()) return;
     _offersAgain = false;

@@ -19,6 +19,7 @@ private:
     void enterGameStep(const std::string& step);
     void enterInLobby(const std::string& step);
     void say(const std::string& key, void (RookieGuide::*then)());
+    void goOn();
     void singleOut(const char* page, const char* control, std::function<void()> pressed);
     void awaitPress(std::function<void()> pressed);
     void showHLCompleted();
@@ -40,6 +41,7 @@ private:
     void showHLTech();
     void onUpgradeBought();
 
+    void (RookieGuide::*_afterSpeech)() = nullptr;
     bool _isGiving = false;     // the window takes no touches meanwhile
     bool _offersAgain = false;  // a gift has failed: its step comes again after the error's dialog
 };

@@ -9,42 +9,19 @@
 #include "net/messages/LoginMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "peers/hall/Battles.h"
-#include "screens/kit/HandUI.h"
 #include "tests/Game.h"
 #include "tests/fixture/Pupil.h"
-#include "ui/core/UIWindow.h"
 
 namespace {
 
 const std::string& step() { return GameStepManager::instance()->currentRookieStepName(); }
 
-const UIView* hand() {
-    for (const auto& child : UIWindow::instance()->children()) {
-        if (dynamic_cast<HandUI*>(child.get())) return child.get();
-    }
-    return nullptr;
-}
-
-// Does the one thing that the screen asks for.
-void obey(Game& game) {
-    if (game.sees("PICK_NAME_LATER")) return game.press("ok");
-    if (game.sees("anywhere")) return game.press("anywhere");
-    if (hand()) return game.pressAt(hand()->absCenterPos());
-    if (game.sees("NEW_TUTORIAL_CONTROL_TITLE")) return Pupil(game).firstLesson();
-    if (game.state() == StateType::GameplayState && GameStepManager::isSecondBattle() &&
-        game.sees("battle_tips")) {
-        Pupil(game).secondLesson();
-        return game.awaitState(StateType::ExhibitionState);
-    }
-    for (const char* sign : {"SCORE_CONTINUE", "GAMERESULT_CONTINUE"}) {
-        if (game.sees(sign)) return game.press(sign);
-    }
-}
-
 void obeyUntil(Game& game, const std::function<bool()>& done) {
     for (int acts = 0; !done(); ++acts) {
         if (acts == 200) throw Error("stuck at " + step() + "\n" + game.screen());
-        obey(game);
+        EXPECT_FALSE(game.sees("LEVEL_UP_UNLOCK") && (game.sees("anywhere") || game.sees("tutorial_hand")))
+            << "a new level lies below the guide at " << step();
+        Pupil(game).obey();
         game.wait(600);
     }
 }

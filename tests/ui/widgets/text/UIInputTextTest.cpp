@@ -32,6 +32,9 @@ TEST(UIInputText, LiesOverItsViewOnEveryDevice) {
         Typing typing(device);
         const TextInput& field = *typing.input->textField();
         EXPECT_EQ(transform(field.matrixToStage(), field.contentBox()), typing.input->absRect());
+        typing.input->parent()->setX(300);
+        typing.frame();
+        EXPECT_EQ(transform(field.matrixToStage(), field.contentBox()), typing.input->absRect());
     }
 }
 

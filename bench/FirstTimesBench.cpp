@@ -1,0 +1,169 @@
+// What happens only once in a run, and what a long run keeps. The servers work in the same process and
+// pictures are decoded without a second thread, so the real program needs a little less of both.
+#include <malloc.h>
+#include <unistd.h>
+
+#include "bench/Floor.h"
+#include "runtime/gpu/PreferSpeed.h"
+#include "tests/app/Process.h"
+#include "tests/fixture/Fight.h"
+#include "tests/fixture/Hangar.h"
+#include "tests/fixture/Tour.h"
+
+namespace {
+
+// Our work from its making on: all of it, and the most between two frames.
+class Stopwatch {
+public:
+    double total() const { return busyMs() - _start; }
+    double longest = 0;
+
+private:
+    const double _start = busyMs();
+    double _last = _start;
+    const Subscription _frames = rt().loop.onFrame([this] {
+        const double now = busyMs();
+        longest = std::max(longest, now - std::exchange(_last, now));
+    });
+};
+
+double aboveBareWindow() {
+    static const double bare = [] {
+        Process window({"bench/bare-window"});
+        window.await("here");
+        return residentMB(window.pid());
+    }();
+    return residentMB(getpid()) - bare;
+}
+
+const GameSetup Drawn{.width = 1280, .height = 800, .drawn = true};
+
+// Every stop that needs no setup, in one game.
+void tour(Game& game, const std::function<void(const Stop&)>& visit) {
+    for (const Stop* stop : Stop::all()) {
+        if (!stop->plain) continue;
+        if (!Stop::goHome(game)) game.restart();
+        visit(*stop);
+    }
+}
+
+void tellWorst(const std::string& name, const std::multimap<double, std::string>& times) {
+    std::string worst;
+    for (auto at = times.rbegin(); at != times.rend() && std::distance(times.rbegin(), at) < 4; ++at)
+        worst += ", " + at->second + " " + numberText(std::round(at->first));
+    tell(name, "%7.1f ms in the middle of %zu%s", std::next(times.begin(), times.size() / 2)->first, times.size(),
+         worst.c_str());
+}
+
+const Bench openings("the tour's first openings", [](const Compare&) {
+    Game game;
+    for (const char* time : {"first", "second"}) {
+        std::multimap<double, std::string> times;
+        tour(game, [&](const Stop& stop) {
+            const Stopwatch watch;
+            stop.visit(game);
+            if (game.state() == StateType::ExhibitionState) times.emplace(watch.longest, stop.name);
+        });
+        tellWorst(std::string("a stop's longest frame, the ") + time + " time", times);
+    }
+});
+
+const Bench pictures("the tour's pictures, 1280 x 800, and its memory", [](const Compare&) {
+    const PreferSpeed asTheProgram;
+    Game game(Drawn);
+    std::multimap<double, std::string> times;
+    tour(game, [&](const Stop& stop) {
+        stop.visit(game);
+        double best = INFINITY;
+        for (int frame = 0; frame < 4; ++frame) {
+            const auto start = std::chrono::steady_clock::now();
+            keep(game.image());
+            best = std::min(best, (std::chrono::steady_clock::now() - start) / std::chrono::duration<double, std::milli>(1));
+        }
+        times.emplace(best, stop.name);
+    });
+    tellWorst("a stop's picture, drawn and read back", times);
+    tell("memory after the tour", "%7.0f MB above a bare window", aboveBareWindow());
+});
+
+const Bench carousels("the carousels' next tank and next paint", [](const Compare&) {
+    Game game;
+    const auto measure = [&](const std::string& name) {
+        const UIView& strip = *Hands::view("scrollbar");
+        double total = 0, longest = 0;
+        for (int card = 0; card < 6; ++card) {
+            const Stopwatch watch;
+            game.pressAt(strip.absCenterPos() + glm::dvec2(170, 0));
+            game.settle();
+            total = std::max(total, watch.total()), longest = std::max(longest, watch.longest);
+        }
+        tell(name, "%7.1f ms at most, the longest frame %.1f ms", total, longest);
+    };
+    hangar::enterGarage(game);
+    hangar::choose(game, "garage_button_01");
+    measure("the next tank, for the first time");
+    Stop::goHome(game);
+    hangar::enterExterior(game);
+    hangar::choose(game, "pattern_button_01");
+    measure("the next paint, for the first time");
+});
+
+const Bench hitches("a battle's first times", [](const Compare&) {
+    const PreferSpeed asTheProgram;
+    Game game(Drawn);
+    std::optional<Fight> fight;
+    const Stopwatch loading;
+    fight.emplace(game, FightTerms{.skills = {{.id = arena::SkillId::CarpetStrike, .slot = 1},
+                                              {.id = arena::SkillId::HardenedPlates, .slot = 2}},
+                                   .calm = true});
+    tell("the way into the first battle", "%7.0f ms", loading.total());
+    arena::Fighter& foe = fight->duel();
+    for (int frame = 0; frame < 3; ++frame) keep(game.image());
+    const auto measure = [&](const std::string& name, const std::function<void()>& deed) {
+        deed();
+        const Stopwatch watch;
+        for (int frame = 0; frame < 60; ++frame) {
+            keep(game.image());
+            if (frame == 4) game.key(' ', false), game.key('1', false), game.key('2', false);
+        }
+        tell(name, "%7.1f ms the longest frame, %.1f ms the usual", watch.longest, watch.total() / 60);
+    };
+    measure("while nothing happens", [] {});
+    measure("the first shot", [&] { game.key(' ', true); });
+    measure("the first explosion", [&] {
+        fight->server().combat.hurt(foe, fight->fighter(), {arena::Hit::Shell, 99'999, foe.position()});
+    });
+    measure("the first bomber", [&] { game.key('1', true); });
+    measure("the first shield", [&] { game.key('2', true); });
+});
+
+// What the test's own device writes down is no memory of the game.
+void forgetRecords(Game& game) {
+    game.requests.clear();
+    game.filesRead.clear();
+    game.battleLines.clear();
+    std::erase_if(game.runtime().audio.voices, [](const auto& voice) { return !voice->playing; });
+}
+
+double heapMB() { return double(mallinfo2().uordblks + mallinfo2().hblkhd) / (1 << 20); }
+
+const Bench battles("memory in twenty battles, and in an hour", [](const Compare&) {
+    const PreferSpeed asTheProgram;
+    Game game(Drawn);
+    for (int battle = 1; battle <= 20; ++battle) {
+        Fight fight(game, {.map = uint32_t(2 - battle % 2)});
+        for (int part = 0; part < 5; ++part) fight.play(34'000), keep(game.image());
+        forgetRecords(game);
+        if (battle % 16 == 4 || battle == 2)
+            tell("in battle " + std::to_string(battle) + ", minute " + std::to_string(game.hall().ms() / 60'000),
+                 "%7.0f MB above a bare window, %.1f MB of heap", aboveBareWindow(), heapMB());
+        fight.playOut();
+        fight.leave();
+        for (const char* page : {"garage", "store", "goals"}) {
+            const auto stop = std::ranges::find(Stop::all(), page, &Stop::room);
+            if (stop != Stop::all().end() && Stop::goHome(game)) (*stop)->visit(game), keep(game.image());
+        }
+    }
+});
+
+}  // namespace

@@ -73,7 +73,8 @@ const Bench quiet("a battle's quiet tick", [](const Compare& compare) {
     compare([&] { world.physicalObject()->step(FRAME_SECONDS); },
             [&] {
                 for (const auto& tank : world.players()) {
-                    if (!tank->isOwner && tank->checkUserCmds.isEmpty()) tank->checkUserCmds.addUserCmd(UserCmd());
+                    if (!tank->isOwner && tank->checkUserCmds.isEmpty())
+                        tank->checkUserCmds.addUserCmd(UserCmd());
                 }
                 world.updateInput(FRAME_SECONDS);
                 world.update(FRAME_SECONDS);

@@ -51,8 +51,8 @@ void tellWorst(const std::string& name, const std::multimap<double, std::string>
     std::string worst;
     for (auto at = times.rbegin(); at != times.rend() && std::distance(times.rbegin(), at) < 4; ++at)
         worst += ", " + at->second + " " + numberText(std::round(at->first));
-    tell(name, "%7.1f ms in the middle of %zu%s", std::next(times.begin(), times.size() / 2)->first, times.size(),
-         worst.c_str());
+    tell(name, "%7.1f ms in the middle of %zu%s", std::next(times.begin(), times.size() / 2)->first,
+         times.size(), worst.c_str());
 }
 
 const Bench openings("the tour's first openings", [](const Compare&) {
@@ -78,7 +78,8 @@ const Bench pictures("the tour's pictures, 1280 x 800, and its memory", [](const
         for (int frame = 0; frame < 4; ++frame) {
             const auto start = std::chrono::steady_clock::now();
             keep(game.image());
-            best = std::min(best, (std::chrono::steady_clock::now() - start) / std::chrono::duration<double, std::milli>(1));
+            best = std::min(best, (std::chrono::steady_clock::now() - start) /
+                                      std::chrono::duration<double, std::milli>(1));
         }
         times.emplace(best, stop.name);
     });
@@ -155,7 +156,8 @@ const Bench battles("memory in twenty battles, and in an hour", [](const Compare
         for (int part = 0; part < 5; ++part) fight.play(34'000), keep(game.image());
         forgetRecords(game);
         if (battle % 16 == 4 || battle == 2)
-            tell("in battle " + std::to_string(battle) + ", minute " + std::to_string(game.hall().ms() / 60'000),
+            tell("in battle " + std::to_string(battle) + ", minute " +
+                     std::to_string(game.hall().ms() / 60'000),
                  "%7.0f MB above a bare window, %.1f MB of heap", aboveBareWindow(), heapMB());
         fight.playOut();
         fight.leave();

@@ -17,7 +17,7 @@ struct Bench {
 
 // For what happens only once, and so cannot be compared: a line of the case's own, as printf takes it.
 [[gnu::format(printf, 2, 3)]] void tell(const std::string& name, const char* format, ...);
-double busyMs();             // how long this thread has worked so far; what others do meanwhile does not count
+double busyMs();  // how long this thread has worked so far; what others do meanwhile does not count
 double residentMB(int pid);  // each case has a process of its own
 
 // Makes the compiler believe that somebody needs the value.

@@ -32,7 +32,8 @@ SHOT(tutorial) {
     for (std::string seen; !GameStepManager::isOutOfGamestep(); pupil.obey()) {
         game.wait(1500);
         std::string screen = game.screen();
-        std::erase_if(screen, [](char letter) { return std::isdigit(uint8_t(letter)); });  // a clock is no step
+        std::erase_if(screen,
+                      [](char letter) { return std::isdigit(uint8_t(letter)); });  // a clock is no step
         if (std::exchange(seen, screen) != screen && game.state() != StateType::GameplayState) picture();
     }
     picture();
@@ -63,7 +64,8 @@ private:
             }
             if (voice) asked->playing ? voice->set(asked->volume, asked->pan) : voice->stop();
         }
-        while (recordedMs() < rt().clock.ms() - _startMs) std::this_thread::sleep_for(std::chrono::milliseconds(3));
+        while (recordedMs() < rt().clock.ms() - _startMs)
+            std::this_thread::sleep_for(std::chrono::milliseconds(3));
     }
 
     Game& _game;
@@ -98,7 +100,7 @@ SHOT(battle_sound) {
         fight.put(foe, fight.fighter().position() + Fight::me().getTurretRightDir() * (8 * side));
         game.wait(1500);
         recorder->mark(side < 0 ? "a shot to the left" : "a shot to the right");
-        Fight::tank(foe).fire();
+        Fight::tank(foe).soundObject().fire();
         game.wait(1500);
     }
     recorder->mark("muted");

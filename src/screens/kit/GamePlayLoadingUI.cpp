@@ -54,9 +54,9 @@ const ScreenLayout GamePlayLoadingUI::Layout{
         {"tips_2_left", &GamePlayLoadingUI::_left},
         {"tips_2_right", &GamePlayLoadingUI::_right},
     },
-    pictures("ui2d/loading/",
-             {"Loading_Tips_ATK_Bg", "Loading_Tips_HP_Bg", "Loading_Tips_MINE_Bg", "Loading_Tips_N2_Bg",
-              "Loading_Tips_Fire_Bg", "Loading_Tips_SPD_Bg", "Loading_Tips_Control_Bg", "Loading_Tips_Keys_Bg"})};
+    pictures("ui2d/loading/", {"Loading_Tips_ATK_Bg", "Loading_Tips_HP_Bg", "Loading_Tips_MINE_Bg",
+                               "Loading_Tips_N2_Bg", "Loading_Tips_Fire_Bg", "Loading_Tips_SPD_Bg",
+                               "Loading_Tips_Control_Bg", "Loading_Tips_Keys_Bg"})};
 
 GamePlayLoadingUI::GamePlayLoadingUI() {
     auto files = Layout.pictures;

@@ -16,13 +16,16 @@ constexpr const char *Scope = "assets/ui/ExhibitionUI/loading_rookie_background_
 
 }  // namespace
 
-const ScreenLayout GameRookieLoadingUI::Layout{XMLResources::GAME_ROOKIE_LOADING,
-                                               {
-                                                   {"background_scope", &GameRookieLoadingUI::_scope},
-                                                   {"background_joystick", &GameRookieLoadingUI::_joystick},
-                                                   {"tips_text", &GameRookieLoadingUI::_tip},
-{"touch", &GameRookieLoadingUI::_touch}, {"keys", &GameRookieLoadingUI::_keys},
-}, pictures("ui2d/battletips/", {"JoyStick_BG", "FireNormal", "Keys_All", "Key_Space"})};
+const ScreenLayout GameRookieLoadingUI::Layout{
+    XMLResources::GAME_ROOKIE_LOADING,
+    {
+        {"background_scope", &GameRookieLoadingUI::_scope},
+        {"background_joystick", &GameRookieLoadingUI::_joystick},
+        {"tips_text", &GameRookieLoadingUI::_tip},
+        {"touch", &GameRookieLoadingUI::_touch},
+        {"keys", &GameRookieLoadingUI::_keys},
+    },
+    pictures("ui2d/battletips/", {"JoyStick_BG", "FireNormal", "Keys_All", "Key_Space"})};
 
 GameRookieLoadingUI::GameRookieLoadingUI(uint32_t mode) : _mode(mode) {
     auto files = Layout.pictures;

@@ -6,8 +6,8 @@
 #include "game/garage/TechManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
-#include "game/player/RunningBattle.h"
 #include "game/player/NotificationManager.h"
+#include "game/player/RunningBattle.h"
 #include "lobby/Page.h"
 #include "lobby/Pages.h"
 #include "net/messages/PlayerMessages.h"
@@ -124,13 +124,17 @@ void RookieGuide::enterInLobby(const std::string& step) {
 void RookieGuide::say(const std::string& key, void (RookieGuide::*then)()) {
     const auto saysIt = [&](const Ref<UIView>& dialog) { return dialog->logDetail().ends_with(":" + key); };
     if (std::ranges::none_of(views().dialogViews(), saysIt))
-        views().createThisDialog(GameStepManager::getAvatar(key, {this, [this, then] { _afterSpeech = then, goOn(); }}));
+        views().createThisDialog(
+            GameStepManager::getAvatar(key, {this, [this, then] { _afterSpeech = then, goOn(); }}));
 }
 
 // A rise in level waits for the end of her speech. What follows the speech would lie on top of it.
 void RookieGuide::goOn() {
     if (!_afterSpeech) return;
-    if (ExhibitionUI::instance() && (lobby().has(LevelUpDialog.name) || NotificationManager::instance()->hasNotificationByType(Notification::RANK_LEVEL_UP))) return;
+    if (ExhibitionUI::instance() &&
+        (lobby().has(LevelUpDialog.name) ||
+         NotificationManager::instance()->hasNotificationByType(Notification::RANK_LEVEL_UP)))
+        return;
     (this->*std::exchange(_afterSpeech, nullptr))();
 }
 

@@ -130,3 +130,29 @@ TEST(ExteriorPage, ALiveryThatRunsOutLeavesTheTankOnAnyPage) {
     game.skip(Hour / 10);
     EXPECT_EQ(lobby().world()->lastComposedPattern(), 0u);
 }
+
+TEST(ExteriorPage, ABoughtPatternFadesIsRenewedAndRunsOut) {
+    Game game;
+    enterExterior(game);
+    choose(game, "pattern_button_03");
+    game.press("buy_button");
+    game.press("yes");
+    game.see("GARAGE_EQUIPPED");
+    const auto passAllBut = [&](int64_t ms) {
+        game.hall().advance(int64_t(tank().defaultPattern()->remnantMillisecond()) - ms);
+        game.restart();
+        game.press("next_button");
+    };
+    passAllBut(Hour / 4);
+    game.press("pattern_cd_button");
+    game.press("bottom_btn/buy_button");
+    game.see("GARAGE_EQUIPPED");
+    ASSERT_EQ(tank().defaultPatternID(), Heath);
+    EXPECT_GT(tank().defaultPattern()->remnantMillisecond(), Hour);
+
+    passAllBut(Hour / 60);
+    game.see("pattern_cd_button");
+    game.skip(Hour / 30);
+    game.miss("pattern_cd_button");
+    EXPECT_NE(tank().defaultPatternID(), Heath);
+}

@@ -1,0 +1,38 @@
+#include "bench/Floor.h"
+#include "net/SessionManager.h"
+#include "net/messages/ChatMessages.h"
+#include "screens/kit/Kit.h"
+#include "tests/fixture/ChatWays.h"
+#include "ui/core/UIWindow.h"
+
+namespace {
+
+// The aim is 3 ms. The floor: the same two frames of the chat when nothing arrives.
+const Bench line("a line arriving in a full chat feed", [](const Compare& compare) {
+    Game game({.prepare = withoutSmallTalk});
+    openChat(game, "globle");
+    const auto frame = [] {
+        UIWindow::instance()->update(1);  // long enough for the feed to look again
+        UIViewManager::instance()->forgetLeftViews();
+    };
+    uint32_t id = 100'000;
+    const auto arrive = [&] {
+        const auto message = make<XMO_Chat_Message>();
+        message->msg_id = ++id;
+        message->msg_type = 1;
+        message->sender_id = 1 + id % 7;
+        message->sender_nickname = "Moorhen";
+        message->sender_nationality = "de";
+        message->sender_rank = 5;
+        message->msg_time_stamp = game.hall().now();
+        message->msg_matter = "Who is up for round " + std::to_string(id) + " in the salt marsh? I bring the big gun.";
+        Connection& hall = SessionManager::instance()->gamehallSession;
+        hall.signalMessageArrival.execute(hall, message);
+        frame(), frame();
+    };
+    for (int i = 0; i < 60; ++i) arrive();
+    game.settle();
+    compare([&] { frame(), frame(); }, arrive);
+});
+
+}  // namespace

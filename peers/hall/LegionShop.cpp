@@ -85,7 +85,7 @@ void buyParts(Role& role, const XMO_Army_Icon_Buy& request) {
         part->price_diamond ? diamonds += part->price_diamond : fund += part->price_fund;
         wanted.push_back(part);
     }
-    role.need(REWARD_TYPE::FUND, 0, fund);
+    require(role.total(REWARD_TYPE::FUND, 0) >= fund, "SERVER_ERROR_NOT_ENOUGH_OF_MONEY");  // the one key that the editor knows
     XMO_Army_Icon_Buy_Succeed reply;
     reply.resources_change_list = {role.pay(REWARD_TYPE::DIAMOND, diamonds),
                                    role.pay(REWARD_TYPE::FUND, fund)};
@@ -119,6 +119,12 @@ const Feature shop(30, [](Hall& hall) {
 });
 
 }  // namespace
+
+void grantBadge(Role& role, const Legion& legion) {
+    const XMO_Army_Icon& badge = *legion.new_army_icon.front();
+    for (const uint32_t id : {badge.shape, badge.background, badge.pattern})
+        grant(role, *parts().find(&DB_NEW_ARMY_ICON::id, id), 3600);
+}
 
 void pushPurchases(Role& role) {
     if (!role.online()) return;

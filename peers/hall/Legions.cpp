@@ -368,6 +368,7 @@ void enrolVeteran(Role& role) {
     Member& founder = highestOf(*legion);
     const bool leads = role.hall.find(founder.role_id)->kind == Role::Bot;
     if (leads) founder.access = num(AUCTIONEER);
+    if (leads) grantBadge(role, *legion);
     legions.enrol(*legion, role, leads ? FOUNDER : MANAGER);
     Dice dice(role.id());
     giveAPast(role.hall, *legion, *legion->members.back(), dice);

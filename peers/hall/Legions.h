@@ -68,6 +68,7 @@ private:
 // Refuses parts and colours that the role may not use; the colour as the legion holds it.
 void checkBadge(Role& role, const std::vector<Ref<XMO_Army_Icon>>& badge);
 Ref<XMO_Army_Color_Info> checkedColor(Role& role, const std::vector<Ref<XMO_Army_Color>>& color);
+void grantBadge(Role& role, const Legion& legion);  // as if he had bought its parts
 void pushPurchases(Role& role);
 void seedNews(Hall& hall, Legion& legion);
 

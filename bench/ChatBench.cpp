@@ -25,7 +25,8 @@ const Bench line("a line arriving in a full chat feed", [](const Compare& compar
         message->sender_nationality = "de";
         message->sender_rank = 5;
         message->msg_time_stamp = game.hall().now();
-        message->msg_matter = "Who is up for round " + std::to_string(id) + " in the salt marsh? I bring the big gun.";
+        message->msg_matter =
+            "Who is up for round " + std::to_string(id) + " in the salt marsh? I bring the big gun.";
         Connection& hall = SessionManager::instance()->gamehallSession;
         hall.signalMessageArrival.execute(hall, message);
         frame(), frame();

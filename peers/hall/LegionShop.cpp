@@ -85,7 +85,8 @@ void buyParts(Role& role, const XMO_Army_Icon_Buy& request) {
         part->price_diamond ? diamonds += part->price_diamond : fund += part->price_fund;
         wanted.push_back(part);
     }
-    require(role.total(REWARD_TYPE::FUND, 0) >= fund, "SERVER_ERROR_NOT_ENOUGH_OF_MONEY");  // the one key that the editor knows
+    require(role.total(REWARD_TYPE::FUND, 0) >= fund,
+            "SERVER_ERROR_NOT_ENOUGH_OF_MONEY");  // the one key that the editor knows
     XMO_Army_Icon_Buy_Succeed reply;
     reply.resources_change_list = {role.pay(REWARD_TYPE::DIAMOND, diamonds),
                                    role.pay(REWARD_TYPE::FUND, fund)};

@@ -91,6 +91,13 @@ void showMember(UIView& row, const XMO_Army_Info_members_info& member, size_t pl
                 {type == LEGION_VS_LEGION ? "NUMBER_COLOR_BLACK" : "ALIGN_RIGHT", score.xml("ltMode")}));
 }
 
+void enterOwnLegionOnJoining(UIView& listener) {
+    NotifyCenter::instance()->joinArmy.add(&listener, [] {
+        NotificationManager::instance()->pushUnlessQueued(
+            {Notification::JOIN_LEAVE_ARMY, Notification::PRIORITY_HIGH});
+    });
+}
+
 void joinViewedLegion(PopUI& dialog) {
     // An officer's yes may come at any time. This child listens for it until the dialog closes or a join
     // fails.
@@ -102,10 +109,7 @@ void joinViewedLegion(PopUI& dialog) {
     listener->setName("join_listener");
     listener->rectContribute = false;
     dialog.addChild(listener);
-    NotifyCenter::instance()->joinArmy.add(listener.get(), [] {
-        NotificationManager::instance()->pushUnlessQueued(
-            {Notification::JOIN_LEAVE_ARMY, Notification::PRIORITY_HIGH});
-    });
+    enterOwnLegionOnJoining(*listener);
 
     const auto tell = [&dialog](const XMO_Interface& reply) {
         const bool waits = ops::JOIN_ARMY_TYPE::waitsForApproval(reply);

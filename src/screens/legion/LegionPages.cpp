@@ -1,4 +1,10 @@
 #include "lobby/Pages.h"
 #include "screens/kit/RoomPages.h"
+#include "screens/legion/LegionPopUps.h"
+#include "screens/legion/MyLegionMainUI.h"
 
-void addLegionPages(Pages&) {}
+void addLegionPages(Pages& pages) {
+    pages.add<MyLegionMainUI>(MyLegionPage);
+    pages.add<LegionVictoryAndTerritory>(LegionVictoryAndTerritoryDialog);
+    pages.add<LegionAuctionUI>(LegionAuctionDialog);
+}

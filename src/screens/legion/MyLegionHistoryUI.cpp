@@ -7,6 +7,7 @@
 #include "net/messages/PlayerMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/LegionHistoryListUI.h"
+#include "screens/legion/LegionWays.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 
@@ -17,8 +18,7 @@ const ScreenLayout MyLegionHistoryUI::Layout{
 MyLegionHistoryUI::MyLegionHistoryUI() { Layout.load(*this); }
 
 void MyLegionHistoryUI::onBuilt() {
-    constexpr double Width = 934, Margins = 148 + 16;
-    _scrollbar->init(Width, getAntiAdaptY(height()) - Margins);
+    _scrollbar->init(LegionPageWidth, legionPageHeight());
     if (Corps::id() && !Corps::instance()->isGetLegionHistory)
         Corps::instance()->getLegionTeamResult({this, &MyLegionHistoryUI::init});
     else
@@ -40,9 +40,5 @@ void MyLegionHistoryUI::showNoLegion() {
     if (hub().xAttributeInfo()->has_join_army_bonus || !setting.first_army_diamond ||
         setting.create_army_rank_level > GameManager::ROLE_RANK_MAP().size())
         return tip.showIn("COLOR_APRICOT", LTString("CHAT_NO_LEGION_NO_BONUS"));
-    tip.show(LTString("AVATAR_FIRST_ARMY_5"),
-             {{"diamond", {setting.first_army_diamond, "number.diamond"}},
-              {"rank",
-               {LTString("RANK_" + std::to_string(setting.create_army_rank_level)), "Avatar",
-                LTOptions{"COLOR_LIGHTYELLOW"}}}});
+    tip.show(LTString("AVATAR_FIRST_ARMY_5"), firstLegionValues());
 }

@@ -1,0 +1,49 @@
+#pragma once
+#include <array>
+
+#include "ui/core/UISprite.h"
+
+class LegionIconItemUI;
+class MyLegionMainUI;
+class UIButton2D;
+class UIScrollBar2D;
+struct LegionIconInfo;
+struct XMO_Army_Icon;
+
+// Puts a badge together from a shape, a background and a pattern, sells what it lacks, and hands it back to
+// the page that it came from. That page sends it.
+class LegionIconEditUI : public UISprite {
+public:
+    explicit LegionIconEditUI(MyLegionMainUI& host);
+    static const ScreenLayout Layout;
+
+private:
+    struct Kind {
+        std::vector<Ref<LegionIconInfo>> shown;
+        Ref<LegionIconInfo> selected;  // null only while none is shown
+    };
+    struct Price {
+        uint32_t diamonds = 0, fund = 0;
+    };
+
+    void onBuilt() override;
+    void listParts();
+    void showTab();
+    void showSelection();
+    Ref<XMO_Army_Icon> badge() const;
+    Price price() const;
+
+    void onButtonClicked(UIButton2D& tab);
+    void onSeleteButtonClicked(LegionIconItemUI& item);
+    void onHelpClicked();
+    void onLegionIconOKClicked();
+    void buyLegionIcon();
+    void setLegionIconOK();
+
+    MyLegionMainUI& _host;
+    const uint32_t _army_id;      // 0 while founding
+    const uint32_t _seenVersion;  // before the editor was opened
+    std::array<Kind, 3> _kinds;
+    size_t _tab = 0;
+    Ref<UIScrollBar2D> _list;
+};

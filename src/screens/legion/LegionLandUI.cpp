@@ -1,0 +1,179 @@
+#include "screens/legion/LegionLandUI.h"
+
+#include "data/rows/LegionRows.h"
+#include "game/landwar/LandWarManager.h"
+#include "game/legion/ArmyInfo.h"
+#include "game/legion/Corps.h"
+#include "game/legion/LegionRequests.h"
+#include "game/player/GameManager.h"
+#include "net/messages/LandWarMessages.h"
+#include "runtime/base/Strings.h"
+#include "screens/kit/Joined.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/MedalBar.h"
+#include "screens/legion/LegionWays.h"
+
+namespace {
+
+using enum LEGION_MEDAL_TYPE;
+
+LTPieces strong(const LTInput& text, const char* style = "T24", const char* align = "ALIGN_LEFT") {
+    return LT(text, style, {"#eae8d6", align});
+}
+
+// The icon brings an alignment of its own, and a text takes the last one.
+LTPieces withWinPoint(LTPieces text, const char* align) {
+    return joined({std::move(text), numberIcon("number.win_point"), LT("", "T20", align)});
+}
+
+class LandRow : public UIViewContainer2D {
+public:
+    LandRow(const LandWarLandInfo& land, uint32_t days, bool isLast) {
+        Layout.build(*this);
+        const DB_LAND_INFO& row = *land.land_db;
+        find<UIText>("text_land")->show(LTString("LAND_NAME_" + row.land_name));
+        find<UIText>("text_type")->show(LTString("LANDWAR_LANDRANK_" + std::to_string(row.type_id)));
+        if (const auto zone = LandTables::getZoneDBByZoneID(static_cast<uint32_t>(row.zone_id)))
+            find<UIText>("text_battle")->show(LTString("ZONE_NAME_" + zone->zone_name));
+        find<UIText>("text_days")->show(days);
+        find("line")->setVisible(!isLast);
+
+        LTPieces lines[2];
+        for (size_t i = 0; i < land.land_reward.size(); ++i) {
+            const auto& income = land.land_reward[i];
+            lines[i % 2] = joined(
+                {lines[i % 2], LT("  ", "T18"),
+                 LT(income->reward_num, GameManager::getImageNumberTypeForRewardType(income->reward_type),
+                    "ALIGN_RIGHT")});
+        }
+        find<UIText>("text_everyday_1")->setText(lines[0]);
+        find<UIText>("text_everyday_2")->setText(lines[1]);
+    }
+    static const ScreenLayout Layout;
+};
+const ScreenLayout LandRow::Layout{XMLResources::LEGION_LAND.row("landList"), {}};
+
+}  // namespace
+
+const ScreenLayout LegionLandUI::Layout{XMLResources::LEGION_LAND,
+                                        {{"content_group", &LegionLandUI::_scrollbar},
+                                         {"onGotoLandWarClicked", &LegionLandUI::onGotoLandWarClicked},
+                                         {"onAutoAuctionClicked", &LegionLandUI::onAutoAuctionClicked},
+                                         {"onAuctionClicked", &LegionLandUI::onAuctionClicked},
+                                         {"onVictoryClicked", &LegionLandUI::onVictoryClicked},
+                                         {"onTerritoryClicked", &LegionLandUI::onTerritoryClicked}}};
+
+LegionLandUI::LegionLandUI() { Layout.load(*this); }
+
+// After a refusal the tab shows the record that it has.
+void LegionLandUI::onBuilt() {
+    if (Corps::id() == 0) return fill();
+    GameDataManager::requestData<ops::MY_ARMY_TYPE>(ops::MY_ARMY_TYPE::of(hub().is_season),
+                                                    {this, &LegionLandUI::fill}, {this, &LegionLandUI::fill})
+        ->behindWaiting();
+}
+
+void LegionLandUI::fill() {
+    const auto legion = Corps::instance()->info;
+    find("Null_Bg")->setVisible(Corps::id() == 0);
+    if (!legion) return;
+    _scrollbar->init(LegionPageWidth, legionPageHeight());
+    _scrollbar->setVisible(true);
+    showSummary(*legion);
+    showFunds(*legion);
+    showLands(*legion);
+    showMedals();
+    showAutoAuction();
+}
+
+void LegionLandUI::showSummary(const ArmyInfo& legion) {
+    uint64_t total = 0;
+    for (const auto& level : legion.land_war_infos) {
+        total += level->land_win_point;
+        const auto block = find("landwininfo/land" + std::to_string(level->type));
+        if (!block) continue;
+        block->find<UIText>("score_text")
+            ->setText(withWinPoint(strong(level->land_win_point, "T28"), "ALIGN_LEFT"));
+        block->find<UIText>("win_rate")
+            ->show(LandTables::calculationRate(level->battle_win_num, level->battle_num));
+        block->find<UIText>("war_num")->show(level->battle_num);
+        block->find<UIText>("land_num")->show(level->land_count);
+    }
+    find<UIText>("sum_text")
+        ->setText(withWinPoint(strong(LTString("EW_LEGION_TOTAL") + std::to_string(total)), "ALIGN_RIGHT"));
+}
+
+void LegionLandUI::showFunds(const ArmyInfo& legion) {
+    const UIView& funds = *find("land_legion_funds");
+    funds.find<UIText>("title")->setText(
+        joined({strong(LTString("LANDWAR_LEGION_TERRITORY_VAULT")),
+                LT(LTString("LANDWAR_LEGION_TERRITORY_TIPS"), "T20", {"#a4a3a0", "ALIGN_LEFT"})}));
+    const std::string season =
+        replaceFirst(LTString("TW_LEGION_SEASON"), "#{num}", LandWarManager::instance()->seasonName());
+    funds.find<UIText>("season_desc")
+        ->setText(joined({LT(literal(season), "T22", {"#b7dc1d", "ALIGN_LEFT"}),
+                          LT(LTString("LANDWAR_LEGION_TERRITORY_LF"), "T22", {"#a4a39c", "ALIGN_LEFT"})}));
+    const LTOptions iconLast{"NUMBER_ICON_LAST", "ALIGN_RIGHT"};
+    funds.find<UIText>("season_num")->setText(LT(legion.military_glory, "number.military_glory", iconLast));
+    funds.find<UIText>("lf_num")->setText(
+        LT(legion.activity_military_glory, "number.active_military_glory", iconLast));
+}
+
+void LegionLandUI::showLands(const ArmyInfo& legion) {
+    // Another edition's lands have no record here.
+    const LandWarManager& war = *LandWarManager::instance();
+    auto lands = legion.army_lands;
+    std::erase_if(lands, [&](const auto& land) { return !war.getLandInfoByID(land->land_id); });
+    find("lt_desc")->setVisible(lands.empty());
+    find("titlelayer")->setVisible(!lands.empty());
+    for (size_t i = 0; i < lands.size(); ++i) {
+        const auto row = make<LandRow>(*war.getLandInfoByID(lands[i]->land_id), lands[i]->occupy_day,
+                                       i + 1 == lands.size());
+        row->setName("item" + std::to_string(i + 1));
+        _scrollbar->appendList(row, 0);
+    }
+}
+
+void LegionLandUI::showMedals() {
+    static constexpr struct {
+        LEGION_MEDAL_TYPE type;
+        const char *block, *title, *lastSeason, *lastSeasonsWord;
+    } Medals[]{{VICTORY, "victory_dot", "EW_LEGION_VP_MAXSCORE", "season/victory", "EW_LEGION_VP"},
+               {TERRITORY, "territory_score", "EW_LEGION_T_MAXSCORE", "season/territory", "EW_LEGION_TP"}};
+    for (const auto& medal : Medals) {
+        UIView& block = *find(medal.block);
+        block.find<UIText>("title")->setText(joined(
+            {strong(LTString(medal.title)), LT(medalPoints(medal.type), "T24", {"#1be7e5", "ALIGN_LEFT"})}));
+        showMedalBar(block, medal.type);
+
+        const auto last = Corps::getLastLegionMedals(num(medal.type));
+        const UIView& past = *find(medal.lastSeason);
+        const LTPieces words =
+            strong(LTString(medal.lastSeasonsWord) + ":  " + std::to_string(last ? last->medal_target : 0));
+        past.find<UIText>("value")->setText(medal.type == VICTORY ? withWinPoint(words, "ALIGN_LEFT")
+                                                                  : words);
+        if (!last || last->medal_level == 0) continue;
+        past.find("icon_bg")->setVisible(false);
+        past.find("icon")->setVisible(true);
+        constexpr uint32_t HighestMark = 5;
+        const auto mark = past.find<UIImage2D>("icon_value");
+        mark->setVisible(last->medal_level <= HighestMark);
+        if (mark->visible()) mark->setFileName("legion/land/Value" + std::to_string(last->medal_level));
+    }
+}
+
+void LegionLandUI::showAutoAuction() {
+    const auto& legion = Corps::instance()->info;
+    find("btn_autoAuction/icon")->setVisible(legion && legion->auto_auction);
+}
+
+void LegionLandUI::onAutoAuctionClicked() {
+    if (!Corps::isLegionFounder() && !Corps::isLegionAuctioneer())
+        return alert("SERVER_ERROR_ARMY_LOW_ACCESS");
+    Corps::setAutoAuction(!Corps::instance()->info->auto_auction, {this, &LegionLandUI::showAutoAuction});
+}
+
+void LegionLandUI::onGotoLandWarClicked() { lobby().enterLandWarUI(); }
+void LegionLandUI::onAuctionClicked() { lobby().enterLegionAuctionUI(); }
+void LegionLandUI::onVictoryClicked() { lobby().enterLegionVictoryAndTerritoryUI(num(VICTORY)); }
+void LegionLandUI::onTerritoryClicked() { lobby().enterLegionVictoryAndTerritoryUI(num(TERRITORY)); }

@@ -1,0 +1,30 @@
+#pragma once
+#include "ui/core/UISprite.h"
+
+class UIScrollBar2D;
+struct ArmyInfo;
+
+// The player's legion in the land war: its battles, funds, medals and lands, as they stood when the tab
+// opened.
+class LegionLandUI : public UISprite {
+public:
+    LegionLandUI();
+    static const ScreenLayout Layout;
+
+private:
+    void onBuilt() override;
+    void fill();
+    void showSummary(const ArmyInfo& legion);
+    void showFunds(const ArmyInfo& legion);
+    void showMedals();
+    void showLands(const ArmyInfo& legion);
+    void showAutoAuction();
+
+    void onGotoLandWarClicked();
+    void onAutoAuctionClicked();
+    void onAuctionClicked();
+    void onVictoryClicked();
+    void onTerritoryClicked();
+
+    Ref<UIScrollBar2D> _scrollbar;
+};

@@ -1,0 +1,83 @@
+#include "screens/legion/LegionPopUps.h"
+
+#include "data/rows/LegionRows.h"
+#include "game/landwar/LandTables.h"
+#include "game/legion/LegionMedalManager.h"
+#include "game/player/Rewards.h"
+#include "runtime/base/Strings.h"
+#include "screens/kit/Joined.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/MedalBar.h"
+
+namespace {
+
+class LevelRow : public UIViewContainer2D {
+public:
+    LevelRow(size_t index, const Row<DB_LEGION_MEDAL>& level) {
+        Layout.build(*this);
+        setName("barGroup" + std::to_string(index + 1));
+        find("legion_medal_t2")->setVisible(index % 2 != 0);
+        if (!level) return;
+
+        const auto plain = [](const LTInput& text) { return LT(text, "T22", {"#c5c6b8", "ALIGN_CENTER"}); };
+        const std::string number = std::to_string(level->medal_level_reward_number);
+        LTPieces target = plain(level->medal_level_target), bonus = plain(number + " ");
+        if (level->medal_type == LEGION_MEDAL_TYPE::VICTORY) {
+            target = joined({target, numberIcon("number.win_point")});
+            bonus = joined({plain("+" + number + (level->medal_level_reward_show_rate ? "% " : " ")),
+                            numberIcon(Rewards::getImageNumberTypeForRewardType(
+                                level->medal_level_reward_type, level->medal_level_reward_model))});
+        }
+        find<UIText>("leve_text")->setText(plain(level->medal_level));
+        find<UIText>("integral_text")->setText(target);
+        find<UIText>("append_text")->setText(bonus);
+    }
+    static const ScreenLayout Layout;
+};
+const ScreenLayout LevelRow::Layout{XMLResources::LEGION_VICTORY_AND_TERRITORY.row("pieceItem"), {}};
+
+}  // namespace
+
+const ScreenLayout LegionVictoryAndTerritory::Layout{
+    XMLResources::LEGION_VICTORY_AND_TERRITORY, {{"onClickBtnClose", &LegionVictoryAndTerritory::closeUI}}};
+
+LegionVictoryAndTerritory::LegionVictoryAndTerritory(uint32_t type) : type(type) { Layout.load(*this); }
+
+void LegionVictoryAndTerritory::onBuilt() {
+    static constexpr struct {
+        const char *label, *territory, *victory;
+    } Heads[]{{"title_text", "EW_LEGION_LANDMEDAL_TITLE", "EW_LEGION_VPMEDAL_TITLE"},
+              {"leve_text", "EW_LEGION_LANDMEDAL_LEVEL", "EW_LEGION_VPMEDAL_LEVEL"},
+              {"integral_text", "EW_LEGION_LANDMEDAL_SCORE", "EW_LEGION_VPMEDAL_QUEST"},
+              {"append_text", "EW_LEGION_LANDMEDAL_ICON", "EW_LEGION_VPMEDAL_BONUS"}};
+    for (const auto& head : Heads)
+        find<UIText>(head.label)
+            ->show(LTString(type == LEGION_MEDAL_TYPE::VICTORY ? head.victory : head.territory));
+    find<UIText>("describe_text")->show(description());
+
+    constexpr size_t LeastRows = 5;
+    auto levels = LegionMedalManager::getLegionMedal(type);
+    levels.resize(std::max(levels.size(), LeastRows));
+    const auto list = find<UIScrollBar2D>("bg_sprite");
+    for (size_t i = 0; i < levels.size(); ++i) list->appendList(make<LevelRow>(i, levels[i]), 0);
+}
+
+std::string LegionVictoryAndTerritory::description() const {
+    if (type == LEGION_MEDAL_TYPE::VICTORY) {
+        const auto medal = LegionMedalManager::getLegionMedalType(type);
+        return replaceFirst(LTString("EW_LEGION_VPMEDAL_TIPS"), "#{number}",
+                            std::to_string(medal ? medal->reward_day_limit : 0));
+    }
+    std::string text = LTString("EW_LEGION_LANDMEDAL_TIPS");
+    for (const uint32_t level : {1, 2, 3}) {
+        const auto land = LandTables::getLandType(level);
+        text = replaceFirst(text, "#{num" + std::to_string(level) + "}",
+                            std::to_string(land ? land->medal_score : 0));
+    }
+    return text;
+}
+
+const ScreenLayout LegionAuctionUI::Layout{XMLResources::LEGION_AUCTION,
+                                           {{"onClickBtnClose", &LegionAuctionUI::closeUI}}};
+
+LegionAuctionUI::LegionAuctionUI() { Layout.load(*this); }

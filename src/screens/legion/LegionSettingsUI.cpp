@@ -1,0 +1,152 @@
+#include "screens/legion/LegionSettingsUI.h"
+
+#include "game/legion/ArmyInfo.h"
+#include "game/legion/Corps.h"
+#include "game/legion/LegionColorManager.h"
+#include "game/legion/LegionIconManager.h"
+#include "game/legion/LegionRequests.h"
+#include "game/player/GameManager.h"
+#include "net/messages/PlayerMessages.h"
+#include "screens/kit/AvatarUI.h"
+#include "screens/kit/Fitted.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/LegionBoard.h"
+#include "screens/legion/LegionWays.h"
+#include "screens/legion/MyLegionMainUI.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
+#include "ui/widgets/native/UILegionIcon.h"
+#include "ui/widgets/text/UIInputText.h"
+
+const ScreenLayout LegionSettingsUI::Layout{
+    XMLResources::LEGION_CREATE,
+    {{"onTypeLeftClicked", &LegionSettingsUI::onTypeLeftClicked},
+     {"onTypeRightClicked", &LegionSettingsUI::onTypeRightClicked},
+     {"onBrowseClicked", &LegionSettingsUI::onBrowseClicked},
+     {"onEditLandIconClicked", &LegionSettingsUI::onEditLandIconClicked},
+     {"onCreateLegionClicked", &LegionSettingsUI::onCreateLegionClicked},
+     {"onConfirmLegionClicked", &LegionSettingsUI::onConfirmLegionClicked},
+     {"onLegionNameEditClicked", &LegionSettingsUI::onLegionNameEditClicked}}};
+
+LegionSettingsUI::LegionSettingsUI(MyLegionMainUI& host, const XMO_Army_Icon& ownBadge, uint32_t type)
+    : _host(host),
+      _badge(make<XMO_Army_Icon>(host.currentCreateLegionIcon ? *host.currentCreateLegionIcon : ownBadge)),
+      _color(host.currentCreateLegionColor.value_or(ownLandColor())),
+      _type(type) {
+    Layout.load(*this);
+}
+
+void LegionSettingsUI::showSettings(uint32_t army_id) {
+    find<UILegionIcon>("symbol")->loadLegionIcon(_badge.get(), "150", army_id);
+    find<UIImage2D>("land_icon")->setFileName("legion/landicon/Icon_" + std::to_string(_color));
+    showType();
+}
+
+void LegionSettingsUI::showType() { find<UIText>("type_text")->show(LTString(getLegionTypeString(_type))); }
+
+void LegionSettingsUI::onTypeLeftClicked() {
+    _type = _type <= Army::MODE_CLOSE ? Army::MODE_PUBLIC : _type - 1;
+    showType();
+}
+
+void LegionSettingsUI::onTypeRightClicked() {
+    _type = _type >= Army::MODE_PUBLIC ? Army::MODE_CLOSE : _type + 1;
+    showType();
+}
+
+void LegionSettingsUI::onBrowseClicked() { _host.enterLegionIconEditMode(_badge); }
+void LegionSettingsUI::onEditLandIconClicked() { _host.enterLegionLandColorEditMode(_color); }
+
+// --- Founding ---
+
+LegionCreateUI::LegionCreateUI(MyLegionMainUI& host)
+    : LegionSettingsUI(host, LegionIconManager::defaultBadge(), Army::MODE_PUBLIC) {}
+
+void LegionCreateUI::onBuilt() {
+    showSettings(0);
+    find("editing")->removeFromParent(true);
+    find("land")->setVisible(!Configuration::isAndroidCN());
+    _name = find<UIInputText>("name_text");
+    _name->setDefaultTextFormat({.size = 24, .rgb = 0x000000});
+    _name->textField()->setRestrict(InputChecks::INPUT_LIMIT);
+    _name->textField()->setText(_host.currentCreateLegionName);
+    showRankGate();
+    enterOwnLegionOnJoining(*this);
+    showFirstJoinArmyAvatar("AVATAR_FIRST_ARMY_4");
+}
+
+void LegionCreateUI::showRankGate() {
+    const uint32_t needed = Configuration::serverSetting.create_army_rank_level;
+    if (needed <= hub().xAttributeInfo()->rank_level) return;
+    const auto button = find<UIButton2D>("comfirm");
+    button->setEnabled(false);
+    if (needed == ServerSetting::Never) return;
+
+    const auto badge = button->find<UIImage2D>("rank");
+    const auto name = button->find<UIText>("rank_text");
+    button->find("text")->setVisible(false);
+    badge->setFileName("/ui/rank/Rank_" + std::to_string(needed));
+    badge->setVisible(true);
+    name->setOutline(LTOption::GLOW_BROWNGREEN);
+    name->show(LTString("RANK_" + std::to_string(needed)));
+    badge->setAlignPointX((button->width() - badge->width() - name->width()) / 2);
+    name->setAlignPointX(badge->x() + badge->width());
+}
+
+void LegionCreateUI::dispose() {
+    if (_name) _host.currentCreateLegionName = std::exchange(_name, nullptr)->textField()->text();
+    UISprite::dispose();
+}
+
+void LegionCreateUI::onCreateLegionClicked() {
+    const std::string name = _name->textField()->text();
+    if (const uint32_t verdict = InputChecks::checkNameLegal(name); verdict != InputChecks::NAME_LEGAL)
+        return alert(verdict == InputChecks::NAME_LLLEGAL_SHORT ? "ARMY_CREAT_NAME_SHORT"
+                                                                : "ARMY_CREAT_NAME_LONG");
+    GameDataManager::requestData<ops::ARMY_CREAT_TYPE>(ops::ARMY_CREAT_TYPE::of(name, *_badge, _type, _color))
+        ->behindWaiting();
+}
+
+// --- Editing ---
+
+LegionEditUI::LegionEditUI(MyLegionMainUI& host)
+    : LegionSettingsUI(host, Corps::instance()->info->icon_info, Corps::instance()->info->army_mode) {}
+
+void LegionEditUI::onBuilt() {
+    showSettings(Corps::id());
+    find("founding")->removeFromParent(true);
+    showName("ALIGN_CENTER");
+    find("browse/new_icon")
+        ->setVisible(LegionIconManager::instance()->checkIconNew() || LegionIconManager::hasTips());
+    find("change_color/new_icon")->setVisible(LegionColorManager::hasTips());
+    Corps::instance()->eventInfoChanged.add(this, [this](Corps::Event event) {
+        if (event == Corps::EVENT_TYPE_NAME_CHANGED) showName("ALIGN_LEFT");
+    });
+}
+
+void LegionEditUI::showName(const char* align) {
+    const auto& info = Corps::instance()->info;
+    if (!info) return;
+    UIText& label = *find<UIText>("name_text_show");
+    showFitted(label, info->army_name, [&](const std::string& name) {
+        label.setText(LT(literal(name), "T30", {"COLOR_LIGHTKHAKI", "FONT_MIX", align}));
+    });
+}
+
+void LegionEditUI::onLegionNameEditClicked() {
+    advise("AVATAR_CHANGE_NAME", LT(LTString("AVATAR_CHANGE_LEGION_NAME"), "T30_4", "COLOR_LIGHTKHAKI"),
+           AvatarUI::CHANGE_LEGION_MODE);
+}
+
+void LegionEditUI::onConfirmLegionClicked() {
+    const auto& info = Corps::instance()->info;
+    if (!info || info->icon_info.shape != 0 || _badge->shape == 0) return setLegionInfo();
+    advise("WARNING_UNLOCKFLAG_CONFIRM", advice("WARNING_FLAG_CONFIRM"), AvatarUI::CHECK_MODE,
+           {this, &LegionEditUI::setLegionInfo});
+}
+
+void LegionEditUI::setLegionInfo() {
+    GameDataManager::requestData<ops::SET_ARMY_MODE_TYPE>(ops::SET_ARMY_MODE_TYPE::of(_type, *_badge, _color),
+                                                          {this, [this] { _host.enterMyLegionMode(); }})
+        ->behindWaiting();
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "content/LT.h"
+#include "runtime/base/Callback.h"
+
+// What the pages of the legion's screen share.
+
+constexpr uint32_t LegionPageWidth = 934;
+uint32_t legionPageHeight();  // units, from below the tabs to the window's margin
+
+void alert(const std::string& key);  // a dialog with one button
+void confirm(const std::string& key, Callback<> yes);
+
+// The adviser, in one of AvatarUI's modes.
+void advise(const std::string& name, LTPieces words, uint32_t mode, Callback<> confirmed = {});
+LTPieces advice(const std::string& key, const LTValues& values = {});
+
+// To a player who has never been in a legion and may not found one yet.
+void showFirstJoinArmyAvatar(const std::string& key);
+LTValues firstLegionValues();  // the bonus for joining, and the rank from which he may found one
+
+uint32_t ownLandColor();  // of the player's legion, else the first

@@ -1,0 +1,102 @@
+// The panel of MyLegionUI with which an officer promotes, demotes and kicks a member below him.
+#include "game/legion/LegionRequests.h"
+#include "screens/kit/Kit.h"
+#include "screens/legion/LegionWays.h"
+#include "screens/legion/MyLegionMainUI.h"
+#include "screens/legion/MyLegionUI.h"
+#include "shell/ApplicationManager.h"
+#include "ui/input/UITouch.h"
+
+namespace {
+
+constexpr size_t Founder = 0, Advisor = 3, PlainMember = 5;
+
+// From the highest post down; beyond the lowest for an unknown one.
+size_t placeOf(uint32_t access) {
+    return size_t(std::ranges::find(Corps::access_vector, access) - Corps::access_vector.begin());
+}
+
+}  // namespace
+
+void MyLegionUI::showEdit(LegionMemberListUI& row) {
+    hideEditButton();
+    const Corps& corps = *Corps::instance();
+    const auto member = corps.member(row.data_id);
+    if (!member) return;
+    const size_t own = placeOf(corps.ownAccess()), his = placeOf(member->access);
+    if (own > Advisor || his > PlainMember || own >= his) return;
+
+    const bool mayPromote = own == Founder || own + 1 < his;
+    _panel = find(mayPromote ? "edit_big" : "edit_small");
+    _panel->find("out_button")->setVisible(his == PlainMember);
+    _panel->find("down_button")->setVisible(his != PlainMember);
+    const Box control = row.find("edit_button")->absRect();
+    _panel->setAbsX(control.x + control.width);
+    _panel->setAbsY(
+        std::min(control.y + (control.height - _panel->height()) / 2, absY() + height() - _panel->height()));
+    _panel->setVisible(true);
+    _target = row.data_id;
+    markEditedRow();
+}
+
+void MyLegionUI::hideEditButton() {
+    if (_panel) std::exchange(_panel, nullptr)->setVisible(false);
+    _target = 0;
+    markEditedRow();
+}
+
+void MyLegionUI::markEditedRow() {
+    for (const auto& row : list()) row->find<UIButton2D>("edit_button")->setEnabled(row->data_id != _target);
+}
+
+void MyLegionUI::handleTouchEvent(UITouch& touch) {
+    if (!_panel || touch.phase != UITouchPhase::BEGAN || _panel->contains(touch.target.get()) ||
+        !UIViewManager::instance()->isEffectiveLayer(layer()))
+        return;
+    ApplicationManager::saveOperating(" ParentName:" + name() + ",ButtonName:edit,Callback:handleTouchEvent");
+    hideEditButton();
+}
+
+Ref<Corps::Member> MyLegionUI::takeTarget() {
+    auto member = Corps::instance()->member(_target);
+    hideEditButton();
+    return member;
+}
+
+// The member's post may have changed while the panel was open.
+void MyLegionUI::onElevateButtonClicked() {
+    const auto member = takeTarget();
+    const size_t place = member ? placeOf(member->access) : Founder;
+    if (place == Founder || place > PlainMember) return;
+    const Callback<> promote{this,
+                             [this, member, place] { setAccess(*member, Corps::access_vector[place - 1]); }};
+    place - 1 == Founder ? confirm("ARMY_TRANSFER_FOUNDER_CONFIRM", promote) : promote();
+}
+
+void MyLegionUI::onDownButtonClicked() {
+    const auto member = takeTarget();
+    const size_t place = member ? placeOf(member->access) : Founder;
+    if (place != Founder && place < PlainMember) setAccess(*member, Corps::access_vector[place + 1]);
+}
+
+void MyLegionUI::onOutButtonClicked() {
+    const auto member = takeTarget();
+    if (!member) return;
+    confirm("ARMY_KICK_OUT_CONFIRM", {this, [this, member] {
+                                          GameDataManager::requestData<ops::KCIK_MEMBER_TYPE>(
+                                              ops::KCIK_MEMBER_TYPE::of(*member), reopening())
+                                              ->behindWaiting();
+                                      }});
+}
+
+void MyLegionUI::setAccess(const Corps::Member& member, uint32_t access) {
+    GameDataManager::requestData<ops::SET_MEMBER_ACCESS_TYPE>(ops::SET_MEMBER_ACCESS_TYPE::of(member, access),
+                                                              reopening())
+        ->behindWaiting();
+}
+
+// What follows an action that has succeeded. From the first action on, the host saves no tab.
+Callback<> MyLegionUI::reopening() {
+    _host.needSaveStatus = false;
+    return {&_host, &MyLegionMainUI::enterMyLegionMode};
+}

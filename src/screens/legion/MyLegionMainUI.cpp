@@ -1,0 +1,126 @@
+#include "screens/legion/MyLegionMainUI.h"
+
+#include "game/legion/Corps.h"
+#include "screens/kit/Kit.h"
+#include "screens/legion/LegionIconEditUI.h"
+#include "screens/legion/LegionLandColorUI.h"
+#include "screens/legion/LegionLandUI.h"
+#include "screens/legion/LegionSearchUI.h"
+#include "screens/legion/LegionSettingsUI.h"
+#include "screens/legion/MyLegionHistoryUI.h"
+#include "screens/legion/MyLegionUI.h"
+#include "shell/Configuration.h"
+
+using enum MY_LEGION_MAIN_UI_TYPE;
+
+const ScreenLayout MyLegionMainUI::Layout{
+    XMLResources::MY_LEGION_MAIN,
+    {{"legion_bar", &MyLegionMainUI::_bar}, {"onButtonClicked", &MyLegionMainUI::onButtonClicked}}};
+
+MyLegionMainUI::MyLegionMainUI(std::optional<PrevLegionStatus> status)
+    : _mode(status ? Mode(status->mode) : LEGION_MYLEGION_MODE) {
+    Layout.load(*this);
+}
+
+void MyLegionMainUI::onBuilt() {
+    if (!Configuration::isAndroidCN()) return;
+    find("land_button")->setVisible(false);
+    for (const auto& [name, x] :
+         {std::pair{"legion_button", 141}, {"search_button", 358}, {"history_button", 574}}) {
+        const auto tab = find(name);
+        tab->setAlignPointX(tab->getAdaptX(x));
+    }
+}
+
+void MyLegionMainUI::dispose() {
+    if (auto* lobby = ExhibitionUI::instance(); lobby && needSaveStatus && !disposed())
+        lobby->prevLegionList.push_back({num(_mode)});
+    removePage();
+    UISprite::dispose();
+}
+
+void MyLegionMainUI::onButtonClicked(UIButton2D& tab) { enter(Mode(tab.serialNO)); }
+
+void MyLegionMainUI::enter(Mode mode) {
+    _mode = mode;
+    setShowView();
+}
+
+void MyLegionMainUI::enterCreatMode(Badge badge, Color color) {
+    currentCreateLegionIcon = std::move(badge);
+    currentCreateLegionColor = color;
+    enter(LEGION_CREATE_MODE);
+}
+
+void MyLegionMainUI::enterEditLegionMode(Badge badge, Color color) {
+    currentCreateLegionIcon = std::move(badge);
+    currentCreateLegionColor = color;
+    enter(LEGION_EDIT_MODE);
+}
+
+void MyLegionMainUI::enterLegionIconEditMode(Badge badge) {
+    currentCreateLegionIcon = std::move(badge);
+    enter(LEGION_ICON_EDIT_MODE);
+}
+
+void MyLegionMainUI::enterLegionLandColorEditMode(Color color) {
+    _selectedColor = color;
+    enter(LEGION_COLOR_EDIT_MODE);
+}
+
+void MyLegionMainUI::setShowView() {
+    // The player may have lost his legion since the mode was saved or chosen.
+    if (_mode == LEGION_EDIT_MODE && !Corps::instance()->info) _mode = LEGION_MYLEGION_MODE;
+    if (_mode == LEGION_MYLEGION_MODE && Corps::id() == 0) _mode = LEGION_CREATE_MODE;
+    showTabs();
+    removePage();
+    _page = makePage();
+    addPageOnceBuilt();
+}
+
+// A page that joined the screen before it was built would stay in layout units, and be hit in the wrong
+// places.
+void MyLegionMainUI::addPageOnceBuilt() {
+    if (_page && _page->isBuilt() && !_page->parent()) addChild(_page);
+}
+
+void MyLegionMainUI::removePage() {
+    if (const auto page = std::exchange(_page, nullptr))
+        page->parent() ? page->removeFromParent(true) : page->dispose();
+}
+
+void MyLegionMainUI::update(double dt) {
+    addPageOnceBuilt();
+    UISprite::update(dt);
+}
+
+// The current tab is the disabled one, so that pressing it again does nothing.
+void MyLegionMainUI::showTabs() {
+    const bool hasOwnTab =
+        _mode == LEGION_LAND_MODE || _mode == LEGION_SEARCH_MODE || _mode == LEGION_HISTORY_MODE;
+    const uint32_t current = num(hasOwnTab ? _mode : LEGION_MYLEGION_MODE);
+    for (const auto& tab : _bar->children())
+        static_cast<UIButton2D&>(*tab).setEnabled(tab->serialNO != current);
+}
+
+Ref<UIView> MyLegionMainUI::makePage() {
+    switch (_mode) {
+        case LEGION_MYLEGION_MODE:
+            return make<MyLegionUI>(*this);
+        case LEGION_LAND_MODE:
+            return make<LegionLandUI>();
+        case LEGION_SEARCH_MODE:
+            return make<LegionSearchUI>(*this);
+        case LEGION_HISTORY_MODE:
+            return make<MyLegionHistoryUI>();
+        case LEGION_CREATE_MODE:
+            return make<LegionCreateUI>(*this);
+        case LEGION_EDIT_MODE:
+            return make<LegionEditUI>(*this);
+        case LEGION_ICON_EDIT_MODE:
+            return make<LegionIconEditUI>(*this);
+        case LEGION_COLOR_EDIT_MODE:
+            return make<LegionLandColorUI>(*this, _selectedColor);
+    }
+    return nullptr;
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include "game/legion/Corps.h"
+#include "screens/kit/Scroll2DUI.h"
+
+class LegionMemberListUI;
+class MyLegionMainUI;
+class UITouch;
+
+// The player's own legion: its board, its members, and what its officers can do about them.
+class MyLegionUI : public Scroll2DUI {
+public:
+    explicit MyLegionUI(MyLegionMainUI& host);
+    static const ScreenLayout Layout;
+
+private:
+    void onBuilt() override;
+    void fill();
+    void showBoard();
+    void showMembers();
+    void setLegionEditButton();
+    Ref<Scroll2DListUI> creatListItem(uint32_t index) override;
+    void onGetEventInfoChanged(Corps::Event event);
+    void onGetEventMemberChanged(Corps::Event event);
+
+    void onEditClicked();
+    void onEditAnnouncementClicked();
+    void onOuitButtonClicked();
+    void quitArmyConfirm();
+    void onMemberClicked(UIView& button);
+
+    // --- The panel of actions beside a row (MemberActions.cpp) ---
+    void showEdit(LegionMemberListUI& row);
+    void hideEditButton();
+    void markEditedRow();
+    void handleTouchEvent(UITouch& touch);
+    Ref<Corps::Member> takeTarget();  // closes the panel; null when he has left meanwhile
+    void onElevateButtonClicked();
+    void onDownButtonClicked();
+    void onOutButtonClicked();
+    void setAccess(const Corps::Member& member, uint32_t access);
+    Callback<> reopening();
+
+    MyLegionMainUI& _host;
+    Corps::Members _members;              // as the rows show them: Corps replaces and sorts its own list
+    Ref<UIView> _board, _pinned, _panel;  // the panel is null while it is closed
+    uint32_t _target = 0;                 // the role on whose row it is open
+    bool _filled = false, _leaving = false;
+};
+
+class LegionMemberListUI : public Scroll2DListUI {
+public:
+    LegionMemberListUI(const Corps::Member& member, uint32_t index);
+    bool isMyList() const override;
+    static const ScreenLayout Layout;
+};

@@ -72,6 +72,7 @@ Ref<XMO_ArmyInfo> cardOf(Hall& hall, const XMO_ArmyInfo& entry) {
     card->ScoresCount = legion.total_exploit;
     card->SilverCupCount = entry.hof_ticket_army;
     card->CreateTime = entry.GetInTimeStamp - 90 * Day;
+    card->CurSeasonFlag = legion.lvl_cup;
     uint32_t levels = 0, ranks = 0;
     for (const auto& member : legion.members) {
         Role& role = *hall.find(member->role_id);
@@ -81,6 +82,9 @@ Ref<XMO_ArmyInfo> cardOf(Hall& hall, const XMO_ArmyInfo& entry) {
         row.access = member->access;
         levels += role.profile.level;
         ranks += role.profile.rank_level;
+        card->Tier_53_Count += role.profile.level >= 15;
+        card->Tire_63_Count += role.profile.level >= 22;
+        card->Tire_65_Count += role.profile.level >= 28;
         card->HoFCount += fameTickets(role) > 0;
     }
     const auto members = std::max<uint32_t>(static_cast<uint32_t>(legion.members.size()), 1);
@@ -103,9 +107,9 @@ void changeMotto(Role& role, const XMO_HoF_ChangeAD& request) {
     XMO_HoF_ChangeAD_Rsp reply;
     const Legion* legion = role.hall.part<Legions>().of(role);
     XMO_ArmyInfo* entry = legion ? entryOf(role.hall, legion->army_id) : nullptr;
-    const bool allowed = request.ArmyFlag
-                             ? entry && Legions::memberOf(*legion, role.id())->access == ARMY_ACCESS::FOUNDER
-                             : fameTickets(role) > 0;
+    const bool allowed =
+        request.ArmyFlag ? entry && Legions::memberOf(*legion, role.id())->access >= num(ARMY_ACCESS::MANAGER)
+                         : fameTickets(role) > 0;
     if (allowed && toUtf16(request.ad_info).size() <= 70) {
         reply.NewAD = (request.ArmyFlag ? entry->HoFAD : role.kept<XMO_HoF_ChangeAD>().ad_info) =
             request.ad_info;

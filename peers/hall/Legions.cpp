@@ -350,7 +350,7 @@ void seed(Hall& hall) {
             giveAPast(hall, legion, *legion.members.back(), dice);
         }
         legion.has_legion_cup = i < 3;
-        legion.group_type = 1 + std::min(legion.lvl_cup / 200, 4u);
+        legion.group_type = 1 + i * 5 / Legions::Seeded;  // five leagues, the largest legions in the highest
         legion.military_glory = size * dice.between(150, 300);
         legion.activity_military_glory = size * dice.between(20, 60);
         legions.addMedalPoints(legion, LEGION_MEDAL_TYPE::TERRITORY, size * dice.between(3, 5));

@@ -316,6 +316,7 @@ void endSeason(Hall& hall) {
         std::vector<Change> prizes;
         if (std::exchange(role->count(Season.earned), 0)) {
             award(*role, SeasonPrizes, season.placeOf(role), prizes);
+            role->count("fame tickets") += season.placeOf(role) <= 3;
             if (const Legion* own = legions(hall).of(*role)) {
                 award(*role, LegionPrizes, ofLegions.placeOf(own), prizes);
                 award(*role, ClashPrizes, clashLeague(hall, own->group_type).placeOf(own), prizes);
@@ -395,7 +396,7 @@ XMO_State_Data statisticsOf(Role& role) {
     data.vip_level = profile.vip_level;
     data.vip_exp = profile.vip_exp;
     data.vip_left_sec = profile.vip_left_sec;
-    data.achievement_point = profile.achievement_point;
+    data.achievement_point = role.kind == Role::Bot ? 15 * profile.level : profile.achievement_point;
 
     Dice dice(role.id());
     data.total_war_count = profile.total_war_count;

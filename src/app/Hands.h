@@ -10,6 +10,7 @@
 //
 // A sign is the name of a view or of a node, what a text says, or the key of that text. "~word" is any text
 // that holds the word, "row[2]" the third of its kind, and "row[2]/buy" looks below that.
+// An amount that is drawn as pictures is a node with a name like "=1,250".
 class Hands {
 public:
     void see(const std::string& sign);

@@ -113,7 +113,10 @@ void UIImageNumber2D::setItemNum(std::string_view digits, const std::string& ico
         picture = firstOf({iconName, normalSize});
         if (picture) add(picture);
     }
-    if (icon != "only") addNumber(digits, size, color);
+    if (icon != "only") {
+        addNumber(digits, size, color);
+        name = "=" + std::string(digits);  // so that whoever reads the screen can tell what it says
+    }
 
     const bool last = icon.empty() || icon == "last";
     const double middle = this->size() ? child(0)->height() / 2 : 0;

@@ -378,6 +378,10 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     const std::string id = std::to_string(int(plan["id"].number()));
     Texture picture = snapshot(both, skin, relief);
     ship("assets/ui/icon/tank/TankPhoto_" + id + ".png", picture.png(true));
+    // A legion's page in the hall of fame counts three tanks, and knows their photos by numbers of its own.
+    if (const Json& number = plan["fame_photo"]; !number.isNull())
+        ship("assets/ui/icon/tank/TankPhoto_" + std::to_string(int(number.number())) + ".png",
+             picture.png(true));
     for (vec4& pixel : picture.pixels) pixel = vec4(.08f + .14f * vec3(pixel), pixel.a);
     ship("assets/ui/icon/tank/TankPhoto_" + id + "_Lock.png", picture.png(true));  // not to be had yet
     for (const auto& [skinId, look] : plan["skins"].object()) {

@@ -1,4 +1,9 @@
 #include "lobby/Pages.h"
 #include "screens/kit/RoomPages.h"
+#include "screens/rankings/LeaderBoardUI.h"
+#include "screens/rankings/TankSeasonLBUI.h"
 
-void addRankingsPages(Pages&) {}
+void addRankingsPages(Pages& pages) {
+    pages.add<LeaderBoardUI>(LeaderBoardPage);
+    pages.add<TankSeasonLBUI>(TankSeasonLBPage);
+}

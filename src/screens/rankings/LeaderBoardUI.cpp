@@ -1,0 +1,126 @@
+#include "screens/rankings/LeaderBoardUI.h"
+
+#include "game/player/GameManager.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/SelectTab.h"
+#include "screens/rankings/HOFContentUI.h"
+#include "screens/rankings/HOFInfoContentUI.h"
+#include "screens/rankings/LeaderBoardContentUI.h"
+
+namespace {
+
+using Status = PrevLeaderBoardStatus;
+
+constexpr struct Tab {
+    std::string_view name;
+    uint32_t personal, legion;
+} Tabs[]{
+    {LeaderBoardUI::SEASON_MY_BUTTON, Status::SEASON_MY_PERSON_MODE, Status::SEASON_LEGION_VS_LEGION_MODE},
+    {LeaderBoardUI::SEASON_SMALL_BUTTON, Status::SEASON_PERSON_MODE, Status::SEASON_LEGION_MODE},
+    {LeaderBoardUI::GLOBLE_SMALL_BUTTON, Status::GLOBAL_PERSON_MODE, Status::GLOBAL_LEGION_MODE},
+    {LeaderBoardUI::HOF_SMALL_BUTTON, Status::HOF_PERSON_MODE, Status::HOF_LEGION_MODE}};
+
+}  // namespace
+
+const ScreenLayout LeaderBoardUI::Layout{XMLResources::LEADERBOARD,
+                                         {{"types", &LeaderBoardUI::_types},
+                                          {"tabs", &LeaderBoardUI::_tabs},
+                                          {"background_rect_text", &LeaderBoardUI::_title},
+                                          {"Small_Button_1/text", &LeaderBoardUI::_firstTab},
+                                          {"onTypeClicked", &LeaderBoardUI::onTypeClicked},
+                                          {"onTabClicked", &LeaderBoardUI::onTabClicked}}};
+
+LeaderBoardUI::LeaderBoardUI(std::optional<Status> status) : _status(std::move(status)) {
+    Layout.load(*this, LeaderBoardContentUI::Layout.allPictures());
+}
+
+// Not earlier: a leaderboard that this one replaces clears the season flag as it goes.
+void LeaderBoardUI::afterPlace() {
+    if (_status) {
+        selectButton(_status->select_button, _status->select_sub_button);
+        enterMode(_status->mode, _status->key, _status->scrollStatus);
+    } else {
+        selectButton(PERSONAL_BUTTON, SEASON_MY_BUTTON);
+        enterMode(Status::SEASON_MY_PERSON_MODE);
+    }
+}
+
+void LeaderBoardUI::dispose() {
+    if (_content) {
+        saveStatus();
+        if (auto* game = GameManager::instance()) game->is_season = false;
+    }
+    _content = nullptr;
+    UISprite::dispose();
+}
+
+std::string LeaderBoardUI::modeWord() const {
+    static constexpr const char* Words[]{
+        "Global_Legion", "Global_Person", "Season_Legion", "Season_Person",   "Legion_Vs_Legion",
+        "League",        "HOF_Legion",    "HOF_Person",    "HOF_Legion_Info", "HOF_Person_Info"};
+    const uint32_t index = _mode - Status::GLOBAL_LEGION_MODE;
+    return index < std::size(Words) ? std::string(" LeaderBoard_Type:") + Words[index] : "";
+}
+
+void LeaderBoardUI::selectButton(const std::string& type, const std::string& tab) {
+    hub().is_season = tab == SEASON_MY_BUTTON || tab == SEASON_SMALL_BUTTON;
+    _select_button = type;
+    _lastTab[type] = _select_sub_button = tab;
+    selectTab(*_types, type);
+    selectTab(*_tabs, tab);
+    _title->show(LTString(type == LEGION_BUTTON ? "BOTTOM_LEGION" : "MAIN_REGISTER"));
+    _firstTab->show(LTString(type == LEGION_BUTTON ? "LEGION_VS_LEGION" : "ARMY_LEAGUE"));
+}
+
+void LeaderBoardUI::enterTab(const std::string& type, const std::string& tab) {
+    selectButton(type, tab);
+    const Tab& modes = *std::ranges::find(Tabs, tab, &Tab::name);
+    enterMode(type == LEGION_BUTTON ? modes.legion : modes.personal);
+    lobby().prevLeaderBoardList.clear();
+}
+
+void LeaderBoardUI::onTypeClicked(UIButton2D& button) {
+    enterTab(button.name(), std::string(_lastTab[button.name()]));
+}
+void LeaderBoardUI::onTabClicked(UIButton2D& button) { enterTab(_select_button, button.name()); }
+
+void LeaderBoardUI::enterHofLegionInfoMode(uint32_t army_id) {
+    enterMode(Status::HOF_LEGION_INFO_MODE, army_id);
+}
+void LeaderBoardUI::enterHofPersonInfoMode(uint32_t role_id) {
+    enterMode(Status::HOF_PERSON_INFO_MODE, role_id);
+}
+
+// Only the hall of fame goes back to where it was scrolled: the rankings have changed meanwhile.
+void LeaderBoardUI::enterMode(uint32_t mode, std::optional<uint32_t> key,
+                              std::optional<PrevScrollStatus> scrollStatus) {
+    if (_content) {
+        saveStatus();
+        _content->removeFromParent(true);
+    }
+    _mode = mode;
+    _key = key;
+    const auto open = [this](const auto& content) {
+        addChild(_content = content);
+        content->getTopListData();
+    };
+    switch (mode) {
+        case Status::HOF_LEGION_MODE:
+        case Status::HOF_PERSON_MODE:
+            return open(make<HOFContentUI>(*this, mode == Status::HOF_LEGION_MODE, scrollStatus));
+        case Status::HOF_LEGION_INFO_MODE:
+            return open(make<HOFLegionInfoContentUI>(key.value_or(0)));
+        case Status::HOF_PERSON_INFO_MODE:
+            return open(make<HOFPersonInfoContentUI>(key.value_or(0)));
+        default:
+            return open(make<LeaderBoardContentUI>(mode));
+    }
+}
+
+void LeaderBoardUI::saveStatus() {
+    if (!needSaveStatus || !ExhibitionUI::instance()) return;
+    Status status{_mode, _key, _select_button, _select_sub_button, {}};
+    if (const auto* list = dynamic_cast<const Scroll2DUI*>(_content.get()))
+        status.scrollStatus = list->getCurrentScrollStatus();
+    lobby().prevLeaderBoardList.push_back(std::move(status));
+}

@@ -1,0 +1,198 @@
+#include "screens/rankings/SeasonHeader.h"
+
+#include "data/RewardCodes.h"
+#include "game/player/GameManager.h"
+#include "game/rankings/TopListManager.h"
+#include "net/messages/LegionTeamMessages.h"
+#include "net/messages/RankingMessages.h"
+#include "screens/kit/Joined.h"
+#include "screens/kit/Kit.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
+
+namespace {
+
+using std::to_string;
+
+constexpr size_t Boxes = 5;
+
+std::string getSeasonRewardRanking(uint32_t start, uint32_t end) {
+    if (start == 0) return LTString("MENU_LOL_REWARD_TITLE");
+    return to_string(start) + (end == 0 ? "+" : "-" + to_string(end));
+}
+
+std::string daysAndHours(uint64_t hours) {
+    const std::string days = to_string(hours / 24) + "d", rest = to_string(hours % 24) + "h";
+    return hours % 24 == 0 ? days : hours < 24 ? rest : days + rest;
+}
+
+const char* cupOf(uint32_t type) {
+    if (type == REWARD_TYPE::PERSON_CUP) return "icon/PersonSeasonIcon_Small";
+    if (type == REWARD_TYPE::LEGION_CUP) return "icon/LegionSeasonIcon_Small";
+    return type == REWARD_TYPE::DIAMOND_CUP ? "icon/DiamondCup_Small" : nullptr;
+}
+
+// With its icon, if the type has one.
+LTPieces amount(uint64_t number, uint32_t type, const char* mode) {
+    const std::string style = GameManager::getImageNumberTypeForRewardType(type);
+    return LT(number, style.empty() ? "T20" : style, {mode, "ALIGN_CENTER"});
+}
+
+}  // namespace
+
+const ScreenLayout SeasonHeader::Layout{
+    XMLResources::LEADERBOARD_RANK.row("season"),
+    {{"season_icon", &SeasonHeader::_icon},
+     {"tips", &SeasonHeader::_tips},
+     {"countdowntext", &SeasonHeader::_countdown},
+     {"personal_introduce", &SeasonHeader::_introduce},
+     {"onIntroduceButtonClicked", &SeasonHeader::onIntroduceButtonClicked}}};
+
+SeasonHeader::SeasonHeader(const XMO_Personal_Group_TopList& league) {
+    constexpr double Slot = 92;
+    Layout.build(*this);
+    _introduce->setVisible(true);
+    _tips->show(LTString(league.main_group == 1 ? "SEASON_PERSON_TIPS_TOP" : "SEASON_PERSON_TIPS"));
+    const std::string& special = league.role_resource_conf;
+    if (!special.empty() && special.find_first_of("/\\") == special.npos) {
+        _icon->loadImage("SEASOM_ICON", "assets/ui2d/icon/" + special);
+    } else if (league.main_group) {
+        _icon->setFileName("icon/PersonSeasonIcon_" + to_string(league.main_group));
+        if (league.secondary_group)
+            find<UIImage2D>("season_icon_num")
+                ->setFileName("icon/PersonSeasonIcon_Number_" + to_string(league.secondary_group));
+    }
+
+    if (league.next_main_group) {
+        const auto next = find("personal_next_cup");
+        next->setVisible(true);
+        next->find<UIImage2D>("cup")->setFileName("icon/PersonSeasonIcon_Small_" +
+                                                  to_string(league.next_main_group));
+        if (league.next_secondary_group)
+            next->find<UIImage2D>("cup_number")
+                ->setFileName("icon/PersonSeasonIcon_Number_Small_" + to_string(league.next_secondary_group));
+        next->find<UIText>("value_text")
+            ->show("1-" + to_string(Configuration::serverSetting.season_next_cup_max));
+    }
+
+    if (league.main_group) {
+        LTPieces rewards;
+        for (const auto& bonus : league.bonus_list) {
+            if (bonus->main_group == league.main_group && bonus->secondary_group == league.secondary_group)
+                rewards =
+                    joined({rewards, amount(bonus->reward_number, bonus->reward_type, "NUMBER_MODE_NORMAL")});
+        }
+        const auto reward = find("personal_reward");
+        reward->setVisible(true);
+        reward->find<UIText>("value_text")->setText(rewards);
+        if (!league.next_main_group) reward->setAlignPointX(reward->alignPointX() + Slot);
+    }
+}
+
+SeasonHeader::SeasonHeader(const XMO_Personal_Season_TopList& season) {
+    showSeason("icon/DiamondCup", "SEASON_PERSONAL_TIPS", season.bonus_list);
+}
+
+SeasonHeader::SeasonHeader(const XMO_Legion_Season_TopList& season) {
+    showSeason("icon/LegionSeasonIcon", "TOURNAMENT_BONUS_DES", season.bonus_list);
+}
+
+SeasonHeader::SeasonHeader(const XMO_LegionVsLegionList_Response& clash, uint32_t place) : _ofClash(true) {
+    constexpr uint32_t WithCups = 1, ForEachCup = 2;
+    constexpr size_t Slots = 2;
+    Layout.build(*this);
+    _introduce->setVisible(true);
+    _icon->setFileName("icon/LegionVsLegion_Icon_" + to_string(clash.legion_group_type));
+    _tips->show(LTString("MENU_LEADERBOARD_L_VS_L_PRIZE_TIPS"), {{"number", {clash.group_list.size()}}});
+
+    std::vector<Bracket> perCup, base;
+    for (const auto& band : clash.reward_list) {
+        if (band->reward_mode == ForEachCup)
+            perCup.push_back({band->start_index, band->end_index, band->reward_type, band->reward_value});
+    }
+    for (const auto& band : clash.reward_list) {
+        if (band->reward_mode == ForEachCup) continue;
+        Bracket& shown = base.emplace_back(
+            Bracket{band->start_index, band->end_index, band->reward_type, band->reward_value});
+        for (const Bracket& cups : perCup) {
+            const bool reached = cups.start == 0 || (place >= cups.start && (place <= cups.end || !cups.end));
+            if (band->reward_mode == WithCups && cups.type == shown.type && reached)
+                shown.number += clash.my_lvl_cup * cups.number;
+        }
+    }
+    if (perCup.empty()) {
+        showBrackets(base);
+        return;
+    }
+    find("lvsl_reward")->setVisible(true);
+    for (size_t i = 0; i < std::min(perCup.size(), Slots); ++i) {
+        find<UIText>("reward_text_" + to_string(i + 1))
+            ->setText(joined({LT("x", "T20", {"COLOR_LIGHTKHAKI", "FONT_MIX"}),
+                              amount(perCup[i].number, perCup[i].type, "NUMBER_MODE_SMALL")}));
+        find<UIText>("ranking_text_" + to_string(i + 1))
+            ->show(getSeasonRewardRanking(perCup[i].start, perCup[i].end));
+    }
+    for (size_t i = 0; i < std::min(base.size(), Slots); ++i)
+        setSeasonNexts(base[i], *find("bonus_" + to_string(Slots - i)));
+}
+
+template <class Bonus>
+void SeasonHeader::showSeason(const char* icon, const char* tips, const std::vector<Ref<Bonus>>& bonuses) {
+    Layout.build(*this);
+    _icon->setFileName(icon);
+    _tips->show(LTString(tips));
+    std::vector<Bracket> brackets;
+    for (const auto& bonus : bonuses)
+        brackets.push_back({bonus->start_index, bonus->end_index, bonus->reward_type, bonus->reward_number});
+    showBrackets(brackets);
+}
+
+// The boxes are numbered from the right.
+void SeasonHeader::showBrackets(const std::vector<Bracket>& brackets) {
+    const size_t shown = std::min(brackets.size(), Boxes);
+    for (size_t i = 0; i < shown; ++i) setSeasonNexts(brackets[i], *find("bonus_" + to_string(shown - i)));
+}
+
+void SeasonHeader::setSeasonNexts(const Bracket& bracket, UIView& box) {
+    const std::string style = GameManager::getImageNumberTypeForRewardType(bracket.type);
+    const std::string places = getSeasonRewardRanking(bracket.start, bracket.end);
+    const auto label = [&](const char* name) { return box.find<UIText>(name); };
+    if (const char* cup = cupOf(bracket.type)) {
+        box.find<UIImage2D>("cup")->setFileName(cup);
+        label("ranking_big_text")->show(places);
+    } else if (bracket.type == REWARD_TYPE::VIP_TIME) {
+        box.find<UIImage2D>("elite")->setFileName("icon/Vip_Time");
+        label("text")->setText(
+            LT(daysAndHours(bracket.number), "T28", {"COLOR_LIGHTYELLOW", "ALIGN_CENTER"}));
+        label("ranking_small_text")->showIn("COLOR_LIGHTYELLOW", places);
+    } else if (!style.empty()) {
+        const bool thousands = bracket.type == REWARD_TYPE::FUND && bracket.number > 10'000;
+        label("text")->setText(
+            LT(thousands ? to_string(bracket.number / 1000) + "K" : to_string(bracket.number), style,
+               {"NUMBER_MODE_NORMAL", "NUMBER_ICON_NONE", "ALIGN_CENTER"}));
+        label("icon")->setText(LT(0, style, {"NUMBER_MODE_NORMAL", "NUMBER_ICON_ONLY", "ALIGN_CENTER"}));
+        label("ranking_small_text")->show(places);
+    } else {
+        return;
+    }
+    box.setVisible(true);
+}
+
+void SeasonHeader::update(double dt) {
+    UIViewContainer2D::update(dt);
+    updateCountDownText();
+}
+
+void SeasonHeader::updateCountDownText() {
+    const TopListManager& lists = *TopListManager::instance();
+    const int64_t seconds = (_ofClash ? lists.legionVsLegionEndTime() : lists.seasonEndTime()) / 1000;
+    if (!callbackPerSecond("SEASON_REMAINDR_TITLE", static_cast<double>(seconds))) return;
+    _countdown->setText(
+        joined({LT(LTString("SEASON_REMAINDR_TITLE") + " ", "T20", "COLOR_LIGHTKHAKI"),
+                LT(_ofClash ? lists.getLVLSeasonEndTimeFormat() : lists.getSeasonEndTimeFormat(), "T20",
+                   {"COLOR_GREEN", "ALIGN_LEFT"})}));
+}
+
+void SeasonHeader::onIntroduceButtonClicked() {
+    _ofClash ? lobby().enterLegionVsLegionIntroduceUI() : lobby().enterPersonalIntroduceUI();
+}

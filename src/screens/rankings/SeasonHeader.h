@@ -1,0 +1,43 @@
+#pragma once
+#include <vector>
+
+#include "ui/core/UIViewContainer2D.h"
+
+class UIImage2D;
+class UIText;
+struct XMO_Legion_Season_TopList;
+struct XMO_LegionVsLegionList_Response;
+struct XMO_Personal_Group_TopList;
+struct XMO_Personal_Season_TopList;
+
+// The head of a season's ranking, which scrolls with its rows: its badge, its countdown and what there is to
+// win.
+class SeasonHeader : public UIViewContainer2D {
+public:
+    static constexpr double Height = 122;
+
+    explicit SeasonHeader(const XMO_Personal_Group_TopList& league);
+    explicit SeasonHeader(const XMO_Personal_Season_TopList& season);
+    explicit SeasonHeader(const XMO_Legion_Season_TopList& season);
+    SeasonHeader(const XMO_LegionVsLegionList_Response& clash, uint32_t place);
+
+    void update(double dt) override;
+    static const ScreenLayout Layout;
+
+private:
+    struct Bracket {
+        uint32_t start, end, type;
+        uint64_t number;
+    };
+    template <class Bonus>
+    void showSeason(const char* icon, const char* tips, const std::vector<Ref<Bonus>>& bonuses);
+    void showBrackets(const std::vector<Bracket>& brackets);
+    void setSeasonNexts(const Bracket& bracket, UIView& box);
+    void updateCountDownText();
+    void onIntroduceButtonClicked();
+
+    const bool _ofClash = false;
+    Ref<UIImage2D> _icon;
+    Ref<UIText> _tips, _countdown;
+    Ref<UIView> _introduce;
+};

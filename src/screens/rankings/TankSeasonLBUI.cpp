@@ -1,0 +1,159 @@
+#include "screens/rankings/TankSeasonLBUI.h"
+
+#include "analytics/AnalyticsManager.h"
+#include "data/BattleCodes.h"
+#include "game/player/GameManager.h"
+#include "game/rankings/TankSeasonManager.h"
+#include "net/messages/PlayerMessages.h"
+#include "net/messages/RankingMessages.h"
+#include "screens/kit/BoardRow.h"
+#include "screens/kit/Joined.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/SelectTab.h"
+#include "screens/rankings/TankSeasonAbout.h"
+#include "ui/core/UIWindow.h"
+
+namespace {
+
+using Self = TankSeasonLBUI;
+
+constexpr uint32_t RowHeight = 66, Width = 938;
+
+const ScreenLayout PersonRow{BoardRow::Layout, XMLResources::TANK_CHAMPIONSHIPS_LB.row("row"), {}};
+
+TankSeasonManager& season() { return *TankSeasonManager::instance(); }
+uint32_t seenHeight() { return static_cast<uint32_t>(UIWindow::instance()->windowSize().y) - 189; }
+LTPieces flags(uint32_t number) { return LT(number, "number.tank_season", "ALIGN_RIGHT"); }
+
+}  // namespace
+
+const ScreenLayout Self::Layout{XMLResources::TANK_CHAMPIONSHIPS_LB,
+                                {{"tabs", &Self::_tabs},
+                                 {"list", &Self::_ranking},
+                                 {"tips_text", &Self::_noRows},
+                                 {"mylist", &Self::_pinned},
+                                 {"about", &Self::_about},
+                                 {"cup_text", &Self::_cups},
+                                 {"cup_cooldown", &Self::_cupTime},
+                                 {"cooldown_text", &Self::_seasonTime},
+                                 {"onAboutButtonClicked", &Self::onAboutButtonClicked},
+                                 {"onRankingButtonClicked", &Self::onRankingButtonClicked},
+                                 {"onGoButtonClicked", &Self::onGoButtonClicked}}};
+
+Self::TankSeasonLBUI(uint32_t mode, const std::optional<PrevTankSeasonLBStatus>& status)
+    : Scroll2DUI(RowHeight, 0, 1, Width, seenHeight(), status ? status->scrollStatus : std::nullopt),
+      _mode(mode) {
+    Layout.load(*this);
+}
+
+void Self::onBuilt() {
+    setMode(_mode);
+    const auto record = season().season_info() ? *season().season_info() : XMO_Tank_Season_Info{};
+    find<UIText>("last_text/value")->show(placeText(record.last_season_serial, "—"));
+    find<UIText>("good_text/value")->show(placeText(record.best_serial, "—"));
+    _cups->show(std::to_string(record.consecutive_tank_championship_cup) + "/" +
+                std::to_string(record.total_tank_championship_cup));
+    const bool holdsCup = hub().xAttributeInfo()->tank_toplist_cup != 0;
+    _cupTime->setVisible(holdsCup);
+    if (!holdsCup) _cups->setAlignPointY(0);
+    updateSeasonEnd();
+}
+
+void Self::afterPlace() {
+    _about->init(Width, seenHeight());
+    season().getSeasonTopList({this, &Self::setModeData});
+}
+
+void Self::saveStatus() {
+    if (isBuilt() && ExhibitionUI::instance())
+        lobby().prevTankSeasonLBList.push_back({_mode, getCurrentScrollStatus()});
+}
+
+// --- Its two pages ---
+
+void Self::setMode(uint32_t mode) {
+    _mode = mode;
+    selectTab(*_tabs, mode == ABOUT_MODE ? "about_button" : "ranking_button");
+}
+
+void Self::setModeData() {
+    const auto& list = season().top_list();
+    if (!list) return;
+    const bool about = _mode == ABOUT_MODE, hasRows = !list->top_list.empty();
+    _about->setVisible(about);
+    _ranking->setVisible(!about && hasRows);
+    _noRows->setVisible(!about && !hasRows);
+    if (about) {
+        if (_about->content()->children().empty()) initAbout(*_about);
+        _about->moveToHead();
+    } else {
+        initLB();
+    }
+    setMyListVisible(!about);
+    for (const char* shadow : {"topshadow", "bottomshadow"}) {
+        if (!_ranking->visible()) find(shadow)->setVisible(false);
+    }
+}
+
+void Self::initLB() {
+    const XMO_Tank_Toplist& list = *season().top_list();
+    _pinned->removeAllChildren(true);
+    _pinned->addChild(make<PersonListUI>(
+        PersonRow, PersonListUI::Player::self(),
+        Standing{.place = placeText(list.role_serial), .score = flags(list.flag), .open = [] {
+                     lobby().enterPersonalInfoUI(hub().roleId());
+                 }}));
+    _mylist = _pinned;
+    initList(0, list.top_list.size());
+}
+
+Ref<Scroll2DListUI> Self::creatListItem(uint32_t index) {
+    const XMO_Tank_Toplist_Ceil& row = *season().top_list()->top_list.at(index);
+    const PersonListUI::Player player{row.role_id, row.role_nickname, row.role_nationality, row.rank_level,
+                                      row.online_state};
+    const auto open = [id = row.role_id] {
+        hub().PersonalInfoType = 1;
+        lobby().enterPersonalInfoUI(id);
+    };
+    return make<PersonListUI>(
+        PersonRow, player,
+        Standing{.place = std::to_string(row.serial_number), .score = flags(row.flag), .open = open});
+}
+
+// --- Countdowns ---
+
+void Self::update(double dt) {
+    Scroll2DUI::update(dt);
+    if (isBuilt() && !disposed()) updateSeasonEnd();
+}
+
+void Self::updateSeasonEnd() {
+    const auto ticked = [this](const char* name, int64_t ms) {
+        return callbackPerSecond(name, std::floor(static_cast<double>(ms) / 1000));
+    };
+    const auto text = [](int64_t ms) { return GameManager::getShowTimeString(static_cast<double>(ms)); };
+    if (const int64_t left = season().seasonEndTime(); ticked("SEASON_END_TIME", left))
+        _seasonTime->setText(joined({LT(LTString("SEASON_REMAINDR_TITLE"), "T20", "COLOR_LIGHTKHAKI"),
+                                     LT(text(left), "T20", {"COLOR_fbcb09", "ALIGN_CENTER"})}));
+    if (const int64_t left = season().seasonRewardEndTime(); ticked("SEASON_CUP_END_TIME", left))
+        _cupTime->show(text(left));
+}
+
+// --- Its buttons ---
+
+void Self::onAboutButtonClicked() {
+    reSetScroll(RowHeight, 0, 1, Width, seenHeight());  // forgets where the ranking was left
+    setMode(ABOUT_MODE);
+    setModeData();
+}
+
+void Self::onRankingButtonClicked() {
+    setMode(LEADERBOARD_MODE);
+    setModeData();
+    AnalyticsManager::sendClick("subhome_battle_info", "1");
+}
+
+void Self::onGoButtonClicked() {
+    hub().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::EVENT);
+    lobby().enterBattleUI();
+}

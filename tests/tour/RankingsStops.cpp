@@ -1,0 +1,52 @@
+#include "lobby/ExhibitionUI.h"
+#include "net/messages/LegionTeamMessages.h"
+#include "net/messages/RankingMessages.h"
+#include "tests/fixture/Boards.h"
+#include "tests/fixture/Tour.h"
+
+STOP(board_league) { openBoard(game); }
+STOP(board_season) { openBoard(game, "ARMY_SEASON"); }
+STOP(board_all_time) { openBoard(game, "ARMY_GLOBAL"); }
+STOP(board_clash) { openLegionBoard(game); }
+STOP(board_legion_season) { openLegionBoard(game, "ARMY_SEASON"); }
+STOP(board_legions_all_time) { openLegionBoard(game, "ARMY_GLOBAL"); }
+STOP(fame_players) { openBoard(game, "HALL_OF_FAME"); }
+STOP(fame_legions) { openLegionBoard(game, "HALL_OF_FAME"); }
+
+STOP(fame_player) {
+    openBoard(game, "HALL_OF_FAME");
+    game.press("Hof_button[0]");
+}
+
+STOP(fame_legion) {
+    openLegionBoard(game, "HALL_OF_FAME");
+    game.press("Hof_button[0]");
+}
+
+STOP(fame_empty, .toLobby = true) {
+    answerWith<XMO_HoF_GetPersonList>(game, XMO_MsgHoFPerson{});
+    openBoard(game, "HALL_OF_FAME");
+}
+
+STOP(board_clash_without_legion, .prepare = withoutLegion) { openLegionBoard(game); }
+
+STOP(board_clash_with_cup_prizes, .toLobby = true) {
+    XMO_LegionVsLegionList_Response clash = clashOfTen(game, 2);
+    clash.reward_list[1] = make<XMO_LegionVsLegionReward_Ceil>(
+        XMO_LegionVsLegionReward_Ceil{0, 0, num(REWARD_TYPE::VIP_TIME), 50, 0});
+    answerWith<XMO_LegionVsLegionList_Request>(game, clash);
+    openLegionBoard(game);
+}
+
+STOP(championship) { ExhibitionUI::instance()->enterTankChampionshipsLBUI(2); }
+
+STOP(championship_about) {
+    ExhibitionUI::instance()->enterTankChampionshipsLBUI(1);
+    game.see("GCT2_TITLE_SCHEDULE");
+    game.settle();
+    for (const char* part : {"top", "rules", "prizes", "flags"}) {
+        game.picture(std::string("championship-about-") + part);
+        game.drag("about", {0, -220}, 400);
+        game.drag("about", {0, -220}, 400);
+    }
+}

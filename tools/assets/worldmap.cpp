@@ -1,0 +1,90 @@
+#include <cstdio>
+
+#include <jpeglib.h>
+
+#include "Assets.h"
+#include "tools/worldmap/World.h"
+
+// The land war's map: its painting and the outlines of its zones and lands, from one recipe, so that borders
+// follow the rivers and ridges that are seen. Places are pixels of the painting, which has 3788 x 2048; a line
+// is a list of x and y in turn.
+//
+//     {"seed": 7, "compass": [1150, 600],
+//      "shores": [[1130, 1230, 1230, 1290, ...]],
+//      "lakes": [{"line": [1900, 800, 1940, 860], "width": 14}],
+//      "mountains": [{"line": [2300, 600, 2500, 900], "width": 90, "strength": 1}], "moors": [...],
+//      "zones": {"WEST": {"SALTMERE": [1300, 900, 1]}}}
+//
+// Rivers, woods, fields and roads come by themselves. A land grows from its seat, the further the larger its
+// size, and bears the name that it has in the table land_info.
+
+namespace {
+
+using namespace worldmap;
+
+// Where the client lays the outlines over the painting when it is zoomed in, and the pixels of their unit.
+constexpr vec2 Origin{802, 256};
+constexpr float Unit = 24.2f;
+
+std::string svgOf(const Realm& realm) {
+    std::string svg = "<svg xmlns=\"http://www.w3.org/2000/svg\">\n";
+    for (const auto* outlines : {&realm.zones, &realm.lands}) {
+        for (const Realm::Outline& outline : *outlines) {
+            svg += "<polygon id=\"" + outline.id + "\" points=\"";
+            for (const vec2 pixel : outline.line) {
+                const vec2 p = (pixel - Origin) / Unit;
+                if (p.x < 0 || p.y < 0) throw Error(outline.id + " reaches beyond the origin of the outlines");
+                char pair[32];
+                std::snprintf(pair, sizeof pair, "%.3f,%.3f ", p.x, p.y);
+                svg += pair;
+            }
+            svg += "\"/>\n";
+        }
+    }
+    return svg + "</svg>\n";
+}
+
+Bytes jpegOf(std::vector<uint32_t>& painting, int left, int width) {
+    jpeg_compress_struct jpeg{};
+    jpeg_error_mgr errors{};
+    jpeg.err = jpeg_std_error(&errors);
+    jpeg_create_compress(&jpeg);
+    unsigned char* file = nullptr;
+    unsigned long size = 0;
+    jpeg_mem_dest(&jpeg, &file, &size);
+    jpeg.image_width = width;
+    jpeg.image_height = Height;
+    jpeg.input_components = 4;
+    jpeg.in_color_space = JCS_EXT_BGRX;
+    jpeg_set_defaults(&jpeg);
+    jpeg_set_quality(&jpeg, 90, TRUE);
+    jpeg.comp_info[0].h_samp_factor = jpeg.comp_info[0].v_samp_factor = 1;  // thin rivers keep their colour
+    jpeg_start_compress(&jpeg, TRUE);
+    for (int y = 0; y < Height; ++y) {
+        auto row = reinterpret_cast<JSAMPROW>(&painting[y * Width + left]);
+        jpeg_write_scanlines(&jpeg, &row, 1);
+    }
+    jpeg_finish_compress(&jpeg);
+    Bytes bytes(file, file + size);
+    jpeg_destroy_compress(&jpeg);
+    std::free(file);
+    return bytes;
+}
+
+}  // namespace
+
+ASSETS(worldmaps, "worldmaps", ".json") {
+    const std::string& name = sources[0].name;
+    const Recipe recipe(readJson(sources[0]));
+    const Terrain terrain(recipe);
+    const Realm realm(recipe, terrain);
+    out.ship("assets/ui/svg/" + name + ".svg", span(svgOf(realm)));
+
+    // No piece is wider than the smallest card's textures.
+    std::vector<uint32_t> painting = paint(recipe, terrain, realm);
+    int left = 0;
+    for (const auto& [suffix, width] : {std::pair("_Left", 868), {"", 2048}, {"_Right", 872}}) {
+        out.ship("assets/ui2d/map/" + name + suffix + ".jpg", jpegOf(painting, left, width));
+        left += width;
+    }
+}

@@ -1,0 +1,250 @@
+#include <functional>
+#include <map>
+#include <queue>
+
+#include "runtime/base/Error.h"
+#include "tools/worldmap/World.h"
+
+namespace worldmap {
+
+namespace {
+
+constexpr float AbroadFrom = 170;   // pixels from every seat
+constexpr float HeadStart = 20;     // pixels for each size of a land
+constexpr float Tolerance = 0.55f;  // of an outline against the border that it follows; each point costs frame time
+constexpr float Blocked = 1e9f;
+
+// Everybody sets out at once, and a cell goes to whoever gets there most cheaply.
+struct Race {
+    struct Start {
+        int cell, who;
+        float cost;
+    };
+    Grid<int> who{Terrain::Step, Realm::Sea}, from{Terrain::Step, -1};
+    Field cost{Terrain::Step, Blocked};
+
+    template <class Price>
+    Race(const std::vector<Start>& starts, Price priceOfStep) {
+        using Entry = std::pair<float, int>;
+        std::priority_queue<Entry, std::vector<Entry>, std::greater<>> open;
+        for (const Start& start : starts) {
+            who[start.cell] = start.who;
+            open.push({cost[start.cell] = start.cost, start.cell});
+        }
+        while (!open.empty()) {
+            const auto [paid, cell] = open.top();
+            open.pop();
+            if (paid > cost[cell]) continue;
+            cost.around(cell, [&, paid = paid, cell = cell](int next, float way) {
+                if (cost[next] <= paid) return;
+                const float total = paid + priceOfStep(cell, next, way);
+                if (total >= cost[next]) return;
+                who[next] = who[cell];
+                from[next] = cell;
+                open.push({cost[next] = total, next});
+            });
+        }
+    }
+
+    Line wayHome(int cell) const {
+        Line way;
+        for (; cell >= 0; cell = from[cell]) way.push_back(from.middle(cell));
+        return way;
+    }
+};
+
+// Each cell joins the most of its neighbours, which takes the slivers off the lands.
+Grid<int> tidied(const Grid<int>& owner) {
+    Grid<int> tidy = owner;
+    for (int cell = 0; cell < owner.size(); ++cell) {
+        bool atBorder = false;
+        owner.around(cell, [&](int next, float) { atBorder |= owner[next] != owner[cell]; });
+        if (!atBorder) continue;
+        std::map<int, int> votes;
+        for (int i = 0; i < 25; ++i) ++votes[owner.at(cell % owner.width + i % 5 - 2, cell / owner.width + i / 5 - 2)];
+        tidy[cell] = std::ranges::max_element(votes, {}, [](const auto& vote) { return vote.second; })->first;
+    }
+    return tidy;
+}
+
+// Adds the points after `first` up to `last` that the line cannot do without.
+void thin(const Line& line, size_t first, size_t last, Line& kept) {
+    const Line chord{line[first], line[last]};
+    size_t farthest = first;
+    float most = Tolerance;
+    for (size_t i = first + 1; i < last; ++i) {
+        if (const float off = distanceTo(chord, line[i]); off > most) most = off, farthest = i;
+    }
+    if (farthest == first) return kept.push_back(line[last]);
+    thin(line, first, farthest, kept);
+    thin(line, farthest, last, kept);
+}
+
+// A border between two owners. It comes out the same from either end, so that neighbours meet without a gap.
+Line eased(Line border) {
+    const bool backwards = std::pair(border[0].x, border[0].y) > std::pair(border.back().x, border.back().y);
+    if (backwards) std::ranges::reverse(border);
+    border = smoothed(std::move(border), 5);
+    Line kept{border[0]};
+    thin(border, 0, border.size() - 1, kept);
+    if (backwards) std::ranges::reverse(kept);
+    return kept;
+}
+
+float areaOf(const Line& polygon) {  // below 0 for a hole
+    float twice = 0;
+    for (size_t i = 1; i + 1 < polygon.size(); ++i) {
+        const vec2 a = polygon[i] - polygon[0], b = polygon[i + 1] - polygon[0];
+        twice += a.x * b.y - a.y * b.x;
+    }
+    return twice / 2;
+}
+
+// The outlines of the pieces that these owners have together, the largest first.
+std::vector<Line> outlinesOf(const Grid<int>& owner, const std::function<bool(int)>& belongs) {
+    using Corner = glm::ivec2;  // the top left one of the cell of the same numbers
+    constexpr Corner Ways[]{{1, 0}, {0, 1}, {-1, 0}, {0, -1}};
+    constexpr Corner OnTheRight[]{{0, 0}, {-1, 0}, {-1, -1}, {0, -1}};
+    const auto beside = [&](Corner corner, int way) {
+        const Corner cell = corner + OnTheRight[way % 4];
+        return owner.at(cell.x, cell.y);
+    };
+    const auto isJunction = [&](Corner corner) {
+        int borders = 0;
+        for (int way = 0; way < 4; ++way) borders += beside(corner, way) != beside(corner, way + 1);
+        return borders > 2;
+    };
+
+    std::vector<Line> outlines;
+    std::vector<bool> passed(owner.size());  // its upper side
+    for (int cell = owner.width; cell < owner.size(); ++cell) {
+        if (owner[cell] < 0 || passed[cell] || !belongs(owner[cell]) || belongs(owner[cell - owner.width])) continue;
+        std::vector<Corner> ring;
+        const Corner start{cell % owner.width, cell / owner.width};
+        Corner corner = start;
+        int way = 0;
+        do {
+            if (way == 0) passed[corner.y * owner.width + corner.x] = true;
+            ring.push_back(corner);
+            corner += Ways[way];
+            way = (way + (!belongs(beside(corner, way)) ? 1 : belongs(beside(corner, way + 3)) ? 3 : 0)) % 4;
+        } while (corner != start || way != 0);
+
+        std::ranges::rotate(ring, std::ranges::find_if(ring, isJunction));
+        ring.push_back(Corner(ring[0]));
+        Line outline, border;
+        for (size_t i = 0; i < ring.size(); ++i) {
+            border.push_back(vec2(ring[i] * owner.step));
+            if (i == 0 || (i + 1 < ring.size() && !isJunction(ring[i]))) continue;
+            const Line piece = eased(border);
+            outline.insert(outline.end(), piece.begin(), piece.end() - 1);
+            border = {border.back()};
+        }
+        if (areaOf(outline) > 400) outlines.push_back(std::move(outline));
+    }
+    std::ranges::stable_sort(outlines, std::greater{}, areaOf);
+    return outlines;
+}
+
+// Rivers and slopes hold a land up as it grows, so that is where it meets its neighbours.
+Grid<int> ownersOf(const Recipe& recipe, const Terrain& terrain) {
+    Field toll = Field::of(Terrain::Step, [&](vec2 p) { return std::exp(1.1f * clouds(p, 26, 2, recipe.seed + 70)); });
+    for (const Terrain::River& river : terrain.rivers) {
+        for (size_t i = 0; i < river.line.size(); ++i) {
+            toll.around(toll.cellAt(river.line[i]), [&](int cell, float) {
+                toll[cell] = std::max(toll[cell], std::min(4 + 5 * river.widths[i], 16.f));
+            });
+        }
+    }
+    std::vector<Race::Start> starts;
+    for (int i = 0; const Recipe::Seat& seat : recipe.seats) {
+        if (terrain.inland(seat.place) <= 0) throw Error(seat.name + " lies in the water");
+        starts.push_back({toll.cellAt(seat.place), i++, -HeadStart * float(seat.size - 1)});
+    }
+    const auto isSea = [&](int cell) { return terrain.inland[cell] <= 0 && terrain.lake[cell] <= 0; };
+    for (int cell = 0; cell < toll.size(); ++cell) {
+        if (!isSea(cell) && (toll.isEdge(cell) || terrain.fromSeats(toll.middle(cell)) > AbroadFrom))
+            starts.push_back({cell, Realm::Abroad, 0});
+    }
+    const Race race(starts, [&](int cell, int next, float way) {
+        if (isSea(next)) return Blocked;
+        return way * toll[next] + 1.2f * std::abs(terrain.height[next] - terrain.height[cell]);
+    });
+    return tidied(tidied(race.who));
+}
+
+// On level ground below the middle of the land, where its name will stand.
+vec2 townOf(const Line& outline, const Recipe::Seat& seat, const Terrain& terrain) {
+    vec2 low = outline[0], high = low;
+    for (const vec2 p : outline) low = glm::min(low, p), high = glm::max(high, p);
+    const vec2 wanted = (low + high) / 2.f + vec2(0, 30);
+    vec2 best = seat.place;
+    float least = Blocked;
+    for (int i = 0; i < 15 * 9; ++i) {
+        const vec2 p = wanted + 4.f * vec2(i % 15 - 7, i / 15 - 3);
+        if (terrain.inland(p) < 14 || !encloses(outline, p) || distanceTo(outline, p) < 12) continue;
+        const float price = glm::distance(p, wanted) + 2 * terrain.height(p);
+        if (price < least) least = price, best = p;
+    }
+    return best;
+}
+
+// From town to town over the easiest pass, unless the way through a third town is hardly longer.
+std::vector<Line> roadsOf(const Realm& realm, const Terrain& terrain, uint32_t seed) {
+    const Field& height = terrain.height;
+    std::vector<Race::Start> starts;
+    for (int i = 0; const vec2 town : realm.towns) starts.push_back({height.cellAt(town), i++, 0});
+    const Race race(starts, [&](int cell, int next, float way) {
+        if (realm.owner[next] < 0 || terrain.inland[next] < 3) return Blocked;
+        const float ground = std::exp(clouds(height.middle(next), 22, 1, seed + 80));
+        return way * (ground + (terrain.catchment[next] > 3000 ? 4 : 0)) + 9 * std::abs(height[next] - height[cell]);
+    });
+    std::map<std::pair<int, int>, std::tuple<float, int, int>> passes;
+    for (int cell = 0; cell < height.size(); ++cell) {
+        if (race.who[cell] < 0) continue;
+        height.around(cell, [&](int next, float) {
+            if (race.who[next] <= race.who[cell]) return;
+            const std::tuple pass(race.cost[cell] + race.cost[next], cell, next);
+            auto& best = passes.try_emplace({race.who[cell], race.who[next]}, pass).first->second;
+            best = std::min(best, pass);
+        });
+    }
+    const auto costOf = [&](int a, int b) {
+        const auto pass = passes.find(std::minmax(a, b));
+        return pass == passes.end() ? Blocked : std::get<0>(pass->second);
+    };
+    std::vector<Line> roads;
+    for (const auto& [ends, pass] : passes) {
+        const auto& [cost, here, there] = pass;
+        bool needed = true;
+        for (int third = 0; third < int(realm.towns.size()); ++third)
+            needed &= std::max(costOf(ends.first, third), costOf(third, ends.second)) >= cost;
+        if (!needed) continue;
+        Line road = race.wayHome(here);
+        std::ranges::reverse(road);
+        std::ranges::copy(race.wayHome(there), std::back_inserter(road));
+        roads.push_back(smoothed(std::move(road), 14));
+    }
+    return roads;
+}
+
+}  // namespace
+
+Realm::Realm(const Recipe& recipe, const Terrain& terrain) : owner(ownersOf(recipe, terrain)) {
+    for (int i = 0; i < int(recipe.seats.size()); ++i) {
+        const Recipe::Seat& seat = recipe.seats[i];
+        const auto pieces = outlinesOf(owner, [&](int who) { return who == i; });
+        if (pieces.empty()) throw Error(seat.name + " has no room");
+        lands.push_back({seat.name, pieces[0]});
+        towns.push_back(townOf(pieces[0], seat, terrain));
+    }
+    for (size_t zone = 0; zone < recipe.zones.size(); ++zone) {
+        const auto pieces = outlinesOf(owner, [&](int who) { return who >= 0 && recipe.seats[who].zone == zone; });
+        // Only the largest piece of a zone bears its labels.
+        for (const Line& piece : pieces)
+            zones.push_back({recipe.zones[zone] + (&piece == &pieces[0] ? "" : "_SMALL"), piece});
+    }
+    roads = roadsOf(*this, terrain, recipe.seed);
+}
+
+}  // namespace worldmap

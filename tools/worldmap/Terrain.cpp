@@ -1,0 +1,190 @@
+#include <queue>
+
+#include "runtime/base/Error.h"
+#include "runtime/base/Json.h"
+#include "tools/worldmap/World.h"
+
+namespace worldmap {
+
+namespace {
+
+constexpr float SeatRadius = 46;  // stays dry round each seat, wherever the shore wanders
+constexpr float RiverCatchment = 3000;  // less than this makes a valley, but no line of water
+
+Line lineOf(const Json& numbers) {
+    Line line;
+    for (size_t i = 0; i + 1 < numbers.array().size(); i += 2)
+        line.emplace_back(numbers[i].number(), numbers[i + 1].number());
+    if (line.empty()) throw Error("a line of the world map has no point");
+    return line;
+}
+
+std::vector<Recipe::Range> rangesOf(const Json& list) {
+    std::vector<Recipe::Range> ranges;
+    for (const Json& range : list.array())
+        ranges.push_back({lineOf(range["line"]), float(range["width"].number()), float(range["strength"].number())});
+    return ranges;
+}
+
+// What is drawn with a ruler in the recipe comes out as if it had grown.
+vec2 wandering(vec2 p, uint32_t seed) {
+    return p + 34.f * vec2(clouds(p, 130, 4, seed + 10), clouds(p, 130, 4, seed + 20));
+}
+
+float strengthAt(const std::vector<Recipe::Range>& ranges, vec2 p) {
+    float strongest = 0;
+    for (const Recipe::Range& range : ranges) {
+        const float off = distanceTo(range.line, p) / range.width;
+        strongest = std::max(strongest, range.strength * std::exp(-off * off));
+    }
+    return strongest;
+}
+
+// Where each cell's water goes.
+struct Drainage {
+    std::vector<int> order;  // a cell comes after the one that takes its water
+    Grid<int> taker;         // -1 on water and at the painting's edge
+    Field catchment;
+
+    // Floods the land from the water upwards, so that hollows find their way out, too.
+    Drainage(const Field& height, const Field& inland, uint32_t seed)
+        : taker(height.step, -1), catchment(height.step, float(height.step * height.step)) {
+        using Entry = std::pair<float, int>;
+        std::priority_queue<Entry, std::vector<Entry>, std::greater<>> rising;
+        Field level(height.step, -1);  // below 0 until the flood has come
+        for (int cell = 0; cell < height.size(); ++cell) {
+            const float dry = inland(height.middle(cell));
+            if (dry > 0 && !height.isEdge(cell)) continue;
+            level[cell] = dry > 0 ? height[cell] : 0;
+            if (dry > -4.f * float(height.step)) rising.push({level[cell], cell});
+        }
+        std::vector<bool> flooded(height.size());
+        while (!rising.empty()) {
+            const int cell = rising.top().second;
+            rising.pop();
+            flooded[cell] = true;
+            float steepest = 0;
+            height.around(cell, [&](int next, float way) {
+                if (level[next] < 0) {
+                    level[next] = std::max(height[next], level[cell] + 1e-4f);
+                    taker[next] = cell;
+                    rising.push({level[next], next});
+                } else if (flooded[next] && taker[cell] >= 0) {
+                    // Always the very steepest way would make valleys that run in eight directions only.
+                    const float slope = (level[cell] - level[next]) / way * (0.35f + chance(cell, next, seed));
+                    if (slope > steepest) steepest = slope, taker[cell] = next;
+                }
+            });
+            if (taker[cell] >= 0) order.push_back(cell);
+        }
+        for (auto cell = order.rbegin(); cell != order.rend(); ++cell) catchment[taker[*cell]] += catchment[*cell];
+    }
+};
+
+// Land is worn down until it is as steep as its uplift can hold against the water that crosses it.
+void erode(Field& height, const Field& uplift, const Drainage& drainage) {
+    Field worn(height.step);
+    for (int cell = 0; cell < height.size(); ++cell) {
+        if (height.isEdge(cell)) worn[cell] = 30 * uplift(height.middle(cell));
+    }
+    for (const int cell : drainage.order) {
+        const int taker = drainage.taker[cell];
+        const vec2 p = height.middle(cell);
+        const float slope = 7 * uplift(p) * std::pow(drainage.catchment[cell] + 24, -0.42f);
+        worn[cell] = worn[taker] + slope * glm::distance(p, height.middle(taker));
+    }
+    for (int cell = 0; cell < height.size(); ++cell) {
+        float sum = 0, count = 0;
+        worn.around(cell, [&](int next, float) { sum += worn[next], ++count; });
+        height[cell] = 0.4f * height[cell] + 0.42f * worn[cell] + 0.18f * sum / count;
+    }
+}
+
+std::vector<Terrain::River> riversOf(const Drainage& drainage) {
+    const Field& catchment = drainage.catchment;
+    std::vector<Terrain::River> rivers;
+    std::vector<bool> drawn(catchment.size());
+    for (auto spring = drainage.order.rbegin(); spring != drainage.order.rend(); ++spring) {
+        if (drawn[*spring] || catchment[*spring] < RiverCatchment) continue;
+        Terrain::River river;
+        for (int cell = *spring; cell >= 0; cell = drainage.taker[cell]) {
+            river.line.push_back(catchment.middle(cell));
+            river.widths.push_back(std::min(0.016f * std::sqrt(catchment[cell] - 0.6f * RiverCatchment), 5.f));
+            if (drawn[cell]) break;
+            drawn[cell] = true;
+        }
+        river.line = smoothed(std::move(river.line), 4);
+        rivers.push_back(std::move(river));
+    }
+    return rivers;
+}
+
+}  // namespace
+
+Recipe::Recipe(const Json& json)
+    : seed(uint32_t(json["seed"].number())),
+      lakes(rangesOf(json["lakes"])),
+      mountains(rangesOf(json["mountains"])),
+      moors(rangesOf(json["moors"])),
+      compass(lineOf(json["compass"])[0]) {
+    for (const Json& shore : json["shores"].array()) {
+        Line& line = shores.emplace_back(lineOf(shore));
+        line.push_back(vec2(line[0]));
+    }
+    for (const auto& [zone, lands] : json["zones"].object()) {
+        for (const auto& [name, seat] : lands.object())
+            seats.push_back({name, zones.size(), lineOf(seat)[0], int(seat[2].number())});
+        zones.push_back(zone);
+    }
+}
+
+Terrain::Terrain(const Recipe& recipe) {
+    const uint32_t seed = recipe.seed;
+    const Field coast = Field::of(8, [&](vec2 p) {
+        float dry = -1e6f;
+        for (const Line& shore : recipe.shores)
+            dry = std::max(dry, distanceTo(shore, p) * (encloses(shore, p) ? 1 : -1));
+        return dry;
+    });
+    const Field lakes = Field::of(4, [&](vec2 p) {
+        float wet = -1e6f;
+        for (const Recipe::Range& one : recipe.lakes) wet = std::max(wet, one.width - distanceTo(one.line, p));
+        return wet;
+    });
+    fromSeats = Field::of(8, [&](vec2 p) {
+        float least = 1e6f;
+        for (const Recipe::Seat& seat : recipe.seats) least = std::min(least, glm::distance(seat.place, p));
+        return least;
+    });
+    inland = lake = Field(Step);
+    for (int cell = 0; cell < inland.size(); ++cell) {
+        const vec2 p = inland.middle(cell), there = wandering(p, seed);
+        const float ragged = clouds(p, 34, 4, seed + 30);
+        const float kept = SeatRadius - fromSeats(p);
+        lake[cell] = std::min(lakes(there), -kept) + 7 * ragged;
+        inland[cell] = std::min(std::max(coast(there) + 22 * clouds(p, 70, 2, seed + 35), kept) + 27 * ragged, -lake[cell]);
+    }
+    moor = Field::of(4, [&](vec2 p) { return strengthAt(recipe.moors, wandering(p, seed)); });
+    const Field uplift = Field::of(4, [&](vec2 p) {
+        const float hills = glm::smoothstep(-0.1f, 0.9f, clouds(p, 260, 3, seed + 40));
+        return (0.035f + 0.13f * hills + 0.14f * moor(p) + strengthAt(recipe.mountains, wandering(p, seed))) *
+               (1 + 0.45f * clouds(p, 50, 3, seed + 50));
+    });
+
+    // The great valleys are found on a coarse grid, where that is quick; the finer ones add their branches.
+    height = Field::of(8, [&](vec2 p) { return 60 * uplift(p) + 6 * (1.3f + clouds(p, 110, 4, seed + 60)); });
+    for (const auto& [step, rounds] : {std::pair(8, 24), {4, 8}, {Step, 4}}) {
+        height = Field::of(step, [&](vec2 p) {
+            return height(p) + float(step) * uplift(p) * (1 + clouds(p, 5.f * float(step), 2, seed + step));
+        });
+        for (int round = 1; round <= rounds; ++round) {
+            const Drainage drainage(height, inland, seed);
+            erode(height, uplift, drainage);
+            if (step != Step || round != rounds) continue;
+            catchment = drainage.catchment;
+            rivers = riversOf(drainage);
+        }
+    }
+}
+
+}  // namespace worldmap

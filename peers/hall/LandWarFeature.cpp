@@ -84,11 +84,13 @@ private:
         return *land;
     }
     bool hasPlayers(uint32_t army_id);
+    bool hasRoom(const Legion& legion, const WarLand& land);  // for one more in that land's zone
 
     void seed();
     void catchUp();
     void enterNextStage();
     void openAuction();
+    void bidAutomatically(Legion& legion);
     void closeAuction(WarLand& land);
     void closeKnockout(WarLand& land);
     void closeFinal(WarLand& land);
@@ -132,13 +134,23 @@ bool LandWar::hasPlayers(uint32_t army_id) {
                                           [](Role* role) { return role->kind != Role::Bot; }));
 }
 
+bool LandWar::hasRoom(const Legion& legion, const WarLand& land) {
+    const auto engaged = [&](const Ref<WarLand>& other) {
+        return (other->owner == legion.army_id || claimOf(*other, legion.army_id)) &&
+               rowOf(*other).zone_id == rowOf(land).zone_id;
+    };
+    return std::ranges::count_if(state().lands, engaged) < LandsInAZone;
+}
+
 // ---- The stages
 
 void LandWar::seed() {
     Dice dice(29);
     for (const Row<DB_LAND_INFO>& row : table<DB_LAND_INFO>("land_info")) {
+        const bool unheld = row->id % 10 == 5 ||
+                            (row->id % 100 > 10 && row->type_id == LAND_TYPE::SMALL && row->id % 10 != 2);
         const uint32_t owner = row->id == VeteransLand ? Legions::VeteransLegion
-                               : row->id % 10 == 5     ? 0
+                               : unheld                ? 0
                                                        : dice.between(2, WarringLegions);
         WarLand& land = append(state().lands, row->id, owner, _hall.now() - dice.between(1, 9) * Day);
         land.days_paid = daysHeld(land, _hall.now());
@@ -202,6 +214,9 @@ void LandWar::enterNextStage() {
     if (stage() == FREEZE) payLandWarSeason(_hall);
     if (stage() == WAIT) closeRound(), resetPoints();
     if (stage() == AUCTION) openAuction();
+    for (const Ref<Legion>& legion : _legions.all()) {
+        if (stage() == AUCTION_CALCULATE && legion->auto_auction) bidAutomatically(*legion);
+    }
     for (const Ref<WarLand>& land : state().lands) {
         if (stage() == AUCTION_CALCULATE) closeAuction(*land);
         if (stage() == KNOCKOUT_CALCULATE) closeKnockout(*land);
@@ -223,6 +238,24 @@ void LandWar::openAuction() {
             claim.points = dice.between(4, BotsPoints);
         }
     }
+}
+
+// For a legion that has let the auction pass: the lowest price of the cheapest land with a free place.
+void LandWar::bidAutomatically(Legion& legion) {
+    WarLand* cheapest = nullptr;
+    for (const Ref<WarLand>& land : state().lands) {
+        if (claimOf(*land, legion.army_id)) return;
+        if (hasPlayers(land->owner) || land->claims.size() >= KnockoutLegions || !hasRoom(legion, *land))
+            continue;
+        if (!cheapest || rowOf(*land).price < rowOf(*cheapest).price) cheapest = land.get();
+    }
+    if (!cheapest || int64_t{legion.military_glory} < rowOf(*cheapest).price) return;
+    XMO_Land_War_Auction_Notice notice;
+    notice.land_id = cheapest->land_id;
+    notice.cur_army_military_glory = legion.military_glory -=
+        append(cheapest->claims, legion.army_id, rowOf(*cheapest).price).price;
+    notice.cur_army_activity_military_glory = legion.activity_military_glory;
+    _legions.tell(legion, notice);
 }
 
 void LandWar::closeAuction(WarLand& land) {
@@ -391,11 +424,7 @@ void LandWar::bid(Role& role, const XMO_Land_War_Auction& request) {
     require(land.owner != legion.army_id && !claimOf(land, legion.army_id));
     require(int64_t{request.price} >= rowOf(land).price &&
             request.use_activity_military_glory <= request.price);
-    const auto engaged = [&](const Ref<WarLand>& other) {
-        return rowOf(*other).zone_id == rowOf(land).zone_id &&
-               (other->owner == legion.army_id || claimOf(*other, legion.army_id));
-    };
-    require(std::ranges::count_if(state().lands, engaged) < LandsInAZone);
+    require(hasRoom(legion, land));
     const uint32_t active = request.use_activity_military_glory, plain = request.price - active;
     require(legion.military_glory >= plain && legion.activity_military_glory >= active,
             "SERVER_ERROR_NOT_ENOUGH");

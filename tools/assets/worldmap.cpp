@@ -6,8 +6,8 @@
 #include "tools/worldmap/World.h"
 
 // The land war's map: its painting and the outlines of its zones and lands, from one recipe, so that borders
-// follow the rivers and ridges that are seen. Places are pixels of the painting, which has 3788 x 2048; a line
-// is a list of x and y in turn.
+// follow the rivers and ridges that are seen. Places are pixels of the painting, which has 3788 x 2048; a
+// line is a list of x and y in turn.
 //
 //     {"seed": 7, "compass": [1150, 600],
 //      "shores": [[1130, 1230, 1230, 1290, ...]],
@@ -33,7 +33,8 @@ std::string svgOf(const Realm& realm) {
             svg += "<polygon id=\"" + outline.id + "\" points=\"";
             for (const vec2 pixel : outline.line) {
                 const vec2 p = (pixel - Origin) / Unit;
-                if (p.x < 0 || p.y < 0) throw Error(outline.id + " reaches beyond the origin of the outlines");
+                if (p.x < 0 || p.y < 0)
+                    throw Error(outline.id + " reaches beyond the origin of the outlines");
                 char pair[32];
                 std::snprintf(pair, sizeof pair, "%.3f,%.3f ", p.x, p.y);
                 svg += pair;

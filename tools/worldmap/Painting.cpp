@@ -5,8 +5,8 @@
 
 #include "tools/worldmap/World.h"
 
-// A relief map under a low sun from the north-west. It is shown at twice its size, so nothing on it is finer than
-// two pixels.
+// A relief map under a low sun from the north-west. It is shown at twice its size, so nothing on it is finer
+// than two pixels.
 namespace worldmap {
 
 namespace {
@@ -35,7 +35,9 @@ private:
     vec3 farmed(vec2 p, vec3 colour) const;
     vec3 veiled(vec2 p, vec3 colour) const;
 
-    void ink(vec3 colour, float alpha = 1) { cairo_set_source_rgba(_canvas, colour.r, colour.g, colour.b, alpha); }
+    void ink(vec3 colour, float alpha = 1) {
+        cairo_set_source_rgba(_canvas, colour.r, colour.g, colour.b, alpha);
+    }
     void disc(vec2 p, float radius) {
         cairo_arc(_canvas, p.x, p.y, radius, 0, 2 * Pi);
         cairo_fill(_canvas);
@@ -68,7 +70,8 @@ Painter::Painter(const Recipe& recipe, const Terrain& terrain, const Realm& real
     const Field& height = terrain.height;
     const auto slopeAt = [&](vec2 p) {
         return vec2(height(p + vec2(1.5f, 0)) - height(p - vec2(1.5f, 0)),
-                    height(p + vec2(0, 1.5f)) - height(p - vec2(0, 1.5f))) / 3.f;
+                    height(p + vec2(0, 1.5f)) - height(p - vec2(0, 1.5f))) /
+               3.f;
     };
     _steep = blurred(Field::of(Terrain::Step, [&](vec2 p) { return glm::length(slopeAt(p)); }), 1);
     const Field broad = blurred(height, 5);
@@ -80,24 +83,32 @@ Painter::Painter(const Recipe& recipe, const Terrain& terrain, const Realm& real
         float shadow = 0;
         for (float way = 4; way < 50; way *= 1.5f)
             shadow = std::max(shadow, (height(p + vec2(sun) * way) - height(p)) / way - 0.3f);
-        return direct * (1 - 0.5f * smoothstep(0.f, 0.3f, shadow)) + std::clamp(0.05f * (height(p) - broad(p)), -0.2f, 0.2f);
+        return direct * (1 - 0.5f * smoothstep(0.f, 0.3f, shadow)) +
+               std::clamp(0.05f * (height(p) - broad(p)), -0.2f, 0.2f);
     });
-    _damp = blurred(Field::of(Terrain::Step, [&](vec2 p) {
-                        return terrain.inland(p) > 0 ? smoothstep(4.f, 9.f, std::log(terrain.catchment(p))) : 0;
-                    }), 3);
+    _damp = blurred(
+        Field::of(Terrain::Step,
+                  [&](vec2 p) {
+                      return terrain.inland(p) > 0 ? smoothstep(4.f, 9.f, std::log(terrain.catchment(p))) : 0;
+                  }),
+        3);
     _depth = blurred(Field::of(4, [&](vec2 p) { return -terrain.inland(p); }), 2);
     _settled = Field::of(8, [&](vec2 p) {
         float near = 0;
         for (size_t i = 0; i < realm.towns.size(); ++i)
-            near = std::max(near, 1 - glm::distance(p, realm.towns[i]) / float(52 + 14 * recipe.seats[i].size));
+            near =
+                std::max(near, 1 - glm::distance(p, realm.towns[i]) / float(52 + 14 * recipe.seats[i].size));
         return near;
     });
     _wood = Field::of(4, [&](vec2 p) {
-        const float hillside = smoothstep(3.f, 14.f, height(p)) - 2.2f * smoothstep(0.7f * TreeLine, 1.3f * TreeLine, height(p));
-        const float liking = 0.26f + clouds(p, 85, 4, _seed) + 0.3f * hillside - 1.2f * _settled(p) - 0.8f * terrain.moor(p);
+        const float hillside =
+            smoothstep(3.f, 14.f, height(p)) - 2.2f * smoothstep(0.7f * TreeLine, 1.3f * TreeLine, height(p));
+        const float liking =
+            0.26f + clouds(p, 85, 4, _seed) + 0.3f * hillside - 1.2f * _settled(p) - 0.8f * terrain.moor(p);
         return smoothstep(0.12f, 0.3f, liking) * smoothstep(6.f, 16.f, terrain.inland(p));
     });
-    _home = blurred(Field::of(4, [&](vec2 p) { return float(realm.owner[realm.owner.cellAt(p)] != Realm::Abroad); }), 1);
+    _home = blurred(
+        Field::of(4, [&](vec2 p) { return float(realm.owner[realm.owner.cellAt(p)] != Realm::Abroad); }), 1);
 }
 
 vec3 Painter::sea(vec2 p) const {
@@ -108,7 +119,8 @@ vec3 Painter::sea(vec2 p) const {
     colour = mix(colour, colourOf(0x0F222F), smoothstep(90.f, 380.f, floor));
     colour *= 1 + 0.05f * clouds(p * vec2(1, 3), 26, 2, _seed + 8);
     // The lines with which an engraver follows a coast.
-    const float rings = ruled(std::sqrt(std::max(depth, 0.f)), 1.25f, 0.62f / std::sqrt(std::max(depth, 1.f)));
+    const float rings =
+        ruled(std::sqrt(std::max(depth, 0.f)), 1.25f, 0.62f / std::sqrt(std::max(depth, 1.f)));
     colour = mix(colour, colourOf(0x9CC8C8), 0.17f * rings * (1 - smoothstep(10.f, 75.f, depth)));
     return mix(colour, colourOf(0xC4DDD4), 0.5f * (1 - smoothstep(0.5f, 3.5f, out)));
 }
@@ -121,7 +133,8 @@ vec3 Painter::farmed(vec2 p, vec3 colour) const {
     float nearest = 1e9f;
     for (int i = 0; i < 9; ++i) {
         const int x = int(p.x / Parish) + i % 3 - 1, y = int(p.y / Parish) + i / 3 - 1;
-        const float off = glm::distance(p / Parish, vec2(x, y) + vec2(chance(x, y, _seed), chance(x, y, _seed + 1)));
+        const float off =
+            glm::distance(p / Parish, vec2(x, y) + vec2(chance(x, y, _seed), chance(x, y, _seed + 1)));
         if (off < nearest) nearest = off, parishX = x, parishY = y;
     }
     const float turn = Pi * chance(parishX, parishY, _seed + 2);
@@ -131,8 +144,8 @@ vec3 Painter::farmed(vec2 p, vec3 colour) const {
     const float length = 10 + 9 * chance(strip, parishX, _seed + 3), u = glm::dot(p, along) / length;
     const int plot = int(std::floor(u));
     const vec2 middle = along * (float(plot) + 0.5f) * length + across * (float(strip) + 0.5f) * 8.f;
-    const float fit = 1.5f * _settled(middle) + 0.45f * clouds(middle, 150, 2, _seed + 4) - 2.4f * _steep(middle) -
-                      _wood(middle) - 0.5f * _terrain.moor(middle);
+    const float fit = 1.5f * _settled(middle) + 0.45f * clouds(middle, 150, 2, _seed + 4) -
+                      2.4f * _steep(middle) - _wood(middle) - 0.5f * _terrain.moor(middle);
     if (fit < 0.3f * chance(plot, strip, _seed + 5) || _terrain.inland(middle) < 10) return colour;
     const vec3 crop = colourOf(Crops[int(chance(plot, strip, _seed + 6) * std::size(Crops))]);
     const float hedge = std::max(ruled(u * length, length, 1.2f), ruled(v * 8, 8, 1.2f));
@@ -144,21 +157,26 @@ vec3 Painter::ground(vec2 p) const {
     const float height = _terrain.height(p) * (1 + 0.16f * patches), steep = _steep(p), damp = _damp(p);
     vec3 colour = mix(colourOf(0x6F8248), colourOf(0x98955A), smoothstep(-0.6f, 0.8f, patches));
     colour = mix(colour, colourOf(0x8F8458), smoothstep(8.f, TreeLine, height));
-    const vec3 heather = mix(colourOf(0x76585C), colourOf(0x8E7150), smoothstep(-0.5f, 0.5f, clouds(p, 30, 3, _seed + 15)));
-    colour = mix(colour, heather, 0.85f * smoothstep(0.25f, 0.65f, _terrain.moor(p) + 0.25f * patches - damp));
+    const vec3 heather =
+        mix(colourOf(0x76585C), colourOf(0x8E7150), smoothstep(-0.5f, 0.5f, clouds(p, 30, 3, _seed + 15)));
+    colour =
+        mix(colour, heather, 0.85f * smoothstep(0.25f, 0.65f, _terrain.moor(p) + 0.25f * patches - damp));
     colour = mix(colour, colourOf(0x4F7243), 0.75f * smoothstep(0.08f, 0.45f, damp));
     if (steep < 0.3f) colour = farmed(p, colour);
     colour = mix(colour, colourOf(0x364E2E), 0.8f * _wood(p));
-    colour = mix(colour, colourOf(0x8A857B), smoothstep(0.8f * TreeLine, 1.6f * TreeLine, height + 14 * steep + 4 * grain));
+    colour = mix(colour, colourOf(0x8A857B),
+                 smoothstep(0.8f * TreeLine, 1.6f * TreeLine, height + 14 * steep + 4 * grain));
     colour = mix(colour, colourOf(0xEEF6FA), smoothstep(SnowLine - 6, SnowLine + 8, height + 7 * grain));
-    colour = mix(colour, colourOf(0xC9BC8C), (1 - smoothstep(1.5f, 6 + 3 * patches, _terrain.inland(p))) * 0.85f);
+    colour =
+        mix(colour, colourOf(0xC9BC8C), (1 - smoothstep(1.5f, 6 + 3 * patches, _terrain.inland(p))) * 0.85f);
     // Warm where the sun falls, and blue from the sky where it does not.
     return colour * (1 + 0.05f * grain) * (vec3(0.31f, 0.34f, 0.46f) + vec3(0.57f, 0.49f, 0.45f) * _light(p));
 }
 
 // What nobody can win lies in the dusk, and the chart's grid over everything.
 vec3 Painter::veiled(vec2 p, vec3 colour) const {
-    const vec3 dusk = mix(colour, vec3(glm::dot(colour, vec3(0.3f, 0.55f, 0.15f))), 0.55f) * vec3(0.5f, 0.55f, 0.6f);
+    const vec3 dusk =
+        mix(colour, vec3(glm::dot(colour, vec3(0.3f, 0.55f, 0.15f))), 0.55f) * vec3(0.62f, 0.68f, 0.72f);
     const float abroad = (1 - _home(p)) * smoothstep(-2.f, 1.f, _terrain.inland(p));
     colour = mix(colour, dusk, abroad);
     colour = mix(colour, colourOf(0xC2D2D0), 0.075f * std::max(ruled(p.x, 256, 1.8f), ruled(p.y, 256, 1.8f)));
@@ -174,7 +192,8 @@ void Painter::drawTrees() {
             if (chance(x, y, _seed + 22) >= 0.9f * _wood(p)) continue;
             const float kind = chance(x, y, _seed + 23), radius = 1.7f + kind;
             const vec3 leaves = mix(mix(colourOf(0x3A5230), colourOf(0x566536), kind), colourOf(0x33483C),
-                                    smoothstep(8.f, TreeLine, _terrain.height(p))) * (0.45f + 0.48f * _light(p));
+                                    smoothstep(8.f, TreeLine, _terrain.height(p))) *
+                                (0.45f + 0.48f * _light(p));
             ink(colourOf(0x101C16), 0.42f), disc(p + 1.2f, radius);
             ink(leaves), disc(p, radius);
             ink(leaves * 1.35f, 0.7f), disc(p - 0.6f, radius / 2);
@@ -226,7 +245,8 @@ void Painter::drawTown(vec2 middle, int size, int serial) {
     if (size == 3) {  // a star of ramparts
         Line wall;
         for (int i = 0; i <= 14; ++i)
-            wall.push_back((reach + (i % 2 ? 1.5f : 7)) * vec2(std::cos(float(i) * Pi / 7), std::sin(float(i) * Pi / 7)));
+            wall.push_back((reach + (i % 2 ? 1.5f : 7)) *
+                           vec2(std::cos(float(i) * Pi / 7), std::sin(float(i) * Pi / 7)));
         trace(wall), ink(colourOf(0x1E241E), 0.65f), stroke(4.2f);
         trace(wall), ink(colourOf(0xD6CFB8)), stroke(1.8f);
     }
@@ -281,8 +301,8 @@ std::vector<uint32_t> Painter::paint() {
         return dry == 0 ? sea(p) : dry == 1 ? ground(p) : mix(sea(p), ground(p), dry);
     });
 
-    cairo_surface_t* surface = cairo_image_surface_create_for_data(reinterpret_cast<uint8_t*>(pixels.data()),
-                                                                   CAIRO_FORMAT_RGB24, Width, Height, 4 * Width);
+    cairo_surface_t* surface = cairo_image_surface_create_for_data(
+        reinterpret_cast<uint8_t*>(pixels.data()), CAIRO_FORMAT_RGB24, Width, Height, 4 * Width);
     _canvas = cairo_create(surface);
     cairo_set_line_cap(_canvas, CAIRO_LINE_CAP_ROUND);
     cairo_set_line_join(_canvas, CAIRO_LINE_JOIN_ROUND);

@@ -9,9 +9,10 @@ namespace worldmap {
 
 namespace {
 
-constexpr float AbroadFrom = 170;   // pixels from every seat
-constexpr float HeadStart = 20;     // pixels for each size of a land
-constexpr float Tolerance = 0.55f;  // of an outline against the border that it follows; each point costs frame time
+constexpr float AbroadFrom = 170;  // pixels from every seat
+constexpr float HeadStart = 20;    // pixels for each size of a land
+constexpr float Tolerance =
+    0.55f;  // of an outline against the border that it follows; each point costs frame time
 constexpr float Blocked = 1e9f;
 
 // Everybody sets out at once, and a cell goes to whoever gets there most cheaply.
@@ -61,7 +62,8 @@ Grid<int> tidied(const Grid<int>& owner) {
         owner.around(cell, [&](int next, float) { atBorder |= owner[next] != owner[cell]; });
         if (!atBorder) continue;
         std::map<int, int> votes;
-        for (int i = 0; i < 25; ++i) ++votes[owner.at(cell % owner.width + i % 5 - 2, cell / owner.width + i / 5 - 2)];
+        for (int i = 0; i < 25; ++i)
+            ++votes[owner.at(cell % owner.width + i % 5 - 2, cell / owner.width + i / 5 - 2)];
         tidy[cell] = std::ranges::max_element(votes, {}, [](const auto& vote) { return vote.second; })->first;
     }
     return tidy;
@@ -118,7 +120,8 @@ std::vector<Line> outlinesOf(const Grid<int>& owner, const std::function<bool(in
     std::vector<Line> outlines;
     std::vector<bool> passed(owner.size());  // its upper side
     for (int cell = owner.width; cell < owner.size(); ++cell) {
-        if (owner[cell] < 0 || passed[cell] || !belongs(owner[cell]) || belongs(owner[cell - owner.width])) continue;
+        if (owner[cell] < 0 || passed[cell] || !belongs(owner[cell]) || belongs(owner[cell - owner.width]))
+            continue;
         std::vector<Corner> ring;
         const Corner start{cell % owner.width, cell / owner.width};
         Corner corner = start;
@@ -148,7 +151,8 @@ std::vector<Line> outlinesOf(const Grid<int>& owner, const std::function<bool(in
 
 // Rivers and slopes hold a land up as it grows, so that is where it meets its neighbours.
 Grid<int> ownersOf(const Recipe& recipe, const Terrain& terrain) {
-    Field toll = Field::of(Terrain::Step, [&](vec2 p) { return std::exp(1.1f * clouds(p, 26, 2, recipe.seed + 70)); });
+    Field toll =
+        Field::of(Terrain::Step, [&](vec2 p) { return std::exp(1.1f * clouds(p, 26, 2, recipe.seed + 70)); });
     for (const Terrain::River& river : terrain.rivers) {
         for (size_t i = 0; i < river.line.size(); ++i) {
             toll.around(toll.cellAt(river.line[i]), [&](int cell, float) {
@@ -197,7 +201,8 @@ std::vector<Line> roadsOf(const Realm& realm, const Terrain& terrain, uint32_t s
     const Race race(starts, [&](int cell, int next, float way) {
         if (realm.owner[next] < 0 || terrain.inland[next] < 3) return Blocked;
         const float ground = std::exp(clouds(height.middle(next), 22, 1, seed + 80));
-        return way * (ground + (terrain.catchment[next] > 3000 ? 4 : 0)) + 9 * std::abs(height[next] - height[cell]);
+        return way * (ground + (terrain.catchment[next] > 3000 ? 4 : 0)) +
+               9 * std::abs(height[next] - height[cell]);
     });
     std::map<std::pair<int, int>, std::tuple<float, int, int>> passes;
     for (int cell = 0; cell < height.size(); ++cell) {
@@ -239,7 +244,8 @@ Realm::Realm(const Recipe& recipe, const Terrain& terrain) : owner(ownersOf(reci
         towns.push_back(townOf(pieces[0], seat, terrain));
     }
     for (size_t zone = 0; zone < recipe.zones.size(); ++zone) {
-        const auto pieces = outlinesOf(owner, [&](int who) { return who >= 0 && recipe.seats[who].zone == zone; });
+        const auto pieces =
+            outlinesOf(owner, [&](int who) { return who >= 0 && recipe.seats[who].zone == zone; });
         // Only the largest piece of a zone bears its labels.
         for (const Line& piece : pieces)
             zones.push_back({recipe.zones[zone] + (&piece == &pieces[0] ? "" : "_SMALL"), piece});

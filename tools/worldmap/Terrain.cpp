@@ -8,7 +8,7 @@ namespace worldmap {
 
 namespace {
 
-constexpr float SeatRadius = 46;  // stays dry round each seat, wherever the shore wanders
+constexpr float SeatRadius = 46;        // stays dry round each seat, wherever the shore wanders
 constexpr float RiverCatchment = 3000;  // less than this makes a valley, but no line of water
 
 Line lineOf(const Json& numbers) {
@@ -22,7 +22,8 @@ Line lineOf(const Json& numbers) {
 std::vector<Recipe::Range> rangesOf(const Json& list) {
     std::vector<Recipe::Range> ranges;
     for (const Json& range : list.array())
-        ranges.push_back({lineOf(range["line"]), float(range["width"].number()), float(range["strength"].number())});
+        ranges.push_back(
+            {lineOf(range["line"]), float(range["width"].number()), float(range["strength"].number())});
     return ranges;
 }
 
@@ -71,13 +72,15 @@ struct Drainage {
                     rising.push({level[next], next});
                 } else if (flooded[next] && taker[cell] >= 0) {
                     // Always the very steepest way would make valleys that run in eight directions only.
-                    const float slope = (level[cell] - level[next]) / way * (0.35f + chance(cell, next, seed));
+                    const float slope =
+                        (level[cell] - level[next]) / way * (0.35f + chance(cell, next, seed));
                     if (slope > steepest) steepest = slope, taker[cell] = next;
                 }
             });
             if (taker[cell] >= 0) order.push_back(cell);
         }
-        for (auto cell = order.rbegin(); cell != order.rend(); ++cell) catchment[taker[*cell]] += catchment[*cell];
+        for (auto cell = order.rbegin(); cell != order.rend(); ++cell)
+            catchment[taker[*cell]] += catchment[*cell];
     }
 };
 
@@ -109,7 +112,8 @@ std::vector<Terrain::River> riversOf(const Drainage& drainage) {
         Terrain::River river;
         for (int cell = *spring; cell >= 0; cell = drainage.taker[cell]) {
             river.line.push_back(catchment.middle(cell));
-            river.widths.push_back(std::min(0.016f * std::sqrt(catchment[cell] - 0.6f * RiverCatchment), 5.f));
+            river.widths.push_back(
+                std::min(0.016f * std::sqrt(catchment[cell] - 0.6f * RiverCatchment), 5.f));
             if (drawn[cell]) break;
             drawn[cell] = true;
         }
@@ -148,7 +152,8 @@ Terrain::Terrain(const Recipe& recipe) {
     });
     const Field lakes = Field::of(4, [&](vec2 p) {
         float wet = -1e6f;
-        for (const Recipe::Range& one : recipe.lakes) wet = std::max(wet, one.width - distanceTo(one.line, p));
+        for (const Recipe::Range& one : recipe.lakes)
+            wet = std::max(wet, one.width - distanceTo(one.line, p));
         return wet;
     });
     fromSeats = Field::of(8, [&](vec2 p) {
@@ -162,7 +167,8 @@ Terrain::Terrain(const Recipe& recipe) {
         const float ragged = clouds(p, 34, 4, seed + 30);
         const float kept = SeatRadius - fromSeats(p);
         lake[cell] = std::min(lakes(there), -kept) + 7 * ragged;
-        inland[cell] = std::min(std::max(coast(there) + 22 * clouds(p, 70, 2, seed + 35), kept) + 27 * ragged, -lake[cell]);
+        inland[cell] = std::min(std::max(coast(there) + 22 * clouds(p, 70, 2, seed + 35), kept) + 27 * ragged,
+                                -lake[cell]);
     }
     moor = Field::of(4, [&](vec2 p) { return strengthAt(recipe.moors, wandering(p, seed)); });
     const Field uplift = Field::of(4, [&](vec2 p) {

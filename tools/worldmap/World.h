@@ -41,8 +41,8 @@ struct Terrain {
     explicit Terrain(const Recipe& recipe);
 
     Field fromSeats;  // pixels from the nearest
-    Field inland;  // pixels from the water; below 0 on it
-    Field lake;    // above 0 where the water is not the sea
+    Field inland;     // pixels from the water; below 0 on it
+    Field lake;       // above 0 where the water is not the sea
     Field height;
     Field catchment;  // square pixels whose rain runs through a cell
     Field moor;       // 0 to 1

@@ -38,7 +38,6 @@ public:
     Signal<const Ref<XMO_Land_War_Vs_Info_Change>&> signalFinalChanged{"LandWarManager.signalFinalChanged"};
 
     uint32_t landWarButtonMode = 1;  // the LAND_WAR_UI_TYPE on which the page opens again
-    uint32_t lastAddCount = 0;       // the bid, on its way between the two pop-ups
 
     // --- Stages and seasons. Each record replaces what these pointers show.
     void getStage(Callback<> callback = {});

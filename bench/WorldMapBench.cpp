@@ -1,0 +1,57 @@
+#include "bench/Floor.h"
+#include "engine/resource/ResourceLibrary.h"
+#include "runtime/gpu/PreferSpeed.h"
+#include "screens/kit/Kit.h"
+#include "shell/AssetFile.h"
+#include "tests/fixture/WarWays.h"
+
+namespace {
+
+constexpr const char* Pieces[]{"assets/ui2d/map/Europe_Left.jpg", "assets/ui2d/map/Europe.jpg",
+                               "assets/ui2d/map/Europe_Right.jpg"};
+
+// From the press to the first picture, with the painting read anew. The floor: reading and decoding the
+// painting.
+const Bench opening("the world map opened and drawn, 1280 x 800", [](const Compare& compare) {
+    const PreferSpeed asTheProgram;
+    Game game({.width = 1280, .height = 800, .drawn = true, .prepare = warAt<LAND_WAR_STAGE_TYPE::AUCTION>});
+    compare(
+        [] {
+            for (const char* piece : Pieces) keep(Image::decode(*AssetFile::instance()->syncLoadFile(piece)));
+        },
+        [&] {
+            for (const char* piece : Pieces) ResourceLibrary::instance()->removeItem(piece);
+            lobby().enterLandWarUI();
+            game.until([] { return Hands::sees("world_map"); });
+            keep(game.image());
+            lobby().backUI();
+            game.until([] { return !Hands::sees("world_map"); });
+        });
+});
+
+// With whatever draws on this machine, and read back. The floor: the same frame with the painting alone.
+void dragged(const Compare& compare, bool zoomedIn) {
+    const PreferSpeed asTheProgram;
+    Game game({.width = 1280, .height = 800, .drawn = true, .prepare = warAt<LAND_WAR_STAGE_TYPE::AUCTION>});
+    openWorldMap(game);
+    if (zoomedIn) selectLand(game, 210);
+    game.settle();
+    auto& map = dynamic_cast<UIScrollBar2D&>(*Hands::view("content_group"));
+    std::vector<UIView*> layers;
+    for (const char* name : {"land", "zone", "land_labels", "zone_labels"}) {
+        if (UIView* layer = Hands::view(std::string("content/") + name)) layers.push_back(layer);
+    }
+    int frame = 0;
+    const auto draw = [&](bool all) {
+        for (UIView* layer : layers) layer->setVisible(all);
+        map.scroller().changehorizontalScrollPosition(++frame % 40 < 20 ? 9 : -9);
+        keep(game.image());
+    };
+    compare([&] { draw(false); }, [&] { draw(true); });
+}
+const Bench zones("a frame of the world map, dragged from afar",
+                  [](const Compare& compare) { dragged(compare, false); });
+const Bench lands("a frame of the world map, dragged from near",
+                  [](const Compare& compare) { dragged(compare, true); });
+
+}  // namespace

@@ -1,0 +1,73 @@
+#include "screens/landwar/LandWarInfoUI.h"
+
+#include "data/LegionCodes.h"
+#include "screens/kit/Kit.h"
+#include "screens/landwar/LandWarRules.h"
+#include "screens/landwar/WarWords.h"
+#include "ui/core/UIWindow.h"
+
+namespace {
+
+constexpr std::string_view Buttons[]{"card", "process", "auction",
+                                     "rule", "stage",   "reward"};  // by LAND_WAR_INFO_TYPE, from 1
+constexpr double Column = 155, PageWidth = 795, PageTop = 88, Gap = 6;
+
+const ScreenLayout PageLayout{XMLResources::LAND_WAR_INFO.row("page"), {}};
+
+// As high as its texts have come out.
+class BlockView : public UIViewContainer2D {
+public:
+    static const ScreenLayout Layouts[];
+
+    explicit BlockView(const RulesBlock& block) {
+        Layouts[block.kind].build(*this);
+        if (_title) _title->show(LTString(block.title));
+        if (_icon) _icon->setFileName(block.icon);
+        if (!_text) return;
+        _text->setText(block.text);
+        setHeight(std::max(height(), _text->y() + _text->height() + Gap));
+    }
+
+private:
+    static ScreenLayout of(const char* name) {
+        return {XMLResources::LAND_WAR_INFO.row(name),
+                {{"title?", &BlockView::_title}, {"text?", &BlockView::_text}, {"icon?", &BlockView::_icon}}};
+    }
+    Ref<UIText> _title, _text;
+    Ref<UIImage2D> _icon;
+};
+// By RulesBlock::Kind.
+const ScreenLayout BlockView::Layouts[]{of("title_info"),    of("page_title"), of("section"),
+                                        of("stage_section"), of("subtitle"),   of("lead"),
+                                        of("bullet"),        of("step")};
+
+}  // namespace
+
+const ScreenLayout LandWarInfoUI::Layout{
+    XMLResources::LAND_WAR_INFO,
+    {{"pages", &LandWarInfoUI::_area}, {"onButtonClicked", &LandWarInfoUI::onButtonClicked}}};
+
+LandWarInfoUI::LandWarInfoUI() { Layout.load(*this); }
+
+void LandWarInfoUI::onBuilt() { onButtonClicked(*find<UIButton2D>(Buttons[0])); }
+
+void LandWarInfoUI::onButtonClicked(UIButton2D& button) {
+    showChosen(button);
+    const auto index = static_cast<uint32_t>(std::ranges::find(Buttons, button.name()) - Buttons);
+    Ref<UIScrollBar2D>& page = _pages[index];
+    if (!page) {
+        const glm::dvec2 window = UIWindow::instance()->windowSize();
+        page = make<UIScrollBar2D>();
+        page->setName("page_" + button.name());
+        PageLayout.build(*page);
+        page->init(PageWidth, window.y - PageTop);
+        for (const RulesBlock& block : rulesPage(LAND_WAR_INFO_TYPE(index + 1)))
+            page->appendList(make<BlockView>(block), Gap);
+        page->setAlignPointPosition({Column + (window.x - Column - PageWidth) / 2, PageTop});
+        _area->addChild(page);
+    }
+    page->moveToHead();
+    for (const auto& other : _pages) {
+        if (other) other->setVisible(other == page);
+    }
+}

@@ -1,0 +1,123 @@
+#include "screens/landwar/LandWarUI.h"
+
+#include "analytics/AnalyticsManager.h"
+#include "data/BattleCodes.h"
+#include "data/LegionCodes.h"
+#include "game/landwar/LandWarManager.h"
+#include "game/legion/RoleFlags2Manager.h"
+#include "game/player/GameManager.h"
+#include "screens/kit/Kit.h"
+#include "screens/landwar/WarWords.h"
+#include "screens/landwar/WorldMapUI.h"
+
+namespace {
+
+using enum LAND_WAR_UI_TYPE;
+
+constexpr std::string_view Tabs[]{"button_map", "button_rank", "button_desc"};  // by mode, from 1
+constexpr uint32_t LegionRanking = 2, AllLandLevels = 1000;
+
+}  // namespace
+
+const ScreenLayout LandWarUI::Layout{XMLResources::LEGION_COMMAND_Main,
+                                     {{"map", &LandWarUI::_map},
+                                      {"buttonlayer/map", &LandWarUI::_mapButtons},
+                                      {"search_HL", &LandWarUI::_searchGlow},
+                                      {"button_battle", &LandWarUI::_battle},
+                                      {"add", &LandWarUI::_add},
+                                      {"sub", &LandWarUI::_sub},
+                                      {"onButtonClicked", &LandWarUI::onButtonClicked},
+                                      {"onGoButtonClicked", &LandWarUI::onGoButtonClicked},
+                                      {"onAddButtonClicked", &LandWarUI::onAddButtonClicked},
+                                      {"onSubButtonClicked", &LandWarUI::onSubButtonClicked},
+                                      {"onSearchButtonClicked", &LandWarUI::onSearchButtonClicked}}};
+
+LandWarUI::LandWarUI(uint32_t mode) : _mode(mode >= 1 && mode <= std::size(Tabs) ? mode : num(MAP)) {
+    Layout.load(*this);
+}
+
+void LandWarUI::onBuilt() {
+    showZoom(false);
+    _searchGlow->setVisible(!RoleFlags2Manager::hasFlag(RoleFlags2Manager::SHOW_LAND_WAR_SEARCH_TIPS));
+    if (_searchGlow->visible()) _searchGlow->playAlphaAnimation();
+}
+
+void LandWarUI::afterPlace() {
+    setShowView();
+    LandWarManager::instance()->showNotice();
+}
+
+void LandWarUI::dispose() {
+    if (needSaveStatus && isBuilt() && ExhibitionUI::instance())
+        lobby().prevLandWarStatusList.push_back({_mode});
+    if (_mapView && !_mapView->parent()) _mapView->dispose();
+    UISprite::dispose();
+}
+
+void LandWarUI::onButtonClicked(UIButton2D& tab) {
+    _mode = static_cast<uint32_t>(std::ranges::find(Tabs, tab.name()) - Tabs) + 1;
+    if (_mode == RANK) AnalyticsManager::sendClick("subhome_battle_info", "2");
+    if (_mode != DESC) LandWarManager::instance()->landWarButtonMode = _mode;
+    setShowView();
+}
+
+void LandWarUI::setShowView() {
+    showChosen(*find<UIButton2D>(Tabs[_mode - 1]));
+    removeChild(std::exchange(_rankView, nullptr), true);
+    _map->setVisible(_mode == MAP);
+    _mapButtons->setVisible(_mode == MAP);
+    _battle->setVisible(_mode == MAP);
+    if (_mode == RANK) return lobby().enterLandWarRankUI(LegionRanking, AllLandLevels);
+    if (_mode == DESC) return lobby().enterLandInfoUI();
+    if (shownMap()) return;
+    // One that has never got its lands, because the connection broke, makes way for another try.
+    if (_mapView) _mapView->dispose();
+    _mapView = make<WorldMapUI>(*this);
+}
+
+void LandWarUI::update(double dt) {
+    if (_mapView && _mapView->hasLoadFailed()) std::exchange(_mapView, nullptr)->dispose();
+    UISprite::update(dt);
+}
+
+void LandWarUI::onContentLoadCompleted(const Ref<UIView>& view) {
+    if (dynamic_cast<WorldMapUI*>(view.get())) return _map->addChild(view);
+    if (disposed() || _mode != RANK) return view->dispose();
+    removeChild(std::exchange(_rankView, view), true);
+    addChild(view);
+}
+
+void LandWarUI::onGoButtonClicked() {
+    hub().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::LAND_WAR);
+    lobby().enterBattleUI();
+}
+
+// --- Zoom and search ---
+
+WorldMapUI* LandWarUI::shownMap() const {
+    return _mode == MAP && _mapView && _mapView->parent() ? _mapView.get() : nullptr;
+}
+
+void LandWarUI::showZoom(bool zoomedIn) {
+    _add->setVisible(!zoomedIn);
+    _sub->setVisible(zoomedIn);
+}
+
+void LandWarUI::onAddButtonClicked() {
+    if (!shownMap()) return;
+    showZoom(true);
+    _mapView->setMiddleMode();
+}
+
+void LandWarUI::onSubButtonClicked() {
+    if (!shownMap()) return;
+    showZoom(false);
+    _mapView->setSmallMode();
+}
+
+void LandWarUI::onSearchButtonClicked() {
+    if (shownMap()) _mapView->showSearchView();
+    if (!RoleFlags2Manager::hasFlag(RoleFlags2Manager::SHOW_LAND_WAR_SEARCH_TIPS))
+        RoleFlags2Manager::setLandWarSearchTipsTrue();
+    _searchGlow->setVisible(false);
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include <glm/vec2.hpp>
+
+namespace pugi {
+class xml_node;
+}
+
+// One outline in the drawing's own units, as Shape::path takes it.
+struct SvgDrawerInfo {
+    std::string id;
+    std::vector<int> commands;  // Shape::Command
+    std::vector<double> pathData;
+    glm::dvec2 pen{0};
+    glm::dvec2 center_point{0};  // of the box round all points, controls included
+
+    void moveTo(glm::dvec2 to);
+    void lineTo(glm::dvec2 to);
+    void curveTo(glm::dvec2 control, glm::dvec2 to);
+    void cubicCurveTo(glm::dvec2 control1, glm::dvec2 control2, glm::dvec2 to);
+    void arcTo(glm::dvec2 radii, double degrees, bool largeArc, bool sweep, glm::dvec2 to);
+    void createCenterPoint();
+};
+
+// Reads the outlines of an SVG drawing. Path data that breaks off, or closes before it has begun, throws
+// Error.
+struct UISvgParser {
+    // First every polyline, then every polygon, then every path.
+    static std::vector<SvgDrawerInfo> parser(const pugi::xml_node& document);
+    static SvgDrawerInfo parserPolygon(const pugi::xml_node& element);  // a polyline is closed, too
+    static SvgDrawerInfo parserPath(const pugi::xml_node& element);
+};

@@ -1,0 +1,32 @@
+#pragma once
+#include "ui/core/UIViewContainer2D.h"
+
+class UIButton2D;
+class UIScrollBar2D;
+class UIText;
+class WorldMapUI;
+struct LandWarLandInfo;
+struct XMO_Land_War_Army_Detail;
+
+// The panel beside the world map that tells of the selected land and of the legion that owns it.
+class WorldMapLandInfomationUI : public UIViewContainer2D {
+public:
+    explicit WorldMapLandInfomationUI(WorldMapUI& map);
+    static const ScreenLayout Layout;
+
+    void resetListData(Ref<LandWarLandInfo> land);  // the owner's tab stays chosen if this one has an owner
+
+private:
+    void showLand();
+    void onAboutButtonClicked(UIButton2D& tab);
+    void onGetArmySuccess(const XMO_Land_War_Army_Detail& legion);
+    void onGetArmyFailed();
+    void onCloseClicked();
+
+    WorldMapUI& _parent;
+    Ref<LandWarLandInfo> _selectLand;
+    Ref<UIText> _title;
+    Ref<UIView> _tabs, _noOwner, _tip;
+    Ref<UIButton2D> _landTab, _ownerTab;
+    Ref<UIScrollBar2D> _About_Land_scrollbar, _About_Leader_scrollbar;
+};

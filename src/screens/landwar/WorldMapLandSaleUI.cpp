@@ -1,0 +1,191 @@
+#include "screens/landwar/WorldMapLandSaleUI.h"
+
+#include "game/landwar/LandWarManager.h"
+#include "game/legion/ArmyInfo.h"
+#include "game/legion/Corps.h"
+#include "net/messages/LandWarMessages.h"
+#include "screens/kit/Joined.h"
+#include "screens/kit/Kit.h"
+#include "screens/landwar/LandWarUI.h"
+#include "screens/landwar/WarWords.h"
+#include "screens/landwar/WorldMapUI.h"
+#include "ui/widgets/text/UIInputText.h"
+
+namespace {
+
+constexpr uint32_t Step = 10, HighestBid = 999'999;
+
+// Both are 0 without a legion.
+struct Funds {
+    uint32_t glory = 0, active = 0;
+    Funds() {
+        if (const auto& legion = Corps::instance()->info)
+            glory = legion->military_glory, active = legion->activity_military_glory;
+    }
+    bool cover(uint32_t bid) const { return bid <= uint64_t{glory} + active; }
+};
+
+void freeMapButton() {
+    const LandWarUI* page = LandWarUI::instance();
+    if (page && page->mapView()) page->mapView()->setBottomButtonMode(WorldMapUI::IDLE);
+}
+
+void alert(const char* key) {
+    UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", key);
+}
+
+}  // namespace
+
+const ScreenLayout WorldMapLandSaleUI::Layout{XMLResources::WORLD_MAP_LAND_SALE,
+                                              {{"sale_num/input", &WorldMapLandSaleUI::_input},
+                                               {"addButton", &WorldMapLandSaleUI::_add},
+                                               {"subButton", &WorldMapLandSaleUI::_sub},
+                                               {"confirmButton", &WorldMapLandSaleUI::_confirm},
+                                               {"land_name_value", &WorldMapLandSaleUI::_landName},
+                                               {"my_military_num", &WorldMapLandSaleUI::_glory},
+                                               {"activity_num", &WorldMapLandSaleUI::_activeGlory},
+                                               {"sale_last_num", &WorldMapLandSaleUI::_lowest},
+                                               {"onAdd", &WorldMapLandSaleUI::onAdd},
+                                               {"onSub", &WorldMapLandSaleUI::onSub},
+                                               {"onConfirm", &WorldMapLandSaleUI::onConfirm},
+                                               {"closeUI", &WorldMapLandSaleUI::closeUI}}};
+
+WorldMapLandSaleUI::WorldMapLandSaleUI(Ref<LandWarLandInfo> land, uint32_t maxCount)
+    : _select_land(std::move(land)), _currentCount(maxCount ? maxCount : minPrice()) {
+    Layout.load(*this);
+}
+
+// Of a land that the game hall has not told of, only the hall knows it.
+uint32_t WorldMapLandSaleUI::minPrice() const {
+    return _select_land->land_xmo ? _select_land->land_xmo->min_price : 0;
+}
+
+void WorldMapLandSaleUI::onBuilt() {
+    const Funds funds;
+    _landName->show(landName(*_select_land));
+    _glory->show(funds.glory);
+    _activeGlory->show(funds.active);
+    _lowest->show(minPrice());
+    _input->setDefaultTextFormat({.size = 28, .rgb = 0xEAE8D6}, TextInput::Align::Center);
+    _input->textField()->setRestrict("0-9");
+    setCount(_currentCount);
+    _sub->setEnabled(false);
+    _add->setEnabled(funds.cover(_currentCount));
+    _confirm->setEnabled(funds.cover(_currentCount));
+}
+
+void WorldMapLandSaleUI::closeUI() {
+    PopUI::closeUI();
+    freeMapButton();
+}
+
+void WorldMapLandSaleUI::setCount(uint32_t count) {
+    _input->textField()->setText(std::to_string(_currentCount = count));
+}
+
+void WorldMapLandSaleUI::raiseTo(uint32_t count) {
+    _currentCount = count;
+    if (count == HighestBid) _add->setEnabled(false);
+    _sub->setEnabled(true);
+}
+
+void WorldMapLandSaleUI::lowerTo(uint32_t count) {
+    _currentCount = count;
+    if (count == 0) _sub->setEnabled(false);
+    if (count < HighestBid) _add->setEnabled(true);
+}
+
+void WorldMapLandSaleUI::onAdd() {
+    raiseTo(std::min(_currentCount, HighestBid - Step) + Step);
+    setCount(_currentCount);
+}
+
+void WorldMapLandSaleUI::onSub() {
+    lowerTo(std::max(_currentCount, Step) - Step);
+    setCount(_currentCount);
+}
+
+// The field keeps its leading zeros, and may be empty.
+void WorldMapLandSaleUI::update(double dt) {
+    PopUI::update(dt);
+    if (!isBuilt() || disposed()) return;
+    std::string digits = _input->textField()->text();
+    std::erase_if(digits, [](char c) { return c < '0' || c > '9'; });
+    uint32_t typed = 0;
+    for (const char digit : digits) typed = std::min(typed * 10 + uint32_t(digit - '0'), HighestBid + 1);
+    if (typed == _currentCount) return;
+    if (typed > HighestBid) digits = std::to_string(typed = HighestBid);
+    if (typed < _currentCount) lowerTo(typed);
+    if (typed > _currentCount) raiseTo(typed);
+    _input->textField()->setText(digits);
+}
+
+void WorldMapLandSaleUI::refuse(const char* key) {
+    setCount(minPrice());
+    _add->setEnabled(true);
+    _sub->setEnabled(false);
+    alert(key);
+}
+
+void WorldMapLandSaleUI::onConfirm() {
+    if (!Corps::instance()->info) {
+        closeUI();
+        return alert("TW_AUCTION_NO_ARMY");
+    }
+    const Funds funds;
+    if (_currentCount < minPrice()) return refuse("TW_TIPS_AUCTION_4");
+    if (!funds.cover(_currentCount)) return refuse("TW_MAP_SUFFICIENT_LF");
+    if (_currentCount <= funds.glory)
+        return LandWarManager::instance()->landWarAuction(_select_land->id(), _currentCount, 0,
+                                                          {this, &WorldMapLandSaleUI::closeUI});
+    closeUI();
+    lobby().enterWorldMapConverUI(_select_land, _currentCount);
+}
+
+// --- The conversion ---
+
+const ScreenLayout WorldMapLandConverUI::Layout{XMLResources::WORLD_MAP_LAND_CONVER,
+                                                {{"tip_text", &WorldMapLandConverUI::_tip},
+                                                 {"activity", &WorldMapLandConverUI::_activity},
+                                                 {"onConfirm", &WorldMapLandConverUI::onConfirm},
+                                                 {"onClose", &WorldMapLandConverUI::onClose}}};
+
+WorldMapLandConverUI::WorldMapLandConverUI(Ref<LandWarLandInfo> land, uint32_t maxCount)
+    : _select(std::move(land)), _max_count(maxCount) {
+    _waiting.hold();
+    Layout.load(*this);
+}
+
+void WorldMapLandConverUI::dispose() {
+    _waiting.release();
+    PopUI::dispose();
+}
+
+void WorldMapLandConverUI::onBuilt() {
+    const Funds funds;
+    _use_activity_num = _max_count - std::min(funds.glory, _max_count);  // the glory may have risen meanwhile
+    const LTOptions amount{"#1dc431", "ALIGN_CENTER"}, icon{"NUMBER_ICON_ONLY", "ALIGN_CENTER"};
+    _tip->show(LTString("TW_MAP_AUCTION_TIPS_EF"), {{"num1", {_max_count, "T22", amount}},
+                                                    {"LF", {"0", "number.military_glory", icon}},
+                                                    {"EF", {_use_activity_num, "T22", amount}},
+                                                    {"num2", {"0", "number.active_military_glory", icon}}});
+    _activity->setText(
+        joined({LT(LTString("TW_AUCTION_EF_CURRENT"), "T22", {"#b7b5a8", "ALIGN_CENTER"}),
+                LT(funds.active, "number.active_military_glory", {"NUMBER_ICON_LAST", "ALIGN_CENTER"})}));
+    _waiting.release();
+}
+
+void WorldMapLandConverUI::onConfirm() {
+    LandWarManager::instance()->landWarAuction(_select->id(), _max_count, _use_activity_num,
+                                               {this, &WorldMapLandConverUI::auctionSucceed});
+}
+
+void WorldMapLandConverUI::auctionSucceed() {
+    closeUI();
+    freeMapButton();
+}
+
+void WorldMapLandConverUI::onClose() {
+    closeUI();
+    lobby().enterWorldMapAuctionUI(_select, _max_count);
+}

@@ -1,0 +1,56 @@
+#pragma once
+#include "screens/kit/PopUI.h"
+#include "ui/core/WaitingHold.h"
+
+class UIButton2D;
+class UIInputText;
+class UIText;
+struct LandWarLandInfo;
+
+// Where a founder or an auctioneer bids for a land with his legion's military glory.
+class WorldMapLandSaleUI : public PopUI, public SingleView<WorldMapLandSaleUI> {
+public:
+    WorldMapLandSaleUI(Ref<LandWarLandInfo> land, uint32_t maxCount);  // 0: begin with the lowest bid
+    static const ScreenLayout Layout;
+
+    void closeUI() override;
+    void update(double dt) override;
+
+private:
+    void onBuilt() override;
+    void onAdd();
+    void onSub();
+    void onConfirm();
+    void setCount(uint32_t count);
+    void raiseTo(uint32_t count);
+    void lowerTo(uint32_t count);
+    void refuse(const char* key);
+    uint32_t minPrice() const;
+
+    const Ref<LandWarLandInfo> _select_land;
+    uint32_t _currentCount;
+    Ref<UIInputText> _input;
+    Ref<UIButton2D> _add, _sub, _confirm;
+    Ref<UIText> _landName, _glory, _activeGlory, _lowest;
+};
+
+// Asks before a bid is made up with active military glory.
+class WorldMapLandConverUI : public PopUI, public SingleView<WorldMapLandConverUI> {
+public:
+    WorldMapLandConverUI(Ref<LandWarLandInfo> land, uint32_t maxCount);  // the whole bid
+    static const ScreenLayout Layout;
+
+    void dispose() override;
+
+private:
+    void onBuilt() override;
+    void onConfirm();
+    void onClose();  // back to the bid
+    void auctionSucceed();
+
+    const Ref<LandWarLandInfo> _select;
+    const uint32_t _max_count;
+    uint32_t _use_activity_num = 0;
+    WaitingHold _waiting;
+    Ref<UIText> _tip, _activity;
+};

@@ -1,0 +1,44 @@
+#pragma once
+#include "screens/kit/Scroll2DUI.h"
+
+class UIButton2D;
+class UIText;
+class WorldMapSearchListUI;
+class WorldMapUI;
+struct LandWarLandInfo;
+
+// Lists the lands of one zone and level. A row leads to its land on the world map.
+class WorldMapSearchUI : public Scroll2DUI {
+public:
+    using Lands = std::vector<Ref<LandWarLandInfo>>;
+    enum Type : uint32_t {
+        SCREENING_TYPE_MILITARY_GLORY = 1,  // all, the richest first
+        SCREENING_TYPE_ATTACK,              // all, the most contested first
+        SCREENING_TYPE_OCCUPY,              // those that the player's legion holds or has bid on
+        SCREENING_TYPE_MY_LEGION,           // those that it holds with the player as a leader
+    };
+
+    WorldMapSearchUI(WorldMapUI& map, Lands lands);
+    static const ScreenLayout Layout;
+
+private:
+    Ref<Scroll2DListUI> creatListItem(uint32_t index) override;
+    void setList();
+    bool lists(const LandWarLandInfo& land) const;
+    void sortLandInfos();
+
+    void onCloseClicked();
+    void onLeftClick();
+    void onRightClick();
+    void onChangeLevel(UIButton2D& button);
+    void onChangeType(UIButton2D& button);
+    void onButtonClicked(WorldMapSearchListUI& row);
+
+    WorldMapUI& _mapUI;
+    const Lands _lands;
+    Lands _select_lands;
+    uint32_t _zone_id = 1, _land_type = 1;
+    Type _sort_type = SCREENING_TYPE_MILITARY_GLORY;
+    Ref<UIText> _title, _zoneName, _none;
+    Ref<UIButton2D> _left, _right;
+};

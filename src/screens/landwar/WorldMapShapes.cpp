@@ -1,0 +1,173 @@
+#include "screens/landwar/WorldMapShapes.h"
+
+#include "data/LegionCodes.h"
+#include "data/rows/LegionRows.h"
+#include "game/landwar/LandWarManager.h"
+#include "game/player/Labels.h"
+#include "net/messages/LandWarMessages.h"
+#include "runtime/base/Strings.h"
+#include "screens/kit/Joined.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/People.h"
+#include "screens/kit/WarStageLine.h"
+#include "screens/landwar/WarWords.h"
+#include "ui/widgets/HallOfFame.h"
+#include "ui/widgets/native/UILegionIcon.h"
+
+namespace {
+
+LTPieces words(const std::string& text, const char* color) {
+    return LT(text, "T20", {color, "ALIGN_CENTER"});
+}
+
+// "163,209,25"
+uint32_t colorOf(std::string_view components) {
+    uint32_t color = 0;
+    for (const std::string& component : split(components, ','))
+        color = color * 256 + toU32(toNumber(component));
+    return color;
+}
+
+class ZoneLabel : public UIViewContainer2D {
+public:
+    static constexpr double HEIGHT = 49, AUCTION_HEIGHT = 99;
+    static const ScreenLayout Layout;
+
+    ZoneLabel(const DB_LAND_ZONE& zone, const Zone::TopLegion* army) : _zone_id(zone.zone_id) {
+        setName("zone_" + std::string(zone.zone_name));
+        Layout.build(*this);
+        _army->setVisible(army);
+        if (army) showArmy(*army);
+        setMode();
+    }
+
+    void update(double dt) override {
+        if (callbackPerSecond("zone",
+                              static_cast<double>(LandWarManager::instance()->seasonEndTime() / 1000)))
+            setMode();
+        UIViewContainer2D::update(dt);
+    }
+
+private:
+    void showArmy(const Zone::TopLegion& army) {
+        showBadge(*_army_icon, army.new_army_icon, "50", army.army_id);
+        _famous->setVisible(HallOfFame::current().isHOFArmy(army.army_id));
+        showLegionName(*_army_text, army.army_id, army.army_name, 3);
+    }
+
+    void setMode() {
+        const LandWarManager& war = *LandWarManager::instance();
+        const LandWarStageInfo* stage = war.getZoneStage(_zone_id);
+        const bool announces =
+            stage && stage->xmo->stage == LAND_WAR_STAGE_TYPE::AUCTION && war.isNextKnockoutZone(_zone_id);
+        const double height = announces ? AUCTION_HEIGHT : HEIGHT;
+        if (_background->xmlHeight() != height) _background->setXmlHeight(height);
+        _next->setVisible(announces);
+        if (announces) {
+            _next_name->setText(words(bracketed("TW_MODE_3X3"), "#a9fa0e"));
+            _next_time->setText(joined({words(LTString("EVENT_ENTRANCE_COMING"), "#fff1c9"),
+                                        words(Labels::getShowTimeString(static_cast<double>(
+                                                  std::max<int64_t>(stage->nextKnockTime, 0))),
+                                              "COLOR_WHITE_1")}));
+        }
+
+        const auto line = stage ? std::optional(WarStageLine(*stage)) : std::nullopt;
+        const bool counts = line && !line->closed;
+        _time_text->setVisible(counts);
+        _name_text->setY(_time_text->y() - _name_text->height() / (counts ? 1 : 2));
+        if (!line) return _name_text->setText(words(zoneName(_zone_id), "#fff1c9"));
+        _name_text->setText(joined(
+            {words(zoneName(_zone_id) + " -", "#fff1c9"),
+             words(bracketed(counts ? WarStageLine::shortNameOf(line->stage) : "LANDWAR_DESC_NOTOPENYET"),
+                   "#f39651")}));
+        if (counts)
+            _time_text->setText(
+                joined({words(LTString(line->timeKey), "#fff1c9"), words(line->time(), "COLOR_WHITE_1")}));
+    }
+
+    const uint32_t _zone_id;
+    Ref<UIImage2D> _background;
+    Ref<UIText> _name_text, _time_text, _next_name, _next_time, _army_text;
+    Ref<UIView> _next, _army, _famous;
+    Ref<UILegionIcon> _army_icon;
+};
+const ScreenLayout ZoneLabel::Layout{XMLResources::WORLD_MAP.row("zone_label"),
+                                     {{"bg", &ZoneLabel::_background},
+                                      {"name", &ZoneLabel::_name_text},
+                                      {"time", &ZoneLabel::_time_text},
+                                      {"next_stage", &ZoneLabel::_next},
+                                      {"next_stage_name", &ZoneLabel::_next_name},
+                                      {"next_stage_time", &ZoneLabel::_next_time},
+                                      {"army", &ZoneLabel::_army},
+                                      {"army_famous", &ZoneLabel::_famous},
+                                      {"army_icon", &ZoneLabel::_army_icon},
+                                      {"army_name", &ZoneLabel::_army_text}}};
+
+class LandLabel : public UIViewContainer2D {
+public:
+    static const ScreenLayout Layout;
+
+    explicit LandLabel(const LandWarLandInfo& land) {
+        setName("land_" + std::string(land.land_db->land_name));
+        Layout.build(*this);
+        _name_text->show(landName(land) + "(" +
+                         LTString("LANDWAR_LANDRANK_ABB_" + std::to_string(land.land_db->type_id)) + ")");
+        if (ownerOf(land))
+            showBadge(*_army_icon, land.land_xmo->army_icon, "30", ownerOf(land));
+        else
+            _name_text->setCenterY(height() / 2);
+    }
+
+private:
+    Ref<UIText> _name_text;
+    Ref<UILegionIcon> _army_icon;
+};
+const ScreenLayout LandLabel::Layout{
+    XMLResources::WORLD_MAP.row("land_label"),
+    {{"name", &LandLabel::_name_text}, {"army_icon", &LandLabel::_army_icon}}};
+
+}  // namespace
+
+SvgSprite::SvgSprite(SvgDrawerInfo outline) : _svgDrawerInfo(std::move(outline)), _map(make<Shape>()) {
+    setName("svg_" + _svgDrawerInfo.id);
+    rectContribute = false;
+    group2D()->add(_map);
+    addEventListener(UITouchEvent::TOUCH, this, &SvgSprite::onTouch);
+}
+
+void SvgSprite::draw(double scale, uint32_t fill, double fillAlpha, uint32_t lineColor, double lineWidth) {
+    _drawnScale = scale;
+    std::vector<double> scaled = _svgDrawerInfo.pathData;
+    for (double& coordinate : scaled) coordinate *= scale;
+    _map->clear();
+    _map->beginFill(fill, fillAlpha);
+    _map->line(lineWidth, lineColor);
+    _map->path(_svgDrawerInfo.commands, scaled);
+    _map->endFill();
+
+    // The view is the box round the outline, which keeps the coordinates of its layer.
+    const Box box = _map->drawnBounds();
+    _map->x = -box.x;
+    _map->y = -box.y;
+    initRect({getAdaptX(box.x), getAdaptY(box.y), getAdaptX(box.width), getAdaptY(box.height)}, true);
+    if (label) label->setCenterPos((centerPoint() - glm::dvec2(0, _labelLift)) * screenAdaptRatio());
+}
+
+UIView* SvgSprite::hitTest(glm::dvec2 position) {
+    return UIView::hitTest(position) && _map->hit(position / screenAdaptRatio()) ? this : nullptr;
+}
+
+void SvgSprite::onTouch(UITouchEvent& event) {
+    if (event.getTouch(this, UITouchPhase::ENDED)) onClick();
+}
+
+Zone::Zone(const SvgDrawerInfo& outline, Row<DB_LAND_ZONE> zone, const TopLegion* army)
+    : SvgSprite(outline), zone_info(std::move(zone)), outLineColor(colorOf(zone_info->outline)) {
+    if (outline.id.find("_SMALL") == std::string::npos) label = make<ZoneLabel>(*zone_info, army);
+    if (zone_info->zone_id == 3) _labelLift = 25;
+}
+
+Land::Land(const SvgDrawerInfo& outline, Ref<LandWarLandInfo> land)
+    : SvgSprite(outline), land_info(std::move(land)) {
+    label = make<LandLabel>(*land_info);
+}

@@ -1,0 +1,337 @@
+#include "screens/landwar/WorldMapUI.h"
+
+#include "content/ResourceController.h"
+#include "data/LegionCodes.h"
+#include "data/rows/LegionRows.h"
+#include "game/landwar/LandWarManager.h"
+#include "game/legion/Corps.h"
+#include "game/legion/LegionColorManager.h"
+#include "game/player/Labels.h"
+#include "net/messages/LandWarMessages.h"
+#include "net/messages/SharedMessages.h"
+#include "runtime/base/Strings.h"
+#include "runtime/base/Xml.h"
+#include "screens/kit/Joined.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/WarStageLine.h"
+#include "screens/landwar/LandWarUI.h"
+#include "screens/landwar/WarWords.h"
+#include "screens/landwar/WorldMapLandInfomationUI.h"
+#include "screens/landwar/WorldMapSearchUI.h"
+#include "screens/landwar/WorldMapShapes.h"
+#include "ui/core/UIWindow.h"
+
+namespace {
+
+constexpr glm::dvec2 Painting{3788, 2048};
+constexpr double OutlineUnit = 24.2;  // pixels of the painting
+constexpr uint32_t StartZone = 2;
+
+struct Zoom {
+    double scale;       // units for a pixel of the painting
+    glm::dvec2 origin;  // of the outlines
+    double zoneLine;
+};
+constexpr Zoom Small{0.5, {400, 128}, 2}, Middle{2, {1604, 512}, 6};
+
+LandWarManager& war() { return *LandWarManager::instance(); }
+
+LTPieces timeLine(const std::string& key, const char* color, int64_t ms, const char* timeColor) {
+    return joined({LT(LTString(key), "T20", {color, "ALIGN_CENTER"}),
+                   LT(Labels::getShowTimeString(static_cast<double>(std::max<int64_t>(ms, 0))), "T20",
+                      {timeColor, "ALIGN_CENTER"})});
+}
+
+std::string resource(const char* path) { return ResourceController::RES_PATH + std::string(path); }
+
+}  // namespace
+
+const ScreenLayout WorldMapUI::Layout{XMLResources::WORLD_MAP,
+                                      {{"content_group", &WorldMapUI::_scrollbar},
+                                       {"land", &WorldMapUI::_lands},
+                                       {"zone", &WorldMapUI::_warZone},
+                                       {"land_labels", &WorldMapUI::_landLabels},
+                                       {"zone_labels", &WorldMapUI::_zoneLabels},
+                                       {"mask", &WorldMapUI::_mask},
+                                       {"count_down", &WorldMapUI::_count_down},
+                                       {"count_down/text", &WorldMapUI::_countDownText},
+                                       {"state_pannel", &WorldMapUI::_state_pannel},
+                                       {"state_pannel/desc", &WorldMapUI::_stageName},
+                                       {"state_pannel/time", &WorldMapUI::_stageTime},
+                                       {"bottomButton", &WorldMapUI::_bottomButton},
+                                       {"auction", &WorldMapUI::_auction},
+                                       {"auction/disabled", &WorldMapUI::_auctionDisabled},
+                                       {"auction/text", &WorldMapUI::_auctionText},
+                                       {"infomation", &WorldMapUI::_infomation},
+                                       {"infomation/name_text", &WorldMapUI::_selectedName},
+                                       {"infomation/number_text", &WorldMapUI::_selectedAttacks},
+                                       {"onBottomButtonClicked", &WorldMapUI::onBottomButtonClicked},
+                                       {"onInfoMationClicked", &WorldMapUI::showLandInfomationUI}},
+                                      {{"Europe", resource("ui/svg/Europe.svg")},
+                                       {"EuropeMap_Left", resource("ui2d/map/Europe_Left.jpg")},
+                                       {"EuropeMap", resource("ui2d/map/Europe.jpg")},
+                                       {"EuropeMap_Right", resource("ui2d/map/Europe_Right.jpg")}}};
+
+WorldMapUI::WorldMapUI(LandWarUI& host) : _parent(host) {
+    _waiting.hold();
+    Layout.load(*this);
+}
+
+void WorldMapUI::dispose() {
+    _waiting.release();
+    UISprite::dispose();
+}
+
+// The request has a hold of its own, which ends with the connection.
+void WorldMapUI::onBuilt() {
+    war().getLandInfo({this, &WorldMapUI::setDefault});
+    _waiting.release();
+}
+
+void WorldMapUI::setDefault(const Lands& lands) {
+    _landInfos = lands;
+    const glm::dvec2 area = UIWindow::instance()->windowSize() - glm::dvec2(0, LandWarUI::TopBarHeight);
+    _scrollbar->lock_scroll_range = true;
+    _scrollbar->disableHorizontal(false);
+    _scrollbar->init(area.x, area.y);
+    _mask->setXmlWidth(area.x);
+    _mask->setXmlHeight(area.y);
+    addShapes();
+
+    setSmallMode();
+    _scrollbar->resetScrollerPosition();
+    for (const auto& zone : _zone_list) {
+        if (zone->zone_info->zone_id == StartZone) centreOn(*zone);
+    }
+    showClocks();
+    _parent.onContentLoadCompleted(shared_from_this());
+}
+
+void WorldMapUI::addShapes() {
+    const std::vector<SvgDrawerInfo> outlines = UISvgParser::parser(getXMLResource("Europe"));
+    const auto& leaders = war().landInfoXmo()->land_own_toplist;
+    for (const Row<DB_LAND_ZONE>& row : LandTables::LAND_ZONE()) {
+        const auto top =
+            std::ranges::find(leaders, row->zone_id, [](const auto& legion) { return legion->zone_id; });
+        for (const SvgDrawerInfo& outline : outlines) {
+            if (replaceFirst(outline.id, "_SMALL", "") != row->zone_name) continue;
+            const auto& zone = _zone_list.emplace_back(
+                make<Zone>(outline, row, top == leaders.end() ? nullptr : top->get()));
+            zone->onClick = {this, [this, &zone = *zone] {
+                                 if (!dragHappened()) onZoneClick(zone);
+                             }};
+            _warZone->addChild(zone);
+            _zoneLabels->addChild(zone->label);
+        }
+    }
+    for (const Ref<LandWarLandInfo>& record : _landInfos) {
+        const auto outline = std::ranges::find(outlines, record->land_db->land_name, &SvgDrawerInfo::id);
+        if (outline == outlines.end() || outline->id.empty()) continue;
+        const auto& land = _land_list.emplace_back(make<Land>(*outline, record));
+        land->onClick = {this, [this, &land = *land] {
+                             if (!dragHappened()) onLandClick(land);
+                         }};
+        _lands->addChild(land);
+        _landLabels->addChild(land->label);
+    }
+}
+
+// --- Zoom ---
+
+bool WorldMapUI::isZoomedIn() const { return _last_scale == Middle.scale; }
+
+void WorldMapUI::setSmallMode() {
+    setScrollBar(Small.scale);
+    showSelection(false);
+}
+
+void WorldMapUI::setMiddleMode() {
+    setScrollBar(Middle.scale);
+    for (const auto& land : _land_list) drawLand(*land);
+    _bottomMode = IDLE;
+}
+
+// The point of the map that is in the middle stays there.
+void WorldMapUI::setScrollBar(double scale) {
+    UIViewContainer2D& content = *_scrollbar->content();
+    const glm::dvec2 ratio = screenAdaptRatio(),
+                     point = (middle() - content.position() / ratio) / _last_scale;
+    _last_scale = scale;
+    const Zoom& zoom = isZoomedIn() ? Middle : Small;
+
+    double left = 0;
+    for (const char* name : {"left", "center", "right"}) {
+        UIImage2D& piece = *content.find<UIImage2D>(name);
+        piece.setScaleX(scale);
+        piece.setScaleY(scale);
+        piece.setPosition({left, 0});
+        left += piece.width();
+    }
+    const glm::dvec2 size = Painting * scale * ratio, origin = zoom.origin * ratio;
+    content.setWidth(size.x);
+    content.setHeight(size.y);
+    for (const auto& layer : {_lands, _warZone, _landLabels, _zoneLabels})
+        layer->initRect({origin.x, origin.y, size.x - origin.x, size.y - origin.y}, true);
+    _scrollbar->initListRect();
+    scrollTo(point * scale);
+
+    for (const auto& zone : _zone_list)
+        zone->draw(OutlineUnit * scale, 0, 0, zone->outLineColor, zoom.zoneLine);
+    _lands->setVisible(isZoomedIn());
+    _landLabels->setVisible(isZoomedIn());
+    _warZone->setTouchable(!isZoomedIn());
+    _zoneLabels->setVisible(!isZoomedIn());
+    _count_down->setVisible(!isZoomedIn());
+}
+
+// Of the window, in the map's units.
+glm::dvec2 WorldMapUI::middle() const {
+    return UIWindow::instance()->windowSize() / 2.0 - glm::dvec2(0, LandWarUI::TopBarHeight);
+}
+
+void WorldMapUI::scrollTo(glm::dvec2 point) {
+    _scrollbar->resetScrollerPosition();
+    Scroller& scroller = _scrollbar->scroller();
+    const glm::dvec2 way = (point - middle()) * screenAdaptRatio();
+    scroller.setHorizontalScrollPosition(scroller.getHorizontalValidDelta(way.x));
+    scroller.setVerticalScrollPosition(scroller.getVerticalValidDelta(way.y));
+}
+
+void WorldMapUI::centreOn(const SvgSprite& shape) {
+    scrollTo(shape.centerPoint() + _lands->position() / screenAdaptRatio());
+}
+
+void WorldMapUI::drawLand(Land& land) {
+    const bool owned = ownerOf(*land.land_info) != 0, selected = &land == _select_land.get();
+    uint32_t fill = 0;
+    if (owned && !land.land_info->land_xmo->army_color.empty())
+        fill = LegionColorManager::instance()->getColorbyid(land.land_info->land_xmo->army_color[0]->id);
+    land.draw(OutlineUnit * _last_scale, fill, owned ? 0.5 : 0, selected ? 0xF4EBE6 : 0x66665A,
+              selected ? 4 : 2);
+}
+
+// --- The selection ---
+
+bool WorldMapUI::dragHappened() const {
+    return _scrollbar->dragHappened() || _scrollbar->scroller().horizontalDragHappened();
+}
+
+void WorldMapUI::onZoneClick(Zone& zone) {
+    _parent.onAddButtonClicked();
+    centreOn(zone);
+}
+
+void WorldMapUI::onLandClick(Land& land) {
+    const Ref<Land> before = std::exchange(_select_land, nullptr);
+    if (before) drawLand(*before);
+    if (before.get() == &land) return showSelection(false);
+    _select_land = std::static_pointer_cast<Land>(land.shared_from_this());
+    drawLand(land);
+    _lands->group2D()->add(land.group2D());  // to the top, or its neighbours' lines would lie on its own
+    _landLabels->group2D()->add(land.label->group2D());
+    showSelection(true);
+}
+
+void WorldMapUI::setSelectLand(uint32_t land_id) {
+    const auto land =
+        std::ranges::find(_land_list, land_id, [](const auto& one) { return one->land_info->id(); });
+    if (land == _land_list.end()) return;
+    if (!isZoomedIn()) _parent.onAddButtonClicked();
+    onLandClick(**land);
+    centreOn(**land);
+}
+
+void WorldMapUI::showSelection(bool shown) {
+    _bottomButton->setVisible(shown);
+    _infomation->setVisible(shown);
+    if (!shown) return setInfomationViewVisible(false);
+    showBottomButton();
+    showLandInfomationUI();
+}
+
+void WorldMapUI::setBottomButtonMode(BottomMode mode) {
+    _bottomMode = mode;
+    showBottomButton();
+}
+
+void WorldMapUI::onBottomButtonClicked() {
+    setBottomButtonMode(BIDDING);
+    lobby().enterWorldMapAuctionUI(_select_land->land_info, 0);
+}
+
+// The button and the count of attacks beside it, which a bid changes as well.
+void WorldMapUI::showBottomButton() {
+    if (!_select_land) return;
+    const LandWarLandInfo& land = *_select_land->land_info;
+    _selectedName->show(landName(land));
+    _selectedAttacks->show(std::to_string(attacksOn(land)) + "/" +
+                           std::to_string(war().getLandWarFinalKnockoutMax()));
+
+    const LandWarStageInfo* now = war().getNowStage();
+    const bool auction = now && now->xmo->stage == LAND_WAR_STAGE_TYPE::AUCTION;
+    const bool hasBid = war().isAuctionLand(land.id()), bidding = _bottomMode == BIDDING;
+    std::string caption = LTString(auction && hasBid ? "TW_MAP_BTN_BTM_5" : "TW_MAP_BTN_BTM_3");
+    if (auction && !hasBid) {
+        const auto zone_id = static_cast<uint32_t>(land.land_db->zone_id);
+        caption +=
+            "(" +
+            std::to_string(war().getZoneOccupyLandCount(zone_id) + war().getZoneAuctionLandCount(zone_id)) +
+            "/" + std::to_string(war().getLandWarAuctionMax()) + ")";
+    }
+    _auction->setVisible(Corps::isLegionFounder() || Corps::isLegionAuctioneer());
+    _auction->setEnabled(auction && !hasBid && !bidding);
+    _auctionDisabled->setFileName(bidding ? "map/Bottm_Button_Press" : "map/Bottm_Button_Disable");
+    _auctionText->showIn(bidding ? "#0b0c0a" : "#eae8d6", caption);
+}
+
+// --- The panels ---
+
+void WorldMapUI::showLandInfomationUI() {
+    if (!_select_land) return;
+    if (!isZoomedIn()) _parent.onAddButtonClicked();
+    if (_searchView) _searchView->setVisible(false);
+    if (!_infomationView) addChild(_infomationView = make<WorldMapLandInfomationUI>(*this));
+    _infomationView->resetListData(_select_land->land_info);
+    _infomationView->setVisible(true);
+}
+
+void WorldMapUI::setInfomationViewVisible(bool visible) {
+    if (_infomationView) _infomationView->setVisible(visible);
+}
+
+void WorldMapUI::showSearchView() {
+    if (!isZoomedIn()) _parent.onAddButtonClicked();
+    setInfomationViewVisible(false);
+    if (!_searchView) addChild(_searchView = make<WorldMapSearchUI>(*this, _landInfos));
+    _searchView->setVisible(true);
+}
+
+void WorldMapUI::hideSearchView() {
+    _searchView->setVisible(false);
+    showLandInfomationUI();
+}
+
+// --- The clocks ---
+
+void WorldMapUI::update(double dt) {
+    if (callbackPerSecond("clocks", static_cast<double>(war().seasonEndTime() / 1000))) {
+        showClocks();
+        showBottomButton();
+    }
+    UISprite::update(dt);
+}
+
+void WorldMapUI::showClocks() {
+    if (const int64_t left = war().seasonEndTime(); left > 0)
+        _countDownText->setText(timeLine("TWMAP_SIGN_TIMELFET", "#cfcdbc", left, "COLOR_WHITE_1"));
+    else
+        _countDownText->show(LTString("TWMAP_SIGN_FROZEN"));
+
+    const auto line = WarStageLine::now();
+    _state_pannel->setVisible(line.has_value());
+    if (!line) return;
+    _stageName->show(bracketed(line->closed ? "LANDWAR_DESC_NOTOPENYET" : WarStageLine::nameOf(line->stage)));
+    _stageName->setY(line->closed ? _stageName->height() / 2 : 0);
+    _stageTime->setText(line->closed ? LTPieces()
+                                     : timeLine(line->timeKey, "#fff1c9", line->left, "#f39651"));
+}

@@ -1,0 +1,79 @@
+#pragma once
+#include "ui/core/UISprite.h"
+#include "ui/core/WaitingHold.h"
+
+class Land;
+class LandWarUI;
+class SvgSprite;
+class UIButton2D;
+class UIImage2D;
+class UIScrollBar2D;
+class UIText;
+class UIViewContainer2D;
+class WorldMapLandInfomationUI;
+class WorldMapSearchUI;
+class Zone;
+struct LandWarLandInfo;
+
+// The map of the land war: from afar its zones, from near its lands, of which the player selects one to read
+// about it and to bid for it. Once its files and its lands have come, it hands itself to its host.
+class WorldMapUI : public UISprite {
+public:
+    using Lands = std::vector<Ref<LandWarLandInfo>>;
+    enum BottomMode : uint32_t { IDLE = 0, BIDDING = 3 };
+
+    explicit WorldMapUI(LandWarUI& host);
+    static const ScreenLayout Layout;
+
+    void setSmallMode();
+    void setMiddleMode();
+    void setSelectLand(uint32_t land_id);  // as a tap on it, and brings it to the middle
+    void setBottomButtonMode(BottomMode mode);
+
+    void showSearchView();
+    void hideSearchView();
+    void setInfomationViewVisible(bool visible);
+
+    void update(double dt) override;
+    void dispose() override;
+
+private:
+    void onBuilt() override;
+    void setDefault(const Lands& lands);
+    void addShapes();
+
+    bool isZoomedIn() const;
+    void setScrollBar(double scale);
+    glm::dvec2 middle() const;
+    void scrollTo(glm::dvec2 point);
+    void centreOn(const SvgSprite& shape);
+    void drawLand(Land& land);
+
+    bool dragHappened() const;
+    void onZoneClick(Zone& zone);
+    void onLandClick(Land& land);
+    void showSelection(bool shown);
+    void showLandInfomationUI();
+    void onBottomButtonClicked();
+    void showBottomButton();
+    void showClocks();
+
+    LandWarUI& _parent;
+    WaitingHold _waiting;
+
+    double _last_scale = 1;
+    BottomMode _bottomMode = IDLE;
+    Lands _landInfos;
+    std::vector<Ref<Zone>> _zone_list;
+    std::vector<Ref<Land>> _land_list;
+    Ref<Land> _select_land;
+    Ref<WorldMapSearchUI> _searchView;
+    Ref<WorldMapLandInfomationUI> _infomationView;
+
+    Ref<UIScrollBar2D> _scrollbar;
+    Ref<UIViewContainer2D> _lands, _warZone, _landLabels, _zoneLabels;
+    Ref<UIImage2D> _mask, _auctionDisabled;
+    Ref<UIView> _count_down, _state_pannel, _bottomButton, _infomation;
+    Ref<UIButton2D> _auction;
+    Ref<UIText> _auctionText, _countDownText, _stageName, _stageTime, _selectedName, _selectedAttacks;
+};

@@ -1,0 +1,290 @@
+#include <gtest/gtest.h>
+
+#include "data/LegionCodes.h"
+#include "data/rows/LegionRows.h"
+#include "game/landwar/LandWarManager.h"
+#include "game/legion/ArmyInfo.h"
+#include "game/legion/Corps.h"
+#include "game/legion/RoleFlags2Manager.h"
+#include "net/messages/LandWarMessages.h"
+#include "peers/hall/Legions.h"
+#include "screens/kit/Kit.h"
+#include "screens/landwar/LandWarUI.h"
+#include "screens/landwar/WorldMapShapes.h"
+#include "screens/landwar/WorldMapUI.h"
+#include "tests/fixture/WarWays.h"
+#include "ui/widgets/text/UIInputText.h"
+
+namespace {
+
+using enum LAND_WAR_STAGE_TYPE;
+using Fault = hall::Hall::Fault;
+
+constexpr uint32_t OwnLand = 102, RedKiln = 203, BrakmoorHall = 210, FreeLand = 205;
+
+hall::Legion& legionOf(Game& game) { return *game.hall().part<hall::Legions>().of(game.role()); }
+void atAuction(Game& game) {
+    warAt<AUCTION>(game);
+    legionOf(game).military_glory = 4100;
+    legionOf(game).activity_military_glory = 900;
+}
+
+bool enabled(const std::string& sign) { return !dynamic_cast<UIButton2D&>(*Hands::view(sign)).isDisabled(); }
+glm::dvec2 mapPlace() { return Hands::view("content_group/content")->position(); }
+glm::dvec2 offCentre(const std::string& sign) {
+    return glm::abs(Hands::view(sign)->absCenterPos() - glm::dvec2(512, 320));
+}
+bool isCentred(const std::string& sign) { return offCentre(sign).x < 3 && offCentre(sign).y < 3; }
+
+std::string bid() { return dynamic_cast<UIInputText&>(*Hands::view("sale_num/input")).textField()->text(); }
+void typeBid(Game& game, const std::string& digits) {
+    game.press("sale_num/input");
+    game.hold(Key::End);
+    while (!bid().empty()) game.hold(Key::Backspace);
+    game.type(digits);
+    game.wait(100);
+}
+void dismiss(Game& game, const char* key) {
+    game.see(key);
+    game.press("yes");
+    game.miss(key);
+}
+
+// "1. Harrow", ... of the rows that are built.
+std::vector<std::string> rows() {
+    std::vector<std::string> names;
+    while (const auto* name = dynamic_cast<UIText*>(
+               Hands::view("world_map_search/name[" + std::to_string(names.size()) + "]")))
+        names.push_back(name->text());
+    return names;
+}
+
+TEST(WorldMap, LeadsFromTheTileToABidAndThroughTheRules) {
+    Game game({.prepare = atAuction});
+    openWorldMap(game);
+    EXPECT_TRUE(isCentred("svg_MID"));
+    EXPECT_TRUE(game.sees("count_down") && game.sees("search_HL") && !game.sees("auction") &&
+                !game.sees("svg_HARROW"));
+    EXPECT_NE(game.text("zone_WEST").find("3 VS 3 VS 3"), std::string::npos);
+    EXPECT_FALSE(game.sees("zone_MID/next_stage"));
+
+    // Whichever way it goes, a drag is no tap.
+    for (const glm::dvec2 way : {glm::dvec2(90, 0), {-90, 0}, {0, 70}, {0, -70}, {60, 60}}) {
+        const glm::dvec2 before = mapPlace();
+        game.drag("svg_MID", way, 300);
+        game.wait(600);
+        EXPECT_EQ(glm::sign(mapPlace() - before), glm::sign(way));
+        ASSERT_TRUE(game.sees("add")) << "it has zoomed in";
+    }
+    game.press("svg_MID");
+    EXPECT_TRUE(isCentred("svg_MID") && game.sees("sub") && !game.sees("add") && !game.sees("count_down"));
+    game.drag("content_group", {80, 0}, 300);
+    EXPECT_FALSE(game.sees("infomation"));
+
+    // A row selects, although the map's last touch was a drag.
+    selectLand(game, BrakmoorHall);
+    EXPECT_TRUE(isCentred("svg_BRAKMOOR_HALL") && !game.sees("world_map_search") && !game.sees("search_HL"));
+    EXPECT_TRUE(game.role().profile.role_flags2 & RoleFlags2Manager::SHOW_LAND_WAR_SEARCH_TIPS);
+    const std::string owner = LandWarManager::instance()->getLandInfoByID(BrakmoorHall)->land_xmo->army_name;
+    EXPECT_EQ(game.text("about_land/leader_value"), owner);
+    EXPECT_EQ(game.text("tank_group_value"), "TIER III·TIER IV");
+    game.press("button2");
+    EXPECT_EQ(game.text("about_leader/leader_value"), owner);
+    EXPECT_EQ(game.text("land_name_text"), "Great land");
+
+    EXPECT_EQ(game.text("auction/text"), "BID (0/4)");
+    game.press("auction");
+    game.press("addButton");
+    EXPECT_EQ(bid(), "4010");
+    EXPECT_TRUE(game.sees("infomation") && isCentred("svg_BRAKMOOR_HALL"))
+        << "the pop-up's taps reach no land";
+    typeBid(game, "4500");
+    game.press("confirmButton");
+    game.press("world_map_land_conver/close");
+    game.see("world_map_land_sale");
+    EXPECT_EQ(bid(), "4500");
+    game.press("confirmButton");
+    game.press("world_map_land_conver/confirmButton");
+    game.see("TW_MAP_BTN_BTM_5");
+    EXPECT_FALSE(enabled("auction"));
+    const auto bids = game.heard<XMO_Land_War_Auction>();
+    ASSERT_EQ(bids.size(), 1u);
+    EXPECT_EQ(std::tuple(bids[0]->land_id, bids[0]->price, bids[0]->use_activity_military_glory),
+              std::tuple(BrakmoorHall, 4500u, 400u));
+    EXPECT_EQ(Corps::instance()->info->activity_military_glory, 500u);
+
+    game.press("svg_BRAKMOOR_HALL");
+    EXPECT_FALSE(game.sees("infomation") || game.sees("auction") || game.sees("world_map_infomation"));
+
+    // The map waits behind the rankings as it was.
+    const glm::dvec2 place = mapPlace();
+    game.press("button_rank");
+    game.settle();
+    EXPECT_FALSE(game.sees("world_map") || game.sees("button_battle") || game.sees("search"));
+    game.press("button_map");
+    EXPECT_EQ(mapPlace(), place);
+    EXPECT_FALSE(game.sees("land_war_rank"));
+
+    game.press("button_desc");
+    game.see("~S1 is this season's name");
+    for (const auto& [page, words] : {std::pair("process", "up to 10 members"),
+                                      {"auction", "Great lands: TIER III,TIER IV"},
+                                      {"rule", "your legion 20 victory points"},
+                                      {"stage", "in teams, 【4 vs 4】"},
+                                      {"reward", "your legion needs 500"},
+                                      {"card", "Highland: "}}) {
+        game.press(std::string("buttonlayer/") + page);
+        EXPECT_TRUE(game.sees(std::string("~") + words)) << page;
+        EXPECT_FALSE(game.sees("~#{"));
+        const UIView& content = *Hands::view("pages/content");
+        EXPECT_EQ(content.y(), 0) << page;
+        game.drag(std::string("page_") + page, {0, -120}, 300);
+    }
+    game.press("buttonlayer/stage");
+    EXPECT_EQ(Hands::view("pages/content")->y(), 0) << "back at its head";
+    lobby().backUI();
+    game.see("svg_MID");
+    game.press("button_battle");
+    game.see("BENTER_BTN_GOEW");
+}
+
+TEST(WorldMap, HasEveryLandOnceAndUnderItsOwnName) {
+    Game game({.width = 1280, .height = 800});
+    openWorldMap(game);
+    game.press("add");
+    const UIViews lands = Hands::view("content/land")->children(),
+                  zones = Hands::view("content/zone")->children();
+    ASSERT_EQ(lands.size(), LandTables::LAND_INFO().size());
+    for (const auto& view : lands) {
+        const auto& land = dynamic_cast<Land&>(*view);
+        const auto hasTheName = [&](const Ref<UIView>& shape) {
+            return dynamic_cast<SvgSprite&>(*shape).map().hit(land.centerPoint());
+        };
+        EXPECT_TRUE(hasTheName(view)) << land.name();
+        EXPECT_EQ(std::ranges::count_if(lands, hasTheName), 1) << land.name();
+        const auto zone = std::ranges::find_if(zones, hasTheName);
+        ASSERT_NE(zone, zones.end()) << land.name();
+        EXPECT_EQ(int64_t{dynamic_cast<Zone&>(**zone).zone_info->zone_id}, land.land_info->land_db->zone_id)
+            << land.name();
+    }
+}
+
+TEST(WorldMap, SearchesWithTheLegionsOwnLandsLast) {
+    Game game({.prepare = warAt<KNOCKOUT>});
+    openWorldMap(game);
+    game.press("search");
+    EXPECT_FALSE(enabled("left_button"));
+    game.press("type3");
+    EXPECT_EQ(rows(), std::vector<std::string>{"1. Gullstone"});
+    game.press("level2");
+    game.see("TW_MAP_SEARCH_LEGION_NONE");
+    game.press("type4");
+    game.see("TW_MAP_SEARCH_PLAYER_NONE");
+
+    const auto attack = [](uint32_t id, uint32_t attacks) {
+        LandWarManager::instance()->getLandInfoByID(id)->land_xmo->attack_number = attacks;
+    };
+    for (const uint32_t id : {206, 208, 213, 216, 218, 223, 226, 228})
+        attack(id, id == 216 ? 3 : id == 228 ? 0 : 1);
+    attack(RedKiln, 0);
+    game.press("right_button");
+    game.press("type1");
+    const auto some = [] { return rows().at(0) + rows().at(1) + rows().at(7) + rows().at(8); };
+    EXPECT_EQ(some(), "1. Drum Fell2. Stonecross8. Ironworks9. Red Kiln");
+    game.press("type2");
+    EXPECT_EQ(some(), "1. Ironworks2. Stonecross8. Drum Fell9. Red Kiln");
+    EXPECT_EQ(game.text("world_map_search/rank"), "3 / 3");
+
+    // From afar a row zooms in, and the page's buttons know of it.
+    game.press("sub");
+    game.press("1. Ironworks");
+    EXPECT_TRUE(isCentred("svg_IRONWORKS") && game.sees("sub"));
+    EXPECT_EQ(game.text("match_value"), "3/3");
+    EXPECT_EQ(game.text("auction/text"), "BID ");
+    EXPECT_FALSE(enabled("auction"));
+}
+
+TEST(WorldMap, ShowsAPlainMemberTheOwnersAndNoWayToBid) {
+    Game game({.prepare = [](Game& game) {
+        atAuction(game);
+        hall::Legions::memberOf(legionOf(game), game.role().id())->access = num(ARMY_ACCESS::MEMBER);
+    }});
+    openWorldMap(game);
+    selectLand(game, OwnLand);
+    EXPECT_FALSE(game.sees("auction"));
+    game.hall().fault<XMO_Land_War_Get_Army_Detail>(Fault::Refuse, 1,
+                                                    hall::Refusal("SERVER_ERROR_ARMY_NOT_EXIST"));
+    game.press("button2");
+    dismiss(game, "SERVER_ERROR_ARMY_NOT_EXIST");
+    EXPECT_TRUE(game.sees("tip_text") && !game.sees("about_leader"));
+    selectLand(game, RedKiln);
+    game.see("about_leader");
+    EXPECT_FALSE(game.sees("tip_text"));
+
+    selectLand(game, FreeLand);
+    EXPECT_TRUE(game.sees("no_leader_text") && game.sees("about_land") && !game.sees("button2"));
+    EXPECT_EQ(game.text("about_land/leader_value"), "None");
+}
+
+TEST(WorldMap, KeepsABidWithinWhatTheLandAsksAndTheLegionHas) {
+    Game game({.prepare = atAuction});
+    openWorldMap(game);
+    selectLand(game, RedKiln);
+    game.press("auction");
+    game.see("world_map_land_sale");
+    EXPECT_FALSE(enabled("subButton") || enabled("auction"));
+    typeBid(game, "5");
+    game.press("subButton");
+    EXPECT_TRUE(bid() == "0" && !enabled("subButton"));
+    game.press("confirmButton");
+    dismiss(game, "TW_TIPS_AUCTION_4");
+    EXPECT_EQ(bid(), "1500");
+    typeBid(game, "99999999999x");
+    EXPECT_TRUE(bid() == "999999" && !enabled("addButton"));
+    game.press("confirmButton");
+    dismiss(game, "TW_MAP_SUFFICIENT_LF");
+    EXPECT_TRUE(game.heard<XMO_Land_War_Auction>().empty());
+
+    game.hall().fault<XMO_Land_War_Auction>(Fault::Refuse, 1, hall::Refusal("SERVER_ERROR_LAND_WAR_STAGE"));
+    typeBid(game, "4100");
+    game.press("confirmButton");
+    dismiss(game, "SERVER_ERROR_LAND_WAR_STAGE");
+    EXPECT_EQ(game.heard<XMO_Land_War_Auction>().at(0)->use_activity_military_glory, 0u);
+    game.press("world_map_land_sale/close");
+    EXPECT_TRUE(enabled("auction"));
+
+    // Of this land the hall has not told, and the glory has overtaken the bid on its way to the conversion.
+    const auto land = LandWarManager::instance()->getLandInfoByID(RedKiln);
+    land->land_xmo = nullptr;
+    game.press("auction");
+    game.see("world_map_land_sale");
+    EXPECT_EQ(bid(), "0");
+    game.press("world_map_land_sale/close");
+    lobby().enterWorldMapConverUI(land, 2000);
+    game.press("confirmButton");
+    game.see("TW_MAP_BTN_BTM_5");
+    EXPECT_EQ(game.heard<XMO_Land_War_Auction>().at(1)->use_activity_military_glory, 0u);
+}
+
+TEST(WorldMap, LeavesNoWaitingSignWhenItsPageHasGone) {
+    Game game;
+    lobby().enterLandWarUI(num(LAND_WAR_UI_TYPE::RANK));
+    game.settle();
+    ASSERT_FALSE(LandWarUI::instance()->mapView() || game.sees("button_battle"));
+    dynamic_cast<UIButton2D&>(*Hands::view("button_map")).onButtonClicked();
+    ASSERT_FALSE(LandWarUI::instance()->mapView()->isBuilt());
+    lobby().backUI();
+    game.settle();
+    EXPECT_FALSE(LandWarUI::instance());
+    openWorldMap(game);
+}
+
+TEST(WorldMap, ALegionMayLeaveItsBidToTheHall) {
+    Game game({.prepare = [](Game& game) { legionOf(game).auto_auction = 1; }});
+    const uint32_t before = Corps::instance()->info->military_glory;
+    reachStage(game, KNOCKOUT);
+    EXPECT_EQ(LandWarManager::instance()->battleInfo().size(), 1u);
+    EXPECT_EQ(Corps::instance()->info->military_glory, before - 500);
+}
+
+}  // namespace

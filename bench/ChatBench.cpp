@@ -32,6 +32,7 @@ const Bench line("a line arriving in a full chat feed", [](const Compare& compar
         frame(), frame();
     };
     for (int i = 0; i < 60; ++i) arrive();
+    game.see("~round " + std::to_string(id));
     game.settle();
     compare([&] { frame(), frame(); }, arrive);
 });

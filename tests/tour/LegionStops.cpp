@@ -21,6 +21,11 @@ STOP(legion_member_actions) {
     openLegion(game);
     game.press(rowOf(game, memberWith(ARMY_ACCESS::MEMBER)) + "/edit_button");
 }
+STOP(legion_store_edition, .device = DeviceKind::Android, .bundle = "com.yarrowingames.qe", .width = 1480,
+     .height = 720) {
+    openLegion(game);
+    game.miss("land_button");
+}
 STOP(legion_edit) { edit(game); }
 STOP(legion_badge, .toLobby = true) {
     edit(game, "browse");

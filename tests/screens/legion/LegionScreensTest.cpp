@@ -383,6 +383,16 @@ TEST(LegionScreens, ASecondPlayerOnTheSameHallTalksAsksToJoinAndIsTakenIn) {
     greeting->msg_matter = "Room for one more?";
     server.received(line, greeting);
     game.see("Room for one more?");
+    int answers = 0;
+    server.distort = [&](const XMO_Interface& sent) {
+        const auto* said = dynamic_cast<const XMO_Chat_Message*>(&sent);
+        answers += said && said->msg_matter == "Just ask";
+        return Ref<XMO_Interface>();
+    };
+    write(game, "news_text", "Just ask");
+    press(game, {"news_button"});
+    server.distort = {};
+    EXPECT_EQ(answers, 2) << "once on each line";
 
     const auto application = make<XMO_Army_Join>();
     application->army_id = Corps::id();

@@ -13,6 +13,7 @@
 #include "net/messages/LoginMessages.h"
 #include "peers/hall/Economy.h"
 #include "runtime/base/Codecs.h"
+#include "runtime/base/Strings.h"
 #include "runtime/display/ScreenPainter.h"
 #include "runtime/gpu/GlDevice.h"
 #include "runtime/gpu/Gpu.h"
@@ -27,6 +28,21 @@ namespace {
 
 constexpr uint16_t HallPort = 8103, BattlePort = 8104;
 constexpr int64_t FrameMs = 34;
+constexpr const char* PromotionServer = "https://content.brakmoor.example";
+
+// As the content server hands them out.
+void servePromotions(FakeHttp& http) {
+    DiskFiles disk(appFolder(), {}, {});
+    for (const auto& file : std::filesystem::directory_iterator(appFolder() / "promotions")) {
+        const std::string name = "promotions/" + file.path().filename().string();
+        Bytes body = disk.read(Root::App, name).value();
+        if (name.ends_with(".xml")) {
+            const std::string page = replaceAll(std::string(view(body)), "@server@", PromotionServer);
+            body.assign(page.begin(), page.end());
+        }
+        http.pages[PromotionServer + ("/" + name)] = {std::move(body), 200};
+    }
+}
 
 struct NoCard : GpuDevice {
     std::string info() const override { return "No card"; }
@@ -139,6 +155,7 @@ void Game::makeHall(std::string_view saved) {
     _hall = std::make_unique<hall::Hall>(*_clock, saved);
     _hall->port = HallPort;
     _hall->part<hall::Economy>().popUps = false;
+    _hall->part<hall::Economy>().contentServer = PromotionServer;
     _hall->battlePort = BattlePort;
     _hall->onHeard.add([this](const Ref<XMO_Interface>& request) {
         requests.push_back(request);
@@ -167,6 +184,7 @@ void Game::start(const std::map<std::string, Bytes>& storage) {
     Configuration::reset();
     device.http.pages[Configuration::URI_RESOURCE_PRIMARY_VERSION()] = {
         unlzma(device.files.read(Root::App, "version.inf").value()).bytes, 200};
+    servePromotions(device.http);
     device.network.accepting = false;
     device.network.onConnect = [this](FakePeer& peer) { connect(peer); };
     device.loop.every(11, [this] { carry(); });

@@ -12,6 +12,7 @@
 #include <fstream>
 #include <thread>
 
+#include "runtime/base/Strings.h"
 #include "runtime/system/Files.h"
 
 using asio::awaitable;
@@ -83,7 +84,8 @@ struct ContentServer::Inside {
         const auto safe = safeName(path);
         std::ifstream in(folder / safe.value_or(""), std::ios::binary);
         if (!safe || !std::filesystem::is_regular_file(folder / *safe) || !in) return std::nullopt;
-        return std::string(std::istreambuf_iterator<char>(in), {});
+        std::string body(std::istreambuf_iterator<char>(in), {});
+        return safe->starts_with("promotions/") && name.ends_with(".xml") ? replaceAll(body, "@server@", address()) : body;
     }
 
     const std::filesystem::path folder;

@@ -23,6 +23,7 @@ struct Economy {
     Hook<Role&, const DB_MERCHANDISE_INFO&> onPaid;  // for real money, and credited just now
     // Off, nothing is pushed that opens a window by itself: packages, gifts, achievements reached.
     bool popUps = true;
+    std::string contentServer;  // the address that has the promotions' pages; empty: they have none
 };
 
 int64_t eliteSecondsLeft(Role& role);

@@ -45,6 +45,7 @@ struct Sale {
     uint32_t linkedGood = 0;  // a package is free with this merchandise or a dearer one
     const char* text = "";    // with _TITLE and _TEXT behind it, the keys of its texts
     uint32_t linkedTank = 0;
+    const char* page = "";  // its layout on the content server
 };
 
 constexpr Sale Sales[] = {
@@ -58,10 +59,11 @@ constexpr Sale Sales[] = {
     {SALE_TYPE::MERCHANDISE, 102, 120, 3},
     {SALE_TYPE::MERCHANDISE, 802, 200},
     {SALE_TYPE::PAKEAGE, 1, 100, 0, 204},
+    {.type = SALE_TYPE::UPGRADE, .model = 0, .discount = 80, .page = "upgrades"},
 };
 constexpr Sale Activities[] = {
-    {.type = SALE_TYPE::UPGRADE, .model = 0, .discount = 80, .text = "ACTIVITY_WORKSHOP"},
-    {.type = SALE_TYPE(101), .model = 9, .discount = 70, .text = "ACTIVITY_DRACO", .linkedTank = 9},
+    {.type = SALE_TYPE::UPGRADE, .model = 0, .discount = 80, .text = "ACTIVITY_WORKSHOP", .page = "workshop"},
+    {.type = SALE_TYPE(101), .model = 9, .discount = 70, .text = "ACTIVITY_DRACO", .linkedTank = 9, .page = "draco"},
 };
 constexpr Sale TankShow{
     .type = SALE_TYPE::TANK_SHOW, .model = 4, .discount = 30, .text = "ACTIVITY_TANK_SHOW"};
@@ -120,6 +122,8 @@ Ref<Record> recordOf(Role& role, const Sale& sale) {
     } else {
         record->topic_title = "SALE_TOPIC_" + std::to_string(num(sale.type));
     }
+    const std::string& server = role.hall.part<Economy>().contentServer;
+    if (*sale.page && !server.empty()) record->xml_conf = server + "/promotions/" + sale.page + ".xml";
     record->discount = sale.discount;
     record->end_seconds = secondsLeftOf(Week, role);
     record->keyword = keywordOf(sale);

@@ -2,8 +2,10 @@
 // kept in FILE; without one it is forgotten. "veteran" makes one of every device that it has never seen;
 // so does, in any case, the second port that it names.
 // --war-stage=N begins the land war anew at that stage, --war-pace=N makes each stage N times as long.
+// --content=ADDRESS names the content server, which has the pages of the promotions.
 #include <iostream>
 
+#include "peers/hall/Economy.h"
 #include "peers/hall/Hall.h"
 #include "peers/hall/LandWarFeature.h"
 #include "peers/hall/Port.h"
@@ -47,14 +49,18 @@ struct Door : hall::Server {
     const hall::Role::Kind strangers;
 };
 
-// Takes "--NAME=NUMBER" out of the words.
-std::optional<uint32_t> takeOption(std::vector<std::string>& words, const std::string& name) {
+// Takes "--NAME=VALUE" out of the words.
+std::optional<std::string> takeText(std::vector<std::string>& words, const std::string& name) {
     const auto found =
         std::ranges::find_if(words, [&](const auto& word) { return word.starts_with(name + "="); });
     if (found == words.end()) return {};
-    const uint32_t number = toU32(toNumber(found->substr(name.size() + 1)));
+    const std::string value = found->substr(name.size() + 1);
     words.erase(found);
-    return number;
+    return value;
+}
+std::optional<uint32_t> takeOption(std::vector<std::string>& words, const std::string& name) {
+    const auto text = takeText(words, name);
+    return text ? std::optional(toU32(toNumber(*text))) : std::nullopt;
 }
 
 }  // namespace
@@ -64,11 +70,13 @@ int main(int argc, char** argv) try {
     const bool veterans = std::erase(words, "veteran");
     setenv("SDL_AUDIODRIVER", "dummy", 1);  // a server has nothing to play
     const auto warStage = takeOption(words, "--war-stage"), warPace = takeOption(words, "--war-pace");
+    const auto content = takeText(words, "--content");
     const SystemRuntime system({.version = "1", .folder = "brakmoor-hall"});
     EventLoop& loop = rt().loop;
 
     WorldFile file(words.size() > 1 ? words[1] : "");
     hall::Hall hall(rt().clock, file.read());
+    hall.part<hall::Economy>().contentServer = content.value_or("");
     if (warStage || warPace) {
         hall::startLandWar(hall, LAND_WAR_STAGE_TYPE(std::min(warStage.value_or(1), 7u)),
                            std::clamp(warPace.value_or(1), 1u, 10'000u));

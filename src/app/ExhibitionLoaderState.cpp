@@ -14,6 +14,7 @@
 #include "screens/kit/DialogUI.h"
 #include "screens/kit/GameRookieLoadingUI.h"
 #include "screens/kit/LoadingAgeUI.h"
+#include "screens/offers/SaleUI.h"
 #include "screens/results/GameResultRankUI.h"
 #include "shell/QXUtility.h"
 #include "shell/ServerSetting.h"
@@ -43,6 +44,7 @@ void preloadCommonViews() {
     for (const UIViewResource& picture : AvatarSmallUI::Layout.allPictures())
         ResourceController::instance()->loadByteArray(picture.url);
     GameResultRankUI::preloadResource();
+    SaleUI::preloadResource();
     UIWindow::instance()->clearPublicAtlasTextureResource();
     TopUIBase::preloadResource();
     addAtlas("ui", 70);

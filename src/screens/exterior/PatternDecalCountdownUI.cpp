@@ -56,7 +56,7 @@ void PatternDecalCountdownUI::update(double dt) {
     if (!look) return closeUI();
     const auto seconds = static_cast<double>(std::max<int64_t>(look->remnantMillisecond(), 0) / 1000);
     if (!callbackPerSecond("time_text", seconds)) return;
-    _time->show(LTString("SALE_END_TIME"),
+    _time->show(LTString("SALE_END_TIME") + ": #{time}",
                 {{"time", {Labels::getShowTimeString(seconds * 1000), "T22", "COLOR_LIGHTBLUE"}}});
     showPrice(*look);
 }

@@ -12,6 +12,7 @@ const ViewType<Carousel> carousel2d{"carousel2d"};
 
 constexpr double DragFrom = 10;   // units
 constexpr double TurnFrom = 0.2;  // of a page
+constexpr double Overshoot = 0.08;  // of a page, beyond an end
 
 }  // namespace
 
@@ -20,6 +21,8 @@ Carousel::Carousel() { addEventListener(UITouchEvent::TOUCH, this, &Carousel::on
 void Carousel::setFromXml(const XmlElement& element) {
     UIViewContainer2D::setFromXml(element);
     _vertical = element.attribute("vertical").as_bool();
+    _hasEnds = element.attribute("ends").as_bool();
+    if (_hasEnds) throwPageMillSec.reset();
     _divisor = element.attribute("divisor").as_double(1);
     if (element.attribute("dots").as_bool()) _dots = make<Shape>();
     const auto mask = make<Shape>();
@@ -43,10 +46,12 @@ size_t Carousel::pageInView() const {
 }
 
 void Carousel::setPlace(double place) {
-    _place = place;
     const auto count = static_cast<double>(_pages.size());
+    if (_hasEnds) place = std::max(-Overshoot, std::min(place, count - 1 + Overshoot));
+    _place = place;
     for (size_t i = 0; i < _pages.size(); ++i) {
-        const double offset = std::remainder(static_cast<double>(i) - place, count);
+        const double away = static_cast<double>(i) - place;
+        const double offset = _hasEnds ? away : std::remainder(away, count);
         _pages[i]->setVisible(std::abs(offset) < 0.999);
         _vertical ? _pages[i]->setY(offset * height()) : _pages[i]->setX(offset * width());
     }
@@ -72,6 +77,7 @@ TweenTarget::Number Carousel::number(std::string_view name) {
 void Carousel::glideTo(double page) {
     Juggler& juggler = UIWindow::instance()->juggler();
     juggler.removeTweens(this);
+    if (_hasEnds) page = std::clamp(page, 0.0, static_cast<double>(_pages.size() - 1));
     juggler.tween(this, 0.5, {{"place", page}}, Transitions::EASE_OUT);
 }
 

@@ -16,6 +16,7 @@ public:
     void addPage(const Ref<UIView>& page);
     const std::vector<Ref<UIView>>& pages() const { return _pages; }
     size_t pageInView() const;  // the nearest, while it moves
+    void jumpTo(size_t page) { setPlace(static_cast<double>(page)); }
 
     std::optional<double> throwPageMillSec = 5000;  // until the next turn; none: it never turns by itself
     bool handRestartsCount = false;                 // a turn by hand postpones the next one
@@ -34,6 +35,7 @@ private:
     std::vector<Ref<UIView>> _pages;
     double _place = 0;  // in pages; it counts on past the last one
     bool _vertical = false;
+    bool _hasEnds = false;  // `ends`: a row of pages, which only a finger turns
     double _divisor = 1;  // the pages follow at this fraction of the finger's way
     struct Grip {
         glm::dvec2 at;

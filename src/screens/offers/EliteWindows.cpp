@@ -1,0 +1,67 @@
+#include "screens/offers/EliteWindows.h"
+
+#include "game/offers/VipManager.h"
+#include "screens/kit/EliteBenefit.h"
+#include "screens/kit/Kit.h"
+
+namespace {
+
+const ScreenLayout Comparison{XMLResources::VIP_INFO.row("vip_list_item"), {}};
+const ScreenLayout Gain{XMLResources::VIP_LEVEL_UP.row("scrollbar_button"), {}};
+
+UIView& appendRow(UIScrollBar2D& list, const ScreenLayout& layout) {
+    const auto row = make<UIViewContainer2D>();
+    layout.build(*row);
+    row->serialNO = static_cast<uint32_t>(list.content()->children().size());
+    row->setName("reward_btn_" + std::to_string(row->serialNO));
+    list.appendList(row);
+    return *row;
+}
+
+}  // namespace
+
+const ScreenLayout VipInfoUI::Layout{
+    XMLResources::VIP_INFO,
+    {{"content_group", &VipInfoUI::_scrollbar}, {"onCloseButtonClicked", &VipInfoUI::closeUI}}};
+
+VipInfoUI::VipInfoUI(uint32_t level) : _showlevel(level) { Layout.load(*this); }
+
+void VipInfoUI::onBuilt() {
+    setVipTitle();
+    for (const EliteBenefit& benefit : EliteBenefit::at(_showlevel, EliteBenefit::Changed))
+        benefit.showComparison(appendRow(*_scrollbar, Comparison));
+}
+
+void VipInfoUI::setVipTitle() {
+    for (const auto& [name, level] : {std::pair{"left_lv", _showlevel - 1}, {"right_lv", _showlevel}}) {
+        const auto head = find(name);
+        head->find<UIText>("text")->show(LTString("ELITE_LEVEL_TITLE_NO_TIME"), {{"level", {level}}});
+        head->find("own")->setVisible(level == VipManager::instance()->vip_level());
+    }
+}
+
+const ScreenLayout VipLevelUpUI::Layout{XMLResources::VIP_LEVEL_UP,
+                                        {{"content_group", &VipLevelUpUI::_scrollbar},
+                                         {"vip_lv", &VipLevelUpUI::_level},
+                                         {"onBottomButtonClicked", &VipLevelUpUI::closeUI}}};
+
+VipLevelUpUI::VipLevelUpUI(uint32_t level) : _showlevel(level) { Layout.load(*this); }
+
+void VipLevelUpUI::onBuilt() {
+    _level->setFileName("vip_level_num/Vip_Icon_big_num_" + std::to_string(_showlevel));
+    for (const EliteBenefit& benefit : EliteBenefit::at(_showlevel, EliteBenefit::Changed)) {
+        if (benefit.isLooks() && benefit.right != _showlevel) continue;
+        UIView& row = appendRow(*_scrollbar, Gain);
+        row.find<UIImage2D>("icon")->setFileName(benefit.icon());
+        row.find<UIText>("title")->show(benefit.title());
+        row.find("new")->setVisible(benefit.left == 0);
+        row.find("compare_icon")->setVisible(!benefit.isLooks());
+        if (!benefit.isLooks())
+            row.find<UIText>("compare_text")->show(benefit.numberText(int64_t{benefit.right} - benefit.left));
+    }
+}
+
+void VipLevelUpUI::closeUI() {
+    PopUI::closeUI();
+    VipManager::instance()->updateUI();
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "screens/kit/PopUI.h"
+
+class UIImage2D;
+class UIScrollBar2D;
+
+// An elite level beside the one below it.
+class VipInfoUI : public PopUI, public SingleView<VipInfoUI> {
+public:
+    explicit VipInfoUI(uint32_t level);
+    static const ScreenLayout Layout;
+
+private:
+    void onBuilt() override;
+    void setVipTitle();
+
+    const uint32_t _showlevel;
+    Ref<UIScrollBar2D> _scrollbar;
+};
+
+// Announces an elite level with what it adds. However it is closed, the next level gained follows.
+class VipLevelUpUI : public PopUI, public SingleView<VipLevelUpUI> {
+public:
+    explicit VipLevelUpUI(uint32_t level);
+    static const ScreenLayout Layout;
+    void closeUI() override;
+
+private:
+    void onBuilt() override;
+
+    const uint32_t _showlevel;
+    Ref<UIScrollBar2D> _scrollbar;
+    Ref<UIImage2D> _level;
+};

@@ -1,0 +1,54 @@
+#include "screens/offers/OfferPagerUI.h"
+
+#include "screens/kit/Carousel.h"
+#include "screens/kit/Kit.h"
+
+namespace {
+
+constexpr double DotPitch = 15;
+const ScreenLayout Dot{XMLResources::SALE.row("default_page"), {}};
+
+}  // namespace
+
+const ScreenLayout OfferPagerUI::Layout{XMLResources::SALE,
+                                        {{"title", &OfferPagerUI::_title},
+                                         {"scrollbar", &OfferPagerUI::_scrollbar},
+                                         {"page_icons", &OfferPagerUI::_pageIcons},
+                                         {"current_page", &OfferPagerUI::_currentPage},
+                                         {"onCloseButtonClicked", &OfferPagerUI::closeUI}}};
+
+void OfferPagerUI::load(const ScreenLayout& pages) { Layout.load(*this, pages.allPictures()); }
+
+void OfferPagerUI::addList(const Ref<UIView>& page, bool isSelected) {
+    page->serialNO = static_cast<uint32_t>(_scrollbar->pages().size());
+    page->setName(page->name() + "_" + std::to_string(page->serialNO + 1));
+    _scrollbar->addPage(page);
+    if (isSelected) _scrollbar->jumpTo(page->serialNO);
+}
+
+void OfferPagerUI::showDots() {
+    const size_t count = _scrollbar->pages().size();
+    for (size_t i = 0; i < count; ++i) {
+        const auto dot = make<UIViewContainer2D>();
+        Dot.build(*dot);
+        dot->setName("default_page_" + std::to_string(i + 1));
+        dot->rectContribute = false;
+        _pageIcons->addChild(dot);
+        dot->setAlignPointX(dot->getAdaptX(DotPitch * double(i)));
+    }
+    _pageIcons->group2D()->add(_currentPage->group2D());  // above the dots
+    _pageIcons->setAlignPointX(_pageIcons->alignPointX() - _pageIcons->getAdaptX(DotPitch * double(count) / 2));
+    _pageIcons->setVisible(true);
+    setCurrentPage(_scrollbar->pageInView());
+}
+
+void OfferPagerUI::setCurrentPage(size_t index) {
+    _markedPage = index;
+    _currentPage->setAlignPointX(_currentPage->getAdaptX(DotPitch * double(index)));
+}
+
+void OfferPagerUI::update(double dt) {
+    PopUI::update(dt);
+    if (!disposed() && isBuilt() && _scrollbar->pageInView() != _markedPage)
+        setCurrentPage(_scrollbar->pageInView());
+}

@@ -1,0 +1,36 @@
+#include "screens/offers/OfferParts.h"
+
+#include "data/rows/StoreRows.h"
+#include "game/player/GameTables.h"
+#include "game/store/IAPManager.h"
+#include "ui/widgets/native/UIImage2D.h"
+#include "ui/widgets/text/UIText.h"
+
+namespace offers {
+
+Row<DB_MERCHANDISE_INFO> merchandise(uint32_t id) {
+    return GameTables::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_id, id);
+}
+
+std::string storePrice(const Row<DB_MERCHANDISE_INFO>& good) {
+    return IAP::getIAPPriceByCode(good ? good->merchandise_code : "");
+}
+
+void buy(const Row<DB_MERCHANDISE_INFO>& good) {
+    if (good) IAPManager::instance()->buyMerchandise(*good);
+}
+
+void showFormerPrice(UIText& label, UIImage2D& line, const std::string& storePrice) {
+    if (storePrice == LTString("STORE_BUY")) return;
+    label.show(storePrice);
+    strikeThrough(label, line);
+}
+
+void strikeThrough(const UIText& label, UIImage2D& line, double from, std::optional<double> to) {
+    const double left = (label.composeWidth() - label.textWidth()) / 2;
+    line.setXmlWidth(to.value_or(label.textWidth()) - from);
+    line.setAlignPointX(label.x() + label.getAdaptX(left + from));
+    line.setVisible(true);
+}
+
+}  // namespace offers

@@ -1,0 +1,23 @@
+#pragma once
+#include <string>
+
+#include "content/LT.h"
+#include "data/Rows.h"
+
+class UIImage2D;
+class UIText;
+struct DB_MERCHANDISE_INFO;
+
+// What the pages of both windows share.
+namespace offers {
+
+Row<DB_MERCHANDISE_INFO> merchandise(uint32_t id);
+std::string storePrice(const Row<DB_MERCHANDISE_INFO>& good);  // "BUY" where the store has none
+void buy(const Row<DB_MERCHANDISE_INFO>& good);                // nothing without one
+
+// Shows a price that is not asked, with a line through it. Without a price from the store both stay hidden.
+void showFormerPrice(UIText& label, UIImage2D& line, const std::string& storePrice);
+// Lays the line over what a centred label says: all of it, or the part between these distances from its left.
+void strikeThrough(const UIText& label, UIImage2D& line, double from = 0, std::optional<double> to = {});
+
+}  // namespace offers

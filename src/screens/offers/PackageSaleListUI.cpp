@@ -1,0 +1,270 @@
+#include "screens/offers/PackageSaleListUI.h"
+
+#include "data/LookInfo.h"
+#include "data/OfferInfo.h"
+#include "data/rows/StoreRows.h"
+#include "game/garage/GarageManager.h"
+#include "game/offers/CouponManager.h"
+#include "game/offers/SaleManager.h"
+#include "game/player/GameManager.h"
+#include "net/messages/OfferMessages.h"
+#include "net/messages/SharedMessages.h"
+#include "runtime/base/Strings.h"
+#include "runtime/system/Files.h"
+#include "screens/kit/Joined.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/Reward.h"
+#include "screens/kit/TimeLeft.h"
+#include "screens/offers/OfferParts.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
+
+namespace {
+
+using enum REWARD_TYPE;
+
+// --- Which rewards a kind of page shows ---
+
+struct Block {
+    enum Form {
+        None,
+        Heap,        // one tile with the group's picture and its amounts
+        Card,        // a card and what it pays over its days
+        CardOfADay,  // a card and what it pays in a day
+        Each,        // a tile for each reward
+    } form = None;
+    enum From { First, Second, All } from = First;  // the groups
+    std::vector<REWARD_TYPE> types = {};            // empty: any
+    size_t most = 1;                                // tiles
+};
+struct Kind {
+    PACKAGE_SALE_SHOW_TYPE show_mode;
+    Block left, right = {};
+};
+
+const Kind* kindOf(uint32_t show_mode) {
+    using Page = PACKAGE_SALE_SHOW_TYPE;
+    using enum Block::Form;
+    using enum Block::From;
+    // clang-format off
+    static const Kind Kinds[] = {
+        {Page::TECH,                   {Heap},                           {Each, Second, {TECH_PART}}},
+        {Page::TANK,                   {Heap},                           {Each, Second, {TANK}}},
+        {Page::TANK_TECH,              {Heap},                           {Each, Second, {TANK, TECH_PART}, 2}},
+        {Page::PATTERN_DECAL,          {Heap},                           {Each, Second, {PATTERN, DECAL}}},
+        {Page::TECH_DOUBLE,            {Heap},                           {Each, Second, {TECH_PART}, 2}},
+        {Page::PATTERN_DECAL_DOUBLE,   {Heap},                           {Each, Second, {PATTERN, DECAL}, 2}},
+        {Page::BIG_TANK,               {Each, All, {TANK}},              {Each, All, {TECH_PART}, 2}},
+        {Page::THREE_TECH,             {Each, All, {TECH_PART}, 3}},
+        {Page::PATTERN_DECAL_BIG,      {Each, All, {PATTERN, DECAL}, 3}},
+        {Page::NORMAL,                 {Heap}},
+        {Page::IAP_TANK,               {CardOfADay, First, {CARD}},      {Each, Second, {TANK}}},
+        {Page::TANK_ELEMENT_BLUEPRINT, {Each, All, {TANK_ELEMENT}},      {Each, All, {TECH_PART}, 2}},
+        {Page::TANK_ELEMENT_DOUBLE,    {Each, First, {TANK_ELEMENT}},    {Each, Second, {TANK_ELEMENT}}},
+        {Page::CARD_FUND_DIAMOND,      {Card, First, {CARD}},            {Each, Second}},
+        {Page::ONLY_CARD,              {Card, First, {CARD}}},
+    };
+    // clang-format on
+    const auto found = std::ranges::find(Kinds, Page{show_mode}, &Kind::show_mode);
+    return found == std::end(Kinds) ? nullptr : found;
+}
+
+// --- What a tile shows ---
+
+struct Tile {
+    static constexpr size_t Lines = 4;
+    Reward reward;
+    std::string picture;  // empty: the reward's own
+    std::vector<LTPieces> lines;
+};
+
+LTPieces heading(const std::string& text) { return LT(text, "T24", {"COLOR_WHITE", "ALIGN_CENTER"}); }
+LTPieces remark(const std::string& text) { return LT(text, "T20", {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"}); }
+std::string hoursText(int64_t hours) { return GameManager::getShowTimeString(double(hours) * 3'600'000); }
+
+LTPieces amountOf(const Reward& reward) {
+    if (reward.type != VIP_TIME) return reward.number();
+    return joined({LT(hoursText(reward.amount), "T24", {"COLOR_WHITE", "FONT_EN", "ALIGN_CENTER"}),
+                   LT(0, "number.vip_day", {"NUMBER_ICON_ONLY", "ALIGN_CENTER"})});
+}
+
+// The hall names it, so it must stay in its folder.
+std::string groupPicture(const char* folder, const std::string& name) {
+    return safeName(name) == name ? folder + name : "";
+}
+
+Tile tileOf(const Reward& reward) {
+    switch (reward.type) {
+        case TANK: {
+            const std::string pack = GameManager::getTankPackSaleByModelId(reward.model);
+            return {reward, "", {heading(LTString("FREE_SPECIAL_OFFER_TIPS") + " - " + reward.name()),
+                                 remark(pack.empty() ? pack : LTString(pack))}};
+        }
+        case TECH_PART:
+            return {reward, "", {remark(reward.name()),
+                                 LT("x" + std::to_string(reward.amount), "T30", {"COLOR_WHITE", "FONT_MIX", "ALIGN_CENTER"})}};
+        case PATTERN:
+        case DECAL: {
+            const auto kind = GameManager::rewardTypeToGarageType(num(reward.type));
+            const auto look = hub().getPatternDecalInfoByTypeAndID(num(kind), reward.model);
+            return {reward, "", {remark(look ? GameManager::getPatternDecalStrByInfo(*look) : reward.name()),
+                                 heading(hoursText(reward.amount))}};
+        }
+        default:
+            return {reward,
+                    reward.type == DIAMOND ? "/ui/icon/diamond/Diamond_4" : reward.type == FUND ? "/ui/icon/fund/Fund_4" : "",
+                    {heading(reward.name()), amountOf(reward)}};
+    }
+}
+
+Tile cardTile(const Reward& reward, const std::string& groupName, bool overItsDays) {
+    const CouponManager& coupons = *CouponManager::instance();
+    Tile tile{reward, groupPicture("sale/tank/", groupName), {heading(LTString("STARTER_PACK_ROOKIECARD"))}};
+    const auto card = coupons.COUPON_INFO_MAP->find(&DB_COUPON_INFO_MAP::id, reward.model);
+    if (!card) return tile;
+    const auto withDays = [&](const char* key) {
+        return replaceFirst(LTString(key), "#{day}", std::to_string(card->reward_times));
+    };
+    tile.lines.push_back(remark(withDays("STARTER_PACK_ROOKIECOLLECT")));
+
+    const auto rows = coupons.COUPON_CONTENT_INFO->where(&DB_COUPON_CONTENT_INFO::belong_coupon_id, card->coupon_id);
+    if (rows.size() == 2 || !overItsDays) tile.picture = "sale/tank/Diamond_Fund";
+    for (const auto& row : rows) {
+        const Reward daily(row->reward_type, row->reward_model, row->reward_num, Reward::HOURS);
+        if (overItsDays && rows.size() != 2 && daily.type == TANK_ELEMENT) {
+            tile.reward = daily;
+            tile.picture.clear();
+            tile.lines.push_back(heading(daily.name()));
+        }
+        const LTPieces days = overItsDays ? heading(withDays("DAYSIGN_DAY_NUMBER") + " X ") : LTPieces();
+        tile.lines.push_back(joined({days, amountOf(daily)}));
+    }
+    return tile;
+}
+
+std::vector<Tile> tilesOf(const Block& block, const XMO_Pack_Discount& offer) {
+    const size_t place = block.from == Block::Second ? 1 : 0;
+    const auto group = place < offer.group_list.size() ? offer.group_list[place] : nullptr;
+    if (block.form == Block::None || (!group && block.from != Block::All)) return {};
+
+    std::vector<Reward> rewards;
+    for (const auto& content : offer.content) {
+        const Reward reward(content->reward_type, content->reward_model, content->reward_num, Reward::HOURS);
+        if ((block.from == Block::All || content->group_id == group->group_id) &&
+            (block.types.empty() || std::ranges::count(block.types, reward.type)))
+            rewards.push_back(reward);
+    }
+    if (rewards.empty()) return {};
+
+    std::vector<Tile> tiles;
+    if (block.form == Block::Heap) {
+        Tile& heap = tiles.emplace_back(rewards[0], groupPicture("sale/icon/", group->group_name));
+        std::ranges::transform(rewards, std::back_inserter(heap.lines), amountOf);
+    } else if (block.form == Block::Each) {
+        for (size_t i = 0; i < std::min(block.most, rewards.size()); ++i) tiles.push_back(tileOf(rewards[i]));
+    } else {
+        tiles.push_back(cardTile(rewards[0], group->group_name, block.form == Block::Card));
+    }
+    return tiles;
+}
+
+// By how many stand side by side.
+const ScreenLayout TileLayouts[] = {{XMLResources::PACKAGE_SALE_LIST_ITEM.row("tile_of_1"), {}},
+                                    {XMLResources::PACKAGE_SALE_LIST_ITEM.row("tile_of_2"), {}},
+                                    {XMLResources::PACKAGE_SALE_LIST_ITEM.row("tile_of_3"), {}}};
+constexpr double TileGap = 8;
+
+Ref<UIView> viewOf(const Tile& tile, size_t sideBySide) {
+    const auto view = make<UIViewContainer2D>();
+    TileLayouts[sideBySide - 1].build(*view);
+    if (tile.picture.empty())
+        view->find<RewardView>("icon")->show(tile.reward);
+    else
+        view->find<UIImage2D>("item_icon")->setFileName(tile.picture);
+    // Few lines stand in the middle of their room.
+    const size_t count = std::min(tile.lines.size(), Tile::Lines);
+    for (size_t i = 0; i < count; ++i) view->find<UIText>("text_" + std::to_string(i + 1))->setText(tile.lines[i]);
+    const auto lines = view->find("lines");
+    lines->setAlignPointY(lines->alignPointY() + lines->height() * double(Tile::Lines - count) / Tile::Lines / 2);
+    return view;
+}
+
+}  // namespace
+
+const ScreenLayout PackageSaleListUI::Layout{XMLResources::PACKAGE_SALE_LIST_ITEM,
+                                             {{"tiles", &PackageSaleListUI::_tiles},
+                                              {"add", &PackageSaleListUI::_plus},
+                                              {"line", &PackageSaleListUI::_line},
+                                              {"content", &PackageSaleListUI::_content},
+                                              {"free_text", &PackageSaleListUI::_badge},
+                                              {"sale_time", &PackageSaleListUI::_time},
+                                              {"original_price_title", &PackageSaleListUI::_fullPriceTitle},
+                                              {"original_price", &PackageSaleListUI::_fullPrice},
+                                              {"buy_button/text", &PackageSaleListUI::_price},
+                                              {"onBuyButtonClick", &PackageSaleListUI::onBuyButtonClick}}};
+
+PackageSaleListUI::PackageSaleListUI(Ref<PackageSaleInfo> sale) : _sale(std::move(sale)) {
+    std::ranges::stable_sort(_sale->info->group_list, {}, &XMO_Pack_Discount_Group::group_id);
+    std::ranges::stable_sort(_sale->info->content, {}, &XMO_Reward_With_Show::serial_num);
+    Layout.build(*this);
+    setSaleDefault();
+}
+
+void PackageSaleListUI::setSaleDefault() {
+    const XMO_Pack_Discount& offer = *_sale->info;
+    const bool hasCard = std::ranges::count(offer.content, num(CARD), &XMO_Reward_With_Show::reward_type);
+    _content->show(LTString("POP_UP_SPECIAL_OFFER_CONTENT") + (hasCard ? LTString("DAILY_SPECIAL_OFFER_TIPS") : ""));
+    _badge->show(offer.discount ? replaceAll(GarageManager::getDiscountString(offer.discount), "\n", " ")
+                                : LTString("CHALLENGE_FREE_GIFT"));
+    showPrices();
+    showTiles();
+}
+
+void PackageSaleListUI::showPrices() {
+    const XMO_Pack_Discount& offer = *_sale->info;
+    const bool showsFull = Configuration::serverSetting.pack_discount_original_price_show;
+    if (offer.type == PACK_DISCOUNT_TYPE::EPackDiscountTypeIap) {
+        _price->show(offers::storePrice(offers::merchandise(offer.price)));
+        if (showsFull && offer.original_price)
+            offers::showFormerPrice(*_fullPrice, *_line, offers::storePrice(offers::merchandise(offer.original_price)));
+    } else {
+        const char* style = offer.type == PACK_DISCOUNT_TYPE::EPackDiscountTypeVoucher ? "number.voucher" : "number.diamond";
+        _price->setText(LT(offer.price, style, {"NUMBER_COLOR_BLACK", "ALIGN_CENTER"}));
+        if (showsFull) {
+            _fullPrice->setText(LT(offer.original_price, style, {"ALIGN_CENTER"}));
+            offers::strikeThrough(*_fullPrice, *_line);
+        }
+    }
+    _fullPriceTitle->setVisible(_line->visible());
+}
+
+void PackageSaleListUI::showTiles() {
+    const Kind* kind = kindOf(_sale->info->show_mode);
+    if (!kind) return;
+    std::vector<Tile> tiles = tilesOf(kind->left, *_sale->info);
+    const size_t onTheLeft = tiles.size();
+    std::ranges::move(tilesOf(kind->right, *_sale->info), std::back_inserter(tiles));
+
+    for (size_t i = 0; i < tiles.size(); ++i) {
+        const auto view = viewOf(tiles[i], tiles.size());
+        const double x = (view->width() + TileGap) * double(i);
+        view->setName("tile_" + std::to_string(i + 1));
+        _tiles->addChild(view);
+        view->setAlignPointX(x);
+        if (i == 0 || i != onTheLeft) continue;
+        _plus->setAlignPointX(x - (TileGap + _plus->width()) / 2);
+        _plus->setVisible(true);
+    }
+}
+
+void PackageSaleListUI::update(double dt) {
+    UIViewContainer2D::update(dt);
+    if (isNewSecond(*_time, _sale->endTime)) showTimeLeft(*_time, "", _sale->endTime);
+}
+
+void PackageSaleListUI::onBuyButtonClick() {
+    if (_sale->info->type == PACK_DISCOUNT_TYPE::EPackDiscountTypeIap)
+        offers::buy(offers::merchandise(_sale->info->price));
+    else
+        SaleManager::instance()->buySalePackage(_sale->info->id);
+}

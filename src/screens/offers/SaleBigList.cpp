@@ -1,0 +1,70 @@
+#include "screens/offers/SaleBigList.h"
+
+#include "data/OfferInfo.h"
+#include "engine/resource/ByteArrayLoader.h"
+#include "net/messages/OfferMessages.h"
+#include "runtime/system/Runtime.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/TimeLeft.h"
+#include "screens/offers/OfferParts.h"
+#include "screens/offers/SaleUI.h"
+#include "shell/QXUtility.h"
+#include "ui/core/UIViewFactory.h"
+
+const ScreenLayout SaleBigList::Layout{LayoutName{},
+                                       {{"onBuyButtonClicked", &SaleBigList::onBuyButtonClicked},
+                                        {"onShowButtonClick", &SaleBigList::onShowButtonClick},
+                                        {"onHtmlButtonClick", &SaleBigList::onHtmlButtonClick}}};
+
+namespace {
+
+// A handler that the page lacks would be looked for in the window round it.
+void dropForeignHandlers(XmlElement element) {
+    const std::string_view handler = element.attribute("callback").value();
+    if (std::ranges::count(SaleBigList::Layout.parts, handler, &ScreenLayout::Part::name) == 0)
+        element.remove_attribute("callback");
+    for (const XmlElement& child : element.children()) dropForeignHandlers(child);
+}
+
+}  // namespace
+
+SaleBigList::SaleBigList(SaleUI& window, Ref<SaleInfo> sale, Ref<ActiveInfo> active)
+    : _window(&window), _sale(std::move(sale)), _active(std::move(active)) {}
+
+void SaleBigList::fetch(Callback<> built) {
+    _built = std::move(built);
+    const std::string& address = _sale ? _sale->info->xml_conf : _active->info->xml_conf;
+    if (address.empty()) return;
+    ByteArrayLoader::loadXML(QXUtility::getUrlForLanguageSince1_8_0(address),
+                             {this, &SaleBigList::onloadXMLCompleted});
+}
+
+// The loader catches what a damaged layout throws.
+void SaleBigList::onloadXMLCompleted(Loader& loader) {
+    const XmlDocument document = ByteArrayLoader::getXML(dynamic_cast<ByteArrayLoader&>(loader).byteArray());
+    const XmlElement root = document.child("view");
+    if (!root) return;
+    dropForeignHandlers(root);
+    Layout.build(*this, root);
+    _timeCaption = root.find_child_by_attribute("view", "name", "time_text").attribute("text").value();
+    if (!_timeCaption.empty()) _time = find<UIText>("time_text");
+    _built();
+}
+
+void SaleBigList::update(double dt) {
+    UIViewContainer2D::update(dt);
+    const int64_t left = _sale ? _sale->endTime : _active->endTime;
+    if (_time && isNewSecond(*_time, left)) showTimeLeft(*_time, LTString(_timeCaption) + ": ", left);
+}
+
+void SaleBigList::onBuyButtonClicked() {
+    if (_sale) offers::buy(offers::merchandise(_sale->info->sales_model_id));
+}
+
+void SaleBigList::onShowButtonClick() {
+    if (!_sale) return;
+    lobby().onSalesPromotionGot(*_sale);
+    if (_window) _window->closeUI();
+}
+
+void SaleBigList::onHtmlButtonClick(UIView& button) { rt().app.openUrl(paramText(button.param1)); }

@@ -1,0 +1,225 @@
+#include "screens/offers/SaleCard.h"
+
+#include "data/LookInfo.h"
+#include "data/OfferInfo.h"
+#include "data/rows/LookRows.h"
+#include "data/rows/StoreRows.h"
+#include "data/rows/TankRows.h"
+#include "game/garage/ComposedPatternManager.h"
+#include "game/garage/GarageManager.h"
+#include "game/goals/CardGameManager.h"
+#include "game/offers/PackageManager.h"
+#include "game/player/GameManager.h"
+#include "game/store/MarketManager.h"
+#include "net/messages/MarketMessages.h"
+#include "net/messages/OfferMessages.h"
+#include "runtime/base/Strings.h"
+#include "screens/kit/Joined.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/Reward.h"
+#include "screens/kit/TimeLeft.h"
+#include "screens/offers/OfferParts.h"
+
+namespace {
+
+// What real money buys straight from a card.
+constexpr struct Product {
+    MERCHANDISE_TYPE type;
+    const char* folder;       // of the pictures
+    const char* numberStyle;  // null: the amount is hours of elite time
+    bool bringsEliteExp = false;
+} Products[] = {
+    {MERCHANDISE_TYPE::FUND_TYPE, "/ui/icon/fund/", "number.fund", true},
+    {MERCHANDISE_TYPE::DIAMOND_TYPE, "/ui/icon/diamond/", "number.diamond", true},
+    {MERCHANDISE_TYPE::VOUCHER_TYPE, "market/buy_voucher/", "number.voucher"},
+    {MERCHANDISE_TYPE::VIP_EXP, "icon/", "number.vip_exp"},
+    {MERCHANDISE_TYPE::VIP_TIME, "/ui/icon/vip_time/", nullptr},
+};
+
+const Product* productKind(uint32_t type) {
+    const auto found = std::ranges::find(Products, MERCHANDISE_TYPE{type}, &Product::type);
+    return found == std::end(Products) ? nullptr : found;
+}
+
+const LTOptions OnButton{"NUMBER_COLOR_BLACK", "ALIGN_CENTER"};
+const LTOptions Struck{"NUMBER_MODE_SMALL", "ALIGN_CENTER"};
+
+Reward pictureOf(REWARD_TYPE type, uint32_t model) { return {type, model, 1, Reward::MINUTES}; }
+
+}  // namespace
+
+const ScreenLayout SaleCard::Layout{XMLResources::SALE_LIST_ITEM.row("sale_button"),
+                                    {{"icon", &SaleCard::_icon},
+                                     {"product", &SaleCard::_product},
+                                     {"red_line", &SaleCard::_line},
+                                     {"name_text", &SaleCard::_name},
+                                     {"detail_text", &SaleCard::_detail},
+                                     {"old_money_text", &SaleCard::_oldPrice},
+                                     {"buy_button/text", &SaleCard::_price},
+                                     {"time_text", &SaleCard::_time},
+                                     {"sale", &SaleCard::_badge},
+                                     {"sale/text", &SaleCard::_badgeText},
+                                     {"sale1", &SaleCard::_tab},
+                                     {"sale1/text", &SaleCard::_tabText}}};
+
+SaleCard::SaleCard(Ref<SaleInfo> offer) : sale(std::move(offer)) {
+    Layout.build(*this);
+    showTime();
+    using enum SALE_TYPE;
+    // clang-format off
+    switch (SALE_TYPE{sale->info->sales_type}) {
+        case TANK: setTank(); break;
+        case PATTERN: case DECAL: setPatternDecal(); break;
+        case COMPOSE_PATTERN_ALL: case COMPOSE_PATTERN_DIAMOND: case COMPOSE_PATTERN_PICEC: setComposedPattern(); break;
+        case CARD_ACTIVITY: setCardGame(); break;
+        case LIMIT_TIME_MARKET_BOX: setLimitTimeMarketBox(); break;
+        case MERCHANDISE: setMerchandise(); break;
+        case PAKEAGE: setOil(); break;
+        default: break;
+    }
+    // clang-format on
+}
+
+uint32_t SaleCard::model() const { return sale->info->sales_model_id; }
+uint64_t SaleCard::scaled(uint64_t amount) const { return (amount * sale->info->discount + 99) / 100; }
+
+void SaleCard::showTime() { showTimeLeft(*_time, LTString("SALE_END_TIME") + ": ", sale->endTime); }
+
+Row<DB_MERCHANDISE_INFO> SaleCard::boughtAtOnce() const {
+    const auto good = sale->info->sales_type == SALE_TYPE::MERCHANDISE ? offers::merchandise(model()) : nullptr;
+    return good && productKind(good->merchandise_type) ? good : nullptr;
+}
+
+void SaleCard::showBadge(const std::string& label, bool tight) {
+    _badge->setVisible(true);
+    const std::string line = replaceAll(label, "\n", " ");
+    if (!sale->hasTimeLimit()) return _badgeText->show(line);
+    const std::string limit = sale->timeToal();
+    _badgeText->show(line + (tight ? "(#{left}/" + limit + ")" : "( #{left} / " + limit + " )"),
+                     {{"left", {sale->timeNum(), "T22", LTOptions{"COLOR_GREEN", "ALIGN_CENTER"}}}});
+}
+
+void SaleCard::showPrices(const PriceInfo& full, const PriceInfo& reduced) {
+    _oldPrice->setText(LT(full.number, full.type, Struck));
+    offers::strikeThrough(*_oldPrice, *_line);
+    _price->setText(LT(reduced.number, reduced.type, OnButton));
+    showBadge(GarageManager::getDiscountString(sale->info->discount));
+}
+
+void SaleCard::setTank() {
+    const auto tank = GameManager::tankModel(model());
+    if (!tank) return;
+    _icon->show(pictureOf(REWARD_TYPE::TANK, model()));
+    _name->show(LTString(GameManager::getTankNameByModelId(model())));
+    const PriceInfo full = tank->price_money ? PriceInfo{uint32_t(tank->price_money), "number.diamond"}
+                                             : PriceInfo{uint32_t(tank->price_fund), "number.fund"};
+    showPrices(full, {uint32_t(scaled(full.number)), full.type});
+}
+
+void SaleCard::setPatternDecal() {
+    const auto look = hub().getPatternDecalInfoByTypeAndID(sale->info->sales_type, model());
+    if (!look) return;
+    _icon->show(pictureOf(look->type(), model()));
+    const std::string life =
+        look->usefullLife < 0 ? LTString("TANK_SKIN_PERMANENT") : GameManager::getPatternDecalUsefulLife(*look);
+    _name->show(GameManager::getPatternDecalStrByInfo(*look) + " (" + life + ")");
+    showPrices(look->priceInfo(), look->nowPriceInfo());
+}
+
+void SaleCard::setComposedPattern() {
+    using Patterns = ComposedPatternManager;
+    const auto pattern = Patterns::getComposedPatternInfoByDataId(model());
+    const auto option = Patterns::getDbComposedPatternDataId(model());
+    if (!pattern || !option) return;
+    _icon->show(pictureOf(REWARD_TYPE::COMPOSED_PATTERN, pattern->modelID));
+    _name->setText(LT(GameManager::getComposedPatternStrByInfo(*pattern), "T18", {"COLOR_WHITE", "ALIGN_CENTER"}));
+    _detail->show("(" + GameManager::getComposedPatternUsefulLife(option->useful_life) + ")");
+
+    const double priceClass = Patterns::onIsSupportTank(model())
+                                  ? Patterns::getPatternClassId()
+                                  : Patterns::getPromotionPatternClassId(pattern->modelID);
+    const double diamonds = option->price_diamond * priceClass, pieces = option->price_piece_num * priceClass;
+    const auto diamondPart = [&](double amount, const LTOptions& look) {
+        return option->price_diamond ? LT(amount, "number.diamond", look) : LTPieces();
+    };
+    const auto piecePart = [&](double amount, const LTOptions& look) {
+        if (!option->price_piece_model_id || !option->price_piece_num) return LTPieces();
+        return LT("+" + numberText(amount), LTOption::getNumberTankPiece(option->price_piece_model_id), look);
+    };
+    const bool allDiamonds = sale->info->sales_type == SALE_TYPE::COMPOSE_PATTERN_PICEC;
+    const bool allPieces = sale->info->sales_type == SALE_TYPE::COMPOSE_PATTERN_DIAMOND;
+    const auto asked = [&](double amount, bool whole) {
+        return static_cast<double>(whole ? uint64_t(amount) : scaled(uint64_t(amount)));
+    };
+    _price->setText(joined({diamondPart(asked(diamonds, allDiamonds), OnButton),
+                            piecePart(asked(pieces, allPieces), OnButton)}));
+
+    // The line goes through the part that is reduced.
+    _oldPrice->setText(diamondPart(diamonds, Struck));
+    const double seam = _oldPrice->textWidth();
+    _oldPrice->setText(joined({diamondPart(diamonds, Struck), piecePart(pieces, Struck)}));
+    offers::strikeThrough(*_oldPrice, *_line, allDiamonds ? seam : 0, allPieces ? seam : _oldPrice->textWidth());
+
+    const char* key = allPieces ? "OPERATION_AFTERGLOW_DISCOUNT1" : allDiamonds ? "OPERATION_AFTERGLOW_DISCOUNT2" : "SALES_SALE";
+    showBadge(GarageManager::getDiscountString(sale->info->discount, key), true);
+}
+
+void SaleCard::showEvent(const Reward& prize, const std::string& titleKey, const std::string& tabKey) {
+    _icon->show(prize);
+    _name->show(LTString(titleKey));
+    _tab->setVisible(true);
+    _tabText->show(LTString(tabKey));
+}
+
+void SaleCard::setCardGame() {
+    if (const auto game = CardGameManager::instance()->getCardDB(model()))
+        showEvent(pictureOf(REWARD_TYPE(game->target_type), game->target_model), game->topic_title, game->introduction);
+}
+
+void SaleCard::setLimitTimeMarketBox() {
+    if (const auto box = MarketManager::instance()->getMarketBoxActiveInfo(model()))
+        showEvent(pictureOf(REWARD_TYPE::TANK, box->tank_id), box->activity_title, "TIME_LIMITED_MARKET_BOX_ACTIVITY_DES");
+}
+
+void SaleCard::setMerchandise() {
+    const auto good = offers::merchandise(model());
+    const auto product =
+        good ? GameManager::PRODUCT_INFO().find(&DB_PRODUCT_INFO::product_id, good->merchandise_model) : nullptr;
+    const Product* kind = product ? productKind(product->merchandise_type) : nullptr;
+    if (!kind) return;
+    _product->setFileName(kind->folder + product->resource_conf);
+    _price->show(offers::storePrice(good));
+    showBadge(LTString(sale->isPersonalSale() ? "ONE_MONEY_TIPS" : "DISCOUNT_TITLE_2"));
+
+    // A percentage below 100 takes nothing away.
+    const auto bonusOf = [&](uint64_t amount) { return std::max(scaled(amount), amount) - amount; };
+    const auto withBonus = [&](uint64_t amount, const char* style, const char* mode) {
+        const LTOptions withIcon{"NUMBER_ICON_LAST", mode, "ALIGN_CENTER"};
+        if (!bonusOf(amount)) return LT(amount, style, withIcon);
+        return joined({LT(amount, style, {"NUMBER_ICON_NONE", mode, "ALIGN_CENTER"}),
+                       LT("+" + std::to_string(bonusOf(amount)), style, withIcon)});
+    };
+    const uint32_t total = product->total_number;
+    if (!kind->numberStyle) {
+        _name->show(LTString("SALE_ELITE_USABLE_DAY_NEW"), {{"day", {GameManager::getVipText(total, true)}}});
+        if (bonusOf(total))
+            _detail->showIn("COLOR_GREEN", " + " + GameManager::getVipText(uint32_t(bonusOf(total)), true));
+        return;
+    }
+    _name->setText(withBonus(total, kind->numberStyle, "NUMBER_MODE_NORMAL"));
+    if (kind->bringsEliteExp)
+        _detail->setText(withBonus(uint64_t(std::max(good->vip_exp, 0)), "number.vip_exp", "NUMBER_MODE_SMALL"));
+}
+
+void SaleCard::setOil() {
+    const PackageManager& packages = *PackageManager::instance();
+    const auto package = packages.PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id, model());
+    if (!package) return;
+    _product->setFileName("store/Package_1");
+    _name->show(LTString(package->str), {{"TankName", {packages.getPackageTankName(model())}}});
+    _detail->show(LTString("ELITE_PROFILE_TITLE") + " (" + packages.getVipTextByPackageID(model()) + ")");
+    _oldPrice->setText(packages.getPackageDecalPatternText(model(), "T20"));
+    _badge->setVisible(true);
+    _badgeText->show(LTString("DISCOUNT_TITLE_2"));
+    _price->show(LTString("LEADERBOARD_CHECK_LEVEL"));
+}

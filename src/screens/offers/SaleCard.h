@@ -1,0 +1,44 @@
+#pragma once
+#include "content/LT.h"
+#include "data/Rows.h"
+#include "ui/core/UIViewContainer2D.h"
+
+class RewardView;
+class UIImage2D;
+class UIText;
+struct DB_MERCHANDISE_INFO;
+struct PriceInfo;
+struct Reward;
+struct SaleInfo;
+
+// One sale in the sale window. A good that the tables do not know leaves the card without picture and price.
+class SaleCard : public UIViewContainer2D {
+public:
+    explicit SaleCard(Ref<SaleInfo> offer);
+    static const ScreenLayout Layout;
+
+    void showTime();
+    Row<DB_MERCHANDISE_INFO> boughtAtOnce() const;  // null: its button leads to where the good is sold
+
+    const Ref<SaleInfo> sale;
+
+private:
+    void setTank();
+    void setPatternDecal();
+    void setComposedPattern();
+    void setCardGame();
+    void setLimitTimeMarketBox();
+    void setMerchandise();
+    void setOil();
+
+    void showEvent(const Reward& prize, const std::string& titleKey, const std::string& tabKey);
+    void showPrices(const PriceInfo& full, const PriceInfo& reduced);
+    void showBadge(const std::string& label, bool tight = false);
+    uint32_t model() const;
+    uint64_t scaled(uint64_t amount) const;  // by the sale's percentage, rounded up
+
+    Ref<RewardView> _icon;
+    Ref<UIImage2D> _product, _line;
+    Ref<UIText> _name, _detail, _oldPrice, _price, _time, _badgeText, _tabText;
+    Ref<UIView> _badge, _tab;
+};

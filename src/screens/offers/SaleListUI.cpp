@@ -1,0 +1,60 @@
+#include "screens/offers/SaleListUI.h"
+
+#include <numbers>
+
+#include "data/OfferInfo.h"
+#include "screens/kit/Kit.h"
+#include "screens/offers/OfferParts.h"
+#include "screens/offers/SaleBigList.h"
+#include "screens/offers/SaleCard.h"
+#include "screens/offers/SaleUI.h"
+
+const ScreenLayout SaleListUI::Layout{
+    XMLResources::SALE_LIST_ITEM,
+    {{"download", &SaleListUI::_download}, {"onShowButtonClick", &SaleListUI::onShowButtonClick}}};
+
+SaleListUI::SaleListUI(SaleUI& window, std::span<const Ref<SaleInfo>> cards) : _saleUIView(&window) {
+    Layout.build(*this);
+    for (const auto& sale : cards) {
+        const auto place = static_cast<double>(_sale_buttons.size());
+        const auto& card = _sale_buttons.emplace_back(make<SaleCard>(sale));
+        card->setName("sale_button" + std::to_string(_sale_buttons.size()));
+        addChild(card);
+        card->setAlignPointPosition({7 + 267 * place, 3});
+    }
+}
+
+SaleListUI::SaleListUI(SaleUI& window, Ref<SaleInfo> sale, Ref<ActiveInfo> active) : _saleUIView(&window) {
+    Layout.build(*this);
+    _download->setVisible(true);
+    _saleBigList = make<SaleBigList>(window, std::move(sale), std::move(active));
+    _saleBigList->fetch({this, &SaleListUI::showRemotePage});
+}
+
+void SaleListUI::showRemotePage() {
+    _download->setVisible(false);
+    _saleBigList->rectContribute = false;
+    addChild(_saleBigList);
+}
+
+void SaleListUI::update(double dt) {
+    UIViewContainer2D::update(dt);
+    if (_download->visible()) _download->group2D()->rotation += 0.1 * 180 / std::numbers::pi;
+    // All of a page tick together, with the first.
+    if (!_sale_buttons.empty() &&
+        callbackPerSecond("time", static_cast<double>(_sale_buttons[0]->sale->endTime / 1000))) {
+        for (const auto& card : _sale_buttons) card->showTime();
+    }
+}
+
+void SaleListUI::onShowButtonClick(SaleCard& card) {
+    if (const auto good = card.boughtAtOnce()) return offers::buy(good);
+    const Ref<SaleInfo> sale = card.sale;
+    _saleUIView->closeUI();
+    lobby().onSalesPromotionGot(*sale);
+}
+
+void SaleListUI::dispose() {
+    if (_saleBigList && !_saleBigList->parent()) _saleBigList->dispose();
+    UIViewContainer2D::dispose();
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include <span>
+
+#include "ui/core/UIViewContainer2D.h"
+
+class SaleBigList;
+class SaleCard;
+class SaleUI;
+struct ActiveInfo;
+struct SaleInfo;
+
+// A page of the sale window: cards side by side, or the place of a page from the web.
+class SaleListUI : public UIViewContainer2D {
+public:
+    static constexpr size_t CardsAPage = 3;
+
+    SaleListUI(SaleUI& window, std::span<const Ref<SaleInfo>> cards);
+    SaleListUI(SaleUI& window, Ref<SaleInfo> sale, Ref<ActiveInfo> active);  // one of the two
+    static const ScreenLayout Layout;
+
+    void update(double dt) override;
+    void dispose() override;
+
+private:
+    void onShowButtonClick(SaleCard& card);
+    void showRemotePage();
+
+    Weak<SaleUI> _saleUIView;
+    std::vector<Ref<SaleCard>> _sale_buttons;
+    Ref<SaleBigList> _saleBigList;
+    Ref<UIView> _download;
+};

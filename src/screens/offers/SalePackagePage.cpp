@@ -1,0 +1,113 @@
+#include "screens/offers/SalePackagePage.h"
+
+#include "data/OfferInfo.h"
+#include "data/rows/StoreRows.h"
+#include "game/garage/GarageManager.h"
+#include "game/offers/CouponManager.h"
+#include "game/offers/PackageManager.h"
+#include "game/offers/SaleManager.h"
+#include "game/player/GameManager.h"
+#include "net/messages/OfferMessages.h"
+#include "platform/IAP.h"
+#include "runtime/base/Strings.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/Reward.h"
+#include "screens/kit/TimeLeft.h"
+#include "screens/offers/OfferParts.h"
+
+namespace {
+
+// A tank package is advertised against the price of these diamonds.
+constexpr uint32_t ReferenceProduct = 24, AdvertisedDiscount = 30;
+
+const PackageManager& packages() { return *PackageManager::instance(); }
+
+Row<DB_MERCHANDISE_INFO> soldHere(MERCHANDISE_TYPE type, uint32_t model) {
+    using Good = DB_MERCHANDISE_INFO;
+    return GameManager::MERCHANDISE_INFO().find(&Good::merchandise_bundle, GameManager::getMerchandiseBundle(),
+                                                &Good::merchandise_type, num(type), &Good::merchandise_model, model);
+}
+
+}  // namespace
+
+const ScreenLayout SalePackagePage::Parts{
+    LayoutName{},
+    {{"package_background", &SalePackagePage::_background},
+     {"line", &SalePackagePage::_line},
+     {"buy_button/text", &SalePackagePage::_price},
+     {"onBuyPackageButtonClicked", &SalePackagePage::onBuyPackageButtonClicked}}};
+const ScreenLayout SalePackagePage::OilLayout{Parts, XMLResources::SALE_LIST_ITEM.row("oil"), {}};
+const ScreenLayout SalePackagePage::TankLayout{
+    Parts, XMLResources::SALE_LIST_ITEM.row("tank"), {{"end_time", &SalePackagePage::_endTime}}};
+
+bool SalePackagePage::hasPage(const DB_PACKAGE_SHOW_INFO_212& package) {
+    return package.model_type == PACKAGE_TYPE::FREE_TYPE || package.model_type == PACKAGE_TYPE::IAP_TANK_TYPE;
+}
+
+SalePackagePage::SalePackagePage(Row<DB_PACKAGE_SHOW_INFO_212> package)
+    : _packageInfo(std::move(package)), _priced(soldHere(MERCHANDISE_TYPE::PACKAGE_TYPE, _packageInfo->type_id)) {
+    const bool isOil = _packageInfo->model_type == PACKAGE_TYPE::FREE_TYPE;
+    (isOil ? OilLayout : TankLayout).build(*this);
+    _background->setFileName("package/" + _packageInfo->resource_conf);
+    isOil ? showOil() : showTank();
+}
+
+UIText& SalePackagePage::label(const char* name) const { return *find<UIText>(name); }
+
+void SalePackagePage::showOil() {
+    const uint32_t id = _packageInfo->type_id;
+    const auto codes = split(_packageInfo->merchandise_code, '|');
+    const size_t place = GameManager::getExtraPackageMerchandiseCodeIndex();
+    std::string price = IAP::getIAPPriceByCode(place < codes.size() ? std::string(codes[place]) : "");
+    std::string tips = LTString("OIL_PACKAGE_TIPS");
+
+    // During a sale the package comes with another merchandise, and that is what the button buys.
+    const auto sale = SaleManager::instance()->hasFreePackageSalf(id);
+    if (const auto linked = sale ? offers::merchandise(sale->info->linked_model_id) : nullptr) {
+        _priced = linked;
+        offers::showFormerPrice(label("old_text"), *_line, std::exchange(price, offers::storePrice(linked)));
+        label("new_text").show(price);
+        find("sale")->setVisible(_line->visible());
+    } else {
+        tips = replaceFirst(tips, "\n", " ");
+    }
+    label("title").show(tips, {{"money", {price, "T35", LTOptions{"COLOR_LIGHTYELLOW"}}}});
+    _price->show(price);
+
+    label("oil_text").show(LTString("FREE_OIL"));
+    label("vip_text").show(LTString("ELITE_PROFILE_TITLE") + " (" + packages().getVipTextByPackageID(id) + ")");
+    label("decal_text").setText(packages().getPackageDecalPatternText(id, "T24", true));
+    for (const auto& content : packages().PACKAGE_CONTENT_INFO->where(&DB_PACKAGE_CONTENT_INFO::package_id, id)) {
+        if (content->content_type != REWARD_TYPE::PATTERN && content->content_type != REWARD_TYPE::DECAL) continue;
+        return find<RewardView>("decal_icon")->show({content->content_type, content->content_model, 1, Reward::HOURS});
+    }
+}
+
+void SalePackagePage::showTank() {
+    const uint32_t id = _packageInfo->type_id;
+    if (packages().getPackageReward(id, REWARD_TYPE::TANK)) {
+        label("tank_name").show(LTString("STARTER_PACK_TAURUS_FREE_NAME"), {{"tank", {packages().getPackageTankName(id)}}});
+        label("tank_detail").show(LTString("STARTER_PACK_TAURUS_DETAIL"));
+    }
+    const auto content = packages().getPackageReward(id, REWARD_TYPE::CARD);
+    const auto& cards = *CouponManager::instance()->COUPON_INFO_MAP;
+    if (const auto card = content ? cards.find(&DB_COUPON_INFO_MAP::id, content->content_model) : nullptr) {
+        find("bonus")->setVisible(true);
+        label("bonus_text").show(LTString("STARTER_PACK_ROOKIECOLLECT"), {{"day", {card->reward_times}}});
+    }
+    _price->show(offers::storePrice(_priced));
+    offers::showFormerPrice(label("sale_text"), *_line,
+                            offers::storePrice(soldHere(MERCHANDISE_TYPE::DIAMOND_TYPE, ReferenceProduct)));
+    label("sale_off").show(replaceAll(GarageManager::getDiscountString(AdvertisedDiscount), "\n", " "));
+}
+
+void SalePackagePage::update(double dt) {
+    UIViewContainer2D::update(dt);
+    const int64_t left = packages().getTaurusRemainingTime();
+    if (_endTime && left > 0 && isNewSecond(*_endTime, left))
+        showTimeLeft(*_endTime, LTString("BATTLE_FAK_END"), left);
+}
+
+void SalePackagePage::onBuyPackageButtonClicked() {
+    if (packages().canBuyPackage(*_packageInfo)) offers::buy(_priced);
+}

@@ -1,0 +1,120 @@
+#include "screens/offers/SaleUI.h"
+
+#include "analytics/FlurryImp.h"
+#include "analytics/Log.h"
+#include "content/ResourceController.h"
+#include "data/rows/StoreRows.h"
+#include "engine/resource/ResourceNetLibrary.h"
+#include "game/offers/PackageManager.h"
+#include "game/offers/SaleManager.h"
+#include "game/offers/SmallItemSales.h"
+#include "game/player/GameManager.h"
+#include "net/messages/OfferMessages.h"
+#include "screens/kit/Kit.h"
+#include "screens/offers/SaleListUI.h"
+#include "screens/offers/SalePackagePage.h"
+
+namespace {
+
+SaleManager& sales() { return *SaleManager::instance(); }
+bool isCard(const Ref<SaleInfo>& sale) { return isSmallItemSalesType(sale->info->sales_type); }
+
+Row<DB_PACKAGE_SHOW_INFO_212> packageOf(SaleUI::Id type_id) {
+    const auto& packages = *PackageManager::instance()->PACKAGE_SHOW_INFO_212;
+    return type_id ? packages.find(&DB_PACKAGE_SHOW_INFO_212::type_id, *type_id) : nullptr;
+}
+
+}  // namespace
+
+SaleUI::SaleUI(uint32_t mode, Id selectType, Id selectSubType, Id selectModelId)
+    : _mode(mode), _selectType(selectType), _selectSubType(selectSubType), _selectModelId(selectModelId) {
+    if (mode == Sale_Mode)
+        sales().signalSalesChanged.add(this, [this] { enterAgain(!sales().salesMessageOfPromotions().empty()); });
+    if (mode == Active_Mode)
+        sales().signalActivitiesChanged.add(this, [this] { enterAgain(!sales().activeMessageOfPromotions().empty()); });
+    hub().signalEnterStoreAgain.add(this, &SaleUI::onPurchaseChangedOffers);
+    load(SaleListUI::Layout);
+}
+
+void SaleUI::preloadResource() {
+    for (const UIViewResource& picture : Layout.allPictures())
+        ResourceController::instance()->loadByteArray(picture.url);
+}
+
+bool SaleUI::isActiveBySales(const SaleInfo& sale) {
+    const auto& info = *sale.info;
+    return info.sales_type == SALE_TYPE::PAKEAGE && info.linked_type == SALE_TYPE::MERCHANDISE &&
+           info.keyword.empty();
+}
+
+template <class Offer>
+bool SaleUI::isSelected(const Offer& offer) const {
+    const auto& info = *offer.info;
+    return info.sales_type == _selectType && info.sales_sub_type == _selectSubType &&
+           info.sales_model_id == _selectModelId;
+}
+
+void SaleUI::onBuilt() {
+    if (_mode == Package_Mode) return addPackage();
+    _title->show(LTString(_mode == Sale_Mode ? "BATTLE_EVENT_GAME" : "EVENT_TITLE"));
+    const auto& offers = sales().salesMessageOfPromotions();
+    if (_mode != Sale_Mode) {
+        addEvents();
+    } else if (!offers.empty() && isCard(offers.front())) {
+        addSmallList();
+        addBigList();
+    } else {
+        addBigList();
+        addSmallList();
+    }
+    showDots();
+}
+
+void SaleUI::addSmallList() {
+    SaleManager::Sales cards;
+    std::ranges::copy_if(sales().salesMessageOfPromotions(), std::back_inserter(cards), isCard);
+    for (size_t first = 0; first < cards.size(); first += SaleListUI::CardsAPage) {
+        const auto page = std::span(cards).subspan(first, std::min(SaleListUI::CardsAPage, cards.size() - first));
+        addList(make<SaleListUI>(*this, page),
+                std::ranges::any_of(page, [&](const auto& sale) { return isSelected(*sale); }));
+    }
+}
+
+void SaleUI::addBigList() {
+    for (const auto& sale : sales().salesMessageOfPromotions()) {
+        if (!isCard(sale) && !sale->info->xml_conf.empty())
+            addList(make<SaleListUI>(*this, sale, nullptr), isSelected(*sale));
+    }
+}
+
+void SaleUI::addEvents() {
+    for (const auto& active : sales().activeMessageOfPromotions())
+        addList(make<SaleListUI>(*this, nullptr, active), isSelected(*active));
+    for (const auto& sale : sales().salesMessageOfPromotions()) {
+        if (isActiveBySales(*sale) && !sale->info->xml_conf.empty())
+            addList(make<SaleListUI>(*this, std::span(&sale, 1)), false);
+    }
+}
+
+void SaleUI::addPackage() {
+    const auto package = packageOf(_selectModelId);
+    if (!package) return;
+    _title->show(LTString(package->str),
+                 {{"TankName", {PackageManager::instance()->getPackageTankName(package->type_id)}}});
+    if (SalePackagePage::hasPage(*package)) addList(make<SalePackagePage>(package), false);
+}
+
+void SaleUI::enterAgain(bool hasOffers) { hasOffers ? lobby().enterSaleUI(_mode) : closeUI(); }
+
+void SaleUI::onPurchaseChangedOffers() {
+    if (_mode == Package_Mode) return closeUI();
+    _mode == Sale_Mode ? sales().enterSale() : sales().enterActive();
+}
+
+void SaleUI::closeUI() {
+    if (_mode == Active_Mode)
+        FlurryImp::logClickActivityClose(uint32_t(ResourceNetLibrary::instance()->remainXmlNetImage()));
+    const auto package = _mode == Package_Mode ? packageOf(_selectModelId) : nullptr;
+    if (package && package->model_type == PACKAGE_TYPE::FREE_TYPE) Log::dispatchLeaveShowPackageEvent();
+    PopUI::closeUI();
+}

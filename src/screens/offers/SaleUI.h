@@ -1,0 +1,33 @@
+#pragma once
+#include "screens/offers/OfferPagerUI.h"
+
+struct SaleInfo;
+
+// The week's sales, the events, or one package.
+class SaleUI : public OfferPagerUI, public SingleView<SaleUI> {
+public:
+    using Id = std::optional<uint32_t>;
+    static constexpr uint32_t Sale_Mode = 1, Active_Mode = 2, Package_Mode = 3;
+
+    // It opens on the page with that offer. Of a package only the model counts: its `type_id`.
+    SaleUI(uint32_t mode, Id selectType, Id selectSubType, Id selectModelId);
+    static void preloadResource();
+    static bool isActiveBySales(const SaleInfo& sale);  // it stands among the events, too
+
+    uint32_t mode() const { return _mode; }
+    void closeUI() override;
+
+private:
+    void onBuilt() override;
+    void addSmallList();
+    void addBigList();
+    void addEvents();
+    void addPackage();
+    template <class Offer>
+    bool isSelected(const Offer& offer) const;
+    void enterAgain(bool hasOffers);
+    void onPurchaseChangedOffers();
+
+    const uint32_t _mode;
+    const Id _selectType, _selectSubType, _selectModelId;
+};

@@ -39,8 +39,7 @@ void SaleBigList::fetch(Callback<> built) {
                              {this, &SaleBigList::onloadXMLCompleted});
 }
 
-// The loader catches what a damaged layout throws.
-void SaleBigList::onloadXMLCompleted(Loader& loader) {
+void SaleBigList::onloadXMLCompleted(Loader& loader) try {
     const XmlDocument document = ByteArrayLoader::getXML(dynamic_cast<ByteArrayLoader&>(loader).byteArray());
     const XmlElement root = document.child("view");
     if (!root) return;
@@ -49,6 +48,8 @@ void SaleBigList::onloadXMLCompleted(Loader& loader) {
     _timeCaption = root.find_child_by_attribute("view", "name", "time_text").attribute("text").value();
     if (!_timeCaption.empty()) _time = find<UIText>("time_text");
     _built();
+} catch (const Error& error) {
+    logLine("[SaleBigList] " + loader.name + ": " + error.what());
 }
 
 void SaleBigList::update(double dt) {

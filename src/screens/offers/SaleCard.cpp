@@ -142,7 +142,8 @@ void SaleCard::setComposedPattern() {
     const auto diamondPart = [&](double amount, const LTOptions& look) {
         return option->price_diamond ? LT(amount, "number.diamond", look) : LTPieces();
     };
-    const auto piecePart = [&](double amount, const LTOptions& look) {
+    const auto piecePart = [&](double amount, LTOptions look) {
+        look.emplace_back("NUMBER_ICON_LAST");
         if (!option->price_piece_model_id || !option->price_piece_num) return LTPieces();
         return LT("+" + numberText(amount), LTOption::getNumberTankPiece(option->price_piece_model_id), look);
     };

@@ -1,0 +1,207 @@
+#include <gtest/gtest.h>
+
+#include "game/offers/SaleManager.h"
+#include "game/offers/VipManager.h"
+#include "game/player/GameManager.h"
+#include "net/messages/PlayerMessages.h"
+#include "screens/kit/Kit.h"
+#include "screens/offers/PackageSaleUI.h"
+#include "screens/offers/SaleUI.h"
+#include "tests/fixture/Hangar.h"
+#include "tests/fixture/PhoneStore.h"
+#include "tests/fixture/PopUps.h"
+#include "tests/fixture/PushedOffers.h"
+
+namespace {
+
+void turn(Game& game, int pages) {
+    for (int i = 0; i < std::abs(pages); ++i) {
+        game.drag("sale/scrollbar", {pages > 0 ? -300 : 300, 0});
+        game.wait(600);
+    }
+}
+
+bool marks(int page) {
+    const UIView& dots = *Hands::view("page_icons");
+    return dots.find("current_page")->absX() == dots.find("default_page_" + std::to_string(page))->absX();
+}
+
+TEST(SaleWindow, IsPagedToItsEndAndLeadsToTheUpgradesAndToTheGarage) {
+    Game game({.width = 1280, .height = 720});
+    game.press("sale_button/scrollbar");
+    game.see("BATTLE_EVENT_GAME");
+    turn(game, -1);
+    EXPECT_TRUE(game.sees("sale_list_item_1") && marks(1));  // it is no ring
+    turn(game, 5);
+    EXPECT_TRUE(marks(5));
+    EXPECT_FALSE(game.sees("download"));
+    EXPECT_TRUE(game.text("sale/time_text").starts_with("Time left: "));
+    EXPECT_TRUE(std::ranges::any_of(game.runtime().http.asked, [](auto& url) { return url.find("workshop.png") != url.npos; }));
+    game.press("show_button");
+    game.settle();
+    EXPECT_EQ(lobby().currentUIName(), ExhibitionUI::UPGRADE_UI_STR);
+    EXPECT_FALSE(SaleUI::instance());
+
+    lobby().enterMainUI();
+    lobby().enterSaleUI(SaleUI::Sale_Mode, num(SALE_TYPE::UPGRADE), 0, 0);
+    game.settle();
+    EXPECT_TRUE(marks(5));
+    turn(game, -4);
+    game.press("sale_button1/buy_button");
+    game.settle();
+    EXPECT_FALSE(SaleUI::instance());
+    EXPECT_EQ(lobby().currentUIName(), ExhibitionUI::GARAGE_UI_STR);
+    EXPECT_TRUE(game.sees("TANK_NAME_DRACO"));
+}
+
+TEST(SaleWindow, FollowsItsOffersAndNeverShowsANegativeBonus) {
+    Game game;
+    lobby().enterSaleUI(SaleUI::Sale_Mode);
+    game.settle();
+    game.press("sale_button2/buy_button");
+    game.see("STORE_MERCHANDISE_ALERT");  // a desktop cannot pay
+    EXPECT_TRUE(SaleUI::instance());
+    UIViewManager::instance()->clear();
+
+    lobby().enterSaleUI(SaleUI::Sale_Mode);
+    const auto less = pushed::sale(SALE_TYPE::MERCHANDISE, 803, 80);
+    less->end_seconds = 20;
+    pushed::sales(game, {less});
+    turn(game, 3);
+    EXPECT_EQ(game.text("sale_button2/name_text"), "Elite for 15 days");
+    EXPECT_EQ(lobby().view("SaleUI")->find<UIText>("sale_list_item_4/sale_button2/detail_text")->text(), "");
+    game.wait(20'000);
+    EXPECT_TRUE(marks(1));  // entered again
+    game.skip(7 * 24 * 3'600'000LL);
+    EXPECT_FALSE(SaleUI::instance());
+}
+
+TEST(SaleWindow, ARemotePageReachesOnlyItsThreeHandlersAndABrokenOneKeepsItsSpinner) {
+    Game game;
+    const std::string page = R"(<view name="remote" width="814" height="357">
+        <ltstring name="REMOTE_OVER" en="Over in"/>
+        <view name="time_text" type="text" text="REMOTE_OVER" width="400" height="30" ltSize="T22" ltSubSize="T20"/>
+        <view name="link" type="button2d" y="40" width="99" height="50" callback="onHtmlButtonClick" param1="https://brakmoor.example/a"/>
+        <view name="sly" type="button2d" y="140" width="99" height="50" callback="onCloseButtonClicked"/>
+        <view name="pay" type="button2d" y="240" width="99" height="50" callback="onBuyButtonClicked"/></view>)";
+    pushed::sales(game, {pushed::sale(SALE_TYPE::BATTLE, 201, 100, "https://ops.example/#^country^#page.xml"),
+                         pushed::sale(SALE_TYPE::BATTLE, 2, 100, "https://ops.example/broken.xml"),
+                         pushed::sale(SALE_TYPE::BATTLE, 3, 100)});
+    game.runtime().http.pages["https://ops.example/broken.xml"] = {Bytes(page.begin(), page.begin() + 60), 200};
+    for (int opened = 0; opened < 2; ++opened) {  // the second window waits for the same download
+        lobby().enterSaleUI(SaleUI::Sale_Mode, num(SALE_TYPE::BATTLE), 0, 201);
+        game.settle();
+    }
+    EXPECT_TRUE(game.sees("download"));
+    EXPECT_FALSE(game.sees("default_page_8"));  // an offer without a layout has no page
+    game.runtime().http.answer("https://ops.example/en/page.xml", {Bytes(page.begin(), page.end()), 200});
+    game.see("~Over in: 2h 59m");
+    game.press("link");
+    EXPECT_EQ(game.runtime().app.opened, std::vector<std::string>{"https://brakmoor.example/a"});
+    game.press("sly");
+    turn(game, 1);
+    EXPECT_TRUE(game.sees("download"));
+    turn(game, -1);
+    game.press("pay");
+    game.see("STORE_MERCHANDISE_ALERT");
+}
+
+TEST(SaleWindow, TheFuelPageChargesThePriceThatItShows) {
+    PhoneStore store(DeviceKind::Android);
+    Game game(store.setup());
+    lobby().enterSaleUI(SaleUI::Sale_Mode, num(SALE_TYPE::PAKEAGE), 0, 1);
+    game.press("sale_button1/buy_button");
+    game.see("FREE_OIL");
+    EXPECT_EQ(game.text("old_text"), "$29.99");
+    EXPECT_EQ(game.text("sale/buy_button"), "$19.99");
+    const uint32_t diamonds = hub().diamonds();
+    game.press("sale/buy_button");
+    game.until([] { return !SaleUI::instance(); }, "the window closes");
+    EXPECT_EQ(hub().diamonds(), diamonds + 2400);  // what 19.99 buys, and the package with it
+    EXPECT_EQ(game.role().profile.energy_max, 12u);
+    EXPECT_EQ(store.payments, 1);
+}
+
+TEST(SaleWindow, TheGarageLeadsToATankPackageWhichIsBoughtThere) {
+    constexpr uint32_t Corvus = 5;
+    PhoneStore store(DeviceKind::Android);
+    Game game(store.setup([](Game& game) {
+        withPopUps(game);
+        game.role().setLevelAndRank(12, 4);
+        game.role().profile.package_flag = 4;  // which the Corvus pack follows
+    }));
+    ASSERT_FALSE(GameManager::hasTank(Corvus));
+    game.until([&] {
+        if (!SaleUI::instance()) UIViewManager::instance()->clear();
+        return game.sees("CORVUS PACK") && SaleUI::instance();
+    }, "the package greets him");
+    while (game.settle(), UIViewManager::instance()->topView()) UIViewManager::instance()->clear();
+
+    lobby().setSales(num(SALE_TYPE::TANK), Corvus);
+    game.settle();
+    game.press("garage/buy_button");
+    game.see("STARTER_PACK_TAURUS_DETAIL");
+    EXPECT_TRUE(game.text("end_time").starts_with("Ends in "));
+    game.press("sale/buy_button");
+    game.until([] { return !SaleUI::instance() && GameManager::hasTank(Corvus); }, "the tank is his");
+}
+
+TEST(PackageWindow, OneIsBoughtAndAnotherEndsWhileItIsOpen) {
+    Game game({.prepare = withPopUps});
+    game.until([] {
+        if (!PackageSaleUI::instance()) UIViewManager::instance()->clear();
+        return PackageSaleUI::instance();
+    }, "the window opens by itself");
+    game.settle();
+    EXPECT_TRUE(game.sees("default_page_3"));
+    const uint32_t diamonds = hub().diamonds(), parts = hub().getTechPart(8);
+    game.press("sale/buy_button");
+    game.miss("default_page_3");
+    EXPECT_EQ(hub().diamonds(), diamonds - 240);
+    EXPECT_EQ(hub().getTechPart(8), parts + 20);
+    game.wait(15'000);  // the prizes are shown
+    game.press("sale/close");
+
+    const auto brief = pushed::pack(PACKAGE_SALE_SHOW_TYPE::TECH, {{{REWARD_TYPE::FUND, 0, 9}}, {{REWARD_TYPE::TECH_PART, 3, 7}}}, "../icon/Fund");
+    brief->expire_left_sec = 10;
+    pushed::show(game, brief);
+    game.see("default_page_3");
+    EXPECT_EQ(game.text("tile_2/text_2"), "x7");
+    game.miss("default_page_3");
+    EXPECT_TRUE(marks(1));
+
+    game.role().change(REWARD_TYPE::VOUCHER, 0, -int32_t(game.role().total(REWARD_TYPE::VOUCHER)));
+    game.press("sale/buy_button");
+    game.see("voucher_item_1");
+    EXPECT_FALSE(PackageSaleUI::instance());
+}
+
+TEST(EliteWindows, EachLevelGainedGetsItsWindowAndTheBarOpensTheComparison) {
+    Game game;
+    const uint32_t level = VipManager::instance()->vip_level();
+    ASSERT_EQ(level, 4u);
+    XMO_New_Vip_Info risen;
+    risen.vip_level = level + 2;
+    risen.exp = 2'500;
+    risen.vip_left_sec = 3'600;
+    game.role().send(risen);
+    for (const size_t rows : {5, 4}) {  // the fifth level has one more call for help
+        game.see("LEVELUP");
+        game.settle();
+        EXPECT_GE(Hands::view("content_group/content")->children().size(), rows);
+        EXPECT_EQ(game.text("reward_btn_0/compare_text"), "5%");
+        rows == 5 ? game.press("bottom_btn") : game.pressAt({20, 320});
+    }
+    game.wait(2000);
+    EXPECT_FALSE(game.sees("LEVELUP"));
+
+    game.press("store_button");
+    game.press("tab_button_05");
+    game.press("vip_bar");
+    game.see("ELITE_SERVICE");
+    EXPECT_EQ(game.text("left_lv"), "ELITE LEVEL 6");
+    EXPECT_TRUE(game.sees("left_lv/own") && !game.sees("right_lv/own"));
+    EXPECT_EQ(game.text("reward_btn_0/left_value") + game.text("reward_btn_0/right_value"), "35%40%");
+}
+
+}  // namespace

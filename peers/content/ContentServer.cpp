@@ -85,7 +85,9 @@ struct ContentServer::Inside {
         std::ifstream in(folder / safe.value_or(""), std::ios::binary);
         if (!safe || !std::filesystem::is_regular_file(folder / *safe) || !in) return std::nullopt;
         std::string body(std::istreambuf_iterator<char>(in), {});
-        return safe->starts_with("promotions/") && name.ends_with(".xml") ? replaceAll(body, "@server@", address()) : body;
+        return safe->starts_with("promotions/") && name.ends_with(".xml")
+                   ? replaceAll(body, "@server@", address())
+                   : body;
     }
 
     const std::filesystem::path folder;

@@ -63,7 +63,12 @@ constexpr Sale Sales[] = {
 };
 constexpr Sale Activities[] = {
     {.type = SALE_TYPE::UPGRADE, .model = 0, .discount = 80, .text = "ACTIVITY_WORKSHOP", .page = "workshop"},
-    {.type = SALE_TYPE(101), .model = 9, .discount = 70, .text = "ACTIVITY_DRACO", .linkedTank = 9, .page = "draco"},
+    {.type = SALE_TYPE(101),
+     .model = 9,
+     .discount = 70,
+     .text = "ACTIVITY_DRACO",
+     .linkedTank = 9,
+     .page = "draco"},
 };
 constexpr Sale TankShow{
     .type = SALE_TYPE::TANK_SHOW, .model = 4, .discount = 30, .text = "ACTIVITY_TANK_SHOW"};

@@ -81,7 +81,7 @@ STOP(calendar_signed_with_rare_days, .toLobby = true) {
     game.press("sign_in");
 }
 
-STOP(login_gift, .prepare = withPopUps) { game.see("login_bouns"); }
+STOP(login_gift, .prepare = withPopUps) { closeOffers(game), game.see("login_bouns"); }
 
 STOP(login_gift_of_four, .toLobby = true) {
     const hall::Goods gifts[] = {

@@ -11,9 +11,11 @@ STOP(
         game.role().setLevelAndRank(4, 2);
         game.role().profile.energy = 2;
     }) {
+    closeOffers(game);
     game.press("login_bouns/bottom_btn");
-    game.press("yes");  // the achievements that wait
-    game.wait(6000);    // the carousels have turned once
+    game.press("sale/close");  // the tank package
+    game.press("yes");         // the achievements that wait
+    game.wait(6000);           // the carousels have turned once
 }
 
 STOP(garage_hub) { game.press("next_button"); }

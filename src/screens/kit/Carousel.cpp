@@ -10,8 +10,8 @@ namespace {
 
 const ViewType<Carousel> carousel2d{"carousel2d"};
 
-constexpr double DragFrom = 10;   // units
-constexpr double TurnFrom = 0.2;  // of a page
+constexpr double DragFrom = 10;     // units
+constexpr double TurnFrom = 0.2;    // of a page
 constexpr double Overshoot = 0.08;  // of a page, beyond an end
 
 }  // namespace

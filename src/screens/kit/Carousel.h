@@ -36,7 +36,7 @@ private:
     double _place = 0;  // in pages; it counts on past the last one
     bool _vertical = false;
     bool _hasEnds = false;  // `ends`: a row of pages, which only a finger turns
-    double _divisor = 1;  // the pages follow at this fraction of the finger's way
+    double _divisor = 1;    // the pages follow at this fraction of the finger's way
     struct Grip {
         glm::dvec2 at;
         double place;

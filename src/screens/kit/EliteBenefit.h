@@ -13,9 +13,9 @@ struct EliteBenefit {
     static std::vector<EliteBenefit> at(uint32_t level, Listed listed);
 
     bool isLooks() const;
-    std::string title() const;                   // in the player's language
-    std::string icon(bool lit = true) const;     // a path
-    std::string numberText(int64_t value) const; // "15%", "3"
+    std::string title() const;                    // in the player's language
+    std::string icon(bool lit = true) const;      // a path
+    std::string numberText(int64_t value) const;  // "15%", "3"
 
     // Fills a row that is made of the piece <eliterow>.
     void showComparison(UIView& row) const;

@@ -7,7 +7,8 @@ void showTimeLeft(UIText& label, const std::string& caption, int64_t ms) {
     LTValue time{Labels::getShowTimeString(static_cast<double>(ms))};
     if (const std::string size = label.xml("ltSubSize"); !size.empty()) time.style = LTOption::constant(size);
     if (const std::string color = label.xml("ltSubColor"); !color.empty())
-        time.custom = LTOptions{std::string(LTOption::constant(color)), std::string(LTOption::constant(label.xml("ltAlign")))};
+        time.custom = LTOptions{std::string(LTOption::constant(color)),
+                                std::string(LTOption::constant(label.xml("ltAlign")))};
     label.show(caption + "#{time}", {{"time", time}});
 }
 

@@ -37,7 +37,8 @@ void OfferPagerUI::showDots() {
         dot->setAlignPointX(dot->getAdaptX(DotPitch * double(i)));
     }
     _pageIcons->group2D()->add(_currentPage->group2D());  // above the dots
-    _pageIcons->setAlignPointX(_pageIcons->alignPointX() - _pageIcons->getAdaptX(DotPitch * double(count) / 2));
+    _pageIcons->setAlignPointX(_pageIcons->alignPointX() -
+                               _pageIcons->getAdaptX(DotPitch * double(count) / 2));
     _pageIcons->setVisible(true);
     setCurrentPage(_scrollbar->pageInView());
 }

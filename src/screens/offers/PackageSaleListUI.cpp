@@ -97,22 +97,30 @@ Tile tileOf(const Reward& reward) {
     switch (reward.type) {
         case TANK: {
             const std::string pack = GameManager::getTankPackSaleByModelId(reward.model);
-            return {reward, "", {heading(LTString("FREE_SPECIAL_OFFER_TIPS") + " - " + reward.name()),
-                                 remark(pack.empty() ? pack : LTString(pack))}};
+            return {reward,
+                    "",
+                    {heading(LTString("FREE_SPECIAL_OFFER_TIPS") + " - " + reward.name()),
+                     remark(pack.empty() ? pack : LTString(pack))}};
         }
         case TECH_PART:
-            return {reward, "", {remark(reward.name()),
-                                 LT("x" + std::to_string(reward.amount), "T30", {"COLOR_WHITE", "FONT_MIX", "ALIGN_CENTER"})}};
+            return {reward,
+                    "",
+                    {remark(reward.name()), LT("x" + std::to_string(reward.amount), "T30",
+                                               {"COLOR_WHITE", "FONT_MIX", "ALIGN_CENTER"})}};
         case PATTERN:
         case DECAL: {
             const auto kind = GameManager::rewardTypeToGarageType(num(reward.type));
             const auto look = hub().getPatternDecalInfoByTypeAndID(num(kind), reward.model);
-            return {reward, "", {remark(look ? GameManager::getPatternDecalStrByInfo(*look) : reward.name()),
-                                 heading(hoursText(reward.amount))}};
+            return {reward,
+                    "",
+                    {remark(look ? GameManager::getPatternDecalStrByInfo(*look) : reward.name()),
+                     heading(hoursText(reward.amount))}};
         }
         default:
             return {reward,
-                    reward.type == DIAMOND ? "/ui/icon/diamond/Diamond_4" : reward.type == FUND ? "/ui/icon/fund/Fund_4" : "",
+                    reward.type == DIAMOND ? "/ui/icon/diamond/Diamond_4"
+                    : reward.type == FUND  ? "/ui/icon/fund/Fund_4"
+                                           : "",
                     {heading(reward.name()), amountOf(reward)}};
     }
 }
@@ -127,7 +135,8 @@ Tile cardTile(const Reward& reward, const std::string& groupName, bool overItsDa
     };
     tile.lines.push_back(remark(withDays("STARTER_PACK_ROOKIECOLLECT")));
 
-    const auto rows = coupons.COUPON_CONTENT_INFO->where(&DB_COUPON_CONTENT_INFO::belong_coupon_id, card->coupon_id);
+    const auto rows =
+        coupons.COUPON_CONTENT_INFO->where(&DB_COUPON_CONTENT_INFO::belong_coupon_id, card->coupon_id);
     if (rows.size() == 2 || !overItsDays) tile.picture = "sale/tank/Diamond_Fund";
     for (const auto& row : rows) {
         const Reward daily(row->reward_type, row->reward_model, row->reward_num, Reward::HOURS);
@@ -183,9 +192,11 @@ Ref<UIView> viewOf(const Tile& tile, size_t sideBySide) {
         view->find<UIImage2D>("item_icon")->setFileName(tile.picture);
     // Few lines stand in the middle of their room.
     const size_t count = std::min(tile.lines.size(), Tile::Lines);
-    for (size_t i = 0; i < count; ++i) view->find<UIText>("text_" + std::to_string(i + 1))->setText(tile.lines[i]);
+    for (size_t i = 0; i < count; ++i)
+        view->find<UIText>("text_" + std::to_string(i + 1))->setText(tile.lines[i]);
     const auto lines = view->find("lines");
-    lines->setAlignPointY(lines->alignPointY() + lines->height() * double(Tile::Lines - count) / Tile::Lines / 2);
+    lines->setAlignPointY(lines->alignPointY() +
+                          lines->height() * double(Tile::Lines - count) / Tile::Lines / 2);
     return view;
 }
 
@@ -213,7 +224,8 @@ PackageSaleListUI::PackageSaleListUI(Ref<PackageSaleInfo> sale) : _sale(std::mov
 void PackageSaleListUI::setSaleDefault() {
     const XMO_Pack_Discount& offer = *_sale->info;
     const bool hasCard = std::ranges::count(offer.content, num(CARD), &XMO_Reward_With_Show::reward_type);
-    _content->show(LTString("POP_UP_SPECIAL_OFFER_CONTENT") + (hasCard ? LTString("DAILY_SPECIAL_OFFER_TIPS") : ""));
+    _content->show(LTString("POP_UP_SPECIAL_OFFER_CONTENT") +
+                   (hasCard ? LTString("DAILY_SPECIAL_OFFER_TIPS") : ""));
     _badge->show(offer.discount ? replaceAll(GarageManager::getDiscountString(offer.discount), "\n", " ")
                                 : LTString("CHALLENGE_FREE_GIFT"));
     showPrices();
@@ -226,9 +238,11 @@ void PackageSaleListUI::showPrices() {
     if (offer.type == PACK_DISCOUNT_TYPE::EPackDiscountTypeIap) {
         _price->show(offers::storePrice(offers::merchandise(offer.price)));
         if (showsFull && offer.original_price)
-            offers::showFormerPrice(*_fullPrice, *_line, offers::storePrice(offers::merchandise(offer.original_price)));
+            offers::showFormerPrice(*_fullPrice, *_line,
+                                    offers::storePrice(offers::merchandise(offer.original_price)));
     } else {
-        const char* style = offer.type == PACK_DISCOUNT_TYPE::EPackDiscountTypeVoucher ? "number.voucher" : "number.diamond";
+        const char* style =
+            offer.type == PACK_DISCOUNT_TYPE::EPackDiscountTypeVoucher ? "number.voucher" : "number.diamond";
         _price->setText(LT(offer.price, style, {"NUMBER_COLOR_BLACK", "ALIGN_CENTER"}));
         if (showsFull) {
             _fullPrice->setText(LT(offer.original_price, style, {"ALIGN_CENTER"}));

@@ -14,15 +14,20 @@
 const ScreenLayout SaleBigList::Layout{LayoutName{},
                                        {{"onBuyButtonClicked", &SaleBigList::onBuyButtonClicked},
                                         {"onShowButtonClick", &SaleBigList::onShowButtonClick},
-                                        {"onHtmlButtonClick", &SaleBigList::onHtmlButtonClick}}};
+                                        {"onHtmlButtonClick", &SaleBigList::onHtmlButtonClick},
+                                        {"onForeignButton", &SaleBigList::onForeignButton}}};
 
 namespace {
 
 // A handler that the page lacks would be looked for in the window round it.
 void dropForeignHandlers(XmlElement element) {
     const std::string_view handler = element.attribute("callback").value();
-    if (std::ranges::count(SaleBigList::Layout.parts, handler, &ScreenLayout::Part::name) == 0)
+    const bool isButton = std::string_view(element.attribute("type").value()).starts_with("button");
+    if ((isButton || !handler.empty()) &&
+        !std::ranges::count(SaleBigList::Layout.parts, handler, &ScreenLayout::Part::name)) {
         element.remove_attribute("callback");
+        element.append_attribute("callback").set_value("onForeignButton");
+    }
     for (const XmlElement& child : element.children()) dropForeignHandlers(child);
 }
 

@@ -21,6 +21,7 @@ private:
     void onBuyButtonClicked();
     void onShowButtonClick();
     void onHtmlButtonClick(UIView& button);
+    void onForeignButton() {}
 
     Weak<SaleUI> _window;
     const Ref<SaleInfo> _sale;

@@ -86,7 +86,8 @@ uint64_t SaleCard::scaled(uint64_t amount) const { return (amount * sale->info->
 void SaleCard::showTime() { showTimeLeft(*_time, LTString("SALE_END_TIME") + ": ", sale->endTime); }
 
 Row<DB_MERCHANDISE_INFO> SaleCard::boughtAtOnce() const {
-    const auto good = sale->info->sales_type == SALE_TYPE::MERCHANDISE ? offers::merchandise(model()) : nullptr;
+    const auto good =
+        sale->info->sales_type == SALE_TYPE::MERCHANDISE ? offers::merchandise(model()) : nullptr;
     return good && productKind(good->merchandise_type) ? good : nullptr;
 }
 
@@ -120,8 +121,8 @@ void SaleCard::setPatternDecal() {
     const auto look = hub().getPatternDecalInfoByTypeAndID(sale->info->sales_type, model());
     if (!look) return;
     _icon->show(pictureOf(look->type(), model()));
-    const std::string life =
-        look->usefullLife < 0 ? LTString("TANK_SKIN_PERMANENT") : GameManager::getPatternDecalUsefulLife(*look);
+    const std::string life = look->usefullLife < 0 ? LTString("TANK_SKIN_PERMANENT")
+                                                   : GameManager::getPatternDecalUsefulLife(*look);
     _name->show(GameManager::getPatternDecalStrByInfo(*look) + " (" + life + ")");
     showPrices(look->priceInfo(), look->nowPriceInfo());
 }
@@ -132,7 +133,8 @@ void SaleCard::setComposedPattern() {
     const auto option = Patterns::getDbComposedPatternDataId(model());
     if (!pattern || !option) return;
     _icon->show(pictureOf(REWARD_TYPE::COMPOSED_PATTERN, pattern->modelID));
-    _name->setText(LT(GameManager::getComposedPatternStrByInfo(*pattern), "T18", {"COLOR_WHITE", "ALIGN_CENTER"}));
+    _name->setText(
+        LT(GameManager::getComposedPatternStrByInfo(*pattern), "T18", {"COLOR_WHITE", "ALIGN_CENTER"}));
     _detail->show("(" + GameManager::getComposedPatternUsefulLife(option->useful_life) + ")");
 
     const double priceClass = Patterns::onIsSupportTank(model())
@@ -159,9 +161,12 @@ void SaleCard::setComposedPattern() {
     _oldPrice->setText(diamondPart(diamonds, Struck));
     const double seam = _oldPrice->textWidth();
     _oldPrice->setText(joined({diamondPart(diamonds, Struck), piecePart(pieces, Struck)}));
-    offers::strikeThrough(*_oldPrice, *_line, allDiamonds ? seam : 0, allPieces ? seam : _oldPrice->textWidth());
+    offers::strikeThrough(*_oldPrice, *_line, allDiamonds ? seam : 0,
+                          allPieces ? seam : _oldPrice->textWidth());
 
-    const char* key = allPieces ? "OPERATION_AFTERGLOW_DISCOUNT1" : allDiamonds ? "OPERATION_AFTERGLOW_DISCOUNT2" : "SALES_SALE";
+    const char* key = allPieces     ? "OPERATION_AFTERGLOW_DISCOUNT1"
+                      : allDiamonds ? "OPERATION_AFTERGLOW_DISCOUNT2"
+                                    : "SALES_SALE";
     showBadge(GarageManager::getDiscountString(sale->info->discount, key), true);
 }
 
@@ -174,18 +179,21 @@ void SaleCard::showEvent(const Reward& prize, const std::string& titleKey, const
 
 void SaleCard::setCardGame() {
     if (const auto game = CardGameManager::instance()->getCardDB(model()))
-        showEvent(pictureOf(REWARD_TYPE(game->target_type), game->target_model), game->topic_title, game->introduction);
+        showEvent(pictureOf(REWARD_TYPE(game->target_type), game->target_model), game->topic_title,
+                  game->introduction);
 }
 
 void SaleCard::setLimitTimeMarketBox() {
     if (const auto box = MarketManager::instance()->getMarketBoxActiveInfo(model()))
-        showEvent(pictureOf(REWARD_TYPE::TANK, box->tank_id), box->activity_title, "TIME_LIMITED_MARKET_BOX_ACTIVITY_DES");
+        showEvent(pictureOf(REWARD_TYPE::TANK, box->tank_id), box->activity_title,
+                  "TIME_LIMITED_MARKET_BOX_ACTIVITY_DES");
 }
 
 void SaleCard::setMerchandise() {
     const auto good = offers::merchandise(model());
     const auto product =
-        good ? GameManager::PRODUCT_INFO().find(&DB_PRODUCT_INFO::product_id, good->merchandise_model) : nullptr;
+        good ? GameManager::PRODUCT_INFO().find(&DB_PRODUCT_INFO::product_id, good->merchandise_model)
+             : nullptr;
     const Product* kind = product ? productKind(product->merchandise_type) : nullptr;
     if (!kind) return;
     _product->setFileName(kind->folder + product->resource_conf);
@@ -209,7 +217,8 @@ void SaleCard::setMerchandise() {
     }
     _name->setText(withBonus(total, kind->numberStyle, "NUMBER_MODE_NORMAL"));
     if (kind->bringsEliteExp)
-        _detail->setText(withBonus(uint64_t(std::max(good->vip_exp, 0)), "number.vip_exp", "NUMBER_MODE_SMALL"));
+        _detail->setText(
+            withBonus(uint64_t(std::max(good->vip_exp, 0)), "number.vip_exp", "NUMBER_MODE_SMALL"));
 }
 
 void SaleCard::setOil() {

@@ -24,8 +24,9 @@ const PackageManager& packages() { return *PackageManager::instance(); }
 
 Row<DB_MERCHANDISE_INFO> soldHere(MERCHANDISE_TYPE type, uint32_t model) {
     using Good = DB_MERCHANDISE_INFO;
-    return GameManager::MERCHANDISE_INFO().find(&Good::merchandise_bundle, GameManager::getMerchandiseBundle(),
-                                                &Good::merchandise_type, num(type), &Good::merchandise_model, model);
+    return GameManager::MERCHANDISE_INFO().find(&Good::merchandise_bundle,
+                                                GameManager::getMerchandiseBundle(), &Good::merchandise_type,
+                                                num(type), &Good::merchandise_model, model);
 }
 
 }  // namespace
@@ -45,7 +46,8 @@ bool SalePackagePage::hasPage(const DB_PACKAGE_SHOW_INFO_212& package) {
 }
 
 SalePackagePage::SalePackagePage(Row<DB_PACKAGE_SHOW_INFO_212> package)
-    : _packageInfo(std::move(package)), _priced(soldHere(MERCHANDISE_TYPE::PACKAGE_TYPE, _packageInfo->type_id)) {
+    : _packageInfo(std::move(package)),
+      _priced(soldHere(MERCHANDISE_TYPE::PACKAGE_TYPE, _packageInfo->type_id)) {
     const bool isOil = _packageInfo->model_type == PACKAGE_TYPE::FREE_TYPE;
     (isOil ? OilLayout : TankLayout).build(*this);
     _background->setFileName("package/" + _packageInfo->resource_conf);
@@ -75,18 +77,23 @@ void SalePackagePage::showOil() {
     _price->show(price);
 
     label("oil_text").show(LTString("FREE_OIL"));
-    label("vip_text").show(LTString("ELITE_PROFILE_TITLE") + " (" + packages().getVipTextByPackageID(id) + ")");
+    label("vip_text")
+        .show(LTString("ELITE_PROFILE_TITLE") + " (" + packages().getVipTextByPackageID(id) + ")");
     label("decal_text").setText(packages().getPackageDecalPatternText(id, "T24", true));
-    for (const auto& content : packages().PACKAGE_CONTENT_INFO->where(&DB_PACKAGE_CONTENT_INFO::package_id, id)) {
-        if (content->content_type != REWARD_TYPE::PATTERN && content->content_type != REWARD_TYPE::DECAL) continue;
-        return find<RewardView>("decal_icon")->show({content->content_type, content->content_model, 1, Reward::HOURS});
+    for (const auto& content :
+         packages().PACKAGE_CONTENT_INFO->where(&DB_PACKAGE_CONTENT_INFO::package_id, id)) {
+        if (content->content_type != REWARD_TYPE::PATTERN && content->content_type != REWARD_TYPE::DECAL)
+            continue;
+        return find<RewardView>("decal_icon")
+            ->show({content->content_type, content->content_model, 1, Reward::HOURS});
     }
 }
 
 void SalePackagePage::showTank() {
     const uint32_t id = _packageInfo->type_id;
     if (packages().getPackageReward(id, REWARD_TYPE::TANK)) {
-        label("tank_name").show(LTString("STARTER_PACK_TAURUS_FREE_NAME"), {{"tank", {packages().getPackageTankName(id)}}});
+        label("tank_name")
+            .show(LTString("STARTER_PACK_TAURUS_FREE_NAME"), {{"tank", {packages().getPackageTankName(id)}}});
         label("tank_detail").show(LTString("STARTER_PACK_TAURUS_DETAIL"));
     }
     const auto content = packages().getPackageReward(id, REWARD_TYPE::CARD);

@@ -29,9 +29,11 @@ Row<DB_PACKAGE_SHOW_INFO_212> packageOf(SaleUI::Id type_id) {
 SaleUI::SaleUI(uint32_t mode, Id selectType, Id selectSubType, Id selectModelId)
     : _mode(mode), _selectType(selectType), _selectSubType(selectSubType), _selectModelId(selectModelId) {
     if (mode == Sale_Mode)
-        sales().signalSalesChanged.add(this, [this] { enterAgain(!sales().salesMessageOfPromotions().empty()); });
+        sales().signalSalesChanged.add(this,
+                                       [this] { enterAgain(!sales().salesMessageOfPromotions().empty()); });
     if (mode == Active_Mode)
-        sales().signalActivitiesChanged.add(this, [this] { enterAgain(!sales().activeMessageOfPromotions().empty()); });
+        sales().signalActivitiesChanged.add(
+            this, [this] { enterAgain(!sales().activeMessageOfPromotions().empty()); });
     hub().signalEnterStoreAgain.add(this, &SaleUI::onPurchaseChangedOffers);
     load(SaleListUI::Layout);
 }
@@ -74,7 +76,8 @@ void SaleUI::addSmallList() {
     SaleManager::Sales cards;
     std::ranges::copy_if(sales().salesMessageOfPromotions(), std::back_inserter(cards), isCard);
     for (size_t first = 0; first < cards.size(); first += SaleListUI::CardsAPage) {
-        const auto page = std::span(cards).subspan(first, std::min(SaleListUI::CardsAPage, cards.size() - first));
+        const auto page =
+            std::span(cards).subspan(first, std::min(SaleListUI::CardsAPage, cards.size() - first));
         addList(make<SaleListUI>(*this, page),
                 std::ranges::any_of(page, [&](const auto& sale) { return isSelected(*sale); }));
     }

@@ -146,7 +146,8 @@ void PackCard::showTimeLeft() {
     _timeLeft->setVisible(bool(_sale));
     if (!_sale) return;
     const std::string left = GameManager::getShowTimeString(static_cast<double>(_sale->endTime));
-    _timeLeft->show(LTString("SALE_END_TIME") + ": #{time}", {{"time", {left, "T20", LTOptions("COLOR_LIGHTBLUE")}}});
+    _timeLeft->show(LTString("SALE_END_TIME") + ": #{time}",
+                    {{"time", {left, "T20", LTOptions("COLOR_LIGHTBLUE")}}});
 }
 
 void PackCard::setBlocked(bool blocked) {

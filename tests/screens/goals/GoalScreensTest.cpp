@@ -205,6 +205,7 @@ TEST(LoginGift, EveryWayOutClaimsItAndARefusedOneComesAgain) {
 
 TEST(LoginGift, WithPopUpsItGreetsTheVeteranAndTheGarageRemindsHimOfHisQuests) {
     Game game({.prepare = withPopUps});
+    closeOffers(game);
     game.see("LOGIN_GIFT_TITLE");
     claim(game, "login_bouns/bottom_btn");
     for (int left = 5; left > 0 && UIViewManager::instance()->haveDialog(); --left)

@@ -36,7 +36,8 @@ TEST(SaleWindow, IsPagedToItsEndAndLeadsToTheUpgradesAndToTheGarage) {
     EXPECT_TRUE(marks(5));
     EXPECT_FALSE(game.sees("download"));
     EXPECT_TRUE(game.text("sale/time_text").starts_with("Time left: "));
-    EXPECT_TRUE(std::ranges::any_of(game.runtime().http.asked, [](auto& url) { return url.find("workshop.png") != url.npos; }));
+    EXPECT_TRUE(std::ranges::any_of(game.runtime().http.asked,
+                                    [](auto& url) { return url.find("workshop.png") != url.npos; }));
     game.press("show_button");
     game.settle();
     EXPECT_EQ(lobby().currentUIName(), ExhibitionUI::UPGRADE_UI_STR);
@@ -87,7 +88,8 @@ TEST(SaleWindow, ARemotePageReachesOnlyItsThreeHandlersAndABrokenOneKeepsItsSpin
     pushed::sales(game, {pushed::sale(SALE_TYPE::BATTLE, 201, 100, "https://ops.example/#^country^#page.xml"),
                          pushed::sale(SALE_TYPE::BATTLE, 2, 100, "https://ops.example/broken.xml"),
                          pushed::sale(SALE_TYPE::BATTLE, 3, 100)});
-    game.runtime().http.pages["https://ops.example/broken.xml"] = {Bytes(page.begin(), page.begin() + 60), 200};
+    game.runtime().http.pages["https://ops.example/broken.xml"] = {Bytes(page.begin(), page.begin() + 60),
+                                                                   200};
     for (int opened = 0; opened < 2; ++opened) {  // the second window waits for the same download
         lobby().enterSaleUI(SaleUI::Sale_Mode, num(SALE_TYPE::BATTLE), 0, 201);
         game.settle();
@@ -131,10 +133,12 @@ TEST(SaleWindow, TheGarageLeadsToATankPackageWhichIsBoughtThere) {
         game.role().profile.package_flag = 4;  // which the Corvus pack follows
     }));
     ASSERT_FALSE(GameManager::hasTank(Corvus));
-    game.until([&] {
-        if (!SaleUI::instance()) UIViewManager::instance()->clear();
-        return game.sees("CORVUS PACK") && SaleUI::instance();
-    }, "the package greets him");
+    game.until(
+        [&] {
+            if (!SaleUI::instance()) UIViewManager::instance()->clear();
+            return game.sees("CORVUS PACK") && SaleUI::instance();
+        },
+        "the package greets him");
     while (game.settle(), UIViewManager::instance()->topView()) UIViewManager::instance()->clear();
 
     lobby().setSales(num(SALE_TYPE::TANK), Corvus);
@@ -148,11 +152,7 @@ TEST(SaleWindow, TheGarageLeadsToATankPackageWhichIsBoughtThere) {
 
 TEST(PackageWindow, OneIsBoughtAndAnotherEndsWhileItIsOpen) {
     Game game({.prepare = withPopUps});
-    game.until([] {
-        if (!PackageSaleUI::instance()) UIViewManager::instance()->clear();
-        return PackageSaleUI::instance();
-    }, "the window opens by itself");
-    game.settle();
+    game.see("POP_UP_SPECIAL_OFFER_TITLE");
     EXPECT_TRUE(game.sees("default_page_3"));
     const uint32_t diamonds = hub().diamonds(), parts = hub().getTechPart(8);
     game.press("sale/buy_button");
@@ -161,8 +161,11 @@ TEST(PackageWindow, OneIsBoughtAndAnotherEndsWhileItIsOpen) {
     EXPECT_EQ(hub().getTechPart(8), parts + 20);
     game.wait(15'000);  // the prizes are shown
     game.press("sale/close");
+    while (game.settle(), UIViewManager::instance()->topView()) UIViewManager::instance()->clear();
 
-    const auto brief = pushed::pack(PACKAGE_SALE_SHOW_TYPE::TECH, {{{REWARD_TYPE::FUND, 0, 9}}, {{REWARD_TYPE::TECH_PART, 3, 7}}}, "../icon/Fund");
+    const auto brief =
+        pushed::pack(PACKAGE_SALE_SHOW_TYPE::TECH,
+                     {{{REWARD_TYPE::FUND, 0, 9}}, {{REWARD_TYPE::TECH_PART, 3, 7}}}, "../icon/Fund");
     brief->expire_left_sec = 10;
     pushed::show(game, brief);
     game.see("default_page_3");

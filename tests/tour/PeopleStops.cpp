@@ -1,7 +1,7 @@
 #include "game/player/GameManager.h"
 #include "game/rankings/TopListManager.h"
-#include "peers/hall/Legions.h"
 #include "screens/kit/Kit.h"
+#include "tests/fixture/LegionPage.h"
 #include "tests/fixture/Tour.h"
 
 namespace {
@@ -9,7 +9,7 @@ namespace {
 constexpr uint32_t OtherLegion = 2;
 
 uint32_t aFounder(Game& game) {
-    return game.hall().part<hall::Legions>().find(OtherLegion)->members.front()->role_id;
+    return legions(game).find(OtherLegion)->members.front()->role_id;
 }
 
 }  // namespace
@@ -27,6 +27,16 @@ STOP(people_legion_history) {
     game.press("legion_history_button");
     game.press("normal_mode[1]");
 }
+STOP(people_history_page) {
+    openLegion(game, "history_button");
+    game.press("normal_mode[1]");
+}
+STOP(people_history_none, .prepare = [](Game& game) {
+    withoutLegion(game);
+    game.role().profile.has_join_army_bonus = 0;
+}) {
+    openLegion(game, "history_button");
+}
 STOP(people_leagues) { lobby().enterPersonalIntroduceUI(); }
 STOP(people_clash_leagues) {
     TopListManager::instance()->requestTopList(TopListManager::Board::LegionVsLegion);
@@ -34,3 +44,24 @@ STOP(people_clash_leagues) {
     lobby().enterLegionVsLegionIntroduceUI();
 }
 STOP(people_ranks) { lobby().enterRankIntroduceUI(game.role().profile.rank_level); }
+
+STOP(profile_record, .prepare = [](Game& game) {
+    XMO_Attribute_Info_200& profile = game.role().profile;
+    profile.person_cup = 2, profile.diamond_cup = profile.land_toplist_cup = 1, profile.tank_toplist_cup = 12;
+    game.role().count("land cup until") = game.hall().now() + 200'000;
+}) {
+    game.press("top_user_button");
+}
+STOP(profile_statistics) {
+    game.press("top_user_button");
+    game.drag("personal_text", {0, -240}, 300);
+}
+STOP(profile_signature) {
+    game.press("top_user_button");
+    game.press("signature_button");
+}
+STOP(profile_elite) { game.press("vip_icon_button"); }
+STOP(profile_store_edition, .device = DeviceKind::Android, .bundle = "com.glimmerby.brakmoor", .width = 1280, .height = 720) {
+    game.press("top_user_button");
+    game.drag("personal_text", {0, -400}, 300);
+}

@@ -69,6 +69,7 @@ void ProfileSheet::process() {
         find("land_war_cup")->setVisible(false);
         land.setVisible(false);
         setHeight(land.y());
+        parent()->setHeight(height());  // the list's content
     } else if (const LandWarManager* war = LandWarManager::instance()) {
         land.find<UIText>("land_title")
             ->show(LTString("TW_PERSON_INFO_SEASONCOUNT"),
@@ -80,10 +81,10 @@ void ProfileSheet::process() {
 
 void ProfileSheet::setNum(Whose whose) {
     _whose = whose;
-    _hasSetNum = true;
-    if (!hub().stateData()) return;
-    const Data& data = *hub().stateData();
-    showNameAndCountry();
+    _data = hub().stateData();
+    if (!_data) return;
+    const Data& data = *_data;
+    showNameAndCountry(data.nickname, data.nationality);
     find<UIText>("lvl")->show(LTString("TOP_LVL") + to_string(data.level));
     showWrapped(*find<UIText>("signature"),
                 !data.sign_info.empty()
@@ -103,10 +104,9 @@ void ProfileSheet::setNum(Whose whose) {
     setTotals(data);
 }
 
-void ProfileSheet::showNameAndCountry() {
-    const Data& data = *hub().stateData();
-    showPlayerName(*find<UIText>("name_text"), data.role_id, data.nickname);
-    find<UIHeadImage2D>("country_flag")->loadHeadIcon(data.nationality, hub().state_id);
+void ProfileSheet::showNameAndCountry(const std::string& nickname, const std::string& nationality) {
+    showPlayerName(*find<UIText>("name_text"), _data->role_id, nickname);
+    find<UIHeadImage2D>("country_flag")->loadHeadIcon(nationality, _data->role_id);
 }
 
 void ProfileSheet::setRankText(const Data& data) {
@@ -157,7 +157,7 @@ void ProfileSheet::setPersonalInfo(const Data& data) {
     find<UIText>("personal_text")
         ->show(LTString("ARMY_LEAGUE_" + to_string(data.main_group)) + " " +
                QXUtility::getNumberToRomanNumber(data.secondary_group)
-                   .value_or(to_string(data.secondary_group)));
+                   .value_or(""));
     find<UIText>("score_text")->show(data.season_exploit);
 }
 
@@ -183,7 +183,7 @@ void ProfileSheet::setTotals(const Data& data) {
 
 void ProfileSheet::update(double dt) {
     UIViewContainer2D::update(dt);
-    if (_hasSetNum && hub().stateData()) showCountdowns(*hub().stateData());
+    if (_data) showCountdowns(*_data);
 }
 
 void ProfileSheet::showCountdowns(const Data& data) {

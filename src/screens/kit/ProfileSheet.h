@@ -10,7 +10,7 @@ public:
     // current.
     enum Whose { Anybodys, Own };
     void setNum(Whose whose);  // fills it, and starts the cups' countdowns
-    void showNameAndCountry();
+    void showNameAndCountry(const std::string& nickname, const std::string& nationality);  // once filled
 
     static std::string accuracy(uint32_t hits, uint32_t shots);  // "33.3%", "50%"
     static std::string distance(uint32_t thousandths);           // "12.3"
@@ -28,5 +28,5 @@ private:
     void showCountdowns(const XMO_State_Data& data);
 
     Whose _whose = Anybodys;
-    bool _hasSetNum = false;
+    Ref<XMO_State_Data> _data;  // the hub's changes when another player's dialog opens over this sheet
 };

@@ -21,7 +21,8 @@ const ScreenLayout PersonalInfoUI::Layout{
      {"onLegionDetailClicked", &PersonalInfoUI::onLegionDetailClicked}}};
 
 PersonalInfoUI::PersonalInfoUI() : _mode(std::exchange(hub().PersonalInfoType, 0)) {
-    setLayer(UIViewManager::LOAD_LAYER);
+    // A layer below the other panels, unless it opens over one: that would get the back key first.
+    if (UIViewManager::instance()->dialogViews().empty()) setLayer(UIViewManager::LOAD_LAYER);
     Layout.load(*this);
 }
 

@@ -1,0 +1,87 @@
+#include "game/player/GameManager.h"
+#include "game/player/PlayerRequests.h"
+#include "screens/kit/AvatarUI.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/ProfileSheet.h"
+#include "screens/kit/TutorialLock.h"
+#include "screens/rankings/UserStatisticsUI.h"
+
+namespace {
+
+// The tip may be confirmed while no statistics page is shown.
+struct RenameTip : OnDemand<RenameTip> {
+    bool needLockEdit = false;
+};
+
+void ask(const std::string& key, uint32_t mode) {
+    UIViewManager& views = *UIViewManager::instance();
+    views.createThisDialog(views.createAvatar({key, LT(LTString(key), "T28", "COLOR_LIGHTKHAKI"), mode}));
+}
+
+}  // namespace
+
+const ScreenLayout StatisticsUI::Layout{XMLResources::STATISTICS,
+    {{"list", &StatisticsUI::_list}, {"sheet", &StatisticsUI::_sheet}, {"edit_button", &StatisticsUI::_edit},
+     {"onNameEditClicked", &StatisticsUI::onNameEditClicked},
+     {"onEditSignatureClicked", &StatisticsUI::onEditSignatureClicked},
+     {"onRankDetailClicked", &StatisticsUI::onRankDetailClicked},
+     {"onLegionDetailClicked", &StatisticsUI::onLegionDetailClicked}}};
+
+StatisticsUI::StatisticsUI() { Layout.load(*this); }
+
+void StatisticsUI::onBuilt() {
+    constexpr double Width = 943, Margins = 154 + 16;
+    _list->init(Width, getAntiAdaptY(height()) - Margins);
+    hub().signalProfileChanged.add(this, &StatisticsUI::onProfileChanged);
+    hub().state_id = hub().roleId();
+    GameDataManager::requestData<ops::STATE_REQUEST_TYPE>(ops::STATE_REQUEST_TYPE::ofViewedPlayer(), {this, &StatisticsUI::setNum})->behindWaiting();
+}
+
+void StatisticsUI::setNum() {
+    _rank_level = hub().stateData()->rank_level;
+    _sheet->setNum(ProfileSheet::Own);
+    _hasSetNum = true;
+}
+
+void StatisticsUI::onProfileChanged(const ProfileChange& change) {
+    if (!_hasSetNum || (change.kind != ProfileChange::NICKNAME && change.kind != ProfileChange::NATIONALITY)) return;
+    _sheet->showNameAndCountry(hub().xAttributeInfo()->nickname, hub().xAttributeInfo()->nationality);
+}
+
+// --- The tip about renaming ---
+
+void StatisticsUI::setLockEdit() { RenameTip::instance()->needLockEdit = true; }
+
+void StatisticsUI::update(double dt) {
+    UISprite::update(dt);
+    if (!_edit || !std::exchange(RenameTip::instance()->needLockEdit, false)) return;
+    _locked = true;
+    _list->moveToHead();
+    TutorialLock::lockExceptBy(*_edit, {4, 4, -8, -8}, TutorialLock::EAST_SOUTH_MODE);
+}
+
+void StatisticsUI::unlock() {
+    if (std::exchange(_locked, false)) TutorialLock::release();
+}
+
+void StatisticsUI::dispose() {
+    unlock();
+    UISprite::dispose();
+}
+
+// --- Buttons ---
+
+void StatisticsUI::onNameEditClicked() {
+    unlock();
+    ask("AVATAR_CHANGE_NAME", AvatarUI::CHANGE_PLAYER_MODE);
+}
+
+void StatisticsUI::onEditSignatureClicked() { ask("AVATAR_EDIT_PERSON_SIGNATURE", AvatarUI::CHANGE_PLAYER_SIGNATURE_MODE); }
+
+void StatisticsUI::onRankDetailClicked() { lobby().enterRankIntroduceUI(_rank_level); }
+
+// The lobby steps back by itself when the legion's page lies behind this one.
+void StatisticsUI::onLegionDetailClicked() {
+    constexpr uint32_t Members = 4;
+    lobby().enterMyLegionUI(PrevLegionStatus{Members});
+}

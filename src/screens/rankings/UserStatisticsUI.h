@@ -1,0 +1,75 @@
+#pragma once
+#include "data/PlayerCodes.h"
+#include "lobby/Page.h"
+#include "ui/core/UISprite.h"
+
+class ProfileSheet;
+class UIButton2D;
+class UIScrollBar2D;
+struct ProfileChange;
+
+// The player's own profile: two tabs and the page of one of them. The other tab is a new profile.
+class UserStatisticsUI : public UISprite, public Page {
+public:
+    explicit UserStatisticsUI(uint32_t mode);
+    static const ScreenLayout Layout;
+
+    void lockExceptBy(std::string_view control) override;  // the tip about renaming has been read
+    void dispose() override;
+
+private:
+    void onBuilt() override;
+    void onPersonalButtonClicked();
+    void onVipButtonClicked();
+    void onGameCenterButtonClicked();
+    void onAchievementButtonClicked();
+
+    const USERSTATISTICS_UI_TYPE _mode;
+};
+
+// The personal tab: his public record, and the ways to change it.
+class StatisticsUI : public UISprite {
+public:
+    StatisticsUI();
+    static const ScreenLayout Layout;
+
+    static void setLockEdit();  // the next frame of such a page leaves him only the rename button
+
+    void update(double dt) override;
+    void dispose() override;
+
+private:
+    void onBuilt() override;
+    void setNum();
+    void onProfileChanged(const ProfileChange& change);
+    void unlock();
+    void onNameEditClicked();
+    void onEditSignatureClicked();
+    void onRankDetailClicked();
+    void onLegionDetailClicked();
+
+    uint32_t _rank_level = 0;
+    bool _hasSetNum = false, _locked = false;
+    Ref<UIScrollBar2D> _list;
+    Ref<ProfileSheet> _sheet;
+    Ref<UIView> _edit;
+};
+
+// The elite tab: the benefits of two neighbouring levels, side by side.
+class UserVipUI : public UISprite {
+public:
+    UserVipUI();
+    static const ScreenLayout Layout;
+
+private:
+    void onBuilt() override;
+    void setVipList(uint32_t level);
+    void onVipLeftButtonClicked() { setVipList(_level - 1); }
+    void onVipRightButtonClicked() { setVipList(_level + 1); }
+    void onVipBuyExpButtonClicked();
+    void onVipBuyTimeButtonClicked();
+
+    uint32_t _level = 0;  // the higher one
+    Ref<UIButton2D> _left, _right;
+    Ref<UIScrollBar2D> _list;
+};

@@ -1,0 +1,61 @@
+#include "analytics/Log.h"
+#include "data/StoreCodes.h"
+#include "game/offers/VipManager.h"
+#include "screens/kit/EliteBenefit.h"
+#include "screens/kit/Kit.h"
+#include "screens/rankings/UserStatisticsUI.h"
+
+namespace {
+
+const ScreenLayout BenefitRow{XMLResources::USER_VIP.row("benefit"), {}};
+
+void enterStore(STORE_UI_TYPE tab) {
+    const bool isCamera = lobby().topBar() && lobby().topBar()->isCamera;
+    if (!isCamera && !lobby().has(ExhibitionUI::STORE_MAIN_UI_STR)) lobby().enterStoreUI(uint32_t(tab));
+    Log::dispatchEnterStoreEvent(StoreEvent::ENTER_FORM_DIAMOND_FUND_VIP_BUTTON);
+}
+
+void showHead(UIView& head, uint32_t level) {
+    head.find<UIText>("text")->show(LTString("ELITE_LEVEL_TITLE_NO_TIME"), {{"level", {level}}});
+    head.find("own")->setVisible(level == VipManager::instance()->vip_level());
+}
+
+}  // namespace
+
+const ScreenLayout UserVipUI::Layout{XMLResources::USER_VIP,
+    {{"vip_left_button", &UserVipUI::_left}, {"vip_right_button", &UserVipUI::_right}, {"scrollbar", &UserVipUI::_list},
+     {"onVipLeftButtonClicked", &UserVipUI::onVipLeftButtonClicked},
+     {"onVipRightButtonClicked", &UserVipUI::onVipRightButtonClicked},
+     {"onVipBuyExpButtonClicked", &UserVipUI::onVipBuyExpButtonClicked},
+     {"onVipBuyTimeButtonClicked", &UserVipUI::onVipBuyTimeButtonClicked},
+     {"onVipAddTimeButtonClicked", &UserVipUI::onVipBuyTimeButtonClicked}}};
+
+UserVipUI::UserVipUI() { Layout.load(*this); }
+
+void UserVipUI::onBuilt() {
+    constexpr double Width = 850, Margins = 366;
+    const VipManager& elite = *VipManager::instance();
+    _list->init(Width, getAntiAdaptY(height()) - Margins);
+    find("vip_add_time_button")->setVisible(elite.leftTime() > 0);
+    find("vip_buy_time_button")->setVisible(elite.leftTime() <= 0);
+    setVipList(elite.vip_level() + 1);
+}
+
+void UserVipUI::setVipList(uint32_t level) {
+    const VipManager& elite = *VipManager::instance();
+    _level = elite.checkLevel(level);
+    _left->setEnabled(_level > 2);
+    _right->setEnabled(_level < elite.max_level());
+    showHead(*find("left_lv"), _level - 1);
+    showHead(*find("right_lv"), _level);
+    _list->clearList();
+    for (const EliteBenefit& benefit : EliteBenefit::at(_level, EliteBenefit::Granted)) {
+        const auto row = make<UIViewContainer2D>();
+        BenefitRow.build(*row);
+        benefit.showComparison(*row);
+        _list->appendList(row);
+    }
+}
+
+void UserVipUI::onVipBuyExpButtonClicked() { enterStore(STORE_UI_TYPE::VIPEXPMODE); }
+void UserVipUI::onVipBuyTimeButtonClicked() { enterStore(STORE_UI_TYPE::VIPTIMEMODE); }

@@ -1,0 +1,345 @@
+#include <gtest/gtest.h>
+
+#include "game/legion/Corps.h"
+#include "game/offers/VipManager.h"
+#include "game/player/GameManager.h"
+#include "game/rankings/TopListManager.h"
+#include "lobby/Pages.h"
+#include "net/messages/LegionTeamMessages.h"
+#include "net/messages/NoticeMessages.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/People.h"
+#include "screens/kit/ProfileSheet.h"
+#include "tests/fixture/ChatWays.h"
+#include "tests/fixture/LegionPage.h"
+#include "tests/fixture/PhoneStore.h"
+#include "tests/fixture/RecordingPhone.h"
+
+namespace {
+
+constexpr uint32_t OwnLegion = hall::Legions::VeteransLegion, OpenLegion = 2, ClosedLegion = 4, ChoosyLegion = 5;
+const std::vector<std::string> None;
+
+hall::Role& founderOf(Game& game, uint32_t legion) { return *legions(game).rolesOf(*legions(game).find(legion)).front(); }
+UIView& dialog() { return *UIViewManager::instance()->dialogViews().back(); }
+size_t dialogs() { return UIViewManager::instance()->dialogViews().size(); }
+
+void leaveLegion(Game& game) {
+    legions(game).leave(game.role());
+    game.settle();
+}
+
+TEST(People, WritesNumbersAsPeopleRead) {
+    for (const auto& [number, text] : {std::pair{0u, "0th"}, {1, "1st"}, {2, "2nd"}, {3, "3rd"}, {4, "4th"}, {11, "11th"}, {13, "13th"},
+                                       {21, "21st"}, {22, "22nd"}, {112, "112th"}})
+        EXPECT_EQ(ordinal(number), text);
+    for (const auto& [hits, shots, text] : {std::tuple{5u, 0u, "0%"}, {1, 3, "33.3%"}, {2, 3, "66.7%"}, {1, 2, "50%"}, {1, 2000, "0.1%"},
+                                            {4'000'000'000, 4'000'000'000, "100%"}})
+        EXPECT_EQ(ProfileSheet::accuracy(hits, shots), text);
+    for (const auto& [way, text] : {std::pair{0u, "0.0"}, {12'345, "12.3"}, {999, "1.0"}, {UINT32_MAX, "4294967.3"}})
+        EXPECT_EQ(ProfileSheet::distance(way), text);
+}
+
+TEST(People, FromALineOfChatToItsWriterHisLegionAMemberAndBack) {
+    Game game({.prepare = withoutSmallTalk});
+    hall::Role& bot = founderOf(game, OpenLegion);
+    const hall::Legion& legion = *legions(game).find(OpenLegion);
+    openChat(game, "globle");
+    game.hall().part<hall::Chat>().say(bot, "Anyone for a round?");
+    game.wait(1500);
+    const UIView* newest = Hands::view("body/statsButton");
+    for (int i = 1; const UIView* line = Hands::view("body[" + std::to_string(i) + "]/statsButton"); ++i) {
+        if (line->absY() < newest->absY()) newest = line;
+    }
+    game.pressAt(newest->absCenterPos());
+    game.press("CHECK_INFO_PLAYER");
+    EXPECT_EQ(game.text("Personal_info/name_text"), bot.profile.nickname);
+    EXPECT_EQ(game.text("war_text"), std::to_string(bot.profile.total_war_count));
+    EXPECT_EQ(game.text("legion_text"), legion.army_name);
+    EXPECT_FALSE(game.sees("Personal_info/back_button"));
+
+    game.press("legiondetail_button");
+    EXPECT_EQ(game.text("legion_name_text"), legion.army_name);
+    EXPECT_EQ(dialogs(), 1u);
+    const auto best = std::ranges::max(legion.members, {}, [](const auto& one) { return one->exploit_score; });
+    game.press("legion_list_button_0");
+    EXPECT_EQ(game.text("Personal_info/name_text"), game.hall().find(best->role_id)->profile.nickname);
+    game.see("CHECK_INFO_LEGION_POPUP");
+    EXPECT_FALSE(game.sees("legiondetail_button"));
+    game.press("Personal_info/back_button");
+    game.see("join_button");
+    game.press("legion_info/close");
+
+    lobby().enterPersonalInfoUI(bot.id());  // the way of opening has been used up
+    game.see("legiondetail_button");
+    game.settle();
+    game.pressAt({20, 600});  // outside
+    EXPECT_EQ(dialogs(), 0u);
+}
+
+TEST(People, AClashListsTheMembersByCupsAndTheHistoryOpensOneBattleAtATime) {
+    Game game;
+    lobby().enterLegionInfoUI(OwnLegion, 1);
+    const auto best = std::ranges::max(legions(game).find(OwnLegion)->members, {}, [](const auto& one) { return one->lvl_cup; });
+    EXPECT_EQ(game.text("legion_list_button_0/list_name_text"), game.hall().find(best->role_id)->profile.nickname);
+    EXPECT_FALSE(game.sees("join_button"));
+    EXPECT_FALSE(game.text("legion_vs_legion_text").ends_with(" 0th"));
+    game.drag("legion_list_button_3", {0, -100});
+    game.settle();
+    EXPECT_TRUE(game.heard<XMO_State_Get_Data>().empty());
+
+    game.press("legion_history_button");
+    game.press("normal_mode[0]");
+    const UIViews rows = dialog().find("content")->children();
+    const auto row = [&](size_t i) { return *std::next(rows.begin(), ptrdiff_t(i)); };
+    const double open = row(0)->height();
+    game.press("normal_mode[0]");  // now the second battle's
+    EXPECT_LT(row(0)->height(), open);
+    EXPECT_TRUE(row(1)->find("detailed_mode")->visible());
+    EXPECT_NEAR(row(2)->y(), row(1)->y() + row(1)->height(), 4);
+    game.press("legion_history/close");
+    game.see("legion_history_button");
+}
+
+TEST(People, JoiningIsRefusedAwaitedOrGrantedAndEndsOnTheLegionsPage) {
+    Game game;
+    leaveLegion(game);
+    lobby().enterLegionInfoUI(ClosedLegion);
+    game.press("join_button");
+    game.see("SERVER_ERROR_ARMY_CLOSED");
+    game.press("yes");
+
+    lobby().enterLegionInfoUI(ChoosyLegion);
+    game.settle();
+    game.press("join_button");
+    game.see("ARMY_JOIN_WAITTINGRESPONSE");
+    game.press("yes");
+    game.until([] { return Corps::id() == ChoosyLegion; });
+    game.press("legion_info/close");
+    game.until([] { return lobby().has(MyLegionPage.name); });
+
+    lobby().enterMainUI();
+    leaveLegion(game);
+    lobby().enterLegionInfoUI(OpenLegion);
+    game.press("join_button");
+    game.see("ARMY_JOIN_LEGION_PASSED");
+    game.press("yes");
+    game.until([] { return lobby().has(MyLegionPage.name); });
+    game.settle();
+    EXPECT_EQ(Corps::id(), OpenLegion);
+    EXPECT_FALSE(game.sees("legion_info"));
+    game.press("back_button");  // one notification only: the page does not come again
+    game.wait(3000);
+    EXPECT_FALSE(lobby().has(MyLegionPage.name));
+}
+
+TEST(People, ShowsTheNastiestRecordsAsTheyAreOrCutToFit) {
+    Game game;
+    std::string text;
+    constexpr uint32_t Unknown = 4'000'000'000;
+    game.hall().on<XMO_State_Get_Data>([&](hall::Role& role, const XMO_State_Get_Data& asked) {
+        XMO_State_Data data;
+        data.role_id = asked.role_id;
+        data.nickname = data.nationality = data.sign_info = data.army_name = text;
+        data.army_id = OpenLegion;
+        data.rank_level = data.tank_model = data.vip_level = data.secondary_group = Unknown;
+        data.main_group = text.empty() ? Unknown : 1;
+        role.send(data);
+    });
+    game.hall().on<XMO_LegionTeamResultMsgList_Request>([&](hall::Role& role, const XMO_LegionTeamResultMsgList_Request&) {
+        XMO_NewLegionTeamResultMsgList_Response history;
+        history.army_name = text;
+        auto& battle = *history.msg_list.emplace_back(make<XMO_NewLegionTeamResultMsg>());
+        battle.member.assign(6, make<XMO_LegionTeamMemberMsg>(text.substr(0, 500), 1u, Unknown));
+        battle.armys.assign(5, make<XMO_NewLegionTeamResultMsgElement>());
+        battle.armys[0]->army_name = text;
+        history.msg_list.push_back(make<XMO_NewLegionTeamResultMsg>());  // against nobody
+        role.send(history);
+    });
+    const auto expectShown = [&](std::initializer_list<const char*> labels) {
+        game.settle();
+        for (const char* label : labels) {
+            const std::string shown = dialog().find<UIText>(label)->text();
+            if (shown.ends_with("..."))
+                EXPECT_TRUE(text.starts_with(shown.substr(0, shown.size() - 3))) << label << ": " << shown;
+            else if (!text.empty())
+                EXPECT_EQ(shown, text == "one\ntwo" ? "one two" : text) << label;
+        }
+        EXPECT_EQ(game.flaws(), None);
+    };
+    hall::Legion& legion = *legions(game).find(OpenLegion);
+    hall::Role& best = founderOf(game, OpenLegion);
+    hall::Legions::memberOf(legion, best.id())->exploit_score = 1'000'000;
+    for (const std::string& nasty : std::vector<std::string>{"#{playername}", "one\ntwo", "مرحبا שלום abc", "🎉👨‍👩‍👧💥",
+                                     std::string(10'000, 'W'), "http://evil.example/../x", ""}) {
+        legion.army_name = legion.army_notice = text = nasty;
+        best.profile.nickname = best.profile.nationality = text;
+        lobby().enterLegionInfoUI(OpenLegion);
+        expectShown({"legion_name_text", "announcement", "list_name_text"});
+        EXPECT_LE(dialog().find<UIText>("announcement")->numLines(), 2u);
+        game.press("legion_history_button");
+        game.press("normal_mode[1]");
+        expectShown({"own/corps_name"});
+        game.press("legion_history/close");
+        game.press("legion_list_button_0");
+        expectShown({"name_text", "signature", "legion_text"});
+        game.press("Personal_info/close");
+    }
+}
+
+TEST(People, TheHistoryPageShowsTheTanksOrSaysWhyItIsEmpty) {
+    Game game;
+    openLegion(game, "history_button");
+    const auto& newest = *Corps::instance()->legion_history_messages->msg_list.back();
+    const UIView& row = *Hands::view("normal_mode")->parent();
+    EXPECT_EQ(row.height(), 41 * double(newest.armys.size()) + 42);
+    game.press("normal_mode");
+    EXPECT_EQ(game.text("detailed_mode/own/member_0"), newest.member.front()->role_nickname);
+    EXPECT_EQ(game.text("detailed_mode/own/tank_name_0"), LTString(Labels::getTankNameByModelId(newest.member.front()->tank_model)));
+    game.press("detailed_mode");
+    game.miss("detailed_mode");
+
+    leaveLegion(game);
+    game.press("search_button");
+    game.press("history_button");
+    game.see("CHAT_NO_LEGION_NO_BONUS");
+    hub().xAttributeInfo()->has_join_army_bonus = 0;
+    game.press("search_button");
+    game.press("history_button");
+    game.see("~" + LTString("RANK_3"));
+}
+
+TEST(People, TheIntroductionsShowTheSeasonsLeaguesAndTheOwnRank) {
+    Game game;
+    auto& season = TopListManager::instance()->legionVsLegionToplist = make<XMO_LegionVsLegionList_Response>();
+    for (const uint32_t group : {3, 1, 2}) season->group_list.emplace_back(make<XMO_LegionVsLegionGroup_Ceil>())->group = group;
+    lobby().enterLegionVsLegionIntroduceUI();
+    game.see("~in 3 leagues");
+    const auto column = [](int group) { return dialog().find("group_info_item_" + std::to_string(group)); };
+    EXPECT_EQ(column(1)->x() - column(2)->x(), 216);
+    EXPECT_EQ(column(1)->x() - column(3)->x(), 432);
+    EXPECT_FALSE(column(4)->visible());
+    game.press("close");
+
+    for (const auto& [rank, scrolled] : {std::pair{0u, 0.0}, {3, 0}, {8, 4 * 66}}) {
+        lobby().enterRankIntroduceUI(rank);
+        game.settle();
+        EXPECT_EQ(dialog().find("content")->y(), -scrolled) << rank;
+    }
+    lobby().enterRankIntroduceUI(999);
+    game.settle();
+    EXPECT_EQ(dialog().find("content")->y(), 395 - dialog().find("content")->height());
+}
+
+// --- The own profile ---
+
+void rename(Game& game, const std::string& name) {
+    game.press("edit_button");
+    game.press("nametext");
+    game.type(name);
+    game.press("ok");
+    game.settle();
+}
+
+TEST(Profile, CupsCountDownTheSignatureChangesAndTheEliteLevelsAreSteppedThrough) {
+    Game game({.width = 1280, .height = 800, .prepare = [](Game& game) {
+        game.role().profile.person_cup = 2;
+        game.role().profile.land_toplist_cup = 1;
+        game.role().count("land cup until") = game.hall().now() + 600;
+    }});
+    game.press("top_user_button");
+    game.settle();
+    EXPECT_EQ(game.text("person_cup/time"), TopListManager::instance()->getSeasonEndTimeFormat());
+    EXPECT_FALSE(game.sees("diamond_cup/time"));
+    EXPECT_TRUE(game.text("land_war_cup/time").starts_with("9m"));
+    game.skip(60'000);
+    EXPECT_TRUE(game.text("land_war_cup/time").starts_with("8m"));
+
+    EXPECT_EQ(Hands::view("sheet")->width(), 943 * 1.25);
+    game.press("signature_button");
+    game.press("nametext");
+    game.type("Mind the mud");
+    game.press("ok");
+    game.settle();
+    EXPECT_EQ(game.text("signature"), "Mind the mud");
+    game.press("rankdetail_button");
+    game.press("rank_introduce/close");
+
+    game.press("vip_button");
+    const VipManager& elite = *VipManager::instance();
+    const auto expectPair = [&](uint32_t higher) {
+        EXPECT_EQ(game.text("right_lv"), "ELITE LEVEL " + std::to_string(higher));
+        EXPECT_EQ(game.sees("left_lv/own"), higher - 1 == elite.vip_level());
+        EXPECT_EQ(game.sees("right_lv/own"), higher == elite.vip_level());
+        EXPECT_EQ(lobby().find<UIButton2D>("vip_left_button")->isDisabled(), higher == 2);
+        EXPECT_EQ(lobby().find<UIButton2D>("vip_right_button")->isDisabled(), higher == elite.max_level());
+        EXPECT_EQ(game.flaws(), None);
+    };
+    uint32_t level = elite.vip_level() + 1;
+    for (expectPair(level); level > 2; expectPair(--level)) game.press("vip_left_button");
+    for (; level < elite.max_level(); expectPair(++level)) game.press("vip_right_button");
+
+    EXPECT_FALSE(game.sees("vip_buy_time_button"));
+    game.press("vip_add_time_button");
+    game.see("ELITE_IAP_ACTIVATE");
+    game.press("back_button");
+    game.see("vip_left_button");  // the tab that was left
+    game.press("back_button");
+    game.see("main");
+}
+
+TEST(Profile, ItsLegionButtonStepsBackToTheLegionsPageThatLiesBehind) {
+    Game game;
+    game.press("top_user_button");
+    game.press("legiondetail_button");
+    game.see("legion_bar");
+    game.press("top_user_button");
+    game.press("back_button");
+    game.see("main");
+
+    openLegion(game);
+    game.press("top_user_button");
+    game.press("legiondetail_button");
+    game.see("legion_bar");
+    game.press("back_button");
+    game.see("main");
+}
+
+TEST(Profile, TheTipLeadsToAFreeNewNameAndTheNextIsPaidFor) {
+    PhoneStore store(DeviceKind::Android);
+    Game game(store.setup());
+    game.press("next_button");  // such tips wait for the garage
+    game.settle();
+    game.role().send(XMO_Guide_Personal_Info{});
+    game.see("DIALOG_NEED_SHOW_STATISTICS");
+    game.press("anywhere");
+    game.press("top_user_button");
+    game.see("TIPS_CHANGE_NAME");
+    game.press("anywhere");
+    game.settle();
+    game.pressAt(Hands::view("signature_button")->absCenterPos());
+    EXPECT_EQ(dialogs(), 0u);
+
+    for (const auto& [name, payments] : {std::pair{"Ferrule", 0}, {"Gudgeon", 1}}) {
+        rename(game, name);
+        game.wait(1000);
+        EXPECT_EQ(game.text("sheet/name_text"), name);
+        EXPECT_EQ(store.payments, payments);
+    }
+}
+
+TEST(Profile, TheGameServiceAsksForASignInOnAPhoneOnly) {
+    {
+        Game desktop;
+        desktop.press("top_user_button");
+        desktop.press("gamecenter_button");
+        EXPECT_EQ(dialogs(), 0u);
+    }
+    RecordingPhone phone;
+    Game game(phone.setup(DeviceKind::Android, "com.pennaril.brakmoor.android.rovuruva"));
+    game.press("top_user_button");
+    game.press("achievement_button");
+    game.see("SERVER_ERROR_NOT_LOGIN_GOOGLE");
+}
+
+}  // namespace

@@ -8,9 +8,7 @@ namespace {
 
 constexpr uint32_t OtherLegion = 2;
 
-uint32_t aFounder(Game& game) {
-    return legions(game).find(OtherLegion)->members.front()->role_id;
-}
+uint32_t aFounder(Game& game) { return legions(game).find(OtherLegion)->members.front()->role_id; }
 
 }  // namespace
 
@@ -31,10 +29,11 @@ STOP(people_history_page) {
     openLegion(game, "history_button");
     game.press("normal_mode[1]");
 }
-STOP(people_history_none, .prepare = [](Game& game) {
-    withoutLegion(game);
-    game.role().profile.has_join_army_bonus = 0;
-}) {
+STOP(
+    people_history_none, .prepare = [](Game& game) {
+        withoutLegion(game);
+        game.role().profile.has_join_army_bonus = 0;
+    }) {
     openLegion(game, "history_button");
 }
 STOP(people_leagues) { lobby().enterPersonalIntroduceUI(); }
@@ -45,11 +44,13 @@ STOP(people_clash_leagues) {
 }
 STOP(people_ranks) { lobby().enterRankIntroduceUI(game.role().profile.rank_level); }
 
-STOP(profile_record, .prepare = [](Game& game) {
-    XMO_Attribute_Info_200& profile = game.role().profile;
-    profile.person_cup = 2, profile.diamond_cup = profile.land_toplist_cup = 1, profile.tank_toplist_cup = 12;
-    game.role().count("land cup until") = game.hall().now() + 200'000;
-}) {
+STOP(
+    profile_record, .prepare = [](Game& game) {
+        XMO_Attribute_Info_200& profile = game.role().profile;
+        profile.person_cup = 2, profile.diamond_cup = profile.land_toplist_cup = 1,
+        profile.tank_toplist_cup = 12;
+        game.role().count("land cup until") = game.hall().now() + 200'000;
+    }) {
     game.press("top_user_button");
 }
 STOP(profile_statistics) {
@@ -61,7 +62,8 @@ STOP(profile_signature) {
     game.press("signature_button");
 }
 STOP(profile_elite) { game.press("vip_icon_button"); }
-STOP(profile_store_edition, .device = DeviceKind::Android, .bundle = "com.glimmerby.brakmoor", .width = 1280, .height = 720) {
+STOP(profile_store_edition, .device = DeviceKind::Android, .bundle = "com.glimmerby.brakmoor", .width = 1280,
+     .height = 720) {
     game.press("top_user_button");
     game.drag("personal_text", {0, -400}, 300);
 }

@@ -32,8 +32,9 @@ void showFitted(UIText& label, const std::string& text, const std::function<void
         [&] { return label.textWidth() / label.composeWidth(); });
 }
 
-void showWrapped(UIText& paragraph, const std::string& text) {
+void showWrapped(UIText& paragraph, const std::string& text, size_t lines) {
+    // The last line may hold a single letter, so it counts for little.
     cutToFit(
         text, [&](const std::string& cut) { paragraph.show(literal(cut)); },
-        [&] { return paragraph.textHeight() / paragraph.composeHeight(); });
+        [&] { return (double(paragraph.numLines()) - 0.95) / double(lines); });
 }

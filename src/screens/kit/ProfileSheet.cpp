@@ -156,8 +156,7 @@ void ProfileSheet::setPersonalInfo(const Data& data) {
         numeral.setFileName("icon/PersonSeasonIcon_Number_Small_" + to_string(data.secondary_group));
     find<UIText>("personal_text")
         ->show(LTString("ARMY_LEAGUE_" + to_string(data.main_group)) + " " +
-               QXUtility::getNumberToRomanNumber(data.secondary_group)
-                   .value_or(""));
+               QXUtility::getNumberToRomanNumber(data.secondary_group).value_or(""));
     find<UIText>("score_text")->show(data.season_exploit);
 }
 

@@ -21,11 +21,13 @@ void ask(const std::string& key, uint32_t mode) {
 }  // namespace
 
 const ScreenLayout StatisticsUI::Layout{XMLResources::STATISTICS,
-    {{"list", &StatisticsUI::_list}, {"sheet", &StatisticsUI::_sheet}, {"edit_button", &StatisticsUI::_edit},
-     {"onNameEditClicked", &StatisticsUI::onNameEditClicked},
-     {"onEditSignatureClicked", &StatisticsUI::onEditSignatureClicked},
-     {"onRankDetailClicked", &StatisticsUI::onRankDetailClicked},
-     {"onLegionDetailClicked", &StatisticsUI::onLegionDetailClicked}}};
+                                        {{"list", &StatisticsUI::_list},
+                                         {"sheet", &StatisticsUI::_sheet},
+                                         {"edit_button", &StatisticsUI::_edit},
+                                         {"onNameEditClicked", &StatisticsUI::onNameEditClicked},
+                                         {"onEditSignatureClicked", &StatisticsUI::onEditSignatureClicked},
+                                         {"onRankDetailClicked", &StatisticsUI::onRankDetailClicked},
+                                         {"onLegionDetailClicked", &StatisticsUI::onLegionDetailClicked}}};
 
 StatisticsUI::StatisticsUI() { Layout.load(*this); }
 
@@ -34,7 +36,9 @@ void StatisticsUI::onBuilt() {
     _list->init(Width, getAntiAdaptY(height()) - Margins);
     hub().signalProfileChanged.add(this, &StatisticsUI::onProfileChanged);
     hub().state_id = hub().roleId();
-    GameDataManager::requestData<ops::STATE_REQUEST_TYPE>(ops::STATE_REQUEST_TYPE::ofViewedPlayer(), {this, &StatisticsUI::setNum})->behindWaiting();
+    GameDataManager::requestData<ops::STATE_REQUEST_TYPE>(ops::STATE_REQUEST_TYPE::ofViewedPlayer(),
+                                                          {this, &StatisticsUI::setNum})
+        ->behindWaiting();
 }
 
 void StatisticsUI::setNum() {
@@ -44,7 +48,8 @@ void StatisticsUI::setNum() {
 }
 
 void StatisticsUI::onProfileChanged(const ProfileChange& change) {
-    if (!_hasSetNum || (change.kind != ProfileChange::NICKNAME && change.kind != ProfileChange::NATIONALITY)) return;
+    if (!_hasSetNum || (change.kind != ProfileChange::NICKNAME && change.kind != ProfileChange::NATIONALITY))
+        return;
     _sheet->showNameAndCountry(hub().xAttributeInfo()->nickname, hub().xAttributeInfo()->nationality);
 }
 
@@ -76,7 +81,9 @@ void StatisticsUI::onNameEditClicked() {
     ask("AVATAR_CHANGE_NAME", AvatarUI::CHANGE_PLAYER_MODE);
 }
 
-void StatisticsUI::onEditSignatureClicked() { ask("AVATAR_EDIT_PERSON_SIGNATURE", AvatarUI::CHANGE_PLAYER_SIGNATURE_MODE); }
+void StatisticsUI::onEditSignatureClicked() {
+    ask("AVATAR_EDIT_PERSON_SIGNATURE", AvatarUI::CHANGE_PLAYER_SIGNATURE_MODE);
+}
 
 void StatisticsUI::onRankDetailClicked() { lobby().enterRankIntroduceUI(_rank_level); }
 

@@ -11,19 +11,22 @@ using enum USERSTATISTICS_UI_TYPE;
 void openGameService(void (*show)()) {
     if (!Configuration::isMobileDevice()) return;
     if (GameCenterIOS::isLogin()) return show();
-    const char* key = Configuration::isIOSDevice() ? "SERVER_ERROR_NOT_LOGIN_GAME_CENTER" : "SERVER_ERROR_NOT_LOGIN_GOOGLE";
+    const char* key =
+        Configuration::isIOSDevice() ? "SERVER_ERROR_NOT_LOGIN_GAME_CENTER" : "SERVER_ERROR_NOT_LOGIN_GOOGLE";
     UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", key);
 }
 
 }  // namespace
 
-const ScreenLayout UserStatisticsUI::Layout{XMLResources::USER_STATISTICS,
+const ScreenLayout UserStatisticsUI::Layout{
+    XMLResources::USER_STATISTICS,
     {{"onPersonalButtonClicked", &UserStatisticsUI::onPersonalButtonClicked},
      {"onVipButtonClicked", &UserStatisticsUI::onVipButtonClicked},
      {"onGameCenterButtonClicked", &UserStatisticsUI::onGameCenterButtonClicked},
      {"onAchievementButtonClicked", &UserStatisticsUI::onAchievementButtonClicked}}};
 
-UserStatisticsUI::UserStatisticsUI(uint32_t mode) : _mode(mode == uint32_t(VIP_LEVEL) ? VIP_LEVEL : USER_STATISTICS_MODE) {
+UserStatisticsUI::UserStatisticsUI(uint32_t mode)
+    : _mode(mode == uint32_t(VIP_LEVEL) ? VIP_LEVEL : USER_STATISTICS_MODE) {
     Layout.load(*this, (_mode == VIP_LEVEL ? UserVipUI::Layout : StatisticsUI::Layout).allPictures());
 }
 
@@ -44,13 +47,18 @@ void UserStatisticsUI::onBuilt() {
 }
 
 void UserStatisticsUI::dispose() {
-    if (!disposed() && ExhibitionUI::instance()) lobby().prevUserStatisticsStatusList.push_back({uint32_t(_mode)});
+    if (!disposed() && ExhibitionUI::instance())
+        lobby().prevUserStatisticsStatusList.push_back({uint32_t(_mode)});
     UISprite::dispose();
 }
 
 void UserStatisticsUI::lockExceptBy(std::string_view) { StatisticsUI::setLockEdit(); }
 
-void UserStatisticsUI::onPersonalButtonClicked() { lobby().enterUserStatisticsUI(uint32_t(USER_STATISTICS_MODE)); }
+void UserStatisticsUI::onPersonalButtonClicked() {
+    lobby().enterUserStatisticsUI(uint32_t(USER_STATISTICS_MODE));
+}
 void UserStatisticsUI::onVipButtonClicked() { lobby().enterUserStatisticsUI(uint32_t(VIP_LEVEL)); }
 void UserStatisticsUI::onGameCenterButtonClicked() { openGameService(GameCenterIOS::showLeaderboard); }
-void UserStatisticsUI::onAchievementButtonClicked() { openGameService(GameCenterIOS::showStandardAchievements); }
+void UserStatisticsUI::onAchievementButtonClicked() {
+    openGameService(GameCenterIOS::showStandardAchievements);
+}

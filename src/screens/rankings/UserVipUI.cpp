@@ -23,12 +23,14 @@ void showHead(UIView& head, uint32_t level) {
 }  // namespace
 
 const ScreenLayout UserVipUI::Layout{XMLResources::USER_VIP,
-    {{"vip_left_button", &UserVipUI::_left}, {"vip_right_button", &UserVipUI::_right}, {"scrollbar", &UserVipUI::_list},
-     {"onVipLeftButtonClicked", &UserVipUI::onVipLeftButtonClicked},
-     {"onVipRightButtonClicked", &UserVipUI::onVipRightButtonClicked},
-     {"onVipBuyExpButtonClicked", &UserVipUI::onVipBuyExpButtonClicked},
-     {"onVipBuyTimeButtonClicked", &UserVipUI::onVipBuyTimeButtonClicked},
-     {"onVipAddTimeButtonClicked", &UserVipUI::onVipBuyTimeButtonClicked}}};
+                                     {{"vip_left_button", &UserVipUI::_left},
+                                      {"vip_right_button", &UserVipUI::_right},
+                                      {"scrollbar", &UserVipUI::_list},
+                                      {"onVipLeftButtonClicked", &UserVipUI::onVipLeftButtonClicked},
+                                      {"onVipRightButtonClicked", &UserVipUI::onVipRightButtonClicked},
+                                      {"onVipBuyExpButtonClicked", &UserVipUI::onVipBuyExpButtonClicked},
+                                      {"onVipBuyTimeButtonClicked", &UserVipUI::onVipBuyTimeButtonClicked},
+                                      {"onVipAddTimeButtonClicked", &UserVipUI::onVipBuyTimeButtonClicked}}};
 
 UserVipUI::UserVipUI() { Layout.load(*this); }
 

@@ -17,10 +17,13 @@
 
 namespace {
 
-constexpr uint32_t OwnLegion = hall::Legions::VeteransLegion, OpenLegion = 2, ClosedLegion = 4, ChoosyLegion = 5;
+constexpr uint32_t OwnLegion = hall::Legions::VeteransLegion, OpenLegion = 2, ClosedLegion = 4,
+                   ChoosyLegion = 5;
 const std::vector<std::string> None;
 
-hall::Role& founderOf(Game& game, uint32_t legion) { return *legions(game).rolesOf(*legions(game).find(legion)).front(); }
+hall::Role& founderOf(Game& game, uint32_t legion) {
+    return *legions(game).rolesOf(*legions(game).find(legion)).front();
+}
 UIView& dialog() { return *UIViewManager::instance()->dialogViews().back(); }
 size_t dialogs() { return UIViewManager::instance()->dialogViews().size(); }
 
@@ -30,13 +33,26 @@ void leaveLegion(Game& game) {
 }
 
 TEST(People, WritesNumbersAsPeopleRead) {
-    for (const auto& [number, text] : {std::pair{0u, "0th"}, {1, "1st"}, {2, "2nd"}, {3, "3rd"}, {4, "4th"}, {11, "11th"}, {13, "13th"},
-                                       {21, "21st"}, {22, "22nd"}, {112, "112th"}})
+    for (const auto& [number, text] : {std::pair{0u, "0th"},
+                                       {1, "1st"},
+                                       {2, "2nd"},
+                                       {3, "3rd"},
+                                       {4, "4th"},
+                                       {11, "11th"},
+                                       {13, "13th"},
+                                       {21, "21st"},
+                                       {22, "22nd"},
+                                       {112, "112th"}})
         EXPECT_EQ(ordinal(number), text);
-    for (const auto& [hits, shots, text] : {std::tuple{5u, 0u, "0%"}, {1, 3, "33.3%"}, {2, 3, "66.7%"}, {1, 2, "50%"}, {1, 2000, "0.1%"},
+    for (const auto& [hits, shots, text] : {std::tuple{5u, 0u, "0%"},
+                                            {1, 3, "33.3%"},
+                                            {2, 3, "66.7%"},
+                                            {1, 2, "50%"},
+                                            {1, 2000, "0.1%"},
                                             {4'000'000'000, 4'000'000'000, "100%"}})
         EXPECT_EQ(ProfileSheet::accuracy(hits, shots), text);
-    for (const auto& [way, text] : {std::pair{0u, "0.0"}, {12'345, "12.3"}, {999, "1.0"}, {UINT32_MAX, "4294967.3"}})
+    for (const auto& [way, text] :
+         {std::pair{0u, "0.0"}, {12'345, "12.3"}, {999, "1.0"}, {UINT32_MAX, "4294967.3"}})
         EXPECT_EQ(ProfileSheet::distance(way), text);
 }
 
@@ -61,7 +77,8 @@ TEST(People, FromALineOfChatToItsWriterHisLegionAMemberAndBack) {
     game.press("legiondetail_button");
     EXPECT_EQ(game.text("legion_name_text"), legion.army_name);
     EXPECT_EQ(dialogs(), 1u);
-    const auto best = std::ranges::max(legion.members, {}, [](const auto& one) { return one->exploit_score; });
+    const auto best =
+        std::ranges::max(legion.members, {}, [](const auto& one) { return one->exploit_score; });
     game.press("legion_list_button_0");
     EXPECT_EQ(game.text("Personal_info/name_text"), game.hall().find(best->role_id)->profile.nickname);
     game.see("CHECK_INFO_LEGION_POPUP");
@@ -80,8 +97,10 @@ TEST(People, FromALineOfChatToItsWriterHisLegionAMemberAndBack) {
 TEST(People, AClashListsTheMembersByCupsAndTheHistoryOpensOneBattleAtATime) {
     Game game;
     lobby().enterLegionInfoUI(OwnLegion, 1);
-    const auto best = std::ranges::max(legions(game).find(OwnLegion)->members, {}, [](const auto& one) { return one->lvl_cup; });
-    EXPECT_EQ(game.text("legion_list_button_0/list_name_text"), game.hall().find(best->role_id)->profile.nickname);
+    const auto best = std::ranges::max(legions(game).find(OwnLegion)->members, {},
+                                       [](const auto& one) { return one->lvl_cup; });
+    EXPECT_EQ(game.text("legion_list_button_0/list_name_text"),
+              game.hall().find(best->role_id)->profile.nickname);
     EXPECT_FALSE(game.sees("join_button"));
     EXPECT_FALSE(game.text("legion_vs_legion_text").ends_with(" 0th"));
     game.drag("legion_list_button_3", {0, -100});
@@ -146,16 +165,17 @@ TEST(People, ShowsTheNastiestRecordsAsTheyAreOrCutToFit) {
         data.main_group = text.empty() ? Unknown : 1;
         role.send(data);
     });
-    game.hall().on<XMO_LegionTeamResultMsgList_Request>([&](hall::Role& role, const XMO_LegionTeamResultMsgList_Request&) {
-        XMO_NewLegionTeamResultMsgList_Response history;
-        history.army_name = text;
-        auto& battle = *history.msg_list.emplace_back(make<XMO_NewLegionTeamResultMsg>());
-        battle.member.assign(6, make<XMO_LegionTeamMemberMsg>(text.substr(0, 500), 1u, Unknown));
-        battle.armys.assign(5, make<XMO_NewLegionTeamResultMsgElement>());
-        battle.armys[0]->army_name = text;
-        history.msg_list.push_back(make<XMO_NewLegionTeamResultMsg>());  // against nobody
-        role.send(history);
-    });
+    game.hall().on<XMO_LegionTeamResultMsgList_Request>(
+        [&](hall::Role& role, const XMO_LegionTeamResultMsgList_Request&) {
+            XMO_NewLegionTeamResultMsgList_Response history;
+            history.army_name = text;
+            auto& battle = *history.msg_list.emplace_back(make<XMO_NewLegionTeamResultMsg>());
+            battle.member.assign(6, make<XMO_LegionTeamMemberMsg>(text.substr(0, 500), 1u, Unknown));
+            battle.armys.assign(5, make<XMO_NewLegionTeamResultMsgElement>());
+            battle.armys[0]->army_name = text;
+            history.msg_list.push_back(make<XMO_NewLegionTeamResultMsg>());  // against nobody
+            role.send(history);
+        });
     const auto expectShown = [&](std::initializer_list<const char*> labels) {
         game.settle();
         for (const char* label : labels) {
@@ -170,8 +190,9 @@ TEST(People, ShowsTheNastiestRecordsAsTheyAreOrCutToFit) {
     hall::Legion& legion = *legions(game).find(OpenLegion);
     hall::Role& best = founderOf(game, OpenLegion);
     hall::Legions::memberOf(legion, best.id())->exploit_score = 1'000'000;
-    for (const std::string& nasty : std::vector<std::string>{"#{playername}", "one\ntwo", "مرحبا שלום abc", "🎉👨‍👩‍👧💥",
-                                     std::string(10'000, 'W'), "http://evil.example/../x", ""}) {
+    for (const std::string& nasty :
+         std::vector<std::string>{"#{playername}", "one\ntwo", "مرحبا שלום abc", "🎉👨‍👩‍👧💥",
+                                  std::string(10'000, 'W'), "http://evil.example/../x", ""}) {
         legion.army_name = legion.army_notice = text = nasty;
         best.profile.nickname = best.profile.nationality = text;
         lobby().enterLegionInfoUI(OpenLegion);
@@ -195,7 +216,8 @@ TEST(People, TheHistoryPageShowsTheTanksOrSaysWhyItIsEmpty) {
     EXPECT_EQ(row.height(), 41 * double(newest.armys.size()) + 42);
     game.press("normal_mode");
     EXPECT_EQ(game.text("detailed_mode/own/member_0"), newest.member.front()->role_nickname);
-    EXPECT_EQ(game.text("detailed_mode/own/tank_name_0"), LTString(Labels::getTankNameByModelId(newest.member.front()->tank_model)));
+    EXPECT_EQ(game.text("detailed_mode/own/tank_name_0"),
+              LTString(Labels::getTankNameByModelId(newest.member.front()->tank_model)));
     game.press("detailed_mode");
     game.miss("detailed_mode");
 
@@ -211,8 +233,10 @@ TEST(People, TheHistoryPageShowsTheTanksOrSaysWhyItIsEmpty) {
 
 TEST(People, TheIntroductionsShowTheSeasonsLeaguesAndTheOwnRank) {
     Game game;
-    auto& season = TopListManager::instance()->legionVsLegionToplist = make<XMO_LegionVsLegionList_Response>();
-    for (const uint32_t group : {3, 1, 2}) season->group_list.emplace_back(make<XMO_LegionVsLegionGroup_Ceil>())->group = group;
+    auto& season = TopListManager::instance()->legionVsLegionToplist =
+        make<XMO_LegionVsLegionList_Response>();
+    for (const uint32_t group : {3, 1, 2})
+        season->group_list.emplace_back(make<XMO_LegionVsLegionGroup_Ceil>())->group = group;
     lobby().enterLegionVsLegionIntroduceUI();
     game.see("~in 3 leagues");
     const auto column = [](int group) { return dialog().find("group_info_item_" + std::to_string(group)); };
@@ -243,10 +267,10 @@ void rename(Game& game, const std::string& name) {
 
 TEST(Profile, CupsCountDownTheSignatureChangesAndTheEliteLevelsAreSteppedThrough) {
     Game game({.width = 1280, .height = 800, .prepare = [](Game& game) {
-        game.role().profile.person_cup = 2;
-        game.role().profile.land_toplist_cup = 1;
-        game.role().count("land cup until") = game.hall().now() + 600;
-    }});
+                   game.role().profile.person_cup = 2;
+                   game.role().profile.land_toplist_cup = 1;
+                   game.role().count("land cup until") = game.hall().now() + 600;
+               }});
     game.press("top_user_button");
     game.settle();
     EXPECT_EQ(game.text("person_cup/time"), TopListManager::instance()->getSeasonEndTimeFormat());

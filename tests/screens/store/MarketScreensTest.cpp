@@ -14,6 +14,7 @@
 #include "screens/store/MarketBoxDetailUI.h"
 #include "screens/store/StoreUI.h"
 #include "tests/fixture/Hangar.h"
+#include "tests/fixture/Loadout.h"
 #include "tests/fixture/Market.h"
 #include "tests/fixture/PopUps.h"
 #include "ui/widgets/native/UIButton2D.h"
@@ -327,8 +328,15 @@ TEST(MarketLibrary, AssemblesATankWhoseSpareShardsPayForTheExchange) {
     EXPECT_NE(game.text("item_1/text_name"), good);  // it is sold out, and comes last
 }
 
-TEST(MarketLibrary, OpensFromTheGarageAndTheSkinsAndLeadsToTheMarket) {
+TEST(MarketLibrary, OpensFromLoadoutSkinsAndGarageAndLeadsToTheMarket) {
     Game game;
+    openLoadout(game, "skin");
+    game.press("fight_ready_facade/button[1]");
+    game.press("MARKET_STORAGE_GOAD");
+    game.see("MARKET_STORAGE_SKIN_TIPS");
+    game.press("market_library/close");
+
+    ExhibitionUI::instance()->enterMainUI();
     hangar::enterExterior(game, "skin");
     hangar::choose(game, "skin_button03");
     game.press("search_button");

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "data/rows/StoreRows.h"
 #include "game/player/GameManager.h"
 #include "game/store/ExchangeManager.h"
 #include "lobby/ExhibitionUI.h"
@@ -43,6 +44,35 @@ TEST(StorePage, BlocksEveryPackWhileOneIsPaidForAndCreditsItsBonus) {
     EXPECT_EQ(store.payments, 1);
     enterStore(game, STORE_UI_TYPE::DIAMOND);
     EXPECT_FALSE(game.sees("merchandise_button_03/sale"));  // it was for one purchase
+}
+
+TEST(StorePage, DiamondsRaiseTheEliteLevelAndOutliveTheClientsEnd) {
+    PhoneStore store(DeviceKind::Android);
+    store.sheet = PhoneStore::Sheet::Waits;
+    Game game(store.setup([](Game& game) {
+        const auto& levels = hall::table<DB_VIP_LEVEL>("vip_level");
+        game.role().profile.money = 1000;
+        game.role().profile.vip_exp = levels[game.role().profile.vip_level]->exp - 1;
+    }));
+    const auto openSheet = [&] {
+        game.press("merchandise_button_03/buy_button");
+        game.until([&] { return store.sheetIsOpen(); }, "the payment sheet");
+    };
+    enterStore(game, STORE_UI_TYPE::DIAMOND);
+    openSheet();
+    store.pay();
+    game.see("amount 2,725");
+    game.press("vip_level_up/bottom_btn");
+    game.settle();
+
+    openSheet();
+    store.pay(false);
+    for (int start = 0; start < 2; ++start) {
+        game.restart();
+        game.until([&] { return store.unfinished.empty(); }, "the end of the transaction");
+        game.see("amount 3,875");
+        EXPECT_EQ(game.role().profile.money, 3875u);
+    }
 }
 
 TEST(StorePage, ADesktopCannotPay) {

@@ -187,12 +187,12 @@ void MarketLibraryUI::setTabs() {
                              {"COLOR_GREEN_2", "ALIGN_CENTER"}));
 }
 
-// Tanks keep their places while the library is open; skins are put in order anew.
-void MarketLibraryUI::replaceListItemValue() {
-    if (!_showsSkins) {
-        for (const auto& row : _rows) row->showTank(row->pieceId);
-        return;
-    }
+// Tanks keep their places while the library is open.
+void MarketLibraryUI::replaceTankPieceUI() {
+    for (const auto& row : _rows) row->showTank(row->pieceId);
+}
+
+void MarketLibraryUI::replaceSkinPieceUI() {
     const auto pieces = TankSkinPieceManager::sortVectorByState();
     for (size_t i = 0; i < std::min(pieces.size(), _rows.size()); ++i) _rows[i]->showSkin(*pieces[i]);
 }
@@ -200,21 +200,26 @@ void MarketLibraryUI::replaceListItemValue() {
 void MarketLibraryUI::onTankPieceClicked() { lobby().enterMarketLibraryUI(num(TANK_PIECE)); }
 void MarketLibraryUI::onSkinPieceClicked() { lobby().enterMarketLibraryUI(num(SKIN_PIECE)); }
 
-void MarketLibraryUI::onActionClicked(PieceRow& row) {
-    if (_showsSkins)
-        TankSkinManager::instance()->buySkin(row.model, {this, [this](uint32_t) { replaceListItemValue(); }});
-    else
-        TankElementManager::instance()->useTankElement(row.pieceId,
-                                                       {this, &MarketLibraryUI::replaceListItemValue});
+void MarketLibraryUI::onBuyTankButtonClicked(PieceRow& row) {
+    TankElementManager::instance()->useTankElement(row.pieceId, {this, &MarketLibraryUI::replaceTankPieceUI});
 }
 
-void MarketLibraryUI::onJumpClicked(PieceRow& row) {
+void MarketLibraryUI::onBuySkinButtonClicked(PieceRow& row) {
+    TankSkinManager::instance()->buySkin(row.model, {this, [this](uint32_t) { replaceSkinPieceUI(); }});
+}
+
+void MarketLibraryUI::onGotoMarket() {
+    const StoreUI* store = StoreUI::instance();
+    if (!store || store->mode() != STORE_UI_TYPE::BOX) lobby().enterStoreUI(num(STORE_UI_TYPE::BOX));
+    closeUI();
+}
+
+void MarketLibraryUI::onJumpGetSkinPiece(PieceRow& row) {
     constexpr uint32_t LEADERBOARD_MODE = 2;
-    const bool inMarket = StoreUI::instance() && StoreUI::instance()->mode() == STORE_UI_TYPE::BOX;
-    if (_showsSkins && TankSkinPieceManager::getSkinPieceDB(row.pieceId)->get_way != JUMP_STOREUI)
-        lobby().enterTankChampionshipsLBUI(LEADERBOARD_MODE);
-    else if (_showsSkins || !inMarket)
+    if (TankSkinPieceManager::getSkinPieceDB(row.pieceId)->get_way == JUMP_STOREUI)
         lobby().enterStoreUI(num(STORE_UI_TYPE::BOX));
+    else
+        lobby().enterTankChampionshipsLBUI(LEADERBOARD_MODE);
     closeUI();
 }
 

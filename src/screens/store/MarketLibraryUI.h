@@ -13,15 +13,21 @@ public:
     MarketLibraryUI(uint32_t show_type, uint32_t jump_model_id);
     static const ScreenLayout Layout;
 
-    void replaceListItemValue();
+    void replaceListItemValue() { _showsSkins ? replaceSkinPieceUI() : replaceTankPieceUI(); }
 
 private:
     void onBuilt() override;
     void setTabs();
+    void replaceTankPieceUI();
+    void replaceSkinPieceUI();
     void onTankPieceClicked();
     void onSkinPieceClicked();
-    void onActionClicked(PieceRow& row);
-    void onJumpClicked(PieceRow& row);
+    void onActionClicked(PieceRow& row) { _showsSkins ? onBuySkinButtonClicked(row) : onBuyTankButtonClicked(row); }
+    void onBuyTankButtonClicked(PieceRow& row);
+    void onBuySkinButtonClicked(PieceRow& row);
+    void onJumpClicked(PieceRow& row) { _showsSkins ? onJumpGetSkinPiece(row) : onGotoMarket(); }
+    void onGotoMarket();
+    void onJumpGetSkinPiece(PieceRow& row);
     void onDeleteButtonClicked(PieceRow& row);
 
     const bool _showsSkins;

@@ -254,15 +254,18 @@ void MarketOpenBoxAnimation::reSetButton() {
 
 void MarketOpenBoxAnimation::open(uint32_t count, bool free) {
     if (_spin) return;
-    const auto opened = [this](const Ref<XMO_Market_Box_Use_Succeed>& reply) {
-        take(reply->resources_change_list);
-        _wantsSummary = _pending.size() > 1;
-        if (_wantsSummary) _tip->setVisible(true);
-        playNext();
-    };
-    market().buyMarketBox(_box->id, count, free, {this, opened},
-                          {this, [] { lobby().enterMarketBuyVoucherUI(); }});
+    market().buyMarketBox(_box->id, count, free, {this, &MarketOpenBoxAnimation::onReQuestOpenBoxSuccessed},
+                          {this, &MarketOpenBoxAnimation::onOpenBoxFailed});
 }
+
+void MarketOpenBoxAnimation::onReQuestOpenBoxSuccessed(const Ref<XMO_Market_Box_Use_Succeed>& reply) {
+    take(reply->resources_change_list);
+    _wantsSummary = _pending.size() > 1;
+    if (_wantsSummary) _tip->setVisible(true);
+    playNext();
+}
+
+void MarketOpenBoxAnimation::onOpenBoxFailed() { lobby().enterMarketBuyVoucherUI(); }
 
 void MarketOpenBoxAnimation::oneButtonClicked() { open(1, market().opensFree(*_box)); }
 void MarketOpenBoxAnimation::moreButtonClicked() {

@@ -8,6 +8,7 @@
 
 class UIButton2D;
 struct DB_MARKET_BOX_MODEL;
+struct XMO_Market_Box_Use_Succeed;
 
 // One tile of the reel.
 class BoxAnimationItem : public UIViewContainer2D {
@@ -64,6 +65,8 @@ private:
     void setVoucher();
     void reSetButton();
     void open(uint32_t count, bool free);
+    void onReQuestOpenBoxSuccessed(const Ref<XMO_Market_Box_Use_Succeed>& reply);
+    void onOpenBoxFailed();  // for want of vouchers
     void oneButtonClicked();
     void moreButtonClicked();
     void oneSuperButtonClicked() { open(1, false); }

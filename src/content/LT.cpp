@@ -181,7 +181,6 @@ private:
         const TextStyle style = resolve(styleName, custom);
         const auto picture = make<UIImageNumber2D>();
         const std::string digits = groupDigits(text);
-        picture->name = "amount " + digits;  // by which it can be read back
         if (isAmount(styleName))
             picture->setNum(digits, style.type, style.mode, style.icon, style.number_color);
         else

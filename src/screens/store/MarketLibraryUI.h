@@ -22,7 +22,9 @@ private:
     void replaceSkinPieceUI();
     void onTankPieceClicked();
     void onSkinPieceClicked();
-    void onActionClicked(PieceRow& row) { _showsSkins ? onBuySkinButtonClicked(row) : onBuyTankButtonClicked(row); }
+    void onActionClicked(PieceRow& row) {
+        _showsSkins ? onBuySkinButtonClicked(row) : onBuyTankButtonClicked(row);
+    }
     void onBuyTankButtonClicked(PieceRow& row);
     void onBuySkinButtonClicked(PieceRow& row);
     void onJumpClicked(PieceRow& row) { _showsSkins ? onJumpGetSkinPiece(row) : onGotoMarket(); }

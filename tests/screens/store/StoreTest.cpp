@@ -61,8 +61,8 @@ TEST(StorePage, DiamondsRaiseTheEliteLevelAndOutliveTheClientsEnd) {
     enterStore(game, STORE_UI_TYPE::DIAMOND);
     openSheet();
     store.pay();
-    game.see("amount 2,725");
     game.press("vip_level_up/bottom_btn");
+    game.see("=2,725");
     game.settle();
 
     openSheet();
@@ -70,7 +70,7 @@ TEST(StorePage, DiamondsRaiseTheEliteLevelAndOutliveTheClientsEnd) {
     for (int start = 0; start < 2; ++start) {
         game.restart();
         game.until([&] { return store.unfinished.empty(); }, "the end of the transaction");
-        game.see("amount 3,875");
+        game.see("=3,875");
         EXPECT_EQ(game.role().profile.money, 3875u);
     }
 }

@@ -49,6 +49,7 @@ STOP(map_search_none, .toLobby = true) {
     openMap(game);
     for (const char* button : {"search", "type3", "level3"}) game.press(button);
 }
+STOP(map_notched_phone, .device = DeviceKind::IOS, .width = 2436, .height = 1125) { openLand(game, 120); }
 STOP(map_knockout, .prepare = warAt<KNOCKOUT_CALCULATE>) { openMap(game); }
 STOP(map_closed, .prepare = warAt<FREEZE>) { openMap(game); }
 STOP(map_bid, .prepare = shortOfGlory) { openLand(game, 210), game.press("auction"); }

@@ -9,6 +9,7 @@
 #include "screens/kit/Kit.h"
 #include "screens/landwar/WarWords.h"
 #include "screens/landwar/WorldMapUI.h"
+#include "ui/core/UIWindow.h"
 
 namespace {
 
@@ -22,6 +23,7 @@ constexpr uint32_t LegionRanking = 2, AllLandLevels = 1000;
 const ScreenLayout LandWarUI::Layout{XMLResources::LEGION_COMMAND_Main,
                                      {{"map", &LandWarUI::_map},
                                       {"buttonlayer/map", &LandWarUI::_mapButtons},
+                                      {"backdrop", &LandWarUI::_backdrop},
                                       {"search_HL", &LandWarUI::_searchGlow},
                                       {"button_battle", &LandWarUI::_battle},
                                       {"add", &LandWarUI::_add},
@@ -77,6 +79,9 @@ void LandWarUI::setShowView() {
 
 void LandWarUI::update(double dt) {
     if (_mapView && _mapView->hasLoadFailed()) std::exchange(_mapView, nullptr)->dispose();
+    // The map covers it, but beside a notch; without a graphics card every layer counts.
+    const UIWindow& window = *UIWindow::instance();
+    _backdrop->setVisible(!shownMap() || window.windowSize() != window.screenResolution());
     UISprite::update(dt);
 }
 

@@ -40,6 +40,6 @@ private:
     Ref<WorldMapUI> _mapView;
     Ref<UIView> _rankView;
     Ref<UISprite> _map;
-    Ref<UIView> _mapButtons, _searchGlow;
+    Ref<UIView> _backdrop, _mapButtons, _searchGlow;
     Ref<UIButton2D> _battle, _add, _sub;
 };

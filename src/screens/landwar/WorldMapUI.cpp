@@ -52,7 +52,7 @@ const ScreenLayout WorldMapUI::Layout{XMLResources::WORLD_MAP,
                                        {"zone", &WorldMapUI::_warZone},
                                        {"land_labels", &WorldMapUI::_landLabels},
                                        {"zone_labels", &WorldMapUI::_zoneLabels},
-                                       {"mask", &WorldMapUI::_mask},
+
                                        {"count_down", &WorldMapUI::_count_down},
                                        {"count_down/text", &WorldMapUI::_countDownText},
                                        {"state_pannel", &WorldMapUI::_state_pannel},
@@ -94,8 +94,6 @@ void WorldMapUI::setDefault(const Lands& lands) {
     _scrollbar->lock_scroll_range = true;
     _scrollbar->disableHorizontal(false);
     _scrollbar->init(area.x, area.y);
-    _mask->setXmlWidth(area.x);
-    _mask->setXmlHeight(area.y);
     addShapes();
 
     setSmallMode();

@@ -72,7 +72,7 @@ private:
 
     Ref<UIScrollBar2D> _scrollbar;
     Ref<UIViewContainer2D> _lands, _warZone, _landLabels, _zoneLabels;
-    Ref<UIImage2D> _mask, _auctionDisabled;
+    Ref<UIImage2D> _auctionDisabled;
     Ref<UIView> _count_down, _state_pannel, _bottomButton, _infomation;
     Ref<UIButton2D> _auction;
     Ref<UIText> _auctionText, _countDownText, _stageName, _stageTime, _selectedName, _selectedAttacks;

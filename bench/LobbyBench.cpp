@@ -5,6 +5,8 @@
 #include "screens/kit/Scroll2DUI.h"
 #include "tests/Game.h"
 #include "tests/fixture/BattlePage.h"
+#include "tests/fixture/TimedEvents.h"
+#include "ui/animation/Juggler.h"
 #include "ui/core/UIViewFactory.h"
 #include "ui/core/UIWindow.h"
 
@@ -66,6 +68,21 @@ const Bench battles("the battle page opened on its events, their pictures at han
                                 UIViewManager::instance()->forgetLeftViews();
                             });
                     });
+
+// With whatever draws on this machine, and read back. The floor: the same window at rest.
+const Bench flip("a frame of the card game while a card turns", [](const Compare& compare) {
+    Game game({.drawn = true});
+    events::openCardGame(game);
+    events::takeAway(game, 3);
+    game.press(events::card(6));
+    UIWindow::instance()->juggler().purge();  // so the flip never ends, and its clip goes round
+    const auto table = Hands::view("bg_sprite")->group2D();
+    const auto draw = [&](bool turning) {
+        table->children().back()->visible = turning;
+        keep(game.image());
+    };
+    compare([&] { draw(false); }, [&] { draw(true); });
+});
 
 struct LongList : Scroll2DUI {
     explicit LongList(size_t rows) : Scroll2DUI(56, 476, 1, 476, 348) {

@@ -4,6 +4,7 @@
 #include "net/messages/EventMessages.h"
 #include "net/messages/RankingMessages.h"
 #include "peers/hall/Economy.h"
+#include "peers/hall/Mail.h"
 
 namespace hall {
 namespace {
@@ -18,12 +19,15 @@ const char* const FirstRound = "collection: first round";
 
 struct Goal {
     uint32_t target;
-    Goods rewards[2];
+    Goods rewards[4];
 };
 constexpr Goal Goals[] = {
-    {20, {{FUND, 0, 5'000}, {VOUCHER, 0, 2}}},        {60, {{DIAMOND, 0, 20}, {TECH_PART, 8, 5}}},
-    {120, {{FUND, 0, 15'000}, {VOUCHER, 0, 5}}},      {200, {{VIP_TIME, 0, 24}, {TANK_ELEMENT, 2, 10}}},
-    {320, {{DIAMOND, 0, 80}, {TANK_ELEMENT, 3, 15}}}, {500, {{DIAMOND, 0, 150}, {TANK_ELEMENT, 5, 25}}},
+    {20, {{FUND, 0, 5'000}, {VOUCHER, 0, 2}, {TECH_PART, 3, 2}, {TANK_PIECE, 1, 2}}},
+    {60, {{DIAMOND, 0, 20}, {TECH_PART, 8, 5}, {FUND, 0, 8'000}, {TANK_PIECE, 2, 3}}},
+    {120, {{FUND, 0, 15'000}, {VOUCHER, 0, 5}, {TECH_PART, 12, 4}, {TANK_PIECE, 1, 5}}},
+    {200, {{VIP_TIME, 0, 24}, {TANK_ELEMENT, 2, 10}, {FUND, 0, 20'000}, {TANK_PIECE, 2, 6}}},
+    {320, {{DIAMOND, 0, 80}, {TANK_ELEMENT, 3, 15}, {VOUCHER, 0, 8}, {TECH_PART, 17, 6}}},
+    {500, {{DIAMOND, 0, 150}, {TANK_ELEMENT, 5, 25}, {VOUCHER, 0, 12}, {FUND, 0, 50'000}}},
 };
 constexpr uint32_t BoxPrices[] = {0, 30, 60}, PointsInABox = 15;  // the boxes of one day
 constexpr uint32_t PriceOfAGoal = 120, PercentToPay = 60;
@@ -59,7 +63,7 @@ XMO_Pickup_Active_Quest& questsOf(Role& role) {
     auto& quests = role.kept<XMO_Pickup_Active_Quest>();
     const int64_t round = sinceFirstRound(role.hall) / Round + 1;
     if (std::exchange(role.count("collection: round"), round) != round) {
-        role.profile.battle_collection = 0;
+        if (std::exchange(role.profile.battle_collection, 0)) role.push({role.change(COLLECTION, 0, 0)});
         quests = {};
         for (const Goal& goal : Goals) {
             const auto id = static_cast<uint32_t>(quests.active_quest.size() + 1);
@@ -113,7 +117,7 @@ void buyBox(Role& role, const XMO_Get_Pickup_Active_Box_Buy&) {
     sendWith(role, reply, {paid, role.change(COLLECTION, 0, PointsInABox)});
 }
 
-void tellRanking(Role& role, const XMO_Get_PickUp_Active_Toplist&) {
+XMO_PickUp_Active_Toplist rankingFor(Role& role) {
     using Line = XMO_PickUp_Active_Toplist_Element;
     XMO_PickUp_Active_Toplist list;
     for (Role* other : role.hall.roles()) {
@@ -133,7 +137,24 @@ void tellRanking(Role& role, const XMO_Get_PickUp_Active_Toplist&) {
     list.cur_rank_level = own.rank_level;
     list.cur_collection = own.collection;
     list.toplist.resize(std::min<size_t>(list.toplist.size(), std::rbegin(Prizes)->to));
-    role.send(list);
+    return list;
+}
+
+// When he first hears that the collecting is over.
+void mailPrize(Role& role) {
+    questsOf(role);
+    const bool over = isIn(Stage::END, role) || isIn(Stage::CLOSE, role);
+    const int64_t round = role.count("collection: round");
+    if (!over || std::exchange(role.count("collection: paid round"), round) == round) return;
+    const uint32_t place = rankingFor(role).cur_serial;
+    for (const Prize& prize : Prizes) {
+        if (place < prize.from || place > prize.to) continue;
+        Letter letter;
+        letter.title = "EVENT_PICKUP_PRIZE_MAIL_TITLE";
+        letter.text = "EVENT_PICKUP_PRIZE_MAIL";
+        for (const Goods& goods : prize.rewards) letter.attach(num(goods.type), goods.model, goods.number);
+        sendMail(role, letter);
+    }
 }
 
 void tellPrizes(Role& role, const XMO_Get_PickUp_Active_Toplist_Reward&) {
@@ -151,12 +172,15 @@ void tellPrizes(Role& role, const XMO_Get_PickUp_Active_Toplist_Reward&) {
 }
 
 const Feature collection(46, [](Hall& hall) {
-    hall.on<XMO_Get_Pickup_Active_Stage>([](Role& role, const auto&) { role.send(stageOf(role.hall)); });
+    hall.on<XMO_Get_Pickup_Active_Stage>([](Role& role, const auto&) {
+role.send(stageOf(role.hall));
+mailPrize(role);
+});
     hall.on<XMO_Get_Pickup_Active_Quest>([](Role& role, const auto&) { role.send(questsOf(role)); });
     hall.on<XMO_Get_Pickup_Active_Reward, XMO_Get_Pickup_Active_Reward_Failed>(claim);
     hall.on<XMO_Get_Pickup_Active_Buy, XMO_Get_Pickup_Active_Buy_Failed>(buyTheRest);
     hall.on<XMO_Get_Pickup_Active_Box_Buy, XMO_Get_Pickup_Active_Box_Buy_Failed>(buyBox);
-    hall.on<XMO_Get_PickUp_Active_Toplist>(tellRanking);
+    hall.on<XMO_Get_PickUp_Active_Toplist>([](Role& role, const auto&) { role.send(rankingFor(role)); });
     hall.on<XMO_Get_PickUp_Active_Toplist_Reward>(tellPrizes);
 
     hall.onPopulated.add([&hall] { hall.count(FirstRound) = hall.now() - hall.now() % Day - 4 * Day; });

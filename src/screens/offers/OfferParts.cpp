@@ -3,7 +3,7 @@
 #include "data/rows/StoreRows.h"
 #include "game/player/GameTables.h"
 #include "game/store/IAPManager.h"
-#include "ui/widgets/native/UIImage2D.h"
+#include "screens/kit/Struck.h"
 #include "ui/widgets/text/UIText.h"
 
 namespace offers {
@@ -24,13 +24,6 @@ void showFormerPrice(UIText& label, UIImage2D& line, const std::string& storePri
     if (storePrice == LTString("STORE_BUY")) return;
     label.show(storePrice);
     strikeThrough(label, line);
-}
-
-void strikeThrough(const UIText& label, UIImage2D& line, double from, std::optional<double> to) {
-    const double left = (label.composeWidth() - label.textWidth()) / 2;
-    line.setXmlWidth(to.value_or(label.textWidth()) - from);
-    line.setAlignPointX(label.x() + label.getAdaptX(left + from));
-    line.setVisible(true);
 }
 
 }  // namespace offers

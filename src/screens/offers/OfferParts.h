@@ -1,7 +1,6 @@
 #pragma once
 #include <string>
 
-#include "content/LT.h"
 #include "data/Rows.h"
 
 class UIImage2D;
@@ -17,7 +16,5 @@ void buy(const Row<DB_MERCHANDISE_INFO>& good);                // nothing withou
 
 // Shows a price that is not asked, with a line through it. Without a price from the store both stay hidden.
 void showFormerPrice(UIText& label, UIImage2D& line, const std::string& storePrice);
-// Lays the line over what a centred label says: all of it, or the part between these distances from its left.
-void strikeThrough(const UIText& label, UIImage2D& line, double from = 0, std::optional<double> to = {});
 
 }  // namespace offers

@@ -14,6 +14,7 @@
 #include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/Reward.h"
+#include "screens/kit/Struck.h"
 #include "screens/kit/TimeLeft.h"
 #include "screens/offers/OfferParts.h"
 #include "shell/Configuration.h"
@@ -246,7 +247,7 @@ void PackageSaleListUI::showPrices() {
         _price->setText(LT(offer.price, style, {"NUMBER_COLOR_BLACK", "ALIGN_CENTER"}));
         if (showsFull) {
             _fullPrice->setText(LT(offer.original_price, style, {"ALIGN_CENTER"}));
-            offers::strikeThrough(*_fullPrice, *_line);
+            strikeThrough(*_fullPrice, *_line);
         }
     }
     _fullPriceTitle->setVisible(_line->visible());

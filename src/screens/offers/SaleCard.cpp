@@ -17,6 +17,7 @@
 #include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/Reward.h"
+#include "screens/kit/Struck.h"
 #include "screens/kit/TimeLeft.h"
 #include "screens/offers/OfferParts.h"
 
@@ -102,7 +103,7 @@ void SaleCard::showBadge(const std::string& label, bool tight) {
 
 void SaleCard::showPrices(const PriceInfo& full, const PriceInfo& reduced) {
     _oldPrice->setText(LT(full.number, full.type, Struck));
-    offers::strikeThrough(*_oldPrice, *_line);
+    strikeThrough(*_oldPrice, *_line);
     _price->setText(LT(reduced.number, reduced.type, OnButton));
     showBadge(GarageManager::getDiscountString(sale->info->discount));
 }
@@ -161,7 +162,7 @@ void SaleCard::setComposedPattern() {
     _oldPrice->setText(diamondPart(diamonds, Struck));
     const double seam = _oldPrice->textWidth();
     _oldPrice->setText(joined({diamondPart(diamonds, Struck), piecePart(pieces, Struck)}));
-    offers::strikeThrough(*_oldPrice, *_line, allDiamonds ? seam : 0,
+    strikeThrough(*_oldPrice, *_line, allDiamonds ? seam : 0,
                           allPieces ? seam : _oldPrice->textWidth());
 
     const char* key = allPieces     ? "OPERATION_AFTERGLOW_DISCOUNT1"

@@ -1,0 +1,31 @@
+#include "screens/goals/BottomEntranceUI.h"
+
+#include "game/goals/PickUpEventManager.h"
+#include "screens/goals/CollectionParts.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/TimeLeft.h"
+
+using enum PICKUP_EVENT_STAGE;
+
+const ScreenLayout BottomEntranceUI::Layout{XMLResources::BOTTOM_EVENT_ENTRANCE,
+                                            {{"stage_text", &BottomEntranceUI::_stage},
+                                             {"time_text", &BottomEntranceUI::_time},
+                                             {"onButtonClicked", &BottomEntranceUI::onButtonClicked}}};
+
+BottomEntranceUI::BottomEntranceUI(UIView* page) : MainSpecialUI(page) { Layout.load(*this); }
+
+void BottomEntranceUI::onBuilt() {
+    const PICKUP_EVENT_STAGE stage = collection::stage();
+    find("go_button")->enableSound = false;
+    _time->setVisible(stage == NEXT || stage == START);
+    if (stage == CLOSE) return;
+    _stage->show(LTString(stage == NEXT ? "EVENT_ENTRANCE_COMING" : stage == START ? "EVENT_ENTRANCE_LEFT" : "EVENT_ENTRANCE_OVER"));
+}
+
+void BottomEntranceUI::update(double dt) {
+    const int64_t left = collection::event().stageEndTime();
+    if (isBuilt() && isNewSecond(*_time, left)) showTimeLeft(*_time, "", left);
+    MainSpecialUI::update(dt);
+}
+
+void BottomEntranceUI::onButtonClicked() { lobby().enterFifthAnniversaryUI(); }

@@ -1,0 +1,18 @@
+#pragma once
+#include "screens/kit/MainSpecialUI.h"
+
+class UIText;
+
+// The collection event's tile at the side of the garage hub. A new stage brings a new one.
+class BottomEntranceUI : public MainSpecialUI {
+public:
+    explicit BottomEntranceUI(UIView* page);
+    static const ScreenLayout Layout;
+    void update(double dt) override;
+
+private:
+    void onBuilt() override;
+    void onButtonClicked();
+
+    Ref<UIText> _stage, _time;
+};

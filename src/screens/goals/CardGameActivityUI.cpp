@@ -1,0 +1,251 @@
+#include "screens/goals/CardGameActivityUI.h"
+
+#include "data/rows/StoreRows.h"
+#include "game/garage/TankElementManager.h"
+#include "game/garage/TankSkinPieceManager.h"
+#include "game/goals/CardGameManager.h"
+#include "game/offers/SaleManager.h"
+#include "game/player/GameManager.h"
+#include "net/messages/EventMessages.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/Reward.h"
+#include "screens/kit/TimeLeft.h"
+#include "ui/animation/Juggler.h"
+#include "ui/core/UIWindow.h"
+#include "ui/widgets/native/Lights.h"
+
+using enum CARD_MODE_STATUS_TYPE;
+
+namespace {
+
+using Card = XMO_Card_Game_Card_Info;
+using Status = CARD_ITEM_STATUS_TYPE;
+
+constexpr size_t Columns = 4;
+constexpr glm::dvec2 FirstCard{22, 80}, CardPitch{140, 162};
+
+CardGameManager& cardGames() { return *CardGameManager::instance(); }
+
+struct CardGameHL1 : LightClip {
+    CardGameHL1() : LightClip("CardGameHL1") {}
+};
+
+LTPieces withIcon(uint32_t amount, uint32_t type, uint32_t model, const char* mode, const char* icon) {
+    const std::string style = GameManager::getImageNumberTypeForRewardType(type, model);
+    return style.empty() ? LT(amount, "T24", {"COLOR_WHITE", "ALIGN_CENTER"})
+                         : LT(amount, style, {mode, icon, "ALIGN_CENTER"});
+}
+
+// On a card and in the list alike.
+void showPrize(UIView& view, const Card& card) {
+    using enum REWARD_TYPE;
+    constexpr REWARD_TYPE Pictured[]{DIAMOND, FUND, VIP_TIME, TECH_PART, VIP_EXP, TANK_PIECE, VOUCHER, TANK_ELEMENT, TANK_SKIN_PIECE};
+    const Reward reward(card.item_type, card.item_model, card.item_number, Reward::HOURS);
+    const auto icon = view.find<RewardView>("card_icon");
+    icon->setVisible(std::ranges::count(Pictured, reward.type));
+    if (icon->visible()) icon->show(reward);
+    const auto amount = view.find<UIText>("num_text");
+    if (reward.type == VIP_TIME)
+        amount->show(GameManager::getVipText(card.item_number));
+    else
+        amount->setText(withIcon(card.item_number, card.item_type, card.item_model, "NUMBER_MODE_NORMAL", "NUMBER_ICON_LAST"));
+}
+
+const ScreenLayout RewardRow{XMLResources::CARD_ACTIVITY_LIST_ITEM, {}};
+
+}  // namespace
+
+// A place on the table.
+class CardPosition : public UIButton2D {
+public:
+    explicit CardPosition(uint32_t position) : position(position) {
+        Layout.build(*this);
+        setName("cardGroup" + std::to_string(position));
+    }
+    static const ScreenLayout Layout;
+
+    void showFace(const Card& card) {
+        const bool won = card.item_status == Status::OPEN, out = card.item_status == Status::EXCLUDE;
+        turnUp(true);
+        showPrize(*_face, card);
+        setSelected(false);
+        _cover->setVisible(won || out);
+        _stamp->setVisible(won);
+        if (won) _state->setText(LT(LTString("FLIPCARD_STATUS_GOT"), "T22", {"COLOR_GREEN", "ALIGN_CENTER"}));
+        if (out) _state->show(LTString("FLIPCARD_STATUS_DELETED"));
+    }
+    void showBack(const XMO_Card_Game_Cost_Info* price) {
+        turnUp(false);
+        if (price)
+            _cost->setText(withIcon(price->cost_number, price->cost_type, price->cost_model, "NUMBER_MODE_SMALL", "NUMBER_ICON_NORMAL"));
+    }
+    void setSelected(bool selected) { _mark->setVisible(selected); }
+
+    const uint32_t position;  // from 1
+
+private:
+    void turnUp(bool up) {
+        _face->setVisible(up);
+        _back->setVisible(!up);
+    }
+
+    Ref<UIView> _face, _back, _cover, _stamp, _mark;
+    Ref<UIText> _state, _cost;
+};
+const ScreenLayout CardPosition::Layout{XMLResources::CARD_ACTIVITY.row("pieceItem"),
+                                        {{"face", &CardPosition::_face},
+                                         {"back", &CardPosition::_back},
+                                         {"exclude_select_grey_bg", &CardPosition::_cover},
+                                         {"goods_get", &CardPosition::_stamp},
+                                         {"btn_exclude_cancel", &CardPosition::_mark},
+                                         {"state_text", &CardPosition::_state},
+                                         {"cost_text", &CardPosition::_cost}}};
+
+const ScreenLayout CardGameActivityUI::Layout{XMLResources::CARD_ACTIVITY,
+                                              {{"bg_sprite", &CardGameActivityUI::_table},
+                                               {"list", &CardGameActivityUI::_list},
+                                               {"residue_time_text", &CardGameActivityUI::_time},
+                                               {"onClickCard", &CardGameActivityUI::onClickCard},
+                                               {"onClickBtnStart", &CardGameActivityUI::onClickBtnStart},
+                                               {"onClickBtnContinue", &CardGameActivityUI::onClickBtnContinue},
+                                               {"onClickBtnClose", &CardGameActivityUI::closeUI}}};
+
+CardGameActivityUI::CardGameActivityUI(Ref<XMO_Card_Game_Get_Activity_Succeed> game)
+    : _game(std::move(game)), _rules(cardGames().getCardDB(_game->card_game_id)) {
+    if (!_rules) _rules = make<DB_CARD_GAME_ACTIVITY>();  // a game without a title and without a goal
+    Layout.load(*this);
+}
+
+void CardGameActivityUI::onBuilt() {
+    cardGames().signalMode.add(this, &CardGameActivityUI::replaceUI);
+    cardGames().signalLockTouch.add(this, [this](bool locked) { _lockTouch = locked; });
+    cardGames().signalShortOfMoney.add(this, [this] { closeUI(); });
+
+    dealCards();
+    if (_rules->card_num) {
+        find<UIText>("title")->show(LTString(_rules->internal_title));
+        find<UIText>("exclude/tips_text")->show(LTString(_rules->tips), {{"number", {_rules->remove_num}}});
+    }
+    const REWARD_TYPE goal = REWARD_TYPE(_rules->target_type);
+    if (goal == REWARD_TYPE::TANK_ELEMENT || goal == REWARD_TYPE::TANK_SKIN_PIECE)
+        find<RewardView>("tank_icon")->show({goal, uint32_t(_rules->target_model), 1, Reward::HOURS});
+
+    const bool anyLeft = std::ranges::count(_game->card_box, num(Status::DEFAULT), &Card::item_status);
+    replaceUI(!cardGames().isExclude(_game->card_game_id) ? MODE_EXCLUDE : anyLeft ? MODE_OPEN : MODE_CONTINUE);
+    updateTime();
+}
+
+void CardGameActivityUI::dealCards() {
+    for (size_t i = 0; i < _game->card_box.size(); ++i) {
+        const auto& card = _positions.emplace_back(make<CardPosition>(uint32_t(i + 1)));
+        card->rectContribute = false;
+        _table->addChild(card);
+        card->setAlignPointPosition((FirstCard + CardPitch * glm::dvec2(i % Columns, i / Columns)) * card->screenAdaptRatio());
+    }
+    _flip = make<CardGameHL1>();
+    _flip->visible = false;
+    _table->group2D()->add(_flip);
+}
+
+const Card* CardGameActivityUI::cardAt(uint32_t position) const {
+    const auto& box = _game->card_box;
+    const auto last = std::ranges::find(box.rbegin(), box.rend(), position, &Card::item_serial);
+    return last == box.rend() ? nullptr : last->get();
+}
+
+void CardGameActivityUI::replaceUI(CARD_MODE_STATUS_TYPE mode) {
+    const auto* price = _game->cost_list.empty() ? nullptr : _game->cost_list.front().get();
+    for (const auto& place : _positions) {
+        const Card* card = mode == MODE_EXCLUDE ? _game->card_box[place->position - 1].get() : cardAt(place->position);
+        // One in play must not be given away, wherever the hall says that it lies.
+        const bool faceUp = card && (mode == MODE_EXCLUDE || card->item_status != Status::DEFAULT);
+        faceUp ? place->showFace(*card) : place->showBack(price);
+    }
+    find("exclude")->setVisible(mode == MODE_EXCLUDE);
+    find("reward")->setVisible(mode == MODE_OPEN);
+    find("continue")->setVisible(mode == MODE_CONTINUE);
+    mode == MODE_EXCLUDE ? updateExcludeState() : listRemainingRewards();
+    updateActivityCentontPress();
+}
+
+void CardGameActivityUI::listRemainingRewards() {
+    _list->clearList();
+    size_t rows = 0;
+    for (const auto& card : _game->card_box) {
+        if (card->item_status != Status::DEFAULT) continue;
+        const auto row = make<UIViewContainer2D>();
+        RewardRow.build(*row);
+        row->setName("list_item_" + std::to_string(++rows));
+        showPrize(*row, *card);
+        _list->appendList(row, 0);
+    }
+    find<UIText>("residue_award")
+        ->show(LTString("FLIPCARD_REWARDLEFT") + std::to_string(rows) + "/" + std::to_string(_rules->card_num - _rules->remove_num));
+}
+
+void CardGameActivityUI::updateActivityCentontPress() {
+    const auto model = static_cast<uint32_t>(_rules->target_model);
+    const REWARD_TYPE goal = REWARD_TYPE(_rules->target_type);
+    const int64_t owned = goal == REWARD_TYPE::TANK_ELEMENT      ? TankElementManager::getTankElement(model)
+                          : goal == REWARD_TYPE::TANK_SKIN_PIECE ? TankSkinPieceManager::getSkinPieceNumber(model)
+                                                                 : 0;
+    const bool reached = owned >= _rules->target_number;
+    find<UIText>("now_text")->show(owned);
+    find<UIText>("progress_text")->show(std::to_string(owned) + "/" + std::to_string(_rules->target_number));
+    find<UIMask2D>("gather_progress/mask")->setValue(reached ? 1 : double(owned) / _rules->target_number);
+    find("goal_reach")->setVisible(reached);
+}
+
+void CardGameActivityUI::updateExcludeState() {
+    find<UIText>("select_num_text")->show(std::to_string(_selection.size()) + "/" + std::to_string(_rules->remove_num));
+    find<UIButton2D>("btn_start_game")->setEnabled(std::ssize(_selection) == _rules->remove_num);
+}
+
+void CardGameActivityUI::onClickCard(CardPosition& place) {
+    if (_lockTouch) return;
+    const Card* card = cardAt(place.position);
+    if (cardGames().isExclude(_game->card_game_id)) return card ? void() : play(place);
+    if (!card) return;
+    const bool selects = !std::erase(_selection, card->item_id) && std::ssize(_selection) < _rules->remove_num;
+    if (selects) _selection.push_back(card->item_id);
+    place.setSelected(selects);
+    updateExcludeState();
+}
+
+void CardGameActivityUI::play(CardPosition& card) {
+    _lockTouch = true;
+    card.setVisible(false);
+    _flip->x = card.getAntiAdaptX(card.centerX());
+    _flip->y = card.getAntiAdaptY(card.centerY());
+    _flip->goTo(1);
+    _flip->visible = true;
+    const auto playComplete = [this, &card] {
+        _lockTouch = _flip->visible = false;
+        card.setVisible(true);
+        cardGames().openCard(_game->card_game_id, card.position);
+    };
+    UIWindow::instance()->juggler().delayCall({this, playComplete}, FlipSeconds);
+}
+
+void CardGameActivityUI::onClickBtnStart() {
+    cardGames().getCardRemove(_game->card_game_id, _selection, static_cast<uint32_t>(_rules->remove_num));
+}
+
+void CardGameActivityUI::onClickBtnContinue() {
+    const auto enter = [](const Ref<CardGameManager::Game>& dealt) { lobby().enterCardActivityUI(dealt->card_game_id); };
+    cardGames().getCardInfo(_game->card_game_id, {this, enter}, true);
+}
+
+void CardGameActivityUI::update(double dt) {
+    PopUI::update(dt);
+    if (disposed() || !isBuilt()) return;
+    updateTime();
+    if (_offer && _offer->endTime <= 0) closeUI();
+}
+
+void CardGameActivityUI::updateTime() {
+    const auto running = SaleManager::instance()->getSalesMessage(SALE_TYPE::CARD_ACTIVITY, _game->card_game_id);
+    if (!running) return;
+    _offer = running;
+    if (isNewSecond(*_time, running->endTime)) showTimeLeft(*_time, LTString("FLIPCARD_COUNTDOWN"), running->endTime);
+}

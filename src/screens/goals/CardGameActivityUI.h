@@ -1,0 +1,51 @@
+#pragma once
+#include "data/GoalCodes.h"
+#include "data/Rows.h"
+#include "screens/kit/PopUI.h"
+
+class CardPosition;
+class Clip;
+class UIScrollBar2D;
+class UIText;
+class UIViewContainer2D;
+struct DB_CARD_GAME_ACTIVITY;
+struct SaleInfo;
+struct XMO_Card_Game_Card_Info;
+struct XMO_Card_Game_Get_Activity_Succeed;
+
+// One deal of the card game: the player takes some cards away, and pays to turn the others.
+class CardGameActivityUI : public PopUI, public SingleView<CardGameActivityUI> {
+public:
+    static constexpr double FlipSeconds = 0.8;
+
+    explicit CardGameActivityUI(Ref<XMO_Card_Game_Get_Activity_Succeed> game);
+    static const ScreenLayout Layout;
+    void update(double dt) override;
+
+private:
+    void onBuilt() override;
+    void dealCards();
+    void replaceUI(CARD_MODE_STATUS_TYPE mode);
+    void listRemainingRewards();
+    void updateActivityCentontPress();
+    void updateExcludeState();
+    void updateTime();
+    const XMO_Card_Game_Card_Info* cardAt(uint32_t position) const;  // null: it lies face down
+
+    void onClickCard(CardPosition& card);
+    void play(CardPosition& card);
+    void onClickBtnStart();
+    void onClickBtnContinue();
+
+    const Ref<XMO_Card_Game_Get_Activity_Succeed> _game;  // the manager's own, which replies change
+    Row<DB_CARD_GAME_ACTIVITY> _rules;
+    Ref<SaleInfo> _offer;  // the last that was found running
+    std::vector<Ref<CardPosition>> _positions;
+    std::vector<uint32_t> _selection;  // `item_id`s
+    bool _lockTouch = false;
+
+    Ref<Clip> _flip;
+    Ref<UIViewContainer2D> _table;
+    Ref<UIScrollBar2D> _list;
+    Ref<UIText> _time;
+};

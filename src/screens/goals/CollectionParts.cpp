@@ -1,0 +1,71 @@
+#include "screens/goals/CollectionParts.h"
+
+#include "data/LookInfo.h"
+#include "data/rows/LookRows.h"
+#include "game/garage/ComposedPatternManager.h"
+#include "game/goals/PickUpEventManager.h"
+#include "game/player/GameManager.h"
+#include "net/messages/EventMessages.h"
+#include "screens/kit/Joined.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/Reward.h"
+
+namespace collection {
+namespace {
+
+const ScreenLayout Cell{XMLResources::FIFTH_REWARD_LIST_ITEM, {}};
+
+LTPieces lookText(const std::string& bonus, const Reward& look) {
+    return joined({LT(bonus + " ", "T18", {"COLOR_WHITE", "ALIGN_CENTER"}),
+                   LT("(" + GameManager::getComposedPatternUsefulLife(look.amount) + ")", "T18",
+                      {"COLOR_LIGHTBLUE", "FONT_EN", "ALIGN_CENTER"})});
+}
+
+// Empty for what the event does not show.
+LTPieces textOf(const Reward& reward) {
+    using enum REWARD_TYPE;
+    const LTOptions plain{"COLOR_WHITE", "ALIGN_CENTER"};
+    constexpr REWARD_TYPE Counted[]{DIAMOND, FUND, SCORE, TECH_PART, VIP_EXP, TANK_PIECE, VOUCHER, TANK_ELEMENT};
+    if (std::ranges::count(Counted, reward.type)) return LT(reward.amountText(), "T22", plain);
+    if (reward.type == VIP_TIME) return LT(GameManager::getVipText(uint32_t(reward.amount)), "T22", plain);
+    if (reward.type == COMPOSED_PATTERN) {
+        const auto look = ComposedPatternManager::getComposedPatternInfoById(reward.model);
+        return look ? lookText(GameManager::getComposedPatternStrByInfo(*look), reward) : LTPieces();
+    }
+    const auto kind = GameManager::rewardTypeToGarageType(num(reward.type));
+    const auto look = hub().getPatternDecalInfoByTypeAndID(num(kind), reward.model);
+    return look ? lookText(GameManager::getPatternDecalStrByInfo(*look), reward) : LTPieces();
+}
+
+}  // namespace
+
+PickUpEventManager& event() { return *PickUpEventManager::instance(); }
+
+PICKUP_EVENT_STAGE stage() {
+    return event().stage() ? PICKUP_EVENT_STAGE(event().stage()->active_stage) : PICKUP_EVENT_STAGE::CLOSE;
+}
+
+LTValue points(uint32_t count) { return {count, "number.collection", LTOptions{"NUMBER_ICON_LAST"}}; }
+
+LTValues values(LTValue number) {
+    return {{"num", std::move(number)},
+            {"icon", {0, "number.collection", LTOptions{"NUMBER_ICON_ONLY", "NUMBER_MODE_SMALL"}}}};
+}
+
+void addRewardCell(UIView& row, uint32_t reward_type, uint32_t reward_model, uint32_t reward_num) {
+    const auto cells = row.find<UIViewContainer2D>("cells");
+    const size_t place = cells->children().size();
+    const auto cell = make<UIViewContainer2D>();
+    Cell.build(*cell);
+    cell->setName("cell_" + std::to_string(place + 1));
+    cell->rectContribute = false;
+    const Reward reward(reward_type, reward_model, reward_num, Reward::MINUTES);
+    if (const LTPieces text = textOf(reward); !text.empty()) {
+        cell->find<RewardView>("reward_icon")->show(reward);
+        cell->find<UIText>("name_text")->setText(text);
+    }
+    cells->addChild(cell);
+    cell->setAlignPointX(cell->width() * double(place));
+}
+
+}  // namespace collection

@@ -1,0 +1,21 @@
+#pragma once
+#include "content/LT.h"
+#include "data/GoalCodes.h"
+
+
+class PickUpEventManager;
+class UIView;
+
+// What the collection event's screens share.
+namespace collection {
+
+PickUpEventManager& event();
+PICKUP_EVENT_STAGE stage();
+LTValue points(uint32_t count);    // with their icon behind them
+LTValues values(LTValue number);   // for a text with #{num} and #{icon}
+inline LTValues values(uint32_t number) { return values(LTValue{number}); }
+
+// Appends a reward's cell to the "cells" of a row, which has room for four.
+void addRewardCell(UIView& row, uint32_t reward_type, uint32_t reward_model, uint32_t reward_num);
+
+}  // namespace collection

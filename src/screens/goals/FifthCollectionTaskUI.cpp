@@ -1,0 +1,171 @@
+#include "screens/goals/FifthCollectionTaskUI.h"
+
+#include "game/goals/PickUpEventManager.h"
+#include "game/player/GameManager.h"
+#include "net/SessionManager.h"
+#include "net/messages/EventMessages.h"
+#include "net/messages/PlayerMessages.h"
+#include "net/messages/SharedMessages.h"
+#include "screens/goals/CollectionParts.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/Struck.h"
+#include "screens/kit/TimeLeft.h"
+
+using enum PICKUP_EVENT_STAGE;
+using collection::event;
+using collection::stage;
+
+namespace {
+
+uint32_t collected() { return hub().xAttributeInfo()->battle_collection; }
+bool isTaken(const Ref<XMO_Pickup_Active_Quest_Info>& quest) {
+    return quest->quest_stage != PICKUP_EVENT_QUEST_STAGE::NO_GET;
+}
+LTPieces diamonds(uint32_t price) { return LT(price, "number.diamond", {"ALIGN_CENTER"}); }
+
+}  // namespace
+
+class FifthTaskRewardListUI : public UIViewContainer2D {
+public:
+    explicit FifthTaskRewardListUI(Ref<XMO_Pickup_Active_Quest_Info> quest) : _quest(std::move(quest)) {
+        Layout.build(*this);
+        setName("quest_" + std::to_string(_quest->quest_id));
+        _title->show(LTString("EVENT_PICKUP_TASK_TITLE"), collection::values(collection::points(_quest->quest_target)));
+        for (const auto& reward : _quest->reward_list)
+            collection::addRewardCell(*this, reward->reward_type, reward->reward_model, reward->reward_num);
+    }
+    static const ScreenLayout Layout;
+
+    void setButtonStage() {
+        _caption->show(LTString(isTaken(_quest) ? "EVENT_PICKUP_TASK_BTN_GOT"
+                                : stage() == END ? "EVENT_PICKUP_TASK_BTN_NOT_GET"
+                                                 : "EVENT_PICKUP_TASK_BTN_GET"));
+        _get->setEnabled(collected() >= _quest->quest_target && !isTaken(_quest) && stage() != END);
+    }
+
+private:
+    void onGetButtonClicked() {
+        event().getPickUpEventReward(_quest->quest_id, {this, &FifthTaskRewardListUI::setButtonStage});
+    }
+
+    const Ref<XMO_Pickup_Active_Quest_Info> _quest;  // the manager's own, which a claim changes
+    Ref<UIText> _title, _caption;
+    Ref<UIButton2D> _get;
+};
+const ScreenLayout FifthTaskRewardListUI::Layout{XMLResources::FIFTH_REWARD_LIST.row("quest"),
+                                                 {{"title_text", &FifthTaskRewardListUI::_title},
+                                                  {"get_button", &FifthTaskRewardListUI::_get},
+                                                  {"get_button/text", &FifthTaskRewardListUI::_caption},
+                                                  {"onGetButtonClicked", &FifthTaskRewardListUI::onGetButtonClicked}}};
+
+const ScreenLayout FifthCollectionTaskUI::Layout{XMLResources::FIFTH_TASK,
+                                                 {{"page", &FifthCollectionTaskUI::_page},
+                                                  {"list", &FifthCollectionTaskUI::_list},
+                                                  {"collected_text", &FifthCollectionTaskUI::_collected},
+                                                  {"time_text", &FifthCollectionTaskUI::_stageTime},
+                                                  {"box_shop", &FifthCollectionTaskUI::_boxShop},
+                                                  {"reset_text", &FifthCollectionTaskUI::_resetTime},
+                                                  {"last_offer", &FifthCollectionTaskUI::_lastOffer},
+                                                  {"offer_time_text", &FifthCollectionTaskUI::_offerTime},
+                                                  {"buy_button", &FifthCollectionTaskUI::_buy},
+                                                  {"onBuyButtonClicked", &FifthCollectionTaskUI::onBuyButtonClicked},
+                                                  {"onHelpButtonClicked", &FifthCollectionTaskUI::onHelpButtonClicked}}};
+
+FifthCollectionTaskUI::FifthCollectionTaskUI() {
+    Layout.build(*this);
+    _page->setVisible(false);
+    if (!event().quest() && SessionManager::instance()->gamehallSession.isOnline()) _waiting.hold();
+    event().getPickUpEventQuest({this, [this](const auto&) { onQuestsArrived(); }});
+}
+
+void FifthCollectionTaskUI::onQuestsArrived() {
+    _waiting.release();
+    _page->setVisible(true);
+    showTitle();
+    showQuests();
+    // A new period brings a new record, with other prices.
+    event().signalQuestReplaced.add(this, [this] { event().getPickUpEventQuest({this, [this](const auto&) { showQuests(); }}); });
+    hub().signalProfileChanged.add(this, [this](const ProfileChange& change) {
+        if (change.kind == ProfileChange::COLLECTION) refreshPickUp();
+    });
+}
+
+void FifthCollectionTaskUI::showTitle() {
+    constexpr uint32_t PointsInABattle = 10;
+    find("running")->setVisible(stage() != END);
+    find("over")->setVisible(stage() == END);
+    find<UIText>("name_text")->show(LTString("EVENT_PICKUP_TITLE"), collection::values(PointsInABattle));
+    find<UIText>("tip_text")->show(LTString("EVENT_PICKUP_TASK_TIPS"), collection::values(PointsInABattle));
+}
+
+void FifthCollectionTaskUI::showQuests() {
+    _list->clearList();
+    _rows.clear();
+    for (const auto& quest : event().quest()->active_quest)
+        _list->appendList(_rows.emplace_back(make<FifthTaskRewardListUI>(quest)), 5);
+    refreshPickUp();
+    stage() == NEXT || stage() == START ? showBoxShop() : showLastOffer();
+}
+
+void FifthCollectionTaskUI::refreshPickUp() {
+    _collected->show(LTString("EVENT_PICKUP_TASK_COLLECTED") + "#{num}", collection::values(collection::points(collected())));
+    for (const auto& row : _rows) row->setButtonStage();
+}
+
+void FifthCollectionTaskUI::showBoxShop() {
+    const XMO_Pickup_Active_Quest& quests = *event().quest();
+    const uint32_t left = quests.box_max - std::min(quests.box_count, quests.box_max);
+    const LTValues contents = collection::values(collection::points(quests.box_collection));
+    _boxShop->setVisible(true);
+    _boxShop->find<UIText>("box_title")->show(LTString("EVENT_PICKUP_TASK_PACK_TITLE"), contents);
+    _boxShop->find<UIText>("info_text")->show(LTString("EVENT_PICKUP_TASK_PACK_CONTAIN"), contents);
+    _boxShop->find("stock")->setVisible(stage() == START);
+    _boxShop->find<UIText>("count_text")
+        ->show(LTString("EVENT_PICKUP_TASK_PACK_CHEST") + std::to_string(left) + " / " + std::to_string(quests.box_max));
+
+    UIText& caption = *_buy->find<UIText>("text");
+    if (stage() == NEXT || left == 0)
+        caption.show(LTString(stage() == NEXT ? "EVENT_PICKUP_TASK_BTN_NOSTARTYET" : "EVENT_BTN_INSUFFICIENT"));
+    else if (quests.box_cost_diamond == 0)
+        caption.show(LTString("FREE_NAME"));
+    else
+        caption.setText(diamonds(quests.box_cost_diamond));
+    _buy->setEnabled(stage() == START && left > 0);
+}
+
+void FifthCollectionTaskUI::showLastOffer() {
+    const XMO_Pickup_Active_Quest& quests = *event().quest();
+    const bool offered = stage() == END && quests.buy_price != 0 && !std::ranges::all_of(quests.active_quest, isTaken);
+    _boxShop->setVisible(false);
+    find("end_panel")->setVisible(true);
+    find("all_over")->setVisible(!offered);
+    _lastOffer->setVisible(offered);
+    _buy->setVisible(offered);
+    if (!offered) return;
+    const auto fullPrice = _lastOffer->find<UIText>("original_price");
+    fullPrice->setText(diamonds(quests.buy_original_price));
+    strikeThrough(*fullPrice, *_lastOffer->find<UIImage2D>("line"));
+    _buy->find<UIText>("text")->setText(diamonds(quests.buy_price));
+    _buy->setEnabled(true);
+}
+
+void FifthCollectionTaskUI::update(double dt) {
+    UISprite::update(dt);
+    if (disposed() || !_page->visible()) return;
+    const auto countDown = [](UIText& label, const char* key, int64_t ms) {
+        if (isNewSecond(label, ms)) showTimeLeft(label, LTString(key), ms);
+    };
+    const char* key = stage() == NEXT ? "EVENT_PICKUP_TASK_COMINGSOON" : "EVENT_PICKUP_TASK_TIMELEFT";
+    countDown(stage() == END ? *_offerTime : *_stageTime, key, event().stageEndTime());
+    if (stage() == START) countDown(*_resetTime, "EVENT_PICKUP_TASK_PACK_RESET", event().boxEndTime());
+}
+
+void FifthCollectionTaskUI::onBuyButtonClicked() {
+    if (stage() != END) return event().getPickUpEventBoxBuy({this, &FifthCollectionTaskUI::showBoxShop});
+    event().getPickUpEventBuy({this, [this] {
+                                   _buy->setEnabled(false);
+                                   refreshPickUp();
+                               }});
+}
+
+void FifthCollectionTaskUI::onHelpButtonClicked() { lobby().enterFifthTaskHelpUI(); }

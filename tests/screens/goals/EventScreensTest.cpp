@@ -1,0 +1,159 @@
+#include <gtest/gtest.h>
+
+#include "game/offers/SaleManager.h"
+#include "game/player/GameManager.h"
+#include "net/messages/EventMessages.h"
+#include "net/messages/MailMessages.h"
+#include "net/messages/RankingMessages.h"
+#include "screens/kit/Kit.h"
+#include "tests/fixture/PopUps.h"
+#include "tests/fixture/PushedOffers.h"
+#include "tests/fixture/TimedEvents.h"
+
+namespace {
+
+using namespace events;
+
+bool isEnabled(const std::string& sign) { return !dynamic_cast<UIButton2D&>(*Hands::view(sign)).isDisabled(); }
+
+void pressAndCollect(Game& game, const std::string& sign) {
+    game.press(sign);
+    game.settle();
+    game.until([] { return UIViewManager::instance()->hl_cache.empty(); }, "the prizes have been shown");
+    game.settle();
+}
+
+void spendAll(Game& game, REWARD_TYPE currency) {
+    game.role().change(currency, 0, -static_cast<int64_t>(game.role().total(currency)));
+}
+
+TEST(CollectionWindow, StaysOpenThroughTheFourStages) {
+    Game game({.prepare = [](Game& game) { game.role().change(REWARD_TYPE::COLLECTION, 0, 10); }});
+    openCollection(game);
+    EXPECT_TRUE(game.text("fifth_task/time_text").starts_with("Ends in "));
+    EXPECT_EQ(game.text("count_text"), "Crates left: 3 / 3");
+    pressAndCollect(game, "quest_2/get_button");
+    EXPECT_EQ(game.text("quest_2/get_button"), "CLAIMED");
+
+    const auto& third = *Hands::view("fifth_task")->find<UIButton2D>("quest_3/get_button");
+    EXPECT_TRUE(third.isDisabled());
+    pressAndCollect(game, "fifth_task/buy_button");
+    EXPECT_FALSE(third.isDisabled());  // the crate has made it 120
+    for (int i = 0; i < 2; ++i) pressAndCollect(game, "fifth_task/buy_button");
+    EXPECT_EQ(game.text("fifth_task/buy_button"), "SOLD OUT");
+    game.skip(PickUpEventManager::instance()->boxEndTime() + 30'000);
+    EXPECT_EQ(game.text("fifth_task/buy_button"), "FREE");  // of the new period, in the same tab
+
+    game.role().change(REWARD_TYPE::COLLECTION, 0, 5'000);
+    game.press("button_tab_3");
+    finishStage(game);
+    game.see("Your place: 1");  // entered again on its tab
+    EXPECT_FALSE(game.sees("my_list"));
+    EXPECT_TRUE(std::ranges::count(game.role().kept<XMO_MailSystem_Mailist>().mail_list, "EVENT_PICKUP_PRIZE_MAIL_TITLE",
+                                   &XMO_MailSystem_MailDetails::text_title));
+    game.press("button_tab_1");
+    game.see("EVENT_PICKUP_TASK_BTN_NOT_GET");
+    pressAndCollect(game, "fifth_task/buy_button");
+    EXPECT_EQ(game.text("quest_3/get_button"), "CLAIMED");
+    EXPECT_FALSE(isEnabled("fifth_task/buy_button"));
+    EXPECT_EQ(hub().diamonds(), game.role().profile.money);
+
+    finishStage(game);
+    EXPECT_FALSE(game.sees("fifth_main") || game.sees("bottom_event_entrance"));
+    finishStage(game);
+    game.see("EVENT_ENTRANCE_COMING");
+    game.press("bottom_event_entrance/go_button");
+    game.see("EVENT_PICKUP_TASK_BTN_NOSTARTYET");
+    EXPECT_FALSE(isEnabled("quest_1/get_button"));  // the last round's points are gone
+    game.press("button_tab_3");
+    game.see("EVENT_PICKUP_RANK_NOTSTART");
+    game.press("button_tab_1");
+    finishStage(game);
+    game.see("Crates left: 3 / 3");
+    game.hold(Key::Escape);
+    game.miss("fifth_main");
+}
+
+TEST(CollectionWindow, JoinsAFetchUnderWayAndGivesWayToTheStore) {
+    Game game({.delayMs = 400});
+    PickUpEventManager::instance()->getPickUpEventQuest();
+    lobby().enterFifthAnniversaryUI();
+    game.see("quest_1");
+    game.settle();  // no waiting sign is left
+    EXPECT_EQ(game.heard<XMO_Get_Pickup_Active_Quest>().size(), 1u);
+
+    game.press("button_tab_3");
+    game.press("place_4/select");
+    game.see("personal_info");
+    UIViewManager::instance()->clear();
+
+    lobby().enterFifthAnniversaryUI();
+    pressAndCollect(game, "fifth_task/buy_button");
+    spendAll(game, REWARD_TYPE::DIAMOND);
+    game.press("fifth_task/buy_button");
+    game.miss("fifth_main");
+    game.settle();
+    EXPECT_EQ(lobby().currentUIName(), ExhibitionUI::STORE_MAIN_UI_STR);
+}
+
+TEST(CollectionWindow, TheGarageHubOpensItOnceADay) {
+    Game game({.prepare = withPopUps});
+    const auto opensInTheHub = [&] {
+        lobby().enterMainUI();
+        game.settle();
+        lobby().enterBottomUI();
+        bool opened = false;
+        while (game.settle(), UIViewManager::instance()->topView()) {
+            opened |= game.sees("fifth_main");
+            UIViewManager::instance()->destoryThisDialog(UIViewManager::instance()->topView().get());
+        }
+        return opened;
+    };
+    EXPECT_TRUE(opensInTheHub());
+    EXPECT_FALSE(opensInTheHub());
+}
+
+TEST(CardWindow, ADealIsPlayedToItsEndAndTheVouchersRunOutOnce) {
+    Game game;
+    lobby().enterSaleUI(1);
+    game.press("sale_button3/buy_button");
+    game.see("card_activity");
+    for (const int position : {1, 2, 5}) game.press(card(position));
+    game.press(card(3));  // one too many
+    EXPECT_FALSE(game.sees(card(3) + "/btn_exclude_cancel"));
+    game.press(card(5));
+    EXPECT_EQ(game.text("select_num_text"), "2/3");
+    EXPECT_FALSE(isEnabled("btn_start_game"));
+    game.press(card(3));
+    game.press("btn_start_game");
+    game.see("Still face down: 6/6");
+
+    // Neither a card that is out nor one pressed during a flip is turned.
+    game.press(card(1));
+    game.press(card(4));
+    game.press(card(5));
+    game.wait(5'000);
+    ASSERT_EQ(game.heard<XMO_Card_Game_Open_Card>().size(), 1u);
+    EXPECT_TRUE(game.sees(card(4) + "/FLIPCARD_STATUS_GOT"));
+
+    spendAll(game, REWARD_TYPE::VOUCHER);
+    game.press(card(5));
+    game.see("voucher_item_1");
+    game.wait(600);
+    game.pressAt({4, 320});
+    game.miss("voucher_item_1");
+    game.role().change(REWARD_TYPE::VOUCHER, 0, 25);
+    for (int position = 5; position <= 9; ++position) turn(game, position);
+    EXPECT_EQ(game.text("now_text"), std::to_string(game.role().total(REWARD_TYPE::TANK_ELEMENT, 3)));
+    EXPECT_EQ(hub().diamonds(), game.role().profile.money);
+
+    game.press("btn_start_continue");
+    game.see("0/3");
+    const auto ending = pushed::sale(SALE_TYPE::CARD_ACTIVITY, 1, 100);
+    ending->end_seconds = 5;
+    pushed::sales(game, {ending});
+    game.see("Ends in 3s");
+    game.miss("card_activity");
+}
+
+}  // namespace

@@ -63,7 +63,7 @@ XMO_Pickup_Active_Quest& questsOf(Role& role) {
     auto& quests = role.kept<XMO_Pickup_Active_Quest>();
     const int64_t round = sinceFirstRound(role.hall) / Round + 1;
     if (std::exchange(role.count("collection: round"), round) != round) {
-        if (std::exchange(role.profile.battle_collection, 0)) role.push({role.change(COLLECTION, 0, 0)});
+        role.profile.battle_collection = 0;
         quests = {};
         for (const Goal& goal : Goals) {
             const auto id = static_cast<uint32_t>(quests.active_quest.size() + 1);
@@ -71,6 +71,8 @@ XMO_Pickup_Active_Quest& questsOf(Role& role) {
                 make<XMO_Pickup_Active_Quest_Info>(id, goal.target, 0u, id, rewardsOf(goal.rewards)));
         }
     }
+    std::ranges::stable_sort(quests.active_quest, {},
+                             [](const auto& quest) { return std::pair(quest->quest_stage, quest->serial); });
     if (beginsAnew(Day, role, "collection: box day")) quests.box_count = 0;
     quests.box_max = std::size(BoxPrices);
     quests.box_collection = PointsInABox;
@@ -173,9 +175,9 @@ void tellPrizes(Role& role, const XMO_Get_PickUp_Active_Toplist_Reward&) {
 
 const Feature collection(46, [](Hall& hall) {
     hall.on<XMO_Get_Pickup_Active_Stage>([](Role& role, const auto&) {
-role.send(stageOf(role.hall));
-mailPrize(role);
-});
+        role.send(stageOf(role.hall));
+        mailPrize(role);
+    });
     hall.on<XMO_Get_Pickup_Active_Quest>([](Role& role, const auto&) { role.send(questsOf(role)); });
     hall.on<XMO_Get_Pickup_Active_Reward, XMO_Get_Pickup_Active_Reward_Failed>(claim);
     hall.on<XMO_Get_Pickup_Active_Buy, XMO_Get_Pickup_Active_Buy_Failed>(buyTheRest);

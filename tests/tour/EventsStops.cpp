@@ -16,7 +16,9 @@ STOP(collection_ranking_below) {
 STOP(cards_taken_away) { openCardGame(game), game.press(card(2)), game.press(card(7)); }
 
 STOP(collection_last_offer, .toLobby = true) { openCollection(game), finishStage(game); }
-STOP(collection_final_ranking, .toLobby = true) { openCollection(game), finishStage(game), game.press("button_tab_3"); }
+STOP(collection_final_ranking, .toLobby = true) {
+    openCollection(game), finishStage(game), game.press("button_tab_3");
+}
 STOP(collection_announced, .toLobby = true) {
     for (int stage = 0; stage < 3; ++stage) finishStage(game);
     openCollection(game);

@@ -19,7 +19,9 @@ void BottomEntranceUI::onBuilt() {
     find("go_button")->enableSound = false;
     _time->setVisible(stage == NEXT || stage == START);
     if (stage == CLOSE) return;
-    _stage->show(LTString(stage == NEXT ? "EVENT_ENTRANCE_COMING" : stage == START ? "EVENT_ENTRANCE_LEFT" : "EVENT_ENTRANCE_OVER"));
+    _stage->show(LTString(stage == NEXT    ? "EVENT_ENTRANCE_COMING"
+                          : stage == START ? "EVENT_ENTRANCE_LEFT"
+                                           : "EVENT_ENTRANCE_OVER"));
 }
 
 void BottomEntranceUI::update(double dt) {

@@ -39,7 +39,8 @@ LTPieces withIcon(uint32_t amount, uint32_t type, uint32_t model, const char* mo
 // On a card and in the list alike.
 void showPrize(UIView& view, const Card& card) {
     using enum REWARD_TYPE;
-    constexpr REWARD_TYPE Pictured[]{DIAMOND, FUND, VIP_TIME, TECH_PART, VIP_EXP, TANK_PIECE, VOUCHER, TANK_ELEMENT, TANK_SKIN_PIECE};
+    constexpr REWARD_TYPE Pictured[]{DIAMOND,    FUND,    VIP_TIME,     TECH_PART,      VIP_EXP,
+                                     TANK_PIECE, VOUCHER, TANK_ELEMENT, TANK_SKIN_PIECE};
     const Reward reward(card.item_type, card.item_model, card.item_number, Reward::HOURS);
     const auto icon = view.find<RewardView>("card_icon");
     icon->setVisible(std::ranges::count(Pictured, reward.type));
@@ -48,7 +49,8 @@ void showPrize(UIView& view, const Card& card) {
     if (reward.type == VIP_TIME)
         amount->show(GameManager::getVipText(card.item_number));
     else
-        amount->setText(withIcon(card.item_number, card.item_type, card.item_model, "NUMBER_MODE_NORMAL", "NUMBER_ICON_LAST"));
+        amount->setText(withIcon(card.item_number, card.item_type, card.item_model, "NUMBER_MODE_NORMAL",
+                                 "NUMBER_ICON_LAST"));
 }
 
 const ScreenLayout RewardRow{XMLResources::CARD_ACTIVITY_LIST_ITEM, {}};
@@ -77,7 +79,8 @@ public:
     void showBack(const XMO_Card_Game_Cost_Info* price) {
         turnUp(false);
         if (price)
-            _cost->setText(withIcon(price->cost_number, price->cost_type, price->cost_model, "NUMBER_MODE_SMALL", "NUMBER_ICON_NORMAL"));
+            _cost->setText(withIcon(price->cost_number, price->cost_type, price->cost_model,
+                                    "NUMBER_MODE_SMALL", "NUMBER_ICON_NORMAL"));
     }
     void setSelected(bool selected) { _mark->setVisible(selected); }
 
@@ -101,14 +104,15 @@ const ScreenLayout CardPosition::Layout{XMLResources::CARD_ACTIVITY.row("pieceIt
                                          {"state_text", &CardPosition::_state},
                                          {"cost_text", &CardPosition::_cost}}};
 
-const ScreenLayout CardGameActivityUI::Layout{XMLResources::CARD_ACTIVITY,
-                                              {{"bg_sprite", &CardGameActivityUI::_table},
-                                               {"list", &CardGameActivityUI::_list},
-                                               {"residue_time_text", &CardGameActivityUI::_time},
-                                               {"onClickCard", &CardGameActivityUI::onClickCard},
-                                               {"onClickBtnStart", &CardGameActivityUI::onClickBtnStart},
-                                               {"onClickBtnContinue", &CardGameActivityUI::onClickBtnContinue},
-                                               {"onClickBtnClose", &CardGameActivityUI::closeUI}}};
+const ScreenLayout CardGameActivityUI::Layout{
+    XMLResources::CARD_ACTIVITY,
+    {{"bg_sprite", &CardGameActivityUI::_table},
+     {"list", &CardGameActivityUI::_list},
+     {"residue_time_text", &CardGameActivityUI::_time},
+     {"onClickCard", &CardGameActivityUI::onClickCard},
+     {"onClickBtnStart", &CardGameActivityUI::onClickBtnStart},
+     {"onClickBtnContinue", &CardGameActivityUI::onClickBtnContinue},
+     {"onClickBtnClose", &CardGameActivityUI::closeUI}}};
 
 CardGameActivityUI::CardGameActivityUI(Ref<XMO_Card_Game_Get_Activity_Succeed> game)
     : _game(std::move(game)), _rules(cardGames().getCardDB(_game->card_game_id)) {
@@ -131,7 +135,9 @@ void CardGameActivityUI::onBuilt() {
         find<RewardView>("tank_icon")->show({goal, uint32_t(_rules->target_model), 1, Reward::HOURS});
 
     const bool anyLeft = std::ranges::count(_game->card_box, num(Status::DEFAULT), &Card::item_status);
-    replaceUI(!cardGames().isExclude(_game->card_game_id) ? MODE_EXCLUDE : anyLeft ? MODE_OPEN : MODE_CONTINUE);
+    replaceUI(!cardGames().isExclude(_game->card_game_id) ? MODE_EXCLUDE
+              : anyLeft                                   ? MODE_OPEN
+                                                          : MODE_CONTINUE);
     updateTime();
 }
 
@@ -140,7 +146,8 @@ void CardGameActivityUI::dealCards() {
         const auto& card = _positions.emplace_back(make<CardPosition>(uint32_t(i + 1)));
         card->rectContribute = false;
         _table->addChild(card);
-        card->setAlignPointPosition((FirstCard + CardPitch * glm::dvec2(i % Columns, i / Columns)) * card->screenAdaptRatio());
+        card->setAlignPointPosition((FirstCard + CardPitch * glm::dvec2(i % Columns, i / Columns)) *
+                                    card->screenAdaptRatio());
     }
     _flip = make<CardGameHL1>();
     _flip->visible = false;
@@ -156,7 +163,8 @@ const Card* CardGameActivityUI::cardAt(uint32_t position) const {
 void CardGameActivityUI::replaceUI(CARD_MODE_STATUS_TYPE mode) {
     const auto* price = _game->cost_list.empty() ? nullptr : _game->cost_list.front().get();
     for (const auto& place : _positions) {
-        const Card* card = mode == MODE_EXCLUDE ? _game->card_box[place->position - 1].get() : cardAt(place->position);
+        const Card* card =
+            mode == MODE_EXCLUDE ? _game->card_box[place->position - 1].get() : cardAt(place->position);
         // One in play must not be given away, wherever the hall says that it lies.
         const bool faceUp = card && (mode == MODE_EXCLUDE || card->item_status != Status::DEFAULT);
         faceUp ? place->showFace(*card) : place->showBack(price);
@@ -180,15 +188,17 @@ void CardGameActivityUI::listRemainingRewards() {
         _list->appendList(row, 0);
     }
     find<UIText>("residue_award")
-        ->show(LTString("FLIPCARD_REWARDLEFT") + std::to_string(rows) + "/" + std::to_string(_rules->card_num - _rules->remove_num));
+        ->show(LTString("FLIPCARD_REWARDLEFT") + std::to_string(rows) + "/" +
+               std::to_string(_rules->card_num - _rules->remove_num));
 }
 
 void CardGameActivityUI::updateActivityCentontPress() {
     const auto model = static_cast<uint32_t>(_rules->target_model);
     const REWARD_TYPE goal = REWARD_TYPE(_rules->target_type);
-    const int64_t owned = goal == REWARD_TYPE::TANK_ELEMENT      ? TankElementManager::getTankElement(model)
-                          : goal == REWARD_TYPE::TANK_SKIN_PIECE ? TankSkinPieceManager::getSkinPieceNumber(model)
-                                                                 : 0;
+    const int64_t owned = goal == REWARD_TYPE::TANK_ELEMENT ? TankElementManager::getTankElement(model)
+                          : goal == REWARD_TYPE::TANK_SKIN_PIECE
+                              ? TankSkinPieceManager::getSkinPieceNumber(model)
+                              : 0;
     const bool reached = owned >= _rules->target_number;
     find<UIText>("now_text")->show(owned);
     find<UIText>("progress_text")->show(std::to_string(owned) + "/" + std::to_string(_rules->target_number));
@@ -197,7 +207,8 @@ void CardGameActivityUI::updateActivityCentontPress() {
 }
 
 void CardGameActivityUI::updateExcludeState() {
-    find<UIText>("select_num_text")->show(std::to_string(_selection.size()) + "/" + std::to_string(_rules->remove_num));
+    find<UIText>("select_num_text")
+        ->show(std::to_string(_selection.size()) + "/" + std::to_string(_rules->remove_num));
     find<UIButton2D>("btn_start_game")->setEnabled(std::ssize(_selection) == _rules->remove_num);
 }
 
@@ -206,7 +217,8 @@ void CardGameActivityUI::onClickCard(CardPosition& place) {
     const Card* card = cardAt(place.position);
     if (cardGames().isExclude(_game->card_game_id)) return card ? void() : play(place);
     if (!card) return;
-    const bool selects = !std::erase(_selection, card->item_id) && std::ssize(_selection) < _rules->remove_num;
+    const bool selects =
+        !std::erase(_selection, card->item_id) && std::ssize(_selection) < _rules->remove_num;
     if (selects) _selection.push_back(card->item_id);
     place.setSelected(selects);
     updateExcludeState();
@@ -232,7 +244,9 @@ void CardGameActivityUI::onClickBtnStart() {
 }
 
 void CardGameActivityUI::onClickBtnContinue() {
-    const auto enter = [](const Ref<CardGameManager::Game>& dealt) { lobby().enterCardActivityUI(dealt->card_game_id); };
+    const auto enter = [](const Ref<CardGameManager::Game>& dealt) {
+        lobby().enterCardActivityUI(dealt->card_game_id);
+    };
     cardGames().getCardInfo(_game->card_game_id, {this, enter}, true);
 }
 
@@ -244,8 +258,10 @@ void CardGameActivityUI::update(double dt) {
 }
 
 void CardGameActivityUI::updateTime() {
-    const auto running = SaleManager::instance()->getSalesMessage(SALE_TYPE::CARD_ACTIVITY, _game->card_game_id);
+    const auto running =
+        SaleManager::instance()->getSalesMessage(SALE_TYPE::CARD_ACTIVITY, _game->card_game_id);
     if (!running) return;
     _offer = running;
-    if (isNewSecond(*_time, running->endTime)) showTimeLeft(*_time, LTString("FLIPCARD_COUNTDOWN"), running->endTime);
+    if (isNewSecond(*_time, running->endTime))
+        showTimeLeft(*_time, LTString("FLIPCARD_COUNTDOWN"), running->endTime);
 }

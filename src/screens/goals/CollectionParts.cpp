@@ -25,7 +25,8 @@ LTPieces lookText(const std::string& bonus, const Reward& look) {
 LTPieces textOf(const Reward& reward) {
     using enum REWARD_TYPE;
     const LTOptions plain{"COLOR_WHITE", "ALIGN_CENTER"};
-    constexpr REWARD_TYPE Counted[]{DIAMOND, FUND, SCORE, TECH_PART, VIP_EXP, TANK_PIECE, VOUCHER, TANK_ELEMENT};
+    constexpr REWARD_TYPE Counted[]{DIAMOND, FUND,       SCORE,   TECH_PART,
+                                    VIP_EXP, TANK_PIECE, VOUCHER, TANK_ELEMENT};
     if (std::ranges::count(Counted, reward.type)) return LT(reward.amountText(), "T22", plain);
     if (reward.type == VIP_TIME) return LT(GameManager::getVipText(uint32_t(reward.amount)), "T22", plain);
     if (reward.type == COMPOSED_PATTERN) {

@@ -2,7 +2,6 @@
 #include "content/LT.h"
 #include "data/GoalCodes.h"
 
-
 class PickUpEventManager;
 class UIView;
 
@@ -11,8 +10,8 @@ namespace collection {
 
 PickUpEventManager& event();
 PICKUP_EVENT_STAGE stage();
-LTValue points(uint32_t count);    // with their icon behind them
-LTValues values(LTValue number);   // for a text with #{num} and #{icon}
+LTValue points(uint32_t count);   // with their icon behind them
+LTValues values(LTValue number);  // for a text with #{num} and #{icon}
 inline LTValues values(uint32_t number) { return values(LTValue{number}); }
 
 // Appends a reward's cell to the "cells" of a row, which has room for four.

@@ -8,9 +8,10 @@
 
 using collection::event;
 
-const ScreenLayout FifthAnniversaryTabUI::Layout{XMLResources::FIFTH_MAIN,
-                                                 {{"onButtonClicked", &FifthAnniversaryTabUI::onButtonClicked},
-                                                  {"onCloseButtonClicked", &FifthAnniversaryTabUI::closeUI}}};
+const ScreenLayout FifthAnniversaryTabUI::Layout{
+    XMLResources::FIFTH_MAIN,
+    {{"onButtonClicked", &FifthAnniversaryTabUI::onButtonClicked},
+     {"onCloseButtonClicked", &FifthAnniversaryTabUI::closeUI}}};
 
 FifthAnniversaryTabUI::FifthAnniversaryTabUI(uint32_t mode) : _mode(FIFTH_UI_TYPE{mode}) {
     event().signalStageChanged.add(this, &FifthAnniversaryTabUI::onStageChanged);

@@ -30,14 +30,15 @@ public:
     explicit FifthTaskRewardListUI(Ref<XMO_Pickup_Active_Quest_Info> quest) : _quest(std::move(quest)) {
         Layout.build(*this);
         setName("quest_" + std::to_string(_quest->quest_id));
-        _title->show(LTString("EVENT_PICKUP_TASK_TITLE"), collection::values(collection::points(_quest->quest_target)));
+        _title->show(LTString("EVENT_PICKUP_TASK_TITLE"),
+                     collection::values(collection::points(_quest->quest_target)));
         for (const auto& reward : _quest->reward_list)
             collection::addRewardCell(*this, reward->reward_type, reward->reward_model, reward->reward_num);
     }
     static const ScreenLayout Layout;
 
     void setButtonStage() {
-        _caption->show(LTString(isTaken(_quest) ? "EVENT_PICKUP_TASK_BTN_GOT"
+        _caption->show(LTString(isTaken(_quest)  ? "EVENT_PICKUP_TASK_BTN_GOT"
                                 : stage() == END ? "EVENT_PICKUP_TASK_BTN_NOT_GET"
                                                  : "EVENT_PICKUP_TASK_BTN_GET"));
         _get->setEnabled(collected() >= _quest->quest_target && !isTaken(_quest) && stage() != END);
@@ -52,24 +53,26 @@ private:
     Ref<UIText> _title, _caption;
     Ref<UIButton2D> _get;
 };
-const ScreenLayout FifthTaskRewardListUI::Layout{XMLResources::FIFTH_REWARD_LIST.row("quest"),
-                                                 {{"title_text", &FifthTaskRewardListUI::_title},
-                                                  {"get_button", &FifthTaskRewardListUI::_get},
-                                                  {"get_button/text", &FifthTaskRewardListUI::_caption},
-                                                  {"onGetButtonClicked", &FifthTaskRewardListUI::onGetButtonClicked}}};
+const ScreenLayout FifthTaskRewardListUI::Layout{
+    XMLResources::FIFTH_REWARD_LIST.row("quest"),
+    {{"title_text", &FifthTaskRewardListUI::_title},
+     {"get_button", &FifthTaskRewardListUI::_get},
+     {"get_button/text", &FifthTaskRewardListUI::_caption},
+     {"onGetButtonClicked", &FifthTaskRewardListUI::onGetButtonClicked}}};
 
-const ScreenLayout FifthCollectionTaskUI::Layout{XMLResources::FIFTH_TASK,
-                                                 {{"page", &FifthCollectionTaskUI::_page},
-                                                  {"list", &FifthCollectionTaskUI::_list},
-                                                  {"collected_text", &FifthCollectionTaskUI::_collected},
-                                                  {"time_text", &FifthCollectionTaskUI::_stageTime},
-                                                  {"box_shop", &FifthCollectionTaskUI::_boxShop},
-                                                  {"reset_text", &FifthCollectionTaskUI::_resetTime},
-                                                  {"last_offer", &FifthCollectionTaskUI::_lastOffer},
-                                                  {"offer_time_text", &FifthCollectionTaskUI::_offerTime},
-                                                  {"buy_button", &FifthCollectionTaskUI::_buy},
-                                                  {"onBuyButtonClicked", &FifthCollectionTaskUI::onBuyButtonClicked},
-                                                  {"onHelpButtonClicked", &FifthCollectionTaskUI::onHelpButtonClicked}}};
+const ScreenLayout FifthCollectionTaskUI::Layout{
+    XMLResources::FIFTH_TASK,
+    {{"page", &FifthCollectionTaskUI::_page},
+     {"list", &FifthCollectionTaskUI::_list},
+     {"collected_text", &FifthCollectionTaskUI::_collected},
+     {"time_text", &FifthCollectionTaskUI::_stageTime},
+     {"box_shop", &FifthCollectionTaskUI::_boxShop},
+     {"reset_text", &FifthCollectionTaskUI::_resetTime},
+     {"last_offer", &FifthCollectionTaskUI::_lastOffer},
+     {"offer_time_text", &FifthCollectionTaskUI::_offerTime},
+     {"buy_button", &FifthCollectionTaskUI::_buy},
+     {"onBuyButtonClicked", &FifthCollectionTaskUI::onBuyButtonClicked},
+     {"onHelpButtonClicked", &FifthCollectionTaskUI::onHelpButtonClicked}}};
 
 FifthCollectionTaskUI::FifthCollectionTaskUI() {
     Layout.build(*this);
@@ -84,7 +87,9 @@ void FifthCollectionTaskUI::onQuestsArrived() {
     showTitle();
     showQuests();
     // A new period brings a new record, with other prices.
-    event().signalQuestReplaced.add(this, [this] { event().getPickUpEventQuest({this, [this](const auto&) { showQuests(); }}); });
+    event().signalQuestReplaced.add(this, [this] {
+        event().getPickUpEventQuest({this, [this](const auto&) { showQuests(); }});
+    });
     hub().signalProfileChanged.add(this, [this](const ProfileChange& change) {
         if (change.kind == ProfileChange::COLLECTION) refreshPickUp();
     });
@@ -108,7 +113,8 @@ void FifthCollectionTaskUI::showQuests() {
 }
 
 void FifthCollectionTaskUI::refreshPickUp() {
-    _collected->show(LTString("EVENT_PICKUP_TASK_COLLECTED") + "#{num}", collection::values(collection::points(collected())));
+    _collected->show(LTString("EVENT_PICKUP_TASK_COLLECTED") + "#{num}",
+                     collection::values(collection::points(collected())));
     for (const auto& row : _rows) row->setButtonStage();
 }
 
@@ -121,11 +127,13 @@ void FifthCollectionTaskUI::showBoxShop() {
     _boxShop->find<UIText>("info_text")->show(LTString("EVENT_PICKUP_TASK_PACK_CONTAIN"), contents);
     _boxShop->find("stock")->setVisible(stage() == START);
     _boxShop->find<UIText>("count_text")
-        ->show(LTString("EVENT_PICKUP_TASK_PACK_CHEST") + std::to_string(left) + " / " + std::to_string(quests.box_max));
+        ->show(LTString("EVENT_PICKUP_TASK_PACK_CHEST") + std::to_string(left) + " / " +
+               std::to_string(quests.box_max));
 
     UIText& caption = *_buy->find<UIText>("text");
     if (stage() == NEXT || left == 0)
-        caption.show(LTString(stage() == NEXT ? "EVENT_PICKUP_TASK_BTN_NOSTARTYET" : "EVENT_BTN_INSUFFICIENT"));
+        caption.show(
+            LTString(stage() == NEXT ? "EVENT_PICKUP_TASK_BTN_NOSTARTYET" : "EVENT_BTN_INSUFFICIENT"));
     else if (quests.box_cost_diamond == 0)
         caption.show(LTString("FREE_NAME"));
     else
@@ -135,7 +143,8 @@ void FifthCollectionTaskUI::showBoxShop() {
 
 void FifthCollectionTaskUI::showLastOffer() {
     const XMO_Pickup_Active_Quest& quests = *event().quest();
-    const bool offered = stage() == END && quests.buy_price != 0 && !std::ranges::all_of(quests.active_quest, isTaken);
+    const bool offered =
+        stage() == END && quests.buy_price != 0 && !std::ranges::all_of(quests.active_quest, isTaken);
     _boxShop->setVisible(false);
     find("end_panel")->setVisible(true);
     find("all_over")->setVisible(!offered);

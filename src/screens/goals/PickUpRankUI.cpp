@@ -47,7 +47,8 @@ void showLine(UIView& button, const Collector& entry, const std::string& place) 
 }  // namespace
 
 const ScreenLayout PickUpRankUI::Layout{
-    XMLResources::PICK_UP_RANK, {{"my_list", &PickUpRankUI::_ownLine}, {"onSelect", &PickUpRankUI::onSelect}}};
+    XMLResources::PICK_UP_RANK,
+    {{"my_list", &PickUpRankUI::_ownLine}, {"onSelect", &PickUpRankUI::onSelect}}};
 
 PickUpRankUI::PickUpRankUI() : Scroll2DUI(58, 938, 1, 938, 455) {
     Layout.build(*this);
@@ -72,7 +73,8 @@ void PickUpRankUI::initView(const Ref<XMO_PickUp_Active_Toplist>& list) {
         setMyListShow();
     } else if (stage() == END) {
         find("title_layer")->setVisible(true);
-        find<UIText>("serial_text")->show(LTString("EVENT_PICKUP_RANK_YOURRANK") + getMaxSerial(list->cur_serial));
+        find<UIText>("serial_text")
+            ->show(LTString("EVENT_PICKUP_RANK_YOURRANK") + getMaxSerial(list->cur_serial));
         addPodium(*find<UIViewContainer2D>("down_layer"));
     }
 }
@@ -93,8 +95,9 @@ void PickUpRankUI::addPodium(UIViewContainer2D& parent) {
 
 void PickUpRankUI::setMyListShow() {
     const XMO_PickUp_Active_Toplist& list = *_topList;
-    const auto own = make<Collector>(RoleManager::instance()->currentRoleID(), list.cur_nickname, list.cur_nationality,
-                                 list.cur_rank_level, list.cur_serial, list.cur_collection);
+    const auto own =
+        make<Collector>(RoleManager::instance()->currentRoleID(), list.cur_nickname, list.cur_nationality,
+                        list.cur_rank_level, list.cur_serial, list.cur_collection);
     showLine(*_ownLine, *own, getMaxSerial(list.cur_serial));
     _ownLine->setVisible(true);
 }
@@ -129,7 +132,8 @@ void FifthRankingsRawardUI::setRewardList(const Ref<XMO_PickUp_Active_Toplist_Re
         row->find<UIText>("title_text")->show("   " + key);
         for (const auto& detail : table->details) {
             if (detail->reward_id == range->reward_id)
-                collection::addRewardCell(*row, detail->reward_type, detail->reward_model, detail->reward_number);
+                collection::addRewardCell(*row, detail->reward_type, detail->reward_model,
+                                          detail->reward_number);
         }
         _list->appendList(row, 5);
     }

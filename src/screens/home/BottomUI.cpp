@@ -250,7 +250,8 @@ void BottomUI::queueReminders() {
         remind(Notification::SHOW_ACHIEVEMENT);
     else if (ActiveChallengeManager::instance()->getCanGetBox())
         remind(Notification::SHOW_CHALLENGE_MODE);
-    if (QuestManager::instance()->reminds && PickUpEventManager::instance()->canShowNotification()) remind(Notification::SHOW_PICKUP);
+    if (QuestManager::instance()->reminds && PickUpEventManager::instance()->canShowNotification())
+        remind(Notification::SHOW_PICKUP);
 }
 
 BottomUI::Badge BottomUI::upgradeBadge() {

@@ -162,8 +162,7 @@ void SaleCard::setComposedPattern() {
     _oldPrice->setText(diamondPart(diamonds, Struck));
     const double seam = _oldPrice->textWidth();
     _oldPrice->setText(joined({diamondPart(diamonds, Struck), piecePart(pieces, Struck)}));
-    strikeThrough(*_oldPrice, *_line, allDiamonds ? seam : 0,
-                          allPieces ? seam : _oldPrice->textWidth());
+    strikeThrough(*_oldPrice, *_line, allDiamonds ? seam : 0, allPieces ? seam : _oldPrice->textWidth());
 
     const char* key = allPieces     ? "OPERATION_AFTERGLOW_DISCOUNT1"
                       : allDiamonds ? "OPERATION_AFTERGLOW_DISCOUNT2"

@@ -139,14 +139,15 @@ private:
         limit(out);
     }
 
-    // Several explosions at once would clip. The whole is turned down on the way to the first sample that would, and
-    // comes back within a third of a second.
+    // Several explosions at once would clip. The whole is turned down on the way to the first sample that
+    // would, and comes back within a third of a second.
     void limit(int16_t* out) {
         constexpr float Loudest = 32700, Recovery = 0.07f;
         const auto peak = std::ranges::max_element(_sum, {}, [](float sample) { return std::abs(sample); });
         if (peak == _sum.end()) return;
         const float wanted = std::min({1.f, _gain + Recovery, Loudest / std::max(std::abs(*peak), 1.f)});
-        const auto tooLoud = std::ranges::find_if(_sum, [&](float sample) { return std::abs(sample) * _gain > Loudest; });
+        const auto tooLoud =
+            std::ranges::find_if(_sum, [&](float sample) { return std::abs(sample) * _gain > Loudest; });
         const size_t glide = size_t(tooLoud - _sum.begin());
         for (size_t i = 0; i < _sum.size(); ++i) {
             const float gain = i < glide ? std::lerp(_gain, wanted, float(i + 1) / float(glide)) : wanted;

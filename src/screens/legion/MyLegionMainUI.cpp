@@ -78,8 +78,7 @@ void MyLegionMainUI::setShowView() {
     addPageOnceBuilt();
 }
 
-// A page that joined the screen before it was built would stay in layout units, and be hit in the wrong
-// places.
+// A page has no name until it is built.
 void MyLegionMainUI::addPageOnceBuilt() {
     if (_page && _page->isBuilt() && !_page->parent()) addChild(_page);
 }

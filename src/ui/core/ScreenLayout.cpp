@@ -51,9 +51,16 @@ std::vector<UIViewResource> ScreenLayout::allPictures() const {
 void ScreenLayout::load(UIView& screen, std::vector<UIViewResource> morePictures) const {
     std::ranges::move(allPictures(), std::back_inserter(morePictures));
     screen.loadResources(morePictures, {&screen, [this, &screen] {
+                                            // One that was added while its pictures came is built in units
+                                            // like any other.
+                                            if (screen.parent()) screen.screenAdapt(1, 1);
                                             build(screen);
                                             screen.onBuilt();
-                                            if (!screen.disposed()) screen.onloadResourcesCompleted();
+                                            if (screen.disposed()) return;
+                                            if (const UIView* parent = screen.parent())
+                                                screen.screenAdapt(parent->screenAdaptRatio().x,
+                                                                   parent->screenAdaptRatio().y);
+                                            screen.onloadResourcesCompleted();
                                         }});
 }
 

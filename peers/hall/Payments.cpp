@@ -3,6 +3,7 @@
 #include "data/rows/StoreRows.h"
 #include "net/messages/PurchaseMessages.h"
 #include "peers/hall/Economy.h"
+#include "peers/hall/StoreFirms.h"
 #include "shell/DescribeRecords.h"
 
 RECORD(PaymentOrder, (text, id), (text, product_code), (text, keyword));
@@ -185,6 +186,11 @@ const Feature payments(42, [](Hall& hall) {
 });
 
 }  // namespace
+
+void creditNewestOrder(Role& role) {
+    const auto& orders = role.kept<PaymentOrders>().orders;
+    if (!orders.empty()) creditOrder(role.hall, orders.back()->id);
+}
 
 void creditOrder(Hall& hall, const std::string& orderId) {
     Role* role = hall.find(Amount::decimal(orderId.substr(0, orderId.find('@'))).value_or(0).toU32());

@@ -4,14 +4,16 @@
 #include <asio/ip/tcp.hpp>
 #include <asio/write.hpp>
 
+#include "runtime/base/Strings.h"
+
 using asio::ip::tcp;
 
 namespace hall {
 
-struct Port::Inside {
+struct Acceptor {
     asio::io_context io;
     tcp::acceptor acceptor;
-    explicit Inside(uint16_t port) : acceptor(io, {asio::ip::address_v4::loopback(), port}) {}
+    explicit Acceptor(uint16_t port) : acceptor(io, {asio::ip::address_v4::loopback(), port}) {}
 };
 
 namespace {
@@ -66,12 +68,49 @@ private:
     std::array<uint8_t, 65536> _in;
 };
 
+// One request and its answer.
+class Caller : public std::enable_shared_from_this<Caller> {
+public:
+    Caller(tcp::socket socket, const WebPort::Answer& answer) : _socket(std::move(socket)), _answer(answer) {}
+
+    void read() {
+        _socket.async_read_some(asio::buffer(_in), [caller = shared_from_this()](auto error, size_t size) {
+            if (error) return;
+            caller->_text.append(caller->_in.data(), size);
+            if (!caller->reply()) caller->read();
+        });
+    }
+
+private:
+    bool reply() {
+        constexpr std::string_view Length = "content-length:";
+        const size_t headEnd = _text.find("\r\n\r\n");
+        if (headEnd == _text.npos) return false;
+        const std::string head = lowerCase(_text.substr(0, headEnd)), body = _text.substr(headEnd + 4);
+        const size_t length = head.find(Length);
+        if (length != head.npos && body.size() < std::strtoul(&head[length + Length.size()], nullptr, 10))
+            return false;
+        const size_t path = _text.find(' ') + 1;
+        const auto page = _answer(_text.substr(path, _text.find(' ', path) - path), body);
+        _text = std::string("HTTP/1.1 ") + (page ? "200 OK" : "404 Not Found") +
+                "\r\nConnection: close\r\nContent-Length: " + std::to_string(page.value_or("").size()) +
+                "\r\n\r\n" + page.value_or("");
+        asio::async_write(_socket, asio::buffer(_text), [caller = shared_from_this()](auto, size_t) {});
+        return true;
+    }
+
+    tcp::socket _socket;
+    const WebPort::Answer& _answer;
+    std::string _text;
+    std::array<char, 4096> _in;
+};
+
 }  // namespace
 
 Port::Port(EventLoop& loop, Server& server, uint16_t number)
     : _loop(loop),
       _server(server),
-      _inside(std::make_unique<Inside>(number)),
+      _inside(std::make_unique<Acceptor>(number)),
       _timer(loop.every(2, [this] { _inside->io.poll(); })) {
     accept();
 }
@@ -84,6 +123,28 @@ void Port::accept() {
     _inside->acceptor.async_accept([this](auto error, tcp::socket socket) {
         if (error) return;
         make<Guest>(std::move(socket))->start(_server);
+        accept();
+    });
+}
+
+WebPort::WebPort(EventLoop& loop, Answer answer)
+    : _loop(loop),
+      _answer(std::move(answer)),
+      _inside(std::make_unique<Acceptor>(0)),
+      _timer(loop.every(20, [this] { _inside->io.poll(); })) {
+    accept();
+}
+
+WebPort::~WebPort() { _loop.cancel(_timer); }
+
+std::string WebPort::address() const {
+    return "http://127.0.0.1:" + std::to_string(_inside->acceptor.local_endpoint().port());
+}
+
+void WebPort::accept() {
+    _inside->acceptor.async_accept([this](auto error, tcp::socket socket) {
+        if (error) return;
+        make<Caller>(std::move(socket), _answer)->read();
         accept();
     });
 }

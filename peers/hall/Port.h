@@ -4,6 +4,8 @@
 
 namespace hall {
 
+struct Acceptor;
+
 // Puts a server on a port of this machine's loopback.
 class Port {
 public:
@@ -13,12 +15,31 @@ public:
     uint16_t number() const;
 
 private:
-    struct Inside;
     void accept();
 
     EventLoop& _loop;
     Server& _server;
-    const std::unique_ptr<Inside> _inside;
+    const std::unique_ptr<Acceptor> _inside;
+    const TimerId _timer;
+};
+
+// Answers what is posted to a port of this machine's loopback. Without an answer the page is missing.
+class WebPort {
+public:
+    using Answer =
+        std::function<std::optional<std::string>(const std::string& path, const std::string& body)>;
+
+    WebPort(EventLoop& loop, Answer answer);  // on any free port
+    ~WebPort();
+
+    std::string address() const;  // "http://127.0.0.1:PORT"
+
+private:
+    void accept();
+
+    EventLoop& _loop;
+    const Answer _answer;
+    const std::unique_ptr<Acceptor> _inside;
     const TimerId _timer;
 };
 

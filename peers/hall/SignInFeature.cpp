@@ -3,6 +3,7 @@
 #include "net/messages/LoginMessages.h"
 #include "net/messages/NoticeMessages.h"
 #include "peers/hall/Hall.h"
+#include "peers/hall/StoreFirms.h"
 #include "runtime/base/Unicode.h"
 #include "shell/DateText.h"
 
@@ -47,8 +48,9 @@ void login(Hall& hall, const Ref<Line>& line, const XMO_Login& request) {
         gate.login_port = hall.port;
         return line->send(gate);
     }
-    Role* known = hall.findByAddress(request.mac_address);
-    Role& role = known ? *known : hall.create(hall.strangers, request.mac_address);
+    const std::string address = addressOf(hall, request);
+    Role* known = hall.findByAddress(address);
+    Role& role = known ? *known : hall.create(hall.strangers, address);
     hall.signIn(line, role);
     ++role.profile.login_times;
     role.count(OnlineSince) = hall.now();
@@ -59,6 +61,7 @@ void login(Hall& hall, const Ref<Line>& line, const XMO_Login& request) {
     reply.account_nickname = role.kept<XMO_Set_Gc_Nickname>().gc_nickname;
     reply.new_status = role.new_status;
     reply.is_first_login = !known;
+    admitStoreAccount(role, request, reply);
     role.send(reply);
 
     Json settings = *Json::parse(Settings);

@@ -1,6 +1,7 @@
 // brakmoor-hall [PORT [FILE]] [veteran]: the game hall and the battle server for playing alone. The world is
 // kept in FILE; without one it is forgotten. "veteran" makes one of every device that it has never seen;
 // so does, in any case, the second port that it names.
+// With "quiet" it pushes nothing that opens a window by itself, and --now=SECONDS sets its calendar.
 // --war-stage=N begins the land war anew at that stage, --war-pace=N makes each stage N times as long.
 // --content=ADDRESS names the content server, which has the pages of the promotions.
 #include <iostream>
@@ -9,6 +10,7 @@
 #include "peers/hall/Hall.h"
 #include "peers/hall/LandWarFeature.h"
 #include "peers/hall/Port.h"
+#include "peers/hall/StoreFirms.h"
 #include "runtime/base/Error.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/system/Runtime.h"
@@ -49,6 +51,13 @@ struct Door : hall::Server {
     const hall::Role::Kind strangers;
 };
 
+// The system's clock, set to another day.
+struct Calendar : Clock {
+    int64_t aheadMs = 0;
+    int64_t ms() const override { return rt().clock.ms(); }
+    int64_t wallMs() const override { return rt().clock.wallMs() + aheadMs; }
+};
+
 // Takes "--NAME=VALUE" out of the words.
 std::optional<std::string> takeText(std::vector<std::string>& words, const std::string& name) {
     const auto found =
@@ -67,21 +76,27 @@ std::optional<uint32_t> takeOption(std::vector<std::string>& words, const std::s
 
 int main(int argc, char** argv) try {
     std::vector<std::string> words(argv + 1, argv + argc);
-    const bool veterans = std::erase(words, "veteran");
+    const bool veterans = std::erase(words, "veteran"), quiet = std::erase(words, "quiet");
     setenv("SDL_AUDIODRIVER", "dummy", 1);  // a server has nothing to play
     const auto warStage = takeOption(words, "--war-stage"), warPace = takeOption(words, "--war-pace");
     const auto content = takeText(words, "--content");
+    const auto now = takeOption(words, "--now");
     const SystemRuntime system({.version = "1", .folder = "brakmoor-hall"});
     EventLoop& loop = rt().loop;
 
     WorldFile file(words.size() > 1 ? words[1] : "");
-    hall::Hall hall(rt().clock, file.read());
+    Calendar calendar;
+    if (now) calendar.aheadMs = int64_t{*now} * 1000 - calendar.wallMs();
+    hall::Hall hall(calendar, file.read());
     hall.part<hall::Economy>().contentServer = content.value_or("");
     if (warStage || warPace) {
         hall::startLandWar(hall, LAND_WAR_STAGE_TYPE(std::min(warStage.value_or(1), 7u)),
                            std::clamp(warPace.value_or(1), 1u, 10'000u));
     }
     hall.onSignedIn.add([](hall::Role& role) { logLine("a player is here: " + std::to_string(role.id())); });
+    hall.part<hall::Economy>().popUps = !quiet;
+    hall.part<hall::Economy>().onPaid.add(
+        [](hall::Role& role, const auto&) { logLine("a player has paid: " + std::to_string(role.id())); });
 
     Door front(hall, veterans ? hall::Role::Veteran : hall::Role::Newcomer), side(hall, hall::Role::Veteran);
     const hall::Port veteransPort(loop, side, 0);
@@ -91,10 +106,14 @@ int main(int argc, char** argv) try {
     std::optional<hall::Port> battlePort;
     if (hall.battleServer) hall.battlePort = battlePort.emplace(loop, *hall.battleServer, 0).number();
 
+    const hall::WebPort payments(loop, std::bind_front(hall::servePayments, std::ref(hall)));
+    hall::announcePayments(hall, payments.address());
+
     loop.every(2, [&] { hall.update(); });
     loop.every(2000, [&] { file.write(hall); });
     std::cout << "game hall listening on " << hall.host << ':' << hall.port << std::endl;
     std::cout << "veterans come in at " << hall.host << ':' << veteransPort.number() << std::endl;
+    std::cout << "payments are taken at " << payments.address() << std::endl;
     const int code = loop.run();
     file.write(hall);
     return code;

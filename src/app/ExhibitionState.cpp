@@ -10,6 +10,7 @@
 #include "screens/kit/GamePlayLoadingUI.h"
 #include "screens/kit/GameRookieLoadingUI.h"
 #include "screens/kit/SplashLoadingUI.h"
+#include "shell/Configuration.h"
 #include "sound/SoundController.h"
 #include "ui/core/UIWindow.h"
 #include "world/EntityDisplayManager.h"

@@ -43,7 +43,7 @@ void addFrameSteps(StateController& states) {
     states.updateInput = [](double dt) { InputController::instance()->update(dt); };
     const auto drawn = [](StateController::Step step) {  // not behind a store firm's payment screen
         return [step](double dt) {
-            if (!Platform::gamePaying) step(dt);
+            if (!Platform::gamePaying()) step(dt);
         };
     };
     states.frame = {

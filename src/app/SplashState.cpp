@@ -114,12 +114,12 @@ SplashState::Step SplashState::next() {
         case STATE_LOADING_STATIC_DATA:
             return loadingStaticData();
         case STATE_SDKINIT_Delay:
-            if (!Platform::InitSuccess) return _state;
-            Platform::LoginSuccess = false;
+            if (!Platform::InitSuccess()) return _state;
+            Platform::setLoginSuccess(false);
             Platform::login();
             return STATE_LUMBRAKE_LOGIN;
         case STATE_LUMBRAKE_LOGIN:
-            return Platform::LoginSuccess ? STATE_TERMS : _state;
+            return Platform::LoginSuccess() ? STATE_TERMS : _state;
         case STATE_TERMS:
             if (Configuration::PACKAGE_PLATFORM() == 0) Terms::instance()->start();
             return STATE_TERMS_ALLOWENTERGAME;
@@ -196,11 +196,13 @@ SplashState::Step SplashState::startStore() {
         Platform::init();
         return STATE_SDKINIT_Delay;
     }
-    if (!std::exchange(Platform::ToBeSwitch, false)) {
+    const bool switches = Platform::ToBeSwitch();
+    Platform::setToBeSwitch(false);
+    if (!switches) {
         Platform::init();  // which logs in by itself
     } else if (Platform::haveSwitchAccount()) {
         Platform::switchAccount();
-    } else if (!Platform::LoginSuccess) {
+    } else if (!Platform::LoginSuccess()) {
         Platform::haveLogout() ? Platform::logout() : Platform::login();
     }
     return STATE_LUMBRAKE_LOGIN;

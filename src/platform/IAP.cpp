@@ -7,9 +7,11 @@
 #include "game/player/GameManager.h"
 #include "net/ServerLog.h"
 #include "platform/GameCenterIOS.h"
+#include "platform/Order.h"
 #include "platform/Platform.h"
 #include "platform/ServiceKeys.h"
 #include "runtime/base/Strings.h"
+#include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 
 namespace {
@@ -197,7 +199,7 @@ void IAP::androidCnPurchase(const std::string& payload, const std::string& code,
     state().callbackSucceed = std::move(succeeded);
     state().callbackFailed = std::move(failed);
     const ProductInfo* product = findProduct(code);
-    product ? Platform::pay(payload, *product) : fail("ILLEGAL_PRODUCT");
+    product ? Platform::pay(Order(payload, *product)) : fail("ILLEGAL_PRODUCT");
 }
 
 void IAP::purchase(const std::string& payload, const std::string& code, Succeeded succeeded, Failed failed) {

@@ -69,6 +69,7 @@ public:
     static void iosPurchase(const std::string& payload, const std::string& code, Succeeded, Failed);
     static void androidPurchase(const std::string& payload, const std::string& code, Succeeded, Failed);
     static void androidCnPurchase(const std::string& payload, const std::string& code, Succeeded, Failed);
+    static void fail(const std::string& key);  // ends the purchase that is pending
     static void clearCallbacks();
 
     // The hall has confirmed, or refused: the store need not bring the transaction again.
@@ -84,6 +85,5 @@ private:
     static void onProducts(const std::vector<Billing::Product>& found,
                            const std::vector<std::string>& unknown);
     static void purchase(const std::string& payload, const std::string& code, Succeeded, Failed);
-    static void fail(const std::string& key);
     static void onTransaction(const Transaction& transaction);
 };

@@ -1,9 +1,7 @@
 #pragma once
-#include "runtime/base/Error.h"
-#include "runtime/base/Unbuilt.h"
 
-// The publisher's panel of offers, on a phone that has its extension.
+// The publisher's wall of offers, on a phone that has its extension. A store firm's edition never shows it.
 struct Offers {
-    static void show() { unbuilt("Offers.show"); }
-    static void hide() { unbuilt("Offers.hide"); }
+    static void show();
+    static void hide();
 };

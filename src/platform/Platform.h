@@ -1,55 +1,53 @@
 #pragma once
-#include <algorithm>
+#include <string>
+#include <vector>
 
-#include "runtime/base/Error.h"
-#include "runtime/base/Unbuilt.h"
-#include "shell/Configuration.h"
+struct Order;
+struct RoleData;
+struct XMO_Anti_Addiction;
 
-struct ProductInfo;
+// The SDK of the store firm whose edition this is. In the game's own edition, and wherever the SDK is
+// missing, nothing happens and every question has its empty answer. README.md tells how an edition works.
+struct Platform {
+    // ---- What the edition is like, whether or not its SDK is there
+    static bool haveSwitchAccount();
+    static bool haveLogout();
+    static bool haveQuitUI();
+    static bool useChannelLogoFirst();
+    static bool useChannelLogoDelay();  // the splash screen signs in, not the SDK's first answer
+    static bool useWithLocalLogo();
+    static bool usesubmitExendData();
+    static bool useUploadUserInfo();
 
-// The SDK of the store firm whose edition this is. The game's own edition has none, and nothing happens.
-class Platform {
-public:
-    static bool haveSwitchAccount() { return isOneOf({1, 6, 16, 19}); }
-    static bool haveLogout() { return isOneOf({2, 5, 6, 13, 16, 19}); }
-    static bool useChannelLogoFirst() { return isOneOf({2, 6}); }
-    static bool useChannelLogoDelay() { return isOneOf({2, 6, 7}); }
-    static bool useWithLocalLogo() { return isOneOf({5, 16}); }
+    // ---- The store's account
+    static void preCallNative();  // looks for the SDK
+    static void init();
+    static void login();
+    static void logout();
+    static void switchAccount();
+    static void quit();  // opens the firm's own way out, where it has one
 
-    static bool haveQuitUI() {
-        ask("Platform.haveQuitUI");
-        return false;
-    }
+    static bool InitSuccess();
+    static bool LoginSuccess();
+    static void setLoginSuccess(bool signedIn);
+    static bool ToBeSwitch();  // the player wants another account
+    static void setToBeSwitch(bool wanted);
+    static std::string open_id();
+    static std::string getAccountInfo();  // for the game hall, and never for a log
 
-    static void quit() { ask("Platform.quit"); }
-    static void preCallNative() { ask("Platform.preCallNative"); }
-    static void init() { ask("Platform.init"); }
-    static void login() { ask("Platform.login"); }
-    static void logout() { ask("Platform.logout"); }
-    static void switchAccount() { ask("Platform.switchAccount"); }
-    static void pay(const std::string& /*orderId*/, const ProductInfo&) { ask("Platform.pay"); }
-    static void finishPay(const std::string& /*tradeInfo*/) { ask("Platform.finishPay"); }
-    static void hideFloatView() { ask("Platform.hideFloatView"); }
+    // ---- Payments. Only the game hall tells how one has ended.
+    static void pay(const Order& order);  // one that cannot start fails through IAP
+    static void finishPay(const std::string& data);
+    static void ownedPay(const std::string& url);
+    static bool gamePaying();  // the firm's payment screen is open, and nothing is drawn
+    static void setGamePaying(bool paying);
 
-    static inline bool InitSuccess = false, LoginSuccess = false;
-    static inline bool ToBeSwitch = false;  // the player wants another account
-    static inline bool gamePaying = false;  // the firm's payment screen is open
-
-    static void showFloatView() { ask("Platform.showFloatView"); }
-    static void update() { ask("Platform.update"); }
-    static void onLogin() { ask("Platform.onLogin"); }    // at the game hall
-    static void ownedPay() { ask("Platform.ownedPay"); }  // to IAP.getOwnedCallbackURL
-    static void doAddictionQuery() { ask("Platform.doAddictionQuery"); }
-    static std::string open_id() { return ask("Platform.open_id"), ""; }
-    static std::string getAccountInfo() { return ask("Platform.getAccountInfo"), ""; }
-
-private:
-    static bool isOneOf(std::initializer_list<uint32_t> editions) {
-        return std::ranges::find(editions, Configuration::PACKAGE_PLATFORM()) != editions.end();
-    }
-    static void ask(const char* what) {
-        if (Configuration::PACKAGE_PLATFORM() == 0) return;
-        unbuilt(what);
-        InitSuccess = LoginSuccess = true;  // or the start would wait for ever
-    }
+    // ---- While the game is played
+    static void update();
+    static void showFloatView();
+    static void hideFloatView();
+    static void doAddictionQuery();
+    static void onAntiAddiction(const XMO_Anti_Addiction& verdict);
+    static void submitExtendData(const RoleData& role);
+    static void uploadUserinfo(const std::vector<std::string>& texts);
 };

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "peers/phone/Firm.h"
 #include "runtime/base/Codecs.h"
 #include "shell/Configuration.h"
 #include "shell/StateController.h"
@@ -20,6 +21,11 @@ struct Phone : Installed {
         app.kind = DeviceKind::Android;
         app.bundle = bundle;
         Configuration::reset();
+        if (const auto* edition = StoreEdition::of(Configuration::PACKAGE_PLATFORM())) {
+            const auto firm = make<phone::Firm>(*edition, "");
+            firm->asks = false;
+            extensions.add(edition->extensionName(), [firm] { return firm; });
+        }
         std::ifstream in(appFolder() / "version.inf", std::ios::binary);
         files.app["version.inf"] = Bytes(std::istreambuf_iterator<char>(in), {});
         http.pages[Configuration::URI_RESOURCE_PRIMARY_VERSION()] = {unlzma(files.app["version.inf"]).bytes,

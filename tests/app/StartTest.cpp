@@ -15,7 +15,7 @@ const std::string Lobby = "exhibition";
 struct Play {
     const fs::path data = fs::path(testing::TempDir()) / ("brakmoor-play-" + std::to_string(getpid()));
     std::optional<Process> content, hall, game;
-    std::string contentAt, hallAt;
+    std::string contentAt, hallAt, paymentsAt;
 
     Play() {
         setenv("SDL_VIDEODRIVER", "offscreen", 1);
@@ -25,7 +25,10 @@ struct Play {
         openContent();
         openHall("0");
     }
-    ~Play() { fs::remove_all(data); }
+    ~Play() {
+        game.reset();  // which may still write there
+        fs::remove_all(data);
+    }
 
     void openContent(std::vector<std::string> faults = {}) {
         std::vector<std::string> command{"peers/content/brakmoor-content", "0", appFolder().string()};
@@ -34,15 +37,22 @@ struct Play {
         contentAt = content->await("content at ").substr(11);
     }
     void openHall(const std::string& port) {
-        hall.emplace(std::vector<std::string>{"peers/hall/brakmoor-hall", port, "veteran"});
+        hall.emplace(std::vector<std::string>{"peers/hall/brakmoor-hall", port, "veteran", "quiet",
+                                              "--now=1773140400"});
         const std::string line = hall->await("listening on ");
         hallAt = line.substr(line.rfind(' ') + 1);
+        paymentsAt = hall->await("payments are taken at ").substr(22);
     }
 
     Process& start(const std::string& option = "--accept-agreement=1") {
         game.emplace(std::vector<std::string>{"brakmoor", "--hands", "--content=" + contentAt,
                                               "--hall=" + hallAt, option});
         return *game;
+    }
+    void startPhone(const std::string& device) {
+        game.emplace(std::vector<std::string>{"brakmoor-phone", device, paymentsAt, "--hands",
+                                              "--content=" + contentAt, "--hall=" + hallAt,
+                                              "--accept-agreement=1"});
     }
     void see(const std::string& name, const std::string& picture) {
         const fs::path folder = appFolder().parent_path() / "pictures";
@@ -113,6 +123,27 @@ TEST(Start, TellsWhenTheHallRefusesOrDiesAndBeginsAgain) {
     play.see("The connection was lost. Try again.", "hall-dies");
     play.press("yes");
     play.game->await("_state:2");
+}
+
+// Only here does a receipt, or a firm's word of a payment, travel to the hall's real port.
+TEST(Start, APhoneOnTheDeskBuysDiamonds) {
+    for (const std::string device : {"android", "ios", "android:qe"}) {
+        Play play;
+        play.startPhone(device);
+        const std::string name = "phone-" + device.substr(device.find(':') + 1);
+        if (device != "android") {  // the sign-in of the game service, or of the firm
+            play.see("phone_yes", name + "-sign-in");
+            play.press(device == "ios" ? "phone_no" : "phone_yes");
+        }
+        play.see(Lobby, name);
+        play.press("store_button");
+        if (device != "android:qe") play.press("OK");  // a tip on the season's end; a firm's is further off
+        play.press("tab_button_03");
+        play.press("merchandise_button_01/buy_button");
+        play.see("phone_yes", name + "-pay");
+        play.press("phone_yes");
+        play.hall->await("has paid");
+    }
 }
 
 }  // namespace

@@ -179,7 +179,7 @@ void GameManager::onGameActive() {
     _isGameDeactived = false;
     Platform::hideFloatView();
     Platform::showFloatView();
-    Platform::gamePaying = false;
+    Platform::setGamePaying(false);
     ServerNotification::setIsAppInForeground(true);
 }
 

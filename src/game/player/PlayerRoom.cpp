@@ -16,6 +16,7 @@
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/NoticeMessages.h"
+#include "net/messages/PurchaseMessages.h"
 #include "net/messages/RankingMessages.h"
 #include "net/messages/SeasonMessages.h"
 #include "net/messages/SharedMessages.h"
@@ -23,6 +24,8 @@
 #include "net/messages/TankMessages.h"
 #include "platform/IAP.h"
 #include "platform/Platform.h"
+#include "platform/PlatformDataManager.h"
+#include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "social/Social.h"
 #include "ui/core/UIViewManager.h"
@@ -148,6 +151,13 @@ void routeBattles(Rooms& rooms) {
     });
 }
 
+void routeStoreFirm(Rooms& rooms) {
+    rooms.route(&PlatformDataManager::onLogin);
+    rooms.route(&PlatformDataManager::onCombat);
+    rooms.route(&PlatformDataManager::onBornSec);
+    rooms.route<XMO_Anti_Addiction>(&Platform::onAntiAddiction);
+}
+
 }  // namespace
 
 void addPlayerRoom(Rooms& rooms) {
@@ -155,6 +165,7 @@ void addPlayerRoom(Rooms& rooms) {
     rooms.manager<GameStepManager>(6);
     rooms.manager<NotificationManager>(22);
     rooms.manager<LocalNotificationManager>(23);
+    rooms.manager<PlatformDataManager>(32, 13);
     rooms.tick(6, [](double) { Log::update(); });
     rooms.tick(14, [](double) { Platform::update(); });
 
@@ -167,4 +178,5 @@ void addPlayerRoom(Rooms& rooms) {
     routeNotices(rooms);
     routeBelongings(rooms);
     routeBattles(rooms);
+    routeStoreFirm(rooms);
 }

@@ -4,6 +4,7 @@
 #include "analytics/FuseboxxImp.h"
 #include "analytics/KochavaImp.h"
 #include "data/BattleInfo.h"
+#include "data/PlayerCodes.h"
 #include "data/TankData.h"
 #include "data/rows/PlayerRows.h"
 #include "game/garage/ComposedPatternManager.h"
@@ -22,8 +23,8 @@
 #include "game/rankings/CupManager.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/SharedMessages.h"
+#include "platform/PlatformDataManager.h"
 #include "runtime/base/Strings.h"
-#include "runtime/base/Unbuilt.h"
 #include "shell/Configuration.h"
 #include "shell/QXUtility.h"
 #include "shell/ServerSetting.h"
@@ -175,7 +176,7 @@ void noteRise(const XMO_Level_Up_Bonus_200& rise) {
             hub().signalTechUnlocked.execute();
         FlurryImp::logRankUp(rise.bonus_level, rise.rank_up_time);
         KochavaImp::logRankUp(rise.bonus_level);
-        if (Configuration::isAndroidCN()) unbuilt("PlatformDataManager.uploadUserInfo: levelUp");
+        PlatformDataManager::instance()->uploadUserInfo(NEMMERT_UPLOAD_USERINFO_TYPE::levelUp);
     } else if (rise.level_up_type == RANK_LEVEL_UP_TYPE::LEVEL) {
         FuseboxxImp::logPlayerLevelUp(rise);
     }

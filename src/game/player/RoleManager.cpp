@@ -293,8 +293,8 @@ void RoleManager::onRoleSwitched(const XMO_Login_Succeed& reply) {
 void RoleManager::changeAccountOfChinaAndroid() {
     if (!SocialBonuses::localFacebookID().empty()) Social::logout();
     if (Configuration::isAndroidCN()) {
-        Platform::ToBeSwitch = true;
-        Platform::LoginSuccess = false;
+        Platform::setToBeSwitch(true);
+        Platform::setLoginSuccess(false);
     }
     GameManager::back2Root();
 }

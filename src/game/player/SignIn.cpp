@@ -13,9 +13,11 @@
 #include "net/Feature.h"
 #include "net/messages/LoginMessages.h"
 #include "platform/GameCenterIOS.h"
+#include "platform/Order.h"
 #include "platform/Platform.h"
 #include "platform/ServerNotification.h"
 #include "runtime/base/Strings.h"
+#include "shell/Configuration.h"
 #include "shell/LocalData.h"
 
 namespace {
@@ -46,13 +48,12 @@ void SignIn::onLoginSucceed(const XMO_Login_Succeed& reply) {
         FuseboxxImp::logRoleCreated();
     }
     GameCenterIOS::afterGameHallLogin();
-    Platform::ownedPay();
+    if (Configuration::isAndroidCN()) Platform::ownedPay(Order::getOwnedCallbackURL());
     ServerNotification::init();
     ServerNotification::sendNotificationToken();
     onLogin();
     ExchangeManager::instance()->getExchangeAllData();
     loginByActive = false;
-    Platform::onLogin();
 }
 
 void SignIn::onLoginFailed(const XMO_Login_Failed& refusal) {

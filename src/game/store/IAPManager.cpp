@@ -16,6 +16,7 @@
 #include "platform/IAPReceipt.h"
 #include "platform/Platform.h"
 #include "runtime/base/Strings.h"
+#include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 
 namespace ops {

@@ -16,11 +16,10 @@ namespace {
 
 class Desktop : public Application {
 public:
-    Desktop(EventLoop& loop, const Program& program)
-        : Application(loop), _version(program.version), _bundleId(program.bundleId) {}
+    Desktop(EventLoop& loop, Program program) : Application(loop), _program(std::move(program)) {}
 
-    std::string version() const override { return _version; }
-    std::string bundleId() const override { return _bundleId; }
+    std::string version() const override { return _program.version; }
+    std::string bundleId() const override { return _program.bundleId; }
     std::string language() const override {
         const std::unique_ptr<SDL_Locale, decltype(&SDL_free)> locales(SDL_GetPreferredLocales(), SDL_free);
         if (!locales || !locales->language) return "en";
@@ -28,20 +27,22 @@ public:
         if (language != "zh") return language;
         return country == "TW" || country == "HK" || country == "MO" ? "zh-TW" : "zh-CN";
     }
-    DeviceKind device() const override { return DeviceKind::Desktop; }
+    DeviceKind device() const override { return _program.device; }
 
 private:
     void browse(const std::string& url) override {
+        if (_program.browse) return _program.browse(url);
         if (SDL_OpenURL(url.c_str()) != 0) logLine("no browser opens " + url + ": " + SDL_GetError());
     }
-    const std::string _version, _bundleId;
+    const Program _program;
 };
 
 // The window, what stands in it, and how a frame comes about.
 struct Screen : Tracked {
     const PreferSpeed speed;
     Window window;
-    Stage stage{window.width(), window.height(), window.dpi(), window.hasCursor()};
+    Stage stage{window.width(), window.height(), window.dpi(),
+                window.hasCursor() && rt().app.device() == DeviceKind::Desktop};
     Stage3D stage3D{window};
     ScreenPainter painter{window};
     const Subscription frames = rt().loop.onFrame([this] { frame(); });

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "runtime/display/Image.h"
+#include "runtime/system/Application.h"
 #include "runtime/system/DeviceTools.h"
 
 // What the program says of itself to the system.
@@ -11,6 +12,9 @@ struct Program {
     std::string folder;  // in the user's data, for all that it keeps
     Agreement agreement;
     AskPlayer ask;  // for the agreement
+    // For a desktop that plays a phone: the mouse is then a finger.
+    DeviceKind device = DeviceKind::Desktop;
+    std::function<void(const std::string& url)> browse;  // in place of the system's browser
 };
 
 // All that the operating system gives, for real; rt() while it stands.

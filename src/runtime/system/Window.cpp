@@ -120,6 +120,7 @@ struct Window::Inside {
     const Ref<Clipboard> clipboard = make<SystemClipboard>();
     std::vector<std::optional<SDL_FingerID>> fingers;
     std::optional<Box> typing;
+    bool mouseDown = false;
     double wheel = 0;  // turned, but not yet by a whole notch
 };
 
@@ -132,7 +133,11 @@ glm::dvec2 Window::Inside::pixelsAUnit() const {
 
 void Window::Inside::mouse(Stage& stage, PointerEvent::Phase phase, int x, int y) {
     const glm::dvec2 at = glm::dvec2(x, y) * pixelsAUnit();
-    stage.pointer({PointerEvent::Kind::Mouse, phase, 0, at.x, at.y});
+    if (!stage.touchMode()) return stage.pointer({PointerEvent::Kind::Mouse, phase, 0, at.x, at.y});
+    // Where only fingers count it is one, and a finger does not hover.
+    if (phase != PointerEvent::Phase::Move) mouseDown = phase == PointerEvent::Phase::Down;
+    if (mouseDown || phase == PointerEvent::Phase::Up)
+        stage.pointer({PointerEvent::Kind::Touch, phase, 0, at.x, at.y});
 }
 
 void Window::Inside::touch(Stage& stage, PointerEvent::Phase phase, const SDL_TouchFingerEvent& event) {

@@ -1,0 +1,33 @@
+#pragma once
+#include <set>
+
+#include "peers/phone/Services.h"
+#include "platform/StoreEdition.h"
+
+namespace phone {
+
+// The SDK of any store firm, and the firm's server behind it. It has two accounts: Alder, and Birch, who is a
+// minor.
+class Firm : public StoreSdk, public Diary {
+public:
+    Firm(const StoreEdition& edition, std::string paymentServer);
+    std::string call(const std::string& function, const Json::Array& arguments) override;
+    void answer(StoreEdition::Status status, const std::string& info = {});  // on a later turn
+
+    static constexpr const char* Session = "session of the firm";
+    bool asks = true;                     // else Alder is signed in without a sheet
+    std::vector<std::string> calls;       // "function [arguments]"; the diary has the names alone
+    std::set<std::string> failing, deaf;  // functions that throw, and that get no answer
+
+private:
+    void chooseAccount();
+    void signIn(bool alder);
+    void takePayment();
+    std::string openId() const;
+
+    const StoreEdition& _edition;
+    const std::string _paymentServer;
+    bool _isAlder = true;
+};
+
+}  // namespace phone

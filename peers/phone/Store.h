@@ -1,0 +1,41 @@
+#pragma once
+#include "runtime/system/PhoneExtensions.h"
+
+namespace phone {
+
+// The system's store. It sells what the merchandise table names, and keeps a payment in a file until the game
+// finishes it.
+class Store {
+public:
+    virtual ~Store() = default;
+    Ref<Billing> extension();  // for one run of the game
+
+    bool sheetIsOpen() const { return _open.has_value(); }
+    void pay(bool tellTheClient = true);
+    void cancel();
+    void deliverAgain();  // all that is unfinished, as a store may at any time
+
+    std::vector<std::string> withheld;  // product codes that it does not know
+    int payments = 0;
+    std::vector<Billing::Transaction> unfinished;
+
+protected:
+    virtual void ask(const Billing::Product& product);  // the player, who pays or cancels
+
+private:
+    struct Counter;
+    struct Wish {
+        std::string code, payload;
+    };
+
+    std::optional<Billing::Product> productOf(const std::string& code) const;
+    void tell(std::vector<Billing::Transaction> transactions);
+    std::string appReceipt() const;
+    void load();
+    void save() const;
+
+    std::weak_ptr<Billing> _extension;
+    std::optional<Wish> _open;
+};
+
+}  // namespace phone

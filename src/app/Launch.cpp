@@ -1,0 +1,100 @@
+#include "app/Launch.h"
+
+#include "app/AgreementDialog.h"
+#include "app/BrakmoorMain.h"
+#include "app/RemoteHands.h"
+#include "runtime/base/Error.h"
+#include "runtime/base/Numbers.h"
+#include "runtime/system/Runtime.h"
+#include "runtime/system/SystemRuntime.h"
+#include "shell/Configuration.h"
+#include "shell/Single.h"
+
+namespace {
+
+constexpr const char* AgreementText =
+    "Brakmoor is played online. Its servers keep your account, your progress, what you write to others, and "
+    "technical details of your device and connection.\n\n"
+    "Play fair and treat others with respect: cheating or abuse can end your account.\n\n"
+    "The game comes as it is, without any warranty.";
+
+constexpr const char* Help =
+    "brakmoor [OPTION...]\n"
+    "  --accept-agreement=VERSION   for a run that nobody watches\n"
+    "  --hall=HOST:PORT             another game hall\n"
+    "  --content=ADDRESS            another resource server\n"
+    "  --hands                      played from the standard input: see SIGN, press SIGN, type TEXT,\n"
+    "                               drag DX DY SIGN, wheel N SIGN, hold KEY MS, wait MS, picture FILE\n"
+    "  --help\n";
+
+class Options {
+public:
+    explicit Options(const std::vector<std::string>& words) {
+        for (const std::string& word : words) {
+            const size_t end = word.find('=');
+            const std::string name = word.substr(0, end);
+            if (!_values.contains(name)) throw Error("unknown option " + word + "; --help lists them");
+            _values[name] = end == word.npos ? "yes" : word.substr(end + 1);
+        }
+    }
+    const std::string& operator[](const std::string& name) const { return _values.at(name); }
+
+private:
+    std::map<std::string, std::string> _values{
+        {"--accept-agreement", ""}, {"--hall", ""}, {"--content", ""}, {"--hands", ""}, {"--help", ""}};
+};
+
+void useServers(const Options& options) {
+    if (const std::string& hall = options["--hall"]; !hall.empty()) {
+        const size_t colon = hall.rfind(':');
+        Configuration::serverAddress() = hall.substr(0, colon);
+        Configuration::serverPort() = static_cast<uint16_t>(toU32(toNumber(hall.substr(colon + 1))));
+    }
+    if (const std::string& content = options["--content"]; !content.empty())
+        Configuration::resourceServer() = content;
+}
+
+}  // namespace
+
+int Launch::run(const std::vector<std::string>& words) const try {
+    const Options options(words);
+    if (!options["--help"].empty()) return std::fputs(Help, stdout) < 0;
+    const bool hands = !options["--hands"].empty();
+    std::unique_ptr<SystemRuntime> system;
+    std::unique_ptr<AgreementDialog> dialog;
+    std::unique_ptr<RemoteHands> player;
+    const auto openWindow = [&] {
+        dialog = nullptr;
+        if (rt().stage) return;
+        system->show("Brakmoor", width, height);
+        if (hands) player = std::make_unique<RemoteHands>(*system);
+    };
+    system = std::make_unique<SystemRuntime>(
+        Program{.version = "2.8.0",
+                .bundleId = bundleId,
+                .folder = folder,
+                .agreement = {"1", AgreementText, options["--accept-agreement"]},
+                .ask =
+                    [&](const std::string& text, AgreementDialog::Answer answer) {
+                        if (!system->hasDisplay() && !hands) throw Error("there is no display");
+                        openWindow();
+                        dialog = std::make_unique<AgreementDialog>(*rt().stage, text, std::move(answer));
+                    },
+                .device = device,
+                .browse = browse});
+    if (equip) equip();
+    rt().loop.onError([](std::exception_ptr error) {  // a start that fails shall not hang
+        logLines(describe(error));
+        rt().app.exit(1);
+    });
+    useServers(options);
+    const BrakmoorMain game(openWindow);
+    const int code = rt().loop.run();
+    player = nullptr;
+    dialog = nullptr;
+    dropSingles();  // while there is still a runtime to end in
+    return code;
+} catch (const std::exception& error) {
+    logLine(error.what());
+    return 1;
+}

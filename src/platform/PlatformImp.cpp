@@ -1,0 +1,209 @@
+#include "platform/PlatformImp.h"
+
+#include "game/player/GameManager.h"
+#include "game/player/RoleManager.h"
+#include "game/requests/Request.h"
+#include "game/store/IAPManager.h"
+#include "net/messages/LoginMessages.h"
+#include "platform/Native.h"
+#include "platform/Platform.h"
+#include "platform/ServiceKeys.h"
+#include "platform/Tools.h"
+#include "social/Social.h"
+#include "ui/core/UIViewManager.h"
+
+std::string PlatformImp::key(const std::string& name) const {
+    return ServiceKeys::get(edition.word() + "." + name);
+}
+
+bool PlatformImp::call(const char* function, const Json::Array& arguments) {
+    try {
+        _sdk->call(function, arguments);
+        return true;
+    } catch (...) {  // what it says may repeat the arguments
+        logLine("[Platform] " + std::string(function) + " has failed");
+        return false;
+    }
+}
+
+std::optional<std::string> PlatformImp::member(const Json& object, std::string_view name) {
+    for (const auto& [key, value] : object.object()) {
+        if (key == name) return value.isText() || value.isNull() ? value.text() : value.write();
+    }
+    return {};
+}
+
+// ---- The start
+
+void PlatformImp::preCallNative() {
+    Tools::instance()->nativeLogOut(edition.firm + std::string("Imp preCallNative begin"));
+    _lookedUp = true;
+    _sdk = rt().extensions.find<StoreSdk>(edition.extensionName());
+    if (_sdk) _sdk->onStatus = Callback<const std::string&, const std::string&>(this, &PlatformImp::onCode);
+}
+
+// The splash screen waits for a sign-in, so whatever keeps one from coming is told to the player.
+void PlatformImp::offerRetry(const char* key, Callback<> retry) {
+    UIViewManager::instance()->createTopDialog(
+        key, DialogModes::ALERT_MODE, "", key,
+        {.style = DialogModes::STYLE_NONE, .callback1 = std::move(retry)});
+}
+
+void PlatformImp::init() {
+    Tools::instance()->nativeLogOut(edition.firm + std::string("Imp preCallNative init"));
+    if (!_lookedUp) return;  // the publisher's splash screen asks before that
+    bLoginSucess = false;    // or the game would go on with the account from before
+    _auto_login = edition.switches & StoreEdition::AutoLogin;
+    if (!_sdk || !call(edition.init)) offerRetry("STORE_SDK_UNAVAILABLE", &GameManager::back2Root);
+}
+
+void PlatformImp::onCode(const std::string& code, const std::string& info) {
+    for (const auto& [known, status] : edition.statuses) {
+        if (code == known) return onStatus(status, info);
+    }
+}
+
+void PlatformImp::onStatus(Status status, const std::string& info) {
+    const Json answer = Json::parse(info).value_or(Json());
+    switch (status) {
+        case Status::Init:
+            bInitSucess = true;
+            bLoginSucess = false;
+            if (std::exchange(_auto_login, false)) login();
+            return;
+        case Status::Login:
+            return onLoginCallBack(answer);
+        case Status::Logout:
+            return onLogoutCallBack();
+        case Status::Pay:
+            return onPayCallBack();
+        case Status::Exit:
+            return Native::ExitGame();
+        case Status::Addiction:  // a torn answer is no verdict; the next visit to the lobby asks again
+            return answer.isObject() ? addictionQueryCallBack(answer) : void();
+        default:
+            return;
+    }
+}
+
+// ---- The account
+
+void PlatformImp::login() {
+    if (!call(edition.login)) offerRetry("STORE_SDK_LOGIN_FAILED", {this, &PlatformImp::login});
+}
+
+void PlatformImp::onLoginCallBack(const Json& answer) {
+    const Json& error = answer["errno"];
+    Tools::instance()->nativeLogOut("PlatformImp::onLoginCallBack errno:" +
+                                    (error.isNumber() ? error.write() : ""));
+    if (!answer.isObject()) {
+        if (!RoleManager::isLogined()) offerRetry("STORE_SDK_LOGIN_FAILED", {this, &PlatformImp::login});
+    } else if (is(error, -1)) {
+        login();
+    } else if (is(error, 0)) {
+        bLoginSucess = true;
+        takeAccount(answer["data"]);
+        if (!RoleManager::isLogined()) return;
+        leaveSocialNetwork();  // he has changed accounts in the firm's own screens
+        bToBeSwitch = true;
+        GameManager::back2Root();
+    } else if (is(answer["error_code"], 0)) {
+        bLoginSucess = true;
+        open_id = answer["data"]["open_id"].text();
+        session_id.emplace(open_id);
+    } else if (is(error, 5) || is(error, 1)) {
+        if (RoleManager::isLogined()) return;
+        bLoginSucess = false;
+        login();
+    } else {
+        initFunc();
+    }
+}
+
+void PlatformImp::takeAccount(const Json& data) {
+    if (member(data, "open_id")) open_id = data["open_id"].text();
+    if (member(data, "session_id")) session_id.emplace(data["session_id"].text());
+    if (const auto code = member(data, "code")) access_token.emplace(*code);
+    requestUrl = member(data, "requestUrl").value_or(requestUrl);
+    deviceId = member(data, "deviceId").value_or(deviceId);
+}
+
+std::string PlatformImp::getAccountInfo() const {
+    if (edition.accountInfo) return edition.accountInfo(*this);
+    return Json(Json::Object{{"open_id", open_id}, {"session_id", session_id->reveal()}}).write();
+}
+
+void PlatformImp::leaveSocialNetwork() {
+    if (!GameManager::localFacebookID().empty()) Social::logout();
+}
+
+void PlatformImp::logOut() {
+    if (!edition.logOut.function) return;
+    bLoginSucess = false;
+    if (!call(edition.logOut)) offerRetry("STORE_SDK_UNAVAILABLE", &GameManager::back2Root);
+}
+
+void PlatformImp::switchAccount() {
+    open_id.clear();
+    if (!edition.switchAccount.function) return;
+    bLoginSucess = false;
+    if (!call(edition.switchAccount)) offerRetry("STORE_SDK_UNAVAILABLE", &GameManager::back2Root);
+}
+
+void PlatformImp::onLogoutCallBack() {
+    bLoginSucess = false;
+    hideFloatView();
+    GameManager::back2Root();
+    login();
+}
+
+void PlatformImp::quit() {
+    bLoginSucess = false;
+    call(edition.quit);
+}
+
+// ---- Payments
+
+void PlatformImp::pay(const Order& order) { openPayment(edition.pay.arguments(*this, order)); }
+
+void PlatformImp::openPayment(const Json::Array& arguments) {
+    if (!call(edition.pay.function, arguments)) return IAP::fail("STORE_MERCHANDISE_ALERT");
+    bGamePaying = edition.switches & StoreEdition::PayStopsDrawing;
+}
+
+// It does not say whether he has paid.
+void PlatformImp::onPayCallBack() {
+    if (GameManager::instance()) hub().onIAPing = false;
+    if (auto* purchases = IAPManager::instance()) purchases->clearCallback();
+    IAP::clearCallbacks();
+    bGamePaying = false;
+}
+
+// ---- Minors
+
+void PlatformImp::addictionQueryCallBack(const Json& answer) {
+    const bool known = is(answer["errno"], 0), noAdult = is(answer["status"], 0);
+    if (known || noAdult) {
+        bUnderage = noAdult;
+        return report(!known ? Unregistered : noAdult ? Minor : Adult);
+    }
+    const char* refusal = "指挥官，由于您的实名认证失败，无法继续游戏。";
+    UIViewManager::instance()->createDialog(
+        refusal, DialogModes::ALERT_MODE, "", refusal,
+        {.style = DialogModes::STYLE_NONE, .callback1 = &Native::ExitGame});
+}
+
+void PlatformImp::report(uint32_t player_status, uint32_t online_time) {
+    if (!RoleManager::isLogined()) return;
+    XMO_Anti_Addiction record;
+    record.player_status = player_status;
+    record.online_time = online_time;
+    ops::post(record);
+}
+
+void PlatformImp::onAntiAddiction(const XMO_Anti_Addiction& verdict) {
+    if (!bUnderage || verdict.anti_status != 1) return;
+    const char* key = "ANTI_ADDICTION_OVER_TIME_LIMIT";
+    UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", key,
+                                            {.callback1 = &Platform::quit});
+}

@@ -1,0 +1,80 @@
+#pragma once
+#include <memory>
+#include <optional>
+
+#include "platform/StoreEdition.h"
+#include "runtime/base/Callback.h"
+#include "runtime/system/Secrets.h"
+
+struct StoreSdk;
+struct XMO_Anti_Addiction;
+
+// Talks to a store firm's SDK as the edition's row says. The few firms that need more than a row have a class
+// of their own, in FirmImps.cpp. Neither an argument nor an answer is ever logged: they hold keys and tokens.
+class PlatformImp : public Tracked {
+public:
+    static std::unique_ptr<PlatformImp> of(const StoreEdition& edition);
+    explicit PlatformImp(const StoreEdition& edition) : edition(edition) {}
+    virtual ~PlatformImp() = default;
+
+    const StoreEdition& edition;
+    bool isSupport() const { return _sdk; }
+    std::string key(const std::string& name) const;  // "quessa.app_id" of ServiceKeys for "app_id"
+
+    bool bInitSucess = false, bLoginSucess = false, bToBeSwitch = false, bGamePaying = false;
+    std::string open_id, deviceId, requestUrl;
+    std::optional<Secret> session_id{std::in_place}, access_token{std::in_place};  // never empty
+
+    void preCallNative();
+    virtual void init();
+    virtual void login();
+    void logOut();
+    void switchAccount();
+    virtual void quit();
+    virtual std::string getAccountInfo() const;
+
+    virtual void pay(const Order& order);
+
+    virtual void update() {}
+    virtual void showFloatView() {}
+    virtual void hideFloatView() {}
+    void doAddictionQuery() { call(edition.addictionQuery); }
+    void onAntiAddiction(const XMO_Anti_Addiction& verdict);
+    virtual void uploadUserinfo(const std::vector<std::string>&) {}
+
+    // False when the SDK fails, or has no such function.
+    template <class... Given>
+    bool call(const StoreEdition::Call<Given...>& operation, const Given&... given) {
+        return operation.function &&
+               call(operation.function,
+                    operation.arguments ? operation.arguments(*this, given...) : Json::Array());
+    }
+    bool call(const char* function, const Json::Array& arguments);
+
+protected:
+    using Status = StoreEdition::Status;
+    enum PlayerStatus : uint32_t { Unregistered = 0, Minor = 1, Adult = 2 };
+
+    virtual void onStatus(Status status, const std::string& info);
+    virtual void onLoginCallBack(const Json& answer);
+    virtual void onLogoutCallBack();
+    virtual void addictionQueryCallBack(const Json& answer);
+    virtual void initFunc() { login(); }  // after a sign-in answer that nobody understands
+
+    void openPayment(const Json::Array& arguments);
+    static void report(uint32_t player_status, uint32_t online_time = 0);
+    static void leaveSocialNetwork();
+    static bool is(const Json& value, double number) { return value.isNumber() && value.number() == number; }
+    static std::optional<std::string> member(const Json& object, std::string_view name);  // as text, if there
+
+    bool bUnderage = false;
+
+private:
+    void onCode(const std::string& code, const std::string& info);
+    void onPayCallBack();
+    void takeAccount(const Json& data);
+    static void offerRetry(const char* key, Callback<> retry);
+
+    StoreSdk* _sdk = nullptr;
+    bool _lookedUp = false, _auto_login = false;
+};

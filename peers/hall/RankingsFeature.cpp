@@ -384,6 +384,8 @@ const Feature rankings(50, [](Hall& hall) {
 
 }  // namespace
 
+Standings<Role> seasonStandings(Hall& hall) { return standings(hall, Season); }
+
 XMO_State_Data statisticsOf(Role& role) {
     role.hall.beforeProfile.tell(role);
     const XMO_Attribute_Info_200& profile = role.profile;

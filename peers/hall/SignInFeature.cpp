@@ -33,7 +33,7 @@ constexpr const char* Settings = R"({
 
     "first_army_diamond": 50, "global_block_seconds": 10, "legion_block_seconds": 2, "chat_report_interval": 60,
     "legion_search_block_seconds": 3, "friend_page_num": 20, "friend_heart_interval": 30,
-    "facebook_friend_fund_cd": 86400, "facebook_invite_energy": 2,
+    "facebook_invite_energy": 2,
     "facebook": {"friend_list": {"allow_commit": true, "limit_per_commit": 50, "limit_total_commit": 200}},
     "fackbook_login_diamond": 30, "fackbook_like_diamond": 20,
 

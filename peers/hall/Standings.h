@@ -76,6 +76,8 @@ Entry& append(std::vector<Ref<Entry>>& list, Fields&&... fields) {
     return *list.emplace_back(make<Entry>(Entry{static_cast<uint32_t>(fields)...}));
 }
 
+Standings<Role> seasonStandings(Hall& hall);
+
 // Of the land war, by LAND_WAR_TOPLIST_TYPE.
 uint32_t landPointsOf(const Member& member, uint32_t type);
 Standings<Legion> landWarLegions(Hall& hall, uint32_t type);

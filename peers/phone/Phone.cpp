@@ -26,6 +26,7 @@ void Phone::equip() {
     install(events);
     install(purchases);
     install(origins);
+    install(network);
     if (const StoreEdition* edition = StoreEdition::of(Configuration::PACKAGE_PLATFORM())) {
         if (!firm) firm = make<Firm>(*edition, _paymentServer);
         install(firm, edition->extensionName());
@@ -35,7 +36,8 @@ void Phone::equip() {
 }
 
 std::vector<Diary*> Phone::diaries() const {
-    std::vector<Diary*> all{notices.get(), wall.get(), events.get(), purchases.get(), origins.get()};
+    std::vector<Diary*> all{notices.get(),   wall.get(),    events.get(),
+                            purchases.get(), origins.get(), network.get()};
     if (firm) all.push_back(firm.get());
     return all;
 }

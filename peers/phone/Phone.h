@@ -1,5 +1,6 @@
 #pragma once
 #include "peers/phone/Firm.h"
+#include "peers/phone/Network.h"
 #include "peers/phone/Store.h"
 
 namespace phone {
@@ -19,6 +20,7 @@ public:
     const Ref<Events> events = make<Events>();
     const Ref<Purchases> purchases = make<Purchases>();
     const Ref<Origins> origins = make<Origins>();
+    const Ref<Network> network = make<Network>();
     Store store;
     Ref<Firm> firm;  // of a store firm's edition, once it is equipped
 

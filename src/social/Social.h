@@ -1,26 +1,29 @@
 #pragma once
+#include <string>
+
 #include "runtime/base/Callback.h"
-#include "runtime/base/Error.h"
-#include "runtime/base/Unbuilt.h"
 
-class UIView;
-
+// The social network as the screens see it. Without one nothing happens.
 struct Social {
-    // The main page's buttons, which the layer shows and hides until Implementor::onLeaveMainUI.
-    static void onEnterMainUI(UIView* /*fbLogin*/, UIView* /*fbLogin_diamond*/, UIView* /*fbInvite*/,
-                              UIView* /*fbLike*/) {
-        unbuilt("Social.onEnterMainUI");
-    }
-    static void postMessage(Callback<> /*posted*/) { unbuilt("Social.postMessage"); }
-    static void openPage() { unbuilt("Social.openPage"); }
-    static bool onBack() { return unbuilt("Social.onBack"), false; }  // it has used the back key
-    static void inviteFriend() { unbuilt("Social.inviteFriend"); }
-    static void login() { unbuilt("Social.login"); }
-    static void logout() { unbuilt("Social.logout"); }
-    static std::string replaceText(const std::string& text) { return unbuilt("Social.replaceText"), text; }
-    static void checkBonus(bool) { unbuilt("Social.checkBonus"); }
-    static bool isScreenLocked() { return unbuilt("Social.isScreenLocked"), false; }
-    static std::string findFriendPicture(uint32_t /*role_id*/) {
-        return unbuilt("Social.findFriendPicture"), "";
-    }
+    // `repaint` is called whenever Implementor::buttons() has changed, for as long as its page lives.
+    static void onEnterMainUI(Callback<> repaint);
+    static void checkBonus(bool withCallback = true);
+
+    static void login();
+    static void logout();
+
+    // While nobody is signed in, these four start the sign-in instead. `posted` comes after a completed post.
+    static void inviteFriend();
+    static void postMessage(Callback<> posted);  // of a battle
+    static void postMessage_levelUp(Callback<> posted);
+    static void postMessage_rankLevelUp(Callback<> posted);
+
+    static void openPage();  // coming back from it counts as a like
+    static std::string findFriendPicture(uint32_t role_id);
+
+    // For a network that words its texts otherwise, lays a screen over the game or uses the back key. Ours
+    // does none of it.
+    static std::string replaceText(const std::string& text) { return text; }
+    static bool isScreenLocked() { return false; }
+    static bool onBack() { return false; }
 };

@@ -112,7 +112,7 @@ void GameManager::keepHouse(int32_t ms) {
     updateChatUIBlock(ms);
     updateRemantSeconds();
     updateEnergyResume(ms);
-    Implementor::updateObtainFriendList(ms);
+    Implementor::updateObtainFriendList();
     updateServerNotice();
     updateServerBonus();
     updateServerSeasonlist();
@@ -215,7 +215,7 @@ void GameManager::onGamehallNetError(const std::string& desc) {
     cancelLogin();
     SessionManager::instance()->gameplaySession.safeCloseConnection();
     SoundController::stopAll();
-    Implementor::syncServerFinish();
+    Implementor::onHallLost();
     if (_isGameDeactived || returnsSilently()) return back2Root();
     alert(desc, &GameManager::back2Root);
 }

@@ -13,7 +13,10 @@ HeadImage HubAnswers::headImageData(const std::string& countryCode, uint32_t rol
     const HeadImage flag = HeadImages::headImageData(countryCode, role_id, isNpc);
     if (role_id == 0 && !isNpc) role_id = hub().roleId();
     const std::string uid = Implementor::isSupported() ? Implementor::findFriendUid(role_id) : "";
-    return uid.empty() ? flag : HeadImage{uid, Social::findFriendPicture(role_id), flag.url};
+    if (uid.empty()) return flag;
+    // The address is its key too: the bare id is the game hall's word, and could be taken for a file's path.
+    const std::string address = Social::findFriendPicture(role_id);
+    return {address, address, flag.url};
 }
 
 int64_t HubAnswers::nowDate() const { return ServerClock::nowDate(); }

@@ -91,9 +91,11 @@ void facebookLikeCompleted(const Bonus& bonus) {
 template <class T>
 void askForFriends(const typename T::Sent& request,
                    void (*answered)(const Ref<typename T::Reply>&, const Ref<typename T::Refusal>&)) {
+    if (!ops::online()) return;
     ops::send<T>(
         request, {&hub(), [answered](const Ref<typename T::Reply>& reply) { answered(reply, nullptr); }},
-        {&hub(), [answered](const Ref<typename T::Refusal>& refusal) { answered(nullptr, refusal); }});
+        {&hub(), [answered](const Ref<typename T::Refusal>& refusal) { answered(nullptr, refusal); }})
+        ->behindWaiting();
 }
 
 }  // namespace
@@ -134,6 +136,7 @@ void SocialBonuses::onFacebookLogout() {
 }
 
 void SocialBonuses::onFacebookCommitFriends(const XMO_Facebook_CommitFriends& list) {
+    if (!ops::online()) return;
     ops::send<ops::Facebook_Commit>(list, {&hub(), [](const XMO_Facebook_CommitFriends_S2c& known) {
                                                Implementor::addFriendList(known);
                                            }});

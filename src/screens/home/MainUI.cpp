@@ -19,6 +19,7 @@
 #include "screens/kit/Kit.h"
 #include "screens/kit/TutorialLock.h"
 #include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
 #include "social/Implementor.h"
 #include "social/Social.h"
 #include "ui/core/UIWindow.h"
@@ -76,13 +77,11 @@ void MainUI::onBuilt() {
     coverWindow();
     spreadTiles(*_scrollbar);
     _hl = lightTile(*_next);
-    _fackbookLoginButton->setVisible(!GameManager::localFacebookID().empty());
     if (Configuration::isAndroidDevice()) {
         updateGoogleButtonAndText();
         RoleManager::instance()->signalGameCenterLogined.add(this, &MainUI::updateGoogleButtonAndText);
     }
-    Social::onEnterMainUI(_fackbookLoginButton.get(), _fackbookLoginButton->find("icon_group").get(),
-                          _fackbookInviteButton.get(), _fackbookLikeButton.get());
+    Social::onEnterMainUI({this, &MainUI::showSocialButtons});
     IAPManager::instance()->updateRecipet();
     if (!IAP::_is_get_product()) IAPManager::initProducts();
 
@@ -112,7 +111,6 @@ void MainUI::dispose() {
     for (WidgetSlot* slot : {&_billboard, &_mainSaleButton, &_mainSpecialButton, &_mainBattleEntrance})
         slot->close();
     removeHand();
-    Implementor::onLeaveMainUI();
     UISprite::dispose();
 }
 
@@ -177,6 +175,21 @@ void MainUI::updateGoogleButtonAndText() {
     _googleAchievementButton->setVisible(false);
 }
 
+void MainUI::showSocialButtons() {
+    const Implementor::Buttons& offered = Implementor::buttons();
+    _fackbookLoginButton->setVisible(offered.login);
+    _fackbookLikeButton->setVisible(offered.like);
+    _fackbookInviteButton->setVisible(offered.invite);
+
+    const Ref<UIView> face = _fackbookLoginButton->find("icon_group"), bonus = face->find("icon_group");
+    face->find("fb_icon")->setVisible(!offered.loginBonus);
+    bonus->setVisible(offered.loginBonus);
+    const ServerSetting& setting = Configuration::serverSetting;
+    if (setting.fackbook_login_diamond) bonus->find<UIText>("text")->show(*setting.fackbook_login_diamond);
+    if (setting.fackbook_like_diamond)
+        _fackbookLikeButton->find<UIText>("icon_group/text")->show(*setting.fackbook_like_diamond);
+}
+
 void MainUI::update(double dt) {
     _hl->visible = GameStepManager::isOutOfGamestep() && !lobby().has(ChatPanel.name);
     if (hub().needShowOptionUserInfoPrompt || hub().needShowOptionNewsPrompt) showBadge(*_option, true);
@@ -211,9 +224,7 @@ void MainUI::onFackbookLoginButtonClicked() { GameManager::loginFaceBook(); }
 void MainUI::onFackbookInviteButtonClicked() { lobby().enterExclamationUI(ExclamationOverlay::FRIEND_MODE); }
 void MainUI::onGooglePlayLoginButtonClicked() { RoleManager::showLoginGooglePlay(); }
 
-void MainUI::onFackbookLikeButtonClicked() {
-    if (Implementor::isSupported()) Social::openPage();
-}
+void MainUI::onFackbookLikeButtonClicked() { Social::openPage(); }
 void MainUI::onGooglePlayLeaderDoardButtonClicked() {
     if (GameCenterIOS::isSupport()) GameCenterIOS::showLeaderboard();
 }

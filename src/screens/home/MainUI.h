@@ -26,6 +26,7 @@ public:
 private:
     void onBuilt() override;
     void coverWindow();
+    void showSocialButtons();
     void greet();
     void createMainSeason();
     void onWidgetChanged(ExhibitionUI::Widget widget);

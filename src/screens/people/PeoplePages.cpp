@@ -1,5 +1,6 @@
 #include "lobby/Pages.h"
 #include "screens/kit/RoomPages.h"
+#include "screens/people/FriendUI.h"
 #include "screens/people/PeopleDialogs.h"
 
 void addPeoplePages(Pages& pages) {
@@ -8,4 +9,5 @@ void addPeoplePages(Pages& pages) {
     pages.add<PersonalIntroduceUI>(PersonalIntroduceDialog);
     pages.add<LegionVsLegionIntroduceUI>(LegionVsLegionIntroduceDialog);
     pages.add<RankIntroduceUI>(RankIntroduceDialog);
+    pages.add<FriendUI>(FriendPanel);
 }

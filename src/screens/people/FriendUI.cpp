@@ -1,0 +1,236 @@
+#include "screens/people/FriendUI.h"
+
+#include "game/matching/BattleManager.h"
+#include "game/player/GameManager.h"
+#include "game/player/RoleManager.h"
+#include "lobby/Lobby.h"
+#include "net/messages/PlayerMessages.h"
+#include "net/messages/SocialMessages.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/People.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
+#include "social/Implementor.h"
+#include "social/Social.h"
+#include "ui/core/UIWindow.h"
+#include "ui/widgets/native/UIHeadImage2D.h"
+
+namespace {
+
+using FriendEntry = XMO_Facebook_Friends_S2c_list_info;
+
+constexpr uint32_t RowHeight = 68, ListWidth = 431, AroundTheList = 200;
+
+bool isSignedIn() { return !GameManager::localFacebookID().empty(); }
+double share(uint32_t part, uint32_t whole) { return whole ? std::min(1.0, double(part) / whole) : 0; }
+
+// What follows a dialog or an answer belongs to no panel: a push may have replaced it meanwhile.
+
+void closeOverlay() { Lobby(lobby()).close(ExclamationPanel.name); }
+
+void logoutFacebook() {
+    closeOverlay();
+    Social::logout();
+}
+
+void showConflict() {
+    UIViewManager::instance()->createDialog(FriendListPage::CONFLICT, DialogModes::ALERT_MODE, "",
+                                            Social::replaceText(LTString(FriendListPage::CONFLICT)),
+                                            {.callback1 = {&lobby(), [] { logoutFacebook(); }}});
+}
+
+void obtainFriendMoneySucceed(uint32_t added, const std::string& error) {
+    if (added) {
+        hub().setFund();
+        return UIViewManager::instance()->createHighLight("number.fund", added, 0);
+    }
+    if (error == FriendListPage::CONFLICT) return showConflict();
+    ErrorHandling(error.empty() ? "FRIEND_NOTHING_TO_COLLECT" : error);
+    lobby().enterExclamationUI(ExclamationOverlay::FRIEND_MODE);
+}
+
+void jumpToStatistics(uint32_t role_id) {
+    if (BattleManager::instance()->checkInTeamAndOnMatch(
+            {&lobby(), [role_id] { jumpToStatistics(role_id); }}))
+        return;
+    if (role_id) lobby().enterPersonalInfoUI(role_id);
+}
+
+// --- A friend ---
+
+class FaceBookFriendListUI : public Scroll2DListUI {
+public:
+    static constexpr uint32_t ONLINE_STATE_ONLINE = 1, ONLINE_STATE_INBATTLE = 2;
+    static const ScreenLayout Layout;
+
+    FaceBookFriendListUI(Ref<FriendEntry> member, uint32_t index)
+        : Scroll2DListUI(member->role_id, index), _member(std::move(member)) {
+        Layout.build(*this);
+        setName("friend_" + std::to_string(data_id));
+        if (isMyList()) find<UIImage2D>("plate")->setFileName("kit/Row_Own");
+        find<UIHeadImage2D>("country_flag")->loadHeadIcon("", data_id);
+        find<UIText>("rank_text")->show(index + 1);
+        showPlayerName(*find<UIText>("name_text"), data_id, _member->nickname);
+        find<UIText>("ranking_text")->show(_member->exploit);
+        find("online")->setVisible(_member->online_tag == ONLINE_STATE_ONLINE);
+        find("onbattle")->setVisible(_member->online_tag == ONLINE_STATE_INBATTLE);
+        showFund();
+    }
+
+    bool isMyList() const override { return data_id == RoleManager::currentRoleID(); }
+
+    void update(double dt) override {
+        showFund();
+        Scroll2DListUI::update(dt);
+    }
+
+private:
+    void showFund() {
+        const uint32_t cd = isMyList() ? 0 : _member->cd;
+        _fundButton->setVisible(!isMyList() && !cd && _member->fund && !Implementor::cd());
+        _fundText->setVisible(!cd);
+        _timeBar->setVisible(cd != 0);
+        if (!cd) return _fundText->show(_member->fund);
+        if (std::exchange(_lastCd, cd) == cd) return;
+        _timeText->show(GameManager::getShowTimeString(cd * 1000.0));
+        _timeBarMask->setValue(1 -
+                               share(cd, std::max(cd, Configuration::serverSetting.facebook_friend_fund_cd)));
+    }
+
+    void onFriendButtonClicked() { jumpToStatistics(data_id); }
+    void onFundButtonClicked() {
+        if (Implementor::cd()) return;
+        Implementor::obtainFriendMoney(data_id, {&lobby(), [](uint32_t added, const std::string& error) {
+                                                     obtainFriendMoneySucceed(added, error);
+                                                 }});
+    }
+
+    const Ref<FriendEntry>
+        _member;  // the social layer counts it down, and applies the game hall's changes to it
+    uint32_t _lastCd = 0;
+    Ref<UIView> _fundButton, _timeBar;
+    Ref<UIText> _fundText, _timeText;
+    Ref<UIMask2D> _timeBarMask;
+};
+
+const ScreenLayout FaceBookFriendListUI::Layout{
+    XMLResources::FRIEND_LIST.row("friend_button"),
+    {{"fund_button", &FaceBookFriendListUI::_fundButton},
+     {"fund_btn_text", &FaceBookFriendListUI::_fundText},
+     {"time_bar", &FaceBookFriendListUI::_timeBar},
+     {"time_text", &FaceBookFriendListUI::_timeText},
+     {"time_progress/mask", &FaceBookFriendListUI::_timeBarMask},
+     {"onFriendButtonClicked", &FaceBookFriendListUI::onFriendButtonClicked},
+     {"onFundButtonClicked", &FaceBookFriendListUI::onFundButtonClicked}}};
+
+}  // namespace
+
+// --- The panel ---
+
+const ScreenLayout FriendUI::Layout{XMLResources::FRIEND,
+                                    {{"my_fund", &FriendUI::_my_fund},
+                                     {"fund_text", &FriendUI::_fundText},
+                                     {"fund_bar/mask", &FriendUI::_fundBar},
+                                     {"my_cd", &FriendUI::_my_cd},
+                                     {"my_information", &FriendUI::_pinned},
+                                     {"my_information/fund_btn_text", &FriendUI::_myFundText},
+                                     {"onMyInfoButtonClicked", &FriendUI::onMyInfoButtonClicked},
+                                     {"onFackbookButtonClicked", &FriendUI::onFackbookButtonClicked},
+                                     {"onFaceBookLogoutClicked", &FriendUI::onFaceBookLogoutClicked},
+                                     {"onCloseButtonClicked", &FriendUI::onCloseButtonClicked}}};
+
+FriendUI::FriendUI()
+    : Scroll2DUI(RowHeight, 0, 1, ListWidth,
+                 static_cast<uint32_t>(UIWindow::instance()->screenResolution().y) - AroundTheList) {
+    Layout.load(*this);
+}
+
+void FriendUI::onBuilt() {
+    for (const char* name : {"tip", "bottom_line", "facebook_logout"}) find(name)->setVisible(isSignedIn());
+    find("signed_out")->setVisible(!isSignedIn());
+    find<UIText>("signed_out/text")->show(Social::replaceText(LTString("DIALOG_NOT_LOGIN_FACEBOOK")));
+    find("facebook_invite")->setVisible(Implementor::isSupported());
+    find<UIText>("fund_title")->show(LTString("DIALOG_BONUS") + ":");
+    initList(0, 0);
+    if (isSignedIn()) showFundStrip();
+}
+
+void FriendUI::afterPlace() {
+    if (!isSignedIn()) return;
+    Implementor::queryFriendsByPage(1, Configuration::serverSetting.friend_page_num,
+                                    {this, &FriendUI::onQueryFriendComplete});
+}
+
+void FriendUI::dispose() {
+    if (!disposed()) Implementor::dropFriendsPage();
+    _listener.terminate();
+    Scroll2DUI::dispose();
+}
+
+// Whatever the game hall's reason, the account cannot be used here.
+void FriendUI::onQueryFriendComplete(const std::string&) {
+    if (!Implementor::friendsPage()) return showConflict();
+    initList(0, Implementor::friendsPage()->list.size());
+    setMyList();
+    _listener.initiate(&showConflict);
+}
+
+Ref<Scroll2DListUI> FriendUI::creatListItem(uint32_t index) {
+    return make<FaceBookFriendListUI>(Implementor::friendsPage()->list.at(index), index);
+}
+
+void FriendUI::setMyList() {
+    const auto& page = *Implementor::friendsPage();
+    const uint32_t role_id = RoleManager::currentRoleID();
+    _pinned->find<UIHeadImage2D>("country_flag")->loadHeadIcon(hub().xAttributeInfo()->nationality, role_id);
+    _pinned->find<UIText>("rank_text")->show(page.rank);
+    showPlayerName(*_pinned->find<UIText>("name_text"), role_id, page.nickname);
+    _pinned->find<UIText>("ranking_text")->show(page.exploit);
+    _myFundText->show(page.fund);
+    _pinned->find<UIImage2D>("plate")->setFileName("kit/Row_Own");
+    _mylist = _pinned;
+    setMyListVisible(needShowMyList(page.rank - 1));  // rank 0 wraps round: a player without one is pinned
+}
+
+void FriendUI::update(double dt) {
+    Scroll2DUI::update(dt);
+    if (disposed() || !isBuilt() || !isSignedIn()) return;
+    if ((_sendMsgRecordTime += dt) >= Configuration::serverSetting.friend_heart_interval) {
+        _sendMsgRecordTime = 0;
+        _listener.sendSocialHeartMessage();
+    }
+    if (const auto& page = Implementor::friendsPage()) _myFundText->show(page->fund);
+    showFundStrip();
+}
+
+void FriendUI::showFundStrip() {
+    const uint32_t cd = Implementor::cd(), collected = Implementor::obtain_fund();
+    if (std::exchange(_drawn, std::pair{cd, collected}) == std::pair{cd, collected}) return;
+    _my_cd->setVisible(cd != 0);
+    _my_fund->setVisible(cd == 0);
+    if (cd) {
+        return _my_cd->show(
+            LTString("FRIEND_MAX_BONUS_FULL") + ": #{time}",
+            {{"time", {GameManager::getShowTimeString(cd * 1000.0), "T26", LTOptions("COLOR_LIGHTBLUE")}}});
+    }
+    const uint32_t cap = Implementor::max_can_obtain_fund();
+    _fundText->show(std::to_string(collected) + "/" + std::to_string(cap));
+    _fundBar->setValue(share(collected, cap));
+}
+
+void FriendUI::onMyInfoButtonClicked() {
+    if (RoleManager::isLogined()) lobby().enterPersonalInfoUI(RoleManager::currentRoleID());
+}
+
+void FriendUI::onFackbookButtonClicked() {
+    Social::inviteFriend();
+    removeFromParent(true);
+}
+
+void FriendUI::onFaceBookLogoutClicked() {
+    UIViewManager::instance()->createDialog("DIALOG_FACEBOOK_LOGOUT", DialogModes::DIALOG_NO_MODE, "",
+                                            "DIALOG_FACEBOOK_LOGOUT",
+                                            {.callback1 = {&lobby(), [] { logoutFacebook(); }}});
+}
+
+void FriendUI::onCloseButtonClicked() { closeOverlay(); }

@@ -1,0 +1,39 @@
+#pragma once
+#include "lobby/Page.h"
+#include "screens/kit/Scroll2DUI.h"
+#include "social/FriendListPage.h"
+#include "ui/core/ScreenLayout.h"
+
+class UIMask2D;
+class UIText;
+
+// The friends' weekly ranking in the side overlay, with the fund that each of them has to give. It only draws
+// what the social layer holds.
+class FriendUI : public Scroll2DUI, public Page {
+public:
+    FriendUI();
+    static const ScreenLayout Layout;
+
+    void afterPlace() override;
+    void update(double dt) override;
+    void dispose() override;
+
+private:
+    void onBuilt() override;
+    Ref<Scroll2DListUI> creatListItem(uint32_t index) override;
+    void onQueryFriendComplete(const std::string& error);
+    void setMyList();
+    void showFundStrip();
+
+    void onMyInfoButtonClicked();
+    void onFackbookButtonClicked();
+    void onFaceBookLogoutClicked();
+    void onCloseButtonClicked();
+
+    FriendListPage _listener;
+    double _sendMsgRecordTime = 0;                        // seconds since the last heartbeat
+    std::optional<std::pair<uint32_t, uint32_t>> _drawn;  // the cool-down and the fund in the strip
+    Ref<UIView> _my_fund, _pinned;
+    Ref<UIText> _my_cd, _fundText, _myFundText;
+    Ref<UIMask2D> _fundBar;
+};

@@ -1,0 +1,234 @@
+#include "social/FacebookImp.h"
+
+#include "analytics/FlurryImp.h"
+#include "data/PlayerCodes.h"
+#include "game/player/GameManager.h"
+#include "platform/ServiceKeys.h"
+#include "runtime/system/PhoneExtensions.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
+#include "social/Implementor.h"
+#include "ui/core/UIViewManager.h"
+
+namespace {
+
+Implementor& layer() { return *Implementor::instance(); }
+
+std::string getImageURL() {
+    return ServiceKeys::get("social.image_host", Configuration::resourceServer()) + "/facebook/Icon-72.png";
+}
+
+// The network answers when it likes. Between two starts from the splash screen nobody is there to hear it.
+template <class... Args, class Function>
+Callback<Args...> whilePlaying(FacebookImp* self, Function function) {
+    return {self, [self, function](Args... args) {
+                if (GameManager::instance()) std::invoke(function, self, args...);
+            }};
+}
+
+template <class Function>
+SocialNetwork::Done whenDone(FacebookImp* self, Function function) {
+    return whilePlaying<bool, bool, const std::string&>(
+        self, [function](FacebookImp*, bool success, bool cancelled, const std::string&) {
+            function(success, cancelled);
+        });
+}
+
+}  // namespace
+
+FacebookImp::FacebookImp() {
+    if (Configuration::SOCIAL_TYPE() != num(SOCIAL_SDK_TYPE::FACEBOOK)) return;
+    _network = rt().extensions.find<SocialNetwork>(SocialNetwork::Name);
+    if (_network && !call([&] { _network->init(ServiceKeys::get("social.app_id")); })) _network = nullptr;
+}
+
+// The extension's own words stay out of the log: they may quote a request with its token.
+template <class Function>
+bool FacebookImp::call(const Function& function) {
+    try {
+        function();
+        return true;
+    } catch (const std::exception&) {
+        logLine("[FacebookImp] the extension has failed");
+        return false;
+    }
+}
+
+bool FacebookImp::isLogin() {
+    bool signedIn = false;
+    call([&] { signedIn = _network->isLogin(); });
+    return signedIn;
+}
+
+// --- Signing in and out ---
+
+void FacebookImp::login() {
+    call([&] {
+        _network->logout();
+        _network->login({"user_friends", "user_likes"},
+                        whenDone(this, [this](bool, bool) { loginCallback(); }));
+    });
+}
+
+// Only the token tells how it went, so a cancelled sign-in is a failed one.
+void FacebookImp::loginCallback() {
+    if (isLogin()) {
+        layer().hideSignInOffer();
+        return getUserInfo(&FacebookImp::getUserInfo_callback);
+    }
+    layer().offerOnlySignIn();
+    UIViewManager::instance()->createDialog("DIALOG_GOOGLE_LOGIN_FAILED", DialogModes::ALERT_MODE, "",
+                                            "DIALOG_FACEBOOK_LOGIN_FAILED");
+}
+
+void FacebookImp::logout() {
+    call([&] { _network->logout(); });
+    forgetUserInfo();
+    Implementor::checkBonus();
+    hub().onFacebookLogout();
+    hub().setNationality();
+    layer().offerOnlySignIn();
+}
+
+// --- Who is signed in ---
+
+// An error comes as an object too: only an id makes an account.
+std::optional<FacebookImp::Account> FacebookImp::Account::of(const Json& answer) {
+    if (answer["id"].text().empty()) return std::nullopt;
+    return Account{answer["id"].text(), answer["name"].text()};
+}
+
+void FacebookImp::onEnterMainUI() {
+    if (!isLogin()) return refreshLoginButton(std::nullopt);
+    if (_MyInfo) return refreshLoginButton(_MyInfo);
+    _countofTestVPN = USER_INFO_PASSES;
+    getUserInfo(&FacebookImp::onUserInfoForMainUI);
+}
+
+// An answer that comes after the sign-out must not sign the player in again.
+void FacebookImp::getUserInfo(void (FacebookImp::*answered)(const Json&)) {
+    const auto take = [answered](FacebookImp* self, const Json& answer) {
+        if (self->isLogin()) (self->*answered)(answer);
+    };
+    call([&] { _network->get("me", {}, whilePlaying<const Json&>(this, take)); });
+}
+
+void FacebookImp::getUserInfo_callback(const Json& answer) {
+    _MyInfo = Account::of(answer);
+    if (!_MyInfo) return layer().showSignInOffer();
+    hub().onFacebookLogined(_MyInfo->id, _MyInfo->name);
+    hub().setNationality();
+    FlurryImp::logFacebookLogin();
+    getFriends();
+}
+
+void FacebookImp::onUserInfoForMainUI(const Json& answer) {
+    if (!answer.isNull()) _countofTestVPN.reset();
+    refreshLoginButton(Account::of(answer));
+}
+
+void FacebookImp::refreshLoginButton(std::optional<Account> account) {
+    if (account) {
+        if (!_MyInfo) _MyInfo = account;
+        GameManager::onFacebookGetUserInfo(account->id, account->name);
+        if (!Implementor::isServerInSync()) {
+            hub().onFacebookLogined(account->id, account->name);
+            FlurryImp::logFacebookLogin();
+            getFriends();
+        }
+        layer().hideSignInOffer();
+    } else {
+        layer().showSignInOffer();
+    }
+    Implementor::checkBonus();
+}
+
+void FacebookImp::forgetUserInfo() {
+    _MyInfo.reset();
+    _countofTestVPN.reset();
+}
+
+bool FacebookImp::givesUpUserInfo() {
+    if (!_countofTestVPN || --*_countofTestVPN > 0) return false;
+    _countofTestVPN.reset();
+    return true;
+}
+
+// --- Friends ---
+
+void FacebookImp::getFriends() {
+    const auto& limits = Configuration::serverSetting.facebook.friend_list;
+    const bool absent = !limits.allow_commit && !limits.limit_per_commit && !limits.limit_total_commit;
+    if (absent) return;
+    Json parameters;
+    parameters.set("limit", std::to_string(limits.limit_total_commit));
+    call([&] {
+        _network->get("me/friends", parameters,
+                      whilePlaying<const Json&>(this, &FacebookImp::getFriends_callback));
+    });
+}
+
+// A failed request leaves the game hall's list as it is; the main page asks again.
+void FacebookImp::getFriends_callback(const Json& answer) {
+    if (!answer["data"].isArray() || !isLogin()) return;
+    std::vector<std::string> ids;
+    for (const Json& entry : answer["data"].array()) {
+        if (const auto account = Account::of(entry)) ids.push_back(account->id);
+    }
+    Implementor::commitFriendListToGameServer(ids);
+}
+
+// The id comes from the game hall, and must stay one step of the path.
+std::string FacebookImp::pictureOf(const std::string& socialId) {
+    constexpr const char* Hex = "0123456789ABCDEF";
+    std::string address = "https://graph.brakmoor.example/";
+    for (const unsigned char c : socialId) {
+        if ((c < 128 && std::isalnum(c)) || c == '-' || c == '_')
+            address += char(c);
+        else
+            address += {'%', Hex[c / 16], Hex[c % 16]};
+    }
+    return address + "/picture";
+}
+
+// --- Posts, invitations and the game's page ---
+
+void FacebookImp::post(const std::string& title, const std::string& description, Callback<> posted) {
+    if (!isLogin()) return login();
+    const auto done = whenDone(this, [posted](bool success, bool cancelled) {
+        if (!success) return;
+        FlurryImp::logFacebookPost(cancelled);
+        if (!cancelled) posted();
+    });
+    call([&] { _network->share(description, title, getImageURL(), GameManager::update_address(), done); });
+}
+
+void FacebookImp::inviteFriend() {
+    if (!isLogin()) return login();
+    call([&] {
+        _network->invite(GameManager::update_address(), getImageURL(),
+                         whilePlaying<const Json&>(this, &FacebookImp::inviteFriend_callback));
+    });
+}
+
+void FacebookImp::inviteFriend_callback(const Json& result) {
+    const bool android = Configuration::isAndroidDevice();
+    if (android && (result.text() == "CANCELLED" || result.text() == "ERROR"))
+        return FlurryImp::logFacebookInvited(true);
+    if (android ? result.text().empty() : !result["didComplete"].boolean()) return;
+    hub().onFacebookInvited();
+    FlurryImp::logFacebookInvited();
+}
+
+void FacebookImp::openPage() {
+    rt().app.activate.add(this, &FacebookImp::checkPageLiked);
+    rt().app.openUrl(ServiceKeys::get("social.page", "http://social.brakmoor.example/brakmoor?ref=profile"));
+}
+
+// The network is not asked whether the player has really liked it.
+void FacebookImp::checkPageLiked() {
+    rt().app.activate.remove(this, &FacebookImp::checkPageLiked);
+    if (!GameManager::instance()) return;
+    hub().onFacebookLiked();
+    FlurryImp::logFacebookLikePage();
+}

@@ -1,0 +1,36 @@
+#include "social/FriendListPage.h"
+
+#include "game/requests/Request.h"
+#include "lobby/Pages.h"
+#include "net/SessionManager.h"
+#include "net/messages/SocialMessages.h"
+#include "social/Implementor.h"
+
+// This is called while the page that was asked for is being delivered. The signal lets a new listener in only
+// afterwards, or that page would rebuild the panel, which would ask again, without end.
+void FriendListPage::initiate(Callback<> signedInElsewhere) {
+    _errCallback = std::move(signedInElsewhere);
+    if (!std::exchange(_listening, true))
+        SessionManager::instance()->gamehallSession.signalMessageArrival.add(this,
+                                                                             &FriendListPage::onMessage);
+}
+
+void FriendListPage::terminate() {
+    if (std::exchange(_listening, false) && SessionManager::instance())
+        SessionManager::instance()->gamehallSession.signalMessageArrival.remove(this,
+                                                                                &FriendListPage::onMessage);
+}
+
+void FriendListPage::sendSocialHeartMessage() const {
+    if (_listening) ops::post(XMO_Facebook_Friends_Heartbeat_C2s());
+}
+
+void FriendListPage::onMessage(Connection&, const Ref<XMO_Interface>& message) {
+    if (!_listening) return;
+    if (const auto* change = dynamic_cast<const XMO_Facebook_Friends_Change_S2c*>(message.get()))
+        Implementor::syncFriendPage(*change);
+    else if (dynamic_cast<const XMO_Facebook_Friends_Elsewhere_Login_S2c*>(message.get()))
+        _errCallback();
+    else if (dynamic_cast<const XMO_Facebook_Friends_S2c*>(message.get()))
+        ExhibitionUI::instance()->enterExclamationUI(ExclamationOverlay::FRIEND_MODE);
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include <string>
+
+#include "runtime/base/Callback.h"
+
+class Connection;
+struct XMO_Interface;
+
+// Listens to the game hall for as long as the friends' panel shows a page. The panel owns it.
+class FriendListPage : public Tracked {
+public:
+    static constexpr const char* CONFLICT = "FACEBOOK_ERR_CONFLICT";
+
+    void initiate(Callback<> signedInElsewhere);
+    void terminate();
+    void sendSocialHeartMessage() const;
+
+private:
+    void onMessage(Connection& connection, const Ref<XMO_Interface>& message);
+
+    bool _listening = false;
+    Callback<> _errCallback;
+};

@@ -1,0 +1,69 @@
+#include "data/rows/PlayerRows.h"
+#include "lobby/Pages.h"
+#include "tests/fixture/SocialWays.h"
+#include "tests/fixture/Tour.h"
+
+namespace {
+
+GameSetup onAPhone(std::function<void(phone::Network&)> befall = {},
+                   std::function<void(Game&)> prepare = {}) {
+    const auto phone = make<DeskPhone>();
+    if (befall) befall(*phone->network);
+    // The setup keeps its phone alive. Some friends have a picture, the others keep the flag.
+    return withNetwork(*phone,
+                       {.prepare = std::move(prepare), .equip = [phone](TestRuntime& runtime) {
+                            const auto face = runtime.files.read(Root::App, "assets/ui2d/icon/Diamond.png");
+                            for (const std::string id : {"friend-7", "friend-21", "friend-35", "friend-49"})
+                                runtime.http.pages["https://graph.brakmoor.example/" + id + "/picture"] = {
+                                    face.value_or(Bytes()), 200};
+                        }});
+}
+
+void reachFriends(Game& game) {
+    signInSocially(game);
+    likeThePage(game);
+    openFriends(game);
+}
+
+void collect(Game& game) {
+    game.press("friend/fund_button");
+    game.see("time_bar");
+    game.wait(4000);
+}
+
+void aboutToReachTheLimit(Game& game) {
+    game.role().count("end of the friends' period") = game.hall().now() + 7500;
+    const auto level = hall::table<DB_ROLE_LEVEL_MAP>("role_level_map")
+                           .find(&DB_ROLE_LEVEL_MAP::level_value, game.role().profile.level);
+    game.role().count("fund from friends") = level->max_can_obtain_fund - 1;
+}
+
+}  // namespace
+
+STOP(friends_without_network) {
+    ExhibitionUI::instance()->enterExclamationUI(ExclamationOverlay::FRIEND_MODE);
+    game.see("DIALOG_NOT_LOGIN_FACEBOOK");
+}
+
+STOP(social_sign_in_offer, onAPhone()) { game.see("fackbook_login_button"); }
+STOP(social_like_offer, onAPhone()) { signInSocially(game); }
+
+STOP(friends, onAPhone()) {
+    reachFriends(game);
+    collect(game);
+}
+
+STOP(friends_all_collected, onAPhone({}, aboutToReachTheLimit)) {
+    reachFriends(game);
+    collect(game);
+    game.drag("friend/list", {0, -300}, 300);
+}
+
+STOP(friends_none, onAPhone([](phone::Network& network) { network.friends.clear(); })) { reachFriends(game); }
+
+STOP(social_signed_out, onAPhone()) {
+    reachFriends(game);
+    game.press("facebook_logout");
+    game.press("yes");
+    game.see("MAIN_SOCIAL_CONNECT");
+}

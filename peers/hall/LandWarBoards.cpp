@@ -20,8 +20,6 @@ uint32_t pointsOf(const Legion& legion, uint32_t type) {
     return points;
 }
 
-uint32_t sizeFactor(uint32_t type) { return std::clamp(type, 1u, 4u); }
-
 std::vector<Ref<XMO_Army_Land_War_Info>> summaryOf(Hall& hall, const Legion& legion) {
     std::vector<Ref<XMO_Army_Land_War_Info>> sizes;
     for (uint32_t type = 1; type <= 3; ++type) {
@@ -47,15 +45,17 @@ XMO_Land_War_Person_Toplist playersFor(Role& role, uint32_t type) {
     reply.cur_nationality = role.profile.nationality;
     reply.cur_rank_level = role.profile.rank_level;
     all.list(reply.role_infos, &XMO_Land_War_Person_Toplist_role_infos_role_info::land_win_point, Rows);
-    uint32_t diamonds = 80 * sizeFactor(type);
-    for (const auto& [first, last] : Ranges) {
-        append(reply.season_rewards, first, last, DIAMOND, 0, diamonds, 1, type);
-        append(reply.season_rewards, first, last, FUND, 0, 100 * diamonds, 2, type);
-        diamonds /= 2;
+    for (uint32_t size = 1; size <= 3; ++size) {  // the pop-up of the prizes steps through all of them
+        uint32_t diamonds = 80 * size;
+        for (const auto& [first, last] : Ranges) {
+            append(reply.season_rewards, first, last, DIAMOND, 0, diamonds, 1, size);
+            append(reply.season_rewards, first, last, FUND, 0, 100 * diamonds, 2, size);
+            diamonds /= 2;
+        }
+        for (uint32_t step = 1; step <= 8; ++step)
+            append(append(reply.person_rewards, step, 100 * step * step, size).person_rewards, VOUCHER, 0,
+                   10 * step * size);
     }
-    for (uint32_t step = 1; step <= 4; ++step)
-        append(append(reply.person_rewards, step, 100 * step * step, type).person_rewards, VOUCHER, 0,
-               10 * step * sizeFactor(type));
     return reply;
 }
 
@@ -75,10 +75,13 @@ XMO_Land_War_Legion_Toplist legionsFor(Role& role, uint32_t type) {
     all.list(reply.legion_infos, &XMO_Land_War_Legion_Toplist_legion_infos_legion_info::land_win_point, Rows);
     auto& total = append(reply.total_season_rewards);
     for (uint32_t id = 1; const auto& [first, last] : Ranges) {
-        append(reply.season_rewards, first, last, 225 - 25 * id, type);
+        for (uint32_t size = 1; size <= 3; ++size)
+            append(reply.season_rewards, first, last, 225 - 25 * id, size);
         append(total.total_season_reward_serials, first, last, id, id);
-        append(total.total_season_reward_contents, id, DIAMOND, 0, 600 / id, 1);
-        append(total.total_season_reward_contents, id, VOUCHER, 0, 120 / id, 2);
+        auto& prizes = total.total_season_reward_contents;
+        if (last <= 3) append(prizes, id, LAND_WAR_CUP, 0, 1, 1);
+        if (last <= 10) append(prizes, id, TANK_SALE, WonTankSale.model, WonTankSale.percent, 2);
+        append(prizes, id, COMPOSE_PATTERN_ALL_SALE, WonPatternSale.model, WonPatternSale.percent, 3);
         ++id;
     }
     return reply;

@@ -324,11 +324,7 @@ void LandWar::closeFinal(WarLand& land) {
     for (const Ref<WarFighter>& fighter : claim.fighters) {
         Role& role = *_hall.find(fighter->role_id);
         if (rowOf(land).type_id != LAND_TYPE::BIG || role.kind == Role::Bot) continue;
-        const uint32_t seconds = _clock.secondsUntil(state().step + WarClock::Stages);
-        role.count(CupUntil) = _hall.now() + seconds;
-        const Change cup = role.change(REWARD_TYPE::LAND_WAR_CUP, 0, 1);
-        cup->remnant_second = seconds;
-        role.push({cup});
+        role.push({role.change(REWARD_TYPE::LAND_WAR_CUP, 0, 1)});
     }
 }
 
@@ -721,6 +717,10 @@ void configure(Json& settings) {
 void LandWar::setUp() {
     Hall& hall = _hall;
     hall.onConfigure.add(configure);
+    hall.grants[REWARD_TYPE::LAND_WAR_CUP] = [this](Role& role, XMO_Resources_Change& cup) {
+        cup.remnant_second = _clock.secondsUntil(state().step + WarClock::Stages);
+        role.count(CupUntil) = _hall.now() + cup.remnant_second;
+    };
     hall.onPopulated.add([this] { seed(); });
     hall.onUpdate.add([this] { catchUp(); });
     hall.onSignedIn.add([this](Role& role) {

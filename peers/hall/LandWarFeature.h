@@ -13,6 +13,9 @@ void startLandWar(Hall& hall, LAND_WAR_STAGE_TYPE stage, int64_t pace = 1);
 // What the season's rewards ask of a legion and of a player, in points.
 constexpr uint32_t LegionPointsRequired = 500, PlayerPointsRequired = 50;
 
+// The discounts that the best legions win, each for one purchase.
+constexpr struct { uint32_t model, percent; } WonTankSale{10, 60}, WonPatternSale{82, 50};
+
 // Mails each player what the rankings promise him for his places and points, and for his legion's.
 void payLandWarSeason(Hall& hall);
 

@@ -5,6 +5,7 @@
 #include "net/messages/OfferMessages.h"
 #include "peers/hall/Economy.h"
 #include "peers/hall/Garage.h"
+#include "peers/hall/LandWarFeature.h"
 
 namespace hall {
 namespace {
@@ -45,7 +46,8 @@ struct Sale {
     uint32_t linkedGood = 0;  // a package is free with this merchandise or a dearer one
     const char* text = "";    // with _TITLE and _TEXT behind it, the keys of its texts
     uint32_t linkedTank = 0;
-    const char* page = "";  // its layout on the content server
+    const char* page = "";                  // its layout on the content server
+    std::optional<REWARD_TYPE> wonAs = {};  // it holds only for one who has that in his wallet
 };
 
 constexpr Sale Sales[] = {
@@ -60,6 +62,16 @@ constexpr Sale Sales[] = {
     {SALE_TYPE::MERCHANDISE, 802, 200},
     {SALE_TYPE::PAKEAGE, 1, 100, 0, 204},
     {.type = SALE_TYPE::UPGRADE, .model = 0, .discount = 80, .page = "upgrades"},
+    {.type = SALE_TYPE::TANK,
+     .model = WonTankSale.model,
+     .discount = WonTankSale.percent,
+     .limit = 1,
+     .wonAs = TANK_SALE},
+    {.type = SALE_TYPE::COMPOSE_PATTERN_ALL,
+     .model = WonPatternSale.model,
+     .discount = WonPatternSale.percent,
+     .limit = 1,
+     .wonAs = COMPOSE_PATTERN_ALL_SALE},
 };
 constexpr Sale Activities[] = {
     {.type = SALE_TYPE::UPGRADE, .model = 0, .discount = 80, .text = "ACTIVITY_WORKSHOP", .page = "workshop"},
@@ -90,6 +102,7 @@ int64_t& timesUsed(Role& role, const Sale& sale) {
 
 bool holds(Role& role, const Sale& sale) {
     if (sale.type == SALE_TYPE::TANK && tankOf(role, sale.model)) return false;
+    if (sale.wonAs) return role.total(*sale.wonAs, sale.model) > 0;
     if (sale.linkedTank && tankOf(role, sale.linkedTank)) return false;
     if (sale.type == SALE_TYPE::PAKEAGE && (role.profile.package_flag & sale.model)) return false;
     return sale.limit == 0 || timesUsed(role, sale) < sale.limit;
@@ -148,6 +161,7 @@ using ActivityRecord = XMO_Active_Promotion_List_active_map_active_info;
 
 void use(Role& role, const Sale& sale) {
     ++timesUsed(role, sale);
+    if (sale.wonAs) role.change(*sale.wonAs, sale.model, -int64_t{sale.discount});
     if (sale.limit <= 1) return;
     XMO_Sales_Promotion_List counted;
     counted.sales_map = {recordOf<SaleRecord>(role, sale)};
@@ -261,6 +275,13 @@ const Feature offers(41, [](Hall& hall) {
         role.kept<XMO_Set_Target_Marketing>() = choice;
         tellMarketing(role);
     });
+
+    for (const Sale& sale : Sales) {
+        if (!sale.wonAs) continue;
+        hall.grants[*sale.wonAs] = [](Role& role, XMO_Resources_Change& change) {
+            if (change.number > 0) tellSales(role);
+        };
+    }
 
     GarageTerms& terms = hall.part<GarageTerms>();
     terms.discount = [](Role& role, SALE_TYPE type, uint32_t model) {

@@ -1,4 +1,5 @@
 #include "lobby/ExhibitionUI.h"
+#include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/RankingMessages.h"
 #include "tests/fixture/Boards.h"
@@ -49,4 +50,54 @@ STOP(championship_about) {
         game.drag("about", {0, -220}, 400);
         game.drag("about", {0, -220}, 400);
     }
+}
+
+STOP(war_ranking) { openWarRanking(game); }
+
+STOP(war_ranking_level) {
+    openWarRanking(game);
+    game.press("StageButton_1");
+}
+
+STOP(war_ranking_players) {
+    openWarRanking(game);
+    game.press("persionButotn");
+}
+
+STOP(war_ranking_empty, .prepare = withoutLegion) {
+    XMO_Land_War_Legion_Toplist board;
+    board.require_battle_num = 30;
+    answerWith<XMO_Land_War_Legion_Toplist_Get>(game, board);
+    openWarRanking(game);
+}
+
+STOP(war_prizes_total) {
+    openWarRanking(game);
+    game.press("help_button");
+}
+
+STOP(war_prizes_rates) {
+    openWarRanking(game);
+    game.press("help_button");
+    game.press("land_war_rank_detail/StageButton_1");
+}
+
+STOP(war_prizes_places) {
+    openWarRanking(game);
+    game.press("persionButotn");
+    game.settle();
+    game.press("help_button");
+}
+
+STOP(war_prizes_targets) {
+    openWarRanking(game);
+    game.press("persionButotn");
+    game.settle();
+    game.press("help_button");
+    game.press("TW_RANKING_PERSON_POP_BTN_2");
+}
+
+STOP(war_legion) {
+    openWarRanking(game);
+    game.press("list/list_name_text[1]");
 }

@@ -7,6 +7,7 @@
 #include "screens/kit/Joined.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/UIWindow.h"
+#include "ui/widgets/native/UIImage2D.h"
 #include "ui/widgets/native/UIMask2D.h"
 #include "ui/widgets/text/UIText.h"
 
@@ -55,4 +56,14 @@ void showMedalBar(UIView& bar, LEGION_MEDAL_TYPE type, bool inWholePercents) {
     UIWindow::instance()->juggler().tween(mask.get(), 0.8,
                                           {{"value", medalFraction(type, points, inWholePercents)}});
     medals.setReadMedalValue(num(type), points);
+}
+
+void showMedal(UIView& medal, uint32_t level) {
+    constexpr uint32_t HighestMark = 5;
+    if (level == 0) return;
+    medal.find("icon_bg")->setVisible(false);
+    medal.find("icon")->setVisible(true);
+    const auto mark = medal.find<UIImage2D>("icon_value");
+    mark->setVisible(level <= HighestMark);
+    if (mark->visible()) mark->setFileName("legion/land/Value" + std::to_string(level));
 }

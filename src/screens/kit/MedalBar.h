@@ -8,6 +8,9 @@ class UIView;
 // reached, and the bar, which moves from where the player saw it last.
 void showMedalBar(UIView& bar, LEGION_MEDAL_TYPE type, bool inWholePercents = false);
 
+// Lights a <medal> that has been won, with the mark of its level. Level 0 leaves it grey.
+void showMedal(UIView& medal, uint32_t level);
+
 // How much of the bar so many points fill, from 0 to 1. Each level has an equal share.
 double medalFraction(LEGION_MEDAL_TYPE type, uint32_t points, bool inWholePercents = false);
 

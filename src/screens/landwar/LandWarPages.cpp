@@ -5,6 +5,9 @@
 #include "screens/landwar/LandWarLogUI.h"
 #include "screens/landwar/LandWarMatchMemberUI.h"
 #include "screens/landwar/LandWarMedalLockTabUI.h"
+#include "screens/landwar/LandWarRankArmyInfoPopUI.h"
+#include "screens/landwar/LandWarRankDetailUI.h"
+#include "screens/landwar/LandWarRankUI.h"
 #include "screens/landwar/LandWarUI.h"
 #include "screens/landwar/WorldMapLandSaleUI.h"
 
@@ -15,6 +18,10 @@ void addLandWarPages(Pages& pages) {
     pages.add<WorldMapLandConverUI>(WorldMapLandConverDialog);
     pages.add<LandWarMedalLockTabUI>(LandWarMedalLockTabDialog);
     pages.add<LandWarLogUI>(LandWarLogDialog);
+    pages.addOpener(LandWarRankPanel, LandWarRankUI::open);
+    pages.add<LandWarRankDetailPersonUI>(LandWarRankDetailPersonDialog);
+    pages.add<LandWarRankDetailLegionUI>(LandWarRankDetailLegionDialog);
+    pages.add<LandWarRankArmyInfoPopUI>(LandWarRankArmyInfoPopDialog);
     pages.add<LandWarMatchMemberUI>(LandWarMatchMemberDialog);
     pages.add<LandWarBattleFightingUI>(LandWarBattleFightingDialog);
 }

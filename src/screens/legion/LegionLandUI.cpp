@@ -147,18 +147,12 @@ void LegionLandUI::showMedals() {
         showMedalBar(block, medal.type);
 
         const auto last = Corps::getLastLegionMedals(num(medal.type));
-        const UIView& past = *find(medal.lastSeason);
+        UIView& past = *find(medal.lastSeason);
         const LTPieces words =
             strong(LTString(medal.lastSeasonsWord) + ":  " + std::to_string(last ? last->medal_target : 0));
         past.find<UIText>("value")->setText(medal.type == VICTORY ? withWinPoint(words, "ALIGN_LEFT")
                                                                   : words);
-        if (!last || last->medal_level == 0) continue;
-        past.find("icon_bg")->setVisible(false);
-        past.find("icon")->setVisible(true);
-        constexpr uint32_t HighestMark = 5;
-        const auto mark = past.find<UIImage2D>("icon_value");
-        mark->setVisible(last->medal_level <= HighestMark);
-        if (mark->visible()) mark->setFileName("legion/land/Value" + std::to_string(last->medal_level));
+        if (last) showMedal(past, last->medal_level);
     }
 }
 

@@ -150,7 +150,7 @@ void HOFLegionInfoContentUI::setHofLegionMembers(const XMO_ArmyInfo& legion) {
         const Standing duty{
             .score = LT(Corps::getDutyString(member->access), "T22", {"COLOR_LIGHTKHAKI", "ALIGN_LEFT"}),
             .open = [id = player.id] {
-                hub().PersonalInfoType = 1;
+                hub().PersonalInfoType = GameManager::PERSONAL_INFO_TYPE_NO_BACK_NO_LEIGION;
                 lobby().enterPersonalInfoUI(id);
             }};
         _scrollbar->appendList(make<PersonListUI>(MemberRow, player, duty));

@@ -20,8 +20,6 @@ using Self = LeaderBoardContentUI;
 using Status = PrevLeaderBoardStatus;
 using std::to_string;
 
-constexpr uint32_t WithScores = 0, WithClashCups = 1;  // how a legion's dialog lists its members
-
 const ScreenLayout PersonRow{BoardRow::Layout, XMLResources::LEADERBOARD_PERSON_LIST, {}};
 const ScreenLayout LegionRow{BoardRow::Layout, XMLResources::LEADERBOARD_LEGION_LIST, {}};
 
@@ -44,8 +42,8 @@ LegionListUI::Legion legionOf(const Record& record) {
     return {record.army_id, record.army_name, record.new_army_icon, record.army_member, record.limit_member};
 }
 
-std::function<void()> legionOpener(uint32_t army_id, uint32_t type) {
-    return [=] { lobby().enterLegionInfoUI(army_id, type); };
+std::function<void()> legionOpener(uint32_t army_id, LEGION_INFO_TYPE type) {
+    return [=] { lobby().enterLegionInfoUI(army_id, num(type)); };
 }
 
 }  // namespace
@@ -115,7 +113,7 @@ void Self::showPlayers(const Ref<Reply>& reply, Ref<SeasonHeader> header, std::o
         const XMO_Personal_TopList_Ceil& row = *reply->top_list[index];
         Standing standing = listed(index, score(row.exploit), tickets.has_value(), row.hof_ticket_person);
         standing.open = [id = row.role_id] {
-            hub().PersonalInfoType = 0;
+            hub().PersonalInfoType = GameManager::PERSONAL_INFO_TYPE_NO_BACK_HAS_LEIGION;
             lobby().enterPersonalInfoUI(id);
         };
         const PersonListUI::Player player{row.role_id, row.role_nickname, row.role_nationality,
@@ -139,11 +137,11 @@ void Self::showLegions(const Ref<Reply>& reply, Ref<SeasonHeader> header, std::o
     pinLegion(*reply, {.place = placeText(reply->army_serial),
                        .score = score(reply->army_exploit),
                        .tickets = tickets,
-                       .open = legionOpener(Corps::id(), WithScores)});
+                       .open = legionOpener(Corps::id(), LEGION_INFO_TYPE::SCORE)});
     showRows(reply->top_list.size(), std::move(header), [reply, tickets](uint32_t index) {
         const XMO_Legion_TopList_Ceil& row = *reply->top_list[index];
         Standing standing = listed(index, score(row.exploit), tickets.has_value(), row.hof_ticket_army);
-        standing.open = legionOpener(row.army_id, WithScores);
+        standing.open = legionOpener(row.army_id, LEGION_INFO_TYPE::SCORE);
         return make<LegionListUI>(LegionRow, LegionListUI::Listed, legionOf(row), standing);
     });
 }
@@ -201,14 +199,15 @@ void Self::showClash() {
                                 : place == NotPlaced     ? "100+"
                                                          : to_string(place),
                        .score = cups(clash->lvl_cup, true),
-                       .open = legionOpener(Corps::id(), WithClashCups)});
+                       .open = legionOpener(Corps::id(), LEGION_INFO_TYPE::LEGION_VS_LEGION)});
     showRows(count, listsLegions ? make<SeasonHeader>(*clash, place) : nullptr,
              [clash, cups](uint32_t index) {
                  const XMO_LegionVsLegionList_Ceil& row = *clash->army_list[index];
-                 return make<LegionListUI>(LegionRow, LegionListUI::Listed, legionOf(row),
-                                           Standing{.place = to_string(index + 1),
-                                                    .score = cups(row.lvl_cup, row.army_id == Corps::id()),
-                                                    .open = legionOpener(row.army_id, WithClashCups)});
+                 return make<LegionListUI>(
+                     LegionRow, LegionListUI::Listed, legionOf(row),
+                     Standing{.place = to_string(index + 1),
+                              .score = cups(row.lvl_cup, row.army_id == Corps::id()),
+                              .open = legionOpener(row.army_id, LEGION_INFO_TYPE::LEGION_VS_LEGION)});
              });
 }
 

@@ -32,6 +32,11 @@ const char* cupOf(uint32_t type) {
     return type == REWARD_TYPE::DIAMOND_CUP ? "icon/DiamondCup_Small" : nullptr;
 }
 
+// Of a league or a division. There are five; any other number, 0 too, shows nothing.
+void showNumbered(UIImage2D& image, const std::string& name, uint32_t number) {
+    if (number >= 1 && number <= 5) image.setFileName("icon/" + name + to_string(number));
+}
+
 // With its icon, if the type has one.
 LTPieces amount(uint64_t number, uint32_t type, const char* mode) {
     const std::string style = GameManager::getImageNumberTypeForRewardType(type);
@@ -57,20 +62,16 @@ SeasonHeader::SeasonHeader(const XMO_Personal_Group_TopList& league) {
     if (!special.empty() && special.find_first_of("/\\") == special.npos) {
         _icon->loadImage("SEASOM_ICON", "assets/ui2d/icon/" + special);
     } else if (league.main_group) {
-        _icon->setFileName("icon/PersonSeasonIcon_" + to_string(league.main_group));
-        if (league.secondary_group)
-            find<UIImage2D>("season_icon_num")
-                ->setFileName("icon/PersonSeasonIcon_Number_" + to_string(league.secondary_group));
+        showNumbered(*_icon, "PersonSeasonIcon_", league.main_group);
+        showNumbered(*find<UIImage2D>("season_icon_num"), "PersonSeasonIcon_Number_", league.secondary_group);
     }
 
     if (league.next_main_group) {
         const auto next = find("personal_next_cup");
         next->setVisible(true);
-        next->find<UIImage2D>("cup")->setFileName("icon/PersonSeasonIcon_Small_" +
-                                                  to_string(league.next_main_group));
-        if (league.next_secondary_group)
-            next->find<UIImage2D>("cup_number")
-                ->setFileName("icon/PersonSeasonIcon_Number_Small_" + to_string(league.next_secondary_group));
+        showNumbered(*next->find<UIImage2D>("cup"), "PersonSeasonIcon_Small_", league.next_main_group);
+        showNumbered(*next->find<UIImage2D>("cup_number"), "PersonSeasonIcon_Number_Small_",
+                     league.next_secondary_group);
         next->find<UIText>("value_text")
             ->show("1-" + to_string(Configuration::serverSetting.season_next_cup_max));
     }
@@ -102,7 +103,7 @@ SeasonHeader::SeasonHeader(const XMO_LegionVsLegionList_Response& clash, uint32_
     constexpr size_t Slots = 2;
     Layout.build(*this);
     _introduce->setVisible(true);
-    _icon->setFileName("icon/LegionVsLegion_Icon_" + to_string(clash.legion_group_type));
+    showNumbered(*_icon, "LegionVsLegion_Icon_", clash.legion_group_type);
     _tips->show(LTString("MENU_LEADERBOARD_L_VS_L_PRIZE_TIPS"), {{"number", {clash.group_list.size()}}});
 
     std::vector<Bracket> perCup, base;

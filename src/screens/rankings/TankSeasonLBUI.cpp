@@ -112,7 +112,7 @@ Ref<Scroll2DListUI> Self::creatListItem(uint32_t index) {
     const PersonListUI::Player player{row.role_id, row.role_nickname, row.role_nationality, row.rank_level,
                                       row.online_state};
     const auto open = [id = row.role_id] {
-        hub().PersonalInfoType = 1;
+        hub().PersonalInfoType = GameManager::PERSONAL_INFO_TYPE_NO_BACK_NO_LEIGION;
         lobby().enterPersonalInfoUI(id);
     };
     return make<PersonListUI>(

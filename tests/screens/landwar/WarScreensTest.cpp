@@ -146,7 +146,8 @@ TEST(WarScreens, TheHallPaysTheSeasonOnceAndALandEveryDay) {
     for (int hours = 0; hours < 2; ++hours) {
         game.hall().advance(13 * 3'600'000);
         game.settle();
-        EXPECT_EQ(mailed(game, "LAND_WAR_MAIL_SEASON_TITLE", REWARD_TYPE::DIAMOND), 80u + 600u);
+        EXPECT_EQ(mailed(game, "LAND_WAR_MAIL_SEASON_TITLE", REWARD_TYPE::DIAMOND), 80u);
+        EXPECT_EQ(mailed(game, "LAND_WAR_MAIL_SEASON_TITLE", REWARD_TYPE::LAND_WAR_CUP), 1u);
         EXPECT_EQ(mailed(game, "LAND_WAR_MAIL_INCOME_TITLE", REWARD_TYPE::FUND), hours * 2000u);
     }
 }

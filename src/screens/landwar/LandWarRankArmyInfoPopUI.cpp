@@ -1,0 +1,124 @@
+#include "screens/landwar/LandWarRankArmyInfoPopUI.h"
+
+#include "game/landwar/LandTables.h"
+#include "game/legion/Corps.h"
+#include "game/legion/LegionMedalManager.h"
+#include "game/legion/LegionRequests.h"
+#include "game/player/GameManager.h"
+#include "lobby/Lobby.h"
+#include "net/messages/LandWarMessages.h"
+#include "net/messages/LegionMessages.h"
+#include "screens/kit/Fitted.h"
+#include "screens/kit/Kit.h"
+#include "screens/kit/LegionBoard.h"
+#include "screens/kit/LegionHistoryUI.h"
+#include "screens/kit/MedalBar.h"
+#include "screens/kit/People.h"
+#include "screens/kit/SelectTab.h"
+#include "ui/widgets/native/UIHeadImage2D.h"
+
+namespace {
+
+using Self = LandWarRankArmyInfoPopUI;
+
+const ScreenLayout LandLayer{XMLResources::LAND_WAR_RAN_ARMY_INFO_POP.row("landLayer"), {}};
+const ScreenLayout MemberRow{XMLResources::LAND_WAR_RAN_ARMY_INFO_POP.row("member"), {}};
+
+int64_t winPoints(const Corps::Member& member, uint32_t type) {
+    const int64_t points[]{member.primary_land_win_point, member.middle_land_win_point,
+                           member.high_land_win_point};
+    return type >= 1 && type <= 3 ? points[type - 1] : points[0] + points[1] + points[2];
+}
+
+}  // namespace
+
+const ScreenLayout Self::Layout{XMLResources::LAND_WAR_RAN_ARMY_INFO_POP,
+                                {{"army_title", &Self::_board},
+                                 {"list", &Self::_list},
+                                 {"onCloseButtonClicked", &Self::closeUI},
+                                 {"onLegionButtonClicked", &Self::onLegionButtonClicked},
+                                 {"onLandButtonClicked", &Self::onLandButtonClicked},
+                                 {"onLegionHistoryClicked", &Self::onLegionHistoryClicked},
+                                 {"onJoinClicked", &Self::onJoinClicked},
+                                 {"onMemberClicked", &Self::onMemberClicked}}};
+
+Self::LandWarRankArmyInfoPopUI(uint32_t land_type, uint32_t toplist_type)
+    : _land_type(land_type),
+      _toplist_type(toplist_type),
+      _legion(hub().army_details ? hub().army_details : make<XMO_Army_Info>()) {
+    setLayer(UIViewManager::LOAD_LAYER);  // that of a player's dialog, which opens over it and must get the
+                                          // back key
+    Layout.load(*this);
+}
+
+void Self::onBuilt() {
+    selectTab(*find("tabs"), "land_button");
+    showTitle();
+    showLands();
+    showMembers();
+    Lobby(lobby()).close(LegionInfoDialog.name);
+}
+
+void Self::showTitle() {
+    uint64_t points = 0;
+    for (const auto& level : _legion->land_war_infos) points += level->land_win_point;
+    showLegionBoard(*_board, *_legion);
+    showWrapped(*_board->find<UIText>("announcement"), _legion->army_notice);
+    for (const char* name : {"league", "seasonicon", "seasonicon_text"})
+        _board->find(name)->setVisible(false);
+    _board->find<UIText>("exp_title_text")->show(LTString("TW_BS_SCORE"));
+    _board->find<UIText>("exp_text")
+        ->setText(LT(points, "number.win_point", {"NUMBER_ICON_LAST", "NUMBER_MODE_SMALL", "ALIGN_RIGHT"}));
+    if (_legion->army_mode < Army::MODE_CLOSE || _legion->army_mode > Army::MODE_PUBLIC)
+        _board->find<UIText>("type_text")->show(LTString("ARMY_CREAT_MODE_CLOSE"));
+    find("join_army")->setVisible(Corps::id() != _legion->army_id);
+}
+
+void Self::showLands() {
+    using enum LEGION_MEDAL_TYPE;
+    constexpr size_t Levels = 3;
+    const auto layer = make<UIViewContainer2D>();
+    LandLayer.build(*layer);
+    for (size_t i = 0; i < std::min(_legion->land_war_infos.size(), Levels); ++i) {
+        const XMO_Army_Land_War_Info& level = *_legion->land_war_infos[i];
+        const auto land = layer->find("land" + std::to_string(i + 1));
+        if (level.type >= 1 && level.type <= Levels)
+            land->find<UIText>("title")->show(LTString("LANDWAR_LANDRANK_" + std::to_string(level.type)));
+        land->find<UIText>("score_text")->show(level.land_win_point);
+        land->find<UIText>("win_rate")
+            ->show(LandTables::calculationRate(level.battle_win_num, level.battle_num));
+        land->find<UIText>("war_num")->show(level.battle_num);
+        land->find<UIText>("land_num")->show(level.land_count);
+    }
+    for (const auto& [season, medals] :
+         {std::pair("last", &_legion->legion_medals_last_season), {"curr", &_legion->legion_medals}}) {
+        for (const auto& [name, type] : {std::pair("victory", VICTORY), {"territory", TERRITORY}}) {
+            if (const auto medal = LegionMedalManager::getLegionMedals(*medals, num(type)))
+                showMedal(*layer->find(season)->find(name), medal->medal_level);
+        }
+    }
+    _list->appendList(layer);
+}
+
+void Self::showMembers() {
+    std::ranges::stable_sort(_legion->members, std::greater{},
+                             [this](const auto& member) { return winPoints(*member, _land_type); });
+    for (const auto& member : _legion->members) {
+        const auto row = make<UIButton2D>();
+        MemberRow.build(*row);
+        row->param1 = member->role_id;
+        showPlayerName(*row->find<UIText>("user_name"), member->role_id, member->role_nickname);
+        row->find<UIHeadImage2D>("flag")->loadHeadIcon(member->role_nationality, member->role_id);
+        row->find<UIText>("fund")->show(winPoints(*member, _land_type));
+        _list->appendList(row);
+    }
+}
+
+void Self::onLegionButtonClicked() { lobby().enterLegionInfoUI(_legion->army_id, _toplist_type); }
+void Self::onLegionHistoryClicked() { LegionHistoryUI::open(_legion->army_id); }
+void Self::onJoinClicked() { joinViewedLegion(*this); }
+
+void Self::onMemberClicked(UIButton2D& row) {
+    hub().PersonalInfoType = GameManager::PERSONAL_INFO_TYPE_NO_BACK_HAS_LEIGION;
+    lobby().enterPersonalInfoUI(std::any_cast<uint32_t>(row.param1));
+}

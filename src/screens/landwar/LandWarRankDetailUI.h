@@ -1,0 +1,61 @@
+#pragma once
+#include "screens/kit/PopUI.h"
+
+class UIButton2D;
+class UIScrollBar2D;
+class UIText;
+struct XMO_Land_War_Legion_Toplist_Total_Reward;
+struct XMO_Land_War_Person_Reward;
+struct XMO_Land_War_Toplist_Legion_Reward;
+struct XMO_Land_War_Toplist_Season_Reward;
+
+// What the places of the land war's rankings win, one level of land at a time. The ranking hands its lists
+// in.
+class LandWarRankDetailUI : public PopUI {
+public:
+    static const ScreenLayout Layout;
+
+protected:
+    LandWarRankDetailUI(uint32_t type, bool ofLegions);
+    virtual void showRewards() = 0;  // into the empty list
+
+    uint32_t _topListType;
+    bool _showsTargets = false;  // the players' second page
+    Ref<UIScrollBar2D> _list;
+    Ref<UIText> _tip;
+
+private:
+    void onBuilt() override;
+    void refresh();
+    void onSwitchButtonClicked(UIButton2D& arrow);
+    void onPersionButtonClicked(UIButton2D& tab);
+
+    const bool _ofLegions;
+    Ref<UIView> _tabs, _switch;
+};
+
+class LandWarRankDetailPersonUI : public LandWarRankDetailUI {
+public:
+    LandWarRankDetailPersonUI(uint32_t type, std::vector<Ref<XMO_Land_War_Toplist_Season_Reward>> rewards,
+                              std::vector<Ref<XMO_Land_War_Person_Reward>> targets);
+
+private:
+    void showRewards() override;
+    void initRankingView();
+
+    std::vector<Ref<XMO_Land_War_Toplist_Season_Reward>> _rewards;
+    std::vector<Ref<XMO_Land_War_Person_Reward>> _targets;
+};
+
+class LandWarRankDetailLegionUI : public LandWarRankDetailUI {
+public:
+    LandWarRankDetailLegionUI(uint32_t type, std::vector<Ref<XMO_Land_War_Toplist_Legion_Reward>> rewards,
+                              const std::vector<Ref<XMO_Land_War_Legion_Toplist_Total_Reward>>& total);
+
+private:
+    void showRewards() override;
+    void showTotal();
+
+    std::vector<Ref<XMO_Land_War_Toplist_Legion_Reward>> _rewards;
+    const Ref<XMO_Land_War_Legion_Toplist_Total_Reward> _total;  // may be null
+};

@@ -1,0 +1,38 @@
+#pragma once
+#include "screens/kit/Scroll2DUI.h"
+
+class UIButton2D;
+struct XMO_Land_War_Legion_Toplist;
+struct XMO_Land_War_Person_Toplist;
+
+// One ranking of the land war's season, inside the land war's page: of the players or of the legions, on one
+// level of land. Another ranking is another fetch, and another one of these.
+class LandWarRankUI : public Scroll2DUI {
+public:
+    // LAND_WAR_RANK_UI_MODE and LAND_WAR_TOPLIST_TYPE.
+    static void open(uint32_t mode, uint32_t top_list_type);
+
+    LandWarRankUI(uint32_t type, Ref<XMO_Land_War_Person_Toplist> players,
+                  Ref<XMO_Land_War_Legion_Toplist> legions);  // one of the two
+    static const ScreenLayout Layout;
+
+private:
+    void initView();
+    void setPersonPannel();
+    void setNextTarget();
+    void setLegionPannel();
+    void setRequirement(const char* key, uint32_t battles, uint32_t neededBattles, uint32_t points,
+                        int64_t neededPoints);
+    void showRows(size_t count, const char* tipIfNone);
+    Ref<Scroll2DListUI> creatListItem(uint32_t index) override;
+    void onSwitchButtonClicked(UIButton2D& arrow);
+    void onPersionButtonClicked(UIButton2D& tab);
+    void onHelpButtonClicked();
+    void enter(bool ofLegions, uint32_t type);
+
+    const uint32_t _topListType;
+    const Ref<XMO_Land_War_Person_Toplist> _xmoPersonData;
+    const Ref<XMO_Land_War_Legion_Toplist> _xmoLegionData;
+    Ref<UIView> _tabs, _switch;
+    Ref<UIViewContainer2D> _pinned;
+};

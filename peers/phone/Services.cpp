@@ -54,6 +54,7 @@ void Services::signOut() {
 }
 
 void Services::reportScore(const std::string& board, int32_t value) {
+    if (board == brokenBoard) throw Error("no such leaderboard");
     scores.push_back(board + " " + std::to_string(value));
     tellSoon(*this, "ON_SUBMIT_SCORE_SUCCESS");
 }
@@ -64,6 +65,17 @@ void Services::showStandardLeaderboard() {
 
 void Services::showStandardAchievements() {
     if (asks) showList("Achievements", achievements);
+}
+
+void Services::loadAchievements(Achievements done) {
+    std::vector<Achievement> reached;
+    for (const std::string& id : achievements) reached.push_back({id, 100});
+    rt().loop.post([=] { done(reached); });
+}
+
+void Services::showRate() {
+    Sheet{"Enjoying Brakmoor?", "Your rating goes nowhere: this store is a stand-in.", "Five stars", "Not now"}
+        .ask([](bool) {});
 }
 
 // ---- Notices

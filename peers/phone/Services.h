@@ -18,6 +18,7 @@ struct Services : GameServices {
     bool asks = false;                 // on a sheet, and the device has an account of its own
     bool signedIn = false;
     int cores = 8;
+    std::string brokenBoard;  // a leaderboard that throws
     std::vector<std::string> achievements, scores;
 
     void startAtLaunch(bool signIn) override;
@@ -37,9 +38,9 @@ struct Services : GameServices {
     int getCPUNumber() override { return cores; }
     int getNetWorkType() override { return 2; }
     int versionName() override { return 30; }
-    void loadAchievements(Achievements) override {}
-    bool getCanShowRate() override { return false; }
-    void showRate() override {}
+    void loadAchievements(Achievements done) override;
+    bool getCanShowRate() override { return asks; }
+    void showRate() override;
     std::string IDFA() override { return {}; }
 
 private:

@@ -8,6 +8,7 @@
 #include "game/store/IAPManager.h"
 #include "net/Feature.h"
 #include "net/messages/LoginMessages.h"
+#include "net/messages/PlayerMessages.h"
 #include "net/messages/PurchaseMessages.h"
 #include "net/messages/TelemetryMessages.h"
 #include "platform/GameCenterIOS.h"
@@ -21,6 +22,7 @@
 #include "shell/ServerSetting.h"
 #include "tests/fixture/DeskPhone.h"
 #include "ui/core/UIViewManager.h"
+#include "net/messages/NoticeMessages.h"
 
 namespace {
 
@@ -103,6 +105,10 @@ struct Played : Tracked {
             seen.insert(seen.end(), diary->lines.begin(), diary->lines.end());
         for (const auto& report : game.heard<XMO_Log_Runtime_216>())
             seen.push_back(hall::toJson(report->describe(), report.get()).write());
+        for (const auto& request : game.runtime().http.waiting) {
+            seen.push_back(request.url + request.body);
+            for (const auto& field : request.fields) seen.push_back(field.second);
+        }
         for (const std::string& text : seen) {
             for (const char* secret : {"KEY-", "654321", phone::Firm::Session, "token of the"})
                 EXPECT_EQ(text.find(secret), text.npos) << text;
@@ -302,6 +308,7 @@ TEST(GlobalEdition, PaysOnThePhonesSheetOnceAndLosesNoSecret) {
     game.until([&] { return played.phone.store.payments == 1 && played.phone.store.unfinished.empty(); });
     game.settle();
     EXPECT_EQ(hub().diamonds(), before + 100);
+    EXPECT_EQ(std::ranges::count(played.phone.purchases->lines, Maker + "3.201 0.99 USD"), 1);  // not "$0.99"
 
     game.hall().fault<XMO_Trade_Merchandise_Paied>(hall::Hall::Fault::Silent);
     game.press("merchandise_button_01/buy_button");
@@ -368,6 +375,51 @@ TEST(StoreEdition, SignsInAgainAfterALostLineAndAfterEachFirmsWayOfSwitching) {
         if (call) EXPECT_EQ(played.firm().calls.front(), call);
         played.signIn();
     }
+}
+
+TEST(StoreEdition, FollowsWhatThePlayerDoesInTheFirmsOwnScreens) {
+    const struct {
+        const char *bundle, *code, *info;
+        Calls calls;  // until the sign-in sheet is open
+        bool backToTheSplash;
+    } cases[] = {
+        {"nemmert", "NEMMERT_BACK_SWITCH_ACCOUNT_STATUS", "", {"NemmertSwitchAccount [true]"}, true},
+        {"corvana", "CORVANA_LOGOUT_STATUS", "", {R"(CorvanaInit [7654321,"KEY-app_key",0,1])", "CorvanaLogIn []"}, true},
+        {"vossik", "VOSSIK_LOGIN_STATUS", R"({"errno":9})",
+         {"VossikLogout []", R"(VossikInit ["KEY-app_id","KEY-app_key"])", "VossikLogIn []"}, true},
+        {"kestiv", "KESTIV_SWITCHACCOUNT_STATUS", R"({"errno":0})", {"KestivLogIn []"}, false},
+        {"wendrel", "FARROWBY_LOGOUT_STATUS", "", {"FarrowbyLogIn []"}, true}};
+    for (const auto& each : cases) {
+        Played played(each.bundle);
+        played.signIn();
+        played.firm().calls.clear();
+        played.firm().tell(each.code, each.info);
+        played.game.see("phone_yes");
+        EXPECT_EQ(played.firm().calls, each.calls);
+        played.game.wait(100);
+        EXPECT_EQ(played.game.state() == StateType::SplashState, each.backToTheSplash) << each.bundle;
+    }
+}
+
+TEST(StoreEdition, TellsNemmertOfANewRoleAndOfItsRise) {
+    Played played("nemmert");
+    Game& game = played.game;
+    game.role().mac_address = "another device";
+    game.hall().strangers = hall::Role::Veteran;
+    played.signIn();
+    EXPECT_TRUE(played.firm().calls.at(2).starts_with(R"(NemmertUploadUserinfo ["createRole")"));
+
+    hub().xAttributeInfo()->army_id = 0;
+    hall::Role& role = *game.hall().find(RoleManager::currentRoleID());
+    XMO_216_RookieGuide_LevelUp rise;
+    role.change(REWARD_TYPE::SCORE, 0, 20'000);
+    rise.level_up_bonus_list = role.takeLevelUps();
+    rise.role_msg_id = role.serial();
+    role.send(rise);
+    game.wait(500);
+    const std::string told = played.firm().calls.back();
+    EXPECT_TRUE(told.starts_with(R"(NemmertUploadUserinfo ["levelUp")")) << told;
+    EXPECT_TRUE(told.ends_with("\"0\",\"\uFFFD\",\"0\",\"\uFFFD\"]")) << told;
 }
 
 TEST(StoreEdition, ReadsEverySignInAnswer) {

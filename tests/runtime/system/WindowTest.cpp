@@ -39,6 +39,17 @@ SDL_Event finger(SDL_FingerID id, uint32_t type, float x) {
     return event;
 }
 
+SDL_Event mouse(uint32_t type, int x) {
+    SDL_Event event{type};
+    if (type == SDL_MOUSEMOTION) {
+        event.motion.x = x;
+    } else {
+        event.button.button = SDL_BUTTON_LEFT;
+        event.button.x = x;
+    }
+    return event;
+}
+
 SDL_Event wheel(float turned) {
     SDL_Event event{SDL_MOUSEWHEEL};
     event.wheel.preciseY = turned;
@@ -74,6 +85,20 @@ TEST(Window, TellsKeysFingersAndTheWheelAsTheStageCountsThem) {
                             : "+65 +97 +65 +50 +37 finger0@50,50 finger1@100,50 finger0@50,50 finger0@150,50 "
                               "wheel1 wheel-2 ");
     }
+}
+
+TEST(Window, MakesAFingerOfTheMouseWhereOnlyFingersCount) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    Window window("test", 200, 100);
+    Stage stage(200, 100, 96, false);
+    stage.setTouchMode(true);
+    window.poll(stage);
+    Witness witness(stage);
+    SDL_Event events[]{mouse(SDL_MOUSEMOTION, 1), mouse(SDL_MOUSEBUTTONDOWN, 2), mouse(SDL_MOUSEMOTION, 3),
+                       mouse(SDL_MOUSEBUTTONUP, 4), mouse(SDL_MOUSEMOTION, 5)};
+    for (auto& event : events) SDL_PushEvent(&event);
+    window.poll(stage);
+    EXPECT_EQ(witness.seen.str(), "finger0@2,0 finger0@3,0 finger0@4,0 ");
 }
 
 }  // namespace

@@ -1,0 +1,151 @@
+// What only a phone does, played on the phone on the desk.
+#include "tests/fixture/DeskPhone.h"
+
+#include <gtest/gtest.h>
+
+#include "game/player/GameManager.h"
+#include "game/player/RoleManager.h"
+#include "net/messages/NoticeMessages.h"
+#include "net/messages/PurchaseMessages.h"
+#include "net/messages/TelemetryMessages.h"
+#include "platform/GameCenterIOS.h"
+#include "tests/fixture/ResultPage.h"
+#include "ui/core/UIView.h"
+
+namespace {
+
+using Lines = std::vector<std::string>;
+const std::string Android(GameCenterIOS::BUNDLE_ROW), IOS(GameCenterIOS::BUNDLE_IOS);
+
+// iOS asks for the game service's account as soon as the hall has let him in.
+void start(Game& game, const char* answer) {
+    game.press(answer);
+    game.awaitState(StateType::ExhibitionState);
+    game.settle();
+}
+
+// The hall's wish for a rating waits for the end of the next battle.
+void beAskedForARating(Game& game) {
+    XMO_Server_Notice wish;
+    wish.type_id = ServerNotice::TYPE_APP_GOTO_RATE;
+    game.role().send(wish);
+    game.wait(1500);
+    winABattle(game, BATTLE_TYPE::TEAM_MULTI_PLAY_TYPE, withoutRankList);
+    game.press("continue_button");
+}
+
+TEST(Desktop, ReportsItsStartAndAVisitToTheStoreAndHasNothingOfAPhone) {
+    Game game;
+    for (const char* button : {"fackbook_login_button", "fackbook_invite_button", "fackbook_like_button",
+                               "google_login_button"})
+        EXPECT_FALSE(game.sees(button)) << button;
+    for (const char* sign : {"store_button", "tab_button_03", "merchandise_button_01/STORE_BUY"}) game.press(sign);
+    game.see("STORE_MERCHANDISE_ALERT");
+    game.wait(16'000);  // what came before the sign-in waits so long
+    EXPECT_EQ(game.heard<XMO_Activation>().size(), 1u);
+    EXPECT_EQ(game.heard<XMO_Loading_Info>().size(), 1u);
+    EXPECT_EQ(game.heard<XMO_Click_Store>().size(), 1u);
+}
+
+TEST(Android, IsSilentInTheBackgroundStaysInLandscapeAndLeavesByTheBackKey) {
+    DeskPhone phone;
+    Game game(phone.setup(DeviceKind::Android, Android));
+    struct : Tracked {
+        bool ended = false;
+    } program;
+    rt().app.exiting.add(&program, [&] { program.ended = true; });
+    const auto isAudible = [&] {
+        return std::ranges::any_of(game.runtime().audio.voices,
+                                   [](const auto& voice) { return voice->playing && voice->volume > 0; });
+    };
+    ASSERT_TRUE(isAudible());
+    for (const bool inFront : {false, true}) {
+        rt().stage->activate(inFront);
+        game.wait(1000);
+        EXPECT_EQ(isAudible(), inFront);
+    }
+    EXPECT_FALSE(rt().stage->turn(false));
+    EXPECT_TRUE(rt().stage->turn(true));
+
+    for (const char* answer : {"no", "yes"}) {
+        EXPECT_FALSE(program.ended);
+        game.hold(Key::Back);
+        game.see("EXIT_GAME");
+        game.press(answer);
+        game.wait(1000);
+    }
+    EXPECT_TRUE(program.ended);
+}
+
+TEST(Android, SignsInToTheGameServiceFromTheMainPageAndIsPaidForARating) {
+    DeskPhone phone;
+    Game game(phone.setup(DeviceKind::Android, Android));
+    for (const char* sign : {"google_login_button", "yes"}) game.press(sign);
+    game.see("phone_yes");
+    game.pressAt(Hands::view("next_button")->absCenterPos());  // the sheet keeps it from the game
+    game.wait(500);
+    EXPECT_TRUE(game.sees("google_login_button"));
+    game.press("phone_yes");
+    game.press("next_button");  // the offer to bind waits for the garage hub
+    game.see("dialog/~Desk Commander");
+    game.press("yes");
+    game.until([] { return RoleManager::instance()->hasGameCenterAccount(); }, "the binding");
+    game.restart();  // it signs in by itself from now on
+    for (const char* sign : {"google_icon_button", "google_achievement_button", "phone_yes"}) game.press(sign);
+
+    beAskedForARating(game);
+    game.press("AVATAR_RATE_BUTTON2");
+    game.see("phone_yes");
+    const uint32_t diamonds = hub().diamonds();
+    game.press("phone_yes");  // back from the store's page
+    game.until([&] { return hub().diamonds() > diamonds; }, "the bonus");
+}
+
+TEST(Android, APaymentThatTheHallRefusesIsFinishedAndLoggedAsRefused) {
+    DeskPhone phone;
+    Game game(phone.setup(DeviceKind::Android, Android));
+    game.hall().on<XMO_Trade_Merchandise_Paied>([](hall::Role& role, const auto& proof) {
+        XMO_Trade_Merchandise_Buy_Failed refusal;
+        refusal.iap_transaction_id = proof.trade_code;
+        role.send(refusal);
+    });
+    for (const char* sign : {"store_button", "tab_button_03", "merchandise_button_01/buy_button", "phone_yes"})
+        game.press(sign);
+    const auto refuses = [](const auto& line) { return line->description.find("Payment refused") != std::string::npos; };
+    game.until([&] { return std::ranges::any_of(game.heard<XMO_Log_Runtime_216>(), refuses); }, "the log");
+    EXPECT_TRUE(phone.store.unfinished.empty());
+}
+
+TEST(IOS, BindsItsAccountFillsTheLeaderboardsAndRatesOnItsOwnSheet) {
+    DeskPhone phone;
+    phone.services->brokenBoard = IOS + ".leaderboard_total_kills";
+    Game game(phone.setup(DeviceKind::IOS, IOS, {.toLobby = false}));
+    start(game, "phone_yes");
+    game.press("next_button");  // the offer to bind waits for the garage hub
+    game.see("dialog/~Desk Commander");
+    game.press("yes");
+    game.until([&] { return game.role().profile.role_account.starts_with("G:"); }, "the binding");
+    game.settle();
+    EXPECT_FALSE(phone.services->achievements.empty());
+
+    beAskedForARating(game);
+    game.press("phone_yes");
+    EXPECT_EQ(phone.wall->lines, (Lines{"offers open", "offers show", "offers hide"}));
+    const auto& scores = phone.services->scores;  // those behind the broken board as well
+    ASSERT_GE(scores.size(), 2u);
+    EXPECT_TRUE(scores[0].starts_with(IOS + ".leaderboard_rank_level "));
+}
+
+TEST(IOS, AsksForItsAccountOnceADay) {
+    DeskPhone phone;
+    Game game(phone.setup(DeviceKind::IOS, IOS, {.toLobby = false}));
+    start(game, "phone_no");
+    game.setup.toLobby = true;
+    game.restart();
+    EXPECT_FALSE(game.sees("phone_yes"));
+    game.runtime().clock.advance(86'400'001);
+    game.restart();
+    EXPECT_TRUE(game.sees("phone_yes"));
+}
+
+}  // namespace

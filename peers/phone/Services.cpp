@@ -74,7 +74,8 @@ void Services::loadAchievements(Achievements done) {
 }
 
 void Services::showRate() {
-    Sheet{"Enjoying Brakmoor?", "Your rating goes nowhere: this store is a stand-in.", "Five stars", "Not now"}
+    Sheet{"Enjoying Brakmoor?", "Your rating goes nowhere: this store is a stand-in.", "Five stars",
+          "Not now"}
         .ask([](bool) {});
 }
 

@@ -18,7 +18,7 @@ struct Services : GameServices {
     bool asks = false;                 // on a sheet, and the device has an account of its own
     bool signedIn = false;
     int cores = 8;
-    std::string brokenBoard;  // a leaderboard that throws
+    std::optional<std::string> brokenBoard;  // a leaderboard that throws
     std::vector<std::string> achievements, scores;
 
     void startAtLaunch(bool signIn) override;

@@ -44,6 +44,11 @@ std::string leaderboardId(const std::string& board) {
     return ServiceKeys::get(korea ? "leaderboards.korea" : "leaderboards.default", prefix) + "." + board;
 }
 
+void reportRanks() {
+    if (const auto* profile = Hub::current().xAttributeInfo())
+        BattleResults::updateAchievements(1, profile->rank_level);
+}
+
 }  // namespace
 
 void GameCenterIOS::preCallNative() {
@@ -132,7 +137,9 @@ void GameCenterIOS::onAuthenticated() {
     if (Configuration::isIOSDevice()) {
         using List = std::optional<std::vector<GameServices::Achievement>>;
         const Callback<const List&> loaded(this, [this](const List& list) {
-            if (list) gameCenterAchivevment = list;
+            if (!list) return;
+            gameCenterAchivevment = list;
+            reportRanks();  // which iOS takes only now
         });
         ask([&](GameServices& services) { services.loadAchievements(loaded); });
     } else {
@@ -140,8 +147,7 @@ void GameCenterIOS::onAuthenticated() {
         LocalData::saveString(LocalData::GOOGLE_PLAY_NICKNAME, getLocalPlayerNickname());
     }
     signalLoginChanged.execute();
-    if (const auto* profile = Hub::current().xAttributeInfo())
-        BattleResults::updateAchievements(1, profile->rank_level);
+    if (Configuration::isAndroidDevice()) reportRanks();
 }
 
 void GameCenterIOS::logOut() {

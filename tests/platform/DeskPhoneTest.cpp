@@ -36,10 +36,11 @@ void beAskedForARating(Game& game) {
 
 TEST(Desktop, ReportsItsStartAndAVisitToTheStoreAndHasNothingOfAPhone) {
     Game game;
-    for (const char* button : {"fackbook_login_button", "fackbook_invite_button", "fackbook_like_button",
-                               "google_login_button"})
+    for (const char* button :
+         {"fackbook_login_button", "fackbook_invite_button", "fackbook_like_button", "google_login_button"})
         EXPECT_FALSE(game.sees(button)) << button;
-    for (const char* sign : {"store_button", "tab_button_03", "merchandise_button_01/STORE_BUY"}) game.press(sign);
+    for (const char* sign : {"store_button", "tab_button_03", "merchandise_button_01/STORE_BUY"})
+        game.press(sign);
     game.see("STORE_MERCHANDISE_ALERT");
     game.wait(16'000);  // what came before the sign-in waits so long
     EXPECT_EQ(game.heard<XMO_Activation>().size(), 1u);
@@ -91,7 +92,8 @@ TEST(Android, SignsInToTheGameServiceFromTheMainPageAndIsPaidForARating) {
     game.press("yes");
     game.until([] { return RoleManager::instance()->hasGameCenterAccount(); }, "the binding");
     game.restart();  // it signs in by itself from now on
-    for (const char* sign : {"google_icon_button", "google_achievement_button", "phone_yes"}) game.press(sign);
+    for (const char* sign : {"google_icon_button", "google_achievement_button", "phone_yes"})
+        game.press(sign);
 
     beAskedForARating(game);
     game.press("AVATAR_RATE_BUTTON2");
@@ -109,9 +111,12 @@ TEST(Android, APaymentThatTheHallRefusesIsFinishedAndLoggedAsRefused) {
         refusal.iap_transaction_id = proof.trade_code;
         role.send(refusal);
     });
-    for (const char* sign : {"store_button", "tab_button_03", "merchandise_button_01/buy_button", "phone_yes"})
+    for (const char* sign :
+         {"store_button", "tab_button_03", "merchandise_button_01/buy_button", "phone_yes"})
         game.press(sign);
-    const auto refuses = [](const auto& line) { return line->description.find("Payment refused") != std::string::npos; };
+    const auto refuses = [](const auto& line) {
+        return line->description.find("Payment refused") != std::string::npos;
+    };
     game.until([&] { return std::ranges::any_of(game.heard<XMO_Log_Runtime_216>(), refuses); }, "the log");
     EXPECT_TRUE(phone.store.unfinished.empty());
 }
@@ -120,6 +125,7 @@ TEST(IOS, BindsItsAccountFillsTheLeaderboardsAndRatesOnItsOwnSheet) {
     DeskPhone phone;
     phone.services->brokenBoard = IOS + ".leaderboard_total_kills";
     Game game(phone.setup(DeviceKind::IOS, IOS, {.toLobby = false}));
+    game.awaitState(StateType::ExhibitionState);  // he takes his time
     start(game, "phone_yes");
     game.press("next_button");  // the offer to bind waits for the garage hub
     game.see("dialog/~Desk Commander");

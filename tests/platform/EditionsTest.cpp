@@ -8,6 +8,7 @@
 #include "game/store/IAPManager.h"
 #include "net/Feature.h"
 #include "net/messages/LoginMessages.h"
+#include "net/messages/NoticeMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/PurchaseMessages.h"
 #include "net/messages/TelemetryMessages.h"
@@ -22,7 +23,6 @@
 #include "shell/ServerSetting.h"
 #include "tests/fixture/DeskPhone.h"
 #include "ui/core/UIViewManager.h"
-#include "net/messages/NoticeMessages.h"
 
 namespace {
 
@@ -382,13 +382,19 @@ TEST(StoreEdition, FollowsWhatThePlayerDoesInTheFirmsOwnScreens) {
         const char *bundle, *code, *info;
         Calls calls;  // until the sign-in sheet is open
         bool backToTheSplash;
-    } cases[] = {
-        {"nemmert", "NEMMERT_BACK_SWITCH_ACCOUNT_STATUS", "", {"NemmertSwitchAccount [true]"}, true},
-        {"corvana", "CORVANA_LOGOUT_STATUS", "", {R"(CorvanaInit [7654321,"KEY-app_key",0,1])", "CorvanaLogIn []"}, true},
-        {"vossik", "VOSSIK_LOGIN_STATUS", R"({"errno":9})",
-         {"VossikLogout []", R"(VossikInit ["KEY-app_id","KEY-app_key"])", "VossikLogIn []"}, true},
-        {"kestiv", "KESTIV_SWITCHACCOUNT_STATUS", R"({"errno":0})", {"KestivLogIn []"}, false},
-        {"wendrel", "FARROWBY_LOGOUT_STATUS", "", {"FarrowbyLogIn []"}, true}};
+    } cases[] = {{"nemmert", "NEMMERT_BACK_SWITCH_ACCOUNT_STATUS", "", {"NemmertSwitchAccount [true]"}, true},
+                 {"corvana",
+                  "CORVANA_LOGOUT_STATUS",
+                  "",
+                  {R"(CorvanaInit [7654321,"KEY-app_key",0,1])", "CorvanaLogIn []"},
+                  true},
+                 {"vossik",
+                  "VOSSIK_LOGIN_STATUS",
+                  R"({"errno":9})",
+                  {"VossikLogout []", R"(VossikInit ["KEY-app_id","KEY-app_key"])", "VossikLogIn []"},
+                  true},
+                 {"kestiv", "KESTIV_SWITCHACCOUNT_STATUS", R"({"errno":0})", {"KestivLogIn []"}, false},
+                 {"wendrel", "FARROWBY_LOGOUT_STATUS", "", {"FarrowbyLogIn []"}, true}};
     for (const auto& each : cases) {
         Played played(each.bundle);
         played.signIn();

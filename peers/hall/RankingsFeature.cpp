@@ -305,6 +305,13 @@ void award(Role& role, std::span<const Prize> prizes, uint32_t reached, std::vec
     }
 }
 
+void announceLeague(const Role& role) {
+    XMO_Group_Notice notice;
+    notice.main_group = leagueOf(role).main;
+    notice.secondary_group = leagueOf(role).secondary;
+    role.send(notice);
+}
+
 // Cups last for one season. Only who has fought in it wins anything.
 void endSeason(Hall& hall) {
     const Standings<Role> season = standings(hall, Season), championship = standings(hall, Championship);
@@ -314,7 +321,8 @@ void endSeason(Hall& hall) {
         XMO_Attribute_Info_200& profile = role->profile;
         profile.person_cup = profile.legion_cup = profile.diamond_cup = profile.tank_toplist_cup = 0;
         std::vector<Change> prizes;
-        if (std::exchange(role->count(Season.earned), 0)) {
+        const bool fought = std::exchange(role->count(Season.earned), 0) != 0;
+        if (fought) {
             award(*role, SeasonPrizes, season.placeOf(role), prizes);
             role->count("fame tickets") += season.placeOf(role) <= 3;
             if (const Legion* own = legions(hall).of(*role)) {
@@ -334,6 +342,7 @@ void endSeason(Hall& hall) {
         record.consecutive_tank_championship_cup =
             profile.tank_toplist_cup ? record.consecutive_tank_championship_cup + 1 : 0;
         if (!prizes.empty()) role->push(std::move(prizes));
+        if (fought) announceLeague(*role);
     }
 }
 

@@ -14,6 +14,16 @@ STOP(board_legions_all_time) { openLegionBoard(game, "ARMY_GLOBAL"); }
 STOP(fame_players) { openBoard(game, "HALL_OF_FAME"); }
 STOP(fame_legions) { openLegionBoard(game, "HALL_OF_FAME"); }
 
+STOP(board_new_season) {
+    XMO_Group_Notice notice;
+    notice.main_group = 2;
+    notice.secondary_group = 3;
+    game.role().send(notice);
+    game.settle();
+    openBoard(game);
+    game.see("avatar");
+}
+
 STOP(fame_player) {
     openBoard(game, "HALL_OF_FAME");
     game.press("Hof_button[0]");

@@ -1,11 +1,14 @@
 #include "screens/rankings/LeaderBoardUI.h"
 
 #include "game/player/GameManager.h"
+#include "net/messages/RankingMessages.h"
+#include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/SelectTab.h"
 #include "screens/rankings/HOFContentUI.h"
 #include "screens/rankings/HOFInfoContentUI.h"
 #include "screens/rankings/LeaderBoardContentUI.h"
+#include "shell/QXUtility.h"
 
 namespace {
 
@@ -19,6 +22,19 @@ constexpr struct Tab {
     {LeaderBoardUI::SEASON_SMALL_BUTTON, Status::SEASON_PERSON_MODE, Status::SEASON_LEGION_MODE},
     {LeaderBoardUI::GLOBLE_SMALL_BUTTON, Status::GLOBAL_PERSON_MODE, Status::GLOBAL_LEGION_MODE},
     {LeaderBoardUI::HOF_SMALL_BUTTON, Status::HOF_PERSON_MODE, Status::HOF_LEGION_MODE}};
+
+// The adviser names the league that the hall has put the player in for the new season.
+void announceSeason(const XMO_Group_Notice& notice) {
+    constexpr uint32_t NORMAL_MODE = 1;
+    const std::string key = "LEAGUE_TOURNAMENT_START";
+    std::string league = LTString("GAMERESULT_LEAGUE_" + std::to_string(notice.main_group));
+    if (const auto division = QXUtility::getNumberToRomanNumber(notice.secondary_group))
+        league += " " + *division;
+    UIViewManager& views = *UIViewManager::instance();
+    const auto adviser = views.createAvatar(
+        {key, LT(replaceFirst(LTString(key), "#{group}", league), "Avatar", "COLOR_LIGHTKHAKI"), NORMAL_MODE});
+    if (adviser) views.createThisDialog(adviser);
+}
 
 }  // namespace
 
@@ -43,6 +59,7 @@ void LeaderBoardUI::afterPlace() {
         selectButton(PERSONAL_BUTTON, SEASON_MY_BUTTON);
         enterMode(Status::SEASON_MY_PERSON_MODE);
     }
+    if (std::exchange(hub().needShowSeasonAvatar, false)) announceSeason(*hub().groupNotice);
 }
 
 void LeaderBoardUI::dispose() {

@@ -212,3 +212,19 @@ TEST(RankingScreens, TheChampionshipComesBackWhereItWasLeftForABattle) {
         ->onButtonClicked();  // before a frame drops that slot
     EXPECT_EQ(game.text("~(UTC)"), "Every day, rounds begin at 08:00 (UTC).\nEach round lasts 1.5 hours.");
 }
+
+TEST(RankingScreens, TheFirstVisitOfANewSeasonAnnouncesTheLeague) {
+    Game game({.prepare = [](Game& game) { game.role().setLevelAndRank(game.role().profile.level, 10); }});
+    game.role().count("season score") = 1;
+    game.skip(TankSeasonManager::instance()->seasonEndTime() + 5000);
+    game.settle();
+    ASSERT_TRUE(hub().needShowSeasonAvatar);
+    openBoard(game);
+    EXPECT_NE(game.text("avatar").find(": Silver II."), std::string::npos) << game.text("avatar");
+    game.press("avatar");
+    game.miss("avatar");
+
+    game.press("back_button");
+    openBoard(game);
+    EXPECT_FALSE(game.sees("avatar"));
+}

@@ -46,15 +46,7 @@ std::string AnalyticsTools::getWinRate() {
 
 // --- Times ---
 
-void AnalyticsTools::setCurrentGameplayTime(double onlineTime) {
-    instance()->secTotalOnlineTime = onlineTime;
-    instance()->secTotalOnlineTimeTimeStamp = frameClock();
-}
-
-double AnalyticsTools::getCurrentGameplayTime() {
-    const int64_t seconds = (frameClock() - instance()->secTotalOnlineTimeTimeStamp) / 1000;
-    return instance()->secTotalOnlineTime.value_or(NAN) + double(seconds);
-}
+double AnalyticsTools::getCurrentGameplayTime() { return ServerClock::getCurrentGameplayTime().value_or(NAN); }
 
 std::string AnalyticsTools::getTimeMarkBySeconds(double seconds, std::string_view string_format) {
     static constexpr std::pair<std::string_view, uint32_t> units[] = {

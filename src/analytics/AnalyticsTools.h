@@ -36,8 +36,7 @@ public:
     static bool iapMade();
     static std::string getWinRate();  // "0.50"; "0" before the first battle
 
-    static void setCurrentGameplayTime(double onlineTime);  // seconds in all, as each profile tells them
-    static double getCurrentGameplayTime();                 // NaN before that
+    static double getCurrentGameplayTime();  // seconds in all; NaN until a profile has told them
     // Whole "s", "m", "h" or "d"; any other format gives "1d 2h 3m 4s".
     static std::string getTimeMarkBySeconds(double seconds, std::string_view string_format = "default");
     static std::string getTime(int64_t msSince1970);  // the local date in eight digits
@@ -58,7 +57,5 @@ public:
 private:
     static constexpr const char *LAST_TANK_EVENT_TIME = "last_tank_event.dt",
                                 *FIRST_DAILY_CHALLENGE_TIME = "daily_challenge.dt";
-    std::optional<double> secTotalOnlineTime;
-    int64_t secTotalOnlineTimeTimeStamp = 0;
     std::vector<BattleMapInfo> battleList;
 };

@@ -23,7 +23,6 @@ void ops::ATTRIBUTE_TYPE::apply(const Ref<Reply>& profile) {
     GameManager& game = hub();
     ItemManager::instance()->init(profile->items);
     game.setTotalOnlineTime(profile->online_time);
-    AnalyticsTools::setCurrentGameplayTime(profile->online_time);
     game.setNickName(profile->nickname);
     game.setXAttributeInfo(profile);
     if (Configuration::PACKAGE_PLATFORM() == PLATFORM_SDK_TYPE::PF_TRELLAN) profile->nationality = "XB";

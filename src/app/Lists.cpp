@@ -22,7 +22,6 @@
 #include "platform/Platform.h"
 #include "screens/kit/KitScreens.h"
 #include "screens/kit/RoomPages.h"
-#include "screens/matching/NextBattle.h"
 #include "screens/tutorial/RookieGuide.h"
 #include "shell/GameLoop.h"
 #include "shell/StateController.h"
@@ -81,7 +80,6 @@ struct LobbyListeners : SessionUsers {
 void addAnswerers() {
     struct Answerers : Single<Answerers> {
         KitScreens screens;
-        NextBattle nextBattle;
         SceneDisplay battles;
         LobbyListeners sessions;
         Huds huds;

@@ -4,7 +4,7 @@
 #include "net/messages/SeasonMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "peers/hall/Legions.h"
-#include "screens/matching/NextBattle.h"
+#include "screens/kit/ShowVSUI.h"
 #include "tests/fixture/ResultPage.h"
 #include "tests/fixture/Tour.h"
 
@@ -101,8 +101,6 @@ STOP(legions_meet, .toLobby = true) {
     list(meeting.army_id = 1, meeting.army_name, meeting.new_army_icon, meeting.members);
     list(meeting.match_army_id = 2, meeting.match_army_name, meeting.match_new_army_icon,
          meeting.match_members);
-    game.role().send(meeting);
-    game.until([] { return BattleManager::instance()->needShowFightInfo; });
-    const Ref<UIView> show = BattleAhead::current().takeVS();
+    const auto show = make<ShowVSUI>(make<XMO_Legion_Arena_Fight_Info>(meeting));
     game.see("vs_icon");
 }

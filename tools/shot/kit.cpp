@@ -1,6 +1,8 @@
 #include "Interface.h"
 #include "data/BattleCodes.h"
 #include "data/Hub.h"
+#include "game/matching/BattleManager.h"
+#include "net/messages/BattleEntryMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "runtime/system/Runtime.h"
 #include "screens/kit/DialogUI.h"
@@ -82,13 +84,11 @@ void loading(Kit& kit, const std::string& name, LoadingBackground background, ui
 }
 
 // Behind the bar on the way into a battle. The seed chooses what is left to chance.
-struct Battle : BattleAhead {
-    explicit Battle(BATTLE_TYPE type, uint64_t seed = 0) : type(type) {
-        setCurrent(this);
+struct Battle : BattleManager {
+    explicit Battle(BATTLE_TYPE type, uint64_t seed = 0) {
+        battleServerInfo.emplace(XMO_Battlefield_BattleServerInfo(), num(type));
         rt().app.seed(seed);
     }
-    std::optional<uint32_t> battle_type() const override { return num(type); }
-    const BATTLE_TYPE type;
 };
 
 struct Beginner : Hub {

@@ -6,8 +6,11 @@
 #include "data/BattleCodes.h"
 #include "data/GameStep.h"
 #include "data/Hub.h"
+#include "game/matching/BattleManager.h"
 #include "net/messages/PlayerMessages.h"
+#include "net/messages/SeasonMessages.h"
 #include "runtime/system/Runtime.h"
+#include "screens/kit/ShowVSUI.h"
 #include "shell/Configuration.h"
 #include "shell/Player.h"
 #include "ui/core/ScreenLayout.h"
@@ -36,8 +39,24 @@ std::string tipKey() {
     return "LOADING_TIPS_" + std::to_string(tip) + (own ? "_ANDROID" : "");
 }
 
+std::optional<uint32_t> battleTypeAhead() {
+    const auto* battles = BattleManager::instance();
+    if (!battles || !battles->battleServerInfo) return {};
+    return battles->battleServerInfo->battle_type;
+}
+
+// The show of two legions before they meet, once for each such battle.
+Ref<UIView> takeVS() {
+    auto* battles = BattleManager::instance();
+    if (!battles || !battles->needShowFightInfo ||
+        battles->legionArenaFightInfo->battle_type != BATTLE_TYPE::LEGION_VS_LEGION_TYPE)
+        return nullptr;
+    battles->needShowFightInfo = false;
+    return make<ShowVSUI>(battles->legionArenaFightInfo);
+}
+
 const char* backgroundAhead() {
-    const auto type = BattleAhead::current().battle_type();
+    const auto type = battleTypeAhead();
     if (!type) return Backgrounds[0];
     if (*type == BATTLE_TYPE::TANK_SEASON) return Backgrounds[1];
     return Backgrounds[draw(2) == 1 ? 2 : 0];
@@ -77,7 +96,7 @@ LoadingBackgroundUI::Urls GamePlayLoadingUI::resourcesURL() {
 // Two of the pictures are seen on the way to a battle only, and each takes 7 MB.
 void GamePlayLoadingUI::preloadResource() {
     Urls urls = resourcesURL();
-    if (!BattleAhead::current().battle_type()) {
+    if (!battleTypeAhead()) {
         std::erase_if(urls, [](const std::string& url) {
             return url.ends_with(".atf") &&
                    !std::string_view(Backgrounds[0]).starts_with(url.substr(0, url.rfind('.') + 1));
@@ -95,7 +114,7 @@ void GamePlayLoadingUI::onloadResourcesCompleted() {
     else
         showTip();
     LoadingBackgroundUI::onloadResourcesCompleted();
-    _vs = BattleAhead::current().takeVS();
+    _vs = takeVS();
 }
 
 void GamePlayLoadingUI::showTip() {

@@ -1,20 +1,9 @@
 #pragma once
-#include <optional>
-
 #include "screens/kit/LoadingBackgroundUI.h"
-#include "shell/Provided.h"
 
 class ScreenLayout;
 class UIImage2D;
 class UIText;
-
-// What the loading screen asks about the battle that it leads to, if there is one. The matching room answers.
-struct BattleAhead : Provided<BattleAhead> {
-    virtual ~BattleAhead() = default;
-    virtual std::optional<uint32_t> battle_type() const { return {}; }
-    // The show of two legions before they meet (ShowVSUI), once for each such battle.
-    virtual Ref<UIView> takeVS() { return nullptr; }
-};
 
 // Behind the bar while the lobby or a battle loads. Below it stands a tip, or for beginners how to play.
 class GamePlayLoadingUI : public LoadingBackgroundUI {

@@ -1,4 +1,4 @@
-#include "screens/results/ShowVSUI.h"
+#include "screens/kit/ShowVSUI.h"
 
 #include "game/player/Labels.h"
 #include "game/rankings/HOFManager.h"

@@ -4,9 +4,6 @@
 
 #include "app/BrakmoorMain.h"
 #include "app/ExceptionManager.h"
-#include "engine/model/Timelines.h"
-#include "engine/particle/ParticleXmlParser.h"
-#include "engine/resource/EngineSettings.h"
 #include "engine/resource/ResourceLibrary.h"
 #include "game/goals/QuestManager.h"
 #include "game/store/MarketManager.h"
@@ -102,7 +99,6 @@ struct Game::Client : Tracked {
     std::optional<TestRuntime> runtime{std::in_place};
     std::optional<BrakmoorMain> main;
     Subscription frames;
-    const double framesASecond = AbstractTimeline::SEC2FRAME;
 
     explicit Client(const GameSetup& setup)
         : stage(setup.width, setup.height, 96, setup.device == DeviceKind::Desktop) {
@@ -123,13 +119,6 @@ struct Game::Client : Tracked {
     ~Client() {
         dropSingles();
         stage.root->clear();
-        ParticleXmlParser::atlasTextureResourceVector.clear();
-        ParticleCpuXmlParser::atlasTextureResourceVector.clear();
-        // What the start has settled for the engine must not reach the tests that follow.
-        ParticleXmlParser::premultipliedAlpha = ParticleCpuXmlParser::premultipliedAlpha = false;
-        EngineSettings::defaultSamplerFormat = EngineSettings::defaultAlphaSamplerFormat = 0;
-        EngineSettings::enableChangeEffect = true;
-        AbstractTimeline::SEC2FRAME = framesASecond;
     }
 };
 

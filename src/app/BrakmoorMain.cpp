@@ -5,6 +5,7 @@
 #include "app/ExceptionManager.h"
 #include "app/Lists.h"
 #include "engine/model/Timelines.h"
+#include "engine/particle/ParticleXmlParser.h"
 #include "engine/resource/EngineSettings.h"
 #include "engine/scene/Group.h"
 #include "engine/scene/MainScene.h"
@@ -32,13 +33,31 @@ void catchErrors() {
     });
 }
 
-void settleEngine() {
-    AbstractTimeline::SEC2FRAME = Configuration::CLIENT_FRAME_RATE();
-    EngineSettings::textureMaxSize = static_cast<int>(Configuration::textureMaxSize());
-    if (!Configuration::isMobileDevice()) return;
-    EngineSettings::defaultSamplerFormat = 1;       // compressed
-    EngineSettings::defaultAlphaSamplerFormat = 2;  // compressed, with alpha
-}
+// Settles the engine for this device. It ends with the other single instances, and then takes back all that the
+// game has left in the engine's statics.
+class SettledEngine : public Single<SettledEngine> {
+public:
+    SettledEngine() {
+        AbstractTimeline::SEC2FRAME = Configuration::CLIENT_FRAME_RATE();
+        EngineSettings::textureMaxSize = static_cast<int>(Configuration::textureMaxSize());
+        if (!Configuration::isMobileDevice()) return;
+        EngineSettings::defaultSamplerFormat = 1;       // compressed
+        EngineSettings::defaultAlphaSamplerFormat = 2;  // compressed, with alpha
+    }
+    ~SettledEngine() override {
+        AbstractTimeline::SEC2FRAME = _framesASecond;
+        EngineSettings::textureMaxSize = _textureMaxSize;
+        EngineSettings::defaultSamplerFormat = EngineSettings::defaultAlphaSamplerFormat = 0;
+        EngineSettings::enableChangeEffect = true;
+        ParticleXmlParser::premultipliedAlpha = ParticleCpuXmlParser::premultipliedAlpha = false;
+        ParticleXmlParser::atlasTextureResourceVector.clear();
+        ParticleCpuXmlParser::atlasTextureResourceVector.clear();
+    }
+
+private:
+    const double _framesASecond = AbstractTimeline::SEC2FRAME;
+    const int _textureMaxSize = EngineSettings::textureMaxSize;
+};
 
 void staysInLandscape(OrientationEvent& event) { event.cancelled = !event.landscape; }
 
@@ -70,7 +89,7 @@ void BrakmoorMain::waitForNotch() {
 }
 
 void BrakmoorMain::init() {
-    settleEngine();
+    SettledEngine::create();
     addAnswerers();
     UIViewManager::createInstance();
     GraphicsController::instance()->setStage(*rt().stage);

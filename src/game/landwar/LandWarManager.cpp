@@ -186,7 +186,6 @@ void LandWarManager::updateStageEnd() {
     _lastStage = now->xmo->next_stage;
     _logs.clear();
     updateEntrance();
-    signalStageEnded.execute();
 }
 
 // --- Lands ---

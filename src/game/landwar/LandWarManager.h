@@ -32,7 +32,6 @@ public:
     void update();
 
     Signal<> signalStageTaken{"LandWarManager.signalStageTaken"};
-    Signal<> signalStageEnded{"LandWarManager.signalStageEnded"};  // before the hall has told of the next
     Signal<> signalLocksReplaced{"LandWarManager.signalLocksReplaced"};
     Signal<> signalFinalTicket{"LandWarManager.signalFinalTicket"};
     Signal<const Ref<XMO_Land_War_Vs_Info_Change>&> signalFinalChanged{"LandWarManager.signalFinalChanged"};

@@ -59,7 +59,6 @@ void VipManager::setVipInfo(uint32_t level, uint32_t exp, uint32_t leftSeconds) 
     _current_vip_info = &getVipLvInfo(_level);
     updateUI();
     hub().updateUpgradeRate(getUpgradeRate());
-    signalVipInfoChanged.execute();
 }
 
 void VipManager::requestVipInfo() {

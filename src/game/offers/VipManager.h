@@ -44,7 +44,6 @@ public:
     void enterVipInfoUI(uint32_t level) override;
     bool isBarHidden = false;  // the store sets it while its special tab covers the elite bar
     Signal<> signalShownLevelRaised{"VipManager.signalShownLevelRaised"};
-    Signal<> signalVipInfoChanged{"VipManager.signalVipInfoChanged"};
 
     // The tip that introduces the scheme: a dialog, a hand on the top bar's icon, a second dialog.
     bool checkVipTip();

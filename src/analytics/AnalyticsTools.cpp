@@ -46,7 +46,9 @@ std::string AnalyticsTools::getWinRate() {
 
 // --- Times ---
 
-double AnalyticsTools::getCurrentGameplayTime() { return ServerClock::getCurrentGameplayTime().value_or(NAN); }
+double AnalyticsTools::getCurrentGameplayTime() {
+    return ServerClock::getCurrentGameplayTime().value_or(NAN);
+}
 
 std::string AnalyticsTools::getTimeMarkBySeconds(double seconds, std::string_view string_format) {
     static constexpr std::pair<std::string_view, uint32_t> units[] = {

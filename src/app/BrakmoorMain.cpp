@@ -33,8 +33,8 @@ void catchErrors() {
     });
 }
 
-// Settles the engine for this device. It ends with the other single instances, and then takes back all that the
-// game has left in the engine's statics.
+// Settles the engine for this device. It ends with the other single instances, and then takes back all that
+// the game has left in the engine's statics.
 class SettledEngine : public Single<SettledEngine> {
 public:
     SettledEngine() {

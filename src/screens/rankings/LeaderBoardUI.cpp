@@ -32,7 +32,8 @@ void announceSeason(const XMO_Group_Notice& notice) {
         league += " " + *division;
     UIViewManager& views = *UIViewManager::instance();
     const auto adviser = views.createAvatar(
-        {key, LT(replaceFirst(LTString(key), "#{group}", league), "Avatar", "COLOR_LIGHTKHAKI"), NORMAL_MODE});
+        {key, LT(replaceFirst(LTString(key), "#{group}", league), "Avatar", "COLOR_LIGHTKHAKI"),
+         NORMAL_MODE});
     if (adviser) views.createThisDialog(adviser);
 }
 

@@ -1,16 +1,23 @@
 #include <gtest/gtest.h>
 
 #include "content/LT.h"
+#include "data/rows/TankRows.h"
+#include "game/chat/MailManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/NotificationManager.h"
 #include "game/player/RoleManager.h"
 #include "net/SessionManager.h"
+#include "net/messages/ChatMessages.h"
 #include "net/messages/LoginMessages.h"
+#include "net/messages/MailMessages.h"
 #include "net/messages/NoticeMessages.h"
+#include "net/messages/PlayerMessages.h"
 #include "net/messages/PurchaseMessages.h"
 #include "net/messages/QuestMessages.h"
+#include "net/messages/SeasonMessages.h"
 #include "net/messages/SocialMessages.h"
+#include "net/messages/TankMessages.h"
 #include "net/messages/TelemetryMessages.h"
 #include "platform/GameCenterIOS.h"
 #include "shell/Configuration.h"
@@ -230,6 +237,67 @@ TEST(RoleManager, SwitchesToTheAccountsRoleAndBackWithoutTheOthersBonus) {
     RoleManager::instance()->loadOriginalRole();
     game.press("yes");  // the same switch again
     playsAs(game.role());
+}
+
+// Our hall has no occasion for these.
+TEST(PushedMessages, ThoseOfARealHallReachThePlayerToo) {
+    Game game;
+    const auto push = [&](const XMO_Interface& message) { game.role().send(message), game.wait(500); };
+    const auto confirm = [&](const std::string& sign) { game.see(sign), game.press("yes"), game.miss(sign); };
+
+    XMO_Burstly_Reward reward;
+    reward.total_money = 4321;
+    reward.role_message_id = game.role().serial();
+    push(reward);
+    EXPECT_EQ(hub().diamonds(), 4321u);
+    XMO_New_PlayerName name;
+    name.new_name = "Renamed";
+    name.new_nationality = "fr";
+    push(name);
+    game.see("Renamed");
+    EXPECT_EQ(hub().xAttributeInfo()->nationality, "fr");
+    XMO_Chat_Forbidden ban;
+    ban.forbidden_left_sec = 90 * 86'400;
+    push(ban);
+    EXPECT_TRUE(hub().isChatBanForever);
+    XMO_Facebook_Friends_Has_Fund_S2c friends;
+    friends.has_fund = 3;
+    push(friends);
+    hub().onFacebookGetUserInfo("1", "Alias");
+    EXPECT_EQ(hub().noRewardFund(), 3u);
+
+    const auto mails = MailManager::instance()->sortMailList();
+    ASSERT_FALSE(mails.empty());
+    XMO_MailSystem_Filter_Mail_Info withdrawn;
+    withdrawn.deleted_mail_list.emplace_back(make<XMO_MailID>())->mail_guid = mails.front()->xmo->guid;
+    push(withdrawn);
+    EXPECT_EQ(MailManager::instance()->sortMailList().size(), mails.size() - 1);
+
+    XMO_Legion_Vs_Legion_Dispatch_Subserver_Failed failure;
+    failure.err_str = "SERVER_ERROR_REFUSED";
+    push(failure);
+    confirm("SERVER_ERROR_REFUSED");
+    push(XMO_Notify_Gc_Bind{});
+    confirm("~Link your commander");
+    EXPECT_TRUE(hub().needShowOptionUserInfoPrompt);
+
+    XMO_Notice notice;
+    notice.description = "Back in an hour";
+    push(notice);
+    game.press("week_button");
+    game.press("back_button");  // a notice waits for the next visit of the main page
+    confirm("Back in an hour");
+
+    const auto gold = GameManager::TANK_MODEL().find(&DB_TANK_MODEL::is_super_tank, 1u);
+    const uint32_t inUse = hub().defaultTankId();
+    ASSERT_FALSE(hub().hasTank(gold->model_id));
+    XMO_Got_Super_Tank gift;
+    gift.model_id = gold->model_id;
+    gift.haul_off = 1;
+    push(gift);
+    EXPECT_TRUE(hub().hasTank(gold->model_id));
+    EXPECT_EQ(hub().defaultTankId(), inUse);
+    EXPECT_FALSE(UIViewManager::instance()->hl_cache.empty());
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 // The land war. Legions bid for a land, the three highest fight a knockout for it, and the winner meets its
-// owner in a final. Bots leave the lands of players' legions alone. All three zones are in the same stage.
+// owner in a final. Bots leave free lands alone, and attack a players' legion only in every second round. All
+// three zones are in the same stage.
 #include "peers/hall/LandWarFeature.h"
 
 #include "data/rows/LegionRows.h"
@@ -17,9 +18,9 @@
 #include "shell/DescribeRecords.h"
 
 RECORD(WarFighter, (u32, role_id), (u32, tank), (u32, points), (u32, battles));
-// A legion's bid for a land, and what has come of it.
+// A legion's bid for a land and what has come of it, or the defence of the land by a players' legion.
 RECORD(WarClaim, (u32, army_id), (u32, price), (u32, points), (u32, finals), (u32, won), (list<WarFighter>, fighters));
-RECORD(WarLand, (u32, land_id), (u32, owner), (u32, since), (list<WarFighter>, garrison), (list<WarClaim>, claims), (u32, days_paid));
+RECORD(WarLand, (u32, land_id), (u32, owner), (u32, since), (list<WarFighter>, garrison), (list<WarClaim>, claims), (u32, days_paid), (list<WarClaim>, defence));
 RECORD(WarDiary, (u32, army_id), (u32, tab), (list<XMO_Land_War_Army_Log_logs_log_info>, logs));
 RECORD(WarState, (u32, step), (u32, logs), (u32, vacancy), (list<WarLand>, lands), (list<WarDiary>, diaries));
 // clang-format on
@@ -33,7 +34,7 @@ using Report = LAND_WAR_LOG_MESSAGE_TYPE;
 
 constexpr uint32_t KnockoutLegions = 3, KnockoutTickets = 5, FinalTickets = 3, LandsInAZone = 4, Leaders = 10;
 constexpr uint32_t WinPoints = 20, KillPoints = 2, BotsPoints = 15, WarringLegions = 20;
-constexpr uint32_t CoolDown = 60, Day = 86'400, ReportsKept = 40;
+constexpr uint32_t Guards = 4, CoolDown = 60, Day = 86'400, ReportsKept = 40;
 constexpr uint32_t VeteransLand = 102, VeteransBids[] = {203, 301};
 constexpr uint32_t OtherTab = num(LAND_WAR_LOG_TYPE::OTHER);
 const std::string FinalsFought = "finals fought", CupUntil = "land cup until";
@@ -49,6 +50,15 @@ const DB_LAND_INFO& rowOf(const WarLand& land) {
 }
 WarClaim* claimOf(const WarLand& land, uint32_t army_id) {
     return entryWith(land.claims, &WarClaim::army_id, army_id);
+}
+
+// What that legion fights with on the land: its claim or its defence.
+WarClaim* sideOf(const WarLand& land, uint32_t army_id) {
+    WarClaim* claim = claimOf(land, army_id);
+    return claim ? claim : entryWith(land.defence, &WarClaim::army_id, army_id);
+}
+bool isDecided(const WarLand& land) {
+    return std::ranges::any_of(land.claims, &WarClaim::won) || std::ranges::any_of(land.defence, &WarClaim::won);
 }
 
 uint32_t daysHeld(const WarLand& land, uint32_t now) { return (now - land.since) / Day + 1; }
@@ -90,10 +100,15 @@ private:
     void catchUp();
     void enterNextStage();
     void openAuction();
+    void bidForBots(WarLand& land, Dice& dice);
     void bidAutomatically(Legion& legion);
+    void callTheGuard(WarLand& land);
     void closeAuction(WarLand& land);
     void closeKnockout(WarLand& land);
     void closeFinal(WarLand& land);
+    bool closeDefence(WarLand& land, const WarClaim& challenger);
+    void tellLands(uint32_t army_id);
+    void notify(const Legion& legion, const std::string& key);
     void closeRound();
     void resetPoints();
     void payIncome();
@@ -220,23 +235,39 @@ void LandWar::enterNextStage() {
     for (const Ref<WarLand>& land : state().lands) {
         if (stage() == AUCTION_CALCULATE) closeAuction(*land);
         if (stage() == KNOCKOUT_CALCULATE) closeKnockout(*land);
+        if (stage() == FINAL && !land->claims.empty() && hasPlayers(land->owner))
+            append(land->defence, land->owner);
         if (stage() == FINAL_CALCULATE) closeFinal(*land);
     }
 }
 
 void LandWar::openAuction() {
     Dice dice(state().step);
+    std::map<uint32_t, std::vector<WarLand*>> ofPlayers;  // by legion
     for (const Ref<WarLand>& land : state().lands) {
-        if (hasPlayers(land->owner)) continue;
-        const DB_LAND_INFO& row = rowOf(*land);
-        const size_t bids = row.type_id == LAND_TYPE::BIG ? KnockoutLegions : dice.between(1, 2);
-        for (uint32_t i = dice.below(WarringLegions), tries = 0;
-             land->claims.size() < bids && tries < WarringLegions; ++tries) {
-            const uint32_t army_id = 1 + (i + tries) % WarringLegions;
-            if (army_id == land->owner || hasPlayers(army_id) || !_legions.find(army_id)) continue;
-            WarClaim& claim = append(land->claims, army_id, row.price * dice.between(105, 140) / 100);
-            claim.points = dice.between(4, BotsPoints);
-        }
+        if (hasPlayers(land->owner))
+            ofPlayers[land->owner].push_back(land.get());
+        else if (_legions.find(land->owner))
+            bidForBots(*land, dice);
+    }
+    // One land of a legion at most, and only while one of its players is there to hear of it.
+    if (_clock.round() % 2 == 0 || state().step != _clock.step()) return;
+    for (const auto& [army_id, lands] : ofPlayers) {
+        const Legion* legion = _legions.find(army_id);
+        if (legion && std::ranges::any_of(_legions.rolesOf(*legion), &Role::online))
+            bidForBots(*dice.pick(lands), dice);
+    }
+}
+
+void LandWar::bidForBots(WarLand& land, Dice& dice) {
+    const DB_LAND_INFO& row = rowOf(land);
+    const size_t bids = row.type_id == LAND_TYPE::BIG ? KnockoutLegions : dice.between(1, 2);
+    for (uint32_t i = dice.below(WarringLegions), tries = 0; land.claims.size() < bids && tries < WarringLegions;
+         ++tries) {
+        const uint32_t army_id = 1 + (i + tries) % WarringLegions;
+        if (army_id == land.owner || hasPlayers(army_id) || !_legions.find(army_id)) continue;
+        WarClaim& claim = append(land.claims, army_id, row.price * dice.between(105, 140) / 100);
+        claim.points = dice.between(4, BotsPoints);
     }
 }
 
@@ -266,6 +297,7 @@ void LandWar::closeAuction(WarLand& land) {
         if (!legion || !hasPlayers(claim.army_id)) continue;
         report(claim.army_id, place < KnockoutLegions ? Report::AUCTION_SUCCEED : Report::AUCTION_FAILED,
                land);
+        if (land.claims.size() == 1) report(claim.army_id, Report::KNOCK_ONLY_ARMY, land);
         if (place < KnockoutLegions) continue;
         XMO_Land_War_Auction_Failed_Notice refund;
         refund.cur_army_military_glory = legion->military_glory += claim.price;
@@ -273,16 +305,67 @@ void LandWar::closeAuction(WarLand& land) {
         _legions.tell(*legion, refund);
     }
     if (land.claims.size() > KnockoutLegions) land.claims.resize(KnockoutLegions);
+    if (!land.claims.empty() && hasPlayers(land.owner)) callTheGuard(land);
+}
+
+// Bots cannot hold a land by themselves, so players take the guard's free places, and then those of bots.
+void LandWar::callTheGuard(WarLand& land) {
+    const Legion* legion = _legions.find(land.owner);
+    if (!legion) return;
+    std::erase_if(land.garrison, [&](const auto& guard) { return !Legions::memberOf(*legion, guard->role_id); });
+    for (Role* role : _legions.rolesOf(*legion)) {
+        if (role->kind != Role::Bot && !entryWith(land.garrison, &WarFighter::role_id, role->id()))
+            append(land.garrison, role->id(), tankInUse(*role).model_id);
+    }
+    std::ranges::stable_partition(land.garrison,
+                                  [&](const auto& guard) { return _hall.find(guard->role_id)->kind != Role::Bot; });
+    if (land.garrison.size() > Guards) land.garrison.resize(Guards);
+    tellLands(land.owner);
+    notify(*legion, "LAND_WAR_NOTICE_ATTACKED");
+}
+
+void LandWar::tellLands(uint32_t army_id) {
+    XMO_Army_Land_War_Own_Land own;
+    own.land_infos = landsOf(army_id);
+    if (const Legion* legion = _legions.find(army_id)) _legions.tell(*legion, own);
+}
+
+void LandWar::notify(const Legion& legion, const std::string& key) {
+    XMO_Land_War_Notice notice;
+    notice.title = key + "_TITLE";
+    notice.description = key;
+    notice.freeze_time = minutesText(CoolDown);
+    _legions.tell(legion, notice);
 }
 
 void LandWar::closeKnockout(WarLand& land) {
     std::ranges::stable_sort(land.claims, std::greater{}, &WarClaim::points);
+    // Even a legion without a rival must have fought once.
+    const bool anyWinner =
+        !land.claims.empty() &&
+        (land.claims[0]->points || std::ranges::any_of(land.claims[0]->fighters, &WarFighter::battles));
     for (const Ref<WarClaim>& claim : land.claims) {
-        const bool won = claim == land.claims[0];
+        const bool won = anyWinner && claim == land.claims[0];
         report(claim->army_id, won ? Report::KNOCK_SUCCEED : Report::KNOCK_FAILED_LEADER, land);
+        if (won && land.owner == 0) report(claim->army_id, Report::FINAL_ONLY_ARMY, land);
         if (!won) release(land, *claim);
     }
-    if (land.claims.size() > 1) land.claims.resize(1);
+    land.claims.resize(anyWinner);
+}
+
+// Whether the challenger takes the land. Bots always come to the final, so a guard that stays away loses.
+bool LandWar::closeDefence(WarLand& land, const WarClaim& challenger) {
+    const WarClaim& guard = *land.defence[0];
+    const bool absent = !guard.finals && (challenger.finals || !hasPlayers(challenger.army_id));
+    report(guard.army_id,
+           challenger.won ? Report::FINAL_FAILED_OWNER
+           : absent       ? Report::FINAL_FAILED_OWNER_NOT_START
+                          : Report::FINAL_SUCCEED,
+           land, challenger.army_id);
+    release(land, guard);
+    if (const Legion* legion = _legions.find(guard.army_id))
+        notify(*legion, challenger.won || absent ? "LAND_WAR_NOTICE_LOST" : "LAND_WAR_NOTICE_HELD");
+    return challenger.won || absent;
 }
 
 void LandWar::closeFinal(WarLand& land) {
@@ -290,8 +373,9 @@ void LandWar::closeFinal(WarLand& land) {
     const WarClaim& claim = *land.claims[0];
     const uint32_t owner = _legions.find(land.owner) ? land.owner : 0;
     const bool ofPlayers = hasPlayers(claim.army_id);
-    const bool takes =
-        ofPlayers ? claim.won || owner == 0 : owner != 0 && Dice(state().step + land.land_id).chance(25);
+    const bool takes = !land.defence.empty() ? closeDefence(land, claim)
+                       : ofPlayers           ? claim.won || owner == 0
+                                             : owner == 0 || Dice(state().step + land.land_id).chance(25);
     report(claim.army_id,
            owner == 0     ? Report::FINAL_SUCCEED_ONLY_ARMY
            : takes        ? Report::FINAL_SUCCEED
@@ -305,21 +389,12 @@ void LandWar::closeFinal(WarLand& land) {
     land.since = _hall.now();
     land.days_paid = _incomeMinute = 0;
     land.garrison = claim.fighters;
-    if (land.garrison.size() > 4) land.garrison.resize(4);
-    if (hasPlayers(owner)) report(owner, Report::FINAL_FAILED_OWNER, land, claim.army_id);
-    for (const uint32_t army_id : {owner, claim.army_id}) {
-        XMO_Army_Land_War_Own_Land own;
-        own.land_infos = landsOf(army_id);
-        if (const Legion* told = _legions.find(army_id)) _legions.tell(*told, own);
-    }
+    if (land.garrison.size() > Guards) land.garrison.resize(Guards);
+    for (const uint32_t army_id : {owner, claim.army_id}) tellLands(army_id);
     if (!ofPlayers) return;
     const auto type = table<DB_LAND_TYPE>("land_type").find(&DB_LAND_TYPE::id, rowOf(land).type_id);
     addMedalPoints(*legion, LEGION_MEDAL_TYPE::TERRITORY, type->medal_score);
-    XMO_Land_War_Notice notice;
-    notice.title = "LAND_WAR_NOTICE_WON_TITLE";
-    notice.description = "LAND_WAR_NOTICE_WON";
-    notice.freeze_time = minutesText(CoolDown);
-    _legions.tell(*legion, notice);
+    notify(*legion, "LAND_WAR_NOTICE_WON");
     // Who has won a great land holds the war's cup for one round.
     for (const Ref<WarFighter>& fighter : claim.fighters) {
         Role& role = *_hall.find(fighter->role_id);
@@ -331,6 +406,7 @@ void LandWar::closeFinal(WarLand& land) {
 void LandWar::closeRound() {
     for (const Ref<WarLand>& land : state().lands) {
         for (const Ref<WarClaim>& claim : std::exchange(land->claims, {})) release(*land, *claim);
+        for (const Ref<WarClaim>& guard : std::exchange(land->defence, {})) release(*land, *guard);
     }
     for (Role* role : _hall.roles()) {
         if (role->kind != Role::Bot) role->count(FinalsFought) = 0;
@@ -405,7 +481,7 @@ void LandWar::report(uint32_t army_id, Report type, const WarLand& land, uint32_
     if (const Legion* legion = _legions.find(rival))
         append(log.log_armys, rival).army_name = legion->army_name;
     const bool gained = type == Report::FINAL_SUCCEED || type == Report::FINAL_SUCCEED_ONLY_ARMY;
-    if (!gained && type != Report::FINAL_FAILED_OWNER) return;
+    if (!gained && type != Report::FINAL_FAILED_OWNER && type != Report::FINAL_FAILED_OWNER_NOT_START) return;
     for (const auto& income : incomeOf(land))
         append(gained ? log.log_reward_list : log.log_lost_list, income->reward_type, income->reward_model,
                income->reward_num);
@@ -442,9 +518,9 @@ void LandWar::bid(Role& role, const XMO_Land_War_Auction& request) {
 void LandWar::checkEntry(Role& role, BATTLE_TYPE type, uint32_t land_id) {
     const bool knockout = type == BATTLE_TYPE::LAND_WAR_3V3V3;
     const WarLand& land = landOf(land_id);
-    const WarClaim* claim = claimOf(land, role.profile.army_id);
+    const WarClaim* claim = sideOf(land, role.profile.army_id);
     require(claim && stage() == (knockout ? KNOCKOUT : FINAL), "SERVER_ERROR_LAND_WAR_STAGE");
-    require(!claim->won, "SERVER_ERROR_LAND_WAR_DECIDED");
+    require(!isDecided(land), "SERVER_ERROR_LAND_WAR_DECIDED");
     const WarFighter* fighter = entryWith(claim->fighters, &WarFighter::role_id, role.id());
     require(
         knockout ? !fighter || fighter->battles < KnockoutTickets : role.count(FinalsFought) < FinalTickets,
@@ -488,7 +564,7 @@ void LandWar::release(const WarLand& land, const WarClaim& claim) {
 
 void LandWar::onTeamNews(Role& sender, const XMO_LegionTeamMsg& item) {
     WarLand* land = entryWith(state().lands, &WarLand::land_id, item.land_id);
-    WarClaim* claim = land ? claimOf(*land, sender.profile.army_id) : nullptr;
+    WarClaim* claim = land ? sideOf(*land, sender.profile.army_id) : nullptr;
     if (!claim) return;
     if (is3TeamBattleType(item.battle_type) && stage() == KNOCKOUT) {
         for (const auto& member : item.members) enlist(*_hall.find(member->role_id), *land, *claim);
@@ -511,7 +587,7 @@ void LandWar::admit(const Team& team, Entry& entry) {
     const bool knockout = entry.terms.type == BATTLE_TYPE::LAND_WAR_3V3V3;
     if (!knockout && entry.terms.type != BATTLE_TYPE::LAND_WAR_4V4) return;
     WarLand* land = entryWith(state().lands, &WarLand::land_id, team.land_id);
-    WarClaim* claim = land ? claimOf(*land, team.members[0]->profile.army_id) : nullptr;
+    WarClaim* claim = land ? sideOf(*land, team.members[0]->profile.army_id) : nullptr;
     require(claim && stage() == (knockout ? KNOCKOUT : FINAL), "SERVER_ERROR_LAND_WAR_STAGE");
     const auto fighterOf = [&](Role* role) {
         return entryWith(claim->fighters, &WarFighter::role_id, role->id());
@@ -544,8 +620,15 @@ void LandWar::admit(const Team& team, Entry& entry) {
 void LandWar::countBattle(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& result) {
     const auto fought = _fighting.extract(role.id());
     Legion* legion = _legions.of(role);
-    WarClaim* claim = fought && legion ? claimOf(landOf(fought.mapped()), legion->army_id) : nullptr;
-    if (!claim || outcome.left) return;
+    WarClaim* claim = fought && legion ? sideOf(landOf(fought.mapped()), legion->army_id) : nullptr;
+    if (!claim) return;
+    WarLand& land = landOf(fought.mapped());
+    // The guard's one battle decides the final, and a draw holds the land.
+    if (!claimOf(land, legion->army_id) && !isDecided(land)) {
+        const bool lost = outcome.left || (!outcome.won && outcome.winner != TEAM_TYPE::TEAM_NONE);
+        (lost ? *land.claims.at(0) : *claim).won = 1;
+    }
+    if (outcome.left) return;
     const uint32_t points = (outcome.won ? WinPoints : 0) + KillPoints * outcome.own().tally.kills;
     result.land_win_point = static_cast<int32_t>(points);
     if (is3TeamBattleType(result.battle_type)) claim->points += points;
@@ -553,7 +636,7 @@ void LandWar::countBattle(Role& role, const arena::Outcome& outcome, XMO_GameRes
     if (WarFighter* fighter = entryWith(claim->fighters, &WarFighter::role_id, role.id()))
         fighter->points += points;
 
-    pointsOn(*Legions::memberOf(*legion, role.id()), landOf(fought.mapped())) += result.land_win_point;
+    pointsOn(*Legions::memberOf(*legion, role.id()), land) += result.land_win_point;
     addMedalPoints(*legion, LEGION_MEDAL_TYPE::VICTORY, points);
 }
 
@@ -575,7 +658,7 @@ Ref<XMO_Army_Land_War_Battle_Info> LandWar::battleOf(const WarLand& land, const 
     const bool decided = num(stage()) >= num(KNOCKOUT_CALCULATE);
     battle->army_count = static_cast<uint32_t>(land.claims.size()) + (decided && land.owner != 0);
     battle->leader_max = Leaders;
-    battle->leaders = leadersOf(claim.fighters);
+    battle->leaders = leadersOf(claim.army_id == land.owner ? land.garrison : claim.fighters);
     return battle;
 }
 
@@ -614,7 +697,7 @@ void LandWar::sendStages(Role& role) {
         minutesText(_clock.secondsUntil(nextRound + WarClock::Stages) - _clock.secondsUntil(nextRound));
     reply.final_ticket = static_cast<uint32_t>(role.count(FinalsFought));
     reply.knock_leader_max = Leaders;
-    reply.land_leader_max = 4;
+    reply.land_leader_max = Guards;
     reply.land_auction_max = LandsInAZone;
     reply.land_win_score = WinPoints;
     reply.land_kill_score = KillPoints;
@@ -634,7 +717,7 @@ void LandWar::sendStages(Role& role) {
         zone.final_time = minutesText(_clock.secondsOf(FINAL));
     }
     for (const Ref<WarLand>& land : state().lands) {
-        const WarClaim* claim = claimOf(*land, role.profile.army_id);
+        const WarClaim* claim = sideOf(*land, role.profile.army_id);
         if (!claim || closed) continue;
         if (stage() == AUCTION) {
             append(reply.auction_lands, land->land_id);
@@ -679,22 +762,23 @@ void LandWar::sendLands(Role& role) {
     role.send(reply);
 }
 
-// The challenger's side is its team of the moment; the owner's is its first members.
+// The side of that legion is its team of the moment; its rival's is its first members.
 std::vector<Ref<XMO_Land_War_Vs_Army_Info>> LandWar::sidesOf(const WarLand& land, uint32_t army_id) {
     std::vector<Ref<XMO_Land_War_Vs_Army_Info>> sides;
-    for (const uint32_t id : {army_id, land.owner}) {
+    const uint32_t rival = army_id == land.owner && !land.claims.empty() ? land.claims[0]->army_id : land.owner;
+    for (const uint32_t id : {army_id, rival}) {
         const Legion* legion = _legions.find(id);
         if (!legion) continue;
         XMO_Land_War_Vs_Army_Info& side = append(sides);
         describe(side, *legion);
         side.army_icon = legion->new_army_icon;
-        if (const WarClaim* claim = claimOf(land, id); claim && claim->won)
+        if (isDecided(land))
             side.army_state = num(BATTLE_LAND_WAR_FINAL_TYPE::FINAL_WAIT_RESULT);
         for (Role* member : _legions.rolesOf(*legion)) {
             const Team* team = _hall.part<Matching>().teamOf(*member);
-            const bool there = id == land.owner || (team && team->land_id == land.land_id);
+            const bool there = id == rival || (team && team->land_id == land.land_id);
             if (!there || side.army_players.size() == 4) continue;
-            if (id != land.owner) side.team_id = static_cast<uint32_t>(team->id);
+            if (id != rival) side.team_id = static_cast<uint32_t>(team->id);
             describe(append(side.army_players), *member);
             side.army_players.back()->tank_model_id = tankInUse(*member).model_id;
         }
@@ -794,7 +878,7 @@ void LandWar::setUp() {
             catchUp();
             const WarLand& land = landOf(request.land_id);
             require(stage() == FINAL, "ES_TW_TIPS_FINAL_END");
-            require(claimOf(land, role.profile.army_id) && _legions.find(land.owner));
+            require(sideOf(land, role.profile.army_id) && _legions.find(land.owner));
             _inReadyRoom[role.id()] = land.land_id;
             XMO_Land_War_Vs_Info reply;
             reply.end_time = _clock.secondsUntil(FINAL_CALCULATE);

@@ -61,6 +61,8 @@ STOP(war_final_team, .prepare = warAt<FINAL>) {
     game.wait(5500);
 }
 
+STOP(war_defence) { reachTheDefence(game); }
+
 STOP(war_final_decided, .prepare = warAt<FINAL>) {
     openBattlePage(game, LAND_WAR);
     XMO_Land_War_Vs_Info_Change change;

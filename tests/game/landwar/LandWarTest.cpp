@@ -10,6 +10,7 @@
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "peers/hall/LandWarFeature.h"
+#include "peers/hall/Legions.h"
 #include "shell/NotifyCenter.h"
 #include "tests/Game.h"
 #include "tests/fixture/WarWays.h"
@@ -37,7 +38,7 @@ struct War : Game, Tracked {
             return TeamManager::instance()->team && TeamManager::instance()->team->members.size() > 1;
         });
         TeamManager::instance()->prepareTeam();
-        winTheLandBattle(*this);
+        decideTheLandBattle(*this, true);
         NotifyCenter::instance()->notifyGameOver();
         awaitState(StateType::ExhibitionState);
         settle();
@@ -105,6 +106,39 @@ TEST(LandWar, BegunAtTheFinalHasThePlayerInItAndWarnsHimOfNothing) {
     LandWarJoining::joinTeamSelectTank(num(BATTLE_TYPE::LAND_WAR_4V4), land, 0);
     game.until([] { return TeamManager::instance()->team != nullptr; });
     EXPECT_EQ(TeamManager::instance()->team->land_id, land);
+}
+
+TEST(LandWar, KeepsNothingStaleAndLosesNothingThatIsStillRead) {
+    War game({.prepare = warAt<AUCTION>});
+    // A stage request overtakes the count of the attacks. Whoever waits for that reads the lands' owners.
+    war().getLandInfo({});
+    game.settle();
+    bool hasOwners = false;
+    war().getLandInfo({&game, [&](const auto&) { hasOwners = war().landInfoXmo() != nullptr; }});
+    war().getStage();
+    game.settle();
+    EXPECT_TRUE(hasOwners);
+    war().getLandInfo({});
+    game.settle();
+    EXPECT_EQ(game.heard<XMO_Land_Infos_Request>().size(), 2u);
+
+    // A tank that has rested can be locked again.
+    XMO_Land_War_Tank lock;
+    lock.model_id = 2;
+    lock.end_time = 1;
+    game.role().send(lock);
+    game.until([] { return war().isLockTank(2) != nullptr; });
+    game.until([] { return !war().isLockTank(2); });
+    lock.land_id = 203;
+    game.role().send(lock);
+    game.until([] { return war().hasLockTankByLandID(203) == 2; });
+
+    // The reports are the legion's, and go with it.
+    ASSERT_FALSE(game.reports(1).empty());
+    hall::Legions& legions = game.hall().part<hall::Legions>();
+    legions.leave(game.role());
+    Corps::instance()->signalKickedOut.execute();
+    EXPECT_TRUE(game.reports(1).empty());
 }
 
 TEST(LandWar, TakesTheRunningZoneThatMovesOnFirstForTheCurrentStage) {

@@ -3,6 +3,7 @@
 #include "game/landwar/LandWarManager.h"
 #include "game/legion/ArmyInfo.h"
 #include "game/legion/Corps.h"
+#include "game/legion/LegionColorManager.h"
 #include "game/matching/TeamManager.h"
 #include "game/player/OwnedTanks.h"
 #include "net/messages/LandWarMessages.h"
@@ -11,6 +12,9 @@
 #include "peers/hall/Mail.h"
 #include "peers/hall/Matching.h"
 #include "peers/hall/Standings.h"
+#include "runtime/display/Shape.h"
+#include "screens/kit/Reward.h"
+#include "screens/landwar/WorldMapShapes.h"
 #include "tests/fixture/ChatWays.h"
 #include "tests/fixture/WarWays.h"
 
@@ -20,7 +24,7 @@ using enum BATTLE_PLAY_MODE;
 using enum LAND_WAR_STAGE_TYPE;
 using Fault = hall::Hall::Fault;
 
-constexpr uint32_t RedKiln = 203, NorthWatch = 301;
+constexpr uint32_t Gullstone = 102, FreeLand = 205, RedKiln = 203, NorthWatch = 301;
 constexpr uint32_t Aquila = 2, Vela = 3, Lupus = 6;
 
 LandWarManager& war() { return *LandWarManager::instance(); }
@@ -39,17 +43,47 @@ hall::Member& membership(Game& game) {
     return *hall::Legions::memberOf(*game.hall().part<hall::Legions>().of(game.role()), game.role().id());
 }
 
-void winAndReturn(Game& game) {
-    winTheLandBattle(game);
+std::string amountText(int64_t amount) {
+    return Reward(REWARD_TYPE::FUND, 0, amount, Reward::MINUTES).amountText();
+}
+
+void decideAndReturn(Game& game, bool wins) {
+    decideTheLandBattle(game, wins);
     game.press("SCORE_CONTINUE");
     game.awaitState(StateType::ExhibitionState);
     game.settle();
     openBattlePage(game, LAND_WAR);
 }
 
-TEST(WarScreens, PlayAWholeRoundFromTheKnockoutToTheNextSeason) {
+// From the main page and back to it. He bids a little more than is asked.
+void bidOnTheMap(Game& game, uint32_t land_id) {
+    openWorldMap(game);
+    selectLand(game, land_id);
+    game.press("auction");
+    game.press("addButton");
+    game.press("confirmButton");
+    game.see("TW_MAP_BTN_BTM_5");
+    game.press("top/back_button");
+}
+
+// The points of his legion and his own on middle lands, as the ranking tab has them. From the battle page and
+// back to it.
+void seePointsInTheRanking(Game& game) {
+    hall::Legion& legion = *game.hall().part<hall::Legions>().of(game.role());
+    game.press("BENTER_BTN_GOEW");
+    game.press("button_rank");
+    game.see("=" + amountText(hall::landWarLegions(game.hall(), 1000).scoreOf(&legion)));
+    game.press("persionButotn");
+    game.see("persionPannel");
+    game.press("StageButton_1");
+    game.see("persionPannel/=" + amountText(membership(game).middle_land_win_point));
+    game.press("button_map");
+    game.press("button_battle");
+}
+
+TEST(WarScreens, PlayAWholeRoundFromTheBidToTheNextSeason) {
     Game game({.prepare = shortenBattles});
-    war().landWarAuction(RedKiln, 3000, 0);
+    bidOnTheMap(game, RedKiln);
     game.see("LANDWAR_DESC_AUCTION");
     reachStage(game, AUCTION_CALCULATE);
     game.see("TW_BENTER_SIGN_COUNT");
@@ -60,7 +94,9 @@ TEST(WarScreens, PlayAWholeRoundFromTheKnockoutToTheNextSeason) {
     // The knockout. His tank of tier I is not offered, and the last of his tanks stands first.
     reachStage(game, KNOCKOUT);
     game.see("LANDWAR_DESC_KNOCKOUT");
-    openBattlePage(game, LAND_WAR);
+    const int32_t pointsBefore = membership(game).middle_land_win_point;
+    openWorldMap(game);
+    game.press("button_battle");
     game.see("~( 5 / 5 )");
     game.press("entry/tip");
     game.see("Iron Wolves");
@@ -74,7 +110,7 @@ TEST(WarScreens, PlayAWholeRoundFromTheKnockoutToTheNextSeason) {
     game.see("~has joined");
     EXPECT_EQ(OwnedTanks::defaultTankId(), Aquila);
     game.press("team_join_battle");
-    winAndReturn(game);
+    decideAndReturn(game, true);
     game.see("~( 4 / 5 )");
     game.press("entry/tip");
     game.see("rank_item_1/Iron Wolves");
@@ -83,16 +119,15 @@ TEST(WarScreens, PlayAWholeRoundFromTheKnockoutToTheNextSeason) {
     game.see("select/Aquila");
     EXPECT_FALSE(game.sees("~Free in"));
     game.press("command_button");
-    uint32_t points = 0;
-    war().getBattleInfoDetail(RedKiln,
-                              {&war(), [&](const auto& leaders) { points = leaders[0].land_win_point; }});
     game.press("FIGHTERS (2/10)");
     game.see("item_member_1/player_name");
     EXPECT_EQ(game.text("item_member_1/player_name"), game.role().profile.nickname);
-    EXPECT_EQ(points, 22u);  // a win and a kill; the row draws it as a picture
+    game.see("item_member_1/=22");  // a win and a kill
     game.see("item_member_3/EW_HQ_PLAYER_NONE");
     game.press("land_war_match_member/close");
     game.press("close");
+    EXPECT_EQ(membership(game).middle_land_win_point, pointsBefore + 22);
+    seePointsInTheRanking(game);
 
     // The final. A team that is left over from the knockout has been closed.
     game.press("battle_button");
@@ -106,17 +141,22 @@ TEST(WarScreens, PlayAWholeRoundFromTheKnockoutToTheNextSeason) {
     EXPECT_EQ(game.heard<XMO_Team_Base_Prepare>().size(), 1u);
     game.see("left/members_4/tank_icon");
     game.press("ready_button");
-    winAndReturn(game);
+    decideAndReturn(game, true);
     game.see("Tickets: 2/3");
     game.see("left/BETNER_FINAL_WAIT");
 
     // The land is won, and the tank rests.
     reachStage(game, FINAL_CALCULATE);
     EXPECT_TRUE(war().isMyLgeionLand(RedKiln));
-    war().getLandInfo({});
-    game.settle();
-    EXPECT_EQ(war().getLandInfoByID(RedKiln)->land_xmo->army_color.at(0)->id,
-              game.hall().part<hall::Legions>().of(game.role())->army_land_color.at(0)->id);
+    game.press("BENTER_BTN_GOEW");
+    game.see("LAND_WAR_NOTICE_WON_TITLE");
+    game.press("yes");
+    selectLand(game, RedKiln);
+    EXPECT_EQ(game.text("about_land/leader_value"), "Iron Wolves");
+    const uint32_t colour = game.hall().part<hall::Legions>().of(game.role())->army_land_color.at(0)->id;
+    EXPECT_EQ(dynamic_cast<Land&>(*Hands::view("svg_RED_KILN")).map().parts().at(0).fill->rgb,
+              LegionColorManager::instance()->getColorbyid(colour));
+    game.press("button_battle");
     game.press("log_button");
     game.press("zone_2");
     game.see("~Red Kiln is ours");
@@ -135,6 +175,64 @@ TEST(WarScreens, PlayAWholeRoundFromTheKnockoutToTheNextSeason) {
     game.see("~【Auction】");
     EXPECT_EQ(war().seasonName(), "S2");
     EXPECT_EQ(hall::landPointsOf(membership(game), num(LAND_WAR_TOPLIST_TYPE::TOTAL)), 0u);
+}
+
+TEST(WarScreens, TheGuardHoldsItsLandOnlyByFightingAndNotLosing) {
+    enum Guard { Wins, Loses, StaysAway };
+    for (const auto& [guard, report] : {std::pair(Wins, "We have beaten"),
+                                        {Loses, "has taken Gullstone from us"},
+                                        {StaysAway, "Nobody came to defend Gullstone"}}) {
+        SCOPED_TRACE(report);
+        Game game({.prepare = shortenBattles});
+        reachTheDefence(game);
+        game.see("left_button_1/Gullstone");
+        game.see("right/members_4/tank_icon");
+        EXPECT_EQ(game.text("left_name"), "Iron Wolves");
+        if (guard != StaysAway) {
+            game.press("left/members_1");
+            game.see("~You guard Gullstone");
+            game.press("yes");
+            game.press("confirm");
+            game.see("left/members_4/tank_icon");
+            game.press("ready_button");
+            decideAndReturn(game, guard == Wins);
+            game.see("left/BETNER_FINAL_WAIT");
+            EXPECT_NE(war().hasLockTankByLandID(Gullstone), 0u);
+        }
+        reachStage(game, FINAL_CALCULATE);
+        EXPECT_EQ(war().isMyLgeionLand(Gullstone), guard == Wins);
+        EXPECT_EQ(war().hasLockTankByLandID(Gullstone), 0u);
+        game.press("log_button");
+        game.settle();
+        EXPECT_NE(game.text("land_war_log/text[1]").find(report), std::string::npos);  // the newest
+        game.press("close");
+        game.press("BENTER_BTN_GOEW");
+        game.see(guard == Wins ? "LAND_WAR_NOTICE_HELD_TITLE" : "LAND_WAR_NOTICE_LOST");
+    }
+}
+
+TEST(WarScreens, ALandThatNobodyElseWantsIsWonByOneBattleAndNotWithout) {
+    for (const bool fights : {true, false}) {
+        Game game({.prepare = shortenBattles});
+        war().landWarAuction(FreeLand, 3000, 0);
+        reachStage(game, KNOCKOUT);
+        if (fights) {
+            // He has no fuel left, and is offered some on his way into the team.
+            openBattlePage(game, LAND_WAR);
+            game.role().push({game.role().pay(REWARD_TYPE::FUEL, game.role().total(REWARD_TYPE::FUEL))});
+            game.press("battle_button");
+            game.see("EW_TIPS_TB_NOENEMY");
+            game.press("yes");
+            game.press("confirm");
+            EXPECT_TRUE(game.heard<XMO_Team_Base_Create>().empty());
+            game.press("yes");
+            game.see("~has joined");
+            game.press("team_join_battle");
+            decideAndReturn(game, false);
+        }
+        reachStage(game, FINAL_CALCULATE);
+        EXPECT_EQ(war().isMyLgeionLand(FreeLand), fights);
+    }
 }
 
 TEST(WarScreens, TheHallPaysTheSeasonOnceAndALandEveryDay) {
@@ -243,6 +341,14 @@ TEST(ReadyRoom, AsksOnceWhenItsCountdownHasPassedAndTheHallRefuses) {
     EXPECT_EQ(game.heard<XMO_Land_War_Vs_Info_Get>().size(), 2u);
     EXPECT_TRUE(game.text("time_text").ends_with("\n1s"));
     EXPECT_FALSE(game.sees("ES_TW_TIPS_FINAL_END"));
+}
+
+TEST(ReadyRoom, ShowsItselfAlthoughTheRoomBeforeItWasStillAsking) {
+    Game game({.prepare = warAt<FINAL>});
+    openBattlePage(game, LAND_WAR);
+    for (int records = 0; records < 2; ++records) war().signalStageTaken.execute();  // each makes the tab anew
+    game.see("Tickets: 3/3");
+    EXPECT_EQ(game.heard<XMO_Land_War_Vs_Info_Get>().size(), 3u);
 }
 
 TEST(ReadyRoom, JoinsWithTheLandsOwnTankOrLetsThePlayerChooseOne) {

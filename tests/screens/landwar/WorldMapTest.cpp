@@ -8,6 +8,7 @@
 #include "game/legion/RoleFlags2Manager.h"
 #include "net/messages/LandWarMessages.h"
 #include "peers/hall/Legions.h"
+#include "peers/hall/Standings.h"
 #include "screens/kit/Kit.h"
 #include "screens/landwar/LandWarUI.h"
 #include "screens/landwar/WorldMapShapes.h"
@@ -221,6 +222,12 @@ TEST(WorldMap, ShowsAPlainMemberTheOwnersAndNoWayToBid) {
     game.see("about_leader");
     EXPECT_FALSE(game.sees("tip_text"));
 
+    // A legion without a record on lands of this size does not get the figures of the one before it.
+    ASSERT_NE(game.text("war_num_value"), "0");
+    game.hall().on<XMO_Land_War_Get_Army_Detail>(
+        [](hall::Role& role, const auto&) { role.send(XMO_Land_War_Army_Detail{}); });
+    selectLand(game, OwnLand);
+    EXPECT_EQ(game.text("war_num_value") + " " + game.text("win_rate_value"), "0 0%");
     selectLand(game, FreeLand);
     EXPECT_TRUE(game.sees("no_leader_text") && game.sees("about_land") && !game.sees("button2"));
     EXPECT_EQ(game.text("about_land/leader_value"), "None");
@@ -277,6 +284,30 @@ TEST(WorldMap, LeavesNoWaitingSignWhenItsPageHasGone) {
     game.settle();
     EXPECT_FALSE(LandWarUI::instance());
     openWorldMap(game);
+}
+
+TEST(WorldMap, AndItsRulesBearAStageRecordWithoutZonesOrWithUnknownOnes) {
+    Game game;
+    XMO_Land_War_Stages record;
+    record.season_end_time = 1000;
+    const auto visit = [&] {
+        game.hall().on<XMO_Land_War_Stage_Request>([record](hall::Role& role, const auto&) { role.send(record); });
+        LandWarManager::instance()->getStage();
+        game.settle();
+        openWorldMap(game);
+        EXPECT_EQ(game.text("zone_MID/name"), "Moorland");
+        EXPECT_EQ(game.sees("state_pannel"), !record.stages.empty());
+        game.press("button_desc");
+        game.see("TW_SCHEDULE_TITLE_1");
+    };
+    visit();
+    game.press("top/back_button");
+    game.see("svg_MID");
+    game.press("top/back_button");
+    hall::append(record.stages, 9, WAIT, 500, WAIT, 500);
+    for (uint32_t state = 1; state <= 7; ++state) hall::append(record.season_states, state).state_time = "a day";
+    visit();
+    EXPECT_NE(game.text("pages").find("Stage 6 lasts a day."), std::string::npos);
 }
 
 TEST(WorldMap, ALegionMayLeaveItsBidToTheHall) {

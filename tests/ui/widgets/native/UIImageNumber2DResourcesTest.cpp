@@ -25,6 +25,7 @@ TEST(UIImageNumber2DResources, BringsTheIconsOfWhatTheTablesName) {
     Screen screen;
     const Edition edition;
     UIImageNumber2D::imageDict().clear();
+    UIImageNumber2D::typeToPath().erase("tech_part_2");  // an earlier game in this process has named it
     addTable("tech", R"(["id","sale_in"])", "[[1,1],[2,2]]");
     addTable("tank_piece_model", R"(["model_id"])", "[[7]]");
     addTable("item", R"(["id","icon"])", R"([[1,"item/Oil.png"]])");

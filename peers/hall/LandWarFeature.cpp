@@ -58,7 +58,8 @@ WarClaim* sideOf(const WarLand& land, uint32_t army_id) {
     return claim ? claim : entryWith(land.defence, &WarClaim::army_id, army_id);
 }
 bool isDecided(const WarLand& land) {
-    return std::ranges::any_of(land.claims, &WarClaim::won) || std::ranges::any_of(land.defence, &WarClaim::won);
+    return std::ranges::any_of(land.claims, &WarClaim::won) ||
+           std::ranges::any_of(land.defence, &WarClaim::won);
 }
 
 uint32_t daysHeld(const WarLand& land, uint32_t now) { return (now - land.since) / Day + 1; }
@@ -262,8 +263,8 @@ void LandWar::openAuction() {
 void LandWar::bidForBots(WarLand& land, Dice& dice) {
     const DB_LAND_INFO& row = rowOf(land);
     const size_t bids = row.type_id == LAND_TYPE::BIG ? KnockoutLegions : dice.between(1, 2);
-    for (uint32_t i = dice.below(WarringLegions), tries = 0; land.claims.size() < bids && tries < WarringLegions;
-         ++tries) {
+    for (uint32_t i = dice.below(WarringLegions), tries = 0;
+         land.claims.size() < bids && tries < WarringLegions; ++tries) {
         const uint32_t army_id = 1 + (i + tries) % WarringLegions;
         if (army_id == land.owner || hasPlayers(army_id) || !_legions.find(army_id)) continue;
         WarClaim& claim = append(land.claims, army_id, row.price * dice.between(105, 140) / 100);
@@ -312,13 +313,14 @@ void LandWar::closeAuction(WarLand& land) {
 void LandWar::callTheGuard(WarLand& land) {
     const Legion* legion = _legions.find(land.owner);
     if (!legion) return;
-    std::erase_if(land.garrison, [&](const auto& guard) { return !Legions::memberOf(*legion, guard->role_id); });
+    std::erase_if(land.garrison,
+                  [&](const auto& guard) { return !Legions::memberOf(*legion, guard->role_id); });
     for (Role* role : _legions.rolesOf(*legion)) {
         if (role->kind != Role::Bot && !entryWith(land.garrison, &WarFighter::role_id, role->id()))
             append(land.garrison, role->id(), tankInUse(*role).model_id);
     }
-    std::ranges::stable_partition(land.garrison,
-                                  [&](const auto& guard) { return _hall.find(guard->role_id)->kind != Role::Bot; });
+    std::ranges::stable_partition(
+        land.garrison, [&](const auto& guard) { return _hall.find(guard->role_id)->kind != Role::Bot; });
     if (land.garrison.size() > Guards) land.garrison.resize(Guards);
     tellLands(land.owner);
     notify(*legion, "LAND_WAR_NOTICE_ATTACKED");
@@ -765,15 +767,15 @@ void LandWar::sendLands(Role& role) {
 // The side of that legion is its team of the moment; its rival's is its first members.
 std::vector<Ref<XMO_Land_War_Vs_Army_Info>> LandWar::sidesOf(const WarLand& land, uint32_t army_id) {
     std::vector<Ref<XMO_Land_War_Vs_Army_Info>> sides;
-    const uint32_t rival = army_id == land.owner && !land.claims.empty() ? land.claims[0]->army_id : land.owner;
+    const uint32_t rival =
+        army_id == land.owner && !land.claims.empty() ? land.claims[0]->army_id : land.owner;
     for (const uint32_t id : {army_id, rival}) {
         const Legion* legion = _legions.find(id);
         if (!legion) continue;
         XMO_Land_War_Vs_Army_Info& side = append(sides);
         describe(side, *legion);
         side.army_icon = legion->new_army_icon;
-        if (isDecided(land))
-            side.army_state = num(BATTLE_LAND_WAR_FINAL_TYPE::FINAL_WAIT_RESULT);
+        if (isDecided(land)) side.army_state = num(BATTLE_LAND_WAR_FINAL_TYPE::FINAL_WAIT_RESULT);
         for (Role* member : _legions.rolesOf(*legion)) {
             const Team* team = _hall.part<Matching>().teamOf(*member);
             const bool there = id == rival || (team && team->land_id == land.land_id);

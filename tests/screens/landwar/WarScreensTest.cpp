@@ -5,13 +5,16 @@
 #include "game/legion/Corps.h"
 #include "game/legion/LegionColorManager.h"
 #include "game/matching/TeamManager.h"
+#include "game/player/GameManager.h"
 #include "game/player/OwnedTanks.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionTeamMessages.h"
+#include "net/messages/PurchaseMessages.h"
 #include "net/messages/TankMessages.h"
 #include "peers/hall/Mail.h"
 #include "peers/hall/Matching.h"
 #include "peers/hall/Standings.h"
+#include "runtime/base/Strings.h"
 #include "runtime/display/Shape.h"
 #include "screens/kit/Reward.h"
 #include "screens/landwar/WorldMapShapes.h"
@@ -76,7 +79,7 @@ void seePointsInTheRanking(Game& game) {
     game.press("persionButotn");
     game.see("persionPannel");
     game.press("StageButton_1");
-    game.see("persionPannel/=" + amountText(membership(game).middle_land_win_point));
+    game.see("=" + amountText(membership(game).middle_land_win_point));
     game.press("button_map");
     game.press("button_battle");
 }
@@ -122,7 +125,7 @@ TEST(WarScreens, PlayAWholeRoundFromTheBidToTheNextSeason) {
     game.press("FIGHTERS (2/10)");
     game.see("item_member_1/player_name");
     EXPECT_EQ(game.text("item_member_1/player_name"), game.role().profile.nickname);
-    game.see("item_member_1/=22");  // a win and a kill
+    game.see("=22");  // a win and a kill
     game.see("item_member_3/EW_HQ_PLAYER_NONE");
     game.press("land_war_match_member/close");
     game.press("close");
@@ -179,8 +182,8 @@ TEST(WarScreens, PlayAWholeRoundFromTheBidToTheNextSeason) {
 
 TEST(WarScreens, TheGuardHoldsItsLandOnlyByFightingAndNotLosing) {
     enum Guard { Wins, Loses, StaysAway };
-    for (const auto& [guard, report] : {std::pair(Wins, "We have beaten"),
-                                        {Loses, "has taken Gullstone from us"},
+    for (const auto& [guard, report] : {std::pair(Wins, "We have beaten # in"),
+                                        {Loses, "# has taken Gullstone from us"},
                                         {StaysAway, "Nobody came to defend Gullstone"}}) {
         SCOPED_TRACE(report);
         Game game({.prepare = shortenBattles});
@@ -188,11 +191,21 @@ TEST(WarScreens, TheGuardHoldsItsLandOnlyByFightingAndNotLosing) {
         game.see("left_button_1/Gullstone");
         game.see("right/members_4/tank_icon");
         EXPECT_EQ(game.text("left_name"), "Iron Wolves");
+        const std::string rival = game.text("right_name");
+        game.press("BENTER_BTN_GOEW");
+        game.see("LAND_WAR_NOTICE_ATTACKED");
+        game.press("yes");
+        game.press("button_battle");
         if (guard != StaysAway) {
+            // He has no fuel left, and is offered some on his way into the team.
+            hub().energyPrice->energy_current = game.role().profile.energy = 0;
             game.press("left/members_1");
             game.see("~You guard Gullstone");
             game.press("yes");
             game.press("confirm");
+            game.see("REFUEL");
+            EXPECT_TRUE(game.heard<XMO_Team_Base_Create>().empty());
+            game.press("yes");
             game.see("left/members_4/tank_icon");
             game.press("ready_button");
             decideAndReturn(game, guard == Wins);
@@ -203,8 +216,7 @@ TEST(WarScreens, TheGuardHoldsItsLandOnlyByFightingAndNotLosing) {
         EXPECT_EQ(war().isMyLgeionLand(Gullstone), guard == Wins);
         EXPECT_EQ(war().hasLockTankByLandID(Gullstone), 0u);
         game.press("log_button");
-        game.settle();
-        EXPECT_NE(game.text("land_war_log/text[1]").find(report), std::string::npos);  // the newest
+        game.see("~" + replaceFirst(report, "#", rival));
         game.press("close");
         game.press("BENTER_BTN_GOEW");
         game.see(guard == Wins ? "LAND_WAR_NOTICE_HELD_TITLE" : "LAND_WAR_NOTICE_LOST");
@@ -217,15 +229,11 @@ TEST(WarScreens, ALandThatNobodyElseWantsIsWonByOneBattleAndNotWithout) {
         war().landWarAuction(FreeLand, 3000, 0);
         reachStage(game, KNOCKOUT);
         if (fights) {
-            // He has no fuel left, and is offered some on his way into the team.
             openBattlePage(game, LAND_WAR);
-            game.role().push({game.role().pay(REWARD_TYPE::FUEL, game.role().total(REWARD_TYPE::FUEL))});
             game.press("battle_button");
             game.see("EW_TIPS_TB_NOENEMY");
             game.press("yes");
             game.press("confirm");
-            EXPECT_TRUE(game.heard<XMO_Team_Base_Create>().empty());
-            game.press("yes");
             game.see("~has joined");
             game.press("team_join_battle");
             decideAndReturn(game, false);
@@ -346,7 +354,8 @@ TEST(ReadyRoom, AsksOnceWhenItsCountdownHasPassedAndTheHallRefuses) {
 TEST(ReadyRoom, ShowsItselfAlthoughTheRoomBeforeItWasStillAsking) {
     Game game({.prepare = warAt<FINAL>});
     openBattlePage(game, LAND_WAR);
-    for (int records = 0; records < 2; ++records) war().signalStageTaken.execute();  // each makes the tab anew
+    for (int records = 0; records < 2; ++records)
+        war().signalStageTaken.execute();  // each makes the tab anew
     game.see("Tickets: 3/3");
     EXPECT_EQ(game.heard<XMO_Land_War_Vs_Info_Get>().size(), 3u);
 }

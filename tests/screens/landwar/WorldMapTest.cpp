@@ -291,7 +291,8 @@ TEST(WorldMap, AndItsRulesBearAStageRecordWithoutZonesOrWithUnknownOnes) {
     XMO_Land_War_Stages record;
     record.season_end_time = 1000;
     const auto visit = [&] {
-        game.hall().on<XMO_Land_War_Stage_Request>([record](hall::Role& role, const auto&) { role.send(record); });
+        game.hall().on<XMO_Land_War_Stage_Request>(
+            [record](hall::Role& role, const auto&) { role.send(record); });
         LandWarManager::instance()->getStage();
         game.settle();
         openWorldMap(game);
@@ -305,7 +306,8 @@ TEST(WorldMap, AndItsRulesBearAStageRecordWithoutZonesOrWithUnknownOnes) {
     game.see("svg_MID");
     game.press("top/back_button");
     hall::append(record.stages, 9, WAIT, 500, WAIT, 500);
-    for (uint32_t state = 1; state <= 7; ++state) hall::append(record.season_states, state).state_time = "a day";
+    for (uint32_t state = 1; state <= 7; ++state)
+        hall::append(record.season_states, state).state_time = "a day";
     visit();
     EXPECT_NE(game.text("pages").find("Stage 6 lasts a day."), std::string::npos);
 }

@@ -1,40 +1,15 @@
 #include "content/UIImageNumber2D.h"
 
 #include "content/EmbedImageResources.h"
+#include "shell/Single.h"
 
 namespace {
 
 constexpr double Overlap = 2, IconGap = 5;
 
-std::map<std::string, Image>& embedded() {
-    static std::map<std::string, Image> images;
-    return images;
-}
-
-std::string sizePart(std::string_view mode) {
-    return mode == "small" ? "Small_" : mode == "big" ? "Big_" : "";
-}
-
-std::string glyphName(char sign, bool first) {
-    if (first && sign == '+') return "Add";
-    if (first && sign == '-') return "Minus";
-    if (sign == ',') return "Comma";
-    if (sign == '/') return "Slash";
-    return {sign};
-}
-
-// Not every set has every size and colour.
-Ref<ImageNode> firstOf(std::initializer_list<std::string> names) {
-    for (const std::string& name : names) {
-        if (auto image = UIImageNumber2D::getImage(name)) return image;
-    }
-    return nullptr;
-}
-
-}  // namespace
-
-std::map<std::string, std::string, std::less<>>& UIImageNumber2D::typeToPath() {
-    static std::map<std::string, std::string, std::less<>> paths{
+struct Pictures : OnDemand<Pictures> {
+    std::map<std::string, Image> embedded, loaded;
+    std::map<std::string, std::string, std::less<>> paths{
         {"diamond", "Diamond_"},
         {"fund", "Fund_"},
         {"exp", "Xp_"},
@@ -63,12 +38,38 @@ std::map<std::string, std::string, std::less<>>& UIImageNumber2D::typeToPath() {
         {"collection", "Collection_"},
         {"tank_skin_piece", "Tank_Skin_Piece_"},
     };
-    return paths;
+};
+
+std::map<std::string, Image>& embedded() { return Pictures::instance()->embedded; }
+
+std::string sizePart(std::string_view mode) {
+    return mode == "small" ? "Small_" : mode == "big" ? "Big_" : "";
+}
+
+std::string glyphName(char sign, bool first) {
+    if (first && sign == '+') return "Add";
+    if (first && sign == '-') return "Minus";
+    if (sign == ',') return "Comma";
+    if (sign == '/') return "Slash";
+    return {sign};
+}
+
+// Not every set has every size and colour.
+Ref<ImageNode> firstOf(std::initializer_list<std::string> names) {
+    for (const std::string& name : names) {
+        if (auto image = UIImageNumber2D::getImage(name)) return image;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+std::map<std::string, std::string, std::less<>>& UIImageNumber2D::typeToPath() {
+    return Pictures::instance()->paths;
 }
 
 std::map<std::string, Image>& UIImageNumber2D::imageDict() {
-    static std::map<std::string, Image> icons;
-    return icons;
+    return Pictures::instance()->loaded;
 }
 
 Ref<ImageNode> UIImageNumber2D::getImage(const std::string& name) {

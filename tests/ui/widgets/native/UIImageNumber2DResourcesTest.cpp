@@ -24,8 +24,6 @@ void addTable(const std::string& name, const std::string& fields, const std::str
 TEST(UIImageNumber2DResources, BringsTheIconsOfWhatTheTablesName) {
     Screen screen;
     const Edition edition;
-    UIImageNumber2D::imageDict().clear();
-    UIImageNumber2D::typeToPath().erase("tech_part_2");  // an earlier game in this process has named it
     addTable("tech", R"(["id","sale_in"])", "[[1,1],[2,2]]");
     addTable("tank_piece_model", R"(["model_id"])", "[[7]]");
     addTable("item", R"(["id","icon"])", R"([[1,"item/Oil.png"]])");
@@ -45,5 +43,4 @@ TEST(UIImageNumber2DResources, BringsTheIconsOfWhatTheTablesName) {
     EXPECT_EQ(price.size(), 1u);
     EXPECT_FALSE(UIImageNumber2D::typeToPath().contains("tech_part_2"));
     UIImageNumber2DResources::createInstance();  // with the next battle
-    UIImageNumber2D::imageDict().clear();
 }

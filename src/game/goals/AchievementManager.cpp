@@ -13,6 +13,7 @@
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "ui/core/UIViewManager.h"
+#include "game/player/GameStepManager.h"
 
 namespace ops {
 struct GET_ACHIEVEMENT_TYPE
@@ -134,6 +135,12 @@ void AchievementManager::getAchievementRewardSucceed(const XMO_Achievement_Get_R
     if (profile && profile->achievement_reward_num > 0) --profile->achievement_reward_num;
 }
 
+bool AchievementManager::isClaimed(uint32_t achievement_id) const {
+    return std::ranges::any_of(_levels, [&](const auto& level) {
+        return level->id == achievement_id && level->state == State::GETED;
+    });
+}
+
 void AchievementManager::setAchievementFinish(const XMO_Achievement_Finish& push) {
     const auto level = NEW_ACHIEVEMENT->find(&DB_NEW_ACHIEVEMENT::id, push.achievement_id);
     const auto type =
@@ -143,9 +150,7 @@ void AchievementManager::setAchievementFinish(const XMO_Achievement_Finish& push
                            "achievement_id error achievement_id:" + std::to_string(push.achievement_id));
         return;
     }
-    for (const auto& known : _levels) {
-        if (known->id == push.achievement_id && known->state == State::GETED) return;
-    }
+    if (isClaimed(push.achievement_id)) return;
     showAchievementFinish(
         make<AchievementInfo>(reportOf(*level, level->target_value, State::CAN_GET), *level, *type));
     if (const auto& profile = hub().xAttributeInfo()) ++profile->achievement_reward_num;
@@ -185,9 +190,7 @@ bool AchievementManager::showUnlockAchievement() {
         RoleFlagsManager::hasFlag(RoleFlagsManager::SHOW_UNLOCK_ACHIEVEMENT))
         return false;
     RoleFlagsManager::setShowUnlockShowAchievement();
-    const std::string key = "AVATAR_UNLOCK_ACHIEVEMENT";
-    auto* views = UIViewManager::instance();
-    const auto avatar = views->createAvatar({key, LT(LTString(key), "Avatar", {"COLOR_LIGHTKHAKI"}), 1});
-    if (avatar) views->createThisDialog(avatar);
+    if (const auto avatar = GameStepManager::getAvatar("AVATAR_UNLOCK_ACHIEVEMENT"))
+        UIViewManager::instance()->createThisDialog(avatar);
     return true;
 }

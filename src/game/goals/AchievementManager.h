@@ -36,6 +36,7 @@ public:
     const std::vector<Ref<AchievementInfo>>& achievementViewInfos() const { return _achievementViewInfos; }
     Ref<AchievementInfo> getAchievementViewInfo(uint32_t type) const;
     void updateAchievementViewInfo();
+    bool isClaimed(uint32_t achievement_id) const;  // as far as the last list and the claims since then tell
     // A claim has put another level at this place. While somebody listens, the list keeps its order.
     Signal<size_t> signalRowReplaced{"AchievementManager.signalRowReplaced"};
 

@@ -55,6 +55,8 @@ void AchievementDialogUI::newStarAnimation() {
 }
 
 void AchievementDialogUI::closeUI() {
-    AchievementManager::instance()->getAchievementReward(_level->id);
+    // The level may have been claimed in the tab while this notice waited behind that window.
+    AchievementManager& achievements = *AchievementManager::instance();
+    if (!achievements.isClaimed(_level->id)) achievements.getAchievementReward(_level->id);
     PopUI::closeUI();
 }

@@ -5,7 +5,7 @@
 #include "app/BrakmoorMain.h"
 #include "app/ExceptionManager.h"
 #include "engine/resource/ResourceLibrary.h"
-#include "game/goals/QuestManager.h"
+#include "game/player/NotificationManager.h"
 #include "game/store/MarketManager.h"
 #include "net/messages/LoginMessages.h"
 #include "peers/hall/Economy.h"
@@ -272,11 +272,31 @@ void Game::fail(const std::string& why) {
     throw std::runtime_error(story + screen());
 }
 
+// The client makes these up by itself, so a quiet hall cannot keep them from opening over a test.
+static void dropReminders() {
+    using enum Notification::Type;
+    constexpr Notification::Type Dropped[]{SHOW_TASK, SHOW_ACHIEVEMENT, SHOW_CHALLENGE_MODE, SHOW_PICKUP, SALES_PROMOTION};
+    NotificationManager& queue = *NotificationManager::instance();
+    std::vector<Notification> others;
+    while (auto next = queue.popNotification()) {
+        if (!std::ranges::count(Dropped, next->type)) others.push_back(std::move(*next));
+    }
+    for (Notification& other : others) queue.pushNotification(std::move(other));
+}
+
 void Game::frame() {
-    const bool popUps = _hall->part<hall::Economy>().popUps;
-    if (auto* quests = QuestManager::instance()) quests->reminds = popUps;
-    if (auto* market = MarketManager::instance()) market->reminds = popUps;
+    const bool quiet = MarketManager::instance() && !_hall->part<hall::Economy>().popUps;
+    if (quiet) {
+        MarketManager::firstLoginShow() = true;
+        dropReminders();
+        // The queue shows one notification in each of the client's frames. These open nothing, and take the
+        // turns of a reminder that comes before the next sweep.
+        constexpr int MostFrames = 4;
+        for (int i = 0; i < MostFrames; ++i)
+            NotificationManager::instance()->pushNotification({Notification::SALES_PROMOTION, Notification::PRIORITY_LOW});
+    }
     runtime().loop.runFor(FrameMs);
+    if (quiet) dropReminders();
     if (errors.empty() || expectsErrors) return;
     std::string all;
     for (const std::string& error : std::exchange(errors, {})) all += error + "\n";

@@ -42,8 +42,6 @@ public:
     uint32_t getCanGetOnlyQuest() const;  // done by the time online since then
     uint32_t canGetActive() const;        // boxes
 
-    bool reminds = true;  // off, the garage hub opens no window for rewards that wait
-
     // What the tab has last shown: its bars grow from there.
     std::map<uint32_t, uint32_t> readQuest;  // progress by quest id
     uint32_t readActive = 0;

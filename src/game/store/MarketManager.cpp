@@ -203,11 +203,13 @@ bool MarketManager::opensFree(const DB_MARKET_BOX_MODEL& box) const {
     return box.is_free && _marketXMO && _marketXMO->free_market_box_count > 0;
 }
 
+bool& MarketManager::firstLoginShow() { return ConversionTip::instance()->firstLoginShow; }
+
 void MarketManager::showConvertTips() {
     const int64_t left = seasonTimeLeft();
     auto* lobby = ExhibitionUI::instance();
-    if (!lobby || !reminds || left <= 0 || left >= MARKET_SHOW_TIP_TIME) return;
-    if (!std::exchange(ConversionTip::instance()->firstLoginShow, true))
+    if (!lobby || left <= 0 || left >= MARKET_SHOW_TIP_TIME) return;
+    if (!std::exchange(firstLoginShow(), true))
         lobby->enterMarketBoxConvertUI(nullptr);
 }
 

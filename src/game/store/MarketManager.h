@@ -68,7 +68,7 @@ public:
     bool opensFree(const DB_MARKET_BOX_MODEL& box) const;  // it may be a free one, and one is held
     bool canShowMarketTips() const { return canGetFreeBox() || canShowMarketTutorial(); }
     void showConvertTips();  // once a run, in the season's last days
-    bool reminds = true;     // off, that tip does not come
+    static bool& firstLoginShow();  // that tip has been shown
 
     void requestMarketBox(Callback<> callback = {});
     // `shortOfVouchers` comes for that refusal alone; every other one is shown.

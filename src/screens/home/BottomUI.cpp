@@ -94,7 +94,7 @@ void BottomUI::onBuilt() {
     window->circle(_downloading->width() / 2, _downloading->height() / 2, 30);
     _downloadIcon->parent()->group2D()->setMask(window);
     _downloadIcon->parent()->group2D()->add(window);
-    if (GameStepManager::isOutOfGamestep() && QuestManager::instance()->reminds) queueReminders();
+    if (GameStepManager::isOutOfGamestep()) queueReminders();
     _entrance.create();
     _exterior.create();
     lobby().signalWidgetChanged.add(this, [this](ExhibitionUI::Widget widget) {
@@ -250,7 +250,7 @@ void BottomUI::queueReminders() {
         remind(Notification::SHOW_ACHIEVEMENT);
     else if (ActiveChallengeManager::instance()->getCanGetBox())
         remind(Notification::SHOW_CHALLENGE_MODE);
-    if (QuestManager::instance()->reminds && PickUpEventManager::instance()->canShowNotification())
+    if (PickUpEventManager::instance()->canShowNotification())
         remind(Notification::SHOW_PICKUP);
 }
 

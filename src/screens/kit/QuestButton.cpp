@@ -11,9 +11,12 @@
 #include "shell/Configuration.h"
 #include "shell/NotifyCenter.h"
 #include "shell/ServerSetting.h"
+#include "ui/input/UITouch.h"
 
 RankTip::RankTip(UIView& page) : _page(page) {
-    NotifyCenter::instance()->touchEvent.add(this, [this](UITouch&) { hide(); });
+    NotifyCenter::instance()->touchEvent.add(this, [this](UITouch& touch) {
+        if (touch.phase != UITouchPhase::HOVER) hide();  // a mouse that only moves is no touch
+    });
 }
 
 void RankTip::show(uint32_t rank) {

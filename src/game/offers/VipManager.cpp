@@ -19,10 +19,8 @@ static void reportError(const std::string& what) {
 }
 
 static void showAvatar(const std::string& key, Callback<> closed) {
-    auto* views = UIViewManager::instance();
-    const auto avatar =
-        views->createAvatar({key, LT(LTString(key), "Avatar", {"COLOR_LIGHTKHAKI"}), 1, std::move(closed)});
-    if (avatar) views->createThisDialog(avatar);
+    if (const auto avatar = GameStepManager::getAvatar(key, std::move(closed)))
+        UIViewManager::instance()->createThisDialog(avatar);
 }
 
 VipManager::VipManager() {

@@ -5,6 +5,7 @@
 #include "screens/goals/GoalTexts.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/Reward.h"
+#include "screens/kit/LookBonus.h"
 
 // Nothing for what a box does not show.
 static std::optional<std::string> valueOf(const Reward& reward) {
@@ -25,7 +26,7 @@ static std::optional<std::string> valueOf(const Reward& reward) {
             return reward.caption();
         case PATTERN:
         case DECAL: {
-            const std::string bonus = bonusOf(num(reward.type), reward.model);
+            const std::string bonus = bonusOf(reward);
             return bonus.empty() ? std::nullopt : std::optional(bonus + "\n" + reward.amountText());
         }
         default:

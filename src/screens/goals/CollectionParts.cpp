@@ -1,14 +1,12 @@
 #include "screens/goals/CollectionParts.h"
 
-#include "data/LookInfo.h"
-#include "data/rows/LookRows.h"
-#include "game/garage/ComposedPatternManager.h"
 #include "game/goals/PickUpEventManager.h"
 #include "game/player/GameManager.h"
 #include "net/messages/EventMessages.h"
 #include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/Reward.h"
+#include "screens/kit/LookBonus.h"
 
 namespace collection {
 namespace {
@@ -29,13 +27,8 @@ LTPieces textOf(const Reward& reward) {
                                     VIP_EXP, TANK_PIECE, VOUCHER, TANK_ELEMENT};
     if (std::ranges::count(Counted, reward.type)) return LT(reward.amountText(), "T22", plain);
     if (reward.type == VIP_TIME) return LT(GameManager::getVipText(uint32_t(reward.amount)), "T22", plain);
-    if (reward.type == COMPOSED_PATTERN) {
-        const auto look = ComposedPatternManager::getComposedPatternInfoById(reward.model);
-        return look ? lookText(GameManager::getComposedPatternStrByInfo(*look), reward) : LTPieces();
-    }
-    const auto kind = GameManager::rewardTypeToGarageType(num(reward.type));
-    const auto look = hub().getPatternDecalInfoByTypeAndID(num(kind), reward.model);
-    return look ? lookText(GameManager::getPatternDecalStrByInfo(*look), reward) : LTPieces();
+    const std::string bonus = bonusOf(reward);
+    return bonus.empty() ? LTPieces() : lookText(bonus, reward);
 }
 
 }  // namespace

@@ -12,6 +12,9 @@
 #include "screens/kit/Kit.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
+#include "screens/kit/LookBonus.h"
+#include "screens/kit/Reward.h"
+#include "game/player/GameStepManager.h"
 
 namespace {
 
@@ -94,7 +97,7 @@ LTPieces inLine(const XMO_Reward& reward) {
                            LT(amount, "number.vip_day", "NUMBER_ICON_ONLY")});
         case PATTERN:
         case DECAL: {
-            const std::string bonus = bonusOf(reward.reward_type, reward.reward_model);
+            const std::string bonus = bonusOf({reward.reward_type, reward.reward_model, amount, Reward::HOURS});
             if (bonus.empty()) return {};
             return LT(bonus + " " + Rewards::getVipText(amount), "T24", {"COLOR_WHITE", "FONT_EN"});
         }
@@ -237,10 +240,8 @@ void DailyQuestUI::onJumpClicked(DailyQuestListUI& row) {
     if (row.mission() == Mission::BUY_COMPOSED_PATTERN &&
         TankGroupManager::getDefaultTankGroupID() <
             Configuration::serverSetting.min_use_composed_pattern_tier) {
-        const std::string key = "CP_POPUP_LOCKEDTIPS";
-        UIViewManager& views = *UIViewManager::instance();
-        if (const auto avatar = views.createAvatar({key, LT(LTString(key), "Avatar", "COLOR_LIGHTKHAKI"), 1}))
-            views.createThisDialog(avatar);
+        if (const auto avatar = GameStepManager::getAvatar("CP_POPUP_LOCKEDTIPS"))
+            UIViewManager::instance()->createThisDialog(avatar);
         return;
     }
     kill_quest();

@@ -8,6 +8,7 @@
 #include "screens/goals/GoalTexts.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/Reward.h"
+#include "screens/kit/LookBonus.h"
 
 namespace {
 
@@ -32,10 +33,8 @@ std::optional<std::string> captionOf(const Reward& reward) {
             return times(box ? LTString("MARKET_CHEST_" + std::to_string(box->box_type)) : reward.name());
         }
         case PATTERN:
-        case DECAL: {
-            const std::string bonus = bonusOf(num(reward.type), reward.model);
-            return (bonus.empty() ? reward.name() : bonus) + "(" + reward.amountText() + ")";
-        }
+        case DECAL:
+            return bonusOrName(reward) + "(" + reward.amountText() + ")";
         case VIP_TIME:
             return reward.amountText();
         default:

@@ -8,6 +8,7 @@
 #include "screens/kit/Kit.h"
 #include "screens/kit/Reward.h"
 #include "ui/widgets/native/Lights.h"
+#include "screens/kit/LookBonus.h"
 
 namespace {
 
@@ -46,12 +47,6 @@ const Kind* kindOf(REWARD_TYPE type) {
     return kind == std::end(Kinds) ? nullptr : kind;
 }
 bool isLook(REWARD_TYPE type) { return type == PATTERN || type == DECAL || type == COMPOSED_PATTERN; }
-
-// A look that the tank in use cannot wear has no bonus to tell, and goes by its name.
-std::string bonusOrName(const Reward& look) {
-    const std::string bonus = bonusOf(num(look.type), look.model);
-    return bonus.empty() ? look.name() : bonus;
-}
 
 }  // namespace
 

@@ -1,6 +1,5 @@
 #include "screens/offers/PackageSaleListUI.h"
 
-#include "data/LookInfo.h"
 #include "data/OfferInfo.h"
 #include "data/rows/StoreRows.h"
 #include "game/garage/GarageManager.h"
@@ -19,6 +18,7 @@
 #include "screens/offers/OfferParts.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
+#include "screens/kit/LookBonus.h"
 
 namespace {
 
@@ -109,14 +109,8 @@ Tile tileOf(const Reward& reward) {
                     {remark(reward.name()), LT("x" + std::to_string(reward.amount), "T30",
                                                {"COLOR_WHITE", "FONT_MIX", "ALIGN_CENTER"})}};
         case PATTERN:
-        case DECAL: {
-            const auto kind = GameManager::rewardTypeToGarageType(num(reward.type));
-            const auto look = hub().getPatternDecalInfoByTypeAndID(num(kind), reward.model);
-            return {reward,
-                    "",
-                    {remark(look ? GameManager::getPatternDecalStrByInfo(*look) : reward.name()),
-                     heading(hoursText(reward.amount))}};
-        }
+        case DECAL:
+            return {reward, "", {remark(bonusOrName(reward)), heading(hoursText(reward.amount))}};
         default:
             return {reward,
                     reward.type == DIAMOND ? "/ui/icon/diamond/Diamond_4"

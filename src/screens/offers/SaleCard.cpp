@@ -20,27 +20,9 @@
 #include "screens/kit/Struck.h"
 #include "screens/kit/TimeLeft.h"
 #include "screens/offers/OfferParts.h"
+#include "screens/kit/PackKind.h"
 
 namespace {
-
-// What real money buys straight from a card.
-constexpr struct Product {
-    MERCHANDISE_TYPE type;
-    const char* folder;       // of the pictures
-    const char* numberStyle;  // null: the amount is hours of elite time
-    bool bringsEliteExp = false;
-} Products[] = {
-    {MERCHANDISE_TYPE::FUND_TYPE, "/ui/icon/fund/", "number.fund", true},
-    {MERCHANDISE_TYPE::DIAMOND_TYPE, "/ui/icon/diamond/", "number.diamond", true},
-    {MERCHANDISE_TYPE::VOUCHER_TYPE, "market/buy_voucher/", "number.voucher"},
-    {MERCHANDISE_TYPE::VIP_EXP, "icon/", "number.vip_exp"},
-    {MERCHANDISE_TYPE::VIP_TIME, "/ui/icon/vip_time/", nullptr},
-};
-
-const Product* productKind(uint32_t type) {
-    const auto found = std::ranges::find(Products, MERCHANDISE_TYPE{type}, &Product::type);
-    return found == std::end(Products) ? nullptr : found;
-}
 
 const LTOptions OnButton{"NUMBER_COLOR_BLACK", "ALIGN_CENTER"};
 const LTOptions Struck{"NUMBER_MODE_SMALL", "ALIGN_CENTER"};
@@ -89,16 +71,12 @@ void SaleCard::showTime() { showTimeLeft(*_time, LTString("SALE_END_TIME") + ": 
 Row<DB_MERCHANDISE_INFO> SaleCard::boughtAtOnce() const {
     const auto good =
         sale->info->sales_type == SALE_TYPE::MERCHANDISE ? offers::merchandise(model()) : nullptr;
-    return good && productKind(good->merchandise_type) ? good : nullptr;
+    return good && PackKind::of(MERCHANDISE_TYPE(good->merchandise_type)) ? good : nullptr;
 }
 
 void SaleCard::showBadge(const std::string& label, bool tight) {
     _badge->setVisible(true);
-    const std::string line = replaceAll(label, "\n", " ");
-    if (!sale->hasTimeLimit()) return _badgeText->show(line);
-    const std::string limit = sale->timeToal();
-    _badgeText->show(line + (tight ? "(#{left}/" + limit + ")" : "( #{left} / " + limit + " )"),
-                     {{"left", {sale->timeNum(), "T22", LTOptions{"COLOR_GREEN", "ALIGN_CENTER"}}}});
+    showSaleLabel(*_badgeText, replaceAll(label, "\n", " "), *sale, tight);
 }
 
 void SaleCard::showPrices(const PriceInfo& full, const PriceInfo& reduced) {
@@ -194,31 +172,22 @@ void SaleCard::setMerchandise() {
     const auto product =
         good ? GameManager::PRODUCT_INFO().find(&DB_PRODUCT_INFO::product_id, good->merchandise_model)
              : nullptr;
-    const Product* kind = product ? productKind(product->merchandise_type) : nullptr;
+    const PackKind* kind = product ? PackKind::of(MERCHANDISE_TYPE(product->merchandise_type)) : nullptr;
     if (!kind) return;
     _product->setFileName(kind->folder + product->resource_conf);
     _price->show(offers::storePrice(good));
     showBadge(LTString(sale->isPersonalSale() ? "ONE_MONEY_TIPS" : "DISCOUNT_TITLE_2"));
 
-    // A percentage below 100 takes nothing away.
-    const auto bonusOf = [&](uint64_t amount) { return std::max(scaled(amount), amount) - amount; };
-    const auto withBonus = [&](uint64_t amount, const char* style, const char* mode) {
-        const LTOptions withIcon{"NUMBER_ICON_LAST", mode, "ALIGN_CENTER"};
-        if (!bonusOf(amount)) return LT(amount, style, withIcon);
-        return joined({LT(amount, style, {"NUMBER_ICON_NONE", mode, "ALIGN_CENTER"}),
-                       LT("+" + std::to_string(bonusOf(amount)), style, withIcon)});
-    };
-    const uint32_t total = product->total_number;
+    const uint32_t total = product->total_number, discount = sale->info->discount;
     if (!kind->numberStyle) {
         _name->show(LTString("SALE_ELITE_USABLE_DAY_NEW"), {{"day", {GameManager::getVipText(total, true)}}});
-        if (bonusOf(total))
-            _detail->showIn("COLOR_GREEN", " + " + GameManager::getVipText(uint32_t(bonusOf(total)), true));
+        if (const uint64_t bonus = PackKind::bonusOf(total, discount))
+            _detail->showIn("COLOR_GREEN", " + " + GameManager::getVipText(uint32_t(bonus), true));
         return;
     }
-    _name->setText(withBonus(total, kind->numberStyle, "NUMBER_MODE_NORMAL"));
+    _name->setText(PackKind::withBonus(total, discount, kind->numberStyle));
     if (kind->bringsEliteExp)
-        _detail->setText(
-            withBonus(uint64_t(std::max(good->vip_exp, 0)), "number.vip_exp", "NUMBER_MODE_SMALL"));
+        _detail->setText(PackKind::withBonus(std::max(good->vip_exp, 0), discount, "number.vip_exp", "NUMBER_MODE_SMALL"));
 }
 
 void SaleCard::setOil() {

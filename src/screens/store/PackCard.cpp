@@ -2,32 +2,15 @@
 
 #include <cmath>
 
-#include "analytics/AnalyticsManager.h"
 #include "data/rows/StoreRows.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/GameManager.h"
 #include "net/messages/OfferMessages.h"
 #include "platform/IAP.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "shell/QXUtility.h"
 
-namespace {
-
-using enum MERCHANDISE_TYPE;
-namespace Label = ClientStoreCurrencyType;
-
-constexpr PackCard::Kind Kinds[]{
-    {DIAMOND_TYPE, "/ui/icon/diamond/", "number.diamond", true, "ELITE_IAP_MONEY_GIFT", Label::DIAMOND},
-    {FUND_TYPE, "/ui/icon/fund/", "number.fund", true, "ELITE_IAP_MONEY_GIFT", Label::FUND},
-    {VIP_EXP, "icon/", "number.vip_exp", false, "ELITE_IAP_ELITE_POINT", Label::ELITESCORE},
-    {VIP_TIME, "/ui/icon/vip_time/", nullptr, false, "ELITE_IAP_ACTIVATE", Label::ELITEACTIVE},
-    {VOUCHER_TYPE, "market/buy_voucher/", "number.voucher", false, "MARKET_BUY_TIPS", Label::VOUCHER},
-};
-
-std::string eliteTime(uint64_t hours) { return GameManager::getVipText(static_cast<uint32_t>(hours), true); }
-
-}  // namespace
+static std::string eliteTime(uint64_t hours) { return GameManager::getVipText(static_cast<uint32_t>(hours), true); }
 
 const ScreenLayout PackCard::Parts{LayoutName{},
                                    {{"icon", &PackCard::_icon},
@@ -47,13 +30,6 @@ const ScreenLayout PackCard::VoucherLayout{
     XMLResources::MARKET_BUY_VOUCHER.row("voucher"),
     {{"time_text", &PackCard::_timeLeft}, {"bg_gray", &PackCard::_cover}}};
 
-const PackCard::Kind& PackCard::kindOf(MERCHANDISE_TYPE type) {
-    const auto found = std::ranges::find(Kinds, type, &Kind::type);
-    QXUtility::ReleaseAssert(found != std::end(Kinds),
-                             "[PackCard] no packs of type " + std::to_string(num(type)));
-    return *found;
-}
-
 std::vector<Ref<PackCard>> PackCard::allOf(MERCHANDISE_TYPE type) {
     using Good = DB_MERCHANDISE_INFO;
     std::vector<Ref<PackCard>> cards;
@@ -63,13 +39,9 @@ std::vector<Ref<PackCard>> PackCard::allOf(MERCHANDISE_TYPE type) {
             &Good::merchandise_model, product->product_id, &Good::merchandise_type, num(type),
             &Good::merchandise_bundle, GameManager::getMerchandiseBundle());
         if (good && GameManager::onSale(product->sale_in))
-            cards.push_back(make<PackCard>(kindOf(type), product, good, cards.size() + 1));
+            cards.push_back(make<PackCard>(*PackKind::of(type), product, good, cards.size() + 1));
     }
     return cards;
-}
-
-uint64_t PackCard::bonusOf(uint64_t amount, uint32_t discount) {
-    return discount > 100 ? (amount * discount + 99) / 100 - amount : 0;
 }
 
 void PackCard::showSale(UIView& badge, const SaleInfo* sale, bool tellsPersonal) {
@@ -77,16 +49,11 @@ void PackCard::showSale(UIView& badge, const SaleInfo* sale, bool tellsPersonal)
     if (!sale) return;
     const auto text = badge.find<UIText>("text");
     text->setOutline(Glow{.rgb = 0x720F12, .alpha = 1, .blurX = 4, .blurY = 4, .strength = 16});
-    if (!sale->hasTimeLimit())
-        return text->show(
-            LTString(tellsPersonal && sale->isPersonalSale() ? "ONE_MONEY_TIPS" : "DISCOUNT_TITLE_2"));
-    const LTOptions white{"COLOR_WHITE", "FONT_EN", "ALIGN_CENTER"};
-    text->setText(joined({LT(LTString("DISCOUNT_TITLE_2"), "T22", {"COLOR_WHITE", "ALIGN_CENTER"}),
-                          LT("( ", "T22", white), LT(sale->timeNum(), "T22", {"COLOR_GREEN", "ALIGN_CENTER"}),
-                          LT(" / " + sale->timeToal() + " )", "T22", white)}));
+    const bool personal = tellsPersonal && sale->isPersonalSale();
+    showSaleLabel(*text, LTString(personal ? "ONE_MONEY_TIPS" : "DISCOUNT_TITLE_2"), *sale);
 }
 
-PackCard::PackCard(const Kind& kind, Row<DB_PRODUCT_INFO> product, Row<DB_MERCHANDISE_INFO> merchandise,
+PackCard::PackCard(const PackKind& kind, Row<DB_PRODUCT_INFO> product, Row<DB_MERCHANDISE_INFO> merchandise,
                    size_t number)
     : merchandise(std::move(merchandise)), _kind(kind), _product(std::move(product)) {
     setName((isVoucher()   ? "voucher_item_"
@@ -103,31 +70,24 @@ void PackCard::setButtonInfo() {
     _sale = SaleManager::instance()->getSalesMessage(SALE_TYPE::MERCHANDISE, merchandise->merchandise_id);
     showSale(*_saleBadge, _sale.get());
     if (_kind.numberStyle)
-        _amount->setText(amountText(_product->total_number, _kind.numberStyle));
+        _amount->setText(PackKind::withBonus(_product->total_number, discount(), _kind.numberStyle));
     else
         showEliteTime();
     if (isVoucher()) return showTimeLeft();
 
     if (_kind.bringsEliteExp)
-        _eliteExp->setText(amountText(std::max(merchandise->vip_exp, 0), "number.vip_exp"));
+        _eliteExp->setText(PackKind::withBonus(std::max(merchandise->vip_exp, 0), discount(), "number.vip_exp"));
     showFreeShare();
     if (_sale && !_sale->info->resource_conf.empty())
         _saleIcon->loadImage("Net_Icon", QXUtility::getUrlForLanguageSince1_8_0(_sale->info->resource_conf),
                              true);
 }
 
-// "1,000 +500" with one icon behind the two.
-LTPieces PackCard::amountText(uint64_t amount, const char* style) const {
-    const LTOptions withIcon{"NUMBER_ICON_LAST", "NUMBER_MODE_NORMAL", "ALIGN_CENTER"};
-    const uint64_t bonus = _sale ? bonusOf(amount, _sale->info->discount) : 0;
-    if (!bonus) return LT(amount, style, withIcon);
-    return joined({LT(amount, style, {"NUMBER_ICON_NONE", "NUMBER_MODE_NORMAL", "ALIGN_CENTER"}),
-                   LT("+" + std::to_string(bonus), style, withIcon)});
-}
+uint32_t PackCard::discount() const { return _sale ? _sale->info->discount : 100; }
 
 void PackCard::showEliteTime() {
     _amount->show(LTString("SALE_ELITE_USABLE_DAY_NEW"), {{"day", {eliteTime(_product->total_number)}}});
-    const uint64_t bonus = _sale ? bonusOf(_product->total_number, _sale->info->discount) : 0;
+    const uint64_t bonus = PackKind::bonusOf(_product->total_number, discount());
     _bonusTime->setVisible(bonus);
     if (bonus) _bonusTime->show(" + " + eliteTime(bonus));
 }

@@ -1,17 +1,13 @@
 #include "screens/store/PrizeCaption.h"
 
-#include "data/LookInfo.h"
-#include "data/rows/LookRows.h"
-#include "game/garage/ComposedPatternManager.h"
 #include "game/player/GameManager.h"
 #include "screens/kit/Joined.h"
+#include "screens/kit/LookBonus.h"
 
 namespace {
 
-// A look that the tank in use cannot wear has no bonus to tell, and goes by its name.
-LTPieces lookCaption(const Reward& look, const std::string& bonus, const char* style, const char* bracket) {
-    const LTPieces text =
-        LT(bonus.empty() ? look.name() : bonus, style, {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"});
+LTPieces lookCaption(const Reward& look, const char* style, const char* bracket) {
+    const LTPieces text = LT(bonusOrName(look), style, {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"});
     const std::string life = look.amountText();
     if (life.empty()) return text;
     return joined({text, LT(bracket + life + ")", style, {"COLOR_LIGHTBLUE", "FONT_EN", "ALIGN_CENTER"})});
@@ -28,16 +24,10 @@ LTPieces prizeCaption(const Reward& prize, const char* nameStyle, const char* na
         case TANK:
             return LT(prize.name(), "T26", {"COLOR_GREEN", "ALIGN_CENTER"});
         case PATTERN:
-        case DECAL: {
-            const auto kind = GameManager::rewardTypeToGarageType(num(prize.type));
-            const auto look = hub().getPatternDecalInfoByTypeAndID(num(kind), prize.model);
-            return lookCaption(prize, look ? GameManager::getPatternDecalStrByInfo(*look) : "", "T20", " (");
-        }
-        case COMPOSED_PATTERN: {
-            const auto look = ComposedPatternManager::getComposedPatternInfoById(prize.model);
-            return lookCaption(prize, look ? GameManager::getComposedPatternStrByInfo(*look) : "", "T17",
-                               "(");
-        }
+        case DECAL:
+            return lookCaption(prize, "T20", " (");
+        case COMPOSED_PATTERN:
+            return lookCaption(prize, "T17", "(");
         case TANK_ELEMENT:
         case TANK_SKIN_PIECE:
             return joined({LT(prize.name() + "\n", nameStyle, {nameColor, "ALIGN_CENTER"}), prize.number()});

@@ -9,6 +9,7 @@
 #include "screens/kit/Kit.h"
 #include "screens/store/PackCard.h"
 #include "ui/core/UIWindow.h"
+#include "screens/kit/PackKind.h"
 
 const ScreenLayout StoreIAP::Layout{XMLResources::STORE_DIAMOND_FUND,
                                     {{"scrollbar", &StoreIAP::_scrollbar},
@@ -20,7 +21,7 @@ StoreIAP::StoreIAP(MERCHANDISE_TYPE type) : _type(type), _cards(PackCard::allOf(
     constexpr double AboveHomeBar = 10;
     Layout.build(*this);
     lineUp(*_scrollbar, {_cards.begin(), _cards.end()});
-    _tips->show(LTString(PackCard::kindOf(type).tips));
+    _tips->show(LTString(PackKind::of(type)->tips));
     if (UIWindow::instance()->isIPHONEX()) _tips->setAlignPointY(_tips->getAdaptY(AboveHomeBar));
     setIcon(hub().onIAPing);
 }
@@ -43,7 +44,7 @@ void StoreIAP::onStoreButtonClicked(PackCard& card) {
     Log::dispatchOnStoreMerchandiseClickEvent(card.merchandise->merchandise_code);
     const Callback<> again{&card, [this, &card] { onStoreButtonClicked(card); }};
     if (BattleManager::instance()->checkInTeamAndOnMatch(again) || hub().onIAPing) return;
-    AnalyticsManager::sendClick("subhome_pay", PackCard::kindOf(_type).clickLabel);
+    AnalyticsManager::sendClick("subhome_pay", PackKind::of(_type)->clickLabel);
     IAPManager::instance()->buyMerchandise(*card.merchandise);
     setIcon(hub().onIAPing);
 }

@@ -5,10 +5,12 @@
 #include "game/store/ExchangeManager.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/MarketMessages.h"
-#include "screens/store/PackCard.h"
+#include "screens/kit/PackKind.h"
 #include "screens/store/StoreUI.h"
 #include "tests/fixture/PhoneStore.h"
 #include "ui/widgets/native/UIButton2D.h"
+#include "tests/fixture/PushedOffers.h"
+#include "screens/store/PackCard.h"
 
 namespace {
 
@@ -89,7 +91,7 @@ TEST(StorePage, ABonusIsRoundedUpAndNeverNegative) {
         uint32_t discount;
         uint64_t bonus;
     } cases[]{{1000, 150, 500}, {10, 133, 4}, {100, 100, 0}, {100, 80, 0}, {50'000'000, 200, 50'000'000}};
-    for (const auto& each : cases) EXPECT_EQ(PackCard::bonusOf(each.amount, each.discount), each.bonus);
+    for (const auto& each : cases) EXPECT_EQ(PackKind::bonusOf(each.amount, each.discount), each.bonus);
 }
 
 TEST(StorePage, TheLockedMarketOnlyTellsItsRank) {
@@ -98,6 +100,9 @@ TEST(StorePage, TheLockedMarketOnlyTellsItsRank) {
     game.see("tab_button_01/update_lock");
     game.press("tab_button_01");
     game.see("~This opens");
+    game.runtime().stage.pointer({PointerEvent::Kind::Mouse, PointerEvent::Phase::Move, 0, 300, 300});
+    game.wait(2'000);
+    EXPECT_TRUE(game.sees("~This opens"));  // a mouse that only moves does not chase it away
     EXPECT_EQ(StoreUI::instance()->mode(), STORE_UI_TYPE::SPECIAL);
     game.miss("~This opens");
 }
@@ -121,16 +126,25 @@ TEST(StorePage, TheDaysTechPartsSellOutAndOneStepLeadsBack) {
     EXPECT_TRUE(ExhibitionUI::instance()->has(ExhibitionUI::MAIN_UI_STR));
 }
 
-TEST(StorePage, VouchersAreBoughtInTheirDialog) {
+TEST(StorePage, VouchersAreBoughtInTheirDialogWhichFollowsTheirSale) {
     PhoneStore store(DeviceKind::IOS);
     store.sheet = PhoneStore::Sheet::Waits;
     Game game(store.setup());
     ExhibitionUI::instance()->enterMarketBuyVoucherUI();
+    game.see("voucher_item_2");
+    const auto pack = dynamic_cast<PackCard&>(*Hands::view("voucher_item_2")).merchandise;
+    const auto personal = pushed::sale(SALE_TYPE::MERCHANDISE, pack->merchandise_id, 150);
+    personal->keyword = "for him alone";
+    pushed::sales(game, {personal});
+    game.see("voucher_item_2/ONE_MONEY_TIPS");
+    EXPECT_EQ(game.text("voucher_item_2/time_text"), "Time left: 2h 59m");
     game.press("voucher_item_2/buy_button");
     game.see("voucher_item_1/bg_gray");
     game.until([&] { return store.sheetIsOpen(); }, "the payment sheet");
     store.pay();
     game.miss("voucher_item_1/bg_gray");
+    game.miss("ONE_MONEY_TIPS");  // it is used up
+    game.settle();
     EXPECT_TRUE(isLive("voucher_item_1/buy_button"));
     EXPECT_EQ(store.payments, 1);
 }

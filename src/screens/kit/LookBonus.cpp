@@ -1,0 +1,22 @@
+#include "screens/kit/LookBonus.h"
+
+#include "data/LookInfo.h"
+#include "data/rows/LookRows.h"
+#include "game/garage/ComposedPatternManager.h"
+#include "game/player/GameManager.h"
+#include "screens/kit/Reward.h"
+
+std::string bonusOf(const Reward& look) {
+    if (look.type == REWARD_TYPE::COMPOSED_PATTERN) {
+        const auto info = ComposedPatternManager::getComposedPatternInfoById(look.model);
+        return info ? Labels::getComposedPatternStrByInfo(*info) : "";
+    }
+    const auto kind = Rewards::rewardTypeToGarageType(num(look.type));
+    const auto info = hub().getPatternDecalInfoByTypeAndID(num(kind), look.model);
+    return info ? Labels::getPatternDecalStrByInfo(*info) : "";
+}
+
+std::string bonusOrName(const Reward& look) {
+    const std::string bonus = bonusOf(look);
+    return bonus.empty() ? look.name() : bonus;
+}

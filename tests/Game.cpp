@@ -275,7 +275,8 @@ void Game::fail(const std::string& why) {
 // The client makes these up by itself, so a quiet hall cannot keep them from opening over a test.
 static void dropReminders() {
     using enum Notification::Type;
-    constexpr Notification::Type Dropped[]{SHOW_TASK, SHOW_ACHIEVEMENT, SHOW_CHALLENGE_MODE, SHOW_PICKUP, SALES_PROMOTION};
+    constexpr Notification::Type Dropped[]{SHOW_TASK, SHOW_ACHIEVEMENT, SHOW_CHALLENGE_MODE, SHOW_PICKUP,
+                                           SALES_PROMOTION};
     NotificationManager& queue = *NotificationManager::instance();
     std::vector<Notification> others;
     while (auto next = queue.popNotification()) {
@@ -293,7 +294,8 @@ void Game::frame() {
         // turns of a reminder that comes before the next sweep.
         constexpr int MostFrames = 4;
         for (int i = 0; i < MostFrames; ++i)
-            NotificationManager::instance()->pushNotification({Notification::SALES_PROMOTION, Notification::PRIORITY_LOW});
+            NotificationManager::instance()->pushNotification(
+                {Notification::SALES_PROMOTION, Notification::PRIORITY_LOW});
     }
     runtime().loop.runFor(FrameMs);
     if (quiet) dropReminders();

@@ -68,9 +68,7 @@ std::map<std::string, std::string, std::less<>>& UIImageNumber2D::typeToPath() {
     return Pictures::instance()->paths;
 }
 
-std::map<std::string, Image>& UIImageNumber2D::imageDict() {
-    return Pictures::instance()->loaded;
-}
+std::map<std::string, Image>& UIImageNumber2D::imageDict() { return Pictures::instance()->loaded; }
 
 Ref<ImageNode> UIImageNumber2D::getImage(const std::string& name) {
     Image image;

@@ -4,6 +4,7 @@
 #include "data/Tables.h"
 #include "data/rows/PlayerRows.h"
 #include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
 #include "game/player/NotificationManager.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/requests/GameDataManager.h"
@@ -13,7 +14,6 @@
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "ui/core/UIViewManager.h"
-#include "game/player/GameStepManager.h"
 
 namespace ops {
 struct GET_ACHIEVEMENT_TYPE

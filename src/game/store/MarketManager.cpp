@@ -209,8 +209,7 @@ void MarketManager::showConvertTips() {
     const int64_t left = seasonTimeLeft();
     auto* lobby = ExhibitionUI::instance();
     if (!lobby || left <= 0 || left >= MARKET_SHOW_TIP_TIME) return;
-    if (!std::exchange(firstLoginShow(), true))
-        lobby->enterMarketBoxConvertUI(nullptr);
+    if (!std::exchange(firstLoginShow(), true)) lobby->enterMarketBoxConvertUI(nullptr);
 }
 
 // ---- The hall

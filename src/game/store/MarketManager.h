@@ -67,7 +67,7 @@ public:
     bool canGetFreeBox() const;
     bool opensFree(const DB_MARKET_BOX_MODEL& box) const;  // it may be a free one, and one is held
     bool canShowMarketTips() const { return canGetFreeBox() || canShowMarketTutorial(); }
-    void showConvertTips();  // once a run, in the season's last days
+    void showConvertTips();         // once a run, in the season's last days
     static bool& firstLoginShow();  // that tip has been shown
 
     void requestMarketBox(Callback<> callback = {});

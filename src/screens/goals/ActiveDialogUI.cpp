@@ -4,8 +4,8 @@
 #include "net/messages/SharedMessages.h"
 #include "screens/goals/GoalTexts.h"
 #include "screens/kit/Kit.h"
-#include "screens/kit/Reward.h"
 #include "screens/kit/LookBonus.h"
+#include "screens/kit/Reward.h"
 
 // Nothing for what a box does not show.
 static std::optional<std::string> valueOf(const Reward& reward) {

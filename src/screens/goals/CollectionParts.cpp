@@ -5,8 +5,8 @@
 #include "net/messages/EventMessages.h"
 #include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
-#include "screens/kit/Reward.h"
 #include "screens/kit/LookBonus.h"
+#include "screens/kit/Reward.h"
 
 namespace collection {
 namespace {

@@ -6,15 +6,15 @@
 #include "game/garage/TankGroupManager.h"
 #include "game/goals/QuestManager.h"
 #include "game/player/GameManager.h"
+#include "game/player/GameStepManager.h"
 #include "net/messages/QuestMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "screens/goals/GoalTexts.h"
 #include "screens/kit/Kit.h"
-#include "shell/Configuration.h"
-#include "shell/ServerSetting.h"
 #include "screens/kit/LookBonus.h"
 #include "screens/kit/Reward.h"
-#include "game/player/GameStepManager.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
 
 namespace {
 
@@ -97,7 +97,8 @@ LTPieces inLine(const XMO_Reward& reward) {
                            LT(amount, "number.vip_day", "NUMBER_ICON_ONLY")});
         case PATTERN:
         case DECAL: {
-            const std::string bonus = bonusOf({reward.reward_type, reward.reward_model, amount, Reward::HOURS});
+            const std::string bonus =
+                bonusOf({reward.reward_type, reward.reward_model, amount, Reward::HOURS});
             if (bonus.empty()) return {};
             return LT(bonus + " " + Rewards::getVipText(amount), "T24", {"COLOR_WHITE", "FONT_EN"});
         }

@@ -1,6 +1,5 @@
 #include "screens/goals/GoalTexts.h"
 
-
 std::pair<std::string, std::string> aroundNumber(const std::string& key) {
     constexpr std::string_view Mark = "#{number}";
     const std::string text = LTString(key);

@@ -7,8 +7,8 @@
 #include "net/messages/SharedMessages.h"
 #include "screens/goals/GoalTexts.h"
 #include "screens/kit/Kit.h"
-#include "screens/kit/Reward.h"
 #include "screens/kit/LookBonus.h"
+#include "screens/kit/Reward.h"
 
 namespace {
 

@@ -6,9 +6,9 @@
 #include "net/messages/QuestMessages.h"
 #include "screens/goals/GoalTexts.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/LookBonus.h"
 #include "screens/kit/Reward.h"
 #include "ui/widgets/native/Lights.h"
-#include "screens/kit/LookBonus.h"
 
 namespace {
 

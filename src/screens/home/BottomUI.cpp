@@ -250,8 +250,7 @@ void BottomUI::queueReminders() {
         remind(Notification::SHOW_ACHIEVEMENT);
     else if (ActiveChallengeManager::instance()->getCanGetBox())
         remind(Notification::SHOW_CHALLENGE_MODE);
-    if (PickUpEventManager::instance()->canShowNotification())
-        remind(Notification::SHOW_PICKUP);
+    if (PickUpEventManager::instance()->canShowNotification()) remind(Notification::SHOW_PICKUP);
 }
 
 BottomUI::Badge BottomUI::upgradeBadge() {

@@ -12,13 +12,13 @@
 #include "runtime/system/Files.h"
 #include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/LookBonus.h"
 #include "screens/kit/Reward.h"
 #include "screens/kit/Struck.h"
 #include "screens/kit/TimeLeft.h"
 #include "screens/offers/OfferParts.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
-#include "screens/kit/LookBonus.h"
 
 namespace {
 

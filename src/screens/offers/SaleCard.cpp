@@ -16,11 +16,11 @@
 #include "runtime/base/Strings.h"
 #include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/PackKind.h"
 #include "screens/kit/Reward.h"
 #include "screens/kit/Struck.h"
 #include "screens/kit/TimeLeft.h"
 #include "screens/offers/OfferParts.h"
-#include "screens/kit/PackKind.h"
 
 namespace {
 
@@ -187,7 +187,8 @@ void SaleCard::setMerchandise() {
     }
     _name->setText(PackKind::withBonus(total, discount, kind->numberStyle));
     if (kind->bringsEliteExp)
-        _detail->setText(PackKind::withBonus(std::max(good->vip_exp, 0), discount, "number.vip_exp", "NUMBER_MODE_SMALL"));
+        _detail->setText(
+            PackKind::withBonus(std::max(good->vip_exp, 0), discount, "number.vip_exp", "NUMBER_MODE_SMALL"));
 }
 
 void SaleCard::setOil() {

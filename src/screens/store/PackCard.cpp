@@ -10,7 +10,9 @@
 #include "screens/kit/Kit.h"
 #include "shell/QXUtility.h"
 
-static std::string eliteTime(uint64_t hours) { return GameManager::getVipText(static_cast<uint32_t>(hours), true); }
+static std::string eliteTime(uint64_t hours) {
+    return GameManager::getVipText(static_cast<uint32_t>(hours), true);
+}
 
 const ScreenLayout PackCard::Parts{LayoutName{},
                                    {{"icon", &PackCard::_icon},
@@ -76,7 +78,8 @@ void PackCard::setButtonInfo() {
     if (isVoucher()) return showTimeLeft();
 
     if (_kind.bringsEliteExp)
-        _eliteExp->setText(PackKind::withBonus(std::max(merchandise->vip_exp, 0), discount(), "number.vip_exp"));
+        _eliteExp->setText(
+            PackKind::withBonus(std::max(merchandise->vip_exp, 0), discount(), "number.vip_exp"));
     showFreeShare();
     if (_sale && !_sale->info->resource_conf.empty())
         _saleIcon->loadImage("Net_Icon", QXUtility::getUrlForLanguageSince1_8_0(_sale->info->resource_conf),

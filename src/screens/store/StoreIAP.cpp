@@ -7,9 +7,9 @@
 #include "game/player/GameManager.h"
 #include "game/store/IAPManager.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/PackKind.h"
 #include "screens/store/PackCard.h"
 #include "ui/core/UIWindow.h"
-#include "screens/kit/PackKind.h"
 
 const ScreenLayout StoreIAP::Layout{XMLResources::STORE_DIAMOND_FUND,
                                     {{"scrollbar", &StoreIAP::_scrollbar},

@@ -197,6 +197,43 @@ TEST_P(Payments, AreCreditedExactlyOnceWhateverGoesWrong) {
     EXPECT_EQ(game.hall().unanswered, std::vector<std::string>{});
 }
 
+TEST_P(Payments, ThatTheHallRefusesEndWithoutCreditAndSpoilNoOther) {
+    PhoneStore store(GetParam());
+    Game game(store.setup());
+    const uint32_t before = hub().diamonds();
+
+    // A payment for another product waits for its answer meanwhile.
+    failProof(game, Fault::Silent);
+    buy(DiamondsWithFuelPack);
+    game.until([&] { return proofs(game) == 1; });
+
+    // The proof of the second names a product that the hall does not sell.
+    openSheet(game, store);
+    store.pay(false);
+    const Billing::Transaction honest = store.unfinished[0];
+    Billing::Transaction forged = store.unfinished[1];
+    if (GetParam() == DeviceKind::IOS) {
+        forged.appReceipt = base64(
+            span(R"({"status": 0, "receipt": {"in_app": [{"product_id": "forged", "transaction_id": ")" +
+                 forged.transactionIdentifier + R"("}]}})"));
+    } else {
+        forged.transactionReceipt = R"({"productId": "forged", "purchaseToken": "made up"})";
+    }
+    store.unfinished = {forged};
+    store.deliverAgain();
+    store.unfinished.push_back(honest);
+    game.until([&] { return store.unfinished.size() == 1; }, "the end of the refused transaction");
+    EXPECT_EQ(store.unfinished[0].productIdentifier, good(DiamondsWithFuelPack).merchandise_code);
+    EXPECT_EQ(IAPManager::purchasedList().size(), 1u);
+    EXPECT_EQ(game.role().profile.money, before);
+
+    signInAgain(game);
+    game.until([&] { return store.unfinished.empty(); }, "the end of the honest one");
+    game.skip(2 * IAPManager::RETRY_MS + 1'000);
+    EXPECT_EQ(proofs(game), 3u);  // the refused one is not sent again
+    EXPECT_EQ(hub().diamonds(), before + 2'400);
+}
+
 TEST_P(Payments, BringWhatTheOffersPromise) {
     PhoneStore store(GetParam());
     Game game(store.setup(withPopUps));

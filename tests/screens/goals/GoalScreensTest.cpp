@@ -1,14 +1,19 @@
 #include <gtest/gtest.h>
 
+#include "game/goals/AchievementManager.h"
 #include "game/goals/ActiveChallengeManager.h"
 #include "game/goals/LoginBounsManager.h"
 #include "game/goals/QuestManager.h"
 #include "game/player/GameManager.h"
+#include "game/player/NotificationManager.h"
+#include "game/player/RoleFlagsManager.h"
 #include "net/messages/QuestMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "screens/goals/ActiveChallengeUI.h"
 #include "screens/goals/QuestUI.h"
 #include "screens/kit/Kit.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
 #include "tests/fixture/PopUps.h"
 
 namespace {
@@ -88,16 +93,48 @@ TEST(QuestWindow, TheTimeOnlineRunsByItselfAndTheLastClaimLeavesTheEndText) {
 
 TEST(QuestWindow, GoLeadsToWhereTheQuestIsDoneButADragOverItDoesNot) {
     Game game;
-    QuestManager::instance()->quest()->quest_list[1]->type = num(MISSION_JUMP_TYPE::WITH_FRIEND_TEAM);
+    const auto quest = QuestManager::instance()->quest()->quest_list[1];
+    const auto go = [&](uint32_t type) {
+        UIViewManager::instance()->clear();
+        lobby().enterMainUI();
+        game.settle();
+        quest->type = type;
+        lobby().enterQuestUI();
+        game.press("daily_quest_list_1/jump");
+        game.settle();
+    };
     lobby().enterQuestUI();
     game.drag("daily_quest_list_2/jump", {0, -30}, 300);
     game.settle();
     ASSERT_TRUE(QuestUI::instance());
-    game.press("daily_quest_list_1/jump");
-    game.settle();
-    EXPECT_FALSE(QuestUI::instance());
-    EXPECT_TRUE(lobby().has(ExhibitionUI::BATTLE_UI_STR));
-    EXPECT_EQ(hub().last_select_battle_play_mode, num(BATTLE_PLAY_MODE::TEAM));
+
+    const struct {
+        uint32_t type;
+        const char* page;
+        std::optional<BATTLE_PLAY_MODE> mode = {};
+    } ways[] = {{23, ExhibitionUI::BATTLE_UI_STR, BATTLE_PLAY_MODE::TEAM},
+                {11, ExhibitionUI::BATTLE_UI_STR, BATTLE_PLAY_MODE::EVENT},
+                {4, ExhibitionUI::BATTLE_UI_STR, BATTLE_PLAY_MODE::FFA},
+                {2, ExhibitionUI::MY_LEGION_STR},
+                {15, ExhibitionUI::UPGRADE_UI_STR},
+                {16, ExhibitionUI::TECHNOLOGY_UI_STR},
+                {19, ExhibitionUI::PATTERN_UI_STR},
+                {20, ExhibitionUI::DECAL_UI_STR},
+                {26, ExhibitionUI::COMPOSE_PATTERN_UI_STR},
+                {99, ExhibitionUI::MAIN_UI_STR}};
+    for (const auto& [type, page, mode] : ways) {
+        SCOPED_TRACE(type);
+        go(type);
+        EXPECT_FALSE(QuestUI::instance());
+        EXPECT_TRUE(lobby().has(page));
+        if (mode) EXPECT_EQ(hub().last_select_battle_play_mode, num(*mode));
+    }
+    go(18);
+    EXPECT_TRUE(game.sees("DIALOG_ENERGY_PACKAGE"));
+    Configuration::serverSetting.min_use_composed_pattern_tier = 99;
+    go(26);
+    EXPECT_TRUE(game.sees("CP_POPUP_LOCKEDTIPS"));
+    EXPECT_TRUE(QuestUI::instance());
 }
 
 TEST(QuestWindow, ALockedTabTellsItsRankAndALateListIsWaitedFor) {
@@ -119,7 +156,9 @@ TEST(QuestWindow, ALockedTabTellsItsRankAndALateListIsWaitedFor) {
 
 TEST(ChallengeTab, FollowsThePointsOpensABoxAndLeadsToTheEvents) {
     Game game;
+    ActiveChallengeManager::instance()->quest()->quest_list[1]->activity_id = 999;  // not in the schedule
     lobby().enterQuestUI(2);
+    game.see("daily_quest_list_1/EVENT_NO_OPEN");
     claim(game, "box_2");
     EXPECT_FALSE(game.sees("ChallengeButton/update"));
     fight(game, {.type = BATTLE_TYPE::FREE_FAK_FUND_TYPE, .won = true, .kills = 5});
@@ -178,6 +217,33 @@ TEST(AchievementScreens, AClaimedRowKeepsItsPlaceAndTheNoticeClaimsHoweverItIsCl
     EXPECT_EQ(game.role().profile.achievement_reward_num, 1u);
 }
 
+TEST(AchievementScreens, ANoticeDoesNotClaimAgainWhatTheTabHasClaimedMeanwhile) {
+    Game game;
+    lobby().enterQuestUI(3);
+    claim(game, "achievement_list_0/obtain_button");  // what he has waiting from before
+    game.press("QuestButton");
+    withPopUps(game);
+    fight(game, {.kills = 400});
+    game.press("AchievementButton");
+    game.see("achievement_list_0/ACHIEVEMENT_KILLS");
+    claim(game, "achievement_list_0/obtain_button");
+    game.press("quest/close");
+    game.press("achievement_dialog/bottom_btn");
+    game.settle();
+    EXPECT_EQ(game.heard<XMO_Achievement_Get_Reward>().size(), 2u);
+}
+
+TEST(AchievementScreens, TheirUnlockIsToldOnce) {
+    Game game({.prepare = [](Game& game) {
+        game.role().profile.role_flags &= ~RoleFlagsManager::SHOW_UNLOCK_ACHIEVEMENT;
+    }});
+    EXPECT_TRUE(AchievementManager::instance()->showUnlockAchievement());
+    game.see("AVATAR_UNLOCK_ACHIEVEMENT");
+    game.settle();
+    game.restart();
+    EXPECT_FALSE(AchievementManager::instance()->showUnlockAchievement());
+}
+
 TEST(LoginGift, EveryWayOutClaimsItAndARefusedOneComesAgain) {
     Game game({.device = DeviceKind::Android});
     const auto fund = game.role().profile.fund;
@@ -197,8 +263,11 @@ TEST(LoginGift, EveryWayOutClaimsItAndARefusedOneComesAgain) {
     EXPECT_FALSE(game.sees("login_bouns"));
 
     comeHome();
+    LoginBounsManager::instance()->pushLoginBouns();  // a notification more than there are gifts
     game.pressAt({20, 320});
     game.miss("login_bouns");
+    game.wait(8'000);
+    EXPECT_FALSE(NotificationManager::instance()->hasNotification() || game.sees("login_bouns"));
     EXPECT_EQ(hub().fund(), fund + 10'000);
     EXPECT_TRUE(LoginBounsManager::instance()->activitys().empty());
 }

@@ -3,6 +3,8 @@
 #include "game/offers/SaleManager.h"
 #include "game/offers/VipManager.h"
 #include "game/player/GameManager.h"
+#include "game/player/RoleFlagsManager.h"
+#include "lobby/Pages.h"
 #include "net/messages/PlayerMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/offers/PackageSaleUI.h"
@@ -53,6 +55,73 @@ TEST(SaleWindow, IsPagedToItsEndAndLeadsToTheUpgradesAndToTheGarage) {
     EXPECT_FALSE(SaleUI::instance());
     EXPECT_EQ(lobby().currentUIName(), ExhibitionUI::GARAGE_UI_STR);
     EXPECT_TRUE(game.sees("TANK_NAME_DRACO"));
+}
+
+TEST(SaleWindow, EachCardLeadsToWhereItsGoodIsHad) {
+    using enum SALE_TYPE;
+    const std::pair<SALE_TYPE, const char*> ways[] = {
+        {PATTERN, ExhibitionUI::PATTERN_UI_STR},
+        {DECAL, ExhibitionUI::DECAL_UI_STR},
+        {COMPOSE_PATTERN_DIAMOND, ExhibitionUI::COMPOSE_PATTERN_UI_STR},
+        {LIMIT_TIME_MARKET_BOX, ExhibitionUI::STORE_MAIN_UI_STR},
+        {CARD_ACTIVITY, CardGameActivityDialog.name.data()}};
+    Game game;
+    pushed::sales(game, {pushed::sale(COMPOSE_PATTERN_DIAMOND, 22, 80)});
+    auto offers = SaleManager::instance()->salesMessageOfPromotions();
+    std::erase_if(offers, [](const auto& offer) { return offer->info->sales_type == UPGRADE; });  // no card
+    const auto follow = [&](SALE_TYPE type) {
+        const auto offer = SaleManager::instance()->getSalesMessage(type);
+        const auto place = std::ranges::find(offers, offer) - offers.begin();
+        lobby().enterSaleUI(SaleUI::Sale_Mode, num(type), offer->info->sales_sub_type,
+                            offer->info->sales_model_id);
+        game.settle();
+        game.press("sale_button" + std::to_string(place % 3 + 1) + "/buy_button");
+        game.settle();
+    };
+    follow(COMPOSE_PATTERN_ALL);  // the hall's is for another tank
+    game.see("ALART_AGSALES_CHANGETANK");
+    game.press("yes");
+    for (const auto& [type, screen] : ways) {
+        follow(type);
+        EXPECT_TRUE(lobby().has(screen)) << screen;
+        EXPECT_FALSE(SaleUI::instance());
+        UIViewManager::instance()->clear();
+        lobby().enterMainUI();
+        game.settle();
+    }
+}
+
+TEST(SaleWindow, TheFuelPackageIsReachedFromTheStoreTheFuelDialogItsPatternAndTheEvents) {
+    Game game;
+    const auto arrives = [&] {
+        game.see("FREE_OIL");
+        game.press("sale/close");
+        game.settle();
+    };
+    game.press("energybutton");
+    game.press("DIALOG_ENERGY_PACKAGE");
+    arrives();
+
+    // Without a keyword and with a page of its own, its sale is an event as well.
+    const auto event = pushed::sale(SALE_TYPE::PAKEAGE, 1, 90, "https://ops.example/fuel.xml");
+    event->linked_type = num(SALE_TYPE::MERCHANDISE);
+    event->linked_model_id = 204;
+    pushed::sales(game, {event});
+    lobby().enterSaleUI(SaleUI::Active_Mode);
+    turn(game, 2);
+    game.press("sale_list_item_3/sale_button1/buy_button");
+    arrives();
+
+    game.press("store_button");
+    game.press("tab_button_02");
+    game.press("LEADERBOARD_CHECK_LEVEL");
+    arrives();
+
+    lobby().enterMainUI();
+    hangar::enterExterior(game);
+    hangar::choose(game, "pattern_button_16");
+    game.press("buy_button");
+    arrives();
 }
 
 TEST(SaleWindow, FollowsItsOffersAndNeverShowsANegativeBonus) {
@@ -177,6 +246,43 @@ TEST(PackageWindow, OneIsBoughtAndAnotherEndsWhileItIsOpen) {
     game.press("sale/buy_button");
     game.see("voucher_item_1");
     EXPECT_FALSE(PackageSaleUI::instance());
+}
+
+TEST(PackageWindow, OneForMoneyIsPaidFromItsPageAndLeavesTheWindow) {
+    PhoneStore store(DeviceKind::Android);
+    Game game(store.setup(withPopUps));
+    game.see("default_page_4");
+    const uint32_t vouchers = hub().xAttributeInfo()->current_voucher;
+    turn(game, 3);
+    EXPECT_EQ(game.text("original_price"), "$9.99");
+    game.press("sale/buy_button");
+    game.miss("default_page_4");
+    game.settle();
+    EXPECT_EQ(store.payments, 1);
+    EXPECT_EQ(hub().xAttributeInfo()->current_voucher, vouchers + 10);
+    EXPECT_TRUE(PackageSaleUI::instance());
+}
+
+TEST(EliteTip, LeadsToTheEliteIconOnceInAPlayersLife) {
+    Game game({.prepare = [](Game& game) {
+        game.role().profile.role_flags &= ~RoleFlagsManager::IS_SHOW_VIP_TIPS;
+    }});
+    game.see("ELITE_TUTORIAL_INTRO");
+    game.press("anywhere");
+    game.settle();
+    game.pressAt(Hands::view("store_button")->absCenterPos());  // all else is locked
+    game.settle();
+    EXPECT_FALSE(lobby().has(ExhibitionUI::STORE_MAIN_UI_STR));
+    game.press("vip_icon_button");
+    game.see("ELITE_TUTORIAL_INTRO02");
+    game.settle();
+    game.press("anywhere");
+    game.press("top/back_button");
+    game.settle();
+    EXPECT_TRUE(game.role().profile.role_flags & RoleFlagsManager::IS_SHOW_VIP_TIPS);
+    EXPECT_FALSE(game.sees("ELITE_TUTORIAL_INTRO"));
+    game.press("store_button");
+    game.see("tab_button_01");
 }
 
 TEST(EliteWindows, EachLevelGainedGetsItsWindowAndTheBarOpensTheComparison) {

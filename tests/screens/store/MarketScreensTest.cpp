@@ -1,12 +1,15 @@
 #include <gtest/gtest.h>
 
 #include "data/rows/StoreRows.h"
+#include "data/rows/TankRows.h"
 #include "game/garage/TankManager.h"
+#include "game/garage/TankSkinPieceManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/GameManager.h"
 #include "game/store/MarketManager.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LandWarMessages.h"
+#include "net/messages/MailMessages.h"
 #include "net/messages/MarketMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "net/messages/TankMessages.h"
@@ -182,6 +185,7 @@ TEST(MarketTab, TellsOnceThatItsSeasonIsEnding) {
     MarketManager& manager = *MarketManager::instance();
     ASSERT_LT(manager.getEndTime(0), MarketManager::MARKET_SHOW_TIP_TIME);
     withPopUps(game);
+    MarketManager::firstLoginShow() = false;
     market::enter(game);
     game.press("market_convert/confirm");
     game.press("tab_button_03");
@@ -257,6 +261,23 @@ TEST(MarketReel, OutlastsNewsOfTheMarketAndLeavesTheTopBarRight) {
     game.see("market_library");
 }
 
+TEST(MarketSummary, StandsInForTheHighlightsWhenAMailHoldsBoxes) {
+    Game game;
+    game.hall().on<XMO_MailSystem_ReceiveRewardReq>([](hall::Role& role, const auto&) {
+        XMO_MailSystem_ReceiveRewardRsp reply;
+        reply.market_box_use = 1;
+        reply.resource_change = {role.change(DIAMOND, 0, 12), role.change(FUND, 0, 3400)};
+        reply.role_msg_id = static_cast<int32_t>(role.serial());
+        role.send(reply);
+    });
+    game.press("mail_button");
+    game.press("MAIL_GET_ALL");
+    EXPECT_EQ(shown(game, "rewardItem2/num"), 3400u);
+    game.press("market_more_reward/confirm");
+    EXPECT_TRUE(UIViewManager::instance()->hl_cache.empty());
+    EXPECT_TRUE(topBarAgrees(game));
+}
+
 TEST(MarketDetail, WritesRatesAndAmountsAndStepsRoundItsGroup) {
     for (const auto& [rate, text] :
          {std::pair{0, "-"}, {5, "0.05%"}, {500, "5%"}, {1250, "12.50%"}, {10'000, "100%"}})
@@ -326,6 +347,52 @@ TEST(MarketLibrary, AssemblesATankWhoseSpareShardsPayForTheExchange) {
     game.miss("exchange_buy");
     EXPECT_EQ(game.text("show_count/text"), "0");
     EXPECT_NE(game.text("item_1/text_name"), good);  // it is sold out, and comes last
+}
+
+TEST(MarketLibrary, TellsWhereEachSkinsPiecesAreWon) {
+    Game game({.prepare = [](Game& game) {
+        hall::Role& role = game.role();
+        for (const auto& piece : hall::table<DB_TANK_SKIN_PIECE>("tank_skin_piece")) {
+            const auto skin = hall::table<DB_TANK_SKIN>("tank_skin").find(&DB_TANK_SKIN::id, piece->skin_id);
+            if (!hall::tankOf(role, skin->tank_model_id)) role.change(TANK, skin->tank_model_id, 1);
+            role.change(TANK_SKIN_PIECE, piece->id,
+                        -static_cast<int64_t>(role.total(TANK_SKIN_PIECE, piece->id)));
+        }
+    }});
+    ExhibitionUI& lobby = *ExhibitionUI::instance();
+    const auto rowOf = [&](uint32_t skin) {
+        lobby.enterMarketLibraryUI(num(MARKET_LIBRARY_SHOW_TYPE::SKIN_PIECE), skin);
+        game.settle();
+        const auto pieces = TankSkinPieceManager::sortVectorByState();
+        const auto place =
+            std::ranges::find(pieces, int32_t(skin), &DB_TANK_SKIN_PIECE::skin_id) - pieces.begin();
+        return "item_" + std::to_string(place + 1);
+    };
+    const std::string fromEvents = rowOf(6);
+    EXPECT_TRUE(game.sees(fromEvents + "/GETWAY_EVENT_REWARD"));
+    EXPECT_FALSE(game.sees(fromEvents + "/MARKET_STORAGE_GOAD"));
+    for (const auto& [skin, page] :
+         {std::pair{8u, ExhibitionUI::TC_LB_UI_STR}, {5u, ExhibitionUI::STORE_MAIN_UI_STR}}) {
+        game.press(rowOf(skin) + "/MARKET_STORAGE_GOAD");
+        game.settle();
+        EXPECT_TRUE(lobby.has(page)) << page;
+        EXPECT_FALSE(game.sees("market_library"));
+    }
+}
+
+// No row offers this, but the lobby has the dialog.
+TEST(MarketLibrary, SkinPiecesSellInWholeUnits) {
+    Game game({.prepare = [](Game& game) {
+        game.role().change(TANK_SKIN_PIECE, 1,
+                           12 - static_cast<int64_t>(game.role().total(TANK_SKIN_PIECE, 1)));
+    }});
+    const auto tokens = game.role().total(ITEM, 12);
+    ExhibitionUI::instance()->enterMarketSaleSkinPieceUI(1);
+    EXPECT_EQ(shown(game, "fund_text"), 6u);
+    game.press("sale");
+    game.miss("market_sale_piece");
+    EXPECT_EQ(TankSkinPieceManager::getSkinPieceNumber(1), 2u);
+    EXPECT_EQ(game.role().total(ITEM, 12), tokens + 6);
 }
 
 TEST(MarketLibrary, OpensFromLoadoutSkinsAndGarageAndLeadsToTheMarket) {

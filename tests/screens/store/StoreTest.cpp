@@ -6,11 +6,11 @@
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/MarketMessages.h"
 #include "screens/kit/PackKind.h"
+#include "screens/store/PackCard.h"
 #include "screens/store/StoreUI.h"
 #include "tests/fixture/PhoneStore.h"
-#include "ui/widgets/native/UIButton2D.h"
 #include "tests/fixture/PushedOffers.h"
-#include "screens/store/PackCard.h"
+#include "ui/widgets/native/UIButton2D.h"
 
 namespace {
 

@@ -14,6 +14,7 @@
 #include "net/messages/SharedMessages.h"
 #include "net/messages/TankMessages.h"
 #include "peers/hall/Economy.h"
+#include "runtime/gpu/Gpu.h"
 #include "screens/store/MarketBoxDetailUI.h"
 #include "screens/store/StoreUI.h"
 #include "tests/fixture/Hangar.h"
@@ -259,6 +260,22 @@ TEST(MarketReel, OutlastsNewsOfTheMarketAndLeavesTheTopBarRight) {
     EXPECT_TRUE(topBarAgrees(game));
     game.press("library_button");  // the lobby takes touches again
     game.see("market_library");
+}
+
+TEST(MarketReel, TenSpinsRunToTheirEndThroughAResizeAndALostContext) {
+    Game game;
+    game.patienceMs = 90'000;  // they take more than a minute
+    market::enterRegular(game);
+    game.press("box_1/button_open");
+    game.press("moreButton");
+    market::awaitSpin(game);
+    ASSERT_EQ(lastOpening(game).count, 10u);
+    rt().stage->resize(1280, 720);
+    game.wait(5'000);
+    rt().stage3D->loseContext();
+    game.press("market_more_reward/confirm");
+    game.see("oneButton");
+    EXPECT_TRUE(topBarAgrees(game));
 }
 
 TEST(MarketSummary, StandsInForTheHighlightsWhenAMailHoldsBoxes) {

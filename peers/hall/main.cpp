@@ -3,9 +3,12 @@
 // so does, in any case, the second port that it names.
 // With "quiet" it pushes nothing that opens a window by itself, and --now=SECONDS sets its calendar.
 // --war-stage=N begins the land war anew at that stage, --war-pace=N makes each stage N times as long.
+// --battle-seconds=N ends every battle after so long.
 // --content=ADDRESS names the content server, which has the pages of the promotions.
 #include <iostream>
 
+#include "peers/battle/Battle.h"
+#include "peers/hall/Battles.h"
 #include "peers/hall/Economy.h"
 #include "peers/hall/Hall.h"
 #include "peers/hall/LandWarFeature.h"
@@ -80,7 +83,7 @@ int main(int argc, char** argv) try {
     setenv("SDL_AUDIODRIVER", "dummy", 1);  // a server has nothing to play
     const auto warStage = takeOption(words, "--war-stage"), warPace = takeOption(words, "--war-pace");
     const auto content = takeText(words, "--content");
-    const auto now = takeOption(words, "--now");
+    const auto now = takeOption(words, "--now"), battleSeconds = takeOption(words, "--battle-seconds");
     const SystemRuntime system({.version = "1", .folder = "brakmoor-hall"});
     EventLoop& loop = rt().loop;
 
@@ -92,6 +95,11 @@ int main(int argc, char** argv) try {
     if (warStage || warPace) {
         hall::startLandWar(hall, LAND_WAR_STAGE_TYPE(std::min(warStage.value_or(1), 7u)),
                            std::clamp(warPace.value_or(1), 1u, 10'000u));
+    }
+    if (battleSeconds) {
+        hall.part<hall::Battles>().onTicket.add([&](hall::Role&, arena::Ticket& ticket) {
+            ticket.terms.frames = int32_t(std::min(*battleSeconds, 3600u) * 1000 / arena::Battle::FRAME_MS);
+        });
     }
     hall.onSignedIn.add([](hall::Role& role) { logLine("a player is here: " + std::to_string(role.id())); });
     hall.part<hall::Economy>().popUps = !quiet;

@@ -151,6 +151,23 @@ void Hands::press(const std::string& sign) {
     wait(0);  // the frame that acts on it
 }
 
+void Hands::reach(const std::string& sign) {
+    constexpr int QuietFrames = 4;  // the next window comes a frame after the last has gone
+    _steps.push_back([=, this, quiet = 0]() mutable {
+        const auto isFree = [](UIView* view) { return coverOf(*view).empty(); };
+        _hindrance = sign + " cannot be reached";
+        const Views closers = findViews("close");
+        if (const auto closer = std::ranges::find_if(closers, isFree); closer != closers.end()) {
+            Hands other;
+            other.pressAt((*closer)->absCenterPos());
+            while (other.busy()) other.step();
+        }
+        quiet = std::ranges::any_of(findViews(sign), isFree) ? quiet + 1 : 0;
+        return quiet >= QuietFrames;
+    });
+    press(sign);
+}
+
 void Hands::pressAt(glm::dvec2 pixel) {
     then([=, this] { _at = pixel; });
     pointer(Phase::Down);
@@ -204,6 +221,7 @@ void Hands::obey(const std::string& line) {
     if (word == "see") return see(rest());
     if (word == "miss") return miss(rest());
     if (word == "press") return press(rest());
+    if (word == "reach") return reach(rest());
     if (word == "type") return type(rest());
     if (word == "wait") return wait(number());
     if (word == "drag") {

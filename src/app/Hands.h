@@ -16,6 +16,7 @@ public:
     void see(const std::string& sign);
     void miss(const std::string& sign);   // until it has gone
     void press(const std::string& sign);  // once it stands still and nothing covers it
+    void reach(const std::string& sign);  // closes the windows that lie over it, and presses it
     void pressAt(glm::dvec2 pixel);
     void drag(const std::string& sign, glm::dvec2 pixels, int64_t holdMs = 0);
     void wheel(const std::string& sign, int notches);  // positive away from the player

@@ -38,7 +38,7 @@ struct Play {
     }
     void openHall(const std::string& port) {
         hall.emplace(std::vector<std::string>{"peers/hall/brakmoor-hall", port, "veteran", "quiet",
-                                              "--now=1773140400"});
+                                              "--now=1773140400", "--battle-seconds=12"});
         const std::string line = hall->await("listening on ");
         hallAt = line.substr(line.rfind(' ') + 1);
         paymentsAt = hall->await("payments are taken at ").substr(22);
@@ -80,6 +80,17 @@ TEST(Start, AsksTheAgreementOnceAndBringsTheContentOnce) {
     play.start("--hands").await("_state:2");
     EXPECT_NE(play.game->await("_state:").find("_state:5"), std::string::npos);  // nothing to download
     play.see(Lobby, "lobby-again");
+}
+
+TEST(Start, LeadsFromTheFirstStartThroughABattleToItsResult) {
+    Play play;
+    play.start("--hands");
+    play.press("ACCEPT");
+    play.see(Lobby, "before-the-battle");
+    for (const char* control : {"next_button", "battle_button", "MAP_SALTMERE"}) play.tell(std::string("reach ") + control);
+    play.see("SCORE_CONTINUE", "scoreboard");
+    play.press("SCORE_CONTINUE");
+    play.see("GAMERESULT_TOTAL_SPOILS", "result");
 }
 
 TEST(Start, EndsWithoutTheAgreementAndAsksAgain) {

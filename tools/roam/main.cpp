@@ -1,4 +1,4 @@
-// Lets the random player loose: ./dev roam [asan] SEED ACTIONS [newcomer] [android|ios] [hostile] [pressed]
+// Lets the random player loose: ./dev roam [asan] SEED ACTIONS [newcomer] [android|ios|firm] [hostile] [pressed]
 #include <sys/time.h>
 #include <unistd.h>
 
@@ -7,7 +7,8 @@
 #include <cstring>
 #include <set>
 
-#include "tests/fixture/PhoneStore.h"
+#include "platform/GameCenterIOS.h"
+#include "tests/fixture/DeskPhone.h"
 #include "tests/fixture/RandomPlayer.h"
 
 namespace {
@@ -39,7 +40,7 @@ extern "C" const char* __asan_default_options() { return "abort_on_error=1:hard_
 extern "C" const char* __ubsan_default_options() { return "abort_on_error=1:print_stacktrace=1"; }
 
 int main(int argc, char** argv) {
-    if (argc < 3) return std::puts("SEED ACTIONS [newcomer] [android|ios] [hostile] [pressed]"), 1;
+    if (argc < 3) return std::puts("SEED ACTIONS [newcomer] [android|ios|firm] [hostile] [pressed]"), 1;
     const std::set<std::string> words(argv + 3, argv + argc);
     const int actions = std::atoi(argv[2]);
     for (const int signal : {SIGABRT, SIGVTALRM}) std::signal(signal, lastWords);
@@ -47,10 +48,11 @@ int main(int argc, char** argv) {
     for (const int signal : {SIGSEGV, SIGFPE, SIGILL}) std::signal(signal, lastWords);
 #endif
 
-    std::optional<PhoneStore> store;
-    if (words.contains("android")) store.emplace(DeviceKind::Android);
-    if (words.contains("ios")) store.emplace(DeviceKind::IOS);
-    GameSetup setup = store ? store->setup() : GameSetup();
+    DeskPhone phone;
+    GameSetup setup;
+    if (words.contains("android")) setup = phone.setup(DeviceKind::Android, std::string(GameCenterIOS::BUNDLE_ROW));
+    if (words.contains("ios")) setup = phone.setup(DeviceKind::IOS, std::string(GameCenterIOS::BUNDLE_IOS));
+    if (words.contains("firm")) setup = phone.setup(DeviceKind::Android, "com.yarrowingames.brakmoor.qe");
     if (words.contains("newcomer")) setup.role = hall::Role::Newcomer;
 
     RandomPlayer player(std::strtoull(argv[1], nullptr, 10), setup, words.contains("hostile"));

@@ -105,7 +105,7 @@ const Bench carousels("the carousels' next tank and next paint", [](const Compar
     measure("the next tank, for the first time");
     Stop::goHome(game);
     hangar::enterExterior(game);
-    hangar::choose(game, "pattern_button_01");
+    hangar::choose(game, "pattern_button_02");
     measure("the next paint, for the first time");
 });
 

@@ -23,7 +23,8 @@ constexpr const char* Help =
     "  --accept-agreement=VERSION   for a run that nobody watches\n"
     "  --hall=HOST:PORT             another game hall\n"
     "  --content=ADDRESS            another resource server\n"
-    "  --hands                      played from the standard input: see SIGN, press SIGN, reach SIGN, type TEXT,\n"
+    "  --hands                      played from the standard input: see SIGN, press SIGN, reach SIGN, type "
+    "TEXT,\n"
     "                               drag DX DY SIGN, wheel N SIGN, hold KEY MS, wait MS, picture FILE\n"
     "  --help\n";
 

@@ -181,7 +181,6 @@ public:
     void showSale(Id selectType = {}, Id selectSubType = {}, Id selectModelId = {});
     void showExtraPackageDialog(const DB_PACKAGE_SHOW_INFO_212& package_obj);
     void showIAPTank();
-    void onBuyMerchandiseSucceed();
     void onBuyMerchandiseFailed(const std::string& errorDescription);
 
     // --- The way back ---

@@ -93,8 +93,6 @@ void ExhibitionUI::showIAPTank() {
     }
 }
 
-void ExhibitionUI::onBuyMerchandiseSucceed() { hub().onIAPing = false; }
-
 void ExhibitionUI::onBuyMerchandiseFailed(const std::string& errorDescription) {
     hub().onIAPing = false;
     if (errorDescription != "SERVER_ERROR_NOT_ENOUGH_OF_MONEY") return;

@@ -1,15 +1,8 @@
 #include "lobby/Lobby.h"
 
 #include "game/player/GameStepManager.h"
-#include "runtime/base/Unbuilt.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/core/UIWindow.h"
-
-bool Lobby::isBuilt(std::string_view name) {
-    if (Pages::instance()->knows(name)) return true;
-    unbuilt(name.data());  // a key is a literal
-    return false;
-}
 
 Ref<UIView> Lobby::keep(std::string_view name, Ref<UIView> view) {
     std::erase_if(_ui._made, [](const auto& made) { return made.second->disposed(); });
@@ -36,7 +29,7 @@ bool Lobby::mustEnter(const PageKind& kind) {
         return false;
     }
     const bool ignored = kind.again == PageKind::Ignore && _ui._uiDictionary.contains(kind.name);
-    if (!ignored && isBuilt(kind.name)) return true;
+    if (!ignored) return true;
     _ui._isBack = false;
     return false;
 }

@@ -24,10 +24,8 @@ public:
     explicit Lobby(ExhibitionUI& ui) : _ui(ui) {}
     static const PageKind& kind(std::string_view name);
 
-    // Null when no room has filed that key.
     template <class... Args>
     Ref<UIView> make(ScreenKey<Args...> key, std::type_identity_t<Args>... args) {
-        if (!isBuilt(key.name)) return nullptr;
         return keep(key.name, Pages::instance()->make(key, std::move(args)...));
     }
     template <class... Args>
@@ -65,7 +63,6 @@ public:
     void close(std::string_view name);
 
 private:
-    static bool isBuilt(std::string_view name);
     Ref<UIView> keep(std::string_view name, Ref<UIView> view);
     bool mustEnter(const PageKind& kind);
     void placeWhenLoaded(const PageKind& kind, const Ref<UIView>& view);

@@ -4,6 +4,7 @@
 
 #include "lobby/ExhibitionUI.h"
 #include "lobby/Page.h"
+#include "runtime/base/Error.h"
 #include "shell/Single.h"
 
 struct XMO_Card_Game_Get_Activity_Succeed;
@@ -122,8 +123,6 @@ constexpr ScreenKey<std::optional<uint32_t>, std::optional<uint32_t>> SignDialog
 // Who stands behind each key. A room files its screens in its own function, which app/Lists.cpp calls:
 //
 //     pages.add<StoreUI>(StorePage);
-//
-// A key without an entry says `unbuilt` when it is entered, and nothing changes.
 class Pages : public OnDemand<Pages> {
 public:
     template <class... Args>
@@ -140,10 +139,11 @@ public:
             Maker<Args...>([open](Args... args) { return open(std::move(args)...), nullptr; });
     }
 
-    bool knows(std::string_view name) const { return _makers.contains(name); }
     template <class... Args>
     Ref<UIView> make(ScreenKey<Args...> key, std::type_identity_t<Args>... args) const {
-        return std::any_cast<const Maker<Args...>&>(_makers.at(key.name))(std::move(args)...);
+        const auto found = _makers.find(key.name);
+        if (found == _makers.end()) throw Error("[Pages] no room has filed " + std::string(key.name));
+        return std::any_cast<const Maker<Args...>&>(found->second)(std::move(args)...);
     }
 
 private:

@@ -87,7 +87,8 @@ TEST(Start, LeadsFromTheFirstStartThroughABattleToItsResult) {
     play.start("--hands");
     play.press("ACCEPT");
     play.see(Lobby, "before-the-battle");
-    for (const char* control : {"next_button", "battle_button", "MAP_SALTMERE"}) play.tell(std::string("reach ") + control);
+    for (const char* control : {"next_button", "battle_button", "MAP_SALTMERE"})
+        play.tell(std::string("reach ") + control);
     play.see("SCORE_CONTINUE", "scoreboard");
     play.press("SCORE_CONTINUE");
     play.see("GAMERESULT_TOTAL_SPOILS", "result");

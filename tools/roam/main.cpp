@@ -1,4 +1,5 @@
-// Lets the random player loose: ./dev roam [asan] SEED ACTIONS [newcomer] [android|ios|firm] [hostile] [pressed]
+// Lets the random player loose: ./dev roam [asan] SEED ACTIONS [newcomer] [android|ios|firm] [hostile]
+// [pressed]
 #include <sys/time.h>
 #include <unistd.h>
 
@@ -50,7 +51,8 @@ int main(int argc, char** argv) {
 
     DeskPhone phone;
     GameSetup setup;
-    if (words.contains("android")) setup = phone.setup(DeviceKind::Android, std::string(GameCenterIOS::BUNDLE_ROW));
+    if (words.contains("android"))
+        setup = phone.setup(DeviceKind::Android, std::string(GameCenterIOS::BUNDLE_ROW));
     if (words.contains("ios")) setup = phone.setup(DeviceKind::IOS, std::string(GameCenterIOS::BUNDLE_IOS));
     if (words.contains("firm")) setup = phone.setup(DeviceKind::Android, "com.yarrowingames.brakmoor.qe");
     if (words.contains("newcomer")) setup.role = hall::Role::Newcomer;

@@ -8,7 +8,6 @@
 #include "game/offers/VipManager.h"
 #include "game/player/GameManager.h"
 #include "game/store/MarketManager.h"
-#include "runtime/base/Unbuilt.h"
 #include "screens/kit/Kit.h"
 #include "screens/store/BoxStoreUI.h"
 #include "screens/store/ExchangeStoreUI.h"

@@ -6,8 +6,6 @@
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "lobby/Lobby.h"
-#include "platform/GameCenterIOS.h"
-#include "runtime/base/Strings.h"
 #include "runtime/display/Stage.h"
 #include "screens/home/TopUIBase.h"
 #include "screens/kit/Kit.h"
@@ -67,10 +65,8 @@ void ExclamationUI::loadChat() {
     const bool legionHasNews =
         Corps::id() && !NewMessages::getNewGlobeMessageCount() && NewMessages::getNewLegionMessageCount();
     uint32_t channel = _sub_mode.value_or(legionHasNews ? LegionChannel : GlobalChannel);
-    // These two builds have no global channel.
-    const std::string bundle = GameCenterIOS::isSupport() ? lowerCase(GameCenterIOS::bundleID()) : "";
-    if (bundle == GameCenterIOS::BUNDLE_IOS || bundle == GameCenterIOS::BUNDLE_IOS_MAKER)
-        channel = channel == LegionEventChannel ? 6 : 5;
+    // The Korean edition has no global channel.
+    if (Configuration::isApplicationKoreaLaunch()) channel = channel == LegionEventChannel ? 6 : 5;
     host(Lobby(lobby()).make(ChatPanel, channel));
 }
 

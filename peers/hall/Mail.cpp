@@ -3,6 +3,7 @@
 #include "peers/hall/Mail.h"
 
 #include "data/GoalCodes.h"
+#include "peers/hall/Economy.h"
 
 namespace hall {
 
@@ -22,9 +23,12 @@ std::vector<Ref<Mail>>& boxOf(Role& role) {
 
 void push(Role& role, const std::vector<Ref<Mail>>& mails) {
     XMO_MailSystem_Mailist list;
-    for (const auto& mail : mails)
-        list.mail_list.emplace_back(make<Mail>(*mail))->expiration_seconds -=
-            role.hall.now() - mail->create_time;
+    const std::string& server = role.hall.part<Economy>().contentServer;
+    for (const auto& mail : mails) {
+        Mail& told = *list.mail_list.emplace_back(make<Mail>(*mail));
+        told.expiration_seconds -= role.hall.now() - mail->create_time;
+        if (told.text_xml.starts_with('/')) told.text_xml = server.empty() ? "" : server + told.text_xml;
+    }
     role.send(list);
 }
 
@@ -77,7 +81,7 @@ void seed(Role& role) {
              "MAIL_SUPPLIES_TEXT",
              {gift(DIAMOND, 40), gift(FUND, 20'000), gift(VOUCHER, 60), gift(TECH_PART, 5, 1),
               gift(TECH_PART, 5, 8)}});
-    sent(1, {"MAIL_ADVICE_TITLE", "MAIL_ADVICE_TEXT"});
+    sent(1, {"MAIL_ADVICE_TITLE", "MAIL_ADVICE_TEXT", {}, 14 * 24 * Hour, "/promotions/letter.xml"});
 }
 
 const Feature mail(30, [](Hall& hall) {

@@ -8,7 +8,7 @@ struct Letter {
     std::string title, text;           // keys; a text that begins with "{" is a body of the JSON kind
     std::vector<XMO_Reward> attached;  // timed looks in minutes, elite time in hours
     uint32_t lastsSeconds = 14 * 86'400;
-    std::string layout;  // the address of one that stands in for the body
+    std::string layout;  // the address of one that stands in for the body; "/..." is on the content server
 
     // Adds to what is attached of that kind already.
     void attach(uint32_t type, uint32_t model, uint32_t number) {

@@ -74,6 +74,7 @@ STOP(chat_no_legion, .toLobby = true) {
 STOP(mail_box) { game.press("mail_button"); }
 STOP(mail_letter, .toLobby = true) { read(game, "MAIL_REPAIRS_TITLE"); }
 STOP(mail_many_gifts, .toLobby = true) { read(game, "MAIL_SUPPLIES_TITLE"); }
+STOP(mail_from_the_net, .toLobby = true) { read(game, "MAIL_ADVICE_TITLE"); }
 STOP(mail_looks, .toLobby = true) {
     hall::sendMail(
         game.role(),

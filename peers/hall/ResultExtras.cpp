@@ -1,6 +1,7 @@
 // What a result holds beside the battle's own rewards: the wins towards the chest, a legion's prize, and both
 // sides of a land war's final.
 #include "net/messages/BattleResultMessages.h"
+#include "net/messages/NoticeMessages.h"
 #include "peers/hall/Battles.h"
 #include "peers/hall/Legions.h"
 
@@ -76,10 +77,16 @@ void listFinalists(Role& role, const arena::Outcome& outcome, XMO_GameResult_200
     }
 }
 
+// Once he has settled in. The client lets it pass if he has used his free change of name.
+void pointToProfile(Role& role, const arena::Outcome&, XMO_GameResult_200&) {
+    constexpr uint32_t AfterBattles = 10;
+    if (role.profile.total_war_count == AfterBattles) role.send(XMO_Guide_Personal_Info());
+}
+
 // After the rankings, which name the legion's league.
 const Feature resultExtras(60, [](Hall& hall) {
     Battles& battles = hall.part<Battles>();
-    for (const auto step : {countWin, payClash, listFinalists}) battles.onResult.add(step);
+    for (const auto step : {countWin, payClash, listFinalists, pointToProfile}) battles.onResult.add(step);
     battles.afterTotals.add(fillChest);
     hall.onCreated.add([](Role& role) {
         if (role.kind == Role::Veteran) role.count(Streak) = role.count(Wins) = role.count(Chests) = 1;

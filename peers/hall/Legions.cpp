@@ -59,11 +59,6 @@ void payFirstLegionBonus(Role& role) {
     role.push({role.change(REWARD_TYPE::DIAMOND, 0, FirstLegionDiamonds)});
 }
 
-void sendWelcome(Role& role, const Legion& legion) {
-    role.send(welcome<XMO_Army_Join_Succeed>(role, legion));
-    payFirstLegionBonus(role);
-}
-
 }  // namespace
 
 std::vector<Ref<Legion>>& Legions::all() { return _hall.kept<LegionRoll>().legions; }
@@ -138,10 +133,21 @@ void Legions::discharge(Legion& legion, Role& role) {
     }
 }
 
+void Legions::welcomeMember(Legion& legion, Role& role) {
+    enrol(legion, role);
+    role.send(welcome<XMO_Army_Join_Succeed>(role, legion));
+    payFirstLegionBonus(role);
+    if (!kickAfterMs || role.kind == Role::Bot) return;
+    _hall.after(*kickAfterMs, [this, &role, id = legion.army_id] {
+        if (role.profile.army_id != id) return;
+        Role& founder = *_hall.find(highestOf(*find(id)).role_id);
+        if (founder.kind == Role::Bot) kick(founder, role);
+    });
+}
+
 void Legions::admit(Legion& legion, Role& role) {
     post(legion, News::JOIN, role);
-    enrol(legion, role);
-    sendWelcome(role, legion);
+    welcomeMember(legion, role);
 }
 
 void Legions::askToJoin(Legion& legion, Role& applicant) {
@@ -179,10 +185,7 @@ void Legions::settleRequest(Role& officer, int32_t msg_id, bool accepted) {
     request->oper_nickname = officer.profile.nickname;
     request->online_state = applicant.online() || applicant.kind == Role::Bot;
     tell(legion, *request);
-    if (accepted) {
-        enrol(legion, applicant);
-        return sendWelcome(applicant, legion);
-    }
+    if (accepted) return welcomeMember(legion, applicant);
     XMO_Army_Join_Failed refusal;
     refusal.army_id = legion.army_id;
     refusal.failed_description = "SERVER_ERROR_ARMY_REJECTED";
@@ -269,6 +272,14 @@ uint32_t Legions::addMedalPoints(Legion& legion, LEGION_MEDAL_TYPE type, uint32_
             medal.medal_level = std::max(medal.medal_level, level->medal_level);
     }
     return medal.medal_level;
+}
+
+uint32_t Legions::territoryBonus(const Legion& legion) {
+    const uint32_t type = num(LEGION_MEDAL_TYPE::TERRITORY);
+    const auto& medal = **std::ranges::find(legion.legion_medals, type, &XMO_Legion_Medal_Info::medal_type);
+    const auto level = table<DB_LEGION_MEDAL>("legion_medal")
+                           .find(&DB_LEGION_MEDAL::medal_type, type, &DB_LEGION_MEDAL::medal_level, medal.medal_level);
+    return level ? level->medal_level_reward_number : 0;
 }
 
 namespace {

@@ -42,6 +42,7 @@ public:
     void kick(Role& officer, Role& member);
     void setAccess(Role& officer, Role& member, uint32_t access);
     uint32_t addMedalPoints(Legion& legion, LEGION_MEDAL_TYPE type, uint32_t points);  // the level then
+    static uint32_t territoryBonus(const Legion& legion);  // percent more fund from its lands
 
     // ---- The news (LegionNews.cpp)
     Ref<XMO_LegionMsg> post(Legion& legion, LEGION_MSG_TYPE type, const Role& sender,
@@ -53,8 +54,10 @@ public:
 
     int64_t answerMs = 4000;  // until a bot answers a request to join, or for help
     bool botsAccept = true;
+    std::optional<int64_t> kickAfterMs;  // a bot who leads a legion throws out a player so long after he joined
 
 private:
+    void welcomeMember(Legion& legion, Role& role);
     void discharge(Legion& legion, Role& role);
     void leaveNotice(Role& role, int32_t sub_type, const Role& officer, const std::string& matter = {});
     int32_t nextId() { return static_cast<int32_t>(++_hall.count("legion news")); }

@@ -5,6 +5,7 @@
 // --war-stage=N begins the land war anew at that stage, --war-pace=N makes each stage N times as long.
 // --battle-seconds=N ends every battle after so long.
 // --content=ADDRESS names the content server, which has the pages of the promotions.
+// --kick-after=N has the bots throw a player out of their legion N seconds after he has joined it.
 #include <iostream>
 
 #include "peers/battle/Battle.h"
@@ -12,6 +13,7 @@
 #include "peers/hall/Economy.h"
 #include "peers/hall/Hall.h"
 #include "peers/hall/LandWarFeature.h"
+#include "peers/hall/Legions.h"
 #include "peers/hall/Port.h"
 #include "peers/hall/StoreFirms.h"
 #include "runtime/base/Error.h"
@@ -82,6 +84,7 @@ int main(int argc, char** argv) try {
     const bool veterans = std::erase(words, "veteran"), quiet = std::erase(words, "quiet");
     setenv("SDL_AUDIODRIVER", "dummy", 1);  // a server has nothing to play
     const auto warStage = takeOption(words, "--war-stage"), warPace = takeOption(words, "--war-pace");
+    const auto kickAfter = takeOption(words, "--kick-after");
     const auto content = takeText(words, "--content");
     const auto now = takeOption(words, "--now"), battleSeconds = takeOption(words, "--battle-seconds");
     const SystemRuntime system({.version = "1", .folder = "brakmoor-hall"});
@@ -92,6 +95,7 @@ int main(int argc, char** argv) try {
     if (now) calendar.aheadMs = int64_t{*now} * 1000 - calendar.wallMs();
     hall::Hall hall(calendar, file.read());
     hall.part<hall::Economy>().contentServer = content.value_or("");
+    if (kickAfter) hall.part<hall::Legions>().kickAfterMs = int64_t{*kickAfter} * 1000;
     if (warStage || warPace) {
         hall::startLandWar(hall, LAND_WAR_STAGE_TYPE(std::min(warStage.value_or(1), 7u)),
                            std::clamp(warPace.value_or(1), 1u, 10'000u));

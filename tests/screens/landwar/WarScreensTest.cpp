@@ -164,7 +164,7 @@ TEST(WarScreens, PlayAWholeRoundFromTheBidToTheNextSeason) {
     game.press("zone_2");
     game.see("~Red Kiln is ours");
     game.press("close");
-    EXPECT_EQ(mailed(game, "LAND_WAR_MAIL_INCOME_TITLE", REWARD_TYPE::FUND), 4000u);
+    EXPECT_EQ(mailed(game, "LAND_WAR_MAIL_INCOME_TITLE", REWARD_TYPE::FUND), 4160u);  // with the medal's 4 %
     openHeadquarters(game, "lock_button");
     game.see("~Free in");
     game.skip(60'000);
@@ -254,7 +254,7 @@ TEST(WarScreens, TheHallPaysTheSeasonOnceAndALandEveryDay) {
         game.settle();
         EXPECT_EQ(mailed(game, "LAND_WAR_MAIL_SEASON_TITLE", REWARD_TYPE::DIAMOND), 80u);
         EXPECT_EQ(mailed(game, "LAND_WAR_MAIL_SEASON_TITLE", REWARD_TYPE::LAND_WAR_CUP), 1u);
-        EXPECT_EQ(mailed(game, "LAND_WAR_MAIL_INCOME_TITLE", REWARD_TYPE::FUND), hours * 2000u);
+        EXPECT_EQ(mailed(game, "LAND_WAR_MAIL_INCOME_TITLE", REWARD_TYPE::FUND), hours * 2080u);
     }
 }
 

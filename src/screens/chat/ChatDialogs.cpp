@@ -7,6 +7,7 @@
 #include "screens/kit/AvatarUI.h"
 #include "screens/kit/Fitted.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/People.h"
 #include "ui/core/UIWindow.h"
 #include "ui/widgets/native/UIHeadImage2D.h"
 
@@ -62,7 +63,7 @@ void ChatInfoUI::onBuilt() {
 
 void ChatInfoUI::onPersonInfoButtonClicked() {
     closeUI();
-    News::jumpToStatistics(_message->sender.id);
+    jumpToStatistics(_message->sender.id);
 }
 
 void ChatInfoUI::onLegionInfoButtonClicked() {

@@ -113,12 +113,6 @@ void News::shape(bool title, bool timeLine) {
 
 void News::openMenu() { lobby().enterChatInfoUI(shared_from_this()); }
 
-void News::jumpToStatistics(uint32_t role_id) {
-    if (BattleManager::instance()->checkInTeamAndOnMatch({&lobby(), [=] { jumpToStatistics(role_id); }}))
-        return;
-    if (role_id) lobby().enterPersonalInfoUI(role_id);
-}
-
 void News::jumpToArmy(uint32_t army_id) {
     if (BattleManager::instance()->checkInTeamAndOnMatch({&lobby(), [=] { jumpToArmy(army_id); }})) return;
     lobby().enterLegionInfoUI(army_id);

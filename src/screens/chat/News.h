@@ -25,8 +25,7 @@ public:
     virtual bool sharesTitle() const { return true; }  // with its sender's neighbouring lines
     void shape(bool title, bool timeLine);             // which settles its height
 
-    // Each asks first whether the player wants to leave his team or queue.
-    static void jumpToStatistics(uint32_t role_id);
+    // It asks first whether the player wants to leave his team or queue.
     static void jumpToArmy(uint32_t army_id);
 
     static const ScreenLayout Layout;

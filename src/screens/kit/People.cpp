@@ -1,11 +1,13 @@
 #include "screens/kit/People.h"
 
 #include "data/rows/PlayerRows.h"
+#include "game/matching/BattleManager.h"
 #include "game/player/GameTables.h"
 #include "game/player/Labels.h"
 #include "game/rankings/HOFManager.h"
 #include "net/messages/SharedMessages.h"
 #include "screens/kit/Fitted.h"
+#include "screens/kit/Kit.h"
 #include "ui/widgets/native/UILegionIcon.h"
 #include "ui/widgets/text/UIText.h"
 
@@ -50,6 +52,12 @@ bool showTank(UIImage2D& photo, UIText& name, uint32_t model_id) {
     photo.setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(model_id));
     name.show(LTString(key));
     return true;
+}
+
+void jumpToStatistics(uint32_t role_id) {
+    if (BattleManager::instance()->checkInTeamAndOnMatch({&lobby(), [=] { jumpToStatistics(role_id); }}))
+        return;
+    if (role_id) lobby().enterPersonalInfoUI(role_id);
 }
 
 std::string ordinal(uint32_t number) {

@@ -23,4 +23,7 @@ void showBadge(UILegionIcon& icon, const std::vector<Ref<XMO_Army_Icon>>& badges
 bool showRank(UIImage2D& shield, uint32_t rank_level);  // false, and hidden, for a rank that does not exist
 bool showTank(UIImage2D& photo, UIText& name, uint32_t model_id);  // the same for a tank
 
+// Opens his dialog, once the player has agreed to leave his team or queue.
+void jumpToStatistics(uint32_t role_id);
+
 std::string ordinal(uint32_t number);  // "1st", "12th", "22nd"

@@ -1,6 +1,5 @@
 #include "screens/people/FriendUI.h"
 
-#include "game/matching/BattleManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/RoleManager.h"
 #include "lobby/Lobby.h"
@@ -47,13 +46,6 @@ void obtainFriendMoneySucceed(uint32_t added, const std::string& error) {
     if (error == FriendListPage::CONFLICT) return showConflict();
     ErrorHandling(error.empty() ? "FRIEND_NOTHING_TO_COLLECT" : error);
     lobby().enterExclamationUI(ExclamationOverlay::FRIEND_MODE);
-}
-
-void jumpToStatistics(uint32_t role_id) {
-    if (BattleManager::instance()->checkInTeamAndOnMatch(
-            {&lobby(), [role_id] { jumpToStatistics(role_id); }}))
-        return;
-    if (role_id) lobby().enterPersonalInfoUI(role_id);
 }
 
 // --- A friend ---
@@ -141,7 +133,7 @@ const ScreenLayout FriendUI::Layout{XMLResources::FRIEND,
 
 FriendUI::FriendUI()
     : Scroll2DUI(RowHeight, 0, 1, ListWidth,
-                 static_cast<uint32_t>(UIWindow::instance()->screenResolution().y) - AroundTheList) {
+                 static_cast<uint32_t>(UIWindow::instance()->windowSize().y) - AroundTheList) {
     Layout.load(*this);
 }
 

@@ -443,7 +443,8 @@ void LandWar::payIncome() {
             if (_hall.find(member->role_id)->kind == Role::Bot) continue;
             for (const auto& income : incomeOf(*land)) {
                 uint32_t amount = days * income->reward_num;
-                if (income->reward_type == REWARD_TYPE::FUND) amount += amount * Legions::territoryBonus(*legion) / 100;
+                if (income->reward_type == REWARD_TYPE::FUND)
+                    amount += amount * Legions::territoryBonus(*legion) / 100;
                 if (income->reward_type == REWARD_TYPE::LAND_WAR_POINT)
                     pointsOn(*member, *land) += static_cast<int32_t>(amount);
                 else

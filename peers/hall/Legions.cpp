@@ -277,8 +277,9 @@ uint32_t Legions::addMedalPoints(Legion& legion, LEGION_MEDAL_TYPE type, uint32_
 uint32_t Legions::territoryBonus(const Legion& legion) {
     const uint32_t type = num(LEGION_MEDAL_TYPE::TERRITORY);
     const auto& medal = **std::ranges::find(legion.legion_medals, type, &XMO_Legion_Medal_Info::medal_type);
-    const auto level = table<DB_LEGION_MEDAL>("legion_medal")
-                           .find(&DB_LEGION_MEDAL::medal_type, type, &DB_LEGION_MEDAL::medal_level, medal.medal_level);
+    const auto level =
+        table<DB_LEGION_MEDAL>("legion_medal")
+            .find(&DB_LEGION_MEDAL::medal_type, type, &DB_LEGION_MEDAL::medal_level, medal.medal_level);
     return level ? level->medal_level_reward_number : 0;
 }
 

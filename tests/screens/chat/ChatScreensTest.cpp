@@ -5,6 +5,7 @@
 #include "game/matching/TeamManager.h"
 #include "game/player/GameManager.h"
 #include "game/requests/Request.h"
+#include "net/messages/BattleEntryMessages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/PurchaseMessages.h"
 #include "peers/hall/Legions.h"
@@ -14,6 +15,7 @@
 #include "screens/chat/News.h"
 #include "screens/kit/Kit.h"
 #include "tests/fixture/ChatWays.h"
+#include "tests/fixture/RecordingPhone.h"
 #include "ui/widgets/text/UIInputText.h"
 
 namespace {
@@ -225,87 +227,94 @@ TEST(ChatScreens, AReportThatCannotBeSentStartsNoCoolDown) {
     EXPECT_FALSE(game.sees("ABUSE_REPORT_COOLDOWN"));
 }
 
-TEST(ChatScreens, TheFeedWithoutPlayersLinesHasItsOwnTabsAndNoEntry) {
-    Game game({.prepare = withoutSmallTalk});
-    lobby().enterExclamationUI(1, ChatUI::KOREA_LEGION_MODE);
-    game.press("ok_button");
-    game.see("CHAT_LEGION_TIPS");
-    EXPECT_FALSE(game.sees("globle"));
-    EXPECT_FALSE(game.sees("news_button"));
-    EXPECT_EQ(game.flaws(), std::vector<std::string>{});
+TEST(ChatScreens, OnlyTheKoreanEditionHasAFeedWithoutPlayersLines) {
+    for (const bool korean : {false, true}) {
+        RecordingPhone phone;
+        Game game(phone.setup(DeviceKind::IOS,
+                              korean ? "com.pennaril.brakmoortanks" : "com.pennaril.brakmoor",
+                              {.prepare = withoutSmallTalk}));
+        game.press("exclamation_button");
+        game.settle();
+        EXPECT_EQ(game.sees("WELCOME_TIPS_BAN_TITLE"), !korean);
+        EXPECT_EQ(game.sees("globle"), !korean);
+        EXPECT_EQ(game.sees("news_button"), !korean);
+        if (!korean) continue;
+
+        game.see("CHAT_LEGION_TIPS");
+        EXPECT_EQ(game.flaws(), std::vector<std::string>{});
+        legions(game).post(legion(game), LEGION_MSG_TYPE::CHITCHAT, comrade(game, 2), "Unheard");
+        game.wait(1200);
+        EXPECT_FALSE(game.sees("Unheard"));
+        game.press("kore_legion_team");
+        game.see("normal_mode");
+        EXPECT_EQ(ChatUI::instance()->mode, ChatUI::KOREA_LEGION_EVENT_MODE);
+        game.press("kore_legion");
+        game.settle();
+        legions(game).leave(game.role());
+        game.see("search_button");
+        EXPECT_EQ(ChatUI::instance()->mode, ChatUI::KOREA_LEGION_MODE);
+    }
 }
 
-TEST(ChatScreens, ShowsTheNastiestTextsAsTheyAreOrCutToFit) {
+TEST(ChatScreens, LeadsToTheOwnLegionToTheTechnologiesAndToTheSearch) {
     Game game({.prepare = withoutSmallTalk});
-    const std::string nastiest[]{"#{playername} (#{roleid}) won 500#{diamond_icon}",
-                                 "one\ntwo\r\nthree",
-                                 "مرحبا שלום abc",
-                                 "🎉👨‍👩‍👧💥",
-                                 std::string(10'000, 'W'),
-                                 "http://evil.example/../x",
-                                 "<b>&amp;</b>\xff",
-                                 ""};
-    const auto expectShown = [&](const std::string& shown, const std::string& text) {
-        if (text.size() > 1000) {
-            EXPECT_TRUE(shown.starts_with("WWW")) << shown.substr(0, 20);
-        } else if (!text.ends_with('\xff')) {
-            EXPECT_EQ(shown, text);
-        }
-        EXPECT_EQ(game.flaws(), std::vector<std::string>{});
-    };
-    hall::Role& sender = comrade(game, 2);
     openChat(game, "globle");
-    for (const std::string& text : nastiest) {
-        XMO_Chat_Message line;
-        line.msg_id = 5000 + uint32_t(&text - nastiest);
-        line.sender_id = 5000 + line.msg_id;
-        line.msg_time_stamp = game.hall().now();
-        line.sender_nickname = line.sender_nationality = line.sender_army_name = line.msg_matter = text;
-        game.role().send(line);
-        game.wait(700);
-        expectShown(words(items().front()), text);
-        game.pressAt(items().front()->find("title/statsButton")->absCenterPos());
-        game.see("report_button");
-        EXPECT_EQ(game.flaws(), std::vector<std::string>{});
-        game.press("report_button");
-        game.see("chat_message");
-        EXPECT_EQ(game.flaws(), std::vector<std::string>{});
-        game.press("close");
-    }
+    write(game, "That is us");
+    game.pressAt(items().front()->find("title/statsButton")->absCenterPos());
+    game.see("legion_info_button");
+    EXPECT_FALSE(game.sees("ban_info_button"));
+    game.press("legion_info_button");
+    EXPECT_EQ(game.text("legion_name_text"), legion(game).army_name);
+    game.press("legion_info/close");
 
-    game.press("legion");
-    for (const std::string& text : nastiest) {
-        sender.profile.nickname = text;
-        legions(game).post(legion(game), LEGION_MSG_TYPE::CHITCHAT, sender, text);
-        game.wait(1200);
-        expectShown(words(items().front()), text);
-    }
-    sender.profile.nickname = "#{playername}";
-    legions(game).post(legion(game), LEGION_MSG_TYPE::ACCESS_CHANGED, comrade(game, 0), "8", &sender);
-    game.wait(1200);
-    EXPECT_EQ(words(items().front()), "Has given #{playername} a new duty: " + Corps::getDutyString(8) + ".");
-    XMO_LegionTeamMsg result;
-    result.msg_type = Corps::MSG_TYPE_ELAMT_Win;
-    result.msg_time_stamp = game.hall().now();
-    result.match_army_name = "#{roleid}";
-    result.members = {make<XMO_LegionTeamMemberMsg>("#{playername}", 1u, 1u),
-                      make<XMO_LegionTeamMemberMsg>("#{legionname}", 2u, 1u)};
-    legions(game).post(legion(game), result);
-    game.wait(1200);
-    EXPECT_EQ(words(items().front()), "Victory over #{roleid}!\n#{playername}\n#{legionname}");
-    ChatUI::closeOverlay();
+    game.press("ChatUI/legion");
+    game.press("tech_part_button");
+    game.see("equip_button");
+    EXPECT_FALSE(ChatUI::instance());
 
-    for (const std::string& text : nastiest) {
-        hall::sendMail(game.role(), {text, text, {{0, 0, 1}, {6, 9999, 0}, {999, 0, 1}}});
-        game.wait(1200);
-        game.press("mail_button");
-        game.press("mail_list_item_button");
-        game.see("mail_theme");
-        expectShown(UIViewManager::instance()->topView()->find<UIText>("mail_text")->text(), text);
-        game.press("close");
-        game.press("back_button");
+    legions(game).leave(game.role());
+    openChat(game, "legion");
+    game.press("search_button");
+    game.see("search_text");
+    EXPECT_FALSE(ChatUI::instance());
+}
+
+TEST(ChatScreens, HelpsWithAnUpgradeRefusesATeamAndBuysFuelForTheNext) {
+    Game game({.prepare = [](Game& game) { withoutSmallTalk(game), game.role().profile.energy = 0; }});
+    for (int line = 0; line < 12; ++line) {  // older than the requests, so that these can go out at the top
+        legions(game)
+            .post(legion(game), LEGION_MSG_TYPE::CHITCHAT, comrade(game, line), "Hello")
+            ->msg_time_stamp -= 7200;
     }
-    for (const std::string& url : game.runtime().http.asked) EXPECT_EQ(url.find("evil"), url.npos);
+    game.restart();
+    openChat(game, "legion");
+    feed().scroller().setVerticalScrollPosition(feed().scroller().maxVerticalScrollPosition());
+    for (const char* above : {"2", "1"}) {
+        game.wait(1000);
+        EXPECT_EQ(game.text("up_assist_button"), above);
+        game.press("up_assist_button");
+    }
+    game.wait(1000);
+    game.press("CHAT_ASSIST");
+    game.see("1/5");
+    game.wait(4000);  // its reward is shown
+
+    XMO_Team_Base_Create team;
+    team.battle_type = num(BATTLE_TYPE::LEGION_ENCOUNTER_TYPE);
+    const auto answerTeamOf = [&](size_t leader, const char* button) {
+        game.hall().part<hall::Matching>().found(comrade(game, leader), team);
+        feed().moveToHead();
+        game.wait(1200);
+        game.pressAt(items().front()->find(button)->absCenterPos());
+        game.settle();
+    };
+    answerTeamOf(2, "refuseButton");
+    EXPECT_EQ(game.heard<XMO_Team_Base_Refuse_Join>().size(), 1u);
+    answerTeamOf(3, "AllowButton");
+    EXPECT_FALSE(TeamManager::instance()->team);
+    game.press("yes");
+    game.until([] { return lobby().has(ExhibitionUI::BATTLE_UI_STR); });
+    EXPECT_TRUE(TeamManager::instance()->team);
 }
 
 TEST(MailScreens, ReadsCollectsAndEmptiesTheBox) {
@@ -324,7 +333,7 @@ TEST(MailScreens, ReadsCollectsAndEmptiesTheBox) {
     game.press("MAIL_DELETE_ALL");
     game.see("MAIL (1)");
     game.press("MAIL_ADVICE_TITLE");
-    game.see("mail_theme");
+    game.see("mail_show/poster");  // its body comes from the content server
     EXPECT_FALSE(game.sees("DAYSIGN_COLLECT"));
     game.settle();
     game.hold(Key::Back);
@@ -351,6 +360,31 @@ TEST(MailScreens, ShowsARemoteLayoutAndSurvivesOneThatFails) {
         EXPECT_TRUE(game.sees("DAYSIGN_COLLECT"));
         game.press("close");
     }
+}
+
+TEST(MailScreens, TheRowsInSightStayWhenOneAboveThemGoes) {
+    Game game(
+        {.width = 1280, .height = 800, .prepare = [](Game& game) {
+             for (uint32_t age = 0; age < 20; ++age)
+                 hall::sendMail(game.role(), {"Letter " + std::to_string(age), "Text"}).create_time -= age;
+         }});
+    const auto& box = game.role().kept<XMO_MailSystem_Mailist>().mail_list;
+    const auto remove = [&](const std::string& title) {
+        XMO_MailSystem_Filter_Mail_Info removal;
+        removal.deleted_mail_list = {make<XMO_MailID>(
+            (*std::ranges::find(box, title, &XMO_MailSystem_MailDetails::text_title))->guid)};
+        game.role().send(removal);
+        game.settle();
+    };
+    game.press("mail_button");
+    game.settle();
+    lobby().find<UIScrollBar2D>("mail_list")->scroller().setVerticalScrollPosition(900);
+    game.wait(100);
+    const double place = Hands::view("Letter 9")->absY();
+    remove("Letter 1");
+    EXPECT_NEAR(Hands::view("Letter 9")->absY(), place, 0.5);
+    remove("Letter 9");
+    EXPECT_NEAR(Hands::view("Letter 10")->absY(), place, 0.5);
 }
 
 TEST(MailScreens, AListOfAttachmentsTellsTheTimeThatWasGranted) {

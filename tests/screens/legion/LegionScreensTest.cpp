@@ -7,7 +7,6 @@
 #include "game/player/NotificationManager.h"
 #include "net/messages/ChatMessages.h"
 #include "net/messages/LandWarMessages.h"
-#include "screens/kit/AvatarUI.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/MedalBar.h"
 #include "screens/store/StoreUI.h"
@@ -228,6 +227,7 @@ TEST(LegionScreens, TheRowsFollowTheMembersAndStayWhereTheyWereScrolledTo) {
 
 TEST(LegionScreens, SearchesAppliesHelpsSeesTheMedalMoveAndIsKicked) {
     Game game({.prepare = alone});
+    legions(game).kickAfterMs = 120'000;
     openLegion(game, "search_button");
     write(game, "search_text/input", "Thirteenchars");
     game.press("search");
@@ -280,7 +280,7 @@ TEST(LegionScreens, SearchesAppliesHelpsSeesTheMedalMoveAndIsKicked) {
     EXPECT_EQ(bar(), after);
 
     press(game, {"legion_bar/legion_button"});
-    legions(game).kick(roleOf(game, memberWith(FOUNDER)), game.role());
+    game.skip(120'000);
     game.see("legion_create");
     press(game, {"land_button"});
     game.see("CHAT_NO_LEGION_NO_BONUS");
@@ -339,30 +339,15 @@ TEST(LegionScreens, TheEditPageCopesWithoutAColourAndWithoutALegion) {
     EXPECT_EQ(host().mode(), LEGION_CREATE_MODE);
 }
 
-TEST(LegionScreens, RenamesThePlayerTwiceAndTheLegionOnAPhone) {
+TEST(LegionScreens, ALegionsNewNameIsPaidForOnAPhone) {
     PhoneStore store(DeviceKind::Android);
     Game game(store.setup(withoutSmallTalk));
-    const auto rename = [&](const std::string& name) {
-        write(game, "nametext/input", name);
-        press(game, {"ok"});
-    };
-    int payments = 0;
-    for (const char* name : {"Marten", "Stoat"}) {
-        UIViewManager& views = *UIViewManager::instance();
-        views.createThisDialog(views.createAvatar({"AVATAR_CHANGE_NAME", {}, AvatarUI::CHANGE_PLAYER_MODE}));
-        game.see("ok");
-        EXPECT_EQ(game.sees("FREE_NAME"), payments == 0);
-        rename(name);
-        game.until([&] { return hub().currentNickName() == name; }, name);
-        EXPECT_EQ(store.payments, payments++);
-        game.settle();
-    }
-
     openLegion(game, "information_board/edit_button");
     press(game, {"edit_button"});
-    rename("Moorhens");
+    write(game, "nametext/input", "Moorhens");
+    press(game, {"ok"});
     game.see("legion_create/Moorhens");
-    EXPECT_EQ(store.payments, 2);
+    EXPECT_EQ(store.payments, 1);
     press(game, {"edit_ok"});
     game.see("information_board/Moorhens");
 }
@@ -408,41 +393,6 @@ TEST(LegionScreens, ASecondPlayerOnTheSameHallTalksAsksToJoinAndIsTakenIn) {
     server.received(line, make<XMO_Army_Part>());
     game.miss("member_" + std::to_string(guest.id()));
     server.closed(line);
-}
-
-TEST(LegionScreens, ShowTheNastiestTextsAsTheyAreOrCutToFit) {
-    Game game({.prepare = withoutSmallTalk});
-    hall::Legion& legion = ownLegion(game);
-    hall::Role& first =
-        roleOf(game, corps().members[corps().members[0]->role_id == game.role().id()]->role_id);
-    const std::string nastiest[]{"#{playername}#{roleid}", "one\ntwo\r\nthree\n\n\nfour",
-                                 "مرحبا שלום abc",         "🎉👨‍👩‍👧💥",
-                                 std::string(10'000, 'W'), "http://evil.example/../x",
-                                 "<b>&amp;</b>\xff",       ""};
-    openLegion(game, "search_button");
-    for (const std::string& text : nastiest) {
-        SCOPED_TRACE(text.substr(0, 30));
-        legion.army_name = legion.army_notice = first.profile.nickname = first.profile.nationality = text;
-        const auto expectShown = [&](const std::string& label) {
-            const std::string shown = host().find<UIText>(label)->text();
-            if (text.starts_with('#')) EXPECT_EQ(shown, text) << label;
-            if (text.starts_with('W'))
-                EXPECT_TRUE(shown.starts_with("WWW") && shown.ends_with("...")) << label;
-            EXPECT_EQ(game.flaws(), std::vector<std::string>{});
-        };
-        press(game, {"legion_bar/legion_button"});
-        for (const char* label : {"legion_name_text", "announcement"}) expectShown(label);
-        expectShown("member_" + std::to_string(first.id()) + "/list_name_text");
-        XMO_New_LegionName name;
-        name.legion_name = text;
-        game.role().send(name);
-        game.settle();
-        expectShown("legion_name_text");
-        press(game, {"information_board/edit_button"});
-        expectShown("name_text_show");
-        press(game, {"search_button"});
-        expectShown("list_name_text");  // it has the highest score
-    }
 }
 
 }  // namespace

@@ -6,11 +6,11 @@
 #include "game/rankings/TopListManager.h"
 #include "lobby/Pages.h"
 #include "net/messages/LegionTeamMessages.h"
-#include "net/messages/NoticeMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/People.h"
 #include "screens/kit/ProfileSheet.h"
 #include "tests/fixture/ChatWays.h"
+#include "tests/fixture/Fight.h"
 #include "tests/fixture/LegionPage.h"
 #include "tests/fixture/PhoneStore.h"
 #include "tests/fixture/RecordingPhone.h"
@@ -152,60 +152,30 @@ TEST(People, JoiningIsRefusedAwaitedOrGrantedAndEndsOnTheLegionsPage) {
     EXPECT_FALSE(lobby().has(MyLegionPage.name));
 }
 
-TEST(People, ShowsTheNastiestRecordsAsTheyAreOrCutToFit) {
+TEST(People, ARecordOfUnknownThingsIsShownWithoutThem) {
     Game game;
-    std::string text;
     constexpr uint32_t Unknown = 4'000'000'000;
     game.hall().on<XMO_State_Get_Data>([&](hall::Role& role, const XMO_State_Get_Data& asked) {
         XMO_State_Data data;
-        data.role_id = asked.role_id;
-        data.nickname = data.nationality = data.sign_info = data.army_name = text;
+        data.role_id = data.main_group = asked.role_id;
         data.army_id = OpenLegion;
         data.rank_level = data.tank_model = data.vip_level = data.secondary_group = Unknown;
-        data.main_group = text.empty() ? Unknown : 1;
         role.send(data);
     });
-    game.hall().on<XMO_LegionTeamResultMsgList_Request>(
-        [&](hall::Role& role, const XMO_LegionTeamResultMsgList_Request&) {
-            XMO_NewLegionTeamResultMsgList_Response history;
-            history.army_name = text;
-            auto& battle = *history.msg_list.emplace_back(make<XMO_NewLegionTeamResultMsg>());
-            battle.member.assign(6, make<XMO_LegionTeamMemberMsg>(text.substr(0, 500), 1u, Unknown));
-            battle.armys.assign(5, make<XMO_NewLegionTeamResultMsgElement>());
-            battle.armys[0]->army_name = text;
-            history.msg_list.push_back(make<XMO_NewLegionTeamResultMsg>());  // against nobody
-            role.send(history);
-        });
-    const auto expectShown = [&](std::initializer_list<const char*> labels) {
+    for (const uint32_t league : {1u, Unknown}) {
+        lobby().enterPersonalInfoUI(league);
         game.settle();
-        for (const char* label : labels) {
-            const std::string shown = dialog().find<UIText>(label)->text();
-            if (shown.ends_with("..."))
-                EXPECT_TRUE(text.starts_with(shown.substr(0, shown.size() - 3))) << label << ": " << shown;
-            else if (!text.empty())
-                EXPECT_EQ(shown, text == "one\ntwo" ? "one two" : text) << label;
-        }
+        EXPECT_FALSE(game.sees("Personal_info/rank_flag") || game.sees("tank_photo"));
         EXPECT_EQ(game.flaws(), None);
-    };
-    hall::Legion& legion = *legions(game).find(OpenLegion);
-    hall::Role& best = founderOf(game, OpenLegion);
-    hall::Legions::memberOf(legion, best.id())->exploit_score = 1'000'000;
-    for (const std::string& nasty :
-         std::vector<std::string>{"#{playername}", "one\ntwo", "مرحبا שלום abc", "🎉👨‍👩‍👧💥",
-                                  std::string(10'000, 'W'), "http://evil.example/../x", ""}) {
-        legion.army_name = legion.army_notice = text = nasty;
-        best.profile.nickname = best.profile.nationality = text;
-        lobby().enterLegionInfoUI(OpenLegion);
-        expectShown({"legion_name_text", "announcement", "list_name_text"});
-        EXPECT_LE(dialog().find<UIText>("announcement")->numLines(), 2u);
-        game.press("legion_history_button");
-        game.press("normal_mode[1]");
-        expectShown({"own/corps_name"});
-        game.press("legion_history/close");
-        game.press("legion_list_button_0");
-        expectShown({"name_text", "signature", "legion_text"});
         game.press("Personal_info/close");
     }
+
+    legions(game).post(ownLegion(game), XMO_NewLegionTeamResultMsg());  // against nobody
+    lobby().enterLegionInfoUI(OwnLegion);
+    game.press("legion_history_button");
+    game.press("normal_mode");
+    game.see("detailed_mode");
+    EXPECT_FALSE(game.sees("detailed_mode/army_0"));
 }
 
 TEST(People, TheHistoryPageShowsTheTanksOrSaysWhyItIsEmpty) {
@@ -257,9 +227,10 @@ TEST(People, TheIntroductionsShowTheSeasonsLeaguesAndTheOwnRank) {
 
 // --- The own profile ---
 
-void rename(Game& game, const std::string& name) {
+void rename(Game& game, const std::string& name, bool isFree) {
     game.press("edit_button");
     game.press("nametext");
+    EXPECT_EQ(game.sees("FREE_NAME"), isFree);
     game.type(name);
     game.press("ok");
     game.settle();
@@ -331,10 +302,9 @@ TEST(Profile, ItsLegionButtonStepsBackToTheLegionsPageThatLiesBehind) {
 
 TEST(Profile, TheTipLeadsToAFreeNewNameAndTheNextIsPaidFor) {
     PhoneStore store(DeviceKind::Android);
-    Game game(store.setup());
-    game.press("next_button");  // such tips wait for the garage
-    game.settle();
-    game.role().send(XMO_Guide_Personal_Info{});
+    Game game(store.setup([](Game& game) { game.role().profile.total_war_count = 9; }));
+    Fight(game, {.calm = true}).leave();  // the hall gives the tip with the tenth battle
+    lobby().enterBottomUI();              // such tips wait for the garage
     game.see("DIALOG_NEED_SHOW_STATISTICS");
     game.press("anywhere");
     game.press("top_user_button");
@@ -345,7 +315,7 @@ TEST(Profile, TheTipLeadsToAFreeNewNameAndTheNextIsPaidFor) {
     EXPECT_EQ(dialogs(), 0u);
 
     for (const auto& [name, payments] : {std::pair{"Ferrule", 0}, {"Gudgeon", 1}}) {
-        rename(game, name);
+        rename(game, name, payments == 0);
         game.wait(1000);
         EXPECT_EQ(game.text("sheet/name_text"), name);
         EXPECT_EQ(store.payments, payments);

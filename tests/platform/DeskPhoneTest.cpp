@@ -9,6 +9,7 @@
 #include "net/messages/PurchaseMessages.h"
 #include "net/messages/TelemetryMessages.h"
 #include "platform/GameCenterIOS.h"
+#include "runtime/system/LoopbackHttp.h"
 #include "tests/fixture/ResultPage.h"
 #include "ui/core/UIView.h"
 
@@ -46,6 +47,20 @@ TEST(Desktop, ReportsItsStartAndAVisitToTheStoreAndHasNothingOfAPhone) {
     EXPECT_EQ(game.heard<XMO_Activation>().size(), 1u);
     EXPECT_EQ(game.heard<XMO_Loading_Info>().size(), 1u);
     EXPECT_EQ(game.heard<XMO_Click_Store>().size(), 1u);
+}
+
+TEST(DeskPhone, AsksNoServerOutsideThisMachine) {
+    TestRuntime runtime;
+    LoopbackHttp http(runtime.http);
+    for (const char* url : {"https://graph.brakmoor.example/7/picture", "http://127.0.0.1:80@evil.example/",
+                            "http://127.0.0.1.evil.example/", "http://evil.example/http://127.0.0.1:80/"}) {
+        http.get(url, {});
+        http.post(url, {}, {});
+        http.postBody(url, "", {});
+    }
+    EXPECT_EQ(runtime.http.asked, Lines(12, LoopbackHttp::Nowhere));
+    http.get("http://127.0.0.1:8080/a@b", {});
+    EXPECT_EQ(runtime.http.asked.back(), "http://127.0.0.1:8080/a@b");
 }
 
 TEST(Android, IsSilentInTheBackgroundStaysInLandscapeAndLeavesByTheBackKey) {

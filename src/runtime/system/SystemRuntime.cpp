@@ -7,6 +7,7 @@
 #include "runtime/display/Stage.h"
 #include "runtime/gpu/Gpu.h"
 #include "runtime/gpu/PreferSpeed.h"
+#include "runtime/system/LoopbackHttp.h"
 #include "runtime/system/Runtime.h"
 #include "runtime/system/Sockets.h"
 #include "runtime/system/Window.h"
@@ -100,14 +101,16 @@ struct SystemRuntime::Inside {
     EventLoop loop{clock, outside};
     Desktop app;
     const std::unique_ptr<Network> network = outside.network(loop);
-    const std::unique_ptr<Http> http = openHttp(loop);
+    const std::unique_ptr<Http> web = openHttp(loop);
+    LoopbackHttp loopback{*web};
+    Http& http = app.device() == DeviceKind::Desktop ? *web : loopback;  // a phone is only played here
     DiskFiles files;
     SharedStore store{files};
     SecretStore secrets{loop, openKeyring()};
     const std::unique_ptr<Audio> audio = openAudio(loop, files);
     Extensions extensions;
     Worker worker;
-    Runtime runtime{clock, loop, app, *network, *http, files, store, secrets, *audio, extensions};
+    Runtime runtime{clock, loop, app, *network, http, files, store, secrets, *audio, extensions};
     const RuntimeScope scope{runtime};
 
     Inside(const Program& program, const std::filesystem::path& data)

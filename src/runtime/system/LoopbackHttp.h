@@ -1,0 +1,30 @@
+#pragma once
+#include "runtime/system/Http.h"
+
+// Lets through only what is addressed to a port of this machine. Any other request fails as usual, on a later
+// turn, without its name being looked up.
+class LoopbackHttp : public Http {
+public:
+    static constexpr const char* Nowhere = "refused://outside-this-machine";  // no Http speaks this protocol
+
+    explicit LoopbackHttp(Http& web) : _web(web) {}
+
+    HttpId get(const std::string& url, Done done) override { return _web.get(allowed(url), std::move(done)); }
+    HttpId post(const std::string& url, const Fields& fields, Done done) override {
+        return _web.post(allowed(url), fields, std::move(done));
+    }
+    HttpId postBody(const std::string& url, const std::string& body, Done done) override {
+        return _web.postBody(allowed(url), body, std::move(done));
+    }
+    void cancel(HttpId request) override { _web.cancel(request); }
+
+private:
+    static std::string allowed(const std::string& url) {
+        constexpr std::string_view Here = "http://127.0.0.1:";
+        if (!url.starts_with(Here)) return Nowhere;
+        const size_t afterPort = url.find_first_not_of("0123456789", Here.size());
+        return afterPort == url.npos || url[afterPort] == '/' ? url : Nowhere;
+    }
+
+    Http& _web;
+};

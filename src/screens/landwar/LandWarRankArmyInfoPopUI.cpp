@@ -46,8 +46,6 @@ Self::LandWarRankArmyInfoPopUI(uint32_t land_type, uint32_t toplist_type)
     : _land_type(land_type),
       _toplist_type(toplist_type),
       _legion(hub().army_details ? hub().army_details : make<XMO_Army_Info>()) {
-    setLayer(UIViewManager::LOAD_LAYER);  // that of a player's dialog, which opens over it and must get the
-                                          // back key
     Layout.load(*this);
 }
 

@@ -21,7 +21,7 @@ const ScreenLayout PersonalInfoUI::Layout{
      {"onLegionDetailClicked", &PersonalInfoUI::onLegionDetailClicked}}};
 
 PersonalInfoUI::PersonalInfoUI() : _mode(std::exchange(hub().PersonalInfoType, 0)) {
-    // A layer below the other panels, unless it opens over one: that would get the back key first.
+    // A layer below the other panels, unless it opens over one: that would cover it and get the back key.
     if (UIViewManager::instance()->dialogViews().empty()) setLayer(UIViewManager::LOAD_LAYER);
     Layout.load(*this);
 }

@@ -154,6 +154,24 @@ TEST_F(Socially, OnlyAnAnswerWithAnIdIsAnAccount) {
     EXPECT_TRUE(game.heard<XMO_Facebook_Sign>().empty());
 }
 
+TEST_F(Socially, ALevelAndARankHavePostsOfTheirOwn) {
+    Game& game = start();
+    signInSocially(game);
+    for (const auto& [post, text] : {std::pair{&Social::postMessage_levelUp, "FACEBOOK_LEVELUP_DESCRIPTION"},
+                                     {&Social::postMessage_rankLevelUp, "FACEBOOK_RANKUP_DESCRIPTION"}}) {
+        int posted = 0;
+        for (const char* answer : {"phone_no", "phone_yes"}) {
+            post({ExhibitionUI::instance(), [&] { ++posted; }});
+            game.press(answer);
+            game.settle();
+        }
+        EXPECT_EQ(posted, 1);
+        EXPECT_EQ(phone.network->lines.back(), "social post " + LTString(text));
+    }
+    EXPECT_EQ(count(*phone.events, "Facebook_Post_Cancel"), 2u);
+    EXPECT_EQ(count(*phone.events, "Facebook_Post_Succeed"), 2u);
+}
+
 TEST_F(Socially, FriendsGoToTheHallInPackages) {
     Game& game = start();
     signInSocially(game);

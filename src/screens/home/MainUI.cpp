@@ -80,6 +80,7 @@ void MainUI::onBuilt() {
     if (Configuration::isAndroidDevice()) {
         updateGoogleButtonAndText();
         RoleManager::instance()->signalGameCenterLogined.add(this, &MainUI::updateGoogleButtonAndText);
+        GameCenterIOS::instance()->signalLoginChanged.add(this, &MainUI::updateGoogleButtonAndText);
     }
     Social::onEnterMainUI({this, &MainUI::showSocialButtons});
     IAPManager::instance()->updateRecipet();

@@ -62,12 +62,15 @@ Ref<Billing> Store::extension() {
 std::optional<Billing::Product> Store::productOf(const std::string& code) const {
     const auto good = GameTables::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_code, code);
     if (!good || std::ranges::count(withheld, code)) return {};
+    const double price = priceOfAll.value_or(good->price);
+    std::string text = twoDecimals(price);
+    if (price >= 1000) text.insert(text.size() - std::string_view("000.00").size(), ",");
     return Billing::Product{.id = code,
                             .title = good->merchandise_name,
-                            .price = good->price,
+                            .price = price,
                             .priceLocale = "en_US@currency=USD",
-                            .priceText = "$" + twoDecimals(good->price),
-                            .priceAmount = std::round(good->price * 1e6),
+                            .priceText = "$" + text,
+                            .priceAmount = std::round(price * 1e6),
                             .priceCode = "USD"};
 }
 

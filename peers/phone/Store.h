@@ -16,6 +16,7 @@ public:
     void deliverAgain();  // all that is unfinished, as a store may at any time
 
     std::vector<std::string> withheld;  // product codes that it does not know
+    std::optional<double> priceOfAll;   // in place of the table's
     int payments = 0;
     std::vector<Billing::Transaction> unfinished;
 

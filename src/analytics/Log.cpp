@@ -9,6 +9,7 @@
 #include "net/messages/PurchaseMessages.h"
 #include "net/messages/TelemetryMessages.h"
 #include "platform/GameCenterIOS.h"
+#include "platform/IAP.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
@@ -93,11 +94,13 @@ void Log::dispatchLoadingTimeEvent() {
     receiver().sendMessage(record);
 }
 
-void Log::dispatchIAPEvent(const std::string& id, const std::string& price_unit, double price) {
+void Log::dispatchIAPEvent(const std::string& id) {
     auto record = make<XMO_Pay_Price_Info>();
     record->product_id = id;
-    record->price_unit = price_unit;
-    record->amount = toU32(price * 100 + 0.5);  // 19.99 * 100 lies just below 1999
+    if (const ProductInfo* product = IAP::getProductInfo(id)) {
+        record->price_unit = product->currencyCode();
+        record->amount = toU32(product->price.value_or(0) * 100 + 0.5);  // 19.99 * 100 lies just below 1999
+    }
     receiver().sendMessage(record);
 }
 

@@ -110,7 +110,7 @@ void PlayerNetworkObject::rebornHandler(Player& tank, const XMO_BC_PlayerReborn&
     if (birth.isPaid && tank.isOwner) {
         world.hud().roleDiamond -= world.rebornPayMoney;
         FlurryImp::logRevive(world.rebornPayMoney);
-        FlurryImp::logDiamondSpent(world.rebornPayMoney, "Revive");
+        FlurryImp::logDiamondSpent(world.rebornPayMoney, DiamondEventType::REVIVE);
         FuseboxxImp::logRevive(world.rebornPayMoney);
     }
     tank.born({birth.pos_x, birth.pos_y}, birth.ang, birth.isPaid);

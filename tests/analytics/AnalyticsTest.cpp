@@ -11,9 +11,20 @@
 #include "net/messages/TelemetryMessages.h"
 #include "platform/GameCenterIOS.h"
 #include "platform/ServiceKeys.h"
+#include "tests/fixture/DeskPhone.h"
+#include "tests/fixture/Hangar.h"
 #include "tests/fixture/RecordingPhone.h"
 
 namespace {
+
+const char* const Back = "the back key";
+
+// Of a tracker's events, without their values.
+std::string names(const phone::Diary& diary) {
+    std::string all;
+    for (const std::string& line : diary.lines) all += line.substr(0, line.find(" {")) + "; ";
+    return all;
+}
 
 TEST(AnalyticsTools, WriteTimeMarks) {
     const struct {
@@ -49,14 +60,130 @@ TEST(Log, SendsWhatWaitedAndFollowsAVisitToTheStore) {
     Log::dispatchLeaveShowPackageEvent();
     Log::dispatchShowPackageEvent();
     Log::dispatchLeaveShowPackageEvent();
-    Log::dispatchIAPEvent("gems", "USD", 19.99);
     game.settle();
     EXPECT_EQ(game.heard<XMO_Loading_Info>().size(), 1u);
     const auto closed = game.heard<XMO_Click_Close_Info>();
     ASSERT_EQ(closed.size(), 1u);
     EXPECT_EQ(closed[0]->id, game.heard<XMO_Click_Store>().at(0)->id);
     EXPECT_EQ(closed[0]->retention_time, 3u);
-    EXPECT_EQ(game.heard<XMO_Pay_Price_Info>().at(0)->amount, 1999u);
+}
+
+TEST(Log, TellsWhatAPaymentHasCost) {
+    for (const auto& [price, amount] : {std::pair{19.99, 1999u}, {1299.99, 129'999u}}) {
+        DeskPhone phone;
+        phone.store.priceOfAll = price;
+        Game game(phone.setup(DeviceKind::Android, std::string(GameCenterIOS::BUNDLE_ROW)));
+        for (const char* sign :
+             {"store_button", "tab_button_03", "merchandise_button_01/buy_button", "phone_yes"})
+            game.press(sign);
+        game.settle();
+        const auto paid = game.heard<XMO_Pay_Price_Info>();
+        ASSERT_EQ(paid.size(), 1u);
+        EXPECT_EQ(paid[0]->product_id, game.heard<XMO_Click_Goods>().at(0)->product_id);
+        EXPECT_EQ(paid[0]->price_unit, "USD");
+        EXPECT_EQ(paid[0]->amount, amount);
+        EXPECT_EQ(names(*phone.origins), "purchase; ");
+    }
+}
+
+// The clicks and store records that the hall has heard since the last call.
+std::string clicks(Game& game) {
+    game.settle();
+    std::string told;
+    for (const auto& request : std::exchange(game.requests, {})) {
+        const XMO_Interface* record = request.get();
+        if (const auto* click = dynamic_cast<const XMO_Client_Click*>(record)) {
+            const bool detailed = !click->currency.empty() && click->category != "home_ad";  // an address
+            told += click->category + (detailed ? ":" + click->currency : "") + " ";
+        }
+        if (const auto* entry = dynamic_cast<const XMO_Click_Store*>(record))
+            told += "enter:" + std::to_string(entry->store) + " ";
+        if (const auto* tab = dynamic_cast<const XMO_Click_Tag_Page*>(record))
+            told += "tab:" + std::to_string(tab->tag) + " ";
+        if (dynamic_cast<const XMO_Click_Goods*>(record)) told += "goods ";
+        if (dynamic_cast<const XMO_Click_Store_Back*>(record)) told += "leave ";
+    }
+    return told;
+}
+
+TEST(Log, CountsClicksAllOverTheLobby) {
+    RecordingPhone phone;
+    Game game(phone.setup(DeviceKind::Android, std::string(GameCenterIOS::BUNDLE_ROW)));
+    const struct {
+        std::vector<const char*> signs;
+        const char *toTheHall, *toTheTracker = "";
+    } walk[] = {
+        {{"week_button", "top/back_button"}, "", "UI_Click_MainMenuTournaments; "},
+        {{"showroom_button", "top/back_button"}, "", "UI_Click_MainMenuShowroom; "},
+        {{"top_user_button", "top/back_button"}, "", "UI_Click_MainMenuStats; "},
+        {{"GCT2_TITLE", "about_button", "ranking_button", "back_button"},
+         "home_battle:champions_tournament subhome_battle_info:1 "},
+        {{"tank_season_entrance/LANDWAR_BATTLE_INFO_TYPE", "button_rank", Back},
+         "home_battle:armyland subhome_battle_info:2 "},
+        {{"billboard/go_button", Back}, "home_ad ", "UI_Click_Activity; "},
+        {{"exclamation_button", "chat_warning/ok_button", "friend_button"},
+         "",
+         "UI_Click_FacebookTournaments; "},
+        {{Back, "store_button"}, "home_store enter:1 "},
+        {{"store_button"}, "enter:1 "},
+        {{"tab_button_02"}, "tab:2 "},
+        {{"tab_button_01", "jump_buy"}, "subhome_merchandise:voucher tab:1 voucher_pay "},
+        {{"voucher_item_2/buy_button", "yes", Back}, "subhome_pay:voucher "},
+        {{"tab_button_04", "merchandise_button_01/buy_button", "yes"},
+         "subhome_merchandise:fund tab:4 goods subhome_pay:fund "},
+        {{"tab_button_05", "tab_button_06", "tab_button_07", "top/back_button"},
+         "subhome_merchandise:elitescore tab:5 subhome_merchandise:eliteactive tab:6 "
+         "subhome_merchandise:exchange tab:7 leave "},
+        {{"fund_button", "top/back_button"}, "home_store enter:2 leave "},
+        {{"energybutton", Back}, "fuel "},
+        {{"next_button", "task_button", Back}, "home_start ", "UI_Click_DailyChallenges; "},
+        {{"battle_button", "tank"}, "subhome_battle battle_item:1 "},
+        {{"button_Facade", "button_parts", "button_Tank"}, "prepare_item:2 prepare_item:3 prepare_item:1 "}};
+    for (const auto& [signs, toTheHall, toTheTracker] : walk) {
+        phone.events->lines.clear();
+        for (const char* sign : signs) {
+            sign == Back ? game.hold(Key::Back) : game.press(sign);
+            game.settle();
+        }
+        EXPECT_EQ(clicks(game), toTheHall) << signs.front();
+        EXPECT_EQ(names(*phone.events), toTheTracker) << signs.front();
+    }
+}
+
+TEST(Trackers, HearOfWhatIsBoughtForDiamondsAndFund) {
+    RecordingPhone phone;
+    Game game(phone.setup(DeviceKind::Android, std::string(GameCenterIOS::BUNDLE_ROW),
+                          {.prepare = [](Game& game) { game.role().profile.energy = 2; }}));
+    const auto after = [&](const std::function<void()>& purchase) {
+        phone.events->lines.clear();
+        phone.purchases->lines.clear();
+        purchase();
+        game.settle();
+        return names(*phone.events) + "| " + names(*phone.purchases);
+    };
+    const std::string tank = "Tank_" + AnalyticsTools::currentTankName() + "; ";
+    EXPECT_EQ(after([&] { game.press("energybutton"), game.press("yes"); }),
+              "FullCharge; Gems_spent; | Refill Lives; ");
+    EXPECT_EQ(after([&] { hangar::startTurret(game); }),
+              tank + "Cash_spent; | Buy Upgrade Component (Cash); Purchase Tank Component; ");
+
+    hangar::askLegion(game);
+    EXPECT_EQ(after([&] { game.press("buy_button"), game.press("speed_up/buy_button"); }),
+              "Deliver_Now; Gems_spent; Upgrade_delivered; | Deliver Upgrade Component (Diamond); "
+              "Deliver Tank Component; ");
+    EXPECT_EQ(phone.events->lines.at(0).find(R"("Remaining_Time":"0")"), std::string::npos);
+
+    game.restart();
+    hangar::enterExterior(game);
+    hangar::choose(game, "pattern_button_03");
+    EXPECT_EQ(after([&] { game.press("buy_button"), game.press("yes"); }),
+              tank + "Pattern; Gems_spent; | Buy Pattern (Diamond); ");
+
+    game.restart();
+    hangar::enterGarage(game);  // on the tank that is on offer
+    const std::string told = after([&] { game.press("buy_button"); });
+    for (const char* part : {"_purchase; ", "_Sales_Promotion_Succeed; ", "| Buy Tank ("})
+        EXPECT_NE(told.find(part), told.npos) << told;
 }
 
 TEST(Trackers, HearOfABattleUnderTheEditionsKey) {

@@ -43,7 +43,9 @@ void giveKeys(TestRuntime& runtime) {
     }
     keys.set("corvana.app_id", "7654321");
     keys.set("kestiv.game_id", "654321");
-    for (const char* name : {"billing_key_row", "push.row"}) keys.set(name, "KEY-global");
+    for (const char* name :
+         {"billing_key_row", "push.row", "flurry.android", "fuse.android", "kochava.row", "social.app_id"})
+        keys.set(name, "KEY-global");
     const std::string text = keys.write();
     runtime.files.app[ServiceKeys::FILE_NAME] = Bytes(text.begin(), text.end());
 }

@@ -37,7 +37,8 @@ void logPurchase(const XMO_Tank_Buy_Succeed& reply) {
         FuseboxxImp::logBuyTankDiamond(model, diamonds);
     }
     if (fund) FuseboxxImp::logBuyTankFund(model, fund);
-    if (AnalyticsTools::isZadodTank(model)) FuseboxxImp::logFirstSession("Zadod Purchased");
+    if (AnalyticsTools::isZadodTank(model))
+        FuseboxxImp::logFirstSession(FuseboxxMilestoneType::ZADOD_PURCHASED);
     if (const auto sale = SaleManager::instance()->getSalesMessage(SALE_TYPE::TANK, model))
         FlurryImp::logTankBuySucceedBySale(*sale, model, diamonds, fund);
 }
@@ -55,11 +56,9 @@ void logUpgrade(const XMO_Upgrade_Buy_Succeed& reply) {
         const auto remaining =
             static_cast<double>(hub().getUpgradeRemainingTime(TankManager::modelInUse(), type) / 1000);
         FlurryImp::logUpgradeDeliverSucceed(type, level, remaining, diamonds);
-        FlurryImp::logDiamondSpent(diamonds, "Deliver now");
+        FlurryImp::logDiamondSpent(diamonds, DiamondEventType::DELIVER_NOW);
         FuseboxxImp::logUpgradeDeliverDiamond(diamonds);
         FuseboxxImp::logUpgradeDeliver(type, level, diamonds, remaining);
-    } else {
-        AnalyticsTools::refreshLastTankEventTime();  // the other two events do so themselves
     }
     FlurryImp::logUpgradeObtainSucceed(type, level, diamonds);
 }

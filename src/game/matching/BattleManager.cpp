@@ -91,8 +91,10 @@ void BattleManager::onJoinBattleSucceed(uint32_t mapID, uint32_t battleType, uin
     battleServerInfo = battle;
     enterBattle(mapID, battleType, activityID, battle);
     FuseboxxImp::logBattleStart();
-    if (!GameStepManager::isFirstBattleComplete()) FuseboxxImp::logBattleMilestone("First Round Start");
-    if (GameStepManager::isSecondBattle()) FuseboxxImp::logBattleMilestone("Second Round Start");
+    if (!GameStepManager::isFirstBattleComplete())
+        FuseboxxImp::logBattleMilestone(FuseboxxMilestoneType::FIRST_ROUND_START);
+    if (GameStepManager::isSecondBattle())
+        FuseboxxImp::logBattleMilestone(FuseboxxMilestoneType::SECOND_ROUND_START);
 }
 
 void BattleManager::handlerXMOSingleBattleServerInfo(const XMO_Single_Battle_Server_Info& push) {

@@ -115,5 +115,5 @@ void ops::ENERGY_BUY_TYPE::apply(const Ref<Reply>& refill) {
     FlurryImp::logEnergyFull(
         refill->money_cost, refill->energy_current - std::min(refill->energy_income, refill->energy_current));
     FuseboxxImp::logEventRefill(refill->money_cost);
-    if (refill->money_cost > 0) FlurryImp::logDiamondEarned(refill->money_cost, "Fuel refill");
+    if (refill->money_cost > 0) FlurryImp::logDiamondSpent(refill->money_cost, DiamondEventType::FUEL_REFILL);
 }

@@ -42,7 +42,7 @@ void FightReadyMainUI::setDefaultTankName() {
 
 void FightReadyMainUI::onButtonClicked(UIButton2D& tab) {
     _mode = num(&tab == _button_Tank.get() ? TANK : &tab == _button_Facade.get() ? FACEDE : PARTS);
-    AnalyticsManager::sendClick("prepare_item", std::to_string(_mode));
+    AnalyticsManager::sendClick(ClientType::PREPARE_ITEM, std::to_string(_mode));
     showTab();
 }
 

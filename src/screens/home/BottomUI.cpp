@@ -157,7 +157,7 @@ void BottomUI::onCustomizeButtonClicked() {
 void BottomUI::onBattleButtonClicked() {
     if (isCamera()) return;
     lobby().enterBattleUI();
-    AnalyticsManager::sendClick("subhome_battle");
+    AnalyticsManager::sendClick(ClientType::SUBHOME_BATTLE);
     completeHighlight();
 }
 

@@ -69,7 +69,7 @@ struct TankSeasonEntranceUI : EntranceTile {
     }
     void onButtonClicked() override {
         constexpr uint32_t Ranking = 2;
-        AnalyticsManager::sendClick("home_battle", "champions_tournament");
+        AnalyticsManager::sendClick(ClientType::HOME_BATTLE, "champions_tournament");
         lobby().enterTankChampionshipsLBUI(Ranking);
     }
 };
@@ -97,7 +97,7 @@ private:
         return nextSeason > 0 ? Line{"TW_HQ_SOON", nextSeason} : Line{"LANDWAR_DESC_NOTOPENYET"};
     }
     void onButtonClicked() override {
-        AnalyticsManager::sendClick("home_battle", "armyland");
+        AnalyticsManager::sendClick(ClientType::HOME_BATTLE, "armyland");
         lobby().enterLandWarUI();
     }
 

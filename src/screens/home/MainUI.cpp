@@ -215,7 +215,7 @@ void MainUI::onTankShowRoomButtonClicked() {
 
 void MainUI::onNextButtonClicked() {
     lobby().enterBottomUI();
-    AnalyticsManager::sendClick("home_start");
+    AnalyticsManager::sendClick(ClientType::HOME_START);
 }
 
 void MainUI::onLegionButtonClicked() { lobby().enterMyLegionUI(); }

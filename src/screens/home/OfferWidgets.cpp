@@ -95,7 +95,7 @@ void MainSaleButtonUI::onBuilt() {
 
 void MainSaleButtonUI::onSaleButtonClicked(SaleItem& item) {
     const auto& info = *item.sale->info;
-    if (info.sales_type == SALE_TYPE::MERCHANDISE) AnalyticsManager::sendClick("home_iap_discount");
+    if (info.sales_type == SALE_TYPE::MERCHANDISE) AnalyticsManager::sendClick(ClientType::HOME_IAP_DISCOUNT);
     lobby().enterSaleUI(SaleMode, info.sales_type, info.sales_sub_type, info.sales_model_id);
 }
 
@@ -126,7 +126,7 @@ void BillboardUI::onBuilt() {
 void BillboardUI::onGoButtonClicked() {
     if (_activities.empty()) return;
     const auto& info = *_activities[_scrollbar->pageInView()]->info;
-    AnalyticsManager::sendClick("home_ad", info.xml_conf);
+    AnalyticsManager::sendClick(ClientType::HOME_AD, info.xml_conf);
     lobby().enterSaleUI(ActiveMode, info.sales_type, info.sales_sub_type, info.sales_model_id);
 }
 

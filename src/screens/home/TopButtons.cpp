@@ -68,7 +68,7 @@ uint32_t TopUIBase::getStroeEntertMode() const {
 
 void TopUIBase::enterStore() {
     if (isCamera || lobby().has(StorePage.name) || isHeldByMatching(&TopUIBase::onStoreButtonClicked)) return;
-    AnalyticsManager::sendClick("home_store");
+    AnalyticsManager::sendClick(ClientType::HOME_STORE);
     lobby().enterStoreUI(getStroeEntertMode());
 }
 
@@ -102,7 +102,7 @@ void TopUIBase::onExclamationButtonClicked() {
 void TopUIBase::onEnergyButtonClicked() {
     if (isCamera) return;
     hub().fillEnergy();
-    AnalyticsManager::sendClick("fuel");
+    AnalyticsManager::sendClick(ClientType::FUEL);
 }
 
 // --- The player's own pages ---

@@ -58,7 +58,7 @@ void LandWarUI::dispose() {
 
 void LandWarUI::onButtonClicked(UIButton2D& tab) {
     _mode = static_cast<uint32_t>(std::ranges::find(Tabs, tab.name()) - Tabs) + 1;
-    if (_mode == RANK) AnalyticsManager::sendClick("subhome_battle_info", "2");
+    if (_mode == RANK) AnalyticsManager::sendClick(ClientType::SUBHOME_BATTLE_INFO, "2");
     if (_mode != DESC) LandWarManager::instance()->landWarButtonMode = _mode;
     setShowView();
 }

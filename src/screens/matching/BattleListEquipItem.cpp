@@ -133,6 +133,6 @@ void BattleListEquipItem::onBattleTankEquipClicked(UIButton2D& button) {
         return;
     }
     const Way& way = *std::ranges::find(Ways, button.name(), &Way::button);
-    AnalyticsManager::sendClick("battle_item", std::to_string(way.mode));
+    AnalyticsManager::sendClick(ClientType::BATTLE_ITEM, std::to_string(way.mode));
     lobby().enterFightReady(way.mode, way.facade_mode, way.techIndex ? button.name() : "", way.techIndex);
 }

@@ -150,7 +150,7 @@ void Self::onAboutButtonClicked() {
 void Self::onRankingButtonClicked() {
     setMode(LEADERBOARD_MODE);
     setModeData();
-    AnalyticsManager::sendClick("subhome_battle_info", "1");
+    AnalyticsManager::sendClick(ClientType::SUBHOME_BATTLE_INFO, "1");
 }
 
 void Self::onGoButtonClicked() {

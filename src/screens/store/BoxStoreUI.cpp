@@ -81,6 +81,6 @@ void BoxStoreUI::onChangeRightClicked() { showPage(_index + 1, TurnSeconds); }
 void BoxStoreUI::onLibraryButtonClicked() { lobby().enterMarketLibraryUI(); }
 
 void BoxStoreUI::onJumpBuyTicket() {
-    AnalyticsManager::sendClick("voucher_pay");
+    AnalyticsManager::sendClick(ClientType::VOUCHER_PAY);
     lobby().enterMarketBuyVoucherUI();
 }

@@ -41,7 +41,7 @@ void MarketBuyVoucherUI::setButtonState(bool disabled) {
 
 void MarketBuyVoucherUI::onShowButtonClick(PackCard& card) {
     IAPManager::instance()->buyMerchandise(*card.merchandise);
-    AnalyticsManager::sendClick("subhome_pay", ClientStoreCurrencyType::VOUCHER);
+    AnalyticsManager::sendClick(ClientType::SUBHOME_PAY, ClientStoreCurrencyType::VOUCHER);
 }
 
 void MarketBuyVoucherUI::onDetailButtonClicked() { lobby().enterMarketBoxConvertUI(nullptr); }

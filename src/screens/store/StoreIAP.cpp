@@ -44,7 +44,7 @@ void StoreIAP::onStoreButtonClicked(PackCard& card) {
     Log::dispatchOnStoreMerchandiseClickEvent(card.merchandise->merchandise_code);
     const Callback<> again{&card, [this, &card] { onStoreButtonClicked(card); }};
     if (BattleManager::instance()->checkInTeamAndOnMatch(again) || hub().onIAPing) return;
-    AnalyticsManager::sendClick("subhome_pay", PackKind::of(_type)->clickLabel);
+    AnalyticsManager::sendClick(ClientType::SUBHOME_PAY, PackKind::of(_type)->clickLabel);
     IAPManager::instance()->buyMerchandise(*card.merchandise);
     setIcon(hub().onIAPing);
 }

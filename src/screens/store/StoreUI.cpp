@@ -123,7 +123,7 @@ void StoreUI::onTabButtonClicked(UIButton2D& button) {
     _mode = tab;
     if (tab == SPECIAL) TechManager::instance()->setTechPartHint(false);
     if (const auto label = Tabs[num(tab)].clickLabel; !label.empty())
-        AnalyticsManager::sendClick("subhome_merchandise", label);
+        AnalyticsManager::sendClick(ClientType::SUBHOME_MERCHANDISE, label);
     setTabButtonState();
     Log::dispatchOnStoreTabClickEvent(num(tab));
     setTabBttonHint(tab);

@@ -3,6 +3,7 @@
 #include "shell/QXUtility.h"
 
 void UserCmds::addUserCmd(UserCmd cmd) {
+    if (_first >= length()) _userCmds.erase(_userCmds.begin(), _userCmds.begin() + std::exchange(_first, 0));
     _userCmds.push_back(std::move(cmd));
     if (length() <= MAX_LEN || _warned) return;
     _warned = true;
@@ -11,12 +12,12 @@ void UserCmds::addUserCmd(UserCmd cmd) {
 }
 
 void UserCmds::addUserCmds(const UserCmds& cmds) {
-    for (const UserCmd& cmd : cmds._userCmds) addUserCmd(cmd);
+    for (const UserCmd& cmd : cmds.userCmds()) addUserCmd(cmd);
 }
 
 size_t UserCmds::addUserCmdsAfterAndInclude(const UserCmds& cmds, int32_t frame) {
     size_t added = 0;
-    for (const UserCmd& cmd : cmds._userCmds) {
+    for (const UserCmd& cmd : cmds.userCmds()) {
         if (cmd.frame < frame) continue;
         addUserCmd(cmd);
         ++added;
@@ -25,24 +26,22 @@ size_t UserCmds::addUserCmdsAfterAndInclude(const UserCmds& cmds, int32_t frame)
 }
 
 void UserCmds::addUserCmdsHaveMoveState(const UserCmds& cmds) {
-    for (const UserCmd& cmd : cmds._userCmds) {
+    for (const UserCmd& cmd : cmds.userCmds()) {
         if (cmd.moveState) addUserCmd(cmd);
     }
 }
 
 void UserCmds::clearBeforeFrame(int32_t frame) {
-    while (!isEmpty() && _userCmds.front().frame <= frame) _userCmds.pop_front();
+    while (!isEmpty() && _userCmds[_first].frame <= frame) ++_first;
 }
 
 std::optional<UserCmd> UserCmds::popFirstMove() {
     if (isEmpty()) return std::nullopt;
-    std::optional<UserCmd> first(std::move(_userCmds.front()));
-    _userCmds.pop_front();
-    return first;
+    return std::move(_userCmds[_first++]);
 }
 
 UserCmd* UserCmds::findUserCmdWithFrame(int32_t frame) {
-    for (UserCmd& cmd : _userCmds) {
+    for (UserCmd& cmd : std::span(_userCmds).subspan(_first)) {
         if (cmd.frame == frame) return &cmd;
     }
     return nullptr;

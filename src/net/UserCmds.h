@@ -1,6 +1,7 @@
 #pragma once
-#include <deque>
+#include <span>
 #include <string>
+#include <vector>
 
 #include "net/UserCmd.h"
 
@@ -17,17 +18,18 @@ public:
     void addUserCmdsHaveMoveState(const UserCmds& cmds);
     void clearBeforeFrame(int32_t frame);  // up to the first one above the frame
     std::optional<UserCmd> popFirstMove();
-    void clear() { _userCmds.clear(); }
+    void clear() { _userCmds.clear(), _first = 0; }
 
     UserCmd* findUserCmdWithFrame(int32_t frame);  // null without one, as below
-    UserCmd* firstUserCmd() { return isEmpty() ? nullptr : &_userCmds.front(); }
+    UserCmd* firstUserCmd() { return isEmpty() ? nullptr : &_userCmds[_first]; }
     UserCmd* lastUserCmd() { return isEmpty() ? nullptr : &_userCmds.back(); }
-    size_t length() const { return _userCmds.size(); }
-    bool isEmpty() const { return _userCmds.empty(); }
-    const std::deque<UserCmd>& userCmds() const { return _userCmds; }
+    size_t length() const { return _userCmds.size() - _first; }
+    bool isEmpty() const { return length() == 0; }
+    std::span<const UserCmd> userCmds() const { return std::span(_userCmds).subspan(_first); }
 
 private:
     std::string _name;
-    std::deque<UserCmd> _userCmds;
+    std::vector<UserCmd> _userCmds;  // keeps its memory, which a deque would give up every few ticks
+    size_t _first = 0;               // those before it have left
     bool _warned = false;
 };

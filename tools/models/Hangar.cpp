@@ -1,4 +1,6 @@
 #include <algorithm>
+#include <array>
+#include <glm/gtc/noise.hpp>
 
 #include "Atlas.h"
 #include "Dice.h"
@@ -6,75 +8,151 @@
 
 namespace {
 
-const Paint wall{rgb(0x4C555D)}, rib{rgb(0x3A434A)}, beam{rgb(0x555B5C)}, crate{rgb(0x6A6447)},
-    drum{rgb(0x8A3F22)}, canvas{rgb(0x7C6D4C)}, dark{rgb(0x26292B)}, tube{rgb(0xFFF0D2)},
-    floorPaint{rgb(0x3B3E41)};
+const Paint sheeting{rgb(0x52626E)}, rib{rgb(0x3A454E)}, plinth{rgb(0x7C7E78)}, beam{rgb(0x5A6266)},
+    rack{rgb(0xB0601E)}, crate{rgb(0x6F7048)}, timber{rgb(0x9A8156)}, drum{rgb(0x9A4224)},
+    locker{rgb(0x47687A)}, slat{rgb(0x737A72)}, dark{rgb(0x26292B)}, hazard{rgb(0xD0791F)},
+    tube{rgb(0xFFF0D2)}, concrete{rgb(0x45484B)};
 
-constexpr float Half = 25;  // of the hall
-constexpr float Lamps = 4.6f, LampHeight = 3.9f;
+// The camera circles at 20 m at most, so nothing stands nearer than that.
+constexpr float Half = 22, Eaves = 5;
+constexpr float Pitch = 5.5f, LampHeight = 2.9f;  // a tube hangs between every two columns
 
-// One long wall with all that stands at it, seen from x above 0.
-Solid side(Dice& dice) {
+void barrel(Solid& s, vec3 at, const Paint& paint) {
+    s.turn({{0, .3}, {.28, .3}, {.32, .33}, {.36, .3}, {.6, .3}, {.64, .33}, {.68, .3}, {.94, .3}}, at, 2,
+           paint, 10);
+}
+
+// What stands between two columns, seen from x above 0.
+Solid shelves(Dice& dice) {
     Solid s;
-    for (int i = -8; i <= 8; ++i) {
-        s.box({-.12f, .14f}, {i * 3 - .16f, i * 3 + .16f}, {0, 9}, beam, .04f);
-        for (int k = 0; k < 5; ++k)
-            s.box({-.3f, -.2f}, {i * 3 + .24f + k * .54f, i * 3 + .66f + k * .54f}, {0, 9},
-                  i % 3 ? wall : rib, 0);
-    }
-    s.box({-.4f, -.3f}, {-Half, Half}, {0, 9}, rib, 0);
-    for (const float z : {1.2f, 3.5f}) s.box({-.05f, .2f}, {-Half, Half}, {z, z + .14f}, rib, 0);
-    for (int i = -5; i <= 5; ++i)
-        s.box({0, .26f}, {i * Lamps - 1.4f, i * Lamps + 1.4f}, {LampHeight, LampHeight + .12f}, tube, 0);
-    for (int i = -7; i <= 7; ++i) {  // shelves with crates, drums between them
-        const float y = i * 3.1f + dice(0, .6f);
-        if (i % 3 == 0) {
-            for (const float z : {0.f, 1.05f, 2.15f}) {
-                s.box({.5f, 1.7f}, {y - 1.3f, y + 1.3f}, {z + .98f, z + 1.05f}, beam, 0);
-                const Paint* const goods[] = {&crate, &canvas, &dark, &rib};
-                for (int k = 0; k < 3; ++k)
-                    s.box({.6f, 1.5f}, {y - 1.2f + k * .82f, y - .5f + k * .82f}, {z, z + dice(.4f, .8f)},
-                          *goods[int(dice(0, 4))], .04f);
-            }
-        } else {
-            const Paint* const colors[] = {&drum, &crate, &dark};
-            for (int k = 0; k < 3; ++k)
-                s.turn({{0, .3}, {.04, .32}, {.92, .32}, {.96, .29}},
-                       {1.1f + .3f * (k % 2), y - .8f + k * .72f, 0}, 2, *colors[(i + k + 9) % 3], 10);
-        }
+    const Paint* const goods[] = {&crate, &timber, &crate, &locker};
+    for (const float y : {-2.1f, 0.f, 2.1f}) s.box({1.2f, 1.3f}, {y - .06f, y + .06f}, {0, 2.4f}, rack, 0);
+    for (const float z : {.12f, .92f, 1.72f}) {
+        s.box({.3f, 1.28f}, {-2.1f, 2.1f}, {z - .09f, z}, rack, 0);
+        for (const float y : {-1.95f, -1.f, .15f, 1.1f})
+            s.box({.4f, 1.15f}, {y, y + dice(.6f, .85f)}, {z, z + dice(.35f, .62f)}, *goods[int(dice(0, 4))],
+                  0);
     }
     return s;
 }
 
-// One warm lamp hangs over the bay, rows of tubes shine on the walls.
+Solid bench(Dice& dice) {
+    Solid s;
+    s.box({.1f, 1.1f}, {-2.2f, .4f}, {.9f, 1}, timber, 0);
+    s.box({.15f, 1}, {-2.1f, -1.2f}, {0, .9f}, drum, 0);
+    s.box({.9f, 1}, {.2f, .3f}, {0, .9f}, dark, 0);
+    s.box({0, .12f}, {-2.2f, .4f}, {1.3f, 2.3f}, timber, 0);
+    for (int i = 0; i < 7; ++i)  // tools on the board
+        s.box({.12f, .16f}, {-2 + .34f * i, -1.9f + .34f * i}, {dice(1.4f, 1.8f), 2.15f}, dark, 0);
+    for (int i = 0; i < 3; ++i) s.box({.1f, .7f}, {.65f + .56f * i, 1.16f + .56f * i}, {0, 2.05f}, locker, 0);
+    return s;
+}
+
+Solid stores(Dice& dice) {
+    Solid s;
+    const Paint* const colors[] = {&drum, &crate, &drum, &locker};
+    for (int i = 0; i < 3; ++i) barrel(s, {dice(.7f, 1.3f), -2 + .72f * i, 0}, *colors[int(dice(0, 4))]);
+    for (const vec2 at : {vec2(.2f, 0), vec2(1.3f, 0), vec2(.7f, .8f)}) {
+        s.box({.3f, 1.3f}, {at.x, at.x + 1}, {at.y, at.y + .8f}, at.y ? timber : crate, 0);
+        for (const float y : {at.x + .14f, at.x + .78f})
+            s.box({.28f, 1.33f}, {y, y + .08f}, {at.y, at.y + .82f}, dark, 0);
+    }
+    return s;
+}
+
+// One wall with all that stands at it, seen from x above 0. It reaches below the floor and past the corners,
+// so that no crack opens. A gate takes the place of its two middle bays.
+Solid side(Dice& dice, bool hasGate) {
+    Solid s, loft;
+    s.box({-.4f, -.2f}, {-Half - 1, Half + 1}, {-.2f, Eaves}, sheeting, 0);
+    s.box({-.2f, 0}, {-Half - 1, Half + 1}, {-.2f, 1.15f}, plinth, 0);
+    s.box({-.2f, .2f}, {-Half, Half}, {Eaves - .3f, Eaves + .1f}, rib, 0);
+    // The dark above the eaves is built small, so that it takes next to nothing of the texture.
+    loft.box({-.04f, -.02f}, {-2.3f, 2.3f}, {0, 1.2f}, rib, 0);
+    s.put(loft, {0, 0, Eaves}, 0, 10);
+    for (int i = -4; i <= 4; ++i) {
+        if (hasGate && i == 0) continue;
+        const float y = i * Pitch;
+        s.box({-.2f, .4f}, {y - .22f, y + .22f}, {1.15f, Eaves}, beam, 0);
+        s.box({-.2f, .46f}, {y - .28f, y + .28f}, {-.2f, 1.15f}, hazard, 0);
+    }
+    for (int i = 0; i < 8; ++i) {
+        const float y = (i - 3.5f) * Pitch;
+        s.box({.1f, .34f}, {y - 1.4f, y + 1.4f}, {LampHeight, LampHeight + .13f}, tube, 0);
+        if (hasGate && (i == 3 || i == 4)) continue;
+        s.put(std::array{stores, shelves, bench}[(i + hasGate) % 3](dice), {0, y, 0});
+    }
+    for (int i = 0; hasGate && i < 9; ++i)
+        s.box({0, .08f}, {-Pitch, Pitch}, {.52f * i - .03f, .52f * i + .43f}, i ? slat : hazard, 0);
+    return s;
+}
+
+float lampPool(vec2 from, float inner, float outer) {
+    return 1 - glm::smoothstep(inner, outer, glm::length(from));
+}
+
+// One warm lamp hangs over the bay, cool ones over the bays round it, and tubes shine on the walls.
 vec3 light(const Atlas::Spot& spot, const vec3& lamp) {
-    const float open = spot.whole.x > 0 ? spot.light.x / spot.whole.x : 1;
-    const float pool = std::clamp((10.5f - glm::length(vec2(spot.at))) / 7, 0.f, 1.f);
-    vec3 sum = vec3(.42f, .48f, .55f) * open;
-    sum += lamp * 1.3f * pool * pool * (3 - 2 * pool) * std::max(0.f, spot.normal.z);
-    for (int side = 0; side < 4; ++side) {
+    const float open = spot.whole.x > 0 ? spot.light.x / spot.whole.x : 1, up = std::max(0.f, spot.normal.z);
+    const vec2 place = glm::abs(vec2(spot.at));
+    vec3 sum =
+        vec3(.66f, .74f, .84f) * (.25f + .75f * open) * (1 - .8f * glm::smoothstep(3.f, 7.f, spot.at.z));
+    sum += lamp * 1.15f * lampPool(place, 3, 10.5f) * up;
+    for (const vec2 bay : {vec2(0, 13), vec2(13, 13), vec2(14, 0)})
+        sum += vec3(.3f, .37f, .44f) * lampPool(place - bay, .5f, 6) * up;
+    for (const vec2 at : {place, vec2(place.y, place.x)}) {
         // The nearest tube counts for all of its row.
-        const float x = side % 2 ? spot.at.y : spot.at.x, y = side % 2 ? spot.at.x : spot.at.y;
-        const float wallPlace = side < 2 ? -Half + .3f : Half - .3f;
-        const float along = y - Lamps * std::round(y / Lamps);
+        const float along = std::abs(std::fmod(at.y, Pitch) - Pitch / 2);
         const float away =
-            glm::length(vec3(x - wallPlace, std::max(0.f, std::abs(along) - 1.4f), spot.at.z - LampHeight));
-        sum += vec3(1, .86f, .62f) * open * 2.f / (1 + .7f * away * away);
+            glm::length(vec3(at.x - Half + .5f, std::max(0.f, along - 1.2f), spot.at.z - LampHeight));
+        sum += vec3(1, .84f, .6f) * (.3f + .7f * open) * (1.2f + 2.2f * up) / (1 + .45f * away * away);
     }
     return sum;
 }
 
-// Concrete plates, and the painted frame in which a tank parks.
-vec3 ground(vec2 p) {
-    const auto joint = [](float t) { return std::abs(t - 4 * std::round(t / 4)) < .03f; };
-    vec3 color = floorPaint.color;
-    if (joint(p.x + 2) || joint(p.y + 2)) color *= .45f;
-    const vec2 q = glm::abs(p);
-    const bool frame =
-        (std::abs(q.y - 2.9f) < .08f && q.x < 4.5f) || (std::abs(q.x - 4.42f) < .08f && q.y < 2.98f);
-    if (frame) color = std::fmod(p.x + p.y + 100, 1.f) < .5f ? rgb(0xB8651C) : rgb(0x2A2A29);
-    return color * (1 + .12f * std::sin(3.1f * p.x + std::sin(2.3f * p.y)) *
-                            std::sin(2.7f * p.y + std::sin(1.7f * p.x)));
+vec3 stripes(float along) { return glm::fract(along) < .5f ? hazard.color : dark.color; }
+
+// Concrete plates with their stains, the lane from gate to gate, and the painted frames in which tanks park.
+// Lines fade over one pixel, `soft` metres wide.
+vec3 ground(vec2 p, float soft) {
+    const auto line = [&](float off, float half) {
+        return std::clamp((half - std::abs(off)) / soft + .5f, 0.f, 1.f);
+    };
+    const auto outside = [](vec2 from, vec2 half) {
+        const vec2 beyond = glm::abs(from) - half;
+        return std::max(beyond.x, beyond.y);
+    };
+    const vec2 q = glm::abs(p), plate = glm::round(p / 4.f), inPlate = p - 4.f * plate;
+    const float wear = glm::simplex(p * 2.3f);
+    vec3 color = concrete.color * (1 + .05f * glm::simplex(plate * 7.3f) + .04f * glm::simplex(p * .45f) +
+                                   .015f * wear + .02f * glm::simplex(p * 11.f));
+    color *= 1 - .16f * glm::smoothstep(.62f, .95f, glm::simplex(p * .33f + 9.f) + .12f * wear);  // oil
+    color *= 1 - line(q.y - 1.45f, .3f) * (.07f + .04f * wear + .04f * std::sin(p.x * 22));       // tracks
+    color *= 1 - .42f * line(outside(inPlate, vec2(2)), .022f);
+
+    const auto paint = [&](vec3 with, float cover) {
+        color = glm::mix(color, with, cover * (.9f + .1f * wear));
+    };
+    const vec3 chalk = rgb(0x8D8A7C), yellow = rgb(0xA88434);
+    const float walkway = outside(p, vec2(Half - 4));
+    if (q.y > 3.6f) {
+        if (walkway > 0) paint(rgb(0x3F4F48), .7f);
+        paint(yellow, line(walkway, .08f));
+    }
+    if (q.x > 6 && (q.x < Half - 4 || q.y < 4)) paint(yellow, line(q.y - 3.6f, .07f));
+    for (float x = 9; x < 13; x += 1.2f)
+        paint(chalk, line(q.x - q.y - x, .24f) * line(q.y, .85f));  // chevrons
+    for (const float x : {0, 11}) paint(chalk, line(outside(q - vec2(x, 12), {4.4f, 2.9f}), .06f));
+    if (outside(q - vec2(0, 6.6f), {3, .22f}) < 0) color *= .62f + .25f * std::sin(p.x * 31);  // drains
+    paint(stripes(p.x + p.y) * .85f, line(outside(p, {4.42f, 2.9f}), .09f));
+    return color;
+}
+
+vec3 surface(const Atlas::Spot& spot) {
+    const float along = spot.at.x + spot.at.y;
+    if (&spot.paint == &hazard) return stripes((along + spot.at.z) * 1.4f);
+    if (&spot.paint == &sheeting) return sheeting.color * (1 + .16f * std::sin(along * 13));
+    return spot.paint.color;
 }
 
 }  // namespace
@@ -82,12 +160,14 @@ vec3 ground(vec2 p) {
 void makeHangar(const std::string& name, const Json& plan, const Ship& ship) {
     Dice dice(4);
     Solid walls, bay, around;
+    // Opposite walls are one and the same, and share their part of the texture.
+    const Solid sides[] = {side(dice, true), side(dice, false)};
     for (int i = 0; i < 4; ++i) {
         const float turn = i * glm::half_pi<float>();
-        walls.put(side(dice), vec3(-Half * std::cos(turn), -Half * std::sin(turn), 0), turn);
+        walls.put(sides[i % 2], vec3(-Half * std::cos(turn), -Half * std::sin(turn), 0), turn);
     }
-    bay.sheet({8, 8}, 4, floorPaint);
-    around.sheet({Half, Half}, 5, floorPaint);
+    bay.sheet({8, 8}, 4, concrete);
+    around.sheet({Half + .5f, Half + .5f}, 5, concrete);
     std::erase_if(around.faces, [](const Face& face) {
         return std::ranges::all_of(face.points,
                                    [](const vec3& p) { return std::max(std::abs(p.x), std::abs(p.y)) < 6; });
@@ -101,11 +181,12 @@ void makeHangar(const std::string& name, const Json& plan, const Ship& ship) {
     const vec3 lamp = rgb(std::stoul(plan["lamp"].text(), nullptr, 16));
     const auto painted = [&](const Atlas::Spot& spot) {
         if (&spot.paint == &tube) return vec4(tube.color, 1);
-        return vec4(
-            (&spot.paint == &floorPaint ? ground(vec2(spot.at)) : spot.paint.color) * light(spot, lamp), 1);
+        const vec3 color =
+            &spot.paint == &concrete ? ground(vec2(spot.at), spot.at.z < 0 ? .06f : .025f) : surface(spot);
+        return vec4(glm::min(color * light(spot, lamp), 1.f), 1);
     };
     // What lies further away may be out of focus.
-    const Atlas hall({&walls}, 1024, sky), outer({&around}, 512, sky, {&walls}),
+    const Atlas hall({&walls}, 1024, sky), outer({&around}, 1024, sky, {&walls}),
         middle({&bay}, 1024, sky, {&walls});
     ModelFile model;
     const std::string models = "assets/model/scene/" + name + "/",

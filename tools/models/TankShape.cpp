@@ -278,7 +278,18 @@ TankShape::Coat coat(const Json& look) {
 
 // As one sees it in lists: from the front, above its shadow.
 Texture snapshot(const std::vector<ModelFile::Mesh>& tank, const Texture& skin, const Texture& relief) {
-    Snapshot photo(532, 300, {-7.4f, 4.1f, 12.2f}, {-.02f, 1.1f, 1.15f}, 18.4f);
+    const vec3 from(-7.4f, 4.1f, 12.2f), to(-.02f, 1.1f, 1.15f);
+    // A long gun would leave the picture at the left, so the camera turns after it.
+    const mat4 view = glm::lookAtLH(from, to, vec3(0, 1, 0));
+    float overhang = 0;
+    for (const ModelFile::Mesh& mesh : tank) {
+        for (const ModelFile::Vertex& vertex : mesh.vertices) {
+            const vec3 seen = transformPoint(view * mesh.transform, vertex.position);
+            overhang = std::max(overhang, -seen.x / seen.z - .272f);
+        }
+    }
+    const vec3 left = glm::normalize(glm::cross(to - from, vec3(0, 1, 0)));
+    Snapshot photo(532, 300, from, to + left * overhang * glm::distance(from, to), 18.4f);
     ModelFile::Mesh floor;
     for (const vec2 corner : {vec2(-1, -1), vec2(-1, 1), vec2(1, 1), vec2(1, -1)})
         floor.vertices.push_back({{corner.x * 3, 0, corner.y * 4.8f}, {0, 1, 0}, corner, {}});

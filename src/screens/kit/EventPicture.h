@@ -1,0 +1,9 @@
+#pragma once
+#include <string>
+
+struct BattleActivityInfo;
+struct DB_MAP_INFO;
+
+// The wide pictures of the battle page's cards.
+std::string mapPicture(const DB_MAP_INFO& map);
+std::string eventPicture(const BattleActivityInfo* slot);  // an event that is not scheduled has a general one

@@ -1,5 +1,6 @@
 #include "screens/kit/CountryUI.h"
 
+#include "content/ResourceController.h"
 #include "data/PlayerCodes.h"
 #include "game/player/GameManager.h"
 #include "net/messages/PlayerMessages.h"
@@ -27,6 +28,8 @@ public:
         layout.build(*this);
         setName("country_button_" + std::to_string(place));
         _text->show(LTString(row[NameColumn].text()));
+        if (&layout == &Country)
+            find<UIImage2D>("flag")->setFileName("/ui/country/" + shippedFlag(value.text()));
     }
     static const ScreenLayout Zone, Country;
     const Json value;

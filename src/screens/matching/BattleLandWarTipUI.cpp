@@ -4,6 +4,7 @@
 #include "game/landwar/LandTables.h"
 #include "game/matching/PlayableMaps.h"
 #include "game/player/GameManager.h"
+#include "screens/kit/EventPicture.h"
 #include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/WarStageLine.h"
@@ -20,7 +21,7 @@ class BattleLandWarDownMapList : public UIViewContainer2D {
 public:
     explicit BattleLandWarDownMapList(Row<DB_MAP_INFO> map) : _map(std::move(map)) {
         Layout.build(*this);
-        _picture->setFileName(CardMaps::picture(*_map));
+        _picture->setFileName(mapPicture(*_map));
         showState();
     }
     static const ScreenLayout Layout;

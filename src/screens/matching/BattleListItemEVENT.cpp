@@ -9,6 +9,7 @@
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "runtime/base/Strings.h"
+#include "screens/kit/EventPicture.h"
 #include "screens/kit/Kit.h"
 #include "screens/matching/BattleUI.h"
 #include "screens/matching/CardMaps.h"
@@ -20,8 +21,7 @@ using enum BATTLE_TYPE;
 struct Kind {
     BATTLE_TYPE type;
     const char* name;
-    const char* picture = nullptr;  // else the map's
-    const char* prize = nullptr;    // the number style of what is won
+    const char* prize = nullptr;  // the number style of what is won
     bool hasRates = false, hasToggle = false, queues = false;
 };
 constexpr Kind Kinds[] = {
@@ -29,20 +29,9 @@ constexpr Kind Kinds[] = {
     {.type = TEAM_MULTI_PLAY_TYPE, .name = "BATTLE_TEAM", .hasRates = true, .hasToggle = true},
     {.type = FREE_FAK_DIAMOND_TYPE, .name = "BATTLE_FAK", .prize = "number.diamond"},
     {.type = FREE_FAK_FUND_TYPE, .name = "BATTLE_FAK", .prize = "number.fund"},
-    {.type = LEGION_VS_LEGION_TYPE,
-     .name = "BATTLE_L_VS_L_GAME",
-     .picture = "matching/LVsL_Map",
-     .prize = "number.legion_vs_legion"},
-    {.type = TANK_SEASON,
-     .name = "GCT2_TITLE",
-     .picture = "matching/Death",
-     .hasToggle = true,
-     .queues = true},
-    {.type = DOMINATION,
-     .name = "STRONGHOLD_TITLE",
-     .picture = "matching/Domination",
-     .hasToggle = true,
-     .queues = true},
+    {.type = LEGION_VS_LEGION_TYPE, .name = "BATTLE_L_VS_L_GAME", .prize = "number.legion_vs_legion"},
+    {.type = TANK_SEASON, .name = "GCT2_TITLE", .hasToggle = true, .queues = true},
+    {.type = DOMINATION, .name = "STRONGHOLD_TITLE", .hasToggle = true, .queues = true},
 };
 constexpr Kind Unknown{.type = {}, .name = "BATTLE_EVENT"};
 
@@ -75,8 +64,7 @@ BattleListItemEVENT::BattleListItemEVENT(BattleUI& page, Ref<BattleActivityInfo>
     _map_id = _activityInfo->map_id();
     _costEnergyNum = _activityInfo->date->fuel_cost;
     Layout.build(*this);
-    const char* picture = kindOf(_battleType).picture;
-    showPicture(picture ? picture : CardMaps::picture(*CardMaps::row(_map_id)));
+    showPicture(eventPicture(_activityInfo.get()));
     _tip->setVisible(_battleType == DOMINATION);
     if (_battleType != LEGION_VS_LEGION_TYPE) return;
     showAsTeamCard();

@@ -3,6 +3,7 @@
 #include "data/rows/BattleRows.h"
 #include "game/matching/PlayableMaps.h"
 #include "game/player/GameManager.h"
+#include "screens/kit/EventPicture.h"
 #include "screens/kit/Kit.h"
 #include "screens/matching/CardMaps.h"
 
@@ -14,7 +15,7 @@ BattleListItemFFA::BattleListItemFFA(BattleUI& page, Row<DB_MAP_INFO> map)
     : BattleListItem(num(BATTLE_TYPE::FREE_MULTI_PLAY_TYPE), 0, page), _mapDBobj(std::move(map)) {
     _map_id = _mapDBobj->map_id;
     Layout.build(*this);
-    showPicture(CardMaps::picture(*_mapDBobj));
+    showPicture(mapPicture(*_mapDBobj));
     _newMark->setVisible(std::ranges::count(hub().new_battles, _map_id));
 }
 

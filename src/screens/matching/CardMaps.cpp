@@ -23,10 +23,6 @@ Row<DB_MAP_INFO> CardMaps::row(uint32_t map_id) {
     return GameManager::MAP_INFO().find(&DB_MAP_INFO::map_id, map_id);
 }
 
-std::string CardMaps::picture(const DB_MAP_INFO& map) {
-    return "matching/" + replaceFirst(map.resource_conf, ".png", "");
-}
-
 std::string CardMaps::name(const DB_MAP_INFO& map) { return LTString("MAP_" + upperCase(map.name)); }
 
 std::string CardMaps::lockText(uint32_t level) {

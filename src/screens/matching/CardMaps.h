@@ -8,7 +8,6 @@ struct DB_MAP_INFO;
 // What the cards of the battle page need to know of a map.
 struct CardMaps {
     static Row<DB_MAP_INFO> row(uint32_t map_id);  // null for an unknown one
-    static std::string picture(const DB_MAP_INFO& map);
     static std::string name(const DB_MAP_INFO& map);
     static std::string lockText(uint32_t level);
 

@@ -88,6 +88,15 @@ void OptionViewItemMusic::setDefault() {
     showSettings();
 }
 
+// The tracks fill up to their thumbs, also while one is dragged.
+void OptionViewItemMusic::update(double dt) {
+    for (const Channel& channel : {Music, Effects}) {
+        const auto slider = find<UISlider2D>(channel.slider);
+        slider->find<UIMask2D>("mask")->setValue(slider->percent());
+    }
+    OptionViewItem::update(dt);
+}
+
 void OptionViewItemMusic::dispose() {
     if (!disposed()) saveSettings();
     OptionViewItem::dispose();

@@ -18,6 +18,7 @@ class OptionViewItemMusic : public OptionViewItem {
 public:
     OptionViewItemMusic();
     void setDefault() override;
+    void update(double dt) override;
     void dispose() override;
     static const ScreenLayout Layout;
 

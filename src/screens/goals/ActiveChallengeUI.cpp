@@ -7,6 +7,7 @@
 #include "game/player/GameManager.h"
 #include "net/messages/QuestMessages.h"
 #include "screens/goals/GoalTexts.h"
+#include "screens/kit/EventPicture.h"
 #include "screens/kit/Kit.h"
 
 static ActiveChallengeManager& challenge() { return *ActiveChallengeManager::instance(); }
@@ -32,6 +33,7 @@ public:
     void setMode() {
         const auto activity = BattleActivityManager::instance()->getBattleActivityInfo(_activity_id);
         const bool running = activity && activity->eventState() == BATTLE_ACTIVE_EVENT_TYPE::GOING;
+        find<UIImage2D>("picture")->setFileName(eventPicture(activity.get()));
         _jump->setEnabled(running);
         _jumpText->show(LTString(running ? "CHALLENGE_GO" : "EVENT_NO_OPEN"));
     }
@@ -53,7 +55,8 @@ const ScreenLayout ActiveChallengeUI::Layout{BoxTrackUI::Layout,
                                              XMLResources::ACTIVE_CHALLENGE,
                                              {{"onJumpClicked", &ActiveChallengeUI::onJumpClicked}}};
 
-ActiveChallengeUI::ActiveChallengeUI(PopUI& window) : BoxTrackUI(window, 1), _quest(challenge().quest()) {
+ActiveChallengeUI::ActiveChallengeUI(PopUI& window)
+    : BoxTrackUI(window, 1, 124), _quest(challenge().quest()) {
     Layout.build(*this);
     initList(0, _quest ? _quest->quest_list.size() : 0);
     setBoxUI();

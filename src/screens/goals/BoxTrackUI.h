@@ -22,8 +22,8 @@ protected:
         bool taken;
     };
     // `brightest` is the opacity up to which the light of a waiting box pulses.
-    BoxTrackUI(PopUI& window, double brightest)
-        : Scroll2DUI(71, 0, 1, 938, 371), _window(window), _brightest(brightest) {}
+    BoxTrackUI(PopUI& window, double brightest, double rowPitch = 71)
+        : Scroll2DUI(rowPitch, 0, 1, 938, 371), _window(window), _brightest(brightest) {}
 
     virtual int64_t endTime() const = 0;  // ms left
     virtual void pressBox(size_t index) = 0;

@@ -16,7 +16,7 @@ TEST(Country, OnlyAConfirmedChoiceComesBackWithTheTypedName) {
     game.press("country");
     game.press("REGION_1");
     game.press("NATIONALITY_AT");
-    game.press("NATIONALITY_CH");
+    game.press("NATIONALITY_CZ");
     game.press("confirm");
 
     // The step back to the zones forgets what was marked.
@@ -32,5 +32,5 @@ TEST(Country, OnlyAConfirmedChoiceComesBackWithTheTypedName) {
     const auto sent = game.heard<XMO_UserInfo_Change>();
     ASSERT_EQ(sent.size(), 1u);
     EXPECT_EQ(sent[0]->role_nickname, "Ironfox");
-    EXPECT_EQ(sent[0]->nationality, "ch");
+    EXPECT_EQ(sent[0]->nationality, "cz");
 }

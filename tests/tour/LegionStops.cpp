@@ -1,4 +1,5 @@
 #include "tests/fixture/LegionPage.h"
+#include "tests/fixture/StoreEdition.h"
 #include "tests/fixture/Tour.h"
 
 namespace {
@@ -21,8 +22,8 @@ STOP(legion_member_actions) {
     openLegion(game);
     game.press(rowOf(game, memberWith(ARMY_ACCESS::MEMBER)) + "/edit_button");
 }
-STOP(legion_store_edition, .device = DeviceKind::Android, .bundle = "com.yarrowingames.qe", .width = 1480,
-     .height = 720) {
+STOP(legion_store_edition, storeEdition(1480, 720)) {
+    signInAtTheFirm(game);
     openLegion(game);
     game.miss("land_button");
 }

@@ -2,6 +2,7 @@
 #include "game/rankings/TopListManager.h"
 #include "screens/kit/Kit.h"
 #include "tests/fixture/LegionPage.h"
+#include "tests/fixture/StoreEdition.h"
 #include "tests/fixture/Tour.h"
 
 namespace {
@@ -62,8 +63,8 @@ STOP(profile_signature) {
     game.press("signature_button");
 }
 STOP(profile_elite) { game.press("vip_icon_button"); }
-STOP(profile_store_edition, .device = DeviceKind::Android, .bundle = "com.glimmerby.brakmoor", .width = 1280,
-     .height = 720) {
+STOP(profile_store_edition, storeEdition(1280, 720)) {
+    signInAtTheFirm(game);
     game.press("top_user_button");
     game.drag("personal_text", {0, -400}, 300);
 }

@@ -3,6 +3,7 @@
 #include <jpeglib.h>
 
 #include "Assets.h"
+#include "runtime/display/Image.h"
 #include "tools/worldmap/World.h"
 
 // The land war's map: its painting and the outlines of its zones and lands, from one recipe, so that borders
@@ -13,10 +14,11 @@
 //      "shores": [[1130, 1230, 1230, 1290, ...]],
 //      "lakes": [{"line": [1900, 800, 1940, 860], "width": 14}],
 //      "mountains": [{"line": [2300, 600, 2500, 900], "width": 90, "strength": 1}], "moors": [...],
-//      "zones": {"WEST": {"SALTMERE": [1300, 900, 1]}}}
+//      "zones": {"WEST": {"SALTMERE": [1300, 900, 1]}}, "views": {"Coast": [1000, 480, 1400, 400]}}
 //
 // Rivers, woods, fields and roads come by themselves. A land grows from its seat, the further the larger its
-// size, and bears the name that it has in the table land_info.
+// size, and bears the name that it has in the table land_info. A view is a cutting for other screens: its left,
+// top, width and height.
 
 namespace {
 
@@ -45,7 +47,7 @@ std::string svgOf(const Realm& realm) {
     return svg + "</svg>\n";
 }
 
-Bytes jpegOf(std::vector<uint32_t>& painting, int left, int width) {
+Bytes jpegOf(std::vector<uint32_t>& painting, int left, int top, int width, int height) {
     jpeg_compress_struct jpeg{};
     jpeg_error_mgr errors{};
     jpeg.err = jpeg_std_error(&errors);
@@ -54,14 +56,14 @@ Bytes jpegOf(std::vector<uint32_t>& painting, int left, int width) {
     unsigned long size = 0;
     jpeg_mem_dest(&jpeg, &file, &size);
     jpeg.image_width = width;
-    jpeg.image_height = Height;
+    jpeg.image_height = height;
     jpeg.input_components = 4;
     jpeg.in_color_space = JCS_EXT_BGRX;
     jpeg_set_defaults(&jpeg);
     jpeg_set_quality(&jpeg, 90, TRUE);
     jpeg.comp_info[0].h_samp_factor = jpeg.comp_info[0].v_samp_factor = 1;  // thin rivers keep their colour
     jpeg_start_compress(&jpeg, TRUE);
-    for (int y = 0; y < Height; ++y) {
+    for (int y = top; y < top + height; ++y) {
         auto row = reinterpret_cast<JSAMPROW>(&painting[y * Width + left]);
         jpeg_write_scanlines(&jpeg, &row, 1);
     }
@@ -76,7 +78,8 @@ Bytes jpegOf(std::vector<uint32_t>& painting, int left, int width) {
 
 ASSETS(worldmaps, "worldmaps", ".json") {
     const std::string& name = sources[0].name;
-    const Recipe recipe(readJson(sources[0]));
+    const Json plan = readJson(sources[0]);
+    const Recipe recipe(plan);
     const Terrain terrain(recipe);
     const Realm realm(recipe, terrain);
     out.ship("assets/ui/svg/" + name + ".svg", span(svgOf(realm)));
@@ -85,7 +88,14 @@ ASSETS(worldmaps, "worldmaps", ".json") {
     std::vector<uint32_t> painting = paint(recipe, terrain, realm);
     int left = 0;
     for (const auto& [suffix, width] : {std::pair("_Left", 868), {"", 2048}, {"_Right", 872}}) {
-        out.ship("assets/ui2d/map/" + name + suffix + ".jpg", jpegOf(painting, left, width));
+        out.ship("assets/ui2d/map/" + name + suffix + ".jpg", jpegOf(painting, left, 0, width, Height));
         left += width;
+    }
+    for (const auto& [view, area] : plan["views"].object()) {
+        const auto at = [&sides = area](size_t i) { return int(sides[i].number()); };
+        if (at(0) < 0 || at(1) < 0 || at(0) + at(2) > Width || at(1) + at(3) > Height)
+            throw Error("the view " + view + " reaches beyond the painting");
+        const auto picture = Image::decode(jpegOf(painting, at(0), at(1), at(2), at(3)));
+        out.ship("assets/ui2d/map/" + view + ".png", picture->png());
     }
 }

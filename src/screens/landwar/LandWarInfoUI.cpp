@@ -23,6 +23,7 @@ public:
         Layouts[block.kind].build(*this);
         if (_title) _title->show(LTString(block.title));
         if (_icon) _icon->setFileName(block.icon);
+        if (!block.scene.empty()) find<UIImage2D>("painting")->setFileName(block.scene);
         if (!_text) return;
         _text->setText(block.text);
         setHeight(std::max(height(), _text->y() + _text->height() + Gap));

@@ -50,8 +50,8 @@ struct Writer {
             {Subtitle, "", LT(LTString(title), "T26", {White, "ALIGN_LEFT"}, std::vector{values})});
         bullets(keys);
     }
-    void step(Stage stage, const char* title, const char* key) {
-        blocks.push_back({Step, title, text(key), WarStageLine::iconOf(num(stage))});
+    void step(Stage stage, const char* title, const char* key, const char* scene) {
+        blocks.push_back({Step, title, text(key), WarStageLine::iconOf(num(stage)), scene});
     }
 };
 
@@ -86,9 +86,9 @@ void writeProcess(Writer& page, const Record& record) {
                    {"auto", term("EW_LEGION_BTN_AUCTION")},
                    {"num", value(record.knock_leader_max)}};
     page.section("TW_DESC_SUBTITLE_FLOW");
-    page.step(Stage::AUCTION, "TW_DESC_STEP1_TITLE", "TW_DESC_STEP1_CONTENT");
-    page.step(Stage::KNOCKOUT, "TW_DESC_STEP3_TITLE", "TW_DESC_STEP3_TB");
-    page.step(Stage::FINAL, "TW_DESC_STEP4_TITLE", "TW_DESC_STEP4_CONTENT");
+    page.step(Stage::AUCTION, "TW_DESC_STEP1_TITLE", "TW_DESC_STEP1_CONTENT", "map/Fields");
+    page.step(Stage::KNOCKOUT, "TW_DESC_STEP3_TITLE", "TW_DESC_STEP3_TB", "matching/Suburbs");
+    page.step(Stage::FINAL, "TW_DESC_STEP4_TITLE", "TW_DESC_STEP4_CONTENT", "matching/LVsL_Map");
 }
 
 void writeAuction(Writer& page, const Record& record) {

@@ -8,7 +8,7 @@ struct RulesBlock {
     enum Kind { Card, PageTitle, Section, StageSection, Subtitle, Lead, Bullet, Step } kind;
     std::string title;  // a text key
     LTPieces text;
-    std::string icon;  // a picture's path
+    std::string icon, scene;  // the paths of pictures
 };
 
 // With the numbers that the game hall has last told. Before it has, they are 0 and the schedules are empty.

@@ -91,7 +91,7 @@ TEST(WorldMap, LeadsFromTheTileToABidAndThroughTheRules) {
     EXPECT_EQ(game.text("tank_group_value"), "TIER III·TIER IV");
     game.press("button2");
     EXPECT_EQ(game.text("about_leader/leader_value"), owner);
-    EXPECT_EQ(game.text("land_name_text"), "Great land");
+    EXPECT_EQ(game.text("land_name_text"), "Large land");
 
     EXPECT_EQ(game.text("auction/text"), "BID (0/4)");
     game.press("auction");
@@ -129,7 +129,7 @@ TEST(WorldMap, LeadsFromTheTileToABidAndThroughTheRules) {
     game.press("button_desc");
     game.see("~S1 is this season's name");
     for (const auto& [page, words] : {std::pair("process", "up to 10 members"),
-                                      {"auction", "Great lands: TIER III,TIER IV"},
+                                      {"auction", "Large lands: TIER III,TIER IV"},
                                       {"rule", "your legion 20 victory points"},
                                       {"stage", "in teams, 【4 vs 4】"},
                                       {"reward", "your legion needs 500"},

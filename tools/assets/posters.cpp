@@ -32,7 +32,8 @@ Image posterOf(Span backdrop, const Json& band) {
 ASSETS(posters, "posters", ".json") {
     const Json plan = readJson(sources[0]);
     makeBackdrop("", plan, [&](const std::string& name, Span bytes) {
-        if (name.ends_with(".atf")) out.shipPlain(sources[0].name + ".png", posterOf(bytes, plan["band"]).png());
+        if (name.ends_with(".atf"))
+            out.shipPlain(sources[0].name + ".png", posterOf(bytes, plan["band"]).png());
     });
 }
 

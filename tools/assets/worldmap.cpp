@@ -17,8 +17,8 @@
 //      "zones": {"WEST": {"SALTMERE": [1300, 900, 1]}}, "views": {"Coast": [1000, 480, 1400, 400]}}
 //
 // Rivers, woods, fields and roads come by themselves. A land grows from its seat, the further the larger its
-// size, and bears the name that it has in the table land_info. A view is a cutting for other screens: its left,
-// top, width and height.
+// size, and bears the name that it has in the table land_info. A view is a cutting for other screens: its
+// left, top, width and height.
 
 namespace {
 

@@ -12,7 +12,7 @@ GameSetup onAPhone(std::function<void(phone::Network&)> befall = {},
     // The setup keeps its phone alive. Some friends have a picture, the others keep the flag.
     return withNetwork(*phone,
                        {.prepare = std::move(prepare), .equip = [phone](TestRuntime& runtime) {
-                            const auto face = runtime.files.read(Root::App, "assets/ui2d/icon/Diamond.png");
+                            const auto face = runtime.files.read(Root::App, "assets/ui2d/dialog/Girl.png");
                             for (const std::string id : {"friend-7", "friend-21", "friend-35", "friend-49"})
                                 runtime.http.pages["https://graph.brakmoor.example/" + id + "/picture"] = {
                                     face.value_or(Bytes()), 200};

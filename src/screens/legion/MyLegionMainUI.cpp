@@ -39,6 +39,15 @@ void MyLegionMainUI::dispose() {
     UISprite::dispose();
 }
 
+std::string MyLegionMainUI::modeWord() const {
+    static const std::map<Mode, std::string> Words{
+        {LEGION_SEARCH_MODE, "Legion_Search"},       {LEGION_HISTORY_MODE, "Legion_History"},
+        {LEGION_CREATE_MODE, "Legion_Create"},       {LEGION_EDIT_MODE, "Legion_Edit"},
+        {LEGION_ICON_EDIT_MODE, "Legion_Icon_Edit"}, {LEGION_LAND_MODE, "Legion_Land"},
+        {LEGION_COLOR_EDIT_MODE, "Color_Edit"}};
+    return " Legion_Type:" + (Words.contains(_mode) ? Words.at(_mode) : "");
+}
+
 void MyLegionMainUI::onButtonClicked(UIButton2D& tab) { enter(Mode(tab.serialNO)); }
 
 void MyLegionMainUI::enter(Mode mode) {

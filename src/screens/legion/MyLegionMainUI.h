@@ -31,6 +31,7 @@ public:
     Color currentCreateLegionColor;
 
     void beforePlace() override { setShowView(); }
+    std::string modeWord() const override;
     void update(double dt) override;
     void dispose() override;
 

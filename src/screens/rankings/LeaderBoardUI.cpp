@@ -77,7 +77,7 @@ std::string LeaderBoardUI::modeWord() const {
         "Global_Legion", "Global_Person", "Season_Legion", "Season_Person",   "Legion_Vs_Legion",
         "League",        "HOF_Legion",    "HOF_Person",    "HOF_Legion_Info", "HOF_Person_Info"};
     const uint32_t index = _mode - Status::GLOBAL_LEGION_MODE;
-    return index < std::size(Words) ? std::string(" LeaderBoard_Type:") + Words[index] : "";
+    return std::string(" LeaderBoard_Type:") + (index < std::size(Words) ? Words[index] : "");
 }
 
 void LeaderBoardUI::selectButton(const std::string& type, const std::string& tab) {

@@ -51,8 +51,7 @@ StoreUI::StoreUI(uint32_t mode, std::optional<uint32_t> sub_model_id)
 MERCHANDISE_TYPE StoreUI::getMerchandiseType() const { return Tabs[num(_mode)].sells; }
 
 std::string StoreUI::modeWord() const {
-    if (_mode == DIAMOND) return " Store_Mode:Diamond";
-    return _mode == FUND ? " Store_Mode:Fund" : "";
+    return std::string(" Store_Mode:") + (_mode == DIAMOND ? "Diamond" : _mode == FUND ? "Fund" : "");
 }
 
 void StoreUI::onBuilt() {

@@ -113,8 +113,7 @@ std::vector<uint32_t> ComposedPatternManager::equipTankGroups(const DB_COMPOSED_
 }
 
 uint32_t ComposedPatternManager::hasSale() {
-    if (TankGroupManager::getDefaultTankGroupID() <
-        Configuration::serverSetting.min_use_composed_pattern_tier)
+    if (!TankGroupManager::allowsComposedPatterns())
         return 0;
     const auto applies = [](const Ref<SaleInfo>& sale) {
         const uint32_t type = sale->info->sales_type;

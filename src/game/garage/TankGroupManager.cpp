@@ -4,6 +4,8 @@
 #include "data/rows/TankRows.h"
 #include "game/player/GameTables.h"
 #include "game/player/OwnedTanks.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
 
 const Rows<DB_TANK_GROUP>& TankGroupManager::TANK_GROUP() { return *table<DB_TANK_GROUP>("tank_group"); }
 
@@ -17,6 +19,10 @@ uint32_t TankGroupManager::getTankGroupID(uint32_t model_id) {
 }
 
 uint32_t TankGroupManager::getDefaultTankGroupID() { return getTankGroupID(OwnedTanks::defaultTankId()); }
+
+bool TankGroupManager::allowsComposedPatterns() {
+    return getDefaultTankGroupID() >= Configuration::serverSetting.min_use_composed_pattern_tier;
+}
 
 std::string TankGroupManager::getTankGroupNameByGroupId(uint32_t group_id) {
     const auto group = getTankGroup(group_id);

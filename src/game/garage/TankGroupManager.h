@@ -23,6 +23,7 @@ struct TankGroupManager {
     static uint32_t getTankGroupID(uint32_t model_id);
     static Row<DB_TANK_GROUP> getDefaultTankGroup() { return getTankGroup(getDefaultTankGroupID()); }
     static uint32_t getDefaultTankGroupID();  // of the tank in use
+    static bool allowsComposedPatterns();     // the tier of the tank in use may wear them
 
     // Text keys.
     static std::string getTankGroupNameByGroupId(uint32_t group_id);

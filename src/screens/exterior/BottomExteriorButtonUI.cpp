@@ -1,8 +1,8 @@
 #include "screens/exterior/BottomExteriorButtonUI.h"
 
+#include "game/garage/TankGroupManager.h"
 #include "data/TankData.h"
 #include "game/garage/TankManager.h"
-#include "screens/exterior/TankExteriorUI.h"
 #include "screens/kit/Kit.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/UIWindow.h"
@@ -37,7 +37,7 @@ void BottomExteriorButtonUI::onBuilt() {
     double foot = 6;
     for (const auto& [name, offered] : {std::pair{"show_pattern", true},
                                         {"show_decal", true},
-                                        {"show_composed", TankExteriorUI::allowsComposedPatterns()},
+                                        {"show_composed", TankGroupManager::allowsComposedPatterns()},
                                         {"show_skin", tank && tank->tank_skins().size() > 1}}) {
         UIButton2D& button = *_switches.emplace_back(find<UIButton2D>(name));
         button.setVisible(offered);

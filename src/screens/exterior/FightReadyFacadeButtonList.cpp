@@ -8,8 +8,6 @@
 #include "game/player/GameStepManager.h"
 #include "screens/exterior/FightReadyMainUI.h"
 #include "screens/kit/Kit.h"
-#include "shell/Configuration.h"
-#include "shell/ServerSetting.h"
 
 using enum FIGHTREADYUI_TYPE;
 
@@ -29,11 +27,6 @@ FightReadyFacadeButtonList::FightReadyFacadeButtonList(FightReadyMainUI& dialog)
     Layout.build(*this);
     TankManager::instance()->signalLoadoutChanged.add(this, &FightReadyFacadeButtonList::setButtonsIcon);
     setButtonsIcon();
-}
-
-bool FightReadyFacadeButtonList::canComposePatterns() {
-    return TankGroupManager::getDefaultTankGroupID() >=
-           Configuration::serverSetting.min_use_composed_pattern_tier;
 }
 
 UIButton2D& FightReadyFacadeButtonList::button(uint32_t kind) const {
@@ -67,6 +60,6 @@ void FightReadyFacadeButtonList::setDefaultIcon(uint32_t kind, uint32_t id, cons
 
 void FightReadyFacadeButtonList::onButtonClicked(UIButton2D& button) {
     const auto kind = static_cast<uint32_t>(std::ranges::find(Buttons, button.name()) - Buttons.begin()) + 1;
-    if (kind != COMPOSEDPATTERN || canComposePatterns()) return _dialog.setTankExteriorViewData(kind);
+    if (kind != COMPOSEDPATTERN || TankGroupManager::allowsComposedPatterns()) return _dialog.setTankExteriorViewData(kind);
     UIViewManager::instance()->createThisDialog(GameStepManager::getAvatar("CP_POPUP_LOCKEDTIPS"));
 }

@@ -10,7 +10,6 @@ public:
     explicit FightReadyFacadeButtonList(FightReadyMainUI& dialog);
     static const ScreenLayout Layout;
 
-    static bool canComposePatterns();  // the tank in use is of a tier that may wear them
     uint32_t mode = 0;                 // the kind that is marked; 0: none
     void setButtonState();
 

@@ -1,5 +1,6 @@
 #include "screens/exterior/FightReadyMainUI.h"
 
+#include "game/garage/TankGroupManager.h"
 #include "analytics/AnalyticsManager.h"
 #include "data/BattleCodes.h"
 #include "game/garage/TankManager.h"
@@ -70,7 +71,7 @@ void FightReadyMainUI::showTab() {
 
 void FightReadyMainUI::setTankExteriorViewData(uint32_t kind) {
     if (!kind || kind > num(SKIN) ||
-        (kind == COMPOSEDPATTERN && !FightReadyFacadeButtonList::canComposePatterns()))
+        (kind == COMPOSEDPATTERN && !TankGroupManager::allowsComposedPatterns()))
         kind = num(PATTERN);
     _patternButtonView->mode = kind;
     _patternButtonView->setButtonState();

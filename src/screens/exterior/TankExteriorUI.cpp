@@ -8,8 +8,6 @@
 #include "game/player/GameStepManager.h"
 #include "lobby/Lobby.h"
 #include "screens/kit/Kit.h"
-#include "shell/Configuration.h"
-#include "shell/ServerSetting.h"
 #include "ui/core/UIWindow.h"
 
 namespace {
@@ -47,14 +45,9 @@ TankExteriorUI::TankExteriorUI(uint32_t show_type)
     Layout.load(*this);
 }
 
-bool TankExteriorUI::allowsComposedPatterns() {
-    return TankGroupManager::getDefaultTankGroupID() >=
-           Configuration::serverSetting.min_use_composed_pattern_tier;
-}
-
 void TankExteriorUI::afterPlace() {
     _hasTabs = true;
-    _lock->setVisible(!allowsComposedPatterns());
+    _lock->setVisible(!TankGroupManager::allowsComposedPatterns());
     // There the lobby lifts the statistics into the tabs' place, and they go below.
     if (UIWindow::instance()->isIPHONEX())
         _tabs->setAlignPointY(height() / 2 + getAdaptY(69.0 - UIWindow::IPHONEX_SAFE_AREA));
@@ -76,7 +69,7 @@ void TankExteriorUI::setButtonStatus(Type type) {
 void TankExteriorUI::onExteriroButtonClicked(UIButton2D& tab) {
     const Type type{tab.serialNO};
     if (type == _showType || lobby().topBar()->isCamera) return;
-    if (type != Type::COMPOSED_PATTERN || allowsComposedPatterns()) return setButtonStatus(type);
+    if (type != Type::COMPOSED_PATTERN || TankGroupManager::allowsComposedPatterns()) return setButtonStatus(type);
     if (const auto adviser = GameStepManager::getAvatar("CP_POPUP_LOCKEDTIPS"))
         UIViewManager::instance()->createThisDialog(adviser);
 }

@@ -13,8 +13,6 @@
 #include "screens/kit/Kit.h"
 #include "screens/kit/LookBonus.h"
 #include "screens/kit/Reward.h"
-#include "shell/Configuration.h"
-#include "shell/ServerSetting.h"
 
 namespace {
 
@@ -239,8 +237,7 @@ void DailyQuestUI::onRewardClicked(DailyQuestListUI& row) { quests().getQuestRew
 
 void DailyQuestUI::onJumpClicked(DailyQuestListUI& row) {
     if (row.mission() == Mission::BUY_COMPOSED_PATTERN &&
-        TankGroupManager::getDefaultTankGroupID() <
-            Configuration::serverSetting.min_use_composed_pattern_tier) {
+        !TankGroupManager::allowsComposedPatterns()) {
         if (const auto avatar = GameStepManager::getAvatar("CP_POPUP_LOCKEDTIPS"))
             UIViewManager::instance()->createThisDialog(avatar);
         return;

@@ -13,8 +13,6 @@
 #include "screens/matching/BattleLegionTeamUI.h"
 #include "screens/matching/BattleListItem.h"
 #include "screens/matching/BattleUI.h"
-#include "shell/Configuration.h"
-#include "shell/ServerSetting.h"
 
 namespace {
 
@@ -79,8 +77,7 @@ void BattleListEquipItem::showIcon(std::string_view button, const std::string& u
 // From the right: they end beside the technologies, or take their place.
 void BattleListEquipItem::setButton(const TankData& tank) {
     constexpr double Step = 75, TankGap = 35;
-    const bool composed = TankGroupManager::getDefaultTankGroupID() >=
-                          Configuration::serverSetting.min_use_composed_pattern_tier;
+    const bool composed = TankGroupManager::allowsComposedPatterns();
     double x = hub().hasUnlockedTech() ? 335 : 585;
     const auto put = [&](std::string_view button, bool shown, const std::string& icon) {
         const auto slot = _list->children()[button];

@@ -22,7 +22,6 @@ struct MapInfo {
     std::string getBrushwood(const std::string& bush) const {
         return folder() + "Brushwood/cao_" + bush + ".QXM";
     }
-    std::string mapTexturePath() const;
 
     bool isDownLoadComplete() const;
     double getDownLoadPercentage() const;

@@ -52,7 +52,6 @@ public:
     const TankModelInfo* modelInfo() const { return _tankModelInfo; }
     Mesh* bodyModel() const { return _parts[Body].model.get(); }  // null until it is loaded
     Mesh* turretModel() const { return _parts[Turret].model.get(); }
-    TankWidgetDisplayObject* bodyWidgetModel() const { return _parts[Body].widget.get(); }
     TankWidgetDisplayObject* turretWidgetModel() const { return _parts[Turret].widget.get(); }
 
     Number number(std::string_view name) override;

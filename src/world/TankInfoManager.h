@@ -30,7 +30,6 @@ struct TankModelInfo {
     std::string tankModel() const;
     std::string tankTurretModel() const;
     std::string tankBodyModel() const;
-    std::string tankTexturePath() const;
 };
 
 struct TankPatternInfo {
@@ -98,8 +97,6 @@ public:
     const TankSkinTextureInfo* getTankSkinTextureInfo(uint32_t id) const { return find(_skins, id); }
     const TankWidgetModelInfo* getTankWidgetModelInfo(uint32_t id) const { return find(_widgets, id); }
     size_t tankModelInfosCnt() const { return _models.size(); }
-    size_t tankPatternInfosCnt() const { return _patterns.size(); }
-    size_t tankDecalInfosCnt() const { return _decals.size(); }
 
     // The files of one look, to be kept when the resource library is cleared.
     std::vector<std::string> getTankUrlList(uint32_t tankId, uint32_t skinId, uint32_t patternId,

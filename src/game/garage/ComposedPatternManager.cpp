@@ -55,16 +55,6 @@ const Rows<DB_COMPOSED_PATTERN_DATA>& ComposedPatternManager::COMPOSED_PATTERN_D
 const Rows<DB_TANK_PIECE_MODEL>& ComposedPatternManager::TANK_PIECE_MODEL() {
     return *table<DB_TANK_PIECE_MODEL>("tank_piece_model");
 }
-const Rows<DB_COMPOSED_PATTERN_TANK_PARTICLE_INFO>&
-ComposedPatternManager::COMPOSED_PATTERN_TANK_PARTICLE_INFO() {
-    return *table<DB_COMPOSED_PATTERN_TANK_PARTICLE_INFO>("composed_pattern_tank_particle_info");
-}
-const Rows<DB_COMPOSED_PATTERN_PARTICLE_INFO>& ComposedPatternManager::COMPOSED_PATTERN_PARTICLE_INFO() {
-    return *table<DB_COMPOSED_PATTERN_PARTICLE_INFO>("composed_pattern_particle_info");
-}
-const Rows<DB_COMPOSED_PATTERN_TEXTURE_INFO>& ComposedPatternManager::COMPOSED_PATTERN_TEXTURE_INFO() {
-    return *table<DB_COMPOSED_PATTERN_TEXTURE_INFO>("composed_pattern_texture_info");
-}
 
 Row<DB_COMPOSED_PATTERN_MODEL> ComposedPatternManager::getDB_COMPOSED_PATTERN_MODEL(uint32_t model_id) {
     return COMPOSED_PATTERN_MODEL().find(&DB_COMPOSED_PATTERN_MODEL::model_id, model_id);
@@ -184,13 +174,6 @@ uint32_t ComposedPatternManager::getTankTireUpgradeRate(uint32_t group_id) {
 }
 
 // ---- Tank pieces
-
-std::vector<std::string> ComposedPatternManager::tankPieceTypeVector() {
-    std::vector<std::string> styles;
-    for (const auto& piece : TANK_PIECE_MODEL())
-        styles.push_back(LTOption::getNumberTankPiece(piece->model_id));
-    return styles;
-}
 
 std::string ComposedPatternManager::getTankPieceNameByModelId(uint32_t type) {
     const auto rows = TANK_PIECE_MODEL().where(&DB_TANK_PIECE_MODEL::model_id, type);

@@ -7,9 +7,6 @@
 class ComposedPatternInfo;
 struct DB_COMPOSED_PATTERN_DATA;
 struct DB_COMPOSED_PATTERN_MODEL;
-struct DB_COMPOSED_PATTERN_PARTICLE_INFO;
-struct DB_COMPOSED_PATTERN_TANK_PARTICLE_INFO;
-struct DB_COMPOSED_PATTERN_TEXTURE_INFO;
 struct DB_TANK_PIECE_MODEL;
 struct XMO_Pattern_Composed_FBList;
 
@@ -22,9 +19,6 @@ public:
     static const Rows<DB_COMPOSED_PATTERN_MODEL>& COMPOSED_PATTERN_MODEL();
     static const Rows<DB_COMPOSED_PATTERN_DATA>& COMPOSED_PATTERN_DATA();
     static const Rows<DB_TANK_PIECE_MODEL>& TANK_PIECE_MODEL();
-    static const Rows<DB_COMPOSED_PATTERN_TANK_PARTICLE_INFO>& COMPOSED_PATTERN_TANK_PARTICLE_INFO();
-    static const Rows<DB_COMPOSED_PATTERN_PARTICLE_INFO>& COMPOSED_PATTERN_PARTICLE_INFO();
-    static const Rows<DB_COMPOSED_PATTERN_TEXTURE_INFO>& COMPOSED_PATTERN_TEXTURE_INFO();
     static Row<DB_COMPOSED_PATTERN_MODEL> getDB_COMPOSED_PATTERN_MODEL(uint32_t model_id);
     static Row<DB_COMPOSED_PATTERN_DATA> getDB_COMPOSED_PATTERN_DATA(uint32_t data_id);
 
@@ -58,8 +52,6 @@ public:
         return getTankUpgradeCountMax(TankManager::modelInUse());
     }
 
-    static std::string getTankPieceType(uint32_t type) { return "tank_piece_" + std::to_string(type); }
-    static std::vector<std::string> tankPieceTypeVector();  // their number styles
     static std::string getTankPieceNameByModelId(uint32_t type);
     static uint32_t getTankPiece(uint32_t type);
     static void setTankPiece(uint32_t type, std::optional<uint32_t> number,

@@ -83,10 +83,6 @@ std::string GarageManager::getDiscountString(uint32_t discount, const std::strin
     return replaceFirst(text, "#{discount_en}", std::to_string(100 - int64_t{discount}) + "%");
 }
 
-std::string GarageManager::getDiscountByOffString(uint32_t discount) {
-    return LTString(std::to_string(100 - int64_t{discount}) + "% OFF");
-}
-
 void GarageManager::updateAllSaleAndLock() {
     if (GameStepManager::isOutOfGamestep()) signalSaleAndLock.execute();
 }

@@ -46,7 +46,6 @@ public:
 
     // `discount` is the percentage that is paid.
     static std::string getDiscountString(uint32_t discount, const std::string& salesStr = "SALES_SALE");
-    static std::string getDiscountByOffString(uint32_t discount);
 
     void updateAllSaleAndLock();  // silent during the tutorial
     Signal<> signalSaleAndLock{"GarageManager.signalSaleAndLock"};

@@ -7,7 +7,4 @@ struct SkillManager {
     static const Rows<DB_SKILL_UPGRADE>& SKILL_UPGRADE();
     static Row<DB_SKILL> getSkillDB(uint32_t id);
     static Row<DB_SKILL_UPGRADE> getSkillUpgradeDB(uint32_t skill_id, uint32_t level);
-    static SkillInfo creatSkillInfo(uint32_t skill_id, uint32_t skill_level, uint32_t max_level) {
-        return {skill_id, skill_level, max_level};
-    }
 };

@@ -21,7 +21,6 @@ struct TankGroupManager {
     static const Rows<DB_TANK_GROUP>& TANK_GROUP();
     static Row<DB_TANK_GROUP> getTankGroup(uint32_t group_id);
     static uint32_t getTankGroupID(uint32_t model_id);
-    static Row<DB_TANK_GROUP> getDefaultTankGroup() { return getTankGroup(getDefaultTankGroupID()); }
     static uint32_t getDefaultTankGroupID();  // of the tank in use
     static bool allowsComposedPatterns();     // the tier of the tank in use may wear them
 
@@ -37,7 +36,5 @@ struct TankGroupManager {
     }
     static int32_t getTankPatternGroupByModelId(uint32_t id) { return byModelId(Factor::PATTERN, id); }
     static int32_t getTankDecalGroupByModelId(uint32_t id) { return byModelId(Factor::DECAL, id); }
-    static int32_t getTankUpgradeGroupByModelId(uint32_t id) { return byModelId(Factor::UPGRADE, id); }
     static int32_t getTankEnergyCostGroupByModelId(uint32_t id) { return byModelId(Factor::ENERGY_COST, id); }
-    static int32_t getTankEnergyFillGroupByModelId(uint32_t id) { return byModelId(Factor::ENERGY_FILL, id); }
 };

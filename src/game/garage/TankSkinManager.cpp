@@ -15,7 +15,6 @@ struct TankSkinUse : Op<XMO_Use_Tank_Skin, XMO_Use_Tank_Skin_Succeed, XMO_Use_Ta
 }  // namespace ops
 
 const Rows<DB_TANK_SKIN>& TankSkinManager::TANK_SKIN() { return *table<DB_TANK_SKIN>("tank_skin"); }
-const Rows<DB_TANK_WIDGET>& TankSkinManager::TANK_WIDGET() { return *table<DB_TANK_WIDGET>("tank_widget"); }
 Row<DB_TANK_SKIN> TankSkinManager::getSkinDB(uint32_t skin_id) {
     return TANK_SKIN().find(&DB_TANK_SKIN::id, skin_id);
 }
@@ -31,11 +30,6 @@ Ref<TankSkinInfo> TankSkinManager::getSkinInfoBySkinID(uint32_t skin_id) {
     if (!tank) return nullptr;
     const auto found = std::ranges::find(tank->tank_skins(), skin_id, &TankSkinInfo::modelID);
     return found == tank->tank_skins().end() ? nullptr : *found;
-}
-
-bool TankSkinManager::getSkinInfoIsUseable(uint32_t skin_id) {
-    const auto skin = getSkinInfoBySkinID(skin_id);
-    return skin && skin->is_usable();
 }
 
 TANK_SKIN_INFO_STATE TankSkinManager::getSkinStateBySkinID(uint32_t skin_id) {

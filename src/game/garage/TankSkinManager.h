@@ -3,7 +3,6 @@
 
 class TankSkinInfo;
 struct DB_TANK_SKIN;
-struct DB_TANK_WIDGET;
 
 // Skins: whole looks, each made for one tank model.
 class TankSkinManager : public Single<TankSkinManager>, public Tracked {
@@ -11,13 +10,11 @@ public:
     static void createInstance() { create(); }
 
     static const Rows<DB_TANK_SKIN>& TANK_SKIN();
-    static const Rows<DB_TANK_WIDGET>& TANK_WIDGET();
     static Row<DB_TANK_SKIN> getSkinDB(uint32_t skin_id);
     static std::string getTankSkinUrl(uint32_t skin_id);  // of its icon; empty for an unknown skin
 
     // Of the tank in use.
     static Ref<TankSkinInfo> getSkinInfoBySkinID(uint32_t skin_id);
-    static bool getSkinInfoIsUseable(uint32_t skin_id);
     static TANK_SKIN_INFO_STATE getSkinStateBySkinID(uint32_t skin_id);
 
     // The success callbacks get the skin.

@@ -137,15 +137,6 @@ bool TechManager::isAllFull() const {
     return std::ranges::all_of(_techInfos, [](const auto& info) { return isFull(*info); });
 }
 
-bool TechManager::canUseTech(BATTLE_PLAY_MODE mode) {
-    using enum BATTLE_TYPE_FLAG;
-    const ServerSetting& setting = Configuration::serverSetting;
-    if (mode == BATTLE_PLAY_MODE::FFA) return setting.can_use_tech_battle_flag & num(FREE_MULTI_PLAY_TYPE);
-    if (mode == BATTLE_PLAY_MODE::TEAM)
-        return setting.can_use_tech_battle_flag & (num(TEAM_MULTI_PLAY_TYPE) | num(LEGION_ENCOUNTER_TYPE));
-    return setting.can_use_tech_in_battle_event;
-}
-
 // ---- The list
 
 void TechManager::requestDynamicTechInfo(Callback<> callback) {
@@ -159,10 +150,8 @@ void TechManager::requestDynamicTechInfo(Callback<> callback) {
 void TechManager::creatTankTechInfos(const Ref<XMO_Tech_Info>& xmo) {
     _dynamicTechInfo = xmo;
     _techInfos.clear();
-    _techPartTypeVector.clear();
     for (const auto& tech : TECH_TYPE()) {
         if (!GameManager::onSale(tech->sale_in)) continue;
-        _techPartTypeVector.push_back(LTOption::getNumberTechPart(tech->id));
         const auto record = std::ranges::find(xmo->techs, tech->id, &Record::type);
         _techInfos.push_back(infoOf(record == xmo->techs.end() ? owned(tech->id, 0) : **record));
     }

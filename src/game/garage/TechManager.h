@@ -33,8 +33,6 @@ public:
 
     static const Rows<DB_TECH>& TECH_TYPE();
     static const Rows<DB_TECH_UPGRADE>& TECH_UPGRADE();
-    static std::string getTechPartType(uint32_t type) { return "tech_part_" + std::to_string(type); }
-    const std::vector<std::string>& techPartTypeVector() const { return _techPartTypeVector; }
 
     const std::vector<Ref<TechInfo>>& techInfos() const { return _techInfos; }
     const std::vector<Ref<TechInfo>>& getTechnologyList();  // the same, from now on sorted for showing
@@ -44,7 +42,6 @@ public:
     static bool canBuyTech(uint32_t cost_type, uint32_t id, Amount amount);
     static bool isFull(const TechInfo& info);  // the player has parts to spare
     bool isAllFull() const;
-    static bool canUseTech(BATTLE_PLAY_MODE mode);  // in the battles of that tab
 
     void requestDynamicTechInfo(Callback<> callback = {});
     void upgradeTech(uint32_t type, uint32_t level);
@@ -78,7 +75,6 @@ private:
 
     Ref<XMO_Tech_Info> _dynamicTechInfo;
     std::vector<Ref<TechInfo>> _techInfos;
-    std::vector<std::string> _techPartTypeVector;
 
     Ref<CanBuyTechPartInfo> _canBuyTechPartInfo;
     bool _showTechPartHint = true;

@@ -21,7 +21,6 @@ public:
     void setButtonToCenter(uint32_t type);  // selects that part at its next level
     void onBuyUpgradeSucceed();
     uint32_t selectedTypeId() const { return _selectedTypeId; }
-    uint32_t selectedLevel() const { return _selectedLevel; }
 
     void beforePlace() override { setdefault(); }
     void lockExceptBy(std::string_view control) override;  // always the buy and use buttons

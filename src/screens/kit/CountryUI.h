@@ -12,7 +12,6 @@ public:
     CountryUI(std::string country, std::string nickname, uint32_t fromMode);
     static const ScreenLayout Layout;
 
-    const std::string& countryname() const { return _countryname; }
     void closeUI() override;  // one step back
 
 private:

@@ -18,7 +18,6 @@ public:
 
     uint32_t mode() const { return _content.mode; }
     const std::string& contentKey() const { return _content.contentKey; }
-    const std::string& cententtext() const { return _content.message; }
     bool haveGirl() const { return _content.more.style & STYLE_GRIL; }
 
     void onYesClicked();

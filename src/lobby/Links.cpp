@@ -17,7 +17,6 @@
 
 namespace {
 
-constexpr uint32_t MarketTab = 0, DiamondTab = 2, FundTab = 3;
 constexpr uint32_t SaleMode = 1, PackageMode = 3;
 
 void jumpToExterior(ExhibitionUI& ui, const char* place, uint32_t tab, uint32_t model) {
@@ -61,13 +60,14 @@ void ExhibitionUI::setSales(uint32_t sales_type, uint32_t id) {
         case SALE_TYPE::MERCHANDISE: {
             const auto product = GameManager::PRODUCT_INFO().find(&DB_PRODUCT_INFO::product_id, id);
             if (!product) return;
-            enterStoreUI(product->merchandise_type == MERCHANDISE_TYPE::FUND_TYPE ? FundTab : DiamondTab);
+            const bool fund = product->merchandise_type == MERCHANDISE_TYPE::FUND_TYPE;
+            enterStoreUI(num(fund ? STORE_UI_TYPE::FUND : STORE_UI_TYPE::DIAMOND));
             return Log::dispatchEnterStoreEvent(StoreEvent::ENTER_FORM_SALE_BUTTON);
         }
         case SALE_TYPE::PAKEAGE:
             return enterSaleUI(PackageMode, sales_type, {}, id);
         case SALE_TYPE::LIMIT_TIME_MARKET_BOX:
-            return enterStoreUI(MarketTab, id);
+            return enterStoreUI(num(STORE_UI_TYPE::BOX), id);
         default:
             return;
     }

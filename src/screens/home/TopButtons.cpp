@@ -1,6 +1,7 @@
 #include "analytics/AnalyticsManager.h"
 #include "analytics/FlurryImp.h"
 #include "analytics/Log.h"
+#include "data/StoreCodes.h"
 #include "game/chat/NewMessages.h"
 #include "game/matching/BattleManager.h"
 #include "game/offers/PackageManager.h"
@@ -22,7 +23,6 @@
 
 namespace {
 
-constexpr uint32_t MarketTab = 0, SpecialTab = 1, DiamondTab = 2;
 constexpr uint32_t PersonalTab = 1, EliteTab = 3;
 
 }  // namespace
@@ -62,8 +62,8 @@ void TopUIBase::onBackButtonClicked() {
 uint32_t TopUIBase::getStroeEntertMode() const {
     const PackageManager& packages = *PackageManager::instance();
     if (!GameStepManager::isOutOfGamestep() && !packages.canBuyOilPackage() && !packages.canBuyTankPackage())
-        return DiamondTab;
-    return MarketManager::instance()->hasUnlockedMarket() ? MarketTab : SpecialTab;
+        return num(STORE_UI_TYPE::DIAMOND);
+    return num(MarketManager::instance()->hasUnlockedMarket() ? STORE_UI_TYPE::BOX : STORE_UI_TYPE::SPECIAL);
 }
 
 void TopUIBase::enterStore() {

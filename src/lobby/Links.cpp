@@ -19,9 +19,11 @@ namespace {
 
 constexpr uint32_t SaleMode = 1, PackageMode = 3;
 
-void jumpToExterior(ExhibitionUI& ui, const char* place, uint32_t tab, uint32_t model) {
+// Without `preSelected` the tab would open on the first look that is on sale, which may be another.
+void jumpToExterior(ExhibitionUI& ui, const char* place, uint32_t tab, uint32_t model,
+                    uint32_t& preSelected) {
     ui.pushBackListByJumpUI(place);
-    GarageManager::instance()->prevSelected = model;
+    GarageManager::instance()->prevSelected = preSelected = model;
     ui.enterTankExteriroUI(tab);
 }
 
@@ -40,9 +42,10 @@ void ExhibitionUI::setSales(uint32_t sales_type, uint32_t id) {
             prevSelected = GarageManager::instance()->prevSelected = id;
             return enterGarageUI();
         case SALE_TYPE::PATTERN:
-            return jumpToExterior(*this, PATTERN_UI_STR, 1, id);
+            return jumpToExterior(*this, PATTERN_UI_STR, 1, id,
+                                  GarageManager::instance()->preSelectPatternID);
         case SALE_TYPE::DECAL:
-            return jumpToExterior(*this, DECAL_UI_STR, 2, id);
+            return jumpToExterior(*this, DECAL_UI_STR, 2, id, GarageManager::instance()->preSelectDecalID);
         case SALE_TYPE::COMPOSE_PATTERN_ALL:
         case SALE_TYPE::COMPOSE_PATTERN_DIAMOND:
         case SALE_TYPE::COMPOSE_PATTERN_PICEC: {
@@ -53,7 +56,8 @@ void ExhibitionUI::setSales(uint32_t sales_type, uint32_t id) {
             }
             const auto pattern = ComposedPatternManager::getComposedPatternInfoByDataId(id);
             GarageManager::instance()->currentTimeMode = pattern->getDbComposedPatternDataID(id);
-            return jumpToExterior(*this, COMPOSE_PATTERN_UI_STR, 3, pattern->modelID);
+            return jumpToExterior(*this, COMPOSE_PATTERN_UI_STR, 3, pattern->modelID,
+                                  ComposedPatternManager::instance()->preSelectComposedPatternID);
         }
         case SALE_TYPE::UPGRADE:
             return enterUpgradeUI();

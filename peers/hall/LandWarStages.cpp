@@ -1,0 +1,354 @@
+// How a round of the land war runs: its stages, the lands' income and the legions' reports.
+#include "peers/hall/LandWar.h"
+
+namespace hall::war {
+
+bool LandWar::hasPlayers(uint32_t army_id) {
+    const Legion* legion = _legions.find(army_id);
+    return army_id == Legions::VeteransLegion ||
+           (legion && std::ranges::any_of(_legions.rolesOf(*legion),
+                                          [](Role* role) { return role->kind != Role::Bot; }));
+}
+
+bool LandWar::hasRoom(const Legion& legion, const WarLand& land) {
+    const auto engaged = [&](const Ref<WarLand>& other) {
+        return (other->owner == legion.army_id || claimOf(*other, legion.army_id)) &&
+               rowOf(*other).zone_id == rowOf(land).zone_id;
+    };
+    return std::ranges::count_if(state().lands, engaged) < LandsInAZone;
+}
+
+// ---- The stages
+
+void LandWar::seed() {
+    Dice dice(29);
+    for (const Row<DB_LAND_INFO>& row : table<DB_LAND_INFO>("land_info")) {
+        const bool unheld = row->id % 10 == 5 ||
+                            (row->id % 100 > 10 && row->type_id == LAND_TYPE::SMALL && row->id % 10 != 2);
+        const uint32_t owner = row->id == VeteransLand ? Legions::VeteransLegion
+                               : unheld                ? 0
+                                                       : dice.between(2, WarringLegions);
+        WarLand& land = append(state().lands, row->id, owner, _hall.now() - dice.between(1, 9) * Day);
+        land.days_paid = daysHeld(land, _hall.now());
+        if (owner != Legions::VeteransLegion) continue;
+        for (Role* guard : _legions.rolesOf(*_legions.find(owner))) {
+            if (land.garrison.size() < 3) append(land.garrison, guard->id(), tankInUse(*guard).model_id);
+        }
+    }
+    const auto past = [&](Report type, uint32_t land_id, uint32_t hoursAgo, uint32_t rival = 0) {
+        if (const WarLand* land = entryWith(state().lands, &WarLand::land_id, land_id))
+            report(Legions::VeteransLegion, type, *land, rival, hoursAgo * 3600);
+    };
+    past(Report::AUCTION_FAILED, 110, 52);
+    past(Report::AUCTION_SUCCEED, VeteransLand, 51);
+    past(Report::AUCTION_SUCCEED, 206, 50);
+    past(Report::KNOCK_SUCCEED, VeteransLand, 28);
+    past(Report::KNOCK_FAILED_LEADER, 206, 27);
+    past(Report::FINAL_FAILED_OWNER, 304, 26, 7);
+    past(Report::FINAL_SUCCEED, VeteransLand, 2, 4);
+    append(newReport(Legions::VeteransLegion, OtherTab, Report::MILITARY_CHANGE, 3600).log_reward_list,
+           REWARD_TYPE::MILITARY_GLORY, 0, 250);
+}
+
+void LandWar::start(LAND_WAR_STAGE_TYPE wanted, int64_t pace) {
+    _clock.set(wanted, pace);
+    state().step = static_cast<uint32_t>(_clock.round() * WarClock::Stages);
+    closeRound();
+    while (stage() != wanted) {
+        if (stage() == AUCTION) {
+            auto comrade = _legions.find(Legions::VeteransLegion)->members.begin() + 3;  // not the garrison
+            for (const uint32_t id : VeteransBids) {
+                WarClaim& claim =
+                    append(landOf(id).claims, Legions::VeteransLegion, 2 * rowOf(landOf(id)).price);
+                for (const uint32_t points : {WinPoints + KillPoints, 3 * KillPoints}) {
+                    Role& fighter = *_hall.find((*comrade++)->role_id);
+                    append(claim.fighters, fighter.id(), tankInUse(fighter).model_id, points, 1);
+                    claim.points += points;
+                }
+            }
+            state().vacancy = VeteransBids[0];
+        }
+        enterNextStage();
+    }
+}
+
+// Of rounds that have passed while the hall was off, only the last is played.
+void LandWar::catchUp() {
+    const int64_t now = _clock.step();
+    for (; state().step < now; _hall.touch()) {
+        if (stage() == FREEZE && now - state().step > WarClock::Stages)
+            state().step = static_cast<uint32_t>(now / WarClock::Stages * WarClock::Stages - 1);
+        enterNextStage();
+    }
+    const uint32_t minute = _hall.now() / 60;
+    if (std::exchange(_incomeMinute, minute) != minute) payIncome();
+}
+
+void LandWar::enterNextStage() {
+    ++state().step;
+    _hall.part<Matching>().closeLandTeams();
+    if (stage() == FREEZE) payLandWarSeason(_hall);
+    if (stage() == WAIT) closeRound(), resetPoints();
+    if (stage() == AUCTION) openAuction();
+    for (const Ref<Legion>& legion : _legions.all()) {
+        if (stage() == AUCTION_CALCULATE && legion->auto_auction) bidAutomatically(*legion);
+    }
+    for (const Ref<WarLand>& land : state().lands) {
+        if (stage() == AUCTION_CALCULATE) closeAuction(*land);
+        if (stage() == KNOCKOUT_CALCULATE) closeKnockout(*land);
+        if (stage() == FINAL && !land->claims.empty() && hasPlayers(land->owner))
+            append(land->defence, land->owner);
+        if (stage() == FINAL_CALCULATE) closeFinal(*land);
+    }
+}
+
+void LandWar::openAuction() {
+    Dice dice(state().step);
+    std::map<uint32_t, std::vector<WarLand*>> ofPlayers;  // by legion
+    for (const Ref<WarLand>& land : state().lands) {
+        if (hasPlayers(land->owner))
+            ofPlayers[land->owner].push_back(land.get());
+        else if (_legions.find(land->owner))
+            bidForBots(*land, dice);
+    }
+    // One land of a legion at most, and only while one of its players is there to hear of it.
+    if (_clock.round() % 2 == 0 || state().step != _clock.step()) return;
+    for (const auto& [army_id, lands] : ofPlayers) {
+        const Legion* legion = _legions.find(army_id);
+        if (legion && std::ranges::any_of(_legions.rolesOf(*legion), &Role::online))
+            bidForBots(*dice.pick(lands), dice);
+    }
+}
+
+void LandWar::bidForBots(WarLand& land, Dice& dice) {
+    const DB_LAND_INFO& row = rowOf(land);
+    const size_t bids = row.type_id == LAND_TYPE::BIG ? KnockoutLegions : dice.between(1, 2);
+    for (uint32_t i = dice.below(WarringLegions), tries = 0;
+         land.claims.size() < bids && tries < WarringLegions; ++tries) {
+        const uint32_t army_id = 1 + (i + tries) % WarringLegions;
+        if (army_id == land.owner || hasPlayers(army_id) || !_legions.find(army_id)) continue;
+        WarClaim& claim = append(land.claims, army_id, row.price * dice.between(105, 140) / 100);
+        claim.points = dice.between(4, BotsPoints);
+    }
+}
+
+// For a legion that has let the auction pass: the lowest price of the cheapest land with a free place.
+void LandWar::bidAutomatically(Legion& legion) {
+    WarLand* cheapest = nullptr;
+    for (const Ref<WarLand>& land : state().lands) {
+        if (claimOf(*land, legion.army_id)) return;
+        if (hasPlayers(land->owner) || land->claims.size() >= KnockoutLegions || !hasRoom(legion, *land))
+            continue;
+        if (!cheapest || rowOf(*land).price < rowOf(*cheapest).price) cheapest = land.get();
+    }
+    if (!cheapest || int64_t{legion.military_glory} < rowOf(*cheapest).price) return;
+    XMO_Land_War_Auction_Notice notice;
+    notice.land_id = cheapest->land_id;
+    notice.cur_army_military_glory = legion.military_glory -=
+        append(cheapest->claims, legion.army_id, rowOf(*cheapest).price).price;
+    notice.cur_army_activity_military_glory = legion.activity_military_glory;
+    _legions.tell(legion, notice);
+}
+
+void LandWar::closeAuction(WarLand& land) {
+    std::ranges::stable_sort(land.claims, std::greater{}, &WarClaim::price);
+    for (size_t place = 0; place < land.claims.size(); ++place) {
+        const WarClaim& claim = *land.claims[place];
+        Legion* legion = _legions.find(claim.army_id);
+        if (!legion || !hasPlayers(claim.army_id)) continue;
+        report(claim.army_id, place < KnockoutLegions ? Report::AUCTION_SUCCEED : Report::AUCTION_FAILED,
+               land);
+        if (land.claims.size() == 1) report(claim.army_id, Report::KNOCK_ONLY_ARMY, land);
+        if (place < KnockoutLegions) continue;
+        XMO_Land_War_Auction_Failed_Notice refund;
+        refund.cur_army_military_glory = legion->military_glory += claim.price;
+        refund.cur_army_activity_military_glory = legion->activity_military_glory;
+        _legions.tell(*legion, refund);
+    }
+    if (land.claims.size() > KnockoutLegions) land.claims.resize(KnockoutLegions);
+    if (!land.claims.empty() && hasPlayers(land.owner)) callTheGuard(land);
+}
+
+// Bots cannot hold a land by themselves, so players take the guard's free places, and then those of bots.
+void LandWar::callTheGuard(WarLand& land) {
+    const Legion* legion = _legions.find(land.owner);
+    if (!legion) return;
+    std::erase_if(land.garrison,
+                  [&](const auto& guard) { return !Legions::memberOf(*legion, guard->role_id); });
+    for (Role* role : _legions.rolesOf(*legion)) {
+        if (role->kind != Role::Bot && !entryWith(land.garrison, &WarFighter::role_id, role->id()))
+            append(land.garrison, role->id(), tankInUse(*role).model_id);
+    }
+    std::ranges::stable_partition(
+        land.garrison, [&](const auto& guard) { return _hall.find(guard->role_id)->kind != Role::Bot; });
+    if (land.garrison.size() > Guards) land.garrison.resize(Guards);
+    tellLands(land.owner);
+    notify(*legion, "LAND_WAR_NOTICE_ATTACKED");
+}
+
+void LandWar::tellLands(uint32_t army_id) {
+    XMO_Army_Land_War_Own_Land own;
+    own.land_infos = landsOf(army_id);
+    if (const Legion* legion = _legions.find(army_id)) _legions.tell(*legion, own);
+}
+
+void LandWar::notify(const Legion& legion, const std::string& key) {
+    XMO_Land_War_Notice notice;
+    notice.title = key + "_TITLE";
+    notice.description = key;
+    notice.freeze_time = minutesText(CoolDown);
+    _legions.tell(legion, notice);
+}
+
+void LandWar::closeKnockout(WarLand& land) {
+    std::ranges::stable_sort(land.claims, std::greater{}, &WarClaim::points);
+    // Even a legion without a rival must have fought once.
+    const bool anyWinner =
+        !land.claims.empty() &&
+        (land.claims[0]->points || std::ranges::any_of(land.claims[0]->fighters, &WarFighter::battles));
+    for (const Ref<WarClaim>& claim : land.claims) {
+        const bool won = anyWinner && claim == land.claims[0];
+        report(claim->army_id, won ? Report::KNOCK_SUCCEED : Report::KNOCK_FAILED_LEADER, land);
+        if (won && land.owner == 0) report(claim->army_id, Report::FINAL_ONLY_ARMY, land);
+        if (!won) release(land, *claim);
+    }
+    land.claims.resize(anyWinner);
+}
+
+// Whether the challenger takes the land. Bots always come to the final, so a guard that stays away loses.
+bool LandWar::closeDefence(WarLand& land, const WarClaim& challenger) {
+    const WarClaim& guard = *land.defence[0];
+    const bool absent = !guard.finals && (challenger.finals || !hasPlayers(challenger.army_id));
+    report(guard.army_id,
+           challenger.won ? Report::FINAL_FAILED_OWNER
+           : absent       ? Report::FINAL_FAILED_OWNER_NOT_START
+                          : Report::FINAL_SUCCEED,
+           land, challenger.army_id);
+    release(land, guard);
+    if (const Legion* legion = _legions.find(guard.army_id))
+        notify(*legion, challenger.won || absent ? "LAND_WAR_NOTICE_LOST" : "LAND_WAR_NOTICE_HELD");
+    return challenger.won || absent;
+}
+
+void LandWar::closeFinal(WarLand& land) {
+    if (land.claims.empty()) return;
+    const WarClaim& claim = *land.claims[0];
+    const uint32_t owner = _legions.find(land.owner) ? land.owner : 0;
+    const bool ofPlayers = hasPlayers(claim.army_id);
+    const bool takes = !land.defence.empty() ? closeDefence(land, claim)
+                       : ofPlayers           ? claim.won || owner == 0
+                                             : owner == 0 || Dice(state().step + land.land_id).chance(25);
+    report(claim.army_id,
+           owner == 0     ? Report::FINAL_SUCCEED_ONLY_ARMY
+           : takes        ? Report::FINAL_SUCCEED
+           : claim.finals ? Report::FINAL_FAILED_NOT_OWNER
+                          : Report::FINAL_FAILED_NOT_OWNER_NOT_START,
+           land, owner);
+    release(land, claim);
+    Legion* legion = _legions.find(claim.army_id);
+    if (!takes || !legion) return;
+    land.owner = claim.army_id;
+    land.since = _hall.now();
+    land.days_paid = _incomeMinute = 0;
+    land.garrison = claim.fighters;
+    if (land.garrison.size() > Guards) land.garrison.resize(Guards);
+    for (const uint32_t army_id : {owner, claim.army_id}) tellLands(army_id);
+    if (!ofPlayers) return;
+    const auto type = table<DB_LAND_TYPE>("land_type").find(&DB_LAND_TYPE::id, rowOf(land).type_id);
+    addMedalPoints(*legion, LEGION_MEDAL_TYPE::TERRITORY, type->medal_score);
+    notify(*legion, "LAND_WAR_NOTICE_WON");
+    // Who has won a great land holds the war's cup for one round.
+    for (const Ref<WarFighter>& fighter : claim.fighters) {
+        Role& role = *_hall.find(fighter->role_id);
+        if (rowOf(land).type_id != LAND_TYPE::BIG || role.kind == Role::Bot) continue;
+        role.push({role.change(REWARD_TYPE::LAND_WAR_CUP, 0, 1)});
+    }
+}
+
+void LandWar::closeRound() {
+    for (const Ref<WarLand>& land : state().lands) {
+        for (const Ref<WarClaim>& claim : std::exchange(land->claims, {})) release(*land, *claim);
+        for (const Ref<WarClaim>& guard : std::exchange(land->defence, {})) release(*land, *guard);
+    }
+    for (Role* role : _hall.roles()) {
+        if (role->kind != Role::Bot) role->count(FinalsFought) = 0;
+    }
+    state().vacancy = 0;
+}
+
+// Players begin a season with nothing. Bots get their points at once, so that the rankings are never empty.
+void LandWar::resetPoints() {
+    Dice dice(state().step);
+    for (const Ref<Legion>& legion : _legions.all()) {
+        for (const Ref<Member>& member : legion->members) {
+            const bool bot = _hall.find(member->role_id)->kind == Role::Bot;
+            member->primary_land_win_point = bot ? static_cast<int32_t>(dice.below(160)) : 0;
+            member->middle_land_win_point = bot ? static_cast<int32_t>(dice.below(120)) : 0;
+            member->high_land_win_point = bot ? static_cast<int32_t>(dice.below(80)) : 0;
+        }
+    }
+}
+
+// A land pays each player of its legion as every day of holding it begins: points at once, the rest by mail.
+void LandWar::payIncome() {
+    std::map<uint32_t, Letter> letters;  // by role
+    for (const Ref<WarLand>& land : state().lands) {
+        const uint32_t held = daysHeld(*land, _hall.now());
+        if (held <= land->days_paid) continue;
+        const uint32_t days = held - std::exchange(land->days_paid, held);
+        _hall.touch();
+        const Legion* legion = _legions.find(land->owner);
+        if (!legion) continue;
+        for (const Ref<Member>& member : legion->members) {
+            if (_hall.find(member->role_id)->kind == Role::Bot) continue;
+            for (const auto& income : incomeOf(*land)) {
+                uint32_t amount = days * income->reward_num;
+                if (income->reward_type == REWARD_TYPE::FUND)
+                    amount += amount * Legions::territoryBonus(*legion) / 100;
+                if (income->reward_type == REWARD_TYPE::LAND_WAR_POINT)
+                    pointsOn(*member, *land) += static_cast<int32_t>(amount);
+                else
+                    letters[member->role_id].attach(income->reward_type, income->reward_model, amount);
+            }
+        }
+    }
+    for (auto& [role_id, letter] : letters) {
+        letter.title = "LAND_WAR_MAIL_INCOME_TITLE";
+        letter.text = "LAND_WAR_MAIL_INCOME_TEXT";
+        sendMail(*_hall.find(role_id), letter);
+    }
+}
+
+void LandWar::addMedalPoints(Legion& legion, LEGION_MEDAL_TYPE type, uint32_t points) {
+    const uint32_t before = _legions.addMedalPoints(legion, type, 0);
+    const uint32_t level = _legions.addMedalPoints(legion, type, points);
+    if (level == before) return;
+    const Report kind = type == LEGION_MEDAL_TYPE::VICTORY ? Report::MEDAL_WIN_POINT : Report::MEDAL_LAND;
+    append(newReport(legion.army_id, OtherTab, kind).log_reward_list, REWARD_TYPE::MEDAL, 0, level);
+}
+
+XMO_Land_War_Army_Log_logs_log_info& LandWar::newReport(uint32_t army_id, uint32_t tab, Report type,
+                                                        uint32_t secondsAgo) {
+    auto& diaries = state().diaries;
+    const auto kept = std::ranges::find_if(
+        diaries, [&](const auto& one) { return one->army_id == army_id && one->tab == tab; });
+    auto& logs = (kept == diaries.end() ? append(diaries, army_id, tab) : **kept).logs;
+    if (logs.size() == ReportsKept) logs.erase(logs.begin());
+    return append(logs, ++state().logs, _hall.now() - secondsAgo, type);
+}
+
+void LandWar::report(uint32_t army_id, Report type, const WarLand& land, uint32_t rival,
+                     uint32_t secondsAgo) {
+    if (!hasPlayers(army_id)) return;
+    auto& log = newReport(army_id, rowOf(land).zone_id, type, secondsAgo);
+    append(log.log_lands, land.land_id);
+    if (const Legion* legion = _legions.find(rival))
+        append(log.log_armys, rival).army_name = legion->army_name;
+    const bool gained = type == Report::FINAL_SUCCEED || type == Report::FINAL_SUCCEED_ONLY_ARMY;
+    if (!gained && type != Report::FINAL_FAILED_OWNER && type != Report::FINAL_FAILED_OWNER_NOT_START) return;
+    for (const auto& income : incomeOf(land))
+        append(gained ? log.log_reward_list : log.log_lost_list, income->reward_type, income->reward_model,
+               income->reward_num);
+}
+
+}  // namespace hall::war

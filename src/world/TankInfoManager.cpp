@@ -141,7 +141,6 @@ std::string TankModelInfo::tankBodyModel() const {
     return ResourceController::TANK_PATH + name + "/tank_body.QXM";
 }
 
-
 void TankInfoManager::init() {
     _models = catalogue("tank_model", modelInfo);
     _patterns = catalogue("pattern_model", patternInfo);

@@ -103,8 +103,7 @@ std::vector<uint32_t> ComposedPatternManager::equipTankGroups(const DB_COMPOSED_
 }
 
 uint32_t ComposedPatternManager::hasSale() {
-    if (!TankGroupManager::allowsComposedPatterns())
-        return 0;
+    if (!TankGroupManager::allowsComposedPatterns()) return 0;
     const auto applies = [](const Ref<SaleInfo>& sale) {
         const uint32_t type = sale->info->sales_type;
         if (type != SALE_TYPE::COMPOSE_PATTERN_ALL && type != SALE_TYPE::COMPOSE_PATTERN_DIAMOND &&

@@ -1,7 +1,7 @@
 #include "screens/exterior/BottomExteriorButtonUI.h"
 
-#include "game/garage/TankGroupManager.h"
 #include "data/TankData.h"
+#include "game/garage/TankGroupManager.h"
 #include "game/garage/TankManager.h"
 #include "screens/kit/Kit.h"
 #include "ui/animation/Juggler.h"

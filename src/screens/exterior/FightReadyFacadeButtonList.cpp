@@ -60,6 +60,7 @@ void FightReadyFacadeButtonList::setDefaultIcon(uint32_t kind, uint32_t id, cons
 
 void FightReadyFacadeButtonList::onButtonClicked(UIButton2D& button) {
     const auto kind = static_cast<uint32_t>(std::ranges::find(Buttons, button.name()) - Buttons.begin()) + 1;
-    if (kind != COMPOSEDPATTERN || TankGroupManager::allowsComposedPatterns()) return _dialog.setTankExteriorViewData(kind);
+    if (kind != COMPOSEDPATTERN || TankGroupManager::allowsComposedPatterns())
+        return _dialog.setTankExteriorViewData(kind);
     UIViewManager::instance()->createThisDialog(GameStepManager::getAvatar("CP_POPUP_LOCKEDTIPS"));
 }

@@ -10,7 +10,7 @@ public:
     explicit FightReadyFacadeButtonList(FightReadyMainUI& dialog);
     static const ScreenLayout Layout;
 
-    uint32_t mode = 0;                 // the kind that is marked; 0: none
+    uint32_t mode = 0;  // the kind that is marked; 0: none
     void setButtonState();
 
 private:

@@ -1,8 +1,8 @@
 #include "screens/exterior/FightReadyMainUI.h"
 
-#include "game/garage/TankGroupManager.h"
 #include "analytics/AnalyticsManager.h"
 #include "data/BattleCodes.h"
+#include "game/garage/TankGroupManager.h"
 #include "game/garage/TankManager.h"
 #include "game/player/GameManager.h"
 #include "runtime/base/Strings.h"
@@ -70,8 +70,7 @@ void FightReadyMainUI::showTab() {
 }
 
 void FightReadyMainUI::setTankExteriorViewData(uint32_t kind) {
-    if (!kind || kind > num(SKIN) ||
-        (kind == COMPOSEDPATTERN && !TankGroupManager::allowsComposedPatterns()))
+    if (!kind || kind > num(SKIN) || (kind == COMPOSEDPATTERN && !TankGroupManager::allowsComposedPatterns()))
         kind = num(PATTERN);
     _patternButtonView->mode = kind;
     _patternButtonView->setButtonState();

@@ -69,7 +69,8 @@ void TankExteriorUI::setButtonStatus(Type type) {
 void TankExteriorUI::onExteriroButtonClicked(UIButton2D& tab) {
     const Type type{tab.serialNO};
     if (type == _showType || lobby().topBar()->isCamera) return;
-    if (type != Type::COMPOSED_PATTERN || TankGroupManager::allowsComposedPatterns()) return setButtonStatus(type);
+    if (type != Type::COMPOSED_PATTERN || TankGroupManager::allowsComposedPatterns())
+        return setButtonStatus(type);
     if (const auto adviser = GameStepManager::getAvatar("CP_POPUP_LOCKEDTIPS"))
         UIViewManager::instance()->createThisDialog(adviser);
 }

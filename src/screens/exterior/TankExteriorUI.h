@@ -12,7 +12,6 @@ public:
     explicit TankExteriorUI(uint32_t show_type);  // a TANK_EXTERIOR_TYPE
     static const ScreenLayout Layout;
 
-
     void afterPlace() override;
     void dispose() override;
 

@@ -236,8 +236,7 @@ void DailyQuestUI::pressBox(size_t index) {
 void DailyQuestUI::onRewardClicked(DailyQuestListUI& row) { quests().getQuestReward(row.data_id); }
 
 void DailyQuestUI::onJumpClicked(DailyQuestListUI& row) {
-    if (row.mission() == Mission::BUY_COMPOSED_PATTERN &&
-        !TankGroupManager::allowsComposedPatterns()) {
+    if (row.mission() == Mission::BUY_COMPOSED_PATTERN && !TankGroupManager::allowsComposedPatterns()) {
         if (const auto avatar = GameStepManager::getAvatar("CP_POPUP_LOCKEDTIPS"))
             UIViewManager::instance()->createThisDialog(avatar);
         return;

@@ -238,3 +238,15 @@ TEST(Links, TheSeasonStripOpensWhoeverIsInView) {
         game.press("close");
     }
 }
+
+TEST(Links, TheTankOnShowOpensItsPackage) {
+    Game game({.prepare = [](Game& game) {
+        withPopUps(game);
+        game.role().setLevelAndRank(12, 4);
+    }});
+    game.wait(2000);
+    closeDialogs(game);
+    game.press("package_button");
+    game.see("sale/buy_button");
+    EXPECT_TRUE(game.sees("sale/TAURUS PACK")) << game.screen();
+}

@@ -80,6 +80,7 @@ void OptionViewItemUserInfo::setDefault() {
     showAccountButtons();
     showCurrentRole();
     showOtherRoles();
+    find("devices")->setVisible(!_other1->visible() && !_other2->visible());
 }
 
 void OptionViewItemUserInfo::showAccountButtons() {

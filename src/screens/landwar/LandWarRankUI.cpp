@@ -201,7 +201,10 @@ void Self::setRequirement(const char* key, uint32_t battles, uint32_t neededBatt
 }
 
 void Self::showRows(size_t count, const char* tipIfNone) {
-    if (count == 0 && tipIfNone) find<UIText>("empty_text")->show(LTString(tipIfNone));
+    if (count == 0 && tipIfNone) {
+        find("empty_note")->setVisible(true);
+        find<UIText>("empty_note/text")->show(LTString(tipIfNone));
+    }
     _mylist = _pinned;
     initList(0, count);
 }

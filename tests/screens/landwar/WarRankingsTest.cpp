@@ -114,7 +114,7 @@ TEST(WarRankings, ALegionsTwoTabsCloseEachOtherAndLetThePlayerJoin) {
     openWarRanking(game);
     EXPECT_TRUE(game.sees("requirement"));
     ExhibitionUI::instance()->enterLandWarRankUI(2, 2);
-    game.see("~up to 2.");
+    game.see("~up to 2 for each point");
     game.press("list/" + legion.army_name);
     EXPECT_EQ(game.text("announcement"), "Ask #{roleid}");
     EXPECT_EQ(game.text("user_name"), nameOf(legion.members.back()));

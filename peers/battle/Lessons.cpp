@@ -12,7 +12,7 @@ namespace arena {
 namespace {
 
 constexpr double Degree = std::numbers::pi / 180;
-constexpr double Reached = 4, Range = 42, Aside = 15 * Degree;
+constexpr double Reached = 4, Range = 42, BushReach = 11, Aside = 15 * Degree;
 
 class Course : public Mode {
 public:
@@ -56,8 +56,17 @@ protected:
     double run(const SpawnPoint& from, double turn) const {
         double way = 0;
         const Point line = heading(from.angle + turn);
-        while (way < Range + 10 && _battle.ground.clearance(from.position + line * (way + 1)) >= 4) ++way;
+        while (way < Range + 10 && isInTheOpen(from.position + line * (way + 1))) ++way;
         return way;
+    }
+
+    // A bush would hide a dummy altogether, and a marker nearly so.
+    bool isInTheOpen(Point at) const {
+        const auto isNear = [&](const SpawnPoint& bush) {
+            return glm::distance(bush.position, at) < BushReach;
+        };
+        return _battle.ground.clearance(at) >= 4 &&
+               std::ranges::none_of(_battle.ground.layout.brushwoodPoints, isNear);
     }
 
     // A place that the pupil can drive to in a straight line, as near to the wanted one as can be.
@@ -69,8 +78,7 @@ protected:
             for (int step = 0; step < 72; ++step) {
                 const double off = (step + 1) / 2 * 5 * Degree * (step % 2 ? 1 : -1);
                 const Point at = from + heading(pupil().tank.aimAngle() + turn + off) * way;
-                if (_battle.ground.clearance(at) >= 4 && _battle.ground.isDrivable(from, at, room) &&
-                    !isBehindDummy(at))
+                if (isInTheOpen(at) && _battle.ground.isDrivable(from, at, room) && !isBehindDummy(at))
                     return at;
             }
         }

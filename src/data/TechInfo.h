@@ -27,7 +27,6 @@ public:
     SkillInfo& skillInfo() { return _skillInfo; }
 
     // The level.
-    uint32_t levelID() const { return _upgrade->id; }
     uint32_t level() const { return dynamicTechInfo->level; }
     uint32_t maxLevel() const { return _maxLevel; }
     bool isMaxLevel() const;
@@ -42,7 +41,6 @@ public:
 
     // Its development.
     int64_t leftTime() const { return _left.remnant_millisecond(); }
-    void setLeftTime(int64_t seconds) { _left = SpedCountdown(seconds * 1000, techUpgradeRate()); }
     double techUpgradeRate() const { return _left.upgradeRate(); }
     void setTechUpgradeRate(double rate) { _left.setUpgradeRate(rate, 1000); }
     bool complete() const { return leftTime() <= 0; }

@@ -306,8 +306,3 @@ int Bourke::ClockWise(const Outline& points) {
     const auto [left, right] = turnsOf(points);
     return left > right ? COUNTERCLOCKWISE : left < right ? CLOCKWISE : 0;
 }
-
-int Bourke::Convex(const Outline& points) {
-    const auto [left, right] = turnsOf(points);
-    return left && right ? CONCAVE : left || right ? CONVEX : 0;
-}

@@ -24,9 +24,8 @@ struct b2Bezier {
 };
 
 struct Bourke {
-    static constexpr int CLOCKWISE = 1, COUNTERCLOCKWISE = -1, CONVEX = 1, CONCAVE = -1;
+    static constexpr int CLOCKWISE = 1, COUNTERCLOCKWISE = -1;
 
-    // Both give 0 where the turns do not decide.
+    // 0 where the turns do not decide.
     static int ClockWise(const Outline& points);
-    static int Convex(const Outline& points);
 };

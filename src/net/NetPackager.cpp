@@ -69,11 +69,6 @@ void NetPackager::packUserMove(Move& move, const UserCmd& cmd) {
     packMoveState(move, cmd.moveState.value());
 }
 
-UserCmd NetPackager::unpackUserMove(const Move& move, UserCmd cmd) {
-    cmd.moveState = unpackMoveState(move);
-    return cmd;
-}
-
 Ref<XMO_BC_PlayerUserCmds> NetPackager::packPlayerUserCmds(uint32_t playerID, const UserCmds& cmds) {
     auto message = make<XMO_BC_PlayerUserCmds>();
     packPlayerUserCmds(*message, playerID, cmds);
@@ -148,8 +143,6 @@ Ref<XMO_BC_PlayerRebornAck> NetPackager::packPlayerRebornAck(uint32_t frame) {
     message->frame = frame;
     return message;
 }
-
-Ref<XMO_BC_RebornPay> NetPackager::packRebornPay() { return make<XMO_BC_RebornPay>(); }
 
 Ref<XMO_BC_PlayerStartGame> NetPackager::packPlayerGameStart() { return make<XMO_BC_PlayerStartGame>(); }
 

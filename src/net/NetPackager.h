@@ -8,7 +8,6 @@ struct XMO_BC_Login_BattleServer;
 struct XMO_BC_PlayerRebornAck;
 struct XMO_BC_PlayerStartGame;
 struct XMO_BC_Pre_Login_BattleServer;
-struct XMO_BC_RebornPay;
 
 // Between a tank's commands and their packed form on the wire, and the small messages that the client sends
 // in a battle. Nothing is sent from here.
@@ -44,7 +43,6 @@ public:
                 record.turretVel};
     }
     static void packUserMove(Move& move, const UserCmd& cmd);
-    static UserCmd unpackUserMove(const Move& move, UserCmd cmd = UserCmd());
 
     // The stick's y lies within -32..31. Its x within -1024..1023, -2048..2047 and -32..31; only the first
     // form has the skill buttons. What is unpacked has neither frame nor move state yet.
@@ -65,7 +63,6 @@ public:
     static Ref<XMO_BC_FrameSync> packFrameSync(int32_t frame, int32_t lag);
     static Ref<XMO_BC_PlayerMoveCorrectAck> packPlayerMoveCorrectAck(uint32_t frame);
     static Ref<XMO_BC_PlayerRebornAck> packPlayerRebornAck(uint32_t frame);
-    static Ref<XMO_BC_RebornPay> packRebornPay();
     static Ref<XMO_BC_PlayerStartGame> packPlayerGameStart();
     static Ref<XMO_BC_Login_BattleServer> packLoginBattleServer(uint32_t roleID, uint32_t sessionID);
     static Ref<XMO_BC_Pre_Login_BattleServer> packPreLoginBattleServer(uint32_t roleID, uint32_t sessionID);

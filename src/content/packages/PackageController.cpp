@@ -192,7 +192,3 @@ uint32_t PackageController::getPackageFileNumber(const std::string& name) const 
     const IPackage* package = _localPackages ? _localPackages->findPackage(name) : nullptr;
     return package ? package->fileNumber() : 0;
 }
-uint32_t PackageController::getPackageFileSize(const std::string& name) const {
-    const IPackage* package = _localPackages ? _localPackages->findPackage(name) : nullptr;
-    return package ? package->fileSize() : 0;
-}

@@ -56,11 +56,7 @@ public:
     int32_t getUnfinishSize() const;  // bytes; -1 without a run
 
     // Of what is on the device.
-    uint32_t getTotalPackageNumber() const { return _localPackages ? _localPackages->package_count() : 0; }
-    uint32_t getTotalFileNumber() const { return _localPackages ? _localPackages->file_count() : 0; }
-    uint32_t getTotalFileSize() const { return _localPackages ? _localPackages->file_size() : 0; }
     uint32_t getPackageFileNumber(const std::string& name) const;
-    uint32_t getPackageFileSize(const std::string& name) const;
 
 protected:
     struct Kind {

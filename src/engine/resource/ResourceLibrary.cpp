@@ -133,20 +133,8 @@ std::map<std::string, int> ResourceLibrary::getResourceNum() {
     return count;
 }
 
-void ResourceLibrary::dumpTexture() {
-    int slot = 0;
-    for (const GpuResource* resource : GpuResource::all()) {
-        if (resource->kind != GpuResource::Texture) continue;
-        logLine("texture " + std::to_string(slot++) +
-                " name: " + static_cast<const TextureResource*>(resource)->texURL);
-    }
-}
-
 void ResourceLibrary::addLostContextListener(Signal<Viewport&>& signal) {
     signal.add(this, &ResourceLibrary::lostContextHandler);
-}
-void ResourceLibrary::removeLostContextListener(Signal<Viewport&>& signal) {
-    signal.remove(this, &ResourceLibrary::lostContextHandler);
 }
 
 // Buffers and programs find out by themselves, since they keep what they are made of.

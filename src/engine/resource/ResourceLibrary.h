@@ -27,12 +27,10 @@ public:
     bool isCompleted() const;  // all of them, well or badly
     std::string dumpNotCompleted() const;
 
-    // What is there for the card, of each kind, and which textures.
+    // What is there for the card, of each kind.
     static std::map<std::string, int> getResourceNum();
-    static void dumpTexture();
 
     void addLostContextListener(Signal<Viewport&>& signal);
-    void removeLostContextListener(Signal<Viewport&>& signal);
 
 private:
     void onLoadComplete(Loader& loader);

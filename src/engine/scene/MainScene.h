@@ -9,9 +9,4 @@ struct MainScene : OnDemand<MainScene> {
     MainScene() { ResourceLibrary::instance()->scene = scene.get(); }
 
     void render() const { scene->render(*GraphicsController::instance()->viewport()); }  // once a frame
-    Image screenShot() const {
-        Image picture;
-        scene->render(*GraphicsController::instance()->viewport(), &picture);
-        return picture;
-    }
 };

@@ -199,10 +199,6 @@ void UIImage::playHL(const Callback<AnimationController&>& stopped) {
     AnimationUtils::gotoAndPlay(*_sprite2D, 0);
 }
 
-void UIImage::stopHL() {
-    if (_sprite2D) AnimationUtils::gotoAndStop(*_sprite2D, 0);
-}
-
 // --- Pictures that it loads ---
 
 void UIImage::loadImage(const std::string& key, const std::string& url) {

@@ -42,10 +42,8 @@ public:
     // A flash of 1.1 seconds.
     void addHLController();
     void playHL(const Callback<AnimationController&>& stopped = {});  // told of this flash and all later ones
-    void stopHL();
 
     void loadImage(const std::string& key, const std::string& url);
-    void loadNetImage(const std::string& key, const std::string& url) { loadImage(key, url); }
 
     void dispose() override;
     void addToParent(UIView* parent) override;

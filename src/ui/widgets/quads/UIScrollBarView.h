@@ -16,9 +16,6 @@ public:
     const Items& views() const { return items(); }
     Ref<UIScrollBarSprite> getCenterView() const { return centerItem(); }
     bool isDynamic = false;
-    // 3: it follows at a third of the finger's way.
-    void ScrollOffsetVX(double divisor) { scroller().setHorizontalScrollOffsetV(divisor); }
-    void ScrollOffsetVY(double divisor) { scroller().setVerticalScrollOffsetV(divisor); }
 
     bool isHorizontal() const override { return info.empty() || info == MODE_HORIZONTAL; }
     bool isVertical() const override { return info == MODE_VERTICAL; }

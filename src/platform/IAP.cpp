@@ -176,12 +176,6 @@ std::string IAP::getIAPPriceByCode(const std::string& code) {
     return replaceFirst(product->currency + " " + twoDecimals(product->price.value_or(0)), "CNY", "¥");
 }
 
-std::string IAP::getIAPPriceByProductID(uint32_t merchandise_id) {
-    const auto good =
-        GameManager::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_id, merchandise_id);
-    return getIAPPriceByCode(good ? good->merchandise_code : "");
-}
-
 // ---- Payments
 
 void IAP::iosPurchase(const std::string& payload, const std::string& code, Succeeded succeeded,

@@ -63,7 +63,6 @@ public:
 
     static const ProductInfo* getProductInfo(const std::string& code);  // null unless it can be bought
     static std::string getIAPPriceByCode(const std::string& code);      // for a button
-    static std::string getIAPPriceByProductID(uint32_t merchandise_id);
 
     // At most one of the callbacks comes, once. The payload is the role id on iOS, else the hall's order id.
     static void iosPurchase(const std::string& payload, const std::string& code, Succeeded, Failed);

@@ -3,7 +3,6 @@
 
 // The running program. Its single events are those of rt().app.
 struct Native {
-    static std::string getAppVersion() { return rt().app.version(); }
     static void ExitGame() { rt().app.exit(0); }
 
     static void addActivesListeners(const Callback<>& activated, const Callback<>& deactivated) {

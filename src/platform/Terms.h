@@ -8,7 +8,6 @@ class Terms : public OnDemand<Terms>, public Tracked {
 public:
     Terms();
     bool isSupported() const { return _isSupported; }
-    bool displayTermsUIOnResume() const { return _displayTermsUIOnResume; }
     bool allowEnterGame() const { return _allowEnterGame; }
 
     void start();

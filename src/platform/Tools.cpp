@@ -28,10 +28,6 @@ std::vector<std::string> Tools::getNotchSize() const {
     return sizes;
 }
 
-void Tools::gotoSetting() {
-    if (_tools) _tools->GotoSetting();
-}
-
 void Tools::nativeLogOut(const std::string& text) {
     if (_tools) _tools->NativeLog(text);
 }

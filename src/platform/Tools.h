@@ -23,7 +23,6 @@ public:
     bool hasNotch() const { return _notchCount.value_or(0) > 0; }
     std::vector<std::string> getNotchSize() const;  // the first is what it takes from each side, in pixels
 
-    void gotoSetting();
     void nativeLogOut(const std::string& text);
 
 private:

@@ -20,7 +20,6 @@ public:
 
     void setQuest(const Ref<XMO_Challenge_Quest_List>& list);
     void changeActiveChallengeData(const XMO_Challenge_Quest_Score& push);
-    void changeListItemMode() { signalActivitiesChanged.execute(); }
 
     const Ref<XMO_Challenge_Quest_List>& quest() const { return _quest; }  // null until the first list
     int64_t questEndTime() const { return _end; }                          // ms
@@ -30,8 +29,6 @@ public:
 
     Signal<uint32_t> signalScore{"ActiveChallengeManager.signalScore"};  // of the challenge with this id
     Signal<> signalBoxClaimed{"ActiveChallengeManager.signalBoxClaimed"};
-    // The battles that can be played are others now: the rows look at their go buttons again.
-    Signal<> signalActivitiesChanged{"ActiveChallengeManager.signalActivitiesChanged"};
 
 private:
     void onGetActiveRewardSucceed(const XMO_Challenge_Quest_Box_Obtain_Succeed& reply);

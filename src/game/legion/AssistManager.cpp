@@ -74,8 +74,6 @@ void AssistManager::initInfo(const Ref<XMO_Army_Assist_Info_Notice>& info) {
 
 uint32_t AssistManager::curryRequestTechPart() const { return assistInfo->cur_request_blue_print_count; }
 uint32_t AssistManager::maxCanRequestTechPart() const { return assistInfo->max_request_blue_print_count; }
-uint32_t AssistManager::curryAssistTechPart() const { return assistInfo->cur_reward_blue_print_count; }
-uint32_t AssistManager::maxAssistTechPart() const { return assistInfo->max_reward_blue_print_count; }
 int64_t AssistManager::cd() const {
     return int64_t{assistInfo->next_assist_fresh_time_val} * 1000 + _cdTimeStamp - frameClock();
 }

@@ -16,8 +16,6 @@ public:
     bool canRequestAssistTech() const { return curryRequestTechPart() < maxCanRequestTechPart(); }
     uint32_t curryRequestTechPart() const;
     uint32_t maxCanRequestTechPart() const;
-    uint32_t curryAssistTechPart() const;
-    uint32_t maxAssistTechPart() const;
     int64_t cd() const;  // ms until the counts begin again; below 0 when that is overdue
 
     // Asking: for a part of a tank, for a technology's development, for a technology's parts.

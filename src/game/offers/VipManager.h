@@ -32,7 +32,6 @@ public:
     double getUpgradeRate() const;  // the speed of developments and deliveries: 1 without elite time
     double vipUpgradeRate() const { return _current_vip_info->upgrade_increase_rate / 100.0; }
     uint32_t vipUpgradeShowRate() const { return _current_vip_info->upgrade_increase_show_rate; }
-    uint32_t vipBattleFundBonus() const { return _current_vip_info->battle_fund_increase_rate(); }
     const VipInfo& getVipLvInfo(uint32_t level) const;
     // At level - 1: whether that level opens a pattern or a decal.
     const std::vector<uint32_t>& vip_decal_pattern_unlock_info() const {

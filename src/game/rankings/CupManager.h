@@ -19,8 +19,6 @@ public:
     static bool hasCup(uint32_t type, uint32_t model_id);
 
     // Milliseconds until the cups of a kind are gone, set in seconds. An end of 0 takes none away.
-    int64_t topListSeasonEndTime() const { return _topList.end; }
-    int64_t tankSeasonRewardEndTime() const { return _tankSeason.end; }
     int64_t landWarCupEndTime() const { return _landWar.end; }
     void setTopListSeasonEndTime(int64_t seconds) { _topList = Holding(seconds); }
     void setTankSeasonRewardEndTime(int64_t seconds) { _tankSeason = Holding(seconds); }

@@ -64,7 +64,6 @@ ActiveChallengeUI::ActiveChallengeUI(PopUI& window)
 
     challenge().signalScore.add(this, &ActiveChallengeUI::onScore);
     challenge().signalBoxClaimed.add(this, &ActiveChallengeUI::setBoxUI);
-    challenge().signalActivitiesChanged.add(this, &ActiveChallengeUI::onActivitiesChanged);
 }
 
 Ref<Scroll2DListUI> ActiveChallengeUI::creatListItem(uint32_t index) {
@@ -108,10 +107,6 @@ void ActiveChallengeUI::onScore(uint32_t quest_id) {
     if (scored != quests.end() && row != list().end())
         static_cast<ActiveChallengeListUI&>(**row).setProress((*scored)->score);
     refreshScore();
-}
-
-void ActiveChallengeUI::onActivitiesChanged() {
-    for (const auto& row : list()) static_cast<ActiveChallengeListUI&>(*row).setMode();
 }
 
 void ActiveChallengeUI::pressBox(size_t index) {

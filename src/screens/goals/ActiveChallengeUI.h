@@ -20,7 +20,6 @@ private:
     void setBoxUI();
     void refreshScore();
     void onScore(uint32_t quest_id);
-    void onActivitiesChanged();
     void onJumpClicked();
 
     const Ref<XMO_Challenge_Quest_List> _quest;  // of the rows: a newer list does not rebuild them

@@ -105,6 +105,9 @@ void socialBonus(Role& role, const Request&) {
         reply.bonus_like_money = once(role, "social like", REWARD_TYPE::DIAMOND, LikeDiamonds, like);
     if (invite || asks)
         reply.bonus_energy = once(role, "social invitation", REWARD_TYPE::FUEL, InviteFuel, invite);
+    // The client adds this fuel by itself, and no further than to a full tank.
+    if (invite && reply.bonus_energy)
+        role.profile.energy = std::min(role.profile.energy, role.profile.energy_max);
     sendWithTotals(role, reply);
 }
 

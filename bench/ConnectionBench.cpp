@@ -30,7 +30,8 @@ struct Listener : Tracked {
     }
 };
 
-// Cut from the stream, decoded and handed to a listener: less than 10 ms. The floor copies the bytes.
+// Cut from the stream, decoded and handed to a listener: less than 10 ms. The floor knows the
+// one type: it cuts the stream, makes each message, fills it by hand and calls a function with it.
 const Bench battle("10,000 small battle messages", [](const Compare& compare) {
     const SystemRuntime system({.version = "1", .folder = "brakmoor-bench"});
     Feed feed;
@@ -44,14 +45,26 @@ const Bench battle("10,000 small battle messages", [](const Compare& compare) {
     feed.events.data(Bytes(10));
 
     FrameWriter writer;
-    Bytes stream, copy;
+    Bytes stream;
     for (uint32_t i = 0; i < 10'000; ++i) {
         XMO_BC_FrameSync message;
         message.frame = i;
         const Span frame = writer.write(message, Connection::MESSAGE_FLAG_BINARY);
         stream.insert(stream.end(), frame.begin(), frame.end());
     }
-    compare([&] { copy = stream, keep(copy); }, [&] { feed.events.data(stream); });
+    const std::function<void(const Ref<XMO_Interface>&)> hear = [&](const auto& message) {
+        listener.hear(connection, message);
+    };
+    compare(
+        [&] {
+            for (size_t at = 0; at < stream.size(); at += stream[at] | stream[at + 1] << 8) {
+                const auto message = make<XMO_BC_FrameSync>();
+                message->frame = stream[at + 4] | stream[at + 5] << 8;
+                message->lag = stream[at + 6];
+                hear(message);
+            }
+        },
+        [&] { feed.events.data(stream); });
     keep(listener.frames);
 });
 

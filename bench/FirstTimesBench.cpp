@@ -88,25 +88,27 @@ const Bench pictures("the tour's pictures, 1280 x 800, and its memory", [](const
 });
 
 const Bench carousels("the carousels' next tank and next paint", [](const Compare&) {
-    Game game;
-    const auto measure = [&](const std::string& name) {
+    const PreferSpeed asTheProgram;
+    Game game(Drawn);
+    const auto measure = [&](const std::string& name, const std::string& card) {
+        hangar::choose(game, card);
         const UIView& strip = *Hands::view("scrollbar");
         double total = 0, longest = 0;
-        for (int card = 0; card < 6; ++card) {
+        for (int turn = 0; turn < 6; ++turn) {
+            const std::string before = game.screen();
             const Stopwatch watch;
-            game.pressAt(strip.absCenterPos() + glm::dvec2(170, 0));
+            game.pressAt(strip.absCenterPos() + glm::dvec2(strip.find(card)->width(), 0));
             game.settle();
             total = std::max(total, watch.total()), longest = std::max(longest, watch.longest);
+            if (game.screen() == before) throw Error("the carousel has not turned");
         }
         tell(name, "%7.1f ms at most, the longest frame %.1f ms", total, longest);
     };
     hangar::enterGarage(game);
-    hangar::choose(game, "garage_button_01");
-    measure("the next tank, for the first time");
+    measure("the next tank, for the first time", "garage_button_01");
     Stop::goHome(game);
     hangar::enterExterior(game);
-    hangar::choose(game, "pattern_button_02");
-    measure("the next paint, for the first time");
+    measure("the next paint, for the first time", "pattern_button_02");
 });
 
 const Bench hitches("a battle's first times", [](const Compare&) {

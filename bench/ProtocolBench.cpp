@@ -117,7 +117,8 @@ const Bench encoding("encode 20 KB: a ranking", [](const Compare& compare) {
         });
 });
 
-// Six frames of sixteen players, written and read. The floor copies the bytes there and back.
+// Six frames of sixteen players, written and read. Most values are one byte long, so the floor
+// appends the bytes one by one, and reads each back into a number.
 const Bench batch("a batch of commands for 16 players", [](const Compare& compare) {
     XMO_BC_PlayerUserCmds message;
     message.frame = 600;
@@ -133,14 +134,16 @@ const Bench batch("a batch of commands for 16 players", [](const Compare& compar
     }
     Bytes bytes, copy;
     message.packetData(bytes, false, false, false);
-    Bytes source = bytes;
+    const Bytes source = bytes;
+    std::vector<uint32_t> values(source.size());
     XMO_BC_PlayerUserCmds read;
     compare(
         [&] {
-            copy = source;
+            copy.clear();
+            for (const uint8_t value : source) copy.push_back(value);
             keep(copy);
-            source = copy;
-            keep(source);
+            for (size_t i = 0; i < values.size(); ++i) values[i] = copy[i];
+            keep(values);
         },
         [&] {
             message.packetData(bytes, false, false, false);

@@ -1,3 +1,4 @@
+#include <chrono>
 #include <filesystem>
 
 #include "bench/Floor.h"
@@ -10,7 +11,7 @@ namespace {
 struct Players {
     const std::filesystem::path data = std::filesystem::temp_directory_path() / "brakmoor-bench";
     Process content{{"peers/content/brakmoor-content", "0", appFolder().string()}};
-    Process hall{{"peers/hall/brakmoor-hall", "0", "veteran"}};
+    Process hall{{"peers/hall/brakmoor-hall", "0", "veteran", "quiet", "--battle-seconds=4"}};
     const std::string contentAt = lastWord(content.await("content at")),
                       hallAt = lastWord(hall.await("listening"));
 
@@ -25,10 +26,8 @@ struct Players {
     std::vector<std::string> client() const {
         return {"brakmoor", "--accept-agreement=1", "--hands", "--content=" + contentAt, "--hall=" + hallAt};
     }
-    static void see(Process& game, const std::string& name) {
-        game.say("see " + name);
-        game.await("see " + name);
-    }
+    static void order(Process& game, const std::string& line) { game.say(line), game.await(line); }
+    static void see(Process& game, const std::string& name) { order(game, "see " + name); }
 };
 
 void openWindow() { Process({"bench/bare-window"}).await("here"); }
@@ -56,6 +55,26 @@ const Bench memory("resident memory at the sign-in", [](const Compare&) {
     Players::see(game, "exhibition");
     tell("resident memory at the sign-in", "%7.0f MB   floor %7.0f MB", residentMB(game.pid()),
          residentMB(window.pid()));
+});
+
+// The veteran's fuel lasts for that many.
+const Bench battles("the real program in eight battles", [](const Compare&) {
+    const Players players;
+    Process window({"bench/bare-window"}), game(players.client());
+    window.await("here");
+    Players::order(game, "reach next_button");
+    for (int battle = 1; battle <= 8; ++battle) {
+        Players::order(game, "reach battle_button");
+        Players::order(game, "reach MAP_SALTMERE");
+        const auto start = std::chrono::steady_clock::now();
+        Players::see(game, "out_button");
+        const std::chrono::duration<double, std::milli> way = std::chrono::steady_clock::now() - start;
+        Players::order(game, "wait 2500");
+        tell("battle " + std::to_string(battle), "%7.0f ms from the press, %.0f MB above a bare window",
+             way.count(), residentMB(game.pid()) - residentMB(window.pid()));
+        Players::order(game, "press SCORE_CONTINUE");
+        Players::order(game, "reach top/back_button");
+    }
 });
 
 }  // namespace

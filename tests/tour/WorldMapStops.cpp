@@ -9,6 +9,8 @@ using enum LAND_WAR_STAGE_TYPE;
 
 void openMap(Game& game) {
     lobby().enterLandWarUI();
+    game.see("button_map");
+    if (game.settle(); !game.sees("svg_MID")) game.press("button_map");  // it opens on the tab that was left
     game.see("svg_MID");
 }
 

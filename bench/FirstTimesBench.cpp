@@ -84,6 +84,9 @@ const Bench pictures("the tour's pictures, 1280 x 800, and its memory", [](const
         times.emplace(best, stop.name);
     });
     tellWorst("a stop's picture, drawn and read back", times);
+    // The painter lets pictures go by the frames that it has drawn without them.
+    Stop::goHome(game);
+    for (int frame = 0; frame < 450; ++frame) keep(game.image());
     tell("memory after the tour", "%7.0f MB above a bare window", aboveBareWindow());
 });
 

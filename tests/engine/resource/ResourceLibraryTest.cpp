@@ -173,3 +173,19 @@ TEST_F(ResourceLibraryTest, FreesWhatNobodyShowsAnyMore) {
 }
 
 }  // namespace
+
+TEST_F(ResourceLibraryTest, LargePicturesThatNobodyHoldsDoNotPileUp) {
+    const Bytes poster = Image(1024, 1024).png();
+    const auto load = [&](const std::string& url, const Bytes& png) {
+        runtime.files.app[url] = png;
+        const auto loader = library.addItem(url, make<BitmapDataLoader>());
+        runtime.loop.runFor(10);
+        return loader;
+    };
+    const auto held = load("assets/held.png", poster);
+    load("assets/icon.png", picture(Green));
+    for (int i = 0; i < 12; ++i) load("assets/" + std::to_string(i) + ".png", poster);
+    EXPECT_FALSE(library.getItem("assets/0.png"));
+    for (const char* url : {"assets/held.png", "assets/icon.png", "assets/11.png"})
+        EXPECT_TRUE(library.getItem(url)) << url;
+}

@@ -66,11 +66,12 @@ const Bench battles("the real program in eight battles", [](const Compare&) {
     for (int battle = 1; battle <= 8; ++battle) {
         Players::order(game, "reach battle_button");
         Players::order(game, "reach MAP_SALTMERE");
+        Players::see(game, "loading");  // after the moment in which the spent fuel is shown
         const auto start = std::chrono::steady_clock::now();
         Players::see(game, "out_button");
         const std::chrono::duration<double, std::milli> way = std::chrono::steady_clock::now() - start;
         Players::order(game, "wait 2500");
-        tell("battle " + std::to_string(battle), "%7.0f ms from the press, %.0f MB above a bare window",
+        tell("battle " + std::to_string(battle), "%7.0f ms of loading, %.0f MB above a bare window",
              way.count(), residentMB(game.pid()) - residentMB(window.pid()));
         Players::order(game, "press SCORE_CONTINUE");
         Players::order(game, "reach top/back_button");

@@ -63,7 +63,11 @@ std::optional<bool> drawTour(const std::string& name, const std::vector<std::str
         if (tour ? !rooms.empty() && !std::ranges::count(rooms, stop->room) : stop->name != name) continue;
         GameSetup setup = stop->setup();
         setup.drawn = true;
-        if (setup.device == DeviceKind::Desktop) setup.width = width, setup.height = height;
+        if (setup.device == DeviceKind::Desktop) {
+            setup.width = width, setup.height = height;
+            // A desktop's stage keeps its shape, so any other is a phone's or a tablet's.
+            if (width * 10 != height * 16) setup.device = DeviceKind::Android;
+        }
         std::vector<std::string> flaws;
         std::optional<Game> game;
         try {

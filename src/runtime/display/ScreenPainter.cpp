@@ -102,7 +102,7 @@ T& keptIn(Ref<void>& kept) {
 
 // A processor copies in a fraction of the time that it takes to draw. False for a window with several samples
 // a pixel, which takes no copy.
-bool copyToWindow(uint32_t picture, const Box& place, double windowHeight) {
+bool copyToWindow(uint32_t picture, const Box& place, glm::ivec2 stageTopLeft) {
     GLint samples = 0;
     glGetIntegerv(GL_SAMPLES, &samples);
     if (samples > 0) return false;
@@ -110,8 +110,8 @@ bool copyToWindow(uint32_t picture, const Box& place, double windowHeight) {
     glGenFramebuffers(1, &frame);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
     glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture, 0);
-    const auto left = GLint(place.x), top = GLint(windowHeight - place.y), width = GLint(place.width),
-               height = GLint(place.height);
+    const auto left = stageTopLeft.x + GLint(place.x), top = stageTopLeft.y - GLint(place.y),
+               width = GLint(place.width), height = GLint(place.height);
     glBlitFramebuffer(0, 0, width, height, left, top, left + width, top - height, GL_COLOR_BUFFER_BIT,
                       GL_NEAREST);
     glDeleteFramebuffers(1, &frame);
@@ -123,7 +123,9 @@ bool copyToWindow(uint32_t picture, const Box& place, double windowHeight) {
 ScreenPainter::ScreenPainter(Window& window) : _window(window), _pictures([this] { _batch.flush(); }) {}
 
 void ScreenPainter::begin() {
-    const int width = _window.width(), height = _window.height();
+    const Box area = _window.stageArea();
+    const auto width = int(area.width), height = int(area.height);
+    _corner = {int(area.x), _window.height() - int(area.y) - height};
     _screen = _clip = {0, 0, double(width), double(height)};
     _matrix = glm::dmat3(1);
     _alpha = 1;
@@ -132,14 +134,14 @@ void ScreenPainter::begin() {
     _hasDot = false;
 
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glViewport(0, 0, width, height);
+    glViewport(_corner.x, _corner.y, width, height);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glDisable(GL_STENCIL_TEST);
     glDisable(GL_RASTERIZER_DISCARD);
     glDisable(GL_POLYGON_OFFSET_FILL);
     glDisable(GL_SAMPLE_ALPHA_TO_COVERAGE);
-    glEnable(GL_SCISSOR_TEST);
+    glDisable(GL_SCISSOR_TEST);
     glEnable(GL_BLEND);
     glBlendEquation(GL_FUNC_ADD);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -148,16 +150,17 @@ void ScreenPainter::begin() {
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
     _batch.begin(_window.context(), width, height);
-    scissor(_screen);
     glClearColor(0, 0, 0, 1);
     glClearStencil(0);
     glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    glEnable(GL_SCISSOR_TEST);
+    scissor(_screen);
     _pictures.begin(_window.context());
 }
 
 void ScreenPainter::draw(NodeGroup& root, uint32_t picture, const Box& place) {
     begin();
-    if (picture && !copyToWindow(picture, place, _screen.height)) {
+    if (picture && !copyToWindow(picture, place, _corner + glm::ivec2(0, _screen.height))) {
         _batch.use(picture, static_cast<int>(place.width), static_cast<int>(place.height), true);
         _batch.quad(corners(_matrix, place), {0, 0, place.width, place.height}, ~0u);
         glDisable(GL_BLEND);  // it may have left holes in its alpha
@@ -176,20 +179,21 @@ Image ScreenPainter::read() {
     GLint alphaBits = 0;
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glGetIntegerv(GL_ALPHA_BITS, &alphaBits);
+    const glm::ivec2 far = _corner + glm::ivec2(image.width(), image.height());
     GLuint frame = 0, colours = 0;
     glGenFramebuffers(1, &frame);
     glGenRenderbuffers(1, &colours);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frame);
     glBindRenderbuffer(GL_RENDERBUFFER, colours);
-    glRenderbufferStorage(GL_RENDERBUFFER, alphaBits > 0 ? GL_RGBA8 : GL_RGB8, image.width(), image.height());
+    glRenderbufferStorage(GL_RENDERBUFFER, alphaBits > 0 ? GL_RGBA8 : GL_RGB8, far.x, far.y);
     glFramebufferRenderbuffer(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, colours);
-    glBlitFramebuffer(0, 0, image.width(), image.height(), 0, 0, image.width(), image.height(),
-                      GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBlitFramebuffer(0, 0, far.x, far.y, 0, 0, far.x, far.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
 
     const size_t row = size_t{4} * image.width();
     Bytes pixels(row * image.height());
-    glReadPixels(0, 0, image.width(), image.height(), GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    glReadPixels(_corner.x, _corner.y, image.width(), image.height(), GL_RGBA, GL_UNSIGNED_BYTE,
+                 pixels.data());
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glDeleteFramebuffers(1, &frame);
     glDeleteRenderbuffers(1, &colours);
@@ -206,7 +210,8 @@ Image ScreenPainter::read() {
 
 void ScreenPainter::scissor(const Box& area) {
     _scissor = area;
-    glScissor(static_cast<int>(area.x), static_cast<int>(_screen.height - area.y - area.height),
+    glScissor(_corner.x + static_cast<int>(area.x),
+              _corner.y + static_cast<int>(_screen.height - area.y - area.height),
               static_cast<int>(area.width), static_cast<int>(area.height));
 }
 

@@ -15,7 +15,7 @@ public:
 
     // The picture is a GL texture whose first row is its top; 0 for none. The caller swaps.
     void draw(NodeGroup& root, uint32_t picture = 0, const Box& place = {});
-    Image read();  // what has been drawn, before the swap
+    Image read();  // what has been drawn on the stage, before the swap
 
     void image(const Image& image, const Box& source, const Box& target, uint32_t tint, bool smooth) override;
     void shape(const Shape& shape) override;
@@ -47,7 +47,8 @@ private:
     Batch _batch;
     PicturePages _pictures;
     bool _hasDot = false;          // the texture in use can show plain colours
-    Box _screen, _clip, _scissor;  // whole pixels of the window
+    Box _screen, _clip, _scissor;  // whole pixels of the stage
+    glm::ivec2 _corner{0, 0};      // the stage's lower left one, as GL counts the window's pixels
     int _depth = 0;                // masks in the stencil
     std::vector<Mask> _masks;
 };

@@ -49,6 +49,8 @@ struct Screen : Tracked {
     const Subscription frames = rt().loop.onFrame([this] { frame(); });
 
     Screen(const std::string& title, int width, int height) : window(title, width, height) {
+        // A desktop's player may give the window any shape, and the interface would be stretched to it.
+        if (stage.hasCursor()) window.keepShape(double(width) / height);
         window.onClose = [] { rt().app.exit(0); };
         stage.onActivate.add(this, [] { rt().app.activate.tell(); });
         stage.onDeactivate.add(this, [] { rt().app.deactivate.tell(); });

@@ -113,6 +113,8 @@ struct Window::Inside {
     }
     void tell(Stage& stage, const SDL_Event& event);
     glm::dvec2 pixelsAUnit() const;  // of the window's own measure, in which the mouse moves
+    Box stageArea() const;
+    glm::dvec2 onStage(glm::dvec2 pixel) const;
     void mouse(Stage& stage, PointerEvent::Phase phase, int x, int y);
     void touch(Stage& stage, PointerEvent::Phase phase, const SDL_TouchFingerEvent& event);
     void showKeyboard(const std::optional<Box>& typing);
@@ -120,6 +122,7 @@ struct Window::Inside {
     const Ref<Clipboard> clipboard = make<SystemClipboard>();
     std::vector<std::optional<SDL_FingerID>> fingers;
     std::optional<Box> typing;
+    std::optional<double> shape;  // of the stage: width by height
     bool mouseDown = false;
     double wheel = 0;  // turned, but not yet by a whole notch
 };
@@ -131,8 +134,23 @@ glm::dvec2 Window::Inside::pixelsAUnit() const {
     return glm::dvec2(pixels) / glm::dvec2(units);
 }
 
+Box Window::Inside::stageArea() const {
+    glm::ivec2 pixels{0, 0};
+    SDL_GL_GetDrawableSize(window, &pixels.x, &pixels.y);
+    const glm::dvec2 whole = pixels;
+    const glm::dvec2 size =
+        shape ? glm::min(whole, glm::round(glm::dvec2(whole.y * *shape, whole.x / *shape))) : whole;
+    const glm::dvec2 corner = glm::floor((whole - size) / 2.0);
+    return {corner.x, corner.y, size.x, size.y};
+}
+
+glm::dvec2 Window::Inside::onStage(glm::dvec2 pixel) const {
+    const Box area = stageArea();
+    return pixel - glm::dvec2(area.x, area.y);
+}
+
 void Window::Inside::mouse(Stage& stage, PointerEvent::Phase phase, int x, int y) {
-    const glm::dvec2 at = glm::dvec2(x, y) * pixelsAUnit();
+    const glm::dvec2 at = onStage(glm::dvec2(x, y) * pixelsAUnit());
     if (!stage.touchMode()) return stage.pointer({PointerEvent::Kind::Mouse, phase, 0, at.x, at.y});
     // Where only fingers count it is one, and a finger does not hover.
     if (phase != PointerEvent::Phase::Move) mouseDown = phase == PointerEvent::Phase::Down;
@@ -145,8 +163,9 @@ void Window::Inside::touch(Stage& stage, PointerEvent::Phase phase, const SDL_To
     if (!stage.touchMode() && id > 0) return;
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);
-    stage.pointer({stage.touchMode() ? PointerEvent::Kind::Touch : PointerEvent::Kind::Mouse, phase, id,
-                   double(event.x) * width, double(event.y) * height});
+    const glm::dvec2 at = onStage({double(event.x) * width, double(event.y) * height});
+    stage.pointer(
+        {stage.touchMode() ? PointerEvent::Kind::Touch : PointerEvent::Kind::Mouse, phase, id, at.x, at.y});
 }
 
 void Window::Inside::showKeyboard(const std::optional<Box>& wanted) {
@@ -154,9 +173,10 @@ void Window::Inside::showKeyboard(const std::optional<Box>& wanted) {
     if (!wanted) SDL_StopTextInput();
     if (wanted) {
         const glm::dvec2 unit = pixelsAUnit();
-        const SDL_Rect place{static_cast<int>(wanted->x / unit.x), static_cast<int>(wanted->y / unit.y),
-                             static_cast<int>(wanted->width / unit.x),
-                             static_cast<int>(wanted->height / unit.y)};
+        const Box area = stageArea();
+        const SDL_Rect place{
+            static_cast<int>((area.x + wanted->x) / unit.x), static_cast<int>((area.y + wanted->y) / unit.y),
+            static_cast<int>(wanted->width / unit.x), static_cast<int>(wanted->height / unit.y)};
         SDL_SetTextInputRect(&place);
         if (!typing) SDL_StartTextInput();
     }
@@ -184,7 +204,7 @@ void Window::Inside::tell(Stage& stage, const SDL_Event& event) {
             wheel -= notches;
             int x = 0, y = 0;
             SDL_GetMouseState(&x, &y);
-            const glm::dvec2 at = glm::dvec2(x, y) * pixelsAUnit();
+            const glm::dvec2 at = onStage(glm::dvec2(x, y) * pixelsAUnit());
             stage.wheel({at.x, at.y, notches});
             break;
         }
@@ -250,7 +270,8 @@ void Window::poll(Stage& stage) {
             _inside->tell(stage, event);
         }
     }
-    stage.resize(width(), height());
+    const Box area = stageArea();
+    stage.resize(static_cast<int>(area.width), static_cast<int>(area.height));
     _inside->showKeyboard(stage.typing);
 }
 
@@ -306,6 +327,10 @@ int Window::height() const {
     SDL_GL_GetDrawableSize(_inside->window, nullptr, &height);
     return height;
 }
+
+void Window::keepShape(double widthByHeight) { _inside->shape = widthByHeight; }
+
+Box Window::stageArea() const { return _inside->stageArea(); }
 
 double Window::dpi() const {
     float dpi = 0;

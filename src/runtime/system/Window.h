@@ -7,6 +7,7 @@
 #include "runtime/gpu/GlName.h"
 
 class Stage;
+struct Box;
 
 // The window with its OpenGL ES 3 context; headless with SDL_VIDEODRIVER=offscreen.
 class Window {
@@ -22,6 +23,11 @@ public:
     double dpi() const;      // 96 where nobody knows
     bool hasCursor() const;  // else fingers alone
     void swap();             // shows what was drawn; replaces the GL context if the driver has lost it
+
+    // The stage fills the window. After keepShape it is the largest area of that shape, in the
+    // middle and with black beside it, so that nothing on it is ever stretched.
+    void keepShape(double widthByHeight);
+    Box stageArea() const;  // in whole pixels
 
     // Tells the stage what the player and the system have done since the last call.
     void poll(Stage& stage);

@@ -207,6 +207,22 @@ TEST_F(ScreenPainterTest, LaysTheListOverThe3DPictureWhichHasItsTopRowFirst) {
     EXPECT_EQ(shown.at(20, 20), 0xFF7F8000);
 }
 
+TEST_F(ScreenPainterTest, DrawsOnAStageSmallerThanTheWindowAsOnTheWholeOfIt) {
+    painter.draw(*root);
+    const Image whole = painter.read();
+    for (const double shape : {0.8 * Width / Height, 1.25 * Width / Height}) {
+        window.keepShape(shape);
+        painter.draw(*root);
+        const Image part = painter.read();
+        ASSERT_LT(part.width() * part.height(), Width * Height);
+        int off = 0;
+        for (int y = 0; y < part.height(); ++y) {
+            for (int x = 0; x < part.width(); ++x) off += part.at(x, y) != whole.at(x, y);
+        }
+        EXPECT_LT(off, part.width() * part.height() / 100) << shape;
+    }
+}
+
 TEST_F(ScreenPainterTest, BringsEverythingBackAfterALostContext) {
     const Image before = draw();
     window.loseContext();

@@ -101,4 +101,22 @@ TEST(Window, MakesAFingerOfTheMouseWhereOnlyFingersCount) {
     EXPECT_EQ(witness.seen.str(), "finger0@2,0 finger0@3,0 finger0@4,0 ");
 }
 
+TEST(Window, KeepsTheStagesShapeAndCountsTheMouseFromItsCorner) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    const std::tuple<double, int, int, const char*> cases[]{
+        {2, 200, 100, "mouse0@60,0 "}, {1.6, 160, 100, "mouse0@40,0 "}, {4, 200, 50, "mouse0@60,-25 "}};
+    for (const auto& [shape, width, height, seen] : cases) {
+        Window window("test", 200, 100);
+        Stage stage(200, 100);
+        window.keepShape(shape);
+        window.poll(stage);
+        EXPECT_EQ(std::pair(stage.width(), stage.height()), std::pair(width, height));
+        Witness witness(stage);
+        SDL_Event press = mouse(SDL_MOUSEBUTTONDOWN, 60);
+        SDL_PushEvent(&press);
+        window.poll(stage);
+        EXPECT_EQ(witness.seen.str(), seen);
+    }
+}
+
 }  // namespace

@@ -1,5 +1,7 @@
 #include "peers/hall/Battles.h"
 
+#include "peers/battle/Battle.h"
+
 #include "data/GameStep.h"
 #include "data/rows/BattleRows.h"
 #include "data/rows/PlayerRows.h"
@@ -283,6 +285,9 @@ arena::Ticket Battles::ticketOf(Role& role, const Entry& entry) {
                          .entrant = entrantOf(role),
                          .rivals = entry.rivals};
     ticket.terms.lesson = lessonOf(role, entry.terms.type);
+    if (_longestSeconds)
+        ticket.terms.frames = int32_t(std::min<int64_t>(
+            ticket.terms.frames, int64_t{*_longestSeconds} * 1000 / arena::Battle::FRAME_MS));
     onTicket.tell(role, ticket);
     _hall.touch();
     return ticket;

@@ -61,6 +61,9 @@ public:
     // The totals are written. For what the client applies after them, with totals of its own: the chest.
     Hook<Role&, XMO_GameResult_200&> afterTotals;
 
+    // From now on no battle is given more time than this.
+    void limitTo(uint32_t seconds) { _longestSeconds = seconds; }
+
     arena::BattleServer server;
 
 private:
@@ -68,6 +71,7 @@ private:
     void finished(const arena::Ticket& ticket, const arena::Outcome& outcome);
 
     Hall& _hall;
+    std::optional<uint32_t> _longestSeconds;
 };
 
 }  // namespace hall

@@ -100,11 +100,7 @@ int main(int argc, char** argv) try {
         hall::startLandWar(hall, LAND_WAR_STAGE_TYPE(std::min(warStage.value_or(1), 7u)),
                            std::clamp(warPace.value_or(1), 1u, 10'000u));
     }
-    if (battleSeconds) {
-        hall.part<hall::Battles>().onTicket.add([&](hall::Role&, arena::Ticket& ticket) {
-            ticket.terms.frames = int32_t(std::min(*battleSeconds, 3600u) * 1000 / arena::Battle::FRAME_MS);
-        });
-    }
+    if (battleSeconds) hall.part<hall::Battles>().limitTo(*battleSeconds);
     hall.onSignedIn.add([](hall::Role& role) { logLine("a player is here: " + std::to_string(role.id())); });
     hall.part<hall::Economy>().popUps = !quiet;
     hall.part<hall::Economy>().onPaid.add(

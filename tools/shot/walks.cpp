@@ -18,9 +18,7 @@ SHOT(tutorial) {
                .height = shot.height,
                .drawn = true,
                .toLobby = false});
-    game.hall().part<hall::Battles>().onTicket.add([](hall::Role&, arena::Ticket& ticket) {
-        if (GameStepManager::isSecondBattleComplete()) ticket.terms.frames = 300;
-    });
+    game.hall().part<hall::Battles>().limitTo(20);
     int count = 100;
     const auto picture = [&] {
         game.wait(500);

@@ -26,10 +26,7 @@ void obeyUntil(Game& game, const std::function<bool()>& done) {
     }
 }
 
-void shortenBattles(Game& game) {
-    game.hall().part<hall::Battles>().onTicket.add(
-        [](hall::Role&, arena::Ticket& ticket) { ticket.terms.frames = 300; });
-}
+void shortenBattles(Game& game) { game.hall().part<hall::Battles>().limitTo(20); }
 
 GameSetup newcomer(DeviceKind device = DeviceKind::Desktop) {
     return {.role = hall::Role::Newcomer, .device = device, .toLobby = false, .prepare = shortenBattles};

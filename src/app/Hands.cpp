@@ -84,6 +84,11 @@ uint32_t keyNamed(const std::string& name) {
     return keys.at(name);
 }
 
+void sendPointer(Phase phase, glm::dvec2 at) {
+    const auto kind = rt().stage->touchMode() ? PointerEvent::Kind::Touch : PointerEvent::Kind::Mouse;
+    rt().stage->pointer({kind, phase, 0, at.x, at.y});
+}
+
 }  // namespace
 
 UIView* Hands::view(const std::string& sign) {
@@ -137,11 +142,7 @@ void Hands::aim(const std::string& sign, bool uncovered) {
 }
 
 void Hands::pointer(Phase phase, glm::dvec2 by) {
-    then([=, this] {
-        _at += by;
-        const auto kind = rt().stage->touchMode() ? PointerEvent::Kind::Touch : PointerEvent::Kind::Mouse;
-        rt().stage->pointer({kind, phase, 0, _at.x, _at.y});
-    });
+    then([=, this] { sendPointer(phase, _at += by); });
 }
 
 void Hands::press(const std::string& sign) {
@@ -158,9 +159,7 @@ void Hands::reach(const std::string& sign) {
         _hindrance = sign + " cannot be reached";
         const Views closers = findViews("close");
         if (const auto closer = std::ranges::find_if(closers, isFree); closer != closers.end()) {
-            Hands other;
-            other.pressAt((*closer)->absCenterPos());
-            while (other.busy()) other.step();
+            for (const Phase phase : {Phase::Down, Phase::Up}) sendPointer(phase, (*closer)->absCenterPos());
         }
         quiet = std::ranges::any_of(findViews(sign), isFree) ? quiet + 1 : 0;
         return quiet >= QuietFrames;

@@ -9,6 +9,7 @@
 #include "screens/kit/Kit.h"
 #include "ui/core/UIViewFactory.h"
 #include "ui/core/UIWindow.h"
+#include "ui/input/UIMouseWheelEvent.h"
 
 namespace {
 const ViewType<CardStrip> cardstrip2d{"cardstrip2d"};
@@ -53,6 +54,9 @@ void StripCard::touchEnded() {
 
 CardStrip::CardStrip() {
     addEventListener(UITouchEvent::TOUCH, this, &CardStrip::onTouch);
+    addEventListener(UIMouseWheelEvent::SCROLL, this, [this](UIEvent& event) {
+        if (scrollable) _scroller.onWheel(event);
+    });
     _scroller.snapToPages = true;
     _scroller.setVerticalScrollPolicy(Scroller::SCROLL_POLICY_OFF);
 }

@@ -74,4 +74,6 @@ void InputController::onWheel(const WheelEvent& event) {
     UIView* target = UIWindow::instance()->wheelTest(pos);
     UIMouseWheelEvent tell({pos, event.delta, target});
     if (target) target->dispatchEvent(tell);
+    if (UIView* touched = UIWindow::instance()->hitTest(pos))
+        touched->dispatchEventWith(UIMouseWheelEvent::SCROLL, true, int32_t{event.delta});
 }

@@ -11,6 +11,9 @@ struct UIMouseWheel {
 class UIMouseWheelEvent : public UIEvent {
 public:
     static constexpr std::string_view MOUSE_WHEEL = "wheel";
+    // Follows it, from the view that a finger would touch there upwards: a plain event, the delta as its
+    // data.
+    static constexpr std::string_view SCROLL = "wheelScroll";
 
     explicit UIMouseWheelEvent(UIMouseWheel wheel) : UIEvent(MOUSE_WHEEL, true), _wheel(std::move(wheel)) {}
     // Null when it was sent to a view outside.

@@ -194,6 +194,25 @@ double Scroller::wrap(Axis& axis, double position, double end) {
     return wrapped;
 }
 
+void Scroller::onWheel(UIEvent& event) {
+    constexpr double UnitsANotch = 90, Seconds = 0.2;
+    const auto scrolls = [](const Axis& axis) {
+        return axis.policy != SCROLL_POLICY_OFF && axis.range() > 0;
+    };
+    Axis& axis = scrolls(_y) ? _y : _x;
+    if (_pressed || !scrolls(axis)) return;
+    event.stopsPropagation = true;
+    const auto notches = std::any_cast<int32_t>(event.data);
+    const double from = axis.thrown ? axis.thrownTo : axis.position;
+    const bool paged = snapToPages && axis.size > 0;
+    const double wanted = paged ? (std::round(from / axis.size) - notches) * axis.size
+                                : from - notches * UnitsANotch * axis.ratio;
+    const double target = std::clamp(wanted, axis.min, axis.max);
+    if (target == from) return;
+    if (paged) axis.page = static_cast<int32_t>(std::round(target / axis.size));
+    throwAxis(axis, target, Seconds);
+}
+
 // --- On its own ---
 
 void Scroller::onTouchEnd() {
@@ -239,6 +258,7 @@ void Scroller::turnPage(Axis& axis, double velocity) {
 void Scroller::throwAxis(Axis& axis, double target, double duration) {
     cancelThrow(axis);
     if (axis.position == target) return finish(axis);
+    axis.thrownTo = target;
     axis.thrown = UIWindow::instance()->juggler().tween(this, duration, {{axis.property, target}},
                                                         Transitions::EASE_OUT);
     axis.thrown->onComplete = {this, [this, &axis] {

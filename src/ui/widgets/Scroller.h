@@ -37,6 +37,9 @@ public:
     void onTouchEnd();
     void onTouch(const UIView& view,
                  const UITouchEvent& event);  // any of these three, on the view it scrolls
+    // UIMouseWheelEvent::SCROLL: some rows or one page a notch, down if it can, else sideways. What cannot
+    // scroll leaves the event to the view around it.
+    void onWheel(UIEvent& event);
     bool isPressed() const { return _pressed; }
     void update();  // each frame
 
@@ -49,8 +52,6 @@ public:
     double minVerticalScrollPosition() const { return _y.min; }
     double maxHorizontalScrollPosition() const { return _x.max; }
     double maxVerticalScrollPosition() const { return _y.max; }
-    double horizontalScrollRange() const { return _x.range(); }
-    double verticalScrollRange() const { return _y.range(); }
     double actualWidth() const { return _x.size; }
     double actualHeight() const { return _y.size; }
     double contentWidth() const { return _x.range() + _x.size; }
@@ -78,20 +79,14 @@ public:
     int32_t horizontalPageCnt() const { return _x.pages; }
     int32_t verticalPageCnt() const { return _y.pages; }
     double horizontalPagePos() const { return _x.pagePos(); }
-    double verticalPagePos() const { return _y.pagePos(); }
 
-    bool isHorizontalStopped() const { return _x.stopped(); }  // neither dragged nor thrown
-    bool isVerticalStopped() const { return _y.stopped(); }
     bool isStopped() const { return _x.stopped() && _y.stopped(); }
     // The present or last touch was no tap: it has moved by more than 10 units, by more than a pixel.
     bool horizontalDragHappened() const { return _x.dragHappened; }
     bool verticalDragHappened() const { return _y.dragHappened; }
     bool horizontalHappened() const { return _x.happened; }
     bool verticalHappened() const { return _y.happened; }
-    void setHorizontalHappened(bool happened) { _x.happened = happened; }
-    void setVerticalHappened(bool happened) { _y.happened = happened; }
 
-    Policy horizontalScrollPolicy() const { return _x.policy; }
     Policy verticalScrollPolicy() const { return _y.policy; }
     void setHorizontalScrollPolicy(Policy policy) { _x.policy = policy; }
     void setVerticalScrollPolicy(Policy policy) { _y.policy = policy; }
@@ -100,7 +95,6 @@ public:
     void setHorizontalLooped(bool looped) { _x.looped = looped; }
     void setVerticalLooped(bool looped) { _y.looped = looped; }
     // 3: the content follows at a third of the finger's way.
-    void setHorizontalScrollOffsetV(double divisor) { _x.divisor = divisor; }
     void setVerticalScrollOffsetV(double divisor) { _y.divisor = divisor; }
     bool snapToPages = false;
 
@@ -130,6 +124,7 @@ private:
         bool dragging = false;  // also while it glides on after a drag
         bool dragHappened = false, happened = false;
         Ref<Tween> thrown;
+        double thrownTo = 0;
 
         double range() const { return max - min; }
         double pagePos() const { return std::trunc(size * page); }

@@ -2,6 +2,7 @@
 
 #include "runtime/base/Xml.h"
 #include "ui/core/UIViewFactory.h"
+#include "ui/input/UIMouseWheelEvent.h"
 #include "ui/input/UITouchEvent.h"
 
 namespace {
@@ -10,6 +11,9 @@ const ViewType<UIScrollBar2D> scrollbar2d{"scrollbar2d"};
 
 UIScrollBar2D::UIScrollBar2D() {
     addEventListener(UITouchEvent::TOUCH, this, &UIScrollBar2D::onTouch);
+    addEventListener(UIMouseWheelEvent::SCROLL, this, [this](UIEvent& event) {
+        if (scrollable) _scroller.onWheel(event);
+    });
     disableHorizontal(true);
     disableVertical(false);
     _scroller.addEventListener(UIEvent::HORIZONTAL_SCROLL, this, &UIScrollBar2D::onHorizontalScroll);

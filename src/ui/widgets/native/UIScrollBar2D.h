@@ -28,7 +28,7 @@ public:
     void addMask(double width, double height);
     void removeMask();
 
-    bool scrollable = true;          // by touches
+    bool scrollable = true;          // by touches and the wheel
     bool lock_scroll_range = false;  // not even a little beyond its ends
     void disableHorizontal(bool disable);
     void disableVertical(bool disable);

@@ -3,6 +3,7 @@
 #include "runtime/base/Numbers.h"
 #include "runtime/base/Xml.h"
 #include "shell/QXUtility.h"
+#include "ui/input/UIMouseWheelEvent.h"
 #include "ui/input/UITouchEvent.h"
 #include "ui/widgets/quads/UIImage.h"
 #include "ui/widgets/quads/UIScrollBarButton.h"
@@ -13,6 +14,9 @@ template <class Item>
 ScrollStrip<Item>::ScrollStrip(double nearPage) : _nearPage(nearPage) {
     addEventListener(UITouchEvent::TOUCH, this,
                      [this](UIEvent& event) { onTouch(static_cast<UITouchEvent&>(event)); });
+    addEventListener(UIMouseWheelEvent::SCROLL, this, [this](UIEvent& event) {
+        if (scrollable) _scroller.onWheel(event);
+    });
     _scroller.snapToPages = true;
     _scroller.setVerticalScrollPolicy(Scroller::SCROLL_POLICY_OFF);
     _scroller.addEventListener(UIEvent::HORIZONTAL_SCROLL, this, &ScrollStrip::onHorizontalScroll);

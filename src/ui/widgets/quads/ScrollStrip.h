@@ -16,7 +16,7 @@ class ScrollStrip : public UIViewContainer {
 public:
     using Items = std::vector<Ref<Item>>;
 
-    bool scrollable = true;   // by touches
+    bool scrollable = true;   // by touches and the wheel
     bool noPages = false;     // it scrolls freely, its items side by side
     double offset = 0;        // units before the first of these and between two
     double showItemCnt = 1;   // in pages: how many fit in
@@ -30,7 +30,6 @@ public:
     void setToPage(int32_t horizontalPage = -1, int32_t verticalPage = -1);  // at once
     void throwToPage(double horizontalPage = -1, double verticalPage = -1, double duration = 0.5);
     void next() { turn(1); }
-    void prev() { turn(-1); }
 
     // The touch on it is no tap: whoever lifts on an item has scrolled.
     bool dragHappened() const;
@@ -38,7 +37,6 @@ public:
     bool isPressed() const { return _scroller.isPressed(); }
     bool isAtDestPage() const;
 
-    bool havePage() const { return _havePage; }  // a row of points tells the page
     void setHavePage(bool shown);
     void boundWith(const Ref<UISlider>& slider);  // its thumb shows how far the strip has scrolled
 

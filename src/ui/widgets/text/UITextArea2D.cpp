@@ -4,6 +4,7 @@
 #include "runtime/display/Shape.h"
 #include "ui/core/UIViewFactory.h"
 #include "ui/core/UIViewManager.h"
+#include "ui/input/UIMouseWheelEvent.h"
 #include "ui/input/UITouchEvent.h"
 
 namespace {
@@ -16,6 +17,7 @@ UITextArea2D::UITextArea2D() {
     _scroller.setVerticalScrollPolicy(Scroller::SCROLL_POLICY_ON);
     _scroller.addEventListener(UIEvent::VERTICAL_SCROLL, this, &UITextArea2D::placeText);
     addEventListener(UITouchEvent::TOUCH, this, &UITextArea2D::onTouch);
+    addEventListener(UIMouseWheelEvent::SCROLL, &_scroller, &Scroller::onWheel);
     group2D()->add(_flow.group);
 }
 

@@ -45,7 +45,7 @@ bool TutorialLock::canShowHand() {
 void TutorialLock::showIdleHand(const UIView& control) {
     if (!canShowHand()) return;
     addHand(inUnits(control.absCenterPos()), WEST_NORTH_MODE);
-    static_cast<HandUI&>(*instance()->_hand).yieldsToDialogs = true;
+    instance()->_hand->yieldsToDialogs = true;
 }
 
 void TutorialLock::removeIdleHand() {

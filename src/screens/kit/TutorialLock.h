@@ -2,6 +2,7 @@
 #include "runtime/display/Node.h"
 #include "shell/Single.h"
 
+class HandUI;
 class Shape;
 class UIView;
 
@@ -29,5 +30,5 @@ public:
 
 private:
     Ref<Shape> _mask;
-    Weak<UIView> _hand;
+    Weak<HandUI> _hand;
 };

@@ -51,7 +51,7 @@ void PatternDecalCountdownUI::onBuilt() {
 
 void PatternDecalCountdownUI::update(double dt) {
     PopUI::update(dt);
-    if (!isBuilt() || disposed()) return;
+    if (disposed()) return;
     const PatternDecalBaseInfo* look = worn();
     if (!look) return closeUI();
     const auto seconds = static_cast<double>(std::max<int64_t>(look->remnantMillisecond(), 0) / 1000);

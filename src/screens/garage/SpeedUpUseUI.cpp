@@ -82,7 +82,7 @@ void SpeedUpUseUI::updateInputTextState() {
 
 void SpeedUpUseUI::update(double dt) {
     PopUI::update(dt);
-    if (!isBuilt() || disposed()) return;
+    if (disposed()) return;
     const int64_t left = SpeedUpManager::getPartFinishTime(_type_id);
     if (left <= 0 || held() == Amount(0)) return closeUI();
     updateInputTextState();

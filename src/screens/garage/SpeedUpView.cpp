@@ -88,7 +88,7 @@ void SpeedUpView::setList() {
 
 void SpeedUpView::update(double dt) {
     PopUI::update(dt);
-    if (isBuilt() && !disposed()) updatePartUpgradeTime();
+    if (!disposed()) updatePartUpgradeTime();
 }
 
 void SpeedUpView::updatePartUpgradeTime() {

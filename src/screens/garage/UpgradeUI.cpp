@@ -237,7 +237,7 @@ void UpgradeUI::setTankRate() {
 
 void UpgradeUI::update(double dt) {
     UISprite::update(dt);
-    if (disposed() || !isBuilt()) return;
+    if (disposed()) return;
     _use_buy_button->updateButtonHL(!GameStepManager::isUpgradeDeliverComplete(), dt);
     updateButtonsUpdateSprite();
     if (_status == DEVELOPING) updateDevelopingState();

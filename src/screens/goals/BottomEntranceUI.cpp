@@ -26,7 +26,7 @@ void BottomEntranceUI::onBuilt() {
 
 void BottomEntranceUI::update(double dt) {
     const int64_t left = collection::event().stageEndTime();
-    if (isBuilt() && isNewSecond(*_time, left)) showTimeLeft(*_time, "", left);
+    if (isNewSecond(*_time, left)) showTimeLeft(*_time, "", left);
     MainSpecialUI::update(dt);
 }
 

@@ -252,7 +252,7 @@ void CardGameActivityUI::onClickBtnContinue() {
 
 void CardGameActivityUI::update(double dt) {
     PopUI::update(dt);
-    if (disposed() || !isBuilt()) return;
+    if (disposed()) return;
     updateTime();
     if (_offer && _offer->endTime <= 0) closeUI();
 }

@@ -36,7 +36,7 @@ void QuestUI::onBuilt() {
 
 void QuestUI::update(double dt) {
     PopUI::update(dt);
-    if (disposed() || !isBuilt()) return;
+    if (disposed()) return;
     _tip.update(dt);
     showMarks();
 }

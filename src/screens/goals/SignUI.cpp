@@ -173,7 +173,7 @@ void SignUI::initScrollbarPosition(size_t day) {
 
 void SignUI::update(double dt) {
     PopUI::update(dt);
-    if (disposed() || !isBuilt()) return;
+    if (disposed()) return;
     _dialog.update(dt);
     _helpBoard.update(dt);
     showCountdown();

@@ -78,7 +78,7 @@ void EnergyDialogUI::setFaceBookText() {
 }
 
 void EnergyDialogUI::update(double dt) {
-    if (isBuilt()) showFuel();
+    showFuel();
     DialogUI::update(dt);
 }
 

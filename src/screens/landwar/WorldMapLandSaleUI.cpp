@@ -108,7 +108,7 @@ void WorldMapLandSaleUI::onSub() {
 // The field keeps its leading zeros, and may be empty.
 void WorldMapLandSaleUI::update(double dt) {
     PopUI::update(dt);
-    if (!isBuilt() || disposed()) return;
+    if (disposed()) return;
     std::string digits = _input->textField()->text();
     std::erase_if(digits, [](char c) { return c < '0' || c > '9'; });
     uint32_t typed = 0;

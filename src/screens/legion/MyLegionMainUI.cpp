@@ -84,22 +84,12 @@ void MyLegionMainUI::setShowView() {
     showTabs();
     removePage();
     _page = makePage();
-    addPageOnceBuilt();
-}
-
-// A page has no name until it is built.
-void MyLegionMainUI::addPageOnceBuilt() {
-    if (_page && _page->isBuilt() && !_page->parent()) addChild(_page);
+    addChild(_page);
 }
 
 void MyLegionMainUI::removePage() {
     if (const auto page = std::exchange(_page, nullptr))
         page->parent() ? page->removeFromParent(true) : page->dispose();
-}
-
-void MyLegionMainUI::update(double dt) {
-    addPageOnceBuilt();
-    UISprite::update(dt);
 }
 
 // The current tab is the disabled one, so that pressing it again does nothing.

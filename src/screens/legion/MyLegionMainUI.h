@@ -32,7 +32,6 @@ public:
 
     void beforePlace() override { setShowView(); }
     std::string modeWord() const override;
-    void update(double dt) override;
     void dispose() override;
 
     static const ScreenLayout Layout;
@@ -43,7 +42,6 @@ private:
     void enter(Mode mode);
     void showTabs();
     Ref<UIView> makePage();
-    void addPageOnceBuilt();
     void removePage();
 
     Mode _mode;

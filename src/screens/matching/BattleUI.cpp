@@ -124,7 +124,7 @@ void BattleUI::dispose() {
 void BattleUI::update(double dt) {
     _rankTip.update(dt);
     UISprite::update(dt);
-    if (disposed() || !isBuilt()) return;
+    if (disposed()) return;
     updateEventTime();
     PlayableMaps::updateDownload();
     updateMessage(dt);

@@ -50,6 +50,5 @@ void OfferPagerUI::setCurrentPage(size_t index) {
 
 void OfferPagerUI::update(double dt) {
     PopUI::update(dt);
-    if (!disposed() && isBuilt() && _scrollbar->pageInView() != _markedPage)
-        setCurrentPage(_scrollbar->pageInView());
+    if (!disposed() && _scrollbar->pageInView() != _markedPage) setCurrentPage(_scrollbar->pageInView());
 }

@@ -186,7 +186,7 @@ void FriendUI::setMyList() {
 
 void FriendUI::update(double dt) {
     Scroll2DUI::update(dt);
-    if (disposed() || !isBuilt() || !isSignedIn()) return;
+    if (disposed() || !isSignedIn()) return;
     if ((_sendMsgRecordTime += dt) >= Configuration::serverSetting.friend_heart_interval) {
         _sendMsgRecordTime = 0;
         _listener.sendSocialHeartMessage();

@@ -124,7 +124,7 @@ Ref<Scroll2DListUI> Self::creatListItem(uint32_t index) {
 
 void Self::update(double dt) {
     Scroll2DUI::update(dt);
-    if (isBuilt() && !disposed()) updateSeasonEnd();
+    if (!disposed()) updateSeasonEnd();
 }
 
 void Self::updateSeasonEnd() {

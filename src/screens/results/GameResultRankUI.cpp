@@ -67,7 +67,7 @@ void GameResultRankUI::onBuilt() {
 
 void GameResultRankUI::update(double dt) {
     UIViewContainer2D::update(dt);
-    if (isBuilt() && !std::exchange(_started, true)) playXAnimation();
+    if (!std::exchange(_started, true)) playXAnimation();
 }
 
 void GameResultRankUI::playXAnimation() {

@@ -75,9 +75,7 @@ void OptionUI::enterItemView(uint32_t viewMode) {
 }
 
 void OptionUI::update(double dt) {
-    if (isBuilt()) {
-        _userInfoPrompt->setVisible(hub().needShowOptionUserInfoPrompt);
-        _newsPrompt->setVisible(hub().needShowOptionNewsPrompt);
-    }
+    _userInfoPrompt->setVisible(hub().needShowOptionUserInfoPrompt);
+    _newsPrompt->setVisible(hub().needShowOptionNewsPrompt);
     UISprite::update(dt);
 }

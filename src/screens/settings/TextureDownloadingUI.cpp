@@ -21,7 +21,7 @@ void TextureDownloadingUI::onBuilt() {
 
 void TextureDownloadingUI::update(double dt) {
     PopUI::update(dt);
-    if (!isBuilt() || disposed()) return;
+    if (disposed()) return;
     if (ControllerTanks::instance()->getUnfinishSize() > 0) return showProgress();
     if (auto* hub = dynamic_cast<BottomUI*>(lobby().view(ExhibitionUI::BOTTOM_UI_STR))) {
         hub->removeDownloadingAnimation();

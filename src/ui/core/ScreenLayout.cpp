@@ -21,6 +21,16 @@ void addPictures(const XmlElement& element, std::vector<UIViewResource>& list) {
     }
 }
 
+XmlElement rootOf(const XMLResources::Layout& document) {
+    const XmlDocument& whole = XMLResources::document(document);
+    if (!document.templateName) return whole.child("view");
+    const XmlElement row = findTemplate(whole, document.templateName).child("view");
+    if (!row)
+        throw Error(std::string("[ScreenLayout] ") + document.file + " has no template " +
+                    document.templateName);
+    return row;
+}
+
 }  // namespace
 
 ScreenLayout::ScreenLayout(XMLResources::Layout document, std::vector<Part> parts,
@@ -49,32 +59,26 @@ std::vector<UIViewResource> ScreenLayout::allPictures() const {
 }
 
 void ScreenLayout::load(UIView& screen, std::vector<UIViewResource> morePictures) const {
+    if (screen.name().empty()) screen.setName(rootOf(document).attribute("name").value());
+    screen._awaitsLayout = true;
     std::ranges::move(allPictures(), std::back_inserter(morePictures));
-    screen.loadResources(morePictures, {&screen, [this, &screen] {
-                                            // One that was added while its pictures came is built in units
-                                            // like any other.
-                                            if (screen.parent()) screen.screenAdapt(1, 1);
-                                            build(screen);
-                                            screen.onBuilt();
-                                            if (screen.disposed()) return;
-                                            if (const UIView* parent = screen.parent())
-                                                screen.screenAdapt(parent->screenAdaptRatio().x,
-                                                                   parent->screenAdaptRatio().y);
-                                            screen.onloadResourcesCompleted();
-                                        }});
+    const auto onLoaded = [this, &screen] {
+        // One that was added while its pictures came is built in units like any other.
+        if (screen.parent()) screen.screenAdapt(1, 1);
+        build(screen);
+        screen.onBuilt();
+        if (screen.disposed()) return;
+        if (const UIView* parent = screen.parent())
+            screen.screenAdapt(parent->screenAdaptRatio().x, parent->screenAdaptRatio().y);
+        screen.onloadResourcesCompleted();
+    };
+    screen.loadResources(morePictures, {&screen, onLoaded});
 }
 
-void ScreenLayout::build(UIView& screen) const {
-    const XmlDocument& whole = XMLResources::document(document);
-    if (!document.templateName) return build(screen, whole);
-    const XmlElement row = findTemplate(whole, document.templateName).child("view");
-    if (!row)
-        throw Error(std::string("[ScreenLayout] ") + document.file + " has no template " +
-                    document.templateName);
-    build(screen, row);
-}
+void ScreenLayout::build(UIView& screen) const { build(screen, rootOf(document)); }
 
 void ScreenLayout::build(UIView& screen, const XmlElement& changed) const {
+    screen._awaitsLayout = false;
     screen._layout = this;
     UIViewFactory::instace()->loadFromXml(screen, changed);
     for (const ScreenLayout* table = this; table; table = table->base) {

@@ -58,7 +58,9 @@ public:
     const std::vector<UIViewResource> pictures;
     const ScreenLayout* const base = nullptr;
 
-    // For a screen's constructor: waits for all pictures, builds the screen and calls its onBuilt().
+    // For a screen's constructor: waits for all pictures, builds the screen and calls its onBuilt(). The
+    // screen has its name at once, so that it can be added to a parent while it waits; until it is built it
+    // is not updated.
     void load(UIView& screen, std::vector<UIViewResource> morePictures = {}) const;
     // At once, for a row's constructor. Pictures that are not there yet fill in when they come.
     void build(UIView& screen) const;

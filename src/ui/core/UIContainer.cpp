@@ -83,7 +83,8 @@ UIView* UIContainer::hitTest(glm::dvec2 position) {
 void UIContainer::update(double dt) {
     UIView::update(dt);
     for (const auto& child : children()) {
-        if (child->parent() == this) child->update(dt);  // else it has left meanwhile
+        // One with another parent has left during this walk.
+        if (child->parent() == this && !child->_awaitsLayout) child->update(dt);
     }
 }
 

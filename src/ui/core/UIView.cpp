@@ -503,14 +503,6 @@ void UIView::stopLoading() {
     holdItself();
 }
 
-void UIView::loaderReset(Loader& loader) {
-    if (!loader.complete.hasCallback(this, &UIView::onLoaded)) return;
-    forget(loader);
-    --_pending;
-    onloadResourcesCompletedCallback = {};
-    holdItself();
-}
-
 Span UIView::getResource(const std::string& key) const {
     return dynamic_cast<ByteArrayLoader&>(*_loaderTable.at(key)).byteArray();
 }
@@ -538,11 +530,6 @@ std::optional<Image> UIView::getResourceOwner(const std::string& fileName) const
 
 // --- For whoever looks at it ---
 
-std::string UIView::toString() const {
-    return "name:" + _name + ", id:" + std::to_string(_id) + ", layer:" + std::to_string(_layer) +
-           ", rect:" + boxText(_rect) +
-           ", isLoadResourcesCompleted:" + (isLoadResourcesCompleted() ? "true" : "false");
-}
 
 std::string UIView::tree(size_t depth) const {
     std::string text = std::string(2 * depth, ' ') + _name + " " + typeName(typeid(*this)) + " " +

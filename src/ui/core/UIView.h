@@ -69,7 +69,6 @@ public:
     UIView* base();      // the topmost
     UIWindow* window();  // null while it is not on the screen
     virtual UIViews children() const { return {}; }
-    bool hasChildren(const UIView* view) const { return view && view != this && view->isWithin(*this); }
     bool isWithin(const UIView& other) const;  // the other itself, or anywhere below it
     bool contains(const UIView* view) const { return view && view->isWithin(*this); }  // or is it
     // The nearest below with that name. "row1/title" looks below "row1".
@@ -129,7 +128,6 @@ public:
     void setLayoutBorder(uint32_t border) { _layoutBorder = border; }
     void setLayoutBorder(std::string_view name);                        // "eastnorth"
     static std::optional<uint32_t> borderNamed(std::string_view name);  // nothing for an unknown one
-    void appendLayoutBorder(uint32_t border) { _layoutBorder |= border; }
     bool isBorder(uint32_t bits) const { return _layoutBorder & bits; }
 
     double scaleX() const { return _scale.x; }
@@ -221,20 +219,16 @@ public:
     virtual void giveUp();
     Callback<> onloadResourcesCompletedCallback;
     bool isLoadResourcesCompleted() const { return _pending == 0; }
-    void loaderReset(Loader& loader);  // waits for it no longer
     Span getResource(const std::string& key) const;
     Json getJSONResource(const std::string& key) const;
     XmlDocument getXMLResource(const std::string& key) const;
     Image getBitmapDataResource(const std::string& key) const;
     // Pictures that the layouts below can name, beside those that it has loaded.
     void addResource(const std::string& key, Image image) { _images[key] = std::move(image); }
-    void removeResource(const std::string& key) { _images.erase(key); }
     std::optional<Image> getResourceOwner(const std::string& fileName) const;  // from here upwards
 
     const Ref<NodeGroup>& group2D() const { return _group2D; }
-    void setGroup2D(Ref<NodeGroup> group) { _group2D = std::move(group); }
 
-    std::string toString() const;
     std::string tree(
         size_t depth = 0) const;  // it and all below, a line each: name, kind, place, layer, hidden
     Number number(std::string_view name) override;
@@ -275,7 +269,8 @@ private:
     bool _visible = true, _touchable = true, _effective = true, _saveRatio = false;
     bool _needUpdatePrimitive = false, _disposed = false, _isDisplayed = false, _blinkUp = false;
     bool _completionOwed = false, _hasCompleted = false, _loadFailed = false, _holdsItself = false;
-    int _pending = 0;  // files
+    bool _awaitsLayout = false;  // between ScreenLayout::load and its building
+    int _pending = 0;            // files
     const ScreenLayout* _layout = nullptr;
     std::map<std::string, Image> _images;
     std::map<std::string, double> _perSecond;

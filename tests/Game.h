@@ -30,7 +30,8 @@ struct GameSetup {
 //
 // Whatever waits throws after `patienceMs` of the game's time, saying what was in the way. An uncaught error,
 // a broken assertion, a missing file and a text key on the screen throw as well, unless the test expects
-// errors.
+// errors. No offer, gift or reminder opens a window by itself, unless the test asks for it
+// (fixture/PopUps.h).
 class Game {
 public:
     explicit Game(GameSetup setup = {});

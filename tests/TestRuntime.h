@@ -120,7 +120,6 @@ struct FakeDeviceTools : DeviceTools {
     void GetUserAgreement() override { calls.push_back("GetUserAgreement"); }
     void GetNotchCount() override { calls.push_back("GetNotchCount"); }
     std::string GetNotchSize() override { return notchSize; }
-    void GotoSetting() override { calls.push_back("GotoSetting"); }
     void NativeLog(const std::string& text) override { log.push_back(text); }
     std::string GetDevicesInfo() override { return "test"; }
 

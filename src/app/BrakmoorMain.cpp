@@ -4,14 +4,13 @@
 #include "analytics/LogReceiver.h"
 #include "app/ExceptionManager.h"
 #include "app/Lists.h"
-#include "engine/model/Timelines.h"
-#include "engine/particle/ParticleXmlParser.h"
 #include "engine/resource/EngineSettings.h"
 #include "engine/scene/Group.h"
 #include "engine/scene/MainScene.h"
 #include "game/player/Rooms.h"
 #include "lobby/Pages.h"
 #include "net/ServerLog.h"
+#include "platform/GameCenterIOS.h"
 #include "platform/IAP.h"
 #include "platform/Tools.h"
 #include "runtime/base/Error.h"
@@ -33,43 +32,28 @@ void catchErrors() {
     });
 }
 
-// Settles the engine for this device. It ends with the other single instances, and then takes back all that
-// the game has left in the engine's statics.
-class SettledEngine : public Single<SettledEngine> {
-public:
-    SettledEngine() {
-        AbstractTimeline::SEC2FRAME = Configuration::CLIENT_FRAME_RATE();
-        EngineSettings::textureMaxSize = static_cast<int>(Configuration::textureMaxSize());
-        if (!Configuration::isMobileDevice()) return;
-        EngineSettings::defaultSamplerFormat = 1;       // compressed
-        EngineSettings::defaultAlphaSamplerFormat = 2;  // compressed, with alpha
-    }
-    ~SettledEngine() override {
-        AbstractTimeline::SEC2FRAME = _framesASecond;
-        EngineSettings::textureMaxSize = _textureMaxSize;
-        EngineSettings::defaultSamplerFormat = EngineSettings::defaultAlphaSamplerFormat = 0;
-        EngineSettings::enableChangeEffect = true;
-        ParticleXmlParser::premultipliedAlpha = ParticleCpuXmlParser::premultipliedAlpha = false;
-        ParticleXmlParser::atlasTextureResourceVector.clear();
-        ParticleCpuXmlParser::atlasTextureResourceVector.clear();
-    }
-
-private:
-    const double _framesASecond = AbstractTimeline::SEC2FRAME;
-    const int _textureMaxSize = EngineSettings::textureMaxSize;
-};
+void settleEngine() {
+    EngineSettings& engine = EngineSettings::create();
+    engine.SEC2FRAME = Configuration::CLIENT_FRAME_RATE();
+    engine.textureMaxSize = static_cast<int>(Configuration::textureMaxSize());
+    if (!Configuration::isMobileDevice()) return;
+    engine.defaultSamplerFormat = 1;       // compressed
+    engine.defaultAlphaSamplerFormat = 2;  // compressed, with alpha
+}
 
 void staysInLandscape(OrientationEvent& event) { event.cancelled = !event.landscape; }
 
 }  // namespace
 
 BrakmoorMain::BrakmoorMain(Task openWindow) : _openWindow(std::move(openWindow)) {
+    returnLargeBlocksAtOnce();
     Tools::createInstance();
     Tools::instance()->setBrakmoorMain({this, &BrakmoorMain::postUserAgreement});
     Tools::instance()->getUserAgreement();
 }
 
 void BrakmoorMain::postUserAgreement() {
+    GameCenterIOS::preCallNative();
     IAP::init();
     Log::createInstance();
     LogReceiver::initLoadingStartTime();
@@ -89,7 +73,7 @@ void BrakmoorMain::waitForNotch() {
 }
 
 void BrakmoorMain::init() {
-    SettledEngine::create();
+    settleEngine();
     addAnswerers();
     UIViewManager::createInstance();
     GraphicsController::instance()->setStage(*rt().stage);

@@ -34,7 +34,7 @@ UIViewManager& views() { return *UIViewManager::instance(); }
 void addAtlas(const std::string& name, uint32_t layer, bool background = false) {
     const std::string path = ResourceController::RES_PATH + ("ui/ExhibitionUI/" + name);
     UIWindow::instance()->addAtlasTextureRes(path + ".json", path + (background ? ".atf" : ".png"),
-                                             background ? EngineSettings::defaultSamplerFormat : 0, layer);
+                                             background ? engineSettings().defaultSamplerFormat : 0, layer);
 }
 
 void preloadCommonViews() {

@@ -44,7 +44,7 @@ void GameplayState::enterStateHandler(const StateEvent& event) {
 
 void GameplayState::update(double dt) {
     if (BattleLesson* lesson = _world->lesson()) lesson->update(dt);
-    EngineSettings::enableChangeEffect = false;
+    engineSettings().enableChangeEffect = false;
     if (_isNetError) return;
     _world->updateInput(dt);
     _world->update(dt);  // its last act may leave this state, and dispose the world
@@ -76,7 +76,7 @@ void GameplayState::leaveStateHandler(const StateEvent& event) {
     }
     SoundController::stopAll("end_battle");
     _world->disposeWithHud();
-    EngineSettings::enableChangeEffect = true;
+    engineSettings().enableChangeEffect = true;
     dropFiles(SplashLoadingUI::resourcesURL());
     SceneState::leaveStateHandler(event);
 }

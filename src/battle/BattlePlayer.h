@@ -47,9 +47,6 @@ public:
     TankShow& displayObject() const { return *_displayObject; }
     PlayerSoundObject& soundObject() const { return *_soundObject; }
     Joystick* joystick() const { return _joystick.get(); }  // of the local tank
-    NET_ROLE_TYPE netRole() const {
-        return isOwner ? NET_ROLE_TYPE::ROLE_AutonomousProxy : NET_ROLE_TYPE::ROLE_SimulatedProxy;
-    }
 
     bool isAlive() const { return alive; }
     bool isActive() const { return active; }             // it has entered play

@@ -192,9 +192,7 @@ void gettingShotHandler(GameplayWorld& world, const XMO_BC_PlayerGettingShot& hi
 
 void playerStatusHandler(battle::Player& tank, const XMO_BC_PlayerStatus& news) {
     tank.setStatus(news.status);
-    if (tank.isRobotManagedPlayer()) NotifyCenter::instance()->notifyPlayerManaged(tank);
     if (news.status != PLAYER_STATUS_TYPE::OFFLINE_PLAYER) return;
-    if (tank.isActive()) NotifyCenter::instance()->notifyPlayerLeave(tank);
     tank.world.removePlayer(tank);
 }
 

@@ -117,7 +117,6 @@ void Joystick::press(int key) {
     }
     _pressed.at(key) = true;
     if (!player.world.lesson()) return;
-    if (key == FIRE_KEY) NotifyCenter::instance()->fireEvent();
     if (key == SCOPE_KEY) NotifyCenter::instance()->scopeEvent();
     if (key == N2O_KEY) NotifyCenter::instance()->n2oEvent();
 }

@@ -84,7 +84,6 @@ void PlayerNetworkObject::enter(Player& tank, const XMO_BC_DynamicPlayerInfo& in
     tank.setStatus(info.status);
     numbers.applyItem(num(BATTLE_ITEM_TYPE::MINE), info.haveMineCnt);
     numbers.applyItem(num(BATTLE_ITEM_TYPE::N2O), info.haveN2OCnt);
-    NotifyCenter::instance()->notifyPlayerEnter(tank);
 }
 
 void PlayerNetworkObject::gettingShotHitRedPoint(Player& shooter, const Hit& hit) {

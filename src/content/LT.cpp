@@ -266,16 +266,12 @@ LTPieces LT(const LTInput& input, const TextStyle& style) {
     if (!style.align.empty()) formatter.pieces.emplace_back(std::string(style.align));
     return formatter.pieces;
 }
-LTPieces LM(const LTInput& input, std::string_view style, const LTOptions& custom, const LTValues& values) {
-    return LT(input, style, custom, values);
-}
 
 std::string LTString(const std::string& key) { return LTOption::getString(key); }
 std::string LTName(const std::string& nickname) {
     return nickname == "SERVER_ROOKIE" || nickname == "NEW_NICKNAME" ? LTString(nickname) : nickname;
 }
 std::string LTColor(std::string_view style) { return LTOption::getColor(style); }
-uint32_t LTSize(std::string_view style) { return LTOption::getSize(style); }
 
 LTPieces LTReplace(const std::string& key, std::string_view style, const LTOptions& custom,
                    const std::vector<TextInfo>& parms) {

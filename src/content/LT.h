@@ -64,13 +64,10 @@ LTPieces LT(const LTInput& input, std::string_view style, const LTOptions& custo
 LTPieces LT(const LTInput& input, std::string_view style, const LTOptions& custom,
             const std::vector<LTValues>& values);
 LTPieces LT(const LTInput& input, const TextStyle& style);  // one that no sheet holds
-LTPieces LM(const LTInput& input, std::string_view style, const LTOptions& custom = {},
-            const LTValues& values = {});
 
 std::string LTString(const std::string& key);
 std::string LTName(const std::string& nickname);  // the reserved names are translated
 std::string LTColor(std::string_view style);
-uint32_t LTSize(std::string_view style);
 
 // A text whose placeholders are all in the list; any other is dropped.
 LTPieces LTReplace(const std::string& key, std::string_view style, const LTOptions& custom,

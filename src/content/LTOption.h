@@ -35,9 +35,9 @@ public:
     static constexpr const char* FONT_EN_CFF = "AlternateGothic2 BT CFF";
 
     // Outlines for text views.
-    static constexpr Glow GLOW_LIGHTKHAKI{0xD0CABD, 1, 4, 4, 16}, GLOW_BROWNGREEN{0x27250E, 1, 4, 4, 16},
-        GLOW_GOLD{0xCDA03B, 1, 4, 4, 16}, GLOW_PURPLE{0xF8A7EA, 1, 4, 4, 16},
-        GLOW_BLACK{0x000000, 1, 4, 4, 16}, GLOW_BROWN{0xFFC000, 1, 4, 4, 16};
+    static constexpr Glow GLOW_BROWNGREEN{0x27250E, 1, 4, 4, 16}, GLOW_GOLD{0xCDA03B, 1, 4, 4, 16},
+        GLOW_PURPLE{0xF8A7EA, 1, 4, 4, 16}, GLOW_BLACK{0x000000, 1, 4, 4, 16},
+        GLOW_BROWN{0xFFC000, 1, 4, 4, 16};
 
     // What a layout means by the name of a constant; the name itself when there is none.
     static std::string_view constant(std::string_view name);

@@ -110,9 +110,9 @@ ResourceController::ResourceController()
     : _resourcePovider([this](const std::string& name, Mesh& mesh) { loadTexture(name, &mesh); }) {
     SceneLoader::registerParser(parserClass<QXParser>);
     _options.dependencyPathFunction = _particleOptions.dependencyPathFunction = dependencyPathClosure;
-    _options.meshOptions.meshPropertics.setProperty("diffuseFormat", EngineSettings::defaultSamplerFormat);
+    _options.meshOptions.meshPropertics.setProperty("diffuseFormat", engineSettings().defaultSamplerFormat);
     _particleOptions.meshOptions.meshPropertics.setProperty("diffuseFormat",
-                                                            EngineSettings::defaultAlphaSamplerFormat);
+                                                            engineSettings().defaultAlphaSamplerFormat);
     for (const auto& [name, file] : Effects) addParticleEffect(name, file);
     setLawPerformanceEffect(Configuration::isLowPerformanceDevice());
 }
@@ -141,7 +141,7 @@ Ref<SceneLoader> ResourceController::loadMesh(
         if (dependencyPath) options.dependencyPathFunction = dependencyPath;
         PropertySet& look = options.meshOptions.meshPropertics;
         if (!look.propertyExists("diffuseFormat"))
-            look.setProperty("diffuseFormat", diffuseFormat.value_or(EngineSettings::defaultSamplerFormat));
+            look.setProperty("diffuseFormat", diffuseFormat.value_or(engineSettings().defaultSamplerFormat));
         const auto& effect = options.meshOptions.effect;
         if (effect && effect->numPasses() && dynamic_cast<RimShader*>(effect->getPass().get()))
             options.meshOptions.meshComputeNormals = options.meshOptions.meshComputeTangents = true;
@@ -227,12 +227,7 @@ Ref<BitmapDataLoader> ResourceController::getHOFFrame(const std::string& key, Sp
     return getUIImageTexture(HOF_PATH + key + ".png", view, true);
 }
 
-Ref<BitmapDataLoader> ResourceController::getUpgradeIcon(const std::string& icon, Sprite2D* view) {
-    return getUIImageTexture(UPGRADE_ICON_PATH + icon, view);
-}
-
 void ResourceController::removeAllCache(const std::vector<std::string>& excludeList) {
     ResourceLibrary::instance()->removeAllItems(excludeList);
     ResourceNetLibrary::instance()->removeAllItems({}, true);
-    cacheRemoved.execute();
 }

@@ -32,21 +32,13 @@ public:
     static constexpr Path RES_PATH = "assets/";
     static constexpr Path RES_PACKAGES = "packages/";  // takes the place of "assets/" in a map's package
     static constexpr Path MAP_PATH = "assets/model/scene/";
-    static constexpr Path MAP_TEXTURE_PATH = "assets/texture/scene/";
     static constexpr Path TANK_PATH = "assets/model/tank/";
     static constexpr Path TANK_TEXTURE_PATH = "assets/texture/tank/";
     static constexpr Path TANK_SHADOW_TEXTURE_PATH = "assets/texture/tank/common/TankShadowsA.atf";
-    static constexpr Path SOUND_PATH = "assets/sound/";
     static constexpr Path COUNTRY_FLAG_PATH = "assets/ui/country/";
-    static constexpr Path DB_PATH = "assets/db/";
-    static constexpr Path STYLE_PATH = "assets/ui/style/";
-    static constexpr Path UPGRADE_ICON_PATH = "assets/ui/upgradeicon/";
     static constexpr Path HOF_PATH = "assets/ui2d/hof/";
 
     ResourceController();
-
-    // Whoever holds pictures of the web lets them go.
-    Signal<> cacheRemoved{"ResourceController.cacheRemoved"};
 
     // With a parent, a copy is added to it once the model is there. A model is read as whoever asks first
     // wants it.
@@ -77,7 +69,6 @@ public:
     Ref<BitmapDataLoader> getCountryFlag(const std::string& countryCode, Sprite2D* view = nullptr,
                                          uint32_t role_id = 0, bool isCountry = false, bool isNpc = false);
     Ref<BitmapDataLoader> getHOFFrame(const std::string& key, Sprite2D* view = nullptr);
-    Ref<BitmapDataLoader> getUpgradeIcon(const std::string& icon, Sprite2D* view = nullptr);
 
     void removeAllCache(const std::vector<std::string>& excludeList = {});
 

@@ -20,7 +20,7 @@ PropertySet shadow() {
     constexpr uint32_t darken = 327681;  // what lies below, times the picture
     return {{"blending", darken},
             {"depthWriteEnabled", false},
-            {"diffuseFormat", EngineSettings::defaultSamplerFormat}};
+            {"diffuseFormat", engineSettings().defaultSamplerFormat}};
 }
 
 }  // namespace
@@ -64,7 +64,7 @@ Ref<Group> ResourcePovider::createBullet() const {
     const bool phone = rt().app.device() != DeviceKind::Desktop;
     const PropertySet look{{"blending", brighten},
                            {"depthWriteEnabled", false},
-                           {"diffuseFormat", phone ? 1 : EngineSettings::defaultSamplerFormat},
+                           {"diffuseFormat", phone ? 1 : engineSettings().defaultSamplerFormat},
                            {"layer", 40}};
     auto group = make<Group>();
     for (const float side : {1.f, -1.f}) {

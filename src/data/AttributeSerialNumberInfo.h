@@ -18,15 +18,10 @@ public:
     // technology parts, tank pieces, tank elements and skin pieces.
     bool accept(REWARD_TYPE type, uint32_t model, std::optional<uint32_t> serial);
 
-    // By model. One without a serial has 0 and keeps none.
+    // Serial numbers by model id. A model that the hall has sent none for has 0, and cannot be given one.
     uint32_t getTechPartSerial(uint32_t id) { return get(REWARD_TYPE::TECH_PART, id); }
-    uint32_t getTankPieceSerial(uint32_t id) { return get(REWARD_TYPE::TANK_PIECE, id); }
     uint32_t getTankElementSerial(uint32_t id) { return get(REWARD_TYPE::TANK_ELEMENT, id); }
-    uint32_t getSkinPieceSerial(uint32_t id) { return get(REWARD_TYPE::TANK_SKIN_PIECE, id); }
-    void setTechPartSerial(uint32_t id, uint32_t serial) { set(REWARD_TYPE::TECH_PART, id, serial); }
     void setTankPieceSerial(uint32_t id, uint32_t serial) { set(REWARD_TYPE::TANK_PIECE, id, serial); }
-    void setTankElementSerial(uint32_t id, uint32_t serial) { set(REWARD_TYPE::TANK_ELEMENT, id, serial); }
-    void setSkinPieceSerial(uint32_t id, uint32_t serial) { set(REWARD_TYPE::TANK_SKIN_PIECE, id, serial); }
 
 private:
     uint32_t* last(REWARD_TYPE type, uint32_t model);  // null where there is none

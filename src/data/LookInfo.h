@@ -61,7 +61,6 @@ public:
     const uint32_t armor, attack, movement, firespeed;  // percent of the tank's own
 
     REWARD_TYPE type() const { return _kind.reward; }
-    TOTAL_ATTR_TYPE_TYPE totalAttrType() const { return _kind.attribute; }
     std::string nameString() const;
     std::string resourcePath() const;  // icon
     bool isUsable() const { return owned(); }
@@ -114,7 +113,6 @@ public:
     explicit ComposedPatternInfo(const Row<DB_COMPOSED_PATTERN_MODEL>& row);
 
     static constexpr REWARD_TYPE type() { return REWARD_TYPE::COMPOSED_PATTERN; }
-    static constexpr TOTAL_ATTR_TYPE_TYPE totalAttrType() { return TOTAL_ATTR_TYPE_TYPE::COMPOSE_PATTERN; }
     std::string nameString() const;
     std::string resourcePath() const;  // icon
     bool is_usable() const { return owned(); }

@@ -41,7 +41,6 @@ public:
 
     // Its development.
     int64_t leftTime() const { return _left.remnant_millisecond(); }
-    double techUpgradeRate() const { return _left.upgradeRate(); }
     void setTechUpgradeRate(double rate) { _left.setUpgradeRate(rate, 1000); }
     bool complete() const { return leftTime() <= 0; }
     double upgradePercent() const;  // 0 to 1

@@ -24,7 +24,6 @@ public:
     void createBrushwoods(const std::vector<SvgBrushwoodObject>& bushes);
     void dispose();
 
-    const std::vector<PhysicsBody*>& brushwoods() const { return _brushwoods; }  // tagged with a Brushwood*
     std::string_view brushwoodAt(glm::dvec2 point) const;  // the id of the first bush around it, or empty
     bool isInWall(glm::dvec2 point) const;
 

@@ -13,5 +13,4 @@ struct TankInfo {
     double explosion_injury_ratio = 0;
     bool show_red_explosion = false;
 
-    std::string toString() const;
 };

@@ -11,8 +11,8 @@ struct TankInfo;
 class TankNumbers {
 public:
     static constexpr double MIN_HIT_ADDITION = 0.5, AMPLIFY = 1, MAX_LIMIT = 0.9, LEN_LIMIT_FACTOR = 1.5;
-    static constexpr double NORMAL_MIN_ERROR_DEGREE = 0, NORMAL_MAX_ERROR_DEGREE = 2;
-    static constexpr double SCOPE_MIN_ERROR_DEGREE = 0, SCOPE_MAX_ERROR_DEGREE = 1;
+    static constexpr double NORMAL_MAX_ERROR_DEGREE = 2;
+    static constexpr double SCOPE_MAX_ERROR_DEGREE = 1;
     static constexpr double ERROR_DEGREE_INCREASE = 0.75, ERROR_DEGREE_DECREASE = 0.15;
     static constexpr double ERROR_LIMIT_SPEED_SQUARE = 4;
     static constexpr uint32_t N2O_EFFECT_LAST_FRAMES = 150, N20_STARTUP_FRAMES = 22;
@@ -45,7 +45,6 @@ public:
     int32_t hittedPlayerId = -1;  // the last attacker
     bool hittedByMe = false, havaeReduceHit = false;
 
-    double maxLinearSpeed() const { return lineAccFactor; }
     double defaultMaxLinearSpeed() const { return defaultLineAccFactor; }
     void reset2DefaultValue(bool paid = false);  // a paid rebirth keeps most effects
 

@@ -130,10 +130,6 @@ void ExhibitionUI::removeUIinDictionary(const std::vector<std::string>& excludeU
     }
 }
 
-void ExhibitionUI::enterPatternUI() { Lobby(*this).enterTab(PatternTab); }
-void ExhibitionUI::enterDecalUI() { Lobby(*this).enterTab(DecalTab); }
-void ExhibitionUI::enterComposePatternUI() { Lobby(*this).enterTab(ComposedPatternTab); }
-void ExhibitionUI::enterTankSkinUI() { Lobby(*this).enterTab(TankSkinTab); }
 void ExhibitionUI::enterLandWarRankUI(uint32_t mode, uint32_t top_list_type) {
     Lobby(*this).make(LandWarRankPanel, mode, top_list_type);
 }

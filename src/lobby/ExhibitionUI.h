@@ -107,10 +107,6 @@ public:
     void removeUIinDictionary(const std::vector<std::string>& excludeUI = {});
 
     // --- What stands in or over a page ---
-    void enterPatternUI();
-    void enterDecalUI();
-    void enterComposePatternUI();
-    void enterTankSkinUI();
     void enterLandWarRankUI(uint32_t mode, uint32_t top_list_type);
     void enterExclamationUI(uint32_t mode, Id sub_mode = {});
 
@@ -211,10 +207,8 @@ public:
     void addWorldToScene(bool isSet = false, bool useShow = false);
     void addPhotoWorldToScene(uint32_t tankID, uint32_t skin_id, uint32_t patternID, uint32_t decalID,
                               uint32_t composedPatternID);
-    void removePhotoWorldFromScene();
     void settank(uint32_t id);
     void setTankSkin(uint32_t id);
-    void settankskin(uint32_t id) { setTankSkin(id); }
     void setpattern(uint32_t id);
     void setdecal(uint32_t id);
     void setComposedPattern(uint32_t id);
@@ -239,10 +233,9 @@ public:
     void unableUserbutton();
 
     // The data of a side widget of the main page or of the garage hub have changed.
-    enum class Widget { MainSale, MainSeason, Billboard, MainSpecial, MainBattleEntrance, EventEntrance };
+    enum class Widget { MainSale, Billboard, MainSpecial, MainBattleEntrance, EventEntrance };
     Signal<Widget> signalWidgetChanged{"ExhibitionUI.signalWidgetChanged"};
     void updateMainSale() { signalWidgetChanged.execute(Widget::MainSale); }
-    void updateMainSeason() { signalWidgetChanged.execute(Widget::MainSeason); }
     void updateBillboard() { signalWidgetChanged.execute(Widget::Billboard); }
     void updateMainSpecial() { signalWidgetChanged.execute(Widget::MainSpecial); }
     void updateMainBattleEntrance() { signalWidgetChanged.execute(Widget::MainBattleEntrance); }

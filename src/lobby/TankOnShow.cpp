@@ -80,10 +80,6 @@ void ExhibitionUI::addPhotoWorldToScene(uint32_t tankID, uint32_t skin_id, uint3
     _world->addToScene();
 }
 
-void ExhibitionUI::removePhotoWorldFromScene() {
-    if (_world) _world->removeFromScene();
-}
-
 void ExhibitionUI::settank(uint32_t id) {
     if (_world) _world->setTankModel(id);
 }

@@ -41,9 +41,7 @@ public:
     bool isAvailable() const { return _socket->connected(); }
     bool isOnline() const { return _socketConnectVerified; }  // the greeting has been answered
     int32_t state() const { return _state; }
-    uint32_t getConnectionType() const { return id; }
     const std::string& currentRemoteAddress() const { return _remoteAddress; }
-    uint16_t currentRemotePort() const { return _remotePort; }
 
     uint32_t id;
     uint32_t packageFlags = 0;  // of all that it sends

@@ -13,11 +13,6 @@ struct MoveState {
     double turretVel = 0;
 
     void setZero() { *this = {}; }
-    void setState(glm::dvec2 position, double hull, double turret) {
-        pos = position;
-        ang = hull;
-        turretAng = turret;
-    }
 };
 
 // What steers a tank for one battle frame.

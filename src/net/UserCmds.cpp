@@ -11,10 +11,6 @@ void UserCmds::addUserCmd(UserCmd cmd) {
                                  std::to_string(length()) + " is beyond MAX_LEN:" + std::to_string(MAX_LEN));
 }
 
-void UserCmds::addUserCmds(const UserCmds& cmds) {
-    for (const UserCmd& cmd : cmds.userCmds()) addUserCmd(cmd);
-}
-
 size_t UserCmds::addUserCmdsAfterAndInclude(const UserCmds& cmds, int32_t frame) {
     size_t added = 0;
     for (const UserCmd& cmd : cmds.userCmds()) {

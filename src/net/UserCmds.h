@@ -13,7 +13,6 @@ public:
     explicit UserCmds(std::string name = "TEMP") : _name(std::move(name)) {}
 
     void addUserCmd(UserCmd cmd);
-    void addUserCmds(const UserCmds& cmds);
     size_t addUserCmdsAfterAndInclude(const UserCmds& cmds, int32_t frame);  // gives how many
     void addUserCmdsHaveMoveState(const UserCmds& cmds);
     void clearBeforeFrame(int32_t frame);  // up to the first one above the frame

@@ -51,9 +51,6 @@ struct Configuration {
     static constexpr int32_t MAX_FRAMESKIP = 3;     // ticks in one frame
     static constexpr int32_t LOADER_WAIT_FRAMES = 5;
 
-    // What the battle forgives before it corrects a tank.
-    static constexpr double PositionFaultTolerant = 0.25;
-    static constexpr double AngleFaultTolerant = 0.05235987755982988;
     static constexpr int32_t MOVE_CORRECT_PAUSE_FRAME = 15;
 
     // Fields of view, in radians.
@@ -79,12 +76,10 @@ struct Configuration {
     static constexpr bool USE_LOCK = true;            // boost and scope open with the level
     static constexpr bool ENABLE_SOUND = true;
     static constexpr bool ENABLE_GAMEPLAY_CASEMENT = true;  // the battle's touch layer
-    static constexpr bool enablePhyMap = true;              // maps have bodies and bushes
     static constexpr bool enableMiniMap = true;
     static constexpr bool TEST_MAP = false;  // the mini-map in every battle
     static constexpr bool OWNER_DISPLAY_HEAD_ICON = false;
     static constexpr bool OVER_LOOK_MODE = false;  // the battle from straight above
-    static constexpr bool SHOW_AI_DEBUG_INFO = false;
     static constexpr bool USE_TEXT_BORDER = false;
     static constexpr bool ENABLE_ASSISTIVE_TOUCH = false;
     static constexpr bool ENABLE_NET_LOGING = false;

@@ -16,12 +16,6 @@ class NotifyCenter : public Single<NotifyCenter> {
 public:
     static void createInstance() { create(); }
 
-    Signal<battle::Player&> playerEnter{"NotifyCenter.playerEnter"};
-    void notifyPlayerEnter(battle::Player& player) { playerEnter.execute(player); }
-    Signal<battle::Player&> playerLeave{"NotifyCenter.playerLeave"};
-    void notifyPlayerLeave(battle::Player& player) { playerLeave.execute(player); }
-    Signal<battle::Player&> playerManaged{"NotifyCenter.playerManaged"};  // the server plays for it now
-    void notifyPlayerManaged(battle::Player& player) { playerManaged.execute(player); }
     Signal<battle::Player&, battle::Player&> playerKilled{"NotifyCenter.playerKilled"};  // victim, killer
     void notifyPlayerKilled(battle::Player& victim, battle::Player& killer) {
         playerKilled.execute(victim, killer);
@@ -35,23 +29,14 @@ public:
 
     Signal<double> gameTime{"NotifyCenter.gameTime"};  // seconds left
     void notifyGameTime(double seconds) { gameTime.execute(seconds); }
-    Signal<> gameScore{"NotifyCenter.gameScore"};
     Signal<> gameQuit{"NotifyCenter.gameQuit"};
     void notifyGameQuit() { gameQuit.execute(); }
     Signal<> gameOver{"NotifyCenter.gameResult"};
     void notifyGameOver() { gameOver.execute(); }
-    Signal<> battleAlreadyOver{"NotifyCenter.battleAlreadyOver"};
-    void notifyBattleAlreadyOver() { battleAlreadyOver.execute(); }
 
     Signal<const std::string&> dateException{"NotifyCenter.dateException"};  // received data is damaged
     void notifyDateException(const std::string& description = {}) { dateException.execute(description); }
-    Signal<const std::string&> codeException{"NotifyCenter.codeException"};
-    void notifyCodeException(const std::string& description) { codeException.execute(description); }
 
-    Signal<> disableTextInput{"NotifyCenter.disableTextInput"};
-    void notifyDisableTextInput() { disableTextInput.execute(); }
-    Signal<> enableTextInput{"NotifyCenter.enableTextInput"};
-    void notifyEnableTextInput() { enableTextInput.execute(); }
     Signal<UITouch&> touchEvent{"NotifyCenter.touchEvent"};  // before the touched view hears of it
     void notifyTouchEvent(UITouch& touch) { touchEvent.execute(touch); }
 
@@ -66,10 +51,6 @@ public:
     Signal<> refreshDominationIndoEvent{"NotifyCenter.refreshDominationIndoEvent"};
     void notifyRefreshDominationInfoEvent() { refreshDominationIndoEvent.execute(); }
 
-    Signal<> joyStickMove{"NotifyCenter.joyStickMove"};
-    void joyStickMoveEvent() { joyStickMove.execute(); }
-    Signal<> fire{"NotifyCenter.fire"};
-    void fireEvent() { fire.execute(); }
     Signal<> scope{"NotifyCenter.scope"};
     void scopeEvent() { scope.execute(); }
     Signal<> n2o{"NotifyCenter.n2o"};
@@ -81,8 +62,4 @@ public:
     void quiteArmyEvent() { quiteArmy.execute(); }
     Signal<> joinArmy{"NotifyCenter.joinArmy"};
     void joinArmyEvent() { joinArmy.execute(); }
-    Signal<uint32_t> accessChanged{"NotifyCenter.accessChanged"};  // the own level in the legion
-    void accessChangedEvent(uint32_t level) { accessChanged.execute(level); }
-    Signal<uint32_t> armyMemberChanged{"NotifyCenter.armyMemberChanged"};  // their number
-    void armyMemberChangedEvent(uint32_t count) { armyMemberChanged.execute(count); }
 };

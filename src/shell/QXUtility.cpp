@@ -45,14 +45,6 @@ void QXUtility::onAssert(std::function<void(const std::string&)> reporter) {
 
 std::string QXUtility::getStackTrace() { return "StackTrace:\n" + CallStack::here().text(); }
 
-std::string QXUtility::getTime() {
-    const int64_t now = rt().clock.wallMs();
-    const time_t seconds = now / 1000;
-    tm local{};
-    localtime_r(&seconds, &local);
-    return "[" + std::to_string(local.tm_hour) + ":" + std::to_string(local.tm_min) + ":" +
-           std::to_string(local.tm_sec) + "." + std::to_string(now % 1000) + "]";
-}
 
 std::string QXUtility::getShowTimeString(int64_t ms, int32_t units) {
     static constexpr std::array<std::pair<int32_t, char>, 4> all{{{DAYS_TO_MILLISECONDS, 'd'},
@@ -76,7 +68,6 @@ std::string QXUtility::getShowTimeString(int64_t ms, int32_t units) {
 
 void QXUtility::gc() { trimMemory(); }
 
-bool QXUtility::isNumberEqual(double a, double b, double tolerance) { return std::abs(a - b) <= tolerance; }
 
 double QXUtility::lerpNumber(double a, double b, double t) {
     t = clamp(t, 0, 1);
@@ -168,10 +159,6 @@ Box QXUtility::rotateRectangle(const Box& box, double angle) {
     const double c = std::abs(std::cos(angle)), s = std::abs(std::sin(angle));
     const double width = box.width * c + box.height * s, height = box.width * s + box.height * c;
     return {box.x + (box.width - width) / 2, box.y + (box.height - height) / 2, width, height};
-}
-
-void QXUtility::integrateRect(Box& box) {
-    for (double* side : {&box.x, &box.y, &box.width, &box.height}) *side = toI32(*side);
 }
 
 std::string QXUtility::getUrlForLanguage(const std::string& address) {

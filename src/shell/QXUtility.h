@@ -21,14 +21,10 @@ public:
     static constexpr int32_t HOURS_TO_SECONDS = 3600;
     static constexpr int32_t MINUTES_TO_MILLISECONDS = 60000;
     static constexpr int32_t MINUTES_TO_SECONDS = 60;
-    static constexpr double MINUTES_TO_HOURS = 1.0 / 60;
     static constexpr double PROXIMITY_ZERO_VALUE = 0.00001;
-    static constexpr double RADIANS_TO_DEGREES = 57.29577951308232;
     static constexpr double DEGREES_TO_RADIANS = 0.017453292519943295;
     static constexpr double SEC_TO_MILLISEC = 1000;
-    static constexpr double MILLISEC_TO_SEC = 0.001;
     static constexpr double KILOMETER_TO_METER = 1000;
-    static constexpr double HOUR_TO_DAY = 24;
 
     // A broken expectation that the program survives: reported with the stack, and the caller goes on.
     static void Assert(bool condition, const std::string& text);
@@ -37,20 +33,14 @@ public:
     // Takes the reports of Assert; the log has them until somebody does.
     static void onAssert(std::function<void(const std::string& report)> reporter);
     static std::string getStackTrace();  // "StackTrace:", then one line a frame
-    static std::string getTime();        // "[9:5:7.31]", local
     // "1h 2m": so many units from the largest that is not 0, without the zeros. One alone is rounded up.
     static std::string getShowTimeString(int64_t ms, int32_t units = 2);
     static void gc();  // gives unused memory back, between the loading steps
 
     static double square(double v) { return v * v; }
-    static bool isNumberEqual(double a, double b, double tolerance = PROXIMITY_ZERO_VALUE);
-    static bool isNumberEqualZero(double a) { return isNumberEqual(a, 0); }
-    static bool isNumberLessEqualZero(double a) { return isNumberEqualZero(a) || a < 0; }
-    static bool isPointEqual(std::optional<glm::dvec2> a, std::optional<glm::dvec2> b) { return a == b; }
     static double clamp(double a, double low, double high) { return a < low ? low : a > high ? high : a; }
     // The target comes first: t = 0 gives b, t = 1 gives a.
     static double lerpNumber(double a, double b, double t);
-    static glm::dvec2 lerpb2Vec2(glm::dvec2 a, glm::dvec2 b, double t) { return a * t + b * (1 - t); }
     static int32_t getCeilingDivideValue(double dividend, double divider);
     static int32_t getFloorDivideValue(double dividend, double divider);
     static double roundToPrecision(double number, int32_t digits = 0);
@@ -71,7 +61,6 @@ public:
                                         glm::dvec2* projection = nullptr, bool onSegmentOnly = false);
     static glm::dvec2 rotatePoint(glm::dvec2 point, double angle);
     static Box rotateRectangle(const Box& box, double angle);  // bounds of the box turned about its centre
-    static void integrateRect(Box& box);
 
     static std::string getUrlForLanguage(
         const std::string& address);  // the language's folder before the file name

@@ -74,12 +74,13 @@ std::optional<ParserMeshOptions> optionsOf(const std::string& model) {
     if (model == "electromagnetic_shield") shader = make<ShieldShader>();
     if (model == "electromagnetic_halo" || model == "hunter_mark") shader = make<AlphaShader>();
     if (!shader) return {};
-    return ParserMeshOptions{.effect = make<Effect>(shader),
-                             .meshPropertics = {{"blending", GpuBlending::Alpha},
-                                                {"depthWriteEnabled", false},
-                                                {"layer", 40},
-                                                {"diffuseFormat", EngineSettings::defaultAlphaSamplerFormat}},
-                             .meshComputeNormals = true};
+    return ParserMeshOptions{
+        .effect = make<Effect>(shader),
+        .meshPropertics = {{"blending", GpuBlending::Alpha},
+                           {"depthWriteEnabled", false},
+                           {"layer", 40},
+                           {"diffuseFormat", engineSettings().defaultAlphaSamplerFormat}},
+        .meshComputeNormals = true};
 }
 
 void loadEffects(const Pools& pools, bool isCpuParticle) {

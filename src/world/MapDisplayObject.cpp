@@ -70,7 +70,7 @@ void MapDisplayObject::loadBrushwood() {
         .effect = make<Effect>(make<BrushwoodShader>()),
         .meshPropertics = {{"layer", BushLayer},
                            {"triangleCulling", GpuFaces::None},
-                           {"diffuseFormat", EngineSettings::defaultAlphaSamplerFormat},
+                           {"diffuseFormat", engineSettings().defaultAlphaSamplerFormat},
                            {BrushwoodFactor, 1}}};
     for (const SpawnPoint& point : _map->layout().brushwoodPoints)
         ResourceController::instance()->loadMesh(_map->mapInfo().getBrushwood(point.name), nullptr, options);

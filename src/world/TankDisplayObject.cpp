@@ -137,7 +137,7 @@ void TankDisplayObject::wear(LoaderWait& file, Name map, const std::optional<std
             material.setProperty(map, texture);
         }
         // In battle a mesh keeps its program, and would never show the looks of somebody who joins late.
-        if (otherProgram && !EngineSettings::enableChangeEffect)
+        if (otherProgram && !engineSettings().enableChangeEffect)
             TankEffect::instance()->effect()->setPassesChanged();
     };
     file.cancel();

@@ -14,7 +14,7 @@ TankEffect::TankEffect() : _onScreen(passInto(nullptr)), _effect(make<Effect>(_o
 
 ParserMeshOptions TankEffect::meshOptions() const {
     return {.effect = _effect,
-            .meshPropertics = {{"diffuseFormat", EngineSettings::defaultAlphaSamplerFormat},
+            .meshPropertics = {{"diffuseFormat", engineSettings().defaultAlphaSamplerFormat},
                                {"blending", GpuBlending::Alpha},
                                {"layer", 20},
                                {"alpha", 1}}};

@@ -77,7 +77,6 @@ TankModelInfo modelInfo(const DB_TANK_MODEL& row) {
 
 TankPatternInfo patternInfo(const DB_PATTERN_MODEL& row) {
     return {row.model_id,
-            row.name,
             textureIfAny(row.texture),
             patternColor(row.color_r),
             patternColor(row.color_g),
@@ -85,9 +84,7 @@ TankPatternInfo patternInfo(const DB_PATTERN_MODEL& row) {
             patternColor(row.color_a)};
 }
 
-TankDecalInfo decalInfo(const DB_DECAL_MODEL& row) {
-    return {row.model_id, row.name, textureIfAny(row.texture)};
-}
+TankDecalInfo decalInfo(const DB_DECAL_MODEL& row) { return {row.model_id, textureIfAny(row.texture)}; }
 
 TankComposedPatternInfo composedInfo(const DB_COMPOSED_PATTERN_MODEL& row) {
     return {row.model_id, row.turret_particlel_id, row.gun_particlel_id, row.body_particlel_id,
@@ -131,7 +128,6 @@ std::map<uint32_t, Info> catalogue(std::string_view name, Info (*infoOf)(const T
 
 }  // namespace
 
-std::string TankModelInfo::tankModel() const { return ResourceController::TANK_PATH + name + "/tank.QXM"; }
 
 std::string TankModelInfo::tankTurretModel() const {
     return ResourceController::TANK_PATH + name + "/tank_turret.QXM";

@@ -27,21 +27,18 @@ struct TankModelInfo {
     std::optional<Vector> composedPatternGunPosition, composedPatternGunScale;
     std::optional<Vector> composedPatternBodyPosition, composedPatternBodyScale;
 
-    std::string tankModel() const;
     std::string tankTurretModel() const;
     std::string tankBodyModel() const;
 };
 
 struct TankPatternInfo {
     uint32_t id;
-    std::string patternName;
     std::optional<std::string> patternMap;
     uint32_t patternColorR, patternColorG, patternColorB, patternColorA;  // 0xRRGGBB00
 };
 
 struct TankDecalInfo {
     uint32_t id;
-    std::string decalName;
     std::optional<std::string> decalMap;
 };
 

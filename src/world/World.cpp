@@ -43,8 +43,8 @@ bool World::setMap(uint32_t mapID, bool enablePhysical) {
 }
 
 void World::dispose() {
-    for (auto* atlases : {&ParticleCpuXmlParser::atlasTextureResourceVector,
-                          &ParticleXmlParser::atlasTextureResourceVector}) {
+    ParticleSettings& particles = *ParticleSettings::instance();
+    for (auto* atlases : {&particles.cpuAtlases, &particles.gpuAtlases}) {
         for (const auto& atlas : std::exchange(*atlases, {})) atlas->textureResource()->dispose();
     }
     _scene->setPostProcessingEffect(nullptr);
@@ -57,10 +57,11 @@ void World::loadEffectAtlases() {
     const auto atlas = [&](const std::string& name) {
         return make<AtlasTextureResource>(root + "effect/" + name + ".json",
                                           root + "texture/effect/" + name + ".atf",
-                                          EngineSettings::defaultAlphaSamplerFormat, true);
+                                          engineSettings().defaultAlphaSamplerFormat, true);
     };
     const auto effects = atlas("effect"), skills = atlas("effect_skill"), patterns = atlas("composedpattern");
-    ParticleXmlParser::premultipliedAlpha = ParticleCpuXmlParser::premultipliedAlpha = true;
-    ParticleXmlParser::atlasTextureResourceVector = {effects, patterns};
-    ParticleCpuXmlParser::atlasTextureResourceVector = {effects, skills, patterns};
+    ParticleSettings& particles = *ParticleSettings::instance();
+    particles.premultipliedAlpha = true;
+    particles.gpuAtlases = {effects, patterns};
+    particles.cpuAtlases = {effects, skills, patterns};
 }

@@ -30,7 +30,6 @@ public:
     Scene& scene() const { return *_scene; }
     const Ref<Camera>& camera() const { return _camera; }
     Frustum2D frustum() const { return Frustum2D(_camera); }
-    const Ref<Group>& commonObject() const { return _commonObject; }    // holds the camera
     const Ref<Group>& displayObject() const { return _displayObject; }  // holds the map, tanks and effects
     Map* map() const { return _map.get(); }
     PhysicsWorld* physicalObject() const { return _physicalObject.get(); }

@@ -28,9 +28,9 @@ TEST(GameplayLoaderState, IntroducesThePlayerInTheOrderThatTheServerExpects) {
     EXPECT_EQ(battle.sent<XMO_BC_Login_BattleServer>().at(0).session_id, 77u);
 
     battle.game.wait(200);
-    EXPECT_FALSE(EngineSettings::enableChangeEffect);
+    EXPECT_FALSE(engineSettings().enableChangeEffect);
     battle.leave();
-    EXPECT_TRUE(EngineSettings::enableChangeEffect);
+    EXPECT_TRUE(engineSettings().enableChangeEffect);
     EXPECT_TRUE(battle.line->closed());
 }
 

@@ -22,7 +22,7 @@ struct TankDisplay : testing::Test, WorldStage {
         world.addToScene();
         world.displayObject()->addChild(tank);
     }
-    ~TankDisplay() override { EngineSettings::enableChangeEffect = true; }
+    ~TankDisplay() override { engineSettings().enableChangeEffect = true; }
     const Value& property(Name name) { return tank->turretModel()->material()->getProperty(name); }
     std::string texture(Name name) {
         const auto* map = property(name).get<Ref<TextureResource>>();
@@ -59,7 +59,7 @@ TEST_F(TankDisplay, WearsTheLooksSetLastWhicheverFileComesFirst) {
 }
 
 TEST_F(TankDisplay, ShowsAPatternThatComesInTheMiddleOfABattle) {
-    EngineSettings::enableChangeEffect = false;
+    engineSettings().enableChangeEffect = false;
     tank->setTankModel(4);
     tank->setSkin(104);
     load();

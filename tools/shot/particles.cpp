@@ -59,18 +59,14 @@ class Yard : Showcase {
 public:
     Yard(Window& window, int width, int height) : Showcase(window, width, height) {
         viewport.backgroundColor = 0xB9C4C2FF;
-        ParticleXmlParser::premultipliedAlpha = ParticleCpuXmlParser::premultipliedAlpha = true;
+        ParticleSettings::instance()->premultipliedAlpha = true;
         for (const std::string name : {"effect", "effect_skill", "composedpattern"}) {
             const auto atlas = make<AtlasTextureResource>("assets/effect/" + name + ".json",
                                                           "assets/texture/effect/" + name + ".atf", 0, true);
-            ParticleXmlParser::atlasTextureResourceVector.push_back(atlas);
-            ParticleCpuXmlParser::atlasTextureResourceVector.push_back(atlas);
+            ParticleSettings::instance()->gpuAtlases.push_back(atlas);
+            ParticleSettings::instance()->cpuAtlases.push_back(atlas);
         }
         finishLoading();
-    }
-    ~Yard() {
-        ParticleXmlParser::atlasTextureResourceVector.clear();
-        ParticleCpuXmlParser::atlasTextureResourceVector.clear();
     }
 
     // The moments of an effect's life, each as a picture.

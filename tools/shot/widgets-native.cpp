@@ -8,7 +8,6 @@
 #include "ui/widgets/native/UIHeadImage2D.h"
 #include "ui/widgets/native/UILegionIcon.h"
 #include "ui/widgets/native/UIScrollBar2D.h"
-#include "ui/widgets/native/UISimpleButton2D.h"
 #include "ui/widgets/native/UISimpleProgressBar2D.h"
 #include "ui/widgets/native/UISlider2D.h"
 #include "ui/widgets/native/UIVipBar.h"
@@ -151,16 +150,6 @@ void addClips(Interface& interface, UIView& page) {
     put(make<Loop>(), 1, 500, 540);
 
     const auto picture = [&](const char* name) { return make<ImageNode>(interface.picture(name)); };
-    for (const bool disabled : {false, true}) {
-        const auto button = make<UISimpleButton2D>();
-        button->creatButton(picture("Button_Quiet"), picture("Button_Quiet_Pressed"),
-                            picture("Button_Disabled"));
-        button->addText("OK", disabled ? 0x87867D : 0xEAE8D6, 20);
-        button->setButtonDisable(disabled);
-        button->x = disabled ? 660 : 600;
-        button->y = 512;
-        group.add(button);
-    }
     const auto bar = make<UISimpleProgressBar2D>();
     bar->creat(picture("Vip_Value_Bar_Bg"), picture("Vip_Value_Bar"));
     bar->setProgress(3, 10);

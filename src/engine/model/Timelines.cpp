@@ -3,9 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/resource/EngineSettings.h"
 #include "runtime/base/Error.h"
-
-double AbstractTimeline::SEC2FRAME = 30;
 
 uint32_t TimelineHelper::getIndexForTime(const std::vector<uint32_t>& timeTable, uint32_t time) {
     if (timeTable.size() < 2) return 0;
@@ -62,7 +61,7 @@ ScalarTimeline::ScalarTimeline(std::string path, std::vector<uint32_t> timeTable
       _interpolate(interpolate) {}
 
 double ScalarTimeline::getScalarAt(double seconds) const {
-    return valueAt(uint32_t(std::max(0.0, seconds * SEC2FRAME)), true);
+    return valueAt(uint32_t(std::max(0.0, seconds * engineSettings().SEC2FRAME)), true);
 }
 
 double ScalarTimeline::valueAt(uint32_t time, bool clamped) const {

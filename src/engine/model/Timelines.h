@@ -18,8 +18,6 @@ struct TimelineHelper {
 // follow the keys.
 class AbstractTimeline {
 public:
-    static double SEC2FRAME;  // frames a second
-
     uint32_t _duration;
 
     virtual ~AbstractTimeline() = default;
@@ -65,7 +63,6 @@ public:
     std::vector<uint32_t> _values;
 
     ColorTimeline(std::string path, std::vector<uint32_t> timeTable, std::vector<uint32_t> values);
-    uint32_t getColorAt(int seconds) const { return valueAt(int(seconds * SEC2FRAME)); }
     Ref<AbstractTimeline> clone() const override;
 
 protected:

@@ -4,6 +4,7 @@
 
 #include "engine/model/Timelines.h"
 #include "engine/particle/ParticleRandomGenerater.h"
+#include "engine/resource/EngineSettings.h"
 #include "runtime/system/Runtime.h"
 
 namespace {
@@ -13,7 +14,7 @@ using Type = ParticleAffectorType;
 
 constexpr double FRAME_DEVIATION = 0.01;  // seconds that an update may come too early
 
-double frameTime() { return 1 / AbstractTimeline::SEC2FRAME; }
+double frameTime() { return 1 / engineSettings().SEC2FRAME; }
 double less(double percent) { return 1 - 0.01 * percent * rt().app.random(); }
 
 template <class Vector>
@@ -175,7 +176,7 @@ size_t CpuParticleEmitter::move(float step, const Camera& camera, ParticleGeomet
     const Particle& kind = _emitter._particles;
     const int lastLook = int(kind.looks.size()) - 1;
     const bool changesColor = kind._color[0].keys.size() > 1;
-    const float frames = float(AbstractTimeline::SEC2FRAME);
+    const float frames = float(engineSettings().SEC2FRAME);
     size_t shown = 0;
     for (Live& particle : _particles) {
         if (particle.dead) continue;

@@ -7,11 +7,12 @@
 
 ParticleEmitterCpuInstance::ParticleEmitterCpuInstance(Ref<const ParticleEffect> effect)
     : ParticleInstance(std::move(effect)) {
-    static const auto shown = make<Effect>(make<ParticleShader>(ParticleCpuXmlParser::premultipliedAlpha));
+    static const auto shown =
+        make<Effect>(make<ParticleShader>(ParticleSettings::instance()->premultipliedAlpha));
     for (const ParticleEmitter& description : _effect->emitters) {
         CpuParticleEmitter& emitter = _emitterList.emplace_back(description);
-        const auto window = addMesh(description, 0, emitter.geometry, shown,
-                                    ParticleCpuXmlParser::atlasTextureResourceVector);
+        const auto window =
+            addMesh(description, 0, emitter.geometry, shown, ParticleSettings::instance()->cpuAtlases);
         emitter.uv = {window.u.z, window.v.z};
         emitter.uvSize = {window.u.x, window.v.y};
         _duration = std::max(_duration, emitter.duration());

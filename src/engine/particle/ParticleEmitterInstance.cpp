@@ -6,13 +6,14 @@
 
 ParticleEmitterInstance::ParticleEmitterInstance(Ref<const ParticleEffect> effect)
     : ParticleInstance(std::move(effect)) {
-    static const auto shown = make<Effect>(make<GpuParticleShader>(ParticleXmlParser::premultipliedAlpha));
+    static const auto shown =
+        make<Effect>(make<GpuParticleShader>(ParticleSettings::instance()->premultipliedAlpha));
     size_t room = 4 * GpuParticleEmitter::MaxQuads;  // for all together
     for (const ParticleEmitter& emitter : _effect->emitters) {
         const GpuParticleEmitter baked(emitter, room);
         room -= baked.quads;
         const auto window = addMesh(emitter, baked.lastFrame, baked.geometry, shown,
-                                    ParticleXmlParser::atlasTextureResourceVector);
+                                    ParticleSettings::instance()->gpuAtlases);
         mesh(_durationList.size())
             .properties.setProperties({{"globalScale", _effect->globalScale},
                                        {"tcUMultiplier", window.u},

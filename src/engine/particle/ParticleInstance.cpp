@@ -17,7 +17,7 @@ ParticleInstance::Window ParticleInstance::addMesh(const ParticleEmitter& emitte
     const auto material = make<Material>(effect);
     material->setProperties({{"orientation", particle._orientation},
                              {"blending", emitter.blending},
-                             {"diffuseFormat", EngineSettings::defaultAlphaSamplerFormat}});
+                             {"diffuseFormat", engineSettings().defaultAlphaSamplerFormat}});
     Window window;
     if (atlases.empty()) {
         if (particle._textureResource) material->setProperty("diffuseMap", particle._textureResource);

@@ -40,12 +40,14 @@ ParticleEffect ParticleParser::read(std::string_view text, ParticleReader::Kind 
 }
 
 Ref<ParticleInstance> ParticleXmlParser::instance(std::string_view text) const {
-    auto effect = read(text, {premultipliedAlpha, true}, atlasTextureResourceVector);
+    const ParticleSettings& settings = *ParticleSettings::instance();
+    auto effect = read(text, {settings.premultipliedAlpha, true}, settings.gpuAtlases);
     std::reverse(effect.emitters.begin(), effect.emitters.end());  // here the first is drawn last
     return make<ParticleEmitterInstance>(make<ParticleEffect>(std::move(effect)));
 }
 
 Ref<ParticleInstance> ParticleCpuXmlParser::instance(std::string_view text) const {
+    const ParticleSettings& settings = *ParticleSettings::instance();
     return make<ParticleEmitterCpuInstance>(
-        make<ParticleEffect>(read(text, {premultipliedAlpha, false}, atlasTextureResourceVector)));
+        make<ParticleEffect>(read(text, {settings.premultipliedAlpha, false}, settings.cpuAtlases)));
 }

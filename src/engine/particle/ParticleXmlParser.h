@@ -2,6 +2,7 @@
 #include "engine/particle/ParticleInstance.h"
 #include "engine/particle/ParticleReader.h"
 #include "engine/resource/Parser.h"
+#include "shell/Single.h"
 
 // Reads ".eff" effects. The options name the parser, since every file could be one. A damaged one raises
 // `error`, and nothing of it is left.
@@ -22,13 +23,15 @@ private:
     Bytes _data;
 };
 
-// Each kind has its own atlases, where the textures are looked for, and is told once that the blending counts
-// on colours that are multiplied by their alpha.
+// What the world in sight has laid out for its particles.
+struct ParticleSettings : OnDemand<ParticleSettings> {
+    bool premultipliedAlpha = false;  // the blending counts on colours that are multiplied by their alpha
+    ParticleAtlases gpuAtlases, cpuAtlases;  // where each kind looks for its textures
+};
+
 class ParticleXmlParser : public ParticleParser {  // for the card
 public:
     explicit ParticleXmlParser(ParserOptions options) : ParticleParser(std::move(options)) {}
-    static inline bool premultipliedAlpha = false;
-    static inline ParticleAtlases atlasTextureResourceVector;
 
 private:
     Ref<ParticleInstance> instance(std::string_view text) const override;
@@ -37,8 +40,6 @@ private:
 class ParticleCpuXmlParser : public ParticleParser {
 public:
     explicit ParticleCpuXmlParser(ParserOptions options) : ParticleParser(std::move(options)) {}
-    static inline bool premultipliedAlpha = false;
-    static inline ParticleAtlases atlasTextureResourceVector;
 
 private:
     Ref<ParticleInstance> instance(std::string_view text) const override;

@@ -15,10 +15,7 @@ public:
 
     size_t numPasses() const { return _passes.size(); }
     const Ref<Shader>& getPass(size_t index = 0) const { return _passes.at(index); }
-    bool hasPass(const Ref<Shader>& pass) const;
     void setPasses(std::vector<Ref<Shader>> passes);
-    void addPass(Ref<Shader> pass);
-    void removePass(const Ref<Shader>& pass);
     // Every mesh of this effect finds its programs again, for the properties as they are.
     void setPassesChanged() { passesChanged.execute(*this); }
     Ref<Effect> clone() const { return make<Effect>(_passes); }

@@ -32,11 +32,6 @@ void IndexStream::tellChange() {
     if (!_locked) changed.execute(*this);
 }
 
-void IndexStream::setLength(uint32_t length) {
-    _data.resize(length);
-    tellChange();
-}
-
 uint16_t IndexStream::get(uint32_t index) const {
     needRead();
     return _data.at(index);

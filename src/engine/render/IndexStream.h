@@ -18,7 +18,6 @@ public:
     Signal<IndexStream&> changed{"IndexStream.changed"};
 
     uint32_t length() const { return _data.size(); }
-    void setLength(uint32_t length);
     uint16_t get(uint32_t index) const;
     void set(uint32_t index, uint16_t value);
 

@@ -16,7 +16,6 @@ public:
 
     const int nativeFormat;
     int numProperties() const { return nativeFormat + 1; }
-    int numBytes() const { return numProperties() * 4; }
     bool hasProperty(const std::string& name) const { return getPropertyOffset(name) >= 0; }
     const std::string& getProperty(int place) const { return _fields.at(place); }
     int getPropertyOffset(const std::string& name) const;  // in floats, -1 for none

@@ -98,23 +98,6 @@ void VertexStream::setVertexProperty(uint32_t vertex, float value, const VertexC
     set(place(vertex, component, offset), value);
 }
 
-// Where a vertex keeps a property, in floats.
-static int slot(const VertexFormat& format, const std::string& property) {
-    for (const VertexComponent* component : format.components()) {
-        if (component->hasProperty(property))
-            return format.getOffset(*component) + component->getPropertyOffset(property);
-    }
-    throw Error("Missing vertex property: " + property);
-}
-
-float VertexStream::Vertex::get(const std::string& property) const {
-    return stream.getVertexProperty(index, nullptr, slot(stream._format, property));
-}
-
-void VertexStream::Vertex::set(const std::string& property, float value) {
-    stream.setVertexProperty(index, value, nullptr, slot(stream._format, property));
-}
-
 void VertexStream::append(Span bytes) {
     const size_t before = _data.size();
     _data.resize(before + bytes.size() / 4);

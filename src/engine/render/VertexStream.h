@@ -41,18 +41,9 @@ public:
                             int offset = 0) const;
     void setVertexProperty(uint32_t vertex, float value, const VertexComponent* component = nullptr,
                            int offset = 0);
-    // One vertex, its properties by name: getVertex(3).set("u", 0.5f).
-    struct Vertex {
-        VertexStream& stream;
-        uint32_t index;
-        float get(const std::string& property) const;
-        void set(const std::string& property, float value);
-    };
-    Vertex getVertex(uint32_t index) { return {*this, index}; }
 
     void merge(const VertexStream& other);
     void pushBytes(Span bytes, uint32_t offset = 0, uint32_t length = 0);
-    void pushFloat(float value) { pushFloats({&value, 1}); }
     void pushFloats(std::span<const float> values);
     void deleteVertex(uint32_t index);
     void duplicateVertex(uint32_t index);

@@ -11,7 +11,7 @@ namespace {
 
 // Keeps the shape of what is too large.
 void limit(int& side, int& other) {
-    const int most = EngineSettings::textureMaxSize;
+    const int most = engineSettings().textureMaxSize;
     if (side <= most) return;
     other = std::max(1, other / (side / most));
     side = most;

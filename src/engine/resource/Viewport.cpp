@@ -44,8 +44,8 @@ void Viewport::resize(int width, int height) {
     _width = width;
     _height = height;
     resized.execute(*this, width, height);
-    _width = std::min(_width, EngineSettings::textureMaxSize);
-    _height = std::min(_height, EngineSettings::textureMaxSize);
+    _width = std::min(_width, engineSettings().textureMaxSize);
+    _height = std::min(_height, engineSettings().textureMaxSize);
     configureBackBuffer();
 }
 
@@ -53,11 +53,3 @@ void Viewport::configureBackBuffer() {
     if (ready()) context3D().configureBackBuffer(_width, _height, _antiAliasing);
 }
 
-void Viewport::setVisible(bool visible) {
-    if (!visible && ready()) {  // or the old picture would be back for a moment when it is shown again
-        context3D().setRenderToBackBuffer();
-        context3D().clear({.color = gpuColor(backgroundColor)});
-        context3D().present();
-    }
-    _layer.visible = visible;
-}

@@ -21,7 +21,6 @@ public:
     void resize(int width, int height);
     int antiAliasing() const { return _antiAliasing; }
     bool visible() const { return _layer.visible; }
-    void setVisible(bool visible);
     bool ready() const { return _layer.context() && _width > 0 && _height > 0; }
     std::string driverInfo() const { return _layer.context() ? _layer.context()->driverInfo() : ""; }
     GpuContext& context3D() const { return *_layer.context(); }

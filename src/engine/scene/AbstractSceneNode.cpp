@@ -62,10 +62,6 @@ AbstractSceneNode& AbstractSceneNode::removeController(const Ref<Controller>& co
     return *this;
 }
 
-bool AbstractSceneNode::hasController(const Ref<Controller>& controller) const {
-    return std::find(_controllers.begin(), _controllers.end(), controller) != _controllers.end();
-}
-
 Ref<AbstractSceneNode> AbstractSceneNode::cloneNode() { throw Error("Must be overriden"); }
 
 Ref<AbstractSceneNode> AbstractSceneNode::clone() {

@@ -29,21 +29,13 @@ public:
     Scene* scene() const;
 
     // The parts of `transform`, the turns in radians.
-    double translationX() const { return transform[3].x; }
-    double translationY() const { return transform[3].y; }
     double translationZ() const { return transform[3].z; }
-    double rotationX() const { return decompose(transform).rotate.x; }
     double rotationY() const { return decompose(transform).rotate.y; }
-    double rotationZ() const { return decompose(transform).rotate.z; }
     double scaleX() const { return decompose(transform).scale.x; }
     double scaleY() const { return decompose(transform).scale.y; }
     double scaleZ() const { return decompose(transform).scale.z; }
-    void setTranslationX(double x) { transform[3].x = static_cast<float>(x); }
-    void setTranslationY(double y) { transform[3].y = static_cast<float>(y); }
     void setTranslationZ(double z) { transform[3].z = static_cast<float>(z); }
-    void setRotationX(double angle) { place(&Placement::rotate, 0, angle); }
     void setRotationY(double angle) { place(&Placement::rotate, 1, angle); }
-    void setRotationZ(double angle) { place(&Placement::rotate, 2, angle); }
     void setScaleX(double scale) { place(&Placement::scale, 0, scale); }
     void setScaleY(double scale) { place(&Placement::scale, 1, scale); }
     void setScaleZ(double scale) { place(&Placement::scale, 2, scale); }
@@ -51,7 +43,6 @@ public:
     AbstractSceneNode& addController(Ref<Controller> controller);
     AbstractSceneNode& removeController(const Ref<Controller>& controller);
     const Ref<Controller>& getController(size_t index) const { return _controllers.at(index); }
-    bool hasController(const Ref<Controller>& controller) const;
     size_t numControllers() const { return _controllers.size(); }
     template <class T>
     std::vector<Ref<T>> getControllersByType() const {

@@ -24,8 +24,6 @@ Ref<AbstractSceneNode> Camera::cloneNode() {
     const auto copy = make<Camera>(_fieldOfView, _zNear, _zFar);
     copy->name = name;
     copy->transform = transform;
-    copy->_zoom = _zoom;
-    copy->_orthographic = _orthographic;
     copy->_enabled = _enabled;
     return copy;
 }
@@ -64,34 +62,25 @@ void Camera::updateProjection() {
 
     const double depth = _zFar - _zNear;
     mat4 projection(0);
-    if (_orthographic) {
-        projection[0][0] = 2 * _zoom / width;
-        projection[1][1] = 2 * _zoom / height;
-        projection[2][2] = 1 / depth;
-        projection[3][2] = -_zNear / depth;
-        projection[3][3] = 1;
-    } else {
-        const double f = 1 / std::tan(_fieldOfView / 2);
-        projection[0][0] = f * height / width;
-        projection[1][1] = f;
-        projection[2][2] = _zFar / depth;
-        projection[2][3] = 1;
-        projection[3][2] = -_zNear * _zFar / depth;
-    }
+    const double f = 1 / std::tan(_fieldOfView / 2);
+    projection[0][0] = f * height / width;
+    projection[1][1] = f;
+    projection[2][2] = _zFar / depth;
+    projection[2][3] = 1;
+    projection[3][2] = -_zNear * _zFar / depth;
     if (std::exchange(_projection, projection) != projection) projectionChanged.execute(*this);
 }
 
 void Camera::publish(PropertySet& properties) const {
     static const Name position = "cameraPosition", direction = "cameraDirection", up = "cameraUp",
-                      fov = "cameraFov", near = "cameraZNear", far = "cameraZFar", zoom = "zoom",
-                      projection = "projection", worldToView = "worldToView", worldToScreen = "worldToScreen";
+                      fov = "cameraFov", near = "cameraZNear", far = "cameraZFar", projection = "projection",
+                      worldToView = "worldToView", worldToScreen = "worldToScreen";
     properties.setProperties({{position, this->position()},
                               {direction, this->direction()},
                               {up, this->up()},
                               {fov, _fieldOfView},
                               {near, _zNear},
                               {far, _zFar},
-                              {zoom, _zoom},
                               {projection, _projection},
                               {worldToView, this->worldToView()},
                               {worldToScreen, this->worldToScreen()}});

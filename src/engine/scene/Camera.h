@@ -15,13 +15,8 @@ public:
     double fieldOfView() const { return _fieldOfView; }  // from top to bottom, in radians
     double zNear() const { return _zNear; }
     double zFar() const { return _zFar; }
-    double zoom() const { return _zoom; }  // pixels to a unit, while orthographic
-    bool orthographic() const { return _orthographic; }
     void setFieldOfView(double radians) { setLens(_fieldOfView, radians); }
-    void setZNear(double distance) { setLens(_zNear, distance); }
     void setZFar(double distance) { setLens(_zFar, distance); }
-    void setZoom(double zoom) { setLens(_zoom, zoom); }
-    void setOrthographic(bool orthographic) { setLens(_orthographic, orthographic); }
     bool enabled() const { return _enabled; }
     void setEnabled(bool enabled);
 
@@ -51,7 +46,7 @@ private:
     void resetSceneCamera(Scene& scene);
     void publish(PropertySet& properties) const;  // for the shaders
 
-    double _fieldOfView, _zNear, _zFar, _zoom = 1;
-    bool _orthographic = false, _enabled = true;
+    double _fieldOfView, _zNear, _zFar;
+    bool _enabled = true;
     mat4 _projection{1};
 };

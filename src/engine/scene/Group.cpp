@@ -67,12 +67,6 @@ std::vector<Ref<Mesh>> Group::cast(vec3 origin, vec3 direction, double maxDistan
     return meshes;
 }
 
-void Group::disposeAllChildren() {
-    for (const auto& mesh : getDescendantsByType<Mesh>()) mesh->dispose();
-    removeAllChildren();
-}
-
-std::string Group::toString() const { return "[Group " + name + "]"; }
 
 Ref<AbstractSceneNode> Group::cloneNode() {
     const auto copy = make<Group>();

@@ -46,8 +46,6 @@ public:
     Ref<SceneLoader> load(const std::string& url, const ParserOptions& options);
     void addLoader(const Ref<SceneLoader>& loader);  // the same, of a loader that somebody else has started
 
-    void disposeAllChildren();
-    std::string toString() const;
 
 protected:
     explicit Group(std::string_view type) : VisibleNode(type) {}

@@ -137,7 +137,7 @@ void RenderingController::applyChanges() {
     bool fits = true;
     for (DrawCall* call : _drawCalls) {
         if (!call->mesh.computedVisibility()) continue;
-        if (EngineSettings::enableChangeEffect && &call->pass().program != program) {
+        if (engineSettings().enableChangeEffect && &call->pass().program != program) {
             program = &call->pass().program;
             fits = program->signature.holds(Signature::OfScene, _scene.bindings());
         }
@@ -155,7 +155,7 @@ void RenderingController::applyChanges() {
 void RenderingController::refit(DrawCall& call) {
     const PassInstance& old = call.pass();
     const PassInstance& pass = old.shader.fork(call.mesh.bindings(), _scene.bindings(),
-                                               EngineSettings::enableChangeEffect ? nullptr : &old.program);
+                                               engineSettings().enableChangeEffect ? nullptr : &old.program);
     if (&pass == &old) return;
     call.configure(pass);
     call.bound = ++_bound;
@@ -164,7 +164,6 @@ void RenderingController::refit(DrawCall& call) {
 
 size_t RenderingController::render(Viewport& viewport, Image* destination) {
     GpuContext& gpu = viewport.context3D();
-    if (EngineSettings::debugLevel & 64) gpu.errorChecking = true;
     applyChanges();
     if (const auto* camera = _scene.activeCamera(); camera && camera->scene() == &_scene)
         camera->publish(_camera);

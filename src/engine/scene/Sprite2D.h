@@ -73,8 +73,6 @@ public:
     void setDiffuseMap(const Ref<TextureResource>& texture);
     double layer() const;
     void setLayer(double layer);
-    void setToBackground() { setLayer(50); }
-    void setToForeground() { setLayer(70); }
 
     // Nothing outside of these pixels is shown.
     void setMask(double x, double y, double width, double height) { _mask = Box{x, y, width, height}; }

@@ -15,9 +15,7 @@ public:
     double x() const { return _placement.translate.x; }
     double y() const { return _placement.translate.y; }
     double z() const { return _placement.translate.z; }
-    double rotateX() const { return _placement.rotate.x; }  // radians
     double rotateY() const { return _placement.rotate.y; }
-    double rotateZ() const { return _placement.rotate.z; }
     double scaleX() const { return _placement.scale.x; }
     double scaleY() const { return _placement.scale.y; }
     double scaleZ() const { return _placement.scale.z; }
@@ -27,9 +25,7 @@ public:
     void setY(double y) { write().translate.y = y; }
     void setZ(double z) { write().translate.z = z; }
     void setTo(double x, double y, double z) { write().translate = {x, y, z}; }
-    void setRotateX(double angle) { write().rotate.x = angle; }
     void setRotateY(double angle) { write().rotate.y = angle; }
-    void setRotateZ(double angle) { write().rotate.z = angle; }
     void setRotate(double x, double y, double z) { write().rotate = {x, y, z}; }
     void setScaleX(double scale) { write().scale.x = scale; }
     void setScaleY(double scale) { write().scale.y = scale; }
@@ -43,7 +39,6 @@ public:
     void formPositionDirectionLength(vec3 position, vec3 direction, double length);
     // These move the matrix alone: it forgets them when it is next made from the components.
     void append(const mat4& after) { change(after * matrix4x4()); }
-    void prepend(const mat4& before) { change(matrix4x4() * before); }
 
     const mat4& matrix4x4();
     const mat4& matrix3D() { return matrix4x4(); }

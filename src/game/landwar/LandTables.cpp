@@ -25,10 +25,6 @@ Row<DB_LAND_INFO> LandTables::getLandDBById(uint32_t land_id) {
     return LAND_INFO().find(&DB_LAND_INFO::id, land_id);
 }
 
-Row<DB_LAND_INFO> LandTables::getLandInfoByName(std::string_view land_name) {
-    return land_name.empty() ? nullptr : LAND_INFO().find(&DB_LAND_INFO::land_name, land_name);
-}
-
 std::string LandTables::getLandNameById(uint32_t land_id) {
     const Row<DB_LAND_INFO> land = getLandDBById(land_id);
     return land ? "LAND_NAME_" + std::string(land->land_name) : std::string();
@@ -65,9 +61,6 @@ uint32_t LandTables::getLandWarKnockoutDefaultTicket() { return setting.land_war
 uint32_t LandTables::getLandWarFinalDefaultTicket() { return setting.land_war_final_ticket_number; }
 uint32_t LandTables::getLandWarFinalKnockoutMax() { return setting.land_war_knockout_max_number; }
 uint32_t LandTables::getLandWarAuctionMax() { return setting.land_war_auction_max_number; }
-int32_t LandTables::getLandWarWinSocre() { return setting.land_war_win_socre; }
-int32_t LandTables::getLandWarLoseSocre() { return setting.land_war_lost_socre; }
-int32_t LandTables::getLandWarTargetSocre() { return setting.land_war_win_target; }
 
 bool LandTables::allMapDownLoadFinish() {
     const STATE packages = ControllerMaps::instance()->getCurrentStatus();

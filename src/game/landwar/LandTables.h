@@ -15,26 +15,18 @@ struct LandTables {
     static const Rows<DB_LAND_TYPE>& landTypes();
 
     static Row<DB_LAND_INFO> getLandDBById(uint32_t land_id);
-    static Row<DB_LAND_INFO> getLandInfoByName(std::string_view land_name);
     static std::string getLandNameById(uint32_t land_id);  // a text key
     static Row<DB_LAND_ZONE> getZoneDBByZoneID(uint32_t zone_id);
     static Row<DB_LAND_TYPE> getLandType(uint32_t level);
     static uint32_t getLandTypeByLandID(uint32_t land_id);
-    static Row<DB_LAND_TYPE> getLandTypeDBByLandID(uint32_t land_id) {
-        return getLandType(getLandTypeByLandID(land_id));
-    }
     static std::string getTankGroupLimitByLandType(uint32_t level);  // "2,3,4"
     static std::vector<uint32_t> tankGroupsOfLandType(uint32_t level);
 
     static bool canShowMainEntrance();
-    static bool canShowLegionLandUI() { return canShowMainEntrance(); }
     static uint32_t getLandWarKnockoutDefaultTicket();
     static uint32_t getLandWarFinalDefaultTicket();
     static uint32_t getLandWarFinalKnockoutMax();  // legions that may attack one land
     static uint32_t getLandWarAuctionMax();        // lands held and bid on in one zone
-    static int32_t getLandWarWinSocre();
-    static int32_t getLandWarLoseSocre();
-    static int32_t getLandWarTargetSocre();
 
     static bool allMapDownLoadFinish();  // the player can play every map of the war
     static std::string calculationRate(uint32_t battle_win_num, uint32_t battle_num);  // "33.33%"

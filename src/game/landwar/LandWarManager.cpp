@@ -222,11 +222,6 @@ uint32_t LandWarManager::getZoneIDByLandID(uint32_t land_id) const {
     return land ? static_cast<uint32_t>(land->land_db->zone_id) : 0;
 }
 
-uint32_t LandWarManager::getLandTypeLandID(uint32_t land_id) const {
-    const auto land = getLandInfoByID(land_id);
-    return land ? land->land_db->type_id : 0;
-}
-
 bool LandWarManager::isMyLgeionLand(uint32_t land_id) { return entryOf(ownLands(), land_id) != nullptr; }
 
 uint32_t LandWarManager::getZoneOccupyLandCount(uint32_t zone_id) const {
@@ -334,12 +329,6 @@ void LandWarManager::getBattleInfoDetail(uint32_t land_id,
         ops::send<ops::LandWarGetLeadersWinPoint>(request, {this, take}, {this, &ops::showRefusal})
             ->behindWaiting();
     }
-}
-
-uint32_t LandWarManager::getZoneRegisterLandCount(uint32_t zone_id) const {
-    return std::ranges::count_if(battleInfo(), [&](const Ref<Battle>& battle) {
-        return getZoneIDByLandID(battle->land_id) == zone_id && inFinalTeam(*battle);
-    });
 }
 
 bool LandWarManager::inFinalTeam(const Battle& battle) { return playerIsAmong(battle.leaders); }

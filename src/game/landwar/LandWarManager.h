@@ -57,7 +57,6 @@ public:
     const Ref<XMO_Land_Infos>& landInfoXmo() const { return _landInfoXmo; }
     Ref<LandWarLandInfo> getLandInfoByID(uint32_t land_id) const;
     uint32_t getZoneIDByLandID(uint32_t land_id) const;
-    uint32_t getLandTypeLandID(uint32_t land_id) const;
     static bool isMyLgeionLand(uint32_t land_id);
     uint32_t getZoneOccupyLandCount(uint32_t zone_id) const;
 
@@ -81,7 +80,6 @@ public:
     static std::vector<LandWarBattleInfo> getLandWarArmyBattleInfo();  // of the legion's own lands
     void getBattleInfoDetail(uint32_t land_id,
                              Callback<const std::vector<LandWarBattleDetailInfo>&> callback);
-    uint32_t getZoneRegisterLandCount(uint32_t zone_id) const;  // on which the player is a leader
     static bool inFinalTeam(const Battle& battle);
     static bool canPlayFinal(const Battle& battle);
     bool hasFianl() const;
@@ -90,7 +88,6 @@ public:
     uint32_t getLeftKnockoutTicketByLandID(uint32_t zone_id, uint32_t land_id) const;
     void setTicket(const Ref<XMO_Land_War_Ticket>& ticket);
     void setFinalTicket(const XMO_Land_War_Final_Ticket& used);
-    const std::vector<LandWarTankLockInfo>& lockTanks() const { return _lockTanks; }
     const LandWarTankLockInfo* isLockTank(uint32_t model_id) const;
     uint32_t hasLockTankByLandID(uint32_t land_id) const;  // the tank's model, or 0
     void addLockTank(uint32_t model_id, uint32_t land_id);

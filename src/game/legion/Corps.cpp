@@ -59,10 +59,6 @@ void renewBattles() {
     if (auto* activities = BattleActivityManager::instance()) activities->rebuild();
 }
 
-int64_t landPoints(const Corps::Member& member) {
-    return int64_t{member.primary_land_win_point} + member.middle_land_win_point + member.high_land_win_point;
-}
-
 }  // namespace
 
 Corps::Corps() : legion_history_messages(make<XMO_NewLegionTeamResultMsgList_Response>()) {}
@@ -109,18 +105,6 @@ bool Corps::sortMembers(const Ref<Member>& a, const Ref<Member>& b) {
 bool Corps::sortMembersOfLegionVsLegionCup(const Ref<Member>& a, const Ref<Member>& b) {
     return a->lvl_cup > b->lvl_cup;
 }
-bool Corps::sortMembersPrimaryLand(const Ref<Member>& a, const Ref<Member>& b) {
-    return a->primary_land_win_point > b->primary_land_win_point;
-}
-bool Corps::sortMembersMiddleLand(const Ref<Member>& a, const Ref<Member>& b) {
-    return a->middle_land_win_point > b->middle_land_win_point;
-}
-bool Corps::sortMembersHighLand(const Ref<Member>& a, const Ref<Member>& b) {
-    return a->high_land_win_point > b->high_land_win_point;
-}
-bool Corps::sortMembersTotalLand(const Ref<Member>& a, const Ref<Member>& b) {
-    return landPoints(*a) > landPoints(*b);
-}
 
 // --- What others change ---
 
@@ -161,10 +145,7 @@ void Corps::onMessageArrival(Connection&, const Ref<XMO_Interface>& message) {
     if (as<XMO_Army_Part_Succeed>(message)) return armyLeaveSucceedHander(nullptr);
     if (const auto kickOut = as<XMO_Army_KickOut>(message)) return armyLeaveSucceedHander(kickOut.get());
 
-    if (const auto change = as<XMO_Army_Access_Changed>(message)) {
-        if (change->role_id == RoleManager::currentRoleID())
-            NotifyCenter::instance()->accessChangedEvent(change->cur_access);
-    } else if (const auto result = as<XMO_GameResult_200>(message)) {
+    if (const auto result = as<XMO_GameResult_200>(message)) {
         const auto self = member(RoleManager::currentRoleID());
         if (!self) return;
         self->role_rank_level = result->rank_level_new;
@@ -180,7 +161,6 @@ void Corps::onMessageArrival(Connection&, const Ref<XMO_Interface>& message) {
         eventInfoChanged.execute(EVENT_TYPE_NAME_CHANGED);
     } else if (const auto count = as<XMO_GlobalClash_Army_Member_Num>(message)) {
         info->total_member = count->member_num;
-        NotifyCenter::instance()->armyMemberChangedEvent(count->member_num);
     }
 }
 

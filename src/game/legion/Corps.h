@@ -75,10 +75,6 @@ public:
     // Orders for std::ranges::stable_sort, of any legion's members: the best first.
     static bool sortMembers(const Ref<Member>& a, const Ref<Member>& b);
     static bool sortMembersOfLegionVsLegionCup(const Ref<Member>& a, const Ref<Member>& b);
-    static bool sortMembersPrimaryLand(const Ref<Member>& a, const Ref<Member>& b);
-    static bool sortMembersMiddleLand(const Ref<Member>& a, const Ref<Member>& b);
-    static bool sortMembersHighLand(const Ref<Member>& a, const Ref<Member>& b);
-    static bool sortMembersTotalLand(const Ref<Member>& a, const Ref<Member>& b);
 
     void setMilitaryGlory(uint32_t glory);
     void setActivityMilitaryGlory(uint32_t glory);

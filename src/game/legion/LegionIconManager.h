@@ -12,8 +12,8 @@ public:
     using Parts = std::vector<Ref<LegionIconInfo>>;
     static constexpr uint32_t LEGION_ICON_TYPE_SHAPE = 1, LEGION_ICON_TYPE_BACKGROUND = 2,
                               LEGION_ICON_TYPE_PATTERN = 3;
-    static constexpr const char *LEGION_ICON_SIZE_30 = "30", *LEGION_ICON_SIZE_50 = "50",
-                                *LEGION_ICON_SIZE_80 = "80", *LEGION_ICON_SIZE_150 = "150";
+    static constexpr const char *LEGION_ICON_SIZE_50 = "50", *LEGION_ICON_SIZE_80 = "80",
+                                *LEGION_ICON_SIZE_150 = "150";
     static XMO_Army_Icon defaultBadge();
 
     LegionIconManager() { setDefault(); }

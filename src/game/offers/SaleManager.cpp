@@ -266,10 +266,6 @@ Ref<ActiveInfo> SaleManager::getActiveMessage(SALE_TYPE type, uint32_t model_id)
     return first(_activeMessageOfPromotions, runningOn(type, model_id));
 }
 
-Ref<ActiveInfo> SaleManager::getPackageActiveMessage(SALE_TYPE type, uint32_t model_id) const {
-    return first(_showTankActiveMessageOfPromotions, runningOn(type, model_id));
-}
-
 Ref<ActiveInfo> SaleManager::getEnergyActiveMessage(uint32_t flags) const {
     return first(_activeMessageOfPromotions, [&](const ActiveInfo& activity) {
         return activity.info->sales_type == SALE_TYPE::ENERGY && (activity.info->sales_model_id & flags);
@@ -348,19 +344,6 @@ bool SaleManager::canPopPackageSale() const {
         return offer.info->type == PACK_DISCOUNT_TYPE::EPackDiscountTypeIap;
     };
     return !_packageSaleInfos.empty() && (IAP::_is_get_product() || !first(_packageSaleInfos, costsMoney));
-}
-
-bool SaleManager::canBuyOnlyInPackageSale(uint32_t reward_type, uint32_t reward_model) const {
-    return getCanBuyOnlyInPackageSaleInfo(reward_type, reward_model) != nullptr;
-}
-
-Ref<PackageSaleInfo> SaleManager::getCanBuyOnlyInPackageSaleInfo(uint32_t reward_type,
-                                                                 uint32_t reward_model) const {
-    return first(_packageSaleInfos, [&](const PackageSaleInfo& offer) {
-        return offer.endTime > 0 && std::ranges::any_of(offer.info->content, [&](const auto& reward) {
-                   return reward->reward_type == reward_type && reward->reward_model == reward_model;
-               });
-    });
 }
 
 void SaleManager::delPackageSaleByID(uint32_t id) {

@@ -54,7 +54,6 @@ public:
     const Activities& activeMessageOfPromotions() const { return _activeMessageOfPromotions; }
     const Activities& showTankActiveMessageOfPromotions() const { return _showTankActiveMessageOfPromotions; }
     Ref<ActiveInfo> getActiveMessage(SALE_TYPE type, uint32_t model_id = ANY) const;
-    Ref<ActiveInfo> getPackageActiveMessage(SALE_TYPE type, uint32_t model_id = ANY) const;
     Ref<ActiveInfo> getEnergyActiveMessage(uint32_t flags = ANY) const;  // running or not
     void delActives(SALE_TYPE type, uint32_t model_id);
     void delActivesByTankLink(uint32_t tank_model);
@@ -62,8 +61,6 @@ public:
     // ---- Packages at a discount; the one that ends first comes first.
     const PackageSales& packageSaleInfos() const { return _packageSaleInfos; }
     bool canPopPackageSale() const;
-    bool canBuyOnlyInPackageSale(uint32_t reward_type, uint32_t reward_model) const;
-    Ref<PackageSaleInfo> getCanBuyOnlyInPackageSaleInfo(uint32_t reward_type, uint32_t reward_model) const;
     void delPackageSaleByID(uint32_t id);
     void delPackageSaleByCode(const std::string& code);
     void showPackageSale();

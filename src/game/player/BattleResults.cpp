@@ -68,7 +68,6 @@ bool needsDownload(const DB_MAP_INFO& map, uint32_t unlockLevel) {
 void BattleResults::listenToBattles() {
     NotifyCenter& battle = *NotifyCenter::instance();
     battle.gameQuit.add(&hub(), &BattleResults::onGameQuit);
-    battle.battleAlreadyOver.add(&hub(), &BattleResults::onBattleAlreadyOver);
     battle.gameOver.add(&hub(), &BattleResults::onGameOver);
 }
 
@@ -77,13 +76,6 @@ void BattleResults::finishGame() { RunningBattle::current().setFinishGame(); }
 void BattleResults::onGameQuit() {
     SessionManager::instance()->gameplaySession.sendMessage(XMO_BC_Quit());
     finishGame();
-}
-
-void BattleResults::onBattleAlreadyOver() {
-    closeBattleLine();
-    UIViewManager::instance()->createTopDialog(
-        "BATTLE_ALREADY_OVER", DialogModes::ALERT_MODE, "", LTString("BATTLE_ALREADY_OVER"),
-        {.style = DialogModes::STYLE_NONE, .callback1 = {&hub(), &BattleResults::onGameQuit}});
 }
 
 void BattleResults::onGameOver() {

@@ -43,7 +43,6 @@ public:
 
 private:
     void onGameQuit();
-    void onBattleAlreadyOver();
     void onGameOver();
     void enterLobby();
 };

@@ -58,7 +58,6 @@ public:
     void update(double dt);
 
     // Milliseconds until the reward highlight that is shown closes. The highlight starts and stops it.
-    static constexpr int32_t REMOVEHL_COUNT_DOWN = 2500;
     std::optional<int32_t> closeCountdown;
 
     bool onIAPing = false;  // a purchase of vouchers runs on the platform

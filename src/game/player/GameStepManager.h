@@ -20,7 +20,6 @@ public:
     static bool isOutOfGamestep() { return reached(GAMESTEP::NEW_FINISHED); }
     static bool isWelcome() { return at(GAMESTEP::NEW_WELCOME); }
     static bool isWelcomeComplete() { return reached(GAMESTEP::NEW_NAME); }
-    static bool isName() { return at(GAMESTEP::NEW_NAME); }
     static bool isNameComplete() { return reached(GAMESTEP::NEW_NAME_FINISH); }
     static bool isFirstBattleOver() { return at(GAMESTEP::NEW_FIRSTBATTLE_OVER); }
     static bool isFirstBattleComplete() { return reached(GAMESTEP::NEW_FIRSTBATTLE_OVER); }
@@ -39,7 +38,6 @@ public:
     static bool isOutTechGameStep() { return instance()->_triggerStep == GAMESTEP::TECH_FINISHED; }
 
     const std::string& currentRookieStepName() const { return _rookieStep; }
-    const std::string& currentTriggerStepName() const { return _triggerStep; }
 
     // These store a step, and report it where the game hall keeps it. Nothing is entered.
     void setCurrentRookieStepName(std::string_view step);

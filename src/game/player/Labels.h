@@ -27,11 +27,6 @@ struct Labels {
     static std::string getPatternDecalUsefulLife(const Look& info) {
         return getComposedPatternUsefulLife(info.usefullLife);
     }
-    template <class Model>
-    static std::string getTimeByModelId(uint32_t model_id, const Rows<Model>& models) {
-        const Row<Model> row = models.find(&Model::model_id, model_id);
-        return row ? getComposedPatternUsefulLife(row->useful_life) : std::string();
-    }
 
     // What a look adds: "+5% Armor". Patterns and decals name their first bonus, the others all.
     template <class Model>

@@ -86,11 +86,6 @@ uint32_t OwnedTanks::defaultTankId() {
     return tank ? tank->model_id : 0;
 }
 
-uint32_t OwnedTanks::getDefaultTankClassId() {
-    const Ref<TankData> tank = defaultTank();
-    return tank ? tank->model_db->class_id : 0;
-}
-
 Ref<TankData> OwnedTanks::tankOfModel(uint32_t model_id) {
     return firstTank([&](const TankData& tank) { return tank.model_id == model_id; });
 }
@@ -109,26 +104,11 @@ bool OwnedTanks::hasEquip(uint32_t garageType, uint32_t model_id) const {
     return garageType == GARAGE_TYPE::COMPOSE_PATTERN && tank->hasComposePattern(model_id);
 }
 
-uint32_t OwnedTanks::rookie_tank_model_id() {
-    const ServerSetting& setting = Configuration::serverSetting;
-    return Configuration::isAndroidDevice() ? setting.rookie_tank_model_id_android
-                                            : setting.rookie_tank_model_id_ios;
-}
-
 bool OwnedTanks::hasBetterTank(uint32_t model_id) {
     const Row<DB_TANK_MODEL> model = GameTables::tankModel(model_id);
     return model && firstTank([&](const TankData& tank) {
                return tank.is_usable() && tank.model_db->serial_number > model->serial_number;
            });
-}
-
-std::string OwnedTanks::getBetternTankName() {
-    const DB_TANK_MODEL* best = nullptr;
-    for (const Ref<TankData>& tank : hub().tanks) {
-        if (tank->is_usable() && tank->model_db->serial_number > (best ? best->serial_number : 0))
-            best = tank->model_db.get();
-    }
-    return best ? std::string(best->model_name) : std::string();
 }
 
 bool OwnedTanks::hasBetterPattern(uint32_t model_id) {
@@ -158,10 +138,6 @@ Ref<UpgradeInfo> OwnedTanks::getThisUpgrades(uint32_t type) const { return partO
 uint32_t OwnedTanks::getThisUpgradesLevel(uint32_t type) const {
     const Ref<UpgradeInfo> part = getThisUpgrades(type);
     return part ? part->level() : 1;
-}
-
-uint32_t OwnedTanks::getThisUpgradesCount(uint32_t type, bool superUpgrade) {
-    return static_cast<uint32_t>(levelsOf(superUpgrade).count(&DB_UPGRADE_MAP::upgrade_type, type));
 }
 
 std::optional<uint32_t> OwnedTanks::getThisUpgradesNumber(uint32_t type) {

@@ -17,16 +17,13 @@ public:
     std::vector<Ref<TankData>> tanks;
     void setTanks(const XMO_Attribute_Info_200& profile);
 
-    static Ref<TankData> defaultTank();  // the one in use; null without one
-    static uint32_t defaultTankId();     // its model, or 0
-    static uint32_t getDefaultTankClassId();
+    static Ref<TankData> defaultTank();                   // the one in use; null without one
+    static uint32_t defaultTankId();                      // its model, or 0
     static Ref<TankData> tankOfModel(uint32_t model_id);  // owned or not; null for an unknown model
     static bool hasTank(uint32_t model_id);
     bool hasEquip(uint32_t garageType, uint32_t model_id = 0) const;
-    static uint32_t rookie_tank_model_id();
 
     static bool hasBetterTank(uint32_t model_id);
-    static std::string getBetternTankName();  // the model name of his best tank
     static bool hasBetterPattern(uint32_t model_id);
     static bool hasBetterDecal(uint32_t model_id);
     // What is left of a look's life on a tank, from 0 to 1.
@@ -36,7 +33,6 @@ public:
     // By the type of a part, on the tank in use.
     Ref<UpgradeInfo> getThisUpgrades(uint32_t type) const;
     uint32_t getThisUpgradesLevel(uint32_t type) const;
-    static uint32_t getThisUpgradesCount(uint32_t type, bool superUpgrade);
     static std::optional<uint32_t> getThisUpgradesNumber(uint32_t type);  // its place in UPGRADE_TYPE
     int64_t getUpgradeRemainingTime(uint32_t tankModel, uint32_t type) const;
 

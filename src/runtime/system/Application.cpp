@@ -10,10 +10,6 @@
 
 Application::Application(EventLoop& loop) : _loop(loop), _random(std::random_device()()) {
     loop.onQuit([this] { exiting.tell(); });
-#ifdef __GLIBC__
-    // Left to itself the library raises this limit with each picture that is freed, and then keeps them all.
-    mallopt(M_MMAP_THRESHOLD, 512 << 10);
-#endif
 }
 
 void Application::openUrl(const std::string& url) {
@@ -31,5 +27,12 @@ void Application::exit(int code) { _loop.quit(code); }
 void trimMemory() {
 #ifdef __GLIBC__
     malloc_trim(0);
+#endif
+}
+
+void returnLargeBlocksAtOnce() {
+#ifdef __GLIBC__
+    // Left to itself the library raises this limit with each picture that is freed, and then keeps them all.
+    mallopt(M_MMAP_THRESHOLD, 512 << 10);
 #endif
 }

@@ -39,3 +39,5 @@ private:
 
 // Gives memory that is not in use back to the system; worth it between two loading steps.
 void trimMemory();
+// From now on a large block, a picture say, goes back to the system when it is freed. For a program's start.
+void returnLargeBlocksAtOnce();

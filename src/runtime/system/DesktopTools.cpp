@@ -16,7 +16,6 @@ public:
         rt().loop.post(Callback<>(this, [this] { tell("GetNotchCount", "0"); }));
     }
     std::string GetNotchSize() override { return "0,0"; }
-    void GotoSetting() override {}
     void NativeLog(const std::string& text) override { logLine(text); }
     std::string GetDevicesInfo() override {
         utsname system{};

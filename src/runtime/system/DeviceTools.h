@@ -13,7 +13,6 @@ struct DeviceTools : Extension {
     virtual void GetNotchCount() = 0;
 
     virtual std::string GetNotchSize() = 0;  // numbers and commas; the first is what a notch takes, in pixels
-    virtual void GotoSetting() = 0;
     virtual void NativeLog(const std::string& text) = 0;
     virtual std::string GetDevicesInfo() = 0;
 };

@@ -115,12 +115,11 @@ struct PushNotices : Extension {
     virtual void setIsAppInForeground(bool inForeground) = 0;  // with an empty text
 };
 
-// Leave to use the phone's storage. Tells "permissionStatus" once the player has answered.
+// Leave to use the phone's storage.
 struct StoragePermission : Extension {
     static constexpr const char* Name = "StoragePermission";
 
     virtual std::string status() = 0;  // "granted", "denied" or "unknown"
-    virtual void request() = 0;
 };
 
 // The publisher's terms and age check. Tells "Pending" when the panel is to be shown, "CriteriaMet" or

@@ -159,7 +159,6 @@ void MainUI::createMainSeason() {
 
 void MainUI::onWidgetChanged(ExhibitionUI::Widget widget) {
     using enum ExhibitionUI::Widget;
-    if (widget == MainSeason) createMainSeason();
     if (widget == Billboard) _billboard.renew();
     if (widget == MainSale) _mainSaleButton.renew();
     if (widget == MainSpecial) _mainSpecialButton.renew();

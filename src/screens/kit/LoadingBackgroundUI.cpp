@@ -34,6 +34,6 @@ void LoadingBackgroundUI::unload(const Urls& urls) {
 
 void LoadingBackgroundUI::addAtlas(const std::string& json) {
     constexpr uint32_t BackgroundQuads = 50;
-    addAtlasTextureRes(json, json.substr(0, json.rfind('.')) + ".atf", EngineSettings::defaultSamplerFormat,
+    addAtlasTextureRes(json, json.substr(0, json.rfind('.')) + ".atf", engineSettings().defaultSamplerFormat,
                        BackgroundQuads);
 }

@@ -51,7 +51,6 @@ void Juggler::onRemove(UIEvent& event) {
 }
 
 void Juggler::advanceTime(double seconds) {
-    mElapsedTime += seconds;
     const size_t count = mObjects.size();
     for (size_t i = 0; i < count; ++i) {
         if (const auto object = mObjects[i]) object->advanceTime(seconds);

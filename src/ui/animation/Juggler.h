@@ -26,12 +26,10 @@ public:
     }
 
     void advanceTime(double seconds) override;
-    double elapsedTime() const { return mElapsedTime; }
 
 private:
     void drop(Ref<IAnimatable>& slot);
     void onRemove(UIEvent& event);
 
     std::vector<Ref<IAnimatable>> mObjects;  // emptied slots are closed by the next advance
-    double mElapsedTime = 0;
 };

@@ -71,6 +71,3 @@ Transition Transitions::getTransition(std::string_view name) {
     const auto found = transitions().find(name);
     return found == transitions().end() ? Transition() : found->second;
 }
-void Transitions::add(std::string_view name, Transition transition) {
-    transitions()[std::string(name)] = std::move(transition);
-}

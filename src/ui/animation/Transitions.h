@@ -20,5 +20,4 @@ public:
 
     Transitions() = delete;
     static Transition getTransition(std::string_view name);         // empty when there is none
-    static void add(std::string_view name, Transition transition);  // or replaces it, for tweens made later
 };

@@ -28,9 +28,7 @@ public:
 
     void animate(std::string_view property, double endValue);
     void changeAnimate(std::string_view property, double delta);  // moves its start and its end
-    void scaleTo(double factor) { animate("scaleX", factor), animate("scaleY", factor); }
     void moveTo(double x, double y) { animate("x", x), animate("y", y); }
-    void fadeTo(double alpha) { animate("alpha", alpha); }
 
     Callback<> onStart, onUpdate, onRepeat, onComplete;
     int32_t repeatCount = 1;  // cycles still to run, the present one included; 0: without end

@@ -91,12 +91,6 @@ XmlElement place(const XmlElement& document, std::string_view name) {
 XmlDocument getTemplate(const XmlElement& document, std::string_view name) {
     return copyOf(findTemplate(document, name).child("view"));
 }
-XmlDocument getTemplates(const XmlElement& document, std::string_view name) {
-    return copyOf(findTemplate(document, name));
-}
 void addTemplate(const XmlElement& element, XmlElement document, std::string_view name) {
     place(document, name).append_copy(rootOf(element));
-}
-void addTemplates(const XmlElement& templates, XmlElement document, std::string_view name) {
-    for (const XmlElement& view : rootOf(templates).children("view")) place(document, name).append_copy(view);
 }

@@ -35,8 +35,6 @@ struct ViewType {
 // Parts of a layout that a screen repeats before it is built. A template's copy is a document of its own.
 XmlElement findView(const XmlElement& element, std::string_view name);  // a view by its name
 XmlElement findTemplate(const XmlElement& document, std::string_view name);
-XmlDocument getTemplate(const XmlElement& document, std::string_view name);   // its first view
-XmlDocument getTemplates(const XmlElement& document, std::string_view name);  // with all its views
+XmlDocument getTemplate(const XmlElement& document, std::string_view name);  // its first view
 void addTemplate(const XmlElement& element, XmlElement document,
                  std::string_view name = {});  // below that view
-void addTemplates(const XmlElement& templates, XmlElement document, std::string_view name = {});

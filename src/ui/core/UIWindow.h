@@ -34,7 +34,6 @@ public:
     bool isIPADPRO() const { return _size == IPADPRO; }
     bool isIPHONEX() const { return _size == IPHONEX || _size == IPHONEXR || _size == IPHONEXSMAX; }
     bool isNotch() const { return _isNotch; }
-    bool use3DFont() const { return true; }
     bool isWideScreenLayout() const { return _windowSize.x >= 1136; }
     uint32_t getScreenSize() const;
     glm::dvec2 getFixedZoomFactor(std::string_view size) const;

@@ -13,8 +13,3 @@ Ref<UITouch> UITouchEvent::getTouch(const UIView* view, std::optional<UITouchPha
     const Touches own = getTouches(view, phase);
     return own.empty() ? nullptr : own.front();
 }
-
-bool UITouchEvent::interactsWith(const UIView* view) const {
-    return std::ranges::any_of(getTouches(view),
-                               [](const Ref<UITouch>& touch) { return touch->phase != UITouchPhase::ENDED; });
-}

@@ -18,7 +18,6 @@ public:
     // Of the view and all it holds.
     Touches getTouches(const UIView* view, std::optional<UITouchPhase> phase = {}) const;
     Ref<UITouch> getTouch(const UIView* view, std::optional<UITouchPhase> phase = {}) const;
-    bool interactsWith(const UIView* view) const;  // one of them is still down
 
 private:
     const Touches& _touches;

@@ -1,5 +1,7 @@
 #include "engine/model/Timelines.h"
 
+#include "engine/resource/EngineSettings.h"
+
 #include <gtest/gtest.h>
 
 #include <map>
@@ -21,8 +23,8 @@ struct Target : Animated {
 };
 
 struct ClientFrameRate {
-    explicit ClientFrameRate(double rate) { AbstractTimeline::SEC2FRAME = rate; }
-    ~ClientFrameRate() { AbstractTimeline::SEC2FRAME = 30; }
+    explicit ClientFrameRate(double rate) { engineSettings().SEC2FRAME = rate; }
+    ~ClientFrameRate() { engineSettings().SEC2FRAME = 30; }
 };
 
 }  // namespace

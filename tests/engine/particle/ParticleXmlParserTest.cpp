@@ -61,7 +61,7 @@ std::string shipped(const char* name) {
 
 TEST(ParticleXmlParser, ShowsTheSameEffectWithBothSystems) {
     TestScene world(16, 16);
-    ParticleXmlParser::premultipliedAlpha = ParticleCpuXmlParser::premultipliedAlpha = true;
+    ParticleSettings::instance()->premultipliedAlpha = true;
     const auto camera = make<Camera>();
     world.scene->addChild(camera);
     world.scene->properties.removeProperty("worldToScreen");  // the camera's

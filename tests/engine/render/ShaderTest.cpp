@@ -36,13 +36,13 @@ TEST_F(ShaderTest, KeepsItsProgramInBattleButNotItsSettings) {
     viewport.backgroundColor = 0xFFFFFFFF;
     material->setProperty("diffuseColor", vec4(0, 0, .2, .6));
     EXPECT_EQ(frame().at(1, 1), 0xFF000033);
-    EngineSettings::enableChangeEffect = false;
+    engineSettings().enableChangeEffect = false;
     scene->properties.setProperties({{"distance", 1}, {"boomTime", 1}});
     material->setProperty("blending", GpuBlending::Premultiplied);
     EXPECT_EQ(frame().at(1, 1), 0xFF666699);
     material->effect()->setPassesChanged();
     EXPECT_EQ(frame().at(1, 1), 0xFF6666A8);
-    EngineSettings::enableChangeEffect = true;
+    engineSettings().enableChangeEffect = true;
 }
 
 }  // namespace

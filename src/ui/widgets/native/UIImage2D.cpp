@@ -92,14 +92,6 @@ void UIImage2D::loadNetImageCompleted(const std::string& key, Loader& loader) {
     loadImageCompleted();
 }
 
-void UIImage2D::loadLegionIcon(uint32_t flag, const std::string& size) {
-    if (flag == 0) {
-        flag = 1;
-        ServerLog::pushLog(ServerLog::TYPE_ERROR, "LegionIcon", "icon is 0!" + QXUtility::getStackTrace());
-    }
-    const std::string picture = std::to_string(flag) + "_" + size;
-    loadImage("Legion_Flag_" + picture, ResourceController::RES_PATH + ("ui/legionflag/" + picture) + ".png");
-}
 
 // --- Its place ---
 

@@ -67,12 +67,6 @@ void UIMask2D::setValue(double value) {
     _value = std::clamp(value, 0.0, 1.0);
     createMask();
 }
-void UIMask2D::setFlipu(bool flip) {
-    if (std::exchange(_flipu, flip) != flip) createMask();
-}
-void UIMask2D::setFlipv(bool flip) {
-    if (std::exchange(_flipv, flip) != flip) createMask();
-}
 
 TweenTarget::Number UIMask2D::number(std::string_view name) {
     if (name == "value") return {[this] { return _value; }, [this](double value) { setValue(value); }};

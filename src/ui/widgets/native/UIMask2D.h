@@ -18,8 +18,6 @@ public:
     void setValue(double value);
     bool flipu() const { return _flipu; }  // from the right; round the centre: the other way
     bool flipv() const { return _flipv; }  // from below
-    void setFlipu(bool flip);
-    void setFlipv(bool flip);
 
     void addToParent(UIView* parent) override;
     void updatePrimitive() override;

@@ -109,15 +109,6 @@ void UIImage::setFrame(const std::string& frame) {
     setNeedUpdatePrimitive(true);
 }
 
-void UIImage::setTiledWidth(double width) {
-    setWidth(width);
-    if (const auto atlas = getAtlasTextureResource(filename)) tile(*atlas);
-}
-void UIImage::setTileHeight(double height) {
-    setHeight(height);
-    if (const auto atlas = getAtlasTextureResource(filename)) tile(*atlas);
-}
-
 void UIImage::tile(const AtlasTextureResource& atlas) {
     if (!_sprite2D) return;
     Sprite2D::setAtlasFrame(*_sprite2D, atlas, filename);  // without earlier repetitions
@@ -160,7 +151,6 @@ void UIImage::updatePrimitive() {
         area.y += (height() - area.height) / 2;
     } else {
         area.width *= _widthPercent;
-        area.height *= _heightPercent;
     }
     _sprite2D->setX(area.x);
     _sprite2D->setY(area.y);
@@ -201,19 +191,7 @@ void UIImage::playHL(const Callback<AnimationController&>& stopped) {
 
 // --- Pictures that it loads ---
 
-void UIImage::loadImage(const std::string& key, const std::string& url) {
-    _imagename = key;
-    loadResources({{.key = key, .url = url, .isNet = true}}, {this, &UIImage::loadImageCompleted});
-}
 
-void UIImage::loadImageCompleted() {
-    const auto file = std::dynamic_pointer_cast<BitmapDataLoader>(_loaderTable.at(_imagename));
-    if (!file || file->bitmapData().empty()) return;
-    const Box natural = file->bitmapData().units();
-    if (!width()) setWidth(getAdaptX(natural.width));
-    if (!height()) setHeight(getAdaptY(natural.height));
-    createSprite2D({}, 0, 0, file->createTextureResource());
-}
 
 // --- From its layout ---
 

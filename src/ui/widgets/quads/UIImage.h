@@ -31,19 +31,13 @@ public:
 
     // The picture is squeezed to this share of the view.
     double widthPercent() const { return _widthPercent; }
-    double heightPercent() const { return _heightPercent; }
     void setWidthPercent(double share) { change(_widthPercent, std::clamp(share, 0.001, 1.0)); }
-    void setHeightPercent(double share) { change(_heightPercent, std::clamp(share, 0.001, 1.0)); }
-    // Repeats the picture, which must be alone in its atlas, over so many pixels.
-    void setTiledWidth(double width);
-    void setTileHeight(double height);
     void rotateBy(double radians, double pivotX, double pivotY);  // about a point of the screen
 
     // A flash of 1.1 seconds.
     void addHLController();
     void playHL(const Callback<AnimationController&>& stopped = {});  // told of this flash and all later ones
 
-    void loadImage(const std::string& key, const std::string& url);
 
     void dispose() override;
     void addToParent(UIView* parent) override;
@@ -57,12 +51,10 @@ private:
     void dropSprite();
     void mirror(Sprite2D& quad) const;
     void tile(const AtlasTextureResource& atlas);
-    void loadImageCompleted();
 
     Ref<Sprite2D> _sprite2D;
-    double _widthPercent = 1, _heightPercent = 1;
+    double _widthPercent = 1;
     uint32_t _showtime = 0;    // ms until it fades, once somebody plays that; 0: never
     uint32_t _imageLayer = 0;  // 0: as its picture wants
     bool _filpU = false, _filpV = false, _tiled = false;
-    std::string _imagename;  // the key of what it loads
 };

@@ -8,11 +8,6 @@ namespace {
 const ViewType<UIScrollBar> scrollbar{"scrollbar"};
 }
 
-Ref<UIScrollBarButton> UIScrollBar::getButton(std::string_view name) const {
-    const auto found = std::ranges::find(buttons(), name, [](const auto& button) { return button->name(); });
-    return found == buttons().end() ? nullptr : *found;
-}
-
 void UIScrollBar::setFromXml(const XmlElement& element) {
     ScrollStrip::setFromXml(element);
     _interval = element.attribute("interval").as_double();

@@ -7,8 +7,6 @@ public:
     UIScrollBar() : ScrollStrip(2) {}
 
     const Items& buttons() const { return items(); }
-    Ref<UIScrollBarButton> getButton(std::string_view name) const;
-    Ref<UIScrollBarButton> getCenterButton() const { return centerItem(); }
     int32_t pageCnt = 0;  // 0: as many as the buttons need
 
     bool isHorizontal() const override { return true; }

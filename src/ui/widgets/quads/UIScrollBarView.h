@@ -14,7 +14,6 @@ public:
     UIScrollBarView();
 
     const Items& views() const { return items(); }
-    Ref<UIScrollBarSprite> getCenterView() const { return centerItem(); }
     bool isDynamic = false;
 
     bool isHorizontal() const override { return info.empty() || info == MODE_HORIZONTAL; }

@@ -71,13 +71,6 @@ void UIInputText::setDefaultTextFormat(TextFormat format, std::optional<TextInpu
     if (align) _textField->setAlign(*align);
 }
 
-void UIInputText::setdisable() {
-    if (Configuration::isMobileDevice()) _textField->editable = false;
-}
-void UIInputText::setdefault() {
-    if (Configuration::isMobileDevice()) _textField->editable = true;
-}
-
 // --- What only phones tell ---
 
 void UIInputText::onFocusIn() {

@@ -17,8 +17,6 @@ public:
 
     const Ref<TextInput>& textField() const { return _textField; }  // there once the layout is read
     void setDefaultTextFormat(TextFormat format, std::optional<TextInput::Align> align = {});
-    void setdisable();  // on phones: nobody can type
-    void setdefault();
 
     void setFromXml(const XmlElement& element) override;
     void addToParent(UIView* parent) override;

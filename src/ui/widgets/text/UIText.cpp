@@ -228,10 +228,6 @@ void UIText::placeLines(double vSpaceRatio) {
     }
 }
 
-double UIText::line1Height() const {
-    return _lines.empty() ? 0 : _lines[0]->contentBox().height + 2 * _lines[0]->x;
-}
-
 void UIText::setComposeWidth(double width) {
     forNextText(_composeWidth, width);
     if (width != 0) setWidth(getAdaptX(width * scaleX()));
@@ -243,11 +239,6 @@ void UIText::setComposeHeight(double height) {
 }
 
 void UIText::setWordWrap(bool wrap) { forNextText(_wordWrap, wrap); }
-
-void UIText::setVSpaceRatio(double ratio) {
-    _vSpaceRatio = ratio;
-    updateContent();
-}
 
 void UIText::setTextHAlign(std::string_view word) {
     constexpr uint32_t Sides = WEST_BORDER | EAST_BORDER;

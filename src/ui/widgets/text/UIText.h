@@ -47,15 +47,10 @@ public:
     bool isTextAlign(uint32_t bits) const { return _textAlign & bits; }
     void setWordWrap(bool wrap);  // at the compose width
     double composeWidth() const { return _composeWidth; }
-    double composeHeight() const { return _composeHeight; }
     void setComposeWidth(double width);  // 0: as large as the text
     void setComposeHeight(double height);
-    void setComposeWidthWithAdapt(double pixels) { setComposeWidth(getAntiAdaptX(pixels)); }
-    void setComposeHeightWithAdapt(double pixels) { setComposeHeight(getAntiAdaptY(pixels)); }
-    void setVSpaceRatio(double ratio);  // at once
 
     size_t numLines() const { return _lines.size(); }
-    double line1Height() const;
     double textWidth() const { return _textWidth; }
     double textHeight() const { return _textHeight; }
     const Ref<NodeGroup>& container() const { return _container; }

@@ -382,7 +382,7 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     if (!tank.wreck) write("tank", {lower, above});
     const std::string textures = "assets/texture/tank/" + name + "/";
     ship(textures + "skin.atf", skin.png(true));
-    ship(textures + "relief.atf", relief.png(true));
+    ship(textures + "relief.atf", relief.halved().png(true));  // a shine has no fine lines
     if (tank.wreck) return;
 
     const std::vector both{lower, above};

@@ -7,6 +7,14 @@
 
 #include "runtime/base/Error.h"
 
+Texture Texture::halved() const {
+    Texture half(width / 2, height / 2, vec4(0));
+    for (int y = 0; y < 2 * half.height; ++y) {
+        for (int x = 0; x < 2 * half.width; ++x) half.at(x / 2, y / 2) += pixels[size_t(y) * width + x] / 4.f;
+    }
+    return half;
+}
+
 Bytes Texture::png(bool alpha) const {
     const int channels = alpha ? 4 : 3;
     Bytes raw;

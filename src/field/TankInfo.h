@@ -12,5 +12,4 @@ struct TankInfo {
     double tankBodyLength = 0, tankBodyWidth = 0;
     double explosion_injury_ratio = 0;
     bool show_red_explosion = false;
-
 };

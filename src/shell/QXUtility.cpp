@@ -45,7 +45,6 @@ void QXUtility::onAssert(std::function<void(const std::string&)> reporter) {
 
 std::string QXUtility::getStackTrace() { return "StackTrace:\n" + CallStack::here().text(); }
 
-
 std::string QXUtility::getShowTimeString(int64_t ms, int32_t units) {
     static constexpr std::array<std::pair<int32_t, char>, 4> all{{{DAYS_TO_MILLISECONDS, 'd'},
                                                                   {HOURS_TO_MILLISECONDS, 'h'},
@@ -67,7 +66,6 @@ std::string QXUtility::getShowTimeString(int64_t ms, int32_t units) {
 }
 
 void QXUtility::gc() { trimMemory(); }
-
 
 double QXUtility::lerpNumber(double a, double b, double t) {
     t = clamp(t, 0, 1);

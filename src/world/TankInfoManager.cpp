@@ -128,7 +128,6 @@ std::map<uint32_t, Info> catalogue(std::string_view name, Info (*infoOf)(const T
 
 }  // namespace
 
-
 std::string TankModelInfo::tankTurretModel() const {
     return ResourceController::TANK_PATH + name + "/tank_turret.QXM";
 }

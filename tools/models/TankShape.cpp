@@ -279,17 +279,22 @@ TankShape::Coat coat(const Json& look) {
 // As one sees it in lists: from the front, above its shadow.
 Texture snapshot(const std::vector<ModelFile::Mesh>& tank, const Texture& skin, const Texture& relief) {
     const vec3 from(-7.4f, 4.1f, 12.2f), to(-.02f, 1.1f, 1.15f);
-    // A long gun would leave the picture at the left, so the camera turns after it.
+    // A long gun would leave the picture at the left, so the camera turns after it, and opens its angle where
+    // the rear would then leave at the right.
+    constexpr float Rim = .272f;  // the tangent of how far aside a tank may reach
     const mat4 view = glm::lookAtLH(from, to, vec3(0, 1, 0));
-    float overhang = 0;
+    float toLeft = 0, toRight = 0;
     for (const ModelFile::Mesh& mesh : tank) {
         for (const ModelFile::Vertex& vertex : mesh.vertices) {
             const vec3 seen = transformPoint(view * mesh.transform, vertex.position);
-            overhang = std::max(overhang, -seen.x / seen.z - .272f);
+            toLeft = std::max(toLeft, -seen.x / seen.z);
+            toRight = std::max(toRight, seen.x / seen.z);
         }
     }
+    const float wider = std::max(1.f, (toLeft + toRight) / (2 * Rim));
+    const float overhang = std::max(0.f, toLeft - Rim * wider);
     const vec3 left = glm::normalize(glm::cross(to - from, vec3(0, 1, 0)));
-    Snapshot photo(532, 300, from, to + left * overhang * glm::distance(from, to), 18.4f);
+    Snapshot photo(532, 300, from, to + left * overhang * glm::distance(from, to), 18.4f * wider);
     ModelFile::Mesh floor;
     for (const vec2 corner : {vec2(-1, -1), vec2(-1, 1), vec2(1, 1), vec2(1, -1)})
         floor.vertices.push_back({{corner.x * 3, 0, corner.y * 4.8f}, {0, 1, 0}, corner, {}});

@@ -52,4 +52,3 @@ void Viewport::resize(int width, int height) {
 void Viewport::configureBackBuffer() {
     if (ready()) context3D().configureBackBuffer(_width, _height, _antiAliasing);
 }
-

@@ -67,7 +67,6 @@ std::vector<Ref<Mesh>> Group::cast(vec3 origin, vec3 direction, double maxDistan
     return meshes;
 }
 
-
 Ref<AbstractSceneNode> Group::cloneNode() {
     const auto copy = make<Group>();
     copy->name = name;

@@ -46,7 +46,6 @@ public:
     Ref<SceneLoader> load(const std::string& url, const ParserOptions& options);
     void addLoader(const Ref<SceneLoader>& loader);  // the same, of a loader that somebody else has started
 
-
 protected:
     explicit Group(std::string_view type) : VisibleNode(type) {}
     Ref<AbstractSceneNode> cloneNode() override;

@@ -19,5 +19,5 @@ public:
                                       EASE_OUT_IN_BOUNCE = "easeOutInBounce";
 
     Transitions() = delete;
-    static Transition getTransition(std::string_view name);         // empty when there is none
+    static Transition getTransition(std::string_view name);  // empty when there is none
 };

@@ -530,7 +530,6 @@ std::optional<Image> UIView::getResourceOwner(const std::string& fileName) const
 
 // --- For whoever looks at it ---
 
-
 std::string UIView::tree(size_t depth) const {
     std::string text = std::string(2 * depth, ' ') + _name + " " + typeName(typeid(*this)) + " " +
                        boxText(_rect) + " layer " + std::to_string(_layer) + (_visible ? "" : " hidden") +

@@ -92,7 +92,6 @@ void UIImage2D::loadNetImageCompleted(const std::string& key, Loader& loader) {
     loadImageCompleted();
 }
 
-
 // --- Its place ---
 
 void UIImage2D::setXmlWidth(double width) {

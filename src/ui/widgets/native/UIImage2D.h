@@ -11,7 +11,7 @@ public:
     const std::string& imagename() const { return _imagename; }
     void setFileName(const std::string& name);  // a path, "mail/Letter", is loaded if it is not there yet
     void loadImage(const std::string& key, const std::string& url, bool isNet = false);
-    void setColor(std::string_view colour);                       // "#FF8000" multiplies what it shows now
+    void setColor(std::string_view colour);  // "#FF8000" multiplies what it shows now
 
     // Units; 0: as large as the picture.
     double xmlWidth() const { return _xmlSize.x; }

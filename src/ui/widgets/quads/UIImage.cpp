@@ -191,8 +191,6 @@ void UIImage::playHL(const Callback<AnimationController&>& stopped) {
 
 // --- Pictures that it loads ---
 
-
-
 // --- From its layout ---
 
 void UIImage::setFromXml(const XmlElement& element) {

@@ -38,7 +38,6 @@ public:
     void addHLController();
     void playHL(const Callback<AnimationController&>& stopped = {});  // told of this flash and all later ones
 
-
     void dispose() override;
     void addToParent(UIView* parent) override;
     void removeFromParent(bool needDispose = false) override;

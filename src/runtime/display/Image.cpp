@@ -4,6 +4,7 @@
 #include <jpeglib.h>
 #include <libdeflate.h>
 #include <png.h>
+#include <sys/mman.h>
 
 #include <algorithm>
 #include <csetjmp>
@@ -15,13 +16,25 @@
 
 namespace {
 
+// The first touch of fresh memory can cost more than the decoding. With large pages there are far fewer.
+void allocate(Bytes& data, size_t size) {
+    data.reserve(size);
+#ifdef MADV_HUGEPAGE
+    constexpr size_t LargePage = 2 << 20;
+    void* first = data.data();
+    size_t rest = size;
+    if (std::align(LargePage, LargePage, first, rest)) madvise(first, rest - rest % LargePage, MADV_HUGEPAGE);
+#endif
+    data.resize(size);
+}
+
 // A few bytes may promise any size. Nothing that the client shows is larger than a large texture.
 bool makeRoom(Image::Pixels& pixels, size_t width, size_t height) {
     constexpr size_t LongestSide = 16384, Most = 4096 * 4096;
     if (width > LongestSide || height > LongestSide || width * height > Most) return false;
     pixels.width = static_cast<int>(width);
     pixels.height = static_cast<int>(height);
-    pixels.data.resize(4 * width * height);
+    allocate(pixels.data, 4 * width * height);
     return true;
 }
 
@@ -140,7 +153,7 @@ void Image::decodeLater(Bytes bytes, bool premultiply, std::function<void(std::o
         [image, bytes = std::move(bytes), premultiply] {
             *image = decode(bytes, premultiply);  // may promise more pixels than there is memory
         },
-        [image, done = std::move(done)] { done(std::move(*image)); });
+        [image, done = std::move(done)] { done(std::move(*image)); }, Worker::Pictures);
 }
 
 Bytes Image::png() const {

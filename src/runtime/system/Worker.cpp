@@ -1,57 +1,66 @@
 #include "runtime/system/Worker.h"
 
+#include <algorithm>
+
 #include "runtime/base/Error.h"
 #include "runtime/system/Runtime.h"
+
+namespace {
+
+void attempt(const Task& work) {
+    try {
+        work();
+    } catch (...) {
+        logLines("[Worker] " + describe(std::current_exception()));
+    }
+}
+
+}  // namespace
 
 Worker::~Worker() {
     {
         const std::lock_guard lock(_mutex);
         _ending = true;
-        _jobs.clear();
     }
-    _more.notify_one();
-    if (_thread.joinable()) _thread.join();
+    for (Line& line : _lines) {
+        line.more.notify_all();
+        for (std::thread& thread : line.threads) thread.join();
+    }
 }
 
-void Worker::add(Task job) {
+void Worker::add(Task work, Task then, Lane lane) {
+    const size_t mostThreads =
+        lane == Files ? 1 : std::clamp(std::thread::hardware_concurrency() / 2, 1u, 4u);
+    Line& line = _lines[lane];
     {
         const std::lock_guard lock(_mutex);
-        if (!_thread.joinable()) _thread = std::thread([this] { work(); });
-        _jobs.push_back(std::move(job));
+        line.jobs.push_back({std::move(work), std::move(then)});
+        if (line.threads.size() < std::min(mostThreads, line.jobs.size()))
+            line.threads.emplace_back([this, &line] { serve(line); });
     }
-    _more.notify_one();
+    line.more.notify_one();
 }
 
-void Worker::work() {
+void Worker::serve(Line& line) {
+    std::unique_lock lock(_mutex);
     for (;;) {
-        Task job;
-        {
-            std::unique_lock lock(_mutex);
-            _more.wait(lock, [this] { return _ending || !_jobs.empty(); });
-            if (_ending) return;
-            job = std::move(_jobs.front());
-            _jobs.pop_front();
-        }
-        try {
-            job();
-        } catch (...) {
-            logLines("[Worker] " + describe(std::current_exception()));
+        line.more.wait(lock, [&] { return _ending || line.taken < line.jobs.size(); });
+        if (_ending) return;
+        Job& job = line.jobs[line.taken++];  // a deque leaves it where it is
+        lock.unlock();
+        attempt(std::exchange(job.work, {}));
+        lock.lock();
+        job.finished = true;
+        for (; line.taken > 0 && line.jobs.front().finished; --line.taken) {
+            if (const Task& then = line.jobs.front().then) attempt(then);
+            line.jobs.pop_front();
         }
     }
 }
 
-void workLater(Task work, Task done) {
-    Task job = [work = std::move(work), done = std::move(done), post = rt().loop.poster()]() mutable {
-        try {
-            work();
-        } catch (...) {
-            logLines("[Worker] " + describe(std::current_exception()));
-        }
-        post(std::move(done));
-    };
-    if (Worker* worker = rt().worker) {
-        worker->add(std::move(job));
-    } else {
-        job();
-    }
+void workLater(Task work, Task done, Worker::Lane lane) {
+    Task handBack = [done = std::move(done), post = rt().loop.poster()]() mutable { post(std::move(done)); };
+    if (Worker* worker = rt().worker) return worker->add(std::move(work), std::move(handBack), lane);
+    attempt(work);
+    handBack();
 }

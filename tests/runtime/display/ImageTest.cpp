@@ -27,7 +27,7 @@ TEST(Image, DecodesLaterInTheOrderOfAsking) {
         ask({});
         ask(Image(1, 1).png());
         std::promise<void> decoded;
-        worker.add([&] { decoded.set_value(); });
+        worker.add([] {}, [&] { decoded.set_value(); }, Worker::Pictures);
         decoded.get_future().wait();
         EXPECT_TRUE(widths.empty());
         runtime.loop.runFor(0);

@@ -95,7 +95,7 @@ void shipAtlas(std::string name, const PngFiles& files, Output& out) {
     const bool isAtf = name.ends_with(".atf");
     if (isAtf) name.resize(name.size() - 4);
     out.ship(name + ".json", span(table.write()));
-    isAtf ? out.shipPlain(name + ".atf", atlas.png()) : out.ship(name + ".png", atlas.png());
+    out.ship(name + (isAtf ? ".atf" : ".png"), atlas.png());
 }
 
 ASSETS_BY_FOLDER(atlases, "atlases") {

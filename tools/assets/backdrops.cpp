@@ -4,7 +4,5 @@
 // What the player sees while the game loads. Each takes ten seconds of one core.
 ASSETS(backdrops, "backdrops", ".json") {
     const Json plan = readJson(sources[0]);
-    makeBackdrop(sources[0].name, plan, [&](const std::string& name, Span bytes) {
-        name.ends_with(".atf") ? out.shipPlain(name, bytes) : out.ship(name, bytes);
-    });
+    makeBackdrop(sources[0].name, plan, [&](const std::string& name, Span bytes) { out.ship(name, bytes); });
 }

@@ -275,7 +275,11 @@ Maker::Maker(Takes takes, std::string_view name, std::string_view folder, std::s
     makers().push_back(this);
 }
 
-void Output::ship(const std::string& name, Span bytes) { files.push_back({name, lzma(bytes)}); }
+void Output::ship(const std::string& name, Span bytes) {
+    // A picture gets no smaller, and unpacking it would take half as long again as decoding it.
+    if (view(bytes).starts_with("\x89PNG")) return shipPlain(name, bytes);
+    files.push_back({name, lzma(bytes)});
+}
 void Output::shipPlain(const std::string& name, Span bytes) {
     files.push_back({name, Bytes(bytes.begin(), bytes.end())});
 }

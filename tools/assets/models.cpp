@@ -13,7 +13,6 @@ void makeMap(const std::string& name, const Json& plan, const Ship& ship) {
 
 Ship shipTo(Output& out) {
     return [&](const std::string& name, Span bytes) {
-        if (name.ends_with(".atf")) return out.shipPlain(name, bytes);  // is packed already
         if (!name.ends_with(".png")) return out.ship(name, bytes);
         auto icon = *Image::decode(bytes);
         icon.setDensity(2);

@@ -77,11 +77,14 @@ void GameplayLoaderState::update(double dt) {
         --_waitFrame;
         return;
     }
-    if (UIViewManager::instance()->haveDialog() || _state == Failed) return;
-    if (_state > STATE_INIT_SESSION && !_battleServerInfo) checkBattleInfo();
-    constexpr uint32_t Percent[] = {5, 30, 35, 40, 40, 60, 80, 97};
-    playLoadingBar(Percent[_state]);
-    if (step(dt)) _state = Step(_state + 1);
+    // A step that has nothing to wait for follows in the same frame.
+    while (_waitFrame == 0 && !UIViewManager::instance()->haveDialog() && _state != Failed) {
+        if (_state > STATE_INIT_SESSION && !_battleServerInfo) checkBattleInfo();
+        constexpr uint32_t Percent[] = {5, 30, 35, 40, 40, 60, 80, 97};
+        playLoadingBar(Percent[_state]);
+        if (!step(dt)) return;
+        _state = Step(_state + 1);
+    }
 }
 
 bool GameplayLoaderState::step(double dt) {

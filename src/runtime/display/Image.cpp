@@ -135,7 +135,7 @@ Image::Image(int width, int height) {
     _pixels = make<Pixels>();
     _pixels->width = width;
     _pixels->height = height;
-    _pixels->data.resize(size_t{4} * width * height);
+    allocate(_pixels->data, size_t{4} * width * height);
 }
 
 std::optional<Image> Image::decode(Span bytes, bool premultiply) {

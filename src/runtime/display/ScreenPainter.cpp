@@ -175,36 +175,33 @@ void ScreenPainter::draw(NodeGroup& root, uint32_t picture, const Box& place) {
 Image ScreenPainter::read() {
     Image image(static_cast<int>(_screen.width), static_cast<int>(_screen.height));
     if (image.empty()) return image;
-    // The window holds several samples a pixel; only a copy makes one of them. It wants the same format.
-    GLint alphaBits = 0;
+    const int width = image.width(), height = image.height();
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glGetIntegerv(GL_ALPHA_BITS, &alphaBits);
-    const glm::ivec2 far = _corner + glm::ivec2(image.width(), image.height());
-    GLuint frame = 0, colours = 0;
-    glGenFramebuffers(1, &frame);
-    glGenRenderbuffers(1, &colours);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frame);
-    glBindRenderbuffer(GL_RENDERBUFFER, colours);
-    glRenderbufferStorage(GL_RENDERBUFFER, alphaBits > 0 ? GL_RGBA8 : GL_RGB8, far.x, far.y);
-    glFramebufferRenderbuffer(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, colours);
-    glBlitFramebuffer(0, 0, far.x, far.y, 0, 0, far.x, far.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
-
-    const size_t row = size_t{4} * image.width();
-    Bytes pixels(row * image.height());
-    glReadPixels(_corner.x, _corner.y, image.width(), image.height(), GL_RGBA, GL_UNSIGNED_BYTE,
-                 pixels.data());
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glDeleteFramebuffers(1, &frame);
-    glDeleteRenderbuffers(1, &colours);
-
-    uint8_t* to = image.edit();
-    for (size_t y = 0; y < size_t(image.height()); ++y) {
-        const uint8_t* from = pixels.data() + row * (image.height() - 1 - y);
-        for (size_t x = 0; x < row; x += 4, to += 4) {
-            to[0] = from[x + 2], to[1] = from[x + 1], to[2] = from[x], to[3] = from[x + 3];
-        }
+    GLint samples = 0;
+    glGetIntegerv(GL_SAMPLES, &samples);
+    GlName frame, colours;
+    if (samples > 0) {  // only a copy makes one of them, and it wants the same format
+        const glm::ivec2 far = _corner + glm::ivec2(width, height);
+        GLint alphaBits = 0;
+        glGetIntegerv(GL_ALPHA_BITS, &alphaBits);
+        frame = makeGlName<glGenFramebuffers, glDeleteFramebuffers>(_window.context());
+        colours = makeGlName<glGenRenderbuffers, glDeleteRenderbuffers>(_window.context());
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frame);
+        glBindRenderbuffer(GL_RENDERBUFFER, colours);
+        glRenderbufferStorage(GL_RENDERBUFFER, alphaBits > 0 ? GL_RGBA8 : GL_RGB8, far.x, far.y);
+        glFramebufferRenderbuffer(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, colours);
+        glBlitFramebuffer(0, 0, far.x, far.y, 0, 0, far.x, far.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
     }
+    uint8_t* const pixels = image.edit();
+    glReadPixels(_corner.x, _corner.y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+
+    // GL begins with the lowest row and with red, an image with the highest and with blue.
+    const size_t row = size_t{4} * width;
+    for (size_t top = 0, bottom = height - 1; top < bottom; ++top, --bottom)
+        std::swap_ranges(pixels + top * row, pixels + (top + 1) * row, pixels + bottom * row);
+    for (size_t i = 0; i < row * height; i += 4) std::swap(pixels[i], pixels[i + 2]);
     return image;
 }
 

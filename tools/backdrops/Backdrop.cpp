@@ -301,7 +301,7 @@ private:
                 for (const Mark& mark : marks)
                     color =
                         glm::mix(color, mark.ink, mark.covered(vec2(x, y) * 1480.f / float(picture.width)));
-                if (y > bar) color = glm::mix(color, rgb(0x0B0E10), .82f);
+                if (y > bar) color = glm::mix(color, rgb(0x0B0E10), .94f);
                 picture.at(x, y) = vec4(color, 1);
             }
         }

@@ -31,6 +31,12 @@ bool inLobby() {
 
 vec4 rgb(int r, int g, int b) { return vec4(r, g, b, 255) / 255.f; }
 
+// A model, a skin and a pattern each have a lighter file beside them.
+std::string fileFor(bool far, std::string path) {
+    if (const size_t ending = path.rfind('.'); far && ending != path.npos) path.insert(ending, "_far");
+    return path;
+}
+
 // Where the particles of a composed pattern sit, in the order of `_particles`.
 struct Anchor {
     std::optional<TankModelInfo::Vector> TankModelInfo::*position, TankModelInfo::*scale;
@@ -92,8 +98,7 @@ void TankDisplayObject::setTankModel(uint32_t id, std::function<void()> callback
         if (const auto& size = info.*Anchors[i].scale) place.setScale(size->x, size->y, size->z);
     }
     for (const int part : {Body, Turret}) {
-        std::string path = part == Body ? info.tankBodyModel() : info.tankTurretModel();
-        if (far) path.insert(path.rfind('.'), "_far");
+        const std::string path = fileFor(far, part == Body ? info.tankBodyModel() : info.tankTurretModel());
         const auto file =
             ResourceController::instance()->loadMesh(path, nullptr, TankEffect::instance()->meshOptions());
         _parts[part].file.await(file, [this, file] { meshLoadCompleteHandler(file->data()); });
@@ -159,7 +164,7 @@ void TankDisplayObject::setSkin(uint32_t id) {
 
 void TankDisplayObject::applySkin() {
     const auto* skin = _skinId ? catalogue().getTankSkinTextureInfo(*_skinId) : nullptr;
-    wear(_skinFile, Maps::DIFFUSE_MAP, skin ? skin->map : "", true);
+    wear(_skinFile, Maps::DIFFUSE_MAP, skin ? fileFor(far, skin->map) : "", true);
     wear(_normalFile, Maps::NORMAL_MAP, skin && skin->has_normal ? skin->normal_map : "", true);
 }
 
@@ -184,7 +189,8 @@ void TankDisplayObject::setPattern(uint32_t id, double durability) {
 
 void TankDisplayObject::applyPattern() {
     const auto* pattern = _pattern.id ? catalogue().getTankPatternInfo(*_pattern.id) : nullptr;
-    wear(_patternFile, Maps::PATTERN_MAP, pattern ? pattern->patternMap : "", true, [this, pattern] {
+    const std::string path = pattern ? fileFor(far, pattern->patternMap.value_or("")) : "";
+    wear(_patternFile, Maps::PATTERN_MAP, path, true, [this, pattern] {
         set({{"patternColorR", pattern->patternColorR},
              {"patternColorG", pattern->patternColorG},
              {"patternColorB", pattern->patternColorB},

@@ -24,7 +24,7 @@ public:
     explicit TankDisplayObject(bool loadShadow = false);
     void dispose();
 
-    bool far = false;  // takes the model with half the triangles, which wears the same looks
+    bool far = false;  // takes the model with half the triangles, and skins and patterns of half the size
 
     // The callback comes when hull and turret are there, maybe at once. The same id again does nothing.
     void setTankModel(uint32_t id, std::function<void()> callback = {});

@@ -43,7 +43,9 @@ void makePatterns(const Json& table, const Ship& ship) {
                 texture.at(x, y) =
                     vec4(motif.shares(vec3(x, 0, y) / metre, {0, 1, 0}, 1 / metre) * strength, 1);
         }
-        ship("assets/texture/tank/" + row["_motif"].text() + "_" + id + ".atf", texture.png());
+        const std::string file = "assets/texture/tank/" + row["_motif"].text() + "_" + id;
+        ship(file + ".atf", texture.png());
+        ship(file + "_far.atf", texture.halved().png());
 
         std::array<vec3, 3> colors;
         for (const auto& [place, column] : {std::pair(0, "color_r"), {1, "color_g"}, {2, "color_b"}})

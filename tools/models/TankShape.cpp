@@ -368,9 +368,10 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
         [](const Atlas::Spot& spot) { return vec4(.5f, .5f, 1, spot.paint.gloss * (spot.edge ? 1 : .6f)); });
 
     ModelFile model;
-    model.materials = {
-        {name, {{QXChunk::HIERARCHY_DIFFUSE, "skin.png"}, {QXChunk::HIERARCHY_BUMP, "relief.png"}}}};
     const auto write = [&](const std::string& file, std::vector<ModelFile::Mesh> meshes) {
+        const char* const worn = file.ends_with("_far") ? "skin_far.png" : "skin.png";
+        model.materials = {
+            {name, {{QXChunk::HIERARCHY_DIFFUSE, worn}, {QXChunk::HIERARCHY_BUMP, "relief.png"}}}};
         model.meshes = std::move(meshes);
         ship("assets/model/tank/" + name + "/" + file + ".QXM", model.write());
     };
@@ -378,7 +379,8 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     const auto place = [&](const Face& face, int corner) { return tank.decalPlace(face, corner); };
     const auto lower = atlas.mesh(0, "tank_body" + end, place),
                above = atlas.mesh(1, "tank_turret" + end, place);
-    // Other tanks than one's own, and all wrecks, are seen from too far for their cut edges.
+    // Other tanks than one's own, and all wrecks, are seen from too far for their cut edges, and for
+    // more than half the skin's size.
     constexpr float Unseen = .075f;
     for (const ModelFile::Mesh* part : {&lower, &above}) {
         write(tank.wreck ? part->name : part->name + "_far", {part->simplified(Unseen)});
@@ -386,7 +388,11 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     }
     if (!tank.wreck) write("tank", {lower, above});
     const std::string textures = "assets/texture/tank/" + name + "/";
-    ship(textures + "skin.atf", skin.png(true));
+    const auto shipSkin = [&](const std::string& file, const Texture& texture) {
+        ship(textures + file + (tank.wreck ? ".atf" : "_far.atf"), texture.halved().png(true));
+        if (!tank.wreck) ship(textures + file + ".atf", texture.png(true));
+    };
+    shipSkin("skin", skin);
     ship(textures + "relief.atf", relief.halved().png(true));  // a shine has no fine lines
     if (tank.wreck) return;
 
@@ -402,7 +408,7 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     ship("assets/ui/icon/tank/TankPhoto_" + id + "_Lock.png", picture.png(true));  // not to be had yet
     for (const auto& [skinId, look] : plan["skins"].object()) {
         const Texture other = paintSkin(coat(look));
-        ship(textures + "skin_" + skinId + ".atf", other.png(true));
+        shipSkin("skin_" + skinId, other);
         ship("assets/ui/icon/tank_skin/TankSkin_" + skinId + ".png", snapshot(both, other, relief).png(true));
     }
 }

@@ -5,17 +5,18 @@
 #include "tools/models/Atlas.h"
 #include "tools/models/Snapshot.h"
 
-// The market's crates are built in 3D and photographed. One is described in assets/crates/:
+// Crates are built in 3D and photographed. One is described in assets/crates/:
 //
 //     {"size": [2, 1.2, 1], "body": "5E6140", "frame": "454A2C", "metal": "8A8F8C", "mark": "C2B280", ...}
 //
 // `planks` makes its walls of so many boards, `ribs` presses so many into each side, `dome` is how far its
 // lid rises, `corners` the size of its caps, `chevrons` its rank (without any it bears a star), and `glow`
-// the colour of the light that leaks from under its lid.
+// the colour of the light that leaks from under its lid. `picture` names its large picture below ui2d/, and
+// `icons` its small square ones.
 
 namespace {
 
-constexpr int Width = 520, Height = 400;
+constexpr int Width = 520, Height = 400, IconSize = 192;
 constexpr float Foot = .1f, Lid = .26f, Seam = .045f;
 constexpr float Sides[]{-1, 1};
 
@@ -232,7 +233,15 @@ private:
 
 ASSETS(crates, "crates", ".json") {
     const Json plan = readJson(sources[0]);
-    auto picture = *Image::decode(Crate(plan).photograph().png(true));
-    picture.setDensity(2);
-    out.ship("assets/ui2d/market/" + sources[0].name + ".png", picture.png());
+    const auto picture = *Image::decode(Crate(plan).photograph().png(true));
+    const auto ship = [&](const Json& name, Image image) {
+        image.setDensity(2);
+        out.ship("assets/ui2d/" + name.text() + ".png", image.png());
+    };
+    if (plan["icons"].isArray()) {
+        Image square(Height, Height);
+        square.draw(picture, {1, 0, 0, 0, 1, 0, (Height - Width) / 2, 0, 1});
+        for (const Json& name : plan["icons"].array()) ship(name, square.scaled(IconSize, IconSize, true));
+    }
+    if (!plan["picture"].isNull()) ship(plan["picture"], picture);
 }

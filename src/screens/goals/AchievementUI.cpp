@@ -37,6 +37,9 @@ public:
         _currentStars->setValue((claimed ? level.level : level.level - 1) / stars);
         _name->setText(LT(level.typeName, nameStyle(), {"COLOR_GREEN_2", "ALIGN_LEFT"}));
         _tips->show(level.typeContent);
+        constexpr uint32_t LastSign = 15;
+        _medal->setFileName("quest/Medal_" + std::to_string(std::clamp(level.level, 1, 4)));
+        _sign->setFileName("quest/Sign_" + std::to_string(level.type <= LastSign ? level.type : 0));
 
         _finished->setVisible(claimed);
         _reward->setVisible(!claimed);
@@ -56,6 +59,7 @@ private:
         return high ? double(low) / high : 0;
     }
 
+    Ref<UIImage2D> _medal, _sign;
     Ref<UIMask2D> _totalStars, _currentStars, _bar;
     Ref<UIText> _name, _tips, _money, _point, _value;
     Ref<UIView> _finished, _reward, _obtain, _progress;
@@ -65,6 +69,8 @@ const ScreenLayout AchievementListUI::Layout{XMLResources::ACHIEVEMENT_LIST,
                                              {{"total_star/mask", &AchievementListUI::_totalStars},
                                               {"current_star/mask", &AchievementListUI::_currentStars},
                                               {"progress_frame/mask", &AchievementListUI::_bar},
+                                              {"medal", &AchievementListUI::_medal},
+                                              {"sign", &AchievementListUI::_sign},
                                               {"achievement_name", &AchievementListUI::_name},
                                               {"tips", &AchievementListUI::_tips},
                                               {"reward_money", &AchievementListUI::_money},
@@ -99,6 +105,9 @@ void AchievementUI::initCurrentItemList(size_t index) {
 }
 
 void AchievementUI::showPoints() {
+    const double all = achievements().achievementTotalPoint;
+    find<UIMask2D>("points_bar/mask")
+        ->setValue(all > 0 ? std::min(1.0, achievements().achievementPoint / all) : 0);
     _points->setText(joined({LT(LTString("ACHIEVEMENT_TOTAL_POINT") + "：", "T20", "COLOR_WHITE"),
                              valueOfAll(achievements().achievementPoint, achievements().achievementTotalPoint,
                                         "T20", "COLOR_GREEN")}));

@@ -288,7 +288,7 @@ TEST(Calendar, GivesADayAtATimeAndIsBuiltAnewAtMidnight) {
     const auto diamonds = hub().diamonds();
     game.press("sign_in");
     game.see("day_12/today");
-    EXPECT_TRUE(game.sees("~Roll call\", level 2: 4"));
+    EXPECT_TRUE(game.sees("~level 2 of \"Roll call\": 4"));
     game.hall().fault<XMO_MonthSignIn>(Fault::Refuse);
     game.press("confirm");
     game.press("yes");
@@ -298,7 +298,7 @@ TEST(Calendar, GivesADayAtATimeAndIsBuiltAnewAtMidnight) {
 
     game.press("sign_in");
     game.see("day_12/sign_icon");
-    EXPECT_TRUE(game.sees("~Roll call\", level 2: 3"));
+    EXPECT_TRUE(game.sees("~level 2 of \"Roll call\": 3"));
     EXPECT_FALSE(game.sees("today") || game.sees("confirm"));
     EXPECT_TRUE(game.sees("time_text"));
     letADayPass(game);

@@ -34,13 +34,13 @@ constexpr uint32_t PriceOfAGoal = 120, PercentToPay = 60;
 
 struct Prize {
     uint32_t from, to;
-    Goods rewards[2];
+    Goods rewards[4];
 };
 constexpr Prize Prizes[] = {
-    {1, 1, {{DIAMOND, 0, 1'000}, {TANK_ELEMENT, 6, 60}}},
-    {2, 3, {{DIAMOND, 0, 600}, {TANK_ELEMENT, 6, 30}}},
-    {4, 10, {{DIAMOND, 0, 300}, {VOUCHER, 0, 30}}},
-    {11, 50, {{DIAMOND, 0, 100}, {FUND, 0, 50'000}}},
+    {1, 3, {{DIAMOND, 0, 1'000}, {TANK_ELEMENT, 6, 60}, {VOUCHER, 0, 60}, {FUND, 0, 200'000}}},
+    {4, 10, {{DIAMOND, 0, 600}, {TANK_ELEMENT, 6, 30}, {VOUCHER, 0, 30}, {FUND, 0, 100'000}}},
+    {11, 25, {{DIAMOND, 0, 300}, {TANK_ELEMENT, 6, 15}, {VOUCHER, 0, 20}, {FUND, 0, 75'000}}},
+    {26, 50, {{DIAMOND, 0, 100}, {TANK_ELEMENT, 6, 5}, {VOUCHER, 0, 10}, {FUND, 0, 50'000}}},
 };
 
 uint32_t sinceFirstRound(Hall& hall) { return hall.now() - static_cast<uint32_t>(hall.count(FirstRound)); }

@@ -28,5 +28,5 @@ STOP(cards_turning, .toLobby = true) { openCardGame(game), takeAway(game, 3), ga
 STOP(cards_all_turned, .toLobby = true) {
     openCardGame(game);
     takeAway(game, 3);
-    for (int position = 4; position <= 9; ++position) turn(game, position);
+    for (int position = 4; position <= 12; ++position) turn(game, position);
 }

@@ -317,7 +317,7 @@ TEST(CardGame, ADealIsPlayedToItsEnd) {
     EXPECT_TRUE(cards.isExclude(1));
 
     // Short of vouchers the window stays; short of diamonds it closes.
-    for (uint32_t position = 4; position <= 9; ++position) {
+    for (uint32_t position = 4; position <= 12; ++position) {
         if (position == 4 || position == 9) {
             const auto currency = REWARD_TYPE(deal->cost_list.at(0)->cost_type);
             const auto held = static_cast<int64_t>(game.role().total(currency));
@@ -330,8 +330,9 @@ TEST(CardGame, ADealIsPlayedToItsEnd) {
         cards.openCard(1, position);
         game.settle();
     }
-    EXPECT_EQ(modes,
-              (std::vector{MODE_OPEN, MODE_OPEN, MODE_OPEN, MODE_OPEN, MODE_OPEN, MODE_OPEN, MODE_CONTINUE}));
+    std::vector expected(9, MODE_OPEN);
+    expected.push_back(MODE_CONTINUE);
+    EXPECT_EQ(modes, expected);
     expectWalletsAgree(game);
 
     fetch(true);

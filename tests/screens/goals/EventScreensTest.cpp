@@ -129,7 +129,7 @@ TEST(CardWindow, ADealIsPlayedToItsEndAndTheVouchersRunOutOnce) {
     EXPECT_FALSE(isEnabled("btn_start_game"));
     game.press(card(3));
     game.press("btn_start_game");
-    game.see("Still face down: 6/6");
+    game.see("Still face down: 9/9");
 
     // Neither a card that is out nor one pressed during a flip is turned.
     game.press(card(1));
@@ -146,7 +146,7 @@ TEST(CardWindow, ADealIsPlayedToItsEndAndTheVouchersRunOutOnce) {
     game.pressAt({4, 320});
     game.miss("voucher_item_1");
     game.role().change(REWARD_TYPE::VOUCHER, 0, 25);
-    for (int position = 5; position <= 9; ++position) turn(game, position);
+    for (int position = 5; position <= 12; ++position) turn(game, position);
     EXPECT_EQ(game.text("now_text"), std::to_string(game.role().total(REWARD_TYPE::TANK_ELEMENT, 3)));
     EXPECT_EQ(hub().diamonds(), game.role().profile.money);
 

@@ -10,13 +10,14 @@ GameSetup onAPhone(std::function<void(phone::Network&)> befall = {},
     const auto phone = make<DeskPhone>();
     if (befall) befall(*phone->network);
     // The setup keeps its phone alive. Some friends have a picture, the others keep the flag.
-    return withNetwork(*phone,
-                       {.prepare = std::move(prepare), .equip = [phone](TestRuntime& runtime) {
-                            const auto face = runtime.files.read(Root::App, "assets/ui2d/dialog/Girl.png");
-                            for (const std::string id : {"friend-7", "friend-21", "friend-35", "friend-49"})
-                                runtime.http.pages["https://graph.brakmoor.example/" + id + "/picture"] = {
-                                    face.value_or(Bytes()), 200};
-                        }});
+    return withNetwork(
+        *phone,
+        {.width = 1280, .height = 720, .prepare = std::move(prepare), .equip = [phone](TestRuntime& runtime) {
+             const auto face = runtime.files.read(Root::App, "assets/ui2d/dialog/Girl.png");
+             for (const std::string id : {"friend-7", "friend-21", "friend-35", "friend-49"})
+                 runtime.http.pages["https://graph.brakmoor.example/" + id + "/picture"] = {
+                     face.value_or(Bytes()), 200};
+         }});
 }
 
 void reachFriends(Game& game) {

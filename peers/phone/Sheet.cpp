@@ -13,8 +13,7 @@ namespace phone {
 namespace {
 
 // In units of which the stage is 640 high, from the middle of its lower edge.
-constexpr double StageHeight = 640, Margin = 32;
-constexpr Box Card{-290, -270, 580, 270};
+constexpr double StageHeight = 640, Width = 580, Margin = 32, Leading = 1.3;
 constexpr uint32_t Paper = 0xF5F6F8, Ink = 0x1B1E24, Faint = 0x5B616C, Accent = 0x2F6FDE, Quiet = 0xDFE2E8;
 
 Ref<Shape> plate(const Box& place, std::array<double, 4> radii, uint32_t rgb, double alpha = 1) {
@@ -29,17 +28,17 @@ std::vector<Ref<TextLine>> lines(const std::string& text, double size, uint32_t 
     TextBlock block;
     block.setReading(true);
     block.setContent({TextRun{text, {.size = size, .rgb = rgb}}});
-    const auto composed = block.compose(Card.width - 2 * Margin);
+    const auto composed = block.compose(Width - 2 * Margin);
     for (const auto& line : composed) {
         line->x = x;
-        line->y = std::exchange(baseline, baseline + 1.3 * size);
+        line->y = std::exchange(baseline, baseline + Leading * size);
     }
     return composed;
 }
 
 Ref<Node> button(const char* name, const std::string& text, uint32_t fill, uint32_t ink, double x,
                  Task onClick) {
-    const Box place{x, -Margin - 56, (Card.width - 2 * Margin - 16) / 2, 56};
+    const Box place{x, -Margin - 56, (Width - 2 * Margin - 16) / 2, 56};
     const auto face = [&](double alpha) {
         const auto group = make<NodeGroup>();
         group->add(plate(place, {14, 14, 14, 14}, fill, alpha));
@@ -67,12 +66,17 @@ public:
 private:
     void open() {
         const Sheet& sheet = _waiting.front().first;
-        const double left = Card.x + Margin;
+        const double left = Margin - Width / 2;
+        const auto text = lines(sheet.text, 21, Faint, left, 0);
+        const double top = -190 - Leading * 21 * double(text.size());  // as high as its text needs
         _page->add(plate({-2000, -StageHeight, 4000, StageHeight}, {}, 0x000000, 0.55));
-        _page->add(plate(Card, {22, 22, 0, 0}, Paper));
-        _page->add(plate({-24, Card.y + 10, 48, 5}, {2, 2, 2, 2}, Quiet));
-        for (const auto& line : lines(sheet.title, 30, Ink, left, Card.y + 62)) _page->add(line);
-        for (const auto& line : lines(sheet.text, 21, Faint, left, Card.y + 102)) _page->add(line);
+        _page->add(plate({-Width / 2, top, Width, -top}, {22, 22, 0, 0}, Paper));
+        _page->add(plate({-24, top + 10, 48, 5}, {2, 2, 2, 2}, Quiet));
+        for (const auto& line : lines(sheet.title, 30, Ink, left, top + 62)) _page->add(line);
+        for (const auto& line : text) {
+            line->y += top + 102;
+            _page->add(line);
+        }
         _page->add(button("phone_no", sheet.no, Quiet, Ink, left, [this] { close(false); }));
         _page->add(button("phone_yes", sheet.yes, Accent, 0xFFFFFF, 8, [this] { close(true); }));
 

@@ -15,6 +15,7 @@ namespace {
 using enum REWARD_TYPE;
 using Skin = XMO_Attribute_Info_200_tanks_tank_info_skins_skin_info;
 
+// In quarters: the liveries' prices are multiples of four, since an offer shows the product as it comes.
 constexpr PriceClass LookPrices{0.25, 0.75};
 constexpr double RenewalsTime = 0.3, RenewalsDiscount = 0.8;
 constexpr uint32_t FirstComposedTier = 2;

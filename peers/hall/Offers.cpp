@@ -61,6 +61,8 @@ constexpr Sale Sales[] = {
     {SALE_TYPE::MERCHANDISE, 102, 120, 3},
     {SALE_TYPE::MERCHANDISE, 802, 200},
     {SALE_TYPE::PAKEAGE, 1, 100, 0, 204},
+    {SALE_TYPE::MERCHANDISE, 1003, 125},
+    {SALE_TYPE::MERCHANDISE, 703, 125},
     {.type = SALE_TYPE::UPGRADE, .model = 0, .discount = 80, .page = "upgrades"},
     {.type = SALE_TYPE::TANK,
      .model = WonTankSale.model,

@@ -92,7 +92,7 @@ STOP(sale_more_kinds, .toLobby = true) {
     using enum SALE_TYPE;
     pushed::sales(game, {pushed::sale(MERCHANDISE, 1002, 120), pushed::sale(MERCHANDISE, 702, 150),
                          pushed::sale(MERCHANDISE, 704, 150), pushed::sale(COMPOSE_PATTERN_PICEC, 42, 50),
-                         pushed::sale(MERCHANDISE, 1003, 150)});
+                         pushed::sale(MERCHANDISE, 1001, 150)});
     openSale(COMPOSE_PATTERN_PICEC, 42);
 }
 STOP(sale_page_on_its_way, .toLobby = true) {

@@ -9,18 +9,25 @@
 #include "screens/offers/SaleCard.h"
 #include "screens/offers/SaleUI.h"
 
+static const ScreenLayout Vacancy{XMLResources::SALE_LIST_ITEM.row("vacancy"), {}};
+
 const ScreenLayout SaleListUI::Layout{
     XMLResources::SALE_LIST_ITEM,
     {{"download", &SaleListUI::_download}, {"onShowButtonClick", &SaleListUI::onShowButtonClick}}};
 
 SaleListUI::SaleListUI(SaleUI& window, std::span<const Ref<SaleInfo>> cards) : _saleUIView(&window) {
     Layout.build(*this);
-    for (const auto& sale : cards) {
-        const auto place = static_cast<double>(_sale_buttons.size());
-        const auto& card = _sale_buttons.emplace_back(make<SaleCard>(sale));
-        card->setName("sale_button" + std::to_string(_sale_buttons.size()));
+    for (size_t place = 0; place < CardsAPage; ++place) {
+        Ref<UIViewContainer2D> card;
+        if (place < cards.size()) {
+            card = _sale_buttons.emplace_back(make<SaleCard>(cards[place]));
+            card->setName("sale_button" + std::to_string(place + 1));
+        } else {
+            card = make<UIViewContainer2D>();
+            Vacancy.build(*card);
+        }
         addChild(card);
-        card->setAlignPointPosition({7 + 267 * place, 3});
+        card->setAlignPointPosition({7 + 267 * double(place), 3});
     }
 }
 

@@ -100,6 +100,8 @@ void SaleUI::addEvents() {
 }
 
 void SaleUI::addPackage() {
+    constexpr double HeightWithoutDots = 429;
+    find<UIImage2D>("group/background")->setXmlHeight(HeightWithoutDots);
     const auto package = packageOf(_selectModelId);
     if (!package) return;
     _title->show(LTString(package->str),

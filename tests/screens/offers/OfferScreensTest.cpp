@@ -137,9 +137,9 @@ TEST(SaleWindow, FollowsItsOffersAndNeverShowsANegativeBonus) {
     const auto less = pushed::sale(SALE_TYPE::MERCHANDISE, 803, 80);
     less->end_seconds = 20;
     pushed::sales(game, {less});
-    turn(game, 3);
-    EXPECT_EQ(game.text("sale_button2/name_text"), "Elite for 15 days");
-    EXPECT_EQ(lobby().view("SaleUI")->find<UIText>("sale_list_item_4/sale_button2/detail_text")->text(), "");
+    turn(game, 4);
+    EXPECT_EQ(game.text("sale_button1/name_text"), "Elite for 15 days");
+    EXPECT_EQ(lobby().view("SaleUI")->find<UIText>("sale_list_item_5/sale_button1/detail_text")->text(), "");
     game.wait(20'000);
     EXPECT_TRUE(marks(1));  // entered again
     game.skip(7 * 24 * 3'600'000LL);

@@ -45,6 +45,12 @@ private:
         {"--accept-agreement", ""}, {"--hall", ""}, {"--content", ""}, {"--hands", ""}, {"--help", ""}};
 };
 
+// A phone is only ever played here. A desktop that plays against this machine reports to nobody else either.
+bool staysHere(DeviceKind device, const Options& options) {
+    return device != DeviceKind::Desktop || (options["--hall"].starts_with("127.0.0.1:") &&
+                                             options["--content"].starts_with("http://127.0.0.1:"));
+}
+
 void useServers(const Options& options) {
     if (const std::string& hall = options["--hall"]; !hall.empty()) {
         const size_t colon = hall.rfind(':');
@@ -82,7 +88,8 @@ int Launch::run(const std::vector<std::string>& words) const try {
                         dialog = std::make_unique<AgreementDialog>(*rt().stage, text, std::move(answer));
                     },
                 .device = device,
-                .browse = browse});
+                .browse = browse,
+                .staysHere = staysHere(device, options)});
     if (equip) equip();
     rt().loop.onError([](std::exception_ptr error) {  // a start that fails shall not hang
         logLines(describe(error));

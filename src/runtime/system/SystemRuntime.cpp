@@ -105,7 +105,7 @@ struct SystemRuntime::Inside {
     const std::unique_ptr<Network> network = outside.network(loop);
     const std::unique_ptr<Http> web = openHttp(loop);
     LoopbackHttp loopback{*web};
-    Http& http = app.device() == DeviceKind::Desktop ? *web : loopback;  // a phone is only played here
+    Http& http;
     DiskFiles files;
     SharedStore store{files};
     SecretStore secrets{loop, openKeyring()};
@@ -116,7 +116,7 @@ struct SystemRuntime::Inside {
     const RuntimeScope scope{runtime};
 
     Inside(const Program& program, const std::filesystem::path& data)
-        : app(loop, program), files(appFolder(), data, data) {
+        : app(loop, program), http(program.staysHere ? loopback : *web), files(appFolder(), data, data) {
         runtime.worker = &worker;
         extensions.add(DeviceTools::Name, [program] { return desktopTools(program.agreement, program.ask); });
     }

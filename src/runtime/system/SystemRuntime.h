@@ -15,6 +15,7 @@ struct Program {
     // For a desktop that plays a phone: the mouse is then a finger.
     DeviceKind device = DeviceKind::Desktop;
     std::function<void(const std::string& url)> browse;  // in place of the system's browser
+    bool staysHere = false;                              // no web request leaves this machine: LoopbackHttp
 };
 
 // All that the operating system gives, for real; rt() while it stands.

@@ -3,15 +3,16 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <fstream>
 
 #include "runtime/system/Sockets.h"
 #include "tests/TestRuntime.h"
 
 namespace {
 
-// Half a second of a tone, as a WAV file.
-Bytes tone() {
-    constexpr uint32_t rate = 22050, frames = rate / 2;
+// Half a second, as a WAV file.
+Bytes wave(uint32_t rate, const std::function<int(uint32_t frame)>& sample) {
+    const uint32_t frames = rate / 2;
     Bytes wav;
     const auto put = [&](uint32_t value, int bytes) {
         for (int i = 0; i < bytes; ++i) wav.push_back(static_cast<uint8_t>(value >> 8 * i));
@@ -20,9 +21,12 @@ Bytes tone() {
     name("RIFF"), put(36 + frames * 2, 4), name("WAVE"), name("fmt ");
     put(16, 4), put(1, 2), put(1, 2), put(rate, 4), put(rate * 2, 4), put(2, 2), put(16, 2);
     name("data"), put(frames * 2, 4);
-    for (uint32_t i = 0; i < frames; ++i)
-        put(static_cast<uint32_t>(static_cast<int>(8000 * std::sin(i * 0.1))), 2);
+    for (uint32_t i = 0; i < frames; ++i) put(static_cast<uint32_t>(sample(i)), 2);
     return wav;
+}
+
+Bytes tone() {
+    return wave(22050, [](uint32_t frame) { return static_cast<int>(8000 * std::sin(frame * 0.1)); });
 }
 
 struct AudioTest : testing::Test {
@@ -69,6 +73,42 @@ TEST_F(AudioTest, SaysNothingAfterAStopAndHasSixtyFourVoices) {
     ASSERT_TRUE(audio->play(sound, 0, 0, [&] { last = true; }));
     EXPECT_TRUE(runUntil(last));
     EXPECT_FALSE(stopped);
+}
+
+TEST_F(AudioTest, TurnsTheWholeDownInsteadOfClippingAndUpAgain) {
+    const std::string recording = testing::TempDir() + "brakmoor-mix-" + std::to_string(getpid());
+    audio = nullptr;
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", recording.c_str(), 1);
+    audio = openAudio(loop, files);
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+
+    // Loud and half as loud by turns: voices are in step in whichever buffer they begin.
+    files.app["steps.wav"] = wave(44100, [](uint32_t frame) { return frame % 2 ? 4000 : 8000; });
+    const auto sound = audio->load("steps.wav");
+    const auto playOn = [&] {
+        bool over = false;
+        audio->play(sound, 0, 0, [&] { over = true; })->set(0, 0);
+        return runUntil(over);
+    };
+    std::vector<Ref<Voice>> voices(8);
+    for (auto& voice : voices) (voice = audio->play(sound, 0, Audio::Endless, nullptr))->set(1, 0);
+    ASSERT_TRUE(playOn());
+    for (size_t i = 1; i < voices.size(); ++i) voices[i]->stop();
+    ASSERT_TRUE(playOn());
+    audio = nullptr;
+
+    std::ifstream in(recording, std::ios::binary);
+    std::vector<int> loud;
+    for (int16_t frames[4]; in.read(reinterpret_cast<char*>(frames), sizeof frames);) {
+        ASSERT_GE(frames[0], 0) << "it has overflowed";
+        ASSERT_NEAR(frames[0], 2 * frames[2], 60) << "its shape is lost";
+        if (frames[0]) loud.push_back(frames[0]);
+    }
+    std::filesystem::remove(recording);
+    ASSERT_FALSE(loud.empty());
+    EXPECT_GT(std::ranges::max(loud), 32000);
+    EXPECT_EQ(loud.back(), 8000);
 }
 
 }  // namespace

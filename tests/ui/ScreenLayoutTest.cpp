@@ -44,8 +44,20 @@ constexpr const char* MailLayout = R"(
         <template name="row"><view name="letter" type="sprite2d" width="600" height="50"/></template>
     </view>)";
 
+// One that places a child by itself, in units.
+struct TestPage : UIViewContainer2D {
+    TestPage() { Layout.load(*this); }
+    void onBuilt() override { title->setAlignPointX(30); }
+    void update(double) override { ++frames; }
+    static const ScreenLayout Layout;
+    Ref<UIViewContainer2D> title;
+    int frames = 0;
+};
+const ScreenLayout TestPage::Layout{
+    LayoutName{"test_mail"}, {{"title", &TestPage::title}}, pictures("ui2d/mail/", {"BackGround"})};
+
 struct Mail : Screen {
-    Mail() {
+    explicit Mail(int width = 1024, int height = 640) : Screen(width, height) {
         runtime.files.app["assets/ui2d/mail/BackGround.png"] = Image(1, 1).png();
         shipLayout(MailLayout);
     }
@@ -76,6 +88,28 @@ TEST(ScreenLayout, BuildsAScreenWithItsPartsAndHandlers) {
     EXPECT_EQ(mail.runtime.takeErrors().size(), 1u);
     screen->find("title")->callHandler("onClose");
     EXPECT_TRUE(mail.window().children().empty());
+}
+
+TEST(ScreenLayout, AScreenThatIsAddedUnbuiltWaitsAndEndsUpLikeOneThatIsAddedBuilt) {
+    Mail mail(2048, 1280);
+    const auto early = make<TestPage>();
+    mail.window().addChild(early);
+    mail.frame();
+    ASSERT_FALSE(early->isBuilt());
+    EXPECT_EQ(mail.window().find("mail"), early);
+    EXPECT_EQ(early->frames, 0);
+    mail.runtime.loop.runFor(100);
+    mail.frame();
+    EXPECT_GT(early->frames, 0);
+    EXPECT_EQ(early->width(), 1200);
+    EXPECT_EQ(early->title->x(), 60);
+
+    early->removeFromParent();
+    const auto late = make<TestPage>();
+    ASSERT_TRUE(late->isBuilt());
+    mail.window().addChild(late);
+    EXPECT_EQ(early->tree(), late->tree());
+    mail.runtime.takeErrors();
 }
 
 TEST(ScreenLayout, RepeatsTheRowsOfATemplate) {

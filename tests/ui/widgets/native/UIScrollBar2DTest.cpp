@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "tests/ui/widgets/Finger.h"
+#include "ui/input/InputController.h"
 
 namespace {
 
@@ -51,6 +52,27 @@ TEST(UIScrollBar2D, FollowsAFingerOnItsRows) {
     test.finger.up();
     test.rest();
     EXPECT_NEAR(test.top(), 0, 1e-9);
+}
+
+TEST(UIScrollBar2D, TakesTheWheelWhereItWouldTakeAFinger) {
+    List test;
+    InputController::instance()->setStage(rt().stage);
+    const auto turn = [&](double y, std::initializer_list<int> notches) {
+        for (const int notch : notches) rt().stage->wheel({150, y, notch});
+        test.rest();
+        return test.top();
+    };
+    EXPECT_NEAR(turn(200, {-1, -1}), -180, 1e-9) << "a notch adds to the one that is under way";
+    EXPECT_NEAR(turn(310, {-1}), -180, 1e-9);
+    EXPECT_NEAR(turn(200, {-5}), -300, 1e-9);
+    test.list->scrollable = false;
+    EXPECT_NEAR(turn(200, {1}), -300, 1e-9);
+
+    test.list->scrollable = true;
+    test.list->scroller().snapToPages = true;
+    test.list->moveToHead();
+    EXPECT_NEAR(turn(200, {-1}), -200, 1e-9);
+    EXPECT_EQ(test.list->scroller().verticalPageIndex(), 1);
 }
 
 TEST(UIScrollBar2D, LosesTheFingerAtTheEndOfALockedRange) {

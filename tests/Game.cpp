@@ -4,6 +4,7 @@
 
 #include "app/BrakmoorMain.h"
 #include "app/ExceptionManager.h"
+#include "content/ResourceController.h"
 #include "engine/resource/ResourceLibrary.h"
 #include "game/player/NotificationManager.h"
 #include "game/store/MarketManager.h"
@@ -154,6 +155,13 @@ void Game::makeHall(std::string_view saved) {
     });
 }
 
+// The files beside the assets are settings of the build. A country's flag is looked for in two spellings, and
+// has the blank one to fall back on.
+static bool mayBeMissing(const std::string& name) {
+    return name.find('/') == name.npos ||
+           (name.starts_with(ResourceController::COUNTRY_FLAG_PATH) && !name.ends_with("/XB.png"));
+}
+
 void Game::start(const std::map<std::string, Bytes>& storage) {
     _client = std::make_unique<Client>(setup);
     TestRuntime& device = runtime();
@@ -166,7 +174,7 @@ void Game::start(const std::map<std::string, Bytes>& storage) {
     device.files.shipped = [this, disk = DiskFiles(appFolder(), {}, {})](const std::string& name) mutable {
         auto file = disk.read(Root::App, name);
         if (file) filesRead.push_back(name);
-        if (!file && !runtime().files.storage.contains(name) && name.find('/') != name.npos)
+        if (!file && !runtime().files.storage.contains(name) && !mayBeMissing(name))
             errors.push_back("the client ships no " + name);
         return file;
     };

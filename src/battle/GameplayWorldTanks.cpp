@@ -7,7 +7,7 @@
 
 namespace {
 
-// The greater, the better.
+// What tanks are ranked by, the weightiest first; in each a greater number is better.
 std::array<int64_t, 5> merits(const BattleParameters& battle, const PlayerStatisticObject& tank) {
     const int64_t kills = tank.killedCnt, survival = -int64_t(tank.deadCnt);
     if (battle.isFindAndKeep()) return {tank.picked_diamond, tank.picked_fund, tank.score, kills, survival};

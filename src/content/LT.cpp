@@ -78,7 +78,7 @@ size_t blank(std::string_view text, size_t at) {
 }
 
 // Where a number, a time or a sign that begins here ends: 12:30, 10 000, 1.5, 30s, 50%. They are set in the
-// Latin face whatever the language. Nothing of the kind ends where it begins.
+// Latin face whatever the language. Without one, the answer is `begin`.
 size_t latinEnd(std::string_view text, size_t begin) {
     const std::string_view rest = text.substr(begin);
     for (const std::string_view sign : {"!"sv, "-"sv, "+"sv, "/"sv, "MAX"sv, "LVL."sv}) {

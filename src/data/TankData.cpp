@@ -251,7 +251,7 @@ UpgradePercentInfo TankData::getTankUpgradeValues() const {
             ++values.upgradeCompletedCount;
             if (percent == 0) percent = 100;
         } else {
-            // never 0, which stands for no upgrade at all
+            // Never 0, which stands for no upgrade at all.
             percent = whole > left ? std::max(0.1, std::floor((whole - left) / whole * 1000) / 10) : 0.1;
         }
     }

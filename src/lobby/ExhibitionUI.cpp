@@ -165,7 +165,7 @@ bool ExhibitionUI::isBehind(std::string_view ui) const {
 }
 
 void ExhibitionUI::pushBackList(std::string_view ui) {
-    // The flag falls with a step back inside a page, too: else the next page change would not be recorded.
+    // `_isBack` is cleared by a step back inside a page, too, or the next page change would not be recorded.
     const bool back = std::exchange(_isBack, false);
     if (ui == prevUI) return;
     if (!prevUI.empty() && !back) _backList.push_back({prevUI});

@@ -47,7 +47,7 @@ Amount amount(JsonView value) {
     return Amount::fromDouble(real(value));
 }
 
-// A number or a string becomes what the field holds.
+// Converts a JSON number or string to the field's type.
 inline void assign(const field::Field& field, JsonView value, void* held) {
     switch (field.kind) {
         case Kind::u8:

@@ -40,7 +40,7 @@ void PlatformDataManager::uploadUserInfo(std::string_view type) {
     if (Platform::useUploadUserInfo()) needUploadUserInfoType.emplace_back(type);
 }
 
-// No tick follows.
+// Sends at once, since the program ends before the next frame.
 void PlatformDataManager::onGameEnd() {
     uploadUserInfo(Upload::exitServer);
     update();

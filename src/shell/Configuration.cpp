@@ -71,7 +71,7 @@ bool isOldAppleModel(const std::string& model) {
     });
 }
 
-// What the first question has settled.
+// What device and bundle decide, worked out once, when the first of it is asked for.
 struct Settled {
     const std::string version = rt().app.version(), bundleId = rt().app.bundleId();
     const Edition edition = editionOf(bundleId);

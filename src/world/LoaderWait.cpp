@@ -21,7 +21,7 @@ void LoaderWait::cancel() {
     _loaded = _failed = nullptr;
 }
 
-// A signal that is running still calls who has just left it, so both ask whose loader it is.
+// A running signal still calls a listener that has just been removed, so both handlers check the loader.
 void LoaderWait::onComplete(Loader& loader) {
     if (&loader != _loader.get()) return;
     const auto loaded = std::move(_loaded);

@@ -60,7 +60,8 @@ double Follow::updateDistance(double speedFactor, double dt) {
                  most = MAX_DISTANCE_CHANGE_SPEED * dt;
     _distance += std::clamp((wanted - _distance) * std::min(DIS_SMOOTH_FACTOR * dt, 1.), -most, most);
 
-    // A wall pulls the camera in at once and holds it there for a while. Near one, every frame looks.
+    // A wall pulls the camera in at once and holds it there for a while. While one is near, it is looked for
+    // in every frame.
     double wall = 0;
     if (_untilWallTest-- == 0) {
         wall = _tank->detectCameraObstruct(MapPhysicalObject::NORMAL_WALL_DEF).value_or(0);

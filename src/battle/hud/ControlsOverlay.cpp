@@ -237,7 +237,7 @@ void ControlsOverlay::onSkillButtonClicked() {
 void ControlsOverlay::setMineKeyEnable(bool enable) { _mine->setVisible(enable); }
 void ControlsOverlay::setMineCnt(int32_t count) { showCount(*_mine, count, count > 1); }
 
-// A single one is counted only while another runs.
+// The count of boosts shows from 2, and a 1 only while another boost is running.
 void ControlsOverlay::setN2OCnt(int32_t count) {
     _n2oCount = count;
     showCount(*_n2o, count, count > 1 || (count == 1 && _boostLeft > 0));

@@ -32,7 +32,7 @@ protected:
     const Ref<UIView> _group;
 };
 
-// What the player holds, of all that there is. Near the end nobody knows the time.
+// Find and keep: how much the player holds, and how much there is in all. The clock is hidden near the end.
 class HUDFAK : public HUDWithPanel {
 public:
     explicit HUDFAK(GameplayWorld& world) : HUDWithPanel(world, FindAndKeep) {

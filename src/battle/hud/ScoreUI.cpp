@@ -31,7 +31,7 @@ std::span<const double> slotsOf(const BattleParameters& battle) {
     return battle.isTeamBattle() ? Score_TEAM_Y : Score_FFA_Y;
 }
 
-// Titles and cells have the same first word.
+// Serves the heading and the rows: a column's views are named alike but for `ending`.
 void showColumns(const UIView& view, const BattleParameters& battle, const std::string& ending) {
     const bool finds = battle.isFindAndKeep();
     for (const auto& [column, shown] : {std::pair("tank", finds),

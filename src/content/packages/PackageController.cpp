@@ -49,7 +49,8 @@ void PackageController::pause() {
             break;
         case STATE::CHECKING:
         case STATE::DOWNLOADING:
-            // With a runner left from before, the check goes on beside it.
+            // An updater from an earlier start is held and the check goes on; without one the check is
+            // dropped.
             _updater ? _updater->hold() : _remotePackages.reset();
             _currentState = STATE::PAUSED;
             break;

@@ -42,7 +42,8 @@ std::string playerNames(const std::string& names) {
     return joined.substr(1);
 }
 
-// The placeholder is a regular expression, unless it is none, like "#{landname}".
+// The placeholder is taken for a regular expression, or letter for letter if it is malformed as one:
+// "#{landname}".
 std::string replaceMatches(const std::string& text, const std::string& pattern, const std::string& value) {
     try {
         return std::regex_replace(text, std::regex(pattern), replaceAll(value, "$", "$$"));

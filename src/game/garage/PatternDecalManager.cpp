@@ -34,7 +34,7 @@ struct DECAL_USE_TYPE : Op<XMO_Decal_SetUse, XMO_Decal_SetUse_Succeed, XMO_Decal
 
 namespace {
 
-// All in which the two kinds differ.
+// What differs between patterns and decals; the code below serves both.
 struct Patterns {
     using Buy = ops::PATTERN_BUY_TYPE;
     using Use = ops::PATTERN_USE_TYPE;

@@ -16,7 +16,7 @@ struct LandWarArmyDetail
 
 namespace {
 
-// Each of these requests has one number.
+// Sends a request that has a single field, `field`.
 template <class Op, class Reply>
 void ask(uint32_t Op::Sent::*field, uint32_t value, Callback<Reply> callback, Callback<> failed = {}) {
     typename Op::Sent request;

@@ -144,7 +144,7 @@ void BattleManager::enterBattle(uint32_t mapID, uint32_t battleType, uint32_t ac
     rt().loop.after(FuelShowMs, Callback<>(this, release));
 }
 
-// The hall takes the same without telling. Answers the cost.
+// Returns the cost. The hall takes the same amount, but sends no new total.
 uint32_t BattleManager::chargeFuel(uint32_t battleType, uint32_t activityID) {
     uint32_t cost = hub().energyCost(battleType);
     if (const auto& schedule = BattleActivityManager::instance()->battleActivityData();

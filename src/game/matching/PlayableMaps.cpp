@@ -14,7 +14,7 @@
 
 namespace {
 
-// Before that, the controller does not know what is on the device.
+// The controller knows which packages are on the device only after its check.
 bool packagesAreKnown() {
     const STATE state = ControllerMaps::instance()->getCurrentStatus();
     return state != STATE::STOPED && state != STATE::CHECKING;

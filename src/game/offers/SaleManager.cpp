@@ -44,7 +44,7 @@ bool removeAll(std::vector<Ref<Offer>>& list, Test test) {
     return std::erase_if(list, [&](const Ref<Offer>& offer) { return test(*offer); }) > 0;
 }
 
-// Tests of an offer, be it a sale or an activity.
+// Predicates that serve for sales and activities alike.
 auto ofGood(uint32_t type, uint32_t model) {
     return [=](const auto& offer) {
         return offer.info->sales_type == type && offer.info->sales_model_id == model;

@@ -59,7 +59,7 @@ std::string keyOfPlatform(const std::string& key) {
 
 void alert(const std::string& key) { views().createDialog(key, DialogModes::ALERT_MODE, "", key); }
 
-// Asks, naming a role.
+// A question in the dialog that shows a role's name and level.
 void askAbout(DialogModes::Account role, const std::string& key, const std::string& title,
               const std::string& text, Callback<> yes) {
     views().createDialog(key, DialogModes::CHANGE_ACCOUNT_MODE, title, text,
@@ -98,7 +98,7 @@ bool RoleManager::canShowLogin() const {
 
 void RoleManager::onPlayerLogin(const std::string& gameCenterID, uint32_t roleID, const std::string& nickname,
                                 uint32_t account) {
-    // What waits for another role carries that role's totals.
+    // Notices and bonuses that still wait belong to the role before, and would bring its totals.
     if (const uint32_t last = std::exchange(_lastRoleID, roleID); last != 0 && last != roleID) {
         ServerNotice::clear();
         ServerBonus::clear();

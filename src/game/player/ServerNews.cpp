@@ -70,7 +70,7 @@ void quitGameAll() {
 // --- Notices and bonuses ---
 
 void ServerNews::updateServerNotice() {
-    // A reward needs counters to go into.
+    // Notices wait for the profile, since some bring a reward that is added to it.
     const auto notice = hub().xAttributeInfo() ? ServerNotice::findNext() : nullptr;
     if (!notice) return;
     if (notice->type_id == ServerNotice::TYPE_APP_GOTO_RATE) showRateStarLater = true;

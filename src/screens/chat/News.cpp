@@ -65,7 +65,7 @@ void News::say(const LTInput& text, const LTValues& values, bool badNews, const 
 
 void News::takeTapsOnText(bool takes) { _tap->setVisible(takes); }
 
-// Most lines of a talk never show theirs, so it is filled when it is first wanted.
+// Most lines of a talk never show their title, so it is filled only when it is first shown.
 void News::showTitle() {
     _titled = true;
     const auto flag = _title->find<UIHeadImage2D>("flag");

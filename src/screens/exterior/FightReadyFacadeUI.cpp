@@ -147,7 +147,7 @@ void FightReadyFacadeUI::select(uint32_t model_id) {
     _selected = model_id;
     for (const auto& row : list())
         static_cast<FightReadyFacadeListUI&>(*row).show(row->data_id == model_id, _currentTimeMode);
-    // The slots of the four kinds follow each other as the kinds do.
+    // The four kinds of look have their attribute slots in the same order as in `Kind`.
     const int32_t slot =
         num(TOTAL_ATTR_TYPE_TYPE::PATTERN) + static_cast<int32_t>(num(_mode) - num(Kind::PATTERN));
     _information->infoCompare(totalStats(static_cast<int32_t>(model_id), slot), totalStats());

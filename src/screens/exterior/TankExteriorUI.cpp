@@ -48,7 +48,7 @@ TankExteriorUI::TankExteriorUI(uint32_t show_type)
 void TankExteriorUI::afterPlace() {
     _hasTabs = true;
     _lock->setVisible(!TankGroupManager::allowsComposedPatterns());
-    // There the lobby lifts the statistics into the tabs' place, and they go below.
+    // On these phones the lobby lifts the statistics to where the tabs stand, so the tabs go below them.
     if (UIWindow::instance()->isIPHONEX())
         _tabs->setAlignPointY(height() / 2 + getAdaptY(69.0 - UIWindow::IPHONEX_SAFE_AREA));
     // A link to an offer has chosen a duration, which the end of a tab that is still open would undo.

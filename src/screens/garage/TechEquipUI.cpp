@@ -137,7 +137,7 @@ TechSlot* TechEquipUI::getTechButton(bool active, std::optional<uint32_t> type) 
     return found == _slots.end() ? nullptr : found->get();
 }
 
-// The one that holds it, else an empty one of its kind, else the one whose technology it replaces.
+// The slot that holds this technology, else an empty one of its kind, else the one where it replaces another.
 TechSlot* TechEquipUI::slotFor(const TechInfo& info) const {
     const bool active = isActive(info);
     if (TechSlot* holding = getTechButton(active, info.type())) return holding;

@@ -181,7 +181,8 @@ void TechnologyUI::throwButtonToCenter(uint32_t type) {
     _scrollbar->throwToPage(getInfosIndexByTypeID(type));
 }
 
-// The strip tells only of another card. A tap on the selected one leaves the earlier levels.
+// The strip reports only a change of card. A tap on the selected card returns from browsing its earlier
+// levels.
 void TechnologyUI::onButton_Clicked(TechCard& card) {
     if (card.type == _selectedType) refresh();
 }

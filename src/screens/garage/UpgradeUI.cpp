@@ -118,7 +118,7 @@ void UpgradeUI::onBuilt() {
 void UpgradeUI::setdefault() {
     if (GameStepManager::isUpgradeBuy() || GameStepManager::isUpgradeDeliver())
         return setButtonToCenter(num(UPGRADE::TURRET));
-    // Other pages leave numbers of their own in that slot.
+    // Other pages use `prevSelected` too, so it may hold a number that is no part's.
     if (lobby().prevSelected.value_or(Parts) >= Parts) lobby().prevSelected.reset();
     if (lobby().prevSelected) return setButtonToCenter(*lobby().prevSelected + 1);
     const uint32_t place = lobby().upgradeButtonNumber();

@@ -25,7 +25,7 @@ void enterBattles(BATTLE_PLAY_MODE mode) {
     lobby().enterBattleUI();
 }
 
-// To where a quest of this kind is done.
+// Opens the page on which a quest of this kind is done.
 void jump(Mission mission) {
     constexpr uint32_t PATTERNS = 1, DECALS = 2, COMPOSED_PATTERNS = 3;
     using enum MISSION_JUMP_TYPE;

@@ -258,7 +258,7 @@ void TopUIBase::updateVipIcon() {
 
 // --- Fuel ---
 
-// Any other capacity is shown in tenths.
+// The gauge has 12 pips for a capacity of 12, and 10 for any other.
 void TopUIBase::setEnergy() {
     const uint32_t capacity = hub().energyPrice ? hub().energyPrice->energy_max : 0;
     const bool twelve = capacity == 12;

@@ -205,7 +205,7 @@ void HighLight::update(double dt) {
 }
 
 void HighLight::removeHL(bool isClear) {
-    // The rest of its time must not be taken off the next one.
+    // What is left of its countdown must not close the next highlight early.
     if (auto* game = GameManager::instance(); game && isClear && isOnScreen()) game->closeCountdown.reset();
     std::exchange(_highLightCallback, {})();
     dispose();

@@ -23,7 +23,7 @@ struct Side {
     const std::vector<Ref<XMO_LegionTeamMemberMsg>>& players;
 };
 
-// The number of players that it lists.
+// Returns how many players it has listed.
 size_t showSide(UIView& block, const Side& side) {
     block.setVisible(true);
     showBadge(*block.find<UILegionIcon>("corps_icon"), side.badge, "30", side.army_id);

@@ -161,7 +161,7 @@ void ProfileSheet::setPersonalInfo(const Data& data) {
 }
 
 void ProfileSheet::setCups(const Data& data) {
-    // Between two designs the land-war cup keeps the layout's.
+    // While no design of the land-war cup is current, the layout's picture stays.
     const std::string design =
         CupManager::getCupImageName(num(CUP_TYPE::LAND_WAR), 0, CupManager::SMALL_SIZE);
     if (!design.starts_with('_')) find<UIImage2D>("land_war_cup/icon")->setFileName("icon/" + design);

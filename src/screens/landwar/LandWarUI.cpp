@@ -79,7 +79,8 @@ void LandWarUI::setShowView() {
 
 void LandWarUI::update(double dt) {
     if (_mapView && _mapView->hasLoadFailed()) std::exchange(_mapView, nullptr)->dispose();
-    // The map covers it, but beside a notch; without a graphics card every layer counts.
+    // The map covers the backdrop except beside a notch. Hiding it saves a layer, which counts without a
+    // graphics card.
     const UIWindow& window = *UIWindow::instance();
     _backdrop->setVisible(!shownMap() || window.windowSize() != window.screenResolution());
     UISprite::update(dt);

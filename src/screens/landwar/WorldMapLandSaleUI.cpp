@@ -55,7 +55,7 @@ WorldMapLandSaleUI::WorldMapLandSaleUI(Ref<LandWarLandInfo> land, uint32_t maxCo
     Layout.load(*this);
 }
 
-// Of a land that the game hall has not told of, only the hall knows it.
+// 0 for a land that the game hall has not told of: the hall then judges the bid alone.
 uint32_t WorldMapLandSaleUI::minPrice() const {
     return _select_land->land_xmo ? _select_land->land_xmo->min_price : 0;
 }

@@ -21,7 +21,7 @@ LTPieces strong(const LTInput& text, const char* style = "T24", const char* alig
     return LT(text, style, {"#eae8d6", align});
 }
 
-// The icon brings an alignment of its own, and a text takes the last one.
+// A text is aligned as its last piece says, so an empty piece after the icon brings `align` back.
 LTPieces withWinPoint(LTPieces text, const char* align) {
     return joined({std::move(text), numberIcon("number.win_point"), LT("", "T20", align)});
 }

@@ -172,7 +172,7 @@ std::vector<Tile> tilesOf(const Block& block, const XMO_Pack_Discount& offer) {
     return tiles;
 }
 
-// By how many stand side by side.
+// A tile's layout, by how many tiles stand side by side.
 const ScreenLayout TileLayouts[] = {{XMLResources::PACKAGE_SALE_LIST_ITEM.row("tile_of_1"), {}},
                                     {XMLResources::PACKAGE_SALE_LIST_ITEM.row("tile_of_2"), {}},
                                     {XMLResources::PACKAGE_SALE_LIST_ITEM.row("tile_of_3"), {}}};
@@ -185,7 +185,7 @@ Ref<UIView> viewOf(const Tile& tile, size_t sideBySide) {
         view->find<RewardView>("icon")->show(tile.reward);
     else
         view->find<UIImage2D>("item_icon")->setFileName(tile.picture);
-    // Few lines stand in the middle of their room.
+    // Fewer lines than there is room for are centred.
     const size_t count = std::min(tile.lines.size(), Tile::Lines);
     for (size_t i = 0; i < count; ++i)
         view->find<UIText>("text_" + std::to_string(i + 1))->setText(tile.lines[i]);

@@ -219,7 +219,7 @@ void Self::setLegionVsLegionTips(const char* tips, const char* button_text, bool
     panel->find<UIText>("button/text")->show(LTString(button_text));
 }
 
-// Also the pinned row of a player without a legion.
+// A player without a legion comes here from his pinned row, too.
 void Self::onLegionArenaButtonClicked() {
     if (Corps::id() != 0) return lobby().enterLegionVsLegionIntroduceUI();
     lobby().enterMyLegionUI(PrevLegionStatus{num(MY_LEGION_MAIN_UI_TYPE::LEGION_SEARCH_MODE)});

@@ -63,8 +63,8 @@ void RookieGuide::enterGameStep(const std::string& step) {
 }
 
 void RookieGuide::enterInLobby(const std::string& step) {
-    // The hall does not hear of the order, so after a restart he would be asked for a second that he cannot
-    // pay.
+    // The step after ordering the upgrade is not reported to the hall. Without this, a player who restarts
+    // would be asked for a second upgrade, which he cannot pay.
     if (const auto turret = hub().getThisUpgrades(num(UPGRADE::TURRET)); turret && step == NEW_UPGRADE_BUY) {
         if (turret->level() > 1) return steps().enterRookieGameStep(NEW_UPGRADE_COMPLETE);
         if (turret->is_started()) return steps().enterRookieGameStep(NEW_UPGRADE_DELIVER);

@@ -35,7 +35,7 @@ void Tween::setDelay(double seconds) {
 }
 
 void Tween::advanceTime(double seconds) {
-    // Its owner is gone, too.
+    // An endless tween would otherwise stay in the juggler after its target is gone.
     if (_life.over() && repeatCount == 0) return dispatchEventWith(UIEvent::REMOVE_FROM_JUGGLER);
     while (seconds != 0 && !isComplete()) seconds = step(seconds);
 }

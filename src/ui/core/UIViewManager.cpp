@@ -8,7 +8,7 @@
 
 namespace {
 
-// Who has done it last is what explains a conflict.
+// A conflict is reported with the stack of the earlier call, which usually is the cause.
 std::string conflict(const char* text, const CallStack& last) {
     return text + ("StackTrace:\n" + last.text()) + UIViewManager::SEPARATOR;
 }

@@ -26,7 +26,7 @@ std::vector<uint32_t> techParts() {
     return ids;
 }
 
-// Each under the name of its picture.
+// The icons of the currencies and pieces, each with its picture's name as its key.
 std::vector<UIViewResource> icons() {
     std::vector<UIViewResource> list;
     addSizes(list, "Collection_", "COLLECTION");

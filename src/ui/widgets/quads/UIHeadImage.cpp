@@ -57,7 +57,7 @@ void UIHeadImage::place(double width, double height) {
     }
 }
 
-// Larger than the picture by these factors.
+// `width` and `height` are the frame's size as multiples of the picture's.
 void UIHeadImage::addFrame(const std::string& key, double width, double height) {
     addChild(_background);
     _background->setWidth(this->width() * width);

@@ -38,7 +38,7 @@ void UIScrollBarView::setFromXml(const XmlElement& element) {
     const bool looped = !says("looped", "false");
     scroller().setVerticalLooped(looped && isVertical());
     scroller().setHorizontalLooped(looped && !isVertical());
-    // Also when all items fit in.
+    // It follows the finger even when all items fit in.
     if (isHorizontal()) scroller().setHorizontalScrollPolicy(Scroller::SCROLL_POLICY_ON);
     if (isVertical()) scroller().setVerticalScrollPolicy(Scroller::SCROLL_POLICY_ON);
 }

@@ -182,6 +182,17 @@ TEST(UpgradePage, UnderTheTutorialsLockOnlyItsButtonAnswers) {
     EXPECT_FALSE(hub().getThisUpgrades(Turret)->is_started());
 }
 
+TEST(GaragePage, TheWheelTurnsTheStripCardByCard) {
+    Game game;
+    enterGarage(game);
+    game.wheel("garage_button_09", 1);
+    game.settle();
+    EXPECT_NE(selectedTank(), Draco);
+    game.wheel("garage_button_09", -1);
+    game.settle();
+    EXPECT_EQ(selectedTank(), Draco);
+}
+
 TEST(GaragePage, AShortfallOpensTheStore) {
     Game game({.prepare = [](Game& game) { game.role().profile.money = 0; }});
     enterGarage(game);

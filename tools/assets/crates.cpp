@@ -1,9 +1,9 @@
 #include <algorithm>
 
 #include "Assets.h"
+#include "Studio.h"
 #include "runtime/display/Image.h"
 #include "tools/models/Atlas.h"
-#include "tools/models/Snapshot.h"
 
 // Crates are built in 3D and photographed. One is described in assets/crates/:
 //
@@ -46,7 +46,7 @@ public:
         shadow(photo);
         photo.add(atlas.mesh(0, "crate"), [&](const Snapshot::Spot& spot) {
             const vec4 seen = sample(skin, spot.uv);
-            return vec4(glm::mix(vec3(seen) * light(spot), vec3(seen), seen.a), 1);
+            return vec4(glm::mix(vec3(seen) * studioLight(spot), vec3(seen), seen.a), 1);
         });
         return photo.picture();
     }
@@ -202,16 +202,6 @@ private:
         color *= .25f + .75f * open * open;
         if (glows) color += _inside.color * .55f * std::exp(-std::abs(spot.at.z - _top - Seam / 2) * 11);
         return {color, 0};
-    }
-
-    // A warm lamp from above and a cool one from the side, as in the hangar.
-    static vec3 light(const Snapshot::Spot& spot) {
-        const auto facing = [&](vec3 to) { return std::max(0.f, glm::dot(spot.normal, glm::normalize(to))); };
-        const float pool = 1.08f - .14f * glm::length(spot.at - vec3(.4f, 1.5f, -.3f));
-        const float shine = std::pow(facing(spot.eye + glm::normalize(vec3(.5f, 1, -.2f))), 24.f);
-        return (vec3(.52f) + vec3(.8f, .73f, .62f) * facing({.75f, 1, -.15f}) +
-                vec3(.16f, .24f, .34f) * facing({-.1f, .2f, 1}) + .3f * shine) *
-               pool * 1.15f;
     }
 
     void shadow(Snapshot& photo) const {

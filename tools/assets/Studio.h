@@ -1,0 +1,13 @@
+#pragma once
+#include "tools/models/Snapshot.h"
+
+// The light on goods that are photographed for a card: a warm lamp from above and a cool one from the side,
+// as in the hangar.
+inline vec3 studioLight(const Snapshot::Spot& spot) {
+    const auto facing = [&](vec3 to) { return std::max(0.f, glm::dot(spot.normal, glm::normalize(to))); };
+    const float pool = 1.08f - .14f * glm::length(spot.at - vec3(.4f, 1.5f, -.3f));
+    const float shine = std::pow(facing(spot.eye + glm::normalize(vec3(.5f, 1, -.2f))), 24.f);
+    return (vec3(.52f) + vec3(.8f, .73f, .62f) * facing({.75f, 1, -.15f}) +
+            vec3(.16f, .24f, .34f) * facing({-.1f, .2f, 1}) + .3f * shine) *
+           pool * 1.15f;
+}

@@ -7,8 +7,8 @@
 #include "game/offers/SaleManager.h"
 #include "game/player/GameStepManager.h"
 #include "lobby/Lobby.h"
+#include "screens/kit/CardStrip.h"
 #include "screens/kit/Kit.h"
-#include "ui/core/UIWindow.h"
 
 namespace {
 
@@ -48,9 +48,7 @@ TankExteriorUI::TankExteriorUI(uint32_t show_type)
 void TankExteriorUI::afterPlace() {
     _hasTabs = true;
     _lock->setVisible(!TankGroupManager::allowsComposedPatterns());
-    // On these phones the lobby lifts the statistics to where the tabs stand, so the tabs go below them.
-    if (UIWindow::instance()->isIPHONEX())
-        _tabs->setAlignPointY(height() / 2 + getAdaptY(69.0 - UIWindow::IPHONEX_SAFE_AREA));
+    placeBesideStatistics(*_tabs);
     // A link to an offer has chosen a duration, which the end of a tab that is still open would undo.
     const auto timeMode = GarageManager::instance()->currentTimeMode;
     closeTabs();

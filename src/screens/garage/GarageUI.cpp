@@ -81,6 +81,11 @@ std::optional<uint32_t> bestTankOnOffer() {
     return best ? std::optional(best->model_id) : std::nullopt;
 }
 
+std::string titleOf(const DB_TANK_MODEL& row) {
+    return GameManager::islockedTank(row.sale_in) ? LTString("STORE_ROOM_COMING_SOON")
+                                                  : TankManager::getTankName(row.model_id);
+}
+
 class TankCard : public StripCard {
 public:
     TankCard(const DB_TANK_MODEL& row, size_t place) {
@@ -89,8 +94,7 @@ public:
         const bool comingSoon = GameManager::islockedTank(row.sale_in);
         _photo->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(row.model_id) +
                             (comingSoon ? "_Lock" : ""));
-        _title->show(comingSoon ? LTString("STORE_ROOM_COMING_SOON")
-                                : TankManager::getTankName(row.model_id));
+        _title->show(titleOf(row));
         _tier->show(LTString("TANKSHOWROOM_TIER") + " " +
                     LTString(TankGroupManager::getTankGroupNameByGroupId(row.group_id)));
     }
@@ -110,6 +114,7 @@ const ScreenLayout GarageUI::Layout{XMLResources::GARAGE,
                                     {
                                         {"scrollbar", &GarageUI::_scrollbar},
                                         {"use_buy_button", &GarageUI::_use_buy_button},
+                                        {"heading/text", &GarageUI::_heading},
                                         {"tech", &GarageUI::_tech},
                                         {"battle_text", &GarageUI::_battleText},
                                         {"tech_text", &GarageUI::_techText},
@@ -128,6 +133,8 @@ void GarageUI::onBuilt() {
     initTanks();
     _scrollbar->onChosen = {this, &GarageUI::onButton_Clicked};
     liftOverHomeBar(*this);
+    placeBesideStatistics(*find("heading"));
+    find("heading")->setVisible(!_tanks.empty());
     _tech->setVisible(!_tanks.empty());
     _use_buy_button->setVisible(!_tanks.empty());
 
@@ -198,6 +205,7 @@ void GarageUI::updateSaleAndLock() {
         const bool owned = TankManager::hasTank(model);
         StripCard& card = *_scrollbar->cards()[i];
         if (!owned && !GarageManager::isUnlock(GARAGE_TYPE::TANK, model)) card.find("mask")->setVisible(true);
+        card.find("owned")->setVisible(owned);
         card.showSale(owned ? nullptr
                             : SaleManager::instance()->getSalesMessage(SALE_TYPE::TANK, model).get());
     }
@@ -229,6 +237,7 @@ void GarageUI::infoCompare() {
     GarageManager::instance()->prevSelected = row.model_id;
     showInWorld(*tank);
 
+    _heading->show(upperCase(replaceFirst(titleOf(row), "\n", " ")));
     _battleText->show(LTString("GAGRAGE_BATTLE_POWER") + std::to_string(row.combat_effectiveness));
     _techText->show(LTString("GAGRAGE_EQUIP_TIP") + "#{slots}",
                     {{"slots", {row.unactive_tech_num + row.active_tech_num, "T20", "COLOR_GREEN"}}});

@@ -51,5 +51,5 @@ private:
     Ref<CardStrip> _scrollbar;
     Ref<PurchaseArea> _use_buy_button;
     Ref<UIView> _tech, _rapidfire, _element, _saleTip;
-    Ref<UIText> _rapidfireText, _battleText, _techText;
+    Ref<UIText> _heading, _rapidfireText, _battleText, _techText;
 };

@@ -102,6 +102,7 @@ void UpgradeUI::onBuilt() {
     }
     _scrollbar->onChosen = {this, &UpgradeUI::onButton_Clicked};
     liftOverHomeBar(*this);
+    placeBesideStatistics(*find("heading"));
 
     TankManager::instance()->signalUpgradePrice.add(this, &UpgradeUI::onNoticePrice);
     SpeedUpManager::instance()->signalSpedUp.add(this, &UpgradeUI::setdefault);

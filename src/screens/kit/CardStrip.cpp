@@ -128,3 +128,8 @@ void liftOverHomeBar(const UIView& page) {
             view->setAlignPointY(view->alignPointY() + view->getAdaptY(UIWindow::IPHONEX_SAFE_AREA - 20));
     }
 }
+
+void placeBesideStatistics(UIView& head) {
+    if (UIWindow::instance()->isIPHONEX())
+        head.setAlignPointY(head.getAdaptY(92.0 - UIWindow::IPHONEX_SAFE_AREA));
+}

@@ -44,6 +44,13 @@ private:
     Ref<UIView> _running, _max, _finished;
 };
 
+class FreeBay : public UIViewContainer2D {
+public:
+    FreeBay() { Layout.build(*this); }
+    static const ScreenLayout Layout;
+};
+
+const ScreenLayout FreeBay::Layout{XMLResources::MY_SHOW_ROOM.row("free_bay"), {}};
 const ScreenLayout ShowRoomTank::Layout{XMLResources::MY_SHOW_ROOM.row("tank_button"),
                                         {
                                             {"tank_text", &ShowRoomTank::_name},
@@ -64,14 +71,18 @@ void MyShowRoomUI::onBuilt() {
     if (_mode != TANK_VIEW) return;
     _scrollbar->init(_scrollbar->width(), height() - _scrollbar->y());
     int place = 0;
+    const auto add = [&](const Ref<UIViewContainer2D>& card) {
+        card->setPosition({3 + place % 3 * 316, 13 + place / 3 * 230});
+        _scrollbar->addList(card);
+        ++place;
+    };
     for (size_t i = hub().tanks.size(); i-- > 0;) {
         if (!hub().tanks[i]->is_usable()) continue;
         const auto card = make<ShowRoomTank>(*hub().tanks[i]);
         card->setName("tank_button_" + std::to_string(place));
-        card->setPosition({3 + place % 3 * 316, 13 + place / 3 * 230});
-        _scrollbar->addList(card);
-        ++place;
+        add(card);
     }
+    while (place < 6 || place % 3) add(make<FreeBay>());
 }
 
 void MyShowRoomUI::onButtonClicked(ShowRoomTank& card) {

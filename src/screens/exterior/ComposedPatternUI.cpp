@@ -53,7 +53,7 @@ void ComposedPatternUI::onBuilt() {
                 addCard(look->modelID, "pattern_button_" + Labels::addZero(std::ssize(_models) + 2),
                         "composedpattern");
             if (look->modelID)
-                card.showWithBonuses(look->resourcePath(), Labels::getComposedPatternStrByInfo(*look));
+                card.showLivery(look->resourcePath(), Labels::getComposedPatternStrByInfo(*look));
         }
     }
     hub().signalBonusApplied.add(this, [this](REWARD_TYPE type) {

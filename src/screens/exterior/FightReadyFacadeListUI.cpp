@@ -88,7 +88,7 @@ void FightReadyFacadeListUI::showComposedPattern(const ComposedPatternInfo& look
 
 void FightReadyFacadeListUI::showSkin() {
     const std::string url = TankSkinManager::getTankSkinUrl(data_id);
-    _icon->loadImage(url, url);
+    find<UIImage2D>("skin")->loadImage(url, url);  // a photo is wider than a swatch
     if (const auto skin = TankSkinManager::getSkinInfoBySkinID(data_id))
         _desc->show(Labels::getTankSkinStrByInfo(*skin));
 }

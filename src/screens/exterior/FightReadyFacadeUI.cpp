@@ -96,6 +96,7 @@ const ScreenLayout FightReadyFacadeUI::Layout{
      {"remaining/desc", &FightReadyFacadeUI::_remainingText},
      {"remaining/time", &FightReadyFacadeUI::_time},
      {"information", &FightReadyFacadeUI::_information},
+     {"skin_preview", &FightReadyFacadeUI::_skinPreview},
      {"sale", &FightReadyFacadeUI::_sale},
      {"old_price", &FightReadyFacadeUI::_oldPrice},
      {"strike", &FightReadyFacadeUI::_strike},
@@ -165,7 +166,19 @@ void FightReadyFacadeUI::select(uint32_t model_id) {
         showComposedButton(*composed);
         showDurations();
     }
+    showSkinPreview();
     updateUsingTime();
+}
+
+// Most tanks have a single line of skins, which leaves room to show the selected one large.
+void FightReadyFacadeUI::showSkinPreview() {
+    const TankData* tank = TankManager::tankInUse();
+    _skinPreview->setVisible(tank && _mode == Kind::SKIN && _models.size() <= 2);
+    if (!_skinPreview->visible()) return;
+    const bool plain = std::cmp_equal(_selected, tank->model_db->default_skin_id);
+    const std::string url = plain ? pictureUrl("/ui/icon/tank/TankPhoto_" + std::to_string(tank->model_id))
+                                  : TankSkinManager::getTankSkinUrl(_selected);
+    _skinPreview->find<UIImage2D>("photo")->loadImage(url, url);
 }
 
 void FightReadyFacadeUI::showDurations() {

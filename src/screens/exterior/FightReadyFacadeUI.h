@@ -31,6 +31,7 @@ private:
     void showPatternDecalButton(const PatternDecalBaseInfo& look);
     void showComposedButton(const ComposedPatternInfo& look);
     void showSkinButton();
+    void showSkinPreview();
     void offer(const LTPieces& price, const LTPieces& oldPrice = {});
     void offerUse(bool worn, const char* wornKey = "GARAGE_EQUIPPED");
     void updateUsingTime();
@@ -49,5 +50,5 @@ private:
     Ref<UIButton2D> _firstTime, _secondTime, _buy, _use, _show;
     Ref<UIText> _state, _remainingText, _time, _oldPrice;
     Ref<UIImage2D> _strike;
-    Ref<UIView> _durations, _remaining, _sale;
+    Ref<UIView> _durations, _remaining, _sale, _skinPreview;
 };

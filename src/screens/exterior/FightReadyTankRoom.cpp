@@ -64,6 +64,10 @@ FightReadyTankRoom::FightReadyTankRoom() : Scroll2DUI(175, 240, 3, 725, 422) {
     for (const auto& tank : hub().tanks) {
         if (tank->haul_off()) _models.insert(_models.begin(), tank->model_id);
     }
+    // Up to two rows the list does not scroll, and free bays fill what it leaves.
+    constexpr size_t Bays = 6;
+    find("few")->setVisible(_models.size() <= Bays);
+    for (size_t i = 0; i < Bays; ++i) find("free_" + std::to_string(i))->setVisible(i >= _models.size());
 }
 
 void FightReadyTankRoom::showTanks() {

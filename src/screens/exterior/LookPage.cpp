@@ -38,6 +38,7 @@ const ScreenLayout LookCard::Layout{LayoutName{"customize"}.row("sbutton"),
                                     {
                                         {"photo", &LookCard::_photo},
                                         {"side_photo", &LookCard::_sidePhoto},
+                                        {"skin_photo", &LookCard::_skinPhoto},
                                         {"none", &LookCard::_none},
                                         {"model_name_text", &LookCard::_title},
                                         {"bonuses", &LookCard::_bonuses},
@@ -66,9 +67,15 @@ void LookCard::showPatternOrDecal(const PatternDecalBaseInfo& look) {
     showBonusAndLife(*_title, look);
 }
 
-void LookCard::showWithBonuses(const std::string& picture, const std::string& bonuses) {
+void LookCard::showLivery(const std::string& picture, const std::string& bonuses) {
     _none->setVisible(false);
     _sidePhoto->loadImage(picture, picture);
+    _bonuses->show(bonuses);
+}
+
+void LookCard::showSkin(const std::string& picture, const std::string& bonuses) {
+    _none->setVisible(false);
+    _skinPhoto->loadImage(picture, picture);
     _bonuses->show(bonuses);
 }
 

@@ -16,12 +16,13 @@ public:
     static const ScreenLayout Layout;
 
     void showPatternOrDecal(const PatternDecalBaseInfo& look);
-    void showWithBonuses(const std::string& picture, const std::string& bonuses);  // side by side
+    void showLivery(const std::string& picture, const std::string& bonuses);  // side by side
+    void showSkin(const std::string& picture, const std::string& bonuses);    // likewise
     void showLife(const std::string& life);
     void showFirstBuy(const std::string& text);  // empty: none
 
 private:
-    Ref<UIImage2D> _photo, _sidePhoto;
+    Ref<UIImage2D> _photo, _sidePhoto, _skinPhoto;
     Ref<UIText> _title, _bonuses, _firstBuyText;
     Ref<UIView> _none, _firstBuy;
 };

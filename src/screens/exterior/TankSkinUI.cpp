@@ -31,8 +31,7 @@ void TankSkinUI::onBuilt() {
         LookCard& card = addCard(skin.modelID, "skin_button" + Labels::addZero(static_cast<int64_t>(i) + 2),
                                  "composedpattern");
         if (skin.modelID == 0 || std::cmp_equal(skin.modelID, tank->model_db->default_skin_id)) continue;
-        card.showWithBonuses(TankSkinManager::getTankSkinUrl(skin.modelID),
-                             Labels::getTankSkinStrByInfo(skin));
+        card.showSkin(TankSkinManager::getTankSkinUrl(skin.modelID), Labels::getTankSkinStrByInfo(skin));
         card.showLife(LTString("TANK_SKIN_PERMANENT"));
     }
     LookPage::onBuilt();

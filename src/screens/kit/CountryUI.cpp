@@ -13,6 +13,7 @@ namespace {
 
 // The tables are read by position. The first column of both is what a button stands for.
 constexpr size_t ValueColumn = 0, ZoneColumn = 1, NameColumn = 2;
+constexpr int DrawnZones = 4;
 
 UIViewResource tableFile(const std::string& table) {
     const bool trellan = Configuration::PACKAGE_PLATFORM() == num(PLATFORM_SDK_TYPE::PF_TRELLAN);
@@ -30,6 +31,8 @@ public:
         _text->show(LTString(row[NameColumn].text()));
         if (&layout == &Country)
             find<UIImage2D>("flag")->setFileName("/ui/country/" + shippedFlag(value.text()));
+        else if (const double zone = value.toNumber(); zone >= 1 && zone <= DrawnZones)
+            find<UIImage2D>("zone")->setFileName("kit/Zone_" + std::to_string(int(zone)));
     }
     static const ScreenLayout Zone, Country;
     const Json value;

@@ -155,19 +155,19 @@ public:
     explicit LanguageRow(const DB_LANGUAGE_LIST& language) : code(language.code) {
         Layout.build(*this);
         const std::string font = "FONT_" + replaceAll(upperCase(code), "-", "_");
-        _text->setText(LT(literal(language.local_name), "T24", {"COLOR_LIGHTKHAKI", font, "ALIGN_CENTER"}));
-        _marker->setX((width() + _text->textWidth()) / 2 + 12);
+        _text->setText(LT(literal(language.local_name), "T24", {"COLOR_LIGHTKHAKI", font, "ALIGN_LEFT"}));
+        _code->show(literal(upperCase(code)));
+        if (language.en_name != language.local_name) _english->show(literal(language.en_name));
     }
     const std::string code;
     static const ScreenLayout Layout;
 
 private:
-    Ref<UIText> _text;
-    Ref<UIImage2D> _marker;
+    Ref<UIText> _text, _code, _english;
 };
 const ScreenLayout LanguageRow::Layout{
     XMLResources::OPTION_VIEW_ITEM.row("language_button"),
-    {{"text", &LanguageRow::_text}, {"current_language_icon", &LanguageRow::_marker}}};
+    {{"text", &LanguageRow::_text}, {"code", &LanguageRow::_code}, {"english", &LanguageRow::_english}}};
 
 const ScreenLayout OptionViewItemLanguage::Layout{
     XMLResources::OPTION_VIEW_ITEM.row("language_item"),

@@ -75,8 +75,8 @@ constexpr Kind Kinds[] = {
     {TANK_ELEMENT, "ITEM_TANKSHARDS", "/ui/icon/tank/TankPhoto_#", "Epic", Counted::Pieces, Photo},
     {LAND_WAR_POINT, "REWARD_LAND_WAR_POINT", "icon/Win_Point_Icon"},
     {LAND_WAR_CUP, "REWARD_LAND_WAR_CUP", "icon/LandWarCup_#_Big", "Prize", Counted::Once},
-    {COMPOSE_PATTERN_ALL_SALE, "REWARD_PATTERN_DISCOUNT", "reward/Discount", "Epic", Counted::Once},
-    {TANK_SALE, "REWARD_TANK_DISCOUNT", "reward/Discount", "Prize", Counted::Once},
+    {COMPOSE_PATTERN_ALL_SALE, "REWARD_PATTERN_DISCOUNT", "reward/Discount_Paint", "Epic", Counted::Once},
+    {TANK_SALE, "REWARD_TANK_DISCOUNT", "reward/Discount_Tank", "Prize", Counted::Once},
     {COLLECTION, "REWARD_COLLECTION", "icon/COLLECTION_ICON_LARGE"},
     {TANK_SKIN, "REWARD_TANK_SKIN", "/ui/icon/tank_skin/TankSkin_#", "Prize", Counted::Once, Photo},
     {TANK_SKIN_PIECE, "ITEM_TANK_SKIN_PIECE", "/ui/icon/tank_skin/TankSkin_#", "Epic", Counted::Pieces,
@@ -250,5 +250,10 @@ RewardCard::RewardCard(const Reward& reward) {
     Layout.build(*this);
     _tile->show(reward);
     _tile->find<UIText>("caption")->show(reward.amountText());
+    // The name stands below the tile, so what has no amount needs no band and moves to the middle.
+    if (reward.amountText().empty()) {
+        _tile->find("band")->setVisible(false);
+        _tile->find("field")->setCenterY(_tile->height() / 2);
+    }
     _name->show(reward.name());
 }

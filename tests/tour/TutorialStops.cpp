@@ -24,6 +24,11 @@ STOP(tutorial_speech, .role = hall::Role::Newcomer, .prepare = atUpgrade) {
 }
 STOP(tutorial_hand, .role = hall::Role::Newcomer, .prepare = atUpgrade) { game.press("anywhere"); }
 STOP(tutorial_first_loading, .role = hall::Role::Newcomer, .toLobby = false) { game.see("tips_2_left"); }
+STOP(age_rating, .role = hall::Role::Newcomer, .toLobby = false) {
+    game.see("tips_2_left");
+    game.press("age");
+    game.see("AGE_APPROPRIATE_TIPS_TITEL");
+}
 STOP(tutorial_second_loading, .role = hall::Role::Newcomer, .toLobby = false) {
     learnUntil(game, "");
     game.see("TUTORIAL_CONTROL_LOADING");

@@ -382,7 +382,10 @@ std::string Game::text(const std::string& sign) {
 Image Game::image() {
     if (!_client->window) throw Error("[Game] only a drawn game has a picture");
     _client->looking = true;
-    frame();
+    // A phone draws fewer frames a second than we step, so one step may hold none of them.
+    bool drawn = false;
+    const Subscription frames = runtime().loop.onFrame([&] { drawn = true; });
+    for (int steps = 0; steps < 3 && !drawn; ++steps) frame();
     _client->looking = false;
     const GpuPicture picture = _client->stage3D->picture();
     _client->painter->draw(*_client->stage.root, picture.texture, picture.place);

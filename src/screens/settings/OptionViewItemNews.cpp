@@ -50,6 +50,7 @@ public:
         Layout.build(*this);
         _button->setVisible(!isNewest);
         _tips->setVisible(isNewest);
+        setTouchable(!isNewest);  // a mere note must not keep presses from the title below it
     }
     static const ScreenLayout Layout;
 

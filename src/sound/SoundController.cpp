@@ -55,7 +55,7 @@ struct Sounds : OnDemand<Sounds>, Tracked {
     bool playing_end_battle_music = false;
     std::string end_battle_next_music;
 
-    // Effects are decoded now, so that none has to wait behind a piece of music.
+    // Effects are decoded now, so that none is late the first time.
     Sounds() {
         music.load("MUSIC");
         effects.load("SOUND");
@@ -68,8 +68,7 @@ struct Sounds : OnDemand<Sounds>, Tracked {
 
     Ref<Sound> sound(const SoundInfo& info, int variant) {
         const std::string file = info.file(std::clamp(variant, 1, SoundInfo::VariantCount));
-        if (info.is(SoundInfo::Music))
-            return rt().audio.load(file);  // tens of megabytes: gone with its track
+        if (info.is(SoundInfo::Music)) return rt().audio.load(file);  // megabytes: gone with its track
         Ref<Sound>& sound = loaded[file];
         if (!sound) sound = rt().audio.load(file);
         return sound;

@@ -7,12 +7,14 @@
 #include <atomic>
 #include <cmath>
 #include <mutex>
+#include <optional>
 #include <utility>
 #include <vector>
 
 #include "runtime/base/Codecs.h"
 #include "runtime/base/Error.h"
 #include "runtime/system/Files.h"
+#include "runtime/system/Mp3Reader.h"
 #include "runtime/system/Worker.h"
 
 namespace {
@@ -20,15 +22,20 @@ namespace {
 constexpr int Rate = 44100, Channels = 2, BufferFrames = 1024;
 constexpr size_t MostVoices = 64;
 
-struct Pcm : Sound {
-    std::vector<int16_t> samples;  // left and right by turns; written once, before `ready`
+// An MP3 file above this size, some eight seconds, is decoded while it plays: a minute would take 10 MB.
+constexpr size_t LargestDecoded = 128 << 10;
+
+// Written once, before `ready`. It has either samples or a file.
+struct Recording : Sound {
+    std::vector<int16_t> samples;
+    size_t channels = Channels;  // left and right by turns, or one for both
+    Bytes mp3;
     std::atomic<bool> ready = false;
-    size_t frames() const { return samples.size() / Channels; }
 };
 
 // What the audio thread reads is atomic; the rest belongs to the main thread.
 struct Playing : Voice {
-    Ref<Pcm> sound;
+    Ref<Recording> sound;
     int loops = 0;
     Task ended;
     std::atomic<size_t> at = 0;
@@ -37,6 +44,23 @@ struct Playing : Voice {
     std::atomic<bool> tuned = false;      // until then it waits, or a muted sound would begin with a blip
     float heardLeft = 1, heardRight = 1;  // the audio thread's
     bool begun = false;                   // the audio thread's
+    std::optional<Mp3Reader> reader;      // the audio thread's
+
+    // From that frame on, left and right by turns; how many frames there were.
+    size_t read(size_t frame, std::span<int16_t> out) {
+        if (!sound->mp3.empty()) {
+            if (!reader) reader.emplace(sound->mp3, Rate);
+            return reader->read(frame, out);
+        }
+        const size_t channels = sound->channels, all = sound->samples.size() / channels;
+        const size_t frames = std::min(out.size() / Channels, all - std::min(frame, all));
+        for (size_t i = 0; i < frames; ++i) {
+            const int16_t* const from = &sound->samples[(frame + i) * channels];
+            out[2 * i] = from[0];
+            out[2 * i + 1] = from[channels - 1];
+        }
+        return frames;
+    }
 
     void set(float volume, float pan) override {
         left = volume * std::min(1.f, 1 - pan);
@@ -72,10 +96,10 @@ public:
     }
 
     Ref<Sound> load(const std::string& path) override {
-        auto sound = make<Pcm>();
+        auto sound = make<Recording>();
         _decoder->add([sound, packed = _files.read(Root::App, path), path]() mutable {
             if (packed) decode(unlzma(std::move(*packed)).bytes, *sound);
-            if (sound->samples.empty()) logLine("[Audio] not a sound: " + path);
+            if (sound->samples.empty() && sound->mp3.empty()) logLine("[Audio] not a sound: " + path);
             sound->ready = true;
         });
         return sound;
@@ -83,7 +107,7 @@ public:
 
     Ref<Voice> play(const Ref<Sound>& sound, int64_t startMs, int loops, Task ended) override {
         auto voice = make<Playing>();
-        voice->sound = std::static_pointer_cast<Pcm>(sound);
+        voice->sound = std::static_pointer_cast<Recording>(sound);
         voice->loops = loops;
         voice->ended = std::move(ended);
         voice->at = static_cast<size_t>(std::max<int64_t>(0, startMs) * Rate / 1000);
@@ -107,18 +131,24 @@ private:
         return false;
     }
 
-    // The formats that the client ships; SDL would go on to try synthesizers on anything else.
-    static bool known(Span file) {
-        const std::string_view head = view(file.first(std::min<size_t>(4, file.size())));
-        return head == "RIFF" || head == "OggS" || head.starts_with("ID3") || head.starts_with('\xFF');
-    }
-
-    static void decode(const Bytes& file, Pcm& sound) {
-        if (!known(file)) return;
+    static void decode(Bytes file, Recording& sound) {
+        const std::string_view head = view(file).substr(0, 4);
+        const bool isMp3 = head.starts_with("ID3") || head.starts_with('\xFF');
+        if (isMp3 && file.size() > LargestDecoded) {
+            sound.mp3 = std::move(file);
+            return;
+        }
+        // The formats that the client ships; SDL would go on to try synthesizers on anything else.
+        if (!isMp3 && head != "RIFF" && head != "OggS") return;
         Mix_Chunk* chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1);
         if (!chunk) return;
         const auto* samples = reinterpret_cast<const int16_t*>(chunk->abuf);
-        sound.samples.assign(samples, samples + chunk->alen / sizeof *samples / Channels * Channels);
+        const size_t frames = chunk->alen / sizeof *samples / Channels;
+        bool alike = true;
+        for (size_t i = 0; alike && i < frames; ++i) alike = samples[2 * i] == samples[2 * i + 1];
+        sound.channels = alike ? 1 : Channels;
+        sound.samples.resize(frames * sound.channels);
+        for (size_t i = 0; i < sound.samples.size(); ++i) sound.samples[i] = samples[alike ? 2 * i : i];
         Mix_FreeChunk(chunk);
     }
 
@@ -166,23 +196,22 @@ private:
         // Volumes glide over the buffer: a jump would click.
         const float stepLeft = (left - voice.heardLeft) / frames,
                     stepRight = (right - voice.heardRight) / frames;
-        const Pcm& sound = *voice.sound;
-        size_t at = voice.at;
-        for (size_t i = 0; i < frames; ++i, ++at) {
-            if (at >= sound.frames()) {
-                if (sound.samples.empty() || voice.loops == 0) {
-                    voice.at = at;
-                    return false;
-                }
-                if (voice.loops != Endless) --voice.loops;
-                at = 0;
+        _read.resize(frames * Channels);
+        for (size_t done = 0; done < frames;) {
+            const size_t count = voice.read(voice.at, std::span(_read).subspan(done * Channels));
+            for (size_t i = done; i < done + count; ++i) {
+                voice.heardLeft += stepLeft;
+                voice.heardRight += stepRight;
+                _sum[2 * i] += _read[2 * i] * voice.heardLeft;
+                _sum[2 * i + 1] += _read[2 * i + 1] * voice.heardRight;
             }
-            voice.heardLeft += stepLeft;
-            voice.heardRight += stepRight;
-            _sum[2 * i] += sound.samples[2 * at] * voice.heardLeft;
-            _sum[2 * i + 1] += sound.samples[2 * at + 1] * voice.heardRight;
+            done += count;
+            voice.at += count;
+            if (count) continue;
+            if (voice.at == 0 || voice.loops == 0) return false;  // an empty sound is not repeated
+            if (voice.loops != Endless) --voice.loops;
+            voice.at = 0;
         }
-        voice.at = at;
         return true;
     }
 
@@ -191,6 +220,7 @@ private:
     std::unique_ptr<Worker> _decoder = std::make_unique<Worker>();
     std::mutex _mutex;  // for the list of voices
     std::vector<Ref<Playing>> _voices;
+    std::vector<int16_t> _read;  // of one voice
     std::vector<float> _sum;
     float _gain = 1;
 };

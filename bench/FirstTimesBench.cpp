@@ -36,6 +36,20 @@ double aboveBareWindow() {
     return residentMB(getpid()) - bare;
 }
 
+// What the test's own device writes down is no memory of the game, nor is its disk, which is a map.
+void forgetRecords(Game& game) {
+    game.requests.clear();
+    game.filesRead.clear();
+    game.battleLines.clear();
+    game.runtime().files.app.clear();
+    std::erase_if(game.runtime().audio.voices, [](const auto& voice) { return !voice->playing; });
+}
+
+// The program draws every frame and a test only those that it looks at; the painter's pictures age by them.
+void drawFifteenSeconds(Game& game) {
+    for (int frame = 0; frame < 450; ++frame) keep(game.image());
+}
+
 const GameSetup Drawn{.width = 1280, .height = 800, .drawn = true};
 
 // Every stop that needs no setup, in one game.
@@ -82,11 +96,11 @@ const Bench pictures("the tour's pictures, 1280 x 800, and its memory", [](const
                                       std::chrono::duration<double, std::milli>(1));
         }
         times.emplace(best, stop.name);
+        forgetRecords(game);
     });
     tellWorst("a stop's picture, drawn and read back", times);
-    // The painter lets pictures go by the frames that it has drawn without them.
     Stop::goHome(game);
-    for (int frame = 0; frame < 450; ++frame) keep(game.image());
+    drawFifteenSeconds(game);
     tell("memory after the tour", "%7.0f MB above a bare window", aboveBareWindow());
 });
 
@@ -143,33 +157,30 @@ const Bench hitches("a battle's first times", [](const Compare&) {
     measure("the first shield", [&] { game.key('2', true); });
 });
 
-// What the test's own device writes down is no memory of the game.
-void forgetRecords(Game& game) {
-    game.requests.clear();
-    game.filesRead.clear();
-    game.battleLines.clear();
-    std::erase_if(game.runtime().audio.voices, [](const auto& voice) { return !voice->playing; });
-}
-
 double heapMB() { return double(mallinfo2().uordblks + mallinfo2().hblkhd) / (1 << 20); }
 
 const Bench battles("memory in twenty battles, and in an hour", [](const Compare&) {
     const PreferSpeed asTheProgram;
     Game game(Drawn);
+    const auto measure = [&](const std::string& where) {
+        drawFifteenSeconds(game);
+        tell(where + ", minute " + std::to_string(game.hall().ms() / 60'000),
+             "%7.0f MB above a bare window, %.1f MB of heap", aboveBareWindow(), heapMB());
+    };
     for (int battle = 1; battle <= 20; ++battle) {
+        // Always on one map. Which tanks fight there is chance, and each model and look takes memory.
+        const bool measured = battle % 8 == 4;
         Fight fight(game, {.map = uint32_t(2 - battle % 2)});
-        for (int part = 0; part < 5; ++part) fight.play(34'000), keep(game.image());
-        forgetRecords(game);
-        if (battle % 16 == 4 || battle == 2)
-            tell("in battle " + std::to_string(battle) + ", minute " +
-                     std::to_string(game.hall().ms() / 60'000),
-                 "%7.0f MB above a bare window, %.1f MB of heap", aboveBareWindow(), heapMB());
+        for (int part = 0; part < 4; ++part) forgetRecords(game), fight.play(34'000), keep(game.image());
+        if (measured) measure("in battle " + std::to_string(battle));
         fight.playOut();
         fight.leave();
         for (const char* page : {"garage", "store", "goals"}) {
             const auto stop = std::ranges::find(Stop::all(), page, &Stop::room);
             if (stop != Stop::all().end() && Stop::goHome(game)) (*stop)->visit(game), keep(game.image());
         }
+        forgetRecords(game);
+        if (measured && Stop::goHome(game)) measure("on the main page after it");
     }
 });
 

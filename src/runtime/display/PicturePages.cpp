@@ -79,6 +79,7 @@ void PicturePages::place(Spot& spot, int width, int height) {
         }
     }
     spot.epoch = spot.page->epoch;
+    spot.page->placed += int64_t{width} * height;
     seen(spot);
 }
 
@@ -102,7 +103,7 @@ void PicturePages::empty(Page& page) {
     ++page.epoch;
     page.begun = _spell;
     page.shelves.clear();
-    page.seen = page.seenBefore = 0;
+    page.seen = page.seenBefore = page.placed = 0;
     int x, y;
     findRoom(page, 1, 1, x, y);
     constexpr uint8_t White[4]{255, 255, 255, 255};
@@ -116,13 +117,23 @@ int PicturePages::longestSide() {
 
 void PicturePages::begin(const GlContext& context) {
     _context = context;
-    const bool turn = ++_frames % FramesASpell == 0;
-    std::erase_if(_pages, [&](const Ref<Page>& page) {
-        if (turn && page->seen == 0 && page->seenBefore == 0) page->texture = {};
+    if (++_frames % FramesASpell == 0) endSpell();
+    std::erase_if(_pages, [](const Ref<Page>& page) {
         const bool over = !page->shared && page.use_count() == 1;  // its picture is no more
         return over || !page->texture;
     });
-    if (!turn) return;
+}
+
+// Otherwise one label that is always there would keep each page that a busy screen has once needed.
+void PicturePages::endSpell() {
     ++_spell;
-    for (const auto& page : _pages) page->seenBefore = std::exchange(page->seen, 0);
+    auto shared = std::ranges::count_if(_pages, [](const auto& page) { return page->shared; });
+    for (const auto& page : _pages) {
+        const int64_t seen = std::max(page->seen, page->seenBefore);
+        if (seen == 0 || (page->shared && shared > 1 && seen < page->placed / 2)) {
+            page->texture = {};
+            shared -= page->shared;
+        }
+        page->seenBefore = std::exchange(page->seen, 0);
+    }
 }

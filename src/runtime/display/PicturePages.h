@@ -6,7 +6,8 @@
 #include "runtime/gpu/GlName.h"
 
 // Where pictures lie on the GPU: small ones together on pages, large ones on their own. What nobody has
-// looked at for some seconds goes, and must be put there again, as after a lost context.
+// looked at for some seconds goes, and must be put there again, as after a lost context. So does
+// a shared page that is mostly of no use any more, unless it is the only one.
 class PicturePages {
 public:
     struct Page {
@@ -21,6 +22,7 @@ public:
         };
         std::vector<Shelf> shelves;
         int64_t seen = 0, seenBefore = 0;  // pixels looked at in this and in the last spell
+        int64_t placed = 0;                // pixels given out in this epoch
     };
     struct Spot {
         Ref<Page> page;
@@ -43,6 +45,7 @@ private:
     void place(Spot& spot, int width, int height);
     Ref<Page> makePage(int width, int height, bool shared);
     void empty(Page& page);
+    void endSpell();
 
     std::function<void()> _flush;
     GlContext _context;

@@ -1,0 +1,46 @@
+#include "runtime/display/PicturePages.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "runtime/base/Bytes.h"
+#include "runtime/system/Window.h"
+
+namespace {
+
+struct PicturePagesTest : testing::Test {
+    static void SetUpTestSuite() { setenv("SDL_VIDEODRIVER", "offscreen", 0); }
+    Window window{"pages", 16, 16};
+    PicturePages pages{[] {}};
+    const Bytes pixels = Bytes(4 * 256 * 256);
+    std::vector<PicturePages::Spot> spots{160};  // for three pages
+    std::set<Ref<PicturePages::Page>> made;
+
+    // Shows every so many of the pictures for half a minute; how often one had to be put.
+    int show(size_t every) {
+        int puts = 0;
+        for (int frame = 0; frame < 900; ++frame) {
+            pages.begin(window.context());
+            for (size_t i = 0; i < spots.size(); i += every) {
+                if (!spots[i].stands()) ++puts, pages.put(spots[i], 256, 256, pixels.data());
+                pages.seen(spots[i]);
+                made.insert(spots[i].page);
+            }
+        }
+        return puts;
+    }
+    auto standing() const {
+        return std::ranges::count_if(made, [](const auto& page) { return bool(page->texture); });
+    }
+};
+
+TEST_F(PicturePagesTest, GatherWhatIsLeftOfABusyScreenOnOnePageAndThenRest) {
+    EXPECT_EQ(show(1), 160);
+    EXPECT_EQ(standing(), 3);
+    show(20);
+    EXPECT_EQ(standing(), 1);
+    EXPECT_EQ(show(20), 0);
+}
+
+}  // namespace

@@ -34,7 +34,7 @@ public:
         if (_locked) throw Error("Stream data can not be disposed since it's locked for update.");
         _localDispose = waitForUpload && _uploaded != _data.size();
         if (_localDispose) return;
-        _data = {};
+        _data = std::vector<Item>();
         _usage = StreamUsage::STATIC;
     }
     void uploaded() {
@@ -43,7 +43,7 @@ public:
     }
     void dispose() {
         resource = nullptr;
-        _data = {};
+        _data = std::vector<Item>();
     }
 
 protected:

@@ -93,5 +93,5 @@ void BitmapDataLoader::decoded(const std::optional<Image>& image) {
     } else {
         fail();
     }
-    _byteArray = {};
+    _byteArray = Bytes();  // `= {}` would keep the memory
 }

@@ -44,7 +44,7 @@ void TextureResource::setSize(int width, int height) {
     if (!std::has_single_bit(unsigned(width)) || !std::has_single_bit(unsigned(height)))
         throw Error("The size must be a power of 2.");
     _bitmapData = {};
-    _atf = {};
+    _atf = Bytes();
     take(width, height, GpuFormat::Plain, false);
 }
 
@@ -59,7 +59,7 @@ void TextureResource::setContentFromBitmapData(Image image, bool mipmap, bool do
     if (image.width() > width || image.height() > height)
         image = image.scaled(std::min(image.width(), width), std::min(image.height(), height), true);
     _bitmapData = std::move(image);
-    _atf = {};
+    _atf = Bytes();
     premultiplied = true;
     take(width, height, GpuFormat::Plain, mipmap);
 }
@@ -115,7 +115,7 @@ void TextureResource::upload(GpuContext& context) {
     _update = false;
     if (texURL.empty() && rt().app.device() != DeviceKind::IOS) return;
     _bitmapData = {};
-    _atf = {};
+    _atf = Bytes();
 }
 
 void TextureResource::onLostContext() {
@@ -124,13 +124,13 @@ void TextureResource::onLostContext() {
     if (texURL.empty()) return;
     _width = _height = 0;
     _bitmapData = {};
-    _atf = {};
+    _atf = Bytes();
 }
 
 void TextureResource::dispose() {
     texURL.clear();
     _width = _height = 0;
     _bitmapData = {};
-    _atf = {};
+    _atf = Bytes();
     _texture = nullptr;
 }

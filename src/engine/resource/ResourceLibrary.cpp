@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/render/Geometry.h"
-#include "engine/resource/ByteArrayLoader.h"
+#include "engine/resource/IdlePictures.h"
 #include "engine/resource/Program3DResource.h"
 #include "engine/resource/SceneLoader.h"
 #include "engine/resource/StreamBuffer.h"
@@ -60,27 +60,6 @@ void upload(const Loader& loader, const BindingSet& scene, GpuContext& gpu) {
     }
 }
 
-// Of a large picture that only the native layer shows; 0 for all else.
-size_t largePictureBytes(const Loader& loader) {
-    const auto* picture = dynamic_cast<const BitmapDataLoader*>(&loader);
-    if (!picture || picture->textureResource()) return 0;
-    const size_t bytes = size_t{4} * picture->bitmapData().width() * picture->bitmapData().height();
-    return bytes >= 128 << 10 ? bytes : 0;
-}
-
-// The library is emptied before a battle only, and the pages of a long stay in the lobby would fill it with
-// hundreds of megabytes. What no view holds any more is read again when one asks.
-void dropIdlePictures(std::map<std::string, Ref<Loader>>& loaders, const Loader& newest) {
-    constexpr size_t MostIdleBytes = 32 << 20;
-    const auto idleBytes = [&](const auto& item) {
-        return item.second.use_count() == 1 && item.second.get() != &newest ? largePictureBytes(*item.second)
-                                                                            : 0;
-    };
-    size_t sum = 0;
-    for (const auto& item : loaders) sum += idleBytes(item);
-    if (sum > MostIdleBytes) std::erase_if(loaders, idleBytes);
-}
-
 }  // namespace
 
 Ref<Loader> ResourceLibrary::getItem(const std::string& url) const {
@@ -135,7 +114,7 @@ void ResourceLibrary::onLoadError(Loader& loader, int task, const std::string& u
 
 void ResourceLibrary::onLoadComplete(Loader& loader) {
     forget(loader);
-    if (largePictureBytes(loader)) dropIdlePictures(_loaderTable, loader);
+    IdlePictures::instance()->watch(loader);
     if (!rt().stage3D || !rt().stage3D->context()) return;
     const BindingSet none;
     try {

@@ -5,6 +5,7 @@
 #include "engine/model/QXParser.h"
 #include "engine/render/BasicShader.h"
 #include "engine/resource/ByteArrayLoader.h"
+#include "engine/resource/IdlePictures.h"
 #include "engine/resource/SceneLoader.h"
 #include "engine/resource/TextureLoader.h"
 #include "tests/engine/TestScene.h"
@@ -176,16 +177,26 @@ TEST_F(ResourceLibraryTest, FreesWhatNobodyShowsAnyMore) {
 
 TEST_F(ResourceLibraryTest, LargePicturesThatNobodyHoldsDoNotPileUp) {
     const Bytes poster = Image(1024, 1024).png();
-    const auto load = [&](const std::string& url, const Bytes& png) {
+    const auto load = [&](const std::string& url, const Ref<Loader>& loader, const Bytes& png) {
         runtime.files.app[url] = png;
-        const auto loader = library.addItem(url, make<BitmapDataLoader>());
+        library.addItem(url, loader);
         runtime.loop.runFor(10);
         return loader;
     };
-    const auto held = load("assets/held.png", poster);
-    load("assets/icon.png", picture(Green));
-    for (int i = 0; i < 12; ++i) load("assets/" + std::to_string(i) + ".png", poster);
-    EXPECT_FALSE(library.getItem("assets/0.png"));
-    for (const char* url : {"assets/held.png", "assets/icon.png", "assets/11.png"})
+    const auto held = load("assets/held.png", make<BitmapDataLoader>(), poster);
+    const auto worn = load("assets/worn.atf", make<TextureLoader>(), poster)->textureResource();
+    auto shownLast = load("assets/last.png", make<BitmapDataLoader>(), poster);
+    load("assets/icon.png", make<BitmapDataLoader>(), picture(Green));
+    load("assets/skin.atf", make<TextureLoader>(), poster);
+    const auto name = [](int i) { return "assets/" + std::to_string(i) + ".png"; };
+    for (int i = 0; i < 8; ++i) load(name(i), make<BitmapDataLoader>(), poster);
+
+    runtime.loop.runFor(IdlePictures::GraceSeconds * 1000 - 500);
+    EXPECT_TRUE(library.getItem("assets/skin.atf"));
+    shownLast = nullptr;
+    runtime.loop.runFor(60'000);
+    EXPECT_FALSE(library.getItem("assets/skin.atf"));
+    for (int i = 0; i < 8; ++i) EXPECT_EQ(bool(library.getItem(name(i))), i >= 5) << i;
+    for (const char* url : {"assets/held.png", "assets/worn.atf", "assets/icon.png", "assets/last.png"})
         EXPECT_TRUE(library.getItem(url)) << url;
 }

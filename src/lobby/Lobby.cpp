@@ -5,9 +5,17 @@
 #include "ui/core/UIWindow.h"
 
 Ref<UIView> Lobby::keep(std::string_view name, Ref<UIView> view) {
-    std::erase_if(_ui._made, [](const auto& made) { return made.second->disposed(); });
+    forgetDisposed();
     if (view) _ui._made.emplace(name, view);
     return view;
+}
+
+void Lobby::forgetDisposed() {
+    std::erase_if(_ui._made, [](const auto& made) {
+        if (!made.second->disposed()) return false;
+        UIViewManager::instance()->keepUntilNextFrame(made.second);  // one of its handlers may be running
+        return true;
+    });
 }
 
 void Lobby::close(std::string_view name) {
@@ -54,6 +62,7 @@ void Lobby::place(const PageKind& kind, UIView& view) {
     std::vector<std::string> staying{name};
     if (kind.withInformation) staying.emplace_back(InformationPanel.name);
     _ui.removeUIinDictionary(staying);
+    forgetDisposed();  // or the page before would hold its pictures until the next is made
     if (kind.worldFirst) switchWorld(kind.world);
 
     if (TopBar* bar = _ui.topBar()) bar->setUI(name);

@@ -64,6 +64,7 @@ public:
 
 private:
     Ref<UIView> keep(std::string_view name, Ref<UIView> view);
+    void forgetDisposed();
     bool mustEnter(const PageKind& kind);
     void placeWhenLoaded(const PageKind& kind, const Ref<UIView>& view);
     void place(const PageKind& kind, UIView& view);

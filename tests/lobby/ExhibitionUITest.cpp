@@ -92,6 +92,14 @@ TEST_F(Lobby, APageOverItselfIsRecordedOnceAndTheStatisticsPanelStaysBesideTheNe
     EXPECT_FALSE(lobby().has(UI::BOTTOM_UI_STR));
 }
 
+TEST_F(Lobby, ThePageBeforeIsFreedWithItsPictures) {
+    const Weak<UIView> before = lobby().view(UI::MAIN_UI_STR);
+    ASSERT_TRUE(before);
+    lobby().enterMailUI();
+    game.settle();
+    EXPECT_FALSE(before);
+}
+
 TEST_F(Lobby, AStepBackInsideAPageLosesNoLaterPage) {
     lobby().enterLeaderBoardUI(PrevLeaderBoardStatus{.mode = 18});
     lobby().prevLeaderBoardList.push_back({.mode = 16});

@@ -127,11 +127,11 @@ TEST_F(TankDisplay, HasALighterModelForAfar) {
         EXPECT_LT(scene->numTriangles(), 5000u) << id;
     }
     const auto side = [&](Name name) { return (*property(name).get<Ref<TextureResource>>())->width(); };
-    EXPECT_EQ(side("diffuseMap"), 512);
     tank->setSkin(8);
     tank->setPattern(1, 1);
     load();
-    EXPECT_EQ(texture("diffuseMap"), "assets/texture/tank/hydra/skin_8_far.atf");
+    ASSERT_EQ(texture("diffuseMap"), "assets/texture/tank/hydra/skin_8_far.atf");
+    ASSERT_EQ(texture("patternMap"), "assets/texture/tank/patches_1_far.atf");
     EXPECT_EQ(side("diffuseMap"), 512);
     EXPECT_EQ(side("patternMap"), 512);
 }

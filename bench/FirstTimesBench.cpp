@@ -1,10 +1,13 @@
-// What happens only once in a run, and what a long run keeps. The servers work in the same process and
-// pictures are decoded without a second thread, so the real program needs a little less of both.
+// What happens only once in a run, and what a long run keeps. The servers work in the same process, so the
+// real program needs a little less of both.
 #include <malloc.h>
 #include <unistd.h>
 
+#include <future>
+
 #include "bench/Floor.h"
 #include "runtime/gpu/PreferSpeed.h"
+#include "runtime/system/Worker.h"
 #include "tests/app/Process.h"
 #include "tests/fixture/Fight.h"
 #include "tests/fixture/Hangar.h"
@@ -25,6 +28,26 @@ private:
         const double now = busyMs();
         longest = std::max(longest, now - std::exchange(_last, now));
     });
+};
+
+// The program unpacks and decodes on a second thread, which a test's game lacks. Its clock jumps, so every
+// frame waits for that thread; waiting is no work.
+class SecondThread {
+public:
+    SecondThread() { rt().worker = &_worker; }
+    ~SecondThread() {
+        catchUp();
+        rt().worker = nullptr;
+    }
+
+private:
+    void catchUp() {
+        const auto done = make<std::promise<void>>();
+        _worker.add([done] { done->set_value(); });
+        done->get_future().wait();
+    }
+    Worker _worker;
+    const Subscription _frames = rt().loop.onFrame([this] { catchUp(); });
 };
 
 double aboveBareWindow() {
@@ -74,6 +97,7 @@ const Bench openings("the tour's first openings", [](const Compare&) {
     for (const char* time : {"first", "second"}) {
         std::multimap<double, std::string> times;
         tour(game, [&](const Stop& stop) {
+            const SecondThread asTheProgram;
             const Stopwatch watch;
             stop.visit(game);
             if (game.state() == StateType::ExhibitionState) times.emplace(watch.longest, stop.name);

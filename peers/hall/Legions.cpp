@@ -26,7 +26,7 @@ using News = LEGION_MSG_TYPE;
 constexpr const char *NoSuchLegion = "SERVER_ERROR_ARMY_NOT_EXIST",
                      *LowAccess = "SERVER_ERROR_ARMY_LOW_ACCESS", *InALegion = "SERVER_ERROR_ALREADY_IN_ARMY",
                      *Full = "SERVER_ERROR_ARMY_FULL";
-constexpr uint32_t MostMembers = 30, FirstLegionDiamonds = 50, LeastRankToFound = 3;
+constexpr uint32_t MostMembers = 50, FirstLegionDiamonds = 50, LeastRankToFound = 3;
 constexpr int32_t WasRefused = 1, WasKickedOut = 2, AccessChanged = 3;
 
 uint32_t accessOf(const Legion& legion, const Role& role) {

@@ -6,6 +6,7 @@
 #include <future>
 
 #include "bench/Floor.h"
+#include "lobby/ExhibitionUI.h"
 #include "runtime/gpu/PreferSpeed.h"
 #include "runtime/system/Worker.h"
 #include "tests/app/Process.h"
@@ -104,6 +105,20 @@ const Bench openings("the tour's first openings", [](const Compare&) {
         });
         tellWorst(std::string("a stop's longest frame, the ") + time + " time", times);
     }
+});
+
+// Its painting is the largest picture of the game, and must get to the card.
+const Bench worldMap("the land war's map, drawn", [](const Compare&) {
+    const PreferSpeed asTheProgram;
+    Game game(Drawn);
+    const SecondThread decoder;
+    for (int frame = 0; frame < 3; ++frame) keep(game.image());
+    const Stopwatch watch;
+    ExhibitionUI::instance()->enterLandWarUI();
+    for (int frame = 0; frame < 60; ++frame) keep(game.image());
+    const double usual = watch.total() / 60;
+    if (!game.sees("svg_MID")) throw Error("the map has not opened");
+    tell("the map's first opening", "%7.1f ms the longest frame, %.1f ms the usual", watch.longest, usual);
 });
 
 const Bench pictures("the tour's pictures, 1280 x 800, and its memory", [](const Compare&) {

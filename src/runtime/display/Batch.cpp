@@ -146,10 +146,15 @@ void Batch::use(uint32_t texture, int width, int height, bool smooth) {
 }
 
 void Batch::quad(const Corners& corners, const Box& texels, uint32_t colour) {
+    quad(corners, texels, texels, colour);
+}
+
+void Batch::quad(const Corners& corners, const Box& texels, const Box& readable, uint32_t colour) {
     const double right = texels.x + texels.width, bottom = texels.y + texels.height;
     const auto half = [](double value) { return static_cast<uint16_t>(std::lround(2 * value)); };
-    const std::array<uint16_t, 4> clamp{half(texels.x + 0.5), half(texels.y + 0.5), half(right - 0.5),
-                                        half(bottom - 0.5)};
+    const std::array<uint16_t, 4> clamp{half(readable.x + 0.5), half(readable.y + 0.5),
+                                        half(readable.x + readable.width - 0.5),
+                                        half(readable.y + readable.height - 0.5)};
     const std::array<glm::dvec2, 4> at{
         {{texels.x, texels.y}, {right, texels.y}, {right, bottom}, {texels.x, bottom}}};
     const auto first = static_cast<uint32_t>(_vertices.size());

@@ -22,6 +22,8 @@ public:
     void use(uint32_t texture, int width, int height, bool smooth);
 
     void quad(const Corners& corners, const Box& texels, uint32_t colour);
+    // Smoothing may reach beyond the texels, as far as `readable`.
+    void quad(const Corners& corners, const Box& texels, const Box& readable, uint32_t colour);
     // These show the first texel alone, which shared pages keep white for them.
     void plain(const Corners& corners, uint32_t colour) { quad(corners, {0, 0, 1, 1}, colour); }
     void fan(const glm::dmat3& matrix, const std::vector<glm::dvec2>& points, uint32_t colour);

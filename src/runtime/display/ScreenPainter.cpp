@@ -17,6 +17,7 @@ namespace {
 
 constexpr uint32_t WindingBits = 0x1F, DepthBits = 0xE0;
 constexpr int DepthShift = 5, DeepestMask = 7;
+constexpr int HighestWhole = 1024, TileSide = 344;
 
 uint32_t packed(uint32_t rgb, double alpha) {
     const auto byte = [&](uint32_t part) {
@@ -73,6 +74,7 @@ struct KeptImage {
         uint32_t version = 0;
     };
     std::array<Level, 5> levels;
+    std::vector<Level> tiles;  // of a picture higher than HighestWhole, row by row
 };
 
 struct KeptDrawing {
@@ -277,6 +279,8 @@ void ScreenPainter::image(const Image& image, const Box& source, const Box& targ
                                     source.width / 2, source.height / 2});
     int halvings = smooth ? std::clamp(std::ilogb(shrunk * 1.01), 0, 4) : 0;
     while (std::max(image.width(), image.height()) >> halvings > _pictures.longestSide()) ++halvings;
+    if (halvings == 0 && image.height() > HighestWhole)
+        return tiles(image, source, place, packed(tint, _alpha), smooth);
     const int width = std::max(1, image.width() >> halvings),
               height = std::max(1, image.height() >> halvings);
     auto& pixels = *image.shared();
@@ -292,6 +296,42 @@ void ScreenPainter::image(const Image& image, const Box& source, const Box& targ
     const double x = double(width) / image.width(), y = double(height) / image.height();
     _batch.quad(place, {spot.x + source.x * x, spot.y + source.y * y, source.width * x, source.height * y},
                 packed(tint, _alpha));
+}
+
+// Of a picture that is scrolled through, only what comes into sight goes to the card: all of it at once would
+// hold up a frame. Each tile has a rim of its neighbours' pixels, so that smoothing leaves no seam.
+void ScreenPainter::tiles(const Image& image, const Box& source, const Corners& place, uint32_t colour,
+                          bool smooth) {
+    const int columns = (image.width() + TileSide - 1) / TileSide,
+              rows = (image.height() + TileSide - 1) / TileSide;
+    const Box whole{0, 0, double(image.width()), double(image.height())};
+    const glm::dvec2 across = (place[1] - place[0]) / source.width,
+                     down = (place[3] - place[0]) / source.height;
+    const glm::dmat3 toStage{{across, 0}, {down, 0}, {place[0] - across * source.x - down * source.y, 1}};
+    auto& pixels = *image.shared();
+    auto& kept = keptIn<KeptImage>(pixels.kept).tiles;
+    kept.resize(columns * rows);
+    for (int i = 0; i < columns * rows; ++i) {
+        const Box tile{double(i % columns * TileSide), double(i / columns * TileSide), TileSide, TileSide};
+        const Box shown = intersect(tile, source), stored = intersect(grown(tile, 1), whole);
+        const Corners quad = corners(toStage, shown);
+        if (shown.empty() || !meet(_clip, around(quad))) continue;
+        auto& [spot, version] = kept[i];
+        if (!spot.stands() || version != pixels.version) {
+            glPixelStorei(GL_UNPACK_ROW_LENGTH, image.width());
+            _pictures.put(spot, int(stored.width), int(stored.height),
+                          image.pixels() + 4 * size_t(stored.y * whole.width + stored.x));
+            glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+            version = pixels.version;
+        }
+        _pictures.seen(spot);
+        useClip(around(quad));
+        use(*spot.page, smooth);
+        const auto onPage = [&, &spot = spot](const Box& box) {
+            return Box{spot.x + box.x - stored.x, spot.y + box.y - stored.y, box.width, box.height};
+        };
+        _batch.quad(quad, onPage(shown), onPage(intersect(stored, source)), colour);
+    }
 }
 
 void ScreenPainter::kept(KeptPicture& picture, const Box& area, const std::function<void(cairo_t*)>& paint) {

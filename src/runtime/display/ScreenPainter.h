@@ -36,6 +36,7 @@ private:
     void use(const PicturePages::Page& page, bool smooth);
     void usePlain();  // for plain colours
     void useClip(const Box& drawn);
+    void tiles(const Image& image, const Box& source, const Corners& place, uint32_t colour, bool smooth);
 
     // What is gathered in between marks the stencil only.
     void beginMarks(bool windings);

@@ -207,6 +207,26 @@ TEST_F(ScreenPainterTest, LaysTheListOverThe3DPictureWhichHasItsTopRowFirst) {
     EXPECT_EQ(shown.at(20, 20), 0xFF7F8000);
 }
 
+TEST_F(ScreenPainterTest, ShowsAVeryLargePictureWithoutSeamsWhereverItIsScrolled) {
+    // Every pixel is far from its neighbours, so a tile that is off by one or smoothed alone shows.
+    Image large(1100, 1300);
+    for (int i = 0; i < 1100 * 1300; ++i) {
+        const int x = i % 1100, y = i / 1100;
+        const uint8_t pixel[]{uint8_t(x % 2 * 255), uint8_t(y % 2 * 255), uint8_t((x + 2 * y) / 3), 255};
+        std::copy_n(pixel, 4, large.edit() + 4 * i);
+    }
+    const auto map = make<ImageNode>(large);
+    root->add(map);
+    for (const auto& [scale, x, y] :
+         {std::tuple{1, 0, 0}, {1, -700, -1000}, {2, -500, -1250}, {2, -1780, -1900}}) {
+        map->scaleX = map->scaleY = scale;
+        map->x = x, map->y = y;
+        Image expected(Width, Height);
+        expected.draw(*root, glm::dmat3(1), true);
+        EXPECT_EQ(difference(draw(), expected), 0) << scale << " times at " << x << ", " << y;
+    }
+}
+
 TEST_F(ScreenPainterTest, DrawsOnAStageSmallerThanTheWindowAsOnTheWholeOfIt) {
     painter.draw(*root);
     const Image whole = painter.read();

@@ -41,6 +41,12 @@ STOP(chat_global, .toLobby = true) {
     game.wait(1000);
     game.press("body/statsButton");
 }
+STOP(chat_resting, .toLobby = true) {
+    openChat(game, "globle");
+    game.press("news_text");
+    game.type("Good evening!");
+    game.press("news_button");
+}
 STOP(chat_report, .toLobby = true) { report(game); }
 STOP(chat_report_confirm, .toLobby = true) {
     report(game);

@@ -21,7 +21,7 @@ namespace {
 using enum REWARD_TYPE;
 
 constexpr uint32_t JsonPattern = 1024;
-constexpr double BodyWidth = 810;
+constexpr double BodyWidth = 810, HeightWithoutGifts = 434;
 
 struct Attachment {
     explicit Attachment(const XMO_MailReward& gift)
@@ -107,7 +107,11 @@ MailShowUI::MailShowUI(Ref<MailInfo> mail) : _mail(std::move(mail)) { Layout.loa
 void MailShowUI::onBuilt() {
     const auto& mail = *_mail->xmo;
     showFitted(*find<UIText>("mail_theme"), LTString(mail.text_title));
-    find("get_button")->setVisible(!mail.reward_list.empty());
+    for (const char* name : {"get_button", "bottom"}) find(name)->setVisible(!mail.reward_list.empty());
+    if (mail.reward_list.empty()) {
+        find<UIImage2D>("group/background")->setXmlHeight(HeightWithoutGifts);
+        find("group")->setHeight(getAdaptY(HeightWithoutGifts));
+    }
     if (mail.text_xml.empty()) return setDefault();
     _scrollbar->clearList();
     find("download")->setVisible(true);

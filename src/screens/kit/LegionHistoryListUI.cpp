@@ -42,7 +42,9 @@ size_t showSide(UIView& block, const Side& side) {
 }
 
 void setFaceHeight(UIView& face, double units) {
-    for (const char* plate : {"default", "pressed"}) face.find<UIImage2D>(plate)->setXmlHeight(units);
+    for (const char* name : {"default", "pressed", "middle", "left_glow", "right_glow"}) {
+        if (const auto plate = face.find<UIImage2D>(name)) plate->setXmlHeight(units);
+    }
     face.setHeight(units);
 }
 
@@ -123,7 +125,7 @@ void LegionHistoryListUI::showOutcome(UIView& face, const XMO_NewLegionTeamResul
     for (const std::string side : {"left", "right"}) {
         const bool won = !draw && (side == "left") == (result.msg_type == Corps::MSG_TYPE_ELAMT_Win);
         const auto banner = face.find(side + "_banner");
-        if (banner) banner->setVisible(won);
+        (banner ? banner : face.find(side + "_glow"))->setVisible(won);
         face.find<UIText>(side)->showIn(!won     ? _form.plainColor
                                         : banner ? "COLOR_BLACK"
                                                  : "COLOR_YELLOW_1",

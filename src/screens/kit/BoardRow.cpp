@@ -17,6 +17,10 @@ std::string placeText(uint32_t place, const std::string& unranked) {
     return last == 0 || place <= last ? std::to_string(place) : std::to_string(last) + "+";
 }
 
+void showPodium(UIView& row, const std::string& place) {
+    if (const auto light = row.find("podium_" + place)) light->setVisible(true);
+}
+
 const ScreenLayout BoardRow::Layout{LayoutName{},
                                     {{"plate", &BoardRow::_plate},
                                      {"ticket_bg", &BoardRow::_badge},
@@ -29,7 +33,10 @@ const ScreenLayout BoardRow::Layout{LayoutName{},
 BoardRow::BoardRow(const ScreenLayout& layout, uint32_t id, bool own, Standing standing)
     : Scroll2DListUI(id, 0), _own(own), _open(std::move(standing.open)) {
     layout.build(*this);
-    if (own) _plate->setFileName("kit/Row_Own");
+    if (own)
+        _plate->setFileName("kit/Row_Own");
+    else
+        showPodium(*this, standing.place);
     _badge->setVisible(!standing.badge.empty());
     if (standing.badge.empty())
         _place->show(standing.place);
@@ -84,5 +91,5 @@ LegionListUI::LegionListUI(const ScreenLayout& layout, Look look, const Legion& 
     find<UIText>("list_member_text")
         ->showIn(legion.members == legion.limit ? as.full : as.members,
                  std::to_string(legion.members) + "/" + std::to_string(legion.limit));
-    find("list_tips_text")->setVisible(as.tip && standing.tickets.value_or(0) == 0);
+    find("list_tips")->setVisible(as.tip && standing.tickets.value_or(0) == 0);
 }

@@ -29,7 +29,7 @@ constexpr double Width = 938;
 // One text of the page, with what its template draws round it. It grows with a text that wraps.
 class Block : public UIViewContainer2D {
 public:
-    static const ScreenLayout Title, Lead, Heading, Band, Words, Banner, Prizes, Split, Bullet, Tier;
+    static const ScreenLayout Title, Lead, Heading, Band, Words, Banner, Prizes, Bullet, Tier;
 
     Block(const ScreenLayout& kind, const LTPieces& words) : Block(kind) {
         _text->setText(words);
@@ -64,8 +64,7 @@ private:
 
 const ScreenLayout Block::Title = of("title"), Block::Lead = of("lead"), Block::Heading = of("heading"),
                    Block::Band = of("band"), Block::Words = of("words"), Block::Banner = of("banner"),
-                   Block::Prizes = of("prizes"), Block::Split = of("split"), Block::Bullet = of("bullet"),
-                   Block::Tier = of("tier");
+                   Block::Prizes = of("prizes"), Block::Bullet = of("bullet"), Block::Tier = of("tier");
 
 LTPieces plain(const LTInput& text, const char* style, const char* color = "COLOR_LIGHTKHAKI") {
     return LT(text, style, {color, "ALIGN_LEFT"});
@@ -212,12 +211,12 @@ void initAbout(UIScrollBar2D& page) {
     add(Block::Band, "GCT2_TITLE_FLAG_REWARD", Section);
     addPrizes(true);
 
-    add(Block::Split, "GCT2_TITLE_RULES_GETFLAG", Section);
+    add(Block::Heading, "GCT2_TITLE_RULES_GETFLAG", Section);
     for (const char* key : {"GCT2_CONTENT_FLAG_REWARD1", "GCT2_CONTENT_FLAG_REWARD2",
                             "GCT2_CONTENT_FLAG_REWARD3", "GCT2_CONTENT_FLAG_REWARD4"})
         add(Block::Bullet, key);
     add(Block::Words, plain(LTString("GCT2_CONTENT_FLAG_REWARD5"), "T24"));
 
-    add(Block::Split, "GCT2_TITLE_WARNING", Section);
+    add(Block::Heading, "GCT2_TITLE_WARNING", Section);
     add(Block::Words, plain(LTString("GCT2_CONTENT_WARNING"), "T20"));
 }

@@ -27,6 +27,13 @@ STOP(legion_store_edition, storeEdition(1480, 720)) {
     openLegion(game);
     game.miss("land_button");
 }
+STOP(legion_create_store_edition, storeEdition(1280, 720)) {
+    signInAtTheFirm(game);
+    withoutLegion(game);
+    game.settle();
+    openLegion(game);
+    game.see("name_text");
+}
 STOP(legion_edit) { edit(game); }
 STOP(legion_badge, .toLobby = true) {
     edit(game, "browse");

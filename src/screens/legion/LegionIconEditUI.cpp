@@ -77,6 +77,7 @@ private:
             _time->show(GameManager::getShowTimeString(
                 _usable && part.endTime ? double(*part.endTime) : row.useful_life * 3'600'000.0));
         }
+        find("owned")->setVisible(_usable && !row.is_default);
         if (_usable) {
             _value->show(row.is_default ? LTString("EW_LEGION_ICON_DEFAULT") : "");
         } else if (isLocked(part) || (row.medal_required && !part.price_value)) {

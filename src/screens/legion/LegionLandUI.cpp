@@ -76,6 +76,7 @@ void LegionLandUI::onBuilt() {
 void LegionLandUI::fill() {
     const auto legion = Corps::instance()->info;
     find("Null_Bg")->setVisible(Corps::id() == 0);
+    if (Corps::id() == 0) find<UIImage2D>("poster")->setFileName("matching/Domination");
     if (!legion) return;
     _scrollbar->init(LegionPageWidth, legionPageHeight());
     _scrollbar->setVisible(true);

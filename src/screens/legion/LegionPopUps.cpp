@@ -11,6 +11,10 @@
 
 namespace {
 
+const char* medalPicture(uint32_t type) {
+    return type == LEGION_MEDAL_TYPE::VICTORY ? "legion/land/Medal_Victory" : "legion/land/Medal_Land";
+}
+
 class LevelRow : public UIViewContainer2D {
 public:
     LevelRow(size_t index, const Row<DB_LEGION_MEDAL>& level) {
@@ -28,6 +32,7 @@ public:
                             numberIcon(Rewards::getImageNumberTypeForRewardType(
                                 level->medal_level_reward_type, level->medal_level_reward_model))});
         }
+        find<UIImage2D>("medal")->setFileName(medalPicture(level->medal_type));
         find<UIText>("leve_text")->setText(plain(level->medal_level));
         find<UIText>("integral_text")->setText(target);
         find<UIText>("append_text")->setText(bonus);
@@ -53,6 +58,7 @@ void LegionVictoryAndTerritory::onBuilt() {
     for (const auto& head : Heads)
         find<UIText>(head.label)
             ->show(LTString(type == LEGION_MEDAL_TYPE::VICTORY ? head.victory : head.territory));
+    find<UIImage2D>("medal")->setFileName(medalPicture(type));
     find<UIText>("describe_text")->show(description());
 
     constexpr size_t LeastRows = 5;

@@ -39,6 +39,7 @@ LegionSettingsUI::LegionSettingsUI(MyLegionMainUI& host, const XMO_Army_Icon& ow
 void LegionSettingsUI::showSettings(uint32_t army_id) {
     find<UILegionIcon>("symbol")->loadLegionIcon(_badge.get(), "150", army_id);
     find<UIImage2D>("land_icon")->setFileName("legion/landicon/Icon_" + std::to_string(_color));
+    find<UIImage2D>("land_map")->setFileName("legion/landicon/Map_" + std::to_string(_color));
     showType();
 }
 
@@ -65,7 +66,10 @@ LegionCreateUI::LegionCreateUI(MyLegionMainUI& host)
 void LegionCreateUI::onBuilt() {
     showSettings(0);
     find("editing")->removeFromParent(true);
-    find("land")->setVisible(!Configuration::isAndroidCN());
+    if (Configuration::isAndroidCN()) {  // the other two panels move to the middle
+        find("land")->setVisible(false);
+        find("area")->setAlignPointX(getAdaptX(136));
+    }
     _name = find<UIInputText>("name_text");
     _name->setDefaultTextFormat({.size = 24, .rgb = 0x000000});
     _name->textField()->setRestrict(InputChecks::INPUT_LIMIT);

@@ -28,14 +28,18 @@ void MyLegionHistoryUI::onBuilt() {
 void MyLegionHistoryUI::init() {
     if (!Corps::id()) return showNoLegion();
     const auto& history = *Corps::instance()->legion_history_messages;
-    _empty->setVisible(history.msg_list.empty());
-    _empty->find<UIText>("tips_text")->show(LTString("CHAT_LEGION_NO_LOG"));
+    if (history.msg_list.empty()) showPoster().show(LTString("CHAT_LEGION_NO_LOG"));
     LegionHistoryListUI::fill(*_scrollbar, history, LegionHistoryListUI::Wide);
 }
 
-void MyLegionHistoryUI::showNoLegion() {
+UIText& MyLegionHistoryUI::showPoster() {
     _empty->setVisible(true);
-    UIText& tip = *_empty->find<UIText>("tips_text");
+    _empty->find<UIImage2D>("poster")->setFileName("matching/BattleTeam");
+    return *_empty->find<UIText>("tips_text");
+}
+
+void MyLegionHistoryUI::showNoLegion() {
+    UIText& tip = showPoster();
     const ServerSetting& setting = Configuration::serverSetting;
     if (hub().xAttributeInfo()->has_join_army_bonus || !setting.first_army_diamond ||
         setting.create_army_rank_level > GameManager::ROLE_RANK_MAP().size())

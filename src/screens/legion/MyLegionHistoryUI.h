@@ -2,6 +2,7 @@
 #include "ui/core/UISprite.h"
 
 class UIScrollBar2D;
+class UIText;
 
 // The legion page's tab with the battles of its teams, as they were known when it opened.
 class MyLegionHistoryUI : public UISprite {
@@ -12,6 +13,7 @@ public:
 private:
     void onBuilt() override;
     void init();
+    UIText& showPoster();  // gives the label below its picture
     void showNoLegion();
 
     Ref<UIScrollBar2D> _scrollbar;

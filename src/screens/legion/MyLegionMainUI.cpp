@@ -29,6 +29,10 @@ void MyLegionMainUI::onBuilt() {
          {std::pair{"legion_button", 141}, {"search_button", 358}, {"history_button", 574}}) {
         const auto tab = find(name);
         tab->setAlignPointX(tab->getAdaptX(x));
+        // These places are closer together than those of the four.
+        for (const char* face : {"default", "pressed", "disabled"})
+            tab->find<UIImage2D>(face)->setXmlWidth(211);
+        tab->find("text")->setAlignPointX(tab->getAdaptX(-9));
     }
 }
 

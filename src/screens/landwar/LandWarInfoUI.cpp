@@ -27,6 +27,7 @@ public:
         if (!_text) return;
         _text->setText(block.text);
         setHeight(std::max(height(), _text->y() + _text->height() + Gap));
+        if (const auto ground = find<UIImage2D>("ground")) ground->setXmlHeight(height() - ground->y());
     }
 
 private:

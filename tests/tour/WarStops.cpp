@@ -19,6 +19,7 @@ STOP(war_medal) { openHeadquarters(game); }
 STOP(war_no_locks) { openHeadquarters(game, "lock_button"); }
 STOP(war_reports) { openReports(game); }
 STOP(war_reports_east) { openReports(game), game.press("zone_3"); }
+STOP(war_reports_other) { openReports(game), game.press("other"); }
 
 STOP(war_garrison) {
     openHeadquarters(game, "command_button");

@@ -4,6 +4,7 @@
 #include "game/legion/Corps.h"
 #include "game/rankings/HOFManager.h"
 #include "net/messages/LandWarMessages.h"
+#include "screens/kit/BoardRow.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/People.h"
 
@@ -38,7 +39,10 @@ void LandWarBattleFightingUI::showRanking(const XMO_Land_War_Knockout_Near_List&
         const auto row = make<UIViewContainer2D>();
         RowLayout.build(*row);
         row->setName("rank_item_" + std::to_string(++count));
-        if (legion->army_id == Corps::id()) row->find<UIImage2D>("plate")->setFileName("kit/Row_Own");
+        if (legion->army_id == Corps::id())
+            row->find<UIImage2D>("plate")->setFileName("kit/Row_Own");
+        else
+            showPodium(*row, std::to_string(legion->rank));
         row->find<UIText>("army_rank")->show(legion->rank);
         showLegionName(*row->find<UIText>("army_name"), legion->army_id, legion->army_name,
                        HOFManager::ARMY_NAME_TYPE_PURPLE_1);

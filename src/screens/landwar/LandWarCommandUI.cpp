@@ -16,7 +16,7 @@ constexpr struct {
              {"LANDWAR_LEGION_TERRITORY_LT", nullptr, "EW_HQ_BTN_OWNER"}};
 
 constexpr const char* LevelColors[] = {"#0dc64a", "#4c8af1", "#9862e0"};
-constexpr double TipHeight = 30, NameAboveTip = 15;
+constexpr double TipHeight = 24, NameAboveTip = 15;
 
 const ScreenLayout HeaderLayout{XMLResources::LAND_WAR_COMMAND.row("stage"), {}};
 

@@ -19,6 +19,7 @@ Ref<UIView> rowOf(uint32_t place, const LandWarBattleDetailInfo* player) {
     row->find<UIText>("index")->show(place + 1);
     const auto middle = row->find<UIText>("point");
     if (!player) {
+        row->find("vacant")->setVisible(true);
         middle->showIn("#eae8d6", LTString("EW_HQ_PLAYER_NONE"));
         return row;
     }

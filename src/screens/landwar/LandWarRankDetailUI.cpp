@@ -11,6 +11,7 @@
 #include "game/rankings/CupManager.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionMessages.h"
+#include "screens/kit/BoardRow.h"
 #include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/People.h"
@@ -26,6 +27,7 @@ using Content = XMO_Land_War_Legion_Toplist_Total_Reward_Content_Ceil;
 constexpr uint32_t Total = num(LAND_WAR_TOPLIST_TYPE::TOTAL);
 
 const ScreenLayout RangeRow{XMLResources::LAND_WAR_RAN_DETAIL_UI.row("range"), {}};
+const ScreenLayout PrizeRow{XMLResources::LAND_WAR_RAN_DETAIL_UI.row("prize"), {}};
 const ScreenLayout Cell{XMLResources::LAND_WAR_RAN_DETAIL_UI.row("reward"), {}};
 
 template <class Range>
@@ -47,14 +49,25 @@ std::vector<std::vector<Ref<Entry>>> rangesOf(std::vector<Ref<Entry>> entries, u
     return ranges;
 }
 
-// The last amount stands at its right end.
-Ref<UIViewContainer2D> rangeRow(const std::string& places, const std::vector<LTPieces>& amounts = {}) {
+Ref<UIViewContainer2D> rangeRow(const ScreenLayout& layout, const std::string& places) {
     const auto row = make<UIViewContainer2D>();
-    RangeRow.build(*row);
+    layout.build(*row);
     row->find<UIText>("rank_stage")->show(places);
-    for (size_t i = 0; i < amounts.size(); ++i)
-        row->find<UIText>("reward" + to_string(amounts.size() - i) + "_text")->setText(amounts[i]);
     return row;
+}
+
+// The last amount stands at the right end of the row.
+void appendPrize(UIScrollBar2D& list, const std::string& places, const std::vector<LTPieces>& amounts) {
+    const auto row = rangeRow(PrizeRow, places);
+    const std::string step = to_string(list.content()->children().size() + 1);
+    showPodium(*row, step);
+    if (const auto cup = row->find("cup_" + step)) cup->setVisible(true);
+    for (size_t i = 0; i < amounts.size(); ++i) {
+        const std::string name = "reward" + to_string(amounts.size() - i);
+        row->find(name)->setVisible(true);
+        row->find<UIText>(name + "_text")->setText(amounts[i]);
+    }
+    list.appendList(row);
 }
 
 void showDiscount(UIView& cell, const Content& content, const char* key) {
@@ -180,7 +193,7 @@ void LandWarRankDetailPersonUI::showRewards() {
                                   ? LT(reward.name(), "T20", {"COLOR_LIGHTKHAKI", "ALIGN_RIGHT"})
                                   : LT(entry->reward_num, style, {"NUMBER_ICON_LAST", "ALIGN_RIGHT"}));
         }
-        _list->appendList(rangeRow(keyOf(*range.front()), amounts));
+        appendPrize(*_list, keyOf(*range.front()), amounts);
     }
 }
 
@@ -214,8 +227,8 @@ void LandWarRankDetailLegionUI::showRewards() {
     _tip->show(LTString("TW_RANKING_LEGION_POP_TIPS"));
     for (const auto& range : rangesOf(_rewards, _topListType)) {
         const std::string rate = "X" + numberText(range.front()->reward_rate / 100.0);
-        _list->appendList(rangeRow(keyOf(*range.front()),
-                                   {LT(rate, "number.voucher", {"NUMBER_ICON_LAST", "ALIGN_RIGHT"})}));
+        appendPrize(*_list, keyOf(*range.front()),
+                    {LT(rate, "number.voucher", {"NUMBER_ICON_LAST", "ALIGN_RIGHT"})});
     }
 }
 
@@ -234,8 +247,8 @@ void LandWarRankDetailLegionUI::showTotal() {
 
     std::ranges::stable_sort(_total->total_season_reward_contents, {}, &Content::client_show_serial);
     for (const auto& range : _total->total_season_reward_serials) {
-        const auto row =
-            rangeRow(keyOf(*range) + (range->ext_desc.empty() ? "" : "  " + LTString(range->ext_desc)));
+        const auto row = rangeRow(
+            RangeRow, keyOf(*range) + (range->ext_desc.empty() ? "" : "  " + LTString(range->ext_desc)));
         size_t count = 0;
         for (const auto& content : _total->total_season_reward_contents) {
             if (content->reward_id != range->reward_id) continue;

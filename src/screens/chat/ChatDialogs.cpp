@@ -4,22 +4,13 @@
 #include "game/player/GameManager.h"
 #include "screens/chat/ChatUI.h"
 #include "screens/chat/News.h"
+#include "screens/kit/Adviser.h"
 #include "screens/kit/AvatarUI.h"
 #include "screens/kit/Fitted.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/People.h"
 #include "ui/core/UIWindow.h"
 #include "ui/widgets/native/UIHeadImage2D.h"
-
-namespace {
-
-void advise(const char* key, const char* style) {
-    UIViewManager& views = *UIViewManager::instance();
-    views.createThisDialog(
-        views.createAvatar({key, LT(LTString(key), style, "COLOR_LIGHTKHAKI"), AvatarUI::NORMAL_MODE}));
-}
-
-}  // namespace
 
 // --- The rules ---
 
@@ -81,7 +72,7 @@ void ChatInfoUI::onBanButtonClicked() {
 void ChatInfoUI::onReportButtonClicked() {
     closeUI();
     if (hub().report_block_now < uint64_t{GameManager::report_block_seconds()} * 1000)
-        return advise("ABUSE_REPORT_COOLDOWN2", "T22");
+        return adviseByKey("ABUSE_REPORT_COOLDOWN2", "T22", AvatarUI::NORMAL_MODE);
     lobby().enterChatReportUI(_message);
 }
 
@@ -152,5 +143,5 @@ void ChatReportUI::onConfirmButtonClicked() {
     if (!GlobalChannel::sendReport(_item->sender.id, _reportType, static_cast<uint32_t>(_item->newsMsgID)))
         return;
     hub().report_block_now = 0;
-    advise("ABUSE_REPORT_COOLDOWN", "T26");
+    adviseByKey("ABUSE_REPORT_COOLDOWN", "T26", AvatarUI::NORMAL_MODE);
 }

@@ -9,19 +9,14 @@
 #include "net/messages/QuestMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/PurchaseArea.h"
+#include "screens/kit/SignInPrize.h"
 #include "world/TankInfoManager.h"
 
 namespace {
 
-bool inSigns(const PatternDecalBaseInfo& look) {
-    return std::ranges::any_of(hub().monthSigns, [&](const auto& day) {
-        return day->reward_type == num(look.type()) && day->model_id == look.modelID;
-    });
-}
-
 bool canBuy(const PatternDecalBaseInfo& look) {
     return GameManager::onSale(look.saleIn) || PackageManager::instance()->inPackage(look.packageFlag) ||
-           inSigns(look);
+           isSignInPrize(look.type(), look.modelID);
 }
 
 }  // namespace
@@ -156,7 +151,7 @@ void CustomizeUI::onBuyButton_Clicked() {
     } else if (packages.inPackage(look->packageFlag)) {
         lobby().showExtraPackageDialog(
             *packages.PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id, look->packageFlag));
-    } else if (inSigns(*look)) {
+    } else if (isSignInPrize(look->type(), look->modelID)) {
         lobby().enterSignInUI(num(look->type()), look->modelID);
     }
 }

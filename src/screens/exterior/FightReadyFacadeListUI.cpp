@@ -9,6 +9,7 @@
 #include "game/offers/SaleManager.h"
 #include "game/player/Labels.h"
 #include "net/messages/OfferMessages.h"
+#include "screens/kit/CardStrip.h"
 #include "screens/kit/Kit.h"
 
 using Kind = FIGHTREADYUI_TYPE;
@@ -96,11 +97,7 @@ void FightReadyFacadeListUI::showSkin() {
 void FightReadyFacadeListUI::showSale(const SaleInfo* sale) {
     _sale->setVisible(sale);
     if (!sale) return;
-    const uint32_t type = sale->info->sales_type;
-    const std::string discount = GarageManager::getDiscountString(
-        sale->info->discount, type == SALE_TYPE::COMPOSE_PATTERN_DIAMOND ? "OPERATION_AFTERGLOW_DISCOUNT1"
-                              : type == SALE_TYPE::COMPOSE_PATTERN_PICEC ? "OPERATION_AFTERGLOW_DISCOUNT2"
-                                                                         : "SALES_SALE");
+    const std::string discount = discountText(*sale);
     if (!sale->hasTimeLimit()) return _saleText->show(discount);
     _saleText->show(discount + "( #{left} / " + sale->timeToal() + " )",
                     {{"left", {sale->timeNum(), "T20", LTOptions{"COLOR_GREEN"}}}});

@@ -16,6 +16,7 @@
 #include "screens/exterior/FightReadyMainUI.h"
 #include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/SignInPrize.h"
 #include "screens/kit/StatBars.h"
 
 namespace {
@@ -30,12 +31,9 @@ constexpr uint32_t SkinPiecePrice = 53, LibraryOfSkins = 1;
 
 bool canBuy(const PatternDecalBaseInfo& look) {
     const auto type = look.type() == REWARD_TYPE::PATTERN ? GARAGE_TYPE::PATTERN : GARAGE_TYPE::DECAL;
-    const auto inSigns = [&](const auto& day) {
-        return day->reward_type == look.type() && day->model_id == look.modelID;
-    };
     return GarageManager::isUnlock(type, look.modelID) &&
            (SaleRules::onSale(look.saleIn) || PackageManager::instance()->inPackage(look.packageFlag) ||
-            std::ranges::any_of(hub().monthSigns, inSigns));
+            isSignInPrize(look.type(), look.modelID));
 }
 
 std::vector<uint32_t> listed(const TankData& tank, Kind kind) {

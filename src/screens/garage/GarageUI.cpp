@@ -21,6 +21,7 @@
 #include "screens/kit/InformationUI.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/PurchaseArea.h"
+#include "screens/kit/SignInPrize.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "world/TankInfoManager.h"
@@ -29,15 +30,9 @@ namespace {
 
 using enum SelectedInfos::Status;
 
-bool inSigns(uint32_t model_id) {
-    return std::ranges::any_of(hub().monthSigns, [&](const auto& day) {
-        return day->reward_type == num(REWARD_TYPE::TANK) && day->model_id == model_id;
-    });
-}
-
 bool canBuy(const DB_TANK_MODEL& row) {
     return GameManager::onSale(row.sale_in) || PackageManager::instance()->inPackage(row.package_flag) ||
-           inSigns(row.model_id);
+           isSignInPrize(REWARD_TYPE::TANK, row.model_id);
 }
 
 int64_t saleTimeOf(const TankData& tank) { return TankManager::instance()->getTankSaleTime(tank.model_id); }
@@ -346,7 +341,7 @@ void GarageUI::onBuyButton_Clicked() {
         const std::string key = "GARAGE_HAS_BETTER_TANK";
         UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_YES_MODE, "", key,
                                                 {.callback1 = {this, &GarageUI::buyTank}});
-    } else if (inSigns(row.model_id)) {
+    } else if (isSignInPrize(REWARD_TYPE::TANK, row.model_id)) {
         lobby().enterSignInUI(num(REWARD_TYPE::TANK), row.model_id);
     }
 }

@@ -8,6 +8,7 @@
 #include "screens/kit/Kit.h"
 #include "screens/kit/LookBonus.h"
 #include "screens/kit/Reward.h"
+#include "screens/kit/ScrollTo.h"
 #include "ui/widgets/native/Lights.h"
 
 namespace {
@@ -164,11 +165,7 @@ bool SignUI::showAchievementLine() {
 }
 
 void SignUI::initScrollbarPosition(size_t day) {
-    Scroller& scroller = _scrollbar->scroller();
-    const double y = std::min(_scrollbar->getAdaptY(double(day / Columns) * RowPitch),
-                              std::max(0.0, scroller.maxVerticalScrollPosition()));
-    scroller.resetPosition(0, y);
-    _scrollbar->content()->setY(-y);
+    scrollListTo(*_scrollbar, _scrollbar->getAdaptY(double(day / Columns) * RowPitch));
 }
 
 void SignUI::update(double dt) {

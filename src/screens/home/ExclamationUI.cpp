@@ -100,7 +100,7 @@ void ExclamationUI::onFriendButtonClicked() {
 }
 
 void ExclamationUI::onBack(UIKeyBoardEvent& event) {
-    if (const auto* key = event.getKeyBoard(this); key && key->keycode == Key::Escape) removeFromParent(true);
+    if (event.isBack(this)) removeFromParent(true);
 }
 
 void ExclamationUI::handleTouchEvent(UITouch& touch) {

@@ -47,8 +47,7 @@ void AvatarUI::onBuilt() {
 std::string AvatarUI::logDetail() const { return ",AvatarCentent:" + _content.valueKey; }
 
 void AvatarUI::onBack(UIKeyBoardEvent& event) {
-    const auto* key = event.getKeyBoard(this);
-    if (key && key->keycode == Key::Escape && isDisplayed()) setBack();
+    if (event.isBack(this) && isDisplayed()) setBack();
 }
 
 void AvatarUI::update(double dt) {

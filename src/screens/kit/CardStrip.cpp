@@ -24,15 +24,18 @@ void StripCard::showMark(Mark mark) {
 
 void StripCard::showSale(const SaleInfo* sale) { showSaleBadge(*find("sale"), sale); }
 
-void showSaleBadge(UIView& badge, const SaleInfo* sale) {
-    badge.setVisible(sale);
-    if (!sale) return;
-    const uint32_t type = sale->info->sales_type;
+std::string discountText(const SaleInfo& sale) {
+    const uint32_t type = sale.info->sales_type;
     const char* key = type == SALE_TYPE::COMPOSE_PATTERN_DIAMOND ? "OPERATION_AFTERGLOW_DISCOUNT1"
                       : type == SALE_TYPE::COMPOSE_PATTERN_PICEC ? "OPERATION_AFTERGLOW_DISCOUNT2"
                                                                  : "SALES_SALE";
-    const std::string discount = replaceAll(
-        replaceAll(GarageManager::getDiscountString(sale->info->discount, key), "\n", " "), "\r", " ");
+    return GarageManager::getDiscountString(sale.info->discount, key);
+}
+
+void showSaleBadge(UIView& badge, const SaleInfo* sale) {
+    badge.setVisible(sale);
+    if (!sale) return;
+    const std::string discount = replaceAll(replaceAll(discountText(*sale), "\n", " "), "\r", " ");
     UIText& text = *badge.find<UIText>("sale_text");
     text.setOutline(Glow{0x500204, 1, 2, 2, 16});
     if (sale->hasTimeLimit())

@@ -50,6 +50,7 @@ private:
     size_t _chosen = 0;
 };
 
+std::string discountText(const SaleInfo& sale);  // "30% OFF"; a composed pattern's names the currency
 void showSaleBadge(UIView& badge, const SaleInfo* sale);  // a <salebadge> that lies on no card
 
 // On a phone with a notch, lifts what is tied to the foot of a page over the system's own bar.

@@ -71,3 +71,11 @@ void EliteBenefit::showComparison(UIView& row) const {
     row.find("compare_icon")->setVisible(grows || (isLooks() && !left));
     if (grows) row.find<UIText>("right_compare")->show(numberText(int64_t{right} - left));
 }
+
+void EliteBenefit::showHeads(const UIView& screen, uint32_t level) {
+    for (const auto& [name, shown] : {std::pair{"left_lv", level - 1}, {"right_lv", level}}) {
+        const auto head = screen.find(name);
+        head->find<UIText>("text")->show(LTString("ELITE_LEVEL_TITLE_NO_TIME"), {{"level", {shown}}});
+        head->find("own")->setVisible(shown == VipManager::instance()->vip_level());
+    }
+}

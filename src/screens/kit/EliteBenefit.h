@@ -19,6 +19,8 @@ struct EliteBenefit {
 
     // Fills a row that is made of the piece <eliterow>.
     void showComparison(UIView& row) const;
+    // The heads of such rows' two columns, "left_lv" and "right_lv": the level below this one, and this.
+    static void showHeads(const UIView& screen, uint32_t level);
 
     uint32_t type;         // VipInfo::VIP_LIST_ITEM_TYPE_...
     uint32_t left, right;  // 0: not at that level. Of looks: the level that opens them

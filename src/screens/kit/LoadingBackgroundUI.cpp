@@ -14,8 +14,7 @@ LoadingBackgroundUI::LoadingBackgroundUI() {
 }
 
 void LoadingBackgroundUI::onBack(UIKeyBoardEvent& event) {
-    const auto* key = event.getKeyBoard(this);
-    if (key && key->keycode == Key::Escape && GameManager::instance()) GameManager::OutGame();
+    if (event.isBack(this) && GameManager::instance()) GameManager::OutGame();
 }
 
 void LoadingBackgroundUI::preload(const Urls& urls) {

@@ -29,8 +29,7 @@ UIView* PopUI::hitTest(glm::dvec2 position) {
 }
 
 void PopUI::onKeyboardClicked(UIKeyBoardEvent& event) {
-    const auto* key = event.getKeyBoard(this);
-    if (isDisplayed() && key && key->keycode == Key::Escape) onKeyboardBack();
+    if (isDisplayed() && event.isBack(this)) onKeyboardBack();
 }
 
 void PopUI::onKeyboardBack() { answer(_onKeyboardBackFunction, "onBack"); }

@@ -1,6 +1,7 @@
 #include "screens/kit/Scroll2DUI.h"
 
 #include "runtime/base/Error.h"
+#include "screens/kit/ScrollTo.h"
 #include "ui/widgets/native/UIScrollBar2D.h"
 
 Scroll2DUI::Scroll2DUI(uint32_t heightTemp, uint32_t widthTemp, uint32_t lineCount, uint32_t maskWidth,
@@ -139,13 +140,7 @@ void Scroll2DUI::setSeenHeight(double height) {
     _scrollbar->scroller().resetPositionAndRecordScroll(0, -_scrollbar->content()->y());
 }
 
-void Scroll2DUI::scrollTo(double y) {
-    Scroller& scroller = _scrollbar->scroller();
-    const double to =
-        std::clamp(_scrollbar->getAdaptY(y), 0.0, std::max(0.0, scroller.maxVerticalScrollPosition()));
-    scroller.resetPosition(0, to);
-    _scrollbar->content()->setY(-to);
-}
+void Scroll2DUI::scrollTo(double y) { scrollListTo(*_scrollbar, _scrollbar->getAdaptY(y)); }
 
 PrevScrollStatus Scroll2DUI::getCurrentScrollStatus() const {
     PrevScrollStatus status;

@@ -3,6 +3,7 @@
 #include "game/legion/ArmyInfo.h"
 #include "game/legion/Corps.h"
 #include "game/player/GameManager.h"
+#include "game/requests/Request.h"
 #include "net/messages/PlayerMessages.h"
 #include "screens/kit/AvatarUI.h"
 #include "shell/Configuration.h"
@@ -12,19 +13,11 @@
 
 uint32_t legionPageHeight() { return static_cast<uint32_t>(UIWindow::instance()->windowSize().y) - 170; }
 
-void alert(const std::string& key) {
-    UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", key,
-                                            {.style = DialogModes::STYLE_NONE});
-}
+void alert(const std::string& key) { ops::showRefusal(key); }
 
 void confirm(const std::string& key, Callback<> yes) {
     UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_NO_MODE, "", key,
                                             {.callback1 = std::move(yes)});
-}
-
-void advise(const std::string& name, LTPieces words, uint32_t mode, Callback<> confirmed) {
-    UIViewManager& views = *UIViewManager::instance();
-    views.createThisDialog(views.createAvatar({name, std::move(words), mode, std::move(confirmed)}));
 }
 
 LTPieces advice(const std::string& key, const LTValues& values) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "content/LT.h"
 #include "runtime/base/Callback.h"
+#include "screens/kit/Adviser.h"
 
 // What the pages of the legion's screen share.
 
@@ -10,8 +11,7 @@ uint32_t legionPageHeight();  // units, from below the tabs to the window's marg
 void alert(const std::string& key);  // a dialog with one button
 void confirm(const std::string& key, Callback<> yes);
 
-// The adviser, in one of AvatarUI's modes.
-void advise(const std::string& name, LTPieces words, uint32_t mode, Callback<> confirmed = {});
+// The text of that key, for the adviser to say.
 LTPieces advice(const std::string& key, const LTValues& values = {});
 
 // To a player who has never been in a legion and may not found one yet.

@@ -163,7 +163,7 @@ void MyLegionUI::onEditClicked() { _host.enterEditLegionMode(); }
 
 void MyLegionUI::onEditAnnouncementClicked() {
     const std::string key = "AVATAR_EDIT_LEGION_ANNOUNCEMENT";
-    advise(key, LT(LTString(key), "T28", "COLOR_LIGHTKHAKI"), AvatarUI::CHANGE_LEGION_ANNOUNCEMENT_MODE);
+    adviseByKey(key, "T28", AvatarUI::CHANGE_LEGION_ANNOUNCEMENT_MODE);
 }
 
 void MyLegionUI::onOuitButtonClicked() {

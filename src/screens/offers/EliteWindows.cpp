@@ -32,13 +32,7 @@ void VipInfoUI::onBuilt() {
         benefit.showComparison(appendRow(*_scrollbar, Comparison));
 }
 
-void VipInfoUI::setVipTitle() {
-    for (const auto& [name, level] : {std::pair{"left_lv", _showlevel - 1}, {"right_lv", _showlevel}}) {
-        const auto head = find(name);
-        head->find<UIText>("text")->show(LTString("ELITE_LEVEL_TITLE_NO_TIME"), {{"level", {level}}});
-        head->find("own")->setVisible(level == VipManager::instance()->vip_level());
-    }
-}
+void VipInfoUI::setVipTitle() { EliteBenefit::showHeads(*this, _showlevel); }
 
 const ScreenLayout VipLevelUpUI::Layout{XMLResources::VIP_LEVEL_UP,
                                         {{"content_group", &VipLevelUpUI::_scrollbar},

@@ -1,5 +1,6 @@
 #include "game/player/GameManager.h"
 #include "game/player/PlayerRequests.h"
+#include "screens/kit/Adviser.h"
 #include "screens/kit/AvatarUI.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/ProfileSheet.h"
@@ -12,11 +13,6 @@ namespace {
 struct RenameTip : OnDemand<RenameTip> {
     bool needLockEdit = false;
 };
-
-void ask(const std::string& key, uint32_t mode) {
-    UIViewManager& views = *UIViewManager::instance();
-    views.createThisDialog(views.createAvatar({key, LT(LTString(key), "T28", "COLOR_LIGHTKHAKI"), mode}));
-}
 
 }  // namespace
 
@@ -78,11 +74,11 @@ void StatisticsUI::dispose() {
 
 void StatisticsUI::onNameEditClicked() {
     unlock();
-    ask("AVATAR_CHANGE_NAME", AvatarUI::CHANGE_PLAYER_MODE);
+    adviseByKey("AVATAR_CHANGE_NAME", "T28", AvatarUI::CHANGE_PLAYER_MODE);
 }
 
 void StatisticsUI::onEditSignatureClicked() {
-    ask("AVATAR_EDIT_PERSON_SIGNATURE", AvatarUI::CHANGE_PLAYER_SIGNATURE_MODE);
+    adviseByKey("AVATAR_EDIT_PERSON_SIGNATURE", "T28", AvatarUI::CHANGE_PLAYER_SIGNATURE_MODE);
 }
 
 void StatisticsUI::onRankDetailClicked() { lobby().enterRankIntroduceUI(_rank_level); }

@@ -15,11 +15,6 @@ void enterStore(STORE_UI_TYPE tab) {
     Log::dispatchEnterStoreEvent(StoreEvent::ENTER_FORM_DIAMOND_FUND_VIP_BUTTON);
 }
 
-void showHead(UIView& head, uint32_t level) {
-    head.find<UIText>("text")->show(LTString("ELITE_LEVEL_TITLE_NO_TIME"), {{"level", {level}}});
-    head.find("own")->setVisible(level == VipManager::instance()->vip_level());
-}
-
 }  // namespace
 
 const ScreenLayout UserVipUI::Layout{XMLResources::USER_VIP,
@@ -48,8 +43,7 @@ void UserVipUI::setVipList(uint32_t level) {
     _level = elite.checkLevel(level);
     _left->setEnabled(_level > 2);
     _right->setEnabled(_level < elite.max_level());
-    showHead(*find("left_lv"), _level - 1);
-    showHead(*find("right_lv"), _level);
+    EliteBenefit::showHeads(*this, _level);
     _list->clearList();
     for (const EliteBenefit& benefit : EliteBenefit::at(_level, EliteBenefit::Granted)) {
         const auto row = make<UIViewContainer2D>();

@@ -1,4 +1,5 @@
 #pragma once
+#include "runtime/display/Stage.h"
 #include "ui/core/UIView.h"
 
 struct UIKeyBoard {
@@ -9,8 +10,7 @@ struct UIKeyBoard {
 // A phone's key was released. The topmost view that listens hears of it, then all above it in the tree:
 //
 //     void MailUI::onKeyBoard(UIKeyBoardEvent& event) {
-//         const auto* key = event.getKeyBoard(this);
-//         if (key && key->keycode == Key::Escape) ...
+//         if (event.isBack(this)) ...
 class UIKeyBoardEvent : public UIEvent {
 public:
     static constexpr std::string_view KEYBOARD = "keyboard";
@@ -20,6 +20,7 @@ public:
     const UIKeyBoard* getKeyBoard(const UIView* view) const {
         return view && view->contains(_key.target.get()) ? &_key : nullptr;
     }
+    bool isBack(const UIView* view) const { return getKeyBoard(view) && _key.keycode == Key::Escape; }
 
 private:
     const UIKeyBoard _key;

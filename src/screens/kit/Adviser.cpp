@@ -1,0 +1,13 @@
+#include "screens/kit/Adviser.h"
+
+#include "ui/core/Screens.h"
+#include "ui/core/UIViewManager.h"
+
+void advise(const std::string& name, LTPieces words, uint32_t mode, Callback<> confirmed) {
+    UIViewManager& views = *UIViewManager::instance();
+    views.createThisDialog(views.createAvatar({name, std::move(words), mode, std::move(confirmed)}));
+}
+
+void adviseByKey(const std::string& key, const char* style, uint32_t mode) {
+    advise(key, LT(LTString(key), style, "COLOR_LIGHTKHAKI"), mode);
+}

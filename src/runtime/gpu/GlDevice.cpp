@@ -37,6 +37,7 @@ void enable(GLenum what, bool on) { (on ? glEnable : glDisable)(what); }
 struct Surface {
     GlName framebuffer, color, depth;
     int width = 0, height = 0;
+    bool textured = false;  // its colour is a texture of its own
 };
 
 struct GlTexture {
@@ -86,7 +87,7 @@ struct GlDevice::Inside {
     std::array<GlName, 12> samplers;
     GlName scene;
     Surface back;
-    Surface picture;  // its colour is a texture
+    Surface picture;  // what was presented last
     GpuState::Target target;
     bool hasTarget = false, hasVertices = false;
 
@@ -159,6 +160,14 @@ struct GlDevice::Inside {
                         std::to_string(height));
         }
         return surface;
+    }
+
+    Surface texturedSurface(int width, int height, bool depth) const {
+        GlName color = texture(width, height, 1, GL_RGB8);
+        Surface made = surface(width, height, 0, depth, GL_RGB8, color);
+        made.color = std::move(color);
+        made.textured = true;
+        return made;
     }
 
     static void copy(const Surface& from, GLuint to) {
@@ -430,7 +439,10 @@ void GlDevice::uploadScene(Span bytes) {
 
 void GlDevice::configureBackBuffer(int width, int height, int samples, bool depth) {
     _inside->back = {};
-    if (width > 0 && height > 0) _inside->back = _inside->surface(width, height, samples, depth, GL_RGB8);
+    if (width <= 0 || height <= 0) return;
+    _inside->back = samples > 0 && !_inside->thrifty
+                        ? _inside->surface(width, height, samples, depth, GL_RGB8)
+                        : _inside->texturedSurface(width, height, depth);
 }
 
 void GlDevice::clear(const GpuState& state, uint32_t changes, const GpuClear& clear) {
@@ -456,15 +468,19 @@ void GlDevice::draw(const GpuState& state, uint32_t changes, int first, int coun
 
 void GlDevice::present() {
     _inside->leaveTexture();
-    const Surface& back = _inside->back;
-    Surface& picture = _inside->picture;
+    Surface &back = _inside->back, &picture = _inside->picture;
     if (!back.framebuffer) return;
-    if (picture.width != back.width || picture.height != back.height) {
-        GlName texture = _inside->texture(back.width, back.height, 1, GL_RGB8);
-        picture = _inside->surface(back.width, back.height, 0, false, GL_RGB8, texture);
-        picture.color = std::move(texture);
+    if (picture.width != back.width || picture.height != back.height)
+        picture = _inside->texturedSurface(back.width, back.height, false);
+    if (back.textured) {  // with one sample a pixel there is nothing to copy: the two change places
+        std::swap(back.color, picture.color);
+        for (const Surface* surface : {&picture, &back}) {
+            glBindFramebuffer(GL_FRAMEBUFFER, surface->framebuffer);
+            glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, surface->color, 0);
+        }
+    } else {
+        Inside::copy(back, picture.framebuffer);
     }
-    Inside::copy(back, picture.framebuffer);
     Inside::forget(back);
 }
 

@@ -44,9 +44,12 @@ constexpr const char* MailLayout = R"(
         <template name="row"><view name="letter" type="sprite2d" width="600" height="50"/></template>
     </view>)";
 
-// One that places a child by itself, in units.
+// One that gives itself a width and places a child, both in units.
 struct TestPage : UIViewContainer2D {
-    TestPage() { Layout.load(*this); }
+    TestPage() {
+        setWidth(700);
+        Layout.load(*this);
+    }
     void onBuilt() override { title->setAlignPointX(30); }
     void update(double) override { ++frames; }
     static const ScreenLayout Layout;
@@ -101,7 +104,7 @@ TEST(ScreenLayout, AScreenThatIsAddedUnbuiltWaitsAndEndsUpLikeOneThatIsAddedBuil
     mail.runtime.loop.runFor(100);
     mail.frame();
     EXPECT_GT(early->frames, 0);
-    EXPECT_EQ(early->width(), 1200);
+    EXPECT_EQ(early->width(), 1400);
     EXPECT_EQ(early->title->x(), 60);
 
     early->removeFromParent();

@@ -35,18 +35,20 @@ Ink glow(vec2 p) {
     return {1, near * near};
 }
 
-// A round cloud of a few balls: lighter where it ends.
+// A round cloud of a few balls, torn at the edges and lighter where it is thick.
 Ink puff(vec2 p) {
     float thick = 0, lump = 0;
+    const vec2 torn =
+        p + .07f * vec2(std::sin(8 * p.y + 2 * std::sin(5 * p.x)), std::sin(9 * p.x + 2 * std::sin(6 * p.y)));
     for (int i = 0; i < 8; ++i) {
         const float r = i ? .36f + .07f * float(i * 5 % 7) / 7 : .52f;
         const vec2 middle = i ? polar(i * 2 * Pi / 7 + .3f * float(i % 3), .44f) : vec2(0);
-        const float inside = std::max(0.f, 1 - glm::length(p - middle) / r);
+        const float inside = std::max(0.f, 1 - glm::length(torn - middle) / r);
         thick += inside;
         lump = std::max(lump, inside);
     }
     const float cover = step(0, .75f, thick) * step(.98f, .7f, glm::length(p));
-    return {.86f + .14f * step(1.1f, .2f, thick) + .06f * lump, cover};
+    return {.72f + .2f * step(.1f, 1.1f, thick) + .1f * lump, cover};
 }
 
 // A tongue that stands on the lower edge.

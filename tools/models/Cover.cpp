@@ -1,5 +1,7 @@
 #include "Cover.h"
 
+#include <utility>
+
 #include "runtime/base/Error.h"
 
 namespace {
@@ -7,7 +9,7 @@ namespace {
 const Paint concrete{rgb(0x8E8A80)}, stone{rgb(0x7E7A6E)}, brick{rgb(0x95644A)}, sack{rgb(0xA5946B)},
     teal{rgb(0x3F6E78), .2f}, orange{rgb(0xB26C2E), .2f}, plaster{rgb(0xC9BFA6)}, tiles{rgb(0x8F4F38)},
     slates{rgb(0x56626A)}, timber{rgb(0x4A3A2B)}, pane{rgb(0x27343B)}, salt{rgb(0xA6AAAC)},
-    masonry{rgb(0x938C7C)};
+    masonry{rgb(0x938C7C)}, shelled{rgb(0xB5AC96)}, rubble{rgb(0x857463)}, shutter{rgb(0x4C6553)};
 
 constexpr const char *SeenOver = "#00FFFF", *ShotOver = "#0000FF";
 using Ring = std::vector<vec3>;
@@ -33,31 +35,53 @@ Cover::Outline octagon(vec2 half, float jitter, Dice& dice) {
     return corners;
 }
 
-// Four walls of upright pieces, broken off at different heights, some with windows.
+// Rings over an outline, each by its height and how wide it still is, both from 0 to 1.
+Cover mound(const Cover::Outline& outline, float height, std::initializer_list<vec2> profile, float rough,
+            const Paint& paint, Dice& dice) {
+    std::vector<Ring> rings;
+    for (const vec2& level : profile) {
+        Ring& ring = rings.emplace_back();
+        for (const vec2& p : outline) {
+            const float jitter = level.x > 0 ? rough : 0;
+            // A narrow ring stays nearly level, or the top would be a crown of spikes.
+            ring.emplace_back(p * level.y * (1 - dice(0, jitter)),
+                              height * level.x * (1 + level.y * dice(-jitter, jitter)) - .05f);
+        }
+    }
+    Cover cover{{}, {outline}};
+    skin(cover.solid, rings, paint);
+    return cover;
+}
+
+// Four walls of upright pieces round a heap of rubble, broken off at different heights, some with windows.
 Cover ruin(float width, float depth, float height, bool plain, Dice& dice) {
     Cover cover;
-    const float cut = plain ? 0 : .02f, broad = plain ? 1.6f : 1;
+    const float cut = plain ? 0 : .02f, broad = plain ? 1.6f : 1, thick = .55f;
     const std::pair<float, vec3> sides[] = {
         {width, {0, 0, 0}}, {depth, {width, 0, 0}}, {width, {width, depth, 0}}, {depth, {0, depth, 0}}};
     for (int side = 0; side < 4; ++side) {
         const auto [length, at] = sides[side];
         Solid wall;
-        for (float x = 0; x < length - .15f;) {
+        for (float x = 0, before = height; x < length - .15f;) {
             const float step = std::min(broad * dice(.9f, 1.4f), length - x), top = height * dice(.4f, 1);
-            const Paint& paint = dice() < .67f ? concrete : stone;
-            if (top > 2.4f && dice() < .35f) {
-                wall.box({x, x + step}, {0, .3f}, {0, .9f}, paint, cut);
-                wall.box({x, x + step}, {0, .3f}, {2, top}, paint, cut);
-            } else {
-                wall.box({x, x + step}, {0, .3f}, {0, top}, paint, cut);
-            }
+            const Paint& bare = dice() < .67f ? concrete : stone;
+            const Paint& paint = plain ? shelled : bare;
+            const float start = glm::mix(top, std::exchange(before, top), .7f);
+            const bool window = top > 2.4f && dice() < .35f && std::min(start, top) > 3.2f;
+            const float foot = window ? 2.7f : 0;
+            if (window) wall.box({x, x + step}, {0, thick}, {0, 1.3f}, paint, cut);
+            wall.slab({{x, foot}, {x + step, foot}, {x + step, top}, {x, start}}, {0, thick}, paint, cut);
             if (dice() < .5f)
-                wall.box({x + .1f, x + step * .8f}, {-.02f, .1f}, {.3f, dice(.6f, 1.1f)}, brick, 0);
+                wall.box({x + .1f, x + step * .8f}, {-.12f, .1f}, {0, .5f * dice(.6f, 1.1f)}, rubble, 0);
             x += step;
         }
         cover.solid.put(wall, at - vec3(width, depth, 0) / 2.f, side * glm::half_pi<float>());
     }
     const float w = width / 2, d = depth / 2;
+    Dice fall(3);
+    cover.solid.put(
+        mound(octagon({w - .3f, d - .3f}, .2f, fall), 2.4f, {{0, 1}, {.7f, .7f}, {1, .3f}}, .3f, rubble, fall)
+            .solid);
     cover.wall({-w, w}, {-d, d});
     return cover;
 }
@@ -107,7 +131,7 @@ Cover sandbags(int length, bool plain, Dice& dice) {
                     {.36f - in, .2f - in, z},
                     {in - .36f, .2f - in, z}};
         };
-        skin(bag, {ring(.05f, 0), ring(0, .12f), ring(.07f, .24f)}, sack);
+        skin(bag, {ring(0, 0), ring(0, .12f), ring(.07f, .24f)}, sack);
     } else {
         bag.box({-.36f, .36f}, {-.2f, .2f}, {0, .24f}, sack, .09f);
     }
@@ -136,50 +160,42 @@ Cover lowWall(float length) {
     return cover;
 }
 
-// The ridge runs along its length.
+// The ridge runs along its length. The roof ends above the plinth, where the camera stops, and so never holds
+// it.
 Cover house(float length, float width, float height, Dice& dice) {
-    const float l = length / 2, w = width / 2, ridge = height + w * .62f;
+    const float l = length / 2, w = width / 2, ridge = height + w * .62f, over = .35f, plinth = .45f;
     const Paint &walls = dice() < .6f ? plaster : masonry, &roof = &walls == &plaster ? tiles : slates;
     Solid s;
+    // The walls reach into the roof, which has no underside.
     const auto gable = [&](float x) -> Ring {
-        return {{x, -w, 0}, {x, w, 0}, {x, w, height}, {x, 0, ridge}, {x, -w, height}};
+        return {{x, -w, 0}, {x, w, 0}, {x, w, height + .2f}, {x, 0, ridge + .2f}, {x, -w, height + .2f}};
     };
     s.loft({gable(-l), gable(l)}, walls);
+    s.box({-l - plinth, l + plinth}, {-w - plinth, w + plinth}, {0, .35f}, stone, 0);
     s.box({l * .4f, l * .4f + 1}, {.6f, 1.5f}, {height, ridge + .9f}, brick, 0);
     for (const float side : {-1.f, 1.f}) {
-        const float eaves = side * (w + .6f), low = height - .37f;
+        const float eaves = side * (w + over), low = height - .62f * over;
         const auto slope = [&](float x) -> Ring {
             return {{x, 0, ridge}, {x, eaves, low}, {x, eaves, low + .25f}, {x, 0, ridge + .25f}};
         };
-        s.loft({slope(-l - .5f), slope(l + .5f)}, roof);
+        s.loft({slope(-l - over), slope(l + over)}, roof);
         const int windows = length / 3.4f;
         for (int i = 0; i < windows; ++i) {
             const float x = length * (i + .5f) / windows - l;
-            s.box({x - .55f, x + .55f}, {side * w, side * (w + .06f)}, {height - 2.6f, height - 1.2f}, pane,
-                  0);
+            const auto board = [&](Solid::Extent along, float out, Solid::Extent down, const Paint& paint) {
+                s.box({x + along.low, x + along.high}, {side * w, side * (w + out)},
+                      {height - down.low, height - down.high}, paint, 0);
+            };
+            board({-1, 1}, .04f, {1.2f, 2.6f}, shutter);
+            board({-.5f, .5f}, .07f, {1.2f, 2.6f}, pane);
+            board({-.04f, .04f}, .1f, {1.2f, 2.6f}, plaster);
+            board({-.7f, .7f}, .16f, {2.6f, 2.78f}, concrete);
         }
         s.box({side * l, side * (l + .08f)}, {-1.5f, 1.5f}, {0, 3}, timber, 0);
         s.box({side * l, side * (l + .06f)}, {-.45f, .45f}, {height, height + .9f}, pane, 0);
     }
     Cover cover{std::move(s), {}};
-    cover.wall({-l, l}, {-w, w});
-    return cover;
-}
-
-// Rings over an outline, each by its height and how wide it still is, both from 0 to 1.
-Cover mound(const Cover::Outline& outline, float height, std::initializer_list<vec2> profile, float rough,
-            const Paint& paint, Dice& dice) {
-    std::vector<Ring> rings;
-    for (const vec2& level : profile) {
-        Ring& ring = rings.emplace_back();
-        for (const vec2& p : outline) {
-            const float jitter = level.x > 0 ? rough : 0;
-            ring.emplace_back(p * level.y * (1 - dice(0, jitter)),
-                              height * level.x * (1 + dice(-jitter, jitter)) - .05f);
-        }
-    }
-    Cover cover{{}, {outline}};
-    skin(cover.solid, rings, paint);
+    cover.wall({-l - plinth, l + plinth}, {-w - plinth, w + plinth});
     return cover;
 }
 
@@ -258,6 +274,20 @@ vec3 coverColor(const Atlas::Spot& spot) {
         shade *= part(p.z / .48f) < .16f || part(block) < .08f
                      ? .74f
                      : .94f + .16f * part(std::sin(std::floor(block) * 12.9f + course * 7.3f) * 43.7f);
+    } else if (paint == &shelled) {
+        // Where the plaster has come off, and on the broken edges, the bricks show.
+        const float course = std::floor(p.z / .4f), block = std::floor(along / .8f + course * .5f),
+                    chance = part(std::sin(block * 12.9f + course * 7.3f) * 43.7f),
+                    wear = .7f * std::sin(.6f * block + .3f * course) + .13f * course + .7f * chance;
+        if (!upright || wear > 1.45f) {
+            paint = &brick;
+            shade *= upright && part(p.z / .4f) < .2f ? .76f : .86f + .24f * part(chance * 7);
+        }
+    } else if (paint == &rubble) {
+        const vec3 lump = glm::floor(p / .45f);
+        shade *= .78f + .44f * part(std::sin(lump.x * 12.9f + lump.y * 7.3f + lump.z * 3.7f) * 43.7f);
+    } else if (upright && paint == &timber) {
+        shade *= part(along / .5f) < .18f ? .9f : 1.35f;
     } else if (paint == &tiles || paint == &slates) {
         shade *= .86f + .22f * part(p.z / .32f);
     } else if (paint == &rock) {

@@ -51,8 +51,14 @@ void makeThing(const std::string& name, const Json& plan, const Ship& ship) {
     ship("assets/model/" + name + ".QXM", model.write());
     ship("assets/texture/" + name + ".atf",
          atlas
-             .paint([](const Atlas::Spot& spot) {
-                 return vec4(spot.paint.color * (.35f + .7f * spot.light) * (spot.edge ? 1.25f : 1), 1);
+             .paint([jewel = plan["jewel"].boolean()](const Atlas::Spot& spot) {
+                 // The sky alone would light all facets of a jewel alike.
+                 const float facet =
+                     jewel ? .95f + .24f * std::sin(3 * std::atan2(spot.normal.y, spot.normal.x) +
+                                                    4 * spot.normal.z)
+                           : 1;
+                 return vec4(spot.paint.color * facet * (.35f + .7f * spot.light) * (spot.edge ? 1.25f : 1),
+                             1);
              })
              .png());
 }

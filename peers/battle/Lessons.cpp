@@ -191,19 +191,21 @@ public:
     void betweenFrames() override {
         if (_battle.frame() == 1) point(ARROW_TYPE::PLAYER, _dummies.begin()->first);  // now he listens
         if (_kills >= 1 && _dummies.size() == 1) {
-            const double turn = run(_start, -Aside) >= run(_start, Aside) ? -Aside : Aside;
-            addDummy(_start.position + heading(_start.angle + turn) * std::min(Range, run(_start, turn)));
+            _turn = run(_start, -Aside) >= run(_start, Aside) ? -Aside : Aside;
+            addDummy(_start.position + heading(_start.angle + _turn) * std::min(Range, run(_start, _turn)));
         }
         if (_battle.props.all().contains(_boost)) {
             _boostDueAt = _battle.frame() + 10 * FRAMES_PER_SECOND;
         } else if (_kills >= 2 && !_requested && _battle.frame() >= _boostDueAt) {
-            point(ARROW_TYPE::PROP, _boost = _battle.props.put(PropType::Boost, ahead(22)));
+            // Straight ahead it would be lost among the wreck, its smoke and the sight.
+            point(ARROW_TYPE::PROP, _boost = _battle.props.put(PropType::Boost, ahead(22, 1.5 * _turn)));
         }
         _done = reachesTarget() || _done;
     }
 
 private:
     SpawnPoint _start;
+    double _turn = 0;  // from the first dummy to the second
     uint32_t _boost = 0;
     int32_t _boostDueAt = 0;
 };

@@ -274,10 +274,11 @@ void countBattle(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& 
     if (const uint32_t place = after.placeOf(&role)) {
         result.role_new_serial = place;
         result.role_old_serial = before.placeOf(&role) ? before.placeOf(&role) : place;
-        // Five rows, with as many of those he has passed as there is room for.
-        const uint32_t above = result.role_old_serial > place + 2 ? 1 : 2;
+        // Three rows, with as many of those he has passed as there is room for. More would cover the
+        // statistics of the result page.
+        const uint32_t above = result.role_old_serial > place + 1 ? 0 : 1;
         const uint32_t first = std::max(place, above + 1) - above;
-        after.list(result.rank, &XMO_GameResult_200_rank_rank_list::exploit, first + 4, first);
+        after.list(result.rank, &XMO_GameResult_200_rank_rank_list::exploit, first + 2, first);
         const League league = leagueOf(role);
         result.main_group = league.main;
         result.secondary_group = league.secondary;

@@ -6,6 +6,7 @@
 #include "game/offers/VipManager.h"
 #include "game/player/Rewards.h"
 #include "net/messages/BattleResultMessages.h"
+#include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
 #include "shell/QXUtility.h"
 
@@ -38,7 +39,8 @@ LTPieces caption(const std::string& text, const char* style = "T22") {
 }
 LTPieces title(const char* key) { return caption(LTString(key)); }
 LTPieces title(const char* key, const std::string& detail) {
-    return joined(caption(LTString(key) + "  "), caption(detail, "T18"));
+    // Small letters in the detail would put the whole line into another face than the other rows have.
+    return joined(caption(LTString(key) + "  "), caption(upperCase(detail), "T18"));
 }
 
 // A reward without a number style of its own is a bare number.
@@ -87,6 +89,12 @@ void ResultSpoils::setBonus(const XMO_GameResult_200& result) {
         show("flag_text", {result.tank_toplist_flag, "number.tank_season"});
     else if (collects && result.picked_collection)
         show("flag_text", {result.picked_collection, "number.collection"});
+
+    if (!find<UIText>("flag_text")->text().empty() || result.activity_id) return;
+    // Without a third row the other two share its room.
+    for (const auto& [name, top] :
+         {std::pair("rank_text", 62), {"gold_text", 62}, {"money_text", 112}, {"energy_text", 112}})
+        setTop(*find(name), top);
 }
 
 void ResultSpoils::setBonusList(const XMO_GameResult_200& result) {

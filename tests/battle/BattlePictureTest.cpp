@@ -185,6 +185,29 @@ TEST_F(BattlePicture, TheOwnShotIsSeenOnceAndNoLaterThanItsHit) {
     EXPECT_EQ(items("firing"), 1u);
 }
 
+TEST_F(BattlePicture, QuickHitsShowTheirNumbersOneAboveTheOtherAndEachGoesAfterASecond) {
+    begin();
+    const auto numbers = [&] {
+        std::map<std::string, double> heights;
+        for (const auto& child : plate().children()) {
+            if (child->name().starts_with("text"))
+                heights[static_cast<UIText&>(*child).text()] = child->alignPointY() / plate().scaleY();
+        }
+        return heights;
+    };
+    for (const auto& [damage, secs] : {std::pair(1, 0.02), {2, 0.5}, {3, 0.1}}) {
+        plate().showDamage(damage, PlayerIconDisplayObject::Hit::Plain, false);
+        show(secs);
+    }
+    auto heights = numbers();
+    ASSERT_EQ(heights.size(), 3u);
+    EXPECT_GT(heights["2"] - heights["1"], 40);
+    EXPECT_GT(heights["3"] - heights["2"], 40);
+    show(0.5);
+    heights = numbers();
+    EXPECT_TRUE(heights.size() == 1 && heights.contains("3"));
+}
+
 TEST_F(BattlePicture, APlateShowsHealthOwnDamageAndOneMarkOfThree) {
     begin();
     const auto hit = [&](double damage, bool mine) {

@@ -12,6 +12,15 @@ using enum BATTLE_PLAY_MODE;
 void slowMatching(Game& game) { game.hall().part<hall::Matching>().matchMs = 600'000; }
 void knockout(Game& game) { hall::startLandWar(game.hall(), LAND_WAR_STAGE_TYPE::KNOCKOUT, 1000); }
 
+// A phone must have heard of the maps' packages, and have them.
+void openLandWar(Game& game) {
+    const bool phone = game.setup.device != DeviceKind::Desktop;
+    if (phone) offerThirdMap(game);
+    openBattlePage(game, LAND_WAR);
+    if (phone && game.sees("yes")) game.press("yes");
+    game.miss("TW_BENTER_NOMAP");
+}
+
 }  // namespace
 
 STOP(battle_ffa) { openBattlePage(game, FFA); }
@@ -20,7 +29,7 @@ STOP(battle_team_preview) { openLegionTeam(game); }
 STOP(battle_events) { openBattlePage(game, EVENT); }
 STOP(battle_events_more) { openBattlePage(game, EVENT), dragToCard(game, 2); }
 STOP(battle_events_to_come) { openBattlePage(game, EVENT), dragToCard(game, 4); }
-STOP(battle_land_war_tips) { openBattlePage(game, LAND_WAR); }
+STOP(battle_land_war_tips) { openLandWar(game); }
 
 STOP(
     battle_ffa_locked, .prepare = [](Game& game) { game.role().setLevelAndRank(3, 1); }) {
@@ -41,10 +50,10 @@ STOP(battle_map_download, .device = DeviceKind::Android) {
     dragToCard(game, 2);
 }
 
-STOP(battle_knockout, .prepare = knockout) { openBattlePage(game, LAND_WAR); }
+STOP(battle_knockout, .prepare = knockout) { openLandWar(game); }
 
 STOP(battle_knockout_team, .prepare = knockout) {
-    openBattlePage(game, LAND_WAR);
+    openLandWar(game);
     game.press("battle_button");
     game.wait(6000);
 }

@@ -16,7 +16,7 @@ STOP(field_kill, .toLobby = true) {
     fight.server().combat.hurt(foe, fight.fighter(),
                                {arena::Hit::Shell, foe.numbers.HP() - 1, foe.position()});
     game.wait(1500);
-    game.key(' ', true);
+    game.setup.device == DeviceKind::Desktop ? game.key(' ', true) : game.press("fire_button");
     game.until([] { return EntityDisplayManager::instance()->numItems("firing") > 0; }, "the shot");
     game.key(' ', false);
     int frame = 0;

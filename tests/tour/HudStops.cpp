@@ -25,11 +25,25 @@ void equip(Game& game) {
     fight.catchUp();
 }
 
+// By its key, or on a phone by its button.
+void use(Game& game, uint32_t key, const char* button) {
+    game.setup.device == DeviceKind::Desktop ? game.hold(key) : game.press(button);
+}
+
+void useAll(Game& game) {
+    use(game, 'R', "n2o_button"), use(game, '2', "skill2_button"), use(game, ' ', "fire_button");
+}
+
 Fight midway(Game& game, BATTLE_TYPE type) {
     Fight fight(game, {.type = type});
     fight.play(25'000);
     game.until([] { return Fight::me().isAlive(); });
     return fight;
+}
+
+void showBoard(Game& game, BATTLE_TYPE type) {
+    midway(game, type);
+    use(game, 'T', "score_button");
 }
 
 }  // namespace
@@ -41,18 +55,25 @@ STOP(hud_start, .toLobby = true) {
 
 STOP(hud_equipped, .toLobby = true) {
     equip(game);
-    for (const uint32_t key : {'R', '2', ' '}) game.hold(key);
+    useAll(game);
 }
 
 STOP(hud_phone, .device = DeviceKind::Android) {
     equip(game);
-    for (const char* button : {"n2o_button", "skill2_button", "fire_button"}) game.press(button);
+    useAll(game);
 }
 
 STOP(hud_scope, .toLobby = true) {
     equip(game);
-    game.hold('Q');
+    use(game, 'Q', "optical_sight");
     game.see("lens");
+}
+
+STOP(hud_jammed, .toLobby = true) {
+    Fight fight(game, {.type = TEAM_MULTI_PLAY_TYPE, .calm = true});
+    arena::Fighter& foe = fight.duel();
+    fight.server().combat.mark(fight.fighter(), SKILL_SPECIAL_EFFECT_TYPE::RADAR_JAMMING_RECEIVER, 300, foe);
+    game.until([&] { return game.sees("minimap_radar_jamming"); });  // it flickers for two frames only
 }
 
 STOP(hud_death, .toLobby = true) {
@@ -61,9 +82,9 @@ STOP(hud_death, .toLobby = true) {
     game.see("DIALOG_YOU_ARE_DEAD");
 }
 
-STOP(hud_find_and_keep, .toLobby = true) { midway(game, FREE_FAK_FUND_TYPE), game.hold('T'); }
-STOP(hud_death_match, .toLobby = true) { midway(game, TANK_SEASON), game.hold('T'); }
-STOP(hud_land_war, .toLobby = true) { midway(game, LAND_WAR_3V3V3), game.hold('T'); }
+STOP(hud_find_and_keep, .toLobby = true) { showBoard(game, FREE_FAK_FUND_TYPE); }
+STOP(hud_death_match, .toLobby = true) { showBoard(game, TANK_SEASON); }
+STOP(hud_land_war, .toLobby = true) { showBoard(game, LAND_WAR_3V3V3); }
 STOP(hud_domination, .toLobby = true) { midway(game, DOMINATION); }
 
 STOP(hud_end, .toLobby = true) {

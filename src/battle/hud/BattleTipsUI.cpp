@@ -31,9 +31,13 @@ Ref<BattleTipsUI> BattleTipsUI::show(UIView& parent, const LTInput& text, Callba
                                      const Style& style) {
     const auto banner = make<BattleTipsUI>(text, std::move(callback), style);
     banner->addToParent(&parent);
-    banner->slide(banner->_openWidth, {banner.get(), &BattleTipsUI::complete});
-    SoundController::play("get_item");
+    banner->open();
     return banner;
+}
+
+void BattleTipsUI::open() {
+    slide(_openWidth, {this, &BattleTipsUI::complete});
+    SoundController::play("get_item");
 }
 
 void BattleTipsUI::showFight(UIView& parent, XMO_Legion_Arena_Fight_Info& fight) {
@@ -47,7 +51,8 @@ void BattleTipsUI::showFight(UIView& parent, XMO_Legion_Arena_Fight_Info& fight)
         attack = replaceFirst(LTString("SKIRMISH_UNDERATTACK"), "#{map name}",
                               LTString("MAP_" + upperCase(row->name)));
     }
-    const auto banner = show(parent, "", {}, {.isBig = true});
+    const auto banner = make<BattleTipsUI>("", Callback<>(), Style{.isBig = true});
+    banner->addToParent(&parent);
     banner->_text->setText(LT(attack, "T20", {"COLOR_GREEN"}));
 
     // Text, emblem and name stand in a row.
@@ -63,6 +68,9 @@ void BattleTipsUI::showFight(UIView& parent, XMO_Legion_Arena_Fight_Info& fight)
         view->setVisible(true);
         x += view->width();
     }
+    banner->_openWidth =
+        std::min(banner->_openWidth, banner->getAntiAdaptX(2 * x - banner->width()) + ClosedWidth);
+    banner->open();
 }
 
 BattleTipsUI::BattleTipsUI(const LTInput& text, Callback<> callback, const Style& style)

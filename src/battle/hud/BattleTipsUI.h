@@ -35,6 +35,7 @@ public:
     static const ScreenLayout Layout;
 
 private:
+    void open();
     void slide(double width, Callback<> then);
     void complete();
 

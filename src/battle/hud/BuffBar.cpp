@@ -89,6 +89,7 @@ void BuffBar::setSkillEffectBuff(uint32_t effect, double value, double left, dou
     icon.timeMode = isSeed ? PERCENT : FOREVER;
     hud::child(*icon.view, "bg_red")->setVisible(isSeed);
     if (isSeed || value >= 2) {
+        if (!isSeed) hud::child(*icon.view, "icon")->setAlpha(0.25);  // the count is as blue as its picture
         icon.text->setComposeHeight(60);
         icon.text->setText(
             LT(shortly(isSeed ? value : value - 1), "T50", {isSeed ? "#ece8de" : "#2c7ab4", "ALIGN_CENTER"}));

@@ -120,7 +120,7 @@ private:
     void onQuitYesClicked();
     void onBack(UIKeyBoardEvent& event);
 
-    void showTipsText(const LTPieces& line);
+    void showTipsText(const LTInput& text, const std::string& colour);
     void handleSpecialEvent(battle::Player& player, uint32_t type, uint32_t subType, uint32_t additionType);
     void handlePlayerKilled(battle::Player& victim, battle::Player& killer);
     void showBeAttacked(battle::Player& attacker);

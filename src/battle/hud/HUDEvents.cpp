@@ -69,16 +69,17 @@ const char* finishKey(const GameplayWorld& world) {
 
 // --- Lines and pop-ups ---
 
-void HUD::showTipsText(const LTPieces& line) {
+void HUD::showTipsText(const LTInput& text, const std::string& colour) {
     if (_isLesson) return;
-    _specialText->addText(line);
-    for (const auto& child : _specialText->children()) {
-        if (auto* text = dynamic_cast<UIText*>(child.get())) text->setOutline(Glow{0x0B0E10, 0.9, 4, 4, 8});
-    }
+    _specialText->addText(LT(text, "T40", {colour, "ALIGN_CENTER", "FONT_MIX"}));
+    // The new line is the lowest. Red is too dark for a dark outline.
+    const auto line = std::ranges::max(_specialText->children(), {}, &UIView::alignPointY);
+    dynamic_cast<UIText&>(*line).setOutline(colour == "COLOR_RED" ? Glow{0xFFF6E0, 1, 4, 4, 12}
+                                                                  : Glow{0x0B0E10, 0.9, 4, 4, 8});
 }
 
 void HUD::showTip(const std::string& textKey, const std::string& colour) {
-    showTipsText(LT(LTString(textKey), "T40", {colour, "ALIGN_CENTER"}));
+    showTipsText(LTString(textKey), colour);
 }
 
 void HUD::handleSpecialEvent(battle::Player& player, uint32_t type, uint32_t subType, uint32_t additionType) {
@@ -93,8 +94,7 @@ void HUD::handleSpecialEvent(battle::Player& player, uint32_t type, uint32_t sub
     if (isKill && streak.key &&
         (kills == 0 || kills >= Configuration::serverSetting.special_event_start_count)) {
         const std::string name = player.isOwner ? LTString("HUD_YOU") : LTName(player.nickname);
-        showTipsText(LT(literal(name + LTString("HUD_GOT") + LTString(streak.key)), "T40",
-                        {"COLOR_RED", "ALIGN_CENTER", "FONT_MIX"}));
+        showTipsText(literal(name + LTString("HUD_GOT") + LTString(streak.key)), "COLOR_RED");
         if (!player.isOwner || !Configuration::serverSetting.special_event_sound_enable) return;
         if (std::exchange(_announcerWaits, true)) return;
         const auto announce = [this, sound = streak.sound] {
@@ -123,9 +123,9 @@ void HUD::showBeAttacked(battle::Player& attacker) {
 
 void HUD::showEvent(const XMO_BC_Event& event) {
     if (event.event_type == BATTLE_EVENT_TYPE::SUPER_PROP) {
-        showTipsText(LT(
+        showTipsText(
             replaceFirst(LTString("BATTLE_SUPERDROP_TIPS"), "#{number}", std::to_string(event.event_value)),
-            "T40", {"COLOR_RED", "ALIGN_CENTER"}));
+            "COLOR_RED");
     } else if (event.event_type == BATTLE_EVENT_TYPE::DOMINATION && !_world->gameOver() &&
                event.event_value >= 1 && event.event_value <= std::ssize(DominationNews)) {
         showBanner(LTString(DominationNews[event.event_value - 1]));

@@ -45,11 +45,11 @@ MiniMapUI::MiniMapUI() { Layout.build(*this); }
 void MiniMapUI::paint(const GameplayWorld& world) {
     const MapLayout& layout = world.map()->layout();
     const auto image = make<Shape>();
-    image->beginFill(0x4D632F);
+    image->beginFill(0x2F3D1E);
     for (const auto& bush : layout.svgBrushwoodObjects) drawOutline(*image, bush.outline);
     image->endFill();
     for (const bool low : {true, false}) {
-        image->beginFill(low ? 0x4B5A61 : 0x8E8A80);
+        image->beginFill(low ? 0x5B7F8C : 0xC9C3B2);
         for (const auto& wall : layout.svgPhysicalObjects) {
             if ((wall.userData == MapPhysicalObject::LOW_WALL_DEF) == low) drawOutline(*image, wall.outline);
         }
@@ -63,11 +63,17 @@ void MiniMapUI::paint(const GameplayWorld& world) {
                           std::min(world.dominationDistance, 1000u) * MINIMAP_SCALE);
     }
 
+    const auto ground = make<Shape>();
+    ground->beginFill(0x474F2E);
+    ground->rect(_bounds.x, _bounds.y, _bounds.width, _bounds.height);
+    ground->endFill();
+
     const auto window = make<Shape>();
     window->beginFill(0);
     window->rect(1, 1, Window.x - 2, Window.y - 2);
     window->endFill();
     _surface = make<NodeGroup>();
+    _surface->add(ground);
     _surface->add(image);
     _map->group2D()->add(_surface);
     _map->group2D()->add(window);

@@ -161,6 +161,7 @@ ScoreUI::ScoreUI(HUD& hud) : _hud(hud), _world(hud.world()) {
         for (const auto& child : _group->children()) child->setAlignPointY(child->alignPointY());
     }
     const UIWindow& window = *UIWindow::instance();
+    hud::child(*_scoreButton, "key")->setVisible(Configuration::controllerType() != Configuration::TOUCH);
     if (window.isIPHONEX()) _scoreButton->setAlignPointY(_scoreButton->alignPointY() + 30);
     if (window.isIPADPRO()) _scoreButton->setAlignPointPosition({10, 290});  // where the one that opens it is
     NotifyCenter::instance()->revengeEvent.add(this, &ScoreUI::handleRevenge);

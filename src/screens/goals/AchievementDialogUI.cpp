@@ -2,6 +2,7 @@
 
 #include "game/goals/AchievementManager.h"
 #include "game/player/Rewards.h"
+#include "screens/goals/AchievementMedal.h"
 #include "screens/kit/Kit.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/UIWindow.h"
@@ -24,6 +25,7 @@ AchievementDialogUI::AchievementDialogUI(Ref<AchievementInfo> level) : _level(st
 void AchievementDialogUI::onBuilt() {
     _title->show(_level->typeName);
     _content->show(_level->typeContent);
+    showMedal(*find("medal"), *_level);
     _point->show(LTString("ACHIEVEMENT_POINT") + ": " + std::to_string(_level->achievementPoint));
     _money->setText(
         LT(_level->rewardValue, Rewards::getImageNumberTypeForRewardType(_level->rewardType), "ALIGN_LEFT"));

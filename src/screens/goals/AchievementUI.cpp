@@ -3,6 +3,7 @@
 #include "data/GoalCodes.h"
 #include "game/goals/AchievementManager.h"
 #include "game/player/Rewards.h"
+#include "screens/goals/AchievementMedal.h"
 #include "screens/goals/GoalTexts.h"
 #include "screens/kit/Kit.h"
 
@@ -37,9 +38,7 @@ public:
         _currentStars->setValue((claimed ? level.level : level.level - 1) / stars);
         _name->setText(LT(level.typeName, nameStyle(), {"COLOR_GREEN_2", "ALIGN_LEFT"}));
         _tips->show(level.typeContent);
-        constexpr uint32_t LastSign = 15;
-        _medal->setFileName("quest/Medal_" + std::to_string(std::clamp(level.level, 1, 4)));
-        _sign->setFileName("quest/Sign_" + std::to_string(level.type <= LastSign ? level.type : 0));
+        showMedal(*find("medal"), level);
 
         _finished->setVisible(claimed);
         _reward->setVisible(!claimed);
@@ -59,7 +58,6 @@ private:
         return high ? double(low) / high : 0;
     }
 
-    Ref<UIImage2D> _medal, _sign;
     Ref<UIMask2D> _totalStars, _currentStars, _bar;
     Ref<UIText> _name, _tips, _money, _point, _value;
     Ref<UIView> _finished, _reward, _obtain, _progress;
@@ -69,8 +67,6 @@ const ScreenLayout AchievementListUI::Layout{XMLResources::ACHIEVEMENT_LIST,
                                              {{"total_star/mask", &AchievementListUI::_totalStars},
                                               {"current_star/mask", &AchievementListUI::_currentStars},
                                               {"progress_frame/mask", &AchievementListUI::_bar},
-                                              {"medal", &AchievementListUI::_medal},
-                                              {"sign", &AchievementListUI::_sign},
                                               {"achievement_name", &AchievementListUI::_name},
                                               {"tips", &AchievementListUI::_tips},
                                               {"reward_money", &AchievementListUI::_money},

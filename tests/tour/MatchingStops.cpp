@@ -12,15 +12,6 @@ using enum BATTLE_PLAY_MODE;
 void slowMatching(Game& game) { game.hall().part<hall::Matching>().matchMs = 600'000; }
 void knockout(Game& game) { hall::startLandWar(game.hall(), LAND_WAR_STAGE_TYPE::KNOCKOUT, 1000); }
 
-// A phone must have heard of the maps' packages, and have them.
-void openLandWar(Game& game) {
-    const bool phone = game.setup.device != DeviceKind::Desktop;
-    if (phone) offerThirdMap(game);
-    openBattlePage(game, LAND_WAR);
-    if (phone && game.sees("yes")) game.press("yes");
-    game.miss("TW_BENTER_NOMAP");
-}
-
 }  // namespace
 
 STOP(battle_ffa) { openBattlePage(game, FFA); }

@@ -5,11 +5,10 @@
 
 namespace {
 
-using enum BATTLE_PLAY_MODE;
 using enum LAND_WAR_STAGE_TYPE;
 
 void openReports(Game& game) {
-    openBattlePage(game, LAND_WAR);
+    openLandWar(game);
     game.press("log_button");
 }
 
@@ -44,20 +43,20 @@ STOP(war_fighters, .prepare = warAt<KNOCKOUT>) {
 }
 
 STOP(war_knockout_ranking, .prepare = warAt<KNOCKOUT>) {
-    openBattlePage(game, LAND_WAR);
+    openLandWar(game);
     game.press("entry/tip");
 }
 
 STOP(war_tank_choice, .prepare = warAt<KNOCKOUT>) {
-    openBattlePage(game, LAND_WAR);
+    openLandWar(game);
     dragToCard(game, 1);
     game.press("battle_button[1]");
 }
 
-STOP(war_final, .prepare = warAt<FINAL>) { openBattlePage(game, LAND_WAR); }
+STOP(war_final, .prepare = warAt<FINAL>) { openLandWar(game); }
 
 STOP(war_final_team, .prepare = warAt<FINAL>) {
-    openBattlePage(game, LAND_WAR);
+    openLandWar(game);
     game.press("left/members_1");
     game.wait(5500);
 }
@@ -65,7 +64,7 @@ STOP(war_final_team, .prepare = warAt<FINAL>) {
 STOP(war_defence) { reachTheDefence(game); }
 
 STOP(war_final_decided, .prepare = warAt<FINAL>) {
-    openBattlePage(game, LAND_WAR);
+    openLandWar(game);
     XMO_Land_War_Vs_Info_Change change;
     change.land_id = 203;
     for (const auto& [legion, state] : {std::pair{1u, 1u}, {7u, 2u}}) {

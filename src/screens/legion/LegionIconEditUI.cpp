@@ -112,6 +112,7 @@ LegionIconEditUI::LegionIconEditUI(MyLegionMainUI& host)
 }
 
 void LegionIconEditUI::onBuilt() {
+    _list->init(592, legionPageHeight() - _list->y());
     listParts();
     if (_army_id && LegionIconManager::hasTips()) RoleFlags2Manager::setLegionIconTipsTrue();
     if (const auto& info = Corps::instance()->info; info && info->icon_info.shape == 0)

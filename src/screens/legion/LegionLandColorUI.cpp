@@ -43,6 +43,7 @@ LegionLandColorUI::LegionLandColorUI(MyLegionMainUI& host, std::optional<uint32_
 void LegionLandColorUI::onBuilt() {
     constexpr size_t Columns = 3;
     constexpr double CellWidth = 186, CellHeight = 125;
+    _scrollbar->init(550, legionPageHeight());
     size_t place = 0;
     for (const auto& color : LegionColorManager::instance()->color_infos()) {
         if (!color->canUse() && !(Corps::id() && color->canBuy())) continue;

@@ -10,7 +10,7 @@ namespace {
 constexpr uint32_t FamousBots = 11, FamousLegions = 6, Day = 86'400;
 
 const char* const Mottos[] = {"Aim low, drive fast.", "The bush is my home.", "One shell is enough.",
-                              "Never the same road twice.", "Rust is a colour too."};
+                              "Never the same road twice.", "Rust is a color too."};
 
 // Who is famous is settled with the population, so that no board has to ask the whole of it.
 void elect(Hall& hall) {

@@ -83,14 +83,17 @@ void ResultSpoils::setBonus(const XMO_GameResult_200& result) {
 
     const bool collects =
         type == FREE_MULTI_PLAY_TYPE || type == TEAM_MULTI_PLAY_TYPE || type == LEGION_ENCOUNTER_TYPE;
+    bool hasThirdRow = true;
     if (isLandWar(type))
         show("flag_text", {result.land_win_point, "number.win_point"});
     else if (type == TANK_SEASON)
         show("flag_text", {result.tank_toplist_flag, "number.tank_season"});
     else if (collects && result.picked_collection)
         show("flag_text", {result.picked_collection, "number.collection"});
+    else
+        hasThirdRow = result.activity_id != 0;
 
-    if (!find<UIText>("flag_text")->text().empty() || result.activity_id) return;
+    if (hasThirdRow) return;
     // Without a third row the other two share its room.
     for (const auto& [name, top] :
          {std::pair("rank_text", 62), {"gold_text", 62}, {"money_text", 112}, {"energy_text", 112}})

@@ -44,8 +44,9 @@ Cover mound(const Cover::Outline& outline, float height, std::initializer_list<v
         for (const vec2& p : outline) {
             const float jitter = level.x > 0 ? rough : 0;
             // A narrow ring stays nearly level, or the top would be a crown of spikes.
+            const float bumpy = level.y < .3f ? level.y : 1;
             ring.emplace_back(p * level.y * (1 - dice(0, jitter)),
-                              height * level.x * (1 + level.y * dice(-jitter, jitter)) - .05f);
+                              height * level.x * (1 + bumpy * dice(-jitter, jitter)) - .05f);
         }
     }
     Cover cover{{}, {outline}};

@@ -5,7 +5,8 @@
 using enum SKILL_SPECIAL_EFFECT_TYPE;
 
 STOP(field_first_view, .toLobby = true) {
-    Fight fight(game, {.type = BATTLE_TYPE::TEAM_MULTI_PLAY_TYPE, .map = 3});
+    const uint32_t map = game.setup.device == DeviceKind::Desktop ? 3 : 2;  // a phone must download the third
+    Fight fight(game, {.type = BATTLE_TYPE::TEAM_MULTI_PLAY_TYPE, .map = map});
     game.hold('W', 2500);
 }
 
@@ -17,7 +18,8 @@ STOP(field_kill, .toLobby = true) {
                                {arena::Hit::Shell, foe.numbers.HP() - 1, foe.position()});
     game.wait(1500);
     game.setup.device == DeviceKind::Desktop ? game.key(' ', true) : game.press("fire_button");
-    game.until([] { return EntityDisplayManager::instance()->numItems("firing") > 0; }, "the shot");
+    game.until([&] { return EntityDisplayManager::instance()->numItems("firing") > 0 || !foe.fights(); },
+               "the shot");
     game.key(' ', false);
     int frame = 0;
     for (const int ms : {0, 0, 0, 0, 0, 30, 60, 100, 130, 200, 300, 600}) {

@@ -173,8 +173,9 @@ void HUD::update(double dt) {
     if (std::exchange(BattleManager::instance()->needShowFightInfo, false)) setEncounterTypeText();
     if (_world->gameOver()) displayGameOverDialog();
     if (_miniMap) _miniMap->setVisible(!_scoreView->visible());
-    if (const double y = _tipsUI ? 0.62 * height() : getAdaptY(_linesY); y != _specialText->alignPointY())
-        _specialText->setAlignPointY(y);  // they make way for a banner, to below the sight
+    if (const double y = _tipsUI || _endTextSinceMs ? 0.62 * height() : getAdaptY(_linesY);
+        y != _specialText->alignPointY())
+        _specialText->setAlignPointY(y);  // they make way for a banner or the countdown, to below the sight
 
     if (SessionManager::instance()->gameplaySession.isOnline()) {
         updateSignal();

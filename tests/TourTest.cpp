@@ -6,6 +6,7 @@ namespace {
 
 struct Size {
     int width, height;
+    DeviceKind device = DeviceKind::Desktop;  // a desktop scales its layout, a phone has a wider one
 };
 
 class TourTest : public testing::Test {
@@ -29,7 +30,8 @@ private:
     void goHome(const Stop& stop) {
         if (_game && Stop::goHome(*_game)) return;
         GameSetup setup = stop.setup();
-        if (setup.device == DeviceKind::Desktop) setup.width = _size.width, setup.height = _size.height;
+        if (setup.device == DeviceKind::Desktop)
+            setup.width = _size.width, setup.height = _size.height, setup.device = _size.device;
         _game.emplace(setup);
     }
 
@@ -46,7 +48,7 @@ void registerTour() {
     for (const Stop* stop : Stop::all())
         walks[stop->room + (stop->plain ? "" : "/" + stop->name)].push_back(stop);
     for (const auto& [name, stops] : walks) {
-        for (const Size size : {Size{1024, 640}, {1280, 720}, {1024, 768}}) {
+        for (const Size size : {Size{1024, 640}, {1280, 720, DeviceKind::Android}, {1024, 768}}) {
             std::string title = name + "/" + std::to_string(size.width) + "x" + std::to_string(size.height);
             std::ranges::replace(title, '-', '_');
             testing::RegisterTest("Tour", title.c_str(), nullptr, nullptr, __FILE__, __LINE__,

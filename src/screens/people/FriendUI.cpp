@@ -18,7 +18,7 @@ namespace {
 
 using FriendEntry = XMO_Facebook_Friends_S2c_list_info;
 
-constexpr uint32_t RowHeight = 68, ListWidth = 486, AroundTheList = 200;
+constexpr uint32_t RowHeight = 68, ListWidth = 431, AroundTheList = 200;
 
 bool isSignedIn() { return !GameManager::localFacebookID().empty(); }
 double share(uint32_t part, uint32_t whole) { return whole ? std::min(1.0, double(part) / whole) : 0; }

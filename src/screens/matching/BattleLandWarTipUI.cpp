@@ -78,7 +78,7 @@ public:
     BattleLandWarTipListUI() {
         Layout.build(*this);
         const std::string tier = LTString("TANKSHOWROOM_TIER");
-        find<UIText>("download_text")->show(tier + " 2 - " + tier + " 6");
+        find<UIText>("download_text")->show(tier + "2-" + tier + "6");
         find<UIText>("energy_text")
             ->setText(LT("3", "number.fuel", {"NUMBER_ICON_LAST", "ALIGN_RIGHT", "NUMBER_MODE_SMALL"}));
         const LTOptions icon{"NUMBER_ICON_ONLY", "ALIGN_RIGHT", "NUMBER_MODE_SMALL"};

@@ -38,7 +38,7 @@ constexpr struct {
           {"EW_REPORT_LOG_FS_OWNER_LESS", "Yellow"},
           {"EW_REPORT_LOG_FS_LESS", "Yellow"}};
 
-constexpr double DayTop = 8, DayHeight = 32, DayFlagHeight = 29, LeastHeight = 48, FlagHeight = 16, Gap = 3;
+constexpr double DayHeight = 49, DayFlagTop = 10, FlagHeight = 16, Gap = 2;
 
 LTValues dateOf(const Report& report) {
     using namespace std::chrono;
@@ -74,7 +74,7 @@ std::pair<std::string, LTValues> sentenceOf(const Report& report) {
                                         Rewards::getImageNumberTypeForRewardType(amount->reward_type,
                                                                                  amount->reward_model),
                                         LTOptions{"NUMBER_MODE_SMALL", "ALIGN_LEFT"}});
-            all += "  #{" + own + "}";
+            all += "#{" + own + "}";
         }
         text = replaceFirst(text, "#{" + name + "}", all);
     };
@@ -93,13 +93,13 @@ public:
         const bool day = report.log_type == LAND_WAR_LOG_MESSAGE_TYPE::DAY;
         find("day")->setVisible(day);
         find("sheet")->setVisible(!day);
-        const double top = day ? DayTop : 0;
-        const double plate = day ? DayHeight : std::max(LeastHeight, _text->height() + 8);
-        find<UIImage2D>("background")->setXmlHeight(plate);
-        find<UIImage2D>("margin")->setXmlHeight(plate - 2);
-        _text->setAlignPointY(top + (plate - _text->height()) / 2);
-        _flag->setAlignPointY(top + (plate - (day ? DayFlagHeight : FlagHeight)) / 2);
-        setHeight(top + plate + Gap);
+        find<UIImage2D>("background")->setXmlHeight(_text->height() - Gap);
+        find<UIImage2D>("margin")->setXmlHeight(_text->height() - Gap - 2);
+        if (day) _text->setAlignPointY((DayHeight - _text->height()) / 2);
+        const double line =
+            _text->height() / double(std::max<size_t>(_text->numLines(), 1));  // with its spacing
+        _flag->setAlignPointY(day ? DayFlagTop : (line - FlagHeight) / 2);
+        setHeight(day ? DayHeight : _text->height());
     }
     static const ScreenLayout Layout;
 

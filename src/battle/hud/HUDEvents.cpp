@@ -71,7 +71,9 @@ const char* finishKey(const GameplayWorld& world) {
 
 void HUD::showTipsText(const LTInput& text, const std::string& colour) {
     if (_isLesson) return;
-    _specialText->addText(LT(text, "T40", {colour, "ALIGN_CENTER", "FONT_MIX"}));
+    // Only a line with a player's name is literal, and only a name may be in any script.
+    _specialText->addText(text.isLiteral ? LT(text, "T40", {colour, "ALIGN_CENTER", "FONT_MIX"})
+                                         : LT(text, "T40", {colour, "ALIGN_CENTER"}));
     // The new line is the lowest. Red is too dark for a dark outline.
     const auto line = std::ranges::max(_specialText->children(), {}, &UIView::alignPointY);
     dynamic_cast<UIText&>(*line).setOutline(colour == "COLOR_RED" ? Glow{0xFFF6E0, 1, 4, 4, 12}

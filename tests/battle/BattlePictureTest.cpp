@@ -185,7 +185,7 @@ TEST_F(BattlePicture, TheOwnShotIsSeenOnceAndNoLaterThanItsHit) {
     EXPECT_EQ(items("firing"), 1u);
 }
 
-TEST_F(BattlePicture, QuickHitsShowTheirNumbersOneAboveTheOtherAndEachGoesAfterASecond) {
+TEST_F(BattlePicture, TheNumbersOfQuickHitsRiseEachByItselfAndGoAfterASecond) {
     begin();
     const auto numbers = [&] {
         std::map<std::string, double> heights;
@@ -201,8 +201,8 @@ TEST_F(BattlePicture, QuickHitsShowTheirNumbersOneAboveTheOtherAndEachGoesAfterA
     }
     auto heights = numbers();
     ASSERT_EQ(heights.size(), 3u);
-    EXPECT_GT(heights["2"] - heights["1"], 40);
-    EXPECT_GT(heights["3"] - heights["2"], 40);
+    const std::vector<double> downwards{-90, heights["1"], heights["2"], heights["3"], -60};
+    EXPECT_TRUE(std::ranges::adjacent_find(downwards, std::greater_equal()) == downwards.end()) << testing::PrintToString(heights);
     show(0.5);
     heights = numbers();
     EXPECT_TRUE(heights.size() == 1 && heights.contains("3"));

@@ -1,7 +1,5 @@
 #include "battle/display/PlayerIconDisplayObject.h"
 
-#include <ranges>
-
 #include "battle/BattlePlayer.h"
 #include "battle/GameplayWorld.h"
 #include "battle/display/HeadBuff.h"
@@ -35,7 +33,6 @@ namespace {
 constexpr Glow NameGlow{0x27250e, 0.7, 4, 4, 16}, GemGlow{0x3c381c, 1, 4, 4, 16},
     DamageGlow{0xFFF6E0, 1, 4, 4, 12};
 constexpr uint32_t DamageLayer = 90;
-constexpr double DamageStart = -60, DamageRise = 30, DamageLine = 46;
 const std::string DamageName = "text";
 
 // Of the land war's two other teams, one is red and one blue, whichever is the player's own.
@@ -46,14 +43,6 @@ const char* barOf(const battle::Player& tank) {
 }
 
 Juggler& juggler() { return UIWindow::instance()->juggler(); }
-
-// A damage number fades within a second, so its alpha is also the time that it has left.
-void letRise(UIView& number, double unit) {
-    const double left = number.alpha(), to = number.alignPointY() - DamageRise * unit * left;
-    juggler().removeTweens(&number);
-    juggler().tween(&number, left, {{"alignPointY", to}, {"alpha", 0}})->onComplete =
-        Callback<>(&number, [&number] { number.removeFromParent(true); });
-}
 
 }  // namespace
 
@@ -117,8 +106,6 @@ void Plate::setRepairing(bool repairing) {
 
 void Plate::showDamage(uint32_t damage, Hit hit, bool reduced) {
     if (!_hpImage) return;
-    const double unit = getAdaptY(1) * scaleY();
-    makeRoomForDamage(unit);
     const auto number = make<UIImageText>();
     number->setName(DamageName);
     number->rectContribute = false;
@@ -126,7 +113,6 @@ void Plate::showDamage(uint32_t damage, Hit hit, bool reduced) {
     number->setRenderLayer(DamageLayer);
     number->createSprite2D();
     addChild(number);
-    _texts.push_back(number);
     const std::string word = hit == Hit::Plain ? ""
                                                : LTString(hit == Hit::Critical ? "FIELD_CRITICAL_FINDER"
                                                                                : "FIELD_CRITICAL_NOFINDER");
@@ -135,19 +121,9 @@ void Plate::showDamage(uint32_t damage, Hit hit, bool reduced) {
                        reduced ? "#df6014" : "COLOR_RED"));
     number->setScaleX(scaleX());
     number->setScaleY(scaleY());
-    number->setAlignPointY(DamageStart * unit);
-    letRise(*number, unit);
-}
-
-// The numbers that are still rising step up, each to a line above the next younger one.
-void Plate::makeRoomForDamage(double unit) {
-    std::erase_if(_texts, [](const auto& number) { return number->disposed(); });
-    double below = DamageStart * unit;
-    for (const auto& number : _texts | std::views::reverse) {
-        below = std::min(number->alignPointY(), below - DamageLine * unit);
-        number->setAlignPointY(below);
-        letRise(*number, unit);
-    }
+    number->setAlignPointY(getAdaptY(-60) * scaleY());
+    juggler().tween(number.get(), 1, {{"alignPointY", getAdaptY(-90) * scaleY()}, {"alpha", 0}})->onComplete =
+        Callback<>(number.get(), [view = number.get()] { view->removeFromParent(true); });
 }
 
 void Plate::addBuff(uint32_t type, double leftSecs, double totalSecs, double value, int32_t fromID) {

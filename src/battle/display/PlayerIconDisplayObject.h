@@ -43,14 +43,12 @@ private:
     void refresh();
     void applyLayer();
     void handleRevenge(int32_t id);
-    void makeRoomForDamage(double unit);
     void sortBuff();
 
     const battle::Player& _player;
     Ref<UIImageText> _nameText, _legionText, _gemText;
     Ref<UIImage> _hpImage, _targetHpImage, _revengeImage, _offlineImage, _hunterMark;
     Ref<UIHeadImage> _flagImage;
-    std::vector<Ref<UIImageText>> _texts;  // damage numbers, the oldest first
     std::vector<Ref<HeadBuff>> bufflist;
     double _health = 1, _targetHealth = 0;
     int32_t _hasGem = 0;

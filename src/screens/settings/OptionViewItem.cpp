@@ -155,7 +155,8 @@ public:
     explicit LanguageRow(const DB_LANGUAGE_LIST& language) : code(language.code) {
         Layout.build(*this);
         const std::string font = "FONT_" + replaceAll(upperCase(code), "-", "_");
-        _text->setText(LT(literal(language.local_name), "T24", {"COLOR_LIGHTKHAKI", font, "ALIGN_LEFT"}));
+        _text->setText(LT(literal(language.local_name), "T24", {"COLOR_LIGHTKHAKI", font, "ALIGN_CENTER"}));
+        _marker->setX((width() + _text->textWidth()) / 2 + 12);
         _code->show(literal(upperCase(code)));
         if (language.en_name != language.local_name) _english->show(literal(language.en_name));
     }
@@ -164,10 +165,12 @@ public:
 
 private:
     Ref<UIText> _text, _code, _english;
+    Ref<UIImage2D> _marker;
 };
 const ScreenLayout LanguageRow::Layout{
     XMLResources::OPTION_VIEW_ITEM.row("language_button"),
-    {{"text", &LanguageRow::_text}, {"code", &LanguageRow::_code}, {"english", &LanguageRow::_english}}};
+    {{"text", &LanguageRow::_text}, {"code", &LanguageRow::_code}, {"english", &LanguageRow::_english},
+ {"current_language_icon", &LanguageRow::_marker}}};
 
 const ScreenLayout OptionViewItemLanguage::Layout{
     XMLResources::OPTION_VIEW_ITEM.row("language_item"),

@@ -92,8 +92,7 @@ void MyLegionMainUI::setShowView() {
 }
 
 void MyLegionMainUI::removePage() {
-    if (const auto page = std::exchange(_page, nullptr))
-        page->parent() ? page->removeFromParent(true) : page->dispose();
+    if (const auto page = std::exchange(_page, nullptr)) page->removeFromParent(true);
 }
 
 // The current tab is the disabled one, so that pressing it again does nothing.

@@ -31,8 +31,8 @@ private:
     });
 };
 
-// The program unpacks and decodes on a second thread, which a test's game lacks. Its clock jumps, so every
-// frame waits for that thread; waiting is no work.
+// The program unpacks and decodes on other threads, which a test's game lacks. Its clock jumps, so every
+// frame waits for them; waiting is no work.
 class SecondThread {
 public:
     SecondThread() { rt().worker = &_worker; }
@@ -43,9 +43,11 @@ public:
 
 private:
     void catchUp() {
-        const auto done = make<std::promise<void>>();
-        _worker.add([done] { done->set_value(); });
-        done->get_future().wait();
+        for (const Worker::Lane lane : {Worker::Files, Worker::Pictures}) {
+            const auto done = make<std::promise<void>>();
+            _worker.add([] {}, [done] { done->set_value(); }, lane);
+            done->get_future().wait();
+        }
     }
     Worker _worker;
     const Subscription _frames = rt().loop.onFrame([this] { catchUp(); });

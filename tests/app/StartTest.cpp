@@ -1,4 +1,6 @@
+#include <arpa/inet.h>
 #include <gtest/gtest.h>
+#include <poll.h>
 
 #include <filesystem>
 
@@ -92,6 +94,51 @@ TEST(Start, LeadsFromTheFirstStartThroughABattleToItsResult) {
     play.see("SCORE_CONTINUE", "scoreboard");
     play.press("SCORE_CONTINUE");
     play.see("GAMERESULT_TOTAL_SPOILS", "result");
+}
+
+// Programs that are started while it stands send it all their web requests but those for 127.0.0.1.
+class Proxy {
+public:
+    Proxy() {
+        sockaddr_in at{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+        socklen_t size = sizeof at;
+        auto* const address = reinterpret_cast<sockaddr*>(&at);
+        EXPECT_TRUE(!bind(_socket, address, size) && !listen(_socket, 16) && !getsockname(_socket, address, &size));
+        const std::string url = "http://127.0.0.1:" + std::to_string(ntohs(at.sin_port));
+        for (auto& [name, before] : _variables) {
+            if (const char* value = getenv(name)) before = value;
+            setenv(name, url.c_str(), 1);
+        }
+    }
+    ~Proxy() {
+        for (const auto& [name, before] : _variables) before ? setenv(name, before->c_str(), 1) : unsetenv(name);
+        close(_socket);
+    }
+    bool isCalled(int withinMs) const {
+        pollfd caller{_socket, POLLIN, 0};
+        return poll(&caller, 1, withinMs) > 0;
+    }
+
+private:
+    const int _socket = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    std::pair<const char*, std::optional<std::string>> _variables[2]{{"http_proxy", {}}, {"https_proxy", {}}};
+};
+
+TEST(Start, ADesktopThatPlaysAgainstThisMachineSendsNothingElsewhere) {
+    const Proxy elsewhere;
+    Play play;
+    play.hall->end();  // a hall that cannot be reached is reported
+    play.start();
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        play.game->await("NETWORK_ERROR_CONNECT_FAILED");
+        play.press("yes");
+    }
+    EXPECT_FALSE(elsewhere.isCalled(0));
+
+    // Under any other name the hall counts as somebody else's.
+    play.hallAt.replace(0, play.hallAt.find(':'), "localhost");
+    play.start();
+    EXPECT_TRUE(elsewhere.isCalled(120'000));
 }
 
 TEST(Start, EndsWithoutTheAgreementAndAsksAgain) {

@@ -103,7 +103,8 @@ public:
         sockaddr_in at{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
         socklen_t size = sizeof at;
         auto* const address = reinterpret_cast<sockaddr*>(&at);
-        EXPECT_TRUE(!bind(_socket, address, size) && !listen(_socket, 16) && !getsockname(_socket, address, &size));
+        EXPECT_TRUE(!bind(_socket, address, size) && !listen(_socket, 16) &&
+                    !getsockname(_socket, address, &size));
         const std::string url = "http://127.0.0.1:" + std::to_string(ntohs(at.sin_port));
         for (auto& [name, before] : _variables) {
             if (const char* value = getenv(name)) before = value;
@@ -111,7 +112,8 @@ public:
         }
     }
     ~Proxy() {
-        for (const auto& [name, before] : _variables) before ? setenv(name, before->c_str(), 1) : unsetenv(name);
+        for (const auto& [name, before] : _variables)
+            before ? setenv(name, before->c_str(), 1) : unsetenv(name);
         close(_socket);
     }
     bool isCalled(int withinMs) const {

@@ -202,7 +202,8 @@ TEST_F(BattlePicture, TheNumbersOfQuickHitsRiseEachByItselfAndGoAfterASecond) {
     auto heights = numbers();
     ASSERT_EQ(heights.size(), 3u);
     const std::vector<double> downwards{-90, heights["1"], heights["2"], heights["3"], -60};
-    EXPECT_TRUE(std::ranges::adjacent_find(downwards, std::greater_equal()) == downwards.end()) << testing::PrintToString(heights);
+    EXPECT_TRUE(std::ranges::adjacent_find(downwards, std::greater_equal()) == downwards.end())
+        << testing::PrintToString(heights);
     show(0.5);
     heights = numbers();
     EXPECT_TRUE(heights.size() == 1 && heights.contains("3"));

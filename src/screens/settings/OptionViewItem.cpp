@@ -167,10 +167,11 @@ private:
     Ref<UIText> _text, _code, _english;
     Ref<UIImage2D> _marker;
 };
-const ScreenLayout LanguageRow::Layout{
-    XMLResources::OPTION_VIEW_ITEM.row("language_button"),
-    {{"text", &LanguageRow::_text}, {"code", &LanguageRow::_code}, {"english", &LanguageRow::_english},
- {"current_language_icon", &LanguageRow::_marker}}};
+const ScreenLayout LanguageRow::Layout{XMLResources::OPTION_VIEW_ITEM.row("language_button"),
+                                       {{"text", &LanguageRow::_text},
+                                        {"code", &LanguageRow::_code},
+                                        {"english", &LanguageRow::_english},
+                                        {"current_language_icon", &LanguageRow::_marker}}};
 
 const ScreenLayout OptionViewItemLanguage::Layout{
     XMLResources::OPTION_VIEW_ITEM.row("language_item"),

@@ -13,7 +13,8 @@ TEST(Worker, NoFileWaitsBehindPicturesAndNoPictureOvertakesAnother) {
     Worker worker;
     // More pictures hang than the lane has threads; every second one is done at once.
     for (int i = 0; i < 10; ++i) {
-        worker.add([=] { i % 2 ? void() : released.wait(); }, [&, i] { order.push_back(i); }, Worker::Pictures);
+        worker.add([=] { i % 2 ? void() : released.wait(); }, [&, i] { order.push_back(i); },
+                   Worker::Pictures);
     }
     worker.add([] {}, [&] { decoded.set_value(); }, Worker::Pictures);
     worker.add([] {}, [&] { unpacked.set_value(); }, Worker::Files);

@@ -61,7 +61,8 @@ STOP(war_final_team, .prepare = warAt<FINAL>) {
     game.wait(5500);
 }
 
-STOP(war_defence) { reachTheDefence(game); }
+// In a game of its own: the land would be lost during later stops, and the notice of it stand in their way.
+STOP(war_defence, .toLobby = true) { reachTheDefence(game); }
 
 STOP(war_final_decided, .prepare = warAt<FINAL>) {
     openLandWar(game);

@@ -1,6 +1,7 @@
 #include "screens/kit/PackKind.h"
 
 #include "analytics/AnalyticsManager.h"
+#include "content/UIImageNumber2D.h"
 #include "data/OfferInfo.h"
 #include "screens/kit/Joined.h"
 #include "ui/widgets/text/UIText.h"
@@ -27,8 +28,15 @@ LTPieces PackKind::withBonus(uint64_t amount, uint32_t discount, const char* sty
     const LTOptions withIcon{"NUMBER_ICON_LAST", mode, "ALIGN_CENTER"};
     const uint64_t bonus = bonusOf(amount, discount);
     if (!bonus) return LT(amount, style, withIcon);
-    return joined({LT(amount, style, {"NUMBER_ICON_NONE", mode, "ALIGN_CENTER"}),
-                   LT("+" + std::to_string(bonus), style, withIcon)});
+    LTPieces first = LT(amount, style, {"NUMBER_ICON_NONE", mode, "ALIGN_CENTER"});
+    const LTPieces second = LT("+" + std::to_string(bonus), style, withIcon);
+    // Digits beside an icon are centred on it, which takes them off the baseline. The amount follows them.
+    const TextInline& beside = std::get<TextInline>(second.front());
+    if (const auto& glyphs = dynamic_cast<UIImageNumber2D&>(*beside.node).children(); !glyphs.empty()) {
+        const Node& digit = *glyphs.back();
+        std::get<TextInline>(first.front()).height += beside.height - digit.y - digit.height();
+    }
+    return joined({first, second});
 }
 
 void showSaleLabel(UIText& text, const std::string& label, const SaleInfo& sale, bool tight) {

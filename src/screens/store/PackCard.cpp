@@ -7,6 +7,7 @@
 #include "game/player/GameManager.h"
 #include "net/messages/OfferMessages.h"
 #include "platform/IAP.h"
+#include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
 #include "shell/QXUtility.h"
 
@@ -101,7 +102,7 @@ void PackCard::showFreeShare() {
     if (!_free->visible()) return;
     const std::string share = _kind.numberStyle
                                   ? std::to_string(std::llround(100.0 * free / (total - free))) + "%"
-                                  : eliteTime(free);
+                                  : upperCase(eliteTime(free));  // ribbons are set in capitals
     _freeText->show(LTString("STORE_FREE_PERCENT"), {{"number", {share}}});
 }
 

@@ -81,7 +81,12 @@ STOP(field_boost, .toLobby = true) {
     fight.put(fight.fighter(), {0, -76});
     fight.server().props.put(arena::PropType::Boost, fight.fighter().position());
     game.wait(1000);
-    game.key('W', true);
-    game.hold('R');
-    game.wait(1500);
+    if (game.setup.device == DeviceKind::Desktop) {
+        game.key('W', true);
+        game.hold('R');
+        game.wait(1500);
+    } else {
+        game.press("n2o_button");
+        game.drag("joystick", {0, -70}, 1500);
+    }
 }

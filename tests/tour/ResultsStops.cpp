@@ -1,10 +1,12 @@
 #include "data/BattleInfo.h"
 #include "game/matching/BattleManager.h"
 #include "lobby/ExhibitionUI.h"
+#include "net/messages/BattleEntryMessages.h"
 #include "net/messages/SeasonMessages.h"
 #include "net/messages/SharedMessages.h"
+#include "peers/hall/Battles.h"
 #include "peers/hall/Legions.h"
-#include "screens/kit/ShowVSUI.h"
+#include "shell/StateController.h"
 #include "tests/fixture/ResultPage.h"
 #include "tests/fixture/Tour.h"
 
@@ -84,7 +86,8 @@ STOP(result_legions, .toLobby = true) {
     game.see("SCORE_GEM");
 }
 
-STOP(legions_meet, .toLobby = true) {
+// A slow line keeps the loading screen up until the two sides have slid in.
+STOP(legions_meet, .delayMs = 500) {
     hall::Legions& legions = game.hall().part<hall::Legions>();
     XMO_Legion_Arena_Fight_Info meeting;
     meeting.battle_type = num(LEGION_VS_LEGION_TYPE);
@@ -101,6 +104,15 @@ STOP(legions_meet, .toLobby = true) {
     list(meeting.army_id = 1, meeting.army_name, meeting.new_army_icon, meeting.members);
     list(meeting.match_army_id = 2, meeting.match_army_name, meeting.match_new_army_icon,
          meeting.match_members);
-    const auto show = make<ShowVSUI>(make<XMO_Legion_Arena_Fight_Info>(meeting));
+    BattleManager& battles = *BattleManager::instance();
+    battles.legionArenaFightInfo = make<XMO_Legion_Arena_Fight_Info>(meeting);
+    battles.needShowFightInfo = true;
+    hall::Entry entry;
+    entry.terms = {.type = LEGION_VS_LEGION_TYPE, .map = 1};
+    const hall::Seat seat = game.hall().part<hall::Battles>().seat(game.role(), entry);
+    battles.battleServerInfo.emplace(seat.as<XMO_Battlefield_BattleServerInfo>(), meeting.battle_type);
+    StateController::instance()->enter(StateType::GameplayState, {*battles.battleServerInfo});
+    game.see("vs_icon");
+    game.wait(700);
     game.see("vs_icon");
 }

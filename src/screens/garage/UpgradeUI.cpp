@@ -216,8 +216,9 @@ void UpgradeUI::setButtonsState(const DB_UPGRADE_MAP& upgrade) {
             return updateDevelopingState();
         case EQUIPPED:
             area.offer(Button::BUY, false);
-            return area.showCaption(caption(
-                LTString(_selectedLevel == maxLevelOf(_selectedTypeId) ? "UPGRADE_MAX" : "UPGRADE_EQUIPED")));
+            if (_selectedLevel == maxLevelOf(_selectedTypeId))
+                return area.showCaption(caption(LTString("UPGRADE_MAX")), LTOption::GLOW_BROWNGREEN);
+            return area.showCaption(caption(LTString("UPGRADE_EQUIPED")));
         case CAN_ASSIST:
             area.offer(Button::HELP);
             area.showDarkCaption(caption(LTString("UPGRADE_REQUEST_DONATE"), "COLOR_BROWNGREEN"));

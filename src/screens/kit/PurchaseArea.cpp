@@ -19,6 +19,8 @@ const ViewType<PurchaseArea> purchase2d{"purchase2d"};
 
 using Lock = GarageManager::Lock;
 
+constexpr Glow GLOW_LIGHTKHAKI{0xD0CABD, 1, 4, 4, 16};
+
 bool isTimed(const SelectedInfos& selected) { return selected.useful_life.value_or(-1) != -1; }
 LTPieces heading(const std::string& key) {
     return LT(LTString(key), "T30", {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"});
@@ -169,10 +171,12 @@ void PurchaseArea::showUnavailable(const SelectedInfos& selected, const std::str
 
 void PurchaseArea::setButtonsUnpurchased(const SelectedInfos& selected) {
     const Lock lock = GarageManager::lockOf(selected);
-    if (lock == Lock::PACKAGE_TIME_LIMIT) return showUnavailable(selected, "MENU_TIME_LIMIT_BTN_BUYTANK");
-    if (lock == Lock::SALE_TIME) {
-        showUnavailable(selected, "TANK_BUYWAY_ENDTIME");
-        return showTimeLeft(selected.sale_time);
+    if (lock == Lock::PACKAGE_TIME_LIMIT || lock == Lock::SALE_TIME) {
+        const bool bySale = lock == Lock::SALE_TIME;
+        showUnavailable(selected, bySale ? "TANK_BUYWAY_ENDTIME" : "MENU_TIME_LIMIT_BTN_BUYTANK");
+        _caption->setOutline(GLOW_LIGHTKHAKI);
+        if (bySale) showTimeLeft(selected.sale_time);
+        return;
     }
     offer(Button::BUY, lock == Lock::NONE);
     showLine(heading(lock == Lock::NONE ? "GARAGE_PURCHASE" : "UPGRADE_REQUIRED"));

@@ -73,9 +73,6 @@ void MarketBoxDetailUI::setTexts() {
     const DB_MARKET_BOX_MODEL& box = *_box_arry[_cut_box_array_index];
     const LTOptions value{ValueInk, "ALIGN_LEFT"};
     _name->show(MarketManager::getBoxNameByType(box.box_type));
-    const std::string kind = std::to_string(std::clamp(box.box_type, 1, 4));
-    find<UIImage2D>("crate")->setFileName("market/Box_" + kind);
-    find<UIImage2D>("crate_light")->setFileName("market/Light_" + kind);
     _scrollbar->clearList();
 
     const std::string amounts = amountsText(

@@ -95,6 +95,7 @@ struct Game::Client : Tracked {
     std::optional<Window> window;
     std::optional<ScreenPainter> painter;
     bool looking = false;
+    Image seen;  // read into again: fresh memory for each picture would take a third of a frame's time
     Stage stage;
     std::optional<Stage3D> stage3D;
     std::optional<TestRuntime> runtime{std::in_place};
@@ -390,7 +391,7 @@ Image Game::image() {
     const GpuPicture picture = _client->stage3D->picture();
     _client->painter->draw(*_client->stage.root, picture.texture, picture.place);
     _client->stage3D->invalidate();
-    return _client->painter->read();
+    return _client->seen = _client->painter->read(std::move(_client->seen));
 }
 
 void Game::picture(const std::string& name) {

@@ -174,10 +174,10 @@ void ScreenPainter::draw(NodeGroup& root, uint32_t picture, const Box& place) {
     glDisable(GL_SCISSOR_TEST);
 }
 
-Image ScreenPainter::read() {
-    Image image(static_cast<int>(_screen.width), static_cast<int>(_screen.height));
+Image ScreenPainter::read(Image image) {
+    const auto width = int(_screen.width), height = int(_screen.height);
+    if (image.width() != width || image.height() != height) image = Image(width, height);
     if (image.empty()) return image;
-    const int width = image.width(), height = image.height();
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     GLint samples = 0;
     glGetIntegerv(GL_SAMPLES, &samples);

@@ -15,7 +15,8 @@ public:
 
     // The picture is a GL texture whose first row is its top; 0 for none. The caller swaps.
     void draw(NodeGroup& root, uint32_t picture = 0, const Box& place = {});
-    Image read();  // what has been drawn on the stage, before the swap
+    // What has been drawn on the stage, before the swap. An image of that size lends its memory.
+    Image read(Image image = {});
 
     void image(const Image& image, const Box& source, const Box& target, uint32_t tint, bool smooth) override;
     void shape(const Shape& shape) override;

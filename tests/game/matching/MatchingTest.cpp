@@ -212,7 +212,8 @@ TEST_F(Matching, TheScheduleListsTheComingSlots) {
 
 TEST_F(Matching, AScheduleThatAsksForBillionsOfSlotsGetsAHundred) {
     const auto data = make<XMO_Battle_Activity_Data>();
-    data->show_infos.emplace_back(make<XMO_Battle_Activity_Data_show_infos_show_info>())->show_count = UINT32_MAX;
+    data->show_infos.emplace_back(make<XMO_Battle_Activity_Data_show_infos_show_info>())->show_count =
+        UINT32_MAX;
     auto& activity = *data->activitys.emplace_back(make<BattleActivityInfo::Activity>());
     activity.week_number = "1234567";
     activity.interval = activity.duration = 60;

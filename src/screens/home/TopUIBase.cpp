@@ -203,15 +203,16 @@ void TopUIBase::setCounters() {
 
 void TopUIBase::setLevelText() { _level->show(LTString("TOP_LVL") + std::to_string(_level_now)); }
 
-// Each level that is crossed takes a second of its own.
+// Each level of the table that is crossed takes a second of its own.
 void TopUIBase::setExp(const ProfileChange& change) {
     const uint32_t level = profile().level;
     const bool playing = !_exp_vector.empty();
     double start = shareOfLevel(change.oldValue, change.oldLevel);
-    for (uint32_t crossed = change.oldLevel; crossed < level; ++crossed)
+    const size_t levels = GameManager::ROLE_LEVEL_MAP().size();
+    for (size_t crossed = change.oldLevel; crossed < std::min<size_t>(level, levels); ++crossed)
         _exp_vector.push_back({std::exchange(start, 0), 1, true});
     const double end = shareOfLevel(profile().killed, level);
-    _exp_vector.push_back({level >= GameManager::ROLE_LEVEL_MAP().size() ? 1 : start, end, false});
+    _exp_vector.push_back({level >= levels ? 1 : start, end, false});
     if (!playing) playExpAnimation();
 }
 

@@ -97,6 +97,10 @@ TEST_F(Home, EachLevelGainedTakesASecondOfTheBar) {
     for (uint32_t shown = level; shown <= level + 2; ++shown, game.wait(1040))
         EXPECT_EQ(game.text("level_text"), "LV " + std::to_string(shown));
     EXPECT_NEAR(view<UIMask2D>("exp_bar_layout/mask").value(), 0.5, 0.01);
+
+    hub().setExp(1, 1'000'000);
+    game.wait(1040 * std::ssize(levels));
+    EXPECT_EQ(game.text("level_text"), "LV 1000000") << "levels beyond the table are not counted through";
 }
 
 TEST_F(Home, GoOpensTheActivityInViewHoweverItCameThere) {

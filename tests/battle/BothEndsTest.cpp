@@ -179,7 +179,8 @@ private:
         if (!_line) return;
         const int32_t frame = server().battleOf(_role)->frame();
         // The robots may kill him, and until he has answered his rebirth the server does not obey him.
-        if (fighter().human->unacknowledged) server().received(_line, NetPackager::packPlayerRebornAck(frame));
+        if (fighter().human->unacknowledged)
+            server().received(_line, NetPackager::packPlayerRebornAck(frame));
         for (_frame = std::max(_frame, frame); _frame < frame + 3; ++_frame) {
             UserCmd command(_frame);
             command.setJoystickState(10, 30, _frame % 45 == 0);

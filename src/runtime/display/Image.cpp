@@ -196,7 +196,7 @@ uint8_t* Image::edit() {
         own->kept = nullptr;
         _pixels = std::move(own);
     }
-    ++_pixels->version;
+    _pixels->revision.change();
     return _pixels->data.data();
 }
 

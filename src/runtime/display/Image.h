@@ -7,6 +7,7 @@
 #include <glm/mat3x3.hpp>
 
 #include "runtime/base/Bytes.h"
+#include "runtime/base/Revision.h"
 #include "runtime/display/Node.h"
 
 typedef struct _cairo cairo_t;
@@ -46,8 +47,8 @@ public:
     struct Pixels {
         int width = 0, height = 0, density = 1;
         Bytes data;
-        uint32_t version = 0;  // changes with the pixels
-        Ref<void> kept;        // what the screen's painter keeps for them
+        Revision revision;  // changes with the pixels
+        Ref<void> kept;     // what the screen's painter keeps for them
     };
     const Ref<Pixels>& shared() const { return _pixels; }  // null without pixels
 

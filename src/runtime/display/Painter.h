@@ -3,6 +3,7 @@
 
 #include <glm/mat3x3.hpp>
 
+#include "runtime/base/Revision.h"
 #include "runtime/display/Image.h"
 #include "runtime/display/Node.h"
 
@@ -14,11 +15,12 @@ class KeptPicture {
 public:
     KeptPicture() = default;
     KeptPicture(const KeptPicture&) = delete;
-    void changed() { ++_version; }
+    void changed() { _revision.change(); }
+    const Revision& revision() const { return _revision; }
 
 private:
     friend class ScreenPainter;
-    uint32_t _version = 0;
+    Revision _revision;
     Ref<void> _kept;
 };
 

@@ -71,7 +71,7 @@ bool meet(const Box& area, const Box& box) {
 struct KeptImage {
     struct Level {
         PicturePages::Spot spot;
-        uint32_t version = 0;
+        uint64_t revision = 0;
     };
     std::array<Level, 5> levels;
     std::vector<Level> tiles;  // of a picture higher than HighestWhole, row by row
@@ -79,7 +79,7 @@ struct KeptImage {
 
 struct KeptDrawing {
     PicturePages::Spot spot;
-    uint32_t version = 0;
+    uint64_t revision = 0;
     Box area;                    // in the node's units
     glm::dvec2 scale{0, 0};      // it was made at
     glm::dvec2 lastScale{0, 0};  // it was shown at
@@ -284,11 +284,11 @@ void ScreenPainter::image(const Image& image, const Box& source, const Box& targ
     const int width = std::max(1, image.width() >> halvings),
               height = std::max(1, image.height() >> halvings);
     auto& pixels = *image.shared();
-    auto& [spot, version] = keptIn<KeptImage>(pixels.kept).levels[halvings];
-    if (!spot.stands() || version != pixels.version) {
+    auto& [spot, revision] = keptIn<KeptImage>(pixels.kept).levels[halvings];
+    if (!spot.stands() || revision != pixels.revision.number()) {
         _pictures.put(spot, width, height,
                       halvings ? image.scaled(width, height, true).pixels() : image.pixels());
-        version = pixels.version;
+        revision = pixels.revision.number();
     }
     _pictures.seen(spot);
     useClip(covered);
@@ -316,13 +316,13 @@ void ScreenPainter::tiles(const Image& image, const Box& source, const Corners& 
         const Box shown = intersect(tile, source), stored = intersect(grown(tile, 1), whole);
         const Corners quad = corners(toStage, shown);
         if (shown.empty() || !meet(_clip, around(quad))) continue;
-        auto& [spot, version] = kept[i];
-        if (!spot.stands() || version != pixels.version) {
+        auto& [spot, revision] = kept[i];
+        if (!spot.stands() || revision != pixels.revision.number()) {
             glPixelStorei(GL_UNPACK_ROW_LENGTH, image.width());
             _pictures.put(spot, int(stored.width), int(stored.height),
                           image.pixels() + 4 * size_t(stored.y * whole.width + stored.x));
             glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
-            version = pixels.version;
+            revision = pixels.revision.number();
         }
         _pictures.seen(spot);
         useClip(around(quad));
@@ -341,8 +341,8 @@ void ScreenPainter::kept(KeptPicture& picture, const Box& area, const std::funct
 
     auto& kept = keptIn<KeptDrawing>(picture._kept);
     const bool fits = kept.fits(scale);
-    if (!fits || !kept.spot.stands() || kept.version != picture._version || kept.area != area) {
-        kept.version = picture._version;
+    if (!fits || !kept.spot.stands() || kept.revision != picture.revision().number() || kept.area != area) {
+        kept.revision = picture.revision().number();
         kept.area = area;
         kept.scale = scale;
         kept.left = static_cast<int>(std::floor(area.x * scale.x));

@@ -102,6 +102,7 @@ std::optional<Box> Shape::Part::rectangle() const {
 }
 
 void Shape::changed() {
+    _revision.change();
     _bounds.reset();
     _outlinesScale = 0;
 }

@@ -4,6 +4,7 @@
 #include <span>
 #include <vector>
 
+#include "runtime/base/Revision.h"
 #include "runtime/display/Node.h"
 
 // Vector drawing. Fills follow the non-zero rule; strokes lie centred on the path and are at least one pixel
@@ -56,6 +57,7 @@ public:
     bool hit(glm::dvec2 own) const override;  // the filled area, also where the fill is transparent
 
     const std::vector<Part>& parts() const { return _parts; }
+    const Revision& revision() const { return _revision; }  // changes with the parts
     // One list a part, off the true curves by a quarter of a pixel at that many pixels a unit.
     const std::vector<std::vector<Outline>>& outlines(double scale) const;
 
@@ -71,6 +73,7 @@ private:
     bool _newPart = true;  // the next segment begins one
     bool _newPath = true;  // and a piece of path, at the pen
 
+    Revision _revision;
     mutable std::optional<Box> _bounds;
     mutable std::vector<std::vector<Outline>> _outlines;
     mutable double _outlinesScale = 0;

@@ -9,6 +9,7 @@
 
 #include "runtime/base/Bytes.h"
 #include "runtime/base/Ref.h"
+#include "runtime/base/Revision.h"
 #include "runtime/display/Image.h"
 
 // The numbers of these lists are those that materials and texture files hold.
@@ -60,15 +61,20 @@ struct GpuTexture {
     GpuFormat format = GpuFormat::Plain;
     int levels = 1;
     bool target = false;  // drawn into, never uploaded
+    Revision revision;    // changes with the uploads
     Ref<void> kept;       // the device's part
 };
 struct GpuBuffer {
-    int floats = 0;  // of a vertex; 0 in an index buffer
-    int count = 0;   // vertices or indices of the last upload
+    int floats = 0;      // of a vertex; 0 in an index buffer
+    int count = 0;       // vertices or indices of the last upload
+    uint64_t print = 0;  // of its contents
     Ref<void> kept;
 };
 struct GpuProgram {
     std::array<uint64_t, 2> seen{};  // the constants that it has, by stage
+    std::array<int, 2> reads{};      // how many registers of them
+    uint64_t readsOfScene = 0;       // a bit for each register of the scene's constants
+    Revision revision;
     Ref<void> kept;
 };
 
@@ -133,8 +139,9 @@ struct GpuClear {
 };
 
 struct GpuPicture {
-    uint32_t texture = 0;  // GL's name; 0 where there is nothing to show
-    Box place;             // in the window
+    uint32_t texture = 0;   // GL's name; 0 where there is nothing to show
+    Box place;              // in the window
+    uint64_t revision = 0;  // another one after each picture
 };
 
 // The card, as GpuContext speaks to it: GlDevice, or a test's. This one does nothing and stands in for a card

@@ -21,7 +21,10 @@ constexpr std::pair<std::string_view, const char*> IconStyles[]{
     {"Battle_Point", "number.battle_point"},
 };
 
-bool isAmount(std::string_view style) { return style.find("number.") != std::string_view::npos; }
+// The empty style is that of a reward which has none.
+bool isAmount(std::string_view style) {
+    return style.empty() || style.find("number.") != std::string_view::npos;
+}
 bool isItem(std::string_view style) { return style.find("item") != std::string_view::npos; }
 
 void lay(const TextStyle& over, TextStyle& style) {
@@ -54,10 +57,17 @@ void addOption(std::string_view option, TextStyle& style) {
         style.type = option;
 }
 
+// Its icon may have come with newer tables, so it is asked for by its name.
+TextStyle unknownAmount(std::string_view name) {
+    return {
+        .type = name.substr(std::min(name.size(), "number."sv.size())), .mode = "normal", .icon = "normal"};
+}
+
 TextStyle resolve(std::string_view name, const LTOptions& custom) {
     const TextStyle* member = LTOption::style(name);
-    if (!member) throw Error("[LocalizationController][getCustomStyle]: style not found!");
-    TextStyle style = *member;
+    if (!member && !isAmount(name)) throw Error("[LocalizationController][getCustomStyle]: style not found!");
+    // The hall may pay what this style sheet does not know yet.
+    TextStyle style = member ? *member : unknownAmount(name);
     for (const std::string& option : custom) addOption(option, style);
     return style;
 }

@@ -57,6 +57,7 @@ std::string glyphName(char sign, bool first) {
 // Not every set has every size and colour.
 Ref<ImageNode> firstOf(std::initializer_list<std::string> names) {
     for (const std::string& name : names) {
+        if (name.empty()) continue;
         if (auto image = UIImageNumber2D::getImage(name)) return image;
     }
     return nullptr;
@@ -109,7 +110,8 @@ void UIImageNumber2D::setItemNum(std::string_view digits, const std::string& ico
         std::string normalSize = iconName;
         if (iconName.ends_with(size + "Icon"))
             normalSize.erase(iconName.size() - 4 - size.size(), size.size());
-        picture = firstOf({iconName, normalSize});
+        // What is newer than this client still says that it is something, and not a bare number.
+        picture = firstOf({iconName, normalSize, typeToPath().at("tech_part_x") + size + "Icon"});
         if (picture) add(picture);
     }
     if (icon != "only") {

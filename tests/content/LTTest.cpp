@@ -109,6 +109,17 @@ TEST_F(LTTest, LaysOptionsOverTheStyle) {
     Configuration::reset();
 }
 
+// The hall may pay with what came after this style sheet.
+TEST_F(LTTest, WritesAmountsOfWhatItDoesNotKnow) {
+    for (const char* style : {"number.tech_part_9999", "number.tank_piece_4294967295", "number.", ""}) {
+        const auto pieces = LT(7, style, "ALIGN_RIGHT");
+        EXPECT_EQ(show(pieces), "<>|right") << style;
+        EXPECT_EQ(static_cast<const NodeGroup&>(*std::get<TextInline>(pieces[0]).node).size(), 2u)
+            << "a sign and a digit";
+    }
+    EXPECT_THROW(LT(7, "numbers"), Error);
+}
+
 TEST_F(LTTest, ReplacesTokensFromAList) {
     LTOption::setString("OF", "#{num} of #{num}#{other}.");
     const TextInfo one{"#{num}", "1", "T24", {}}, two{"#{num}", "2", "T24", {"COLOR_RED"}};

@@ -50,7 +50,7 @@ TEST(UIImageNumber2D, TakesTheNextBestPictureWhereASetHasNone) {
     share.setNum("1/2", "active_point", "big", "none");
     expectRow(share, {"Number_Big_1", "Number_Slash", "Number_Big_2"}, {0, -2, -2});
     unknown.setNum("7", "no such thing", "normal", "normal");
-    expectRow(unknown, {"Number_7"}, {0});
+    expectRow(unknown, {"TECH_PART_X_Icon", "Number_7"}, {0, 3});
 }
 
 TEST(UIImageNumber2D, ShowsAmountsInGroups) {

@@ -5,7 +5,9 @@
 
 void showTimeLeft(UIText& label, const std::string& caption, int64_t ms) {
     LTValue time{Labels::getShowTimeString(static_cast<double>(ms))};
-    if (const std::string size = label.xml("ltSubSize"); !size.empty()) time.style = LTOption::constant(size);
+    // A page that the operators wrote may name a size that this client has not got.
+    const std::string size(LTOption::constant(label.xml("ltSubSize")));
+    if (LTOption::style(size)) time.style = size;
     if (const std::string color = label.xml("ltSubColor"); !color.empty())
         time.custom = LTOptions{std::string(LTOption::constant(color)),
                                 std::string(LTOption::constant(label.xml("ltAlign")))};

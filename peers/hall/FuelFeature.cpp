@@ -1,4 +1,4 @@
-// Fuel comes back by itself, a point every few minutes, or all at once for diamonds.
+// Fuel comes back by itself, a point every few minutes, or all at once: for diamonds, and once as a gift.
 #include "peers/hall/FuelFeature.h"
 
 #include <cmath>
@@ -56,8 +56,7 @@ void refill(Role& role, const XMO_Energy_Buy&) {
     XMO_Energy_Buy_Succeed reply;
     reply.money_cost = refillPrice(role);
     role.pay(REWARD_TYPE::DIAMOND, reply.money_cost);
-    reply.energy_income = profile.energy_max - profile.energy;
-    role.change(REWARD_TYPE::FUEL, 0, reply.energy_income);
+    reply.energy_income = fillTank(role);
     reply.money_current = profile.money;
     reply.fund_current = profile.fund;
     reply.energy_current = profile.energy;
@@ -78,6 +77,12 @@ const Feature fuel(10, [](Hall& hall) {
 });
 
 }  // namespace
+
+uint32_t fillTank(Role& role) {
+    const uint32_t missing = role.profile.energy_max - std::min(role.profile.energy, role.profile.energy_max);
+    if (missing) role.change(REWARD_TYPE::FUEL, 0, missing);
+    return missing;
+}
 
 void settleFuel(Role& role) {
     XMO_Attribute_Info_200& profile = role.profile;

@@ -7,5 +7,6 @@ constexpr uint32_t FuelForABattle = 1, FuelForALandBattle = 3;
 
 // Adds the points that have come by themselves. Call it before fuel is read or spent.
 void settleFuel(Role& role);
+uint32_t fillTank(Role& role);  // what was missing
 
 }  // namespace hall

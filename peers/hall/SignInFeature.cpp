@@ -2,6 +2,7 @@
 #include "net/messages/ChatMessages.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/NoticeMessages.h"
+#include "peers/hall/FuelFeature.h"
 #include "peers/hall/Hall.h"
 #include "peers/hall/StoreFirms.h"
 #include "runtime/base/Unicode.h"
@@ -12,7 +13,7 @@ namespace {
 
 const char* const LastLogout = "last logout";
 const char* const OnlineSince = "online since";
-constexpr uint32_t FreeRenameUsed = 64;
+constexpr uint32_t FreeFuelGiven = 8, FreeRenameUsed = 64;
 constexpr uint32_t FlagsOfTheHall = 16 | FreeRenameUsed | 32768;  // the client sets these only in its copy
 
 // What no feature has a better value for.
@@ -128,6 +129,8 @@ const Feature signIn(0, [](Hall& hall) {
         role.send(step);
     });
     hall.on<XMO_Update_Flags>([](Role& role, XMO_Update_Flags word) {
+        // The client fills its gauge as it sets this flag, and no message tells of the fuel.
+        if (word.flags & ~role.profile.role_flags & FreeFuelGiven) fillTank(role);
         role.profile.role_flags = word.flags |= role.profile.role_flags & FlagsOfTheHall;
         role.send(word);
     });

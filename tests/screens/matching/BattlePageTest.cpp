@@ -14,6 +14,7 @@
 #include "screens/matching/BattleUI.h"
 #include "screens/matching/TeamPlaces.h"
 #include "shell/Configuration.h"
+#include "shell/NotifyCenter.h"
 #include "shell/ServerSetting.h"
 #include "tests/Game.h"
 #include "tests/fixture/BattlePage.h"
@@ -49,6 +50,32 @@ TEST(BattlePage, TooLittleFuelIsBoughtAndThePressRepeated) {
     game.awaitState(StateType::GameplayState);
     ASSERT_EQ(game.heard<XMO_Join_Battlefield>().size(), 1u);
     EXPECT_EQ(game.heard<XMO_Join_Battlefield>()[0]->map_id, 2u);
+}
+
+TEST(BattlePage, TheFirstEmptyTankIsFilledForFreeAndFightsOn) {
+    Game game({.prepare = [](Game& game) { game.role().profile.energy = 1; }});
+    const auto fight = [&] {
+        openBattlePage(game, FFA);
+        game.press("battle_button");
+        game.awaitState(StateType::GameplayState);
+        NotifyCenter::instance()->notifyGameOver();
+        game.press("continue_button");
+        game.settle();
+    };
+    fight();
+    game.see("NOTIFICATION_ERERGY_FULL");
+    game.press("yes");
+    const uint32_t full = game.role().profile.energy_max;
+    EXPECT_EQ(hub().xAttributeInfo()->energy, full);
+    fight();
+    EXPECT_EQ(hub().xAttributeInfo()->energy, full - 1);
+    EXPECT_EQ(game.role().profile.energy, full - 1);
+
+    game.role().profile.energy = 1;  // a second time he pays
+    game.restart();
+    fight();
+    EXPECT_FALSE(game.sees("NOTIFICATION_ERERGY_FULL"));
+    EXPECT_EQ(game.role().profile.energy, 0u);
 }
 
 TEST(BattlePage, NeitherADragNorALockedCardStartsABattle) {

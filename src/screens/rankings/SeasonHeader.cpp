@@ -38,8 +38,8 @@ void showNumbered(UIImage2D& image, const std::string& name, uint32_t number) {
 }
 
 // With its icon, if the type has one.
-LTPieces amount(uint64_t number, uint32_t type, const char* mode) {
-    const std::string style = GameManager::getImageNumberTypeForRewardType(type);
+LTPieces amount(uint64_t number, uint32_t type, uint32_t model, const char* mode) {
+    const std::string style = GameManager::getImageNumberTypeForRewardType(type, model);
     return LT(number, style.empty() ? "T20" : style, {mode, "ALIGN_CENTER"});
 }
 
@@ -80,8 +80,8 @@ SeasonHeader::SeasonHeader(const XMO_Personal_Group_TopList& league) {
         LTPieces rewards;
         for (const auto& bonus : league.bonus_list) {
             if (bonus->main_group == league.main_group && bonus->secondary_group == league.secondary_group)
-                rewards =
-                    joined({rewards, amount(bonus->reward_number, bonus->reward_type, "NUMBER_MODE_NORMAL")});
+                rewards = joined({rewards, amount(bonus->reward_number, bonus->reward_type,
+                                                  bonus->reward_sub_type, "NUMBER_MODE_NORMAL")});
         }
         const auto reward = find("personal_reward");
         reward->setVisible(true);
@@ -109,12 +109,12 @@ SeasonHeader::SeasonHeader(const XMO_LegionVsLegionList_Response& clash, uint32_
     std::vector<Bracket> perCup, base;
     for (const auto& band : clash.reward_list) {
         if (band->reward_mode == ForEachCup)
-            perCup.push_back({band->start_index, band->end_index, band->reward_type, band->reward_value});
+            perCup.push_back({band->start_index, band->end_index, band->reward_type, 0, band->reward_value});
     }
     for (const auto& band : clash.reward_list) {
         if (band->reward_mode == ForEachCup) continue;
         Bracket& shown = base.emplace_back(
-            Bracket{band->start_index, band->end_index, band->reward_type, band->reward_value});
+            Bracket{band->start_index, band->end_index, band->reward_type, 0, band->reward_value});
         for (const Bracket& cups : perCup) {
             const bool reached = cups.start == 0 || (place >= cups.start && (place <= cups.end || !cups.end));
             if (band->reward_mode == WithCups && cups.type == shown.type && reached)
@@ -128,8 +128,9 @@ SeasonHeader::SeasonHeader(const XMO_LegionVsLegionList_Response& clash, uint32_
     find("lvsl_reward")->setVisible(true);
     for (size_t i = 0; i < std::min(perCup.size(), Slots); ++i) {
         find<UIText>("reward_text_" + to_string(i + 1))
-            ->setText(joined({LT("x", "T20", {"COLOR_LIGHTKHAKI", "FONT_MIX"}),
-                              amount(perCup[i].number, perCup[i].type, "NUMBER_MODE_SMALL")}));
+            ->setText(
+                joined({LT("x", "T20", {"COLOR_LIGHTKHAKI", "FONT_MIX"}),
+                        amount(perCup[i].number, perCup[i].type, perCup[i].model, "NUMBER_MODE_SMALL")}));
         find<UIText>("ranking_text_" + to_string(i + 1))
             ->show(getSeasonRewardRanking(perCup[i].start, perCup[i].end));
     }
@@ -144,7 +145,8 @@ void SeasonHeader::showSeason(const char* icon, const char* tips, const std::vec
     _tips->show(LTString(tips));
     std::vector<Bracket> brackets;
     for (const auto& bonus : bonuses)
-        brackets.push_back({bonus->start_index, bonus->end_index, bonus->reward_type, bonus->reward_number});
+        brackets.push_back({bonus->start_index, bonus->end_index, bonus->reward_type, bonus->reward_sub_type,
+                            bonus->reward_number});
     showBrackets(brackets);
 }
 
@@ -155,7 +157,7 @@ void SeasonHeader::showBrackets(const std::vector<Bracket>& brackets) {
 }
 
 void SeasonHeader::setSeasonNexts(const Bracket& bracket, UIView& box) {
-    const std::string style = GameManager::getImageNumberTypeForRewardType(bracket.type);
+    const std::string style = GameManager::getImageNumberTypeForRewardType(bracket.type, bracket.model);
     const std::string places = getSeasonRewardRanking(bracket.start, bracket.end);
     const auto label = [&](const char* name) { return box.find<UIText>(name); };
     if (const char* cup = cupOf(bracket.type)) {

@@ -26,7 +26,7 @@ public:
 
 private:
     struct Bracket {
-        uint32_t start, end, type;
+        uint32_t start, end, type, model;
         uint64_t number;
     };
     template <class Bonus>

@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "game/requests/Request.h"
+#include "ui/core/UIWindow.h"
+
 namespace {
 
 struct Size {
@@ -23,9 +26,21 @@ private:
         goHome(stop);
         stop.visit(*_game);
         for (const std::string& flaw : _game->flaws()) ADD_FAILURE() << stop.name << ": " << flaw;
+        showAgain(stop);
     } catch (const std::exception& error) {
         ADD_FAILURE() << stop.name << (round ? ", the second time: " : ": ") << error.what();
         _game.reset();
+    }
+    // What is shown already asks for nothing, and changes nothing, when it is shown again.
+    void showAgain(const Stop& stop) {
+        UIWindow& window = *UIWindow::instance();
+        window.refreshTree();
+        const std::string tree = window.tree(), words = _game->screen();
+        const size_t asked = Request::pendingOps()->waiting().size();
+        window.refreshTree();
+        EXPECT_EQ(window.tree(), tree) << stop.name;
+        EXPECT_EQ(_game->screen(), words) << stop.name;
+        EXPECT_EQ(Request::pendingOps()->waiting().size(), asked) << stop.name << " asks as it shows itself";
     }
     void goHome(const Stop& stop) {
         if (_game && Stop::goHome(*_game)) return;

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/player/Rooms.h"
 #include "net/Connection.h"
+#include "ui/core/UIWindow.h"
 
 // Hands what the game hall says to the rooms that have a route for it, before any request sees it.
 class MessageLisenter : public Single<MessageLisenter>, public Tracked {
@@ -12,5 +13,6 @@ public:
 private:
     void onMessageArrival(Connection&, const Ref<XMO_Interface>& message) {
         Rooms::instance()->deliver(message);
+        UIWindow::instance()->refreshSoon();
     }
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include <any>
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -6,7 +7,8 @@
 // What the lobby remembers of the pages behind the present one, to show them again as they were left.
 
 struct BackInfo {
-    std::string uiName;  // the page: "_mainUI"
+    std::string uiName;    // the page: "_mainUI"
+    std::any arguments{};  // what its Page::asLeft() has said
 };
 
 struct PrevScrollStatus {
@@ -39,18 +41,6 @@ struct PrevLeaderBoardStatus {
 // Also opens the legion screen at a page.
 struct PrevLegionStatus {
     uint32_t mode;  // MY_LEGION_MAIN_UI_TYPE
-};
-
-struct PrevLandWarStatus {
-    uint32_t mode;  // LAND_WAR_UI_TYPE
-};
-
-struct PrevStoreStatus {
-    uint32_t mode;  // STORE_UI_TYPE
-};
-
-struct PrevUserStatisticsStatus {
-    uint32_t mode;  // USERSTATISTICS_UI_TYPE
 };
 
 struct PrevTankSeasonLBStatus {

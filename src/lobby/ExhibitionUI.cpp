@@ -161,15 +161,23 @@ void ExhibitionUI::unableUserbutton() {
 // --- The way back ---
 
 bool ExhibitionUI::isBehind(std::string_view ui) const {
-    return !_backList.empty() && _backList.back().uiName == ui;
+    return ui != _currentUIName && !_backList.empty() && _backList.back().uiName == ui;
 }
 
-void ExhibitionUI::pushBackList(std::string_view ui) {
+void ExhibitionUI::pushBackList(std::string_view ui, std::any left) {
     // `_isBack` is cleared by a step back inside a page, too, or the next page change would not be recorded.
     const bool back = std::exchange(_isBack, false);
-    if (ui == prevUI) return;
-    if (!prevUI.empty() && !back) _backList.push_back({prevUI});
+    const bool isStep = ui == prevUI && Lobby::kind(ui).hasSteps && left.has_value();
+    if (!back && !prevUI.empty() && (ui != prevUI || isStep)) _backList.push_back({prevUI, std::move(left)});
     prevUI = ui;
+}
+
+void ExhibitionUI::rememberStep() {
+    if (const Page* page = currentPage()) _backList.push_back({_currentUIName, page->asLeft()});
+}
+
+void ExhibitionUI::forgetSteps() {
+    while (!_backList.empty() && _backList.back().uiName == _currentUIName) _backList.pop_back();
 }
 
 void ExhibitionUI::pushBackListByJumpUI(std::string_view ui) {
@@ -190,17 +198,8 @@ void ExhibitionUI::pushBackListByJumpUI(std::string_view ui) {
 void ExhibitionUI::backUI() {
     if (_backList.empty()) return;
     _isBack = true;
-    const bool inLeaderBoard = _currentUIName == LeaderBoard_UI_STR,
-               inLegion = _currentUIName == MY_LEGION_STR;
-    if (inLeaderBoard || inLegion || _currentUIName == LEGION_COMMAND_STR) {
-        if (Page* current = currentPage()) current->needSaveStatus = false;
-    }
-    // The land war's page is never built over itself, so it has no step inside: Back leaves it.
-    if ((inLeaderBoard && !prevLeaderBoardList.empty()) || (inLegion && !prevLegionList.empty()))
-        return Lobby::kind(_currentUIName).back(*this);
-
-    const std::string name = std::move(_backList.back().uiName);
+    const BackInfo behind = std::move(_backList.back());
     _backList.pop_back();
-    if (_currentUIName == TECHNOLOGY_UI_STR && name != BOTTOM_UI_STR) prevSelected.reset();
-    Lobby::kind(name).back(*this);
+    if (_currentUIName == TECHNOLOGY_UI_STR && behind.uiName != BOTTOM_UI_STR) prevSelected.reset();
+    Lobby::kind(behind.uiName).back(*this, behind.arguments);
 }

@@ -110,67 +110,6 @@ public:
     void enterLandWarRankUI(uint32_t mode, uint32_t top_list_type);
     void enterExclamationUI(uint32_t mode, Id sub_mode = {});
 
-    // --- Dialogs ---
-    void enterLandWarLogUI(uint32_t log_type = 1);
-    void enterLegionAuctionUI();
-    void enterLegionVictoryAndTerritoryUI(uint32_t type);
-    void enterFightReady(uint32_t mode = 0, uint32_t facade_mode = 0, std::string techName = "",
-                         uint32_t techIndex = 0);
-    void enterSpeedUpUI(uint32_t type_id);
-    void enterSpeedUpUseUI(uint32_t model_id = 0, uint32_t type_id = 0);
-    void enterLevelUpUI(Ref<RankLevelUpInfo> levelUpInfo);
-    void enterVipLevelUpUI(uint32_t level);
-    void enterTextureDownloadingUI();
-    void enterPatternDecalCountdownUI(uint32_t mode);
-    void enterAchievementDialogUI(Ref<AchievementInfo> achievementInfo);
-    void enteActiveDialogUI(Ref<XMO_Daily_Quest_Active> active);
-    void enterActiveChallengeDialogUI(Ref<XMO_Challenge_Quest_Box> active);
-    void enterPersonalIntroduceUI();
-    void enterLegionVsLegionIntroduceUI();
-    void enterSaleUI(uint32_t mode, Id selectType = {}, Id selectSubType = {}, Id selectModelId = {});
-    void enterPackageSale(Id id = {});
-    void enterVipInfoUI(uint32_t vip_level);
-    void enterRankIntroduceUI(uint32_t rank_level);
-    void enterChatInfoUI(Ref<UIView> message);  // the line of the chat that was tapped
-    void enterChatReportUI(Ref<UIView> message);
-    void enterChatWarningUI();
-    void enterLoginBounsUI();
-    void enterMailShowUI(Ref<MailInfo> mail);
-    void enterLandWarRankDetailPersion(uint32_t land_type,
-                                       std::vector<Ref<XMO_Land_War_Toplist_Season_Reward>> xmo,
-                                       std::vector<Ref<XMO_Land_War_Person_Reward>> persion_rewards);
-    void enterLandWarFighting(uint32_t land_id);
-    void enterLandWarRankDetailLegion(
-        uint32_t land_type, std::vector<Ref<XMO_Land_War_Toplist_Legion_Reward>> infos,
-        std::vector<Ref<XMO_Land_War_Legion_Toplist_Total_Reward>> total_season_rewards);
-    void enterMarketLibraryUI(uint32_t show_mode = 0, uint32_t model_id = 0);
-    void enterMarketBoxDetailUI(uint32_t market_box_id);
-    void enterMarketBuyVoucherUI();
-    void enterMarketUnLockUI();
-    void enterMarketSuperBoxUI();
-    void enterMarketSalePieceUI(uint32_t model_id);
-    void enterMarketSaleSkinPieceUI(uint32_t model_id);
-    void enterMarketBoxConvertUI(Ref<XMO_Market_Box_Static_Info> box_db);
-    void enterMarketMoreRewardUI(std::vector<Ref<XMO_Resources_Change>> list);
-    void enterWorldMapAuctionUI(Ref<LandWarLandInfo> select, uint32_t maxCount);
-    void enterWorldMapConverUI(Ref<LandWarLandInfo> select, uint32_t maxCount);
-    void enterLandWarMedalLock(uint32_t mode = 0);
-    void enterBattleSelectTank(uint32_t battle_type, uint32_t land_id, uint32_t team_id);
-    void enterLandWarMatchMemeber(const std::vector<LandWarBattleDetailInfo>& battles,
-                                  const LandWarBattleInfo& battleInfo);
-    void enterFifthAnniversaryUI(uint32_t mode = 0);
-    void enterFifthTaskHelpUI();
-    void enterDialogTipUI(std::string content);  // a text key
-    void enterExchangeBuyUI(uint32_t mode, Ref<ExchangeMechandiseInfo> info);
-    void enterExchangeRuleUI();
-    // These fetch something first, or wait for a request that is under way.
-    void enterPersonalInfoUI(uint32_t role_id);
-    void enterLegionInfoUI(uint32_t army_id, uint32_t type = 0);
-    void enterLandWarArmyListDetailInfoUI(uint32_t army_id, uint32_t land_type, uint32_t top_list_type);
-    void enterCardActivityUI(uint32_t id);
-    void enterQuestUI(uint32_t mode = 1);
-    void enterSignInUI(Id reward_id = {}, Id model_id = {});
-
     // --- Links and offers ---
     void onSalesPromotionGot(const SaleInfo& xMessage);
     void setSales(uint32_t sales_type, uint32_t id);
@@ -181,24 +120,18 @@ public:
 
     // --- The way back ---
     void backUI();
-    void pushBackList(std::string_view ui);
+    void pushBackList(std::string_view ui, std::any left = {});  // the page before it is as `left` says
+    void rememberStep();  // the present page goes on to something inside, and Back leads to what it shows now
+    void forgetSteps();   // Back leaves the present page
     void pushBackListByJumpUI(
         std::string_view ui);  // the pages that lie behind that one, before a jump to it
     const std::vector<BackInfo>& backList() const { return _backList; }
-    bool isBehind(std::string_view ui) const;  // the next step back leads there
+    bool isBehind(std::string_view ui) const;  // the next step back leaves the present page for that one
     std::string prevUI;                        // the page recorded last; empty before the first
 
-    // A page pushes its status when it is disposed; the step back pops it.
-    std::vector<PrevLeaderBoardStatus> prevLeaderBoardList;
-    std::vector<PrevLegionStatus> prevLegionList;
-    std::vector<PrevLandWarStatus> prevLandWarStatusList;
-    std::vector<PrevTankSeasonLBStatus> prevTankSeasonLBList;
-    std::vector<PrevUserStatisticsStatus> prevUserStatisticsStatusList;
     Id prevSelected;  // an upgrade part's index, a technology's type or a tank model: the page knows which
     bool havePrevSelected() const { return prevSelected.has_value(); }
-    Id prevSelectedOption;           // the tab of the settings
     uint32_t prevSelectedStore = 0;  // the serial number of the product that the store opens on; 0: none
-    uint32_t lastMyRoomMode = 0;
 
     // --- The tank on show ---
     ExhibitionWorld* world() const { return _world.get(); }

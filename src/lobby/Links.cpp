@@ -10,7 +10,7 @@
 #include "game/offers/SaleManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
-#include "lobby/ExhibitionUI.h"
+#include "lobby/Doors.h"
 #include "net/messages/OfferMessages.h"
 #include "shell/Configuration.h"
 #include "ui/core/UIViewManager.h"

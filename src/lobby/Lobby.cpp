@@ -59,6 +59,8 @@ void Lobby::place(const PageKind& kind, UIView& view) {
     }
     const auto before = _ui._uiDictionary.find(name);
     const Weak<UIView> replaced = before == _ui._uiDictionary.end() ? nullptr : before->second;
+    const Page* leaving = _ui.prevUI == _ui._currentUIName ? _ui.currentPage() : nullptr;  // not after a jump
+    std::any left = leaving && leaving->needSaveStatus ? leaving->asLeft() : std::any();
     std::vector<std::string> staying{name};
     if (kind.withInformation) staying.emplace_back(InformationPanel.name);
     _ui.removeUIinDictionary(staying);
@@ -66,7 +68,7 @@ void Lobby::place(const PageKind& kind, UIView& view) {
     if (kind.worldFirst) switchWorld(kind.world);
 
     if (TopBar* bar = _ui.topBar()) bar->setUI(name);
-    _ui.pushBackList(name);
+    _ui.pushBackList(name, std::move(left));
     _ui._uiDictionary[name] = &view;
     if (kind.withInformation)
         _ui._uiDictionary[std::string(InformationPanel.name)] = _ui.view(InformationPanel.name);
@@ -131,12 +133,12 @@ void Lobby::enterTab(ScreenKey<> key) {
 
 // --- Dialogs ---
 
-void Lobby::open(const Ref<UIView>& dialog) {
+void Lobby::openDialog(std::string_view name, const std::function<Ref<UIView>()>& make) {
+    close(name);
+    const Ref<UIView> dialog = keep(name, make());
     if (dialog && !dialog->disposed()) UIViewManager::instance()->createThisDialog(dialog);
 }
 
-void Lobby::openWhenLoaded(const Ref<UIView>& dialog) {
-    if (!dialog) return;
-    UIViewManager::instance()->createWaitingResource(
-        {dialog.get(), [&ui = _ui, &dialog = *dialog] { Lobby(ui).open(dialog.shared_from_this()); }});
+void openDialog(std::string_view name, const std::function<Ref<UIView>()>& make) {
+    if (auto* ui = ExhibitionUI::instance()) Lobby(*ui).openDialog(name, make);
 }

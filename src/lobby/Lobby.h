@@ -10,9 +10,11 @@ struct PageKind {
     std::string_view name;
     Again again;
     World world;
-    void (*back)(ExhibitionUI&);  // enters it again as it was left
-    bool worldFirst = false;      // the page moves the camera, or shows the photo, as it is placed
-    bool backIfBehind = false;    // asked for from the page after it, the lobby steps back
+    void (*back)(ExhibitionUI&,
+                 const std::any& left);  // enters it again, `left` being what its asLeft() has said
+    bool worldFirst = false;             // the page moves the camera, or shows the photo, as it is placed
+    bool backIfBehind = false;           // asked for from the page after it, the lobby steps back
+    bool hasSteps = false;               // entered over itself, it is a step that Back undoes
     bool withInformation = false;
     bool keepsExclamation = false;
 };
@@ -49,17 +51,7 @@ public:
     }
     void enterTab(ScreenKey<> key);
 
-    // A class has one dialog at a time: an open one is closed first.
-    template <class... Args>
-    void enterDialogUI(ScreenKey<Args...> key, std::type_identity_t<Args>... args) {
-        close(key.name);
-        open(make(key, std::move(args)...));
-    }
-    template <class... Args>
-    void enterDialogUIWhenLoaded(ScreenKey<Args...> key, std::type_identity_t<Args>... args) {
-        close(key.name);
-        openWhenLoaded(make(key, std::move(args)...));
-    }
+    void openDialog(std::string_view name, const std::function<Ref<UIView>()>& make);
     void close(std::string_view name);
 
 private:
@@ -72,8 +64,6 @@ private:
     void placeInformation();
     void raiseBar();
     void switchWorld(PageKind::World world);
-    void open(const Ref<UIView>& dialog);
-    void openWhenLoaded(const Ref<UIView>& dialog);
 
     ExhibitionUI& _ui;
 };

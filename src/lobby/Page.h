@@ -1,4 +1,5 @@
 #pragma once
+#include <any>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -10,8 +11,10 @@ class Page {
 public:
     virtual ~Page() = default;
 
-    // A step back inside the page switches this off, so that the view stepped away from saves no status.
-    bool needSaveStatus = true;
+    // With what its kind (PageKinds.cpp) enters it again as it stands. Asked before the page ends, also when
+    // it has shown nothing yet.
+    virtual std::any asLeft() const { return {}; }
+    bool needSaveStatus = true;  // else the page that is entered over it has no step back to it
 
     // The steps of entering, in this order, once its pictures are there. Any of them may enter another page.
     virtual void becameCurrent() {}  // the page before it is gone, and the back list knows of it

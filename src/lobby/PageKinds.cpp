@@ -7,29 +7,17 @@
 namespace {
 
 template <class Status>
-std::optional<Status> pop(std::vector<Status>& stack) {
-    if (stack.empty()) return {};
-    Status top = std::move(stack.back());
-    stack.pop_back();
-    return top;
+std::optional<Status> as(const std::any& left) {
+    const auto* status = std::any_cast<Status>(&left);
+    return status ? std::optional(*status) : std::nullopt;
 }
 
-void backToTankSeason(ExhibitionUI& ui) {
-    const auto status = pop(ui.prevTankSeasonLBList);
+void backToTankSeason(ExhibitionUI& ui, const std::any& left) {
+    const auto status = as<PrevTankSeasonLBStatus>(left);
     ui.enterTankChampionshipsLBUI(status ? status->mode : 1, status);
 }
 
-void backToLandWar(ExhibitionUI& ui) {
-    pop(ui.prevLandWarStatusList);
-    ui.enterLandWarUI(LandWarManager::instance()->landWarButtonMode);
-}
-
-void backToProfile(ExhibitionUI& ui) {
-    const auto status = pop(ui.prevUserStatisticsStatusList);
-    ui.enterUserStatisticsUI(status ? status->mode : 1);
-}
-
-void backToResultTabs(ExhibitionUI& ui) {
+void backToResultTabs(ExhibitionUI& ui, const std::any&) {
     const auto& result = hub().gameResultInfo;
     result ? ui.enterGameResultTabUI(result->gameResultPackage) : ui.enterBottomUI();
 }
@@ -37,55 +25,66 @@ void backToResultTabs(ExhibitionUI& ui) {
 using enum PageKind::Again;
 using enum PageKind::World;
 using UI = ExhibitionUI;
+using Left = const std::any&;
 
 constexpr uint32_t FirstKindOnSale = 5;
 
 const PageKind Kinds[]{
-    {MainPage.name, Ignore, Remove, [](UI& ui) { ui.enterMainUI(); }},
-    {OptionPage.name, Ignore, Keep, [](UI& ui) { ui.enterOptionUI(ui.prevSelectedOption.value_or(0)); }},
-    {BottomPage.name, Ignore, ShowOwn, [](UI& ui) { ui.enterBottomUI(); }},
+    {MainPage.name, Ignore, Remove, [](UI& ui, Left) { ui.enterMainUI(); }},
+    {OptionPage.name, Ignore, Keep,
+     [](UI& ui, Left left) { ui.enterOptionUI(as<uint32_t>(left).value_or(0)); }},
+    {BottomPage.name, Ignore, ShowOwn, [](UI& ui, Left) { ui.enterBottomUI(); }},
     {.name = GaragePage.name,
      .again = Rebuild,
      .world = Show,
-     .back = [](UI& ui) { ui.enterGarageUI(); },
+     .back = [](UI& ui, Left) { ui.enterGarageUI(); },
      .withInformation = true},
     {.name = UpgradePage.name,
      .again = Ignore,
      .world = ShowOwn,
-     .back = [](UI& ui) { ui.enterUpgradeUI(); },
+     .back = [](UI& ui, Left) { ui.enterUpgradeUI(); },
      .worldFirst = true,
      .withInformation = true},
     {.name = TankExteriorPage.name,
      .again = Rebuild,
      .world = Keep,
-     .back = [](UI& ui) { ui.enterTankExteriroUI(FirstKindOnSale); },
+     .back = [](UI& ui, Left) { ui.enterTankExteriroUI(FirstKindOnSale); },
      .keepsExclamation = true},
-    {TechnologyPage.name, Ignore, Remove, [](UI& ui) { ui.enterTechnologyUI(); }},
-    {BattlePage.name, Rebuild, Remove, [](UI& ui) { ui.enterBattleUI(); }},
+    {TechnologyPage.name, Ignore, Remove, [](UI& ui, Left) { ui.enterTechnologyUI(); }},
+    {BattlePage.name, Rebuild, Remove, [](UI& ui, Left) { ui.enterBattleUI(); }},
     {.name = GameResultPage.name,
      .again = Ignore,
      .world = Photo,
-     .back = [](UI& ui) { ui.enterGameResultFrameUI(); },
+     .back = [](UI& ui, Left) { ui.enterGameResultFrameUI(); },
      .worldFirst = true},
-    {MyShowRoomPage.name, Ignore, Remove, [](UI& ui) { ui.enterMyShowRoomUI(ui.lastMyRoomMode); }},
-    {MailPage.name, Rebuild, Remove, [](UI& ui) { ui.enterMailUI(); }},
+    {MyShowRoomPage.name, Ignore, Remove,
+     [](UI& ui, Left left) { ui.enterMyShowRoomUI(as<uint32_t>(left).value_or(0)); }},
+    {MailPage.name, Rebuild, Remove, [](UI& ui, Left) { ui.enterMailUI(); }},
     {TankSeasonLBPage.name, Rebuild, Remove, backToTankSeason},
-    {LeaderBoardPage.name, Rebuild, Remove,
-     [](UI& ui) { ui.enterLeaderBoardUI(pop(ui.prevLeaderBoardList)); }},
-    {.name = LandWarPage.name, .again = Ignore, .world = Keep, .back = backToLandWar, .backIfBehind = true},
-    {LandWarInfoPage.name, Ignore, Keep, [](UI& ui) { ui.enterLandInfoUI(); }},
+    {.name = LeaderBoardPage.name,
+     .again = Rebuild,
+     .world = Remove,
+     .back = [](UI& ui, Left left) { ui.enterLeaderBoardUI(as<PrevLeaderBoardStatus>(left)); },
+     .hasSteps = true},
+    {.name = LandWarPage.name,
+     .again = Ignore,
+     .world = Keep,
+     .back = [](UI& ui, Left) { ui.enterLandWarUI(LandWarManager::instance()->landWarButtonMode); },
+     .backIfBehind = true},
+    {LandWarInfoPage.name, Ignore, Keep, [](UI& ui, Left) { ui.enterLandInfoUI(); }},
     {StorePage.name, Rebuild, Remove,
-     [](UI& ui) { ui.enterStoreUI(ui.topBar() ? ui.topBar()->getStroeEntertMode() : 0); }},
+     [](UI& ui, Left) { ui.enterStoreUI(ui.topBar() ? ui.topBar()->getStroeEntertMode() : 0); }},
     {.name = UserStatisticsPage.name,
      .again = Rebuild,
      .world = Keep,
-     .back = backToProfile,
+     .back = [](UI& ui, Left left) { ui.enterUserStatisticsUI(as<uint32_t>(left).value_or(1)); },
      .backIfBehind = true},
     {.name = MyLegionPage.name,
      .again = Rebuild,
      .world = Keep,
-     .back = [](UI& ui) { ui.enterMyLegionUI(pop(ui.prevLegionList)); },
-     .backIfBehind = true},
+     .back = [](UI& ui, Left left) { ui.enterMyLegionUI(as<PrevLegionStatus>(left)); },
+     .backIfBehind = true,
+     .hasSteps = true},
     {.name = GameResultTabPage.name,
      .again = Rebuild,
      .world = Keep,

@@ -7,8 +7,6 @@
 #include "runtime/base/Error.h"
 #include "shell/Single.h"
 
-struct XMO_Card_Game_Get_Activity_Succeed;
-
 // What the lobby asks of the overlay with the chat and the friends.
 struct ExclamationOverlay {
     static constexpr uint32_t CHAT_MODE = 1, FRIEND_MODE = 3;
@@ -21,6 +19,17 @@ template <class... Args>
 struct ScreenKey {
     std::string_view name;
 };
+
+// The same for a dialog, which is opened by calling it. Outside the lobby that does nothing.
+template <class... Args>
+struct Door {
+    std::string_view name;
+    void operator()(std::type_identity_t<Args>... args) const;
+};
+
+// One dialog of a name at a time: one that is open is closed first. Lobby/Doors.h has the usual way to call
+// it.
+void openDialog(std::string_view name, const std::function<Ref<UIView>()>& make);
 
 // The pages. Each is a view that is a `Page`, too.
 constexpr ScreenKey<> MainPage{ExhibitionUI::MAIN_UI_STR};
@@ -60,66 +69,6 @@ constexpr ScreenKey<> FriendPanel{"FriendUI"};
 constexpr ScreenKey<UIView*> BottomEntrancePanel{"BottomEntranceUI"};
 constexpr ScreenKey<UIView*> BottomExteriorPanel{"BottomExteriorButtonUI"};
 
-// The dialogs, by the names of their classes.
-constexpr ScreenKey<uint32_t> LandWarLogDialog{"LandWarLogUI"};
-constexpr ScreenKey<> LegionAuctionDialog{"LegionAuctionUI"};
-constexpr ScreenKey<uint32_t> LegionVictoryAndTerritoryDialog{"LegionVictoryAndTerritory"};
-constexpr ScreenKey<uint32_t, uint32_t, std::string, uint32_t> FightReadyMainDialog{"FightReadyMainUI"};
-constexpr ScreenKey<uint32_t> SpeedUpDialog{"SpeedUpView"};
-constexpr ScreenKey<uint32_t, uint32_t> SpeedUpUseDialog{"SpeedUpUseUI"};
-constexpr ScreenKey<Ref<RankLevelUpInfo>> LevelUpDialog{"LevelUpUI"};
-constexpr ScreenKey<uint32_t> VipLevelUpDialog{"VipLevelUpUI"};
-constexpr ScreenKey<> TextureDownloadingDialog{"TextureDownloadingUI"};
-constexpr ScreenKey<uint32_t> PatternDecalCountdownDialog{"PatternDecalCountdownUI"};
-constexpr ScreenKey<Ref<AchievementInfo>> AchievementDialog{"AchievementDialogUI"};
-constexpr ScreenKey<Ref<XMO_Daily_Quest_Active>> ActiveDialog{"ActiveDialogUI"};
-constexpr ScreenKey<Ref<XMO_Challenge_Quest_Box>> ActiveChallengeDialog{"ActiveChallengeDialogUI"};
-constexpr ScreenKey<> PersonalIntroduceDialog{"PersonalIntroduceUI"};
-constexpr ScreenKey<> LegionVsLegionIntroduceDialog{"LegionVsLegionIntroduceUI"};
-constexpr ScreenKey<uint32_t, std::optional<uint32_t>, std::optional<uint32_t>, std::optional<uint32_t>>
-    SaleDialog{"SaleUI"};
-constexpr ScreenKey<std::optional<uint32_t>> PackageSaleDialog{"PackageSaleUI"};
-constexpr ScreenKey<uint32_t> VipInfoDialog{"VipInfoUI"};
-constexpr ScreenKey<uint32_t> RankIntroduceDialog{"RankIntroduceUI"};
-constexpr ScreenKey<Ref<UIView>> ChatInfoDialog{"ChatInfoUI"};
-constexpr ScreenKey<Ref<UIView>> ChatReportDialog{"ChatReportUI"};
-constexpr ScreenKey<> ChatWarningDialog{"ChatWarningUI"};
-constexpr ScreenKey<> LoginBounsDialog{"LoginBounsUI"};
-constexpr ScreenKey<Ref<MailInfo>> MailShowDialog{"MailShowUI"};
-constexpr ScreenKey<uint32_t, std::vector<Ref<XMO_Land_War_Toplist_Season_Reward>>,
-                    std::vector<Ref<XMO_Land_War_Person_Reward>>>
-    LandWarRankDetailPersonDialog{"LandWarRankDetailPersonUI"};
-constexpr ScreenKey<uint32_t> LandWarBattleFightingDialog{"LandWarBattleFightingUI"};
-constexpr ScreenKey<uint32_t, std::vector<Ref<XMO_Land_War_Toplist_Legion_Reward>>,
-                    std::vector<Ref<XMO_Land_War_Legion_Toplist_Total_Reward>>>
-    LandWarRankDetailLegionDialog{"LandWarRankDetailLegionUI"};
-constexpr ScreenKey<uint32_t, uint32_t> MarketLibraryDialog{"MarketLibraryUI"};
-constexpr ScreenKey<uint32_t> MarketBoxDetailDialog{"MarketBoxDetailUI"};
-constexpr ScreenKey<> MarketBuyVoucherDialog{"MarketBuyVoucherUI"};
-constexpr ScreenKey<> MarketUnLockDialog{"MarketUnLockUI"};
-constexpr ScreenKey<> MarketSuperBoxDialog{"MarketSuperBoxUI"};
-constexpr ScreenKey<uint32_t> MarketSaleTankPieceDialog{"MarketSaleTankPieceUI"};
-constexpr ScreenKey<uint32_t> MarketSaleSkinPieceDialog{"MarketSaleSkinPieceUI"};
-constexpr ScreenKey<Ref<XMO_Market_Box_Static_Info>> MarketBoxConvertDialog{"MarketBoxConvertUI"};
-constexpr ScreenKey<std::vector<Ref<XMO_Resources_Change>>> MarketMoreRewardDialog{"MarketMoreRewardUI"};
-constexpr ScreenKey<Ref<LandWarLandInfo>, uint32_t> WorldMapLandSaleDialog{"WorldMapLandSaleUI"};
-constexpr ScreenKey<Ref<LandWarLandInfo>, uint32_t> WorldMapLandConverDialog{"WorldMapLandConverUI"};
-constexpr ScreenKey<uint32_t> LandWarMedalLockTabDialog{"LandWarMedalLockTabUI"};
-constexpr ScreenKey<uint32_t, uint32_t, uint32_t> LandWarSeletTankPopDialog{"LandWarSeletTankPopUI"};
-constexpr ScreenKey<const std::vector<LandWarBattleDetailInfo>&, const LandWarBattleInfo&>
-    LandWarMatchMemberDialog{"LandWarMatchMemberUI"};
-constexpr ScreenKey<uint32_t> FifthAnniversaryTabDialog{"FifthAnniversaryTabUI"};
-constexpr ScreenKey<> FifthTaskHelpDialog{"FifthTaskHelpUI"};
-constexpr ScreenKey<std::string> TipDialog{"DialogTipUI"};
-constexpr ScreenKey<uint32_t, Ref<ExchangeMechandiseInfo>> ExchangeBuyDialog{"ExchangeBuyUI"};
-constexpr ScreenKey<> ExchangeRuleDialog{"ExchangeRuleUI"};
-constexpr ScreenKey<> PersonalInfoDialog{"PersonalInfoUI"};
-constexpr ScreenKey<uint32_t> LegionInfoDialog{"LegionInfoUI"};
-constexpr ScreenKey<uint32_t, uint32_t> LandWarRankArmyInfoPopDialog{"LandWarRankArmyInfoPopUI"};
-constexpr ScreenKey<Ref<XMO_Card_Game_Get_Activity_Succeed>> CardGameActivityDialog{"CardGameActivityUI"};
-constexpr ScreenKey<uint32_t> QuestDialog{"QuestUI"};
-constexpr ScreenKey<std::optional<uint32_t>, std::optional<uint32_t>> SignDialog{"SignUI"};
-
 // Who stands behind each key. A room files its screens in its own function, which app/Lists.cpp calls:
 //
 //     pages.add<StoreUI>(StorePage);
@@ -132,6 +81,17 @@ public:
     void add(ScreenKey<Args...> key) {
         _makers[key.name] = Maker<Args...>([](Args... args) { return ::make<View>(std::move(args)...); });
     }
+    template <class View, class... Args>
+    void add(Door<Args...> door) {
+        addOpener(door, [name = door.name](Args... args) {
+            openDialog(name, [&] { return ::make<View>(std::move(args)...); });
+        });
+    }
+    // For what has to be fetched first.
+    template <class... Args>
+    void addOpener(Door<Args...> door, std::type_identity_t<std::function<void(Args...)>> open) {
+        _makers[door.name] = std::move(open);
+    }
     // For what places itself: the function does all of the opening.
     template <class... Args>
     void addOpener(ScreenKey<Args...> key, void (*open)(Args...)) {
@@ -141,11 +101,24 @@ public:
 
     template <class... Args>
     Ref<UIView> make(ScreenKey<Args...> key, std::type_identity_t<Args>... args) const {
-        const auto found = _makers.find(key.name);
-        if (found == _makers.end()) throw Error("[Pages] no room has filed " + std::string(key.name));
-        return std::any_cast<const Maker<Args...>&>(found->second)(std::move(args)...);
+        return std::any_cast<const Maker<Args...>&>(filed(key.name))(std::move(args)...);
+    }
+    template <class... Args>
+    void open(Door<Args...> door, std::type_identity_t<Args>... args) const {
+        std::any_cast<const std::function<void(Args...)>&>(filed(door.name))(std::move(args)...);
     }
 
 private:
+    const std::any& filed(std::string_view name) const {
+        const auto found = _makers.find(name);
+        if (found == _makers.end()) throw Error("[Pages] no room has filed " + std::string(name));
+        return found->second;
+    }
+
     std::map<std::string_view, std::any> _makers;
 };
+
+template <class... Args>
+void Door<Args...>::operator()(std::type_identity_t<Args>... args) const {
+    if (ExhibitionUI::instance()) Pages::instance()->open(*this, std::move(args)...);
+}

@@ -1,40 +1,15 @@
-// The pages and dialogs whose entering needs the managers, and the lobby's small services.
+// The pages whose entering needs the managers, and the lobby's small services.
 #include "data/TankData.h"
 #include "data/rows/TankRows.h"
 #include "game/garage/GarageManager.h"
 #include "game/garage/TechManager.h"
-#include "game/goals/AchievementManager.h"
-#include "game/goals/CardGameManager.h"
-#include "game/goals/QuestManager.h"
-#include "game/legion/LegionRequests.h"
-#include "game/offers/SaleManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
-#include "game/player/PlayerRequests.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/rankings/TopListManager.h"
-#include "game/requests/GameDataManager.h"
 #include "lobby/Lobby.h"
+#include "net/messages/PurchaseMessages.h"
 #include "ui/core/UIViewManager.h"
-#include "ui/core/WaitingHold.h"
-
-namespace {
-
-// The waiting sign stays for as long as somebody keeps this callback, and goes before the step is taken.
-Callback<> behindWaiting(ExhibitionUI& ui, std::function<void()> step) {
-    const auto waiting = make<WaitingHold>();
-    waiting->hold();
-    return {&ui, [waiting, step = std::move(step)] { waiting->release(), step(); }};
-}
-
-void fetchLegion(ExhibitionUI& ui, uint32_t army_id, std::function<void()> then) {
-    hub().army_detail_id = army_id;
-    GameDataManager::requestData<ops::ARMY_VIEW_TYPE>(ops::ARMY_VIEW_TYPE::of(army_id, hub().is_season),
-                                                      Callback<>(&ui, std::move(then)))
-        ->behindWaiting();
-}
-
-}  // namespace
 
 // --- Pages ---
 
@@ -54,7 +29,6 @@ void ExhibitionUI::enterGameResultFrameUI(Ref<GameResultInfo> gameResultInfo) {
 }
 
 void ExhibitionUI::enterMyShowRoomUI(uint32_t mode) {
-    lastMyRoomMode = mode;
     prevSelected.reset();
     GarageManager::instance()->prevSelected.reset();
     Lobby(*this).enterPage(MyShowRoomPage, mode);
@@ -81,7 +55,8 @@ void Lobby::placeTab(std::string_view name, UIView& tab) {
     placeInformation();
     raiseBar();
     if (name != TankSkinTab.name && !RoleFlagsManager::hasFlag(RoleFlagsManager::CUSTOM_AVATAR_SHOWED))
-        open(GameStepManager::getAvatar("AVATAR_FIRST_CUSTOM", &RoleFlagsManager::setFirstCustomFlagsTrue));
+        UIViewManager::instance()->createThisDialog(
+            GameStepManager::getAvatar("AVATAR_FIRST_CUSTOM", &RoleFlagsManager::setFirstCustomFlagsTrue));
     steps.afterPlace();
 }
 
@@ -97,62 +72,6 @@ void ExhibitionUI::enterExclamationUI(uint32_t mode, Id sub_mode) {
                                                           removeExclamationButton();
                                                           overlay.addToParent(this);
                                                       }});
-}
-
-// --- Dialogs ---
-
-void ExhibitionUI::enterAchievementDialogUI(Ref<AchievementInfo> achievementInfo) {
-    Lobby(*this).enterDialogUI(AchievementDialog, std::move(achievementInfo));
-    AchievementManager::instance()->showNextAchievement();
-}
-
-void ExhibitionUI::enterPackageSale(Id id) {
-    if (!SaleManager::instance()->packageSaleInfos().empty())
-        Lobby(*this).enterDialogUI(PackageSaleDialog, id);
-}
-
-void ExhibitionUI::enterPersonalInfoUI(uint32_t role_id) {
-    hub().state_id = role_id;
-    const Callback<> open{this, [this] {
-                              Lobby(*this).enterDialogUI(PersonalInfoDialog);
-                              UIViewManager::instance()->createWaitingResource();
-                          }};
-    GameDataManager::requestData<ops::STATE_REQUEST_TYPE>(ops::STATE_REQUEST_TYPE::ofViewedPlayer(), open)
-        ->behindWaiting();
-}
-
-void ExhibitionUI::enterLegionInfoUI(uint32_t army_id, uint32_t type) {
-    fetchLegion(*this, army_id, [=, this] {
-        Lobby(*this).enterDialogUI(LegionInfoDialog, type);
-        UIViewManager::instance()->createWaitingResource();
-    });
-}
-
-void ExhibitionUI::enterLandWarArmyListDetailInfoUI(uint32_t army_id, uint32_t land_type,
-                                                    uint32_t top_list_type) {
-    fetchLegion(*this, army_id, [=, this] {
-        Lobby(*this).enterDialogUI(LandWarRankArmyInfoPopDialog, land_type, top_list_type);
-    });
-}
-
-void ExhibitionUI::enterCardActivityUI(uint32_t id) {
-    CardGameManager::instance()->getCardInfo(id, {this, [this](const Ref<CardGameManager::Game>& game) {
-                                                      Lobby(*this).enterDialogUIWhenLoaded(
-                                                          CardGameActivityDialog, game);
-                                                  }});
-}
-
-void ExhibitionUI::enterQuestUI(uint32_t mode) {
-    QuestManager& quests = *QuestManager::instance();
-    const auto open = [=, this] { Lobby(*this).enterDialogUI(QuestDialog, mode); };
-    if (!quests.isSendGetQuest()) return open();
-    quests.getQuestCallBack = behindWaiting(*this, open);
-}
-
-void ExhibitionUI::enterSignInUI(Id reward_id, Id model_id) {
-    const auto open = [=, this] { Lobby(*this).enterDialogUI(SignDialog, reward_id, model_id); };
-    if (!SignCalendar::onDayCheck()) return open();
-    SignCalendar::whenChecked(behindWaiting(*this, open));
 }
 
 // --- Small services ---

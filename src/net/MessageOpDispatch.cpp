@@ -1,5 +1,7 @@
 #include "net/MessageOpDispatch.h"
 
+#include "shell/FrameClock.h"
+
 MessageOpDispatch::MessageOpDispatch(Connection& gamehall) {
     gamehall.signalDisconnected.add(this, &MessageOpDispatch::onFailure);
     gamehall.signalMessageArrival.add(this, &MessageOpDispatch::onMessage);
@@ -13,6 +15,11 @@ PendingOp* MessageOpDispatch::find(const std::type_info& type) const {
         if (typeid(waiting) == type) return op.get();
     }
     return nullptr;
+}
+
+std::optional<int64_t> MessageOpDispatch::answeredAt(const std::type_info& type) const {
+    const auto found = _answeredAt.find(type);
+    return found == _answeredAt.end() ? std::nullopt : std::optional(found->second);
 }
 
 void MessageOpDispatch::removeOp(const PendingOp& op) {
@@ -31,6 +38,9 @@ void MessageOpDispatch::onMessage(Connection&, const Ref<XMO_Interface>& message
         bool taken = true;  // an error is one of those who waited for it: they have had the reply
         guarded([&] { taken = op->onServerResponsed(message); });
         if (!self) return;
-        if (taken) return removeOp(*op);
+        if (!taken) continue;
+        const PendingOp& answered = *op;
+        _answeredAt[typeid(answered)] = frameClock();
+        return removeOp(answered);
     }
 }

@@ -1,5 +1,7 @@
 #pragma once
-#include <typeinfo>
+#include <map>
+#include <optional>
+#include <typeindex>
 #include <vector>
 
 #include "net/Connection.h"
@@ -27,6 +29,9 @@ public:
     Op* hasOpByClass() const {
         return static_cast<Op*>(find(typeid(Op)));
     }
+    const std::vector<Ref<PendingOp>>& waiting() const { return _oplist; }
+    // When one of this type was answered last, on the frame clock; nothing before the first answer.
+    std::optional<int64_t> answeredAt(const std::type_info& type) const;
 
 private:
     PendingOp* find(const std::type_info& type) const;
@@ -35,4 +40,5 @@ private:
     void onError(Connection&, const std::string&) { _oplist.clear(); }
 
     std::vector<Ref<PendingOp>> _oplist;
+    std::map<std::type_index, int64_t> _answeredAt;
 };

@@ -5,11 +5,13 @@
 #include "data/StoreCodes.h"
 #include "game/garage/GarageManager.h"
 #include "game/goals/QuestManager.h"
+#include "lobby/Doors.h"
 #include "lobby/Pages.h"
 #include "screens/kit/PopUI.h"
 #include "tests/Game.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/core/UIWindow.h"
+#include "ui/widgets/native/UIButton2D.h"
 
 // The lobby with the real main page and garage hub, and plain pages behind the other keys.
 namespace {
@@ -26,21 +28,15 @@ struct Plain : UISprite, Page {
 
 struct Profile : Plain {
     explicit Profile(uint32_t mode) : mode(mode) {}
-    void dispose() override {
-        lobby().prevUserStatisticsStatusList.push_back({mode});
-        Plain::dispose();
-    }
+    std::any asLeft() const override { return mode; }
     uint32_t mode;
 };
 
 struct Board : Plain {
     explicit Board(const std::optional<PrevLeaderBoardStatus>& status) : mode(status ? status->mode : 0) {}
     std::string modeWord() const override { return " " + std::to_string(mode); }
+    std::any asLeft() const override { return PrevLeaderBoardStatus{.mode = mode}; }
     uint32_t mode;
-};
-
-struct Quests : PopUI {
-    explicit Quests(uint32_t mode) { setName("quests " + std::to_string(mode)); }
 };
 
 struct Lobby : testing::Test {
@@ -55,7 +51,6 @@ struct Lobby : testing::Test {
         pages.add<Plain>(InformationPanel);
         pages.add<Profile>(UserStatisticsPage);
         pages.add<Board>(LeaderBoardPage);
-        pages.add<Quests>(QuestDialog);
         game.settle();
         UIViewManager::instance()->clear();
     }
@@ -101,9 +96,10 @@ TEST_F(Lobby, ThePageBeforeIsFreedWithItsPictures) {
 }
 
 TEST_F(Lobby, AStepBackInsideAPageLosesNoLaterPage) {
+    lobby().enterLeaderBoardUI(PrevLeaderBoardStatus{.mode = 16});
+    game.settle();
     lobby().enterLeaderBoardUI(PrevLeaderBoardStatus{.mode = 18});
-    lobby().prevLeaderBoardList.push_back({.mode = 16});
-    EXPECT_EQ(way(), "_mainUI _leaderboardUI 18");
+    EXPECT_EQ(way(), "_mainUI _leaderboardUI _leaderboardUI 18");
     EXPECT_EQ(back(), "_mainUI _leaderboardUI 16");
     lobby().enterLandWarUI();
     EXPECT_EQ(way(), "_mainUI _leaderboardUI _legionCommandMainUI");
@@ -112,8 +108,14 @@ TEST_F(Lobby, AStepBackInsideAPageLosesNoLaterPage) {
     game.settle();
     lobby().enterLandWarUI();  // it lies behind, so this is a step back
     EXPECT_EQ(way(), "_mainUI _leaderboardUI _legionCommandMainUI");
-    lobby().prevLandWarStatusList.push_back({2});
-    EXPECT_EQ(back(), "_mainUI _leaderboardUI 0");
+    EXPECT_EQ(back(), "_mainUI _leaderboardUI 16");
+
+    lobby().setSales(num(SALE_TYPE::TANK), 3);  // a jump forgets the way here
+    EXPECT_EQ(way(), "_mainUI _bottomUI _garageUI");
+    for (const char* expected : {"_mainUI _bottomUI", "_mainUI"}) EXPECT_EQ(back(), expected);
+    lobby().enterLeaderBoardUI();
+    EXPECT_EQ(way(), "_mainUI _leaderboardUI 0");
+    EXPECT_EQ(back(), "_mainUI");
 }
 
 TEST_F(Lobby, ThePlayerButtonStepsBackOnlyWhenTheProfileLiesBehind) {
@@ -142,11 +144,11 @@ TEST_F(Lobby, ALinkLeadsToItsPageWithTheWayHomeBehindIt) {
 
 TEST_F(Lobby, TheQuestsWaitForTheirListAndOpenOnceOnTheTabAskedFor) {
     const auto& dialogs = UIViewManager::instance()->dialogViews();
-    lobby().enterQuestUI(1);
+    enterQuestUI(1);
     QuestManager::instance()->getQuest();
-    lobby().enterQuestUI(3);
+    enterQuestUI(3);
     EXPECT_TRUE(UIViewManager::instance()->haveWaitingView());
     game.settle();
     ASSERT_EQ(dialogs.size(), 1u);
-    EXPECT_EQ(dialogs[0]->name(), "quests 3");
+    EXPECT_TRUE(dialogs[0]->find<UIButton2D>("AchievementButton")->isDisabled()) << "the tab in sight";
 }

@@ -11,6 +11,7 @@
 #include "game/offers/SaleManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/NotificationManager.h"
+#include "lobby/Doors.h"
 #include "lobby/Pages.h"
 #include "net/messages/NoticeMessages.h"
 #include "net/messages/OfferMessages.h"
@@ -157,18 +158,19 @@ TEST(Links, EachNotificationOpensItsWindow) {
         {FACEBOOK_SHARE_SUCCEED, says("FACEBOOK_SHARE_SUCCEED")},
         {FACEBOOK_SHARE_FAILED, says("FACEBOOK_SHARE_FAILED")},
         {GOLD_TANK, says("TANK_NAME_DRACO"), tank},
-        {RANK_LEVEL_UP, opens(LevelUpDialog), make<RankLevelUpInfo>(0, rise)},
-        {VIP_LEVEL_UP, opens(VipLevelUpDialog), 2u},
-        {ACHIEVEMENT, opens(AchievementDialog), AchievementManager::instance()->achievementViewInfos().at(0)},
+        {RANK_LEVEL_UP, opens(enterLevelUpUI), make<RankLevelUpInfo>(0, rise)},
+        {VIP_LEVEL_UP, opens(enterVipLevelUpUI), 2u},
+        {ACHIEVEMENT, opens(enterAchievementDialogUI),
+         AchievementManager::instance()->achievementViewInfos().at(0)},
         {ACHIEVEMENT_LOGIN, says("~You have earned")},
         {SHOW_NEED_BIND_GC, says("~a lost device")},
         {BIND_ACCOUNT, says("~to the account")},
         {SHOW_TASK, quests(QUESTUI_TYPE::QUEST_MODE)},
         {SHOW_CHALLENGE_MODE, quests(QUESTUI_TYPE::CHALLENGE_MODE)},
         {SHOW_ACHIEVEMENT, quests(QUESTUI_TYPE::ACHIEVEMENT_MODE)},
-        {SHOW_PACKAGE_SALE, opens(PackageSaleDialog)},
-        {SHOW_LOGIN_BOUNS, opens(LoginBounsDialog)},
-        {SHOW_PICKUP, opens(FifthAnniversaryTabDialog)},
+        {SHOW_PACKAGE_SALE, opens(enterPackageSale)},
+        {SHOW_LOGIN_BOUNS, opens(enterLoginBounsUI)},
+        {SHOW_PICKUP, opens(enterFifthAnniversaryUI)},
         {SHOW_STATISTICS, says("DIALOG_NEED_SHOW_STATISTICS")},
         {REFRESH_ARMY, opens(ChatPanel), 3u},
         {JOIN_LEAVE_ARMY, opens(MyLegionPage)},
@@ -226,9 +228,9 @@ TEST(Links, TheSeasonStripOpensWhoeverIsInView) {
     game.settle();
     const XMO_Thumbnail_List& boards = *hub().mainSeasonList;
     const std::pair<std::string, std::string_view> rows[]{
-        {boards.individual_list.at(0)->title, PersonalInfoDialog.name},
-        {boards.legion_list.at(0)->title, LegionInfoDialog.name},
-        {boards.land_list.at(0)->title, LandWarRankArmyInfoPopDialog.name}};
+        {boards.individual_list.at(0)->title, enterPersonalInfoUI.name},
+        {boards.legion_list.at(0)->title, enterLegionInfoUI.name},
+        {boards.land_list.at(0)->title, enterLandWarArmyListDetailInfoUI.name}};
     for (const auto& [title, dialog] : rows) {
         game.see("main_season/" + title);  // the strip turns by itself
         game.wait(1000);

@@ -1,6 +1,7 @@
 #include "game/goals/LoginBounsManager.h"
 #include "game/goals/QuestManager.h"
 #include "game/player/GameManager.h"
+#include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/QuestMessages.h"
 #include "net/messages/SharedMessages.h"
@@ -91,7 +92,7 @@ STOP(login_gift_of_four, .toLobby = true) {
     activity->activity_desc = "LOGIN_GIFT_TEXT";
     activity->reward_list = hall::rewardsOf(gifts);
     LoginBounsManager::instance()->setActivity(activity);
-    ExhibitionUI::instance()->enterLoginBounsUI();
+    enterLoginBounsUI();
 }
 
 STOP(achievement_reached, .toLobby = true) {
@@ -104,7 +105,7 @@ STOP(achievement_reached, .toLobby = true) {
 
 STOP(
     quests_locked_tab, .prepare = [](Game& game) { game.role().setLevelAndRank(4, 3); }) {
-    ExhibitionUI::instance()->enterQuestUI();
+    enterQuestUI(1);
     game.press("ChallengeButton");
     game.see("avatar_small");
 }

@@ -1,3 +1,4 @@
+#include "lobby/Doors.h"
 #include "lobby/Pages.h"
 #include "screens/home/BottomUITest.h"
 #include "tests/fixture/PopUps.h"
@@ -40,7 +41,7 @@ STOP(show_room) { game.press("showroom_button"); }
 
 STOP(chat_overlay) { game.press("exclamation_button"); }
 
-STOP(tip_dialog) { ExhibitionUI::instance()->enterDialogTipUI("AVATAR_FIRST_CUSTOM"); }
+STOP(tip_dialog) { enterDialogTipUI("AVATAR_FIRST_CUSTOM"); }
 
 STOP(main_page_wide_phone, .device = DeviceKind::Android, .width = 1480, .height = 720) {
     game.see("next_button");

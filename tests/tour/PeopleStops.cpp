@@ -1,5 +1,6 @@
 #include "game/player/GameManager.h"
 #include "game/rankings/TopListManager.h"
+#include "lobby/Doors.h"
 #include "screens/kit/Kit.h"
 #include "tests/fixture/LegionPage.h"
 #include "tests/fixture/StoreEdition.h"
@@ -13,16 +14,16 @@ uint32_t aFounder(Game& game) { return legions(game).find(OtherLegion)->members.
 
 }  // namespace
 
-STOP(people_player) { lobby().enterPersonalInfoUI(aFounder(game)); }
+STOP(people_player) { enterPersonalInfoUI(aFounder(game)); }
 STOP(people_member_statistics) {
-    lobby().enterLegionInfoUI(OtherLegion);
+    enterLegionInfoUI(OtherLegion, 0);
     game.press("legion_list_button_1");
     game.drag("signature", {0, -200}, 300);
 }
-STOP(people_legion) { lobby().enterLegionInfoUI(OtherLegion); }
-STOP(people_legion_clash) { lobby().enterLegionInfoUI(hall::Legions::VeteransLegion, 1); }
+STOP(people_legion) { enterLegionInfoUI(OtherLegion, 0); }
+STOP(people_legion_clash) { enterLegionInfoUI(hall::Legions::VeteransLegion, 1); }
 STOP(people_legion_history) {
-    lobby().enterLegionInfoUI(hall::Legions::VeteransLegion);
+    enterLegionInfoUI(hall::Legions::VeteransLegion, 0);
     game.press("legion_history_button");
     game.press("normal_mode[1]");
 }
@@ -37,13 +38,13 @@ STOP(
     }) {
     openLegion(game, "history_button");
 }
-STOP(people_leagues) { lobby().enterPersonalIntroduceUI(); }
+STOP(people_leagues) { enterPersonalIntroduceUI(); }
 STOP(people_clash_leagues) {
     TopListManager::instance()->requestTopList(TopListManager::Board::LegionVsLegion);
     game.settle();
-    lobby().enterLegionVsLegionIntroduceUI();
+    enterLegionVsLegionIntroduceUI();
 }
-STOP(people_ranks) { lobby().enterRankIntroduceUI(game.role().profile.rank_level); }
+STOP(people_ranks) { enterRankIntroduceUI(game.role().profile.rank_level); }
 
 STOP(
     profile_record, .prepare = [](Game& game) {

@@ -1,5 +1,6 @@
 #include "data/BattleInfo.h"
 #include "game/matching/BattleManager.h"
+#include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/SeasonMessages.h"
@@ -23,7 +24,7 @@ void rise(Game& game, RANK_LEVEL_UP_TYPE type, uint32_t to,
         auto& reward = *info->bonus_list.emplace_back(make<XMO_Resources_Change>());
         reward.type = num(kind), reward.id = id, reward.number = number, reward.remnant_second = 3 * 86'400;
     }
-    ExhibitionUI::instance()->enterLevelUpUI(info);
+    enterLevelUpUI(info);
     game.see("LEVEL_UP_TIPS");
 }
 

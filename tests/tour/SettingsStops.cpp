@@ -1,5 +1,6 @@
 #include "game/player/GameManager.h"
 #include "game/player/RoleManager.h"
+#include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
@@ -55,7 +56,7 @@ STOP(rating) {
 }
 
 // Over the main page it stays open without a download.
-STOP(texture_download) { ExhibitionUI::instance()->enterTextureDownloadingUI(); }
+STOP(texture_download) { enterTextureDownloadingUI(); }
 
 STOP(settings_in_german, .toLobby = true) {
     openTab(game, "language");

@@ -1,4 +1,5 @@
 #include "game/player/GameManager.h"
+#include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "tests/fixture/Tour.h"
 
@@ -19,7 +20,7 @@ STOP(store_fund) { openTab(game, "tab_button_04"); }
 STOP(store_fund_more) { openTab(game, "tab_button_04"), game.drag("merchandise_button_04", {-600, 0}); }
 STOP(store_elite_experience) { openTab(game, "tab_button_05"); }
 STOP(store_elite_time) { openTab(game, "tab_button_06"); }
-STOP(store_vouchers) { ExhibitionUI::instance()->enterMarketBuyVoucherUI(); }
+STOP(store_vouchers) { enterMarketBuyVoucherUI(); }
 STOP(exchange_tanks) { openExchange(game); }
 STOP(exchange_skins) { openExchange(game), game.press("skin_button"); }
 STOP(exchange_buy) { openExchange(game), game.press("item_1"), game.press("add"); }

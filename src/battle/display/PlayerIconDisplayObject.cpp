@@ -66,11 +66,11 @@ void Plate::build() {
     _gemText->setOutline(GemGlow);
     _flagImage->loadHeadIcon(_player.countryCode, _player.role_id, _player.role_id == 0);
     applyLayer();
-    refresh();
+    redraw();
 }
 
 // Revenge, gems and the robot share one place, in this order of right.
-void Plate::refresh() {
+void Plate::redraw() {
     if (!_hpImage) return;
     _hpImage->sprite2D()->setHorizontalPercent(_health);
     _targetHpImage->sprite2D()->setHorizontalPercent(_targetHealth);
@@ -101,7 +101,7 @@ void Plate::handleRevenge(int32_t id) { show(_isRevenge, id == _player.id); }
 void Plate::setRepairing(bool repairing) {
     _isRepairing = repairing;
     _targetHealth = 0;
-    refresh();
+    redraw();
 }
 
 void Plate::showDamage(uint32_t damage, Hit hit, bool reduced) {

@@ -38,9 +38,9 @@ private:
     void build() override;
     template <class T>
     void show(T& state, T value) {
-        if (std::exchange(state, value) != value) refresh();
+        if (std::exchange(state, value) != value) redraw();
     }
-    void refresh();
+    void redraw();
     void applyLayer();
     void handleRevenge(int32_t id);
     void sortBuff();

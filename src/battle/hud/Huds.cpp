@@ -68,11 +68,11 @@ class HUDDM : public HUDWithPanel {
 public:
     explicit HUDDM(GameplayWorld& world) : HUDWithPanel(world, DeathMatch) {
         text("total_value").show(world.killTarget);
-        NotifyCenter::instance()->refreshDMIndoEvent.add(this, &HUDDM::refresh);
+        NotifyCenter::instance()->refreshDMIndoEvent.add(this, &HUDDM::showTeams);
     }
 
 private:
-    void refresh() {
+    void showTeams() {
         uint32_t own = 0, other = 0;
         for (const auto& team : world().updateTeamRank()) {
             uint32_t& side = isOwn(*team) ? own : other;
@@ -89,11 +89,11 @@ public:
         text("total_value").show(world.battleScoreTarget);
         _fund.text->setVisible(false), _diamond.text->setVisible(false);
         _pickedBattleScore.text->setVisible(true);
-        NotifyCenter::instance()->refreshLanWarIndoEvent.add(this, &HUDLanWar::refresh);
+        NotifyCenter::instance()->refreshLanWarIndoEvent.add(this, &HUDLanWar::showTeams);
     }
 
 private:
-    void refresh() {
+    void showTeams() {
         static constexpr const char* TEAM_SCORE_COLOR[] = {"#96be5d", "#b42930", "#2d83cc"};
         LTPieces line;
         const auto append = [&](const std::string& words, const char* colour) {
@@ -119,7 +119,7 @@ public:
     explicit HUDDomination(GameplayWorld& world) : HUDWithPanel(world, Domination) {
         _group->addToParent(_top.get());  // the scope hides it too
         for (const bool own : {true, false}) showTeam(own, {});
-        NotifyCenter::instance()->refreshDominationIndoEvent.add(this, &HUDDomination::refresh);
+        NotifyCenter::instance()->refreshDominationIndoEvent.add(this, &HUDDomination::showTeams);
     }
 
 private:
@@ -128,7 +128,7 @@ private:
         text(own ? "my_team_text" : "enemy_team_text").show(hud::percent(100 * std::min(won, 1.0)));
         fill(own ? "blue" : "red", team.domination_value, 100);
     }
-    void refresh() {
+    void showTeams() {
         for (const auto& team : world().updateTeamRank()) showTeam(isOwn(*team), *team);
         setDominationIcon(world().statisticObject.domination_state);
     }

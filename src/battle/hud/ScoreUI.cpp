@@ -201,15 +201,15 @@ void ScoreUI::setTo(std::optional<Death> death) {
         }
     }
     setVisible(true);
-    refresh();
+    showRanking();
 }
 
 void ScoreUI::update(double dt) {
-    if (visible()) refresh();
+    if (visible()) showRanking();
     if (visible() || needUpdatePrimitive()) UISprite::update(dt);
 }
 
-void ScoreUI::refresh() {
+void ScoreUI::showRanking() {
     if (_death) {
         const int64_t left = int64_t(_death->seconds) - (frameClock() - _deadSinceMs) / 1000;
         if (hud::changed(_shownSeconds, std::max<int64_t>(left, 0))) _deadText->show(*_shownSeconds);

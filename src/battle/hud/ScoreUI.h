@@ -42,7 +42,7 @@ private:
         std::string_view key, colour = "COLOR_APRICOT", icon = {};
         bool operator==(const Title&) const = default;
     };
-    void refresh();
+    void showRanking();
     Title showTeams();
     Title titleAlone() const;
     void placeRow(const battle::Player& tank, size_t slot, size_t teamStart);

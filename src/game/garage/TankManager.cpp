@@ -283,7 +283,7 @@ void TankManager::update(double) {
     const auto started = [](const auto& sale) {
         return int64_t{sale->start_time} * 1000 <= GameManager::nowDate();
     };
-    if (std::ranges::any_of(_saleTankXMO->tank_sale_list, started) && ops::mayAsk<ops::TankSaleListGet>())
+    if (std::ranges::any_of(_saleTankXMO->tank_sale_list, started) && ops::mayRenew<ops::TankSaleListGet>())
         getTankSaleList();
 }
 

@@ -323,7 +323,6 @@ bool TechManager::isSendGetCanBuyTechPart() {
 
 void TechManager::setCanBuyTechPart(const XMO_CanBuyTechPart& offer) {
     _canBuyTechPartInfo = make<CanBuyTechPartInfo>(offer);
-    signalOfferChanged.execute();
     const bool untouched =
         offer.day_can_buy_tech_part && offer.day_can_buy_tech_part == offer.tech_part_stock;
     if (untouched && hub().hasUnlockedTech()) {
@@ -358,7 +357,6 @@ void TechManager::buyTechPart(uint32_t tech_type, uint32_t tech_part_number, uin
         for (const auto& offer : reply.can_buy_tech_part_list) setCanBuyTechPart(*offer);
         hub().applyChanges(reply);
         FuseboxxImp::logBuyTechPart(spentOf(REWARD_TYPE::DIAMOND, reply.resources_change_list));
-        signalOfferBought.execute();
     };
     const auto refused = [this](const std::string& key) {
         if (const auto* offer = canBuyTechPartInfo(); offer && key == NotEnoughMoney)

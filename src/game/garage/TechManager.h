@@ -27,8 +27,6 @@ public:
     Signal<uint32_t, uint32_t> signalFitted{"TechManager.signalFitted"};
     // The player has read that this development is in the way of another, and wants to see it.
     Signal<uint32_t> signalShowDeveloping{"TechManager.signalShowDeveloping"};
-    Signal<> signalOfferChanged{"TechManager.signalOfferChanged"};
-    Signal<> signalOfferBought{"TechManager.signalOfferBought"};  // the store enters its special tab again
     Signal<> signalHintChanged{"TechManager.signalHintChanged"};
 
     static const Rows<DB_TECH>& TECH_TYPE();

@@ -16,7 +16,7 @@ struct CHALLENGE_GET_REWARD
 }  // namespace ops
 
 void ActiveChallengeManager::update() {
-    if (_quest && questEndTime() <= 0) getChallenge();
+    if (_quest && questEndTime() <= 0 && ops::mayRenew<ops::CHALLENGE_GET>()) getChallenge();
 }
 
 void ActiveChallengeManager::getChallenge(Callback<> callback) {

@@ -4,6 +4,7 @@
 #include "data/rows/StoreRows.h"
 #include "game/player/GameManager.h"
 #include "game/requests/Request.h"
+#include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/EventMessages.h"
 #include "net/messages/SharedMessages.h"
@@ -111,7 +112,7 @@ void CardGameManager::onOpenRefused(const std::string& key, const XMO_Card_Game_
             return hub().showGarageNoMerchandiseDialog(
                 currency == REWARD_TYPE::FUND ? "number.fund" : "number.diamond", price->cost_number);
         case REWARD_TYPE::VOUCHER:
-            if (auto* lobby = ExhibitionUI::instance()) lobby->enterMarketBuyVoucherUI();
+            if (auto* lobby = ExhibitionUI::instance()) enterMarketBuyVoucherUI();
             return;
         default:
             return ops::showRefusal(key);

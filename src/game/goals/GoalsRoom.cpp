@@ -22,10 +22,7 @@ void addGoalsRoom(Rooms& rooms) {
     rooms.route(&ActiveChallengeManager::changeActiveChallengeData);
     rooms.route(&LoginBounsManager::setActivity);
 
-    rooms.startUp(11, [](Callback<> done) {
-        QuestManager::instance()->getQuestCallBack = std::move(done);
-        QuestManager::instance()->getQuest();
-    });
+    rooms.startUp(11, [](Callback<> done) { QuestManager::instance()->getQuest(std::move(done)); });
     rooms.startUp(12, [](Callback<> done) { ActiveChallengeManager::instance()->getChallenge(done); });
     rooms.startUp(15, [](Callback<> done) { PickUpEventManager::instance()->getPickUpEventStage(done); });
 }

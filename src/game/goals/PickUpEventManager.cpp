@@ -152,13 +152,16 @@ void PickUpEventManager::update() {
 }
 
 void PickUpEventManager::updateStageEnd() {
-    if (!_stage || _stage->active_time == 0 || stageEndTime() > 0) return;
+    if (!_stage || _stage->active_time == 0 || stageEndTime() > 0 ||
+        !ops::mayRenew<ops::PickUpEventStageGet>())
+        return;
     getPickUpEventStage();
     if (_quest) getPickUpEventQuest({}, false);
 }
 
 void PickUpEventManager::updateBoxEnd() {
-    if (_quest && _quest->box_end_time != 0 && boxEndTime() <= 0) getPickUpEventQuest({}, false);
+    if (_quest && _quest->box_end_time != 0 && boxEndTime() <= 0 && ops::mayRenew<ops::PickUpEventQuestGet>())
+        getPickUpEventQuest({}, false);
 }
 
 void PickUpEventManager::updateUI() {

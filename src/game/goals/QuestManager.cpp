@@ -11,6 +11,7 @@
 #include "shell/ServerSetting.h"
 
 namespace ops {
+struct QUEST_GET : Op<XMO_Daily_Quest_Info_Get, XMO_Daily_Quest_Info> {};
 struct QUEST_GET_REWARD : GoalRewardOp<XMO_Daily_Quest_Get_Reward, XMO_Daily_Quest_Get_Reward_Succeed,
                                        XMO_Daily_Quest_Get_Reward_Failed> {};
 struct ACTIVE_GET_REWARD
@@ -22,9 +23,11 @@ static bool countsTimeOnline(const XMO_Daily_Quest& quest) {
     return quest.type == MISSION_JUMP_TYPE::ONLINE_THIRTY_MINUTES;
 }
 
-void QuestManager::getQuest() {
-    if (!std::exchange(_isSendGetQuest, true)) ops::post(XMO_Daily_Quest_Info_Get{});
+void QuestManager::getQuest(Callback<> callback) {
+    GameDataManager::requestData<ops::QUEST_GET>({}, std::move(callback));
 }
+
+bool QuestManager::isSendGetQuest() const { return GameDataManager::inFlight<ops::QUEST_GET>(); }
 
 void QuestManager::setQuest(const Ref<XMO_Daily_Quest_Info>& list) {
     _quest = list;
@@ -43,12 +46,7 @@ void QuestManager::setQuest(const Ref<XMO_Daily_Quest_Info>& list) {
         FlurryImp::logDayChallenge();
         FuseboxxImp::logCollectDailyAward();
     }
-    _isSendGetQuest = false;
-    if (const auto callback = std::exchange(getQuestCallBack, {})) {
-        callback();
-    } else {
-        signalListReplaced.execute();
-    }
+    signalListReplaced.execute();
 }
 
 void QuestManager::setQuestPress(const XMO_Daily_Quest_Progress& push) {
@@ -153,7 +151,7 @@ void QuestManager::update() {
 }
 
 void QuestManager::updateDayChallenge() {
-    if (questEndTime() <= 0 && ops::online()) getQuest();
+    if (questEndTime() <= 0 && ops::mayRenew<ops::QUEST_GET>()) getQuest();
 }
 
 // A row is drawn again when it is a minute behind, unless it shows the target already.

@@ -18,10 +18,8 @@ public:
     static void createInstance() { create(); }
     void update();
 
-    // Asks for the day's list, unless that has been done and it has not come yet.
-    void getQuest();
-    bool isSendGetQuest() const { return _isSendGetQuest; }
-    Callback<> getQuestCallBack;  // once, with the next list, in place of signalListReplaced
+    void getQuest(Callback<> callback = {});  // the day's list
+    bool isSendGetQuest() const;              // it has not come yet
 
     void setQuest(const Ref<XMO_Daily_Quest_Info>& list);
     void setQuestPress(const XMO_Daily_Quest_Progress& push);
@@ -62,5 +60,4 @@ private:
     Ref<XMO_Daily_Quest_Info> _quest;
     Countdown _end{0};
     std::map<uint32_t, int64_t> _questTimeStamps;  // by quest id: when its time online was last reported
-    bool _isSendGetQuest = false;
 };

@@ -5,6 +5,7 @@
 #include "game/landwar/LandWarManager.h"
 #include "game/matching/TeamManager.h"
 #include "game/player/GameManager.h"
+#include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/PurchaseMessages.h"
@@ -28,8 +29,7 @@ void LandWarJoining::joinTeamSelectTank(uint32_t battle_type, uint32_t land_id, 
     if (war.hasLockTankByLandID(land_id)) return joinTeam(battle_type, land_id, team_id);
 
     const Callback<> chooseTank(&war, [=] {
-        if (auto* lobby = ExhibitionUI::instance())
-            lobby->enterBattleSelectTank(battle_type, land_id, team_id);
+        if (auto* lobby = ExhibitionUI::instance()) enterBattleSelectTank(battle_type, land_id, team_id);
     });
     const auto warn = [&](const std::string& key, const std::string& text) {
         UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", text,

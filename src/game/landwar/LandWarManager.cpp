@@ -165,7 +165,7 @@ std::string LandWarManager::seasonName() const { return _stage ? _stage->season_
 bool LandWarManager::isSeasonClose() const { return _stage && _stage->season_end_time == 0; }
 
 void LandWarManager::update() {
-    if (isOutdated() && ops::mayAsk<ops::LandWarStage>()) getStage();
+    if (isOutdated() && ops::mayRenew<ops::LandWarStage>()) getStage();
     updateTankCD();
     updateStageEnd();
 }
@@ -396,7 +396,7 @@ void LandWarManager::updateTankCD() {
     const auto cooledDown = [](const LandWarTankLockInfo& lock) {
         return lock.xmo->land_id == 0 && lock.endTime <= 0;
     };
-    if (std::ranges::none_of(_lockTanks, cooledDown) || !ops::mayAsk<ops::LandWarGetRegisterTank>()) return;
+    if (std::ranges::none_of(_lockTanks, cooledDown) || !ops::mayRenew<ops::LandWarGetRegisterTank>()) return;
     ops::send<ops::LandWarGetRegisterTank>({}, {this, [this](const XMO_Land_War_Register_Tank& reply) {
                                                     setLocks(reply.tanks);
                                                     signalLocksReplaced.execute();

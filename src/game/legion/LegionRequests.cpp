@@ -65,6 +65,12 @@ XMO_Army_ViewInfo ARMY_VIEW_TYPE::of(uint32_t army_id, bool is_season) {
     return request;
 }
 
+void ARMY_VIEW_TYPE::fetch(uint32_t army_id, Callback<> then) {
+    hub().army_detail_id = army_id;
+    GameDataManager::requestData<ARMY_VIEW_TYPE>(of(army_id, hub().is_season), std::move(then))
+        ->behindWaiting();
+}
+
 void ARMY_VIEW_TYPE::apply(const Ref<Reply>& record) { hub().army_details = record; }
 XMO_Army_ViewInfo MY_ARMY_TYPE::of(bool is_season) { return ARMY_VIEW_TYPE::of(Corps::id(), is_season); }
 

@@ -38,6 +38,7 @@ struct ArmyView : Op<XMO_Army_ViewInfo, XMO_Army_Info, XMO_Army_ViewInfo_Failed>
 
 struct ARMY_VIEW_TYPE : ArmyView {  // into hub().army_details
     static Sent of(uint32_t army_id, bool is_season = false);
+    static void fetch(uint32_t army_id, Callback<> then);  // behind the waiting sign
     void apply(const Ref<Reply>& record) override;
 };
 

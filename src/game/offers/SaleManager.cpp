@@ -7,6 +7,7 @@
 #include "game/player/NotificationManager.h"
 #include "game/requests/GameDataManager.h"
 #include "game/store/IAPManager.h"
+#include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/SessionManager.h"
 #include "net/messages/LoginMessages.h"
@@ -312,7 +313,6 @@ void SaleManager::expirePromotions() {
     if (saleEnded) enterSale();
     if (activityEnded) enterActive();
     if (inStore) {
-        signalStoreOfferEnded.execute();
         if (auto* lobby = ExhibitionUI::instance()) lobby->updateMainSpecial();
     }
     if (inGarage) refreshGarage();
@@ -394,7 +394,7 @@ void SaleManager::onBuySalePackageFailed(const XMO_Pack_Discount_Buy_Failed& ref
         first(_packageSaleInfos, [&](const PackageSaleInfo& held) { return held.info->id == refusal.id; });
     signalShortOfMoney.execute();
     if (offer && offer->info->type == PACK_DISCOUNT_TYPE::EPackDiscountTypeVoucher) {
-        if (auto* lobby = ExhibitionUI::instance()) lobby->enterMarketBuyVoucherUI();
+        if (auto* lobby = ExhibitionUI::instance()) enterMarketBuyVoucherUI();
     } else {
         hub().showGarageNoMerchandiseDialog("number.diamond", offer ? offer->info->price : 0);
     }

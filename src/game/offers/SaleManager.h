@@ -77,8 +77,7 @@ public:
     Signal<> signalActivitiesChanged{"SaleManager.signalActivitiesChanged"};
     Signal<> signalPackageSalesChanged{"SaleManager.signalPackageSalesChanged"};
 
-    Signal<> signalSalesReceived{"SaleManager.signalSalesReceived"};      // prices in the store may differ
-    Signal<> signalStoreOfferEnded{"SaleManager.signalStoreOfferEnded"};  // the store has lost a page
+    Signal<> signalSalesReceived{"SaleManager.signalSalesReceived"};  // prices in the store may differ
     Signal<> signalComposedSaleEnded{"SaleManager.signalComposedSaleEnded"};
     Signal<> signalShortOfMoney{"SaleManager.signalShortOfMoney"};  // the package window gives way to a shop
 

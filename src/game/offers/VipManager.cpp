@@ -8,6 +8,7 @@
 #include "game/player/GameStepManager.h"
 #include "game/player/NotificationManager.h"
 #include "game/player/RoleFlagsManager.h"
+#include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/ServerLog.h"
 #include "runtime/base/Strings.h"
@@ -135,7 +136,7 @@ void VipManager::ShowVipLevelUp() {
 }
 
 void VipManager::enterVipInfoUI(uint32_t level) {
-    if (auto* lobby = ExhibitionUI::instance()) lobby->enterVipInfoUI(level);
+    if (auto* lobby = ExhibitionUI::instance()) ::enterVipInfoUI(level);
 }
 
 bool VipManager::hasUnlockedVipTips() const { return hub().rankLevel() >= 2; }

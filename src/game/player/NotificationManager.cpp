@@ -7,6 +7,7 @@
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/RoleManager.h"
+#include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "lobby/Page.h"
 #include "net/messages/NoticeMessages.h"
@@ -60,30 +61,30 @@ void enter(ExhibitionUI& lobby, const Notification& notification) {
         case REFRESH_ARMY:
             return lobby.enterExclamationUI(CHAT_PANEL, std::get<uint32_t>(payload));
         case RANK_LEVEL_UP:
-            return lobby.enterLevelUpUI(std::get<Ref<RankLevelUpInfo>>(payload));
+            return enterLevelUpUI(std::get<Ref<RankLevelUpInfo>>(payload));
         case ACHIEVEMENT:
-            return lobby.enterAchievementDialogUI(std::get<Ref<AchievementInfo>>(payload));
+            return enterAchievementDialogUI(std::get<Ref<AchievementInfo>>(payload));
         case VIP_LEVEL_UP:
-            return lobby.enterVipLevelUpUI(std::get<uint32_t>(payload));
+            return enterVipLevelUpUI(std::get<uint32_t>(payload));
         case SHOW_TASK:
-            return lobby.enterQuestUI(QUESTS);
+            return enterQuestUI(QUESTS);
         case SHOW_CHALLENGE_MODE:
-            return lobby.enterQuestUI(CHALLENGES);
+            return enterQuestUI(CHALLENGES);
         case SHOW_ACHIEVEMENT:
-            return lobby.enterQuestUI(ACHIEVEMENTS);
+            return enterQuestUI(ACHIEVEMENTS);
         case SHOW_IAP_TANK:
             return lobby.showIAPTank();
         case SHOW_LOGIN_BOUNS:
-            if (!LoginBounsManager::instance()->activitys().empty()) lobby.enterLoginBounsUI();
+            if (!LoginBounsManager::instance()->activitys().empty()) enterLoginBounsUI();
             return;
         case SHOW_VIP_TIP:
             if (lobby.has(ExhibitionUI::MAIN_UI_STR)) VipManager::instance()->setVipTip();
             return;
         case SHOW_PACKAGE_SALE:
-            if (SaleManager::instance()->canPopPackageSale()) lobby.enterPackageSale();
+            if (SaleManager::instance()->canPopPackageSale()) enterPackageSale({});
             return;
         case SHOW_PICKUP:
-            lobby.enterFifthAnniversaryUI();
+            enterFifthAnniversaryUI(0);
             PickUpEventManager::instance()->saveNotificationShowDay();
             return;
         default:

@@ -11,6 +11,7 @@
 #include "game/player/GameManager.h"
 #include "game/player/PlayerRequests.h"
 #include "game/player/RoleFlagsManager.h"
+#include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/SharedMessages.h"
 #include "platform/GameCenterIOS.h"
@@ -123,7 +124,7 @@ void Purchases::updateEnterStore() {
     auto* lobby = std::exchange(needEnterStore, false) ? ExhibitionUI::instance() : nullptr;
     if (!lobby) return;
     signalEnterStoreAgain.execute();
-    if (lobby->has("MarketBuyVoucherUI")) lobby->enterMarketBuyVoucherUI();
+    if (lobby->has("MarketBuyVoucherUI")) enterMarketBuyVoucherUI();
     lobby->updateBillboard();
     lobby->updateMainSpecial();
 }

@@ -4,6 +4,7 @@
 #include "analytics/FuseboxxImp.h"
 #include "game/player/GameManager.h"
 #include "game/requests/GameDataManager.h"
+#include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/QuestMessages.h"
 #include "net/messages/SharedMessages.h"
@@ -82,10 +83,10 @@ std::optional<int64_t> SignCalendar::expiredDayTime() const {
 
 void SignCalendar::updateSign() {
     if (!signIn || std::min(*expiredTime(), *expiredDayTime()) > 0 ||
-        !ops::mayAsk<ops::DAY_MONTH_CKECK_TYPE>())
+        !ops::mayRenew<ops::DAY_MONTH_CKECK_TYPE>())
         return;
     checkSignIn({&hub(), [] {
                      auto* lobby = ExhibitionUI::instance();
-                     if (lobby && lobby->has("SignUI")) lobby->enterSignInUI();
+                     if (lobby && lobby->has("SignUI")) enterSignInUI({}, {});
                  }});
 }

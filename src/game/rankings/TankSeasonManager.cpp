@@ -71,5 +71,6 @@ TankSeasonManager::RewardGroups TankSeasonManager::groupRewards(
 }
 
 void TankSeasonManager::update() {
-    if (_season_info && _seasonEndTime <= 0 && ops::mayAsk<ops::REQUEST_TANK_SEASON_INFO>()) getSeasonInfo();
+    if (_season_info && _seasonEndTime <= 0 && ops::mayRenew<ops::REQUEST_TANK_SEASON_INFO>())
+        getSeasonInfo();
 }

@@ -93,6 +93,6 @@ void TopListManager::setTopListNotification() const {
 }
 
 void TopListManager::update() {
-    if (legionVsLegionTime && _legionSeasonEnd <= 0 && ops::mayAsk<ops::LEGION_VS_LEGION_TIME>())
+    if (legionVsLegionTime && _legionSeasonEnd <= 0 && ops::mayRenew<ops::LEGION_VS_LEGION_TIME>())
         getLegionVsLgeionTime();
 }

@@ -3,6 +3,7 @@
 #include "data/Hub.h"
 #include "data/PlayerCodes.h"
 #include "game/player/GameManager.h"
+#include "net/JSONEncoder.h"
 #include "net/ServerLog.h"
 #include "net/messages/PlayerMessages.h"
 #include "runtime/system/Runtime.h"
@@ -34,6 +35,11 @@ void reportLegionMismatch() {
 }
 
 }  // namespace
+
+bool GameDataManager::isSame(const XMO_Interface& a, const XMO_Interface& b) {
+    JSONEncoder first, second;
+    return first.getString(a, nullptr) == second.getString(b, nullptr);
+}
 
 void GameDataManager::cleanAllRequest() {
     MessageOpDispatch* list = Request::pendingOps();

@@ -1,14 +1,15 @@
 #pragma once
 #include "game/requests/Request.h"
 
-// The front door for requests of which only one is in flight at a time: whoever asks meanwhile is answered by
-// that one. A refusal goes to the failure callbacks and then into a dialog, unless the type calls it quiet.
+// The front door for questions that need not be asked twice: whoever asks the same while it is in flight is
+// answered by that one. A refusal goes to the failure callbacks and then into a dialog, unless the type calls
+// it quiet.
 class GameDataManager {
 public:
     template <class T>
     static Ref<Request> requestData(typename T::Sent message = {}, typename T::Succeeded succeeded = {},
                                     typename T::Failed failed = {}) {
-        if (T* op = ops::pending<T>()) {
+        if (T* op = asking<T>(message)) {
             op->addCallbacks(std::move(succeeded), std::move(failed));
             return op->shared_from_this();
         }
@@ -34,4 +35,18 @@ public:
     // The dialog for a refusal. That of a sign-in leads to another try.
     static void errorHandling(const std::string& key, bool signingIn = false);
     static void updateTheGame();  // opens the store's page
+
+private:
+    // The request in flight that asks for exactly this.
+    template <class T>
+    static T* asking(const typename T::Sent& message) {
+        MessageOpDispatch* list = Request::pendingOps();
+        if (!list) return nullptr;
+        for (const auto& op : list->waiting()) {
+            auto* request = dynamic_cast<T*>(op.get());
+            if (request && isSame(request->sent, message)) return request;
+        }
+        return nullptr;
+    }
+    static bool isSame(const XMO_Interface& a, const XMO_Interface& b);  // of one class
 };

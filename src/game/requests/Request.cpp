@@ -2,6 +2,7 @@
 
 #include "game/requests/GameDataManager.h"
 #include "net/SessionManager.h"
+#include "shell/FrameClock.h"
 #include "ui/core/UIViewManager.h"
 
 MessageOpDispatch* Request::pendingOps() {
@@ -43,6 +44,12 @@ bool Request::onServerResponsed(const Ref<XMO_Interface>& message) {
 bool ops::online() {
     const auto* sessions = SessionManager::instance();
     return sessions && sessions->gamehallSession.isOnline();
+}
+
+bool ops::isRenewable(const std::type_info& request) {
+    constexpr int64_t PatienceMs = 5000;
+    const auto answered = Request::pendingOps()->answeredAt(request);
+    return !answered || frameClock() - *answered >= PatienceMs;
 }
 
 void ops::post(const XMO_Interface& message) {

@@ -16,8 +16,12 @@ template <class Message>
 class AnswerCallback : public Callback<const Answer&> {
 public:
     AnswerCallback() = default;
-    AnswerCallback(Callback<> callback) : AnswerCallback(nobody(), std::move(callback)) {}
-    AnswerCallback(Callback<const std::string&> callback) : AnswerCallback(nobody(), std::move(callback)) {}
+    AnswerCallback(Callback<> callback) {
+        if (callback) *this = AnswerCallback(nobody(), std::move(callback));
+    }
+    AnswerCallback(Callback<const std::string&> callback) {
+        if (callback) *this = AnswerCallback(nobody(), std::move(callback));
+    }
     template <class T, class Function>
     AnswerCallback(T* object, Function function)
         : Callback(object, [object, function](const Answer& answer) mutable {
@@ -154,7 +158,8 @@ private:
 template <class Sent, class Reply>
 using CodedOp = Op<Sent, Reply, Reply>;
 
-bool online();                             // the game hall has been greeted
+bool online();  // the game hall has been greeted
+bool isRenewable(const std::type_info& request);
 void post(const XMO_Interface& message);   // no reply is waited for; nothing is sent while offline
 void showRefusal(const std::string& key);  // the plain dialog for a key; an empty one shows nothing
 
@@ -178,6 +183,13 @@ T* pending() {
 template <class T>
 bool mayAsk() {
     return online() && !pending<T>();
+}
+
+// For what has a time to live, and is asked for again when that is over: `if (_seasonEnd <= 0 &&
+// ops::mayRenew<SeasonGet>()) getSeason();`. An answer that was over when it came is left alone for a while.
+template <class T>
+bool mayRenew() {
+    return mayAsk<T>() && isRenewable(typeid(T));
 }
 
 }  // namespace ops

@@ -8,6 +8,7 @@
 #include "game/player/GameManager.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/requests/Request.h"
+#include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/MarketMessages.h"
 #include "net/messages/OfferMessages.h"
@@ -209,7 +210,7 @@ void MarketManager::showConvertTips() {
     const int64_t left = seasonTimeLeft();
     auto* lobby = ExhibitionUI::instance();
     if (!lobby || left <= 0 || left >= MARKET_SHOW_TIP_TIME) return;
-    if (!std::exchange(firstLoginShow(), true)) lobby->enterMarketBoxConvertUI(nullptr);
+    if (!std::exchange(firstLoginShow(), true)) enterMarketBoxConvertUI(nullptr);
 }
 
 // ---- The hall
@@ -233,7 +234,6 @@ void MarketManager::requestMarketBox(Callback<> callback) {
     const auto answered = [this, callback](const Ref<XMO_Market_Box>& state) {
         setMarketBox(state);
         callback();
-        signalMarketReplaced.execute();
     };
     ops::send<ops::MarketBoxGet>({}, {this, answered});
 }
@@ -302,7 +302,6 @@ void MarketManager::getOpentime(Callback<> callback) {
     const auto answered = [this, callback](const XMO_Market_Box_Normal_Info& season) {
         onSeason(season);
         callback();
-        signalMarketReplaced.execute();
     };
     ops::send<ops::MarketOpenGet>({}, {this, answered});
 }
@@ -318,10 +317,10 @@ void MarketManager::update() {
     if (getBoxTargetType() == MARKET_BOX_TARTKET_TYPE::TIMER) {
         const bool freeBoxesEnded = _marketXMO->market_box_activity_end != 0 && freeMarkeBoxtEndTime() <= 0;
         const bool nextOneDue = questMarkeBoxtEndTime() <= 0;
-        if ((freeBoxesEnded || nextOneDue) && ops::mayAsk<ops::MarketBoxGet>()) {
+        if ((freeBoxesEnded || nextOneDue) && ops::mayRenew<ops::MarketBoxGet>()) {
             if (freeBoxesEnded) requestMarketBox();
             if (nextOneDue) requestMarketBox();
         }
     }
-    if (_month && seasonEndTime() <= 0 && ops::online()) getOpentime();
+    if (_month && seasonEndTime() <= 0 && ops::mayRenew<ops::MarketOpenGet>()) getOpentime();
 }

@@ -81,9 +81,6 @@ public:
     void setMarketBox(const Ref<XMO_Market_Box>& xmo);
     void setMarketBoxQuest(const XMO_Market_Box_Quest& xmo);
 
-    // A new state or season has come: the open market tab is entered again, but not while a reel turns.
-    Signal<> signalMarketReplaced{"MarketManager.signalMarketReplaced"};
-
 private:
     int64_t seasonTimeLeft() const;
     XMO_Sub_Market_Box superBoxOf(uint32_t group) const;

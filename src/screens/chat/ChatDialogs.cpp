@@ -2,6 +2,7 @@
 
 #include "data/rows/PlayerRows.h"
 #include "game/player/GameManager.h"
+#include "lobby/Doors.h"
 #include "screens/chat/ChatUI.h"
 #include "screens/chat/News.h"
 #include "screens/kit/Adviser.h"
@@ -73,7 +74,7 @@ void ChatInfoUI::onReportButtonClicked() {
     closeUI();
     if (hub().report_block_now < uint64_t{GameManager::report_block_seconds()} * 1000)
         return adviseByKey("ABUSE_REPORT_COOLDOWN2", "T22", AvatarUI::NORMAL_MODE);
-    lobby().enterChatReportUI(_message);
+    openDialog<ChatReportUI>(_message);
 }
 
 // --- The report ---

@@ -7,9 +7,5 @@
 
 void addChatPages(Pages& pages) {
     pages.add<ChatUI>(ChatPanel);
-    pages.add<ChatWarningUI>(ChatWarningDialog);
-    pages.add<ChatInfoUI>(ChatInfoDialog);
-    pages.add<ChatReportUI>(ChatReportDialog);
     pages.add<MailUI>(MailPage);
-    pages.add<MailShowUI>(MailShowDialog);
 }

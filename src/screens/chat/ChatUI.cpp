@@ -4,10 +4,12 @@
 #include "game/legion/Corps.h"
 #include "game/player/GameManager.h"
 #include "game/player/RoleFlagsManager.h"
+#include "lobby/Doors.h"
 #include "lobby/Pages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "runtime/base/Unicode.h"
 #include "runtime/display/Stage.h"
+#include "screens/chat/ChatDialogs.h"
 #include "screens/chat/LegionNews.h"
 #include "screens/kit/AvatarUI.h"
 #include "screens/kit/Kit.h"
@@ -121,7 +123,7 @@ void ChatUI::afterPlace() {
         UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", key);
     }
     if (!GameManager::isShowChatTips() && !Configuration::isApplicationKoreaLaunch())
-        lobby().enterChatWarningUI();
+        openDialog<ChatWarningUI>();
 }
 
 void ChatUI::dispose() {

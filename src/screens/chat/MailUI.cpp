@@ -4,7 +4,9 @@
 
 #include "game/chat/MailManager.h"
 #include "game/player/Labels.h"
+#include "lobby/Doors.h"
 #include "net/messages/MailMessages.h"
+#include "screens/chat/MailShowUI.h"
 #include "screens/kit/Fitted.h"
 #include "screens/kit/Kit.h"
 #include "ui/core/UIWindow.h"
@@ -58,7 +60,7 @@ private:
     void onSelectButtonClicked() {
         MailManager::instance()->setMailIsRead(mail->xmo->guid);
         setMailListItem();
-        lobby().enterMailShowUI(mail);
+        openDialog<MailShowUI>(mail);
     }
 
     Ref<UIText> _remain;

@@ -3,6 +3,8 @@
 #include "game/matching/BattleManager.h"
 #include "game/player/Labels.h"
 #include "game/player/RoleManager.h"
+#include "lobby/Doors.h"
+#include "screens/chat/ChatDialogs.h"
 #include "screens/kit/Fitted.h"
 #include "screens/kit/Kit.h"
 #include "ui/widgets/native/UIHeadImage2D.h"
@@ -111,11 +113,11 @@ void News::shape(bool title, bool timeLine) {
     setHeight(getAdaptY(y));
 }
 
-void News::openMenu() { lobby().enterChatInfoUI(shared_from_this()); }
+void News::openMenu() { openDialog<ChatInfoUI>(shared_from_this()); }
 
 void News::jumpToArmy(uint32_t army_id) {
     if (BattleManager::instance()->checkInTeamAndOnMatch({&lobby(), [=] { jumpToArmy(army_id); }})) return;
-    lobby().enterLegionInfoUI(army_id);
+    enterLegionInfoUI(army_id, 0);
 }
 
 GlobleNews::GlobleNews(const ChatMessage& line)

@@ -6,6 +6,7 @@
 #include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/GameManager.h"
+#include "lobby/Doors.h"
 #include "net/messages/QuestMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/PurchaseArea.h"
@@ -152,7 +153,7 @@ void CustomizeUI::onBuyButton_Clicked() {
         lobby().showExtraPackageDialog(
             *packages.PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id, look->packageFlag));
     } else if (isSignInPrize(look->type(), look->modelID)) {
-        lobby().enterSignInUI(num(look->type()), look->modelID);
+        enterSignInUI(num(look->type()), look->modelID);
     }
 }
 

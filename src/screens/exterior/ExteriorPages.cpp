@@ -1,3 +1,4 @@
+#include "lobby/Doors.h"
 #include "lobby/Pages.h"
 #include "screens/exterior/BottomExteriorButtonUI.h"
 #include "screens/exterior/ComposedPatternUI.h"
@@ -15,6 +16,6 @@ void addExteriorPages(Pages& pages) {
     pages.add<ComposedPatternUI>(ComposedPatternTab);
     pages.add<TankSkinUI>(TankSkinTab);
     pages.add<BottomExteriorButtonUI>(BottomExteriorPanel);
-    pages.add<PatternDecalCountdownUI>(PatternDecalCountdownDialog);
-    pages.add<FightReadyMainUI>(FightReadyMainDialog);
+    pages.add<PatternDecalCountdownUI>(enterPatternDecalCountdownUI);
+    pages.add<FightReadyMainUI>(enterFightReady);
 }

@@ -11,6 +11,7 @@
 #include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/GameManager.h"
+#include "lobby/Doors.h"
 #include "net/messages/QuestMessages.h"
 #include "screens/exterior/FightReadyFacadeListUI.h"
 #include "screens/exterior/FightReadyMainUI.h"
@@ -295,7 +296,7 @@ void FightReadyFacadeUI::onUseBuyButtonClicked() {
         composed.buyComposePattern(_selected, option->data_id, relist, refused,
                                    ComposedPatternManager::priceOf(*option).keyword);
     } else if (buys) {
-        lobby().enterMarketLibraryUI(LibraryOfSkins, _selected);
+        enterMarketLibraryUI(LibraryOfSkins, _selected);
         _dialog.onCloseClicked();
     } else {
         TankSkinManager::instance()->useSkin(_selected, TankManager::modelInUse(), relist);

@@ -7,6 +7,7 @@
 #include "game/garage/TankSkinPieceManager.h"
 #include "game/player/Labels.h"
 #include "game/player/SaleRules.h"
+#include "lobby/Doors.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/PurchaseArea.h"
 
@@ -82,5 +83,5 @@ void TankSkinUI::onBuyButton_Clicked() {
 
 void TankSkinUI::onSearchButtonClicked() {
     constexpr uint32_t SkinPieces = 1;  // of the library's two sides
-    if (_scrollbar->isStopped()) lobby().enterMarketLibraryUI(SkinPieces, selected());
+    if (_scrollbar->isStopped()) enterMarketLibraryUI(SkinPieces, selected());
 }

@@ -12,6 +12,4 @@ void addGaragePages(Pages& pages) {
     pages.add<GarageUI>(GaragePage);
     pages.add<UpgradeUI>(UpgradePage);
     pages.add<TechnologyUI>(TechnologyPage);
-    pages.add<SpeedUpView>(SpeedUpDialog);
-    pages.add<SpeedUpUseUI>(SpeedUpUseDialog);
 }

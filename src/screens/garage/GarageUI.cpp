@@ -14,6 +14,7 @@
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/rankings/CupManager.h"
+#include "lobby/Doors.h"
 #include "net/messages/OfferMessages.h"
 #include "net/messages/QuestMessages.h"
 #include "runtime/base/Strings.h"
@@ -342,7 +343,7 @@ void GarageUI::onBuyButton_Clicked() {
         UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_YES_MODE, "", key,
                                                 {.callback1 = {this, &GarageUI::buyTank}});
     } else if (isSignInPrize(REWARD_TYPE::TANK, row.model_id)) {
-        lobby().enterSignInUI(num(REWARD_TYPE::TANK), row.model_id);
+        enterSignInUI(num(REWARD_TYPE::TANK), row.model_id);
     }
 }
 
@@ -370,5 +371,5 @@ void GarageUI::onUseButton_Clicked() {
 }
 
 void GarageUI::onSearchButtonClicked() {
-    if (_scrollbar->isStopped()) lobby().enterMarketLibraryUI(0, _tanks[_selected]->model_id);
+    if (_scrollbar->isStopped()) enterMarketLibraryUI(0, _tanks[_selected]->model_id);
 }

@@ -8,7 +8,9 @@
 #include "game/garage/SpeedUpManager.h"
 #include "game/garage/TankManager.h"
 #include "game/player/GameManager.h"
+#include "lobby/Doors.h"
 #include "runtime/base/Strings.h"
+#include "screens/garage/SpeedUpUseUI.h"
 #include "screens/garage/UpgradeUI.h"
 #include "screens/kit/EliteClock.h"
 #include "screens/kit/Kit.h"
@@ -118,7 +120,7 @@ void SpeedUpView::onBuyButtnClickedd() {
 }
 
 void SpeedUpView::onUseGetButtonClicked(SpeedUpListUI& row) {
-    if (row.isHeld) return lobby().enterSpeedUpUseUI(row.kindId, _selectedTypeId);
+    if (row.isHeld) return openDialog<SpeedUpUseUI>(row.kindId, _selectedTypeId);
     closeUI();
     hub().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::EVENT);
     lobby().enterBattleUI();

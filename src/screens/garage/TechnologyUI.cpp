@@ -6,6 +6,7 @@
 #include "game/legion/Corps.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
+#include "lobby/Doors.h"
 #include "screens/garage/TechLooks.h"
 #include "screens/kit/CardStrip.h"
 #include "screens/kit/Joined.h"
@@ -135,16 +136,16 @@ void TechnologyUI::onBuilt() {
 
     techs().signalTechChanged.add(this, &TechnologyUI::updateTechnologyUI);
     techs().signalShowDeveloping.add(this, &TechnologyUI::throwButtonToCenter);
-    techs().signalTechPushed.add(this, [this](uint32_t) { refresh(); });
+    techs().signalTechPushed.add(this, [this](uint32_t) { showSelected(); });
     techs().signalFitted.add(this, [this](uint32_t off, uint32_t on) {
-        if ((on ? on : off) == _selectedType) refresh();
+        if ((on ? on : off) == _selectedType) showSelected();
     });
     hub().signalProfileChanged.add(this, [this](const ProfileChange& change) {
         if (change.kind == ProfileChange::TECH_PART && _selectedType) infoCompare();
     });
-    AssistManager::instance()->signalInfoChanged.add(this, &TechnologyUI::refresh);
-    NotifyCenter::instance()->quiteArmy.add(this, &TechnologyUI::refresh);
-    NotifyCenter::instance()->joinArmy.add(this, &TechnologyUI::refresh);
+    AssistManager::instance()->signalInfoChanged.add(this, &TechnologyUI::showSelected);
+    NotifyCenter::instance()->quiteArmy.add(this, &TechnologyUI::showSelected);
+    NotifyCenter::instance()->joinArmy.add(this, &TechnologyUI::showSelected);
 }
 
 void TechnologyUI::beforePlace() {
@@ -184,7 +185,7 @@ void TechnologyUI::throwButtonToCenter(uint32_t type) {
 // The strip reports only a change of card. A tap on the selected card returns from browsing its earlier
 // levels.
 void TechnologyUI::onButton_Clicked(TechCard& card) {
-    if (card.type == _selectedType) refresh();
+    if (card.type == _selectedType) showSelected();
 }
 
 void TechnologyUI::onLevelButton_Clicked(UIButton2D& arrow) {
@@ -327,17 +328,17 @@ void TechnologyUI::onBuyButton_Clicked() {
     if (state == TECH_STATE_DEVELOPING) return techs().deliverTech(info.type(), info.level());
     if (state == TECH_STATE_CAN_OBTAIN) return techs().obtainTech(info.type(), info.level());
     if (state == TECH_STATE_CAN_ASSIST)
-        AssistManager::requestAssistTechPartUpgrade(info.type(), {this, &TechnologyUI::refresh});
+        AssistManager::requestAssistTechPartUpgrade(info.type(), {this, &TechnologyUI::showSelected});
 }
 
 void TechnologyUI::onRequestButton_Clicked() {
     if (Corps::id())
-        return AssistManager::requestAssistTechPart(_selectedType, {this, &TechnologyUI::refresh});
+        return AssistManager::requestAssistTechPart(_selectedType, {this, &TechnologyUI::showSelected});
     UIViewManager::instance()->createThisDialog(GameStepManager::getAvatar("POPUP_EDA_TECH_SUPPORT_LEGION"));
 }
 
 void TechnologyUI::onEquipButton_Clicked() {
-    lobby().enterFightReady(num(FIGHTREADYUI_TYPE::PARTS), num(FIGHTREADYUI_TYPE::PATTERN));
+    enterFightReady(num(FIGHTREADYUI_TYPE::PARTS), num(FIGHTREADYUI_TYPE::PATTERN), "", 0);
 }
 
 // --- Each frame ---

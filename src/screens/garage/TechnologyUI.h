@@ -26,7 +26,7 @@ private:
     TechInfo& selectedInfo() const;
     size_t getInfosIndexByTypeID(uint32_t type) const;
     void updateTechnologyUI(uint32_t type);
-    void refresh() { updateTechnologyUI(_selectedType); }
+    void showSelected() { updateTechnologyUI(_selectedType); }
     void throwButtonToCenter(uint32_t type);
 
     void infoCompare();

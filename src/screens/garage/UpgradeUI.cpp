@@ -9,10 +9,12 @@
 #include "game/offers/SaleManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
+#include "lobby/Doors.h"
 #include "lobby/ExhibitionCasement.h"
 #include "net/messages/OfferMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "runtime/base/Strings.h"
+#include "screens/garage/SpeedUpView.h"
 #include "screens/kit/CardStrip.h"
 #include "screens/kit/InformationUI.h"
 #include "screens/kit/Kit.h"
@@ -107,11 +109,11 @@ void UpgradeUI::onBuilt() {
     TankManager::instance()->signalUpgradePrice.add(this, &UpgradeUI::onNoticePrice);
     SpeedUpManager::instance()->signalSpedUp.add(this, &UpgradeUI::setdefault);
     SaleManager::instance()->signalActivitiesChanged.add(this, [this] {
-        if (parent()) refresh();
+        if (parent()) showSelected();
     });
-    hub().signalTankTimesChanged.add(this, &UpgradeUI::refresh);
-    NotifyCenter::instance()->quiteArmy.add(this, &UpgradeUI::refresh);
-    NotifyCenter::instance()->joinArmy.add(this, &UpgradeUI::refresh);
+    hub().signalTankTimesChanged.add(this, &UpgradeUI::showSelected);
+    NotifyCenter::instance()->quiteArmy.add(this, &UpgradeUI::showSelected);
+    NotifyCenter::instance()->joinArmy.add(this, &UpgradeUI::showSelected);
 }
 
 // --- What is selected ---
@@ -136,14 +138,14 @@ void UpgradeUI::setButtonToCenter(uint32_t type) {
 
 void UpgradeUI::onNoticePrice() {
     _selectedLevel = nextLevel();
-    refresh();
+    showSelected();
 }
 
 void UpgradeUI::onButton_Clicked(size_t index) { setButtonToCenter(_types[index]); }
 
 void UpgradeUI::onLevelButton_Clicked(UIButton2D& button) {
     _selectedLevel = &button == _left.get() ? std::max(_selectedLevel - 1, 2u) : _selectedLevel + 1;
-    refresh();
+    showSelected();
 }
 
 uint32_t UpgradeUI::nextLevel() const {
@@ -163,7 +165,7 @@ UPGRADE_STATUS UpgradeUI::checkState() const {
 
 // --- What it shows ---
 
-void UpgradeUI::refresh() {
+void UpgradeUI::showSelected() {
     _selectedLevel = std::min(_selectedLevel, nextLevel());
     const auto upgrade = rowOf(_selectedTypeId, _selectedLevel);
     _level->setVisible(upgrade != nullptr);
@@ -243,7 +245,8 @@ void UpgradeUI::update(double dt) {
     _use_buy_button->updateButtonHL(!GameStepManager::isUpgradeDeliverComplete(), dt);
     updateButtonsUpdateSprite();
     if (_status == DEVELOPING) updateDevelopingState();
-    if (_status == CAN_ASSIST) finishTime() > 0 ? _use_buy_button->showTimeLeft(finishTime()) : refresh();
+    if (_status == CAN_ASSIST)
+        finishTime() > 0 ? _use_buy_button->showTimeLeft(finishTime()) : showSelected();
 }
 
 void UpgradeUI::updateButtonsUpdateSprite() {
@@ -285,13 +288,13 @@ void UpgradeUI::onUseButton_Clicked() {
 void UpgradeUI::onBuyButton_Clicked() {
     if (!_scrollbar->isStopped()) return;
     if (GameStepManager::isUpgradeDeliver() || finishTime() <= 0) return buy(UPGRADE::CURRENCY_MONEY, 0);
-    lobby().enterSpeedUpUI(_selectedTypeId);
+    openDialog<SpeedUpView>(_selectedTypeId);
 }
 
 void UpgradeUI::onAssistButton_Clicked() {
     if (Corps::id())
         AssistManager::requestAssistUpgrade(TankManager::modelInUse(), _selectedTypeId,
-                                            {this, &UpgradeUI::refresh});
+                                            {this, &UpgradeUI::showSelected});
 }
 
 void UpgradeUI::buy(UPGRADE payType, uint32_t number) {

@@ -30,7 +30,7 @@ private:
     void onBuilt() override;
     void setdefault();
     void onNoticePrice();
-    void refresh();
+    void showSelected();
 
     void showLevel(const DB_UPGRADE_MAP& upgrade);
     void setButtonsState(const DB_UPGRADE_MAP& upgrade);

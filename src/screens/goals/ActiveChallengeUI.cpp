@@ -5,7 +5,9 @@
 #include "game/goals/ActiveChallengeManager.h"
 #include "game/matching/BattleActivityManager.h"
 #include "game/player/GameManager.h"
+#include "lobby/Doors.h"
 #include "net/messages/QuestMessages.h"
+#include "screens/goals/ActiveDialogUI.h"
 #include "screens/goals/GoalTexts.h"
 #include "screens/kit/EventPicture.h"
 #include "screens/kit/Kit.h"
@@ -114,7 +116,7 @@ void ActiveChallengeUI::pressBox(size_t index) {
     if (index >= now.box_list.size()) return;  // a newer list has fewer
     const auto& box = now.box_list[index];
     if (now.total_score >= box->target) return challenge().getActiveReward(box->id);
-    lobby().enterActiveChallengeDialogUI(box);
+    openDialog<ActiveChallengeDialogUI>(box);
 }
 
 void ActiveChallengeUI::onJumpClicked() {

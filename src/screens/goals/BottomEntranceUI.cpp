@@ -1,6 +1,7 @@
 #include "screens/goals/BottomEntranceUI.h"
 
 #include "game/goals/PickUpEventManager.h"
+#include "lobby/Doors.h"
 #include "screens/goals/CollectionParts.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/TimeLeft.h"
@@ -30,4 +31,4 @@ void BottomEntranceUI::update(double dt) {
     MainSpecialUI::update(dt);
 }
 
-void BottomEntranceUI::onButtonClicked() { lobby().enterFifthAnniversaryUI(); }
+void BottomEntranceUI::onButtonClicked() { enterFifthAnniversaryUI(0); }

@@ -6,6 +6,7 @@
 #include "game/goals/CardGameManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/GameManager.h"
+#include "lobby/Doors.h"
 #include "net/messages/EventMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/Reward.h"
@@ -245,7 +246,7 @@ void CardGameActivityUI::onClickBtnStart() {
 
 void CardGameActivityUI::onClickBtnContinue() {
     const auto enter = [](const Ref<CardGameManager::Game>& dealt) {
-        lobby().enterCardActivityUI(dealt->card_game_id);
+        enterCardActivityUI(dealt->card_game_id);
     };
     cardGames().getCardInfo(_game->card_game_id, {this, enter}, true);
 }

@@ -7,8 +7,10 @@
 #include "game/goals/QuestManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
+#include "lobby/Doors.h"
 #include "net/messages/QuestMessages.h"
 #include "net/messages/SharedMessages.h"
+#include "screens/goals/ActiveDialogUI.h"
 #include "screens/goals/GoalTexts.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/LookBonus.h"
@@ -230,7 +232,7 @@ void DailyQuestUI::pressBox(size_t index) {
     const XMO_Daily_Quest_Info& day = *quests().quest();
     const auto& box = day.active_list.at(index);
     if (day.cur_active_point >= box->target) return quests().getActiveReward(box->active_id);
-    lobby().enteActiveDialogUI(box);
+    openDialog<ActiveDialogUI>(box);
 }
 
 void DailyQuestUI::onRewardClicked(DailyQuestListUI& row) { quests().getQuestReward(row.data_id); }

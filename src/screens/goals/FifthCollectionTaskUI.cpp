@@ -2,11 +2,13 @@
 
 #include "game/goals/PickUpEventManager.h"
 #include "game/player/GameManager.h"
+#include "lobby/Doors.h"
 #include "net/SessionManager.h"
 #include "net/messages/EventMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "screens/goals/CollectionParts.h"
+#include "screens/goals/FifthAnniversaryTabUI.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/Struck.h"
 #include "screens/kit/TimeLeft.h"
@@ -177,4 +179,4 @@ void FifthCollectionTaskUI::onBuyButtonClicked() {
                                }});
 }
 
-void FifthCollectionTaskUI::onHelpButtonClicked() { lobby().enterFifthTaskHelpUI(); }
+void FifthCollectionTaskUI::onHelpButtonClicked() { openDialog<FifthTaskHelpUI>(); }

@@ -1,4 +1,8 @@
-#include "lobby/Pages.h"
+#include "game/goals/AchievementManager.h"
+#include "game/goals/CardGameManager.h"
+#include "game/goals/QuestManager.h"
+#include "game/player/SignCalendar.h"
+#include "lobby/Doors.h"
 #include "screens/goals/AchievementDialogUI.h"
 #include "screens/goals/ActiveDialogUI.h"
 #include "screens/goals/BottomEntranceUI.h"
@@ -8,16 +12,50 @@
 #include "screens/goals/QuestUI.h"
 #include "screens/goals/SignUI.h"
 #include "screens/kit/RoomPages.h"
+#include "ui/core/UIViewManager.h"
+#include "ui/core/WaitingHold.h"
+
+namespace {
+
+// The waiting sign stays for as long as somebody keeps this callback, and goes before the step is taken.
+Callback<> behindWaiting(std::function<void()> step) {
+    const auto waiting = make<WaitingHold>();
+    waiting->hold();
+    return {ExhibitionUI::instance(), [waiting, step = std::move(step)] { waiting->release(), step(); }};
+}
+
+void openQuests(uint32_t mode) {
+    const auto open = [mode] { openDialog<QuestUI>(mode); };
+    QuestManager& quests = *QuestManager::instance();
+    quests.isSendGetQuest() ? quests.getQuest(behindWaiting(open)) : open();
+}
+
+void openCalendar(std::optional<uint32_t> reward_id, std::optional<uint32_t> model_id) {
+    const auto open = [=] { openDialog<SignUI>(reward_id, model_id); };
+    SignCalendar::onDayCheck() ? SignCalendar::whenChecked(behindWaiting(open)) : open();
+}
+
+void openCardGame(uint32_t id) {
+    const auto open = [](const Ref<CardGameManager::Game>& game) {
+        openDialog<CardGameActivityUI>(game);
+        UIViewManager::instance()->createWaitingResource();
+    };
+    CardGameManager::instance()->getCardInfo(id, {ExhibitionUI::instance(), open});
+}
+
+void openAchievement(Ref<AchievementInfo> achievement) {
+    openDialog<AchievementDialogUI>(std::move(achievement));
+    AchievementManager::instance()->showNextAchievement();
+}
+
+}  // namespace
 
 void addGoalsPages(Pages& pages) {
-    pages.add<QuestUI>(QuestDialog);
-    pages.add<ActiveDialogUI>(ActiveDialog);
-    pages.add<ActiveChallengeDialogUI>(ActiveChallengeDialog);
-    pages.add<AchievementDialogUI>(AchievementDialog);
-    pages.add<LoginBounsUI>(LoginBounsDialog);
-    pages.add<SignUI>(SignDialog);
-    pages.add<FifthAnniversaryTabUI>(FifthAnniversaryTabDialog);
-    pages.add<FifthTaskHelpUI>(FifthTaskHelpDialog);
+    pages.addOpener(enterQuestUI, openQuests);
+    pages.addOpener(enterAchievementDialogUI, openAchievement);
+    pages.add<LoginBounsUI>(enterLoginBounsUI);
+    pages.addOpener(enterSignInUI, openCalendar);
+    pages.add<FifthAnniversaryTabUI>(enterFifthAnniversaryUI);
     pages.add<BottomEntranceUI>(BottomEntrancePanel);
-    pages.add<CardGameActivityUI>(CardGameActivityDialog);
+    pages.addOpener(enterCardActivityUI, openCardGame);
 }

@@ -3,6 +3,7 @@
 #include "content/ResourceController.h"
 #include "game/goals/PickUpEventManager.h"
 #include "game/player/RoleManager.h"
+#include "lobby/Doors.h"
 #include "net/messages/RankingMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "screens/goals/CollectionParts.h"
@@ -112,7 +113,7 @@ Ref<Scroll2DListUI> PickUpRankUI::creatListItem(uint32_t index) {
 }
 
 void PickUpRankUI::onSelect(UIButton2D& player) {
-    lobby().enterPersonalInfoUI(std::any_cast<uint32_t>(player.param1));
+    enterPersonalInfoUI(std::any_cast<uint32_t>(player.param1));
 }
 
 const ScreenLayout FifthRankingsRawardUI::Layout{XMLResources::FIFTH_RANK_REWARD,

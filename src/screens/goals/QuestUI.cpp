@@ -29,7 +29,7 @@ const ScreenLayout QuestUI::Layout{XMLResources::QUEST,
 QuestUI::QuestUI(uint32_t mode) : _mode(QUESTUI_TYPE{mode}) { Layout.load(*this); }
 
 void QuestUI::onBuilt() {
-    QuestManager::instance()->signalListReplaced.add(this, [] { lobby().enterQuestUI(); });
+    QuestManager::instance()->signalListReplaced.add(this, [this] { setMode(QUEST_MODE); });  // a new day
     setMode(_mode);
     showMarks();
 }

@@ -15,6 +15,7 @@
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/NotificationManager.h"
+#include "lobby/Doors.h"
 #include "lobby/Lobby.h"
 #include "runtime/base/Strings.h"
 #include "runtime/display/Shape.h"
@@ -166,12 +167,12 @@ void BottomUI::onTaskButtonClicked() {
 }
 
 void BottomUI::onPatternCountdownButtonClicked() {
-    lobby().enterPatternDecalCountdownUI(1);
+    enterPatternDecalCountdownUI(1);
     removeHand();
 }
 
 void BottomUI::onDecalCountdownButtonClicked() {
-    lobby().enterPatternDecalCountdownUI(2);
+    enterPatternDecalCountdownUI(2);
     removeHand();
 }
 
@@ -208,8 +209,7 @@ void BottomUI::setCamera(bool on) {
 
 void BottomUI::onDownloadingButtonClicked() {
     const ControllerTanks& packages = *ControllerTanks::instance();
-    !packages.canDownLoad() && packages.getUnfinishSize() > 0 ? show3GDialog()
-                                                              : lobby().enterTextureDownloadingUI();
+    !packages.canDownLoad() && packages.getUnfinishSize() > 0 ? show3GDialog() : enterTextureDownloadingUI();
     removeHand();
 }
 
@@ -221,7 +221,7 @@ void BottomUI::show3GDialog() {
                                             {.callback1 = {this, [this] {
                                                                ControllerTanks::instance()->canDownLoad(true);
                                                                playDownloadingAnimation();
-                                                               lobby().enterTextureDownloadingUI();
+                                                               enterTextureDownloadingUI();
                                                            }}});
 }
 

@@ -2,6 +2,7 @@
 
 #include "game/player/GameManager.h"
 #include "game/rankings/HOFManager.h"
+#include "lobby/Doors.h"
 
 #include "net/messages/SeasonMessages.h"
 #include "net/messages/SharedMessages.h"
@@ -152,7 +153,7 @@ void MainSeason::addRow(const std::string& title, std::vector<Ref<SeasonSlot>> s
 void MainSeason::onSlotClicked(SeasonSlot& slot) {
     constexpr uint32_t AllLands = 1000;
     if (!slot.subject) return;
-    if (slot.kind == SeasonSlot::Personal) lobby().enterPersonalInfoUI(slot.subject);
-    if (slot.kind == SeasonSlot::Legion) lobby().enterLegionInfoUI(slot.subject);
-    if (slot.kind == SeasonSlot::Land) lobby().enterLandWarArmyListDetailInfoUI(slot.subject, AllLands, 0);
+    if (slot.kind == SeasonSlot::Personal) enterPersonalInfoUI(slot.subject);
+    if (slot.kind == SeasonSlot::Legion) enterLegionInfoUI(slot.subject, 0);
+    if (slot.kind == SeasonSlot::Land) enterLandWarArmyListDetailInfoUI(slot.subject, AllLands, 0);
 }

@@ -9,6 +9,7 @@
 #include "game/player/GameStepManager.h"
 #include "game/player/RoleManager.h"
 #include "game/store/IAPManager.h"
+#include "lobby/Doors.h"
 #include "lobby/Pages.h"
 #include "platform/GameCenterIOS.h"
 #include "platform/IAP.h"
@@ -219,7 +220,7 @@ void MainUI::onNextButtonClicked() {
 
 void MainUI::onLegionButtonClicked() { lobby().enterMyLegionUI(); }
 void MainUI::onOptionButtonClicked() { lobby().enterOptionUI(); }
-void MainUI::onSignInButtonClicked() { lobby().enterSignInUI(); }
+void MainUI::onSignInButtonClicked() { enterSignInUI({}, {}); }
 void MainUI::onFackbookLoginButtonClicked() { GameManager::loginFaceBook(); }
 void MainUI::onFackbookInviteButtonClicked() { lobby().enterExclamationUI(ExclamationOverlay::FRIEND_MODE); }
 void MainUI::onGooglePlayLoginButtonClicked() { RoleManager::showLoginGooglePlay(); }

@@ -10,6 +10,7 @@
 #include "game/offers/SmallItemSales.h"
 #include "game/player/Labels.h"
 #include "game/store/MarketManager.h"
+#include "lobby/Doors.h"
 #include "net/messages/MarketMessages.h"
 #include "net/messages/OfferMessages.h"
 #include "runtime/base/Strings.h"
@@ -96,7 +97,7 @@ void MainSaleButtonUI::onBuilt() {
 void MainSaleButtonUI::onSaleButtonClicked(SaleItem& item) {
     const auto& info = *item.sale->info;
     if (info.sales_type == SALE_TYPE::MERCHANDISE) AnalyticsManager::sendClick(ClientType::HOME_IAP_DISCOUNT);
-    lobby().enterSaleUI(SaleMode, info.sales_type, info.sales_sub_type, info.sales_model_id);
+    enterSaleUI(SaleMode, info.sales_type, info.sales_sub_type, info.sales_model_id);
 }
 
 // --- The billboard ---
@@ -127,7 +128,7 @@ void BillboardUI::onGoButtonClicked() {
     if (_activities.empty()) return;
     const auto& info = *_activities[_scrollbar->pageInView()]->info;
     AnalyticsManager::sendClick(ClientType::HOME_AD, info.xml_conf);
-    lobby().enterSaleUI(ActiveMode, info.sales_type, info.sales_sub_type, info.sales_model_id);
+    enterSaleUI(ActiveMode, info.sales_type, info.sales_sub_type, info.sales_model_id);
 }
 
 // --- Tank packages ---
@@ -176,5 +177,5 @@ void MainSpecialButtonUI::onBuilt() {
 
 void MainSpecialButtonUI::onSpecialButtonClicked() {
     const auto& promotions = sales().showTankActiveMessageOfPromotions();
-    if (!promotions.empty()) lobby().enterSaleUI(PackageMode, {}, {}, promotions[0]->info->sales_model_id);
+    if (!promotions.empty()) enterSaleUI(PackageMode, {}, {}, promotions[0]->info->sales_model_id);
 }

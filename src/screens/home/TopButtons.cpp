@@ -107,12 +107,10 @@ void TopUIBase::onEnergyButtonClicked() {
 
 // --- The player's own pages ---
 
-// The profile saves a status whenever it is left, so the status alone does not tell that it lies behind.
 bool TopUIBase::backToProfile(uint32_t mode) {
-    const auto& saved = lobby().prevUserStatisticsStatusList;
     const bool back = (_ui == StorePage.name || _ui == MailPage.name) &&
-                      lobby().isBehind(UserStatisticsPage.name) && !saved.empty() &&
-                      saved.back().mode == mode;
+                      lobby().isBehind(UserStatisticsPage.name) &&
+                      std::any_cast<uint32_t>(lobby().backList().back().arguments) == mode;
     if (back) onBackButtonClicked();
     return back;
 }

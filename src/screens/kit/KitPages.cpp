@@ -1,5 +1,6 @@
+#include "lobby/Doors.h"
 #include "lobby/Pages.h"
 #include "screens/kit/DialogTipUI.h"
 #include "screens/kit/RoomPages.h"
 
-void addKitPages(Pages& pages) { pages.add<DialogTipUI>(TipDialog); }
+void addKitPages(Pages& pages) { pages.add<DialogTipUI>(enterDialogTipUI); }

@@ -5,6 +5,7 @@
 #include "game/player/GameTables.h"
 #include "game/player/Labels.h"
 #include "game/rankings/HOFManager.h"
+#include "lobby/Doors.h"
 #include "net/messages/SharedMessages.h"
 #include "screens/kit/Fitted.h"
 #include "screens/kit/Kit.h"
@@ -57,7 +58,7 @@ bool showTank(UIImage2D& photo, UIText& name, uint32_t model_id) {
 void jumpToStatistics(uint32_t role_id) {
     if (BattleManager::instance()->checkInTeamAndOnMatch({&lobby(), [=] { jumpToStatistics(role_id); }}))
         return;
-    if (role_id) lobby().enterPersonalInfoUI(role_id);
+    if (role_id) enterPersonalInfoUI(role_id);
 }
 
 std::string ordinal(uint32_t number) {

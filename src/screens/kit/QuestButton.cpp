@@ -4,6 +4,7 @@
 #include "game/goals/AchievementManager.h"
 #include "game/goals/ActiveChallengeManager.h"
 #include "game/goals/QuestManager.h"
+#include "lobby/Doors.h"
 #include "net/messages/QuestMessages.h"
 #include "screens/kit/AvatarSmallUI.h"
 #include "screens/kit/Kit.h"
@@ -58,7 +59,7 @@ void QuestButton::updateBadge(UIView& button) {
 void QuestButton::press(RankTip& tip) {
     if (!QuestManager::instance()->hasUnlockedQuest())
         return tip.show(Configuration::serverSetting.daily_quest_unlock_rank_level);
-    lobby().enterQuestUI();
+    enterQuestUI(1);
     FlurryImp::logClickDailyChallenges();
     TutorialLock::removeIdleHand();
 }

@@ -32,7 +32,6 @@ UIScrollBar2D& Scroll2DUI::scrollbar() {
 }
 
 void Scroll2DUI::dispose() {
-    saveStatus();
     _list.clear();
     UISprite::dispose();
 }

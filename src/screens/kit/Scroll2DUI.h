@@ -49,7 +49,6 @@ public:
 
 protected:
     virtual Ref<Scroll2DListUI> creatListItem(uint32_t index) = 0;
-    virtual void saveStatus() {}  // as it is disposed
 
     bool needShowMyList(uint32_t rank) const { return _maskHeight <= uint64_t{rank} * _heightTemp; }
     void setMyListVisible(bool visible);

@@ -2,10 +2,12 @@
 
 #include "game/landwar/LandWarManager.h"
 #include "game/legion/Corps.h"
+#include "lobby/Doors.h"
 #include "net/messages/LandWarMessages.h"
 #include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/WarStageLine.h"
+#include "screens/landwar/LandWarMatchMemberUI.h"
 
 namespace {
 
@@ -79,7 +81,7 @@ private:
     void onStageClicked() {
         LandWarManager::instance()->getBattleInfoDetail(
             _land.land_id, {this, [this](const std::vector<LandWarBattleDetailInfo>& leaders) {
-                                lobby().enterLandWarMatchMemeber(leaders, _land);
+                                openDialog<LandWarMatchMemberUI>(leaders, _land);
                             }});
     }
 

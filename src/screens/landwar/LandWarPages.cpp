@@ -1,4 +1,5 @@
-#include "lobby/Pages.h"
+#include "game/legion/LegionRequests.h"
+#include "lobby/Doors.h"
 #include "screens/kit/RoomPages.h"
 #include "screens/landwar/LandWarBattleFightingUI.h"
 #include "screens/landwar/LandWarInfoUI.h"
@@ -14,14 +15,14 @@
 void addLandWarPages(Pages& pages) {
     pages.add<LandWarUI>(LandWarPage);
     pages.add<LandWarInfoUI>(LandWarInfoPage);
-    pages.add<WorldMapLandSaleUI>(WorldMapLandSaleDialog);
-    pages.add<WorldMapLandConverUI>(WorldMapLandConverDialog);
-    pages.add<LandWarMedalLockTabUI>(LandWarMedalLockTabDialog);
-    pages.add<LandWarLogUI>(LandWarLogDialog);
+    pages.add<LandWarMedalLockTabUI>(enterLandWarMedalLock);
+    pages.add<LandWarLogUI>(enterLandWarLogUI);
     pages.addOpener(LandWarRankPanel, LandWarRankUI::open);
-    pages.add<LandWarRankDetailPersonUI>(LandWarRankDetailPersonDialog);
-    pages.add<LandWarRankDetailLegionUI>(LandWarRankDetailLegionDialog);
-    pages.add<LandWarRankArmyInfoPopUI>(LandWarRankArmyInfoPopDialog);
-    pages.add<LandWarMatchMemberUI>(LandWarMatchMemberDialog);
-    pages.add<LandWarBattleFightingUI>(LandWarBattleFightingDialog);
+    pages.addOpener(
+        enterLandWarArmyListDetailInfoUI, [](uint32_t army_id, uint32_t land_type, uint32_t top_list_type) {
+            ops::ARMY_VIEW_TYPE::fetch(
+                army_id, {ExhibitionUI::instance(),
+                          [=] { openDialog<LandWarRankArmyInfoPopUI>(land_type, top_list_type); }});
+        });
+    pages.add<LandWarBattleFightingUI>(enterLandWarFighting);
 }

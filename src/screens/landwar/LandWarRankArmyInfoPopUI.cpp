@@ -5,6 +5,7 @@
 #include "game/legion/LegionMedalManager.h"
 #include "game/legion/LegionRequests.h"
 #include "game/player/GameManager.h"
+#include "lobby/Doors.h"
 #include "lobby/Lobby.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionMessages.h"
@@ -54,7 +55,7 @@ void Self::onBuilt() {
     showTitle();
     showLands();
     showMembers();
-    Lobby(lobby()).close(LegionInfoDialog.name);
+    Lobby(lobby()).close(enterLegionInfoUI.name);
 }
 
 void Self::showTitle() {
@@ -112,11 +113,11 @@ void Self::showMembers() {
     }
 }
 
-void Self::onLegionButtonClicked() { lobby().enterLegionInfoUI(_legion->army_id, _toplist_type); }
+void Self::onLegionButtonClicked() { enterLegionInfoUI(_legion->army_id, _toplist_type); }
 void Self::onLegionHistoryClicked() { LegionHistoryUI::open(_legion->army_id); }
 void Self::onJoinClicked() { joinViewedLegion(*this); }
 
 void Self::onMemberClicked(UIButton2D& row) {
     hub().PersonalInfoType = GameManager::PERSONAL_INFO_TYPE_NO_BACK_HAS_LEIGION;
-    lobby().enterPersonalInfoUI(std::any_cast<uint32_t>(row.param1));
+    enterPersonalInfoUI(std::any_cast<uint32_t>(row.param1));
 }

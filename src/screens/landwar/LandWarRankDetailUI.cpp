@@ -146,10 +146,10 @@ LandWarRankDetailUI::LandWarRankDetailUI(uint32_t type, bool ofLegions)
 
 void LandWarRankDetailUI::onBuilt() {
     _tabs->setVisible(!_ofLegions);
-    refresh();
+    showList();
 }
 
-void LandWarRankDetailUI::refresh() {
+void LandWarRankDetailUI::showList() {
     selectTab(*_tabs, _showsTargets ? "legionButotn" : "persionButotn");
     setLandName(*_switch, _topListType, _ofLegions);
     _list->clearList();
@@ -158,12 +158,12 @@ void LandWarRankDetailUI::refresh() {
 
 void LandWarRankDetailUI::onSwitchButtonClicked(UIButton2D& arrow) {
     _topListType = switchedType(_topListType, arrow);
-    refresh();
+    showList();
 }
 
 void LandWarRankDetailUI::onPersionButtonClicked(UIButton2D& tab) {
     _showsTargets = tab.name() != "persionButotn";
-    refresh();
+    showList();
 }
 
 // --- For players ---

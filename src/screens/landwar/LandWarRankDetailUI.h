@@ -26,7 +26,7 @@ protected:
 
 private:
     void onBuilt() override;
-    void refresh();
+    void showList();
     void onSwitchButtonClicked(UIButton2D& arrow);
     void onPersionButtonClicked(UIButton2D& tab);
 

@@ -6,6 +6,7 @@
 #include "game/legion/Corps.h"
 #include "game/player/GameManager.h"
 #include "game/rankings/CupManager.h"
+#include "lobby/Doors.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/SharedMessages.h"
@@ -13,6 +14,7 @@
 #include "screens/kit/Kit.h"
 #include "screens/kit/SelectTab.h"
 #include "screens/landwar/LandLevelSwitch.h"
+#include "screens/landwar/LandWarRankDetailUI.h"
 #include "screens/landwar/LandWarUI.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
@@ -45,11 +47,11 @@ Standing standing(uint32_t place, uint32_t points, std::function<void()> open) {
 }
 
 std::function<void()> playerOpener(uint32_t role_id) {
-    return [=] { lobby().enterPersonalInfoUI(role_id); };
+    return [=] { enterPersonalInfoUI(role_id); };
 }
 
 std::function<void()> legionOpener(uint32_t army_id, uint32_t type) {
-    return [=] { lobby().enterLandWarArmyListDetailInfoUI(army_id, type, 0); };
+    return [=] { enterLandWarArmyListDetailInfoUI(army_id, type, 0); };
 }
 
 }  // namespace
@@ -246,8 +248,8 @@ void Self::onPersionButtonClicked(UIButton2D& tab) {
 
 void Self::onHelpButtonClicked() {
     if (const auto& board = _xmoLegionData)
-        return lobby().enterLandWarRankDetailLegion(_topListType, board->season_rewards,
-                                                    board->total_season_rewards);
-    lobby().enterLandWarRankDetailPersion(_topListType, _xmoPersonData->season_rewards,
+        return openDialog<LandWarRankDetailLegionUI>(_topListType, board->season_rewards,
+                                                     board->total_season_rewards);
+    openDialog<LandWarRankDetailPersonUI>(_topListType, _xmoPersonData->season_rewards,
                                           _xmoPersonData->person_rewards);
 }

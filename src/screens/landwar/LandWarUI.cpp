@@ -50,8 +50,6 @@ void LandWarUI::afterPlace() {
 }
 
 void LandWarUI::dispose() {
-    if (needSaveStatus && isBuilt() && ExhibitionUI::instance())
-        lobby().prevLandWarStatusList.push_back({_mode});
     if (_mapView && !_mapView->parent()) _mapView->dispose();
     UISprite::dispose();
 }

@@ -3,6 +3,7 @@
 #include "game/landwar/LandWarManager.h"
 #include "game/legion/ArmyInfo.h"
 #include "game/legion/Corps.h"
+#include "lobby/Doors.h"
 #include "net/messages/LandWarMessages.h"
 #include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
@@ -139,7 +140,7 @@ void WorldMapLandSaleUI::onConfirm() {
         return LandWarManager::instance()->landWarAuction(_select_land->id(), _currentCount, 0,
                                                           {this, &WorldMapLandSaleUI::closeUI});
     closeUI();
-    lobby().enterWorldMapConverUI(_select_land, _currentCount);
+    openDialog<WorldMapLandConverUI>(_select_land, _currentCount);
 }
 
 // --- The conversion ---
@@ -187,5 +188,5 @@ void WorldMapLandConverUI::auctionSucceed() {
 
 void WorldMapLandConverUI::onClose() {
     closeUI();
-    lobby().enterWorldMapAuctionUI(_select, _max_count);
+    openDialog<WorldMapLandSaleUI>(_select, _max_count);
 }

@@ -7,6 +7,7 @@
 #include "game/legion/Corps.h"
 #include "game/legion/LegionColorManager.h"
 #include "game/player/Labels.h"
+#include "lobby/Doors.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "runtime/base/Strings.h"
@@ -17,6 +18,7 @@
 #include "screens/landwar/LandWarUI.h"
 #include "screens/landwar/WarWords.h"
 #include "screens/landwar/WorldMapLandInfomationUI.h"
+#include "screens/landwar/WorldMapLandSaleUI.h"
 #include "screens/landwar/WorldMapSearchUI.h"
 #include "screens/landwar/WorldMapShapes.h"
 #include "ui/core/UIWindow.h"
@@ -254,7 +256,7 @@ void WorldMapUI::setBottomButtonMode(BottomMode mode) {
 
 void WorldMapUI::onBottomButtonClicked() {
     setBottomButtonMode(BIDDING);
-    lobby().enterWorldMapAuctionUI(_select_land->land_info, 0);
+    openDialog<WorldMapLandSaleUI>(_select_land->land_info, 0);
 }
 
 // The button and the count of attacks beside it, which a bid changes as well.

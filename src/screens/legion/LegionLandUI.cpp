@@ -6,11 +6,13 @@
 #include "game/legion/Corps.h"
 #include "game/legion/LegionRequests.h"
 #include "game/player/GameManager.h"
+#include "lobby/Doors.h"
 #include "net/messages/LandWarMessages.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/MedalBar.h"
+#include "screens/legion/LegionPopUps.h"
 #include "screens/legion/LegionWays.h"
 
 namespace {
@@ -169,6 +171,6 @@ void LegionLandUI::onAutoAuctionClicked() {
 }
 
 void LegionLandUI::onGotoLandWarClicked() { lobby().enterLandWarUI(); }
-void LegionLandUI::onAuctionClicked() { lobby().enterLegionAuctionUI(); }
-void LegionLandUI::onVictoryClicked() { lobby().enterLegionVictoryAndTerritoryUI(num(VICTORY)); }
-void LegionLandUI::onTerritoryClicked() { lobby().enterLegionVictoryAndTerritoryUI(num(TERRITORY)); }
+void LegionLandUI::onAuctionClicked() { openDialog<LegionAuctionUI>(); }
+void LegionLandUI::onVictoryClicked() { openDialog<LegionVictoryAndTerritory>(num(VICTORY)); }
+void LegionLandUI::onTerritoryClicked() { openDialog<LegionVictoryAndTerritory>(num(TERRITORY)); }

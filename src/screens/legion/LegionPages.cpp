@@ -3,8 +3,4 @@
 #include "screens/legion/LegionPopUps.h"
 #include "screens/legion/MyLegionMainUI.h"
 
-void addLegionPages(Pages& pages) {
-    pages.add<MyLegionMainUI>(MyLegionPage);
-    pages.add<LegionVictoryAndTerritory>(LegionVictoryAndTerritoryDialog);
-    pages.add<LegionAuctionUI>(LegionAuctionDialog);
-}
+void addLegionPages(Pages& pages) { pages.add<MyLegionMainUI>(MyLegionPage); }

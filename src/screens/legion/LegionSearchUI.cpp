@@ -3,6 +3,7 @@
 #include "game/legion/Corps.h"
 #include "game/legion/LegionRequests.h"
 #include "game/player/GameManager.h"
+#include "lobby/Doors.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/LegionBoard.h"
 #include "screens/kit/People.h"
@@ -83,4 +84,4 @@ void LegionSearchUI::onSearchClicked() {
     _host.setShowView();
 }
 
-void LegionSearchUI::onLegionClicked(Scroll2DListUI& row) { lobby().enterLegionInfoUI(row.data_id); }
+void LegionSearchUI::onLegionClicked(Scroll2DListUI& row) { enterLegionInfoUI(row.data_id, 0); }

@@ -37,8 +37,6 @@ void MyLegionMainUI::onBuilt() {
 }
 
 void MyLegionMainUI::dispose() {
-    if (auto* lobby = ExhibitionUI::instance(); lobby && needSaveStatus && !disposed())
-        lobby->prevLegionList.push_back({num(_mode)});
     removePage();
     UISprite::dispose();
 }

@@ -32,6 +32,7 @@ public:
 
     void beforePlace() override { setShowView(); }
     std::string modeWord() const override;
+    std::any asLeft() const override { return PrevLegionStatus{num(_mode)}; }
     void dispose() override;
 
     static const ScreenLayout Layout;

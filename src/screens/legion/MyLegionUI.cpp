@@ -6,6 +6,7 @@
 #include "game/legion/LegionRequests.h"
 #include "game/player/GameManager.h"
 #include "game/player/RoleManager.h"
+#include "lobby/Doors.h"
 #include "screens/kit/AvatarUI.h"
 #include "screens/kit/Fitted.h"
 #include "screens/kit/Kit.h"
@@ -180,5 +181,5 @@ void MyLegionUI::quitArmyConfirm() {
 
 void MyLegionUI::onMemberClicked(UIView& button) {
     hub().PersonalInfoType = GameManager::PERSONAL_INFO_TYPE_NO_BACK_NO_LEIGION;
-    lobby().enterPersonalInfoUI(std::any_cast<uint32_t>(button.param1));
+    enterPersonalInfoUI(std::any_cast<uint32_t>(button.param1));
 }

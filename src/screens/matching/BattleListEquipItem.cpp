@@ -9,6 +9,7 @@
 #include "game/garage/TechManager.h"
 #include "game/matching/BattleManager.h"
 #include "game/player/GameManager.h"
+#include "lobby/Doors.h"
 #include "screens/kit/Kit.h"
 #include "screens/matching/BattleLegionTeamUI.h"
 #include "screens/matching/BattleListItem.h"
@@ -131,5 +132,5 @@ void BattleListEquipItem::onBattleTankEquipClicked(UIButton2D& button) {
     }
     const Way& way = *std::ranges::find(Ways, button.name(), &Way::button);
     AnalyticsManager::sendClick(ClientType::BATTLE_ITEM, std::to_string(way.mode));
-    lobby().enterFightReady(way.mode, way.facade_mode, way.techIndex ? button.name() : "", way.techIndex);
+    enterFightReady(way.mode, way.facade_mode, way.techIndex ? button.name() : "", way.techIndex);
 }

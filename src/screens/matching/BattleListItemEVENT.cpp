@@ -6,6 +6,7 @@
 #include "game/matching/BattleManager.h"
 #include "game/matching/PlayableMaps.h"
 #include "game/player/GameManager.h"
+#include "lobby/Doors.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "runtime/base/Strings.h"
@@ -157,4 +158,4 @@ void BattleListItemEVENT::previewClosed() {
     if (_battleType == TEAM_MULTI_PLAY_TYPE) showToggle(false);
 }
 
-void BattleListItemEVENT::onTipClicked() { lobby().enterDialogTipUI("DOMINATION_INTRODUCTION"); }
+void BattleListItemEVENT::onTipClicked() { enterDialogTipUI("DOMINATION_INTRODUCTION"); }

@@ -2,6 +2,7 @@
 
 #include "game/landwar/LandWarJoining.h"
 #include "game/landwar/LandWarManager.h"
+#include "lobby/Doors.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/matching/BattleLegionTeamUI.h"
@@ -49,4 +50,4 @@ void BattleListItemLandWar::dressPanel(BattleLegionTeamUI& panel) {
 
 void BattleListItemLandWar::previewClosed() { _battleUIView.setListView(); }
 
-void BattleListItemLandWar::onTipClicked() { lobby().enterLandWarFighting(_land_id); }
+void BattleListItemLandWar::onTipClicked() { enterLandWarFighting(_land_id); }

@@ -12,6 +12,7 @@
 #include "game/matching/TeamManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
+#include "lobby/Doors.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionTeamMessages.h"
@@ -318,10 +319,10 @@ void BattleUI::onTaskButtonClicked() {
     QuestButton::press(_rankTip);
 }
 
-void BattleUI::onLockButtonClicked() { lobby().enterLandWarMedalLock(); }
+void BattleUI::onLockButtonClicked() { enterLandWarMedalLock(0); }
 
 void BattleUI::onLogButtonClicked() {
-    if (!isHeldUp({this, &BattleUI::onLogButtonClicked})) lobby().enterLandWarLogUI();
+    if (!isHeldUp({this, &BattleUI::onLogButtonClicked})) enterLandWarLogUI(1);
 }
 
 void BattleUI::onGoLandButtonClicked() {

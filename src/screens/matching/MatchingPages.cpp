@@ -1,3 +1,4 @@
+#include "lobby/Doors.h"
 #include "lobby/Pages.h"
 #include "screens/kit/RoomPages.h"
 #include "screens/matching/BattleUI.h"
@@ -5,5 +6,5 @@
 
 void addMatchingPages(Pages& pages) {
     pages.add<BattleUI>(BattlePage);
-    pages.add<LandWarSeletTankPopUI>(LandWarSeletTankPopDialog);
+    pages.add<LandWarSeletTankPopUI>(enterBattleSelectTank);
 }

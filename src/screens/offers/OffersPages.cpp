@@ -1,12 +1,15 @@
-#include "lobby/Pages.h"
+#include "game/offers/SaleManager.h"
+#include "lobby/Doors.h"
 #include "screens/kit/RoomPages.h"
 #include "screens/offers/EliteWindows.h"
 #include "screens/offers/PackageSaleUI.h"
 #include "screens/offers/SaleUI.h"
 
 void addOffersPages(Pages& pages) {
-    pages.add<SaleUI>(SaleDialog);
-    pages.add<PackageSaleUI>(PackageSaleDialog);
-    pages.add<VipInfoUI>(VipInfoDialog);
-    pages.add<VipLevelUpUI>(VipLevelUpDialog);
+    pages.add<SaleUI>(enterSaleUI);
+    pages.addOpener(enterPackageSale, [](std::optional<uint32_t> id) {
+        if (!SaleManager::instance()->packageSaleInfos().empty()) openDialog<PackageSaleUI>(id);
+    });
+    pages.add<VipInfoUI>(enterVipInfoUI);
+    pages.add<VipLevelUpUI>(enterVipLevelUpUI);
 }

@@ -1,6 +1,7 @@
 #include "screens/offers/PackageSaleUI.h"
 
 #include "game/offers/SaleManager.h"
+#include "lobby/Doors.h"
 #include "net/messages/OfferMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/offers/PackageSaleListUI.h"
@@ -19,5 +20,5 @@ void PackageSaleUI::onBuilt() {
 }
 
 void PackageSaleUI::enterAgain() {
-    SaleManager::instance()->packageSaleInfos().empty() ? closeUI() : lobby().enterPackageSale();
+    SaleManager::instance()->packageSaleInfos().empty() ? closeUI() : enterPackageSale({});
 }

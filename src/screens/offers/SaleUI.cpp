@@ -9,6 +9,7 @@
 #include "game/offers/SaleManager.h"
 #include "game/offers/SmallItemSales.h"
 #include "game/player/GameManager.h"
+#include "lobby/Doors.h"
 #include "net/messages/OfferMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/offers/SaleListUI.h"
@@ -109,7 +110,7 @@ void SaleUI::addPackage() {
     if (SalePackagePage::hasPage(*package)) addList(make<SalePackagePage>(package), false);
 }
 
-void SaleUI::enterAgain(bool hasOffers) { hasOffers ? lobby().enterSaleUI(_mode) : closeUI(); }
+void SaleUI::enterAgain(bool hasOffers) { hasOffers ? enterSaleUI(_mode, {}, {}, {}) : closeUI(); }
 
 void SaleUI::onPurchaseChangedOffers() {
     if (_mode == Package_Mode) return closeUI();

@@ -2,6 +2,7 @@
 
 #include "game/player/GameManager.h"
 #include "game/player/RoleManager.h"
+#include "lobby/Doors.h"
 #include "lobby/Lobby.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/SocialMessages.h"
@@ -212,7 +213,7 @@ void FriendUI::showFundStrip() {
 }
 
 void FriendUI::onMyInfoButtonClicked() {
-    if (RoleManager::isLogined()) lobby().enterPersonalInfoUI(RoleManager::currentRoleID());
+    if (RoleManager::isLogined()) enterPersonalInfoUI(RoleManager::currentRoleID());
 }
 
 void FriendUI::onFackbookButtonClicked() {

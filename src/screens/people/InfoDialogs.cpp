@@ -1,6 +1,7 @@
 // The dialogs that show a player and a legion. Each leads to the other.
 #include "game/legion/Corps.h"
 #include "game/player/GameManager.h"
+#include "lobby/Doors.h"
 #include "lobby/Lobby.h"
 #include "net/messages/LegionMessages.h"
 #include "net/messages/PlayerMessages.h"
@@ -38,8 +39,7 @@ void PersonalInfoUI::onBuilt() {
 
 void PersonalInfoUI::onLegionDetailClicked() {
     // He may have left it since its list was shown, and legion 0 would be answered with the reader's own.
-    if (hub().stateData() && hub().stateData()->army_id)
-        lobby().enterLegionInfoUI(hub().stateData()->army_id);
+    if (hub().stateData() && hub().stateData()->army_id) enterLegionInfoUI(hub().stateData()->army_id, 0);
     closeUI();
 }
 
@@ -67,7 +67,7 @@ void LegionInfoUI::onBuilt() {
     find<UIButton2D>("legion_button")->select();
     find("legion_button")->setTouchable(false);
     if (hub().army_details) showLegion();
-    Lobby(lobby()).close(LandWarRankArmyInfoPopDialog.name);  // the other tab
+    Lobby(lobby()).close(enterLandWarArmyListDetailInfoUI.name);  // the other tab
 }
 
 void LegionInfoUI::showLegion() {
@@ -89,7 +89,7 @@ void LegionInfoUI::showLegion() {
 
 void LegionInfoUI::onLandButtonClicked() {
     constexpr uint32_t AllLands = 1000;
-    lobby().enterLandWarArmyListDetailInfoUI(hub().army_detail_id, AllLands, uint32_t(_mode));
+    enterLandWarArmyListDetailInfoUI(hub().army_detail_id, AllLands, uint32_t(_mode));
 }
 
 void LegionInfoUI::onLegionHistoryClicked() {
@@ -100,6 +100,6 @@ void LegionInfoUI::onJoinClicked() { joinViewedLegion(*this); }
 
 void LegionInfoUI::onMemberClicked(UIButton2D& row) {
     hub().PersonalInfoType = GameManager::PERSONAL_INFO_TYPE_HAS_BACK_NO_LEIGION;
-    lobby().enterPersonalInfoUI(std::any_cast<uint32_t>(row.param1));
+    enterPersonalInfoUI(std::any_cast<uint32_t>(row.param1));
     closeUI();
 }

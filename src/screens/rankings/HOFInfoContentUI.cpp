@@ -5,6 +5,7 @@
 #include "game/legion/Corps.h"
 #include "game/player/GameManager.h"
 #include "game/rankings/HOFManager.h"
+#include "lobby/Doors.h"
 #include "net/messages/RankingMessages.h"
 #include "screens/kit/AvatarUI.h"
 #include "screens/kit/BoardRow.h"
@@ -151,7 +152,7 @@ void HOFLegionInfoContentUI::setHofLegionMembers(const XMO_ArmyInfo& legion) {
             .score = LT(Corps::getDutyString(member->access), "T22", {"COLOR_LIGHTKHAKI", "ALIGN_LEFT"}),
             .open = [id = player.id] {
                 hub().PersonalInfoType = GameManager::PERSONAL_INFO_TYPE_NO_BACK_NO_LEIGION;
-                lobby().enterPersonalInfoUI(id);
+                enterPersonalInfoUI(id);
             }};
         _scrollbar->appendList(make<PersonListUI>(MemberRow, player, duty));
     }

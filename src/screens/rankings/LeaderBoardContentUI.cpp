@@ -4,6 +4,7 @@
 #include "game/legion/Corps.h"
 #include "game/player/GameManager.h"
 #include "game/rankings/TopListManager.h"
+#include "lobby/Doors.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/RankingMessages.h"
@@ -43,7 +44,7 @@ LegionListUI::Legion legionOf(const Record& record) {
 }
 
 std::function<void()> legionOpener(uint32_t army_id, LEGION_INFO_TYPE type) {
-    return [=] { lobby().enterLegionInfoUI(army_id, num(type)); };
+    return [=] { enterLegionInfoUI(army_id, num(type)); };
 }
 
 }  // namespace
@@ -103,18 +104,17 @@ void Self::showPersonGlobal() { showPlayers(lists().personGlobalToplist, nullptr
 
 template <class Reply>
 void Self::showPlayers(const Ref<Reply>& reply, Ref<SeasonHeader> header, std::optional<uint32_t> tickets) {
-    _pinned->addChild(
-        make<PersonListUI>(PersonRow, PersonListUI::Player::self(),
-                           Standing{.place = placeText(reply->role_serial),
-                                    .score = score(reply->role_rank_exploit),
-                                    .tickets = tickets,
-                                    .open = [] { lobby().enterPersonalInfoUI(hub().roleId()); }}));
+    _pinned->addChild(make<PersonListUI>(PersonRow, PersonListUI::Player::self(),
+                                         Standing{.place = placeText(reply->role_serial),
+                                                  .score = score(reply->role_rank_exploit),
+                                                  .tickets = tickets,
+                                                  .open = [] { enterPersonalInfoUI(hub().roleId()); }}));
     showRows(reply->top_list.size(), std::move(header), [reply, tickets](uint32_t index) {
         const XMO_Personal_TopList_Ceil& row = *reply->top_list[index];
         Standing standing = listed(index, score(row.exploit), tickets.has_value(), row.hof_ticket_person);
         standing.open = [id = row.role_id] {
             hub().PersonalInfoType = GameManager::PERSONAL_INFO_TYPE_NO_BACK_HAS_LEIGION;
-            lobby().enterPersonalInfoUI(id);
+            enterPersonalInfoUI(id);
         };
         const PersonListUI::Player player{row.role_id, row.role_nickname, row.role_nationality,
                                           row.rank_level, row.online_state};
@@ -221,6 +221,6 @@ void Self::setLegionVsLegionTips(const char* tips, const char* button_text, bool
 
 // A player without a legion comes here from his pinned row, too.
 void Self::onLegionArenaButtonClicked() {
-    if (Corps::id() != 0) return lobby().enterLegionVsLegionIntroduceUI();
+    if (Corps::id() != 0) return enterLegionVsLegionIntroduceUI();
     lobby().enterMyLegionUI(PrevLegionStatus{num(MY_LEGION_MAIN_UI_TYPE::LEGION_SEARCH_MODE)});
 }

@@ -64,10 +64,7 @@ void LeaderBoardUI::afterPlace() {
 }
 
 void LeaderBoardUI::dispose() {
-    if (_content) {
-        saveStatus();
-        if (auto* game = GameManager::instance()) game->is_season = false;
-    }
+    if (auto* game = GameManager::instance(); game && _content) game->is_season = false;
     _content = nullptr;
     UISprite::dispose();
 }
@@ -94,7 +91,7 @@ void LeaderBoardUI::enterTab(const std::string& type, const std::string& tab) {
     selectButton(type, tab);
     const Tab& modes = *std::ranges::find(Tabs, tab, &Tab::name);
     enterMode(type == LEGION_BUTTON ? modes.legion : modes.personal);
-    lobby().prevLeaderBoardList.clear();
+    lobby().forgetSteps();
 }
 
 void LeaderBoardUI::onTypeClicked(UIButton2D& button) {
@@ -103,19 +100,18 @@ void LeaderBoardUI::onTypeClicked(UIButton2D& button) {
 void LeaderBoardUI::onTabClicked(UIButton2D& button) { enterTab(_select_button, button.name()); }
 
 void LeaderBoardUI::enterHofLegionInfoMode(uint32_t army_id) {
+    lobby().rememberStep();
     enterMode(Status::HOF_LEGION_INFO_MODE, army_id);
 }
 void LeaderBoardUI::enterHofPersonInfoMode(uint32_t role_id) {
+    lobby().rememberStep();
     enterMode(Status::HOF_PERSON_INFO_MODE, role_id);
 }
 
 // Only the hall of fame goes back to where it was scrolled: the rankings have changed meanwhile.
 void LeaderBoardUI::enterMode(uint32_t mode, std::optional<uint32_t> key,
                               std::optional<PrevScrollStatus> scrollStatus) {
-    if (_content) {
-        saveStatus();
-        _content->removeFromParent(true);
-    }
+    if (_content) _content->removeFromParent(true);
     _mode = mode;
     _key = key;
     const auto open = [this](const auto& content) {
@@ -135,10 +131,10 @@ void LeaderBoardUI::enterMode(uint32_t mode, std::optional<uint32_t> key,
     }
 }
 
-void LeaderBoardUI::saveStatus() {
-    if (!needSaveStatus || !ExhibitionUI::instance()) return;
+std::any LeaderBoardUI::asLeft() const {
+    if (!_content) return _status ? std::any(*_status) : std::any();
     Status status{_mode, _key, _select_button, _select_sub_button, {}};
     if (const auto* list = dynamic_cast<const Scroll2DUI*>(_content.get()))
         status.scrollStatus = list->getCurrentScrollStatus();
-    lobby().prevLeaderBoardList.push_back(std::move(status));
+    return status;
 }

@@ -23,6 +23,7 @@ public:
 
     void afterPlace() override;
     std::string modeWord() const override;
+    std::any asLeft() const override;
     void dispose() override;
     static const ScreenLayout Layout;
 
@@ -31,7 +32,6 @@ private:
     void enterTab(const std::string& type, const std::string& tab);
     void enterMode(uint32_t mode, std::optional<uint32_t> key = {},
                    std::optional<PrevScrollStatus> scrollStatus = {});
-    void saveStatus();
     void onTypeClicked(UIButton2D& button);
     void onTabClicked(UIButton2D& button);
 

@@ -3,6 +3,7 @@
 #include "data/RewardCodes.h"
 #include "game/player/GameManager.h"
 #include "game/rankings/TopListManager.h"
+#include "lobby/Doors.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/RankingMessages.h"
 #include "screens/kit/Joined.h"
@@ -197,5 +198,5 @@ void SeasonHeader::updateCountDownText() {
 }
 
 void SeasonHeader::onIntroduceButtonClicked() {
-    _ofClash ? lobby().enterLegionVsLegionIntroduceUI() : lobby().enterPersonalIntroduceUI();
+    _ofClash ? enterLegionVsLegionIntroduceUI() : enterPersonalIntroduceUI();
 }

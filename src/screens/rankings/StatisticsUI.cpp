@@ -1,5 +1,6 @@
 #include "game/player/GameManager.h"
 #include "game/player/PlayerRequests.h"
+#include "lobby/Doors.h"
 #include "screens/kit/Adviser.h"
 #include "screens/kit/AvatarUI.h"
 #include "screens/kit/Kit.h"
@@ -81,7 +82,7 @@ void StatisticsUI::onEditSignatureClicked() {
     adviseByKey("AVATAR_EDIT_PERSON_SIGNATURE", "T28", AvatarUI::CHANGE_PLAYER_SIGNATURE_MODE);
 }
 
-void StatisticsUI::onRankDetailClicked() { lobby().enterRankIntroduceUI(_rank_level); }
+void StatisticsUI::onRankDetailClicked() { enterRankIntroduceUI(_rank_level); }
 
 // The lobby steps back by itself when the legion's page lies behind this one.
 void StatisticsUI::onLegionDetailClicked() {

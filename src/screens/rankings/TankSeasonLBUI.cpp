@@ -4,6 +4,7 @@
 #include "data/BattleCodes.h"
 #include "game/player/GameManager.h"
 #include "game/rankings/TankSeasonManager.h"
+#include "lobby/Doors.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/RankingMessages.h"
 #include "screens/kit/BoardRow.h"
@@ -64,10 +65,7 @@ void Self::afterPlace() {
     season().getSeasonTopList({this, &Self::setModeData});
 }
 
-void Self::saveStatus() {
-    if (isBuilt() && ExhibitionUI::instance())
-        lobby().prevTankSeasonLBList.push_back({_mode, getCurrentScrollStatus()});
-}
+std::any Self::asLeft() const { return PrevTankSeasonLBStatus{_mode, getCurrentScrollStatus()}; }
 
 // --- Its two pages ---
 
@@ -98,11 +96,10 @@ void Self::setModeData() {
 void Self::initLB() {
     const XMO_Tank_Toplist& list = *season().top_list();
     _pinned->removeAllChildren(true);
-    _pinned->addChild(make<PersonListUI>(
-        PersonRow, PersonListUI::Player::self(),
-        Standing{.place = placeText(list.role_serial), .score = flags(list.flag), .open = [] {
-                     lobby().enterPersonalInfoUI(hub().roleId());
-                 }}));
+    _pinned->addChild(make<PersonListUI>(PersonRow, PersonListUI::Player::self(),
+                                         Standing{.place = placeText(list.role_serial),
+                                                  .score = flags(list.flag),
+                                                  .open = [] { enterPersonalInfoUI(hub().roleId()); }}));
     _mylist = _pinned;
     initList(0, list.top_list.size());
 }
@@ -113,7 +110,7 @@ Ref<Scroll2DListUI> Self::creatListItem(uint32_t index) {
                                       row.online_state};
     const auto open = [id = row.role_id] {
         hub().PersonalInfoType = GameManager::PERSONAL_INFO_TYPE_NO_BACK_NO_LEIGION;
-        lobby().enterPersonalInfoUI(id);
+        enterPersonalInfoUI(id);
     };
     return make<PersonListUI>(
         PersonRow, player,

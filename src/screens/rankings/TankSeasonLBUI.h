@@ -11,6 +11,7 @@ public:
 
     TankSeasonLBUI(uint32_t mode, const std::optional<PrevTankSeasonLBStatus>& status);
     void afterPlace() override;
+    std::any asLeft() const override;
     void update(double dt) override;
     static const ScreenLayout Layout;
 
@@ -21,7 +22,6 @@ private:
     void initLB();
     void updateSeasonEnd();
     Ref<Scroll2DListUI> creatListItem(uint32_t index) override;
-    void saveStatus() override;
     void onAboutButtonClicked();
     void onRankingButtonClicked();
     void onGoButtonClicked();

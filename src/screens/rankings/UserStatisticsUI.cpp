@@ -46,12 +46,6 @@ void UserStatisticsUI::onBuilt() {
         addChild(make<StatisticsUI>());
 }
 
-void UserStatisticsUI::dispose() {
-    if (!disposed() && ExhibitionUI::instance())
-        lobby().prevUserStatisticsStatusList.push_back({uint32_t(_mode)});
-    UISprite::dispose();
-}
-
 void UserStatisticsUI::lockExceptBy(std::string_view) { StatisticsUI::setLockEdit(); }
 
 void UserStatisticsUI::onPersonalButtonClicked() {

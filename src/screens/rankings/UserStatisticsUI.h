@@ -15,7 +15,7 @@ public:
     static const ScreenLayout Layout;
 
     void lockExceptBy(std::string_view control) override;  // the tip about renaming has been read
-    void dispose() override;
+    std::any asLeft() const override { return uint32_t(_mode); }
 
 private:
     void onBuilt() override;

@@ -1,3 +1,4 @@
+#include "lobby/Doors.h"
 #include "lobby/Pages.h"
 #include "screens/kit/RoomPages.h"
 #include "screens/results/GameResultTabUI.h"
@@ -7,5 +8,5 @@
 void addResultsPages(Pages& pages) {
     pages.add<GameResultUI>(GameResultPage);
     pages.add<GameResultTabUI>(GameResultTabPage);
-    pages.add<LevelUpUI>(LevelUpDialog);
+    pages.add<LevelUpUI>(enterLevelUpUI);
 }

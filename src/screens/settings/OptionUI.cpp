@@ -66,7 +66,7 @@ void OptionUI::enterItemView(uint32_t viewMode) {
     }
     if (viewMode == OptionViewItem::USERINFO_VIEW) hub().needShowOptionUserInfoPrompt = false;
     if (viewMode == OptionViewItem::NEWS_VIEW) hub().needShowOptionNewsPrompt = false;
-    lobby().prevSelectedOption = _viewMode = viewMode;
+    _viewMode = viewMode;
 
     if (_itemView) _itemView->removeFromParent(true);
     _itemView = opened.make();

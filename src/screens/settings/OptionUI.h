@@ -15,6 +15,7 @@ public:
     void enterItemView(uint32_t viewMode);  // anew, if it is open; an unknown one changes nothing
 
     void afterPlace() override { enterItemView(_viewMode); }
+    std::any asLeft() const override { return _viewMode; }
     void update(double dt) override;
     static const ScreenLayout Layout;
 

@@ -1,3 +1,4 @@
+#include "lobby/Doors.h"
 #include "lobby/Pages.h"
 #include "screens/kit/RoomPages.h"
 #include "screens/settings/OptionUI.h"
@@ -5,5 +6,5 @@
 
 void addSettingsPages(Pages& pages) {
     pages.add<OptionUI>(OptionPage);
-    pages.add<TextureDownloadingUI>(TextureDownloadingDialog);
+    pages.add<TextureDownloadingUI>(enterTextureDownloadingUI);
 }

@@ -3,12 +3,15 @@
 #include "data/rows/StoreRows.h"
 #include "game/player/Labels.h"
 #include "game/store/MarketManager.h"
+#include "lobby/Doors.h"
 #include "net/messages/MarketMessages.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/TutorialLock.h"
 #include "screens/store/BoxStoreUI.h"
+#include "screens/store/MarketBoxDetailUI.h"
+#include "screens/store/MarketDialogs.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "ui/animation/Juggler.h"
@@ -22,9 +25,6 @@ constexpr std::string_view Banners[]{"Banner_1"};
 MarketManager& market() { return *MarketManager::instance(); }
 Juggler& juggler() { return UIWindow::instance()->juggler(); }
 std::string timeText(int64_t ms) { return Labels::getShowTimeString(static_cast<double>(ms)); }
-
-// Changes with each second, and once more at the very end.
-double secondOf(int64_t ms) { return static_cast<double>(ms / 1000 + (ms > 0)); }
 
 class BoxPage : public UIViewContainer2D {
 public:
@@ -49,7 +49,7 @@ public:
     }
     static const ScreenLayout Layout;
 
-    void setMarketBoxButtonInfo() {
+    void refresh() override {
         const auto info = market().getMarketBoxActiveInfo(entry);
         const uint32_t group = info ? info->box_group : 0;
         box = market().getMarketBoxModelByGroupAndType(group, type);
@@ -67,7 +67,7 @@ public:
         _detail->setVisible(Configuration::serverSetting.show_box_rate);
 
         setMarketBoxButtonFreeInfo();
-        openButton->setEnabled(market().getEndTimeByGroupID(group) > 0);
+        openButton->setEnabled(isOnlyWayOn || market().getEndTimeByGroupID(group) > 0);
         _price->setText(
             joined({LT(LTString("MARKET_BTN_CHEST_OPEN") + "  ", "T24", {"COLOR_BROWNGREEN", "ALIGN_CENTER"}),
                     LT(box->price_coin, "number.voucher", {"NUMBER_ICON_LAST", "ALIGN_CENTER"})}));
@@ -77,6 +77,7 @@ public:
     const MARKET_BOX_TYPE type;
     Row<DB_MARKET_BOX_MODEL> box;
     Ref<UIButton2D> openButton;
+    bool isOnlyWayOn = false;  // the first visit's hand points at its button
 
 private:
     void setMarketBoxButtonFreeInfo() {
@@ -124,7 +125,6 @@ const ScreenLayout BoxStoreContentUI::Layout{XMLResources::EQUIPMENT_STORE_CONTE
                                               {"time/text", &BoxStoreContentUI::_time},
                                               {"time_icon", &BoxStoreContentUI::_timeIcon},
                                               {"close_icon", &BoxStoreContentUI::_closeIcon},
-                                              {"processBar", &BoxStoreContentUI::_processBar},
                                               {"processBar/mask", &BoxStoreContentUI::_process},
                                               {"super_box_HL", &BoxStoreContentUI::_superBoxLight},
                                               {"onOpenBoxByFree", &BoxStoreContentUI::onOpenBoxByFree},
@@ -142,7 +142,6 @@ BoxStoreContentUI::BoxStoreContentUI(BoxStoreUI& tab, const std::vector<uint32_t
             page->addChild(_slots.emplace_back(make<BoxSlot>(entry, type)));
         _box_content->addChild(_pages.emplace_back(page));
     }
-    setAllButtonsInfo();
     _superBoxLight->playAlphaAnimation();
 }
 
@@ -151,23 +150,21 @@ void BoxStoreContentUI::dispose() {
     UISprite::dispose();
 }
 
-uint32_t BoxStoreContentUI::group() const { return _info ? _info->box_group : 0; }
+Ref<XMO_Market_Box_Static_Info> BoxStoreContentUI::info() const {
+    return market().getMarketBoxActiveInfo(_entry);
+}
+
+uint32_t BoxStoreContentUI::group() const {
+    const auto timed = info();
+    return timed ? timed->box_group : 0;
+}
 
 // --- The pages ---
 
-void BoxStoreContentUI::setAllButtonsInfo() {
-    for (const auto& slot : _slots) slot->setMarketBoxButtonInfo();
-    if (_lockedTo) _lockedTo->openButton->setEnabled(true);  // it is the player's only way on
-}
-
-void BoxStoreContentUI::initActiveView(Ref<XMO_Market_Box_Static_Info> info) {
-    _info = std::move(info);
-    _title->show(LTString(_info ? _info->title : "TIME_LIMITED_MARKET_BOX_0"));
-    showSuperBox();
-    updateMarketBoxStore(true);
-}
-
-void BoxStoreContentUI::throwToPage(size_t index, double seconds) {
+void BoxStoreContentUI::throwToPage(uint32_t entry, size_t index, double seconds) {
+    _entry = entry;
+    juggler().removeTweens(_process.get());
+    _process->setValue(shareOfSuperBox(market().getSuperBoxOldProgressNumber(group())));
     juggler().removeTweens(this);
     if (seconds <= 0) return slideTo(static_cast<double>(index));
     juggler().tween(this, seconds, {{"page", static_cast<double>(index)}}, Transitions::EASE_OUT);
@@ -188,30 +185,20 @@ void BoxStoreContentUI::slideTo(double page) {
     }
 }
 
-// --- Time ---
+// --- What it shows ---
 
-void BoxStoreContentUI::update(double dt) {
-    UISprite::update(dt);
-    if (!visible()) return;
-    updateMarketBoxStore(false);
-    const bool waitsForFreeBox =
-        market().freeMarkeBoxtEndTime() > 0 && market().getBoxTargetType() == MARKET_BOX_TARTKET_TYPE::TIMER;
-    if (waitsForFreeBox && callbackPerSecond("MARKET_QUEST_TIME", secondOf(market().questMarkeBoxtEndTime())))
-        setAllButtonsInfo();
-}
+void BoxStoreContentUI::refresh() {
+    const auto timed = info();
+    _title->show(LTString(timed ? timed->title : "TIME_LIMITED_MARKET_BOX_0"));
+    _superBoxLight->setVisible(market().getSuperMarketBoxCount(group()) > 0);
 
-void BoxStoreContentUI::updateMarketBoxStore(bool force) {
     const int64_t left = market().getEndTime(group());
-    if (!callbackPerSecond("MARKET_CLOSE_TIME", secondOf(left)) && !force) return;
     if (left > 0) {
         const char* key = group() == 0 ? "MARKET_TIMELEFT" : "TIME_LIMITED_MARKET_BOX_TIMELEFT";
         _time->setText(joined({LT(LTString(key), "T22", {"COLOR_LIGHTKHAKI", "ALIGN_RIGHT"}),
                                LT(timeText(left), "T20", {"COLOR_WHITE", "ALIGN_RIGHT"})}));
     } else {
         _time->setText(LT(LTString("MARKET_TIPS_CLOSED"), "T22", {"COLOR_LIGHTKHAKI", "ALIGN_RIGHT"}));
-        setAllButtonsInfo();
-        setSuperBoxProgress();
-        showSuperBox();
     }
     _timeIcon->setVisible(left > 0);
     _closeIcon->setVisible(left <= 0);
@@ -219,24 +206,24 @@ void BoxStoreContentUI::updateMarketBoxStore(bool force) {
         icon->setX(_time->width() - getAdaptX(_time->textWidth() + 5) - icon->width());
 }
 
-// --- The super box ---
-
-void BoxStoreContentUI::showSuperBox() {
-    _superBoxLight->setVisible(market().getSuperMarketBoxCount(group()) > 0);
+void BoxStoreContentUI::update(double dt) {
+    UISprite::update(dt);
+    if (visible()) setSuperBoxProgress();
 }
 
-void BoxStoreContentUI::setSuperBoxProgress() {
-    const auto super = market().getSuperMarketBoxDB(group());
-    const double target = super ? super->progress_total : 0;
-    const auto share = [&](double points) { return target == 0 ? 0 : std::min(points / target, 1.0); };
-    const double total = market().getSuperBoxProgressNumber(group());
-    const double old = market().getSuperBoxOldProgressNumber(group());
+// --- The super box ---
 
+double BoxStoreContentUI::shareOfSuperBox(double points) const {
+    const auto super = market().getSuperMarketBoxDB(group());
+    return super && super->progress_total ? std::min(points / super->progress_total, 1.0) : 0;
+}
+
+// What has been gained since the bar was last seen fills it before the player's eyes.
+void BoxStoreContentUI::setSuperBoxProgress() {
+    const double total = market().getSuperBoxProgressNumber(group());
+    if (total == market().getSuperBoxOldProgressNumber(group())) return;
     juggler().removeTweens(_process.get());
-    _process->setValue(share(old));
-    _processBar->setVisible(true);
-    if (total == old) return;
-    juggler().tween(_process.get(), 0.8, {{"value", share(total)}});
+    juggler().tween(_process.get(), 0.8, {{"value", shareOfSuperBox(total)}});
     market().setSuperBoxOldProgressNumber(group(), toU32(total));
 }
 
@@ -249,7 +236,7 @@ void BoxStoreContentUI::open(const Row<DB_MARKET_BOX_MODEL>& box, bool free) {
     };
     Callback<> shortOfVouchers;
     if (box->box_type != MARKET_BOX_TYPE::SUPER_BOX)
-        shortOfVouchers = {this, [] { lobby().enterMarketBuyVoucherUI(); }};
+        shortOfVouchers = {this, [] { enterMarketBuyVoucherUI(); }};
     market().buyMarketBox(box->id, 1, free, {this, opened}, shortOfVouchers);
 }
 
@@ -260,16 +247,16 @@ void BoxStoreContentUI::onOpenBoxByTicket(BoxSlot& slot) {
 }
 
 void BoxStoreContentUI::onOpenDetailInfo(BoxSlot& slot) {
-    if (Configuration::serverSetting.show_box_rate) lobby().enterMarketBoxDetailUI(slot.box->id);
+    if (Configuration::serverSetting.show_box_rate) openDialog<MarketBoxDetailUI>(slot.box->id);
 }
 
 void BoxStoreContentUI::onSuperBoxClicked() {
     const auto super = market().getSuperMarketBoxDB(group());
     if (super && market().getSuperMarketBoxCount(group()) > 0) return open(super, false);
-    lobby().enterMarketSuperBoxUI();
+    openDialog<MarketSuperBoxUI>();
 }
 
-void BoxStoreContentUI::onConvertClicked() { lobby().enterMarketBoxConvertUI(_info); }
+void BoxStoreContentUI::onConvertClicked() { enterMarketBoxConvertUI(info()); }
 
 // --- The first visit ---
 
@@ -277,10 +264,13 @@ void BoxStoreContentUI::lockExceptByBoxButton() {
     const auto first = std::ranges::find(_slots, 0u, &BoxSlot::entry);
     if (first == _slots.end() || !(*first)->box) return;
     _lockedTo = first->get();
+    _lockedTo->isOnlyWayOn = true;
     _lockedTo->openButton->setEnabled(true);
     TutorialLock::lockExceptBy(*_lockedTo->openButton, {}, TutorialLock::WEST_NORTH_MODE);
 }
 
 void BoxStoreContentUI::unLockExceptByBoxButton() {
-    if (std::exchange(_lockedTo, nullptr)) TutorialLock::release();
+    if (!_lockedTo) return;
+    std::exchange(_lockedTo, nullptr)->isOnlyWayOn = false;
+    TutorialLock::release();
 }

@@ -17,23 +17,22 @@ public:
     BoxStoreContentUI(BoxStoreUI& tab, const std::vector<uint32_t>& pages);
     static const ScreenLayout Layout;
 
-    void initActiveView(Ref<XMO_Market_Box_Static_Info> info);  // null: the regular market
-    void throwToPage(size_t index, double seconds);
-    void setAllButtonsInfo();
-    void setSuperBoxProgress();
+    void throwToPage(uint32_t entry, size_t index, double seconds);
 
     void lockExceptByBoxButton();
     bool isLocked() const { return _lockedTo; }
 
+    void refresh() override;
     void update(double dt) override;
     void dispose() override;
     Number number(std::string_view name) override;
 
 private:
+    Ref<XMO_Market_Box_Static_Info> info() const;  // null: the regular market
     uint32_t group() const;
     void slideTo(double page);
-    void showSuperBox();
-    void updateMarketBoxStore(bool force);
+    double shareOfSuperBox(double points) const;
+    void setSuperBoxProgress();
     void unLockExceptByBoxButton();
 
     void open(const Row<DB_MARKET_BOX_MODEL>& box, bool free);
@@ -44,7 +43,7 @@ private:
     void onConvertClicked();
 
     BoxStoreUI& _tab;
-    Ref<XMO_Market_Box_Static_Info> _info;
+    uint32_t _entry = 0;  // of the page in sight
     std::vector<Ref<UIView>> _pages;
     std::vector<Ref<BoxSlot>> _slots;
     BoxSlot* _lockedTo = nullptr;
@@ -52,6 +51,6 @@ private:
 
     Ref<UIViewContainer2D> _box_content;
     Ref<UIText> _title, _time;
-    Ref<UIView> _timeIcon, _closeIcon, _processBar, _superBoxLight;
+    Ref<UIView> _timeIcon, _closeIcon, _superBoxLight;
     Ref<UIMask2D> _process;
 };

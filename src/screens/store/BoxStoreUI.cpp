@@ -3,9 +3,11 @@
 #include "analytics/AnalyticsManager.h"
 #include "game/player/GameManager.h"
 #include "game/store/MarketManager.h"
+#include "lobby/Doors.h"
 #include "net/messages/PlayerMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/store/BoxStoreContentUI.h"
+#include "screens/store/MarketDialogs.h"
 #include "screens/store/MarketOpenBoxAnimation.h"
 
 namespace {
@@ -31,18 +33,13 @@ BoxStoreUI::BoxStoreUI(std::optional<uint32_t> active_id) : _pages(market().getM
     if (market().canShowMarketTutorial()) active_id = 0;
     const auto wanted = std::ranges::find(_pages, active_id);
     showPage(wanted == _pages.end() ? 0 : size_t(wanted - _pages.begin()), 0);
-    setVoucher();
-    hub().signalProfileChanged.add(this, [this](const ProfileChange& change) {
-        if (change.kind == ProfileChange::VOUCHER) setVoucher();
-    });
 }
 
 // What greets the player waits until the store has its place on the screen.
 void BoxStoreUI::update(double dt) {
     StoreContent::update(dt);
     if (std::exchange(_hasGreeted, true)) return;
-    _content->setSuperBoxProgress();
-    market().canShowMarketTutorial() ? lobby().enterMarketUnLockUI() : market().showConvertTips();
+    market().canShowMarketTutorial() ? openDialog<MarketUnLockUI>() : market().showConvertTips();
 }
 
 void BoxStoreUI::dispose() {
@@ -50,22 +47,22 @@ void BoxStoreUI::dispose() {
     StoreContent::dispose();
 }
 
-void BoxStoreUI::setAllButtonsInfo() { _content->setAllButtonsInfo(); }
+bool BoxStoreUI::isOutdated() const { return _pages != market().getMarketBoxList(); }
 
-// A new store would never show what the box held, or would take the button from under the tutorial's hand.
+// A new tab would never show what the box held, or would take the button from under the tutorial's hand.
 bool BoxStoreUI::isBusy() const {
     return _boxAnimation || MarketManager::isOpening() || _content->isLocked();
 }
 
-void BoxStoreUI::setVoucher() { _vouchers->show(hub().xAttributeInfo()->current_voucher); }
+void BoxStoreUI::refresh() {
+    _vouchers->show(hub().xAttributeInfo()->current_voucher);
+    _left->setEnabled(_index > 0);
+    _right->setEnabled(_index + 1 < _pages.size());
+}
 
 void BoxStoreUI::showPage(size_t index, double seconds) {
     _index = index;
-    _left->setEnabled(index > 0);
-    _right->setEnabled(index + 1 < _pages.size());
-    _content->initActiveView(market().getMarketBoxActiveInfo(_pages[index]));
-    _content->throwToPage(index, seconds);
-    if (_hasGreeted) _content->setSuperBoxProgress();
+    _content->throwToPage(_pages[index], index, seconds);
 }
 
 void BoxStoreUI::showReel(Row<DB_MARKET_BOX_MODEL> box,
@@ -78,9 +75,9 @@ void BoxStoreUI::lockExceptByBoxButton() { _content->lockExceptByBoxButton(); }
 
 void BoxStoreUI::onChangeLeftClicked() { showPage(_index - 1, TurnSeconds); }
 void BoxStoreUI::onChangeRightClicked() { showPage(_index + 1, TurnSeconds); }
-void BoxStoreUI::onLibraryButtonClicked() { lobby().enterMarketLibraryUI(); }
+void BoxStoreUI::onLibraryButtonClicked() { enterMarketLibraryUI(0, 0); }
 
 void BoxStoreUI::onJumpBuyTicket() {
     AnalyticsManager::sendClick(ClientType::VOUCHER_PAY);
-    lobby().enterMarketBuyVoucherUI();
+    enterMarketBuyVoucherUI();
 }

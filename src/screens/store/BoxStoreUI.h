@@ -22,13 +22,13 @@ public:
     void showReel(Row<DB_MARKET_BOX_MODEL> box, const std::vector<Ref<XMO_Resources_Change>>& changes);
     void lockExceptByBoxButton();
 
-    void setAllButtonsInfo() override;
+    bool isOutdated() const override;
     bool isBusy() const override;
+    void refresh() override;
     void update(double dt) override;
     void dispose() override;
 
 private:
-    void setVoucher();
     void showPage(size_t index, double seconds);
     void onChangeLeftClicked();
     void onChangeRightClicked();

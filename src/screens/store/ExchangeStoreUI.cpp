@@ -7,8 +7,10 @@
 #include "game/garage/TankSkinPieceManager.h"
 #include "game/player/GameManager.h"
 #include "game/store/ExchangeManager.h"
+#include "lobby/Doors.h"
 #include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
+#include "screens/store/ExchangeDialogs.h"
 #include "screens/store/ExchangeGoods.h"
 #include "ui/core/UIWindow.h"
 
@@ -130,13 +132,13 @@ void ExchangeStoreUI::onLeftButtonClicked(UIButton2D& button) {
     changeShowList();
 }
 
-void ExchangeStoreUI::onRuleButtonClicked() { lobby().enterExchangeRuleUI(); }
+void ExchangeStoreUI::onRuleButtonClicked() { openDialog<ExchangeRuleUI>(); }
 
 void ExchangeStoreUI::onMoneyButtonClicked() {
     using enum MARKET_LIBRARY_SHOW_TYPE;
-    lobby().enterMarketLibraryUI(num(_leftMode == EXCHANGE_TYPE::SKIN_TYPE ? SKIN_PIECE : TANK_PIECE));
+    enterMarketLibraryUI(num(_leftMode == EXCHANGE_TYPE::SKIN_TYPE ? SKIN_PIECE : TANK_PIECE), 0);
 }
 
 void ExchangeStoreUI::onButtonClicked(ExchangeListItem& row) {
-    if (row.good->can_buy_count() > 0) lobby().enterExchangeBuyUI(row.good->label, row.good);
+    if (row.good->can_buy_count() > 0) openDialog<ExchangeBuyUI>(row.good->label, row.good);
 }

@@ -1,9 +1,8 @@
 #include "screens/store/MarketBuyVoucherUI.h"
 
 #include "analytics/AnalyticsManager.h"
-#include "game/offers/SaleManager.h"
-#include "game/player/GameManager.h"
 #include "game/store/IAPManager.h"
+#include "lobby/Doors.h"
 #include "screens/kit/Kit.h"
 #include "screens/store/PackCard.h"
 
@@ -20,23 +19,9 @@ MarketBuyVoucherUI::MarketBuyVoucherUI() { Layout.load(*this); }
 
 void MarketBuyVoucherUI::onBuilt() {
     constexpr double Gap = 10;
-    _cards = PackCard::allOf(MERCHANDISE_TYPE::VOUCHER_TYPE);
-    for (const auto& card : _cards) _list->appendList(card, Gap);
+    for (const auto& card : PackCard::allOf(MERCHANDISE_TYPE::VOUCHER_TYPE)) _list->appendList(card, Gap);
     _list->scrollable = _list->content()->width() > _list->width();
     _detail->setAlignPointX(_title->x() + _title->getAdaptX(_title->textWidth() + Gap));
-    setButtonState(hub().onIAPing);
-    SaleManager::instance()->signalSalesReceived.add(this, [this] {
-        for (const auto& card : _cards) card->setButtonInfo();
-    });
-}
-
-void MarketBuyVoucherUI::update(double dt) {
-    PopUI::update(dt);
-    setButtonState(hub().onIAPing);
-}
-
-void MarketBuyVoucherUI::setButtonState(bool disabled) {
-    for (const auto& card : _cards) card->setBlocked(disabled);
 }
 
 void MarketBuyVoucherUI::onShowButtonClick(PackCard& card) {
@@ -44,4 +29,4 @@ void MarketBuyVoucherUI::onShowButtonClick(PackCard& card) {
     AnalyticsManager::sendClick(ClientType::SUBHOME_PAY, ClientStoreCurrencyType::VOUCHER);
 }
 
-void MarketBuyVoucherUI::onDetailButtonClicked() { lobby().enterMarketBoxConvertUI(nullptr); }
+void MarketBuyVoucherUI::onDetailButtonClicked() { enterMarketBoxConvertUI(nullptr); }

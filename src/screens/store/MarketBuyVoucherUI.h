@@ -10,15 +10,12 @@ class MarketBuyVoucherUI : public PopUI, public SingleView<MarketBuyVoucherUI> {
 public:
     MarketBuyVoucherUI();
     static const ScreenLayout Layout;
-    void update(double dt) override;
 
 private:
     void onBuilt() override;
-    void setButtonState(bool disabled);
     void onShowButtonClick(PackCard& card);
     void onDetailButtonClicked();
 
-    std::vector<Ref<PackCard>> _cards;
     Ref<UIScrollBar2D> _list;
     Ref<UIText> _title;
     Ref<UIView> _detail;

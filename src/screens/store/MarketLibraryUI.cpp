@@ -6,9 +6,11 @@
 #include "game/garage/TankSkinManager.h"
 #include "game/garage/TankSkinPieceManager.h"
 #include "game/rankings/CupManager.h"
+#include "lobby/Doors.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/Reward.h"
+#include "screens/store/MarketSalePieceBaseUI.h"
 #include "screens/store/StoreUI.h"
 
 using enum MARKET_LIBRARY_SHOW_TYPE;
@@ -197,8 +199,8 @@ void MarketLibraryUI::replaceSkinPieceUI() {
     for (size_t i = 0; i < std::min(pieces.size(), _rows.size()); ++i) _rows[i]->showSkin(*pieces[i]);
 }
 
-void MarketLibraryUI::onTankPieceClicked() { lobby().enterMarketLibraryUI(num(TANK_PIECE)); }
-void MarketLibraryUI::onSkinPieceClicked() { lobby().enterMarketLibraryUI(num(SKIN_PIECE)); }
+void MarketLibraryUI::onTankPieceClicked() { enterMarketLibraryUI(num(TANK_PIECE), 0); }
+void MarketLibraryUI::onSkinPieceClicked() { enterMarketLibraryUI(num(SKIN_PIECE), 0); }
 
 void MarketLibraryUI::onBuyTankButtonClicked(PieceRow& row) {
     TankElementManager::instance()->useTankElement(row.pieceId, {this, &MarketLibraryUI::replaceTankPieceUI});
@@ -224,6 +226,6 @@ void MarketLibraryUI::onJumpGetSkinPiece(PieceRow& row) {
 }
 
 void MarketLibraryUI::onDeleteButtonClicked(PieceRow& row) {
-    _showsSkins ? lobby().enterMarketSaleSkinPieceUI(row.pieceId)
-                : lobby().enterMarketSalePieceUI(row.pieceId);
+    _showsSkins ? openDialog<MarketSaleSkinPieceUI>(row.pieceId)
+                : openDialog<MarketSaleTankPieceUI>(row.pieceId);
 }

@@ -6,6 +6,7 @@
 #include "game/player/GainHighlight.h"
 #include "game/player/GameManager.h"
 #include "game/store/MarketManager.h"
+#include "lobby/Doors.h"
 #include "net/messages/MarketMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/SharedMessages.h"
@@ -213,7 +214,7 @@ void MarketOpenBoxAnimation::playComplete() {
 void MarketOpenBoxAnimation::playNext() {
     if (!_pending.empty()) return playLoop(SpinSeconds);
     showPlayFinishUI();
-    if (std::exchange(_wantsSummary, false)) return lobby().enterMarketMoreRewardUI(_changes);
+    if (std::exchange(_wantsSummary, false)) return enterMarketMoreRewardUI(_changes);
     hub().setDiamond();
     hub().setFund();
 }
@@ -265,7 +266,7 @@ void MarketOpenBoxAnimation::onReQuestOpenBoxSuccessed(const Ref<XMO_Market_Box_
     playNext();
 }
 
-void MarketOpenBoxAnimation::onOpenBoxFailed() { lobby().enterMarketBuyVoucherUI(); }
+void MarketOpenBoxAnimation::onOpenBoxFailed() { enterMarketBuyVoucherUI(); }
 
 void MarketOpenBoxAnimation::oneButtonClicked() { open(1, market().opensFree(*_box)); }
 void MarketOpenBoxAnimation::moreButtonClicked() {

@@ -33,17 +33,23 @@ const ScreenLayout PackCard::VoucherLayout{
     XMLResources::MARKET_BUY_VOUCHER.row("voucher"),
     {{"time_text", &PackCard::_timeLeft}, {"bg_gray", &PackCard::_cover}}};
 
-std::vector<Ref<PackCard>> PackCard::allOf(MERCHANDISE_TYPE type) {
+std::vector<PackCard::Pack> PackCard::onSale(MERCHANDISE_TYPE type) {
     using Good = DB_MERCHANDISE_INFO;
-    std::vector<Ref<PackCard>> cards;
+    std::vector<Pack> packs;
     for (const auto& product :
          GameManager::PRODUCT_INFO().where(&DB_PRODUCT_INFO::merchandise_type, num(type))) {
         const auto good = GameManager::MERCHANDISE_INFO().find(
             &Good::merchandise_model, product->product_id, &Good::merchandise_type, num(type),
             &Good::merchandise_bundle, GameManager::getMerchandiseBundle());
-        if (good && GameManager::onSale(product->sale_in))
-            cards.push_back(make<PackCard>(*PackKind::of(type), product, good, cards.size() + 1));
+        if (good && GameManager::onSale(product->sale_in)) packs.push_back({product, good});
     }
+    return packs;
+}
+
+std::vector<Ref<PackCard>> PackCard::allOf(MERCHANDISE_TYPE type) {
+    std::vector<Ref<PackCard>> cards;
+    for (Pack& pack : onSale(type))
+        cards.push_back(make<PackCard>(*PackKind::of(type), std::move(pack), cards.size() + 1));
     return cards;
 }
 
@@ -56,19 +62,18 @@ void PackCard::showSale(UIView& badge, const SaleInfo* sale, bool tellsPersonal)
     showSaleLabel(*text, LTString(personal ? "ONE_MONEY_TIPS" : "DISCOUNT_TITLE_2"), *sale);
 }
 
-PackCard::PackCard(const PackKind& kind, Row<DB_PRODUCT_INFO> product, Row<DB_MERCHANDISE_INFO> merchandise,
-                   size_t number)
-    : merchandise(std::move(merchandise)), _kind(kind), _product(std::move(product)) {
+PackCard::PackCard(const PackKind& kind, Pack pack, size_t number)
+    : merchandise(std::move(pack.merchandise)), _kind(kind), _product(std::move(pack.product)) {
     setName((isVoucher()   ? "voucher_item_"
              : number < 10 ? "merchandise_button_0"
                            : "merchandise_button_") +
             std::to_string(number));
     (isVoucher() ? VoucherLayout : Layout).build(*this);
     _icon->setFileName(kind.folder + _product->resource_conf);
-    setButtonInfo();
 }
 
-void PackCard::setButtonInfo() {
+void PackCard::refresh() {
+    setBlocked(GameManager::instance()->onIAPing);
     _price->show(IAP::getIAPPriceByCode(merchandise->merchandise_code));
     _sale = SaleManager::instance()->getSalesMessage(SALE_TYPE::MERCHANDISE, merchandise->merchandise_id);
     showSale(*_saleBadge, _sale.get());
@@ -118,10 +123,4 @@ void PackCard::setBlocked(bool blocked) {
     _buy->setEnabled(!blocked);
     if (_cover) return _cover->setVisible(blocked);
     for (const auto& text : {_amount, _bonusTime, _eliteExp}) text->setDisable(blocked);
-}
-
-void PackCard::update(double dt) {
-    UIViewContainer2D::update(dt);
-    if (_timeLeft && _sale && callbackPerSecond("sale", static_cast<double>(_sale->endTime / 1000)))
-        showTimeLeft();
 }

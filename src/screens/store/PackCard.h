@@ -14,24 +14,27 @@ struct SaleInfo;
 // calls `onStoreButtonClicked` of the screen round it.
 class PackCard : public UIViewContainer2D {
 public:
-    // What this build sells of a type, in the table's order. A product without merchandise is left out.
+    struct Pack {
+        Row<DB_PRODUCT_INFO> product;
+        Row<DB_MERCHANDISE_INFO> merchandise;
+    };
+    // What this build sells of a type now, in the table's order. A product without merchandise is left out.
+    static std::vector<Pack> onSale(MERCHANDISE_TYPE type);
     static std::vector<Ref<PackCard>> allOf(MERCHANDISE_TYPE type);
     // Shows the "sale" badge of a card with the purchases left, or hides it.
     static void showSale(UIView& badge, const SaleInfo* sale, bool tellsPersonal = true);
 
-    PackCard(const PackKind& kind, Row<DB_PRODUCT_INFO> product, Row<DB_MERCHANDISE_INFO> merchandise,
-             size_t number);
+    PackCard(const PackKind& kind, Pack pack, size_t number);
     static const ScreenLayout Parts, Layout, VoucherLayout;
 
-    void setButtonInfo();  // reads the price and the sale anew
-    void setBlocked(bool blocked);
-    void update(double dt) override;
+    void refresh() override;
 
     const Row<DB_MERCHANDISE_INFO> merchandise;
 
 private:
     bool isVoucher() const { return _kind.type == MERCHANDISE_TYPE::VOUCHER_TYPE; }
     uint32_t discount() const;  // 100 without a sale
+    void setBlocked(bool blocked);
     void showEliteTime();
     void showFreeShare();
     void showTimeLeft();

@@ -20,6 +20,16 @@ const CanBuyTechPartInfo* techOffer() {
     return hub().hasUnlockedTech() ? TechManager::instance()->canBuyTechPartInfo() : nullptr;
 }
 
+std::vector<Row<DB_PACKAGE_SHOW_INFO_212>> packagesOnSale() {
+    std::vector<Row<DB_PACKAGE_SHOW_INFO_212>> list;
+    const PackageManager& packages = *PackageManager::instance();
+    for (const auto& package : *packages.PACKAGE_SHOW_INFO_212) {
+        if (package->model_type == PACKAGE_TYPE::FREE_TYPE && packages.canBuyPackage(*package))
+            list.push_back(package);
+    }
+    return list;
+}
+
 std::string cardName(size_t number) {
     return (number < 10 ? "merchandise_button_0" : "merchandise_button_") + std::to_string(number);
 }
@@ -31,12 +41,10 @@ public:
     TechPartCard() {
         setName(cardName(1));
         Layout.build(*this);
-        TechManager::instance()->signalOfferChanged.add(this, &TechPartCard::setTechPartButtonInfo);
-        setTechPartButtonInfo();
     }
     static const ScreenLayout Layout;
 
-    void setTechPartButtonInfo() {
+    void refresh() override {
         const CanBuyTechPartInfo* offer = techOffer();
         if (!offer) return;
         const bool available = offer->canBuy && !offer->hasAllTechPart;
@@ -47,7 +55,8 @@ public:
         _title->show(LTString("SKILL_NAME_" + (available ? type : "3")));
         _number->show("x " + std::to_string(offer->techPartNumber));
         _stock->show(LTString("SALE_PLAN_SURPLUS"), {{"number", {available ? offer->techPartStock : 0}}});
-        updateTechPartStore();
+        _refreshText->show(LTString("SALE_PLAN_REFRESH_TIME"),
+                           {{"time", {GameManager::getShowTimeString(static_cast<double>(offer->leftSec))}}});
         if (!available) return;
 
         _icon->setFileName(Reward(REWARD_TYPE::TECH_PART, offer->techType, 1, Reward::HOURS).picture());
@@ -60,21 +69,7 @@ public:
             _price->setText(LT(offer->payNumber, currency, {"NUMBER_COLOR_BLACK", "ALIGN_CENTER"}));
     }
 
-    void update(double dt) override {
-        updateTechPartStore();
-        UIViewContainer2D::update(dt);
-    }
-
 private:
-    void updateTechPartStore() {
-        const CanBuyTechPartInfo* offer = techOffer();
-        if (!offer ||
-            !callbackPerSecond("PLAN_SALE_REFRESH_TIME", static_cast<double>(offer->leftSec / 1000)))
-            return;
-        _refreshText->show(LTString("SALE_PLAN_REFRESH_TIME"),
-                           {{"time", {GameManager::getShowTimeString(static_cast<double>(offer->leftSec))}}});
-    }
-
     Ref<UIView> _available, _soldOut, _refresh;
     Ref<UIImage2D> _icon;
     Ref<UIText> _title, _number, _stock, _price, _refreshText;
@@ -103,11 +98,10 @@ public:
             joined({LT(LTString("ELITE_PROFILE_TITLE"), "T20", {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"}),
                     LT(" (" + packages.getVipTextByPackageID(package->type_id) + ")", "T20",
                        {"FONT_EN", "COLOR_LIGHTKHAKI", "ALIGN_CENTER"})}));
-        setOilPackageButtonInfo();
     }
     static const ScreenLayout Layout;
 
-    void setOilPackageButtonInfo() {
+    void refresh() override {
         PackCard::showSale(*_sale, SaleManager::instance()->hasFreePackageSalf(package->type_id).get(),
                            false);
     }
@@ -132,22 +126,19 @@ const ScreenLayout SpecialUI::Layout{XMLResources::SPECIAL,
                                       {"onBuyTechPartButtonClicked", &SpecialUI::onBuyTechPartButtonClicked},
                                       {"onStoreButtonClicked", &SpecialUI::onStoreButtonClicked}}};
 
-SpecialUI::SpecialUI() {
+SpecialUI::SpecialUI() : _hasTechPart(techOffer()) {
     Layout.build(*this);
     std::vector<Ref<UIView>> cards;
-    if (techOffer()) cards.push_back(_techPart = make<TechPartCard>());
-    const PackageManager& packages = *PackageManager::instance();
-    for (const auto& package : *packages.PACKAGE_SHOW_INFO_212) {
-        if (package->model_type == PACKAGE_TYPE::FREE_TYPE && packages.canBuyPackage(*package))
-            cards.push_back(_packages.emplace_back(make<FuelPackageCard>(package, cards.size() + 1)));
-    }
+    if (_hasTechPart) cards.push_back(make<TechPartCard>());
+    for (const auto& package : packagesOnSale())
+        cards.push_back(_packages.emplace_back(make<FuelPackageCard>(package, cards.size() + 1)));
     lineUp(*_scrollbar, cards);
     _empty->setVisible(cards.empty());
 }
 
-void SpecialUI::setAllButtonsInfo() {
-    if (_techPart) _techPart->setTechPartButtonInfo();
-    for (const auto& card : _packages) card->setOilPackageButtonInfo();
+bool SpecialUI::isOutdated() const {
+    return _hasTechPart != bool(techOffer()) ||
+           !std::ranges::equal(packagesOnSale(), _packages, {}, {}, &FuelPackageCard::package);
 }
 
 void SpecialUI::onBuyTechPartButtonClicked() {

@@ -9,7 +9,7 @@ class SpecialUI : public StoreContent {
 public:
     SpecialUI();
     static const ScreenLayout Layout;
-    void setAllButtonsInfo() override;
+    bool isOutdated() const override;
 
 private:
     void onBuyTechPartButtonClicked();
@@ -17,6 +17,6 @@ private:
 
     Ref<UIScrollBar2D> _scrollbar;
     Ref<UIView> _empty;
-    Ref<TechPartCard> _techPart;  // null when there was no offer as the tab was built
+    bool _hasTechPart;
     std::vector<Ref<FuelPackageCard>> _packages;
 };

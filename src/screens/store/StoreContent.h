@@ -3,11 +3,12 @@
 
 class UIScrollBar2D;
 
-// What stands below the store's tabs. It builds itself in its constructor, anew at each switch.
+// What stands below the store's tabs. It builds itself in its constructor, anew at each switch, and when it
+// is outdated.
 class StoreContent : public UISprite {
 public:
-    virtual void setAllButtonsInfo() {}            // the sales have changed
-    virtual bool isBusy() const { return false; }  // the store is not built anew until this is over
+    virtual bool isOutdated() const { return false; }  // other things are on sale than it has cards for
+    virtual bool isBusy() const { return false; }      // it must not be taken away now
 
 protected:
     // Fills a list that runs across the window. Cards that leave room stand in the middle.

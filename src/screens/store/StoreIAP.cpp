@@ -23,22 +23,14 @@ StoreIAP::StoreIAP(MERCHANDISE_TYPE type) : _type(type), _cards(PackCard::allOf(
     lineUp(*_scrollbar, {_cards.begin(), _cards.end()});
     _tips->show(LTString(PackKind::of(type)->tips));
     if (UIWindow::instance()->isIPHONEX()) _tips->setAlignPointY(_tips->getAdaptY(AboveHomeBar));
-    setIcon(hub().onIAPing);
 }
 
-void StoreIAP::setAllButtonsInfo() {
-    for (const auto& card : _cards) card->setButtonInfo();
+bool StoreIAP::isOutdated() const {
+    return !std::ranges::equal(PackCard::onSale(_type), _cards, {}, &PackCard::Pack::merchandise,
+                               &PackCard::merchandise);
 }
 
-void StoreIAP::update(double dt) {
-    UISprite::update(dt);
-    if (hub().onIAPing != _mark->visible()) setIcon(hub().onIAPing);
-}
-
-void StoreIAP::setIcon(bool blocked) {
-    _mark->setVisible(blocked);
-    for (const auto& card : _cards) card->setBlocked(blocked);
-}
+void StoreIAP::refresh() { _mark->setVisible(hub().onIAPing); }
 
 void StoreIAP::onStoreButtonClicked(PackCard& card) {
     Log::dispatchOnStoreMerchandiseClickEvent(card.merchandise->merchandise_code);
@@ -46,5 +38,4 @@ void StoreIAP::onStoreButtonClicked(PackCard& card) {
     if (BattleManager::instance()->checkInTeamAndOnMatch(again) || hub().onIAPing) return;
     AnalyticsManager::sendClick(ClientType::SUBHOME_PAY, PackKind::of(_type)->clickLabel);
     IAPManager::instance()->buyMerchandise(*card.merchandise);
-    setIcon(hub().onIAPing);
 }

@@ -11,12 +11,11 @@ public:
     explicit StoreIAP(MERCHANDISE_TYPE type);
     static const ScreenLayout Layout;
 
-    void setAllButtonsInfo() override;
-    void update(double dt) override;
+    bool isOutdated() const override;
+    void refresh() override;
 
 private:
     void onStoreButtonClicked(PackCard& card);
-    void setIcon(bool blocked);
 
     const MERCHANDISE_TYPE _type;
     std::vector<Ref<PackCard>> _cards;

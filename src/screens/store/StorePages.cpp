@@ -1,3 +1,4 @@
+#include "lobby/Doors.h"
 #include "lobby/Pages.h"
 #include "screens/kit/RoomPages.h"
 #include "screens/store/ExchangeDialogs.h"
@@ -10,15 +11,8 @@
 
 void addStorePages(Pages& pages) {
     pages.add<StoreUI>(StorePage);
-    pages.add<MarketBuyVoucherUI>(MarketBuyVoucherDialog);
-    pages.add<MarketBoxDetailUI>(MarketBoxDetailDialog);
-    pages.add<MarketMoreRewardUI>(MarketMoreRewardDialog);
-    pages.add<MarketUnLockUI>(MarketUnLockDialog);
-    pages.add<MarketSuperBoxUI>(MarketSuperBoxDialog);
-    pages.add<MarketBoxConvertUI>(MarketBoxConvertDialog);
-    pages.add<MarketLibraryUI>(MarketLibraryDialog);
-    pages.add<MarketSaleTankPieceUI>(MarketSaleTankPieceDialog);
-    pages.add<MarketSaleSkinPieceUI>(MarketSaleSkinPieceDialog);
-    pages.add<ExchangeBuyUI>(ExchangeBuyDialog);
-    pages.add<ExchangeRuleUI>(ExchangeRuleDialog);
+    pages.add<MarketBuyVoucherUI>(enterMarketBuyVoucherUI);
+    pages.add<MarketMoreRewardUI>(enterMarketMoreRewardUI);
+    pages.add<MarketBoxConvertUI>(enterMarketBoxConvertUI);
+    pages.add<MarketLibraryUI>(enterMarketLibraryUI);
 }

@@ -3,8 +3,6 @@
 #include "analytics/AnalyticsManager.h"
 #include "analytics/Log.h"
 #include "game/garage/TechManager.h"
-#include "game/landwar/LandWarManager.h"
-#include "game/offers/SaleManager.h"
 #include "game/offers/VipManager.h"
 #include "game/player/GameManager.h"
 #include "game/store/MarketManager.h"
@@ -55,35 +53,19 @@ std::string StoreUI::modeWord() const {
 }
 
 void StoreUI::onBuilt() {
-    for (uint32_t tab = 0; tab < _tab_buttons.size(); ++tab) {
+    for (uint32_t tab = 0; tab < _tab_buttons.size(); ++tab)
         _tab_buttons[tab] = find<UIButton2D>("tab_button_0" + std::to_string(tab + 1));
-        setTabBttonHint(STORE_UI_TYPE(tab));
-    }
-    setTabButtonState();
     setShowView();
-    listen();
 }
 
-void StoreUI::listen() {
-    SaleManager& sales = *SaleManager::instance();
-    sales.signalSalesReceived.add(this, [this] {
-        if (_content) _content->setAllButtonsInfo();
-    });
-    sales.signalStoreOfferEnded.add(this, [this] { _outdated = true; });
-    hub().signalEnterStoreAgain.add(this, [this] { _outdated = true; });
-    MarketManager::instance()->signalMarketReplaced.add(this, [this] { enterAgainIfShowing(BOX); });
-    LandWarManager::instance()->signalStageTaken.add(this, [this] { enterAgainIfShowing(BOX); });
-
-    TechManager& techs = *TechManager::instance();
-    techs.signalOfferBought.add(this, [this] { enterAgainIfShowing(SPECIAL); });
-    techs.signalHintChanged.add(this, [this] {
-        if (_mode != SPECIAL) return;
-        setTabBttonHint(SPECIAL);
-        if (TopBar* bar = lobby().topBar()) bar->checkStoreButtonHint();
-    });
+void StoreUI::refresh() {
+    for (const auto& button : _tab_buttons) {
+        // The selected tab is the disabled one, so that pressing it again does nothing.
+        button->setEnabled(button->serialNO != num(_mode));
+        setTabBttonHint(STORE_UI_TYPE(button->serialNO));
+    }
+    if (_content->isOutdated() && !_content->isBusy()) setShowView();
 }
-
-void StoreUI::enterAgainIfShowing(STORE_UI_TYPE tab) { _outdated |= _mode == tab; }
 
 BoxStoreUI* StoreUI::equipmentUI() const { return dynamic_cast<BoxStoreUI*>(_content.get()); }
 
@@ -101,9 +83,6 @@ void StoreUI::addToParent(UIView* parent) {
 void StoreUI::update(double dt) {
     UISprite::update(dt);
     _rankTip.update(dt);
-    if (!_outdated || instance() != this || (_content && _content->isBusy())) return;
-    _outdated = false;
-    lobby().enterStoreUI(num(_mode));
 }
 
 void StoreUI::dispose() {
@@ -123,15 +102,8 @@ void StoreUI::onTabButtonClicked(UIButton2D& button) {
     if (tab == SPECIAL) TechManager::instance()->setTechPartHint(false);
     if (const auto label = Tabs[num(tab)].clickLabel; !label.empty())
         AnalyticsManager::sendClick(ClientType::SUBHOME_MERCHANDISE, label);
-    setTabButtonState();
     Log::dispatchOnStoreTabClickEvent(num(tab));
-    setTabBttonHint(tab);
     setShowView();
-}
-
-// The selected tab is the disabled one, so that pressing it again does nothing.
-void StoreUI::setTabButtonState() {
-    for (const auto& button : _tab_buttons) button->setEnabled(button->serialNO != num(_mode));
 }
 
 void StoreUI::setTabBttonHint(STORE_UI_TYPE tab) {

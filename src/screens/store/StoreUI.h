@@ -24,15 +24,13 @@ public:
     bool takesBack() override;  // from a reel it leads to the market's boxes
     std::string modeWord() const override;
     void addToParent(UIView* parent) override;
+    void refresh() override;
     void update(double dt) override;
     void dispose() override;
 
 private:
     void onBuilt() override;
-    void listen();
-    void enterAgainIfShowing(STORE_UI_TYPE tab);
     void onTabButtonClicked(UIButton2D& button);
-    void setTabButtonState();
     void setTabBttonHint(STORE_UI_TYPE tab);
     void setShowView();
     Ref<StoreContent> makeContent();
@@ -42,5 +40,4 @@ private:
     std::array<Ref<UIButton2D>, 7> _tab_buttons;
     Ref<StoreContent> _content;
     RankTip _rankTip{*this};
-    bool _outdated = false;  // several news in one frame enter the store again only once
 };

@@ -8,6 +8,7 @@
 #include "game/player/GameStepManager.h"
 #include "game/player/NotificationManager.h"
 #include "game/player/RunningBattle.h"
+#include "lobby/Doors.h"
 #include "lobby/Page.h"
 #include "lobby/Pages.h"
 #include "net/messages/PlayerMessages.h"
@@ -132,7 +133,7 @@ void RookieGuide::say(const std::string& key, void (RookieGuide::*then)()) {
 void RookieGuide::goOn() {
     if (!_afterSpeech) return;
     if (ExhibitionUI::instance() &&
-        (lobby().has(LevelUpDialog.name) ||
+        (lobby().has(enterLevelUpUI.name) ||
          NotificationManager::instance()->hasNotificationByType(Notification::RANK_LEVEL_UP)))
         return;
     (this->*std::exchange(_afterSpeech, nullptr))();

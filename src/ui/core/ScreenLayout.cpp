@@ -67,6 +67,7 @@ void ScreenLayout::load(UIView& screen, std::vector<UIViewResource> morePictures
         if (screen.parent()) screen.screenAdapt(1, 1);
         build(screen);
         screen.onBuilt();
+        screen.refreshTree();
         if (screen.disposed()) return;
         if (const UIView* parent = screen.parent())
             screen.screenAdapt(parent->screenAdaptRatio().x, parent->screenAdaptRatio().y);

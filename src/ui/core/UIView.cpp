@@ -94,6 +94,7 @@ void UIView::addToParent(UIView* parent) {
         parent->appendRect({0, 0, (width() + _alignPoint.x) * ratio.x, (height() + _alignPoint.y) * ratio.y});
     }
     screenAdapt(parent->_ratio.x, parent->_ratio.y);
+    if (parent->window() && parent->computedVisible()) refreshTree();
     updatePrimitive();
 }
 
@@ -309,6 +310,24 @@ UIView* UIView::wheelTest(glm::dvec2 position) {
     return _visible && touchRect().contains(position) ? this : nullptr;
 }
 UIView* UIView::keyBoardTest() { return _visible ? this : nullptr; }
+
+// --- What it shows ---
+
+void UIView::refreshTree() {
+    if (_disposed || _awaitsLayout) return;
+    if (!_refreshFailed) {
+        try {
+            refresh();
+        } catch (const std::exception& error) {  // the other views are still shown
+            _refreshFailed = true;
+            QXUtility::Assert(false, "[UIView] [refresh] " + _name + ": " + error.what());
+        }
+    }
+    if (!_visible) return;
+    for (const auto& child : children()) {
+        if (child->parent() == this) child->refreshTree();
+    }
+}
 
 // --- Each frame ---
 

@@ -181,6 +181,13 @@ public:
     virtual UIView* wheelTest(glm::dvec2 position);
     virtual UIView* keyBoardTest();
 
+    // --- What it shows ---
+    // Shows what is so: reads, and never asks, opens, plays or writes. Called for whatever lies in a view
+    // that is in sight: when it joins the screen, after a message of the hall, a touch or a key, and four
+    // times a second.
+    virtual void refresh() {}
+    void refreshTree();  // it and all in sight below it
+
     // --- Each frame ---
     virtual void update(double dt);                                   // seconds
     virtual void updatePrimitive() { _needUpdatePrimitive = false; }  // brings what is drawn up to date
@@ -269,8 +276,9 @@ private:
     bool _visible = true, _touchable = true, _effective = true, _saveRatio = false;
     bool _needUpdatePrimitive = false, _disposed = false, _isDisplayed = false, _blinkUp = false;
     bool _completionOwed = false, _hasCompleted = false, _loadFailed = false, _holdsItself = false;
-    bool _awaitsLayout = false;  // between ScreenLayout::load and its building
-    int _pending = 0;            // files
+    bool _awaitsLayout = false;   // between ScreenLayout::load and its building
+    bool _refreshFailed = false;  // it is left as it stands
+    int _pending = 0;             // files
     const ScreenLayout* _layout = nullptr;
     std::map<std::string, Image> _images;
     std::map<std::string, double> _perSecond;

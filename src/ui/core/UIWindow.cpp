@@ -129,6 +129,15 @@ void UIWindow::updateState() {
 void UIWindow::update(double dt) {
     UIViewManager::instance()->forgetLeftViews();
     _juggler->advanceTime(dt);
+    // Before the views are placed, so that no new word stands on an old plate for a frame. A quarter of a
+    // second, since elite time lets clocks run faster than ours: each second's step would leave some values
+    // out.
+    constexpr double RefreshSecs = 0.25;
+    if ((_sinceRefresh += dt) >= RefreshSecs || _refreshDue) {
+        _refreshDue = false;
+        _sinceRefresh = 0;
+        refreshTree();
+    }
     UISprite::update(dt);
 }
 

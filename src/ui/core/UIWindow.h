@@ -43,7 +43,8 @@ public:
     Ref<AtlasTextureResource> getPublicAtlasTextureResource(const std::string& frame) const;
     void clearPublicAtlasTextureResource() { atlasTextureResourceVector.clear(); }
 
-    void updateState();  // the dialogs have changed: who takes touches?
+    void updateState();                         // the dialogs have changed: who takes touches?
+    void refreshSoon() { _refreshDue = true; }  // something may have changed that the views show
     void update(double dt) override;
     void screenAdapt(double zoomX, double zoomY) override;
     void resized(double width, double height) override;
@@ -63,4 +64,6 @@ private:
     std::string_view _size = MIDDEL;
     glm::dvec2 _windowSize{0}, _screenResolution{0};
     bool _isWideScreen = false, _isHighScreen = false, _isNotch = false;
+    bool _refreshDue = false;
+    double _sinceRefresh = 0;  // seconds
 };

@@ -48,6 +48,7 @@ void InputController::onPointer(const PointerEvent& event) {
                        : mouse && !_mouseDown     ? UITouchPhase::HOVER
                                                   : UITouchPhase::MOVED;
     _touchProcessor.enqueue(event.id, phase, {event.x, event.y});
+    if (event.phase != Phase::Move) UIWindow::instance()->refreshSoon();
 }
 
 void InputController::onKey(KeyEvent& event) {
@@ -67,6 +68,7 @@ void InputController::onKey(KeyEvent& event) {
     UIView* target = UIWindow::instance()->keyBoardTest();
     UIKeyBoardEvent tell({static_cast<int32_t>(code), target});
     if (target) target->dispatchEvent(tell);
+    UIWindow::instance()->refreshSoon();
 }
 
 void InputController::onWheel(const WheelEvent& event) {

@@ -156,7 +156,9 @@ TEST(LandWar, TakesTheRunningZoneThatMovesOnFirstForTheCurrentStage) {
     game.role().send(record);
     game.wait(1000);
     EXPECT_EQ(war().getNowStage()->xmo->zone_id, 4u);
-    EXPECT_EQ(game.heard<XMO_Land_War_Stage_Request>().size(), 3u);  // zone 2 is overdue: asked once more
+    EXPECT_EQ(game.heard<XMO_Land_War_Stage_Request>().size(), 2u);
+    game.wait(5000);
+    EXPECT_EQ(game.heard<XMO_Land_War_Stage_Request>().size(), 3u) << "zone 2 was overdue when it came";
 }
 
 TEST(LandWarReports, GetADayBeforeEachRunOfOneDay) {

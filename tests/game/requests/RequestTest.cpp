@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/player/PlayerRequests.h"
 #include "game/requests/GameDataManager.h"
 #include "net/messages/PlayerMessages.h"
 #include "tests/Game.h"
@@ -35,6 +36,23 @@ TEST_F(Requests, OfOneTypeShareTheOneInFlightWhichIsIdleInItsCallbacks) {
 
     GameDataManager::whenAnswered<SIGN>(note("d"));
     EXPECT_EQ(told, "abcd");
+}
+
+TEST_F(Requests, ThatAskForDifferentThingsAreEachAnsweredForThemselves) {
+    hall::Role& other = game.hall().create(hall::Role::Veteran);
+    other.profile.nickname = "Somebody else";
+    const std::string own = game.role().profile.nickname;
+    std::vector<std::string> shown;
+    const auto ask = [&](uint32_t role_id) {
+        XMO_State_Get_Data question;
+        question.role_id = role_id;
+        GameDataManager::requestData<ops::STATE_REQUEST_TYPE>(
+            question, {this, [&](const XMO_State_Data& state) { shown.push_back(state.nickname); }});
+    };
+    for (const uint32_t role_id : {game.role().id(), other.id(), game.role().id()}) ask(role_id);
+    game.settle();
+    EXPECT_EQ(shown, (std::vector<std::string>{own, own, other.profile.nickname}));
+    EXPECT_EQ(game.heard<XMO_State_Get_Data>().size(), 2u);
 }
 
 TEST_F(Requests, ShowARefusalUnlessItIsQuietAndReleaseTheWaitingSignEitherWay) {

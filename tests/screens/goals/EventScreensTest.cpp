@@ -2,6 +2,7 @@
 
 #include "game/offers/SaleManager.h"
 #include "game/player/GameManager.h"
+#include "lobby/Doors.h"
 #include "net/messages/EventMessages.h"
 #include "net/messages/MailMessages.h"
 #include "net/messages/RankingMessages.h"
@@ -80,7 +81,7 @@ TEST(CollectionWindow, StaysOpenThroughTheFourStages) {
 TEST(CollectionWindow, JoinsAFetchUnderWayAndGivesWayToTheStore) {
     Game game({.delayMs = 400});
     PickUpEventManager::instance()->getPickUpEventQuest();
-    lobby().enterFifthAnniversaryUI();
+    enterFifthAnniversaryUI(0);
     game.see("quest_1");
     game.settle();  // no waiting sign is left
     EXPECT_EQ(game.heard<XMO_Get_Pickup_Active_Quest>().size(), 1u);
@@ -90,7 +91,7 @@ TEST(CollectionWindow, JoinsAFetchUnderWayAndGivesWayToTheStore) {
     game.see("Personal_info");
     UIViewManager::instance()->clear();
 
-    lobby().enterFifthAnniversaryUI();
+    enterFifthAnniversaryUI(0);
     pressAndCollect(game, "fifth_task/buy_button");
     spendAll(game, REWARD_TYPE::DIAMOND);
     game.press("fifth_task/buy_button");
@@ -118,7 +119,7 @@ TEST(CollectionWindow, TheGarageHubOpensItOnceADay) {
 
 TEST(CardWindow, ADealIsPlayedToItsEndAndTheVouchersRunOutOnce) {
     Game game;
-    lobby().enterSaleUI(1);
+    enterSaleUI(1, {}, {}, {});
     game.press("sale_button3/buy_button");
     game.see("card_activity");
     for (const int position : {1, 2, 5}) game.press(card(position));

@@ -7,6 +7,7 @@
 #include "game/player/GameManager.h"
 #include "game/player/NotificationManager.h"
 #include "game/player/RoleFlagsManager.h"
+#include "lobby/Doors.h"
 #include "net/messages/QuestMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "screens/goals/ActiveChallengeUI.h"
@@ -81,7 +82,7 @@ TEST(QuestWindow, TheTimeOnlineRunsByItselfAndTheLastClaimLeavesTheEndText) {
             return quest->type != MISSION_JUMP_TYPE::ONLINE_THIRTY_MINUTES;
         });
     }});
-    lobby().enterQuestUI();
+    enterQuestUI(1);
     EXPECT_EQ(game.text("progress_text"), "7/30");
     EXPECT_TRUE(game.sees("todo"));
     EXPECT_FALSE(game.sees("jump"));
@@ -99,11 +100,11 @@ TEST(QuestWindow, GoLeadsToWhereTheQuestIsDoneButADragOverItDoesNot) {
         lobby().enterMainUI();
         game.settle();
         quest->type = type;
-        lobby().enterQuestUI();
+        enterQuestUI(1);
         game.press("daily_quest_list_1/jump");
         game.settle();
     };
-    lobby().enterQuestUI();
+    enterQuestUI(1);
     game.drag("daily_quest_list_2/jump", {0, -30}, 300);
     game.settle();
     ASSERT_TRUE(QuestUI::instance());
@@ -139,7 +140,7 @@ TEST(QuestWindow, GoLeadsToWhereTheQuestIsDoneButADragOverItDoesNot) {
 
 TEST(QuestWindow, ALockedTabTellsItsRankAndALateListIsWaitedFor) {
     Game game({.prepare = [](Game& game) { game.role().setLevelAndRank(4, 3); }});
-    lobby().enterQuestUI();
+    enterQuestUI(1);
     game.see("ChallengeButton/update_locked");
     game.press("ChallengeButton");
     game.see("avatar_small");
@@ -157,7 +158,7 @@ TEST(QuestWindow, ALockedTabTellsItsRankAndALateListIsWaitedFor) {
 TEST(ChallengeTab, FollowsThePointsOpensABoxAndLeadsToTheEvents) {
     Game game;
     ActiveChallengeManager::instance()->quest()->quest_list[1]->activity_id = 999;  // not in the schedule
-    lobby().enterQuestUI(2);
+    enterQuestUI(2);
     game.see("daily_quest_list_1/EVENT_NO_OPEN");
     claim(game, "box_2");
     EXPECT_FALSE(game.sees("ChallengeButton/update"));
@@ -192,7 +193,7 @@ TEST(ChallengeTab, EachBoxOwnsAnEqualShareOfTheBar) {
 TEST(AchievementScreens, AClaimedRowKeepsItsPlaceAndTheNoticeClaimsHoweverItIsClosed) {
     Game game({.device = DeviceKind::Android});  // which has a back key
     game.hall().fault<XMO_Achievement_Get_Data>(Fault::Refuse);
-    lobby().enterQuestUI(3);
+    enterQuestUI(3);
     game.press("yes");
     EXPECT_FALSE(game.sees("num_text"));
     game.press("QuestButton");
@@ -219,7 +220,7 @@ TEST(AchievementScreens, AClaimedRowKeepsItsPlaceAndTheNoticeClaimsHoweverItIsCl
 
 TEST(AchievementScreens, ANoticeDoesNotClaimAgainWhatTheTabHasClaimedMeanwhile) {
     Game game;
-    lobby().enterQuestUI(3);
+    enterQuestUI(3);
     claim(game, "achievement_list_0/obtain_button");  // what he has waiting from before
     game.press("QuestButton");
     withPopUps(game);
@@ -309,7 +310,7 @@ TEST(Calendar, GivesADayAtATimeAndIsBuiltAnewAtMidnight) {
 TEST(Calendar, OpensAtTheRewardAskedForAndExplainsADayForAWhile) {
     Game game;
     const auto scrolled = [](std::optional<uint32_t> type, std::optional<uint32_t> model, Game& game) {
-        lobby().enterSignInUI(type, model);
+        enterSignInUI(type, model);
         game.settle();
         return -Hands::view("sign/content")->y();
     };

@@ -6,6 +6,7 @@
 #include "game/offers/SaleManager.h"
 #include "game/offers/VipManager.h"
 #include "game/player/GameManager.h"
+#include "lobby/Doors.h"
 #include "lobby/Pages.h"
 #include "net/messages/OfferMessages.h"
 #include "net/messages/PurchaseMessages.h"
@@ -31,7 +32,7 @@ struct Offer : PopUI {
 
 struct Home : testing::Test {
     Home() {
-        Pages::instance()->add<Offer>(SaleDialog);
+        Pages::instance()->add<Offer>(enterSaleUI);
         calm();
     }
     void calm() {
@@ -112,12 +113,12 @@ TEST_F(Home, GoOpensTheActivityInViewHoweverItCameThere) {
     game.wait(1500);  // the old billboard has slid out, and the new one in
     for (size_t turn = 1; turn <= 3; ++turn) {
         turn < 3 ? game.wait(turn == 1 ? 5000 : 10'000) : game.drag("billboard/scrollbar", {-90, 0});
-        EXPECT_FALSE(lobby().has(SaleDialog.name));  // a drag is no press
+        EXPECT_FALSE(lobby().has(enterSaleUI.name));  // a drag is no press
         game.wait(600);
         game.press("billboard/go_button");
         const auto& activities = SaleManager::instance()->activeMessageOfPromotions();
         const auto& inView = *activities[turn % activities.size()]->info;
-        EXPECT_EQ(dynamic_cast<Offer&>(*lobby().view(SaleDialog.name)).asked,
+        EXPECT_EQ(dynamic_cast<Offer&>(*lobby().view(enterSaleUI.name)).asked,
                   (std::array{2u, inView.sales_type, inView.sales_model_id}));
         UIViewManager::instance()->clear();
     }

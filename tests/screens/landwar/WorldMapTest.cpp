@@ -6,11 +6,13 @@
 #include "game/legion/ArmyInfo.h"
 #include "game/legion/Corps.h"
 #include "game/legion/RoleFlags2Manager.h"
+#include "lobby/Doors.h"
 #include "net/messages/LandWarMessages.h"
 #include "peers/hall/Legions.h"
 #include "peers/hall/Standings.h"
 #include "screens/kit/Kit.h"
 #include "screens/landwar/LandWarUI.h"
+#include "screens/landwar/WorldMapLandSaleUI.h"
 #include "screens/landwar/WorldMapShapes.h"
 #include "screens/landwar/WorldMapUI.h"
 #include "tests/fixture/WarWays.h"
@@ -267,7 +269,7 @@ TEST(WorldMap, KeepsABidWithinWhatTheLandAsksAndTheLegionHas) {
     game.see("world_map_land_sale");
     EXPECT_EQ(bid(), "0");
     game.press("world_map_land_sale/close");
-    lobby().enterWorldMapConverUI(land, 2000);
+    openDialog<WorldMapLandConverUI>(land, 2000);
     game.press("confirmButton");
     game.see("TW_MAP_BTN_BTM_5");
     EXPECT_EQ(game.heard<XMO_Land_War_Auction>().at(1)->use_activity_military_glory, 0u);

@@ -85,7 +85,7 @@ TEST(LegionScreens, FoundsALegionWithBoughtPartsAndEditsItsNoticeAndColour) {
     game.see("information_board/Moorhens");
     game.see("information_board/ARMY_CREAT_MODE_CLOSE");
     EXPECT_FALSE(NotificationManager::instance()->hasNotification());
-    EXPECT_TRUE(lobby().prevLegionList.empty());
+    EXPECT_EQ(lobby().backList().size(), 1u) << "the main page";
     EXPECT_EQ(std::tuple(corps().info->icon_info.shape, corps().info->army_color->id), std::tuple(111u, 2u));
     EXPECT_EQ(hub().fund().value(), fund - 5000);
 
@@ -177,7 +177,7 @@ TEST(LegionScreens, AcceptsARecruitPromotesHimHandsOverAndLeaves) {
     EXPECT_EQ(host().mode(), LEGION_CREATE_MODE);
     EXPECT_EQ(host().find<UIInputText>("name_text")->textField()->text(), "");
     backToMain(game);
-    EXPECT_TRUE(lobby().prevLegionList.empty());
+    EXPECT_FALSE(lobby().backList().back().arguments.has_value()) << "Back leads to no tab that is gone";
 }
 
 TEST(LegionScreens, TheRowsFollowTheMembersAndStayWhereTheyWereScrolledTo) {

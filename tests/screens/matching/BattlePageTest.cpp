@@ -5,6 +5,7 @@
 #include "game/matching/TeamManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
+#include "lobby/Doors.h"
 #include "lobby/Pages.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/LegionTeamMessages.h"
@@ -237,7 +238,7 @@ TEST(BattlePage, TheStripOpensTheLoadoutOnceAPreviewIsClosed) {
     opened.clear();
     Game game;
     Pages::instance()->addOpener(
-        FightReadyMainDialog, +[](uint32_t tab, uint32_t look, std::string slot, uint32_t kind) {
+        enterFightReady, +[](uint32_t tab, uint32_t look, std::string slot, uint32_t kind) {
             opened += std::to_string(tab) + std::to_string(look) + slot + std::to_string(kind) + " ";
         });
     openLegionTeam(game);

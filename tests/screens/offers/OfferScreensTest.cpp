@@ -4,6 +4,7 @@
 #include "game/offers/VipManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/RoleFlagsManager.h"
+#include "lobby/Doors.h"
 #include "lobby/Pages.h"
 #include "net/messages/PlayerMessages.h"
 #include "screens/kit/Kit.h"
@@ -46,7 +47,7 @@ TEST(SaleWindow, IsPagedToItsEndAndLeadsToTheUpgradesAndToTheGarage) {
     EXPECT_FALSE(SaleUI::instance());
 
     lobby().enterMainUI();
-    lobby().enterSaleUI(SaleUI::Sale_Mode, num(SALE_TYPE::UPGRADE), 0, 0);
+    enterSaleUI(SaleUI::Sale_Mode, num(SALE_TYPE::UPGRADE), 0, 0);
     game.settle();
     EXPECT_TRUE(marks(5));
     turn(game, -4);
@@ -64,7 +65,7 @@ TEST(SaleWindow, EachCardLeadsToWhereItsGoodIsHad) {
         {DECAL, ExhibitionUI::DECAL_UI_STR},
         {COMPOSE_PATTERN_DIAMOND, ExhibitionUI::COMPOSE_PATTERN_UI_STR},
         {LIMIT_TIME_MARKET_BOX, ExhibitionUI::STORE_MAIN_UI_STR},
-        {CARD_ACTIVITY, CardGameActivityDialog.name.data()}};
+        {CARD_ACTIVITY, enterCardActivityUI.name.data()}};
     Game game;
     pushed::sales(game, {pushed::sale(COMPOSE_PATTERN_DIAMOND, 22, 80)});
     auto offers = SaleManager::instance()->salesMessageOfPromotions();
@@ -72,8 +73,7 @@ TEST(SaleWindow, EachCardLeadsToWhereItsGoodIsHad) {
     const auto follow = [&](SALE_TYPE type) {
         const auto offer = SaleManager::instance()->getSalesMessage(type);
         const auto place = std::ranges::find(offers, offer) - offers.begin();
-        lobby().enterSaleUI(SaleUI::Sale_Mode, num(type), offer->info->sales_sub_type,
-                            offer->info->sales_model_id);
+        enterSaleUI(SaleUI::Sale_Mode, num(type), offer->info->sales_sub_type, offer->info->sales_model_id);
         game.settle();
         game.press("sale_button" + std::to_string(place % 3 + 1) + "/buy_button");
         game.settle();
@@ -107,7 +107,7 @@ TEST(SaleWindow, TheFuelPackageIsReachedFromTheStoreTheFuelDialogItsPatternAndTh
     event->linked_type = num(SALE_TYPE::MERCHANDISE);
     event->linked_model_id = 204;
     pushed::sales(game, {event});
-    lobby().enterSaleUI(SaleUI::Active_Mode);
+    enterSaleUI(SaleUI::Active_Mode, {}, {}, {});
     turn(game, 2);
     game.press("sale_list_item_3/sale_button1/buy_button");
     arrives();
@@ -126,14 +126,14 @@ TEST(SaleWindow, TheFuelPackageIsReachedFromTheStoreTheFuelDialogItsPatternAndTh
 
 TEST(SaleWindow, FollowsItsOffersAndNeverShowsANegativeBonus) {
     Game game;
-    lobby().enterSaleUI(SaleUI::Sale_Mode);
+    enterSaleUI(SaleUI::Sale_Mode, {}, {}, {});
     game.settle();
     game.press("sale_button2/buy_button");
     game.see("STORE_MERCHANDISE_ALERT");  // a desktop cannot pay
     EXPECT_TRUE(SaleUI::instance());
     UIViewManager::instance()->clear();
 
-    lobby().enterSaleUI(SaleUI::Sale_Mode);
+    enterSaleUI(SaleUI::Sale_Mode, {}, {}, {});
     const auto less = pushed::sale(SALE_TYPE::MERCHANDISE, 803, 80);
     less->end_seconds = 20;
     pushed::sales(game, {less});
@@ -160,7 +160,7 @@ TEST(SaleWindow, ARemotePageReachesOnlyItsThreeHandlersAndABrokenOneKeepsItsSpin
     game.runtime().http.pages["https://ops.example/broken.xml"] = {Bytes(page.begin(), page.begin() + 60),
                                                                    200};
     for (int opened = 0; opened < 2; ++opened) {  // the second window waits for the same download
-        lobby().enterSaleUI(SaleUI::Sale_Mode, num(SALE_TYPE::BATTLE), 0, 201);
+        enterSaleUI(SaleUI::Sale_Mode, num(SALE_TYPE::BATTLE), 0, 201);
         game.settle();
     }
     EXPECT_TRUE(game.sees("download"));
@@ -180,7 +180,7 @@ TEST(SaleWindow, ARemotePageReachesOnlyItsThreeHandlersAndABrokenOneKeepsItsSpin
 TEST(SaleWindow, TheFuelPageChargesThePriceThatItShows) {
     PhoneStore store(DeviceKind::Android);
     Game game(store.setup());
-    lobby().enterSaleUI(SaleUI::Sale_Mode, num(SALE_TYPE::PAKEAGE), 0, 1);
+    enterSaleUI(SaleUI::Sale_Mode, num(SALE_TYPE::PAKEAGE), 0, 1);
     game.press("sale_button1/buy_button");
     game.see("FREE_OIL");
     EXPECT_EQ(game.text("old_text"), "$29.99");

@@ -1,6 +1,7 @@
 // Every place that shows what another player has written gets the same texts.
 #include <gtest/gtest.h>
 
+#include "lobby/Doors.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "peers/hall/Mail.h"
@@ -107,7 +108,7 @@ public:
     }
 
     void inTheDialogs() {
-        lobby().enterLegionInfoUI(legion.army_id);
+        enterLegionInfoUI(legion.army_id, 0);
         expectInDialog({"legion_name_text", "announcement", "list_name_text"});
         EXPECT_LE(dialog().find<UIText>("announcement")->numLines(), 2u);
         game.press("legion_history_button");

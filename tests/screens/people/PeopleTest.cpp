@@ -4,6 +4,7 @@
 #include "game/offers/VipManager.h"
 #include "game/player/GameManager.h"
 #include "game/rankings/TopListManager.h"
+#include "lobby/Doors.h"
 #include "lobby/Pages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "screens/kit/Kit.h"
@@ -87,7 +88,7 @@ TEST(People, FromALineOfChatToItsWriterHisLegionAMemberAndBack) {
     game.see("join_button");
     game.press("legion_info/close");
 
-    lobby().enterPersonalInfoUI(bot.id());  // the way of opening has been used up
+    enterPersonalInfoUI(bot.id());  // the way of opening has been used up
     game.see("legiondetail_button");
     game.settle();
     game.pressAt({20, 600});  // outside
@@ -96,7 +97,7 @@ TEST(People, FromALineOfChatToItsWriterHisLegionAMemberAndBack) {
 
 TEST(People, AClashListsTheMembersByCupsAndTheHistoryOpensOneBattleAtATime) {
     Game game;
-    lobby().enterLegionInfoUI(OwnLegion, 1);
+    enterLegionInfoUI(OwnLegion, 1);
     const auto best = std::ranges::max(legions(game).find(OwnLegion)->members, {},
                                        [](const auto& one) { return one->lvl_cup; });
     EXPECT_EQ(game.text("legion_list_button_0/list_name_text"),
@@ -123,12 +124,12 @@ TEST(People, AClashListsTheMembersByCupsAndTheHistoryOpensOneBattleAtATime) {
 TEST(People, JoiningIsRefusedAwaitedOrGrantedAndEndsOnTheLegionsPage) {
     Game game;
     leaveLegion(game);
-    lobby().enterLegionInfoUI(ClosedLegion);
+    enterLegionInfoUI(ClosedLegion, 0);
     game.press("join_button");
     game.see("SERVER_ERROR_ARMY_CLOSED");
     game.press("yes");
 
-    lobby().enterLegionInfoUI(ChoosyLegion);
+    enterLegionInfoUI(ChoosyLegion, 0);
     game.settle();
     game.press("join_button");
     game.see("ARMY_JOIN_WAITTINGRESPONSE");
@@ -139,7 +140,7 @@ TEST(People, JoiningIsRefusedAwaitedOrGrantedAndEndsOnTheLegionsPage) {
 
     lobby().enterMainUI();
     leaveLegion(game);
-    lobby().enterLegionInfoUI(OpenLegion);
+    enterLegionInfoUI(OpenLegion, 0);
     game.press("join_button");
     game.see("ARMY_JOIN_LEGION_PASSED");
     game.press("yes");
@@ -163,7 +164,7 @@ TEST(People, ARecordOfUnknownThingsIsShownWithoutThem) {
         role.send(data);
     });
     for (const uint32_t league : {1u, Unknown}) {
-        lobby().enterPersonalInfoUI(league);
+        enterPersonalInfoUI(league);
         game.settle();
         EXPECT_FALSE(game.sees("Personal_info/rank_flag") || game.sees("tank_photo"));
         EXPECT_EQ(game.flaws(), None);
@@ -171,7 +172,7 @@ TEST(People, ARecordOfUnknownThingsIsShownWithoutThem) {
     }
 
     legions(game).post(ownLegion(game), XMO_NewLegionTeamResultMsg());  // against nobody
-    lobby().enterLegionInfoUI(OwnLegion);
+    enterLegionInfoUI(OwnLegion, 0);
     game.press("legion_history_button");
     game.press("normal_mode");
     game.see("detailed_mode");
@@ -207,7 +208,7 @@ TEST(People, TheIntroductionsShowTheSeasonsLeaguesAndTheOwnRank) {
         make<XMO_LegionVsLegionList_Response>();
     for (const uint32_t group : {3, 1, 2})
         season->group_list.emplace_back(make<XMO_LegionVsLegionGroup_Ceil>())->group = group;
-    lobby().enterLegionVsLegionIntroduceUI();
+    enterLegionVsLegionIntroduceUI();
     game.see("~in 3 leagues");
     const auto column = [](int group) { return dialog().find("group_info_item_" + std::to_string(group)); };
     EXPECT_EQ(column(1)->x() - column(2)->x(), 216);
@@ -216,11 +217,11 @@ TEST(People, TheIntroductionsShowTheSeasonsLeaguesAndTheOwnRank) {
     game.press("close");
 
     for (const auto& [rank, scrolled] : {std::pair{0u, 0.0}, {3, 0}, {8, 4 * 66}}) {
-        lobby().enterRankIntroduceUI(rank);
+        enterRankIntroduceUI(rank);
         game.settle();
         EXPECT_EQ(dialog().find("content")->y(), -scrolled) << rank;
     }
-    lobby().enterRankIntroduceUI(999);
+    enterRankIntroduceUI(999);
     game.settle();
     EXPECT_EQ(dialog().find("content")->y(), 395 - dialog().find("content")->height());
 }

@@ -5,6 +5,7 @@
 #include "game/offers/SaleManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/RoleManager.h"
+#include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/NoticeMessages.h"
@@ -163,7 +164,7 @@ TEST(TextureDownloadingUI, CountsPackagesAndClosesItselfAtTheEnd) {
     tanks.start();
     game.until([&] { return tanks.getTaskCompleteNumber() == 3; });
 
-    ExhibitionUI::instance()->enterTextureDownloadingUI();
+    enterTextureDownloadingUI();
     game.see("progress_text");
     game.wait(100);
     EXPECT_EQ(game.text("progress_text"), "2 / 3");

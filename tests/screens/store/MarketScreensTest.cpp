@@ -7,6 +7,7 @@
 #include "game/offers/SaleManager.h"
 #include "game/player/GameManager.h"
 #include "game/store/MarketManager.h"
+#include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/MailMessages.h"
@@ -16,6 +17,7 @@
 #include "peers/hall/Economy.h"
 #include "runtime/gpu/Gpu.h"
 #include "screens/store/MarketBoxDetailUI.h"
+#include "screens/store/MarketSalePieceBaseUI.h"
 #include "screens/store/StoreUI.h"
 #include "tests/fixture/Hangar.h"
 #include "tests/fixture/Loadout.h"
@@ -378,7 +380,7 @@ TEST(MarketLibrary, TellsWhereEachSkinsPiecesAreWon) {
     }});
     ExhibitionUI& lobby = *ExhibitionUI::instance();
     const auto rowOf = [&](uint32_t skin) {
-        lobby.enterMarketLibraryUI(num(MARKET_LIBRARY_SHOW_TYPE::SKIN_PIECE), skin);
+        enterMarketLibraryUI(num(MARKET_LIBRARY_SHOW_TYPE::SKIN_PIECE), skin);
         game.settle();
         const auto pieces = TankSkinPieceManager::sortVectorByState();
         const auto place =
@@ -404,7 +406,7 @@ TEST(MarketLibrary, SkinPiecesSellInWholeUnits) {
                            12 - static_cast<int64_t>(game.role().total(TANK_SKIN_PIECE, 1)));
     }});
     const auto tokens = game.role().total(ITEM, 12);
-    ExhibitionUI::instance()->enterMarketSaleSkinPieceUI(1);
+    openDialog<MarketSaleSkinPieceUI>(1);
     EXPECT_EQ(shown(game, "fund_text"), 6u);
     game.press("sale");
     game.miss("market_sale_piece");
@@ -440,7 +442,7 @@ TEST(MarketLibrary, OpensFromLoadoutSkinsAndGarageAndLeadsToTheMarket) {
     game.see("item_1/MARKET_STORAGE_BTN_TANK_GOT");
     game.miss("highlight");
 
-    ExhibitionUI::instance()->enterMarketLibraryUI(0, 2);  // the last row
+    enterMarketLibraryUI(0, 2);  // the last row
     game.settle();
     const UIView &list = *Hands::view("market_library/list"), &last = *list.find("item_6");
     EXPECT_DOUBLE_EQ(last.absY() + last.height(), list.absY() + list.height());

@@ -3,9 +3,11 @@
 #include "data/rows/StoreRows.h"
 #include "game/player/GameManager.h"
 #include "game/store/ExchangeManager.h"
+#include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/MarketMessages.h"
 #include "screens/kit/PackKind.h"
+#include "screens/store/ExchangeDialogs.h"
 #include "screens/store/PackCard.h"
 #include "screens/store/StoreUI.h"
 #include "tests/fixture/PhoneStore.h"
@@ -115,9 +117,7 @@ TEST(StorePage, TheDaysTechPartsSellOutAndOneStepLeadsBack) {
     EXPECT_FALSE(game.sees("tab_button_02/update"));
     for (int bought = 0; !game.sees("sold_out"); ++bought) {
         ASSERT_LT(bought, 10);
-        const Weak<UIView> before = StoreUI::instance();
         game.press("merchandise_button_01/buy_button");
-        game.until([&] { return !before; }, "a new store");
         game.settle();
     }
     EXPECT_EQ(StoreUI::instance()->mode(), STORE_UI_TYPE::SPECIAL);
@@ -130,7 +130,7 @@ TEST(StorePage, VouchersAreBoughtInTheirDialogWhichFollowsTheirSale) {
     PhoneStore store(DeviceKind::IOS);
     store.sheet = PhoneStore::Sheet::Waits;
     Game game(store.setup());
-    ExhibitionUI::instance()->enterMarketBuyVoucherUI();
+    enterMarketBuyVoucherUI();
     game.see("voucher_item_2");
     const auto pack = dynamic_cast<PackCard&>(*Hands::view("voucher_item_2")).merchandise;
     const auto personal = pushed::sale(SALE_TYPE::MERCHANDISE, pack->merchandise_id, 150);
@@ -194,7 +194,7 @@ TEST(ExchangeTab, TheCountStopsAtTheStockOrAtWhatTheTokensPay) {
         const auto good = make<ExchangeMechandiseInfo>(*shards);
         good->from_number = each.price;
         good->upper_limit = each.stock;
-        ExhibitionUI::instance()->enterExchangeBuyUI(good->label, good);
+        openDialog<ExchangeBuyUI>(good->label, good);
         game.settle();
         EXPECT_FALSE(isLive("sub"));
         for (int i = 0; i < 6 && isLive("add"); ++i) game.press("add");

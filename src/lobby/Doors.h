@@ -1,0 +1,48 @@
+#pragma once
+#include "lobby/Pages.h"
+
+struct AchievementInfo;
+struct RankLevelUpInfo;
+struct XMO_Market_Box_Static_Info;
+struct XMO_Resources_Change;
+
+// The dialogs that several rooms open, by the names of their classes. One of a dialog's own room needs no
+// key:
+//
+//     enterSaleUI(1, {}, {}, {});
+//     openDialog<MailShowUI>(mail);
+constexpr Door<uint32_t> enterLandWarLogUI{"LandWarLogUI"};
+constexpr Door<uint32_t, uint32_t, std::string, uint32_t> enterFightReady{"FightReadyMainUI"};
+constexpr Door<Ref<RankLevelUpInfo>> enterLevelUpUI{"LevelUpUI"};
+constexpr Door<uint32_t> enterVipLevelUpUI{"VipLevelUpUI"};
+constexpr Door<> enterTextureDownloadingUI{"TextureDownloadingUI"};
+constexpr Door<uint32_t> enterPatternDecalCountdownUI{"PatternDecalCountdownUI"};
+constexpr Door<Ref<AchievementInfo>> enterAchievementDialogUI{"AchievementDialogUI"};
+constexpr Door<> enterPersonalIntroduceUI{"PersonalIntroduceUI"};
+constexpr Door<> enterLegionVsLegionIntroduceUI{"LegionVsLegionIntroduceUI"};
+constexpr Door<uint32_t, std::optional<uint32_t>, std::optional<uint32_t>, std::optional<uint32_t>>
+    enterSaleUI{"SaleUI"};
+constexpr Door<std::optional<uint32_t>> enterPackageSale{"PackageSaleUI"};
+constexpr Door<uint32_t> enterVipInfoUI{"VipInfoUI"};
+constexpr Door<uint32_t> enterRankIntroduceUI{"RankIntroduceUI"};
+constexpr Door<> enterLoginBounsUI{"LoginBounsUI"};
+constexpr Door<uint32_t> enterLandWarFighting{"LandWarBattleFightingUI"};
+constexpr Door<uint32_t, uint32_t> enterMarketLibraryUI{"MarketLibraryUI"};
+constexpr Door<> enterMarketBuyVoucherUI{"MarketBuyVoucherUI"};
+constexpr Door<Ref<XMO_Market_Box_Static_Info>> enterMarketBoxConvertUI{"MarketBoxConvertUI"};
+constexpr Door<std::vector<Ref<XMO_Resources_Change>>> enterMarketMoreRewardUI{"MarketMoreRewardUI"};
+constexpr Door<uint32_t> enterLandWarMedalLock{"LandWarMedalLockTabUI"};
+constexpr Door<uint32_t, uint32_t, uint32_t> enterBattleSelectTank{"LandWarSeletTankPopUI"};
+constexpr Door<uint32_t> enterFifthAnniversaryUI{"FifthAnniversaryTabUI"};
+constexpr Door<std::string> enterDialogTipUI{"DialogTipUI"};
+constexpr Door<uint32_t> enterPersonalInfoUI{"PersonalInfoUI"};
+constexpr Door<uint32_t, uint32_t> enterLegionInfoUI{"LegionInfoUI"};
+constexpr Door<uint32_t, uint32_t, uint32_t> enterLandWarArmyListDetailInfoUI{"LandWarRankArmyInfoPopUI"};
+constexpr Door<uint32_t> enterCardActivityUI{"CardGameActivityUI"};
+constexpr Door<uint32_t> enterQuestUI{"QuestUI"};
+constexpr Door<std::optional<uint32_t>, std::optional<uint32_t>> enterSignInUI{"SignUI"};
+
+template <class View, class... Args>
+void openDialog(Args&&... args) {
+    openDialog(typeName(typeid(View)), [&] { return make<View>(std::forward<Args>(args)...); });
+}

@@ -104,9 +104,7 @@ void ExclamationUI::onBack(UIKeyBoardEvent& event) {
 }
 
 void ExclamationUI::handleTouchEvent(UITouch& touch) {
-    if (touch.phase != UITouchPhase::BEGAN || !touch.target || contains(touch.target.get()) ||
-        !isEffectiveLayer())
-        return;
+    if (!beginsOutside(*this, touch) || !isEffectiveLayer()) return;
     noteAnswer(*this, "handleTouchEvent");
     removeFromParent(true);
 }

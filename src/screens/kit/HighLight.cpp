@@ -103,6 +103,8 @@ HighLight::HighLight(std::string bonusType, uint32_t number, uint32_t model_id, 
       _highLightCallback(std::move(callback)) {
     setName("highlight");
     setLayer(UIViewManager::WAITING_LAYER);
+    keepsTouchable = true;
+    setTouchable(isTank());  // what lies beside the picture stays in use, unless a tank's shade covers it
     // An amount waits for no picture, so that it comes before whatever else its reply has brought.
     const bool isAmount =
         _type.text != Type::Shard && (_bonusType.starts_with("number.") || _bonusType == ITEM_MODE);

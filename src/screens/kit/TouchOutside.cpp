@@ -17,13 +17,16 @@ void TouchOutside::update(double dt) {
 
 void TouchOutside::handleTouchEvent(UITouch& touch) {
     const UIViewManager& manager = *UIViewManager::instance();
-    const UIView* target = touch.target.get();
     if (!_dialog.isDisplayed() || manager.dialogViews().empty() ||
         manager.dialogViews().back().get() != &_dialog)
         return;
-    if (touch.phase == UITouchPhase::BEGAN && target && !_dialog.contains(target) &&
-        manager.isEffectiveLayer(_dialog.layer()))
-        _answer();
+    if (beginsOutside(_dialog, touch) && manager.isEffectiveLayer(_dialog.layer())) _answer();
+}
+
+bool beginsOutside(const UIView& view, const UITouch& touch) {
+    const UIView* target = touch.target.get();
+    return touch.phase == UITouchPhase::BEGAN && target && !view.contains(target) &&
+           target->effectiveLayer() < UIViewManager::WAITING_LAYER;
 }
 
 void noteAnswer(UIView& dialog, const char* callback) {

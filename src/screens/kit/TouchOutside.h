@@ -20,5 +20,9 @@ private:
     double _add_event_time = 0.5;  // seconds, once in the dialog's life
 };
 
+// Whether the touch begins beside the view. A reward or the waiting sign lies over all of it for a moment,
+// and so is not beside anything.
+bool beginsOutside(const UIView& view, const UITouch& touch);
+
 // The click and the line in the operation log with which a dialog answers without a button.
 void noteAnswer(UIView& dialog, const char* callback);

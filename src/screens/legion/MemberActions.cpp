@@ -1,6 +1,7 @@
 // The panel of MyLegionUI with which an officer promotes, demotes and kicks a member below him.
 #include "game/legion/LegionRequests.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/TouchOutside.h"
 #include "screens/legion/LegionWays.h"
 #include "screens/legion/MyLegionMainUI.h"
 #include "screens/legion/MyLegionUI.h"
@@ -50,8 +51,7 @@ void MyLegionUI::markEditedRow() {
 }
 
 void MyLegionUI::handleTouchEvent(UITouch& touch) {
-    if (!_panel || touch.phase != UITouchPhase::BEGAN || _panel->contains(touch.target.get()) ||
-        !UIViewManager::instance()->isEffectiveLayer(layer()))
+    if (!_panel || !beginsOutside(*_panel, touch) || !UIViewManager::instance()->isEffectiveLayer(layer()))
         return;
     ApplicationManager::saveOperating(" ParentName:" + name() + ",ButtonName:edit,Callback:handleTouchEvent");
     hideEditButton();

@@ -76,6 +76,21 @@ TEST(QuestWindow, ABattleFinishesAQuestWhoseActivenessOpensABoxAndMidnightBrings
     EXPECT_EQ(game.text("active/points"), "0");
 }
 
+TEST(QuestWindow, WhileOneRewardStillShowsTheNextCanBeTaken) {
+    Game game;
+    lobby().enterQuestUI();
+    game.see("daily_quest_list_1/jump");
+    fight(game, {.kills = 1});
+    game.press("daily_quest_list_1/reward");
+    game.see("highlight");
+    game.press("daily_quest_list_0/reward");
+    game.until([] { return UIViewManager::instance()->hl_cache.empty(); });
+    game.settle();
+    EXPECT_TRUE(QuestUI::instance());
+    EXPECT_EQ(game.heard<XMO_Daily_Quest_Get_Reward>().size(), 2u);
+    EXPECT_EQ(hub().fund(), game.role().profile.fund);
+}
+
 TEST(QuestWindow, TheTimeOnlineRunsByItselfAndTheLastClaimLeavesTheEndText) {
     Game game({.prepare = [](Game& game) {
         std::erase_if(game.role().kept<XMO_Daily_Quest_Info>().quest_list, [](const auto& quest) {

@@ -23,6 +23,13 @@ uint32_t collected() { return hub().xAttributeInfo()->battle_collection; }
 bool isTaken(const Ref<XMO_Pickup_Active_Quest_Info>& quest) {
     return quest->quest_stage != PICKUP_EVENT_QUEST_STAGE::NO_GET;
 }
+uint32_t boxesLeft() {
+    const XMO_Pickup_Active_Quest& quests = *event().quest();
+    return quests.box_max - std::min(quests.box_count, quests.box_max);
+}
+// One press pays, and the next price stands where FREE stood: whoever reaches for another reward must not
+// buy.
+bool sellsBox() { return stage() == START && boxesLeft() > 0 && UIViewManager::instance()->hl_cache.empty(); }
 LTPieces diamonds(uint32_t price) { return LT(price, "number.diamond", {"ALIGN_CENTER"}); }
 
 }  // namespace
@@ -122,7 +129,7 @@ void FifthCollectionTaskUI::refreshPickUp() {
 
 void FifthCollectionTaskUI::showBoxShop() {
     const XMO_Pickup_Active_Quest& quests = *event().quest();
-    const uint32_t left = quests.box_max - std::min(quests.box_count, quests.box_max);
+    const uint32_t left = boxesLeft();
     const LTValues contents = collection::values(collection::points(quests.box_collection));
     _boxShop->setVisible(true);
     _boxShop->find<UIText>("box_title")->show(LTString("EVENT_PICKUP_TASK_PACK_TITLE"), contents);
@@ -140,7 +147,7 @@ void FifthCollectionTaskUI::showBoxShop() {
         caption.show(LTString("FREE_NAME"));
     else
         caption.setText(diamonds(quests.box_cost_diamond));
-    _buy->setEnabled(stage() == START && left > 0);
+    _buy->setEnabled(sellsBox());
 }
 
 void FifthCollectionTaskUI::showLastOffer() {
@@ -168,7 +175,9 @@ void FifthCollectionTaskUI::update(double dt) {
     };
     const char* key = stage() == NEXT ? "EVENT_PICKUP_TASK_COMINGSOON" : "EVENT_PICKUP_TASK_TIMELEFT";
     countDown(stage() == END ? *_offerTime : *_stageTime, key, event().stageEndTime());
-    if (stage() == START) countDown(*_resetTime, "EVENT_PICKUP_TASK_PACK_RESET", event().boxEndTime());
+    if (stage() != START) return;
+    countDown(*_resetTime, "EVENT_PICKUP_TASK_PACK_RESET", event().boxEndTime());
+    _buy->setEnabled(sellsBox());
 }
 
 void FifthCollectionTaskUI::onBuyButtonClicked() {

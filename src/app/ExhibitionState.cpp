@@ -57,7 +57,8 @@ void ExhibitionState::openPage() {
     switch (_enterUI) {
         case ExhibitionUI::ENTER_BOTTOM_UI:
             lobby.pushBackListByJumpUI(ExhibitionUI::BOTTOM_UI_STR);
-            return lobby.enterBottomUI();
+            lobby.enterBottomUI();
+            return GameStepManager::instance()->resume();  // after a battle that leads on, or has failed
         case ExhibitionUI::ENTER_RESULT_UI:
             hub().gameResultShowed = false;
             lobby.pushBackListByJumpUI(ExhibitionUI::GAMERESULTFRAME_UI_STR);

@@ -2,6 +2,7 @@
 #include <glm/vec2.hpp>
 #include <memory>
 
+#include "data/GameStep.h"
 #include "shell/Provided.h"
 
 class GameplayWorld;
@@ -11,7 +12,6 @@ struct XMO_BC_PlayerGettingShot;
 struct BattleLesson {
     virtual ~BattleLesson() = default;
 
-    static bool isFirstDue();                    // the rookie has not finished his first battle
     static void gameOverHandler(bool isUnLink);  // moves the rookie's step on, at the end of any battle
     static bool needShowGameOverDialog();
 
@@ -27,11 +27,10 @@ struct BattleLesson {
 };
 
 struct BattleLessons : Provided<BattleLessons> {
-    enum class Kind { First, Second };
     virtual ~BattleLessons() = default;
     virtual void preloadResource() {}  // the tips and the instructor
     // The world has its HUD, and no tanks yet.
-    virtual std::unique_ptr<BattleLesson> lesson(GameplayWorld&, Kind) {
+    virtual std::unique_ptr<BattleLesson> lesson(GameplayWorld&, LESSON) {
         return std::make_unique<BattleLesson>();
     }
 };

@@ -88,11 +88,8 @@ void GameplayWorld::initHUD() {
     _hud = BattleHuds::current().hud(*this, hudFor(*this));
     _hasHud = true;
     if (Configuration::enableMiniMap && (hasTeams() || Configuration::TEST_MAP)) _hud->createMiniMap();
-    if (BattleLesson::isFirstDue()) {
-        _lesson = BattleLessons::current().lesson(*this, BattleLessons::Kind::First);
-    } else if (GameStepManager::isSecondBattle()) {
-        _lesson = BattleLessons::current().lesson(*this, BattleLessons::Kind::Second);
-    }
+    if (const LESSON due = GameStepManager::lesson(); due != LESSON::NONE)
+        _lesson = BattleLessons::current().lesson(*this, due);
 }
 
 void GameplayWorld::enterLessonStep() {

@@ -23,15 +23,11 @@ void tellOfBrokenBattle(Callback<> then) {
 
 }  // namespace
 
-bool BattleLesson::isFirstDue() {
-    return (Steps::isWelcome() || Steps::isWelcomeComplete()) && !Steps::isFirstBattleComplete();
-}
-
 void BattleLesson::gameOverHandler(bool isUnLink) {
     if (isUnLink) return;  // the lesson is played again
-    if (isFirstDue()) {
+    if (Steps::lesson() == LESSON::FIRST) {
         Steps::instance()->setCurrentRookieStepName(GAMESTEP::NEW_FIRSTBATTLE_OVER);
-    } else if (Steps::isSecondBattle()) {
+    } else if (Steps::lesson() == LESSON::SECOND) {
         Steps::instance()->setCurrentRookieStepName(GAMESTEP::NEW_TO_THIRD_BATTLE);
     }
 }
@@ -70,11 +66,12 @@ void GameplayWorld::checkGameEnd() {
     finishGame(isUnLink, false);
 }
 
+// A lesson that was broken off is played again: the splash screen leads back into it.
 void GameplayWorld::finishGame(bool isUnLink, bool isNetError) {
     BattleLesson::gameOverHandler(isUnLink);
-    if (isUnLink && !Steps::isWelcome()) tellOfBrokenBattle(&raiseGameOver);
+    if (isUnLink && Steps::lesson() != LESSON::FIRST) tellOfBrokenBattle(&raiseGameOver);
     if (Steps::isFirstBattleOver() || Steps::isToThirdBattle()) raiseGameOver();
-    if (!isUnLink || !(Steps::isWelcome() || Steps::isSecondBattle())) return;
+    if (!isUnLink || Steps::lesson() == LESSON::NONE) return;
     if (isNetError) {
         GameManager::back2Root();
     } else {

@@ -114,6 +114,11 @@ std::string_view resumedStep(std::string_view stored);
 // knows.
 bool isSubmittedStep(std::string_view step);
 
+// The lesson of the battle that is fought at the step. Who was left half-way by an older tutorial begins with
+// the first.
+enum class LESSON { NONE, FIRST, SECOND };
+LESSON lessonOf(std::string_view step);
+
 // The moments of the tutorial that are counted.
 enum class GAME_STEP_LOG_STEP : uint32_t {
     // the first battle

@@ -221,7 +221,7 @@ void GameStepSecondBattleManager::enterStep() {
 
 void Lessons::preloadResource() { GameplayWorldGameStepManager::preloadResource(); }
 
-std::unique_ptr<BattleLesson> Lessons::lesson(GameplayWorld& world, Kind kind) {
-    if (kind == Kind::First) return std::make_unique<GameStepFirstBattleManager>(world);
+std::unique_ptr<BattleLesson> Lessons::lesson(GameplayWorld& world, LESSON lesson) {
+    if (lesson == LESSON::FIRST) return std::make_unique<GameStepFirstBattleManager>(world);
     return std::make_unique<GameStepSecondBattleManager>(world);
 }

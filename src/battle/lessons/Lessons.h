@@ -5,5 +5,5 @@
 struct Lessons : BattleLessons {
     Lessons() { setCurrent(this); }
     void preloadResource() override;
-    std::unique_ptr<BattleLesson> lesson(GameplayWorld& world, Kind kind) override;
+    std::unique_ptr<BattleLesson> lesson(GameplayWorld& world, LESSON lesson) override;
 };

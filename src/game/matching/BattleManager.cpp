@@ -36,17 +36,16 @@ struct LeaveBattlefield : CodedOp<XMO_Leave_Battlefield, XMO_Leave_Battlefield_R
 
 namespace {
 
-// In the tutorial the refusal leads back into the step that has asked for the battle.
+// In the tutorial the refusal leads back to where the battle was asked for.
 void showJoinRefusal(const std::string& key) {
     if (GameStepManager::isOutOfGamestep()) return ops::showRefusal(key);
     UIViewManager& views = *UIViewManager::instance();
     const auto adviser = std::ranges::find(views.dialogViews(), "avatar", &UIView::name);
     if (adviser != views.dialogViews().end()) views.destoryThisDialog(Ref<UIView>(*adviser));
     if (key.empty()) return;
-    GameStepManager* steps = GameStepManager::instance();
     views.createDialog(key, DialogModes::ALERT_MODE, "", key,
                        {.style = DialogModes::STYLE_NONE,
-                        .callback1 = {steps, [steps] { steps->enterNowRookieGameStep(); }}});
+                        .callback1 = {GameStepManager::instance(), &GameStepManager::resume}});
 }
 
 }  // namespace
@@ -79,6 +78,8 @@ void BattleManager::joinBattle(uint32_t battle_type, uint32_t map_id, uint32_t a
     };
     ops::send<ops::JoinBattlefield>(request, {this, joined}, {this, refused})->behindWaiting();
 }
+
+bool BattleManager::isJoining() { return ops::pending<ops::JoinBattlefield>(); }
 
 void BattleManager::onJoinBattleSucceed(uint32_t mapID, uint32_t battleType, uint32_t activityID,
                                         const XMO_Interface& reply) {

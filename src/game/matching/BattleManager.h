@@ -32,6 +32,7 @@ public:
 
     void joinBattle(uint32_t battle_type, uint32_t map_id, uint32_t activity_id,
                     Callback<> callbackSucceed = {}, Callback<> callbackFailed = {});
+    static bool isJoining();  // the hall has not answered yet
     void enterBattle(uint32_t mapID, uint32_t battleType, uint32_t activityID,
                      const BattleServerInfo& battle);
     void leavelBattle(Callback<> callbackSucceed = {});

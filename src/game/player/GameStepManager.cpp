@@ -1,10 +1,12 @@
 #include "game/player/GameStepManager.h"
 
 #include "data/Hub.h"
+#include "game/matching/BattleManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/requests/GameDataManager.h"
 #include "lobby/ExhibitionUI.h"
+#include "net/SessionManager.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/TelemetryMessages.h"
@@ -45,7 +47,7 @@ struct GET_ROOKIE_DIAMOND : Rookie {
 namespace {
 
 constexpr uint32_t TUTORIAL_TANK = 4, TUTORIAL_DECAL = 400;
-constexpr int64_t BATTLE_ENTRY_PATIENCE = 30'000;
+constexpr int64_t BATTLE_ENTRY_PATIENCE = 30'000, JOIN_PATIENCE = 30'000;
 
 const XMO_Attribute_Info_200* profile() { return Hub::current().xAttributeInfo(); }
 
@@ -70,17 +72,12 @@ void GameStepManager::setCurrentRookieStepName(std::string_view step) {
     _rookieStep = step;
     _rookieOrdinal = stepOrdinal(_rookieStep);
     if (!isSubmittedStep(_rookieStep)) return;
-    _unreportedStep = _rookieStep;
-    report();
-}
-
-// A step that comes while a report is in flight follows that one's echo.
-void GameStepManager::report() {
-    if (_unreportedStep.empty() || GameDataManager::inFlight<ops::GAMESTEP_SUBMIT>()) return;
-    XMO_Update_New_Status status;
-    status.new_status = std::exchange(_unreportedStep, {});
+    // At once, and not after the last one's echo: by what it has heard the hall chooses the next battle's
+    // lesson.
     if (!ops::online()) return GameDataManager::errorHandling(ops::ERROR_OFFLINE);
-    GameDataManager::requestData<ops::GAMESTEP_SUBMIT>(status, {this, &GameStepManager::report});
+    XMO_Update_New_Status status;
+    status.new_status = _rookieStep;
+    ops::send<ops::GAMESTEP_SUBMIT>(status);
 }
 
 void GameStepManager::checkNameStep() {
@@ -92,6 +89,13 @@ void GameStepManager::enterRookieGameStep(std::string_view step, bool force) {
     if (!force && step == _rookieStep) return;
     setCurrentRookieStepName(step);
     enterGameStep(_rookieStep);
+}
+
+void GameStepManager::resume() {
+    if (isOutOfGamestep() || _rookieStep.empty()) return;
+    if (isFirstBattleOver()) return enterRookieGameStep(GAMESTEP::NEW_AVATA);
+    if (isFirstBattleComplete() || isWelcome()) return enterNowRookieGameStep();
+    joinFirstBattle();
 }
 
 void GameStepManager::enterTriggerGameStep(std::string_view step, bool force) {
@@ -140,7 +144,7 @@ std::string GameStepManager::getTutorialPlayerName(const std::string& nickname) 
 }
 
 void GameStepManager::joinFirstBattle() {
-    if (isFirstBattleComplete()) return;
+    if (isFirstBattleComplete() || BattleManager::isJoining()) return;
     if (_tutorialTank) _tutorialTank->dispose();
     _tutorialTank = make<TankDisplayObject>(true);
     _tutorialTank->setTankModel(TUTORIAL_TANK, Callback<>(this, &GameStepManager::preloadTankCallback));
@@ -187,7 +191,16 @@ void GameStepManager::setBattleEntryWaiting(bool waiting) {
     _battleEntrySince = waiting ? std::optional(frameClock()) : std::nullopt;
 }
 
+// Requests have no end of their own, and nothing can be pressed while this one is out.
+void GameStepManager::watchJoining() {
+    if (isOutOfGamestep() || !BattleManager::isJoining()) return _joiningSince.reset();
+    if (!_joiningSince) _joiningSince = frameClock();
+    if (frameClock() - *_joiningSince >= JOIN_PATIENCE)
+        SessionManager::instance()->gamehallNetError.execute("NETWORK_ERROR_CONNECTION_TIMEOUT");
+}
+
 void GameStepManager::update() {
+    watchJoining();
     if (!_battleEntrySince || frameClock() - *_battleEntrySince < BATTLE_ENTRY_PATIENCE) return;
     _battleEntrySince.reset();
     const Callback<> pressed = show_hl_completed;  // which clears itself

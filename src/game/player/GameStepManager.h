@@ -37,6 +37,8 @@ public:
     static bool isThirdBattleFinishComplete() { return reached(GAMESTEP::NEW_THIRD_BATTLE_FINISH); }
     static bool isOutTechGameStep() { return instance()->_triggerStep == GAMESTEP::TECH_FINISHED; }
 
+    static LESSON lesson() { return lessonOf(instance()->_rookieStep); }  // of a battle that begins now
+
     const std::string& currentRookieStepName() const { return _rookieStep; }
 
     // These store a step, and report it where the game hall keeps it. Nothing is entered.
@@ -47,6 +49,9 @@ public:
     // Without force the current step is not entered again.
     void enterRookieGameStep(std::string_view step, bool force = false);
     void enterNowRookieGameStep(bool force = true) { enterRookieGameStep(_rookieStep, force); }
+    // Takes the tutorial up again after whatever has broken it off: an end of the program, a battle that was
+    // lost or refused. Without one it does nothing.
+    void resume();
     void enterTriggerGameStep(std::string_view step, bool force = false);
     void enterGameStepByBuyUpgradeSucceed();  // after each upgrade that is bought
     Signal<const std::string&> signalStepEntered{"GameStepManager.signalStepEntered"};  // of either tutorial
@@ -56,7 +61,7 @@ public:
     static std::string getTutorialPlayerName(const std::string& nickname);
     static void sendGameStepLog(GAME_STEP_LOG_STEP step);  // never the same one twice in a row
 
-    void joinFirstBattle();                          // right after the sign-in, for one who has not fought it
+    void joinFirstBattle();                          // for one who has not fought it
     static std::vector<std::string> getTankCache();  // what the tutorial's battles need of the lobby's files
     static Ref<UIView> getAvatar(const std::string& key,
                                  Callback<> dismissed = {});  // the instructor says it
@@ -72,7 +77,7 @@ public:
     Callback<> show_hl_completed;
     // The battle list's entry presses itself after 30 seconds, by update.
     void setBattleEntryWaiting(bool waiting);
-    void update();
+    void update();  // about once a second
 
     // The first battle follows at once on the first loading: its bar goes on where that one stands.
     bool isRookieOnLoading = false;
@@ -81,14 +86,13 @@ public:
 private:
     static bool at(std::string_view step) { return instance()->_rookieStep == step; }
     static bool reached(std::string_view step);
-    void report();
+    void watchJoining();
     void enterGameStep(std::string step);
     void preloadTankCallback();
 
     std::string _rookieStep, _triggerStep{GAMESTEP::TECH_FINISHED};
     int _rookieOrdinal = -1;
-    std::string _unreportedStep;  // the newest of those that came while a report was in flight
-    std::optional<int64_t> _battleEntrySince;
+    std::optional<int64_t> _battleEntrySince, _joiningSince;
     GAME_STEP_LOG_STEP _lastLog{};
     Ref<TankDisplayObject> _tutorialTank;  // only to have its files loaded
 };

@@ -106,9 +106,6 @@ void BottomUI::onBuilt() {
 void BottomUI::becameCurrent() {
     lobby().prevSelected.reset();
     GarageManager::instance()->prevSelected.reset();
-    GameStepManager& steps = *GameStepManager::instance();
-    if (GameStepManager::isFirstBattleOver()) steps.enterRookieGameStep(GAMESTEP::NEW_AVATA, true);
-    if (GameStepManager::isToThirdBattle()) steps.enterNowRookieGameStep();
 }
 
 void BottomUI::afterPlace() {

@@ -121,13 +121,7 @@ void MainUI::dispose() {
 void MainUI::becameCurrent() { lobby().hideBackbutton(); }
 
 void MainUI::afterPlace() {
-    GameStepManager& steps = *GameStepManager::instance();
-    if (GameStepManager::isOutOfGamestep())
-        greet();
-    else if (GameStepManager::isFirstBattleOver())
-        steps.enterRookieGameStep(GAMESTEP::NEW_AVATA);
-    else
-        steps.enterNowRookieGameStep();
+    GameStepManager::isOutOfGamestep() ? greet() : GameStepManager::instance()->resume();
     lobby().checkGettingFreeEnergy();
     Log::dispatchLoadingTimeEvent();
     VipManager::instance()->checkVipTip();

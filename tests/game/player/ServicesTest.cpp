@@ -55,15 +55,16 @@ TEST(NotificationManager, KeepsTheOrderOfEqualsAndHoldsBackWhatIsTooLow) {
     game.see("FACEBOOK_SHARE_FAILED");
 }
 
-TEST(GameStepManager, ReportsTheNewestStepWhenTheEchoComesAndNeverALocalOne) {
+TEST(GameStepManager, ReportsEachStepAtOnceAndNeverALocalOne) {
     Game game;
     game.requests.clear();
+    game.hall().fault<XMO_Update_New_Status>(hall::Hall::Fault::Silent);  // no echo holds up the next
     GameStepManager& steps = *GameStepManager::instance();
     for (const auto step : {GAMESTEP::NEW_AVATA, GAMESTEP::NEW_GIVE_TANK, GAMESTEP::NEW_UPGRADE_BUY,
                             GAMESTEP::NEW_UPGRADE_DELIVER})
         steps.setCurrentRookieStepName(step);
-    game.settle();
-    EXPECT_EQ(game.heard<XMO_Update_New_Status>().size(), 2u);
+    game.wait(500);
+    EXPECT_EQ(game.heard<XMO_Update_New_Status>().size(), 3u);
     EXPECT_EQ(game.role().new_status, GAMESTEP::NEW_UPGRADE_BUY);
     EXPECT_TRUE(GameStepManager::isUpgradeDeliver() && GameStepManager::isGiveTankComplete());
 

@@ -6,6 +6,7 @@
 #include "game/player/GameStepManager.h"
 #include "game/player/RoleFlagsManager.h"
 #include "lobby/ExhibitionUI.h"
+#include "net/messages/BattleEntryMessages.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "peers/hall/Battles.h"
@@ -21,8 +22,8 @@ void obeyUntil(Game& game, const std::function<bool()>& done) {
         if (acts == 200) throw Error("stuck at " + step() + "\n" + game.screen());
         EXPECT_FALSE(game.sees("LEVEL_UP_UNLOCK") && (game.sees("anywhere") || game.sees("tutorial_hand")))
             << "a new level lies below the guide at " << step();
-        Pupil(game).obey();
-        game.wait(600);
+        game.sees("yes") ? game.press("yes") : Pupil(game).obey();
+        for (int moment = 0; moment < 30 && !done(); ++moment) game.wait(20);
     }
 }
 
@@ -65,6 +66,95 @@ TEST(RookieGuide, ItGoesOnAfterAnEndAtEveryStep) {
     }
     EXPECT_GE(ended.size(), 14u);
     expectFree(game);
+}
+
+namespace {
+
+using Fault = hall::Hall::Fault;
+
+// What may come between a newcomer and a battle of his tutorial.
+struct Interruption {
+    const char* name;
+    void (*prepare)(Game&) = [](Game&) {};
+    void (*strike)(Game&) = [](Game&) {};
+};
+
+void reach(Game& game, StateType state) {
+    obeyUntil(game, [&] { return game.state() == state; });
+}
+void hangUpBattle(Game& game) {
+    game.until([&] { return !game.battleLines.empty(); });
+    game.battleLines.back()->hangUp();
+}
+
+const Interruption Interruptions[] = {
+    {"TheLineWhileItLoads", [](Game&) {},
+     [](Game& game) { reach(game, StateType::GameplayLoaderState), hangUpBattle(game); }},
+    {"TheLineInTheBattle", [](Game&) {},
+     [](Game& game) {
+         reach(game, StateType::GameplayState), game.wait(1000), hangUpBattle(game), game.see("yes");
+     }},
+    {"TheServer", [](Game&) {},
+     [](Game& game) {
+         reach(game, StateType::GameplayState);
+         game.wait(1000);
+         game.hall().part<hall::Battles>().server.crash();
+         game.see("yes");
+     }},
+    {"TheClock", [](Game&) {},
+     [](Game& game) {
+         reach(game, StateType::GameplayState);
+         if (game.sees("PICK_NAME_LATER")) game.press("ok");
+         game.patienceMs = 900'000;
+         game.until([&] {
+             return game.state() != StateType::GameplayState || game.sees("yes") ||
+                    game.sees("SCORE_CONTINUE");
+         });
+     }},
+    {"ARefusal", [](Game& game) { game.hall().fault<XMO_Join_Battlefield>(Fault::Refuse); }},
+    {"NoAnswer", [](Game& game) { game.hall().fault<XMO_Join_Battlefield>(Fault::Silent); }},
+    {"NoEcho", [](Game& game) { game.hall().fault<XMO_Update_New_Status>(Fault::Silent); }},
+};
+
+// By what the hall has stored, and by the step that ends the battle's part of the tutorial.
+struct Battle {
+    const char* name;
+    std::string_view stored, next;
+};
+constexpr Battle TutorialBattles[] = {{"First", GAMESTEP::NONE, GAMESTEP::NEW_GIVE_TANK},
+                                      {"FirstAgain", GAMESTEP::NEW_NAME, GAMESTEP::NEW_GIVE_TANK},
+                                      {"Second", GAMESTEP::NEW_TO_SECOND_BATTLE, GAMESTEP::NEW_THIRD_BATTLE},
+                                      {"Third", GAMESTEP::NEW_THIRD_BATTLE, GAMESTEP::NEW_FINISHED}};
+
+struct BrokenOff : testing::TestWithParam<std::tuple<Battle, Interruption>> {};
+
+}  // namespace
+
+TEST_P(BrokenOff, TheTutorialGoesOn) {
+    const auto& [battle, interruption] = GetParam();
+    Game game({.role = hall::Role::Newcomer, .toLobby = false, .prepare = [&](Game& game) {
+                   shortenBattles(game);
+                   game.role().new_status = battle.stored;
+                   interruption.prepare(game);
+               }});
+    game.expectsErrors = true;
+    interruption.strike(game);
+    obeyUntil(game, [&] { return stepOrdinal(step()) >= stepOrdinal(battle.next); });
+    EXPECT_TRUE(game.errors.empty()) << game.errors.front();
+}
+
+INSTANTIATE_TEST_SUITE_P(, BrokenOff,
+                         testing::Combine(testing::ValuesIn(TutorialBattles),
+                                          testing::ValuesIn(Interruptions)),
+                         [](const auto& info) {
+                             return std::string(std::get<0>(info.param).name) + std::get<1>(info.param).name;
+                         });
+
+TEST(RookieGuide, WhoLeftAnOlderTutorialHalfWayBeginsWithTheFirstLesson) {
+    Game game({.role = hall::Role::Newcomer, .toLobby = false, .prepare = [](Game& game) {
+                   game.role().new_status = GAMESTEP::OLD_BATTLE_V4;
+               }});
+    obeyUntil(game, GameStepManager::isGiveTankComplete);
 }
 
 TEST(RookieGuide, ARefusedGiftIsOfferedAgain) {

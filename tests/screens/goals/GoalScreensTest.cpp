@@ -78,7 +78,7 @@ TEST(QuestWindow, ABattleFinishesAQuestWhoseActivenessOpensABoxAndMidnightBrings
 
 TEST(QuestWindow, WhileOneRewardStillShowsTheNextCanBeTaken) {
     Game game;
-    lobby().enterQuestUI();
+    enterQuestUI(1);
     game.see("daily_quest_list_1/jump");
     fight(game, {.kills = 1});
     game.press("daily_quest_list_1/reward");

@@ -3,6 +3,7 @@
 #include <unordered_set>
 
 #include "content/StaticDataMapping.h"
+#include "content/SynchroRemoteData.h"
 #include "data/Tables.h"
 #include "runtime/base/Json.h"
 #include "runtime/base/Numbers.h"
@@ -59,9 +60,14 @@ struct Localisation : Single<Localisation>, Tracked, Texts {
     // A member replaces the one of the same name whole.
     void merge(const std::string& file) {
         const std::string name = "assets/ui/style/" + file + ".json";
-        auto bytes = AssetFile::instance()->syncLoadFileFromCacheFolder(name);
-        if (!bytes) bytes = AssetFile::instance()->syncLoadFileFromAppFolder(name);
-        const auto sheet = bytes ? Json::parse(view(*bytes)) : std::nullopt;
+        const auto parse = [](const std::optional<Bytes>& file) {
+            return file ? Json::parse(view(*file)) : std::nullopt;
+        };
+        auto sheet = parse(AssetFile::instance()->syncLoadFileFromCacheFolder(name));
+        if (!sheet) {
+            SynchroRemoteData::instance()->discard(name);
+            sheet = parse(AssetFile::instance()->syncLoadFileFromAppFolder(name));
+        }
         if (!sheet) return logLine("[LTOption] no styles in " + file + ".json");
         for (const auto& [name, value] : sheet->object()) {
             if (value.isObject()) styles[name] = readStyle(value);

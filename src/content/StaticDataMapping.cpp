@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "content/SynchroRemoteData.h"
 #include "data/Tables.h"
 #include "net/ServerLog.h"
 #include "shell/AssetFile.h"
@@ -46,9 +47,13 @@ void StaticDataMapping::loadAll() {
 }
 
 void StaticDataMapping::loadMapping(const std::string& table, std::optional<Callback<>> filed) {
-    const auto read = [this, filed](uint32_t task, const std::string& name, const Bytes& file) {
+    const auto read = [=, this](uint32_t task, const std::string& name, const Bytes& file) {
         _pending.erase(task);
-        if (fill(name, file) && filed) (*filed)();
+        if (!fill(name, file)) {
+            if (SynchroRemoteData::instance()->discard(name)) loadMapping(table, filed);
+        } else if (filed) {
+            (*filed)();
+        }
     };
     const auto failed = [this](uint32_t task, const std::string&) { _pending.erase(task); };
     _pending.insert(AssetFile::instance()->loadFile(fileOf(table), {{this, read}}, {{this, failed}}));

@@ -1,12 +1,15 @@
 #include "content/SynchroRemoteData.h"
 
 #include <cmath>
+#include <ranges>
 #include <unordered_map>
 #include <unordered_set>
 
 #include "net/ServerLog.h"
+#include "runtime/base/JsonView.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/system/Runtime.h"
+#include "runtime/system/Worker.h"
 #include "shell/AssetFile.h"
 #include "shell/Configuration.h"
 #include "shell/LocalData.h"
@@ -15,6 +18,10 @@ namespace {
 
 constexpr const char *VersionFile = "version.inf", *ListFile = "list.inf", *TaskFile = "update.inf";
 constexpr uint32_t MostRetries = 2;
+
+// Milliseconds. Until it is known whether there is anything new, the player waits before a bare picture.
+constexpr int64_t QuestionLimit = 15'000;
+constexpr int64_t Silence = 25'000;
 
 AssetFile& files() { return *AssetFile::instance(); }
 
@@ -54,6 +61,11 @@ double versionOf(const std::optional<Bytes>& file) {
     return std::isnan(version) ? 0 : version;
 }
 
+// A page that a server or a network puts in a file's place must not be kept for it.
+bool isSound(const std::string& name, Span file) {
+    return !(name.ends_with(".db") || name.ends_with(".json")) || JsonReader().read(view(file));
+}
+
 }  // namespace
 
 SynchroRemoteData::SynchroRemoteData() : _isCompleted(!files().isAirSupported()), _isSucceed(_isCompleted) {}
@@ -63,6 +75,7 @@ void SynchroRemoteData::startSynchronization() {
     _isCompleted = _isSucceed = _tableFailed = false;
     _totalTaskCount = _failedTaskCount = _retries = 0;
     _tasks.clear();
+    forgetLoads();
     if (!files().isAirSupported()) return finish(true);
     preferInstalled();
     readProgressText();
@@ -101,12 +114,28 @@ void SynchroRemoteData::download(const std::string& uri, uint32_t tries,
     const auto answer = [this, run = _run, done = std::move(done)](const Bytes* file) {
         if (run == _run) done(file);
     };
-    files().loadFile(uri,
-                     {{this, [answer](uint32_t, const std::string&, const Bytes& file) { answer(&file); }}},
-                     {{this, [answer](uint32_t, const std::string&) { answer(nullptr); }}}, tries);
+    _loads.push_back(files().loadFile(
+        uri, {{this, [answer](uint32_t, const std::string&, const Bytes& file) { answer(&file); }}},
+        {{this, [answer](uint32_t, const std::string&) { answer(nullptr); }}}, tries));
+}
+
+void SynchroRemoteData::forgetLoads() {
+    rt().loop.cancel(std::exchange(_questionLimit, 0));
+    // From the end, or each that is cleared would make room for the next to begin.
+    for (const uint32_t load : std::exchange(_loads, {}) | std::views::reverse)
+        files().clearTask(load, false);
+}
+
+void SynchroRemoteData::limitQuestion() {
+    rt().loop.cancel(_questionLimit);
+    _questionLimit = rt().loop.after(QuestionLimit, Callback<>(this, [this] {
+                                         report("The resource server does not answer.");
+                                         finish(false);
+                                     }));
 }
 
 void SynchroRemoteData::askVersion() {
+    if (!_questionLimit) limitQuestion();  // which holds for all tries together
     const std::string address = Configuration::URI_RESOURCE_PRIMARY_VERSION();
     download(address, 0, [this, address](const Bytes* file) {
         if (file) return compareVersions(*file);
@@ -156,6 +185,7 @@ void SynchroRemoteData::compareVersions(const Bytes& source) {
 }
 
 void SynchroRemoteData::askList() {
+    limitQuestion();
     const std::string address = Configuration::URI_RESOURCE_FULL_LIST();
     download(address, 0, [this, address](const Bytes* file) {
         if (file) return compareLists(*file);
@@ -226,7 +256,7 @@ void SynchroRemoteData::compareLists(const Bytes& source) {
     // The tasks are on the disk before the version is: whoever finds the version finds what it still lacks.
     if (!saveTasks() || !adopt(*remote)) {
         report("Save the new version failed!");
-        return tryAgain();
+        return finish(true);  // with what he has; the next start may find room
     }
     if (!_tasks.empty()) return runTasks();
     report("No different found from (list.inf).");
@@ -247,8 +277,7 @@ std::vector<SynchroRemoteData::UpdateTask> SynchroRemoteData::readTasks() {
     return tasks;
 }
 
-bool SynchroRemoteData::saveTasks() const {
-    if (_tasks.empty()) return files().syncDeleteFile(TaskFile);
+std::string SynchroRemoteData::taskText() const {
     std::string text = "[";
     const char* next = "\r\n{\"type\":";
     for (const UpdateTask& task : _tasks) {
@@ -260,7 +289,12 @@ bool SynchroRemoteData::saveTasks() const {
         appendJsonText(text, task.url);
         text += '}';
     }
-    return files().syncSaveFile(TaskFile, span(text + "\r\n]\r\n"));
+    return text + "\r\n]\r\n";
+}
+
+bool SynchroRemoteData::saveTasks() const {
+    return _tasks.empty() ? files().syncDeleteFile(TaskFile)
+                          : files().syncSaveFile(TaskFile, span(taskText()));
 }
 
 void SynchroRemoteData::runTasks() {
@@ -271,21 +305,47 @@ void SynchroRemoteData::runTasks() {
     });
     saveTasks();
     if (_tasks.empty()) return finish(true);
+    rt().loop.cancel(std::exchange(_questionLimit, 0));
+    _lastArrival = rt().clock.ms();
     for (const UpdateTask& task : _tasks) {
         download(task.url, 2, [this, task](const Bytes* file) { arrived(task, file); });
     }
 }
 
+// Each file is flushed to the disk, for which no frame has the time.
 void SynchroRemoteData::arrived(const UpdateTask& task, const Bytes* file) {
-    if (file && files().syncSaveFile(task.filename, *file)) {
+    if (!file) return settle(task, Outcome::LOST);
+    const auto outcome = make<Outcome>(Outcome::LOST);
+    workLater(
+        [outcome, name = task.filename, file = *file] {
+            if (isSound(name, file))
+                *outcome = files().syncSaveFile(name, file) ? Outcome::SAVED : Outcome::NO_ROOM;
+        },
+        Callback<>(this, [this, outcome, task, run = _run] {
+            if (run == _run) settle(task, *outcome);
+        }));
+}
+
+void SynchroRemoteData::settle(const UpdateTask& task, Outcome outcome) {
+    if (outcome == Outcome::SAVED) {
         const auto done = std::find_if(_tasks.begin(), _tasks.end(),
                                        [&](const UpdateTask& t) { return t.filename == task.filename; });
         _tasks.erase(done);
-        saveTasks();
+        workLater(
+            [text = _tasks.empty() ? "" : taskText()] {
+                text.empty() ? files().syncDeleteFile(TaskFile) : files().syncSaveFile(TaskFile, span(text));
+            },
+            [] {});
+        _lastArrival = rt().clock.ms();
     } else {
-        report((file ? "Save file failed! <URI>" : "Download file failed! <URI>") + task.url);
+        const bool lost = outcome == Outcome::LOST;
+        report((lost ? "Download file failed! <URI>" : "Save file failed! <URI>") + task.url);
         ++_failedTaskCount;
-        _tableFailed |= task.url.ends_with(".db");
+        const auto isTable = [](const UpdateTask& t) { return t.url.ends_with(".db"); };
+        // Where nothing comes any more, the others would only take as long to fail.
+        if (lost && rt().clock.ms() - _lastArrival >= Silence)
+            return finish(std::ranges::none_of(_tasks, isTable));
+        _tableFailed |= lost && isTable(task);
     }
     if (currentTaskCount() > 0) return;
     if (_failedTaskCount > 0) {
@@ -307,6 +367,23 @@ void SynchroRemoteData::tryAgain() {
 }
 
 void SynchroRemoteData::finish(bool succeeded) {
+    ++_run;
+    forgetLoads();
     _isSucceed = succeeded;
     _isCompleted = true;
+}
+
+bool SynchroRemoteData::discard(const std::string& name) {
+    if (!files().isCacheFileExist(name) || !files().syncDeleteFile(name)) return false;
+    report("A stored file is damaged. <FILE>" + name);
+    const auto list = files().syncLoadFileFromCacheFolder(ListFile);
+    const auto known = list ? parseList(*list) : std::nullopt;
+    if (!known) return true;
+    const std::string filename = "/" + name;
+    _tasks = readTasks();
+    std::erase_if(_tasks, [&](const UpdateTask& task) { return task.filename == filename; });
+    _tasks.push_back({UpdateTask::TYPE_DOWNLOAD, filename,
+                      known->root + "/" + escapedPath(name.substr(std::string_view("assets/").size()))});
+    saveTasks();
+    return true;
 }

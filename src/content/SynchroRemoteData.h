@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "runtime/base/Callback.h"
+#include "runtime/base/EventLoop.h"
 #include "runtime/base/Json.h"
 #include "shell/Single.h"
 
@@ -18,6 +19,10 @@ public:
     bool isSucceed() const { return _isSucceed; }
     uint32_t totalTaskCount() const { return _totalTaskCount; }  // 0 until it is known what has changed
     uint32_t currentTaskCount() const { return static_cast<uint32_t>(_tasks.size()) - _failedTaskCount; }
+
+    // A stored file that cannot be read gives way to the installed one, and the next start fetches it again.
+    // False when none was stored.
+    bool discard(const std::string& name);
 
     // What the player reads meanwhile; the language has no texts yet.
     const std::string& downloadLocalString() const { return _downloadLocalString; }
@@ -38,9 +43,13 @@ private:
         std::string type, filename, url;
     };
 
+    enum class Outcome { SAVED, LOST, NO_ROOM };
+
     void readProgressText();
     void preferInstalled();
     void download(const std::string& uri, uint32_t tries, std::function<void(const Bytes* file)> done);
+    void limitQuestion();
+    void forgetLoads();
     void askVersion();
     void compareVersions(const Bytes& source);
     void askList();
@@ -48,9 +57,11 @@ private:
     static std::optional<FileList> parseList(const Bytes& source);
     bool adopt(const FileList& list);
     static std::vector<UpdateTask> readTasks();
+    std::string taskText() const;
     bool saveTasks() const;
     void runTasks();
     void arrived(const UpdateTask& task, const Bytes* file);
+    void settle(const UpdateTask& task, Outcome outcome);
     void tryAgain();
     void finish(bool succeeded);
 
@@ -58,6 +69,9 @@ private:
     uint32_t _totalTaskCount = 0, _failedTaskCount = 0, _retries = 0, _run = 0;
     bool _tableFailed = false;
     std::vector<UpdateTask> _tasks;  // not done yet
+    std::vector<uint32_t> _loads;    // of this run, at the file gate
+    TimerId _questionLimit = 0;
+    int64_t _lastArrival = 0;  // of a file
     VersionInfo _remoteVersion;
     std::string _downloadLocalString = "DOWNLOADING";
     Json _downloadLocalStyle = Json::Object{{"size", 22}, {"align", "center"}, {"color", "D0CABD"}};

@@ -25,10 +25,10 @@ struct Content {
     }
 };
 
-const Content First{1, {{"db/item.db", "items 1"}, {"db/tech.db", "techs"}, {"a.png", "old"}, {"gone", "x"}}};
-const Content Second{
-    2, {{"db/item.db", "items 2"}, {"db/tech.db", "techs"}, {"a.png", "new"}, {"fresh/b.png", "b"}}};
-const Content Third{3, {{"db/item.db", "items 3"}, {"db/tech.db", "techs"}, {"a.png", "new"}}};
+const Content First{1, {{"db/item.db", "[1]"}, {"db/tech.db", "[]"}, {"a.png", "old"}, {"gone", "x"}}};
+const Content Second{2,
+                     {{"db/item.db", "[2]"}, {"db/tech.db", "[]"}, {"a.png", "new"}, {"fresh/b.png", "b"}}};
+const Content Third{3, {{"db/item.db", "[3]"}, {"db/tech.db", "[]"}, {"a.png", "new"}}};
 
 // What lasts from one start of the client to the next.
 struct Device {
@@ -214,8 +214,9 @@ TEST(SynchroRemoteData, TakesNothingForDoneThatCouldNotBeSaved) {
     {
         Start start(device, Second);
         start.runtime.files.full = true;
-        EXPECT_FALSE(start.run());
+        EXPECT_TRUE(start.run());          // the player goes on with what he has
         EXPECT_EQ(start.downloads(), 0u);  // without a record of it nothing begins
+        start.expect(First);
     }
     {
         Start start(device, Second);
@@ -224,12 +225,71 @@ TEST(SynchroRemoteData, TakesNothingForDoneThatCouldNotBeSaved) {
         for (const auto& request : std::vector(start.runtime.http.waiting))
             start.runtime.http.answer(request.url, start.runtime.http.pages.at(request.url));
         start.runtime.loop.runFor(1000);
-        EXPECT_TRUE(start.sync.isCompleted());
-        EXPECT_FALSE(start.sync.isSucceed());
+        EXPECT_TRUE(start.sync.isSucceed());
+        EXPECT_EQ(start.read("db/item.db"), "[1]");
     }
     Start start(device, Second);
     EXPECT_TRUE(start.run());
     start.expect(Second);
+}
+
+// An error page, say, or that of a public network which wants a sign-in first.
+TEST(SynchroRemoteData, KeepsNoPageInTheFilesPlace) {
+    Device device(First);
+    {
+        Start start(device, Second);
+        start.page("http://content/db/item.db", std::string("<html>Sorry!</html>"));
+        EXPECT_FALSE(start.run());
+        EXPECT_EQ(start.read("db/item.db"), "[1]");
+    }
+    EXPECT_TRUE(Start(device, Second).run());
+    const std::string page = "<html>";
+    device.storage["assets/db/item.db"] = {page.begin(), page.end()};  // as earlier versions kept it
+    {
+        Start start(device, Second);
+        EXPECT_TRUE(start.run());
+        EXPECT_TRUE(start.sync.discard("assets/db/item.db"));
+        EXPECT_EQ(start.read("db/item.db"), "[1]");
+        EXPECT_FALSE(start.sync.discard("assets/db/none.db"));
+    }
+    Start start(device, Second);
+    EXPECT_TRUE(start.run());
+    start.expect(Second);
+}
+
+TEST(SynchroRemoteData, GivesUpOnASilentServerWhileThePlayerWaits) {
+    Device device(First);
+    Start start(device, Second);
+    const auto pages = std::exchange(start.runtime.http.pages, {});
+    start.sync.startSynchronization();
+    start.runtime.loop.runFor(14'000);
+    start.runtime.http.answer(Configuration::URI_RESOURCE_PRIMARY_VERSION(),
+                              pages.at(Configuration::URI_RESOURCE_PRIMARY_VERSION()));
+    start.runtime.loop.runFor(14'000);
+    EXPECT_FALSE(start.sync.isCompleted());
+    start.runtime.loop.runFor(1'000);
+    EXPECT_TRUE(start.sync.isCompleted());
+    EXPECT_FALSE(start.sync.isSucceed());
+    EXPECT_EQ(AssetFile::instance()->getCurrentTaskCount(), 0u);
+
+    start.runtime.http.pages = pages;
+    EXPECT_TRUE(start.run());
+    start.expect(Second);
+}
+
+TEST(SynchroRemoteData, DoesNotTryEachFileOfASilentServer) {
+    Device device(First);
+    Start start(device, Second);
+    start.holdDownloads();
+    for (const int64_t ms : {15'000, 15'000}) {  // two tries
+        start.runtime.loop.runFor(ms);
+        EXPECT_FALSE(start.sync.isCompleted());
+        start.runtime.http.answer("http://content/a.png", {{}, 0, "timed out"});
+        start.runtime.loop.runFor(0);
+    }
+    EXPECT_TRUE(start.sync.isCompleted());
+    EXPECT_FALSE(start.sync.isSucceed());  // a table is missing
+    EXPECT_EQ(AssetFile::instance()->getCurrentTaskCount(), 0u);
 }
 
 TEST(SynchroRemoteData, ClearsTheCacheForANewerApplication) {
@@ -271,7 +331,7 @@ TEST(SynchroRemoteData, ChangesNothingWhenTheServerMakesNoSense) {
         {R"({"ver": "2", "count": "4"})", "no JSON", false, 6},
         {R"({"ver": 2, "count": 4})", R"({"root": "r", "resource": [["digest"]]})", false, 6},
         {R"({"ver": 2, "count": 4})", R"({"root": "http://content", "resource": [
-            ["digest of items 1", "db/item.db"], ["digest of techs", "db/tech.db"], ["digest of old", "a.png"],
+            ["digest of [1]", "db/item.db"], ["digest of []", "db/tech.db"], ["digest of old", "a.png"],
             ["digest of x", "gone"], ["1", "../a.png"], ["2", "db/../../a.png"]]})",
          true, 2},
     };

@@ -16,9 +16,8 @@
 #include "screens/kit/LoadingAgeUI.h"
 #include "screens/offers/SaleUI.h"
 #include "screens/results/GameResultRankUI.h"
-#include "shell/QXUtility.h"
+#include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
-#include "shell/StateController.h"
 #include "ui/core/ScreenLayout.h"
 #include "ui/core/UIWindow.h"
 #include "ui/widgets/native/UIHeadImage2D.h"
@@ -37,7 +36,7 @@ void addAtlas(const std::string& name, uint32_t layer, bool background = false) 
                                              background ? engineSettings().defaultSamplerFormat : 0, layer);
 }
 
-void preloadCommonViews() {
+bool preloadCommonViews() {
     DialogUI::preloadResource();
     UIHeadImage2D::preloadResource();
     UILegionIcon::preloadResource();
@@ -48,18 +47,45 @@ void preloadCommonViews() {
     UIWindow::instance()->clearPublicAtlasTextureResource();
     TopUIBase::preloadResource();
     addAtlas("ui", 70);
+    return true;
+}
+
+bool preloadPages() {
+    addAtlas("bottom_background", 69);
+    addAtlas("mobile_ui", 70);
+    if (Configuration::isAndroidDevice()) addAtlas("google", 70);
+    return true;
+}
+
+bool preloadBackgrounds() {
+    addAtlas("store_background", 50, true);
+    addAtlas("tech_background", 50, true);
+    return true;
 }
 
 }  // namespace
 
+ExhibitionLoaderState::ExhibitionLoaderState() : LoaderState(3) {
+    _steps = {
+        {10, [this] { return tidyUp(); }, false},
+        {30, [] { return preloadCommonViews(); }},
+        {40, [] { return preloadPages(); }},
+        {50, [] { return preloadBackgrounds(); }},
+        {60, [this] { return RoleManager::isLogined() && buildLobby(); }},
+        {70, [this] { return knowsThePlayer() && preparePage(); }},
+        {70, [this] { return awaitResult(); }, true, Endless},
+        {97, [] { return ops::online(); }},
+        {97, [this] { return enterLobby(); }, false, Endless},
+    };
+}
+
 void ExhibitionLoaderState::init(const StateArguments& args) {
-    _fromSplash = argument<bool>(args, 0);
-    _enterUI = argument<uint32_t>(args, 1);
+    _entry = {argument<bool>(args, 0), argument<uint32_t>(args, 1)};
 }
 
 void ExhibitionLoaderState::enterStateHandler(const StateEvent& event) {
     SceneState::enterStateHandler(event);
-    const uint32_t lesson = _fromSplash                            ? 0
+    const uint32_t lesson = _entry.fromSplash                      ? 0
                             : GameStepManager::isFirstBattleOver() ? GameRookieLoadingUI::JOYSTICK_MODE
                             : GameStepManager::isToThirdBattle() || GameStepManager::isThirdBattleFinish()
                                 ? GameRookieLoadingUI::SCOPE_MODE
@@ -70,113 +96,69 @@ void ExhibitionLoaderState::enterStateHandler(const StateEvent& event) {
 }
 
 void ExhibitionLoaderState::leaveStateHandler(const StateEvent& event) {
-    if (!_handedOver) {
+    if (!handedOver()) {
         if (auto* lobby = ExhibitionUI::instance()) lobby->dispose();
-        if (_world) _world->dispose();
+        if (_entry.world) _entry.world->dispose();
     }
-    _world = nullptr;
-    if (views().haveLoadingView()) views().destoryLoading();
+    _entry.world = nullptr;
     SceneState::leaveStateHandler(event);
 }
 
-void ExhibitionLoaderState::update(double dt) {
-    if (_waitFrame > 0) return void(--_waitFrame);
-    if (!views().haveDialog()) _state = next(dt);
-}
-
-void ExhibitionLoaderState::playLoadingBar(uint32_t percent) {
-    if (_loadingPercent < percent) views().playLoadingBar(percent - std::exchange(_loadingPercent, percent));
-}
-
-ExhibitionLoaderState::Step ExhibitionLoaderState::next(double dt) {
-    static constexpr uint32_t Percent[] = {10, 30, 40, 50, 60, 70, 70, 97, 97};  // by Step
-    playLoadingBar(Percent[_state]);
-    const bool needsFiles = _state != STATE_INIT && _state != STATE_EXHIBITION_STARTED;
-    if (needsFiles && !ResourceLibrary::instance()->isCompleted()) return _state;
-
-    switch (_state) {
-        case STATE_INIT:
-            QXUtility::gc();
-            _waitFrame = Configuration::LOADER_WAIT_FRAMES;
-            return STATE_PRELOAD;
-        case STATE_PRELOAD:
-            preloadCommonViews();
-            return STATE_LOADING_1;
-        case STATE_LOADING_1:
-            addAtlas("bottom_background", 69);
-            addAtlas("mobile_ui", 70);
-            if (Configuration::isAndroidDevice()) addAtlas("google", 70);
-            return STATE_LOADING_2;
-        case STATE_LOADING_2:
-            addAtlas("store_background", 50, true);
-            addAtlas("tech_background", 50, true);
-            return STATE_LOADING_3;
-        case STATE_LOADING_3:
-            return RoleManager::isLogined() ? buildLobby() : waitForHall(dt);
-        case STATE_LOADING_4:
-            return _enterUI != ExhibitionUI::ENTER_MAIN_UI || hub().isAllInfomationFinish() ? preparePage()
-                                                                                            : waitForHall(dt);
-        case STATE_WAIT_GAMERESULTINFO:
-            return waitForResult();
-        case STATE_WAITING_RESOURCE:
-            return ops::online() ? STATE_EXHIBITION_STARTED : waitForHall(dt);
-        case STATE_EXHIBITION_STARTED:
-            if (LoadingAgeUI::instance()) break;
-            _handedOver = true;
-            StateController::instance()->replaceState(StateType::ExhibitionState, {_world, _enterUI});
-    }
-    return _state;
-}
-
 // A request that is refused or never answered would hold the bar for ever.
-ExhibitionLoaderState::Step ExhibitionLoaderState::waitForHall(double dt) {
-    if ((_waitedForHall += dt * 1000) >= SIGN_IN_PATIENCE) {
-        const char* key = "NETWORK_ERROR_CONNECTION_TIMEOUT";
-        views().createTopDialog(key, DialogUI::ALERT_MODE, "", key,
-                                {.style = DialogUI::STYLE_NONE, .callback1 = &GameManager::back2Root});
-    }
-    return _state;
+void ExhibitionLoaderState::timeOut() {
+    const char* key = "NETWORK_ERROR_CONNECTION_TIMEOUT";
+    views().createTopDialog(key, DialogUI::ALERT_MODE, "", key,
+                            {.style = DialogUI::STYLE_NONE, .callback1 = &GameManager::back2Root});
 }
 
-ExhibitionLoaderState::Step ExhibitionLoaderState::buildLobby() {
+bool ExhibitionLoaderState::buildLobby() {
     addAtlas("rank", 90);
     addAtlas("icon", 80);
     addAtlas("tech", 80);
     World::loadEffectAtlases();
     UIImageNumber2DResources::createInstance();
-    _world = make<ExhibitionWorld>(MainScene::instance()->scene);
-    ExhibitionUI::createInstance(_world);
+    _entry.world = make<ExhibitionWorld>(MainScene::instance()->scene);
+    ExhibitionUI::createInstance(_entry.world);
     EntityDisplayManager::instance()->preloadUIEntity();
-    return STATE_LOADING_4;
+    return true;
 }
 
-ExhibitionLoaderState::Step ExhibitionLoaderState::preparePage() {
-    EntityDisplayManager::instance()->loadUIEntity(*_world);
+bool ExhibitionLoaderState::knowsThePlayer() const {
+    return _entry.page != ExhibitionUI::ENTER_MAIN_UI || hub().isAllInfomationFinish();
+}
+
+bool ExhibitionLoaderState::preparePage() {
+    ExhibitionWorld& world = *_entry.world;
+    EntityDisplayManager::instance()->loadUIEntity(world);
     const Ref<TankData> tank = GameManager::defaultTank();
-    _world->setTankModel(tank ? tank->model_id : 0);
-    _world->setPattern(tank ? tank->defaultPatternID() : 0);
-    _world->setDecal(tank ? tank->defaultDecalID() : 0);
-    _world->setComposedPattern(tank ? tank->defaultComposedPatternID() : 0);
+    world.setTankModel(tank ? tank->model_id : 0);
+    world.setPattern(tank ? tank->defaultPatternID() : 0);
+    world.setDecal(tank ? tank->defaultDecalID() : 0);
+    world.setComposedPattern(tank ? tank->defaultComposedPatternID() : 0);
 
     ExhibitionUI& lobby = *ExhibitionUI::instance();
-    if (_enterUI == ExhibitionUI::ENTER_RESULT_UI) {
-        lobby.loadGameResultFrameUI();
-        return STATE_WAIT_GAMERESULTINFO;
-    }
-    _enterUI == ExhibitionUI::ENTER_BOTTOM_UI ? lobby.loadBottomUI() : lobby.loadMainUI();
-    return STATE_WAITING_RESOURCE;
+    _entry.page == ExhibitionUI::ENTER_RESULT_UI   ? lobby.loadGameResultFrameUI()
+    : _entry.page == ExhibitionUI::ENTER_BOTTOM_UI ? lobby.loadBottomUI()
+                                                   : lobby.loadMainUI();
+    return true;
 }
 
-ExhibitionLoaderState::Step ExhibitionLoaderState::waitForResult() {
+bool ExhibitionLoaderState::awaitResult() {
+    if (_entry.page != ExhibitionUI::ENTER_RESULT_UI) return true;
     if (hub().gameResultInfo) {
         ExhibitionUI::instance()->loadGameResultFrameUI(hub().gameResultInfo);
-        return STATE_WAITING_RESOURCE;
+        return true;
     }
     const double patience = std::clamp(Configuration::serverSetting.wait_gameresultinfo, 0.0, 3600.0);
     if (!_waitGameResuit) _waitGameResuit = frameClock() + static_cast<int64_t>(patience * 1000);
-    if (frameClock() < *_waitGameResuit) return _state;
-    _enterUI = ExhibitionUI::ENTER_BOTTOM_UI;
+    if (frameClock() < *_waitGameResuit) return false;
+    _entry.page = ExhibitionUI::ENTER_BOTTOM_UI;
     ExhibitionUI::instance()->loadBottomUI();
     hub().needHandlerGameResult = true;
-    return STATE_WAITING_RESOURCE;
+    return true;
+}
+
+bool ExhibitionLoaderState::enterLobby() {
+    if (!LoadingAgeUI::instance()) handOver(StateType::ExhibitionState, {_entry.world, _entry.page});
+    return handedOver();
 }

@@ -14,7 +14,6 @@
 #include "net/messages/BattleSessionMessages.h"
 #include "screens/kit/AvatarUI.h"
 #include "screens/kit/GameRookieLoadingUI.h"
-#include "shell/QXUtility.h"
 #include "shell/StateController.h"
 #include "sound/SoundController.h"
 #include "ui/core/UIWindow.h"
@@ -26,9 +25,8 @@
 namespace {
 
 Connection& battleLine() { return SessionManager::instance()->gameplaySession; }
-bool resourcesAreThere() { return ResourceLibrary::instance()->isCompleted(); }
 
-void preloadResource() {
+bool preloadResource() {
     const std::string root = ResourceController::RES_PATH;
     World::loadEffectAtlases();
 
@@ -38,15 +36,25 @@ void preloadResource() {
     window.addAtlasTextureRes(root + "ui/ExhibitionUI/tech.json", root + "ui/ExhibitionUI/tech.png", 0, 80);
     UIImageNumber2DResources::createInstance();
     BattleHuds::current().preloadResource();
-    if (GameStepManager::isOutOfGamestep()) return;
+    if (GameStepManager::isOutOfGamestep()) return true;
     BattleLessons::current().preloadResource();
     AvatarUI::preloadResource();
+    return true;
 }
 
 }  // namespace
 
+GameplayLoaderState::GameplayLoaderState() : LoaderState(0) {
+    _steps = {
+        {5, [this] { return tidyUp(); }, false}, {30, [] { return preloadResource(); }, false},
+        {35, [this] { return findServer(); }},   {40, [this] { return buildWorld(); }},
+        {40, [this] { return fillPools(); }},    {60, [this] { return logIn(); }},
+        {80, [this] { return startGame(); }},    {97, [this] { return awaitDynamicInfo(); }, false},
+    };
+}
+
 void GameplayLoaderState::init(const StateArguments& args) {
-    if (!args.empty()) _battleServerInfo = std::any_cast<BattleServerInfo>(args[0]);
+    if (!args.empty()) _battleServerInfo = make<BattleServerInfo>(std::any_cast<BattleServerInfo>(args[0]));
 }
 
 void GameplayLoaderState::enterStateHandler(const StateEvent& event) {
@@ -63,71 +71,31 @@ void GameplayLoaderState::enterStateHandler(const StateEvent& event) {
 void GameplayLoaderState::leaveStateHandler(const StateEvent& event) {
     if (SessionManager::instance())
         battleLine().signalConnected.remove(this, &GameplayLoaderState::onSessionConnected);
-    if (_state != STATE_GAME_STARTED) {
+    if (!handedOver()) {
         if (SessionManager::instance()) battleLine().safeCloseConnection();
         if (_world) _world->disposeWithHud();
     }
     _world.reset();
-    UIViewManager::instance()->destoryLoading();
     SceneState::leaveStateHandler(event);
 }
 
 void GameplayLoaderState::update(double dt) {
-    if (_waitFrame > 0) {
-        --_waitFrame;
-        return;
-    }
-    // A step that has nothing to wait for follows in the same frame.
-    while (_waitFrame == 0 && !UIViewManager::instance()->haveDialog() && _state != Failed) {
-        if (_state > STATE_INIT_SESSION && !_battleServerInfo) checkBattleInfo();
-        constexpr uint32_t Percent[] = {5, 30, 35, 40, 40, 60, 80, 97};
-        playLoadingBar(Percent[_state]);
-        if (!step(dt)) return;
-        _state = Step(_state + 1);
-    }
+    if (_awaitsServer && !UIViewManager::instance()->haveDialog()) adoptServer();
+    LoaderState::update(dt);
 }
 
-bool GameplayLoaderState::step(double dt) {
-    if (_state == STATE_INIT) {
-        QXUtility::gc();
-        _waitFrame = Configuration::LOADER_WAIT_FRAMES;
-        return true;
-    }
-    if (_state == STATE_PRELOAD) {
-        preloadResource();
-        return true;
-    }
-    if (_state == STATE_DYNIMIC_INFO) {
-        awaitDynamicInfo(dt);
-        return false;
-    }
-    if (!resourcesAreThere()) return false;
-    switch (_state) {
-        case STATE_INIT_SESSION:
-            _battleServerInfo ? initSession() : checkBattleInfo();
-            return true;
-        case STATE_POOL_LOAD:
-            _world = make<GameplayWorld>(MainScene::instance()->scene);
-            EntityDisplayManager::instance()->preloadAll(*_world);
-            return true;
-        case STATE_WAITING_POOL:
-            EntityDisplayManager::instance()->loadAll(*_world);
-            return true;
-        case STATE_WAITING_RESOURCE:
-            return logIn();
-        default:
-            return startGame();
-    }
+bool GameplayLoaderState::findServer() {
+    _awaitsServer = !_battleServerInfo;
+    _awaitsServer ? adoptServer() : initSession();
+    return true;
 }
 
-void GameplayLoaderState::playLoadingBar(uint32_t percent) {
-    if (_loadingPercent < percent)
-        UIViewManager::instance()->playLoadingBar(percent - std::exchange(_loadingPercent, percent));
-}
-
-void GameplayLoaderState::checkBattleInfo() {
-    _battleServerInfo = BattleManager::instance()->battleServerInfo;
-    if (_battleServerInfo) initSession();
+void GameplayLoaderState::adoptServer() {
+    const auto& named = BattleManager::instance()->battleServerInfo;
+    if (!named) return;
+    _battleServerInfo = make<BattleServerInfo>(*named);
+    _awaitsServer = false;
+    initSession();
 }
 
 void GameplayLoaderState::initSession() {
@@ -144,15 +112,23 @@ void GameplayLoaderState::onSessionConnected(Connection& session) {
     _isVerify = true;
 }
 
+bool GameplayLoaderState::buildWorld() {
+    _world = make<GameplayWorld>(MainScene::instance()->scene);
+    EntityDisplayManager::instance()->preloadAll(*_world);
+    return true;
+}
+
+bool GameplayLoaderState::fillPools() {
+    EntityDisplayManager::instance()->loadAll(*_world);
+    return true;
+}
+
 bool GameplayLoaderState::logIn() {
     if (_isVerify) {
         battleLine().sendMessage(
             *NetPackager::packLoginBattleServer(_battleServerInfo->role_id, _battleServerInfo->session_id));
-    } else if (!_battleServerInfo && !_askedAt) {
-        _askedAt = rt().clock.ms();
+    } else if (_awaitsServer && !std::exchange(_asked, true)) {
         SessionManager::instance()->gamehallSession.sendMessage(XMO_Team_Base_Request_Battle_Server_Info());
-    } else if (!_battleServerInfo && rt().clock.ms() - *_askedAt > ServerInfoPatienceMs) {
-        fail("NETWORK_ERROR_CONNECTING_TIMEOUT_BATTLE_LOADING");
     }
     return _isVerify;
 }
@@ -170,24 +146,31 @@ bool GameplayLoaderState::startGame() {
     return true;
 }
 
-void GameplayLoaderState::awaitDynamicInfo(double dt) {
+bool GameplayLoaderState::awaitDynamicInfo() {
     if (!SessionManager::instance()->gamehallSession.isOnline()) {
         const std::string key = "ACCOUNT_EXIST_DISCONNECTED_BATTLE";
         UIViewManager::instance()->createTopDialog(key, DialogModes::ALERT_MODE, "", key,
                                                    {.style = 0, .callback1 = {&GameManager::back2Root}});
-        return;
+        return false;
     }
-    if (!battleLine().isOnline()) return;
-    _world->networkObject().update(dt);
-    if (!_world->isDynimicInfoRecved() || !resourcesAreThere()) return;
+    if (!battleLine().isOnline()) return false;
+    _world->networkObject().update(StateController::instance()->deltaSecs());
+    if (!_world->isDynimicInfoRecved() || !ResourceLibrary::instance()->isCompleted()) return false;
     _world->isLoading = false;
     _world->map()->displayObject().showBrushwood();
-    _state = STATE_GAME_STARTED;
-    StateController::instance()->replaceState(StateType::GameplayState, {_world});
+    handOver(StateType::GameplayState, {_world});
+    return true;
+}
+
+// Before the login it is the line that does not come up, and afterwards the server that says nothing.
+void GameplayLoaderState::timeOut() {
+    fail(_isVerify ? "NETWORK_ERROR_CONNECTION_TIMEOUT_BATTLE_LOADING"
+                   : "NETWORK_ERROR_CONNECTING_TIMEOUT_BATTLE_LOADING");
 }
 
 void GameplayLoaderState::fail(const std::string& key) {
-    _state = Failed;
+    stop();
+    _awaitsServer = false;
     battleLine().safeCloseConnection();
     hub().onGameloadNetError(key);
 }

@@ -1,52 +1,36 @@
 #pragma once
-#include <optional>
-
-#include "app/SceneState.h"
-#include "data/BattleInfo.h"
+#include "app/LoaderState.h"
 
 class Connection;
 class GameplayWorld;
+struct BattleServerInfo;
 
 // From the name of a battle server to a running battle, behind a loading bar. Its argument is the
 // BattleServerInfo; without one it asks the game hall.
-class GameplayLoaderState : public SceneState {
+class GameplayLoaderState : public LoaderState {
 public:
-    static constexpr int64_t ServerInfoPatienceMs = 30'000;
-
-    GameplayLoaderState() { _isLoader = true; }
+    GameplayLoaderState();
     void init(const StateArguments& args) override;
     void enterStateHandler(const StateEvent& event) override;
     void leaveStateHandler(const StateEvent& event) override;
     void update(double dt) override;
 
 private:
-    enum Step {
-        STATE_INIT,
-        STATE_PRELOAD,
-        STATE_INIT_SESSION,
-        STATE_POOL_LOAD,
-        STATE_WAITING_POOL,
-        STATE_WAITING_RESOURCE,
-        STATE_STATIC_INFO,
-        STATE_DYNIMIC_INFO,
-        STATE_GAME_STARTED,
-        Failed,
-    };
-    bool step(double dt);  // true when it is done
-    void playLoadingBar(uint32_t percent);
-    void checkBattleInfo();
+    bool findServer();
+    void adoptServer();
     void initSession();
     void onSessionConnected(Connection& session);
+    bool buildWorld();
+    bool fillPools();
     bool logIn();
     bool startGame();
-    void awaitDynamicInfo(double dt);
+    bool awaitDynamicInfo();
+    void timeOut() override;
     void fail(const std::string& key);
 
-    Step _state = STATE_INIT;
-    std::optional<BattleServerInfo> _battleServerInfo;
+    Ref<const BattleServerInfo> _battleServerInfo;
     Ref<GameplayWorld> _world;
-    bool _isVerify = false;           // the pre-login is sent
-    std::optional<int64_t> _askedAt;  // the game hall, for the battle server
-    uint32_t _loadingPercent = 0;
-    int32_t _waitFrame = 0;
+    bool _awaitsServer = false;  // the hall has yet to name it
+    bool _asked = false;         // the hall, for it
+    bool _isVerify = false;      // the pre-login is sent
 };

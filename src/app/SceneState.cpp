@@ -12,6 +12,11 @@
 #include "ui/widgets/native/UILegionIcon.h"
 #include "world/TankInfoManager.h"
 
+bool SceneState::isHeld() {
+    const bool before = std::exchange(_isHeld, UIViewManager::instance()->haveDialog());
+    return before || _isHeld;
+}
+
 void SceneState::dropFiles(Files kept) {
     const auto keep = [&](const Files& more) { kept.insert(kept.end(), more.begin(), more.end()); };
     keep({"assets/ui/ExhibitionUI/rank.json", "assets/ui/ExhibitionUI/rank.png"});

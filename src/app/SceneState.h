@@ -8,7 +8,14 @@ public:
     void clear() override { UIViewManager::instance()->clear(); }
 
 protected:
+    // Asked once a frame: whether the steps rest. A dialog or the waiting sign is up, or was so in the frame
+    // before, since its answer may lead away from here.
+    bool isHeld();
+
     using Files = std::vector<std::string>;
     // Empties the caches, but for these and for what the next loading screen and the lobby need at once.
     static void dropFiles(Files kept);
+
+private:
+    bool _isHeld = false;
 };

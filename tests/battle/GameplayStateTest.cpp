@@ -39,7 +39,7 @@ TEST(GameplayLoaderState, AsksTheHallForTheServerAndGivesUpWithoutAnAnswer) {
     Game& game = battle.game;
     game.hall().ignore<XMO_Team_Base_Request_Battle_Server_Info>();
     StateController::instance()->enter(StateType::GameplayState);
-    game.wait(GameplayLoaderState::ServerInfoPatienceMs);
+    game.wait(LoaderState::Patience * 1000);
     confirmAndAwaitLobby(game, "NETWORK_ERROR_CONNECTING_TIMEOUT_BATTLE_LOADING");
     EXPECT_EQ(game.heard<XMO_Team_Base_Request_Battle_Server_Info>().size(), 1u);
 
@@ -48,6 +48,18 @@ TEST(GameplayLoaderState, AsksTheHallForTheServerAndGivesUpWithoutAnAnswer) {
     BattleManager::instance()->battleServerInfo.emplace(battle.serverInfo());
     game.awaitState(StateType::GameplayState);
     EXPECT_FALSE(BattleManager::instance()->battleServerInfo);
+}
+
+TEST(GameplayLoaderState, GivesUpOnAServerThatNeverTellsOfTheBattle) {
+    struct Mute : hall::Server {
+        void received(const Ref<hall::Line>&, const Ref<XMO_Interface>&) override {}
+    } mute;
+    ScriptedBattle battle;
+    Game& game = battle.game;
+    game.hall().battleServer = &mute;
+    game.patienceMs = 60'000;
+    battle.load();
+    confirmAndAwaitLobby(game, "NETWORK_ERROR_CONNECTION_TIMEOUT_BATTLE_LOADING");
 }
 
 TEST(GameplayLoaderState, LeadsBackFromABattleThatCannotBeBuilt) {

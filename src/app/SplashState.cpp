@@ -32,6 +32,7 @@
 #include "shell/StateController.h"
 #include "ui/core/UIWindow.h"
 #include "world/TankInfoManager.h"
+#include "world/MapInfoManager.h"
 
 namespace {
 
@@ -203,6 +204,7 @@ SplashState::Step SplashState::startStore() {
     } else if (Platform::haveSwitchAccount()) {
         Platform::switchAccount();
     } else if (!Platform::LoginSuccess()) {
+    MapInfoManager::create();
         Platform::haveLogout() ? Platform::logout() : Platform::login();
     }
     return STATE_LUMBRAKE_LOGIN;

@@ -4,13 +4,16 @@
 #include "engine/resource/EngineSettings.h"
 #include "shell/Configuration.h"
 
-static Ref<Shader> passInto(const Ref<RenderTarget>& target) {
+Ref<Shader> TankEffect::passInto(const Ref<RenderTarget>& target) const {
     const double priority = target ? 1 : 0;  // a photo is taken before it is shown
-    if (Configuration::FIX_QUESSA_CRASH()) return make<UnlitRimShader>(target, priority);
+    if (_unlit) return make<UnlitRimShader>(target, priority);
     return make<RimShader>(target, priority);
 }
 
-TankEffect::TankEffect() : _onScreen(passInto(nullptr)), _effect(make<Effect>(_onScreen)) {}
+TankEffect::TankEffect()
+    : _unlit(Configuration::FIX_QUESSA_CRASH()),
+      _onScreen(passInto(nullptr)),
+      _effect(make<Effect>(_onScreen)) {}
 
 ParserMeshOptions TankEffect::meshOptions() const {
     return {.effect = _effect,
@@ -21,5 +24,9 @@ ParserMeshOptions TankEffect::meshOptions() const {
 }
 
 void TankEffect::setTarget(const Ref<RenderTarget>& target) {
-    if (std::exchange(_target, target) != target) _effect->setPasses({target ? passInto(target) : _onScreen});
+    const bool unlit = Configuration::FIX_QUESSA_CRASH();
+    if (target == _target && unlit == _unlit) return;
+    _target = target;
+    if (std::exchange(_unlit, unlit) != unlit) _onScreen = passInto(nullptr);
+    _effect->setPasses({target ? passInto(target) : _onScreen});
 }

@@ -11,10 +11,15 @@ public:
 
     const Ref<Effect>& effect() const { return _effect; }
     ParserMeshOptions meshOptions() const;
-    void setTarget(const Ref<RenderTarget>& target);  // all tanks are drawn there; null for the screen
+    // All tanks are drawn there; null for the screen. Every tank calls it once it is complete, since the hall
+    // may have told meanwhile that this device must draw them unlit.
+    void setTarget(const Ref<RenderTarget>& target);
 
 private:
-    const Ref<Shader> _onScreen;
+    Ref<Shader> passInto(const Ref<RenderTarget>& target) const;
+
+    bool _unlit;
+    Ref<Shader> _onScreen;
     const Ref<Effect> _effect;
     Ref<RenderTarget> _target;
 };

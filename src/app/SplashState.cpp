@@ -14,6 +14,7 @@
 #include "game/player/NotificationManager.h"
 #include "game/requests/GameDataManager.h"
 #include "game/store/IAPManager.h"
+#include "net/Feature.h"
 #include "net/SessionManager.h"
 #include "platform/CheckAndroidPermission.h"
 #include "platform/GameCenterIOS.h"
@@ -31,8 +32,8 @@
 #include "shell/QXUtility.h"
 #include "shell/StateController.h"
 #include "ui/core/UIWindow.h"
-#include "world/TankInfoManager.h"
 #include "world/MapInfoManager.h"
+#include "world/TankInfoManager.h"
 
 namespace {
 
@@ -59,6 +60,10 @@ void SplashState::resetStateHandler(const StateEvent& event) {
 void SplashState::leaveStateHandler(const StateEvent& event) {
     hideSplash();
     std::exchange(_splashui, nullptr)->dispose();
+    if (_backdrop) {
+        _backdrop->dismiss();
+        std::exchange(_backdrop, nullptr)->dispose();
+    }
     SceneState::leaveStateHandler(event);
 }
 
@@ -71,6 +76,7 @@ void SplashState::startup() {
     UIWindow::instance()->removeAllChildren(true);
     UIWindow::instance()->setTouchable(true);
     loadnum = 0;
+    _backdrop = nullptr;
 
     _splashui = make<SplashUI>();
     _splashui->display();
@@ -88,8 +94,17 @@ void SplashState::hideSplash() {
 }
 
 void SplashState::update(double) {
-    if (views().haveDialog()) return;
+    if (!views().dialogViews().empty()) darken();
+    if (isHeld()) return;
     if (const Step step = next(); step != _state) go(step);
+}
+
+// Behind a notice the maker's white sheet would look like a crash.
+void SplashState::darken() {
+    if (_backdrop || views().haveLoadingView()) return;
+    hideSplash();
+    _backdrop = make<SplashLoadingUI>();
+    _backdrop->display();
 }
 
 void SplashState::go(Step step) {
@@ -172,7 +187,7 @@ SplashState::Step SplashState::downloaded() {
     StaticDataMapping::instance()->loadAll();
     if (views().haveLoadingView()) views().destoryLoading();
     _overTimer = rt().clock.ms() + STAY_TIME;
-    if (!_splashui->isDisplayed()) _splashui->display();
+    if (!_splashui->isDisplayed() && !_backdrop) _splashui->display();
     return STATE_LOADING_STATIC_DATA;
 }
 
@@ -189,6 +204,7 @@ SplashState::Step SplashState::loadingStaticData() {
     LTOption::setLanguage();
     GameDataManager::cleanAllRequest();
     TankInfoManager::instance()->init();
+    MapInfoManager::create();
     return Configuration::PACKAGE_PLATFORM() == 0 ? STATE_TERMS : startStore();
 }
 
@@ -204,7 +220,6 @@ SplashState::Step SplashState::startStore() {
     } else if (Platform::haveSwitchAccount()) {
         Platform::switchAccount();
     } else if (!Platform::LoginSuccess()) {
-    MapInfoManager::create();
         Platform::haveLogout() ? Platform::logout() : Platform::login();
     }
     return STATE_LUMBRAKE_LOGIN;
@@ -220,6 +235,8 @@ SplashState::Step SplashState::allowEnterGame() {
 }
 
 SplashState::Step SplashState::startLogin() {
+    if (const char* key = "DEVICE_FULL_ACCOUNT"; !Feature::isMacAddressKept())
+        views().createTopDialog(key, DialogUI::ALERT_MODE, "", key, {.style = DialogUI::STYLE_NONE});
     GameManager::instance()->login();
     FuseboxxImp::init();
     FlurryImp::init();

@@ -31,6 +31,7 @@ private:
     };
     void startup();
     void hideSplash();
+    void darken();
     void go(Step step);
 
     Step next();  // the same again while it waits
@@ -46,5 +47,5 @@ private:
     Step _state = STATE_INIT;
     int64_t _overTimer = 0;
     uint32_t loadnum = 0;  // downloads that the bar has counted
-    Ref<UIView> _splashui;
+    Ref<UIView> _splashui, _backdrop;
 };

@@ -4,10 +4,19 @@
 
 #include "runtime/system/PhoneExtensions.h"
 #include "runtime/system/Runtime.h"
+#include "shell/Single.h"
 
 namespace {
 
 GameServices* phone() { return rt().extensions.find<GameServices>(GameServices::Name); }
+
+// Where nothing can be stored, the player stays the same at least until the program ends.
+struct RolledAddress : OnDemand<RolledAddress> {
+    const std::string text = Feature::getRandomMacAddr();
+    static bool exists() { return Single::instance(); }
+};
+
+std::string storedAddress() { return rt().store.get("NET_FEATURE", "mac_address").value_or(""); }
 
 }  // namespace
 
@@ -19,11 +28,15 @@ std::string Feature::getMacAddress(bool withSeparators) {
 }
 
 std::string Feature::getMacAddressFromLocalCookie() {
-    const auto kept = rt().store.get("NET_FEATURE", "mac_address");
-    if (kept && !kept->empty()) return *kept;
-    const std::string address = getRandomMacAddr();
+    if (const std::string kept = storedAddress(); !kept.empty()) return kept;
+    const std::string& address = RolledAddress::instance()->text;
     rt().store.set("NET_FEATURE", "mac_address", address);
     return address;
+}
+
+bool Feature::isMacAddressKept() {
+    getMacAddress();  // which is rolled only where the device has none
+    return !RolledAddress::exists() || !storedAddress().empty();
 }
 
 // It tells one player from all others, so nobody may be able to guess it.

@@ -21,7 +21,7 @@ constexpr const char* AgreementText =
 constexpr const char* Help =
     "brakmoor [OPTION...]\n"
     "  --accept-agreement=VERSION   for a run that nobody watches\n"
-    "  --hall=HOST:PORT             another game hall\n"
+    "  --hall=HOST[:PORT]           another game hall\n"
     "  --content=ADDRESS            another resource server\n"
     "  --hands                      played from the standard input: see SIGN, press SIGN, reach SIGN, type "
     "TEXT,\n"
@@ -55,7 +55,8 @@ void useServers(const Options& options) {
     if (const std::string& hall = options["--hall"]; !hall.empty()) {
         const size_t colon = hall.rfind(':');
         Configuration::serverAddress() = hall.substr(0, colon);
-        Configuration::serverPort() = static_cast<uint16_t>(toU32(toNumber(hall.substr(colon + 1))));
+        if (colon != hall.npos)
+            Configuration::serverPort() = static_cast<uint16_t>(toU32(toNumber(hall.substr(colon + 1))));
     }
     if (const std::string& content = options["--content"]; !content.empty())
         Configuration::resourceServer() = content;

@@ -3,11 +3,13 @@
 #include <set>
 
 #include "data/TankData.h"
+#include "game/matching/TeamManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/PlayerRequests.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/player/RoleManager.h"
 #include "lobby/ExhibitionUI.h"
+#include "net/messages/LegionTeamMessages.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/NoticeMessages.h"
 #include "peers/hall/Garage.h"
@@ -91,11 +93,48 @@ TEST(SignIn, TellsOfARefusalAndTriesAgain) {
     game.awaitState(StateType::ExhibitionState);
 }
 
+TEST(SignIn, TellsOfARefusalThoughTheHallHangsUpAfterIt) {
+    bool refuses = true;
+    Game game({.toLobby = false, .prepare = [&](Game& game) {
+                   game.hall().onLine<XMO_Login>([&](const Ref<hall::Line>& line, const XMO_Login&) {
+                       if (!std::exchange(refuses, false)) return;
+                       XMO_Login_Failed refusal;
+                       refusal.failed_description = "SERVER_ERROR_ALREADY_LOGINED";
+                       line->send(refusal);
+                       line->hangUp();
+                   });
+               }});
+    game.see("SERVER_ERROR_ALREADY_LOGINED");
+    game.wait(2000);
+    EXPECT_EQ(views().dialogViews().size(), 1u);
+    EXPECT_FALSE(game.sees("NETWORK_ERROR_DISCONNECTED"));
+    confirm(game, "SERVER_ERROR_ALREADY_LOGINED");
+    game.until([&] { return game.heard<XMO_Login>().size() == 2; });
+}
+
+// The hall still has the player in his team's queue when he comes back on a slow line.
+TEST(SignIn, ATeamsNewsMayComeBeforeTheProfile) {
+    Game game({.toLobby = false, .delayMs = 1500, .prepare = [](Game& game) {
+                   game.hall().onSignedIn.add([&game](hall::Role& role) {
+                       game.hall().after(1000, [&game, id = role.id()] {
+                           XMO_Team_Base_Info team;
+                           team.team_id = 3;
+                           team.battle_type = team.map_id = team.team_status = team.has_self = 1;
+                           game.hall().find(id)->send(team);
+                       });
+                   });
+               }});
+    game.awaitState(StateType::ExhibitionState);
+    EXPECT_TRUE(TeamManager::instance()->team);
+}
+
 TEST(SignIn, BeginsAgainWhenAStartUpRequestIsNeverAnswered) {
     Game game({.toLobby = false,
                .prepare = [](Game& game) { game.hall().fault<XMO_Energy_GetPrice>(Fault::Silent); }});
     game.patienceMs = 60'000;
-    confirm(game, "NETWORK_ERROR_CONNECTION_TIMEOUT");
+    game.see("NETWORK_ERROR_CONNECTION_TIMEOUT");
+    game.press("dialog/yes");
+    EXPECT_FALSE(game.sees("NETWORK_ERROR_CONNECTION_TIMEOUT"));  // not for a frame more
     signInAgain(game);
     EXPECT_TRUE(hub().energyPrice);
 }

@@ -50,6 +50,12 @@ void showJoinRefusal(const std::string& key) {
 
 }  // namespace
 
+// The hall may name a battle twice.
+static bool isInBattle() {
+    const StateType state = StateController::instance()->currentType();
+    return state == StateType::GameplayLoaderState || state == StateType::GameplayState;
+}
+
 bool BattleManager::checkInTeamAndOnMatch(Callback<> callback, bool needClear) {
     if (TeamManager::instance()->team) {
         TeamManager::instance()->showQuitTeamDialog(std::move(callback), needClear);
@@ -128,6 +134,7 @@ void BattleManager::setLegionArenaFightInfo(const Ref<XMO_Legion_Arena_Fight_Inf
 
 void BattleManager::enterBattle(uint32_t mapID, uint32_t battleType, uint32_t activityID,
                                 const BattleServerInfo& battle) {
+    if (isInBattle()) return;
     UIViewManager::instance()->playSound("enter_battle");
     hub().battleID = battle.role_battle_id;
     if (const auto* lobby = ExhibitionUI::instance(); lobby && lobby->has(ExhibitionUI::BATTLE_UI_STR))
@@ -167,6 +174,7 @@ uint32_t BattleManager::chargeFuel(uint32_t battleType, uint32_t activityID) {
 }
 
 void BattleManager::onLoadingUILoaded(const BattleServerInfo& battle) {
+    if (isInBattle()) return;
     if (ops::online()) return StateController::instance()->enter(StateType::GameplayState, {battle});
     const std::string key = "ACCOUNT_EXIST_DISCONNECTED_BATTLE";
     UIViewManager::instance()->createTopDialog(

@@ -8,6 +8,7 @@
 #include "game/requests/Request.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LegionTeamMessages.h"
+#include "shell/StateController.h"
 #include "ui/core/UIViewManager.h"
 
 namespace ops {
@@ -95,8 +96,10 @@ void TeamManager::handlerXMOLegionTeamInfo(const Ref<XMO_Team_Base_Info>& record
     if (isTeamBattleType(type) || is3TeamBattleType(type))
         BattleManager::instance()->setMatching(record->team_status, record->activity_id);
     if (!record->has_self) return;
+    // Its loader has the lobby before the profile, which the page needs.
     if (auto* lobby = ExhibitionUI::instance();
-        lobby && record->team_status && !lobby->has(ExhibitionUI::BATTLE_UI_STR))
+        lobby && StateController::instance()->currentType() == StateType::ExhibitionState &&
+        record->team_status && !lobby->has(ExhibitionUI::BATTLE_UI_STR))
         lobby->enterBattleUI();
     signalTeamChanged.execute();
 }

@@ -34,7 +34,8 @@ XMO_Login loginRequest() {
         request.account_info = Platform::getAccountInfo();
     }
     const std::string version = GameCenterIOS::getVersionName();
-    request.os_version = std::string(Configuration::osName()) + (version.empty() ? "" : " " + version);
+    const auto system = Configuration::isMobileDevice() ? Configuration::osName() : "Linux";
+    request.os_version = std::string(system) + (version.empty() ? "" : " " + version);
     request.client_type = Configuration::isAndroidDevice() ? GameCenterIOS::buildModel() : request.os_version;
     request.install_key = SignIn::installkey();
     if (const Viewport* view = GraphicsController::instance()->viewport())

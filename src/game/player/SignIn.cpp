@@ -11,6 +11,7 @@
 #include "game/requests/GameDataManager.h"
 #include "game/store/ExchangeManager.h"
 #include "net/Feature.h"
+#include "net/SessionManager.h"
 #include "net/messages/LoginMessages.h"
 #include "platform/GameCenterIOS.h"
 #include "platform/Order.h"
@@ -59,6 +60,8 @@ void SignIn::onLoginSucceed(const XMO_Login_Succeed& reply) {
 void SignIn::onLoginFailed(const XMO_Login_Failed& refusal) {
     _login = nullptr;
     loginByActive = false;
+    // A hall that hangs up after its refusal would hide it behind the notice of a lost line.
+    SessionManager::instance()->gamehallSession.safeCloseConnection();
     const std::string& key = refusal.failed_description;
     GameDataManager::errorHandling(
         key == "LOGIN_FAILED_GATEWAY_ESTIMATION" ? replaceFirst(LTString(key), "#{time}", refusal.time) : key,

@@ -52,13 +52,13 @@ void askOfflineNotices(Callback<> done) {
 
 void askCalendar(Callback<> done) {
     if (hub().dayCount) return done();
-    hub().checkSignIn({&hub(), [done] {
+    hub().checkSignIn({&hub(), [] {
                            if (GameStepManager::isOutOfGamestep() && !hub().isSignUp) {
                                NotificationManager::instance()->pushNotification(
                                    {Notification::SHOW_SIGN, Notification::PRIORITY_HIGH});
                            }
-                           done();
                        }});
+    SignCalendar::whenChecked(std::move(done));
 }
 
 // --- Pushed messages ---

@@ -13,8 +13,18 @@
 
 namespace ops {
 
-struct DAY_MONTH_CKECK_TYPE : Op<XMO_MonthSignIn_Check, XMO_MonthSignIn_Checkout> {
+struct DAY_MONTH_CKECK_TYPE : Op<XMO_MonthSignIn_Check, XMO_MonthSignIn_Checkout, XMO_MonthSignIn_Failed> {
     void apply(const Ref<Reply>& checkout) override { hub().setSignIn(checkout); }
+
+    // The calendar stays as it is known, and is asked for again in a while.
+    void refused(const XMO_MonthSignIn_Failed&) override {
+        constexpr uint32_t Pause = 5 * 60'000;
+        const auto calendar = hub().signIn;
+        if (!calendar) return;
+        calendar->expiredTime = calendar->tommorrowTime = Pause;
+        hub().setSignIn(calendar);
+    }
+    bool isQuiet(const std::string&) const override { return true; }  // mostly the client asks by itself
 };
 
 // It sends a check first, and signs when that has been answered.
@@ -55,7 +65,7 @@ void SignCalendar::checkSignIn(Callback<> succeeded) {
 }
 
 void SignCalendar::whenChecked(Callback<> callback) {
-    GameDataManager::whenAnswered<ops::DAY_MONTH_CKECK_TYPE>(std::move(callback));
+    GameDataManager::whenAnswered<ops::DAY_MONTH_CKECK_TYPE>(callback, callback);
 }
 
 bool SignCalendar::onDayCheck() { return GameDataManager::inFlight<ops::DAY_MONTH_CKECK_TYPE>(); }

@@ -112,6 +112,34 @@ TEST(SignCalendar, AsksAgainWhenTheDayIsOverEvenInALongPeriod) {
     EXPECT_EQ(game.heard<XMO_MonthSignIn_Check>().size(), 2u);
 }
 
+TEST(SignCalendar, ARefusedCheckHoldsNobodyUp) {
+    bool refuses = true;
+    Game game({.prepare = [&](Game& game) {
+        game.hall().on<XMO_MonthSignIn_Check>([&](hall::Role& role, const auto&) {
+            XMO_MonthSignIn_Failed refusal;
+            refusal.failed_description = "SERVER_ERROR_REFUSED";
+            if (refuses) return role.send(refusal);
+            XMO_MonthSignIn_Checkout calendar;
+            calendar.expiredTime = calendar.tommorrowTime = 60'000;
+            role.send(calendar);
+        });
+    }});
+    game.press("sign_in");
+    game.see("SERVER_ERROR_REFUSED");
+    game.press("dialog/yes");
+    refuses = false;
+    game.press("sign_in");
+    game.see("sign/confirm");
+
+    refuses = true;
+    const size_t asked = game.heard<XMO_MonthSignIn_Check>().size();
+    game.skip(60'000);
+    game.wait(10'000);
+    EXPECT_EQ(game.heard<XMO_MonthSignIn_Check>().size(), asked + 1);  // not again with each second
+    EXPECT_FALSE(SignCalendar::onDayCheck());
+    EXPECT_FALSE(game.sees("SERVER_ERROR_REFUSED"));
+}
+
 TEST(ServerNews, TheRatingBonusSurvivesALineThatWasCutMeanwhile) {
     RecordingPhone phone;
     Game game(phone.setup(DeviceKind::Android, Android, {}));

@@ -11,6 +11,7 @@
 #include "data/BattleInfo.h"
 #include "data/rows/BattleRows.h"
 #include "data/rows/PlayerRows.h"
+#include "game/player/EarlierResults.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/RunningBattle.h"
@@ -118,6 +119,8 @@ void BattleResults::gameResult(const Ref<XMO_GameResult_200>& result) {
         } else {
             needHandlerGameResultChest = true;
         }
+    } else {
+        EarlierResults::instance()->add(result);
     }
     if (result->rank_level_new > result->rank_level_old) updateAchievements(1, result->rank_level_new);
 }

@@ -2,6 +2,7 @@
 #include "analytics/Log.h"
 #include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"
+#include "game/player/EarlierResults.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/LocalNotificationManager.h"
@@ -166,6 +167,7 @@ void addPlayerRoom(Rooms& rooms) {
     rooms.manager<NotificationManager>(22);
     rooms.manager<LocalNotificationManager>(23);
     rooms.manager<PlatformDataManager>(32, 13);
+    rooms.manager<EarlierResults>(33, 33);
     rooms.tick(6, [](double) { Log::update(); });
     rooms.tick(14, [](double) { Platform::update(); });
 

@@ -122,7 +122,8 @@ TEST(ServerNews, APublishersRewardMayHaveTooFewFields) {
     EXPECT_EQ(game.heard<XMO_Attribute>().size(), 1u);
 }
 
-TEST(BattleResults, ALateOneIsAppliedWholeAndOneOfAnotherBattleNotAtAll) {
+// Either nobody waits for it any more, or the player has signed in anew since he lost that battle.
+void applyLateResult(bool afterSignIn) {
     Game game({.prepare = [](Game& game) { game.role().setLevelAndRank(1, 1); }});
     const DB_MAP_INFO& last = **(GameManager::MAP_INFO().end() - 1);
     XMO_GameResult_200 result;
@@ -136,22 +137,23 @@ TEST(BattleResults, ALateOneIsAppliedWholeAndOneOfAnotherBattleNotAtAll) {
     result.level_up_bonus_list = {rise(RANK_LEVEL_UP_TYPE::LEVEL, 2, {change(DIAMOND, 30, 500)})};
     result.resources_change_list = {change(VOUCHER, 3, 33)};
 
-    hub().battleID = 8;
-    hub().needHandlerGameResult = true;
+    hub().battleID = afterSignIn ? 0 : 7;
+    hub().needHandlerGameResult = !afterSignIn;
+    hub().needHandlerGameResultChest = afterSignIn;  // of a result that is on the screen
     game.role().send(result);
     game.wait(200);
-    EXPECT_EQ(hub().gameResultInfo, nullptr);
-    EXPECT_EQ(hub().playerLevel(), 1u);
-
-    hub().battleID = 7;
-    game.role().send(result);
-    game.wait(200);
+    EXPECT_EQ(hub().gameResultInfo == nullptr, afterSignIn);
     EXPECT_EQ(hub().diamonds(), 500u);
     EXPECT_EQ(hub().fund(), 77u);
     EXPECT_EQ(hub().playerLevel(), result.role_level_new);
     EXPECT_EQ(hub().xAttributeInfo()->current_voucher, 33u);
     EXPECT_EQ(std::ranges::count(hub().new_battles, last.map_id), 1);
-    EXPECT_FALSE(hub().needHandlerGameResultChest);
+    EXPECT_EQ(hub().needHandlerGameResultChest, afterSignIn);
+}
+
+TEST(BattleResults, ALateOneIsAppliedWhole) {
+    applyLateResult(false);
+    applyLateResult(true);
 }
 
 TEST(Purchases, AreCreditedOneAFrameEvenOfUnknownGoods) {

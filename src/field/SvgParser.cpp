@@ -186,7 +186,7 @@ private:
         }
     }
 
-    Outline outlineOf(XmlElement element) const {
+    Outline outlineOf(XmlElement element) {
         if (!isPath(element)) return parsePolyline(data(element));
         const double wanted = _curveResolution > 0
                                   ? _curveResolution
@@ -202,7 +202,7 @@ private:
         return generateConvex(std::move(outline));
     }
 
-    Outline parsePath(Text path, int resolution) const {
+    Outline parsePath(Text path, int resolution) {
         Tokens tokens(path, true);
         Outline outline, result;
         glm::dvec2 pen = _origin, control = pen;
@@ -242,6 +242,8 @@ private:
                         control = point();
                         const Outline curve =
                             b2Bezier::parseCurve({pen, first, control, point()}, resolution);
+                        if ((_curvePoints += curve.size()) > MostCurvePoints)
+                            throw Error("[SvgParser] the map has too many curves");
                         outline.insert(outline.end(), curve.begin() + 1, curve.end());
                         pen = curve.back();
                     }
@@ -264,6 +266,9 @@ private:
     }
 
     MapLayout& _layout;
+    // A few letters make a curve, and a curve up to a thousand points.
+    static constexpr size_t MostCurvePoints = 200'000;
+    size_t _curvePoints = 0;
     double _curveResolution;
     glm::dvec2 _origin{0, 0}, _ratio{1, 1};
 };

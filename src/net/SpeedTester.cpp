@@ -9,6 +9,7 @@
 #include "shell/ServerSetting.h"
 
 void SpeedTester::start(const XMO_PingList& list) {
+    if (instance()) return;
     const double tuned = Configuration::serverSetting.limit_ping_task_time;
     const int64_t seconds = tuned > 0 ? static_cast<int64_t>(tuned) : DEFAULT_LIMIT_TASK_TIME;
     const Ref<SpeedTester> test(new SpeedTester(list));
@@ -16,7 +17,7 @@ void SpeedTester::start(const XMO_PingList& list) {
 }
 
 SpeedTester::SpeedTester(const XMO_PingList& list)
-    : _count(list.ping_count), _tasks(list.server_list.size()) {
+    : _count(list.ping_count), _tasks(std::min(list.server_list.size(), MostServers)) {
     for (size_t i = 0; i < _tasks.size(); ++i) {
         TaskInfo& task = _tasks[i];
         const auto& server = *list.server_list[i];

@@ -6,17 +6,19 @@
 #include "net/messages/TelemetryMessages.h"
 #include "runtime/system/TcpSocket.h"
 #include "shell/Signal.h"
+#include "shell/Single.h"
 
 // Measures how long a ping takes to each server of a list, on lines of its own, and tells it once: when the
 // last server is done or the time is up.
-class SpeedTester {
+class SpeedTester : public Single<SpeedTester> {
 public:
+    static constexpr size_t MostServers = 20;       // each costs a line
     static constexpr uint32_t MSG_TYPE_VERIFY = 5;  // the greeting's
     static constexpr uint32_t MSG_TYPE_PONG = 178;
     static constexpr int32_t RESULT_ERROR_CODE = -1;
     static constexpr int64_t DEFAULT_LIMIT_TASK_TIME = 40;  // seconds
 
-    static void start(const XMO_PingList& list);
+    static void start(const XMO_PingList& list);  // nothing while another test runs
     static inline Signal<const Ref<XMO_PingResult>&> signalFinished{"SpeedTester.signalFinished"};
 
 private:

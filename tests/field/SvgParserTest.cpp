@@ -88,4 +88,10 @@ TEST(SvgParser, RefusesADamagedDrawing) {
     }
 }
 
+TEST(SvgParser, RefusesAMapOfMillionsOfPoints) {
+    std::string curves;
+    for (int i = 0; i < 1000; ++i) curves += "s1 1 2 2";
+    EXPECT_THROW(read(Box + "<path d='M0 0" + curves + "'/>", 1000), Error);
+}
+
 }  // namespace

@@ -82,6 +82,17 @@ TEST_F(SpeedTesterTest, StopsWhenTheTimeIsUp) {
     EXPECT_EQ(results, "end");
 }
 
+TEST_F(SpeedTesterTest, OpensFewLinesHoweverManyServersTheListHas) {
+    XMO_PingList list;
+    for (uint32_t port = 100; port < 5000; ++port)
+        list.server_list.push_back(
+            make<XMO_PingList_server_list_server_info>(XMO_PingList_server_list_server_info{"server", port}));
+    SpeedTester::start(list);
+    SpeedTester::start(list);
+    runtime.loop.runFor(1000);
+    EXPECT_EQ(runtime.network.peers.size(), SpeedTester::MostServers);
+}
+
 TEST_F(SpeedTesterTest, EndsWithTheProgram) { start({4}); }
 
 }  // namespace

@@ -82,6 +82,13 @@ struct JpegFailure : jpeg_error_mgr {
     std::jmp_buf back;
 };
 
+// Each scan goes over the whole picture again, and costs a few bytes.
+void limitScans(j_common_ptr common) {
+    constexpr int MostScans = 100;
+    if (reinterpret_cast<j_decompress_ptr>(common)->input_scan_number > MostScans)
+        common->err->error_exit(common);
+}
+
 bool decodeJpeg(Span bytes, Image::Pixels& pixels) {
     jpeg_decompress_struct jpeg{};
     JpegFailure failure;
@@ -95,6 +102,9 @@ bool decodeJpeg(Span bytes, Image::Pixels& pixels) {
         return false;
     }
     jpeg_create_decompress(&jpeg);
+    jpeg_progress_mgr progress{};
+    progress.progress_monitor = limitScans;
+    jpeg.progress = &progress;
     jpeg_mem_src(&jpeg, bytes.data(), bytes.size());
     jpeg_read_header(&jpeg, TRUE);
     jpeg.out_color_space = JCS_EXT_BGRA;

@@ -163,6 +163,9 @@ std::optional<std::string> SharedStore::get(const std::string& store, const std:
 }
 
 bool SharedStore::set(const std::string& store, const std::string& field, const std::string& value) {
+    // Written over, a file that can't be read just now would lose its other fields.
+    if (_files.exists(Root::Storage, fileOf(store)) && !_files.read(Root::Storage, fileOf(store)))
+        return false;
     Json fields = load(_files, store);
     fields.set(field, value);
     return _files.write(Root::Storage, fileOf(store), span(fields.write()));

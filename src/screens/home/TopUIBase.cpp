@@ -232,6 +232,7 @@ void TopUIBase::playExpAnimation() {
 // What is missing for the next rank; at the highest, all that he has.
 void TopUIBase::setRankLevelNow() {
     const auto& ranks = GameManager::ROLE_RANK_MAP();
+    if (ranks.empty()) return;  // its table was damaged
     const size_t rank = std::clamp<size_t>(profile().rank_level, 1, ranks.size());
     const uint32_t exploit = profile().exploit;
     const bool rises = rank < ranks.size();

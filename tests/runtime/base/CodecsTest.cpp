@@ -5,6 +5,9 @@
 
 #include <random>
 
+#include "runtime/base/Error.h"
+#include "runtime/base/Xml.h"
+
 namespace {
 
 Bytes lzma(Span bytes) {
@@ -74,6 +77,16 @@ TEST(Codecs, SpellBytesInBase64) {
         EXPECT_EQ(view(fromBase64(spelt).value()), plain);
     }
     for (const char* wrong : {"YQ=", "Y===", "YW*j"}) EXPECT_FALSE(fromBase64(wrong)) << wrong;
+}
+
+TEST(Xml, RefusesWhatIsNestedTooDeep) {
+    const auto nested = [](int depth) {
+        std::string text;
+        for (int i = 0; i < depth; ++i) text = "<a>" + text + "</a>";
+        return text;
+    };
+    EXPECT_TRUE(parseXml(nested(60)).child("a"));
+    EXPECT_THROW(parseXml(nested(70)), Error);
 }
 
 }  // namespace

@@ -44,17 +44,25 @@ TEST(Image, KeepsItsSizeInUnitsThroughAFile) {
     EXPECT_EQ(again->units(), (Box{0, 0, 15, 10}));
 }
 
-TEST(Image, RefusesAFileOfAFewBytesThatPromisesHugePixels) {
+// Progressive and grey, 128 x 128 or 16,000 x 16,000.
+Bytes jpeg(bool huge, int scans) {
     Bytes file{0xFF, 0xD8, 0xFF, 0xDB, 0, 67, 0};
     const auto add = [&](std::initializer_list<uint8_t> bytes) { file.insert(file.end(), bytes); };
     file.resize(file.size() + 64, 1);
-    add({0xFF, 0xC2, 0, 11, 8, 0x3E, 0x80, 0x3E, 0x80, 1, 1, 0x11, 0});  // progressive, 16,000 x 16,000, grey
+    const uint8_t high = huge ? 0x3E : 0;
+    add({0xFF, 0xC2, 0, 11, 8, high, 0x80, high, 0x80, 1, 1, 0x11, 0});
     add({0xFF, 0xC4, 0, 20, 0, 1});
     file.resize(file.size() + 16);
-    add({0xFF, 0xDA, 0, 8, 1, 1, 0, 0, 0, 0, 0xFF, 0xD9});
-    EXPECT_FALSE(Image::decode(file));
-    file[76] = file[78] = 0;  // 128 x 128
-    EXPECT_TRUE(Image::decode(file));
+    for (; scans > 0; --scans) add({0xFF, 0xDA, 0, 8, 1, 1, 0, 0, 0, 0});
+    add({0xFF, 0xD9});
+    return file;
+}
+
+TEST(Image, RefusesAFileOfAFewBytesThatPromisesHugePixelsOrEndlessWork) {
+    EXPECT_TRUE(Image::decode(jpeg(false, 1)));
+    EXPECT_FALSE(Image::decode(jpeg(true, 1)));
+    EXPECT_TRUE(Image::decode(jpeg(false, 50)));
+    EXPECT_FALSE(Image::decode(jpeg(false, 500)));
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "game/goals/CardGameManager.h"
 #include "game/goals/QuestManager.h"
 #include "game/player/GameManager.h"
+#include "game/requests/Request.h"
 #include "lobby/Doors.h"
 #include "screens/goals/AchievementDialogUI.h"
 #include "screens/goals/ActiveDialogUI.h"

@@ -90,9 +90,8 @@ void UIImageNumber2D::disposeAllImages() {
 }
 
 void UIImageNumber2D::preloadResource() {
-    for (const char* name :
-         {"Fund_Big_Icon", "Diamond_Big_Icon", "Ranking_Big_Icon", "Energy_Big_Icon", "Elite_Exp_Big_Icon",
-          "Elite_Time_Big_Icon", "Picked_Battle_Score_Big_Icon", "Collection_Big_Icon"})
+    for (const char* name : {"Fund_Big_Icon", "Diamond_Big_Icon", "Ranking_Big_Icon", "Energy_Big_Icon",
+                             "Elite_Exp_Big_Icon", "Elite_Time_Big_Icon", "Picked_Battle_Score_Big_Icon"})
         getImage(name);
 }
 

@@ -70,7 +70,8 @@ void Lobby::place(const PageKind& kind, UIView& view) {
     if (TopBar* bar = _ui.topBar()) bar->setUI(name);
     _ui.pushBackList(name, std::move(left));
     _ui._uiDictionary[name] = &view;
-    if (kind.withInformation) makeIfAbsent(InformationPanel);  // the page before may have taken it along
+    if (kind.withInformation)  // the page before may have taken the panel along
+        _ui._uiDictionary[std::string(InformationPanel.name)] = makeIfAbsent(InformationPanel).get();
     _ui._currentUIName = name;
     if (kind.withInformation || kind.world == PageKind::Photo) GameStepManager::setTipsForGameStep();
     if (!kind.keepsExclamation) _ui.showExclamationButton();

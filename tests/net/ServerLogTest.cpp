@@ -62,7 +62,7 @@ TEST(Feature, KnowsADesktopByWhatItHasKept) {
     EXPECT_EQ(address.find_first_not_of("0123456789", 4), std::string::npos);
     EXPECT_EQ(Feature::getMacAddress(), address);
     runtime.files.storage.clear();
-    EXPECT_NE(Feature::getMacAddress(), address);
+    EXPECT_EQ(Feature::getMacAddress(), address) << "he stays the same until the program ends";
     EXPECT_EQ(Feature::getAccountNumber(), "");
     EXPECT_FALSE(Feature::isNetworkWifi());
 }

@@ -42,6 +42,9 @@ private:
     int _count = 0, _pages = 0;
 };
 
+// "de" or "zh-cn": no room has so short a name.
+bool isLanguage(const std::string& word) { return word.size() == 2 || (word.size() > 2 && word[2] == '-'); }
+
 void listUnseenLayouts(const std::set<std::string>& read) {
     std::set<std::string> unseen;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(appFolder() / "layouts")) {
@@ -53,15 +56,17 @@ void listUnseenLayouts(const std::set<std::string>& read) {
 
 }  // namespace
 
-std::optional<bool> drawTour(const std::string& name, const std::vector<std::string>& rooms, int width,
-                             int height) {
+std::optional<bool> drawTour(const std::string& name, std::vector<std::string> rooms, int width, int height) {
     const bool tour = name == "tour";
+    const auto named = std::ranges::find_if(rooms, isLanguage);
+    const std::string language = named == rooms.end() ? "en" : *named;
+    if (named != rooms.end()) rooms.erase(named);
     std::optional<bool> good;
     std::set<std::string> read;
     ContactSheets sheets(width, height);
     for (const Stop* stop : Stop::all()) {
         if (tour ? !rooms.empty() && !std::ranges::count(rooms, stop->room) : stop->name != name) continue;
-        GameSetup setup = stop->setup();
+        GameSetup setup = stop->setupIn(language);
         setup.drawn = true;
         if (setup.device == DeviceKind::Desktop) {
             setup.width = width, setup.height = height;

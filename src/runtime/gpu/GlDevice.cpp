@@ -88,6 +88,7 @@ struct GlDevice::Inside {
     GlName scene;
     Surface back;
     Surface picture;  // what was presented last
+    Revision presented;
     GpuState::Target target;
     bool hasTarget = false, hasVertices = false;
 
@@ -482,6 +483,7 @@ void GlDevice::present() {
         Inside::copy(back, picture.framebuffer);
     }
     Inside::forget(back);
+    _inside->presented.change();
 }
 
 Image GlDevice::readBack() {
@@ -499,7 +501,8 @@ Image GlDevice::readBack() {
 
 GpuPicture GlDevice::picture() const {
     const Surface& picture = _inside->picture;
-    return {picture.color, {0, 0, double(picture.width), double(picture.height)}};
+    return {
+        picture.color, {0, 0, double(picture.width), double(picture.height)}, _inside->presented.number()};
 }
 
 std::string GlDevice::error() {

@@ -4,6 +4,7 @@
 
 #include "runtime/base/Error.h"
 #include "runtime/gpu/GlDevice.h"
+#include "runtime/gpu/RestingDevice.h"
 #include "runtime/system/Runtime.h"
 #include "runtime/system/Window.h"
 
@@ -141,7 +142,9 @@ Image GpuContext::readBack() {
 
 Stage3D::Stage3D(Open open) : _open(std::move(open)) {}
 Stage3D::Stage3D(Window& window)
-    : _open([&window](const std::string&) { return std::make_unique<GlDevice>(window.context()); }),
+    : _open([&window](const std::string&) {
+          return std::make_unique<RestingDevice>(std::make_unique<GlDevice>(window.context()));
+      }),
       _window(&window) {
     window.onNewContext.add(this, &Stage3D::renew);
 }

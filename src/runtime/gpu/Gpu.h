@@ -119,6 +119,7 @@ public:
     Listeners<const std::string&> onError;
     double x = 0, y = 0;
     bool visible = true;
+    bool dark = false;  // under a shade: a few pictures a second are enough
 
     void request(const std::string& profile = "baseline");       // an Error when there can be none
     const Ref<GpuContext>& context() const { return _context; }  // null before the first

@@ -1,0 +1,38 @@
+#pragma once
+#include <bit>
+#include <concepts>
+#include <cstdint>
+#include <cstring>
+
+#include "runtime/base/Bytes.h"
+
+// A number for all that it has been told, in that order: another one as soon as anything differs.
+class Print {
+public:
+    uint64_t number() const { return _number; }
+    Print& add(uint64_t part) {
+        // Each step can be undone, so one difference alone always shows.
+        _number = (_number ^ part) * 0x9E3779B97F4A7C15;
+        _number ^= _number >> 32;
+        return *this;
+    }
+    Print& add(std::integral auto part) { return add(static_cast<uint64_t>(part)); }
+    Print& add(double part) { return add(std::bit_cast<uint64_t>(part)); }
+    Print& add(Span bytes) {
+        add(bytes.size());
+        for (; bytes.size() >= sizeof(uint64_t); bytes = bytes.subspan(sizeof(uint64_t))) add(word(bytes));
+        return bytes.empty() ? *this : add(word(bytes));
+    }
+    template <class T>
+    requires std::is_trivially_copyable_v<T> Print& addAll(const T& numbers) {  // that lie without a gap
+        return add(Span{reinterpret_cast<const uint8_t*>(&numbers), sizeof numbers});
+    }
+
+private:
+    static uint64_t word(Span bytes) {
+        uint64_t word = 0;
+        std::memcpy(&word, bytes.data(), std::min(bytes.size(), sizeof word));
+        return word;
+    }
+    uint64_t _number = 0;
+};

@@ -1,0 +1,174 @@
+#include "runtime/gpu/RestingDevice.h"
+
+#include <charconv>
+
+namespace {
+
+// Calls `each` with the number in every NAME[number] of a text, and with -1 where something else stands
+// there.
+void forPlaces(std::string_view text, std::string_view name, const std::function<void(int)>& each) {
+    for (size_t at = text.find(name); at != text.npos; at = text.find(name, at + 1)) {
+        int place = -1;
+        std::from_chars(text.data() + at + name.size(), text.data() + text.size(), place);
+        each(place);
+    }
+}
+
+void add(Print& print, const Ref<GpuTexture>& texture) {
+    print.add(texture ? texture->revision.number() : 0);
+}
+
+void addTarget(Print& print, const GpuState::Target& target) {
+    add(print, target.texture);
+    print.add(target.depth).add(target.samples);
+}
+
+}  // namespace
+
+// --- What a frame is made of ---
+
+void RestingDevice::make(GpuProgram& program, const std::string& vertex, const std::string& fragment) {
+    constexpr int SceneRegisters = 64;
+    program.reads = {};
+    program.readsOfScene = 0;
+    for (const std::string& text : {vertex, fragment}) {
+        // The declaration has the largest number.
+        forPlaces(text, "vc[", [&](int place) { program.reads[0] = std::max(program.reads[0], place); });
+        forPlaces(text, "fc[", [&](int place) { program.reads[1] = std::max(program.reads[1], place); });
+        const bool byPlace = text.find(" vec4 scene[") != text.npos;
+        if (!byPlace && text.find("std140") != text.npos) program.readsOfScene = ~uint64_t{0};
+        forPlaces(text, "scene[", [&](int place) {
+            if (place < 0) program.readsOfScene = ~uint64_t{0};
+            if (place >= 0 && place < SceneRegisters) program.readsOfScene |= uint64_t{1} << place;
+        });
+    }
+    _card->make(program, vertex, fragment);
+}
+
+void RestingDevice::upload(GpuTexture& texture, const Image& image) {
+    release();
+    texture.revision.change();
+    _card->upload(texture, image);
+}
+void RestingDevice::upload(GpuTexture& texture, std::span<const Span> levels) {
+    release();
+    texture.revision.change();
+    _card->upload(texture, levels);
+}
+// Many are written anew in each frame, mostly with the same.
+void RestingDevice::upload(GpuBuffer& buffer, Span bytes) {
+    const uint64_t print = Print().add(bytes).number();
+    if (std::exchange(buffer.print, print) == print) return;
+    release();
+    _card->upload(buffer, bytes);
+}
+void RestingDevice::configureBackBuffer(int width, int height, int samples, bool depth) {
+    release();
+    endFrame(false);
+    _card->configureBackBuffer(width, height, samples, depth);
+}
+
+// --- The calls of a frame ---
+
+// The clock is among them, so they differ always: what counts is what a drawn program reads.
+void RestingDevice::uploadScene(Span bytes) {
+    _scene.assign(bytes.begin(), bytes.end());
+    if (!holds(Print().add(+Call::Scene))) return _card->uploadScene(bytes);
+    _held[_next - 1].kind = Call::Scene;
+    _held[_next - 1].scene = _scene;
+}
+
+void RestingDevice::clear(const GpuState& state, uint32_t changes, const GpuClear& clear) {
+    Print print;
+    print.add(+Call::Clear).addAll(clear);
+    addTarget(print, state.target);
+    if (!holds(print)) return _card->clear(state, changes, clear);
+    Call& call = _held[_next - 1];
+    if (call.kind == Call::Clear) return;
+    call.kind = Call::Clear;
+    call.state = state;
+    call.clear = clear;
+}
+
+void RestingDevice::draw(const GpuState& state, uint32_t changes, int first, int count) {
+    const GpuProgram& program = *state.program;
+    Print print;
+    print.add(+Call::Draw).add(first).add(count).add(program.revision.number());
+    addTarget(print, state.target);
+    print.add(uint64_t(state.blending)).add(state.colors).add(uint64_t(state.culling));
+    print.addAll(state.depth).addAll(state.stencil);
+    print.add(state.scissor.has_value());
+    if (state.scissor) print.addAll(*state.scissor);
+    for (const auto& texture : state.textures) add(print, texture);
+    print.addAll(state.samplers);
+    for (const auto& [buffer, offset, floats] : state.inputs) {
+        if (buffer) print.add(buffer->print).add(buffer->floats).add(offset).add(floats);
+    }
+    print.add(state.indices->print);
+    for (size_t stage = 0; stage < 2; ++stage) {
+        const auto* registers = reinterpret_cast<const uint8_t*>(state.constants[stage].data());
+        const auto read = std::min<size_t>(program.reads[stage], GpuState::Registers);
+        print.add(Span{registers, read * sizeof(glm::vec4)});
+    }
+    // Most read some in a row.
+    for (uint64_t rest = program.readsOfScene; rest;) {
+        const size_t from = std::countr_zero(rest), length = std::countr_one(rest >> from);
+        const size_t begin = std::min(from * sizeof(glm::vec4), _scene.size());
+        print.add(Span(_scene).subspan(begin, std::min(length * sizeof(glm::vec4), _scene.size() - begin)));
+        rest = from + length < 64 ? rest >> (from + length) << (from + length) : 0;
+    }
+    if (!holds(print)) return _card->draw(state, changes, first, count);
+    Call& call = _held[_next - 1];
+    if (call.count) return;
+    call.state = state;
+    call.first = first;
+    call.count = count;
+}
+
+bool RestingDevice::holds(const Print& print) {
+    const bool same = _next < _prints.size() && _prints[_next] == print.number();
+    if (!same) {
+        release();
+        _same = false;
+        _prints.resize(std::max(_prints.size(), _next + 1));
+        _prints[_next] = print.number();
+    }
+    ++_next;
+    if (_holding && _held.size() < _next) _held.emplace_back();
+    return _holding;
+}
+
+void RestingDevice::release() {
+    if (!std::exchange(_holding, false)) return;
+    for (size_t i = 0; i < _next; ++i) {
+        const Call& call = _held[i];
+        if (call.kind == Call::Scene) _card->uploadScene(call.scene);
+        if (call.kind == Call::Clear) _card->clear(call.state, GpuChange::All, call.clear);
+        if (call.kind == Call::Draw) _card->draw(call.state, GpuChange::All, call.first, call.count);
+    }
+    _held.clear();
+}
+
+void RestingDevice::endFrame(bool same) {
+    _prints.resize(_next);
+    _next = 0;
+    _same = true;
+    _holding = same;
+}
+
+void RestingDevice::present() {
+    if (_next != _prints.size()) {
+        release();
+        _same = false;
+    }
+    const bool stands = _holding;
+    endFrame(_same);
+    if (!stands) _card->present();
+}
+
+// Somebody wants the picture itself, and the next frame begins anew.
+Image RestingDevice::readBack() {
+    release();
+    endFrame(false);
+    return _card->readBack();
+}

@@ -115,6 +115,8 @@ int PicturePages::longestSide() {
     return _longestSide;
 }
 
+bool PicturePages::spellEnds() const { return (_frames + 1) % FramesASpell == 0; }
+
 void PicturePages::begin(const GlContext& context) {
     _context = context;
     if (++_frames % FramesASpell == 0) endSpell();

@@ -35,6 +35,7 @@ public:
     explicit PicturePages(std::function<void()> flush) : _flush(std::move(flush)) {}
 
     void begin(const GlContext& context);  // of each frame
+    bool spellEnds() const;                // with the next one, which should then look at all that is shown
     // Reuses the spot's place when the picture fits.
     void put(Spot& spot, int width, int height, const uint8_t* bgra);
     void seen(Spot& spot);

@@ -102,40 +102,81 @@ T& keptIn(Ref<void>& kept) {
     return *static_cast<T*>(kept.get());
 }
 
-// A processor copies in a fraction of the time that it takes to draw. False for a window with several samples
-// a pixel, which takes no copy.
-bool copyToWindow(uint32_t picture, const Box& place, glm::ivec2 stageTopLeft) {
-    GLint samples = 0;
-    glGetIntegerv(GL_SAMPLES, &samples);
-    if (samples > 0) return false;
+// A processor copies in a fraction of the time that it takes to draw.
+void copyPicture(const GpuPicture& picture, glm::ivec2 stageTopLeft) {
     GLuint frame = 0;
     glGenFramebuffers(1, &frame);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
-    glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture, 0);
+    glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture.texture, 0);
+    const Box& place = picture.place;
     const auto left = stageTopLeft.x + GLint(place.x), top = stageTopLeft.y - GLint(place.y),
                width = GLint(place.width), height = GLint(place.height);
     glBlitFramebuffer(0, 0, width, height, left, top, left + width, top - height, GL_COLOR_BUFFER_BIT,
                       GL_NEAREST);
     glDeleteFramebuffers(1, &frame);
-    return true;
 }
 
 }  // namespace
 
 ScreenPainter::ScreenPainter(Window& window) : _window(window), _pictures([this] { _batch.flush(); }) {}
 
+glm::ivec4 ScreenPainter::stageInWindow() const {
+    const Box stage = _window.stageArea();
+    const auto height = int(stage.height);
+    return {int(stage.x), _window.height() - int(stage.y) - height, int(stage.width), height};
+}
+
+bool ScreenPainter::takesCopies() const {
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    GLint samples = 0;
+    glGetIntegerv(GL_SAMPLES, &samples);
+    return samples == 0;
+}
+
+void ScreenPainter::draw(NodeGroup& root, uint32_t picture, const Box& place) {
+    const glm::ivec4 stage = stageInWindow();
+    _canvas = 0;
+    _corner = {stage.x, stage.y};
+    _screen = _area = {0, 0, double(stage.z), double(stage.w)};
+    paint(root, {picture, place});
+}
+
+void ScreenPainter::draw(NodeGroup& root, const GpuPicture& picture, const Box& part, uint32_t framebuffer) {
+    const glm::ivec4 stage = stageInWindow();
+    _canvas = framebuffer;
+    _corner = {0, 0};
+    _screen = {0, 0, double(stage.z), double(stage.w)};
+    _area = part;
+    paint(root, picture);
+}
+
+void ScreenPainter::paint(NodeGroup& root, const GpuPicture& picture) {
+    begin();
+    if (picture.texture && (_canvas || takesCopies())) {
+        copyPicture(picture, _corner + glm::ivec2(0, _screen.height));
+    } else if (picture.texture) {
+        const Box& place = picture.place;
+        _batch.use(picture.texture, static_cast<int>(place.width), static_cast<int>(place.height), true);
+        _batch.quad(corners(_matrix, place), {0, 0, place.width, place.height}, ~0u);
+        glDisable(GL_BLEND);  // it may have left holes in its alpha
+        _batch.flush();
+        glEnable(GL_BLEND);
+    }
+    child(root);
+    _batch.end();
+    glDisable(GL_SCISSOR_TEST);
+}
+
 void ScreenPainter::begin() {
-    const Box area = _window.stageArea();
-    const auto width = int(area.width), height = int(area.height);
-    _corner = {int(area.x), _window.height() - int(area.y) - height};
-    _screen = _clip = {0, 0, double(width), double(height)};
+    _clip = _area;
     _matrix = glm::dmat3(1);
     _alpha = 1;
     _depth = 0;
     _masks.clear();
     _hasDot = false;
 
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    const auto width = static_cast<int>(_screen.width), height = static_cast<int>(_screen.height);
+    glBindFramebuffer(GL_FRAMEBUFFER, _canvas);
     glViewport(_corner.x, _corner.y, width, height);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
@@ -154,28 +195,16 @@ void ScreenPainter::begin() {
     _batch.begin(_window.context(), width, height);
     glClearColor(0, 0, 0, 1);
     glClearStencil(0);
+    scissor(_area);
+    if (_area != _screen) glEnable(GL_SCISSOR_TEST);  // else what lies beside the stage gets black, too
     glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     glEnable(GL_SCISSOR_TEST);
-    scissor(_screen);
     _pictures.begin(_window.context());
 }
 
-void ScreenPainter::draw(NodeGroup& root, uint32_t picture, const Box& place) {
-    begin();
-    if (picture && !copyToWindow(picture, place, _corner + glm::ivec2(0, _screen.height))) {
-        _batch.use(picture, static_cast<int>(place.width), static_cast<int>(place.height), true);
-        _batch.quad(corners(_matrix, place), {0, 0, place.width, place.height}, ~0u);
-        glDisable(GL_BLEND);  // it may have left holes in its alpha
-        _batch.flush();
-        glEnable(GL_BLEND);
-    }
-    child(root);
-    _batch.end();
-    glDisable(GL_SCISSOR_TEST);
-}
-
 Image ScreenPainter::read(Image image) {
-    const auto width = int(_screen.width), height = int(_screen.height);
+    const glm::ivec4 stage = stageInWindow();
+    const int width = stage.z, height = stage.w;
     if (image.width() != width || image.height() != height) image = Image(width, height);
     if (image.empty()) return image;
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
@@ -183,7 +212,7 @@ Image ScreenPainter::read(Image image) {
     glGetIntegerv(GL_SAMPLES, &samples);
     GlName frame, colours;
     if (samples > 0) {  // only a copy makes one of them, and it wants the same format
-        const glm::ivec2 far = _corner + glm::ivec2(width, height);
+        const glm::ivec2 far(stage.x + width, stage.y + height);
         GLint alphaBits = 0;
         glGetIntegerv(GL_ALPHA_BITS, &alphaBits);
         frame = makeGlName<glGenFramebuffers, glDeleteFramebuffers>(_window.context());
@@ -196,7 +225,7 @@ Image ScreenPainter::read(Image image) {
         glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
     }
     uint8_t* const pixels = image.edit();
-    glReadPixels(_corner.x, _corner.y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    glReadPixels(stage.x, stage.y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
 
     // GL begins with the lowest row and with red, an image with the highest and with blue.
@@ -226,9 +255,9 @@ void ScreenPainter::usePlain() {
 // What lies inside the mask anyway goes with the batch, whatever that is clipped to.
 void ScreenPainter::useClip(const Box& drawn) {
     const bool inside = holds(_clip, drawn);
-    if (_scissor == _clip || (inside && _scissor == _screen)) return;
+    if (_scissor == _clip || (inside && _scissor == _area)) return;
     _batch.flush();
-    scissor(inside ? _screen : _clip);
+    scissor(inside ? _area : _clip);
 }
 
 void ScreenPainter::keepToMasks() {
@@ -360,6 +389,7 @@ void ScreenPainter::kept(KeptPicture& picture, const Box& area, const std::funct
     _pictures.seen(kept.spot);
     const Corners place = crisp(_matrix, {kept.left / kept.scale.x, kept.top / kept.scale.y,
                                           kept.width / kept.scale.x, kept.height / kept.scale.y});
+    if (kept.scale != scale) _unsettled = unite(_unsettled, grown(around(place), 2));
     useClip(around(place));
     use(*kept.spot.page, true);
     _batch.quad(place, {double(kept.spot.x), double(kept.spot.y), double(kept.width), double(kept.height)},

@@ -4,6 +4,7 @@
 #include "runtime/display/Batch.h"
 #include "runtime/display/Painter.h"
 #include "runtime/display/PicturePages.h"
+#include "runtime/gpu/GpuDevice.h"
 
 class Window;
 
@@ -15,8 +16,17 @@ public:
 
     // The picture is a GL texture whose first row is its top; 0 for none. The caller swaps.
     void draw(NodeGroup& root, uint32_t picture = 0, const Box& place = {});
+    // A part of the stage, in whole pixels, into a framebuffer that holds the rest.
+    void draw(NodeGroup& root, const GpuPicture& picture, const Box& part, uint32_t framebuffer);
     // What has been drawn on the stage, before the swap. An image of that size lends its memory.
     Image read(Image image = {});
+
+    // Holds texts that are still stretched to their size, and will be drawn anew when they have stood in it.
+    Box takeUnsettled() { return std::exchange(_unsettled, {}); }
+    // What the next frame does not show may leave the card.
+    bool forgetsSoon() const { return _pictures.spellEnds(); }
+    bool takesCopies() const;          // the window; not with several samples a pixel
+    glm::ivec4 stageInWindow() const;  // left, bottom, width, height, as GL counts
 
     void image(const Image& image, const Box& source, const Box& target, uint32_t tint, bool smooth) override;
     void shape(const Shape& shape) override;
@@ -32,6 +42,7 @@ private:
         bool stencil;
     };
 
+    void paint(NodeGroup& root, const GpuPicture& picture);
     void begin();
     void scissor(const Box& area);
     void use(const PicturePages::Page& page, bool smooth);
@@ -48,9 +59,11 @@ private:
     Window& _window;
     Batch _batch;
     PicturePages _pictures;
-    bool _hasDot = false;          // the texture in use can show plain colours
-    Box _screen, _clip, _scissor;  // whole pixels of the stage
-    glm::ivec2 _corner{0, 0};      // the stage's lower left one, as GL counts the window's pixels
-    int _depth = 0;                // masks in the stencil
+    bool _hasDot = false;                 // the texture in use can show plain colours
+    Box _screen, _area, _clip, _scissor;  // whole pixels of the stage; the area is what is painted of it
+    uint32_t _canvas = 0;                 // the framebuffer that is drawn into; 0 is the window
+    glm::ivec2 _corner{0, 0};             // the stage's lower left one there, as GL counts pixels
+    int _depth = 0;                       // masks in the stencil
     std::vector<Mask> _masks;
+    Box _unsettled;
 };

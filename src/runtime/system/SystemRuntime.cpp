@@ -3,7 +3,7 @@
 #include <SDL.h>
 
 #include "runtime/base/Error.h"
-#include "runtime/display/ScreenPainter.h"
+#include "runtime/display/ScreenRefresher.h"
 #include "runtime/display/Stage.h"
 #include "runtime/gpu/Gpu.h"
 #include "runtime/gpu/PreferSpeed.h"
@@ -46,6 +46,7 @@ struct Screen : Tracked {
                 window.hasCursor() && rt().app.device() == DeviceKind::Desktop};
     Stage3D stage3D{window};
     ScreenPainter painter{window};
+    ScreenRefresher refresher{window, painter};
     const Subscription frames = rt().loop.onFrame([this] { frame(); });
 
     Screen(const std::string& title, int width, int height) : window(title, width, height) {
@@ -58,13 +59,16 @@ struct Screen : Tracked {
     void frame() {
         stage.frame();
         if (!stage.active()) return;
-        draw();
-        window.swap();
-    }
-    void draw() {
-        const GpuPicture picture = stage3D.picture();
-        painter.draw(*stage.root, picture.texture, picture.place);
+        const bool changed = refresher.refresh(*stage.root, stage3D.picture());
         stage3D.invalidate();
+        stage3D.dark = refresher.shaded();
+        changed ? window.swap() : window.check();
+    }
+    Image picture() {
+        const GpuPicture behind = stage3D.picture();
+        painter.draw(*stage.root, behind.texture, behind.place);
+        stage3D.invalidate();
+        return painter.read();
     }
 };
 
@@ -141,8 +145,4 @@ void SystemRuntime::show(const std::string& title, int width, int height) {
     rt().loop.frameRate(30);
 }
 
-Image SystemRuntime::picture() {
-    Screen& screen = *_inside->outside.screen;
-    screen.draw();
-    return screen.painter.read();
-}
+Image SystemRuntime::picture() { return _inside->outside.screen->picture(); }

@@ -99,6 +99,7 @@ struct Window::Inside {
         context = fresh;
         if (!context) throw Error(std::string("[Window] no OpenGL ES 3 context: ") + SDL_GetError());
         standing = make<bool>(true);
+        ++exposures;
         SDL_GL_SetSwapInterval(0);  // the loop paces the frames
         resetStatus = reinterpret_cast<unsigned (*)()>(SDL_GL_GetProcAddress("glGetGraphicsResetStatusKHR"));
     }
@@ -124,6 +125,7 @@ struct Window::Inside {
     std::optional<Box> typing;
     std::optional<double> shape;  // of the stage: width by height
     bool mouseDown = false;
+    uint32_t exposures = 0;
     double wheel = 0;  // turned, but not yet by a whole notch
 };
 
@@ -241,7 +243,11 @@ void Window::Inside::tell(Stage& stage, const SDL_Event& event) {
                 SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
             }
             break;
+        case SDL_APP_DIDENTERFOREGROUND:
+            ++exposures;
+            break;
         case SDL_WINDOWEVENT:
+            ++exposures;
             switch (event.window.event) {
                 case SDL_WINDOWEVENT_MINIMIZED:
                 case SDL_WINDOWEVENT_HIDDEN:
@@ -344,10 +350,16 @@ bool Window::hasCursor() const {
     return system != "Android" && system != "iOS";
 }
 
+uint32_t Window::exposures() const { return _inside->exposures; }
+
 GlContext Window::context() const { return _inside->standing; }
 
 void Window::swap() {
     SDL_GL_SwapWindow(_inside->window);
+    check();
+}
+
+void Window::check() {
     if (!_inside->context || (_inside->resetStatus && _inside->resetStatus() != 0)) loseContext();
 }
 

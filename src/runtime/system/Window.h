@@ -20,9 +20,11 @@ public:
 
     int width() const;  // of the drawable area, in pixels
     int height() const;
-    double dpi() const;      // 96 where nobody knows
-    bool hasCursor() const;  // else fingers alone
-    void swap();             // shows what was drawn; replaces the GL context if the driver has lost it
+    double dpi() const;          // 96 where nobody knows
+    bool hasCursor() const;      // else fingers alone
+    void swap();                 // shows what was drawn; replaces the GL context if the driver has lost it
+    void check();                // the same without showing anything
+    uint32_t exposures() const;  // grows whenever the system may want all of it drawn again
 
     // The stage fills the window. After keepShape it is the largest area of that shape, in the
     // middle and with black beside it, so that nothing on it is ever stretched.

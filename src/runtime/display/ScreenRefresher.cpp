@@ -1,0 +1,74 @@
+#include "runtime/display/ScreenRefresher.h"
+
+#include <GLES3/gl3.h>
+
+#include "runtime/system/Runtime.h"
+#include "runtime/system/Window.h"
+
+Box ScreenRefresher::changes(NodeGroup& root, const GpuPicture& behind, const Box& whole) {
+    const Shown before = std::exchange(_shown, {behind, _window.stageArea(), _window.exposures()});
+    const Survey::Changes seen = _survey.look(root, whole);
+    Box changed = unite(seen.above, _painter.takeUnsettled());
+    if (behind.revision != before.behind.revision || behind.place != before.behind.place)
+        changed = unite(changed, unite(behind.place, before.behind.place));
+    if (_shown.stage != before.stage || _shown.exposures != before.exposures) changed = whole;
+
+    _shaded = seen.shaded;
+    _waiting = unite(_waiting, seen.below);
+    const int64_t now = rt().clock.ms();
+    if (!_shaded || now - _painted >= MsInTheDark) changed = unite(changed, _waiting);
+    changed = intersect(changed, whole);
+    if (!_waiting.empty() && intersect(changed, _waiting) == _waiting) {
+        _waiting = {};
+        _painted = now;
+    }
+    return changed;
+}
+
+bool ScreenRefresher::refresh(NodeGroup& root, const GpuPicture& behind) {
+    const Box stage = _window.stageArea(), whole{0, 0, stage.width, stage.height};
+    const Box changed = changes(root, behind, whole);
+    if (changed.empty()) return false;
+    const bool little = 2 * changed.width * changed.height < whole.width * whole.height;
+    if (little && _painter.takesCopies()) {
+        paintPart(root, behind, changed);
+    } else {
+        _copy.stands = false;
+        _painter.draw(root, behind.texture, behind.place);
+    }
+    return true;
+}
+
+void ScreenRefresher::paintPart(NodeGroup& root, const GpuPicture& behind, Box part) {
+    const glm::ivec4 stage = _painter.stageInWindow();
+    const int width = stage.z, height = stage.w;
+    const Box whole{0, 0, double(width), double(height)};
+    if (!_copy.framebuffer || _copy.width != width || _copy.height != height) makeCopy(width, height);
+    // Pictures that nobody has looked at for a while leave the card, so now and then all are looked at.
+    if (!std::exchange(_copy.stands, true) || _painter.forgetsSoon()) part = whole;
+    _painter.draw(root, behind, part, _copy.framebuffer);
+
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _copy.framebuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    if (width < _window.width() || height < _window.height()) glClear(GL_COLOR_BUFFER_BIT);
+    glBlitFramebuffer(0, 0, width, height, stage.x, stage.y, stage.x + width, stage.y + height,
+                      GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+}
+
+void ScreenRefresher::makeCopy(int width, int height) {
+    const GlContext context = _window.context();
+    _copy = {.framebuffer = makeGlName<glGenFramebuffers, glDeleteFramebuffers>(context),
+             .width = width,
+             .height = height};
+    glBindFramebuffer(GL_FRAMEBUFFER, _copy.framebuffer);
+    const auto attach = [&](GLenum format, GLenum part) {
+        GlName buffer = makeGlName<glGenRenderbuffers, glDeleteRenderbuffers>(context);
+        glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+        glRenderbufferStorage(GL_RENDERBUFFER, format, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, part, GL_RENDERBUFFER, buffer);
+        return buffer;
+    };
+    _copy.colours = attach(GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    _copy.stencil = attach(GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT);
+}

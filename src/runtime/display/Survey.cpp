@@ -1,0 +1,113 @@
+#include "runtime/display/Survey.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "runtime/display/Shape.h"
+
+namespace {
+
+constexpr double DarkestSeen = 0.5;  // a shade of more than that hides what moves below it
+
+Print& add(Print& print, const Box& box) {
+    return print.add(box.x).add(box.y).add(box.width).add(box.height);
+}
+
+Print& add(Print& print, const glm::dmat3& m) {
+    return print.add(m[0][0]).add(m[0][1]).add(m[1][0]).add(m[1][1]).add(m[2][0]).add(m[2][1]);
+}
+
+// The painters move edges to whole pixels, and reach a little further where they smooth.
+Box pixels(const glm::dmat3& matrix, const Box& own) {
+    constexpr double Reach = 2;
+    const Box box = transform(matrix, own);
+    const double left = std::floor(box.x - Reach), top = std::floor(box.y - Reach);
+    return {left, top, std::ceil(box.x + box.width + Reach) - left,
+            std::ceil(box.y + box.height + Reach) - top};
+}
+
+bool covers(const Box& area, const Box& stage) { return intersect(area, stage) == stage; }
+
+}  // namespace
+
+Survey::Changes Survey::look(NodeGroup& root, const Box& stage) {
+    std::swap(_now, _before);
+    _now.parts.clear();
+    _now.shade = 0;
+    _stage = stage;
+    _masks.assign(1, {stage});
+    _matrix = glm::dmat3(1);
+    _alpha = 1;
+    child(root);
+
+    const std::span now(_now.parts), before(_before.parts);
+    return {difference(before.subspan(_before.shade), now.subspan(_now.shade)),
+            difference(before.first(_before.shade), now.first(_now.shade)), _now.shade > 0};
+}
+
+// The same parts in the same order make the same picture. Parts that have come or gone move the others along
+// in the list, but neither those before them nor those behind.
+Box Survey::difference(std::span<const Part> before, std::span<const Part> now) {
+    const auto same = [](const Part& a, const Part& b) { return a.print == b.print; };
+    if (before.size() != now.size()) {
+        const auto [a, b] = std::ranges::mismatch(before, now, same);
+        before = {a, before.end()};
+        now = {b, now.end()};
+        while (!before.empty() && !now.empty() && same(before.back(), now.back())) {
+            before = before.first(before.size() - 1);
+            now = now.first(now.size() - 1);
+        }
+    }
+    Box all;
+    const size_t both = before.size() == now.size() ? now.size() : 0;
+    for (size_t i = 0; i < both; ++i) {
+        if (!same(before[i], now[i])) all = unite(all, unite(before[i].area, now[i].area));
+    }
+    for (const Part& part : before.subspan(both)) all = unite(all, part.area);
+    for (const Part& part : now.subspan(both)) all = unite(all, part.area);
+    return all;
+}
+
+void Survey::note(Print print, const Box& own, const glm::dmat3& matrix) {
+    const Box area = intersect(_masks.back().clip, pixels(matrix, own));
+    if (area.empty()) return;
+    add(print, matrix).add(_alpha).add(_masks.back().print);
+    _now.parts.push_back({print.number(), area});
+}
+
+void Survey::image(const Image& image, const Box& source, const Box& target, uint32_t tint, bool smooth) {
+    if (image.empty()) return;
+    Print print;
+    print.add(image.shared()->revision.number()).add(tint).add(smooth);
+    add(print, source);
+    note(add(print, target), target, _matrix);
+}
+
+void Survey::shape(const Shape& shape) {
+    if (shape.parts().empty()) return;
+    note(Print().add(shape.revision().number()), shape.drawnBounds(), _matrix);
+
+    const auto& part = shape.parts().front();
+    if (_masks.size() > 1 || !part.fill || part.fill->alpha * _alpha < DarkestSeen) return;
+    const auto rectangle = part.rectangle();
+    const bool upright = _matrix[0][1] == 0 && _matrix[1][0] == 0;
+    if (rectangle && upright && covers(transform(_matrix, *rectangle), _stage))
+        _now.shade = _now.parts.size() - 1;
+}
+
+void Survey::kept(KeptPicture& picture, const Box& area, const std::function<void(cairo_t*)>&) {
+    if (area.empty()) return;
+    Print print;
+    print.add(picture.revision().number());
+    note(add(print, area), area, _matrix);
+}
+
+void Survey::pushMask(const Shape& mask, const glm::dmat3& matrix) {
+    const Mask& outer = _masks.back();
+    Print print;
+    print.add(outer.print).add(mask.revision().number());
+    const Mask inner{intersect(outer.clip, pixels(matrix, mask.drawnBounds())), add(print, matrix).number()};
+    _masks.push_back(inner);
+}
+
+void Survey::popMask() { _masks.pop_back(); }

@@ -20,6 +20,8 @@
 #include "net/ServerLog.h"
 #include "net/SessionManager.h"
 #include "platform/Platform.h"
+#include "runtime/gpu/Gpu.h"
+#include "runtime/system/Runtime.h"
 #include "screens/kit/KitScreens.h"
 #include "screens/kit/RoomPages.h"
 #include "screens/tutorial/RookieGuide.h"
@@ -56,7 +58,15 @@ void addFrameSteps(StateController& states) {
         },
         drawn([&](double dt) { states.displayState(dt); }),
         drawn([](double dt) { UIWindow::instance()->update(dt); }),
-        drawn([](double) { MainScene::instance()->render(); }),
+        // Nobody looks at a page that a dialog has darkened, but a battle goes on.
+        drawn([&, since = 0.0](double dt) mutable {
+            constexpr double InTheDark = 0.25;
+            since += dt;
+            const bool dark = rt().stage3D->dark && states.currentType() != StateType::GameplayState;
+            if (dark && since < InTheDark) return;
+            since = 0;
+            MainScene::instance()->render();
+        }),
     };
 }
 

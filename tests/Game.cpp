@@ -6,15 +6,17 @@
 #include "app/ExceptionManager.h"
 #include "content/ResourceController.h"
 #include "engine/resource/ResourceLibrary.h"
+#include "engine/scene/MainScene.h"
 #include "game/player/NotificationManager.h"
 #include "game/store/MarketManager.h"
 #include "net/messages/LoginMessages.h"
 #include "peers/hall/Economy.h"
 #include "runtime/base/Codecs.h"
 #include "runtime/base/Strings.h"
-#include "runtime/display/ScreenPainter.h"
+#include "runtime/display/ScreenRefresher.h"
 #include "runtime/gpu/GlDevice.h"
 #include "runtime/gpu/Gpu.h"
+#include "runtime/gpu/PreferSpeed.h"
 #include "runtime/system/Window.h"
 #include "shell/QXUtility.h"
 #include "shell/StateController.h"
@@ -91,10 +93,12 @@ struct Game::Wire {
 };
 
 struct Game::Client : Tracked {
+    std::optional<PreferSpeed> speed;
     // The card outlives all that the runtime ends.
     std::optional<Window> window;
     std::optional<ScreenPainter> painter;
-    bool looking = false;
+    std::optional<ScreenRefresher> refresher;
+    bool looking = false, behindIsStill = false;
     Image seen;  // read into again: fresh memory for each picture would take a third of a frame's time
     Stage stage;
     std::optional<Stage3D> stage3D;
@@ -104,19 +108,34 @@ struct Game::Client : Tracked {
 
     explicit Client(const GameSetup& setup)
         : stage(setup.width, setup.height, 96, setup.device == DeviceKind::Desktop) {
-        if (setup.drawn) {
+        if (setup.shown) speed.emplace();
+        if (setup.drawn || setup.shown) {
             setenv("SDL_VIDEODRIVER", "offscreen", 0);
             painter.emplace(window.emplace("Brakmoor", setup.width, setup.height));
         }
-        stage3D.emplace([this](const std::string&) -> std::unique_ptr<GpuDevice> {
-            if (window) return std::make_unique<ShutteredCard>(*window, looking);
-            return std::make_unique<NoCard>();
-        });
+        if (setup.shown) {
+            refresher.emplace(*window, *painter);
+            stage3D.emplace(*window);
+        } else {
+            stage3D.emplace([this](const std::string&) -> std::unique_ptr<GpuDevice> {
+                if (window) return std::make_unique<ShutteredCard>(*window, looking);
+                return std::make_unique<NoCard>();
+            });
+        }
         runtime->services.stage = &stage;
         runtime->services.stage3D = &*stage3D;
-        frames = runtime->loop.onFrame([this] { stage.frame(); });
+        frames = runtime->loop.onFrame([this] { frame(); });
         stage.onActivate.add(this, [] { rt().app.activate.tell(); });
         stage.onDeactivate.add(this, [] { rt().app.deactivate.tell(); });
+    }
+    void frame() {
+        const uint64_t before = stage3D->picture().revision;
+        stage.frame();
+        if (!refresher || !stage.active()) return;
+        behindIsStill = stage3D->picture().revision == before;
+        refresher->refresh(*stage.root, stage3D->picture());
+        stage3D->invalidate();
+        stage3D->dark = refresher->shaded();
     }
     ~Client() {
         dropSingles();
@@ -392,6 +411,26 @@ Image Game::image() {
     _client->painter->draw(*_client->stage.root, picture.texture, picture.place);
     _client->stage3D->invalidate();
     return _client->seen = _client->painter->read(std::move(_client->seen));
+}
+
+int Game::staleness() {
+    Client& client = *_client;
+    if (!client.refresher || client.refresher->shaded()) return 0;  // what lies in the dark comes later
+    const Image shown = client.painter->read();
+    Viewport* viewport = GraphicsController::instance()->viewport();
+    if (client.behindIsStill && viewport && viewport->ready()) {
+        viewport->context3D().configureBackBuffer(viewport->width(), viewport->height(), 0);
+        MainScene::instance()->render();
+    }
+    const GpuPicture behind = client.stage3D->picture();
+    client.painter->draw(*client.stage.root, behind.texture, behind.place);
+    client.stage3D->invalidate();
+    const Image fresh = client.painter->read();
+    int most = 0;
+    for (int i = 0; i < 4 * fresh.width() * fresh.height(); ++i)
+        most = std::max(most, std::abs(fresh.pixels()[i] - shown.pixels()[i]));
+    if (most > 2) sight::save(shown, "stale-shown"), sight::save(fresh, "stale-fresh");
+    return most;
 }
 
 void Game::picture(const std::string& name) {

@@ -14,6 +14,7 @@ struct GameSetup {
     int width = 1024, height = 640;
     bool drawn = false;                       // on a real card, so that picture() has something to show
     bool toLobby = true;                      // else the game has only just been started
+    bool shown = false;                       // each frame, as the program does it: for staleness()
     int64_t delayMs = 0;                      // on each way between the client and its servers
     std::function<void(Game&)> prepare;       // the hall and the role, once, before the client starts
     std::function<void(TestRuntime&)> equip;  // the device, before each start: extensions, files, pages
@@ -71,7 +72,9 @@ public:
 
     // ---- Looking
     Image image();
-    void picture(const std::string& name);   // build/shots/NAME.png; nothing unless the game is drawn
+    void picture(const std::string& name);  // build/shots/NAME.png; nothing unless the game is drawn
+    // How far a pixel of a game that is `shown` is from what would be drawn anew, 0 to 255.
+    int staleness();
     std::vector<std::string> flaws() const;  // labels wider than their box, controls outside the window
 
     // ---- The hall's side

@@ -123,12 +123,21 @@ void ResourceController::setLawPerformanceEffect(bool on) {
     _particleTable["firing"] = EffectPath + std::string(on ? "demo_kaihuo_02.eff" : "demo_kaihuo_04.eff");
 }
 
+// One that has failed gives way: its file may have come since, with a package say.
+template <class T>
+static Ref<T> knownLoader(const std::string& path) {
+    auto& library = *ResourceLibrary::instance();
+    auto loader = library.getItem<T>(path);
+    if (!loader || loader->state() != Loader::State::Failed) return loader;
+    library.removeItem(path);
+    return nullptr;
+}
+
 Ref<SceneLoader> ResourceController::loadScene(const std::string& path, Group* parent,
                                                const ParserOptions& options) {
+    auto loader = knownLoader<SceneLoader>(path);
     if (parent) return parent->load(path, options);
-    auto& library = *ResourceLibrary::instance();
-    auto loader = library.getItem<SceneLoader>(path);
-    if (!loader) library.addItem(path, loader = make<SceneLoader>(options));
+    if (!loader) ResourceLibrary::instance()->addItem(path, loader = make<SceneLoader>(options));
     return loader;
 }
 
@@ -161,16 +170,15 @@ Ref<SceneLoader> ResourceController::loadParticleEffect(const std::string& name,
 Ref<TextureLoader> ResourceController::loadTexture(const std::string& name, Mesh* mesh, Name property,
                                                    bool mipmap) {
     const std::string& path = pathOf(textures(), name);
+    auto loader = knownLoader<TextureLoader>(path);
     if (mesh) return mesh->load(path, property, _options.mipmapTextures);
-    auto& library = *ResourceLibrary::instance();
-    auto loader = library.getItem<TextureLoader>(path);
-    if (!loader) library.addItem(path, loader = make<TextureLoader>(mipmap));
+    if (!loader) ResourceLibrary::instance()->addItem(path, loader = make<TextureLoader>(mipmap));
     return loader;
 }
 
 static Ref<AbstractSceneNode> loadedNode(const std::string& path) {
     const auto loader = ResourceLibrary::instance()->getItem<SceneLoader>(path);
-    return loader && loader->isComplete() ? loader->data() : nullptr;
+    return loader && loader->state() == Loader::State::There ? loader->data() : nullptr;
 }
 
 Ref<AbstractSceneNode> ResourceController::getMesh(const std::string& name) const {
@@ -190,7 +198,7 @@ Ref<AbstractSceneNode> ResourceController::getParticleEffect(const std::string& 
 }
 
 void ResourceController::addParticleEffect(const std::string& name, const std::string& path) {
-    _particleTable.emplace(name, EffectPath + path);
+    _particleTable.insert_or_assign(name, EffectPath + path);
 }
 
 Ref<BitmapDataLoader> ResourceController::getUIImageTexture(const std::string& path, Sprite2D* view,

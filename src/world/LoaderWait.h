@@ -9,7 +9,7 @@ class Loader;
 // Waits for one file at a time: asking for another, or ending, forgets the one before.
 class LoaderWait : public Tracked {
 public:
-    // `loaded` runs at once if the file is there.
+    // One of them runs at once if the file is there or has failed already.
     void await(const Ref<Loader>& loader, std::function<void()> loaded, std::function<void()> failed = {});
     void cancel();
 

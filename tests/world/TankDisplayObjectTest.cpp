@@ -58,6 +58,25 @@ TEST_F(TankDisplay, WearsTheLooksSetLastWhicheverFileComesFirst) {
     EXPECT_TRUE(tank->getDescendantsByType<Mesh>().empty());
 }
 
+TEST_F(TankDisplay, KeepsItsLookWhileAFileIsMissingAndWearsItOnceItHasCome) {
+    const std::string skin = TankInfoManager::instance()->getTankSkinTextureInfo(2)->map;
+    const auto change = [&](uint32_t id) {
+        tank->setSkin(id);
+        load();
+        return texture("diffuseMap");
+    };
+    tank->setTankModel(4);
+    const std::string first = change(1);
+    const Bytes file = std::exchange(runtime.files.app[skin], {});
+    runtime.files.app.erase(skin);
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_EQ(change(2), first);
+        EXPECT_EQ(change(1), first);
+    }
+    runtime.files.app[skin] = file;
+    EXPECT_EQ(change(2), skin);
+}
+
 TEST_F(TankDisplay, ShowsAPatternThatComesInTheMiddleOfABattle) {
     engineSettings().enableChangeEffect = false;
     tank->setTankModel(4);

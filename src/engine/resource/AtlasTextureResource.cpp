@@ -17,7 +17,7 @@ AtlasTextureResource::AtlasTextureResource(const Json& json, const std::string& 
         return;
     }
     const auto loader = ByteArrayLoader::load(json.text());
-    if (loader->isComplete()) {
+    if (loader->state() == Loader::State::There) {
         loaded(*loader);
     } else {
         loader->complete.add(this, &AtlasTextureResource::loaded);

@@ -46,7 +46,7 @@ Ref<ByteArrayLoader> ByteArrayLoader::loadXML(std::string url, const Callback<Lo
     secure(url);
     auto& library = *ResourceNetLibrary::instance();
     if (auto loader = std::dynamic_pointer_cast<ByteArrayLoader>(library.getItem(url, callback))) {
-        if (loader->isComplete()) guarded([&] { callback(*loader); });
+        if (loader->state() != Loader::State::Loading) guarded([&] { callback(*loader); });
         return loader;
     }
     const auto loader = make<ByteArrayLoader>();

@@ -8,7 +8,7 @@ Loader::Loader(const std::string& type)
 
 void Loader::load(const std::string& url, int retry) {
     name = url;
-    _isComplete = _hasFailed = false;
+    _state = State::Loading;
     const auto self = shared_from_this();
     const uint32_t task = AssetFile::instance()->loadFile(
         url,
@@ -19,11 +19,11 @@ void Loader::load(const std::string& url, int retry) {
 }
 
 void Loader::finish() {
-    _isComplete = true;
+    _state = State::There;
     complete.execute(*this);
 }
 
 void Loader::fail(int task, const std::string& url) {
-    _isComplete = _hasFailed = true;
+    _state = State::Failed;
     error.execute(*this, task, url);
 }

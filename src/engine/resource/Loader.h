@@ -21,8 +21,8 @@ public:
     Signal<Loader&, int /*task*/, const std::string& /*url*/> error;
     Signal<Loader&, double /*0 to 1*/> progress;
 
-    bool isComplete() const { return _isComplete; }  // well or badly
-    bool hasFailed() const { return _hasFailed; }
+    enum class State { Loading, There, Failed };
+    State state() const { return _state; }
     // The libraries call this; everybody else asks them for the loader of a URL.
     virtual void load(const std::string& url, int retry = 0);
     virtual void loadBytes(Bytes bytes) = 0;
@@ -34,5 +34,5 @@ protected:
     void finish();
     virtual void fail(int task = 0, const std::string& url = {});
 
-    bool _isComplete = false, _hasFailed = false;
+    State _state = State::Loading;
 };

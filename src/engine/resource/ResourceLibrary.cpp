@@ -70,7 +70,7 @@ Ref<Loader> ResourceLibrary::getItem(const std::string& url) const {
 Ref<Loader> ResourceLibrary::addItem(const std::string& url, const Ref<Loader>& loader) {
     if (!_loaderTable.emplace(url, loader).second)
         throw Error("[ResourceLibrary][additem] _loaderTable[url] != undefined");
-    if (loader->isComplete()) {
+    if (loader->state() != Loader::State::Loading) {
         PushServerLog::log("[ResourceLibrary][additem] completed. url:" + url +
                            ", loader:" + typeOf(*loader));
         return loader;
@@ -89,13 +89,13 @@ void ResourceLibrary::removeAllItems(const std::vector<std::string>& excludeList
 
 bool ResourceLibrary::isCompleted() const {
     return std::all_of(_loaderTable.begin(), _loaderTable.end(),
-                       [](const auto& item) { return item.second->isComplete(); });
+                       [](const auto& item) { return item.second->state() != Loader::State::Loading; });
 }
 
 std::string ResourceLibrary::dumpNotCompleted() const {
     std::string text = "ResourceLibrary State:\n";
     for (const auto& [url, loader] : _loaderTable) {
-        if (!loader->isComplete())
+        if (loader->state() == Loader::State::Loading)
             text += "Not completed item: url=" + url + ", loader=" + typeOf(*loader) + "\n";
     }
     return text;

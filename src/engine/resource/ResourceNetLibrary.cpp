@@ -36,7 +36,7 @@ ResourceNetLibrary::ResourceNetLibrary() {
 void ResourceNetLibrary::enter(const std::string& url, const Ref<Loader>& loader) {
     if (!_loaderTable.emplace(url, loader).second)
         throw Error("[ResourceLibrary][additem] _loaderTable[url] != undefined");
-    if (loader->isComplete()) loader->refCount = 1;
+    if (loader->state() != Loader::State::Loading) loader->refCount = 1;
 }
 
 Ref<Loader> ResourceNetLibrary::addItem(const std::string& url, const Ref<Loader>& loader,
@@ -44,7 +44,7 @@ Ref<Loader> ResourceNetLibrary::addItem(const std::string& url, const Ref<Loader
     enter(url, loader);
     const std::string cached = isRemote(url) ? _netCacheFileList.getCacheFile(url) : url;
     const bool replaced = cached.empty() && callback;
-    if (!loader->isComplete())
+    if (loader->state() == Loader::State::Loading)
         loader->load(!cached.empty() ? cached : !replaced ? url : rurl.empty() ? Placeholder : rurl);
     if (replaced) download(url, make<BitmapDataLoader>(), callback);
     return loader;
@@ -53,7 +53,7 @@ Ref<Loader> ResourceNetLibrary::addItem(const std::string& url, const Ref<Loader
 Ref<Loader> ResourceNetLibrary::addXMLItem(const std::string& url, const Ref<Loader>& loader,
                                            const Callback<Loader&>& callback) {
     enter(url, loader);
-    if (!loader->isComplete()) download(url, loader, callback);
+    if (loader->state() == Loader::State::Loading) download(url, loader, callback);
     return loader;
 }
 

@@ -19,15 +19,14 @@ void SceneLoader::load(const std::string& url, int) {
 
 void SceneLoader::fail(int task, const std::string& url) {
     _busy = false;
-    error.execute(*this, task, url);
-    _isComplete = true;
+    Loader::fail(task, url);
 }
 
 void SceneLoader::loadBytes(Bytes bytes) {
     progress.execute(*this, 0.5);
     _parser = parserFor(bytes);
     if (!_parser) {
-        _isComplete = true;  // or a loading screen would wait for it for ever
+        _state = State::Failed;  // or a loading screen would wait for it for ever
         throw Error(parserOptions.parser ? "Invalid datatype for this parser."
                                          : "No parser could be found for this datatype.");
     }
@@ -53,7 +52,7 @@ void SceneLoader::parsing(Parser&, double part) { progress.execute(*this, 0.5 * 
 void SceneLoader::broken(Parser&, const std::string& fault) {
     logLine("[SceneLoader] " + name + ": " + fault);
     _parser = nullptr;
-    _isComplete = true;
+    _state = State::Failed;
 }
 
 // Told on a later turn, when whoever has asked for it knows the loader.

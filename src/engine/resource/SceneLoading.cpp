@@ -28,8 +28,8 @@ Ref<SceneLoader> Group::load(const std::string& url, const ParserOptions& option
 }
 
 void Group::addLoader(const Ref<SceneLoader>& loader) {
-    if (loader->isComplete()) {
-        if (loader->data()) addChild(loader->data()->clone());
+    if (loader->state() == Loader::State::There) {
+        addChild(loader->data()->clone());
         return;
     }
     if (!loader->complete.hasCallback(this, &Group::loaded)) loader->complete.add(this, &Group::loaded);

@@ -38,6 +38,7 @@ void TextureResource::take(int width, int height, GpuFormat format, bool mipmap)
     _format = format;
     _mipmap = mipmap;
     _update = true;
+    _retryAt = 0;
 }
 
 void TextureResource::setSize(int width, int height) {
@@ -79,14 +80,15 @@ const Ref<GpuTexture>& TextureResource::getTexture(GpuContext& context) {
         _texture = nullptr;
         _update = true;
     }
-    if (_width && _update) {
+    if (_width && _update && rt().clock.ms() >= _retryAt) {
         try {
             upload(context);
         } catch (const std::exception& error) {
             const std::string text = "[getTexture] error:" + std::string(error.what());
             logLine(text);
             PushServerLog::log(text);
-            dispose();
+            _texture = nullptr;
+            _retryAt = rt().clock.ms() + 1000;  // there may be memory by then
         }
     }
     return _texture ? _texture : placeholder(context);

@@ -37,4 +37,5 @@ private:
     Bytes _atf;
     Ref<GpuTexture> _texture;
     uint32_t _context = 0;
+    int64_t _retryAt = 0;  // ms; the card has refused it
 };

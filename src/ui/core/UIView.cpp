@@ -453,10 +453,11 @@ void UIView::loadResources(const std::vector<UIViewResource>& resources, Callbac
     for (const UIViewResource& file : resources) {
         const auto loader = ByteArrayLoader::load(file.url, file.replace_url, file.callback, file.isNet);
         _loaderTable[file.key] = loader;
-        if (loader->hasFailed()) {
+        if (loader->state() == Loader::State::Failed) {
             ++_pending;
             onLoadFailed(*loader, 0, file.url);
-        } else if (!loader->isComplete() && !loader->complete.hasCallback(this, &UIView::onLoaded)) {
+        } else if (loader->state() == Loader::State::Loading &&
+                   !loader->complete.hasCallback(this, &UIView::onLoaded)) {
             ++_pending;
             loader->complete.add(this, &UIView::onLoaded);
             loader->error.add(this, &UIView::onLoadFailed);

@@ -60,12 +60,16 @@ TEST_F(TextureResourceTest, GoesToTheCardWhenItHasChanged) {
     EXPECT_EQ(texture.width(), 4);
 }
 
-TEST_F(TextureResourceTest, StandsAsideWhenTheCardRefuses) {
+TEST_F(TextureResourceTest, StandsAsideWhileTheCardRefuses) {
     TextureResource empty, large;
     const auto grey = empty.getTexture(gpu);
     large.setContentFromBitmapData(Image(4, 4), false);
+    large.texURL = "assets/texture/skin.png";
     record.refusing = true;
     EXPECT_EQ(large.getTexture(gpu), grey);
+    record.refusing = false;
+    runtime.clock.advance(1000);
+    EXPECT_NE(large.getTexture(gpu), grey);
 }
 
 }  // namespace

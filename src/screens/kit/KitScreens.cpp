@@ -12,6 +12,7 @@
 #include "screens/kit/RateStarDialogUI.h"
 #include "screens/kit/SplashLoadingUI.h"
 #include "screens/kit/TutorialLock.h"
+#include "shell/StateController.h"
 #include "ui/widgets/native/Lights.h"
 
 Ref<UIView> KitScreens::dialog(const DialogContent& content) {
@@ -37,7 +38,10 @@ Ref<LoadingBar> KitScreens::loadingBar(uint32_t uiMode, uint32_t loadMode) {
     return make<Loading>(uiMode, loadMode);
 }
 
-Ref<Node> KitScreens::spinner() { return make<Waiting>(); }
+Ref<Node> KitScreens::spinner() {
+    const auto* states = StateController::instance();
+    return make<Waiting>(states && states->currentType() == StateType::SplashState);
+}
 
 void KitScreens::highLight(const std::string& bonusType, uint32_t number, uint32_t model_id,
                            Callback<> removed) {

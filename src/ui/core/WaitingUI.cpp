@@ -1,19 +1,23 @@
 #include "ui/core/WaitingUI.h"
 
 #include "engine/resource/ResourceLibrary.h"
+#include "shell/StateController.h"
 #include "ui/core/UIViewManager.h"
 
 WaitingUI::WaitingUI() {
     setName("waiting");
     isMolecule = true;
     setLayer(UIViewManager::WAITING_LAYER);
-    setLayoutBorder(CENTER_BORDER);
+    // The splash screen has the maker's name in its middle.
+    const auto* states = StateController::instance();
+    const bool onSplash = states && states->currentType() == StateType::SplashState;
+    setLayoutBorder(onSplash ? CENTER_BORDER | SOUTH_BORDER : CENTER_BORDER);
     if (const auto spinner = Screens::current().spinner()) {
         const Box drawn = spinner->bounds();
         spinner->x = drawn.width / 2;
         spinner->y = drawn.height / 2;
         group2D()->add(spinner);
-        initRect({0, 0, drawn.width, drawn.height});
+        initRect({0, 0, drawn.width, drawn.height * (onSplash ? 2 : 1)});
     }
 }
 

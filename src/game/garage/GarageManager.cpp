@@ -1,6 +1,7 @@
 #include "game/garage/GarageManager.h"
 
 #include "content/LT.h"
+#include "data/LookInfo.h"
 #include "data/rows/LookRows.h"
 #include "data/rows/TankRows.h"
 #include "game/garage/TankElementManager.h"
@@ -10,11 +11,20 @@
 #include "game/player/GameStepManager.h"
 #include "game/rankings/CupManager.h"
 #include "net/messages/PlayerMessages.h"
+#include "net/messages/QuestMessages.h"
 #include "runtime/base/Strings.h"
 
 namespace {
 
 using Lock = GarageManager::Lock;
+using Way = GarageManager::Way;
+
+// A day of the calendar gives it.
+bool isSignInPrize(REWARD_TYPE type, uint32_t model_id) {
+    return std::ranges::any_of(hub().monthSigns, [&](const auto& day) {
+        return day->reward_type == type && day->model_id == model_id;
+    });
+}
 
 Lock requirementOf(const SelectedInfos& selected) {
     if (selected.sale_time > 0) return Lock::SALE_TIME;
@@ -28,7 +38,7 @@ Lock requirementOf(const SelectedInfos& selected) {
         return GameManager::hasTank(selected.required_tank_model_id) || hasCup() ? Lock::NONE : Lock::CUP;
     if (VipManager::instance()->vip_level() < selected.vip_level) return Lock::VIP_LEVEL;
     const PackageManager& packages = *PackageManager::instance();
-    const bool expired = selected.package_flag && packages.hasTimeLimitPackage(selected.package_flag) &&
+    const bool expired = selected.way == Way::NONE && packages.hasTimeLimitPackage(selected.package_flag) &&
                          packages.getTimeLimitByPackage(selected.package_flag) <= 0;
     return expired ? Lock::PACKAGE_TIME_LIMIT : Lock::NONE;
 }
@@ -52,6 +62,20 @@ Lock GarageManager::lockOf(const SelectedInfos& selected) {
     const Lock lock = requirementOf(selected);
     const bool lacksShards = selected.tank_element && !TankElementManager::canBuyTank(selected.model_id);
     return lock == Lock::NONE && lacksShards ? Lock::TANK_ELEMENT : lock;
+}
+
+// The package brings more than the tank, so it comes before the tank's own price.
+Way GarageManager::wayOf(const DB_TANK_MODEL& tank) {
+    if (PackageManager::instance()->inPackage(tank.package_flag)) return Way::PACKAGE;
+    if (GameManager::onSale(tank.sale_in)) return Way::BUY;
+    return isSignInPrize(REWARD_TYPE::TANK, tank.model_id) ? Way::SIGN_IN : Way::NONE;
+}
+
+// A look costs little, so nobody is sent to a package for it.
+Way GarageManager::wayOf(const PatternDecalBaseInfo& look) {
+    if (GameManager::onSale(look.saleIn)) return Way::BUY;
+    if (PackageManager::instance()->inPackage(look.packageFlag)) return Way::PACKAGE;
+    return isSignInPrize(look.type(), look.modelID) ? Way::SIGN_IN : Way::NONE;
 }
 
 bool GarageManager::isUnlock(GARAGE_TYPE type, uint32_t model_id) {

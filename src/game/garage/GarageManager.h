@@ -1,20 +1,27 @@
 #pragma once
 #include <optional>
 
+#include "data/RewardCodes.h"
 #include "data/TankCodes.h"
 #include "shell/Signal.h"
 #include "shell/Single.h"
 
+class PatternDecalBaseInfo;
+struct DB_TANK_MODEL;
+
 // The tank, pattern or decal that the player looks at, as far as it decides what its button offers.
 struct SelectedInfos {
     enum Status { GARAGE_UNPURCHASED, GARAGE_NOT_EQUIPPED, GARAGE_EQUIPPED, GARAGE_DEVELOPING };
+    // How something that the player does not own is got.
+    enum class Way { NONE, BUY, PACKAGE, SIGN_IN };
     Status status = GARAGE_UNPURCHASED;
+    Way way = Way::BUY;
     uint32_t model_id = 0;
     int64_t sale_time = 0;  // ms until the sale starts
     uint32_t level_required = 0, rank_required = 0, vip_level = 0;
     uint32_t cup_required = 0, cup_sub_required = 0;
     uint32_t required_tank_model_id = 0;  // owning it replaces the cup
-    uint32_t package_flag = 0, sale_in = 0;
+    uint32_t package_flag = 0;
     bool tank_element = false;  // built from shards only
     uint32_t merchandise_new = 0;
     std::string merchandise_new_type = {};    // the price's number style
@@ -39,6 +46,10 @@ public:
         TANK_ELEMENT
     };
     static Lock lockOf(const SelectedInfos& selected);
+    // Lists show what has a way, the button says it, and its press takes it.
+    using Way = SelectedInfos::Way;
+    static Way wayOf(const DB_TANK_MODEL& tank);
+    static Way wayOf(const PatternDecalBaseInfo& look);
     // For the lock masks of lists: knows nothing of sale times, packages and shards.
     static bool isUnlock(GARAGE_TYPE type, uint32_t model_id);
     // Whether the player holds a cup of this CUP_TYPE; nothing for a number that is no such type.

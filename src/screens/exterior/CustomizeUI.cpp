@@ -7,20 +7,11 @@
 #include "game/offers/SaleManager.h"
 #include "game/player/GameManager.h"
 #include "lobby/Doors.h"
-#include "net/messages/QuestMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/PurchaseArea.h"
-#include "screens/kit/SignInPrize.h"
 #include "world/TankInfoManager.h"
 
-namespace {
-
-bool canBuy(const PatternDecalBaseInfo& look) {
-    return GameManager::onSale(look.saleIn) || PackageManager::instance()->inPackage(look.packageFlag) ||
-           isSignInPrize(look.type(), look.modelID);
-}
-
-}  // namespace
+using Way = GarageManager::Way;
 
 const ScreenLayout CustomizeUI::Layout{LookPage::Layout,
                                        LayoutName{"customize"},
@@ -67,7 +58,7 @@ Ref<SaleInfo> CustomizeUI::saleOf(uint32_t model_id) const {
 
 void CustomizeUI::onBuilt() {
     for (const PatternDecalBaseInfo* look : looks()) {
-        if (!look->isUsable() && !canBuy(*look)) continue;
+        if (!look->isUsable() && GarageManager::wayOf(*look) == Way::NONE) continue;
         addCard(look->modelID, "pattern_button_" + Labels::addZero(std::ssize(_models) + 2),
                 isPattern() ? "pattern" : "decal")
             .showPatternOrDecal(*look);
@@ -104,6 +95,7 @@ void CustomizeUI::showButton() {
         .status = look->isUsing()    ? GARAGE_EQUIPPED
                   : look->isUsable() ? GARAGE_NOT_EQUIPPED
                                      : GARAGE_UNPURCHASED,
+        .way = GarageManager::wayOf(*look),
         .model_id = look->modelID,
         .level_required = look->levelRequired,
         .rank_required = look->rankRequired,
@@ -111,7 +103,6 @@ void CustomizeUI::showButton() {
         .cup_required = look->cupRequired,
         .cup_sub_required = look->cupSubRequired,
         .package_flag = look->packageFlag,
-        .sale_in = look->saleIn,
         .merchandise_new = price.number,
         .merchandise_new_type = price.type,
         .useful_life = look->usefullLife,
@@ -143,16 +134,17 @@ void CustomizeUI::onBuyButton_Clicked() {
     const PatternDecalBaseInfo* look = lookOf(selected());
     if (!look || !_scrollbar->isStopped()) return;
     const PackageManager& packages = *PackageManager::instance();
-    if (GameManager::onSale(look->saleIn)) {
+    const Way way = GarageManager::wayOf(*look);
+    if (way == Way::BUY) {
         if (!(isPattern() ? GameManager::hasBetterPattern : GameManager::hasBetterDecal)(selected()))
             return buy();
         const std::string key = isPattern() ? "GARAGE_HAS_BETTER_PATTERN" : "GARAGE_HAS_BETTER_DECAL";
         UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_YES_MODE, "", key,
                                                 {.callback1 = {this, &CustomizeUI::buy}});
-    } else if (packages.inPackage(look->packageFlag)) {
+    } else if (way == Way::PACKAGE) {
         lobby().showExtraPackageDialog(
             *packages.PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id, look->packageFlag));
-    } else if (isSignInPrize(look->type(), look->modelID)) {
+    } else if (way == Way::SIGN_IN) {
         enterSignInUI(num(look->type()), look->modelID);
     }
 }

@@ -8,16 +8,13 @@
 #include "game/garage/GarageRequests.h"
 #include "game/garage/PatternDecalManager.h"
 #include "game/garage/TankSkinManager.h"
-#include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/GameManager.h"
 #include "lobby/Doors.h"
-#include "net/messages/QuestMessages.h"
 #include "screens/exterior/FightReadyFacadeListUI.h"
 #include "screens/exterior/FightReadyMainUI.h"
 #include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
-#include "screens/kit/SignInPrize.h"
 #include "screens/kit/StatBars.h"
 
 namespace {
@@ -33,8 +30,7 @@ constexpr uint32_t SkinPiecePrice = 53, LibraryOfSkins = 1;
 bool canBuy(const PatternDecalBaseInfo& look) {
     const auto type = look.type() == REWARD_TYPE::PATTERN ? GARAGE_TYPE::PATTERN : GARAGE_TYPE::DECAL;
     return GarageManager::isUnlock(type, look.modelID) &&
-           (SaleRules::onSale(look.saleIn) || PackageManager::instance()->inPackage(look.packageFlag) ||
-            isSignInPrize(look.type(), look.modelID));
+           GarageManager::wayOf(look) != GarageManager::Way::NONE;
 }
 
 std::vector<uint32_t> listed(const TankData& tank, Kind kind) {

@@ -16,13 +16,11 @@
 #include "game/rankings/CupManager.h"
 #include "lobby/Doors.h"
 #include "net/messages/OfferMessages.h"
-#include "net/messages/QuestMessages.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/CardStrip.h"
 #include "screens/kit/InformationUI.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/PurchaseArea.h"
-#include "screens/kit/SignInPrize.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "world/TankInfoManager.h"
@@ -31,10 +29,7 @@ namespace {
 
 using enum SelectedInfos::Status;
 
-bool canBuy(const DB_TANK_MODEL& row) {
-    return GameManager::onSale(row.sale_in) || PackageManager::instance()->inPackage(row.package_flag) ||
-           isSignInPrize(REWARD_TYPE::TANK, row.model_id);
-}
+using Way = GarageManager::Way;
 
 int64_t saleTimeOf(const TankData& tank) { return TankManager::instance()->getTankSaleTime(tank.model_id); }
 
@@ -45,6 +40,7 @@ SelectedInfos selectedInfosOf(const TankData& tank) {
                   : !tank.haul_off()  ? GARAGE_DEVELOPING
                   : tank.is_default() ? GARAGE_EQUIPPED
                                       : GARAGE_NOT_EQUIPPED,
+        .way = GarageManager::wayOf(row),
         .model_id = row.model_id,
         .sale_time = saleTimeOf(tank),
         .level_required = row.level_required,
@@ -53,7 +49,6 @@ SelectedInfos selectedInfosOf(const TankData& tank) {
         .cup_sub_required = static_cast<uint32_t>(row.cup_sub_required),
         .required_tank_model_id = row.required_tank_model_id,
         .package_flag = row.package_flag,
-        .sale_in = row.sale_in,
         .tank_element = row.only_tank_element != 0,
     };
     std::tie(selected.merchandise_new, selected.merchandise_new_type) =
@@ -165,7 +160,7 @@ void GarageUI::initTanks() {
     for (const auto& tank : hub().tanks) {
         const bool listed =
             GameStepManager::isOutOfGamestep()
-                ? canBuy(*tank->model_db)
+                ? GarageManager::wayOf(*tank->model_db) != Way::NONE
                 : tank->is_usable() ||
                       std::ranges::count(Configuration::serverSetting.rookie_tanks, tank->model_id);
         if (!listed) continue;
@@ -225,6 +220,7 @@ void GarageUI::infoCompare() {
     const DB_TANK_MODEL& row = *tank->model_db;
     const SelectedInfos selected = selectedInfosOf(*tank);
     _status = selected.status;
+    _way = selected.way;
     _use_buy_button->infoCompare(selected);
     if (_status == GARAGE_DEVELOPING) updateDeveloping(*tank);
     const TankData* inUse = TankManager::tankInUse();
@@ -316,14 +312,9 @@ void GarageUI::updateDeveloping(const TankData& tank) {
 
 void GarageUI::updateCountdowns(const TankData& tank) {
     if (const int64_t untilSale = saleTimeOf(tank); untilSale > 0) _use_buy_button->showTimeLeft(untilSale);
-    const PackageManager& packages = *PackageManager::instance();
-    const uint32_t package = tank.model_db->package_flag;
-    if (!package || !packages.hasTimeLimitPackage(package)) return;
-    const UIButton2D& buy = _use_buy_button->buy_button();
-    if (const int64_t left = packages.getTimeLimitByPackage(package); left > 0)
-        _use_buy_button->showTimeLeft(left);
-    else if (buy.visible() && !buy.isDisabled())
-        _use_buy_button->infoCompare(selectedInfosOf(tank));
+    if (GarageManager::wayOf(*tank.model_db) != _way) return infoCompare();  // an offer has begun or ended
+    const int64_t left = PackageManager::instance()->getTimeLimitByPackage(tank.model_db->package_flag);
+    if (_way == Way::PACKAGE && left > 0) _use_buy_button->showTimeLeft(left);
 }
 
 // --- Its buttons ---
@@ -332,17 +323,18 @@ void GarageUI::onBuyButton_Clicked() {
     if (!_scrollbar->isStopped()) return;
     const DB_TANK_MODEL& row = *_tanks[_selected];
     const PackageManager& packages = *PackageManager::instance();
+    const Way way = GarageManager::wayOf(row);
     if (_status == GARAGE_DEVELOPING) {
         TankManager::instance()->haulTank(row.model_id, {this, [this](uint32_t) { infoCompare(); }});
-    } else if (packages.inPackage(row.package_flag)) {
+    } else if (way == Way::PACKAGE) {
         lobby().showExtraPackageDialog(
             *packages.PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id, row.package_flag));
-    } else if (GameManager::onSale(row.sale_in)) {
+    } else if (way == Way::BUY) {
         if (!GameManager::hasBetterTank(row.model_id)) return buyTank();
         const std::string key = "GARAGE_HAS_BETTER_TANK";
         UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_YES_MODE, "", key,
                                                 {.callback1 = {this, &GarageUI::buyTank}});
-    } else if (isSignInPrize(REWARD_TYPE::TANK, row.model_id)) {
+    } else if (way == Way::SIGN_IN) {
         enterSignInUI(num(REWARD_TYPE::TANK), row.model_id);
     }
 }

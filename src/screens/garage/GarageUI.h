@@ -47,6 +47,7 @@ private:
     std::vector<Row<DB_TANK_MODEL>> _tanks;  // in the order of the cards
     size_t _selected = 0;
     SelectedInfos::Status _status = SelectedInfos::GARAGE_UNPURCHASED;
+    SelectedInfos::Way _way = SelectedInfos::Way::BUY;
 
     Ref<CardStrip> _scrollbar;
     Ref<PurchaseArea> _use_buy_button;

@@ -5,7 +5,6 @@
 #include "game/garage/TankManager.h"
 #include "game/offers/PackageManager.h"
 #include "game/player/Labels.h"
-#include "game/player/SaleRules.h"
 #include "game/rankings/CupManager.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/EliteClock.h"
@@ -181,10 +180,10 @@ void PurchaseArea::setButtonsUnpurchased(const SelectedInfos& selected) {
     offer(Button::BUY, lock == Lock::NONE);
     showLine(heading(lock == Lock::NONE ? "GARAGE_PURCHASE" : "UPGRADE_REQUIRED"));
     if (lock != Lock::NONE) return showRequirement(selected, lock);
-    if (!selected.package_flag && SaleRules::onSale(selected.sale_in))
+    if (selected.way == GarageManager::Way::BUY)
         return showPrice(selected.merchandise_new, selected.merchandise_new_type);
-    const bool limited =
-        selected.package_flag && PackageManager::instance()->hasTimeLimitPackage(selected.package_flag);
+    const bool limited = selected.way == GarageManager::Way::PACKAGE &&
+                         PackageManager::instance()->hasTimeLimitPackage(selected.package_flag);
     showDarkCaption(LT(LTString(limited ? "MENU_TIME_LIMIT_BTN_BUYTANK" : "DIALOG_GET_FREE"), "T26_6",
                        {"COLOR_BROWNGREEN", "ALIGN_CENTER"}));
 }

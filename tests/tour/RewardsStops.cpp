@@ -21,7 +21,7 @@ void cards(uint32_t first) {
     sheet->group2D()->add(wall);
     lobby().addChild(sheet);
     for (uint32_t type = first, count = 0; type <= 54 && count < 24; ++type) {
-        const Reward reward(type, 2, type == 1 ? 12500 : 72, Reward::HOURS);
+        const Good reward(type, 2, type == 1 ? 12500 : 72, Good::HOURS);
         if (type != 10 && reward.name() == LTString("REWARD_MYSTERY")) continue;
         const auto card = make<RewardCard>(reward);
         card->setPosition({count % 8 * RewardCard::Width, 80 + count / 8 * RewardCard::Height});

@@ -10,15 +10,17 @@ Row<DB_ITEM> ItemManager::getItemDBByLinkId(uint32_t link_id) {
     return ITEM_INFO().find(&DB_ITEM::link_id, link_id);
 }
 
+std::string ItemManager::getItemIcon(uint32_t id, std::string_view size) {
+    const auto item = getItemDB(id);
+    if (!item) return "";
+    if (size == "NUMBER_MODE_SMALL") return item->small_icon;
+    if (size == "NUMBER_MODE_NORMAL") return item->normal_icon;
+    return size == "NUMBER_MODE_BIG" ? std::string(item->icon) : "";
+}
+
 LTPieces ItemManager::getItemText(uint32_t id, uint32_t amount, const std::string& iconMode,
                                   const std::string& size, const std::string& align) {
-    std::string icon;
-    if (const auto item = getItemDB(id)) {
-        if (size == "NUMBER_MODE_SMALL") icon = item->small_icon;
-        if (size == "NUMBER_MODE_NORMAL") icon = item->normal_icon;
-        if (size == "NUMBER_MODE_BIG") icon = item->icon;
-    }
-    return LT(amount, "item", {align, size, icon, iconMode});
+    return LT(amount, "item", {align, size, getItemIcon(id, size), iconMode});
 }
 
 Amount ItemManager::getItemNumber(uint32_t id) const {

@@ -1,10 +1,7 @@
 #include "game/player/PlayerProfile.h"
 
 #include "data/rows/PlayerRows.h"
-#include "game/garage/ComposedPatternManager.h"
-#include "game/garage/ItemManager.h"
-#include "game/garage/TankElementManager.h"
-#include "game/garage/TankSkinPieceManager.h"
+#include "game/goods/GoodKind.h"
 #include "game/legion/Corps.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/GameManager.h"
@@ -143,27 +140,8 @@ void PlayerProfile::setScore(Number current_exploit, Number rank_level, Number s
 
 void PlayerProfile::setRoleNumberByRewardType(uint32_t rewardType, uint32_t id, Amount value,
                                               Number messageID) {
-    const auto total = value.toU32();
-    switch (static_cast<REWARD_TYPE>(rewardType)) {
-        case REWARD_TYPE::DIAMOND:
-            return setDiamond(total, messageID);
-        case REWARD_TYPE::FUND:
-            return setFund(value, messageID);
-        case REWARD_TYPE::TECH_PART:
-            return setTechPart(id, total, messageID);
-        case REWARD_TYPE::VOUCHER:
-            return setVoucher(total, messageID);
-        case REWARD_TYPE::TANK_PIECE:
-            return ComposedPatternManager::setTankPiece(id, total, given(messageID));
-        case REWARD_TYPE::TANK_ELEMENT:
-            return TankElementManager::setTankElement(id, total, given(messageID));
-        case REWARD_TYPE::TANK_SKIN_PIECE:
-            return TankSkinPieceManager::setSkinPiece(id, total, given(messageID));
-        case REWARD_TYPE::ITEM:
-            return ItemManager::instance()->changeItem(id, value);
-        default:
-            return;
-    }
+    const GoodKind* kind = GoodKind::of(REWARD_TYPE(rewardType));
+    if (kind && kind->count) kind->count(id, value, given(messageID), true);
 }
 
 void PlayerProfile::syncAttributeInfo(uint32_t battlePlayed, uint32_t winNumber) {

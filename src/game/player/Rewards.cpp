@@ -6,21 +6,12 @@
 #include "data/BattleInfo.h"
 #include "data/PlayerCodes.h"
 #include "data/TankData.h"
-#include "data/rows/PlayerRows.h"
-#include "game/garage/ComposedPatternManager.h"
-#include "game/garage/PatternDecalManager.h"
-#include "game/garage/TankManager.h"
-#include "game/garage/TankSkinManager.h"
-#include "game/garage/TechManager.h"
 #include "game/goals/ActiveChallengeManager.h"
-#include "game/goals/QuestManager.h"
-#include "game/legion/Corps.h"
-#include "game/offers/VipManager.h"
+#include "game/goods/Good.h"
+#include "game/goods/GoodKind.h"
 #include "game/player/GainHighlight.h"
 #include "game/player/GameManager.h"
 #include "game/player/NotificationManager.h"
-#include "game/player/PlayerRequests.h"
-#include "game/rankings/CupManager.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/SharedMessages.h"
 #include "platform/PlatformDataManager.h"
@@ -32,128 +23,15 @@
 
 namespace {
 
-// How the gain of a type is shown. One that is not here gets no highlight.
-struct Showing {
-    enum Style { HIGHLIGHT_ONLY, NUMBER, NUMBER_BY_ID };  // numbers are written in the style of the same name
-    REWARD_TYPE type;
-    const char* kind;
-    Style style = NUMBER;
-
-    std::string kindOf(uint32_t id) const { return style == NUMBER_BY_ID ? kind + std::to_string(id) : kind; }
-};
-
-const Showing* showingOf(uint32_t type) {
-    using enum REWARD_TYPE;
-    static constexpr Showing all[] = {
-        {DIAMOND, "number.diamond"},
-        {FUND, "number.fund"},
-        {SCORE, "number.score"},
-        {FUEL, "number.fuel"},
-        {EXP, "number.exp"},
-        {TANK, "tank", Showing::HIGHLIGHT_ONLY},
-        {PATTERN, "pattern", Showing::HIGHLIGHT_ONLY},
-        {DECAL, "decal", Showing::HIGHLIGHT_ONLY},
-        {PERSON_CUP, "person", Showing::HIGHLIGHT_ONLY},
-        {LEGION_CUP, "legion", Showing::HIGHLIGHT_ONLY},
-        {VIP_TIME, "number.vip_day"},
-        {TECH_PART, "number.tech_part_", Showing::NUMBER_BY_ID},
-        {DIAMOND_CUP, "diamondcup", Showing::HIGHLIGHT_ONLY},
-        {VIP_EXP, "number.vip_exp"},
-        {LEGION_ICON, "legion_icon", Showing::HIGHLIGHT_ONLY},
-        {TANK_SEASON_CUP, "number.tank_season_cup", Showing::HIGHLIGHT_ONLY},
-        {ACTIVE_POINT, "number.active_point"},
-        {COMPOSED_PATTERN, "composed_pattern", Showing::HIGHLIGHT_ONLY},
-        {TANK_PIECE, "number.tank_piece_", Showing::NUMBER_BY_ID},
-        {MILITARY_GLORY, "number.military_glory"},
-        {VOUCHER, "number.voucher"},
-        {ACTIVE_MILITARY_GLORY, "number.active_military_glory"},
-        {TANK_ELEMENT, "number.tank_element"},
-        {LAND_WAR_POINT, "number.win_point"},
-        {LAND_WAR_CUP, "landwarcup", Showing::HIGHLIGHT_ONLY},
-        {COLLECTION, "number.collection", Showing::HIGHLIGHT_ONLY},
-        {TANK_SKIN, "tank_skins", Showing::HIGHLIGHT_ONLY},
-        {TANK_SKIN_PIECE, "number.tank_skin_piece"},
-        {ITEM, "item"},
-    };
-    const auto* found = std::ranges::find(all, REWARD_TYPE(type), &Showing::type);
-    return found != std::end(all) ? found : nullptr;
-}
-
-// The row at the index of the present level describes the next one.
-template <class Level>
-uint32_t levelReached(const Rows<Level>& rows, uint32_t present, uint64_t points, uint32_t Level::*required,
-                      uint32_t Level::*value) {
-    uint32_t reached = present;
-    for (size_t i = present; i < rows.size() && (*rows[i]).*required <= points; ++i)
-        reached = (*rows[i]).*value;
-    return reached;
-}
-
 // False for a score that came too late to bring the rank that it stands for.
 bool apply(const XMO_Resources_Change& change, uint32_t serial, bool show) {
-    GameManager& game = hub();
-    XMO_Attribute_Info_200& profile = *game.xAttributeInfo();
-    const uint64_t wholeTotal = Amount(change.cur_number).value();
-    const auto total = static_cast<uint32_t>(wholeTotal);
-    using enum REWARD_TYPE;
-    // clang-format off
-    switch (REWARD_TYPE(change.type)) {
-        case DIAMOND: game.setDiamond(total, serial, false, show); break;
-        case FUND: game.setFund(wholeTotal, serial, false, show); break;
-        case FUEL: game.setEnergy(total, serial); break;
-        case COLLECTION: game.setCollection(total, serial); break;
-        case SCORE: {
-            const uint32_t rank = levelReached(GameManager::ROLE_RANK_MAP(), profile.rank_level, wholeTotal,
-                                               &DB_ROLE_RANK_MAP::require_exploit, &DB_ROLE_RANK_MAP::rank_value);
-            game.setScore(total, rank, serial);
-            return game.rankLevel() == rank;
-        }
-        case EXP:
-            game.setExp(total, levelReached(GameManager::ROLE_LEVEL_MAP(), profile.level, wholeTotal,
-                                            &DB_ROLE_LEVEL_MAP::require_killed, &DB_ROLE_LEVEL_MAP::level_value), serial);
-            break;
-
-        case VOUCHER: case TANK_PIECE: case TANK_SKIN_PIECE: case ITEM:
-            game.setRoleNumberByRewardType(change.type, change.id, wholeTotal, serial);
-            break;
-        case TANK_ELEMENT: game.setRoleNumberByRewardType(change.type, change.id, wholeTotal, {}); break;
-        case TECH_PART:
-            game.setTechPart(change.id, total, serial);
-            TechManager::instance()->requestCanBuyTechPart();
-            break;
-
-        case TANK:
-            TankManager::instance()->addNewTank(change.id, change.haul_seconds, change.haul_off, false);
-            break;
-        case PATTERN:
-            PatternManager::instance()->addNewPattern(change.tank_model, change.id, change.remnant_second / 60);
-            break;
-        case DECAL:
-            DecalManager::instance()->addNewDecal(change.tank_model, change.id, change.remnant_second / 60);
-            break;
-        case COMPOSED_PATTERN:
-            ComposedPatternManager::instance()->addNewComposedPattern(change.tank_model, change.id, change.remnant_second);
-            break;
-        case TANK_SKIN: TankSkinManager::instance()->addNewSkin(change.tank_model, change.id); break;
-
-        case PERSON_CUP: ++profile.person_cup; break;
-        case LEGION_CUP: ++profile.legion_cup; break;
-        case DIAMOND_CUP: ++profile.diamond_cup; break;
-        case TANK_SEASON_CUP: ++profile.tank_toplist_cup; break;
-        case LAND_WAR_CUP:
-            ++profile.land_toplist_cup;
-            CupManager::instance()->setLandWarCupEndTime(change.remnant_second);
-            break;
-
-        case VIP_TIME: case VIP_EXP: VipManager::instance()->requestVipInfo(); break;
-        case ENERGY_12: GameDataManager::requestData<ops::ENERGY_REQUEST_TYPE>(); break;
-        case ACTIVE_POINT: QuestManager::instance()->setActivePoint(total); break;
-        case MILITARY_GLORY: Corps::instance()->setMilitaryGlory(total); break;
-        case ACTIVE_MILITARY_GLORY: Corps::instance()->setActivityMilitaryGlory(total); break;
-        default: break;
-    }
-    // clang-format on
-    return true;
+    const GoodKind::Serial given = serial == UINT32_MAX ? std::nullopt : std::optional(serial);
+    const GoodKind* kind = GoodKind::of(REWARD_TYPE(change.type));
+    if (kind && kind->gain)
+        kind->gain(change, given);
+    else if (kind && kind->count)
+        kind->count(change.id, change.cur_number, given, show);
+    return change.type != REWARD_TYPE::SCORE || hub().rankLevel() == rankAt(change.cur_number);
 }
 
 // A page that lists things of this type is entered again.
@@ -186,10 +64,11 @@ void noteRise(const XMO_Level_Up_Bonus_200& rise) {
 }  // namespace
 
 bool highlightGain(const XMO_Resources_Change& gain, Callback<> callback) {
-    const Showing* showing = showingOf(gain.type);
-    if (!showing) return false;
-    UIViewManager::instance()->createHighLight(showing->kindOf(gain.id), static_cast<uint32_t>(gain.number),
-                                               gain.id, std::move(callback));
+    const GoodKind* kind = GoodKind::of(REWARD_TYPE(gain.type));
+    const std::string sign = kind && *kind->sign ? kind->sign : Good(gain).digits();
+    if (sign.empty()) return false;
+    UIViewManager::instance()->createHighLight(sign, static_cast<uint32_t>(gain.number), gain.id,
+                                               std::move(callback));
     return true;
 }
 
@@ -237,9 +116,9 @@ void Rewards::setRankExpLevelUp(const LevelUps& bonus, uint32_t id) {
     }
 }
 
+// Trophies are no currency: where prices and prizes are told in digits, they have none.
 std::string Rewards::getImageNumberTypeForRewardType(uint32_t type, uint32_t id) {
-    const Showing* showing = showingOf(type);
-    return showing && showing->style != Showing::HIGHLIGHT_ONLY ? showing->kindOf(id) : "";
+    return type == REWARD_TYPE::COLLECTION ? "" : Good(type, id, 0, Good::HOURS).digits();
 }
 
 GARAGE_TYPE Rewards::rewardTypeToGarageType(uint32_t type) {

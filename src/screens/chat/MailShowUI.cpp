@@ -25,7 +25,7 @@ constexpr double BodyWidth = 810, HeightWithoutGifts = 434;
 
 struct Attachment {
     explicit Attachment(const XMO_MailReward& gift)
-        : reward(gift.reward_id, gift.reward_sub_type, gift.reward_number, Reward::MINUTES) {
+        : reward(gift.reward_id, gift.reward_sub_type, gift.reward_number, Good::MINUTES) {
         // What a look adds is known only of those that the tank in use can wear.
         if (reward.type == PATTERN || reward.type == DECAL) {
             const auto look = hub().getPatternDecalInfoByTypeAndID(
@@ -83,13 +83,17 @@ struct Attachment {
         }
     }
 
+    std::string slotText() const {
+        return reward.isCounted() ? std::to_string(reward.amount) : reward.caption();
+    }
+
     LTPieces worded(const std::string& text, const char* style) const {
         if (bonus.empty()) return LT(text, style, {"COLOR_LIGHTKHAKI", "FONT_MIX"});
         return LT(bonus + "#{life}", style, "COLOR_LIGHTKHAKI",
                   {{"life", {" (" + text + ")", style, LTOptions{"COLOR_LIGHTBLUE"}}}});
     }
 
-    Reward reward;
+    Good reward;
     std::string bonus;  // "+5% Armor"
 };
 
@@ -171,7 +175,7 @@ double MailShowUI::setBonus() {
             slot->setVisible(true);
             slot->find<RewardView>("picture_view")->show(attachment.reward);
             const auto name = slot->find<UIText>("bonus_name");
-            name->setText(attachment.worded(attachment.reward.caption(), "T24"));
+            name->setText(attachment.worded(attachment.slotText(), "T24"));
             height = std::max(height, 92 + name->textHeight() + 4);
         }
     }

@@ -1,7 +1,7 @@
 #include "screens/goals/AchievementDialogUI.h"
 
 #include "game/goals/AchievementManager.h"
-#include "game/player/Rewards.h"
+#include "game/goods/Good.h"
 #include "screens/goals/AchievementMedal.h"
 #include "screens/kit/Kit.h"
 #include "ui/animation/Juggler.h"
@@ -28,7 +28,7 @@ void AchievementDialogUI::onBuilt() {
     showMedal(*find("medal"), *_level);
     _point->show(LTString("ACHIEVEMENT_POINT") + ": " + std::to_string(_level->achievementPoint));
     _money->setText(
-        LT(_level->rewardValue, Rewards::getImageNumberTypeForRewardType(_level->rewardType), "ALIGN_LEFT"));
+        Good(uint32_t(_level->rewardType), 0, _level->rewardValue, Good::HOURS).text("ALIGN_LEFT"));
     _collect->showIn("COLOR_BLACK", LTString("DAYSIGN_COLLECT"));
     addStars();
 }

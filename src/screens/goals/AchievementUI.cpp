@@ -2,7 +2,7 @@
 
 #include "data/GoalCodes.h"
 #include "game/goals/AchievementManager.h"
-#include "game/player/Rewards.h"
+#include "game/goods/Good.h"
 #include "screens/goals/AchievementMedal.h"
 #include "screens/goals/GoalTexts.h"
 #include "screens/kit/Kit.h"
@@ -45,7 +45,7 @@ public:
         _obtain->setVisible(level.state == ACHIEVEMENT_STATE::CAN_GET);
         _progress->setVisible(level.state == ACHIEVEMENT_STATE::LOCK);
         _money->setText(
-            LT(level.rewardValue, Rewards::getImageNumberTypeForRewardType(level.rewardType), "ALIGN_LEFT"));
+            Good(uint32_t(level.rewardType), 0, level.rewardValue, Good::HOURS).text("ALIGN_LEFT"));
         _point->show(LTString("ACHIEVEMENT_POINT") + ": " + std::to_string(level.achievementPoint));
         _value->setText(valueOfAll(level.value, level.targetValue, "T24", "COLOR_GREEN_2"));
         _bar->setValue(shareOf(level));

@@ -8,7 +8,7 @@
 #include "screens/kit/Reward.h"
 
 // Nothing for what a box does not show.
-static std::optional<std::string> valueOf(const Reward& reward) {
+static std::optional<std::string> valueOf(const Good& reward) {
     using enum REWARD_TYPE;
     switch (reward.type) {
         case DIAMOND:
@@ -72,7 +72,7 @@ void BoxDialogUI::onBuilt() {
 }
 
 void BoxDialogUI::fill(UIView& slot, const XMO_Reward& held) const {
-    const Reward reward(held.reward_type, held.reward_model, held.reward_num, Reward::HOURS);
+    const Good reward(held.reward_type, held.reward_model, held.reward_num, Good::HOURS);
     const auto value = valueOf(reward);
     if (!value) return;
     slot.find<RewardView>("icon")->show(reward);

@@ -31,18 +31,12 @@ struct CardGameHL1 : LightClip {
     CardGameHL1() : LightClip("CardGameHL1") {}
 };
 
-LTPieces withIcon(uint32_t amount, uint32_t type, uint32_t model, const char* mode, const char* icon) {
-    const std::string style = GameManager::getImageNumberTypeForRewardType(type, model);
-    return style.empty() ? LT(amount, "T24", {"COLOR_WHITE", "ALIGN_CENTER"})
-                         : LT(amount, style, {mode, icon, "ALIGN_CENTER"});
-}
-
 // On a card and in the list alike.
 void showPrize(UIView& view, const Card& card) {
     using enum REWARD_TYPE;
     constexpr REWARD_TYPE Pictured[]{DIAMOND,    FUND,    VIP_TIME,     TECH_PART,      VIP_EXP,
                                      TANK_PIECE, VOUCHER, TANK_ELEMENT, TANK_SKIN_PIECE};
-    const Reward reward(card.item_type, card.item_model, card.item_number, Reward::HOURS);
+    const Good reward(card.item_type, card.item_model, card.item_number, Good::HOURS);
     const auto icon = view.find<RewardView>("card_icon");
     icon->setVisible(std::ranges::count(Pictured, reward.type));
     if (icon->visible()) icon->show(reward);
@@ -50,8 +44,7 @@ void showPrize(UIView& view, const Card& card) {
     if (reward.type == VIP_TIME)
         amount->show(GameManager::getVipText(card.item_number));
     else
-        amount->setText(withIcon(card.item_number, card.item_type, card.item_model, "NUMBER_MODE_NORMAL",
-                                 "NUMBER_ICON_LAST"));
+        amount->setText(reward.text({"NUMBER_ICON_LAST", "ALIGN_CENTER"}));
 }
 
 const ScreenLayout RewardRow{XMLResources::CARD_ACTIVITY_LIST_ITEM, {}};
@@ -80,8 +73,8 @@ public:
     void showBack(const XMO_Card_Game_Cost_Info* price) {
         turnUp(false);
         if (price)
-            _cost->setText(withIcon(price->cost_number, price->cost_type, price->cost_model,
-                                    "NUMBER_MODE_SMALL", "NUMBER_ICON_NORMAL"));
+            _cost->setText(Good(price->cost_type, price->cost_model, price->cost_number, Good::HOURS)
+                               .text({"NUMBER_MODE_SMALL", "ALIGN_CENTER"}));
     }
     void setSelected(bool selected) { _mark->setVisible(selected); }
 
@@ -133,7 +126,7 @@ void CardGameActivityUI::onBuilt() {
     }
     const REWARD_TYPE goal = REWARD_TYPE(_rules->target_type);
     if (goal == REWARD_TYPE::TANK_ELEMENT || goal == REWARD_TYPE::TANK_SKIN_PIECE)
-        find<RewardView>("tank_icon")->show({goal, uint32_t(_rules->target_model), 1, Reward::HOURS});
+        find<RewardView>("tank_icon")->show({goal, uint32_t(_rules->target_model), 1, Good::HOURS});
 
     const bool anyLeft = std::ranges::count(_game->card_box, num(Status::DEFAULT), &Card::item_status);
     replaceUI(!cardGames().isExclude(_game->card_game_id) ? MODE_EXCLUDE

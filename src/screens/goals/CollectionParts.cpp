@@ -13,14 +13,14 @@ namespace {
 
 const ScreenLayout Cell{XMLResources::FIFTH_REWARD_LIST_ITEM, {}};
 
-LTPieces lookText(const std::string& bonus, const Reward& look) {
+LTPieces lookText(const std::string& bonus, const Good& look) {
     return joined({LT(bonus + " ", "T18", {"COLOR_WHITE", "ALIGN_CENTER"}),
                    LT("(" + GameManager::getComposedPatternUsefulLife(look.amount) + ")", "T18",
                       {"COLOR_LIGHTBLUE", "FONT_EN", "ALIGN_CENTER"})});
 }
 
 // Empty for what the event does not show.
-LTPieces textOf(const Reward& reward) {
+LTPieces textOf(const Good& reward) {
     using enum REWARD_TYPE;
     const LTOptions plain{"COLOR_WHITE", "ALIGN_CENTER"};
     constexpr REWARD_TYPE Counted[]{DIAMOND, FUND,       SCORE,   TECH_PART,
@@ -53,7 +53,7 @@ void addRewardCell(UIView& row, uint32_t reward_type, uint32_t reward_model, uin
     Cell.build(*cell);
     cell->setName("cell_" + std::to_string(place + 1));
     cell->rectContribute = false;
-    const Reward reward(reward_type, reward_model, reward_num, Reward::MINUTES);
+    const Good reward(reward_type, reward_model, reward_num, Good::MINUTES);
     if (const LTPieces text = textOf(reward); !text.empty()) {
         cell->find<RewardView>("reward_icon")->show(reward);
         cell->find<UIText>("name_text")->setText(text);

@@ -73,11 +73,9 @@ void jump(Mission mission) {
 
 // Nothing for what has no short form.
 LTPieces inLine(const XMO_Reward& reward) {
-    const uint32_t amount = reward.reward_num;
-    const std::string digits =
-        Rewards::getImageNumberTypeForRewardType(reward.reward_type, reward.reward_model);
+    const Good good(reward, Good::HOURS);
     using enum REWARD_TYPE;
-    switch (REWARD_TYPE{reward.reward_type}) {
+    switch (good.type) {
         case DIAMOND:
         case FUND:
         case SCORE:
@@ -86,21 +84,20 @@ LTPieces inLine(const XMO_Reward& reward) {
         case ACTIVE_POINT:
         case VOUCHER:
         case ACTIVE_MILITARY_GLORY:
-            return LT(amount, digits);
+            return good.text();
         case TANK_PIECE:
-            return LT(amount, digits, "NUMBER_MODE_SMALL");
+            return good.text("NUMBER_MODE_SMALL");
         case TECH_PART:
-            return joined({LT(amount, digits, {"NUMBER_MODE_SMALL", "NUMBER_ICON_NONE"}), LT(" ", "T20"),
-                           LT(amount, digits, "NUMBER_ICON_ONLY")});
+            return joined(
+                {good.text({"NUMBER_MODE_SMALL", "NUMBER_ICON_NONE"}), LT(" ", "T20"), good.icon()});
         case VIP_TIME:
-            return joined({LT(Rewards::getVipText(amount), "T24", "COLOR_WHITE"),
-                           LT(amount, "number.vip_day", "NUMBER_ICON_ONLY")});
+            return joined({LT(Rewards::getVipText(reward.reward_num), "T24", "COLOR_WHITE"), good.icon()});
         case PATTERN:
         case DECAL: {
-            const std::string bonus =
-                bonusOf({reward.reward_type, reward.reward_model, amount, Reward::HOURS});
+            const std::string bonus = bonusOf(good);
             if (bonus.empty()) return {};
-            return LT(bonus + " " + Rewards::getVipText(amount), "T24", {"COLOR_WHITE", "FONT_EN"});
+            return LT(bonus + " " + Rewards::getVipText(reward.reward_num), "T24",
+                      {"COLOR_WHITE", "FONT_EN"});
         }
         case TANK: {
             const std::string name = Labels::getTankNameByModelId(reward.reward_model);

@@ -15,7 +15,7 @@ namespace {
 const ScreenLayout Item{XMLResources::LOGIN_BOUNS.row("item"), {}};
 
 // Nothing for what the window does not show.
-std::optional<std::string> captionOf(const Reward& reward) {
+std::optional<std::string> captionOf(const Good& reward) {
     const auto times = [&](const std::string& name) { return name + "*" + std::to_string(reward.amount); };
     using enum REWARD_TYPE;
     switch (reward.type) {
@@ -43,7 +43,7 @@ std::optional<std::string> captionOf(const Reward& reward) {
 }
 
 void setItem(UIView& item, const XMO_Reward& gift) {
-    const Reward reward(gift.reward_type, gift.reward_model, gift.reward_num, Reward::MINUTES);
+    const Good reward(gift.reward_type, gift.reward_model, gift.reward_num, Good::MINUTES);
     const auto caption = captionOf(reward);
     item.find("prize")->setVisible(caption.has_value());
     if (!caption) return;

@@ -57,8 +57,7 @@ public:
     SignListUIBase(size_t index, const Day& day, bool isToday, bool hasSign)
         : index(index),
           reward(day.reward_type, day.model_id,
-                 isLook(REWARD_TYPE{day.reward_type}) ? day.useful_life : day.reward_number,
-                 Reward::MINUTES) {
+                 isLook(REWARD_TYPE{day.reward_type}) ? day.useful_life : day.reward_number, Good::MINUTES) {
         Layout.build(*this);
         setName("day_" + std::to_string(index + 1));
         find("day_button")->enableSound = false;
@@ -77,7 +76,7 @@ public:
     }
 
     const size_t index;
-    const Reward reward;
+    const Good reward;
 
 private:
     void showReward() {
@@ -196,7 +195,7 @@ void SignUI::showSignDialog(SignListUIBase& day) {
     _helpBoard.show(0);
     _dialog.show(2.5);
     const UIView& note = *_dialog.view;
-    const Reward& reward = day.reward;
+    const Good& reward = day.reward;
     const Kind* kind = kindOf(reward.type);
 
     const auto icon = note.find<RewardView>("icon");

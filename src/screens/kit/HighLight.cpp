@@ -1,6 +1,5 @@
 #include "screens/kit/HighLight.h"
 
-#include "game/garage/ItemManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/NotificationManager.h"
 #include "runtime/base/Strings.h"
@@ -99,7 +98,7 @@ const ScreenLayout HighLight::Layout{LayoutName{"high_light"},
 HighLight::HighLight(std::string bonusType, uint32_t number, uint32_t model_id, Callback<> callback)
     : _bonusType(std::move(bonusType)),
       _type(typeOf(_bonusType)),
-      _reward(_type.reward, model_id, number, Reward::MINUTES),
+      _gain(_type.reward, model_id, number, Good::MINUTES),
       _highLightCallback(std::move(callback)) {
     setName("highlight");
     setLayer(UIViewManager::WAITING_LAYER);
@@ -114,21 +113,20 @@ HighLight::HighLight(std::string bonusType, uint32_t number, uint32_t model_id, 
 }
 
 std::string HighLight::picture() const {
-    return _type.picture ? replaceFirst(_type.picture, "#", std::to_string(_reward.model))
-                         : _reward.picture();
+    return _type.picture ? replaceFirst(_type.picture, "#", std::to_string(_gain.model)) : _gain.picture();
 }
 
 void HighLight::onloadResourcesCompleted() {
     Layout.build(*this);
     // The crate that stands for an unknown model is square.
-    const bool square = !_type.picture && _reward.aspect() == 1;
+    const bool square = !_type.picture && _gain.aspect() == 1;
     _highLightIcon->setXmlWidth(square ? _type.size.y : _type.size.x);
     _highLightIcon->setXmlHeight(_type.size.y);
     _highLightIcon->setWidth(_highLightIcon->xmlWidth());
     _highLightIcon->setHeight(_highLightIcon->xmlHeight());
     _highLightIcon->setFileName(picture());
     if (!_type.light) {
-        _backGround->setFileName(_reward.type == REWARD_TYPE::TANK_ELEMENT
+        _backGround->setFileName(_gain.type == REWARD_TYPE::TANK_ELEMENT
                                      ? "market/buy_voucher/Tank_Element_BackGround"
                                      : "tank_skin/TankSkin_Piece_BackGround");
     }
@@ -149,7 +147,7 @@ void HighLight::showText() {
         _highLightText->setText(LT(text, size, {color, "ALIGN_CENTER"}));
         _highLightText->setOutline(LTOption::GLOW_BROWNGREEN);
     };
-    const auto number = static_cast<uint32_t>(_reward.amount);
+    const auto number = static_cast<uint32_t>(_gain.amount);
     switch (_type.text) {
         case Type::None:
             return;
@@ -157,17 +155,17 @@ void HighLight::showText() {
             return _highLightText->setText(
                 LT(number, _bonusType, {"NUMBER_MODE_BIG", "NUMBER_ICON_NONE", "ALIGN_CENTER"}));
         case Type::Name:
-            return outlined(_reward.name(), "T26", "COLOR_GREEN");
+            return outlined(_gain.name(), "T26", "COLOR_GREEN");
         case Type::Skill:
-            return outlined(LTString("SKILL_NAME_" + std::to_string(_reward.model)), "T50", "COLOR_WHITE");
+            return outlined(LTString("SKILL_NAME_" + std::to_string(_gain.model)), "T50", "COLOR_WHITE");
         case Type::EliteTime:
             return outlined(GameManager::getVipText(number), "T50", "COLOR_WHITE");
         case Type::Item:
-            return _highLightText->setText(ItemManager::getItemText(_reward.model, number, "NUMBER_ICON_NONE",
-                                                                    "NUMBER_MODE_BIG", "ALIGN_CENTER"));
+            return _highLightText->setText(
+                _gain.text({"NUMBER_MODE_BIG", "NUMBER_ICON_NONE", "ALIGN_CENTER"}));
         case Type::Shard: {
-            LTPieces pieces = LT(_reward.name() + "\n", "T22", {"#d0cabd", "ALIGN_CENTER"});
-            std::ranges::copy(_reward.number(), std::back_inserter(pieces));
+            LTPieces pieces = LT(_gain.name() + "\n", "T22", {"#d0cabd", "ALIGN_CENTER"});
+            std::ranges::copy(_gain.text("ALIGN_CENTER"), std::back_inserter(pieces));
             return _highLightText->setText(pieces);
         }
     }

@@ -1,6 +1,9 @@
 #pragma once
-#include "screens/kit/Reward.h"
+#include "game/goods/Good.h"
 #include "ui/core/Screens.h"
+
+class UIImage2D;
+class UIText;
 
 // Marks one gain for two and a half seconds: a light, the thing and its amount or name. Callers ask
 // UIViewManager::createHighLight for one; it waits in hl_cache until the notifications give it its turn.
@@ -65,7 +68,7 @@ private:
 
     const std::string _bonusType;
     const Type& _type;
-    const Reward _reward;
+    const Good _gain;
     Callback<> _highLightCallback;
     double _seconds = 0;  // on the screen
     Ref<UIView> _highLight;

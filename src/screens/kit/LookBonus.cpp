@@ -6,7 +6,7 @@
 #include "game/player/GameManager.h"
 #include "screens/kit/Reward.h"
 
-std::string bonusOf(const Reward& look) {
+std::string bonusOf(const Good& look) {
     if (look.type == REWARD_TYPE::COMPOSED_PATTERN) {
         const auto info = ComposedPatternManager::getComposedPatternInfoById(look.model);
         return info ? Labels::getComposedPatternStrByInfo(*info) : "";
@@ -16,7 +16,7 @@ std::string bonusOf(const Reward& look) {
     return info ? Labels::getPatternDecalStrByInfo(*info) : "";
 }
 
-std::string bonusOrName(const Reward& look) {
+std::string bonusOrName(const Good& look) {
     const std::string bonus = bonusOf(look);
     return bonus.empty() ? look.name() : bonus;
 }

@@ -4,8 +4,8 @@
 
 #include "data/LegionCodes.h"
 #include "data/RewardCodes.h"
+#include "game/goods/Good.h"
 #include "game/landwar/LandWarManager.h"
-#include "game/player/Rewards.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "runtime/base/Strings.h"
@@ -70,10 +70,7 @@ std::pair<std::string, LTValues> sentenceOf(const Report& report) {
         std::string all;
         for (const auto& amount : amounts) {
             const std::string own = name + std::to_string(values.size());
-            values.emplace(own, LTValue{amount->reward_num,
-                                        Rewards::getImageNumberTypeForRewardType(amount->reward_type,
-                                                                                 amount->reward_model),
-                                        LTOptions{"NUMBER_MODE_SMALL", "ALIGN_LEFT"}});
+            values.emplace(own, Good(*amount, Good::HOURS).value({"NUMBER_MODE_SMALL", "ALIGN_LEFT"}));
             all += "#{" + own + "}";
         }
         text = replaceFirst(text, "#{" + name + "}", all);

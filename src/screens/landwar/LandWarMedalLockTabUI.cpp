@@ -2,6 +2,7 @@
 
 #include "data/TankData.h"
 #include "data/rows/LegionRows.h"
+#include "game/goods/Good.h"
 #include "game/landwar/LandWarManager.h"
 #include "game/legion/Corps.h"
 #include "game/legion/LegionMedalManager.h"
@@ -33,10 +34,10 @@ private:
     static constexpr LEGION_MEDAL_TYPE Victory = LEGION_MEDAL_TYPE::VICTORY;
 
     static LTValues iconOf(const DB_LEGION_MEDAL& level) {
-        const std::string style = GameManager::getImageNumberTypeForRewardType(
-            level.medal_level_reward_type, level.medal_level_reward_model);
-        if (style.empty()) return {{"item", {""}}};
-        return {{"item", {"0", style, LTOptions{"NUMBER_ICON_ONLY", "NUMBER_MODE_SMALL"}}}};
+        const Good bonus(level.medal_level_reward_type, level.medal_level_reward_model,
+                         level.medal_level_reward_number, Good::HOURS);
+        if (bonus.digits().empty()) return {{"item", {""}}};
+        return {{"item", bonus.value({"NUMBER_ICON_ONLY", "NUMBER_MODE_SMALL"})}};
     }
 
     void showMedal() {

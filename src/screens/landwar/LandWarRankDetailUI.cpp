@@ -186,12 +186,10 @@ void LandWarRankDetailPersonUI::showRewards() {
         range.resize(std::min(range.size(), Slots));
         std::vector<LTPieces> amounts;
         for (const auto& entry : range) {
-            const std::string style =
-                GameManager::getImageNumberTypeForRewardType(entry->reward_type, entry->reward_model);
-            const Reward reward(entry->reward_type, entry->reward_model, entry->reward_num, Reward::MINUTES);
-            amounts.push_back(style.empty()
+            const Good reward(*entry, Good::MINUTES);
+            amounts.push_back(reward.digits().empty()
                                   ? LT(reward.name(), "T20", {"COLOR_LIGHTKHAKI", "ALIGN_RIGHT"})
-                                  : LT(entry->reward_num, style, {"NUMBER_ICON_LAST", "ALIGN_RIGHT"}));
+                                  : reward.text({"NUMBER_ICON_LAST", "ALIGN_RIGHT"}));
         }
         appendPrize(*_list, keyOf(*range.front()), amounts);
     }

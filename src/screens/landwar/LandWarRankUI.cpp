@@ -2,6 +2,7 @@
 
 #include "data/LegionCodes.h"
 #include "data/PlayerCodes.h"
+#include "game/goods/Good.h"
 #include "game/landwar/LandWarManager.h"
 #include "game/legion/Corps.h"
 #include "game/player/GameManager.h"
@@ -143,10 +144,7 @@ void Self::setNextTarget() {
         slot->setAlignPointX(slot->alignPointX() + getAdaptX(double(Slots - count) * SlotWidth / 2));
         slot->find("line")->setVisible(i > 0);
         slot->find<UIText>("num")->show(item.reward_num);
-        const std::string style =
-            GameManager::getImageNumberTypeForRewardType(item.reward_type, item.reward_model);
-        if (!style.empty())
-            slot->find<UIText>("desc")->setText(LT(0, style, {"NUMBER_ICON_ONLY", "ALIGN_RIGHT"}));
+        slot->find<UIText>("desc")->setText(Good(item, Good::HOURS).icon("ALIGN_RIGHT"));
     }
 }
 

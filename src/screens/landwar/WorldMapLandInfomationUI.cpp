@@ -2,6 +2,7 @@
 
 #include "data/LegionCodes.h"
 #include "data/rows/LegionRows.h"
+#include "game/goods/Good.h"
 #include "game/landwar/LandWarManager.h"
 #include "game/player/GameManager.h"
 #include "net/messages/LandWarMessages.h"
@@ -75,10 +76,9 @@ void Panel::showLand() {
     LTPieces lines[2];
     for (size_t i = 0; const auto& income : land.land_reward) {
         LTPieces& line = lines[i++ % 2];
-        line =
-            joined({line, LT(line.empty() ? "" : "  ", "T20", "ALIGN_RIGHT"),
-                    LT(income->reward_num, GameManager::getImageNumberTypeForRewardType(income->reward_type),
-                       {"NUMBER_ICON_LAST", "NUMBER_MODE_SMALL", "ALIGN_RIGHT"})});
+        line = joined(
+            {line, LT(line.empty() ? "" : "  ", "T20", "ALIGN_RIGHT"),
+             Good(*income, Good::HOURS).text({"NUMBER_ICON_LAST", "NUMBER_MODE_SMALL", "ALIGN_RIGHT"})});
     }
     value("today_value1").setText(lines[0]);
     value("today_value2").setText(lines[1]);

@@ -2,6 +2,7 @@
 
 #include "data/RewardCodes.h"
 #include "data/rows/LegionRows.h"
+#include "game/goods/Good.h"
 #include "game/legion/ArmyInfo.h"
 #include "game/legion/Corps.h"
 #include "game/legion/LegionIconManager.h"
@@ -83,9 +84,7 @@ private:
         } else if (isLocked(part) || (row.medal_required && !part.price_value)) {
             _value->show(LTString(row.lock_string));
         } else {
-            _value->setText(LT(part.price_value,
-                               GameManager::getImageNumberTypeForRewardType(part.price_type),
-                               {"NUMBER_MODE_NORMAL", "ALIGN_CENTER"}));
+            _value->setText(Good(part.price_type, 0, part.price_value, Good::HOURS).text("ALIGN_CENTER"));
         }
     }
 

@@ -1,6 +1,7 @@
 #include "screens/legion/LegionLandUI.h"
 
 #include "data/rows/LegionRows.h"
+#include "game/goods/Good.h"
 #include "game/landwar/LandWarManager.h"
 #include "game/legion/ArmyInfo.h"
 #include "game/legion/Corps.h"
@@ -43,10 +44,8 @@ public:
         LTPieces lines[2];
         for (size_t i = 0; i < land.land_reward.size(); ++i) {
             const auto& income = land.land_reward[i];
-            lines[i % 2] = joined(
-                {lines[i % 2], LT("  ", "T18"),
-                 LT(income->reward_num, GameManager::getImageNumberTypeForRewardType(income->reward_type),
-                    "ALIGN_RIGHT")});
+            lines[i % 2] =
+                joined({lines[i % 2], LT("  ", "T18"), Good(*income, Good::HOURS).text("ALIGN_RIGHT")});
         }
         find<UIText>("text_everyday_1")->setText(lines[0]);
         find<UIText>("text_everyday_2")->setText(lines[1]);

@@ -1,9 +1,9 @@
 #include "screens/legion/LegionPopUps.h"
 
 #include "data/rows/LegionRows.h"
+#include "game/goods/Good.h"
 #include "game/landwar/LandTables.h"
 #include "game/legion/LegionMedalManager.h"
-#include "game/player/Rewards.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
@@ -29,8 +29,9 @@ public:
         if (level->medal_type == LEGION_MEDAL_TYPE::VICTORY) {
             target = joined({target, numberIcon("number.win_point")});
             bonus = joined({plain("+" + number + (level->medal_level_reward_show_rate ? "% " : " ")),
-                            numberIcon(Rewards::getImageNumberTypeForRewardType(
-                                level->medal_level_reward_type, level->medal_level_reward_model))});
+                            Good(level->medal_level_reward_type, level->medal_level_reward_model,
+                                 level->medal_level_reward_number, Good::HOURS)
+                                .icon({"ALIGN_CENTER", "NUMBER_MODE_SMALL"})});
         }
         find<UIImage2D>("medal")->setFileName(medalPicture(level->medal_type));
         find<UIText>("leve_text")->setText(plain(level->medal_level));

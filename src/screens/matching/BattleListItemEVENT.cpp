@@ -2,6 +2,7 @@
 
 #include "data/BattleInfo.h"
 #include "game/garage/TankGroupManager.h"
+#include "game/goods/Good.h"
 #include "game/legion/Corps.h"
 #include "game/matching/BattleManager.h"
 #include "game/matching/PlayableMaps.h"
@@ -46,7 +47,8 @@ LTPieces iconOf(const std::string& style) {
 }
 
 LTPieces ratesOf(const BattleActivityInfo::Activity& activity) {
-    const LTPieces icon = iconOf(Rewards::getImageNumberTypeForRewardType(activity.bonus_type));
+    const LTPieces icon =
+        Good(activity.bonus_type, 0, 0, Good::HOURS).icon({"ALIGN_RIGHT", "NUMBER_MODE_SMALL"});
     if (activity.fall_rate != 100) return joined({LT(LTString("MORE"), "T24", "COLOR_LIGHTKHAKI"), icon});
     if (activity.bonus_rate == 100) return {};
     return joined({icon, LT("x" + numberText(activity.bonus_rate / 100.0), "T24",

@@ -73,8 +73,7 @@ const Kind* kindOf(uint32_t show_mode) {
 // --- What a tile shows ---
 
 struct Tile {
-    static constexpr size_t Lines = 4;
-    Reward reward;
+    Good reward;
     std::string picture;  // empty: the reward's own
     std::vector<LTPieces> lines;
 };
@@ -83,8 +82,8 @@ LTPieces heading(const std::string& text) { return LT(text, "T24", {"COLOR_WHITE
 LTPieces remark(const std::string& text) { return LT(text, "T20", {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"}); }
 std::string hoursText(int64_t hours) { return GameManager::getShowTimeString(double(hours) * 3'600'000); }
 
-LTPieces amountOf(const Reward& reward) {
-    if (reward.type != VIP_TIME) return reward.number();
+LTPieces amountOf(const Good& reward) {
+    if (reward.type != VIP_TIME) return reward.text("ALIGN_CENTER");
     return joined({LT(hoursText(reward.amount), "T24", {"COLOR_WHITE", "FONT_EN", "ALIGN_CENTER"}),
                    LT(0, "number.vip_day", {"NUMBER_ICON_ONLY", "ALIGN_CENTER"})});
 }
@@ -94,7 +93,7 @@ std::string groupPicture(const char* folder, const std::string& name) {
     return safeName(name) == name ? folder + name : "";
 }
 
-Tile tileOf(const Reward& reward) {
+Tile tileOf(const Good& reward) {
     switch (reward.type) {
         case TANK: {
             const std::string pack = GameManager::getTankPackSaleByModelId(reward.model);
@@ -120,7 +119,7 @@ Tile tileOf(const Reward& reward) {
     }
 }
 
-Tile cardTile(const Reward& reward, const std::string& groupName, bool overItsDays) {
+Tile cardTile(const Good& reward, const std::string& groupName, bool overItsDays) {
     const CouponManager& coupons = *CouponManager::instance();
     Tile tile{reward, groupPicture("sale/tank/", groupName), {heading(LTString("STARTER_PACK_ROOKIECARD"))}};
     const auto card = coupons.COUPON_INFO_MAP->find(&DB_COUPON_INFO_MAP::id, reward.model);
@@ -134,7 +133,7 @@ Tile cardTile(const Reward& reward, const std::string& groupName, bool overItsDa
         coupons.COUPON_CONTENT_INFO->where(&DB_COUPON_CONTENT_INFO::belong_coupon_id, card->coupon_id);
     if (rows.size() == 2 || !overItsDays) tile.picture = "sale/tank/Diamond_Fund";
     for (const auto& row : rows) {
-        const Reward daily(row->reward_type, row->reward_model, row->reward_num, Reward::HOURS);
+        const Good daily(row->reward_type, row->reward_model, row->reward_num, Good::HOURS);
         if (overItsDays && rows.size() != 2 && daily.type == TANK_ELEMENT) {
             tile.reward = daily;
             tile.picture.clear();
@@ -151,9 +150,9 @@ std::vector<Tile> tilesOf(const Block& block, const XMO_Pack_Discount& offer) {
     const auto group = place < offer.group_list.size() ? offer.group_list[place] : nullptr;
     if (block.form == Block::None || (!group && block.from != Block::All)) return {};
 
-    std::vector<Reward> rewards;
+    std::vector<Good> rewards;
     for (const auto& content : offer.content) {
-        const Reward reward(content->reward_type, content->reward_model, content->reward_num, Reward::HOURS);
+        const Good reward(content->reward_type, content->reward_model, content->reward_num, Good::HOURS);
         if ((block.from == Block::All || content->group_id == group->group_id) &&
             (block.types.empty() || std::ranges::count(block.types, reward.type)))
             rewards.push_back(reward);
@@ -185,13 +184,21 @@ Ref<UIView> viewOf(const Tile& tile, size_t sideBySide) {
         view->find<RewardView>("icon")->show(tile.reward);
     else
         view->find<UIImage2D>("item_icon")->setFileName(tile.picture);
-    // Fewer lines than there is room for are centred.
-    const size_t count = std::min(tile.lines.size(), Tile::Lines);
-    for (size_t i = 0; i < count; ++i)
-        view->find<UIText>("text_" + std::to_string(i + 1))->setText(tile.lines[i]);
+    // There is room for four lines. Fewer are centred, and more stand closer and become smaller.
+    constexpr size_t Room = 4, Most = 8;
+    constexpr double Tightest = 0.8;
+    const size_t count = std::min(tile.lines.size(), Most);
+    const double pitch = std::min(1.0, double(Room) / double(count)), scale = std::min(1.0, pitch / Tightest);
     const auto lines = view->find("lines");
-    lines->setAlignPointY(lines->alignPointY() +
-                          lines->height() * double(Tile::Lines - count) / Tile::Lines / 2);
+    const double line = view->find("text_1")->height();
+    for (size_t i = 0; i < count; ++i) {
+        const auto text = view->find<UIText>("text_" + std::to_string(i + 1));
+        text->setText(tile.lines[i]);
+        text->setScaleX(scale);
+        text->setScaleY(scale);
+        text->setCenterPos({lines->width() / 2, line * (double(i) + 0.5) * pitch});
+    }
+    if (count < Room) lines->setAlignPointY(lines->alignPointY() + line * double(Room - count) / 2);
     return view;
 }
 

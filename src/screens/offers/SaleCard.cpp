@@ -27,7 +27,7 @@ namespace {
 const LTOptions OnButton{"NUMBER_COLOR_BLACK", "ALIGN_CENTER"};
 const LTOptions Struck{"NUMBER_MODE_SMALL", "ALIGN_CENTER"};
 
-Reward pictureOf(REWARD_TYPE type, uint32_t model) { return {type, model, 1, Reward::MINUTES}; }
+Good pictureOf(REWARD_TYPE type, uint32_t model) { return {type, model, 1, Good::MINUTES}; }
 
 }  // namespace
 
@@ -148,7 +148,7 @@ void SaleCard::setComposedPattern() {
     showBadge(GarageManager::getDiscountString(sale->info->discount, key), true);
 }
 
-void SaleCard::showEvent(const Reward& prize, const std::string& titleKey, const std::string& tabKey) {
+void SaleCard::showEvent(const Good& prize, const std::string& titleKey, const std::string& tabKey) {
     _icon->show(prize);
     _name->show(LTString(titleKey));
     _tab->setVisible(true);

@@ -8,7 +8,7 @@ class UIImage2D;
 class UIText;
 struct DB_MERCHANDISE_INFO;
 struct PriceInfo;
-struct Reward;
+struct Good;
 struct SaleInfo;
 
 // One sale in the sale window. A good that the tables do not know leaves the card without picture and price.
@@ -31,7 +31,7 @@ private:
     void setMerchandise();
     void setOil();
 
-    void showEvent(const Reward& prize, const std::string& titleKey, const std::string& tabKey);
+    void showEvent(const Good& prize, const std::string& titleKey, const std::string& tabKey);
     void showPrices(const PriceInfo& full, const PriceInfo& reduced);
     void showBadge(const std::string& label, bool tight = false);
     uint32_t model() const;

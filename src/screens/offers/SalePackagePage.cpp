@@ -85,7 +85,7 @@ void SalePackagePage::showOil() {
         if (content->content_type != REWARD_TYPE::PATTERN && content->content_type != REWARD_TYPE::DECAL)
             continue;
         return find<RewardView>("decal_icon")
-            ->show({content->content_type, content->content_model, 1, Reward::HOURS});
+            ->show({content->content_type, content->content_model, 1, Good::HOURS});
     }
 }
 

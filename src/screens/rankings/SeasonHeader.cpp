@@ -22,12 +22,12 @@ std::string getSeasonRewardRanking(uint32_t start, uint32_t end) {
     return to_string(start) + (end == 0 ? "+" : "-" + to_string(end));
 }
 
-std::string daysAndHours(uint64_t hours) {
+std::string daysAndHours(int64_t hours) {
     const std::string days = to_string(hours / 24) + "d", rest = to_string(hours % 24) + "h";
     return hours % 24 == 0 ? days : hours < 24 ? rest : days + rest;
 }
 
-const char* cupOf(uint32_t type) {
+const char* cupOf(REWARD_TYPE type) {
     if (type == REWARD_TYPE::PERSON_CUP) return "icon/PersonSeasonIcon_Small";
     if (type == REWARD_TYPE::LEGION_CUP) return "icon/LegionSeasonIcon_Small";
     return type == REWARD_TYPE::DIAMOND_CUP ? "icon/DiamondCup_Small" : nullptr;
@@ -36,12 +36,6 @@ const char* cupOf(uint32_t type) {
 // Of a league or a division. There are five; any other number, 0 too, shows nothing.
 void showNumbered(UIImage2D& image, const std::string& name, uint32_t number) {
     if (number >= 1 && number <= 5) image.setFileName("icon/" + name + to_string(number));
-}
-
-// With its icon, if the type has one.
-LTPieces amount(uint64_t number, uint32_t type, uint32_t model, const char* mode) {
-    const std::string style = GameManager::getImageNumberTypeForRewardType(type, model);
-    return LT(number, style.empty() ? "T20" : style, {mode, "ALIGN_CENTER"});
 }
 
 }  // namespace
@@ -81,8 +75,9 @@ SeasonHeader::SeasonHeader(const XMO_Personal_Group_TopList& league) {
         LTPieces rewards;
         for (const auto& bonus : league.bonus_list) {
             if (bonus->main_group == league.main_group && bonus->secondary_group == league.secondary_group)
-                rewards = joined({rewards, amount(bonus->reward_number, bonus->reward_type,
-                                                  bonus->reward_sub_type, "NUMBER_MODE_NORMAL")});
+                rewards = joined({rewards, Good(bonus->reward_type, bonus->reward_sub_type,
+                                                bonus->reward_number, Good::HOURS)
+                                               .text("ALIGN_CENTER")});
         }
         const auto reward = find("personal_reward");
         reward->setVisible(true);
@@ -110,16 +105,17 @@ SeasonHeader::SeasonHeader(const XMO_LegionVsLegionList_Response& clash, uint32_
     std::vector<Bracket> perCup, base;
     for (const auto& band : clash.reward_list) {
         if (band->reward_mode == ForEachCup)
-            perCup.push_back({band->start_index, band->end_index, band->reward_type, 0, band->reward_value});
+            perCup.push_back({band->start_index, band->end_index,
+                              Good(band->reward_type, 0, band->reward_value, Good::HOURS)});
     }
     for (const auto& band : clash.reward_list) {
         if (band->reward_mode == ForEachCup) continue;
-        Bracket& shown = base.emplace_back(
-            Bracket{band->start_index, band->end_index, band->reward_type, 0, band->reward_value});
+        Bracket& shown = base.emplace_back(Bracket{
+            band->start_index, band->end_index, Good(band->reward_type, 0, band->reward_value, Good::HOURS)});
         for (const Bracket& cups : perCup) {
             const bool reached = cups.start == 0 || (place >= cups.start && (place <= cups.end || !cups.end));
-            if (band->reward_mode == WithCups && cups.type == shown.type && reached)
-                shown.number += clash.my_lvl_cup * cups.number;
+            if (band->reward_mode == WithCups && cups.prize.type == shown.prize.type && reached)
+                shown.prize.amount += clash.my_lvl_cup * cups.prize.amount;
         }
     }
     if (perCup.empty()) {
@@ -129,9 +125,8 @@ SeasonHeader::SeasonHeader(const XMO_LegionVsLegionList_Response& clash, uint32_
     find("lvsl_reward")->setVisible(true);
     for (size_t i = 0; i < std::min(perCup.size(), Slots); ++i) {
         find<UIText>("reward_text_" + to_string(i + 1))
-            ->setText(
-                joined({LT("x", "T20", {"COLOR_LIGHTKHAKI", "FONT_MIX"}),
-                        amount(perCup[i].number, perCup[i].type, perCup[i].model, "NUMBER_MODE_SMALL")}));
+            ->setText(joined({LT("x", "T20", {"COLOR_LIGHTKHAKI", "FONT_MIX"}),
+                              perCup[i].prize.text({"NUMBER_MODE_SMALL", "ALIGN_CENTER"})}));
         find<UIText>("ranking_text_" + to_string(i + 1))
             ->show(getSeasonRewardRanking(perCup[i].start, perCup[i].end));
     }
@@ -146,8 +141,9 @@ void SeasonHeader::showSeason(const char* icon, const char* tips, const std::vec
     _tips->show(LTString(tips));
     std::vector<Bracket> brackets;
     for (const auto& bonus : bonuses)
-        brackets.push_back({bonus->start_index, bonus->end_index, bonus->reward_type, bonus->reward_sub_type,
-                            bonus->reward_number});
+        brackets.push_back(
+            {bonus->start_index, bonus->end_index,
+             Good(bonus->reward_type, bonus->reward_sub_type, bonus->reward_number, Good::HOURS)});
     showBrackets(brackets);
 }
 
@@ -158,23 +154,22 @@ void SeasonHeader::showBrackets(const std::vector<Bracket>& brackets) {
 }
 
 void SeasonHeader::setSeasonNexts(const Bracket& bracket, UIView& box) {
-    const std::string style = GameManager::getImageNumberTypeForRewardType(bracket.type, bracket.model);
+    const Good& prize = bracket.prize;
     const std::string places = getSeasonRewardRanking(bracket.start, bracket.end);
     const auto label = [&](const char* name) { return box.find<UIText>(name); };
-    if (const char* cup = cupOf(bracket.type)) {
+    if (const char* cup = cupOf(prize.type)) {
         box.find<UIImage2D>("cup")->setFileName(cup);
         label("ranking_big_text")->show(places);
-    } else if (bracket.type == REWARD_TYPE::VIP_TIME) {
+    } else if (prize.type == REWARD_TYPE::VIP_TIME) {
         box.find<UIImage2D>("elite")->setFileName("icon/Vip_Time");
-        label("text")->setText(
-            LT(daysAndHours(bracket.number), "T28", {"COLOR_LIGHTYELLOW", "ALIGN_CENTER"}));
+        label("text")->setText(LT(daysAndHours(prize.amount), "T28", {"COLOR_LIGHTYELLOW", "ALIGN_CENTER"}));
         label("ranking_small_text")->showIn("COLOR_LIGHTYELLOW", places);
-    } else if (!style.empty()) {
-        const bool thousands = bracket.type == REWARD_TYPE::FUND && bracket.number > 10'000;
-        label("text")->setText(
-            LT(thousands ? to_string(bracket.number / 1000) + "K" : to_string(bracket.number), style,
-               {"NUMBER_MODE_NORMAL", "NUMBER_ICON_NONE", "ALIGN_CENTER"}));
-        label("icon")->setText(LT(0, style, {"NUMBER_MODE_NORMAL", "NUMBER_ICON_ONLY", "ALIGN_CENTER"}));
+    } else if (!GameManager::getImageNumberTypeForRewardType(num(prize.type)).empty()) {
+        const bool thousands = prize.type == REWARD_TYPE::FUND && prize.amount > 10'000;
+        label("text")->setText(LT(thousands ? to_string(prize.amount / 1000) + "K" : to_string(prize.amount),
+                                  prize.digits(),
+                                  {"NUMBER_MODE_NORMAL", "NUMBER_ICON_NONE", "ALIGN_CENTER"}));
+        label("icon")->setText(prize.icon("ALIGN_CENTER"));
         label("ranking_small_text")->show(places);
     } else {
         return;

@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "game/goods/Good.h"
 #include "ui/core/UIViewContainer2D.h"
 
 class UIImage2D;
@@ -26,8 +27,8 @@ public:
 
 private:
     struct Bracket {
-        uint32_t start, end, type, model;
-        uint64_t number;
+        uint32_t start, end;
+        Good prize;
     };
     template <class Bonus>
     void showSeason(const char* icon, const char* tips, const std::vector<Ref<Bonus>>& bonuses);

@@ -154,10 +154,8 @@ LTPieces prizeText(const Prize& prize) {
         return joined({plain(piece ? LTString(piece->name) : "", "T22"),
                        LT(item.reward_num, "number.tank_skin_piece", "NUMBER_ICON_LAST")});
     }
-    const std::string style =
-        GameManager::getImageNumberTypeForRewardType(item.reward_type, item.reward_model);
-    if (!style.empty()) return LT(item.reward_num, style, "NUMBER_ICON_LAST");
-    const Reward reward(item.reward_type, item.reward_model, item.reward_num, Reward::MINUTES);
+    const Good reward(item, Good::MINUTES);
+    if (!reward.digits().empty()) return reward.text("NUMBER_ICON_LAST");
     return plain(reward.name() + " " + reward.amountText(), "T24");
 }
 

@@ -2,9 +2,9 @@
 
 #include "data/rows/BattleRows.h"
 #include "game/garage/ItemManager.h"
+#include "game/goods/Good.h"
 #include "game/matching/BattleManager.h"
 #include "game/offers/VipManager.h"
-#include "game/player/Rewards.h"
 #include "net/messages/BattleResultMessages.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
@@ -43,10 +43,10 @@ LTPieces title(const char* key, const std::string& detail) {
     return joined(caption(LTString(key) + "  "), caption(upperCase(detail), "T18"));
 }
 
-// A reward without a number style of its own is a bare number.
-LTPieces amount(int64_t number, const std::string& style, const char* align = "ALIGN_RIGHT") {
-    return LT(number, style.empty() ? "T22" : style, {align, "NUMBER_MODE_SMALL", "COLOR_LIGHTKHAKI"});
+LTPieces amount(int64_t number, const char* style, const char* align = "ALIGN_RIGHT") {
+    return LT(number, style, {align, "NUMBER_MODE_SMALL"});
 }
+LTPieces amount(const Good& reward) { return reward.text({"ALIGN_RIGHT", "NUMBER_MODE_SMALL"}); }
 
 std::string leagueName(uint32_t group) { return LTString("ARMY_LEAGUE_" + to_string(group)); }
 
@@ -106,9 +106,9 @@ void ResultSpoils::setBonusList(const XMO_GameResult_200& result) {
     if (VipManager::instance()->leftTime() > 0)
         setBonusListStr(title("GAMERESULT_VIP_TITLE"), amount(result.vip_fund, "number.fund"));
     if (result.medal_reward_number) {
-        const std::string style =
-            Rewards::getImageNumberTypeForRewardType(result.medal_reward_type, result.medal_reward_model);
-        setBonusListStr(title("BATTLE_SETTLEMENT_TMBONUS"), amount(result.medal_reward_number, style));
+        setBonusListStr(title("BATTLE_SETTLEMENT_TMBONUS"),
+                        amount({result.medal_reward_type, result.medal_reward_model,
+                                result.medal_reward_number, Good::HOURS}));
     }
     if (isLandWar(result.battle_type)) setLandWarBouns(result);
 }
@@ -156,9 +156,9 @@ void ResultSpoils::addLeagueRow(const XMO_GameResult_200& result) {
     });
     if (league == result.season_groups.end()) return;
     const auto division = QXUtility::getNumberToRomanNumber(result.secondary_group);
-    setBonusListStr(title("ARMY_LEAGUE", leagueName(result.main_group) + (division ? " " + *division : "")),
-                    amount(result.is_offline ? 0 : (*league)->reward_number,
-                           Rewards::getImageNumberTypeForRewardType((*league)->reward_type)));
+    setBonusListStr(
+        title("ARMY_LEAGUE", leagueName(result.main_group) + (division ? " " + *division : "")),
+        amount({(*league)->reward_type, 0, result.is_offline ? 0 : (*league)->reward_number, Good::HOURS}));
 }
 
 void ResultSpoils::setBonusListStr(const LTPieces& title, const LTPieces& value) {

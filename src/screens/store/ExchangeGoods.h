@@ -4,6 +4,6 @@
 struct ExchangeMechandiseInfo;
 
 // What the exchange's rows and its buy dialog show alike.
-Reward rewardOf(const ExchangeMechandiseInfo& good);
+Good rewardOf(const ExchangeMechandiseInfo& good);
 std::string nameOf(const ExchangeMechandiseInfo& good);
 LTPieces priceIconOf(const ExchangeMechandiseInfo& good);  // empty for a currency that is not known

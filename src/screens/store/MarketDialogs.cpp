@@ -21,7 +21,7 @@ LTValue voucherIcon(const char* align) {
 
 class PrizeCell : public UIViewContainer2D {
 public:
-    PrizeCell(int index, const Reward& prize) {
+    PrizeCell(int index, const Good& prize) {
         constexpr int LINE_COUNT = 2;
         Layout.build(*this);
         setName("rewardItem" + std::to_string(index + 1));
@@ -59,7 +59,7 @@ void MarketMoreRewardUI::onBuilt() {
     _tip->show(LTString("MARKET_MAXDRAW_TIPS"), {{"tickets", voucherIcon("ALIGN_CENTER")},
                                                  {"num", {hub().xAttributeInfo()->current_voucher}}});
     for (int cells = 0; const auto& change : _changes) {
-        if (change->number > 0) _list->addList(make<PrizeCell>(cells++, Reward(*change)));
+        if (change->number > 0) _list->addList(make<PrizeCell>(cells++, Good(*change)));
     }
 }
 

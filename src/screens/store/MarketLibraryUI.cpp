@@ -31,7 +31,7 @@ public:
         const auto state = tank ? TankElementManager::getLockTypeByModelID(*tank) : NOT_ENOUGH;
         model = tank ? tank->model_id : 0;
         showPieces({REWARD_TYPE::TANK_ELEMENT, element_id, TankElementManager::getTankElement(element_id),
-                    Reward::MINUTES},
+                    Good::MINUTES},
                    TankElementManager::getTankElementPrice(model), state == HAS_TANK);
         showAction(state == CAN_BUY ? "MARKET_STORAGE_BTN_ACQUIRE" : nullptr, state == HAS_TANK,
                    state == NOT_ENOUGH);
@@ -47,7 +47,7 @@ public:
         const auto skin = TankSkinManager::getSkinDB(model);
         const auto state = TankSkinPieceManager::getTankSkinLockType(model);
         showPieces(
-            {REWARD_TYPE::TANK_SKIN_PIECE, id, TankSkinPieceManager::getSkinPieceNumber(id), Reward::MINUTES},
+            {REWARD_TYPE::TANK_SKIN_PIECE, id, TankSkinPieceManager::getSkinPieceNumber(id), Good::MINUTES},
             skin ? static_cast<uint32_t>(skin->price_number) : 0, state == HAVE);
         showAction(state == CAN_BUY ? "MARKET_STORAGE_SKIN_ACQUIRE" : nullptr, state == HAVE,
                    state == NOT_ENOUGH);
@@ -64,7 +64,7 @@ public:
     uint32_t model = 0;  // the tank or the skin that they make
 
 private:
-    void showPieces(const Reward& held, uint32_t needed, bool owned) {
+    void showPieces(const Good& held, uint32_t needed, bool owned) {
         pieceId = held.model;
         _frame->setFileName(held.frame());
         _icon->show(held);

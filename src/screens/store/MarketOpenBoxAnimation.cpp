@@ -49,12 +49,12 @@ const ScreenLayout BoxAnimationItem::Layout{XMLResources::BOX_ANIMATION_ITEM,
                                              {"chosen", &BoxAnimationItem::_chosen},
                                              {"text", &BoxAnimationItem::_text}}};
 
-BoxAnimationItem::BoxAnimationItem(double list_x, const Reward& prize) : list_x(list_x), _prize(prize) {
+BoxAnimationItem::BoxAnimationItem(double list_x, const Good& prize) : list_x(list_x), _prize(prize) {
     Layout.build(*this);
     show(prize);
 }
 
-void BoxAnimationItem::show(const Reward& prize) {
+void BoxAnimationItem::show(const Good& prize) {
     _prize = prize;
     _background->setFileName(prize.frame());
     _icon->show(prize);
@@ -90,7 +90,7 @@ const ScreenLayout MarketOpenBoxAnimation::Layout{
 MarketOpenBoxAnimation::MarketOpenBoxAnimation(UIView& tab, Row<DB_MARKET_BOX_MODEL> box, Changes changes)
     : _tab(tab), _box(std::move(box)), _changes(std::move(changes)), _prizes(prizesOfBox()) {
     std::set<std::string> paths{crateOf(*_box)};
-    for (const Reward& prize : _prizes) paths.insert({prize.picture(), prize.mark()});
+    for (const Good& prize : _prizes) paths.insert({prize.picture(), prize.mark()});
     paths.erase("");
     std::vector<UIViewResource> pictures = BoxAnimationItem::Layout.allPictures();
     for (const std::string& path : paths) pictures.push_back({path, pictureUrl(path)});
@@ -98,18 +98,18 @@ MarketOpenBoxAnimation::MarketOpenBoxAnimation(UIView& tab, Row<DB_MARKET_BOX_MO
     Layout.load(*this, std::move(pictures));
 }
 
-std::vector<Reward> MarketOpenBoxAnimation::prizesOfBox() const {
-    std::vector<Reward> prizes;
+std::vector<Good> MarketOpenBoxAnimation::prizesOfBox() const {
+    std::vector<Good> prizes;
     for (const auto& row : market().BOX_ANIMATION->where(&DB_BOX_ANIMATION::box_id, _box->id)) {
         prizes.emplace_back(static_cast<uint32_t>(row->reward_type), static_cast<uint32_t>(row->reward_model),
-                            randRange(row->reward_min, row->reward_max), Reward::HOURS);
+                            randRange(row->reward_min, row->reward_max), Good::HOURS);
     }
-    if (prizes.empty()) prizes.emplace_back(REWARD_TYPE::MARKET_BOX, _box->id, 1, Reward::HOURS);
+    if (prizes.empty()) prizes.emplace_back(REWARD_TYPE::MARKET_BOX, _box->id, 1, Good::HOURS);
     return prizes;
 }
 
 void MarketOpenBoxAnimation::onBuilt() {
-    for (const Reward& prize : _prizes)
+    for (const Good& prize : _prizes)
         _content->addChild(_tiles.emplace_back(make<BoxAnimationItem>(ringLength(), prize)));
     _crate->setFileName(crateOf(*_box));
     _name->show(MarketManager::getBoxNameByType(_box->box_type));
@@ -175,7 +175,7 @@ void MarketOpenBoxAnimation::take(Changes changes) {
 
 // A gain that no tile stands for takes over the one on the far side of the ring, out of sight.
 const BoxAnimationItem& MarketOpenBoxAnimation::setRewardItem() {
-    const Reward gain(*_pending.front());
+    const Good gain(*_pending.front());
     auto fitting = _tiles;
     std::erase_if(fitting, [&](const auto& tile) {
         return tile->prize().type != gain.type || tile->prize().model != gain.model;

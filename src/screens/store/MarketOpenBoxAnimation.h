@@ -14,17 +14,17 @@ struct XMO_Market_Box_Use_Succeed;
 class BoxAnimationItem : public UIViewContainer2D {
 public:
     static constexpr double Pitch = 216;
-    BoxAnimationItem(double list_x, const Reward& prize);
+    BoxAnimationItem(double list_x, const Good& prize);
     static const ScreenLayout Layout;
 
-    void show(const Reward& prize);
-    const Reward& prize() const { return _prize; }
+    void show(const Good& prize);
+    const Good& prize() const { return _prize; }
     void setUnderLine(bool under);
 
     const double list_x;  // its place on the ring, in units
 
 private:
-    Reward _prize;
+    Good _prize;
     Ref<RewardView> _icon;
     Ref<UIImage2D> _background;
     Ref<UIView> _lit, _chosen;
@@ -48,7 +48,7 @@ public:
     Number number(std::string_view name) override;
 
 private:
-    std::vector<Reward> prizesOfBox() const;
+    std::vector<Good> prizesOfBox() const;
     void onBuilt() override;
     double ringLength() const { return BoxAnimationItem::Pitch * static_cast<double>(_tiles.size()); }
     void turnTo(double position);
@@ -76,7 +76,7 @@ private:
     Changes _changes;                                // of the latest answer, with what was spent
     std::deque<Ref<XMO_Resources_Change>> _pending;  // gains that it has not stopped at yet
     bool _wantsSummary = false;
-    std::vector<Reward> _prizes;  // what the tiles begin with
+    std::vector<Good> _prizes;  // what the tiles begin with
     std::vector<Ref<BoxAnimationItem>> _tiles;
     double _position = 0, _target = 0;  // the point of the ring that is under the line, in units
     Ref<Tween> _spin;

@@ -10,7 +10,7 @@ public:
     static const ScreenLayout Layout;
 
     struct Terms {
-        Reward held;
+        Good held;
         uint32_t unit;
         uint32_t item, income;  // for one unit
     };

@@ -6,7 +6,7 @@
 
 namespace {
 
-LTPieces lookCaption(const Reward& look, const char* style, const char* bracket) {
+LTPieces lookCaption(const Good& look, const char* style, const char* bracket) {
     const LTPieces text = LT(bonusOrName(look), style, {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"});
     const std::string life = look.amountText();
     if (life.empty()) return text;
@@ -15,7 +15,7 @@ LTPieces lookCaption(const Reward& look, const char* style, const char* bracket)
 
 }  // namespace
 
-LTPieces prizeCaption(const Reward& prize, const char* nameStyle, const char* nameColor) {
+LTPieces prizeCaption(const Good& prize, const char* nameStyle, const char* nameColor) {
     using enum REWARD_TYPE;
     switch (prize.type) {
         case VIP_TIME:
@@ -30,8 +30,9 @@ LTPieces prizeCaption(const Reward& prize, const char* nameStyle, const char* na
             return lookCaption(prize, "T17", "(");
         case TANK_ELEMENT:
         case TANK_SKIN_PIECE:
-            return joined({LT(prize.name() + "\n", nameStyle, {nameColor, "ALIGN_CENTER"}), prize.number()});
+            return joined({LT(prize.name() + "\n", nameStyle, {nameColor, "ALIGN_CENTER"}),
+                           prize.text("ALIGN_CENTER")});
         default:
-            return prize.number();
+            return prize.text("ALIGN_CENTER");
     }
 }

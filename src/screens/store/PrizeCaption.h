@@ -3,4 +3,4 @@
 
 // What stands below a prize of the market, on the reel and in its summary. A shard's name comes first, in
 // `nameStyle` and `nameColor`.
-LTPieces prizeCaption(const Reward& prize, const char* nameStyle, const char* nameColor);
+LTPieces prizeCaption(const Good& prize, const char* nameStyle, const char* nameColor);

@@ -59,14 +59,12 @@ public:
                            {{"time", {GameManager::getShowTimeString(static_cast<double>(offer->leftSec))}}});
         if (!available) return;
 
-        _icon->setFileName(Reward(REWARD_TYPE::TECH_PART, offer->techType, 1, Reward::HOURS).picture());
-        const std::string currency = GameManager::getImageNumberTypeForRewardType(offer->payType);
+        _icon->setFileName(Good(REWARD_TYPE::TECH_PART, offer->techType, 1, Good::HOURS).picture());
         if (offer->payNumber == 0)
             _price->show(LTString("STORE_MERCHANDISE_FREE_2"));
-        else if (!currency.starts_with("number."))
-            _price->show(offer->payNumber);
         else
-            _price->setText(LT(offer->payNumber, currency, {"NUMBER_COLOR_BLACK", "ALIGN_CENTER"}));
+            _price->setText(Good(offer->payType, 0, offer->payNumber, Good::HOURS)
+                                .text({"NUMBER_COLOR_BLACK", "ALIGN_CENTER"}));
     }
 
 private:

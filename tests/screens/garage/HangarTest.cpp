@@ -22,7 +22,7 @@ namespace {
 
 using namespace hangar;
 
-constexpr uint32_t Taurus = 4, Lupus = 6, Apus = 7, Draco = 9;
+constexpr uint32_t Taurus = 4, Corvus = 5, Lupus = 6, Apus = 7, Draco = 9;
 constexpr uint32_t Tracks = 1, Turret = 3, HourItem = 2;
 
 uint32_t selectedTank() { return GarageUI::instance()->lastSelectedTank()->model_id; }
@@ -109,6 +109,23 @@ TEST(GaragePage, TellsWhatLocksAThing) {
         for (const auto& sign : signs) EXPECT_TRUE(game.sees("use_buy_button/" + sign)) << sign;
         EXPECT_TRUE(!area.buy_button().visible() || area.buy_button().isDisabled()) << signs[0];
         EXPECT_EQ(game.sees("use_buy_button/rank"), signs[0] == "rank");
+    }
+}
+
+// It comes in a package, too, which nobody can buy now: neither its forerunner nor owning that changes it.
+TEST(GaragePage, NamesThePriceThatThePressTakes) {
+    for (const uint32_t owned : {0u, 4u}) {
+        Game game({.prepare = [&](Game& game) { game.role().profile.package_flag = owned; }});
+        enterGarage(game);
+        choose(game, "garage_button_06");
+        ASSERT_EQ(selectedTank(), Corvus);
+        game.wait(1000);
+        EXPECT_TRUE(game.sees("use_buy_button") && game.sees("=1,450"));
+        const uint32_t before = hub().diamonds();
+        game.press("buy_button");
+        if (game.sees("GARAGE_HAS_BETTER_TANK")) game.press("yes");
+        game.settle();
+        EXPECT_EQ(hub().diamonds(), before - 1450);
     }
 }
 

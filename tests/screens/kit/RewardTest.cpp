@@ -21,32 +21,6 @@ std::string shownHighlight() {
     return shown ? shown->bonusType() : "";
 }
 
-TEST(Reward, IsWordedByItsKindAndTheUnitOfItsTable) {
-    Game game;
-    const std::pair<Reward, const char*> cases[] = {
-        {{FUND, 0, 1234567, Reward::HOURS}, "1,234,567"}, {{DIAMOND, 0, -250, Reward::HOURS}, "-250"},
-        {{PATTERN, 1, 48, Reward::HOURS}, "2d"},          {{PATTERN, 1, 48, Reward::MINUTES}, "48m"},
-        {{VIP_TIME, 0, 48, Reward::MINUTES}, "2d"},       {{TANK, 5, 1, Reward::HOURS}, "Corvus"},
-        {{TANK, 999, 1, Reward::HOURS}, "Mystery prize"}, {{200u, 0, 1, Reward::HOURS}, "Mystery prize"}};
-    for (const auto& [reward, caption] : cases) EXPECT_EQ(reward.caption(), caption);
-}
-
-TEST(Reward, EveryModelOfEveryKindHasItsPicture) {
-    Game game;
-    std::set<std::string> pictures;
-    for (uint32_t type = 0; type <= 55; ++type) {
-        for (uint32_t model = 0; model <= 60; ++model)
-            pictures.insert(Reward(type, model, 1, Reward::HOURS).picture());
-    }
-    const auto holder = make<UIViewContainer2D>();
-    std::vector<UIViewResource> wanted;
-    for (const std::string& picture : pictures) wanted.push_back({picture, pictureUrl(picture)});
-    holder->loadResources(wanted);
-    game.settle();  // a missing file throws
-    EXPECT_TRUE(holder->isLoadResourcesCompleted());
-    holder->dispose();
-}
-
 TEST(HighLight, TheRewardsOfABonusComeOneAtATime) {
     Game game;
     hall::Role& role = game.role();

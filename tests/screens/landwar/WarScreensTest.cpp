@@ -47,7 +47,7 @@ hall::Member& membership(Game& game) {
 }
 
 std::string amountText(int64_t amount) {
-    return Reward(REWARD_TYPE::FUND, 0, amount, Reward::MINUTES).amountText();
+    return Good(REWARD_TYPE::FUND, 0, amount, Good::MINUTES).amountText();
 }
 
 void decideAndReturn(Game& game, bool wins) {

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "data/rows/StoreRows.h"
+#include "game/offers/CouponManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/offers/VipManager.h"
 #include "game/player/GameManager.h"
@@ -217,6 +219,21 @@ TEST(SaleWindow, TheGarageLeadsToATankPackageWhichIsBoughtThere) {
     EXPECT_TRUE(game.text("end_time").starts_with("Ends in "));
     game.press("sale/buy_button");
     game.until([] { return !SaleUI::instance() && GameManager::hasTank(Corvus); }, "the tank is his");
+}
+
+TEST(PackageWindow, ACardTellsAllThatItPaysADay) {
+    Game game;
+    const CouponManager& coupons = *CouponManager::instance();
+    const auto& card = *(*coupons.COUPON_INFO_MAP)[0];
+    for (size_t i = 0; i < coupons.COUPON_CONTENT_INFO->size(); ++i) {
+        auto& pays = const_cast<DB_COUPON_CONTENT_INFO&>(*(*coupons.COUPON_CONTENT_INFO)[i]);
+        pays.belong_coupon_id = i < 3 ? card.coupon_id : 0;
+    }
+    pushed::show(game, pushed::pack(PACKAGE_SALE_SHOW_TYPE::ONLY_CARD,
+                                    {{{REWARD_TYPE::CARD, uint32_t(card.id), 1}}}, "Card.png"));
+    const UIView *tile = Hands::view("tile_1"), *last = Hands::view("tile_1/text_5");
+    EXPECT_NE(game.text("tile_1/text_5"), "");
+    EXPECT_LT(last->absCenterY() + last->height() / 2, tile->absCenterY() + tile->height() / 2);
 }
 
 TEST(PackageWindow, OneIsBoughtAndAnotherEndsWhileItIsOpen) {

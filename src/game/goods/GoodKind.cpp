@@ -1,0 +1,220 @@
+#include "game/goods/GoodKind.h"
+
+#include "data/rows/PlayerRows.h"
+#include "game/garage/ComposedPatternManager.h"
+#include "game/garage/ItemManager.h"
+#include "game/garage/PatternDecalManager.h"
+#include "game/garage/TankElementManager.h"
+#include "game/garage/TankManager.h"
+#include "game/garage/TankSkinManager.h"
+#include "game/garage/TankSkinPieceManager.h"
+#include "game/garage/TechManager.h"
+#include "game/goals/QuestManager.h"
+#include "game/legion/Corps.h"
+#include "game/offers/VipManager.h"
+#include "game/player/GameManager.h"
+#include "game/player/PlayerRequests.h"
+#include "game/rankings/CupManager.h"
+#include "net/messages/SharedMessages.h"
+
+namespace {
+
+using Change = XMO_Resources_Change;
+using Serial = GoodKind::Serial;
+
+uint32_t totalOf(const Change& change) { return change.cur_number.toU32(); }
+
+// The row at the index of the present level describes the next one.
+template <class Level>
+uint32_t levelReached(const Rows<Level>& rows, uint32_t present, uint64_t points, uint32_t Level::*required,
+                      uint32_t Level::*value) {
+    uint32_t reached = present;
+    for (size_t i = present; i < rows.size() && (*rows[i]).*required <= points; ++i)
+        reached = (*rows[i]).*value;
+    return reached;
+}
+
+// --- Totals ---
+
+void countDiamond(uint32_t, const Amount& total, Serial serial, bool show) {
+    hub().setDiamond(total.toU32(), serial, false, show);
+}
+void countFund(uint32_t, const Amount& total, Serial serial, bool show) {
+    hub().setFund(total, serial, false, show);
+}
+void countVoucher(uint32_t, const Amount& total, Serial serial, bool) {
+    hub().setVoucher(total.toU32(), serial);
+}
+void countTechPart(uint32_t model, const Amount& total, Serial serial, bool) {
+    hub().setTechPart(model, total.toU32(), serial);
+}
+void countTankPiece(uint32_t model, const Amount& total, Serial serial, bool) {
+    ComposedPatternManager::setTankPiece(model, total.toU32(), serial);
+}
+void countTankElement(uint32_t model, const Amount& total, Serial serial, bool) {
+    TankElementManager::setTankElement(model, total.toU32(), serial);
+}
+void countSkinPiece(uint32_t model, const Amount& total, Serial serial, bool) {
+    TankSkinPieceManager::setSkinPiece(model, total.toU32(), serial);
+}
+void countItem(uint32_t model, const Amount& total, Serial, bool) {
+    ItemManager::instance()->changeItem(model, total);
+}
+
+// --- Gains ---
+
+void gainFuel(const Change& change, Serial serial) { hub().setEnergy(totalOf(change), serial); }
+void gainCollection(const Change& change, Serial serial) { hub().setCollection(totalOf(change), serial); }
+void gainScore(const Change& change, Serial serial) {
+    hub().setScore(totalOf(change), rankAt(change.cur_number), serial);
+}
+void gainExp(const Change& change, Serial serial) {
+    hub().setExp(totalOf(change), levelAt(change.cur_number), serial);
+}
+void gainTechPart(const Change& change, Serial serial) {
+    hub().setTechPart(change.id, totalOf(change), serial);
+    TechManager::instance()->requestCanBuyTechPart();
+}
+void gainTankElement(const Change& change, Serial) {
+    TankElementManager::setTankElement(change.id, totalOf(change), {});
+}
+
+void gainTank(const Change& change, Serial) {
+    TankManager::instance()->addNewTank(change.id, change.haul_seconds, change.haul_off, false);
+}
+void gainPattern(const Change& change, Serial) {
+    PatternManager::instance()->addNewPattern(change.tank_model, change.id, change.remnant_second / 60);
+}
+void gainDecal(const Change& change, Serial) {
+    DecalManager::instance()->addNewDecal(change.tank_model, change.id, change.remnant_second / 60);
+}
+void gainComposedPattern(const Change& change, Serial) {
+    ComposedPatternManager::instance()->addNewComposedPattern(change.tank_model, change.id,
+                                                              change.remnant_second);
+}
+void gainSkin(const Change& change, Serial) {
+    TankSkinManager::instance()->addNewSkin(change.tank_model, change.id);
+}
+
+template <auto Cup>
+void gainCup(const Change&, Serial) {
+    ++((*hub().xAttributeInfo()).*Cup);
+}
+void gainLandWarCup(const Change& change, Serial serial) {
+    gainCup<&XMO_Attribute_Info_200::land_toplist_cup>(change, serial);
+    CupManager::instance()->setLandWarCupEndTime(change.remnant_second);
+}
+
+// The hall tells these anew.
+void gainVip(const Change&, Serial) { VipManager::instance()->requestVipInfo(); }
+void gainFuelTank(const Change&, Serial) { GameDataManager::requestData<ops::ENERGY_REQUEST_TYPE>(); }
+
+void gainActivePoint(const Change& change, Serial) {
+    QuestManager::instance()->setActivePoint(totalOf(change));
+}
+void gainGlory(const Change& change, Serial) { Corps::instance()->setMilitaryGlory(totalOf(change)); }
+void gainActiveGlory(const Change& change, Serial) {
+    Corps::instance()->setActivityMilitaryGlory(totalOf(change));
+}
+
+// --- The goods ---
+
+constexpr const char *Rare = "Rare", *Epic = "Epic", *Prize = "Prize";
+constexpr double Photo = 266.0 / 150, Swatch = 1.4;
+
+using enum REWARD_TYPE;
+using enum GoodKind::Counted;
+using Profile = XMO_Attribute_Info_200;
+
+// clang-format off
+constexpr GoodKind Kinds[] = {
+    // Money and points
+    {.type = DIAMOND, .name = "REWARD_DIAMOND", .picture = "icon/Diamond", .digits = "number.diamond", .frame = Rare,
+     .count = countDiamond},
+    {.type = FUND, .name = "REWARD_FUND", .picture = "icon/Fund", .digits = "number.fund", .count = countFund},
+    {.type = SCORE, .name = "REWARD_SCORE", .picture = "icon/Score", .digits = "number.score", .gain = gainScore},
+    {.type = FUEL, .name = "REWARD_FUEL", .picture = "icon/Energy", .digits = "number.fuel", .gain = gainFuel},
+    {.type = EXP, .name = "REWARD_EXP", .picture = "icon/Exp", .digits = "number.exp", .gain = gainExp},
+    {.type = VOUCHER, .name = "ITEM_TICKETS", .picture = "icon/Voucher_Icon", .digits = "number.voucher", .frame = Epic,
+     .count = countVoucher},
+    {.type = VIP_TIME, .name = "ITEM_ELITETIME", .picture = "icon/Vip_Time", .digits = "number.vip_day", .frame = Prize,
+     .counted = HOURS, .gain = gainVip},
+    {.type = VIP_EXP, .name = "REWARD_VIP_EXP", .picture = "icon/Vip_Exp", .digits = "number.vip_exp", .gain = gainVip},
+    {.type = ACTIVE_POINT, .name = "REWARD_ACTIVE_POINT", .picture = "reward/Active_Point", .digits = "number.active_point",
+     .gain = gainActivePoint},
+    {.type = MILITARY_GLORY, .name = "REWARD_MILITARY_GLORY", .picture = "reward/Military_Glory",
+     .digits = "number.military_glory", .gain = gainGlory},
+    {.type = ACTIVE_MILITARY_GLORY, .name = "REWARD_ACTIVE_MILITARY_GLORY", .picture = "reward/Active_Military_Glory",
+     .digits = "number.active_military_glory", .gain = gainActiveGlory},
+    {.type = LAND_WAR_POINT, .name = "REWARD_LAND_WAR_POINT", .picture = "icon/Win_Point_Icon", .digits = "number.win_point"},
+    {.type = COLLECTION, .name = "REWARD_COLLECTION", .picture = "icon/COLLECTION_ICON_LARGE",
+     .digits = "number.collection", .gain = gainCollection},
+    {.type = BATTLE_SCORE, .name = "REWARD_BATTLE_SCORE", .picture = "reward/Battle_Score"},
+    {.type = PICKED_BATTLE_SCORE, .name = "REWARD_BATTLE_SCORE", .picture = "reward/Battle_Score"},
+    {.type = GLOBAL_CLASH_VOTE, .name = "REWARD_VOTE", .picture = "reward/Vote"},
+
+    // Tanks, and what they wear and are built from
+    {.type = TANK, .name = "ITEM_TANK", .picture = "/ui/icon/tank/TankPhoto_#", .frame = Prize, .counted = ONCE,
+     .aspect = Photo, .sign = "tank", .gain = gainTank},
+    {.type = PATTERN, .name = "REWARD_PATTERN", .picture = "/ui/icon/pattern/Pattern_#", .frame = Rare, .counted = LIFE,
+     .aspect = Swatch, .sign = "pattern", .gain = gainPattern},
+    {.type = DECAL, .name = "REWARD_DECAL", .picture = "/ui/icon/decal/Decal_#", .frame = Rare, .counted = LIFE,
+     .aspect = Swatch, .sign = "decal", .gain = gainDecal},
+    {.type = COMPOSED_PATTERN, .name = "REWARD_COMPOSED_PATTERN", .picture = "/ui/icon/composed_pattern/Composed_Pattern_#",
+     .frame = Epic, .counted = LIFE, .aspect = Swatch, .sign = "composed_pattern", .gain = gainComposedPattern},
+    {.type = TANK_SKIN, .name = "REWARD_TANK_SKIN", .picture = "/ui/icon/tank_skin/TankSkin_#", .frame = Prize,
+     .counted = ONCE, .aspect = Photo, .sign = "tank_skins", .gain = gainSkin},
+    {.type = TANK_ELEMENT, .name = "ITEM_TANKSHARDS", .picture = "/ui/icon/tank/TankPhoto_#",
+     .digits = "number.tank_element", .frame = Epic, .aspect = Photo, .count = countTankElement, .gain = gainTankElement},
+    {.type = TANK_SKIN_PIECE, .name = "ITEM_TANK_SKIN_PIECE", .picture = "/ui/icon/tank_skin/TankSkin_#",
+     .digits = "number.tank_skin_piece", .frame = Epic, .aspect = Photo, .count = countSkinPiece},
+    {.type = TANK_PIECE, .name = "ITEM_AGSHARDS", .picture = "icon/tank_piece/TANK_PIECE_#_ICON_LARGE",
+     .digits = "number.tank_piece_#", .count = countTankPiece},
+    {.type = TECH_PART, .name = "ITEM_BLUEPRINT", .picture = "icon/technology/TECH_PART_#_ICON_LARGE",
+     .digits = "number.tech_part_#", .count = countTechPart, .gain = gainTechPart},
+    {.type = ITEM, .name = "REWARD_ITEM", .picture = "icon/item/Item_#_Large", .digits = "item", .count = countItem},
+
+    // Cups and badges
+    {.type = PERSON_CUP, .name = "REWARD_PERSON_CUP", .picture = "icon/PersonSeasonIcon", .frame = Prize, .counted = ONCE,
+     .sign = "person", .gain = gainCup<&Profile::person_cup>},
+    {.type = LEGION_CUP, .name = "REWARD_LEGION_CUP", .picture = "icon/LegionSeasonIcon", .frame = Prize, .counted = ONCE,
+     .sign = "legion", .gain = gainCup<&Profile::legion_cup>},
+    {.type = DIAMOND_CUP, .name = "REWARD_DIAMOND_CUP", .picture = "icon/DiamondCup_Big", .frame = Prize, .counted = ONCE,
+     .sign = "diamondcup", .gain = gainCup<&Profile::diamond_cup>},
+    {.type = TANK_SEASON_CUP, .name = "REWARD_TANK_SEASON_CUP", .picture = "icon/TankSeasonCup_Big", .frame = Prize,
+     .counted = ONCE, .sign = "number.tank_season_cup", .gain = gainCup<&Profile::tank_toplist_cup>},
+    {.type = LAND_WAR_CUP, .name = "REWARD_LAND_WAR_CUP", .picture = "icon/LandWarCup_#_Big", .frame = Prize,
+     .counted = ONCE, .sign = "landwarcup", .gain = gainLandWarCup},
+    {.type = LEGION_ICON, .name = "REWARD_LEGION_ICON", .picture = "", .frame = Rare, .counted = ONCE,
+     .sign = "legion_icon"},
+
+    // Boxes and benefits
+    {.type = BOX, .name = "REWARD_MYSTERY", .picture = "icon/Box_#", .frame = Rare, .counted = ONCE},
+    {.type = CHEST, .name = "REWARD_MYSTERY", .picture = "icon/Box_#", .frame = Rare, .counted = ONCE},
+    {.type = GLOBAL_CLASH_BOX_TYPE, .name = "REWARD_GIFT_BOX", .picture = "icon/Box_1", .frame = Rare},
+    {.type = MARKET_BOX, .name = "REWARD_MARKET_BOX", .picture = "icon/Market_Box_#", .frame = Epic},
+    {.type = ENERGY_12, .name = "REWARD_ENERGY_12", .picture = "reward/Energy_12", .frame = Prize, .counted = ONCE, .gain = gainFuelTank},
+    {.type = N2O, .name = "REWARD_N2O", .picture = "reward/N2o", .frame = Rare, .counted = ONCE},
+    {.type = SCOPE, .name = "REWARD_SCOPE", .picture = "reward/Scope", .frame = Rare, .counted = ONCE},
+    {.type = CARD, .name = "REWARD_CARD", .picture = "reward/Card", .frame = Prize, .counted = ONCE},
+    {.type = COMPOSE_PATTERN_ALL_SALE, .name = "REWARD_PATTERN_DISCOUNT", .picture = "reward/Discount_Paint", .frame = Epic,
+     .counted = ONCE},
+    {.type = TANK_SALE, .name = "REWARD_TANK_DISCOUNT", .picture = "reward/Discount_Tank", .frame = Prize, .counted = ONCE},
+};
+// clang-format on
+
+}  // namespace
+
+uint32_t rankAt(const Amount& score) {
+    return levelReached(GameManager::ROLE_RANK_MAP(), hub().rankLevel(), score.value(),
+                        &DB_ROLE_RANK_MAP::require_exploit, &DB_ROLE_RANK_MAP::rank_value);
+}
+uint32_t levelAt(const Amount& kills) {
+    return levelReached(GameManager::ROLE_LEVEL_MAP(), hub().playerLevel(), kills.value(),
+                        &DB_ROLE_LEVEL_MAP::require_killed, &DB_ROLE_LEVEL_MAP::level_value);
+}
+
+const GoodKind* GoodKind::of(REWARD_TYPE type) {
+    const GoodKind* found = std::ranges::find(Kinds, type, &GoodKind::type);
+    return found == std::end(Kinds) ? nullptr : found;
+}

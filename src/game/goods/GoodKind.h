@@ -1,0 +1,33 @@
+#pragma once
+#include <optional>
+
+#include "data/RewardCodes.h"
+
+class Amount;
+struct XMO_Resources_Change;
+
+// What is so of all goods of one type. A new REWARD_TYPE needs its row in GoodKind.cpp, and then every screen
+// can show it.
+struct GoodKind {
+    using Serial = std::optional<uint32_t>;
+    enum Counted { PIECES, HOURS, LIFE, ONCE };  // what its number says; ONCE: nothing
+
+    REWARD_TYPE type;
+    const char* name;         // a key
+    const char* picture;      // "#" stands for the model, in `digits` too
+    const char* digits = "";  // the style that writes its amounts beside its icon
+    const char* frame = "Plain";
+    Counted counted = PIECES;
+    double aspect = 1;      // of the picture: its width by its height
+    const char* sign = "";  // what createHighLight calls a gain of it; with digits, their style
+    // The player's new total; null where he has no counter of it.
+    void (*count)(uint32_t model, const Amount& total, Serial serial, bool show) = nullptr;
+    // Where a gain is more than a new total.
+    void (*gain)(const XMO_Resources_Change& change, Serial serial) = nullptr;
+
+    static const GoodKind* of(REWARD_TYPE type);  // null for a type newer than this client
+};
+
+// What such a total brings the player; at least what he has.
+uint32_t rankAt(const Amount& score);
+uint32_t levelAt(const Amount& kills);

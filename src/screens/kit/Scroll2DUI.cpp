@@ -27,7 +27,7 @@ UIScrollBar2D& Scroll2DUI::scrollbar() {
     if (!_scrollbar) throw Error("[Scroll2DUI] " + name() + " has no list");
     _topShadow = find("topshadow");
     _bottomShadow = find("bottomshadow");
-    setSeenHeight(_maskHeight);
+    _scrollbar->init(_maskWidth, _seenHeight = _maskHeight);
     return *_scrollbar;
 }
 
@@ -103,8 +103,13 @@ void Scroll2DUI::buildRowsInSight() {
                   built = showCount() / _lineCount;
     const auto top = static_cast<int64_t>((-content.getAntiAdaptY(content.y()) - _y_start) / _heightTemp);
     const int64_t firstLine = std::max<int64_t>(0, std::min(top - BUFFER_COUNT / 2, lines - built));
-    const auto first = static_cast<uint32_t>(firstLine * _lineCount);
-    const uint32_t end = std::min(_datalength, first + showCount());
+    auto first = static_cast<uint32_t>(firstLine * _lineCount);
+    uint32_t end = std::min(_datalength, first + showCount());
+    // The touch belongs to the row on which it began: without it the list would never hear the finger lift.
+    if (_scrollbar->scroller().isPressed() && !_list.empty()) {
+        first = std::min(first, _list.front()->index);
+        end = std::max(end, _list.back()->index + 1);
+    }
 
     std::erase_if(_list, [&](const Ref<Scroll2DListUI>& row) {
         const bool far = row->index < first || row->index >= end;
@@ -135,8 +140,13 @@ void Scroll2DUI::fitContent() {
 
 void Scroll2DUI::setSeenHeight(double height) {
     _seenHeight = height;
-    _scrollbar->init(_maskWidth, height);
-    _scrollbar->scroller().resetPositionAndRecordScroll(0, -_scrollbar->content()->y());
+    _scrollbar->addMask(_maskWidth, height);
+    const glm::dvec2 place = _scrollbar->position(),
+                     size{_scrollbar->getAdaptX(_maskWidth), _scrollbar->getAdaptY(height)};
+    _scrollbar->initRect({place.x, place.y, size.x, size.y});
+    Scroller& scroller = _scrollbar->scroller();  // what moves goes on
+    scroller.init(Box{0, scroller.verticalScrollPosition(), size.x, size.y});
+    _scrollbar->initListRect();
 }
 
 void Scroll2DUI::scrollTo(double y) { scrollListTo(*_scrollbar, _scrollbar->getAdaptY(y)); }

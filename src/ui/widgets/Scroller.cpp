@@ -137,7 +137,7 @@ void Scroller::onTouch(const UIView& view, const UITouchEvent& event) {
     const auto touch = event.getTouch(&view);
     if (!touch) return;
     const glm::dvec2 at = touch->pos() - (view.absPosition() - view.position());
-    if (touch->phase == UITouchPhase::BEGAN && !_pressed) onTouchBegan(at.x, at.y);
+    if (touch->phase == UITouchPhase::BEGAN) onTouchBegan(at.x, at.y);  // the one before may have got lost
     if (touch->phase == UITouchPhase::MOVED) onTouchMoved(at.x, at.y);
     if (touch->phase == UITouchPhase::ENDED || touch->phase == UITouchPhase::DEACTIVED) onTouchEnd();
 }
@@ -151,7 +151,9 @@ void Scroller::update() {
     }
     for (Axis* axis : {&_x, &_y}) {
         const double way = std::abs(axis->touch - axis->startTouch);
-        if (way > MINIMUM_DRAG_DISTANCE * axis->ratio) axis->dragHappened = true;
+        // Across its only way a list cannot be dragged, so the press on a row still counts.
+        if (way > MINIMUM_DRAG_DISTANCE * axis->ratio && axis->policy != SCROLL_POLICY_OFF)
+            axis->dragHappened = true;
         if (way > 1) axis->happened = true;
     }
     for (Axis* axis : {&_x, &_y}) startDrag(*axis);

@@ -105,6 +105,10 @@ TEST_F(Recipe, ARowShowsOthersTextAsItIsAndHandsItselfToTheScreensHandler) {
     finger.move({0, -8}, 5);
     finger.up();
     EXPECT_EQ(letters.read, std::vector<uint32_t>{1});
+    finger.down(second->find("read")->absCenterPos());  // a slip across the list is one
+    finger.move({10, 0}, 4);
+    finger.up();
+    EXPECT_EQ(letters.read, (std::vector<uint32_t>{1, 1}));
 
     for (const char* tab : {"all", "none"}) finger.tap(letters.find(tab)->absCenterPos());
     EXPECT_FALSE(letters.find<UIButton2D>("all")->isFocused());
@@ -128,6 +132,45 @@ TEST_F(Recipe, ALongListBuildsWhatIsInSightAndComesBackToItsPlace) {
     letters.removeFromParent(true);
     EXPECT_EQ(open(1000, status).scrollbar().content()->y(), -498 * 56);
     EXPECT_EQ(built(open(13, status)).back(), 12u);  // the data have become shorter meanwhile
+}
+
+TEST_F(Recipe, AListHearsTheFingerLiftHoweverFarItsRowHasGone) {
+    Letters& letters = open(1000);
+    Scroller& scroller = letters.scrollbar().scroller();
+    scroller.setVerticalScrollPosition(5000);
+    frame();
+    const Box seen = letters.scrollbar().absRect();
+    finger.down({seen.x + 30, seen.y + 300});
+    finger.move({0, -50}, 8);  // beyond the upper edge
+    finger.move({0, 0}, 6);
+    EXPECT_NEAR(scroller.verticalScrollPosition(), 5350, 1);
+    finger.up();
+    EXPECT_FALSE(scroller.isPressed());
+    EXPECT_EQ(letters.list().size(), letters.showCount());
+
+    finger.down({seen.x + 30, seen.y + 300});
+    letters.initList(0, 1000);  // its row has gone altogether
+    finger.move({-600, 0});
+    finger.up();
+    scroller.setVerticalScrollPosition(700);
+    finger.down({seen.x + 30, seen.y + 100});
+    finger.move({0, -11});
+    EXPECT_NEAR(scroller.verticalScrollPosition(), 700, 12) << "it does not go on from the lost touch";
+    finger.up();
+}
+
+TEST_F(Recipe, AThrowPassesTheOwnRow) {
+    Letters& letters = open(1000);
+    letters._mylist = makeView("own", {0, 408, 476, 52});
+    letters._mylist->addToParent(letters.find("letters").get());
+    Scroller& scroller = letters.scrollbar().scroller();
+    scroller.setVerticalScrollPosition(480 * 56);
+    frame();
+    scroller.throwTo({}, 520 * 56, 1);
+    bool unpinned = false;
+    for (int i = 0; i < 90; ++i) frame(), unpinned |= !letters._mylist->visible();
+    EXPECT_TRUE(unpinned && letters._mylist->visible());
+    EXPECT_EQ(scroller.verticalScrollPosition(), 520 * 56);
 }
 
 TEST_F(Recipe, RowsComeAndGoWhileTheListIsShown) {

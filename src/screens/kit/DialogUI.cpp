@@ -6,12 +6,14 @@
 #include "net/messages/PlayerMessages.h"
 #include "runtime/display/Shape.h"
 #include "runtime/display/Stage.h"
+#include "screens/kit/Fitted.h"
 #include "shell/Player.h"
 #include "ui/core/ScreenLayout.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/input/UIKeyBoardEvent.h"
 #include "ui/widgets/native/UIButton2D.h"
 #include "ui/widgets/native/UIImage2D.h"
+#include "ui/widgets/native/UIScrollBar2D.h"
 #include "ui/widgets/text/UIText.h"
 
 const ScreenLayout DialogUI::Layout{
@@ -19,6 +21,7 @@ const ScreenLayout DialogUI::Layout{
     {
         {"titletext", &DialogUI::_title},
         {"content", &DialogUI::_text},
+        {"list", &DialogUI::_list},
         {"gril", &DialogUI::_gril},
         {"background_mini", &DialogUI::_mini},
         {"background_small", &DialogUI::_small},
@@ -109,8 +112,8 @@ void DialogUI::showButtons() {
 void DialogUI::showTitle() {
     _title->setX(haveGirl() ? 100 : 20);
     _title->setComposeWidth(haveGirl() ? 309 : 443);
-    _title->setText(
-        LT(LTString(_content.title.empty() ? "DIALOG_TITLE" : _content.title), "T35", "COLOR_GREEN"));
+    showFitted(*_title, LTString(_content.title.empty() ? "DIALOG_TITLE" : _content.title),
+               [this](const std::string& title) { _title->setText(LT(title, "T35", "COLOR_GREEN")); });
 }
 
 LTValues DialogUI::values() const {
@@ -160,6 +163,17 @@ void DialogUI::showContent() {
     _text->setCenterY(size.middle);
     _yes->setY(size.buttons);
     _no->setY(size.buttons);
+    constexpr size_t MostLines = 8;
+    _list->setVisible(lines > MostLines);
+    if (lines > MostLines) scrollContent();
+}
+
+void DialogUI::scrollContent() {
+    _text->removeFromParent();
+    _text->setPosition({0, 0});
+    _list->content()->addChild(_text);
+    _list->content()->setHeight(_text->getAdaptY(_text->textHeight()));
+    _list->initListRect();
 }
 
 // --- How it is answered ---

@@ -6,6 +6,7 @@ class ScreenLayout;
 class UIButton2D;
 class UIImage2D;
 class UIKeyBoardEvent;
+class UIScrollBar2D;
 class UIText;
 
 // The message box. Callers ask UIViewManager::createDialog for one.
@@ -45,6 +46,7 @@ private:
     void showButtons();
     void showTitle();
     void showContent();
+    void scrollContent();
     LTValues values() const;
     void setBack();
     void onHitOut();
@@ -53,6 +55,7 @@ private:
     DialogContent _content;
     TouchOutside _outside;
     Ref<UIText> _title, _text;
+    Ref<UIScrollBar2D> _list;
     Ref<UIImage2D> _gril, _mini, _small, _big;
     Ref<UIButton2D> _yes, _no;
 };

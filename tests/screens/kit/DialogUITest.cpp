@@ -9,6 +9,7 @@
 #include "ui/core/ScreenLayout.h"
 #include "ui/input/UIKeyBoardEvent.h"
 #include "ui/widgets/native/UIButton2D.h"
+#include "ui/widgets/native/UIScrollBar2D.h"
 #include "ui/widgets/text/UIText.h"
 
 namespace {
@@ -124,6 +125,28 @@ TEST_F(DialogUITest, GrowsWithItsText) {
         EXPECT_EQ(dialog->find("yes")->y(), one.buttons);
         screen.manager().clear();
     }
+}
+
+TEST_F(DialogUITest, ALongNoticeIsDraggedBetweenItsTitleAndItsButton) {
+    std::string text = "1";
+    for (int line = 2; line <= 12; ++line) text += "\n" + std::to_string(line);
+    const auto dialog =
+        screen.manager().createDialog("KEY", DialogUI::ALERT_MODE, std::string(40, 'W'), text);
+    screen.runtime.loop.runFor(50);
+    screen.frame();
+    const auto title = dialog->find<UIText>("titletext");
+    EXPECT_LE(title->textWidth(), title->composeWidth());
+    const auto list = dialog->find<UIScrollBar2D>("list");
+    const Box seen = list->absRect();
+    EXPECT_GE(seen.y, title->absY() + title->height());
+    EXPECT_LE(seen.y + seen.height, dialog->find("yes")->absY());
+    const double hidden = list->scroller().maxVerticalScrollPosition();
+    EXPECT_GT(hidden, 0);
+    Finger finger(screen);
+    finger.down({seen.x + 100, seen.y + 200});
+    finger.move({0, -40}, 10);
+    EXPECT_GE(list->scroller().verticalScrollPosition(), hidden);
+    finger.up();
 }
 
 TEST_F(DialogUITest, TheMenuKeyAnswersOnlyTheQuestionThatItOpens) {

@@ -30,6 +30,7 @@ const ScreenLayout Panel::Layout{XMLResources::WORLD_MAP_INFOMATION,
                                   {"about", &Panel::_tabs},
                                   {"no_leader_text", &Panel::_noOwner},
                                   {"tip_text", &Panel::_tip},
+                                  {"match_value", &Panel::_attacks},
                                   {"button1", &Panel::_landTab},
                                   {"button2", &Panel::_ownerTab},
                                   {"about_land", &Panel::_About_Land_scrollbar},
@@ -66,12 +67,7 @@ void Panel::showLand() {
     const auto zone_id = static_cast<uint32_t>(land.land_db->zone_id);
     value("battle_ground_value").show(zoneName(zone_id));
     value("tank_group_value").show(tierList(land.land_db->type_id, "·"));
-
-    const LandWarStageInfo* stage = LandWarManager::instance()->getZoneStage(zone_id);
-    std::string attacks = std::to_string(attacksOn(land));
-    if (stage && stage->xmo->stage == LAND_WAR_STAGE_TYPE::KNOCKOUT)
-        attacks += "/" + std::to_string(LandTables::getLandWarFinalKnockoutMax());
-    value("match_value").show(attacks);
+    showAttacks();
 
     LTPieces lines[2];
     for (size_t i = 0; const auto& income : land.land_reward) {
@@ -82,6 +78,15 @@ void Panel::showLand() {
     }
     value("today_value1").setText(lines[0]);
     value("today_value2").setText(lines[1]);
+}
+
+void Panel::showAttacks() {
+    const auto zone_id = static_cast<uint32_t>(_selectLand->land_db->zone_id);
+    const LandWarStageInfo* stage = LandWarManager::instance()->getZoneStage(zone_id);
+    std::string attacks = std::to_string(attacksOn(*_selectLand));
+    if (stage && stage->xmo->stage == LAND_WAR_STAGE_TYPE::KNOCKOUT)
+        attacks += "/" + std::to_string(LandTables::getLandWarFinalKnockoutMax());
+    _attacks->show(attacks);
 }
 
 void Panel::onAboutButtonClicked(UIButton2D& tab) {

@@ -15,6 +15,7 @@ public:
     static const ScreenLayout Layout;
 
     void resetListData(Ref<LandWarLandInfo> land);  // the owner's tab stays chosen if this one has an owner
+    void showAttacks();
 
 private:
     void showLand();
@@ -25,7 +26,7 @@ private:
 
     WorldMapUI& _parent;
     Ref<LandWarLandInfo> _selectLand;
-    Ref<UIText> _title;
+    Ref<UIText> _title, _attacks;
     Ref<UIView> _tabs, _noOwner, _tip;
     Ref<UIButton2D> _landTab, _ownerTab;
     Ref<UIScrollBar2D> _About_Land_scrollbar, _About_Leader_scrollbar;

@@ -259,13 +259,14 @@ void WorldMapUI::onBottomButtonClicked() {
     openDialog<WorldMapLandSaleUI>(_select_land->land_info, 0);
 }
 
-// The button and the count of attacks beside it, which a bid changes as well.
+// The button and the counts of attacks beside it, which a bid changes as well.
 void WorldMapUI::showBottomButton() {
     if (!_select_land) return;
     const LandWarLandInfo& land = *_select_land->land_info;
     _selectedName->show(landName(land));
     _selectedAttacks->show(std::to_string(attacksOn(land)) + "/" +
                            std::to_string(war().getLandWarFinalKnockoutMax()));
+    if (_infomationView) _infomationView->showAttacks();
 
     const LandWarStageInfo* now = war().getNowStage();
     const bool auction = now && now->xmo->stage == LAND_WAR_STAGE_TYPE::AUCTION;

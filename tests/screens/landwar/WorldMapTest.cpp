@@ -322,4 +322,20 @@ TEST(WorldMap, ALegionMayLeaveItsBidToTheHall) {
     EXPECT_EQ(Corps::instance()->info->military_glory, before - 500);
 }
 
+TEST(WorldMap, NothingUnderItsPlatesIsTouched) {
+    Game game({.prepare = warAt<KNOCKOUT>});
+    openWorldMap(game);
+    for (const glm::dvec2 countdown : {glm::dvec2{512, 101}, {900, 100}}) game.pressAt(countdown);
+    game.settle();
+    EXPECT_FALSE(game.sees("sub")) << "it has not zoomed in";
+    selectLand(game, BrakmoorHall);
+    const std::string selected = game.text("infomation/name_text");
+    for (const glm::dvec2 plate :
+         {glm::dvec2{900, 100}, {681, 400}, {850, 581}, {155, 150}, {155, 600}, {80, 507}}) {
+        game.pressAt(plate);
+        game.settle();
+        EXPECT_EQ(game.text("infomation/name_text"), selected) << plate.x << ", " << plate.y;
+    }
+}
+
 }  // namespace

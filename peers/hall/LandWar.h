@@ -114,7 +114,7 @@ private:
     void enlist(Role& role, WarLand& land, WarClaim& claim);
     void release(const WarLand& land, const WarClaim& claim);
     void onTeamNews(Role& sender, const XMO_LegionTeamMsg& item);
-    void admit(const Team& team, Entry& entry);
+    void admit(const Team& team, Entry& entry, XMO_Legion_Arena_Fight_Info& meeting);
     void countBattle(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& result);
 
     void sendStages(Role& role);

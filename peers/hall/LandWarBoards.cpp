@@ -97,6 +97,26 @@ bool qualifies(const XMO_Land_War_Legion_Toplist& board) {
            board.cur_land_win_point >= LegionPointsRequired;
 }
 
+// A mail has no picture for the cup and the discounts: he gets them at once, and the letter names them.
+void giveTotalPrizes(Role& role, const XMO_Land_War_Legion_Toplist& total, Letter& letter) {
+    const auto& prizes = *total.total_season_rewards[0];
+    std::vector<Change> given;
+    for (const auto& range : prizes.total_season_reward_serials) {
+        if (!holds(*range, total.cur_serial)) continue;
+        for (const auto& prize : prizes.total_season_reward_contents) {
+            if (prize->reward_id == range->reward_id)
+                given.push_back(
+                    role.change(REWARD_TYPE(prize->reward_type), prize->reward_model, prize->reward_num));
+        }
+    }
+    if (given.empty()) return;
+    const Json::Object tank{{"val_string", std::to_string(WonTankSale.model)}, {"dst_value", "#{tank}"}};
+    letter.text = Json(Json::Object{{"details", "LAND_WAR_MAIL_SEASON_TEXT_" + std::to_string(given.size())},
+                                    {"sub_details", Json::Object{{"tank_name", tank}}}})
+                      .write();
+    role.push(std::move(given));
+}
+
 // Read from the boards as he is shown them, so that he gets what they promise.
 Letter seasonLetter(Role& role) {
     Letter letter{"LAND_WAR_MAIL_SEASON_TITLE", "LAND_WAR_MAIL_SEASON_TEXT"};
@@ -123,12 +143,7 @@ Letter seasonLetter(Role& role) {
         }
     }
     const XMO_Land_War_Legion_Toplist total = legionsFor(role, num(LAND_WAR_TOPLIST_TYPE::TOTAL));
-    if (allPoints < PlayerPointsRequired || !qualifies(total)) return letter;
-    for (const auto& range : total.total_season_rewards[0]->total_season_reward_serials) {
-        for (const auto& reward : total.total_season_rewards[0]->total_season_reward_contents) {
-            if (holds(*range, total.cur_serial) && reward->reward_id == range->reward_id) attach(*reward);
-        }
-    }
+    if (allPoints >= PlayerPointsRequired && qualifies(total)) giveTotalPrizes(role, total, letter);
     return letter;
 }
 
@@ -155,7 +170,8 @@ const Feature landWarBoards(50, [](Hall& hall) {
 void payLandWarSeason(Hall& hall) {
     for (Role* role : hall.roles()) {
         if (role->kind == Role::Bot || !hall.part<Legions>().of(*role)) continue;
-        if (const Letter letter = seasonLetter(*role); !letter.attached.empty()) sendMail(*role, letter);
+        const Letter letter = seasonLetter(*role);
+        if (!letter.attached.empty() || letter.text.starts_with('{')) sendMail(*role, letter);
     }
 }
 

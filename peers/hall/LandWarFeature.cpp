@@ -1,6 +1,7 @@
 // What players do in the land war, and what their clients are told of it.
 #include "peers/hall/LandWarFeature.h"
 
+#include "net/messages/SeasonMessages.h"
 #include "peers/hall/LandWar.h"
 
 namespace hall::war {
@@ -11,10 +12,11 @@ void LandWar::bid(Role& role, const XMO_Land_War_Auction& request) {
     Legion& legion = _legions.own(role, ARMY_ACCESS::AUCTIONEER);
     WarLand& land = landOf(request.land_id);
     require(stage() == AUCTION, "SERVER_ERROR_LAND_WAR_STAGE");
-    require(land.owner != legion.army_id && !claimOf(land, legion.army_id));
+    require(land.owner != legion.army_id, "SERVER_ERROR_LAND_WAR_OWN_LAND");
+    require(!claimOf(land, legion.army_id));
     require(int64_t{request.price} >= rowOf(land).price &&
             request.use_activity_military_glory <= request.price);
-    require(hasRoom(legion, land));
+    require(hasRoom(legion, land), "SERVER_ERROR_LAND_WAR_ZONE_FULL");
     const uint32_t active = request.use_activity_military_glory, plain = request.price - active;
     require(legion.military_glory >= plain && legion.activity_military_glory >= active,
             "SERVER_ERROR_NOT_ENOUGH");
@@ -100,8 +102,8 @@ void LandWar::onTeamNews(Role& sender, const XMO_LegionTeamMsg& item) {
     });
 }
 
-// Takes a ticket from each player of a team that is about to fight.
-void LandWar::admit(const Team& team, Entry& entry) {
+// Takes a ticket from each player of a team that is about to fight, and says whom it meets.
+void LandWar::admit(const Team& team, Entry& entry, XMO_Legion_Arena_Fight_Info& meeting) {
     const bool knockout = entry.terms.type == BATTLE_TYPE::LAND_WAR_3V3V3;
     if (!knockout && entry.terms.type != BATTLE_TYPE::LAND_WAR_4V4) return;
     WarLand* land = entryWith(state().lands, &WarLand::land_id, team.land_id);
@@ -127,12 +129,15 @@ void LandWar::admit(const Team& team, Entry& entry) {
     }
     claim->finals += !knockout;
     entry.rivals.clear();
+    meeting.match_army_name.clear();
     const auto meet = [&](uint32_t army_id) {
         const Legion* legion = _legions.find(army_id);
-        if (legion && army_id != claim->army_id) entry.rivals.push_back({army_id, legion->army_name});
+        if (!legion || army_id == claim->army_id) return;
+        entry.rivals.push_back({army_id, legion->army_name});
+        meeting.match_army_name += (meeting.match_army_name.empty() ? "" : ", ") + legion->army_name;
     };
     for (const Ref<WarClaim>& rival : land->claims) meet(rival->army_id);
-    if (entry.rivals.size() < 2) meet(land->owner);
+    if (!knockout) meet(land->owner);  // who waits for the winner
 }
 
 void LandWar::countBattle(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& result) {
@@ -342,8 +347,7 @@ void LandWar::setUp() {
     _legions.onRecord.add([this](XMO_Army_Info& record) { record.land_infos = landsOf(record.army_id); });
     hall.part<Matching>().onNews.add(std::bind_front(&LandWar::onTeamNews, this));
     hall.part<Matching>().onEnteringLand.add(std::bind_front(&LandWar::checkEntry, this));
-    hall.part<Matching>().onMatched.add(
-        [this](const Team& team, Entry& entry, auto&) { admit(team, entry); });
+    hall.part<Matching>().onMatched.add(std::bind_front(&LandWar::admit, this));
     hall.part<Battles>().onResult.add(std::bind_front(&LandWar::countBattle, this));
 
     hall.on<XMO_Land_War_Stage_Request>([this](Role& role, const auto&) { sendStages(role); });

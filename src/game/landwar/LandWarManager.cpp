@@ -381,6 +381,7 @@ uint32_t LandWarManager::hasLockTankByLandID(uint32_t land_id) const {
 }
 
 void LandWarManager::addLockTank(uint32_t model_id, uint32_t land_id) {
+    if (isLockTank(model_id)) return;
     const auto tank = make<XMO_Land_War_Tank>();
     tank->model_id = model_id;
     tank->land_id = land_id;
@@ -388,7 +389,8 @@ void LandWarManager::addLockTank(uint32_t model_id, uint32_t land_id) {
 }
 
 void LandWarManager::handleLandWarLockTank(const Ref<XMO_Land_War_Tank>& tank) {
-    if (!isLockTank(tank->model_id)) _lockTanks.emplace_back(tank);
+    std::erase_if(_lockTanks, [&](const auto& lock) { return lock.xmo->model_id == tank->model_id; });
+    _lockTanks.emplace_back(tank);
 }
 
 // A tank that is bound to a land stays locked until a stage record says otherwise.

@@ -81,10 +81,12 @@ void LandWarFinalUI::update(double dt) {
 // --- What the hall tells ---
 
 void LandWarFinalUI::ask(uint32_t land_id) {
-    war().getLandWarVsInfo(land_id, {this, &Room::setDefault}, {this, [this] {
-                                                                    _refused = true;
-                                                                    markLand(_land_id);
-                                                                }});
+    const auto refused = [this, land_id] {
+        markLand(_land_id);
+        // For another land the hall has been told that he leaves this one: he enters it again.
+        (land_id == _land_id ? _refused : _answered) = land_id == _land_id;
+    };
+    war().getLandWarVsInfo(land_id, {this, &Room::setDefault}, {this, refused});
 }
 
 void LandWarFinalUI::setDefault(const Ref<XMO_Land_War_Vs_Info>& info, uint32_t land_id) {

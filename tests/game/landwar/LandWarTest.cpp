@@ -174,4 +174,31 @@ TEST(LandWarReports, GetADayBeforeEachRunOfOneDay) {
     EXPECT_EQ(LandWarManager::calculationRate(1, 10'000), "0%");
 }
 
+TEST(LandWar, ATankThatHasCooledDownIsFreeAgain) {
+    Game game({.prepare = warAt<KNOCKOUT>});
+    constexpr uint32_t Land = 203, Vela = 3;
+    war().addLockTank(Vela, Land);
+    war().addLockTank(Vela, Land + 1);
+    EXPECT_EQ(war().isLockTank(Vela)->xmo->land_id, Land);
+    XMO_Land_War_Tank rest;  // as the hall sends it when the land is decided
+    rest.model_id = Vela;
+    rest.end_time = 30;
+    game.role().send(rest);
+    game.settle();
+    EXPECT_EQ(war().isLockTank(Vela)->xmo->land_id, 0u);
+    game.wait(40'000);
+    EXPECT_FALSE(war().isLockTank(Vela));
+}
+
+TEST(LandWar, SaysWhyItRefusesABid) {
+    Game game({.prepare = warAt<AUCTION>});
+    game.role().change(REWARD_TYPE::MILITARY_GLORY, 0, 100'000);
+    war().landWarAuction(102, 90'000, 0);
+    game.see("SERVER_ERROR_LAND_WAR_OWN_LAND");
+    game.press("yes");
+    for (const uint32_t land : {101, 103, 104}) war().landWarAuction(land, 20'000, 0), game.settle();
+    war().landWarAuction(105, 20'000, 0);
+    game.see("SERVER_ERROR_LAND_WAR_ZONE_FULL");
+}
+
 }  // namespace

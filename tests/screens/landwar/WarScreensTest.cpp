@@ -253,9 +253,12 @@ TEST(WarScreens, TheHallPaysTheSeasonOnceAndALandEveryDay) {
         game.hall().advance(13 * 3'600'000);
         game.settle();
         EXPECT_EQ(mailed(game, "LAND_WAR_MAIL_SEASON_TITLE", REWARD_TYPE::DIAMOND), 80u);
-        EXPECT_EQ(mailed(game, "LAND_WAR_MAIL_SEASON_TITLE", REWARD_TYPE::LAND_WAR_CUP), 1u);
+        EXPECT_EQ(hub().xAttributeInfo()->land_toplist_cup, 1u) << "which no mail can show";
         EXPECT_EQ(mailed(game, "LAND_WAR_MAIL_INCOME_TITLE", REWARD_TYPE::FUND), hours * 2080u);
     }
+    game.press("mail_button");
+    game.press("LAND_WAR_MAIL_SEASON_TITLE");
+    game.see("~the war's cup, 40% off the Hydra and");
 }
 
 TEST(WarScreens, TheTankChoiceStaysAfterAFailedSwitchAndTheHallRefusesALockedTank) {
@@ -349,6 +352,21 @@ TEST(ReadyRoom, AsksOnceWhenItsCountdownHasPassedAndTheHallRefuses) {
     EXPECT_EQ(game.heard<XMO_Land_War_Vs_Info_Get>().size(), 2u);
     EXPECT_TRUE(game.text("time_text").ends_with("\n1s"));
     EXPECT_FALSE(game.sees("ES_TW_TIPS_FINAL_END"));
+}
+
+TEST(ReadyRoom, GoesOnWhenTheHallRefusesAnotherLand) {
+    Game game({.prepare = warAt<FINAL>});
+    const auto second = war().battleOn(NorthWatch);
+    second->army_count = 2;
+    hall::describe(hall::append(second->leaders), game.role());
+    openLandWar(game);
+    game.hall().fault<XMO_Land_War_Vs_Info_Get>(Fault::Refuse);
+    game.press("left_button_2");
+    game.press("yes");
+    game.press("left/members_1");  // founds his team, which his comrades join
+    game.see("left/members_4/tank_icon");
+    game.press("ready_button");
+    game.awaitState(StateType::GameplayState);
 }
 
 TEST(ReadyRoom, ShowsItselfAlthoughTheRoomBeforeItWasStillAsking) {

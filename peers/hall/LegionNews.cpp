@@ -74,6 +74,7 @@ std::vector<Ref<XMO_NewLegionTeamResultMsg>>& battlesOf(Hall& hall, const Legion
     auto& battles = diaryOf(hall, legion.army_id).battles;
     if (!battles.empty() || legion.army_id > Legions::Seeded) return battles;
     Dice dice(legion.army_id);
+    const auto cups = [&](bool won) { return won ? dice.between(7, 12) : dice.between(1, 5); };
     for (uint32_t hoursAgo = 84; hoursAgo > 0; hoursAgo -= 7) {
         const Legion& other = *dice.pick(hall.part<Legions>().all());
         if (&other == &legion) continue;
@@ -86,8 +87,8 @@ std::vector<Ref<XMO_NewLegionTeamResultMsg>>& battlesOf(Hall& hall, const Legion
         battle.score = dice.between(4, 12);
         rival.score = dice.between(3, 11);
         battle.msg_type = battle.score > rival.score ? Won : battle.score < rival.score ? Lost : Drawn;
-        battle.lvl_cup = battle.msg_type == Won ? 9 : 2;
-        rival.lvl_cup = battle.msg_type == Lost ? 9 : 2;
+        battle.lvl_cup = cups(battle.msg_type == Won);
+        rival.lvl_cup = cups(battle.msg_type == Lost);
         rival.army_id = other.army_id;
         rival.army_name = other.army_name;
         rival.new_match_army_icon = other.new_army_icon;

@@ -7,6 +7,7 @@
 #include "net/messages/ChatMessages.h"
 #include "net/messages/LandWarMessages.h"
 #include "peers/hall/Economy.h"
+#include "peers/hall/Standings.h"
 #include "runtime/base/Strings.h"
 #include "runtime/base/Unicode.h"
 #include "shell/DateText.h"
@@ -336,10 +337,10 @@ void seed(Hall& hall) {
                                             "Thorn", "Copper", "Dawn",  "Marsh", "Winter"};
     static constexpr const char* Bands[] = {"Wolves", "Guard",  "Lancers", "Hounds",
                                             "Watch",  "Riders", "Rams"};
-    static constexpr const char* Notices[] = {
-        "Team battles every evening. Ask for parts, and give when you can.",
-        "All welcome. Keep your engine warm and your temper cool.",
-        "We go for land this season: save your tanks for the knockout.", ""};
+    static constexpr const char* Notices[] = {"Team battles every evening. Ask for parts, and give some.",
+                                              "All welcome. Keep your engine warm and your temper cool.",
+                                              "We go for land this season. Keep tanks free for knockouts.",
+                                              ""};
     static constexpr ARMY_ACCESS Posts[] = {FOUNDER, MANAGER, KICKADD, ADDONLY, ADDONLY};
     Legions& legions = hall.part<Legions>();
     auto bot = hall.roles().begin();
@@ -366,7 +367,10 @@ void seed(Hall& hall) {
         legion.military_glory = size * dice.between(150, 300);
         legion.activity_military_glory = size * dice.between(20, 60);
         legions.addMedalPoints(legion, LEGION_MEDAL_TYPE::TERRITORY, size * dice.between(3, 5));
-        legions.addMedalPoints(legion, LEGION_MEDAL_TYPE::VICTORY, size * dice.between(160, 300));
+        uint32_t victories = size * dice.between(160, 300);  // of earlier seasons, and this one's
+        for (const auto& member : legion.members)
+            victories += landPointsOf(*member, num(LAND_WAR_TOPLIST_TYPE::TOTAL));
+        legions.addMedalPoints(legion, LEGION_MEDAL_TYPE::VICTORY, victories);
         legion.legion_medals_last_season = copyOf(legion).legion_medals;
     }
     seedNews(hall, *legions.find(Legions::VeteransLegion));

@@ -225,11 +225,13 @@ LegionNewsXMO* Corps::findNews(int kind, int32_t id) {
 }
 
 void Corps::addNews(LegionNewsXMO entry) {
-    const auto place =
-        std::ranges::upper_bound(legion_messages, entry.getSendTime(), {}, &LegionNewsXMO::getSendTime);
-    if (legion_messages.size() >= legion_limit_count && place == legion_messages.begin())
-        return;  // older than all
-    legion_messages.insert(place, entry);
+    const auto isNewer = [&](const LegionNewsXMO& other) {
+        return other.getSendTime() > entry.getSendTime();
+    };
+    if (legion_messages.size() >= legion_limit_count && std::ranges::all_of(legion_messages, isNewer)) return;
+    legion_messages.push_back(entry);
+    // All of them: a changed one has a later time, and has kept its place until now.
+    std::ranges::stable_sort(legion_messages, {}, &LegionNewsXMO::getSendTime);
     if (legion_messages.size() > legion_limit_count)
         removeNews(legion_messages.front().getNewType(), legion_messages.front().getNewMsgID());
     eventAddMessage.execute(entry);

@@ -15,6 +15,7 @@
 #include "screens/home/ExclamationUI.h"
 #include "screens/home/TopUIBase.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/RenameTip.h"
 #include "screens/kit/TutorialLock.h"
 #include "shell/Configuration.h"
 #include "social/Social.h"
@@ -153,8 +154,5 @@ void TopUIBase::unlockExceptByUserButton() {
     TutorialLock::release();
     _islockExceptByUserButton = false;
     UIViewManager::instance()->createThisDialog(GameStepManager::getAvatar(
-        "TIPS_CHANGE_NAME", {this, [] {
-                                 if (Page* profile = lobby().page(UserStatisticsPage.name))
-                                     profile->lockExceptBy("edit");
-                             }}));
+        "TIPS_CHANGE_NAME", {this, [] { RenameTip::instance()->needLockEdit = true; }}));
 }

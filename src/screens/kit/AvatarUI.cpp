@@ -11,16 +11,19 @@
 #include "game/player/RoleFlagsManager.h"
 #include "game/rankings/HOFManager.h"
 #include "game/requests/GameDataManager.h"
+#include "lobby/Page.h"
 #include "platform/IAP.h"
 #include "runtime/base/Unicode.h"
 #include "runtime/display/Stage.h"
 #include "screens/kit/CountryUI.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/TouchOutside.h"
 #include "shell/ApplicationManager.h"
 #include "shell/Configuration.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/UIWindow.h"
 #include "ui/input/UIKeyBoardEvent.h"
+#include "ui/input/UITouchEvent.h"
 #include "ui/widgets/native/UIHeadImage2D.h"
 #include "ui/widgets/text/UIInputText.h"
 
@@ -85,9 +88,15 @@ private:
         _ok->setVisible(asks()), _cancel->setVisible(asks());
         _anywhere->setVisible(!asks()), _next->setVisible(!asks());
         _anywhere->setTouchable(false);
+        _anywhere->addEventListener(UITouchEvent::TOUCH, this, &AvatarSpeech::onTouch);
         const auto pulse = UIWindow::instance()->juggler().tween(_next.get(), 0.5, {{"alpha", 0.35}});
         pulse->repeatCount = 0;
         pulse->reverse = true;
+    }
+    void onTouch(UITouchEvent& event) {
+        if (!event.getTouch(_anywhere.get(), UITouchPhase::BEGAN)) return;
+        noteAnswer(*this, "handleTouchEvent");
+        onOkClicked();
     }
     void onOkClicked() override {
         ApplicationManager::saveOperating(
@@ -206,7 +215,6 @@ std::string AvatarInput::firstText() const {
         return InputChecks::random_lumbrake_name();
     if (mode() == CHANGE_LEGION_ANNOUNCEMENT_MODE && Corps::id() && Corps::instance()->info)
         return Corps::instance()->info->army_notice;
-    if (mode() == CHANGE_PLAYER_SIGNATURE_MODE && hub().stateData()) return hub().stateData()->sign_info;
     return given;
 }
 
@@ -276,7 +284,11 @@ void AvatarInput::accepted() {
     close();
     if (was <= CHANGE_PLAYER_MODE && !GameStepManager::isOutOfGamestep())
         GameStepManager::instance()->enterRookieGameStep(GAMESTEP::NEW_NAME_FINISH, true);
-    if (was == CHANGE_LEGION_ANNOUNCEMENT_MODE) lobby().enterMyLegionUI(PrevLegionStatus{LegionsOwnPage});
+    if (was == CHANGE_LEGION_ANNOUNCEMENT_MODE) {
+        // It opens over itself, and the step back should not lead to the same tab.
+        if (Page* legion = lobby().page(ExhibitionUI::MY_LEGION_STR)) legion->needSaveStatus = false;
+        lobby().enterMyLegionUI(PrevLegionStatus{LegionsOwnPage});
+    }
     if (was == CHANGE_PLAYER_SIGNATURE_MODE) lobby().enterUserStatisticsUI(OwnStatistics);
 }
 

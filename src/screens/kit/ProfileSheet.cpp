@@ -109,6 +109,8 @@ void ProfileSheet::showNameAndCountry(const std::string& nickname, const std::st
     find<UIHeadImage2D>("country_flag")->loadHeadIcon(nationality, _data->role_id);
 }
 
+std::string ProfileSheet::signature() const { return _data ? _data->sign_info : ""; }
+
 void ProfileSheet::setRankText(const Data& data) {
     UIText& name = *find<UIText>("rank_text");
     if (showRank(*find<UIImage2D>("rank_flag"), data.rank_level))

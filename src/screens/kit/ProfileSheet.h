@@ -11,6 +11,7 @@ public:
     enum Whose { Anybodys, Own };
     void setNum(Whose whose);  // fills it, and starts the cups' countdowns
     void showNameAndCountry(const std::string& nickname, const std::string& nationality);  // once filled
+    std::string signature() const;
 
     static std::string accuracy(uint32_t hits, uint32_t shots);  // "33.3%", "50%"
     static std::string distance(uint32_t thousandths);           // "12.3"

@@ -80,9 +80,10 @@ void MyLegionMainUI::enterLegionLandColorEditMode(Color color) {
 }
 
 void MyLegionMainUI::setShowView() {
-    // The player may have lost his legion since the mode was saved or chosen.
-    if (_mode == LEGION_EDIT_MODE && !Corps::instance()->info) _mode = LEGION_MYLEGION_MODE;
-    if (_mode == LEGION_MYLEGION_MODE && Corps::id() == 0) _mode = LEGION_CREATE_MODE;
+    // The player may have joined a legion or lost his post since the mode was saved or chosen.
+    if (_mode == LEGION_EDIT_MODE && !Corps::isLegionFounder()) _mode = LEGION_MYLEGION_MODE;
+    if (_mode == LEGION_MYLEGION_MODE || _mode == LEGION_CREATE_MODE)
+        _mode = Corps::id() ? LEGION_MYLEGION_MODE : LEGION_CREATE_MODE;
     showTabs();
     removePage();
     _page = makePage();

@@ -33,7 +33,12 @@ LegionMemberListUI::LegionMemberListUI(const Corps::Member& member, uint32_t ind
     setName("member_" + std::to_string(member.role_id));
     showMember(*find("member_button"), member, index + 1);
     const uint32_t own = corps().ownAccess();
-    find("edit_button")->setVisible(own >= num(ARMY_ACCESS::KICKADD) && own > member.access);
+    UIView& edit = *find("edit_button");
+    edit.setVisible(own >= num(ARMY_ACCESS::KICKADD) && own > member.access);
+    // As high as its row: more would reach into the neighbours.
+    constexpr double Wider = 2.6;
+    const Box& face = edit.rect();
+    edit.setTouchRect(Box{face.x - face.width * (Wider - 1) / 2, 0, face.width * Wider, height()});
 }
 
 bool LegionMemberListUI::isMyList() const { return data_id == RoleManager::currentRoleID(); }

@@ -189,7 +189,8 @@ void FriendUI::setMyList() {
 void FriendUI::update(double dt) {
     Scroll2DUI::update(dt);
     if (disposed() || !isSignedIn()) return;
-    if ((_sendMsgRecordTime += dt) >= Configuration::serverSetting.friend_heart_interval) {
+    const double interval = Configuration::serverSetting.friend_heart_interval;
+    if ((_sendMsgRecordTime += dt) >= interval && interval > 0) {  // 0: the hall has not asked for any
         _sendMsgRecordTime = 0;
         _listener.sendSocialHeartMessage();
     }

@@ -7,6 +7,7 @@
 #include "game/rankings/HOFManager.h"
 #include "lobby/Doors.h"
 #include "net/messages/RankingMessages.h"
+#include "screens/kit/Adviser.h"
 #include "screens/kit/AvatarUI.h"
 #include "screens/kit/BoardRow.h"
 #include "screens/kit/Fitted.h"
@@ -57,13 +58,10 @@ void HOFInfoContentUI::onSignatureChanged(uint32_t type, const std::string& sign
 }
 
 void HOFInfoContentUI::onSignatureClicked() {
-    UIViewManager& views = *UIViewManager::instance();
-    views.createThisDialog(
-        views.createAvatar({.valueKey = "AVATAR_EDIT_HOF_TIPS",
-                            .values = LT(LTString("AVATAR_EDIT_HOF_TIPS"), "T28", "COLOR_LIGHTKHAKI"),
-                            .mode = _ofLegion ? AvatarUI::CHANGE_HOF_LEGION_ANNOUNCEMENT_MODE
-                                              : AvatarUI::CHANGE_HOF_PERSONAL_ANNOUNCEMENT_MODE,
-                            .nickname = _signature}));
+    adviseByKey("AVATAR_EDIT_HOF_TIPS", "T28",
+                _ofLegion ? AvatarUI::CHANGE_HOF_LEGION_ANNOUNCEMENT_MODE
+                          : AvatarUI::CHANGE_HOF_PERSONAL_ANNOUNCEMENT_MODE,
+                _signature);
 }
 
 // --- A player ---

@@ -5,17 +5,9 @@
 #include "screens/kit/AvatarUI.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/ProfileSheet.h"
+#include "screens/kit/RenameTip.h"
 #include "screens/kit/TutorialLock.h"
 #include "screens/rankings/UserStatisticsUI.h"
-
-namespace {
-
-// The tip may be confirmed while no statistics page is shown.
-struct RenameTip : OnDemand<RenameTip> {
-    bool needLockEdit = false;
-};
-
-}  // namespace
 
 const ScreenLayout StatisticsUI::Layout{XMLResources::STATISTICS,
                                         {{"list", &StatisticsUI::_list},
@@ -52,8 +44,6 @@ void StatisticsUI::onProfileChanged(const ProfileChange& change) {
 
 // --- The tip about renaming ---
 
-void StatisticsUI::setLockEdit() { RenameTip::instance()->needLockEdit = true; }
-
 void StatisticsUI::update(double dt) {
     UISprite::update(dt);
     if (!_edit || !std::exchange(RenameTip::instance()->needLockEdit, false)) return;
@@ -79,7 +69,8 @@ void StatisticsUI::onNameEditClicked() {
 }
 
 void StatisticsUI::onEditSignatureClicked() {
-    adviseByKey("AVATAR_EDIT_PERSON_SIGNATURE", "T28", AvatarUI::CHANGE_PLAYER_SIGNATURE_MODE);
+    adviseByKey("AVATAR_EDIT_PERSON_SIGNATURE", "T28", AvatarUI::CHANGE_PLAYER_SIGNATURE_MODE,
+                _sheet->signature());
 }
 
 void StatisticsUI::onRankDetailClicked() { enterRankIntroduceUI(_rank_level); }

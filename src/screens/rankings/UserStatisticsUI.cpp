@@ -46,8 +46,6 @@ void UserStatisticsUI::onBuilt() {
         addChild(make<StatisticsUI>());
 }
 
-void UserStatisticsUI::lockExceptBy(std::string_view) { StatisticsUI::setLockEdit(); }
-
 void UserStatisticsUI::onPersonalButtonClicked() {
     lobby().enterUserStatisticsUI(uint32_t(USER_STATISTICS_MODE));
 }

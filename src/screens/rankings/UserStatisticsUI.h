@@ -14,7 +14,6 @@ public:
     explicit UserStatisticsUI(uint32_t mode);
     static const ScreenLayout Layout;
 
-    void lockExceptBy(std::string_view control) override;  // the tip about renaming has been read
     std::any asLeft() const override { return uint32_t(_mode); }
 
 private:
@@ -32,8 +31,6 @@ class StatisticsUI : public UISprite {
 public:
     StatisticsUI();
     static const ScreenLayout Layout;
-
-    static void setLockEdit();  // the next frame of such a page leaves him only the rename button
 
     void update(double dt) override;
     void dispose() override;

@@ -11,6 +11,7 @@
 #include "game/legion/LegionMedalManager.h"
 #include "game/legion/LegionRequests.h"
 #include "game/player/GameManager.h"
+#include "net/messages/LegionTeamMessages.h"
 #include "peers/hall/Chat.h"
 #include "peers/hall/Economy.h"
 #include "peers/hall/Legions.h"
@@ -83,6 +84,27 @@ TEST_F(Legion, TheFounderAcceptsPromotesKicksHandsOverAndLeaves) {
     ask<QUIT_ARMY_TYPE>();
     EXPECT_EQ(Corps::id(), 0u);
     EXPECT_TRUE(!corps().info && corps().members.empty() && corps().legion_messages.empty());
+}
+
+TEST_F(Legion, ANewLineFollowsATeamsItemThatHasJustChanged) {
+    const uint32_t now = game.hall().now();
+    XMO_LegionTeamMsg team;
+    XMO_LegionMsg line;
+    team.msg_id = 900'001;
+    team.msg_type = Corps::MSG_TYPE_ELAMT_Invite;
+    line.msg_type = num(CHITCHAT);
+    const auto send = [&](auto& message, uint32_t after) {
+        message.msg_time_stamp = now + after;
+        game.role().send(message);
+    };
+    send(team, 10);
+    line.msg_id = 900'002, send(line, 20);
+    send(team, 30);
+    line.msg_id = 900'003, send(line, 40);
+    game.settle();
+    std::vector<int32_t> last;
+    for (const auto& entry : std::span(corps().legion_messages).last(3)) last.push_back(entry.getNewMsgID());
+    EXPECT_EQ(last, (std::vector{900'002, 900'001, 900'003}));
 }
 
 TEST_F(Legion, IsFoundedWithBoughtPartsAndKeepsThemOverARestart) {

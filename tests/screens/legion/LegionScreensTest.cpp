@@ -339,6 +339,29 @@ TEST(LegionScreens, TheEditPageCopesWithoutAColourAndWithoutALegion) {
     EXPECT_EQ(host().mode(), LEGION_CREATE_MODE);
 }
 
+TEST(LegionScreens, WhoIsAcceptedWhileHeFoundsALegionComesToItsMembers) {
+    for (const auto& [editor, done] : {std::pair{"browse", "edit_ok"}, {"change_color", "buybutton"}}) {
+        SCOPED_TRACE(editor);
+        Game game({.prepare = alone});
+        openLegion(game);
+        press(game, {editor});
+        legions(game).admit(*legions(game).find(3), game.role());
+        game.settle();
+        if (editor == std::string("change_color")) press(game, {"color_2"});
+        press(game, {done});
+        EXPECT_EQ(host().mode(), LEGION_MYLEGION_MODE);
+    }
+}
+
+TEST(LegionScreens, OneStepLeadsBackFromASavedNotice) {
+    Game game({.prepare = withoutSmallTalk});
+    openLegion(game);
+    press(game, {"announcement_button"});
+    game.type("Hello");
+    press(game, {"ok", "back_button"});
+    game.see("main");
+}
+
 TEST(LegionScreens, ALegionsNewNameIsPaidForOnAPhone) {
     PhoneStore store(DeviceKind::Android);
     Game game(store.setup(withoutSmallTalk));

@@ -258,6 +258,16 @@ TEST(Profile, CupsCountDownTheSignatureChangesAndTheEliteLevelsAreSteppedThrough
     game.press("ok");
     game.settle();
     EXPECT_EQ(game.text("signature"), "Mind the mud");
+    // Somebody else's record comes while his own page is open.
+    hall::Role& other = founderOf(game, OpenLegion);
+    other.kept<XMO_Sign_Info_Change>().sign_info = "His words";
+    lobby().enterPersonalInfoUI(other.id());
+    game.see("His words");
+    game.press("Personal_info/close");
+    game.press("signature_button");
+    game.press("ok");
+    game.settle();
+    EXPECT_EQ(game.text("signature"), "Mind the mud");
     game.press("rankdetail_button");
     game.press("rank_introduce/close");
 

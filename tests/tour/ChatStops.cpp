@@ -76,6 +76,16 @@ STOP(chat_no_legion, .toLobby = true) {
     game.settle();
     openChat(game, "legion");
 }
+STOP(chat_thrown_out, .toLobby = true) {
+    auto& legions = game.hall().part<hall::Legions>();
+    const hall::Legion& legion = *legions.of(game.role());
+    hall::Role& heir = *legions.rolesOf(legion).at(1);
+    legions.memberOf(legion, game.role().id())->access = num(ARMY_ACCESS::MEMBER);
+    legions.memberOf(legion, heir.id())->access = num(ARMY_ACCESS::FOUNDER);
+    legions.kick(heir, game.role());
+    game.settle();
+    openChat(game, "legion");
+}
 
 STOP(mail_box) { game.press("mail_button"); }
 STOP(mail_letter, .toLobby = true) { read(game, "MAIL_REPAIRS_TITLE"); }

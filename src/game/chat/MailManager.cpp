@@ -57,8 +57,15 @@ std::string replaceMatches(const std::string& text, const std::string& pattern, 
 
 void MailManager::initMailList(const XMO_MailSystem_Mailist& pushed) {
     for (const auto& record : pushed.mail_list) {
-        std::erase_if(_mailLsit, [&](const auto& mail) { return mail->xmo->guid == record->guid; });
-        _mailLsit.push_back(make<MailInfo>(record));
+        auto mail = make<MailInfo>(record);
+        const auto known = std::ranges::find_if(
+            _mailLsit, [&](const auto& each) { return each->xmo->guid == record->guid; });
+        if (known != _mailLsit.end()) {  // the mailbox shows this object, so it stays
+            **known = *mail;
+            mail = *known;
+            _mailLsit.erase(known);
+        }
+        _mailLsit.push_back(mail);
     }
 }
 

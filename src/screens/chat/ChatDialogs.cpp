@@ -111,7 +111,7 @@ ChatReportUI::ChatReportUI(const Ref<UIView>& message)
 }
 
 void ChatReportUI::onBuilt() {
-    const ChatMessage& line = _item->message;
+    const ChatMessage& line = *_item->message;
     find<UIHeadImage2D>("flag")->loadHeadIcon(line.sender_nationality, line.sender_id);
     UIText& name = *find<UIText>("name");
     showFitted(name, LTName(line.sender_nickname), [&](const std::string& text) {

@@ -36,6 +36,17 @@ void ChatUI::showLegionTips() {
                 {{"diamond", {bonus, "number.diamond"}}});
 }
 
+// That he was removed from a legion or turned down by one stands below the card, in the place of its picture.
+void ChatUI::makeRoomForNotices() {
+    const bool hasNotices = !Corps::instance()->legion_messages.empty();
+    const double height = hasNotices ? 268 : 500;
+    const auto card = find("no_legion");
+    card->setHeight(getAdaptY(height));
+    card->find<UIImage2D>("card")->setXmlHeight(height);
+    card->find("picture")->setVisible(!hasNotices);
+    card->find("offer")->setY(getAdaptY(hasNotices ? 8 : 240));
+}
+
 void ChatUI::showHistory() {
     const auto& history = *Corps::instance()->legion_history_messages;
     initList(80, 0);

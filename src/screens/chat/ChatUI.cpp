@@ -100,6 +100,11 @@ void ChatUI::showTabs() {
     find("tabs")->setVisible(!isKorean());
     find("korea_tabs")->setVisible(isKorean());
     find<UIButton2D>(Tabs[std::clamp(mode, GLOBLE_MODE, KOREA_LEGION_EVENT_MODE) - GLOBLE_MODE])->select();
+    for (const auto& tab : find("tabs")->children()) {
+        const double left = getAdaptX(7), right = getAdaptX(tab->name() == "legion_team" ? 13 : 7);
+        const Box& face = tab->rect();
+        tab->setTouchRect(Box{face.x - left, 0, face.width + left + right, face.y + face.height});
+    }
 }
 
 void ChatUI::prepareEntry() {
@@ -180,12 +185,13 @@ void ChatUI::updateToController() {
     std::vector<Feed::Entry> entries;
     if (mode == GLOBLE_MODE) {
         for (const auto& line : GlobalChannel::instance()->messages())
-            entries.push_back({GlobleNews::listIDOf(*line), [&line] { return make<GlobleNews>(*line); }});
+            entries.push_back({GlobleNews::listIDOf(*line), [&line] { return make<GlobleNews>(line); }});
     } else {
         for (const auto& news : Corps::instance()->legion_messages)
             entries.push_back({LegionNews::listIDOf(news), [&news] { return LegionNews::of(news); }});
     }
     _feed->show(entries);
+    if (showsLegionFeed() && Corps::id() == 0) makeRoomForNotices();
 }
 
 double ChatUI::getLineY(const News& item) const {

@@ -55,6 +55,7 @@ private:
 
     // The legion's tools (ChatLegionTools.cpp)
     void showLegionTips();
+    void makeRoomForNotices();
     void showHistory();
     void followLegion();
     void outdateLegionItems(int kind);

@@ -120,10 +120,10 @@ void News::jumpToArmy(uint32_t army_id) {
     enterLegionInfoUI(army_id, 0);
 }
 
-GlobleNews::GlobleNews(const ChatMessage& line)
-    : News(Layout, listIDOf(line), line.msg_id,
-           {line.sender_id, line.sender_nickname, line.sender_nationality, line.msg_time, line.sender_army_id,
-            line.sender_army_name}),
-      message(line) {
-    say(written(message.msg_matter));
+GlobleNews::GlobleNews(Ref<const ChatMessage> line)
+    : News(Layout, listIDOf(*line), line->msg_id,
+           {line->sender_id, line->sender_nickname, line->sender_nationality, line->msg_time,
+            line->sender_army_id, line->sender_army_name}),
+      message(std::move(line)) {
+    say(written(message->msg_matter));
 }

@@ -52,8 +52,11 @@ private:
 
 class GlobleNews : public News {
 public:
-    explicit GlobleNews(const ChatMessage& message);
-    static std::string listIDOf(const ChatMessage& message) { return std::to_string(message.msg_id); }
-    const ChatMessage message;
+    explicit GlobleNews(Ref<const ChatMessage> line);
+    // A server may give several lines one number. The item keeps its line, so no other has this address.
+    static std::string listIDOf(const ChatMessage& line) {
+        return std::to_string(reinterpret_cast<uintptr_t>(&line));
+    }
+    const Ref<const ChatMessage> message;
     static const ScreenLayout Layout;
 };

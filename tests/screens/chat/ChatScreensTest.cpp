@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 
+#include "data/LegionCodes.h"
 #include "data/rows/BattleRows.h"
 #include "game/legion/Corps.h"
 #include "game/matching/TeamManager.h"
 #include "game/player/GameManager.h"
 #include "game/requests/Request.h"
 #include "net/messages/BattleEntryMessages.h"
+#include "net/messages/ChatMessages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/PurchaseMessages.h"
 #include "peers/hall/Legions.h"
@@ -213,6 +215,37 @@ TEST(ChatScreens, TellsOfABanOnceAndFollowsThePlayerOutOfHisLegion) {
     EXPECT_FALSE(game.sees("WARNING_BAN_CHAT_CONTENT_LS"));
 }
 
+TEST(ChatScreens, WhoIsThrownOutReadsItBelowTheOfferOfAnotherLegion) {
+    Game game({.prepare = withoutSmallTalk});
+    hall::Role& heir = comrade(game, 1);
+    legions(game).memberOf(legion(game), game.role().id())->access = num(ARMY_ACCESS::MEMBER);
+    legions(game).memberOf(legion(game), heir.id())->access = num(ARMY_ACCESS::FOUNDER);
+    legions(game).kick(heir, game.role());
+    game.settle();
+    openChat(game, "legion");
+    ASSERT_FALSE(items().empty());
+    const Box card = Hands::view("no_legion")->absRect(), notice = items().front()->absRect();
+    EXPECT_GE(notice.y, card.y + card.height);
+    EXPECT_TRUE(feed().absRect().contains({notice.x + 1, notice.y + 1}));
+    game.press("search_button");
+    game.see("legion_search");
+}
+
+TEST(ChatScreens, LinesOfOneNumberAreToldApartAndTheTabsReachToTheEdge) {
+    Game game({.prepare = withoutSmallTalk});
+    openChat(game, "globle");
+    XMO_Chat_Message line;
+    line.msg_type = 2;
+    for (size_t i = 0; i <= GlobalChannel::message_limit_count; ++i) {
+        line.msg_matter = "Notice " + std::to_string(i);
+        game.role().send(line);
+        if (i + 1 >= GlobalChannel::message_limit_count) game.wait(700);
+    }
+    EXPECT_EQ(words(items().front()), line.msg_matter);
+    game.pressAt({Hands::view("ChatUI/legion")->absCenterPos().x, 3});
+    game.until([] { return ChatUI::instance() && ChatUI::instance()->mode == ChatUI::LEGION_MODE; });
+}
+
 TEST(ChatScreens, AReportThatCannotBeSentStartsNoCoolDown) {
     Game game({.prepare = withoutSmallTalk});
     openChat(game, "globle");
@@ -337,6 +370,22 @@ TEST(MailScreens, ReadsCollectsAndEmptiesTheBox) {
     EXPECT_FALSE(game.sees("DAYSIGN_COLLECT"));
     game.settle();
     game.hold(Key::Back);
+    game.press("MAIL_DELETE_ALL");
+    game.see("MAIL_NOMAIL");
+}
+
+TEST(MailScreens, AMailThatIsPushedAgainStaysInItsRow) {
+    Game game({.prepare = [](Game& game) {
+        withoutSmallTalk(game);
+        game.role().kept<XMO_MailSystem_Mailist>() = {};
+        hall::sendMail(game.role(), {"Alpha", "text"});
+    }});
+    game.press("mail_button");
+    game.settle();
+    game.role().send(game.role().kept<XMO_MailSystem_Mailist>());
+    game.settle();
+    game.press("Alpha");
+    game.press("mail_show/close");
     game.press("MAIL_DELETE_ALL");
     game.see("MAIL_NOMAIL");
 }

@@ -4,11 +4,15 @@
 
 #include "content/ResourceController.h"
 #include "net/messages/BattleResultMessages.h"
+#include "runtime/display/Stage.h"
+#include "runtime/system/Runtime.h"
 #include "screens/kit/Kit.h"
 #include "screens/results/GameResultRankListUI.h"
+#include "shell/NotifyCenter.h"
 #include "sound/SoundController.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/UIWindow.h"
+#include "ui/input/UITouch.h"
 
 namespace {
 
@@ -54,6 +58,7 @@ GameResultRankUI::GameResultRankUI(const XMO_GameResult_200& result, size_t newI
 }
 
 void GameResultRankUI::onBuilt() {
+    NotifyCenter::instance()->touchEvent.add(this, &GameResultRankUI::onTouch);
     _background->setXmlHeight(RowsTop + RowPitch * double(_rows.size()) + 8);
     const auto add = [this](size_t index) {
         _rows[index]->addToParent(this);
@@ -101,3 +106,17 @@ void GameResultRankUI::delayDestory() {
 }
 
 void GameResultRankUI::xOutComplete() { UIViewManager::instance()->destoryThisDialog(this); }
+
+// A dialog takes all touches with it, so the press is made anew for what lies below.
+void GameResultRankUI::onTouch(UITouch& touch) {
+    const auto& dialogs = UIViewManager::instance()->dialogViews();
+    if (touch.phase != UITouchPhase::BEGAN || dialogs.empty() || dialogs.back().get() != this ||
+        contains(touch.target.get()))
+        return;
+    const int32_t finger = touch.id();
+    const glm::dvec2 place = touch.pos();
+    xOutComplete();
+    Stage& stage = *rt().stage;
+    const auto kind = stage.touchMode() ? PointerEvent::Kind::Touch : PointerEvent::Kind::Mouse;
+    stage.pointer({kind, PointerEvent::Phase::Down, finger, place.x, place.y});
+}

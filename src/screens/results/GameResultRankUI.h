@@ -3,10 +3,11 @@
 
 class GameResultRankListUI;
 class UIImage2D;
+class UITouch;
 struct XMO_GameResult_200;
 
 // The season's ranking round the player, over the result page. It slides in with the order before the battle,
-// lets his row climb to its new place, and leaves by itself.
+// lets his row climb to its new place, and leaves by itself, or at once for who presses something beside it.
 class GameResultRankUI : public UIViewContainer2D {
 public:
     GameResultRankUI(const XMO_GameResult_200& result, size_t newIndex);  // the player's, in result.rank
@@ -23,6 +24,7 @@ private:
     void yComplete();
     void delayDestory();
     void xOutComplete();
+    void onTouch(UITouch& touch);
 
     const size_t _newIndex;
     size_t _oldIndex = 0;

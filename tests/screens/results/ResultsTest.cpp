@@ -91,6 +91,17 @@ TEST(Results, MoveThePlayerFromHisOldPlaceToHisNewOne) {
     }
 }
 
+TEST(Results, APressBesideTheRankingSendsItAwayAndCounts) {
+    Game game({.prepare = [](Game& game) { game.role().count("wins with a step") = 1; }});
+    winABattle(game, TEAM_MULTI_PLAY_TYPE,
+               [](XMO_GameResult_200& result) { result.level_up_bonus_list.clear(); });
+    game.see("game_result_rank");
+    game.wait(500);
+    game.pressAt(Hands::view("continue_button")->absCenterPos());
+    game.wait(300);
+    EXPECT_FALSE(game.sees("game_result_rank") || isOn(ExhibitionUI::GAMERESULTFRAME_UI_STR));
+}
+
 TEST(Results, AreAppliedOnceThoughThePlayerComesBackFromTheLegions) {
     Game game({.prepare = oneWinFromTheChest});
     winABattle(game, LAND_WAR_4V4, [](XMO_GameResult_200& result) { result.season_groups.clear(); });

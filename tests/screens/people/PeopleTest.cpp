@@ -261,7 +261,7 @@ TEST(Profile, CupsCountDownTheSignatureChangesAndTheEliteLevelsAreSteppedThrough
     // Somebody else's record comes while his own page is open.
     hall::Role& other = founderOf(game, OpenLegion);
     other.kept<XMO_Sign_Info_Change>().sign_info = "His words";
-    lobby().enterPersonalInfoUI(other.id());
+    enterPersonalInfoUI(other.id());
     game.see("His words");
     game.press("Personal_info/close");
     game.press("signature_button");

@@ -12,6 +12,7 @@
 #include <fstream>
 #include <thread>
 
+#include "peers/content/MapPackages.h"
 #include "runtime/base/Strings.h"
 #include "runtime/system/Files.h"
 
@@ -72,7 +73,7 @@ struct ContentServer::Inside {
         };
         if (name == "version.inf") return assets().version;
         if (name == "list.inf") return assets().list;
-        const auto maps = [this] { return packageIndex(folder / "packages", address() + "/packages"); };
+        const auto maps = [this] { return mapPackageIndex(folder / "assets", address() + "/packages"); };
         if (name == "pkgver.inf") return maps().version;
         if (name == "pkglist.inf") return maps().list;
         const auto tanks = [this] {
@@ -81,7 +82,9 @@ struct ContentServer::Inside {
         if (name == "pkgtankver.inf") return tanks().version;
         if (name == "pkgtanklist.inf") return tanks().list;
 
-        const auto safe = safeName(path);
+        constexpr std::string_view Packages = "packages/";
+        auto safe = safeName(path);
+        if (safe && safe->starts_with(Packages)) safe = packagedAsset(safe->substr(Packages.size()));
         std::ifstream in(folder / safe.value_or(""), std::ios::binary);
         if (!safe || !std::filesystem::is_regular_file(folder / *safe) || !in) return std::nullopt;
         std::string body(std::istreambuf_iterator<char>(in), {});

@@ -4,8 +4,9 @@
 #include "peers/content/ContentIndex.h"
 
 // A resource server on this machine, for tests and for playing alone. What lies in the folder is its newest
-// content: "assets" for the start-up sync, and the packages of maps in "packages", of tank textures in
-// "tank-packages"; the sale window's remote pages in "promotions". It answers on a thread of its own.
+// content: "assets" for the start-up sync and, map by map, as the packages of phones; the packages of tank
+// textures in "tank-packages"; the sale window's remote pages in "promotions". It answers on a thread of its
+// own.
 class ContentServer {
 public:
     // What a real one does on a bad day.

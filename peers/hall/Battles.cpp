@@ -56,12 +56,15 @@ uint32_t fuelFor(Role& role, const Entry& entry) {
 }
 
 std::vector<uint32_t> mapsFor(const Role& role, const Entry& entry) {
+    const auto has = [&](uint32_t map) {
+        return entry.maps.empty() || std::ranges::count(entry.maps, map) > 0;
+    };
+    const bool named = entry.terms.map && (has(entry.terms.map) || !entry.takesAnother);
     std::vector<uint32_t> maps;
     for (const auto& row : table<DB_MAP_INFO>("map_info")) {
-        if (!row->allow_ffa && !row->allow_team) continue;
-        const bool open = role.profile.level >= row->level_required &&
-                          (entry.maps.empty() || std::ranges::count(entry.maps, row->map_id));
-        if (entry.terms.map ? entry.terms.map == row->map_id : open) maps.push_back(row->map_id);
+        if ((!row->allow_ffa && !row->allow_team) || !has(row->map_id)) continue;
+        if (named ? entry.terms.map == row->map_id : role.profile.level >= row->level_required)
+            maps.push_back(row->map_id);
     }
     return maps;
 }
@@ -248,7 +251,8 @@ Battles::Battles(Hall& hall)
       _hall(hall) {}
 
 void Battles::check(Role& role, const Entry& entry) const {
-    require(arena::Mode::exists(num(entry.terms.type)) && !mapsFor(role, entry).empty());
+    require(arena::Mode::exists(num(entry.terms.type)));
+    require(!mapsFor(role, entry).empty(), "SERVER_ERROR_NO_MAP");
     settleFuel(role);
     require(role.kind == Role::Bot || role.profile.energy >= fuelFor(role, entry),
             "SERVER_ERROR_NOT_ENOUGH_OF_ENERGY");

@@ -11,6 +11,7 @@ namespace hall {
 struct Entry {
     arena::Terms terms;            // map 0: any that is open to him
     std::vector<uint32_t> maps;    // those that his client has; empty: all
+    bool takesAnother = false;     // map, if he lacks the one in the terms: the answer names it
     std::optional<uint32_t> fuel;  // in place of the type's own cost
     std::vector<arena::Legion> rivals;
 

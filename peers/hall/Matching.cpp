@@ -27,6 +27,14 @@ size_t membersNeeded(const Team& team) {
     return land && land->type_id == LAND_TYPE::BIG ? 2 : 1;
 }
 
+// Those that the client can load.
+template <class Request>
+std::vector<uint32_t> mapsOf(const Request& request) {
+    std::vector<uint32_t> maps;
+    for (const auto& map : request.map_ids) maps.push_back(map->map_id);
+    return maps;
+}
+
 void list(XMO_Legion_Arena_Fight_Info& meeting, Role& role) {
     auto& member = *meeting.members.emplace_back(make<XMO_Legion_Arena_Fight_Info_members_member>());
     member.nick_name = role.profile.nickname;
@@ -58,7 +66,12 @@ Matching::Matching(Hall& hall) : _hall(hall), _battles(hall.part<Battles>()) {
         require(team && hasRoom(*team) && team->members[0]->profile.army_id == role.profile.army_id,
                 CannotJoin);
         require(!teamOf(role) && !_queue.contains(role.id()), CannotJoin);
-        admitted(role, team->entry, team->land_id);
+        Entry entry = team->entry;  // from now on for a map that he can load, too
+        const std::vector<uint32_t> his = mapsOf(request);
+        if (entry.maps.empty()) entry.maps = his;
+        if (!his.empty())
+            std::erase_if(entry.maps, [&](uint32_t map) { return !std::ranges::count(his, map); });
+        team->entry.maps = admitted(role, entry, team->land_id).maps;
         join(*team, role);
         role.send(XMO_Team_Base_Join_Result());
     });
@@ -120,9 +133,12 @@ void Matching::update() {
 
 void Matching::joinAlone(Role& role, const XMO_Join_Battlefield& request) {
     require(!teamOf(role));
-    const Entry entry = admitted(role, Entry(request));
-    const BATTLE_TYPE type = entry.terms.type;
-    if (type != LEGION_ENCOUNTER_TYPE && type != TANK_SEASON && type != DOMINATION) {
+    const auto type = BATTLE_TYPE(request.battle_type);
+    const bool queues = type == LEGION_ENCOUNTER_TYPE || type == TANK_SEASON || type == DOMINATION;
+    Entry asked(request);
+    asked.takesAnother = queues;
+    const Entry entry = admitted(role, asked);
+    if (!queues) {
         _queue.erase(role.id());
         role.send(_battles.seat(role, entry).as<XMO_Battlefield_BattleServerInfo>());
         return takeTicket(role, request.activity_id);
@@ -171,7 +187,7 @@ Team& Matching::found(Role& leader, const XMO_Team_Base_Create& request) {
     entry.terms.type = BATTLE_TYPE(request.battle_type);
     entry.terms.map = request.cur_map_id;
     entry.terms.activity_id = request.activity_id;
-    for (const auto& map : request.map_ids) entry.maps.push_back(map->map_id);
+    entry.maps = mapsOf(request);
     entry = admitted(leader, entry, request.land_id);
 
     const auto id = static_cast<int32_t>(++_hall.count("teams"));

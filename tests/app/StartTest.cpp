@@ -186,6 +186,26 @@ TEST(Start, TellsWhenTheHallRefusesOrDiesAndBeginsAgain) {
     play.game->await("_state:2");
 }
 
+// Some maps reach a phone only as packages, from the same folder that a desktop reads.
+TEST(Start, APhonePlaysEveryMapOfTheBuiltFolder) {
+    Play play;
+    play.startPhone("android");
+    play.see(Lobby, "phone-maps");
+    play.tell("reach next_button");
+    for (const std::string map : {"MAP_SALTMERE", "MAP_HARROW", "MAP_TARNBRIDGE"}) {
+        play.tell("reach battle_button");
+        if (map == "MAP_SALTMERE") {
+            play.see("MENU_DOWNLOAD_MAP_POPUP_TIPS", "phone-download");
+            play.press("yes");
+        }
+        play.tell("reach " + map);
+        play.see("SCORE_CONTINUE", "phone-" + map);
+        play.press("SCORE_CONTINUE");
+        play.tell("see GAMERESULT_TOTAL_SPOILS");
+        play.tell("reach continue_button");
+    }
+}
+
 // Only here does a receipt, or a firm's word of a payment, travel to the hall's real port.
 TEST(Start, APhoneOnTheDeskBuysDiamonds) {
     for (const std::string device : {"android", "ios", "android:qe"}) {

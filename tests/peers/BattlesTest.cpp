@@ -12,6 +12,8 @@
 #include "net/messages/BattleSessionMessages.h"
 #include "net/messages/NoticeMessages.h"
 #include "peers/battle/Battle.h"
+#include "peers/hall/Matching.h"
+#include "peers/hall/Schedule.h"
 #include "runtime/base/Error.h"
 
 namespace {
@@ -97,6 +99,35 @@ TEST_F(HallBattles, ChargeFuelOnlyForASeatAndLetOnlyItsHolderIn) {
     const auto result = lobby.last<XMO_GameResult_200>();
     EXPECT_EQ(std::tuple(result->is_offline, result->EXP, result->total_fund), std::tuple(1u, 0u, 0u));
     EXPECT_EQ(enter().last<XMO_BC_Battlefield_JoinWar_Failed>()->result_type, 1) << "a ticket serves once";
+}
+
+TEST_F(HallBattles, TakeAPhoneOnlyToMapsThatItHas) {
+    constexpr int64_t SlotMs = 4 * 3'600'000;
+    signIn(Role::Veteran);
+    const auto ask = [&](BATTLE_TYPE type, uint32_t map, uint32_t activity) {
+        const auto request = make<XMO_Join_Battlefield>();
+        request->battle_type = num(type);
+        request->map_id = map;
+        request->activity_id = activity;
+        for (const uint32_t known : {1, 2})
+            request->map_ids.emplace_back(make<XMO_Join_Battlefield_map_ids_map_info>())->map_id = known;
+        lobby.say(request);
+        hall.update();
+    };
+    const uint32_t fuel = role->profile.energy;
+    ask(FREE_MULTI_PLAY_TYPE, 3, 0);  // he would enter the map that he has named
+    EXPECT_EQ(lobby.last<XMO_Join_Battlefield_Result>()->err_info, "SERVER_ERROR_NO_MAP");
+    EXPECT_EQ(role->profile.energy, fuel);
+
+    for (int slot = 0; slot < 3; ++slot) {  // each has a map of its own
+        ask(TANK_SEASON, 3, TankSeason);
+        EXPECT_EQ(lobby.last<XMO_Join_Battlefield_Result>()->err_info, "");
+        clock.advance(hall.part<Matching>().matchMs);
+        hall.update();
+        EXPECT_LT(lobby.last<XMO_Single_Battle_Server_Info>()->map_id, 3u) << slot;
+        lobby.heard.clear();
+        clock.advance(SlotMs);
+    }
 }
 
 TEST_F(HallBattles, TellInTheResultAllThatTheRoleHasGained) {

@@ -90,16 +90,14 @@ int32_t priceFactor(SALE_TYPE type) {
 
 void FlurryImp::init() {
     if (!Configuration::isMobileDevice()) return;
-    auto* tracker = instance()->analytics = rt().extensions.find<EventAnalytics>(EventAnalytics::Name);
-    try {
-        if (tracker) tracker->start(ServiceKeys::get(keyName()), Configuration::clientVersion());
-    } catch (...) {
-        logLines(describe(std::current_exception()));
-    }
+    instance()->_isSupported = rt().extensions.has<EventAnalytics>();
+    rt().extensions.ask<EventAnalytics>([](EventAnalytics& tracker) {
+        tracker.start(ServiceKeys::get(keyName()), Configuration::clientVersion());
+    });
 }
 
 void FlurryImp::submitLog(const std::string& name, const Json& parameters) {
-    if (EventAnalytics* tracker = sender()) tracker->logEvent(name, parameters);
+    tell([&](EventAnalytics& tracker) { tracker.logEvent(name, parameters); });
 }
 
 void FlurryImp::onLoadingStart() { instance()->secLoadingStartTime = rt().clock.ms(); }
@@ -305,7 +303,7 @@ void FlurryImp::logAppRaise() { sendRanked("Goto_Rate"); }
 void FlurryImp::logPushNoteAppStar() { send("Push_note_app_starts"); }
 
 void FlurryImp::logSale(const SaleInfo& sale) {
-    if (!sender()) return;
+    if (!sends()) return;
     const auto& offer = *sale.info;
     const uint32_t factor = priceFactor(SALE_TYPE(offer.sales_type));
     sendRanked("Personal_Sales_Promotion", {{"Type", offer.sales_type},

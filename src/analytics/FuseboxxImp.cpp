@@ -96,21 +96,15 @@ void inAppPurchaseResponse(int state, const std::string& transaction_id) {
 
 void FuseboxxImp::init() {
     if (!Configuration::isMobileDevice()) return;
-    auto* tracker = instance()->analytics = rt().extensions.find<PurchaseAnalytics>(PurchaseAnalytics::Name);
-    if (!tracker) return logLine("[FuseboxxIOS] Fuseboxx does not supported!");
-    try {
-        tracker->start(ServiceKeys::get(appIdName()));
-    } catch (...) {
-        logLines(describe(std::current_exception()));
-        logLine("[FuseboxxIOS] Initialize Fuseboxx failed!");
-    }
+    instance()->_isSupported = rt().extensions.has<PurchaseAnalytics>();
+    if (!instance()->_isSupported) return logLine("[FuseboxxIOS] Fuseboxx does not supported!");
+    const auto start = [](PurchaseAnalytics& tracker) { tracker.start(ServiceKeys::get(appIdName())); };
+    if (!rt().extensions.ask<PurchaseAnalytics>(start)) logLine("[FuseboxxIOS] Initialize Fuseboxx failed!");
 }
 
 void FuseboxxImp::logEvent(const std::string& name, const Json& parameters, const Json& variables) {
-    PurchaseAnalytics* tracker = sender();
-    if (!tracker) return;
-    tracker->logEvent(name, parameters, variables);
-    logLine("[Fuseboxx] event name: " + name);
+    const auto event = [&](PurchaseAnalytics& tracker) { tracker.logEvent(name, parameters, variables); };
+    if (tell(event)) logLine("[Fuseboxx] event name: " + name);
 }
 
 // --- Battles and progress ---
@@ -242,8 +236,9 @@ void FuseboxxImp::logBuyTechPart(uint32_t diamonds) {
 void FuseboxxImp::logInAppPurchase(const std::string& price, const std::string& currency,
                                    const std::string& product_id, const std::string& receipt,
                                    const std::string& transaction_id) {
-    if (PurchaseAnalytics* tracker = sender())
-        tracker->logPurchase(&inAppPurchaseResponse, price, currency, product_id, transaction_id, receipt);
+    tell([&](PurchaseAnalytics& tracker) {
+        tracker.logPurchase(&inAppPurchaseResponse, price, currency, product_id, transaction_id, receipt);
+    });
 }
 
 void FuseboxxImp::logIapAny(std::string_view pack) { send("Buy IAP", {"IAP Pack", pack}, career()); }

@@ -12,4 +12,7 @@ public:
                                 const std::string& product_id);
     static void logGameStepFinish();
     static void logRankUp(uint32_t rank);
+
+private:
+    static void send(const std::string& name, const Json& value);
 };

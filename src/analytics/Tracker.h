@@ -1,4 +1,6 @@
 #pragma once
+#include "runtime/system/PhoneExtensions.h"
+#include "runtime/system/Runtime.h"
 #include "shell/Single.h"
 
 // What the three outside trackers share: one sends only if the edition has it and `init` has found its
@@ -7,9 +9,13 @@ template <class Self, class Service>
 class Tracker : public OnDemand<Self> {
 public:
     bool usable = false;
-    bool isSupported() const { return analytics != nullptr; }
+    bool isSupported() const { return _isSupported; }
 
 protected:
-    static Service* sender() { return Self::instance()->usable ? Self::instance()->analytics : nullptr; }
-    Service* analytics = nullptr;  // the runtime keeps it
+    static bool sends() { return Self::instance()->usable && Self::instance()->_isSupported; }
+    template <class Event>
+    static bool tell(const Event& event) {
+        return sends() && rt().extensions.ask<Service>(event);
+    }
+    bool _isSupported = false;
 };

@@ -8,8 +8,6 @@
 
 namespace {
 
-GameServices* phone() { return rt().extensions.find<GameServices>(GameServices::Name); }
-
 // Where nothing can be stored, the player stays the same at least until the program ends.
 struct RolledAddress : OnDemand<RolledAddress> {
     const std::string text = Feature::getRandomMacAddr();
@@ -21,7 +19,7 @@ std::string storedAddress() { return rt().store.get("NET_FEATURE", "mac_address"
 }  // namespace
 
 std::string Feature::getMacAddress(bool withSeparators) {
-    std::string address = phone() ? phone()->getMacAddress() : "";
+    std::string address = rt().extensions.ask<GameServices>(&GameServices::getMacAddress);
     if (address.empty()) address = getMacAddressFromLocalCookie();
     if (!withSeparators) std::erase_if(address, [](char letter) { return letter == '-' || letter == ':'; });
     return address;
@@ -47,9 +45,11 @@ std::string Feature::getRandomMacAddr(const std::string& head) {
     return address;
 }
 
-std::string Feature::getAccountNumber() { return phone() ? phone()->getDeviceID() : ""; }
+std::string Feature::getAccountNumber() {
+    return rt().extensions.ask<GameServices>(&GameServices::getDeviceID);
+}
 
 std::string Feature::getCurrentNetworkType() {
-    const int type = phone() ? phone()->getNetWorkType() : 0;
+    const int type = rt().extensions.ask<GameServices>(&GameServices::getNetWorkType);
     return type == 2 ? NETWORK_WIFI : type == 1 ? NETWORK_WWAN : NETWORK_UNKNOWN;
 }

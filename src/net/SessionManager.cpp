@@ -36,9 +36,8 @@ void SessionManager::onDisconnected(Connection& connection) {
 
 void SessionManager::onSocketError(Connection& connection, const std::string&) {
     if (connection.isOnline()) return tell(connection, "NETWORK_ERROR_DISCONNECTED");
-    if (auto* tools = rt().extensions.find<DeviceTools>(DeviceTools::Name)) {
-        tools->NativeLog("onSessionError NETWORK_ERROR_CONNECT_FAILED");
-    }
+    rt().extensions.ask<DeviceTools>(
+        [](DeviceTools& tools) { tools.NativeLog("onSessionError NETWORK_ERROR_CONNECT_FAILED"); });
     tell(connection, "NETWORK_ERROR_CONNECT_FAILED");
 }
 

@@ -1,6 +1,9 @@
 #include "platform/CheckAndroidPermission.h"
 
+#include "runtime/system/PhoneExtensions.h"
 #include "runtime/system/Runtime.h"
 
-CheckAndroidPermission::CheckAndroidPermission()
-    : _permission(rt().extensions.find<StoragePermission>(StoragePermission::Name)) {}
+std::string CheckAndroidPermission::getPermission() const {
+    const std::string status = rt().extensions.ask<StoragePermission>(&StoragePermission::status);
+    return status.empty() ? UNKNOWN : status;
+}

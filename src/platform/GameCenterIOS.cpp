@@ -17,20 +17,9 @@ namespace {
 
 struct LeaderboardStatistics : ops::Op<XMO_State_Get_Data, XMO_State_Data> {};
 
-GameServices* service() {
-    return Configuration::isMobileDevice() ? rt().extensions.find<GameServices>(GameServices::Name) : nullptr;
-}
-
-// What goes wrong in the service is no matter for the player: the answer is the neutral one.
 template <class Question>
-auto ask(Question question) {
-    using Answer = std::invoke_result_t<Question, GameServices&>;
-    try {
-        if (GameServices* services = service()) return std::invoke(question, *services);
-    } catch (const std::exception& error) {
-        logLine(std::string("[GameCenterIOS] ") + error.what());
-    }
-    return Answer();
+auto ask(const Question& question) {
+    return rt().extensions.ask<GameServices>(question);
 }
 
 // Android's two stores issue their own ids; the others are names below a prefix.
@@ -62,7 +51,9 @@ void GameCenterIOS::init() {
     ask([&](GameServices& services) { services.startAtLaunch(signIn); });
 }
 
-bool GameCenterIOS::isSupport() { return service() != nullptr; }
+bool GameCenterIOS::isSupport() {
+    return Configuration::isMobileDevice() && rt().extensions.has<GameServices>();
+}
 std::string GameCenterIOS::bundleID() { return ask(&GameServices::getAppName); }
 bool GameCenterIOS::isBundle(std::string_view bundle) { return lowerCase(bundleID()) == bundle; }
 std::string GameCenterIOS::buildModel() { return ask(&GameServices::getBuildModel); }
@@ -81,8 +72,9 @@ void GameCenterIOS::reportAchievement(const std::string& id, double percent) {
 
 void GameCenterIOS::listen() {
     const Callback<const std::string&> told(this, &GameCenterIOS::onStatus);
-    if (GameServices* services = service())
-        services->onStatus = [told](const std::string& code, const std::string&) { told(code); };
+    ask([&](GameServices& services) {
+        services.onStatus = [told](const std::string& code, const std::string&) { told(code); };
+    });
 }
 
 void GameCenterIOS::onStatus(const std::string& code) {
@@ -116,10 +108,7 @@ std::string GameCenterIOS::getLocalPlayerNickname() {
 
 void GameCenterIOS::authenticateLocalPlayer() {
     instance()->listen();
-    instance()->_authenticating = ask([](GameServices& services) {
-        services.signIn();
-        return true;
-    });
+    instance()->_authenticating = ask(&GameServices::signIn);
 }
 
 void GameCenterIOS::afterGameHallLogin() {
@@ -197,7 +186,6 @@ void GameCenterIOS::submitNext() {
     const auto start = [this](GameServices& services) {
         services.reportScore(scoreSubmitQueue.front().leaderboardName,
                              scoreSubmitQueue.front().leaderboardValue);
-        return true;
     };
     while (!scoreSubmitQueue.empty() && !ask(start)) scoreSubmitQueue.pop_front();
 }

@@ -25,6 +25,11 @@ std::string ticket(const IAP::Transaction& transaction) {
     return "(Ticket: " + transaction.transactionIdentifier + ")";
 }
 
+template <class Question>
+auto ask(const Question& question) {
+    return rt().extensions.ask<Billing>(question);
+}
+
 ProductInfo* findProduct(const std::string& code) {
     auto& products = IAP::state().productList;
     const auto found = std::ranges::find(products, code, &ProductInfo::code);
@@ -59,42 +64,40 @@ std::string packageTitle(uint32_t package_id) {
 void IAP::init() {
     State& own = state();
     own.isSupported |= Configuration::isAndroidCN();  // the firm's SDK takes the payments
-    own.storeKit = rt().extensions.find<Billing>(Billing::Name);
-    if (!own.storeKit) return;
-    try {
-        if (Configuration::isAndroidDevice()) {
-            const Callback<const std::string&> status(&own, &IAP::onStatus);
-            own.storeKit->onStatus = [status](const std::string& code, const std::string&) { status(code); };
-            onGameActive();
-            rt().app.activate.add(&own, &IAP::onGameActive);
-        }
-        if (own.storeKit->paymentsAllowed()) enable();
-    } catch (const std::exception& error) {
-        log(ServerLog::TYPE_WRONG, error.what());  // the game runs without a store
+    if (!rt().extensions.has<Billing>()) return;
+    if (Configuration::isAndroidDevice()) {
+        const Callback<const std::string&> status(&own, &IAP::onStatus);
+        ask([&](Billing& store) {
+            store.onStatus = [status](const std::string& code, const std::string&) { status(code); };
+        });
+        rt().app.activate.add(&own, &IAP::onGameActive);
+        onGameActive();
     }
+    if (ask(&Billing::paymentsAllowed)) enable();
 }
 
 void IAP::onGameActive() {
     const std::string bundle = GameCenterIOS::bundleID();
-    state().storeKit->start(ServiceKeys::get(bundle == GameCenterIOS::BUNDLE_VIZ   ? "billing_key_viz"
+    const std::string key = ServiceKeys::get(bundle == GameCenterIOS::BUNDLE_VIZ   ? "billing_key_viz"
                                              : bundle == GameCenterIOS::BUNDLE_ROW ? "billing_key_row"
-                                                                                   : "billing_key"));
+                                                                                   : "billing_key");
+    ask([&](Billing& store) { store.start(key); });
 }
 
 void IAP::enable() {
     State& own = state();
     own.isSupported = true;
-    own.storeKit->onTransactions =
-        Callback<const std::vector<Transaction>&>(&own, [](const std::vector<Transaction>& transactions) {
-            for (const Transaction& transaction : transactions) onTransaction(transaction);
-        });
+    const Callback<const std::vector<Transaction>&> told(&own, [](const auto& transactions) {
+        for (const Transaction& transaction : transactions) onTransaction(transaction);
+    });
+    ask([&](Billing& store) { store.onTransactions = told; });
 }
 
 void IAP::onStatus(const std::string& code) {
     if (code == "PurchasesEnabled") enable();
     if (code == "PurchasesUpdated" && state()._useIABUpdatePurchase) {
         enable();
-        state().storeKit->restore();
+        ask(&Billing::restore);
     }
 }
 
@@ -107,7 +110,7 @@ void IAP::setServerSetting() {
 
 void IAP::getPurchases() {
     const State& own = state();
-    if (own.isSupported && own._useIABFromGooglePlay && own.storeKit) own.storeKit->restore();
+    if (own.isSupported && own._useIABFromGooglePlay) ask(&Billing::restore);
 }
 
 // ---- Products and prices
@@ -133,7 +136,7 @@ void IAP::initProducts(const Rows<DB_MERCHANDISE_INFO>& merchandise) {
         if (good->merchandise_bundle == bundle) codes.push_back(good->merchandise_code);
     }
     if (Configuration::isAndroidCN() || (codes.empty() && !Configuration::isAndroidDevice())) return;
-    own.storeKit->findProducts(codes, Products(&own, &IAP::onProducts));
+    ask([&](Billing& store) { store.findProducts(codes, Products(&own, &IAP::onProducts)); });
 }
 
 void IAP::onProducts(const std::vector<Billing::Product>& found, const std::vector<std::string>& unknown) {
@@ -161,7 +164,7 @@ void IAP::onProducts(const std::vector<Billing::Product>& found, const std::vect
             product->currency = sold.priceLocale.substr(sold.priceLocale.find('=') + 1);
         }
     }
-    if (Configuration::isAndroidDevice()) state().storeKit->restore();
+    if (Configuration::isAndroidDevice()) ask(&Billing::restore);
 }
 
 const ProductInfo* IAP::getProductInfo(const std::string& code) {
@@ -200,16 +203,22 @@ void IAP::purchase(const std::string& payload, const std::string& code, Succeede
     State& own = state();
     own.callbackSucceed = std::move(succeeded);
     own.callbackFailed = std::move(failed);
+    // Where the store fails, no transaction comes that could tell the player.
+    const auto failUnless = [](bool begun) {
+        if (!begun) fail("STORE_MERCHANDISE_ALERT");
+    };
+    const auto buy = [=](const std::string& id) {
+        failUnless(ask([&](Billing& store) { store.buy(id, payload); }));
+    };
     const ProductInfo* product = findProduct(code);
-    if (product && product->usable) return own.storeKit->buy(code, payload);
+    if (product && product->usable) return buy(code);
     if (!product)
         log(ServerLog::TYPE_WRONG,
             "The IAP product code of <" + code + "> does not exist in Merchandise List.");
-    const auto asked = [payload](const std::vector<Billing::Product>& found,
-                                 const std::vector<std::string>&) {
-        found.empty() ? fail("ILLEGAL_PRODUCT") : state().storeKit->buy(found.front().id, payload);
+    const auto asked = [buy](const std::vector<Billing::Product>& found, const std::vector<std::string>&) {
+        found.empty() ? fail("ILLEGAL_PRODUCT") : buy(found.front().id);
     };
-    own.storeKit->findProducts({code}, Products(&own, asked));
+    failUnless(ask([&](Billing& store) { store.findProducts({code}, Products(&own, asked)); }));
 }
 
 void IAP::clearCallbacks() {
@@ -240,7 +249,7 @@ void IAP::onTransaction(const Transaction& transaction) {
         }
         case Billing::State::Failed:
             own.signalPaymentSheet.execute(false);
-            own.storeKit->finish(transaction);
+            ask([&](Billing& store) { store.finish(transaction); });
             fail("");
             return log(ServerLog::TYPE_INFO, product + "Cancel payment. " + ticket(transaction));
         case Billing::State::Restored:
@@ -250,13 +259,13 @@ void IAP::onTransaction(const Transaction& transaction) {
 }
 
 void IAP::clearLocalTicket(const Transaction& transaction) {
-    if (!state().storeKit->finish(transaction)) return;
+    if (!ask([&](Billing& store) { return store.finish(transaction); })) return;
     log(ServerLog::TYPE_INFO,
         "<" + transaction.productIdentifier + "> Payment succeed and full completed. " + ticket(transaction));
 }
 
 void IAP::clearFailedLocalTicket(const Transaction& transaction) {
-    state().storeKit->finish(transaction);
+    ask([&](Billing& store) { store.finish(transaction); });
     log(ServerLog::TYPE_INFO,
         "<" + transaction.productIdentifier + "> Payment refused. " + ticket(transaction));
 }

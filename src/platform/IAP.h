@@ -49,7 +49,6 @@ public:
 
     private:
         friend class IAP;
-        Billing* storeKit = nullptr;
         bool _useIABFromGooglePlay = false, _useIABUpdatePurchase = false;
     };
     static State& state() { return *State::instance(); }

@@ -11,19 +11,9 @@ namespace {
 
 // Opened on first use, for the whole run.
 struct Session : OnDemand<Session> {
-    OffersWall* wall = rt().extensions.find<OffersWall>(OffersWall::Name);
-
-    Session() {
-        if (!call(&OffersWall::open)) wall = nullptr;
-    }
-    bool call(void (OffersWall::*function)()) const {
-        try {
-            if (wall) (wall->*function)();
-            return true;
-        } catch (const std::exception& error) {  // the game does without
-            logLine(std::string("[Offers] ") + error.what());
-            return false;
-        }
+    const bool isOpen = rt().extensions.ask<OffersWall>(&OffersWall::open);
+    void call(void (OffersWall::*function)()) const {
+        if (isOpen) rt().extensions.ask<OffersWall>(function);
     }
 };
 
@@ -31,9 +21,8 @@ struct Session : OnDemand<Session> {
 
 void Offers::show() {
     if (Configuration::isAndroidCN() || !Configuration::serverSetting.Offers.isAllow) return;
-    auto* device = rt().extensions.find<GameServices>(GameServices::Name);
-    const bool tooWeak = Configuration::isAndroidDevice() && (device ? device->getCPUNumber() : 1) < 4 &&
-                         rt().stage->width() > 2048;
+    const bool tooWeak = Configuration::isAndroidDevice() && rt().stage->width() > 2048 &&
+                         rt().extensions.ask<GameServices>(&GameServices::getCPUNumber) < 4;
     if (!tooWeak) Session::instance()->call(&OffersWall::show);
 }
 

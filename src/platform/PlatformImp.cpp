@@ -17,13 +17,10 @@ std::string PlatformImp::key(const std::string& name) const {
 }
 
 bool PlatformImp::call(const char* function, const Json::Array& arguments) {
-    try {
-        _sdk->call(function, arguments);
-        return true;
-    } catch (...) {  // what it says may repeat the arguments
-        logLine("[Platform] " + std::string(function) + " has failed");
-        return false;
-    }
+    const bool works = rt().extensions.ask<StoreSdk>([&](StoreSdk& sdk) { sdk.call(function, arguments); },
+                                                     edition.extensionName());
+    if (!works) logLine("[Platform] " + std::string(function) + " has failed");
+    return works;
 }
 
 std::optional<std::string> PlatformImp::member(const Json& object, std::string_view name) {
@@ -38,8 +35,9 @@ std::optional<std::string> PlatformImp::member(const Json& object, std::string_v
 void PlatformImp::preCallNative() {
     Tools::instance()->nativeLogOut(edition.firm + std::string("Imp preCallNative begin"));
     _lookedUp = true;
-    _sdk = rt().extensions.find<StoreSdk>(edition.extensionName());
-    if (_sdk) _sdk->onStatus = Callback<const std::string&, const std::string&>(this, &PlatformImp::onCode);
+    const Callback<const std::string&, const std::string&> listener(this, &PlatformImp::onCode);
+    _isSupport = rt().extensions.ask<StoreSdk>([&](StoreSdk& sdk) { sdk.onStatus = listener; },
+                                               edition.extensionName());
 }
 
 // The splash screen waits for a sign-in, so whatever keeps one from coming is told to the player.
@@ -54,7 +52,7 @@ void PlatformImp::init() {
     if (!_lookedUp) return;  // the publisher's splash screen asks before that
     bLoginSucess = false;    // or the game would go on with the account from before
     _auto_login = edition.switches & StoreEdition::AutoLogin;
-    if (!_sdk || !call(edition.init)) offerRetry("STORE_SDK_UNAVAILABLE", &GameManager::back2Root);
+    if (!call(edition.init)) offerRetry("STORE_SDK_UNAVAILABLE", &GameManager::back2Root);
 }
 
 void PlatformImp::onCode(const std::string& code, const std::string& info) {

@@ -6,7 +6,6 @@
 #include "runtime/base/Callback.h"
 #include "runtime/system/Secrets.h"
 
-struct StoreSdk;
 struct XMO_Anti_Addiction;
 
 // Talks to a store firm's SDK as the edition's row says. The few firms that need more than a row have a class
@@ -18,7 +17,7 @@ public:
     virtual ~PlatformImp() = default;
 
     const StoreEdition& edition;
-    bool isSupport() const { return _sdk; }
+    bool isSupport() const { return _isSupport; }
     std::string key(const std::string& name) const;  // "quessa.app_id" of ServiceKeys for "app_id"
 
     bool bInitSucess = false, bLoginSucess = false, bToBeSwitch = false, bGamePaying = false;
@@ -75,6 +74,5 @@ private:
     void takeAccount(const Json& data);
     static void offerRetry(const char* key, Callback<> retry);
 
-    StoreSdk* _sdk = nullptr;
-    bool _lookedUp = false, _auto_login = false;
+    bool _isSupport = false, _lookedUp = false, _auto_login = false;
 };

@@ -10,39 +10,34 @@
 
 namespace {
 
-PushNotices* extension() { return rt().extensions.find<PushNotices>(PushNotices::Name); }
-
 std::string senderId() {
     if (!Configuration::isAndroidDevice()) return {};
     if (GameCenterIOS::isBundle(GameCenterIOS::BUNDLE_VIZ)) return ServiceKeys::get("push.viz");
     return ServiceKeys::get(GameCenterIOS::isBundle(GameCenterIOS::BUNDLE_ROW) ? "push.row" : "push.default");
 }
 
-// A reminder that fails is no matter for the player.
-template <class Action>
-void attempt(PushNotices* notices, Action action) {
-    try {
-        if (notices) action(*notices);
-    } catch (const std::exception& error) {
-        logLine(std::string("[ServerNotification] ") + error.what());
-    }
-}
-
 }  // namespace
 
-bool ServerNotification::isSupported() { return extension() && extension()->isSupported(); }
+bool ServerNotification::isSupported() { return rt().extensions.ask<PushNotices>(&PushNotices::isSupported); }
+
+template <class Action>
+void ServerNotification::attempt(const Action& action) const {
+    if (_isReady) rt().extensions.ask<PushNotices>(action);
+}
 
 void ServerNotification::init() {
     ServerNotification* self = instance();
-    if (self->_notices || !isSupported()) return;
-    self->_notices = extension();
-    self->_notices->onStatus =
-        Callback<std::string, std::string>(self, [self](std::string code, std::string level) {
-            if (code != "Token") return logLine("[ServerNotification] " + code);
-            self->token = std::move(level);
-            sendNotificationToken();
-        });
-    self->_notices->registerDevice(senderId());
+    if (self->_isReady || !isSupported()) return;
+    self->_isReady = true;
+    const Callback<std::string, std::string> told(self, [self](std::string code, std::string level) {
+        if (code != "Token") return logLine("[ServerNotification] " + code);
+        self->token = std::move(level);
+        sendNotificationToken();
+    });
+    self->attempt([&](PushNotices& notices) {
+        notices.onStatus = told;
+        notices.registerDevice(senderId());
+    });
 }
 
 void ServerNotification::sendNotificationToken() {
@@ -53,7 +48,7 @@ void ServerNotification::sendNotificationToken() {
 
 void ServerNotification::pushNotice(const std::string& title, const std::string& text, int64_t seconds,
                                     Recurrence recurrence, int badge) {
-    attempt(instance()->_notices, [&](PushNotices& notices) {
+    instance()->attempt([&](PushNotices& notices) {
         notices.schedule(text, static_cast<uint32_t>(rt().clock.wallMs() / 1000 + seconds), title, recurrence,
                          instance()->id);
         if (badge != -1) notices.setBadge(badge);
@@ -62,7 +57,7 @@ void ServerNotification::pushNotice(const std::string& title, const std::string&
 }
 
 void ServerNotification::removeAllNotices() {
-    attempt(instance()->_notices, [](PushNotices& notices) {
+    instance()->attempt([](PushNotices& notices) {
         if (Configuration::isIOSDevice()) return notices.cancelAll();
         for (uint32_t scheduled = 1; scheduled < instance()->id; ++scheduled) notices.cancel(scheduled);
         instance()->id = 1;
@@ -70,9 +65,9 @@ void ServerNotification::removeAllNotices() {
 }
 
 void ServerNotification::removeBadgeValue() {
-    attempt(instance()->_notices, [](PushNotices& notices) { notices.setBadge(0); });
+    instance()->attempt([](PushNotices& notices) { notices.setBadge(0); });
 }
 
 void ServerNotification::setIsAppInForeground(bool inForeground) {
-    attempt(instance()->_notices, [&](PushNotices& notices) { notices.setIsAppInForeground(inForeground); });
+    instance()->attempt([&](PushNotices& notices) { notices.setIsAppInForeground(inForeground); });
 }

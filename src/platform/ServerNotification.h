@@ -5,8 +5,6 @@
 #include "runtime/base/Ref.h"
 #include "shell/Single.h"
 
-struct PushNotices;
-
 // The notices that a phone shows while the game is away: the game hall's, and those that the game leaves
 // behind. Nothing happens before `init`, nor on a device without them.
 class ServerNotification : public OnDemand<ServerNotification>, public Tracked {
@@ -24,7 +22,10 @@ public:
     static void setIsAppInForeground(bool inForeground);
 
 private:
-    PushNotices* _notices = nullptr;  // the runtime keeps it
-    std::string token;                // never to be logged
-    uint32_t id = 1;                  // of the next notice
+    template <class Action>
+    void attempt(const Action& action) const;
+
+    bool _isReady = false;
+    std::string token;  // never to be logged
+    uint32_t id = 1;    // of the next notice
 };

@@ -1,53 +1,37 @@
 #include "platform/Terms.h"
 
-#include "runtime/base/Error.h"
+#include "runtime/system/PhoneExtensions.h"
 #include "runtime/system/Runtime.h"
 
-namespace {
+Terms::Terms() : _isSupported(rt().extensions.has<TermsPanel>()) {
+    const Callback<const std::string&> listener(this, &Terms::onStatus);
+    rt().extensions.ask<TermsPanel>([&](TermsPanel& panel) {
+        panel.onStatus = [listener](const std::string& code, const std::string&) { listener(code); };
+    });
+    if (!_isSupported) complete();
+}
 
 // The publisher's faults keep nobody out.
-template <class Call>
-bool works(const Call& call) {
-    try {
-        call();
-        return true;
-    } catch (...) {
-        logLines("[Terms] " + describe(std::current_exception()));
-        return false;
-    }
-}
-
-}  // namespace
-
-Terms::Terms() : _panel(rt().extensions.find<TermsPanel>(TermsPanel::Name)), _isSupported(_panel) {
-    if (!_panel) {
-        complete();
-        return;
-    }
-    const Callback<const std::string&> listener(this, &Terms::onStatus);
-    _panel->onStatus = [listener](const std::string& code, const std::string&) { listener(code); };
-}
-
 void Terms::start() {
-    if (!_panel || !works([&] { _panel->open(); })) complete();
+    if (!_allowEnterGame && !rt().extensions.ask<TermsPanel>(&TermsPanel::open)) complete();
+}
+
+void Terms::show() {
+    if (!_allowEnterGame) rt().extensions.ask<TermsPanel>(&TermsPanel::show);
 }
 
 void Terms::onResume() {
-    if (!_displayTermsUIOnResume) return;
-    rt().loop.after(100, Callback<>(this, [this] {
-                        if (_panel) works([&] { _panel->show(); });
-                    }));
+    if (_displayTermsUIOnResume) rt().loop.after(100, Callback<>(this, &Terms::show));
 }
 
 void Terms::onStatus(const std::string& code) {
     if (code == "CriteriaMet" || code == "CriteriaNotMet") return complete();
-    if (code != "Pending" || !_panel) return;
+    if (code != "Pending" || _allowEnterGame) return;
     _displayTermsUIOnResume = true;
-    works([&] { _panel->show(); });
+    show();
 }
 
 void Terms::complete() {
     _displayTermsUIOnResume = false;
-    _allowEnterGame = true;
-    if (TermsPanel* panel = std::exchange(_panel, nullptr)) works([&] { panel->close(); });
+    if (!std::exchange(_allowEnterGame, true)) rt().extensions.ask<TermsPanel>(&TermsPanel::close);
 }

@@ -1,5 +1,7 @@
 #pragma once
-#include "runtime/system/PhoneExtensions.h"
+#include <string>
+
+#include "runtime/base/Ref.h"
 #include "shell/Single.h"
 
 // The publisher's terms and age check, which comes before the game hall. Whatever it finds, the player is let
@@ -15,9 +17,9 @@ public:
 
 private:
     void onStatus(const std::string& code);
+    void show();
     void complete();
 
-    TermsPanel* _panel;  // null once it is done
     const bool _isSupported;
     bool _displayTermsUIOnResume = false, _allowEnterGame = false;
 };

@@ -4,32 +4,35 @@
 
 #include "runtime/base/Error.h"
 #include "runtime/base/Numbers.h"
+#include "runtime/system/DeviceTools.h"
 #include "runtime/system/Runtime.h"
 
-Tools::Tools() : _tools(rt().extensions.find<DeviceTools>(DeviceTools::Name)) {
-    if (!_tools) return;
+Tools::Tools() {
     const Callback<std::string, std::string> listener(this, &Tools::onStatus);
-    _tools->onStatus = [listener](std::string code, std::string level) { listener(code, level); };
+    rt().extensions.ask<DeviceTools>([&](DeviceTools& tools) { tools.onStatus = listener; });
 }
+
+bool Tools::isSupported() const { return rt().extensions.has<DeviceTools>(); }
 
 void Tools::getUserAgreement() {
-    if (!_tools) throw Error("[Tools] nobody can ask for the user agreement on this device");
-    _tools->GetUserAgreement();
+    if (!rt().extensions.ask<DeviceTools>(&DeviceTools::GetUserAgreement))
+        throw Error("[Tools] nobody can ask for the user agreement on this device");
 }
 
+// The start waits for the answer, so there has to be one.
 void Tools::getNotchCount() {
-    if (_tools) _tools->GetNotchCount();
+    if (!rt().extensions.ask<DeviceTools>(&DeviceTools::GetNotchCount)) _notchCount = 0;
 }
 
 std::vector<std::string> Tools::getNotchSize() const {
     std::vector<std::string> sizes;
-    std::istringstream text(_tools ? _tools->GetNotchSize() : "");
+    std::istringstream text(rt().extensions.ask<DeviceTools>(&DeviceTools::GetNotchSize));
     for (std::string size; std::getline(text, size, ',');) sizes.push_back(size);
     return sizes;
 }
 
 void Tools::nativeLogOut(const std::string& text) {
-    if (_tools) _tools->NativeLog(text);
+    rt().extensions.ask<DeviceTools>([&](DeviceTools& tools) { tools.NativeLog(text); });
 }
 
 void Tools::onStatus(const std::string& code, const std::string& level) {

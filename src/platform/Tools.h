@@ -1,9 +1,9 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "runtime/base/Callback.h"
-#include "runtime/system/DeviceTools.h"
 #include "shell/Single.h"
 
 // The device's own tools, for the rest of the game. Where a device has none, nothing happens.
@@ -12,7 +12,7 @@ public:
     static void createInstance() { create(); }
     Tools();
 
-    bool isSupported() const { return _tools; }
+    bool isSupported() const;
 
     // Calls the entry's postUserAgreement, once, as soon as the player has agreed.
     void setBrakmoorMain(Callback<> postUserAgreement) { _postUserAgreement = std::move(postUserAgreement); }
@@ -28,7 +28,6 @@ public:
 private:
     void onStatus(const std::string& code, const std::string& level);
 
-    DeviceTools* const _tools;
     std::optional<uint32_t> _notchCount;
     Callback<> _postUserAgreement;
 };

@@ -54,9 +54,8 @@ std::string_view platformOf(const std::string& bundleId) {
     return has(bundleId, "pennaril") && !other ? "pennaril" : "yarrowin";
 }
 
-GameServices* services() { return rt().extensions.find<GameServices>(GameServices::Name); }
-int cores() { return services() ? services()->getCPUNumber() : 1; }
-std::string deviceModel() { return services() ? services()->getBuildModel() : ""; }
+int cores() { return std::max(rt().extensions.ask<GameServices>(&GameServices::getCPUNumber), 1); }
+std::string deviceModel() { return rt().extensions.ask<GameServices>(&GameServices::getBuildModel); }
 bool screenIs(int width, int height) {
     return rt().stage && rt().stage->width() == width && rt().stage->height() == height;
 }
@@ -96,7 +95,7 @@ Settled& settle() { return settled ? *settled : settled.emplace(); }
 bool isLaunchOf(std::initializer_list<std::string_view> ids) {
     std::string id = Configuration::bundleId();
     std::transform(id.begin(), id.end(), id.begin(), [](unsigned char c) { return std::tolower(c); });
-    return services() && std::find(ids.begin(), ids.end(), id) != ids.end();
+    return rt().extensions.has<GameServices>() && std::find(ids.begin(), ids.end(), id) != ids.end();
 }
 
 }  // namespace
@@ -120,7 +119,8 @@ bool Configuration::isLowPerformanceDevice() {
 
 bool Configuration::FIX_QUESSA_CRASH() {
     const std::string model = deviceModel();
-    const std::string system = services() ? std::to_string(services()->versionName()) : "";
+    const std::string system = rt().extensions.ask<GameServices>(
+        [](GameServices& services) { return std::to_string(services.versionName()); });
     const auto& listed = serverSetting.unlit_shader;
     if (!listed) return has(model, "QE") && system == "16";
     return std::any_of(listed->begin(), listed->end(), [&](const auto& device) {

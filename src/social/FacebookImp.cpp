@@ -12,6 +12,13 @@
 
 namespace {
 
+template <class Question>
+auto ask(const Question& question) {
+    return rt().extensions.ask<SocialNetwork>(question);
+}
+
+bool isLogin() { return ask(&SocialNetwork::isLogin); }
+
 Implementor& layer() { return *Implementor::instance(); }
 
 std::string getImageURL() {
@@ -38,35 +45,16 @@ SocialNetwork::Done whenDone(FacebookImp* self, Function function) {
 
 FacebookImp::FacebookImp() {
     if (Configuration::SOCIAL_TYPE() != num(SOCIAL_SDK_TYPE::FACEBOOK)) return;
-    _network = rt().extensions.find<SocialNetwork>(SocialNetwork::Name);
-    if (_network && !call([&] { _network->init(ServiceKeys::get("social.app_id")); })) _network = nullptr;
-}
-
-// The extension's own words stay out of the log: they may quote a request with its token.
-template <class Function>
-bool FacebookImp::call(const Function& function) {
-    try {
-        function();
-        return true;
-    } catch (const std::exception&) {
-        logLine("[FacebookImp] the extension has failed");
-        return false;
-    }
-}
-
-bool FacebookImp::isLogin() {
-    bool signedIn = false;
-    call([&] { signedIn = _network->isLogin(); });
-    return signedIn;
+    _isSupported = ask([](SocialNetwork& network) { network.init(ServiceKeys::get("social.app_id")); });
 }
 
 // --- Signing in and out ---
 
 void FacebookImp::login() {
-    call([&] {
-        _network->logout();
-        _network->login({"user_friends", "user_likes"},
-                        whenDone(this, [this](bool, bool) { loginCallback(); }));
+    ask([this](SocialNetwork& network) {
+        network.logout();
+        network.login({"user_friends", "user_likes"},
+                      whenDone(this, [this](bool, bool) { loginCallback(); }));
     });
 }
 
@@ -82,7 +70,7 @@ void FacebookImp::loginCallback() {
 }
 
 void FacebookImp::logout() {
-    call([&] { _network->logout(); });
+    ask(&SocialNetwork::logout);
     forgetUserInfo();
     Implementor::checkBonus();
     hub().onFacebookLogout();
@@ -108,9 +96,9 @@ void FacebookImp::onEnterMainUI() {
 // An answer that comes after the sign-out must not sign the player in again.
 void FacebookImp::getUserInfo(void (FacebookImp::*answered)(const Json&)) {
     const auto take = [answered](FacebookImp* self, const Json& answer) {
-        if (self->isLogin()) (self->*answered)(answer);
+        if (isLogin()) (self->*answered)(answer);
     };
-    call([&] { _network->get("me", {}, whilePlaying<const Json&>(this, take)); });
+    ask([&](SocialNetwork& network) { network.get("me", {}, whilePlaying<const Json&>(this, take)); });
 }
 
 void FacebookImp::getUserInfo_callback(const Json& answer) {
@@ -162,9 +150,9 @@ void FacebookImp::getFriends() {
     if (absent) return;
     Json parameters;
     parameters.set("limit", std::to_string(limits.limit_total_commit));
-    call([&] {
-        _network->get("me/friends", parameters,
-                      whilePlaying<const Json&>(this, &FacebookImp::getFriends_callback));
+    ask([&](SocialNetwork& network) {
+        network.get("me/friends", parameters,
+                    whilePlaying<const Json&>(this, &FacebookImp::getFriends_callback));
     });
 }
 
@@ -200,14 +188,16 @@ void FacebookImp::post(const std::string& title, const std::string& description,
         FlurryImp::logFacebookPost(cancelled);
         if (!cancelled) posted();
     });
-    call([&] { _network->share(description, title, getImageURL(), GameManager::update_address(), done); });
+    ask([&](SocialNetwork& network) {
+        network.share(description, title, getImageURL(), GameManager::update_address(), done);
+    });
 }
 
 void FacebookImp::inviteFriend() {
     if (!isLogin()) return login();
-    call([&] {
-        _network->invite(GameManager::update_address(), getImageURL(),
-                         whilePlaying<const Json&>(this, &FacebookImp::inviteFriend_callback));
+    ask([&](SocialNetwork& network) {
+        network.invite(GameManager::update_address(), getImageURL(),
+                       whilePlaying<const Json&>(this, &FacebookImp::inviteFriend_callback));
     });
 }
 

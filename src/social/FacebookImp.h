@@ -5,14 +5,13 @@
 #include "shell/Single.h"
 
 class Json;
-struct SocialNetwork;
 
 // Speaks to the network's extension. Made on first use, for the whole run; Social calls it only when it is
 // supported.
 class FacebookImp : public OnDemand<FacebookImp>, public Tracked {
 public:
     FacebookImp();
-    bool isSupported() const { return _network != nullptr; }
+    bool isSupported() const { return _isSupported; }
 
     void onEnterMainUI();
     void login();
@@ -32,9 +31,6 @@ private:
     };
     static constexpr int32_t USER_INFO_PASSES = 60;
 
-    template <class Function>
-    bool call(const Function& function);
-    bool isLogin();
     void loginCallback();
     void getUserInfo(void (FacebookImp::*answered)(const Json&));
     void getUserInfo_callback(const Json& answer);
@@ -45,7 +41,7 @@ private:
     void inviteFriend_callback(const Json& result);
     void checkPageLiked();
 
-    SocialNetwork* _network = nullptr;
+    bool _isSupported = false;
     std::optional<Account> _MyInfo;
     std::optional<int32_t> _countofTestVPN;  // passes left while the main page waits for the user info
 };

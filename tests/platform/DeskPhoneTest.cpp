@@ -5,10 +5,12 @@
 
 #include "game/player/GameManager.h"
 #include "game/player/RoleManager.h"
+#include "net/messages/LoginMessages.h"
 #include "net/messages/NoticeMessages.h"
 #include "net/messages/PurchaseMessages.h"
 #include "net/messages/TelemetryMessages.h"
 #include "platform/GameCenterIOS.h"
+#include "runtime/base/Error.h"
 #include "runtime/system/LoopbackHttp.h"
 #include "tests/fixture/ResultPage.h"
 #include "ui/core/UIView.h"
@@ -116,6 +118,63 @@ TEST(Android, SignsInToTheGameServiceFromTheMainPageAndIsPaidForARating) {
     const uint32_t diamonds = hub().diamonds();
     game.press("phone_yes");  // back from the store's page
     game.until([&] { return hub().diamonds() > diamonds; }, "the bonus");
+}
+
+// Whatever of a phone fails, nobody is kept out; only a purchase is missed, and that is told.
+struct BrokenServices : phone::Services {
+    void startAtLaunch(bool) override { throw Error("services"); }
+    bool isLogin() override { throw Error("services"); }
+    std::string getAppName() override { throw Error("services"); }
+    std::string getDeviceID() override { throw Error("services"); }
+    std::string getMacAddress() override { throw Error("services"); }
+    std::string getBuildModel() override { throw Error("services"); }
+    int getCPUNumber() override { throw Error("services"); }
+    int getNetWorkType() override { throw Error("services"); }
+    int versionName() override { throw Error("services"); }
+};
+struct BrokenNotices : phone::Notices {
+    void registerDevice(const std::string&) override { throw Error("notices"); }
+};
+struct BrokenEvents : phone::Events {
+    void logEvent(const std::string&, const Json&) override { throw Error("events"); }
+};
+struct BrokenPurchases : phone::Purchases {
+    void logEvent(const std::string&, const Json&, const Json&) override { throw Error("purchases"); }
+};
+struct BrokenPermission : StoragePermission {
+    std::string status() override { throw Error("permission"); }
+};
+struct BrokenStore : Billing {
+    void start(const std::string&) override { throw Error("store"); }
+    bool paymentsAllowed() override { return true; }
+    void findProducts(const std::vector<std::string>& ids, Products done) override {
+        std::vector<Product> found;
+        for (const std::string& id : ids) found.push_back({.id = id, .priceText = "$1"});
+        rt().loop.post([=] { done(found, {}); });
+    }
+    void buy(const std::string&, const std::string&) override { throw Error("store"); }
+    bool finish(const Transaction&) override { throw Error("store"); }
+    void restore() override { throw Error("store"); }
+};
+
+TEST(Android, LetsThePlayerInWhateverOfItFails) {
+    DeskPhone phone;
+    const auto equip = [](TestRuntime& runtime) {
+        const auto add = [&]<class T>(const Ref<T>& broken) {
+            runtime.extensions.add(T::Name, [broken] { return broken; });
+        };
+        add(make<BrokenServices>());
+        add(make<BrokenNotices>());
+        add(make<BrokenEvents>());
+        add(make<BrokenPurchases>());
+        add(make<BrokenPermission>());
+        add(make<BrokenStore>());
+    };
+    Game game(phone.setup(DeviceKind::Android, Android, {.equip = equip}));
+    for (const char* sign : {"store_button", "tab_button_03", "merchandise_button_01/buy_button"})
+        game.press(sign);
+    game.see("STORE_MERCHANDISE_ALERT");
+    EXPECT_EQ(game.heard<XMO_Login>().size(), 1u);
 }
 
 TEST(Android, APaymentThatTheHallRefusesIsFinishedAndLoggedAsRefused) {

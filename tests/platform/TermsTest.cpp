@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "runtime/system/PhoneExtensions.h"
 #include "tests/TestRuntime.h"
 
 namespace {

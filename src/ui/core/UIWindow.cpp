@@ -56,8 +56,7 @@ void UIWindow::fitUIResolutionAtlas(const UIResolutionAtlas& atlas, glm::dvec2 s
     double cut = atlas.safeArea;
     if (cut > 0) IPHONEX_SAFE_AREA = static_cast<uint32_t>(cut / zoom.x);
     if (Configuration::isAndroidDevice()) {
-        auto* tools = rt().extensions.find<DeviceTools>(DeviceTools::Name);
-        const std::string sizes = tools ? tools->GetNotchSize() : "";
+        const std::string sizes = rt().extensions.ask<DeviceTools>(&DeviceTools::GetNotchSize);
         const double notch = toNumber(sizes.substr(0, sizes.find(',')));
         _isNotch = notch > 0;
         if (_isNotch) cut = notch;

@@ -64,7 +64,7 @@ private:
     bool bHasCallRegister = false;
 };
 
-// Shows its floating button with every sign-in, and leaves the sign-in after a sign-out to the splash screen.
+// Shows its floating button with every sign-in.
 class FloatingImp : public PlatformImp {
 public:
     using PlatformImp::PlatformImp;
@@ -73,10 +73,6 @@ private:
     void onLoginCallBack(const Json& answer) override {
         PlatformImp::onLoginCallBack(answer);
         if (bLoginSucess) showFloatView();
-    }
-    void onLogoutCallBack() override {
-        bLoginSucess = false;
-        GameManager::back2Root();
     }
 };
 
@@ -116,9 +112,9 @@ public:
 
     // The firm takes only what the game hall has signed.
     void pay(const Order& order) override {
-        const auto signedOrder = [this](const XMO_Pay_Kestiv_Sign_Response& reply) {
-            openPayment({reply.amount, reply.roleId, reply.roleName, reply.callbackInfo, reply.notifyUrl,
-                         reply.accountId, reply.sign});
+        const auto signedOrder = [this, code = order.code](const XMO_Pay_Kestiv_Sign_Response& reply) {
+            openPayment(code, {reply.amount, reply.roleId, reply.roleName, reply.callbackInfo,
+                               reply.notifyUrl, reply.accountId, reply.sign});
         };
         IAPManager::instance()->GetKestivSign(order.test ? "0.1" : twoDecimals(std::trunc(order.price)),
                                               order.roleId, order.nickname, order.callbackUrl, order.payInfo,

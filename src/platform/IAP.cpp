@@ -101,11 +101,15 @@ void IAP::onStatus(const std::string& code) {
     }
 }
 
+void IAP::onSignedIn() { state()._asksForOwned = Configuration::isAndroidCN(); }
+
 void IAP::setServerSetting() {
     State& own = state();
     const ServerSetting& told = Configuration::serverSetting;
     own._useIABFromGooglePlay = told.force_use_iab_from_google_play.value_or(own._useIABFromGooglePlay);
     own._useIABUpdatePurchase = told.force_use_iab_update_purchase.value_or(own._useIABUpdatePurchase);
+    // A firm brings back what was paid and not delivered.
+    if (std::exchange(own._asksForOwned, false)) Platform::ownedPay(Order::getOwnedCallbackURL());
 }
 
 void IAP::getPurchases() {
@@ -140,12 +144,12 @@ void IAP::initProducts(const Rows<DB_MERCHANDISE_INFO>& merchandise) {
 }
 
 void IAP::onProducts(const std::vector<Billing::Product>& found, const std::vector<std::string>& unknown) {
-    state()._is_get_product = true;
+    const bool isFirst = !std::exchange(state()._is_get_product, true);
     if (!unknown.empty()) {
         std::string codes;
         for (const std::string& code : unknown) codes += (codes.empty() ? "" : ", ") + code;
-        log(ServerLog::TYPE_WRONG, "<" + std::string(Configuration::osName()) + "> " + codes,
-            GameCenterIOS::buildModel());
+        const std::string system(Configuration::osName());
+        log(ServerLog::TYPE_WRONG, "<" + system + "> " + codes, system);
     }
     for (const Billing::Product& sold : found) {
         ProductInfo* product = findProduct(sold.id);
@@ -164,6 +168,7 @@ void IAP::onProducts(const std::vector<Billing::Product>& found, const std::vect
             product->currency = sold.priceLocale.substr(sold.priceLocale.find('=') + 1);
         }
     }
+    if (isFirst) state().signalProducts.execute();
     if (Configuration::isAndroidDevice()) ask(&Billing::restore);
 }
 

@@ -44,18 +44,23 @@ public:
 
         // The store's sheet sends the game to the background, which then means nothing.
         Signal<bool> signalPaymentSheet{"IAP.signalPaymentSheet"};
+        // A firm's payment screen takes over this merchandise, and will not say how it ends.
+        Signal<const std::string&> signalFirmIsPaid{"IAP.signalFirmIsPaid"};
+        Signal<> signalProducts{"IAP.signalProducts"};  // the store has told its prices for the first time
         // Restored, or paid while no purchase was pending. It is in `purchasedList` already.
         Signal<const Transaction&> signalUnclaimed{"IAP.signalUnclaimed"};
 
     private:
         friend class IAP;
         bool _useIABFromGooglePlay = false, _useIABUpdatePurchase = false;
+        bool _asksForOwned = false;  // once the settings have named the payment server
     };
     static State& state() { return *State::instance(); }
     static bool isSupported() { return state().isSupported; }
     static bool _is_get_product() { return state()._is_get_product; }
 
     static void init();
+    static void onSignedIn();
     static void setServerSetting();
     static void initProducts(const Rows<DB_MERCHANDISE_INFO>& merchandise);
     static void getPurchases();

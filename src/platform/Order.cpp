@@ -104,8 +104,7 @@ std::string Order::address(const std::string& host, const std::string& firm, con
 std::string Order::getCallbackURL() {
     const StoreEdition* edition = StoreEdition::of(Configuration::PACKAGE_PLATFORM());
     const bool named = edition && edition->switches & StoreEdition::NamedInAddress;
-    return address(Configuration::serverSetting.arrived ? host() : "{server}",
-                   named ? edition->word() : "{platform}", "pay_callback");
+    return address(host(), named ? edition->word() : "{platform}", "pay_callback");
 }
 
 std::string Order::getOwnedCallbackURL() {

@@ -6,6 +6,7 @@
 #include "game/store/IAPManager.h"
 #include "net/messages/LoginMessages.h"
 #include "platform/Native.h"
+#include "platform/Order.h"
 #include "platform/Platform.h"
 #include "platform/ServiceKeys.h"
 #include "platform/Tools.h"
@@ -52,10 +53,15 @@ void PlatformImp::init() {
     if (!_lookedUp) return;  // the publisher's splash screen asks before that
     bLoginSucess = false;    // or the game would go on with the account from before
     _auto_login = edition.switches & StoreEdition::AutoLogin;
-    if (!call(edition.init)) offerRetry("STORE_SDK_UNAVAILABLE", &GameManager::back2Root);
+    if (!call(edition.init)) return offerRetry("STORE_SDK_UNAVAILABLE", &GameManager::back2Root);
+    rt().loop.cancel(std::exchange(_initLimit, rt().loop.after(InitMs, Callback<>(this, [] {
+                                                                   offerRetry("STORE_SDK_UNAVAILABLE",
+                                                                              &GameManager::back2Root);
+                                                               }))));
 }
 
 void PlatformImp::onCode(const std::string& code, const std::string& info) {
+    rt().loop.cancel(std::exchange(_initLimit, 0));
     for (const auto& [known, status] : edition.statuses) {
         if (code == known) return onStatus(status, info);
     }
@@ -151,8 +157,7 @@ void PlatformImp::switchAccount() {
 void PlatformImp::onLogoutCallBack() {
     bLoginSucess = false;
     hideFloatView();
-    GameManager::back2Root();
-    login();
+    GameManager::back2Root();  // the splash screen signs in by itself
 }
 
 void PlatformImp::quit() {
@@ -162,10 +167,11 @@ void PlatformImp::quit() {
 
 // ---- Payments
 
-void PlatformImp::pay(const Order& order) { openPayment(edition.pay.arguments(*this, order)); }
+void PlatformImp::pay(const Order& order) { openPayment(order.code, edition.pay.arguments(*this, order)); }
 
-void PlatformImp::openPayment(const Json::Array& arguments) {
+void PlatformImp::openPayment(const std::string& code, const Json::Array& arguments) {
     if (!call(edition.pay.function, arguments)) return IAP::fail("STORE_MERCHANDISE_ALERT");
+    IAP::state().signalFirmIsPaid.execute(code);
     bGamePaying = edition.switches & StoreEdition::PayStopsDrawing;
 }
 
@@ -200,8 +206,9 @@ void PlatformImp::report(uint32_t player_status, uint32_t online_time) {
 }
 
 void PlatformImp::onAntiAddiction(const XMO_Anti_Addiction& verdict) {
-    if (!bUnderage || verdict.anti_status != 1) return;
+    UIViewManager& views = *UIViewManager::instance();
+    const bool isTold = std::ranges::count(views.dialogViews(), _overTime.lock()) > 0;
+    if (!bUnderage || verdict.anti_status != 1 || isTold) return;
     const char* key = "ANTI_ADDICTION_OVER_TIME_LIMIT";
-    UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", key,
-                                            {.callback1 = &Platform::quit});
+    _overTime = views.createDialog(key, DialogModes::ALERT_MODE, "", key, {.callback1 = &Platform::quit});
 }

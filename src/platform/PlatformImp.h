@@ -6,6 +6,7 @@
 #include "runtime/base/Callback.h"
 #include "runtime/system/Secrets.h"
 
+class UIView;
 struct XMO_Anti_Addiction;
 
 // Talks to a store firm's SDK as the edition's row says. The few firms that need more than a row have a class
@@ -60,7 +61,7 @@ protected:
     virtual void addictionQueryCallBack(const Json& answer);
     virtual void initFunc() { login(); }  // after a sign-in answer that nobody understands
 
-    void openPayment(const Json::Array& arguments);
+    void openPayment(const std::string& code, const Json::Array& arguments);
     static void report(uint32_t player_status, uint32_t online_time = 0);
     static void leaveSocialNetwork();
     static bool is(const Json& value, double number) { return value.isNumber() && value.number() == number; }
@@ -74,5 +75,8 @@ private:
     void takeAccount(const Json& data);
     static void offerRetry(const char* key, Callback<> retry);
 
+    static constexpr int64_t InitMs = 30'000;  // until the SDK has to have said something
+    uint64_t _initLimit = 0;
+    std::weak_ptr<UIView> _overTime;  // the dialog that ends a minor's day
     bool _isSupport = false, _lookedUp = false, _auto_login = false;
 };

@@ -78,7 +78,7 @@ const Script Scripts[] = {
      9,
      UsualAccount,
      {R"(AmbrelInit ["KEY-app_id","KEY-app_key","KEY-cpid"])", "AmbrelLogIn []",
-      R"(AmbrelOwnedPay ["<untold>/ambrel/owned_callback","<open>"])",
+      R"(AmbrelOwnedPay ["<pay>/ambrel/owned_callback","<open>"])",
       R"(AmbrelSubmitExtendData [<role>,"<name>",<level>,1,"全区全服","KEY-app_id"])", "AmbrelAddiction []",
       R"(AmbrelPay [600,"100DIAMONDS","100DIAMONDS","<code>","KEY-app_id","KEY-cpid","<open>","KEY-app_key",)"
       R"("<pay>/ambrel/pay_callback","<role>@1"])",
@@ -94,7 +94,7 @@ const Script Scripts[] = {
      13,
      R"({"playerId":"<open>","playerLevel":"1","playerSSign":"<session>","ts":"0"})",
      {"sorvathInit [false]", "sorvathUpdate []", "sorvathLogIn []", "sorvathFloatView [1]",
-      R"(sorvathBeginGame ["<open>"])", R"(sorvathOwnedPay ["<untold>/sorvath/owned_callback",<role>])",
+      R"(sorvathBeginGame ["<open>"])", R"(sorvathOwnedPay ["<pay>/sorvath/owned_callback",<role>])",
       R"(sorvathGetPlayerExtraInfo ["<open>"])",
       R"(sorvathPay ["<code>",<role>,"<pay>/sorvath/pay_callback"])", "sorvathFloatView [0]",
       R"(sorvathEndGame ["<open>"])",  // to the background, and back
@@ -141,7 +141,6 @@ std::string filled(std::string text, const XMO_Attribute_Info_200& role, uint32_
         {"<diamonds>", to_string(role.money)},
         {"<code>", Maker + "10.201"},
         {"<pay>", "http://told.example:8080/nemmertpay"},
-        {"<untold>", "http://{server}:8080/nemmertpay"},  // the hall's settings come after its sign-in
         {"<open>", "alder-" + Feature::getMacAddress()},
         {"<session>", phone::Firm::Session}};
     for (const auto& [name, value] : values) text = replaceAll(text, name, value);

@@ -12,6 +12,8 @@
 #include "shell/Configuration.h"
 #include "shell/LocalData.h"
 #include "shell/ServerSetting.h"
+#include "tests/fixture/PopUps.h"
+#include "tests/fixture/StoreEdition.h"
 #include "tests/platform/PlayedEdition.h"
 
 namespace {
@@ -90,7 +92,11 @@ TEST(StoreEdition, FollowsWhatThePlayerDoesInTheFirmsOwnScreens) {
                   {"VossikLogout []", R"(VossikInit ["KEY-app_id","KEY-app_key"])", "VossikLogIn []"},
                   true},
                  {"kestiv", "KESTIV_SWITCHACCOUNT_STATUS", R"({"errno":0})", {"KestivLogIn []"}, false},
-                 {"wendrel", "FARROWBY_LOGOUT_STATUS", "", {"FarrowbyLogIn []"}, true}};
+                 {"wendrel",
+                  "FARROWBY_LOGOUT_STATUS",
+                  "",
+                  {R"(FarrowbyInit ["KEY-app_key"])", "FarrowbyLogIn []"},
+                  true}};
     for (const auto& each : cases) {
         Played played(each.bundle);
         played.signIn();
@@ -100,6 +106,11 @@ TEST(StoreEdition, FollowsWhatThePlayerDoesInTheFirmsOwnScreens) {
         EXPECT_EQ(played.firm().calls, each.calls);
         played.game.wait(100);
         EXPECT_EQ(played.game.state() == StateType::SplashState, each.backToTheSplash) << each.bundle;
+        if (!each.backToTheSplash) continue;
+        played.game.wait(5000);  // he takes his time, and is asked once
+        played.signIn();
+        EXPECT_FALSE(played.game.sees("phone_yes")) << each.bundle;
+        EXPECT_EQ(played.game.heard<XMO_Login>().size(), 2u) << each.bundle;
     }
 }
 
@@ -187,6 +198,55 @@ TEST(StoreEdition, SaysSoWhenItsSdkIsMissingOrBroken) {
     IAP::state().productList.clear();
     played.buy();
     game.see("ILLEGAL_PRODUCT");
+}
+
+TEST(StoreEdition, WaitsForNoAnswerForEver) {
+    Played played("qe", [](phone::Firm& firm) { firm.deaf = {"quessa_function_init"}; });
+    Game& game = played.game;
+    game.skip(30'000);
+    game.see("STORE_SDK_UNAVAILABLE");
+    played.firm().deaf.clear();
+    game.press("yes");
+    played.signIn();
+    game.skip(30'000);
+    EXPECT_FALSE(UIViewManager::instance()->haveDialog());
+
+    game.hall().fault<XMO_Trade_Google_GetUid>(hall::Hall::Fault::Silent);
+    played.buy();
+    game.skip(15'000);
+    game.see("NETWORK_ERROR_CONNECTING_TIMEOUT");
+    EXPECT_FALSE(hub().onIAPing);
+    game.press("yes");
+    played.buy();
+    game.see("phone_yes");
+}
+
+TEST(StoreEdition, TakesAPackageOffTheShelfOnceItsPaymentHasBegun) {
+    static constexpr uint32_t CorvusPack = 105'008, Bit = 8;
+    Played played("qe", [](phone::Firm& firm) { firm.failing = {"quessa_function_pay"}; });
+    Game& game = played.game;
+    played.signIn();
+    hub().xAttributeInfo()->package_flag = 0;
+    const auto buy = [] {
+        IAPManager::instance()->buyMerchandise(
+            *GameManager::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_id, CorvusPack));
+    };
+    buy();
+    game.see("STORE_MERCHANDISE_ALERT");
+    EXPECT_EQ(hub().xAttributeInfo()->package_flag, 0u);
+    game.press("yes");
+    played.firm().failing.clear();
+    buy();
+    game.see("phone_yes");
+    EXPECT_EQ(hub().xAttributeInfo()->package_flag, Bit);
+}
+
+TEST(StoreEdition, OffersItsPackagesForMoney) {
+    GameSetup setup = storeEdition(1280, 720);
+    setup.prepare = withPopUps;
+    Game game(setup);
+    game.press("phone_yes");
+    game.see("sale/close");
 }
 
 // ---- Orders

@@ -14,6 +14,7 @@
 #include "net/messages/OfferMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/SharedMessages.h"
+#include "shell/Configuration.h"
 
 namespace ops {
 struct BUY_SALE_PACKAGE
@@ -43,6 +44,10 @@ Ref<Offer> takeFirst(std::vector<Ref<Offer>>& list, Test test) {
 template <class Offer, class Test>
 bool removeAll(std::vector<Ref<Offer>>& list, Test test) {
     return std::erase_if(list, [&](const Ref<Offer>& offer) { return test(*offer); }) > 0;
+}
+
+bool costsMoney(const PackageSaleInfo& offer) {
+    return offer.info->type == PACK_DISCOUNT_TYPE::EPackDiscountTypeIap;
 }
 
 // Predicates that serve for sales and activities alike.
@@ -89,6 +94,7 @@ void refreshGarage() {
 
 SaleManager::SaleManager() {
     SessionManager::instance()->gamehallSession.signalMessageArrival.add(this, &SaleManager::onDataReceived);
+    IAP::state().signalProducts.add(this, &SaleManager::onProducts);
 }
 
 void SaleManager::onDataReceived(Connection&, const Ref<XMO_Interface>& message) {
@@ -339,11 +345,15 @@ void SaleManager::showPackageSale() {
         {Notification::SHOW_PACKAGE_SALE, Notification::PRIORITY_TOP});
 }
 
+// An offer for money needs its price. A store firm's comes from the hall, with the tables.
 bool SaleManager::canPopPackageSale() const {
-    const auto costsMoney = [](const PackageSaleInfo& offer) {
-        return offer.info->type == PACK_DISCOUNT_TYPE::EPackDiscountTypeIap;
-    };
-    return !_packageSaleInfos.empty() && (IAP::_is_get_product() || !first(_packageSaleInfos, costsMoney));
+    const bool knowsPrices = IAP::_is_get_product() || Configuration::isAndroidCN();
+    return !_packageSaleInfos.empty() && (knowsPrices || !first(_packageSaleInfos, costsMoney));
+}
+
+// The notification may have come, in vain, before them.
+void SaleManager::onProducts() {
+    if (first(_packageSaleInfos, costsMoney)) showPackageSale();
 }
 
 void SaleManager::delPackageSaleByID(uint32_t id) {
@@ -357,8 +367,7 @@ void SaleManager::delPackageSaleByCode(const std::string& code) {
     if (!good || good->merchandise_id == 0) return;
     // Only the price of an offer for money names a merchandise.
     _needEnterPackageSale |= removeAll(_packageSaleInfos, [&](const PackageSaleInfo& offer) {
-        return offer.info->type == PACK_DISCOUNT_TYPE::EPackDiscountTypeIap &&
-               offer.info->price == good->merchandise_id;
+        return costsMoney(offer) && offer.info->price == good->merchandise_id;
     });
 }
 

@@ -86,6 +86,7 @@ private:
     void handlerXMOSalePromotionList(const XMO_Sales_Promotion_List& message);
     void handlerXMOActivePromotionList(const XMO_Active_Promotion_List& message);
     void handlerXMOPackageList(const XMO_Pack_Discount_List& message);
+    void onProducts();
     void pushSales(const Ref<SaleInfo>& offer);
     void expirePromotions();
     void expirePackageSales();

@@ -14,11 +14,9 @@
 #include "net/SessionManager.h"
 #include "net/messages/LoginMessages.h"
 #include "platform/GameCenterIOS.h"
-#include "platform/Order.h"
-#include "platform/Platform.h"
+#include "platform/IAP.h"
 #include "platform/ServerNotification.h"
 #include "runtime/base/Strings.h"
-#include "shell/Configuration.h"
 #include "shell/LocalData.h"
 
 namespace {
@@ -49,7 +47,7 @@ void SignIn::onLoginSucceed(const XMO_Login_Succeed& reply) {
         FuseboxxImp::logRoleCreated();
     }
     GameCenterIOS::afterGameHallLogin();
-    if (Configuration::isAndroidCN()) Platform::ownedPay(Order::getOwnedCallbackURL());
+    IAP::onSignedIn();
     ServerNotification::init();
     ServerNotification::sendNotificationToken();
     onLogin();

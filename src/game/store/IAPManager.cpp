@@ -63,6 +63,7 @@ IAPManager::IAPManager() {
     SessionManager::instance()->gamehallSession.signalMessageArrival.add(this, &IAPManager::onDataReceived);
     IAP::state().signalPaymentSheet.add(this, &IAPManager::onPaymentSheet);
     IAP::state().signalUnclaimed.add(this, &IAPManager::onUnclaimed);
+    IAP::state().signalFirmIsPaid.add(this, &withdrawOffers);
 }
 
 void IAPManager::initProducts() { IAP::initProducts(GameManager::MERCHANDISE_INFO()); }
@@ -109,16 +110,28 @@ bool IAPManager::isSmallBuyLimit(const std::string& code) {
 
 void IAPManager::androidBuy(uint32_t merchandise_id, const std::string& code) {
     const auto ordered = [this, code](const XMO_Trade_Google_Uid& order) {
-        const bool throughFirm = Configuration::isAndroidCN();
-        if (throughFirm) withdrawOffers(code);  // a firm's store never tells the client of a payment
-        (throughFirm ? IAP::androidCnPurchase : IAP::androidPurchase)(
+        (Configuration::isAndroidCN() ? IAP::androidCnPurchase : IAP::androidPurchase)(
             order.pay_uid, code, {this, &IAPManager::completedPayment}, {this, &IAPManager::cancelPayment});
     };
     XMO_Trade_Google_GetUid ask;
     ask.role_id = RoleManager::currentRoleID();
     ask.sale_keyword = SaleManager::instance()->getMerchandiseKeywrod(merchandise_id);
     ask.product_code = code;
-    ops::send<ops::GetUid>(ask, {this, ordered}, {this, &IAPManager::cancelPayment});
+    awaitOrder(ops::send<ops::GetUid>(ask, {this, ordered}, {this, &IAPManager::cancelPayment}),
+               {this, &IAPManager::cancelPayment});
+}
+
+// Every price is blocked until the hall answers. An answer that is lost ends the purchase, and must not take
+// the next order's for its own.
+void IAPManager::awaitOrder(const Ref<Request>& order, Callback<const std::string&> failed) {
+    _order = order;
+    const auto giveUp = [this, failed, waiting = std::weak_ptr(order)] {
+        const auto late = waiting.lock();
+        if (!late || !Request::pendingOps()) return;
+        Request::pendingOps()->removeOp(*late);
+        if (_order.lock() == late) failed("NETWORK_ERROR_CONNECTING_TIMEOUT");
+    };
+    rt().loop.after(ORDER_MS, Callback<>(this, giveUp));
 }
 
 void IAPManager::GetKestivSign(const std::string& amount, const std::string& roleId,
@@ -131,12 +144,13 @@ void IAPManager::GetKestivSign(const std::string& amount, const std::string& rol
     ask.notifyUrl = notifyUrl;
     ask.roleId = roleId;
     ask.roleName = roleName;
-    ops::send<ops::KestivSign>(ask, {this, std::move(callback)});
+    awaitOrder(ops::send<ops::KestivSign>(ask, {this, std::move(callback)}), &IAP::fail);
 }
 
 void IAPManager::clearCallback() {
     _callbackSucceed = {};
     _callbackFailed = {};
+    _order.reset();
 }
 
 void IAPManager::cancelPayment(const std::string& key) { refuse(key, {}); }

@@ -7,6 +7,7 @@
 
 class Connection;
 class IAPReceipt;
+class Request;
 struct DB_MERCHANDISE_INFO;
 struct XMO_Interface;
 struct XMO_Pay_Kestiv_Sign_Response;
@@ -15,7 +16,7 @@ struct XMO_Pay_Kestiv_Sign_Response;
 // the hall's answer finishes the store's transaction: until then the store brings it back at every start.
 class IAPManager : public Single<IAPManager>, public Tracked {
 public:
-    static constexpr int64_t RETRY_MS = 15'000;
+    static constexpr int64_t RETRY_MS = 15'000, ORDER_MS = 15'000;
 
     static void createInstance() { create(); }
     static void dispose() { drop(); }
@@ -45,6 +46,7 @@ private:
 
     static bool isSmallBuyLimit(const std::string& code);
     void androidBuy(uint32_t merchandise_id, const std::string& code);
+    void awaitOrder(const Ref<Request>& order, Callback<const std::string&> failed);
     void cancelPayment(const std::string& key);
     void refuse(const std::string& key, const Callback<const std::string&>& callbackFailed);
     void completedPayment(const Transaction& transaction);
@@ -65,6 +67,7 @@ private:
 
     Callback<> _callbackSucceed;
     Callback<const std::string&> _callbackFailed;
+    std::weak_ptr<Request> _order;  // that the purchase in flight waits for
     bool _signedIn = false;
     IAPCache _cache;
 };

@@ -65,10 +65,19 @@ void InputController::onKey(KeyEvent& event) {
     }
     if (event.down) return;
     const uint32_t code = event.code == Key::Back ? Key::Escape : event.code;
+    if (code == Key::Escape && _stage->typing)
+        return;  // the field's: it ends the typing, and leaves no screen
     UIView* target = UIWindow::instance()->keyBoardTest();
     UIKeyBoardEvent tell({static_cast<int32_t>(code), target});
     if (target) target->dispatchEvent(tell);
     UIWindow::instance()->refreshSoon();
+}
+
+// Where the fingers lift by then, nobody tells.
+void InputController::onDeactivate() {
+    _keyRuntimeStates.fill(0);
+    _mouseDown = false;
+    clear();
 }
 
 void InputController::onWheel(const WheelEvent& event) {

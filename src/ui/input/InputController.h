@@ -37,7 +37,7 @@ private:
     void onPointer(const PointerEvent& event);
     void onKey(KeyEvent& event);
     void onWheel(const WheelEvent& event);
-    void onDeactivate() { _keyRuntimeStates.fill(0); }
+    void onDeactivate();
 
     Weak<Stage> _stage;
     UITouchProcessor _touchProcessor;

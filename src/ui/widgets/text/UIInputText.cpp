@@ -81,7 +81,9 @@ void UIInputText::onFocusIn() {
 }
 
 void UIInputText::onKey(KeyEvent& event) {
-    if (event.code == Key::Back && !event.down) event.preventDefault = true;
+    if (event.down || (event.code != Key::Back && event.code != Key::Escape)) return;
+    event.preventDefault = true;
+    _textField->blur();
 }
 
 // Keyboards that suggest words change more than what was typed: only what has come before the caret counts.

@@ -5,11 +5,13 @@
 #include "engine/resource/ResourceLibrary.h"
 #include "game/player/GameManager.h"
 #include "runtime/display/Stage.h"
+#include "ui/core/UIViewManager.h"
 #include "ui/input/UIKeyBoardEvent.h"
 
 LoadingBackgroundUI::LoadingBackgroundUI() {
     setName("background");
     isPop = true;
+    setLayer(UIViewManager::LOAD_LAYER);  // the bar's, or the back key would not come here
     addEventListener(UIKeyBoardEvent::KEYBOARD, this, &LoadingBackgroundUI::onBack);
 }
 

@@ -103,7 +103,7 @@ void OptionViewItemUserInfo::showCurrentRole() {
     UIText& tips = *_current->find<UIText>("tips_text");
     if (!isBound) {
         tips.showIn("COLOR_GRAY", withPlatform("ACCOUNT_LOSE_TIPS"));
-        _link->setVisible(true);
+        _link->setVisible(GameCenterIOS::isSupport());  // a desktop has nothing to link to
         _link->find<UIText>("text")->setText(
             LT(withPlatform("LINK_PLATFORM"), "T22", {"COLOR_BLACK", "FONT_MIX", "ALIGN_CENTER"}));
         _link->find("icon")->setVisible(Configuration::isAndroidDevice());

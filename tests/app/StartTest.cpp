@@ -192,17 +192,18 @@ TEST(Start, APhonePlaysEveryMapOfTheBuiltFolder) {
     play.startPhone("android");
     play.see(Lobby, "phone-maps");
     play.tell("reach next_button");
-    for (const std::string map : {"MAP_SALTMERE", "MAP_HARROW", "MAP_TARNBRIDGE"}) {
-        play.tell("reach battle_button");
-        if (map == "MAP_SALTMERE") {
-            play.see("MENU_DOWNLOAD_MAP_POPUP_TIPS", "phone-download");
-            play.press("yes");
-        }
-        play.tell("reach " + map);
+    play.tell("reach battle_button");
+    play.see("~New battlefields", "phone-download");
+    play.press("yes");
+    for (const std::string map : {"MAP_TARNBRIDGE", "MAP_HARROW", "MAP_SALTMERE"}) {
+        if (map == "MAP_TARNBRIDGE") play.tell("drag -500 0 scrollbar");
+        play.tell("miss ~Downloading");
+        play.tell("press " + map);
         play.see("SCORE_CONTINUE", "phone-" + map);
         play.press("SCORE_CONTINUE");
         play.tell("see GAMERESULT_TOTAL_SPOILS");
         play.tell("reach continue_button");
+        play.tell("reach battle_button");
     }
 }
 

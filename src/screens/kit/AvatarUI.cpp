@@ -179,8 +179,9 @@ private:
     Ref<UIView> _country, _dice, _freeTips;
     Ref<UIHeadImage2D> _flag;
     Ref<UIText> _error;
-    uint32_t _verdict = InputChecks::NAME_LEGAL;  // as it is shown
     bool _wantsFocus = !Configuration::isMobileDevice();
+    bool _offersText = true;                // typing replaces what is there, once the field has the focus
+    bool _typed = false, _entered = false;  // before that nobody is told that his text is too short
 };
 const ScreenLayout AvatarInput::Layout{AvatarUI::Layout,
                                        XMLResources::AVATAR_NAMED,
@@ -199,6 +200,11 @@ void AvatarInput::onBuilt() {
     field().setRestrict(mode() <= CHANGE_LEGION_MODE ? InputChecks::INPUT_LIMIT
                                                      : InputChecks::INPUT_LIMIT_ANNOUNCEMENT_SIGNATURE);
     field().setText(firstText());
+    field().onChange.add(this, [this] { _typed = true; });
+    // A phone's key only puts the keyboard away, and other names may cost money.
+    if (mode() == NAMED_MODE && !Configuration::isMobileDevice())
+        field().onKey.add(
+            this, [this](const KeyEvent& event) { _entered |= event.down && event.code == Key::Enter; });
     _cancel->find<UIText>("text")->show(LTString(mode() == NAMED_MODE ? "PICK_NAME_LATER" : "DIALOG_CANCEL"));
     _ok->find<UIText>("text")->show(okText());
     _freeTips->setVisible(namesRookie() || mode() == CHANGE_PLAYER_MODE);
@@ -234,16 +240,17 @@ void AvatarInput::addToParent(UIView* parent) {
 void AvatarInput::update(double dt) {
     AvatarUI::update(dt);
     if (disposed() || !_input) return;
-    if (std::exchange(_wantsFocus, false)) {  // on a desktop, typing replaces what is there
-        field().focus();
+    if (std::exchange(_wantsFocus, false)) field().focus();
+    if (_offersText && field().focused()) {
+        _offersText = false;
         field().select(0, toUtf16(field().text()).size());
     }
+    if (std::exchange(_entered, false) && !_ok->isDisabled()) return onOkClicked();
+    if (mode() == CHANGE_LEGION_MODE || _ok->isPressed()) return;
     const uint32_t verdict = rule().check(field().text());
-    if (mode() == CHANGE_LEGION_MODE || _ok->isPressed() || verdict == std::exchange(_verdict, verdict))
-        return;
     const bool isLegal = verdict == InputChecks::NAME_LEGAL;
     _ok->setEnabled(isLegal);
-    _error->setVisible(!isLegal);
+    _error->setVisible(!isLegal && _typed);
     _error->show(LTString(verdict == InputChecks::NAME_LLLEGAL_SHORT ? "ATAVAR_NAME_CANNOT_TOO_SHORT"
                           : namesPlayer()                            ? "ATAVAR_NAME_CANNOT_TOO_LONG"
                                                                      : rule().tooLong));

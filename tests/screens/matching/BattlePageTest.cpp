@@ -124,6 +124,7 @@ TEST(BattlePage, ATeamGathersStartsStopsAndIsLeftWithOneQuestion) {
         EXPECT_EQ(game.text("team_member_2/name"), newcomer);
 
         game.press("team_join_battle");
+        game.wait(500);  // a double-click does not stop it
         game.press("LEGION_ARENA_STOP");
         game.see("team_join_battle");
         game.miss("message_text");

@@ -118,7 +118,8 @@ Entry scheduled(Role& role, Entry entry) {
     const auto slot = openSlot(plan, role.hall.now());
     require(slot && entry.terms.type == plan.type, "SERVER_ERROR_ACTIVITY_CLOSED");
     if (role.kind != Role::Bot) {
-        require(role.profile.level >= plan.level && tierOf(tankInUse(role)).group_id >= plan.lowestTier);
+        require(role.profile.level >= plan.level, "SERVER_ERROR_LEVEL_NOT_FIT");
+        require(tierOf(tankInUse(role)).group_id >= plan.lowestTier, "SERVER_ERROR_TANK_NOT_FIT");
         require(ticketsLeft(role, plan, *slot) > 0, "SERVER_ERROR_NO_TICKET");
     }
     entry.fuel = plan.fuel;

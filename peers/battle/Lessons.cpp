@@ -200,10 +200,21 @@ public:
             // Straight ahead it would be lost among the wreck, its smoke and the sight.
             point(ARROW_TYPE::PROP, _boost = _battle.props.put(PropType::Boost, ahead(22, 1.5 * _turn)));
         }
+        keepFallenDown();
         _done = reachesTarget() || _done;
     }
 
 private:
+    // Whoever stood up again under the sight would be shot a second time for the other one, and later he
+    // would only stand in the way.
+    void keepFallenDown() {
+        const auto stands = [](const auto& fighter) { return !fighter->human && fighter->tank.alive; };
+        if (!_requested && std::ranges::none_of(_battle.fighters, stands)) return;
+        for (const auto& fighter : _battle.fighters) {
+            if (!fighter->human && !fighter->tank.alive) fighter->rebornAt = rebirthFrame();
+        }
+    }
+
     SpawnPoint _start;
     double _turn = 0;  // from the first dummy to the second
     uint32_t _boost = 0;

@@ -132,7 +132,7 @@ TEST(MarketTab, LeadsFromTheGiftThroughManyBoxesToTheSuperBox) {
     game.settle();
     game.press("right_button");
     game.wait(1000);
-    EXPECT_DOUBLE_EQ(progress(), 0.28);  // 64, 4 for the first box and 10 for each of six, less 100
+    EXPECT_DOUBLE_EQ(progress(), 0.3);  // 64, 6 for the first box and 10 for each of six, less 100
     const size_t opened = game.heard<XMO_Market_Box_Use>().size();
     game.press("super_box");
     game.see("MARKET_SUPERCHEST_TIPS");

@@ -93,6 +93,13 @@ public:
     void setScoreButton(bool pressed) override {
         if (pressed) _hud.displayScoreDialog();
     }
+    // In the heat of a battle no thumb hits a disc: what meets no other control in the lower right corner
+    // fires.
+    UIView* hitTest(glm::dvec2 position) override {
+        UIView* hit = ControlsOverlay::hitTest(position);
+        const bool inCorner = position.x - x() >= width() * 5 / 8 && position.y - y() >= height() * 5 / 8;
+        return hit == this && inCorner && _fire->visible() && _fire->touchable() ? _fire.get() : hit;
+    }
 
     static const ScreenLayout Layout;
 
@@ -102,12 +109,14 @@ private:
     }
     void fitDevice();
     Ref<UIJoystick> _stick;
+    Ref<UIView> _fire;
     Ref<UIView> _scopeStick;
 };
-const ScreenLayout JoystickUI::Layout{
-    ControlsOverlay::Layout,
-    XMLResources::JOYSTICK,
-    {{"joystick", &JoystickUI::_stick}, {"scope_stick", &JoystickUI::_scopeStick}}};
+const ScreenLayout JoystickUI::Layout{ControlsOverlay::Layout,
+                                      XMLResources::JOYSTICK,
+                                      {{"joystick", &JoystickUI::_stick},
+                                       {"fire_button", &JoystickUI::_fire},
+                                       {"scope_stick", &JoystickUI::_scopeStick}}};
 
 // Before it has joined the screen, so in layout units.
 void JoystickUI::fitDevice() {

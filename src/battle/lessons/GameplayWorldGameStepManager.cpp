@@ -220,8 +220,12 @@ void Manager::updateDisplay(double) {
     const battle::Player& tank = *_world.localPlayer();
     const glm::dvec2 way = *_arrowTarget - tank.displayPosition(), gun = tank.getLerpTurretForwardDir();
     if (const auto metres = uint32_t(std::ceil(glm::length(way)));
-        metres != std::exchange(_lastDistance, metres))
+        metres != std::exchange(_lastDistance, metres)) {
         _distanceText->show(std::to_string(metres) + LTString("GMAESETP_METRE"));
+        const auto plate = _distance->find<UIImage2D>("bg");
+        plate->setXmlWidth(_distanceText->textWidth() + 24);
+        plate->setAlignPointPosition({0, 0});
+    }
 
     const glm::dvec2 window = UIWindow::instance()->windowSize();
     const double height = 0.9 * window.y / window.x / 0.5625 + (window.x / 960 - 1) * 0.25;

@@ -181,7 +181,7 @@ void GameStepSecondBattleManager::enterStep() {
             setMission(2, true);
             creatTip("TUTORIAL_GOOD_JOB_2");
             removeAnimation(Hand::Fire), removeAnimation(Hand::Turn);
-            playAnimation(Hand::Scope);
+            if (_touch) playAnimation(Hand::Scope);  // a desktop's way out of the scope names the key itself
             setControlVisible(Control::Scope, true), setStandInVisible(Control::Scope, false);
             return report(LEAD_TO_CLOSE_AIM);
         case MOVE_N2O:

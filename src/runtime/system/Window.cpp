@@ -86,6 +86,18 @@ struct SystemClipboard : Clipboard {
     void write(const std::string& text) override { SDL_SetClipboardText(text.c_str()); }
 };
 
+// A smaller screen gets a smaller window of the same shape, below whose title all of it can be seen.
+SDL_Point fitted(int width, int height) {
+    constexpr int TitleBar = 40;
+    SDL_Rect usable;
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if (driver == "offscreen" || driver == "dummy" || SDL_GetDisplayUsableBounds(0, &usable) != 0)
+        return {width, height};
+    const double scale =
+        std::min({1.0, double(usable.w) / width, double(std::max(1, usable.h - TitleBar)) / height});
+    return {int(width * scale), int(height * scale)};
+}
+
 }  // namespace
 
 struct Window::Inside {
@@ -294,11 +306,12 @@ Window::Window(const std::string& title, int width, int height) : _inside(new In
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_RESET_NOTIFICATION, SDL_GL_CONTEXT_RESET_LOSE_CONTEXT);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    const SDL_Point size = fitted(width, height);
     const auto open = [&](int samples) {
         SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
         SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
         _inside->window = SDL_CreateWindow(
-            title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+            title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
             SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN);
         if (_inside->window) _inside->adopt(SDL_GL_CreateContext(_inside->window));
         return _inside->window != nullptr;

@@ -92,7 +92,12 @@ void RookieGuide::enterInLobby(const std::string& step) {
         if (speech.step != step) continue;
         ensure(speech.page);
         report(speech.log);
-        return say(step, speech.then);
+        if (lobby().currentUIName() == speech.page) return say(step, speech.then);
+        // Her words are about the page, which still loads.
+        const auto speak = [this, step, then = speech.then] {
+            if (steps().currentRookieStepName() == step) say(step, then);
+        };
+        return views().createWaitingResource({this, speak});
     }
 
     if (step == NEW_TO_SECOND_BATTLE) {

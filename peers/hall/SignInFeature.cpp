@@ -23,7 +23,7 @@ constexpr const char* Settings = R"({
     "find_and_keep_timer_hide_number": 20, "special_event_start_count": 2, "special_event_sound_enable": true,
     "show_gem_color_target": 10, "wait_gameresultinfo": 10,
 
-    "daily_quest_unlock_rank_level": 2, "achievement_unlock_rank_level": 3, "create_army_rank_level": 3,
+    "daily_quest_unlock_rank_level": 1, "achievement_unlock_rank_level": 3, "create_army_rank_level": 3,
     "market_unlock_rank_level": 4, "challenge_quest_unlock_rank": 6,
     "unlock_scope_exp_level": 1, "unlock_N2O_exp_level": 2, "can_show_mainui_sale_level": 3, "fak_unlock_level": 5,
 

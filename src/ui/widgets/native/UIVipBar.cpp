@@ -74,6 +74,7 @@ void UIVipBar::onloadResourcesCompleted() {
     _progressBarMask->setValue(_preProgressValue);
     setVipBarUI(_vip_level);
     UIViewContainer2D::onloadResourcesCompleted();
+    if (_callback) onAnimated();  // it was to fill before it had its pictures, and so begins at its end
 }
 
 void UIVipBar::addToParent(UIView* parent) {

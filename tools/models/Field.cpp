@@ -260,18 +260,21 @@ private:
         }
     }
 
-    void plant(vec3 at, float height, int leaves, bool opposite) {
-        const float size = height / 6.5f;
-        _things[opposite].turn({{-.3, .22 * size}, {height * .55, .11 * size}}, at, 2, trunk, 5);
+    // The crown is that of a tree of such a height, and begins no lower than `clear` metres.
+    void plant(vec3 at, float height, int leaves, bool opposite, float clear = 0) {
+        const float size = height / 6.5f, stem = std::max(0.f, clear - height * .4f);
+        _things[opposite].turn({{-.3, .22 * size}, {stem + height * .55, .11 * size}}, at, 2, trunk, 5);
         for (const vec4& crown :
              {vec4(0, 0, .46f, 1.7f), vec4(.8f, .4f, .4f, 1.2f), vec4(-.7f, .5f, .44f, 1.3f),
               vec4(0, -.8f, .42f, 1.2f), vec4(.1f, .1f, .68f, 1.2f)})
-            _plants.bush(at + vec3(vec2(crown) * size, height * crown.z), crown.w * size, leaves, .9f, _dice);
+            _plants.bush(at + vec3(vec2(crown) * size, stem + height * crown.z), crown.w * size, leaves, .9f,
+                         _dice);
     }
 
-    // The camera looks past a trunk, and does not jump in front of it.
+    // The camera looks past a trunk, and does not jump in front of it. It flies up to 9 m high, and whatever
+    // hung below that would hide the battle behind a tree.
     void tree(const Json& item, vec2 at, float, bool opposite) {
-        plant({ours(at), 0}, item[2].number(), 56, opposite);
+        plant({ours(at), 0}, item[2].number(), 56, opposite, 9.5f);
         _layout.disc("#0000FF", at, .45f);
     }
 

@@ -70,9 +70,9 @@ public:
         _battle.standingsChanged();
     }
 
-private:
     uint32_t points(const Team& team) const override { return team.domination_win_point; }
 
+private:
     // What the other team has gained is worn down first, and twice as fast.
     void occupy(uint32_t team, uint32_t value) {
         uint32_t &own = teams[team - 1].domination_value, &other = teams[2 - team].domination_value;

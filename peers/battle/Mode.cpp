@@ -69,7 +69,10 @@ public:
     FindAndKeep(Battle& battle, PropType prop, int32_t worth)
         : Hoarding(battle, 0, 8, prop, worth),
           _count(24 * std::clamp(battle.terms.fall_rate, 50u, 300u) / 100) {
-        paysForKills = prop != Fund;  // a client would count it as found
+        // Clients rank by diamonds first, then by fund, and show only the prey: so there is nothing else of
+        // either, nor does the result list it.
+        std::erase_if(supplies, [](PropType type) { return type == Diamond || type == Fund; });
+        paysForKills = false;
     }
 
     XMO_BC_DynamicGameInfo dynamicInfo() const override {
@@ -117,7 +120,6 @@ public:
         Hoarding::killed(victim, killer);
     }
 
-private:
     uint32_t points(const Team& team) const override { return team.battle_score + team.picked_battle_score; }
 };
 
@@ -133,8 +135,6 @@ public:
     std::array<int32_t, 5> merit(const Tally& tally) const override {
         return {tally.kills, -tally.deaths, tally.score};
     }
-
-private:
     uint32_t points(const Team& team) const override { return team.killed_cnt; }
 };
 
@@ -194,6 +194,8 @@ Mode::Mode(Battle& battle, uint32_t teamCount, int teamSize)
     const BATTLE_TYPE type = battle.terms.type;
     if (type == FREE_MULTI_PLAY_TYPE || type == TEAM_MULTI_PLAY_TYPE || type == LEGION_ENCOUNTER_TYPE)
         supplies.insert(supplies.end(), 2, Collection);
+    if (type == TANK_SEASON || type == DOMINATION)
+        std::erase(supplies, Fund);  // their results list only the fund for kills
     if (type != ROOKIE_TYPE) superDrops = {SuperAttack};
 }
 
@@ -274,7 +276,9 @@ std::array<int32_t, 5> Mode::merit(const Tally& tally) const {
 }
 
 void Mode::judge(Outcome& outcome) const {
-    outcome.won = !outcome.left && (hasTeams() ? outcome.own().team == outcome.winner : outcome.place == 0);
+    const size_t players = std::min(outcome.standings.size(), std::size(Winners) - 1);
+    outcome.won = !outcome.left &&
+                  (hasTeams() ? outcome.own().team == outcome.winner : outcome.place < Winners[players]);
 }
 
 }  // namespace arena

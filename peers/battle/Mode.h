@@ -10,6 +10,8 @@ class Mode {
 public:
     static std::unique_ptr<Mode> of(Battle& battle);  // throws for an unknown type
     static bool exists(uint32_t type);
+    // How many win a battle without teams, by the number of players.
+    static constexpr uint32_t Winners[] = {1, 1, 1, 1, 2, 2, 3, 3, 3};
 
     Mode(Battle& battle, uint32_t teamCount, int teamSize);  // no teams: all are of team 0
     virtual ~Mode() = default;
@@ -39,14 +41,13 @@ public:
     virtual void leaves(Fighter&) {}
     virtual void targetRequested() {}
 
+    virtual uint32_t points(const Team& team) const { return team.score; }
     bool targetReached() const;
     TEAM_TYPE winner() const;
     virtual std::array<int32_t, 5> merit(const Tally& tally) const;  // ranks tanks as the scoreboard does
     virtual void judge(Outcome& outcome) const;                      // says whether he has won
 
 protected:
-    virtual uint32_t points(const Team& team) const { return team.score; }
-
     Battle& _battle;
     uint32_t _target = 0;  // points that end the battle; 0: only the clock does
 };

@@ -69,7 +69,9 @@ std::vector<uint32_t> mapsFor(const Role& role, const Entry& entry) {
     return maps;
 }
 
-arena::Entrant entrantOf(Role& role) {
+}  // namespace
+
+arena::Entrant Battles::entrantOf(Role& role) {
     settleGarage(role);
     const Tank& tank = tankInUse(role);
     const Attributes totals = attributesOf(role, tank);
@@ -100,6 +102,8 @@ arena::Entrant entrantOf(Role& role) {
     }
     return entrant;
 }
+
+namespace {
 
 // The client applies no counters from the result of a lesson, so its experience has a message of its own.
 // The second lesson needs the boost, which a level unlocks.
@@ -142,6 +146,12 @@ XMO_GameResult_200 reportOf(const Role& role, const arena::Ticket& ticket, const
     return result;
 }
 
+// The result page has no row for it after these.
+bool paysForTakingPart(BATTLE_TYPE type) {
+    return type != FREE_FAK_DIAMOND_TYPE && type != FREE_FAK_FUND_TYPE && type != TANK_SEASON &&
+           type != DOMINATION;
+}
+
 // Who leaves keeps what he has found, and gets nothing for the battle itself.
 void reward(Role& role, const arena::Ticket& ticket, const arena::Outcome& outcome,
             XMO_GameResult_200& result) {
@@ -153,7 +163,8 @@ void reward(Role& role, const arena::Ticket& ticket, const arena::Outcome& outco
         return terms.activity_id && terms.bonus_type == type ? amount * terms.bonus_rate / 100 : amount;
     };
     using Bonus = BATTLE_BOUNS_TYPE;
-    const uint32_t forTakingPart = merit * 3 * modelOf(ticket.entrant.info.tankModelID).prop_fund;
+    const uint32_t forTakingPart =
+        paysForTakingPart(terms.type) ? merit * 3 * modelOf(ticket.entrant.info.tankModelID).prop_fund : 0;
     result.pick_money = tally.diamonds;
     result.pick_fund = tally.fund - tally.killFund;
     result.kill_fund = tally.killFund;
@@ -172,7 +183,7 @@ void reward(Role& role, const arena::Ticket& ticket, const arena::Outcome& outco
     }
     if (isLandWar(terms.type)) {
         result.voucher = result.voucher_from_team_performance = 5 * merit;
-        result.fund_from_team_performance = forTakingPart;
+        result.fund_from_team_performance = result.fund;
     }
     result.total_fund = result.fund + result.vip_fund;
 
@@ -223,6 +234,10 @@ const Feature battles(15, [](Hall& hall) {
     Battles& battles = hall.part<Battles>();
     hall.battleServer = &battles.server;
     hall.onUpdate.add([&] { battles.server.update(); });
+    hall.onConfigure.add([](Json& settings) {
+        settings.set("ffa_winner",
+                     Json::Array(std::begin(arena::Mode::Winners), std::end(arena::Mode::Winners)));
+    });
     hall.on<XMO_Join_Battlefield, XMO_Join_Battlefield_Result>(
         [&](Role& role, const XMO_Join_Battlefield& request) {
             role.send(battles.seat(role, Entry(request)).as<XMO_Battlefield_BattleServerInfo>());

@@ -54,6 +54,7 @@ public:
     Seat seat(Role& role, const Entry& entry) { return seat(std::vector{&role}, entry).front(); }
     // They fight in one team. Bots among them are driven by robots, and get no seat.
     std::vector<Seat> seat(const std::vector<Role*>& party, Entry entry);
+    static arena::Entrant entrantOf(Role& role);  // with the tank that he uses
 
     Hook<Role&, arena::Ticket&>
         onTicket;  // before the battle server has it: the legion's name, a test's terms

@@ -19,7 +19,6 @@ constexpr uint32_t FlagsOfTheHall = 16 | FreeRenameUsed | 32768;  // the client 
 // What no feature has a better value for.
 constexpr const char* Settings = R"({
     "CLIENT_USER_CMD_BATCH_CNT": 1, "SERVER_USER_CMD_BATCH_CNT": 1,
-    "ffa_winner": [1, 1, 1, 1, 2, 2, 3, 3, 3, 3, 3],
     "find_and_keep_timer_hide_number": 20, "special_event_start_count": 2, "special_event_sound_enable": true,
     "show_gem_color_target": 10, "wait_gameresultinfo": 10,
 

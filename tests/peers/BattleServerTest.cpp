@@ -319,6 +319,13 @@ TEST_P(ServedType, IsFoughtOutAndAddsUpForEverybody) {
     for (const Standing& standing : outcome.standings) kills += standing.tally.kills;
     EXPECT_GT(kills, outcome.frame / (15 * FRAMES_PER_SECOND))
         << "a tank should fall at least every 15 seconds";
+    if (type == FREE_FAK_FUND_TYPE || type == FREE_FAK_DIAMOND_TYPE) {
+        const auto found = [&](const Standing& each) {
+            return type == FREE_FAK_FUND_TYPE ? each.tally.fund : each.tally.diamonds;
+        };
+        EXPECT_TRUE(std::ranges::is_sorted(outcome.standings, std::greater(), found));
+        EXPECT_GT(found(outcome.standings[0]), 0);
+    }
     if (!endsEarly) return;
     // The last standings are what ends the battle at a client.
     const auto* rules = me.all<XMO_BC_StaticGameInfo_1_8_0>()[0];

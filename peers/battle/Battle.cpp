@@ -45,10 +45,11 @@ Fighter* Battle::fighterOf(uint32_t role) const {
     return nullptr;
 }
 
-Fighter* Battle::robotOf(uint32_t team) const {
+Fighter* Battle::robotOf(uint32_t team, uint32_t role) const {
     Fighter* least = nullptr;  // the one who will be missed least
     for (const auto& fighter : fighters) {
         if (fighter->human || fighter->team() != team) continue;
+        if (role && fighter->entrant.info.role_id == role) return fighter.get();
         if (!least || fighter->tally.score <= least->tally.score) least = fighter.get();
     }
     return least;
@@ -95,7 +96,7 @@ void Battle::login(const Ticket& ticket, Send send) {
         his->human = Human{his->human->ticket};
     } else {
         const uint32_t team = teamFor(ticket).value();
-        if (Fighter* robot = robotOf(team)) remove(*robot);
+        if (Fighter* robot = robotOf(team, ticket.role)) remove(*robot);
         his = &add(ticket.entrant, team);
         his->entrant.info.role_id = ticket.role;
         his->human = Human{ticket};
@@ -278,6 +279,7 @@ bool Battle::deserted() const {
 void Battle::settle(Fighter& fighter, bool left) {
     if (std::exchange(fighter.human->settled, true)) return;
     Outcome outcome{.frame = _frame, .left = left, .winner = mode->winner()};
+    for (const Team& team : mode->teams) outcome.points.push_back(mode->points(team));
     for (const auto& one : fighters) {
         if (one->tank.active || one.get() == &fighter) outcome.standings.push_back(one->standing());
     }

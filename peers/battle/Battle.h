@@ -69,7 +69,7 @@ public:
 
 private:
     std::optional<uint32_t> teamFor(const Ticket& ticket) const;
-    Fighter* robotOf(uint32_t team) const;
+    Fighter* robotOf(uint32_t team, uint32_t role = 0) const;  // the one that plays that role, if any does
     void fillWithRobots(const Ticket& first);
     void sendStaticInfo(const Fighter& to) const;
     void start(Fighter& fighter);

@@ -41,11 +41,20 @@ Legion legionOf(const Battle& battle, const Ticket& first, uint32_t team) {
 }  // namespace
 
 Entrant Robot::entrant(Battle& battle, const Ticket& first, uint32_t team) {
-    for (const Entrant& mate : first.mates) {
-        const auto isHim = [&](const auto& f) { return f->entrant.info.role_id == mate.info.role_id; };
-        if (team == battle.mode->teams.front().team_id && std::ranges::none_of(battle.fighters, isHim))
-            return mate;
+    const auto isAway = [&](const Entrant& one) {
+        return std::ranges::none_of(battle.fighters, [&](const auto& fighter) {
+            return fighter->entrant.info.role_id == one.info.role_id;
+        });
+    };
+    if (team == battle.mode->teams.front().team_id) {
+        const auto mate = std::ranges::find_if(first.mates, isAway);
+        if (mate != first.mates.end()) return *mate;
     }
+    const Legion legion = first.rivals.empty() ? Legion{} : legionOf(battle, first, team);
+    const auto foe = std::ranges::find_if(
+        first.foes, [&](const Entrant& one) { return one.info.army_id == legion.id && isAway(one); });
+    const bool isKnown = foe != first.foes.end();
+
     hall::Dice& dice = battle.dice;
     const auto& models = hall::table<DB_TANK_MODEL>("tank_model");
     const XMO_BC_StaticPlayerInfo& his = first.entrant.info;
@@ -56,7 +65,9 @@ Entrant Robot::entrant(Battle& battle, const Ticket& first, uint32_t team) {
             std::abs(int(model->group_id) - int(hisModel.group_id)) <= (isEasy(battle) ? 0 : 1))
             near.push_back(model);
     }
-    const DB_TANK_MODEL& model = near.empty() ? hisModel : *dice.pick(near);
+    const DB_TANK_MODEL& model = isKnown ? *models.find(&DB_TANK_MODEL::model_id, foe->info.tankModelID)
+                                 : near.empty() ? hisModel
+                                                : *dice.pick(near);
 
     // It keeps its model's character, but has about his strength; what he has upgraded gives him an edge.
     const auto strength = [](const DB_TANK_MODEL& m) { return std::sqrt(double(m.armor) * m.attack); };
@@ -67,12 +78,16 @@ Entrant Robot::entrant(Battle& battle, const Ticket& first, uint32_t team) {
     for (uint32_t i = 0; i + 1 < hisModel.group_id + dice.below(2) && !isEasy(battle); ++i)
         skills.push_back({dice.between(SkillId::CriticalStrike, SkillId::SeedCharge)});
 
-    Entrant entrant;
+    Entrant entrant = isKnown ? *foe : Entrant{};
     entrant.equip(model,
                   {model.armor * scale * (isEasy(battle) ? 0.6 : 1), model.attack * scale,
                    double(model.movement), double(model.firespeed)},
                   skills);
     XMO_BC_StaticPlayerInfo& info = entrant.info;
+    if (isKnown) {
+        info.tankSkinID = foe->info.tankSkinID;
+        return entrant;
+    }
     info.nickname = freeName(battle);
     info.country_code = dice.pick(hall::table<DB_NATIONALITY>("nationality").all())->code;
     const int ranks = int(hall::table<DB_ROLE_RANK_MAP>("role_rank_map").size());
@@ -82,11 +97,8 @@ Entrant Robot::entrant(Battle& battle, const Ticket& first, uint32_t team) {
     if (dice.chance(30))
         info.tankDecalID = dice.pick(hall::table<DB_DECAL_MODEL>("decal_model").all())->model_id;
     info.tankPatternDurability = info.tankDecalDurability = 1;
-    if (!first.rivals.empty()) {
-        const Legion legion = legionOf(battle, first, team);
-        info.army_id = legion.id;
-        info.army_name = legion.name;
-    }
+    info.army_id = legion.id;
+    info.army_name = legion.name;
     return entrant;
 }
 

@@ -53,9 +53,11 @@ struct Ticket {
     Terms terms;
     Entrant entrant;
     uint32_t party = 0;  // those of one party fight in one team; 0: alone
-    // For the robots of a battle that he opens: who those of his team are, and the other teams' legions.
+    // For the robots of a battle that he opens: who those of his team are, the other teams' legions, and the
+    // members of these, whom the robots play in order.
     std::vector<Entrant> mates;
     std::vector<Legion> rivals;
+    std::vector<Entrant> foes;
 };
 
 // What one tank has done. The client counts the first two lines along, and must arrive at the same.
@@ -69,7 +71,7 @@ struct Tally {
 };
 
 struct Standing {
-    uint32_t id = 0, role = 0, team = 0;  // the role is 0 for a robot
+    uint32_t id = 0, role = 0, team = 0;  // the role is 0 for a robot that plays nobody
     std::string nickname, country;
     Legion legion;
     Tally tally;
@@ -80,6 +82,7 @@ struct Outcome {
     bool left = false;  // he quit or lost his line; in a lesson, before he had learnt all
     bool won = false;
     TEAM_TYPE winner = TEAM_TYPE::TEAM_NONE;
+    std::vector<uint32_t> points;     // of the teams, as the scoreboard has them
     std::vector<Standing> standings;  // the best first
     size_t place = 0;                 // his own among them
 

@@ -14,6 +14,7 @@ namespace {
 
 constexpr uint32_t Won = 8, Lost = 9, Drawn = 10;
 constexpr uint32_t PointsOfAWin = 10;
+constexpr size_t FullTeam = 4;
 constexpr LEGION_MEDAL_TYPE Victory = LEGION_MEDAL_TYPE::VICTORY;
 
 // By a team's first player: the entry in his legion's history, until his battle ends or he enters another.
@@ -28,12 +29,22 @@ void list(std::vector<Ref<XMO_LegionTeamMemberMsg>>& members, Role& role) {
     member.tank_model = tankInUse(role).model_id;
 }
 
+// Who meets another legion's team: those whom the ready room of a final shows, too.
+std::vector<Role*> defendersOf(Legions& legions, uint32_t army_id) {
+    const Legion* legion = legions.find(army_id);
+    std::vector<Role*> roles = legion ? legions.rolesOf(*legion) : std::vector<Role*>{};
+    if (roles.size() > FullTeam) roles.resize(FullTeam);
+    return roles;
+}
+
 void findRival(const Team& team, Entry& entry, XMO_Legion_Arena_Fight_Info& meeting) {
     Hall& hall = team.members[0]->hall;
     Legions& legions = hall.part<Legions>();
     const Legion* own = legions.of(*team.members[0]);
     auto others = legions.all();
-    std::erase_if(others, [&](const auto& legion) { return legion.get() == own; });
+    std::erase_if(others, [&](const auto& legion) {
+        return legion.get() == own || legion->members.size() < FullTeam;  // strangers would fight for it
+    });
     if (!own || others.empty()) return;
     const Legion& rival = *hall.dice.pick(others);
     entry.rivals = {{rival.army_id, rival.army_name}};
@@ -52,8 +63,7 @@ void findRival(const Team& team, Entry& entry, XMO_Legion_Arena_Fight_Info& meet
     other.army_id = rival.army_id;
     other.army_name = rival.army_name;
     other.new_match_army_icon = rival.new_army_icon;
-    for (Role* role : legions.rolesOf(rival)) {
-        if (other.match_member.size() == team.members.size()) break;
+    for (Role* role : defendersOf(legions, rival.army_id)) {
         list(other.match_member, *role);
         auto& shown = *meeting.match_members.emplace_back(
             make<XMO_Legion_Arena_Fight_Info_match_members_match_member>());
@@ -66,23 +76,31 @@ void findRival(const Team& team, Entry& entry, XMO_Legion_Arena_Fight_Info& meet
         hall.part<OpenBattles>().matched[(*player)->id()] = battle;
 }
 
-void signTicket(Role& role, arena::Ticket& ticket) {
-    OpenBattles& open = role.hall.part<OpenBattles>();
-    open.running.erase(role.id());
-    open.running.insert(open.matched.extract(role.id()));
-
-    const Legion* legion = role.hall.part<Legions>().of(role);
-    if (!legion) return;
-    XMO_BC_StaticPlayerInfo& info = ticket.entrant.info;
-    info.army_id = legion->army_id;
-    info.army_name = legion->army_name;
-    info.army_icon = legion->army_icon;
-    for (const auto& badge : legion->new_army_icon) {
+void wear(const Legion& legion, XMO_BC_StaticPlayerInfo& info) {
+    info.army_id = legion.army_id;
+    info.army_name = legion.army_name;
+    info.army_icon = legion.army_icon;
+    for (const auto& badge : legion.new_army_icon) {
         auto& icon = info.new_army_icon.emplace_back();
         icon.army_icon = badge->army_icon;
         icon.shape = badge->shape;
         icon.background = badge->background;
         icon.pattern = badge->pattern;
+    }
+}
+
+void signTicket(Role& role, arena::Ticket& ticket) {
+    OpenBattles& open = role.hall.part<OpenBattles>();
+    open.running.erase(role.id());
+    open.running.insert(open.matched.extract(role.id()));
+
+    Legions& legions = role.hall.part<Legions>();
+    const Legion* legion = legions.of(role);
+    if (!legion) return;
+    wear(*legion, ticket.entrant.info);
+    for (const arena::Legion& rival : ticket.rivals) {
+        for (Role* foe : defendersOf(legions, rival.id))
+            wear(*legions.find(rival.id), ticket.foes.emplace_back(Battles::entrantOf(*foe)).info);
     }
 }
 

@@ -53,18 +53,16 @@ void payClash(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& res
 void listFinalists(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& result) {
     if (result.battle_type != LAND_WAR_4V4) return;
     result.land_final_infos = {make<XMO_Land_Final_Battle_Element>(), make<XMO_Land_Final_Battle_Element>()};
+    const uint32_t own = outcome.own().team;
     result.land_final_infos[0]->army_id = role.profile.army_id;
+    result.land_final_infos[0]->win_point = outcome.points[own - 1];
+    result.land_final_infos[1]->win_point = outcome.points[2 - own];
     for (const arena::Standing& each : outcome.standings) {
-        XMO_Land_Final_Battle_Element& side = *result.land_final_infos[each.team != outcome.own().team];
+        XMO_Land_Final_Battle_Element& side = *result.land_final_infos[each.team != own];
         if (!side.army_id) side.army_id = each.legion.id;
-        side.win_point += uint32_t(each.tally.battleScore);
         auto& member = *side.members.emplace_back(make<XMO_Land_Final_Battle_Element_Role_Info>());
         member.element_role_id = each.role;
-        // A robot's name is a text key, which only the battle translates: it borrows a bot's.
-        const auto& bots = role.hall.roles();
-        member.nickname = each.nickname.starts_with("ROBOT_NAME_")
-                              ? bots[each.id % bots.size()]->profile.nickname
-                              : each.nickname;
+        member.nickname = each.nickname;
         member.nationality = each.country;
         member.kill = uint32_t(each.tally.kills);
         member.pick_battle_scroe = uint32_t(each.tally.gems);

@@ -27,7 +27,9 @@ public:
                                  : isPlayer ? "result/Result_MySelf_Item_Bg"
                                             : "result/Result_Left_Item_Bg");
         _flag->loadHeadIcon(member.nationality, member.element_role_id);
-        _nickname->showIn(isPlayer ? "#a5cf15" : "#cac4b7", literal(LTName(member.nickname)));
+        // As in the battle: a robot that plays nobody has the key of its name.
+        const std::string name = member.element_role_id ? LTName(member.nickname) : LTString(member.nickname);
+        _nickname->showIn(isPlayer ? "#a5cf15" : "#cac4b7", literal(name));
         _gems->showIn("#cac4b7", member.pick_battle_scroe);
         _kills->showIn("#cac4b7", member.kill);
     }

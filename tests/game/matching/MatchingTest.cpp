@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "data/rows/BattleRows.h"
 #include "game/matching/BattleActivityManager.h"
 #include "game/matching/BattleManager.h"
@@ -14,6 +16,7 @@
 #include "peers/hall/Matching.h"
 #include "peers/hall/Schedule.h"
 #include "tests/Game.h"
+#include "tests/fixture/Fight.h"
 #include "ui/core/UIViewManager.h"
 
 namespace {
@@ -126,8 +129,14 @@ TEST_F(Matching, AMemberFollowsHisLeaderIntoTheBattle) {
     game.until([&] { return !teams().team; });
     EXPECT_EQ(battles().battleServerInfo->battle_type, num(LEGION_VS_LEGION_TYPE));
     EXPECT_EQ(battles().legionArenaFightInfo->army_id, game.role().profile.army_id);
-    EXPECT_EQ(battles().legionArenaFightInfo->match_members.size(), 2u);
+    std::multiset<std::string> announced, met;
+    for (const auto& foe : battles().legionArenaFightInfo->match_members) announced.insert(foe->nick_name);
     awaitBattle();
+    game.awaitState(StateType::GameplayState);
+    for (const auto& tank : Fight::world().players()) {
+        if (!tank->isSameTeam(Fight::me())) met.insert(tank->nickname);
+    }
+    EXPECT_EQ(met, announced);
 }
 
 TEST_F(Matching, ATeamsBattleWithoutATeamOnlyEndsTheWaiting) {

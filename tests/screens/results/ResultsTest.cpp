@@ -1,11 +1,14 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "game/player/GameManager.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/SeasonMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "peers/hall/Legions.h"
 #include "tests/fixture/ResultPage.h"
+#include "tests/fixture/WarWays.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/widgets/text/UIText.h"
 
@@ -38,6 +41,24 @@ std::string places() {
     std::string all;
     for (const auto& [y, place] : rows) all += (all.empty() ? "" : " ") + place;
     return all;
+}
+
+// Of an amount that is drawn as pictures; 0 without one.
+int64_t amountIn(const Node& node) {
+    if (node.name.starts_with('=')) {
+        std::string digits = node.name.substr(1);
+        std::erase(digits, ',');
+        return std::stoll(digits);
+    }
+    int64_t sum = 0;
+    if (const auto* group = dynamic_cast<const NodeGroup*>(&node)) {
+        for (const auto& child : group->children()) sum += amountIn(*child);
+    }
+    return sum;
+}
+int64_t amountIn(const std::string& sign) {
+    const auto* text = dynamic_cast<const UIText*>(Hands::view(sign));
+    return text ? amountIn(*text->container()) : 0;
 }
 
 }  // namespace
@@ -117,6 +138,65 @@ TEST(Results, AreAppliedOnceThoughThePlayerComesBackFromTheLegions) {
     game.press("top/back_button");
     game.until([] { return !isOn(ExhibitionUI::GAMERESULTFRAME_UI_STR); });
     expectTheHallsTotals(game);
+}
+
+TEST(Results, ListAllFundThatTheyTotal) {
+    struct Case {
+        BATTLE_TYPE type;
+        int first = 1, last = 6;  // rows about fund
+    };
+    for (const auto& [type, first, last] : {Case{FREE_MULTI_PLAY_TYPE, 1, 3},
+                                            {TEAM_MULTI_PLAY_TYPE, 1, 3},
+                                            {FREE_FAK_DIAMOND_TYPE, 2},
+                                            {FREE_FAK_FUND_TYPE},
+                                            {LEGION_VS_LEGION_TYPE},
+                                            {TANK_SEASON},
+                                            {LEGION_ENCOUNTER_TYPE, 1, 3},
+                                            {LAND_WAR_3V3V3},
+                                            {LAND_WAR_4V4},
+                                            {DOMINATION, 3}}) {
+        SCOPED_TRACE(num(type));
+        Game game;
+        winABattle(game, type, withoutRankList);
+        int64_t listed = amountIn("landwar_info/bonus_1_2_text");
+        for (int row = first; row <= last; ++row)
+            listed += amountIn("battle_info/bonus_" + std::to_string(row) + "_text");
+        EXPECT_GT(listed, 0);
+        EXPECT_EQ(listed, amountIn("money_text"));
+    }
+}
+
+TEST(Results, AFinalsFoesBearTheSameNamesBeforeInAndAfterIt) {
+    Game game({.prepare = shortenBattles});
+    reachTheDefence(game);
+    const auto four = [&](const std::string& before, const std::string& after) {
+        std::multiset<std::string> names;
+        for (int i = 1; i <= 4; ++i) names.insert(game.text(before + std::to_string(i) + after));
+        return names;
+    };
+    game.see("right/members_4/tank_icon");
+    const auto announced = four("right/members_", "/name_text");
+    game.press("left/members_1");
+    game.press("yes");
+    game.press("confirm");
+    game.see("left/members_4/tank_icon");
+    game.press("ready_button");
+    decideTheLandBattle(game, true);
+    std::multiset<std::string> met;
+    double points = 0;
+    for (const auto& tank : Fight::world().players()) {
+        const PlayerStatisticObject& counters = tank->statisticObject;
+        if (tank->isSameTeam(Fight::me()))
+            points += counters.battle_score + counters.picked_battle_score;
+        else
+            met.insert(tank->nickname);
+    }
+    EXPECT_EQ(met, announced);
+    game.press("SCORE_CONTINUE");
+    game.press("legion_button");
+    game.see("right_item_4/name_text");
+    EXPECT_EQ(four("right_item_", "/name_text"), announced);
+    EXPECT_EQ(std::stod(game.text("left_legion/score_num")), points) << "as the board had it";
 }
 
 TEST(Results, ExplainTheChestAtTheFirstWin) {

@@ -43,10 +43,8 @@ bool World::setMap(uint32_t mapID, bool enablePhysical) {
 }
 
 void World::dispose() {
-    ParticleSettings& particles = *ParticleSettings::instance();
-    for (auto* atlases : {&particles.cpuAtlases, &particles.gpuAtlases}) {
-        for (const auto& atlas : std::exchange(*atlases, {})) atlas->textureResource()->dispose();
-    }
+    // Their files belong to the library, from which the next world may get them as they are.
+    ParticleSettings::instance()->cpuAtlases = ParticleSettings::instance()->gpuAtlases = {};
     _scene->setPostProcessingEffect(nullptr);
     _map.reset();
     _physicalObject.reset();

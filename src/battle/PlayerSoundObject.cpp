@@ -18,8 +18,9 @@ PlayerSoundObject::~PlayerSoundObject() {
 glm::dvec2 PlayerSoundObject::listenerPosition() const { return _player.position(); }
 glm::dvec2 PlayerSoundObject::listenerRight() const { return _player.getTurretRightDir(); }
 
+// Stopping a voice stops all whose names contain its own: tank 2 must not silence tank 20.
 std::string PlayerSoundObject::voice(const char* sound) const {
-    return sound + ("." + std::to_string(_player.id));
+    return sound + ("." + std::to_string(_player.id)) + ";";
 }
 
 bool PlayerSoundObject::play(const std::string& name) const {
@@ -44,8 +45,8 @@ void PlayerSoundObject::update() {
 
 void PlayerSoundObject::runEngine() {
     const double full = _player.numericalObject.lineAccFactor;
-    if (full <= 0) return stopEngine();
-    const double share = std::abs(_player.hull.currLineAcc()) / full;
+    const double share = full > 0 ? std::abs(_player.hull.currLineAcc()) / full : 0;
+    if (share == 0) return stopEngine();
     _engine = true;
     if (_player.isOwner) {
         SoundController::resume(_engineVoice, share);

@@ -33,7 +33,7 @@ private:
     glm::dvec2 listenerPosition() const override;
     glm::dvec2 listenerRight() const override;
 
-    std::string voice(const char* sound) const;  // this tank's own: "burn.7"
+    std::string voice(const char* sound) const;  // this tank's own: "burn.7;"
     bool play(const std::string& name) const;    // false: out of hearing
     void runEngine();
     void stopEngine();

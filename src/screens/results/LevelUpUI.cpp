@@ -200,7 +200,7 @@ void LevelUpUI::showTitle() {
         _title->show(LTString("LEVEL_UP_TITLE"), {{"level", {reached}}});
     } else if (_levelUpInfo->level_up_type == RANK_LEVEL_UP_TYPE::RANK) {
         _title->setText(LT(LTString("RANK_" + reached), "T30", "COLOR_LIGHTKHAKI"));
-        _title->setAlignPointX(getAdaptX(28));
+        _title->setAlignPointX(getAdaptX(20));
         _rankIcon->setVisible(true);
         _rankIcon->setFileName("/ui/rank/Rank_" + reached);
         _rankIcon->setAlignPointX(-getAdaptX(_title->textWidth() / 2 + 4));

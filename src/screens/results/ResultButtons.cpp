@@ -24,7 +24,10 @@ void ResultButtons::goContiune(const XMO_GameResult_200& result) {
         GameStepManager::sendGameStepLog(GAME_STEP_LOG_STEP::CLICK_CONTINUE);
         GameStepManager::instance()->enterRookieGameStep(GAMESTEP::NEW_FINISHED, true);
     } else if (hub().needHandlerGameResultChest) {
-        hub().handlerGameResultChest(result, true, {&lobby(), &ExhibitionUI::backUI});
+        // The back key may have left the page before the last highlight has gone.
+        hub().handlerGameResultChest(result, true, {&lobby(), [page = lobby().currentUIName()] {
+                                                        if (lobby().currentUIName() == page) lobby().backUI();
+                                                    }});
     } else {
         lobby().backUI();
     }

@@ -6,7 +6,6 @@
 #include "game/matching/BattleManager.h"
 #include "game/offers/VipManager.h"
 #include "net/messages/BattleResultMessages.h"
-#include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
 #include "shell/QXUtility.h"
 
@@ -39,8 +38,7 @@ LTPieces caption(const std::string& text, const char* style = "T22") {
 }
 LTPieces title(const char* key) { return caption(LTString(key)); }
 LTPieces title(const char* key, const std::string& detail) {
-    // Small letters in the detail would put the whole line into another face than the other rows have.
-    return joined(caption(LTString(key) + "  "), caption(upperCase(detail), "T18"));
+    return joined(caption(LTString(key) + "  "), caption(detail, "T18"));
 }
 
 LTPieces amount(int64_t number, const char* style, const char* align = "ALIGN_RIGHT") {

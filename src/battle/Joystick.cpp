@@ -88,6 +88,9 @@ void Joystick::followCamera() {
 
 void Joystick::clear() {
     _x = _y = 0;
+    for (size_t i = 0; i < _skills.size(); ++i) {
+        if (_pressed[SKILL_1_KEY + i]) setSkill(i + 1, true);  // the tank died before a command took it
+    }
     _pressed.fill(false);
 }
 
@@ -112,6 +115,7 @@ void Joystick::accX(double acc, double dt) {
 void Joystick::press(int key) {
     if (key != FIRE_KEY || !std::exchange(_fireKeyHasPressedBefore, true)) _overlay->prompt(key);
     if (const int number = skillNumber(key); number >= 1) {
+        if (!player.isAlive()) return;  // no command would carry it, and nobody free the button again
         if (std::exchange(_skills.at(number - 1).accepted, true)) return;
         setSkill(number, false);
     }

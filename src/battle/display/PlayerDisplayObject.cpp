@@ -77,6 +77,7 @@ void PlayerDisplayObject::addToScene() { _player.world.displayObject()->addChild
 void PlayerDisplayObject::setDissmissed(bool isDissmissed) {
     _visible = !isDissmissed;
     if (_plate) _plate->setVisible(_visible);
+    _headIcon3D.setVisible(!isDissmissed);  // it would look like a treasure that lies there
     if (!isDissmissed) return _shadow.apply("tankShadow", radius);
     for (PoolSlot* item : {&_shadow, &_bodyCrush, &_turretCrush}) item->release();
     _bulletLines.clear();  // nobody moves them any more
@@ -243,6 +244,7 @@ void PlayerDisplayObject::handle3DHeadIconChanged(int32_t value, HEAD_ICON_TYPE 
     if (!value) return _headIcon3D.removeHeadIcon();
     const double lift = mode == HEAD_ICON_TYPE::ARROW ? HeadIcon3D::PLAYER_ARROW_HEIGHT : 0;
     _headIcon3D.createHeadIcon(_player.isOwner, mode, _body, gunPosition.y + lift);
+    if (_player.isDissmissed()) _headIcon3D.setVisible(false);
 }
 
 void PlayerDisplayObject::applyEffect(uint32_t type) {

@@ -201,9 +201,9 @@ TEST_F(BattlePicture, TheNumbersOfQuickHitsRiseEachByItselfAndGoAfterASecond) {
     }
     auto heights = numbers();
     ASSERT_EQ(heights.size(), 3u);
-    const std::vector<double> downwards{-90, heights["1"], heights["2"], heights["3"], -60};
-    EXPECT_TRUE(std::ranges::adjacent_find(downwards, std::greater_equal()) == downwards.end())
-        << testing::PrintToString(heights);
+    EXPECT_TRUE(heights["1"] < -60 && heights["1"] > -90) << "it rises";
+    EXPECT_TRUE(heights["1"] - heights["2"] > 30 && heights["2"] - heights["3"] > 30)
+        << "none lies on another: " << testing::PrintToString(heights);
     show(0.5);
     heights = numbers();
     EXPECT_TRUE(heights.size() == 1 && heights.contains("3"));

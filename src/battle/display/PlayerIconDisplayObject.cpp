@@ -33,6 +33,7 @@ namespace {
 constexpr Glow NameGlow{0x27250e, 0.7, 4, 4, 16}, GemGlow{0x3c381c, 1, 4, 4, 16},
     DamageGlow{0xFFF6E0, 1, 4, 4, 12};
 constexpr uint32_t DamageLayer = 90;
+constexpr double DamagePitch = 50;
 const std::string DamageName = "text";
 
 // Of the land war's two other teams, one is red and one blue, whichever is the player's own.
@@ -121,9 +122,15 @@ void Plate::showDamage(uint32_t damage, Hit hit, bool reduced) {
                        reduced ? "#df6014" : "COLOR_RED"));
     number->setScaleX(scaleX());
     number->setScaleY(scaleY());
-    number->setAlignPointY(getAdaptY(-60) * scaleY());
-    juggler().tween(number.get(), 1, {{"alignPointY", getAdaptY(-90) * scaleY()}, {"alpha", 0}})->onComplete =
-        Callback<>(number.get(), [view = number.get()] { view->removeFromParent(true); });
+    // In the lowest row that is free again, so that quick hits stand above each other.
+    auto row = std::ranges::find_if(_damages, [](const Weak<UIView>& shown) { return !shown; });
+    if (row == _damages.end()) row = _damages.emplace(row);
+    *row = number.get();
+    const double y = -60. - DamagePitch * double(row - _damages.begin());
+    number->setAlignPointY(getAdaptY(y) * scaleY());
+    juggler()
+        .tween(number.get(), 1, {{"alignPointY", getAdaptY(y - 30) * scaleY()}, {"alpha", 0}})
+        ->onComplete = Callback<>(number.get(), [view = number.get()] { view->removeFromParent(true); });
 }
 
 void Plate::addBuff(uint32_t type, double leftSecs, double totalSecs, double value, int32_t fromID) {
@@ -151,7 +158,7 @@ void Plate::sortBuff() {
         buff.setScaleX(scaleX());
         buff.setScaleY(scaleY());
         buff.setAlignPointPosition(
-            {getAdaptX(4 + 48. * i) * scaleX(), getAdaptY(_player.army_id ? -78 : -48) * scaleY()});
+            {getAdaptX(4 + 48. * i), getAdaptY(_player.army_id ? -78 : -48) * scaleY()});
     }
 }
 

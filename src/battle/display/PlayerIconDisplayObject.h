@@ -50,6 +50,7 @@ private:
     Ref<UIImage> _hpImage, _targetHpImage, _revengeImage, _offlineImage, _hunterMark;
     Ref<UIHeadImage> _flagImage;
     std::vector<Ref<HeadBuff>> bufflist;
+    std::vector<Weak<UIView>> _damages;  // the numbers in flight, from the lowest row up
     double _health = 1, _targetHealth = 0;
     int32_t _hasGem = 0;
     bool _isRevenge = false, _isOffline = false, _isHunted = false, _isRepairing = false;

@@ -36,14 +36,14 @@ public:
         static constexpr const char* Prompts[] = {"move_prompt",  "fire_prompt",  "mine_prompt",
                                                   "speed_prompt", "scope_prompt", "score_prompt"};
         if (key > Joystick::SCORE_KEY) return;
-        const Ref<UIView> shown = find(Prompts[key - 1]);
+        const Ref<UIView> shown = _prompts->find(Prompts[key - 1]);
         if (shown && shown->visible()) shown->removeFromParent(true);
         if (const auto exit = find("exit"); key == Joystick::SCOPE_KEY && exit && exit->visible())
             exit->removeFromParent(true);
     }
     void setMineKeyEnable(bool enable) override {
         ControlsOverlay::setMineKeyEnable(enable);
-        show("mine_prompt", true);
+        if (const auto mine = _prompts->find("mine_prompt")) mine->setVisible(true);
     }
     void setScopeButton(bool inScope) override {
         if (!hub().isScopeUnlock()) return;
@@ -52,13 +52,24 @@ public:
     }
     void setScoreButton(bool pressed) override {
         if (!pressed) return;
-        if (!_hud.scoreView().visible()) return _hud.displayScoreDialog();
-        if (!_hud.world().gameOver()) _hud.dismissScoreDialog();
+        const ScoreUI& board = _hud.scoreView();
+        if (!board.visible()) return _hud.displayScoreDialog();
+        if (!board.isdead() && !_hud.world().gameOver()) _hud.dismissScoreDialog();
+    }
+
+    // Neither beside the scoreboard nor in the scope's lens.
+    void update(double dt) override {
+        _prompts->setVisible(!_hud.scoreView().visible() && !_hud.world().localPlayer()->scopeMode());
+        ControlsOverlay::update(dt);
     }
 
     static const ScreenLayout Layout;
+
+private:
+    Ref<UIView> _prompts;
 };
-const ScreenLayout KeyboardUI::Layout{ControlsOverlay::Layout, XMLResources::KEYBOARD, {}};
+const ScreenLayout KeyboardUI::Layout{
+    ControlsOverlay::Layout, XMLResources::KEYBOARD, {{"prompts", &KeyboardUI::_prompts}}};
 
 // The phone's. Its labels are for rookies.
 class JoystickUI : public ControlsOverlay {

@@ -28,6 +28,7 @@
 #include "shell/NotifyCenter.h"
 #include "sound/SoundController.h"
 #include "ui/core/UIViewManager.h"
+#include "ui/core/UIWindow.h"
 #include "ui/input/UIKeyBoardEvent.h"
 #include "ui/widgets/native/UIButton2D.h"
 #include "ui/widgets/native/UILegionIcon.h"
@@ -173,6 +174,7 @@ void HUD::update(double dt) {
     if (std::exchange(BattleManager::instance()->needShowFightInfo, false)) setEncounterTypeText();
     if (_world->gameOver()) displayGameOverDialog();
     if (_miniMap) _miniMap->setVisible(!_scoreView->visible());
+    placeBanner();
     if (const double y = _tipsUI || _endTextSinceMs ? 0.62 * height() : getAdaptY(_linesY);
         y != _specialText->alignPointY())
         _specialText->setAlignPointY(y);  // they make way for a banner or the countdown, to below the sight
@@ -189,6 +191,15 @@ void HUD::update(double dt) {
         if (std::exchange(_needSnedStarGame, false)) sendBattleStart();
     }
     UISprite::update(dt);
+}
+
+// The board has no room for it, and the middle of the scope's lens is for the aim.
+void HUD::placeBanner() {
+    if (!_tipsUI) return;
+    const bool inScope = _world->localPlayer()->scopeMode() && !_world->gameOver();
+    const double y = getAdaptY(inScope ? -20 : 120);
+    if (y != _tipsUI->alignPointY()) _tipsUI->setAlignPointY(y);
+    _tipsUI->setVisible(!_scoreView->visible());
 }
 
 void HUD::updateSignal() {
@@ -268,7 +279,15 @@ void HUD::setBattleTypeText() {
     const auto title = hud::child<UIText>(*_top, "battle_type");
     title->show(LTString(key));
     hud::child(*_top, "title")->setVisible(*key);
-    hud::child<UIImage2D>(*_top, "tips_background")->setXmlWidth(title->width() + 28);
+    setStripEnd(title->x() + title->width());
+}
+
+// Its plate begins at the glass, also beside a notch.
+void HUD::setStripEnd(double x) {
+    const auto plate = hud::child<UIImage2D>(*_top, "tips_background");
+    const double notch = UIWindow::instance()->x();
+    plate->setAlignPointX(-notch);
+    plate->setXmlWidth(getAntiAdaptX(x + notch) + 18);
 }
 
 void HUD::setEncounterTypeText() {
@@ -286,8 +305,7 @@ void HUD::setEncounterTypeText() {
     name->show(literal(fight->match_army_name));
     emblem->setAlignPointX(hud::child(*strip, "battle_type")->width() + getAdaptX(20));
     name->setAlignPointX(emblem->x() + getAdaptX(42));
-    hud::child<UIImage2D>(*strip, "tips_background")
-        ->setXmlWidth(getAntiAdaptX(name->x() + name->width()) + 30);
+    setStripEnd(name->x() + name->width());
     for (UIView* view : std::initializer_list<UIView*>{strip.get(), emblem.get(), name.get()})
         view->setVisible(true);
 }
@@ -353,7 +371,7 @@ void HUD::onQuitYesClicked() {
 
 void HUD::onBack(UIKeyBoardEvent& event) {
     const UIKeyBoard* key = event.getKeyBoard(this);
-    if (!key || key->keycode != Key::Escape) return;
+    if (!key || (key->keycode != Key::Escape && key->keycode != Key::Menu)) return;
     if (_scoreView->visible() && !_scoreView->isdead()) return _scoreView->closeUI();
     if (!_world->gameOver() && !_world->lesson()) onOutButtonClicked();
 }

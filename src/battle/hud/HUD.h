@@ -111,8 +111,10 @@ private:
     double battleTime(double frameSecs);
     void setBattleTypeText();
     void setEncounterTypeText();
+    void setStripEnd(double x);
     void showBattleTipsText();
     void showBanner(const std::string& text, double staySecs = 3, Callback<> removed = {});
+    void placeBanner();
     void updateSignal();
     void updateCountdown();
     void sendBattleStart();

@@ -135,7 +135,7 @@ void HUD::showEvent(const XMO_BC_Event& event) {
 }
 
 void HUD::setScoreImageNumber(int32_t value, const std::string& numberStyle) {
-    if (value > 0) _scoreImageInfoList.push_back({value, numberStyle});  // a loss is no prize
+    if (value) _scoreImageInfoList.push_back({value, numberStyle});
 }
 
 void HUD::updateScoreImageNumber(double dt) {

@@ -65,12 +65,16 @@ void MiniMapUI::paint(const GameplayWorld& world) {
 
     const auto ground = make<Shape>();
     ground->beginFill(0x474F2E);
-    ground->rect(_bounds.x, _bounds.y, _bounds.width, _bounds.height);
+    // Beside a narrow map, too: the window shows no further than its own size.
+    ground->rect(_bounds.x - Window.x, _bounds.y - Window.y, _bounds.width + 2 * Window.x,
+                 _bounds.height + 2 * Window.y);
     ground->endFill();
 
     const auto window = make<Shape>();
     window->beginFill(0);
-    window->rect(1, 1, Window.x - 2, Window.y - 2);
+    constexpr double Cut = 5;  // as the plate below it
+    window->polygon(
+        std::array<glm::dvec2, 5>{{{0, 0}, {Window.x, 0}, Window, {Cut, Window.y}, {0, Window.y - Cut}}});
     window->endFill();
     _surface = make<NodeGroup>();
     _surface->add(ground);

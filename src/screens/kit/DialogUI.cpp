@@ -191,11 +191,11 @@ void DialogUI::giveUp() { answer(hasOneButton(), true); }
 void DialogUI::setBack() { hasOneButton() ? onYesClicked() : onNoClicked(); }
 
 void DialogUI::onBack(UIKeyBoardEvent& event) {
-    constexpr int32_t Menu = 16777234;  // which opens the question that leaves a battle, too
     const auto* key = event.getKeyBoard(this);
     if (!key) return;
     const bool leavesBattle = contentKey() == "HUD_GAMEOUT" || contentKey() == "HUD_FAK_GAMEOUT";
-    if (key->keycode == Key::Escape || (key->keycode == Menu && leavesBattle)) setBack();
+    // The menu key opens that question, too.
+    if (key->keycode == Key::Escape || (key->keycode == Key::Menu && leavesBattle)) setBack();
 }
 
 void DialogUI::onHitOut() {

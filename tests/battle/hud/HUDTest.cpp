@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "battle/Joystick.h"
 #include "game/matching/BattleManager.h"
 #include "net/messages/SeasonMessages.h"
 #include "runtime/display/Stage.h"
@@ -52,13 +53,50 @@ TEST(HUD, TheDeadBuyTheirWayBackOrWait) {
     EXPECT_EQ(game.role().profile.money, before - price);
 }
 
+TEST(HUD, TheKeysOfTheLivingDoNothingForTheDead) {
+    Game game;
+    Fight fight(game, {.skills = {{.id = 4, .slot = 1}}, .calm = true});
+    const auto isReady = [] { return Fight::me().joystick()->overlay().isSkillReady(1); };
+    game.until(isReady);
+    fight.kill(fight.fighter(), *fight.foes().at(0));
+    game.hold('1');
+    game.see("DIALOG_YOU_ARE_DEAD");
+    game.hold('1');
+    game.hold('T');
+    game.wait(300);
+    EXPECT_TRUE(game.sees("DIALOG_YOU_ARE_DEAD")) << "the way back is still for sale";
+    game.until([] { return Fight::me().isAlive(); });
+    game.wait(300);
+    EXPECT_TRUE(isReady()) << "nothing was used up";
+}
+
+// The board's cups and the result page speak of the same winners.
+TEST(HUD, TheBoardCrownsWhomTheResultCallsAWinner) {
+    for (const size_t better : {2, 3}) {
+        Game game;
+        Fight fight(game, {.frames = 150, .calm = true});
+        for (size_t i = 0; i < better; ++i)
+            fight.server().combat.reward(*fight.foes().at(i), REWARD_TYPE::SCORE, 50);
+        fight.server().combat.reward(fight.fighter(), REWARD_TYPE::SCORE, 20);
+        fight.playOut();
+        game.see("SCORE_CONTINUE");
+        size_t cups = 0;
+        while (game.sees("winner_icon[" + std::to_string(cups) + "]")) ++cups;
+        EXPECT_EQ(cups, 3u);
+        game.press("SCORE_CONTINUE");
+        game.see(better < cups ? "result_icon_win" : "result_icon_lose");
+    }
+}
+
 TEST(HUD, QuittingAsksFirst) {
     Game game({.device = DeviceKind::Android});
     Fight fight(game, {.calm = true});
-    game.hold(Key::Back);
-    game.see("HUD_GAMEOUT");
-    game.press("no");
-    game.miss("HUD_GAMEOUT");
+    for (const uint32_t key : {Key::Back, Key::Menu}) {
+        game.hold(key);
+        game.see("HUD_GAMEOUT");
+        game.press("no");
+        game.miss("HUD_GAMEOUT");
+    }
     game.press("out_button");
     game.press("yes");
     game.press("SCORE_CONTINUE");

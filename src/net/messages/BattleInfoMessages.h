@@ -113,7 +113,7 @@ BATTLE_MESSAGE(XMO_BC_DynamicPlayerInfo,
     (f32, pos_x),
     (f32, pos_y),
     (f32, ang),
-    (f32, turretAng),  // relative to the world here
+    (f32, turretAng),  // relative to the hull
     (f32, lineVel_x),
     (f32, lineVel_y),
     (f32, angVel),

@@ -55,21 +55,26 @@ void BattleTipsUI::showFight(UIView& parent, XMO_Legion_Arena_Fight_Info& fight)
     banner->addToParent(&parent);
     banner->_text->setText(LT(attack, "T20", {"COLOR_GREEN"}));
 
-    // Text, emblem and name stand in a row.
+    // The text stands above emblem and name.
     const auto emblem = hud::child<UILegionIcon>(*banner->_content, "legion_icon");
     const auto name = hud::child<UIText>(*banner->_content, "legion_name");
     emblem->loadLegionIcon(fight.match_new_army_icon.empty() ? nullptr : fight.match_new_army_icon[0].get(),
                            "30", fight.match_army_id);
     HOFManager::setArmyName(2, *name, fight.match_army_id, fight.match_army_name, "T22",
                             {"COLOR_WHITE", "FONT_MIX", "ALIGN_CENTER"});
-    double x = (banner->width() - banner->_text->width() - emblem->width() - name->width()) / 2;
-    for (UIView* view : std::initializer_list<UIView*>{banner->_text.get(), emblem.get(), name.get()}) {
-        view->setAlignPointX(x);
+    const double below = emblem->width() + name->width(), above = banner->_text->width();
+    banner->_text->setAlignPointX((banner->width() - above) / 2);
+    emblem->setAlignPointX((banner->width() - below) / 2);
+    name->setAlignPointX(emblem->alignPointX() + emblem->width());
+    for (const auto& [view, down] :
+         {std::pair<UIView*, double>(banner->_text.get(), -17), {emblem.get(), 13}, {name.get(), 13}}) {
+        view->setAlignPointY(view->alignPointY() + banner->getAdaptY(down));
         view->setVisible(true);
-        x += view->width();
     }
+    banner->_background->setXmlHeight(76);
+    banner->_background->setAlignPointY(0);
     banner->_openWidth =
-        std::min(banner->_openWidth, banner->getAntiAdaptX(2 * x - banner->width()) + ClosedWidth);
+        std::min(banner->_openWidth, banner->getAntiAdaptX(std::max(above, below)) + ClosedWidth);
     banner->open();
 }
 

@@ -115,6 +115,7 @@ void WinStreakChest::showReward() {
         _rewardIcon->setFileName("icon/technology/skill_big_" + to_string(reward.id));
         _rewardName->show(LTString("SKILL_NAME_" + to_string(reward.id)));
     }
+    if (reward.type == VIP_EXP) _rewardName->show(LTString("STORE_ELITE_EXP"));  // a crown alone says little
     _rewardNumber->setText(
         reward.type == VIP_TIME
             ? LT(GameManager::getVipText(uint32_t(std::max(reward.number, 0))), "T24", "COLOR_LIGHTKHAKI")

@@ -28,7 +28,7 @@ constexpr Plan Plans[] = {
     {FundHunt, FREE_FAK_FUND_TYPE, 1, 0, Hour, Hour, 3, 1, 5, 1},
     {RichBrawl, FREE_MULTI_PLAY_TYPE, 1, 5 * Minute, 20 * Minute, 10 * Minute, 2, 1, 3, 1, Bonus::FUND, 200},
     {DiamondHunt, FREE_FAK_DIAMOND_TYPE, 1, 30 * Minute, 2 * Hour, 30 * Minute, 1, 2, 5, 1},
-    {TeamDrill, TEAM_MULTI_PLAY_TYPE, 1, 15 * Minute, Hour, 30 * Minute, 3, 1, 4, 1, Bonus::EXP, 150},
+    {TeamDrill, TEAM_MULTI_PLAY_TYPE, 1, 15 * Minute, Hour, 30 * Minute, 3, 1, 4, 1, Bonus::SCORE, 150},
     {Stronghold, DOMINATION, 2, 0, 2 * Hour, 2 * Hour, 5, 1, 8, 2},
     {TankSeason, TANK_SEASON, 3, 0, 4 * Hour, 4 * Hour, 8, 1, 10, 2},
     {LegionClash, LEGION_VS_LEGION_TYPE, 4, 0, 6 * Hour, 6 * Hour, 5, 1, 8, 1},

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "app/GameplayLoaderState.h"
+#include "engine/particle/ParticleXmlParser.h"
 #include "engine/resource/EngineSettings.h"
+#include "engine/resource/TextureResource.h"
 #include "game/matching/BattleManager.h"
 #include "net/DataType.h"
 #include "shell/StateController.h"
@@ -67,6 +69,9 @@ TEST(GameplayLoaderState, LeadsBackFromABattleThatCannotBeBuilt) {
     battle.settings.mapid = 99;
     battle.load();
     confirmAndAwaitLobby(battle.game, "BATTLE_CANNOT_BE_BUILT");
+    battle.game.settle();
+    for (const auto& atlas : ParticleSettings::instance()->cpuAtlases)
+        EXPECT_GT(atlas->textureResource()->width(), 0) << "the lobby's effects would be grey squares";
 
     battle.settings.mapid = 1;
     battle.tanks[0].isOwer = 0;

@@ -18,6 +18,7 @@ public:
     explicit BoxStoreUI(std::optional<uint32_t> active_id);
     static const ScreenLayout Layout;
 
+    uint32_t page() const { return _pages[_index]; }
     MarketOpenBoxAnimation* boxAnimation() const { return _boxAnimation.get(); }
     void showReel(Row<DB_MARKET_BOX_MODEL> box, const std::vector<Ref<XMO_Resources_Change>>& changes);
     void lockExceptByBoxButton();

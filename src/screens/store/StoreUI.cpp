@@ -64,7 +64,9 @@ void StoreUI::refresh() {
         button->setEnabled(button->serialNO != num(_mode));
         setTabBttonHint(STORE_UI_TYPE(button->serialNO));
     }
-    if (_content->isOutdated() && !_content->isBusy()) setShowView();
+    if (!_content->isOutdated() || _content->isBusy()) return;
+    if (const BoxStoreUI* market = equipmentUI()) _sub_model_id = market->page();  // the player stays there
+    setShowView();
 }
 
 BoxStoreUI* StoreUI::equipmentUI() const { return dynamic_cast<BoxStoreUI*>(_content.get()); }

@@ -36,7 +36,7 @@ private:
     Ref<StoreContent> makeContent();
 
     STORE_UI_TYPE _mode;
-    const std::optional<uint32_t> _sub_model_id;  // the market's page to begin with
+    std::optional<uint32_t> _sub_model_id;  // the market's page to begin with
     std::array<Ref<UIButton2D>, 7> _tab_buttons;
     Ref<StoreContent> _content;
     RankTip _rankTip{*this};

@@ -48,9 +48,9 @@ TEST_F(ResourceControllerTest, TakesTheEffectsThatTheDeviceCanShow) {
         EXPECT_TRUE(asked(low ? "assets/effect/demo_kaihuo_02.eff" : "assets/effect/demo_kaihuo_04.eff"));
     }
     resources.addParticleEffect("glow", "composedpattern/glow.eff");
-    resources.addParticleEffect("glow", "other.eff");
+    resources.addParticleEffect("glow", "other.eff");  // the tables have come anew
     resources.loadParticleEffect("glow");
-    EXPECT_TRUE(asked("assets/effect/composedpattern/glow.eff"));
+    EXPECT_TRUE(asked("assets/effect/other.eff"));
 }
 
 TEST_F(ResourceControllerTest, FillsQuadsWithPictures) {

@@ -1,15 +1,13 @@
 #include <map>
+#include <regex>
 #include <set>
 
 #include "Assets.h"
 
-// The texts lie in one folder a language, in as many files as please: {"KEY": "text", ...}. What a language
-// lacks is shown in English.
+// The texts lie in one folder a language, in as many files as please: {"KEY": "text", ...}. Every language
+// has all that English has: one that is not whole yet does not belong here.
 
 namespace {
-
-constexpr std::string_view Languages[]{"en", "de", "es",    "fr", "it",    "ja",
-                                       "ko", "ru", "pt_br", "tr", "zh_cn", "zh_tw"};
 
 using Texts = std::map<std::string, std::string, std::less<>>;
 
@@ -22,26 +20,37 @@ void add(Texts& texts, const Source& source) {
     }
 }
 
+// "#{name}", however often.
+std::multiset<std::string> placeholders(const std::string& text) {
+    static const std::regex placeholder(R"(#\{[^}]*\})");
+    return {std::sregex_token_iterator(text.begin(), text.end(), placeholder), std::sregex_token_iterator()};
+}
+
+void compare(const std::string& language, const Texts& texts, const Texts& english) {
+    std::string faults;
+    for (const auto& [key, text] : texts) {
+        if (!english.contains(key)) faults += "\n  English has no " + key;
+    }
+    for (const auto& [key, text] : english) {
+        const auto own = texts.find(key);
+        if (own == texts.end())
+            faults += "\n  it lacks " + key;
+        else if (placeholders(own->second) != placeholders(text))
+            faults += "\n  " + key + " has other placeholders";
+    }
+    if (!faults.empty()) throw Error("the texts in " + language + " differ from the English ones:" + faults);
+}
+
 }  // namespace
 
 ASSETS_TOGETHER(texts, "texts", ".json") {
     std::map<std::string, Texts, std::less<>> languages;
-    for (const std::string_view code : Languages) languages[std::string(code)];
-    for (const Source& source : sources) {
-        const auto texts = languages.find(source.name.substr(0, source.name.find('/')));
-        if (texts == languages.end()) throw Error(source.name + " lies in no language's folder");
-        add(texts->second, source);
-    }
+    for (const Source& source : sources) add(languages[source.name.substr(0, source.name.find('/'))], source);
     const Texts& english = languages["en"];
     for (const auto& [code, texts] : languages) {
-        for (const auto& [key, text] : texts) {
-            if (!english.contains(key)) throw Error(key + " exists in " + code + ", but not in English");
-        }
+        compare(code, texts, english);
         Json::Array rows;
-        for (const auto& [key, text] : english) {
-            const auto own = texts.find(key);
-            rows.emplace_back(Json::Array{key, own == texts.end() ? text : own->second});
-        }
+        for (const auto& [key, text] : texts) rows.emplace_back(Json::Array{key, text});
         const std::string name = "string_" + code;
         const Json table = Json::Object{{"name", name},
                                         {"version", 1},

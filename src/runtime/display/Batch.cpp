@@ -24,7 +24,7 @@ out vec2 at;
 flat out vec4 limits;
 out vec4 tint;
 void main() {
-    gl_Position = vec4(2.0 * place.x / size.x - 1.0, 1.0 - 2.0 * place.y / size.y, 0.0, 1.0);
+    gl_Position = vec4(2.0 * place.x / size.x - 1.0, sign(size.y) - 2.0 * place.y / size.y, 0.0, 1.0);
     at = texel;
     limits = clamped * 0.5;
     tint = colour;
@@ -104,14 +104,14 @@ void Batch::open(const GlContext& context) {
     }
 }
 
-void Batch::begin(const GlContext& context, int width, int height) {
+void Batch::begin(const GlContext& context, int width, int height, bool intoTexture) {
     if (!_program) open(context);
     _vertices.clear();
     _indices.clear();
     _texture = 0;
     glActiveTexture(GL_TEXTURE0);
     glUseProgram(_program);
-    glUniform2f(_size, static_cast<float>(width), static_cast<float>(height));
+    glUniform2f(_size, static_cast<float>(width), static_cast<float>(intoTexture ? -height : height));
     glBindVertexArray(_array);
     glBindBuffer(GL_ARRAY_BUFFER, _corners);
 }

@@ -15,7 +15,8 @@ Corners corners(const glm::dmat3& matrix, const Box& box);
 // texture's.
 class Batch {
 public:
-    void begin(const GlContext& context, int width, int height);  // of the window, in pixels
+    // The size is the window's, in pixels. Into a texture the highest row goes first.
+    void begin(const GlContext& context, int width, int height, bool intoTexture = false);
     void end();
     void flush();
 

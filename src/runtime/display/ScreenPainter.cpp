@@ -102,17 +102,18 @@ T& keptIn(Ref<void>& kept) {
     return *static_cast<T*>(kept.get());
 }
 
-// A processor copies in a fraction of the time that it takes to draw.
-void copyPicture(const GpuPicture& picture, glm::ivec2 stageTopLeft) {
+// A processor copies in a fraction of the time that it takes to draw. `top` is the stage's highest row there,
+// and `down` the way to the next.
+void copyPicture(const GpuPicture& picture, GLint stageLeft, GLint top, GLint down) {
     GLuint frame = 0;
     glGenFramebuffers(1, &frame);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
     glFramebufferTexture2D(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture.texture, 0);
     const Box& place = picture.place;
-    const auto left = stageTopLeft.x + GLint(place.x), top = stageTopLeft.y - GLint(place.y),
+    const auto left = stageLeft + GLint(place.x), first = top + down * GLint(place.y),
                width = GLint(place.width), height = GLint(place.height);
-    glBlitFramebuffer(0, 0, width, height, left, top, left + width, top - height, GL_COLOR_BUFFER_BIT,
-                      GL_NEAREST);
+    glBlitFramebuffer(0, 0, width, height, left, first, left + width, first + down * height,
+                      GL_COLOR_BUFFER_BIT, GL_NEAREST);
     glDeleteFramebuffers(1, &frame);
 }
 
@@ -152,8 +153,10 @@ void ScreenPainter::draw(NodeGroup& root, const GpuPicture& picture, const Box& 
 
 void ScreenPainter::paint(NodeGroup& root, const GpuPicture& picture) {
     begin();
-    if (picture.texture && (_canvas || takesCopies())) {
-        copyPicture(picture, _corner + glm::ivec2(0, _screen.height));
+    if (picture.texture && _canvas) {
+        copyPicture(picture, 0, 0, 1);
+    } else if (picture.texture && takesCopies()) {
+        copyPicture(picture, _corner.x, _corner.y + int(_screen.height), -1);
     } else if (picture.texture) {
         const Box& place = picture.place;
         _batch.use(picture.texture, static_cast<int>(place.width), static_cast<int>(place.height), true);
@@ -192,7 +195,7 @@ void ScreenPainter::begin() {
     glStencilMask(0xFF);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
     glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
-    _batch.begin(_window.context(), width, height);
+    _batch.begin(_window.context(), width, height, _canvas != 0);
     glClearColor(0, 0, 0, 1);
     glClearStencil(0);
     scissor(_area);
@@ -233,13 +236,14 @@ Image ScreenPainter::read(Image image) {
     for (size_t top = 0, bottom = height - 1; top < bottom; ++top, --bottom)
         std::swap_ranges(pixels + top * row, pixels + (top + 1) * row, pixels + bottom * row);
     for (size_t i = 0; i < row * height; i += 4) std::swap(pixels[i], pixels[i + 2]);
+    for (size_t i = 3; i < row * height; i += 4) pixels[i] = 255;  // a picture that was copied may have holes
     return image;
 }
 
 void ScreenPainter::scissor(const Box& area) {
     _scissor = area;
-    glScissor(_corner.x + static_cast<int>(area.x),
-              _corner.y + static_cast<int>(_screen.height - area.y - area.height),
+    const double bottom = _canvas ? area.y : _screen.height - area.y - area.height;
+    glScissor(_corner.x + static_cast<int>(area.x), _corner.y + static_cast<int>(bottom),
               static_cast<int>(area.width), static_cast<int>(area.height));
 }
 

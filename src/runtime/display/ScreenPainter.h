@@ -16,7 +16,7 @@ public:
 
     // The picture is a GL texture whose first row is its top; 0 for none. The caller swaps.
     void draw(NodeGroup& root, uint32_t picture = 0, const Box& place = {});
-    // A part of the stage, in whole pixels, into a framebuffer that holds the rest.
+    // A part of the stage, in whole pixels, into a framebuffer that holds the rest, its first row on top.
     void draw(NodeGroup& root, const GpuPicture& picture, const Box& part, uint32_t framebuffer);
     // What has been drawn on the stage, before the swap. An image of that size lends its memory.
     Image read(Image image = {});

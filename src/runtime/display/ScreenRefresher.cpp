@@ -2,6 +2,7 @@
 
 #include <GLES3/gl3.h>
 
+#include "runtime/gpu/WindowTexture.h"
 #include "runtime/system/Runtime.h"
 #include "runtime/system/Window.h"
 
@@ -51,7 +52,7 @@ void ScreenRefresher::paintPart(NodeGroup& root, const GpuPicture& behind, Box p
     glBindFramebuffer(GL_READ_FRAMEBUFFER, _copy.framebuffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     if (width < _window.width() || height < _window.height()) glClear(GL_COLOR_BUFFER_BIT);
-    glBlitFramebuffer(0, 0, width, height, stage.x, stage.y, stage.x + width, stage.y + height,
+    glBlitFramebuffer(0, 0, width, height, stage.x, stage.y + height, stage.x + width, stage.y,
                       GL_COLOR_BUFFER_BIT, GL_NEAREST);
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
 }
@@ -62,13 +63,10 @@ void ScreenRefresher::makeCopy(int width, int height) {
              .width = width,
              .height = height};
     glBindFramebuffer(GL_FRAMEBUFFER, _copy.framebuffer);
-    const auto attach = [&](GLenum format, GLenum part) {
-        GlName buffer = makeGlName<glGenRenderbuffers, glDeleteRenderbuffers>(context);
-        glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-        glRenderbufferStorage(GL_RENDERBUFFER, format, width, height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, part, GL_RENDERBUFFER, buffer);
-        return buffer;
-    };
-    _copy.colours = attach(GL_RGBA8, GL_COLOR_ATTACHMENT0);
-    _copy.stencil = attach(GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT);
+    _copy.colours = makeWindowTexture(context, width, height);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _copy.colours, 0);
+    _copy.stencil = makeGlName<glGenRenderbuffers, glDeleteRenderbuffers>(context);
+    glBindRenderbuffer(GL_RENDERBUFFER, _copy.stencil);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, _copy.stencil);
 }

@@ -5,6 +5,7 @@
 #include "runtime/base/Error.h"
 #include "runtime/display/Image.h"
 #include "runtime/gpu/PreferSpeed.h"
+#include "runtime/gpu/WindowTexture.h"
 
 namespace {
 
@@ -91,6 +92,7 @@ struct GlDevice::Inside {
     Revision presented;
     GpuState::Target target;
     bool hasTarget = false, hasVertices = false;
+    int sent = 0;  // corners since the last flush
 
     template <auto Make, auto Delete>
     GlName name() const {
@@ -164,7 +166,9 @@ struct GlDevice::Inside {
     }
 
     Surface texturedSurface(int width, int height, bool depth) const {
-        GlName color = texture(width, height, 1, GL_RGB8);
+        glActiveTexture(UploadUnit);
+        GlName color =
+            thrifty ? makeWindowTexture(context, width, height) : texture(width, height, 1, GL_RGB8);
         Surface made = surface(width, height, 0, depth, GL_RGB8, color);
         made.color = std::move(color);
         made.textured = true;
@@ -184,6 +188,15 @@ struct GlDevice::Inside {
         constexpr GLenum Parts[] = {GL_DEPTH_STENCIL_ATTACHMENT, GL_COLOR_ATTACHMENT0};
         glBindFramebuffer(GL_READ_FRAMEBUFFER, surface.framebuffer);
         glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, surface.color ? 2 : 1, Parts);
+    }
+
+    // A processor can fill the first triangles while the next ones are still on their way.
+    void pass(int corners) {
+        constexpr int Portion = 50'000;
+        if (thrifty && (sent += corners) >= Portion) {
+            sent = 0;
+            glFlush();
+        }
     }
 
     void leaveTexture() {
@@ -465,6 +478,7 @@ void GlDevice::draw(const GpuState& state, uint32_t changes, int first, int coun
     if (!_inside->hasTarget || !_inside->hasVertices || !gl(*state.program).name) return;
     glDrawElements(GL_TRIANGLES, count, GL_UNSIGNED_SHORT,
                    reinterpret_cast<const void*>(first * sizeof(uint16_t)));
+    _inside->pass(count);
 }
 
 void GlDevice::present() {
@@ -483,6 +497,7 @@ void GlDevice::present() {
         Inside::copy(back, picture.framebuffer);
     }
     Inside::forget(back);
+    if (_inside->thrifty) glFlush();
     _inside->presented.change();
 }
 

@@ -51,8 +51,10 @@ void RimShader::addRelief(Build& b, const std::string& color) {
     b.fs("vec3 n = 2. * relief.xyz - 1.;");
     b.fs("vec4 light = max(0., dot(n, {})) + mix({}, {}, .5 * dot(n, {}) + .5);", look,
          b.mesh.getParameter("skyColor", 4, Sunlight), b.mesh.getParameter("groundColor", 4, Sunlight), sky);
-    b.fs("{} = {} * light + pow(max(0., dot(n, normalize({} + {}))), 10.) * relief.a;", color, color, look,
-         sky);
+    // To the tenth, without the logarithm that pow() takes.
+    b.fs("float shine = max(0., dot(n, normalize({} + {}))), twice = shine * shine, fourth = twice * twice;",
+         look, sky);
+    b.fs("{} = {} * light + fourth * fourth * twice * relief.a;", color, color);
 }
 
 // A texture lies on the tank from its three sides. What it shows first moves what it shows then.

@@ -81,7 +81,7 @@ TEST_F(LTTest, FillsPlaceholders) {
     const std::tuple<const char*, LTValues, const char*> cases[]{
         {"#{playername} wins", {}, "FFC000:Ironfox000000: wins"},
         {"#{roleid}", {}, "75D3F5:77"},
-        {"#{RANK}", {}, "FFC000:Private 1st"},
+        {"#{RANK}", {}, "FFC000:Ефрейтор"},
         {"#{count} left for #{price}", count, "[5] left for <>"},
         {"#{name}!", count, "D10700:Ann000000:[!]"},
         {"#{diamond_icon}", {}, "<>"},

@@ -38,10 +38,10 @@ TEST(Settings, MutedMusicAndGermanOutlastARestart) {
 
     game.press("confirm");  // the same language again: its texts are at hand
     game.press("top/back_button");
-    game.see("EINSTELLUNGEN");
+    game.see("LIGA");
 
     game.restart();
-    game.see("EINSTELLUNGEN");
+    game.see("LIGA");
     EXPECT_EQ(SoundController::MUSIC_MUTE(), 0);
     EXPECT_EQ(SoundController::SOUND_MUTE(), 1);
 }

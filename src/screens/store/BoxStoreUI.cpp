@@ -69,6 +69,8 @@ void BoxStoreUI::showReel(Row<DB_MARKET_BOX_MODEL> box,
                           const std::vector<Ref<XMO_Resources_Change>>& changes) {
     for (const auto& child : children()) child->setVisible(false);
     _boxAnimation = make<MarketOpenBoxAnimation>(*this, std::move(box), changes);
+    // A prize may be newer than the pictures on this device, and is shown without one.
+    UIViewManager::instance()->createWaitingResource({_boxAnimation.get(), &MarketOpenBoxAnimation::begin});
 }
 
 void BoxStoreUI::lockExceptByBoxButton() { _content->lockExceptByBoxButton(); }

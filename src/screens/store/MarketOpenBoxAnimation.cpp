@@ -92,10 +92,10 @@ MarketOpenBoxAnimation::MarketOpenBoxAnimation(UIView& tab, Row<DB_MARKET_BOX_MO
     std::set<std::string> paths{crateOf(*_box)};
     for (const Good& prize : _prizes) paths.insert({prize.picture(), prize.mark()});
     paths.erase("");
-    std::vector<UIViewResource> pictures = BoxAnimationItem::Layout.allPictures();
+    std::vector<UIViewResource> pictures = Layout.allPictures();
+    std::ranges::move(BoxAnimationItem::Layout.allPictures(), std::back_inserter(pictures));
     for (const std::string& path : paths) pictures.push_back({path, pictureUrl(path)});
-    _loading.hold();
-    Layout.load(*this, std::move(pictures));
+    loadResources(pictures);
 }
 
 std::vector<Good> MarketOpenBoxAnimation::prizesOfBox() const {
@@ -108,7 +108,8 @@ std::vector<Good> MarketOpenBoxAnimation::prizesOfBox() const {
     return prizes;
 }
 
-void MarketOpenBoxAnimation::onBuilt() {
+void MarketOpenBoxAnimation::begin() {
+    Layout.build(*this);
     for (const Good& prize : _prizes)
         _content->addChild(_tiles.emplace_back(make<BoxAnimationItem>(ringLength(), prize)));
     _crate->setFileName(crateOf(*_box));
@@ -124,7 +125,6 @@ void MarketOpenBoxAnimation::onBuilt() {
     });
 
     addToParent(&_tab);
-    _loading.release();
     turnTo(getAntiAdaptX(width()) / 2);  // the first tile stands at the window's edge
     take(_changes);
     _pending.empty() ? playNext() : playLoop(FirstSpinSeconds);
@@ -132,7 +132,6 @@ void MarketOpenBoxAnimation::onBuilt() {
 
 // Whatever it has not told is the player's all the same, so the top bar catches up.
 void MarketOpenBoxAnimation::dispose() {
-    _loading.release();
     stopSpin();
     UISprite::dispose();
     if (auto* game = GameManager::instance()) game->setDiamond(), game->setFund();

@@ -4,7 +4,6 @@
 #include "data/Rows.h"
 #include "screens/kit/Reward.h"
 #include "ui/core/UISprite.h"
-#include "ui/core/WaitingHold.h"
 
 class UIButton2D;
 struct DB_MARKET_BOX_MODEL;
@@ -37,8 +36,8 @@ class MarketOpenBoxAnimation : public UISprite {
 public:
     using Changes = std::vector<Ref<XMO_Resources_Change>>;
 
-    // It joins the tab once its pictures are there.
     MarketOpenBoxAnimation(UIView& tab, Row<DB_MARKET_BOX_MODEL> box, Changes changes);
+    void begin();  // joins the tab, once its pictures have been read or given up
     static const ScreenLayout Layout;
 
     bool isSpinning() const { return bool(_spin); }
@@ -49,7 +48,6 @@ public:
 
 private:
     std::vector<Good> prizesOfBox() const;
-    void onBuilt() override;
     double ringLength() const { return BoxAnimationItem::Pitch * static_cast<double>(_tiles.size()); }
     void turnTo(double position);
 
@@ -80,7 +78,6 @@ private:
     std::vector<Ref<BoxAnimationItem>> _tiles;
     double _position = 0, _target = 0;  // the point of the ring that is under the line, in units
     Ref<Tween> _spin;
-    WaitingHold _loading;
 
     Ref<UIViewContainer2D> _content;
     Ref<UIButton2D> _oneButton, _moreButton, _superButton;

@@ -240,6 +240,21 @@ TEST(MarketReel, StopsAtEachGainInTurnAndAppliesNoneAgain) {
     EXPECT_FALSE(game.sees("market_more_reward"));
 }
 
+TEST(MarketReel, TurnsWithoutAPictureThatCannotBeRead) {
+    Game game;
+    game.expectsErrors = true;
+    market::enterRegular(game);
+    auto& files = game.runtime().files;
+    files.shipped = [shipped = files.shipped](const std::string& name) {
+        return name.find("Decal_6.") == name.npos ? shipped(name) : std::nullopt;
+    };
+    game.press("box_2/button_open");
+    expectSpin(game, 6000);
+    game.see("oneButton");
+    game.press("top/back_button");
+    game.see("box_2/button_open");
+}
+
 TEST(MarketReel, OutlastsNewsOfTheMarketAndLeavesTheTopBarRight) {
     Game game({.device = DeviceKind::Android, .delayMs = 300});
     boxesHold(game, {{DIAMOND, 0, 33}});

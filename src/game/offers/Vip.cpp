@@ -9,8 +9,10 @@ namespace ops {
 struct VipInfoGet : Op<XMO_Get_Vip_Info, XMO_New_Vip_Info> {};
 }  // namespace ops
 
-void Vip::getVipInfo(Callback<> callback) {
-    if (!isSendGetVipInfo()) ops::send<ops::VipInfoGet>({}, std::move(callback));
+void Vip::getVipInfo(bool behindWaiting) {
+    if (isSendGetVipInfo()) return;
+    const auto request = ops::send<ops::VipInfoGet>();
+    if (behindWaiting) request->behindWaiting();
 }
 
 bool Vip::isSendGetVipInfo() { return ops::pending<ops::VipInfoGet>() != nullptr; }

@@ -60,11 +60,8 @@ void VipManager::setVipInfo(uint32_t level, uint32_t exp, uint32_t leftSeconds) 
     hub().updateUpgradeRate(getUpgradeRate());
 }
 
-void VipManager::requestVipInfo() {
-    if (Vip::isSendGetVipInfo()) return;
-    UIViewManager::instance()->createWaiting();
-    Vip::getVipInfo({this, [] { UIViewManager::instance()->setWaitingPrepared(); }});
-}
+// A battle may grant elite time, and goes on.
+void VipManager::requestVipInfo() { Vip::getVipInfo(ExhibitionUI::instance() != nullptr); }
 
 void VipManager::updateVipInfo() {
     if (!hasVip() || leftTime() > 0 || Vip::isSendGetVipInfo()) return;

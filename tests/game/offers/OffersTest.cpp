@@ -10,6 +10,7 @@
 #include "net/messages/OfferMessages.h"
 #include "net/messages/QuestMessages.h"
 #include "peers/hall/Garage.h"
+#include "tests/fixture/Fight.h"
 #include "tests/fixture/PopUps.h"
 #include "ui/core/UIViewManager.h"
 
@@ -174,6 +175,21 @@ TEST(Elite, TimeThatRunsOutIsAskedForOnce) {
     game.role().push({game.role().change(REWARD_TYPE::VIP_TIME, 0, 2)});
     game.settle();
     EXPECT_NEAR(VipManager::instance()->leftTime(), 7'200'000, 30'000);
+}
+
+TEST(Elite, WhatABattleGrantsIsFetchedWithoutASignOverIt) {
+    Game game({.delayMs = 300});
+    const auto grant = [&] {
+        game.role().push({game.role().change(REWARD_TYPE::VIP_EXP, 0, 30)});
+        game.wait(450);
+        return UIViewManager::instance()->haveWaitingView();
+    };
+    EXPECT_TRUE(grant());
+    game.settle();
+    Fight fight(game, {.frames = 900, .calm = true});
+    EXPECT_FALSE(grant());
+    game.wait(1000);
+    EXPECT_EQ(game.heard<XMO_Get_Vip_Info>().size(), 2u);
 }
 
 TEST(Elite, ANewDayBringsTheBonusAndTheCardsShare) {

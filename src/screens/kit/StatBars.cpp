@@ -52,13 +52,15 @@ void StatBars::process() {
 }
 
 StatBars::Widths StatBars::setbar(double selected, double baseline, double maximum) {
-    const auto share = [](double width) { return std::clamp(width, 0.001, 1.0); };
+    const auto share = [](double width, double most = 1) { return std::clamp(width, 0.001, most); };
     if (maximum <= 0) return {1, 1};
     const double s = selected / maximum, d = baseline / maximum;
     if (selected == baseline) return {share(d), 0};
-    if (selected > baseline) return {share(d), share(s - d >= MIN_DIFFERENCE ? s : s + MIN_DIFFERENCE)};
+    constexpr double MostBase = 1 - MIN_DIFFERENCE;  // the trough's end cuts off no change
+    if (selected > baseline)
+        return {share(d, MostBase), share(s - d >= MIN_DIFFERENCE ? s : s + MIN_DIFFERENCE)};
     const double base = d - s >= MIN_DIFFERENCE ? s : std::max(s - MIN_DIFFERENCE, MIN_DIFFERENCE);
-    return {share(base), share(std::max(d, base + MIN_DIFFERENCE))};
+    return {share(base, MostBase), share(std::max(d, base + MIN_DIFFERENCE))};
 }
 
 void StatBars::infoCompare(const TankStats& selectedInfos, const TankStats& defaultInfos) {

@@ -14,6 +14,7 @@
 #include "game/player/GameManager.h"
 #include "game/player/NotificationManager.h"
 #include "lobby/ExhibitionUI.h"
+#include "lobby/StoreDoor.h"
 #include "net/messages/OfferMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/TankMessages.h"
@@ -328,11 +329,10 @@ void TankManager::buyUpgrade(uint32_t type_id, UPGRADE currency, uint32_t number
 void TankManager::showCheckBuyVipTime(const std::string& text, Callback<> callback) {
     constexpr uint32_t CHECK_MODE = 10;  // of the adviser: she asks yes or no
     UIViewManager& views = *UIViewManager::instance();
-    const auto adviser = views.createAvatar(
-        {text, LT(LTString(text), "Avatar", {"COLOR_LIGHTKHAKI"}), CHECK_MODE, std::move(callback)});
+    // The legion's badges name a price in the same text.
+    const auto question = LT(LTString(text), "Avatar", {"COLOR_LIGHTKHAKI"}, LTValues{{"value", {""}}});
+    const auto adviser = views.createAvatar({text, question, CHECK_MODE, std::move(callback)});
     if (adviser) views.createThisDialog(adviser);
 }
 
-void TankManager::gotoStoreVipTime() {
-    if (auto* lobby = ExhibitionUI::instance()) lobby->enterStoreUI(num(STORE_UI_TYPE::VIPTIMEMODE));
-}
+void TankManager::gotoStoreVipTime() { leadIntoStore(STORE_UI_TYPE::VIPTIMEMODE); }

@@ -108,7 +108,6 @@ void CardGameManager::onOpenRefused(const std::string& key, const XMO_Card_Game_
     switch (const auto currency = REWARD_TYPE(price->cost_type)) {
         case REWARD_TYPE::DIAMOND:
         case REWARD_TYPE::FUND:
-            signalShortOfMoney.execute();
             return hub().showGarageNoMerchandiseDialog(
                 currency == REWARD_TYPE::FUND ? "number.fund" : "number.diamond", price->cost_number);
         case REWARD_TYPE::VOUCHER:

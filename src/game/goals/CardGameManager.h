@@ -32,8 +32,7 @@ public:
     void openCard(uint32_t id, uint32_t position);  // from 1
 
     Signal<CARD_MODE_STATUS_TYPE> signalMode{"CardGameManager.signalMode"};
-    Signal<bool> signalLockTouch{"CardGameManager.signalLockTouch"};    // while a card's reward is shown
-    Signal<> signalShortOfMoney{"CardGameManager.signalShortOfMoney"};  // the window closes
+    Signal<bool> signalLockTouch{"CardGameManager.signalLockTouch"};  // while a card's reward is shown
 
 private:
     Ref<Game> find(uint32_t id) const;

@@ -122,7 +122,6 @@ void PickUpEventManager::onBoxBuySucceed(const XMO_Get_Pickup_Active_Box_Buy_Suc
 void PickUpEventManager::onPurchaseRefused(const std::string& key, uint32_t price) {
     if (key != ops::NOT_ENOUGH_OF_MONEY) return ops::showRefusal(key);
     hub().showGarageNoMerchandiseDialog("number.diamond", price);
-    signalShortOfMoney.execute();
 }
 
 void PickUpEventManager::getPickUpEventTopList(Callback<const Ref<XMO_PickUp_Active_Toplist>&> callback) {

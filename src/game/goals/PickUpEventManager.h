@@ -44,7 +44,6 @@ public:
     // The open window is entered again on its tab, or closed with the event.
     Signal<PICKUP_EVENT_STAGE> signalStageChanged{"PickUpEventManager.signalStageChanged"};
     Signal<> signalQuestReplaced{"PickUpEventManager.signalQuestReplaced"};
-    Signal<> signalShortOfMoney{"PickUpEventManager.signalShortOfMoney"};  // the window closes
 
 private:
     void updateStageEnd();

@@ -10,6 +10,7 @@
 #include "game/player/GameManager.h"
 #include "game/player/PlayerRequests.h"
 #include "lobby/ExhibitionUI.h"
+#include "lobby/StoreDoor.h"
 #include "net/messages/OfferMessages.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
@@ -28,20 +29,15 @@ uint32_t discounted(double amount, const Ref<ActiveInfo>& sale) {
     return roundedUp(sale ? amount * sale->info->discount / 100 : amount);
 }
 
-void enterDiamondStore() {
-    constexpr uint32_t DiamondTab = 2;
-    if (auto* lobby = ExhibitionUI::instance()) lobby->enterStoreUI(DiamondTab);
-}
-
 void offerDiamonds() {
-    enterDiamondStore();
+    leadIntoStore(STORE_UI_TYPE::DIAMOND);
     Log::dispatchEnterStoreEvent(StoreEvent::ENTER_FORM_NO_MONEY_BUTTON);
 }
 
 void leaveChatForDiamonds() {
     auto* lobby = ExhibitionUI::instance();
     if (UIView* chat = lobby ? lobby->view("ExclamationUI") : nullptr) chat->removeFromParent(true);
-    enterDiamondStore();
+    leadIntoStore(STORE_UI_TYPE::DIAMOND);
 }
 
 }  // namespace

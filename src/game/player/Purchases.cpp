@@ -13,6 +13,7 @@
 #include "game/player/RoleFlagsManager.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
+#include "lobby/StoreDoor.h"
 #include "net/messages/SharedMessages.h"
 #include "platform/GameCenterIOS.h"
 #include "shell/Configuration.h"
@@ -172,7 +173,7 @@ void Purchases::showGarageNoMerchandiseDialog(const std::string& currency, uint3
     lobby->prevSelectedStore =
         productCovering(diamonds ? MERCHANDISE_TYPE::DIAMOND_TYPE : MERCHANDISE_TYPE::FUND_TYPE,
                         needed > owned ? needed - owned : 0);
-    lobby->enterStoreUI(num(diamonds ? STORE_UI_TYPE::DIAMOND : STORE_UI_TYPE::FUND));
+    leadIntoStore(diamonds ? STORE_UI_TYPE::DIAMOND : STORE_UI_TYPE::FUND);
     Log::dispatchEnterStoreEvent(StoreEvent::ENTER_FORM_NO_MONEY_BUTTON);
 }
 

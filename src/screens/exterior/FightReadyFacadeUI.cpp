@@ -275,21 +275,17 @@ void FightReadyFacadeUI::onUseBuyButtonClicked() {
                                         if (buys) UIViewManager::instance()->playSound("buy_succeed");
                                         setViewData(_mode);
                                     }};
-    // The manager offers the missing money, and the dialog would lie over the store.
-    const Refused refused{this, [this](const std::string& key) {
-                              if (key == NotEnoughMoney) _dialog.onCloseClicked();
-                          }};
     if (_mode == Kind::PATTERN) {
         PatternManager& patterns = *PatternManager::instance();
-        buys ? patterns.buyPattern(_selected, reselect, refused) : patterns.usePattern(_selected, reselect);
+        buys ? patterns.buyPattern(_selected, reselect) : patterns.usePattern(_selected, reselect);
     } else if (_mode == Kind::DECAL) {
         DecalManager& decals = *DecalManager::instance();
-        buys ? decals.buyDecal(_selected, reselect, refused) : decals.useDecal(_selected, reselect);
+        buys ? decals.buyDecal(_selected, reselect) : decals.useDecal(_selected, reselect);
     } else if (_mode == Kind::COMPOSEDPATTERN) {
         ComposedPatternManager& composed = *ComposedPatternManager::instance();
         const auto* option = purchaseOption(_selected, _currentTimeMode);
         if (!buys || !option) return composed.useComposePattern(_selected, relist);
-        composed.buyComposePattern(_selected, option->data_id, relist, refused,
+        composed.buyComposePattern(_selected, option->data_id, relist, {},
                                    ComposedPatternManager::priceOf(*option).keyword);
     } else if (buys) {
         enterMarketLibraryUI(LibraryOfSkins, _selected);

@@ -83,10 +83,6 @@ void PatternDecalCountdownUI::showPrice(const PatternDecalBaseInfo& look) {
 void PatternDecalCountdownUI::onBottomButtonClicked() {
     const PatternDecalBaseInfo* look = worn();
     if (!look || !canRenew()) return;
-    // The manager leads into the store, which this panel would cover.
-    const Refused callbackFailed{this, [this](const std::string& key) {
-                                     if (key == NotEnoughMoney) closeUI();
-                                 }};
-    _isPattern ? PatternManager::instance()->buyPattern(look->modelID, {}, callbackFailed)
-               : DecalManager::instance()->buyDecal(look->modelID, {}, callbackFailed);
+    _isPattern ? PatternManager::instance()->buyPattern(look->modelID)
+               : DecalManager::instance()->buyDecal(look->modelID);
 }

@@ -117,7 +117,6 @@ CardGameActivityUI::CardGameActivityUI(Ref<XMO_Card_Game_Get_Activity_Succeed> g
 void CardGameActivityUI::onBuilt() {
     cardGames().signalMode.add(this, &CardGameActivityUI::replaceUI);
     cardGames().signalLockTouch.add(this, [this](bool locked) { _lockTouch = locked; });
-    cardGames().signalShortOfMoney.add(this, [this] { closeUI(); });
 
     dealCards();
     if (_rules->card_num) {

@@ -16,7 +16,6 @@ const ScreenLayout FifthAnniversaryTabUI::Layout{
 
 FifthAnniversaryTabUI::FifthAnniversaryTabUI(uint32_t mode) : _mode(FIFTH_UI_TYPE{mode}) {
     event().signalStageChanged.add(this, &FifthAnniversaryTabUI::onStageChanged);
-    event().signalShortOfMoney.add(this, [this] { closeUI(); });
     Layout.load(*this, FifthCollectionTaskUI::Layout.allPictures());
 }
 

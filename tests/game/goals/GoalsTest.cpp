@@ -9,6 +9,7 @@
 #include "game/goals/QuestManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/NotificationManager.h"
+#include "lobby/ExhibitionUI.h"
 #include "net/messages/EventMessages.h"
 #include "net/messages/QuestMessages.h"
 #include "net/messages/RankingMessages.h"
@@ -31,6 +32,8 @@ void expectWalletsAgree(Game& game) {
     EXPECT_EQ(hub().fund(), hall.fund);
     EXPECT_EQ(hub().xAttributeInfo()->current_voucher, hall.current_voucher);
 }
+
+bool inStore() { return ExhibitionUI::instance()->has(ExhibitionUI::STORE_MAIN_UI_STR); }
 
 TEST(Quests, ABattleFinishesThemTheyOpenABoxAndMidnightBringsNewOnes) {
     Game game;
@@ -257,13 +260,11 @@ TEST(CollectionEvent, GoesThroughItsStages) {
     game.skip(120'000);
     ASSERT_EQ(stages, std::vector{END});
     ASSERT_EQ(event.quest()->buy_price, 288u);
-    bool closed = false;
-    event.signalShortOfMoney.add(&hub(), [&] { closed = true; });
     for (const uint32_t diamonds : {287, 288}) {
         game.role().profile.money = diamonds;
         event.getPickUpEventBuy();
         game.settle();
-        EXPECT_TRUE(closed);
+        EXPECT_TRUE(inStore()) << "which sells what was missing at first";
         EXPECT_EQ(
             std::ranges::count(event.quest()->active_quest, 0u, &XMO_Pickup_Active_Quest_Info::quest_stage),
             diamonds == 288 ? 0 : 4);
@@ -299,9 +300,7 @@ TEST(CardGame, ADealIsPlayedToItsEnd) {
     Game game;
     CardGameManager& cards = *CardGameManager::instance();
     std::vector<CARD_MODE_STATUS_TYPE> modes;
-    bool closed = false;
     cards.signalMode.add(&hub(), [&](CARD_MODE_STATUS_TYPE mode) { modes.push_back(mode); });
-    cards.signalShortOfMoney.add(&hub(), [&] { closed = true; });
     Ref<CardGameManager::Game> deal;
     const auto fetch = [&](bool anew) {
         cards.getCardInfo(1, {&hub(), [&](const auto& state) { deal = state; }}, anew);
@@ -316,7 +315,7 @@ TEST(CardGame, ADealIsPlayedToItsEnd) {
     game.settle();
     EXPECT_TRUE(cards.isExclude(1));
 
-    // Short of vouchers the window stays; short of diamonds it closes.
+    // Vouchers are sold over the window, diamonds in the store.
     for (uint32_t position = 4; position <= 12; ++position) {
         if (position == 4 || position == 9) {
             const auto currency = REWARD_TYPE(deal->cost_list.at(0)->cost_type);
@@ -324,7 +323,7 @@ TEST(CardGame, ADealIsPlayedToItsEnd) {
             game.role().change(currency, 0, -held);
             cards.openCard(1, position);
             game.settle();
-            EXPECT_EQ(closed, currency == REWARD_TYPE::DIAMOND);
+            EXPECT_EQ(inStore(), currency == REWARD_TYPE::DIAMOND);
             game.role().change(currency, 0, held);
         }
         cards.openCard(1, position);

@@ -7,6 +7,7 @@
 #include "data/rows/TankRows.h"
 #include "game/garage/ComposedPatternManager.h"
 #include "game/player/GameManager.h"
+#include "peers/hall/Economy.h"
 
 TEST(Loadout, TheOtherTabsFollowAChangeOfTank) {
     Game game;
@@ -67,6 +68,21 @@ TEST(Loadout, GivesWayToTheStoreWhenMoneyIsMissing) {
     game.press("buy_button");
     game.miss("fight_ready");
     EXPECT_NE(ExhibitionUI::instance()->prevSelectedStore, 0u);
+}
+
+// The level stays, so what it unlocks can still be pressed.
+TEST(Loadout, GivesWayToTheStoreWhenEliteTimeIsOver) {
+    Game game({.prepare = [](Game& game) {
+        game.hall().advance(hall::eliteSecondsLeft(game.role()) * 1000 + 1000);
+    }});
+    openLoadout(game, "pattern");
+    pressLook(game, 10);
+    game.press("fight_ready_facade/buy_button");
+    game.see("question");
+    EXPECT_EQ(game.text("question"), "That has to be unlocked first, Commander. Shall we see to it? ");
+    game.press("ok");
+    game.see("ELITE_IAP_ACTIVATE");
+    EXPECT_FALSE(game.sees("fight_ready"));
 }
 
 TEST(Loadout, TheBattlePagesStripFollowsWhatIsChangedInEachOpening) {

@@ -34,13 +34,10 @@ TEST(StatBars, DrawAGainOrALossWideEnoughToBeSeen) {
     const struct {
         double selected, baseline, maximum, base, change;
     } cases[]{
-        {300, 200, 1000, 0.2, 0.3},
-        {100, 99, 1000, 0.099, 0.13},
-        {200, 300, 1000, 0.2, 0.3},
-        {500, 501, 1000, 0.47, 0.501},
-        {20, 21, 1000, 0.03, 0.06},
-        {1200, 400, 1000, 0.4, 1},
-        {5, 4, 0, 1, 1},
+        {300, 200, 1000, 0.2, 0.3}, {100, 99, 1000, 0.099, 0.13},
+        {200, 300, 1000, 0.2, 0.3}, {500, 501, 1000, 0.47, 0.501},
+        {20, 21, 1000, 0.03, 0.06}, {1200, 400, 1000, 0.4, 1},
+        {1000, 990, 1000, 0.97, 1}, {5, 4, 0, 1, 1},
     };
     for (const auto& one : cases) {
         const auto widths = StatBars::setbar(one.selected, one.baseline, one.maximum);
@@ -216,4 +213,13 @@ TEST(GaragePage, AShortfallOpensTheStore) {
     game.press("buy_button");
     game.see("merchandise_button_01");
     EXPECT_FALSE(TankManager::hasTank(Draco));
+    game.press("top/back_button");
+    game.press("top/back_button");
+
+    startTurret(game);
+    askLegion(game);
+    game.press("buy_button");
+    game.press("speed_up/buy_button");
+    game.see("merchandise_button_01");
+    EXPECT_FALSE(game.sees("speed_up")) << "it would lie over the store";
 }

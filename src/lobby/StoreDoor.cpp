@@ -1,0 +1,15 @@
+#include "lobby/StoreDoor.h"
+
+#include "lobby/ExhibitionUI.h"
+#include "ui/core/UIViewManager.h"
+
+void leadIntoStore(STORE_UI_TYPE tab) {
+    auto* lobby = ExhibitionUI::instance();
+    if (!lobby) return;
+    UIViewManager& views = *UIViewManager::instance();
+    for (const auto& window : std::vector(views.dialogViews())) {
+        if (window->layer() == UIViewManager::POP_LAYER && views.haveThisDialog(window.get()))
+            views.destoryThisDialog(window);
+    }
+    lobby->enterStoreUI(num(tab));
+}

@@ -76,7 +76,7 @@ void IAPManager::buyMerchandise(const DB_MERCHANDISE_INFO& good) {
         hub().onIAPing = false;
         if (auto* lobby = ExhibitionUI::instance()) lobby->onBuyMerchandiseFailed(key);
     };
-    hub().onIAPing = true;
+    if (std::exchange(hub().onIAPing, true)) return;  // two fingers have pressed two cards
     buy(good.merchandise_id, good.merchandise_code, {this, succeeded}, {this, failed});
 }
 

@@ -196,8 +196,8 @@ bool MarketManager::canGetTutorialBox() const {
 bool MarketManager::canShowMarketTutorial() const { return canGetTutorialBox() && seasonTimeLeft() >= 0; }
 
 bool MarketManager::canGetFreeBox() const {
-    return hasUnlockedMarket() && _marketXMO && questMarkeBoxtEndTime() >= 0 &&
-           _marketXMO->free_market_box_count > 0;
+    if (!hasUnlockedMarket() || !_marketXMO || _marketXMO->free_market_box_count == 0) return false;
+    return getBoxTargetType() != MARKET_BOX_TARTKET_TYPE::TIMER || questMarkeBoxtEndTime() >= 0;
 }
 
 bool MarketManager::opensFree(const DB_MARKET_BOX_MODEL& box) const {
@@ -243,21 +243,17 @@ void MarketManager::buyMarketBox(uint32_t model_id, uint32_t count, bool is_free
                                  Callback<> shortOfVouchers) {
     const auto opened = [this, callback](const Ref<XMO_Market_Box_Use_Succeed>& reply) {
         onBoxesOpened(*reply);
-        callback(
-            reply);  // before the flag is set: it lifts the tutorial's lock only while the tutorial is due
+        callback(reply);  // the tutorial's lock is lifted only while the flag says that it is due
         if (canShowMarketTutorial()) RoleFlagsManager::setShowMarketTips();
-        UIViewManager::instance()->setWaitingPrepared();  // last, so that it stays while the reel loads
     };
     const auto refused = [shortOfVouchers](const std::string& key) {
-        UIViewManager::instance()->destoryWaiting();
         key == ops::NOT_ENOUGH_OF_MONEY ? shortOfVouchers() : ops::showRefusal(key);
     };
     XMO_Market_Box_Use use;
     use.model_id = model_id;
     use.count = count;
     use.is_free = is_free;
-    UIViewManager::instance()->createWaiting();
-    ops::send<ops::MarketBoxUse>(use, {this, opened}, {this, refused});
+    ops::send<ops::MarketBoxUse>(use, {this, opened}, {this, refused})->behindWaiting();
 }
 
 bool MarketManager::isOpening() { return ops::pending<ops::MarketBoxUse>(); }

@@ -138,9 +138,18 @@ TEST(StorePage, VouchersAreBoughtInTheirDialogWhichFollowsTheirSale) {
     pushed::sales(game, {personal});
     game.see("voucher_item_2/ONE_MONEY_TIPS");
     EXPECT_EQ(game.text("voucher_item_2/time_text"), "Time left: 2h 59m");
-    game.press("voucher_item_2/buy_button");
+    game.settle();
+    for (const auto phase : {PointerEvent::Phase::Down, PointerEvent::Phase::Up}) {
+        for (const int finger : {0, 1}) {
+            const std::string item = finger == 0 ? "voucher_item_2" : "voucher_item_1";
+            const auto at = Hands::view(item + "/buy_button")->absCenterPos();
+            rt().stage->pointer({PointerEvent::Kind::Touch, phase, finger, at.x, at.y});
+        }
+        game.wait(60);
+    }
     game.see("voucher_item_1/bg_gray");
     game.until([&] { return store.sheetIsOpen(); }, "the payment sheet");
+    EXPECT_FALSE(game.sees("IAP_BUSYING")) << "the second finger's press counts for nothing";
     store.pay();
     game.miss("voucher_item_1/bg_gray");
     game.miss("ONE_MONEY_TIPS");  // it is used up

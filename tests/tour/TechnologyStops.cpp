@@ -1,3 +1,6 @@
+#include "data/TechInfo.h"
+#include "game/garage/TechManager.h"
+#include "game/player/Labels.h"
 #include "screens/kit/CountryUI.h"
 #include "tests/fixture/Loadout.h"
 #include "tests/fixture/Tour.h"
@@ -36,7 +39,15 @@ STOP(country_chosen, .toLobby = true) {
     game.press("country_button_3");
 }
 
-STOP(technology, .toLobby = true) { openTechnology(game, 1); }
+// Each of them is described along the way.
+STOP(technology, .toLobby = true) {
+    const auto& techs = TechManager::instance()->techInfos();
+    openTechnology(game, techs.back()->type());
+    for (size_t place = techs.size() - 1; place > 0; --place) {
+        game.press("tech_button_" + Labels::addZero(static_cast<int64_t>(place)));
+        game.settle();
+    }
+}
 
 STOP(technology_to_unlock, .toLobby = true) { openTechnology(game, 12); }
 

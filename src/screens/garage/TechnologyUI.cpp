@@ -44,16 +44,14 @@ uint32_t defaultType() {
 }
 
 LTPieces describe(uint32_t type, const std::vector<SkillNumericalInfo>& numbers) {
-    LTPieces text;
-    std::string rest = LTString("SKILL_DES_VALUE_" + std::to_string(type));
+    LTValues values;
     for (const auto& number : numbers) {
-        const size_t at = rest.find(number.inText);
-        if (at == std::string::npos) continue;
-        text = joined({text, LT(rest.substr(0, at), "T20", {"ALIGN_LEFT", "COLOR_LIGHTKHAKI"}),
-                       LT(number.inTextValue, "T20", {"ALIGN_LEFT", "COLOR_GREEN"})});
-        rest.erase(0, at + number.inText.size());
+        const std::string_view place = number.inText;  // "#{SHOW_1}"
+        values.emplace(place.substr(2, place.size() - 3),
+                       LTValue{number.inTextValue, "T20", {{"ALIGN_LEFT", "COLOR_GREEN"}}});
     }
-    return rest.empty() ? text : joined({text, LT(rest, "T20", {"ALIGN_LEFT", "COLOR_LIGHTKHAKI"})});
+    return LT(LTString("SKILL_DES_VALUE_" + std::to_string(type)), "T20", {"ALIGN_LEFT", "COLOR_LIGHTKHAKI"},
+              values);
 }
 
 LTPieces words(const std::string& key, const char* size, const char* color = "COLOR_LIGHTKHAKI") {

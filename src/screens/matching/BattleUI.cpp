@@ -43,7 +43,7 @@ constexpr Mode Modes[] = {{"tab_button_01", "HELP_FFA", "FFA"},
                           {"tab_button_03", "HELP_EVENT", "Active"},
                           {nullptr, "LANDWAR_BATTLE_TIP", ""}};
 
-constexpr double ListTop = 146, HeadingHeight = 31, LandWarDrop = 131;
+constexpr double ListTop = 160, HeadingHeight = 31, LandWarDrop = 131;
 constexpr double MessageSeconds = 5, MessageStep = 24;
 constexpr size_t MostMessages = 3;
 

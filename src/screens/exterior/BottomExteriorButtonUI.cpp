@@ -34,17 +34,20 @@ BottomExteriorButtonUI::BottomExteriorButtonUI(UIView* hubPage) : MainSpecialUI(
 
 void BottomExteriorButtonUI::onBuilt() {
     const TankData* tank = TankManager::tankInUse();
-    double foot = 6;
+    constexpr struct {
+        double top, foot;  // of the switch, and of the panel that ends with it
+    } Places[]{{5, 142}, {76, 142}, {142, 208}, {208, 265}};
+    size_t count = 0;
     for (const auto& [name, offered] : {std::pair{"show_pattern", true},
                                         {"show_decal", true},
                                         {"show_composed", TankGroupManager::allowsComposedPatterns()},
                                         {"show_skin", tank && tank->tank_skins().size() > 1}}) {
         UIButton2D& button = *_switches.emplace_back(find<UIButton2D>(name));
         button.setVisible(offered);
-        button.setAlignPointY(foot);
-        if (offered) foot += button.height();
+        if (!offered) continue;
+        button.setAlignPointY(Places[count].top);
+        _background->setXmlHeight(Places[count++].foot);
     }
-    _background->setXmlHeight(foot + 6);
     showSwitches();
 
     const UIView& window = *_list->parent();

@@ -79,7 +79,7 @@ void FightReadyFacadeListUI::showComposedPattern(const ComposedPatternInfo& look
     const auto* option = purchaseOption(data_id, timeMode);
     if (!option) return;
     _time->show("(" + Labels::getComposedPatternUsefulLife(option->useful_life) + ")");
-    const bool first = look.model_db->extern_time && ComposedPatternManager::instance()->isFirstBuy(data_id);
+    const bool first = ComposedPatternManager::instance()->isFirstBuy(data_id);
     _firstBuy->setVisible(first);
     _firstBuyText->show("+(" + Labels::getComposedPatternUsefulLife(look.model_db->extern_time) + ")" +
                         LTString("CP_PURCHASE_FIRST"));

@@ -79,7 +79,9 @@ void LookCard::showSkin(const std::string& picture, const std::string& bonuses) 
     _bonuses->show(bonuses);
 }
 
-void LookCard::showLife(const std::string& life) { _title->showIn("COLOR_LIGHTBLUE", "(" + life + ")"); }
+void LookCard::showLife(const std::string& life) {
+    _title->setText(LT("(" + life + ")", "T22", {"COLOR_LIGHTBLUE", "ALIGN_CENTER"}));
+}
 
 void LookCard::showFirstBuy(const std::string& text) {
     _firstBuy->setVisible(!text.empty());

@@ -49,6 +49,9 @@ void TankExteriorUI::afterPlace() {
     _hasTabs = true;
     _lock->setVisible(!TankGroupManager::allowsComposedPatterns());
     placeBesideStatistics(*_tabs);
+    if (LTOption::getCurrentLanguageCode() == LTOption::CODE_FR)  // its word is the longest
+        _tabs->find<UIText>("skin/text")
+            ->setText(LT(LTString("TANK_SKIN"), "T18", {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"}));
     // A link to an offer has chosen a duration, which the end of a tab that is still open would undo.
     const auto timeMode = GarageManager::instance()->currentTimeMode;
     closeTabs();

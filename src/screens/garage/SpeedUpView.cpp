@@ -26,7 +26,9 @@ public:
         _tip->show(LTString("ACCELERATION_ITEM_TIME"), {{"min", {kind.minute}}});
         _count->show(LTString(isHeld ? "ACCELERATION_ITEM_NUM" : "ACCELERATION_ITEM_SOURCE"),
                      {{"num", {held, "T22", "COLOR_GREEN"}}});
-        _button->find<UIText>("text")->show(LTString(isHeld ? "HUD_SPEED_UP" : "OBTAIN"));
+        const auto caption = _button->find<UIText>("text");
+        isHeld ? caption->show(LTString("HUD_SPEED_UP"))
+               : caption->setText(LT(LTString("OBTAIN"), "T20", "ALIGN_CENTER"));
     }
     void setFinished(bool finished) { _button->setEnabled(!isHeld || !finished); }
 

@@ -84,7 +84,7 @@ void CardStrip::setToPage(size_t index) {
 }
 
 void CardStrip::throwToPage(size_t index) {
-    if (index != _chosen || !isStopped()) _scroller.throwToPage(static_cast<double>(index), -1, 0.25);
+    if (index != _chosen || !isStopped()) _scroller.throwToPage(static_cast<double>(index));
 }
 
 void CardStrip::placeCards() {

@@ -88,7 +88,7 @@ void enter(ExhibitionUI& lobby, const Notification& notification) {
             PickUpEventManager::instance()->saveNotificationShowDay();
             return;
         default:
-            return;  // SHOW_SIGN among them: the main page opens the calendar
+            return;
     }
 }
 

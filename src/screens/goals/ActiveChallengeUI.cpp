@@ -57,8 +57,7 @@ const ScreenLayout ActiveChallengeUI::Layout{BoxTrackUI::Layout,
                                              XMLResources::ACTIVE_CHALLENGE,
                                              {{"onJumpClicked", &ActiveChallengeUI::onJumpClicked}}};
 
-ActiveChallengeUI::ActiveChallengeUI(PopUI& window)
-    : BoxTrackUI(window, 1, 124), _quest(challenge().quest()) {
+ActiveChallengeUI::ActiveChallengeUI(PopUI& window) : BoxTrackUI(window, 1, 71), _quest(challenge().quest()) {
     Layout.build(*this);
     initList(0, _quest ? _quest->quest_list.size() : 0);
     setBoxUI();

@@ -52,7 +52,7 @@ FifthTaskHelpUI::FifthTaskHelpUI() { Layout.load(*this); }
 void FifthTaskHelpUI::onBuilt() {
     constexpr double Gap = 12;
     constexpr uint32_t HoursOfABoxPeriod = 24;
-    double y = 56;
+    double y = 66;
     for (const auto& part : find("about")->children()) {
         part->setAlignPointY(getAdaptY(y));
         const auto paragraph = part->find<UIText>("paragraph");

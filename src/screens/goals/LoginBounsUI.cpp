@@ -89,5 +89,6 @@ void LoginBounsUI::onBuilt() {
 }
 
 void LoginBounsUI::onRewardButtonClicked() {
+    if (!_activity) return;  // it is closing
     LoginBounsManager::instance()->getLoginBouns(_activity->activity_id, {this, &LoginBounsUI::closeUI});
 }

@@ -164,10 +164,7 @@ void MainSpecialButtonUI::onBuilt() {
     _scrollbar->throwPageMillSec.reset();
     for (const auto& package : packagesOnShow()) {
         const auto page = pageFrom(item);
-        const auto tank = PackageManager::instance()->getPackageReward(package->type_id, REWARD_TYPE::TANK);
-        page->find<UIImage2D>("picture")->setFileName(tank ? "/ui/icon/tank/TankPhoto_" +
-                                                                 std::to_string(tank->content_model)
-                                                           : "package/" + package->resource_conf);
+        page->find<UIImage2D>("picture")->setFileName("package/" + package->resource_conf);
         page->find<UIText>("text")->show(
             LTString(package->str),
             {{"TankName", {PackageManager::instance()->getPackageTankName(package->type_id)}}});

@@ -137,17 +137,17 @@ void TopUIBase::onvVipTextClicked() {
 // --- The tutorial's locks ---
 
 void TopUIBase::lockExceptByBackButton() {
-    TutorialLock::lockExceptBy(*_back, {}, TutorialLock::EAST_SOUTH_MODE);
+    TutorialLock::lockExceptBy(*_back, {-12, -15, 24, 30}, TutorialLock::EAST_SOUTH_MODE);
 }
 void TopUIBase::vipTipsLockScreen() {
-    TutorialLock::lockExceptBy(*_vipButton, {}, TutorialLock::EAST_SOUTH_MODE);
+    TutorialLock::lockExceptBy(*_vipButton, {4, 4, -8, -16}, TutorialLock::EAST_SOUTH_MODE);
 }
 
 void TopUIBase::lockExceptByUserButton() {
     _islockExceptByUserButton = true;
     if (isCamera && BottomUI::instance()) BottomUI::instance()->onBackButtonClicked();
     setTouchable(true);
-    TutorialLock::lockExceptBy(*_user, {}, TutorialLock::EAST_SOUTH_MODE);
+    TutorialLock::lockExceptBy(*_user, {2, -1, -8, -16}, TutorialLock::EAST_SOUTH_MODE);
 }
 
 void TopUIBase::unlockExceptByUserButton() {

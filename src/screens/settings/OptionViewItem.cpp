@@ -156,7 +156,7 @@ public:
         Layout.build(*this);
         const std::string font = "FONT_" + replaceAll(upperCase(code), "-", "_");
         _text->setText(LT(literal(language.local_name), "T24", {"COLOR_LIGHTKHAKI", font, "ALIGN_CENTER"}));
-        _marker->setX((width() + _text->textWidth()) / 2 + 12);
+        _marker->setX((width() + _text->textWidth()) / 2 + 25);
         _code->show(literal(upperCase(code)));
         if (language.en_name != language.local_name) _english->show(literal(language.en_name));
     }

@@ -213,9 +213,10 @@ TEST(GaragePage, AShortfallOpensTheStore) {
     game.press("buy_button");
     game.see("merchandise_button_01");
     EXPECT_FALSE(TankManager::hasTank(Draco));
-    game.press("top/back_button");
-    game.press("top/back_button");
+}
 
+TEST(UpgradePage, TheSpeedUpPanelGivesWayToTheStore) {
+    Game game({.prepare = [](Game& game) { game.role().profile.money = 0; }});
     startTurret(game);
     askLegion(game);
     game.press("buy_button");

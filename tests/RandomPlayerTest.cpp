@@ -25,6 +25,11 @@ TEST(RandomPlayer, FindsNothingAsAVeteranOnADesktop) {
     EXPECT_GT(player.pressed.size(), 80u);
 }
 
+TEST(RandomPlayer, AlwaysSeesWhatThereIsToSee) {
+    RandomPlayer player(6, {.shown = true});
+    EXPECT_EQ(findings(player, 120), "");
+}
+
 TEST(RandomPlayer, FindsNothingAsANewcomerOnAPhone) {
     PhoneStore store(DeviceKind::Android);
     GameSetup setup = store.setup();

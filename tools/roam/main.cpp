@@ -1,5 +1,5 @@
 // Lets the random player loose: ./dev roam [asan] SEED ACTIONS [newcomer] [android|ios|firm] [hostile]
-// [pressed]
+// [shown] [pressed]
 #include <sys/time.h>
 #include <unistd.h>
 
@@ -41,7 +41,8 @@ extern "C" const char* __asan_default_options() { return "abort_on_error=1:hard_
 extern "C" const char* __ubsan_default_options() { return "abort_on_error=1:print_stacktrace=1"; }
 
 int main(int argc, char** argv) {
-    if (argc < 3) return std::puts("SEED ACTIONS [newcomer] [android|ios|firm] [hostile] [pressed]"), 1;
+    if (argc < 3)
+        return std::puts("SEED ACTIONS [newcomer] [android|ios|firm] [hostile] [shown] [pressed]"), 1;
     const std::set<std::string> words(argv + 3, argv + argc);
     const int actions = std::atoi(argv[2]);
     for (const int signal : {SIGABRT, SIGVTALRM}) std::signal(signal, lastWords);
@@ -56,6 +57,7 @@ int main(int argc, char** argv) {
     if (words.contains("ios")) setup = phone.setup(DeviceKind::IOS, std::string(GameCenterIOS::BUNDLE_IOS));
     if (words.contains("firm")) setup = phone.setup(DeviceKind::Android, "com.yarrowingames.brakmoor.qe");
     if (words.contains("newcomer")) setup.role = hall::Role::Newcomer;
+    setup.shown = words.contains("shown");
 
     RandomPlayer player(std::strtoull(argv[1], nullptr, 10), setup, words.contains("hostile"));
     playing = &player;

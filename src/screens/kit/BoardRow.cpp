@@ -82,12 +82,8 @@ LegionListUI::LegionListUI(const ScreenLayout& layout, Look look, const Legion& 
 
     find("own_shade")->setVisible(isMyList());
     showLegionName(*_name, legion.id, legion.name, as.showType);
-    if (look == LandListed &&
-        HallOfFame::current().isHOFArmy(legion.id)) {  // this purple needs a light ground
-        const auto plate = find<UIImage2D>("name_plate");
-        plate->setVisible(true);
-        plate->setXmlWidth(_name->textWidth() + 12);
-    }
+    if (const auto plate = find("name_plate"))
+        plate->setVisible(HallOfFame::current().isHOFArmy(legion.id));  // this purple needs a light ground
     showBadge(*find<UILegionIcon>("list_flag"), legion.icons, as.emblem, legion.id);
     find<UIText>("list_member_text")
         ->showIn(legion.members == legion.limit ? as.full : as.members,

@@ -17,17 +17,16 @@ Ref<UIView> rowOf(uint32_t place, const LandWarBattleDetailInfo* player) {
     row->setName("item_member_" + std::to_string(place + 1));
     row->find(place % 2 ? "ItemBg_1" : "ItemBg_2")->setVisible(false);
     row->find<UIText>("index")->show(place + 1);
-    const auto middle = row->find<UIText>("point");
+    const auto name = row->find<UIText>("player_name");
     if (!player) {
         row->find("vacant")->setVisible(true);
-        middle->showIn("#eae8d6", LTString("EW_HQ_PLAYER_NONE"));
+        name->showIn("#eae8d6", LTString("EW_HQ_PLAYER_NONE"));
         return row;
     }
-    const auto name = player->need_show_land_win_point ? row->find<UIText>("player_name") : middle;
-    name->setVisible(true);
     showFitted(*name, LTName(player->role_name));
     if (player->need_show_land_win_point)
-        middle->setText(LT(player->land_win_point, "number.win_point", {"NUMBER_ICON_LAST", "ALIGN_RIGHT"}));
+        row->find<UIText>("point")->setText(
+            LT(player->land_win_point, "number.win_point", {"NUMBER_ICON_LAST", "ALIGN_RIGHT"}));
     showTank(*row->find<UIImage2D>("tank_icon"), *row->find<UIText>("tank_name"), player->tank_model_id);
     return row;
 }

@@ -22,8 +22,9 @@ struct Folder {
 };
 
 std::string md5(const fs::path& file) {
-    std::ifstream in(file, std::ios::binary);
-    const std::string bytes(std::istreambuf_iterator<char>(in), {});
+    // At once, since a client waits while all files are read.
+    std::string bytes(fs::file_size(file), '\0');
+    std::ifstream(file, std::ios::binary).read(bytes.data(), static_cast<std::streamsize>(bytes.size()));
     const std::unique_ptr<char, void (*)(void*)> digest(
         g_compute_checksum_for_string(G_CHECKSUM_MD5, bytes.data(), static_cast<gssize>(bytes.size())),
         g_free);

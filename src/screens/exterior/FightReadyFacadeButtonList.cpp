@@ -25,8 +25,6 @@ const ScreenLayout FightReadyFacadeButtonList::Layout{
 
 FightReadyFacadeButtonList::FightReadyFacadeButtonList(FightReadyMainUI& dialog) : _dialog(dialog) {
     Layout.build(*this);
-    TankManager::instance()->signalLoadoutChanged.add(this, &FightReadyFacadeButtonList::setButtonsIcon);
-    setButtonsIcon();
 }
 
 UIButton2D& FightReadyFacadeButtonList::button(uint32_t kind) const {
@@ -37,7 +35,7 @@ void FightReadyFacadeButtonList::setButtonState() {
     for (uint32_t kind = 1; kind <= Buttons.size(); ++kind) button(kind).setEnabled(kind != mode);
 }
 
-void FightReadyFacadeButtonList::setButtonsIcon() {
+void FightReadyFacadeButtonList::refresh() {
     const TankData* tank = TankManager::tankInUse();
     if (!tank) return;
     const auto showWorn = [this](FIGHTREADYUI_TYPE kind, const auto& look) {

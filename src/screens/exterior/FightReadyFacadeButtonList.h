@@ -12,9 +12,9 @@ public:
 
     uint32_t mode = 0;  // the kind that is marked; 0: none
     void setButtonState();
+    void refresh() override;
 
 private:
-    void setButtonsIcon();
     void setDefaultIcon(uint32_t kind, uint32_t id, const std::string& url);
     void onButtonClicked(UIButton2D& button);
     UIButton2D& button(uint32_t kind) const;

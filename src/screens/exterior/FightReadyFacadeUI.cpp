@@ -109,6 +109,9 @@ FightReadyFacadeUI::FightReadyFacadeUI(FightReadyMainUI& dialog)
     SaleManager::instance()->signalSalesChanged.add(this, [this] {
         if (visible() && _mode != Kind::SKIN) select(_selected);
     });
+    Hub::current().signalLookExpired.add(this, [this](const TankData&, GARAGE_TYPE) {
+        if (visible()) setViewData(_mode);
+    });
 }
 
 // --- The grid ---

@@ -55,12 +55,9 @@ const ScreenLayout BattleListEquipItem::Layout{
     {{"tech_list", &BattleListEquipItem::_list},
      {"onBattleTankEquipClicked", &BattleListEquipItem::onBattleTankEquipClicked}}};
 
-BattleListEquipItem::BattleListEquipItem(BattleUI& page) : _page(page) {
-    Layout.build(*this);
-    initViews();
-}
+BattleListEquipItem::BattleListEquipItem(BattleUI& page) : _page(page) { Layout.build(*this); }
 
-void BattleListEquipItem::initViews() {
+void BattleListEquipItem::refresh() {
     const auto tank = OwnedTanks::defaultTank();
     if (!tank) return;
     setButton(*tank);

@@ -11,7 +11,7 @@ class BattleListEquipItem : public UIViewContainer2D {
 public:
     explicit BattleListEquipItem(BattleUI& page);
     static const ScreenLayout Layout;
-    void initViews();
+    void refresh() override;
 
 private:
     void setButton(const TankData& tank);

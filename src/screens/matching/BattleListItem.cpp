@@ -37,10 +37,7 @@ const ScreenLayout BattleListItem::Layout{
      {"onTipClicked", &BattleListItem::onTipClicked}}};
 
 BattleListItem::BattleListItem(uint32_t battleType, uint32_t activityID, BattleUI& page)
-    : _battleUIView(page),
-      _battleType(battleType),
-      _activityID(activityID),
-      _costEnergyNum(hub().energyCost(battleType)) {}
+    : _battleUIView(page), _battleType(battleType), _activityID(activityID) {}
 
 // --- The card ---
 
@@ -99,10 +96,11 @@ void BattleListItem::showPicture(const std::string& path) {
     _button->find<UIImage2D>("map")->setFileName(path);
 }
 
-void BattleListItem::showFuel() {
-    show({"energy_text", "vertical_line"});
-    text("energy_text")->show(_costEnergyNum);
-}
+uint32_t BattleListItem::fuelCost() const { return hub().energyCost(_battleType); }
+
+void BattleListItem::showFuel() { show({"energy_text", "vertical_line"}); }
+
+void BattleListItem::refresh() { text("energy_text")->show(fuelCost()); }
 
 void BattleListItem::showLock(uint32_t level) {
     _button->setEnabled(false);
@@ -174,7 +172,7 @@ void BattleListItem::joinBattle(bool queues) {
 
 bool BattleListItem::checkEnergy(const Callback<>& again) {
     const auto& fuel = hub().energyPrice;
-    if (!fuel || _costEnergyNum <= fuel->energy_current) return true;  // without a gauge the hall decides
+    if (!fuel || fuelCost() <= fuel->energy_current) return true;  // without a gauge the hall decides
     hub().fillEnergy(again);
     return false;
 }

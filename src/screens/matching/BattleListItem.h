@@ -23,6 +23,7 @@ public:
     UIButton2D& button() const { return *_button; }
     void initViews();  // back to the bare card, as things stand now
     void update(double dt) override;
+    void refresh() override;
 
     // Whether the player's team belongs here: when the hall has `pushed` it, or when the list is made.
     virtual bool isFor(const XMO_Team_Base_Info&, bool /*pushed*/) const { return false; }
@@ -42,6 +43,7 @@ protected:
     virtual void enterBattle() = 0;
     virtual bool checkMap() { return true; }
     virtual bool waitsForMap() const { return false; }
+    virtual uint32_t fuelCost() const;  // with the tank in use, and the sales of now
     virtual std::optional<int64_t> timeLeft() const { return {}; }  // ms
     virtual bool mayFormTeam(const Callback<>& again) { return checkEnergy(again); }
     virtual bool quitClosesPanel() const { return true; }
@@ -62,6 +64,7 @@ protected:
 
     void joinBattle(bool queues);
     void setMatchingView();
+    bool showsQueue() const { return _startMatching; }
     void onCreateTeamClicked();
     bool checkEnergy(const Callback<>& again);
     static bool canJoinMap(uint32_t map_id, uint32_t level);
@@ -69,7 +72,7 @@ protected:
 
     BattleUI& _battleUIView;
     const uint32_t _battleType, _activityID;
-    uint32_t _costEnergyNum, _map_id = 0, _land_id = 0;
+    uint32_t _map_id = 0, _land_id = 0;
     Ref<UIButton2D> _button;
 
 private:

@@ -6,6 +6,7 @@
 #include "game/legion/Corps.h"
 #include "game/matching/BattleManager.h"
 #include "game/matching/PlayableMaps.h"
+#include "game/matching/TeamManager.h"
 #include "game/player/GameManager.h"
 #include "lobby/Doors.h"
 #include "net/messages/BattleEntryMessages.h"
@@ -65,7 +66,6 @@ const ScreenLayout BattleListItemEVENT::Layout{
 BattleListItemEVENT::BattleListItemEVENT(BattleUI& page, Ref<BattleActivityInfo> slot)
     : BattleListItem(slot->date->battle_type, slot->activityID(), page), _activityInfo(std::move(slot)) {
     _map_id = _activityInfo->map_id();
-    _costEnergyNum = _activityInfo->date->fuel_cost;
     Layout.build(*this);
     showPicture(eventPicture(_activityInfo.get()));
     _tip->setVisible(_battleType == DOMINATION);
@@ -78,6 +78,7 @@ BattleListItemEVENT::BattleListItemEVENT(BattleUI& page, Ref<BattleActivityInfo>
 bool BattleListItemEVENT::isOpen() const {
     return _activityInfo->eventState() == BATTLE_ACTIVE_EVENT_TYPE::GOING;
 }
+uint32_t BattleListItemEVENT::fuelCost() const { return _activityInfo->date->fuel_cost; }
 std::optional<int64_t> BattleListItemEVENT::timeLeft() const { return _activityInfo->time(); }
 
 uint32_t BattleListItemEVENT::unlockLevel() const {
@@ -106,9 +107,13 @@ void BattleListItemEVENT::layOut() {
         _button->setEnabled(_wasOpen);
         showToggle(_wasOpen && kindOf(_battleType).hasToggle && Corps::id());
     }
-    // The later slots of the activity have its id, too.
+    if (isQueued()) setMatchingView();
+}
+
+// The later slots of the activity have its id, too.
+bool BattleListItemEVENT::isQueued() const {
     const BattleManager& battles = *BattleManager::instance();
-    if (_wasOpen && battles.onMatching && battles.onMatchingActivityID == _activityID) setMatchingView();
+    return _wasOpen && battles.onMatching && battles.onMatchingActivityID == _activityID;
 }
 
 void BattleListItemEVENT::setTextByEventType() {
@@ -123,9 +128,10 @@ void BattleListItemEVENT::setTextByEventType() {
 
 void BattleListItemEVENT::update(double dt) {
     BattleListItem::update(dt);
-    if (_wasOpen == isOpen()) return;
+    // The card that was pressed may have gone before the hall's answer came.
+    const bool missesQueue = isQueued() && !showsQueue() && !TeamManager::instance()->team;
+    if (_wasOpen == isOpen() && !missesQueue) return;
     initViews();
-    _battleUIView.refreshEquipItemIcon();
 }
 
 bool BattleListItemEVENT::checkMap() {

@@ -18,6 +18,7 @@ private:
     void enterBattle() override;
     bool checkMap() override;
     bool waitsForMap() const override;
+    uint32_t fuelCost() const override;
     std::optional<int64_t> timeLeft() const override;
     bool mayFormTeam(const Callback<>& again) override;
     bool quitClosesPanel() const override;
@@ -26,6 +27,7 @@ private:
 
     void setTextByEventType();
     bool isOpen() const;
+    bool isQueued() const;  // alone or with a team
     uint32_t unlockLevel() const;
 
     const Ref<BattleActivityInfo> _activityInfo;

@@ -110,9 +110,6 @@ void BattleUI::listen() {
     LandWarManager::instance()->signalStageTaken.add(this, [this] {
         if (_mode == LAND_WAR) setdefault();
     });
-    TankManager::instance()->signalLoadoutChanged.add(this, &BattleUI::refreshEquipItemIcon);
-    TechManager::instance()->signalFitted.add(this, [this](uint32_t, uint32_t) { refreshEquipItemIcon(); });
-    hub().signalTechUnlocked.add(this, &BattleUI::refreshEquipItemIcon);
 }
 
 void BattleUI::dispose() {
@@ -232,10 +229,6 @@ void BattleUI::showLandTip() {
 
 void BattleUI::enterReadyView(uint32_t land_id) {
     addChild(_battle_readyView = make<LandWarFinalUI>(*this, land_id));
-}
-
-void BattleUI::refreshEquipItemIcon() {
-    if (_equip_info) _equip_info->initViews();
 }
 
 // --- The team panel ---

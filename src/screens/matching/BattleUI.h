@@ -33,7 +33,6 @@ public:
     void addLegionTeamView(BattleListItem& entry);
     void clearLegionTeamView();
     void addMessage(const std::string& key, const std::string& playerName = {});
-    void refreshEquipItemIcon();
 
     void beforePlace() override { setdefault(); }
     void afterPlace() override { showHand(); }

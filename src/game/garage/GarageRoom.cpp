@@ -15,7 +15,7 @@
 void addGarageRoom(Rooms& rooms) {
     rooms.manager<ItemManager>(1);
     rooms.manager<GarageManager>(4);
-    rooms.manager<TechManager>(8);
+    rooms.manager<TechManager>(8, 14);
     rooms.manager<ComposedPatternManager>(26);
     rooms.manager<TankManager>(27, 19);
     rooms.manager<PatternManager>(28);

@@ -317,6 +317,12 @@ void TechManager::requestCanBuyTechPart(Callback<> callback) {
     GameDataManager::requestData<ops::TECH_GET_CAN_BUY_TECH_PART>({}, callback);
 }
 
+void TechManager::update() {
+    if (_canBuyTechPartInfo && _canBuyTechPartInfo->leftSec <= 0 &&
+        ops::mayRenew<ops::TECH_GET_CAN_BUY_TECH_PART>())
+        requestCanBuyTechPart();
+}
+
 bool TechManager::isSendGetCanBuyTechPart() {
     return GameDataManager::inFlight<ops::TECH_GET_CAN_BUY_TECH_PART>();
 }

@@ -20,6 +20,7 @@ struct XMO_Tech_Upgrade_Succeed;
 class TechManager : public Single<TechManager>, public Tracked {
 public:
     static void createInstance() { create(); }
+    void update();  // has the day's offer renewed
 
     Signal<uint32_t> signalTechChanged{"TechManager.signalTechChanged"};  // by a request of the player's
     Signal<uint32_t> signalTechPushed{"TechManager.signalTechPushed"};    // by the hall

@@ -150,16 +150,17 @@ void PickUpEventManager::update() {
     updateUI();
 }
 
+bool PickUpEventManager::stageEnds() const { return _stage && _stage->active_time != 0; }
+bool PickUpEventManager::boxesRenew() const { return _quest && _quest->box_end_time != 0; }
+
 void PickUpEventManager::updateStageEnd() {
-    if (!_stage || _stage->active_time == 0 || stageEndTime() > 0 ||
-        !ops::mayRenew<ops::PickUpEventStageGet>())
-        return;
+    if (!stageEnds() || stageEndTime() > 0 || !ops::mayRenew<ops::PickUpEventStageGet>()) return;
     getPickUpEventStage();
     if (_quest) getPickUpEventQuest({}, false);
 }
 
 void PickUpEventManager::updateBoxEnd() {
-    if (_quest && _quest->box_end_time != 0 && boxEndTime() <= 0 && ops::mayRenew<ops::PickUpEventQuestGet>())
+    if (boxesRenew() && boxEndTime() <= 0 && ops::mayRenew<ops::PickUpEventQuestGet>())
         getPickUpEventQuest({}, false);
 }
 

@@ -24,6 +24,8 @@ public:
     const Ref<XMO_Pickup_Active_Quest>& quest() const { return _quest; }
     int64_t stageEndTime() const { return _stageEnd; }  // ms, like the next
     int64_t boxEndTime() const { return _boxEnd; }
+    bool stageEnds() const;  // else there is nothing to count down
+    bool boxesRenew() const;
 
     bool canShowEntrance() const;
     bool canShowNotification() const;  // once a day

@@ -13,7 +13,10 @@ public:
     // The game hall pushes the counts. All are 0 before that.
     void initInfo(const Ref<XMO_Army_Assist_Info_Notice>& info);
     Signal<> signalInfoChanged{"AssistManager.signalInfoChanged"};
-    bool canRequestAssistTech() const { return curryRequestTechPart() < maxCanRequestTechPart(); }
+    // The hall tells of a new period only with its next answer.
+    bool canRequestAssistTech() const {
+        return curryRequestTechPart() < maxCanRequestTechPart() || (maxCanRequestTechPart() && cd() <= 0);
+    }
     uint32_t curryRequestTechPart() const;
     uint32_t maxCanRequestTechPart() const;
     int64_t cd() const;  // ms until the counts begin again; below 0 when that is overdue

@@ -22,6 +22,10 @@ void ExchangeManager::getExchangeAllData() {
     ops::send<ops::ExchangeGet>({}, {this, &ExchangeManager::getExchangeDataSuccessed});
 }
 
+void ExchangeManager::renew() {
+    if (storeEndTime() <= 0 && ops::mayRenew<ops::ExchangeGet>()) getExchangeAllData();
+}
+
 void ExchangeManager::getExchangeDataSuccessed(const XMO_Exchange_Merchandise_Get_Succeed& reply) {
     _refresh = Countdown(reply.refresh_sec);
     merchandise_info.clear();

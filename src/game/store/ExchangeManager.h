@@ -23,6 +23,7 @@ public:
     static void createInstance() { create(); }
 
     void getExchangeAllData();
+    void renew();                                                       // asks for new goods when it is time
     void buyItem(const ExchangeMechandiseInfo& good, uint32_t number);  // the total price, not the count
 
     // What is sold out comes last. The entries are the manager's own.

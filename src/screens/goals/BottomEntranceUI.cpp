@@ -18,8 +18,9 @@ BottomEntranceUI::BottomEntranceUI(UIView* page) : MainSpecialUI(page) { Layout.
 void BottomEntranceUI::onBuilt() {
     const PICKUP_EVENT_STAGE stage = collection::stage();
     find("go_button")->enableSound = false;
-    _time->setVisible(stage == NEXT || stage == START);
-    if (stage == CLOSE) return;
+    const bool counts = stage == NEXT || stage == START;
+    _time->setVisible(counts && collection::event().stageEnds());
+    if (stage == CLOSE || (counts && !_time->visible())) return;  // its words lead up to the time
     _stage->show(LTString(stage == NEXT    ? "EVENT_ENTRANCE_COMING"
                           : stage == START ? "EVENT_ENTRANCE_LEFT"
                                            : "EVENT_ENTRANCE_OVER"));

@@ -170,13 +170,14 @@ void FifthCollectionTaskUI::showLastOffer() {
 void FifthCollectionTaskUI::update(double dt) {
     UISprite::update(dt);
     if (disposed() || !_page->visible()) return;
-    const auto countDown = [](UIText& label, const char* key, int64_t ms) {
-        if (isNewSecond(label, ms)) showTimeLeft(label, LTString(key), ms);
+    const auto countDown = [](UIText& label, const char* key, int64_t ms, bool ends) {
+        label.setVisible(ends);
+        if (ends && isNewSecond(label, ms)) showTimeLeft(label, LTString(key), ms);
     };
     const char* key = stage() == NEXT ? "EVENT_PICKUP_TASK_COMINGSOON" : "EVENT_PICKUP_TASK_TIMELEFT";
-    countDown(stage() == END ? *_offerTime : *_stageTime, key, event().stageEndTime());
+    countDown(stage() == END ? *_offerTime : *_stageTime, key, event().stageEndTime(), event().stageEnds());
     if (stage() != START) return;
-    countDown(*_resetTime, "EVENT_PICKUP_TASK_PACK_RESET", event().boxEndTime());
+    countDown(*_resetTime, "EVENT_PICKUP_TASK_PACK_RESET", event().boxEndTime(), event().boxesRenew());
     _buy->setEnabled(sellsBox());
 }
 

@@ -74,10 +74,7 @@ ExchangeStoreUI::ExchangeStoreUI() {
     _list->init(UIWindow::instance()->windowSize().x - ListLeft, ListHeight);
     ExchangeManager& exchange = *ExchangeManager::instance();
     _skin_button->setVisible(!exchange.getMerchandiseInfoByLabel(EXCHANGE_TYPE::SKIN_TYPE).empty());
-    exchange.signalListReplaced.add(this, [this] {
-        isRequest = false;
-        changeShowList();
-    });
+    exchange.signalListReplaced.add(this, &ExchangeStoreUI::changeShowList);
     exchange.signalStockChanged.add(this, &ExchangeStoreUI::changeShowList);
     changeShowList();
 }
@@ -115,10 +112,9 @@ void ExchangeStoreUI::update(double dt) {
 }
 
 void ExchangeStoreUI::updateTime() {
-    ExchangeManager& exchange = *ExchangeManager::instance();
-    const int64_t left = exchange.storeEndTime();
+    const int64_t left = ExchangeManager::instance()->storeEndTime();
     if (left <= 0) {
-        if (!std::exchange(isRequest, true)) exchange.getExchangeAllData();
+        ExchangeManager::instance()->renew();
     } else if (callbackPerSecond("refresh", static_cast<double>(left / 1000))) {
         _time_text->setText(
             joined({LT(LTString("EXCHANGE_MERCHANDISE_REFRESH_TIME"), "T22", {"#817e79", "ALIGN_RIGHT"}),

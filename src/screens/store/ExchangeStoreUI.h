@@ -25,7 +25,6 @@ private:
 
     EXCHANGE_TYPE _leftMode = EXCHANGE_TYPE::TANK_TYPE;
     Ref<ExchangeMechandiseInfo> _first;  // of the shown list: the counter shows its token
-    bool isRequest = false;              // new goods have been asked for
 
     Ref<UIScrollBar2D> _list;
     Ref<UIButton2D> _tank_button, _skin_button;

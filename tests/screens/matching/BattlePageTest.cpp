@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/garage/TankManager.h"
 #include "game/matching/BattleActivityManager.h"
 #include "game/matching/BattleManager.h"
 #include "game/matching/TeamManager.h"
@@ -9,6 +10,7 @@
 #include "lobby/Pages.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/LegionTeamMessages.h"
+#include "net/messages/PurchaseMessages.h"
 #include "peers/hall/LandWarFeature.h"
 #include "peers/hall/Matching.h"
 #include "peers/hall/Schedule.h"
@@ -77,6 +79,23 @@ TEST(BattlePage, TheFirstEmptyTankIsFilledForFreeAndFightsOn) {
     fight();
     EXPECT_FALSE(game.sees("NOTIFICATION_ERERGY_FULL"));
     EXPECT_EQ(game.role().profile.energy, 0u);
+}
+
+TEST(BattlePage, ACardAsksForTheFuelOfTheTankInUse) {
+    Game game;
+    Configuration::serverSetting.energy_cost_mul = 1;
+    TankManager& tanks = *TankManager::instance();
+    tanks.useTank(8);
+    game.settle();
+    openBattlePage(game, FFA);
+    const uint32_t lighter = hub().energyCost(0);
+    tanks.useTank(6);
+    game.settle();
+    ASSERT_GT(hub().energyCost(0), lighter);
+    hub().energyPrice->energy_current = lighter;
+    game.press("battle_button");
+    game.see("yes");
+    EXPECT_TRUE(game.heard<XMO_Join_Battlefield>().empty());
 }
 
 TEST(BattlePage, NeitherADragNorALockedCardStartsABattle) {

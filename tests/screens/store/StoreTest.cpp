@@ -1,11 +1,14 @@
 #include <gtest/gtest.h>
 
+#include "data/TechInfo.h"
 #include "data/rows/StoreRows.h"
+#include "game/garage/TechManager.h"
 #include "game/player/GameManager.h"
 #include "game/store/ExchangeManager.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/MarketMessages.h"
+#include "net/messages/TechMessages.h"
 #include "screens/kit/PackKind.h"
 #include "screens/store/ExchangeDialogs.h"
 #include "screens/store/PackCard.h"
@@ -158,6 +161,25 @@ TEST(StorePage, VouchersAreBoughtInTheirDialogWhichFollowsTheirSale) {
     EXPECT_EQ(store.payments, 1);
 }
 
+TEST(StorePage, TheDaysPartsAreFollowedByNewOnes) {
+    Game game;
+    enterStore(game, STORE_UI_TYPE::SPECIAL);
+    const std::string full = game.text("number_text");
+    game.press("merchandise_button_01/buy_button");
+    game.settle();
+    EXPECT_NE(game.text("number_text"), full);
+
+    const size_t asked = game.heard<XMO_Get_CanBuyTechPart>().size();
+    game.skip(TechManager::instance()->canBuyTechPartInfo()->leftSec + 2000);
+    game.settle();
+    EXPECT_EQ(game.heard<XMO_Get_CanBuyTechPart>().size(), asked + 1);
+    EXPECT_EQ(game.text("number_text"), full);
+    EXPECT_GT(TechManager::instance()->canBuyTechPartInfo()->leftSec, 3'600'000);
+    game.press("merchandise_button_01/buy_button");
+    game.settle();
+    EXPECT_NE(game.text("number_text"), full);
+}
+
 TEST(ExchangeTab, TokensBuyARowUntilItIsSoldOutAndANewDayFillsItUp) {
     Game game;
     enterStore(game, STORE_UI_TYPE::EXCHANGEMODE);
@@ -184,6 +206,27 @@ TEST(ExchangeTab, TokensBuyARowUntilItIsSoldOutAndANewDayFillsItUp) {
     game.settle();
     EXPECT_EQ(game.heard<XMO_Exchange_Merchandise_Get>().size(), asked + 1);
     EXPECT_EQ(game.text("item_1/text_name"), name);
+}
+
+TEST(ExchangeTab, CanBeUsedWhileTheHallHasNoNewGoods) {
+    Game game({.delayMs = 30});
+    game.hall().on<XMO_Exchange_Merchandise_Get>([](hall::Role& role, const XMO_Exchange_Merchandise_Get&) {
+        XMO_Exchange_Merchandise_Get_Succeed due;  // again at once
+        auto& good = due.exchange_merchandise_info.emplace_back(make<XMO_Exchange_Merchandise_Info>());
+        good->id = good->serial = good->from_number = good->to_number = 1;
+        good->from_reward_type = num(REWARD_TYPE::FUND);
+        good->to_reward_type = num(REWARD_TYPE::DIAMOND);
+        good->label = num(EXCHANGE_TYPE::TANK_TYPE);
+        good->upper_limit = 5;
+        role.send(due);
+    });
+    ExchangeManager::instance()->getExchangeAllData();
+    enterStore(game, STORE_UI_TYPE::EXCHANGEMODE);
+    const size_t asked = game.heard<XMO_Exchange_Merchandise_Get>().size();
+    game.wait(5000);
+    EXPECT_LE(game.heard<XMO_Exchange_Merchandise_Get>().size(), asked + 1);
+    game.press("item_1");
+    game.see("exchange_buy");
 }
 
 TEST(ExchangeTab, TheCountStopsAtTheStockOrAtWhatTheTokensPay) {

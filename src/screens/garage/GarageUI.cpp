@@ -305,7 +305,7 @@ void GarageUI::update(double dt) {
 void GarageUI::updateDeveloping(const TankData& tank) {
     const int64_t left = tank.haul_millisecond();
     _use_buy_button->showDeveloping(LTString("UPGRADE_FINISH_NOW"), left,
-                                    int64_t{tank.model_db->haul_seconds} * 1000);
+                                    int64_t{tank.model_db->haul_seconds} * 1000, "T26");
     if (const int32_t price = left > 0 ? GameManager::getUpgradeDiamonds(left / 1000) : 0; price > 0)
         _use_buy_button->showCaption(LT(price, "number.diamond", "ALIGN_CENTER"));
 }

@@ -35,6 +35,8 @@ void PurchaseArea::process() {
     _line = find<UIText>("upgrade_text");
     _rankText = find<UIText>("rank_text");
     _seasonText = find<UIText>("season_text");
+    for (const auto& requirement : {_rankText, _seasonText})
+        requirement->setOutline(LTOption::GLOW_BROWNGREEN);
     _rank = find<UIImage2D>("rank");
     _season = find<UIImage2D>("season");
     _vipLevel = find<UIImage2D>("vip_lv");
@@ -103,14 +105,15 @@ void PurchaseArea::showTimeLeft(int64_t ms) {
     showLine(LT(Labels::getShowTimeString(static_cast<double>(ms)), "T30", {"COLOR_GREEN", "ALIGN_CENTER"}));
 }
 
-void PurchaseArea::showDeveloping(const std::string& word, int64_t leftMs, int64_t fullMs) {
+void PurchaseArea::showDeveloping(const std::string& word, int64_t leftMs, int64_t fullMs,
+                                  const char* readySize) {
     _line->setVisible(false);
     _clock->setVisible(leftMs > 0);
     setLarge(leftMs > 0);
     if (leftMs <= 0) {
         showProgress(1);
         showSale({});
-        return showCaption(LT(LTString("UPGRADE_DELIVER"), "T30", {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"}),
+        return showCaption(LT(LTString("UPGRADE_DELIVER"), readySize, {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"}),
                            LTOption::GLOW_BROWNGREEN);
     }
     _clock->show(word, leftMs);
@@ -165,7 +168,7 @@ void PurchaseArea::infoCompare(const SelectedInfos& selected) {
 void PurchaseArea::showUnavailable(const SelectedInfos& selected, const std::string& key) {
     offer(isTimed(selected) ? Button::BUY : Button::USE, false);
     setLarge(isTimed(selected));
-    showDarkCaption(LT(LTString(key), "T26", {"COLOR_BLACK", "ALIGN_CENTER"}));
+    showDarkCaption(LT(LTString(key), "T26", {"COLOR_BLACK", "ALIGN_CENTER"}), GLOW_LIGHTKHAKI);
 }
 
 void PurchaseArea::setButtonsUnpurchased(const SelectedInfos& selected) {
@@ -173,7 +176,6 @@ void PurchaseArea::setButtonsUnpurchased(const SelectedInfos& selected) {
     if (lock == Lock::PACKAGE_TIME_LIMIT || lock == Lock::SALE_TIME) {
         const bool bySale = lock == Lock::SALE_TIME;
         showUnavailable(selected, bySale ? "TANK_BUYWAY_ENDTIME" : "MENU_TIME_LIMIT_BTN_BUYTANK");
-        _caption->setOutline(GLOW_LIGHTKHAKI);
         if (bySale) showTimeLeft(selected.sale_time);
         return;
     }

@@ -30,7 +30,8 @@ public:
     void showLine(const LTPieces& line);  // above the button
     void showTimeLeft(int64_t ms);        // the same, for a time that nothing speeds up
     // A development or delivery: the clock in place of the line, and the buy button filling up.
-    void showDeveloping(const std::string& word, int64_t leftMs, int64_t fullMs);
+    void showDeveloping(const std::string& word, int64_t leftMs, int64_t fullMs,
+                        const char* readySize = "T30");
     void showProgress(double done);                   // 0 to 1
     void showSale(std::optional<uint32_t> discount);  // the percentage that is paid
 

@@ -45,9 +45,15 @@ void StatBars::process() {
     UIViewContainer2D::process();
     const auto& tanks = GameManager::TANK_MODEL();
     const TankStats last = tanks.empty() ? TankStats{} : statsOf(*tanks[tanks.size() - 1]);
+    // The totals are wider in Android's Korean.
+    const bool wide =
+        Configuration::isAndroidDevice() && LTOption::getCurrentLanguageCode() == LTOption::CODE_KO;
     for (size_t i = 0; i < _max.size(); ++i) {
         const auto told = Configuration::serverSetting.max_property.*Attributes[i].max;
         _max[i] = Attributes[i].whole(told.value_or(GENERAL_MAX_RATIO * last[i]));
+        if (!wide) continue;
+        const auto sub = find(Attributes[i].row)->find("sub");
+        sub->setX(sub->x() - getAdaptX(10));
     }
 }
 

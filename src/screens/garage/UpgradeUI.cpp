@@ -204,7 +204,7 @@ void UpgradeUI::setButtonsState(const DB_UPGRADE_MAP& upgrade) {
         case UNDEVELOPED:
             area.offer(Button::USE, hub().playerLevel() >= upgrade.role_level_required);
             if (area.use_button().isDisabled())
-                area.showCaption(caption(LTString("UPGRADE_REQUIRED") + LTString("TOP_LVL") +
+                area.showWarning(caption(LTString("UPGRADE_REQUIRED") + LTString("TOP_LVL") +
                                              std::to_string(upgrade.role_level_required),
                                          "COLOR_RED"));
             else  // the hall charges fund, whatever the row says of diamonds

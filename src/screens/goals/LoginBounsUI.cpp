@@ -12,7 +12,8 @@
 
 namespace {
 
-const ScreenLayout Item{XMLResources::LOGIN_BOUNS.row("item"), {}};
+const ScreenLayout Item{XMLResources::LOGIN_BOUNS.row("item"), {}},
+    ItemOfFour{XMLResources::LOGIN_BOUNS.row("item_of_4"), {}};
 
 // Nothing for what the window does not show.
 std::optional<std::string> captionOf(const Good& reward) {
@@ -72,20 +73,21 @@ void LoginBounsUI::onBuilt() {
     _title->show(LTString(_activity->activity_title));
     _tips->show(LTString(_activity->activity_desc));
 
-    // Three gifts move closer together to stay on the panel, and more of them scroll.
-    constexpr double Room = 653, Width = 192;
+    // Three gifts move closer together to stay on the panel, four are narrower, and more of them scroll.
     const auto count = static_cast<double>(_activity->reward_list.size());
+    const bool four = count == 4;
+    const double Room = 653, Width = four ? 157 : 192;
     const double gap = count > 1 ? std::clamp((Room - count * Width) / (count - 1), 8.0, 90.0) : 0;
     double x = std::max(0.0, (Room - count * Width - (count - 1) * gap) / 2);
     for (int place = 1; const auto& gift : _activity->reward_list) {
         const auto item = make<UIViewContainer2D>();
-        Item.build(*item);
+        (four ? ItemOfFour : Item).build(*item);
         item->setName("item" + std::to_string(place++));
         setItem(*item, *gift);
         item->setAlignPointX(std::exchange(x, x + Width + gap));
         _gifts->addList(item);
     }
-    _gifts->scrollable = count * Width > Room;
+    _gifts->scrollable = count > 4;
 }
 
 void LoginBounsUI::onRewardButtonClicked() {

@@ -133,6 +133,7 @@ void liftOverHomeBar(const UIView& page) {
 }
 
 void placeBesideStatistics(UIView& head) {
-    if (UIWindow::instance()->isIPHONEX())
-        head.setAlignPointY(head.getAdaptY(92.0 - UIWindow::IPHONEX_SAFE_AREA));
+    if (!UIWindow::instance()->isIPHONEX()) return;
+    head.setAlignPointX(head.alignPointX() + head.getAdaptX(268));
+    head.setAlignPointY(head.getAdaptY(-169.0 - UIWindow::IPHONEX_SAFE_AREA));
 }

@@ -42,6 +42,7 @@ void PurchaseArea::process() {
     _vipLevel = find<UIImage2D>("vip_lv");
     _vip = find("vip");
     _light = find("light");
+    _dark = find("dark");
     _background = find("background");
     _backgroundSmall = find("background_small");
     _sales = find("sales");
@@ -58,7 +59,7 @@ void PurchaseArea::offer(Button button, bool enabled) {
     _buttons[static_cast<size_t>(button)]->setEnabled(enabled);
     for (UIView* part : std::initializer_list<UIView*>{
              _caption.get(), _line.get(), _rankText.get(), _seasonText.get(), _rank.get(), _season.get(),
-             _vip.get(), _light.get(), _sales.get(), _timebar.get(), _clock.get()})
+             _vip.get(), _light.get(), _dark.get(), _sales.get(), _timebar.get(), _clock.get()})
         part->setVisible(false);
     setLarge(false);
 }
@@ -74,6 +75,12 @@ void PurchaseArea::showCaption(const LTPieces& caption, std::optional<Glow> outl
     _caption->setText(caption);
     _caption->setVisible(true);
     _light->setVisible(false);
+    _dark->setVisible(false);
+}
+
+void PurchaseArea::showWarning(const LTPieces& caption) {
+    showCaption(caption);
+    _dark->setVisible(true);
 }
 
 void PurchaseArea::showDarkCaption(const LTPieces& caption, std::optional<Glow> outline) {

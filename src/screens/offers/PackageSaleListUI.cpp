@@ -206,7 +206,6 @@ Ref<UIView> viewOf(const Tile& tile, size_t sideBySide) {
 
 const ScreenLayout PackageSaleListUI::Layout{XMLResources::PACKAGE_SALE_LIST_ITEM,
                                              {{"tiles", &PackageSaleListUI::_tiles},
-                                              {"add", &PackageSaleListUI::_plus},
                                               {"line", &PackageSaleListUI::_line},
                                               {"content", &PackageSaleListUI::_content},
                                               {"free_text", &PackageSaleListUI::_badge},
@@ -258,18 +257,14 @@ void PackageSaleListUI::showTiles() {
     const Kind* kind = kindOf(_sale->info->show_mode);
     if (!kind) return;
     std::vector<Tile> tiles = tilesOf(kind->left, *_sale->info);
-    const size_t onTheLeft = tiles.size();
     std::ranges::move(tilesOf(kind->right, *_sale->info), std::back_inserter(tiles));
 
     for (size_t i = 0; i < tiles.size(); ++i) {
         const auto view = viewOf(tiles[i], tiles.size());
-        const double x = (view->width() + TileGap) * double(i);
         view->setName("tile_" + std::to_string(i + 1));
         _tiles->addChild(view);
-        view->setAlignPointX(x);
-        if (i == 0 || i != onTheLeft) continue;
-        _plus->setAlignPointX(x - (TileGap + _plus->width()) / 2);
-        _plus->setVisible(true);
+        view->setAlignPointX((view->width() + TileGap) * double(i));
+        view->find("add")->setVisible(i > 0);
     }
 }
 

@@ -20,7 +20,6 @@ private:
 
     const Ref<PackageSaleInfo> _sale;
     Ref<UIViewContainer2D> _tiles;
-    Ref<UIView> _plus;
     Ref<UIImage2D> _line;
     Ref<UIText> _content, _badge, _time, _fullPriceTitle, _fullPrice, _price;
 };

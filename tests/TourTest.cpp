@@ -14,7 +14,8 @@ struct Size {
 
 class TourTest : public testing::Test {
 public:
-    TourTest(std::vector<const Stop*> stops, Size size) : _stops(std::move(stops)), _size(size) {}
+    TourTest(std::vector<const Stop*> stops, Size size, std::string language = "en")
+        : _stops(std::move(stops)), _size(size), _language(std::move(language)) {}
 
 private:
     void TestBody() override {
@@ -44,7 +45,7 @@ private:
     }
     void goHome(const Stop& stop) {
         if (_game && Stop::goHome(*_game)) return;
-        GameSetup setup = stop.setup();
+        GameSetup setup = stop.setupIn(_language);
         if (setup.device == DeviceKind::Desktop)
             setup.width = _size.width, setup.height = _size.height, setup.device = _size.device;
         _game.emplace(setup);
@@ -52,6 +53,7 @@ private:
 
     const std::vector<const Stop*> _stops;
     const Size _size;
+    const std::string _language;
     std::optional<Game> _game;
 };
 
@@ -69,6 +71,15 @@ void registerTour() {
             testing::RegisterTest("Tour", title.c_str(), nullptr, nullptr, __FILE__, __LINE__,
                                   [stops = stops, size] { return new TourTest(stops, size); });
             if (stops.front()->setup().device != DeviceKind::Desktop) break;  // a phone has its own size
+        }
+        // The widest words, and the highest letters. `./dev shot tour fr` looks at any other.
+        for (const std::string language : {"de", "ru", "ja"}) {
+            std::string title = name + "/" + language;
+            std::ranges::replace(title, '-', '_');
+            testing::RegisterTest("Tour", title.c_str(), nullptr, nullptr, __FILE__, __LINE__,
+                                  [=, stops = stops] {
+                                      return new TourTest(stops, {1024, 640}, language);
+                                  });
         }
     }
 }

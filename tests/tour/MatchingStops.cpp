@@ -1,3 +1,5 @@
+#include "game/matching/TeamManager.h"
+#include "net/messages/LegionTeamMessages.h"
 #include "peers/hall/LandWarFeature.h"
 #include "peers/hall/Matching.h"
 #include "shell/Configuration.h"
@@ -58,7 +60,7 @@ STOP(battle_queue, .prepare = slowMatching) {
 STOP(battle_team_queue, .prepare = slowMatching) {
     openLegionTeam(game);
     game.press("invite_button");
-    game.see("~has joined");
+    game.until([] { return TeamManager::instance()->team->members.size() > 1; }, "a comrade");
     game.press("team_join_battle");
     game.see("matching");
 }

@@ -60,6 +60,7 @@ STOP(texture_download) { enterTextureDownloadingUI(); }
 
 STOP(settings_in_german, .toLobby = true) {
     openTab(game, "language");
+    game.drag("content_group", {0, 200}, 300);  // the language in use lies in the middle
     game.press("Deutsch");
     game.press("confirm");
     game.see("SPRACHE");

@@ -41,6 +41,6 @@ struct Hub : Provided<Hub> {
 
     // About once a second for each tank.
     Signal<const TankData&, const UpgradePercentInfo&> signalUpgradeProgress{"UpgradeProgress"};
-    // The tank wears none of that kind now.
+    // Looks of that kind have run out. If the worn one was among them, the tank now wears none.
     Signal<const TankData&, GARAGE_TYPE> signalLookExpired{"LookExpired"};
 };

@@ -71,6 +71,7 @@ Matching::Matching(Hall& hall) : _hall(hall), _battles(hall.part<Battles>()) {
         if (entry.maps.empty()) entry.maps = his;
         if (!his.empty())
             std::erase_if(entry.maps, [&](uint32_t map) { return !std::ranges::count(his, map); });
+        require(his.empty() || !entry.maps.empty(), "SERVER_ERROR_NO_MAP");
         team->entry.maps = admitted(role, entry, team->land_id).maps;
         join(*team, role);
         role.send(XMO_Team_Base_Join_Result());

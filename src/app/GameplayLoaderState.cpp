@@ -46,10 +46,15 @@ bool preloadResource() {
 
 GameplayLoaderState::GameplayLoaderState() : LoaderState(0) {
     _steps = {
-        {5, [this] { return tidyUp(); }, false}, {30, [] { return preloadResource(); }, false},
-        {35, [this] { return findServer(); }},   {40, [this] { return buildWorld(); }},
-        {40, [this] { return fillPools(); }},    {60, [this] { return logIn(); }},
-        {80, [this] { return startGame(); }},    {97, [this] { return awaitDynamicInfo(); }, false},
+        {5, [this] { return tidyUp(); }, false},
+        {30, [] { return preloadResource(); }, false},
+        {35, [this] { return findServer(); }},
+        {40, [this] { return buildWorld(); }},
+        {40, [this] { return fillPools(); }},
+        {60, [this] { return awaitServer(); }},
+        {60, [this] { return logIn(); }},
+        {80, [this] { return startGame(); }},
+        {97, [this] { return awaitDynamicInfo(); }, false},
     };
 }
 
@@ -123,13 +128,16 @@ bool GameplayLoaderState::fillPools() {
     return true;
 }
 
+bool GameplayLoaderState::awaitServer() {
+    if (_awaitsServer && !std::exchange(_asked, true))
+        SessionManager::instance()->gamehallSession.sendMessage(XMO_Team_Base_Request_Battle_Server_Info());
+    return !_awaitsServer;
+}
+
 bool GameplayLoaderState::logIn() {
-    if (_isVerify) {
+    if (_isVerify)
         battleLine().sendMessage(
             *NetPackager::packLoginBattleServer(_battleServerInfo->role_id, _battleServerInfo->session_id));
-    } else if (_awaitsServer && !std::exchange(_asked, true)) {
-        SessionManager::instance()->gamehallSession.sendMessage(XMO_Team_Base_Request_Battle_Server_Info());
-    }
     return _isVerify;
 }
 

@@ -22,6 +22,7 @@ private:
     void onSessionConnected(Connection& session);
     bool buildWorld();
     bool fillPools();
+    bool awaitServer();
     bool logIn();
     bool startGame();
     bool awaitDynamicInfo();

@@ -25,6 +25,11 @@ constexpr int64_t Silence = 25'000;
 
 AssetFile& files() { return *AssetFile::instance(); }
 
+// What the next start goes on with.
+bool storeTasks(const std::string& text) {
+    return text.empty() ? files().syncDeleteFile(TaskFile) : files().syncSaveFile(TaskFile, span(text));
+}
+
 void report(const std::string& problem) { ServerLog::pushLog("WRONG", "SynchroRemoteData", problem, ""); }
 
 std::string lower(std::string text) {
@@ -278,6 +283,7 @@ std::vector<SynchroRemoteData::UpdateTask> SynchroRemoteData::readTasks() {
 }
 
 std::string SynchroRemoteData::taskText() const {
+    if (_tasks.empty()) return "";
     std::string text = "[";
     const char* next = "\r\n{\"type\":";
     for (const UpdateTask& task : _tasks) {
@@ -292,10 +298,7 @@ std::string SynchroRemoteData::taskText() const {
     return text + "\r\n]\r\n";
 }
 
-bool SynchroRemoteData::saveTasks() const {
-    return _tasks.empty() ? files().syncDeleteFile(TaskFile)
-                          : files().syncSaveFile(TaskFile, span(taskText()));
-}
+bool SynchroRemoteData::saveTasks() const { return storeTasks(taskText()); }
 
 void SynchroRemoteData::runTasks() {
     _totalTaskCount = static_cast<uint32_t>(_tasks.size());
@@ -331,11 +334,7 @@ void SynchroRemoteData::settle(const UpdateTask& task, Outcome outcome) {
         const auto done = std::find_if(_tasks.begin(), _tasks.end(),
                                        [&](const UpdateTask& t) { return t.filename == task.filename; });
         _tasks.erase(done);
-        workLater(
-            [text = _tasks.empty() ? "" : taskText()] {
-                text.empty() ? files().syncDeleteFile(TaskFile) : files().syncSaveFile(TaskFile, span(text));
-            },
-            [] {});
+        workLater([text = taskText()] { storeTasks(text); }, [] {});
         _lastArrival = rt().clock.ms();
     } else {
         const bool lost = outcome == Outcome::LOST;

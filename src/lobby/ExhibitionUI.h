@@ -13,29 +13,14 @@ class ExhibitionCasement;
 class ExhibitionWorld;
 class Page;
 class TopBar;
-struct AchievementInfo;
 struct DB_PACKAGE_SHOW_INFO_212;
-struct ExchangeMechandiseInfo;
 struct GameResultInfo;
-struct LandWarBattleDetailInfo;
-struct LandWarBattleInfo;
-struct LandWarLandInfo;
-struct MailInfo;
-struct PageKind;
-struct RankLevelUpInfo;
 struct SaleInfo;
-struct XMO_Challenge_Quest_Box;
-struct XMO_Daily_Quest_Active;
 struct XMO_GameResult_200;
-struct XMO_Land_War_Legion_Toplist_Total_Reward;
-struct XMO_Land_War_Person_Reward;
-struct XMO_Land_War_Toplist_Legion_Reward;
-struct XMO_Land_War_Toplist_Season_Reward;
-struct XMO_Market_Box_Static_Info;
-struct XMO_Resources_Change;
 
-// The lobby: the parent of the top bar and of the page on screen. Every page and dialog is entered through
-// it, and it knows the way back. It includes no screen: each room files its own in `Pages` (lobby/Pages.h).
+// The lobby: the parent of the top bar and of the page on screen. Every page is entered through it, and it
+// knows the way back. It includes no screen: each room files its own in `Pages` (lobby/Pages.h), and dialogs
+// have doors (lobby/Doors.h).
 //
 //     if (auto* lobby = ExhibitionUI::instance()) lobby->enterStoreUI(2);
 class ExhibitionUI : public UISprite {

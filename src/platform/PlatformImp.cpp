@@ -207,8 +207,7 @@ void PlatformImp::report(uint32_t player_status, uint32_t online_time) {
 
 void PlatformImp::onAntiAddiction(const XMO_Anti_Addiction& verdict) {
     UIViewManager& views = *UIViewManager::instance();
-    const bool isTold = std::ranges::count(views.dialogViews(), _overTime.lock()) > 0;
-    if (!bUnderage || verdict.anti_status != 1 || isTold) return;
+    if (!bUnderage || verdict.anti_status != 1 || views.haveThisDialog(_overTime.get())) return;
     const char* key = "ANTI_ADDICTION_OVER_TIME_LIMIT";
     _overTime = views.createDialog(key, DialogModes::ALERT_MODE, "", key, {.callback1 = &Platform::quit});
 }

@@ -77,6 +77,6 @@ private:
 
     static constexpr int64_t InitMs = 30'000;  // until the SDK has to have said something
     uint64_t _initLimit = 0;
-    std::weak_ptr<UIView> _overTime;  // the dialog that ends a minor's day
+    Weak<UIView> _overTime;  // the dialog that ends a minor's day
     bool _isSupport = false, _lookedUp = false, _auto_login = false;
 };

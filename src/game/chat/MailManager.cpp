@@ -6,7 +6,6 @@
 #include "game/player/GameManager.h"
 #include "game/requests/GameDataManager.h"
 #include "lobby/Doors.h"
-#include "lobby/ExhibitionUI.h"
 #include "net/messages/MailMessages.h"
 #include "runtime/base/Json.h"
 #include "runtime/base/Strings.h"
@@ -17,8 +16,7 @@ template <class Sent, class Reply>
 struct Mail : CodedOp<Sent, Reply> {
     void apply(const Ref<Reply>& reply) override {
         // What comes out of boxes is shown in one summary, not piece by piece.
-        auto* lobby = ExhibitionUI::instance();
-        if (reply->market_box_use && lobby) enterMarketMoreRewardUI(reply->resource_change);
+        if (reply->market_box_use) enterMarketMoreRewardUI(reply->resource_change);
         hub().setbonuses(reply->resource_change, static_cast<uint32_t>(reply->role_msg_id),
                          !reply->market_box_use);
         MailManager::instance()->removeMails(reply->deleted_mail_list);

@@ -18,11 +18,6 @@ std::string ItemManager::getItemIcon(uint32_t id, std::string_view size) {
     return size == "NUMBER_MODE_BIG" ? std::string(item->icon) : "";
 }
 
-LTPieces ItemManager::getItemText(uint32_t id, uint32_t amount, const std::string& iconMode,
-                                  const std::string& size, const std::string& align) {
-    return LT(amount, "item", {align, size, getItemIcon(id, size), iconMode});
-}
-
 Amount ItemManager::getItemNumber(uint32_t id) const {
     const auto held = std::ranges::find(item_datas, id, &XMO_Sub_Item::item_id);
     return held == item_datas.end() ? 0 : (*held)->number;

@@ -14,11 +14,8 @@ public:
     static const Rows<DB_ITEM>& ITEM_INFO();
     static Row<DB_ITEM> getItemDB(uint32_t id);
     static Row<DB_ITEM> getItemDBByLinkId(uint32_t link_id);
-    // An amount with the item's icon. `size` is "NUMBER_MODE_SMALL", "NUMBER_MODE_NORMAL" or
-    // "NUMBER_MODE_BIG".
-    static std::string getItemIcon(uint32_t id, std::string_view size);  // "NUMBER_MODE_SMALL"
-    static LTPieces getItemText(uint32_t id, uint32_t amount, const std::string& iconMode,
-                                const std::string& size, const std::string& align);
+    // `size` is "NUMBER_MODE_SMALL", "NUMBER_MODE_NORMAL" or "NUMBER_MODE_BIG".
+    static std::string getItemIcon(uint32_t id, std::string_view size);
 
     std::vector<Ref<XMO_Sub_Item>> item_datas;
 

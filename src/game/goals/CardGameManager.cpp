@@ -5,7 +5,6 @@
 #include "game/player/GameManager.h"
 #include "game/requests/Request.h"
 #include "lobby/Doors.h"
-#include "lobby/ExhibitionUI.h"
 #include "net/messages/EventMessages.h"
 #include "net/messages/SharedMessages.h"
 
@@ -111,7 +110,7 @@ void CardGameManager::onOpenRefused(const std::string& key, const XMO_Card_Game_
             return hub().showGarageNoMerchandiseDialog(
                 currency == REWARD_TYPE::FUND ? "number.fund" : "number.diamond", price->cost_number);
         case REWARD_TYPE::VOUCHER:
-            if (auto* lobby = ExhibitionUI::instance()) enterMarketBuyVoucherUI();
+            enterMarketBuyVoucherUI();
             return;
         default:
             return ops::showRefusal(key);

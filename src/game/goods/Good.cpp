@@ -134,10 +134,9 @@ std::string Good::mark() const {
     return shown == TANK_ELEMENT ? "reward/Item_Piece" : shown == TANK_SKIN_PIECE ? "reward/Skin_Piece" : "";
 }
 
-std::string Good::kindName() const { return LTString(kind().name); }
 std::string Good::name() const {
     const std::string key = modelOf(*this).name;
-    return key.empty() ? kindName() : LTString(key);
+    return LTString(key.empty() ? kind().name : key);
 }
 
 bool Good::isCounted() const { return kind().counted == GoodKind::PIECES; }

@@ -36,7 +36,6 @@ struct Good {
 
     // These are in the player's language.
     std::string name() const;        // "Diamonds", "Lynx", "Copper plate"
-    std::string kindName() const;    // "Diamonds", "Tank", "Plates"
     std::string amountText() const;  // "1,250", "3d"; empty for what comes one at a time
     bool isCounted() const;          // its amount is a number of pieces, and no time
     std::string caption() const;     // the amount, or else the name

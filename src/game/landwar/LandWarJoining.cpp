@@ -28,9 +28,7 @@ void LandWarJoining::joinTeamSelectTank(uint32_t battle_type, uint32_t land_id, 
     LandWarManager& war = *LandWarManager::instance();
     if (war.hasLockTankByLandID(land_id)) return joinTeam(battle_type, land_id, team_id);
 
-    const Callback<> chooseTank(&war, [=] {
-        if (auto* lobby = ExhibitionUI::instance()) enterBattleSelectTank(battle_type, land_id, team_id);
-    });
+    const Callback<> chooseTank(&war, [=] { enterBattleSelectTank(battle_type, land_id, team_id); });
     const auto warn = [&](const std::string& key, const std::string& text) {
         UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", text,
                                                 {.callback1 = chooseTank});

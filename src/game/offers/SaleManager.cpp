@@ -403,7 +403,7 @@ void SaleManager::onBuySalePackageFailed(const XMO_Pack_Discount_Buy_Failed& ref
         first(_packageSaleInfos, [&](const PackageSaleInfo& held) { return held.info->id == refusal.id; });
     signalShortOfMoney.execute();
     if (offer && offer->info->type == PACK_DISCOUNT_TYPE::EPackDiscountTypeVoucher) {
-        if (auto* lobby = ExhibitionUI::instance()) enterMarketBuyVoucherUI();
+        enterMarketBuyVoucherUI();
     } else {
         hub().showGarageNoMerchandiseDialog("number.diamond", offer ? offer->info->price : 0);
     }

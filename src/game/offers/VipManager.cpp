@@ -132,9 +132,7 @@ void VipManager::ShowVipLevelUp() {
         {Notification::VIP_LEVEL_UP, Notification::PRIORITY_TOP, _show_level});
 }
 
-void VipManager::enterVipInfoUI(uint32_t level) {
-    if (auto* lobby = ExhibitionUI::instance()) ::enterVipInfoUI(level);
-}
+void VipManager::enterVipInfoUI(uint32_t level) { ::enterVipInfoUI(level); }
 
 bool VipManager::hasUnlockedVipTips() const { return hub().rankLevel() >= 2; }
 

@@ -195,8 +195,9 @@ void GameStepManager::setBattleEntryWaiting(bool waiting) {
 void GameStepManager::watchJoining() {
     if (isOutOfGamestep() || !BattleManager::isJoining()) return _joiningSince.reset();
     if (!_joiningSince) _joiningSince = frameClock();
-    if (frameClock() - *_joiningSince >= JOIN_PATIENCE)
-        SessionManager::instance()->gamehallNetError.execute("NETWORK_ERROR_CONNECTION_TIMEOUT");
+    if (frameClock() - *_joiningSince < JOIN_PATIENCE) return;
+    _joiningSince.reset();
+    SessionManager::instance()->gamehallNetError.execute("NETWORK_ERROR_CONNECTION_TIMEOUT");
 }
 
 void GameStepManager::update() {

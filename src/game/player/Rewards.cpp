@@ -50,8 +50,6 @@ void noteRise(const XMO_Level_Up_Bonus_200& rise) {
     if (rise.level_up_type == RANK_LEVEL_UP_TYPE::RANK) {
         if (rise.bonus_level == Configuration::serverSetting.challenge_quest_unlock_rank)
             ActiveChallengeManager::instance()->getChallenge();
-        if (rise.bonus_level == Configuration::serverSetting.min_tech_rank)
-            hub().signalTechUnlocked.execute();
         FlurryImp::logRankUp(rise.bonus_level, rise.rank_up_time);
         KochavaImp::logRankUp(rise.bonus_level);
         PlatformDataManager::instance()->uploadUserInfo(NEMMERT_UPLOAD_USERINFO_TYPE::levelUp);

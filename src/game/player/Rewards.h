@@ -35,7 +35,6 @@ public:
             setRankExpLevelUp(reply.level_up_bonus_list, reply.role_message_id);
     }
 
-    Signal<> signalTechUnlocked{"Rewards.signalTechUnlocked"};  // the rank for technologies has been reached
     // After each setbonus. The pages of tanks, patterns and decals have been entered again by then.
     Signal<REWARD_TYPE> signalBonusApplied{"Rewards.signalBonusApplied"};
 

@@ -313,10 +313,7 @@ void MarketManager::update() {
     if (getBoxTargetType() == MARKET_BOX_TARTKET_TYPE::TIMER) {
         const bool freeBoxesEnded = _marketXMO->market_box_activity_end != 0 && freeMarkeBoxtEndTime() <= 0;
         const bool nextOneDue = questMarkeBoxtEndTime() <= 0;
-        if ((freeBoxesEnded || nextOneDue) && ops::mayRenew<ops::MarketBoxGet>()) {
-            if (freeBoxesEnded) requestMarketBox();
-            if (nextOneDue) requestMarketBox();
-        }
+        if ((freeBoxesEnded || nextOneDue) && ops::mayRenew<ops::MarketBoxGet>()) requestMarketBox();
     }
     if (_month && seasonEndTime() <= 0 && ops::mayRenew<ops::MarketOpenGet>()) getOpentime();
 }

@@ -210,11 +210,8 @@ Image ScreenPainter::read(Image image) {
     const int width = stage.z, height = stage.w;
     if (image.width() != width || image.height() != height) image = Image(width, height);
     if (image.empty()) return image;
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    GLint samples = 0;
-    glGetIntegerv(GL_SAMPLES, &samples);
     GlName frame, colours;
-    if (samples > 0) {  // only a copy makes one of them, and it wants the same format
+    if (!takesCopies()) {  // only a copy makes one of them, and it wants the same format
         const glm::ivec2 far(stage.x + width, stage.y + height);
         GLint alphaBits = 0;
         glGetIntegerv(GL_ALPHA_BITS, &alphaBits);

@@ -41,7 +41,6 @@ private:
     bool holds(const Print& print);  // the call that comes next; its part of _held is then there
     void release();                  // sends what this frame has held back, and holds nothing more
     void endFrame(bool same);
-    uint64_t reading(const GpuProgram& program) const;  // of the scene's constants
 
     std::unique_ptr<GpuDevice> _card;
     std::vector<uint64_t> _prints;  // of this frame's calls, then what is left of the last one's

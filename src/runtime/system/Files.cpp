@@ -149,24 +149,23 @@ namespace {
 
 std::string fileOf(const std::string& store) { return "shared/" + store + ".json"; }
 
-Json load(Files& files, const std::string& store) {
-    const auto bytes = files.read(Root::Storage, fileOf(store));
-    return bytes ? Json::parse(view(*bytes)).value_or(Json()) : Json();
+Json fieldsOf(const std::optional<Bytes>& file) {
+    return file ? Json::parse(view(*file)).value_or(Json()) : Json();
 }
 
 }  // namespace
 
 std::optional<std::string> SharedStore::get(const std::string& store, const std::string& field) {
-    const Json fields = load(_files, store);
+    const Json fields = fieldsOf(_files.read(Root::Storage, fileOf(store)));
     if (!fields[field].isText()) return {};
     return fields[field].text();
 }
 
 bool SharedStore::set(const std::string& store, const std::string& field, const std::string& value) {
     // Written over, a file that can't be read just now would lose its other fields.
-    if (_files.exists(Root::Storage, fileOf(store)) && !_files.read(Root::Storage, fileOf(store)))
-        return false;
-    Json fields = load(_files, store);
+    const auto file = _files.read(Root::Storage, fileOf(store));
+    if (!file && _files.exists(Root::Storage, fileOf(store))) return false;
+    Json fields = fieldsOf(file);
     fields.set(field, value);
     return _files.write(Root::Storage, fileOf(store), span(fields.write()));
 }

@@ -36,7 +36,7 @@ void openCalendar(std::optional<uint32_t> reward_id, std::optional<uint32_t> mod
         hub().signIn ? openDialog<SignUI>(reward_id, model_id) : ops::showRefusal("SERVER_ERROR_REFUSED");
     };
     if (!hub().signIn && !SignCalendar::onDayCheck()) SignCalendar::checkSignIn();  // it was refused before
-    SignCalendar::onDayCheck() ? SignCalendar::whenChecked(behindWaiting(open)) : open();
+    SignCalendar::whenChecked(behindWaiting(open));
 }
 
 void openCardGame(uint32_t id) {

@@ -12,7 +12,6 @@
 #include "screens/kit/RateStarDialogUI.h"
 #include "screens/kit/SplashLoadingUI.h"
 #include "screens/kit/TutorialLock.h"
-#include "shell/StateController.h"
 #include "ui/widgets/native/Lights.h"
 
 Ref<UIView> KitScreens::dialog(const DialogContent& content) {
@@ -38,10 +37,7 @@ Ref<LoadingBar> KitScreens::loadingBar(uint32_t uiMode, uint32_t loadMode) {
     return make<Loading>(uiMode, loadMode);
 }
 
-Ref<Node> KitScreens::spinner() {
-    const auto* states = StateController::instance();
-    return make<Waiting>(states && states->currentType() == StateType::SplashState);
-}
+Ref<Node> KitScreens::spinner(bool onWhite) { return make<Waiting>(onWhite); }
 
 void KitScreens::highLight(const std::string& bonusType, uint32_t number, uint32_t model_id,
                            Callback<> removed) {

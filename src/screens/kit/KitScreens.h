@@ -11,7 +11,7 @@ struct KitScreens : Screens {
     Ref<UIView> avatar(const AvatarContent& content) override;
     Ref<UIView> loadingBackground(LoadingBackground background, uint32_t tutorialMode) override;
     Ref<LoadingBar> loadingBar(uint32_t uiMode, uint32_t loadMode) override;
-    Ref<Node> spinner() override;
+    Ref<Node> spinner(bool onWhite) override;
     void unlockExcept() override;
     void highLight(const std::string& bonusType, uint32_t number, uint32_t model_id,
                    Callback<> removed) override;

@@ -2,8 +2,6 @@
 
 #include "data/LegionCodes.h"
 #include "data/rows/BattleRows.h"
-#include "game/garage/TankManager.h"
-#include "game/garage/TechManager.h"
 #include "game/landwar/LandWarManager.h"
 #include "game/legion/Corps.h"
 #include "game/matching/BattleActivityManager.h"

@@ -83,8 +83,10 @@ void LandWarFinalUI::update(double dt) {
 void LandWarFinalUI::ask(uint32_t land_id) {
     const auto refused = [this, land_id] {
         markLand(_land_id);
-        // For another land the hall has been told that he leaves this one: he enters it again.
-        (land_id == _land_id ? _refused : _answered) = land_id == _land_id;
+        if (land_id == _land_id)
+            _refused = true;
+        else
+            _answered = false;  // the hall has been told that he leaves this land: he enters it again
     };
     war().getLandWarVsInfo(land_id, {this, &Room::setDefault}, {this, refused});
 }

@@ -7,6 +7,7 @@
 #include "runtime/display/Stage.h"
 #include "runtime/system/Runtime.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/TouchOutside.h"
 #include "screens/results/GameResultRankListUI.h"
 #include "shell/NotifyCenter.h"
 #include "sound/SoundController.h"
@@ -110,9 +111,7 @@ void GameResultRankUI::xOutComplete() { UIViewManager::instance()->destoryThisDi
 // A dialog takes all touches with it, so the press is made anew for what lies below.
 void GameResultRankUI::onTouch(UITouch& touch) {
     const auto& dialogs = UIViewManager::instance()->dialogViews();
-    if (touch.phase != UITouchPhase::BEGAN || dialogs.empty() || dialogs.back().get() != this ||
-        contains(touch.target.get()))
-        return;
+    if (dialogs.empty() || dialogs.back().get() != this || !beginsOutside(*this, touch)) return;
     const int32_t finger = touch.id();
     const glm::dvec2 place = touch.pos();
     xOutComplete();

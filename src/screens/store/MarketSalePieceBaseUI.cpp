@@ -1,9 +1,9 @@
 #include "screens/store/MarketSalePieceBaseUI.h"
 
 #include "data/rows/TankRows.h"
-#include "game/garage/ItemManager.h"
 #include "game/garage/TankElementManager.h"
 #include "game/garage/TankSkinPieceManager.h"
+#include "game/goods/Good.h"
 #include "screens/kit/Kit.h"
 #include "screens/store/MarketLibraryUI.h"
 
@@ -64,8 +64,8 @@ void MarketSalePieceBaseUI::setSelectPieceCount(uint32_t units) {
     _sub->setEnabled(units > 1);
     _sale->setEnabled(units > 0);
     const bool tooMuch = uint64_t{_terms.income} * count >= UINT32_MAX;
-    _income->setText(ItemManager::getItemText(_terms.item, tooMuch ? 0 : units * _terms.income,
-                                              "NUMBER_ICON_LAST", "NUMBER_MODE_NORMAL", "ALIGN_CENTER"));
+    const Good income(REWARD_TYPE::ITEM, _terms.item, tooMuch ? 0 : units * _terms.income, Good::HOURS);
+    _income->setText(income.text({"ALIGN_CENTER", "NUMBER_ICON_LAST"}));
 }
 
 void MarketSalePieceBaseUI::onSale() {

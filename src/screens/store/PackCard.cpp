@@ -87,9 +87,10 @@ void PackCard::refresh() {
         _eliteExp->setText(
             PackKind::withBonus(std::max(merchandise->vip_exp, 0), discount(), "number.vip_exp"));
     showFreeShare();
-    if (_sale && !_sale->info->resource_conf.empty())
-        _saleIcon->loadImage("Net_Icon", QXUtility::getUrlForLanguageSince1_8_0(_sale->info->resource_conf),
-                             true);
+    _saleIcon->setVisible(_sale && !_sale->info->resource_conf.empty());
+    if (!_saleIcon->visible()) return;
+    const std::string url = QXUtility::getUrlForLanguageSince1_8_0(_sale->info->resource_conf);
+    _saleIcon->loadImage(url, url, true);
 }
 
 uint32_t PackCard::discount() const { return _sale ? _sale->info->discount : 100; }

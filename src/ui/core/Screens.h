@@ -87,9 +87,8 @@ struct Screens : Provided<Screens> {
     virtual Ref<LoadingBar> loadingBar(uint32_t /*uiMode*/, uint32_t /*loadMode*/) {
         return make<LoadingBar>();
     }
-    virtual Ref<Node> spinner() {
-        return nullptr;
-    }  // of the waiting indicator; turns while it is on the stage
+    // Of the waiting indicator; it turns while it is on the stage.
+    virtual Ref<Node> spinner(bool /*onWhite*/) { return nullptr; }
     virtual void highLight(const std::string& /*bonusType*/, uint32_t /*number*/, uint32_t /*model_id*/,
                            Callback<> /*removed*/) {}
     virtual void touchRipple(glm::dvec2 /*units*/) {}  // ShowTouchAnimation

@@ -12,7 +12,7 @@ WaitingUI::WaitingUI() {
     const auto* states = StateController::instance();
     const bool onSplash = states && states->currentType() == StateType::SplashState;
     setLayoutBorder(onSplash ? CENTER_BORDER | SOUTH_BORDER : CENTER_BORDER);
-    if (const auto spinner = Screens::current().spinner()) {
+    if (const auto spinner = Screens::current().spinner(onSplash)) {
         const Box drawn = spinner->bounds();
         spinner->x = drawn.width / 2;
         spinner->y = drawn.height / 2;

@@ -122,7 +122,7 @@ TEST(ServerNews, APublishersRewardMayHaveTooFewFields) {
     EXPECT_EQ(game.heard<XMO_Attribute>().size(), 1u);
 }
 
-// Either nobody waits for it any more, or the player has signed in anew since he lost that battle.
+// Either the player waits for it, or he has signed in anew since and is in another battle.
 void applyLateResult(bool afterSignIn) {
     Game game({.prepare = [](Game& game) { game.role().setLevelAndRank(1, 1); }});
     const DB_MAP_INFO& last = **(GameManager::MAP_INFO().end() - 1);
@@ -137,8 +137,8 @@ void applyLateResult(bool afterSignIn) {
     result.level_up_bonus_list = {rise(RANK_LEVEL_UP_TYPE::LEVEL, 2, {change(DIAMOND, 30, 500)})};
     result.resources_change_list = {change(VOUCHER, 3, 33)};
 
-    hub().battleID = afterSignIn ? 0 : 7;
-    hub().needHandlerGameResult = !afterSignIn;
+    hub().battleID = afterSignIn ? 8 : 7;
+    hub().needHandlerGameResult = true;
     hub().needHandlerGameResultChest = afterSignIn;  // of a result that is on the screen
     game.role().send(result);
     game.wait(200);
@@ -148,6 +148,7 @@ void applyLateResult(bool afterSignIn) {
     EXPECT_EQ(hub().playerLevel(), result.role_level_new);
     EXPECT_EQ(hub().xAttributeInfo()->current_voucher, 33u);
     EXPECT_EQ(std::ranges::count(hub().new_battles, last.map_id), 1);
+    EXPECT_EQ(hub().needHandlerGameResult, afterSignIn);
     EXPECT_EQ(hub().needHandlerGameResultChest, afterSignIn);
 }
 

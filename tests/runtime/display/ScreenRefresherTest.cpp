@@ -94,7 +94,10 @@ TEST_F(Refresh, ShowsWhateverHasChangedAndNothingElse) {
         {"a turn", [&] { p.image->rotation = 30; }},
         {"an alpha", [&] { p.image->alpha = 0.5; }},
         {"a tint", [&] { p.image->tint = 0xFF8000; }},
-        {"a source", [&] { p.image->source = Box{0, 0, 20, 20}; }},
+        {"a source",
+         [&] {
+             p.image->source = Box{0, 0, 20, 20};
+         }},
         {"pixels", [&] { std::fill_n(p.image->image.edit(), 400, uint8_t(200)); }},
         {"a picture", [&] { p.image->image = plain(30, 0xFF808080); }},
         {"another with equal numbers", [&] { p.image->image = plain(30, 0xFFFF0000); }},
@@ -104,9 +107,7 @@ TEST_F(Refresh, ShowsWhateverHasChangedAndNothingElse) {
         {"a shape", [&] { p.shape->rect(0, 0, 20, 20); }},
         {"a text", [&] { p.label->set("43", {.size = 20}); }},
         {"a text that grows", [&] { p.label->scaleX = p.label->scaleY = 1.1; }},
-        {"a filter", [&] {
-             static_cast<TextLine&>(*p.label->child(0)).filters = {Glow{.rgb = 0xFF0000}};
-         }},
+        {"a filter", [&] { static_cast<TextLine&>(*p.label->child(0)).filters = {Glow{.rgb = 0xFF0000}}; }},
         {"typing", [&] { p.input->setText("name"); }},
         {"a mask", [&] { p.mask->rect(0, 0, 10, 10); }},
         {"a mask's place", [&] { p.mask->x = 9; }},
@@ -120,7 +121,8 @@ TEST_F(Refresh, ShowsWhateverHasChangedAndNothingElse) {
         {"little on it", [&] { p.shape->x += 3; }},
         {"a lost context", [&] { window.loseContext(); }},
         {"little after it", [&] { p.shape->x += 3; }},
-        {"an uncovered window", [&] {
+        {"an uncovered window",
+         [&] {
              SDL_Event event{SDL_WINDOWEVENT};
              event.window.event = SDL_WINDOWEVENT_EXPOSED;
              SDL_PushEvent(&event);

@@ -47,7 +47,9 @@ struct EnergyHighLight : LightClip {  // the fuel has grown; it rests until it i
     }
 };
 struct Waiting : LightClip {  // for an answer or a file
-    explicit Waiting(bool onWhite = false) : LightClip(onWhite ? "WaitingOnWhite" : "Waiting") { turn("movieClip_1", 5); }
+    explicit Waiting(bool onWhite = false) : LightClip(onWhite ? "WaitingOnWhite" : "Waiting") {
+        turn("movieClip_1", 5);
+    }
 };
 struct Loop : LightClip {  // round the fuel, the faster the nearer the next unit is
     Loop();

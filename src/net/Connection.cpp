@@ -2,23 +2,17 @@
 
 #include "net/PublicKey.h"
 #include "net/ServerLog.h"
-#include "net/SpeedTester.h"
 #include "net/messages/BattleSessionMessages.h"
-#include "net/messages/TelemetryMessages.h"
 #include "runtime/system/Runtime.h"
-#include "shell/ApplicationManager.h"
 #include "shell/Configuration.h"
 #include "shell/NotifyCenter.h"
 #include "shell/Player.h"
-#include "shell/ServerSetting.h"
 
 namespace {
 
 // Milliseconds without a received byte.
 constexpr int64_t FirstPing = 30'000, SecondPing = 60'000, TimeOut = 90'000;
 constexpr int64_t CheckEvery = 1000;
-
-constexpr size_t MostEvents = 255;  // in one message
 
 int64_t randomLag() { return static_cast<int64_t>(rt().app.random() * Configuration::LAG_MSEC); }
 
@@ -148,7 +142,6 @@ void Connection::arrive(const Ref<XMO_Interface>& message) {
         return;
     }
     if (dynamic_cast<const XMO_Pong*>(message.get())) return;
-    if (const auto* list = dynamic_cast<const XMO_PingList*>(message.get())) SpeedTester::start(*list);
     signalMessageArrival.execute(*this, message);
 }
 
@@ -194,9 +187,7 @@ void Connection::checkSilence() {
     const int64_t idle = getTickCount() - _lastTransferTime;
     if (idle > TimeOut) return timeOut();
     if (idle > (_wasPingCount ? SecondPing : FirstPing) && _wasPingCount < 2) sendPing();
-    if (id != CONNECTION_TYPE_PRIMARY || !isOnline()) return;
-    if (idle > 5000 && idle < 8000) sendEvents();
-    if (idle > 2000 && idle < 3500) sendLog();
+    if (isOnline()) signalQuiet.execute(*this, idle);
 }
 
 void Connection::sendPing() {
@@ -205,30 +196,4 @@ void Connection::sendPing() {
     ping.session = ping.ping_id = id;
     sendBytes(_writer.write(ping, packageFlags), false);
     ++_wasPingCount;
-}
-
-void Connection::sendEvents() {
-    auto& waiting = ApplicationManager::events;
-    if (!Configuration::serverSetting.arrived || waiting.empty()) return;
-    XMO_Client_UI_Events message;
-    message.role_id = Player::current().roleId();
-    while (!waiting.empty() && message.list.size() < MostEvents) {
-        message.list.push_back(make<XMO_Client_UI_Events_list_events>());
-        message.list.back()->event_time_sec = waiting.front().event_time_sec;
-        message.list.back()->event_log = waiting.front().event_log;
-        waiting.pop_front();
-    }
-    sendMessage(message);
-}
-
-void Connection::sendLog() {
-    const auto log = ServerLog::findNext();
-    if (!log) return;
-    XMO_Log_Runtime_216 message;
-    message.create_time = log->create_time;
-    message.category = log->type;
-    message.module = log->module;
-    message.description = log->description;
-    message.remark = log->remark;
-    sendMessage(message);
 }

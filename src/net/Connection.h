@@ -5,8 +5,6 @@
 #include "runtime/system/TcpSocket.h"
 #include "shell/Signal.h"
 
-struct XMO_PingList;
-
 // A line to a game server. The server greets first; what is sent before `signalConnected` would stand in the
 // way of the answer. What is sent gathers until the next flush, once a frame.
 class Connection : public Tracked {
@@ -52,6 +50,8 @@ public:
     // Every message but the pings that keep the line alive.
     Signal<Connection&, const Ref<XMO_Interface>&> signalMessageArrival{"Connection.signalMessageArrival"};
     Signal<Connection&, const std::string&> signalSocketError{"Connection.signalSocketError"};
+    // Once a second: how many ms nothing has come.
+    Signal<Connection&, int64_t> signalQuiet{"Connection.signalQuiet"};
 
     static inline bool networkBlocking = false;  // holds sent messages back in the debug mode "Unstable"
     static int64_t getTickCount();
@@ -75,8 +75,6 @@ private:
 
     void checkSilence();
     void sendPing();
-    void sendEvents();
-    void sendLog();
 
     int32_t _state = STATE_NOT_READY;
     const std::unique_ptr<TcpSocket> _socket;

@@ -1,5 +1,6 @@
 #include "net/SessionManager.h"
 
+#include "net/Telemetry.h"
 #include "runtime/system/DeviceTools.h"
 #include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
@@ -11,6 +12,7 @@ SessionManager::SessionManager() {
         Connection::MESSAGE_FLAG_BINARY |
         (Configuration::isAndroidDevice() ? Connection::MESSAGE_FLAG_NOT_DEFLATE : 0);
     listen(gamehallSession);
+    sendTelemetry(gamehallSession);
     SessionUsers::current().initiate(gamehallSession);
     messageOpDispatch = std::make_unique<MessageOpDispatch>(gamehallSession);
     listen(gameplaySession);

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "net/ServerLog.h"
+#include "net/Telemetry.h"
 #include "net/messages/BattleSessionMessages.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/TelemetryMessages.h"
@@ -278,6 +279,7 @@ TEST_F(ConnectionTest, RefusesWhatNoFrameCanHold) {
 }
 
 TEST_F(ConnectionTest, UsesQuietMomentsForLogsAndEvents) {
+    sendTelemetry(*connection);
     open();
     Configuration::serverSetting.arrived = true;
     ApplicationManager::events.assign(300, {3, "tap"});

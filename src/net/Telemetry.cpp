@@ -1,0 +1,56 @@
+#include "net/Telemetry.h"
+
+#include "net/Connection.h"
+#include "net/ServerLog.h"
+#include "net/SpeedTester.h"
+#include "net/messages/TelemetryMessages.h"
+#include "shell/ApplicationManager.h"
+#include "shell/Configuration.h"
+#include "shell/Player.h"
+#include "shell/ServerSetting.h"
+
+namespace {
+
+constexpr size_t MostEvents = 255;  // in one message
+
+void sendEvents(Connection& gamehall) {
+    auto& waiting = ApplicationManager::events;
+    if (!Configuration::serverSetting.arrived || waiting.empty()) return;
+    XMO_Client_UI_Events message;
+    message.role_id = Player::current().roleId();
+    while (!waiting.empty() && message.list.size() < MostEvents) {
+        message.list.push_back(make<XMO_Client_UI_Events_list_events>());
+        message.list.back()->event_time_sec = waiting.front().event_time_sec;
+        message.list.back()->event_log = waiting.front().event_log;
+        waiting.pop_front();
+    }
+    gamehall.sendMessage(message);
+}
+
+void sendLog(Connection& gamehall) {
+    const auto log = ServerLog::findNext();
+    if (!log) return;
+    XMO_Log_Runtime_216 message;
+    message.create_time = log->create_time;
+    message.category = log->type;
+    message.module = log->module;
+    message.description = log->description;
+    message.remark = log->remark;
+    gamehall.sendMessage(message);
+}
+
+void onQuiet(Connection& gamehall, int64_t ms) {
+    if (ms > 5000 && ms < 8000) sendEvents(gamehall);
+    if (ms > 2000 && ms < 3500) sendLog(gamehall);
+}
+
+void onMessage(Connection&, const Ref<XMO_Interface>& message) {
+    if (const auto* list = dynamic_cast<const XMO_PingList*>(message.get())) SpeedTester::start(*list);
+}
+
+}  // namespace
+
+void sendTelemetry(Connection& gamehall) {
+    gamehall.signalQuiet.add({&onQuiet});
+    gamehall.signalMessageArrival.add({&onMessage});
+}

@@ -79,9 +79,7 @@ ExhibitionLoaderState::ExhibitionLoaderState() : LoaderState(3) {
     };
 }
 
-void ExhibitionLoaderState::init(const StateArguments& args) {
-    _entry = {argument<bool>(args, 0), argument<uint32_t>(args, 1)};
-}
+void ExhibitionLoaderState::init(const StateArguments& args) { _entry = argument<LobbyEntry>(args); }
 
 void ExhibitionLoaderState::enterStateHandler(const StateEvent& event) {
     SceneState::enterStateHandler(event);
@@ -159,6 +157,6 @@ bool ExhibitionLoaderState::awaitResult() {
 }
 
 bool ExhibitionLoaderState::enterLobby() {
-    if (!LoadingAgeUI::instance()) handOver(StateType::ExhibitionState, {_entry.world, _entry.page});
+    if (!LoadingAgeUI::instance()) handOver(StateType::ExhibitionState, _entry);
     return handedOver();
 }

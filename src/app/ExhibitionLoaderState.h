@@ -3,10 +3,7 @@
 
 #include "app/LoaderState.h"
 
-class ExhibitionWorld;
-
-// Builds the lobby behind the loading screen, and waits for the sign-in or for a battle's result. Its
-// arguments: whether it comes from the splash screen, and the page to open.
+// Builds the lobby behind the loading screen, and waits for the sign-in or for a battle's result.
 class ExhibitionLoaderState : public LoaderState {
 public:
     ExhibitionLoaderState();
@@ -22,10 +19,6 @@ private:
     bool enterLobby();
     void timeOut() override;
 
-    struct Entry {
-        bool fromSplash = false;
-        uint32_t page = 0;
-        Ref<ExhibitionWorld> world;
-    } _entry;
+    LobbyEntry _entry;                       // as it is handed on
     std::optional<int64_t> _waitGameResuit;  // the end of the wait, on the frame clock
 };

@@ -29,8 +29,9 @@ void download(PackageController& packages, bool& started) {
 }  // namespace
 
 void ExhibitionState::init(const StateArguments& args) {
-    _world = argument<Ref<ExhibitionWorld>>(args, 0);
-    _enterUI = argument<uint32_t>(args, 1);
+    const auto entry = argument<LobbyEntry>(args);
+    _world = entry.world;
+    _enterUI = entry.page;
 }
 
 void ExhibitionState::enterStateHandler(const StateEvent& event) {

@@ -59,7 +59,7 @@ GameplayLoaderState::GameplayLoaderState() : LoaderState(0) {
 }
 
 void GameplayLoaderState::init(const StateArguments& args) {
-    if (!args.empty()) _battleServerInfo = make<BattleServerInfo>(std::any_cast<BattleServerInfo>(args[0]));
+    _battleServerInfo = argument<BattleEntry>(args).server;
 }
 
 void GameplayLoaderState::enterStateHandler(const StateEvent& event) {
@@ -166,7 +166,7 @@ bool GameplayLoaderState::awaitDynamicInfo() {
     if (!_world->isDynimicInfoRecved() || !ResourceLibrary::instance()->isCompleted()) return false;
     _world->isLoading = false;
     _world->map()->displayObject().showBrushwood();
-    handOver(StateType::GameplayState, {_world});
+    handOver(StateType::GameplayState, BattleEntry{.world = _world});
     return true;
 }
 

@@ -2,11 +2,8 @@
 #include "app/LoaderState.h"
 
 class Connection;
-class GameplayWorld;
-struct BattleServerInfo;
 
-// From the name of a battle server to a running battle, behind a loading bar. Its argument is the
-// BattleServerInfo; without one it asks the game hall.
+// From the name of a battle server to a running battle, behind a loading bar.
 class GameplayLoaderState : public LoaderState {
 public:
     GameplayLoaderState();

@@ -16,7 +16,7 @@
 #include "ui/core/UIWindow.h"
 
 void GameplayState::init(const StateArguments& args) {
-    _world = argument<Ref<GameplayWorld>>(args, 0);
+    _world = argument<BattleEntry>(args).world;
     if (!_world) throw Error("[GameplayState] entered without its loader");
 }
 

@@ -3,7 +3,7 @@
 
 class GameplayWorld;
 
-// A battle is fought. Its argument is the Ref<GameplayWorld> that the loader has built. `update` is a tick of
+// A battle is fought. Its loader has built the world. `update` is a tick of
 // 1/15 s; a failure of either connection freezes the battle until a dialog leads out of it.
 class GameplayState : public SceneState {
 public:

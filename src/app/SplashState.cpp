@@ -146,7 +146,7 @@ SplashState::Step SplashState::next() {
         case STATE_PRELOAD_LOADING_UI:
             return preloadLoadingUI();
         case STATE_ACCOUNT_LOGIN:
-            StateController::instance()->enter(StateType::ExhibitionState, {true, 0u});
+            StateController::instance()->enter(StateType::ExhibitionState, LobbyEntry{.fromSplash = true});
             return _state;
         case STATE_INIT:
             break;

@@ -218,7 +218,7 @@ void retime(const GameplayWorld& world, XMO_BC_Explosion& explosion) {
     explosion.frame = landing < frames.remoteGameFrame ? frames.remoteGameFrame : std::min(landing, sent);
 }
 
-void leaveForLobby() { StateController::instance()->back({false, ExhibitionUI::ENTER_MAIN_UI}); }
+void leaveForLobby() { StateController::instance()->back(LobbyEntry()); }
 
 template <class Message>
 void refusalHandler(GameplayWorld&, const Message& refusal) {

@@ -1,5 +1,6 @@
 #include "shell/FiniteStateMachine.h"
 
+#include "runtime/base/Error.h"
 #include "runtime/system/Runtime.h"
 
 std::string_view stateName(StateType type) {

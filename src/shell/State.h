@@ -1,11 +1,13 @@
 #pragma once
-#include <any>
 #include <string>
 #include <string_view>
-#include <vector>
+#include <variant>
 
-#include "runtime/base/Error.h"
 #include "runtime/base/Ref.h"
+
+class ExhibitionWorld;
+class GameplayWorld;
+struct BattleServerInfo;
 
 // The screen states, by name: src/app has their classes.
 enum class StateType {
@@ -19,15 +21,21 @@ enum class StateType {
 };
 std::string_view stateName(StateType type);
 
-// What a state is handed when it is entered: {false, 2}. All that outlives the state before it.
-using StateArguments = std::vector<std::any>;
+// What the lobby and the battle are entered with. Their loaders hand on the world that they have built.
+struct LobbyEntry {
+    uint32_t page = 0;
+    bool fromSplash = false;
+    Ref<ExhibitionWorld> world = nullptr;
+};
+struct BattleEntry {
+    Ref<const BattleServerInfo> server = nullptr;  // without it the loader asks the game hall
+    Ref<GameplayWorld> world = nullptr;
+};
+using StateArguments = std::variant<std::monostate, LobbyEntry, BattleEntry>;
 
-// The argument at that place; `otherwise` when there are fewer. It must be of the very type that was given.
 template <class T>
-T argument(const StateArguments& args, size_t place, T otherwise = {}) {
-    if (place >= args.size()) return otherwise;
-    if (const T* value = std::any_cast<T>(&args[place])) return *value;
-    throw Error("[State] argument " + std::to_string(place) + " is no " + std::string(typeName<T>()));
+T argument(const StateArguments& args) {
+    return args.index() == 0 ? T() : std::get<T>(args);
 }
 
 struct StateEvent {

@@ -177,7 +177,7 @@ TEST(LobbyLoader, OpensTheHangarWhenABattlesResultDoesNotCome) {
     Game game;
     const int64_t before = frameClock();
     StateController::instance()->replaceMainState(StateType::ExhibitionState,
-                                                  {false, ExhibitionUI::ENTER_RESULT_UI});
+                                                  LobbyEntry{.page = ExhibitionUI::ENTER_RESULT_UI});
     game.awaitState(StateType::ExhibitionState);
     EXPECT_GE(frameClock() - before, Configuration::serverSetting.wait_gameresultinfo * 1000);
     EXPECT_TRUE(hub().needHandlerGameResult);

@@ -95,7 +95,8 @@ XMO_Single_Battle_Server_Info ScriptedBattle::serverInfo() {
 }
 
 void ScriptedBattle::load() {
-    StateController::instance()->enter(StateType::GameplayState, {BattleServerInfo(serverInfo())});
+    StateController::instance()->enter(StateType::GameplayState,
+                                       BattleEntry{make<BattleServerInfo>(serverInfo())});
 }
 
 void ScriptedBattle::enter(BATTLE_TYPE type) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "runtime/base/Error.h"
 #include "tests/TestRuntime.h"
 
 namespace {
@@ -15,7 +16,7 @@ struct Screen : State {
         tell("new");
     }
     void init(const StateArguments& args) override {
-        if (!args.empty()) tell("init(" + std::to_string(args.size()) + ")");
+        if (args.index()) tell("init page " + std::to_string(argument<LobbyEntry>(args).page));
     }
     void enterStateHandler(const StateEvent& event) override { tell("enter from", event.from); }
     void leaveStateHandler(const StateEvent& event) override {
@@ -59,7 +60,7 @@ TEST_F(FiniteStateMachineTest, GoesThroughAWholeEvening) {
     EXPECT_EQ(stack(), "PennarilSplashState");
     machine.replaceState(StateType::SplashState);
     EXPECT_EQ(stack(), "SplashState");
-    machine.enter(StateType::ExhibitionState, {true, 0});
+    machine.enter(StateType::ExhibitionState, LobbyEntry{.fromSplash = true});
     EXPECT_EQ(stack(), "SplashState, ExhibitionLoaderState");
     EXPECT_TRUE(machine.isLoading());
     machine.replaceState(StateType::ExhibitionState);
@@ -67,17 +68,17 @@ TEST_F(FiniteStateMachineTest, GoesThroughAWholeEvening) {
     EXPECT_FALSE(machine.isLoading());
 
     for (const bool back : {true, false}) {
-        machine.enter(StateType::GameplayState, {7});
+        machine.enter(StateType::GameplayState, BattleEntry());
         EXPECT_EQ(stack(), "SplashState, ExhibitionState, GameplayLoaderState");
         machine.replaceState(StateType::GameplayState);
         EXPECT_EQ(stack(), "SplashState, ExhibitionState, GameplayState");
         if (back) {
-            machine.back({false, 2});
+            machine.back(LobbyEntry{.page = 2});
             EXPECT_EQ(stack(), "SplashState, ExhibitionLoaderState");
             machine.replaceState(StateType::ExhibitionState);
             EXPECT_EQ(stack(), "SplashState, ExhibitionState");
         } else {
-            machine.replaceMainState(StateType::ExhibitionState, {false, 2});
+            machine.replaceMainState(StateType::ExhibitionState, LobbyEntry{.page = 2});
             EXPECT_EQ(stack(), "SplashState, ExhibitionState, ExhibitionLoaderState");
             machine.replaceState(StateType::ExhibitionState);
             EXPECT_EQ(stack(), "SplashState, ExhibitionState, ExhibitionState");
@@ -103,12 +104,12 @@ TEST_F(FiniteStateMachineTest, GoesThroughAWholeEvening) {
 TEST_F(FiniteStateMachineTest, LeavesTheOldStateOnceBeforeTheNewOneIsMade) {
     machine.enter(StateType::SplashState);
     told.clear();
-    machine.replaceMainState(StateType::ExhibitionState, {false, 1});
+    machine.replaceMainState(StateType::ExhibitionState, LobbyEntry{.page = 1});
     EXPECT_EQ(told,
               "SplashState leave to ExhibitionState\n"
               "SplashState clear\n"
               "ExhibitionLoaderState new\n"
-              "ExhibitionLoaderState init(2)\n"
+              "ExhibitionLoaderState init page 1\n"
               "ExhibitionLoaderState enter from SplashState\n");
 }
 
@@ -186,12 +187,6 @@ TEST_F(FiniteStateMachineTest, RefusesWhatItCannotDo) {
     machine.enter(StateType::SplashState);
     EXPECT_THROW(machine.back(), Error);
     EXPECT_EQ(stack(), "SplashState");
-
-    const StateArguments args{true, 2};
-    EXPECT_TRUE(argument<bool>(args, 0));
-    EXPECT_EQ(argument<int>(args, 1), 2);
-    EXPECT_EQ(argument<int>(args, 2, 5), 5);
-    EXPECT_THROW(argument<std::string>(args, 1), Error);
 }
 
 }  // namespace

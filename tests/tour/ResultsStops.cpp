@@ -112,7 +112,8 @@ STOP(legions_meet, .delayMs = 500) {
     entry.terms = {.type = LEGION_VS_LEGION_TYPE, .map = 1};
     const hall::Seat seat = game.hall().part<hall::Battles>().seat(game.role(), entry);
     battles.battleServerInfo.emplace(seat.as<XMO_Battlefield_BattleServerInfo>(), meeting.battle_type);
-    StateController::instance()->enter(StateType::GameplayState, {*battles.battleServerInfo});
+    StateController::instance()->enter(StateType::GameplayState,
+                                       BattleEntry{make<BattleServerInfo>(*battles.battleServerInfo)});
     game.see("vs_icon");
     game.wait(700);
     game.see("vs_icon");

@@ -175,7 +175,9 @@ uint32_t BattleManager::chargeFuel(uint32_t battleType, uint32_t activityID) {
 
 void BattleManager::onLoadingUILoaded(const BattleServerInfo& battle) {
     if (isInBattle()) return;
-    if (ops::online()) return StateController::instance()->enter(StateType::GameplayState, {battle});
+    if (ops::online())
+        return StateController::instance()->enter(StateType::GameplayState,
+                                                  BattleEntry{.server = make<BattleServerInfo>(battle)});
     const std::string key = "ACCOUNT_EXIST_DISCONNECTED_BATTLE";
     UIViewManager::instance()->createTopDialog(
         key, DialogModes::ALERT_MODE, "", key,

@@ -95,8 +95,8 @@ void BattleResults::enterLobby() {
 
     // The first battle follows the sign-in at once: no lobby lies below it.
     const bool lobbyBelow = std::ranges::count(states.stateStack(), StateType::ExhibitionState) > 0;
-    lobbyBelow ? states.back({false, page})
-               : states.replaceMainState(StateType::ExhibitionState, {false, page});
+    const LobbyEntry entry{.page = page};
+    lobbyBelow ? states.back(entry) : states.replaceMainState(StateType::ExhibitionState, entry);
 }
 
 void BattleResults::joinBattle() {

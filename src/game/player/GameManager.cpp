@@ -13,6 +13,7 @@
 #include "game/player/RunningBattle.h"
 #include "game/requests/GameDataManager.h"
 #include "game/store/IAPManager.h"
+#include "lobby/ExhibitionUI.h"
 #include "net/SessionManager.h"
 #include "net/SpeedTester.h"
 #include "net/messages/BattleSessionMessages.h"
@@ -50,7 +51,7 @@ void alert(const std::string& text, Callback<> confirmed) {
 // From a battle that could not be loaded, to the hangar.
 void leaveBattleLoader() {
     StateController& states = *StateController::instance();
-    const StateArguments toHangar{false, 1u};
+    const LobbyEntry toHangar{.page = ExhibitionUI::ENTER_BOTTOM_UI};
     states.currentType() == StateType::ExhibitionState
         ? states.replaceState(StateType::ExhibitionLoaderState, toHangar)
         : states.back(toHangar);

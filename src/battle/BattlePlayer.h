@@ -9,7 +9,7 @@
 #include "battle/PlayerStatisticObject.h"
 #include "field/FieldTank.h"
 #include "field/TankInfo.h"
-#include "net/UserCmds.h"
+#include "field/UserCmds.h"
 
 class BoostEffects;
 class GameplayWorld;

@@ -3,7 +3,7 @@
 
 #include "field/PlayerPhysicalObject.h"
 #include "field/PlayerTurretObject.h"
-#include "net/UserCmd.h"
+#include "field/UserCmd.h"
 
 struct TankInfo;
 

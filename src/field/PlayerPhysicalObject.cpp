@@ -6,7 +6,7 @@
 
 #include "field/PlayerTurretObject.h"
 #include "field/TankNumbers.h"
-#include "net/UserCmd.h"
+#include "field/UserCmd.h"
 #include "runtime/base/Error.h"
 
 namespace {

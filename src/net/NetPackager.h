@@ -1,7 +1,7 @@
 #pragma once
 #include <span>
 
-#include "net/UserCmds.h"
+#include "field/UserCmds.h"
 #include "net/messages/BattleCommandMessages.h"
 
 struct XMO_BC_Login_BattleServer;

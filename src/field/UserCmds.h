@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "net/UserCmd.h"
+#include "field/UserCmd.h"
 
 // The commands of a tank that wait, the oldest first.
 class UserCmds {

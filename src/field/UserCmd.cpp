@@ -1,4 +1,4 @@
-#include "net/UserCmd.h"
+#include "field/UserCmd.h"
 
 void UserCmd::setZero() {
     frame = 0;

@@ -1,4 +1,4 @@
-#include "net/UserCmds.h"
+#include "field/UserCmds.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 #include "bench/Floor.h"
+#include "field/NetPackager.h"
 #include "net/DataParser.h"
 #include "net/JSONEncoder.h"
-#include "net/NetPackager.h"
 #include "net/messages/LegionMessages.h"
 #include "net/messages/RankingMessages.h"
 #include "net/messages/SharedMessages.h"

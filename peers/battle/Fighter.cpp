@@ -1,9 +1,9 @@
 #include "peers/battle/Fighter.h"
 
 #include "data/rows/TankRows.h"
+#include "field/NetPackager.h"
 #include "field/NumberList.h"
 #include "field/TankInfo.h"
-#include "net/NetPackager.h"
 #include "peers/battle/Robot.h"
 #include "peers/hall/HallTables.h"
 #include "runtime/base/Error.h"

@@ -1,7 +1,7 @@
 // The frames of a battle: whose commands they wait for, what happens in one, and what is relayed.
 #include <glm/geometric.hpp>
 
-#include "net/NetPackager.h"
+#include "field/NetPackager.h"
 #include "peers/battle/Battle.h"
 #include "peers/battle/Robot.h"
 

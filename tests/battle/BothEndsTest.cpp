@@ -4,9 +4,9 @@
 #include <fstream>
 
 #include "data/BattleInfo.h"
+#include "field/NetPackager.h"
 #include "game/player/GameManager.h"
 #include "net/DataType.h"
-#include "net/NetPackager.h"
 #include "net/QXNetworkMonitor.h"
 #include "net/SessionManager.h"
 #include "net/messages/BattleResultMessages.h"

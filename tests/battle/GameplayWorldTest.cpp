@@ -3,7 +3,7 @@
 #include "battle/Mine.h"
 #include "battle/Parachute.h"
 #include "battle/Prop.h"
-#include "net/NetPackager.h"
+#include "field/NetPackager.h"
 #include "net/QXNetworkMonitor.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"

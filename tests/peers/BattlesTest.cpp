@@ -6,7 +6,7 @@
 #include <set>
 
 #include "data/GameStep.h"
-#include "net/NetPackager.h"
+#include "field/NetPackager.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/BattleResultMessages.h"
 #include "net/messages/BattleSessionMessages.h"

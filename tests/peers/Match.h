@@ -6,8 +6,8 @@
 #include <set>
 
 #include "data/rows/TankRows.h"
+#include "field/NetPackager.h"
 #include "net/DataType.h"
-#include "net/NetPackager.h"
 #include "net/messages/BattleEventMessages.h"
 #include "net/messages/BattleGuideMessages.h"
 #include "net/messages/BattleSessionMessages.h"

@@ -4,6 +4,7 @@
 
 #include <set>
 
+#include "runtime/base/Error.h"
 #include "tests/fixture/Sight.h"
 #include "tests/fixture/Tour.h"
 

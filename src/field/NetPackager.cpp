@@ -1,4 +1,4 @@
-#include "net/NetPackager.h"
+#include "field/NetPackager.h"
 
 #include <algorithm>
 #include <array>

@@ -1,6 +1,7 @@
 #include "world/ExhibitionWorld.h"
 
 #include "engine/render/RenderTarget.h"
+#include "engine/resource/GraphicsController.h"
 #include "engine/resource/TextureResource.h"
 #include "engine/scene/Camera.h"
 #include "engine/scene/Sprite2D.h"
@@ -97,7 +98,9 @@ void ExhibitionWorld::setToPhotoMode() {
     orbit.lookAt = TankCentre;
     orbit.setYaw(1.9468359645735958);
     orbit.pitch = 1.345;
-    setPhotoTarget(make<RenderTarget>(PHOTO_SIZE, PHOTO_SIZE, make<TextureResource>(PHOTO_SIZE, PHOTO_SIZE)));
+    const Viewport* const window = GraphicsController::instance()->viewport();
+    setPhotoTarget(make<RenderTarget>(PHOTO_SIZE, PHOTO_SIZE, make<TextureResource>(PHOTO_SIZE, PHOTO_SIZE),
+                                      0u, window ? window->antiAliasing() : 0));
 }
 
 Ref<Sprite2D> ExhibitionWorld::getTankPhoto(double width, double height) const {

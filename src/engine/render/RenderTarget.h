@@ -11,4 +11,5 @@ struct RenderTarget {
     int width = 0, height = 0;
     Ref<TextureResource> texture;
     uint32_t backgroundColor = 0;  // 0xRRGGBBAA
+    int samples = 0;               // of a pixel, for smooth edges
 };

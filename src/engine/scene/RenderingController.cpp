@@ -249,7 +249,7 @@ void RenderingController::begin(GpuContext& gpu, const PassSettings& pass, const
 void RenderingController::enter(GpuContext& gpu, const RenderTarget& target) {
     if (_target && _target->texture == target.texture) return;
     _target = &target;
-    gpu.setRenderToTexture(target.texture ? target.texture->getTexture(gpu) : nullptr);
+    gpu.setRenderToTexture(target.texture ? target.texture->getTexture(gpu) : nullptr, true, target.samples);
     gpu.clear({.color = gpuColor(target.backgroundColor)});
 }
 

@@ -208,14 +208,15 @@ struct GlDevice::Inside {
     }
 
     void prepare(GlTexture& texture, const GpuState::Target& wanted) const {
+        const int samples = thrifty ? 0 : wanted.samples;
         const bool ready =
-            texture.surface.framebuffer && texture.depth == wanted.depth && texture.samples == wanted.samples;
+            texture.surface.framebuffer && texture.depth == wanted.depth && texture.samples == samples;
         if (ready || !texture.name) return;
         texture.depth = wanted.depth;
-        texture.samples = wanted.samples;
-        texture.surface = surface(wanted.texture->width, wanted.texture->height, wanted.samples, wanted.depth,
-                                  GL_RGBA8, wanted.samples ? 0 : texture.name);
-        if (!wanted.samples) return;
+        texture.samples = samples;
+        texture.surface = surface(wanted.texture->width, wanted.texture->height, samples, wanted.depth,
+                                  GL_RGBA8, samples ? 0 : texture.name);
+        if (!samples) return;
         texture.resolved = framebuffer();
         glBindFramebuffer(GL_FRAMEBUFFER, texture.resolved);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.name, 0);

@@ -16,7 +16,8 @@ struct Screen : State {
         tell("new");
     }
     void init(const StateArguments& args) override {
-        if (args.index()) tell("init page " + std::to_string(argument<LobbyEntry>(args).page));
+        if (const auto* lobby = std::get_if<LobbyEntry>(&args))
+            tell("init page " + std::to_string(lobby->page));
     }
     void enterStateHandler(const StateEvent& event) override { tell("enter from", event.from); }
     void leaveStateHandler(const StateEvent& event) override {

@@ -195,7 +195,7 @@ void SoundController::resume(const std::string& name, double volume, double pan)
 void SoundController::stop(const std::string& name) {
     Sounds* all = Single<Sounds>::instance();
     if (!all) return;
-    all->stopWhere([&](const std::string& other) { return other.find(name) != other.npos; });
+    all->stopWhere([&](const std::string& other) { return other == name; });
     all->leavePool(name);
 }
 

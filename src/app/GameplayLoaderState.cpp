@@ -147,7 +147,6 @@ bool GameplayLoaderState::startGame() {
         fail("BATTLE_CANNOT_BE_BUILT");
         return false;
     }
-    _world->hud().createScoreDialog();
     for (int sample = 0; sample < 3; ++sample) _world->networkObject().sendFrameSyncPkg();
     _world->map()->displayObject().creatDominationPoint(_world->dominationDistance);
     _world->networkObject().sendMsg(*NetPackager::packPlayerGameStart());

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "data/BattleCodes.h"
+#include "data/SkillCodes.h"
 #include "engine/render/Space.h"
 #include "runtime/base/Ref.h"
 #include "shell/Provided.h"
@@ -13,71 +14,39 @@
 class AbstractEntity;
 class GameplayWorld;
 class Parachute;
-class TankDisplayObject;
 class Transform3D;
 namespace battle {
 class Player;
 }
 
-// Name and health over a tank (PlayerIconDisplayObject).
-struct NamePlate {
-    virtual ~NamePlate() = default;
-    virtual void showPlate(bool /*visible*/) {}
-    virtual void setPlateLayer(uint32_t /*layer*/) {}   // told in every frame, mostly the same again
-    virtual bool isDissolved() const { return false; }  // by a jammed radar: the minimap leaves the tank out
-    virtual void setRobotManaged(bool) {}
-    virtual void setTargetHealth(double /*share*/) {}
-    virtual void setGemNumber(int32_t) {}
-    virtual void addBuff(uint32_t /*type*/, double /*leftSecs*/, double /*totalSecs*/, double /*value*/,
-                         int32_t /*fromID*/) {}
-    virtual void delBuff(uint32_t /*type*/, int32_t /*fromID*/) {}
-};
-
-// What floats over a tank or a prop (HeadIcon3D).
+// What floats over a prop (HeadIcon3D).
 struct HeadMark {
     static constexpr double PROP_ARROW_HEIGHT = -2;
     virtual ~HeadMark() = default;
     virtual void createHeadIcon(bool /*owner*/, HEAD_ICON_TYPE /*mode*/, const Ref<Transform3D>& /*at*/,
                                 double /*y*/) {}
     virtual void updateHeadIcon(double /*dt*/) {}
-    virtual void setVisible(bool) {}
 };
 
 // One tank (PlayerDisplayObject). It is made after the tank's numbers and body, before its sounds and
-// counters.
+// counters, and reads them in each frame. It is told only what is gone a moment later.
 struct TankShow {
+    enum class Hit { Plain, WeakPoint, Critical };
     virtual ~TankShow() = default;
 
-    // Marks that the tank sets, for its next explosion and its next change of health.
-    bool show_red_point_explosion = false, show_red_point_text = false, show_reduce_hit = false;
-    // What the show keeps up to date, and the tank and the world read.
-    bool specEff_critical_strike = false, specEff_high_injury_fire = false, specEff_repair_package = false;
     double radius = 0;     // of the circle that is tested against the view
     dvec3 gunPosition{0};  // y is the muzzle's height
-    vec3 screenPoint{0};   // z is the depth
 
-    virtual TankDisplayObject* tank() { return nullptr; }
-    virtual NamePlate* playerIconDisplayObject() { return nullptr; }  // the local tank has none
-    virtual HeadMark* headIcon3D() { return nullptr; }
     virtual mat4 displayTurretTransform() { return mat4(1); }  // the turret's place in the world
-    virtual bool visible() const { return true; }
-    virtual void setVisible(bool) {}
+    virtual bool isDissolved() const { return false; }  // by a jammed radar: the minimap leaves the tank out
 
     virtual void addToScene() {}
-    virtual void removeFromScene() {}
     virtual void update(double /*dt*/) {}
-    virtual void updatePlayIcon() {}  // puts the name plate at the screen point
-
     virtual void fire() {}
-    virtual void explosion(dvec3 /*position*/) {}  // of a shell of this tank
+    virtual void explosion(dvec3 /*position*/, bool /*weakPoint*/) {}  // of a shell of this tank
     virtual void tankShake(double /*localX*/, double /*localY*/) {}
-    virtual void setAlive(bool) {}  // told before the tank's own flag changes
-    virtual void setBurning(bool) {}
-    virtual void setDissmissed(bool) {}
-    virtual void onHealthChanged(double /*unclampedHP*/, double /*defaultHP*/) {}
-    virtual void handle3DHeadIconChanged(int32_t /*value*/, HEAD_ICON_TYPE /*mode*/) {}  // 0 removes it
-    virtual void applyEffect(uint32_t /*EFFECT_TYPE*/) {}
-    virtual void unapplyEffect(uint32_t /*EFFECT_TYPE*/) {}
+    virtual void showDamage(uint32_t /*damage*/, Hit, bool /*reduced*/) {}  // by the local tank
+    virtual void showSkill(SKILL_SPECIAL_EFFECT_TYPE, bool /*starts*/) {}
 };
 
 // Moves the world's camera behind the local tank (PlayerFollowCameraController).
@@ -90,7 +59,6 @@ struct BattleCamera {
     virtual void setFollowedEntity(battle::Player*) {}
     virtual vec3 targetDirection() const { return {0, 0, 1}; }
     virtual double fovRatio() const { return 1; }  // of the battle's field of view
-    virtual void switchScope(bool /*scopeMode*/) {}
     virtual void setCameraShake(Shake, std::optional<vec3> /*position*/ = {}) {}
     virtual void reset() {}
 
@@ -101,12 +69,12 @@ struct BattleCamera {
     virtual bool isHorizontalLocked() const { return false; }
 };
 
-// What skills show on tanks and on the ground (SpecialEffectManager). A `playerId` of -1 is the ground.
+// What skills show on the ground (SpecialEffectManager).
 struct SkillShow {
     virtual ~SkillShow() = default;
-    virtual void applyEffect(uint32_t /*type*/, int32_t /*playerId*/, glm::dvec2 /*position*/) {}
-    virtual void unapplyEffect(uint32_t /*type*/, int32_t /*playerId*/, glm::dvec2 /*position*/) {}
-    virtual void updateDisplay(double /*dt*/) {}
+    virtual void applyEffect(SKILL_SPECIAL_EFFECT_TYPE, glm::dvec2 /*position*/) {}
+    virtual void unapplyEffect(SKILL_SPECIAL_EFFECT_TYPE, glm::dvec2 /*position*/) {}
+    virtual void updateDisplay(double /*dt*/) {}  // the last act of a frame
 };
 
 // Points from the screen's edge to something out of view (IconDisplayObject).

@@ -15,7 +15,6 @@
 #include "ui/core/UIWindow.h"
 #include "world/Frustum2D.h"
 #include "world/Map.h"
-#include "world/TankDisplayObject.h"
 #include "world/TankInfoManager.h"
 
 namespace battle {
@@ -47,25 +46,16 @@ Player::Player(GameplayWorld& world, int32_t id, uint32_t team, PlayerIdentity i
     if (!isOwner) return;
     world.cameraController().setFollowedEntity(this);
     _joystick = std::make_unique<Joystick>(*this);
-    world.hud().setTankAmmoNumber(numericalObject.tankAmmo());
-    world.hud().curTankAmmo = numericalObject.tankAmmo();
 }
 
 Player::~Player() {
     endLife();
     if (isOwner) world.cameraController().setFollowedEntity(nullptr);
     world.hud().removePlayerScore(*this);
-    _displayObject->removeFromScene();
     _displayObject = nullptr;  // before the sounds, which it may still end
 }
 
 // --- Its state ---
-
-void Player::setAlive(bool isAlive) {
-    _displayObject->setBurning(false);
-    _displayObject->setAlive(isAlive);
-    alive = isAlive;
-}
 
 void Player::activate() {
     active = true;
@@ -76,26 +66,6 @@ void Player::activate() {
 void Player::setDissmissed(bool isDissmissed) {
     if (std::exchange(_isDissmissed, isDissmissed) == isDissmissed) return;
     hull.body().setActive(!isDissmissed);
-    _displayObject->setDissmissed(isDissmissed);
-}
-
-void Player::setStatus(uint32_t status) {
-    _status = status;
-    if (NamePlate* plate = _displayObject->playerIconDisplayObject(); plate && isRobotManagedPlayer())
-        plate->setRobotManaged(true);
-}
-
-void Player::setScopeMode(bool on) {
-    numericalObject.scopeMode = on;
-    if (!isOwner) return;
-    if (TankDisplayObject* model = _displayObject->tank()) {
-        model->setVisible(!on);
-        model->removeComposedPattenParticle();
-        if (!on) model->addComposedPattenParticle();
-    }
-    world.cameraController().switchScope(on);
-    world.hud().setScope(on);
-    _joystick->overlay().setScopeButton(on);
 }
 
 void Player::restoreMoveState(const MoveState& state) {
@@ -109,12 +79,9 @@ void Player::born(glm::dvec2 position, double angle, bool paid) {
     restoreMoveState({.pos = position, .ang = angle});
     numericalObject.reset2DefaultValue(paid);
     setAlive(true);
-    _soundObject->stopBurning();  // a paid rebirth comes before the wreck is dismissed
     if (!isOwner) return;
     world.hud().dismissScoreDialog();
     _joystick->clearAccState();
-    _joystick->setEnable(true);
-    world.hud().showFullCooldown();
     world.cameraController().reset();
 }
 
@@ -122,11 +89,31 @@ void Player::payToReborn() { world.networkObject().sendMsg(XMO_BC_RebornPay()); 
 
 void Player::explosion(glm::dvec2 position) {
     if (_fireEffectWaits) showFire();  // on a fast line the shell would land before it has left the gun
-    _displayObject->explosion({position.x, _displayObject->gunPosition.y, position.y});
+    _displayObject->explosion({position.x, _displayObject->gunPosition.y, position.y},
+                              std::exchange(hitsWeakPoint, false));
     _soundObject->explosion(position);
 }
 
 void Player::showBoost(bool on) { _boostEffects->show(on); }
+
+void Player::setSpecialEffect(SKILL_SPECIAL_EFFECT_TYPE type, bool on) {
+    using enum SKILL_SPECIAL_EFFECT_TYPE;
+    if (num(type) >= _specialEffects.size()) return;
+    _specialEffects.set(num(type), on);
+    if (type == REPAIR_PACKAGE) numericalObject.repairTarget = 0;
+    if (type == RADAR_JAMMING_RECEIVER && on && isOwner) world.hud().setMinimapAnimation();
+    if (on) _soundObject->playSkill(type);
+    _displayObject->showSkill(type, on);
+}
+
+HEAD_ICON_TYPE Player::headIcon() const {
+    using enum HEAD_ICON_TYPE;
+    if (isMarked) return ARROW;
+    if (world.battleType == BATTLE_TYPE::FREE_FAK_DIAMOND_TYPE && statisticObject.picked_diamond)
+        return DIAMOND;
+    if (world.battleType == BATTLE_TYPE::FREE_FAK_FUND_TYPE && statisticObject.picked_fund) return FUND;
+    return world.isLandWar() && statisticObject.picked_battle_score ? GEM : NULL_;
+}
 
 // --- A step ---
 
@@ -210,9 +197,7 @@ void Player::showFire() {
 
 void Player::updateDisplay(double dt) {
     _boostEffects->update();
-    if (_isDissmissed) return;
-    const glm::dvec2 at = displayPosition();
-    _inFrustum = isOwner ? !scopeMode() : world.isInView(at, _displayObject->radius);
+    _inFrustum = isOwner ? !scopeMode() : world.isInView(displayPosition(), _displayObject->radius);
     _displayObject->update(dt);
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <bitset>
 #include <optional>
 #include <string>
 #include <vector>
@@ -54,16 +55,25 @@ public:
     uint32_t status() const { return _status; }          // PLAYER_STATUS_TYPE
     bool isRobotManagedPlayer() const { return _status == PLAYER_STATUS_TYPE::ROBOT_MANAGED_PLAYER; }
     bool scopeMode() const { return numericalObject.scopeMode; }
-    void setAlive(bool isAlive);
+    void setAlive(bool isAlive) { alive = isAlive; }
     void activate();
     void setDissmissed(bool isDissmissed);
-    void setStatus(uint32_t status);
-    void setScopeMode(bool on);
+    void setStatus(uint32_t status) { _status = status; }
+    void setScopeMode(bool on) { numericalObject.scopeMode = on; }
     void restoreMoveState(const MoveState& state);  // the picture jumps there
     void born(glm::dvec2 position, double angle, bool paid);
     void payToReborn();
     void explosion(glm::dvec2 position);  // of a shell of this tank
+    bool hitsWeakPoint = false;           // that shell
     void showBoost(bool on);              // speed lines and dust
+
+    // What skills do to it, as far as it shows.
+    bool haveSpecialEffect(SKILL_SPECIAL_EFFECT_TYPE type) const { return _specialEffects.test(num(type)); }
+    void setSpecialEffect(SKILL_SPECIAL_EFFECT_TYPE type, bool on);
+    void endCriticalStrike() { _specialEffects.reset(num(SKILL_SPECIAL_EFFECT_TYPE::CRITICAL_STRIKE)); }
+    // What turns over it: a lesson's arrow, or what the battle is fought for and it carries.
+    bool isMarked = false;
+    HEAD_ICON_TYPE headIcon() const;
 
     // The parts of a step, in the order in which the world calls them.
     void savePreMoveState();
@@ -93,6 +103,7 @@ public:
     bool isNearTank() const;                                // to the local one
     std::string_view inBrushwoods() const { return bush; }  // as the world has found it for this frame
     std::string_view isInBrushwoodHideTank() const;         // the bush, if that hides it
+    bool isHidden = false;                                  // there, from the local player
 
 private:
     void fire();
@@ -106,6 +117,7 @@ private:
     std::optional<UserCmd> _currentCmd;
     uint32_t _status = 0;
     int32_t _lightFrame = 0;
+    std::bitset<32> _specialEffects;
     bool _isDissmissed = true, _inFrustum = true, _fireEffectWaits = false;
     Ref<TankShow> _displayObject;
     std::unique_ptr<PlayerSoundObject> _soundObject;

@@ -8,8 +8,10 @@
 #include "engine/render/ScaleViewportPostProcessingShader.h"
 #include "engine/scene/Scene.h"
 #include "field/ContactListener.h"
+#include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "net/QXNetworkMonitor.h"
+#include "net/messages/PlayerMessages.h"
 #include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
 #include "shell/NotifyCenter.h"
@@ -87,7 +89,7 @@ void GameplayWorld::addToScene() {
 void GameplayWorld::initHUD() {
     _hud = BattleHuds::current().hud(*this, hudFor(*this));
     _hasHud = true;
-    if (Configuration::enableMiniMap && (hasTeams() || Configuration::TEST_MAP)) _hud->createMiniMap();
+    if (const auto profile = hub().xAttributeInfo()) roleDiamond = profile->money;
     if (const LESSON due = GameStepManager::lesson(); due != LESSON::NONE)
         _lesson = BattleLessons::current().lesson(*this, due);
 }
@@ -149,7 +151,7 @@ void GameplayWorld::update(double dt) {
 
 // Makes up for the time since the server's first word, and takes the lead.
 void GameplayWorld::firstTimeUpdate(double dt) {
-    _hud->fisrtTimeUpdate();
+    if (_localPlayer) _localPlayer->joystick()->fitSkills(localPlayerSkills);
     constexpr int64_t LongestLead = 1000;  // of a server setting that would hang the client
     const int64_t now = rt().clock.ms();
     const int64_t steps =
@@ -216,5 +218,4 @@ void GameplayWorld::updatePhysics(double dt, bool quickPlay) {
     }
     _physicalObject->clearForces();
     setWaitingAwake(true);
-    _hud->updateMiniMap();
 }

@@ -73,6 +73,7 @@ public:
     bool isLoading = true, isStaticInfoRecved = false;
     void initHUD();  // for the battle type; with it come minimap and lesson
     bool hasHud() const { return _hasHud; }
+    int64_t roleDiamond = 0;                                // what the player has left for rebirths
     void start(uint32_t localFrame, uint32_t remoteFrame);  // by the first dynamic game information
     bool isDynimicInfoRecved() const { return _dynimicInfoRecvedTick.has_value(); }
 
@@ -110,7 +111,6 @@ public:
 
     // --- What is seen ---
     void updateDisplay(double dt);  // once a frame
-    void takeAim(bool needUpdate = false);
     Aiming aiming() const { return {*physicalObject(), _fieldTanks, FIRE_CORRECTION_RADIAN}; }
     vec3 getScreenPosition(vec3 point) const;  // pixels, and the depth
     bool isInView(glm::dvec2 centre, double radius) const;
@@ -135,7 +135,6 @@ private:
     void listFieldTanks();
     void removeTeam(uint32_t team);
     void updateInBrushwoods();
-    void updatePlayersIcon();
     bool isOffline() const;
     bool isTargetReached() const;
     void checkGameEnd();
@@ -154,8 +153,7 @@ private:
     Player* _localPlayer = nullptr;
     std::map<uint32_t, Ref<AbstractEntity>> _entitiyTable;
     std::map<uint32_t, std::string> _entityHistory;  // "+" for each add, "-" for each removal
-    std::vector<Ref<AbstractEntity>> _entitiesNow;   // this and the next are kept for their memory
-    std::vector<Player*> _playersInView;
+    std::vector<Ref<AbstractEntity>> _entitiesNow;   // kept for its memory
 
     DelaySyncAgent remoteDelaySyncAgent;
     std::optional<int64_t> _dynimicInfoRecvedTick;

@@ -84,7 +84,7 @@ void GameplayWorld::handleLightBowRemove(const XMO_BC_RookieGuide_LightBow_Remov
 void GameplayWorld::handleArrowEvent(const XMO_BC_RookieGuide_ArrowInfo_Notice& notice) {
     std::optional<glm::dvec2> marked;
     if (Player* tank = getPlayer(notice.id); tank && notice.type == ARROW_TYPE::PLAYER) {
-        tank->displayObject().handle3DHeadIconChanged(notice.value, HEAD_ICON_TYPE::ARROW);
+        tank->isMarked = notice.value;
         marked = tank->position();
     } else if (auto* prop = dynamic_cast<Prop*>(getEntity(notice.id));
                prop && notice.type == ARROW_TYPE::PROP) {

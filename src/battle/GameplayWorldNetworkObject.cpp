@@ -98,10 +98,7 @@ void staticPlayerInfoHandler(GameplayWorld& world, const XMO_BC_StaticPlayerInfo
     if (!world.hasHud()) return;
     std::vector<uint32_t> techs;
     for (const auto& tech : info.techs) techs.push_back(tech.tech_type);
-    if (info.isOwer) {
-        BattleManager::instance()->battleTeam = world.blueFlagTeam = info.team;
-        if (std::ranges::count(techs, num(SKILL_TYPE::Laser))) world.hud().hasLaser = true;
-    }
+    if (info.isOwer) BattleManager::instance()->battleTeam = world.blueFlagTeam = info.team;
     if (!world.getPlayer(info.id)) {
         battle::Player& tank = world.createPlayer(info.id, info.team,
                                                   {.role_id = info.role_id,
@@ -197,14 +194,28 @@ void playerStatusHandler(battle::Player& tank, const XMO_BC_PlayerStatus& news) 
 }
 
 void specialEffectHandler(GameplayWorld& world, const XMO_BC_SpecialEffect& effect) {
-    (world.skillShow().*(effect.is_start ? &SkillShow::applyEffect : &SkillShow::unapplyEffect))(
-        effect.special_effect_type, effect.player_id, {effect.pos_x, effect.pos_y});
+    constexpr int32_t OnTheGround = -1;
+    const auto type = SKILL_SPECIAL_EFFECT_TYPE(effect.special_effect_type);
+    const glm::dvec2 place(effect.pos_x, effect.pos_y);
+    if (effect.player_id != OnTheGround) {
+        battle::Player* tank = world.getPlayer(effect.player_id);
+        if (!tank || !tank->isActive() || (effect.is_start && !tank->isAlive())) return;
+        tank->setSpecialEffect(type, effect.is_start);
+    } else if (effect.is_start) {
+        world.skillShow().applyEffect(type, place);
+    }
+    // A warning's end counts for the ground, even if it names a tank.
+    if (!effect.is_start) world.skillShow().unapplyEffect(type, place);
 }
 
 void castSkillResponseHandler(GameplayWorld& world, const XMO_BC_CastSkillResponse& answer) {
+    constexpr uint32_t RepairPackage = 8;
     if (!world.localPlayer()) return;
-    world.localPlayer()->joystick()->setSkill(answer.skill_number, !answer.cast_succeed);
-    if (!answer.cast_succeed) world.hud().castSkillFailed(answer.skill_number);
+    const uint32_t skill =
+        world.localPlayer()->joystick()->onSkillAnswered(answer.skill_number, answer.cast_succeed);
+    if (skill && !answer.cast_succeed)
+        world.hud().showTip(skill == RepairPackage ? "SKILL_REPAIR_PACKAGE_FAILED_TEXT" : "SKILL_FAILED_TEXT",
+                            "COLOR_RED");
 }
 
 // The local tank's shell bursts about one flight after the player saw it leave the gun: never later than the

@@ -4,8 +4,13 @@
 
 #include "battle/BattlePlayer.h"
 #include "battle/GameplayWorld.h"
+#include "data/rows/BattleRows.h"
+#include "game/garage/SkillManager.h"
+#include "net/messages/BattleSkillMessages.h"
 #include "shell/Configuration.h"
+#include "shell/FrameClock.h"
 #include "shell/NotifyCenter.h"
+#include "sound/SoundController.h"
 #include "ui/input/InputController.h"
 
 namespace {
@@ -23,8 +28,6 @@ constexpr Button Buttons[] = {
     {Joystick::SCORE_KEY, {'T', 'T'}},  {Joystick::SKILL_1_KEY, {'1', 97}},
     {Joystick::SKILL_2_KEY, {'2', 98}}, {Joystick::SKILL_3_KEY, {'3', 99}},
 };
-
-int skillNumber(int key) { return key - Joystick::SKILL_1_KEY + 1; }  // below 1 for the other keys
 
 }  // namespace
 
@@ -44,9 +47,9 @@ void Joystick::update(double dt) {
         readKeys(dt);
     }
     followCamera();
-    _overlay->setScoreButton(_pressed[SCORE_KEY]);
+    if (_pressed[SCORE_KEY]) _overlay->scoreButton();
     for (Skill& skill : _skills) {
-        if (std::exchange(skill.needNextFrameValid, false)) skill.accepted = false;
+        if (skill.lockedMs != 0 && frameClock() >= skill.untilMs) unlock(skill);
     }
 }
 
@@ -65,7 +68,6 @@ void Joystick::readKeys(double dt) {
     for (const auto& [key, codes] : Buttons) {
         if (keysLocked || _withheld[key]) continue;
         if (!input.isKeyPressed(codes[0]) && !input.isKeyPressed(codes[1])) continue;
-        if (skillNumber(key) >= 1 && !_overlay->isSkillReady(skillNumber(key))) continue;
         press(key);
     }
 }
@@ -89,7 +91,7 @@ void Joystick::followCamera() {
 void Joystick::clear() {
     _x = _y = 0;
     for (size_t i = 0; i < _skills.size(); ++i) {
-        if (_pressed[SKILL_1_KEY + i]) setSkill(i + 1, true);  // the tank died before a command took it
+        if (_pressed[SKILL_1_KEY + i]) unlock(_skills[i]);  // the tank died before a command took it
     }
     _pressed.fill(false);
 }
@@ -113,12 +115,12 @@ void Joystick::accX(double acc, double dt) {
 }
 
 void Joystick::press(int key) {
-    if (key != FIRE_KEY || !std::exchange(_fireKeyHasPressedBefore, true)) _overlay->prompt(key);
-    if (const int number = skillNumber(key); number >= 1) {
-        if (!player.isAlive()) return;  // no command would carry it, and nobody free the button again
-        if (std::exchange(_skills.at(number - 1).accepted, true)) return;
-        setSkill(number, false);
+    if (key >= SKILL_1_KEY) {
+        Skill& skill = _skills.at(key - SKILL_1_KEY);
+        if (!player.isAlive() || !skill.isReady()) return;  // no command of the dead would carry it
+        lock(skill, skill.coolDownMs);
     }
+    if (key != FIRE_KEY || !std::exchange(_fireKeyHasPressedBefore, true)) _overlay->prompt(key);
     _pressed.at(key) = true;
     if (!player.world.lesson()) return;
     if (key == SCOPE_KEY) NotifyCenter::instance()->scopeEvent();
@@ -127,12 +129,31 @@ void Joystick::press(int key) {
 
 bool Joystick::takePress(int key) { return std::exchange(_pressed.at(key), false); }
 
-void Joystick::setEnable(bool enable) {
-    if (_touch) _overlay->setEnable(enable);
+// --- Skills ---
+
+void Joystick::lock(Skill& skill, int64_t ms) {
+    skill.lockedMs = std::max<int64_t>(ms, 1);
+    skill.untilMs = frameClock() + skill.lockedMs;
 }
 
-void Joystick::setSkill(uint32_t number, bool ready) {
-    if (number < 1 || number > _skills.size()) return;
-    _skills[number - 1].needNextFrameValid = true;
-    _overlay->setSkill(number, ready);
+void Joystick::unlock(Skill& skill) {
+    skill.lockedMs = 0;
+    SoundController::play("cd_ready");
+}
+
+void Joystick::fitSkills(const std::vector<XMO_BC_PlayerSkillInfo_skills_skill>& skills) {
+    for (const auto& [type, level, number] : skills) {
+        const auto row = SkillManager::getSkillDB(type);
+        const auto upgrade = SkillManager::getSkillUpgradeDB(type, level);
+        if (!row || !upgrade || number < 1 || number > _skills.size()) continue;
+        Skill& skill = _skills[number - 1] = {.id = type, .coolDownMs = upgrade->skill_cd};
+        row->start_number ? lock(skill, row->start_number) : unlock(skill);
+    }
+}
+
+uint32_t Joystick::onSkillAnswered(uint32_t number, bool succeeded) {
+    if (number < 1 || number > _skills.size() || _skills[number - 1].id == 0) return 0;
+    Skill& skill = _skills[number - 1];
+    succeeded ? lock(skill, skill.coolDownMs) : unlock(skill);
+    return skill.id;
 }

@@ -1,17 +1,18 @@
 #pragma once
 #include <array>
 #include <cstdint>
+#include <vector>
 
 #include "runtime/base/Ref.h"
 
 struct BattleOverlay;
+struct XMO_BC_PlayerSkillInfo_skills_skill;
 namespace battle {
 class Player;
 }
 
 // What the player asks of his tank in one tick. The keys, or the stick and buttons on screen, fill it, the
-// tank reads it, and it is cleared after the tick. In the other direction it tells the overlay what the tank
-// has.
+// tank reads it, and it is cleared after the tick.
 class Joystick {
 public:
     static constexpr int DIR_KEY = 1, FIRE_KEY = 2, MINE_KEY = 3, N2O_KEY = 4, SCOPE_KEY = 5, SCORE_KEY = 6,
@@ -40,22 +41,29 @@ public:
     bool isPressed(int key) const { return _pressed.at(key); }
     bool takePress(int key);  // so that a press reaches one command, also in a tick of two steps
 
-    // A lesson withholds keys as it withholds the buttons on screen.
+    // What a lesson withholds is neither a key nor a button on screen.
     void setKeyWithheld(int key, bool withheld) { _withheld.at(key) = withheld; }
+    bool isKeyWithheld(int key) const { return _withheld.at(key); }
     bool keysLocked = false;
 
-    void setEnable(bool enable);
-    void setSkill(uint32_t number, bool ready);  // 1 to 3; any other is no button
+    struct Skill {
+        uint32_t id = 0;         // 0: none lies on this button
+        int64_t coolDownMs = 0;  // after each use
+        int64_t lockedMs = 0, untilMs = 0;
+        bool isReady() const { return id != 0 && lockedMs == 0; }
+    };
+    const std::array<Skill, 3>& skills() const { return _skills; }
+    void fitSkills(const std::vector<XMO_BC_PlayerSkillInfo_skills_skill>& skills);
+    uint32_t onSkillAnswered(uint32_t number, bool succeeded);  // 1 to 3; the skill, or 0
 
 private:
     void readKeys(double dt);
     void followCamera();
     int32_t stickValue(double value, int32_t limit);
 
-    struct Skill {
-        bool accepted = false;  // a press, since the button was last told anything
-        bool needNextFrameValid = true;
-    };
+    static void lock(Skill& skill, int64_t ms);
+    static void unlock(Skill& skill);
+
     double _velX = 0;
     int32_t _x = 0, _y = 0;
     std::array<bool, SKILL_3_KEY + 1> _pressed{}, _withheld{};

@@ -6,12 +6,12 @@
 #include "battle/BattlePlayer.h"
 #include "battle/GameplayWorld.h"
 #include "battle/GameplayWorldNetworkObject.h"
-#include "battle/Joystick.h"
 #include "data/rows/BattleRows.h"
 #include "field/NetPackager.h"
 #include "game/garage/SkillManager.h"
 #include "net/ServerLog.h"
 #include "net/messages/BattleSessionMessages.h"
+#include "runtime/base/Numbers.h"
 #include "shell/Configuration.h"
 #include "shell/NotifyCenter.h"
 #include "shell/QXUtility.h"
@@ -31,10 +31,7 @@ bool isCritical(const Hit& hit, const Tank& shooter) {
 }
 
 void gettingShot(Tank& victim, Tank& shooter, const Hit& hit) {
-    TankShow& show = victim.displayObject();
     PlayerNumericalObject& numbers = victim.numericalObject;
-    if (isCritical(hit, shooter)) show.show_red_point_text = true;
-    if (isShell(hit) && numbers.havaeReduceHit) show.show_reduce_hit = true;
     if (!hit.shock) return numbers.hitted(hit.dp, shooter.id, false);
 
     if (victim.isOwner) {
@@ -42,10 +39,14 @@ void gettingShot(Tank& victim, Tank& shooter, const Hit& hit) {
                                                        vec3(hit.localPos_x, 0, hit.localPos_y));
         if (isShell(hit)) NotifyCenter::instance()->notifyBeAttacked(shooter);
     }
-    if (shooter.isOwner) {
-        numbers.hittedByMe = true;
-        if (!hit.isAlive) show.setBurning(true);
-    }
+    TankShow& show = victim.displayObject();
+    if (const double damage = numbers.HP() - std::trunc(numbers.HP() - hit.dp); shooter.isOwner && damage > 0)
+        show.showDamage(toU32(damage),
+                        victim.haveSpecialEffect(SKILL_SPECIAL_EFFECT_TYPE::CRITICAL_STRIKE)
+                            ? TankShow::Hit::Critical
+                        : isCritical(hit, shooter) ? TankShow::Hit::WeakPoint
+                                                   : TankShow::Hit::Plain,
+                        isShell(hit) && numbers.havaeReduceHit);
     numbers.hitted(hit.dp, shooter.id, true);
     show.tankShake(hit.localPos_x, hit.localPos_y);
 }
@@ -54,12 +55,9 @@ void die(Tank& victim, Tank* shooter, const Hit& hit) {
     victim.soundObject().crush();
     victim.setScopeMode(false);
     victim.setAlive(false);
-    if (victim.isOwner) {
-        BattleHud& hud = victim.world.hud();
-        hud.disvisibleFrontSight();
-        victim.joystick()->setEnable(false);
-        hud.prepareDeadScoreDialog({&victim, &Tank::payToReborn}, hit.rebornTime, hit.canRebornPay);
-    }
+    if (victim.isOwner)
+        victim.world.hud().prepareDeadScoreDialog({&victim, &Tank::payToReborn}, hit.rebornTime,
+                                                  hit.canRebornPay);
     PlayerStatisticObject::raise(victim.statisticObject.deadCnt, 1);
     if (shooter) {
         PlayerStatisticObject::raise(shooter->statisticObject.killedCnt, 1);
@@ -87,8 +85,7 @@ void PlayerNetworkObject::enter(Player& tank, const XMO_BC_DynamicPlayerInfo& in
 }
 
 void PlayerNetworkObject::gettingShotHitRedPoint(Player& shooter, const Hit& hit) {
-    if (isCritical(hit, shooter) && shooter.numericalObject.showRedExplosion())
-        shooter.displayObject().show_red_point_explosion = true;
+    if (isCritical(hit, shooter) && shooter.numericalObject.showRedExplosion()) shooter.hitsWeakPoint = true;
 }
 
 void PlayerNetworkObject::gettingShotHandler(Player& victim, const Hit& hit) {
@@ -107,7 +104,7 @@ void PlayerNetworkObject::gettingShotHandler(Player& victim, const Hit& hit) {
 void PlayerNetworkObject::rebornHandler(Player& tank, const XMO_BC_PlayerReborn& birth) {
     GameplayWorld& world = tank.world;
     if (birth.isPaid && tank.isOwner) {
-        world.hud().roleDiamond -= world.rebornPayMoney;
+        world.roleDiamond -= world.rebornPayMoney;
         FlurryImp::logRevive(world.rebornPayMoney);
         FlurryImp::logDiamondSpent(world.rebornPayMoney, DiamondEventType::REVIVE);
         FuseboxxImp::logRevive(world.rebornPayMoney);

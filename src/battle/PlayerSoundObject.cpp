@@ -10,17 +10,16 @@ PlayerSoundObject::PlayerSoundObject(battle::Player& player)
 }
 
 PlayerSoundObject::~PlayerSoundObject() {
-    _burning |= _skillFire;  // they are one voice, and nobody else would end it
-    stopAll();
+    stopEngine();
+    SoundController::stop(_burnVoice);
     if (_player.isOwner) SoundController::setFollowedEntity(nullptr);
 }
 
 glm::dvec2 PlayerSoundObject::listenerPosition() const { return _player.position(); }
 glm::dvec2 PlayerSoundObject::listenerRight() const { return _player.getTurretRightDir(); }
 
-// Stopping a voice stops all whose names contain its own: tank 2 must not silence tank 20.
 std::string PlayerSoundObject::voice(const char* sound) const {
-    return sound + ("." + std::to_string(_player.id)) + ";";
+    return sound + ("." + std::to_string(_player.id));
 }
 
 bool PlayerSoundObject::play(const std::string& name) const {
@@ -29,18 +28,10 @@ bool PlayerSoundObject::play(const std::string& name) const {
 
 void PlayerSoundObject::update() {
     if (_player.world.gameOver()) return;
-    if (_player.isAlive() && _player.isActive()) {
-        runEngine();
-    } else {
-        stopEngine();
-        if (_player.isDissmissed()) {
-            stopBurning();
-        } else {
-            _burning = true;
-            play(_burnVoice);
-        }
-    }
-    if (_skillFire && !play(_burnVoice)) SoundController::stop(_burnVoice);
+    const bool isAlive = _player.isAlive() && _player.isActive();
+    isAlive ? runEngine() : stopEngine();
+    const bool isWreck = !isAlive && !_player.isDissmissed();
+    burn(isWreck || _player.haveSpecialEffect(SKILL_SPECIAL_EFFECT_TYPE::HIGH_INJURY_FIRE));
 }
 
 void PlayerSoundObject::runEngine() {
@@ -64,34 +55,34 @@ void PlayerSoundObject::stopEngine() {
     }
 }
 
-void PlayerSoundObject::stopBurning() {
-    if (std::exchange(_burning, false)) SoundController::stop(_burnVoice);
-}
-
-void PlayerSoundObject::stopAll() {
-    stopEngine();
-    stopBurning();
+void PlayerSoundObject::burn(bool burns) {
+    if ((burns && !play(_burnVoice)) || (!burns && _burning)) SoundController::stop(_burnVoice);
+    _burning = burns;
 }
 
 void PlayerSoundObject::fire() { play("tank_fire"); }
 void PlayerSoundObject::N2O() { play("N2O"); }
 void PlayerSoundObject::crush() { play("tank_crush"); }
-void PlayerSoundObject::playHunterMark() { SoundController::play("hunter_mark"); }
+void PlayerSoundObject::reload() { SoundController::play("tank_reload"); }
+
+void PlayerSoundObject::playSkill(SKILL_SPECIAL_EFFECT_TYPE type) {
+    using enum SKILL_SPECIAL_EFFECT_TYPE;
+    static constexpr std::pair<SKILL_SPECIAL_EFFECT_TYPE, const char*> Sounds[] = {
+        {BOMBER, "bomber"},
+        {REPAIR_PACKAGE, "repair_package"},
+        {ELECTROMAGNETIC, "electromagnetic"},
+        {RADAR_JAMMING, "radar_jamming"}};
+    if (type == HUNTER_MARK) SoundController::play("hunter_mark");  // heard everywhere
+    for (const auto& [skill, sound] : Sounds) {
+        if (type == skill) play(voice(sound));
+    }
+}
 
 void PlayerSoundObject::explosion(glm::dvec2 position) {
     const bool critical = std::ranges::any_of(_player.world.players(), [&](const auto& tank) {
         return tank->numericalObject.hittedPlayerId == _player.id &&
-               tank->displayObject().specEff_critical_strike;
+               tank->haveSpecialEffect(SKILL_SPECIAL_EFFECT_TYPE::CRITICAL_STRIKE);
     });
     SoundController::playAtPosition(critical ? "high_injury_explosion" : "explosion", position, 1,
                                     _player.isOwner);
-}
-
-void PlayerSoundObject::playSkillFire(bool on) {
-    _skillFire = on;
-    if (on) {
-        play(_burnVoice);
-    } else {
-        SoundController::stop(_burnVoice);
-    }
 }

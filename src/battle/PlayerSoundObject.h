@@ -2,6 +2,7 @@
 #include <glm/vec2.hpp>
 #include <string>
 
+#include "data/SkillCodes.h"
 #include "sound/SoundListener.h"
 
 namespace battle {
@@ -19,26 +20,20 @@ public:
     void explosion(glm::dvec2 position);  // of a shell of this tank
     void N2O();
     void crush();
-    void stopBurning();  // of the wreck
-    void stopAll();
-
-    // For the tank's show, when a skill's effect begins on it.
-    void playSkillFire(bool on);
-    void playHunterMark();
-    void playRepairPackage() { play(voice("repair_package")); }
-    void playElectromagnetic() { play(voice("electromagnetic")); }
-    void playRadarJamming() { play(voice("radar_jamming")); }
+    void reload();
+    void playSkill(SKILL_SPECIAL_EFFECT_TYPE type);  // its effect begins on this tank
 
 private:
     glm::dvec2 listenerPosition() const override;
     glm::dvec2 listenerRight() const override;
 
-    std::string voice(const char* sound) const;  // this tank's own: "burn.7;"
+    std::string voice(const char* sound) const;  // this tank's own: "burn.7"
     bool play(const std::string& name) const;    // false: out of hearing
     void runEngine();
     void stopEngine();
+    void burn(bool burns);
 
     battle::Player& _player;
     const std::string _engineVoice, _burnVoice;
-    bool _engine = false, _burning = false, _skillFire = false;
+    bool _engine = false, _burning = false;
 };

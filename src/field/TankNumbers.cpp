@@ -46,8 +46,7 @@ void TankNumbers::reset2DefaultValue(bool paid) {
 
 void TankNumbers::setHP(double value) {
     _HP = toU32(std::clamp<double>(value, 0, defaultHP));
-    onHealthChanged(value);
-    hittedByMe = false;
+    onHealthChanged();
 }
 
 void TankNumbers::hitted(double damage, int32_t attackerId, bool shock) {
@@ -63,7 +62,7 @@ double TankNumbers::getHitAddition(double distance, double halfLength) const {
 }
 
 void TankNumbers::fire() {
-    setFireOverheatingFrames(double(_fireOverheatingFrames) + getFireCoolDownFramesPerFire());
+    _fireOverheatingFrames = toI32(double(_fireOverheatingFrames) + getFireCoolDownFramesPerFire());
     _errorDegree = maxErrorDegree();
 }
 
@@ -73,11 +72,6 @@ bool TankNumbers::canFire() const {
 
 int32_t TankNumbers::getFireCoolDownFramesPerFire() const {
     return toI32(std::ceil(double(fireCoolDownFrames) / _ammo));
-}
-
-void TankNumbers::setFireOverheatingFrames(double frames) {
-    _fireOverheatingFrames = toI32(frames);
-    onHeatChanged();
 }
 
 uint32_t TankNumbers::shells() const {
@@ -141,6 +135,7 @@ void TankNumbers::applyEffect(uint32_t type, double value, double maxValue, int3
             break;
     }
     effect.left_frames = static_cast<uint32_t>(leftFrames);
+    effect.total_frames = static_cast<uint32_t>(totalFrames);
     effect.value = value;
     onEffectStarted({EFFECT_TYPE(type), value, maxValue, leftFrames, totalFrames, fromID});
 }
@@ -169,10 +164,9 @@ double TankNumbers::fireRate() const {
 void TankNumbers::setCoolDown(int32_t frames, int32_t lag, bool faster) {
     const double old = std::exchange(fireCoolDownFrames, frames), heat = _fireOverheatingFrames;
     const double scale = old != 0 ? frames / old : 0;
-    if (lag > 0)
-        setFireOverheatingFrames(std::max(0.0, scale * std::min(old, heat + lag) - lag));
-    else
-        setFireOverheatingFrames(faster ? std::min(heat, scale * heat) : std::max(heat, scale * heat));
+    _fireOverheatingFrames = toI32(lag > 0  ? std::max(0.0, scale * std::min(old, heat + lag) - lag)
+                                   : faster ? std::min(heat, scale * heat)
+                                            : std::max(heat, scale * heat));
 }
 
 int32_t TankNumbers::lateness(int32_t frame) const {

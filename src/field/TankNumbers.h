@@ -19,9 +19,10 @@ public:
     static constexpr double N20_EFFECT_VALUE = 0.5, N20_STARTUP_ACC_FACTOR = 3, N20_FADING_RATIO = 0.66;
 
     struct Effect {
-        uint32_t left_frames = 0;  // 0: not active
+        uint32_t left_frames = 0, total_frames = 0;  // 0: not active
         double value = 0;
         double fireRate = 0;  // what it has added to the tank's fire rate, and its end takes away again
+        bool isOn() const { return left_frames > 0 || value != 0; }  // until it is unapplied
     };
     using Effects = std::map<int32_t, Effect>;  // by the tank that caused them
     // An effect as it has just started. `leftFrames` is already shortened by the lateness of its message.
@@ -43,7 +44,7 @@ public:
     bool scopeMode = false;          // halves the aiming error, and lets hull and turret creep
     bool isInvincible = false;
     int32_t hittedPlayerId = -1;  // the last attacker
-    bool hittedByMe = false, havaeReduceHit = false;
+    bool havaeReduceHit = false;
 
     double defaultMaxLinearSpeed() const { return defaultLineAccFactor; }
     void reset2DefaultValue(bool paid = false);  // a paid rebirth keeps most effects
@@ -61,9 +62,6 @@ public:
     uint32_t tankAmmo() const { return _ammo; }  // at least 1
     int32_t getFireCoolDownFramesPerFire() const;
     int32_t fireOverheatingFrames() const { return _fireOverheatingFrames; }
-    void setFireOverheatingFrames(double frames);
-    double fireCoolDownSecs() const { return fireCoolDownFrames / 15.0; }
-    double fireOverheadtingSecs() const { return _fireOverheatingFrames / 15.0; }
     uint32_t shells() const;
     struct Ring {
         double left, right;
@@ -83,13 +81,13 @@ public:
     void updateEffect();
 
     void n2o();
+    uint32_t boostFrames() const;  // that its own boost still lasts
     bool isN2OStartup() const;
     double N2OStartupLineAcc() const;
 
 protected:
     virtual int32_t remoteFrame() const { return 0; }  // by which a message counts as late
-    virtual void onHealthChanged(double /*unclamped*/) {}
-    virtual void onHeatChanged() {}  // by a shot or a change of the fire rate, not by cooling
+    virtual void onHealthChanged() {}
     // After the numbers and the table of effects have changed.
     virtual void onEffectStarted(const Start&) {}
     virtual void onEffectEnded(EFFECT_TYPE, int32_t /*fromID*/) {}
@@ -99,7 +97,6 @@ private:
     int32_t lateness(int32_t frame) const;
     double fireRate() const;
     void setCoolDown(int32_t frames, int32_t lag, bool faster);
-    uint32_t boostFrames() const;
 
     int32_t _id;
     uint32_t _ammo;

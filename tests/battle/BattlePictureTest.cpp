@@ -60,8 +60,8 @@ struct BattlePicture : testing::Test, ScriptedBattle {
     PlayerDisplayObject& shown(int32_t id) { return PlayerDisplayObject::of(tank(id)); }
     PlayerIconDisplayObject& plate(int32_t id = Foe) { return *shown(id).plate(); }
     void skill(SKILL_SPECIAL_EFFECT_TYPE type, int32_t id, bool starts = true, dvec2 at = {}) {
-        SkillShow& skills = world().skillShow();
-        starts ? skills.applyEffect(num(type), id, at) : skills.unapplyEffect(num(type), id, at);
+        if (id >= 0) return tank(id).setSpecialEffect(type, starts);
+        starts ? world().skillShow().applyEffect(type, at) : world().skillShow().unapplyEffect(type, at);
     }
     static size_t items(const char* pool) { return EntityDisplayManager::instance()->numItems(pool); }
     // How far behind the tank the camera is, as it counts.
@@ -138,7 +138,7 @@ TEST_F(BattlePicture, ATurretTurnsAboutItsPivot) {
     tank(Foe).restoreMoveState({.pos = Here + dvec2(0, 40), .ang = 0.7, .turretAng = 2});
     tank(Foe).savePreMoveState();
     show();
-    const Mesh& turret = *shown(Foe).tank()->turretModel();
+    const Mesh& turret = *shown(Foe).tank().turretModel();
     const vec3 pivot = turret.localToWorld({0, 0, tank(Foe).pivot}),
                gun = turret.localToWorld({0, 0, 1}, true);
     EXPECT_LT(glm::distance(dvec2(pivot.x, pivot.z), tank(Foe).getFireStartPoint()), 1e-3);
@@ -166,7 +166,7 @@ TEST_F(BattlePicture, AShotFlashesFliesAndEndsAtAShield) {
     EXPECT_NEAR(reach(), 35, 0.05);
 
     tank(Foe).numericalObject.hittedPlayerId = Me;
-    shown(Me).show_red_point_explosion = true;
+    tank().hitsWeakPoint = true;
     tank().explosion(Here + dvec2(0, 37));
     tank().explosion(Here + dvec2(0, 90));
     EXPECT_EQ(items("redhitting"), 1u);
@@ -196,7 +196,7 @@ TEST_F(BattlePicture, TheNumbersOfQuickHitsRiseEachByItselfAndGoAfterASecond) {
         return heights;
     };
     for (const auto& [damage, secs] : {std::pair(1, 0.02), {2, 0.5}, {3, 0.1}}) {
-        plate().showDamage(damage, PlayerIconDisplayObject::Hit::Plain, false);
+        plate().showDamage(damage, TankShow::Hit::Plain, false);
         show(secs);
     }
     auto heights = numbers();
@@ -210,10 +210,10 @@ TEST_F(BattlePicture, TheNumbersOfQuickHitsRiseEachByItselfAndGoAfterASecond) {
 }
 
 TEST_F(BattlePicture, APlateShowsHealthOwnDamageAndOneMarkOfThree) {
-    begin();
+    begin(BATTLE_TYPE::LAND_WAR_4V4);
     const auto hit = [&](double damage, bool mine) {
-        tank(Foe).numericalObject.hittedByMe = mine;
-        tank(Foe).numericalObject.hitted(damage, mine ? Me : Third, true);
+        happen(MSG(XMO_BC_PlayerGettingShot, m.id = Foe, m.byWhoId = mine ? Me : Third, m.dp = damage,
+                   m.shock = m.isAlive = 1));
         show();
         const auto number = plate().children()["text"];
         const std::string text = number ? static_cast<UIText&>(*number).text() : "";
@@ -228,14 +228,15 @@ TEST_F(BattlePicture, APlateShowsHealthOwnDamageAndOneMarkOfThree) {
     EXPECT_FALSE(plate().children()["text"]);
 
     const auto marks = [&] {
+        show();
         std::string seen;
         for (const char* name : {"revenge", "head_gem_text", "offlineflag"})
             seen += plate().find(name)->visible() ? name : "";
         return seen;
     };
-    plate().setRobotManaged(true);
+    tank(Foe).setStatus(num(PLAYER_STATUS_TYPE::ROBOT_MANAGED_PLAYER));
     EXPECT_EQ(marks(), "offlineflag");
-    plate().setGemNumber(3);
+    tank(Foe).statisticObject.picked_battle_score = 3;
     EXPECT_EQ(marks(), "head_gem_text");
     NotifyCenter::instance()->notifyRevengeEvent(Foe);
     EXPECT_EQ(marks(), "revenge");
@@ -262,17 +263,18 @@ TEST_F(BattlePicture, AJammedPlayerSeesAFoesPlateOnlyWhenHeFires) {
     EXPECT_EQ(plate().alpha(), 1);
     skill(RADAR_JAMMING_RECEIVER, Me);
     show(1.1);
-    EXPECT_TRUE(plate().isDissolved());
+    EXPECT_TRUE(shown(Foe).isDissolved());
     shown(Foe).fire();
     EXPECT_EQ(plate().alpha(), 1);
     show(1.1);
-    EXPECT_TRUE(plate().isDissolved());
+    EXPECT_TRUE(shown(Foe).isDissolved());
     skill(RADAR_JAMMING_RECEIVER, Me, false);
+    show();
     EXPECT_EQ(plate().alpha(), 1);
 }
 
 TEST_F(BattlePicture, ATankThatLeavesTakesItsWreckFireAndShieldWithIt) {
-    begin();
+    begin(BATTLE_TYPE::FREE_FAK_FUND_TYPE);
     const auto left = [&] {
         size_t sum = 0;
         for (const char* pool : {"tankBodyCrush", "tankTurretCrush", "burning", "electromagnetic_shield",
@@ -282,11 +284,11 @@ TEST_F(BattlePicture, ATankThatLeavesTakesItsWreckFireAndShieldWithIt) {
     };
     for (const auto type : {HIGH_INJURY_FIRE, ELECTROMAGNETIC, ELECTROMAGNETIC, HUNTER_MARK, BOMBER_PREPARE})
         skill(type, Foe);
-    shown(Foe).handle3DHeadIconChanged(1, HEAD_ICON_TYPE::FUND);
+    tank(Foe).statisticObject.picked_fund = 1;
     tank(Foe).setAlive(false);
     show();
     EXPECT_EQ(left(), 8u);
-    EXPECT_FALSE(shown(Foe).tank()->visible());
+    EXPECT_FALSE(shown(Foe).tank().visible());
     const Weak<UIView> label = &plate();
     world().removePlayer(tank(Foe));
     show();
@@ -295,12 +297,26 @@ TEST_F(BattlePicture, ATankThatLeavesTakesItsWreckFireAndShieldWithIt) {
     EXPECT_FALSE(label);
 }
 
+TEST_F(BattlePicture, ATreasureIsSeenOnlyWhereItsTankIs) {
+    begin(BATTLE_TYPE::FREE_FAK_FUND_TYPE);
+    battle::Player& foe = tank(Foe);
+    foe.statisticObject.picked_fund = 1;
+    show();
+    EXPECT_EQ(items("fund"), 1u);
+    foe.setAlive(false), foe.setDissmissed(true);
+    show();
+    EXPECT_EQ(items("fund"), 0u);
+    foe.born(Here + dvec2(0, 40), 0, false);
+    show();
+    EXPECT_EQ(items("fund"), 1u);
+}
+
 TEST_F(BattlePicture, AStrikeEndsAWarningAndFlashesOnlyNearby) {
     begin();
     const dvec2 far = Here + dvec2(0, 105), near = Here + dvec2(0, 21);
     const auto flashes = [&] {
         draw();
-        const Signature& built = shown(Me).tank()->bodyModel()->drawCall()->pass().program.signature;
+        const Signature& built = shown(Me).tank().bodyModel()->drawCall()->pass().program.signature;
         return world().scene().boomTime() > 0 && built.holds(Signature::OfScene, world().scene().bindings());
     };
     skill(BOMBER_PREPARE, -1, true, near);
@@ -314,7 +330,7 @@ TEST_F(BattlePicture, AStrikeEndsAWarningAndFlashesOnlyNearby) {
     EXPECT_NEAR(world().scene().properties.getProperty("distance").number(), 0.8, 1e-6);
 
     Scene& scene = world().scene();
-    world().skillShow().applyEffect(num(BOMBER), -1, near);
+    skill(BOMBER, -1, true, near);
     leave();
     EXPECT_EQ(scene.properties.getProperty("boomTime").number(), 0) << "the hangar does not flash";
 }

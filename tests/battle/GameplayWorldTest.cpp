@@ -4,6 +4,7 @@
 #include "battle/Parachute.h"
 #include "battle/Prop.h"
 #include "field/NetPackager.h"
+#include "game/player/GameManager.h"
 #include "net/QXNetworkMonitor.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
@@ -153,6 +154,8 @@ TEST(GameplayWorld, TurnsKeysIntoCommandsAndEachPressIntoOne) {
     EXPECT_EQ(turn, (Numbers{2, 4, 6, 8, 9, 11, -2, -2, 0, 0}));
 
     // A tick with two steps of the local tank. Without a mine, its key does nothing.
+    battle.tank().joystick()->fitSkills(
+        {MSG(XMO_BC_PlayerSkillInfo_skills_skill, m.skill_type = 4, m.skill_level = 1, m.skill_number = 2)});
     battle.world().localNeedQuickPlayFrames = 1;
     battle.tick();
     commandsSent(battle);
@@ -162,7 +165,7 @@ TEST(GameplayWorld, TurnsKeysIntoCommandsAndEachPressIntoOne) {
     ASSERT_EQ(both.size(), 2u);
     EXPECT_TRUE(both[0].fireButton && both[0].skillButton2 && both[0].scopeMode && !both[0].mineButton);
     EXPECT_TRUE(!both[1].fireButton && !both[1].skillButton2 && both[1].scopeMode);
-    EXPECT_EQ(battle.shown(), "scope(1) ");
+    EXPECT_TRUE(battle.tank().scopeMode());
 
     battle.game.key(' ', false);
     for (int shot = 0; shot < 5; ++shot) tap(battle, ' '), battle.tick();
@@ -200,9 +203,9 @@ TEST(GameplayWorld, LetsATankDiePayAndComeBack) {
     ScriptedBattle battle;
     battle.enter();
     battle.happen(MSG(XMO_BC_PlayerEffect, m.id = Me, m.type = 2, m.value = 1, m.leftFrames = 90));
-    EXPECT_EQ(battle.shown(), "buff(2,6) ");
+    EXPECT_EQ(battle.shown(), "HUD_FIRE_SPEED() ");
     kill(battle, Me, Foe), kill(battle, Me, Third);
-    EXPECT_EQ(battle.shown(), "scope(0) dead(5,1) ");
+    EXPECT_EQ(battle.shown(), "dead(5,1) ");
     EXPECT_EQ(battle.tank().numericalObject.HP(), 0);
     EXPECT_EQ(battle.tank().statisticObject.deadCnt, 1);
     EXPECT_EQ(battle.tank(Foe).statisticObject.killedCnt, 1);
@@ -219,7 +222,7 @@ TEST(GameplayWorld, LetsATankDiePayAndComeBack) {
     battle.happen(MSG(XMO_BC_PlayerReborn, m.id = Me, m.pos_x = -Away, m.isPaid = 1));
     EXPECT_EQ(battle.sent<XMO_BC_PlayerRebornAck>().at(0).frame, uint32_t(battle.frames().localGameFrame));
     EXPECT_EQ(battle.shown(), "dismiss() ");
-    EXPECT_EQ(battle.world().hud().roleDiamond, -5);
+    EXPECT_EQ(battle.world().roleDiamond, hub().xAttributeInfo()->money - 5);
     EXPECT_TRUE(battle.tank().isAlive());
     EXPECT_EQ(battle.tank().position(), glm::dvec2(-Away, 0));
     EXPECT_EQ(battle.tank().numericalObject.HP(), 100);
@@ -236,18 +239,18 @@ TEST(GameplayWorld, CountsAndShowsGainsByTheKindOfBattle) {
     struct Gain {
         REWARD_TYPE type;
         const char* shown;
+        HEAD_ICON_TYPE carried;
     };
     const std::pair<BATTLE_TYPE, std::vector<Gain>> cases[] = {
         {FREE_FAK_DIAMOND_TYPE,
-         {{DIAMOND, "kept(3) number.diamond(3) mark(1,3,1) "},
-          {DIAMOND, "kept(3) number.diamond(3) mark(1,6,1) "},
-          {FUND, "fund(3) number.fund(3) "},
-          {PICKED_BATTLE_SCORE, ""}}},
+         {{FUND, "number.fund(3) ", HEAD_ICON_TYPE::NULL_},
+          {DIAMOND, "number.diamond(3) ", HEAD_ICON_TYPE::DIAMOND},
+          {PICKED_BATTLE_SCORE, "", HEAD_ICON_TYPE::DIAMOND}}},
         {LAND_WAR_4V4,
-         {{DIAMOND, "diamond(3) number.diamond(3) "},
-          {SCORE, "exploit(3) number.score(3) "},
-          {FUEL, "number.fuel(3) "},
-          {PICKED_BATTLE_SCORE, "gems(3) number.picked_battle_point(3) mark(1,3,4) "}}}};
+         {{DIAMOND, "number.diamond(3) ", HEAD_ICON_TYPE::NULL_},
+          {SCORE, "number.score(3) ", HEAD_ICON_TYPE::NULL_},
+          {FUEL, "number.fuel(3) ", HEAD_ICON_TYPE::NULL_},
+          {PICKED_BATTLE_SCORE, "number.picked_battle_point(3) ", HEAD_ICON_TYPE::GEM}}}};
     ScriptedBattle battle;
     for (const auto& [type, gains] : cases) {
         battle.enter(type);
@@ -255,6 +258,7 @@ TEST(GameplayWorld, CountsAndShowsGainsByTheKindOfBattle) {
             battle.happen(
                 MSG(XMO_BC_PlayerReward, m.playerID = Me, m.rewardType = num(gain.type), m.value = 3));
             EXPECT_EQ(battle.shown(), gain.shown);
+            EXPECT_EQ(battle.tank().headIcon(), gain.carried);
         }
         battle.happen(MSG(XMO_BC_PlayerReward, m.playerID = Foe, m.rewardType = num(SCORE), m.value = 7));
         EXPECT_EQ(battle.shown(), "");
@@ -361,7 +365,7 @@ TEST(GameplayWorld, HidesAnEnemyInABushUntilItFiresOrIsNear) {
         battle.tank(Foe).restoreMoveState({.pos = bush});
         battle.tank().restoreMoveState({.pos = place});
         battle.world().updateDisplay(0);
-        return battle.tank(Foe).displayObject().visible();
+        return !battle.tank(Foe).isHidden;
     };
     const glm::dvec2 far(Away, Away);
     EXPECT_FALSE(seenFrom(far));

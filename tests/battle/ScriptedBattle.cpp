@@ -20,33 +20,19 @@ struct ScriptedBattle::Hud : BattleHud {
         battle.note("dead", {seconds, double(canPay)});
     }
     void dismissScoreDialog() override { battle.note("dismiss"); }
-    void setScope(bool on) override { battle.note("scope", {double(on)}); }
-    void addExploit(int32_t value) override { gain("exploit", value); }
-    void addFund(int32_t value) override { gain("fund", value); }
-    void addDiamond(int32_t value) override { gain("diamond", value); }
-    void updateFindAndKeepText(int32_t value) override { gain("kept", value); }
-    void addPickedBattleScore(int32_t value) override { gain("gems", value); }
-    void setScoreImageNumber(int32_t value, const std::string& style) override { gain(style, value); }
-    void gain(const std::string& what, int32_t value) { battle.note(what, {double(value)}); }
-    void addbuff(uint32_t type, double left, double, double) override {
-        battle.note("buff", {double(type), left});
+    void setScoreImageNumber(int32_t value, const std::string& style) override {
+        battle.note(style, {double(value)});
     }
-    void castSkillFailed(uint32_t number) override { gain("castFailed", number); }
+    void showTip(const std::string& key, const std::string&) override { battle.note(key); }
 };
 
 struct ScriptedBattle::Show : TankShow {
     Show(ScriptedBattle& battle, battle::Player& tank) : battle(battle), id(tank.id) {}
     ScriptedBattle& battle;
     const double id;
-    bool isVisible = true;
 
-    bool visible() const override { return isVisible; }
-    void setVisible(bool visible) override { isVisible = visible; }
-    void explosion(dvec3) override {
+    void explosion(dvec3, bool) override {
         battle.note("explosion", {id, double(battle.frames().remoteGameFrame)});
-    }
-    void handle3DHeadIconChanged(int32_t value, HEAD_ICON_TYPE mode) override {
-        battle.note("mark", {id, double(value), double(mode)});
     }
 };
 

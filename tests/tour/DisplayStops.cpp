@@ -61,10 +61,10 @@ STOP(field_bomber, .toLobby = true) {
     Fight fight(game, {.calm = true});
     const glm::dvec2 target = fight.duel(34).position();
     SkillShow& skills = fight.world().skillShow();
-    skills.applyEffect(num(BOMBER_PREPARE), -1, target);
+    skills.applyEffect(BOMBER_PREPARE, target);
     game.wait(700);
     game.picture("field-bomber-warning");
-    skills.applyEffect(num(BOMBER), -1, target);
+    skills.applyEffect(BOMBER, target);
     game.wait(200);
     game.picture("field-bomber-strike");
 }

@@ -1,25 +1,24 @@
 #pragma once
+#include "field/TankNumbers.h"
 #include "ui/core/UISprite.h"
 
 class ScreenLayout;
 class UIImage;
 class UIImageText;
 
-// An effect on another tank, with its value and a mask that rises as its time runs out. It stays until its
-// plate removes it.
+// Explosion seeds on another tank, with their number and a mask that rises as their time runs out.
 class HeadBuff : public UISprite {
 public:
-    HeadBuff(const UISprite& plate, uint32_t effect_type, int32_t fromID);
+    HeadBuff(const UISprite& plate, int32_t fromID, double value);
 
-    const uint32_t effect_type;
     const int32_t fromID;
-    double time() const { return _time; }  // seconds left
-    void setEffectType(double value, double time, double maxTime);
-    void update(double dt) override;
+    const double value;
+    double time() const { return _time; }  // frames left
+    void showTime(const TankNumbers::Effect& seed);
 
 private:
     static const ScreenLayout Layout;
     Ref<UIImage> _icon, _mask;
     Ref<UIImageText> _text;
-    double _time = 0, _maxTime = 0;
+    double _time = 0;
 };

@@ -8,38 +8,29 @@
 using enum HEAD_ICON_TYPE;
 
 void HeadIcon3D::createHeadIcon(bool owner, HEAD_ICON_TYPE mode, const Ref<Transform3D>& at, double y) {
-    _owner = owner;
-    _mode = mode;
+    if (std::exchange(_mode, mode) == mode) return;
     _at = at;
-    _y = y;
-    setVisible(true);
-}
-
-void HeadIcon3D::removeHeadIcon() {
-    _mode = NULL_;
-    setVisible(false);
-}
-
-void HeadIcon3D::setVisible(bool visible) {
-    visible &= _mode != NULL_;
-    if (std::exchange(_shown, visible) == visible) return;
-    if (!visible) {
-        _icon.release();
-        _glow.release();
-        return;
-    }
-    const double scale = _owner && !Configuration::OWNER_DISPLAY_HEAD_ICON ? 0.65 : 1;
+    const double scale = owner && !Configuration::OWNER_DISPLAY_HEAD_ICON ? 0.65 : 1;
     for (Transform3D* place : {_icon.transform.get(), _glow.transform.get()}) {
-        place->setTo(_at->x(), 3 * scale + _y, _at->z());
+        place->setTo(at->x(), 3 * scale + y, at->z());
         place->setScale(scale, scale, scale);
     }
-    if (_mode == ARROW) return _icon.apply("target_arrow", 10);
-    _icon.apply(_mode == DIAMOND ? "diamond" : _mode == FUND ? "fund" : "gem", 2);
+    if (mode == ARROW) {
+        _glow.release();
+        return _icon.apply("target_arrow", 10);
+    }
+    _icon.apply(mode == DIAMOND ? "diamond" : mode == FUND ? "fund" : "gem", 2);
     _glow.apply("iconFx", 2);
 }
 
+void HeadIcon3D::removeHeadIcon() {
+    if (std::exchange(_mode, NULL_) == NULL_) return;
+    _icon.release();
+    _glow.release();
+}
+
 void HeadIcon3D::updateHeadIcon(double dt) {
-    if (!_shown) return;
+    if (_mode == NULL_) return;
     for (Transform3D* place : {_icon.transform.get(), _glow.transform.get()})
         place->setTo(_at->x(), place->y(), _at->z());
     const double speed = std::numbers::pi * (_mode == ARROW ? 1. / 6 : 2. / 3);

@@ -7,16 +7,13 @@ class HeadIcon3D : public HeadMark {
 public:
     static constexpr double PLAYER_ARROW_HEIGHT = -4;
 
-    // While one is shown, another mode waits until it has been hidden.
     void createHeadIcon(bool owner, HEAD_ICON_TYPE mode, const Ref<Transform3D>& at, double y) override;
     void removeHeadIcon();
-    void setVisible(bool visible) override;
     void updateHeadIcon(double dt) override;  // follows the transform, and turns
 
 private:
     HEAD_ICON_TYPE _mode = HEAD_ICON_TYPE::NULL_;
-    bool _owner = false, _shown = false;
     Ref<Transform3D> _at;
-    double _y = 0, _angle = 0;
+    double _angle = 0;
     PoolSlot _icon, _glow;
 };

@@ -15,6 +15,7 @@
 namespace {
 
 using glm::dvec2;
+using enum SKILL_SPECIAL_EFFECT_TYPE;
 using std::numbers::pi;
 
 constexpr double ShieldRadius = 5;
@@ -70,29 +71,80 @@ PlayerDisplayObject::~PlayerDisplayObject() {
     if (_plate && !_plate->disposed()) _plate->removeFromParent(true);
 }
 
-NamePlate* PlayerDisplayObject::playerIconDisplayObject() { return _plate.get(); }
+bool PlayerDisplayObject::isDissolved() const { return _plate && _plate->alpha() == 0; }
 
 void PlayerDisplayObject::addToScene() { _player.world.displayObject()->addChild(_tank); }
-
-void PlayerDisplayObject::setDissmissed(bool isDissmissed) {
-    _visible = !isDissmissed;
-    if (_plate) _plate->setVisible(_visible);
-    _headIcon3D.setVisible(!isDissmissed);  // it would look like a treasure that lies there
-    if (!isDissmissed) return _shadow.apply("tankShadow", radius);
-    for (PoolSlot* item : {&_shadow, &_bodyCrush, &_turretCrush}) item->release();
-    _bulletLines.clear();  // nobody moves them any more
-}
 
 // --- Each frame ---
 
 void PlayerDisplayObject::update(double dt) {
-    updateLocalToWorld();
-    if (_player.isAlive()) updateModel();
-    if (_player.isOwner)
-        static_cast<PlayerFollowCameraController&>(_player.world.cameraController()).update(dt);
+    showScope();
+    showLife();
+    showDismissal();
+    if (!_isDissmissed) {
+        showInBush();
+        updateLocalToWorld();
+        if (_player.isAlive()) updateModel();
+        if (_player.isOwner)
+            static_cast<PlayerFollowCameraController&>(_player.world.cameraController()).update(dt);
+    }
     _skills.update();
-    _headIcon3D.updateHeadIcon(dt);
+    showMark(dt);
     std::erase_if(_bulletLines, [dt](BulletLineDisplayObject& line) { return !line.update(dt); });
+}
+
+void PlayerDisplayObject::showScope() {
+    const bool inScope = _player.isOwner && _player.scopeMode();
+    if (std::exchange(_inScope, inScope) == inScope) return;
+    _tank->setVisible(!inScope);
+    _tank->removeComposedPattenParticle();
+    if (!inScope) _tank->addComposedPattenParticle();
+}
+
+void PlayerDisplayObject::showLife() {
+    const bool isAlive = _player.isAlive();
+    if (_isAlive == isAlive) return;
+    _isAlive = isAlive;
+    _shakes.reset();
+    _tank->setAlive(isAlive);
+    if (isAlive) {
+        _bodyCrush.release();
+        _turretCrush.release();
+        refreshDissolve();
+    } else if (!_player.isDissmissed()) {
+        updateLocalToWorld();
+        _bodyCrush.apply("tankBodyCrush", radius);
+        _turretCrush.apply("tankTurretCrush", radius);
+        showOnce("exploding", 10, _body->matrix4x4());
+    }
+}
+
+void PlayerDisplayObject::showDismissal() {
+    const bool isDissmissed = _player.isDissmissed();
+    if (std::exchange(_isDissmissed, isDissmissed) == isDissmissed) return;
+    if (!isDissmissed) return _shadow.apply("tankShadow", radius);
+    for (PoolSlot* item : {&_shadow, &_bodyCrush, &_turretCrush}) item->release();
+}
+
+// The own tank shines through; a foe is not seen.
+void PlayerDisplayObject::showInBush() {
+    const battle::Player* local = _player.world.localPlayer();
+    if (!local || !_player.isAlive() || (!_player.isOwner && _player.isSameTeam(*local))) return;
+    if (!_player.isOwner) _tank->setVisible(!_player.isHidden);
+    const double alpha = _player.isOwner    ? _player.isInBrushwoodHideTank().empty() ? 1 : 0.5
+                         : _player.isHidden ? 0
+                                            : 1;
+    alpha == 1 ? _tank->playShowTank() : _tank->playHideTank(alpha);
+}
+
+// A treasure would seem to lie there, were its tank not to be seen.
+void PlayerDisplayObject::showMark(double dt) {
+    const HEAD_ICON_TYPE mode = _player.headIcon();
+    if (mode == HEAD_ICON_TYPE::NULL_ || _isDissmissed || _player.isHidden)
+        return _headIcon3D.removeHeadIcon();
+    const double lift = mode == HEAD_ICON_TYPE::ARROW ? HeadIcon3D::PLAYER_ARROW_HEIGHT : 0;
+    _headIcon3D.createHeadIcon(_player.isOwner, mode, _body, gunPosition.y + lift);
+    _headIcon3D.updateHeadIcon(dt);
 }
 
 bool PlayerDisplayObject::isBushHidden() const {
@@ -134,16 +186,6 @@ void PlayerDisplayObject::updateModel() {
     _tank->updateShader();
 }
 
-void PlayerDisplayObject::updatePlayIcon() {
-    screenPoint = _player.world.getScreenPosition(vec3(_body->x(), gunPosition.y + 1, _body->z()));
-    const double near = 1 - (std::clamp<double>(screenPoint.z, 40, 80) - 40) / 40;
-    const battle::Player* local = _player.world.localPlayer();
-    const double scale = local && local->scopeMode() ? 1 + 0.5 * near : 0.6 + 0.4 * near;
-    // A tank beside the camera touches the view while its middle is behind the lens.
-    if (screenPoint.z <= 0) return _plate->setVisible(false);
-    _plate->showIcon(glm::floor(dvec2(screenPoint.x, screenPoint.y - _plate->getAdaptY(20)) + 0.5), scale);
-}
-
 // --- Shots ---
 
 void PlayerDisplayObject::shake(double axis) {
@@ -169,18 +211,18 @@ void PlayerDisplayObject::fire() {
     const dvec2 way = shot.point - onGround(dvec3(flash[3]));
     double length = glm::length(way);
     if (const auto* target = static_cast<battle::Player*>(shot.targetPlayer);
-        target && of(*target)._skills.specEff_electromagnetic())
+        target && target->haveSpecialEffect(ELECTROMAGNETIC))
         length -= shieldCut(shot.startPoint, shot.point, target->displayPosition());
     if (length > 0) _bulletLines.emplace_back(vec3(flash[3]), glm::normalize(vec3(way.x, 0, way.y)), length);
     showOnce("firing", 2, flash);
 }
 
-void PlayerDisplayObject::explosion(dvec3 position) {
+void PlayerDisplayObject::explosion(dvec3 position, bool weakPoint) {
     const dvec2 start = _player.getFireStartPoint();
     dvec2 hit = onGround(position);
     for (const auto& tank : _player.world.players()) {
         int32_t& attacker = tank->numericalObject.hittedPlayerId;
-        if (attacker != _player.id || !of(*tank)._skills.specEff_electromagnetic()) continue;
+        if (attacker != _player.id || !tank->haveSpecialEffect(ELECTROMAGNETIC)) continue;
         const double cut = shieldCut(start, hit, tank->displayPosition());
         if (cut == 0 || glm::distance(onGround(dvec3(muzzle()[3])), tank->displayPosition()) <= ShieldRadius)
             continue;
@@ -188,69 +230,18 @@ void PlayerDisplayObject::explosion(dvec3 position) {
         attacker = -1;
         break;
     }
-    showOnce(std::exchange(show_red_point_explosion, false) ? "redhitting" : "hitting", radius,
+    showOnce(weakPoint ? "redhitting" : "hitting", radius,
              glm::translate(mat4(1), vec3(hit.x, position.y, hit.y)));
 }
 
 // Under a jammed radar, a foe shows his plate for a moment when he fires or comes back.
 void PlayerDisplayObject::refreshDissolve() {
     const battle::Player* local = _player.world.localPlayer();
-    if (!local || _player.isSameTeam(*local) || !of(*local)._skills.specEff_radar_jamming_receiver()) return;
+    if (!local || _player.isSameTeam(*local) || !local->haveSpecialEffect(RADAR_JAMMING_RECEIVER)) return;
     _plate->cancelDissolve();
     _plate->setDissolve();
 }
 
-// --- Life and death ---
-
-void PlayerDisplayObject::setAlive(bool alive) {
-    _shakes.reset();
-    updateLocalToWorld();
-    _tank->setAlive(alive);
-    if (alive) {
-        _bodyCrush.release();
-        _turretCrush.release();
-        _tank->place(_body->matrix4x4(), _turret->matrix4x4());
-        refreshDissolve();
-    } else if (!_player.isDissmissed()) {
-        _bodyCrush.apply("tankBodyCrush", radius);
-        _turretCrush.apply("tankTurretCrush", radius);
-        showOnce("exploding", 10, _body->matrix4x4());
-    }
-}
-
-void PlayerDisplayObject::setBurning(bool burning) {
-    if (burning != bool(_burning)) burning ? _burning.apply("burning", 10) : _burning.release();
-}
-
-void PlayerDisplayObject::onHealthChanged(double unclampedHP, double defaultHP) {
-    using Hit = PlayerIconDisplayObject::Hit;
-    const double hp = std::trunc(unclampedHP);
-    const uint32_t health = toU32(std::max(0., std::min(hp, defaultHP)));
-    const double share = defaultHP > 0 ? health / defaultHP : 0;
-    if (_plate) {
-        _plate->setHealth(share);
-        const Hit hit = specEff_critical_strike ? Hit::Critical
-                        : show_red_point_text   ? Hit::WeakPoint
-                                                : Hit::Plain;
-        if (_player.numericalObject.hittedByMe && _lastHealth > health)
-            _plate->showDamage(toU32(_lastHealth - hp), hit, show_reduce_hit);
-    }
-    _lastHealth = health;
-    specEff_critical_strike = show_red_point_text = show_reduce_hit = false;
-    if (_player.isOwner) _player.world.hud().setHealthShare(share);
-}
-
-void PlayerDisplayObject::handle3DHeadIconChanged(int32_t value, HEAD_ICON_TYPE mode) {
-    if (!value) return _headIcon3D.removeHeadIcon();
-    const double lift = mode == HEAD_ICON_TYPE::ARROW ? HeadIcon3D::PLAYER_ARROW_HEIGHT : 0;
-    _headIcon3D.createHeadIcon(_player.isOwner, mode, _body, gunPosition.y + lift);
-    if (_player.isDissmissed()) _headIcon3D.setVisible(false);
-}
-
-void PlayerDisplayObject::applyEffect(uint32_t type) {
-    if (type == EFFECT_TYPE::EXPLOSION_SEED) _skills.showExplosionSeedRange(true);
-}
-
-void PlayerDisplayObject::unapplyEffect(uint32_t type) {
-    if (type == EFFECT_TYPE::EXPLOSION_SEED) _skills.showExplosionSeedRange(false);
+void PlayerDisplayObject::showDamage(uint32_t damage, Hit hit, bool reduced) {
+    if (_plate) _plate->showDamage(damage, hit, reduced);
 }

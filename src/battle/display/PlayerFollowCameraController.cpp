@@ -43,6 +43,8 @@ void Follow::reset() {
 
 void Follow::update(double dt) {
     if (!_tank) return;
+    if (const bool inScope = _tank->scopeMode(); std::exchange(_inScope, inScope) != inScope)
+        _world.camera()->setFieldOfView(inScope ? Configuration::SCOPE_FOV : Configuration::BATTLE_FOV);
     updateYaw(dt);
     _holdSecs = std::max(0., _holdSecs - dt);
     const double topSpeed = _tank->numericalObject.defaultMaxLinearSpeed(),
@@ -131,11 +133,6 @@ void Follow::addShakes(View& view, double speedFactor) {
 }
 
 // --- The scope ---
-
-void Follow::switchScope(bool scopeMode) {
-    if (_tank)
-        _world.camera()->setFieldOfView(scopeMode ? Configuration::SCOPE_FOV : Configuration::BATTLE_FOV);
-}
 
 double Follow::fov() const { return _world.camera()->fieldOfView(); }
 double Follow::fovRatio() const { return fov() / Configuration::BATTLE_FOV; }

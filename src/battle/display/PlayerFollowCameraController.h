@@ -23,7 +23,6 @@ public:
     vec3 targetDirection() const override { return _targetDirection; }
     void setCameraShake(Shake kind, std::optional<vec3> vector = {}) override;
 
-    void switchScope(bool scopeMode) override;
     double fov() const;
     void setFov(double radians);  // zooms the scope, within its limits
     double fovRatio() const override;
@@ -67,5 +66,5 @@ private:
     double _bomberFactor = 1;
 
     double _yaw = 0, _yawVel = 0, _destYaw = 0;
-    bool _isHorizontalLocked = false;
+    bool _isHorizontalLocked = false, _inScope = false;
 };

@@ -3,6 +3,7 @@
 #include "battle/BattlePlayer.h"
 #include "battle/GameplayWorld.h"
 #include "battle/display/HeadBuff.h"
+#include "battle/display/PlayerDisplayObject.h"
 #include "engine/scene/Sprite2D.h"
 #include "game/rankings/HOFManager.h"
 #include "shell/Configuration.h"
@@ -32,7 +33,7 @@ namespace {
 
 constexpr Glow NameGlow{0x27250e, 0.7, 4, 4, 16}, GemGlow{0x3c381c, 1, 4, 4, 16},
     DamageGlow{0xFFF6E0, 1, 4, 4, 12};
-constexpr uint32_t DamageLayer = 90;
+constexpr uint32_t FarthestLayer = 50, DamageLayer = 90;
 constexpr double DamagePitch = 50;
 const std::string DamageName = "text";
 
@@ -48,7 +49,7 @@ Juggler& juggler() { return UIWindow::instance()->juggler(); }
 }  // namespace
 
 Plate::PlayerIconDisplayObject(const battle::Player& player) : _player(player) {
-    NotifyCenter::instance()->revengeEvent.add(this, &Plate::handleRevenge);
+    NotifyCenter::instance()->revengeEvent.add(this, [this](int32_t id) { _isRevenge = id == _player.id; });
 }
 
 void Plate::build() {
@@ -67,25 +68,42 @@ void Plate::build() {
     _gemText->setOutline(GemGlow);
     _flagImage->loadHeadIcon(_player.countryCode, _player.role_id, _player.role_id == 0);
     applyLayer();
-    redraw();
+    refresh();
 }
 
-// Revenge, gems and the robot share one place, in this order of right.
-void Plate::redraw() {
-    if (!_hpImage) return;
-    _hpImage->sprite2D()->setHorizontalPercent(_health);
-    _targetHpImage->sprite2D()->setHorizontalPercent(_targetHealth);
-    _targetHpImage->setVisible(_isRepairing);
-    _hunterMark->setVisible(_isHunted);
-    _revengeImage->setVisible(_isRevenge);
-    _gemText->setVisible(!_isRevenge && _hasGem);
-    _offlineImage->setVisible(!_isRevenge && !_hasGem && _isOffline);
-    if (!_hasGem) return;
-    const bool many = uint32_t(_hasGem) >= Configuration::serverSetting.show_gem_color_target;
-    _gemText->setText(LT(_hasGem, "T40", {many ? "#c558ee" : "#9d1ae0", "FONT_MIX", "ALIGN_RIGHT"}));
+// --- Its place ---
+
+void Plate::placeAll(const GameplayWorld& world, std::vector<Plate*>& shown) {
+    shown.clear();
+    for (const auto& tank : world.players()) {
+        Plate* plate = PlayerDisplayObject::of(*tank).plate();
+        if (plate && tank->isActive() && plate->place()) shown.push_back(plate);
+    }
+    std::ranges::sort(shown, std::greater(),
+                      [](const Plate* plate) { return std::pair(plate->_depth, plate->_player.id); });
+    uint32_t layer = FarthestLayer;
+    for (Plate* plate : shown) plate->setLayer(layer++);
 }
 
-void Plate::setPlateLayer(uint32_t layer) {
+bool Plate::place() {
+    const bool isSeen = !_player.isDissmissed() && !_player.isHidden && _player.inFrustum();
+    setVisible(isSeen);
+    if (!isSeen) return false;
+    const PlayerDisplayObject& show = PlayerDisplayObject::of(_player);
+    const Transform3D& body = show.displayTransform();
+    const vec3 at = _player.world.getScreenPosition(vec3(body.x(), show.gunPosition.y + 1, body.z()));
+    _depth = at.z;
+    // A tank beside the camera touches the view while its middle is behind the lens.
+    if (at.z <= 0) return setVisible(false), false;
+    const double near = 1 - (std::clamp<double>(at.z, 40, 80) - 40) / 40;
+    const battle::Player* local = _player.world.localPlayer();
+    showIcon(glm::floor(glm::dvec2(at.x, at.y - getAdaptY(20)) + 0.5),
+             local && local->scopeMode() ? 1 + 0.5 * near : 0.6 + 0.4 * near);
+    refresh();
+    return true;
+}
+
+void Plate::setLayer(uint32_t layer) {
     if (std::exchange(_lastLayer, layer) != layer && _hpImage) applyLayer();
 }
 
@@ -97,15 +115,41 @@ void Plate::applyLayer() {
     _flagImage->setlayer(_lastLayer);
 }
 
-void Plate::handleRevenge(int32_t id) { show(_isRevenge, id == _player.id); }
+// --- What it shows ---
 
-void Plate::setRepairing(bool repairing) {
-    _isRepairing = repairing;
-    _targetHealth = 0;
-    redraw();
+void Plate::refresh() {
+    if (!_hpImage) return;
+    using enum SKILL_SPECIAL_EFFECT_TYPE;
+    const PlayerNumericalObject& numbers = _player.numericalObject;
+    const double whole = std::max(numbers.defaultHP, 1u);
+    const State state{.health = numbers.HP() / whole,
+                      .repairTarget = numbers.repairTarget / whole,
+                      .gems = _player.world.isLandWar() ? _player.statisticObject.picked_battle_score : 0,
+                      .isRepairing = _player.haveSpecialEffect(REPAIR_PACKAGE),
+                      .isRevenge = _isRevenge,
+                      .isHunted = _player.haveSpecialEffect(HUNTER_MARK),
+                      .isOffline = _player.isRobotManagedPlayer()};
+    if (_shown != state) redraw(state);
+    showSeeds();
 }
 
-void Plate::showDamage(uint32_t damage, Hit hit, bool reduced) {
+// Revenge, gems and the robot share one place, in this order of right.
+void Plate::redraw(const State& state) {
+    _shown = state;
+    _hpImage->sprite2D()->setHorizontalPercent(state.health);
+    _targetHpImage->sprite2D()->setHorizontalPercent(state.repairTarget);
+    _targetHpImage->setVisible(state.isRepairing);
+    _hunterMark->setVisible(state.isHunted);
+    _revengeImage->setVisible(state.isRevenge);
+    _gemText->setVisible(!state.isRevenge && state.gems);
+    _offlineImage->setVisible(!state.isRevenge && !state.gems && state.isOffline);
+    if (!state.gems) return;
+    const bool many = uint32_t(state.gems) >= Configuration::serverSetting.show_gem_color_target;
+    _gemText->setText(LT(state.gems, "T40", {many ? "#c558ee" : "#9d1ae0", "FONT_MIX", "ALIGN_RIGHT"}));
+}
+
+void Plate::showDamage(uint32_t damage, TankShow::Hit hit, bool reduced) {
+    using enum TankShow::Hit;
     if (!_hpImage) return;
     const auto number = make<UIImageText>();
     number->setName(DamageName);
@@ -114,12 +158,11 @@ void Plate::showDamage(uint32_t damage, Hit hit, bool reduced) {
     number->setRenderLayer(DamageLayer);
     number->createSprite2D();
     addChild(number);
-    const std::string word = hit == Hit::Plain ? ""
-                                               : LTString(hit == Hit::Critical ? "FIELD_CRITICAL_FINDER"
-                                                                               : "FIELD_CRITICAL_NOFINDER");
+    const std::string word =
+        hit == Plain ? "" : LTString(hit == Critical ? "FIELD_CRITICAL_FINDER" : "FIELD_CRITICAL_NOFINDER");
     number->setOutline(DamageGlow);
-    number->setText(LT(word + std::to_string(damage), hit == Hit::Plain ? "T45" : "T50",
-                       reduced ? "#df6014" : "COLOR_RED"));
+    number->setText(
+        LT(word + std::to_string(damage), hit == Plain ? "T45" : "T50", reduced ? "#df6014" : "COLOR_RED"));
     number->setScaleX(scaleX());
     number->setScaleY(scaleY());
     // In the lowest row that is free again, so that quick hits stand above each other.
@@ -133,25 +176,27 @@ void Plate::showDamage(uint32_t damage, Hit hit, bool reduced) {
         ->onComplete = Callback<>(number.get(), [view = number.get()] { view->removeFromParent(true); });
 }
 
-void Plate::addBuff(uint32_t type, double leftSecs, double totalSecs, double value, int32_t fromID) {
-    if (!_hpImage) return;
-    delBuff(type, fromID);
-    const auto& buff = bufflist.emplace_back(make<HeadBuff>(*this, type, fromID));
-    addChild(buff);
-    buff->setEffectType(value, leftSecs, totalSecs);
-    sortBuff();
-}
-
-void Plate::delBuff(uint32_t type, int32_t fromID) {
-    std::erase_if(bufflist, [&](const Ref<HeadBuff>& buff) {
-        const bool ends = buff->effect_type == type && buff->fromID == fromID;
+// One icon for each tank that has laid explosion seeds on this one.
+void Plate::showSeeds() {
+    const auto& seeds = _player.numericalObject.effects(EFFECT_TYPE::EXPLOSION_SEED);
+    const size_t ended = std::erase_if(bufflist, [&](const Ref<HeadBuff>& buff) {
+        const auto seed = seeds.find(buff->fromID);
+        const bool ends = seed == seeds.end() || !seed->second.isOn() || seed->second.value != buff->value;
         if (ends) buff->removeFromParent(true);
         return ends;
     });
-    sortBuff();
-}
-
-void Plate::sortBuff() {
+    bool isNew = ended > 0;
+    for (const auto& [fromID, seed] : seeds) {
+        if (!seed.isOn()) continue;
+        auto buff = std::ranges::find(bufflist, fromID, &HeadBuff::fromID);
+        if (buff == bufflist.end()) {
+            buff = bufflist.insert(buff, make<HeadBuff>(*this, fromID, seed.value));
+            addChild(*buff);
+            isNew = true;
+        }
+        (*buff)->showTime(seed);
+    }
+    if (!isNew) return;
     std::ranges::stable_sort(bufflist, std::greater(), &HeadBuff::time);
     for (size_t i = 0; i < bufflist.size(); ++i) {
         HeadBuff& buff = *bufflist[i];

@@ -1,49 +1,42 @@
 #pragma once
+#include <optional>
+
 #include "battle/BattleDisplay.h"
 #include "battle/display/FloatingView.h"
 
+class GameplayWorld;
 class HeadBuff;
 class UIHeadImage;
 class UIImage;
 class UIImageText;
 
-// The plate over another tank: flag, name, health, marks, and the damage that the player has dealt it. What
-// it is told before it is built shows afterwards.
-class PlayerIconDisplayObject : public FloatingView, public NamePlate {
+// The plate over another tank: flag, name, health, marks, and the damage that the player has dealt it.
+class PlayerIconDisplayObject : public FloatingView {
 public:
-    enum class Hit { Plain, WeakPoint, Critical };
-
     explicit PlayerIconDisplayObject(const battle::Player& player);
 
-    void showPlate(bool shown) override { setVisible(shown); }
-    void setPlateLayer(uint32_t layer) override;
-    void setRobotManaged(bool managed) override { show(_isOffline, managed); }
-    void setGemNumber(int32_t gems) override { show(_hasGem, gems); }
-    void setHunterMarkVisible(bool marked) { show(_isHunted, marked); }
-
-    void setHealth(double share) { show(_health, share); }
-    void setRepairing(bool repairing);  // a second bar shows where that leads
-    void setTargetHealth(double share) override { show(_targetHealth, share); }
-    void showDamage(uint32_t damage, Hit hit, bool reduced);
-
-    void addBuff(uint32_t type, double leftSecs, double totalSecs, double value, int32_t fromID) override;
-    void delBuff(uint32_t type, int32_t fromID) override;
+    // Puts the plates of all tanks in view over them, the nearest on top. `shown` is kept for its memory.
+    static void placeAll(const GameplayWorld& world, std::vector<PlayerIconDisplayObject*>& shown);
+    void refresh() override;  // in each frame in which it is shown
+    void showDamage(uint32_t damage, TankShow::Hit hit, bool reduced);
 
     void setDissolve();  // fades away, under a jammed radar
     void cancelDissolve();
-    bool isDissolved() const override { return alpha() == 0; }
 
 private:
+    struct State {
+        double health, repairTarget;
+        int32_t gems;
+        bool isRepairing, isRevenge, isHunted, isOffline;
+        bool operator==(const State&) const = default;
+    };
     static const ScreenLayout Layout;
     void build() override;
-    template <class T>
-    void show(T& state, T value) {
-        if (std::exchange(state, value) != value) redraw();
-    }
-    void redraw();
+    bool place();  // false: it is not in view
+    void setLayer(uint32_t layer);
+    void redraw(const State& state);
+    void showSeeds();
     void applyLayer();
-    void handleRevenge(int32_t id);
-    void sortBuff();
 
     const battle::Player& _player;
     Ref<UIImageText> _nameText, _legionText, _gemText;
@@ -51,8 +44,8 @@ private:
     Ref<UIHeadImage> _flagImage;
     std::vector<Ref<HeadBuff>> bufflist;
     std::vector<Weak<UIView>> _damages;  // the numbers in flight, from the lowest row up
-    double _health = 1, _targetHealth = 0;
-    int32_t _hasGem = 0;
-    bool _isRevenge = false, _isOffline = false, _isHunted = false, _isRepairing = false;
+    std::optional<State> _shown;
+    bool _isRevenge = false;
+    float _depth = 0;
     uint32_t _lastLayer = 50;
 };

@@ -2,7 +2,7 @@
 
 #include "battle/BattlePlayer.h"
 #include "battle/GameplayWorld.h"
-#include "battle/display/PlayerDisplayObject.h"
+#include "battle/display/PlayerIconDisplayObject.h"
 #include "engine/scene/Scene.h"
 #include "sound/SoundController.h"
 #include "world/EntityDisplayManager.h"
@@ -14,7 +14,6 @@ using enum SKILL_SPECIAL_EFFECT_TYPE;
 
 namespace {
 
-constexpr int32_t OnTheGround = -1;
 constexpr double Radius = 30;
 
 void showOnce(std::string_view pool, glm::dvec2 position, double height) {
@@ -30,16 +29,10 @@ SpecialEffectManager::~SpecialEffectManager() {
     _world.scene().properties.setProperty("boomTime", 0);
 }
 
-void SpecialEffectManager::applyEffect(uint32_t type, int32_t playerId, glm::dvec2 position) {
-    if (playerId != OnTheGround) {
-        const battle::Player* tank = _world.getPlayer(playerId);
-        if (tank && tank->isActive() && tank->isAlive())
-            PlayerDisplayObject::of(*tank).skills().applySkillSpecialEffect(SKILL_SPECIAL_EFFECT_TYPE(type));
-    } else if (type == BOMBER_PREPARE) {
-        // Stopping a voice stops all whose names contain its own, so none may be the beginning of another.
+void SpecialEffectManager::applyEffect(SKILL_SPECIAL_EFFECT_TYPE type, glm::dvec2 position) {
+    if (type == BOMBER_PREPARE) {
         PoolSlot& mark =
-            _bomberPreparePool.emplace_back(position, "bomber_prepare." + std::to_string(++_warnings) + ";")
-                .mark;
+            _bomberPreparePool.emplace_back(position, "bomber_prepare." + std::to_string(++_warnings)).mark;
         mark.transform->setTo(position.x, 0.1, position.y);
         mark.apply("skill_boom_prepare", Radius);
     } else if (type == BOMBER) {
@@ -50,12 +43,7 @@ void SpecialEffectManager::applyEffect(uint32_t type, int32_t playerId, glm::dve
     }
 }
 
-void SpecialEffectManager::unapplyEffect(uint32_t type, int32_t playerId, glm::dvec2 position) {
-    if (playerId != OnTheGround) {
-        const battle::Player* tank = _world.getPlayer(playerId);
-        if (!tank || !tank->isActive()) return;
-        PlayerDisplayObject::of(*tank).skills().unapplySkillSpecialEffect(SKILL_SPECIAL_EFFECT_TYPE(type));
-    }
+void SpecialEffectManager::unapplyEffect(SKILL_SPECIAL_EFFECT_TYPE type, glm::dvec2 position) {
     if (type == BOMBER_PREPARE) endWarning(position);
 }
 
@@ -96,4 +84,5 @@ void SpecialEffectManager::updateDisplay(double) {
             SoundController::stop(warning.voice);
     }
     if (_world.scene().boomTime() <= 0) setFlashing(false);
+    PlayerIconDisplayObject::placeAll(_world, _plates);
 }

@@ -1,11 +1,13 @@
 #pragma once
 #include <list>
+#include <vector>
 
 #include "battle/BattleDisplay.h"
 #include "world/PoolSlot.h"
 
-// Skills that strike the ground: the bomber with its warning and its flash, the jammer. What names a tank is
-// handed on to that tank.
+class PlayerIconDisplayObject;
+
+// Skills that strike the ground: the bomber with its warning and its flash, the jammer.
 class SpecialEffectManager : public SkillShow {
 public:
     static constexpr double BOMBER_DISTANCE = 150;
@@ -13,8 +15,8 @@ public:
     explicit SpecialEffectManager(GameplayWorld& world) : _world(world) {}
     ~SpecialEffectManager() override;
 
-    void applyEffect(uint32_t type, int32_t playerId, glm::dvec2 position) override;
-    void unapplyEffect(uint32_t type, int32_t playerId, glm::dvec2 position) override;
+    void applyEffect(SKILL_SPECIAL_EFFECT_TYPE type, glm::dvec2 position) override;
+    void unapplyEffect(SKILL_SPECIAL_EFFECT_TYPE type, glm::dvec2 position) override;
     void updateDisplay(double dt) override;
 
 private:
@@ -31,4 +33,5 @@ private:
     std::list<Warning> _bomberPreparePool;  // the oldest first
     uint32_t _warnings = 0;                 // so far
     bool _isFlashing = false;
+    std::vector<PlayerIconDisplayObject*> _plates;  // in view
 };

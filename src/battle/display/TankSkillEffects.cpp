@@ -5,109 +5,41 @@
 #include "battle/display/PlayerDisplayObject.h"
 #include "battle/display/PlayerIconDisplayObject.h"
 #include "engine/scene/Camera.h"
-#include "sound/SoundController.h"
 #include "world/EntityDisplayManager.h"
 
 using enum SKILL_SPECIAL_EFFECT_TYPE;
 
-namespace {
+// What has a slot lasts until the server ends it; the others end by themselves.
+struct TankSkillEffects::Look {
+    SKILL_SPECIAL_EFFECT_TYPE type;
+    const char* pool;
+    double radius;
+    PoolSlot TankSkillEffects::*slot = nullptr;
+};
+const TankSkillEffects::Look TankSkillEffects::Looks[] = {
+    {HIGH_INJURY_FIRE, "burning", 10, &TankSkillEffects::_fire},
+    {BOMBER, "skill_boom", 2},
+    {HUNTER_MARK, "hunter_mark", 10, &TankSkillEffects::_hunterMark},
+    {ELECTROMAGNETIC, "electromagnetic_shield", 10, &TankSkillEffects::_shield},
+    {ELECTROMAGNETIC, "electromagnetic_halo", 10, &TankSkillEffects::_halo},
+    {RADAR_JAMMING, "radar_jamming", 10},
+    {RADAR_JAMMING_RECEIVER, "radar_jamming_receiver", 10, &TankSkillEffects::_receiver},
+    {EXPLOSION_SEED_BOOM, "explosion_seed_boom", 2}};
 
-void keep(PoolSlot& slot, std::string_view pool, double radius = 10) {
-    if (!slot) slot.apply(pool, radius);
-}
-
-}  // namespace
-
-void TankSkillEffects::applySkillSpecialEffect(SKILL_SPECIAL_EFFECT_TYPE type) {
-    PlayerSoundObject& sounds = _player.soundObject();
-    auto& pools = *EntityDisplayManager::instance();
-    const auto here = [this] { return make<Transform3D>(_show.displayTransform()); };
-    switch (type) {
-        case CRITICAL_STRIKE:
-            _show.specEff_critical_strike = true;
-            break;
-        case HIGH_INJURY_FIRE:
-            if (!std::exchange(_show.specEff_high_injury_fire, true)) sounds.playSkillFire(true);
-            keep(_fire, "burning");
-            break;
-        case BOMBER_PREPARE:
-            _bomberMarks.emplace_back(here()).apply("skill_boom_prepare", 2);
-            break;
-        case BOMBER:
-            SoundController::playAtPosition("bomber." + std::to_string(_player.id), _player.position());
-            pools.apply("skill_boom", 2, here());
-            break;
-        case HUNTER_MARK:
-            sounds.playHunterMark();
-            if (auto* plate = _show.plate()) plate->setHunterMarkVisible(true);
-            keep(_hunterMark, "hunter_mark");
-            break;
-        case REPAIR_PACKAGE:
-            sounds.playRepairPackage();
-            setRepairing(true);
-            break;
-        case ELECTROMAGNETIC:
-            sounds.playElectromagnetic();
-            _isShielded = true;
-            keep(_shield, "electromagnetic_shield");
-            keep(_halo, "electromagnetic_halo");
-            break;
-        case RADAR_JAMMING:
-            sounds.playRadarJamming();
-            pools.apply("radar_jamming", 10, _pulse = here());
-            break;
-        case RADAR_JAMMING_RECEIVER:
-            if (_player.isOwner) _player.world.hud().setMinimapAnimation();
-            setJammed(true);
-            keep(_receiver, "radar_jamming_receiver");
-            break;
-        case EXPLOSION_SEED_BOOM:
-            pools.apply("explosion_seed_boom", 2, here());
-            break;
+void TankSkillEffects::apply(SKILL_SPECIAL_EFFECT_TYPE type, bool starts) {
+    const auto here = make<Transform3D>(_show.displayTransform());
+    if (type == BOMBER_PREPARE) {
+        if (starts) {
+            _bomberMarks.emplace_back(here).apply("skill_boom_prepare", 2);
+        } else if (!_bomberMarks.empty()) {
+            _bomberMarks.pop_front();
+        }
     }
-    update();
-}
-
-void TankSkillEffects::unapplySkillSpecialEffect(SKILL_SPECIAL_EFFECT_TYPE type) {
-    switch (type) {
-        case HIGH_INJURY_FIRE:
-            if (std::exchange(_show.specEff_high_injury_fire, false))
-                _player.soundObject().playSkillFire(false);
-            _fire.release();
-            break;
-        case BOMBER_PREPARE:
-            if (!_bomberMarks.empty()) _bomberMarks.pop_front();
-            break;
-        case HUNTER_MARK:
-            if (auto* plate = _show.plate()) plate->setHunterMarkVisible(false);
-            _hunterMark.release();
-            break;
-        case REPAIR_PACKAGE:
-            setRepairing(false);
-            break;
-        case ELECTROMAGNETIC:
-            _isShielded = false;
-            _shield.release();
-            _halo.release();
-            break;
-        case RADAR_JAMMING_RECEIVER:
-            setJammed(false);
-            _receiver.release();
-            break;
-        default:  // the others end by themselves
-            break;
+    for (const Look& look : Looks) {
+        if (look.type == type && !look.slot && starts)
+            EntityDisplayManager::instance()->apply(look.pool, look.radius, here);
     }
-}
-
-void TankSkillEffects::showExplosionSeedRange(bool shown) {
-    shown ? keep(_range, "explosion_seed_range", 25) : _range.release();
-    update();
-}
-
-void TankSkillEffects::setRepairing(bool repairing) {
-    _show.specEff_repair_package = repairing;
-    if (_player.isOwner) return _player.world.hud().showHealthChange(repairing);
-    _show.plate()->setRepairing(repairing);
+    if (type == RADAR_JAMMING && starts) _pulse = here;
 }
 
 // The jammed player loses sight of his foes' plates.
@@ -120,6 +52,15 @@ void TankSkillEffects::setJammed(bool jammed) {
 }
 
 void TankSkillEffects::update() {
+    const auto show = [](PoolSlot& slot, const char* pool, double radius, bool isOn) {
+        if (bool(slot) != isOn) isOn ? slot.apply(pool, radius) : slot.release();
+    };
+    for (const Look& look : Looks) {
+        if (look.slot) show(this->*look.slot, look.pool, look.radius, _player.haveSpecialEffect(look.type));
+    }
+    show(_range, "explosion_seed_range", 25, _player.numericalObject.haveEffect(EFFECT_TYPE::EXPLOSION_SEED));
+    setJammed(_player.haveSpecialEffect(RADAR_JAMMING_RECEIVER));
+
     const Transform3D& body = _show.displayTransform();
     const double scale = _show.isBushHidden() ? 0 : 1;
     if (_fire) {

@@ -3,16 +3,25 @@
 #include "battle/hud/HudParts.h"
 #include "data/SkillCodes.h"
 #include "data/rows/BattleRows.h"
+#include "field/FieldTank.h"
+#include "field/TankNumbers.h"
 #include "game/garage/SkillManager.h"
 
 namespace {
 
 const ScreenLayout IconLayout{XMLResources::HUD.row("buff"), {}};
 
+// What pickups give.
+constexpr std::pair<EFFECT_TYPE, const char*> Pickups[] = {{EFFECT_TYPE::DAMAGE, "hud/Attack"},
+                                                           {EFFECT_TYPE::DAMAGE_SUPER, "hud/Attack"},
+                                                           {EFFECT_TYPE::COOLANT, "hud/FireSpeed"},
+                                                           {EFFECT_TYPE::ADD_HP_BY_BUFF, "hud/HP_Buff"}};
 constexpr size_t Slots = 3, MostIcons = 12;
 constexpr double SkillShownSecs = 2.5;
 
 std::string skillPicture(uint32_t skill) { return "icon/technology/skill_middle_" + std::to_string(skill); }
+
+bool isOn(const TankNumbers::Effects::value_type& entry) { return entry.second.isOn(); }
 
 // As short as the float that has travelled allows: 0.2 is 20, not 20.000000298023224.
 std::string shortly(double number) {
@@ -37,28 +46,49 @@ BuffBar::Icon BuffBar::makeIcon(uint32_t type, const std::string& picture) {
     return icon;
 }
 
-void BuffBar::addbuff(uint32_t effect, double left, double total, double value) {
-    using enum EFFECT_TYPE;
-    const char* picture = effect == COOLANT                            ? "hud/FireSpeed"
-                          : effect == DAMAGE || effect == DAMAGE_SUPER ? "hud/Attack"
-                          : effect == ADD_HP_BY_BUFF                   ? "hud/HP_Buff"
-                                                                       : nullptr;
-    if (!picture) return;
-    auto buff = std::ranges::find(_buffs, effect, &Icon::type);
-    if (buff == _buffs.end()) {
-        buff = _buffs.insert(buff, makeIcon(effect, picture));
-        if (effect != ADD_HP_BY_BUFF) buff->text->show("+" + shortly(value * 100) + "%");
+void BuffBar::showEffects(const TankNumbers& numbers) {
+    bool isNew = false;
+    const auto showTime = [](Icon& icon, const TankNumbers::Effect& effect, double precision) {
+        icon.time = effect.left_frames * FRAME_SECONDS;
+        hud::setShare(*icon.mask, 1 - hud::shareOf(std::floor(icon.time / precision) * precision,
+                                                   effect.total_frames * FRAME_SECONDS));
+    };
+    for (const auto& [type, picture] : Pickups) {
+        const auto& effects = numbers.effects(type);
+        const auto effect = std::ranges::find_if(effects, isOn);
+        auto buff = std::ranges::find(_buffs, num(type), &Icon::type);
+        if (effect == effects.end()) {
+            if (buff == _buffs.end()) continue;
+            buff->view->removeFromParent(true);
+            _buffs.erase(buff);
+            isNew = true;
+            continue;
+        }
+        if (buff == _buffs.end()) {
+            buff = _buffs.insert(buff, makeIcon(num(type), picture));
+            if (type != EFFECT_TYPE::ADD_HP_BY_BUFF)
+                buff->text->show("+" + shortly(effect->second.value * 100) + "%");
+            isNew = true;
+        }
+        showTime(*buff, effect->second, 1);
     }
-    buff->time = left, buff->maxTime = total;
-    placeRows();
-}
-
-void BuffBar::removebuff(uint32_t effect) {
-    const auto buff = std::ranges::find(_buffs, effect, &Icon::type);
-    if (buff == _buffs.end()) return;
-    buff->view->removeFromParent(true);
-    _buffs.erase(buff);
-    placeRows();
+    for (const EFFECT_TYPE type : {EFFECT_TYPE::AOE_FIRE_COUNT, EFFECT_TYPE::EXPLOSION_SEED}) {
+        for (const auto& entry : numbers.effects(type)) {
+            const auto& [fromID, effect] = entry;
+            Icon* icon = find(EFFECT_MODE, num(type), fromID);
+            if (icon && (!isOn(entry) || icon->value != effect.value)) {
+                remove(EFFECT_MODE, num(type), fromID);
+                icon = nullptr;
+            }
+            if (!icon && isOn(entry) && _skillBuffs.size() < MostIcons) {
+                icon = &_skillBuffs.emplace_back(makeEffectIcon(num(type), effect.value));
+                icon->fromID = fromID;
+                isNew = true;
+            }
+            if (icon && icon->timeMode == PERCENT) showTime(*icon, effect, FRAME_SECONDS);
+        }
+    }
+    if (isNew) placeRows();
 }
 
 void BuffBar::setSkillBuff(uint32_t skill, uint32_t level, int32_t fromID) {
@@ -68,7 +98,7 @@ void BuffBar::setSkillBuff(uint32_t skill, uint32_t level, int32_t fromID) {
     if (!SkillManager::getSkillDB(skill) || _skillBuffs.size() == MostIcons) return;
     Icon& icon = _skillBuffs.emplace_back(makeIcon(skill, skillPicture(skill)));
     icon.fromID = fromID;
-    icon.time = icon.maxTime = SkillShownSecs;
+    icon.time = SkillShownSecs;
     icon.timeMode = hasValue || skill == COOLDOWN || skill == ARMORED_ARMOR ? FOREVER : ALPHA;
     if (const auto row = SkillManager::getSkillUpgradeDB(skill, level); row && hasValue) {
         const bool shields = skill == REDUCE_HIT;
@@ -78,14 +108,10 @@ void BuffBar::setSkillBuff(uint32_t skill, uint32_t level, int32_t fromID) {
     placeRows();
 }
 
-void BuffBar::setSkillEffectBuff(uint32_t effect, double value, double left, double total, int32_t fromID) {
-    remove(EFFECT_MODE, effect, fromID);
-    if (_skillBuffs.size() == MostIcons) return;
+BuffBar::Icon BuffBar::makeEffectIcon(uint32_t effect, double value) {
     const bool isSeed = effect == EFFECT_TYPE::EXPLOSION_SEED;
-    Icon& icon = _skillBuffs.emplace_back(
-        makeIcon(effect, skillPicture(num(isSeed ? SKILL_TYPE::EXPLOSION_SEED : SKILL_TYPE::AOE))));
-    icon.mode = EFFECT_MODE, icon.fromID = fromID;
-    icon.time = left, icon.maxTime = total;
+    Icon icon = makeIcon(effect, skillPicture(num(isSeed ? SKILL_TYPE::EXPLOSION_SEED : SKILL_TYPE::AOE)));
+    icon.mode = EFFECT_MODE, icon.value = value;
     icon.timeMode = isSeed ? PERCENT : FOREVER;
     hud::child(*icon.view, "bg_red")->setVisible(isSeed);
     if (isSeed || value >= 2) {
@@ -94,16 +120,21 @@ void BuffBar::setSkillEffectBuff(uint32_t effect, double value, double left, dou
         icon.text->setText(
             LT(shortly(isSeed ? value : value - 1), "T50", {isSeed ? "#ece8de" : "#2c7ab4", "ALIGN_CENTER"}));
     }
-    placeRows();
+    return icon;
 }
 
-void BuffBar::remove(Mode mode, uint32_t type, int32_t fromID) {
+BuffBar::Icon* BuffBar::find(Mode mode, uint32_t type, int32_t fromID) {
     const auto icon = std::ranges::find_if(_skillBuffs, [&](const Icon& one) {
         return one.mode == mode && one.type == type && one.fromID == fromID;
     });
-    if (icon == _skillBuffs.end()) return;
+    return icon == _skillBuffs.end() ? nullptr : &*icon;
+}
+
+void BuffBar::remove(Mode mode, uint32_t type, int32_t fromID) {
+    const Icon* icon = find(mode, type, fromID);
+    if (!icon) return;
     icon->view->removeFromParent(true);
-    _skillBuffs.erase(icon);
+    _skillBuffs.erase(_skillBuffs.begin() + (icon - _skillBuffs.data()));
     placeRows();
 }
 
@@ -119,9 +150,10 @@ void BuffBar::placeRows() {
 }
 
 void BuffBar::update(double dt) {
-    for (Icon& buff : _buffs) {
-        buff.time = std::max(buff.time - dt, 0.0);
-        hud::setShare(*buff.mask, 1 - hud::shareOf(std::floor(buff.time), buff.maxTime));
+    for (Icon& icon : _skillBuffs) {
+        if (icon.timeMode != ALPHA) continue;
+        icon.time = std::max(icon.time - dt, 0.0);
+        icon.view->setAlpha(std::sqrt(std::min(2 * icon.time, 1.0)));
     }
     const size_t faded = std::erase_if(_skillBuffs, [](const Icon& icon) {
         const bool isOver = icon.timeMode == ALPHA && icon.time == 0;
@@ -129,11 +161,5 @@ void BuffBar::update(double dt) {
         return isOver;
     });
     if (faded) placeRows();
-    for (Icon& icon : _skillBuffs) {
-        if (icon.timeMode == FOREVER) continue;
-        icon.time = std::max(icon.time - dt, 0.0);
-        if (icon.timeMode == ALPHA) icon.view->setAlpha(std::sqrt(std::min(2 * icon.time, 1.0)));
-        if (icon.timeMode == PERCENT) hud::setShare(*icon.mask, 1 - hud::shareOf(icon.time, icon.maxTime));
-    }
     UIViewContainer2D::update(dt);
 }

@@ -2,7 +2,6 @@
 
 #include "battle/BattlePlayer.h"
 #include "battle/GameplayWorld.h"
-#include "battle/Joystick.h"
 #include "battle/hud/HUD.h"
 #include "battle/hud/HudParts.h"
 #include "battle/hud/ScoreUI.h"
@@ -10,7 +9,6 @@
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "shell/FrameClock.h"
-#include "sound/SoundController.h"
 #include "ui/core/UIWindow.h"
 #include "ui/widgets/native/UIMask2D.h"
 #include "ui/widgets/quads/UIJoystick.h"
@@ -41,32 +39,28 @@ public:
         if (const auto exit = find("exit"); key == Joystick::SCOPE_KEY && exit && exit->visible())
             exit->removeFromParent(true);
     }
-    void setMineKeyEnable(bool enable) override {
-        ControlsOverlay::setMineKeyEnable(enable);
-        if (const auto mine = _prompts->find("mine_prompt")) mine->setVisible(true);
-    }
-    void setScopeButton(bool inScope) override {
-        if (!hub().isScopeUnlock()) return;
-        _scope->setVisible(!inScope);
-        show("exit", inScope);
-    }
-    void setScoreButton(bool pressed) override {
-        if (!pressed) return;
+    void scoreButton() override {
         const ScoreUI& board = _hud.scoreView();
         if (!board.visible()) return _hud.displayScoreDialog();
         if (!board.isdead() && !_hud.world().gameOver()) _hud.dismissScoreDialog();
     }
-
-    // Neither beside the scoreboard nor in the scope's lens.
-    void update(double dt) override {
-        _prompts->setVisible(!_hud.scoreView().visible() && !_hud.world().localPlayer()->scopeMode());
-        ControlsOverlay::update(dt);
+    void refresh() override {
+        ControlsOverlay::refresh();
+        const bool inScope = tank().scopeMode();
+        if (const bool exits = inScope && mayUse(Joystick::SCOPE_KEY); hud::changed(_hasExit, exits))
+            show("exit", exits);
+        // Neither beside the scoreboard nor in the scope's lens.
+        _prompts->setVisible(!_hud.scoreView().visible() && !inScope);
     }
 
     static const ScreenLayout Layout;
 
 private:
+    void onMinesChanged(int32_t, int32_t) override {
+        if (const auto mine = _prompts->find("mine_prompt")) mine->setVisible(true);
+    }
     Ref<UIView> _prompts;
+    std::optional<bool> _hasExit;
 };
 const ScreenLayout KeyboardUI::Layout{
     ControlsOverlay::Layout, XMLResources::KEYBOARD, {{"prompts", &KeyboardUI::_prompts}}};
@@ -79,30 +73,20 @@ public:
         Layout.build(*this);
         init();
         fitDevice();
-        const bool teaches = GameStepManager::isThirdBattle() || GameStepManager::isThirdBattleFinish();
-        show("scope", teaches && hub().isScopeUnlock());
-        show("speed", teaches && hub().isN2oUnlock());
+        _teachesScope = (GameStepManager::isThirdBattle() || GameStepManager::isThirdBattleFinish()) &&
+                        hub().isScopeUnlock();
     }
 
     glm::dvec2 stick() const override { return {_stick->joystickX(), _stick->joystickY()}; }
-    void setEnable(bool enable) override {
-        setVisible(enable);
-        if (!enable) _stick->setDefault();  // or the tank would drive on below the scoreboard
-    }
-    void setMineKeyEnable(bool enable) override {
-        ControlsOverlay::setMineKeyEnable(enable);
-        if (!GameStepManager::isOutOfGamestep()) show("mine", enable);
-    }
-    void setScopeButton(bool inScope) override {
-        if (!hub().isScopeUnlock() || (!find("scope")->visible() && !find("exit")->visible())) return;
-        show("scope", !inScope), show("exit", inScope);
-    }
-    void update(double dt) override {
-        _scopeStick->setVisible(_stick->visible() && _hud.world().localPlayer()->scopeMode());
-        ControlsOverlay::update(dt);
-    }
-    void setScoreButton(bool pressed) override {
-        if (pressed) _hud.displayScoreDialog();
+    void scoreButton() override { _hud.displayScoreDialog(); }
+    void refresh() override {
+        ControlsOverlay::refresh();
+        const bool inScope = tank().scopeMode(),
+                   fights = tank().isAlive() && !_hud.scoreView().visible() && !_hud.world().gameOver();
+        if (!fights && visible()) _stick->setDefault();  // or the tank would drive on below the scoreboard
+        setVisible(fights);
+        _scopeStick->setVisible(_stick->visible() && inScope);
+        if (_teachesScope && hud::changed(_hasExit, inScope)) show("scope", !inScope), show("exit", inScope);
     }
     // In the heat of a battle no thumb hits a disc: what meets no other control in the lower right corner
     // fires.
@@ -115,6 +99,10 @@ public:
     static const ScreenLayout Layout;
 
 private:
+    void onMinesChanged(int32_t before, int32_t count) override {
+        const bool isNew = count > before;
+        if ((isNew || count == 0) && !GameStepManager::isOutOfGamestep()) show("mine", isNew);
+    }
     void showN2OLabel(bool visible) override {
         if (!GameStepManager::isOutOfGamestep()) show("speed", visible);
     }
@@ -122,6 +110,8 @@ private:
     Ref<UIJoystick> _stick;
     Ref<UIView> _fire;
     Ref<UIView> _scopeStick;
+    bool _teachesScope = false;
+    std::optional<bool> _hasExit;
 };
 const ScreenLayout JoystickUI::Layout{ControlsOverlay::Layout,
                                       XMLResources::JOYSTICK,
@@ -213,8 +203,6 @@ void ControlsOverlay::init() {
                       .mask = hud::child<UIMask2D>(*button, "mask"),
                       .text = hud::child<UIText>(*button, "cd_text")};
     }
-    _n2o->setVisible(hub().isN2oUnlock() && !_hud.world().lesson());
-    _scope->setVisible(hub().isScopeUnlock());
 }
 
 void ControlsOverlay::removeOverlay() {
@@ -238,7 +226,7 @@ void ControlsOverlay::onBonusButtonClicked() {
 void ControlsOverlay::onN2OButtonClicked() {
     if (!hub().isN2oUnlock())
         return _hud.showTip(_touch ? "HUD_N2O_EXP_LEVEL_LOCK" : "HUD_N2O_LOCK", "COLOR_RED");
-    if (_n2oEnabled) _joystick.press(Joystick::N2O_KEY);
+    if (tank().numericalObject.haveN2O()) _joystick.press(Joystick::N2O_KEY);
 }
 
 void ControlsOverlay::onScopeButtonClicked() {
@@ -252,82 +240,58 @@ void ControlsOverlay::onSkillButtonClicked() {
     _joystick.press(Joystick::SKILL_1_KEY + Number - 1);
 }
 
-// --- Mines and boosts ---
+// --- What they show ---
 
-void ControlsOverlay::setMineKeyEnable(bool enable) { _mine->setVisible(enable); }
-void ControlsOverlay::setMineCnt(int32_t count) { showCount(*_mine, count, count > 1); }
-
-// The count of boosts shows from 2, and a 1 only while another boost is running.
-void ControlsOverlay::setN2OCnt(int32_t count) {
-    _n2oCount = count;
-    showCount(*_n2o, count, count > 1 || (count == 1 && _boostLeft > 0));
+void ControlsOverlay::refresh() {
+    const PlayerNumericalObject& numbers = tank().numericalObject;
+    // A desktop has the way out of the scope in place of the button.
+    _scope->setVisible(hub().isScopeUnlock() && mayUse(Joystick::SCOPE_KEY) &&
+                       (_touch || !tank().scopeMode()));
+    showMines(numbers.mineCnt());
+    showBoosts(numbers);
+    for (size_t i = 0; i < _skills.size(); ++i) showSkill(_skills[i], _joystick.skills()[i]);
 }
 
-void ControlsOverlay::setN2OKeyEnable(bool enable) {
-    _n2oEnabled = enable;
-    refreshN2O();
+void ControlsOverlay::showMines(int32_t count) {
+    const int32_t before = std::exchange(_mines, count);
+    if (before == count) return;
+    _mine->setVisible(count > 0);
+    showCount(*_mine, count, count > 1);
+    onMinesChanged(before, count);
 }
 
-void ControlsOverlay::setN2OLastSec(double seconds) {
-    _boostTotal = _boostLeft = seconds;
-    refreshN2O();
+// The button of the last boost stays until that has run out. The count shows from 2, and a 1 only while the
+// boost before it is running.
+void ControlsOverlay::showBoosts(const PlayerNumericalObject& numbers) {
+    const int32_t count = numbers.N2OCnt(), before = std::exchange(_boosts, count);
+    const double left = double(numbers.boostFrames()) / TankNumbers::N2O_EFFECT_LAST_FRAMES;
+    const bool isBoosting = left > 0;
+    if (std::exchange(_isBoosting, isBoosting) != isBoosting || before != count)
+        showCount(*_n2o, count, count > 1 || (count == 1 && isBoosting && before != count));
+    _boostSweep->setVisible(isBoosting);
+    if (isBoosting) _boostMask->setValue(_touch ? 1 - left : left);
+    const bool hasBoost = mayUse(Joystick::N2O_KEY) && (count > 0 || isBoosting);
+    if (!hud::changed(_hasBoost, hasBoost)) return;
+    _n2o->setVisible(hasBoost);
+    showN2OLabel(hasBoost);
 }
 
-// The button of the last boost stays until that has run out.
-void ControlsOverlay::refreshN2O() {
-    _boostSweep->setVisible(_boostLeft > 0);
-    if (!_n2oEnabled && _boostTotal != 0) return;
-    _n2o->setVisible(_n2oEnabled);
-    showN2OLabel(_n2oEnabled);
-    if (_n2oCount == 1) showCount(*_n2o, 1, false);
-}
-
-// --- Skills ---
-
-void ControlsOverlay::showSkill(int number, uint32_t skill) {
-    Skill& slot = _skills.at(number - 1);
-    slot.id = skill;
-    slot.button->setVisible(true);
-    hud::child<UIImage2D>(*slot.button, "icon")
-        ->setFileName("icon/technology/skill_middle_" + std::to_string(skill));
-}
-
-uint32_t ControlsOverlay::skillAt(uint32_t number) const {
-    return number >= 1 && number <= _skills.size() ? _skills[number - 1].id : 0;
-}
-
-bool ControlsOverlay::isSkillReady(int number) const {
-    const UIView& button = *_skills.at(number - 1).button;
-    return button.visible() && button.touchable();
-}
-
-void ControlsOverlay::setSkill(int number, bool ready) {
-    Skill& slot = _skills.at(number - 1);
-    slot.lengthMs = ready ? 0 : std::max<int64_t>(skills_cd[number - 1], 1);
-    slot.untilMs = frameClock() + slot.lengthMs;
-    slot.shownSecs = 0;
-    slot.button->setTouchable(ready);
-    slot.sweep->setVisible(!ready);
-    slot.text->setVisible(!ready);
-    if (ready) SoundController::play("cd_ready");
+void ControlsOverlay::showSkill(SkillButton& slot, const Joystick::Skill& skill) {
+    if (std::exchange(slot.skill, skill.id) != skill.id)
+        hud::child<UIImage2D>(*slot.button, "icon")
+            ->setFileName("icon/technology/skill_middle_" + std::to_string(skill.id));
+    slot.button->setVisible(skill.id != 0);
+    slot.button->setTouchable(skill.isReady());
+    const bool isCooling = skill.lockedMs != 0;
+    slot.sweep->setVisible(isCooling);
+    slot.text->setVisible(isCooling);
+    if (!isCooling) return;
+    const int64_t left = std::max<int64_t>(skill.untilMs - frameClock(), 0), seconds = (left + 999) / 1000;
+    slot.mask->setValue(double(left) / skill.lockedMs);
+    if (std::exchange(slot.shownSecs, seconds) != seconds) slot.text->show(seconds);
 }
 
 void ControlsOverlay::update(double dt) {
-    if (_boostLeft > 0 && dt > 0) {
-        _boostLeft = std::max(_boostLeft - dt, 0.0);
-        const double share = _boostLeft / _boostTotal;
-        _boostMask->setValue(_touch ? 1 - share : share);
-    }
-    for (size_t i = 0; i < _skills.size(); ++i) {
-        Skill& slot = _skills[i];
-        if (slot.lengthMs == 0) continue;
-        const int64_t left = slot.untilMs - frameClock(), seconds = (left + 999) / 1000;
-        if (left <= 0) {
-            setSkill(i + 1, true);
-            continue;
-        }
-        slot.mask->setValue(double(left) / slot.lengthMs);
-        if (std::exchange(slot.shownSecs, seconds) != seconds) slot.text->show(seconds);
-    }
+    refresh();
     UISprite::update(dt);
 }

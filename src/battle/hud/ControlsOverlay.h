@@ -1,34 +1,28 @@
 #pragma once
 #include <array>
+#include <optional>
 
 #include "battle/BattleHud.h"
+#include "battle/Joystick.h"
 #include "ui/core/UISprite.h"
 
 class HUD;
+class PlayerNumericalObject;
 class ScreenLayout;
 class UIJoystick;
 class UIMask2D;
 class UIText;
 
 // What the overlays of phone and desktop have in common: buttons that press the joystick's, and that show
-// what the tank carries and how long its boost and its skills' cool-downs still last.
+// what the tank carries and how long its boost and its skills' cool-downs still last. A button that a lesson
+// withholds is not there.
 class ControlsOverlay : public UISprite, public BattleOverlay {
 public:
     static Ref<ControlsOverlay> create(HUD& hud, Joystick& joystick, bool touch);
     static void preloadResource(bool touch);
 
-    void showSkill(int number, uint32_t skill);
-    uint32_t skillAt(uint32_t number) const;  // 0 where there is none
-    std::array<double, 3> skills_cd{};        // ms for which each button is locked next time
-
     void removeOverlay() override;
-    bool isSkillReady(int number) const override;
-    void setSkill(int number, bool ready) override;
-    void setMineKeyEnable(bool enable) override;
-    void setMineCnt(int32_t count) override;
-    void setN2OKeyEnable(bool enable) override;
-    void setN2OCnt(int32_t count) override;
-    void setN2OLastSec(double seconds) override;
+    void refresh() override;  // once a frame
     void update(double dt) override;
 
     static const ScreenLayout Layout;
@@ -38,21 +32,26 @@ protected:
         : _hud(hud), _joystick(joystick), _touch(touch) {}
     void init();  // once its layout is built
     void show(std::string_view child, bool visible) const;
+    const battle::Player& tank() const { return _joystick.player; }
+    bool mayUse(int key) const { return !_joystick.isKeyWithheld(key); }
+    virtual void onMinesChanged(int32_t /*before*/, int32_t /*count*/) {}
     virtual void showN2OLabel(bool) {}
 
     HUD& _hud;
+    Joystick& _joystick;
     Ref<UIView> _n2o, _mine, _scope;
 
 private:
-    struct Skill {
-        uint32_t id = 0;
+    struct SkillButton {
         Ref<UIView> button, sweep;
         Ref<UIMask2D> mask;
         Ref<UIText> text;
-        int64_t untilMs = 0, lengthMs = 0;  // cooling while it has a length
+        uint32_t skill = 0;  // shown
         int64_t shownSecs = 0;
     };
-    void refreshN2O();
+    void showMines(int32_t count);
+    void showBoosts(const PlayerNumericalObject& numbers);
+    void showSkill(SkillButton& slot, const Joystick::Skill& skill);
     void onFireButtonClicked();
     void onN2OButtonClicked();
     void onBonusButtonClicked();
@@ -61,12 +60,11 @@ private:
     template <int Number>
     void onSkillButtonClicked();
 
-    Joystick& _joystick;
     const bool _touch;
-    std::array<Skill, 3> _skills;
+    std::array<SkillButton, 3> _skills;
     Ref<UIView> _boostSweep;
     Ref<UIMask2D> _boostMask;
-    int32_t _n2oCount = 0;
-    bool _n2oEnabled = false;
-    double _boostTotal = 0, _boostLeft = 0;
+    int32_t _mines = 0, _boosts = 0;
+    bool _isBoosting = false;
+    std::optional<bool> _hasBoost;
 };

@@ -18,7 +18,6 @@
 #include "game/requests/Request.h"
 #include "net/QXNetworkMonitor.h"
 #include "net/SessionManager.h"
-#include "net/messages/PlayerMessages.h"
 #include "net/messages/SeasonMessages.h"
 #include "net/messages/TelemetryMessages.h"
 #include "runtime/base/Strings.h"
@@ -116,12 +115,13 @@ HUD::HUD(GameplayWorld& world) : _world(&world), _sight(make<SightUI>()), _buffs
                                         {&_fund, "fund_text"},
                                         {&_diamond, "diamond_text"},
                                         {&_pickedBattleScore, "pickedbattlescore_text"}})
-        (counter->text = hud::child<UIText>(*_top, name))->show(0);
+        counter->text = hud::child<UIText>(*_top, name);
     HOFManager::setPlayerNickName(0, *hud::child<UIText>(*_top, "name_text"), hub().roleId(),
                                   LTName(hub().nickName()), "T18",
                                   {"COLOR_LIGHTKHAKI", "FONT_MIX", "ALIGN_CENTER"});
-    if (const auto profile = hub().xAttributeInfo()) roleDiamond = profile->money;
     setBattleTypeText();
+    if (Configuration::enableMiniMap && (world.hasTeams() || Configuration::TEST_MAP))
+        (_miniMap = make<MiniMapUI>())->addToParent(_ui.get());
 
     NotifyCenter& news = *NotifyCenter::instance();
     news.gameTime.add(this, [this](double) { updateTimeText(); });
@@ -139,13 +139,9 @@ void HUD::leaveWorld() {
 Ref<BattleOverlay> HUD::createOverlay(Joystick& joystick, bool touch) {
     _controller = ControlsOverlay::create(*this, joystick, touch);
     _controller->addToParent(this);
+    (_scoreView = make<ScoreUI>(*this))->addToParent(this);
+    _sight->setTankAmmoNumber(joystick.player.numericalObject.tankAmmo());
     return _controller;
-}
-
-void HUD::createMiniMap() { (_miniMap = make<MiniMapUI>())->addToParent(_ui.get()); }
-
-void HUD::updateMiniMap() {
-    if (_miniMap) _miniMap->showTanks(*_world);
 }
 
 void HUD::setMinimapAnimation() {
@@ -157,6 +153,76 @@ void HUD::setGameStepView() {
     _needShowBattleTips = false;
     for (UIView* view : std::initializer_list<UIView*>{_top.get(), _signal.get(), _outButton.get()})
         view->setVisible(false);
+}
+
+// --- What is so ---
+
+void HUD::refresh() {
+    if (!_world || !_world->localPlayer()) return;
+    const battle::Player& tank = *_world->localPlayer();
+    // The board takes the place of the fight.
+    const bool isFought = !_scoreView->visible() && !_world->gameOver();
+    _specialText->setVisible(isFought);
+    _imageNumber->setVisible(isFought);
+    if (_miniMap) {
+        _miniMap->setVisible(!_scoreView->visible());
+        _miniMap->showTanks(*_world);
+    }
+
+    if (const bool on = tank.scopeMode() && !_scoreView->visible(); std::exchange(_inScope, on) != on)
+        setScope(on);
+    _sight->setAimVisible(isFought && tank.isAlive() && _isAimVisible);
+    isFought&& tank.isAlive() ? takeAim(tank) : _sight->resetFrontSight(tank.numericalObject.errorDegree());
+    _sight->showMagazine(tank.numericalObject);
+    _buffs->showEffects(tank.numericalObject);
+    showHealth(tank);
+
+    showGains(tank.statisticObject);
+}
+
+// What the battle is fought for has a panel of its own.
+void HUD::showGains(const PlayerStatisticObject& gains) {
+    _exploit.show(gains.score);
+    _fund.show(_world->battleType == FREE_FAK_FUND_TYPE ? 0 : gains.picked_fund);
+    _diamond.show(_world->battleType == FREE_FAK_DIAMOND_TYPE ? 0 : gains.picked_diamond);
+    _pickedBattleScore.show(gains.picked_battle_score);
+}
+
+void HUD::setScope(bool on) {
+    _sight->setScope(on);
+    if (_isLesson) return;
+    _top->setVisible(!on);
+    _signal->setVisible(!on);
+}
+
+void HUD::takeAim(const battle::Player& tank) {
+    const PlayerNumericalObject& numbers = tank.numericalObject;
+    const auto target = _world->aiming().sight(tank);
+    if (!target) return _sight->resetFrontSight(numbers.errorDegree());
+    const double height = static_cast<battle::Player*>(target->hitPlayer)->displayObject().gunPosition.y;
+    const vec3 point = _world->getScreenPosition(vec3(target->hitPosition.x, height, target->hitPosition.y));
+    _sight->setFrontSight({.pixel = {std::floor(point.x + 0.5), std::floor(point.y + 0.5)},
+                           .errorDegree = numbers.errorDegree(),
+                           .hitAddition = target->hitAddition,
+                           .hitSide = target->hitSide,
+                           .isBest = target->hitAddition == numbers.MAX_HIT_ADDITION(),
+                           .hasLaser = std::ranges::count(tank.techInfo, num(SKILL_TYPE::Laser)) > 0});
+}
+
+// The second bar shows where a repair leads.
+void HUD::showHealth(const battle::Player& tank) {
+    const PlayerNumericalObject& numbers = tank.numericalObject;
+    const double share = hud::shareOf(numbers.HP(), numbers.defaultHP);
+    if (hud::changed(_shownHealth, share)) {
+        hud::setShare(*_health, share);
+        _sight->showHealth(share);
+    }
+    _healthChange->setVisible(tank.haveSpecialEffect(SKILL_SPECIAL_EFFECT_TYPE::REPAIR_PACKAGE));
+    hud::setShare(*_healthChange, hud::shareOf(numbers.repairTarget, numbers.defaultHP));
+}
+
+void HUD::Counter::show(int32_t gained) {
+    if (hud::changed(value, std::max(gained, 0))) text->show(*value);
 }
 
 // --- A frame ---
@@ -173,7 +239,7 @@ void HUD::update(double dt) {
     if (std::exchange(_needShowBattleTips, false)) showBattleTipsText();
     if (std::exchange(BattleManager::instance()->needShowFightInfo, false)) setEncounterTypeText();
     if (_world->gameOver()) displayGameOverDialog();
-    if (_miniMap) _miniMap->setVisible(!_scoreView->visible());
+    refresh();
     placeBanner();
     if (const double y = _tipsUI || _endTextSinceMs ? 0.62 * height() : getAdaptY(_linesY);
         y != _specialText->alignPointY())
@@ -254,22 +320,6 @@ void HUD::updateCountdown() {
 
 // --- The top bar and the banners ---
 
-void HUD::Counter::add(int32_t change) {
-    if (change) text->show(std::max<int64_t>(value += change, 0));
-}
-
-void HUD::setHealthShare(double share) {
-    hud::setShare(*_health, share);
-    _sight->showHealth(share);
-}
-
-void HUD::setHealthChange(double share) { hud::setShare(*_healthChange, share); }
-
-void HUD::showHealthChange(bool visible) {
-    _healthChange->setVisible(visible);
-    setHealthChange(0);
-}
-
 // The strip is as long as what it says; without a title there is none.
 void HUD::setBattleTypeText() {
     const Words words = wordsOf(*_world);
@@ -321,39 +371,6 @@ void HUD::showBanner(const std::string& text, double staySecs, Callback<> remove
     if (_scoreView) group2D()->add(_scoreView->group2D());  // the board stays above banners
 }
 
-// --- The sight ---
-
-void HUD::setFrontSight(double x, double y, double errorDegree, double hitAddition, double hitSide, bool) {
-    const bool isBest = hitAddition == _world->localPlayer()->numericalObject.MAX_HIT_ADDITION();
-    _sight->setFrontSight({{x, y}, errorDegree, hitAddition, hitSide, isBest, hasLaser});
-}
-
-void HUD::setScope(bool on) {
-    _sight->setScope(on);
-    if (_isLesson) return;
-    _top->setVisible(!on);
-    _signal->setVisible(!on);
-}
-
-void HUD::playReload() {
-    if (_world->localPlayer()->isAlive()) SoundController::play("tank_reload");
-}
-
-void HUD::showFullCooldown() {
-    _sight->showFullCooldown();
-    hud::setShare(*_health, 1);
-}
-
-void HUD::resetFrontSight(double errorDegree) { _sight->resetFrontSight(errorDegree); }
-void HUD::disvisibleFrontSight() { _sight->setSwitchedOff(true); }
-void HUD::setAimVisible(bool visible) { _sight->setAimVisible(visible); }
-void HUD::setTankAmmoNumber(uint32_t shells) { _sight->setTankAmmoNumber(shells); }
-void HUD::setCurrentAmmoCount(uint32_t loaded) { _sight->setCurrentAmmoCount(loaded); }
-void HUD::playCoolDown(double overheatSecs, double coolDownSecs, uint32_t) {
-    _sight->playCoolDown(overheatSecs, coolDownSecs);
-}
-void HUD::setCoolingMasks(double left, double right) { _sight->setCoolingMasks(left, right); }
-
 // --- Quitting ---
 
 void HUD::onOutButtonClicked() {
@@ -380,6 +397,5 @@ void HUD::setGameOver() {
     if (_quitDialog) UIViewManager::instance()->destoryThisDialog(_quitDialog.get());
     _outButton->setEnabled(false);
     updateTimeText();
-    disvisibleFrontSight();
     displayGameOverDialog();
 }

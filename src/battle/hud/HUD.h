@@ -10,6 +10,7 @@ class BattleTipsUI;
 class BuffBar;
 class ControlsOverlay;
 class MiniMapUI;
+class PlayerStatisticObject;
 class ScoreUI;
 class ScreenLayout;
 class SightUI;
@@ -33,16 +34,12 @@ public:
     ScoreUI& scoreView() const { return *_scoreView; }
     bool isBreakGame() const { return _isBreakGame; }  // the player has quit
     void displayScoreDialog();
+    void refresh() override;  // once a frame: what the battle and the local tank are like
     void update(double dt) override;
 
     Ref<UIView> view() override { return shared_from_this(); }
     bool isOnScreen() const override { return parent(); }
     Ref<BattleOverlay> createOverlay(Joystick& joystick, bool touch) override;
-    void createMiniMap() override;
-    void updateMiniMap() override;
-    void setMinimapAnimation() override;
-    void createScoreDialog() override;
-    void fisrtTimeUpdate() override;
     void setGameOver() override;
     void leaveWorld() override;
     void setGameStepView() override;
@@ -52,47 +49,23 @@ public:
     void prepareDeadScoreDialog(Callback<> payToReborn, double rebornSecs, bool canPay) override;
     void dismissScoreDialog() override;
 
-    void setFrontSight(double x, double y, double errorDegree, double hitAddition, double hitSide,
-                       bool) override;
-    void resetFrontSight(double errorDegree) override;
-    void disvisibleFrontSight() override;
-    void setAimVisible(bool visible) override;
-    void setScope(bool on) override;
-    void setTankAmmoNumber(uint32_t shells) override;
-    void setCurrentAmmoCount(uint32_t loaded) override;
-    void playReload() override;
-    void playCoolDown(double overheatSecs, double coolDownSecs, uint32_t) override;
-    void setCoolingMasks(double left, double right) override;
-    void showFullCooldown() override;
-
-    void setHealthShare(double share) override;
-    void setHealthChange(double share) override;
-    void showHealthChange(bool visible) override;
-    void addExploit(int32_t value) override { _exploit.add(value); }
-    void addFund(int32_t value) override { _fund.add(value); }
-    void addDiamond(int32_t value) override { _diamond.add(value); }
-    void addPickedBattleScore(int32_t value) override { _pickedBattleScore.add(value); }
+    void setAimVisible(bool visible) override { _isAimVisible = visible; }
+    void setMinimapAnimation() override;
     void setScoreImageNumber(int32_t value, const std::string& numberStyle) override;
-
     void showTip(const std::string& textKey, const std::string& colour) override;
     void showEvent(const XMO_BC_Event& event) override;
-    void castSkillFailed(uint32_t number) override;
-    void addbuff(uint32_t type, double leftSecs, double totalSecs, double value) override;
-    void removebuff(uint32_t type) override;
     void setSkillBuff(uint32_t skill, uint32_t level, int32_t playerId) override;
     void delSkillBuff(uint32_t skill, int32_t playerId) override;
-    void setSkillEffectBuff(uint32_t type, double value, double leftSecs, double totalSecs,
-                            int32_t fromID) override;
-    void delSkillEffectBuff(uint32_t type, int32_t fromID) override;
 
     static const ScreenLayout Layout;
 
 protected:
     struct Counter {
         Ref<UIText> text;
-        int64_t value = 0;
-        void add(int32_t change);
+        std::optional<int32_t> value;
+        void show(int32_t gained);
     };
+    virtual void showGains(const PlayerStatisticObject& gains);
     virtual void updateTimeText();
     int32_t secondsLeft() const;
 
@@ -112,6 +85,9 @@ private:
     void setBattleTypeText();
     void setEncounterTypeText();
     void setStripEnd(double x);
+    void setScope(bool on);
+    void takeAim(const battle::Player& tank);
+    void showHealth(const battle::Player& tank);
     void showBattleTipsText();
     void showBanner(const std::string& text, double staySecs = 3, Callback<> removed = {});
     void placeBanner();
@@ -127,7 +103,6 @@ private:
     void handlePlayerKilled(battle::Player& victim, battle::Player& killer);
     void showBeAttacked(battle::Player& attacker);
     void updateScoreImageNumber(double dt);
-    void setFightVisible(bool visible);
     void displayGameOverDialog();
 
     GameplayWorld* _world;
@@ -147,6 +122,7 @@ private:
     Ref<UITextFade> _imageNumberIcon, _imageNumberNumber;
 
     std::optional<int32_t> _shownSeconds, signal_strength;
+    std::optional<double> _shownHealth;
     std::optional<int64_t> _endTextSinceMs;
     double _lastGameElapsedSecs = 0;
     std::deque<ScoreImage> _scoreImageInfoList;
@@ -155,4 +131,5 @@ private:
     int64_t _dueDeathMs = 0;
     bool _isLesson = false, _needShowBattleTips = true, _needSnedStarGame = true;
     bool _isBreakGame = false, _isPlayGameOver = false, _announcerWaits = false;
+    bool _isAimVisible = true, _inScope = false;
 };

@@ -48,14 +48,6 @@ constexpr const char* DominationNews[] = {
     "DOMINATION_OUR_OCCUPIED",       "DOMINATION_OPPONENT_WILL_WIN", "DOMINATION_OUR_WILL_WI",
     "DOMINATION_SCRAMBLE",           "DOMINATION_OPPONENT_SNATCH",   "DOMINATION_OUR_SNATCH"};
 
-constexpr std::pair<EFFECT_TYPE, const char*> BuffTips[] = {
-    {EFFECT_TYPE::MEDICAL, "HUD_HP"},
-    {EFFECT_TYPE::COOLANT, "HUD_FIRE_SPEED"},
-    {EFFECT_TYPE::DAMAGE, "HUD_ATTACK"},
-    {EFFECT_TYPE::DAMAGE_SUPER, "TW_BATTLEFILED_SUPERBUFF_SIGN_ATK"},
-    {EFFECT_TYPE::MULTI_BATTLE_SCORE, "TW_BATTLEFILED_SUPERBUFF_SIGN_GEM"}};
-
-constexpr uint32_t RepairPackage = 8;  // a skill
 constexpr double PopUpSecs = 0.8;
 
 const char* finishKey(const GameplayWorld& world) {
@@ -154,31 +146,6 @@ void HUD::updateScoreImageNumber(double dt) {
 
 // --- Skills and buffs ---
 
-void HUD::fisrtTimeUpdate() {
-    for (const auto& [type, level, number] : _world->localPlayerSkills) {
-        const auto skill = SkillManager::getSkillDB(type);
-        const auto upgrade = SkillManager::getSkillUpgradeDB(type, level);
-        if (!skill || !upgrade || number < 1 || number > _controller->skills_cd.size()) continue;
-        _controller->showSkill(number, type);
-        _controller->skills_cd[number - 1] = skill->start_number;
-        _world->localPlayer()->joystick()->setSkill(number, skill->start_number == 0);
-        _controller->skills_cd[number - 1] = upgrade->skill_cd;
-    }
-}
-
-void HUD::castSkillFailed(uint32_t number) {
-    if (const uint32_t skill = _controller->skillAt(number))
-        showTip(skill == RepairPackage ? "SKILL_REPAIR_PACKAGE_FAILED_TEXT" : "SKILL_FAILED_TEXT",
-                "COLOR_RED");
-}
-
-void HUD::addbuff(uint32_t type, double leftSecs, double totalSecs, double value) {
-    for (const auto& [effect, key] : BuffTips) {
-        if (type == effect) showTip(key, "COLOR_GREEN_3");
-    }
-    _buffs->addbuff(type, leftSecs, totalSecs, value);
-}
-
 void HUD::setSkillBuff(uint32_t skill, uint32_t level, int32_t playerId) {
     switch (SKILL_TYPE(skill)) {
         using enum SKILL_TYPE;
@@ -197,72 +164,34 @@ void HUD::setSkillBuff(uint32_t skill, uint32_t level, int32_t playerId) {
     }
 }
 
-void HUD::setSkillEffectBuff(uint32_t type, double value, double leftSecs, double totalSecs, int32_t fromID) {
-    _buffs->setSkillEffectBuff(type, value, leftSecs, totalSecs, fromID);
-}
-
-void HUD::removebuff(uint32_t type) { _buffs->removebuff(type); }
-void HUD::delSkillBuff(uint32_t skill, int32_t playerId) {
-    _buffs->remove(BuffBar::SKILL_MODE, skill, playerId);
-}
-void HUD::delSkillEffectBuff(uint32_t type, int32_t fromID) {
-    _buffs->remove(BuffBar::EFFECT_MODE, type, fromID);
-}
+void HUD::delSkillBuff(uint32_t skill, int32_t playerId) { _buffs->delSkillBuff(skill, playerId); }
 
 // --- The scoreboard ---
 
-void HUD::createScoreDialog() {
-    if (!_scoreView) (_scoreView = make<ScoreUI>(*this))->addToParent(this);
-}
-
-void HUD::addToScoreUI(battle::Player& tank) {
-    createScoreDialog();
-    _scoreView->addRow(tank);
-}
+void HUD::addToScoreUI(battle::Player& tank) { _scoreView->addRow(tank); }
 
 void HUD::removePlayerScore(battle::Player& tank) {
     if (_scoreView && !disposed()) _scoreView->removeRow(tank);
 }
 
-// What the board takes the place of.
-void HUD::setFightVisible(bool visible) {
-    _sight->setSwitchedOff(!visible);
-    _sight->setAimVisible(visible);
-    _specialText->setVisible(visible);
-    _imageNumber->setVisible(visible);
-    _world->localPlayer()->joystick()->setEnable(visible);
-}
-
-void HUD::displayScoreDialog() {
-    _scoreView->setTo({});
-    setScope(false);
-    setFightVisible(false);
-}
+void HUD::displayScoreDialog() { _scoreView->setTo({}); }
 
 void HUD::dismissScoreDialog() {
-    if (!_scoreView || _isPlayGameOver) return;  // a rebirth that comes late must not close the last board
+    if (_isPlayGameOver) return;  // a rebirth that comes late must not close the last board
     _dueDeath = nullptr;
     _scoreView->setVisible(false);
-    setScope(_world->localPlayer()->scopeMode());
-    setFightVisible(true);
-    _world->takeAim(true);
 }
 
 void HUD::prepareDeadScoreDialog(Callback<> payToReborn, double rebornSecs, bool canPay) {
-    _sight->setAimVisible(false);
     _dueDeathMs = frameClock() + int64_t(DEATH_SHOW_DELAY * 1000);
     _dueDeath = [=, this] {
-        if (_world->gameOver()) return;
-        _scoreView->setTo(ScoreUI::Death{payToReborn, rebornSecs, canPay});
-        setFightVisible(false);
+        if (!_world->gameOver()) _scoreView->setTo(ScoreUI::Death{payToReborn, rebornSecs, canPay});
     };
 }
 
 // The finish banner, and after it the last scoreboard.
 void HUD::displayGameOverDialog() {
     if (_isPlayGameOver) return;
-    _specialText->setVisible(false);
-    _imageNumber->setVisible(false);
     if (!BattleLesson::needShowGameOverDialog()) return;
     _world->localPlayer()->showBoost(false);
     dismissScoreDialog();

@@ -2,6 +2,7 @@
 #include "battle/hud/Huds.h"
 
 #include "battle/GameplayWorld.h"
+#include "battle/PlayerStatisticObject.h"
 #include "battle/hud/HUD.h"
 #include "battle/hud/HudParts.h"
 #include "runtime/base/Strings.h"
@@ -38,17 +39,17 @@ public:
     explicit HUDFAK(GameplayWorld& world) : HUDWithPanel(world, FindAndKeep) {
         NotifyCenter::instance()->fakTotalCntEvent.add(this, &HUDFAK::showTotal);
     }
-    void updateFindAndKeepText(int32_t value) override {
-        _fundNumber = std::max<int64_t>(_fundNumber + value, 0);
-        text("findandkeep_text").setText(LT(_fundNumber, style(), {"ALIGN_RIGHT", "NUMBER_ICON_NORMAL"}));
-    }
 
 private:
-    const char* style() const {
-        return world().battleType == BATTLE_TYPE::FREE_FAK_DIAMOND_TYPE ? "number.diamond" : "number.fund";
+    void showGains(const PlayerStatisticObject& gains) override {
+        HUD::showGains(gains);
+        const int32_t kept = std::max(findsDiamonds() ? gains.picked_diamond : gains.picked_fund, 0);
+        if (hud::changed(_fundNumber, kept))
+            text("findandkeep_text").setText(LT(kept, style(), {"ALIGN_RIGHT", "NUMBER_ICON_NORMAL"}));
     }
+    bool findsDiamonds() const { return world().battleType == BATTLE_TYPE::FREE_FAK_DIAMOND_TYPE; }
+    const char* style() const { return findsDiamonds() ? "number.diamond" : "number.fund"; }
     void showTotal(int32_t total) {
-        updateFindAndKeepText(0);
         _group->setVisible(true);
         text("findandkeep_totle_text")
             .setText(LT(std::max(total, 0), style(), {"NUMBER_ICON_NONE", "ALIGN_LEFT"}));
@@ -60,7 +61,7 @@ private:
         if (!std::exchange(_isTimeHidden, true)) _timeText->show("??");
     }
 
-    int64_t _fundNumber = 0;
+    std::optional<int32_t> _fundNumber;
     bool _isTimeHidden = false;
 };
 

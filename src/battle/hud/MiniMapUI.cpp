@@ -24,8 +24,7 @@ void drawOutline(Shape& shape, Outline outline) {
 
 bool isKnown(const battle::Player& tank, const battle::Player& local) {
     if (!tank.isAlive() || !tank.isActive()) return false;
-    const NamePlate* plate = tank.displayObject().playerIconDisplayObject();
-    return tank.isSameTeam(local) || (tank.inBrushwoods().empty() && !(plate && plate->isDissolved()));
+    return tank.isSameTeam(local) || (tank.inBrushwoods().empty() && !tank.displayObject().isDissolved());
 }
 
 uint32_t colourOf(const battle::Player& tank) {

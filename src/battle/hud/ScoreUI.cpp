@@ -188,7 +188,7 @@ void ScoreUI::setTo(std::optional<Death> death) {
         view->setVisible(isdead());
     _scoreButton->setVisible(!_death && !_world.gameOver());
     if (_death) {
-        _totalDiamond->show(std::max<int64_t>(_hud.roleDiamond, 0));
+        _totalDiamond->show(std::max<int64_t>(_world.roleDiamond, 0));
         _dead->setEnabled(_death->canPay);
         _deadTips->setVisible(!_death->canPay);
         if (_world.rebornPayMoney > 0) {

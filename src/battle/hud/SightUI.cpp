@@ -3,8 +3,10 @@
 #include <numbers>
 
 #include "battle/hud/HudParts.h"
+#include "field/TankNumbers.h"
 #include "runtime/display/Shape.h"
 #include "shell/FrameClock.h"
+#include "shell/StateController.h"
 
 namespace {
 
@@ -107,7 +109,6 @@ glm::dvec2 SightUI::fromPixel(glm::dvec2 pixel) const {
 // --- The aim ---
 
 void SightUI::setFrontSight(const Aim& aim) {
-    if (_isOff) return;
     _redPoint->visible = aim.isBest && (_isScope || aim.hasLaser);
     const double side = (aim.hitSide > 0) - (aim.hitSide < 0);
     _fireCursorGroupR = aim.isBest ? 0 : -side * std::trunc((1.5 - aim.hitAddition) * 15);
@@ -124,14 +125,8 @@ void SightUI::resetFrontSight(double errorDegree) {
     _fireCursorGroupR = 0;
 }
 
-void SightUI::setSwitchedOff(bool off) {
-    _isOff = off;
-    if (off) _redPoint->visible = _hasAim = false;
-}
-
 void SightUI::setAimVisible(bool visible) {
-    _isShown = visible;
-    showParts();
+    if (std::exchange(_isShown, visible) != visible) showParts();
 }
 
 void SightUI::setScope(bool on) {
@@ -196,8 +191,7 @@ void SightUI::updateFireCursor() {
         _hitted->alpha = std::clamp(2 * left, 0.0, 1.0);
         _hitted->visible = left > 0;
     }
-    if (_isScope)
-        return hud::setShare(*_cool, _coolMs > 0 ? double(frameClock() - _coolFromMs) / _coolMs : 1);
+    if (_isScope) return;
     _arcs->rotation += std::clamp(_fireCursorGroupR - _arcs->rotation, -1.3, 1.3);
     const glm::dvec2 move = _hasAim ? 0.3 * (_aimPoint - _cursor) : 0.1 * (RestingPoint - _cursor);
     if (glm::length(move) > 0.01) setFireCursorGroupXY(_cursor + move);
@@ -232,29 +226,21 @@ void SightUI::setTankAmmoNumber(uint32_t shells) {
     setFireCursorGroupXY(_cursor);
 }
 
-void SightUI::setCurrentAmmoCount(uint32_t loaded) {
-    for (const auto* row : {&_bullets, &_scopeBullets}) {
-        for (size_t i = 0; i < row->size(); ++i)
-            (*row)[i]->setFileName(i < loaded ? "hud/Bullet_Big" : "hud/Bullet_Big_Black");
+void SightUI::showMagazine(const TankNumbers& numbers) {
+    if (const uint32_t loaded = numbers.shells(); hud::changed(_loaded, loaded)) {
+        for (const auto* row : {&_bullets, &_scopeBullets}) {
+            for (size_t i = 0; i < row->size(); ++i)
+                (*row)[i]->setFileName(i < loaded ? "hud/Bullet_Big" : "hud/Bullet_Big_Black");
+        }
     }
-}
-
-// The values are turns of a dial, of which an arc covers the part between these two.
-void SightUI::setCoolingMasks(double left, double right) {
+    // The ring's values are turns of a dial, of which an arc covers the part between these two.
     constexpr double Foot = 0.677, Top = 0.826;
+    const auto [left, right] = numbers.coolingRing();
     const glm::dvec2 filled = glm::clamp((glm::dvec2(left, right) - Foot) / (Top - Foot), 0.0, 1.0);
     if (std::exchange(_filled, filled) != filled) drawArcs();
-}
-
-void SightUI::playCoolDown(double overheatSecs, double totalSecs) {
-    _coolMs = int64_t(totalSecs * 1000);
-    _coolFromMs = frameClock() - int64_t((totalSecs - overheatSecs) * 1000);
-}
-
-void SightUI::showFullCooldown() {
-    _coolMs = 0;
-    setCoolingMasks(1, 1);
-    setCurrentAmmoCount(MOST_SHELLS);
+    // The scope's bar is long enough to show the time between two ticks.
+    const double heat = numbers.fireOverheatingFrames() - StateController::instance()->interpolation();
+    hud::setShare(*_cool, 1 - hud::shareOf(heat, numbers.fireCoolDownFrames));
 }
 
 void SightUI::updateCoolingText(double dt, bool isWanted) {

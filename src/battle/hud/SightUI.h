@@ -7,6 +7,7 @@
 class ScreenLayout;
 class Shape;
 class UIImage2D;
+class TankNumbers;
 class UIText;
 
 // The middle of the screen: the ring that grows with the aiming error, the reload arcs and shells round it,
@@ -26,18 +27,14 @@ public:
 
     SightUI();
     void setFrontSight(const Aim& aim);
-    void resetFrontSight(double errorDegree);
-    void setSwitchedOff(bool off);  // takes no aims
+    void resetFrontSight(double errorDegree);  // there is nothing to aim at
     void setAimVisible(bool visible);
     void setScope(bool on);
     void showHealth(double share);
     void showAttack(glm::dvec2 pixel, bool isBehind);
 
     void setTankAmmoNumber(uint32_t shells);
-    void setCurrentAmmoCount(uint32_t loaded);
-    void setCoolingMasks(double left, double right);
-    void playCoolDown(double overheatSecs, double totalSecs);
-    void showFullCooldown();
+    void showMagazine(const TankNumbers& numbers);
 
     void updateFireCursor();                           // once a frame
     void updateCoolingText(double dt, bool isWanted);  // for rookies
@@ -59,8 +56,8 @@ private:
 
     glm::dvec2 _cursor{0}, _aimPoint{0}, _filled{1};  // `_filled`: of the left and the right arc
     double _size = 0, _fireCursorGroupR = 0;
-    bool _isScope = false, _isOff = false, _isShown = true, _hasAim = false, _needSetXY = false;
-    int64_t _coolFromMs = 0, _coolMs = 0;
+    bool _isScope = false, _isShown = true, _hasAim = false, _needSetXY = false;
+    std::optional<uint32_t> _loaded;
     std::optional<int64_t> _hitMs;
     double tempTime = 0;
     int pointNumber = 1;

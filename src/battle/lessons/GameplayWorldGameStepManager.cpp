@@ -264,9 +264,7 @@ void Manager::setOverlayChildVisible(std::string_view name, bool visible) {
 
 void Manager::setControlVisible(Control control, bool visible) {
     joystick().setKeyWithheld(Controls[num(control)].key, !visible);
-    // In the scope a desktop has the way out in place of the button.
-    const bool isExit = control == Control::Scope && !_touch && _world.localPlayer()->scopeMode();
-    setOverlayChildVisible(isExit ? "exit" : Controls[num(control)].button, visible);
+    setOverlayChildVisible(Controls[num(control)].button, visible);
 }
 
 void Manager::setStandInVisible(Control control, bool visible) {

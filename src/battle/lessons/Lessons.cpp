@@ -193,8 +193,7 @@ void GameStepSecondBattleManager::enterStep() {
             setMission(1, true);
             creatJoystiskTip(Control::Boost, "N2O_FUNCTION", N2O);
             removeAnimation(Hand::Move);
-            restJoyStick();
-            return joystick().overlay().setN2OKeyEnable(false);
+            return restJoyStick();
         case N2O:
             removeJoystickTip();
             sendRequestLightBow();
@@ -203,8 +202,6 @@ void GameStepSecondBattleManager::enterStep() {
             _world.hud().setAimVisible(true);
             setControlsTouchable(true);
             setControlVisible(Control::Boost, true);
-            joystick().overlay().setN2OKeyEnable(true);
-            setOverlayChildVisible("speed", _touch);
             return report(NITROGEN_BUTTON_APPEAR);
         case MOVE:
             removeAnimation(Hand::N2o);

@@ -56,7 +56,7 @@ TEST(HUD, TheDeadBuyTheirWayBackOrWait) {
 TEST(HUD, TheKeysOfTheLivingDoNothingForTheDead) {
     Game game;
     Fight fight(game, {.skills = {{.id = 4, .slot = 1}}, .calm = true});
-    const auto isReady = [] { return Fight::me().joystick()->overlay().isSkillReady(1); };
+    const auto isReady = [] { return Fight::me().joystick()->skills()[0].isReady(); };
     game.until(isReady);
     fight.kill(fight.fighter(), *fight.foes().at(0));
     game.hold('1');
@@ -167,8 +167,9 @@ TEST(HUD, SharesReadAsTheyAreMeant) {
     Game game;
     Fight fight(game, {.type = DOMINATION, .calm = true});
     EXPECT_EQ(game.text("my_team_text"), "0.0%");
-    Fight::world().hud().addbuff(num(EFFECT_TYPE::COOLANT), 10, 10, 0.2f);
-    Fight::world().hud().addbuff(num(EFFECT_TYPE::DAMAGE), 10, 10, 0.125f);
+    TankNumbers& numbers = Fight::me().numericalObject;
+    for (const auto& [type, share] : {std::pair(EFFECT_TYPE::COOLANT, 0.2f), {EFFECT_TYPE::DAMAGE, 0.125f}})
+        numbers.applyEffect(num(type), share, 0, Fight::world().frameSync.remoteGameFrame, 150, 150, 1);
     game.see("+20%");
     game.see("+12.5%");
 }

@@ -10,16 +10,29 @@ std::string shortened(const std::string& text, size_t limit) {
 
 namespace {
 
+// How far a label's text had to be cut. It stays with the label, so that saying the same again changes
+// nothing.
+struct Cut {
+    std::string line;
+    double room;
+    size_t limit;
+};
+
 // `excess` tells how many times its room the text takes that has just been shown.
-void cutToFit(const std::string& text, const std::function<void(const std::string&)>& show,
+void cutToFit(UIText& label, const std::string& text, const std::function<void(const std::string&)>& show,
               const std::function<double()>& excess) {
     constexpr size_t Longest = 120, Shortest = 4;
     std::u32string characters = fromUtf8(text).substr(0, Longest + 1);
     std::ranges::replace_if(characters, endsLine, U' ');
     const std::string line = toUtf8(characters);
-    for (size_t limit = std::clamp(characters.size(), Shortest, Longest);;) {
+    const auto* last = std::any_cast<Cut>(&label.param4);
+    const bool isSame = last && last->line == line && last->room == label.composeWidth();
+    for (size_t limit = isSame ? last->limit : std::clamp(characters.size(), Shortest, Longest);;) {
         show(shortened(line, limit));
-        if (!(excess() > 1) || limit == Shortest) return;
+        if (!(excess() > 1) || limit == Shortest) {
+            if (!isSame) label.param4 = Cut{line, label.composeWidth(), limit};
+            return;
+        }
         limit = std::clamp(static_cast<size_t>(double(limit) / excess()) + 1, Shortest, limit - 1);
     }
 }
@@ -28,13 +41,13 @@ void cutToFit(const std::string& text, const std::function<void(const std::strin
 
 void showFitted(UIText& label, const std::string& text, const std::function<void(const std::string&)>& show) {
     cutToFit(
-        text, [&](const std::string& cut) { show ? show(cut) : label.show(literal(cut)); },
+        label, text, [&](const std::string& cut) { show ? show(cut) : label.show(literal(cut)); },
         [&] { return label.textWidth() / label.composeWidth(); });
 }
 
 void showWrapped(UIText& paragraph, const std::string& text, size_t lines) {
     // The last line may hold a single letter, so it counts for little.
     cutToFit(
-        text, [&](const std::string& cut) { paragraph.show(literal(cut)); },
+        paragraph, text, [&](const std::string& cut) { paragraph.show(literal(cut)); },
         [&] { return (double(paragraph.numLines()) - 0.95) / double(lines); });
 }

@@ -70,6 +70,13 @@ std::string UILegionIcon::getIconRes(uint32_t id, int32_t type, const std::strin
 
 void UILegionIcon::loadLegionIcon(XMO_Army_Icon* record, const std::string& size, uint32_t armyID,
                                   double scale) {
+    std::string asked = size + " " + std::to_string(armyID) + " " + std::to_string(scale);
+    if (record) {
+        for (const uint32_t part : {record->army_icon, record->shape, record->background, record->pattern})
+            asked += " " + std::to_string(part);
+    }
+    if (std::exchange(_shown, asked) == asked && !hasLoadFailed()) return;
+
     XMO_Army_Icon normal;
     if (!record) {
         normal.army_icon = 1;

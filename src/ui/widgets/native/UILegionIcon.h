@@ -27,4 +27,5 @@ private:
     std::array<std::string, Count> _keys;  // of their pictures; empty: hidden
     double _scale = 1;
     uint32_t _armyID = 0;
+    std::string _shown;  // what it was last asked to show
 };

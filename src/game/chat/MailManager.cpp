@@ -72,10 +72,12 @@ void MailManager::delMail(const XMO_MailSystem_Filter_Mail_Info& pushed) {
 }
 
 void MailManager::removeMails(const std::vector<Ref<XMO_MailID>>& deleted) {
-    for (const auto& id : deleted) {
-        signalMailRemoved.execute(id->mail_guid);
+    for (const auto& id : deleted)
         std::erase_if(_mailLsit, [&](const auto& mail) { return mail->xmo->guid == id->mail_guid; });
-    }
+}
+
+bool MailManager::holds(Amount guid) const {
+    return std::ranges::any_of(_mailLsit, [&](const auto& mail) { return mail->xmo->guid == guid; });
 }
 
 void MailManager::update() {

@@ -3,7 +3,6 @@
 
 #include "data/OfferInfo.h"
 #include "runtime/base/Amount.h"
-#include "shell/Signal.h"
 #include "shell/Single.h"
 
 struct XMO_MailID;
@@ -18,7 +17,7 @@ public:
     void initMailList(const XMO_MailSystem_Mailist& pushed);  // adds, or replaces by guid
     void delMail(const XMO_MailSystem_Filter_Mail_Info& pushed);
     void removeMails(const std::vector<Ref<XMO_MailID>>& deleted);
-    Signal<Amount> signalMailRemoved{"MailManager.signalMailRemoved"};  // by its guid; not when one expires
+    bool holds(Amount guid) const;
     void update();
 
     uint32_t noReadNum() const;

@@ -81,14 +81,12 @@ void ChatUI::enterLegionModeLater() {
 
 // --- The buttons ---
 
-void ChatUI::updateTechPartButton() {
-    if (!_techPart->visible()) return;
+void ChatUI::showTechPartButton() {
     const AssistManager& assist = *AssistManager::instance();
     const bool unlocked = hub().hasUnlockedTech(), possible = unlocked && assist.canRequestAssistTech();
     const bool full = possible && TechManager::instance()->isAllFull(), resting = unlocked && !possible;
     const int64_t left = std::max<int64_t>(0, assist.cd());
     _techPart->setEnabled(possible && !full);
-    if (!callbackPerSecond("tech_part", resting ? double(left / 1000) : full ? -1 : -2)) return;
     _techPartText->show(resting
                             ? LTString("REQUSET_TECH_PART_CD") + " " + Labels::getShowTimeString(double(left))
                             : LTString(full ? "TECH_PART_FULL" : "REQUSET_TECH_PART"));
@@ -108,7 +106,7 @@ void ChatUI::onSearchButtonClicked() {
 
 // --- The arrows to the members' requests that are out of sight ---
 
-void ChatUI::updateAssistArrows() {
+void ChatUI::showAssistArrows() {
     // A throw ends a fraction of a pixel off its target.
     const double top = _list->scroller().verticalScrollPosition() - 1, bottom = top + _list->height();
     uint32_t above = 0, below = 0;
@@ -121,8 +119,8 @@ void ChatUI::updateAssistArrows() {
     }
     _up->setVisible(above > 0);
     _down->setVisible(below > 0);
-    if (callbackPerSecond("above", above)) _upCount->show(above);
-    if (callbackPerSecond("below", below)) _downCount->show(below);
+    _upCount->show(above);
+    _downCount->show(below);
 }
 
 void ChatUI::onUpAssistClicked() { _list->scroller().throwTo({}, _assistAbove); }

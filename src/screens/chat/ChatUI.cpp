@@ -142,9 +142,6 @@ void ChatUI::closeOverlay() {
 
 void ChatUI::update(double dt) {
     UIViewContainer2D::update(dt);
-    if (!_writing->disposed()) _send->setEnabled(!isBlocked());
-    _legionMarker->setVisible(!showsLegionFeed() && NewMessages::getNewLegionMessageCount());
-    _eventMarker->setVisible(!showsHistory() && NewMessages::getNewLegionEventMessageCount());
     if (showsLegionFeed() && std::exchange(_mayManage, LegionChatNews::mayManage()) != _mayManage)
         outdateLegionItems(LegionNewsXMO::LEGION_NEWS_TYPE);
     if (_hasChanged && _sinceRefresh >= REFRESH_TIME) {
@@ -153,11 +150,15 @@ void ChatUI::update(double dt) {
     } else {
         _sinceRefresh += dt * 1000;
     }
-    if (showsLegionFeed()) {
-        updateTechPartButton();
-        updateAssistArrows();
-    }
     if (mode == GLOBLE_MODE) updateGuide(dt);
+}
+
+void ChatUI::refresh() {
+    if (!_writing->disposed()) _send->setEnabled(!isBlocked());
+    _legionMarker->setVisible(!showsLegionFeed() && NewMessages::getNewLegionMessageCount());
+    _eventMarker->setVisible(!showsHistory() && NewMessages::getNewLegionEventMessageCount());
+    if (_techPart->visible()) showTechPartButton();
+    if (_feed && showsLegionFeed()) showAssistArrows();
 }
 
 // --- The feed ---

@@ -38,6 +38,7 @@ private:
     bool isKorean() const { return mode >= KOREA_LEGION_MODE; }
 
     void onBuilt() override;
+    void refresh() override;
     void showTabs();
     void prepareEntry();
     void initList(double top, double spaceBelow);
@@ -60,8 +61,8 @@ private:
     void followLegion();
     void outdateLegionItems(int kind);
     void enterLegionModeLater();
-    void updateTechPartButton();
-    void updateAssistArrows();
+    void showTechPartButton();
+    void showAssistArrows();
     void onTechPartClicked();
     void onSearchButtonClicked();
     void onUpAssistClicked();

@@ -9,7 +9,6 @@
 #include "net/ServerLog.h"
 #include "net/messages/MailMessages.h"
 #include "runtime/base/Strings.h"
-#include "screens/chat/MailUI.h"
 #include "screens/kit/Fitted.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/Reward.h"
@@ -200,9 +199,4 @@ void MailShowUI::onloadXMLCompleted(Loader& loader) {
 void MailShowUI::onGetButtonClicked() {
     MailManager::getMailReward(_mail->xmo->guid);
     closeUI();
-}
-
-void MailShowUI::closeUI() {
-    PopUI::closeUI();
-    if (MailUI* page = MailUI::instance(); page && page->isBuilt()) page->setMailListNum();
 }

@@ -13,7 +13,6 @@ public:
 
     explicit MailShowUI(Ref<MailInfo> mail);
     static const ScreenLayout Layout;
-    void closeUI() override;
 
 private:
     void onBuilt() override;

@@ -36,15 +36,13 @@ public:
     bool isRead() const { return mail->xmo->read_flag != 0; }
     bool hasAttachments() const { return !mail->xmo->reward_list.empty(); }
 
-    void update(double dt) override {
-        UIViewContainer2D::update(dt);
+private:
+    void refresh() override {
         const int64_t left = mail->leftSec;
-        if (callbackPerSecond("MAIL_REFRESH_TIME", left > 0 ? double(left / 1000) : -1))
-            _remain->show(left > 0 ? Labels::getShowTimeString(double(left))
-                                   : LTString("MAIL_REFRESH_TIME_OVER"));
+        _remain->show(left > 0 ? Labels::getShowTimeString(double(left))
+                               : LTString("MAIL_REFRESH_TIME_OVER"));
     }
 
-private:
     void setMailListItem() {
         const char* color = isRead() ? "COLOR_GRAY" : "COLOR_LIGHTKHAKI";
         find("unread")->setVisible(!isRead());
@@ -84,11 +82,16 @@ void MailUI::onBuilt() {
     _scrollbar->init(932, UIWindow::instance()->windowSize().y - 164 - 116);
     for (const auto& mail : MailManager::instance()->sortMailList())
         _scrollbar->appendList(_mailList.emplace_back(make<MailListItemUI>(mail)), 0);
-    MailManager::instance()->signalMailRemoved.add(this, &MailUI::deleteMailItem);
-    setMailListNum();
 }
 
-void MailUI::setMailListNum() {
+// A mail that has run out while the page is open keeps its row.
+void MailUI::refresh() {
+    const auto isDeleted = [](const Ref<MailListItemUI>& row) {
+        return row->mail->leftSec >= 0 && !MailManager::instance()->holds(row->mail->xmo->guid);
+    };
+    for (auto gone = _mailList.begin();
+         (gone = std::ranges::find_if(gone, _mailList.end(), isDeleted)) != _mailList.end();)
+        gone = removeRow(gone);
     find<UIText>("heading/text")->show(LTString("MAIL_TITLE"), {{"number", {_mailList.size()}}});
     for (const char* name : {"mail_bar", "mail_list", "mail_delete_tips"})
         find(name)->setVisible(!_mailList.empty());
@@ -97,21 +100,19 @@ void MailUI::setMailListNum() {
     _get_button->setEnabled(std::ranges::any_of(_mailList, &MailListItemUI::hasAttachments));
 }
 
-void MailUI::deleteMailItem(Amount guid) {
-    const auto gone =
-        std::ranges::find_if(_mailList, [&](const auto& row) { return row->mail->xmo->guid == guid; });
-    if (gone == _mailList.end()) return;
+MailUI::Rows::iterator MailUI::removeRow(Rows::iterator gone) {
     const Ref<MailListItemUI> row = *gone;
     Scroller& scroller = _scrollbar->scroller();
     double position = scroller.verticalScrollPosition();
     if (row->y() < position) position -= getAdaptY(ItemHeight);  // the rows in sight stay where they are
-    for (auto later = _mailList.erase(gone); later != _mailList.end(); ++later)
+    gone = _mailList.erase(gone);
+    for (auto later = gone; later != _mailList.end(); ++later)
         (*later)->setY((*later)->y() - getAdaptY(ItemHeight));
     _scrollbar->removeList(row);
     row->dispose();
     scroller.setVerticalScrollPosition(
         std::max(0.0, std::min(position, scroller.maxVerticalScrollPosition())));
-    setMailListNum();
+    return gone;
 }
 
 void MailUI::onDeleteReadButtonClicked() { MailManager::delAllReadMail(); }

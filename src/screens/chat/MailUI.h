@@ -1,6 +1,5 @@
 #pragma once
 #include "lobby/Page.h"
-#include "runtime/base/Amount.h"
 #include "ui/core/UISprite.h"
 
 class MailListItemUI;
@@ -12,15 +11,16 @@ class MailUI : public UISprite, public Page, public SingleView<MailUI> {
 public:
     MailUI();
     static const ScreenLayout Layout;
-    void setMailListNum();  // the title, the empty state and the two buttons
 
 private:
+    using Rows = std::vector<Ref<MailListItemUI>>;
     void onBuilt() override;
-    void deleteMailItem(Amount guid);
+    void refresh() override;
+    Rows::iterator removeRow(Rows::iterator gone);
     void onDeleteReadButtonClicked();
     void onGetAllButtonClicked();
 
-    std::vector<Ref<MailListItemUI>> _mailList;
+    Rows _mailList;
     Ref<UIScrollBar2D> _scrollbar;
     Ref<UIButton2D> _get_button, _del_button;
 };

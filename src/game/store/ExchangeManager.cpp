@@ -48,7 +48,6 @@ void ExchangeManager::getExchangeDataSuccessed(const XMO_Exchange_Merchandise_Ge
     }
     for (const auto& bought : reply.records)
         changeBuyCount(bought->merchandise_id, bought->merchandise_count);
-    signalListReplaced.execute();
 }
 
 void ExchangeManager::changeBuyCount(uint32_t merchandise_id, uint32_t count) {
@@ -104,17 +103,14 @@ double ExchangeManager::getItemNumByType(const ExchangeMechandiseInfo& good) {
     return ItemManager::instance()->getItemNumber(good.from_reward_model).toDouble();
 }
 
-void ExchangeManager::buyItem(const ExchangeMechandiseInfo& good, uint32_t number) {
+void ExchangeManager::buyItem(const ExchangeMechandiseInfo& good, uint32_t number, Callback<> bought) {
     XMO_Exchange_Merchandise_Buy buy;
     buy.merchandise_id = good.merchandise_id;
     buy.number = number;
-    ops::send<ops::ExchangeMerchandiseBuy>(buy, {this, &ExchangeManager::onBought}, {this, &ops::showRefusal})
-        ->behindWaiting();
-}
-
-void ExchangeManager::onBought(const XMO_Exchange_Merchandise_Buy_Succeed& reply) {
-    signalBought.execute();
-    changeBuyCount(reply.merchandise_id, reply.merchandise_count);
-    hub().applyChanges(reply);
-    signalStockChanged.execute();
+    const auto apply = [this, bought](const XMO_Exchange_Merchandise_Buy_Succeed& reply) {
+        bought();
+        changeBuyCount(reply.merchandise_id, reply.merchandise_count);
+        hub().applyChanges(reply);
+    };
+    ops::send<ops::ExchangeMerchandiseBuy>(buy, {this, apply}, {this, &ops::showRefusal})->behindWaiting();
 }

@@ -5,7 +5,7 @@
 #include "data/OfferInfo.h"
 #include "data/StoreCodes.h"
 #include "runtime/base/Amount.h"
-#include "shell/Signal.h"
+#include "runtime/base/Callback.h"
 #include "shell/Single.h"
 
 struct XMO_Exchange_Merchandise_Buy_Succeed;
@@ -23,8 +23,9 @@ public:
     static void createInstance() { create(); }
 
     void getExchangeAllData();
-    void renew();                                                       // asks for new goods when it is time
-    void buyItem(const ExchangeMechandiseInfo& good, uint32_t number);  // the total price, not the count
+    void renew();  // asks for new goods when it is time
+    // `number` is the total price, not the count. `bought` comes before anything is applied.
+    void buyItem(const ExchangeMechandiseInfo& good, uint32_t number, Callback<> bought = {});
 
     // What is sold out comes last. The entries are the manager's own.
     Goods getMerchandiseInfoByLabel(EXCHANGE_TYPE label = EXCHANGE_TYPE::TANK_TYPE) const;
@@ -33,13 +34,8 @@ public:
     static double getItemNumByType(const ExchangeMechandiseInfo& good);    // of the tokens that pay for them
     int64_t storeEndTime() const { return _refresh; }                      // ms until there are new goods
 
-    Signal<> signalListReplaced{"ExchangeManager.signalListReplaced"};
-    Signal<> signalBought{"ExchangeManager.signalBought"};  // before anything is applied: the dialog closes
-    Signal<> signalStockChanged{"ExchangeManager.signalStockChanged"};  // after it
-
 private:
     void getExchangeDataSuccessed(const XMO_Exchange_Merchandise_Get_Succeed& reply);
-    void onBought(const XMO_Exchange_Merchandise_Buy_Succeed& reply);
     void changeBuyCount(uint32_t merchandise_id, uint32_t count);
 
     Goods merchandise_info;

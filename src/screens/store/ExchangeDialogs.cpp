@@ -39,7 +39,6 @@ void ExchangeBuyUI::onBuilt() {
     _bundle->setVisible(good.to_number > 1);
     _bundle->show("x " + std::to_string(good.to_number));
     setCount(1);
-    ExchangeManager::instance()->signalBought.add(this, [this] { closeUI(); });
 }
 
 // What is free cannot be had more than once at a time: the request names only the total price.
@@ -65,7 +64,9 @@ void ExchangeBuyUI::setCount(uint32_t count) {
     _buy->setEnabled(_have_money_num >= totalPrice());
 }
 
-void ExchangeBuyUI::onBuy() { ExchangeManager::instance()->buyItem(*mechandiseInfo, totalPrice()); }
+void ExchangeBuyUI::onBuy() {
+    ExchangeManager::instance()->buyItem(*mechandiseInfo, totalPrice(), {this, &ExchangeBuyUI::closeUI});
+}
 
 const ScreenLayout ExchangeRuleUI::Layout{XMLResources::EXCHANGE_RULE,
                                           {{"closeUI", &ExchangeRuleUI::closeUI}}};

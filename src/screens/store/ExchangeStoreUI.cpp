@@ -20,18 +20,21 @@ public:
         Layout.build(*this);
         _icon->show(rewardOf(*good));
         showName();
-        _stock->show(LTString("EXCHANGE_MERCHANDISE_STOCK") + std::to_string(good->can_buy_count()));
         _bundle->setVisible(good->to_number > 1);
         _bundle->show("x" + std::to_string(good->to_number));
         _price->setText(
             joined({LT(good->from_number, "T18", {"#eae8d6", "ALIGN_CENTER"}), priceIconOf(*good)}));
-        _soldOut->setVisible(good->can_buy_count() == 0);
     }
     static const ScreenLayout Layout;
 
     const Ref<ExchangeMechandiseInfo> good;
 
 private:
+    void refresh() override {
+        _stock->show(LTString("EXCHANGE_MERCHANDISE_STOCK") + std::to_string(good->can_buy_count()));
+        _soldOut->setVisible(good->can_buy_count() == 0);
+    }
+
     void showName() {
         const auto piece = good->to_reward_type == REWARD_TYPE::TANK_SKIN_PIECE
                                ? TankSkinPieceManager::getSkinPieceDB(good->to_reward_model)
@@ -72,60 +75,47 @@ ExchangeStoreUI::ExchangeStoreUI() {
     constexpr double ListLeft = 172, ListHeight = 380;
     Layout.build(*this);
     _list->init(UIWindow::instance()->windowSize().x - ListLeft, ListHeight);
-    ExchangeManager& exchange = *ExchangeManager::instance();
-    _skin_button->setVisible(!exchange.getMerchandiseInfoByLabel(EXCHANGE_TYPE::SKIN_TYPE).empty());
-    exchange.signalListReplaced.add(this, &ExchangeStoreUI::changeShowList);
-    exchange.signalStockChanged.add(this, &ExchangeStoreUI::changeShowList);
-    changeShowList();
 }
 
-void ExchangeStoreUI::changeShowList() {
+void ExchangeStoreUI::refresh() {
+    const ExchangeManager& exchange = *ExchangeManager::instance();
+    _skin_button->setVisible(!exchange.getMerchandiseInfoByLabel(EXCHANGE_TYPE::SKIN_TYPE).empty());
     _tank_button->setEnabled(_leftMode != EXCHANGE_TYPE::TANK_TYPE);
     _skin_button->setEnabled(_leftMode != EXCHANGE_TYPE::SKIN_TYPE);
-    const auto goods = ExchangeManager::instance()->getMerchandiseInfoByLabel(_leftMode);
+    showGoods(exchange.getMerchandiseInfoByLabel(_leftMode));
+
+    _counter->setVisible(!_goods.empty());
+    if (!_goods.empty()) {
+        _tokenIcon->setText(priceIconOf(*_goods.front()));
+        _tokens->show(ExchangeManager::getItemNumByType(*_goods.front()));
+    }
+    _time_text->setText(
+        joined({LT(LTString("EXCHANGE_MERCHANDISE_REFRESH_TIME"), "T22", {"#817e79", "ALIGN_RIGHT"}),
+                LT(GameManager::getShowTimeString(
+                       static_cast<double>(std::max<int64_t>(exchange.storeEndTime(), 0))),
+                   "T22", {"#cac4b7", "ALIGN_RIGHT"})}));
+}
+
+void ExchangeStoreUI::showGoods(Goods goods) {
+    if (_goods == goods) return;
+    _goods = std::move(goods);
     _list->clearList();
-    for (int i = 0; const auto& good : goods) {
+    for (int i = 0; const auto& good : _goods) {
         const auto row = make<ExchangeListItem>(good);
         row->setName("item_" + std::to_string(i + 1));
         row->setAlignPointPosition({row->getAdaptX(1 + 168 * (i / 2)), row->getAdaptY(5 + 190 * (i % 2))});
         _list->addList(row);
         ++i;
     }
-
-    _first = goods.empty() ? nullptr : goods.front();
-    _counter->setVisible(bool(_first));
-    if (_first) _tokenIcon->setText(priceIconOf(*_first));
-    refreshMoneyCount();
-}
-
-// In each frame, since selling pieces in the library earns tokens while this tab stays open.
-void ExchangeStoreUI::refreshMoneyCount() {
-    if (!_first) return;
-    const double tokens = ExchangeManager::getItemNumByType(*_first);
-    if (callbackPerSecond("tokens", tokens)) _tokens->show(tokens);
 }
 
 void ExchangeStoreUI::update(double dt) {
     UISprite::update(dt);
-    refreshMoneyCount();
-    updateTime();
-}
-
-void ExchangeStoreUI::updateTime() {
-    const int64_t left = ExchangeManager::instance()->storeEndTime();
-    if (left <= 0) {
-        ExchangeManager::instance()->renew();
-    } else if (callbackPerSecond("refresh", static_cast<double>(left / 1000))) {
-        _time_text->setText(
-            joined({LT(LTString("EXCHANGE_MERCHANDISE_REFRESH_TIME"), "T22", {"#817e79", "ALIGN_RIGHT"}),
-                    LT(GameManager::getShowTimeString(static_cast<double>(left)), "T22",
-                       {"#cac4b7", "ALIGN_RIGHT"})}));
-    }
+    ExchangeManager::instance()->renew();
 }
 
 void ExchangeStoreUI::onLeftButtonClicked(UIButton2D& button) {
     _leftMode = &button == _skin_button.get() ? EXCHANGE_TYPE::SKIN_TYPE : EXCHANGE_TYPE::TANK_TYPE;
-    changeShowList();
 }
 
 void ExchangeStoreUI::onRuleButtonClicked() { openDialog<ExchangeRuleUI>(); }

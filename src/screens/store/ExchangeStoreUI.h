@@ -15,16 +15,16 @@ public:
     void update(double dt) override;
 
 private:
-    void changeShowList();
-    void refreshMoneyCount();
-    void updateTime();
+    using Goods = std::vector<Ref<ExchangeMechandiseInfo>>;
+    void refresh() override;
+    void showGoods(Goods goods);
     void onLeftButtonClicked(UIButton2D& button);
     void onRuleButtonClicked();
     void onMoneyButtonClicked();
     void onButtonClicked(ExchangeListItem& row);
 
     EXCHANGE_TYPE _leftMode = EXCHANGE_TYPE::TANK_TYPE;
-    Ref<ExchangeMechandiseInfo> _first;  // of the shown list: the counter shows its token
+    Goods _goods;  // of the list: the counter shows the first one's token
 
     Ref<UIScrollBar2D> _list;
     Ref<UIButton2D> _tank_button, _skin_button;

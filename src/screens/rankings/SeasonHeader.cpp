@@ -177,15 +177,8 @@ void SeasonHeader::setSeasonNexts(const Bracket& bracket, UIView& box) {
     box.setVisible(true);
 }
 
-void SeasonHeader::update(double dt) {
-    UIViewContainer2D::update(dt);
-    updateCountDownText();
-}
-
-void SeasonHeader::updateCountDownText() {
+void SeasonHeader::refresh() {
     const TopListManager& lists = *TopListManager::instance();
-    const int64_t seconds = (_ofClash ? lists.legionVsLegionEndTime() : lists.seasonEndTime()) / 1000;
-    if (!callbackPerSecond("SEASON_REMAINDR_TITLE", static_cast<double>(seconds))) return;
     _countdown->setText(
         joined({LT(LTString("SEASON_REMAINDR_TITLE") + " ", "T20", "COLOR_LIGHTKHAKI"),
                 LT(_ofClash ? lists.getLVLSeasonEndTimeFormat() : lists.getSeasonEndTimeFormat(), "T20",

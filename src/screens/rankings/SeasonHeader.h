@@ -22,7 +22,6 @@ public:
     explicit SeasonHeader(const XMO_Legion_Season_TopList& season);
     SeasonHeader(const XMO_LegionVsLegionList_Response& clash, uint32_t place);
 
-    void update(double dt) override;
     static const ScreenLayout Layout;
 
 private:
@@ -34,7 +33,7 @@ private:
     void showSeason(const char* icon, const char* tips, const std::vector<Ref<Bonus>>& bonuses);
     void showBrackets(const std::vector<Bracket>& brackets);
     void setSeasonNexts(const Bracket& bracket, UIView& box);
-    void updateCountDownText();
+    void refresh() override;
     void onIntroduceButtonClicked();
 
     const bool _ofClash = false;

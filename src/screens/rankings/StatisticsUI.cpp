@@ -23,7 +23,6 @@ StatisticsUI::StatisticsUI() { Layout.load(*this); }
 void StatisticsUI::onBuilt() {
     constexpr double Width = 943, Margins = 154 + 16;
     _list->init(Width, getAntiAdaptY(height()) - Margins);
-    hub().signalProfileChanged.add(this, &StatisticsUI::onProfileChanged);
     hub().state_id = hub().roleId();
     GameDataManager::requestData<ops::STATE_REQUEST_TYPE>(ops::STATE_REQUEST_TYPE::ofViewedPlayer(),
                                                           {this, &StatisticsUI::setNum})
@@ -36,10 +35,9 @@ void StatisticsUI::setNum() {
     _hasSetNum = true;
 }
 
-void StatisticsUI::onProfileChanged(const ProfileChange& change) {
-    if (!_hasSetNum || (change.kind != ProfileChange::NICKNAME && change.kind != ProfileChange::NATIONALITY))
-        return;
-    _sheet->showNameAndCountry(hub().xAttributeInfo()->nickname, hub().xAttributeInfo()->nationality);
+void StatisticsUI::refresh() {
+    if (_hasSetNum)
+        _sheet->showNameAndCountry(hub().xAttributeInfo()->nickname, hub().xAttributeInfo()->nationality);
 }
 
 // --- The tip about renaming ---

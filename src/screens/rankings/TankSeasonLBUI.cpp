@@ -47,8 +47,9 @@ Self::TankSeasonLBUI(uint32_t mode, const std::optional<PrevTankSeasonLBStatus>&
     Layout.load(*this);
 }
 
-void Self::onBuilt() {
-    setMode(_mode);
+void Self::onBuilt() { setMode(_mode); }
+
+void Self::refresh() {
     const auto record = season().season_info() ? *season().season_info() : XMO_Tank_Season_Info{};
     find<UIText>("last_text/value")->show(placeText(record.last_season_serial, "—"));
     find<UIText>("good_text/value")->show(placeText(record.best_serial, "—"));
@@ -57,7 +58,12 @@ void Self::onBuilt() {
     const bool holdsCup = hub().xAttributeInfo()->tank_toplist_cup != 0;
     _cupTime->setVisible(holdsCup);
     if (!holdsCup) _cups->setAlignPointY(0);
-    updateSeasonEnd();
+
+    const auto text = [](int64_t ms) { return GameManager::getShowTimeString(static_cast<double>(ms)); };
+    _seasonTime->setText(
+        joined({LT(LTString("SEASON_REMAINDR_TITLE"), "T20", "COLOR_LIGHTKHAKI"),
+                LT(text(season().seasonEndTime()), "T20", {"COLOR_fbcb09", "ALIGN_CENTER"})}));
+    _cupTime->show(text(season().seasonRewardEndTime()));
 }
 
 void Self::afterPlace() {
@@ -115,25 +121,6 @@ Ref<Scroll2DListUI> Self::creatListItem(uint32_t index) {
     return make<PersonListUI>(
         PersonRow, player,
         Standing{.place = std::to_string(row.serial_number), .score = flags(row.flag), .open = open});
-}
-
-// --- Countdowns ---
-
-void Self::update(double dt) {
-    Scroll2DUI::update(dt);
-    if (!disposed()) updateSeasonEnd();
-}
-
-void Self::updateSeasonEnd() {
-    const auto ticked = [this](const char* name, int64_t ms) {
-        return callbackPerSecond(name, std::floor(static_cast<double>(ms) / 1000));
-    };
-    const auto text = [](int64_t ms) { return GameManager::getShowTimeString(static_cast<double>(ms)); };
-    if (const int64_t left = season().seasonEndTime(); ticked("SEASON_END_TIME", left))
-        _seasonTime->setText(joined({LT(LTString("SEASON_REMAINDR_TITLE"), "T20", "COLOR_LIGHTKHAKI"),
-                                     LT(text(left), "T20", {"COLOR_fbcb09", "ALIGN_CENTER"})}));
-    if (const int64_t left = season().seasonRewardEndTime(); ticked("SEASON_CUP_END_TIME", left))
-        _cupTime->show(text(left));
 }
 
 // --- Its buttons ---

@@ -12,15 +12,14 @@ public:
     TankSeasonLBUI(uint32_t mode, const std::optional<PrevTankSeasonLBStatus>& status);
     void afterPlace() override;
     std::any asLeft() const override;
-    void update(double dt) override;
     static const ScreenLayout Layout;
 
 private:
     void onBuilt() override;
+    void refresh() override;
     void setMode(uint32_t mode);
     void setModeData();
     void initLB();
-    void updateSeasonEnd();
     Ref<Scroll2DListUI> creatListItem(uint32_t index) override;
     void onAboutButtonClicked();
     void onRankingButtonClicked();

@@ -6,7 +6,6 @@
 class ProfileSheet;
 class UIButton2D;
 class UIScrollBar2D;
-struct ProfileChange;
 
 // The player's own profile: two tabs and the page of one of them. The other tab is a new profile.
 class UserStatisticsUI : public UISprite, public Page {
@@ -37,8 +36,8 @@ public:
 
 private:
     void onBuilt() override;
+    void refresh() override;
     void setNum();
-    void onProfileChanged(const ProfileChange& change);
     void unlock();
     void onNameEditClicked();
     void onEditSignatureClicked();

@@ -74,8 +74,7 @@ void OptionUI::enterItemView(uint32_t viewMode) {
     _itemView->setDefault();
 }
 
-void OptionUI::update(double dt) {
+void OptionUI::refresh() {
     _userInfoPrompt->setVisible(hub().needShowOptionUserInfoPrompt);
     _newsPrompt->setVisible(hub().needShowOptionNewsPrompt);
-    UISprite::update(dt);
 }

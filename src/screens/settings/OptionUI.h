@@ -16,11 +16,11 @@ public:
 
     void afterPlace() override { enterItemView(_viewMode); }
     std::any asLeft() const override { return _viewMode; }
-    void update(double dt) override;
     static const ScreenLayout Layout;
 
 private:
     void onBuilt() override;
+    void refresh() override;
     void onTopButtonClicked(UIButton2D& title);
     void onAccountChanged();
 

@@ -15,14 +15,9 @@ const ScreenLayout TextureDownloadingUI::Layout{
 
 TextureDownloadingUI::TextureDownloadingUI() { Layout.load(*this); }
 
-void TextureDownloadingUI::onBuilt() {
-    _count->show("1 / " + std::to_string(ControllerTanks::instance()->getTaskPackageTotalNumber() + 1));
-}
-
 void TextureDownloadingUI::update(double dt) {
     PopUI::update(dt);
-    if (disposed()) return;
-    if (ControllerTanks::instance()->getUnfinishSize() > 0) return showProgress();
+    if (disposed() || ControllerTanks::instance()->getUnfinishSize() > 0) return;
     if (auto* hub = dynamic_cast<BottomUI*>(lobby().view(ExhibitionUI::BOTTOM_UI_STR))) {
         hub->removeDownloadingAnimation();
         closeUI();
@@ -30,13 +25,14 @@ void TextureDownloadingUI::update(double dt) {
 }
 
 // The first tank comes with the application: it is counted too, and shown until another has begun.
-void TextureDownloadingUI::showProgress() {
+void TextureDownloadingUI::refresh() {
     const ControllerTanks& packages = *ControllerTanks::instance();
     const auto running = packages.getDownloadingPackageList();
-    if (running.empty()) return;
-    const uint32_t all = packages.getTaskPackageTotalNumber() + 1, left = packages.getTaskPackageNumber();
+    const uint32_t all = packages.getTaskPackageTotalNumber() + 1;
+    const uint32_t left = running.empty() ? all - 1 : packages.getTaskPackageNumber();
     _bar->setValue(1 - double(left) / all);
     _count->show(std::to_string(all - left) + " / " + std::to_string(all));
+    if (running.empty()) return;
     if (const auto tank = GameTables::TANK_MODEL().find(&DB_TANK_MODEL::name, running.front()))
         _icon->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(tank->model_id));
 }

@@ -14,8 +14,7 @@ public:
     static const ScreenLayout Layout;
 
 private:
-    void onBuilt() override;
-    void showProgress();
+    void refresh() override;
     void onBottomButtonClicked() { closeUI(); }
 
     Ref<UIImage2D> _icon;

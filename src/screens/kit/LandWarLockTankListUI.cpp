@@ -21,15 +21,8 @@ LandWarLockTankListUI::LandWarLockTankListUI(const TankData& tank, uint32_t inde
                                LTString(TankGroupManager::getTankGroupNameByModelId(tank.model_id)));
     find<UIText>("name")->show(LTString(tank.tankName()));
     find<UIImage2D>("tank_icon")->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(tank.model_id));
-    if (!_onChosen) setLockDefaultState();
-}
-
-void LandWarLockTankListUI::setLockDefaultState() {
-    _select->setTouchable(false);
-    find("lockIcon")->setVisible(true);
-    const LandWarTankLockInfo* lock = LandWarManager::instance()->isLockTank(data_id);
-    if (lock && lock->xmo->land_id == 0) _coolDown = lock->endTime;
-    updateCD();
+    _select->setTouchable(bool(_onChosen));
+    find("lockIcon")->setVisible(!_onChosen);
 }
 
 void LandWarLockTankListUI::setSelected(bool selected) {
@@ -37,16 +30,12 @@ void LandWarLockTankListUI::setSelected(bool selected) {
     find("selectIcon")->setVisible(selected);
 }
 
-void LandWarLockTankListUI::update(double dt) {
-    Scroll2DListUI::update(dt);
-    updateCD();
-}
-
-void LandWarLockTankListUI::updateCD() {
-    if (!_coolDown) return;
-    const int64_t left = *_coolDown;
-    if (!callbackPerSecond("Update", static_cast<double>(left / 1000))) return;
-    _time->setText(
-        joined({LT(LTString("TW_HQ_LOCK_TIPS_TIME"), "T18", {"#a4a291", "ALIGN_LEFT"}),
-                LT(Labels::getShowTimeString(static_cast<double>(left)), "T18", {"#a2d018", "ALIGN_LEFT"})}));
+// A tank that is bound to a land has no time to wait for.
+void LandWarLockTankListUI::refresh() {
+    const LandWarTankLockInfo* lock = _onChosen ? nullptr : LandWarManager::instance()->isLockTank(data_id);
+    _time->setVisible(lock && lock->xmo->land_id == 0);
+    if (!_time->visible()) return;
+    _time->setText(joined({LT(LTString("TW_HQ_LOCK_TIPS_TIME"), "T18", {"#a4a291", "ALIGN_LEFT"}),
+                           LT(Labels::getShowTimeString(static_cast<double>(lock->endTime)), "T18",
+                              {"#a2d018", "ALIGN_LEFT"})}));
 }

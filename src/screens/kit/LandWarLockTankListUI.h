@@ -17,15 +17,12 @@ public:
     static const ScreenLayout Layout;
 
     void setSelected(bool selected);
-    void update(double dt) override;
 
 private:
-    void setLockDefaultState();
-    void updateCD();
+    void refresh() override;
     void onButtonClicked() { _onChosen(data_id); }
 
     const Callback<uint32_t> _onChosen;
-    std::optional<Countdown> _coolDown;
     Ref<UIButton2D> _select;
     Ref<UIText> _time;
 };

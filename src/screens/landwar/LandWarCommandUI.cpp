@@ -26,21 +26,13 @@ const ScreenLayout HeaderLayout{XMLResources::LAND_WAR_COMMAND.row("stage"), {}}
 
 class LandWarCommandUI::StageLine : public UIViewContainer2D {
 public:
-    StageLine() {
-        Layout.build(*this);
-        show();
-    }
+    StageLine() { Layout.build(*this); }
     static const ScreenLayout Layout;
 
-    void update(double dt) override {
-        UIViewContainer2D::update(dt);
-        show();
-    }
-
 private:
-    void show() {
+    void refresh() override {
         const auto line = WarStageLine::now();
-        if (!line || !callbackPerSecond("Update", static_cast<double>(line->left / 1000))) return;
+        if (!line) return;
         _icon->setFileName(WarStageLine::iconOf(line->stage));
         if (line->closed)
             return _text->setText(LT(LTString(WarStageLine::closedKey()), "T22", {"#eae8d6", "ALIGN_LEFT"}));

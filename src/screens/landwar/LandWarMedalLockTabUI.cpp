@@ -89,20 +89,36 @@ public:
 
     LandWarLockTankUI() : Scroll2DUI(Tile::CellHeight, Tile::CellWidth, Tile::Columns, 700, 320) {
         Layout.build(*this);
-        for (const Ref<TankData>& tank : hub().tanks) {
-            if (tank->is_usable() && LandWarManager::instance()->isLockTank(tank->model_id))
-                _tanks.push_back(tank);
-        }
-        find("tips1")->setVisible(_tanks.empty());
-        find("tips2")->setVisible(!_tanks.empty());
-        initList(0, _tanks.size());
+        showTanks(locked());
     }
     static const ScreenLayout Layout;
 
 private:
+    using Tanks = std::vector<Ref<TankData>>;
+
+    static Tanks locked() {
+        Tanks tanks;
+        for (const Ref<TankData>& tank : hub().tanks) {
+            if (tank->is_usable() && LandWarManager::instance()->isLockTank(tank->model_id))
+                tanks.push_back(tank);
+        }
+        return tanks;
+    }
+
+    void refresh() override {
+        if (Tanks tanks = locked(); tanks != _tanks) showTanks(std::move(tanks));
+    }
+
+    void showTanks(Tanks tanks) {
+        _tanks = std::move(tanks);
+        find("tips1")->setVisible(_tanks.empty());
+        find("tips2")->setVisible(!_tanks.empty());
+        initList(0, _tanks.size());
+    }
+
     Ref<Scroll2DListUI> creatListItem(uint32_t index) override { return make<Tile>(*_tanks[index], index); }
 
-    std::vector<Ref<TankData>> _tanks;
+    Tanks _tanks;
 };
 const ScreenLayout LandWarLockTankUI::Layout{XMLResources::LAND_WAR_BATTLE_TANK, {}};
 
@@ -117,12 +133,7 @@ LandWarMedalLockTabUI::LandWarMedalLockTabUI(uint32_t mode) : _mode(LAND_WAR_MED
     Layout.load(*this, LandWarMedalUI::Layout.allPictures());
 }
 
-void LandWarMedalLockTabUI::onBuilt() {
-    LandWarManager::instance()->signalLocksReplaced.add(this, [this] {
-        if (_mode == LOCK) showContent();
-    });
-    showContent();
-}
+void LandWarMedalLockTabUI::onBuilt() { showContent(); }
 
 void LandWarMedalLockTabUI::onButtonClicked(UIButton2D& tab) {
     _mode = LAND_WAR_MEDAL_LOCK_TYPE(tab.serialNO);

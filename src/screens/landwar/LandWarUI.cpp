@@ -9,7 +9,6 @@
 #include "screens/kit/Kit.h"
 #include "screens/landwar/WarWords.h"
 #include "screens/landwar/WorldMapUI.h"
-#include "ui/core/UIWindow.h"
 
 namespace {
 
@@ -77,12 +76,11 @@ void LandWarUI::setShowView() {
 
 void LandWarUI::update(double dt) {
     if (_mapView && _mapView->hasLoadFailed()) std::exchange(_mapView, nullptr)->dispose();
-    // The map covers the backdrop except beside a notch. Hiding it saves a layer, which counts without a
-    // graphics card.
-    const UIWindow& window = *UIWindow::instance();
-    _backdrop->setVisible(!shownMap() || window.windowSize() != window.screenResolution());
     UISprite::update(dt);
 }
+
+// The map covers the backdrop. Hiding that saves a layer, which counts without a graphics card.
+void LandWarUI::refresh() { _backdrop->setVisible(!shownMap()); }
 
 void LandWarUI::onContentLoadCompleted(const Ref<UIView>& view) {
     if (dynamic_cast<WorldMapUI*>(view.get())) return _map->addChild(view);

@@ -28,6 +28,7 @@ public:
 
 private:
     void onBuilt() override;
+    void refresh() override;
     void onButtonClicked(UIButton2D& tab);
     void onGoButtonClicked();
     void onSubButtonClicked();

@@ -67,7 +67,6 @@ void Panel::showLand() {
     const auto zone_id = static_cast<uint32_t>(land.land_db->zone_id);
     value("battle_ground_value").show(zoneName(zone_id));
     value("tank_group_value").show(tierList(land.land_db->type_id, "·"));
-    showAttacks();
 
     LTPieces lines[2];
     for (size_t i = 0; const auto& income : land.land_reward) {
@@ -80,7 +79,8 @@ void Panel::showLand() {
     value("today_value2").setText(lines[1]);
 }
 
-void Panel::showAttacks() {
+void Panel::refresh() {
+    if (!_selectLand) return;
     const auto zone_id = static_cast<uint32_t>(_selectLand->land_db->zone_id);
     const LandWarStageInfo* stage = LandWarManager::instance()->getZoneStage(zone_id);
     std::string attacks = std::to_string(attacksOn(*_selectLand));

@@ -15,9 +15,9 @@ public:
     static const ScreenLayout Layout;
 
     void resetListData(Ref<LandWarLandInfo> land);  // the owner's tab stays chosen if this one has an owner
-    void showAttacks();
 
 private:
+    void refresh() override;
     void showLand();
     void onAboutButtonClicked(UIButton2D& tab);
     void onGetArmySuccess(const XMO_Land_War_Army_Detail& legion);

@@ -7,9 +7,7 @@
 #include "net/messages/LandWarMessages.h"
 #include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
-#include "screens/landwar/LandWarUI.h"
 #include "screens/landwar/WarWords.h"
-#include "screens/landwar/WorldMapUI.h"
 #include "ui/widgets/text/UIInputText.h"
 
 namespace {
@@ -25,11 +23,6 @@ struct Funds {
     }
     bool cover(uint32_t bid) const { return bid <= uint64_t{glory} + active; }
 };
-
-void freeMapButton() {
-    const LandWarUI* page = LandWarUI::instance();
-    if (page && page->mapView()) page->mapView()->setBottomButtonMode(WorldMapUI::IDLE);
-}
 
 void alert(const char* key) {
     UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", key);
@@ -73,11 +66,6 @@ void WorldMapLandSaleUI::onBuilt() {
     _sub->setEnabled(false);
     _add->setEnabled(funds.cover(_currentCount));
     _confirm->setEnabled(funds.cover(_currentCount));
-}
-
-void WorldMapLandSaleUI::closeUI() {
-    PopUI::closeUI();
-    freeMapButton();
 }
 
 void WorldMapLandSaleUI::setCount(uint32_t count) {
@@ -178,12 +166,7 @@ void WorldMapLandConverUI::onBuilt() {
 
 void WorldMapLandConverUI::onConfirm() {
     LandWarManager::instance()->landWarAuction(_select->id(), _max_count, _use_activity_num,
-                                               {this, &WorldMapLandConverUI::auctionSucceed});
-}
-
-void WorldMapLandConverUI::auctionSucceed() {
-    closeUI();
-    freeMapButton();
+                                               {this, &WorldMapLandConverUI::closeUI});
 }
 
 void WorldMapLandConverUI::onClose() {

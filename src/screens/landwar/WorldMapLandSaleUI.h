@@ -13,7 +13,6 @@ public:
     WorldMapLandSaleUI(Ref<LandWarLandInfo> land, uint32_t maxCount);  // 0: begin with the lowest bid
     static const ScreenLayout Layout;
 
-    void closeUI() override;
     void update(double dt) override;
 
 private:
@@ -46,7 +45,6 @@ private:
     void onBuilt() override;
     void onConfirm();
     void onClose();  // back to the bid
-    void auctionSucceed();
 
     const Ref<LandWarLandInfo> _select;
     const uint32_t _max_count;

@@ -38,14 +38,6 @@ public:
         Layout.build(*this);
         _army->setVisible(army);
         if (army) showArmy(*army);
-        setMode();
-    }
-
-    void update(double dt) override {
-        if (callbackPerSecond("zone",
-                              static_cast<double>(LandWarManager::instance()->seasonEndTime() / 1000)))
-            setMode();
-        UIViewContainer2D::update(dt);
     }
 
 private:
@@ -55,7 +47,7 @@ private:
         showLegionName(*_army_text, army.army_id, army.army_name, 3);
     }
 
-    void setMode() {
+    void refresh() override {
         const LandWarManager& war = *LandWarManager::instance();
         const LandWarStageInfo* stage = war.getZoneStage(_zone_id);
         const bool announces =

@@ -92,10 +92,12 @@ void WorldMapUI::onBuilt() {
 
 void WorldMapUI::setDefault(const Lands& lands) {
     _landInfos = lands;
-    const glm::dvec2 area = UIWindow::instance()->windowSize() - glm::dvec2(0, LandWarUI::TopBarHeight);
+    const UIWindow& window = *UIWindow::instance();
+    const double width = window.screenResolution().x;  // under a notch, too
     _scrollbar->lock_scroll_range = true;
     _scrollbar->disableHorizontal(false);
-    _scrollbar->init(area.x, area.y);
+    _scrollbar->init(width, window.windowSize().y - LandWarUI::TopBarHeight);
+    _scrollbar->setAlignPointX((window.windowSize().x - width) / 2);
     addShapes();
 
     setSmallMode();
@@ -103,7 +105,6 @@ void WorldMapUI::setDefault(const Lands& lands) {
     for (const auto& zone : _zone_list) {
         if (zone->zone_info->zone_id == StartZone) centreOn(*zone);
     }
-    showClocks();
     _parent.onContentLoadCompleted(shared_from_this());
 }
 
@@ -148,7 +149,6 @@ void WorldMapUI::setSmallMode() {
 void WorldMapUI::setMiddleMode() {
     setScrollBar(Middle.scale);
     for (const auto& land : _land_list) drawLand(*land);
-    _bottomMode = IDLE;
 }
 
 // The point of the map that is in the middle stays there.
@@ -186,7 +186,8 @@ void WorldMapUI::setScrollBar(double scale) {
 
 // Of the window, in the map's units.
 glm::dvec2 WorldMapUI::middle() const {
-    return UIWindow::instance()->windowSize() / 2.0 - glm::dvec2(0, LandWarUI::TopBarHeight);
+    const UIWindow& window = *UIWindow::instance();
+    return {window.screenResolution().x / 2, window.windowSize().y / 2 - LandWarUI::TopBarHeight};
 }
 
 void WorldMapUI::scrollTo(glm::dvec2 point) {
@@ -244,33 +245,21 @@ void WorldMapUI::setSelectLand(uint32_t land_id) {
 void WorldMapUI::showSelection(bool shown) {
     _bottomButton->setVisible(shown);
     _infomation->setVisible(shown);
-    if (!shown) return setInfomationViewVisible(false);
-    showBottomButton();
-    showLandInfomationUI();
+    shown ? showLandInfomationUI() : setInfomationViewVisible(false);
 }
 
-void WorldMapUI::setBottomButtonMode(BottomMode mode) {
-    _bottomMode = mode;
-    showBottomButton();
-}
+void WorldMapUI::onBottomButtonClicked() { openDialog<WorldMapLandSaleUI>(_select_land->land_info, 0); }
 
-void WorldMapUI::onBottomButtonClicked() {
-    setBottomButtonMode(BIDDING);
-    openDialog<WorldMapLandSaleUI>(_select_land->land_info, 0);
-}
-
-// The button and the counts of attacks beside it, which a bid changes as well.
-void WorldMapUI::showBottomButton() {
-    if (!_select_land) return;
-    const LandWarLandInfo& land = *_select_land->land_info;
+// The button and the count of attacks beside it.
+void WorldMapUI::showBottomButton(const LandWarLandInfo& land) {
     _selectedName->show(landName(land));
     _selectedAttacks->show(std::to_string(attacksOn(land)) + "/" +
                            std::to_string(war().getLandWarFinalKnockoutMax()));
-    if (_infomationView) _infomationView->showAttacks();
 
     const LandWarStageInfo* now = war().getNowStage();
     const bool auction = now && now->xmo->stage == LAND_WAR_STAGE_TYPE::AUCTION;
-    const bool hasBid = war().isAuctionLand(land.id()), bidding = _bottomMode == BIDDING;
+    const bool hasBid = war().isAuctionLand(land.id());
+    const bool bidding = WorldMapLandSaleUI::instance() || WorldMapLandConverUI::instance();
     std::string caption = LTString(auction && hasBid ? "TW_MAP_BTN_BTM_5" : "TW_MAP_BTN_BTM_3");
     if (auction && !hasBid) {
         const auto zone_id = static_cast<uint32_t>(land.land_db->zone_id);
@@ -312,14 +301,11 @@ void WorldMapUI::hideSearchView() {
     showLandInfomationUI();
 }
 
-// --- The clocks ---
+// --- What is so ---
 
-void WorldMapUI::update(double dt) {
-    if (callbackPerSecond("clocks", static_cast<double>(war().seasonEndTime() / 1000))) {
-        showClocks();
-        showBottomButton();
-    }
-    UISprite::update(dt);
+void WorldMapUI::refresh() {
+    showClocks();
+    if (_select_land) showBottomButton(*_select_land->land_info);
 }
 
 void WorldMapUI::showClocks() {

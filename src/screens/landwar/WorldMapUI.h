@@ -20,7 +20,6 @@ struct LandWarLandInfo;
 class WorldMapUI : public UISprite {
 public:
     using Lands = std::vector<Ref<LandWarLandInfo>>;
-    enum BottomMode : uint32_t { IDLE = 0, BIDDING = 3 };
 
     explicit WorldMapUI(LandWarUI& host);
     static const ScreenLayout Layout;
@@ -28,17 +27,16 @@ public:
     void setSmallMode();
     void setMiddleMode();
     void setSelectLand(uint32_t land_id);  // as a tap on it, and brings it to the middle
-    void setBottomButtonMode(BottomMode mode);
 
     void showSearchView();
     void hideSearchView();
     void setInfomationViewVisible(bool visible);
 
-    void update(double dt) override;
     void dispose() override;
 
 private:
     void onBuilt() override;
+    void refresh() override;
     void setDefault(const Lands& lands);
     void addShapes();
 
@@ -55,14 +53,13 @@ private:
     void showSelection(bool shown);
     void showLandInfomationUI();
     void onBottomButtonClicked();
-    void showBottomButton();
+    void showBottomButton(const LandWarLandInfo& land);
     void showClocks();
 
     LandWarUI& _parent;
     WaitingHold _waiting;
 
     double _last_scale = 1;
-    BottomMode _bottomMode = IDLE;
     Lands _landInfos;
     std::vector<Ref<Zone>> _zone_list;
     std::vector<Ref<Land>> _land_list;

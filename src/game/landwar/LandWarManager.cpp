@@ -126,7 +126,6 @@ void LandWarManager::setStage(const Ref<XMO_Land_War_Stages>& record) {
     if (!record->register_tank.empty()) setLocks(record->register_tank[0]->tanks);
     if (const LandWarStageInfo* now = getNowStage()) _lastStage = now->xmo->stage;
     updateEntrance();
-    signalStageTaken.execute();
 }
 
 const LandWarStageInfo* LandWarManager::getNowStage() const {
@@ -359,9 +358,7 @@ void LandWarManager::setTicket(const Ref<XMO_Land_War_Ticket>& ticket) {
 }
 
 void LandWarManager::setFinalTicket(const XMO_Land_War_Final_Ticket& used) {
-    if (!_stage) return;
-    _stage->final_ticket = used.final_tick;
-    signalFinalTicket.execute();
+    if (_stage) _stage->final_ticket = used.final_tick;
 }
 
 void LandWarManager::setLocks(const std::vector<Ref<XMO_Land_War_Tank>>& tanks) {
@@ -399,10 +396,8 @@ void LandWarManager::updateTankCD() {
         return lock.xmo->land_id == 0 && lock.endTime <= 0;
     };
     if (std::ranges::none_of(_lockTanks, cooledDown) || !ops::mayRenew<ops::LandWarGetRegisterTank>()) return;
-    ops::send<ops::LandWarGetRegisterTank>({}, {this, [this](const XMO_Land_War_Register_Tank& reply) {
-                                                    setLocks(reply.tanks);
-                                                    signalLocksReplaced.execute();
-                                                }});
+    ops::send<ops::LandWarGetRegisterTank>(
+        {}, {this, [this](const XMO_Land_War_Register_Tank& reply) { setLocks(reply.tanks); }});
 }
 
 // --- The final ---

@@ -31,9 +31,6 @@ public:
     LandWarManager();
     void update();
 
-    Signal<> signalStageTaken{"LandWarManager.signalStageTaken"};
-    Signal<> signalLocksReplaced{"LandWarManager.signalLocksReplaced"};
-    Signal<> signalFinalTicket{"LandWarManager.signalFinalTicket"};
     Signal<const Ref<XMO_Land_War_Vs_Info_Change>&> signalFinalChanged{"LandWarManager.signalFinalChanged"};
 
     uint32_t landWarButtonMode = 1;  // the LAND_WAR_UI_TYPE on which the page opens again

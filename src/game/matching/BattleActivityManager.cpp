@@ -135,7 +135,6 @@ void BattleActivityManager::setBattleActivityTicket(const Ref<XMO_Battle_Activit
 void BattleActivityManager::rebuild() {
     _battleActivitys = getBattleActivitys();
     updateBattleActivityTicket();
-    signalRebuilt.execute();
     if (auto* challenges = ActiveChallengeManager::instance()) challenges->getChallenge();
 }
 

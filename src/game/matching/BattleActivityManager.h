@@ -15,8 +15,6 @@ public:
     using Slots = std::vector<Ref<BattleActivityInfo>>;
     static void createInstance() { create(); }
 
-    Signal<> signalRebuilt{"BattleActivityManager.signalRebuilt"};  // by `rebuild`, not by the two pushes
-
     const Slots& battleActivitys() const { return _battleActivitys; }
     const Ref<XMO_Battle_Activity_Data>& battleActivityData() const { return _battleActivityData; }
     Ref<BattleActivityInfo> getBattleActivityInfo(uint32_t activity_id) const;  // its first slot

@@ -56,9 +56,9 @@ static bool isInBattle() {
     return state == StateType::GameplayLoaderState || state == StateType::GameplayState;
 }
 
-bool BattleManager::checkInTeamAndOnMatch(Callback<> callback, bool needClear) {
+bool BattleManager::checkInTeamAndOnMatch(Callback<> callback) {
     if (TeamManager::instance()->team) {
-        TeamManager::instance()->showQuitTeamDialog(std::move(callback), needClear);
+        TeamManager::instance()->showQuitTeamDialog(std::move(callback));
         return true;
     }
     if (onMatching) showStopMatchDialog(std::move(callback));

@@ -28,7 +28,7 @@ public:
     uint32_t battleTeam = 0;
 
     // True when a team or the queue holds the player: he is asked, and `callback` runs once he has left.
-    bool checkInTeamAndOnMatch(Callback<> callback, bool needClear = true);
+    bool checkInTeamAndOnMatch(Callback<> callback);
 
     void joinBattle(uint32_t battle_type, uint32_t map_id, uint32_t activity_id,
                     Callback<> callbackSucceed = {}, Callback<> callbackFailed = {});

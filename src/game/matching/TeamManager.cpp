@@ -71,20 +71,13 @@ uint32_t TeamManager::minTeamStarNumber(const XMO_Team_Base_Info& team) {
     return LandWarManager::getLandTypeByLandID(team.land_id) == LAND_TYPE::BIG ? 2 : 1;
 }
 
-void TeamManager::showQuitTeamDialog(Callback<> callback, bool needClear) {
+void TeamManager::showQuitTeamDialog(Callback<> callback) {
     const bool finalMatching = team && team->battle_type == BATTLE_TYPE::LAND_WAR_4V4 && team->team_status;
     const std::string key = finalMatching ? "BETNER_FINAL_POP_QUIT" : "BATTLE_OUT_TEAM";
-    UIViewManager::instance()->createDialog(
-        key, DialogModes::DIALOG_NO_MODE, "", key,
-        {.callback1 = {this, [=, this] { quitTeam(callback, needClear); }}});
-}
-
-void TeamManager::quitTeam(Callback<> callback, bool needClear) {
-    if (!team) return;
-    leaveTeam({this, [=, this] {
-                   callback();
-                   if (needClear) signalTeamQuit.execute();
-               }});
+    UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_NO_MODE, "", key,
+                                            {.callback1 = {this, [=, this] {
+                                                               if (team) leaveTeam(callback);
+                                                           }}});
 }
 
 void TeamManager::handlerXMOLegionTeamInfo(const Ref<XMO_Team_Base_Info>& record) {
@@ -101,12 +94,10 @@ void TeamManager::handlerXMOLegionTeamInfo(const Ref<XMO_Team_Base_Info>& record
         lobby && StateController::instance()->currentType() == StateType::ExhibitionState &&
         record->team_status && !lobby->has(ExhibitionUI::BATTLE_UI_STR))
         lobby->enterBattleUI();
-    signalTeamChanged.execute();
 }
 
 void TeamManager::handlerXMOLegionTeamRemove(const XMO_Team_Base_Remove& record) {
     if (!team || team->team_id != record.team_id) return;
     BattleManager::instance()->onMatching = false;
-    if (team->has_self) signalTeamRemoved.execute();
     team = nullptr;
 }

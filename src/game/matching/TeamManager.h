@@ -11,12 +11,8 @@ class TeamManager : public Single<TeamManager>, public Tracked {
 public:
     static void createInstance() { create(); }
 
-    Ref<XMO_Team_Base_Info> team;  // null without one; the members in the order of joining
-
-    // The first two only for a team of which the player is a member.
-    Signal<> signalTeamChanged{"TeamManager.signalTeamChanged"};
-    Signal<> signalTeamRemoved{"TeamManager.signalTeamRemoved"};  // `team` is still held
-    Signal<> signalTeamQuit{"TeamManager.signalTeamQuit"};        // its panel is to go
+    // Null without one. Each push brings a new record, with the members in the order of joining.
+    Ref<XMO_Team_Base_Info> team;
 
     void createTeam(uint32_t activity_id, uint32_t cur_map_id, uint32_t battle_type, uint32_t land_id,
                     Callback<> callback = {});
@@ -28,8 +24,7 @@ public:
     static void inviteTeam();
 
     static uint32_t minTeamStarNumber(const XMO_Team_Base_Info& team);  // members that it needs to start
-    void showQuitTeamDialog(Callback<> callback, bool needClear = true);
-    void quitTeam(Callback<> callback, bool needClear = true);
+    void showQuitTeamDialog(Callback<> callback);
 
     void handlerXMOLegionTeamInfo(const Ref<XMO_Team_Base_Info>& record);
     void handlerXMOLegionTeamRemove(const XMO_Team_Base_Remove& record);

@@ -22,15 +22,8 @@ public:
     explicit BattleLandWarDownMapList(Row<DB_MAP_INFO> map) : _map(std::move(map)) {
         Layout.build(*this);
         _picture->setFileName(mapPicture(*_map));
-        showState();
     }
     static const ScreenLayout Layout;
-
-    void update(double dt) override {
-        UIViewContainer2D::update(dt);
-        if (_downloadItem && !_downloadItem->isDownloadingComplete()) return;
-        if (_downloadItem || state() != _state) showState();
-    }
 
 private:
     enum State { Lock, Check, Download, Normal };
@@ -41,25 +34,25 @@ private:
         return CardMaps::isStuck(_map->map_id) ? Check : Normal;
     }
 
-    void showState() {
-        _state = state();
-        removeChild(std::exchange(_downloadItem, nullptr), true);
-        _shade->setVisible(_state != Normal);
-        _lock->setVisible(_state == Lock || _state == Check);
-        switch (_state) {
+    void refresh() override {
+        const State now = state();
+        if (now != Download) removeChild(std::exchange(_downloadItem, nullptr), true);
+        _shade->setVisible(now != Normal);
+        _lock->setVisible(now == Lock || now == Check);
+        switch (now) {
             case Lock:
                 return _line->showIn("COLOR_RED", CardMaps::lockText(_map->level_required));
             case Check:
                 return _line->show(LTString("MENU_DOWNLOAD_LATER_TIPS"));
             case Download:
-                return addChild(_downloadItem = make<DownloadItem>(_line, _map->map_id));
+                if (!_downloadItem) addChild(_downloadItem = make<DownloadItem>(_line, _map->map_id));
+                return;
             case Normal:
                 return _line->showIn("COLOR_LIGHTKHAKI", CardMaps::name(*_map));
         }
     }
 
     const Row<DB_MAP_INFO> _map;
-    State _state = Normal;
     Ref<DownloadItem> _downloadItem;
     Ref<UIImage2D> _picture;
     Ref<UIView> _shade, _lock;
@@ -84,19 +77,13 @@ public:
         const LTOptions icon{"NUMBER_ICON_ONLY", "ALIGN_RIGHT", "NUMBER_MODE_SMALL"};
         find<UIText>("map_text")
             ->setText(joined({LT(0, "number.voucher", icon), LT(0, "number.diamond", icon)}));
-        showStage();
     }
     static const ScreenLayout Layout;
 
-    void update(double dt) override {
-        UIViewContainer2D::update(dt);
-        showStage();
-    }
-
 private:
-    void showStage() {
+    void refresh() override {
         const auto line = WarStageLine::now();
-        if (!line || !callbackPerSecond("Update", static_cast<double>(line->left / 1000))) return;
+        if (!line) return;
         const char* key = line->closed ? WarStageLine::closedKey() : WarStageLine::nameOf(line->stage);
         const std::string name = "【" + LTString(key) + "】";
         const LTOptions white{"COLOR_WHITE_1", "ALIGN_CENTER"};
@@ -118,10 +105,9 @@ const ScreenLayout BattleLandWarTipUI::Layout{
     XMLResources::BATTLE_LAND_BATTLEGROUND,
     {{"scrollbar", &BattleLandWarTipUI::_scrollbar}, {"tip", &BattleLandWarTipUI::_tip}}};
 
-BattleLandWarTipUI::BattleLandWarTipUI(BattleUI& page)
-    : _battleView(page), _isDownLoad(!LandTables::allMapDownLoadFinish()) {
+BattleLandWarTipUI::BattleLandWarTipUI() {
     Layout.build(*this);
-    if (_isDownLoad) {
+    if (!LandTables::allMapDownLoadFinish()) {
         for (const std::string& id : Configuration::serverSetting.land_avai_map) {
             if (const auto map = CardMaps::row(toU32(toNumber(id))))
                 BattleUI::appendCard(*_scrollbar, make<MapRow>(map));
@@ -133,10 +119,4 @@ BattleLandWarTipUI::BattleLandWarTipUI(BattleUI& page)
     const auto rules = make<UIViewContainer2D>();
     RulesLayout.build(*rules);
     BattleUI::appendCard(*_scrollbar, rules);
-}
-
-void BattleLandWarTipUI::update(double dt) {
-    UIViewContainer2D::update(dt);
-    if (_isDownLoad && LandTables::allMapDownLoadFinish())
-        _battleView.setListView();  // which ends this panel
 }

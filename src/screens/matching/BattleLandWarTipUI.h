@@ -1,7 +1,6 @@
 #pragma once
 #include "ui/core/UIViewContainer2D.h"
 
-class BattleUI;
 class UIScrollBar2D;
 class UIText;
 
@@ -9,13 +8,10 @@ class UIText;
 // maps that the player still lacks for it, and how it is won.
 class BattleLandWarTipUI : public UIViewContainer2D {
 public:
-    explicit BattleLandWarTipUI(BattleUI& page);
+    BattleLandWarTipUI();
     static const ScreenLayout Layout;
-    void update(double dt) override;
 
 private:
-    BattleUI& _battleView;
-    const bool _isDownLoad;
     Ref<UIScrollBar2D> _scrollbar;
     Ref<UIText> _tip;
 };

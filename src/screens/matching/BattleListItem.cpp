@@ -54,7 +54,6 @@ void BattleListItem::initViews() {
          false);
     if (waitsForMap()) initDownload();
     layOut();
-    updateTimeText();
 }
 
 void BattleListItem::initDownload() {
@@ -65,18 +64,17 @@ void BattleListItem::initDownload() {
     addChild(_downloadItem);
 }
 
-void BattleListItem::update(double dt) {
-    UIViewContainer2D::update(dt);
-    updateMatching();
-    if (const auto ms = timeLeft(); ms && callbackPerSecond("EVENT_TIME", static_cast<double>(*ms / 1000)))
-        updateTimeText();
+void BattleListItem::refresh() {
     if (_downloadItem ? _downloadItem->isDownloadingComplete() : waitsForMap()) initViews();
+    text("energy_text")->show(fuelCost());
+    if (const auto ms = timeLeft()) showTime(*ms);
+    const BattleManager& battles = *BattleManager::instance();
+    if (auto* panel = hostedPanel(); panel && _startMatching && battles.onMatching)
+        panel->showMatchingTime(static_cast<int64_t>(battles.onMatchingTime));
 }
 
-void BattleListItem::updateTimeText() {
-    const auto ms = timeLeft();
-    if (!ms) return;
-    const std::string time = Labels::getShowTimeString(static_cast<double>(*ms));
+void BattleListItem::showTime(int64_t ms) {
+    const std::string time = Labels::getShowTimeString(static_cast<double>(ms));
     text("event_text")
         ->setText(joined({LT(LTString("BATTLE_FAK_BEGIN"), "T22", "COLOR_LIGHTKHAKI"),
                           LT(time, "T22", {"COLOR_GREEN", "ALIGN_LEFT"})}));
@@ -99,8 +97,6 @@ void BattleListItem::showPicture(const std::string& path) {
 uint32_t BattleListItem::fuelCost() const { return hub().energyCost(_battleType); }
 
 void BattleListItem::showFuel() { show({"energy_text", "vertical_line"}); }
-
-void BattleListItem::refresh() { text("energy_text")->show(fuelCost()); }
 
 void BattleListItem::showLock(uint32_t level) {
     _button->setEnabled(false);
@@ -208,16 +204,17 @@ BattleLegionTeamUI& BattleListItem::showPanel() {
     _button->setVisible(false);
     showToggle(true, true);
     dressPanel(panel);
-    updateTimeText();
     return panel;
 }
 
 // The hall hears of the team with the first invitation; until then it is only a preview.
 void BattleListItem::onCreateTeamClicked() {
+    const bool closes = !_button->visible();
     const Callback<> again{this, &BattleListItem::onCreateTeamClicked};
-    if (BattleManager::instance()->checkInTeamAndOnMatch(again, quitClosesPanel()) || !mayFormTeam(again))
+    if (BattleManager::instance()->checkInTeamAndOnMatch(closes ? Callback<>() : again) ||
+        !mayFormTeam(again))
         return;
-    if (!_button->visible()) {
+    if (closes) {
         initViews();
         return previewClosed();
     }
@@ -301,16 +298,6 @@ void BattleListItem::showQueue(BattleLegionTeamUI& panel) {
         expected = battles.ref_match_time;
     }
     panel.showMatching(expected, !_legionTeamInfo || isTeamLeader());
-    panel.showMatchingTime(static_cast<int64_t>(battles.onMatchingTime));
-}
-
-void BattleListItem::updateMatching() {
-    const BattleManager& battles = *BattleManager::instance();
-    if (auto* panel = hostedPanel(); panel && _startMatching && battles.onMatching) {
-        const double seconds = std::floor(battles.onMatchingTime);
-        if (callbackPerSecond("MATCHING_TIME", seconds))
-            panel->showMatchingTime(static_cast<int64_t>(seconds));
-    }
 }
 
 void BattleListItem::onStopMatchingClicked() {

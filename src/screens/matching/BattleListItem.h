@@ -22,13 +22,13 @@ public:
 
     UIButton2D& button() const { return *_button; }
     void initViews();  // back to the bare card, as things stand now
-    void update(double dt) override;
     void refresh() override;
 
     // Whether the player's team belongs here: when the hall has `pushed` it, or when the list is made.
     virtual bool isFor(const XMO_Team_Base_Info&, bool /*pushed*/) const { return false; }
     virtual bool keepsLoadout() const { return false; }  // a change of it closes the panel on this card
     void setMembersView(const Ref<XMO_Team_Base_Info>& team);
+    bool hasTeam() const { return _legionTeamInfo != nullptr; }
     void forgetTeam();
     void stopMatch();
 
@@ -46,7 +46,6 @@ protected:
     virtual uint32_t fuelCost() const;  // with the tank in use, and the sales of now
     virtual std::optional<int64_t> timeLeft() const { return {}; }  // ms
     virtual bool mayFormTeam(const Callback<>& again) { return checkEnergy(again); }
-    virtual bool quitClosesPanel() const { return true; }
     virtual void dressPanel(BattleLegionTeamUI&) {}
     virtual void previewClosed() {}
     virtual void onTipClicked() {}
@@ -89,8 +88,7 @@ private:
     void showQueue(BattleLegionTeamUI& panel);
     bool isTeamLeader() const;
     void initDownload();
-    void updateMatching();
-    void updateTimeText();
+    void showTime(int64_t ms);
 
     Ref<XMO_Team_Base_Info> _legionTeamInfo;
     TeamPlaces _places;

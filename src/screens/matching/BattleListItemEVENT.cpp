@@ -126,12 +126,11 @@ void BattleListItemEVENT::setTextByEventType() {
     if (!reward.empty()) text("reward_text")->setText(reward);
 }
 
-void BattleListItemEVENT::update(double dt) {
-    BattleListItem::update(dt);
+void BattleListItemEVENT::refresh() {
     // The card that was pressed may have gone before the hall's answer came.
     const bool missesQueue = isQueued() && !showsQueue() && !TeamManager::instance()->team;
-    if (_wasOpen == isOpen() && !missesQueue) return;
-    initViews();
+    if (_wasOpen != isOpen() || missesQueue) initViews();
+    BattleListItem::refresh();
 }
 
 bool BattleListItemEVENT::checkMap() {
@@ -139,8 +138,6 @@ bool BattleListItemEVENT::checkMap() {
 }
 
 void BattleListItemEVENT::enterBattle() { joinBattle(kindOf(_battleType).queues); }
-
-bool BattleListItemEVENT::quitClosesPanel() const { return !_button->visible(); }
 
 bool BattleListItemEVENT::mayFormTeam(const Callback<>& again) {
     if (!checkEnergy(again)) return false;

@@ -11,7 +11,7 @@ public:
 
     bool isFor(const XMO_Team_Base_Info& team, bool pushed) const override;
     bool keepsLoadout() const override { return true; }
-    void update(double dt) override;
+    void refresh() override;
 
 private:
     void layOut() override;
@@ -21,7 +21,6 @@ private:
     uint32_t fuelCost() const override;
     std::optional<int64_t> timeLeft() const override;
     bool mayFormTeam(const Callback<>& again) override;
-    bool quitClosesPanel() const override;
     void previewClosed() override;
     void onTipClicked() override;
 

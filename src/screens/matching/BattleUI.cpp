@@ -15,6 +15,7 @@
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "runtime/base/Strings.h"
+#include "screens/kit/CardRow.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/TutorialLock.h"
 #include "screens/matching/BattleLandWarTipUI.h"
@@ -95,19 +96,9 @@ void BattleUI::listen() {
     _scrollbar->scroller().addEventListener(UIEvent::HORIZONTAL_SCROLL, this, [this](UIEvent& event) {
         if (std::any_cast<double>(event.data) != 0) removeHand();
     });
-    TeamManager& teams = *TeamManager::instance();
-    teams.signalTeamChanged.add(this, [this] { showTeam(true); });
-    teams.signalTeamRemoved.add(this, &BattleUI::onTeamRemoved);
-    teams.signalTeamQuit.add(this, &BattleUI::clearLegionTeamView);
     hub().signalNotice.add(this, &BattleUI::clearLegionTeamView);
     Corps::instance()->signalKickedOut.add(this, &BattleUI::clearLegionTeamView);
     BattleManager::instance()->signalStopMatch.add(this, &BattleUI::stopMatch);
-    BattleActivityManager::instance()->signalRebuilt.add(this, [this] {
-        if (_mode == EVENT) setdefault();
-    });
-    LandWarManager::instance()->signalStageTaken.add(this, [this] {
-        if (_mode == LAND_WAR) setdefault();
-    });
 }
 
 void BattleUI::dispose() {
@@ -121,9 +112,15 @@ void BattleUI::update(double dt) {
     _rankTip.update(dt);
     UISprite::update(dt);
     if (disposed()) return;
-    updateEventTime();
     PlayableMaps::updateDownload();
     updateMessage(dt);
+}
+
+void BattleUI::refresh() {
+    if (is_back()) return;  // the next page shows what is new
+    if (Content::current() != _content) setdefault();
+    followTeam();
+    _eventBadge->setVisible(_mode != EVENT && eventInvites());
     QuestButton::updateBadge(*_taskButton);
 }
 
@@ -131,13 +128,18 @@ std::string BattleUI::modeWord() const { return std::string(" Battle_Mode:") + M
 
 // --- The list ---
 
-void BattleUI::enterListViewByMode(BATTLE_PLAY_MODE mode) {
-    hub().last_select_battle_play_mode = num(mode);
-    setdefault();
+BattleUI::Content BattleUI::Content::current() {
+    Content content{.mode = storedMode()};
+    if (content.mode == EVENT) content.slots = BattleActivityManager::instance()->battleActivitys();
+    if (content.mode != LAND_WAR) return content;
+    content.war = LandWarManager::instance()->stage();
+    content.hasWarMaps = LandWarManager::allMapDownLoadFinish();
+    return content;
 }
 
 void BattleUI::setdefault() {
-    _mode = storedMode();
+    _content = Content::current();
+    _mode = _content->mode;
     const Mode& shown = Modes[num(_mode)];
     for (const Mode& each : Modes) {
         if (each.tab) find<UIButton2D>(each.tab)->setEnabled(&each != &shown);
@@ -147,7 +149,6 @@ void BattleUI::setdefault() {
     setListView();
     _help->show(LTString(shown.help));
     _landWarButtons->setVisible(_mode == LAND_WAR);
-    QuestButton::updateBadge(*_taskButton);
     removeHand();
     if (parent()) showHand();
 }
@@ -191,13 +192,7 @@ void BattleUI::addEntry(const Ref<BattleListItem>& entry) {
 }
 
 void BattleUI::appendCard(UIScrollBar2D& list, const Ref<UIView>& card) {
-    UIViewContainer2D& row = *list.content();
-    card->serialNO = static_cast<uint32_t>(row.children().size());
-    card->setAlignPointX(Margin);
-    row.reCalcRect();
-    list.appendList(card, Gap);
-    row.setWidth(row.width() + row.getAdaptX(Margin));
-    list.initListRect();
+    ::appendCard(list, card, Margin, Gap);
 }
 
 void BattleUI::listLandWar() {
@@ -220,7 +215,7 @@ void BattleUI::listLandWar() {
 }
 
 void BattleUI::showLandTip() {
-    _battle_landtipView = make<BattleLandWarTipUI>(*this);
+    _battle_landtipView = make<BattleLandWarTipUI>();
     _battle_landtipView->setAlignPointY(_battleScrollButtonY + LandWarDrop);
     addChild(_battle_landtipView);
 }
@@ -237,6 +232,14 @@ void BattleUI::addLegionTeamView(BattleListItem& entry) {
     if (teamHost() == &entry) return;
     clearLegionTeamView();
     entry.addChild(_legion_team);
+    bringIntoSight(entry);
+}
+
+// Where the window's edge cuts a card, it would hide the button that starts the team.
+void BattleUI::bringIntoSight(const BattleListItem& entry) {
+    Scroller& scroller = _scrollbar->scroller();
+    const double margin = getAdaptX(Margin), end = entry.x() + entry.width() + margin - _scrollbar->width();
+    scroller.throwTo(std::clamp(scroller.horizontalScrollPosition(), end, std::max(end, entry.x() - margin)));
 }
 
 void BattleUI::clearLegionTeamView() {
@@ -247,16 +250,20 @@ void BattleUI::clearLegionTeamView() {
 }
 
 void BattleUI::showTeam(bool pushed) {
-    const auto team = TeamManager::instance()->team;
-    if (!team) return;
+    _team = TeamManager::instance()->team;
+    if (!_team) return;
     const auto host =
-        std::ranges::find_if(_entries, [&](const auto& entry) { return entry->isFor(*team, pushed); });
-    if (host != _entries.end()) (*host)->setMembersView(team);
+        std::ranges::find_if(_entries, [&](const auto& entry) { return entry->isFor(*_team, pushed); });
+    if (host != _entries.end()) (*host)->setMembersView(_team);
 }
 
-void BattleUI::onTeamRemoved() {
+void BattleUI::followTeam() {
+    const auto& team = TeamManager::instance()->team;
+    if (team == _team) return;
+    if (team) return showTeam(true);
+    _team = nullptr;
+    if (teamHost() && teamHost()->hasTeam()) clearLegionTeamView();
     for (const auto& entry : _entries) entry->forgetTeam();
-    clearLegionTeamView();
 }
 
 void BattleUI::stopMatch() {
@@ -284,7 +291,7 @@ void BattleUI::updateMessage(double dt) {
     }
 }
 
-void BattleUI::updateEventTime() {
+bool BattleUI::eventInvites() {
     const auto invites = [](const Ref<BattleActivityInfo>& slot) {
         if (slot->eventState() != BATTLE_ACTIVE_EVENT_TYPE::GOING) return false;
         const uint32_t level = slot->date->min_join_level, map = slot->map_id();
@@ -292,15 +299,14 @@ void BattleUI::updateEventTime() {
                                            ? CardMaps::unlockLevel(map, level)
                                            : level);
     };
-    _eventBadge->setVisible(
-        _mode != EVENT && std::ranges::any_of(BattleActivityManager::instance()->battleActivitys(), invites));
+    return std::ranges::any_of(BattleActivityManager::instance()->battleActivitys(), invites);
 }
 
 // --- The buttons ---
 
 void BattleUI::onTabButtonClicked(UIButton2D& tab) {
     if (!isHeldUp({this, [this, &tab] { onTabButtonClicked(tab); }}))
-        enterListViewByMode(BATTLE_PLAY_MODE(tab.serialNO));
+        hub().last_select_battle_play_mode = tab.serialNO;
 }
 
 void BattleUI::onTaskButtonClicked() {

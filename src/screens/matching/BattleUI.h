@@ -12,6 +12,9 @@ class BattleListItem;
 class UIButton2D;
 class UIScrollBar2D;
 class UIText;
+struct BattleActivityInfo;
+struct XMO_Land_War_Stages;
+struct XMO_Team_Base_Info;
 
 // The battle page: a row of cards for the play mode that `hub().last_select_battle_play_mode` names. Whoever
 // leads here writes that first. The page owns the one team panel, and lends it to a card.
@@ -23,8 +26,6 @@ public:
 
     BATTLE_PLAY_MODE mode() const { return _mode; }
     bool is_back() const { return instance() != this; }  // a fresh page is taking its place
-    void enterListViewByMode(BATTLE_PLAY_MODE mode);
-    void setdefault();
     void setListView();
     static void appendCard(UIScrollBar2D& list, const Ref<UIView>& card);
 
@@ -34,7 +35,6 @@ public:
     void clearLegionTeamView();
     void addMessage(const std::string& key, const std::string& playerName = {});
 
-    void beforePlace() override { setdefault(); }
     void afterPlace() override { showHand(); }
     std::string modeWord() const override;
     void lockExceptBy(std::string_view control) override;  // "battle_button": that of the first card
@@ -45,17 +45,31 @@ public:
     void dispose() override;
 
 private:
+    // What the cards stand for. Once it is another, they are made anew.
+    struct Content {
+        BATTLE_PLAY_MODE mode{};
+        std::vector<Ref<BattleActivityInfo>> slots = {};
+        Ref<XMO_Land_War_Stages> war = {};
+        bool hasWarMaps = false;
+
+        static Content current();
+        bool operator==(const Content&) const = default;
+    };
+
     void onBuilt() override;
+    void refresh() override;
     void listen();
+    void setdefault();
     void addEntry(const Ref<BattleListItem>& entry);
     void listLandWar();
     void showLandTip();
     void enterReadyView(uint32_t land_id);
+    void bringIntoSight(const BattleListItem& entry);
     void showTeam(bool pushed);
-    void onTeamRemoved();
+    void followTeam();
     void stopMatch();
     void updateMessage(double dt);
-    void updateEventTime();
+    static bool eventInvites();
 
     void onTabButtonClicked(UIButton2D& tab);
     void onTaskButtonClicked();
@@ -69,6 +83,8 @@ private:
     };
 
     BATTLE_PLAY_MODE _mode;
+    std::optional<Content> _content;  // nothing before the first list
+    Ref<XMO_Team_Base_Info> _team;    // that is shown
     double _battleScrollButtonY = 0;  // of the cards in the list, in units
     std::vector<Ref<BattleListItem>> _entries;
     std::deque<Message> _messages;  // the oldest first

@@ -13,7 +13,6 @@ const ScreenLayout DownloadItem::Layout{XMLResources::BATTLE_LIST_ITEM.row("MapD
 DownloadItem::DownloadItem(Ref<UIText> line, uint32_t map_id) : _line(std::move(line)), _map_id(map_id) {
     Layout.build(*this);
     _arrow->playAlphaAnimation();
-    updateDownLoadingText();
 }
 
 bool DownloadItem::isDownloadingComplete() const {
@@ -21,12 +20,7 @@ bool DownloadItem::isDownloadingComplete() const {
     return map.isDownLoadComplete() && !map.isFailed();
 }
 
-void DownloadItem::update(double dt) {
-    UIButton2D::update(dt);
-    updateDownLoadingText();
-}
-
-void DownloadItem::updateDownLoadingText() {
+void DownloadItem::refresh() {
     const MapInfo& map = *MapInfoManager::instance()->getMapInfo(_map_id);
     const int percent = static_cast<int>(map.getDownLoadPercentage());
     _progress->setValue(percent / 100.0);

@@ -12,10 +12,9 @@ public:
     static const ScreenLayout Layout;
 
     bool isDownloadingComplete() const;
-    void update(double dt) override;
 
 private:
-    void updateDownLoadingText();
+    void refresh() override;
     void onClicked();
 
     const Ref<UIText> _line;

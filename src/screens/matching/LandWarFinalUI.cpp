@@ -45,6 +45,7 @@ const ScreenLayout Room::Layout{XMLResources::BATTLE_LAND_FINAL,
                                 {{"land_list", &Room::_landList},
                                  {"ticket_num", &Room::_tickets},
                                  {"time_text", &Room::_time},
+                                 {"role", &Room::_role},
                                  {"ready_button", &Room::_ready},
                                  {"onLeftButtonClicked", &Room::onLeftButtonClicked},
                                  {"onLeftMemberButtonClicked", &Room::onLeftMemberButtonClicked},
@@ -60,7 +61,6 @@ LandWarFinalUI::LandWarFinalUI(BattleUI& page, uint32_t land_id) : _page(page), 
         _landList->appendList(_landButtons.emplace_back(make<LandButton>(number, battle->land_id)));
     }
     war().signalFinalChanged.add(this, &Room::reSetDefault);
-    war().signalFinalTicket.add(this, &Room::updateFinalTicket);
     ask(_land_id);
 }
 
@@ -73,9 +73,7 @@ void LandWarFinalUI::dispose() {
 // asks until it has an answer or a refusal.
 void LandWarFinalUI::update(double dt) {
     UIViewContainer2D::update(dt);
-    if (disposed()) return;
-    showCountdown();
-    if (!_refused && (!_answered || (_end && *_end <= 0))) ask(_land_id);
+    if (!disposed() && !_refused && (!_answered || (_end && *_end <= 0))) ask(_land_id);
 }
 
 // --- What the hall tells ---
@@ -99,22 +97,22 @@ void LandWarFinalUI::setDefault(const Ref<XMO_Land_War_Vs_Info>& info, uint32_t 
     _own.army = _rival.army = nullptr;
     takeSides(info->army_infos);
     markLand(land_id);
-    setValue();
     setVisible(true);
 }
 
 void LandWarFinalUI::reSetDefault(const Ref<XMO_Land_War_Vs_Info_Change>& change) {
     if (!_answered || change->land_id != _land_id) return;
     takeSides(change->army_infos);
-    setValue();
 }
 
 void LandWarFinalUI::takeSides(const std::vector<Ref<Army>>& armies) {
     for (const Ref<Army>& army : armies) {
         if (Corps::id()) (army->army_id == Corps::id() ? _own : _rival).army = army;
     }
-    seat(_own);
-    seat(_rival);
+    for (Side* side : {&_own, &_rival}) {
+        seat(*side);
+        showSide(*side);
+    }
 }
 
 void LandWarFinalUI::seat(Side& side) {
@@ -137,13 +135,14 @@ void LandWarFinalUI::markLand(uint32_t land_id) {
     for (const auto& button : _landButtons) button->setEnabled(button->serialNO != land_id);
 }
 
-void LandWarFinalUI::setValue() {
+void LandWarFinalUI::refresh() {
+    if (!_answered) return;
     _time->setVisible(_end.has_value());
     find("time_bg")->setVisible(_end.has_value());
-    showCountdown();
+    if (_end) showCountdown(*_end);
+    const bool defends = LandWarManager::isMyLgeionLand(_land_id);
+    _role->show(LTString(defends ? "BENTER_DEFENCE_TIPS" : "BENTER_ATTACK_TIPS"));
     updateFinalTicket();
-    showSide(_own);
-    showSide(_rival);
     showReadyButton();
 }
 
@@ -195,10 +194,7 @@ void LandWarFinalUI::showReadyButton() {
                        team->team_status == 0 && _end && *_end > 0);
 }
 
-void LandWarFinalUI::showCountdown() {
-    if (!_end) return;
-    const int64_t left = *_end;
-    if (!callbackPerSecond("Update", static_cast<double>(left / 1000))) return;
+void LandWarFinalUI::showCountdown(int64_t left) {
     _time->setText(joined(
         {LT(LTString("BENTER_COUNTDOWN") + "\n", "T24", {"#eae8d6", "ALIGN_CENTER"}),
          LT(Labels::getShowTimeString(static_cast<double>(left)), "T24", {"#a9fa0e", "ALIGN_CENTER"})}));

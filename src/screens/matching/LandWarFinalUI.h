@@ -38,12 +38,12 @@ private:
     void takeSides(const std::vector<Ref<Army>>& armies);
     static void seat(Side& side);
 
+    void refresh() override;
     void markLand(uint32_t land_id);
-    void setValue();
     void updateFinalTicket();
     void showSide(const Side& side);
     void showReadyButton();
-    void showCountdown();
+    void showCountdown(int64_t left);
 
     void onLeftButtonClicked(UIButton2D& button);
     void onLeftMemberButtonClicked();
@@ -57,6 +57,6 @@ private:
     Side _own{"left"}, _rival{"right"};
     std::vector<Ref<UIButton2D>> _landButtons;  // each with its land as `serialNO`
     Ref<UIScrollBar2D> _landList;
-    Ref<UIText> _tickets, _time;
+    Ref<UIText> _tickets, _time, _role;
     Ref<UIButton2D> _ready;
 };

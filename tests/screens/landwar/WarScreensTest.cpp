@@ -370,10 +370,13 @@ TEST(ReadyRoom, GoesOnWhenTheHallRefusesAnotherLand) {
 }
 
 TEST(ReadyRoom, ShowsItselfAlthoughTheRoomBeforeItWasStillAsking) {
-    Game game({.prepare = warAt<FINAL>});
+    Game game({.delayMs = 100, .prepare = warAt<FINAL>});
     openBattlePage(game, LAND_WAR);
-    for (int records = 0; records < 2; ++records)
-        war().signalStageTaken.execute();  // each makes the tab anew
+    for (int records = 0; records < 2; ++records) {  // each makes the tab anew
+        const auto before = war().stage();
+        war().getStage();
+        game.until([&] { return war().stage() != before; }, "a record");
+    }
     game.see("Tickets: 3/3");
     EXPECT_EQ(game.heard<XMO_Land_War_Vs_Info_Get>().size(), 3u);
 }

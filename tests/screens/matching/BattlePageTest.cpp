@@ -22,6 +22,7 @@
 #include "tests/Game.h"
 #include "tests/fixture/BattlePage.h"
 #include "ui/core/UIViewManager.h"
+#include "ui/core/UIWindow.h"
 
 namespace {
 
@@ -154,6 +155,16 @@ TEST(BattlePage, ATeamGathersStartsStopsAndIsLeftWithOneQuestion) {
         EXPECT_FALSE(TeamManager::instance()->team);
         EXPECT_FALSE(game.sees("BATTLE_OUT_TEAM") || game.sees("legion_team"));
     }
+}
+
+TEST(BattlePage, ATeamsCardComesIntoSightWhole) {
+    Game game;
+    openBattlePage(game, TEAM);
+    TeamManager::instance()->createTeam(0, 0, num(BATTLE_TYPE::LEGION_ENCOUNTER_TYPE), 0);
+    game.see("team_join_battle");
+    game.wait(1000);
+    const UIView& start = *Hands::view("team_join_battle");
+    EXPECT_LE(start.absX() + start.width(), UIWindow::instance()->width());
 }
 
 TEST(BattlePage, AMemberWhoLeavesTheQueueCanFormATeamOfHisOwn) {

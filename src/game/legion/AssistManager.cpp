@@ -12,8 +12,8 @@
 
 namespace {
 
-void confirm() {
-    if (const auto dialog = GameStepManager::getAvatar("POPUP_EDA_UPGRADE_SUPPORT_OK"))
+void confirm(const char* key) {
+    if (const auto dialog = GameStepManager::getAvatar(key))
         UIViewManager::instance()->createThisDialog(dialog);
 }
 
@@ -29,7 +29,7 @@ struct REQUEST_ASSIST_UPGRADE : CodedOp<XMO_Army_Assist_Upgrade_Request, XMO_Arm
     void apply(const Ref<Reply>&) override {
         const auto part = hub().getThisUpgrades(sent.upgrate_type);
         if (part && part->xmo) part->xmo->is_assisted = 1;
-        confirm();
+        confirm("POPUP_EDA_UPGRADE_SUPPORT_OK");
     }
 };
 
@@ -38,13 +38,16 @@ struct REQUEST_ASSIST_TECH_PART_UPGRADE
     void apply(const Ref<Reply>&) override {
         const auto tech = TechManager::instance()->getThisTechnologyInfo(sent.tech_id);
         if (tech && tech->dynamicTechInfo) tech->is_assist() = 1;
-        confirm();
+        confirm("POPUP_EDA_UPGRADE_SUPPORT_OK");
     }
 };
 
 struct REQUEST_ASSIST_TECH_PART
     : CodedOp<XMO_Army_Assist_BluePrint_Request, XMO_Army_Assist_BluePrint_Response> {
-    void apply(const Ref<Reply>& reply) override { takeCounts(reply->fresh_notice); }
+    void apply(const Ref<Reply>& reply) override {
+        takeCounts(reply->fresh_notice);
+        confirm("POPUP_EDA_PARTS_SUPPORT_OK");
+    }
 };
 
 struct ASSIST_TECH_PART

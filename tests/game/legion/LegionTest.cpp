@@ -186,6 +186,7 @@ TEST_F(Legion, MembersGiveAndGetHelp) {
         AssistManager::requestAssistTechPart(tech);
         game.settle();
     }
+    game.see("POPUP_EDA_PARTS_SUPPORT_OK");
     EXPECT_GT(AssistManager::instance()->cd(), 0);
     game.until([&] { return hub().getTechPart(tech) >= parts; });
 }

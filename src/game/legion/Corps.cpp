@@ -130,7 +130,6 @@ void Corps::userinfoChangeHandler(const std::string& nickname, const std::string
     if (!self) return;
     self->role_nickname = nickname;
     self->role_nationality = nationality;
-    eventMemberChanged.execute(EVENT_TYPE_USERINFO_CHANGE);
 }
 
 // --- What the game hall tells ---
@@ -150,7 +149,6 @@ void Corps::onMessageArrival(Connection&, const Ref<XMO_Interface>& message) {
         if (!self) return;
         self->role_rank_level = result->rank_level_new;
         self->exploit_score += result->exploit;
-        eventMemberChanged.execute(EVENT_TYPE_FINISH_A_BATTLE);
     }
 
     if (!info) return;
@@ -158,7 +156,6 @@ void Corps::onMessageArrival(Connection&, const Ref<XMO_Interface>& message) {
         info->army_lands = lands->land_infos;
     } else if (const auto name = as<XMO_New_LegionName>(message)) {
         info->army_name = name->legion_name;
-        eventInfoChanged.execute(EVENT_TYPE_NAME_CHANGED);
     } else if (const auto count = as<XMO_GlobalClash_Army_Member_Num>(message)) {
         info->total_member = count->member_num;
     }
@@ -175,11 +172,6 @@ void Corps::resetValues() {
     if (auto* medals = LegionMedalManager::instance()) medals->reset();
 }
 
-void Corps::tellBoth(Event event) {
-    eventInfoChanged.execute(event);
-    eventMemberChanged.execute(event);
-}
-
 void Corps::attributeInfoHandler(const XMO_Attribute_Info_200& profile) {
     if (profile.army_id != 0 && std::exchange(_id, profile.army_id) == 0) askForOwnLegion();
 }
@@ -194,7 +186,6 @@ void Corps::armyInfoHandler(const XMO_Army_Info& record) {
     if (auto* medals = LegionMedalManager::instance()) medals->setMedalValue(info->legion_medals);
     members = std::exchange(info->members, {});
     std::ranges::stable_sort(members, sortMembers);
-    tellBoth(EVENT_TYPE_GOT_ARMY_INFO);
 }
 
 template <class Joined>
@@ -210,7 +201,6 @@ void Corps::armyJoinSucceedHandler(const Joined& joined) {
     askForOwnLegion();
 
     hub().joinArmyTime = static_cast<uint32_t>(joined.join_army_time);
-    eventInfoChanged.execute(EVENT_TYPE_GOT_ARMY_INFO);
     if (joined.has_join_army_bonus && hub().xAttributeInfo()) hub().xAttributeInfo()->has_join_army_bonus = 1;
     renewBattles();
     NotifyCenter::instance()->joinArmyEvent();
@@ -236,7 +226,6 @@ void Corps::armyLeaveSucceedHander(const XMO_Army_KickOut* kickOut) {
         signalKickedOut.execute();
     }
     NotifyCenter::instance()->quiteArmyEvent();
-    tellBoth(EVENT_TYPE_CURRENT_LEAVE_ARMY);
     eventOnArmyRefresh.execute();
 }
 
@@ -262,7 +251,6 @@ void Corps::removeMember(uint32_t role_id) {
     if (!leaving) return;
     std::erase(members, leaving);
     info->total_member = static_cast<uint32_t>(members.size());
-    tellBoth(EVENT_TYPE_KICK_OUT_ARMY);
 }
 
 // "mode,army_icon,shape,background,pattern"
@@ -274,7 +262,6 @@ bool Corps::changeMode(const std::string& matter) {
     uint32_t* const fields[] = {&info->army_mode, &badge.army_icon, &badge.shape, &badge.background,
                                 &badge.pattern};
     for (size_t i = 0; i < parts.size(); ++i) *fields[i] = leadingNumber(parts[i]).value_or(0);
-    eventInfoChanged.execute(EVENT_TYPE_MODE_CHANGED);
     return true;
 }
 
@@ -286,6 +273,5 @@ bool Corps::changeAccess(const XMO_LegionMsg& message) {
     if (officer && *level == ARMY_ACCESS::FOUNDER) officer->access = num(ARMY_ACCESS::AUCTIONEER);
     promoted->access = *level;
     std::ranges::stable_sort(members, sortMembers);
-    eventMemberChanged.execute(EVENT_TYPE_ACCESS_CHANGED);
     return true;
 }

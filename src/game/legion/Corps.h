@@ -26,20 +26,6 @@ public:
     using Member = XMO_Army_Info_members_info;
     using Members = std::vector<Ref<Member>>;
 
-    // What eventInfoChanged and eventMemberChanged tell.
-    enum Event : uint32_t {
-        EVENT_TYPE_USERINFO_CHANGE = 1,
-        EVENT_TYPE_FINISH_A_BATTLE = 2,
-        EVENT_TYPE_GOT_ARMY_INFO =
-            3,  // at joining and with every record; only NotifyCenter::joinArmy comes once
-        EVENT_TYPE_CURRENT_LEAVE_ARMY = 4,
-        EVENT_TYPE_JOIN_ARMY = 5,
-        EVENT_TYPE_KICK_OUT_ARMY = 6,
-        EVENT_TYPE_RESPONSED_JOIN_ARMY = 7,
-        EVENT_TYPE_ACCESS_CHANGED = 8,
-        EVENT_TYPE_MODE_CHANGED = 9,
-        EVENT_TYPE_NAME_CHANGED = 10,
-    };
     // The `msg_type` of a team's message, and of a request for help.
     static constexpr uint32_t MSG_TYPE_ELAMT_Establish = 1, MSG_TYPE_ELAMT_Invite = 2,
                               MSG_TYPE_ELAMT_Join = 3, MSG_TYPE_ELAMT_Full = 4, MSG_TYPE_ELAMT_Refuse = 5,
@@ -84,7 +70,6 @@ public:
     void userinfoChangeHandler(const std::string& nickname,
                                const std::string& nationality);  // the player's own
 
-    Signal<Event> eventInfoChanged{"Corps.eventInfoChanged"}, eventMemberChanged{"Corps.eventMemberChanged"};
     // Not when he leaves by himself. The land war fetches its stages, the battle page clears its legion team.
     Signal<> signalKickedOut{"Corps.signalKickedOut"};
 
@@ -110,7 +95,6 @@ public:
 private:
     void onMessageArrival(Connection& connection, const Ref<XMO_Interface>& message);
     void resetValues();
-    void tellBoth(Event event);
     void attributeInfoHandler(const XMO_Attribute_Info_200& profile);
     void armyInfoHandler(const XMO_Army_Info& record);
     template <class Joined>

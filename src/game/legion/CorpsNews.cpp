@@ -134,7 +134,7 @@ void Corps::armyMsgHandler(const Ref<XMO_LegionMsg>& message) {
             if (message->sender_id == self) return;
             pushMessage(message);
             addMember(*message, num(ONLINE_STATE::ONLINE));
-            return tellBoth(EVENT_TYPE_JOIN_ARMY);
+            return;
         case PART:
         case KICK_OUT: {
             const uint32_t leaving = type == PART ? message->sender_id : message->oper_id;
@@ -145,7 +145,7 @@ void Corps::armyMsgHandler(const Ref<XMO_LegionMsg>& message) {
         case RESPONSED_JOIN:
             addMember(*message, message->online_state);
             settleRequest(*message);
-            return tellBoth(EVENT_TYPE_RESPONSED_JOIN_ARMY);
+            return;
         case REFUSE_JOIN:
             return settleRequest(*message);
         case MODE_CHANGED:

@@ -38,6 +38,13 @@ void showLeague(UIView& board, const XMO_Army_Info& legion) {
     league.setAlignPointX(name.x() + name.getAdaptX(name.textWidth() + 5));
 }
 
+void showAnnouncement(UIView& board, const std::string& notice, bool mayEdit) {
+    if (const auto button = board.find<UIButton2D>("announcement_button")) button->setEnabled(mayEdit);
+    showWrapped(
+        *board.find<UIText>("announcement"),
+        notice.empty() ? LTString(mayEdit ? "AVATAR_EDIT_LEGION_TIPS" : "AVATAR_EDIT_NO_TIPS") : notice);
+}
+
 }  // namespace
 
 const char* getLegionTypeString(uint32_t army_mode) {
@@ -46,7 +53,7 @@ const char* getLegionTypeString(uint32_t army_mode) {
                                                   : "ARMY_CREAT_MODE_PUBLIC";
 }
 
-void showLegionBoard(UIView& board, const XMO_Army_Info& legion, LEGION_INFO_TYPE type) {
+void showLegionBoard(UIView& board, const XMO_Army_Info& legion, LEGION_INFO_TYPE type, bool mayEdit) {
     showBadge(*board.find<UILegionIcon>("legion_flag"), legion.new_army_icon, "80", legion.army_id);
     showLegionName(*board.find<UIText>("legion_name_text"), legion.army_id, legion.army_name,
                    HOFManager::ARMY_NAME_TYPE_PURPLE_1);
@@ -61,14 +68,7 @@ void showLegionBoard(UIView& board, const XMO_Army_Info& legion, LEGION_INFO_TYP
     cups.setVisible(legion.has_legion_cup > 0);
     cups.setText(LT("X" + std::to_string(legion.has_legion_cup), "number.fund",
                     {"NUMBER_COLOR_BLACK", "NUMBER_ICON_NONE", "ALIGN_CENTER"}));
-    showAnnouncement(board, legion.army_notice, false);
-}
-
-void showAnnouncement(UIView& board, const std::string& notice, bool mayEdit) {
-    if (const auto button = board.find<UIButton2D>("announcement_button")) button->setEnabled(mayEdit);
-    showWrapped(
-        *board.find<UIText>("announcement"),
-        notice.empty() ? LTString(mayEdit ? "AVATAR_EDIT_LEGION_TIPS" : "AVATAR_EDIT_NO_TIPS") : notice);
+    showAnnouncement(board, legion.army_notice, mayEdit);
 }
 
 void showMember(UIView& row, const XMO_Army_Info_members_info& member, size_t place, LEGION_INFO_TYPE type) {

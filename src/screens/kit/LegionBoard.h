@@ -11,11 +11,9 @@ struct XMO_Army_Info_members_info;
 // Fills the pieces of pieces/people.xml. The type chooses which score is shown.
 
 // A <legionboard>, all of it; may be said again. A screen with another score says "exp_title_text" and
-// "exp_text" afterwards.
+// "exp_text" afterwards. Who may edit the announcement is invited to when there is none.
 void showLegionBoard(UIView& board, const XMO_Army_Info& legion,
-                     LEGION_INFO_TYPE type = LEGION_INFO_TYPE::SCORE);
-// For a board with an `edit` handler. One who may edit is invited to when there is none.
-void showAnnouncement(UIView& board, const std::string& notice, bool mayEdit);
+                     LEGION_INFO_TYPE type = LEGION_INFO_TYPE::SCORE, bool mayEdit = false);
 const char* getLegionTypeString(uint32_t army_mode);  // the key of how it takes new members
 
 // A <memberrow>. `place` counts from 1. The row's `param1` becomes the member's role id, a uint32_t.

@@ -54,32 +54,23 @@ public:
                 lock->setFileName("legion/" + row.look_icon.substr(0, row.look_icon.rfind('.')));
             lock->setVisible(true);
         }
-        showState();
     }
 
     void setButtonDisabled(bool selected) { _button->setEnabled(!selected); }
-    void update(double dt) override {
-        UIViewContainer2D::update(dt);
-        const bool runs = icon_info->can_use && icon_info->info->useful_life && icon_info->endTime;
-        if (icon_info->can_use != _usable ||
-            (runs && callbackPerSecond("Update", double(*icon_info->endTime / 1000))))
-            showState();
-    }
 
     const Ref<LegionIconInfo> icon_info;
     static const ScreenLayout Layout;
 
 private:
-    void showState() {
+    void refresh() override {
         const LegionIconInfo& part = *icon_info;
         const DB_NEW_ARMY_ICON& row = *part.info;
-        _usable = part.can_use;
         if (row.useful_life) {
             _time->show(GameManager::getShowTimeString(
-                _usable && part.endTime ? double(*part.endTime) : row.useful_life * 3'600'000.0));
+                part.can_use && part.endTime ? double(*part.endTime) : row.useful_life * 3'600'000.0));
         }
-        find("owned")->setVisible(_usable && !row.is_default);
-        if (_usable) {
+        find("owned")->setVisible(part.can_use && !row.is_default);
+        if (part.can_use) {
             _value->show(row.is_default ? LTString("EW_LEGION_ICON_DEFAULT") : "");
         } else if (isLocked(part) || (row.medal_required && !part.price_value)) {
             _value->show(LTString(row.lock_string));
@@ -90,7 +81,6 @@ private:
 
     Ref<UIButton2D> _button;
     Ref<UIText> _time, _value;
-    bool _usable = false;
 };
 const ScreenLayout LegionIconItemUI::Layout{XMLResources::LEGION_ICON_LIST_ITEM,
                                             {{"select_button", &LegionIconItemUI::_button},

@@ -97,10 +97,9 @@ void LegionLandColorUI::setButtonState() {
                               {"#eae8d6", "ALIGN_CENTER"}));
 }
 
-void LegionLandColorUI::update(double dt) {
-    UISprite::update(dt);
-    if (disposed() || !_selectInfo || !_selectInfo->color_db->useful_life) return;
-    _time->show(GameManager::getShowTimeString(double(_selectInfo->leftSec())));
+void LegionLandColorUI::refresh() {
+    if (_selectInfo && _selectInfo->color_db->useful_life)
+        _time->show(GameManager::getShowTimeString(double(_selectInfo->leftSec())));
 }
 
 void LegionLandColorUI::onColorClicked(LegionLandColorItem& item) { select(item.color_info->color_db->id); }

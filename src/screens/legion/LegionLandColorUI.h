@@ -12,11 +12,11 @@ struct LegionColorInfo;
 class LegionLandColorUI : public UISprite {
 public:
     LegionLandColorUI(MyLegionMainUI& host, std::optional<uint32_t> color_id);
-    void update(double dt) override;
     static const ScreenLayout Layout;
 
 private:
     void onBuilt() override;
+    void refresh() override;
     void select(uint32_t color_id);
     std::optional<LEGION_COLOR_TYPE> getState() const;  // nothing can be done with the selection
     void setButtonState();

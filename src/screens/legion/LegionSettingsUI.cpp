@@ -119,21 +119,17 @@ LegionEditUI::LegionEditUI(MyLegionMainUI& host)
 void LegionEditUI::onBuilt() {
     showSettings(Corps::id());
     find("founding")->removeFromParent(true);
-    showName("ALIGN_CENTER");
     find("browse/new_icon")
         ->setVisible(LegionIconManager::instance()->checkIconNew() || LegionIconManager::hasTips());
     find("change_color/new_icon")->setVisible(LegionColorManager::hasTips());
-    Corps::instance()->eventInfoChanged.add(this, [this](Corps::Event event) {
-        if (event == Corps::EVENT_TYPE_NAME_CHANGED) showName("ALIGN_LEFT");
-    });
 }
 
-void LegionEditUI::showName(const char* align) {
+void LegionEditUI::refresh() {
     const auto& info = Corps::instance()->info;
     if (!info) return;
     UIText& label = *find<UIText>("name_text_show");
     showFitted(label, info->army_name, [&](const std::string& name) {
-        label.setText(LT(literal(name), "T30", {"COLOR_LIGHTKHAKI", "FONT_MIX", align}));
+        label.setText(LT(literal(name), "T30", {"COLOR_LIGHTKHAKI", "FONT_MIX", "ALIGN_CENTER"}));
     });
 }
 

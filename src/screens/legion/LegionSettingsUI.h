@@ -52,7 +52,7 @@ public:
 
 private:
     void onBuilt() override;
-    void showName(const char* align);
+    void refresh() override;
     void onLegionNameEditClicked() override;
     void onConfirmLegionClicked() override;
     void setLegionInfo();

@@ -36,6 +36,11 @@ void MyLegionMainUI::onBuilt() {
     }
 }
 
+void MyLegionMainUI::refresh() {
+    if (_page && _mode == LEGION_MYLEGION_MODE && !Corps::id())
+        enterCreatMode();  // he has left, or was removed
+}
+
 void MyLegionMainUI::dispose() {
     removePage();
     UISprite::dispose();

@@ -39,6 +39,7 @@ public:
 
 private:
     void onBuilt() override;
+    void refresh() override;
     void onButtonClicked(UIButton2D& tab);
     void enter(Mode mode);
     void showTabs();

@@ -27,18 +27,22 @@ bool mayEditAnnouncement() { return corps().ownAccess() >= num(ARMY_ACCESS::MANA
 
 const ScreenLayout LegionMemberListUI::Layout{XMLResources::LEGION_MEMBER_LIST, {}};
 
-LegionMemberListUI::LegionMemberListUI(const Corps::Member& member, uint32_t index)
-    : Scroll2DListUI(member.role_id, index) {
+LegionMemberListUI::LegionMemberListUI(uint32_t role_id, uint32_t index) : Scroll2DListUI(role_id, index) {
     Layout.build(*this);
-    setName("member_" + std::to_string(member.role_id));
-    showMember(*find("member_button"), member, index + 1);
-    const uint32_t own = corps().ownAccess();
-    UIView& edit = *find("edit_button");
-    edit.setVisible(own >= num(ARMY_ACCESS::KICKADD) && own > member.access);
+    setName("member_" + std::to_string(role_id));
     // As high as its row: more would reach into the neighbours.
     constexpr double Wider = 2.6;
+    UIView& edit = *find("edit_button");
     const Box& face = edit.rect();
     edit.setTouchRect(Box{face.x - face.width * (Wider - 1) / 2, 0, face.width * Wider, height()});
+}
+
+void LegionMemberListUI::refresh() {
+    const auto member = corps().member(data_id);
+    if (!member) return;
+    showMember(*find("member_button"), *member, index + 1);
+    const uint32_t own = corps().ownAccess();
+    find("edit_button")->setVisible(own >= num(ARMY_ACCESS::KICKADD) && own > member->access);
 }
 
 bool LegionMemberListUI::isMyList() const { return data_id == RoleManager::currentRoleID(); }
@@ -57,25 +61,25 @@ const ScreenLayout MyLegionUI::Layout{XMLResources::MY_LEGION,
                                        {"onOutButtonClicked", &MyLegionUI::onOutButtonClicked}}};
 
 MyLegionUI::MyLegionUI(MyLegionMainUI& host)
-    : Scroll2DUI(RowHeight, LegionPageWidth, 1, LegionPageWidth, legionPageHeight()), _host(host) {
+    : Scroll2DUI(RowHeight, LegionPageWidth, 1, LegionPageWidth, legionPageHeight()),
+      _host(host),
+      _former(corps().info) {
     Layout.load(*this);
 }
 
 void MyLegionUI::onBuilt() {
     initList(0, 0, BelowBoard);
     find<UIButton2D>("announcement_button")->setEnabled(false);
-    corps().eventInfoChanged.add(this, &MyLegionUI::onGetEventInfoChanged);
-    corps().eventMemberChanged.add(this, &MyLegionUI::onGetEventMemberChanged);
     NotifyCenter::instance()->touchEvent.add(this, &MyLegionUI::handleTouchEvent);
-    GameDataManager::requestData<ops::MY_ARMY_TYPE>(ops::MY_ARMY_TYPE::of(hub().is_season),
-                                                    {this, &MyLegionUI::fill})
-        ->behindWaiting();
+    GameDataManager::requestData<ops::MY_ARMY_TYPE>(ops::MY_ARMY_TYPE::of(hub().is_season))->behindWaiting();
 }
 
-void MyLegionUI::fill() {
-    if (!corps().info) return;
-    _filled = true;
-    showMembers();
+// It stays empty until a record has come.
+void MyLegionUI::refresh() {
+    if (!corps().info || corps().info == _former) return;
+    const auto id = &Corps::Member::role_id;
+    if (!std::ranges::equal(_members, corps().members, {}, id, id)) showMembers();
+    showPinned();
     showBoard();
     setLegionEditButton();
 }
@@ -84,9 +88,8 @@ void MyLegionUI::showBoard() {
     // News of another badge change `icon_info` alone.
     XMO_Army_Info record = *corps().info;
     record.new_army_icon = {make<XMO_Army_Icon>(corps().info->icon_info)};
-    showLegionBoard(*_board, record);
+    showLegionBoard(*_board, record, LEGION_INFO_TYPE::SCORE, mayEditAnnouncement());
     if (hub().is_season) _board->find<UIText>("exp_title_text")->show(LTString("TOURNAMENT_SCORE_TITLE"));
-    showAnnouncement(*_board, record.army_notice, mayEditAnnouncement());
 }
 
 void MyLegionUI::setLegionEditButton() {
@@ -100,67 +103,22 @@ void MyLegionUI::setLegionEditButton() {
 // The list stays where the player has scrolled it to.
 void MyLegionUI::showMembers() {
     _members = corps().members;
-    const auto own = std::ranges::find(_members, RoleManager::currentRoleID(), &Corps::Member::role_id);
-    if (own == _members.end()) setMyListVisible(false);
-    _mylist = own != _members.end() ? _pinned : nullptr;
-    if (_mylist) showMember(*_pinned->find("my_button"), **own, size_t(own - _members.begin()) + 1);
     reSetScroll(RowHeight, LegionPageWidth, 1, LegionPageWidth, legionPageHeight(), getCurrentScrollStatus());
     initList(0, _members.size(), BelowBoard);
 }
 
+void MyLegionUI::showPinned() {
+    const auto own =
+        std::ranges::find(corps().members, RoleManager::currentRoleID(), &Corps::Member::role_id);
+    if (own == corps().members.end()) setMyListVisible(false);
+    _mylist = own != corps().members.end() ? _pinned : nullptr;
+    if (_mylist) showMember(*_pinned->find("my_button"), **own, size_t(own - corps().members.begin()) + 1);
+}
+
 Ref<Scroll2DListUI> MyLegionUI::creatListItem(uint32_t index) {
-    const auto row = make<LegionMemberListUI>(*_members[index], index);
+    const auto row = make<LegionMemberListUI>(_members[index]->role_id, index);
     row->find<UIButton2D>("edit_button")->setEnabled(row->data_id != _target);
     return row;
-}
-
-// --- Following the legion ---
-
-void MyLegionUI::onGetEventInfoChanged(Corps::Event event) {
-    if (!_filled || (event != Corps::EVENT_TYPE_MODE_CHANGED && event != Corps::EVENT_TYPE_NAME_CHANGED))
-        return;
-    showBoard();
-    if (event != Corps::EVENT_TYPE_NAME_CHANGED) return;
-    UIText& name = *_board->find<UIText>("legion_name_text");
-    const double before = name.textWidth();
-    name.setOutline();
-    showFitted(name, corps().info->army_name, [&](const std::string& text) {
-        name.setText(LT(literal(text), "T28", {"COLOR_BROWNGREEN", "FONT_MIX", "ALIGN_LEFT"}));
-    });
-    UIView& league = *_board->find("league");
-    league.setAlignPointX(league.alignPointX() + getAdaptX(name.textWidth() - before));
-}
-
-void MyLegionUI::onGetEventMemberChanged(Corps::Event event) {
-    if (event == Corps::EVENT_TYPE_CURRENT_LEAVE_ARMY) {
-        if (_leaving) _host.currentCreateLegionName.clear();
-        return _host.enterCreatMode();
-    }
-    if (!_filled) {  // where the page's own request has failed, a later record will do
-        if (event == Corps::EVENT_TYPE_GOT_ARMY_INFO && !GameDataManager::inFlight<ops::MY_ARMY_TYPE>())
-            fill();
-        return;
-    }
-    switch (event) {
-        case Corps::EVENT_TYPE_GOT_ARMY_INFO:
-            if (std::ranges::equal(_members, corps().members, {}, &Corps::Member::role_id,
-                                   &Corps::Member::role_id)) {
-                _members = corps().members;
-                return;
-            }
-            [[fallthrough]];
-        case Corps::EVENT_TYPE_JOIN_ARMY:
-        case Corps::EVENT_TYPE_RESPONSED_JOIN_ARMY:
-        case Corps::EVENT_TYPE_KICK_OUT_ARMY:
-            showMembers();
-            return showBoard();
-        case Corps::EVENT_TYPE_ACCESS_CHANGED:
-            showMembers();
-            setLegionEditButton();
-            return find<UIButton2D>("announcement_button")->setEnabled(mayEditAnnouncement());
-        default:
-            return;
-    }
 }
 
 // --- The buttons ---
@@ -176,11 +134,9 @@ void MyLegionUI::onOuitButtonClicked() {
     confirm("ARMY_LEAVE_CONFIRM", {this, &MyLegionUI::quitArmyConfirm});
 }
 
-// Corps hears the reply first, and its event ends this page before a callback of success could come.
 void MyLegionUI::quitArmyConfirm() {
-    _leaving = true;
-    GameDataManager::requestData<ops::QUIT_ARMY_TYPE>(ops::QUIT_ARMY_TYPE::of(), {},
-                                                      {this, [this] { _leaving = false; }})
+    GameDataManager::requestData<ops::QUIT_ARMY_TYPE>(
+        ops::QUIT_ARMY_TYPE::of(), {&_host, [&host = _host] { host.currentCreateLegionName.clear(); }})
         ->behindWaiting();
 }
 

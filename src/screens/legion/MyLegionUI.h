@@ -14,13 +14,12 @@ public:
 
 private:
     void onBuilt() override;
-    void fill();
+    void refresh() override;
     void showBoard();
     void showMembers();
+    void showPinned();
     void setLegionEditButton();
     Ref<Scroll2DListUI> creatListItem(uint32_t index) override;
-    void onGetEventInfoChanged(Corps::Event event);
-    void onGetEventMemberChanged(Corps::Event event);
 
     void onEditClicked();
     void onEditAnnouncementClicked();
@@ -44,12 +43,15 @@ private:
     Corps::Members _members;              // as the rows show them: Corps replaces and sorts its own list
     Ref<UIView> _board, _pinned, _panel;  // the panel is null while it is closed
     uint32_t _target = 0;                 // the role on whose row it is open
-    bool _filled = false, _leaving = false;
+    const Ref<ArmyInfo> _former;          // the record that was known when the page was made
 };
 
 class LegionMemberListUI : public Scroll2DListUI {
 public:
-    LegionMemberListUI(const Corps::Member& member, uint32_t index);
+    LegionMemberListUI(uint32_t role_id, uint32_t index);
     bool isMyList() const override;
     static const ScreenLayout Layout;
+
+private:
+    void refresh() override;
 };

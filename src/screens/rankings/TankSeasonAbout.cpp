@@ -165,7 +165,7 @@ LTPieces getRewardText(const Prizes& group) {
         if (!prize->reward_list.empty())
             line = joined({line, plain(line.empty() ? "" : "        ", "T24"), prizeText(*prize)});
     }
-    return joined({line, plain("", "T24")});
+    return joined({line, LT("", "T24", "ALIGN_RIGHT")});
 }
 
 }  // namespace

@@ -182,29 +182,19 @@ void ProfileSheet::setTotals(const Data& data) {
     find<UIText>("miles_text")->show(distance(data.run_distance) + LTString("STATS_MILES_UNIT"));
 }
 
-void ProfileSheet::update(double dt) {
-    UIViewContainer2D::update(dt);
-    if (_data) showCountdowns(*_data);
-}
-
-void ProfileSheet::showCountdowns(const Data& data) {
-    const auto isNew = [this](const char* name, int64_t ms) {
-        return callbackPerSecond(name, double(ms / 1000));
+void ProfileSheet::refresh() {
+    if (!_data) return;
+    const Data& data = *_data;
+    const auto show = [this](const char* label, int64_t ms) {
+        find<UIText>(label)->show(Labels::getShowTimeString(double(ms)));
     };
-    const int64_t tank = TankSeasonManager::instance()->seasonRewardEndTime();
-    if (data.tank_toplist_cup && isNew("TANK_SEASON_CUP_END_TIME", tank))
-        find<UIText>("tank_cup/time")->show(Labels::getShowTimeString(double(tank)));
-
-    const TopListManager& season = *TopListManager::instance();
-    if ((data.has_person_cup || data.has_legion_cup || data.diamond_cup || data.tank_toplist_cup) &&
-        isNew("SEASON_CUP_END_TIME", season.seasonEndTime())) {
+    if (data.tank_toplist_cup) show("tank_cup/time", TankSeasonManager::instance()->seasonRewardEndTime());
+    if (data.has_person_cup || data.has_legion_cup || data.diamond_cup || data.tank_toplist_cup) {
         for (const char* time : {"diamond_cup/time", "person_cup/time", "legion_cup/time"})
-            find<UIText>(time)->show(season.getSeasonEndTimeFormat());
+            find<UIText>(time)->show(TopListManager::instance()->getSeasonEndTimeFormat());
     }
-
-    const int64_t land = _whose == Own ? CupManager::instance()->landWarCupEndTime()
-                                       : int64_t{data.land_toplist_cup_left_sec} * 1000 +
-                                             hub().stateDataTimeStamp() - frameClock();
-    if (data.land_toplist_cup && isNew("LAND_CUP_END_TIME", land))
-        find<UIText>("land_war_cup/time")->show(Labels::getShowTimeString(double(land)));
+    if (data.land_toplist_cup)
+        show("land_war_cup/time", _whose == Own ? CupManager::instance()->landWarCupEndTime()
+                                                : int64_t{data.land_toplist_cup_left_sec} * 1000 +
+                                                      hub().stateDataTimeStamp() - frameClock());
 }

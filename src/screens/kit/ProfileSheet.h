@@ -17,16 +17,15 @@ public:
     static std::string distance(uint32_t thousandths);           // "12.3"
 
     void process() override;
-    void update(double dt) override;
 
 private:
+    void refresh() override;
     void setRankText(const XMO_State_Data& data);
     void setLegionName(const XMO_State_Data& data);
     void setVipIcon(uint32_t level, bool active);
     void setPersonalInfo(const XMO_State_Data& data);
     void setCups(const XMO_State_Data& data);
     void setTotals(const XMO_State_Data& data);
-    void showCountdowns(const XMO_State_Data& data);
 
     Whose _whose = Anybodys;
     Ref<XMO_State_Data> _data;  // the hub's changes when another player's dialog opens over this sheet

@@ -116,10 +116,6 @@ void MarketOpenBoxAnimation::begin() {
     _name->show(MarketManager::getBoxNameByType(_box->box_type));
     _onePrice->setText(price(_box->price_coin));
     _superText->show(LTString("MARKET_BTN_CHEST_OPENMORE"), {{"number", {1}}});
-    setVoucher();
-    hub().signalProfileChanged.add(this, [this](const ProfileChange& change) {
-        if (change.kind == ProfileChange::VOUCHER) setVoucher();
-    });
     NotifyCenter::instance()->touchEvent.add(this, [this](UITouch& touch) {
         if (touch.phase != UITouchPhase::HOVER) handleTouchEvent();  // a mouse that only moves is no touch
     });
@@ -167,7 +163,6 @@ void MarketOpenBoxAnimation::take(Changes changes) {
     for (const auto& change : _changes) {
         if (change->number > 0) _pending.push_back(change);
     }
-    reSetButton();
     for (const auto& button : {_oneButton, _moreButton, _superButton}) button->setVisible(false);
     _ticket->setVisible(false);
 }
@@ -237,12 +232,8 @@ void MarketOpenBoxAnimation::handleTouchEvent() {
 
 // --- Opening again ---
 
-void MarketOpenBoxAnimation::setVoucher() {
+void MarketOpenBoxAnimation::refresh() {
     _vouchers->show(hub().xAttributeInfo()->current_voucher);
-    reSetButton();
-}
-
-void MarketOpenBoxAnimation::reSetButton() {
     const uint32_t count = market().getCanOpenBoxCount(_box->price_coin);
     const bool isOpen = market().getEndTimeByGroupID(_box->box_group) > 0;
     _moreButton->setEnabled(isOpen);

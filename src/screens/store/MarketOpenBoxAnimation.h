@@ -60,8 +60,7 @@ private:
     void showPlayFinishUI();
     void handleTouchEvent();
 
-    void setVoucher();
-    void reSetButton();
+    void refresh() override;
     void open(uint32_t count, bool free);
     void onReQuestOpenBoxSuccessed(const Ref<XMO_Market_Box_Use_Succeed>& reply);
     void onOpenBoxFailed();  // for want of vouchers

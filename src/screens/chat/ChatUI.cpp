@@ -256,7 +256,7 @@ void ChatUI::onKey(KeyEvent& event) {
 void ChatUI::updateGuide(double dt) {
     UIViewManager& views = *UIViewManager::instance();
     if (!RoleFlagsManager::hasFlag(RoleFlagsManager::IS_SHOW_CHAT_GUIDE) && !views.haveDialog() &&
-        GameManager::isShowChatTips()) {
+        GameManager::isShowChatTips() && !_entry->textField()->focused()) {  // who writes needs no lesson
         const auto adviser =
             AvatarUI::create({.valueKey = "AVATAR_CHAT_TIPS",
                               .values = LT(LTString("AVATAR_CHAT_TIPS"), "T30_4", "COLOR_LIGHTKHAKI"),

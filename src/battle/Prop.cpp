@@ -13,11 +13,11 @@ namespace {
 constexpr std::string_view TYPE_DIAMOND = "diamond", TYPE_FUND = "fund", TYPE_SCORE = "exploit",
                            TYPE_TARGET = "rookie_target", TYPE_GEM = "gem", TYPE_SUPERPROP = "superprop";
 
-// By type number.
+// By type number; empty where there is no model.
 // clang-format off
 constexpr std::string_view PROP_TYPE[] = {
     "", "armor", "coolDown", "attack", "itemMine", "movement", TYPE_DIAMOND, TYPE_FUND, TYPE_SCORE, "fuel",
-    TYPE_TARGET, "", "global_clash_vote_prop", TYPE_GEM, TYPE_SUPERPROP, TYPE_SUPERPROP, TYPE_SUPERPROP,
+    TYPE_TARGET, "", "", TYPE_GEM, TYPE_SUPERPROP, TYPE_SUPERPROP, TYPE_SUPERPROP,
     TYPE_SUPERPROP, "collection"};
 // clang-format on
 
@@ -31,7 +31,7 @@ Prop::Prop(GameplayWorld& world, uint32_t id, uint32_t number, glm::dvec2 positi
         _model.apply(type, 10);
     } else {
         for (PoolSlot* slot : {&_model, &_glow}) slot->transform->setTo(position.x, PROP_HEIGHT, position.y);
-        _model.apply(type, PROP_DISPLAY_RADIUS);
+        if (!type.empty()) _model.apply(type, PROP_DISPLAY_RADIUS);
         _glow.apply("itemFx", PROP_DISPLAY_RADIUS);
     }
     if (const char* picture = edgePicture()) _iconObject = BattleDisplay::current().edgeIcon(*this, picture);

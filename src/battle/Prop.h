@@ -12,8 +12,7 @@ public:
 
     Prop(GameplayWorld& world, uint32_t id, uint32_t type, glm::dvec2 position);
 
-    // Also the name of its pool. One that no pool has, and the empty one of an unknown type, shows the glow
-    // alone.
+    // Also the name of its pool. The empty one of an unknown type shows the glow alone.
     const std::string_view type;
 
     void action();  // the local tank has picked it up

@@ -7,6 +7,7 @@
 #include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
 #include "shell/LocalData.h"
+#include "shell/QXUtility.h"
 #include "shell/ServerSetting.h"
 #include "shell/Single.h"
 #include "sound/SoundListener.h"
@@ -129,7 +130,8 @@ Sounds& sounds() { return *Sounds::instance(); }
 
 void SoundController::play(const std::string& name, double volume, double pan, int variant) {
     const SoundInfo* info = SoundInfo::find(name);
-    if (volume == 0 || !info || !Configuration::ENABLE_SOUND) return;
+    if (!info) return QXUtility::Assert(false, "[SoundController] no sound is called " + name);
+    if (volume == 0 || !Configuration::ENABLE_SOUND) return;
     Sounds& all = sounds();
     const bool music = info->is(SoundInfo::Music), loop = info->is(SoundInfo::Loop);
     const auto tune = [&](Track& track) {

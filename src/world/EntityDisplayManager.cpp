@@ -10,6 +10,7 @@
 #include "engine/resource/EngineSettings.h"
 #include "shell/Configuration.h"
 #include "shell/Player.h"
+#include "shell/QXUtility.h"
 #include "world/World.h"
 
 namespace {
@@ -83,6 +84,14 @@ std::optional<ParserMeshOptions> optionsOf(const std::string& model) {
         .meshComputeNormals = true};
 }
 
+bool isPool(std::string_view name) {
+    const Pools patterns = composedPatterns();
+    return std::ranges::any_of(
+        std::initializer_list<const Pools*>{&STATIC_ITEM, &POOL_ITEM, &AFTER_LESSONS, &PARTICLE_LIST,
+                                            &CPU_PARTICLE_LIST, &patterns},
+        [&](const Pools* pools) { return std::ranges::count(*pools, name, &Pool::name) > 0; });
+}
+
 void loadEffects(const Pools& pools, bool isCpuParticle) {
     for (const Pool& pool : pools)
         ResourceController::instance()->loadParticleEffect(pool.name, nullptr, isCpuParticle);
@@ -130,7 +139,11 @@ void EntityDisplayManager::releaseAll() { _pools.clear(); }
 
 uint32_t EntityDisplayManager::apply(std::string_view name, double radius, Ref<Transform3D> transform) {
     const auto pool = _pools.find(name);
-    if (pool == _pools.end()) return 0;
+    if (pool == _pools.end()) {
+        if (!isPool(name))
+            QXUtility::Assert(false, "[EntityDisplayManager] no pool is called " + std::string(name));
+        return 0;  // beginners, small devices and a world that ends have fewer
+    }
     pool->second.apply(++_handles, radius, std::move(transform));
     return _handles;
 }

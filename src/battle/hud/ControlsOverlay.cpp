@@ -49,6 +49,10 @@ public:
         const bool inScope = tank().scopeMode();
         if (const bool exits = inScope && mayUse(Joystick::SCOPE_KEY); hud::changed(_hasExit, exits))
             show("exit", exits);
+        if (hud::changed(_inScope, inScope)) {  // its own place is in the lens
+            const glm::dvec2 place = inScope ? glm::dvec2(18, 121) : glm::dvec2(312, 33);
+            _mine->setAlignPointPosition({getAdaptX(place.x), getAdaptY(place.y)});
+        }
         // Neither beside the scoreboard nor in the scope's lens.
         _prompts->setVisible(!_hud.scoreView().visible() && !inScope);
     }
@@ -60,7 +64,7 @@ private:
         if (const auto mine = _prompts->find("mine_prompt")) mine->setVisible(true);
     }
     Ref<UIView> _prompts;
-    std::optional<bool> _hasExit;
+    std::optional<bool> _hasExit, _inScope;
 };
 const ScreenLayout KeyboardUI::Layout{
     ControlsOverlay::Layout, XMLResources::KEYBOARD, {{"prompts", &KeyboardUI::_prompts}}};

@@ -141,6 +141,7 @@ Ref<BattleOverlay> HUD::createOverlay(Joystick& joystick, bool touch) {
     _controller->addToParent(this);
     (_scoreView = make<ScoreUI>(*this))->addToParent(this);
     _sight->setTankAmmoNumber(joystick.player.numericalObject.tankAmmo());
+    if (touch) hud::child(*_sight, "magazine")->setAlignPointY(80);  // above the skills' buttons
     return _controller;
 }
 

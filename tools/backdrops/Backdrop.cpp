@@ -5,6 +5,7 @@
 #include "Photo.h"
 #include "tools/models/Cover.h"
 #include "tools/models/Dice.h"
+#include "tools/models/Hangar.h"
 #include "tools/models/TankShape.h"
 
 // Pictures that fill the screen behind the bar of a loading. x is forward, y to the left, in metres; the
@@ -15,9 +16,7 @@ namespace {
 constexpr glm::ivec2 Size{1850, 1000};  // of the 1480 x 800 units of the largest screen
 constexpr float Below = 165 / 800.f;    // the part below the bar
 
-const Paint soil{rgb(0x6F6247)}, bark{rgb(0x4B3B2C)}, floorPaint{rgb(0x3B3E41)}, tube{rgb(0xFFF0D2)},
-    steelWall{rgb(0x4C555D)}, rib{rgb(0x3A434A)}, beam{rgb(0x666C6C)}, crate{rgb(0x6A6447)},
-    drum{rgb(0x8A3F22)}, canvas{rgb(0x7C6D4C)};
+const Paint soil{rgb(0x6F6247)}, bark{rgb(0x4B3B2C)};
 const Paint leaves[]{{rgb(0x3F5226)}, {rgb(0x55692F)}, {rgb(0x6F7F3A)}};
 
 vec3 place(const Json& at) { return {at[0].number(), at[1].number(), at[2].isNumber() ? at[2].number() : 0}; }
@@ -225,67 +224,27 @@ private:
     // --- In a hangar at night ---
 
     void hall() {
-        constexpr float Half = 19, Lamps = 4.6f;
-        Solid wall;
-        for (int i = -7; i <= 7; ++i) {
-            wall.box({-.12f, .16f}, {i * 3 - .16f, i * 3 + .16f}, {0, 9}, beam, .04f);
-            for (int k = 0; k < 5; ++k)
-                wall.box({-.3f, -.2f}, {i * 3 + .24f + k * .54f, i * 3 + .66f + k * .54f}, {0, 9},
-                         i % 3 ? steelWall : rib, 0);
-        }
-        wall.box({-.4f, -.3f}, {-Half - 3, Half + 3}, {0, 9}, rib, 0);
-        for (const float z : {1.2f, 3.5f}) wall.box({-.05f, .2f}, {-Half, Half}, {z, z + .14f}, rib, 0);
-        for (int i = -4; i <= 4; ++i)
-            wall.box({.05f, .26f}, {i * Lamps - 1.4f, i * Lamps + 1.4f}, {4.3f, 4.42f}, tube, 0);
-        for (int i = -6; i <= 6; ++i) {
-            const float y = i * 3.1f + _dice(0, .6f);
-            if (i % 3 == 0) {
-                for (const float z : {0.f, 1.05f, 2.15f}) {
-                    wall.box({.5f, 1.7f}, {y - 1.3f, y + 1.3f}, {z + .98f, z + 1.05f}, beam, 0);
-                    for (int k = 0; k < 3; ++k)
-                        wall.box({.6f, 1.5f}, {y - 1.2f + k * .82f, y - .5f + k * .82f},
-                                 {z, z + _dice(.4f, .8f)}, k % 2 ? crate : canvas, .04f);
-                }
-            } else {
-                for (int k = 0; k < 3; ++k)
-                    wall.turn({{0, .3}, {.04, .32}, {.92, .32}, {.96, .29}},
-                              {1.1f + .3f * (k % 2), y - .8f + k * .72f, 0}, 2, (i + k) % 2 ? drum : crate,
-                              14);
-            }
-        }
-        const Photo::Look look = [](const Atlas::Spot& spot) {
-            Photo::Surface surface{linear(spot.paint.color * .8f), vec3(0), .1f};
-            if (&spot.paint == &tube) surface.glow = vec3(7, 5.6f, 3.8f);
+        _photo.add(hangarWalls(), mat4(1), [](const Atlas::Spot& spot) {
+            // The light of the night's few lamps does not reach the roof.
+            const float dark = .85f - .65f * glm::smoothstep(3.5f, 8.f, spot.at.z);
+            Photo::Surface surface{linear(hangarColor(spot) * dark), vec3(0), .1f};
+            if (isHangarLamp(spot.paint)) surface.glow = vec3(7, 5.6f, 3.8f);
             return surface;
-        };
-        for (int i = 0; i < 4; ++i) {
-            const float turn = i * 90;
-            const vec3 out(std::cos(glm::radians(turn)), std::sin(glm::radians(turn)), 0);
-            _photo.add(wall, put(-out * Half, turn), look);
-        }
+        });
         Solid ground;
-        ground.sheet({24, 24}, 8, floorPaint);
-        _photo.add(ground, mat4(1), [](const Atlas::Spot& spot) { return concrete(vec2(spot.at)); });
+        ground.sheet({24, 24}, 8, soil);
+        _photo.add(ground, mat4(1), [](const Atlas::Spot& spot) {
+            return Photo::Surface{linear(hangarFloor(vec2(spot.at), .02f)), vec3(0), .8f};
+        });
 
         _photo.sky = [](vec3 way) { return vec3(.035f, .045f, .06f) * std::max(0.f, way.z); };
         _photo.haze = vec3(.03f, .032f, .036f);
         _photo.clear = 70;
+        _photo.focus = glm::distance(_photo.eye, _photo.look) + 4.5f;  // past the tank
         _photo.lamps = {{{.5f, 0, 8.6f}, .5f, vec3(4.5f, 3.8f, 2.9f), 84}};
         for (const Json& lamp : _plan["lamps"].array())
             _photo.lamps.push_back(
                 {place(lamp["at"]), .7f, ink(lamp["color"]) * float(lamp["power"].number()), 360});
-    }
-
-    static Photo::Surface concrete(vec2 p) {
-        const auto joint = [](float t) { return std::abs(t - 4 * std::round(t / 4)) < .025f; };
-        vec3 color = rgb(0x55585A);
-        if (joint(p.x + 2) || joint(p.y + 2)) color *= .4f;
-        const vec2 q = glm::abs(p);
-        if ((std::abs(q.y - 2.9f) < .08f && q.x < 4.5f) || (std::abs(q.x - 4.42f) < .08f && q.y < 2.98f))
-            color = std::fmod(p.x + p.y + 100, 1.f) < .5f ? rgb(0xE07A1C) : rgb(0x2A2A29);
-        const float wear =
-            std::sin(3.1f * p.x + std::sin(2.3f * p.y)) * std::sin(2.7f * p.y + std::sin(1.7f * p.x));
-        return {linear(color * (1 + .1f * wear)), vec3(0), .75f + .15f * wear};
     }
 
     // --- On the finished picture ---

@@ -255,7 +255,9 @@ namespace {
 // neighbours on the same surface.
 struct Pixel {
     vec3 sharp{0}, light{0}, albedo{0}, normal{0};
-    float distance = 0;
+    vec3 dyed{0};  // what `light` has fallen on
+    float distance = 0, nearest = INFINITY;
+    int count = 0;  // rays
 };
 
 class Camera {
@@ -331,6 +333,25 @@ void smooth(std::vector<Pixel>& pixels, int width, int height) {
     for (size_t i = 0; i < pixels.size(); ++i) pixels[i].light = light[i];
 }
 
+// What is out of focus was seen by too few rays to be even.
+Texture withoutGrain(const Texture& picture, const std::vector<Pixel>& pixels, float focus) {
+    Texture even = picture;
+    onAllCores(picture.height, [&](int y) {
+        for (int x = 0; x < picture.width; ++x) {
+            if (pixels[size_t(y) * picture.width + x].nearest < focus) continue;
+            vec4 sum(0);
+            for (int k = std::max(0, y - 2); k <= std::min(picture.height - 1, y + 2); ++k) {
+                for (int i = std::max(0, x - 2); i <= std::min(picture.width - 1, x + 2); ++i) {
+                    const size_t there = size_t(k) * picture.width + i;
+                    if (pixels[there].nearest >= focus) sum += picture.pixels[there];
+                }
+            }
+            even.at(x, y) = sum / sum.a;
+        }
+    });
+    return even;
+}
+
 }  // namespace
 
 Texture Photo::take(int width, int height, int rays) {
@@ -387,65 +408,103 @@ Texture Photo::take(int width, int height, int rays) {
                lit(other, way, {dice(), dice()}, std::span(lamps).subspan(one, 1)) * float(lamps.size());
     };
 
-    constexpr float Alike = .25f;  // a pixel whose first four rays differ by less needs no more
+    constexpr float Alike = .25f;  // a pixel whose first rays differ by less needs no more
+    const auto differ = [](vec3 darkest, vec3 brightest) {
+        const vec3 off = brightest - darkest - Alike * (brightest + .05f);
+        return std::max({off.x, off.y, off.z}) > 0;
+    };
     std::vector<Pixel> pixels(size_t(width) * height);
     std::vector<vec3> beyond(pixels.size());  // the haze
+    const auto shoot = [&](int x, int y, int few) {
+        Pixel& pixel = pixels[size_t(y) * width + x];
+        vec3& veil = beyond[size_t(y) * width + x];
+        Noise dice{uint32_t(y * width + x) * 9781u + 7u};
+        const float start = dice(), turn = dice();
+        dice.state += pixel.count;
+        // Evenly spread, but anew for each pixel.
+        const auto spread = [&](int i, float a, float b) {
+            const vec2 place(start + i * a, turn + i * b);
+            return place - glm::floor(place);
+        };
+        vec3 darkest(INFINITY), brightest(0);
+        while (pixel.count < rays) {
+            const int i = pixel.count++;
+            const vec2 at = vec2(x, y) + spread(i, .7548777f, .5698403f);
+            vec3 way = camera.way(at / float(height), float(width) / height);
+            Hit hit = world.hit(eye, way);
+            if (hit.distance > focus) {
+                way = glm::normalize(way + .006f * (1 - focus / hit.distance) *
+                                               sphere(spread(i, .7323112f, .3611030f)));
+                hit = world.hit(eye + way * focus, way);  // past what is sharp
+                hit.distance += focus;
+            }
+            vec3 sharp, rest(0);  // about what the light from all round will add
+            if (hit.triangle < 0) {
+                sharp = sky(way);
+                pixel.distance += 2000;
+            } else {
+                const float clearness = std::exp(-std::max(0.f, hit.distance - 8) / clear);
+                const Seen seen = see(eye, way, hit);
+                const Surface& surface = seen.surface;
+                sharp = clearness * (surface.glow + lit(seen, way, spread(i, .8191725f, .6710436f), lamps));
+                // Half of the rays are enough where nothing is mirrored.
+                if (i % 2 == 0 || surface.gloss > .5f || pixel.dyed == vec3(0)) {
+                    pixel.dyed += clearness * surface.color;
+                    const vec3 any =
+                        glm::normalize(seen.normal * 1.001f + sphere(spread(i, .618034f, .4142136f)));
+                    pixel.light += clearness * surface.color * glm::min(around(seen, any, dice), vec3(8));
+                    const float edgeOn = std::pow(1 + glm::dot(way, seen.normal), 4.f);
+                    const float mirror = surface.gloss * (.04f + .5f * edgeOn);
+                    if (mirror > .01f) {
+                        const vec3 back =
+                            glm::reflect(way, seen.normal) +
+                            (.25f - .2f * surface.gloss) * sphere(spread(i, .5545497f, .3085170f));
+                        const vec3 shine =
+                            clearness * mirror * glm::min(around(seen, glm::normalize(back), dice), vec3(6));
+                        pixel.light += shine;
+                        rest += shine;
+                    }
+                }
+                pixel.albedo += surface.color * clearness;
+                pixel.normal += seen.normal;
+                pixel.distance += hit.distance;
+                pixel.nearest = std::min(pixel.nearest, hit.distance);
+                veil += (1 - clearness) * haze;
+                rest += clearness * surface.color * (.3f + .15f * seen.normal.z);
+            }
+            pixel.sharp += sharp;
+            darkest = glm::min(darkest, sharp + rest), brightest = glm::max(brightest, sharp + rest);
+            if (pixel.count == few && !differ(darkest, brightest)) break;
+        }
+    };
+    const int few = std::max(4, rays / 4);
+    onAllCores(height, [&](int y) {
+        for (int x = 0; x < width; ++x) shoot(x, y, few);
+    });
+    // In a soft shadow the first rays may agree by chance, but then the neighbours do not.
+    std::vector<int> rough(rays > few ? pixels.size() : 0);
+    onAllCores(rough.empty() ? 0 : height, [&](int y) {
+        for (int x = 0; x < width; ++x) {
+            vec3 darkest(INFINITY), brightest(0);
+            for (int k = std::max(0, y - 1); k <= std::min(height - 1, y + 1); ++k) {
+                for (int i = std::max(0, x - 1); i <= std::min(width - 1, x + 1); ++i) {
+                    const Pixel& near = pixels[size_t(k) * width + i];
+                    const vec3 seen = (near.sharp + .3f * near.albedo) / float(near.count);
+                    darkest = glm::min(darkest, seen), brightest = glm::max(brightest, seen);
+                }
+            }
+            rough[size_t(y) * width + x] = differ(darkest, brightest + .5f * (brightest - darkest));
+        }
+    });
     onAllCores(height, [&](int y) {
         for (int x = 0; x < width; ++x) {
-            Pixel& pixel = pixels[size_t(y) * width + x];
-            Noise dice{uint32_t(y * width + x) * 9781u + 7u};
-            const float start = dice(), turn = dice();
-            // Evenly spread, but anew for each pixel.
-            const auto spread = [&](int i, float a, float b) {
-                const vec2 place(start + i * a, turn + i * b);
-                return place - glm::floor(place);
-            };
-            vec3 veil(0), rough(0), dyed(0), darkest(INFINITY), brightest(0);
-            int count = 0;
-            while (count < rays) {
-                const int i = count++;
-                const vec2 at = vec2(x, y) + spread(i, .7548777f, .5698403f);
-                const vec3 way = camera.way(at / float(height), float(width) / height);
-                const Hit hit = world.hit(eye, way);
-                vec3 sharp, rest(0);  // about what the light from all round will add
-                if (hit.triangle < 0) {
-                    sharp = sky(way);
-                    pixel.distance += 2000;
-                } else {
-                    const float clearness = std::exp(-std::max(0.f, hit.distance - 8) / clear);
-                    const Seen seen = see(eye, way, hit);
-                    const Surface& surface = seen.surface;
-                    sharp =
-                        clearness * (surface.glow + lit(seen, way, spread(i, .8191725f, .6710436f), lamps));
-                    if (i % 2 == 0 || dyed == vec3(0)) {  // half of the rays are enough
-                        dyed += clearness * surface.color;
-                        const vec3 any =
-                            glm::normalize(seen.normal * 1.001f + sphere(spread(i, .618034f, .4142136f)));
-                        rough += clearness * surface.color * glm::min(around(seen, any, dice), vec3(8));
-                        const float edgeOn = std::pow(1 + glm::dot(way, seen.normal), 4.f);
-                        const float mirror = surface.gloss * (.04f + .5f * edgeOn);
-                        if (mirror > .01f) {
-                            const vec3 back = glm::reflect(way, seen.normal) +
-                                              (.25f - .2f * surface.gloss) * sphere({dice(), dice()});
-                            rough += clearness * mirror *
-                                     glm::min(around(seen, glm::normalize(back), dice), vec3(6));
-                        }
-                    }
-                    pixel.albedo += surface.color * clearness;
-                    pixel.normal += seen.normal;
-                    pixel.distance += hit.distance;
-                    veil += (1 - clearness) * haze;
-                    rest = clearness * surface.color * (.3f + .15f * seen.normal.z);
-                }
-                pixel.sharp += sharp;
-                darkest = glm::min(darkest, sharp + rest), brightest = glm::max(brightest, sharp + rest);
-                const vec3 off = brightest - darkest - Alike * (brightest + .05f);
-                if (count == 4 && std::max({off.x, off.y, off.z}) < 0) break;
-            }
-            for (vec3* sum : {&pixel.sharp, &pixel.albedo, &pixel.normal, &veil}) *sum /= float(count);
-            pixel.distance /= count;
-            pixel.light = rough / glm::max(dyed, .01f);
-            beyond[size_t(y) * width + x] = veil;
+            const size_t here = size_t(y) * width + x;
+            Pixel& pixel = pixels[here];
+            if (!rough.empty() && rough[here]) shoot(x, y, rays);
+            for (vec3* sum : {&pixel.sharp, &pixel.albedo, &pixel.normal, &beyond[here]})
+                *sum /= float(pixel.count);
+            pixel.distance /= pixel.count;
+            pixel.light /= glm::max(pixel.dyed, .01f);
         }
     });
     smooth(pixels, width, height);
@@ -470,7 +529,7 @@ Texture Photo::take(int width, int height, int rays) {
             picture.at(x, y) = vec4(color, 1);
         }
     });
-    return picture;
+    return std::isinf(focus) ? picture : withoutGrain(picture, pixels, focus);
 }
 
 vec3 linear(vec3 seen) { return glm::pow(seen, vec3(2.2f)); }

@@ -1,4 +1,5 @@
 #pragma once
+#include <cmath>
 #include <functional>
 #include <memory>
 
@@ -34,6 +35,7 @@ public:
     std::function<vec3(vec3 way)> sky;
     vec3 haze{0};
     float clear = 100;  // metres after which much is lost in the haze
+    float focus = INFINITY;  // metres beyond which all gets softer
     std::vector<Puff> puffs;
 
     Photo();

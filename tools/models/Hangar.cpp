@@ -2,8 +2,8 @@
 #include <array>
 #include <glm/gtc/noise.hpp>
 
-#include "Atlas.h"
 #include "Dice.h"
+#include "Hangar.h"
 #include "Recipes.h"
 
 namespace {
@@ -96,25 +96,54 @@ vec3 light(const Atlas::Spot& spot, const vec3& lamp) {
     const float open = spot.whole.x > 0 ? spot.light.x / spot.whole.x : 1, up = std::max(0.f, spot.normal.z);
     const vec2 place = glm::abs(vec2(spot.at));
     vec3 sum =
-        vec3(.66f, .74f, .84f) * (.25f + .75f * open) * (1 - .8f * glm::smoothstep(3.f, 7.f, spot.at.z));
+        vec3(.4f, .45f, .52f) * (.25f + .75f * open) * (1 - .8f * glm::smoothstep(2.5f, 6.f, spot.at.z));
     sum += lamp * 1.15f * lampPool(place, 3, 10.5f) * up;
-    for (const vec2 bay : {vec2(0, 13), vec2(13, 13), vec2(14, 0)})
-        sum += vec3(.3f, .37f, .44f) * lampPool(place - bay, .5f, 6) * up;
+    for (const vec2 bay : {vec2(0, 13), vec2(14, 0)})
+        sum += vec3(.2f, .25f, .31f) * lampPool(place - bay, .5f, 6) * up;
     for (const vec2 at : {place, vec2(place.y, place.x)}) {
         // The nearest tube counts for all of its row.
         const float along = std::abs(std::fmod(at.y, Pitch) - Pitch / 2);
         const float away =
             glm::length(vec3(at.x - Half + .5f, std::max(0.f, along - 1.2f), spot.at.z - LampHeight));
-        sum += vec3(1, .84f, .6f) * (.3f + .7f * open) * (1.2f + 2.2f * up) / (1 + .45f * away * away);
+        sum += vec3(1, .84f, .6f) * (.3f + .7f * open) * (.9f + 1.6f * up) / (1 + .55f * away * away);
     }
     return sum;
 }
 
+// All tanks park in the same place and are about as large, so their shadow is painted on the floor.
+float underTank(vec2 p) {
+    const vec2 beyond = glm::max(glm::abs(p) - vec2(2.5f, 1.3f), 0.f);
+    return 1 - .8f * glm::smoothstep(1.5f, 0.f, glm::length(beyond));
+}
+
 vec3 stripes(float along) { return glm::fract(along) < .5f ? hazard.color : dark.color; }
+
+}  // namespace
+
+Solid hangarWalls() {
+    Dice dice(4);
+    Solid walls;
+    // Opposite walls are one and the same, and share their part of the texture.
+    const Solid sides[] = {side(dice, true), side(dice, false)};
+    for (int i = 0; i < 4; ++i) {
+        const float turn = i * glm::half_pi<float>();
+        walls.put(sides[i % 2], vec3(-Half * std::cos(turn), -Half * std::sin(turn), 0), turn);
+    }
+    return walls;
+}
+
+vec3 hangarColor(const Atlas::Spot& spot) {
+    const float along = spot.at.x + spot.at.y;
+    if (&spot.paint == &hazard) return stripes((along + spot.at.z) * 1.4f);
+    if (&spot.paint == &sheeting) return sheeting.color * (1 + .16f * std::sin(along * 13));
+    return spot.paint.color;
+}
+
+bool isHangarLamp(const Paint& paint) { return &paint == &tube; }
 
 // Concrete plates with their stains, the lane from gate to gate, and the painted frames in which tanks park.
 // Lines fade over one pixel, `soft` metres wide.
-vec3 ground(vec2 p, float soft) {
+vec3 hangarFloor(vec2 p, float soft) {
     const auto line = [&](float off, float half) {
         return std::clamp((half - std::abs(off)) / soft + .5f, 0.f, 1.f);
     };
@@ -148,24 +177,9 @@ vec3 ground(vec2 p, float soft) {
     return color;
 }
 
-vec3 surface(const Atlas::Spot& spot) {
-    const float along = spot.at.x + spot.at.y;
-    if (&spot.paint == &hazard) return stripes((along + spot.at.z) * 1.4f);
-    if (&spot.paint == &sheeting) return sheeting.color * (1 + .16f * std::sin(along * 13));
-    return spot.paint.color;
-}
-
-}  // namespace
-
 void makeHangar(const std::string& name, const Json& plan, const Ship& ship) {
-    Dice dice(4);
-    Solid walls, bay, around;
-    // Opposite walls are one and the same, and share their part of the texture.
-    const Solid sides[] = {side(dice, true), side(dice, false)};
-    for (int i = 0; i < 4; ++i) {
-        const float turn = i * glm::half_pi<float>();
-        walls.put(sides[i % 2], vec3(-Half * std::cos(turn), -Half * std::sin(turn), 0), turn);
-    }
+    const Solid walls = hangarWalls();
+    Solid bay, around;
     bay.sheet({8, 8}, 4, concrete);
     around.sheet({Half + .5f, Half + .5f}, 5, concrete);
     std::erase_if(around.faces, [](const Face& face) {
@@ -181,9 +195,9 @@ void makeHangar(const std::string& name, const Json& plan, const Ship& ship) {
     const vec3 lamp = rgb(std::stoul(plan["lamp"].text(), nullptr, 16));
     const auto painted = [&](const Atlas::Spot& spot) {
         if (&spot.paint == &tube) return vec4(tube.color, 1);
-        const vec3 color =
-            &spot.paint == &concrete ? ground(vec2(spot.at), spot.at.z < 0 ? .06f : .025f) : surface(spot);
-        return vec4(glm::min(color * light(spot, lamp), 1.f), 1);
+        const vec3 color = &spot.paint == &concrete ? hangarFloor(vec2(spot.at), spot.at.z < 0 ? .06f : .025f)
+                                                    : hangarColor(spot);
+        return vec4(glm::min(color * light(spot, lamp) * underTank(vec2(spot.at)), 1.f), 1);
     };
     // What lies further away may be out of focus.
     const Atlas hall({&walls}, 1024, sky), outer({&around}, 1024, sky, {&walls}),

@@ -1,0 +1,9 @@
+#pragma once
+#include "Atlas.h"
+
+// The hangar, for the lobby's stage and for photos of it: x is forward, y to the left, in metres.
+Solid hangarWalls();  // with all that stands at them
+vec3 hangarColor(const Atlas::Spot& spot);
+bool isHangarLamp(const Paint& paint);
+// Of the floor; lines fade over `soft` metres.
+vec3 hangarFloor(vec2 at, float soft);

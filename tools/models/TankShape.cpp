@@ -10,7 +10,7 @@
 
 namespace {
 
-const Paint dark{rgb(0x3C4040), 0.35f}, steel{rgb(0x8A8C88), 0.7f}, glass{rgb(0x3F7688), 1},
+const Paint dark{rgb(0x3C4040), 0.35f}, steel{rgb(0x8A8C88), 0.7f}, glass{rgb(0x2A454E), 1},
     rubber{rgb(0x2F3030), 0.1f}, links{rgb(0x5A544A), 0.5f}, canvas{rgb(0x9A875C)}, lamp{rgb(0xFFF1D0), 1},
     signal{rgb(0xF07D1A), 0.3f};
 
@@ -92,17 +92,47 @@ Solid turret(const Gun& gun, const Paint& paint) {
     s.slab({{1.1, 1.66}, {1.86, 1.76}, {1.95, 1.86}, {1.86, 2.04}, {1.1, 2.2}}, {-mask, mask}, paint, .06f);
     for (const float y : gun.places) barrel(s, gun, y, paint);
 
-    // The commander's hatch with its glass blocks, the loader's, the sight and a machine gun.
-    s.turn({{2.36, .4}, {2.5, .38}, {2.56, .3}}, {-.42f, .42f, 0}, 2, paint);
-    s.turn({{2.56, .27}, {2.6, .25}}, {-.42f, .42f, 0}, 2, dark);
-    s.turn({{2.38, .3}, {2.44, .28}}, {-.45f, -.42f, 0}, 2, paint);
+    // The commander's hatch with its periscopes, the loader's, the sight and a machine gun.
+    const vec3 commander(-.42f, .42f, 0), loader(-.45f, -.42f, 0);
+    s.turn({{2.36, .4}, {2.5, .38}, {2.56, .3}}, commander, 2, paint);
+    s.turn({{2.56, .27}, {2.6, .25}}, commander, 2, dark);
+    s.turn({{2.38, .3}, {2.44, .28}}, loader, 2, paint);
+    Solid periscope, hinge, bolt;
+    periscope.slab({{-.05, 0}, {.05, 0}, {.035, .1}, {-.05, .1}}, {-.07f, .07f}, dark, .01f);
+    periscope.face(
+        {{.055f, -.052f, .018f}, {.055f, .052f, .018f}, {.043f, .052f, .082f}, {.043f, -.052f, .082f}},
+        glass);
+    for (const float y : {-.1f, .1f}) hinge.turn({{y - .05f, .032}, {y + .05f, .032}}, vec3(0), 1, dark, 6);
+    hinge.box({0, .14f}, {-.13f, .13f}, {-.01f, .016f}, dark, 0);
+    bolt.turn({{-.01, .026}, {.018, .02}}, vec3(0), 2, dark, 6);
     for (int i = 0; i < 8; ++i) {
-        const float turn = i * glm::quarter_pi<float>();
-        const float x = .36f * std::cos(turn) - .42f, y = .36f * std::sin(turn) + .42f;
-        s.box({x - .05f, x + .05f}, {y - .05f, y + .05f}, {2.44f, 2.53f}, glass, 0);
+        const float turn = (i + .5f) * glm::quarter_pi<float>();
+        s.put(periscope, commander + vec3(.345f * std::cos(turn), .345f * std::sin(turn), 2.45f), turn);
     }
+    s.put(periscope, {-.05f, -.42f, 2.4f}).put(periscope, {-.12f, -.62f, 2.39f}, -.7f);
+    s.put(hinge, commander + vec3(-.3f, 0, 2.6f)).put(hinge, loader + vec3(-.32f, 0, 2.44f));
+    for (const vec3& lid : {commander + vec3(.1f, 0, 2.61f), loader + vec3(.1f, 0, 2.45f)}) {  // its handle
+        s.box({lid.x - .012f, lid.x + .012f}, {lid.y - .09f, lid.y + .09f}, {lid.z + .03f, lid.z + .05f},
+              steel, 0);
+        for (const float y : {-.08f, .08f})
+            s.box({lid.x - .012f, lid.x + .012f}, {lid.y + y - .012f, lid.y + y + .012f},
+                  {lid.z - .01f, lid.z + .03f}, steel, 0);
+    }
+    for (int i = 0; i < 8; ++i) {
+        const float turn = (i + .5f) * glm::quarter_pi<float>();
+        s.put(bolt, loader + vec3(.24f * std::cos(turn), .24f * std::sin(turn), 2.445f));
+    }
+    // The roof is welded of three plates, and the air goes out behind.
+    s.box({-.99f, -.955f}, {-.83f, .83f}, {2.385f, 2.413f}, paint, 0);
+    s.box({.13f, .165f}, {-.6f, .6f}, {2.385f, 2.413f}, paint, 0);
+    s.turn({{2.38, .15}, {2.45, .15}, {2.48, .09}}, {-1.22f, 0, 0}, 2, paint, 10);
+    for (const float y : {-.62f, .62f}) s.put(bolt, {-1.1f, y, 2.41f}).put(bolt, {-1.34f, y, 2.41f});
+
     s.box({.22f, .6f}, {-.66f, -.3f}, {2.34f, 2.68f}, paint, .04f);
-    s.box({.585f, .615f}, {-.61f, -.35f}, {2.46f, 2.63f}, glass, 0);
+    s.box({.59f, .67f}, {-.64f, -.32f}, {2.635f, 2.66f}, paint, 0);  // keeps the rain off its glass
+    s.box({.585f, .605f}, {-.63f, -.33f}, {2.44f, 2.64f}, dark, 0);
+    s.face({{.61f, -.6f, 2.46f}, {.61f, -.36f, 2.46f}, {.61f, -.36f, 2.62f}, {.61f, -.6f, 2.62f}}, glass);
+    for (const float x : {.28f, .54f}) s.put(bolt, {x, -.6f, 2.68f}).put(bolt, {x, -.36f, 2.68f});
     s.box({-.1f, .34f}, {.36f, .46f}, {2.62f, 2.74f}, dark, 0);
     s.turn({{.3, .03}, {1.02, .025}}, {0, .41f, 2.69f}, 0, dark, 6);
     return s;
@@ -152,7 +182,7 @@ Solid hull(bool skirts, const Paint& paint) {
         s.box({-1.2f, -.2f}, both(side, 1.42f, 1.74f), {1.58f, 1.76f}, paint, .04f);
         for (const float x : {-2.3f, -1.7f, -.9f, -.5f})
             s.box({x - .03f, x + .03f}, both(side, 1.34f, 1.78f), {1.6f, x < -1.3f ? 1.86f : 1.78f}, dark, 0);
-        s.turn({{-.1, .035}, {1.4, .035}}, {0, side * 1.6f, 1.68f}, 0, steel, 5);
+        s.turn({{-.1, .035}, {1.4, .035}}, {0, side * 1.6f, 1.68f}, 0, links, 5);
         s.box({-3.34f, -3.1f}, both(side, .35f, 1.2f), {1.1f, 1.44f}, dark);
         s.box({-3.36f, -3.32f}, both(side, 1.35f, 1.6f), {1.2f, 1.34f}, signal, 0);
     }
@@ -344,6 +374,8 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat) const {
     vec3 color = !spot.paint.painted ? spot.paint.color : coat ? coat(spot) : camouflage(spot.paint.color, p);
     if (spot.paint.painted && marked(number, spot)) color = glm::mix(color, rgb(0xD0CABD), .85f);
     if (spot.edge && spot.paint.painted) color *= 1.35f;
+    if (&spot.paint == &glass && std::abs(glm::fract(9 * (p.z - .55f * (p.x + p.y))) - .5f) < .14f)
+        color = rgb(0x8FB3BD);                                                       // the sky on it
     const float dusty = spot.paint.gloss == 1 || &spot.paint == &signal ? 0 : .45f;  // glass is wiped
     color = glm::mix(color, rgb(0x8C7C60), dusty * std::clamp(1 - p.z / 1.15f, 0.f, 1.f));
     if (!wreck) return color;

@@ -413,7 +413,7 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
                above = atlas.mesh(1, "tank_turret" + end, place);
     // Other tanks than one's own, and all wrecks, are seen from too far for their cut edges, and for
     // more than half the skin's size.
-    constexpr float Unseen = .075f;
+    constexpr float Unseen = .08f;
     for (const ModelFile::Mesh* part : {&lower, &above}) {
         write(tank.wreck ? part->name : part->name + "_far", {part->simplified(Unseen)});
         if (!tank.wreck) write(part->name, {*part});

@@ -8,7 +8,7 @@ namespace {
 
 const Paint concrete{rgb(0x8E8A80)}, stone{rgb(0x7E7A6E)}, brick{rgb(0x95644A)}, sack{rgb(0xA5946B)},
     teal{rgb(0x3F6E78), .2f}, orange{rgb(0xB26C2E), .2f}, plaster{rgb(0xC9BFA6)}, tiles{rgb(0x8F4F38)},
-    slates{rgb(0x56626A)}, timber{rgb(0x4A3A2B)}, pane{rgb(0x27343B)}, salt{rgb(0xA6AAAC)},
+    slates{rgb(0x56626A)}, timber{rgb(0x4A3A2B)}, pane{rgb(0x27343B)}, salt{rgb(0x8E8A7E)},
     masonry{rgb(0x938C7C)}, shelled{rgb(0xB5AC96)}, rubble{rgb(0x857463)}, shutter{rgb(0x4C6553)};
 
 constexpr const char *SeenOver = "#00FFFF", *ShotOver = "#0000FF";
@@ -254,8 +254,13 @@ Cover makeCover(const Json& recipe, Dice& dice, bool plain) {
                      {{0, 1}, {.5f, 1}, {.85f, .72f}, {1, .35f}}, .14f, rock, dice);
     }
     if (kind == "heap") {
-        return mound(octagon(vec2(number(0)), .15f, dice), number(1),
-                     {{0, 1}, {.4f, .78f}, {.9f, .25f}, {1, .08f}}, .07f, salt, dice);
+        Cover cover = mound(octagon(vec2(number(0)), .15f, dice), number(1),
+                            {{0, 1}, {.3f, .84f}, {.62f, .56f}, {.9f, .25f}, {1, .1f}}, .09f, salt, dice);
+        // What they shovel it with leans in it.
+        Solid plank;
+        plank.box({-.16f, .16f}, {-.04f, .04f}, {0, 2.1f}, timber, 0);
+        cover.solid.put(plank, vec3(number(0) * .5f, number(0) * .2f, number(1) * .35f), .7f);
+        return cover;
     }
     throw Error("no cover is named " + kind);
 }
@@ -291,6 +296,9 @@ vec3 coverColor(const Atlas::Spot& spot) {
         shade *= part(along / .5f) < .18f ? .9f : 1.35f;
     } else if (paint == &tiles || paint == &slates) {
         shade *= .86f + .22f * part(p.z / .32f);
+    } else if (paint == &salt) {
+        const float layer = p.z / 1.1f + .25f * std::sin(.9f * p.x + .7f * p.y);  // as it was tipped
+        shade *= part(layer) < .22f ? .84f : .97f + .06f * part(std::floor(layer) * .37f);
     } else if (paint == &rock) {
         const float bed = std::floor(p.z / .7f + .5f * std::sin(.21f * p.x + .17f * p.y));
         shade *= upright ? .84f + .26f * part(std::sin(bed * 12.9f) * 43.7f) : 1.08f;

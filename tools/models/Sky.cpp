@@ -34,7 +34,12 @@ ModelFile sky(Texture& picture) {
             for (const auto& hill : hills) {
                 const float top = ridge(turn, hill.seed, hill.height);
                 const float covered = std::clamp((top - elevation) / .12f + .5f, 0.f, 1.f);
-                const float slope = (ridge(turn + .005f, hill.seed, hill.height) - top) / hill.height;
+                // From each peak a spur winds down, and its light side passes over into the dark one.
+                const float below = std::max(0.f, top - elevation), wide = .004f + .004f * below;
+                const float spur = turn + .006f * below * std::sin(2.1f * below + 40 * hill.seed);
+                const float slope = (ridge(spur + wide, hill.seed, hill.height) -
+                                     ridge(spur - wide, hill.seed, hill.height)) *
+                                    .0025f / wide / hill.height;
                 const vec3 green =
                     glm::mix(rgb(0x66774A), rgb(0x8A9560), std::clamp(.5f + slope * 6, 0.f, 1.f));
                 color = glm::mix(color, glm::mix(green, haze, hill.haze), covered);

@@ -8,6 +8,7 @@
 #include "Pictures.h"
 #include "runtime/base/Xml.h"
 #include "runtime/display/Image.h"
+#include "tools/models/Hangar.h"
 
 // Pictures are drawn from the building blocks of the game's look:
 //
@@ -154,7 +155,7 @@ public:
             {"rect", &Brush::rect}, {"plate", &Brush::plate}, {"button", &Brush::button},
             {"disc", &Brush::disc}, {"poly", &Brush::poly},   {"stripes", &Brush::stripes},
             {"icon", &Brush::icon}, {"text", &Brush::text},   {"group", &Brush::group},
-            {"glow", &Brush::glow}};
+            {"glow", &Brush::glow}, {"pool", &Brush::pool}};
         for (const Xml& block : parent.children()) {
             const auto found = blocks.find(block.name());
             if (found == blocks.end()) throw Error(std::string("no block is named ") + block.name());
@@ -305,6 +306,36 @@ private:
             _canvas, block.attribute("x").as_double(_width / 2), block.attribute("y").as_double(_height / 2),
             block.attribute("r").as_double(std::min(_width, _height) / 2), angle("from", 0), angle("to", 1));
         paint(block);
+    }
+    // The hangar's floor in its lamp's light, as the photo of a tank sees it; the middle of the photo lies
+    // `above` units below the upper edge.
+    void pool(const Xml& block) {
+        const int width = int(_width), height = int(_height);
+        // The camera of ExhibitionWorld's photos, whose picture is 576 units high.
+        const vec3 eye(20.3f, 6.7f, 6), ahead = glm::normalize(vec3(0, 0, 1) - eye);
+        const vec3 right = glm::normalize(glm::cross(ahead, vec3(0, 0, 1))), up = glm::cross(right, ahead);
+        const float zoom = 288 / std::tan(glm::radians(15.f));
+        const float above = block.attribute("above").as_float();
+        std::vector<uint32_t> pixels;
+        for (int i = 0; i < width * height; ++i) {
+            const int x = i % width, y = i / width;
+            const vec3 way = ahead * zoom + right * (x + .5f - width / 2.f) + up * (above - y - .5f);
+            const vec2 at(eye - way * (eye.z / way.z)), beside = glm::abs(at) - vec2(2.5f, 1.3f);
+            const float lit = (1 - glm::smoothstep(1.5f, 8.5f, glm::length(at))) *
+                              glm::smoothstep(0.f, 70.f, float(height - y));
+            const float open = 1 - .8f * glm::smoothstep(1.5f, 0.f, glm::length(glm::max(beside, 0.f)));
+            const vec3 color = hangarFloor(at, .09f) * vec3(1.5f, 1.35f, 1.1f) * (.4f + .6f * lit) * open;
+            uint32_t pixel = uint32_t(lit * 255);
+            for (const float part : {color.x, color.y, color.z})
+                pixel = pixel << 8 | uint32_t(std::min(part, 1.f) * lit * 255);
+            pixels.push_back(pixel);
+        }
+        cairo_surface_t* floor = cairo_image_surface_create_for_data(
+            reinterpret_cast<uint8_t*>(pixels.data()), CAIRO_FORMAT_ARGB32, width, height, width * 4);
+        cairo_set_source_surface(_canvas, floor, 0, 0);
+        cairo_paint(_canvas);
+        cairo_set_source_rgb(_canvas, 0, 0, 0);  // lets go of the pixels
+        cairo_surface_destroy(floor);
     }
     // Light that fades towards its rim, whole or as so many rays, each `spread` of its share wide.
     void glow(const Xml& block) {

@@ -21,10 +21,16 @@ GameResultTabUI::GameResultTabUI(Ref<XMO_GameResult_200> resultPackage)
 }
 
 void GameResultTabUI::onBuilt() {
-    const BATTLE_RESULT_TYPE outcome = BattleManager::instance()->getWinner(*_resultPackage);
-    _outcome->setFileName(outcome == BATTLE_RESULT_TYPE::WIN    ? "result/Result_Win_Icon"
-                          : outcome == BATTLE_RESULT_TYPE::DRAW ? "result/Result_Draw_Icon"
-                                                                : "result/Result_Lose_Icon");
+    struct Outcome {
+        std::string picture, word, color;
+    };
+    const BATTLE_RESULT_TYPE result = BattleManager::instance()->getWinner(*_resultPackage);
+    const Outcome outcome =
+        result == BATTLE_RESULT_TYPE::WIN    ? Outcome{"Win", "SCORE_TEAM_WIN", "COLOR_BROWNGREEN"}
+        : result == BATTLE_RESULT_TYPE::DRAW ? Outcome{"Draw", "SKIRMISH_DRAW", "COLOR_BROWNGREEN"}
+                                             : Outcome{"Lose", "SCORE_TEAM_LOST", "COLOR_WHITE"};
+    _outcome->setFileName("result/Result_" + outcome.picture + "_Icon");
+    find<UIText>("outcome")->showIn(outcome.color, LTString(outcome.word));
     Ref<XMO_Land_Final_Battle_Element> own, rival;
     for (const auto& legion : _resultPackage->land_final_infos)
         (legion->army_id == Corps::id() ? own : rival) = legion;

@@ -29,20 +29,15 @@ void GlobalChannel::onMessageArrival(Connection&, const Ref<XMO_Interface>& mess
 void GlobalChannel::addMessage(const XMO_Chat_Message& line) {
     if (ban_list.contains(line.sender_id)) return;
     if (_messages.size() >= message_limit_count) removeGlobleNewsByID(_messages.front()->msg_id);
-    const auto kept = make<ChatMessage>(
+    _messages.push_back(make<ChatMessage>(
         ChatMessage{static_cast<int32_t>(line.msg_id), line.msg_type, line.sender_id, line.sender_nickname,
                     line.sender_level, line.sender_rank, line.sender_nationality, line.sender_army_name,
-                    line.msg_matter, line.msg_time_stamp, line.sender_army_id});
-    _messages.push_back(kept);
-    eventAddMessage.execute(kept);
+                    line.msg_matter, line.msg_time_stamp, line.sender_army_id}));
 }
 
 void GlobalChannel::removeGlobleNewsByID(int32_t msg_id) {
     const auto found = std::ranges::find(_messages, msg_id, &ChatMessage::msg_id);
-    if (found == _messages.end()) return;
-    const Ref<ChatMessage> removed = *found;
-    _messages.erase(found);
-    eventRemoveMessage.execute(removed);
+    if (found != _messages.end()) _messages.erase(found);
 }
 
 void GlobalChannel::sendChatMessage(const std::string& text) {

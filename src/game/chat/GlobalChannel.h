@@ -3,7 +3,7 @@
 #include <set>
 #include <string>
 
-#include "shell/Signal.h"
+#include "runtime/base/Ref.h"
 #include "shell/Single.h"
 
 class Connection;
@@ -34,9 +34,6 @@ public:
     static void initiate(Connection& gamehall);
 
     const std::deque<Ref<ChatMessage>>& messages() const { return _messages; }  // the oldest first
-    // Each comes after the list has changed; where a line pushes out the oldest, the removal comes first.
-    Signal<const Ref<ChatMessage>&> eventAddMessage{"GlobalChannel.eventAddMessage"},
-        eventRemoveMessage{"GlobalChannel.eventRemoveMessage"};
 
     static void sendChatMessage(const std::string& text);  // it is shown when the game hall sends it back
     static bool sendReport(uint32_t role_id, uint32_t report_type, uint32_t msg_id);  // false while offline

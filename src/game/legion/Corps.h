@@ -80,9 +80,7 @@ public:
     void takeOfflineMessages(const XMO_Offline_Message& notices);  // into `messages` alone
     void sendChatMessage(const std::string& text);  // it is shown when the game hall sends it back
 
-    // Each comes after the list has changed. With eventOnArmyRefresh all of it may have.
-    Signal<const LegionNewsXMO&> eventAddMessage{"Corps.eventAddMessage"},
-        eventChangeMessage{"Corps.eventChangeMessage"}, eventRemoveMessage{"Corps.eventRemoveMessage"};
+    // The lists of news were replaced, or the player has left.
     Signal<> eventOnArmyRefresh{"Corps.eventOnArmyRefresh"};
 
     // The battles of its teams, the oldest first; never null. Pushed results are added.

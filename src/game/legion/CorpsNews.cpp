@@ -163,22 +163,19 @@ void Corps::armyMsgHandler(const Ref<XMO_LegionMsg>& message) {
 }
 
 void Corps::legionArenaMsgHandler(const Ref<XMO_LegionTeamMsg>& message) {
-    if (const LegionNewsXMO* known = findNews(TEAM, message->msg_id)) {
-        const LegionNewsXMO entry = *known;
-        message->land_id = entry.legionTeamNews->land_id;  // only the first message of a team has it
-        *entry.legionTeamNews = *message;
-        return eventChangeMessage.execute(entry);
+    if (LegionNewsXMO* known = findNews(TEAM, message->msg_id)) {
+        message->land_id = known->legionTeamNews->land_id;  // only the first message of a team has it
+        known->legionTeamNews = message;
+        return;
     }
     addNews({.legionTeamNews = message});
     if (message->old_msg_id != 0) removeNews(TEAM, message->old_msg_id);
 }
 
 void Corps::legionAssistHandler(const Ref<XMO_Army_Assist_Chat_Msg>& message) {
-    const LegionNewsXMO* known = findNews(ASSIST, static_cast<int32_t>(message->msg_Guid));
+    LegionNewsXMO* known = findNews(ASSIST, static_cast<int32_t>(message->msg_Guid));
     if (!known) return addNews({.legionAssistNews = message});
-    const LegionNewsXMO entry = *known;
-    *entry.legionAssistNews = *message;
-    eventChangeMessage.execute(entry);
+    known->legionAssistNews = message;
 }
 
 void Corps::pushMessage(const Ref<XMO_LegionMsg>& message) {
@@ -192,17 +189,17 @@ void Corps::pushOwnNotice(Ref<XMO_LegionMsg> notice) {
     pushMessage(notice);
 }
 
-// The request to join turns into its outcome. The two lists share their messages, and the entries last
-// longer.
+// The request to join turns into its outcome, in both lists.
 void Corps::settleRequest(const XMO_LegionMsg& outcome) {
-    const LegionNewsXMO* known = findNews(CHAT, outcome.msg_id);
+    LegionNewsXMO* known = findNews(CHAT, outcome.msg_id);
     if (!known) return;
-    const LegionNewsXMO entry = *known;
-    XMO_LegionMsg& request = *entry.legionNews;
-    const auto kept = std::tuple(request.sender_account, request.online_state, request.oper_account);
-    request = outcome;
-    std::tie(request.sender_account, request.online_state, request.oper_account) = kept;
-    eventChangeMessage.execute(entry);
+    const XMO_LegionMsg& request = *known->legionNews;
+    const auto settled = make<XMO_LegionMsg>(outcome);
+    settled->sender_account = request.sender_account;
+    settled->online_state = request.online_state;
+    settled->oper_account = request.oper_account;
+    std::ranges::replace(messages, known->legionNews, settled);
+    known->legionNews = settled;
 }
 
 void Corps::renameOwnLines(const std::string& nickname, const std::string& nationality) {
@@ -232,17 +229,12 @@ void Corps::addNews(LegionNewsXMO entry) {
     legion_messages.push_back(entry);
     // All of them: a changed one has a later time, and has kept its place until now.
     std::ranges::stable_sort(legion_messages, {}, &LegionNewsXMO::getSendTime);
-    if (legion_messages.size() > legion_limit_count)
-        removeNews(legion_messages.front().getNewType(), legion_messages.front().getNewMsgID());
-    eventAddMessage.execute(entry);
+    if (legion_messages.size() > legion_limit_count) legion_messages.erase(legion_messages.begin());
 }
 
 void Corps::removeNews(int kind, int32_t id) {
-    const LegionNewsXMO* known = findNews(kind, id);
-    if (!known) return;
-    const LegionNewsXMO entry = *known;
-    legion_messages.erase(legion_messages.begin() + (known - legion_messages.data()));
-    eventRemoveMessage.execute(entry);
+    if (const LegionNewsXMO* known = findNews(kind, id))
+        legion_messages.erase(legion_messages.begin() + (known - legion_messages.data()));
 }
 
 // A list holds what was pushed just before it, too.

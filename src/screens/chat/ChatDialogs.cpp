@@ -67,7 +67,6 @@ void ChatInfoUI::onBanButtonClicked() {
     closeUI();
     GlobalChannel::instance()->addBan(_message->sender.id);
     GlobalChannel::instance()->removeGlobleNewsByID(_message->newsMsgID);
-    if (ChatUI* chat = ChatUI::instance()) chat->updateToController();
 }
 
 void ChatInfoUI::onReportButtonClicked() {

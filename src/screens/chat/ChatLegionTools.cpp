@@ -54,25 +54,6 @@ void ChatUI::showHistory() {
     find("no_history_text")->setVisible(history.msg_list.empty());
 }
 
-void ChatUI::followLegion() {
-    Corps& corps = *Corps::instance();
-    _mayManage = LegionChatNews::mayManage();
-    for (auto* signal : {&corps.eventAddMessage, &corps.eventChangeMessage, &corps.eventRemoveMessage}) {
-        signal->add(this, [this](const LegionNewsXMO& news) {
-            _feed->outdate(LegionNews::listIDOf(news));
-            onChannelChanged();
-        });
-    }
-    corps.eventOnArmyRefresh.add(this, &ChatUI::enterLegionModeLater);
-}
-
-void ChatUI::outdateLegionItems(int kind) {
-    for (const auto& item : _feed->items()) {
-        if (static_cast<const LegionNews&>(*item).getNewType() == kind) _feed->outdate(item->listID);
-    }
-    _hasChanged = true;
-}
-
 void ChatUI::enterLegionModeLater() {
     NotificationManager::instance()->pushUnlessQueued({Notification::REFRESH_ARMY,
                                                        Notification::PRIORITY_HIGH,

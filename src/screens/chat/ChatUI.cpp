@@ -77,7 +77,6 @@ void ChatUI::onBuilt() {
     else
         _writing->removeFromParent(true);
     if (lacksLegion) showLegionTips();
-    hub().signalProfileChanged.add(this, &ChatUI::onProfileChanged);
     if (showsHistory()) {
         if (member) showHistory();
         return;
@@ -92,7 +91,8 @@ void ChatUI::onBuilt() {
     find("korea_tips")->setVisible(mode == KOREA_LEGION_MODE && member);
     _techPart->setVisible(showsLegionFeed() && member);
     initList(lacksLegion ? 340 : 128, _techPart->visible() ? 106 : 42);
-    startRefreshMessages();
+    _feed.emplace(*_list, mode == GLOBLE_MODE ? GlobalChannel::MERGER_TIME : Corps::MERGER_TIME);
+    if (mode != GLOBLE_MODE) Corps::instance()->eventOnArmyRefresh.add(this, &ChatUI::enterLegionModeLater);
 }
 
 void ChatUI::showTabs() {
@@ -121,7 +121,6 @@ void ChatUI::initList(double top, double spaceBelow) {
 }
 
 void ChatUI::afterPlace() {
-    saveLastView();
     if (hub().forbidden_left_sec() > 0 && !std::exchange(hub().isShowBan, true)) {
         const char* key =
             hub().isChatBanForever ? "WARNING_BAN_GAME_CONTENT_YJ" : "WARNING_BAN_CHAT_CONTENT_LS";
@@ -131,25 +130,14 @@ void ChatUI::afterPlace() {
         openDialog<ChatWarningUI>();
 }
 
-void ChatUI::dispose() {
-    if (isBuilt()) saveLastView();
-    UIViewContainer2D::dispose();
-}
-
 void ChatUI::closeOverlay() {
     if (UIView* overlay = lobby().view(ExclamationPanel.name)) overlay->removeFromParent(true);
 }
 
 void ChatUI::update(double dt) {
     UIViewContainer2D::update(dt);
-    if (showsLegionFeed() && std::exchange(_mayManage, LegionChatNews::mayManage()) != _mayManage)
-        outdateLegionItems(LegionNewsXMO::LEGION_NEWS_TYPE);
-    if (_hasChanged && _sinceRefresh >= REFRESH_TIME) {
-        _sinceRefresh = 0;
-        updateToController();
-    } else {
-        _sinceRefresh += dt * 1000;
-    }
+    const uint32_t newest = getLastViewMessageTime(mode);
+    if (std::exchange(_seenUntil, newest) != newest) GameManager::savelastViewMessages(mode, newest);
     if (mode == GLOBLE_MODE) updateGuide(dt);
 }
 
@@ -158,31 +146,16 @@ void ChatUI::refresh() {
     _legionMarker->setVisible(!showsLegionFeed() && NewMessages::getNewLegionMessageCount());
     _eventMarker->setVisible(!showsHistory() && NewMessages::getNewLegionEventMessageCount());
     if (_techPart->visible()) showTechPartButton();
-    if (_feed && showsLegionFeed()) showAssistArrows();
+    if (!_feed) return;
+    _feed->show(channel());
+    if (!showsLegionFeed()) return;
+    showAssistArrows();
+    if (Corps::id() == 0) makeRoomForNotices();
 }
 
 // --- The feed ---
 
-void ChatUI::startRefreshMessages() {
-    _feed.emplace(*_list, mode == GLOBLE_MODE ? GlobalChannel::MERGER_TIME : Corps::MERGER_TIME);
-    if (mode == GLOBLE_MODE) {
-        GlobalChannel& channel = *GlobalChannel::instance();
-        for (auto* signal : {&channel.eventAddMessage, &channel.eventRemoveMessage})
-            signal->add(this, [this](const Ref<ChatMessage>&) { onChannelChanged(); });
-    } else {
-        followLegion();
-    }
-    updateToController();
-}
-
-void ChatUI::onChannelChanged() {
-    _hasChanged = true;
-    saveLastView();
-}
-
-void ChatUI::updateToController() {
-    _hasChanged = false;
-    if (!_feed) return;
+std::vector<Feed::Entry> ChatUI::channel() const {
     std::vector<Feed::Entry> entries;
     if (mode == GLOBLE_MODE) {
         for (const auto& line : GlobalChannel::instance()->messages())
@@ -191,19 +164,11 @@ void ChatUI::updateToController() {
         for (const auto& news : Corps::instance()->legion_messages)
             entries.push_back({LegionNews::listIDOf(news), [&news] { return LegionNews::of(news); }});
     }
-    _feed->show(entries);
-    if (showsLegionFeed() && Corps::id() == 0) makeRoomForNotices();
+    return entries;
 }
 
 double ChatUI::getLineY(const News& item) const {
     return std::max(0.0, getAntiAdaptY(item.y() - _list->scroller().verticalScrollPosition()));
-}
-
-void ChatUI::onProfileChanged(const ProfileChange& change) {
-    if (change.kind == ProfileChange::TECH_PART && showsLegionFeed())
-        outdateLegionItems(LegionNewsXMO::LEGION_ASSIST_TYPE);
-    if (parent() && (change.kind == ProfileChange::NICKNAME || change.kind == ProfileChange::NATIONALITY))
-        lobby().enterExclamationUI(ExclamationOverlay::CHAT_MODE, isKorean() ? mode - 2 : mode);
 }
 
 uint32_t ChatUI::getLastViewMessageTime(uint32_t mode) {
@@ -219,10 +184,6 @@ uint32_t ChatUI::getLastViewMessageTime(uint32_t mode) {
             newest = std::max(newest, result->msg_time_stamp);
     }
     return newest;
-}
-
-void ChatUI::saveLastView() const {
-    if (GameManager::instance()) GameManager::savelastViewMessages(mode, getLastViewMessageTime(mode));
 }
 
 // --- Writing ---

@@ -7,7 +7,6 @@ class UIButton2D;
 class UIInputText;
 class UIText;
 struct KeyEvent;
-struct ProfileChange;
 
 // The chat in the lobby's side overlay. It shows one channel for all its life: a tab has the overlay make a
 // new one.
@@ -16,7 +15,6 @@ public:
     // The last two stand in for the others in the edition that has no players' lines.
     static constexpr uint32_t GLOBLE_MODE = 2, LEGION_MODE = 3, LEGION_EVENT_MODE = 4, KOREA_LEGION_MODE = 5,
                               KOREA_LEGION_EVENT_MODE = 6;
-    static constexpr double REFRESH_TIME = 500;  // ms for which the channel's changes are gathered
 
     explicit ChatUI(uint32_t mode);
     static const ScreenLayout Layout;
@@ -25,12 +23,10 @@ public:
     static uint32_t getLastViewMessageTime(uint32_t mode);  // of the channel's newest message; 0 without one
     static void closeOverlay();
 
-    void updateToController();                // brings the feed up to date at once
     double getLineY(const News& item) const;  // units below the top of the feed's view
 
     void afterPlace() override;
     void update(double dt) override;
-    void dispose() override;
 
 private:
     bool showsLegionFeed() const { return mode == LEGION_MODE || mode == KOREA_LEGION_MODE; }
@@ -42,10 +38,7 @@ private:
     void showTabs();
     void prepareEntry();
     void initList(double top, double spaceBelow);
-    void startRefreshMessages();
-    void onChannelChanged();
-    void onProfileChanged(const ProfileChange& change);
-    void saveLastView() const;
+    std::vector<Feed::Entry> channel() const;
 
     bool isBlocked() const;
     void onSendClicked();
@@ -58,8 +51,6 @@ private:
     void showLegionTips();
     void makeRoomForNotices();
     void showHistory();
-    void followLegion();
-    void outdateLegionItems(int kind);
     void enterLegionModeLater();
     void showTechPartButton();
     void showAssistArrows();
@@ -69,10 +60,8 @@ private:
     void onDownAssistClicked();
 
     std::optional<Feed> _feed;
-    bool _hasChanged = false;
-    double _sinceRefresh = REFRESH_TIME;
+    uint32_t _seenUntil = 0;  // the newest message that the player has had before him
     double _guideSeconds = 0;
-    bool _mayManage = false;
     double _assistAbove = 0, _assistBelow = 0;  // the scroll positions that the arrows lead to
 
     Ref<UIScrollBar2D> _list;

@@ -6,6 +6,8 @@
 #include "ui/widgets/native/UIScrollBar2D.h"
 
 void Feed::show(const std::vector<Entry>& entries) {
+    const auto idOf = [](const Ref<News>& item) -> const std::string& { return item->listID; };
+    if (std::ranges::equal(_items, entries, {}, idOf, &Entry::listID)) return;
     constexpr double FrontHeight = 36;  // units below the head that still count as there
     const double position = _list.scroller().verticalScrollPosition();
     // A title comes and goes at an item's top, so its lower edge tells where its words are.
@@ -21,13 +23,12 @@ void Feed::show(const std::vector<Entry>& entries) {
     for (auto& item : std::exchange(_items, {})) former.emplace(item->listID, std::move(item));
     for (const Entry& entry : entries) {
         const auto kept = former.find(entry.listID);
-        if (kept != former.end() && !_outdated.contains(entry.listID))
+        if (kept != former.end())
             _items.push_back(std::move(former.extract(kept).mapped()));
         else
             _list.content()->addChild(_items.emplace_back(entry.make()));
     }
     for (const auto& [listID, item] : former) item->removeFromParent(true);
-    _outdated.clear();
     arrange();
 
     for (const auto& [listID, edge] : edges) {

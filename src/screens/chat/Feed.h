@@ -1,6 +1,5 @@
 #pragma once
 #include <functional>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -14,7 +13,7 @@ class UIScrollBar2D;
 class Feed {
 public:
     struct Entry {
-        std::string listID;
+        std::string listID;  // another one for whatever its item shows otherwise
         std::function<Ref<News>()> make;
     };
 
@@ -22,8 +21,7 @@ public:
 
     // The oldest first. Items that it has stay, and so do the lines of a reader who has left the head.
     void show(const std::vector<Entry>& entries);
-    void outdate(const std::string& listID) { _outdated.insert(listID); }  // it is made anew next time
-    const std::vector<Ref<News>>& items() const { return _items; }         // the oldest first
+    const std::vector<Ref<News>>& items() const { return _items; }  // the oldest first
 
 private:
     void arrange();
@@ -31,5 +29,4 @@ private:
     UIScrollBar2D& _list;
     const int64_t _mergerSeconds;
     std::vector<Ref<News>> _items;
-    std::set<std::string> _outdated;
 };

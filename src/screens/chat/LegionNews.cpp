@@ -146,9 +146,18 @@ void joinTeam(const Team& team) {
 }  // namespace
 
 Ref<News> LegionNews::of(const LegionNewsXMO& entry) {
-    if (entry.legionAssistNews) return make<LegionAssistNews>(*entry.legionAssistNews);
-    if (entry.legionTeamNews) return make<LegionTeamNews>(*entry.legionTeamNews);
-    return make<LegionChatNews>(*entry.legionNews);
+    if (entry.legionAssistNews) return make<LegionAssistNews>(entry);
+    if (entry.legionTeamNews) return make<LegionTeamNews>(entry);
+    return make<LegionChatNews>(entry);
+}
+
+std::string LegionNews::listIDOf(const LegionNewsXMO& entry) {
+    if (const auto& help = entry.legionAssistNews)  // it tells how many of the parts the player has
+        return addressOf(help.get()) + std::to_string(hub().getTechPart(help->blue_print_type));
+    if (entry.legionTeamNews) return addressOf(entry.legionTeamNews.get());
+    const XMO_LegionMsg& line = *entry.legionNews;
+    const bool asks = line.msg_type == LEGION_MSG_TYPE::REQUEST_JOIN && LegionChatNews::mayManage();
+    return addressOf(&line) + (asks ? "?" : "") + line.sender_nickname + line.sender_nationality;
 }
 
 // --- Lines and notices ---
@@ -160,10 +169,11 @@ const ScreenLayout LegionChatNews::Layout{News::Layout,
 
 bool LegionChatNews::mayManage() { return Corps::instance()->ownAccess() > num(ARMY_ACCESS::MEMBER); }
 
-LegionChatNews::LegionChatNews(const XMO_LegionMsg& message)
-    : LegionNews(Layout, LegionNewsXMO::LEGION_NEWS_TYPE, message.msg_id,
-                 {message.sender_id, message.sender_nickname, message.sender_nationality,
-                  message.msg_time_stamp, Corps::id()}) {
+LegionChatNews::LegionChatNews(const LegionNewsXMO& entry)
+    : LegionNews(Layout, entry,
+                 {entry.legionNews->sender_id, entry.legionNews->sender_nickname,
+                  entry.legionNews->sender_nationality, entry.legionNews->msg_time_stamp, Corps::id()}) {
+    const XMO_LegionMsg& message = *entry.legionNews;
     using enum LEGION_MSG_TYPE;
     const LEGION_MSG_TYPE type{message.msg_type};
     _controls->setVisible(type == REQUEST_JOIN && mayManage());
@@ -198,11 +208,12 @@ const ScreenLayout LegionTeamNews::Layout{News::Layout,
                                           {{"allowButtonClicked", &LegionTeamNews::onAllowButtonClicked},
                                            {"refuseButtonClicked", &LegionTeamNews::onRefuseButtonClicked}}};
 
-LegionTeamNews::LegionTeamNews(const XMO_LegionTeamMsg& message)
-    : LegionNews(Layout, LegionNewsXMO::LEGION_ARENA_NEWS_TYPE, message.msg_id,
-                 {message.sender_id, message.sender_nickname, message.sender_nationality,
-                  message.msg_time_stamp, Corps::id()}),
-      _message(make<XMO_LegionTeamMsg>(message)) {
+LegionTeamNews::LegionTeamNews(const LegionNewsXMO& entry)
+    : LegionNews(
+          Layout, entry,
+          {entry.legionTeamNews->sender_id, entry.legionTeamNews->sender_nickname,
+           entry.legionTeamNews->sender_nationality, entry.legionTeamNews->msg_time_stamp, Corps::id()}) {
+    const XMO_LegionTeamMsg& message = *entry.legionTeamNews;
     _controls->setVisible(message.msg_type == Corps::MSG_TYPE_ELAMT_Invite);
     takeTapsOnText(false);
     const bool bad = message.msg_type == Corps::MSG_TYPE_ELAMT_Full;
@@ -223,9 +234,9 @@ LegionTeamNews::LegionTeamNews(const XMO_LegionTeamMsg& message)
         bad, "FONT_ZH_CN");
 }
 
-void LegionTeamNews::onAllowButtonClicked() { joinTeam(_message); }
+void LegionTeamNews::onAllowButtonClicked() { joinTeam(_entry.legionTeamNews); }
 void LegionTeamNews::onRefuseButtonClicked() {
-    TeamManager::instance()->refuseTeam(static_cast<int32_t>(_message->team_id));
+    TeamManager::instance()->refuseTeam(static_cast<int32_t>(_entry.legionTeamNews->team_id));
 }
 
 // --- Requests for help ---
@@ -235,11 +246,13 @@ const ScreenLayout LegionAssistNews::Layout{
     XMLResources::CHAT.row("assist"),
     {{"allowButtonClicked", &LegionAssistNews::onAllowButtonClicked}}};
 
-LegionAssistNews::LegionAssistNews(const XMO_Army_Assist_Chat_Msg& message)
-    : LegionNews(Layout, LegionNewsXMO::LEGION_ASSIST_TYPE, static_cast<int32_t>(message.msg_Guid),
-                 {message.sender_role_id, message.sender_role_name, message.sender_nation_flag,
-                  message.msg_create_time_stamp, Corps::id()}),
-      _wantsParts(message.msg_type == Corps::ASSIST_TYPE_TECH_PART) {
+LegionAssistNews::LegionAssistNews(const LegionNewsXMO& entry)
+    : LegionNews(Layout, entry,
+                 {entry.legionAssistNews->sender_role_id, entry.legionAssistNews->sender_role_name,
+                  entry.legionAssistNews->sender_nation_flag, entry.legionAssistNews->msg_create_time_stamp,
+                  Corps::id()}),
+      _wantsParts(entry.legionAssistNews->msg_type == Corps::ASSIST_TYPE_TECH_PART) {
+    const XMO_Army_Assist_Chat_Msg& message = *entry.legionAssistNews;
     const auto technology = [](uint32_t type) {
         return LTValue{LTString("SKILL_NAME_" + std::to_string(type))};
     };

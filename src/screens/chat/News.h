@@ -31,6 +31,11 @@ public:
     static const ScreenLayout Layout;
 
 protected:
+    // What stands for a record: a server may give several one number. An item keeps its record, so no other
+    // has this address.
+    static std::string addressOf(const void* record) {
+        return std::to_string(reinterpret_cast<uintptr_t>(record)) + " ";
+    }
     News(const ScreenLayout& layout, std::string listID, int32_t id, Sender sender);
     // `controls`, if they are visible, stand on the bubble below the words.
     void say(const LTInput& text, const LTValues& values = {}, bool badNews = false,
@@ -53,9 +58,8 @@ private:
 class GlobleNews : public News {
 public:
     explicit GlobleNews(Ref<const ChatMessage> line);
-    // A server may give several lines one number. The item keeps its line, so no other has this address.
     static std::string listIDOf(const ChatMessage& line) {
-        return std::to_string(reinterpret_cast<uintptr_t>(&line));
+        return addressOf(&line) + line.sender_nickname + line.sender_nationality;
     }
     const Ref<const ChatMessage> message;
     static const ScreenLayout Layout;

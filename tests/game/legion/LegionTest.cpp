@@ -71,7 +71,7 @@ TEST_F(Legion, TheFounderAcceptsPromotesKicksHandsOverAndLeaves) {
     EXPECT_TRUE(std::ranges::is_sorted(corps().members, Corps::sortMembers));
     const auto request = newest(REQUEST_JOIN);
     ask<ALLOW_JOIN_ARMY_TYPE>(request->msg_id);
-    EXPECT_EQ(newest(RESPONSED_JOIN), request);
+    EXPECT_EQ(newest(RESPONSED_JOIN)->msg_id, request->msg_id);
     expectTheHallsMembers();
 
     const auto newcomer = corps().member(request->sender_id);
@@ -177,7 +177,7 @@ TEST_F(Legion, MembersGiveAndGetHelp) {
     AssistManager::AssistTechPart(wish->msg_Guid);
     AssistManager::AssistUpgrarde(assist(Corps::ASSIST_TYPE_UPGRADE)->msg_Guid);
     game.settle();
-    EXPECT_EQ(wish->loading_show_cur, given + 1);
+    EXPECT_EQ(assist(Corps::ASSIST_TYPE_TECH_PART)->loading_show_cur, given + 1);
     EXPECT_EQ(hub().getTechPart(tech), parts - 1);
     EXPECT_GT(hub().fund(), fund);
 
@@ -202,7 +202,7 @@ TEST_F(Legion, ItsNewsAreCappedOrderedAndNeverDoubled) {
     legions().post(own(), MODE_CHANGED, talker, "1,3,111");
     game.settle();
     EXPECT_EQ(corps().messages.size(), 50u);
-    EXPECT_EQ(request->msg_type, RESPONSED_JOIN);  // though it has left `messages`
+    EXPECT_EQ(newest(RESPONSED_JOIN)->msg_id, request->msg_id);  // though it has left `messages`
     const ArmyInfo& info = *corps().info;
     EXPECT_EQ(std::tie(info.army_mode, info.icon_info.shape, info.icon_info.pattern),
               std::tuple(1u, 111u, 0u));

@@ -68,7 +68,10 @@ double TechInfo::upgradePercent() const {
     if (!fullTime()) return 1;
     return 1 - static_cast<double>(leftTime()) / (fullTime() * 1000.0);
 }
-uint32_t TechInfo::diamonds() const { return Hub::current().getTechDiamonds(leftTime() / 1000); }
+// The rule is for whole seconds, but the last one is not free yet.
+uint32_t TechInfo::diamonds() const {
+    return Hub::current().getTechDiamonds(std::max<int64_t>(leftTime() / 1000, 1));
+}
 
 CanBuyTechPartInfo::CanBuyTechPartInfo(const XMO_CanBuyTechPart& offer)
     : techType(offer.tech_type),

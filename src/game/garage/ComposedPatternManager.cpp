@@ -202,7 +202,6 @@ void ComposedPatternManager::buyComposePattern(uint32_t model_id, uint32_t data_
     const auto bought = [=, this](const XMO_Pattern_Composed_Buy_Succeed& reply) {
         _buyInfo.insert(reply.model_id);
         hub().applyChanges(reply.resources_change_list, reply.role_message_id, false);
-        tellLoadoutChanged();
         callbackSucceed(reply.model_id);
     };
     const auto refused = [=](const std::string& key) {
@@ -222,7 +221,6 @@ void ComposedPatternManager::useComposePattern(uint32_t model_id, Callback<uint3
     request.model_id = model_id;
     const auto worn = [=](const XMO_Pattern_Composed_SetUse_Succeed& reply) {
         if (TankData* tank = TankManager::tankInUse()) tank->useComposedPattern(reply.model_id);
-        tellLoadoutChanged();
         callbackSucceed(reply.model_id);
     };
     ops::send<ops::PatternComposedSetUse>(request, {this, worn}, shownThen(this, callbackFailed))

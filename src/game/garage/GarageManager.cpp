@@ -8,7 +8,6 @@
 #include "game/offers/PackageManager.h"
 #include "game/offers/VipManager.h"
 #include "game/player/GameManager.h"
-#include "game/player/GameStepManager.h"
 #include "game/rankings/CupManager.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/QuestMessages.h"
@@ -105,8 +104,4 @@ std::string GarageManager::getDiscountString(uint32_t discount, const std::strin
     if (text.find("#{discount_cn}") != std::string::npos)
         return replaceFirst(text, "#{discount_cn}", numberText(discount / 10.0));
     return replaceFirst(text, "#{discount_en}", std::to_string(100 - int64_t{discount}) + "%");
-}
-
-void GarageManager::updateAllSaleAndLock() {
-    if (GameStepManager::isOutOfGamestep()) signalSaleAndLock.execute();
 }

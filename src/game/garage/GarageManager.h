@@ -3,7 +3,6 @@
 
 #include "data/RewardCodes.h"
 #include "data/TankCodes.h"
-#include "shell/Signal.h"
 #include "shell/Single.h"
 
 class PatternDecalBaseInfo;
@@ -17,7 +16,8 @@ struct SelectedInfos {
     Status status = GARAGE_UNPURCHASED;
     Way way = Way::BUY;
     uint32_t model_id = 0;
-    int64_t sale_time = 0;  // ms until the sale starts
+    int64_t sale_time = 0;     // ms until the sale starts
+    int64_t package_time = 0;  // ms until the package is gone that brings it; 0: no end is told
     uint32_t level_required = 0, rank_required = 0, vip_level = 0;
     uint32_t cup_required = 0, cup_sub_required = 0;
     uint32_t required_tank_model_id = 0;  // owning it replaces the cup
@@ -57,9 +57,6 @@ public:
 
     // `discount` is the percentage that is paid.
     static std::string getDiscountString(uint32_t discount, const std::string& salesStr = "SALES_SALE");
-
-    void updateAllSaleAndLock();  // silent during the tutorial
-    Signal<> signalSaleAndLock{"GarageManager.signalSaleAndLock"};
 
     std::optional<uint32_t> prevSelected;         // the model that the next list page opens with
     std::optional<uint32_t> currentTimeMode = 1;  // a composed pattern's purchase option, from 1

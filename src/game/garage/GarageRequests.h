@@ -13,5 +13,3 @@ inline Refused shownThen(Tracked* manager, Refused then = {}) {
                 then(key);
             }};
 }
-
-inline void tellLoadoutChanged() { TankManager::instance()->signalLoadoutChanged.execute(); }

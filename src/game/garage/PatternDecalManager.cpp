@@ -43,6 +43,7 @@ struct Patterns {
     static constexpr auto add = &TankData::addNewPattern;
     static constexpr auto wear = &TankData::usePattern;
     static constexpr auto show = &ExhibitionUI::setpattern;
+    static constexpr auto triedOn = &ExhibitionUI::Looks::pattern;
     static constexpr auto spentOn = &DiamondEventType::getPatternType;
     static constexpr auto logBought = &FuseboxxImp::logPatternBuySucceed;
     static void withdrawOffer(const Buy::Reply& reply, const PatternInfo&) {
@@ -58,6 +59,7 @@ struct Decals {
     static constexpr auto add = &TankData::addNewDecal;
     static constexpr auto wear = &TankData::useDecal;
     static constexpr auto show = &ExhibitionUI::setdecal;
+    static constexpr auto triedOn = &ExhibitionUI::Looks::decal;
     static constexpr auto spentOn = &DiamondEventType::getDecalType;
     static constexpr auto logBought = &FuseboxxImp::logDeaclBuySucceed;
     static void withdrawOffer(const Buy::Reply& reply, const DecalInfo& decal) {
@@ -82,7 +84,8 @@ void gain(uint32_t tank_model_id, uint32_t model_id, std::optional<int32_t> minu
     TankData* const tank = TankManager::getTankData(tank_model_id);
     if (!tank) return;
     (tank->*Kind::add)(model_id, minutes);
-    if (auto* lobby = ExhibitionUI::instance(); lobby && tank->is_default()) (lobby->*Kind::show)(model_id);
+    auto* lobby = ExhibitionUI::instance();
+    if (lobby && tank->is_default() && !(lobby->triedOn.*Kind::triedOn)) (lobby->*Kind::show)(model_id);
 }
 
 // Before the purchase is applied, so that it still sees whether the look was owned.
@@ -119,7 +122,6 @@ void buy(Tracked* manager, uint32_t model_id, const Callback<uint32_t>& succeede
         hub().setFund(reply.fund_current, reply.role_message_id);
         if (look) Kind::withdrawOffer(reply, *look);
         gain<Kind>(TankManager::modelInUse(), reply.model_id, {});
-        tellLoadoutChanged();
         succeeded(reply.model_id);
     };
     const auto refused = [=](const std::string& key) {
@@ -138,7 +140,6 @@ void use(Tracked* manager, uint32_t model_id, const Callback<uint32_t>& succeede
     request.model_id = model_id;
     const auto worn = [=](const typename Kind::Use::Reply& reply) {
         if (TankData* tank = TankManager::tankInUse()) (tank->*Kind::wear)(reply.model_id);
-        tellLoadoutChanged();
         succeeded(reply.model_id);
     };
     GameDataManager::requestData<typename Kind::Use>(request, {manager, worn}, failed)->behindWaiting();

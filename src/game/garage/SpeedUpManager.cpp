@@ -42,6 +42,11 @@ uint32_t SpeedUpManager::getPartFinishFullTime(uint32_t type_id) {
     return toU32(part->xmo->full_time * TankManager::tankInUse()->model_db->upgrade_time_quotiety);
 }
 
+// The rule is for whole seconds, but the last one is not free yet.
+uint32_t SpeedUpManager::finishPrice(int64_t ms) {
+    return static_cast<uint32_t>(GameManager::getUpgradeDiamonds(std::max<int64_t>(ms / 1000, 1)));
+}
+
 double SpeedUpManager::getUpgradeRate() {
     const VipManager& elite = *VipManager::instance();
     return elite.leftTime() > 0 ? 1 + elite.vipUpgradeShowRate() / 100.0 : 1;
@@ -69,7 +74,6 @@ void SpeedUpManager::useSpeedUp(uint32_t tank_model_id, uint32_t type_id, uint32
         }
         for (const auto& times : reply.simple_tank_info) hub().updateTankInfo(*times);
         callback();
-        signalSpedUp.execute();
     };
     ops::send<ops::SpeedUpUse>(request, {this, used}, shownThen(this))->behindWaiting();
 }

@@ -17,11 +17,11 @@ public:
 
     static int64_t getPartFinishTime(uint32_t type_id);       // ms left
     static uint32_t getPartFinishFullTime(uint32_t type_id);  // seconds of the whole development
+    static uint32_t finishPrice(int64_t ms);                  // diamonds for having no more to wait
     static double getUpgradeRate();                           // the elite factor as it is shown
     static Amount usableCount(uint32_t kind_id,
                               uint32_t type_id);  // of those held: what covers the time left
 
     void useSpeedUp(uint32_t tank_model_id, uint32_t type_id, uint32_t item_id, uint32_t number,
                     Callback<> callback = {});
-    Signal<> signalSpedUp{"SpeedUpManager.signalSpedUp"};  // after the callback
 };

@@ -88,7 +88,6 @@ void TankElementManager::useTankElement(uint32_t element_id, Callback<> callback
                 hub().applyChanges({change}, reply.role_message_id);
             }
         }
-        TankManager::instance()->signalCatalogueChanged.execute();
         callback();
     };
     ops::send<ops::TankElementUse>(request, {this, built}, shownThen(this))->behindWaiting();

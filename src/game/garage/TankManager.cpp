@@ -203,7 +203,6 @@ void TankManager::onBuyTankSucceed(uint32_t model_id, uint32_t haul_seconds, uin
     sales.enterSale();
     if (auto* lobby = ExhibitionUI::instance()) lobby->updateMainSpecial();
     hub().checkSignIn();  // the calendar may have had this tank among its rewards
-    signalLoadoutChanged.execute();
 }
 
 void TankManager::useTank(uint32_t model_id, Callback<uint32_t> callbackSucceed, Refused callbackFailed) {
@@ -235,7 +234,6 @@ void TankManager::putInUse(uint32_t model_id) {
     }
     hub().hasUpgrade();
     TechManager::instance()->loadEquippedDataByTank(modelInUse());
-    signalLoadoutChanged.execute();
 }
 
 void TankManager::addNewTank(uint32_t model_id, uint32_t haul_seconds, uint32_t haul_off, bool needEquip) {
@@ -274,7 +272,6 @@ void TankManager::getTankSaleList(Callback<> callbackSucceed) {
     const auto arrived = [=, this](const Ref<XMO_Tank_Sale_List>& list) {
         _saleTankXMO = list;
         callbackSucceed();
-        signalCatalogueChanged.execute();
     };
     ops::send<ops::TankSaleListGet>({}, {this, arrived});
 }
@@ -295,7 +292,6 @@ void TankManager::requestUpgradePrice() {
     const auto arrived = [this](const XMO_Upgrade_Price& parts) {
         if (TankData* tank = tankInUse()) tank->setUpgradesByList(parts);
         hub().hasUpgrade();
-        signalUpgradePrice.execute();
     };
     ops::send<ops::RequestUpgradePrice>({}, {this, arrived})->behindWaiting();
 }

@@ -19,13 +19,6 @@ class TankManager : public Single<TankManager>, public Tracked {
 public:
     static void createInstance() { create(); }
 
-    // The tank in use, one of its looks or a fitted technology has changed.
-    Signal<> signalLoadoutChanged{"TankManager.signalLoadoutChanged"};
-    // What can be bought has changed: a new sale list has come, or a tank was built from shards.
-    Signal<> signalCatalogueChanged{"TankManager.signalCatalogueChanged"};
-    // The parts of the tank in use have the levels and times that a purchase has brought.
-    Signal<> signalUpgradePrice{"TankManager.signalUpgradePrice"};
-
     static TankData* getTankData(uint32_t model_id);  // owned or not; null for an unknown model
     static TankData* tankInUse();                     // null without one
     static uint32_t modelInUse();                     // 0 without one

@@ -47,8 +47,6 @@ void TankSkinManager::buySkin(uint32_t skin_id, Callback<uint32_t> callbackSucce
     request.tank_skin_id = skin_id;
     const auto bought = [=, this](const XMO_Buy_Tank_Skin_Succeed& reply) {
         hub().applyChanges(reply);
-        tellLoadoutChanged();
-        signalSkinBought.execute();
         callbackSucceed(reply.tank_skin_id);
     };
     const auto refused = [=](const std::string& key) {
@@ -69,7 +67,6 @@ void TankSkinManager::useSkin(uint32_t skin_id, uint32_t tank_model_id, Callback
     request.tank_model_id = tank_model_id;
     const auto worn = [=](const XMO_Use_Tank_Skin_Succeed& reply) {
         if (TankData* tank = TankManager::tankInUse()) tank->setSkinUse(reply.tank_skin_id);
-        tellLoadoutChanged();
         callbackSucceed(skin_id);
     };
     ops::send<ops::TankSkinUse>(request, {this, worn}, shownThen(this, callbackFailed))->behindWaiting();

@@ -23,6 +23,5 @@ public:
                  Refused callbackFailed = {});
     void addNewSkin(uint32_t tank_model_id, uint32_t skin_id);
 
-    Signal<> signalSkinBought{"TankSkinManager.signalSkinBought"};
     uint32_t preSelectSkinID = 0;
 };

@@ -175,7 +175,6 @@ void TechManager::updateInfo(const XMO_Tech_Update& xmo) {
     record.state = xmo.state;
     record.is_assist = xmo.is_assist;
     replaceInfo(record);
-    signalTechPushed.execute(xmo.type);
 }
 
 void TechManager::setTechNotification() const {
@@ -217,7 +216,6 @@ void TechManager::upgradeTechSucceed(const XMO_Tech_Upgrade_Succeed& xmo) {
         record.left_time = paid->fullTime();
     }
     replaceInfo(record);
-    signalTechChanged.execute(xmo.type);
 }
 
 void TechManager::deliverTech(uint32_t type, uint32_t level) {
@@ -227,7 +225,7 @@ void TechManager::deliverTech(uint32_t type, uint32_t level) {
             FuseboxxImp::logTechnologyDeliver(xmo.cost_value, info->name(), xmo.level,
                                               static_cast<double>(info->leftTime() / 1000));
         hub().setRoleNumberByRewardType(xmo.resource_type, 0, xmo.resource_value, xmo.role_message_id);
-        obtainUpdateDate(xmo.type, xmo.level);
+        replaceInfo(owned(xmo.type, xmo.level));
     };
     const auto refused = [=, this](const std::string& key) {
         if (const auto info = getThisTechnologyInfo(type); info && key == NotEnoughMoney)
@@ -240,15 +238,10 @@ void TechManager::deliverTech(uint32_t type, uint32_t level) {
 
 void TechManager::obtainTech(uint32_t type, uint32_t level) {
     const auto collected = [this](const XMO_Tech_Obtain_Succeed& xmo) {
-        obtainUpdateDate(xmo.type, xmo.level);
+        replaceInfo(owned(xmo.type, xmo.level));
     };
     GameDataManager::requestData<ops::TECH_OBTAIN>(about<XMO_Tech_Obtain>(type, level), {this, collected})
         ->behindWaiting();
-}
-
-void TechManager::obtainUpdateDate(uint32_t type, uint32_t level) {
-    replaceInfo(owned(type, level));
-    signalTechChanged.execute(type);
 }
 
 void TechManager::onTechUpgradeFailed(const std::string& key, const std::string& currency, uint32_t price) {
@@ -307,8 +300,6 @@ void TechManager::refit(uint32_t off, uint32_t on) {
         if (on) tank->techs.emplace_back(make<Fitted>())->type = on;
     }
     loadEquippedDataByTank(model);
-    signalFitted.execute(off, on);
-    tellLoadoutChanged();
 }
 
 // ---- The daily offer

@@ -22,10 +22,6 @@ public:
     static void createInstance() { create(); }
     void update();  // has the day's offer renewed
 
-    Signal<uint32_t> signalTechChanged{"TechManager.signalTechChanged"};  // by a request of the player's
-    Signal<uint32_t> signalTechPushed{"TechManager.signalTechPushed"};    // by the hall
-    // On the tank in use: the type taken off and the type fitted, 0 for none.
-    Signal<uint32_t, uint32_t> signalFitted{"TechManager.signalFitted"};
     // The player has read that this development is in the way of another, and wants to see it.
     Signal<uint32_t> signalShowDeveloping{"TechManager.signalShowDeveloping"};
     Signal<> signalHintChanged{"TechManager.signalHintChanged"};
@@ -68,7 +64,6 @@ private:
     void creatTankTechInfos(const Ref<XMO_Tech_Info>& xmo);
     void replaceInfo(const XMO_Tech_Info_techs_tech_info& record);
     void upgradeTechSucceed(const XMO_Tech_Upgrade_Succeed& xmo);
-    void obtainUpdateDate(uint32_t type, uint32_t level);
     void onTechUpgradeFailed(const std::string& key, const std::string& currency, uint32_t price);
     void refit(uint32_t off, uint32_t on);
 

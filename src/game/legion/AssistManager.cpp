@@ -72,7 +72,6 @@ AssistManager::AssistManager() : assistInfo(make<XMO_Army_Assist_Info_Notice>())
 void AssistManager::initInfo(const Ref<XMO_Army_Assist_Info_Notice>& info) {
     assistInfo = info;
     _cdTimeStamp = frameClock();
-    signalInfoChanged.execute();
 }
 
 uint32_t AssistManager::curryRequestTechPart() const { return assistInfo->cur_request_blue_print_count; }
@@ -81,25 +80,23 @@ int64_t AssistManager::cd() const {
     return int64_t{assistInfo->next_assist_fresh_time_val} * 1000 + _cdTimeStamp - frameClock();
 }
 
-void AssistManager::requestAssistUpgrade(uint32_t tank_model, uint32_t type, Callback<> callback) {
+void AssistManager::requestAssistUpgrade(uint32_t tank_model, uint32_t type) {
     XMO_Army_Assist_Upgrade_Request request;
     request.tank_model_id = tank_model;
     request.upgrate_type = type;
-    GameDataManager::requestData<ops::REQUEST_ASSIST_UPGRADE>(request, std::move(callback))->behindWaiting();
+    GameDataManager::requestData<ops::REQUEST_ASSIST_UPGRADE>(request)->behindWaiting();
 }
 
-void AssistManager::requestAssistTechPartUpgrade(uint32_t type, Callback<> callback) {
+void AssistManager::requestAssistTechPartUpgrade(uint32_t type) {
     XMO_Army_Assist_Upgrade_Tech_Request request;
     request.tech_id = type;
-    GameDataManager::requestData<ops::REQUEST_ASSIST_TECH_PART_UPGRADE>(request, std::move(callback))
-        ->behindWaiting();
+    GameDataManager::requestData<ops::REQUEST_ASSIST_TECH_PART_UPGRADE>(request)->behindWaiting();
 }
 
-void AssistManager::requestAssistTechPart(uint32_t type, Callback<> callback) {
+void AssistManager::requestAssistTechPart(uint32_t type) {
     XMO_Army_Assist_BluePrint_Request request;
     request.request_blue_print_type = type;
-    GameDataManager::requestData<ops::REQUEST_ASSIST_TECH_PART>(request, std::move(callback))
-        ->behindWaiting();
+    GameDataManager::requestData<ops::REQUEST_ASSIST_TECH_PART>(request)->behindWaiting();
 }
 
 void AssistManager::AssistTechPart(uint32_t msg_id) {

@@ -12,7 +12,6 @@ public:
 
     // The game hall pushes the counts. All are 0 before that.
     void initInfo(const Ref<XMO_Army_Assist_Info_Notice>& info);
-    Signal<> signalInfoChanged{"AssistManager.signalInfoChanged"};
     // The hall tells of a new period only with its next answer.
     bool canRequestAssistTech() const {
         return curryRequestTechPart() < maxCanRequestTechPart() || (maxCanRequestTechPart() && cd() <= 0);
@@ -22,9 +21,9 @@ public:
     int64_t cd() const;  // ms until the counts begin again; below 0 when that is overdue
 
     // Asking: for a part of a tank, for a technology's development, for a technology's parts.
-    static void requestAssistUpgrade(uint32_t tank_model, uint32_t type, Callback<> callback = {});
-    static void requestAssistTechPartUpgrade(uint32_t type, Callback<> callback = {});
-    static void requestAssistTechPart(uint32_t type, Callback<> callback = {});
+    static void requestAssistUpgrade(uint32_t tank_model, uint32_t type);
+    static void requestAssistTechPartUpgrade(uint32_t type);
+    static void requestAssistTechPart(uint32_t type);
 
     // Helping, by the `msg_Guid` of a member's request: with parts, with either kind of development.
     static void AssistTechPart(uint32_t msg_id);

@@ -86,10 +86,6 @@ Row<DB_MERCHANDISE_INFO> merchandise(const std::string& code) {
     return GameManager::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_code, code);
 }
 
-void refreshGarage() {
-    if (auto* garage = GarageManager::instance()) garage->updateAllSaleAndLock();
-}
-
 }  // namespace
 
 SaleManager::SaleManager() {
@@ -132,8 +128,6 @@ void SaleManager::handlerXMOSalePromotionList(const XMO_Sales_Promotion_List& me
         }
     }
     enterSale();
-    signalSalesReceived.execute();
-    refreshGarage();
 }
 
 void SaleManager::pushSales(const Ref<SaleInfo>& offer) {
@@ -297,7 +291,7 @@ void SaleManager::enterActive() {
 }
 
 void SaleManager::expirePromotions() {
-    bool saleEnded = false, inStore = false, inGarage = false, composed = false;
+    bool saleEnded = false, inStore = false;
     // A parked sale that comes back may be over itself, and is then met in a later round.
     while (const auto ended =
                takeFirst(_salesMessageOfPromotions, [](const SaleInfo& sale) { return sale.endTime < 0; })) {
@@ -305,8 +299,6 @@ void SaleManager::expirePromotions() {
         if (auto parked = takeFirst(_lastSalesMessageOfPromotions, ofGood(type, ended->info->sales_model_id)))
             _salesMessageOfPromotions.push_back(std::move(parked));
         saleEnded = true;
-        inGarage |= type == SALE_TYPE::TANK || type == SALE_TYPE::PATTERN || type == SALE_TYPE::DECAL;
-        composed |= isComposedPatternSale(type);
         inStore |= type == SALE_TYPE::LIMIT_TIME_MARKET_BOX;
     }
     const auto over = [](const auto& offer) { return offer.endTime <= 0; };
@@ -321,8 +313,6 @@ void SaleManager::expirePromotions() {
     if (inStore) {
         if (auto* lobby = ExhibitionUI::instance()) lobby->updateMainSpecial();
     }
-    if (inGarage) refreshGarage();
-    if (composed) signalComposedSaleEnded.execute();
 }
 
 // ---- Packages at a discount

@@ -77,8 +77,6 @@ public:
     Signal<> signalActivitiesChanged{"SaleManager.signalActivitiesChanged"};
     Signal<> signalPackageSalesChanged{"SaleManager.signalPackageSalesChanged"};
 
-    Signal<> signalSalesReceived{"SaleManager.signalSalesReceived"};  // prices in the store may differ
-    Signal<> signalComposedSaleEnded{"SaleManager.signalComposedSaleEnded"};
     Signal<> signalShortOfMoney{"SaleManager.signalShortOfMoney"};  // the package window gives way to a shop
 
 private:

@@ -191,7 +191,6 @@ void OwnedTanks::updateTankInfo(const XMO_Simply_Tank_Info& xmo) {
             part->upgrade_remnant.emplace(int64_t{upgrade->finish_time} * 1000);
         }
     }
-    signalTankTimesChanged.execute();
 }
 
 void OwnedTanks::updateRemantSeconds() {

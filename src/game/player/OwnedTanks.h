@@ -43,7 +43,6 @@ public:
 
     void updateUpgradeRate(double rate);  // of all clocks that elite time speeds up
     void updateTankInfo(const XMO_Simply_Tank_Info& xmo);
-    Signal<> signalTankTimesChanged{"OwnedTanks.signalTankTimesChanged"};  // by updateTankInfo
 
     // An attribute (ATTR_TYPE) from its parts. Each is a level or a model, -1 to leave it out, or -2 for the
     // player's present one.

@@ -59,10 +59,6 @@ public:
 
     Signal<const ProfileChange&> signalProfileChanged{"PlayerProfile.signalProfileChanged"};
 
-    // After a profile that a purchase or a gift has made necessary: pages that list what he owns open anew.
-    void onGetAttrSucceed() { signalProfileRefetched.execute(); }
-    Signal<> signalProfileRefetched{"PlayerProfile.signalProfileRefetched"};
-
 private:
     bool accept(REWARD_TYPE type, Number serialNumber, uint32_t model = 0);
 

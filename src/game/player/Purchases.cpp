@@ -50,9 +50,7 @@ void rename(const std::string& nickname, const std::string& nationality) {
 
 Purchases::Purchases() : iap_buy_info(make<XMO_Iap_Buy_info>()) {}
 
-void Purchases::refetchProfile() {
-    GameDataManager::requestData<ops::ATTRIBUTE_TYPE>({}, {&hub(), &GameManager::onGetAttrSucceed});
-}
+void Purchases::refetchProfile() { GameDataManager::requestData<ops::ATTRIBUTE_TYPE>(); }
 
 // Goods that this client's table does not know have been paid for all the same: only the counting is left
 // out.

@@ -34,18 +34,6 @@ bool apply(const XMO_Resources_Change& change, uint32_t serial, bool show) {
     return change.type != REWARD_TYPE::SCORE || hub().rankLevel() == rankAt(change.cur_number);
 }
 
-// A page that lists things of this type is entered again.
-void onbonusAttributeSucceed(REWARD_TYPE type) {
-    if (auto* lobby = ExhibitionUI::instance()) {
-        if (type == REWARD_TYPE::TANK && lobby->has(ExhibitionUI::GARAGE_UI_STR)) lobby->enterGarageUI();
-        if (type == REWARD_TYPE::PATTERN && lobby->has(ExhibitionUI::PATTERN_UI_STR))
-            lobby->enterTankExteriroUI(1);
-        if (type == REWARD_TYPE::DECAL && lobby->has(ExhibitionUI::DECAL_UI_STR))
-            lobby->enterTankExteriroUI(2);
-    }
-    hub().signalBonusApplied.execute(type);
-}
-
 void noteRise(const XMO_Level_Up_Bonus_200& rise) {
     if (rise.level_up_type == RANK_LEVEL_UP_TYPE::RANK) {
         if (rise.bonus_level == Configuration::serverSetting.challenge_quest_unlock_rank)
@@ -77,7 +65,7 @@ void Rewards::setbonus(const XMO_Resources_Change& xmo, uint32_t role_message_id
     const bool inTime = apply(xmo, role_message_id, needshow);
     const bool highlighted = needShowHeightLight && highlightGain(xmo, callback);
     if (!highlighted && inTime) callback();
-    onbonusAttributeSucceed(type);
+    signalBonusApplied.execute(type);
 }
 
 void Rewards::applyChanges(const Changes& changes, uint32_t role_message_id, bool needShowHeightLight) {

@@ -35,7 +35,7 @@ public:
             setRankExpLevelUp(reply.level_up_bonus_list, reply.role_message_id);
     }
 
-    // After each setbonus. The pages of tanks, patterns and decals have been entered again by then.
+    // After each setbonus.
     Signal<REWARD_TYPE> signalBonusApplied{"Rewards.signalBonusApplied"};
 
     // The style in which LT writes a number of this resource; empty without one.

@@ -48,7 +48,6 @@ void BottomExteriorButtonUI::onBuilt() {
         button.setAlignPointY(Places[count].top);
         _background->setXmlHeight(Places[count++].foot);
     }
-    showSwitches();
 
     const UIView& window = *_list->parent();
     const auto mask = make<Shape>();
@@ -58,7 +57,7 @@ void BottomExteriorButtonUI::onBuilt() {
     window.group2D()->add(mask);
 }
 
-void BottomExteriorButtonUI::showSwitches() {
+void BottomExteriorButtonUI::refresh() {
     for (const auto& button : _switches) button->setFocused(isShown(*button));
 }
 
@@ -78,10 +77,7 @@ void BottomExteriorButtonUI::onExterior() {
 }
 
 void BottomExteriorButtonUI::onShowButtonClicked(UIButton2D& button) {
-    const auto changed = [this](const XMO_Set_Tank_Show_Succeed&) {
-        lobby().addWorldToScene(true, true);
-        showSwitches();
-    };
+    const auto changed = [](const XMO_Set_Tank_Show_Succeed&) { lobby().addWorldToScene(true, true); };
     TankManager::instance()->setTankShow(TANK_SHOW_TYPE(button.serialNO), !isShown(button),
                                          TankManager::modelInUse(), {this, changed});
 }

@@ -12,7 +12,7 @@ public:
 
 private:
     void onBuilt() override;
-    void showSwitches();
+    void refresh() override;
     void onExterior();
     void onShowButtonClicked(UIButton2D& button);
 

@@ -16,6 +16,12 @@ using enum COMPOSED_PATTERN_INFO_STATE;
 using Lock = COMPOSED_PATTERN_INFO_LOCK_STATE;
 using Manager = ComposedPatternManager;
 
+// A link to an offer may have chosen it.
+uint32_t timeMode() {
+    constexpr uint32_t Second = ComposedPatternUI::SECOND_TIME;
+    return GarageManager::instance()->currentTimeMode == Second ? Second : ComposedPatternUI::FIRST_TIME;
+}
+
 bool hasPiecePrice(const DB_COMPOSED_PATTERN_DATA& option) {
     return option.price_piece_model_id && option.price_piece_num;
 }
@@ -49,23 +55,17 @@ void ComposedPatternUI::onBuilt() {
         for (const auto& look : tank->composepatterns()) {
             if (!Manager::fitsTankInUse(*look->model_db) || !GameManager::onSale(look->model_db->sale_in))
                 continue;
-            LookCard& card =
-                addCard(look->modelID, "pattern_button_" + Labels::addZero(std::ssize(_models) + 2),
-                        "composedpattern");
+            LookCard& card = addCard(look->modelID,
+                                     "pattern_button_" + Labels::addZero(std::ssize(_scrollbar->cards()) + 2),
+                                     "composedpattern");
             if (look->modelID)
                 card.showLivery(look->resourcePath(), Labels::getComposedPatternStrByInfo(*look));
         }
     }
-    hub().signalBonusApplied.add(this, [this](REWARD_TYPE type) {
-        if (type == REWARD_TYPE::COMPOSED_PATTERN) resetActivityView();
-    });
-    SaleManager::instance()->signalComposedSaleEnded.add(this, &ComposedPatternUI::resetActivityView);
-    SaleManager::instance()->signalSalesReceived.add(this, &ComposedPatternUI::resetActivityView);
     LookPage::onBuilt();
 }
 
 void ComposedPatternUI::beforePlace() {
-    _timeMode = GarageManager::instance()->currentTimeMode == SECOND_TIME ? SECOND_TIME : FIRST_TIME;
     if (const TankData* tank = TankManager::tankInUse())
         setdefault(tank->defaultComposedPatternID(), isOnOffer);
 }
@@ -75,61 +75,62 @@ void ComposedPatternUI::dispose() {
     LookPage::dispose();
 }
 
-void ComposedPatternUI::resetActivityView() {
-    if (parent()) infoCompare();
-}
-
-// Each card tells the duration and the sale of the option that is chosen.
-void ComposedPatternUI::showCards() {
-    for (size_t i = 0; i < _models.size(); ++i) {
-        if (_models[i] == 0) continue;
-        const auto* option = purchaseOption(_models[i], _timeMode);
-        const bool first = Manager::instance()->isFirstBuy(_models[i]);
-        const uint32_t extraMinutes = Manager::getDB_COMPOSED_PATTERN_MODEL(_models[i])->extern_time;
-        card(i).showLife(option ? Labels::getComposedPatternUsefulLife(option->useful_life)
-                                : LTString("TANK_SKIN_PERMANENT"));
-        card(i).showFirstBuy(first ? "+(" + Labels::getComposedPatternUsefulLife(extraMinutes) + ")" +
-                                         LTString("CP_PURCHASE_FIRST")
-                                   : "");
-        card(i).showSale(option && !first
-                             ? SaleManager::instance()->getComposedPatternSalesMessage(option->data_id).get()
-                             : nullptr);
-    }
-}
-
-void ComposedPatternUI::showButton() {
+void ComposedPatternUI::showLooks() {
     showCards();
     const auto look = Manager::getComposedPatternInfoById(selected());
     if (!look) return;
     showOptions(*look);
     PurchaseArea& area = *_use_buy_button;
     const auto state = look->state();
-    if (state == CAN_EQUIP || (state == EQUIPED && !look->model_db->have_data)) {
+    const auto* option = purchaseOption(selected(), timeMode());
+    const bool locked = look->lockstate() != Lock::NONE, runsOut = look->model_db->have_data;
+    if (state == CAN_EQUIP || (state == EQUIPED && !runsOut)) {
         area.infoCompare({.status = state == EQUIPED ? SelectedInfos::GARAGE_EQUIPPED
                                                      : SelectedInfos::GARAGE_NOT_EQUIPPED});
-        return updateTime();
+    } else {
+        area.offer(PurchaseArea::Button::BUY, option && !locked);
+        if (locked)
+            showLock(*look);
+        else if (option)
+            showPrice(*option);
     }
-    const auto* option = purchaseOption(selected(), _timeMode);
-    const bool locked = look->lockstate() != Lock::NONE;
-    area.offer(PurchaseArea::Button::BUY, option && !locked);
-    if (locked)
-        showLock(*look);
-    else if (option)
-        showPrice(*option);
-    area.showLine(LT(LTString(locked ? "UPGRADE_REQUIRED" : "GARAGE_PURCHASE"), "T30",
-                     {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"}));
-    updateTime();
+    if (look->is_usable() && runsOut)
+        showTimeLeft(
+            "SEASON_REMAINDR_TITLE",
+            Labels::getShowTimeString(static_cast<double>(std::max<int64_t>(look->remnantMillisecond(), 0))));
+    else if (!look->is_usable())
+        area.showLine(LT(LTString(locked ? "UPGRADE_REQUIRED" : "GARAGE_PURCHASE"), "T30",
+                         {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"}));
+}
+
+// Each card tells the duration and the sale of the option that is chosen.
+void ComposedPatternUI::showCards() {
+    for (const auto& one : _scrollbar->cards()) {
+        if (one->id == 0) continue;
+        auto& card = static_cast<LookCard&>(*one);
+        const auto* option = purchaseOption(card.id, timeMode());
+        const bool first = Manager::instance()->isFirstBuy(card.id);
+        const uint32_t extraMinutes = Manager::getDB_COMPOSED_PATTERN_MODEL(card.id)->extern_time;
+        card.showLife(option ? Labels::getComposedPatternUsefulLife(option->useful_life)
+                             : LTString("TANK_SKIN_PERMANENT"));
+        card.showFirstBuy(first ? "+(" + Labels::getComposedPatternUsefulLife(extraMinutes) + ")" +
+                                      LTString("CP_PURCHASE_FIRST")
+                                : "");
+        card.showSale(option && !first
+                          ? SaleManager::instance()->getComposedPatternSalesMessage(option->data_id).get()
+                          : nullptr);
+    }
 }
 
 void ComposedPatternUI::showOptions(const ComposedPatternInfo& look) {
-    const auto* chosen = purchaseOption(look.modelID, _timeMode);
+    const auto* chosen = purchaseOption(look.modelID, timeMode());
     _options->setVisible(chosen && (look.model_db->have_data || !look.is_usable()));
     if (!_options->visible()) return;
-    for (const auto& [button, timeMode] :
+    for (const auto& [button, mode] :
          {std::pair{_firstTime.get(), FIRST_TIME}, {_secondTime.get(), SECOND_TIME}}) {
-        const auto* option = purchaseOption(look.modelID, timeMode);
+        const auto* option = purchaseOption(look.modelID, mode);
         button->setVisible(option);
-        button->setFocused(timeMode == _timeMode);
+        button->setFocused(mode == timeMode());
         if (option)
             button->find<UIText>("text")->show(Labels::getComposedPatternUsefulLife(option->useful_life));
     }
@@ -177,37 +178,17 @@ void ComposedPatternUI::showLock(const ComposedPatternInfo& look) {
         LTOption::GLOW_BLACK);
 }
 
-void ComposedPatternUI::update(double dt) {
-    LookPage::update(dt);
-    if (!disposed() && !_models.empty()) updateTime();
-}
-
-void ComposedPatternUI::updateTime() {
-    const auto look = Manager::getComposedPatternInfoById(selected());
-    if (look && look->is_usable() && look->model_db->have_data)
-        showTimeLeft(
-            "SEASON_REMAINDR_TITLE",
-            Labels::getShowTimeString(static_cast<double>(std::max<int64_t>(look->remnantMillisecond(), 0))));
-}
-
 void ComposedPatternUI::onBuyHourButton_Clicked(UIButton2D& button) {
-    GarageManager::instance()->currentTimeMode = _timeMode =
-        &button == _firstTime.get() ? FIRST_TIME : SECOND_TIME;
-    infoCompare();
+    GarageManager::instance()->currentTimeMode = &button == _firstTime.get() ? FIRST_TIME : SECOND_TIME;
 }
 
 void ComposedPatternUI::onBuyButton_Clicked() {
     const auto look = Manager::getComposedPatternInfoById(selected());
-    const auto* option = purchaseOption(selected(), _timeMode);
+    const auto* option = purchaseOption(selected(), timeMode());
     if (!look || look->state() == LOCK) return;
-    if (look->state() == CAN_EQUIP)
-        return Manager::instance()->useComposePattern(selected(),
-                                                      {this, [this](uint32_t) { infoCompare(); }});
+    if (look->state() == CAN_EQUIP) return Manager::instance()->useComposePattern(selected());
     if (!option) return;
-    const auto bought = [this](uint32_t) {
-        UIViewManager::instance()->playSound("buy_succeed");
-        infoCompare();
-    };
+    const auto bought = [](uint32_t) { UIViewManager::instance()->playSound("buy_succeed"); };
     Manager::instance()->buyComposePattern(selected(), option->data_id, {this, bought}, {},
                                            Manager::priceOf(*option).keyword);
 }

@@ -13,22 +13,18 @@ public:
     static const ScreenLayout Layout;
 
     void beforePlace() override;
-    void update(double dt) override;
     void dispose() override;
 
 private:
     void onBuilt() override;
-    void resetActivityView();
-    void showButton() override;
+    void showLooks() override;
     void showCards();
     void showOptions(const ComposedPatternInfo& look);
     void showPrice(const DB_COMPOSED_PATTERN_DATA& option);
     void showLock(const ComposedPatternInfo& look);
-    void updateTime();
     void onBuyHourButton_Clicked(UIButton2D& button);
     void onBuyButton_Clicked();
 
-    uint32_t _timeMode = FIRST_TIME;
     Ref<UIView> _options;
     Ref<UIButton2D> _firstTime, _secondTime;
     Ref<UIText> _tankPiece, _modeText;

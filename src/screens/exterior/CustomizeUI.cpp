@@ -20,14 +20,9 @@ const ScreenLayout CustomizeUI::Layout{LookPage::Layout,
 
 CustomizeUI::CustomizeUI(TANK_SHOW_TYPE kind) : LookPage(kind) { Layout.load(*this); }
 
-PatternUI::PatternUI() : CustomizeUI(TANK_SHOW_TYPE::PATTERN) {
-    hub().signalProfileRefetched.add(this,
-                                     [] { lobby().enterTankExteriroUI(num(TANK_EXTERIOR_TYPE::PATTERN)); });
-}
-
 // Every pattern that was tried on has left its texture behind.
 void PatternUI::dispose() {
-    if (ExhibitionUI::instance() && !_models.empty()) {
+    if (ExhibitionUI::instance() && isBuilt() && !_scrollbar->cards().empty()) {
         const TankInfoManager& infos = *TankInfoManager::instance();
         const TankPatternInfo* kept = infos.getTankPatternInfo(selected());
         infos.removeAllTankPatternCache(kept ? kept->patternMap.value_or("") : "");
@@ -57,77 +52,82 @@ Ref<SaleInfo> CustomizeUI::saleOf(uint32_t model_id) const {
 }
 
 void CustomizeUI::onBuilt() {
-    for (const PatternDecalBaseInfo* look : looks()) {
-        if (!look->isUsable() && GarageManager::wayOf(*look) == Way::NONE) continue;
-        addCard(look->modelID, "pattern_button_" + Labels::addZero(std::ssize(_models) + 2),
-                isPattern() ? "pattern" : "decal")
-            .showPatternOrDecal(*look);
-    }
-    GarageManager::instance()->signalSaleAndLock.add(this, &CustomizeUI::updateSaleAndLock);
-    SaleManager::instance()->signalSalesChanged.add(this, [this] {
-        if (parent()) infoCompare();
-    });
+    listLooks();
     LookPage::onBuilt();
 }
 
+void CustomizeUI::listLooks() {
+    for (const PatternDecalBaseInfo* look : looks()) {
+        if (!look->isUsable() && GarageManager::wayOf(*look) == Way::NONE) continue;
+        addCard(look->modelID, "pattern_button_" + Labels::addZero(std::ssize(_scrollbar->cards()) + 2),
+                isPattern() ? "pattern" : "decal")
+            .showPatternOrDecal(*look);
+    }
+}
+
 void CustomizeUI::beforePlace() {
-    updateSaleAndLock();
     if (const TankData* tank = TankManager::tankInUse())
         setdefault(isPattern() ? tank->defaultPatternID() : tank->defaultDecalID(),
                    [this](uint32_t model_id) { return saleOf(model_id) != nullptr; });
 }
 
-void CustomizeUI::updateSaleAndLock() {
-    for (size_t i = 0; i < _models.size(); ++i) {
-        const PatternDecalBaseInfo* look = lookOf(_models[i]);
-        if (look && !look->isUsing() && !GarageManager::isUnlock(getType(), _models[i]))
-            card(i).find("mask")->setVisible(true);
-        card(i).showSale(saleOf(_models[i]).get());
+// What was offered when the page opened stays on it, and what is gained meanwhile joins.
+void CustomizeUI::refresh() {
+    const auto isNew = [this](const PatternDecalBaseInfo* look) {
+        return look->isUsable() && !_scrollbar->has(look->modelID);
+    };
+    if (_scrollbar->isAtRest() && std::ranges::any_of(looks(), isNew)) {
+        const uint32_t chosen = selected();
+        _scrollbar->removeCards();
+        listLooks();
+        _scrollbar->setTo(chosen);
     }
+    LookPage::refresh();
 }
 
-void CustomizeUI::showButton() {
-    const PatternDecalBaseInfo* look = lookOf(selected());
-    if (!look) return;
+void CustomizeUI::showLooks() {
+    for (const auto& card : _scrollbar->cards()) {
+        const PatternDecalBaseInfo* look = lookOf(card->id);
+        // A veil stays until the page is opened again.
+        if (look && !look->isUsing() && !GarageManager::isUnlock(getType(), card->id))
+            card->find("mask")->setVisible(true);
+        card->showSale(saleOf(card->id).get());
+    }
+    if (const PatternDecalBaseInfo* look = lookOf(selected())) showButton(*look);
+}
+
+void CustomizeUI::showButton(const PatternDecalBaseInfo& look) {
     using enum SelectedInfos::Status;
-    const PriceInfo price = look->nowPriceInfo();
-    _use_buy_button->infoCompare({
-        .status = look->isUsing()    ? GARAGE_EQUIPPED
-                  : look->isUsable() ? GARAGE_NOT_EQUIPPED
-                                     : GARAGE_UNPURCHASED,
-        .way = GarageManager::wayOf(*look),
-        .model_id = look->modelID,
-        .level_required = look->levelRequired,
-        .rank_required = look->rankRequired,
-        .vip_level = look->vip_level,
-        .cup_required = look->cupRequired,
-        .cup_sub_required = look->cupSubRequired,
-        .package_flag = look->packageFlag,
-        .merchandise_new = price.number,
-        .merchandise_new_type = price.type,
-        .useful_life = look->usefullLife,
-    });
-    updateTime(*look);
-}
-
-void CustomizeUI::update(double dt) {
-    LookPage::update(dt);
-    if (disposed() || _models.empty()) return;
-    if (const PatternDecalBaseInfo* look = lookOf(selected())) updateTime(*look);
-}
-
-void CustomizeUI::updateTime(const PatternDecalBaseInfo& look) {
-    if (!look.isUsable() || look.usefullLife == -1) return;
+    PurchaseArea& area = *_use_buy_button;
+    const bool runsOut = look.isUsable() && look.usefullLife != -1;
     const int64_t left = std::max<int64_t>(look.remnantMillisecond(), 0);
+    if (runsOut && look.isUsing() &&
+        (isPattern() ? GameManager::canRenewCurrentPattern() : GameManager::canRenewCurrentDecal())) {
+        const PriceInfo price = look.getRenewalsNowPriceInfo(left);
+        area.offer(PurchaseArea::Button::BUY);
+        area.showCaption(LT(price.number, price.type, "ALIGN_CENTER"));
+    } else {
+        const PriceInfo price = look.nowPriceInfo();
+        area.infoCompare({
+            .status = look.isUsing()    ? GARAGE_EQUIPPED
+                      : look.isUsable() ? GARAGE_NOT_EQUIPPED
+                                        : GARAGE_UNPURCHASED,
+            .way = GarageManager::wayOf(look),
+            .model_id = look.modelID,
+            .level_required = look.levelRequired,
+            .rank_required = look.rankRequired,
+            .vip_level = look.vip_level,
+            .cup_required = look.cupRequired,
+            .cup_sub_required = look.cupSubRequired,
+            .package_flag = look.packageFlag,
+            .merchandise_new = price.number,
+            .merchandise_new_type = price.type,
+            .useful_life = look.usefullLife,
+        });
+    }
+    if (!runsOut) return;
     showTimeLeft("GARAGE_TIME_REMAIN", Labels::getShowTimeString(static_cast<double>(left)));
-    _use_buy_button->showProgress(look.getPercent(left));
-    if (!look.isUsing()) return;
-    UIButton2D& renew = _use_buy_button->buy_button();
-    if (isPattern() ? GameManager::canRenewCurrentPattern() : GameManager::canRenewCurrentDecal())
-        renew.setEnabled(true);
-    if (renew.isDisabled()) return;
-    const PriceInfo price = look.getRenewalsNowPriceInfo(left);
-    _use_buy_button->showCaption(LT(price.number, price.type, "ALIGN_CENTER"));
+    area.showProgress(look.getPercent(left));
 }
 
 void CustomizeUI::onBuyButton_Clicked() {
@@ -150,18 +150,14 @@ void CustomizeUI::onBuyButton_Clicked() {
 }
 
 void CustomizeUI::buy() {
-    const Callback<uint32_t> bought{this, [this](uint32_t) {
-                                        UIViewManager::instance()->playSound("buy_succeed");
-                                        updateSaleAndLock();
-                                        infoCompare();
-                                    }};
+    const Callback<uint32_t> bought{this,
+                                    [](uint32_t) { UIViewManager::instance()->playSound("buy_succeed"); }};
     isPattern() ? PatternManager::instance()->buyPattern(selected(), bought)
                 : DecalManager::instance()->buyDecal(selected(), bought);
 }
 
 void CustomizeUI::onUseButton_Clicked() {
     if (!_scrollbar->isStopped()) return;
-    const Callback<uint32_t> worn{this, [this](uint32_t) { infoCompare(); }};
-    isPattern() ? PatternManager::instance()->usePattern(selected(), worn)
-                : DecalManager::instance()->useDecal(selected(), worn);
+    isPattern() ? PatternManager::instance()->usePattern(selected())
+                : DecalManager::instance()->useDecal(selected());
 }

@@ -8,13 +8,13 @@ public:
     static const ScreenLayout Layout;
 
     void beforePlace() override;
-    void update(double dt) override;
 
 private:
     void onBuilt() override;
-    void showButton() override;
-    void updateTime(const PatternDecalBaseInfo& look);
-    void updateSaleAndLock();
+    void refresh() override;
+    void listLooks();
+    void showLooks() override;
+    void showButton(const PatternDecalBaseInfo& look);
     void onBuyButton_Clicked();
     void onUseButton_Clicked();
     void buy();
@@ -28,7 +28,7 @@ private:
 
 class PatternUI : public CustomizeUI {
 public:
-    PatternUI();
+    PatternUI() : CustomizeUI(TANK_SHOW_TYPE::PATTERN) {}
     void dispose() override;
 };
 

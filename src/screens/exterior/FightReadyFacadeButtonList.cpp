@@ -31,11 +31,8 @@ UIButton2D& FightReadyFacadeButtonList::button(uint32_t kind) const {
     return *find<UIButton2D>(Buttons.at(kind - 1));
 }
 
-void FightReadyFacadeButtonList::setButtonState() {
-    for (uint32_t kind = 1; kind <= Buttons.size(); ++kind) button(kind).setEnabled(kind != mode);
-}
-
 void FightReadyFacadeButtonList::refresh() {
+    for (uint32_t kind = 1; kind <= Buttons.size(); ++kind) button(kind).setEnabled(kind != mode);
     const TankData* tank = TankManager::tankInUse();
     if (!tank) return;
     const auto showWorn = [this](FIGHTREADYUI_TYPE kind, const auto& look) {

@@ -11,7 +11,6 @@ public:
     static const ScreenLayout Layout;
 
     uint32_t mode = 0;  // the kind that is marked; 0: none
-    void setButtonState();
     void refresh() override;
 
 private:

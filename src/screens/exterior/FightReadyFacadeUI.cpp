@@ -103,15 +103,6 @@ const ScreenLayout FightReadyFacadeUI::Layout{
 FightReadyFacadeUI::FightReadyFacadeUI(FightReadyMainUI& dialog)
     : Scroll2DUI(LinePitch, ColumnPitch, 2, GridWidth, GridHeight), _dialog(dialog) {
     Layout.build(*this);
-    TankSkinManager::instance()->signalSkinBought.add(this, [this] {
-        if (visible() && _mode == Kind::SKIN) select(_selected);
-    });
-    SaleManager::instance()->signalSalesChanged.add(this, [this] {
-        if (visible() && _mode != Kind::SKIN) select(_selected);
-    });
-    Hub::current().signalLookExpired.add(this, [this](const TankData&, GARAGE_TYPE) {
-        if (visible()) setViewData(_mode);
-    });
 }
 
 // --- The grid ---
@@ -130,8 +121,6 @@ void FightReadyFacadeUI::setViewData(Kind kind) {
     const auto place = std::ranges::find(_models, _selected);
     const bool fromTop = kind == Kind::SKIN || place == _models.end();
     initList(fromTop ? 0 : static_cast<uint32_t>(place - _models.begin()), _models.size());
-    setShowTankExterior();
-    select(_selected);
 }
 
 Ref<Scroll2DListUI> FightReadyFacadeUI::creatListItem(uint32_t index) {
@@ -140,16 +129,24 @@ Ref<Scroll2DListUI> FightReadyFacadeUI::creatListItem(uint32_t index) {
     return row;
 }
 
-void FightReadyFacadeUI::onButtonClicked(FightReadyFacadeListUI& row) { select(row.data_id); }
+void FightReadyFacadeUI::onButtonClicked(FightReadyFacadeListUI& row) {
+    _selected = row.data_id;
+    if (_mode == Kind::SKIN) lobby().setTankSkin(_selected);
+}
 
-void FightReadyFacadeUI::select(uint32_t model_id) {
-    _selected = model_id;
+// --- What it shows ---
+
+void FightReadyFacadeUI::refresh() {
+    const TankData* tank = TankManager::tankInUse();
+    if (!visible() || !tank) return;
+    if (listed(*tank, _mode) != _models) setViewData(_mode);  // one has run out, or can be had now
     for (const auto& row : list())
-        static_cast<FightReadyFacadeListUI&>(*row).show(row->data_id == model_id, _currentTimeMode);
+        static_cast<FightReadyFacadeListUI&>(*row).show(row->data_id == _selected, _currentTimeMode);
     // The four kinds of look have their attribute slots in the same order as in `Kind`.
     const int32_t slot =
         num(TOTAL_ATTR_TYPE_TYPE::PATTERN) + static_cast<int32_t>(num(_mode) - num(Kind::PATTERN));
-    _information->infoCompare(totalStats(static_cast<int32_t>(model_id), slot), totalStats());
+    _information->infoCompare(totalStats(static_cast<int32_t>(_selected), slot), totalStats());
+    _show->setFocused(tank->getTankShow(TANK_SHOW_TYPE(num(_mode))));
 
     for (UIView* view :
          std::initializer_list<UIView*>{_buy.get(), _use.get(), _state.get(), _remaining.get(), _sale.get()})
@@ -157,24 +154,22 @@ void FightReadyFacadeUI::select(uint32_t model_id) {
     _remainingText->show(LTString(_mode == Kind::SKIN ? "GARAGE_TIME_REMAIN" : "SEASON_REMAINDR_TITLE"));
     if (_mode == Kind::SKIN) {
         showSkinButton();
-        lobby().setTankSkin(model_id);
-    } else if (const auto* look = patternOrDecal(_mode, model_id)) {
+    } else if (const auto* look = patternOrDecal(_mode, _selected)) {
         showPatternDecalButton(*look);
-    } else if (const auto composed = ComposedPatternManager::getComposedPatternInfoById(model_id)) {
+    } else if (const auto composed = ComposedPatternManager::getComposedPatternInfoById(_selected)) {
         showComposedButton(*composed);
         showDurations();
     }
-    showSkinPreview();
-    updateUsingTime();
+    showSkinPreview(*tank);
+    showTimeLeft();
 }
 
 // Most tanks have a single line of skins, which leaves room to show the selected one large.
-void FightReadyFacadeUI::showSkinPreview() {
-    const TankData* tank = TankManager::tankInUse();
-    _skinPreview->setVisible(tank && _mode == Kind::SKIN && _models.size() <= 2);
+void FightReadyFacadeUI::showSkinPreview(const TankData& tank) {
+    _skinPreview->setVisible(_mode == Kind::SKIN && _models.size() <= 2);
     if (!_skinPreview->visible()) return;
-    const bool plain = std::cmp_equal(_selected, tank->model_db->default_skin_id);
-    const std::string url = plain ? pictureUrl("/ui/icon/tank/TankPhoto_" + std::to_string(tank->model_id))
+    const bool plain = std::cmp_equal(_selected, tank.model_db->default_skin_id);
+    const std::string url = plain ? pictureUrl("/ui/icon/tank/TankPhoto_" + std::to_string(tank.model_id))
                                   : TankSkinManager::getTankSkinUrl(_selected);
     _skinPreview->find<UIImage2D>("photo")->loadImage(url, url);
 }
@@ -191,7 +186,6 @@ void FightReadyFacadeUI::showDurations() {
 
 void FightReadyFacadeUI::onBuyHourButton_Clicked(UIButton2D& button) {
     _currentTimeMode = &button == _firstTime.get() ? FIRST_TIME : SECOND_TIME;
-    select(_selected);
 }
 
 // --- The button ---
@@ -255,7 +249,7 @@ void FightReadyFacadeUI::showSkinButton() {
              {"COLOR_BROWNGREEN", "ALIGN_CENTER"}));
 }
 
-void FightReadyFacadeUI::updateUsingTime() {
+void FightReadyFacadeUI::showTimeLeft() {
     if (!_remaining->visible()) return;
     const PatternDecalBaseInfo* timed = patternOrDecal(_mode, _selected);
     if (_mode == Kind::SKIN || (timed && timed->usefullLife < 0))
@@ -266,24 +260,18 @@ void FightReadyFacadeUI::updateUsingTime() {
     _time->show(Labels::getShowTimeString(static_cast<double>(left)));
 }
 
-void FightReadyFacadeUI::update(double dt) {
-    Scroll2DUI::update(dt);
-    if (!disposed() && visible()) updateUsingTime();
-}
-
 void FightReadyFacadeUI::onUseBuyButtonClicked() {
     const bool buys = _buy->visible();
-    const Callback<uint32_t> reselect{this, [this](uint32_t) { select(_selected); }};
     const Callback<uint32_t> relist{this, [this, buys](uint32_t) {
                                         if (buys) UIViewManager::instance()->playSound("buy_succeed");
                                         setViewData(_mode);
                                     }};
     if (_mode == Kind::PATTERN) {
         PatternManager& patterns = *PatternManager::instance();
-        buys ? patterns.buyPattern(_selected, reselect) : patterns.usePattern(_selected, reselect);
+        buys ? patterns.buyPattern(_selected) : patterns.usePattern(_selected);
     } else if (_mode == Kind::DECAL) {
         DecalManager& decals = *DecalManager::instance();
-        buys ? decals.buyDecal(_selected, reselect) : decals.useDecal(_selected, reselect);
+        buys ? decals.buyDecal(_selected) : decals.useDecal(_selected);
     } else if (_mode == Kind::COMPOSEDPATTERN) {
         ComposedPatternManager& composed = *ComposedPatternManager::instance();
         const auto* option = purchaseOption(_selected, _currentTimeMode);
@@ -298,15 +286,7 @@ void FightReadyFacadeUI::onUseBuyButtonClicked() {
     }
 }
 
-// --- Whether the kind shows on the tank ---
-
-void FightReadyFacadeUI::setShowTankExterior() {
-    const TankData* tank = TankManager::tankInUse();
-    _show->setFocused(tank && tank->getTankShow(TANK_SHOW_TYPE(num(_mode))));
-}
-
 void FightReadyFacadeUI::onShowButtonClicked() {
-    TankManager::instance()->setTankShow(
-        TANK_SHOW_TYPE(num(_mode)), !_show->isFocused(), TankManager::modelInUse(),
-        {this, [this](const XMO_Set_Tank_Show_Succeed&) { setShowTankExterior(); }});
+    TankManager::instance()->setTankShow(TANK_SHOW_TYPE(num(_mode)), !_show->isFocused(),
+                                         TankManager::modelInUse());
 }

@@ -8,6 +8,7 @@ class FightReadyFacadeListUI;
 class FightReadyMainUI;
 class PatternDecalBaseInfo;
 class StatBars;
+class TankData;
 class UIButton2D;
 class UIImage2D;
 class UIText;
@@ -22,20 +23,18 @@ public:
     static const ScreenLayout Layout;
 
     void setViewData(FIGHTREADYUI_TYPE kind);  // lists its looks anew, and selects the one that is worn
-    void update(double dt) override;
 
 private:
     Ref<Scroll2DListUI> creatListItem(uint32_t index) override;
-    void select(uint32_t model_id);
+    void refresh() override;
     void showDurations();
     void showPatternDecalButton(const PatternDecalBaseInfo& look);
     void showComposedButton(const ComposedPatternInfo& look);
     void showSkinButton();
-    void showSkinPreview();
+    void showSkinPreview(const TankData& tank);
     void offer(const LTPieces& price, const LTPieces& oldPrice = {});
     void offerUse(bool worn, const char* wornKey = "GARAGE_EQUIPPED");
-    void updateUsingTime();
-    void setShowTankExterior();
+    void showTimeLeft();
 
     void onButtonClicked(FightReadyFacadeListUI& row);
     void onBuyHourButton_Clicked(UIButton2D& button);

@@ -31,13 +31,14 @@ FightReadyMainUI::FightReadyMainUI(uint32_t mode, uint32_t facade_mode, std::str
 void FightReadyMainUI::onBuilt() {
     _patternButtonView = make<FightReadyFacadeButtonList>(*this);
     _content->addChild(_patternButtonView);
-    _button_parts->setVisible(hub().hasUnlockedTech());
-    TankManager::instance()->signalLoadoutChanged.add(this, &FightReadyMainUI::setDefaultTankName);
-    setDefaultTankName();
     showTab();
 }
 
-void FightReadyMainUI::setDefaultTankName() {
+void FightReadyMainUI::refresh() {
+    _button_Tank->setEnabled(_mode != TANK);
+    _button_Facade->setEnabled(_mode != FACEDE);
+    _button_parts->setEnabled(_mode != PARTS);
+    _button_parts->setVisible(hub().hasUnlockedTech());
     _name->show(replaceFirst(TankManager::getTankName(TankManager::modelInUse()), "\n", " "));
 }
 
@@ -63,16 +64,11 @@ void FightReadyMainUI::showTab() {
     _patternButtonView->setVisible(_mode == FACEDE);
     if (_mode == FACEDE)
         setTankExteriorViewData(_patternButtonView->mode ? _patternButtonView->mode : _facade_mode);
-
-    _button_Tank->setEnabled(_mode != TANK);
-    _button_Facade->setEnabled(_mode != FACEDE);
-    _button_parts->setEnabled(_mode != PARTS);
 }
 
 void FightReadyMainUI::setTankExteriorViewData(uint32_t kind) {
     if (!kind || kind > num(SKIN) || (kind == COMPOSEDPATTERN && !TankGroupManager::allowsComposedPatterns()))
         kind = num(PATTERN);
     _patternButtonView->mode = kind;
-    _patternButtonView->setButtonState();
     _patternView->setViewData(FIGHTREADYUI_TYPE(kind));
 }

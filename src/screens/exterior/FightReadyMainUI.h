@@ -21,9 +21,9 @@ public:
 
 private:
     void onBuilt() override;
+    void refresh() override;
     void onButtonClicked(UIButton2D& tab);
     void showTab();
-    void setDefaultTankName();
 
     uint32_t _mode;
     const uint32_t _facade_mode;

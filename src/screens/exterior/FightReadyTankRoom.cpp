@@ -20,17 +20,16 @@ public:
         _tier->show(LTString("TANKSHOWROOM_TIER") + " " +
                     LTString(TankGroupManager::getTankGroupNameByModelId(model_id)));
         _photo->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(model_id));
-        setDefaultTank();
-        setIsLockTank();
     }
     static const ScreenLayout Layout;
 
-    void setDefaultTank() {
+    void refresh() override {
         const bool inUse = data_id == TankManager::modelInUse();
-        item->setEnabled(!inUse);
+        _item->setEnabled(!inUse && !isAsked);
         _check->setVisible(inUse);
+        setIsLockTank();
     }
-    Ref<UIButton2D> item;
+    bool isAsked = false;  // the hall has still to say whether it may be put in use
 
 private:
     // The badge only tells where the tank is committed: whether it may be chosen is the hall's to say.
@@ -43,13 +42,14 @@ private:
         _land->show(LTString(land ? "LAND_NAME_" + land->land_db->land_name : "TW_HQ_TITLE_LOCK"));
     }
 
+    Ref<UIButton2D> _item;
     Ref<UIText> _name, _tier, _land;
     Ref<UIImage2D> _photo;
     Ref<UIView> _check, _lock;
 };
 
 const ScreenLayout FightReadyTankList::Layout{XMLResources::FIGHT_READY_TANK_LIST,
-                                              {{"item", &FightReadyTankList::item},
+                                              {{"item", &FightReadyTankList::_item},
                                                {"tank_name", &FightReadyTankList::_name},
                                                {"tank_level", &FightReadyTankList::_tier},
                                                {"tank_icon", &FightReadyTankList::_photo},
@@ -80,11 +80,7 @@ Ref<Scroll2DListUI> FightReadyTankRoom::creatListItem(uint32_t index) {
 }
 
 void FightReadyTankRoom::onSelectedClick(FightReadyTankList& cell) {
-    cell.item->setDisabled();
-    TankManager::instance()->useTank(cell.data_id, {this, [this](uint32_t) { markTankInUse(); }},
-                                     {this, [this](const std::string&) { markTankInUse(); }});
-}
-
-void FightReadyTankRoom::markTankInUse() {
-    for (const auto& cell : list()) static_cast<FightReadyTankList&>(*cell).setDefaultTank();
+    cell.isAsked = true;
+    TankManager::instance()->useTank(cell.data_id, {&cell, [&cell](uint32_t) { cell.isAsked = false; }},
+                                     {&cell, [&cell](const std::string&) { cell.isAsked = false; }});
 }

@@ -14,7 +14,6 @@ public:
 private:
     Ref<Scroll2DListUI> creatListItem(uint32_t index) override;
     void onSelectedClick(FightReadyTankList& cell);
-    void markTankInUse();
 
     std::vector<uint32_t> _models;
 };

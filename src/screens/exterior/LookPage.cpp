@@ -1,7 +1,6 @@
 #include "screens/exterior/LookPage.h"
 
-#include "data/Hub.h"
-#include "data/TankData.h"
+#include "data/LookInfo.h"
 #include "game/garage/ComposedPatternManager.h"
 #include "game/garage/TankSkinManager.h"
 #include "game/player/Labels.h"
@@ -46,7 +45,8 @@ const ScreenLayout LookCard::Layout{LayoutName{"customize"}.row("sbutton"),
                                         {"first_Buy_text", &LookCard::_firstBuyText},
                                     }};
 
-LookCard::LookCard(const std::string& name, const std::string& sound) {
+LookCard::LookCard(uint32_t model_id, const std::string& name, const std::string& sound)
+    : StripCard(model_id) {
     setName(name);
     Layout.build(*this);
     soundname = sound;
@@ -95,15 +95,8 @@ const ScreenLayout LookPage::Layout{
 
 void LookPage::onBuilt() {
     liftOverHomeBar(*this);
-    _use_buy_button->setVisible(!_models.empty());
-    _scrollbar->onChosen = {this, [this](size_t index) {
-                                _selected = index;
-                                infoCompare();
-                                UIViewManager::instance()->createWaitingResource();
-                            }};
-    Hub::current().signalLookExpired.add(this, [this](const TankData& tank, GARAGE_TYPE) {
-        if (parent() && tank.is_default()) infoCompare();
-    });
+    _use_buy_button->setVisible(!_scrollbar->cards().empty());
+    _scrollbar->onChosen = {this, &LookPage::onChosen};
 }
 
 void LookPage::dispose() {
@@ -112,12 +105,10 @@ void LookPage::dispose() {
 }
 
 LookCard& LookPage::addCard(uint32_t model_id, const std::string& name, const std::string& sound) {
-    _models.push_back(model_id);
-    _scrollbar->addCard(make<LookCard>(name, sound));
-    return card(_models.size() - 1);
+    const auto card = make<LookCard>(model_id, name, sound);
+    _scrollbar->addCard(card);
+    return *card;
 }
-
-LookCard& LookPage::card(size_t index) const { return static_cast<LookCard&>(*_scrollbar->cards()[index]); }
 
 ExhibitionUI::Id& LookPage::triedOn() const { return lobby().triedOn.*kindOf(_kind).triedOn; }
 
@@ -131,23 +122,24 @@ uint32_t& LookPage::preSelected() const {
 
 void LookPage::setdefault(uint32_t worn, const std::function<bool(uint32_t)>& isOnOffer) {
     GarageManager::instance()->prevSelected.reset();
-    if (_models.empty()) return;
-    auto found =
-        preSelected() ? std::ranges::find(_models, preSelected()) : std::ranges::find_if(_models, isOnOffer);
-    if (found == _models.end()) found = std::ranges::find(_models, worn);
-    _selected = found == _models.end() ? 0 : static_cast<size_t>(found - _models.begin());
-    _scrollbar->setToPage(_selected);
-    _scrollbar->onChosen(_selected);
+    const auto& cards = _scrollbar->cards();
+    if (cards.empty()) return;
+    const auto offer = std::ranges::find_if(cards, isOnOffer, &StripCard::id);
+    const uint32_t first = preSelected() ? preSelected() : offer == cards.end() ? worn : (*offer)->id;
+    _scrollbar->choose(_scrollbar->has(first) ? first : worn);
 }
 
-void LookPage::infoCompare() {
-    if (_models.empty()) return;
-    if (auto* information = InformationUI::instance())
-        information->infoCompare(totalStats(static_cast<int32_t>(selected()), num(kindOf(_kind).slot)),
-                                 totalStats());
+void LookPage::onChosen() {
     triedOn() = preSelected() = selected();
-    showButton();
     showOnTank(_kind, selected());
+    UIViewManager::instance()->createWaitingResource();
+}
+
+void LookPage::refresh() {
+    if (_scrollbar->cards().empty()) return;
+    InformationUI::compare(*this, totalStats(static_cast<int32_t>(selected()), num(kindOf(_kind).slot)),
+                           totalStats());
+    showLooks();
 }
 
 void LookPage::showTimeLeft(const std::string& key, const std::string& time, const char* size) {

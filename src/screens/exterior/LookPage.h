@@ -12,7 +12,7 @@ class UIText;
 // One look on the strip. It begins as the card that takes the look off.
 class LookCard : public StripCard {
 public:
-    LookCard(const std::string& name, const std::string& sound);
+    LookCard(uint32_t model_id, const std::string& name, const std::string& sound);
     static const ScreenLayout Layout;
 
     void showPatternOrDecal(const PatternDecalBaseInfo& look);
@@ -31,7 +31,7 @@ private:
 void showBonusAndLife(UIText& label, const PatternDecalBaseInfo& look);
 
 // What the exterior's four tabs have in common: a strip of looks for the tank in use, of which the selected
-// one is tried on and compared. The list is fixed while the tab lives.
+// one is tried on and compared.
 class LookPage : public UISprite, public Page {
 public:
     static const ScreenLayout Layout;
@@ -41,26 +41,23 @@ protected:
     explicit LookPage(TANK_SHOW_TYPE kind) : _kind(kind) {}
 
     LookCard& addCard(uint32_t model_id, const std::string& name, const std::string& sound);
-    LookCard& card(size_t index) const;
     // Opens on what was looked at last during this visit, else on the first offer, else on what is worn.
     void setdefault(uint32_t worn, const std::function<bool(uint32_t)>& isOnOffer);
-    void infoCompare();  // shows the selected look as it is now
-    virtual void showButton() = 0;
+    void refresh() override;
+    virtual void showLooks() = 0;  // the cards, and what the button offers; never without a look
     void showTimeLeft(const std::string& key, const std::string& time, const char* size = "T30");
-    uint32_t selected() const { return _models[_selected]; }
+    uint32_t selected() const { return _scrollbar->chosen(); }
 
     void onBuilt() override;  // a subclass adds its cards first
 
     const TANK_SHOW_TYPE _kind;
-    std::vector<uint32_t> _models;
     Ref<CardStrip> _scrollbar;
     Ref<PurchaseArea> _use_buy_button;
 
 private:
+    void onChosen();
     uint32_t& preSelected() const;
     ExhibitionUI::Id& triedOn() const;
-
-    size_t _selected = 0;
 };
 
 // Puts a look on the tank in the hangar, and on that alone.

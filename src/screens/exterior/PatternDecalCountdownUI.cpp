@@ -43,26 +43,24 @@ bool PatternDecalCountdownUI::canRenew() const {
 
 void PatternDecalCountdownUI::onBuilt() {
     _title->show(LTString(_isPattern ? "PATTERN_COUNTDOWN_TITLE" : "DECAL_COUNTDOWN_TITLE"));
-    const PatternDecalBaseInfo* look = worn();
-    if (!look) return;  // the next frame closes it
-    _icon->loadImage(look->resourcePath(), look->resourcePath());
-    showBonusAndLife(*_value, *look);
 }
 
 void PatternDecalCountdownUI::update(double dt) {
     PopUI::update(dt);
-    if (disposed()) return;
-    const PatternDecalBaseInfo* look = worn();
-    if (!look) return closeUI();
-    const auto seconds = static_cast<double>(std::max<int64_t>(look->remnantMillisecond(), 0) / 1000);
-    if (!callbackPerSecond("time_text", seconds)) return;
-    _time->show(LTString("SALE_END_TIME") + ": #{time}",
-                {{"time", {Labels::getShowTimeString(seconds * 1000), "T22", "COLOR_LIGHTBLUE"}}});
-    showPrice(*look);
+    if (!disposed() && !worn()) closeUI();
 }
 
-void PatternDecalCountdownUI::showPrice(const PatternDecalBaseInfo& look) {
-    const int64_t left = std::max<int64_t>(look.remnantMillisecond(), 0);
+void PatternDecalCountdownUI::refresh() {
+    const PatternDecalBaseInfo* worn = this->worn();
+    if (!worn) return;  // the next frame closes it
+    const PatternDecalBaseInfo& look = *worn;
+    _icon->loadImage(look.resourcePath(), look.resourcePath());
+    showBonusAndLife(*_value, look);
+    // The price falls with the seconds that are told.
+    const int64_t left = std::max<int64_t>(look.remnantMillisecond(), 0) / 1000 * 1000;
+    _time->show(LTString("SALE_END_TIME") + ": #{time}",
+                {{"time", {Labels::getShowTimeString(static_cast<double>(left)), "T22", "COLOR_LIGHTBLUE"}}});
+
     const auto amount = [](const PriceInfo& price) { return LT(price.number, price.type, "ALIGN_CENTER"); };
     const auto sale = SaleManager::instance()->getSalesMessage(
         _isPattern ? SALE_TYPE::PATTERN : SALE_TYPE::DECAL, look.modelID);
@@ -75,7 +73,7 @@ void PatternDecalCountdownUI::showPrice(const PatternDecalBaseInfo& look) {
     _originalPrice->setText(amount(look.getRenewalsPriceInfo(left)));
     _redLine->setXmlWidth(_originalPrice->textWidth());
     _redLine->setCenterX(_originalPrice->centerX());
-    if (_button->buy_button().isDisabled()) _button->offer(PurchaseArea::Button::BUY);
+    _button->offer(PurchaseArea::Button::BUY);
     _button->showCaption(amount(look.getRenewalsNowPriceInfo(left)));
     _button->showProgress(look.getPercent(left));
 }

@@ -18,7 +18,7 @@ public:
 
 private:
     void onBuilt() override;
-    void showPrice(const PatternDecalBaseInfo& look);
+    void refresh() override;
     void onBottomButtonClicked();
     const PatternDecalBaseInfo* worn() const;  // null unless it is a timed one
     bool canRenew() const;

@@ -43,7 +43,7 @@ void TankSkinUI::beforePlace() {
         setdefault(tank->defaultSkinID(), [](uint32_t) { return false; });
 }
 
-void TankSkinUI::showButton() {
+void TankSkinUI::showLooks() {
     PurchaseArea& area = *_use_buy_button;
     const DB_TANK_SKIN& skin = *TankSkinManager::getSkinDB(selected());
     const auto state = TankSkinManager::getSkinStateBySkinID(selected());
@@ -72,13 +72,9 @@ void TankSkinUI::showButton() {
 
 void TankSkinUI::onBuyButton_Clicked() {
     const auto state = TankSkinManager::getSkinStateBySkinID(selected());
-    const Callback<uint32_t> done{this, [this, state](uint32_t) {
-                                      if (state == CAN_BUY)
-                                          UIViewManager::instance()->playSound("buy_succeed");
-                                      infoCompare();
-                                  }};
-    if (state == CAN_BUY) TankSkinManager::instance()->buySkin(selected(), done);
-    if (state == CAN_EQUIP) TankSkinManager::instance()->useSkin(selected(), TankManager::modelInUse(), done);
+    const auto bought = [](uint32_t) { UIViewManager::instance()->playSound("buy_succeed"); };
+    if (state == CAN_BUY) TankSkinManager::instance()->buySkin(selected(), {this, bought});
+    if (state == CAN_EQUIP) TankSkinManager::instance()->useSkin(selected(), TankManager::modelInUse());
 }
 
 void TankSkinUI::onSearchButtonClicked() {

@@ -11,7 +11,7 @@ public:
 
 private:
     void onBuilt() override;
-    void showButton() override;
+    void showLooks() override;
     void onBuyButton_Clicked();
     void onSearchButtonClicked();
 

@@ -6,6 +6,7 @@
 #include "data/TankData.h"
 #include "data/rows/StoreRows.h"
 #include "data/rows/TankRows.h"
+#include "game/garage/SpeedUpManager.h"
 #include "game/garage/TankElementManager.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/garage/TankManager.h"
@@ -51,6 +52,8 @@ SelectedInfos selectedInfosOf(const TankData& tank) {
         .package_flag = row.package_flag,
         .tank_element = row.only_tank_element != 0,
     };
+    if (selected.way == Way::PACKAGE)
+        selected.package_time = PackageManager::instance()->getTimeLimitByPackage(row.package_flag);
     std::tie(selected.merchandise_new, selected.merchandise_new_type) =
         row.price_money         ? std::pair(row.price_money, "number.diamond")
         : row.only_tank_element ? std::pair(row.price_element, "number.tank_element")
@@ -79,7 +82,7 @@ std::string titleOf(const DB_TANK_MODEL& row) {
 
 class TankCard : public StripCard {
 public:
-    TankCard(const DB_TANK_MODEL& row, size_t place) {
+    TankCard(const DB_TANK_MODEL& row, size_t place) : StripCard(row.model_id) {
         setName("garage_button_" + Labels::addZero(static_cast<int64_t>(place) + 1));
         Layout.build(*this);
         const bool comingSoon = GameManager::islockedTank(row.sale_in);
@@ -106,7 +109,6 @@ const ScreenLayout GarageUI::Layout{XMLResources::GARAGE,
                                         {"scrollbar", &GarageUI::_scrollbar},
                                         {"use_buy_button", &GarageUI::_use_buy_button},
                                         {"heading/text", &GarageUI::_heading},
-                                        {"tech", &GarageUI::_tech},
                                         {"battle_text", &GarageUI::_battleText},
                                         {"tech_text", &GarageUI::_techText},
                                         {"rapidfire_group", &GarageUI::_rapidfire},
@@ -121,24 +123,20 @@ const ScreenLayout GarageUI::Layout{XMLResources::GARAGE,
 GarageUI::GarageUI() { Layout.load(*this); }
 
 void GarageUI::onBuilt() {
-    initTanks();
+    for (const auto& tank : hub().tanks) {
+        const DB_TANK_MODEL& row = *tank->model_db;
+        const bool listed =
+            GameStepManager::isOutOfGamestep()
+                ? GarageManager::wayOf(row) != Way::NONE
+                : tank->is_usable() ||
+                      std::ranges::count(Configuration::serverSetting.rookie_tanks, tank->model_id);
+        if (listed) _scrollbar->addCard(make<TankCard>(row, _scrollbar->cards().size()));
+    }
     _scrollbar->onChosen = {this, &GarageUI::onButton_Clicked};
     liftOverHomeBar(*this);
     placeBesideStatistics(*find("heading"));
-    find("heading")->setVisible(!_tanks.empty());
-    _tech->setVisible(!_tanks.empty());
-    _use_buy_button->setVisible(!_tanks.empty());
-
-    // Until it is placed the world and the bars belong to the page before it.
-    const auto showAgain = [this] {
-        if (parent()) infoCompare();
-    };
-    TankManager::instance()->signalCatalogueChanged.add(this, showAgain);
-    SaleManager::instance()->signalSalesChanged.add(this, showAgain);
-    GarageManager::instance()->signalSaleAndLock.add(this, &GarageUI::updateSaleAndLock);
-    hub().signalProfileRefetched.add(this, [this] {
-        if (instance() == this) lobby().enterGarageUI();
-    });
+    for (const char* panel : {"heading", "tech", "use_buy_button"})
+        find(panel)->setVisible(!_scrollbar->cards().empty());
 }
 
 void GarageUI::dispose() {
@@ -154,80 +152,50 @@ void GarageUI::dispose() {
     UISprite::dispose();
 }
 
-// --- The list ---
+// --- What is selected ---
 
-void GarageUI::initTanks() {
-    for (const auto& tank : hub().tanks) {
-        const bool listed =
-            GameStepManager::isOutOfGamestep()
-                ? GarageManager::wayOf(*tank->model_db) != Way::NONE
-                : tank->is_usable() ||
-                      std::ranges::count(Configuration::serverSetting.rookie_tanks, tank->model_id);
-        if (!listed) continue;
-        _scrollbar->addCard(make<TankCard>(*tank->model_db, _tanks.size()));
-        _tanks.push_back(tank->model_db);
-    }
+TankData* GarageUI::lastSelectedTank() const { return TankManager::getTankData(_scrollbar->chosen()); }
+
+void GarageUI::beforePlace() {
+    if (_scrollbar->cards().empty()) return;
+    const auto listed = [this](std::optional<uint32_t> model) {
+        return model && _scrollbar->has(*model) ? model : std::nullopt;
+    };
+    const auto remembered = listed(GarageManager::instance()->prevSelected);
+    if (!GameStepManager::isOutOfGamestep())
+        return _scrollbar->choose(lobby().havePrevSelected() ? remembered.value_or(0) : 0);
+    const auto offered = lobby().havePrevSelected() ? std::nullopt : listed(bestTankOnOffer());
+    _scrollbar->choose(offered.value_or(remembered.value_or(TankManager::modelInUse())));
 }
 
-std::optional<size_t> GarageUI::placeOf(std::optional<uint32_t> model_id) const {
-    for (size_t i = 0; i < _tanks.size(); ++i) {
-        if (_tanks[i]->model_id == model_id) return i;
-    }
-    return {};
-}
-
-void GarageUI::setdefault() {
-    if (_tanks.empty()) return;
-    const auto remembered = placeOf(GarageManager::instance()->prevSelected);
-    if (GameStepManager::isOutOfGamestep()) {
-        const auto offered = lobby().havePrevSelected() ? std::nullopt : placeOf(bestTankOnOffer());
-        _selected = offered.value_or(remembered.value_or(placeOf(TankManager::modelInUse()).value_or(0)));
-    } else {
-        _selected = lobby().havePrevSelected() ? remembered.value_or(0) : 0;
-    }
-    _scrollbar->setToPage(_selected);
-    updateSaleAndLock();
-    onButton_Clicked(_selected);
-}
-
-void GarageUI::updateSaleAndLock() {
-    for (size_t i = 0; i < _tanks.size(); ++i) {
-        const uint32_t model = _tanks[i]->model_id;
-        const bool owned = TankManager::hasTank(model);
-        StripCard& card = *_scrollbar->cards()[i];
-        if (!owned && !GarageManager::isUnlock(GARAGE_TYPE::TANK, model)) card.find("mask")->setVisible(true);
-        card.find("owned")->setVisible(owned);
-        card.showSale(owned ? nullptr
-                            : SaleManager::instance()->getSalesMessage(SALE_TYPE::TANK, model).get());
-    }
-}
-
-// --- The selected tank ---
-
-TankData* GarageUI::lastSelectedTank() const {
-    return _tanks.empty() ? nullptr : TankManager::getTankData(_tanks[_selected]->model_id);
-}
-
-void GarageUI::onButton_Clicked(size_t index) {
-    _selected = index;
-    infoCompare();
+void GarageUI::onButton_Clicked() {
+    const TankData& tank = *lastSelectedTank();
+    GarageManager::instance()->prevSelected = tank.model_id;
+    showInWorld(tank);
     UIViewManager::instance()->createWaitingResource();
 }
 
-void GarageUI::infoCompare() {
+void GarageUI::showInWorld(const TankData& tank) {
+    using enum TANK_SHOW_TYPE;
+    lobby().settank(tank.model_id);
+    lobby().setTankSkin(tank.getTankShow(SKIN) ? tank.defaultSkinID() : tank.model_db->default_skin_id);
+    lobby().setpattern(tank.getTankShow(PATTERN) ? tank.defaultPatternID() : 0);
+    lobby().setdecal(tank.getTankShow(DECAL) ? tank.defaultDecalID() : 0);
+    lobby().setComposedPattern(tank.getTankShow(COMPOSED_PATTERN) ? tank.defaultComposedPatternID() : 0);
+}
+
+// --- What it shows ---
+
+void GarageUI::refresh() {
+    showCards();
     const TankData* tank = lastSelectedTank();
     if (!tank) return;
     const DB_TANK_MODEL& row = *tank->model_db;
     const SelectedInfos selected = selectedInfosOf(*tank);
-    _status = selected.status;
-    _way = selected.way;
     _use_buy_button->infoCompare(selected);
-    if (_status == GARAGE_DEVELOPING) updateDeveloping(*tank);
+    if (selected.status == GARAGE_DEVELOPING) updateDeveloping(*tank);
     const TankData* inUse = TankManager::tankInUse();
-    if (auto* information = InformationUI::instance())
-        information->infoCompare(statsOf(row), statsOf(inUse ? *inUse->model_db : row));
-    GarageManager::instance()->prevSelected = row.model_id;
-    showInWorld(*tank);
+    InformationUI::compare(*this, statsOf(row), statsOf(inUse ? *inUse->model_db : row));
 
     _heading->show(upperCase(replaceFirst(titleOf(row), "\n", " ")));
     _battleText->show(LTString("GAGRAGE_BATTLE_POWER") + std::to_string(row.combat_effectiveness));
@@ -239,13 +207,16 @@ void GarageUI::infoCompare() {
     stackTips();
 }
 
-void GarageUI::showInWorld(const TankData& tank) {
-    using enum TANK_SHOW_TYPE;
-    lobby().settank(tank.model_id);
-    lobby().setTankSkin(tank.getTankShow(SKIN) ? tank.defaultSkinID() : tank.model_db->default_skin_id);
-    lobby().setpattern(tank.getTankShow(PATTERN) ? tank.defaultPatternID() : 0);
-    lobby().setdecal(tank.getTankShow(DECAL) ? tank.defaultDecalID() : 0);
-    lobby().setComposedPattern(tank.getTankShow(COMPOSED_PATTERN) ? tank.defaultComposedPatternID() : 0);
+void GarageUI::showCards() {
+    for (const auto& card : _scrollbar->cards()) {
+        const bool owned = TankManager::hasTank(card->id);
+        // A veil stays until the page is opened again.
+        if (!owned && !GarageManager::isUnlock(GARAGE_TYPE::TANK, card->id))
+            card->find("mask")->setVisible(true);
+        card->find("owned")->setVisible(owned);
+        card->showSale(owned ? nullptr
+                             : SaleManager::instance()->getSalesMessage(SALE_TYPE::TANK, card->id).get());
+    }
 }
 
 void GarageUI::updateTankTips(const DB_TANK_MODEL& row) {
@@ -292,40 +263,24 @@ void GarageUI::stackTips() {
     }
 }
 
-// --- Each frame ---
-
-void GarageUI::update(double dt) {
-    UISprite::update(dt);
-    const TankData* tank = disposed() ? nullptr : lastSelectedTank();
-    if (!tank) return;
-    if (_status == GARAGE_DEVELOPING) updateDeveloping(*tank);
-    if (!tank->is_usable()) updateCountdowns(*tank);
-}
-
 void GarageUI::updateDeveloping(const TankData& tank) {
     const int64_t left = tank.haul_millisecond();
     _use_buy_button->showDeveloping(LTString("UPGRADE_FINISH_NOW"), left,
                                     int64_t{tank.model_db->haul_seconds} * 1000, "T26");
-    if (const int32_t price = left > 0 ? GameManager::getUpgradeDiamonds(left / 1000) : 0; price > 0)
-        _use_buy_button->showCaption(LT(price, "number.diamond", "ALIGN_CENTER"));
-}
-
-void GarageUI::updateCountdowns(const TankData& tank) {
-    if (const int64_t untilSale = saleTimeOf(tank); untilSale > 0) _use_buy_button->showTimeLeft(untilSale);
-    if (GarageManager::wayOf(*tank.model_db) != _way) return infoCompare();  // an offer has begun or ended
-    const int64_t left = PackageManager::instance()->getTimeLimitByPackage(tank.model_db->package_flag);
-    if (_way == Way::PACKAGE && left > 0) _use_buy_button->showTimeLeft(left);
+    if (left > 0)
+        _use_buy_button->showCaption(LT(SpeedUpManager::finishPrice(left), "number.diamond", "ALIGN_CENTER"));
 }
 
 // --- Its buttons ---
 
 void GarageUI::onBuyButton_Clicked() {
     if (!_scrollbar->isStopped()) return;
-    const DB_TANK_MODEL& row = *_tanks[_selected];
+    const TankData& tank = *lastSelectedTank();
+    const DB_TANK_MODEL& row = *tank.model_db;
     const PackageManager& packages = *PackageManager::instance();
     const Way way = GarageManager::wayOf(row);
-    if (_status == GARAGE_DEVELOPING) {
-        TankManager::instance()->haulTank(row.model_id, {this, [this](uint32_t) { infoCompare(); }});
+    if (tank.is_usable()) {
+        TankManager::instance()->haulTank(row.model_id);
     } else if (way == Way::PACKAGE) {
         lobby().showExtraPackageDialog(
             *packages.PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id, row.package_flag));
@@ -340,12 +295,10 @@ void GarageUI::onBuyButton_Clicked() {
 }
 
 void GarageUI::buyTank() {
-    const DB_TANK_MODEL& row = *_tanks[_selected];
+    const DB_TANK_MODEL& row = *lastSelectedTank()->model_db;
     if (!row.only_tank_element) {
-        const auto bought = [this](uint32_t model_id) {
+        const auto bought = [](uint32_t model_id) {
             UIViewManager::instance()->createHighLight("tank", 0, model_id);
-            infoCompare();
-            updateSaleAndLock();
         };
         TankManager::instance()->buyTank(row.model_id, {this, bought});
     } else if (const auto kind = TankElementManager::getTankElementByTankModelID(row.model_id)) {
@@ -354,14 +307,9 @@ void GarageUI::buyTank() {
 }
 
 void GarageUI::onUseButton_Clicked() {
-    if (!_scrollbar->isStopped()) return;
-    const auto inUse = [this](uint32_t) {
-        infoCompare();
-        updateSaleAndLock();
-    };
-    TankManager::instance()->useTank(_tanks[_selected]->model_id, {this, inUse});
+    if (_scrollbar->isStopped()) TankManager::instance()->useTank(_scrollbar->chosen());
 }
 
 void GarageUI::onSearchButtonClicked() {
-    if (_scrollbar->isStopped()) enterMarketLibraryUI(0, _tanks[_selected]->model_id);
+    if (_scrollbar->isStopped()) enterMarketLibraryUI(0, _scrollbar->chosen());
 }

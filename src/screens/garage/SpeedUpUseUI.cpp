@@ -45,14 +45,19 @@ uint32_t SpeedUpUseUI::usableCount() const {
 void SpeedUpUseUI::onBuilt() {
     _input->setDefaultTextFormat({.size = 25, .rgb = 0xEAE8D6}, TextInput::Align::Center);
     _input->textField()->setRestrict("0-9");
+    if (db_item && !db_item->icon.empty())
+        _icon->setFileName("icon/" + replaceFirst(db_item->icon, ".png", ""));
     initView();
 }
 
+// With nothing left the next frame closes it.
 void SpeedUpUseUI::initView() {
-    if (held() == Amount(0)) return;  // the next frame closes it; it may not be open yet
-    if (!db_item->icon.empty()) _icon->setFileName("icon/" + replaceFirst(db_item->icon, ".png", ""));
+    if (held() > Amount(0)) setSelectPieceCount(pre_use_count = usableCount());
+}
+
+void SpeedUpUseUI::refresh() {
     _count->show(LTString("ACCELERATION_ITEM_NUM"), {{"num", {held()}}});
-    setSelectPieceCount(pre_use_count = usableCount());
+    _clock->show(LTString("UPGRADE_TIME"), SpeedUpManager::getPartFinishTime(_type_id));
 }
 
 void SpeedUpUseUI::setSelectPieceCount(uint32_t count) {
@@ -83,11 +88,9 @@ void SpeedUpUseUI::updateInputTextState() {
 void SpeedUpUseUI::update(double dt) {
     PopUI::update(dt);
     if (disposed()) return;
-    const int64_t left = SpeedUpManager::getPartFinishTime(_type_id);
-    if (left <= 0 || held() == Amount(0)) return closeUI();
+    if (SpeedUpManager::getPartFinishTime(_type_id) <= 0 || held() == Amount(0)) return closeUI();
     updateInputTextState();
-    _clock->show(LTString("UPGRADE_TIME"), left);
-    if (usableCount() + 1 < pre_use_count) setSelectPieceCount(pre_use_count = usableCount());
+    if (usableCount() + 1 < pre_use_count) initView();
 }
 
 void SpeedUpUseUI::onUse() {

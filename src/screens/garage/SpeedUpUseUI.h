@@ -20,6 +20,7 @@ public:
 
 private:
     void onBuilt() override;
+    void refresh() override;
     void initView();
     void setSelectPieceCount(uint32_t count);
     void updateInputTextState();

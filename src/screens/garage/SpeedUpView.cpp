@@ -18,29 +18,54 @@
 // One kind of item: what it takes off, and how many the player has.
 class SpeedUpListUI : public UIViewContainer2D {
 public:
-    SpeedUpListUI(const DB_ITEM& item, const DB_ITEM_TANK_UPGRADE& kind, Amount held, size_t place)
-        : kindId(static_cast<uint32_t>(kind.id)), isHeld(held > Amount(0)) {
+    SpeedUpListUI(const DB_ITEM& item, size_t place)
+        : kindId(static_cast<uint32_t>(item.link_id)), _itemId(static_cast<uint32_t>(item.id)) {
         setName("item_" + std::to_string(place + 1));
         Layout.build(*this);
         if (!item.icon.empty()) _icon->setFileName("icon/" + replaceFirst(item.icon, ".png", ""));
-        _tip->show(LTString("ACCELERATION_ITEM_TIME"), {{"min", {kind.minute}}});
-        _count->show(LTString(isHeld ? "ACCELERATION_ITEM_NUM" : "ACCELERATION_ITEM_SOURCE"),
-                     {{"num", {held, "T22", "COLOR_GREEN"}}});
-        const auto caption = _button->find<UIText>("text");
-        isHeld ? caption->show(LTString("HUD_SPEED_UP"))
-               : caption->setText(LT(LTString("OBTAIN"), "T20", "ALIGN_CENTER"));
+        _tip->show(LTString("ACCELERATION_ITEM_TIME"),
+                   {{"min", {SpeedUpManager::getTankUpgradeDB(kindId)->minute}}});
     }
-    void setFinished(bool finished) { _button->setEnabled(!isHeld || !finished); }
-
-    const uint32_t kindId;
-    const bool isHeld;
     static const ScreenLayout Layout;
 
+    void show(bool finished) {
+        _count->show(LTString(isHeld() ? "ACCELERATION_ITEM_NUM" : "ACCELERATION_ITEM_SOURCE"),
+                     {{"num", {held(), "T22", "COLOR_GREEN"}}});
+        _button->setEnabled(!isHeld() || !finished);
+        const auto caption = _button->find<UIText>("text");
+        isHeld() ? caption->show(LTString("HUD_SPEED_UP"))
+                 : caption->setText(LT(LTString("OBTAIN"), "T20", "ALIGN_CENTER"));
+    }
+    bool isHeld() const { return held() > Amount(0); }
+    const uint32_t kindId;
+
 private:
+    Amount held() const { return ItemManager::instance()->getItemNumber(_itemId); }
+
+    const uint32_t _itemId;
     Ref<UIImage2D> _icon;
     Ref<UIText> _tip, _count;
     Ref<UIButton2D> _button;
 };
+
+// What the player holds, and the two plainest kinds, which show him what there is to get.
+static std::vector<Row<DB_ITEM>> listedItems() {
+    constexpr size_t AlwaysShown = 2;
+    std::vector<int32_t> plainMinutes;
+    for (const auto& item : SpeedUpManager::sortUpgradeDB()) {
+        const auto kind = SpeedUpManager::getTankUpgradeDB(item->link_id);
+        if (kind && plainMinutes.size() < AlwaysShown) plainMinutes.push_back(kind->minute);
+    }
+    std::vector<Row<DB_ITEM>> items;
+    size_t place = 0;
+    for (const auto& item : ItemManager::ITEM_INFO().where(&DB_ITEM::type, num(ITEM_TYPE::UPGRADE_ITEM))) {
+        const auto kind = SpeedUpManager::getTankUpgradeDB(item->link_id);
+        if (!kind) continue;
+        const bool isPlain = place++ < AlwaysShown && std::ranges::count(plainMinutes, kind->minute);
+        if (isPlain || ItemManager::instance()->getItemNumber(item->id) > Amount(0)) items.push_back(item);
+    }
+    return items;
+}
 
 const ScreenLayout SpeedUpListUI::Layout{XMLResources::SPEED_UP.row("speed_up_list"),
                                          {
@@ -63,41 +88,16 @@ const ScreenLayout SpeedUpView::Layout{XMLResources::SPEED_UP,
 
 SpeedUpView::SpeedUpView(uint32_t type_id) : _selectedTypeId(type_id) { Layout.load(*this); }
 
-void SpeedUpView::onBuilt() {
-    SpeedUpManager::instance()->signalSpedUp.add(this, &SpeedUpView::setList);
-    setList();
-    updatePartUpgradeTime();
-}
-
-// Besides what the player holds, the two plainest kinds show him what there is to get.
-void SpeedUpView::setList() {
-    constexpr size_t AlwaysShown = 2;
-    std::vector<int32_t> plainMinutes;
-    for (const auto& item : SpeedUpManager::sortUpgradeDB()) {
-        const auto kind = SpeedUpManager::getTankUpgradeDB(item->link_id);
-        if (kind && plainMinutes.size() < AlwaysShown) plainMinutes.push_back(kind->minute);
+void SpeedUpView::refresh() {
+    if (const auto items = listedItems(); items != _items) {
+        _items = items;
+        _scrollbar->clearList();
+        _rows.clear();
+        for (const auto& item : items)
+            _scrollbar->appendList(_rows.emplace_back(make<SpeedUpListUI>(*item, _rows.size())));
     }
-    _scrollbar->clearList();
-    _rows.clear();
-    size_t place = 0;
-    for (const auto& item : ItemManager::ITEM_INFO().where(&DB_ITEM::type, num(ITEM_TYPE::UPGRADE_ITEM))) {
-        const auto kind = SpeedUpManager::getTankUpgradeDB(item->link_id);
-        if (!kind) continue;
-        const Amount held = ItemManager::instance()->getItemNumber(item->id);
-        const bool isPlain = place++ < AlwaysShown && std::ranges::count(plainMinutes, kind->minute);
-        if (held > Amount(0) || isPlain)
-            _scrollbar->appendList(_rows.emplace_back(make<SpeedUpListUI>(*item, *kind, held, _rows.size())));
-    }
-}
-
-void SpeedUpView::update(double dt) {
-    PopUI::update(dt);
-    if (!disposed()) updatePartUpgradeTime();
-}
-
-void SpeedUpView::updatePartUpgradeTime() {
     const int64_t left = SpeedUpManager::getPartFinishTime(_selectedTypeId);
-    for (const auto& row : _rows) row->setFinished(left <= 0);
+    for (const auto& row : _rows) row->show(left <= 0);
     if (left <= 0) {
         _clock->showWord(LTString("EXCLAMATION_RESEARCH_COMPLETED"));
         _progress_light->setValue(1);
@@ -106,10 +106,8 @@ void SpeedUpView::updatePartUpgradeTime() {
     _clock->show(LTString("UPGRADE_TIME"), left);
     const int64_t full = int64_t{SpeedUpManager::getPartFinishFullTime(_selectedTypeId)} * 1000;
     _progress_light->setValue(1 - static_cast<double>(left) / static_cast<double>(std::max(full, left)));
-    if (const int32_t price = GameManager::getUpgradeDiamonds(left / 1000); price > 0) {
-        _lastCompletePrice = static_cast<uint32_t>(price);
-        _button_text->setText(LT(price, "number.diamond", {"ALIGN_CENTER", "NUMBER_COLOR_BLACK"}));
-    }
+    _button_text->setText(
+        LT(SpeedUpManager::finishPrice(left), "number.diamond", {"ALIGN_CENTER", "NUMBER_COLOR_BLACK"}));
 }
 
 void SpeedUpView::onBuyButtnClickedd() {
@@ -117,12 +115,13 @@ void SpeedUpView::onBuyButtnClickedd() {
         if (auto* page = UpgradeUI::instance()) page->onBuyUpgradeSucceed();
         closeUI();
     };
-    TankManager::instance()->buyUpgrade(_selectedTypeId, UPGRADE::CURRENCY_MONEY, _lastCompletePrice,
-                                        {this, finished});
+    TankManager::instance()->buyUpgrade(
+        _selectedTypeId, UPGRADE::CURRENCY_MONEY,
+        SpeedUpManager::finishPrice(SpeedUpManager::getPartFinishTime(_selectedTypeId)), {this, finished});
 }
 
 void SpeedUpView::onUseGetButtonClicked(SpeedUpListUI& row) {
-    if (row.isHeld) return openDialog<SpeedUpUseUI>(row.kindId, _selectedTypeId);
+    if (row.isHeld()) return openDialog<SpeedUpUseUI>(row.kindId, _selectedTypeId);
     closeUI();
     hub().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::EVENT);
     lobby().enterBattleUI();

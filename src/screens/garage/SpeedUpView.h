@@ -1,4 +1,5 @@
 #pragma once
+#include "data/Rows.h"
 #include "screens/kit/PopUI.h"
 
 class EliteClock;
@@ -6,6 +7,7 @@ class SpeedUpListUI;
 class UIMask2D;
 class UIScrollBar2D;
 class UIText;
+struct DB_ITEM;
 
 // The ways to shorten a part's development: diamonds, or the items that the player holds.
 class SpeedUpView : public PopUI {
@@ -13,17 +15,13 @@ public:
     explicit SpeedUpView(uint32_t type_id);
     static const ScreenLayout Layout;
 
-    void update(double dt) override;
-
 private:
-    void onBuilt() override;
-    void setList();
-    void updatePartUpgradeTime();
+    void refresh() override;
     void onBuyButtnClickedd();
     void onUseGetButtonClicked(SpeedUpListUI& row);
 
     const uint32_t _selectedTypeId;
-    uint32_t _lastCompletePrice = 0;
+    std::vector<Row<DB_ITEM>> _items;  // those that have a row
     std::vector<Ref<SpeedUpListUI>> _rows;
 
     Ref<UIScrollBar2D> _scrollbar;

@@ -25,8 +25,7 @@ public:
     }
     static const ScreenLayout Active, Passive;
 
-    void hold(const TechInfo* info) {
-        type = info ? info->type() : 0;
+    void show(const TechInfo* info) {
         _add->setVisible(!info);
         _icon->setVisible(info);
         if (info) _icon->setFileName(skillSign(*info, "big"));
@@ -50,7 +49,6 @@ public:
         const LTOptions look{_active ? "COLOR_GREEN" : "COLOR_BlUE", "ALIGN_LEFT"};
         _title->setText(joined({LT(skillName(info) + "  ", "T20", look), LT(levelInForce, "T20_2", look)}));
         _content->show(LTString("SKILL_DES_SMALL_" + std::to_string(type)));
-        setSelected(info.equipped);
     }
     static const ScreenLayout Layout;
 
@@ -95,12 +93,12 @@ TechEquipUI::TechEquipUI(const std::string& slotName) {
     addSlots(false, passive, x0 + active * (SlotWidth + SlotGap));
     if (active) addRows(true);
     addRows(false);
-    techs().signalFitted.add(this, &TechEquipUI::updateEquipTech);
+    fillSlots();
 
     auto first = std::ranges::find(_slots, slotName, &TechSlot::name);
     if (first == _slots.end()) first = std::ranges::find(_slots, 0u, &TechSlot::type);
     if (first == _slots.end()) first = _slots.begin();
-    _slots.empty() ? showDetails() : select(**first);
+    if (!_slots.empty()) _lastSelectButton = *first;
 }
 
 void TechEquipUI::addSlots(bool active, int count, double x) {
@@ -111,14 +109,12 @@ void TechEquipUI::addSlots(bool active, int count, double x) {
     }
 }
 
-// What is fitted comes first, and fills the slots; then the rest by their levels.
+// What is fitted comes first, then the rest by their levels.
 void TechEquipUI::addRows(bool active) {
     std::vector<Ref<TechInfo>> listed;
     for (const uint32_t type : techs().getTechnologyEquippedList()) {
         const auto info = techs().getThisTechnologyInfo(type);
-        if (!info || isActive(*info) != active) continue;
-        listed.push_back(info);
-        if (TechSlot* slot = getTechButton(active, 0)) slot->hold(info.get());
+        if (info && isActive(*info) == active) listed.push_back(info);
     }
     const auto fitted = std::ssize(listed);
     std::ranges::copy_if(techs().techInfos(), std::back_inserter(listed), [&](const auto& info) {
@@ -147,9 +143,31 @@ TechSlot* TechEquipUI::slotFor(const TechInfo& info) const {
 }
 
 void TechEquipUI::select(TechSlot& chosen) {
+    _lastSelectButton = *std::ranges::find(_slots, &chosen, &Ref<TechSlot>::get);
+}
+
+// A technology keeps its slot, and what is new takes the first free one of its kind.
+void TechEquipUI::fillSlots() {
+    const auto fitted = techs().getTechnologyEquippedList();
     for (const auto& slot : _slots) {
-        slot->setEnabled(slot.get() != &chosen);
-        if (slot.get() == &chosen) _lastSelectButton = slot;
+        if (!std::ranges::count(fitted, slot->type)) slot->type = 0;
+    }
+    for (const uint32_t type : fitted) {
+        const auto info = techs().getThisTechnologyInfo(type);
+        if (!info || getTechButton(isActive(*info), type)) continue;
+        if (TechSlot* slot = getTechButton(isActive(*info), 0)) slot->type = type;
+    }
+}
+
+void TechEquipUI::refresh() {
+    fillSlots();
+    for (const auto& slot : _slots) {
+        slot->show(techs().getThisTechnologyInfo(slot->type).get());
+        slot->setEnabled(slot != _lastSelectButton);
+    }
+    for (const auto& row : _viewList) {
+        const auto info = techs().getThisTechnologyInfo(row->type);
+        row->setSelected(info && info->equipped);
     }
     showDetails();
 }
@@ -179,13 +197,4 @@ void TechEquipUI::onTechEquipClicked(TechEquipListUI& row) {
     if (slot) select(*slot);
     if (info && info->equipped) return techs().unloadTech(row.type);
     if (slot) slot->type ? techs().changeTech(slot->type, row.type) : techs().equipTech(row.type);
-}
-
-void TechEquipUI::updateEquipTech(uint32_t off, uint32_t on) {
-    if (_lastSelectButton && _lastSelectButton->type == off)
-        _lastSelectButton->hold(techs().getThisTechnologyInfo(on).get());
-    for (const auto& row : _viewList) {
-        if (row->type == off || row->type == on) row->setSelected(row->type == on);
-    }
-    showDetails();
 }

@@ -21,9 +21,10 @@ private:
     TechSlot* getTechButton(bool active, std::optional<uint32_t> type = {}) const;  // the first; 0: empty
     TechSlot* slotFor(const TechInfo& info) const;
     void select(TechSlot& slot);
+    void fillSlots();
+    void refresh() override;
     void showDetails();
     void onTechEquipClicked(TechEquipListUI& row);
-    void updateEquipTech(uint32_t off, uint32_t on);
 
     std::vector<Ref<TechSlot>> _slots;  // the active ones first
     Ref<TechSlot> _lastSelectButton;    // null on a tank without slots

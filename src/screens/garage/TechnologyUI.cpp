@@ -12,7 +12,6 @@
 #include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/PurchaseArea.h"
-#include "shell/NotifyCenter.h"
 
 using enum TECH_INFO_STATE;
 
@@ -58,14 +57,12 @@ LTPieces words(const std::string& key, const char* size, const char* color = "CO
     return LT(LTString(key), size, {color, "ALIGN_CENTER"});
 }
 
-}  // namespace
-
 class TechCard : public StripCard {
 public:
-    explicit TechCard(const TechInfo& info, size_t number) : type(info.type()) {
+    TechCard(const TechInfo& info, size_t number) : StripCard(info.type()) {
         Layout.build(*this);
         setName("tech_button_" + Labels::addZero(static_cast<int64_t>(number)));
-        _icon->setFileName(techPicture(type));
+        _icon->setFileName(techPicture(id));
         _name->show(skillName(info));
     }
     static const ScreenLayout Layout;
@@ -76,21 +73,11 @@ public:
         const bool affordable = state != TECH_STATE_RANK_LOCK && info.level() > 1 &&
                                 info.level() < info.maxLevel() && canPay(info) &&
                                 (info.isLock() || !anotherDevelops);
-        const Mark mark = state == TECH_STATE_CAN_OBTAIN ? Mark::READY
-                          : affordable                   ? Mark::AFFORDABLE
-                                                         : Mark::NONE;
-        if (std::exchange(_mark, mark) != mark) showMark(mark);
+        showMark(state == TECH_STATE_CAN_OBTAIN ? Mark::READY : affordable ? Mark::AFFORDABLE : Mark::NONE);
         _equipped->setVisible(info.equipped);
     }
-    const uint32_t type;
 
 private:
-    void touchEnded() override {
-        StripCard::touchEnded();
-        callHandler("onButton_Clicked");
-    }
-
-    Mark _mark = Mark::NONE;
     Ref<UIImage2D> _icon;
     Ref<UIText> _name;
     Ref<UIView> _equipped;
@@ -99,6 +86,9 @@ private:
 const ScreenLayout TechCard::Layout{
     XMLResources::TECHNOLOGY.row("sbutton"),
     {{"icon", &TechCard::_icon}, {"model_name_text", &TechCard::_name}, {"equipped", &TechCard::_equipped}}};
+
+}  // namespace
+
 const ScreenLayout TechnologyUI::Layout{XMLResources::TECHNOLOGY,
                                         {{"scrollbar", &TechnologyUI::_scrollbar},
                                          {"purchase", &TechnologyUI::_purchase},
@@ -116,7 +106,6 @@ const ScreenLayout TechnologyUI::Layout{XMLResources::TECHNOLOGY,
                                          {"plan", &TechnologyUI::_parts},
                                          {"show_1", &TechnologyUI::_show_1},
                                          {"show_2", &TechnologyUI::_show_2},
-                                         {"onButton_Clicked", &TechnologyUI::onButton_Clicked},
                                          {"onBuyButton_Clicked", &TechnologyUI::onBuyButton_Clicked},
                                          {"onRequestButton_Clicked", &TechnologyUI::onRequestButton_Clicked},
                                          {"onEquipButton_Clicked", &TechnologyUI::onEquipButton_Clicked},
@@ -127,79 +116,43 @@ TechnologyUI::TechnologyUI() { Layout.load(*this); }
 void TechnologyUI::onBuilt() {
     for (const auto& info : techs().getTechnologyList())
         _scrollbar->addCard(make<TechCard>(*info, _scrollbar->cards().size() + 1));
-    _scrollbar->onChosen = {this, [this](size_t index) {
-                                updateTechnologyUI(static_cast<TechCard&>(*_scrollbar->cards()[index]).type);
-                            }};
+    _scrollbar->onChosen = {this, &TechnologyUI::onChosen};
+    find("content")->setVisible(!_scrollbar->cards().empty());
     liftOverHomeBar(*this);
-
-    techs().signalTechChanged.add(this, &TechnologyUI::updateTechnologyUI);
-    techs().signalShowDeveloping.add(this, &TechnologyUI::throwButtonToCenter);
-    techs().signalTechPushed.add(this, [this](uint32_t) { showSelected(); });
-    techs().signalFitted.add(this, [this](uint32_t off, uint32_t on) {
-        if ((on ? on : off) == _selectedType) showSelected();
-    });
-    hub().signalProfileChanged.add(this, [this](const ProfileChange& change) {
-        if (change.kind == ProfileChange::TECH_PART && _selectedType) infoCompare();
-    });
-    AssistManager::instance()->signalInfoChanged.add(this, &TechnologyUI::showSelected);
-    NotifyCenter::instance()->quiteArmy.add(this, &TechnologyUI::showSelected);
-    NotifyCenter::instance()->joinArmy.add(this, &TechnologyUI::showSelected);
+    techs().signalShowDeveloping.add(this, [this](uint32_t type) { _scrollbar->choose(type, true); });
 }
 
 void TechnologyUI::beforePlace() {
-    find("content")->setVisible(!_scrollbar->cards().empty());
-    if (_scrollbar->cards().empty()) return;
-    const size_t index = getInfosIndexByTypeID(lobby().prevSelected.value_or(defaultType()));
-    _scrollbar->setToPage(index);
-    _scrollbar->onChosen(index);
-    updateButtonsUpdateSprite();
+    if (!_scrollbar->cards().empty()) _scrollbar->choose(lobby().prevSelected.value_or(defaultType()));
 }
 
 // --- The selection ---
 
-TechInfo& TechnologyUI::selectedInfo() const {
-    return _browsed ? *_browsed : *techs().getThisTechnologyInfo(_selectedType);
+Ref<TechInfo> TechnologyUI::selectedInfo() const {
+    return _browsed ? _browsed : techs().getThisTechnologyInfo(_scrollbar->chosen());
 }
 
-size_t TechnologyUI::getInfosIndexByTypeID(uint32_t type) const {
-    for (const auto& card : _scrollbar->cards()) {
-        if (static_cast<TechCard&>(*card).type == type) return card->serialNO;
-    }
-    return 0;
-}
-
-void TechnologyUI::updateTechnologyUI(uint32_t type) {
-    if (!techs().getThisTechnologyInfo(type)) return;
-    _selectedType = type;
+void TechnologyUI::onChosen() {
     _browsed = nullptr;
-    infoCompare();
-}
-
-void TechnologyUI::throwButtonToCenter(uint32_t type) {
-    updateTechnologyUI(type);
-    _scrollbar->throwToPage(getInfosIndexByTypeID(type));
-}
-
-// The strip reports only a change of card. A tap on the selected card returns from browsing its earlier
-// levels.
-void TechnologyUI::onButton_Clicked(TechCard& card) {
-    if (card.type == _selectedType) showSelected();
+    lobby().prevSelected = _scrollbar->chosen();
 }
 
 void TechnologyUI::onLevelButton_Clicked(UIButton2D& arrow) {
     const auto record = make<XMO_Tech_Info_techs_tech_info>();
-    record->type = _selectedType;
-    record->level = &arrow == _left.get() ? selectedInfo().level() - 1 : selectedInfo().level() + 1;
+    record->type = _scrollbar->chosen();
+    record->level = &arrow == _left.get() ? selectedInfo()->level() - 1 : selectedInfo()->level() + 1;
     record->state = num(TECH_STATE::TECH_UPGRADE_OBTAINED);
-    const bool present = record->level >= techs().getThisTechnologyInfo(_selectedType)->level();
+    const bool present = record->level >= techs().getThisTechnologyInfo(record->type)->level();
     _browsed = present ? nullptr : make<TechInfo>(record, false);
-    infoCompare();
 }
 
 // --- What it shows ---
 
-void TechnologyUI::infoCompare() {
-    TechInfo& info = selectedInfo();
+void TechnologyUI::refresh() {
+    showCards();
+    const auto selected = selectedInfo();
+    if (!selected) return;
+    TechInfo& info = *selected;
     _icon->setFileName(techPicture(info.type()));
     _kind->setFileName(kindPlate(info));
     _sign->setFileName(skillSign(info, "middle"));
@@ -216,8 +169,17 @@ void TechnologyUI::infoCompare() {
                 LT("X" + std::to_string(hub().getTechPart(info.type())), style,
                    {"ALIGN_CENTER", "NUMBER_COLOR_BLACK", "NUMBER_ICON_NONE", "NUMBER_MODE_SMALL"})}));
 
-    setBuyButtonsState();
-    lobby().prevSelected = info.type();
+    showButton(info);
+    showAssistButton(info);
+}
+
+void TechnologyUI::showCards() {
+    const bool developing =
+        std::ranges::any_of(techs().techInfos(), [](const auto& info) { return isDeveloping(*info); });
+    for (const auto& card : _scrollbar->cards()) {
+        if (const auto info = techs().getThisTechnologyInfo(card->id))
+            static_cast<TechCard&>(*card).show(*info, developing);
+    }
 }
 
 void TechnologyUI::showNumbers(TechInfo& info) {
@@ -240,42 +202,38 @@ void TechnologyUI::showNumbers(TechInfo& info) {
 
 // --- The two buttons ---
 
-void TechnologyUI::setBuyButtonsState() {
+void TechnologyUI::showButton(const TechInfo& info) {
     using Button = PurchaseArea::Button;
-    const TechInfo& info = selectedInfo();
     const auto say = [this](Button button, bool enabled, const LTPieces& caption) {
         _purchase->offer(button, enabled);
         _purchase->showCaption(caption, LTOption::GLOW_BROWNGREEN);
     };
-    switch (_shownState = info.techState()) {
+    switch (info.techState()) {
         case TECH_STATE_NOT_HAVE:
         case TECH_STATE_CAN_UPGRADE:
         case TECH_STATE_CAN_UNLOCK:
-            info.isMaxLevel() ? say(Button::BUY, false, words("UPGRADE_MAX", "T26", "COLOR_LIGHTYELLOW"))
-                              : setBuyButtonsUndeveloped(info);
-            break;
+            return info.isMaxLevel()
+                       ? say(Button::BUY, false, words("UPGRADE_MAX", "T26", "COLOR_LIGHTYELLOW"))
+                       : showCost(info);
         case TECH_STATE_DEVELOPING:
             _purchase->offer(Button::BUY);
-            break;
+            _purchase->showDeveloping(LTString("UPGRADE_FINISH_NOW"), info.leftTime(),
+                                      int64_t{info.fullTime()} * 1000);
+            return _purchase->showPrice(info.diamonds(), "number.diamond");
         case TECH_STATE_CAN_OBTAIN:
-            say(Button::BUY, true, words("UPGRADE_DELIVER", "T30"));
-            break;
+            return say(Button::BUY, true, words("UPGRADE_DELIVER", "T30"));
         case TECH_STATE_RANK_LOCK:
-            _purchase->infoCompare({.rank_required = static_cast<uint32_t>(info.rankLockLevel())});
-            break;
+            return _purchase->infoCompare({.rank_required = static_cast<uint32_t>(info.rankLockLevel())});
         case TECH_STATE_IS_UPGRADE:
-            say(Button::BUY, false, words("TECH_IS_UPGRADEDE", "T30"));
-            break;
+            return say(Button::BUY, false, words("TECH_IS_UPGRADEDE", "T30"));
         case TECH_STATE_CAN_ASSIST:
             say(Button::HELP, true, words("UPGRADE_REQUEST_DONATE", "T30"));
-            break;
+            return _purchase->showTimeLeft(info.leftTime());
     }
-    updateBuyButtonState();
-    setAssistButton();
 }
 
 // Missing money leads into the store, so only missing parts disable the button.
-void TechnologyUI::setBuyButtonsUndeveloped(const TechInfo& info) {
+void TechnologyUI::showCost(const TechInfo& info) {
     const bool inParts = info.costType() == REWARD_TYPE::TECH_PART;
     const std::string style = GameManager::getImageNumberTypeForRewardType(info.costType(), info.type());
     _purchase->offer(PurchaseArea::Button::BUY, !inParts || canPay(info));
@@ -287,73 +245,39 @@ void TechnologyUI::setBuyButtonsUndeveloped(const TechInfo& info) {
          LT("", style, {"ALIGN_CENTER", "NUMBER_COLOR_BLACK", "NUMBER_ICON_ONLY", "NUMBER_MODE_SMALL"})}));
 }
 
-void TechnologyUI::updateBuyButtonState() {
-    const TechInfo& info = selectedInfo();
-    if (_shownState == TECH_STATE_CAN_ASSIST) _purchase->showTimeLeft(info.leftTime());
-    if (_shownState != TECH_STATE_DEVELOPING) return;
-    _purchase->showDeveloping(LTString("UPGRADE_FINISH_NOW"), info.leftTime(),
-                              int64_t{info.fullTime()} * 1000);
-    // In the last second the rule says 0, but finishing is not free yet.
-    if (const uint32_t price = info.diamonds()) _purchase->showPrice(price, "number.diamond");
-}
-
-void TechnologyUI::setAssistButton() {
-    const bool offered = _shownState != TECH_STATE_RANK_LOCK;
+void TechnologyUI::showAssistButton(const TechInfo& info) {
+    const bool offered = info.techState() != TECH_STATE_RANK_LOCK;
     _assist_button->setVisible(offered);
     _purchase->setAlignPointX(offered ? 0 : _purchase->width() / 2);
 
-    const bool mayAsk = AssistManager::instance()->canRequestAssistTech();
-    const bool full =
-        Corps::id() && mayAsk && TechManager::isFull(*techs().getThisTechnologyInfo(_selectedType));
-    _assist_button->setEnabled(!Corps::id() || (mayAsk && !full));
-    _assistText->show(LTString(full ? "TECH_PART_FULL" : "REQUSET_TECH_PART_SHORT"));
-    updateAssistButton();
-}
-
-void TechnologyUI::updateAssistButton() {
     const AssistManager& assist = *AssistManager::instance();
-    const bool waits = Corps::id() && assist.maxCanRequestTechPart() && !assist.canRequestAssistTech();
+    const bool inLegion = Corps::id(), mayAsk = assist.canRequestAssistTech();
+    const bool full =
+        inLegion && mayAsk && TechManager::isFull(*techs().getThisTechnologyInfo(_scrollbar->chosen()));
+    const bool waits = inLegion && !mayAsk && assist.maxCanRequestTechPart();
+    _assist_button->setEnabled(!inLegion || (mayAsk && !full));
     _assistCaption->setVisible(waits);
-    if (waits)
-        _assistText->show(Labels::getShowTimeString(static_cast<double>(std::max<int64_t>(0, assist.cd()))));
+    _assistText->show(waits
+                          ? Labels::getShowTimeString(static_cast<double>(std::max<int64_t>(0, assist.cd())))
+                          : LTString(full ? "TECH_PART_FULL" : "REQUSET_TECH_PART_SHORT"));
 }
 
 void TechnologyUI::onBuyButton_Clicked() {
     if (!_scrollbar->isStopped()) return;
-    const TechInfo& info = selectedInfo();
-    const TECH_INFO_STATE state = info.techState();
-    if (state <= TECH_STATE_CAN_UNLOCK) return techs().upgradeTech(info.type(), info.level());
-    if (state == TECH_STATE_DEVELOPING) return techs().deliverTech(info.type(), info.level());
-    if (state == TECH_STATE_CAN_OBTAIN) return techs().obtainTech(info.type(), info.level());
-    if (state == TECH_STATE_CAN_ASSIST)
-        AssistManager::requestAssistTechPartUpgrade(info.type(), {this, &TechnologyUI::showSelected});
+    const auto selected = selectedInfo();
+    const uint32_t type = selected->type(), level = selected->level();
+    const TECH_INFO_STATE state = selected->techState();
+    if (state <= TECH_STATE_CAN_UNLOCK) return techs().upgradeTech(type, level);
+    if (state == TECH_STATE_DEVELOPING) return techs().deliverTech(type, level);
+    if (state == TECH_STATE_CAN_OBTAIN) return techs().obtainTech(type, level);
+    if (state == TECH_STATE_CAN_ASSIST) AssistManager::requestAssistTechPartUpgrade(type);
 }
 
 void TechnologyUI::onRequestButton_Clicked() {
-    if (Corps::id())
-        return AssistManager::requestAssistTechPart(_selectedType, {this, &TechnologyUI::showSelected});
+    if (Corps::id()) return AssistManager::requestAssistTechPart(_scrollbar->chosen());
     UIViewManager::instance()->createThisDialog(GameStepManager::getAvatar("POPUP_EDA_TECH_SUPPORT_LEGION"));
 }
 
 void TechnologyUI::onEquipButton_Clicked() {
     enterFightReady(num(FIGHTREADYUI_TYPE::PARTS), num(FIGHTREADYUI_TYPE::PATTERN), "", 0);
-}
-
-// --- Each frame ---
-
-void TechnologyUI::update(double dt) {
-    UISprite::update(dt);
-    if (disposed() || !techs().getThisTechnologyInfo(_selectedType)) return;
-    selectedInfo().techState() == _shownState ? updateBuyButtonState() : setBuyButtonsState();
-    updateButtonsUpdateSprite();
-    updateAssistButton();
-}
-
-void TechnologyUI::updateButtonsUpdateSprite() {
-    const bool developing =
-        std::ranges::any_of(techs().techInfos(), [](const auto& info) { return isDeveloping(*info); });
-    for (const auto& view : _scrollbar->cards()) {
-        auto& card = static_cast<TechCard&>(*view);
-        if (const auto info = techs().getThisTechnologyInfo(card.type)) card.show(*info, developing);
-    }
 }

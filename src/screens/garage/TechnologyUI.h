@@ -1,11 +1,9 @@
 #pragma once
-#include "data/SkillCodes.h"
 #include "lobby/Page.h"
 #include "ui/core/UISprite.h"
 
 class CardStrip;
 class PurchaseArea;
-class TechCard;
 class TechInfo;
 class UIButton2D;
 class UIImage2D;
@@ -19,34 +17,24 @@ public:
     static const ScreenLayout Layout;
 
     void beforePlace() override;
-    void update(double dt) override;
 
 private:
     void onBuilt() override;
-    TechInfo& selectedInfo() const;
-    size_t getInfosIndexByTypeID(uint32_t type) const;
-    void updateTechnologyUI(uint32_t type);
-    void showSelected() { updateTechnologyUI(_selectedType); }
-    void throwButtonToCenter(uint32_t type);
-
-    void infoCompare();
+    void refresh() override;
+    void showCards();
     void showNumbers(TechInfo& info);
-    void setBuyButtonsState();
-    void setBuyButtonsUndeveloped(const TechInfo& info);
-    void updateBuyButtonState();
-    void setAssistButton();
-    void updateAssistButton();
-    void updateButtonsUpdateSprite();
+    void showButton(const TechInfo& info);
+    void showCost(const TechInfo& info);
+    void showAssistButton(const TechInfo& info);
+    Ref<TechInfo> selectedInfo() const;  // null without technologies
 
-    void onButton_Clicked(TechCard& card);
+    void onChosen();
     void onBuyButton_Clicked();
     void onRequestButton_Clicked();
     void onEquipButton_Clicked();
     void onLevelButton_Clicked(UIButton2D& arrow);
 
-    uint32_t _selectedType = 0;  // 0 until the page is placed
-    Ref<TechInfo> _browsed;      // an earlier level of it, which only this page knows
-    TECH_INFO_STATE _shownState{};
+    Ref<TechInfo> _browsed;  // an earlier level of the selected one, which only this page knows
 
     Ref<CardStrip> _scrollbar;
     Ref<PurchaseArea> _purchase;

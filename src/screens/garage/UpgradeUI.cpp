@@ -19,7 +19,6 @@
 #include "screens/kit/InformationUI.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/PurchaseArea.h"
-#include "shell/NotifyCenter.h"
 #include "world/TankInfoManager.h"
 
 namespace {
@@ -54,7 +53,7 @@ std::optional<uint32_t> discountOn(SALE_TYPE type) {
 
 class PartCard : public StripCard {
 public:
-    PartCard(uint32_t type, size_t place) {
+    PartCard(uint32_t type, size_t place) : StripCard(type) {
         setName("upgrade_button_" + Labels::addZero(static_cast<int64_t>(place) + 1));
         Layout.build(*this);
         _icon->setFileName("/ui/upgradeicon/Upgrade_" + std::to_string(type));
@@ -98,101 +97,85 @@ void UpgradeUI::onBuilt() {
                                                 tank->turretPosition, tank->gunBarrelPosition,
                                                 tank->armorPosition);
     for (const auto& part : GameManager::UPGRADE_TYPE()) {
-        if (part->type_id < 1 || part->type_id > Parts || _types.size() == Parts) continue;
-        _scrollbar->addCard(make<PartCard>(part->type_id, _types.size()));
-        _types.push_back(part->type_id);
+        const size_t place = _scrollbar->cards().size();
+        if (part->type_id >= 1 && part->type_id <= Parts && place < Parts)
+            _scrollbar->addCard(make<PartCard>(part->type_id, place));
     }
     _scrollbar->onChosen = {this, &UpgradeUI::onButton_Clicked};
     liftOverHomeBar(*this);
     placeBesideStatistics(*find("heading"));
-
-    TankManager::instance()->signalUpgradePrice.add(this, &UpgradeUI::onNoticePrice);
-    SpeedUpManager::instance()->signalSpedUp.add(this, &UpgradeUI::setdefault);
-    SaleManager::instance()->signalActivitiesChanged.add(this, [this] {
-        if (parent()) showSelected();
-    });
-    hub().signalTankTimesChanged.add(this, &UpgradeUI::showSelected);
-    NotifyCenter::instance()->quiteArmy.add(this, &UpgradeUI::showSelected);
-    NotifyCenter::instance()->joinArmy.add(this, &UpgradeUI::showSelected);
 }
 
 // --- What is selected ---
 
-void UpgradeUI::setdefault() {
+void UpgradeUI::beforePlace() {
     if (GameStepManager::isUpgradeBuy() || GameStepManager::isUpgradeDeliver())
-        return setButtonToCenter(num(UPGRADE::TURRET));
+        return _scrollbar->choose(num(UPGRADE::TURRET));
     // Other pages use `prevSelected` too, so it may hold a number that is no part's.
-    if (lobby().prevSelected.value_or(Parts) >= Parts) lobby().prevSelected.reset();
-    if (lobby().prevSelected) return setButtonToCenter(*lobby().prevSelected + 1);
-    const uint32_t place = lobby().upgradeButtonNumber();
-    setButtonToCenter(place < _types.size() ? _types[place] : num(UPGRADE::TRACKS));
+    const uint32_t place = lobby().prevSelected.value_or(Parts);
+    const auto& cards = _scrollbar->cards();
+    const uint32_t usual = lobby().upgradeButtonNumber();
+    _scrollbar->choose(place < Parts ? place + 1 : usual < cards.size() ? cards[usual]->id : 0);
 }
 
-void UpgradeUI::setButtonToCenter(uint32_t type) {
-    const auto card = std::ranges::find(_types, type);
-    if (card == _types.end()) return;
-    _selectedTypeId = type;
-    onNoticePrice();
-    _scrollbar->setToPage(static_cast<size_t>(card - _types.begin()));
-}
+uint32_t UpgradeUI::selectedTypeId() const { return _scrollbar->chosen(); }
 
-void UpgradeUI::onNoticePrice() {
-    _selectedLevel = nextLevel();
-    showSelected();
+void UpgradeUI::onButton_Clicked() {
+    _browsedLevel = 0;
+    lobby().prevSelected = selectedTypeId() - 1;
+    lobby().exhibitionCasement()->setCameraPosition(ExhibitionCasement::UPGRADE, selectedTypeId() - 1);
 }
-
-void UpgradeUI::onButton_Clicked(size_t index) { setButtonToCenter(_types[index]); }
 
 void UpgradeUI::onLevelButton_Clicked(UIButton2D& button) {
-    _selectedLevel = &button == _left.get() ? std::max(_selectedLevel - 1, 2u) : _selectedLevel + 1;
-    showSelected();
+    const uint32_t level = &button == _left.get() ? std::max(selectedLevel() - 1, 2u) : selectedLevel() + 1;
+    _browsedLevel = level < nextLevel() ? level : 0;
 }
 
 uint32_t UpgradeUI::nextLevel() const {
-    return std::min(hub().getThisUpgradesLevel(_selectedTypeId) + 1, maxLevelOf(_selectedTypeId));
+    return std::min(hub().getThisUpgradesLevel(selectedTypeId()) + 1, maxLevelOf(selectedTypeId()));
 }
 
-int64_t UpgradeUI::finishTime() const { return SpeedUpManager::getPartFinishTime(_selectedTypeId); }
+uint32_t UpgradeUI::selectedLevel() const { return _browsedLevel ? _browsedLevel : nextLevel(); }
+
+int64_t UpgradeUI::finishTime() const { return SpeedUpManager::getPartFinishTime(selectedTypeId()); }
 
 UPGRADE_STATUS UpgradeUI::checkState() const {
-    if (_selectedLevel != hub().getThisUpgradesLevel(_selectedTypeId) + 1) return EQUIPPED;
-    if (!isStarted(_selectedTypeId)) return UNDEVELOPED;
-    const bool canAssist = !hub().getThisUpgrades(_selectedTypeId)->xmo->is_assisted && Corps::id() &&
-                           SpeedUpManager::getPartFinishFullTime(_selectedTypeId) >= AssistFromSeconds &&
+    if (selectedLevel() != hub().getThisUpgradesLevel(selectedTypeId()) + 1) return EQUIPPED;
+    if (!isStarted(selectedTypeId())) return UNDEVELOPED;
+    const bool canAssist = !hub().getThisUpgrades(selectedTypeId())->xmo->is_assisted && Corps::id() &&
+                           SpeedUpManager::getPartFinishFullTime(selectedTypeId()) >= AssistFromSeconds &&
                            finishTime() > 0;
     return canAssist ? CAN_ASSIST : DEVELOPING;
 }
 
 // --- What it shows ---
 
-void UpgradeUI::showSelected() {
-    _selectedLevel = std::min(_selectedLevel, nextLevel());
-    const auto upgrade = rowOf(_selectedTypeId, _selectedLevel);
+void UpgradeUI::refresh() {
+    _use_buy_button->flashes = !GameStepManager::isUpgradeDeliverComplete();
+    showCards();
+    setTankRate();
+    const auto upgrade = rowOf(selectedTypeId(), selectedLevel());
     _level->setVisible(upgrade != nullptr);
     if (!upgrade) return;
-    lobby().exhibitionCasement()->setCameraPosition(ExhibitionCasement::UPGRADE, _selectedTypeId - 1);
-    lobby().prevSelected = _selectedTypeId - 1;
     showLevel(*upgrade);
     setButtonsState(*upgrade);
-    if (auto* information = InformationUI::instance())
-        information->infoCompare(
-            totalStats(static_cast<int32_t>(_selectedLevel), static_cast<int32_t>(_selectedTypeId) + 1),
-            totalStats());
-    setTankRate();
+    InformationUI::compare(
+        *this, totalStats(static_cast<int32_t>(selectedLevel()), static_cast<int32_t>(selectedTypeId()) + 1),
+        totalStats());
 }
 
 void UpgradeUI::showLevel(const DB_UPGRADE_MAP& upgrade) {
-    _left->setEnabled(_selectedLevel > 2);
-    _right->setEnabled(_selectedLevel < nextLevel());
-    const uint32_t step = std::max(_selectedLevel, 2u) - 2;  // five of them make a tier
+    _left->setEnabled(selectedLevel() > 2);
+    _right->setEnabled(selectedLevel() < nextLevel());
+    const uint32_t step = std::max(selectedLevel(), 2u) - 2;  // five of them make a tier
     for (uint32_t star = 0; star < Stars; ++star)
         _level->find("star_" + std::to_string(star + 1))->setVisible(star <= step % Stars);
     _upgradeIcon->setFileName("/ui/upgradeicon/" + replaceFirst(upgrade.resource_conf, ".png", ""));
-    const std::string prefix = TextPrefixes[_selectedTypeId - 1], tier = std::to_string(step / Stars + 1);
+    const std::string prefix = TextPrefixes[selectedTypeId() - 1], tier = std::to_string(step / Stars + 1);
     _name->show(LTString(prefix + "UPGRADE_L" + tier));
     _introduction->show(LTString(prefix + "DES_L" + tier));
     _stage->showIn(hub().playerLevel() >= upgrade.role_level_required ? "COLOR_GREEN" : "COLOR_RED",
-                   LTString("UPGRADE_STAGE") + std::to_string(_selectedLevel - 1));
+                   LTString("UPGRADE_STAGE") + std::to_string(selectedLevel() - 1));
 }
 
 void UpgradeUI::setButtonsState(const DB_UPGRADE_MAP& upgrade) {
@@ -200,7 +183,7 @@ void UpgradeUI::setButtonsState(const DB_UPGRADE_MAP& upgrade) {
     const auto caption = [](const std::string& text, const char* color = "COLOR_LIGHTKHAKI") {
         return LT(text, "T26", {color, "ALIGN_CENTER"});
     };
-    switch (_status = checkState()) {
+    switch (checkState()) {
         case UNDEVELOPED:
             area.offer(Button::USE, hub().playerLevel() >= upgrade.role_level_required);
             if (area.use_button().isDisabled())
@@ -212,13 +195,10 @@ void UpgradeUI::setButtonsState(const DB_UPGRADE_MAP& upgrade) {
             area.showLine(caption(LTString("GARAGE_UPGRADE")));
             return area.showSale(discountOn(SALE_TYPE::UPGRADE));
         case DEVELOPING:
-            area.offer(Button::BUY);
-            area.showCaption(caption(LTString("HUD_SPEED_UP"), "COLOR_WHITE"), LTOption::GLOW_BLACK);
-            area.showSale(discountOn(SALE_TYPE::DELIVERNOW));
-            return updateDevelopingState();
+            return showDeveloping();
         case EQUIPPED:
             area.offer(Button::BUY, false);
-            if (_selectedLevel == maxLevelOf(_selectedTypeId))
+            if (selectedLevel() == maxLevelOf(selectedTypeId()))
                 return area.showCaption(caption(LTString("UPGRADE_MAX")), LTOption::GLOW_BROWNGREEN);
             return area.showCaption(caption(LTString("UPGRADE_EQUIPED")));
         case CAN_ASSIST:
@@ -237,24 +217,13 @@ void UpgradeUI::setTankRate() {
                     std::to_string(Rates::getCurrentTankUpgradeMaxRate()) + ")");
 }
 
-// --- Each frame ---
-
-void UpgradeUI::update(double dt) {
-    UISprite::update(dt);
-    if (disposed()) return;
-    _use_buy_button->updateButtonHL(!GameStepManager::isUpgradeDeliverComplete(), dt);
-    updateButtonsUpdateSprite();
-    if (_status == DEVELOPING) updateDevelopingState();
-    if (_status == CAN_ASSIST)
-        finishTime() > 0 ? _use_buy_button->showTimeLeft(finishTime()) : showSelected();
-}
-
-void UpgradeUI::updateButtonsUpdateSprite() {
+void UpgradeUI::showCards() {
     using enum StripCard::Mark;
     const auto runs = [](uint32_t type) {
         return isStarted(type) && SpeedUpManager::getPartFinishTime(type) > 0;
     };
-    const bool busy = std::ranges::any_of(_types, runs);
+    const auto& cards = _scrollbar->cards();
+    const bool busy = std::ranges::any_of(cards, runs, &StripCard::id);
     const auto markOf = [&](uint32_t type) {
         if (isStarted(type)) return runs(type) ? NONE : READY;
         const uint32_t level = hub().getThisUpgradesLevel(type);
@@ -262,17 +231,28 @@ void UpgradeUI::updateButtonsUpdateSprite() {
         return next && hub().fund() >= Amount(TankManager::getUpgradeFund(next->price_fund)) ? AFFORDABLE
                                                                                              : NONE;
     };
-    for (size_t i = 0; i < _types.size(); ++i) _scrollbar->cards()[i]->showMark(markOf(_types[i]));
+    for (const auto& card : cards) card->showMark(markOf(card->id));
 }
 
-void UpgradeUI::updateDevelopingState() {
+void UpgradeUI::showDeveloping() {
+    PurchaseArea& area = *_use_buy_button;
     const int64_t left = finishTime();
-    _use_buy_button->showDeveloping("", left,
-                                    int64_t{SpeedUpManager::getPartFinishFullTime(_selectedTypeId)} * 1000);
-    if (!GameStepManager::isUpgradeDeliver()) return;
-    if (left <= 0) return GameStepManager::sendGameStepLog(GAME_STEP_LOG_STEP::LEAD_TO_CLICK_RECEIVE);
-    if (const int32_t price = GameManager::getUpgradeDiamonds(left / 1000); price > 0)
-        _use_buy_button->showPrice(static_cast<uint32_t>(price), "number.diamond");
+    area.offer(Button::BUY);
+    area.showDeveloping("", left, int64_t{SpeedUpManager::getPartFinishFullTime(selectedTypeId())} * 1000);
+    if (left <= 0) return;
+    area.showSale(discountOn(SALE_TYPE::DELIVERNOW));
+    if (GameStepManager::isUpgradeDeliver())  // the tutorial leaves out the panel with the other ways
+        area.showPrice(SpeedUpManager::finishPrice(left), "number.diamond");
+    else
+        area.showCaption(LT(LTString("HUD_SPEED_UP"), "T26", {"COLOR_WHITE", "ALIGN_CENTER"}),
+                         LTOption::GLOW_BLACK);
+}
+
+void UpgradeUI::update(double dt) {
+    UISprite::update(dt);
+    if (!disposed() && GameStepManager::isUpgradeDeliver() && isStarted(selectedTypeId()) &&
+        finishTime() <= 0)
+        GameStepManager::sendGameStepLog(GAME_STEP_LOG_STEP::LEAD_TO_CLICK_RECEIVE);
 }
 
 // --- Its buttons ---
@@ -282,23 +262,21 @@ void UpgradeUI::lockExceptBy(std::string_view) { _use_buy_button->lockExceptByBu
 void UpgradeUI::onUseButton_Clicked() {
     if (_scrollbar->isStopped())
         buy(UPGRADE::CURRENCY_FUND,
-            TankManager::getUpgradeFund(rowOf(_selectedTypeId, _selectedLevel)->price_fund));
+            TankManager::getUpgradeFund(rowOf(selectedTypeId(), selectedLevel())->price_fund));
 }
 
 void UpgradeUI::onBuyButton_Clicked() {
     if (!_scrollbar->isStopped()) return;
     if (GameStepManager::isUpgradeDeliver() || finishTime() <= 0) return buy(UPGRADE::CURRENCY_MONEY, 0);
-    openDialog<SpeedUpView>(_selectedTypeId);
+    openDialog<SpeedUpView>(selectedTypeId());
 }
 
 void UpgradeUI::onAssistButton_Clicked() {
-    if (Corps::id())
-        AssistManager::requestAssistUpgrade(TankManager::modelInUse(), _selectedTypeId,
-                                            {this, &UpgradeUI::showSelected});
+    if (Corps::id()) AssistManager::requestAssistUpgrade(TankManager::modelInUse(), selectedTypeId());
 }
 
 void UpgradeUI::buy(UPGRADE payType, uint32_t number) {
-    TankManager::instance()->buyUpgrade(_selectedTypeId, payType, number,
+    TankManager::instance()->buyUpgrade(selectedTypeId(), payType, number,
                                         {this, &UpgradeUI::onBuyUpgradeSucceed},
                                         {this, &UpgradeUI::onBuyUpgradeFailed});
 }
@@ -310,9 +288,10 @@ void UpgradeUI::onBuyUpgradeSucceed() {
 
 void UpgradeUI::onBuyUpgradeFailed(const std::string& key) {
     if (key != AnotherIsRunning) return;
-    const auto running = std::ranges::find_if(_types, isStarted);
-    const uint32_t type = running == _types.end() ? _selectedTypeId : *running;
+    const auto& cards = _scrollbar->cards();
+    const auto running = std::ranges::find_if(cards, isStarted, &StripCard::id);
+    const uint32_t type = running == cards.end() ? selectedTypeId() : (*running)->id;
     UIViewManager::instance()->createDialog(
         key, DialogModes::ALERT_MODE, "", key,
-        {.style = DialogModes::STYLE_NONE, .callback1 = {this, [this, type] { setButtonToCenter(type); }}});
+        {.style = DialogModes::STYLE_NONE, .callback1 = {this, [this, type] { _scrollbar->choose(type); }}});
 }

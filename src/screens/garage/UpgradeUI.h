@@ -1,5 +1,4 @@
 #pragma once
-#include "data/Rows.h"
 #include "data/TankCodes.h"
 #include "lobby/Page.h"
 #include "ui/core/UISprite.h"
@@ -18,27 +17,23 @@ public:
     UpgradeUI();
     static const ScreenLayout Layout;
 
-    void setButtonToCenter(uint32_t type);  // selects that part at its next level
     void onBuyUpgradeSucceed();
-    uint32_t selectedTypeId() const { return _selectedTypeId; }
+    uint32_t selectedTypeId() const;
 
-    void beforePlace() override { setdefault(); }
+    void beforePlace() override;
     void lockExceptBy(std::string_view control) override;  // always the buy and use buttons
     void update(double dt) override;
 
 private:
     void onBuilt() override;
-    void setdefault();
-    void onNoticePrice();
-    void showSelected();
-
+    void refresh() override;
+    void showCards();
     void showLevel(const DB_UPGRADE_MAP& upgrade);
     void setButtonsState(const DB_UPGRADE_MAP& upgrade);
     void setTankRate();
-    void updateButtonsUpdateSprite();
-    void updateDevelopingState();
+    void showDeveloping();
 
-    void onButton_Clicked(size_t index);
+    void onButton_Clicked();
     void onLevelButton_Clicked(UIButton2D& button);
     void onUseButton_Clicked();
     void onBuyButton_Clicked();
@@ -47,12 +42,11 @@ private:
     void onBuyUpgradeFailed(const std::string& key);
 
     UPGRADE_STATUS checkState() const;
-    uint32_t nextLevel() const;  // of the selected part; at its end the last one
-    int64_t finishTime() const;  // ms
+    uint32_t nextLevel() const;      // of the selected part; at its end the last one
+    uint32_t selectedLevel() const;  // that one, or an earlier one that is looked at
+    int64_t finishTime() const;      // ms
 
-    std::vector<uint32_t> _types;  // in the order of the cards
-    uint32_t _selectedTypeId = 1, _selectedLevel = 2;
-    UPGRADE_STATUS _status = UPGRADE_STATUS::EQUIPPED;
+    uint32_t _browsedLevel = 0;  // 0: none
 
     Ref<CardStrip> _scrollbar;
     Ref<PurchaseArea> _use_buy_button;

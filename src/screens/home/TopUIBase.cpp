@@ -174,7 +174,6 @@ void TopUIBase::onProfileChanged(const ProfileChange& change) {
         case ProfileChange::EXP:
             return setExp(change);
         case ProfileChange::SCORE:
-            if (change.oldLevel != profile().rank_level) GarageManager::instance()->updateAllSaleAndLock();
             return setRankLevelNow();
         case ProfileChange::NICKNAME:
             return setNickName();
@@ -225,7 +224,6 @@ void TopUIBase::playExpAnimation() {
             _level_now = _exp_vector.empty() ? profile().level : _level_now + levelsUp;
             setLevelText();
             if (!_exp_vector.empty()) playExpAnimation();
-            if (levelsUp) GarageManager::instance()->updateAllSaleAndLock();
         }};
 }
 

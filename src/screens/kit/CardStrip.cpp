@@ -48,10 +48,7 @@ void showSaleBadge(UIView& badge, const SaleInfo* sale) {
     plate->setAlignPointX(0);
 }
 
-void StripCard::touchEnded() {
-    auto& strip = dynamic_cast<CardStrip&>(*parent());
-    if (!strip.dragHappened()) strip.throwToPage(serialNO);
-}
+void StripCard::touchEnded() { dynamic_cast<CardStrip&>(*parent()).onTap(serialNO); }
 
 // --- The strip ---
 
@@ -76,6 +73,31 @@ void CardStrip::addCard(const Ref<StripCard>& card) {
     setToPage(_chosen);
 }
 
+void CardStrip::removeCards() {
+    for (const auto& card : std::exchange(_cards, {})) card->removeFromParent(true);
+    _chosen = 0;
+}
+
+bool CardStrip::has(uint32_t id) const { return std::ranges::count(_cards, id, &StripCard::id); }
+
+size_t CardStrip::placeOf(uint32_t id) const {
+    const auto card = std::ranges::find(_cards, id, &StripCard::id);
+    return card == _cards.end() ? 0 : static_cast<size_t>(card - _cards.begin());
+}
+
+void CardStrip::setTo(uint32_t id) { setToPage(placeOf(id)); }
+
+void CardStrip::choose(uint32_t id, bool rolls) {
+    _chosen = placeOf(id);
+    rolls ? _scroller.throwToPage(static_cast<double>(_chosen)) : setToPage(_chosen);
+    tellChosen();
+}
+
+void CardStrip::tellChosen() {
+    onChosen();
+    UIWindow::instance()->refreshSoon();
+}
+
 void CardStrip::setToPage(size_t index) {
     _chosen = index;
     _scroller.stopScrolling();
@@ -83,8 +105,9 @@ void CardStrip::setToPage(size_t index) {
     placeCards();
 }
 
-void CardStrip::throwToPage(size_t index) {
-    if (index != _chosen || !isStopped()) _scroller.throwToPage(static_cast<double>(index));
+void CardStrip::onTap(size_t index) {
+    if (_scroller.horizontalDragHappened()) return;
+    index == _chosen&& isStopped() ? tellChosen() : _scroller.throwToPage(static_cast<double>(index));
 }
 
 void CardStrip::placeCards() {
@@ -104,12 +127,12 @@ void CardStrip::update(double dt) {
     _scroller.update();
     placeCards();
     UIViewContainer2D::update(dt);
-    if (_cards.empty() || !isStopped() || _scroller.isPressed()) return;
+    if (_cards.empty() || !isAtRest()) return;
     const auto resting =
         static_cast<size_t>(std::clamp<int64_t>(_scroller.horizontalPageIndex(), 0, std::ssize(_cards) - 1));
     if (std::exchange(_chosen, resting) == resting) return;
     UIViewManager::instance()->playSound(_cards[resting]->soundname);
-    onChosen(resting);
+    tellChosen();
 }
 
 // A new size stops the strip where it is, which may be between two cards.

@@ -7,6 +7,9 @@ struct SaleInfo;
 // One card of a CardStrip. A subclass builds itself from a template whose root is a <stripcard>.
 class StripCard : public UIButton2D {
 public:
+    explicit StripCard(uint32_t id) : id(id) {}
+    const uint32_t id;  // what it stands for: a model or a type
+
     // For a card with <partmarks>.
     enum class Mark { NONE, AFFORDABLE, READY };
     void showMark(Mark mark);
@@ -27,13 +30,16 @@ public:
     CardStrip();
 
     void addCard(const Ref<StripCard>& card);
+    void removeCards();
     const std::vector<Ref<StripCard>>& cards() const { return _cards; }
-    void setToPage(size_t index);  // at once, and nobody is told
-    void throwToPage(size_t index);
+    bool has(uint32_t id) const;
+    uint32_t chosen() const { return _cards.empty() ? 0 : _cards[_chosen]->id; }
+    void choose(uint32_t id, bool rolls = false);  // one that it has not stands for the first
+    void setTo(uint32_t id);                       // the same at once, and nobody is told
     bool isStopped() const { return _scroller.isStopped(); }
-    bool dragHappened() const { return _scroller.horizontalDragHappened(); }
+    bool isAtRest() const { return isStopped() && !_scroller.isPressed(); }
 
-    Callback<size_t> onChosen;  // another card has come to rest
+    Callback<> onChosen;  // also when the chosen card is tapped again
     bool scrollable = true;
 
     void update(double dt) override;
@@ -41,7 +47,12 @@ public:
     void dispose() override;
 
 private:
+    friend StripCard;
     void onTouch(UITouchEvent& event);
+    void onTap(size_t index);
+    size_t placeOf(uint32_t id) const;
+    void setToPage(size_t index);
+    void tellChosen();
     void placeCards();
     double interval() const;
 

@@ -5,3 +5,8 @@
 const ScreenLayout InformationUI::Layout{XMLResources::INFORMATION, {{"bars", &InformationUI::_bars}}};
 
 InformationUI::InformationUI() { Layout.build(*this); }
+
+void InformationUI::compare(const UIView& page, const TankStats& selectedInfos,
+                            const TankStats& defaultInfos) {
+    if (instance() && page.parent()) instance()->_bars->infoCompare(selectedInfos, defaultInfos);
+}

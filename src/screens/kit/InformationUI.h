@@ -8,9 +8,8 @@ public:
     InformationUI();
     static const ScreenLayout Layout;
 
-    void infoCompare(const TankStats& selectedInfos, const TankStats& defaultInfos) {
-        _bars->infoCompare(selectedInfos, defaultInfos);
-    }
+    // Said by a page: until that is placed, the panel belongs to the one before it.
+    static void compare(const UIView& page, const TankStats& selectedInfos, const TankStats& defaultInfos);
 
 private:
     Ref<StatBars> _bars;

@@ -119,7 +119,6 @@ void PurchaseArea::showDeveloping(const std::string& word, int64_t leftMs, int64
     setLarge(leftMs > 0);
     if (leftMs <= 0) {
         showProgress(1);
-        showSale({});
         return showCaption(LT(LTString("UPGRADE_DELIVER"), readySize, {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"}),
                            LTOption::GLOW_BROWNGREEN);
     }
@@ -140,7 +139,8 @@ void PurchaseArea::showSale(std::optional<uint32_t> discount) {
         ->show(replaceAll(GarageManager::getDiscountString(*discount), "\n", " "));
 }
 
-void PurchaseArea::updateButtonHL(bool flashes, double dt) {
+void PurchaseArea::update(double dt) {
+    UIViewContainer2D::update(dt);
     constexpr double Flash = 1.1, Period = 1.5;
     _flashing = flashes ? std::fmod(_flashing + dt, Period) : 0;
     _hl->setVisible(flashes && _flashing < Flash);
@@ -187,7 +187,10 @@ void PurchaseArea::setButtonsUnpurchased(const SelectedInfos& selected) {
         return;
     }
     offer(Button::BUY, lock == Lock::NONE);
-    showLine(heading(lock == Lock::NONE ? "GARAGE_PURCHASE" : "UPGRADE_REQUIRED"));
+    if (selected.package_time > 0)
+        showTimeLeft(selected.package_time);
+    else
+        showLine(heading(lock == Lock::NONE ? "GARAGE_PURCHASE" : "UPGRADE_REQUIRED"));
     if (lock != Lock::NONE) return showRequirement(selected, lock);
     if (selected.way == GarageManager::Way::BUY)
         return showPrice(selected.merchandise_new, selected.merchandise_new_type);

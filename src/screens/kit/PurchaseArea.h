@@ -36,14 +36,14 @@ public:
     void showProgress(double done);                   // 0 to 1
     void showSale(std::optional<uint32_t> discount);  // the percentage that is paid
 
-    // For the tutorial: lets the button flash every so often. Said in each frame.
-    void updateButtonHL(bool flashes, double dt);
+    bool flashes = false;  // for the tutorial: the button does so every so often
     void lockExceptByButtons();
 
     UIButton2D& buy_button() const { return *_buttons[0]; }
     UIButton2D& use_button() const { return *_buttons[1]; }
 
     void process() override;
+    void update(double dt) override;
 
 private:
     void setButtonsUnpurchased(const SelectedInfos& selected);

@@ -101,8 +101,7 @@ TEST(GaragePage, TellsWhatLocksAThing) {
         {{.sale_time = 90'000}, {"TANK_BUYWAY_ENDTIME", "1m 30s"}},
     };
     for (const auto& [selected, signs] : cases) {
-        area.infoCompare(selected);
-        game.wait(200);
+        area.infoCompare(selected);  // until the page shows again what it has selected
         for (const auto& sign : signs) EXPECT_TRUE(game.sees("use_buy_button/" + sign)) << sign;
         EXPECT_TRUE(!area.buy_button().visible() || area.buy_button().isDisabled()) << signs[0];
         EXPECT_EQ(game.sees("use_buy_button/rank"), signs[0] == "rank");

@@ -67,10 +67,21 @@ void CardStrip::addCard(const Ref<StripCard>& card) {
     card->serialNO = static_cast<uint32_t>(_cards.size());
     card->rectContribute = false;
     addChild(card);
+    fit(*card);
     _cards.push_back(card);
     const auto count = static_cast<int32_t>(_cards.size());
     _scroller.init(Box{0, 0, interval(), 0}, Box{0, 0, interval() * count, 0}, count);
     setToPage(_chosen);
+}
+
+// Where five stand in a narrow window they are a little smaller, or they would touch.
+void CardStrip::fit(StripCard& card) const {
+    constexpr double CardWidth = 220, CardHeight = 120, Gap = 20;
+    const double size = std::min(1.0, (interval() / getAdaptX() - Gap) / CardWidth);
+    card.group2D()->scaleX = card.group2D()->scaleY = size;
+    card.setWidth(getAdaptX(CardWidth * size));
+    card.setHeight(getAdaptY(CardHeight * size));
+    card.setY(std::round((height() - card.height()) / 2));
 }
 
 void CardStrip::removeCards() {
@@ -139,6 +150,7 @@ void CardStrip::update(double dt) {
 void CardStrip::screenAdapt(double ws, double hs) {
     _scroller.screenAdapt(ws, hs);
     UIViewContainer2D::screenAdapt(ws, hs);
+    for (const auto& card : _cards) fit(*card);
     if (!_cards.empty()) setToPage(_chosen);
 }
 

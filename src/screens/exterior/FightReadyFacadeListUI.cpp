@@ -9,6 +9,7 @@
 #include "game/offers/SaleManager.h"
 #include "game/player/Labels.h"
 #include "net/messages/OfferMessages.h"
+#include "screens/exterior/LookPage.h"
 #include "screens/kit/CardStrip.h"
 #include "screens/kit/Kit.h"
 
@@ -34,6 +35,7 @@ const ScreenLayout FightReadyFacadeListUI::Layout{
     {{"button", &FightReadyFacadeListUI::_button},
      {"icon", &FightReadyFacadeListUI::_icon},
      {"no_icon", &FightReadyFacadeListUI::_none},
+     {"bonus_and_life", &FightReadyFacadeListUI::_bonusAndLife},
      {"desc", &FightReadyFacadeListUI::_desc},
      {"time", &FightReadyFacadeListUI::_time},
      {"sale", &FightReadyFacadeListUI::_sale},
@@ -63,11 +65,7 @@ void FightReadyFacadeListUI::show(bool selected, uint32_t timeMode) {
 
 void FightReadyFacadeListUI::showPatternOrDecal(const PatternDecalBaseInfo& look) {
     _icon->loadImage(look.resourcePath(), look.resourcePath());
-    _desc->show(Labels::getPatternDecalStrByInfo(look));
-    _time->show(
-        "(" +
-        (look.usefullLife < 0 ? LTString("TANK_SKIN_PERMANENT") : Labels::getPatternDecalUsefulLife(look)) +
-        ")");
+    showBonusAndLife(*_bonusAndLife, look);
     showSale(SaleManager::instance()
                  ->getSalesMessage(_kind == Kind::PATTERN ? SALE_TYPE::PATTERN : SALE_TYPE::DECAL, data_id)
                  .get());

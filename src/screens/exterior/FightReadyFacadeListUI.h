@@ -31,6 +31,6 @@ private:
     const FIGHTREADYUI_TYPE _kind;
     Ref<UIButton2D> _button;
     Ref<UIImage2D> _icon;
-    Ref<UIText> _desc, _time, _saleText, _firstBuyText;
+    Ref<UIText> _bonusAndLife, _desc, _time, _saleText, _firstBuyText;
     Ref<UIView> _none, _sale, _firstBuy;
 };

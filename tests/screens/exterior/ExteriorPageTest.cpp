@@ -6,6 +6,7 @@
 #include "game/garage/TankManager.h"
 #include "game/player/GameManager.h"
 #include "lobby/ExhibitionUI.h"
+#include "net/messages/SharedMessages.h"
 #include "tests/fixture/Hangar.h"
 #include "world/ExhibitionWorld.h"
 
@@ -155,4 +156,22 @@ TEST(ExteriorPage, ABoughtPatternFadesIsRenewedAndRunsOut) {
     game.skip(Hour / 30);
     game.miss("pattern_cd_button");
     EXPECT_NE(tank().defaultPatternID(), Heath);
+}
+
+TEST(ExteriorPage, APatternThatIsWonMeanwhileJoinsTheOthers) {
+    Game game(
+        {.prepare = [](Game& game) { game.role().profile.package_flag = UINT32_MAX; }});  // not for sale
+    enterExterior(game);
+    choose(game, "pattern_button_05");
+    const auto triedOn = lobby().triedOn.pattern;
+    XMO_Resources_Change prize;
+    prize.type = num(REWARD_TYPE::PATTERN);
+    prize.id = 14;
+    prize.tank_model = tank().model_id;
+    prize.remnant_second = 7200;
+    hub().setbonus(prize, 4'000'000, false);
+    game.settle();
+    EXPECT_EQ(lobby().triedOn.pattern, triedOn);
+    choose(game, "pattern_button_16");
+    game.see("GARAGE_EQUIPPED");
 }

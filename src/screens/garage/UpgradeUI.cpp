@@ -112,10 +112,11 @@ void UpgradeUI::beforePlace() {
     if (GameStepManager::isUpgradeBuy() || GameStepManager::isUpgradeDeliver())
         return _scrollbar->choose(num(UPGRADE::TURRET));
     // Other pages use `prevSelected` too, so it may hold a number that is no part's.
-    const uint32_t place = lobby().prevSelected.value_or(Parts);
+    if (lobby().prevSelected.value_or(Parts) >= Parts) lobby().prevSelected.reset();
+    if (lobby().prevSelected) return _scrollbar->choose(*lobby().prevSelected + 1);
+    const uint32_t place = lobby().upgradeButtonNumber();
     const auto& cards = _scrollbar->cards();
-    const uint32_t usual = lobby().upgradeButtonNumber();
-    _scrollbar->choose(place < Parts ? place + 1 : usual < cards.size() ? cards[usual]->id : 0);
+    _scrollbar->choose(place < cards.size() ? cards[place]->id : 0);
 }
 
 uint32_t UpgradeUI::selectedTypeId() const { return _scrollbar->chosen(); }

@@ -82,7 +82,7 @@ vec3 Ground::color(vec2 p) const {
             case Kind::Salt: {
                 const float crack = std::abs(part(blotches(p * 1.3f) * .9f) - .5f);
                 lay(rgb(0x8F8768), out - 1.6f - .4f * patch, .8f);  // the dyke round a pan
-                lay(glm::mix(rgb(0x9B9FA0), rgb(0x7F9599), ramp(blotches(p * .4f), .5f, 1.6f)) *
+                lay(glm::mix(rgb(0x83847F), rgb(0x6C7E80), ramp(blotches(p * .4f), .5f, 1.6f)) *
                         (.92f + .08f * ramp(crack, .02f, .08f)),
                     out, .3f);
                 break;

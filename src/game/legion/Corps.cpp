@@ -226,7 +226,6 @@ void Corps::armyLeaveSucceedHander(const XMO_Army_KickOut* kickOut) {
         signalKickedOut.execute();
     }
     NotifyCenter::instance()->quiteArmyEvent();
-    eventOnArmyRefresh.execute();
 }
 
 // --- What the news tell of the members ---

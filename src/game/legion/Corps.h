@@ -80,9 +80,6 @@ public:
     void takeOfflineMessages(const XMO_Offline_Message& notices);  // into `messages` alone
     void sendChatMessage(const std::string& text);  // it is shown when the game hall sends it back
 
-    // The lists of news were replaced, or the player has left.
-    Signal<> eventOnArmyRefresh{"Corps.eventOnArmyRefresh"};
-
     // The battles of its teams, the oldest first; never null. Pushed results are added.
     Ref<XMO_NewLegionTeamResultMsgList_Response> legion_history_messages;
     bool isGetLegionHistory = false;

@@ -243,7 +243,6 @@ void Corps::replaceNews(int kind, const std::vector<LegionNewsXMO>& entries) {
     legion_messages.insert(legion_messages.end(), entries.begin(), entries.end());
     std::ranges::stable_sort(legion_messages, {}, &LegionNewsXMO::getSendTime);
     keepLast(legion_messages, legion_limit_count);
-    eventOnArmyRefresh.execute();
 }
 
 // --- The history ---

@@ -92,7 +92,6 @@ void ChatUI::onBuilt() {
     _techPart->setVisible(showsLegionFeed() && member);
     initList(lacksLegion ? 340 : 128, _techPart->visible() ? 106 : 42);
     _feed.emplace(*_list, mode == GLOBLE_MODE ? GlobalChannel::MERGER_TIME : Corps::MERGER_TIME);
-    if (mode != GLOBLE_MODE) Corps::instance()->eventOnArmyRefresh.add(this, &ChatUI::enterLegionModeLater);
 }
 
 void ChatUI::showTabs() {
@@ -138,7 +137,9 @@ void ChatUI::update(double dt) {
     UIViewContainer2D::update(dt);
     const uint32_t newest = getLastViewMessageTime(mode);
     if (std::exchange(_seenUntil, newest) != newest) GameManager::savelastViewMessages(mode, newest);
-    if (mode == GLOBLE_MODE) updateGuide(dt);
+    if (mode == GLOBLE_MODE) return updateGuide(dt);
+    if (_feed && std::exchange(_army_id, Corps::id()) != Corps::id())
+        enterLegionModeLater();  // with other controls
 }
 
 void ChatUI::refresh() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/legion/Corps.h"
 #include "lobby/Page.h"
 #include "screens/chat/Feed.h"
 #include "ui/core/UIViewContainer2D.h"
@@ -60,6 +61,7 @@ private:
     void onDownAssistClicked();
 
     std::optional<Feed> _feed;
+    uint32_t _army_id = Corps::id();
     uint32_t _seenUntil = 0;  // the newest message that the player has had before him
     double _guideSeconds = 0;
     double _assistAbove = 0, _assistBelow = 0;  // the scroll positions that the arrows lead to

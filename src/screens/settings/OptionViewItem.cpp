@@ -5,7 +5,6 @@
 #include "data/rows/TextRows.h"
 #include "game/goals/ActiveChallengeManager.h"
 #include "game/goals/QuestManager.h"
-#include "game/legion/Corps.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/GameManager.h"
 #include "game/requests/Request.h"
@@ -210,7 +209,6 @@ void rebuildLobby() {
     lobby().removeUIinDictionary();
     lobby().enterOptionUI(OptionViewItem::LANGUAGE_VIEW);
     QuestManager::instance()->getQuest();
-    Corps::instance()->eventOnArmyRefresh.execute();
     ActiveChallengeManager::instance()->getChallenge();
 }
 

@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "data/BattleInfo.h"
-#include "shell/Signal.h"
+#include "runtime/base/Ref.h"
 #include "shell/Single.h"
 
 struct XMO_Battle_Activity_Data;

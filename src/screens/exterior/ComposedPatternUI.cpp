@@ -99,8 +99,7 @@ void ComposedPatternUI::showLooks() {
             "SEASON_REMAINDR_TITLE",
             Labels::getShowTimeString(static_cast<double>(std::max<int64_t>(look->remnantMillisecond(), 0))));
     else if (!look->is_usable())
-        area.showLine(LT(LTString(locked ? "UPGRADE_REQUIRED" : "GARAGE_PURCHASE"), "T30",
-                         {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"}));
+        area.showHeading(locked ? "UPGRADE_REQUIRED" : "GARAGE_PURCHASE");
 }
 
 // Each card tells the duration and the sale of the option that is chosen.

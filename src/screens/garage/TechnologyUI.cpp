@@ -237,7 +237,7 @@ void TechnologyUI::showCost(const TechInfo& info) {
     const bool inParts = info.costType() == REWARD_TYPE::TECH_PART;
     const std::string style = GameManager::getImageNumberTypeForRewardType(info.costType(), info.type());
     _purchase->offer(PurchaseArea::Button::BUY, !inParts || canPay(info));
-    _purchase->showLine(words(info.isLock() ? "TECHNOLOGY_DEBLOCKING" : "GARAGE_UPGRADE", "T22"));
+    _purchase->showHeading(info.isLock() ? "TECHNOLOGY_DEBLOCKING" : "GARAGE_UPGRADE");
     if (!inParts) return _purchase->showPrice(info.costNumber(), style);
     _purchase->showCaption(joined(
         {LT(info.costNumber(), style, {"ALIGN_CENTER", "NUMBER_COLOR_BLACK", "NUMBER_ICON_NONE"}),

@@ -21,9 +21,6 @@ using Lock = GarageManager::Lock;
 constexpr Glow GLOW_LIGHTKHAKI{0xD0CABD, 1, 4, 4, 16};
 
 bool isTimed(const SelectedInfos& selected) { return selected.useful_life.value_or(-1) != -1; }
-LTPieces heading(const std::string& key) {
-    return LT(LTString(key), "T30", {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"});
-}
 
 }  // namespace
 
@@ -103,13 +100,23 @@ void PurchaseArea::showCup(uint32_t cup_required, uint32_t cup_sub_required) {
 
 void PurchaseArea::showLine(const LTPieces& line) {
     _line->setText(line);
-    _line->setVisible(true);
-    _clock->setVisible(false);
-    setLarge(true);
+    raiseLine();
+}
+
+void PurchaseArea::showHeading(const std::string& key) {
+    _line->show(LTString(key));
+    raiseLine();
 }
 
 void PurchaseArea::showTimeLeft(int64_t ms) {
-    showLine(LT(Labels::getShowTimeString(static_cast<double>(ms)), "T30", {"COLOR_GREEN", "ALIGN_CENTER"}));
+    _line->showIn("COLOR_GREEN", Labels::getShowTimeString(static_cast<double>(ms)));
+    raiseLine();
+}
+
+void PurchaseArea::raiseLine() {
+    _line->setVisible(true);
+    _clock->setVisible(false);
+    setLarge(true);
 }
 
 void PurchaseArea::showDeveloping(const std::string& word, int64_t leftMs, int64_t fullMs,
@@ -190,7 +197,7 @@ void PurchaseArea::setButtonsUnpurchased(const SelectedInfos& selected) {
     if (selected.package_time > 0)
         showTimeLeft(selected.package_time);
     else
-        showLine(heading(lock == Lock::NONE ? "GARAGE_PURCHASE" : "UPGRADE_REQUIRED"));
+        showHeading(lock == Lock::NONE ? "GARAGE_PURCHASE" : "UPGRADE_REQUIRED");
     if (lock != Lock::NONE) return showRequirement(selected, lock);
     if (selected.way == GarageManager::Way::BUY)
         return showPrice(selected.merchandise_new, selected.merchandise_new_type);

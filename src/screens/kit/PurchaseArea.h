@@ -29,7 +29,8 @@ public:
     void showPrice(uint32_t number, const std::string& style);  // "number.fund"
     void showCup(uint32_t cup_required, uint32_t cup_sub_required);
     void showLine(const LTPieces& line);  // above the button
-    void showTimeLeft(int64_t ms);        // the same, for a time that nothing speeds up
+    void showHeading(const std::string& key);
+    void showTimeLeft(int64_t ms);  // one that nothing speeds up
     // A development or delivery: the clock in place of the line, and the buy button filling up.
     void showDeveloping(const std::string& word, int64_t leftMs, int64_t fullMs,
                         const char* readySize = "T30");
@@ -50,6 +51,7 @@ private:
     void showRequirement(const SelectedInfos& selected, GarageManager::Lock lock);
     void showUnavailable(const SelectedInfos& selected, const std::string& key);
     void setLarge(bool large);
+    void raiseLine();
 
     std::array<Ref<UIButton2D>, 3> _buttons;
     Ref<UIText> _caption, _line, _rankText, _seasonText;

@@ -4,6 +4,7 @@
 #include "content/StaticDataMapping.h"
 #include "game/player/GameManager.h"
 #include "game/player/Rooms.h"
+#include "game/player/SignIn.h"
 #include "net/SessionManager.h"
 #include "runtime/system/SystemRuntime.h"
 #include "shell/Configuration.h"
@@ -22,7 +23,7 @@ void runUntil(Condition done) {
 }
 
 // The floor: a new line to the same hall, as far as the greeting.
-const Bench signIn("the sign-in and its requests, over loopback", [](const Compare& compare) {
+const Bench arrival("the sign-in and its requests, over loopback", [](const Compare& compare) {
     Process hall({"peers/hall/brakmoor-hall", "0", "veteran"});
     const std::string address = hall.await("listening");
     const SystemRuntime system({.version = "2.8.0", .folder = "brakmoor-bench"});
@@ -44,8 +45,8 @@ const Bench signIn("the sign-in and its requests, over loopback", [](const Compa
         greet();
         NotifyCenter::createInstance();
         GameManager::createInstance();
-        hub().login();
-        runUntil([] { return hub().isAllInfomationFinish(); });
+        signIn().login();
+        runUntil([] { return signIn().isAllInfomationFinish(); });
         hall.await("a player is here");
     });
     dropSingles();
@@ -53,14 +54,14 @@ const Bench signIn("the sign-in and its requests, over loopback", [](const Compa
 });
 
 // The floor: as many calls that do nothing as there are managers with a tick.
-const Bench tick("the hub's tick while nothing happens", [](const Compare& compare) {
+const Bench tick("a session's tick while nothing happens", [](const Compare& compare) {
     const Game game;
     const std::vector<std::function<void(double)>> idle(21, [](double dt) { keep(dt); });
     compare(
         [&] {
             for (const auto& update : idle) update(1.0 / 30);
         },
-        [] { hub().update(1.0 / 30); });
+        [] { GameManager::instance()->update(1.0 / 30); });
 });
 
 }  // namespace

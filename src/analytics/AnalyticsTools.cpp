@@ -6,7 +6,8 @@
 #include "data/Tables.h"
 #include "data/rows/BattleRows.h"
 #include "data/rows/TankRows.h"
-#include "game/player/GameManager.h"
+#include "game/player/BattleResults.h"
+#include "game/player/ServerClock.h"
 #include "net/messages/PlayerMessages.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/base/Strings.h"
@@ -90,8 +91,8 @@ bool AnalyticsTools::needLogDayChallenge() {
 // --- Names ---
 
 void AnalyticsTools::pushBattleInfo(uint32_t map_id) {
-    if (const auto* game = GameManager::instance())
-        instance()->battleList.push_back({game->battleID, map_id});
+    if (const auto* results = BattleResults::instance())
+        instance()->battleList.push_back({results->battleID, map_id});
 }
 
 std::optional<std::string> AnalyticsTools::getBattleMapNameByBattleID(uint32_t battle_id) {

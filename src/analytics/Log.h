@@ -11,7 +11,7 @@ struct StoreEvent {
 // The game's own analytics: records for the game hall.
 struct Log {
     static void createInstance();
-    static void update();  // in each tick of the hub
+    static void update();  // in each frame of a session
 
     static void dispatchStartUpEvent();
     static void dispatchOnGameActiveEvent();

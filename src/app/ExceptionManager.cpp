@@ -3,6 +3,7 @@
 #include "game/player/GameManager.h"
 #include "net/ServerLog.h"
 #include "runtime/base/Error.h"
+#include "runtime/system/Runtime.h"
 
 void ExceptionManager::uncaughtErrorHandler(std::exception_ptr error) {
     constexpr int32_t MostErrors = 5;

@@ -4,9 +4,12 @@
 #include "data/TankData.h"
 #include "engine/resource/EngineSettings.h"
 #include "engine/scene/MainScene.h"
+#include "game/player/BattleResults.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/OwnedTanks.h"
 #include "game/player/RoleManager.h"
+#include "game/player/SignIn.h"
 #include "game/requests/Request.h"
 #include "lobby/ExhibitionUI.h"
 #include "screens/home/TopUIBase.h"
@@ -122,13 +125,13 @@ bool ExhibitionLoaderState::buildLobby() {
 }
 
 bool ExhibitionLoaderState::knowsThePlayer() const {
-    return _entry.page != ExhibitionUI::ENTER_MAIN_UI || hub().isAllInfomationFinish();
+    return _entry.page != ExhibitionUI::ENTER_MAIN_UI || signIn().isAllInfomationFinish();
 }
 
 bool ExhibitionLoaderState::preparePage() {
     ExhibitionWorld& world = *_entry.world;
     EntityDisplayManager::instance()->loadUIEntity(world);
-    const Ref<TankData> tank = GameManager::defaultTank();
+    const Ref<TankData> tank = OwnedTanks::defaultTank();
     world.setTankModel(tank ? tank->model_id : 0);
     world.setPattern(tank ? tank->defaultPatternID() : 0);
     world.setDecal(tank ? tank->defaultDecalID() : 0);
@@ -143,8 +146,8 @@ bool ExhibitionLoaderState::preparePage() {
 
 bool ExhibitionLoaderState::awaitResult() {
     if (_entry.page != ExhibitionUI::ENTER_RESULT_UI) return true;
-    if (hub().gameResultInfo) {
-        ExhibitionUI::instance()->loadGameResultFrameUI(hub().gameResultInfo);
+    if (battleResults().gameResultInfo) {
+        ExhibitionUI::instance()->loadGameResultFrameUI(battleResults().gameResultInfo);
         return true;
     }
     const double patience = std::clamp(Configuration::serverSetting.wait_gameresultinfo, 0.0, 3600.0);
@@ -152,7 +155,7 @@ bool ExhibitionLoaderState::awaitResult() {
     if (frameClock() < *_waitGameResuit) return false;
     _entry.page = ExhibitionUI::ENTER_BOTTOM_UI;
     ExhibitionUI::instance()->loadBottomUI();
-    hub().needHandlerGameResult = true;
+    battleResults().needHandlerGameResult = true;
     return true;
 }
 

@@ -1,9 +1,11 @@
 #include "app/ExhibitionState.h"
 
 #include "content/packages/PackageController.h"
-#include "game/player/GameManager.h"
+#include "game/player/BattleResults.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/LobbyMemory.h"
 #include "game/player/NotificationManager.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
 #include "lobby/ExhibitionUI.h"
 #include "platform/Platform.h"
@@ -40,9 +42,9 @@ void ExhibitionState::enterStateHandler(const StateEvent& event) {
     GamePlayLoadingUI::unloadResource();
     GameRookieLoadingUI::unloadResource();
     if (Configuration::isMobileDevice()) {
-        if (hub().playerLevel() >= Configuration::ENALBE_DOWNLOAD_LEVEL)
-            download(*ControllerMaps::instance(), hub().isMapDownloaded);
-        download(*ControllerTanks::instance(), hub().isTankDownloaded);
+        if (me().playerLevel() >= Configuration::ENALBE_DOWNLOAD_LEVEL)
+            download(*ControllerMaps::instance(), lobbyMemory().isMapDownloaded);
+        download(*ControllerTanks::instance(), lobbyMemory().isTankDownloaded);
     }
     openPage();
     SceneState::enterStateHandler(event);
@@ -61,9 +63,9 @@ void ExhibitionState::openPage() {
             lobby.enterBottomUI();
             return GameStepManager::instance()->resume();  // after a battle that leads on, or has failed
         case ExhibitionUI::ENTER_RESULT_UI:
-            hub().gameResultShowed = false;
+            battleResults().gameResultShowed = false;
             lobby.pushBackListByJumpUI(ExhibitionUI::GAMERESULTFRAME_UI_STR);
-            return lobby.enterGameResultFrameUI(hub().gameResultInfo);
+            return lobby.enterGameResultFrameUI(battleResults().gameResultInfo);
         default:
             return lobby.enterMainUI();
     }
@@ -79,8 +81,8 @@ void ExhibitionState::update(double dt) {
 void ExhibitionState::leaveStateHandler(const StateEvent& event) {
     ControllerMaps::instance()->pause();
     ControllerTanks::instance()->pause();
-    hub().gameResultInfo = nullptr;
-    hub().needHandlerGameResult = false;
+    battleResults().gameResultInfo = nullptr;
+    battleResults().needHandlerGameResult = false;
     if (auto* lobby = ExhibitionUI::instance())
         lobby->removeFromParent(true);  // its pages still use the world
     if (const Ref<ExhibitionWorld> world = std::exchange(_world, nullptr)) {

@@ -179,5 +179,5 @@ void GameplayLoaderState::fail(const std::string& key) {
     stop();
     _awaitsServer = false;
     battleLine().safeCloseConnection();
-    hub().onGameloadNetError(key);
+    GameManager::instance()->onGameloadNetError(key);
 }

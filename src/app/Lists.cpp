@@ -24,7 +24,6 @@
 #include "runtime/system/Runtime.h"
 #include "screens/kit/KitScreens.h"
 #include "screens/kit/RoomPages.h"
-#include "screens/tutorial/RookieGuide.h"
 #include "shell/GameLoop.h"
 #include "shell/StateController.h"
 #include "ui/core/UIWindow.h"
@@ -50,7 +49,7 @@ void addFrameSteps(StateController& states) {
     states.frame = {
         [loop = GameLoop(ServerLog::execNext, ServerLog::execEngineLog)](double) mutable { loop.mainLoop(); },
         [](double dt) {
-            if (auto* hub = GameManager::instance()) hub->update(dt);
+            if (auto* session = GameManager::instance()) session->update(dt);
         },
         [&](double dt) { states.updateState(dt); },
         [](double) {
@@ -99,6 +98,7 @@ void addAnswerers() {
 }
 
 void addRooms(Rooms& rooms) {
+    addManagers(rooms);
     addPlayerRoom(rooms);
     addGarageRoom(rooms);
     addMatchingRoom(rooms);
@@ -109,7 +109,6 @@ void addRooms(Rooms& rooms) {
     addLegionRoom(rooms);
     addLandWarRoom(rooms);
     addRankingsRoom(rooms);
-    rooms.manager<RookieGuide>(1000, 1000);  // after all that it listens to
 }
 
 void addPages(Pages& pages) {

@@ -3,8 +3,8 @@
 #include "content/ResourceController.h"
 #include "content/UIImageNumber2D.h"
 #include "data/TankData.h"
-#include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/OwnedTanks.h"
 #include "screens/kit/DialogUI.h"
 #include "screens/kit/GamePlayLoadingUI.h"
 #include "screens/kit/GameRookieLoadingUI.h"
@@ -21,7 +21,7 @@ void SceneState::dropFiles(Files kept) {
     const auto keep = [&](const Files& more) { kept.insert(kept.end(), more.begin(), more.end()); };
     keep({"assets/ui/ExhibitionUI/rank.json", "assets/ui/ExhibitionUI/rank.png"});
     keep(GamePlayLoadingUI::resourcesURL());
-    if (const Ref<TankData> tank = GameManager::defaultTank()) {
+    if (const Ref<TankData> tank = OwnedTanks::defaultTank()) {
         keep(TankInfoManager::instance()->getTankUrlList(tank->model_id, tank->defaultSkinID(),
                                                          tank->defaultPatternID(), tank->defaultDecalID()));
     }

@@ -9,9 +9,11 @@
 #include "content/SynchroRemoteData.h"
 #include "content/UIImageNumber2D.h"
 #include "engine/resource/ResourceLibrary.h"
+#include "game/player/BattleResults.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/NotificationManager.h"
+#include "game/player/SignIn.h"
 #include "game/requests/GameDataManager.h"
 #include "game/store/IAPManager.h"
 #include "net/Feature.h"
@@ -198,7 +200,7 @@ SplashState::Step SplashState::loadingStaticData() {
     NotificationManager::createInstance();
     NotifyCenter::createInstance();
     GameManager::createInstance();
-    hub().signalPreloadLoading.add(&preloadLoadingBackgrounds);
+    battleResults().signalPreloadLoading.add(&preloadLoadingBackgrounds);
     IAPManager::initProducts();
     LTOption::initLanguage();
     LTOption::setLanguage();
@@ -237,7 +239,7 @@ SplashState::Step SplashState::allowEnterGame() {
 SplashState::Step SplashState::startLogin() {
     if (const char* key = "DEVICE_FULL_ACCOUNT"; !Feature::isMacAddressKept())
         views().createTopDialog(key, DialogUI::ALERT_MODE, "", key, {.style = DialogUI::STYLE_NONE});
-    GameManager::instance()->login();
+    signIn().login();
     FuseboxxImp::init();
     FlurryImp::init();
     KochavaImp::init();

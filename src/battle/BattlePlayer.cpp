@@ -7,7 +7,7 @@
 #include "battle/GameplayWorldNetworkObject.h"
 #include "battle/Joystick.h"
 #include "field/MapPhysicalObject.h"
-#include "game/player/GameManager.h"
+#include "game/player/BattleResults.h"
 #include "net/messages/BattleSessionMessages.h"
 #include "shell/QXUtility.h"
 #include "shell/StateController.h"
@@ -162,7 +162,7 @@ void Player::updateAction() {
         cmd.mineButton = pressed(Joystick::MINE_KEY) && numericalObject.haveMine();
         cmd.n2oButton = pressed(Joystick::N2O_KEY) && numericalObject.haveN2O() &&
                         !numericalObject.haveEffect(EFFECT_TYPE::N2O, id);
-        if (pressed(Joystick::SCOPE_KEY) && hub().isScopeUnlock()) setScopeMode(!scopeMode());
+        if (pressed(Joystick::SCOPE_KEY) && battleResults().isScopeUnlock()) setScopeMode(!scopeMode());
         cmd.scopeMode = scopeMode();
         cmd.skillButton1 = pressed(Joystick::SKILL_1_KEY);
         cmd.skillButton2 = pressed(Joystick::SKILL_2_KEY);

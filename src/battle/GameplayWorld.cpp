@@ -8,8 +8,8 @@
 #include "engine/render/ScaleViewportPostProcessingShader.h"
 #include "engine/scene/Scene.h"
 #include "field/ContactListener.h"
-#include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/PlayerProfile.h"
 #include "net/QXNetworkMonitor.h"
 #include "net/messages/PlayerMessages.h"
 #include "runtime/system/Runtime.h"
@@ -89,7 +89,7 @@ void GameplayWorld::addToScene() {
 void GameplayWorld::initHUD() {
     _hud = BattleHuds::current().hud(*this, hudFor(*this));
     _hasHud = true;
-    if (const auto profile = hub().xAttributeInfo()) roleDiamond = profile->money;
+    if (const auto profile = me().xAttributeInfo()) roleDiamond = profile->money;
     if (const LESSON due = GameStepManager::lesson(); due != LESSON::NONE)
         _lesson = BattleLessons::current().lesson(*this, due);
 }

@@ -1,6 +1,7 @@
 // When a battle is over, and the way out of it.
 #include "battle/GameplayWorld.h"
 #include "data/BattleInfo.h"
+#include "game/player/BattleResults.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "net/QXNetworkMonitor.h"
@@ -38,7 +39,7 @@ bool BattleLesson::needShowGameOverDialog() {
 }
 
 bool GameplayWorld::isOffline() const {
-    const auto& result = hub().gameResultInfo;
+    const auto& result = battleResults().gameResultInfo;
     return _isDropped || (result && result->gameResultPackage->is_offline);
 }
 

@@ -22,6 +22,7 @@
 #include "net/messages/BattleSessionMessages.h"
 #include "net/messages/LoginMessages.h"
 #include "runtime/base/Numbers.h"
+#include "runtime/system/Runtime.h"
 #include "shell/NotifyCenter.h"
 #include "shell/QXUtility.h"
 #include "shell/ServerSetting.h"
@@ -282,7 +283,7 @@ struct GameplayWorldNetworkObject::Routes {
     }
     static void finishGlobalClash(GameplayWorld& world, const XMO_Interface&) { world.isNoEnemy = true; }
     static void joinWarFailed(GameplayWorld&, const XMO_BC_Battlefield_JoinWar_Failed& refusal) {
-        hub().onGamePalyJoinBattleFailed(refusal.error_code);
+        GameManager::instance()->onGamePalyJoinBattleFailed(refusal.error_code);
     }
     static void eventhandler(GameplayWorld& world, const XMO_BC_Event& event) {
         world.hud().showEvent(event);

@@ -4,7 +4,7 @@
 
 #include "battle/BattlePlayer.h"
 #include "battle/GameplayWorld.h"
-#include "game/player/GameManager.h"
+#include "game/player/BattleResults.h"
 #include "shell/NotifyCenter.h"
 
 using enum EFFECT_TYPE;
@@ -66,7 +66,7 @@ void PlayerNumericalObject::applyItem(uint32_t type, int32_t count) {
     if (count <= 0) return;
     checkItem(type);
     const bool isMine = type == BATTLE_ITEM_TYPE::MINE;
-    const bool locked = !isMine && _player.isOwner && !hub().isN2oUnlock();
+    const bool locked = !isMine && _player.isOwner && !battleResults().isN2oUnlock();
     if (!locked) PlayerStatisticObject::raise(isMine ? _haveMineCnt : _haveN2OCnt, count);
     if (!_player.isOwner) return;
 

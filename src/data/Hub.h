@@ -17,7 +17,7 @@ struct XMO_Attribute_Info_200;
 using Contributions = std::array<int32_t, 11>;
 
 // What the records of this room ask the game around them, by the names that its managers have for it. The
-// player state hub answers; before it exists the answers are those of a player who owns nothing, gets no
+// session answers; before the first the answers are those of a player who owns nothing, gets no
 // discount and no elite time.
 struct Hub : Provided<Hub> {
     virtual ~Hub() = default;

@@ -8,8 +8,9 @@
 #include "game/garage/GarageManager.h"
 #include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"
-#include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/Purchases.h"
 #include "lobby/Doors.h"
 #include "net/messages/OfferMessages.h"
 #include "shell/Configuration.h"
@@ -62,7 +63,7 @@ void ExhibitionUI::setSales(uint32_t sales_type, uint32_t id) {
         case SALE_TYPE::UPGRADE:
             return enterUpgradeUI();
         case SALE_TYPE::MERCHANDISE: {
-            const auto product = GameManager::PRODUCT_INFO().find(&DB_PRODUCT_INFO::product_id, id);
+            const auto product = GameTables::PRODUCT_INFO().find(&DB_PRODUCT_INFO::product_id, id);
             if (!product) return;
             const bool fund = product->merchandise_type == MERCHANDISE_TYPE::FUND_TYPE;
             enterStoreUI(num(fund ? STORE_UI_TYPE::FUND : STORE_UI_TYPE::DIAMOND));
@@ -98,7 +99,7 @@ void ExhibitionUI::showIAPTank() {
 }
 
 void ExhibitionUI::onBuyMerchandiseFailed(const std::string& errorDescription) {
-    hub().onIAPing = false;
+    purchases().onIAPing = false;
     if (errorDescription != "SERVER_ERROR_NOT_ENOUGH_OF_MONEY") return;
     UIViewManager::instance()->createDialog(errorDescription, DialogModes::DIALOG_YES_MODE, "",
                                             errorDescription,

@@ -1,6 +1,6 @@
 #include "data/BattleInfo.h"
 #include "game/landwar/LandWarManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/BattleResults.h"
 #include "lobby/Lobby.h"
 #include "runtime/base/Error.h"
 
@@ -18,7 +18,7 @@ void backToTankSeason(ExhibitionUI& ui, const std::any& left) {
 }
 
 void backToResultTabs(ExhibitionUI& ui, const std::any&) {
-    const auto& result = hub().gameResultInfo;
+    const auto& result = battleResults().gameResultInfo;
     result ? ui.enterGameResultTabUI(result->gameResultPackage) : ui.enterBottomUI();
 }
 

@@ -3,8 +3,13 @@
 #include "data/rows/TankRows.h"
 #include "game/garage/GarageManager.h"
 #include "game/garage/TechManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/BattleResults.h"
+#include "game/player/Fuel.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/LobbyMemory.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/rankings/TopListManager.h"
 #include "lobby/Lobby.h"
@@ -15,16 +20,16 @@
 
 void ExhibitionUI::enterMainUI() {
     Lobby(*this).enterPage(MainPage);
-    if (std::exchange(hub().needSendMainSeasonList, false)) TopListManager::requestMainSeasonList();
+    if (std::exchange(lobbyMemory().needSendMainSeasonList, false)) TopListManager::requestMainSeasonList();
 }
 
 void ExhibitionUI::loadGameResultFrameUI(Ref<GameResultInfo> gameResultInfo) {
-    if (gameResultInfo) hub().gameResultInfo = std::move(gameResultInfo);
+    if (gameResultInfo) battleResults().gameResultInfo = std::move(gameResultInfo);
     Lobby(*this).load(GameResultPage);
 }
 
 void ExhibitionUI::enterGameResultFrameUI(Ref<GameResultInfo> gameResultInfo) {
-    if (gameResultInfo) hub().gameResultInfo = std::move(gameResultInfo);
+    if (gameResultInfo) battleResults().gameResultInfo = std::move(gameResultInfo);
     Lobby(*this).enterPage(GameResultPage);
 }
 
@@ -78,7 +83,7 @@ void ExhibitionUI::enterExclamationUI(uint32_t mode, Id sub_mode) {
 
 uint32_t ExhibitionUI::upgradeButtonNumber() const {
     if (prevSelected) return *prevSelected;
-    const auto tank = GameManager::defaultTank();
+    const auto tank = OwnedTanks::defaultTank();
     if (!tank) return 0;
     const auto& parts = tank->upgrades();
     const auto first = [&](const auto& holds) -> Id {
@@ -86,8 +91,9 @@ uint32_t ExhibitionUI::upgradeButtonNumber() const {
         return found == parts.end() ? Id() : static_cast<uint32_t>(found - parts.begin());
     };
     if (const Id running = first([](const UpgradeInfo& part) { return part.is_started(); })) return *running;
-    if (hub().canShowFundsEnough && hub().fundsEnoughUpgradeID) return *hub().fundsEnoughUpgradeID;
-    const auto& types = GameManager::UPGRADE_TYPE();
+    if (ownedTanks().canShowFundsEnough && ownedTanks().fundsEnoughUpgradeID)
+        return *ownedTanks().fundsEnoughUpgradeID;
+    const auto& types = GameTables::UPGRADE_TYPE();
     for (const auto& type : types) {
         const Id open = first([&](const UpgradeInfo& part) {
             return part.type == type->type_id && part.level() != tank->getUpgradesCount(part.type);
@@ -104,7 +110,7 @@ void ExhibitionUI::checkGettingFreeEnergy() {
     UIViewManager::instance()->createDialog("NOTIFICATION_ERERGY_FULL", DialogModes::ALERT_MODE,
                                             "NOTIFICATION_ERERGY_FULL_TITLE", "NOTIFICATION_ERERGY_FULL",
                                             {.style = DialogModes::STYLE_NONE});
-    if (hub().energyPrice) hub().setEnergy(hub().energyPrice->energy_max);
+    if (fuel().energyPrice) me().setEnergy(fuel().energyPrice->energy_max);
     Flags::setFreeEnergyGoneFlagsTrue();
     Flags::setFreeEnergyCommingFlagsFalse();
 }

@@ -4,13 +4,16 @@
 #include "data/StoreCodes.h"
 #include "data/Tables.h"
 #include "data/rows/StoreRows.h"
-#include "game/player/GameManager.h"
+#include "game/player/Labels.h"
+#include "game/player/Purchases.h"
+#include "game/player/Rewards.h"
 #include "net/ServerLog.h"
 #include "platform/GameCenterIOS.h"
 #include "platform/Order.h"
 #include "platform/Platform.h"
 #include "platform/ServiceKeys.h"
 #include "runtime/base/Strings.h"
+#include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 
@@ -42,10 +45,10 @@ std::string packageTitle(uint32_t package_id) {
     const auto contents = table<DB_PACKAGE_CONTENT_INFO>("package_content_info");
     for (const auto& content : contents->where(&DB_PACKAGE_CONTENT_INFO::package_id, package_id)) {
         if (content->content_type == REWARD_TYPE::TANK) {
-            title += LTString(GameManager::getTankNameByModelId(content->content_model));
+            title += LTString(Labels::getTankNameByModelId(content->content_model));
         } else if (content->content_type == REWARD_TYPE::VIP_TIME) {
             title += replaceFirst(LTString("SALE_PACKAGE_MESSAGE_TYPE_14_NEW"), "#{number}",
-                                  GameManager::getVipText(content->content_number, true));
+                                  Rewards::getVipText(content->content_number, true));
         } else {
             title +=
                 replaceFirst(LTString("SALE_PACKAGE_MESSAGE_TYPE_" + std::to_string(content->content_type)),
@@ -124,7 +127,7 @@ void IAP::initProducts(const Rows<DB_MERCHANDISE_INFO>& merchandise) {
     if (!own.isSupported) return;
     own.productList.clear();
     std::vector<std::string> codes;
-    const uint32_t bundle = GameManager::getMerchandiseBundle();
+    const uint32_t bundle = Purchases::getMerchandiseBundle();
     for (const auto& good : merchandise) {
         ProductInfo& product = own.productList.emplace_back();
         product.id = good->merchandise_id;

@@ -5,7 +5,8 @@
 #include "content/LT.h"
 #include "data/rows/StoreRows.h"
 #include "game/offers/SaleManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
 #include "net/messages/OfferMessages.h"
 #include "net/messages/PlayerMessages.h"
@@ -21,7 +22,7 @@ namespace {
 
 double getDBPrice(uint32_t merchandise_id) {
     const auto good =
-        GameManager::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_id, merchandise_id);
+        GameTables::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_id, merchandise_id);
     return good ? good->price : 0;
 }
 
@@ -39,8 +40,8 @@ std::string descriptionOf(const ProductInfo& product) {
     const auto linked = SaleManager::instance()->getSaleLinksMessage(SALE_TYPE::MERCHANDISE);
     const bool withGift =
         linked && linked->info->linked_model_id == GiftMerchandise && product.model == PlainProduct;
-    const auto row = GameManager::PRODUCT_INFO().find(&DB_PRODUCT_INFO::product_id,
-                                                      withGift ? ProductWithGift : product.model);
+    const auto row = GameTables::PRODUCT_INFO().find(&DB_PRODUCT_INFO::product_id,
+                                                     withGift ? ProductWithGift : product.model);
     if (!row) return product.title;
     if (withGift) return row->introduction;
     return std::to_string(getSaleNumber(product.id, row->total_number)) + " " +
@@ -59,9 +60,9 @@ Order::Order(std::string orderId, const ProductInfo& product)
       test(Configuration::serverSetting.lumbrake_test_price != 0),
       roleId(std::to_string(RoleManager::currentRoleID())),
       callbackUrl(getCallbackURL()) {
-    const XMO_Attribute_Info_200& profile = *hub().xAttributeInfo();
+    const XMO_Attribute_Info_200& profile = *me().xAttributeInfo();
     nickname = profile.nickname;
-    diamonds = hub().diamonds();
+    diamonds = me().diamonds();
     level = profile.level;
     army_id = profile.army_id;
     payInfo = Json(Json::Object{{"roleId", roleId},
@@ -81,7 +82,7 @@ std::string Order::tail() const {
 
 int64_t Order::payCode() const {
     const std::string bundle = GameCenterIOS::bundleID();
-    for (const auto& row : GameManager::CN_PAY_CODE()) {
+    for (const auto& row : GameTables::CN_PAY_CODE()) {
         if (row->bundle_id == bundle && row->merchandise_code == code)
             return std::strtoll(row->pay_code.c_str(), nullptr, 10);
     }

@@ -4,6 +4,7 @@
 #include "game/legion/ArmyInfo.h"
 #include "game/legion/Corps.h"
 #include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
 #include "game/requests/Request.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/PlayerMessages.h"
@@ -47,14 +48,14 @@ void PlatformDataManager::onGameEnd() {
 }
 
 void PlatformDataManager::update() {
-    if (!GameManager::instance() || !hub().xAttributeInfo()) return;
+    if (!GameManager::instance() || !me().xAttributeInfo()) return;
     updateUploadInfo();
     updateSubmitExendData();
 }
 
 void PlatformDataManager::updateUploadInfo() {
     if (needUploadUserInfoType.empty()) return;
-    const XMO_Attribute_Info_200& profile = *hub().xAttributeInfo();
+    const XMO_Attribute_Info_200& profile = *me().xAttributeInfo();
     const char* const None = "\uFFFD";
     std::string army_name = None, partyrolename = None;
     ptrdiff_t partyroleid = 0;
@@ -78,7 +79,7 @@ void PlatformDataManager::updateUploadInfo() {
 
 void PlatformDataManager::updateSubmitExendData() {
     if (!std::exchange(needSubmitExtendData, false)) return;
-    const XMO_Attribute_Info_200& profile = *hub().xAttributeInfo();
+    const XMO_Attribute_Info_200& profile = *me().xAttributeInfo();
     Platform::submitExtendData({profile.role_id, LTName(profile.nickname),
                                 static_cast<int32_t>(profile.level), 1, "全区全服", born_sec});
 }

@@ -1,7 +1,9 @@
 #include "platform/PlatformImp.h"
 
 #include "game/player/GameManager.h"
+#include "game/player/Purchases.h"
 #include "game/player/RoleManager.h"
+#include "game/player/SocialBonuses.h"
 #include "game/requests/Request.h"
 #include "game/store/IAPManager.h"
 #include "net/messages/LoginMessages.h"
@@ -138,7 +140,7 @@ std::string PlatformImp::getAccountInfo() const {
 }
 
 void PlatformImp::leaveSocialNetwork() {
-    if (!GameManager::localFacebookID().empty()) Social::logout();
+    if (!SocialBonuses::localFacebookID().empty()) Social::logout();
 }
 
 void PlatformImp::logOut() {
@@ -177,7 +179,7 @@ void PlatformImp::openPayment(const std::string& code, const Json::Array& argume
 
 // It does not say whether he has paid.
 void PlatformImp::onPayCallBack() {
-    if (GameManager::instance()) hub().onIAPing = false;
+    if (GameManager::instance()) purchases().onIAPing = false;
     if (auto* purchases = IAPManager::instance()) purchases->clearCallback();
     IAP::clearCallbacks();
     bGamePaying = false;

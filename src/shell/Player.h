@@ -5,7 +5,7 @@
 
 #include "shell/Provided.h"
 
-// What the lower floors ask about the player. The player state hub answers; before it stands, nobody is
+// What the lower floors ask about the player. The session answers; before the first, nobody is
 // signed in.
 struct Player : Provided<Player> {
     virtual ~Player() = default;

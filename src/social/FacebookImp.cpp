@@ -3,6 +3,9 @@
 #include "analytics/FlurryImp.h"
 #include "data/PlayerCodes.h"
 #include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/ServerNews.h"
+#include "game/player/SocialBonuses.h"
 #include "platform/ServiceKeys.h"
 #include "runtime/system/PhoneExtensions.h"
 #include "shell/Configuration.h"
@@ -73,8 +76,8 @@ void FacebookImp::logout() {
     ask(&SocialNetwork::logout);
     forgetUserInfo();
     Implementor::checkBonus();
-    hub().onFacebookLogout();
-    hub().setNationality();
+    socialBonuses().onFacebookLogout();
+    me().setNationality();
     layer().offerOnlySignIn();
 }
 
@@ -104,8 +107,8 @@ void FacebookImp::getUserInfo(void (FacebookImp::*answered)(const Json&)) {
 void FacebookImp::getUserInfo_callback(const Json& answer) {
     _MyInfo = Account::of(answer);
     if (!_MyInfo) return layer().showSignInOffer();
-    hub().onFacebookLogined(_MyInfo->id, _MyInfo->name);
-    hub().setNationality();
+    socialBonuses().onFacebookLogined(_MyInfo->id, _MyInfo->name);
+    me().setNationality();
     FlurryImp::logFacebookLogin();
     getFriends();
 }
@@ -118,9 +121,9 @@ void FacebookImp::onUserInfoForMainUI(const Json& answer) {
 void FacebookImp::refreshLoginButton(std::optional<Account> account) {
     if (account) {
         if (!_MyInfo) _MyInfo = account;
-        GameManager::onFacebookGetUserInfo(account->id, account->name);
+        SocialBonuses::onFacebookGetUserInfo(account->id, account->name);
         if (!Implementor::isServerInSync()) {
-            hub().onFacebookLogined(account->id, account->name);
+            socialBonuses().onFacebookLogined(account->id, account->name);
             FlurryImp::logFacebookLogin();
             getFriends();
         }
@@ -189,14 +192,14 @@ void FacebookImp::post(const std::string& title, const std::string& description,
         if (!cancelled) posted();
     });
     ask([&](SocialNetwork& network) {
-        network.share(description, title, getImageURL(), GameManager::update_address(), done);
+        network.share(description, title, getImageURL(), ServerNews::update_address(), done);
     });
 }
 
 void FacebookImp::inviteFriend() {
     if (!isLogin()) return login();
     ask([&](SocialNetwork& network) {
-        network.invite(GameManager::update_address(), getImageURL(),
+        network.invite(ServerNews::update_address(), getImageURL(),
                        whilePlaying<const Json&>(this, &FacebookImp::inviteFriend_callback));
     });
 }
@@ -206,7 +209,7 @@ void FacebookImp::inviteFriend_callback(const Json& result) {
     if (android && (result.text() == "CANCELLED" || result.text() == "ERROR"))
         return FlurryImp::logFacebookInvited(true);
     if (android ? result.text().empty() : !result["didComplete"].boolean()) return;
-    hub().onFacebookInvited();
+    socialBonuses().onFacebookInvited();
     FlurryImp::logFacebookInvited();
 }
 
@@ -219,6 +222,6 @@ void FacebookImp::openPage() {
 void FacebookImp::checkPageLiked() {
     rt().app.activate.remove(this, &FacebookImp::checkPageLiked);
     if (!GameManager::instance()) return;
-    hub().onFacebookLiked();
+    socialBonuses().onFacebookLiked();
     FlurryImp::logFacebookLikePage();
 }

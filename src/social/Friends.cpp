@@ -1,8 +1,10 @@
 // The friends who play, their ranking, and the fund that can be collected from them.
 #include "data/Countdown.h"
 #include "data/rows/PlayerRows.h"
-#include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
+#include "game/player/SocialBonuses.h"
 #include "net/ServerLog.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/SocialMessages.h"
@@ -18,11 +20,11 @@ constexpr uint32_t RenewList = 0, AppendToList = 1;
 void commit(uint32_t oper_mode, std::span<const std::string> socialIds) {
     XMO_Facebook_CommitFriends package;
     package.role_id = RoleManager::currentRoleID();
-    package.facebook_id = GameManager::localFacebookID();
+    package.facebook_id = SocialBonuses::localFacebookID();
     package.oper_mode = oper_mode;
     for (const std::string& id : socialIds)
         package.list.push_back(make<XMO_Facebook_CommitFriends_list_info>(id));
-    hub().onFacebookCommitFriends(package);
+    socialBonuses().onFacebookCommitFriends(package);
 }
 
 // Rounded up, so that nothing is offered before the game hall would give it.
@@ -67,7 +69,7 @@ void Implementor::onHallLost() {
 
 std::string Implementor::findFriendUid(uint32_t role_id) {
     if (!isSupported()) return {};
-    if (role_id == RoleManager::currentRoleID()) return GameManager::localFacebookID();
+    if (role_id == RoleManager::currentRoleID()) return SocialBonuses::localFacebookID();
     const auto& friends = instance()->_friendList;
     const auto found = std::ranges::find(friends, role_id, &Friend::role_id);
     return found != friends.end() ? found->facebook_id : "";
@@ -79,7 +81,7 @@ void Implementor::queryFriendsByPage(uint32_t findex, uint32_t tindex,
                                      Callback<const std::string&> answered) {
     if (!isSupported()) return;
     instance()->_queryFriendsCallback = std::move(answered);
-    hub().onFacebookQueryFriendsByPage(findex, tindex);
+    socialBonuses().onFacebookQueryFriendsByPage(findex, tindex);
 }
 
 void Implementor::addFriendPageList(const Ref<XMO_Facebook_Friends_S2c>& page,
@@ -124,14 +126,14 @@ void Implementor::syncFriendPage(const XMO_Facebook_Friends_Change_S2c& change) 
 void Implementor::obtainFriendMoney(uint32_t roleid, Callback<uint32_t, const std::string&> answered) {
     if (!isSupported()) return;
     instance()->_obtainCallback = std::move(answered);
-    hub().onFacebookObtainFriendMoney(roleid);
+    socialBonuses().onFacebookObtainFriendMoney(roleid);
 }
 
 void Implementor::handleObtainFinish(const Ref<XMO_Facebook_Friends_Fund_Add_S2c>& gift,
                                      const Ref<XMO_Facebook_Friends_Err_S2c>& refusal) {
     if (gift) instance()->setPeriod(gift->cd, gift->obtain_fund);
     const uint32_t added = gift ? gift->add_money : 0;
-    if (added) hub().setFund(gift->cur_money, gift->role_message_id, false, false);
+    if (added) me().setFund(gift->cur_money, gift->role_message_id, false, false);
     std::exchange(instance()->_obtainCallback, {})(added, refusal ? refusal->error_str : "");
 }
 
@@ -142,9 +144,9 @@ void Implementor::setPeriod(uint32_t cd, uint32_t obtain_fund) {
 }
 
 uint32_t Implementor::max_can_obtain_fund() {
-    const auto& profile = hub().xAttributeInfo();
+    const auto& profile = me().xAttributeInfo();
     if (!profile) return 0;
-    const auto level = GameManager::ROLE_LEVEL_MAP().find(&DB_ROLE_LEVEL_MAP::level_value, profile->level);
+    const auto level = GameTables::ROLE_LEVEL_MAP().find(&DB_ROLE_LEVEL_MAP::level_value, profile->level);
     return level ? level->max_can_obtain_fund : 0;
 }
 
@@ -161,5 +163,5 @@ void Implementor::updateObtainFriendList() {
         entry->cd = secondsLeft(self._friendCountdowns.at(entry->role_id));
         ready += !self._myCd && !entry->cd && entry->fund && entry->role_id != RoleManager::currentRoleID();
     }
-    hub().setNoRewardFund(ready);
+    socialBonuses().setNoRewardFund(ready);
 }

@@ -1,7 +1,7 @@
 #include "social/Implementor.h"
 
 #include "analytics/FuseboxxImp.h"
-#include "game/player/GameManager.h"
+#include "game/player/SocialBonuses.h"
 #include "game/requests/Request.h"
 #include "net/messages/SocialMessages.h"
 #include "social/FacebookImp.h"
@@ -33,7 +33,8 @@ void Implementor::offerOnlySignIn() {
 void Implementor::checkBonus(bool withCallback) {
     if (!ops::online()) return;
     using Checked = Callback<const XMO_Facebook_Bonus&>;
-    hub().checkFacebookBonus(withCallback ? Checked(instance(), &Implementor::onBonusChecked) : Checked());
+    socialBonuses().checkFacebookBonus(withCallback ? Checked(instance(), &Implementor::onBonusChecked)
+                                                    : Checked());
 }
 
 // One offer at a time: the sign-in, then the like, and from then on the friends.

@@ -5,7 +5,7 @@
 #include "engine/resource/TextureResource.h"
 #include "engine/scene/Camera.h"
 #include "engine/scene/Sprite2D.h"
-#include "game/player/GameManager.h"
+#include "game/player/OwnedTanks.h"
 #include "shell/Configuration.h"
 #include "shell/FrameClock.h"
 #include "world/EntityDisplayManager.h"
@@ -56,13 +56,13 @@ void ExhibitionWorld::setComposedPattern(uint32_t id) {
 }
 
 void ExhibitionWorld::setPattern(uint32_t id) {
-    const auto* hub = GameManager::instance();
-    _tank->setPattern(_lastPattern = id, hub ? hub->getPatternDurability(_lastTank, id) : 1);
+    const auto* owned = OwnedTanks::instance();
+    _tank->setPattern(_lastPattern = id, owned ? owned->getPatternDurability(_lastTank, id) : 1);
 }
 
 void ExhibitionWorld::setDecal(uint32_t id) {
-    const auto* hub = GameManager::instance();
-    _tank->setDecal(_lastDecal = id, hub ? hub->getDecalDurability(_lastTank, id) : 1);
+    const auto* owned = OwnedTanks::instance();
+    _tank->setDecal(_lastDecal = id, owned ? owned->getDecalDurability(_lastTank, id) : 1);
 }
 
 void ExhibitionWorld::setOrbit(bool fixed, double minDistance, double maxDistance) {

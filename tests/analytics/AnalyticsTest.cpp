@@ -5,7 +5,7 @@
 #include "analytics/FlurryImp.h"
 #include "analytics/FuseboxxImp.h"
 #include "analytics/Log.h"
-#include "game/player/GameManager.h"
+#include "game/player/BattleResults.h"
 #include "net/messages/BattleResultMessages.h"
 #include "net/messages/PurchaseMessages.h"
 #include "net/messages/TelemetryMessages.h"
@@ -203,7 +203,7 @@ TEST(Trackers, HearOfABattleUnderTheEditionsKey) {
     result.killed = 3;
     result.fund = 100;
     result.pick_fund = 30;
-    hub().gameResult(make<XMO_GameResult_200>(result));
+    battleResults().gameResult(make<XMO_GameResult_200>(result));
     const auto& events = phone.events->lines;
     ASSERT_EQ(events.size(), 5u);
     EXPECT_EQ(events[0], "2000_matches_played null");

@@ -4,10 +4,15 @@
 
 #include "data/TankData.h"
 #include "game/matching/TeamManager.h"
+#include "game/player/BattleResults.h"
+#include "game/player/Fuel.h"
 #include "game/player/GameManager.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/PlayerRequests.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/player/RoleManager.h"
+#include "game/player/ServerClock.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/LoginMessages.h"
@@ -48,12 +53,12 @@ TEST(SignIn, BringsAVeteranThroughARedirectAndThenAsksNothingTwice) {
 
     const XMO_Attribute_Info_200& kept = game.role().profile;
     EXPECT_EQ(RoleManager::currentRoleID(), kept.role_id);
-    EXPECT_EQ(hub().currentNickName(), kept.nickname);
-    EXPECT_EQ(hub().diamonds(), kept.money);
-    EXPECT_EQ(hub().fund(), kept.fund);
-    EXPECT_EQ(hub().energyPrice->energy_current, kept.energy);
+    EXPECT_EQ(PlayerProfile::currentNickName(), kept.nickname);
+    EXPECT_EQ(me().diamonds(), kept.money);
+    EXPECT_EQ(me().fund(), kept.fund);
+    EXPECT_EQ(fuel().energyPrice->energy_current, kept.energy);
     EXPECT_EQ(ExhibitionUI::instance()->world()->lastTank(), hall::tankInUse(game.role()).model_id);
-    EXPECT_NEAR(double(GameManager::nowDate()), double(game.hall().nowMs()), 1100);
+    EXPECT_NEAR(double(ServerClock::nowDate()), double(game.hall().nowMs()), 1100);
     EXPECT_EQ(game.hall().unanswered, std::vector<std::string>());
 
     game.requests.clear();
@@ -136,7 +141,7 @@ TEST(SignIn, BeginsAgainWhenAStartUpRequestIsNeverAnswered) {
     game.press("dialog/yes");
     EXPECT_FALSE(game.sees("NETWORK_ERROR_CONNECTION_TIMEOUT"));  // not for a frame more
     signInAgain(game);
-    EXPECT_TRUE(hub().energyPrice);
+    EXPECT_TRUE(fuel().energyPrice);
 }
 
 void spendFuel(Game& game) { game.role().change(REWARD_TYPE::FUEL, 0, -7); }
@@ -144,7 +149,7 @@ void spendFuel(Game& game) { game.role().change(REWARD_TYPE::FUEL, 0, -7); }
 TEST(SignIn, RecoversFromAHallThatDiesUnderTheWaitingIndicator) {
     Game game({.prepare = spendFuel});
     game.hall().fault<XMO_Energy_Buy>(Fault::Silent);
-    hub().buyEnergy();
+    fuel().buyEnergy();
     game.wait(1000);
     ASSERT_TRUE(views().haveWaitingView());
     const size_t dialogs = views().dialogViews().size();
@@ -156,9 +161,9 @@ TEST(SignIn, RecoversFromAHallThatDiesUnderTheWaitingIndicator) {
     game.openServers();
     game.press("dialog/yes");
     signInAgain(game);
-    hub().buyEnergy();
+    fuel().buyEnergy();
     game.settle();
-    EXPECT_EQ(hub().xAttributeInfo()->energy, game.role().profile.energy_max);
+    EXPECT_EQ(me().xAttributeInfo()->energy, game.role().profile.energy_max);
 }
 
 TEST(SignIn, ReturnsWithoutAWordWhenTheLineWasCutInTheBackground) {
@@ -180,10 +185,10 @@ TEST(LobbyLoader, OpensTheHangarWhenABattlesResultDoesNotCome) {
                                                   LobbyEntry{.page = ExhibitionUI::ENTER_RESULT_UI});
     game.awaitState(StateType::ExhibitionState);
     EXPECT_GE(frameClock() - before, Configuration::serverSetting.wait_gameresultinfo * 1000);
-    EXPECT_TRUE(hub().needHandlerGameResult);
+    EXPECT_TRUE(battleResults().needHandlerGameResult);
 }
 
-// ---- The hub's own requests
+// ---- The player's own requests
 
 struct Ask : Tracked {
     int succeeded = 0, failed = 0;
@@ -241,41 +246,41 @@ TEST(HubRequests, RenameOnceForFreeAndThenOnlyByAPurchase) {
     confirm(game, "SERVER_ERROR_NICKNAME_EXIST");
     ask.rename("Marten");
     game.settle();
-    EXPECT_EQ(hub().xAttributeInfo()->nickname, "Marten");
-    EXPECT_EQ(hub().xAttributeInfo()->nationality, "de");
+    EXPECT_EQ(me().xAttributeInfo()->nickname, "Marten");
+    EXPECT_EQ(me().xAttributeInfo()->nationality, "de");
 
     game.restart();
     EXPECT_TRUE(RoleFlagsManager::hasFlag(RoleFlagsManager::FREE_CHANGE_NICKNAME));
     ask.rename("Stoat");
     game.wait(1000);
-    EXPECT_EQ(hub().currentNickName(), "Marten");
+    EXPECT_EQ(PlayerProfile::currentNickName(), "Marten");
 }
 
 TEST(Fuel, IsRefilledAtTheShownPriceAndStaysSoAfterARestart) {
     Game game({.prepare = spendFuel});
-    const uint32_t left = hub().diamonds() - hub().refillPrice();
-    ASSERT_GT(hub().refillPrice(), 0u);
+    const uint32_t left = me().diamonds() - fuel().refillPrice();
+    ASSERT_GT(fuel().refillPrice(), 0u);
     Ask refill;
-    hub().buyEnergy({&refill, [&] { ++refill.succeeded; }});
+    fuel().buyEnergy({&refill, [&] { ++refill.succeeded; }});
     game.settle();
     EXPECT_EQ(refill.succeeded, 1);
-    EXPECT_EQ(hub().diamonds(), left);
-    EXPECT_FALSE(hub().energyResumeTime);
+    EXPECT_EQ(me().diamonds(), left);
+    EXPECT_FALSE(fuel().energyResumeTime);
     game.restart();
-    EXPECT_EQ(hub().diamonds(), left);
-    EXPECT_EQ(hub().xAttributeInfo()->energy, hub().xAttributeInfo()->energy_max);
+    EXPECT_EQ(me().diamonds(), left);
+    EXPECT_EQ(me().xAttributeInfo()->energy, me().xAttributeInfo()->energy_max);
 }
 
 TEST(Fuel, IsNotAskedForWithOneDiamondTooFewAndComesBackByItself) {
     Game game({.prepare = spendFuel});
-    const uint32_t fuel = hub().xAttributeInfo()->energy;
-    hub().setDiamond(hub().refillPrice() - 1);
-    hub().buyEnergy();
+    const uint32_t left = me().xAttributeInfo()->energy;
+    me().setDiamond(fuel().refillPrice() - 1);
+    fuel().buyEnergy();
     game.see("SERVER_ERROR_NOT_ENOUGH_OF_MONEY");
     EXPECT_TRUE(game.heard<XMO_Energy_Buy>().empty());
 
     game.skip(2 * Configuration::serverSetting.energyResumeMin * 60'000 + 60'000);
-    EXPECT_EQ(hub().xAttributeInfo()->energy, fuel + 2);
+    EXPECT_EQ(me().xAttributeInfo()->energy, left + 2);
     EXPECT_EQ(game.heard<XMO_Energy_GetPrice>().size(), 3u);
 }
 
@@ -290,8 +295,8 @@ TEST(Router, AppliesChangesUnlessANewerOneHasOvertakenThem) {
     game.role().push({game.role().change(REWARD_TYPE::DIAMOND, 0, -50)});
     game.role().send(late);
     game.wait(200);
-    EXPECT_EQ(hub().diamonds(), game.role().profile.money);
-    EXPECT_EQ(hub().fund(), game.role().profile.fund);
+    EXPECT_EQ(me().diamonds(), game.role().profile.money);
+    EXPECT_EQ(me().fund(), game.role().profile.fund);
 }
 
 TEST(Router, KeepsTheSettingsWhenNewOnesAreDamaged) {
@@ -311,13 +316,13 @@ TEST(PlayerProfile, WritesWhatTheNextLevelAndRankNeedAndTellsWhereTheBarsStood) 
     const XMO_Attribute_Info_200 before = role.profile;
     std::vector<ProfileChange> told;
     Ask listener;
-    hub().signalProfileChanged.add(&listener, [&](const ProfileChange& change) { told.push_back(change); });
+    me().signalProfileChanged.add(&listener, [&](const ProfileChange& change) { told.push_back(change); });
 
     role.setLevelAndRank(before.level + 2, before.rank_level + 1);
-    hub().setExp(role.profile.killed, role.profile.level, 100);
-    hub().setScore(role.profile.exploit, role.profile.rank_level, 100);
-    hub().setExp(1, 1, 99);
-    const XMO_Attribute_Info_200& now = *hub().xAttributeInfo();
+    me().setExp(role.profile.killed, role.profile.level, 100);
+    me().setScore(role.profile.exploit, role.profile.rank_level, 100);
+    me().setExp(1, 1, 99);
+    const XMO_Attribute_Info_200& now = *me().xAttributeInfo();
     EXPECT_EQ(now.level, before.level + 2);
     EXPECT_EQ(now.requirement, role.profile.requirement);
     EXPECT_EQ(now.exploit_next, role.profile.exploit_next);
@@ -333,9 +338,9 @@ TEST(OwnedTanks, AddUpToTheAttributesThatTheHallFightsWith) {
     const hall::Attributes expected = hall::attributesOf(game.role(), hall::tankInUse(game.role()));
     int32_t attribute = 0;
     for (const int32_t total : {expected.armor, expected.attack, expected.movement, expected.firespeed})
-        EXPECT_EQ(GameManager::getRoughTotalAttribute(attribute++, -2), total) << attribute;
-    EXPECT_EQ(GameManager::getTotalAttribute(0, -1, -1, -2, -2, -2, -2, -2, -2, -2, -2, -2), 0);
-    EXPECT_LT(GameManager::getRoughTotalAttribute(0, -1), expected.armor);
+        EXPECT_EQ(OwnedTanks::getRoughTotalAttribute(attribute++, -2), total) << attribute;
+    EXPECT_EQ(OwnedTanks::getTotalAttribute(0, -1, -1, -2, -2, -2, -2, -2, -2, -2, -2, -2), 0);
+    EXPECT_LT(OwnedTanks::getRoughTotalAttribute(0, -1), expected.armor);
 }
 
 }  // namespace

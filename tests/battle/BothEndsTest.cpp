@@ -5,7 +5,7 @@
 
 #include "data/BattleInfo.h"
 #include "field/NetPackager.h"
-#include "game/player/GameManager.h"
+#include "game/player/BattleResults.h"
 #include "net/DataType.h"
 #include "net/QXNetworkMonitor.h"
 #include "net/SessionManager.h"
@@ -53,7 +53,7 @@ TEST_P(EveryType, EndsWithTheSameTallyAtBothEnds) {
         fight.playOut();
         game.wait(1500);
         expectAgreement(fight);
-        const XMO_GameResult_200& result = *hub().gameResultInfo->gameResultPackage;
+        const XMO_GameResult_200& result = *battleResults().gameResultInfo->gameResultPackage;
         EXPECT_FALSE(result.is_offline);
         EXPECT_EQ(int32_t(result.killed), Fight::me().statisticObject.killedCnt);
         for (const auto& tank : Fight::world().players()) kills += tank->statisticObject.killedCnt;
@@ -142,7 +142,7 @@ TEST(BothEnds, RecoverFromAServerThatDiesOrRefuses) {
     game.settle();
 
     server.refusal = "BATTLE_ALREADY_OVER";
-    hub().joinBattle();
+    battleResults().joinBattle();
     game.see("BATTLE_ALREADY_OVER");
     game.press("yes");
     game.awaitState(StateType::ExhibitionState);
@@ -278,7 +278,7 @@ private:
 
 // Twenty seconds of the same keys, and then all that the client makes of the battle.
 std::string playByRote(Game& game, bool exactly) {
-    hub().joinBattle();
+    battleResults().joinBattle();
     game.awaitState(StateType::GameplayState);
     game.key('W', true);
     for (int second = 0; second < 20; ++second) {

@@ -4,7 +4,7 @@
 #include "battle/Parachute.h"
 #include "battle/Prop.h"
 #include "field/NetPackager.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
 #include "net/QXNetworkMonitor.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
@@ -222,7 +222,7 @@ TEST(GameplayWorld, LetsATankDiePayAndComeBack) {
     battle.happen(MSG(XMO_BC_PlayerReborn, m.id = Me, m.pos_x = -Away, m.isPaid = 1));
     EXPECT_EQ(battle.sent<XMO_BC_PlayerRebornAck>().at(0).frame, uint32_t(battle.frames().localGameFrame));
     EXPECT_EQ(battle.shown(), "dismiss() ");
-    EXPECT_EQ(battle.world().roleDiamond, hub().xAttributeInfo()->money - 5);
+    EXPECT_EQ(battle.world().roleDiamond, me().xAttributeInfo()->money - 5);
     EXPECT_TRUE(battle.tank().isAlive());
     EXPECT_EQ(battle.tank().position(), glm::dvec2(-Away, 0));
     EXPECT_EQ(battle.tank().numericalObject.HP(), 100);

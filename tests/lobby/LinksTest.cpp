@@ -9,7 +9,8 @@
 #include "game/garage/GarageManager.h"
 #include "game/goals/AchievementManager.h"
 #include "game/offers/SaleManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/LobbyMemory.h"
 #include "game/player/NotificationManager.h"
 #include "lobby/Doors.h"
 #include "lobby/Pages.h"
@@ -106,7 +107,7 @@ TEST(Links, EachKindOfSaleLeadsToItsGoods) {
     }
     for (const auto& [kind, tab] : {std::pair{MERCHANDISE_TYPE::FUND_TYPE, "Fund"},
                                     std::pair{MERCHANDISE_TYPE::DIAMOND_TYPE, "Diamond"}}) {
-        const auto product = GameManager::PRODUCT_INFO().find(&DB_PRODUCT_INFO::merchandise_type, num(kind));
+        const auto product = GameTables::PRODUCT_INFO().find(&DB_PRODUCT_INFO::merchandise_type, num(kind));
         lobby().setSales(num(MERCHANDISE), product->product_id);
         EXPECT_EQ(way(game), std::string("_mainUI _storeTabUI Store_Mode:") + tab);
         goHome(game);
@@ -226,7 +227,7 @@ TEST(Links, EachPageIsFoundAsItWasLeftAfterALookAtTheMail) {
 TEST(Links, TheSeasonStripOpensWhoeverIsInView) {
     Game game;
     game.settle();
-    const XMO_Thumbnail_List& boards = *hub().mainSeasonList;
+    const XMO_Thumbnail_List& boards = *lobbyMemory().mainSeasonList;
     const std::pair<std::string, std::string_view> rows[]{
         {boards.individual_list.at(0)->title, enterPersonalInfoUI.name},
         {boards.legion_list.at(0)->title, enterLegionInfoUI.name},

@@ -1,9 +1,10 @@
 // What only a phone does, played on the phone on the desk.
+#include "game/player/ServerNews.h"
 #include "tests/fixture/DeskPhone.h"
 
 #include <gtest/gtest.h>
 
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/NoticeMessages.h"
@@ -115,9 +116,9 @@ TEST(Android, SignsInToTheGameServiceFromTheMainPageAndIsPaidForARating) {
     beAskedForARating(game);
     game.press("AVATAR_RATE_BUTTON2");
     game.see("phone_yes");
-    const uint32_t diamonds = hub().diamonds();
+    const uint32_t diamonds = me().diamonds();
     game.press("phone_yes");  // back from the store's page
-    game.until([&] { return hub().diamonds() > diamonds; }, "the bonus");
+    game.until([&] { return me().diamonds() > diamonds; }, "the bonus");
 }
 
 // Whatever of a phone fails, nobody is kept out; only a purchase is missed, and that is told.

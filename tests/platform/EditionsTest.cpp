@@ -2,7 +2,10 @@
 
 #include "game/legion/ArmyInfo.h"
 #include "game/legion/Corps.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
+#include "game/player/ServerNews.h"
+#include "game/player/SignIn.h"
 #include "net/Feature.h"
 #include "net/messages/PurchaseMessages.h"
 #include "platform/GameCenterIOS.h"
@@ -171,11 +174,11 @@ TEST_P(EveryEdition, SignsInPaysAndLeavesWithoutLosingASecret) {
     game.see("phone_yes");
     EXPECT_EQ(Platform::gamePaying(), script.id <= 2);
     game.press("phone_yes");
-    game.until([&] { return hub().diamonds() == before.money + 100; }, "the diamonds");
+    game.until([&] { return me().diamonds() == before.money + 100; }, "the diamonds");
     EXPECT_FALSE(Platform::gamePaying());
     game.settle();
 
-    GameManager::OutGame();
+    ServerNews::OutGame();
     game.press(script.id == 13 ? "yes" : "phone_yes");
     game.until([&] { return played.ended; }, "the end of the program");
     Calls expected = script.calls;
@@ -193,7 +196,7 @@ TEST(GlobalEdition, PaysOnThePhonesSheetOnceAndLosesNoSecret) {
     game.awaitState(StateType::ExhibitionState);
     game.settle();
     EXPECT_EQ(game.heard<XMO_Login>().at(0)->account_info, "");
-    const uint32_t before = hub().diamonds();
+    const uint32_t before = me().diamonds();
     game.press("store_button");
     game.press("tab_button_03");
     for (const char* answer : {"phone_no", "phone_yes"}) {
@@ -203,7 +206,7 @@ TEST(GlobalEdition, PaysOnThePhonesSheetOnceAndLosesNoSecret) {
     }
     game.until([&] { return played.phone.store.payments == 1 && played.phone.store.unfinished.empty(); });
     game.settle();
-    EXPECT_EQ(hub().diamonds(), before + 100);
+    EXPECT_EQ(me().diamonds(), before + 100);
     EXPECT_EQ(std::ranges::count(played.phone.purchases->lines, Maker + "3.201 0.99 USD"), 1);  // not "$0.99"
 
     game.hall().fault<XMO_Trade_Merchandise_Paied>(hall::Hall::Fault::Silent);
@@ -214,7 +217,7 @@ TEST(GlobalEdition, PaysOnThePhonesSheetOnceAndLosesNoSecret) {
     game.setup.toLobby = true;
     for (int start = 0; start < 2; ++start) {  // the payment waits in the phone's file
         game.restart();
-        EXPECT_EQ(hub().diamonds(), before + 200);
+        EXPECT_EQ(me().diamonds(), before + 200);
     }
 }
 

@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "data/rows/StoreRows.h"
-#include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
 #include "game/store/IAPManager.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/NoticeMessages.h"
@@ -62,7 +62,7 @@ struct Played : Tracked {
     }
     void buy() {
         IAPManager::instance()->buyMerchandise(
-            *GameManager::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_id, Diamonds100));
+            *GameTables::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_id, Diamonds100));
     }
     // What the SDK is asked after it has said this.
     Calls tell(const char* code, const std::string& info) {

@@ -2,7 +2,11 @@
 
 #include "game/legion/ArmyInfo.h"
 #include "game/legion/Corps.h"
+#include "game/player/GameTables.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/Purchases.h"
 #include "game/player/RoleManager.h"
+#include "game/player/SignIn.h"
 #include "net/Feature.h"
 #include "net/messages/PurchaseMessages.h"
 #include "platform/GameCenterIOS.h"
@@ -26,7 +30,7 @@ TEST(StoreEdition, BuysInYuanSwitchesTheAccountAndQuits) {
     Played played("qe");
     Game& game = played.game;
     played.signIn();
-    const uint32_t first = RoleManager::currentRoleID(), before = hub().diamonds();
+    const uint32_t first = RoleManager::currentRoleID(), before = me().diamonds();
     game.press("store_button");
     game.press("tab_button_03");
     for (const char* answer : {"phone_no", "phone_yes"}) {
@@ -34,7 +38,7 @@ TEST(StoreEdition, BuysInYuanSwitchesTheAccountAndQuits) {
         game.press("merchandise_button_01/¥ 6");
         game.press(answer);
     }
-    game.until([&] { return hub().diamonds() == before + 100; }, "the diamonds");
+    game.until([&] { return me().diamonds() == before + 100; }, "the diamonds");
     game.settle();
 
     game.hall().strangers = hall::Role::Veteran;
@@ -122,7 +126,7 @@ TEST(StoreEdition, TellsNemmertOfANewRoleAndOfItsRise) {
     played.signIn();
     EXPECT_TRUE(played.firm().calls.at(2).starts_with(R"(NemmertUploadUserinfo ["createRole")"));
 
-    hub().xAttributeInfo()->army_id = 0;
+    me().xAttributeInfo()->army_id = 0;
     hall::Role& role = *game.hall().find(RoleManager::currentRoleID());
     XMO_216_RookieGuide_LevelUp rise;
     role.change(REWARD_TYPE::SCORE, 0, 20'000);
@@ -183,7 +187,7 @@ TEST(StoreEdition, SaysSoWhenItsSdkIsMissingOrBroken) {
     played.buy();
     game.see("STORE_MERCHANDISE_ALERT");
     game.press("yes");  // so the picture has not frozen
-    EXPECT_FALSE(hub().onIAPing);
+    EXPECT_FALSE(purchases().onIAPing);
     played.expectNoSecret(testing::internal::GetCapturedStderr());
 
     // An SDK that pays without sending the game to the background.
@@ -193,7 +197,7 @@ TEST(StoreEdition, SaysSoWhenItsSdkIsMissingOrBroken) {
         played.buy();
         game.until(Platform::gamePaying, "the payment screen");
         played.tell("CORVANA_PAY_STATUS", "");
-        EXPECT_FALSE(Platform::gamePaying() || hub().onIAPing);
+        EXPECT_FALSE(Platform::gamePaying() || purchases().onIAPing);
     }
     IAP::state().productList.clear();
     played.buy();
@@ -215,7 +219,7 @@ TEST(StoreEdition, WaitsForNoAnswerForEver) {
     played.buy();
     game.skip(15'000);
     game.see("NETWORK_ERROR_CONNECTING_TIMEOUT");
-    EXPECT_FALSE(hub().onIAPing);
+    EXPECT_FALSE(purchases().onIAPing);
     game.press("yes");
     played.buy();
     game.see("phone_yes");
@@ -226,19 +230,19 @@ TEST(StoreEdition, TakesAPackageOffTheShelfOnceItsPaymentHasBegun) {
     Played played("qe", [](phone::Firm& firm) { firm.failing = {"quessa_function_pay"}; });
     Game& game = played.game;
     played.signIn();
-    hub().xAttributeInfo()->package_flag = 0;
+    me().xAttributeInfo()->package_flag = 0;
     const auto buy = [] {
         IAPManager::instance()->buyMerchandise(
-            *GameManager::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_id, CorvusPack));
+            *GameTables::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_id, CorvusPack));
     };
     buy();
     game.see("STORE_MERCHANDISE_ALERT");
-    EXPECT_EQ(hub().xAttributeInfo()->package_flag, 0u);
+    EXPECT_EQ(me().xAttributeInfo()->package_flag, 0u);
     game.press("yes");
     played.firm().failing.clear();
     buy();
     game.see("phone_yes");
-    EXPECT_EQ(hub().xAttributeInfo()->package_flag, Bit);
+    EXPECT_EQ(me().xAttributeInfo()->package_flag, Bit);
 }
 
 TEST(StoreEdition, OffersItsPackagesForMoney) {

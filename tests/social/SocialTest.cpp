@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "content/LT.h"
-#include "game/player/GameManager.h"
+#include "game/player/LobbyMemory.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/SocialBonuses.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/SocialMessages.h"
 #include "platform/ServiceKeys.h"
@@ -51,25 +53,25 @@ struct OnEachPhone : Socially, testing::WithParamInterface<DeviceKind> {};
 TEST_P(OnEachPhone, APlayerGetsEachBonusOnceCollectsSharesAndSignsOut) {
     Game& game = start({.prepare = [](Game& game) { game.role().profile.energy = 5; }}, GetParam());
     if (GetParam() == DeviceKind::IOS) game.press("phone_no");  // its game service asks at the start
-    const uint32_t diamonds = hub().diamonds();
+    const uint32_t diamonds = me().diamonds();
     EXPECT_EQ(offered(game), "login");
     EXPECT_TRUE(game.sees("=30"));
     signInSocially(game);
     EXPECT_EQ(offered(game), "like");
-    EXPECT_EQ(hub().diamonds(), diamonds + 30);
+    EXPECT_EQ(me().diamonds(), diamonds + 30);
     likeThePage(game);
     game.runtime().app.activate.tell();
     game.settle();
     EXPECT_EQ(game.heard<XMO_Facebook_Like>().size(), 1u);
     EXPECT_EQ(offered(game), "invite");
-    EXPECT_EQ(hub().diamonds(), diamonds + 50);
+    EXPECT_EQ(me().diamonds(), diamonds + 50);
 
     for (const auto& [answer, fuel] : {std::pair{"phone_no", 5u}, {"phone_yes", 7u}, {"phone_yes", 7u}}) {
         openFriends(game);
         game.press("facebook_invite");
         game.press(answer);
         game.wait(4000);
-        EXPECT_EQ(hub().xAttributeInfo()->energy, fuel);
+        EXPECT_EQ(me().xAttributeInfo()->energy, fuel);
         EXPECT_FALSE(game.sees("FRIEND_WEEKLY_TOURNAMENT"));
         game.pressAt({350, 450});  // beside the overlay, which has stayed open
         game.miss("friend_button");
@@ -77,14 +79,14 @@ TEST_P(OnEachPhone, APlayerGetsEachBonusOnceCollectsSharesAndSignsOut) {
     EXPECT_EQ(game.heard<XMO_Facebook_Invited>().size(), 2u);
 
     const Amount fund = game.role().profile.fund;
-    EXPECT_EQ(hub().noRewardFund(), 12u);
+    EXPECT_EQ(socialBonuses().noRewardFund(), 12u);
     openFriends(game);
     game.press("friend/fund_button");
     game.see("time_bar");
     game.see("~100/");
     game.wait(4000);
-    EXPECT_EQ(hub().xAttributeInfo()->fund, fund + 100);
-    EXPECT_EQ(hub().noRewardFund(), 11u);
+    EXPECT_EQ(me().xAttributeInfo()->fund, fund + 100);
+    EXPECT_EQ(socialBonuses().noRewardFund(), 11u);
     EXPECT_EQ(game.heard<XMO_Facebook_Friends_C2s>().size(), 4u);  // once each time it was opened
     game.press("friend/close");
 
@@ -216,7 +218,7 @@ TEST_F(Socially, ThePageIsSortedAndAnIdFromTheHallStaysOneStepOfItsAddress) {
     game.until([&] { return std::ranges::count(game.runtime().http.asked, address) > 0; }, address);
     game.press("friend_6/friend_button1");
     game.settle();
-    EXPECT_EQ(hub().state_id, 6u);
+    EXPECT_EQ(lobbyMemory().state_id, 6u);
 }
 
 TEST_F(Socially, CoolDownsKeepTimeAndTheirEndBeginsANewPeriod) {
@@ -235,12 +237,12 @@ TEST_F(Socially, CoolDownsKeepTimeAndTheirEndBeginsANewPeriod) {
     game.wait(89'500);
     EXPECT_TRUE(game.sees("my_cd"));
     EXPECT_FALSE(game.sees("friend/fund_button"));
-    EXPECT_EQ(hub().noRewardFund(), 0u);
+    EXPECT_EQ(socialBonuses().noRewardFund(), 0u);
     game.wait(2000);
     EXPECT_EQ(game.text("fund_text"), "0/" + std::to_string(Implementor::max_can_obtain_fund()));
-    EXPECT_EQ(hub().noRewardFund(), 11u);
+    EXPECT_EQ(socialBonuses().noRewardFund(), 11u);
     game.wait(5000);
-    EXPECT_EQ(hub().noRewardFund(), 12u);
+    EXPECT_EQ(socialBonuses().noRewardFund(), 12u);
     EXPECT_EQ(game.heard<XMO_Facebook_Friends_Heartbeat_C2s>().size(), 3u);
 }
 
@@ -255,11 +257,11 @@ TEST_F(Socially, ARefusalRebuildsThePanelAndAConflictSignsOut) {
 
     // The panel closes before the answer: the fund arrives all the same, and no waiting sign stays.
     game.hall().fault<XMO_Facebook_Friends_Obtain_C2s>(Fault::Late);
-    const Amount fund = hub().xAttributeInfo()->fund;
+    const Amount fund = me().xAttributeInfo()->fund;
     game.press("friend/fund_button");
     Hands::view("exclamation")->removeFromParent(true);
     game.settle();
-    EXPECT_EQ(hub().xAttributeInfo()->fund, fund + 100);
+    EXPECT_EQ(me().xAttributeInfo()->fund, fund + 100);
     game.wait(4000);
 
     const std::function<void()> conflicts[]{
@@ -276,7 +278,7 @@ TEST_F(Socially, ARefusalRebuildsThePanelAndAConflictSignsOut) {
         game.see("FACEBOOK_ERR_CONFLICT");
         game.press("yes");
         game.miss("FRIEND_WEEKLY_TOURNAMENT");
-        EXPECT_EQ(GameManager::localFacebookID(), "");
+        EXPECT_EQ(SocialBonuses::localFacebookID(), "");
         game.press("fackbook_login_button");
         game.press("yes");
         game.press("phone_yes");
@@ -315,7 +317,7 @@ TEST_F(Socially, TheFuelDialogInvitesAndNoSecretGetsOut) {
         game.press("fackbook");
         game.press("phone_yes");
         game.wait(4000);
-        EXPECT_EQ(hub().xAttributeInfo()->energy, fuel);
+        EXPECT_EQ(me().xAttributeInfo()->energy, fuel);
     }
     EXPECT_EQ(count(*phone.events, "Facebook_Invite_Succeed"), 1u);
 

@@ -1,6 +1,6 @@
 #include "game/goals/LoginBounsManager.h"
 #include "game/goals/QuestManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/SignCalendar.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/QuestMessages.h"
@@ -73,12 +73,12 @@ STOP(calendar_help) {
 STOP(calendar_signed_with_rare_days, .toLobby = true) {
     const hall::Goods days[] = {{COMPOSED_PATTERN, 5, 1}, {BOX, 2, 1}, {PATTERN, 8, 1}};
     for (size_t i = 12; const hall::Goods& goods : days) {
-        auto& day = *hub().monthSigns[i++];
+        auto& day = *signCalendar().monthSigns[i++];
         day.reward_type = num(goods.type);
         day.model_id = goods.model;
         day.useful_life = 3 * 24 * 60;
     }
-    hub().isSignUp = true;
+    signCalendar().isSignUp = true;
     game.press("sign_in");
 }
 

@@ -1,4 +1,3 @@
-#include "game/player/GameManager.h"
 #include "game/rankings/TopListManager.h"
 #include "lobby/Doors.h"
 #include "screens/kit/Kit.h"

@@ -1,5 +1,7 @@
-#include "game/player/GameManager.h"
+#include "game/player/Fuel.h"
 #include "game/player/RoleManager.h"
+#include "game/player/ServerNews.h"
+#include "game/player/SocialBonuses.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "shell/Configuration.h"
@@ -37,7 +39,7 @@ STOP(settings_account_with_other_roles, .device = DeviceKind::Android, .width = 
 
 STOP(
     fuel_full, .prepare = [](Game& game) { game.role().profile.energy = game.role().profile.energy_max; }) {
-    hub().fillEnergy();
+    fuel().fillEnergy();
     game.see("ENERGY_FULL_CONTENT");
 }
 
@@ -51,7 +53,7 @@ STOP(fuel_refill_and_invite, .prepare = leaveLittleFuel) {
 }
 
 STOP(rating) {
-    hub().showStarRateDialog();
+    serverNews().showStarRateDialog();
     game.see("AVATAR_RATE_BUTTON2");
 }
 

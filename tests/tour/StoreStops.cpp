@@ -1,4 +1,4 @@
-#include "game/player/GameManager.h"
+#include "game/player/Purchases.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "tests/fixture/Tour.h"
@@ -36,7 +36,7 @@ STOP(exchange_sold_out, .toLobby = true) {
 
 STOP(store_paying, .toLobby = true) {
     openTab(game, "tab_button_03");
-    hub().onIAPing = true;
+    purchases().onIAPing = true;
     game.drag("merchandise_button_04", {-600, 0});
 }
 

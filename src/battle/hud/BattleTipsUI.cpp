@@ -2,7 +2,7 @@
 
 #include "battle/hud/HudParts.h"
 #include "data/rows/BattleRows.h"
-#include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
 #include "game/rankings/HOFManager.h"
 #include "net/ServerLog.h"
 #include "net/messages/SeasonMessages.h"
@@ -45,8 +45,8 @@ void BattleTipsUI::showFight(UIView& parent, XMO_Legion_Arena_Fight_Info& fight)
         fight.match_army_icon = 1;
         ServerLog::pushLog(ServerLog::TYPE_ERROR, "XMO_Legion_Arena_Fight_Info", "match_army_icon is 0!");
     }
-    std::string attack;                                                            // empty for an unknown map
-    for (const auto& row : GameManager::MAP_INFO().all() | std::views::drop(1)) {  // the first is the hangar
+    std::string attack;                                                           // empty for an unknown map
+    for (const auto& row : GameTables::MAP_INFO().all() | std::views::drop(1)) {  // the first is the hangar
         if (row->map_id != fight.map_id) continue;
         attack = replaceFirst(LTString("SKIRMISH_UNDERATTACK"), "#{map name}",
                               LTString("MAP_" + upperCase(row->name)));

@@ -6,7 +6,7 @@
 #include "battle/hud/HudParts.h"
 #include "battle/hud/ScoreUI.h"
 #include "engine/resource/ByteArrayLoader.h"
-#include "game/player/GameManager.h"
+#include "game/player/BattleResults.h"
 #include "game/player/GameStepManager.h"
 #include "shell/FrameClock.h"
 #include "ui/core/UIWindow.h"
@@ -78,7 +78,7 @@ public:
         init();
         fitDevice();
         _teachesScope = (GameStepManager::isThirdBattle() || GameStepManager::isThirdBattleFinish()) &&
-                        hub().isScopeUnlock();
+                        battleResults().isScopeUnlock();
     }
 
     glm::dvec2 stick() const override { return {_stick->joystickX(), _stick->joystickY()}; }
@@ -228,13 +228,13 @@ void ControlsOverlay::onBonusButtonClicked() {
 }
 
 void ControlsOverlay::onN2OButtonClicked() {
-    if (!hub().isN2oUnlock())
+    if (!battleResults().isN2oUnlock())
         return _hud.showTip(_touch ? "HUD_N2O_EXP_LEVEL_LOCK" : "HUD_N2O_LOCK", "COLOR_RED");
     if (tank().numericalObject.haveN2O()) _joystick.press(Joystick::N2O_KEY);
 }
 
 void ControlsOverlay::onScopeButtonClicked() {
-    if (!hub().isScopeUnlock())
+    if (!battleResults().isScopeUnlock())
         return _hud.showTip(_touch ? "HUD_SCOPE_EXP_LEVEL_LOCK" : "HUD_SCOPE_LOCK", "COLOR_RED");
     _joystick.press(Joystick::SCOPE_KEY);
 }
@@ -249,7 +249,7 @@ void ControlsOverlay::onSkillButtonClicked() {
 void ControlsOverlay::refresh() {
     const PlayerNumericalObject& numbers = tank().numericalObject;
     // A desktop has the way out of the scope in place of the button.
-    _scope->setVisible(hub().isScopeUnlock() && mayUse(Joystick::SCOPE_KEY) &&
+    _scope->setVisible(battleResults().isScopeUnlock() && mayUse(Joystick::SCOPE_KEY) &&
                        (_touch || !tank().scopeMode()));
     showMines(numbers.mineCnt());
     showBoosts(numbers);

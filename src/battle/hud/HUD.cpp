@@ -12,7 +12,6 @@
 #include "battle/hud/SightUI.h"
 #include "content/UIImageNumber2D.h"
 #include "game/matching/BattleManager.h"
-#include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/rankings/HOFManager.h"
 #include "game/requests/Request.h"
@@ -25,6 +24,7 @@
 #include "shell/Configuration.h"
 #include "shell/FrameClock.h"
 #include "shell/NotifyCenter.h"
+#include "shell/Player.h"
 #include "sound/SoundController.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/core/UIWindow.h"
@@ -116,8 +116,8 @@ HUD::HUD(GameplayWorld& world) : _world(&world), _sight(make<SightUI>()), _buffs
                                         {&_diamond, "diamond_text"},
                                         {&_pickedBattleScore, "pickedbattlescore_text"}})
         counter->text = hud::child<UIText>(*_top, name);
-    HOFManager::setPlayerNickName(0, *hud::child<UIText>(*_top, "name_text"), hub().roleId(),
-                                  LTName(hub().nickName()), "T18",
+    HOFManager::setPlayerNickName(0, *hud::child<UIText>(*_top, "name_text"), Player::current().roleId(),
+                                  LTName(Player::current().nickName()), "T18",
                                   {"COLOR_LIGHTKHAKI", "FONT_MIX", "ALIGN_CENTER"});
     setBattleTypeText();
     if (Configuration::enableMiniMap && (world.hasTeams() || Configuration::TEST_MAP))

@@ -11,7 +11,7 @@
 #include "data/rows/BattleRows.h"
 #include "game/garage/SkillManager.h"
 #include "game/matching/BattleManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/BattleResults.h"
 #include "net/messages/BattleEventMessages.h"
 #include "runtime/base/Strings.h"
 #include "shell/Configuration.h"
@@ -52,9 +52,10 @@ constexpr double PopUpSecs = 0.8;
 
 const char* finishKey(const GameplayWorld& world) {
     if (world.isNoEnemy) return "GAME_GCT_POPUP_NORIVAL";
-    if (!hub().gameResultInfo) return "SKIMISH_END";
+    if (!battleResults().gameResultInfo) return "SKIMISH_END";
     constexpr const char* Verdicts[] = {"SKIRMISH_LOSE", "SKIRMISH_WIN", "SKIRMISH_DRAW", "SKIMISH_END"};
-    return Verdicts[num(BattleManager::instance()->getWinner(*hub().gameResultInfo->gameResultPackage))];
+    return Verdicts[num(
+        BattleManager::instance()->getWinner(*battleResults().gameResultInfo->gameResultPackage))];
 }
 
 }  // namespace

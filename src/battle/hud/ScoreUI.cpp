@@ -6,8 +6,10 @@
 #include "battle/hud/HudParts.h"
 #include "data/BattleInfo.h"
 #include "data/rows/PlayerRows.h"
-#include "game/player/GameManager.h"
+#include "game/player/BattleResults.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/Labels.h"
 #include "game/rankings/HOFManager.h"
 #include "net/messages/BattleResultMessages.h"
 #include "shell/Configuration.h"
@@ -43,7 +45,7 @@ void showColumns(const UIView& view, const BattleParameters& battle, const std::
 }
 
 const XMO_GameResult_200* result() {
-    return hub().gameResultInfo ? hub().gameResultInfo->gameResultPackage.get() : nullptr;
+    return battleResults().gameResultInfo ? battleResults().gameResultInfo->gameResultPackage.get() : nullptr;
 }
 
 double valueOf(const GameplayWorld& world, const GameplayWorld::Team& team) {
@@ -95,14 +97,14 @@ PlayerScoreObject::PlayerScoreObject(const battle::Player& tank)
     constexpr const char* Flags[] = {"#A3D119", "#E0301E", "#2D83CC"};
     const size_t side = world.hasTeams() ? hud::teamColour(tank.team, world.blueFlagTeam) : !tank.isOwner;
     hud::child<UIImage2D>(*this, "flag")->setColor(Flags[side]);
-    if (!world.isFindAndKeep() && GameManager::ROLE_RANK_MAP().size() >= tank.rankLevel && tank.rankLevel > 0)
+    if (!world.isFindAndKeep() && GameTables::ROLE_RANK_MAP().size() >= tank.rankLevel && tank.rankLevel > 0)
         hud::child<UIImage2D>(*this, "rank")->setFileName("/ui/rank/Rank_" + std::to_string(tank.rankLevel));
     hud::child<UIHeadImage2D>(*this, "country_flag")
         ->loadHeadIcon(tank.countryCode, tank.role_id, tank.role_id == 0);
     HOFManager::setPlayerNickName(0, *hud::child<UIText>(*this, "name_text"), tank.role_id,
                                   LTName(tank.nickname), "T22", {_color, "FONT_MIX", "ALIGN_LEFT"});
     hud::child<UIText>(*this, "tank_text")
-        ->showIn(_color, LTString(GameManager::getTankNameByModelId(tank.tankInfo.tankModelID)));
+        ->showIn(_color, LTString(Labels::getTankNameByModelId(tank.tankInfo.tankModelID)));
 }
 
 void PlayerScoreObject::setText(const battle::Player& tank, size_t rank) {

@@ -4,7 +4,6 @@
 
 // GlobalChannel is not among them: it lives with the connection, and listens to it by itself.
 void addChatRoom(Rooms& rooms) {
-    rooms.manager<MailManager>(15, 5);
     rooms.route(&MailManager::initMailList);
     rooms.route(&MailManager::delMail);
 }

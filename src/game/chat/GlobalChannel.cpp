@@ -2,13 +2,14 @@
 
 #include "data/StoreCodes.h"
 #include "game/legion/Corps.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
 #include "game/requests/Request.h"
 #include "net/Connection.h"
 #include "net/messages/ChatMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/PurchaseMessages.h"
+#include "runtime/system/Runtime.h"
 #include "shell/DateText.h"
 
 void GlobalChannel::initiate(Connection& gamehall) {
@@ -45,7 +46,7 @@ void GlobalChannel::sendChatMessage(const std::string& text) {
     XMO_Chat_Message line;
     line.msg_type = MSG_TYPE_CHITCHAT;
     line.sender_id = RoleManager::currentRoleID();
-    if (const auto& profile = hub().xAttributeInfo()) {
+    if (const auto& profile = me().xAttributeInfo()) {
         line.sender_nickname = profile->nickname;
         line.sender_level = profile->level;
         line.sender_rank = profile->rank_level;

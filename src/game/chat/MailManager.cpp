@@ -3,7 +3,8 @@
 #include <regex>
 
 #include "content/LT.h"
-#include "game/player/GameManager.h"
+#include "game/player/Labels.h"
+#include "game/player/Rewards.h"
 #include "game/requests/GameDataManager.h"
 #include "lobby/Doors.h"
 #include "net/messages/MailMessages.h"
@@ -17,8 +18,8 @@ struct Mail : CodedOp<Sent, Reply> {
     void apply(const Ref<Reply>& reply) override {
         // What comes out of boxes is shown in one summary, not piece by piece.
         if (reply->market_box_use) enterMarketMoreRewardUI(reply->resource_change);
-        hub().setbonuses(reply->resource_change, static_cast<uint32_t>(reply->role_msg_id),
-                         !reply->market_box_use);
+        rewards().setbonuses(reply->resource_change, static_cast<uint32_t>(reply->role_msg_id),
+                             !reply->market_box_use);
         MailManager::instance()->removeMails(reply->deleted_mail_list);
     }
 };
@@ -131,11 +132,11 @@ std::optional<std::string> MailManager::formatDetailJson(std::string_view text) 
         if (placeholder.empty()) continue;
         std::string value = textOf(entry["val_string"]);
         if (name == "tank_name") {
-            value = GameManager::getTankNameByModelId(toU32(toNumber(value)));
+            value = Labels::getTankNameByModelId(toU32(toNumber(value)));
             if (value.empty()) return {};
         }
         if (name == "tech_name") value = "SKILL_NAME_" + value;
-        if (name == "upgrade") value = GameManager::getUpgradeNameByTypeId(toU32(toNumber(value)));
+        if (name == "upgrade") value = Labels::getUpgradeNameByTypeId(toU32(toNumber(value)));
         if (name == "player_name") value = playerNames(value);
         if (name == "player_name" || name == "armyname") value = replaceAll(value, "#", HIDDEN_HASH);
         if (name == "tank_name" || name == "tech_name" || name == "upgrade" || name == "landname" ||

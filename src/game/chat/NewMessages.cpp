@@ -2,8 +2,9 @@
 
 #include "game/chat/GlobalChannel.h"
 #include "game/legion/Corps.h"
-#include "game/player/GameManager.h"
+#include "game/player/ChatLimits.h"
 #include "net/messages/LegionTeamMessages.h"
+#include "shell/Player.h"
 
 namespace {
 
@@ -16,18 +17,19 @@ uint32_t count(const List& list, Holds holds) {
 
 uint32_t NewMessages::getNewGlobeMessageCount() {
     return count(GlobalChannel::instance()->messages(),
-                 [](const auto& line) { return line->msg_time > hub().lastViewGlobeMessages; });
+                 [](const auto& line) { return line->msg_time > chatLimits().lastViewGlobeMessages; });
 }
 
 uint32_t NewMessages::getNewLegionMessageCount() {
     return count(Corps::instance()->legion_messages, [](const LegionNewsXMO& news) {
-        if (news.getSendTime() <= hub().lastViewLegionMessages) return false;
-        return news.getSendID() != hub().roleId() || news.legionAssistNews ||
+        if (news.getSendTime() <= chatLimits().lastViewLegionMessages) return false;
+        return news.getSendID() != Player::current().roleId() || news.legionAssistNews ||
                (news.legionTeamNews && news.legionTeamNews->msg_type == Corps::MSG_TYPE_ELAMT_Join);
     });
 }
 
 uint32_t NewMessages::getNewLegionEventMessageCount() {
-    return count(Corps::instance()->legion_history_messages->msg_list,
-                 [](const auto& event) { return event->msg_time_stamp > hub().lastViewLegionEventMessages; });
+    return count(Corps::instance()->legion_history_messages->msg_list, [](const auto& event) {
+        return event->msg_time_stamp > chatLimits().lastViewLegionEventMessages;
+    });
 }

@@ -11,6 +11,11 @@
 #include "game/garage/Holdings.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/offers/SaleManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/Purchases.h"
+#include "game/player/Rewards.h"
+#include "game/player/SaleRules.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LookMessages.h"
 #include "net/messages/OfferMessages.h"
@@ -110,8 +115,7 @@ uint32_t ComposedPatternManager::hasSale() {
             type != SALE_TYPE::COMPOSE_PATTERN_PICEC)
             return false;
         const auto pattern = getComposedPatternInfoByDataId(sale->info->sales_model_id);
-        return pattern && fitsTankInUse(*pattern->model_db) &&
-               GameManager::onSale(pattern->model_db->sale_in);
+        return pattern && fitsTankInUse(*pattern->model_db) && SaleRules::onSale(pattern->model_db->sale_in);
     };
     return static_cast<uint32_t>(
         std::ranges::count_if(SaleManager::instance()->salesMessageOfPromotions(), applies));
@@ -154,9 +158,9 @@ uint32_t ComposedPatternManager::getTankUpgradeCount(uint32_t tank_model_id) {
 }
 
 uint32_t ComposedPatternManager::getTankUpgradeCountMax(uint32_t tank_model_id) {
-    const auto model = GameManager::tankModel(tank_model_id);
+    const auto model = GameTables::tankModel(tank_model_id);
     if (!model || !model->upgrade_limit) return 0;
-    return static_cast<uint32_t>(GameManager::UPGRADE_TYPE().size()) * (model->upgrade_limit - 1);
+    return static_cast<uint32_t>(GameTables::UPGRADE_TYPE().size()) * (model->upgrade_limit - 1);
 }
 
 uint32_t ComposedPatternManager::getTankUpgradeRate(uint32_t tank_model_id) {
@@ -166,7 +170,7 @@ uint32_t ComposedPatternManager::getTankUpgradeRate(uint32_t tank_model_id) {
 
 uint32_t ComposedPatternManager::getTankTireUpgradeRate(uint32_t group_id) {
     uint32_t best = 0;
-    for (const auto& tank : hub().tanks) {
+    for (const auto& tank : ownedTanks().tanks) {
         if (tank->model_db->group_id == group_id) best = std::max(best, getTankUpgradeRate(tank->model_id));
     }
     return best;
@@ -201,12 +205,12 @@ void ComposedPatternManager::buyComposePattern(uint32_t model_id, uint32_t data_
     request.keyword = keyword;
     const auto bought = [=, this](const XMO_Pattern_Composed_Buy_Succeed& reply) {
         _buyInfo.insert(reply.model_id);
-        hub().applyChanges(reply.resources_change_list, reply.role_message_id, false);
+        rewards().applyChanges(reply.resources_change_list, reply.role_message_id, false);
         callbackSucceed(reply.model_id);
     };
     const auto refused = [=](const std::string& key) {
         if (const auto option = getDB_COMPOSED_PATTERN_DATA(data_id); option && key == NotEnoughMoney) {
-            hub().showGarageNoMerchandiseDialog("number.diamond", priceOf(*option).diamonds);
+            purchases().showGarageNoMerchandiseDialog("number.diamond", priceOf(*option).diamonds);
         } else {
             ops::showRefusal(key);
         }

@@ -7,7 +7,11 @@
 #include "game/garage/TankElementManager.h"
 #include "game/offers/PackageManager.h"
 #include "game/offers/VipManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/SaleRules.h"
+#include "game/player/SignCalendar.h"
 #include "game/rankings/CupManager.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/QuestMessages.h"
@@ -20,21 +24,21 @@ using Way = GarageManager::Way;
 
 // A day of the calendar gives it.
 bool isSignInPrize(REWARD_TYPE type, uint32_t model_id) {
-    return std::ranges::any_of(hub().monthSigns, [&](const auto& day) {
+    return std::ranges::any_of(signCalendar().monthSigns, [&](const auto& day) {
         return day->reward_type == type && day->model_id == model_id;
     });
 }
 
 Lock requirementOf(const SelectedInfos& selected) {
     if (selected.sale_time > 0) return Lock::SALE_TIME;
-    const bool hasRank = hub().rankLevel() >= selected.rank_required;
+    const bool hasRank = me().rankLevel() >= selected.rank_required;
     const auto hasCup = [&] { return CupManager::hasCup(selected.cup_required, selected.cup_sub_required); };
     if (selected.rank_required && selected.cup_required)
         return hasRank && hasCup() ? Lock::NONE : Lock::CUP_AND_RANK;
-    if (hub().playerLevel() < selected.level_required) return Lock::LEVEL;
+    if (me().playerLevel() < selected.level_required) return Lock::LEVEL;
     if (!hasRank) return Lock::RANK;
     if (selected.cup_required)
-        return GameManager::hasTank(selected.required_tank_model_id) || hasCup() ? Lock::NONE : Lock::CUP;
+        return OwnedTanks::hasTank(selected.required_tank_model_id) || hasCup() ? Lock::NONE : Lock::CUP;
     if (VipManager::instance()->vip_level() < selected.vip_level) return Lock::VIP_LEVEL;
     const PackageManager& packages = *PackageManager::instance();
     const bool expired = selected.way == Way::NONE && packages.hasTimeLimitPackage(selected.package_flag) &&
@@ -45,12 +49,12 @@ Lock requirementOf(const SelectedInfos& selected) {
 template <class Model>
 bool isOpen(const Rows<Model>& models, uint32_t model_id) {
     const auto row = models.find(&Model::model_id, model_id);
-    if (!row || hub().playerLevel() < row->level_required || hub().rankLevel() < row->rank_required)
+    if (!row || me().playerLevel() < row->level_required || me().rankLevel() < row->rank_required)
         return false;
     if constexpr (requires { row->vip_level; }) {
         if (int64_t{VipManager::instance()->vip_level()} < row->vip_level) return false;
     } else {
-        if (GameManager::hasTank(row->required_tank_model_id)) return true;
+        if (OwnedTanks::hasTank(row->required_tank_model_id)) return true;
     }
     return GarageManager::hasAnyCup(row->cup_required).value_or(true);
 }
@@ -66,13 +70,13 @@ Lock GarageManager::lockOf(const SelectedInfos& selected) {
 // The package brings more than the tank, so it comes before the tank's own price.
 Way GarageManager::wayOf(const DB_TANK_MODEL& tank) {
     if (PackageManager::instance()->inPackage(tank.package_flag)) return Way::PACKAGE;
-    if (GameManager::onSale(tank.sale_in)) return Way::BUY;
+    if (SaleRules::onSale(tank.sale_in)) return Way::BUY;
     return isSignInPrize(REWARD_TYPE::TANK, tank.model_id) ? Way::SIGN_IN : Way::NONE;
 }
 
 // A look costs little, so nobody is sent to a package for it.
 Way GarageManager::wayOf(const PatternDecalBaseInfo& look) {
-    if (GameManager::onSale(look.saleIn)) return Way::BUY;
+    if (SaleRules::onSale(look.saleIn)) return Way::BUY;
     if (PackageManager::instance()->inPackage(look.packageFlag)) return Way::PACKAGE;
     return isSignInPrize(look.type(), look.modelID) ? Way::SIGN_IN : Way::NONE;
 }
@@ -80,11 +84,11 @@ Way GarageManager::wayOf(const PatternDecalBaseInfo& look) {
 bool GarageManager::isUnlock(GARAGE_TYPE type, uint32_t model_id) {
     switch (type) {
         case GARAGE_TYPE::TANK:
-            return isOpen(GameManager::TANK_MODEL(), model_id);
+            return isOpen(GameTables::TANK_MODEL(), model_id);
         case GARAGE_TYPE::PATTERN:
-            return isOpen(GameManager::PATTERN_MODEL(), model_id);
+            return isOpen(GameTables::PATTERN_MODEL(), model_id);
         case GARAGE_TYPE::DECAL:
-            return isOpen(GameManager::DECAL_MODEL(), model_id);
+            return isOpen(GameTables::DECAL_MODEL(), model_id);
         default:
             return false;
     }
@@ -95,7 +99,7 @@ std::optional<bool> GarageManager::hasAnyCup(uint32_t cup_required) {
     constexpr uint32_t Profile::*cups[] = {&Profile::person_cup, &Profile::legion_cup, &Profile::diamond_cup,
                                            &Profile::tank_toplist_cup, &Profile::land_toplist_cup};
     if (!cup_required || cup_required > std::size(cups)) return {};
-    const auto& profile = hub().xAttributeInfo();
+    const auto& profile = me().xAttributeInfo();
     return profile && (*profile).*cups[cup_required - 1];
 }
 

@@ -13,23 +13,14 @@
 #include "net/messages/TechMessages.h"
 
 void addGarageRoom(Rooms& rooms) {
-    rooms.manager<ItemManager>(1);
-    rooms.manager<GarageManager>(4);
-    rooms.manager<TechManager>(8, 14);
-    rooms.manager<ComposedPatternManager>(26);
-    rooms.manager<TankManager>(27, 19);
-    rooms.manager<PatternManager>(28);
-    rooms.manager<DecalManager>(29);
-    rooms.manager<TankElementManager>(35);
-    rooms.manager<TankSkinManager>(41);
-    rooms.manager<TankSkinPieceManager>(42);
-    rooms.manager<SpeedUpManager>(43);
-
     rooms.route(&TechManager::updateInfo);
     rooms.route(&TankManager::handlerXMOGotSuperTank);
     rooms.route(&ComposedPatternManager::setBuyInfo);
 
-    rooms.startUp(6, [](Callback<> done) { TechManager::instance()->requestDynamicTechInfo(done); });
-    rooms.startUp(7, [](Callback<> done) { TechManager::instance()->requestCanBuyTechPart(done); });
-    rooms.startUp(16, [](Callback<> done) { TankManager::instance()->getTankSaleList(done); });
+    rooms.startUp(StartUp::Technologies,
+                  [](Callback<> done) { TechManager::instance()->requestDynamicTechInfo(done); });
+    rooms.startUp(StartUp::PartsOnSale,
+                  [](Callback<> done) { TechManager::instance()->requestCanBuyTechPart(done); });
+    rooms.startUp(StartUp::TankSales,
+                  [](Callback<> done) { TankManager::instance()->getTankSaleList(done); });
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
 #include "net/messages/PlayerMessages.h"
 
 // One of the profile's lists of counts by id. What has no entry counts 0, and no entry is ever removed.
@@ -17,9 +17,9 @@ struct Holdings {
 
     // An update that is older than the last one is dropped whole. The wire's 4294967295 is no value either.
     void set(uint32_t which, std::optional<uint32_t> number, std::optional<uint32_t> serial) const {
-        const auto& profile = hub().xAttributeInfo();
+        const auto& profile = me().xAttributeInfo();
         if (serial == UINT32_MAX) serial.reset();
-        if (!profile || !hub().attributeSerialNumberInfo()->accept(type, which, serial)) return;
+        if (!profile || !me().attributeSerialNumberInfo()->accept(type, which, serial)) return;
         if (!number || number == UINT32_MAX) return;
         Entry* entry = find(which);
         if (!entry) entry = ((*profile).*list).emplace_back(make<Entry>()).get();
@@ -29,7 +29,7 @@ struct Holdings {
 
 private:
     Entry* find(uint32_t which) const {
-        const auto& profile = hub().xAttributeInfo();
+        const auto& profile = me().xAttributeInfo();
         if (!profile) return nullptr;
         const auto found = std::ranges::find((*profile).*list, which, id);
         return found == ((*profile).*list).end() ? nullptr : found->get();

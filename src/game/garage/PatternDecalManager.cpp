@@ -6,7 +6,8 @@
 #include "data/TankData.h"
 #include "game/garage/GarageRequests.h"
 #include "game/offers/SaleManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/Purchases.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LookMessages.h"
 
@@ -107,7 +108,7 @@ void offerShortfall(const PatternDecalBaseInfo& look) {
     const int64_t left = look.remnantMillisecond();
     const bool renewal = look.isUsable() && look.usefullLife != -1 && look.getCanRenewals(left);
     const PriceInfo price = renewal ? look.getRenewalsNowPriceInfo(left) : look.nowPriceInfo();
-    hub().showGarageNoMerchandiseDialog(price.type, price.number);
+    purchases().showGarageNoMerchandiseDialog(price.type, price.number);
 }
 
 template <class Kind>
@@ -118,8 +119,8 @@ void buy(Tracked* manager, uint32_t model_id, const Callback<uint32_t>& succeede
     const auto bought = [=](const typename Kind::Buy::Reply& reply) {
         const auto look = lookOf<Kind>(reply.model_id);
         if (look) logPurchase<Kind>(*look, reply.money_cost);
-        hub().setDiamond(reply.money_current, reply.role_message_id);
-        hub().setFund(reply.fund_current, reply.role_message_id);
+        me().setDiamond(reply.money_current, reply.role_message_id);
+        me().setFund(reply.fund_current, reply.role_message_id);
         if (look) Kind::withdrawOffer(reply, *look);
         gain<Kind>(TankManager::modelInUse(), reply.model_id, {});
         succeeded(reply.model_id);

@@ -10,7 +10,9 @@
 #include "game/garage/GarageRequests.h"
 #include "game/garage/ItemManager.h"
 #include "game/offers/VipManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/Rewards.h"
+#include "game/player/SaleRules.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "net/messages/TankMessages.h"
@@ -33,18 +35,18 @@ std::vector<Row<DB_ITEM>> SpeedUpManager::sortUpgradeDB() {
 }
 
 int64_t SpeedUpManager::getPartFinishTime(uint32_t type_id) {
-    return hub().getUpgradeRemainingTime(TankManager::modelInUse(), type_id);
+    return ownedTanks().getUpgradeRemainingTime(TankManager::modelInUse(), type_id);
 }
 
 uint32_t SpeedUpManager::getPartFinishFullTime(uint32_t type_id) {
-    const auto part = hub().getThisUpgrades(type_id);
+    const auto part = ownedTanks().getThisUpgrades(type_id);
     if (!part || !part->xmo) return 0;
     return toU32(part->xmo->full_time * TankManager::tankInUse()->model_db->upgrade_time_quotiety);
 }
 
 // The rule is for whole seconds, but the last one is not free yet.
 uint32_t SpeedUpManager::finishPrice(int64_t ms) {
-    return static_cast<uint32_t>(GameManager::getUpgradeDiamonds(std::max<int64_t>(ms / 1000, 1)));
+    return static_cast<uint32_t>(SaleRules::getUpgradeDiamonds(std::max<int64_t>(ms / 1000, 1)));
 }
 
 double SpeedUpManager::getUpgradeRate() {
@@ -70,9 +72,9 @@ void SpeedUpManager::useSpeedUp(uint32_t tank_model_id, uint32_t type_id, uint32
     request.number = number;
     const auto used = [=, this](const XMO_Upgrade_Item_Use_Succeed& reply) {
         for (const auto& change : reply.resource_changes) {
-            if (change->number <= 0) hub().setbonus(*change, reply.role_message_id, false);
+            if (change->number <= 0) rewards().setbonus(*change, reply.role_message_id, false);
         }
-        for (const auto& times : reply.simple_tank_info) hub().updateTankInfo(*times);
+        for (const auto& times : reply.simple_tank_info) ownedTanks().updateTankInfo(*times);
         callback();
     };
     ops::send<ops::SpeedUpUse>(request, {this, used}, shownThen(this))->behindWaiting();

@@ -5,6 +5,9 @@
 #include "game/garage/GarageManager.h"
 #include "game/garage/GarageRequests.h"
 #include "game/garage/Holdings.h"
+#include "game/player/GameTables.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/Rewards.h"
 #include "net/messages/SharedMessages.h"
 #include "net/messages/TankMessages.h"
 #include "ui/core/UIViewManager.h"
@@ -33,11 +36,11 @@ Row<DB_TANK_ELEMENT_MODEL> TankElementManager::getTankElementByTankModelID(uint3
 }
 Row<DB_TANK_MODEL> TankElementManager::getTankModelByElementID(uint32_t element_id) {
     const auto element = getTankElementDB(element_id);
-    return element ? GameManager::tankModel(element->tank_model) : nullptr;
+    return element ? GameTables::tankModel(element->tank_model) : nullptr;
 }
 
 uint32_t TankElementManager::getTankElementPrice(uint32_t tank_model_id) {
-    const auto tank = GameManager::tankModel(tank_model_id);
+    const auto tank = GameTables::tankModel(tank_model_id);
     return tank ? tank->price_element : 0;
 }
 
@@ -55,7 +58,7 @@ bool TankElementManager::canBuyTank(uint32_t tank_model_id) {
 MARKET_LIBRARY_LOCK_TYPE TankElementManager::getLockTypeByModelID(const DB_TANK_MODEL& tank) {
     using enum MARKET_LIBRARY_LOCK_TYPE;
     if (TankManager::hasTank(tank.model_id)) return HAS_TANK;
-    if (hub().rankLevel() < tank.rank_required) return RANK_LOCK;
+    if (me().rankLevel() < tank.rank_required) return RANK_LOCK;
     if (tank.cup_required && !TankManager::hasTank(tank.required_tank_model_id) &&
         !GarageManager::hasAnyCup(tank.cup_required).value_or(false))
         return CUP;
@@ -66,7 +69,7 @@ std::vector<Row<DB_TANK_ELEMENT_MODEL>> TankElementManager::sortElementBySerial(
     using enum MARKET_LIBRARY_LOCK_TYPE;
     auto rows = TANK_ELEMENT_MODEL().all();
     std::ranges::stable_sort(rows, {}, [](const auto& row) -> std::array<int64_t, 4> {
-        const auto tank = GameManager::tankModel(row->tank_model);
+        const auto tank = GameTables::tankModel(row->tank_model);
         const auto lock = tank ? getLockTypeByModelID(*tank) : NOT_ENOUGH;
         const int64_t shards = getTankElement(row->id), serial = row->serial_number;
         if (lock == HAS_TANK) return {1, 0, 0, -serial};
@@ -85,7 +88,7 @@ void TankElementManager::useTankElement(uint32_t element_id, Callback<> callback
                 TankManager::instance()->addNewTank(change->id, change->haul_seconds, change->haul_off);
                 UIViewManager::instance()->createHighLight("tank", 0, change->id);
             } else {
-                hub().applyChanges({change}, reply.role_message_id);
+                rewards().applyChanges({change}, reply.role_message_id);
             }
         }
         callback();
@@ -98,7 +101,7 @@ void TankElementManager::saleTankElement(uint32_t element_id, uint32_t count, Ca
     request.model_id = element_id;
     request.count = count;
     const auto sold = [=](const XMO_Tank_Element_Sale_Succeed& reply) {
-        hub().applyChanges(reply);
+        rewards().applyChanges(reply);
         callback();
     };
     ops::send<ops::TankElementUseSale>(request, {this, sold}, shownThen(this))->behindWaiting();

@@ -11,8 +11,15 @@
 #include "game/garage/GarageRequests.h"
 #include "game/garage/TechManager.h"
 #include "game/offers/SaleManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/Labels.h"
 #include "game/player/NotificationManager.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/Purchases.h"
+#include "game/player/SaleRules.h"
+#include "game/player/ServerClock.h"
+#include "game/player/SignCalendar.h"
 #include "lobby/ExhibitionUI.h"
 #include "lobby/StoreDoor.h"
 #include "net/messages/OfferMessages.h"
@@ -24,8 +31,8 @@
 namespace {
 
 void setCounters(const auto& reply) {
-    hub().setDiamond(reply.money_current, reply.role_message_id);
-    hub().setFund(reply.fund_current, reply.role_message_id);
+    me().setDiamond(reply.money_current, reply.role_message_id);
+    me().setFund(reply.fund_current, reply.role_message_id);
 }
 
 void logPurchase(const XMO_Tank_Buy_Succeed& reply) {
@@ -55,7 +62,7 @@ void logUpgrade(const XMO_Upgrade_Buy_Succeed& reply) {
     }
     if (diamonds) {
         const auto remaining =
-            static_cast<double>(hub().getUpgradeRemainingTime(TankManager::modelInUse(), type) / 1000);
+            static_cast<double>(ownedTanks().getUpgradeRemainingTime(TankManager::modelInUse(), type) / 1000);
         FlurryImp::logUpgradeDeliverSucceed(type, level, remaining, diamonds);
         FlurryImp::logDiamondSpent(diamonds, DiamondEventType::DELIVER_NOW);
         FuseboxxImp::logUpgradeDeliverDiamond(diamonds);
@@ -65,12 +72,13 @@ void logUpgrade(const XMO_Upgrade_Buy_Succeed& reply) {
 }
 
 void offerShortfall(uint32_t model_id) {
-    const auto model = GameManager::tankModel(model_id);
+    const auto model = GameTables::tankModel(model_id);
     if (!model) return;
     double price = model->price_money ? model->price_money : model->price_fund;
     if (const auto sale = SaleManager::instance()->getSalesMessage(SALE_TYPE::TANK, model_id))
         price = std::ceil(price * sale->info->discount / 100);
-    hub().showGarageNoMerchandiseDialog(model->price_money ? "number.diamond" : "number.fund", toU32(price));
+    purchases().showGarageNoMerchandiseDialog(model->price_money ? "number.diamond" : "number.fund",
+                                              toU32(price));
 }
 
 void copyNames(auto& entry, const auto& row) {
@@ -95,8 +103,8 @@ Ref<TankData::Entry> newEntry(const Row<DB_TANK_MODEL>& model, uint32_t haul_sec
     tank->haul_off = haul_off;
     copyNames(*tank, model);
 
-    copyNames(addWorn(tank->patterns), GameManager::PATTERN_MODEL().find(&DB_PATTERN_MODEL::model_id, 0));
-    const auto noDecal = GameManager::DECAL_MODEL().find(&DB_DECAL_MODEL::model_id, 0);
+    copyNames(addWorn(tank->patterns), GameTables::PATTERN_MODEL().find(&DB_PATTERN_MODEL::model_id, 0));
+    const auto noDecal = GameTables::DECAL_MODEL().find(&DB_DECAL_MODEL::model_id, 0);
     auto& decal = addWorn(tank->decals);
     copyNames(decal, noDecal);
     if (noDecal) decal.type_id = noDecal->decal_type;
@@ -108,12 +116,12 @@ Ref<TankData::Entry> newEntry(const Row<DB_TANK_MODEL>& model, uint32_t haul_sec
         shown.type = type;
         shown.show = 1;
     }
-    for (const auto& type : GameManager::UPGRADE_TYPE()) {
+    for (const auto& type : GameTables::UPGRADE_TYPE()) {
         auto& part = *tank->upgrades.emplace_back(make<UpgradeInfo::Entry>());
         part.upgrade_type_id = type->type_id;
         part.upgrade_level = 1;
-        if (const auto second = GameManager::UPGRADE_MAP().find(&DB_UPGRADE_MAP::upgrade_type, type->type_id,
-                                                                &DB_UPGRADE_MAP::upgrade_level, 2))
+        if (const auto second = GameTables::UPGRADE_MAP().find(&DB_UPGRADE_MAP::upgrade_type, type->type_id,
+                                                               &DB_UPGRADE_MAP::upgrade_level, 2))
             part.full_time = part.finish_time = second->building_time_seconds;
     }
     return tank;
@@ -143,28 +151,28 @@ struct BuyUpgrade : Op<XMO_Upgrade_Buy, XMO_Upgrade_Buy_Succeed, XMO_Upgrade_Buy
 
 // ---- Queries
 
-TankData* TankManager::getTankData(uint32_t model_id) { return GameManager::tankOfModel(model_id).get(); }
-TankData* TankManager::tankInUse() { return GameManager::defaultTank().get(); }
-uint32_t TankManager::modelInUse() { return GameManager::defaultTankId(); }
-bool TankManager::hasTank(uint32_t model_id) { return GameManager::hasTank(model_id); }
+TankData* TankManager::getTankData(uint32_t model_id) { return OwnedTanks::tankOfModel(model_id).get(); }
+TankData* TankManager::tankInUse() { return OwnedTanks::defaultTank().get(); }
+uint32_t TankManager::modelInUse() { return OwnedTanks::defaultTankId(); }
+bool TankManager::hasTank(uint32_t model_id) { return OwnedTanks::hasTank(model_id); }
 
 std::string TankManager::getTankName(uint32_t model_id) {
-    return GameManager::tankModel(model_id) ? LTString(GameManager::getTankNameByModelId(model_id)) : "";
+    return GameTables::tankModel(model_id) ? LTString(Labels::getTankNameByModelId(model_id)) : "";
 }
 
 bool TankManager::useSuperUpgrade(uint32_t model_id) {
-    const auto model = GameManager::tankModel(model_id);
+    const auto model = GameTables::tankModel(model_id);
     return model && model->use_super_upgrade;
 }
 
 const Rows<DB_UPGRADE_MAP>& TankManager::getUpgradeMap() {
-    return useSuperUpgrade(modelInUse()) ? GameManager::SUPER_UPGRADE_MAP() : GameManager::UPGRADE_MAP();
+    return useSuperUpgrade(modelInUse()) ? GameTables::SUPER_UPGRADE_MAP() : GameTables::UPGRADE_MAP();
 }
 
 uint32_t TankManager::getUpgradeFund(uint32_t fund) {
-    if (const auto model = GameManager::tankModel(modelInUse()))
+    if (const auto model = GameTables::tankModel(modelInUse()))
         fund = toU32(std::ceil(fund * model->upgrade_fund_quotiety));
-    fund = QXUtility::mRound(toU32(std::ceil(fund * GameManager::getUpgrdeStartClassId())), 10);
+    fund = QXUtility::mRound(toU32(std::ceil(fund * SaleRules::getUpgrdeStartClassId())), 10);
     const auto sale = SaleManager::instance()->getActiveMessage(SALE_TYPE::UPGRADE);
     return sale ? toU32(std::ceil(fund * (sale->info->discount / 100.0))) : fund;
 }
@@ -172,7 +180,7 @@ uint32_t TankManager::getUpgradeFund(uint32_t fund) {
 int64_t TankManager::getTankSaleTime(uint32_t model_id) const {
     if (!_saleTankXMO) return 0;
     for (const auto& sale : _saleTankXMO->tank_sale_list) {
-        if (sale->tank_model == model_id) return int64_t{sale->start_time} * 1000 - GameManager::nowDate();
+        if (sale->tank_model == model_id) return int64_t{sale->start_time} * 1000 - ServerClock::nowDate();
     }
     return 0;
 }
@@ -202,7 +210,7 @@ void TankManager::onBuyTankSucceed(uint32_t model_id, uint32_t haul_seconds, uin
     sales.delActivesByTankLink(model_id);
     sales.enterSale();
     if (auto* lobby = ExhibitionUI::instance()) lobby->updateMainSpecial();
-    hub().checkSignIn();  // the calendar may have had this tank among its rewards
+    SignCalendar::checkSignIn();  // the calendar may have had this tank among its rewards
 }
 
 void TankManager::useTank(uint32_t model_id, Callback<uint32_t> callbackSucceed, Refused callbackFailed) {
@@ -229,10 +237,10 @@ void TankManager::haulTank(uint32_t model_id, Callback<uint32_t> callbackSucceed
 }
 
 void TankManager::putInUse(uint32_t model_id) {
-    for (const auto& tank : hub().tanks) {
+    for (const auto& tank : ownedTanks().tanks) {
         if (tank->is_usable()) tank->xmo()->is_default = tank->model_id == model_id;
     }
-    hub().hasUpgrade();
+    ownedTanks().hasUpgrade();
     TechManager::instance()->loadEquippedDataByTank(modelInUse());
 }
 
@@ -241,7 +249,7 @@ void TankManager::addNewTank(uint32_t model_id, uint32_t haul_seconds, uint32_t 
     if (!tank) return;
     if (!tank->is_usable())
         tank->setXmo(
-            hub().xAttributeInfo()->tanks.emplace_back(newEntry(tank->model_db, haul_seconds, haul_off)));
+            me().xAttributeInfo()->tanks.emplace_back(newEntry(tank->model_db, haul_seconds, haul_off)));
     if (needEquip && tank->haul_off()) putInUse(model_id);
 }
 
@@ -279,7 +287,7 @@ void TankManager::getTankSaleList(Callback<> callbackSucceed) {
 void TankManager::update(double) {
     if (!_saleTankXMO) return;
     const auto started = [](const auto& sale) {
-        return int64_t{sale->start_time} * 1000 <= GameManager::nowDate();
+        return int64_t{sale->start_time} * 1000 <= ServerClock::nowDate();
     };
     if (std::ranges::any_of(_saleTankXMO->tank_sale_list, started) && ops::mayRenew<ops::TankSaleListGet>())
         getTankSaleList();
@@ -291,7 +299,7 @@ void TankManager::requestUpgradePrice() {
     if (ops::pending<ops::RequestUpgradePrice>()) return;
     const auto arrived = [this](const XMO_Upgrade_Price& parts) {
         if (TankData* tank = tankInUse()) tank->setUpgradesByList(parts);
-        hub().hasUpgrade();
+        ownedTanks().hasUpgrade();
     };
     ops::send<ops::RequestUpgradePrice>({}, {this, arrived})->behindWaiting();
 }
@@ -310,7 +318,7 @@ void TankManager::buyUpgrade(uint32_t type_id, UPGRADE currency, uint32_t number
     };
     const auto refused = [=](const std::string& key) {
         if (key == NotEnoughMoney) {
-            hub().showGarageNoMerchandiseDialog(
+            purchases().showGarageNoMerchandiseDialog(
                 currency == UPGRADE::CURRENCY_MONEY ? "number.diamond" : "number.fund", number);
         } else if (key != "SERVER_ERROR_LESS_UPGRADE_THREAD") {
             ops::showRefusal(key);

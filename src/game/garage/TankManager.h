@@ -14,7 +14,7 @@ struct XMO_Upgrade_Buy_Succeed;
 using Refused = Callback<const std::string&>;  // gets the hall's text key
 
 // Buys tanks, takes their delivery, chooses the one in use and upgrades its parts. The tanks themselves are
-// the hub's.
+// `ownedTanks()`.
 class TankManager : public Single<TankManager>, public Tracked {
 public:
     static void createInstance() { create(); }

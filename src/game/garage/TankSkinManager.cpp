@@ -5,7 +5,8 @@
 #include "data/rows/TankRows.h"
 #include "game/garage/GarageRequests.h"
 #include "game/garage/TankSkinPieceManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Purchases.h"
+#include "game/player/Rewards.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LookMessages.h"
 
@@ -46,14 +47,14 @@ void TankSkinManager::buySkin(uint32_t skin_id, Callback<uint32_t> callbackSucce
     XMO_Buy_Tank_Skin request;
     request.tank_skin_id = skin_id;
     const auto bought = [=, this](const XMO_Buy_Tank_Skin_Succeed& reply) {
-        hub().applyChanges(reply);
+        rewards().applyChanges(reply);
         callbackSucceed(reply.tank_skin_id);
     };
     const auto refused = [=](const std::string& key) {
         if (key != NotEnoughMoney) {
             ops::showRefusal(key);
         } else if (const auto skin = getSkinDB(skin_id); skin && skin->price_type == REWARD_TYPE::DIAMOND) {
-            hub().showGarageNoMerchandiseDialog("number.diamond", skin->price_number);
+            purchases().showGarageNoMerchandiseDialog("number.diamond", skin->price_number);
         }
         callbackFailed(key);
     };

@@ -6,6 +6,8 @@
 #include "game/garage/GarageRequests.h"
 #include "game/garage/Holdings.h"
 #include "game/garage/TankSkinManager.h"
+#include "game/player/Rewards.h"
+#include "game/player/SaleRules.h"
 #include "net/messages/LookMessages.h"
 
 namespace ops {
@@ -53,7 +55,7 @@ MARKET_SKIN_PIECE_LOCK_TYPE TankSkinPieceManager::getTankSkinLockType(uint32_t s
 std::vector<Row<DB_TANK_SKIN_PIECE>> TankSkinPieceManager::sortVectorByState() {
     using enum MARKET_SKIN_PIECE_LOCK_TYPE;
     auto rows = TANK_SKIN_PIECE().all();
-    std::erase_if(rows, [](const auto& row) { return !GameManager::onSale(row->sale_in); });
+    std::erase_if(rows, [](const auto& row) { return !SaleRules::onSale(row->sale_in); });
     std::ranges::stable_sort(rows, {}, [](const auto& row) {
         const auto lock = getTankSkinLockType(row->skin_id);
         const int group = lock == CAN_BUY ? 0 : lock == NOT_ENOUGH ? 1 : lock == LOCK_TANK ? 2 : 3;
@@ -68,7 +70,7 @@ void TankSkinPieceManager::saleTankSkinPiece(uint32_t piece_id, uint32_t number,
     request.id = piece_id;
     request.number = number;
     const auto sold = [=](const XMO_Sell_Tank_Skin_Piece_Succeed& reply) {
-        hub().applyChanges(reply);
+        rewards().applyChanges(reply);
         callback();
     };
     ops::send<ops::TankSkinPieceSell>(request, {this, sold}, shownThen(this))->behindWaiting();

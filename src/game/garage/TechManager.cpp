@@ -5,7 +5,11 @@
 #include "data/Tables.h"
 #include "data/TechInfo.h"
 #include "game/garage/GarageRequests.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/Purchases.h"
+#include "game/player/Rewards.h"
+#include "game/player/SaleRules.h"
+#include "game/player/ServerClock.h"
 #include "net/messages/SharedMessages.h"
 #include "platform/ServerNotification.h"
 #include "runtime/base/Strings.h"
@@ -119,9 +123,9 @@ std::vector<uint32_t> TechManager::getTechnologyEquippedList() const {
 }
 
 bool TechManager::canBuyTech(uint32_t cost_type, uint32_t id, Amount amount) {
-    if (cost_type == REWARD_TYPE::TECH_PART) return Amount(hub().getTechPart(id)) >= amount;
-    if (cost_type == REWARD_TYPE::FUND) return Amount(hub().fund()) >= amount;
-    return cost_type == REWARD_TYPE::DIAMOND && Amount(hub().diamonds()) >= amount;
+    if (cost_type == REWARD_TYPE::TECH_PART) return Amount(me().getTechPart(id)) >= amount;
+    if (cost_type == REWARD_TYPE::FUND) return Amount(me().fund()) >= amount;
+    return cost_type == REWARD_TYPE::DIAMOND && Amount(me().diamonds()) >= amount;
 }
 
 bool TechManager::isFull(const TechInfo& info) {
@@ -130,7 +134,7 @@ bool TechManager::isFull(const TechInfo& info) {
     for (const auto& row : TECH_UPGRADE().where(&DB_TECH_UPGRADE::tech_type, info.type())) {
         if (row->cost_type == REWARD_TYPE::TECH_PART && row->level >= firstUnpaid) needed += row->cost_value;
     }
-    return hub().getTechPart(info.type()) >= needed + SpareParts;
+    return me().getTechPart(info.type()) >= needed + SpareParts;
 }
 
 bool TechManager::isAllFull() const {
@@ -151,7 +155,7 @@ void TechManager::creatTankTechInfos(const Ref<XMO_Tech_Info>& xmo) {
     _dynamicTechInfo = xmo;
     _techInfos.clear();
     for (const auto& tech : TECH_TYPE()) {
-        if (!GameManager::onSale(tech->sale_in)) continue;
+        if (!SaleRules::onSale(tech->sale_in)) continue;
         const auto record = std::ranges::find(xmo->techs, tech->id, &Record::type);
         _techInfos.push_back(infoOf(record == xmo->techs.end() ? owned(tech->id, 0) : **record));
     }
@@ -192,7 +196,7 @@ void TechManager::setTechNotification() const {
 void TechManager::upgradeTech(uint32_t type, uint32_t level) {
     const auto refused = [=, this](const std::string& key) {
         if (const auto info = getThisTechnologyInfo(type))
-            onTechUpgradeFailed(key, GameManager::getImageNumberTypeForRewardType(info->costType()),
+            onTechUpgradeFailed(key, Rewards::getImageNumberTypeForRewardType(info->costType()),
                                 info->costNumber());
     };
     GameDataManager::requestData<ops::TECH_UPGRADE>(about<XMO_Tech_Upgrade>(type, level),
@@ -203,7 +207,7 @@ void TechManager::upgradeTech(uint32_t type, uint32_t level) {
 void TechManager::upgradeTechSucceed(const XMO_Tech_Upgrade_Succeed& xmo) {
     UIViewManager::instance()->playSound("buy_succeed");
     for (const auto& change : xmo.resources_change_list)
-        hub().setRoleNumberByRewardType(change->type, change->id, change->cur_number, xmo.role_message_id);
+        me().setRoleNumberByRewardType(change->type, change->id, change->cur_number, xmo.role_message_id);
     const auto paid = getThisTechnologyInfo(xmo.type);
     if (!paid) return;
     const uint32_t parts = spentOf(REWARD_TYPE::TECH_PART, xmo.resources_change_list);
@@ -224,12 +228,12 @@ void TechManager::deliverTech(uint32_t type, uint32_t level) {
         if (const auto info = getThisTechnologyInfo(xmo.type))
             FuseboxxImp::logTechnologyDeliver(xmo.cost_value, info->name(), xmo.level,
                                               static_cast<double>(info->leftTime() / 1000));
-        hub().setRoleNumberByRewardType(xmo.resource_type, 0, xmo.resource_value, xmo.role_message_id);
+        me().setRoleNumberByRewardType(xmo.resource_type, 0, xmo.resource_value, xmo.role_message_id);
         replaceInfo(owned(xmo.type, xmo.level));
     };
     const auto refused = [=, this](const std::string& key) {
         if (const auto info = getThisTechnologyInfo(type); info && key == NotEnoughMoney)
-            hub().showGarageNoMerchandiseDialog("number.diamond", info->diamonds());
+            purchases().showGarageNoMerchandiseDialog("number.diamond", info->diamonds());
     };
     GameDataManager::requestData<ops::TECH_DELIVER>(about<XMO_Tech_Deliver>(type, level), {this, finished},
                                                     {this, refused})
@@ -245,7 +249,7 @@ void TechManager::obtainTech(uint32_t type, uint32_t level) {
 }
 
 void TechManager::onTechUpgradeFailed(const std::string& key, const std::string& currency, uint32_t price) {
-    if (key == NotEnoughMoney) hub().showGarageNoMerchandiseDialog(currency, price);
+    if (key == NotEnoughMoney) purchases().showGarageNoMerchandiseDialog(currency, price);
     if (key == NotEnoughParts) ops::showRefusal(key);
     if (key != AnotherIsRunning) return;
     const auto running = std::ranges::find_if(_techInfos, [](const auto& info) {
@@ -322,7 +326,7 @@ void TechManager::setCanBuyTechPart(const XMO_CanBuyTechPart& offer) {
     _canBuyTechPartInfo = make<CanBuyTechPartInfo>(offer);
     const bool untouched =
         offer.day_can_buy_tech_part && offer.day_can_buy_tech_part == offer.tech_part_stock;
-    if (untouched && hub().hasUnlockedTech()) {
+    if (untouched && me().hasUnlockedTech()) {
         setTechPartHint(true);
     } else {
         _showTechPartHint = false;
@@ -336,8 +340,8 @@ void TechManager::setTechPartHint(bool refresh) {
     }
     if (!refresh) {
         _showTechPartHint = false;
-        _showTechPartHintTime = GameManager::nowDate() + _canBuyTechPartInfo->leftSec;
-    } else if (GameManager::nowDate() > _showTechPartHintTime) {
+        _showTechPartHintTime = ServerClock::nowDate() + _canBuyTechPartInfo->leftSec;
+    } else if (ServerClock::nowDate() > _showTechPartHintTime) {
         _showTechPartHint = true;
     }
     signalHintChanged.execute();
@@ -352,13 +356,13 @@ void TechManager::buyTechPart(uint32_t tech_type, uint32_t tech_part_number, uin
     request.pay_number = pay_number;
     const auto bought = [this](const XMO_Buy_TechPart_Response& reply) {
         for (const auto& offer : reply.can_buy_tech_part_list) setCanBuyTechPart(*offer);
-        hub().applyChanges(reply);
+        rewards().applyChanges(reply);
         FuseboxxImp::logBuyTechPart(spentOf(REWARD_TYPE::DIAMOND, reply.resources_change_list));
     };
     const auto refused = [this](const std::string& key) {
         if (const auto* offer = canBuyTechPartInfo(); offer && key == NotEnoughMoney)
-            hub().showGarageNoMerchandiseDialog(GameManager::getImageNumberTypeForRewardType(offer->payType),
-                                                offer->payNumber);
+            purchases().showGarageNoMerchandiseDialog(
+                Rewards::getImageNumberTypeForRewardType(offer->payType), offer->payNumber);
     };
     GameDataManager::requestData<ops::TECH_BUY_TECH_PART>(request, {this, bought}, {this, refused})
         ->behindWaiting();

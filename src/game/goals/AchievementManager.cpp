@@ -3,10 +3,12 @@
 #include "data/GoalCodes.h"
 #include "data/Tables.h"
 #include "data/rows/PlayerRows.h"
-#include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/NotificationManager.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/Rewards.h"
 #include "game/player/RoleFlagsManager.h"
+#include "game/player/SaleRules.h"
 #include "game/requests/GameDataManager.h"
 #include "net/ServerLog.h"
 #include "net/messages/PlayerMessages.h"
@@ -81,7 +83,7 @@ void AchievementManager::setAchievement(const XMO_Achievement_Data& list) {
     _levels.clear();
     for (const auto& level : *NEW_ACHIEVEMENT) {
         const auto type = NEW_ACHIEVEMENT_TYPE->find(&DB_NEW_ACHIEVEMENT_TYPE::type, level->type);
-        if (!type || !GameManager::onSale(level->sale_in)) continue;
+        if (!type || !SaleRules::onSale(level->sale_in)) continue;
         _levels.push_back(
             make<AchievementInfo>(derive(*level, *type, list, *NEW_ACHIEVEMENT), *level, *type));
     }
@@ -115,7 +117,7 @@ void AchievementManager::updateAchievementViewInfo() {
 
 void AchievementManager::getAchievementRewardSucceed(const XMO_Achievement_Get_Reward_Succeed_200& reply) {
     achievementPoint = reply.cur_achievement_point;
-    hub().setbonuses(reply.resources_change_list, reply.role_message_id);
+    rewards().setbonuses(reply.resources_change_list, reply.role_message_id);
     for (const auto& level : _levels) {
         if (level->id == reply.achievement_id) level->state = num(State::GETED);
     }
@@ -131,7 +133,7 @@ void AchievementManager::getAchievementRewardSucceed(const XMO_Achievement_Get_R
         updateAchievementViewInfo();
     }
 
-    const auto& profile = hub().xAttributeInfo();
+    const auto& profile = me().xAttributeInfo();
     if (profile && profile->achievement_reward_num > 0) --profile->achievement_reward_num;
 }
 
@@ -153,7 +155,7 @@ void AchievementManager::setAchievementFinish(const XMO_Achievement_Finish& push
     if (isClaimed(push.achievement_id)) return;
     showAchievementFinish(
         make<AchievementInfo>(reportOf(*level, level->target_value, State::CAN_GET), *level, *type));
-    if (const auto& profile = hub().xAttributeInfo()) ++profile->achievement_reward_num;
+    if (const auto& profile = me().xAttributeInfo()) ++profile->achievement_reward_num;
 }
 
 void AchievementManager::showAchievementFinish(const Ref<AchievementInfo>& level) {
@@ -177,11 +179,11 @@ void AchievementManager::setAchievementLoginFinish(const XMO_Achievement_Login_F
 }
 
 bool AchievementManager::hasUnlockedAchievement() const {
-    return hub().rankLevel() >= Configuration::serverSetting.achievement_unlock_rank_level;
+    return me().rankLevel() >= Configuration::serverSetting.achievement_unlock_rank_level;
 }
 
 bool AchievementManager::checkachievementNew() const {
-    const auto& profile = hub().xAttributeInfo();
+    const auto& profile = me().xAttributeInfo();
     return hasUnlockedAchievement() && profile && profile->achievement_reward_num > 0;
 }
 

@@ -1,6 +1,7 @@
 #include "game/goals/ActiveChallengeManager.h"
 
 #include "game/goals/GoalRewardOp.h"
+#include "game/player/PlayerProfile.h"
 #include "game/requests/GameDataManager.h"
 #include "net/messages/QuestMessages.h"
 #include "shell/Configuration.h"
@@ -59,7 +60,7 @@ void ActiveChallengeManager::onGetActiveRewardSucceed(const XMO_Challenge_Quest_
 }
 
 bool ActiveChallengeManager::hasUnlockedChallenge() const {
-    return hub().rankLevel() >= Configuration::serverSetting.challenge_quest_unlock_rank;
+    return me().rankLevel() >= Configuration::serverSetting.challenge_quest_unlock_rank;
 }
 
 bool ActiveChallengeManager::getCanGetBox() const {

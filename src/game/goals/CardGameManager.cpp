@@ -2,7 +2,8 @@
 
 #include "data/Tables.h"
 #include "data/rows/StoreRows.h"
-#include "game/player/GameManager.h"
+#include "game/player/Purchases.h"
+#include "game/player/Rewards.h"
 #include "game/requests/Request.h"
 #include "lobby/Doors.h"
 #include "net/messages/EventMessages.h"
@@ -89,9 +90,9 @@ void CardGameManager::onOpened(const XMO_Card_Game_Open_Card_Succeed& reply) {
     for (const auto& change : reply.resources_change_list) {
         if (change->number > 0) {
             gained = true;
-            hub().setbonus(*change, reply.role_message_id, true, unlock);
+            rewards().setbonus(*change, reply.role_message_id, true, unlock);
         } else {
-            hub().applyChanges({change}, reply.role_message_id);
+            rewards().applyChanges({change}, reply.role_message_id);
         }
     }
     if (!gained) unlock();
@@ -107,7 +108,7 @@ void CardGameManager::onOpenRefused(const std::string& key, const XMO_Card_Game_
     switch (const auto currency = REWARD_TYPE(price->cost_type)) {
         case REWARD_TYPE::DIAMOND:
         case REWARD_TYPE::FUND:
-            return hub().showGarageNoMerchandiseDialog(
+            return purchases().showGarageNoMerchandiseDialog(
                 currency == REWARD_TYPE::FUND ? "number.fund" : "number.diamond", price->cost_number);
         case REWARD_TYPE::VOUCHER:
             enterMarketBuyVoucherUI();

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/player/GameManager.h"
+#include "game/player/Rewards.h"
 #include "game/requests/Request.h"
 
 namespace ops {
@@ -8,8 +8,8 @@ namespace ops {
 template <class Claim, class Granted, class Refused>
 struct GoalRewardOp : Op<Claim, Granted, Refused> {
     void applyAfter(const Ref<Granted>& reply) override {
-        hub().setbonuses(reply->resources_change_list, reply->role_message_id);
-        hub().setRankExpLevelUp(reply->level_up_bonus_list, reply->role_message_id);
+        rewards().setbonuses(reply->resources_change_list, reply->role_message_id);
+        rewards().setRankExpLevelUp(reply->level_up_bonus_list, reply->role_message_id);
     }
 };
 

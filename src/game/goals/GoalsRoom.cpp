@@ -8,13 +8,6 @@
 #include "net/messages/QuestMessages.h"
 
 void addGoalsRoom(Rooms& rooms) {
-    rooms.manager<AchievementManager>(9);
-    rooms.manager<QuestManager>(13, 3);
-    rooms.manager<ActiveChallengeManager>(14, 4);
-    rooms.manager<CardGameManager>(37);
-    rooms.manager<PickUpEventManager>(39, 17);
-    rooms.manager<LoginBounsManager>(40);
-
     rooms.route(&AchievementManager::setAchievementFinish);
     rooms.route(&AchievementManager::setAchievementLoginFinish);
     rooms.route(&QuestManager::setQuest);
@@ -22,7 +15,10 @@ void addGoalsRoom(Rooms& rooms) {
     rooms.route(&ActiveChallengeManager::changeActiveChallengeData);
     rooms.route(&LoginBounsManager::setActivity);
 
-    rooms.startUp(11, [](Callback<> done) { QuestManager::instance()->getQuest(std::move(done)); });
-    rooms.startUp(12, [](Callback<> done) { ActiveChallengeManager::instance()->getChallenge(done); });
-    rooms.startUp(15, [](Callback<> done) { PickUpEventManager::instance()->getPickUpEventStage(done); });
+    rooms.startUp(StartUp::DailyQuests,
+                  [](Callback<> done) { QuestManager::instance()->getQuest(std::move(done)); });
+    rooms.startUp(StartUp::Challenges,
+                  [](Callback<> done) { ActiveChallengeManager::instance()->getChallenge(done); });
+    rooms.startUp(StartUp::CollectionEvent,
+                  [](Callback<> done) { PickUpEventManager::instance()->getPickUpEventStage(done); });
 }

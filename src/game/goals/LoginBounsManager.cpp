@@ -1,7 +1,7 @@
 #include "game/goals/LoginBounsManager.h"
 
-#include "game/player/GameManager.h"
 #include "game/player/NotificationManager.h"
+#include "game/player/Rewards.h"
 #include "game/requests/Request.h"
 #include "net/messages/QuestMessages.h"
 
@@ -27,7 +27,7 @@ void LoginBounsManager::pushLoginBouns() {
 
 void LoginBounsManager::getLoginBouns(uint32_t id, Callback<> callback) {
     const auto granted = [this, id, callback](const XMO_Login_Reward_Activity_Get_Succeed& reply) {
-        hub().setbonuses(reply.resources_change_list, reply.role_message_id);
+        rewards().setbonuses(reply.resources_change_list, reply.role_message_id);
         forget(id);
         callback();
     };

@@ -2,12 +2,14 @@
 
 #include <chrono>
 
-#include "game/player/GameManager.h"
+#include "game/player/Purchases.h"
+#include "game/player/Rewards.h"
 #include "game/requests/Request.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/EventMessages.h"
 #include "net/messages/RankingMessages.h"
 #include "net/messages/SharedMessages.h"
+#include "runtime/system/Runtime.h"
 #include "shell/LocalData.h"
 
 namespace ops {
@@ -66,8 +68,8 @@ void PickUpEventManager::getPickUpEventQuest(Callback<const Ref<XMO_Pickup_Activ
 
 void PickUpEventManager::getPickUpEventReward(uint32_t quest_id, Callback<> callback) {
     const auto granted = [this, callback](const XMO_Get_Pickup_Active_Reward_Succeed& reply) {
-        hub().setbonuses(reply.resources_change_list, reply.role_message_id);
-        hub().setRankExpLevelUp(reply.level_up_bonus_list, reply.role_message_id);
+        rewards().setbonuses(reply.resources_change_list, reply.role_message_id);
+        rewards().setRankExpLevelUp(reply.level_up_bonus_list, reply.role_message_id);
         if (_quest) {
             auto& quests = _quest->active_quest;
             const auto taken =
@@ -104,13 +106,13 @@ void PickUpEventManager::getPickUpEventBoxBuy(Callback<> callback) {
 }
 
 void PickUpEventManager::onBuySucceed(const XMO_Get_Pickup_Active_Buy_Succeed& reply) {
-    hub().applyChanges(reply);
+    rewards().applyChanges(reply);
     if (!_quest) return;
     for (const auto& quest : _quest->active_quest) quest->quest_stage = num(PICKUP_EVENT_QUEST_STAGE::GETED);
 }
 
 void PickUpEventManager::onBoxBuySucceed(const XMO_Get_Pickup_Active_Box_Buy_Succeed& reply) {
-    hub().applyChanges(reply);
+    rewards().applyChanges(reply);
     if (!_quest) return;
     _quest->box_max = reply.box_max;
     _quest->box_count = reply.box_count;
@@ -121,7 +123,7 @@ void PickUpEventManager::onBoxBuySucceed(const XMO_Get_Pickup_Active_Box_Buy_Suc
 
 void PickUpEventManager::onPurchaseRefused(const std::string& key, uint32_t price) {
     if (key != ops::NOT_ENOUGH_OF_MONEY) return ops::showRefusal(key);
-    hub().showGarageNoMerchandiseDialog("number.diamond", price);
+    purchases().showGarageNoMerchandiseDialog("number.diamond", price);
 }
 
 void PickUpEventManager::getPickUpEventTopList(Callback<const Ref<XMO_PickUp_Active_Toplist>&> callback) {

@@ -5,6 +5,7 @@
 #include "analytics/FuseboxxImp.h"
 #include "data/GoalCodes.h"
 #include "game/goals/GoalRewardOp.h"
+#include "game/player/PlayerProfile.h"
 #include "game/requests/GameDataManager.h"
 #include "net/messages/QuestMessages.h"
 #include "shell/Configuration.h"
@@ -99,7 +100,7 @@ void QuestManager::onGetActiveRewardSucceed(const XMO_Daily_Quest_Active_Get_Rew
 }
 
 bool QuestManager::hasUnlockedQuest() const {
-    return hub().rankLevel() >= Configuration::serverSetting.daily_quest_unlock_rank_level;
+    return me().rankLevel() >= Configuration::serverSetting.daily_quest_unlock_rank_level;
 }
 
 uint32_t QuestManager::getOnlineTimeProgress(uint32_t quest_id, uint32_t progress) const {

@@ -12,7 +12,8 @@
 #include "game/goals/QuestManager.h"
 #include "game/legion/Corps.h"
 #include "game/offers/VipManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/PlayerRequests.h"
 #include "game/rankings/CupManager.h"
 #include "net/messages/SharedMessages.h"
@@ -37,16 +38,16 @@ uint32_t levelReached(const Rows<Level>& rows, uint32_t present, uint64_t points
 // --- Totals ---
 
 void countDiamond(uint32_t, const Amount& total, Serial serial, bool show) {
-    hub().setDiamond(total.toU32(), serial, false, show);
+    me().setDiamond(total.toU32(), serial, false, show);
 }
 void countFund(uint32_t, const Amount& total, Serial serial, bool show) {
-    hub().setFund(total, serial, false, show);
+    me().setFund(total, serial, false, show);
 }
 void countVoucher(uint32_t, const Amount& total, Serial serial, bool) {
-    hub().setVoucher(total.toU32(), serial);
+    me().setVoucher(total.toU32(), serial);
 }
 void countTechPart(uint32_t model, const Amount& total, Serial serial, bool) {
-    hub().setTechPart(model, total.toU32(), serial);
+    me().setTechPart(model, total.toU32(), serial);
 }
 void countTankPiece(uint32_t model, const Amount& total, Serial serial, bool) {
     ComposedPatternManager::setTankPiece(model, total.toU32(), serial);
@@ -63,16 +64,16 @@ void countItem(uint32_t model, const Amount& total, Serial, bool) {
 
 // --- Gains ---
 
-void gainFuel(const Change& change, Serial serial) { hub().setEnergy(totalOf(change), serial); }
-void gainCollection(const Change& change, Serial serial) { hub().setCollection(totalOf(change), serial); }
+void gainFuel(const Change& change, Serial serial) { me().setEnergy(totalOf(change), serial); }
+void gainCollection(const Change& change, Serial serial) { me().setCollection(totalOf(change), serial); }
 void gainScore(const Change& change, Serial serial) {
-    hub().setScore(totalOf(change), rankAt(change.cur_number), serial);
+    me().setScore(totalOf(change), rankAt(change.cur_number), serial);
 }
 void gainExp(const Change& change, Serial serial) {
-    hub().setExp(totalOf(change), levelAt(change.cur_number), serial);
+    me().setExp(totalOf(change), levelAt(change.cur_number), serial);
 }
 void gainTechPart(const Change& change, Serial serial) {
-    hub().setTechPart(change.id, totalOf(change), serial);
+    me().setTechPart(change.id, totalOf(change), serial);
     TechManager::instance()->requestCanBuyTechPart();
 }
 void gainTankElement(const Change& change, Serial) {
@@ -98,7 +99,7 @@ void gainSkin(const Change& change, Serial) {
 
 template <auto Cup>
 void gainCup(const Change&, Serial) {
-    ++((*hub().xAttributeInfo()).*Cup);
+    ++((*me().xAttributeInfo()).*Cup);
 }
 void gainLandWarCup(const Change& change, Serial serial) {
     gainCup<&XMO_Attribute_Info_200::land_toplist_cup>(change, serial);
@@ -206,11 +207,11 @@ constexpr GoodKind Kinds[] = {
 }  // namespace
 
 uint32_t rankAt(const Amount& score) {
-    return levelReached(GameManager::ROLE_RANK_MAP(), hub().rankLevel(), score.value(),
+    return levelReached(GameTables::ROLE_RANK_MAP(), me().rankLevel(), score.value(),
                         &DB_ROLE_RANK_MAP::require_exploit, &DB_ROLE_RANK_MAP::rank_value);
 }
 uint32_t levelAt(const Amount& kills) {
-    return levelReached(GameManager::ROLE_LEVEL_MAP(), hub().playerLevel(), kills.value(),
+    return levelReached(GameTables::ROLE_LEVEL_MAP(), me().playerLevel(), kills.value(),
                         &DB_ROLE_LEVEL_MAP::require_killed, &DB_ROLE_LEVEL_MAP::level_value);
 }
 

@@ -4,7 +4,8 @@
 #include "data/Tables.h"
 #include "data/rows/BattleRows.h"
 #include "data/rows/LegionRows.h"
-#include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/PlayerProfile.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/base/Strings.h"
 #include "shell/Configuration.h"
@@ -69,7 +70,7 @@ bool LandTables::allMapDownLoadFinish() {
         const uint32_t id = toU32(toNumber(text));
         const Row<DB_MAP_INFO> row = GameTables::MAP_INFO().find(&DB_MAP_INFO::map_id, id);
         const MapInfo* map = MapInfoManager::instance()->getMapInfo(id);
-        return row && map && int64_t{hub().playerLevel()} >= row->level_required &&
+        return row && map && int64_t{me().playerLevel()} >= row->level_required &&
                (!map->inPackages || map->isDownLoadComplete());
     });
 }

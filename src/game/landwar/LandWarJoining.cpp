@@ -4,7 +4,8 @@
 #include "data/BattleCodes.h"
 #include "game/landwar/LandWarManager.h"
 #include "game/matching/TeamManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Fuel.h"
+#include "game/player/LobbyMemory.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LandWarMessages.h"
@@ -18,7 +19,7 @@ void showTeam() {
     ExhibitionUI* lobby = ExhibitionUI::instance();
     if (!lobby) return;
     if (UIView* chat = lobby->view("ExclamationUI")) chat->removeFromParent(true);
-    hub().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::LAND_WAR);
+    lobbyMemory().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::LAND_WAR);
     lobby->enterBattleUI();
 }
 
@@ -50,6 +51,6 @@ void LandWarJoining::joinTeam(uint32_t battle_type, uint32_t land_id, uint32_t t
         team_id ? teams.joinTeam(static_cast<int32_t>(team_id), &showTeam)
                 : teams.createTeam(0, 0, battle_type, land_id);
     });
-    const uint32_t fuel = hub().energyPrice ? hub().energyPrice->energy_current : 0;
-    hub().energyCost(battle_type) > fuel ? hub().fillEnergy(enter) : enter();
+    const uint32_t left = fuel().energyPrice ? fuel().energyPrice->energy_current : 0;
+    fuel().energyCost(battle_type) > left ? fuel().fillEnergy(enter) : enter();
 }

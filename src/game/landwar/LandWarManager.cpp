@@ -6,12 +6,13 @@
 #include "data/rows/LegionRows.h"
 #include "game/legion/ArmyInfo.h"
 #include "game/legion/Corps.h"
-#include "game/player/GameManager.h"
+#include "game/player/SaleRules.h"
 #include "game/requests/Request.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LandWarMessages.h"
 #include "runtime/base/Strings.h"
 #include "shell/NotifyCenter.h"
+#include "shell/Player.h"
 #include "ui/core/UIViewManager.h"
 
 namespace ops {
@@ -48,7 +49,8 @@ const std::vector<Ref<XMO_Army_Land_Info>>& ownLands() {
 }
 
 bool playerIsAmong(const Leaders& leaders) {
-    return std::ranges::any_of(leaders, [](const auto& leader) { return leader->role_id == hub().roleId(); });
+    return std::ranges::any_of(
+        leaders, [](const auto& leader) { return leader->role_id == Player::current().roleId(); });
 }
 
 template <class Land>

@@ -4,8 +4,6 @@
 #include "shell/Configuration.h"
 
 void addLandWarRoom(Rooms& rooms) {
-    rooms.manager<LandWarManager>(30, 11);
-
     rooms.route(&LandWarManager::setBattleInfo);
     rooms.route(&LandWarManager::setTicket);
     rooms.route(&LandWarManager::setFinalTicket);
@@ -17,5 +15,6 @@ void addLandWarRoom(Rooms& rooms) {
 
     // A store edition asks for its market's season instead.
     if (!Configuration::isAndroidCN())
-        rooms.startUp(13, [](Callback<> done) { LandWarManager::instance()->getStage(done); });
+        rooms.startUp(StartUp::LandWarStage,
+                      [](Callback<> done) { LandWarManager::instance()->getStage(done); });
 }

@@ -3,8 +3,9 @@
 #include "data/TankData.h"
 #include "data/TechInfo.h"
 #include "game/garage/TechManager.h"
-#include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/Rewards.h"
 #include "game/requests/GameDataManager.h"
 #include "net/messages/LegionMessages.h"
 #include "net/messages/PlayerMessages.h"
@@ -27,7 +28,7 @@ namespace ops {
 
 struct REQUEST_ASSIST_UPGRADE : CodedOp<XMO_Army_Assist_Upgrade_Request, XMO_Army_Assist_Upgrade_Response> {
     void apply(const Ref<Reply>&) override {
-        const auto part = hub().getThisUpgrades(sent.upgrate_type);
+        const auto part = ownedTanks().getThisUpgrades(sent.upgrate_type);
         if (part && part->xmo) part->xmo->is_assisted = 1;
         confirm("POPUP_EDA_UPGRADE_SUPPORT_OK");
     }
@@ -54,14 +55,14 @@ struct ASSIST_TECH_PART
     : CodedOp<XMO_Army_Assist_BluePrint_Donate_Req, XMO_Army_Assist_BluePrint_Donate_Rsp> {
     void apply(const Ref<Reply>& reply) override {
         takeCounts(reply->notice_info);
-        hub().applyChanges(reply->resource_change, reply->role_msg_id);
+        rewards().applyChanges(reply->resource_change, reply->role_msg_id);
     }
 };
 
 struct ASSIST_UPGRADE
     : CodedOp<XMO_Army_Assist_Upgrade_Donate_Request, XMO_Army_Assist_Upgrade_Donate_Response> {
     void apply(const Ref<Reply>& reply) override {
-        hub().applyChanges(reply->resource_change, reply->role_msg_id);
+        rewards().applyChanges(reply->resource_change, reply->role_msg_id);
     }
 };
 

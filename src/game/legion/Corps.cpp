@@ -10,7 +10,7 @@
 #include "game/legion/LegionMedalManager.h"
 #include "game/legion/MessageCast.h"
 #include "game/matching/BattleActivityManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
 #include "game/requests/Request.h"
 #include "net/Connection.h"
@@ -200,8 +200,8 @@ void Corps::armyJoinSucceedHandler(const Joined& joined) {
     info->has_legion_cup = joined.has_legion_cup;
     askForOwnLegion();
 
-    hub().joinArmyTime = static_cast<uint32_t>(joined.join_army_time);
-    if (joined.has_join_army_bonus && hub().xAttributeInfo()) hub().xAttributeInfo()->has_join_army_bonus = 1;
+    me().joinArmyTime = static_cast<uint32_t>(joined.join_army_time);
+    if (joined.has_join_army_bonus && me().xAttributeInfo()) me().xAttributeInfo()->has_join_army_bonus = 1;
     renewBattles();
     NotifyCenter::instance()->joinArmyEvent();
 }
@@ -218,7 +218,7 @@ void Corps::armyLeaveSucceedHander(const XMO_Army_KickOut* kickOut) {
         notice->sender_nationality = kickOut->oper_nationality;
         notice->sender_rank_level = kickOut->oper_rank_level;
         notice->oper_id = RoleManager::currentRoleID();
-        notice->oper_nickname = GameManager::currentNickName();
+        notice->oper_nickname = PlayerProfile::currentNickName();
         notice->oper_time = kickOut->oper_time;
         notice->msg_time_stamp = kickOut->msg_time_stamp;
         pushOwnNotice(notice);

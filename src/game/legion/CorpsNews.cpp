@@ -4,11 +4,12 @@
 #include "game/legion/Corps.h"
 #include "game/legion/LegionRequests.h"
 #include "game/legion/MessageCast.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
 #include "net/messages/ChatMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/PurchaseMessages.h"
+#include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
 #include "shell/DateText.h"
 
@@ -31,7 +32,7 @@ Ref<XMO_LegionMsg> fromThePlayer(LEGION_MSG_TYPE type) {
     auto message = make<XMO_LegionMsg>();
     message->msg_type = num(type);
     message->sender_id = RoleManager::currentRoleID();
-    if (const auto& profile = hub().xAttributeInfo()) {
+    if (const auto& profile = me().xAttributeInfo()) {
         message->sender_nickname = profile->nickname;
         message->sender_nationality = profile->nationality;
         message->sender_rank_level = profile->rank_level;
@@ -71,7 +72,7 @@ void Corps::takeOfflineMessages(const XMO_Offline_Message& notices) {
         message.msg_id = notice->msg_id;
         message.msg_matter = notice->matter_string;
         message.oper_id = RoleManager::currentRoleID();
-        message.oper_nickname = GameManager::currentNickName();
+        message.oper_nickname = PlayerProfile::currentNickName();
         message.oper_time = notice->msg_time;
         message.msg_time_stamp = static_cast<uint32_t>(parseDate(notice->msg_time).value_or(0));
         message.sender_id = static_cast<uint32_t>(notice->role_id);

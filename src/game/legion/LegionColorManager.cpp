@@ -3,7 +3,8 @@
 #include "data/Tables.h"
 #include "data/rows/LegionRows.h"
 #include "game/legion/RoleFlags2Manager.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/SaleRules.h"
 #include "game/requests/GameDataManager.h"
 #include "net/messages/LegionMessages.h"
 #include "net/messages/SharedMessages.h"
@@ -15,8 +16,8 @@ struct LEGION_COLOR_BUY_TYPE : Op<XMO_Buy_Army_Color, XMO_Buy_Army_Color_Succeed
         LegionColorManager::instance()->setLegionColorListCanUse(reply->army_color);
         for (const auto& cost : reply->resources_change_list) {
             if (cost->number <= 0)
-                hub().setRoleNumberByRewardType(cost->type, cost->id, cost->cur_number,
-                                                reply->role_message_id);
+                me().setRoleNumberByRewardType(cost->type, cost->id, cost->cur_number,
+                                               reply->role_message_id);
         }
     }
     bool isQuiet(const std::string& key) const override { return key == "SERVER_ERROR_NOT_ENOUGH_OF_MONEY"; }
@@ -33,7 +34,7 @@ void LegionColorManager::rebuild(const Bought* bought) {
         if (bought) {
             const auto found = std::ranges::find(*bought, row->id, &XMO_Army_Color_Info::id);
             if (found != bought->end()) purchase = found->get();
-            if (!purchase && !GameManager::onSale(static_cast<uint32_t>(row->sale_in))) continue;
+            if (!purchase && !SaleRules::onSale(static_cast<uint32_t>(row->sale_in))) continue;
         }
         _color_infos.push_back(make<LegionColorInfo>(row, purchase));
     }

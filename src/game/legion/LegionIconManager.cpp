@@ -5,7 +5,7 @@
 #include "data/rows/LegionRows.h"
 #include "game/legion/Corps.h"
 #include "game/legion/RoleFlags2Manager.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
 #include "game/requests/Request.h"
 #include "net/messages/LegionMessages.h"
 #include "net/messages/PlayerMessages.h"
@@ -64,13 +64,13 @@ uint32_t LegionIconManager::versionOf(const LegionIconInfo& part) {
 }
 
 uint32_t LegionIconManager::new_ver() {
-    return hub().xAttributeInfo() ? hub().xAttributeInfo()->last_new_army_icon_version : 0;
+    return me().xAttributeInfo() ? me().xAttributeInfo()->last_new_army_icon_version : 0;
 }
 
 void LegionIconManager::setLegionIconVer(uint32_t version) {
-    if (!hub().xAttributeInfo() || version <= new_ver()) return;
+    if (!me().xAttributeInfo() || version <= new_ver()) return;
     XMO_Set_Last_New_Army_Icon_Version seen;
-    seen.client_version = hub().xAttributeInfo()->last_new_army_icon_version = version;
+    seen.client_version = me().xAttributeInfo()->last_new_army_icon_version = version;
     ops::post(seen);
 }
 

@@ -3,7 +3,7 @@
 #include "data/Tables.h"
 #include "data/rows/LegionRows.h"
 #include "game/legion/Corps.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
 #include "game/requests/Request.h"
 #include "net/messages/LegionMessages.h"
 #include "net/messages/PlayerMessages.h"
@@ -66,13 +66,13 @@ bool LegionMedalManager::hasLegionMedalByMedalId(uint32_t id) {
 }
 
 uint32_t LegionMedalManager::getLegionMedalDayCount(uint32_t type) {
-    const auto& profile = hub().xAttributeInfo();
+    const auto& profile = me().xAttributeInfo();
     const auto today = profile ? ofType(profile->medal_type_limits, type) : nullptr;
     return today ? today->day_count : 0;
 }
 
 void LegionMedalManager::setLegionMedalDayCount(uint32_t type, uint32_t count) {
-    const auto& profile = hub().xAttributeInfo();
+    const auto& profile = me().xAttributeInfo();
     if (!profile) return;
     auto today = ofType(profile->medal_type_limits, type);
     if (!today) today = profile->medal_type_limits.emplace_back(make<DayCount>());

@@ -6,7 +6,10 @@
 #include "data/rows/StoreRows.h"
 #include "game/legion/Corps.h"
 #include "game/legion/LegionIconManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/LobbyMemory.h"
+#include "game/player/Purchases.h"
+#include "game/player/Rewards.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/store/IAPManager.h"
 #include "net/ServerLog.h"
@@ -33,8 +36,8 @@ void noteFirstLegion() {
 }
 
 Row<DB_MERCHANDISE_INFO> newLegionName() {
-    return GameManager::MERCHANDISE_INFO().find(
-        &DB_MERCHANDISE_INFO::merchandise_bundle, GameManager::getMerchandiseBundle(),
+    return GameTables::MERCHANDISE_INFO().find(
+        &DB_MERCHANDISE_INFO::merchandise_bundle, Purchases::getMerchandiseBundle(),
         &DB_MERCHANDISE_INFO::merchandise_type, num(MERCHANDISE_TYPE::CHANGE_LEGION_NAME_TYPE));
 }
 
@@ -51,12 +54,12 @@ namespace ops {
 // --- Finding one ---
 
 XMO_Army_GetList ARMY_LIST_TYPE::of(const std::string& keyword) { return search(keyword, UINT32_MAX); }
-void ARMY_LIST_TYPE::apply(const Ref<Reply>& list) { hub().army_list = list; }
+void ARMY_LIST_TYPE::apply(const Ref<Reply>& list) { lobbyMemory().army_list = list; }
 
 XMO_Army_GetList ARMY_SEARCH_TYPE::of(const std::string& keyword) {
     return search(keyword, Army::LIST_PAGESIZE);
 }
-void ARMY_SEARCH_TYPE::apply(const Ref<Reply>& list) { hub().search_army_list = list; }
+void ARMY_SEARCH_TYPE::apply(const Ref<Reply>& list) { lobbyMemory().search_army_list = list; }
 
 XMO_Army_ViewInfo ARMY_VIEW_TYPE::of(uint32_t army_id, bool is_season) {
     Sent request;
@@ -66,12 +69,12 @@ XMO_Army_ViewInfo ARMY_VIEW_TYPE::of(uint32_t army_id, bool is_season) {
 }
 
 void ARMY_VIEW_TYPE::fetch(uint32_t army_id, Callback<> then) {
-    hub().army_detail_id = army_id;
-    GameDataManager::requestData<ARMY_VIEW_TYPE>(of(army_id, hub().is_season), std::move(then))
+    lobbyMemory().army_detail_id = army_id;
+    GameDataManager::requestData<ARMY_VIEW_TYPE>(of(army_id, lobbyMemory().is_season), std::move(then))
         ->behindWaiting();
 }
 
-void ARMY_VIEW_TYPE::apply(const Ref<Reply>& record) { hub().army_details = record; }
+void ARMY_VIEW_TYPE::apply(const Ref<Reply>& record) { lobbyMemory().army_details = record; }
 XMO_Army_ViewInfo MY_ARMY_TYPE::of(bool is_season) { return ARMY_VIEW_TYPE::of(Corps::id(), is_season); }
 
 XMO_LegionTeamResultMsgList_Request LEGION_GET_HISTORY_TYPE::of(uint32_t army_id) {
@@ -110,12 +113,12 @@ void ARMY_CREAT_TYPE::apply(const Ref<Reply>&) {
 }
 
 void JOIN_ARMY_TYPE::joinViewed(Succeeded succeeded, Callback<> failed) {
-    if (!hub().army_details) {
+    if (!lobbyMemory().army_details) {
         failed();
         return GameDataManager::errorHandling("SERVER_ERROR_ARMY_NOT_EXIST");
     }
     Sent request;
-    request.army_id = hub().army_details->army_id;
+    request.army_id = lobbyMemory().army_details->army_id;
     GameDataManager::requestData<JOIN_ARMY_TYPE>(request, std::move(succeeded), std::move(failed))
         ->behindWaiting();
 }
@@ -218,6 +221,6 @@ void LEGION_ICON_BUY::apply(const Ref<Reply>& bought) {
     for (const auto& parts : bought->icons) LegionIconManager::instance()->setLegionIconListCanUse(*parts);
 }
 
-void LEGION_ICON_BUY::applyAfter(const Ref<Reply>& bought) { hub().applyChanges(*bought); }
+void LEGION_ICON_BUY::applyAfter(const Ref<Reply>& bought) { rewards().applyChanges(*bought); }
 
 }  // namespace ops

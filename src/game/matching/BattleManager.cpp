@@ -4,8 +4,11 @@
 #include "game/matching/BattleActivityManager.h"
 #include "game/matching/PlayableMaps.h"
 #include "game/matching/TeamManager.h"
+#include "game/player/BattleResults.h"
+#include "game/player/Fuel.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/requests/Request.h"
 #include "lobby/ExhibitionUI.h"
@@ -115,7 +118,7 @@ void BattleManager::handlerXMOTeamBattleServerInfo(const XMO_Team_Base_Battle_Se
     const bool onTeamsMap =
         type == TEAM_MULTI_PLAY_TYPE || type == LEGION_VS_LEGION_TYPE || type == DOMINATION;
     const auto team = TeamManager::instance()->team;
-    hub().battleID = push.role_battle_id;
+    battleResults().battleID = push.role_battle_id;
     if (onTeamsMap && !team) {
         logLine("[BattleManager] a team's battle has come, and there is no team");
     } else if (isTeamBattleType(type) || is3TeamBattleType(type)) {
@@ -136,10 +139,10 @@ void BattleManager::enterBattle(uint32_t mapID, uint32_t battleType, uint32_t ac
                                 const BattleServerInfo& battle) {
     if (isInBattle()) return;
     UIViewManager::instance()->playSound("enter_battle");
-    hub().battleID = battle.role_battle_id;
+    battleResults().battleID = battle.role_battle_id;
     if (const auto* lobby = ExhibitionUI::instance(); lobby && lobby->has(ExhibitionUI::BATTLE_UI_STR))
-        std::erase(hub().new_battles, mapID);
-    hub().signalPreloadLoading.execute();
+        std::erase(battleResults().new_battles, mapID);
+    battleResults().signalPreloadLoading.execute();
     UIViewManager::instance()->createWaiting({this, [battle] { onLoadingUILoaded(battle); }});
 
     const auto release = [] {
@@ -147,28 +150,28 @@ void BattleManager::enterBattle(uint32_t mapID, uint32_t battleType, uint32_t ac
     };
     const uint32_t cost = GameStepManager::isOutOfGamestep() ? chargeFuel(battleType, activityID) : 0;
     if (!cost) return release();
-    hub().setEnergy();
+    me().setEnergy();
     signalFuelSpent.execute(cost);
     rt().loop.after(FuelShowMs, Callback<>(this, release));
 }
 
 // Returns the cost. The hall takes the same amount, but sends no new total.
 uint32_t BattleManager::chargeFuel(uint32_t battleType, uint32_t activityID) {
-    uint32_t cost = hub().energyCost(battleType);
+    uint32_t cost = fuel().energyCost(battleType);
     if (const auto& schedule = BattleActivityManager::instance()->battleActivityData();
         schedule && activityID) {
         for (const auto& activity : schedule->activitys) {
             if (activity->activity_id == activityID) cost = activity->fuel_cost;
         }
     }
-    if (!cost || !hub().xAttributeInfo()) return 0;
-    const uint32_t held = hub().xAttributeInfo()->energy, left = held - std::min(held, cost);
-    hub().setEnergy(left, {}, false, false);
-    if (!hub().energyResumeTime)
-        hub().energyResumeTime = int64_t{Configuration::serverSetting.energyResumeMin} * 60'000;
+    if (!cost || !me().xAttributeInfo()) return 0;
+    const uint32_t held = me().xAttributeInfo()->energy, left = held - std::min(held, cost);
+    me().setEnergy(left, {}, false, false);
+    if (!fuel().energyResumeTime)
+        fuel().energyResumeTime = int64_t{Configuration::serverSetting.energyResumeMin} * 60'000;
     if (left < cost && !RoleFlagsManager::hasFlag(RoleFlagsManager::FREE_ENERGY_GONE)) {
         RoleFlagsManager::setFreeEnergyCommingFlagsTrue();
-        hub().energyResumeTime.reset();
+        fuel().energyResumeTime.reset();
     }
     return cost;
 }

@@ -7,10 +7,6 @@
 #include "net/messages/SeasonMessages.h"
 
 void addMatchingRoom(Rooms& rooms) {
-    rooms.manager<BattleActivityManager>(20, 10);
-    rooms.manager<BattleManager>(25, 20);
-    rooms.manager<TeamManager>(31);
-
     rooms.route(&BattleActivityManager::setBattleActivityData);
     rooms.route(&BattleActivityManager::setBattleActivityTicket);
     rooms.route(&BattleManager::handlerXMOSingleBattleServerInfo);

@@ -4,7 +4,11 @@
 
 #include "content/packages/PackageController.h"
 #include "data/rows/BattleRows.h"
-#include "game/player/GameManager.h"
+#include "game/player/BattleResults.h"
+#include "game/player/GameTables.h"
+#include "game/player/LobbyMemory.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/SaleRules.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "runtime/base/Strings.h"
@@ -30,8 +34,8 @@ bool canLoad(uint32_t map_id) {
 template <class Entry>
 std::vector<Ref<Entry>> declaredMaps() {
     std::vector<Ref<Entry>> maps;
-    for (const auto& row : GameManager::MAP_INFO().all() | std::views::drop(1)) {  // the first is the hangar
-        if (GameManager::onSale(row->sale_in) && canLoad(row->map_id))
+    for (const auto& row : GameTables::MAP_INFO().all() | std::views::drop(1)) {  // the first is the hangar
+        if (SaleRules::onSale(row->sale_in) && canLoad(row->map_id))
             maps.emplace_back(make<Entry>())->map_id = row->map_id;
     }
     return maps;
@@ -47,31 +51,31 @@ std::vector<Ref<XMO_Join_Battlefield_map_ids_map_info>> PlayableMaps::getCanPlay
 
 bool PlayableMaps::isDownloadingMap(uint32_t map_id, uint32_t unlockLevel) {
     const MapInfo* map = MapInfoManager::instance()->getMapInfo(map_id);
-    return map && map->inPackages && hub().playerLevel() >= unlockLevel && packagesAreKnown() &&
+    return map && map->inPackages && me().playerLevel() >= unlockLevel && packagesAreKnown() &&
            !map->isDownLoadComplete();
 }
 
 void PlayableMaps::updateDownload() {
     ControllerMaps& packages = *ControllerMaps::instance();
-    if (hub().playerLevel() >= Configuration::ENALBE_DOWNLOAD_LEVEL &&
-        !std::exchange(hub().isMapDownloaded, true)) {
+    if (me().playerLevel() >= Configuration::ENALBE_DOWNLOAD_LEVEL &&
+        !std::exchange(lobbyMemory().isMapDownloaded, true)) {
         packages.stop();
         packages.start();
     }
     if (packages.getCurrentStatus() == STATE::CHECKING) return;
-    const std::vector<std::string> needed = hub().getNeedDownLoadMap();
+    const std::vector<std::string> needed = battleResults().getNeedDownLoadMap();
     std::vector<std::string>& wanted = packages.needDownLoadPackages();
     const size_t before = wanted.size();
     for (const std::string& name : needed) {
         if (std::ranges::find(wanted, name) == wanted.end()) wanted.push_back(name);
     }
-    if (!needed.empty() && (wanted.size() != before || !hub().show_3g_download)) show3GDialog();
+    if (!needed.empty() && (wanted.size() != before || !lobbyMemory().show_3g_download)) show3GDialog();
 }
 
 void PlayableMaps::show3GDialog() {
     const int32_t bytes = ControllerMaps::instance()->getUnfinishSize();
     if (bytes <= 0) return;
-    hub().show_3g_download = true;
+    lobbyMemory().show_3g_download = true;
     const std::string key = "MENU_DOWNLOAD_MAP_POPUP_TIPS";
     UIViewManager::instance()->createDialog(
         key, DialogModes::DIALOG_YES_MODE, "", replaceFirst(LTString(key), "#{value}", sizeText(bytes)),

@@ -6,11 +6,6 @@
 #include "net/messages/OfferMessages.h"
 
 void addOffersRoom(Rooms& rooms) {
-    rooms.manager<SaleManager>(12, 2);
-    rooms.manager<VipManager>(18, 7);
-    rooms.manager<CouponManager>(19, 8);
-    rooms.manager<PackageManager>(21);
-
     rooms.route(&CouponManager::setCouponDate);
     rooms.route<XMO_New_Vip_Info>([](const XMO_New_Vip_Info& info) {
         if (auto* elite = VipManager::instance())

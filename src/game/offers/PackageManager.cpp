@@ -5,7 +5,12 @@
 #include "data/rows/LookRows.h"
 #include "data/rows/StoreRows.h"
 #include "game/offers/SaleManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/Labels.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/Purchases.h"
+#include "game/player/Rewards.h"
+#include "game/player/SaleRules.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/PlayerMessages.h"
 #include "runtime/base/Strings.h"
@@ -24,7 +29,7 @@ PackageManager::PackageManager()
 }
 
 bool PackageManager::hasPackage(uint32_t bits) const {
-    const auto& profile = hub().xAttributeInfo();
+    const auto& profile = me().xAttributeInfo();
     return profile && (profile->package_flag & bits);
 }
 
@@ -33,7 +38,7 @@ bool PackageManager::canBuyPackage(const Package& package) const {
 }
 
 bool PackageManager::onSalePackage(const Package& package) const {
-    return GameManager::onSale(package.sale_in) && hasPrePackage(package) && !hasMutexPackage(package);
+    return SaleRules::onSale(package.sale_in) && hasPrePackage(package) && !hasMutexPackage(package);
 }
 
 bool PackageManager::hasPackageBuyRight(const Package& package) const {
@@ -88,12 +93,12 @@ int64_t PackageManager::getTaurusRemainingTime() const {
 
 void PackageManager::addPackage(uint32_t bits) {
     SaleManager::instance()->delPackageSaleActive(bits);
-    if (const auto& profile = hub().xAttributeInfo()) profile->package_flag |= bits;
-    if (ExhibitionUI::instance()) hub().needEnterStore = true;
+    if (const auto& profile = me().xAttributeInfo()) profile->package_flag |= bits;
+    if (ExhibitionUI::instance()) purchases().needEnterStore = true;
 }
 
 void PackageManager::pushPackageBuyInfoByCode(const std::string& code) {
-    const auto good = GameManager::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_code, code);
+    const auto good = GameTables::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_code, code);
     if (!good || good->merchandise_type != MERCHANDISE_TYPE::PACKAGE_TYPE) return;
     const auto package = PACKAGE_SHOW_INFO_212->find(&Package::type_id, good->merchandise_model);
     if (package && !package->can_double_pay) addPackage(package->type_id);
@@ -111,7 +116,7 @@ uint32_t PackageManager::getPackageContentNumber(uint32_t id, REWARD_TYPE type) 
 
 std::string PackageManager::getPackageTankName(uint32_t id) const {
     const auto tank = getPackageReward(id, REWARD_TYPE::TANK);
-    const std::string key = tank ? GameManager::getTankNameByModelId(tank->content_model) : "";
+    const std::string key = tank ? Labels::getTankNameByModelId(tank->content_model) : "";
     return key.empty() ? key : upperCase(replaceFirst(LTString(key), "\n", " "));
 }
 
@@ -120,7 +125,7 @@ uint32_t PackageManager::getPackageVipHour(uint32_t id) const {
 }
 
 std::string PackageManager::getVipTextByPackageID(uint32_t id, bool localise) const {
-    return GameManager::getVipText(getPackageVipHour(id), localise);
+    return Rewards::getVipText(getPackageVipHour(id), localise);
 }
 
 LTPieces PackageManager::getPackageDecalPatternText(uint32_t id, const std::string& style,
@@ -130,8 +135,8 @@ LTPieces PackageManager::getPackageDecalPatternText(uint32_t id, const std::stri
         return row->content_type == REWARD_TYPE::PATTERN || row->content_type == REWARD_TYPE::DECAL;
     });
     if (content == contents.end()) return {};
-    const auto kind = GameManager::rewardTypeToGarageType((*content)->content_type);
-    const auto look = hub().getPatternDecalInfoByTypeAndID(num(kind), (*content)->content_model);
+    const auto kind = Rewards::rewardTypeToGarageType((*content)->content_type);
+    const auto look = rewards().getPatternDecalInfoByTypeAndID(num(kind), (*content)->content_model);
     if (!look) return {};
 
     LTPieces text;
@@ -139,10 +144,9 @@ LTPieces PackageManager::getPackageDecalPatternText(uint32_t id, const std::stri
         std::ranges::move(LT(piece, style, options), std::back_inserter(text));
     };
     const LTOptions bracket{"FONT_EN", "COLOR_LIGHTKHAKI", "ALIGN_CENTER"};
-    add(GameManager::getPatternDecalStrByInfo(*look), {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"});
+    add(Labels::getPatternDecalStrByInfo(*look), {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"});
     add(newline ? "\n(" : " (", bracket);
-    add(look->usefullLife < 0 ? LTString("TANK_SKIN_PERMANENT")
-                              : GameManager::getPatternDecalUsefulLife(*look),
+    add(look->usefullLife < 0 ? LTString("TANK_SKIN_PERMANENT") : Labels::getPatternDecalUsefulLife(*look),
         {"FONT_EN", "COLOR_LIGHTKHAKI"});
     add(")", bracket);
     return text;

@@ -3,8 +3,13 @@
 #include "analytics/FlurryImp.h"
 #include "data/rows/StoreRows.h"
 #include "game/garage/GarageManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/LobbyMemory.h"
 #include "game/player/NotificationManager.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/Purchases.h"
+#include "game/player/Rewards.h"
 #include "game/requests/GameDataManager.h"
 #include "game/store/IAPManager.h"
 #include "lobby/Doors.h"
@@ -80,10 +85,10 @@ bool beats(const SaleInfo& offer, const SaleInfo& held) {
 }
 
 Row<DB_MERCHANDISE_INFO> merchandise(uint32_t id) {
-    return GameManager::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_id, id);
+    return GameTables::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_id, id);
 }
 Row<DB_MERCHANDISE_INFO> merchandise(const std::string& code) {
-    return GameManager::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_code, code);
+    return GameTables::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_code, code);
 }
 
 }  // namespace
@@ -114,12 +119,12 @@ void SaleManager::update() {
 // ---- Sales
 
 void SaleManager::handlerXMOSalePromotionList(const XMO_Sales_Promotion_List& message) {
-    hub().needShowMainUISale = false;
+    lobbyMemory().needShowMainUISale = false;
     for (const auto& record : message.sales_map) {
         const auto offer = make<SaleInfo>(record);
         FlurryImp::logSale(*offer);
         const bool owned =
-            record->sales_type == SALE_TYPE::TANK && GameManager::hasTank(record->sales_model_id);
+            record->sales_type == SALE_TYPE::TANK && OwnedTanks::hasTank(record->sales_model_id);
         if (offer->hasTimeLimit() && record->lmt_act_cur_count >= record->lmt_act_max_count) {
             delPersonalSales(SALE_TYPE(record->sales_type), record->sales_sub_type, record->sales_model_id,
                              true);
@@ -168,7 +173,7 @@ Ref<SaleInfo> SaleManager::hasFreePackageSalf(uint32_t type_id) const {
 uint32_t SaleManager::getSales(SALE_TYPE type) const {
     return static_cast<uint32_t>(std::ranges::count_if(_salesMessageOfPromotions, [&](const auto& sale) {
         return sale->info->sales_type == type &&
-               !hub().hasEquip(num(saleTypeToGarageType(type)), sale->info->sales_model_id);
+               !ownedTanks().hasEquip(num(saleTypeToGarageType(type)), sale->info->sales_model_id);
     }));
 }
 
@@ -305,7 +310,7 @@ void SaleManager::expirePromotions() {
     removeAll(_lastSalesMessageOfPromotions, over);
     const bool activityEnded = removeAll(_activeMessageOfPromotions, over);
     inStore |= removeAll(_showTankActiveMessageOfPromotions, [&](const ActiveInfo& show) {
-        return over(show) || hub().rankLevel() > LAST_RANK_OF_TANK_SHOWS;
+        return over(show) || me().rankLevel() > LAST_RANK_OF_TANK_SHOWS;
     });
 
     if (saleEnded) enterSale();
@@ -383,7 +388,7 @@ void SaleManager::buySalePackage(uint32_t id) {
 }
 
 void SaleManager::onBuySalePackageSucceed(const XMO_Pack_Discount_Buy_Succeed& reply) {
-    hub().applyChanges(reply.resource_change_list, reply.role_message_id);
+    rewards().applyChanges(reply.resource_change_list, reply.role_message_id);
     delPackageSaleByID(reply.id);
 }
 
@@ -395,6 +400,6 @@ void SaleManager::onBuySalePackageFailed(const XMO_Pack_Discount_Buy_Failed& ref
     if (offer && offer->info->type == PACK_DISCOUNT_TYPE::EPackDiscountTypeVoucher) {
         enterMarketBuyVoucherUI();
     } else {
-        hub().showGarageNoMerchandiseDialog("number.diamond", offer ? offer->info->price : 0);
+        purchases().showGarageNoMerchandiseDialog("number.diamond", offer ? offer->info->price : 0);
     }
 }

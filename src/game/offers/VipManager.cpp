@@ -4,10 +4,13 @@
 #include "data/rows/LookRows.h"
 #include "data/rows/StoreRows.h"
 #include "game/offers/Vip.h"
-#include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/GameTables.h"
 #include "game/player/NotificationManager.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleFlagsManager.h"
+#include "game/player/ServerClock.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/ServerLog.h"
@@ -38,8 +41,8 @@ VipManager::VipManager() {
             if (place < _vip_decal_pattern_unlock_info.size()) _vip_decal_pattern_unlock_info[place] = 1;
         }
     };
-    mark(GameManager::DECAL_MODEL());
-    mark(GameManager::PATTERN_MODEL());
+    mark(GameTables::DECAL_MODEL());
+    mark(GameTables::PATTERN_MODEL());
     setCurrent(this);
 }
 
@@ -57,7 +60,7 @@ void VipManager::setVipInfo(uint32_t level, uint32_t exp, uint32_t leftSeconds) 
     _leftTime = Countdown(leftSeconds);
     _current_vip_info = &getVipLvInfo(_level);
     updateUI();
-    hub().updateUpgradeRate(getUpgradeRate());
+    ownedTanks().updateUpgradeRate(getUpgradeRate());
 }
 
 // A battle may grant elite time, and goes on.
@@ -66,12 +69,12 @@ void VipManager::requestVipInfo() { Vip::getVipInfo(ExhibitionUI::instance() != 
 void VipManager::updateVipInfo() {
     if (!hasVip() || leftTime() > 0 || Vip::isSendGetVipInfo()) return;
     Vip::getVipInfo();
-    hub().updateUpgradeRate(getUpgradeRate());
+    ownedTanks().updateUpgradeRate(getUpgradeRate());
 }
 
 void VipManager::updateVipDayBonus() {
-    if (!GameManager::nowTime()) return;
-    const int64_t now = GameManager::nowDate();
+    if (!ServerClock::nowTime()) return;
+    const int64_t now = ServerClock::nowDate();
     if (now - _vipDayBonusCheckTime < VIP_DAY_BONUS_CHECK_TIME) return;
     _vipDayBonusCheckTime = now;
     const int day = localDate(now).day;
@@ -134,7 +137,7 @@ void VipManager::ShowVipLevelUp() {
 
 void VipManager::enterVipInfoUI(uint32_t level) { ::enterVipInfoUI(level); }
 
-bool VipManager::hasUnlockedVipTips() const { return hub().rankLevel() >= 2; }
+bool VipManager::hasUnlockedVipTips() const { return me().rankLevel() >= 2; }
 
 bool VipManager::checkVipTip() {
     if (!GameStepManager::isOutTechGameStep() || !hasUnlockedVipTips() || _vipTipsActive ||

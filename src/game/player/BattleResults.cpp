@@ -12,9 +12,12 @@
 #include "data/rows/BattleRows.h"
 #include "data/rows/PlayerRows.h"
 #include "game/player/EarlierResults.h"
-#include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/Rewards.h"
 #include "game/player/RunningBattle.h"
+#include "game/player/SaleRules.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/SessionManager.h"
 #include "net/messages/BattleResultMessages.h"
@@ -53,23 +56,23 @@ void closeBattleLine() {
 }
 
 bool unlockedAt(uint32_t level) {
-    return !Configuration::USE_LOCK || (hub().xAttributeInfo() && hub().playerLevel() >= level);
+    return !Configuration::USE_LOCK || (me().xAttributeInfo() && me().playerLevel() >= level);
 }
 
 bool needsDownload(const DB_MAP_INFO& map, uint32_t unlockLevel) {
     const MapInfo* files = MapInfoManager::instance()->getMapInfo(map.map_id);
-    return GameManager::onSale(map.sale_in) && files && files->inPackages && !files->isDownLoadComplete() &&
-           hub().playerLevel() >= unlockLevel;
+    return SaleRules::onSale(map.sale_in) && files && files->inPackages && !files->isDownLoadComplete() &&
+           me().playerLevel() >= unlockLevel;
 }
 
 }  // namespace
 
 // --- Leaving the battle ---
 
-void BattleResults::listenToBattles() {
+BattleResults::BattleResults() {
     NotifyCenter& battle = *NotifyCenter::instance();
-    battle.gameQuit.add(&hub(), &BattleResults::onGameQuit);
-    battle.gameOver.add(&hub(), &BattleResults::onGameOver);
+    battle.gameQuit.add(this, &BattleResults::onGameQuit);
+    battle.gameOver.add(this, &BattleResults::onGameOver);
 }
 
 void BattleResults::finishGame() { RunningBattle::current().setFinishGame(); }
@@ -83,7 +86,7 @@ void BattleResults::onGameOver() {
     closeBattleLine();
     if (UIViewManager::instance()->haveLoadingView()) return enterLobby();
     signalPreloadLoading.execute();
-    UIViewManager::instance()->createWaitingResource({&hub(), &BattleResults::enterLobby});
+    UIViewManager::instance()->createWaitingResource({this, &BattleResults::enterLobby});
 }
 
 void BattleResults::enterLobby() {
@@ -100,15 +103,15 @@ void BattleResults::enterLobby() {
 }
 
 void BattleResults::joinBattle() {
-    if (GameManager::MAP_INFO().size() < 2) throw Error("[GameManager] no map for the tutorial's battles");
-    BattleManager::instance()->joinBattle(num(BATTLE_TYPE::ROOKIE_TYPE), GameManager::MAP_INFO()[1]->map_id,
+    if (GameTables::MAP_INFO().size() < 2) throw Error("[BattleResults] no map for the tutorial's battles");
+    BattleManager::instance()->joinBattle(num(BATTLE_TYPE::ROOKIE_TYPE), GameTables::MAP_INFO()[1]->map_id,
                                           0);
 }
 
 // --- The result ---
 
 void BattleResults::gameResult(const Ref<XMO_GameResult_200>& result) {
-    hub().syncAttributeInfo(result->total_battle_count, result->total_win_count);
+    me().syncAttributeInfo(result->total_battle_count, result->total_win_count);
     logResult(*result);
     if (result->role_battle_id == battleID) {
         const auto info = gameResultInfo = make<GameResultInfo>(GameResultInfo{result});
@@ -126,18 +129,18 @@ void BattleResults::gameResult(const Ref<XMO_GameResult_200>& result) {
 }
 
 void BattleResults::handlerGameResult(const GameResultInfo& info, bool playSound) {
-    GameManager& game = hub();
+    PlayerProfile& player = me();
     const XMO_GameResult_200& result = *info.gameResultPackage;
     const uint32_t serial = result.role_message_id;
     // The diamonds of a level-up come with its rewards.
-    game.setDiamond(result.current_money - std::min(result.level_up_money, result.current_money), serial,
-                    playSound);
-    game.setEnergy(result.current_energy, serial, playSound);
-    game.setFund(result.current_fund, serial, playSound);
-    game.setVoucher(result.current_voucher, serial);
-    game.setCollection(result.battle_collection, serial);
-    game.setRoleNumberByRewardType(num(REWARD_TYPE::ITEM), result.domination_item_id,
-                                   result.domination_item_cur_num, serial);
+    player.setDiamond(result.current_money - std::min(result.level_up_money, result.current_money), serial,
+                      playSound);
+    player.setEnergy(result.current_energy, serial, playSound);
+    player.setFund(result.current_fund, serial, playSound);
+    player.setVoucher(result.current_voucher, serial);
+    player.setCollection(result.battle_collection, serial);
+    player.setRoleNumberByRewardType(num(REWARD_TYPE::ITEM), result.domination_item_id,
+                                     result.domination_item_cur_num, serial);
 
     using enum BATTLE_TYPE;
     const BATTLE_TYPE type{result.battle_type};
@@ -146,19 +149,19 @@ void BattleResults::handlerGameResult(const GameResultInfo& info, bool playSound
 }
 
 void BattleResults::handlerGameResulRankAndExp(const GameResultInfo& info) {
-    GameManager& game = hub();
+    PlayerProfile& player = me();
     const XMO_GameResult_200& result = *info.gameResultPackage;
-    for (const auto& map : GameManager::MAP_INFO()) {
+    for (const auto& map : GameTables::MAP_INFO()) {
         const auto openAt = [&](uint32_t level, uint32_t rank) {
             return level >= map->level_required && rank >= map->rank_required;
         };
-        if (!openAt(game.playerLevel(), game.rankLevel()) &&
+        if (!openAt(player.playerLevel(), player.rankLevel()) &&
             openAt(result.role_level_new, result.rank_level_new))
             new_battles.push_back(map->map_id);
     }
-    game.setRankExpLevelUp(result.level_up_bonus_list, result.role_message_id);
-    game.setExp(result.current_exp, result.role_level_new, result.role_message_id);
-    game.setScore(result.current_exploit, result.rank_level_new, result.role_message_id);
+    rewards().setRankExpLevelUp(result.level_up_bonus_list, result.role_message_id);
+    player.setExp(result.current_exp, result.role_level_new, result.role_message_id);
+    player.setScore(result.current_exploit, result.rank_level_new, result.role_message_id);
 }
 
 void BattleResults::handlerGameResultChest(const XMO_GameResult_200& result, bool needShow,
@@ -168,7 +171,7 @@ void BattleResults::handlerGameResultChest(const XMO_GameResult_200& result, boo
     const uint32_t serial = result.role_message_id;
     if (goods.empty()) return callback();
     for (const auto& good : goods)
-        hub().setbonus(*good, serial, needShow, &good == &goods.back() ? callback : Callback<>());
+        rewards().setbonus(*good, serial, needShow, &good == &goods.back() ? callback : Callback<>());
 }
 
 void BattleResults::updateAchievements(uint32_t oldRank, uint32_t newRank) {
@@ -187,9 +190,9 @@ void BattleResults::updateAchievements(uint32_t oldRank, uint32_t newRank) {
                         : Service::isBundle(Service::BUNDLE_DEBUG) ? &Row::achievements_code_debug
                                                                    : nullptr;
     if (!column) return;
-    const size_t ranks = std::min<size_t>(newRank, GameManager::ROLE_RANK_MAP().size());
+    const size_t ranks = std::min<size_t>(newRank, GameTables::ROLE_RANK_MAP().size());
     for (uint32_t rank = std::max(oldRank, 1u) + 1; rank <= ranks; ++rank) {
-        const auto row = GameManager::ACHIEVEMENTS().find(&Row::achievements_id, rank - 2);
+        const auto row = GameTables::ACHIEVEMENTS().find(&Row::achievements_id, rank - 2);
         if (!row) continue;
         const std::string code((*row).*column);
         const auto isComplete = [&](const auto& known) {
@@ -211,12 +214,12 @@ bool BattleResults::isN2oUnlock() const {
 
 std::vector<std::string> BattleResults::getNeedDownLoadMap() const {
     std::vector<std::string> names;
-    if (hub().playerLevel() < Configuration::ENALBE_DOWNLOAD_LEVEL) return names;
-    for (const auto& map : GameManager::MAP_INFO()) {
+    if (me().playerLevel() < Configuration::ENALBE_DOWNLOAD_LEVEL) return names;
+    for (const auto& map : GameTables::MAP_INFO()) {
         if (needsDownload(*map, map->level_required)) names.emplace_back(map->name);
     }
     for (const auto& slot : BattleActivityManager::instance()->battleActivitys()) {
-        const auto map = GameManager::MAP_INFO().find(&DB_MAP_INFO::map_id, slot->map_id());
+        const auto map = GameTables::MAP_INFO().find(&DB_MAP_INFO::map_id, slot->map_id());
         if (map && slot->date->battle_type != BATTLE_TYPE::TANK_SEASON &&
             needsDownload(*map, slot->date->min_join_level) && std::ranges::count(names, map->name) == 0)
             names.emplace_back(map->name);

@@ -2,15 +2,15 @@
 #include <vector>
 
 #include "shell/Signal.h"
+#include "shell/Single.h"
 
 struct GameResultInfo;
 struct XMO_GameResult_200;
 
-// The player's side of a battle's end: the way back to the lobby, and what the battle has brought. A piece of
-// GameManager.
-class BattleResults {
+// The player's side of a battle's end: the way back to the lobby, and what the battle has brought.
+class BattleResults : public Single<BattleResults>, public Tracked {
 public:
-    void listenToBattles();  // once, when the hub stands
+    BattleResults();
 
     uint32_t battleID = 0;               // the role_battle_id of the battle entered last
     Ref<GameResultInfo> gameResultInfo;  // of that battle; null until it comes
@@ -46,3 +46,5 @@ private:
     void onGameOver();
     void enterLobby();
 };
+
+inline BattleResults& battleResults() { return *BattleResults::instance(); }

@@ -1,6 +1,5 @@
 #include "game/player/ChatLimits.h"
 
-#include "game/player/GameManager.h"
 #include "net/messages/ChatMessages.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/system/Runtime.h"
@@ -66,7 +65,7 @@ void ChatLimits::loadLastViewMessages() {
 void ChatLimits::savelastViewMessages(uint32_t chatMode, double time) {
     for (const Channel& channel : Channels) {
         if (chatMode != channel.chatMode && chatMode != channel.koreanChatMode) continue;
-        double& lastView = hub().*channel.lastView;
+        double& lastView = chatLimits().*channel.lastView;
         if (time != 0) lastView = time;
         LocalData::saveString(channel.key, numberText(lastView));
     }

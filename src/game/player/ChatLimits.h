@@ -2,10 +2,12 @@
 #include <cstdint>
 #include <optional>
 
+#include "shell/Single.h"
+
 struct XMO_Chat_Forbidden;
 
-// How often the player may write, and what he has read. A piece of GameManager.
-class ChatLimits {
+// How often the player may write, and what he has read.
+class ChatLimits : public Single<ChatLimits> {
 public:
     static constexpr uint32_t CHAT_FOREVER_TIME = 7'776'000;  // seconds of a ban that counts as permanent
 
@@ -31,9 +33,10 @@ public:
 
     void loadLastViewMessages();
 
-protected:
-    void updateChatUIBlock(int32_t ms);
+    void updateChatUIBlock(int32_t ms);  // about once a second
 
 private:
     std::optional<int64_t> _banEnd;  // on the frame clock
 };
+
+inline ChatLimits& chatLimits() { return *ChatLimits::instance(); }

@@ -7,8 +7,10 @@
 #include "game/garage/TankGroupManager.h"
 #include "game/matching/BattleManager.h"
 #include "game/offers/SaleManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/PlayerRequests.h"
+#include "game/player/SaleRules.h"
 #include "lobby/ExhibitionUI.h"
 #include "lobby/StoreDoor.h"
 #include "net/messages/OfferMessages.h"
@@ -85,27 +87,27 @@ void Fuel::updateEnergyResume(int32_t ms) {
 }
 
 void Fuel::fillEnergy(Callback<> callback) {
-    UIViewManager::instance()->createDialog(
-        "ENERGY_CLICK_CONTENT", DialogModes::ENERGY_MODE, "ENERGY_CLICK_TITLE", "ENERGY_CLICK_CONTENT",
-        {.callback1 = {&hub(), [this, callback] { buyEnergy(callback); }}});
+    UIViewManager::instance()->createDialog("ENERGY_CLICK_CONTENT", DialogModes::ENERGY_MODE,
+                                            "ENERGY_CLICK_TITLE", "ENERGY_CLICK_CONTENT",
+                                            {.callback1 = {this, [this, callback] { buyEnergy(callback); }}});
 }
 
 void Fuel::buyEnergy(Callback<> callback) {
-    if (!hub().xAttributeInfo()) return;
-    if (BattleManager::instance()->checkInTeamAndOnMatch({&hub(), [this, callback] { buyEnergy(callback); }}))
+    if (!me().xAttributeInfo()) return;
+    if (BattleManager::instance()->checkInTeamAndOnMatch({this, [this, callback] { buyEnergy(callback); }}))
         return;
-    if (hub().diamonds() < refillPrice()) {
+    if (me().diamonds() < refillPrice()) {
         UIViewManager::instance()->createDialog(NotEnoughDiamonds, DialogModes::ALERT_MODE, "",
                                                 NotEnoughDiamonds, {.callback1 = &offerDiamonds});
         return;
     }
     XMO_Energy_Buy refill;
-    refill.total = hub().xAttributeInfo()->energy_max;
+    refill.total = me().xAttributeInfo()->energy_max;
     if (refill.total == 0) return ops::showRefusal("Illegal ID.");
     if (callback) _afterRefill = std::move(callback);
     GameDataManager::requestData<ops::ENERGY_BUY_TYPE>(
-        refill, {&hub(), [this] { onBuyEnergySucceed(); }},
-        {&hub(), [this](const std::string& key) { onBuyEnergyFailed(key); }})
+        refill, {this, [this] { onBuyEnergySucceed(); }},
+        {this, [this](const std::string& key) { onBuyEnergyFailed(key); }})
         ->behindWaiting();
 }
 

@@ -2,12 +2,12 @@
 #include <optional>
 
 #include "shell/Signal.h"
+#include "shell/Single.h"
 
 struct XMO_Energy_Price;
 
-// What battles cost, and how the tank fills again. The code says energy, the player reads fuel. A piece of
-// GameManager.
-class Fuel {
+// What battles cost, and how the tank fills again. The code says energy, the player reads fuel.
+class Fuel : public Single<Fuel>, public Tracked {
 public:
     Ref<XMO_Energy_Price> energyPrice;            // null until the hall has sent it
     std::optional<int64_t> energyResumeTime = 0;  // ms until the next point; none while full
@@ -21,8 +21,7 @@ public:
 
     Signal<> signalEnergyHighLight{"Fuel.signalEnergyHighLight"};  // the gauge has gained
 
-protected:
-    void updateEnergyResume(int32_t ms);
+    void updateEnergyResume(int32_t ms);  // about once a second
 
 private:
     void onBuyEnergySucceed();
@@ -30,3 +29,5 @@ private:
 
     Callback<> _afterRefill;
 };
+
+inline Fuel& fuel() { return *Fuel::instance(); }

@@ -4,13 +4,25 @@
 #include "analytics/Log.h"
 #include "analytics/LogReceiver.h"
 #include "content/packages/PackageController.h"
+#include "game/player/BattleResults.h"
+#include "game/player/ChatLimits.h"
+#include "game/player/Fuel.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/GameTables.h"
 #include "game/player/HubAnswers.h"
+#include "game/player/LobbyMemory.h"
 #include "game/player/LocalNotificationManager.h"
 #include "game/player/NotificationManager.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/Purchases.h"
 #include "game/player/RoleManager.h"
 #include "game/player/Rooms.h"
 #include "game/player/RunningBattle.h"
+#include "game/player/ServerClock.h"
+#include "game/player/ServerNews.h"
+#include "game/player/SignCalendar.h"
+#include "game/player/SignIn.h"
 #include "game/requests/GameDataManager.h"
 #include "game/store/IAPManager.h"
 #include "lobby/ExhibitionUI.h"
@@ -67,9 +79,8 @@ GameManager::GameManager() : _answers(std::make_unique<HubAnswers>()) {
     SessionManager::instance()->gameplayNetError.add(this, &GameManager::onGameplayNetError);
     SpeedTester::signalFinished.add(this,
                                     [this](const Ref<XMO_PingResult>& result) { _pingResult = result; });
-    listenToBattles();
     addGameShowHideHandler();
-    sortTables();
+    GameTables::sortTables();
     Rooms::instance()->makeManagers();
     AnalyticsManager::initAnalytics();
     SoundController::forgetEndBattleMusic();
@@ -80,10 +91,11 @@ GameManager::~GameManager() { onPlayerLogoff(); }
 void GameManager::onPlayerLogoff() { RoleManager::clean(); }
 
 uint32_t GameManager::roleId() const { return RoleManager::currentRoleID(); }
+std::string GameManager::nickName() const { return PlayerProfile::currentNickName(); }
 std::string GameManager::tutorialStep() const { return GameStepManager::instance()->currentRookieStepName(); }
 
 std::optional<int64_t> GameManager::playTimeMs() const {
-    const std::optional<double> seconds = getCurrentGameplayTime();
+    const std::optional<double> seconds = ServerClock::getCurrentGameplayTime();
     return seconds ? std::optional(static_cast<int64_t>(*seconds * 1000)) : std::nullopt;
 }
 
@@ -103,21 +115,21 @@ void GameManager::update(double dt) {
         _bgmToBePlayingActive = false;
         SoundController::setMuteSound(false);
     }
-    handlerXMOTradeMerchandiseBuySucceed();
-    handlerXMOiOSPaidSucceed();
-    updateEnterStore();
+    purchases().handlerXMOTradeMerchandiseBuySucceed();
+    purchases().handlerXMOiOSPaidSucceed();
+    purchases().updateEnterStore();
 }
 
 // What is needed only about once a second.
 void GameManager::keepHouse(int32_t ms) {
-    updateChatUIBlock(ms);
-    updateRemantSeconds();
-    updateEnergyResume(ms);
+    chatLimits().updateChatUIBlock(ms);
+    ownedTanks().updateRemantSeconds();
+    fuel().updateEnergyResume(ms);
     Implementor::updateObtainFriendList();
-    updateServerNotice();
-    updateServerBonus();
-    updateServerSeasonlist();
-    updateSign();
+    serverNews().updateServerNotice();
+    serverNews().updateServerBonus();
+    lobbyMemory().updateServerSeasonlist();
+    signCalendar().updateSign();
     GameStepManager::instance()->update();
 }
 
@@ -142,14 +154,14 @@ void GameManager::back2RootNew() {
     SoundController::stopAll();
     Platform::hideFloatView();
     GameDataManager::cleanAllRequest();
-    if (instance()) instance()->cancelLogin();
+    if (auto* login = SignIn::instance()) login->cancelLogin();
     closeConnections();
     RunningBattle::current().clearLesson();
     onPlayerLogoff();
     StateController::instance()->back2Root();
     LogReceiver::initLoadingStartTime();
     ControllerMaps::instance()->canDownLoad(false);
-    bLumbrakeRandomName() = false;
+    LobbyMemory::bLumbrakeRandomName() = false;
 }
 
 // --- The background ---
@@ -187,7 +199,7 @@ void GameManager::onGameActive() {
 void GameManager::onGameDeActive() {
     Platform::hideFloatView();
     if (Configuration::isAndroidCN()) {
-        onIAPing = false;
+        purchases().onIAPing = false;
         IAPManager::instance()->clearCallback();
         IAP::clearCallbacks();
     }
@@ -200,7 +212,7 @@ void GameManager::onGameDeActive() {
         SoundController::setMuteSound(true);
         ops::post(XMO_Ping());
     }
-    if (!haveGetAllInformation()) return;
+    if (!signIn().haveGetAllInformation()) return;
     ServerNotification::removeAllNotices();
     LocalNotificationManager::instance()->pushLoaclNotification();
     ServerNotification::setIsAppInForeground(false);
@@ -213,7 +225,7 @@ bool GameManager::returnsSilently() const { return justBack() && activeMs() < 30
 
 void GameManager::onGamehallNetError(const std::string& desc) {
     GameDataManager::cleanAllRequest();
-    cancelLogin();
+    signIn().cancelLogin();
     SessionManager::instance()->gameplaySession.safeCloseConnection();
     SoundController::stopAll();
     Implementor::onHallLost();
@@ -241,7 +253,7 @@ void GameManager::onGameplayErrorOkClicked() {
         case StateType::GameplayState:
             return RunningBattle::current().finishGame(true, true);
         case StateType::GameplayLoaderState:
-            signalPreloadLoading.execute();
+            battleResults().signalPreloadLoading.execute();
             return UIViewManager::instance()->createWaitingResource(&leaveBattleLoader);
         default:
             return back2Root();

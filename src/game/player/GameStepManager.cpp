@@ -2,7 +2,9 @@
 
 #include "data/Hub.h"
 #include "game/matching/BattleManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/BattleResults.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/requests/GameDataManager.h"
 #include "lobby/ExhibitionUI.h"
@@ -28,16 +30,16 @@ struct Rookie : Op<XMO_Get_Rookie_Money, XMO_Get_Rookie_Money_Succeed, XMO_Get_R
 struct GET_ROOKIE_FUND : Rookie {
     bool accepts(const Reply& gift) const override { return gift.fund != 0; }
     void apply(const Ref<Reply>& gift) override {
-        hub().xAttributeInfo()->has_rookie_fund = 1;
-        hub().setFund(gift->fund_current, gift->role_message_id);
+        me().xAttributeInfo()->has_rookie_fund = 1;
+        me().setFund(gift->fund_current, gift->role_message_id);
     }
 };
 
 struct GET_ROOKIE_DIAMOND : Rookie {
     bool accepts(const Reply& gift) const override { return gift.money != 0; }
     void apply(const Ref<Reply>& gift) override {
-        hub().xAttributeInfo()->has_rookie_money = 1;
-        hub().setDiamond(gift->money_current, gift->role_message_id);
+        me().xAttributeInfo()->has_rookie_money = 1;
+        me().setDiamond(gift->money_current, gift->role_message_id);
         UIViewManager::instance()->createHighLight("number.diamond", gift->money, 0);
     }
 };
@@ -120,7 +122,7 @@ void GameStepManager::enterGameStepByBuyUpgradeSucceed() {
         enterRookieGameStep(GAMESTEP::NEW_UPGRADE_DELIVER);
     } else if (isUpgradeDeliver()) {
         enterRookieGameStep(GAMESTEP::NEW_UPGRADE_COMPLETE);
-        hub().hasUpgrade();
+        ownedTanks().hasUpgrade();
     }
 }
 
@@ -152,7 +154,7 @@ void GameStepManager::joinFirstBattle() {
 
 void GameStepManager::preloadTankCallback() {
     isRookieOnLoading = true;
-    hub().joinBattle();
+    battleResults().joinBattle();
 }
 
 std::vector<std::string> GameStepManager::getTankCache() {

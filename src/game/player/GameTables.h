@@ -18,9 +18,9 @@ struct DB_TANK_MODEL;
 struct DB_UPGRADE_MAP;
 struct DB_UPGRADE_TYPE;
 
-// The static tables that most of the game reads. A piece of GameManager:
+// The static tables that most of the game reads:
 //
-//     GameManager::TANK_MODEL().find(&DB_TANK_MODEL::model_id, id)
+//     GameTables::TANK_MODEL().find(&DB_TANK_MODEL::model_id, id)
 struct GameTables {
     static const Rows<DB_ROLE_LEVEL_MAP>& ROLE_LEVEL_MAP();
     static const Rows<DB_ROLE_RANK_MAP>& ROLE_RANK_MAP();

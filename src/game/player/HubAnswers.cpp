@@ -4,14 +4,18 @@
 #include "game/legion/Corps.h"
 #include "game/offers/SaleManager.h"
 #include "game/offers/VipManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/SaleRules.h"
+#include "game/player/ServerClock.h"
+#include "shell/Player.h"
 #include "social/Implementor.h"
 #include "social/Social.h"
 
 // A picture from the social network stands in for the flag, which shows until it has come.
 HeadImage HubAnswers::headImageData(const std::string& countryCode, uint32_t role_id, bool isNpc) const {
     const HeadImage flag = HeadImages::headImageData(countryCode, role_id, isNpc);
-    if (role_id == 0 && !isNpc) role_id = hub().roleId();
+    if (role_id == 0 && !isNpc) role_id = Player::current().roleId();
     const std::string uid = Implementor::isSupported() ? Implementor::findFriendUid(role_id) : "";
     if (uid.empty()) return flag;
     // The address is its key too: the bare id is the game hall's word, and could be taken for a file's path.
@@ -21,7 +25,10 @@ HeadImage HubAnswers::headImageData(const std::string& countryCode, uint32_t rol
 
 int64_t HubAnswers::nowDate() const { return ServerClock::nowDate(); }
 bool HubAnswers::onSale(uint32_t sale_in) const { return SaleRules::onSale(sale_in); }
-const XMO_Attribute_Info_200* HubAnswers::xAttributeInfo() const { return hub().xAttributeInfo().get(); }
+const XMO_Attribute_Info_200* HubAnswers::xAttributeInfo() const {
+    const auto* player = PlayerProfile::instance();
+    return player ? player->xAttributeInfo().get() : nullptr;
+}
 bool HubAnswers::inLegion() const { return Corps::id() != 0; }
 double HubAnswers::getUpgradeRate() const {
     const auto* elite = VipManager::instance();

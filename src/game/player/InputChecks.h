@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-// What the player may type. A piece of GameManager.
+// What the player may type.
 struct InputChecks {
     static constexpr uint32_t NAME_LEGAL = 1, NAME_LLLEGAL_SHORT = 2, NAME_LLLEGAL_LONG = 3;
     static constexpr uint32_t KEYWORD_LEGAL = 1, KEYWORD_LLLEGAL_LONG = 2;

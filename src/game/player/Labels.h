@@ -4,7 +4,7 @@
 
 #include "data/Rows.h"
 
-// Times, tanks and looks in words. A piece of GameManager.
+// Times, tanks and looks in words.
 struct Labels {
     static std::string getShowTimeString(double ms, int length = 2);  // "1d 1h"
     static std::string getShowTimeHoursString(double ms);             // "25h 0m 0s"

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "shell/Signal.h"
+#include "shell/Single.h"
 
 struct XMO_Army_Info;
 struct XMO_Army_List;
@@ -11,8 +12,8 @@ struct XMO_Group_Notice;
 struct XMO_State_Data;
 struct XMO_Thumbnail_List;
 
-// What screens park while they are closed. A piece of GameManager.
-class LobbyMemory {
+// What screens park while they are closed.
+class LobbyMemory : public Single<LobbyMemory> {
 public:
     static constexpr uint32_t PERSONAL_INFO_TYPE_NO_BACK_HAS_LEIGION = 0,
                               PERSONAL_INFO_TYPE_NO_BACK_NO_LEIGION = 1,
@@ -49,14 +50,15 @@ public:
     bool show_3g_download = false;                           // the tip about mobile data has been shown
     bool isMapDownloaded = false, isTankDownloaded = false;  // their downloads have been started
 
-    // These two outlive the hub.
+    // These two outlast a return to the splash screen.
     static bool& needUpdatePurchase();   // the store has not been asked for owned purchases yet
     static bool& bLumbrakeRandomName();  // the naming dialog has filled in a random name
 
-protected:
-    void updateServerSeasonlist();
+    void updateServerSeasonlist();  // about once a second
 
 private:
     Ref<XMO_State_Data> _stateData;
     int64_t _stateDataTimeStamp = 0;
 };
+
+inline LobbyMemory& lobbyMemory() { return *LobbyMemory::instance(); }

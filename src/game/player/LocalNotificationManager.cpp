@@ -4,7 +4,9 @@
 #include "data/TankData.h"
 #include "data/rows/PlayerRows.h"
 #include "game/garage/TechManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Fuel.h"
+#include "game/player/GameTables.h"
+#include "game/player/OwnedTanks.h"
 #include "game/rankings/TopListManager.h"
 #include "net/messages/NoticeMessages.h"
 #include "net/messages/PurchaseMessages.h"
@@ -33,13 +35,13 @@ void remindOfUpgrades(const TankData& tank) {
 }
 
 void remindOfFuel() {
-    const auto& fuel = hub().energyPrice;
-    if (!fuel || fuel->energy_current >= fuel->energy_max) return;
+    const auto& gauge = fuel().energyPrice;
+    if (!gauge || gauge->energy_current >= gauge->energy_max) return;
     const int64_t perPoint =
         int64_t{Configuration::serverSetting.energyResumeMin} * QXUtility::MINUTES_TO_MILLISECONDS;
-    remind(
-        "NOTIFICATION_ERERGY_FULL_TITLE", LTString("NOTIFICATION_ERERGY_FULL"),
-        hub().energyResumeTime.value_or(perPoint) + (fuel->energy_max - fuel->energy_current - 1) * perPoint);
+    remind("NOTIFICATION_ERERGY_FULL_TITLE", LTString("NOTIFICATION_ERERGY_FULL"),
+           fuel().energyResumeTime.value_or(perPoint) +
+               (gauge->energy_max - gauge->energy_current - 1) * perPoint);
 }
 
 void remindToComeBack(const DB_AFK_REWARDS& reward) {
@@ -80,12 +82,12 @@ void LocalNotificationManager::setNoticesLeftTime(const XMO_Notices_Left_time& m
 }
 
 void LocalNotificationManager::pushLoaclNotification() {
-    for (const auto& tank : hub().tanks) {
+    for (const auto& tank : ownedTanks().tanks) {
         if (tank->is_usable()) remindOfUpgrades(*tank);
     }
     remindOfFuel();
-    for (const auto& reward : GameManager::AFK_REWARDS()) remindToComeBack(*reward);
-    for (const auto& tank : hub().tanks) {
+    for (const auto& reward : GameTables::AFK_REWARDS()) remindToComeBack(*reward);
+    for (const auto& tank : ownedTanks().tanks) {
         if (!tank->is_usable() || !Configuration::isAndroidCN()) continue;
         for (const auto& pattern : tank->patterns()) remindOfLook(*tank, *pattern, "PATTERN", "#{Pattern}");
         for (const auto& decal : tank->decals()) remindOfLook(*tank, *decal, "DECAL", "#{Decal}");

@@ -2,13 +2,14 @@
 
 #include "content/LTOption.h"
 #include "engine/resource/GraphicsController.h"
-#include "game/player/GameManager.h"
+#include "game/player/SignIn.h"
 #include "game/requests/Request.h"
 #include "net/Feature.h"
 #include "net/SessionManager.h"
 #include "net/messages/LoginMessages.h"
 #include "platform/GameCenterIOS.h"
 #include "platform/Platform.h"
+#include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
 #include "shell/DateText.h"
 #include "shell/LocalData.h"
@@ -41,7 +42,7 @@ XMO_Login loginRequest() {
     if (const Viewport* view = GraphicsController::instance()->viewport())
         request.client_pixel = std::to_string(view->width()) + "*" + std::to_string(view->height());
     request.network_type = Feature::isNetworkWifi() ? "wifi" : "mobile_network";
-    request.gofront = hub().loginByActive;
+    request.gofront = signIn().loginByActive;
     request.idfa = GameCenterIOS::IDFA();
     return request;
 }

@@ -4,9 +4,10 @@
 #include "game/goals/PickUpEventManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/offers/VipManager.h"
-#include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
+#include "game/player/ServerNews.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "lobby/Page.h"
@@ -40,7 +41,7 @@ void alertWith(const std::string& key, std::string_view placeholder, const std::
 void showBonus(const Ref<XMO_Server_Bonus_200>& bonus) {
     views().createDialog(bonus->description, DialogModes::SERVER_BONUS_MODE, bonus->title, bonus->description,
                          {.style = bonus->style_flag,
-                          .callback1 = {&hub(), [bonus] { hub().getServerBonus(*bonus); }},
+                          .callback1 = {&serverNews(), [bonus] { serverNews().getServerBonus(*bonus); }},
                           .obj = bonus});
 }
 
@@ -169,7 +170,7 @@ void NotificationManager::show(const Notification& notification) {
             return alert("FACEBOOK_SHARE_FAILED", "", "FACEBOOK_SHARE_FAILED");
         case ACHIEVEMENT_LOGIN:
             return alertWith("DIALOG_ACHIEVEMENT_LOGIN", "#{value}",
-                             std::to_string(hub().xAttributeInfo()->achievement_reward_num));
+                             std::to_string(me().xAttributeInfo()->achievement_reward_num));
         case SHOW_NEED_BIND_GC:
             return alertWith("DIALOG_NEED_BIND_GC", "#{platform}", QXUtility::getAccountPlatformName());
         case SHOW_STATISTICS:

@@ -10,8 +10,10 @@
 #include "data/rows/TankRows.h"
 #include "game/garage/TankManager.h"
 #include "game/garage/TechManager.h"
-#include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/Labels.h"
+#include "game/player/PlayerProfile.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/TankMessages.h"
 #include "shell/Configuration.h"
@@ -21,10 +23,11 @@ namespace {
 
 template <class Test>
 Ref<TankData> firstTank(Test test) {
-    if (!GameManager::instance()) return nullptr;
+    const auto* owned = OwnedTanks::instance();
+    if (!owned) return nullptr;
     const auto found =
-        std::ranges::find_if(hub().tanks, [&](const Ref<TankData>& tank) { return test(*tank); });
-    return found == hub().tanks.end() ? nullptr : *found;
+        std::ranges::find_if(owned->tanks, [&](const Ref<TankData>& tank) { return test(*tank); });
+    return found == owned->tanks.end() ? nullptr : *found;
 }
 
 Ref<UpgradeInfo> partOf(const Ref<TankData>& tank, uint32_t type) {
@@ -165,7 +168,7 @@ void OwnedTanks::hasUpgrade() {
         if (part->level() >= tank->getUpgradesCount(part->type)) continue;
         const Row<DB_UPGRADE_MAP> next = levels.find(&DB_UPGRADE_MAP::upgrade_type, part->type,
                                                      &DB_UPGRADE_MAP::upgrade_level, part->level() + 1);
-        if (!next || hub().fund() < TankManager::getUpgradeFund(next->price_fund)) continue;
+        if (!next || me().fund() < TankManager::getUpgradeFund(next->price_fund)) continue;
         canShowFundsEnough = true;
         fundsEnoughUpgradeID = getThisUpgradesNumber(part->type);
     }
@@ -213,7 +216,7 @@ int32_t OwnedTanks::getTotalAttribute(int32_t attribute, int32_t roleLevel, int3
     double total = 0;
     if (roleLevel != LeftOut) {
         total += column(GameTables::ROLE_LEVEL_MAP().find(&DB_ROLE_LEVEL_MAP::level_value,
-                                                          chosen(roleLevel, hub().playerLevel())));
+                                                          chosen(roleLevel, me().playerLevel())));
     }
     const Row<DB_TANK_MODEL> model =
         tank == LeftOut ? nullptr : GameTables::tankModel(chosen(tank, inUse ? inUse->model_id : 0));
@@ -230,7 +233,7 @@ int32_t OwnedTanks::getTotalAttribute(int32_t attribute, int32_t roleLevel, int3
         const Row<DB_UPGRADE_MAP> row =
             levelsOf(model->use_super_upgrade)
                 .find(&DB_UPGRADE_MAP::upgrade_type, type, &DB_UPGRADE_MAP::upgrade_level,
-                      chosen(level, hub().getThisUpgradesLevel(type)));
+                      chosen(level, ownedTanks().getThisUpgradesLevel(type)));
         if (!row) continue;
         total += std::trunc(quotiety * std::array{row->total_increase_armor, row->total_increase_attack,
                                                   row->total_increase_movement,

@@ -4,14 +4,15 @@
 #include <vector>
 
 #include "shell/Signal.h"
+#include "shell/Single.h"
 
 class TankData;
 class UpgradeInfo;
 struct XMO_Attribute_Info_200;
 struct XMO_Simply_Tank_Info;
 
-// The player's tanks. A piece of GameManager.
-class OwnedTanks {
+// The player's tanks.
+class OwnedTanks : public Single<OwnedTanks> {
 public:
     // One for every model of the table, owned or not. Each profile brings new ones.
     std::vector<Ref<TankData>> tanks;
@@ -53,6 +54,7 @@ public:
     static int32_t getRoughTotalAttribute(int32_t attribute, int32_t fill, int32_t id = -1,
                                           int32_t position = -1);
 
-protected:
-    void updateRemantSeconds();
+    void updateRemantSeconds();  // about once a second
 };
+
+inline OwnedTanks& ownedTanks() { return *OwnedTanks::instance(); }

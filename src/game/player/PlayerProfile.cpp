@@ -4,7 +4,10 @@
 #include "game/goods/GoodKind.h"
 #include "game/legion/Corps.h"
 #include "game/offers/SaleManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Fuel.h"
+#include "game/player/GameTables.h"
+#include "game/player/LobbyMemory.h"
+#include "game/player/OwnedTanks.h"
 #include "net/messages/OfferMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/PurchaseMessages.h"
@@ -33,7 +36,7 @@ void PlayerProfile::setXAttributeInfo(Ref<XMO_Attribute_Info_200> profile) {
     const auto lastLogout = parseDate(_xAttributeInfo->last_logout_time);
     for (const auto& sale : SaleManager::instance()->salesMessageOfPromotions()) {
         const auto began = parseDate(sale->info->start_time);
-        if (began && lastLogout && *began < *lastLogout) hub().needShowMainUISale = true;
+        if (began && lastLogout && *began < *lastLogout) lobbyMemory().needShowMainUISale = true;
     }
     joinArmyTime = static_cast<uint32_t>(_xAttributeInfo->join_army_time);
 }
@@ -77,7 +80,7 @@ void PlayerProfile::setFund(std::optional<Amount> fund, Number serialNumber, boo
     if (!accept(REWARD_TYPE::FUND, serialNumber)) return;
     if (fund) {
         _xAttributeInfo->fund = *fund;
-        hub().hasUpgrade();
+        ownedTanks().hasUpgrade();
     }
     if (playSound) SoundController::play("fund");
     if (isShow) signalProfileChanged.execute({ProfileChange::FUND});
@@ -86,7 +89,7 @@ void PlayerProfile::setFund(std::optional<Amount> fund, Number serialNumber, boo
 void PlayerProfile::setEnergy(Number energy, Number serialNumber, bool playSound, bool isShow) {
     if (!accept(REWARD_TYPE::FUEL, serialNumber)) return;
     store(_xAttributeInfo->energy, energy);
-    if (hub().energyPrice) hub().energyPrice->energy_current = _xAttributeInfo->energy;
+    if (fuel().energyPrice) fuel().energyPrice->energy_current = _xAttributeInfo->energy;
     if (playSound) SoundController::play("energy_fill");
     if (isShow) signalProfileChanged.execute({ProfileChange::ENERGY});
 }

@@ -5,6 +5,7 @@
 #include "data/AttributeSerialNumberInfo.h"
 #include "runtime/base/Amount.h"
 #include "shell/Signal.h"
+#include "shell/Single.h"
 
 struct XMO_Attribute_Info_200;
 struct XMO_UserInfo_Change;
@@ -17,15 +18,15 @@ struct ProfileChange {
     uint32_t oldValue = 0, oldLevel = 0, oldRequirement = 0;
 };
 
-// The signed-in player and his counters. A piece of GameManager.
-class PlayerProfile {
+// The signed-in player and his counters.
+class PlayerProfile : public Single<PlayerProfile>, public Tracked {
 public:
     using Number = std::optional<uint32_t>;  // the wire's 4294967295 counts as none, too
 
     const Ref<XMO_Attribute_Info_200>& xAttributeInfo() const { return _xAttributeInfo; }  // null at first
     void setXAttributeInfo(Ref<XMO_Attribute_Info_200> profile);
     AttributeSerialNumberInfo* attributeSerialNumberInfo() { return _serials ? &*_serials : nullptr; }
-    static const std::string& currentNickName();  // outlives the hub
+    static const std::string& currentNickName();  // the last one, even signed out
     uint32_t joinArmyTime = 0;                    // the hall's seconds
 
     // 0 without a profile.
@@ -65,3 +66,5 @@ private:
     Ref<XMO_Attribute_Info_200> _xAttributeInfo;
     std::optional<AttributeSerialNumberInfo> _serials;
 };
+
+inline PlayerProfile& me() { return *PlayerProfile::instance(); }

@@ -11,26 +11,35 @@
 #include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/offers/VipManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/BattleResults.h"
+#include "game/player/Fuel.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/LobbyMemory.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/Purchases.h"
+#include "game/player/Rewards.h"
 #include "game/player/RoleFlagsManager.h"
+#include "game/player/ServerClock.h"
+#include "game/player/SignIn.h"
 #include "game/rankings/CupManager.h"
 #include "game/store/IAPManager.h"
 #include "net/ServerLog.h"
 #include "shell/Configuration.h"
 
 void ops::ATTRIBUTE_TYPE::apply(const Ref<Reply>& profile) {
-    GameManager& game = hub();
+    PlayerProfile& player = me();
     ItemManager::instance()->init(profile->items);
-    game.setTotalOnlineTime(profile->online_time);
-    game.setNickName(profile->nickname);
-    game.setXAttributeInfo(profile);
+    ServerClock::setTotalOnlineTime(profile->online_time);
+    player.setNickName(profile->nickname);
+    player.setXAttributeInfo(profile);
     if (Configuration::PACKAGE_PLATFORM() == PLATFORM_SDK_TYPE::PF_TRELLAN) profile->nationality = "XB";
     VipManager::instance()->setVipInfo(profile->vip_level, profile->vip_exp, profile->vip_left_sec);
-    game.setTanks(*profile);
-    game.updateAchievements(1, profile->rank_level);
-    game.setRankExpLevelUp(profile->level_up_bonus_list, profile->role_message_id);
-    game.setNowTime(profile->now_time);
+    ownedTanks().setTanks(*profile);
+    BattleResults::updateAchievements(1, profile->rank_level);
+    rewards().setRankExpLevelUp(profile->level_up_bonus_list, profile->role_message_id);
+    ServerClock::setNowTime(profile->now_time);
     AchievementManager::instance()->achievementPoint = profile->achievement_point;
     for (const auto& package : *PackageManager::instance()->PACKAGE_SHOW_INFO_212) {
         if (!(profile->package_flag & package->type_id)) continue;
@@ -42,7 +51,7 @@ void ops::ATTRIBUTE_TYPE::apply(const Ref<Reply>& profile) {
 
 XMO_State_Get_Data ops::STATE_REQUEST_TYPE::ofViewedPlayer(bool is_season) {
     Sent message;
-    message.role_id = hub().state_id;
+    message.role_id = lobbyMemory().state_id;
     message.is_season = is_season;
     return message;
 }
@@ -53,7 +62,7 @@ void ops::STATE_REQUEST_TYPE::apply(const Ref<Reply>& statistics) {
                            "XMO_State_Data error.Request role id:" + std::to_string(sent.role_id) +
                                ".Response role id:" + std::to_string(statistics->role_id) + ".");
     }
-    hub().setStateData(statistics);
+    lobbyMemory().setStateData(statistics);
 }
 
 namespace {
@@ -86,7 +95,7 @@ void ops::USERINFO_CHANGE_TYPE::apply(const Ref<Reply>& accepted) {
     }
     const bool firstName = isUnnamed();
     if (!firstName) RoleFlagsManager::setFreeChangeNickName();
-    hub().setUserInfo(*accepted);
+    me().setUserInfo(*accepted);
     if (!firstName || GameStepManager::isOutOfGamestep()) return;
     FlurryImp::logNameCreated();
     FlurryImp::logNewbieGuide();
@@ -94,24 +103,24 @@ void ops::USERINFO_CHANGE_TYPE::apply(const Ref<Reply>& accepted) {
 }
 
 void ops::OFFLINE_MESSAGE_TYPE::apply(const Ref<Reply>& notices) {
-    hub().hasOfflineMessags = true;
+    signIn().hasOfflineMessags = true;
     Corps::instance()->takeOfflineMessages(*notices);
 }
 
 // The next price is asked for ten seconds after the hall has added a point.
 void ops::ENERGY_REQUEST_TYPE::apply(const Ref<Reply>& price) {
-    hub().energyPrice = price;
-    hub().energyResumeTime = (int64_t{price->next_resume_time} + 10) * 1000;
-    hub().setEnergy(price->energy_current, price->role_message_id);
+    fuel().energyPrice = price;
+    fuel().energyResumeTime = (int64_t{price->next_resume_time} + 10) * 1000;
+    me().setEnergy(price->energy_current, price->role_message_id);
 }
 
 void ops::ENERGY_BUY_TYPE::apply(const Ref<Reply>& refill) {
-    GameManager& game = hub();
-    game.setDiamond(refill->money_current, refill->role_message_id);
-    game.setFund(refill->fund_current, refill->role_message_id);
-    game.setEnergy(refill->energy_current, refill->role_message_id);
-    if (refill->energy_current == refill->energy_max) game.energyResumeTime.reset();
-    game.signalEnergyHighLight.execute();
+    PlayerProfile& player = me();
+    player.setDiamond(refill->money_current, refill->role_message_id);
+    player.setFund(refill->fund_current, refill->role_message_id);
+    player.setEnergy(refill->energy_current, refill->role_message_id);
+    if (refill->energy_current == refill->energy_max) fuel().energyResumeTime.reset();
+    fuel().signalEnergyHighLight.execute();
     FlurryImp::logEnergyFull(
         refill->money_cost, refill->energy_current - std::min(refill->energy_income, refill->energy_current));
     FuseboxxImp::logEventRefill(refill->money_cost);

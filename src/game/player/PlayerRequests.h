@@ -4,15 +4,16 @@
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/PurchaseMessages.h"
 
-// The requests for the player's own things. Each has written its reply into the hub when the callbacks come.
+// The requests for the player's own things. Each has written its reply into the player's records when the
+// callbacks come.
 namespace ops {
 
 struct ATTRIBUTE_TYPE : Op<XMO_Attribute, XMO_Attribute_Info_200> {
     void apply(const Ref<Reply>& profile) override;
 };
 
-struct STATE_REQUEST_TYPE : Op<XMO_State_Get_Data, XMO_State_Data> {  // into hub().stateData()
-    static Sent ofViewedPlayer(bool is_season = false);               // hub().state_id
+struct STATE_REQUEST_TYPE : Op<XMO_State_Get_Data, XMO_State_Data> {  // into lobbyMemory().stateData()
+    static Sent ofViewedPlayer(bool is_season = false);               // lobbyMemory().state_id
     void apply(const Ref<Reply>& statistics) override;
 };
 

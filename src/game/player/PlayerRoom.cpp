@@ -2,15 +2,26 @@
 #include "analytics/Log.h"
 #include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"
+#include "game/player/BattleResults.h"
+#include "game/player/ChatLimits.h"
 #include "game/player/EarlierResults.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/LobbyMemory.h"
 #include "game/player/LocalNotificationManager.h"
 #include "game/player/NotificationManager.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/PlayerRequests.h"
+#include "game/player/Purchases.h"
+#include "game/player/Rewards.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/player/RoleManager.h"
 #include "game/player/Rooms.h"
+#include "game/player/ServerNews.h"
+#include "game/player/SignCalendar.h"
+#include "game/player/SignIn.h"
+#include "game/player/SocialBonuses.h"
 #include "net/ServerLog.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/BattleResultMessages.h"
@@ -36,7 +47,7 @@ namespace {
 // --- After the sign-in ---
 
 void askProfile(Callback<> done) {
-    if (hub().xAttributeInfo() && GameStepManager::isFirstBattleComplete()) {
+    if (me().xAttributeInfo() && GameStepManager::isFirstBattleComplete()) {
         done();
     } else {
         GameDataManager::requestData<ops::ATTRIBUTE_TYPE>({}, std::move(done));
@@ -47,18 +58,18 @@ void askProfile(Callback<> done) {
 }
 
 void askOfflineNotices(Callback<> done) {
-    if (hub().hasOfflineMessags) return done();
+    if (signIn().hasOfflineMessags) return done();
     GameDataManager::requestData<ops::OFFLINE_MESSAGE_TYPE>({}, std::move(done));
 }
 
 void askCalendar(Callback<> done) {
-    if (hub().dayCount) return done();
-    hub().checkSignIn({&hub(), [] {
-                           if (GameStepManager::isOutOfGamestep() && !hub().isSignUp) {
-                               NotificationManager::instance()->pushNotification(
-                                   {Notification::SHOW_SIGN, Notification::PRIORITY_HIGH});
-                           }
-                       }});
+    if (signCalendar().dayCount) return done();
+    SignCalendar::checkSignIn({&me(), [] {
+                                   if (GameStepManager::isOutOfGamestep() && !signCalendar().isSignUp) {
+                                       NotificationManager::instance()->pushNotification(
+                                           {Notification::SHOW_SIGN, Notification::PRIORITY_HIGH});
+                                   }
+                               }});
     SignCalendar::whenChecked(std::move(done));
 }
 
@@ -80,7 +91,7 @@ void onServerNotice(const Ref<XMO_Server_Notice>& notice) {
 }
 
 void onPersonalInfoGuide(const XMO_Guide_Personal_Info&) {
-    if (!hub().xAttributeInfo())
+    if (!me().xAttributeInfo())
         return logLine("[MessageLisenter] XMO_Guide_Personal_Info before the profile");
     if (RoleFlagsManager::hasFlag(RoleFlagsManager::FREE_CHANGE_NICKNAME)) return;
     NotificationManager::instance()->pushNotification(
@@ -89,7 +100,7 @@ void onPersonalInfoGuide(const XMO_Guide_Personal_Info&) {
 
 void onResourcesChanges(XMO_Resources_Changes& message) {
     std::ranges::stable_sort(message.changes, {}, [](const auto& change) { return change->type; });
-    hub().applyChanges(message.changes, message.role_message_id);
+    rewards().applyChanges(message.changes, message.role_message_id);
     for (const auto& package : message.package_ids)
         PackageManager::instance()->addPackage(package->package_id);
     for (const auto& offer : message.package_discount_ids)
@@ -97,28 +108,28 @@ void onResourcesChanges(XMO_Resources_Changes& message) {
 }
 
 void onRookieLevelUp(const XMO_216_RookieGuide_LevelUp& rise) {
-    hub().setRankExpLevelUp(rise.level_up_bonus_list, rise.role_msg_id);
-    hub().setExp(rise.cur_exp, rise.cur_level, rise.role_msg_id);
+    rewards().setRankExpLevelUp(rise.level_up_bonus_list, rise.role_msg_id);
+    me().setExp(rise.cur_exp, rise.cur_level, rise.role_msg_id);
 }
 
 void onNewName(const XMO_New_PlayerName& message) {
     XMO_UserInfo_Change change;
     change.role_nickname = message.new_name;
     change.nationality = message.new_nationality;
-    hub().setUserInfo(change);
+    me().setUserInfo(change);
 }
 
 void routeNotices(Rooms& rooms) {
     rooms.route<XMO_Client_Config>(onClientConfig);
     rooms.route<XMO_Server_Notice>(onServerNotice);
     rooms.route<XMO_Server_Bonus_200>(ServerBonus::pushMsg);
-    rooms.routeTo<GameManager>(&GameManager::handlerNotice);
-    rooms.routeTo<GameManager>(&GameManager::setUpdateInfos);
-    rooms.route<XMO_Guide_Update_Info>([](const auto&) { hub().needShowOptionNewsPrompt = true; });
+    rooms.route(&ServerNews::handlerNotice);
+    rooms.route(&ServerNews::setUpdateInfos);
+    rooms.route<XMO_Guide_Update_Info>([](const auto&) { lobbyMemory().needShowOptionNewsPrompt = true; });
     rooms.route<XMO_Guide_Personal_Info>(onPersonalInfoGuide);
     rooms.route<XMO_Notify_Gc_Bind>([](const auto&) {
         RoleManager::showNeedBindGC();
-        hub().needShowOptionUserInfoPrompt = true;
+        lobbyMemory().needShowOptionUserInfoPrompt = true;
     });
     rooms.route(&LocalNotificationManager::setNoticesLeftTime);
 }
@@ -127,24 +138,25 @@ void routeBelongings(Rooms& rooms) {
     rooms.route<XMO_Resources_Changes>(onResourcesChanges);
     rooms.route<XMO_216_RookieGuide_LevelUp>(onRookieLevelUp);
     rooms.route<XMO_Burstly_Reward>(
-        [](const auto& reward) { hub().setDiamond(reward.total_money, reward.role_message_id, true); });
+        [](const auto& reward) { me().setDiamond(reward.total_money, reward.role_message_id, true); });
     rooms.route<XMO_New_PlayerName>(onNewName);
-    rooms.route<XMO_Iap_Buy_info>([](const Ref<XMO_Iap_Buy_info>& counts) { hub().iap_buy_info = counts; });
+    rooms.route<XMO_Iap_Buy_info>(
+        [](const Ref<XMO_Iap_Buy_info>& counts) { purchases().iap_buy_info = counts; });
     rooms.route<XMO_Facebook_Friends_Has_Fund_S2c>(
-        [](const auto& friends) { hub().setNoRewardFund(friends.has_fund); });
-    rooms.routeTo<GameManager>(&GameManager::handlerChatForbidden);
-    rooms.routeTo<GameManager>(&GameManager::updateTankInfo);
-    rooms.routeTo<GameManager>(&GameManager::setMainSeasonList);
+        [](const auto& friends) { socialBonuses().setNoRewardFund(friends.has_fund); });
+    rooms.route(&ChatLimits::handlerChatForbidden);
+    rooms.route(&OwnedTanks::updateTankInfo);
+    rooms.route(&LobbyMemory::setMainSeasonList);
     rooms.route<XMO_Group_Notice>([](const Ref<XMO_Group_Notice>& notice) {
-        hub().needShowSeasonAvatar = true;
-        hub().groupNotice = notice;
+        lobbyMemory().needShowSeasonAvatar = true;
+        lobbyMemory().groupNotice = notice;
     });
 }
 
 void routeBattles(Rooms& rooms) {
-    rooms.routeTo<GameManager>(&GameManager::gameResult);
+    rooms.route(&BattleResults::gameResult);
     rooms.route<XMO_Team_Base_Request_Battle_Server_Info_Result>([](const auto& result) {
-        if (result.err_code != 0) hub().onGameloadNetError(result.err_info);
+        if (result.err_code != 0) GameManager::instance()->onGameloadNetError(result.err_info);
     });
     rooms.route<XMO_Legion_Vs_Legion_Dispatch_Subserver_Failed>([](const auto& failure) {
         UIViewManager::instance()->createTopDialog(failure.err_str, DialogModes::ALERT_MODE, "",
@@ -162,19 +174,10 @@ void routeStoreFirm(Rooms& rooms) {
 }  // namespace
 
 void addPlayerRoom(Rooms& rooms) {
-    rooms.manager<RoleManager>(5);
-    rooms.manager<GameStepManager>(6);
-    rooms.manager<NotificationManager>(22);
-    rooms.manager<LocalNotificationManager>(23);
-    rooms.manager<PlatformDataManager>(32, 13);
-    rooms.manager<EarlierResults>(33, 33);
-    rooms.tick(6, [](double) { Log::update(); });
-    rooms.tick(14, [](double) { Platform::update(); });
-
-    rooms.startUp(2, askProfile);
-    rooms.startUp(3, askOfflineNotices);
-    rooms.startUp(4, askCalendar);
-    rooms.startUp(8,
+    rooms.startUp(StartUp::Profile, askProfile);
+    rooms.startUp(StartUp::OfflineNotices, askOfflineNotices);
+    rooms.startUp(StartUp::Calendar, askCalendar);
+    rooms.startUp(StartUp::Fuel,
                   [](Callback<> done) { GameDataManager::requestData<ops::ENERGY_REQUEST_TYPE>({}, done); });
 
     routeNotices(rooms);

@@ -8,9 +8,12 @@
 #include "game/garage/TechManager.h"
 #include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/PlayerRequests.h"
+#include "game/player/Rewards.h"
 #include "game/player/RoleFlagsManager.h"
+#include "game/player/SignCalendar.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "lobby/StoreDoor.h"
@@ -34,15 +37,15 @@ Ref<Message> takeOldest(std::deque<Ref<Message>>& list) {
 // A package may have changed the fuel's maximum, the tanks and the calendar's rewards.
 void fetchWhatAPackageChanges() {
     GameDataManager::requestData<ops::ENERGY_REQUEST_TYPE>();
-    hub().refetchProfile();
-    hub().checkSignIn();
+    Purchases::refetchProfile();
+    SignCalendar::checkSignIn();
 }
 
 void rename(const std::string& nickname, const std::string& nationality) {
     XMO_UserInfo_Change change;
     change.role_nickname = nickname;
     change.nationality = nationality;
-    hub().setUserInfo(change);
+    me().setUserInfo(change);
     UIViewManager::instance()->playSound("buy_succeed");
 }
 
@@ -57,7 +60,7 @@ void Purchases::refetchProfile() { GameDataManager::requestData<ops::ATTRIBUTE_T
 template <class Paid>
 void Purchases::countPurchase(const Paid& paid) {
     const auto row =
-        GameManager::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_id, paid.merchandise_id);
+        GameTables::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_id, paid.merchandise_id);
     if (!row) return logLine("[Purchases] unknown merchandise " + std::to_string(paid.merchandise_id));
     logIapSuncced(*row, paid.total_number);
     const bool newName = paid.merchandise_type_id == MERCHANDISE_TYPE::CHANGE_NAME_TYPE ||
@@ -75,33 +78,33 @@ void Purchases::withdrawOffers(const Paid& paid) {
 }
 
 void Purchases::handlerXMOTradeMerchandiseBuySucceed() {
-    GameManager& game = hub();
-    const auto paid = game.xAttributeInfo() ? takeOldest(iapSucceedList) : nullptr;
+    PlayerProfile& player = me();
+    const auto paid = player.xAttributeInfo() ? takeOldest(iapSucceedList) : nullptr;
     if (!paid) return;
     const uint32_t serial = paid->role_message_id;
     countPurchase(*paid);
-    if (paid->has_double_pay) game.xAttributeInfo()->has_double_pay = 1;
+    if (paid->has_double_pay) player.xAttributeInfo()->has_double_pay = 1;
 
     using enum MERCHANDISE_TYPE;
     const MERCHANDISE_TYPE type{paid->merchandise_type_id};
-    if (type == FUND_TYPE || type == PACKAGE_TYPE) game.setFund(paid->fund_current, serial, true);
-    if (type == DIAMOND_TYPE || type == PACKAGE_TYPE) game.setDiamond(paid->money_current, serial, true);
+    if (type == FUND_TYPE || type == PACKAGE_TYPE) player.setFund(paid->fund_current, serial, true);
+    if (type == DIAMOND_TYPE || type == PACKAGE_TYPE) player.setDiamond(paid->money_current, serial, true);
     if (type == PACKAGE_TYPE) refetchProfile();
     if (type == CHANGE_NAME_TYPE) rename(paid->nickname, paid->nationality);
 
     for (const auto& part : paid->tech_part_list) {
-        game.setTechPart(part->tech_type, part->cur_number, serial);
+        player.setTechPart(part->tech_type, part->cur_number, serial);
         TechManager::instance()->requestCanBuyTechPart();
     }
     if (paid->has_new_package) fetchWhatAPackageChanges();
-    game.setbonuses(paid->resources_change_list, serial);
+    rewards().setbonuses(paid->resources_change_list, serial);
     withdrawOffers(*paid);
-    game.setRankExpLevelUp(paid->level_up_bonus_list, serial);
+    rewards().setRankExpLevelUp(paid->level_up_bonus_list, serial);
 }
 
 void Purchases::handlerXMOiOSPaidSucceed() {
-    GameManager& game = hub();
-    const auto receipts = game.xAttributeInfo() ? takeOldest(iapIosSucceedList) : nullptr;
+    PlayerProfile& player = me();
+    const auto receipts = player.xAttributeInfo() ? takeOldest(iapIosSucceedList) : nullptr;
     if (!receipts) return;
     const uint32_t serial = receipts->role_message_id;
     for (const auto& paid : receipts->paid_succeed_list) {
@@ -109,14 +112,14 @@ void Purchases::handlerXMOiOSPaidSucceed() {
         if (paid->merchandise_type_id == MERCHANDISE_TYPE::CHANGE_NAME_TYPE)
             rename(receipts->nickname, receipts->nationality);
         if (paid->merchandise_type_id == MERCHANDISE_TYPE::PACKAGE_TYPE) refetchProfile();
-        game.setbonuses(paid->resources_change_list, serial);
+        rewards().setbonuses(paid->resources_change_list, serial);
         if (paid->has_new_package) fetchWhatAPackageChanges();
         withdrawOffers(*paid);
-        game.setRankExpLevelUp(paid->level_up_bonus_list, serial);
+        rewards().setRankExpLevelUp(paid->level_up_bonus_list, serial);
     }
-    game.setFund(receipts->fund_current, serial, true);
-    game.setDiamond(receipts->money_current, serial, true);
-    game.setVoucher(receipts->voucher_current, serial);
+    player.setFund(receipts->fund_current, serial, true);
+    player.setDiamond(receipts->money_current, serial, true);
+    player.setVoucher(receipts->voucher_current, serial);
 }
 
 void Purchases::updateEnterStore() {
@@ -148,10 +151,10 @@ void Purchases::logIapSuncced(const DB_MERCHANDISE_INFO& merchandise_db, uint32_
 uint32_t Purchases::productCovering(MERCHANDISE_TYPE type, uint64_t shortfall) {
     const uint32_t bundle = getMerchandiseBundle();
     Row<DB_PRODUCT_INFO> covering, last;
-    for (const auto& good : GameManager::MERCHANDISE_INFO()) {
+    for (const auto& good : GameTables::MERCHANDISE_INFO()) {
         if (good->merchandise_bundle != bundle || good->merchandise_type != type) continue;
         const auto product =
-            GameManager::PRODUCT_INFO().find(&DB_PRODUCT_INFO::product_id, good->merchandise_model);
+            GameTables::PRODUCT_INFO().find(&DB_PRODUCT_INFO::product_id, good->merchandise_model);
         if (!product) continue;
         last = product;
         if (product->total_number >= shortfall &&
@@ -167,7 +170,7 @@ void Purchases::showGarageNoMerchandiseDialog(const std::string& currency, uint3
     lobby->prevSelectedStore = 0;
     const bool diamonds = currency == "number.diamond";
     if (!diamonds && currency != "number.fund") return;
-    const uint64_t owned = diamonds ? hub().diamonds() : hub().fund().value();
+    const uint64_t owned = diamonds ? me().diamonds() : me().fund().value();
     lobby->prevSelectedStore =
         productCovering(diamonds ? MERCHANDISE_TYPE::DIAMOND_TYPE : MERCHANDISE_TYPE::FUND_TYPE,
                         needed > owned ? needed - owned : 0);

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "shell/Signal.h"
+#include "shell/Single.h"
 
 enum class MERCHANDISE_TYPE : uint32_t;
 struct DB_MERCHANDISE_INFO;
@@ -11,10 +12,12 @@ struct XMO_Iap_Buy_info;
 struct XMO_iOS_Paid_Succeed;
 struct XMO_Trade_Merchandise_Buy_Succeed_200;
 
-// Credits what has been paid for in real money, and leads into the store. A piece of GameManager.
-class Purchases {
+// Credits what has been paid for in real money, and leads into the store.
+class Purchases : public Single<Purchases> {
 public:
     Purchases();
+
+    bool onIAPing = false;  // a purchase of vouchers runs on the platform
 
     // The game hall's confirmations. The tick takes one of each a frame, by these three in their order.
     std::deque<Ref<XMO_Trade_Merchandise_Buy_Succeed_200>> iapSucceedList;
@@ -48,3 +51,5 @@ private:
     template <class Paid>
     void withdrawOffers(const Paid& paid);
 };
+
+inline Purchases& purchases() { return *Purchases::instance(); }

@@ -10,8 +10,9 @@
 #include "game/goods/Good.h"
 #include "game/goods/GoodKind.h"
 #include "game/player/GainHighlight.h"
-#include "game/player/GameManager.h"
 #include "game/player/NotificationManager.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/SharedMessages.h"
 #include "platform/PlatformDataManager.h"
@@ -31,7 +32,7 @@ bool apply(const XMO_Resources_Change& change, uint32_t serial, bool show) {
         kind->gain(change, given);
     else if (kind && kind->count)
         kind->count(change.id, change.cur_number, given, show);
-    return change.type != REWARD_TYPE::SCORE || hub().rankLevel() == rankAt(change.cur_number);
+    return change.type != REWARD_TYPE::SCORE || me().rankLevel() == rankAt(change.cur_number);
 }
 
 void noteRise(const XMO_Level_Up_Bonus_200& rise) {
@@ -60,7 +61,7 @@ bool highlightGain(const XMO_Resources_Change& gain, Callback<> callback) {
 
 void Rewards::setbonus(const XMO_Resources_Change& xmo, uint32_t role_message_id, bool needShowHeightLight,
                        Callback<> callback, bool needshow) {
-    if (!hub().xAttributeInfo()) return;
+    if (!me().xAttributeInfo()) return;
     const REWARD_TYPE type{xmo.type};  // the callback may end whoever holds the change
     const bool inTime = apply(xmo, role_message_id, needshow);
     const bool highlighted = needShowHeightLight && highlightGain(xmo, callback);
@@ -73,7 +74,7 @@ void Rewards::applyChanges(const Changes& changes, uint32_t role_message_id, boo
         if (change->number > 0) {
             setbonus(*change, role_message_id, needShowHeightLight);
         } else {
-            hub().setRoleNumberByRewardType(change->type, change->id, change->cur_number, role_message_id);
+            me().setRoleNumberByRewardType(change->type, change->id, change->cur_number, role_message_id);
         }
     }
 }
@@ -119,7 +120,7 @@ Ref<PatternDecalBaseInfo> Rewards::getPatternDecalInfoByTypeAndID(uint32_t type,
         const auto found = std::ranges::find(looks, id, &LookInfo::modelID);
         return found != looks.end() ? *found : nullptr;
     };
-    const auto tank = GameManager::defaultTank();
+    const auto tank = OwnedTanks::defaultTank();
     if (tank && type == GARAGE_TYPE::PATTERN) return among(tank->patterns());
     return tank && type == GARAGE_TYPE::DECAL ? among(tank->decals()) : nullptr;
 }

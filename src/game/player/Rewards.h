@@ -4,14 +4,15 @@
 
 #include "data/RewardCodes.h"
 #include "shell/Signal.h"
+#include "shell/Single.h"
 
 class PatternDecalBaseInfo;
 enum class GARAGE_TYPE : uint32_t;
 struct XMO_Level_Up_Bonus_200;
 struct XMO_Resources_Change;
 
-// Applies what the player gains, and asks for its highlight. A piece of GameManager.
-class Rewards {
+// Applies what the player gains, and asks for its highlight.
+class Rewards : public Single<Rewards> {
 public:
     using Changes = std::vector<Ref<XMO_Resources_Change>>;
     using LevelUps = std::vector<Ref<XMO_Level_Up_Bonus_200>>;
@@ -46,3 +47,5 @@ public:
     Ref<PatternDecalBaseInfo> getPatternDecalInfoByTypeAndID(uint32_t type, uint32_t id) const;
     static std::string getVipText(uint32_t hour, bool needLocalization = false);
 };
+
+inline Rewards& rewards() { return *Rewards::instance(); }

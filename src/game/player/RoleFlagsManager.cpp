@@ -1,13 +1,15 @@
 #include "game/player/RoleFlagsManager.h"
 
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
 #include "game/requests/Request.h"
 #include "net/messages/PlayerMessages.h"
 #include "sound/SoundController.h"
 
 namespace {
 
-XMO_Attribute_Info_200* profile() { return GameManager::instance() ? hub().xAttributeInfo().get() : nullptr; }
+XMO_Attribute_Info_200* profile() {
+    return PlayerProfile::instance() ? me().xAttributeInfo().get() : nullptr;
+}
 
 }  // namespace
 

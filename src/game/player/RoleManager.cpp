@@ -3,6 +3,9 @@
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/NotificationManager.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/ServerNews.h"
+#include "game/player/SocialBonuses.h"
 #include "game/requests/GameDataManager.h"
 #include "net/Feature.h"
 #include "net/SessionManager.h"
@@ -11,6 +14,7 @@
 #include "platform/GameCenterIOS.h"
 #include "platform/Platform.h"
 #include "runtime/base/Strings.h"
+#include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
 #include "shell/LocalData.h"
 #include "social/Social.h"
@@ -210,7 +214,7 @@ void RoleManager::showBindFailed() {
     alert(keyOfPlatform("GAMECENTER_HAS_USED"));
 }
 
-// A line that fails meanwhile is told by the hub, like every other.
+// A line that fails meanwhile is told by the session, like every other.
 void RoleManager::changeAccount(bool backToRoot) {
     cancel(_binding);
     if (!ops::online()) return alert(ops::ERROR_OFFLINE);
@@ -253,7 +257,7 @@ void RoleManager::readGC() {
 
     // Nothing would lead back to an unbound role, so the player is asked twice.
     const auto askAgain = [load] {
-        askAbout({GameManager::currentNickName(), hub().playerLevel()}, "SERVER_ABANDON_ACCOUNT", "",
+        askAbout({PlayerProfile::currentNickName(), me().playerLevel()}, "SERVER_ABANDON_ACCOUNT", "",
                  "SERVER_ABANDON_ACCOUNT", load);
     };
     askAbout(role, LOAD_MATTER, LTString(LOAD_TITLE),

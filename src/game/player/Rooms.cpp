@@ -1,11 +1,11 @@
 #include "game/player/Rooms.h"
 
 void Rooms::makeManagers() const {
-    for (const auto& [place, make] : _makers) make();
+    for (const auto make : _makers) make();
 }
 
 void Rooms::tickManagers(double dt) const {
-    for (const auto& [place, update] : _ticks) update(dt);
+    for (const auto update : _ticks) update(dt);
 }
 
 void Rooms::deliver(const Ref<XMO_Interface>& message) const {
@@ -15,4 +15,7 @@ void Rooms::deliver(const Ref<XMO_Interface>& message) const {
     for (const auto& take : found->second) take(message);
 }
 
-void Rooms::ask(int row, Callback<> done) const { _startUps.at(row)(std::move(done)); }
+void Rooms::ask(StartUp question, Callback<> done) const {
+    const auto found = _startUps.find(question);
+    found == _startUps.end() ? done() : found->second(std::move(done));
+}

@@ -3,56 +3,73 @@
 #include <map>
 #include <typeindex>
 #include <unordered_map>
+#include <vector>
 
 #include "net/XMO_Interface.h"
 #include "runtime/base/Callback.h"
 #include "shell/Single.h"
 
-// What the rooms of the game have told the hub about themselves: their managers, who takes which pushed
-// message, and what is asked after the sign-in. Each room has one function for that; ../README.md shows it.
+// What is asked after every sign-in, in this order. The lobby opens once all of it has been answered.
+enum class StartUp {
+    LegionSchedule,
+    Profile,
+    OfflineNotices,
+    Calendar,
+    SeasonTopList,
+    Technologies,
+    PartsOnSale,
+    Fuel,
+    TankSeason,
+    DailyQuests,
+    Challenges,
+    LandWarStage,
+    MarketOpenTime,
+    MarketBoxes,
+    CollectionEvent,
+    TankSales,
+    Count
+};
+
+// What the game's rooms have told about themselves: who takes which pushed message, and how the start-up
+// questions are asked. Each room has one function for that; ../README.md shows it.
 class Rooms : public OnDemand<Rooms> {
 public:
-    using StartUp = std::function<void(Callback<> done)>;
-    static constexpr int START_UP_ROWS = 16;
-
-    // Every new hub makes the manager anew, in the order of `place`.
-    template <class Manager>
-    void manager(int place) {
-        if constexpr (requires { Manager::createInstance(); }) {
-            made(place, [] { Manager::createInstance(); });
-        } else {
-            made(place, [] { Manager::create(); });
-        }
-    }
-    // The same, and its update(dt) or update() is called every frame, in the order of `tickPlace`.
-    template <class Manager>
-    void manager(int place, int tickPlace) {
-        manager<Manager>(place);
-        tick(tickPlace, [](double dt) {
-            if constexpr (requires { Manager::instance()->update(dt); }) {
-                Manager::instance()->update(dt);
+    // These are made anew with every start from the splash screen, in their order.
+    template <class... Managers>
+    void makeAnew() {
+        (_makers.push_back([] {
+            if constexpr (requires { Managers::createInstance(); }) {
+                Managers::createInstance();
             } else {
-                Manager::instance()->update();
+                Managers::create();
             }
-        });
+        }),
+         ...);
     }
-    void made(int place, std::function<void()> make) { _makers.emplace(place, std::move(make)); }
-    void tick(int place, std::function<void(double dt)> update) { _ticks.emplace(place, std::move(update)); }
+    // Their update(dt) or update() is called every frame, in their order.
+    template <class... Ticking>
+    void tick() {
+        (_ticks.push_back([](double dt) {
+            if constexpr (requires { Ticking::instance()->update(dt); }) {
+                Ticking::instance()->update(dt);
+            } else if constexpr (requires { Ticking::instance()->update(); }) {
+                Ticking::instance()->update();
+            } else {
+                Ticking::update();
+            }
+        }),
+         ...);
+    }
 
-    // The message goes to that function of the manager, before any request sees it. Without the manager it is
-    // dropped.
-    template <class Manager, class Result, class Message>
-    void route(Result (Manager::*handler)(const Message&)) {
-        routeTo<Manager>(handler);
-    }
-    // The same for a function that a piece of the manager has, such as those of GameManager.
-    template <class Manager, class Piece, class Result, class Taken>
-    void routeTo(Result (Piece::*handler)(const Taken&)) {
+    // The message goes to that function of the manager, which takes a `const Message&` or, to keep it, a
+    // `const Ref<Message>&`, before any request sees it. Without the manager it is dropped.
+    template <class Manager, class Result, class Taken>
+    void route(Result (Manager::*handler)(const Taken&)) {
         route<typename Bare<Taken>::Type>([handler](const Taken& message) {
             if (Manager* manager = Manager::instance()) (manager->*handler)(message);
         });
     }
-    // The function takes a `const Message&` or, to keep it, a `const Ref<Message>&`.
+    // The same for any function.
     template <class Message, class Function>
     void route(Function function) {
         _routes[typeid(Message)].push_back([function](const Ref<XMO_Interface>& message) {
@@ -64,14 +81,15 @@ public:
         });
     }
 
-    // Asked after every sign-in, in the order of the rows 1 to 16. The lobby opens once each has called
-    // `done`.
-    void startUp(int row, StartUp request) { _startUps[row] = std::move(request); }
+    // `ask` calls `done` with the answer. What no room asks counts as answered.
+    void startUp(StartUp question, std::function<void(Callback<> done)> ask) {
+        _startUps[question] = std::move(ask);
+    }
 
     void makeManagers() const;
     void tickManagers(double dt) const;
     void deliver(const Ref<XMO_Interface>& message) const;
-    void ask(int row, Callback<> done) const;
+    void ask(StartUp question, Callback<> done) const;
 
 private:
     template <class T>
@@ -83,10 +101,10 @@ private:
         using Type = std::remove_const_t<T>;
     };
 
-    std::multimap<int, std::function<void()>> _makers;
-    std::multimap<int, std::function<void(double)>> _ticks;
+    std::vector<void (*)()> _makers;
+    std::vector<void (*)(double dt)> _ticks;
     std::unordered_map<std::type_index, std::vector<std::function<void(const Ref<XMO_Interface>&)>>> _routes;
-    std::map<int, StartUp> _startUps;
+    std::map<StartUp, std::function<void(Callback<> done)>> _startUps;
 };
 
 // Each stands in its room, in the file that bears its name: garage/GarageRoom.cpp.

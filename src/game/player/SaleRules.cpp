@@ -5,7 +5,8 @@
 #include "data/TankData.h"
 #include "game/garage/GarageManager.h"
 #include "game/garage/TankGroupManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 
@@ -72,7 +73,7 @@ double SaleRules::getUpgrdeCollectClassId() {
     return setting.upgrade_collect_price_mul * groupInUse(Factor::UPGRADE) + setting.upgrade_collect_rice_add;
 }
 double SaleRules::getEnergyRankLevel() {
-    return setting.energy_rank_price_mul * hub().rankLevel() + setting.energy_rank_price_add;
+    return setting.energy_rank_price_mul * me().rankLevel() + setting.energy_rank_price_add;
 }
 
 int32_t SaleRules::getUpgradeDiamonds(int64_t seconds) {

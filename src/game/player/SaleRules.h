@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// What this edition sells, and what makes its prices. A piece of GameManager.
+// What this edition sells, and what makes its prices.
 struct SaleRules {
     // Of the mask `sale_in` of a table's row.
     static bool onSale(uint32_t sale_in);

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <optional>
 
-// The game hall's time and the player's time in the game. Both outlive the hub, of which this is a piece.
+// The game hall's time and the player's time in the game. They run on through a return to the splash screen.
 struct ServerClock {
     static std::optional<int64_t> nowTime();  // seconds since 1970, as last received
     static void setNowTime(int64_t seconds);

@@ -6,9 +6,11 @@
 #include "data/Tables.h"
 #include "data/rows/LegionRows.h"
 #include "game/offers/Vip.h"
-#include "game/player/GameManager.h"
 #include "game/player/NotificationManager.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/PlayerRequests.h"
+#include "game/player/Purchases.h"
+#include "game/player/Rewards.h"
 #include "net/messages/NoticeMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "net/messages/SocialMessages.h"
@@ -30,9 +32,9 @@ struct AppraiseIOS : Op<XMO_IOS_Appraise, XMO_IOS_Appraise> {
         FlurryImp::logAppRaise();
         FlurryImp::logPushNoteAppStar();
         FlurryImp::logDiamondEarned(bonus->bonus_money, DiamondEventType::GOTO_RATE_APP_STARTS);
-        if (!GameManager::instance()) return;
-        hub().setDiamond(bonus->current_money, bonus->role_message_id);
-        hub().setEnergy(bonus->current_energy, bonus->role_message_id);
+        if (!PlayerProfile::instance()) return;
+        me().setDiamond(bonus->current_money, bonus->role_message_id);
+        me().setEnergy(bonus->current_energy, bonus->role_message_id);
     }
 };
 
@@ -71,7 +73,7 @@ void quitGameAll() {
 
 void ServerNews::updateServerNotice() {
     // Notices wait for the profile, since some bring a reward that is added to it.
-    const auto notice = hub().xAttributeInfo() ? ServerNotice::findNext() : nullptr;
+    const auto notice = me().xAttributeInfo() ? ServerNotice::findNext() : nullptr;
     if (!notice) return;
     if (notice->type_id == ServerNotice::TYPE_APP_GOTO_RATE) showRateStarLater = true;
     if (notice->type_id == ServerNotice::TYPE_SERVER_MAINTAIN)
@@ -95,11 +97,11 @@ void ServerNews::takeLumbrakeReward(const Ref<XMO_Server_Notice>& notice) {
         tell("SALE_PACKAGE_MESSAGE_TYPE_14_NEW", Rewards::getVipText(number(ELITE_HOURS).toU32()));
     }
     if (number(DIAMONDS) > 0) {
-        hub().setDiamond(number(DIAMOND_TOTAL).toU32());
+        me().setDiamond(number(DIAMOND_TOTAL).toU32());
         tell("SALE_PACKAGE_MESSAGE_TYPE_0", number(DIAMONDS).text());
     }
     if (number(FUND) > 0) {
-        hub().setFund(Amount::decimal(fields[FUND_TOTAL]).value_or(number(FUND_TOTAL)).value());
+        me().setFund(Amount::decimal(fields[FUND_TOTAL]).value_or(number(FUND_TOTAL)).value());
         tell("SALE_PACKAGE_MESSAGE_TYPE_1", number(FUND).text());
     }
     if (tank) {
@@ -109,7 +111,7 @@ void ServerNews::takeLumbrakeReward(const Ref<XMO_Server_Notice>& notice) {
         text += LTString("TANK_NAME_APUS") + "+" + slots + ";";
     }
     if (!text.empty()) text.back() = '.';
-    if (elite || tank) hub().refetchProfile();
+    if (elite || tank) Purchases::refetchProfile();
 
     notice->title = "LUMBRAKE_REWARD_TITLE";
     notice->description = text;
@@ -127,8 +129,8 @@ void ServerNews::updateServerBonus() {
 
 void ServerNews::getServerBonus(XMO_Server_Bonus_200& bonus) {
     delRepeatLegionIconReward(bonus.resources_change_list);
-    hub().setbonuses(bonus.resources_change_list, bonus.role_message_id);
-    hub().setRankExpLevelUp(bonus.level_up_bonus_list, bonus.role_message_id);
+    rewards().setbonuses(bonus.resources_change_list, bonus.role_message_id);
+    rewards().setRankExpLevelUp(bonus.level_up_bonus_list, bonus.role_message_id);
 }
 
 void ServerNews::delRepeatLegionIconReward(std::vector<Ref<XMO_Resources_Change>>& changes) {
@@ -167,19 +169,19 @@ void ServerNews::showStarRateDialog() {
     UIViewManager::instance()->createDialog("POP_UP_TIPS_CONTENT", DialogModes::RATESTAR_MODE,
                                             "BACK_UP_NOTICE", "POP_UP_TIPS_CONTENT",
                                             {.style = DialogModes::STYLE_NONE,
-                                             .callback1 = {&hub(), &ServerNews::rateTheGame},
+                                             .callback1 = {this, &ServerNews::rateTheGame},
                                              .yesText = "AVATAR_RATE_BUTTON2",
                                              .noText = "AVATAR_RATE_BUTTON1"});
 }
 
 void ServerNews::rateTheGame() {
-    rt().app.activate.add(&hub(), &ServerNews::checkPageRateLiked);
+    rt().app.activate.add(this, &ServerNews::checkPageRateLiked);
     LocalData::saveString(LocalData::RATE_INFO, "1");
     rt().app.openUrl(rate_address());
 }
 
 void ServerNews::checkPageRateLiked() {
-    rt().app.activate.remove(&hub(), &ServerNews::checkPageRateLiked);
+    rt().app.activate.remove(this, &ServerNews::checkPageRateLiked);
     claimRateBonus();
 }
 

@@ -13,7 +13,7 @@ struct XMO_Server_Notice;
 struct XMO_Update_Info;
 struct XMO_Update_Info_infos_info;
 
-// Pushed messages that wait for the hub's housekeeping, oldest first. They outlast a return to the splash
+// Pushed messages that wait for the session's housekeeping, oldest first. They outlast a return to the splash
 // screen.
 template <class Message>
 class ServerMessages : public OnDemand<ServerMessages<Message>> {
@@ -40,9 +40,8 @@ struct ServerNotice : ServerMessages<XMO_Server_Notice> {
                               TYPE_LUMBRAKE_REWARD = 301;
 };
 
-// What the game's operators tell and give the player, and the way to the platform's store. A piece of
-// GameManager.
-class ServerNews {
+// What the game's operators tell and give the player, and the way to the platform's store.
+class ServerNews : public Single<ServerNews>, public Tracked {
 public:
     // Steps of the housekeeping: each takes one waiting message.
     void updateServerNotice();
@@ -74,3 +73,5 @@ private:
 
     std::deque<Ref<XMO_Notice>> _notices;
 };
+
+inline ServerNews& serverNews() { return *ServerNews::instance(); }

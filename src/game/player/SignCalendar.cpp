@@ -2,7 +2,8 @@
 
 #include "analytics/FlurryImp.h"
 #include "analytics/FuseboxxImp.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/Rewards.h"
 #include "game/requests/GameDataManager.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
@@ -14,15 +15,15 @@
 namespace ops {
 
 struct DAY_MONTH_CKECK_TYPE : Op<XMO_MonthSignIn_Check, XMO_MonthSignIn_Checkout, XMO_MonthSignIn_Failed> {
-    void apply(const Ref<Reply>& checkout) override { hub().setSignIn(checkout); }
+    void apply(const Ref<Reply>& checkout) override { signCalendar().setSignIn(checkout); }
 
     // The calendar stays as it is known, and is asked for again in a while.
     void refused(const XMO_MonthSignIn_Failed&) override {
         constexpr uint32_t Pause = 5 * 60'000;
-        const auto calendar = hub().signIn;
+        const auto calendar = signCalendar().signIn;
         if (!calendar) return;
         calendar->expiredTime = calendar->tommorrowTime = Pause;
-        hub().setSignIn(calendar);
+        signCalendar().setSignIn(calendar);
     }
     bool isQuiet(const std::string&) const override { return true; }  // mostly the client asks by itself
 };
@@ -37,9 +38,9 @@ class DAY_MONTH_SIGN_IN_TYPE
     }
 
     void apply(const Ref<Reply>& reply) override {
-        hub().isSignUp = true;
-        hub().dayCount = reply->current_day_count;
-        if (const auto& calendar = hub().signIn) {
+        signCalendar().isSignUp = true;
+        signCalendar().dayCount = reply->current_day_count;
+        if (const auto& calendar = signCalendar().signIn) {
             calendar->achievement_id = reply->achievement_id;
             calendar->day = reply->day;
         }
@@ -51,8 +52,8 @@ class DAY_MONTH_SIGN_IN_TYPE
         }
         FlurryImp::logComboDaily(reply->current_day_count);
         FuseboxxImp::logComboDaily(reply->current_day_count);
-        hub().setbonuses(reply->resources_change_list, reply->role_message_id);
-        hub().setRankExpLevelUp(reply->level_up_bonus_list, reply->role_message_id);
+        rewards().setbonuses(reply->resources_change_list, reply->role_message_id);
+        rewards().setRankExpLevelUp(reply->level_up_bonus_list, reply->role_message_id);
     }
 
     mutable bool _signed = false;
@@ -95,7 +96,7 @@ void SignCalendar::updateSign() {
     if (!signIn || std::min(*expiredTime(), *expiredDayTime()) > 0 ||
         !ops::mayRenew<ops::DAY_MONTH_CKECK_TYPE>())
         return;
-    checkSignIn({&hub(), [] {
+    checkSignIn({this, [] {
                      auto* lobby = ExhibitionUI::instance();
                      if (lobby && lobby->has("SignUI")) enterSignInUI({}, {});
                  }});

@@ -3,12 +3,13 @@
 #include <vector>
 
 #include "runtime/base/Callback.h"
+#include "shell/Single.h"
 
 struct XMO_MonthSignIn_Checkout;
 struct XMO_MonthSignIn_Checkout_month_signs_month_sign_info;
 
-// The calendar of daily rewards for signing in. A piece of GameManager.
-class SignCalendar {
+// The calendar of daily rewards for signing in.
+class SignCalendar : public Single<SignCalendar>, public Tracked {
 public:
     static void checkSignIn(Callback<> succeeded = {});  // asks the game hall for the calendar
     static bool onDayCheck();                            // that request is in flight
@@ -32,3 +33,5 @@ public:
 private:
     int64_t _checkedAt = 0;  // on the frame clock
 };
+
+inline SignCalendar& signCalendar() { return *SignCalendar::instance(); }

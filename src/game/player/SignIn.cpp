@@ -3,11 +3,14 @@
 #include "analytics/FlurryImp.h"
 #include "analytics/FuseboxxImp.h"
 #include "content/LT.h"
-#include "game/player/GameManager.h"
+#include "game/player/ChatLimits.h"
+#include "game/player/Fuel.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/Login.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
 #include "game/player/Rooms.h"
+#include "game/player/SignCalendar.h"
 #include "game/requests/GameDataManager.h"
 #include "game/store/ExchangeManager.h"
 #include "net/Feature.h"
@@ -18,23 +21,22 @@
 #include "platform/ServerNotification.h"
 #include "runtime/base/Strings.h"
 #include "shell/LocalData.h"
+#include "shell/Player.h"
 
 namespace {
 
-constexpr int SeasonTopListRow = 5;
-
-constexpr uint32_t bit(int row) { return 1u << (row - 1); }
+constexpr uint32_t bit(StartUp request) { return 1u << static_cast<int>(request); }
 
 }  // namespace
 
 void SignIn::login() {
-    _answeredRows = 0;
-    if (hub().activeMs() <= 3000) loginByActive = true;
+    _answered = 0;
+    if (Player::current().activeMs() <= 3000) loginByActive = true;
     if (RoleManager::isLogined()) return onLogin();
     if (_login) return;
     _login = make<Login>(
-        Callback<const XMO_Login_Succeed&>(&hub(), [this](const auto& reply) { onLoginSucceed(reply); }),
-        Callback<const XMO_Login_Failed&>(&hub(), [this](const auto& refusal) { onLoginFailed(refusal); }));
+        Callback<const XMO_Login_Succeed&>(this, [this](const auto& reply) { onLoginSucceed(reply); }),
+        Callback<const XMO_Login_Failed&>(this, [this](const auto& refusal) { onLoginFailed(refusal); }));
 }
 
 void SignIn::onLoginSucceed(const XMO_Login_Succeed& reply) {
@@ -69,20 +71,21 @@ void SignIn::onLoginFailed(const XMO_Login_Failed& refusal) {
 void SignIn::onLogin() {
     getPlayerInformation();
     GameStepManager::instance()->joinFirstBattle();
-    hub().loadLastViewMessages();
+    chatLimits().loadLastViewMessages();
 }
 
 void SignIn::getPlayerInformation() {
-    for (int row = 1; row <= Rooms::START_UP_ROWS; ++row)
-        Rooms::instance()->ask(row, {&hub(), [this, row] { _answeredRows |= bit(row); }});
+    for (int i = 0; i < static_cast<int>(StartUp::Count); ++i) {
+        const StartUp request{i};
+        Rooms::instance()->ask(request, {this, [this, request] { _answered |= bit(request); }});
+    }
 }
 
-bool SignIn::isAllInfomationFinish() const { return _answeredRows == bit(Rooms::START_UP_ROWS + 1) - 1; }
+bool SignIn::isAllInfomationFinish() const { return _answered == bit(StartUp::Count) - 1; }
 
 bool SignIn::haveGetAllInformation() const {
-    const GameManager& game = hub();
-    return game.xAttributeInfo() && hasOfflineMessags && game.dayCount &&
-           _answeredRows & bit(SeasonTopListRow) && game.energyPrice;
+    return me().xAttributeInfo() && hasOfflineMessags && signCalendar().dayCount &&
+           _answered & bit(StartUp::SeasonTopList) && fuel().energyPrice;
 }
 
 std::string SignIn::installkey() {

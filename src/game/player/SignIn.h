@@ -3,13 +3,14 @@
 #include <string>
 
 #include "runtime/base/Ref.h"
+#include "shell/Single.h"
 
 class Login;
 struct XMO_Login_Failed;
 struct XMO_Login_Succeed;
 
-// Signs the player in, and then asks for all that the lobby needs. A piece of GameManager.
-class SignIn {
+// Signs the player in, and then asks for all that the lobby needs.
+class SignIn : public Single<SignIn>, public Tracked {
 public:
     void login();
     void cancelLogin() { _login.reset(); }
@@ -27,5 +28,7 @@ private:
     void getPlayerInformation();
 
     Ref<Login> _login;
-    uint32_t _answeredRows = 0;  // a bit for each start-up request
+    uint32_t _answered = 0;  // a bit for each start-up request
 };
+
+inline SignIn& signIn() { return *SignIn::instance(); }

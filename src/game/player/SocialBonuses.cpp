@@ -2,7 +2,8 @@
 
 #include "analytics/FlurryImp.h"
 #include "analytics/FuseboxxImp.h"
-#include "game/player/GameManager.h"
+#include "game/player/Fuel.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
 #include "game/requests/Request.h"
 #include "net/messages/PlayerMessages.h"
@@ -39,7 +40,8 @@ void askForBonus(Callback<const Bonus&> answered) {
     if (!ops::online()) return answered(Bonus());
     Sent request;
     if constexpr (requires { request.role_id; }) request.role_id = RoleManager::currentRoleID();
-    ops::send<ops::Facebook_Ex<Sent>>(request, {&hub(), [answered](const Bonus& bonus) { answered(bonus); }});
+    ops::send<ops::Facebook_Ex<Sent>>(
+        request, {&socialBonuses(), [answered](const Bonus& bonus) { answered(bonus); }});
 }
 
 void noteOpenBonuses(const Bonus& open) {
@@ -58,7 +60,7 @@ void markReceived(bool& received, const char* key) {
 void gainDiamonds(uint32_t diamonds, const char* reason, const Bonus& bonus) {
     UIViewManager::instance()->createHighLight("number.diamond", diamonds, 0);
     FlurryImp::logDiamondEarned(diamonds, reason);
-    hub().setDiamond(bonus.current_money, bonus.role_message_id);
+    me().setDiamond(bonus.current_money, bonus.role_message_id);
 }
 
 void facebookSignCompleted(const Bonus& bonus) {
@@ -72,10 +74,10 @@ void facebookSignCompleted(const Bonus& bonus) {
 
 void facebookInviteCompleted(const Bonus& bonus) {
     markReceived(account().isFacebookInviteBonusReceived, LocalData::LAST_FACEBOOK_INVITE_BONUS);
-    if (const auto& profile = hub().xAttributeInfo(); profile && bonus.bonus_energy > 0) {
-        const uint32_t most = hub().energyPrice ? hub().energyPrice->energy_max : profile->energy_max;
+    if (const auto& profile = me().xAttributeInfo(); profile && bonus.bonus_energy > 0) {
+        const uint32_t most = fuel().energyPrice ? fuel().energyPrice->energy_max : profile->energy_max;
         UIViewManager::instance()->createHighLight("number.fuel", bonus.bonus_energy, 0);
-        hub().setEnergy(std::min(profile->energy + bonus.bonus_energy, most), bonus.role_message_id);
+        me().setEnergy(std::min(profile->energy + bonus.bonus_energy, most), bonus.role_message_id);
     }
     Implementor::checkBonus();
 }
@@ -93,8 +95,10 @@ void askForFriends(const typename T::Sent& request,
                    void (*answered)(const Ref<typename T::Reply>&, const Ref<typename T::Refusal>&)) {
     if (!ops::online()) return;
     ops::send<T>(
-        request, {&hub(), [answered](const Ref<typename T::Reply>& reply) { answered(reply, nullptr); }},
-        {&hub(), [answered](const Ref<typename T::Refusal>& refusal) { answered(nullptr, refusal); }})
+        request,
+        {&socialBonuses(), [answered](const Ref<typename T::Reply>& reply) { answered(reply, nullptr); }},
+        {&socialBonuses(),
+         [answered](const Ref<typename T::Refusal>& refusal) { answered(nullptr, refusal); }})
         ->behindWaiting();
 }
 
@@ -137,7 +141,7 @@ void SocialBonuses::onFacebookLogout() {
 
 void SocialBonuses::onFacebookCommitFriends(const XMO_Facebook_CommitFriends& list) {
     if (!ops::online()) return;
-    ops::send<ops::Facebook_Commit>(list, {&hub(), [](const XMO_Facebook_CommitFriends_S2c& known) {
+    ops::send<ops::Facebook_Commit>(list, {&socialBonuses(), [](const XMO_Facebook_CommitFriends_S2c& known) {
                                                Implementor::addFriendList(known);
                                            }});
 }

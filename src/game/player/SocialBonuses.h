@@ -14,9 +14,8 @@ struct SocialAccount : OnDemand<SocialAccount> {
     bool isFacebookInviteBonusReceived = true, isFacebookLikeBonusReceived = true;  // nothing to offer
 };
 
-// Between the social layer and the game hall, which keeps the bonuses and the friends. A piece of
-// GameManager.
-class SocialBonuses {
+// Between the social layer and the game hall, which keeps the bonuses and the friends.
+class SocialBonuses : public Single<SocialBonuses>, public Tracked {
 public:
     static const std::string& localFacebookID() { return SocialAccount::instance()->localFacebookID; }
 
@@ -44,3 +43,5 @@ public:
 private:
     uint32_t _noRewardFund = 0;
 };
+
+inline SocialBonuses& socialBonuses() { return *SocialBonuses::instance(); }

@@ -4,7 +4,7 @@
 #include "data/Tables.h"
 #include "data/rows/LegionRows.h"
 #include "game/landwar/LandWarManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/PlayerMessages.h"
 
@@ -65,7 +65,7 @@ bool CupManager::hasCup(uint32_t type, uint32_t model_id) {
 }
 
 void CupManager::update() {
-    Profile* profile = hub().xAttributeInfo().get();
+    Profile* profile = me().xAttributeInfo().get();
     if (!profile) return;
     if (_topList.endsNow()) profile->person_cup = profile->legion_cup = profile->diamond_cup = 0;
     if (_tankSeason.endsNow()) profile->tank_toplist_cup = 0;

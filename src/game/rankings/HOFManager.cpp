@@ -1,8 +1,9 @@
 #include "game/rankings/HOFManager.h"
 
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
 #include "game/requests/GameDataManager.h"
 #include "net/messages/RankingMessages.h"
+#include "shell/Player.h"
 #include "ui/widgets/text/UIText.h"
 
 namespace ops {
@@ -72,9 +73,9 @@ void rank(std::vector<Ref<T>>& list, Falling falling, Rising rising) {
 
 void HOFManager::handlerHOFlist(const Ref<XMO_HoF_ID_List>& xmo) {
     _hofList = xmo;
-    if (!isHOFPlayer(hub().roleId())) return;
-    hub().setNickName();
-    hub().setNationality();
+    if (!isHOFPlayer(Player::current().roleId())) return;
+    me().setNickName();
+    me().setNationality();
 }
 
 bool HOFManager::isHOFPlayer(uint32_t role_id) const {

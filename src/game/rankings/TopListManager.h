@@ -30,7 +30,8 @@ public:
 
     void getPersonSeasonTopList(Callback<> callback);  // unless it is there
     void getLegionVsLgeionTime(Callback<> callback = {});
-    static void requestMainSeasonList();  // the leaders that the main page shows, into hub().mainSeasonList
+    static void
+    requestMainSeasonList();  // the leaders that the main page shows, into lobbyMemory().mainSeasonList
 
     // Milliseconds, below 0 once the season is over.
     int64_t seasonEndTime() const { return _seasonEndTime; }

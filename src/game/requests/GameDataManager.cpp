@@ -3,6 +3,8 @@
 #include "data/Hub.h"
 #include "data/PlayerCodes.h"
 #include "game/player/GameManager.h"
+#include "game/player/ServerNews.h"
+#include "game/player/SignIn.h"
 #include "net/JSONEncoder.h"
 #include "net/ServerLog.h"
 #include "net/messages/PlayerMessages.h"
@@ -19,12 +21,12 @@ std::string outdatedKey() {
 }
 
 // Where a store's own sign-in comes first, the next try has to begin at the splash screen.
-Callback<> nextTry(const std::string& key, GameManager* game) {
+Callback<> nextTry(const std::string& key) {
     const bool fromTheStart = key == "SERVER_ERROR_ALREADY_LOGINED"
                                   ? Configuration::isAndroidCN()
                                   : Configuration::PACKAGE_PLATFORM() == PLATFORM_SDK_TYPE::PF_SORVATH;
     if (fromTheStart) return &GameManager::back2Root;
-    return {game, [game] { game->login(); }};
+    return {&signIn(), &SignIn::login};
 }
 
 void reportLegionMismatch() {
@@ -57,9 +59,8 @@ void GameDataManager::errorHandling(const std::string& key, bool signingIn) {
         views->createDialog(outdatedKey(), DialogModes::NO_CLOSE_MODE, "", outdatedKey(),
                             {.style = DialogModes::STYLE_GRIL, .callback1 = &updateTheGame});
     } else if (signingIn && GameManager::instance()) {
-        views->createDialog(
-            key, DialogModes::ALERT_MODE, "", key,
-            {.style = DialogModes::STYLE_NONE, .callback1 = nextTry(key, GameManager::instance())});
+        views->createDialog(key, DialogModes::ALERT_MODE, "", key,
+                            {.style = DialogModes::STYLE_NONE, .callback1 = nextTry(key)});
     } else {
         if (key == "SERVER_ERROR_ALREADY_IN_ARMY") reportLegionMismatch();
         ops::showRefusal(key);
@@ -67,6 +68,6 @@ void GameDataManager::errorHandling(const std::string& key, bool signingIn) {
 }
 
 void GameDataManager::updateTheGame() {
-    const std::string address = GameManager::update_address();
+    const std::string address = ServerNews::update_address();
     if (!address.empty()) rt().app.openUrl(address);
 }

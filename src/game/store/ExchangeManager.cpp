@@ -8,7 +8,7 @@
 #include "game/garage/TankElementManager.h"
 #include "game/garage/TankSkinManager.h"
 #include "game/garage/TankSkinPieceManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Rewards.h"
 #include "game/requests/Request.h"
 #include "net/messages/MarketMessages.h"
 
@@ -110,7 +110,7 @@ void ExchangeManager::buyItem(const ExchangeMechandiseInfo& good, uint32_t numbe
     const auto apply = [this, bought](const XMO_Exchange_Merchandise_Buy_Succeed& reply) {
         bought();
         changeBuyCount(reply.merchandise_id, reply.merchandise_count);
-        hub().applyChanges(reply);
+        rewards().applyChanges(reply);
     };
     ops::send<ops::ExchangeMerchandiseBuy>(buy, {this, apply}, {this, &ops::showRefusal})->behindWaiting();
 }

@@ -8,6 +8,8 @@
 #include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/Purchases.h"
 #include "game/player/RoleManager.h"
 #include "game/requests/Request.h"
 #include "lobby/ExhibitionUI.h"
@@ -66,17 +68,17 @@ IAPManager::IAPManager() {
     IAP::state().signalFirmIsPaid.add(this, &withdrawOffers);
 }
 
-void IAPManager::initProducts() { IAP::initProducts(GameManager::MERCHANDISE_INFO()); }
+void IAPManager::initProducts() { IAP::initProducts(GameTables::MERCHANDISE_INFO()); }
 
 // ---- Paying
 
 void IAPManager::buyMerchandise(const DB_MERCHANDISE_INFO& good) {
-    const auto succeeded = [] { hub().onIAPing = false; };
+    const auto succeeded = [] { purchases().onIAPing = false; };
     const auto failed = [](const std::string& key) {
-        hub().onIAPing = false;
+        purchases().onIAPing = false;
         if (auto* lobby = ExhibitionUI::instance()) lobby->onBuyMerchandiseFailed(key);
     };
-    if (std::exchange(hub().onIAPing, true)) return;  // two fingers have pressed two cards
+    if (std::exchange(purchases().onIAPing, true)) return;  // two fingers have pressed two cards
     buy(good.merchandise_id, good.merchandise_code, {this, succeeded}, {this, failed});
 }
 
@@ -100,12 +102,13 @@ void IAPManager::buy(uint32_t merchandise_id, const std::string& merchandise_cod
 
 bool IAPManager::isSmallBuyLimit(const std::string& code) {
     const uint32_t limit = Configuration::serverSetting.iap_limit;
-    const auto good = GameManager::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_code, code);
+    const auto good = GameTables::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_code, code);
     if (limit == 0 || !good || good->price >= 10 ||
         good->merchandise_type == MERCHANDISE_TYPE::CHANGE_NAME_TYPE ||
         good->merchandise_type == MERCHANDISE_TYPE::CHANGE_LEGION_NAME_TYPE)
         return false;
-    return std::max(hub().iap_buy_info->device_buy_count, hub().iap_buy_info->role_buy_count) >= limit;
+    return std::max(purchases().iap_buy_info->device_buy_count, purchases().iap_buy_info->role_buy_count) >=
+           limit;
 }
 
 void IAPManager::androidBuy(uint32_t merchandise_id, const std::string& code) {
@@ -164,7 +167,8 @@ void IAPManager::refuse(const std::string& key, const Callback<const std::string
 }
 
 void IAPManager::onPaymentSheet(bool open) {
-    open ? hub().removeGameShowHideHandler() : hub().addGameShowHideHandler();
+    open ? GameManager::instance()->removeGameShowHideHandler()
+         : GameManager::instance()->addGameShowHideHandler();
 }
 
 void IAPManager::completedPayment(const Transaction& transaction) {
@@ -307,11 +311,11 @@ void IAPManager::onDataReceived(Connection&, const Ref<XMO_Interface>& message) 
     if (const auto refused = std::dynamic_pointer_cast<XMO_iOS_Paid_Failed>(message)) {
         for (const auto& entry : refused->paid_failed_list) finishLocalTicket(entry->transaction_id);
     } else if (const auto paid = std::dynamic_pointer_cast<XMO_iOS_Paid_Succeed>(message)) {
-        hub().iapIosSucceedList.push_back(paid);
+        purchases().iapIosSucceedList.push_back(paid);
         for (const auto& entry : paid->paid_succeed_list) finishLocalTicket(entry->transaction_id);
     } else if (const auto bought =
                    std::dynamic_pointer_cast<XMO_Trade_Merchandise_Buy_Succeed_200>(message)) {
-        hub().iapSucceedList.push_back(bought);
+        purchases().iapSucceedList.push_back(bought);
         throughFirm ? Platform::finishPay(bought->iap_trade_info) : finishLocalTicket(bought->iap_trade_info);
     } else if (const auto failed = std::dynamic_pointer_cast<XMO_Trade_Merchandise_Buy_Failed>(message)) {
         throughFirm ? Platform::finishPay(failed->iap_transaction_id)

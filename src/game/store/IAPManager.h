@@ -23,7 +23,7 @@ public:
     IAPManager();
     void update();
 
-    // What a screen's button does: a purchase during which the hub's `onIAPing` is set.
+    // What a screen's button does: a purchase during which `purchases().onIAPing` is set.
     void buyMerchandise(const DB_MERCHANDISE_INFO& good);
     // Success means paid, not yet credited. A failure brings a text key, which has been shown unless empty.
     void buy(uint32_t merchandise_id, const std::string& merchandise_code, Callback<> callbackSucceed = {},

@@ -5,7 +5,8 @@
 #include "data/rows/StoreRows.h"
 #include "game/landwar/LandWarManager.h"
 #include "game/offers/SaleManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/Rewards.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/requests/Request.h"
 #include "lobby/Doors.h"
@@ -180,13 +181,13 @@ MARKET_BOX_TARTKET_TYPE MarketManager::getBoxTargetType() const {
 }
 
 uint32_t MarketManager::getCanOpenBoxCount(uint32_t price_coin) const {
-    const auto& profile = hub().xAttributeInfo();
+    const auto& profile = me().xAttributeInfo();
     const uint32_t affordable = profile && price_coin != 0 ? profile->current_voucher / price_coin : 0;
     return std::max(2u, std::min(affordable, Configuration::serverSetting.market_box_use_max));
 }
 
 bool MarketManager::hasUnlockedMarket() const {
-    return hub().rankLevel() >= Configuration::serverSetting.market_unlock_rank_level;
+    return me().rankLevel() >= Configuration::serverSetting.market_unlock_rank_level;
 }
 
 bool MarketManager::canGetTutorialBox() const {
@@ -278,16 +279,16 @@ void MarketManager::onBoxesOpened(const XMO_Market_Box_Use_Succeed& reply) {
     // The gains are the reel's secret until it stops.
     for (const auto& change : reply.resources_change_list) {
         if (change->number > 0) {
-            hub().setbonus(*change, reply.role_message_id, false, {}, false);
+            rewards().setbonus(*change, reply.role_message_id, false, {}, false);
         } else {
-            hub().applyChanges({change}, reply.role_message_id);
+            rewards().applyChanges({change}, reply.role_message_id);
         }
     }
 }
 
 void MarketManager::requestMarketBoxGuide(Callback<> callback) {
     const auto given = [callback](const XMO_Market_Box_Guide_Result& gift) {
-        hub().setbonuses(gift.resources_change_list, gift.role_message_id);
+        rewards().setbonuses(gift.resources_change_list, gift.role_message_id);
         callback();
     };
     ops::send<ops::MarketBoxGuide>({}, {this, given})->behindWaiting();

@@ -6,16 +6,13 @@
 #include "shell/Configuration.h"
 
 void addStoreRoom(Rooms& rooms) {
-    rooms.manager<IAPManager>(2, 15);
-    rooms.manager<MarketManager>(34, 12);
-    rooms.manager<ExchangeManager>(44);
-
     rooms.route(&MarketManager::setMarketBoxQuest);
 
     // Elsewhere the market's season is the land war's, and that room asks.
     if (Configuration::isAndroidCN())
-        rooms.startUp(13, [](Callback<> done) { MarketManager::instance()->getOpentime(done); });
-    rooms.startUp(14, [](Callback<> done) {
+        rooms.startUp(StartUp::MarketOpenTime,
+                      [](Callback<> done) { MarketManager::instance()->getOpentime(done); });
+    rooms.startUp(StartUp::MarketBoxes, [](Callback<> done) {
         MarketManager::instance()->requestMarketBox(done);
         IAPManager::instance()->onSignedIn();
     });

@@ -1,7 +1,8 @@
 #include "screens/chat/ChatDialogs.h"
 
 #include "data/rows/PlayerRows.h"
-#include "game/player/GameManager.h"
+#include "game/player/ChatLimits.h"
+#include "game/player/GameTables.h"
 #include "lobby/Doors.h"
 #include "screens/chat/ChatUI.h"
 #include "screens/chat/News.h"
@@ -22,7 +23,7 @@ ChatWarningUI::ChatWarningUI() { Layout.load(*this); }
 
 void ChatWarningUI::closeUI() {
     PopUI::closeUI();
-    GameManager::setShowChatTips(true);
+    ChatLimits::setShowChatTips(true);
 }
 
 // --- The menu ---
@@ -71,7 +72,7 @@ void ChatInfoUI::onBanButtonClicked() {
 
 void ChatInfoUI::onReportButtonClicked() {
     closeUI();
-    if (hub().report_block_now < uint64_t{GameManager::report_block_seconds()} * 1000)
+    if (chatLimits().report_block_now < uint64_t{ChatLimits::report_block_seconds()} * 1000)
         return adviseByKey("ABUSE_REPORT_COOLDOWN2", "T22", AvatarUI::NORMAL_MODE);
     openDialog<ChatReportUI>(_message);
 }
@@ -122,7 +123,7 @@ void ChatReportUI::onBuilt() {
                    {"name", {literal(text), "T26", LTOptions{"COLOR_LIGHTKHAKI", "FONT_MIX"}}}});
     });
     showFitted(*find<UIText>("chat_message"), shortened(line.msg_matter, 35));
-    for (const auto& row : GameManager::REPORT()) _list->appendList(make<Reason>(*row), 3);
+    for (const auto& row : GameTables::REPORT()) _list->appendList(make<Reason>(*row), 3);
     _ok->setEnabled(false);
 }
 
@@ -142,6 +143,6 @@ void ChatReportUI::onConfirmButtonClicked() {
     // A report that could not be sent earns no thanks, and does not keep the player from trying again.
     if (!GlobalChannel::sendReport(_item->sender.id, _reportType, static_cast<uint32_t>(_item->newsMsgID)))
         return;
-    hub().report_block_now = 0;
+    chatLimits().report_block_now = 0;
     adviseByKey("ABUSE_REPORT_COOLDOWN", "T26", AvatarUI::NORMAL_MODE);
 }

@@ -5,8 +5,9 @@
 #include "game/legion/AssistManager.h"
 #include "game/legion/Corps.h"
 #include "game/matching/BattleManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Labels.h"
 #include "game/player/NotificationManager.h"
+#include "game/player/PlayerProfile.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "screens/chat/ChatUI.h"
@@ -31,7 +32,7 @@ void ChatUI::showLegionTips() {
     find("no_legion")->setVisible(true);
     const auto tip = find<UIText>("tips_text");
     const uint32_t bonus = Configuration::serverSetting.first_army_diamond;
-    if (!bonus || hub().xAttributeInfo()->has_join_army_bonus) return tip->show(LTString("CHAT_NO_LEGION"));
+    if (!bonus || me().xAttributeInfo()->has_join_army_bonus) return tip->show(LTString("CHAT_NO_LEGION"));
     tip->showIn("COLOR_LIGHTKHAKI", LTString("AVATAR_FIRST_ARMY_3"),
                 {{"diamond", {bonus, "number.diamond"}}});
 }
@@ -64,7 +65,7 @@ void ChatUI::enterLegionModeLater() {
 
 void ChatUI::showTechPartButton() {
     const AssistManager& assist = *AssistManager::instance();
-    const bool unlocked = hub().hasUnlockedTech(), possible = unlocked && assist.canRequestAssistTech();
+    const bool unlocked = me().hasUnlockedTech(), possible = unlocked && assist.canRequestAssistTech();
     const bool full = possible && TechManager::instance()->isAllFull(), resting = unlocked && !possible;
     const int64_t left = std::max<int64_t>(0, assist.cd());
     _techPart->setEnabled(possible && !full);

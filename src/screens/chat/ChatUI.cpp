@@ -2,7 +2,7 @@
 
 #include "game/chat/NewMessages.h"
 #include "game/legion/Corps.h"
-#include "game/player/GameManager.h"
+#include "game/player/ChatLimits.h"
 #include "game/player/RoleFlagsManager.h"
 #include "lobby/Doors.h"
 #include "lobby/Pages.h"
@@ -120,12 +120,12 @@ void ChatUI::initList(double top, double spaceBelow) {
 }
 
 void ChatUI::afterPlace() {
-    if (hub().forbidden_left_sec() > 0 && !std::exchange(hub().isShowBan, true)) {
+    if (chatLimits().forbidden_left_sec() > 0 && !std::exchange(chatLimits().isShowBan, true)) {
         const char* key =
-            hub().isChatBanForever ? "WARNING_BAN_GAME_CONTENT_YJ" : "WARNING_BAN_CHAT_CONTENT_LS";
+            chatLimits().isChatBanForever ? "WARNING_BAN_GAME_CONTENT_YJ" : "WARNING_BAN_CHAT_CONTENT_LS";
         UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", key);
     }
-    if (!GameManager::isShowChatTips() && !Configuration::isApplicationKoreaLaunch())
+    if (!ChatLimits::isShowChatTips() && !Configuration::isApplicationKoreaLaunch())
         openDialog<ChatWarningUI>();
 }
 
@@ -136,7 +136,7 @@ void ChatUI::closeOverlay() {
 void ChatUI::update(double dt) {
     UIViewContainer2D::update(dt);
     const uint32_t newest = getLastViewMessageTime(mode);
-    if (std::exchange(_seenUntil, newest) != newest) GameManager::savelastViewMessages(mode, newest);
+    if (std::exchange(_seenUntil, newest) != newest) ChatLimits::savelastViewMessages(mode, newest);
     if (mode == GLOBLE_MODE) return updateGuide(dt);
     if (_feed && std::exchange(_army_id, Corps::id()) != Corps::id())
         enterLegionModeLater();  // with other controls
@@ -191,8 +191,8 @@ uint32_t ChatUI::getLastViewMessageTime(uint32_t mode) {
 
 bool ChatUI::isBlocked() const {
     return mode == GLOBLE_MODE
-               ? hub().global_block_now < uint64_t{GameManager::global_block_seconds()} * 1000
-               : hub().legion_block_now < uint64_t{GameManager::legion_block_seconds()} * 1000;
+               ? chatLimits().global_block_now < uint64_t{ChatLimits::global_block_seconds()} * 1000
+               : chatLimits().legion_block_now < uint64_t{ChatLimits::legion_block_seconds()} * 1000;
 }
 
 void ChatUI::onSendClicked() {
@@ -201,10 +201,10 @@ void ChatUI::onSendClicked() {
     if (line.empty()) return;
     if (mode == GLOBLE_MODE) {
         GlobalChannel::sendChatMessage(line);
-        hub().global_block_now = 0;
+        chatLimits().global_block_now = 0;
     } else {
         Corps::instance()->sendChatMessage(line);
-        hub().legion_block_now = 0;
+        chatLimits().legion_block_now = 0;
     }
     _list->moveToHead();
 }
@@ -218,7 +218,7 @@ void ChatUI::onKey(KeyEvent& event) {
 void ChatUI::updateGuide(double dt) {
     UIViewManager& views = *UIViewManager::instance();
     if (!RoleFlagsManager::hasFlag(RoleFlagsManager::IS_SHOW_CHAT_GUIDE) && !views.haveDialog() &&
-        GameManager::isShowChatTips() && !_entry->textField()->focused()) {  // who writes needs no lesson
+        ChatLimits::isShowChatTips() && !_entry->textField()->focused()) {  // who writes needs no lesson
         const auto adviser =
             AvatarUI::create({.valueKey = "AVATAR_CHAT_TIPS",
                               .values = LT(LTString("AVATAR_CHAT_TIPS"), "T30_4", "COLOR_LIGHTKHAKI"),

@@ -12,7 +12,11 @@
 #include "game/matching/BattleActivityManager.h"
 #include "game/matching/BattleManager.h"
 #include "game/matching/TeamManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Fuel.h"
+#include "game/player/GameTables.h"
+#include "game/player/Labels.h"
+#include "game/player/LobbyMemory.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/PurchaseMessages.h"
@@ -92,20 +96,20 @@ const char* hindrance(const XMO_LegionTeamMsg& team) {
         for (const auto& slot : BattleActivityManager::instance()->battleActivitys()) {
             if (slot->date->battle_type == LEGION_VS_LEGION_TYPE &&
                 slot->eventState() == BATTLE_ACTIVE_EVENT_TYPE::GOING &&
-                int64_t{hub().joinArmyTime} * 1000 >= slot->activityStartTime)
+                int64_t{me().joinArmyTime} * 1000 >= slot->activityStartTime)
                 return "LEGION_VS_LEGION_JOIN_BATTLE_NEW_JOIN_ARMY";
         }
     }
     const MapInfo* map = MapInfoManager::instance()->getMapInfo(team.map_id);
-    const auto row = GameManager::MAP_INFO().find(&DB_MAP_INFO::map_id, team.map_id);
+    const auto row = GameTables::MAP_INFO().find(&DB_MAP_INFO::map_id, team.map_id);
     const bool barred = (isLandWar(team.battle_type) && !LandTables::allMapDownLoadFinish()) ||
                         (map && map->inPackages && !map->isDownLoadComplete()) ||
-                        (!team.activity_id && row && row->level_required > hub().playerLevel());
+                        (!team.activity_id && row && row->level_required > me().playerLevel());
     return barred ? "SERVER_ERROR_TEAM_CAN_NOT_JOIN" : nullptr;
 }
 
 uint32_t fuelCost(const XMO_LegionTeamMsg& team) {
-    uint32_t cost = hub().energyCost(team.battle_type);
+    uint32_t cost = fuel().energyCost(team.battle_type);
     const auto& schedule = BattleActivityManager::instance()->battleActivityData();
     if (!team.activity_id || !schedule) return cost;
     for (const auto& activity : schedule->activitys) {
@@ -117,9 +121,9 @@ uint32_t fuelCost(const XMO_LegionTeamMsg& team) {
 void onJoinTeamSucceed(const XMO_LegionTeamMsg& team) {
     ChatUI::closeOverlay();
     if (team.activity_id || team.battle_type == LEGION_VS_LEGION_TYPE)
-        hub().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::EVENT);
+        lobbyMemory().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::EVENT);
     else if (team.battle_type == TEAM_MULTI_PLAY_TYPE || team.battle_type == LEGION_ENCOUNTER_TYPE)
-        hub().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::TEAM);
+        lobbyMemory().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::TEAM);
     lobby().enterBattleUI();
 }
 
@@ -136,8 +140,8 @@ void joinTeam(const Team& team) {
     // These checks come first, so that nobody buys fuel for a team that he cannot join.
     if (const char* key = hindrance(*team)) {
         UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", key);
-    } else if (hub().energyPrice && fuelCost(*team) > hub().energyPrice->energy_current) {
-        hub().fillEnergy({&lobby(), [team] { prepareJoinTeam(team); }});
+    } else if (fuel().energyPrice && fuelCost(*team) > fuel().energyPrice->energy_current) {
+        fuel().fillEnergy({&lobby(), [team] { prepareJoinTeam(team); }});
     } else {
         prepareJoinTeam(team);
     }
@@ -153,7 +157,7 @@ Ref<News> LegionNews::of(const LegionNewsXMO& entry) {
 
 std::string LegionNews::listIDOf(const LegionNewsXMO& entry) {
     if (const auto& help = entry.legionAssistNews)  // it tells how many of the parts the player has
-        return addressOf(help.get()) + std::to_string(hub().getTechPart(help->blue_print_type));
+        return addressOf(help.get()) + std::to_string(me().getTechPart(help->blue_print_type));
     if (entry.legionTeamNews) return addressOf(entry.legionTeamNews.get());
     const XMO_LegionMsg& line = *entry.legionNews;
     const bool asks = line.msg_type == LEGION_MSG_TYPE::REQUEST_JOIN && LegionChatNews::mayManage();
@@ -261,7 +265,7 @@ LegionAssistNews::LegionAssistNews(const LegionNewsXMO& entry)
     if (_wantsParts) {
         text = LTString(isMy ? "ASSIST_TYPE_BP_ME" : "ASSIST_TYPE_BP_REQUEST");
         values = {{"tech_type", technology(message.blue_print_type)},
-                  {"tech_number", {hub().getTechPart(message.blue_print_type)}}};
+                  {"tech_number", {me().getTechPart(message.blue_print_type)}}};
     } else if (message.msg_type == Corps::ASSIST_TYPE_UPGRADE) {
         text = LTString(isMy ? "ASSIST_TANK_UPGRADE_ME" : "ASSIST_TYPE_UPGRADE");
         values = {{"tank", {LTString(Labels::getTankNameByModelId(message.tank_model))}},

@@ -5,7 +5,8 @@
 #include "engine/resource/ByteArrayLoader.h"
 #include "game/chat/MailManager.h"
 #include "game/garage/ComposedPatternManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Labels.h"
+#include "game/player/Rewards.h"
 #include "net/ServerLog.h"
 #include "net/messages/MailMessages.h"
 #include "runtime/base/Strings.h"
@@ -27,8 +28,8 @@ struct Attachment {
         : reward(gift.reward_id, gift.reward_sub_type, gift.reward_number, Good::MINUTES) {
         // What a look adds is known only of those that the tank in use can wear.
         if (reward.type == PATTERN || reward.type == DECAL) {
-            const auto look = hub().getPatternDecalInfoByTypeAndID(
-                num(GameManager::rewardTypeToGarageType(gift.reward_id)), reward.model);
+            const auto look = rewards().getPatternDecalInfoByTypeAndID(
+                num(Rewards::rewardTypeToGarageType(gift.reward_id)), reward.model);
             if (look) bonus = Labels::getPatternDecalStrByInfo(*look);
             if (look && !reward.amount) reward.amount = look->usefullLife;
         } else if (reward.type == COMPOSED_PATTERN) {

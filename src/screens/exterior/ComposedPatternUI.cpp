@@ -5,7 +5,8 @@
 #include "game/garage/ComposedPatternManager.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/offers/SaleManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Labels.h"
+#include "game/player/SaleRules.h"
 #include "screens/exterior/FightReadyFacadeListUI.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/PurchaseArea.h"
@@ -53,7 +54,7 @@ ComposedPatternUI::ComposedPatternUI() : LookPage(TANK_SHOW_TYPE::COMPOSED_PATTE
 void ComposedPatternUI::onBuilt() {
     if (const TankData* tank = TankManager::tankInUse()) {
         for (const auto& look : tank->composepatterns()) {
-            if (!Manager::fitsTankInUse(*look->model_db) || !GameManager::onSale(look->model_db->sale_in))
+            if (!Manager::fitsTankInUse(*look->model_db) || !SaleRules::onSale(look->model_db->sale_in))
                 continue;
             LookCard& card = addCard(look->modelID,
                                      "pattern_button_" + Labels::addZero(std::ssize(_scrollbar->cards()) + 2),

@@ -5,7 +5,9 @@
 #include "game/garage/PatternDecalManager.h"
 #include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Labels.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/SaleRules.h"
 #include "lobby/Doors.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/PurchaseArea.h"
@@ -102,7 +104,7 @@ void CustomizeUI::showButton(const PatternDecalBaseInfo& look) {
     const bool runsOut = look.isUsable() && look.usefullLife != -1;
     const int64_t left = std::max<int64_t>(look.remnantMillisecond(), 0);
     if (runsOut && look.isUsing() &&
-        (isPattern() ? GameManager::canRenewCurrentPattern() : GameManager::canRenewCurrentDecal())) {
+        (isPattern() ? SaleRules::canRenewCurrentPattern() : SaleRules::canRenewCurrentDecal())) {
         const PriceInfo price = look.getRenewalsNowPriceInfo(left);
         area.offer(PurchaseArea::Button::BUY);
         area.showCaption(LT(price.number, price.type, "ALIGN_CENTER"));
@@ -136,7 +138,7 @@ void CustomizeUI::onBuyButton_Clicked() {
     const PackageManager& packages = *PackageManager::instance();
     const Way way = GarageManager::wayOf(*look);
     if (way == Way::BUY) {
-        if (!(isPattern() ? GameManager::hasBetterPattern : GameManager::hasBetterDecal)(selected()))
+        if (!(isPattern() ? OwnedTanks::hasBetterPattern : OwnedTanks::hasBetterDecal)(selected()))
             return buy();
         const std::string key = isPattern() ? "GARAGE_HAS_BETTER_PATTERN" : "GARAGE_HAS_BETTER_DECAL";
         UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_YES_MODE, "", key,

@@ -4,7 +4,7 @@
 #include "data/BattleCodes.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/garage/TankManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
 #include "runtime/base/Strings.h"
 #include "screens/exterior/FightReadyFacadeButtonList.h"
 #include "screens/exterior/FightReadyFacadeUI.h"
@@ -38,7 +38,7 @@ void FightReadyMainUI::refresh() {
     _button_Tank->setEnabled(_mode != TANK);
     _button_Facade->setEnabled(_mode != FACEDE);
     _button_parts->setEnabled(_mode != PARTS);
-    _button_parts->setVisible(hub().hasUnlockedTech());
+    _button_parts->setVisible(me().hasUnlockedTech());
     _name->show(replaceFirst(TankManager::getTankName(TankManager::modelInUse()), "\n", " "));
 }
 

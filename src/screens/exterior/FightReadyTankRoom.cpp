@@ -6,7 +6,7 @@
 #include "game/garage/TankGroupManager.h"
 #include "game/garage/TankManager.h"
 #include "game/landwar/LandWarManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/OwnedTanks.h"
 #include "net/messages/LandWarMessages.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
@@ -61,7 +61,7 @@ const ScreenLayout FightReadyTankRoom::Layout{XMLResources::FIGHT_READY_TANKUI,
 
 FightReadyTankRoom::FightReadyTankRoom() : Scroll2DUI(175, 240, 3, 725, 422) {
     Layout.build(*this);
-    for (const auto& tank : hub().tanks) {
+    for (const auto& tank : ownedTanks().tanks) {
         if (tank->haul_off()) _models.insert(_models.begin(), tank->model_id);
     }
     // Up to two rows the list does not scroll, and free bays fill what it leaves.

@@ -12,8 +12,11 @@
 #include "game/garage/TankManager.h"
 #include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"
-#include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/Labels.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/SaleRules.h"
 #include "game/rankings/CupManager.h"
 #include "lobby/Doors.h"
 #include "net/messages/OfferMessages.h"
@@ -69,15 +72,15 @@ std::optional<uint32_t> bestTankOnOffer() {
     Row<DB_TANK_MODEL> best;
     for (const auto& sale : SaleManager::instance()->salesMessageOfPromotions()) {
         if (sale->info->sales_type != num(SALE_TYPE::TANK)) continue;
-        const auto row = GameManager::tankModel(sale->info->sales_model_id);
+        const auto row = GameTables::tankModel(sale->info->sales_model_id);
         if (row && (!best || row->serial_number > best->serial_number)) best = row;
     }
     return best ? std::optional(best->model_id) : std::nullopt;
 }
 
 std::string titleOf(const DB_TANK_MODEL& row) {
-    return GameManager::islockedTank(row.sale_in) ? LTString("STORE_ROOM_COMING_SOON")
-                                                  : TankManager::getTankName(row.model_id);
+    return SaleRules::islockedTank(row.sale_in) ? LTString("STORE_ROOM_COMING_SOON")
+                                                : TankManager::getTankName(row.model_id);
 }
 
 class TankCard : public StripCard {
@@ -85,7 +88,7 @@ public:
     TankCard(const DB_TANK_MODEL& row, size_t place) : StripCard(row.model_id) {
         setName("garage_button_" + Labels::addZero(static_cast<int64_t>(place) + 1));
         Layout.build(*this);
-        const bool comingSoon = GameManager::islockedTank(row.sale_in);
+        const bool comingSoon = SaleRules::islockedTank(row.sale_in);
         _photo->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(row.model_id) +
                             (comingSoon ? "_Lock" : ""));
         _title->show(titleOf(row));
@@ -123,7 +126,7 @@ const ScreenLayout GarageUI::Layout{XMLResources::GARAGE,
 GarageUI::GarageUI() { Layout.load(*this); }
 
 void GarageUI::onBuilt() {
-    for (const auto& tank : hub().tanks) {
+    for (const auto& tank : ownedTanks().tanks) {
         const DB_TANK_MODEL& row = *tank->model_db;
         const bool listed =
             GameStepManager::isOutOfGamestep()
@@ -141,10 +144,10 @@ void GarageUI::onBuilt() {
 
 void GarageUI::dispose() {
     if (ExhibitionUI::instance() && GarageManager::instance()) {
-        const auto kept = GameManager::tankModel(
+        const auto kept = GameTables::tankModel(
             GarageManager::instance()->prevSelected.value_or(TankManager::modelInUse()));
         std::vector<uint32_t> family;
-        for (const auto& row : GameManager::TANK_MODEL()) {
+        for (const auto& row : GameTables::TANK_MODEL()) {
             if (kept && row->resource_name == kept->resource_name) family.push_back(row->model_id);
         }
         TankInfoManager::instance()->removeAllTankModelCache(family);
@@ -285,7 +288,7 @@ void GarageUI::onBuyButton_Clicked() {
         lobby().showExtraPackageDialog(
             *packages.PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id, row.package_flag));
     } else if (way == Way::BUY) {
-        if (!GameManager::hasBetterTank(row.model_id)) return buyTank();
+        if (!OwnedTanks::hasBetterTank(row.model_id)) return buyTank();
         const std::string key = "GARAGE_HAS_BETTER_TANK";
         UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_YES_MODE, "", key,
                                                 {.callback1 = {this, &GarageUI::buyTank}});

@@ -7,7 +7,7 @@
 #include "game/garage/ItemManager.h"
 #include "game/garage/SpeedUpManager.h"
 #include "game/garage/TankManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/LobbyMemory.h"
 #include "lobby/Doors.h"
 #include "runtime/base/Strings.h"
 #include "screens/garage/SpeedUpUseUI.h"
@@ -123,6 +123,6 @@ void SpeedUpView::onBuyButtnClickedd() {
 void SpeedUpView::onUseGetButtonClicked(SpeedUpListUI& row) {
     if (row.isHeld()) return openDialog<SpeedUpUseUI>(row.kindId, _selectedTypeId);
     closeUI();
-    hub().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::EVENT);
+    lobbyMemory().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::EVENT);
     lobby().enterBattleUI();
 }

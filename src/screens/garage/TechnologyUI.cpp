@@ -4,8 +4,10 @@
 #include "game/garage/TechManager.h"
 #include "game/legion/AssistManager.h"
 #include "game/legion/Corps.h"
-#include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/Labels.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/Rewards.h"
 #include "lobby/Doors.h"
 #include "screens/garage/TechLooks.h"
 #include "screens/kit/CardStrip.h"
@@ -163,10 +165,10 @@ void TechnologyUI::refresh() {
     _right->setEnabled(bool(_browsed));
 
     const std::string style =
-        GameManager::getImageNumberTypeForRewardType(num(REWARD_TYPE::TECH_PART), info.type());
+        Rewards::getImageNumberTypeForRewardType(num(REWARD_TYPE::TECH_PART), info.type());
     _parts->setText(
         joined({LT("", style, {"ALIGN_CENTER", "NUMBER_COLOR_BLACK", "NUMBER_ICON_ONLY"}), LT("\n", "T22"),
-                LT("X" + std::to_string(hub().getTechPart(info.type())), style,
+                LT("X" + std::to_string(me().getTechPart(info.type())), style,
                    {"ALIGN_CENTER", "NUMBER_COLOR_BLACK", "NUMBER_ICON_NONE", "NUMBER_MODE_SMALL"})}));
 
     showButton(info);
@@ -235,7 +237,7 @@ void TechnologyUI::showButton(const TechInfo& info) {
 // Missing money leads into the store, so only missing parts disable the button.
 void TechnologyUI::showCost(const TechInfo& info) {
     const bool inParts = info.costType() == REWARD_TYPE::TECH_PART;
-    const std::string style = GameManager::getImageNumberTypeForRewardType(info.costType(), info.type());
+    const std::string style = Rewards::getImageNumberTypeForRewardType(info.costType(), info.type());
     _purchase->offer(PurchaseArea::Button::BUY, !inParts || canPay(info));
     _purchase->showHeading(info.isLock() ? "TECHNOLOGY_DEBLOCKING" : "GARAGE_UPGRADE");
     if (!inParts) return _purchase->showPrice(info.costNumber(), style);

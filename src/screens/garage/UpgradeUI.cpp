@@ -7,8 +7,11 @@
 #include "game/legion/AssistManager.h"
 #include "game/legion/Corps.h"
 #include "game/offers/SaleManager.h"
-#include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/Labels.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionCasement.h"
 #include "net/messages/OfferMessages.h"
@@ -41,7 +44,7 @@ uint32_t maxLevelOf(uint32_t type) {
     return tank ? tank->getUpgradesCount(type) : 1;
 }
 bool isStarted(uint32_t type) {
-    const auto part = hub().getThisUpgrades(type);
+    const auto part = ownedTanks().getThisUpgrades(type);
     return part && part->is_started();
 }
 std::optional<uint32_t> discountOn(SALE_TYPE type) {
@@ -96,7 +99,7 @@ void UpgradeUI::onBuilt() {
         lobby().exhibitionCasement()->setLookAt(tank->trackPosition, tank->enginePosition,
                                                 tank->turretPosition, tank->gunBarrelPosition,
                                                 tank->armorPosition);
-    for (const auto& part : GameManager::UPGRADE_TYPE()) {
+    for (const auto& part : GameTables::UPGRADE_TYPE()) {
         const size_t place = _scrollbar->cards().size();
         if (part->type_id >= 1 && part->type_id <= Parts && place < Parts)
             _scrollbar->addCard(make<PartCard>(part->type_id, place));
@@ -133,7 +136,7 @@ void UpgradeUI::onLevelButton_Clicked(UIButton2D& button) {
 }
 
 uint32_t UpgradeUI::nextLevel() const {
-    return std::min(hub().getThisUpgradesLevel(selectedTypeId()) + 1, maxLevelOf(selectedTypeId()));
+    return std::min(ownedTanks().getThisUpgradesLevel(selectedTypeId()) + 1, maxLevelOf(selectedTypeId()));
 }
 
 uint32_t UpgradeUI::selectedLevel() const { return _browsedLevel ? _browsedLevel : nextLevel(); }
@@ -141,9 +144,9 @@ uint32_t UpgradeUI::selectedLevel() const { return _browsedLevel ? _browsedLevel
 int64_t UpgradeUI::finishTime() const { return SpeedUpManager::getPartFinishTime(selectedTypeId()); }
 
 UPGRADE_STATUS UpgradeUI::checkState() const {
-    if (selectedLevel() != hub().getThisUpgradesLevel(selectedTypeId()) + 1) return EQUIPPED;
+    if (selectedLevel() != ownedTanks().getThisUpgradesLevel(selectedTypeId()) + 1) return EQUIPPED;
     if (!isStarted(selectedTypeId())) return UNDEVELOPED;
-    const bool canAssist = !hub().getThisUpgrades(selectedTypeId())->xmo->is_assisted && Corps::id() &&
+    const bool canAssist = !ownedTanks().getThisUpgrades(selectedTypeId())->xmo->is_assisted && Corps::id() &&
                            SpeedUpManager::getPartFinishFullTime(selectedTypeId()) >= AssistFromSeconds &&
                            finishTime() > 0;
     return canAssist ? CAN_ASSIST : DEVELOPING;
@@ -175,7 +178,7 @@ void UpgradeUI::showLevel(const DB_UPGRADE_MAP& upgrade) {
     const std::string prefix = TextPrefixes[selectedTypeId() - 1], tier = std::to_string(step / Stars + 1);
     _name->show(LTString(prefix + "UPGRADE_L" + tier));
     _introduction->show(LTString(prefix + "DES_L" + tier));
-    _stage->showIn(hub().playerLevel() >= upgrade.role_level_required ? "COLOR_GREEN" : "COLOR_RED",
+    _stage->showIn(me().playerLevel() >= upgrade.role_level_required ? "COLOR_GREEN" : "COLOR_RED",
                    LTString("UPGRADE_STAGE") + std::to_string(selectedLevel() - 1));
 }
 
@@ -186,7 +189,7 @@ void UpgradeUI::setButtonsState(const DB_UPGRADE_MAP& upgrade) {
     };
     switch (checkState()) {
         case UNDEVELOPED:
-            area.offer(Button::USE, hub().playerLevel() >= upgrade.role_level_required);
+            area.offer(Button::USE, me().playerLevel() >= upgrade.role_level_required);
             if (area.use_button().isDisabled())
                 area.showWarning(caption(LTString("UPGRADE_REQUIRED") + LTString("TOP_LVL") +
                                              std::to_string(upgrade.role_level_required),
@@ -227,10 +230,10 @@ void UpgradeUI::showCards() {
     const bool busy = std::ranges::any_of(cards, runs, &StripCard::id);
     const auto markOf = [&](uint32_t type) {
         if (isStarted(type)) return runs(type) ? NONE : READY;
-        const uint32_t level = hub().getThisUpgradesLevel(type);
+        const uint32_t level = ownedTanks().getThisUpgradesLevel(type);
         const auto next = busy || level >= maxLevelOf(type) ? nullptr : rowOf(type, level + 1);
-        return next && hub().fund() >= Amount(TankManager::getUpgradeFund(next->price_fund)) ? AFFORDABLE
-                                                                                             : NONE;
+        return next && me().fund() >= Amount(TankManager::getUpgradeFund(next->price_fund)) ? AFFORDABLE
+                                                                                            : NONE;
     };
     for (const auto& card : cards) card->showMark(markOf(card->id));
 }

@@ -4,7 +4,7 @@
 #include "data/BattleInfo.h"
 #include "game/goals/ActiveChallengeManager.h"
 #include "game/matching/BattleActivityManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/LobbyMemory.h"
 #include "lobby/Doors.h"
 #include "net/messages/QuestMessages.h"
 #include "screens/goals/ActiveDialogUI.h"
@@ -119,7 +119,7 @@ void ActiveChallengeUI::pressBox(size_t index) {
 }
 
 void ActiveChallengeUI::onJumpClicked() {
-    hub().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::EVENT);
+    lobbyMemory().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::EVENT);
     kill_quest();
     lobby().enterBattleUI();
 }

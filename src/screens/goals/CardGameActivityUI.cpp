@@ -5,7 +5,7 @@
 #include "game/garage/TankSkinPieceManager.h"
 #include "game/goals/CardGameManager.h"
 #include "game/offers/SaleManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Rewards.h"
 #include "lobby/Doors.h"
 #include "net/messages/EventMessages.h"
 #include "screens/kit/Kit.h"
@@ -42,7 +42,7 @@ void showPrize(UIView& view, const Card& card) {
     if (icon->visible()) icon->show(reward);
     const auto amount = view.find<UIText>("num_text");
     if (reward.type == VIP_TIME)
-        amount->show(GameManager::getVipText(card.item_number));
+        amount->show(Rewards::getVipText(card.item_number));
     else
         amount->setText(reward.text({"NUMBER_ICON_LAST", "ALIGN_CENTER"}));
 }

@@ -1,7 +1,8 @@
 #include "screens/goals/CollectionParts.h"
 
 #include "game/goals/PickUpEventManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Labels.h"
+#include "game/player/Rewards.h"
 #include "net/messages/EventMessages.h"
 #include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
@@ -15,7 +16,7 @@ const ScreenLayout Cell{XMLResources::FIFTH_REWARD_LIST_ITEM, {}};
 
 LTPieces lookText(const std::string& bonus, const Good& look) {
     return joined({LT(bonus + " ", "T18", {"COLOR_WHITE", "ALIGN_CENTER"}),
-                   LT("(" + GameManager::getComposedPatternUsefulLife(look.amount) + ")", "T18",
+                   LT("(" + Labels::getComposedPatternUsefulLife(look.amount) + ")", "T18",
                       {"COLOR_LIGHTBLUE", "FONT_EN", "ALIGN_CENTER"})});
 }
 
@@ -26,7 +27,7 @@ LTPieces textOf(const Good& reward) {
     constexpr REWARD_TYPE Counted[]{DIAMOND, FUND,       SCORE,   TECH_PART,
                                     VIP_EXP, TANK_PIECE, VOUCHER, TANK_ELEMENT};
     if (std::ranges::count(Counted, reward.type)) return LT(reward.amountText(), "T22", plain);
-    if (reward.type == VIP_TIME) return LT(GameManager::getVipText(uint32_t(reward.amount)), "T22", plain);
+    if (reward.type == VIP_TIME) return LT(Rewards::getVipText(uint32_t(reward.amount)), "T22", plain);
     const std::string bonus = bonusOf(reward);
     return bonus.empty() ? LTPieces() : lookText(bonus, reward);
 }

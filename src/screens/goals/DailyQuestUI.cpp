@@ -5,8 +5,11 @@
 #include "data/LegionCodes.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/goals/QuestManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Fuel.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/Labels.h"
+#include "game/player/LobbyMemory.h"
+#include "game/player/Rewards.h"
 #include "lobby/Doors.h"
 #include "net/messages/QuestMessages.h"
 #include "net/messages/SharedMessages.h"
@@ -23,7 +26,7 @@ using Mission = MISSION_JUMP_TYPE;
 QuestManager& quests() { return *QuestManager::instance(); }
 
 void enterBattles(BATTLE_PLAY_MODE mode) {
-    hub().last_select_battle_play_mode = num(mode);
+    lobbyMemory().last_select_battle_play_mode = num(mode);
     lobby().enterBattleUI();
 }
 
@@ -58,7 +61,7 @@ void jump(Mission mission) {
         case UPDATE_HIGHTECH:
             return lobby().enterTechnologyUI();
         case BUY_OIL:
-            return hub().fillEnergy();
+            return fuel().fillEnergy();
         case BUY_TUZHUANG:
         case PAY_DIAMOND:
             return lobby().enterTankExteriroUI(PATTERNS);

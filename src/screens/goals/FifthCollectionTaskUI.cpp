@@ -1,7 +1,7 @@
 #include "screens/goals/FifthCollectionTaskUI.h"
 
 #include "game/goals/PickUpEventManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
 #include "lobby/Doors.h"
 #include "net/SessionManager.h"
 #include "net/messages/EventMessages.h"
@@ -19,7 +19,7 @@ using collection::stage;
 
 namespace {
 
-uint32_t collected() { return hub().xAttributeInfo()->battle_collection; }
+uint32_t collected() { return me().xAttributeInfo()->battle_collection; }
 bool isTaken(const Ref<XMO_Pickup_Active_Quest_Info>& quest) {
     return quest->quest_stage != PICKUP_EVENT_QUEST_STAGE::NO_GET;
 }
@@ -99,7 +99,7 @@ void FifthCollectionTaskUI::onQuestsArrived() {
     event().signalQuestReplaced.add(this, [this] {
         event().getPickUpEventQuest({this, [this](const auto&) { showQuests(); }});
     });
-    hub().signalProfileChanged.add(this, [this](const ProfileChange& change) {
+    me().signalProfileChanged.add(this, [this](const ProfileChange& change) {
         if (change.kind == ProfileChange::COLLECTION) refreshPickUp();
     });
 }

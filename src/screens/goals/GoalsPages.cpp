@@ -1,7 +1,7 @@
 #include "game/goals/AchievementManager.h"
 #include "game/goals/CardGameManager.h"
 #include "game/goals/QuestManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/SignCalendar.h"
 #include "game/requests/Request.h"
 #include "lobby/Doors.h"
 #include "screens/goals/AchievementDialogUI.h"
@@ -33,9 +33,11 @@ void openQuests(uint32_t mode) {
 
 void openCalendar(std::optional<uint32_t> reward_id, std::optional<uint32_t> model_id) {
     const auto open = [=] {
-        hub().signIn ? openDialog<SignUI>(reward_id, model_id) : ops::showRefusal("SERVER_ERROR_REFUSED");
+        signCalendar().signIn ? openDialog<SignUI>(reward_id, model_id)
+                              : ops::showRefusal("SERVER_ERROR_REFUSED");
     };
-    if (!hub().signIn && !SignCalendar::onDayCheck()) SignCalendar::checkSignIn();  // it was refused before
+    if (!signCalendar().signIn && !SignCalendar::onDayCheck())
+        SignCalendar::checkSignIn();  // it was refused before
     SignCalendar::whenChecked(behindWaiting(open));
 }
 

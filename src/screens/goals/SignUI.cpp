@@ -2,7 +2,8 @@
 
 #include "data/rows/PlayerRows.h"
 #include "game/goals/AchievementManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Labels.h"
+#include "game/player/SignCalendar.h"
 #include "net/messages/QuestMessages.h"
 #include "screens/goals/GoalTexts.h"
 #include "screens/kit/Kit.h"
@@ -121,7 +122,7 @@ SignUI::SignUI(std::optional<uint32_t> reward_id, std::optional<uint32_t> model_
 void SignUI::onBuilt() {
     _dialog.view = find("dialog");
     _helpBoard.view = find("help_board");
-    const SignCalendar& calendar = hub();
+    const SignCalendar& calendar = signCalendar();
     _tips->show(LTString("DAYSIGN_TIPS"), {{"day", {calendar.expiredDayCount.value_or(0)}}});
     showCountdown();
 
@@ -149,7 +150,7 @@ void SignUI::onBuilt() {
 
 bool SignUI::showAchievementLine() {
     const AchievementManager& achievements = *AchievementManager::instance();
-    const auto& calendar = hub().signIn;
+    const auto& calendar = signCalendar().signIn;
     if (!achievements.hasUnlockedAchievement() || !calendar || calendar->achievement_id == 0) return false;
     const auto level = achievements.NEW_ACHIEVEMENT->find(&DB_NEW_ACHIEVEMENT::id, calendar->achievement_id);
     const auto type =
@@ -183,10 +184,11 @@ void SignUI::Note::update(double dt) {
 }
 
 void SignUI::showCountdown() {
-    _confirm->setVisible(!hub().isSignUp);
-    _time->setVisible(hub().isSignUp);
-    const auto left = hub().expiredDayTime();
-    if (hub().isSignUp && left && callbackPerSecond("REFRESH_TIME", static_cast<double>(*left / 1000)))
+    _confirm->setVisible(!signCalendar().isSignUp);
+    _time->setVisible(signCalendar().isSignUp);
+    const auto left = signCalendar().expiredDayTime();
+    if (signCalendar().isSignUp && left &&
+        callbackPerSecond("REFRESH_TIME", static_cast<double>(*left / 1000)))
         _time->show(LTString("SIGN_REFRESH_TIME") + ": " +
                     Labels::getShowTimeString(static_cast<double>(*left)));
 }

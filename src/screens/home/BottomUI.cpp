@@ -12,9 +12,13 @@
 #include "game/goals/PickUpEventManager.h"
 #include "game/goals/QuestManager.h"
 #include "game/offers/SaleManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/BattleResults.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/Labels.h"
 #include "game/player/NotificationManager.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/SaleRules.h"
 #include "lobby/Doors.h"
 #include "lobby/Lobby.h"
 #include "runtime/base/Strings.h"
@@ -89,7 +93,7 @@ BottomUI::BottomUI()
 void BottomUI::onBuilt() {
     spreadTiles(*_scrollbar);
     _hl = lightTile(*_battle);
-    _technology->find("lock")->setVisible(!hub().hasUnlockedTech());
+    _technology->find("lock")->setVisible(!me().hasUnlockedTech());
     const auto window = make<Shape>();
     window->beginFill(0xFFFFFF);
     window->circle(_downloading->width() / 2, _downloading->height() / 2, 30);
@@ -143,8 +147,8 @@ void BottomUI::onUpgradeButtonClicked() {
 
 void BottomUI::onTechnologyButtonClicked() {
     if (isCamera() || completeHighlight()) return;
-    hub().hasUnlockedTech() ? lobby().enterTechnologyUI()
-                            : _tip.show(Configuration::serverSetting.min_tech_rank);
+    me().hasUnlockedTech() ? lobby().enterTechnologyUI()
+                           : _tip.show(Configuration::serverSetting.min_tech_rank);
 }
 
 void BottomUI::onCustomizeButtonClicked() {
@@ -251,8 +255,8 @@ void BottomUI::queueReminders() {
 }
 
 BottomUI::Badge BottomUI::upgradeBadge() {
-    if (hub().canShowFundsEnough) return UPGRADE_FUND_ENOUGH;
-    const auto tank = GameManager::defaultTank();
+    if (ownedTanks().canShowFundsEnough) return UPGRADE_FUND_ENOUGH;
+    const auto tank = OwnedTanks::defaultTank();
     const bool finished = tank && std::ranges::any_of(tank->upgrades(), [](const auto& part) {
                               return part->is_started() && part->remnantMillisecond() <= 0;
                           });
@@ -260,7 +264,7 @@ BottomUI::Badge BottomUI::upgradeBadge() {
 }
 
 BottomUI::Badge BottomUI::techBadge() {
-    if (!hub().hasUnlockedTech() || !GameStepManager::isOutTechGameStep()) return UPGRADE_NONE;
+    if (!me().hasUnlockedTech() || !GameStepManager::isOutTechGameStep()) return UPGRADE_NONE;
     bool developing = false, affordable = false, unlockable = false, finished = false;
     for (const auto& tech : TechManager::instance()->techInfos()) {
         const TECH_INFO_STATE state = tech->techState();
@@ -280,7 +284,7 @@ void BottomUI::updateBadges() {
     showBadge(*_garage, sales.getSales(SALE_TYPE::TANK));
     showBadge(*_customize, sales.getSales(SALE_TYPE::PATTERN) || sales.getSales(SALE_TYPE::DECAL) ||
                                ComposedPatternManager::hasSale());
-    showBadge(*_battle, !hub().new_battles.empty());
+    showBadge(*_battle, !battleResults().new_battles.empty());
     for (const auto& [tile, badge] :
          {std::pair{_upgrade.get(), upgradeBadge()}, {_technology.get(), techBadge()}}) {
         showBadge(*tile, badge == UPGRADE_COMPLETE);
@@ -292,7 +296,7 @@ void BottomUI::updateBadges() {
 void BottomUI::showCountdown(UIButton2D& button, std::optional<int64_t> ms) {
     button.setVisible(ms.has_value());
     if (ms && callbackPerSecond(button.name(), static_cast<double>(*ms / 1000)))
-        button.find<UIText>("time_text")->show(GameManager::getShowTimeString(static_cast<double>(*ms)));
+        button.find<UIText>("time_text")->show(Labels::getShowTimeString(static_cast<double>(*ms)));
 }
 
 void BottomUI::updateStateButtons() {
@@ -303,12 +307,12 @@ void BottomUI::updateStateButtons() {
         _downloading->setVisible(packages.getUnfinishSize() > 0);
         if (_downloading->visible() && packages.canDownLoad() && !_downloadTween) playDownloadingAnimation();
     }
-    const auto tank = isCamera() ? nullptr : GameManager::defaultTank();
+    const auto tank = isCamera() ? nullptr : OwnedTanks::defaultTank();
     using Left = std::optional<int64_t>;
-    showCountdown(*_patternCountdown, tank && GameManager::canRenewCurrentPattern()
+    showCountdown(*_patternCountdown, tank && SaleRules::canRenewCurrentPattern()
                                           ? tank->defaultPattern()->remnantMillisecond()
                                           : Left());
-    showCountdown(*_decalCountdown, tank && GameManager::canRenewCurrentDecal()
+    showCountdown(*_decalCountdown, tank && SaleRules::canRenewCurrentDecal()
                                         ? tank->defaultDecal()->remnantMillisecond()
                                         : Left());
     double place = 95;

@@ -3,8 +3,8 @@
 #include "analytics/FlurryImp.h"
 #include "game/chat/NewMessages.h"
 #include "game/legion/Corps.h"
-#include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/SocialBonuses.h"
 #include "lobby/Lobby.h"
 #include "runtime/display/Stage.h"
 #include "screens/home/TopUIBase.h"
@@ -84,7 +84,7 @@ void ExclamationUI::host(const Ref<UIView>& panel) {
 void ExclamationUI::update(double dt) {
     UISprite::update(dt);
     _chatPrompt->setVisible(TopUIBase::hasNewMessage() != 0);
-    _friendPrompt->setVisible(!isFriendMode() && hub().noRewardFund() != 0);
+    _friendPrompt->setVisible(!isFriendMode() && socialBonuses().noRewardFund() != 0);
 }
 
 // --- Its tabs, and its end ---
@@ -94,7 +94,8 @@ void ExclamationUI::onChatButtonClicked() {
 }
 
 void ExclamationUI::onFriendButtonClicked() {
-    if (isFriendMode() || (!GameManager::localFacebookID().empty() && !Implementor::isServerInSync())) return;
+    if (isFriendMode() || (!SocialBonuses::localFacebookID().empty() && !Implementor::isServerInSync()))
+        return;
     lobby().enterExclamationUI(FRIEND_MODE);
     FlurryImp::logClickFacebookTournaments();
 }

@@ -1,6 +1,6 @@
 #include "screens/home/MainSeason.h"
 
-#include "game/player/GameManager.h"
+#include "game/player/LobbyMemory.h"
 #include "game/rankings/HOFManager.h"
 #include "lobby/Doors.h"
 
@@ -99,14 +99,14 @@ std::vector<Ref<SeasonSlot>> slotsOf(const Entries& entries, Show show) {
 MainSeason::MainSeason(UIView* page) : _parentView(page) { Layout.load(*this); }
 
 bool MainSeason::hasContent() {
-    const XMO_Thumbnail_List& boards = *hub().mainSeasonList;
+    const XMO_Thumbnail_List& boards = *lobbyMemory().mainSeasonList;
     return !boards.individual_list.empty() || !boards.legion_list.empty() ||
            (!boards.land_list.empty() && !Configuration::isAndroidCN());
 }
 
 void MainSeason::onBuilt() {
     if (!_parentView) return dispose();
-    const XMO_Thumbnail_List& boards = *hub().mainSeasonList;
+    const XMO_Thumbnail_List& boards = *lobbyMemory().mainSeasonList;
     for (const auto& board : boards.individual_list)
         addRow(board->title, slotsOf(board->rank_info,
                                      [](SeasonSlot& slot, const auto& entry) { slot.showPlayer(entry); }));

@@ -5,9 +5,13 @@
 #include "analytics/Log.h"
 #include "game/goals/LoginBounsManager.h"
 #include "game/offers/VipManager.h"
-#include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/LobbyMemory.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
+#include "game/player/ServerNews.h"
+#include "game/player/SignCalendar.h"
+#include "game/player/SocialBonuses.h"
 #include "game/store/IAPManager.h"
 #include "lobby/Doors.h"
 #include "lobby/Pages.h"
@@ -91,11 +95,11 @@ void MainUI::onBuilt() {
     for (WidgetSlot* slot : {&_billboard, &_mainSaleButton, &_mainSpecialButton, &_mainBattleEntrance})
         slot->create();
     lobby().signalWidgetChanged.add(this, &MainUI::onWidgetChanged);
-    hub().signalMainSeasonList.add(this, &MainUI::createMainSeason);
+    lobbyMemory().signalMainSeasonList.add(this, &MainUI::createMainSeason);
 
-    GameManager::claimRateBonus();
+    ServerNews::claimRateBonus();
     if (Configuration::isAndroidDevice() && !Configuration::isAndroidCN() &&
-        std::exchange(GameManager::needUpdatePurchase(), false))
+        std::exchange(LobbyMemory::needUpdatePurchase(), false))
         IAP::getPurchases();
 }
 
@@ -129,11 +133,11 @@ void MainUI::afterPlace() {
 
 // A notice of the game hall comes before the sales, which open once after each sign-in.
 void MainUI::greet() {
-    GameManager& player = hub();
-    if (!player.showServerNotification() && player.canShowMainUISale() && player.needShowMainUISale &&
-        !player.isShowSale) {
-        player.isShowSale = true;
-        player.needShowMainUISale = false;
+    LobbyMemory& memory = lobbyMemory();
+    if (!serverNews().showServerNotification() && me().canShowMainUISale() && memory.needShowMainUISale &&
+        !memory.isShowSale) {
+        memory.isShowSale = true;
+        memory.needShowMainUISale = false;
         lobby().showSale();
     }
     showHand();
@@ -147,7 +151,7 @@ void MainUI::removeHand() { TutorialLock::removeIdleHand(); }
 // --- What it shows ---
 
 void MainUI::createMainSeason() {
-    if (!hub().mainSeasonList) return;
+    if (!lobbyMemory().mainSeasonList) return;
     if (_mainSeason) _mainSeason->removeFromParent(true);
     _mainSeason = MainSeason::hasContent() ? make<MainSeason>(this) : nullptr;
 }
@@ -187,17 +191,18 @@ void MainUI::showSocialButtons() {
 
 void MainUI::update(double dt) {
     _hl->visible = GameStepManager::isOutOfGamestep() && !lobby().has(ChatPanel.name);
-    if (hub().needShowOptionUserInfoPrompt || hub().needShowOptionNewsPrompt) showBadge(*_option, true);
-    showBadge(*_fackbookInviteButton, hub().noRewardFund());
-    showBadge(*_signInButton, !hub().isSignUp);
-    showBadge(*_week, hub().needShowSeasonAvatar);
+    if (lobbyMemory().needShowOptionUserInfoPrompt || lobbyMemory().needShowOptionNewsPrompt)
+        showBadge(*_option, true);
+    showBadge(*_fackbookInviteButton, socialBonuses().noRewardFund());
+    showBadge(*_signInButton, !signCalendar().isSignUp);
+    showBadge(*_week, lobbyMemory().needShowSeasonAvatar);
     UISprite::update(dt);
 }
 
 // --- Its buttons ---
 
 void MainUI::onLeaderboardButtonClicked() {
-    hub().is_season = false;
+    lobbyMemory().is_season = false;
     lobby().enterLeaderBoardUI();
     FlurryImp::logClickMainMenuTournaments();
 }
@@ -215,7 +220,7 @@ void MainUI::onNextButtonClicked() {
 void MainUI::onLegionButtonClicked() { lobby().enterMyLegionUI(); }
 void MainUI::onOptionButtonClicked() { lobby().enterOptionUI(); }
 void MainUI::onSignInButtonClicked() { enterSignInUI({}, {}); }
-void MainUI::onFackbookLoginButtonClicked() { GameManager::loginFaceBook(); }
+void MainUI::onFackbookLoginButtonClicked() { SocialBonuses::loginFaceBook(); }
 void MainUI::onFackbookInviteButtonClicked() { lobby().enterExclamationUI(ExclamationOverlay::FRIEND_MODE); }
 void MainUI::onGooglePlayLoginButtonClicked() { RoleManager::showLoginGooglePlay(); }
 

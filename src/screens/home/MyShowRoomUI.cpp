@@ -6,7 +6,7 @@
 #include "game/garage/GarageManager.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/garage/TankManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/OwnedTanks.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
 
@@ -76,9 +76,9 @@ void MyShowRoomUI::onBuilt() {
         _scrollbar->addList(card);
         ++place;
     };
-    for (size_t i = hub().tanks.size(); i-- > 0;) {
-        if (!hub().tanks[i]->is_usable()) continue;
-        const auto card = make<ShowRoomTank>(*hub().tanks[i]);
+    for (size_t i = ownedTanks().tanks.size(); i-- > 0;) {
+        if (!ownedTanks().tanks[i]->is_usable()) continue;
+        const auto card = make<ShowRoomTank>(*ownedTanks().tanks[i]);
         card->setName("tank_button_" + std::to_string(place));
         add(card);
     }
@@ -86,7 +86,7 @@ void MyShowRoomUI::onBuilt() {
 }
 
 void MyShowRoomUI::onButtonClicked(ShowRoomTank& card) {
-    const auto tank = GameManager::tankOfModel(card.model_id);
+    const auto tank = OwnedTanks::tankOfModel(card.model_id);
     const auto enter = [upgrade = card.hasFinishedUpgrade](uint32_t = 0) {
         upgrade ? lobby().enterUpgradeUI() : lobby().enterBottomUI();
     };

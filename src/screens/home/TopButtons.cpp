@@ -6,8 +6,10 @@
 #include "game/matching/BattleManager.h"
 #include "game/offers/PackageManager.h"
 #include "game/offers/VipManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Fuel.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/ServerNews.h"
+#include "game/player/SocialBonuses.h"
 #include "game/store/MarketManager.h"
 #include "lobby/Pages.h"
 #include "runtime/display/Stage.h"
@@ -46,7 +48,7 @@ void TopUIBase::onBack(UIKeyBoardEvent& event) {
     else if (_back->visible() && touchable() && _back->touchable())
         _back->onButtonClicked();
     else if (lobby().has(MainPage.name))
-        GameManager::OutGame();
+        ServerNews::OutGame();
 }
 
 void TopUIBase::onBackButtonClicked() {
@@ -96,13 +98,13 @@ void TopUIBase::onExclamationButtonClicked() {
     else if (NewMessages::getNewLegionEventMessageCount())
         lobby().enterExclamationUI(ExclamationUI::CHAT_MODE, ExclamationUI::LegionEventChannel);
     else
-        lobby().enterExclamationUI(hub().noRewardFund() ? ExclamationUI::FRIEND_MODE
-                                                        : ExclamationUI::CHAT_MODE);
+        lobby().enterExclamationUI(socialBonuses().noRewardFund() ? ExclamationUI::FRIEND_MODE
+                                                                  : ExclamationUI::CHAT_MODE);
 }
 
 void TopUIBase::onEnergyButtonClicked() {
     if (isCamera) return;
-    hub().fillEnergy();
+    fuel().fillEnergy();
     AnalyticsManager::sendClick(ClientType::FUEL);
 }
 

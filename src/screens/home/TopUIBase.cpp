@@ -8,9 +8,13 @@
 #include "game/garage/TechManager.h"
 #include "game/matching/BattleManager.h"
 #include "game/offers/VipManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Fuel.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/Labels.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
+#include "game/player/SocialBonuses.h"
 #include "game/rankings/HOFManager.h"
 #include "game/store/MarketManager.h"
 #include "lobby/Pages.h"
@@ -72,11 +76,11 @@ const ScreenLayout TopUIBase::Layout{
 namespace {
 
 Juggler& juggler() { return UIWindow::instance()->juggler(); }
-const XMO_Attribute_Info_200& profile() { return *hub().xAttributeInfo(); }
+const XMO_Attribute_Info_200& profile() { return *me().xAttributeInfo(); }
 
 // How far so much experience is into a level; the highest level is always full.
 double shareOfLevel(uint32_t killed, uint32_t level) {
-    const auto& levels = GameManager::ROLE_LEVEL_MAP();
+    const auto& levels = GameTables::ROLE_LEVEL_MAP();
     if (level == 0) return 0;
     if (level >= levels.size()) return 1;
     const double base = levels[level - 1]->require_killed, next = levels[level]->require_killed;
@@ -111,8 +115,8 @@ void TopUIBase::onBuilt() {
     _energyLight = addLight(make<EnergyHighLight>(), *_energyButton);
     checkStoreButtonHint();
 
-    hub().signalProfileChanged.add(this, &TopUIBase::onProfileChanged);
-    hub().signalEnergyHighLight.add(this, &TopUIBase::playEnergyHL);
+    me().signalProfileChanged.add(this, &TopUIBase::onProfileChanged);
+    fuel().signalEnergyHighLight.add(this, &TopUIBase::playEnergyHL);
     BattleManager::instance()->signalFuelSpent.add(this, &TopUIBase::playEnergy);
     TechManager::instance()->signalHintChanged.add(this, &TopUIBase::checkStoreButtonHint);
     VipManager& elite = *VipManager::instance();
@@ -196,8 +200,8 @@ void TopUIBase::setCounters() {
         "ALIGN_RIGHT",
         UIWindow::instance()->isWideScreenLayout() ? "NUMBER_MODE_NORMAL" : "NUMBER_MODE_SMALL",
         "NUMBER_ICON_NONE"};
-    _diamonds->setText(LT(hub().diamonds(), "number.diamond", look));
-    _fund->setText(LT(hub().fund(), "number.fund", look));
+    _diamonds->setText(LT(me().diamonds(), "number.diamond", look));
+    _fund->setText(LT(me().fund(), "number.fund", look));
 }
 
 void TopUIBase::setLevelText() { _level->show(LTString("TOP_LVL") + std::to_string(_level_now)); }
@@ -207,7 +211,7 @@ void TopUIBase::setExp(const ProfileChange& change) {
     const uint32_t level = profile().level;
     const bool playing = !_exp_vector.empty();
     double start = shareOfLevel(change.oldValue, change.oldLevel);
-    const size_t levels = GameManager::ROLE_LEVEL_MAP().size();
+    const size_t levels = GameTables::ROLE_LEVEL_MAP().size();
     for (size_t crossed = change.oldLevel; crossed < std::min<size_t>(level, levels); ++crossed)
         _exp_vector.push_back({std::exchange(start, 0), 1, true});
     const double end = shareOfLevel(profile().killed, level);
@@ -229,7 +233,7 @@ void TopUIBase::playExpAnimation() {
 
 // What is missing for the next rank; at the highest, all that he has.
 void TopUIBase::setRankLevelNow() {
-    const auto& ranks = GameManager::ROLE_RANK_MAP();
+    const auto& ranks = GameTables::ROLE_RANK_MAP();
     if (ranks.empty()) return;  // its table was damaged
     const size_t rank = std::clamp<size_t>(profile().rank_level, 1, ranks.size());
     const uint32_t exploit = profile().exploit;
@@ -250,8 +254,7 @@ void TopUIBase::updateVipIcon() {
         _vipLevel->setFileName(std::string("vip_level_num/Vip_Icon_num_") + (active ? "" : "w_") +
                                std::to_string(elite.show_level()));
     if (active)
-        _vipTime->showIn("COLOR_YELLOW_1",
-                         GameManager::getShowTimeString(static_cast<double>(elite.leftTime())));
+        _vipTime->showIn("COLOR_YELLOW_1", Labels::getShowTimeString(static_cast<double>(elite.leftTime())));
     else
         _vipTime->showIn("COLOR_BLACK", LTString("ELITE_INACTIVE_TITLE"));
 }
@@ -260,7 +263,7 @@ void TopUIBase::updateVipIcon() {
 
 // The gauge has 12 pips for a capacity of 12, and 10 for any other.
 void TopUIBase::setEnergy() {
-    const uint32_t capacity = hub().energyPrice ? hub().energyPrice->energy_max : 0;
+    const uint32_t capacity = fuel().energyPrice ? fuel().energyPrice->energy_max : 0;
     const bool twelve = capacity == 12;
     const uint32_t pips = twelve ? 12 : 10, fuel = std::min(profile().energy, capacity);
     const auto lit = static_cast<uint32_t>(capacity ? (uint64_t{fuel} * pips + capacity - 1) / capacity : 0);
@@ -277,8 +280,8 @@ void TopUIBase::setEnergy() {
 }
 
 void TopUIBase::updateSpinner() {
-    const auto& price = hub().energyPrice;
-    const auto left = hub().energyResumeTime;
+    const auto& price = fuel().energyPrice;
+    const auto left = fuel().energyResumeTime;
     const double whole = Configuration::serverSetting.energyResumeMin * 60'000.0;
     _spinner->visible = RoleManager::isLogined() && price && price->energy_current != price->energy_max &&
                         left && whole > 0 && static_cast<double>(*left) <= whole;
@@ -314,7 +317,7 @@ void TopUIBase::update(double dt) {
     if (GameStepManager::isOutOfGamestep() && GameStepManager::isOutTechGameStep())
         setBackButtonVisible(!lobby().backList().empty());
     _mailPrompt->setVisible(MailManager::instance()->noReadNum() != 0);
-    _exclamationPrompt->setVisible(hasNewMessage() + hub().noRewardFund() != 0);
+    _exclamationPrompt->setVisible(hasNewMessage() + socialBonuses().noRewardFund() != 0);
     if (callbackPerSecond(
             "elite", static_cast<double>(std::max<int64_t>(0, VipManager::instance()->leftTime()) / 1000)))
         updateVipIcon();

@@ -5,9 +5,13 @@
 #include "game/legion/ArmyInfo.h"
 #include "game/legion/Corps.h"
 #include "game/legion/LegionRequests.h"
-#include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/InputChecks.h"
+#include "game/player/LobbyMemory.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/PlayerRequests.h"
+#include "game/player/Purchases.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/rankings/HOFManager.h"
 #include "game/requests/GameDataManager.h"
@@ -20,6 +24,7 @@
 #include "screens/kit/TouchOutside.h"
 #include "shell/ApplicationManager.h"
 #include "shell/Configuration.h"
+#include "shell/Player.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/UIWindow.h"
 #include "ui/input/UIKeyBoardEvent.h"
@@ -132,8 +137,8 @@ constexpr struct Rule {
 };
 
 std::string priceOf(MERCHANDISE_TYPE type) {
-    for (const auto& row : GameManager::MERCHANDISE_INFO().all()) {
-        if (row->merchandise_type == type && row->merchandise_bundle == GameManager::getMerchandiseBundle())
+    for (const auto& row : GameTables::MERCHANDISE_INFO().all()) {
+        if (row->merchandise_type == type && row->merchandise_bundle == Purchases::getMerchandiseBundle())
             return IAP::getIAPPriceByCode(row->merchandise_code);
     }
     throw Error(std::string("[Avatar] [") +
@@ -154,7 +159,7 @@ public:
 
 private:
     static std::string ownCountry() {
-        return hub().xAttributeInfo() ? hub().xAttributeInfo()->nationality : "";
+        return me().xAttributeInfo() ? me().xAttributeInfo()->nationality : "";
     }
     uint32_t mode() const { return _content.mode; }
     bool namesPlayer() const { return mode() <= CHANGE_PLAYER_MODE; }
@@ -217,7 +222,7 @@ std::string AvatarInput::firstText() const {
     const std::string& given = _content.nickname;
     if (namesRookie() && !Configuration::isAndroidCN())
         return given.empty() ? LTString("NEW_NICKNAME") : given;
-    if (namesRookie() && !std::exchange(GameManager::bLumbrakeRandomName(), true) && given.empty())
+    if (namesRookie() && !std::exchange(LobbyMemory::bLumbrakeRandomName(), true) && given.empty())
         return InputChecks::random_lumbrake_name();
     if (mode() == CHANGE_LEGION_ANNOUNCEMENT_MODE && Corps::id() && Corps::instance()->info)
         return Corps::instance()->info->army_notice;
@@ -227,7 +232,7 @@ std::string AvatarInput::firstText() const {
 std::string AvatarInput::okText() const {
     if (mode() == CHANGE_LEGION_MODE) return priceOf(MERCHANDISE_TYPE::CHANGE_LEGION_NAME_TYPE);
     if (mode() != CHANGE_PLAYER_MODE) return LTString(mode() == NAMED_MODE ? "AVATAR_Confirm" : "DIALOG_OK");
-    const bool isFree = hub().nickName() == "NEW_NICKNAME" ||
+    const bool isFree = Player::current().nickName() == "NEW_NICKNAME" ||
                         !RoleFlagsManager::hasFlag(RoleFlagsManager::FREE_CHANGE_NICKNAME);
     return isFree ? LTString("FREE_NAME") : priceOf(MERCHANDISE_TYPE::CHANGE_NAME_TYPE);
 }

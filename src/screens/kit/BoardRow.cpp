@@ -1,12 +1,13 @@
 #include "screens/kit/BoardRow.h"
 
 #include "game/legion/Corps.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
 #include "game/rankings/HOFManager.h"
 #include "net/messages/PlayerMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/People.h"
 #include "shell/Configuration.h"
+#include "shell/Player.h"
 #include "shell/ServerSetting.h"
 #include "ui/widgets/native/UIHeadImage2D.h"
 #include "ui/widgets/native/UILegionIcon.h"
@@ -49,12 +50,12 @@ BoardRow::BoardRow(const ScreenLayout& layout, uint32_t id, bool own, Standing s
 // --- A player ---
 
 PersonListUI::Player PersonListUI::Player::self() {
-    const XMO_Attribute_Info_200& profile = *hub().xAttributeInfo();
-    return {hub().roleId(), profile.nickname, profile.nationality, profile.rank_level};
+    const XMO_Attribute_Info_200& profile = *me().xAttributeInfo();
+    return {::Player::current().roleId(), profile.nickname, profile.nationality, profile.rank_level};
 }
 
 PersonListUI::PersonListUI(const ScreenLayout& layout, const Player& player, const Standing& standing)
-    : BoardRow(layout, player.id, player.id == hub().roleId(), standing) {
+    : BoardRow(layout, player.id, player.id == ::Player::current().roleId(), standing) {
     constexpr double TicketsWidth = 90;
     showPlayerName(*_name, player.id, player.name);
     showRank(*find<UIImage2D>("list_ranking_flag"), player.rank_level);

@@ -2,7 +2,7 @@
 
 #include "content/ResourceController.h"
 #include "data/PlayerCodes.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
 #include "net/messages/PlayerMessages.h"
 #include "runtime/base/Json.h"
 #include "screens/kit/AvatarUI.h"
@@ -108,6 +108,6 @@ void CountryUI::returnToCommander() {
          .values = LT(LTString(key), "Avatar", "COLOR_LIGHTKHAKI"),
          .mode = _fromMode,
          .nickname = _nickname,
-         .country = _countryname.empty() ? hub().xAttributeInfo()->nationality : _countryname});
+         .country = _countryname.empty() ? me().xAttributeInfo()->nationality : _countryname});
     if (commander) views.createThisDialog(commander);
 }

@@ -2,7 +2,9 @@
 
 #include "data/rows/StoreRows.h"
 #include "game/offers/PackageManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Fuel.h"
+#include "game/player/Labels.h"
+#include "game/player/SocialBonuses.h"
 #include "net/messages/PurchaseMessages.h"
 #include "screens/kit/Kit.h"
 #include "shell/Configuration.h"
@@ -15,7 +17,7 @@ namespace {
 // The last package on offer that makes the tank larger.
 Row<DB_PACKAGE_SHOW_INFO_212> largerTank() {
     constexpr uint32_t LargestTank = 12;
-    if (hub().energyPrice && hub().energyPrice->energy_max == LargestTank) return nullptr;
+    if (fuel().energyPrice && fuel().energyPrice->energy_max == LargestTank) return nullptr;
     const PackageManager& packages = *PackageManager::instance();
     Row<DB_PACKAGE_SHOW_INFO_212> offered;
     for (const auto& package : *packages.PACKAGE_SHOW_INFO_212) {
@@ -83,8 +85,8 @@ void EnergyDialogUI::update(double dt) {
 }
 
 void EnergyDialogUI::showFuel() {
-    const auto& fuel = hub().energyPrice;
-    const bool hasRoom = fuel && fuel->energy_current < fuel->energy_max;  // gifts may overfill it
+    const auto& gauge = fuel().energyPrice;
+    const bool hasRoom = gauge && gauge->energy_current < gauge->energy_max;  // gifts may overfill it
     _refill->setEnabled(hasRoom);
     if (!hasRoom) {
         _last_time.clear();
@@ -93,11 +95,11 @@ void EnergyDialogUI::showFuel() {
         return _refillText->show(LTString("ENERGY_FULL_TANK"));
     }
     // A sale may begin or end while the dialog is open, and the price shown is the price charged.
-    if (const uint32_t price = hub().refillPrice(); std::exchange(_price, price) != price) {
+    if (const uint32_t price = fuel().refillPrice(); std::exchange(_price, price) != price) {
         _refillText->show(LTString("ENERGY_CLICK_DIAMOND"),
                           {{"diamond", {price, "number.diamond", LTOptions("NUMBER_COLOR_BLACK")}}});
     }
-    const std::string time = GameManager::getShowTimeString(double(hub().energyResumeTime.value_or(0)));
+    const std::string time = Labels::getShowTimeString(double(fuel().energyResumeTime.value_or(0)));
     if (std::exchange(_last_time, time) != time) {
         _message->show(LTString("ENERGY_CLICK_TIME"),
                        {{"time", {time, "T26", LTOptions("COLOR_GREEN")}}, {"energy", {1, "number.fuel"}}});

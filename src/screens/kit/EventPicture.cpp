@@ -3,7 +3,7 @@
 #include "data/BattleCodes.h"
 #include "data/BattleInfo.h"
 #include "data/rows/BattleRows.h"
-#include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "runtime/base/Strings.h"
 
@@ -22,7 +22,7 @@ std::string eventPicture(const BattleActivityInfo* slot) {
         case BATTLE_TYPE::DOMINATION:
             return "matching/Domination";
         default:
-            const auto map = GameManager::MAP_INFO().find(&DB_MAP_INFO::map_id, slot->map_id());
+            const auto map = GameTables::MAP_INFO().find(&DB_MAP_INFO::map_id, slot->map_id());
             return map && !map->resource_conf.empty() ? mapPicture(*map) : General;
     }
 }

@@ -2,6 +2,7 @@
 
 #include "game/player/GameManager.h"
 #include "game/player/NotificationManager.h"
+#include "game/player/Rewards.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/TutorialLock.h"
@@ -159,7 +160,7 @@ void HighLight::showText() {
         case Type::Skill:
             return outlined(LTString("SKILL_NAME_" + std::to_string(_gain.model)), "T50", "COLOR_WHITE");
         case Type::EliteTime:
-            return outlined(GameManager::getVipText(number), "T50", "COLOR_WHITE");
+            return outlined(Rewards::getVipText(number), "T50", "COLOR_WHITE");
         case Type::Item:
             return _highLightText->setText(
                 _gain.text({"NUMBER_MODE_BIG", "NUMBER_ICON_NONE", "ALIGN_CENTER"}));

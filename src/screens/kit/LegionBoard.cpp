@@ -2,7 +2,6 @@
 
 #include "game/legion/Corps.h"
 #include "game/legion/LegionRequests.h"
-#include "game/player/GameManager.h"
 #include "game/player/NotificationManager.h"
 #include "game/rankings/HOFManager.h"
 #include "screens/kit/Fitted.h"
@@ -10,6 +9,7 @@
 #include "screens/kit/People.h"
 #include "screens/kit/PopUI.h"
 #include "shell/NotifyCenter.h"
+#include "shell/Player.h"
 #include "ui/widgets/native/UIHeadImage2D.h"
 #include "ui/widgets/native/UILegionIcon.h"
 
@@ -74,7 +74,8 @@ void showLegionBoard(UIView& board, const XMO_Army_Info& legion, LEGION_INFO_TYP
 void showMember(UIView& row, const XMO_Army_Info_members_info& member, size_t place, LEGION_INFO_TYPE type) {
     constexpr uint32_t Online = 1, InBattle = 2;
     row.param1 = member.role_id;
-    row.find<UIImage2D>("plate")->setFileName(member.role_id == hub().roleId() ? "kit/Row_Own" : "kit/Row");
+    row.find<UIImage2D>("plate")->setFileName(member.role_id == Player::current().roleId() ? "kit/Row_Own"
+                                                                                           : "kit/Row");
     row.find<UIText>("list_rank_text")->show(place);
     row.find<UIHeadImage2D>("list_flag")->loadHeadIcon(member.role_nationality, member.role_id);
     showRank(*row.find<UIImage2D>("list_ranking_flag"), member.role_rank_level);

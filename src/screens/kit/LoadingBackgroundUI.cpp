@@ -4,6 +4,7 @@
 #include "engine/resource/EngineSettings.h"
 #include "engine/resource/ResourceLibrary.h"
 #include "game/player/GameManager.h"
+#include "game/player/ServerNews.h"
 #include "runtime/display/Stage.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/input/UIKeyBoardEvent.h"
@@ -16,7 +17,7 @@ LoadingBackgroundUI::LoadingBackgroundUI() {
 }
 
 void LoadingBackgroundUI::onBack(UIKeyBoardEvent& event) {
-    if (event.isBack(this) && GameManager::instance()) GameManager::OutGame();
+    if (event.isBack(this) && GameManager::instance()) ServerNews::OutGame();
 }
 
 void LoadingBackgroundUI::preload(const Urls& urls) {

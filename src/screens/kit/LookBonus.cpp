@@ -3,7 +3,8 @@
 #include "data/LookInfo.h"
 #include "data/rows/LookRows.h"
 #include "game/garage/ComposedPatternManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Labels.h"
+#include "game/player/Rewards.h"
 #include "screens/kit/Reward.h"
 
 std::string bonusOf(const Good& look) {
@@ -12,7 +13,7 @@ std::string bonusOf(const Good& look) {
         return info ? Labels::getComposedPatternStrByInfo(*info) : "";
     }
     const auto kind = Rewards::rewardTypeToGarageType(num(look.type));
-    const auto info = hub().getPatternDecalInfoByTypeAndID(num(kind), look.model);
+    const auto info = rewards().getPatternDecalInfoByTypeAndID(num(kind), look.model);
     return info ? Labels::getPatternDecalStrByInfo(*info) : "";
 }
 

@@ -3,7 +3,8 @@
 #include "data/PlayerCodes.h"
 #include "game/landwar/LandWarManager.h"
 #include "game/offers/VipManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Labels.h"
+#include "game/player/LobbyMemory.h"
 #include "game/rankings/CupManager.h"
 #include "game/rankings/TankSeasonManager.h"
 #include "game/rankings/TopListManager.h"
@@ -81,7 +82,7 @@ void ProfileSheet::process() {
 
 void ProfileSheet::setNum(Whose whose) {
     _whose = whose;
-    _data = hub().stateData();
+    _data = lobbyMemory().stateData();
     if (!_data) return;
     const Data& data = *_data;
     showNameAndCountry(data.nickname, data.nationality);
@@ -196,5 +197,5 @@ void ProfileSheet::refresh() {
     if (data.land_toplist_cup)
         show("land_war_cup/time", _whose == Own ? CupManager::instance()->landWarCupEndTime()
                                                 : int64_t{data.land_toplist_cup_left_sec} * 1000 +
-                                                      hub().stateDataTimeStamp() - frameClock());
+                                                      lobbyMemory().stateDataTimeStamp() - frameClock());
 }

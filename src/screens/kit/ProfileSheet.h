@@ -3,7 +3,8 @@
 
 struct XMO_State_Data;
 
-// A player's public record, hub().stateData(): <profilesheet name="sheet"/> of pieces/people.xml, in a list.
+// A player's public record, lobbyMemory().stateData(): <profilesheet name="sheet"/> of pieces/people.xml, in
+// a list.
 class ProfileSheet : public UIViewContainer2D {
 public:
     // The own sheet takes the elite level and the land-war cup's end from the managers, which keep them
@@ -28,5 +29,5 @@ private:
     void setTotals(const XMO_State_Data& data);
 
     Whose _whose = Anybodys;
-    Ref<XMO_State_Data> _data;  // the hub's changes when another player's dialog opens over this sheet
+    Ref<XMO_State_Data> _data;  // the lobby's changes when another player's dialog opens over this sheet
 };

@@ -2,7 +2,9 @@
 
 #include "data/TankCodes.h"
 #include "data/rows/TankRows.h"
-#include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/Labels.h"
+#include "game/player/OwnedTanks.h"
 #include "screens/kit/Kit.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
@@ -37,13 +39,13 @@ TankStats statsOf(const DB_TANK_MODEL& tank) { return Labels::bonuses(tank); }
 TankStats totalStats(int32_t id, int32_t position) {
     TankStats stats;
     for (int32_t kind = 0; kind < std::ssize(stats); ++kind)
-        stats[kind] = GameManager::getRoughTotalAttribute(kind, num(TOTAL_ATTR_TYPE::DEFAULT), id, position);
+        stats[kind] = OwnedTanks::getRoughTotalAttribute(kind, num(TOTAL_ATTR_TYPE::DEFAULT), id, position);
     return stats;
 }
 
 void StatBars::process() {
     UIViewContainer2D::process();
-    const auto& tanks = GameManager::TANK_MODEL();
+    const auto& tanks = GameTables::TANK_MODEL();
     const TankStats last = tanks.empty() ? TankStats{} : statsOf(*tanks[tanks.size() - 1]);
     // The totals are wider in Android's Korean.
     const bool wide =

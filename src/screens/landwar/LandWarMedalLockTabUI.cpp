@@ -6,7 +6,7 @@
 #include "game/landwar/LandWarManager.h"
 #include "game/legion/Corps.h"
 #include "game/legion/LegionMedalManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/OwnedTanks.h"
 #include "net/messages/LegionMessages.h"
 #include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
@@ -98,7 +98,7 @@ private:
 
     static Tanks locked() {
         Tanks tanks;
-        for (const Ref<TankData>& tank : hub().tanks) {
+        for (const Ref<TankData>& tank : ownedTanks().tanks) {
             if (tank->is_usable() && LandWarManager::instance()->isLockTank(tank->model_id))
                 tanks.push_back(tank);
         }

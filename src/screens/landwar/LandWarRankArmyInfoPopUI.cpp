@@ -4,7 +4,7 @@
 #include "game/legion/Corps.h"
 #include "game/legion/LegionMedalManager.h"
 #include "game/legion/LegionRequests.h"
-#include "game/player/GameManager.h"
+#include "game/player/LobbyMemory.h"
 #include "lobby/Doors.h"
 #include "lobby/Lobby.h"
 #include "net/messages/LandWarMessages.h"
@@ -46,7 +46,7 @@ const ScreenLayout Self::Layout{XMLResources::LAND_WAR_RAN_ARMY_INFO_POP,
 Self::LandWarRankArmyInfoPopUI(uint32_t land_type, uint32_t toplist_type)
     : _land_type(land_type),
       _toplist_type(toplist_type),
-      _legion(hub().army_details ? hub().army_details : make<XMO_Army_Info>()) {
+      _legion(lobbyMemory().army_details ? lobbyMemory().army_details : make<XMO_Army_Info>()) {
     Layout.load(*this);
 }
 
@@ -118,6 +118,6 @@ void Self::onLegionHistoryClicked() { LegionHistoryUI::open(_legion->army_id); }
 void Self::onJoinClicked() { joinViewedLegion(*this); }
 
 void Self::onMemberClicked(UIButton2D& row) {
-    hub().PersonalInfoType = GameManager::PERSONAL_INFO_TYPE_NO_BACK_HAS_LEIGION;
+    lobbyMemory().PersonalInfoType = LobbyMemory::PERSONAL_INFO_TYPE_NO_BACK_HAS_LEIGION;
     enterPersonalInfoUI(std::any_cast<uint32_t>(row.param1));
 }

@@ -5,8 +5,8 @@ class UIButton2D;
 class UIScrollBar2D;
 struct XMO_Army_Info;
 
-// How hub().army_details stands in the land war: its lands, its medals and its members' points. It is the
-// second tab of a legion's dialog; LegionInfoUI is the first, and each closes the other.
+// How lobbyMemory().army_details stands in the land war: its lands, its medals and its members' points. It is
+// the second tab of a legion's dialog; LegionInfoUI is the first, and each closes the other.
 class LandWarRankArmyInfoPopUI : public PopUI {
 public:
     // The members' points are those of a LAND_WAR_TOPLIST_TYPE. The other tab gets `toplist_type` as its

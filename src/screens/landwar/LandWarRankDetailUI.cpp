@@ -7,7 +7,7 @@
 #include "game/garage/GarageManager.h"
 #include "game/landwar/LandWarManager.h"
 #include "game/legion/Corps.h"
-#include "game/player/GameManager.h"
+#include "game/player/Labels.h"
 #include "game/rankings/CupManager.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionMessages.h"
@@ -18,6 +18,7 @@
 #include "screens/kit/Reward.h"
 #include "screens/kit/SelectTab.h"
 #include "screens/landwar/LandLevelSwitch.h"
+#include "shell/Player.h"
 
 namespace {
 
@@ -121,7 +122,7 @@ Ref<UIView> cellOf(const Content& content) {
 }
 
 int64_t ownWinPoints() {
-    const auto member = Corps::instance()->member(hub().roleId());
+    const auto member = Corps::instance()->member(Player::current().roleId());
     return member ? int64_t{member->primary_land_win_point} + member->middle_land_win_point +
                         member->high_land_win_point
                   : 0;

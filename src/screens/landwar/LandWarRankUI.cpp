@@ -5,7 +5,7 @@
 #include "game/goods/Good.h"
 #include "game/landwar/LandWarManager.h"
 #include "game/legion/Corps.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
 #include "game/rankings/CupManager.h"
 #include "lobby/Doors.h"
 #include "net/messages/LandWarMessages.h"
@@ -18,6 +18,7 @@
 #include "screens/landwar/LandWarRankDetailUI.h"
 #include "screens/landwar/LandWarUI.h"
 #include "shell/Configuration.h"
+#include "shell/Player.h"
 #include "shell/ServerSetting.h"
 #include "ui/core/UIWindow.h"
 
@@ -109,10 +110,12 @@ void Self::setPersonPannel() {
     const bool ranked = board.cur_land_win_point >= board.require_land_win_point &&
                         board.cur_battle_num >= board.require_battle_num;
     if (ranked) {
-        Standing own = standing(board.cur_serial, board.cur_land_win_point, playerOpener(hub().roleId()));
-        const auto listed = std::ranges::find(board.role_infos, hub().roleId(), &ListedPlayer::role_id);
+        Standing own =
+            standing(board.cur_serial, board.cur_land_win_point, playerOpener(Player::current().roleId()));
+        const auto listed =
+            std::ranges::find(board.role_infos, Player::current().roleId(), &ListedPlayer::role_id);
         own.badge = listed == board.role_infos.end() ? "" : badgeOf((*listed)->serial);
-        const PersonListUI::Player self{hub().roleId(), board.cur_nickname, board.cur_nationality,
+        const PersonListUI::Player self{Player::current().roleId(), board.cur_nickname, board.cur_nationality,
                                         board.cur_rank_level};
         _pinned->addChild(make<PersonListUI>(PlayerRow, self, own));
     } else {
@@ -169,7 +172,7 @@ void Self::setLegionPannel() {
             CupManager::getCupImageName(num(CUP_TYPE::LAND_WAR), 0, CupManager::SMALL_SIZE);
         if (cup.starts_with("LandWarCup"))  // else no cup is current
             find<UIImage2D>("cup_icon")->loadImage("Cup", "assets/ui2d/icon/" + cup);
-        find<UIText>("cup_text")->show("x" + to_string(hub().xAttributeInfo()->land_toplist_cup));
+        find<UIText>("cup_text")->show("x" + to_string(me().xAttributeInfo()->land_toplist_cup));
     }
 
     if (board.cur_army_id != 0 && board.cur_battle_num >= board.require_battle_num) {

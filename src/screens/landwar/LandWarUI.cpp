@@ -5,7 +5,7 @@
 #include "data/LegionCodes.h"
 #include "game/landwar/LandWarManager.h"
 #include "game/legion/RoleFlags2Manager.h"
-#include "game/player/GameManager.h"
+#include "game/player/LobbyMemory.h"
 #include "screens/kit/Kit.h"
 #include "screens/landwar/WarWords.h"
 #include "screens/landwar/WorldMapUI.h"
@@ -90,7 +90,7 @@ void LandWarUI::onContentLoadCompleted(const Ref<UIView>& view) {
 }
 
 void LandWarUI::onGoButtonClicked() {
-    hub().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::LAND_WAR);
+    lobbyMemory().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::LAND_WAR);
     lobby().enterBattleUI();
 }
 

@@ -4,7 +4,6 @@
 #include "data/rows/LegionRows.h"
 #include "game/goods/Good.h"
 #include "game/landwar/LandWarManager.h"
-#include "game/player/GameManager.h"
 #include "net/messages/LandWarMessages.h"
 #include "screens/kit/Fitted.h"
 #include "screens/kit/Joined.h"

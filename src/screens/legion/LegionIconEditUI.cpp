@@ -9,7 +9,9 @@
 #include "game/legion/LegionMedalManager.h"
 #include "game/legion/LegionRequests.h"
 #include "game/legion/RoleFlags2Manager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Labels.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/Purchases.h"
 #include "screens/kit/AvatarUI.h"
 #include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
@@ -66,7 +68,7 @@ private:
         const LegionIconInfo& part = *icon_info;
         const DB_NEW_ARMY_ICON& row = *part.info;
         if (row.useful_life) {
-            _time->show(GameManager::getShowTimeString(
+            _time->show(Labels::getShowTimeString(
                 part.can_use && part.endTime ? double(*part.endTime) : row.useful_life * 3'600'000.0));
         }
         find("owned")->setVisible(part.can_use && !row.is_default);
@@ -218,9 +220,9 @@ void LegionIconEditUI::buyLegionIcon() {
     // The refusal does not tell which currency is short.
     const auto refused = [total = price()](const std::string& key) {
         if (key != ops::NOT_ENOUGH_OF_MONEY) return;
-        const bool lacksFund = !total.diamonds || (total.diamonds <= hub().diamonds() && total.fund);
-        hub().showGarageNoMerchandiseDialog(lacksFund ? "number.fund" : "number.diamond",
-                                            lacksFund ? total.fund : total.diamonds);
+        const bool lacksFund = !total.diamonds || (total.diamonds <= me().diamonds() && total.fund);
+        purchases().showGarageNoMerchandiseDialog(lacksFund ? "number.fund" : "number.diamond",
+                                                  lacksFund ? total.fund : total.diamonds);
     };
     GameDataManager::requestData<ops::LEGION_ICON_BUY>(
         ops::LEGION_ICON_BUY::of(wanted), {this, &LegionIconEditUI::setLegionIconOK}, {this, refused})

@@ -5,7 +5,8 @@
 #include "game/legion/Corps.h"
 #include "game/legion/LegionColorManager.h"
 #include "game/legion/RoleFlags2Manager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Labels.h"
+#include "game/player/Purchases.h"
 #include "game/requests/Request.h"
 #include "screens/kit/Kit.h"
 #include "screens/legion/LegionWays.h"
@@ -21,7 +22,7 @@ public:
         setName("color_" + std::to_string(row.id));
         find<UIImage2D>("icon")->setFileName("legion/landicon/Icon_" + std::to_string(row.id));
         find<UIText>("day_text")
-            ->show(row.useful_life ? GameManager::getColorUsefulLife(row.useful_life)
+            ->show(row.useful_life ? Labels::getColorUsefulLife(row.useful_life)
                                    : LTString("LANDCOLOR_DEFAULT"));
     }
     const Ref<LegionColorInfo> color_info;
@@ -99,7 +100,7 @@ void LegionLandColorUI::setButtonState() {
 
 void LegionLandColorUI::refresh() {
     if (_selectInfo && _selectInfo->color_db->useful_life)
-        _time->show(GameManager::getShowTimeString(double(_selectInfo->leftSec())));
+        _time->show(Labels::getShowTimeString(double(_selectInfo->leftSec())));
 }
 
 void LegionLandColorUI::onColorClicked(LegionLandColorItem& item) { select(item.color_info->color_db->id); }
@@ -110,7 +111,7 @@ void LegionLandColorUI::onUseBuyClicked() {
     if (state != CAN_BUY && state != EQUIPED_CAN_RENEW) return setLegionColorOK();
     const auto refused = [price = _selectInfo->color_db->price_diamond](const std::string& key) {
         if (key == ops::NOT_ENOUGH_OF_MONEY)
-            hub().showGarageNoMerchandiseDialog("number.diamond", static_cast<uint32_t>(price));
+            purchases().showGarageNoMerchandiseDialog("number.diamond", static_cast<uint32_t>(price));
     };
     LegionColorManager::buyLegionColor(_selectInfo->color_db->id,
                                        {this, &LegionLandColorUI::setLegionColorOK}, {this, refused});

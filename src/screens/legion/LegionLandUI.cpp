@@ -6,7 +6,7 @@
 #include "game/legion/ArmyInfo.h"
 #include "game/legion/Corps.h"
 #include "game/legion/LegionRequests.h"
-#include "game/player/GameManager.h"
+#include "game/player/LobbyMemory.h"
 #include "lobby/Doors.h"
 #include "net/messages/LandWarMessages.h"
 #include "runtime/base/Strings.h"
@@ -69,7 +69,7 @@ LegionLandUI::LegionLandUI() { Layout.load(*this); }
 // After a refusal the tab shows the record that it has.
 void LegionLandUI::onBuilt() {
     if (Corps::id() == 0) return fill();
-    GameDataManager::requestData<ops::MY_ARMY_TYPE>(ops::MY_ARMY_TYPE::of(hub().is_season),
+    GameDataManager::requestData<ops::MY_ARMY_TYPE>(ops::MY_ARMY_TYPE::of(lobbyMemory().is_season),
                                                     {this, &LegionLandUI::fill}, {this, &LegionLandUI::fill})
         ->behindWaiting();
 }

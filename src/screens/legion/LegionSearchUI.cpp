@@ -2,7 +2,8 @@
 
 #include "game/legion/Corps.h"
 #include "game/legion/LegionRequests.h"
-#include "game/player/GameManager.h"
+#include "game/player/InputChecks.h"
+#include "game/player/LobbyMemory.h"
 #include "lobby/Doors.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/LegionBoard.h"
@@ -49,8 +50,8 @@ LegionSearchUI::LegionSearchUI(MyLegionMainUI& host)
 }
 
 void LegionSearchUI::onBuilt() {
-    if (!std::exchange(hub().search_first_army, true)) showFirstJoinArmyAvatar("AVATAR_FIRST_ARMY_5");
-    const std::string& keyword = hub().search_key;
+    if (!std::exchange(lobbyMemory().search_first_army, true)) showFirstJoinArmyAvatar("AVATAR_FIRST_ARMY_5");
+    const std::string& keyword = lobbyMemory().search_key;
     _keyword->setDefaultTextFormat({.size = 24, .rgb = 0xEAE8D6});
     _keyword->textField()->setRestrict(InputChecks::INPUT_LIMIT);
     _keyword->textField()->setMaxChars(16);
@@ -67,9 +68,9 @@ void LegionSearchUI::onBuilt() {
 
 void LegionSearchUI::showList(const Ref<XMO_Army_List>& list) {
     _found = list;
-    find("Null_Bg")->setVisible(list->armies.empty() && !hub().search_key.empty());
+    find("Null_Bg")->setVisible(list->armies.empty() && !lobbyMemory().search_key.empty());
     initList(0, list->armies.size());
-    hub().search_key.clear();
+    lobbyMemory().search_key.clear();
 }
 
 Ref<Scroll2DListUI> LegionSearchUI::creatListItem(uint32_t index) {
@@ -80,7 +81,7 @@ void LegionSearchUI::onSearchClicked() {
     const std::string keyword = _keyword->textField()->text();
     if (InputChecks::checkSearchLegal(keyword) != InputChecks::KEYWORD_LEGAL)
         return alert("ARMY_SEARCH_KEYWORD_LONG");
-    hub().search_key = keyword;
+    lobbyMemory().search_key = keyword;
     _host.setShowView();
 }
 

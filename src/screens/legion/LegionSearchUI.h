@@ -6,7 +6,7 @@ class UIInputText;
 struct XMO_Army_List;
 
 // All legions, or those whose names hold a word. Each search makes a new page, which finds the word in the
-// hub.
+// lobby's memory.
 class LegionSearchUI : public Scroll2DUI {
 public:
     explicit LegionSearchUI(MyLegionMainUI& host);

@@ -5,7 +5,8 @@
 #include "game/legion/LegionColorManager.h"
 #include "game/legion/LegionIconManager.h"
 #include "game/legion/LegionRequests.h"
-#include "game/player/GameManager.h"
+#include "game/player/InputChecks.h"
+#include "game/player/PlayerProfile.h"
 #include "net/messages/PlayerMessages.h"
 #include "screens/kit/AvatarUI.h"
 #include "screens/kit/Fitted.h"
@@ -81,7 +82,7 @@ void LegionCreateUI::onBuilt() {
 
 void LegionCreateUI::showRankGate() {
     const uint32_t needed = Configuration::serverSetting.create_army_rank_level;
-    if (needed <= hub().xAttributeInfo()->rank_level) return;
+    if (needed <= me().xAttributeInfo()->rank_level) return;
     const auto button = find<UIButton2D>("comfirm");
     button->setEnabled(false);
     if (needed == ServerSetting::Never) return;

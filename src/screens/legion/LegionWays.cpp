@@ -2,7 +2,7 @@
 
 #include "game/legion/ArmyInfo.h"
 #include "game/legion/Corps.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
 #include "game/requests/Request.h"
 #include "net/messages/PlayerMessages.h"
 #include "screens/kit/AvatarUI.h"
@@ -25,7 +25,7 @@ LTPieces advice(const std::string& key, const LTValues& values) {
 }
 
 void showFirstJoinArmyAvatar(const std::string& key) {
-    const auto& profile = *hub().xAttributeInfo();
+    const auto& profile = *me().xAttributeInfo();
     const uint32_t rank = Configuration::serverSetting.create_army_rank_level;
     if (profile.has_join_army_bonus || rank == ServerSetting::Never || profile.rank_level >= rank) return;
     advise(key, advice(key, firstLegionValues()), AvatarUI::NORMAL_MODE);

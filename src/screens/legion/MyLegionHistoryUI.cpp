@@ -2,7 +2,8 @@
 
 #include "data/rows/PlayerRows.h"
 #include "game/legion/Corps.h"
-#include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/PlayerProfile.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "screens/kit/Kit.h"
@@ -41,8 +42,8 @@ UIText& MyLegionHistoryUI::showPoster() {
 void MyLegionHistoryUI::showNoLegion() {
     UIText& tip = showPoster();
     const ServerSetting& setting = Configuration::serverSetting;
-    if (hub().xAttributeInfo()->has_join_army_bonus || !setting.first_army_diamond ||
-        setting.create_army_rank_level > GameManager::ROLE_RANK_MAP().size())
+    if (me().xAttributeInfo()->has_join_army_bonus || !setting.first_army_diamond ||
+        setting.create_army_rank_level > GameTables::ROLE_RANK_MAP().size())
         return tip.showIn("COLOR_APRICOT", LTString("CHAT_NO_LEGION_NO_BONUS"));
     tip.show(LTString("AVATAR_FIRST_ARMY_5"), firstLegionValues());
 }

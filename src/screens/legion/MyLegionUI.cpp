@@ -4,7 +4,7 @@
 #include "game/legion/LegionColorManager.h"
 #include "game/legion/LegionIconManager.h"
 #include "game/legion/LegionRequests.h"
-#include "game/player/GameManager.h"
+#include "game/player/LobbyMemory.h"
 #include "game/player/RoleManager.h"
 #include "lobby/Doors.h"
 #include "screens/kit/AvatarUI.h"
@@ -71,7 +71,8 @@ void MyLegionUI::onBuilt() {
     initList(0, 0, BelowBoard);
     find<UIButton2D>("announcement_button")->setEnabled(false);
     NotifyCenter::instance()->touchEvent.add(this, &MyLegionUI::handleTouchEvent);
-    GameDataManager::requestData<ops::MY_ARMY_TYPE>(ops::MY_ARMY_TYPE::of(hub().is_season))->behindWaiting();
+    GameDataManager::requestData<ops::MY_ARMY_TYPE>(ops::MY_ARMY_TYPE::of(lobbyMemory().is_season))
+        ->behindWaiting();
 }
 
 // It stays empty until a record has come.
@@ -89,7 +90,8 @@ void MyLegionUI::showBoard() {
     XMO_Army_Info record = *corps().info;
     record.new_army_icon = {make<XMO_Army_Icon>(corps().info->icon_info)};
     showLegionBoard(*_board, record, LEGION_INFO_TYPE::SCORE, mayEditAnnouncement());
-    if (hub().is_season) _board->find<UIText>("exp_title_text")->show(LTString("TOURNAMENT_SCORE_TITLE"));
+    if (lobbyMemory().is_season)
+        _board->find<UIText>("exp_title_text")->show(LTString("TOURNAMENT_SCORE_TITLE"));
 }
 
 void MyLegionUI::setLegionEditButton() {
@@ -141,6 +143,6 @@ void MyLegionUI::quitArmyConfirm() {
 }
 
 void MyLegionUI::onMemberClicked(UIView& button) {
-    hub().PersonalInfoType = GameManager::PERSONAL_INFO_TYPE_NO_BACK_NO_LEIGION;
+    lobbyMemory().PersonalInfoType = LobbyMemory::PERSONAL_INFO_TYPE_NO_BACK_NO_LEIGION;
     enterPersonalInfoUI(std::any_cast<uint32_t>(button.param1));
 }

@@ -3,7 +3,7 @@
 #include "data/rows/BattleRows.h"
 #include "game/landwar/LandTables.h"
 #include "game/matching/PlayableMaps.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
 #include "screens/kit/EventPicture.h"
 #include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
@@ -29,7 +29,7 @@ private:
     enum State { Lock, Check, Download, Normal };
 
     State state() const {
-        if (hub().playerLevel() < _map->level_required) return Lock;
+        if (me().playerLevel() < _map->level_required) return Lock;
         if (PlayableMaps::isDownloadingMap(_map->map_id, _map->level_required)) return Download;
         return CardMaps::isStuck(_map->map_id) ? Check : Normal;
     }

@@ -1,7 +1,9 @@
 #include "screens/matching/BattleLegionTeamUI.h"
 
 #include "game/landwar/LandTables.h"
-#include "game/player/GameManager.h"
+#include "game/player/Labels.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
 #include "game/rankings/HOFManager.h"
 #include "net/messages/LegionTeamMessages.h"
@@ -89,7 +91,7 @@ void BattleLegionTeamUI::setTeamMember(size_t index, const XMO_Team_Base_Member&
 }
 
 void BattleLegionTeamUI::setVirtualTeamMember() {
-    const auto& player = *hub().xAttributeInfo();
+    const auto& player = *me().xAttributeInfo();
     XMO_Team_Base_Member member;
     member.is_team_leader = 1;
     member.role_id = player.role_id;

@@ -8,7 +8,8 @@
 #include "game/garage/TankSkinManager.h"
 #include "game/garage/TechManager.h"
 #include "game/matching/BattleManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
 #include "lobby/Doors.h"
 #include "screens/kit/Kit.h"
 #include "screens/matching/BattleLegionTeamUI.h"
@@ -76,7 +77,7 @@ void BattleListEquipItem::showIcon(std::string_view button, const std::string& u
 void BattleListEquipItem::setButton(const TankData& tank) {
     constexpr double Step = 75, TankGap = 35;
     const bool composed = TankGroupManager::allowsComposedPatterns();
-    double x = hub().hasUnlockedTech() ? 335 : 585;
+    double x = me().hasUnlockedTech() ? 335 : 585;
     const auto put = [&](std::string_view button, bool shown, const std::string& icon) {
         const auto slot = _list->children()[button];
         slot->setVisible(shown);
@@ -101,7 +102,7 @@ void BattleListEquipItem::setTechList(const TankData& tank) {
         const std::vector<uint32_t> skills = creatTechList(mode);
         size_t i = 0;
         for (const char* slot : slots) {
-            _list->children()[slot]->setVisible(hub().hasUnlockedTech() && i < count);
+            _list->children()[slot]->setVisible(me().hasUnlockedTech() && i < count);
             showIcon(slot, i < skills.size()
                                ? pictureUrl("icon/technology/skill_middle_" + std::to_string(skills[i]))
                                : "");

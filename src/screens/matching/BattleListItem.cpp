@@ -3,8 +3,10 @@
 #include "game/garage/TankGroupManager.h"
 #include "game/matching/BattleManager.h"
 #include "game/matching/TeamManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Fuel.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/Labels.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/PurchaseMessages.h"
@@ -94,7 +96,7 @@ void BattleListItem::showPicture(const std::string& path) {
     _button->find<UIImage2D>("map")->setFileName(path);
 }
 
-uint32_t BattleListItem::fuelCost() const { return hub().energyCost(_battleType); }
+uint32_t BattleListItem::fuelCost() const { return fuel().energyCost(_battleType); }
 
 void BattleListItem::showFuel() { show({"energy_text", "vertical_line"}); }
 
@@ -167,16 +169,16 @@ void BattleListItem::joinBattle(bool queues) {
 }
 
 bool BattleListItem::checkEnergy(const Callback<>& again) {
-    const auto& fuel = hub().energyPrice;
-    if (!fuel || fuelCost() <= fuel->energy_current) return true;  // without a gauge the hall decides
-    hub().fillEnergy(again);
+    const auto& gauge = fuel().energyPrice;
+    if (!gauge || fuelCost() <= gauge->energy_current) return true;  // without a gauge the hall decides
+    fuel().fillEnergy(again);
     return false;
 }
 
 bool BattleListItem::canJoinMap(uint32_t map_id, uint32_t level) {
     const bool lacking =
         Configuration::isMobileDevice() && (CardMaps::isStuck(map_id) || CardMaps::isMissing(map_id));
-    if (!lacking && hub().playerLevel() >= level) return true;
+    if (!lacking && me().playerLevel() >= level) return true;
     alert(CardMaps::packagesAreUnchecked() ? "WARNING_CHECK_MAP_RETRY" : "SERVER_ERROR_TEAM_CAN_NOT_JOIN");
     return false;
 }

@@ -7,7 +7,7 @@
 #include "game/matching/BattleManager.h"
 #include "game/matching/PlayableMaps.h"
 #include "game/matching/TeamManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
 #include "lobby/Doors.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/LegionTeamMessages.h"
@@ -96,7 +96,7 @@ bool BattleListItemEVENT::isFor(const XMO_Team_Base_Info& team, bool pushed) con
 void BattleListItemEVENT::layOut() {
     _wasOpen = isOpen();
     setTextByEventType();
-    if (_battleType != TANK_SEASON && hub().playerLevel() < unlockLevel()) {
+    if (_battleType != TANK_SEASON && me().playerLevel() < unlockLevel()) {
         showLock(unlockLevel());
     } else if (!waitsForMap()) {
         showFuel();
@@ -142,7 +142,7 @@ void BattleListItemEVENT::enterBattle() { joinBattle(kindOf(_battleType).queues)
 bool BattleListItemEVENT::mayFormTeam(const Callback<>& again) {
     if (!checkEnergy(again)) return false;
     if (_battleType == LEGION_VS_LEGION_TYPE) {
-        const bool newcomer = int64_t{hub().joinArmyTime} * 1000 >= _activityInfo->activityStartTime;
+        const bool newcomer = int64_t{me().joinArmyTime} * 1000 >= _activityInfo->activityStartTime;
         if (!Corps::id() || newcomer) {
             alert(Corps::id() ? "LEGION_VS_LEGION_JOIN_BATTLE_NEW_JOIN_ARMY"
                               : "LEGION_VS_LEGION_JOIN_BATTLE_NO_CORPS");

@@ -2,7 +2,8 @@
 
 #include "data/rows/BattleRows.h"
 #include "game/matching/PlayableMaps.h"
-#include "game/player/GameManager.h"
+#include "game/player/BattleResults.h"
+#include "game/player/PlayerProfile.h"
 #include "screens/kit/EventPicture.h"
 #include "screens/kit/Kit.h"
 #include "screens/matching/CardMaps.h"
@@ -16,12 +17,12 @@ BattleListItemFFA::BattleListItemFFA(BattleUI& page, Row<DB_MAP_INFO> map)
     _map_id = _mapDBobj->map_id;
     Layout.build(*this);
     showPicture(mapPicture(*_mapDBobj));
-    _newMark->setVisible(std::ranges::count(hub().new_battles, _map_id));
+    _newMark->setVisible(std::ranges::count(battleResults().new_battles, _map_id));
 }
 
 void BattleListItemFFA::layOut() {
     if (waitsForMap()) return;
-    if (hub().playerLevel() < _mapDBobj->level_required) return showLock(unlockLevel());
+    if (me().playerLevel() < _mapDBobj->level_required) return showLock(unlockLevel());
     showFuel();
     show({"map_text"});
     text("map_text")->show(CardMaps::name(*_mapDBobj));

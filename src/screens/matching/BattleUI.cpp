@@ -8,8 +8,13 @@
 #include "game/matching/BattleManager.h"
 #include "game/matching/PlayableMaps.h"
 #include "game/matching/TeamManager.h"
-#include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/LobbyMemory.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/SaleRules.h"
+#include "game/player/ServerNews.h"
 #include "lobby/Doors.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/LandWarMessages.h"
@@ -47,7 +52,7 @@ constexpr double MessageSeconds = 5, MessageStep = 24;
 constexpr size_t MostMessages = 3;
 
 BATTLE_PLAY_MODE storedMode() {
-    const uint32_t mode = hub().last_select_battle_play_mode;
+    const uint32_t mode = lobbyMemory().last_select_battle_play_mode;
     return mode < std::size(Modes) ? BATTLE_PLAY_MODE(mode) : FFA;
 }
 
@@ -96,7 +101,7 @@ void BattleUI::listen() {
     _scrollbar->scroller().addEventListener(UIEvent::HORIZONTAL_SCROLL, this, [this](UIEvent& event) {
         if (std::any_cast<double>(event.data) != 0) removeHand();
     });
-    hub().signalNotice.add(this, &BattleUI::clearLegionTeamView);
+    serverNews().signalNotice.add(this, &BattleUI::clearLegionTeamView);
     Corps::instance()->signalKickedOut.add(this, &BattleUI::clearLegionTeamView);
     BattleManager::instance()->signalStopMatch.add(this, &BattleUI::stopMatch);
 }
@@ -161,8 +166,8 @@ void BattleUI::setListView() {
     removeChild(std::exchange(_battle_readyView, nullptr), true);
     switch (_mode) {
         case FFA:
-            for (const auto& map : GameManager::MAP_INFO().all()) {
-                if (GameManager::onSale(map->sale_in) && map->allow_ffa)
+            for (const auto& map : GameTables::MAP_INFO().all()) {
+                if (SaleRules::onSale(map->sale_in) && map->allow_ffa)
                     addEntry(make<BattleListItemFFA>(*this, map));
             }
             break;
@@ -173,8 +178,7 @@ void BattleUI::setListView() {
         case EVENT:
             for (const auto& slot : BattleActivityManager::instance()->battleActivitys()) {
                 const auto map = CardMaps::row(slot->map_id());
-                if (map && GameManager::onSale(map->sale_in))
-                    addEntry(make<BattleListItemEVENT>(*this, slot));
+                if (map && SaleRules::onSale(map->sale_in)) addEntry(make<BattleListItemEVENT>(*this, slot));
             }
             break;
         case LAND_WAR:
@@ -295,9 +299,9 @@ bool BattleUI::eventInvites() {
     const auto invites = [](const Ref<BattleActivityInfo>& slot) {
         if (slot->eventState() != BATTLE_ACTIVE_EVENT_TYPE::GOING) return false;
         const uint32_t level = slot->date->min_join_level, map = slot->map_id();
-        return hub().playerLevel() >= (CardMaps::isUnsure(map) || CardMaps::isMissing(map)
-                                           ? CardMaps::unlockLevel(map, level)
-                                           : level);
+        return me().playerLevel() >= (CardMaps::isUnsure(map) || CardMaps::isMissing(map)
+                                          ? CardMaps::unlockLevel(map, level)
+                                          : level);
     };
     return std::ranges::any_of(BattleActivityManager::instance()->battleActivitys(), invites);
 }
@@ -306,7 +310,7 @@ bool BattleUI::eventInvites() {
 
 void BattleUI::onTabButtonClicked(UIButton2D& tab) {
     if (!isHeldUp({this, [this, &tab] { onTabButtonClicked(tab); }}))
-        hub().last_select_battle_play_mode = tab.serialNO;
+        lobbyMemory().last_select_battle_play_mode = tab.serialNO;
 }
 
 void BattleUI::onTaskButtonClicked() {

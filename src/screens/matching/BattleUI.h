@@ -16,8 +16,8 @@ struct BattleActivityInfo;
 struct XMO_Land_War_Stages;
 struct XMO_Team_Base_Info;
 
-// The battle page: a row of cards for the play mode that `hub().last_select_battle_play_mode` names. Whoever
-// leads here writes that first. The page owns the one team panel, and lends it to a card.
+// The battle page: a row of cards for the play mode that `lobbyMemory().last_select_battle_play_mode` names.
+// Whoever leads here writes that first. The page owns the one team panel, and lends it to a card.
 class BattleUI : public UISprite, public Page, public SingleView<BattleUI> {
 public:
     static constexpr double Margin = 26, Gap = 20;  // of a row of cards, in units

@@ -3,7 +3,7 @@
 #include "content/LT.h"
 #include "content/packages/PackageController.h"
 #include "data/rows/BattleRows.h"
-#include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
 #include "runtime/base/Strings.h"
 #include "shell/Configuration.h"
 #include "world/MapInfoManager.h"
@@ -20,7 +20,7 @@ STATE packages() { return ControllerMaps::instance()->getCurrentStatus(); }
 }  // namespace
 
 Row<DB_MAP_INFO> CardMaps::row(uint32_t map_id) {
-    return GameManager::MAP_INFO().find(&DB_MAP_INFO::map_id, map_id);
+    return GameTables::MAP_INFO().find(&DB_MAP_INFO::map_id, map_id);
 }
 
 std::string CardMaps::name(const DB_MAP_INFO& map) { return LTString("MAP_" + upperCase(map.name)); }

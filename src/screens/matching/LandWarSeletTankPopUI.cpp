@@ -5,7 +5,7 @@
 #include "game/garage/TankManager.h"
 #include "game/landwar/LandWarJoining.h"
 #include "game/landwar/LandWarManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/OwnedTanks.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/LandWarLockTankListUI.h"
 
@@ -18,7 +18,7 @@ using Tile = LandWarLockTankListUI;
 Tanks eligibleTanks(uint32_t land_id) {
     const auto groups = LandTables::tankGroupsOfLandType(LandTables::getLandTypeByLandID(land_id));
     Tanks tanks;
-    for (const Ref<TankData>& tank : hub().tanks) {
+    for (const Ref<TankData>& tank : ownedTanks().tanks) {
         if (tank->is_usable() && tank->haul_off() &&
             !LandWarManager::instance()->isLockTank(tank->model_id) &&
             std::ranges::count(groups, TankGroupManager::getTankGroupID(tank->model_id)))

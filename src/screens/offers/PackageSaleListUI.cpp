@@ -5,7 +5,7 @@
 #include "game/garage/GarageManager.h"
 #include "game/offers/CouponManager.h"
 #include "game/offers/SaleManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Labels.h"
 #include "net/messages/OfferMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "runtime/base/Strings.h"
@@ -80,7 +80,7 @@ struct Tile {
 
 LTPieces heading(const std::string& text) { return LT(text, "T24", {"COLOR_WHITE", "ALIGN_CENTER"}); }
 LTPieces remark(const std::string& text) { return LT(text, "T20", {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"}); }
-std::string hoursText(int64_t hours) { return GameManager::getShowTimeString(double(hours) * 3'600'000); }
+std::string hoursText(int64_t hours) { return Labels::getShowTimeString(double(hours) * 3'600'000); }
 
 LTPieces amountOf(const Good& reward) {
     if (reward.type != VIP_TIME) return reward.text("ALIGN_CENTER");
@@ -96,7 +96,7 @@ std::string groupPicture(const char* folder, const std::string& name) {
 Tile tileOf(const Good& reward) {
     switch (reward.type) {
         case TANK: {
-            const std::string pack = GameManager::getTankPackSaleByModelId(reward.model);
+            const std::string pack = Labels::getTankPackSaleByModelId(reward.model);
             return {reward,
                     "",
                     {heading(LTString("FREE_SPECIAL_OFFER_TIPS") + " - " + reward.name()),

@@ -9,7 +9,9 @@
 #include "game/garage/GarageManager.h"
 #include "game/goals/CardGameManager.h"
 #include "game/offers/PackageManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/Labels.h"
+#include "game/player/Rewards.h"
 #include "game/store/MarketManager.h"
 #include "net/messages/MarketMessages.h"
 #include "net/messages/OfferMessages.h"
@@ -87,22 +89,22 @@ void SaleCard::showPrices(const PriceInfo& full, const PriceInfo& reduced) {
 }
 
 void SaleCard::setTank() {
-    const auto tank = GameManager::tankModel(model());
+    const auto tank = GameTables::tankModel(model());
     if (!tank) return;
     _icon->show(pictureOf(REWARD_TYPE::TANK, model()));
-    _name->show(LTString(GameManager::getTankNameByModelId(model())));
+    _name->show(LTString(Labels::getTankNameByModelId(model())));
     const PriceInfo full = tank->price_money ? PriceInfo{uint32_t(tank->price_money), "number.diamond"}
                                              : PriceInfo{uint32_t(tank->price_fund), "number.fund"};
     showPrices(full, {uint32_t(scaled(full.number)), full.type});
 }
 
 void SaleCard::setPatternDecal() {
-    const auto look = hub().getPatternDecalInfoByTypeAndID(sale->info->sales_type, model());
+    const auto look = rewards().getPatternDecalInfoByTypeAndID(sale->info->sales_type, model());
     if (!look) return;
     _icon->show(pictureOf(look->type(), model()));
-    const std::string life = look->usefullLife < 0 ? LTString("TANK_SKIN_PERMANENT")
-                                                   : GameManager::getPatternDecalUsefulLife(*look);
-    _name->show(GameManager::getPatternDecalStrByInfo(*look) + " (" + life + ")");
+    const std::string life =
+        look->usefullLife < 0 ? LTString("TANK_SKIN_PERMANENT") : Labels::getPatternDecalUsefulLife(*look);
+    _name->show(Labels::getPatternDecalStrByInfo(*look) + " (" + life + ")");
     showPrices(look->priceInfo(), look->nowPriceInfo());
 }
 
@@ -112,9 +114,8 @@ void SaleCard::setComposedPattern() {
     const auto option = Patterns::getDbComposedPatternDataId(model());
     if (!pattern || !option) return;
     _icon->show(pictureOf(REWARD_TYPE::COMPOSED_PATTERN, pattern->modelID));
-    _name->setText(
-        LT(GameManager::getComposedPatternStrByInfo(*pattern), "T18", {"COLOR_WHITE", "ALIGN_CENTER"}));
-    _detail->show("(" + GameManager::getComposedPatternUsefulLife(option->useful_life) + ")");
+    _name->setText(LT(Labels::getComposedPatternStrByInfo(*pattern), "T18", {"COLOR_WHITE", "ALIGN_CENTER"}));
+    _detail->show("(" + Labels::getComposedPatternUsefulLife(option->useful_life) + ")");
 
     const double priceClass = Patterns::onIsSupportTank(model())
                                   ? Patterns::getPatternClassId()
@@ -170,7 +171,7 @@ void SaleCard::setLimitTimeMarketBox() {
 void SaleCard::setMerchandise() {
     const auto good = offers::merchandise(model());
     const auto product =
-        good ? GameManager::PRODUCT_INFO().find(&DB_PRODUCT_INFO::product_id, good->merchandise_model)
+        good ? GameTables::PRODUCT_INFO().find(&DB_PRODUCT_INFO::product_id, good->merchandise_model)
              : nullptr;
     const PackKind* kind = product ? PackKind::of(MERCHANDISE_TYPE(product->merchandise_type)) : nullptr;
     if (!kind) return;
@@ -180,9 +181,9 @@ void SaleCard::setMerchandise() {
 
     const uint32_t total = product->total_number, discount = sale->info->discount;
     if (!kind->numberStyle) {
-        _name->show(LTString("SALE_ELITE_USABLE_DAY_NEW"), {{"day", {GameManager::getVipText(total, true)}}});
+        _name->show(LTString("SALE_ELITE_USABLE_DAY_NEW"), {{"day", {Rewards::getVipText(total, true)}}});
         if (const uint64_t bonus = PackKind::bonusOf(total, discount))
-            _detail->showIn("COLOR_GREEN", " + " + GameManager::getVipText(uint32_t(bonus), true));
+            _detail->showIn("COLOR_GREEN", " + " + Rewards::getVipText(uint32_t(bonus), true));
         return;
     }
     _name->setText(PackKind::withBonus(total, discount, kind->numberStyle));

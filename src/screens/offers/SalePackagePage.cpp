@@ -6,7 +6,8 @@
 #include "game/offers/CouponManager.h"
 #include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/Purchases.h"
 #include "net/messages/OfferMessages.h"
 #include "platform/IAP.h"
 #include "runtime/base/Strings.h"
@@ -24,9 +25,9 @@ const PackageManager& packages() { return *PackageManager::instance(); }
 
 Row<DB_MERCHANDISE_INFO> soldHere(MERCHANDISE_TYPE type, uint32_t model) {
     using Good = DB_MERCHANDISE_INFO;
-    return GameManager::MERCHANDISE_INFO().find(&Good::merchandise_bundle,
-                                                GameManager::getMerchandiseBundle(), &Good::merchandise_type,
-                                                num(type), &Good::merchandise_model, model);
+    return GameTables::MERCHANDISE_INFO().find(&Good::merchandise_bundle, Purchases::getMerchandiseBundle(),
+                                               &Good::merchandise_type, num(type), &Good::merchandise_model,
+                                               model);
 }
 
 }  // namespace
@@ -59,7 +60,7 @@ UIText& SalePackagePage::label(const char* name) const { return *find<UIText>(na
 void SalePackagePage::showOil() {
     const uint32_t id = _packageInfo->type_id;
     const auto codes = split(_packageInfo->merchandise_code, '|');
-    const size_t place = GameManager::getExtraPackageMerchandiseCodeIndex();
+    const size_t place = Purchases::getExtraPackageMerchandiseCodeIndex();
     std::string price = IAP::getIAPPriceByCode(place < codes.size() ? std::string(codes[place]) : "");
     std::string tips = LTString("OIL_PACKAGE_TIPS");
 

@@ -8,7 +8,7 @@
 #include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/offers/SmallItemSales.h"
-#include "game/player/GameManager.h"
+#include "game/player/Purchases.h"
 #include "lobby/Doors.h"
 #include "net/messages/OfferMessages.h"
 #include "screens/kit/Kit.h"
@@ -35,7 +35,7 @@ SaleUI::SaleUI(uint32_t mode, Id selectType, Id selectSubType, Id selectModelId)
     if (mode == Active_Mode)
         sales().signalActivitiesChanged.add(
             this, [this] { enterAgain(!sales().activeMessageOfPromotions().empty()); });
-    hub().signalEnterStoreAgain.add(this, &SaleUI::onPurchaseChangedOffers);
+    purchases().signalEnterStoreAgain.add(this, &SaleUI::onPurchaseChangedOffers);
     load(SaleListUI::Layout);
 }
 

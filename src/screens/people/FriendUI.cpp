@@ -1,7 +1,10 @@
 #include "screens/people/FriendUI.h"
 
 #include "game/player/GameManager.h"
+#include "game/player/Labels.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
+#include "game/player/SocialBonuses.h"
 #include "lobby/Doors.h"
 #include "lobby/Lobby.h"
 #include "net/messages/PlayerMessages.h"
@@ -21,7 +24,7 @@ using FriendEntry = XMO_Facebook_Friends_S2c_list_info;
 
 constexpr uint32_t RowHeight = 68, ListWidth = 431, AroundTheList = 200;
 
-bool isSignedIn() { return !GameManager::localFacebookID().empty(); }
+bool isSignedIn() { return !SocialBonuses::localFacebookID().empty(); }
 double share(uint32_t part, uint32_t whole) { return whole ? std::min(1.0, double(part) / whole) : 0; }
 
 // What follows a dialog or an answer belongs to no panel: a push may have replaced it meanwhile.
@@ -41,7 +44,7 @@ void showConflict() {
 
 void obtainFriendMoneySucceed(uint32_t added, const std::string& error) {
     if (added) {
-        hub().setFund();
+        me().setFund();
         return UIViewManager::instance()->createHighLight("number.fund", added, 0);
     }
     if (error == FriendListPage::CONFLICT) return showConflict();
@@ -85,7 +88,7 @@ private:
         _timeBar->setVisible(cd != 0);
         if (!cd) return _fundText->show(_member->fund);
         if (std::exchange(_lastCd, cd) == cd) return;
-        _timeText->show(GameManager::getShowTimeString(cd * 1000.0));
+        _timeText->show(Labels::getShowTimeString(cd * 1000.0));
         _timeBarMask->setValue(1 -
                                share(cd, std::max(cd, Configuration::serverSetting.facebook_friend_fund_cd)));
     }
@@ -176,7 +179,7 @@ Ref<Scroll2DListUI> FriendUI::creatListItem(uint32_t index) {
 void FriendUI::setMyList() {
     const auto& page = *Implementor::friendsPage();
     const uint32_t role_id = RoleManager::currentRoleID();
-    _pinned->find<UIHeadImage2D>("country_flag")->loadHeadIcon(hub().xAttributeInfo()->nationality, role_id);
+    _pinned->find<UIHeadImage2D>("country_flag")->loadHeadIcon(me().xAttributeInfo()->nationality, role_id);
     _pinned->find<UIText>("rank_text")->show(page.rank);
     showPlayerName(*_pinned->find<UIText>("name_text"), role_id, page.nickname);
     _pinned->find<UIText>("ranking_text")->show(page.exploit);
@@ -206,7 +209,7 @@ void FriendUI::showFundStrip() {
     if (cd) {
         return _my_cd->show(
             LTString("FRIEND_MAX_BONUS_FULL") + ": #{time}",
-            {{"time", {GameManager::getShowTimeString(cd * 1000.0), "T26", LTOptions("COLOR_LIGHTBLUE")}}});
+            {{"time", {Labels::getShowTimeString(cd * 1000.0), "T26", LTOptions("COLOR_LIGHTBLUE")}}});
     }
     const uint32_t cap = Implementor::max_can_obtain_fund();
     _fundText->show(std::to_string(collected) + "/" + std::to_string(cap));

@@ -1,6 +1,6 @@
 // The dialogs that show a player and a legion. Each leads to the other.
 #include "game/legion/Corps.h"
-#include "game/player/GameManager.h"
+#include "game/player/LobbyMemory.h"
 #include "lobby/Doors.h"
 #include "lobby/Lobby.h"
 #include "net/messages/LegionMessages.h"
@@ -21,25 +21,26 @@ const ScreenLayout PersonalInfoUI::Layout{
      {"onBackButtonClicked", &PersonalInfoUI::onLegionDetailClicked},
      {"onLegionDetailClicked", &PersonalInfoUI::onLegionDetailClicked}}};
 
-PersonalInfoUI::PersonalInfoUI() : _mode(std::exchange(hub().PersonalInfoType, 0)) {
+PersonalInfoUI::PersonalInfoUI() : _mode(std::exchange(lobbyMemory().PersonalInfoType, 0)) {
     // A layer below the other panels, unless it opens over one: that would cover it and get the back key.
     if (UIViewManager::instance()->dialogViews().empty()) setLayer(UIViewManager::LOAD_LAYER);
     Layout.load(*this);
 }
 
 void PersonalInfoUI::onBuilt() {
-    const bool fromLegion = _mode == GameManager::PERSONAL_INFO_TYPE_HAS_BACK_NO_LEIGION;
+    const bool fromLegion = _mode == LobbyMemory::PERSONAL_INFO_TYPE_HAS_BACK_NO_LEIGION;
     find<UIText>("heading")->show(
         LTString(fromLegion ? "CHECK_INFO_LEGION_POPUP" : "CHECK_INFO_PLAYER_POPUP"));
     find("back_button")->setVisible(fromLegion);
     _sheet->setNum(ProfileSheet::Anybodys);
-    if (_mode != GameManager::PERSONAL_INFO_TYPE_NO_BACK_HAS_LEIGION)
+    if (_mode != LobbyMemory::PERSONAL_INFO_TYPE_NO_BACK_HAS_LEIGION)
         find("legiondetail_button")->setVisible(false);
 }
 
 void PersonalInfoUI::onLegionDetailClicked() {
     // He may have left it since its list was shown, and legion 0 would be answered with the reader's own.
-    if (hub().stateData() && hub().stateData()->army_id) enterLegionInfoUI(hub().stateData()->army_id, 0);
+    if (lobbyMemory().stateData() && lobbyMemory().stateData()->army_id)
+        enterLegionInfoUI(lobbyMemory().stateData()->army_id, 0);
     closeUI();
 }
 
@@ -66,12 +67,12 @@ void LegionInfoUI::onBuilt() {
     find("tabs")->setVisible(!Configuration::isAndroidCN());
     find<UIButton2D>("legion_button")->select();
     find("legion_button")->setTouchable(false);
-    if (hub().army_details) showLegion();
+    if (lobbyMemory().army_details) showLegion();
     Lobby(lobby()).close(enterLandWarArmyListDetailInfoUI.name);  // the other tab
 }
 
 void LegionInfoUI::showLegion() {
-    XMO_Army_Info& legion = *hub().army_details;
+    XMO_Army_Info& legion = *lobbyMemory().army_details;
     showLegionBoard(*_board, legion, _mode);
     find("join_button")->setVisible(!Corps::id() || Corps::id() != legion.army_id);
     std::ranges::stable_sort(legion.members, _mode == LEGION_INFO_TYPE::LEGION_VS_LEGION
@@ -89,17 +90,17 @@ void LegionInfoUI::showLegion() {
 
 void LegionInfoUI::onLandButtonClicked() {
     constexpr uint32_t AllLands = 1000;
-    enterLandWarArmyListDetailInfoUI(hub().army_detail_id, AllLands, uint32_t(_mode));
+    enterLandWarArmyListDetailInfoUI(lobbyMemory().army_detail_id, AllLands, uint32_t(_mode));
 }
 
 void LegionInfoUI::onLegionHistoryClicked() {
-    if (hub().army_details) LegionHistoryUI::open(hub().army_details->army_id);
+    if (lobbyMemory().army_details) LegionHistoryUI::open(lobbyMemory().army_details->army_id);
 }
 
 void LegionInfoUI::onJoinClicked() { joinViewedLegion(*this); }
 
 void LegionInfoUI::onMemberClicked(UIButton2D& row) {
-    hub().PersonalInfoType = GameManager::PERSONAL_INFO_TYPE_HAS_BACK_NO_LEIGION;
+    lobbyMemory().PersonalInfoType = LobbyMemory::PERSONAL_INFO_TYPE_HAS_BACK_NO_LEIGION;
     enterPersonalInfoUI(std::any_cast<uint32_t>(row.param1));
     closeUI();
 }

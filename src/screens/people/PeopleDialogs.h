@@ -6,7 +6,8 @@ class ProfileSheet;
 class UIButton2D;
 class UIScrollBar2D;
 
-// The player whose record the lobby has just fetched. hub().PersonalInfoType chooses the ways on from here.
+// The player whose record the lobby has just fetched. lobbyMemory().PersonalInfoType chooses the ways on from
+// here.
 class PersonalInfoUI : public PopUI {
 public:
     PersonalInfoUI();

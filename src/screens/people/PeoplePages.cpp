@@ -1,5 +1,5 @@
 #include "game/legion/LegionRequests.h"
-#include "game/player/GameManager.h"
+#include "game/player/LobbyMemory.h"
 #include "game/player/PlayerRequests.h"
 #include "game/requests/GameDataManager.h"
 #include "lobby/Doors.h"
@@ -11,7 +11,7 @@
 namespace {
 
 void openPlayer(uint32_t role_id) {
-    hub().state_id = role_id;
+    lobbyMemory().state_id = role_id;
     const Callback<> open{ExhibitionUI::instance(), [] {
                               openDialog<PersonalInfoUI>();
                               UIViewManager::instance()->createWaitingResource();

@@ -3,7 +3,8 @@
 #include "content/ResourceController.h"
 #include "data/LegionCodes.h"
 #include "game/legion/Corps.h"
-#include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/LobbyMemory.h"
 #include "game/rankings/HOFManager.h"
 #include "lobby/Doors.h"
 #include "net/messages/RankingMessages.h"
@@ -13,6 +14,7 @@
 #include "screens/kit/Fitted.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/People.h"
+#include "shell/Player.h"
 #include "ui/core/UIWindow.h"
 #include "ui/widgets/native/UILegionIcon.h"
 
@@ -83,7 +85,7 @@ void HOFPersonInfoContentUI::show(const Ref<XMO_SinglePersonInfo>& player) {
     const std::string flag = shippedFlag(player->Nation);
     find<UIImage2D>(flag == "NP" ? "country_NP_flag" : "country_flag")->setFileName("hof/country/" + flag);
     find("country_flag_rect")->setVisible(flag != "NP");
-    if (GameManager::tankModel(player->default_tank_model))
+    if (GameTables::tankModel(player->default_tank_model))
         find<UIImage2D>("tank_photo")
             ->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(player->default_tank_model));
 
@@ -103,7 +105,7 @@ void HOFPersonInfoContentUI::show(const Ref<XMO_SinglePersonInfo>& player) {
                         {"score/number", labelled("STATS_TOTAL_SCORES", player->ScoresCount)},
                         {"destroy_avg/number", labelled("STATS_DESTROY_AVG", player->ShotRate / 10.0) + "%"},
                         {"achievement/number", labelled("HOF_ACHIEVMENT_RATE", player->AchieveCount)}});
-    reveal(player->HoFAD, player->PlayerID == hub().roleId());
+    reveal(player->HoFAD, player->PlayerID == Player::current().roleId());
 }
 
 // --- A legion ---
@@ -135,7 +137,7 @@ void HOFLegionInfoContentUI::show(const Ref<XMO_ArmyInfo>& legion) {
 
     const auto isLeadingPlayer = [](const Ref<XMO_HoF_ArmyMember>& member) {
         using enum ARMY_ACCESS;
-        return member->role_id == hub().roleId() &&
+        return member->role_id == Player::current().roleId() &&
                (member->access == FOUNDER || member->access == AUCTIONEER || member->access == MANAGER);
     };
     reveal(legion->HoFAD, std::ranges::any_of(legion->member_list, isLeadingPlayer));
@@ -149,7 +151,7 @@ void HOFLegionInfoContentUI::setHofLegionMembers(const XMO_ArmyInfo& legion) {
         const Standing duty{
             .score = LT(Corps::getDutyString(member->access), "T22", {"COLOR_LIGHTKHAKI", "ALIGN_LEFT"}),
             .open = [id = player.id] {
-                hub().PersonalInfoType = GameManager::PERSONAL_INFO_TYPE_NO_BACK_NO_LEIGION;
+                lobbyMemory().PersonalInfoType = LobbyMemory::PERSONAL_INFO_TYPE_NO_BACK_NO_LEIGION;
                 enterPersonalInfoUI(id);
             }};
         _scrollbar->appendList(make<PersonListUI>(MemberRow, player, duty));

@@ -2,7 +2,8 @@
 
 #include "data/LegionCodes.h"
 #include "game/legion/Corps.h"
-#include "game/player/GameManager.h"
+#include "game/player/LobbyMemory.h"
+#include "game/player/PlayerProfile.h"
 #include "game/rankings/TopListManager.h"
 #include "lobby/Doors.h"
 #include "net/messages/LegionTeamMessages.h"
@@ -12,6 +13,7 @@
 #include "screens/kit/Kit.h"
 #include "screens/rankings/SeasonHeader.h"
 #include "shell/Configuration.h"
+#include "shell/Player.h"
 #include "shell/ServerSetting.h"
 #include "ui/core/UIWindow.h"
 
@@ -90,7 +92,7 @@ void Self::showLeague() {
     std::ranges::stable_sort(league->top_list, std::greater{}, &XMO_Personal_TopList_Ceil::exploit);
     for (uint32_t place = 0; const auto& row : league->top_list) {
         row->serial_number = ++place;
-        if (row->role_id == hub().roleId()) league->role_serial = place;
+        if (row->role_id == Player::current().roleId()) league->role_serial = place;
     }
     showPlayers(league, make<SeasonHeader>(*league));
 }
@@ -104,16 +106,17 @@ void Self::showPersonGlobal() { showPlayers(lists().personGlobalToplist, nullptr
 
 template <class Reply>
 void Self::showPlayers(const Ref<Reply>& reply, Ref<SeasonHeader> header, std::optional<uint32_t> tickets) {
-    _pinned->addChild(make<PersonListUI>(PersonRow, PersonListUI::Player::self(),
-                                         Standing{.place = placeText(reply->role_serial),
-                                                  .score = score(reply->role_rank_exploit),
-                                                  .tickets = tickets,
-                                                  .open = [] { enterPersonalInfoUI(hub().roleId()); }}));
+    _pinned->addChild(
+        make<PersonListUI>(PersonRow, PersonListUI::Player::self(),
+                           Standing{.place = placeText(reply->role_serial),
+                                    .score = score(reply->role_rank_exploit),
+                                    .tickets = tickets,
+                                    .open = [] { enterPersonalInfoUI(Player::current().roleId()); }}));
     showRows(reply->top_list.size(), std::move(header), [reply, tickets](uint32_t index) {
         const XMO_Personal_TopList_Ceil& row = *reply->top_list[index];
         Standing standing = listed(index, score(row.exploit), tickets.has_value(), row.hof_ticket_person);
         standing.open = [id = row.role_id] {
-            hub().PersonalInfoType = GameManager::PERSONAL_INFO_TYPE_NO_BACK_HAS_LEIGION;
+            lobbyMemory().PersonalInfoType = LobbyMemory::PERSONAL_INFO_TYPE_NO_BACK_HAS_LEIGION;
             enterPersonalInfoUI(id);
         };
         const PersonListUI::Player player{row.role_id, row.role_nickname, row.role_nationality,
@@ -157,7 +160,7 @@ void Self::setMyListTips() {
     const ServerSetting& setting = Configuration::serverSetting;
     find("my_legion_button")->setVisible(true);
     const auto text = find<UIText>("mylist_introduction_text");
-    if (hub().xAttributeInfo()->has_join_army_bonus)
+    if (me().xAttributeInfo()->has_join_army_bonus)
         return text->showIn("COLOR_APRICOT", LTString("WEEK_LEGION_NOT"));
     text->show(
         LTString("AVATAR_FIRST_ARMY_3"),

@@ -1,6 +1,6 @@
 #include "screens/rankings/LeaderBoardUI.h"
 
-#include "game/player/GameManager.h"
+#include "game/player/LobbyMemory.h"
 #include "net/messages/RankingMessages.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
@@ -60,11 +60,11 @@ void LeaderBoardUI::afterPlace() {
         selectButton(PERSONAL_BUTTON, SEASON_MY_BUTTON);
         enterMode(Status::SEASON_MY_PERSON_MODE);
     }
-    if (std::exchange(hub().needShowSeasonAvatar, false)) announceSeason(*hub().groupNotice);
+    if (std::exchange(lobbyMemory().needShowSeasonAvatar, false)) announceSeason(*lobbyMemory().groupNotice);
 }
 
 void LeaderBoardUI::dispose() {
-    if (auto* game = GameManager::instance(); game && _content) game->is_season = false;
+    if (auto* memory = LobbyMemory::instance(); memory && _content) memory->is_season = false;
     _content = nullptr;
     UISprite::dispose();
 }
@@ -78,7 +78,7 @@ std::string LeaderBoardUI::modeWord() const {
 }
 
 void LeaderBoardUI::selectButton(const std::string& type, const std::string& tab) {
-    hub().is_season = tab == SEASON_MY_BUTTON || tab == SEASON_SMALL_BUTTON;
+    lobbyMemory().is_season = tab == SEASON_MY_BUTTON || tab == SEASON_SMALL_BUTTON;
     _select_button = type;
     _lastTab[type] = _select_sub_button = tab;
     selectTab(*_types, type);

@@ -1,7 +1,7 @@
 #include "screens/rankings/SeasonHeader.h"
 
 #include "data/RewardCodes.h"
-#include "game/player/GameManager.h"
+#include "game/player/Rewards.h"
 #include "game/rankings/TopListManager.h"
 #include "lobby/Doors.h"
 #include "net/messages/LegionTeamMessages.h"
@@ -164,7 +164,7 @@ void SeasonHeader::setSeasonNexts(const Bracket& bracket, UIView& box) {
         box.find<UIImage2D>("elite")->setFileName("icon/Vip_Time");
         label("text")->setText(LT(daysAndHours(prize.amount), "T28", {"COLOR_LIGHTYELLOW", "ALIGN_CENTER"}));
         label("ranking_small_text")->showIn("COLOR_LIGHTYELLOW", places);
-    } else if (!GameManager::getImageNumberTypeForRewardType(num(prize.type)).empty()) {
+    } else if (!Rewards::getImageNumberTypeForRewardType(num(prize.type)).empty()) {
         const bool thousands = prize.type == REWARD_TYPE::FUND && prize.amount > 10'000;
         label("text")->setText(LT(thousands ? to_string(prize.amount / 1000) + "K" : to_string(prize.amount),
                                   prize.digits(),

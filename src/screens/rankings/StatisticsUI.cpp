@@ -1,4 +1,5 @@
-#include "game/player/GameManager.h"
+#include "game/player/LobbyMemory.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/PlayerRequests.h"
 #include "lobby/Doors.h"
 #include "screens/kit/Adviser.h"
@@ -8,6 +9,7 @@
 #include "screens/kit/RenameTip.h"
 #include "screens/kit/TutorialLock.h"
 #include "screens/rankings/UserStatisticsUI.h"
+#include "shell/Player.h"
 
 const ScreenLayout StatisticsUI::Layout{XMLResources::STATISTICS,
                                         {{"list", &StatisticsUI::_list},
@@ -23,21 +25,21 @@ StatisticsUI::StatisticsUI() { Layout.load(*this); }
 void StatisticsUI::onBuilt() {
     constexpr double Width = 943, Margins = 154 + 16;
     _list->init(Width, getAntiAdaptY(height()) - Margins);
-    hub().state_id = hub().roleId();
+    lobbyMemory().state_id = Player::current().roleId();
     GameDataManager::requestData<ops::STATE_REQUEST_TYPE>(ops::STATE_REQUEST_TYPE::ofViewedPlayer(),
                                                           {this, &StatisticsUI::setNum})
         ->behindWaiting();
 }
 
 void StatisticsUI::setNum() {
-    _rank_level = hub().stateData()->rank_level;
+    _rank_level = lobbyMemory().stateData()->rank_level;
     _sheet->setNum(ProfileSheet::Own);
     _hasSetNum = true;
 }
 
 void StatisticsUI::refresh() {
     if (_hasSetNum)
-        _sheet->showNameAndCountry(hub().xAttributeInfo()->nickname, hub().xAttributeInfo()->nationality);
+        _sheet->showNameAndCountry(me().xAttributeInfo()->nickname, me().xAttributeInfo()->nationality);
 }
 
 // --- The tip about renaming ---

@@ -7,7 +7,8 @@
 #include "game/garage/GarageManager.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/garage/TankSkinPieceManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Labels.h"
+#include "game/player/Rewards.h"
 #include "game/rankings/TankSeasonManager.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/RankingMessages.h"
@@ -73,8 +74,8 @@ LTPieces plain(const LTInput& text, const char* style, const char* color = "COLO
 // --- The schedule ---
 
 std::string secToTime(uint64_t seconds) {
-    return GameManager::addZero(static_cast<int64_t>(seconds / 3600)) + ":" +
-           GameManager::addZero(static_cast<int64_t>(seconds % 3600 / 60));
+    return Labels::addZero(static_cast<int64_t>(seconds / 3600)) + ":" +
+           Labels::addZero(static_cast<int64_t>(seconds % 3600 / 60));
 }
 
 // Slots less than a minute apart could not be told from each other.
@@ -142,7 +143,7 @@ LTPieces prizeText(const Prize& prize) {
     if (prize.reward_mode == TANK_SEASON_REWARD_MODE::RANK_SALE ||
         prize.reward_mode == TANK_SEASON_REWARD_MODE::FLAG_SALE) {
         const std::string tank =
-            item.reward_type == SALE_TYPE::TANK ? GameManager::getTankNameByModelId(item.reward_model) : "";
+            item.reward_type == SALE_TYPE::TANK ? Labels::getTankNameByModelId(item.reward_model) : "";
         return plain(
             (tank.empty() ? "" : LTString(tank) + "  ") + GarageManager::getDiscountString(item.reward_num),
             "T24");

@@ -2,7 +2,9 @@
 
 #include "analytics/AnalyticsManager.h"
 #include "data/BattleCodes.h"
-#include "game/player/GameManager.h"
+#include "game/player/Labels.h"
+#include "game/player/LobbyMemory.h"
+#include "game/player/PlayerProfile.h"
 #include "game/rankings/TankSeasonManager.h"
 #include "lobby/Doors.h"
 #include "net/messages/PlayerMessages.h"
@@ -12,6 +14,7 @@
 #include "screens/kit/Kit.h"
 #include "screens/kit/SelectTab.h"
 #include "screens/rankings/TankSeasonAbout.h"
+#include "shell/Player.h"
 #include "ui/core/UIWindow.h"
 
 namespace {
@@ -55,11 +58,11 @@ void Self::refresh() {
     find<UIText>("good_text/value")->show(placeText(record.best_serial, "—"));
     _cups->show(std::to_string(record.consecutive_tank_championship_cup) + "/" +
                 std::to_string(record.total_tank_championship_cup));
-    const bool holdsCup = hub().xAttributeInfo()->tank_toplist_cup != 0;
+    const bool holdsCup = me().xAttributeInfo()->tank_toplist_cup != 0;
     _cupTime->setVisible(holdsCup);
     if (!holdsCup) _cups->setAlignPointY(0);
 
-    const auto text = [](int64_t ms) { return GameManager::getShowTimeString(static_cast<double>(ms)); };
+    const auto text = [](int64_t ms) { return Labels::getShowTimeString(static_cast<double>(ms)); };
     _seasonTime->setText(
         joined({LT(LTString("SEASON_REMAINDR_TITLE"), "T20", "COLOR_LIGHTKHAKI"),
                 LT(text(season().seasonEndTime()), "T20", {"COLOR_fbcb09", "ALIGN_CENTER"})}));
@@ -102,10 +105,11 @@ void Self::setModeData() {
 void Self::initLB() {
     const XMO_Tank_Toplist& list = *season().top_list();
     _pinned->removeAllChildren(true);
-    _pinned->addChild(make<PersonListUI>(PersonRow, PersonListUI::Player::self(),
-                                         Standing{.place = placeText(list.role_serial),
-                                                  .score = flags(list.flag),
-                                                  .open = [] { enterPersonalInfoUI(hub().roleId()); }}));
+    _pinned->addChild(make<PersonListUI>(
+        PersonRow, PersonListUI::Player::self(),
+        Standing{.place = placeText(list.role_serial), .score = flags(list.flag), .open = [] {
+                     enterPersonalInfoUI(Player::current().roleId());
+                 }}));
     _mylist = _pinned;
     initList(0, list.top_list.size());
 }
@@ -115,7 +119,7 @@ Ref<Scroll2DListUI> Self::creatListItem(uint32_t index) {
     const PersonListUI::Player player{row.role_id, row.role_nickname, row.role_nationality, row.rank_level,
                                       row.online_state};
     const auto open = [id = row.role_id] {
-        hub().PersonalInfoType = GameManager::PERSONAL_INFO_TYPE_NO_BACK_NO_LEIGION;
+        lobbyMemory().PersonalInfoType = LobbyMemory::PERSONAL_INFO_TYPE_NO_BACK_NO_LEIGION;
         enterPersonalInfoUI(id);
     };
     return make<PersonListUI>(
@@ -138,6 +142,6 @@ void Self::onRankingButtonClicked() {
 }
 
 void Self::onGoButtonClicked() {
-    hub().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::EVENT);
+    lobbyMemory().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::EVENT);
     lobby().enterBattleUI();
 }

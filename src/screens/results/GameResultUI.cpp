@@ -3,7 +3,7 @@
 #include "content/ResourceController.h"
 #include "data/BattleInfo.h"
 #include "game/matching/BattleManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/BattleResults.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/RoleManager.h"
 #include "net/ServerLog.h"
@@ -77,13 +77,13 @@ GameResultUI::GameResultUI() {
 }
 
 void GameResultUI::setdefault() {
-    if (!hub().gameResultInfo) throw Error("[GameResultUI] there is no result to show");
-    resultPackage = hub().gameResultInfo->gameResultPackage;
+    if (!battleResults().gameResultInfo) throw Error("[GameResultUI] there is no result to show");
+    resultPackage = battleResults().gameResultInfo->gameResultPackage;
     const XMO_GameResult_200& result = *resultPackage;
     showFirstTip();
     Offers::show();
-    if (!hub().gameResultShowed) {
-        hub().handlerGameResult(*hub().gameResultInfo);
+    if (!battleResults().gameResultShowed) {
+        battleResults().handlerGameResult(*battleResults().gameResultInfo);
         prepareRankList();
     }
     placeButtons();
@@ -99,19 +99,19 @@ void GameResultUI::setdefault() {
 
 void GameResultUI::afterPlace() {
     updateTankPhoto();
-    if (!hub().gameResultShowed) setExpAndRankPlay();
-    hub().gameResultShowed = true;
+    if (!battleResults().gameResultShowed) setExpAndRankPlay();
+    battleResults().gameResultShowed = true;
 }
 
-void GameResultUI::setExpAndRankPlay() { hub().handlerGameResulRankAndExp({resultPackage}); }
+void GameResultUI::setExpAndRankPlay() { battleResults().handlerGameResulRankAndExp({resultPackage}); }
 
 void GameResultUI::showFirstTip() {
     const auto show = [](const char* key) {
         UIViewManager::instance()->createThisDialog(GameStepManager::getAvatar(key));
     };
-    if (resultPackage->first_check_box == 1 && std::exchange(hub().ResultFirstWin, false))
+    if (resultPackage->first_check_box == 1 && std::exchange(battleResults().ResultFirstWin, false))
         show("TECH_BATTLE_TIPS_2");
-    else if (resultPackage->first_get_box == 1 && std::exchange(hub().ResultFirstGetBox, false))
+    else if (resultPackage->first_get_box == 1 && std::exchange(battleResults().ResultFirstGetBox, false))
         show("TECH_BATTLE_TIPS_3");
 }
 

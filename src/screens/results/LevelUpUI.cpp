@@ -1,10 +1,14 @@
 #include "screens/results/LevelUpUI.h"
 
 #include "data/BattleInfo.h"
+#include "data/RewardCodes.h"
 #include "data/rows/BattleRows.h"
 #include "data/rows/LookRows.h"
 #include "data/rows/TankRows.h"
-#include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/Labels.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/SaleRules.h"
 #include "net/messages/SharedMessages.h"
 #include "screens/kit/Kit.h"
 #include "shell/Configuration.h"
@@ -29,7 +33,7 @@ LTPieces words(const std::string& text) { return LT(text, "T18", "COLOR_LIGHTKHA
 Cell named(std::string picture, const std::string& key) { return {std::move(picture), words(LTString(key))}; }
 
 Cell tankCell(uint32_t model_id) {
-    const std::string name = GameManager::getTankNameByModelId(model_id);
+    const std::string name = Labels::getTankNameByModelId(model_id);
     if (name.empty()) return {"icon/Box_1"};
     return {"/ui/icon/tank/TankPhoto_" + to_string(model_id), words(LTString(name)), TankSize};
 }
@@ -38,7 +42,7 @@ Cell tankCell(uint32_t model_id) {
 template <class Model>
 Cell lookCell(const Model& row, const char* folder) {
     const std::string file(row.resource_conf);
-    return {folder + file.substr(0, file.rfind('.')), words(GameManager::getPatternDecalStr(row)), LookSize};
+    return {folder + file.substr(0, file.rfind('.')), words(Labels::getPatternDecalStr(row)), LookSize};
 }
 Cell lookCell(const DB_PATTERN_MODEL& row) { return lookCell(row, "/ui/icon/pattern/"); }
 Cell lookCell(const DB_DECAL_MODEL& row) { return lookCell(row, "/ui/icon/decal/"); }
@@ -48,7 +52,7 @@ Cell timedLookCell(const Rows<Model>& models, const XMO_Resources_Change& reward
     const Row<Model> row = models.find(&Model::model_id, reward.id);
     if (!row) return {"icon/Box_1"};
     Cell cell = lookCell(*row);
-    const std::string time = GameManager::getShowTimeString(reward.remnant_second * 1000.0);
+    const std::string time = Labels::getShowTimeString(reward.remnant_second * 1000.0);
     std::ranges::copy(LT(" (" + time + ")", "T18", {"COLOR_LIGHTBLUE", "FONT_EN"}),
                       std::back_inserter(cell.caption));
     return cell;
@@ -75,11 +79,11 @@ Cell rewardCell(const XMO_Resources_Change& reward) {
         case TANK:
             return tankCell(reward.id);
         case PATTERN:
-            return timedLookCell(GameManager::PATTERN_MODEL(), reward);
+            return timedLookCell(GameTables::PATTERN_MODEL(), reward);
         case DECAL:
-            return timedLookCell(GameManager::DECAL_MODEL(), reward);
+            return timedLookCell(GameTables::DECAL_MODEL(), reward);
         case VIP_TIME:
-            return {"icon/Vip_Time", words(GameManager::getShowTimeString(reward.number * 3'600'000.0))};
+            return {"icon/Vip_Time", words(Labels::getShowTimeString(reward.number * 3'600'000.0))};
         default:
             return {"icon/Fund"};
     }
@@ -103,19 +107,19 @@ std::vector<Cell> unlockCells(const RankLevelUpInfo& info) {
 
     const auto opens = [&](const auto& row) {
         return std::cmp_equal(isLevel ? row->level_required : row->rank_required, reached) &&
-               GameManager::onSale(row->sale_in);
+               SaleRules::onSale(row->sale_in);
     };
-    for (const auto& row : GameManager::PATTERN_MODEL()) {
+    for (const auto& row : GameTables::PATTERN_MODEL()) {
         if (opens(row)) cells.push_back(lookCell(*row));
     }
-    for (const auto& row : GameManager::DECAL_MODEL()) {
+    for (const auto& row : GameTables::DECAL_MODEL()) {
         if (opens(row)) cells.push_back(lookCell(*row));
     }
-    for (const auto& row : GameManager::TANK_MODEL()) {
-        if (opens(row) && (isLevel || !GameManager::hasTank(row->model_id)))
+    for (const auto& row : GameTables::TANK_MODEL()) {
+        if (opens(row) && (isLevel || !OwnedTanks::hasTank(row->model_id)))
             cells.push_back(tankCell(row->model_id));
     }
-    for (const auto& row : GameManager::MAP_INFO()) {
+    for (const auto& row : GameTables::MAP_INFO()) {
         if (!opens(row)) continue;
         std::string name(row->name);
         for (char& letter : name) letter = char(std::toupper(static_cast<unsigned char>(letter)));

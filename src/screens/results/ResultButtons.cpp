@@ -1,8 +1,10 @@
 #include "screens/results/ResultButtons.h"
 
 #include "game/goals/AchievementManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/BattleResults.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/ServerNews.h"
+#include "game/player/SocialBonuses.h"
 #include "screens/kit/Kit.h"
 #include "shell/Configuration.h"
 #include "social/Implementor.h"
@@ -14,7 +16,7 @@ void judgeCallWhat() {
     if (!ExhibitionUI::instance()) return;
     lobby().checkGettingFreeEnergy();
     if (!GameStepManager::isOutOfGamestep()) return;
-    if (!AchievementManager::instance()->showUnlockAchievement()) hub().showServerNotification();
+    if (!AchievementManager::instance()->showUnlockAchievement()) serverNews().showServerNotification();
 }
 
 }  // namespace
@@ -23,11 +25,12 @@ void ResultButtons::goContiune(const XMO_GameResult_200& result) {
     if (!GameStepManager::isOutOfGamestep()) {
         GameStepManager::sendGameStepLog(GAME_STEP_LOG_STEP::CLICK_CONTINUE);
         GameStepManager::instance()->enterRookieGameStep(GAMESTEP::NEW_FINISHED, true);
-    } else if (hub().needHandlerGameResultChest) {
+    } else if (battleResults().needHandlerGameResultChest) {
         // The back key may have left the page before the last highlight has gone.
-        hub().handlerGameResultChest(result, true, {&lobby(), [page = lobby().currentUIName()] {
-                                                        if (lobby().currentUIName() == page) lobby().backUI();
-                                                    }});
+        battleResults().handlerGameResultChest(result, true, {&lobby(), [page = lobby().currentUIName()] {
+                                                                  if (lobby().currentUIName() == page)
+                                                                      lobby().backUI();
+                                                              }});
     } else {
         lobby().backUI();
     }
@@ -36,6 +39,6 @@ void ResultButtons::goContiune(const XMO_GameResult_200& result) {
 
 void ResultButtons::share(UIButton2D& button) {
     if (!Configuration::isIOSDevice() && !Configuration::isAndroidDevice()) return;
-    if (GameManager::localFacebookID().empty()) return GameManager::loginFaceBook();
+    if (SocialBonuses::localFacebookID().empty()) return SocialBonuses::loginFaceBook();
     if (Implementor::isSupported()) Social::postMessage({&button, [&button] { button.setEnabled(false); }});
 }

@@ -1,7 +1,8 @@
 #include "screens/results/WinStreakChest.h"
 
 #include "game/matching/BattleManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/BattleResults.h"
+#include "game/player/Rewards.h"
 #include "net/messages/BattleResultMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "screens/kit/Kit.h"
@@ -58,7 +59,7 @@ void WinStreakChest::setDeathWinNum(uint32_t count) {
     _light = find("win_light_" + to_string(count));
     _icon = find("win_icon_" + to_string(count));
     if (count > 1) _line = find<UIMask2D>("win_line_" + to_string(count - 1) + "/mask");
-    if (hub().gameResultShowed) return showBoxBonus();
+    if (battleResults().gameResultShowed) return showBoxBonus();
     setDeathWinStep(_line ? LineGrows : LightRises);
     offerBox();
 }
@@ -90,7 +91,7 @@ void WinStreakChest::pulseBoxLight() {
 }
 
 void WinStreakChest::onBonusBoxButtonClicked() {
-    if (hub().needHandlerGameResultChest) hub().handlerGameResultChest(*_result, true);
+    if (battleResults().needHandlerGameResultChest) battleResults().handlerGameResultChest(*_result, true);
     showBoxBonus();
 }
 
@@ -98,7 +99,7 @@ void WinStreakChest::showBoxBonus() {
     _box_button->setVisible(false);
     stop(_boxTween);
     setDeathWinStep(Done);
-    if (hub().needHandlerGameResultChest) return offerBox();
+    if (battleResults().needHandlerGameResultChest) return offerBox();
     if (!_result->resources_change_list.empty()) showReward();
 }
 
@@ -118,7 +119,7 @@ void WinStreakChest::showReward() {
     if (reward.type == VIP_EXP) _rewardName->show(LTString("STORE_ELITE_EXP"));  // a crown alone says little
     _rewardNumber->setText(
         reward.type == VIP_TIME
-            ? LT(GameManager::getVipText(uint32_t(std::max(reward.number, 0))), "T24", "COLOR_LIGHTKHAKI")
+            ? LT(Rewards::getVipText(uint32_t(std::max(reward.number, 0))), "T24", "COLOR_LIGHTKHAKI")
             : LT("X" + to_string(reward.number), "number.fund",
                  {"NUMBER_ICON_NONE", "ALIGN_CENTER", "NUMBER_MODE_NORMAL"}));
 }

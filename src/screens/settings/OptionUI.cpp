@@ -1,6 +1,6 @@
 #include "screens/settings/OptionUI.h"
 
-#include "game/player/GameManager.h"
+#include "game/player/LobbyMemory.h"
 #include "game/player/RoleManager.h"
 #include "platform/GameCenterIOS.h"
 #include "screens/kit/Kit.h"
@@ -64,8 +64,8 @@ void OptionUI::enterItemView(uint32_t viewMode) {
         _titles->find(tab.name)->find<UIText>("text")->showIn(
             &tab == &opened ? "COLOR_GREEN" : "COLOR_GREEN_2", LTString(tab.title));
     }
-    if (viewMode == OptionViewItem::USERINFO_VIEW) hub().needShowOptionUserInfoPrompt = false;
-    if (viewMode == OptionViewItem::NEWS_VIEW) hub().needShowOptionNewsPrompt = false;
+    if (viewMode == OptionViewItem::USERINFO_VIEW) lobbyMemory().needShowOptionUserInfoPrompt = false;
+    if (viewMode == OptionViewItem::NEWS_VIEW) lobbyMemory().needShowOptionNewsPrompt = false;
     _viewMode = viewMode;
 
     if (_itemView) _itemView->removeFromParent(true);
@@ -75,6 +75,6 @@ void OptionUI::enterItemView(uint32_t viewMode) {
 }
 
 void OptionUI::refresh() {
-    _userInfoPrompt->setVisible(hub().needShowOptionUserInfoPrompt);
-    _newsPrompt->setVisible(hub().needShowOptionNewsPrompt);
+    _userInfoPrompt->setVisible(lobbyMemory().needShowOptionUserInfoPrompt);
+    _newsPrompt->setVisible(lobbyMemory().needShowOptionNewsPrompt);
 }

@@ -6,7 +6,8 @@
 #include "game/goals/ActiveChallengeManager.h"
 #include "game/goals/QuestManager.h"
 #include "game/offers/SaleManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/PlayerProfile.h"
 #include "game/requests/Request.h"
 #include "lobby/Lobby.h"
 #include "net/messages/LoginMessages.h"
@@ -182,7 +183,7 @@ OptionViewItemLanguage::OptionViewItemLanguage() { Layout.build(*this); }
 
 void OptionViewItemLanguage::setDefault() {
     Ref<LanguageRow> current;
-    for (const auto& language : GameManager::LANGUAGE_LIST()) {
+    for (const auto& language : GameTables::LANGUAGE_LIST()) {
         if (language->is_support != 1) continue;
         const auto row = make<LanguageRow>(*language);
         row->setName("language_button_" + std::to_string(_list->content()->children().size()));
@@ -263,7 +264,7 @@ OptionViewItemOthers::OptionViewItemOthers() {
 
 void OptionViewItemOthers::setDefault() {
     showCredits();
-    const bool inGermany = hub().xAttributeInfo() && hub().xAttributeInfo()->ip_country == "DE";
+    const bool inGermany = me().xAttributeInfo() && me().xAttributeInfo()->ip_country == "DE";
     const bool storeEdition = Configuration::isAndroidCN();
     _truste->setVisible(!storeEdition);
     _privacy->setVisible(storeEdition);

@@ -1,6 +1,6 @@
 #include "screens/settings/OptionViewItemNews.h"
 
-#include "game/player/GameManager.h"
+#include "game/player/ServerNews.h"
 #include "net/messages/NoticeMessages.h"
 #include "screens/kit/Kit.h"
 #include "shell/Configuration.h"
@@ -70,7 +70,7 @@ const ScreenLayout OptionViewItemNews::Layout{
 OptionViewItemNews::OptionViewItemNews() { Layout.build(*this); }
 
 void OptionViewItemNews::setDefault() {
-    const auto& notes = hub().updateInfos;
+    const auto& notes = serverNews().updateInfos;
     for (const auto& note : notes) {
         const auto& row = _rows.emplace_back(make<NewsRow>(*note));
         row->setName("news_btn_" + std::to_string(_rows.size() - 1));
@@ -98,4 +98,4 @@ void OptionViewItemNews::placeRows() {
     _list->initListRect();
 }
 
-void OptionViewItemNews::onDownloadButtonClicked() { GameManager::updateGameInAppStore(); }
+void OptionViewItemNews::onDownloadButtonClicked() { ServerNews::updateGameInAppStore(); }

@@ -2,7 +2,8 @@
 
 #include "data/PlayerCodes.h"
 #include "data/rows/PlayerRows.h"
-#include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
 #include "game/rankings/HOFManager.h"
 #include "net/messages/PlayerMessages.h"
@@ -27,7 +28,7 @@ void showRole(const UIView& block, const RoleInfo& role, bool isBound) {
     HOFManager::setPlayerNickName(0, *block.find<UIText>("brakmoor_name"), role.roleID, role.nickName, "T24",
                                   {"COLOR_WHITE", "FONT_MIX", "ALIGN_LEFT"});
     block.find<UIText>("lvl")->show(LTString("TOP_LVL") + std::to_string(role.level));
-    if (role.rankLevel >= 1 && role.rankLevel <= GameManager::ROLE_RANK_MAP().size()) {
+    if (role.rankLevel >= 1 && role.rankLevel <= GameTables::ROLE_RANK_MAP().size()) {
         block.find<UIImage2D>("rank_icon")->setFileName("/ui/rank/Rank_" + rank + "_Small");
         block.find<UIText>("rank_text")->show(LTString("RANK_" + rank));
     }
@@ -93,7 +94,7 @@ void OptionViewItemUserInfo::showAccountButtons() {
 }
 
 void OptionViewItemUserInfo::showCurrentRole() {
-    const auto& profile = *hub().xAttributeInfo();
+    const auto& profile = *me().xAttributeInfo();
     const bool isBound = roles().hasGameCenterAccount();
     showRole(*_current,
              {RoleManager::currentRoleID(), profile.nickname, profile.level, profile.rank_level,

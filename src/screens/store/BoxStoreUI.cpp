@@ -1,7 +1,7 @@
 #include "screens/store/BoxStoreUI.h"
 
 #include "analytics/AnalyticsManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
 #include "game/store/MarketManager.h"
 #include "lobby/Doors.h"
 #include "net/messages/PlayerMessages.h"
@@ -55,7 +55,7 @@ bool BoxStoreUI::isBusy() const {
 }
 
 void BoxStoreUI::refresh() {
-    _vouchers->show(hub().xAttributeInfo()->current_voucher);
+    _vouchers->show(me().xAttributeInfo()->current_voucher);
     _left->setEnabled(_index > 0);
     _right->setEnabled(_index + 1 < _pages.size());
 }

@@ -5,7 +5,7 @@
 #include "game/garage/TankManager.h"
 #include "game/garage/TankSkinManager.h"
 #include "game/garage/TankSkinPieceManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Labels.h"
 #include "game/store/ExchangeManager.h"
 #include "lobby/Doors.h"
 #include "screens/kit/Joined.h"
@@ -89,11 +89,10 @@ void ExchangeStoreUI::refresh() {
         _tokenIcon->setText(priceIconOf(*_goods.front()));
         _tokens->show(ExchangeManager::getItemNumByType(*_goods.front()));
     }
-    _time_text->setText(
-        joined({LT(LTString("EXCHANGE_MERCHANDISE_REFRESH_TIME"), "T22", {"#817e79", "ALIGN_RIGHT"}),
-                LT(GameManager::getShowTimeString(
-                       static_cast<double>(std::max<int64_t>(exchange.storeEndTime(), 0))),
-                   "T22", {"#cac4b7", "ALIGN_RIGHT"})}));
+    _time_text->setText(joined(
+        {LT(LTString("EXCHANGE_MERCHANDISE_REFRESH_TIME"), "T22", {"#817e79", "ALIGN_RIGHT"}),
+         LT(Labels::getShowTimeString(static_cast<double>(std::max<int64_t>(exchange.storeEndTime(), 0))),
+            "T22", {"#cac4b7", "ALIGN_RIGHT"})}));
 }
 
 void ExchangeStoreUI::showGoods(Goods goods) {

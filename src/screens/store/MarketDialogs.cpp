@@ -1,7 +1,7 @@
 #include "screens/store/MarketDialogs.h"
 
 #include "data/rows/StoreRows.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
 #include "game/store/MarketManager.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/SharedMessages.h"
@@ -56,8 +56,8 @@ MarketMoreRewardUI::MarketMoreRewardUI(std::vector<Ref<XMO_Resources_Change>> ch
 }
 
 void MarketMoreRewardUI::onBuilt() {
-    _tip->show(LTString("MARKET_MAXDRAW_TIPS"), {{"tickets", voucherIcon("ALIGN_CENTER")},
-                                                 {"num", {hub().xAttributeInfo()->current_voucher}}});
+    _tip->show(LTString("MARKET_MAXDRAW_TIPS"),
+               {{"tickets", voucherIcon("ALIGN_CENTER")}, {"num", {me().xAttributeInfo()->current_voucher}}});
     for (int cells = 0; const auto& change : _changes) {
         if (change->number > 0) _list->addList(make<PrizeCell>(cells++, Good(*change)));
     }
@@ -65,8 +65,8 @@ void MarketMoreRewardUI::onBuilt() {
 
 void MarketMoreRewardUI::closeUI() {
     PopUI::closeUI();
-    hub().setDiamond();
-    hub().setFund();
+    me().setDiamond();
+    me().setFund();
 }
 
 // --- The super box ---

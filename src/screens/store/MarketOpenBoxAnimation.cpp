@@ -4,7 +4,7 @@
 
 #include "data/rows/StoreRows.h"
 #include "game/player/GainHighlight.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
 #include "game/store/MarketManager.h"
 #include "lobby/Doors.h"
 #include "net/messages/MarketMessages.h"
@@ -130,7 +130,7 @@ void MarketOpenBoxAnimation::begin() {
 void MarketOpenBoxAnimation::dispose() {
     stopSpin();
     UISprite::dispose();
-    if (auto* game = GameManager::instance()) game->setDiamond(), game->setFund();
+    if (auto* player = PlayerProfile::instance()) player->setDiamond(), player->setFund();
 }
 
 TweenTarget::Number MarketOpenBoxAnimation::number(std::string_view name) {
@@ -209,8 +209,8 @@ void MarketOpenBoxAnimation::playNext() {
     if (!_pending.empty()) return playLoop(SpinSeconds);
     showPlayFinishUI();
     if (std::exchange(_wantsSummary, false)) return enterMarketMoreRewardUI(_changes);
-    hub().setDiamond();
-    hub().setFund();
+    me().setDiamond();
+    me().setFund();
 }
 
 void MarketOpenBoxAnimation::showPlayFinishUI() {
@@ -233,7 +233,7 @@ void MarketOpenBoxAnimation::handleTouchEvent() {
 // --- Opening again ---
 
 void MarketOpenBoxAnimation::refresh() {
-    _vouchers->show(hub().xAttributeInfo()->current_voucher);
+    _vouchers->show(me().xAttributeInfo()->current_voucher);
     const uint32_t count = market().getCanOpenBoxCount(_box->price_coin);
     const bool isOpen = market().getEndTimeByGroupID(_box->box_group) > 0;
     _moreButton->setEnabled(isOpen);

@@ -4,7 +4,11 @@
 
 #include "data/rows/StoreRows.h"
 #include "game/offers/SaleManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/Labels.h"
+#include "game/player/Purchases.h"
+#include "game/player/Rewards.h"
+#include "game/player/SaleRules.h"
 #include "net/messages/OfferMessages.h"
 #include "platform/IAP.h"
 #include "runtime/base/Strings.h"
@@ -12,7 +16,7 @@
 #include "shell/QXUtility.h"
 
 static std::string eliteTime(uint64_t hours) {
-    return GameManager::getVipText(static_cast<uint32_t>(hours), true);
+    return Rewards::getVipText(static_cast<uint32_t>(hours), true);
 }
 
 const ScreenLayout PackCard::Parts{LayoutName{},
@@ -37,11 +41,11 @@ std::vector<PackCard::Pack> PackCard::onSale(MERCHANDISE_TYPE type) {
     using Good = DB_MERCHANDISE_INFO;
     std::vector<Pack> packs;
     for (const auto& product :
-         GameManager::PRODUCT_INFO().where(&DB_PRODUCT_INFO::merchandise_type, num(type))) {
-        const auto good = GameManager::MERCHANDISE_INFO().find(
+         GameTables::PRODUCT_INFO().where(&DB_PRODUCT_INFO::merchandise_type, num(type))) {
+        const auto good = GameTables::MERCHANDISE_INFO().find(
             &Good::merchandise_model, product->product_id, &Good::merchandise_type, num(type),
-            &Good::merchandise_bundle, GameManager::getMerchandiseBundle());
-        if (good && GameManager::onSale(product->sale_in)) packs.push_back({product, good});
+            &Good::merchandise_bundle, Purchases::getMerchandiseBundle());
+        if (good && SaleRules::onSale(product->sale_in)) packs.push_back({product, good});
     }
     return packs;
 }
@@ -73,7 +77,7 @@ PackCard::PackCard(const PackKind& kind, Pack pack, size_t number)
 }
 
 void PackCard::refresh() {
-    setBlocked(GameManager::instance()->onIAPing);
+    setBlocked(purchases().onIAPing);
     _price->show(IAP::getIAPPriceByCode(merchandise->merchandise_code));
     _sale = SaleManager::instance()->getSalesMessage(SALE_TYPE::MERCHANDISE, merchandise->merchandise_id);
     showSale(*_saleBadge, _sale.get());
@@ -115,7 +119,7 @@ void PackCard::showFreeShare() {
 void PackCard::showTimeLeft() {
     _timeLeft->setVisible(bool(_sale));
     if (!_sale) return;
-    const std::string left = GameManager::getShowTimeString(static_cast<double>(_sale->endTime));
+    const std::string left = Labels::getShowTimeString(static_cast<double>(_sale->endTime));
     _timeLeft->show(LTString("SALE_END_TIME") + ": #{time}",
                     {{"time", {left, "T20", LTOptions("COLOR_LIGHTBLUE")}}});
 }

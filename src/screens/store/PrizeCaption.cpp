@@ -1,6 +1,6 @@
 #include "screens/store/PrizeCaption.h"
 
-#include "game/player/GameManager.h"
+#include "game/player/Rewards.h"
 #include "screens/kit/Joined.h"
 #include "screens/kit/LookBonus.h"
 
@@ -19,7 +19,7 @@ LTPieces prizeCaption(const Good& prize, const char* nameStyle, const char* name
     using enum REWARD_TYPE;
     switch (prize.type) {
         case VIP_TIME:
-            return LT(GameManager::getVipText(static_cast<uint32_t>(prize.amount)), "T26",
+            return LT(Rewards::getVipText(static_cast<uint32_t>(prize.amount)), "T26",
                       {"COLOR_WHITE", "ALIGN_CENTER"});
         case TANK:
             return LT(prize.name(), "T26", {"COLOR_GREEN", "ALIGN_CENTER"});

@@ -7,7 +7,8 @@
 #include "game/matching/BattleManager.h"
 #include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Labels.h"
+#include "game/player/PlayerProfile.h"
 #include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/Reward.h"
@@ -17,7 +18,7 @@ namespace {
 
 // Null while technology is locked.
 const CanBuyTechPartInfo* techOffer() {
-    return hub().hasUnlockedTech() ? TechManager::instance()->canBuyTechPartInfo() : nullptr;
+    return me().hasUnlockedTech() ? TechManager::instance()->canBuyTechPartInfo() : nullptr;
 }
 
 std::vector<Row<DB_PACKAGE_SHOW_INFO_212>> packagesOnSale() {
@@ -56,7 +57,7 @@ public:
         _number->show("x " + std::to_string(offer->techPartNumber));
         _stock->show(LTString("SALE_PLAN_SURPLUS"), {{"number", {available ? offer->techPartStock : 0}}});
         _refreshText->show(LTString("SALE_PLAN_REFRESH_TIME"),
-                           {{"time", {GameManager::getShowTimeString(static_cast<double>(offer->leftSec))}}});
+                           {{"time", {Labels::getShowTimeString(static_cast<double>(offer->leftSec))}}});
         if (!available) return;
 
         _icon->setFileName(Good(REWARD_TYPE::TECH_PART, offer->techType, 1, Good::HOURS).picture());

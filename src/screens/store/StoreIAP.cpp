@@ -4,7 +4,7 @@
 #include "analytics/Log.h"
 #include "data/rows/StoreRows.h"
 #include "game/matching/BattleManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Purchases.h"
 #include "game/store/IAPManager.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/PackKind.h"
@@ -30,12 +30,12 @@ bool StoreIAP::isOutdated() const {
                                &PackCard::merchandise);
 }
 
-void StoreIAP::refresh() { _mark->setVisible(hub().onIAPing); }
+void StoreIAP::refresh() { _mark->setVisible(purchases().onIAPing); }
 
 void StoreIAP::onStoreButtonClicked(PackCard& card) {
     Log::dispatchOnStoreMerchandiseClickEvent(card.merchandise->merchandise_code);
     const Callback<> again{&card, [this, &card] { onStoreButtonClicked(card); }};
-    if (BattleManager::instance()->checkInTeamAndOnMatch(again) || hub().onIAPing) return;
+    if (BattleManager::instance()->checkInTeamAndOnMatch(again) || purchases().onIAPing) return;
     AnalyticsManager::sendClick(ClientType::SUBHOME_PAY, PackKind::of(_type)->clickLabel);
     IAPManager::instance()->buyMerchandise(*card.merchandise);
 }

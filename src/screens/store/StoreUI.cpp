@@ -4,7 +4,6 @@
 #include "analytics/Log.h"
 #include "game/garage/TechManager.h"
 #include "game/offers/VipManager.h"
-#include "game/player/GameManager.h"
 #include "game/store/MarketManager.h"
 #include "screens/kit/Kit.h"
 #include "screens/store/BoxStoreUI.h"

@@ -4,9 +4,11 @@
 #include "data/TankData.h"
 #include "data/TechInfo.h"
 #include "game/garage/TechManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/BattleResults.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/NotificationManager.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RunningBattle.h"
 #include "lobby/Doors.h"
 #include "lobby/Page.h"
@@ -66,7 +68,8 @@ void RookieGuide::enterGameStep(const std::string& step) {
 void RookieGuide::enterInLobby(const std::string& step) {
     // The step after ordering the upgrade is not reported to the hall. Without this, a player who restarts
     // would be asked for a second upgrade, which he cannot pay.
-    if (const auto turret = hub().getThisUpgrades(num(UPGRADE::TURRET)); turret && step == NEW_UPGRADE_BUY) {
+    if (const auto turret = ownedTanks().getThisUpgrades(num(UPGRADE::TURRET));
+        turret && step == NEW_UPGRADE_BUY) {
         if (turret->level() > 1) return steps().enterRookieGameStep(NEW_UPGRADE_COMPLETE);
         if (turret->is_started()) return steps().enterRookieGameStep(NEW_UPGRADE_DELIVER);
     }
@@ -149,7 +152,7 @@ void RookieGuide::enterNextStep() {
                                                                              : NEW_TO_SECOND_BATTLE);
 }
 
-void RookieGuide::joinBattle() { hub().joinBattle(); }
+void RookieGuide::joinBattle() { battleResults().joinBattle(); }
 
 // --- The gifts ---
 
@@ -165,7 +168,7 @@ void RookieGuide::showTank() {
 }
 
 void RookieGuide::getRookieFundInUpgrade() {
-    if (hub().xAttributeInfo()->has_rookie_fund) return enterToUpgrade();
+    if (me().xAttributeInfo()->has_rookie_fund) return enterToUpgrade();
     const auto show = [this](uint32_t fund) {
         views().createHighLight("number.fund", fund, 0, {this, &RookieGuide::enterToUpgrade});
     };
@@ -178,7 +181,7 @@ void RookieGuide::enterToUpgrade() {
 }
 
 void RookieGuide::getRookieDiamondInUpgrade() {
-    if (hub().xAttributeInfo()->has_rookie_money) return showHLUpgradeBuyButton();
+    if (me().xAttributeInfo()->has_rookie_money) return showHLUpgradeBuyButton();
     steps().requestRookieDiamond({this, &RookieGuide::showHLUpgradeBuyButton},
                                  {this, &RookieGuide::offerAgain});
 }
@@ -262,7 +265,7 @@ void RookieGuide::showHLBattleButton() {
 }
 
 void RookieGuide::showHLBattleMapButton() {
-    singleOut(Battles, "battle_button", [] { hub().joinBattle(); });
+    singleOut(Battles, "battle_button", [] { battleResults().joinBattle(); });
     steps().setBattleEntryWaiting(true);
     report(GameStepManager::isSecondBattle() ? LEAD_TO_FFA1 : LEAD_TO_FFA2);
 }

@@ -3,7 +3,8 @@
 #include "content/LT.h"
 #include "game/chat/GlobalChannel.h"
 #include "game/chat/MailManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Labels.h"
+#include "game/player/PlayerProfile.h"
 #include "peers/hall/Chat.h"
 #include "peers/hall/Mail.h"
 #include "tests/fixture/WarWays.h"
@@ -49,14 +50,14 @@ TEST(MailManager, ReadsCollectsAndDeletesUntilTheBoxIsEmpty) {
 
     const auto mails = box.sortMailList();
     const auto season = MailManager::formatDetailJson(mails[1]->xmo->text_detail);
-    EXPECT_NE(season.value().find("place 14 with your " + LTString(GameManager::getTankNameByModelId(8))),
+    EXPECT_NE(season.value().find("place 14 with your " + LTString(Labels::getTankNameByModelId(8))),
               std::string::npos);
-    const uint32_t diamonds = hub().diamonds();
+    const uint32_t diamonds = me().diamonds();
     MailManager::getMailReward(mails[1]->xmo->guid);
     box.setMailIsRead(mails[3]->xmo->guid);
     box.setMailIsRead(mails[3]->xmo->guid);
     game.settle();
-    EXPECT_EQ(hub().diamonds(), diamonds + 120);
+    EXPECT_EQ(me().diamonds(), diamonds + 120);
     EXPECT_EQ(game.heard<XMO_MailSystem_SetMailReadFlagReq>().size(), 1u);
 
     game.hall().advance(2 * 3'600'000 - 30'000);
@@ -69,7 +70,7 @@ TEST(MailManager, ReadsCollectsAndDeletesUntilTheBoxIsEmpty) {
     MailManager::delAllReadMail();
     game.settle();
     EXPECT_EQ(titles(), Titles{});
-    EXPECT_EQ(hub().fund(), game.role().profile.fund);
+    EXPECT_EQ(me().fund(), game.role().profile.fund);
 }
 
 TEST(MailManager, ShowsTheEarliestNinetyNineAndCountsAll) {

@@ -13,7 +13,11 @@
 #include "game/garage/TankSkinManager.h"
 #include "game/garage/TankSkinPieceManager.h"
 #include "game/garage/TechManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/Purchases.h"
+#include "game/player/SaleRules.h"
 #include "lobby/ExhibitionUI.h"
 #include "lobby/Page.h"
 #include "lobby/Pages.h"
@@ -49,13 +53,13 @@ struct InTheGarage : testing::Test, Tracked {
         const uint64_t before = game.role().total(currency);
         act();
         game.settle();
-        EXPECT_EQ(hub().diamonds(), game.role().total(DIAMOND));
-        EXPECT_EQ(hub().fund().value(), game.role().total(FUND));
+        EXPECT_EQ(me().diamonds(), game.role().total(DIAMOND));
+        EXPECT_EQ(me().fund().value(), game.role().total(FUND));
         return before - game.role().total(currency);
     }
     void setPurse(uint32_t diamonds, uint64_t fund) {
-        hub().setDiamond(game.role().profile.money = diamonds);
-        hub().setFund(game.role().profile.fund = fund);
+        me().setDiamond(game.role().profile.money = diamonds);
+        me().setFund(game.role().profile.fund = fund);
     }
     bool hasDialog() { return UIViewManager::instance()->haveDialog(); }
 
@@ -67,7 +71,7 @@ struct InTheGarage : testing::Test, Tracked {
         const hall::Attributes total = hall::attributesOf(game.role(), kept);
         const int32_t attributes[] = {total.armor, total.attack, total.movement, total.firespeed};
         for (int32_t i = 0; i < 4; ++i)
-            EXPECT_EQ(GameManager::getRoughTotalAttribute(i, -2), attributes[i]) << i;
+            EXPECT_EQ(OwnedTanks::getRoughTotalAttribute(i, -2), attributes[i]) << i;
     }
 };
 
@@ -78,7 +82,7 @@ TEST_F(InTheGarage, ABoughtTankIsInUseOnceItIsDelivered) {
 
     game.skip(3 * Minute + 30'000);
     const int64_t left = TankManager::getTankData(Taurus)->haul_millisecond();
-    const uint64_t shown = GameManager::getUpgradeDiamonds(left / 1000);
+    const uint64_t shown = SaleRules::getUpgradeDiamonds(left / 1000);
     EXPECT_GT(shown, 0u);
     EXPECT_EQ(costOf(DIAMOND, [&] { tanks().haulTank(Taurus); }), shown);
     EXPECT_EQ(tank().model_id, Taurus);
@@ -103,7 +107,7 @@ TEST_F(InTheGarage, TheFirstUpgradeOfANewTankTakesItsTime) {
 }
 
 TEST_F(InTheGarage, OnePartIsUpgradedAtATimeAndItemsShortenIt) {
-    const uint32_t level = hub().getThisUpgradesLevel(Turret);
+    const uint32_t level = ownedTanks().getThisUpgradesLevel(Turret);
     const auto next = TankManager::getUpgradeMap().find(&DB_UPGRADE_MAP::upgrade_type, Turret,
                                                         &DB_UPGRADE_MAP::upgrade_level, level + 1);
     const auto start = [&] {
@@ -127,24 +131,24 @@ TEST_F(InTheGarage, OnePartIsUpgradedAtATimeAndItemsShortenIt) {
     game.settle();
     EXPECT_EQ(ItemManager::instance()->getItemNumber(HourItem).value(), 6 - (needed - 1));
     EXPECT_EQ(SpeedUpManager::usableCount(HourItem, Turret).value(), 1u);
-    EXPECT_EQ(hub().getThisUpgradesLevel(Turret), level);
+    EXPECT_EQ(ownedTanks().getThisUpgradesLevel(Turret), level);
 
     game.skip(SpeedUpManager::getPartFinishTime(Turret));
     EXPECT_EQ(costOf(DIAMOND, [&] { tanks().buyUpgrade(Turret, UPGRADE::CURRENCY_MONEY, 0); }), 0u);
-    EXPECT_EQ(hub().getThisUpgradesLevel(Turret), level + 1);
+    EXPECT_EQ(ownedTanks().getThisUpgradesLevel(Turret), level + 1);
     expectTheHallsTank();
 }
 
 TEST_F(InTheGarage, AGiftOfAnOwnedTankChangesNothing) {
     const uint32_t rate = ComposedPatternManager::getTankUpgradeRate(Lupus),
                    pattern = tank().defaultPatternID();
-    const size_t owned = hub().xAttributeInfo()->tanks.size();
+    const size_t owned = me().xAttributeInfo()->tanks.size();
     tanks().addNewTank(Lupus, 600, 0, false);
     EXPECT_EQ(tank().model_id, Lupus);
     EXPECT_TRUE(tank().haul_off());
     EXPECT_EQ(ComposedPatternManager::getTankUpgradeRate(Lupus), rate);
     EXPECT_EQ(tank().defaultPatternID(), pattern);
-    EXPECT_EQ(hub().xAttributeInfo()->tanks.size(), owned);
+    EXPECT_EQ(me().xAttributeInfo()->tanks.size(), owned);
 }
 
 TEST_F(InTheGarage, TheSaleListIsFetchedAgainOnceWhenASaleStarts) {
@@ -165,10 +169,10 @@ TEST_F(InTheGarage, ATechnologyIsUnlockedResearchedAndCollected) {
     constexpr uint32_t Tech = 12, Other = 3;
     const auto state = [&](uint32_t type) { return techs().getThisTechnologyInfo(type)->techState(); };
     EXPECT_EQ(state(Tech), TECH_STATE_NOT_HAVE);
-    const uint32_t parts = hub().getTechPart(Tech);
+    const uint32_t parts = me().getTechPart(Tech);
     techs().upgradeTech(Tech, 1);
     game.settle();
-    EXPECT_EQ(hub().getTechPart(Tech), parts - 5);
+    EXPECT_EQ(me().getTechPart(Tech), parts - 5);
     EXPECT_EQ(state(Tech), TECH_STATE_CAN_UPGRADE);
     EXPECT_EQ(costOf(FUND, [&] { techs().upgradeTech(Tech, 2); }), 8000u);
     EXPECT_EQ(state(Tech), TECH_STATE_DEVELOPING);
@@ -216,9 +220,9 @@ TEST_F(InTheGarage, FittedTechnologiesKeepTheirOrderOverARestart) {
     game.settle();
     const auto complete = techs().getThisTechnologyInfo(13);
     EXPECT_TRUE(complete->isMaxLevel() && complete->equipped);
-    hub().setTechPart(13, 4);
+    me().setTechPart(13, 4);
     EXPECT_FALSE(TechManager::isFull(*complete));
-    hub().setTechPart(13, 5);
+    me().setTechPart(13, 5);
     EXPECT_TRUE(TechManager::isFull(*complete));
 
     game.restart();
@@ -243,12 +247,12 @@ TEST_F(InTheGarage, TheHintForTheDailyOfferStaysOffUntilTheNextOne) {
     EXPECT_TRUE(ask());
 
     const CanBuyTechPartInfo offer = *techs().canBuyTechPartInfo();
-    const uint32_t parts = hub().getTechPart(offer.techType);
+    const uint32_t parts = me().getTechPart(offer.techType);
     const auto buy = [&] {
         techs().buyTechPart(offer.techType, offer.techPartNumber, offer.payType, offer.payNumber);
     };
     EXPECT_EQ(costOf(DIAMOND, buy), offer.payNumber);
-    EXPECT_EQ(hub().getTechPart(offer.techType), parts + offer.techPartNumber);
+    EXPECT_EQ(me().getTechPart(offer.techType), parts + offer.techPartNumber);
     EXPECT_FALSE(techs().showTechPartHint());
 }
 
@@ -356,7 +360,7 @@ TEST_F(InTheGarage, ASkinIsMadeFromPiecesAndCanBeHidden) {
 TEST_F(InTheGarage, ShardsBuildATank) {
     using enum MARKET_LIBRARY_LOCK_TYPE;
     const auto lock = [](uint32_t model) {
-        return TankElementManager::getLockTypeByModelID(*GameManager::tankModel(model));
+        return TankElementManager::getLockTypeByModelID(*GameTables::tankModel(model));
     };
     EXPECT_EQ(lock(Apus), CAN_BUY);
     EXPECT_EQ(lock(Aquila), HAS_TANK);
@@ -388,7 +392,7 @@ TEST_F(InTheGarage, AShortfallOpensTheStoreForThePriceShown) {
     };
     Pages::instance()->add<Store>(StorePage);
     const auto offerFor = [](const char* currency, uint32_t price) {
-        hub().showGarageNoMerchandiseDialog(currency, price);
+        purchases().showGarageNoMerchandiseDialog(currency, price);
         return std::exchange(opened, {});
     };
     const auto option = ComposedPatternManager::getDB_COMPOSED_PATTERN_DATA(42);
@@ -443,7 +447,7 @@ TEST_F(InTheGarage, AnyOtherRefusalIsShownOnceAndChangesNothing) {
 
 TEST_F(InTheGarage, TheFirstLockThatAppliesDecides) {
     using enum GarageManager::Lock;
-    hub().xAttributeInfo()->person_cup = 0;
+    me().xAttributeInfo()->person_cup = 0;
     const std::pair<SelectedInfos, GarageManager::Lock> cases[] = {
         {{.level_required = 32, .rank_required = 12}, NONE},
         {{.sale_time = 1, .level_required = 99}, SALE_TIME},
@@ -460,7 +464,7 @@ TEST_F(InTheGarage, TheFirstLockThatAppliesDecides) {
         EXPECT_EQ(GarageManager::lockOf(cases[i].first), cases[i].second) << i;
 
     EXPECT_FALSE(GarageManager::isUnlock(GARAGE_TYPE::PATTERN, 12));
-    hub().xAttributeInfo()->person_cup = 1;
+    me().xAttributeInfo()->person_cup = 1;
     EXPECT_TRUE(GarageManager::isUnlock(GARAGE_TYPE::PATTERN, 12));
     EXPECT_EQ(GarageManager::getDiscountString(75), "25% OFF");
     EXPECT_EQ(GarageManager::getDiscountString(75, "#{discount_cn} #{discount_en}"), "7.5 #{discount_en}");

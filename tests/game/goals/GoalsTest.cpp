@@ -7,8 +7,8 @@
 #include "game/goals/LoginBounsManager.h"
 #include "game/goals/PickUpEventManager.h"
 #include "game/goals/QuestManager.h"
-#include "game/player/GameManager.h"
 #include "game/player/NotificationManager.h"
+#include "game/player/PlayerProfile.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/EventMessages.h"
 #include "net/messages/QuestMessages.h"
@@ -28,9 +28,9 @@ void fight(Game& game, const hall::Fought& battle) {
 
 void expectWalletsAgree(Game& game) {
     const auto& hall = game.role().profile;
-    EXPECT_EQ(hub().diamonds(), hall.money);
-    EXPECT_EQ(hub().fund(), hall.fund);
-    EXPECT_EQ(hub().xAttributeInfo()->current_voucher, hall.current_voucher);
+    EXPECT_EQ(me().diamonds(), hall.money);
+    EXPECT_EQ(me().fund(), hall.fund);
+    EXPECT_EQ(me().xAttributeInfo()->current_voucher, hall.current_voucher);
 }
 
 bool inStore() { return ExhibitionUI::instance()->has(ExhibitionUI::STORE_MAIN_UI_STR); }
@@ -53,12 +53,12 @@ TEST(Quests, ABattleFinishesThemTheyOpenABoxAndMidnightBringsNewOnes) {
     game.see("SERVER_ERROR_REFUSED");
 
     Amount fundAtTheSignal;
-    const Amount before = hub().fund();
-    quests.signalQuestClaimed.add(&hub(), [&](uint32_t) { fundAtTheSignal = hub().fund(); });
+    const Amount before = me().fund();
+    quests.signalQuestClaimed.add(&me(), [&](uint32_t) { fundAtTheSignal = me().fund(); });
     quests.getQuestReward(2);
     game.settle();
     EXPECT_EQ(fundAtTheSignal, before) << "the row goes before the reward shows";
-    EXPECT_EQ(hub().fund(), before + 3'000);
+    EXPECT_EQ(me().fund(), before + 3'000);
     EXPECT_EQ(order().size(), 8u);
     EXPECT_EQ(quests.canGetActive(), 2u);
     quests.getActiveReward(3);
@@ -91,7 +91,7 @@ TEST(Quests, TimeOnlineCountsOnByItselfAndItsRowComesToRest) {
     QuestManager& quests = *QuestManager::instance();
     const auto online = *std::ranges::find(quests.quest()->quest_list, 14u, &XMO_Daily_Quest::type);
     int redrawn = 0;
-    quests.signalQuestProgress.add(&hub(), [&](uint32_t id) {
+    quests.signalQuestProgress.add(&me(), [&](uint32_t id) {
         ++redrawn;
         quests.setQuestRead(id, std::min(quests.progressOf(*online), online->target));
     });
@@ -151,7 +151,7 @@ TEST(Achievements, AreAnnouncedInTurnAndKeepTheirRowWhenClaimed) {
 
     const uint32_t points = achievements.achievementPoint;
     std::optional<size_t> replaced;
-    achievements.signalRowReplaced.add(&hub(), [&](size_t row) { replaced = row; });
+    achievements.signalRowReplaced.add(&me(), [&](size_t row) { replaced = row; });
     achievements.getAchievementReward(53);
     game.settle();
     EXPECT_EQ(replaced, 0u);
@@ -167,7 +167,7 @@ TEST(Achievements, AreAnnouncedInTurnAndKeepTheirRowWhenClaimed) {
         reached.achievement_id = id;
         achievements.setAchievementFinish(reached);
     }
-    EXPECT_EQ(hub().xAttributeInfo()->achievement_reward_num, 2u);
+    EXPECT_EQ(me().xAttributeInfo()->achievement_reward_num, 2u);
     Ids announced;
     while (const auto next = NotificationManager::instance()->popNotification()) {
         if (next->type != Notification::ACHIEVEMENT) continue;
@@ -207,13 +207,13 @@ TEST(LoginGifts, StayUntilTheHallHasGivenThem) {
     EXPECT_EQ(gifts.activitys().back()->activity_id, week);
 
     int closed = 0;
-    const Amount before = hub().fund();
-    for (const uint32_t id : {week, week + 1}) gifts.getLoginBouns(id, {&hub(), [&] { ++closed; }});
+    const Amount before = me().fund();
+    for (const uint32_t id : {week, week + 1}) gifts.getLoginBouns(id, {&me(), [&] { ++closed; }});
     game.see("SERVER_ERROR_REFUSED");
     EXPECT_EQ(closed, 2);
     ASSERT_EQ(gifts.activitys().size(), 1u);
     EXPECT_EQ(gifts.activitys().front()->activity_id, week + 1);
-    EXPECT_EQ(hub().fund(), before + 10'000);
+    EXPECT_EQ(me().fund(), before + 10'000);
 }
 
 TEST(CollectionEvent, GoesThroughItsStages) {
@@ -221,7 +221,7 @@ TEST(CollectionEvent, GoesThroughItsStages) {
     Game game;
     PickUpEventManager& event = *PickUpEventManager::instance();
     std::vector<PICKUP_EVENT_STAGE> stages;
-    event.signalStageChanged.add(&hub(), [&](PICKUP_EVENT_STAGE stage) { stages.push_back(stage); });
+    event.signalStageChanged.add(&me(), [&](PICKUP_EVENT_STAGE stage) { stages.push_back(stage); });
     // Both clocks leap, and the client is left to notice.
     const auto finishStage = [&] {
         game.hall().advance(event.stageEndTime() + 1'000);
@@ -231,7 +231,7 @@ TEST(CollectionEvent, GoesThroughItsStages) {
     };
 
     int answered = 0;
-    for (int i = 0; i < 2; ++i) event.getPickUpEventQuest({&hub(), [&](const auto&) { ++answered; }});
+    for (int i = 0; i < 2; ++i) event.getPickUpEventQuest({&me(), [&](const auto&) { ++answered; }});
     game.settle();
     EXPECT_EQ(answered, 2) << "the second joins the first";
     EXPECT_EQ(game.heard<XMO_Get_Pickup_Active_Quest>().size(), 1u);
@@ -240,11 +240,11 @@ TEST(CollectionEvent, GoesThroughItsStages) {
     EXPECT_FALSE(event.canShowNotification());
 
     for (int i = 0; i < 2; ++i) event.getPickUpEventBoxBuy(), game.settle();
-    EXPECT_EQ(hub().xAttributeInfo()->battle_collection, 125u);
+    EXPECT_EQ(me().xAttributeInfo()->battle_collection, 125u);
     EXPECT_EQ(event.quest()->box_cost_diamond, 60u);
     event.getPickUpEventReward(3);
     game.settle();
-    event.getPickUpEventQuest({&hub(), [](const Ref<XMO_Pickup_Active_Quest>& quests) {
+    event.getPickUpEventQuest({&me(), [](const Ref<XMO_Pickup_Active_Quest>& quests) {
                                    Ids ids;
                                    for (const auto& quest : quests->active_quest)
                                        ids.push_back(quest->quest_id);
@@ -282,12 +282,12 @@ TEST(CollectionEvent, AsksForItsRankingEachTimeAndForThePrizesOnce) {
     Game game;
     int answered = 0;
     for (int i = 0; i < 2; ++i) {
-        PickUpEventManager::instance()->getPickUpEventTopList({&hub(), [&](const auto& list) {
+        PickUpEventManager::instance()->getPickUpEventTopList({&me(), [&](const auto& list) {
                                                                    answered += list->toplist.size() == 50 &&
                                                                                list->cur_collection == 95;
                                                                }});
         PickUpEventManager::instance()->getPickUpEventTopListReward(
-            {&hub(), [&](const auto&) { ++answered; }});
+            {&me(), [&](const auto&) { ++answered; }});
         game.settle();
     }
     EXPECT_EQ(answered, 4);
@@ -300,10 +300,10 @@ TEST(CardGame, ADealIsPlayedToItsEnd) {
     Game game;
     CardGameManager& cards = *CardGameManager::instance();
     std::vector<CARD_MODE_STATUS_TYPE> modes;
-    cards.signalMode.add(&hub(), [&](CARD_MODE_STATUS_TYPE mode) { modes.push_back(mode); });
+    cards.signalMode.add(&me(), [&](CARD_MODE_STATUS_TYPE mode) { modes.push_back(mode); });
     Ref<CardGameManager::Game> deal;
     const auto fetch = [&](bool anew) {
-        cards.getCardInfo(1, {&hub(), [&](const auto& state) { deal = state; }}, anew);
+        cards.getCardInfo(1, {&me(), [&](const auto& state) { deal = state; }}, anew);
         game.settle();
     };
     fetch(false);

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "game/matching/BattleActivityManager.h"
-#include "game/player/GameManager.h"
 #include "lobby/Doors.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/EventMessages.h"

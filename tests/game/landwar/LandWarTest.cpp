@@ -5,7 +5,7 @@
 #include "game/legion/ArmyInfo.h"
 #include "game/legion/Corps.h"
 #include "game/matching/TeamManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/OwnedTanks.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionTeamMessages.h"
@@ -51,7 +51,7 @@ TEST(LandWar, IsWonFromTheBidToTheFinal) {
         game.role().change(REWARD_TYPE::MILITARY_GLORY, 0, 10'000);
         shortenBattles(game);
     }});
-    const uint32_t tank = GameManager::defaultTankId(), before = glory();
+    const uint32_t tank = OwnedTanks::defaultTankId(), before = glory();
     war().getLandInfo({});
     game.settle();
     const uint32_t attacks = war().getLandInfoByID(Land)->land_xmo->attack_number;

@@ -10,7 +10,9 @@
 #include "game/legion/LegionIconManager.h"
 #include "game/legion/LegionMedalManager.h"
 #include "game/legion/LegionRequests.h"
-#include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/LobbyMemory.h"
+#include "game/player/PlayerProfile.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "peers/hall/Chat.h"
 #include "peers/hall/Economy.h"
@@ -111,12 +113,12 @@ TEST_F(Legion, IsFoundedWithBoughtPartsAndKeepsThemOverARestart) {
     ask<QUIT_ARMY_TYPE>();
     LegionIconManager& parts = *LegionIconManager::instance();
     const auto forFund = parts.getIconInfo(111), timed = parts.getIconInfo(127);
-    const uint32_t diamonds = hub().diamonds();
+    const uint32_t diamonds = me().diamonds();
     ask<LEGION_ICON_BUY>(LegionIconManager::Parts{forFund, timed});
     LegionColorManager::buyLegionColor(3);
     game.settle();
     EXPECT_TRUE(forFund->can_use && timed->can_use);
-    EXPECT_EQ(hub().diamonds(), diamonds - timed->price_value - 60);
+    EXPECT_EQ(me().diamonds(), diamonds - timed->price_value - 60);
 
     XMO_Army_Icon badge = LegionIconManager::defaultBadge();
     badge.shape = 111;
@@ -142,7 +144,7 @@ TEST_F(Legion, IsFoundedWithBoughtPartsAndKeepsThemOverARestart) {
 TEST_F(Legion, AnApplicantIsRefusedThenAcceptedAndAtLastKicked) {
     ask<QUIT_ARMY_TYPE>();
     ask<ARMY_SEARCH_TYPE>("granite");
-    const auto& found = hub().search_army_list->armies;
+    const auto& found = lobbyMemory().search_army_list->armies;
     const auto choosy =
         std::ranges::find(found, Army::MODE_NEED_REQUEST, &XMO_Army_List_armies_info::army_mode);
     ASSERT_NE(choosy, found.end());
@@ -172,14 +174,14 @@ TEST_F(Legion, MembersGiveAndGetHelp) {
     const uint32_t tech = wish->blue_print_type, given = wish->loading_show_cur;
     game.role().push({game.role().change(REWARD_TYPE::TECH_PART, tech, 1)});
     game.settle();
-    const uint32_t parts = hub().getTechPart(tech);
-    const Amount fund = hub().fund();
+    const uint32_t parts = me().getTechPart(tech);
+    const Amount fund = me().fund();
     AssistManager::AssistTechPart(wish->msg_Guid);
     AssistManager::AssistUpgrarde(assist(Corps::ASSIST_TYPE_UPGRADE)->msg_Guid);
     game.settle();
     EXPECT_EQ(assist(Corps::ASSIST_TYPE_TECH_PART)->loading_show_cur, given + 1);
-    EXPECT_EQ(hub().getTechPart(tech), parts - 1);
-    EXPECT_GT(hub().fund(), fund);
+    EXPECT_EQ(me().getTechPart(tech), parts - 1);
+    EXPECT_GT(me().fund(), fund);
 
     for (int asked = 0; AssistManager::instance()->canRequestAssistTech(); ++asked) {
         ASSERT_LT(asked, 10);
@@ -188,7 +190,7 @@ TEST_F(Legion, MembersGiveAndGetHelp) {
     }
     game.see("POPUP_EDA_PARTS_SUPPORT_OK");
     EXPECT_GT(AssistManager::instance()->cd(), 0);
-    game.until([&] { return hub().getTechPart(tech) >= parts; });
+    game.until([&] { return me().getTechPart(tech) >= parts; });
 }
 
 TEST_F(Legion, ItsNewsAreCappedOrderedAndNeverDoubled) {
@@ -244,8 +246,8 @@ TEST_F(Legion, TakesANewNameOnlyOnceItIsPaid) {
     const std::string before = corps().info->army_name;
     ask<LEGIONNAME_CHANGE_TYPE>("Paid For");
     EXPECT_EQ(corps().info->army_name, before);
-    const auto good = GameManager::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_type,
-                                                           num(MERCHANDISE_TYPE::CHANGE_LEGION_NAME_TYPE));
+    const auto good = GameTables::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_type,
+                                                          num(MERCHANDISE_TYPE::CHANGE_LEGION_NAME_TYPE));
     game.hall().part<hall::Economy>().onPaid.tell(game.role(), *good);
     game.settle();
     EXPECT_EQ(corps().info->army_name, "Paid For");

@@ -7,7 +7,9 @@
 #include "game/matching/BattleManager.h"
 #include "game/matching/PlayableMaps.h"
 #include "game/matching/TeamManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Fuel.h"
+#include "game/player/GameTables.h"
+#include "game/player/PlayerProfile.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/BattleResultMessages.h"
 #include "net/messages/LegionTeamMessages.h"
@@ -33,7 +35,7 @@ struct Matching : testing::Test, Tracked {
     TeamManager& teams() { return *TeamManager::instance(); }
     BattleActivityManager& schedule() { return *BattleActivityManager::instance(); }
     hall::Matching& matching() { return game.hall().part<hall::Matching>(); }
-    uint32_t fuel() { return hub().xAttributeInfo()->energy; }
+    uint32_t fuel() { return me().xAttributeInfo()->energy; }
 
     void awaitBattle() {
         game.until([&] { return game.state() != StateType::ExhibitionState; }, "the way into the battle");
@@ -45,7 +47,7 @@ struct Matching : testing::Test, Tracked {
         game.hall().advance(Day - game.hall().nowMs() % Day + ms);
         game.restart();
         game.settle();
-        // The daily card pays fuel by a bonus, which waits for the hub's next housekeeping.
+        // The daily card pays fuel by a bonus, which waits for the session's next housekeeping.
         game.until([&] { return fuel() == game.role().profile.energy; }, "the daily card's fuel");
     }
 };
@@ -61,7 +63,7 @@ TEST_F(Matching, ABattleWaitsUntilItsFuelHasBeenShown) {
     game.wait(BattleManager::FuelShowMs - 100);
     EXPECT_EQ(game.state(), StateType::ExhibitionState);
     awaitBattle();
-    EXPECT_EQ(game.heard<XMO_Join_Battlefield>()[0]->map_ids.size(), GameManager::MAP_INFO().size() - 1);
+    EXPECT_EQ(game.heard<XMO_Join_Battlefield>()[0]->map_ids.size(), GameTables::MAP_INFO().size() - 1);
 }
 
 TEST_F(Matching, TheQueueIsLeftOnlyAfterAYes) {

@@ -4,8 +4,8 @@
 #include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/offers/VipManager.h"
-#include "game/player/GameManager.h"
 #include "game/player/NotificationManager.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleFlagsManager.h"
 #include "net/messages/OfferMessages.h"
 #include "net/messages/QuestMessages.h"
@@ -78,7 +78,7 @@ TEST(Sales, TheEarliestParkedOfferThatStillRunsComesBack) {
     Game game;
     push(game, {{"a", 50, 10}, {"b", 60, 11}, {"c", 90, 100}, {"d", 70, 100}});
     int told = 0;
-    sales().signalSalesChanged.add(&hub(), [&] { ++told; });
+    sales().signalSalesChanged.add(&me(), [&] { ++told; });
     game.runtime().clock.advance(15'000);  // past two ends in one frame
     game.wait(100);
     EXPECT_EQ(standing(), "c|d");
@@ -100,15 +100,15 @@ TEST(Sales, PackagesAreBoughtOnceAndEndWithTheirTime) {
     sales().delPackageSaleByCode("com.yarrowingames.brakmoor.0.201");
     EXPECT_EQ(offered().size(), 3u);
 
-    const uint32_t diamonds = hub().diamonds();
+    const uint32_t diamonds = me().diamonds();
     sales().buySalePackage(3);
     sales().buySalePackage(3);
     game.settle();
-    EXPECT_EQ(hub().diamonds(), diamonds - 90);
+    EXPECT_EQ(me().diamonds(), diamonds - 90);
     EXPECT_EQ(offered(), (std::vector<uint32_t>{1, 2}));
 
     bool gaveWay = false;
-    sales().signalShortOfMoney.add(&hub(), [&] { gaveWay = true; });
+    sales().signalShortOfMoney.add(&me(), [&] { gaveWay = true; });
     game.role().profile.current_voucher = 29;
     sales().buySalePackage(2);
     game.settle();
@@ -132,7 +132,7 @@ TEST(Packages, TankPackagesNeedTheShowALowRankAndTheirForerunner) {
     packages.pushPackageBuyInfoByCode("com.yarrowingames.brakmoor.0.5004");
     EXPECT_EQ(packages.getPackageType(4 | 8), 8u);
 
-    hub().xAttributeInfo()->rank_level = 6;
+    me().xAttributeInfo()->rank_level = 6;
     game.wait(100);
     EXPECT_FALSE(packages.canBuyTankPackage());
     EXPECT_TRUE(packages.canBuyOilPackage());

@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "game/player/GameManager.h"
+#include "game/player/InputChecks.h"
+#include "game/player/Labels.h"
+#include "game/player/SaleRules.h"
 #include "shell/Configuration.h"
 #include "shell/DateText.h"
 #include "shell/ServerSetting.h"
+#include "shell/Single.h"
 #include "tests/TestRuntime.h"
 
 namespace {
@@ -21,17 +24,17 @@ TEST(InputChecks, MeasureNamesByTheirWidth) {
                                                {"坦克", 4, 1},
                                                {"坦克坦克坦克坦", 14, 3},
                                                {"😀", 4, 1}}) {
-        EXPECT_EQ(GameManager::getLength(text), width) << text;
-        EXPECT_EQ(GameManager::checkNameLegal(text), verdict) << text;
+        EXPECT_EQ(InputChecks::getLength(text), width) << text;
+        EXPECT_EQ(InputChecks::checkNameLegal(text), verdict) << text;
     }
-    EXPECT_EQ(GameManager::correctInputText("a!b·c\u2006坦😀"), "abc\u2006坦");
+    EXPECT_EQ(InputChecks::correctInputText("a!b·c\u2006坦😀"), "abc\u2006坦");
 }
 
 TEST(Labels, WriteSpansInHoursWithEveryUnitAfterTheFirst) {
-    EXPECT_EQ(GameManager::getShowTimeHoursString(25 * 3'600'000), "25h 0m 0s");
-    EXPECT_EQ(GameManager::getShowTimeHoursString(61'999), "1m 1s");
-    EXPECT_EQ(GameManager::getShowTimeHoursString(999), "");
-    EXPECT_EQ(GameManager::getShowTimeHoursString(NAN), "");
+    EXPECT_EQ(Labels::getShowTimeHoursString(25 * 3'600'000), "25h 0m 0s");
+    EXPECT_EQ(Labels::getShowTimeHoursString(61'999), "1m 1s");
+    EXPECT_EQ(Labels::getShowTimeHoursString(999), "");
+    EXPECT_EQ(Labels::getShowTimeHoursString(NAN), "");
 }
 
 TEST(DateText, TravelsInUtcAndIsShownInTheDevicesZone) {
@@ -47,7 +50,7 @@ TEST(DateText, TravelsInUtcAndIsShownInTheDevicesZone) {
     setenv("TZ", "WEST+9:30", 1);
     tzset();
     EXPECT_EQ(timeZoneMinutes(Moment), -570);
-    EXPECT_EQ(GameManager::getTimeString(Moment * 1000), "03-04 23:37");
+    EXPECT_EQ(Labels::getTimeString(Moment * 1000), "03-04 23:37");
     before ? setenv("TZ", before->c_str(), 1) : unsetenv("TZ");
     tzset();
 }
@@ -63,10 +66,10 @@ TEST(SaleRules, SellAndLockByTheEdition) {
         TestRuntime runtime;
         runtime.app.kind = device;
         Configuration::reset();
-        EXPECT_TRUE(GameManager::onSale(sold));
-        EXPECT_FALSE(GameManager::onSale(~sold));
-        EXPECT_TRUE(GameManager::islockedTank(locked));
-        EXPECT_FALSE(GameManager::islockedTank(~locked));
+        EXPECT_TRUE(SaleRules::onSale(sold));
+        EXPECT_FALSE(SaleRules::onSale(~sold));
+        EXPECT_TRUE(SaleRules::islockedTank(locked));
+        EXPECT_FALSE(SaleRules::islockedTank(~locked));
     }
     Configuration::reset();
 }
@@ -77,11 +80,11 @@ TEST(SaleRules, PriceEachStretchOfADevelopmentByItself) {
     setting.upgrade_collect_rice_add = 1;
     setting.k_upgrade_interval = {0, 60};
     setting.k_upgrade_cost = {10, 20};
-    EXPECT_EQ(GameManager::getUpgradeDiamonds(90 * 60), 8);
-    EXPECT_EQ(GameManager::getUpgradeDiamonds(1), 1);
-    EXPECT_EQ(GameManager::getUpgradeDiamonds(0), 0);
+    EXPECT_EQ(SaleRules::getUpgradeDiamonds(90 * 60), 8);
+    EXPECT_EQ(SaleRules::getUpgradeDiamonds(1), 1);
+    EXPECT_EQ(SaleRules::getUpgradeDiamonds(0), 0);
     setting.k_upgrade_cost = {10};
-    EXPECT_EQ(GameManager::getUpgradeDiamonds(90 * 60), 9);
+    EXPECT_EQ(SaleRules::getUpgradeDiamonds(90 * 60), 9);
     Configuration::reset();
     dropSingles();
 }

@@ -5,8 +5,15 @@
 #include "data/rows/BattleRows.h"
 #include "data/rows/PlayerRows.h"
 #include "data/rows/StoreRows.h"
-#include "game/player/GameManager.h"
+#include "game/player/BattleResults.h"
+#include "game/player/Fuel.h"
+#include "game/player/GameTables.h"
 #include "game/player/NotificationManager.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/Purchases.h"
+#include "game/player/Rewards.h"
+#include "game/player/ServerNews.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/BattleResultMessages.h"
 #include "net/messages/NoticeMessages.h"
@@ -50,43 +57,43 @@ uint32_t nextSerial(Game& game) { return game.role().serial(); }
 
 TEST(Rewards, SetTotalsAndFollowTheTablesUnlessTheyComeTooLate) {
     Game game;
-    const XMO_Attribute_Info_200& profile = *hub().xAttributeInfo();
+    const XMO_Attribute_Info_200& profile = *me().xAttributeInfo();
     const uint32_t rank = profile.rank_level, cups = profile.person_cup, serial = nextSerial(game);
-    const uint32_t twoRanksUp = GameManager::ROLE_RANK_MAP()[rank + 1]->require_exploit;
+    const uint32_t twoRanksUp = GameTables::ROLE_RANK_MAP()[rank + 1]->require_exploit;
 
-    hub().applyChanges({change(DIAMOND, 100, 1500), change(FUND, -5, 6'000'000'000), change(PERSON_CUP, 7, 0),
-                        change(SCORE, 1, twoRanksUp)},
-                       serial, false);
+    rewards().applyChanges({change(DIAMOND, 100, 1500), change(FUND, -5, 6'000'000'000),
+                            change(PERSON_CUP, 7, 0), change(SCORE, 1, twoRanksUp)},
+                           serial, false);
     EXPECT_EQ(profile.money, 1500u);
     EXPECT_EQ(profile.fund, 6'000'000'000u);
     EXPECT_EQ(profile.person_cup, cups + 1);
     EXPECT_EQ(profile.rank_level, rank + 2);
 
-    hub().applyChanges({change(DIAMOND, 1, 9), change(SCORE, 1, UINT32_MAX - 1)}, serial - 1, false);
+    rewards().applyChanges({change(DIAMOND, 1, 9), change(SCORE, 1, UINT32_MAX - 1)}, serial - 1, false);
     EXPECT_EQ(profile.money, 1500u);
     EXPECT_EQ(profile.rank_level, rank + 2);
 
-    const auto look = GameManager::defaultTank()->patterns().back();
+    const auto look = OwnedTanks::defaultTank()->patterns().back();
     const auto pattern = change(PATTERN, 1, 0, look->modelID);
-    pattern->tank_model = GameManager::defaultTankId();
+    pattern->tank_model = OwnedTanks::defaultTankId();
     pattern->remnant_second = 5430;
-    hub().setbonus(*pattern, serial, false);
+    rewards().setbonus(*pattern, serial, false);
     EXPECT_EQ(look->remnantMillisecond(), 90 * 60'000);
 }
 
 TEST(Rewards, OfRisesAreAppliedAtOnceAndShownLowestFirst) {
     Game game;
-    hub().setRankExpLevelUp({rise(RANK_LEVEL_UP_TYPE::LEVEL, 12, {change(DIAMOND, 5, 25)}),
-                             rise(RANK_LEVEL_UP_TYPE::RANK, 5, {change(DIAMOND, 20, 20)})},
-                            nextSerial(game));
-    EXPECT_EQ(hub().diamonds(), 25u);
+    rewards().setRankExpLevelUp({rise(RANK_LEVEL_UP_TYPE::LEVEL, 12, {change(DIAMOND, 5, 25)}),
+                                 rise(RANK_LEVEL_UP_TYPE::RANK, 5, {change(DIAMOND, 20, 20)})},
+                                nextSerial(game));
+    EXPECT_EQ(me().diamonds(), 25u);
     EXPECT_EQ(queuedRises(), (std::vector<uint32_t>{5, 12}));
 }
 
 TEST(ServerNews, BonusesComeOneDialogAtATimeAndCountWhenConfirmed) {
     Game game;
     hall::Role& role = game.role();
-    const uint32_t diamonds = hub().diamonds(), level = hub().playerLevel();
+    const uint32_t diamonds = me().diamonds(), level = me().playerLevel();
     XMO_Server_Bonus_200 bonus;
     bonus.title = "MAIL_REPAIRS_TITLE";
     bonus.description = "MAIL_REPAIRS_TEXT";
@@ -102,11 +109,11 @@ TEST(ServerNews, BonusesComeOneDialogAtATimeAndCountWhenConfirmed) {
 
     game.see("MAIL_REPAIRS_TEXT");
     game.wait(3000);
-    EXPECT_EQ(hub().diamonds(), diamonds);
+    EXPECT_EQ(me().diamonds(), diamonds);
     EXPECT_FALSE(game.sees("MAIL_ADVICE_TEXT"));
     game.press("yes");
-    EXPECT_EQ(hub().diamonds(), role.profile.money);
-    EXPECT_EQ(hub().playerLevel(), level + 1);
+    EXPECT_EQ(me().diamonds(), role.profile.money);
+    EXPECT_EQ(me().playerLevel(), level + 1);
 }
 
 TEST(ServerNews, APublishersRewardMayHaveTooFewFields) {
@@ -116,7 +123,7 @@ TEST(ServerNews, APublishersRewardMayHaveTooFewFields) {
     notice.description = "0,1200,0,0,0,100";
     game.role().send(notice);
     game.see("LUMBRAKE_REWARD_TITLE");
-    EXPECT_EQ(hub().diamonds(), 1200u);
+    EXPECT_EQ(me().diamonds(), 1200u);
 
     EXPECT_TRUE(game.text("~100").ends_with("."));
     EXPECT_EQ(game.heard<XMO_Attribute>().size(), 1u);
@@ -125,7 +132,7 @@ TEST(ServerNews, APublishersRewardMayHaveTooFewFields) {
 // Either the player waits for it, or he has signed in anew since and is in another battle.
 void applyLateResult(bool afterSignIn) {
     Game game({.prepare = [](Game& game) { game.role().setLevelAndRank(1, 1); }});
-    const DB_MAP_INFO& last = **(GameManager::MAP_INFO().end() - 1);
+    const DB_MAP_INFO& last = **(GameTables::MAP_INFO().end() - 1);
     XMO_GameResult_200 result;
     result.role_battle_id = 7;
     result.role_message_id = nextSerial(game);
@@ -137,19 +144,19 @@ void applyLateResult(bool afterSignIn) {
     result.level_up_bonus_list = {rise(RANK_LEVEL_UP_TYPE::LEVEL, 2, {change(DIAMOND, 30, 500)})};
     result.resources_change_list = {change(VOUCHER, 3, 33)};
 
-    hub().battleID = afterSignIn ? 8 : 7;
-    hub().needHandlerGameResult = true;
-    hub().needHandlerGameResultChest = afterSignIn;  // of a result that is on the screen
+    battleResults().battleID = afterSignIn ? 8 : 7;
+    battleResults().needHandlerGameResult = true;
+    battleResults().needHandlerGameResultChest = afterSignIn;  // of a result that is on the screen
     game.role().send(result);
     game.wait(200);
-    EXPECT_EQ(hub().gameResultInfo == nullptr, afterSignIn);
-    EXPECT_EQ(hub().diamonds(), 500u);
-    EXPECT_EQ(hub().fund(), 77u);
-    EXPECT_EQ(hub().playerLevel(), result.role_level_new);
-    EXPECT_EQ(hub().xAttributeInfo()->current_voucher, 33u);
-    EXPECT_EQ(std::ranges::count(hub().new_battles, last.map_id), 1);
-    EXPECT_EQ(hub().needHandlerGameResult, afterSignIn);
-    EXPECT_EQ(hub().needHandlerGameResultChest, afterSignIn);
+    EXPECT_EQ(battleResults().gameResultInfo == nullptr, afterSignIn);
+    EXPECT_EQ(me().diamonds(), 500u);
+    EXPECT_EQ(me().fund(), 77u);
+    EXPECT_EQ(me().playerLevel(), result.role_level_new);
+    EXPECT_EQ(me().xAttributeInfo()->current_voucher, 33u);
+    EXPECT_EQ(std::ranges::count(battleResults().new_battles, last.map_id), 1);
+    EXPECT_EQ(battleResults().needHandlerGameResult, afterSignIn);
+    EXPECT_EQ(battleResults().needHandlerGameResultChest, afterSignIn);
 }
 
 TEST(BattleResults, ALateOneIsAppliedWhole) {
@@ -159,51 +166,52 @@ TEST(BattleResults, ALateOneIsAppliedWhole) {
 
 TEST(Purchases, AreCreditedOneAFrameEvenOfUnknownGoods) {
     Game game;
-    const auto cheap = GameManager::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_type,
-                                                            num(MERCHANDISE_TYPE::DIAMOND_TYPE));
+    const auto cheap = GameTables::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_type,
+                                                           num(MERCHANDISE_TYPE::DIAMOND_TYPE));
     ASSERT_LT(cheap->price, 10);
-    const uint32_t counted = hub().iap_buy_info->role_buy_count;
+    const uint32_t counted = purchases().iap_buy_info->role_buy_count;
     for (const auto& [id, total] : {std::pair{999'999u, 900u}, {cheap->merchandise_id, 950u}}) {
-        const auto paid = hub().iapSucceedList.emplace_back(make<XMO_Trade_Merchandise_Buy_Succeed_200>());
+        const auto paid =
+            purchases().iapSucceedList.emplace_back(make<XMO_Trade_Merchandise_Buy_Succeed_200>());
         paid->merchandise_id = id;
         paid->merchandise_type_id = num(MERCHANDISE_TYPE::DIAMOND_TYPE);
         paid->money_current = total;
         paid->role_message_id = nextSerial(game);
     }
-    game.until([] { return hub().diamonds() == 900; });
-    EXPECT_EQ(hub().iap_buy_info->role_buy_count, counted);
-    game.until([] { return hub().diamonds() == 950; });
-    EXPECT_EQ(hub().iap_buy_info->role_buy_count, counted + 1);
+    game.until([] { return me().diamonds() == 900; });
+    EXPECT_EQ(purchases().iap_buy_info->role_buy_count, counted);
+    game.until([] { return me().diamonds() == 950; });
+    EXPECT_EQ(purchases().iap_buy_info->role_buy_count, counted + 1);
 }
 
 TEST(Purchases, AShortfallOpensTheStoreOnTheSmallestProductThatCoversIt) {
     Game game;
-    auto products = GameManager::PRODUCT_INFO().where(&DB_PRODUCT_INFO::merchandise_type,
-                                                      num(MERCHANDISE_TYPE::DIAMOND_TYPE));
+    auto products = GameTables::PRODUCT_INFO().where(&DB_PRODUCT_INFO::merchandise_type,
+                                                     num(MERCHANDISE_TYPE::DIAMOND_TYPE));
     std::ranges::sort(products, {}, &DB_PRODUCT_INFO::total_number);
     const auto offeredFor = [](uint32_t needed) {
-        hub().showGarageNoMerchandiseDialog("number.diamond", needed);
+        purchases().showGarageNoMerchandiseDialog("number.diamond", needed);
         return ExhibitionUI::instance()->prevSelectedStore;
     };
-    EXPECT_EQ(offeredFor(hub().diamonds() + products[1]->total_number), products[1]->serial_number);
-    EXPECT_EQ(offeredFor(hub().diamonds() + products[1]->total_number + 1), products[2]->serial_number);
+    EXPECT_EQ(offeredFor(me().diamonds() + products[1]->total_number), products[1]->serial_number);
+    EXPECT_EQ(offeredFor(me().diamonds() + products[1]->total_number + 1), products[2]->serial_number);
     EXPECT_EQ(offeredFor(UINT32_MAX), products.back()->serial_number);
     EXPECT_EQ(offeredFor(1), products[0]->serial_number);
 }
 
 TEST(Fuel, ARefillLastsOverARestartAndTooFewDiamondsLeadToTheStore) {
     Game game({.prepare = [](Game& game) { game.role().profile.energy = 2; }});
-    const uint32_t diamonds = hub().diamonds() - hub().refillPrice();
-    hub().buyEnergy();
+    const uint32_t diamonds = me().diamonds() - fuel().refillPrice();
+    fuel().buyEnergy();
     game.settle();
     game.restart();
-    EXPECT_EQ(hub().diamonds(), diamonds);
-    EXPECT_EQ(hub().xAttributeInfo()->energy, hub().xAttributeInfo()->energy_max);
+    EXPECT_EQ(me().diamonds(), diamonds);
+    EXPECT_EQ(me().xAttributeInfo()->energy, me().xAttributeInfo()->energy_max);
 
     hall::Role& role = game.role();
     role.push({role.change(FUEL, 0, -5), role.pay(DIAMOND, diamonds)});
     game.settle();
-    hub().buyEnergy();
+    fuel().buyEnergy();
     game.see("SERVER_ERROR_NOT_ENOUGH_OF_MONEY");
     game.press("yes");
     game.until([&] { return !game.heard<XMO_Click_Store>().empty(); }, "the way into the store");

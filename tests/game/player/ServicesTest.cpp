@@ -3,10 +3,18 @@
 #include "content/LT.h"
 #include "data/rows/TankRows.h"
 #include "game/chat/MailManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/ChatLimits.h"
+#include "game/player/Fuel.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/LobbyMemory.h"
 #include "game/player/NotificationManager.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
+#include "game/player/ServerNews.h"
+#include "game/player/SignCalendar.h"
+#include "game/player/SocialBonuses.h"
 #include "net/SessionManager.h"
 #include "net/messages/ChatMessages.h"
 #include "net/messages/LoginMessages.h"
@@ -90,7 +98,7 @@ TEST(GameStepManager, OneReplyMayBringBothRookieGifts) {
     GameStepManager::instance()->requestRookieFund({&got, [&](uint32_t fund) { got.fund = fund; }});
     GameStepManager::instance()->requestRookieDiamond({&got, [&] { ++got.answers; }});
     game.settle();
-    EXPECT_EQ(std::tuple(got.fund, got.answers, hub().diamonds(), hub().fund()),
+    EXPECT_EQ(std::tuple(got.fund, got.answers, me().diamonds(), me().fund()),
               std::tuple(900u, 1u, 5u, 900u));
 }
 
@@ -104,7 +112,7 @@ TEST(SignCalendar, AsksAgainWhenTheDayIsOverEvenInALongPeriod) {
             role.send(calendar);
         });
     }});
-    EXPECT_TRUE(hub().isSignUp);
+    EXPECT_TRUE(signCalendar().isSignUp);
     game.skip(40'000);
     EXPECT_EQ(game.heard<XMO_MonthSignIn_Check>().size(), 1u);
     game.skip(20'000);
@@ -143,10 +151,10 @@ TEST(SignCalendar, ARefusedCheckHoldsNobodyUp) {
 TEST(ServerNews, TheRatingBonusSurvivesALineThatWasCutMeanwhile) {
     RecordingPhone phone;
     Game game(phone.setup(DeviceKind::Android, Android, {}));
-    const uint32_t diamonds = hub().diamonds();
+    const uint32_t diamonds = me().diamonds();
     Configuration::serverSetting.rate_address_googleplay = "https://store.example/$BUNDLE_ID?v=$VERSION";
-    hub().showRateStarLater = true;
-    ASSERT_TRUE(hub().showServerNotification());
+    serverNews().showRateStarLater = true;
+    ASSERT_TRUE(serverNews().showServerNotification());
     game.press("yes");
     EXPECT_EQ(game.runtime().app.opened, std::vector{"https://store.example/" + Android + "?v=2.8.0"});
 
@@ -157,26 +165,26 @@ TEST(ServerNews, TheRatingBonusSurvivesALineThatWasCutMeanwhile) {
     game.settle();
     ServerNews::claimRateBonus();
     game.settle();
-    EXPECT_GT(hub().diamonds(), diamonds);
+    EXPECT_GT(me().diamonds(), diamonds);
     EXPECT_EQ(game.heard<XMO_IOS_Appraise>().size(), 1u);
 }
 
 TEST(SocialBonuses, EachClaimTakesItsOwnReplyAndIsGivenOnce) {
     Game game(
         {.prepare = [](Game& game) { game.role().profile.energy = game.role().profile.energy_max - 1; }});
-    const uint32_t diamonds = hub().diamonds();
-    hub().checkFacebookBonus();
-    hub().onFacebookLogined("77", "Friend");
-    hub().onFacebookInvited();
-    hub().onFacebookLiked();
-    hub().onFacebookLiked();
+    const uint32_t diamonds = me().diamonds();
+    socialBonuses().checkFacebookBonus();
+    socialBonuses().onFacebookLogined("77", "Friend");
+    socialBonuses().onFacebookInvited();
+    socialBonuses().onFacebookLiked();
+    socialBonuses().onFacebookLiked();
     game.settle();
-    EXPECT_EQ(hub().diamonds(), diamonds + 30 + 20);
-    EXPECT_EQ(hub().xAttributeInfo()->energy, hub().energyPrice->energy_max);
+    EXPECT_EQ(me().diamonds(), diamonds + 30 + 20);
+    EXPECT_EQ(me().xAttributeInfo()->energy, fuel().energyPrice->energy_max);
 
-    hub().setNoRewardFund(3);
-    hub().onFacebookLogout();
-    EXPECT_EQ(hub().noRewardFund(), 0u);
+    socialBonuses().setNoRewardFund(3);
+    socialBonuses().onFacebookLogout();
+    EXPECT_EQ(socialBonuses().noRewardFund(), 0u);
 }
 
 TEST(LocalNotificationManager, LeavesRemindersWhileTheGameIsAway) {
@@ -220,7 +228,7 @@ TEST(RoleManager, BindsThePlayersAccountWhenHeAsksForIt) {
     game.settle();
     EXPECT_EQ(RoleManager::instance()->currentGameCenterID, "G:1");
     EXPECT_EQ(std::set(phone.services->achievements.begin(), phone.services->achievements.end()).size(),
-              hub().rankLevel() - 1);
+              me().rankLevel() - 1);
 
     phone.services->account->name = "Renamed";
     game.restart();
@@ -244,8 +252,8 @@ TEST(RoleManager, SwitchesToTheAccountsRoleAndBackWithoutTheOthersBonus) {
         game.awaitState(StateType::SplashState);
         game.awaitState(StateType::ExhibitionState);
         game.wait(3000);
-        EXPECT_EQ(hub().xAttributeInfo()->role_id, role.id());
-        EXPECT_EQ(hub().diamonds(), role.profile.money);
+        EXPECT_EQ(me().xAttributeInfo()->role_id, role.id());
+        EXPECT_EQ(me().diamonds(), role.profile.money);
     };
 
     game.see("~" + other->profile.nickname);
@@ -278,22 +286,22 @@ TEST(PushedMessages, ThoseOfARealHallReachThePlayerToo) {
     reward.total_money = 4321;
     reward.role_message_id = game.role().serial();
     push(reward);
-    EXPECT_EQ(hub().diamonds(), 4321u);
+    EXPECT_EQ(me().diamonds(), 4321u);
     XMO_New_PlayerName name;
     name.new_name = "Renamed";
     name.new_nationality = "fr";
     push(name);
     game.see("Renamed");
-    EXPECT_EQ(hub().xAttributeInfo()->nationality, "fr");
+    EXPECT_EQ(me().xAttributeInfo()->nationality, "fr");
     XMO_Chat_Forbidden ban;
     ban.forbidden_left_sec = 90 * 86'400;
     push(ban);
-    EXPECT_TRUE(hub().isChatBanForever);
+    EXPECT_TRUE(chatLimits().isChatBanForever);
     XMO_Facebook_Friends_Has_Fund_S2c friends;
     friends.has_fund = 3;
     push(friends);
-    hub().onFacebookGetUserInfo("1", "Alias");
-    EXPECT_EQ(hub().noRewardFund(), 3u);
+    SocialBonuses::onFacebookGetUserInfo("1", "Alias");
+    EXPECT_EQ(socialBonuses().noRewardFund(), 3u);
 
     const auto mails = MailManager::instance()->sortMailList();
     ASSERT_FALSE(mails.empty());
@@ -308,7 +316,7 @@ TEST(PushedMessages, ThoseOfARealHallReachThePlayerToo) {
     confirm("SERVER_ERROR_REFUSED");
     push(XMO_Notify_Gc_Bind{});
     confirm("~Link your commander");
-    EXPECT_TRUE(hub().needShowOptionUserInfoPrompt);
+    EXPECT_TRUE(lobbyMemory().needShowOptionUserInfoPrompt);
 
     XMO_Notice notice;
     notice.description = "Back in an hour";
@@ -317,15 +325,15 @@ TEST(PushedMessages, ThoseOfARealHallReachThePlayerToo) {
     game.press("back_button");  // a notice waits for the next visit of the main page
     confirm("Back in an hour");
 
-    const auto gold = GameManager::TANK_MODEL().find(&DB_TANK_MODEL::is_super_tank, 1u);
-    const uint32_t inUse = hub().defaultTankId();
-    ASSERT_FALSE(hub().hasTank(gold->model_id));
+    const auto gold = GameTables::TANK_MODEL().find(&DB_TANK_MODEL::is_super_tank, 1u);
+    const uint32_t inUse = OwnedTanks::defaultTankId();
+    ASSERT_FALSE(OwnedTanks::hasTank(gold->model_id));
     XMO_Got_Super_Tank gift;
     gift.model_id = gold->model_id;
     gift.haul_off = 1;
     push(gift);
-    EXPECT_TRUE(hub().hasTank(gold->model_id));
-    EXPECT_EQ(hub().defaultTankId(), inUse);
+    EXPECT_TRUE(OwnedTanks::hasTank(gold->model_id));
+    EXPECT_EQ(OwnedTanks::defaultTankId(), inUse);
     EXPECT_FALSE(UIViewManager::instance()->hl_cache.empty());
 }
 

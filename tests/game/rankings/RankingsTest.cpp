@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "game/player/GameManager.h"
+#include "game/player/LobbyMemory.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/PlayerRequests.h"
 #include "game/rankings/CupManager.h"
 #include "game/rankings/HOFManager.h"
@@ -9,6 +10,7 @@
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/RankingMessages.h"
 #include "peers/hall/Standings.h"
+#include "shell/Player.h"
 #include "tests/Game.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/widgets/text/UIText.h"
@@ -26,7 +28,7 @@ TEST(Rankings, ShowOnePopulationWithTheVeteranAtPlaceForty) {
     TankSeasonManager::instance()->getSeasonTopList({});
     game.settle();
     ASSERT_EQ(boards.personSeasonToplist->role_serial, 40u);
-    EXPECT_EQ(boards.personSeasonToplist->top_list[39]->role_id, hub().roleId());
+    EXPECT_EQ(boards.personSeasonToplist->top_list[39]->role_id, Player::current().roleId());
     for (const size_t rows :
          {boards.personGlobalToplist->top_list.size(), boards.personGroupToplist->top_list.size(),
           boards.legionSeasonToplist->top_list.size(), boards.legionGlobalToplist->top_list.size(),
@@ -37,17 +39,17 @@ TEST(Rankings, ShowOnePopulationWithTheVeteranAtPlaceForty) {
     EXPECT_TRUE(TankSeasonManager::getTankSeasonBattleInfo());
 
     const XMO_Personal_TopList_Ceil& leader = *boards.personSeasonToplist->top_list[0];
-    hub().state_id = leader.role_id;
+    lobbyMemory().state_id = leader.role_id;
     GameDataManager::requestData<ops::STATE_REQUEST_TYPE>(ops::STATE_REQUEST_TYPE::ofViewedPlayer());
     game.settle();
-    EXPECT_EQ(hub().stateData()->nickname, leader.role_nickname);
-    EXPECT_EQ(hub().stateData()->season_exploit, leader.exploit);
+    EXPECT_EQ(lobbyMemory().stateData()->nickname, leader.role_nickname);
+    EXPECT_EQ(lobbyMemory().stateData()->season_exploit, leader.exploit);
 }
 
 TEST(Rankings, TakeCupsAwayAtEachEndOfTheirTime) {
     Game game;
     for (int time = 0; time < 2; ++time) {
-        hub().xAttributeInfo()->land_toplist_cup = 1;
+        me().xAttributeInfo()->land_toplist_cup = 1;
         CupManager::instance()->setLandWarCupEndTime(5);
         game.wait(4000);
         EXPECT_TRUE(CupManager::hasCup(5, 0));
@@ -98,9 +100,9 @@ TEST(HallOfFame, OrdersItsPlayersAndColoursTheirNamesLetterForLetter) {
     for (const auto& one : fame.showPersonList()) order.push_back(one->PlayerID);
     EXPECT_EQ(order, (std::vector<uint32_t>{1, 2, 12, 7, 9}));
 
-    ASSERT_TRUE(fame.isHOFPlayer(hub().roleId()));
+    ASSERT_TRUE(fame.isHOFPlayer(Player::current().roleId()));
     const auto text = make<UIText>();
-    HOFManager::setPlayerNickName(0, *text, hub().roleId(), "#{nick}", "T20", {"COLOR_WHITE"});
+    HOFManager::setPlayerNickName(0, *text, Player::current().roleId(), "#{nick}", "T20", {"COLOR_WHITE"});
     EXPECT_EQ(text->text(), "#{nick}");
     text->dispose();
 }
@@ -111,7 +113,7 @@ TEST(HallOfFame, ChangesAMottoAndBearsARefusalAndAnEmptyAnswer) {
     Ref<XMO_SinglePersonInfo> card;
     const Callback<const Ref<XMO_SinglePersonInfo>&> keep(&fame, [&](const auto& shown) { card = shown; });
     fame.changeAD(HOFManager::CHANGE_AD_PROSON, "Mind the mud");
-    fame.getPersonDetail(hub().roleId(), keep);
+    fame.getPersonDetail(Player::current().roleId(), keep);
     game.settle();
     EXPECT_EQ(std::exchange(card, nullptr)->HoFAD, "Mind the mud");
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "data/rows/StoreRows.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/store/ExchangeManager.h"
 #include "game/store/MarketManager.h"
@@ -12,11 +12,11 @@
 namespace {
 
 MarketManager& market() { return *MarketManager::instance(); }
-uint32_t vouchers() { return hub().xAttributeInfo()->current_voucher; }
+uint32_t vouchers() { return me().xAttributeInfo()->current_voucher; }
 
 Ref<XMO_Market_Box_Use_Succeed> open(Game& game, uint32_t box, uint32_t count, bool free = false) {
     Ref<XMO_Market_Box_Use_Succeed> opened;
-    market().buyMarketBox(box, count, free, {&hub(), [&](const auto& reply) { opened = reply; }});
+    market().buyMarketBox(box, count, free, {&me(), [&](const auto& reply) { opened = reply; }});
     game.settle();
     return opened;
 }
@@ -31,8 +31,8 @@ TEST(Market, TheFirstVisitBringsOneGiftAndOneBox) {
     EXPECT_EQ(vouchers(), before + 20);
 
     bool dueInTheCallback = false;
-    market().buyMarketBox(
-        1, 1, true, {&hub(), [&](const auto&) { dueInTheCallback = market().canShowMarketTutorial(); }});
+    market().buyMarketBox(1, 1, true,
+                          {&me(), [&](const auto&) { dueInTheCallback = market().canShowMarketTutorial(); }});
     game.settle();
     EXPECT_TRUE(dueInTheCallback);
     EXPECT_EQ(market().marketXMO()->free_market_box_count, free);
@@ -51,8 +51,8 @@ TEST(Market, BoxesFillTheSuperBoxOfTheirOwnGroup) {
     ASSERT_TRUE(five);
     EXPECT_EQ(five->resources_change_list.size(), 6u);
     EXPECT_EQ(vouchers(), before - 25);
-    EXPECT_EQ(hub().fund(), game.role().profile.fund);
-    EXPECT_EQ(hub().diamonds(), game.role().profile.money);
+    EXPECT_EQ(me().fund(), game.role().profile.fund);
+    EXPECT_EQ(me().diamonds(), game.role().profile.money);
     EXPECT_EQ(market().getSuperBoxProgressNumber(0), 114);
     EXPECT_EQ(market().getSuperBoxProgressNumber(1), 20);
 
@@ -66,7 +66,7 @@ TEST(Market, BoxesFillTheSuperBoxOfTheirOwnGroup) {
 
     game.role().profile.current_voucher = 1;
     bool isShort = false;
-    market().buyMarketBox(1, 1, false, {}, {&hub(), [&] { isShort = true; }});
+    market().buyMarketBox(1, 1, false, {}, {&me(), [&] { isShort = true; }});
     game.settle();
     EXPECT_TRUE(isShort);
     EXPECT_FALSE(game.sees("SERVER_ERROR_NOT_ENOUGH_OF_MONEY"));
@@ -74,7 +74,7 @@ TEST(Market, BoxesFillTheSuperBoxOfTheirOwnGroup) {
     game.see("SERVER_ERROR_REFUSED");
 
     for (const auto [held, price, count] : {std::array{0u, 5u, 2u}, {35, 5, 7}, {150, 5, 10}, {150, 0, 2}}) {
-        hub().xAttributeInfo()->current_voucher = held;
+        me().xAttributeInfo()->current_voucher = held;
         EXPECT_EQ(market().getCanOpenBoxCount(price), count);
     }
 }

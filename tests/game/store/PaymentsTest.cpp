@@ -5,7 +5,10 @@
 #include "game/offers/SaleManager.h"
 #include "game/offers/VipManager.h"
 #include "game/player/GameManager.h"
+#include "game/player/GameTables.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/PlayerRequests.h"
+#include "game/player/Purchases.h"
 #include "game/player/RoleManager.h"
 #include "game/requests/GameDataManager.h"
 #include "game/store/IAPManager.h"
@@ -25,8 +28,8 @@ using Sheet = PhoneStore::Sheet;
 constexpr uint32_t Diamonds100 = 201, DiamondsOnSale = 203, DiamondsWithFuelPack = 204, WeekendPack = 5016;
 
 const DB_MERCHANDISE_INFO& good(uint32_t number) {
-    const uint32_t id = GameManager::getMerchandiseBundle() * 10'000 + number;
-    return *GameManager::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_id, id);
+    const uint32_t id = Purchases::getMerchandiseBundle() * 10'000 + number;
+    return *GameTables::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_id, id);
 }
 void buy(uint32_t number) { IAPManager::instance()->buyMerchandise(good(number)); }
 
@@ -82,7 +85,7 @@ const Mishap Mishaps[] = {
      [](Game& game, PhoneStore& store) {
          store.sheet = Sheet::Cancels;
          buy(Diamonds100);
-         game.until([] { return !hub().onIAPing; });
+         game.until([] { return !purchases().onIAPing; });
          store.sheet = Sheet::Pays;
          buy(Diamonds100);
      }},
@@ -190,9 +193,9 @@ TEST_P(Payments, AreCreditedExactlyOnceWhateverGoesWrong) {
 
         EXPECT_EQ(store.payments - paidBefore, mishap.payments);
         EXPECT_EQ(game.role().profile.money, expected);
-        EXPECT_EQ(hub().diamonds(), expected);
+        EXPECT_EQ(me().diamonds(), expected);
         EXPECT_TRUE(IAPManager::purchasedList().empty());
-        EXPECT_FALSE(hub().onIAPing);
+        EXPECT_FALSE(purchases().onIAPing);
     }
     EXPECT_EQ(game.hall().unanswered, std::vector<std::string>{});
 }
@@ -200,7 +203,7 @@ TEST_P(Payments, AreCreditedExactlyOnceWhateverGoesWrong) {
 TEST_P(Payments, ThatTheHallRefusesEndWithoutCreditAndSpoilNoOther) {
     PhoneStore store(GetParam());
     Game game(store.setup());
-    const uint32_t before = hub().diamonds();
+    const uint32_t before = me().diamonds();
 
     // A payment for another product waits for its answer meanwhile.
     failProof(game, Fault::Silent);
@@ -231,7 +234,7 @@ TEST_P(Payments, ThatTheHallRefusesEndWithoutCreditAndSpoilNoOther) {
     game.until([&] { return store.unfinished.empty(); }, "the end of the honest one");
     game.skip(2 * IAPManager::RETRY_MS + 1'000);
     EXPECT_EQ(proofs(game), 3u);  // the refused one is not sent again
-    EXPECT_EQ(hub().diamonds(), before + 2'400);
+    EXPECT_EQ(me().diamonds(), before + 2'400);
 }
 
 TEST_P(Payments, BringWhatTheOffersPromise) {
@@ -239,10 +242,10 @@ TEST_P(Payments, BringWhatTheOffersPromise) {
     Game game(store.setup(withPopUps));
     const auto& sales = *SaleManager::instance();
     const auto paid = [&](uint32_t number) {
-        const uint32_t before = hub().diamonds();
+        const uint32_t before = me().diamonds();
         buy(number);
         game.wait(1'000);
-        return hub().diamonds() - before;
+        return me().diamonds() - before;
     };
     EXPECT_EQ(IAP::getIAPPriceByCode(good(DiamondsOnSale).merchandise_code),
               GetParam() == DeviceKind::IOS ? "USD 9.99" : "$9.99");
@@ -258,30 +261,30 @@ TEST_P(Payments, BringWhatTheOffersPromise) {
     EXPECT_EQ(paid(DiamondsWithFuelPack), 2'400u);
     EXPECT_FALSE(PackageManager::instance()->canBuyOilPackage());
     EXPECT_FALSE(sales.hasFreePackageSalf(1));
-    EXPECT_EQ(hub().xAttributeInfo()->energy_max, 12u);
+    EXPECT_EQ(me().xAttributeInfo()->energy_max, 12u);
 
     const size_t offered = sales.packageSaleInfos().size();
-    const uint32_t vouchers = hub().xAttributeInfo()->current_voucher;
+    const uint32_t vouchers = me().xAttributeInfo()->current_voucher;
     paid(WeekendPack);
     EXPECT_EQ(sales.packageSaleInfos().size(), offered - 1);
-    EXPECT_EQ(hub().xAttributeInfo()->current_voucher, vouchers + 10);
-    EXPECT_EQ(hub().fund(), game.role().profile.fund);
+    EXPECT_EQ(me().xAttributeInfo()->current_voucher, vouchers + 10);
+    EXPECT_EQ(me().fund(), game.role().profile.fund);
 }
 
 TEST(Purchase, AReceiptIsGivenUpOnlyOnAClearRefusal) {
     PhoneStore store(DeviceKind::IOS);
     Game game(store.setup());
     game.patienceMs = 120'000;
-    const uint32_t before = hub().diamonds();
+    const uint32_t before = me().diamonds();
 
     store.verdicts = {page("<html>Sign in to this network</html>"),
                       page("{}"),
                       page(R"({"status": "busy"})"),
                       {{}, 503, "Service Unavailable"}};
     buy(Diamonds100);
-    game.until([&] { return hub().diamonds() != before; });
+    game.until([&] { return me().diamonds() != before; });
     EXPECT_TRUE(store.verdicts.empty());
-    EXPECT_EQ(hub().diamonds(), before + 100);
+    EXPECT_EQ(me().diamonds(), before + 100);
 
     store.verdicts = {page(R"({"status": 21003})")};
     buy(Diamonds100);
@@ -297,8 +300,8 @@ TEST(Purchase, ThatCannotBeginSayWhyAndBlockNothing) {
     const auto refusal = [&](uint32_t number) {
         std::optional<std::string> key;
         IAPManager::instance()->buy(good(number).merchandise_id, good(number).merchandise_code,
-                                    {&hub(), [&] { key = "paid"; }},
-                                    {&hub(), [&](const std::string& why) { key = why; }});
+                                    {&me(), [&] { key = "paid"; }},
+                                    {&me(), [&](const std::string& why) { key = why; }});
         game.until([&] { return key.has_value(); });
         game.wait(500);
         return *key;
@@ -329,7 +332,7 @@ TEST(Purchase, ASecondNewNameIsPaidFor) {
         wish.role_nickname = name;
         GameDataManager::requestData<ops::USERINFO_CHANGE_TYPE>(wish);
         game.wait(1'000);
-        EXPECT_EQ(hub().xAttributeInfo()->nickname, name);
+        EXPECT_EQ(me().xAttributeInfo()->nickname, name);
         EXPECT_EQ(store.payments, payments);
     }
 }
@@ -338,7 +341,7 @@ TEST(Purchase, ADesktopHasNoStore) {
     Game game;
     EXPECT_EQ(IAP::getIAPPriceByCode(good(Diamonds100).merchandise_code), LTString("STORE_BUY"));
     buy(Diamonds100);
-    EXPECT_FALSE(hub().onIAPing);
+    EXPECT_FALSE(purchases().onIAPing);
     game.see("STORE_MERCHANDISE_ALERT");
 }
 

@@ -4,7 +4,11 @@
 #include "data/rows/BattleRows.h"
 #include "game/legion/Corps.h"
 #include "game/matching/TeamManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/ChatLimits.h"
+#include "game/player/Fuel.h"
+#include "game/player/GameTables.h"
+#include "game/player/LobbyMemory.h"
+#include "game/player/PlayerProfile.h"
 #include "game/requests/Request.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/ChatMessages.h"
@@ -166,14 +170,14 @@ TEST(ChatScreens, AnswersRequestsHelpsAndJoinsATeam) {
 
     legions(game).askForParts(comrade(game, 7), 1);
     game.wait(1200);
-    const uint32_t parts = hub().getTechPart(1);
+    const uint32_t parts = me().getTechPart(1);
     const glm::dvec2 donate = items().front()->find("AllowButton")->absCenterPos();
     for (int twice = 0; twice < 2; ++twice) {
         game.pressAt(donate);
         game.wait(4000);
     }
     EXPECT_EQ(game.heard<XMO_Army_Assist_BluePrint_Donate_Req>().size(), 1u);
-    EXPECT_EQ(hub().getTechPart(1), parts - 1);
+    EXPECT_EQ(me().getTechPart(1), parts - 1);
     EXPECT_TRUE(words(items().front()).ends_with(" " + std::to_string(parts - 1) + "."));
 
     XMO_Team_Base_Create team;
@@ -183,19 +187,19 @@ TEST(ChatScreens, AnswersRequestsHelpsAndJoinsATeam) {
     game.until([] { return lobby().has(ExhibitionUI::BATTLE_UI_STR); });
     EXPECT_TRUE(TeamManager::instance()->team);
     EXPECT_FALSE(ChatUI::instance());
-    EXPECT_EQ(hub().last_select_battle_play_mode, num(BATTLE_PLAY_MODE::TEAM));
+    EXPECT_EQ(lobbyMemory().last_select_battle_play_mode, num(BATTLE_PLAY_MODE::TEAM));
 }
 
 TEST(ChatScreens, OffersNoFuelForATeamThatThePlayerCannotJoin) {
     Game game({.prepare = withoutSmallTalk});
     openChat(game, "legion");
-    hub().xAttributeInfo()->level = 1;
-    hub().energyPrice->energy_current = 0;
+    me().xAttributeInfo()->level = 1;
+    fuel().energyPrice->energy_current = 0;
     XMO_LegionTeamMsg invitation;
     invitation.msg_type = Corps::MSG_TYPE_ELAMT_Invite;
     invitation.msg_time_stamp = game.hall().now();
     invitation.battle_type = num(BATTLE_TYPE::LEGION_ENCOUNTER_TYPE);
-    for (const auto& map : GameManager::MAP_INFO()) invitation.map_id = map->map_id;  // the last needs most
+    for (const auto& map : GameTables::MAP_INFO()) invitation.map_id = map->map_id;  // the last needs most
     legions(game).post(legion(game), invitation);
     game.wait(1200);
     game.pressAt(items().front()->find("AllowButton")->absCenterPos());
@@ -205,7 +209,7 @@ TEST(ChatScreens, OffersNoFuelForATeamThatThePlayerCannotJoin) {
 TEST(ChatScreens, TellsOfABanOnceAndFollowsThePlayerOutOfHisLegion) {
     Game game({.prepare = withoutSmallTalk});
     ChatLimits::setShowChatTips(true);
-    hub().setForbiddenLeftSec(3600);
+    chatLimits().setForbiddenLeftSec(3600);
     lobby().enterExclamationUI(1, ChatUI::LEGION_MODE);
     game.see("WARNING_BAN_CHAT_CONTENT_LS");
     game.press("DIALOG_OK");
@@ -255,7 +259,7 @@ TEST(ChatScreens, AReportThatCannotBeSentStartsNoCoolDown) {
     game.killServers();
     game.until([] { return !ops::online(); });
     confirm->callHandler(confirm->callbackFuncName);  // the dialog of the lost line covers it
-    EXPECT_EQ(hub().report_block_now, UINT32_MAX);
+    EXPECT_EQ(chatLimits().report_block_now, UINT32_MAX);
     game.wait(500);
     EXPECT_FALSE(game.sees("ABUSE_REPORT_COOLDOWN"));
 }
@@ -352,17 +356,17 @@ TEST(ChatScreens, HelpsWithAnUpgradeRefusesATeamAndBuysFuelForTheNext) {
 
 TEST(MailScreens, ReadsCollectsAndEmptiesTheBox) {
     Game game({.device = DeviceKind::Android, .prepare = withoutSmallTalk});
-    const uint32_t diamonds = hub().diamonds();
+    const uint32_t diamonds = me().diamonds();
     game.press("mail_button");
     game.see("MAIL (5)");
     game.press("MAIL_SEASON_TITLE");
     game.see("~You took place 14 with your");
     game.press("DAYSIGN_COLLECT");
     game.see("MAIL (4)");
-    EXPECT_EQ(hub().diamonds(), diamonds + 120);
+    EXPECT_EQ(me().diamonds(), diamonds + 120);
     game.press("MAIL_GET_ALL");
     game.see("MAIL (2)");
-    EXPECT_EQ(hub().diamonds(), diamonds + 160);
+    EXPECT_EQ(me().diamonds(), diamonds + 160);
     game.press("MAIL_DELETE_ALL");
     game.see("MAIL (1)");
     game.press("MAIL_ADVICE_TITLE");

@@ -4,7 +4,8 @@
 #include "data/TankData.h"
 #include "game/garage/GarageManager.h"
 #include "game/garage/TankManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/Rewards.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/SharedMessages.h"
 #include "tests/fixture/Hangar.h"
@@ -48,11 +49,11 @@ TEST(ExteriorPage, OneLookIsRenewedFromTheHubAndTheOtherRunsOut) {
     game.press("pattern_cd_button");
     game.see("PATTERN_COUNTDOWN_TITLE");
     const auto& look = *tank().defaultPattern();
-    const uint64_t before = hub().fund().value(),
+    const uint64_t before = me().fund().value(),
                    shown = look.getRenewalsNowPriceInfo(look.remnantMillisecond()).number;
     game.press("bottom_btn/buy_button");
     game.see("GARAGE_EQUIPPED");
-    EXPECT_EQ(before - hub().fund().value(), shown);
+    EXPECT_EQ(before - me().fund().value(), shown);
     EXPECT_GT(tank().defaultPattern()->remnantMillisecond(), 167 * Hour);
 
     game.press("close");
@@ -169,7 +170,7 @@ TEST(ExteriorPage, APatternThatIsWonMeanwhileJoinsTheOthers) {
     prize.id = 14;
     prize.tank_model = tank().model_id;
     prize.remnant_second = 7200;
-    hub().setbonus(prize, 4'000'000, false);
+    rewards().setbonus(prize, 4'000'000, false);
     game.settle();
     EXPECT_EQ(lobby().triedOn.pattern, triedOn);
     choose(game, "pattern_button_16");

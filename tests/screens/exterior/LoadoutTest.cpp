@@ -6,7 +6,6 @@
 #include "data/rows/LookRows.h"
 #include "data/rows/TankRows.h"
 #include "game/garage/ComposedPatternManager.h"
-#include "game/player/GameManager.h"
 #include "peers/hall/Economy.h"
 
 TEST(Loadout, TheOtherTabsFollowAChangeOfTank) {

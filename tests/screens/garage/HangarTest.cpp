@@ -6,7 +6,8 @@
 #include "game/garage/ItemManager.h"
 #include "game/garage/SpeedUpManager.h"
 #include "game/garage/TankManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
 #include "lobby/ExhibitionUI.h"
 #include "lobby/Page.h"
 #include "net/messages/TankMessages.h"
@@ -63,10 +64,10 @@ TEST(GaragePage, SellsDeliversAndChangesTanks) {
     game.see("UPGRADE_FINISH_NOW");
     EXPECT_EQ(TankManager::modelInUse(), Lupus);
 
-    const uint32_t before = hub().diamonds();
+    const uint32_t before = me().diamonds();
     game.press("buy_button");
     game.see("GARAGE_EQUIPPED");
-    EXPECT_LT(hub().diamonds(), before);
+    EXPECT_LT(me().diamonds(), before);
     EXPECT_FALSE(game.sees("movement/sub"));
 
     game.restart();
@@ -117,18 +118,18 @@ TEST(GaragePage, NamesThePriceThatThePressTakes) {
         ASSERT_EQ(selectedTank(), Corvus);
         game.wait(1000);
         EXPECT_TRUE(game.sees("use_buy_button") && game.sees("=1,450"));
-        const uint32_t before = hub().diamonds();
+        const uint32_t before = me().diamonds();
         game.press("buy_button");
         if (game.sees("GARAGE_HAS_BETTER_TANK")) game.press("yes");
         game.settle();
-        EXPECT_EQ(hub().diamonds(), before - 1450);
+        EXPECT_EQ(me().diamonds(), before - 1450);
     }
 }
 
 TEST(UpgradePage, RaisesOnePartAtATimeAndLeadsBackToIt) {
     Game game;
     startTurret(game);
-    const uint32_t level = hub().getThisUpgradesLevel(Turret);
+    const uint32_t level = ownedTanks().getThisUpgradesLevel(Turret);
     const std::string rate = game.text("info_text");
     askLegion(game);
     game.see("buy_button");
@@ -165,12 +166,12 @@ TEST(UpgradePage, RaisesOnePartAtATimeAndLeadsBackToIt) {
     game.see("EXCLAMATION_RESEARCH_COMPLETED");
     EXPECT_TRUE(game.sees("upgrade_button_03/update_prompt"));
 
-    const uint32_t diamonds = hub().diamonds();
+    const uint32_t diamonds = me().diamonds();
     game.press("speed_up/buy_button");
     game.miss("speed_up");
     game.settle();
-    EXPECT_EQ(hub().diamonds(), diamonds);
-    EXPECT_EQ(hub().getThisUpgradesLevel(Turret), level + 1);
+    EXPECT_EQ(me().diamonds(), diamonds);
+    EXPECT_EQ(ownedTanks().getThisUpgradesLevel(Turret), level + 1);
     EXPECT_EQ(game.text("level/level_text"), "STAGE " + std::to_string(level + 1));
     EXPECT_NE(game.text("info_text"), rate);
 }
@@ -187,12 +188,12 @@ TEST(UpgradePage, UnderTheTutorialsLockOnlyItsButtonAnswers) {
     game.press("use_button");
     game.settle();
     TutorialLock::release();
-    EXPECT_TRUE(hub().getThisUpgrades(Turret)->is_started());
+    EXPECT_TRUE(ownedTanks().getThisUpgrades(Turret)->is_started());
 
     game.skip(8 * 3'600'000);  // the legion was never asked
     game.press("buy_button");
     game.see("use_button");
-    EXPECT_FALSE(hub().getThisUpgrades(Turret)->is_started());
+    EXPECT_FALSE(ownedTanks().getThisUpgrades(Turret)->is_started());
 }
 
 TEST(GaragePage, TheWheelTurnsTheStripCardByCard) {

@@ -2,7 +2,6 @@
 
 #include "data/TechInfo.h"
 #include "game/garage/TechManager.h"
-#include "game/player/GameManager.h"
 #include "tests/fixture/Loadout.h"
 
 namespace {

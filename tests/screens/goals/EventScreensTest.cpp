@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/offers/SaleManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
 #include "lobby/Doors.h"
 #include "net/messages/EventMessages.h"
 #include "net/messages/MailMessages.h"
@@ -60,7 +60,7 @@ TEST(CollectionWindow, StaysOpenThroughTheFourStages) {
     pressAndCollect(game, "fifth_task/buy_button");
     EXPECT_EQ(game.text("quest_3/get_button"), "CLAIMED");
     EXPECT_FALSE(isEnabled("fifth_task/buy_button"));
-    EXPECT_EQ(hub().diamonds(), game.role().profile.money);
+    EXPECT_EQ(me().diamonds(), game.role().profile.money);
 
     finishStage(game);
     EXPECT_FALSE(game.sees("fifth_main") || game.sees("bottom_event_entrance"));
@@ -162,7 +162,7 @@ TEST(CardWindow, ADealIsPlayedToItsEndAndTheVouchersRunOutOnce) {
     game.role().change(REWARD_TYPE::VOUCHER, 0, 25);
     for (int position = 5; position <= 12; ++position) turn(game, position);
     EXPECT_EQ(game.text("now_text"), std::to_string(game.role().total(REWARD_TYPE::TANK_ELEMENT, 3)));
-    EXPECT_EQ(hub().diamonds(), game.role().profile.money);
+    EXPECT_EQ(me().diamonds(), game.role().profile.money);
 
     game.press("btn_start_continue");
     game.see("0/3");

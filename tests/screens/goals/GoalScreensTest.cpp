@@ -4,9 +4,11 @@
 #include "game/goals/ActiveChallengeManager.h"
 #include "game/goals/LoginBounsManager.h"
 #include "game/goals/QuestManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/LobbyMemory.h"
 #include "game/player/NotificationManager.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleFlagsManager.h"
+#include "game/player/SignCalendar.h"
 #include "lobby/Doors.h"
 #include "net/messages/QuestMessages.h"
 #include "net/messages/SharedMessages.h"
@@ -68,7 +70,7 @@ TEST(QuestWindow, ABattleFinishesAQuestWhoseActivenessOpensABoxAndMidnightBrings
     EXPECT_TRUE(game.sees("QuestButton/update"));
     claim(game, "daily_quest_list_0/reward");
     EXPECT_FALSE(game.sees("QuestButton/update"));
-    EXPECT_EQ(hub().fund(), game.role().profile.fund);
+    EXPECT_EQ(me().fund(), game.role().profile.fund);
 
     game.press("ChallengeButton");
     letADayPass(game);
@@ -88,7 +90,7 @@ TEST(QuestWindow, WhileOneRewardStillShowsTheNextCanBeTaken) {
     game.settle();
     EXPECT_TRUE(QuestUI::instance());
     EXPECT_EQ(game.heard<XMO_Daily_Quest_Get_Reward>().size(), 2u);
-    EXPECT_EQ(hub().fund(), game.role().profile.fund);
+    EXPECT_EQ(me().fund(), game.role().profile.fund);
 }
 
 TEST(QuestWindow, TheTimeOnlineRunsByItselfAndTheLastClaimLeavesTheEndText) {
@@ -143,7 +145,7 @@ TEST(QuestWindow, GoLeadsToWhereTheQuestIsDoneButADragOverItDoesNot) {
         go(type);
         EXPECT_FALSE(QuestUI::instance());
         EXPECT_TRUE(lobby().has(page));
-        if (mode) EXPECT_EQ(hub().last_select_battle_play_mode, num(*mode));
+        if (mode) EXPECT_EQ(lobbyMemory().last_select_battle_play_mode, num(*mode));
     }
     go(18);
     EXPECT_TRUE(game.sees("DIALOG_ENERGY_PACKAGE"));
@@ -162,7 +164,7 @@ TEST(QuestWindow, ALockedTabTellsItsRankAndALateListIsWaitedFor) {
     game.miss("avatar_small");
     EXPECT_EQ(QuestUI::instance()->mode(), QUESTUI_TYPE::QUEST_MODE);
 
-    hub().xAttributeInfo()->rank_level = 6;
+    me().xAttributeInfo()->rank_level = 6;
     game.hall().fault<XMO_Challenge_Quest_List_Get>(Fault::Late);
     ActiveChallengeManager::instance()->getChallenge();
     game.press("ChallengeButton");
@@ -184,7 +186,7 @@ TEST(ChallengeTab, FollowsThePointsOpensABoxAndLeadsToTheEvents) {
     game.press("daily_quest_list_0/jump");
     game.settle();
     EXPECT_TRUE(lobby().has(ExhibitionUI::BATTLE_UI_STR));
-    EXPECT_EQ(hub().last_select_battle_play_mode, num(BATTLE_PLAY_MODE::EVENT));
+    EXPECT_EQ(lobbyMemory().last_select_battle_play_mode, num(BATTLE_PLAY_MODE::EVENT));
 }
 
 TEST(ChallengeTab, EachBoxOwnsAnEqualShareOfTheBar) {
@@ -284,7 +286,7 @@ TEST(LoginGift, EveryWayOutClaimsItAndARefusedOneComesAgain) {
     game.miss("login_bouns");
     game.wait(8'000);
     EXPECT_FALSE(NotificationManager::instance()->hasNotification() || game.sees("login_bouns"));
-    EXPECT_EQ(hub().fund(), fund + 10'000);
+    EXPECT_EQ(me().fund(), fund + 10'000);
     EXPECT_TRUE(LoginBounsManager::instance()->activitys().empty());
 }
 
@@ -301,7 +303,7 @@ TEST(LoginGift, WithPopUpsItGreetsTheVeteranAndTheGarageRemindsHimOfHisQuests) {
 
 TEST(Calendar, GivesADayAtATimeAndIsBuiltAnewAtMidnight) {
     Game game;
-    const auto diamonds = hub().diamonds();
+    const auto diamonds = me().diamonds();
     game.press("sign_in");
     game.see("day_12/today");
     EXPECT_TRUE(game.sees("~level 2 of \"Roll call\": 4"));
@@ -310,7 +312,7 @@ TEST(Calendar, GivesADayAtATimeAndIsBuiltAnewAtMidnight) {
     game.press("yes");
     claim(game, "confirm");
     EXPECT_FALSE(game.sees("sign"));
-    EXPECT_EQ(hub().diamonds(), diamonds + 20);
+    EXPECT_EQ(me().diamonds(), diamonds + 20);
 
     game.press("sign_in");
     game.see("day_12/sign_icon");
@@ -331,9 +333,9 @@ TEST(Calendar, OpensAtTheRewardAskedForAndExplainsADayForAWhile) {
     };
     EXPECT_EQ(scrolled(6, 3, game), 157);
     EXPECT_EQ(scrolled(0, 0, game), 0);
-    hub().dayCount = 29;
+    signCalendar().dayCount = 29;
     EXPECT_EQ(scrolled({}, {}, game), 945 + 36 - 341);  // no further than the end, with the achievement line
-    hub().dayCount = 11;
+    signCalendar().dayCount = 11;
     EXPECT_EQ(scrolled(5, 99, game), 2 * 157);  // no day has it
 
     game.press("day_15");

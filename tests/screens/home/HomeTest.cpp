@@ -5,7 +5,11 @@
 #include "data/rows/PlayerRows.h"
 #include "game/offers/SaleManager.h"
 #include "game/offers/VipManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Fuel.h"
+#include "game/player/GameTables.h"
+#include "game/player/LobbyMemory.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
 #include "lobby/Doors.h"
 #include "lobby/Pages.h"
 #include "net/messages/OfferMessages.h"
@@ -78,28 +82,28 @@ TEST_F(Home, ThePlayerTurnsHisTankLooksAtItAloneAndComesBack) {
 
 TEST_F(Home, TheGaugeLightsAPipForEachUnitOfFuel) {
     const struct {
-        uint32_t fuel, capacity, lit;
+        uint32_t energy, capacity, lit;
     } cases[]{{6, 10, 6}, {0, 10, 0}, {15, 12, 12}, {7, 12, 7}, {7, 20, 4}};
-    for (const auto& [fuel, capacity, lit] : cases) {
-        hub().energyPrice->energy_max = capacity;
-        hub().setEnergy(fuel);
+    for (const auto& [energy, capacity, lit] : cases) {
+        fuel().energyPrice->energy_max = capacity;
+        me().setEnergy(energy);
         const UIView& gauge = view(capacity == 12 ? "energy12" : "energy10");
         EXPECT_TRUE(gauge.visible());
         EXPECT_EQ(std::ranges::count_if(gauge.children(), &UIView::visible) - 1, lit)
-            << fuel << " of " << capacity;
+            << energy << " of " << capacity;
     }
 }
 
 TEST_F(Home, EachLevelGainedTakesASecondOfTheBar) {
-    const uint32_t level = hub().playerLevel();
-    const auto& levels = GameManager::ROLE_LEVEL_MAP();
-    hub().setExp((levels[level + 1]->require_killed + levels[level + 2]->require_killed) / 2, level + 2);
+    const uint32_t level = me().playerLevel();
+    const auto& levels = GameTables::ROLE_LEVEL_MAP();
+    me().setExp((levels[level + 1]->require_killed + levels[level + 2]->require_killed) / 2, level + 2);
     game.wait(500);
     for (uint32_t shown = level; shown <= level + 2; ++shown, game.wait(1040))
         EXPECT_EQ(game.text("level_text"), "LV " + std::to_string(shown));
     EXPECT_NEAR(view<UIMask2D>("exp_bar_layout/mask").value(), 0.5, 0.01);
 
-    hub().setExp(1, 1'000'000);
+    me().setExp(1, 1'000'000);
     game.wait(1040 * std::ssize(levels));
     EXPECT_EQ(game.text("level_text"), "LV 1000000") << "levels beyond the table are not counted through";
 }
@@ -130,7 +134,7 @@ TEST_F(Home, GoOpensTheActivityInViewHoweverItCameThere) {
 
 TEST_F(Home, TheSeasonStripBearsNoBoardAndTooManyEntries) {
     const auto boards = make<XMO_Thumbnail_List>();
-    hub().setMainSeasonList(boards);
+    lobbyMemory().setMainSeasonList(boards);
     game.miss("main_season");
 
     auto& board =
@@ -142,19 +146,19 @@ TEST_F(Home, TheSeasonStripBearsNoBoardAndTooManyEntries) {
         entry.role_nickname = "#{n" + std::to_string(id) + "}";
         entry.role_nationality = "../x";
     }
-    hub().setMainSeasonList(boards);
+    lobbyMemory().setMainSeasonList(boards);
     game.see("#{n5}");
     EXPECT_FALSE(game.sees("#{n6}"));
 }
 
 TEST_F(Home, TheShowRoomPutsATankToUse) {
-    const uint32_t before = GameManager::defaultTankId();
+    const uint32_t before = OwnedTanks::defaultTankId();
     game.press("showroom_button");
     game.see("tank_button_1");
     game.press(view<UIButton2D>("tank_button_0").isFocused() ? "tank_button_1" : "tank_button_0");
     game.see("battle_button");
-    EXPECT_NE(GameManager::defaultTankId(), before);
-    EXPECT_EQ(lobby().world()->lastTank(), GameManager::defaultTankId());
+    EXPECT_NE(OwnedTanks::defaultTankId(), before);
+    EXPECT_EQ(lobby().world()->lastTank(), OwnedTanks::defaultTankId());
 }
 
 TEST_F(Home, ALockLeavesOneButtonUntilItIsReleased) {

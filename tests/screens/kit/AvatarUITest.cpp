@@ -3,10 +3,11 @@
 #include <gtest/gtest.h>
 
 #include "game/legion/LegionRequests.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
 #include "net/messages/PlayerMessages.h"
 #include "shell/ApplicationManager.h"
 #include "shell/Configuration.h"
+#include "shell/Player.h"
 #include "shell/ServerSetting.h"
 #include "tests/Game.h"
 #include "ui/core/UIViewManager.h"
@@ -65,7 +66,7 @@ TEST(AvatarUI, AnAnswerIsLoggedWithWhatSheHasSaid) {
          {std::tuple{AvatarUI::NORMAL_MODE, "anywhere", "onMouseClicked"},
           {AvatarUI::CHECK_MODE, "ok", "onOkClicked"}}) {
         std::string last;
-        open(mode, {&hub(), [&] { last = ApplicationManager::events.back().event_log; }});
+        open(mode, {&me(), [&] { last = ApplicationManager::events.back().event_log; }});
         game.press(button);
         game.miss("Some words");
         EXPECT_TRUE(last.ends_with(
@@ -105,7 +106,7 @@ TEST(AvatarUI, EachTextGoesToItsPlace) {
         game.miss("Some words");
         game.settle();
     }
-    EXPECT_EQ(hub().nickName(), "Word3");
+    EXPECT_EQ(Player::current().nickName(), "Word3");
     EXPECT_EQ(game.heard<XMO_Army_Notice_Change>().size(), 1u);
     EXPECT_EQ(game.heard<XMO_Sign_Info_Change>().at(0)->sign_info, "Word6");
 }

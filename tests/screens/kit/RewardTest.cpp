@@ -2,7 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "game/player/GameManager.h"
+#include "game/player/Fuel.h"
+#include "game/player/PlayerProfile.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/NoticeMessages.h"
 #include "net/messages/PurchaseMessages.h"
@@ -51,7 +52,7 @@ TEST(HighLight, CallsBackOnceWhetherItIsShownOrClearedAway) {
     UIViewManager& views = *UIViewManager::instance();
     int calls = 0;
     for (const char* bonusType : {"tank", "tank_skins", "pattern"})
-        views.createHighLight(bonusType, 1, 5, {&hub(), [&] { ++calls; }});
+        views.createHighLight(bonusType, 1, 5, {&me(), [&] { ++calls; }});
     game.until([&] { return calls == 1; });
     game.see("highlight");
     views.clear();
@@ -63,7 +64,7 @@ TEST(HighLight, CallsBackOnceWhetherItIsShownOrClearedAway) {
 
 TEST(EnergyDialogUI, ChargesThePriceItShowsAndTheRefillStands) {
     Game game({.prepare = [](Game& game) { game.role().profile.energy = 2; }});
-    const uint32_t diamonds = hub().diamonds();
+    const uint32_t diamonds = me().diamonds();
     game.press("energybutton");
     game.see("yes");
     const std::string before = game.text("dialog/content");
@@ -73,20 +74,20 @@ TEST(EnergyDialogUI, ChargesThePriceItShowsAndTheRefillStands) {
     // The digits are pictures: a price that has grown is told by its width.
     const auto& caption = dynamic_cast<UIText&>(*Hands::view("yes/text"));
     const double width = caption.textWidth();
-    hub().energyPrice->price_money *= 100;
+    fuel().energyPrice->price_money *= 100;
     game.wait(100);
     EXPECT_GT(caption.textWidth(), width);
-    hub().energyPrice->price_money /= 100;
+    fuel().energyPrice->price_money /= 100;
 
-    const uint32_t price = hub().refillPrice();
+    const uint32_t price = fuel().refillPrice();
     game.press("yes");
     game.settle();
     game.restart();
-    EXPECT_EQ(hub().diamonds(), diamonds - price);
-    EXPECT_EQ(hub().energyPrice->energy_current, hub().energyPrice->energy_max);
+    EXPECT_EQ(me().diamonds(), diamonds - price);
+    EXPECT_EQ(fuel().energyPrice->energy_current, fuel().energyPrice->energy_max);
 
-    hub().energyPrice->energy_current += 2;  // gifts overfill the tank
-    hub().fillEnergy();
+    fuel().energyPrice->energy_current += 2;  // gifts overfill the tank
+    fuel().fillEnergy();
     game.see("ENERGY_FULL_TANK");
     game.press("close");
     game.miss("dialog");

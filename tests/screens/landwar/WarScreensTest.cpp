@@ -5,8 +5,9 @@
 #include "game/legion/Corps.h"
 #include "game/legion/LegionColorManager.h"
 #include "game/matching/TeamManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Fuel.h"
 #include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/PurchaseMessages.h"
@@ -198,7 +199,7 @@ TEST(WarScreens, TheGuardHoldsItsLandOnlyByFightingAndNotLosing) {
         game.press("button_battle");
         if (guard != StaysAway) {
             // He has no fuel left, and is offered some on his way into the team.
-            hub().energyPrice->energy_current = game.role().profile.energy = 0;
+            fuel().energyPrice->energy_current = game.role().profile.energy = 0;
             game.press("left/members_1");
             game.see("~You guard Gullstone");
             game.press("yes");
@@ -253,7 +254,7 @@ TEST(WarScreens, TheHallPaysTheSeasonOnceAndALandEveryDay) {
         game.hall().advance(13 * 3'600'000);
         game.settle();
         EXPECT_EQ(mailed(game, "LAND_WAR_MAIL_SEASON_TITLE", REWARD_TYPE::DIAMOND), 80u);
-        EXPECT_EQ(hub().xAttributeInfo()->land_toplist_cup, 1u) << "which no mail can show";
+        EXPECT_EQ(me().xAttributeInfo()->land_toplist_cup, 1u) << "which no mail can show";
         EXPECT_EQ(mailed(game, "LAND_WAR_MAIL_INCOME_TITLE", REWARD_TYPE::FUND), hours * 2080u);
     }
     game.press("mail_button");

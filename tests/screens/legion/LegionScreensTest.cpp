@@ -3,8 +3,8 @@
 #include "data/rows/LegionRows.h"
 #include "game/legion/ArmyInfo.h"
 #include "game/legion/LegionIconManager.h"
-#include "game/player/GameManager.h"
 #include "game/player/NotificationManager.h"
+#include "game/player/PlayerProfile.h"
 #include "net/messages/ChatMessages.h"
 #include "net/messages/LandWarMessages.h"
 #include "screens/kit/Kit.h"
@@ -60,8 +60,8 @@ void expectRowsOfCorps() {
 
 TEST(LegionScreens, FoundsALegionWithBoughtPartsAndEditsItsNoticeAndColour) {
     Game game({.width = 1280, .height = 800, .prepare = alone});  // where a pixel is not a unit
-    const uint32_t diamonds = hub().diamonds();
-    const uint64_t fund = hub().fund().value();
+    const uint32_t diamonds = me().diamonds();
+    const uint64_t fund = me().fund().value();
     openLegion(game);
     for (const auto& [name, complaint] :
          {std::pair{"A b", "ARMY_CREAT_NAME_SHORT"}, {"Thirteenchars", "ARMY_CREAT_NAME_LONG"}}) {
@@ -87,7 +87,7 @@ TEST(LegionScreens, FoundsALegionWithBoughtPartsAndEditsItsNoticeAndColour) {
     EXPECT_FALSE(NotificationManager::instance()->hasNotification());
     EXPECT_EQ(lobby().backList().size(), 1u) << "the main page";
     EXPECT_EQ(std::tuple(corps().info->icon_info.shape, corps().info->army_color->id), std::tuple(111u, 2u));
-    EXPECT_EQ(hub().fund().value(), fund - 5000);
+    EXPECT_EQ(me().fund().value(), fund - 5000);
 
     // A fund part and a diamond part are two prices.
     press(game, {"information_board/edit_button", "browse", "part_112", "background_button", "part_127"});
@@ -95,8 +95,8 @@ TEST(LegionScreens, FoundsALegionWithBoughtPartsAndEditsItsNoticeAndColour) {
     game.see("~Shall we pay");
     press(game, {"ok", "change_color", "color_3", "buybutton", "edit_ok"});
     EXPECT_EQ(game.heard<XMO_Army_Icon_Buy>().back()->icons.size(), 2u);
-    EXPECT_EQ(hub().fund().value(), fund - 15'000);
-    EXPECT_EQ(hub().diamonds(), diamonds - 90 - 60);
+    EXPECT_EQ(me().fund().value(), fund - 15'000);
+    EXPECT_EQ(me().diamonds(), diamonds - 90 - 60);
     EXPECT_EQ(host().mode(), LEGION_MYLEGION_MODE);
     EXPECT_EQ(std::tuple(corps().info->icon_info.background, corps().info->army_color->id),
               std::tuple(127u, 3u));

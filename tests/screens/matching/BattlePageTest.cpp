@@ -4,8 +4,10 @@
 #include "game/matching/BattleActivityManager.h"
 #include "game/matching/BattleManager.h"
 #include "game/matching/TeamManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Fuel.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/LobbyMemory.h"
+#include "game/player/PlayerProfile.h"
 #include "lobby/Doors.h"
 #include "lobby/Pages.h"
 #include "net/messages/BattleEntryMessages.h"
@@ -70,9 +72,9 @@ TEST(BattlePage, TheFirstEmptyTankIsFilledForFreeAndFightsOn) {
     game.see("NOTIFICATION_ERERGY_FULL");
     game.press("yes");
     const uint32_t full = game.role().profile.energy_max;
-    EXPECT_EQ(hub().xAttributeInfo()->energy, full);
+    EXPECT_EQ(me().xAttributeInfo()->energy, full);
     fight();
-    EXPECT_EQ(hub().xAttributeInfo()->energy, full - 1);
+    EXPECT_EQ(me().xAttributeInfo()->energy, full - 1);
     EXPECT_EQ(game.role().profile.energy, full - 1);
 
     game.role().profile.energy = 1;  // a second time he pays
@@ -89,11 +91,11 @@ TEST(BattlePage, ACardAsksForTheFuelOfTheTankInUse) {
     tanks.useTank(8);
     game.settle();
     openBattlePage(game, FFA);
-    const uint32_t lighter = hub().energyCost(0);
+    const uint32_t lighter = fuel().energyCost(0);
     tanks.useTank(6);
     game.settle();
-    ASSERT_GT(hub().energyCost(0), lighter);
-    hub().energyPrice->energy_current = lighter;
+    ASSERT_GT(fuel().energyCost(0), lighter);
+    fuel().energyPrice->energy_current = lighter;
     game.press("battle_button");
     game.see("yes");
     EXPECT_TRUE(game.heard<XMO_Join_Battlefield>().empty());
@@ -173,7 +175,7 @@ TEST(BattlePage, AMemberWhoLeavesTheQueueCanFormATeamOfHisOwn) {
                                              [](hall::Role* role) { return role->profile.army_id; });
     XMO_Team_Base_Create request;
     request.battle_type = num(BATTLE_TYPE::LEGION_ENCOUNTER_TYPE);
-    hub().last_select_battle_play_mode = num(TEAM);
+    lobbyMemory().last_select_battle_play_mode = num(TEAM);
     TeamManager::instance()->joinTeam(game.hall().part<hall::Matching>().found(leader, request).id);
     game.see("matching");  // the leader's start has brought him here
     dragToCard(game, 1);

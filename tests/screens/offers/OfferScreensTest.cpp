@@ -4,7 +4,8 @@
 #include "game/offers/CouponManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/offers/VipManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleFlagsManager.h"
 #include "lobby/Doors.h"
 #include "lobby/Pages.h"
@@ -187,10 +188,10 @@ TEST(SaleWindow, TheFuelPageChargesThePriceThatItShows) {
     game.see("FREE_OIL");
     EXPECT_EQ(game.text("old_text"), "$29.99");
     EXPECT_EQ(game.text("sale/buy_button"), "$19.99");
-    const uint32_t diamonds = hub().diamonds();
+    const uint32_t diamonds = me().diamonds();
     game.press("sale/buy_button");
     game.until([] { return !SaleUI::instance(); }, "the window closes");
-    EXPECT_EQ(hub().diamonds(), diamonds + 2400);  // what 19.99 buys, and the package with it
+    EXPECT_EQ(me().diamonds(), diamonds + 2400);  // what 19.99 buys, and the package with it
     EXPECT_EQ(game.role().profile.energy_max, 12u);
     EXPECT_EQ(store.payments, 1);
 }
@@ -203,7 +204,7 @@ TEST(SaleWindow, TheGarageLeadsToATankPackageWhichIsBoughtThere) {
         game.role().setLevelAndRank(12, 4);
         game.role().profile.package_flag = 4;  // which the Corvus pack follows
     }));
-    ASSERT_FALSE(GameManager::hasTank(Corvus));
+    ASSERT_FALSE(OwnedTanks::hasTank(Corvus));
     game.until(
         [&] {
             if (!SaleUI::instance()) UIViewManager::instance()->clear();
@@ -218,7 +219,7 @@ TEST(SaleWindow, TheGarageLeadsToATankPackageWhichIsBoughtThere) {
     game.see("STARTER_PACK_TAURUS_DETAIL");
     EXPECT_TRUE(game.text("end_time").starts_with("Ends in "));
     game.press("sale/buy_button");
-    game.until([] { return !SaleUI::instance() && GameManager::hasTank(Corvus); }, "the tank is his");
+    game.until([] { return !SaleUI::instance() && OwnedTanks::hasTank(Corvus); }, "the tank is his");
 }
 
 TEST(PackageWindow, ACardTellsAllThatItPaysADay) {
@@ -240,11 +241,11 @@ TEST(PackageWindow, OneIsBoughtAndAnotherEndsWhileItIsOpen) {
     Game game({.prepare = withPopUps});
     game.see("POP_UP_SPECIAL_OFFER_TITLE");
     EXPECT_TRUE(game.sees("default_page_3"));
-    const uint32_t diamonds = hub().diamonds(), parts = hub().getTechPart(8);
+    const uint32_t diamonds = me().diamonds(), parts = me().getTechPart(8);
     game.press("sale/buy_button");
     game.miss("default_page_3");
-    EXPECT_EQ(hub().diamonds(), diamonds - 240);
-    EXPECT_EQ(hub().getTechPart(8), parts + 20);
+    EXPECT_EQ(me().diamonds(), diamonds - 240);
+    EXPECT_EQ(me().getTechPart(8), parts + 20);
     game.wait(15'000);  // the prizes are shown
     game.press("sale/close");
     while (game.settle(), UIViewManager::instance()->topView()) UIViewManager::instance()->clear();
@@ -269,14 +270,14 @@ TEST(PackageWindow, OneForMoneyIsPaidFromItsPageAndLeavesTheWindow) {
     PhoneStore store(DeviceKind::Android);
     Game game(store.setup(withPopUps));
     game.see("default_page_4");
-    const uint32_t vouchers = hub().xAttributeInfo()->current_voucher;
+    const uint32_t vouchers = me().xAttributeInfo()->current_voucher;
     turn(game, 3);
     EXPECT_EQ(game.text("original_price"), "$9.99");
     game.press("sale/buy_button");
     game.miss("default_page_4");
     game.settle();
     EXPECT_EQ(store.payments, 1);
-    EXPECT_EQ(hub().xAttributeInfo()->current_voucher, vouchers + 10);
+    EXPECT_EQ(me().xAttributeInfo()->current_voucher, vouchers + 10);
     EXPECT_TRUE(PackageSaleUI::instance());
 }
 

@@ -2,7 +2,8 @@
 
 #include "game/legion/Corps.h"
 #include "game/offers/VipManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Labels.h"
+#include "game/player/PlayerProfile.h"
 #include "game/rankings/TopListManager.h"
 #include "lobby/Doors.h"
 #include "lobby/Pages.h"
@@ -196,7 +197,7 @@ TEST(People, TheHistoryPageShowsTheTanksOrSaysWhyItIsEmpty) {
     game.press("search_button");
     game.press("history_button");
     game.see("CHAT_NO_LEGION_NO_BONUS");
-    hub().xAttributeInfo()->has_join_army_bonus = 0;
+    me().xAttributeInfo()->has_join_army_bonus = 0;
     game.press("search_button");
     game.press("history_button");
     game.see("~" + LTString("RANK_3"));

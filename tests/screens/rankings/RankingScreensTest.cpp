@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "data/BattleInfo.h"
-#include "game/player/GameManager.h"
+#include "game/player/LobbyMemory.h"
 #include "game/rankings/TankSeasonManager.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/BattleEntryMessages.h"
@@ -10,6 +10,7 @@
 #include "net/messages/RankingMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "screens/kit/BoardRow.h"
+#include "shell/Player.h"
 #include "tests/fixture/Boards.h"
 #include "ui/widgets/native/UIButton2D.h"
 #include "ui/widgets/native/UIScrollBar2D.h"
@@ -33,14 +34,14 @@ TEST(RankingScreens, EachOfTheEightTabsAsksForItsOwnBoard) {
     Game game;
     openBoard(game);
     EXPECT_EQ(where(), board("League"));
-    EXPECT_TRUE(hub().is_season);
+    EXPECT_TRUE(lobbyMemory().is_season);
     const auto visit = [&]<class Request>(const char* button, const char* word, bool season, Request) {
         const size_t asked = game.heard<Request>().size();
         game.press(std::string("leaderboard_bar/") + button);
         game.settle();
         EXPECT_EQ(where(), board(word));
         EXPECT_EQ(game.heard<Request>().size(), asked + 1) << word;
-        EXPECT_EQ(hub().is_season, season) << word;
+        EXPECT_EQ(lobbyMemory().is_season, season) << word;
         EXPECT_EQ(game.sees("countdowntext"), season) << word;
     };
     visit("ARMY_SEASON", "Season_Person", true, XMO_Personal_Season_TopList_Request{});
@@ -65,7 +66,7 @@ TEST(RankingScreens, EachOfTheEightTabsAsksForItsOwnBoard) {
     game.press("leaderboard_bar/ARMY_SEASON");
     game.press("back_button");
     game.see("week_button");
-    EXPECT_FALSE(hub().is_season);
+    EXPECT_FALSE(lobbyMemory().is_season);
 }
 
 TEST(RankingScreens, ThePinnedRowHidesWhileOnesOwnIsInSight) {
@@ -80,7 +81,7 @@ TEST(RankingScreens, ThePinnedRowHidesWhileOnesOwnIsInSight) {
     scrollUntil(game, [&] { return game.sees("mylist"); });
     game.press("mylist");
     game.settle();
-    EXPECT_EQ(hub().state_id, hub().roleId());
+    EXPECT_EQ(lobbyMemory().state_id, Player::current().roleId());
 
     for (const auto& [place, text] : {std::pair(0u, ""), {999, "999"}, {1000, "999+"}})
         EXPECT_EQ(placeText(place), text);
@@ -218,7 +219,7 @@ TEST(RankingScreens, TheFirstVisitOfANewSeasonAnnouncesTheLeague) {
     game.role().count("season score") = 1;
     game.skip(TankSeasonManager::instance()->seasonEndTime() + 5000);
     game.settle();
-    ASSERT_TRUE(hub().needShowSeasonAvatar);
+    ASSERT_TRUE(lobbyMemory().needShowSeasonAvatar);
     openBoard(game);
     EXPECT_NE(game.text("avatar").find(": Silver II."), std::string::npos) << game.text("avatar");
     game.press("avatar");

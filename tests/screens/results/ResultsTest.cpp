@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/SeasonMessages.h"
 #include "net/messages/SharedMessages.h"
@@ -26,7 +26,7 @@ void takeHighlight(Game& game) {
 }
 
 void expectTheHallsTotals(Game& game) {
-    const XMO_Attribute_Info_200 &shown = *hub().xAttributeInfo(), &kept = game.role().profile;
+    const XMO_Attribute_Info_200 &shown = *me().xAttributeInfo(), &kept = game.role().profile;
     EXPECT_EQ(std::tuple(shown.money, shown.fund, shown.exploit, shown.level, shown.rank_level),
               std::tuple(kept.money, kept.fund, kept.exploit, kept.level, kept.rank_level));
 }

@@ -3,8 +3,8 @@
 #include "content/LT.h"
 #include "content/packages/PackageController.h"
 #include "game/offers/SaleManager.h"
-#include "game/player/GameManager.h"
 #include "game/player/RoleManager.h"
+#include "game/player/ServerNews.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LoginMessages.h"
@@ -115,7 +115,7 @@ TEST(Settings, NotesOpenAndCloseAndAnotherVersionOffersTheUpdate) {
     game.see("news_btn_1/content_text");
     EXPECT_LT(Hands::view("news_btn_1")->y(), below - 60);
 
-    hub().updateInfos.front()->ver += ".1";
+    serverNews().updateInfos.front()->ver += ".1";
     game.press("tab_buttons/news");
     game.press("download_btn");
 }

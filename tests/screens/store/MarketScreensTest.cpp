@@ -5,7 +5,8 @@
 #include "game/garage/TankManager.h"
 #include "game/garage/TankSkinPieceManager.h"
 #include "game/offers/SaleManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/Rewards.h"
 #include "game/store/MarketManager.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
@@ -202,7 +203,7 @@ TEST(MarketReel, StopsAtEachGainInTurnAndAppliesNoneAgain) {
     const std::vector<hall::Goods> prizes{{FUND, 0, 1234}, {PATTERN, 5, 72}, {TANK, 5, 1}, {DIAMOND, 0, 7}};
     boxesHold(game, prizes);  // no tile of this box shows the tank
     int applied = 0;
-    hub().signalBonusApplied.add(&hub(), [&](REWARD_TYPE) { ++applied; });
+    rewards().signalBonusApplied.add(&me(), [&](REWARD_TYPE) { ++applied; });
     market::enterRegular(game);
     game.press("box_2/button_open");
     for (const hall::Goods& prize : prizes) {

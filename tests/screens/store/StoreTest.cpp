@@ -3,7 +3,7 @@
 #include "data/TechInfo.h"
 #include "data/rows/StoreRows.h"
 #include "game/garage/TechManager.h"
-#include "game/player/GameManager.h"
+#include "game/player/Purchases.h"
 #include "game/store/ExchangeManager.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
@@ -87,7 +87,7 @@ TEST(StorePage, ADesktopCannotPay) {
     enterStore(game, STORE_UI_TYPE::DIAMOND);
     game.press("merchandise_button_01/STORE_BUY");
     game.see("STORE_MERCHANDISE_ALERT");
-    EXPECT_FALSE(hub().onIAPing);
+    EXPECT_FALSE(purchases().onIAPing);
 }
 
 TEST(StorePage, ABonusIsRoundedUpAndNeverNegative) {

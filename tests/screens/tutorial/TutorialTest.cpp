@@ -2,8 +2,8 @@
 
 #include <set>
 
-#include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/RoleFlagsManager.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/BattleEntryMessages.h"
@@ -166,7 +166,7 @@ TEST(RookieGuide, ARefusedGiftIsOfferedAgain) {
     game.role().profile.has_rookie_fund = 0;
     game.see("GAMESTEP_GIVE_TANK_V6");
     obeyUntil(game, GameStepManager::isToUpgrade);
-    EXPECT_EQ(hub().xAttributeInfo()->has_rookie_fund, 1u);
+    EXPECT_EQ(me().xAttributeInfo()->has_rookie_fund, 1u);
 }
 
 TEST(RookieGuide, TheTechnologiesAreShownOnce) {

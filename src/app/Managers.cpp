@@ -1,0 +1,82 @@
+#include "analytics/Log.h"
+#include "app/Lists.h"
+#include "game/chat/MailManager.h"
+#include "game/garage/ComposedPatternManager.h"
+#include "game/garage/GarageManager.h"
+#include "game/garage/ItemManager.h"
+#include "game/garage/PatternDecalManager.h"
+#include "game/garage/SpeedUpManager.h"
+#include "game/garage/TankElementManager.h"
+#include "game/garage/TankManager.h"
+#include "game/garage/TankSkinManager.h"
+#include "game/garage/TankSkinPieceManager.h"
+#include "game/garage/TechManager.h"
+#include "game/goals/AchievementManager.h"
+#include "game/goals/ActiveChallengeManager.h"
+#include "game/goals/CardGameManager.h"
+#include "game/goals/LoginBounsManager.h"
+#include "game/goals/PickUpEventManager.h"
+#include "game/goals/QuestManager.h"
+#include "game/landwar/LandWarManager.h"
+#include "game/legion/AssistManager.h"
+#include "game/legion/LegionColorManager.h"
+#include "game/legion/LegionIconManager.h"
+#include "game/legion/LegionMedalManager.h"
+#include "game/matching/BattleActivityManager.h"
+#include "game/matching/BattleManager.h"
+#include "game/matching/TeamManager.h"
+#include "game/offers/CouponManager.h"
+#include "game/offers/PackageManager.h"
+#include "game/offers/SaleManager.h"
+#include "game/offers/VipManager.h"
+#include "game/player/BattleResults.h"
+#include "game/player/ChatLimits.h"
+#include "game/player/EarlierResults.h"
+#include "game/player/Fuel.h"
+#include "game/player/GameStepManager.h"
+#include "game/player/LobbyMemory.h"
+#include "game/player/LocalNotificationManager.h"
+#include "game/player/NotificationManager.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/PlayerProfile.h"
+#include "game/player/Purchases.h"
+#include "game/player/Rewards.h"
+#include "game/player/RoleManager.h"
+#include "game/player/Rooms.h"
+#include "game/player/ServerNews.h"
+#include "game/player/SignCalendar.h"
+#include "game/player/SignIn.h"
+#include "game/player/SocialBonuses.h"
+#include "game/rankings/CupManager.h"
+#include "game/rankings/HOFManager.h"
+#include "game/rankings/TankSeasonManager.h"
+#include "game/rankings/TopListManager.h"
+#include "game/store/ExchangeManager.h"
+#include "game/store/IAPManager.h"
+#include "game/store/MarketManager.h"
+#include "platform/Platform.h"
+#include "platform/PlatformDataManager.h"
+#include "screens/tutorial/RookieGuide.h"
+
+void addManagers(Rooms& rooms) {
+    // Made anew with every start from the splash screen, in this order. A constructor may read the tables,
+    // and use whoever stands before it; there is no profile yet.
+    rooms.makeAnew<PlayerProfile, OwnedTanks, Fuel, Rewards, Purchases, BattleResults, LobbyMemory,
+                   ChatLimits, ServerNews, SignCalendar, SocialBonuses, SignIn, ItemManager, IAPManager,
+                   GarageManager, RoleManager, GameStepManager, TechManager, AchievementManager, HOFManager,
+                   TopListManager, SaleManager, QuestManager, ActiveChallengeManager, MailManager,
+                   LegionIconManager, AssistManager, VipManager, CouponManager, BattleActivityManager,
+                   PackageManager, NotificationManager, LocalNotificationManager, TankSeasonManager,
+                   BattleManager, ComposedPatternManager, TankManager, PatternManager, DecalManager,
+                   LandWarManager, TeamManager, PlatformDataManager, EarlierResults, LegionColorManager,
+                   MarketManager, TankElementManager, CupManager, CardGameManager, LegionMedalManager,
+                   PickUpEventManager, LoginBounsManager, TankSkinManager, TankSkinPieceManager,
+                   SpeedUpManager, ExchangeManager, RookieGuide>();
+
+    // Their `update` is called every frame, in this order.
+    rooms
+        .tick<TopListManager, SaleManager, QuestManager, ActiveChallengeManager, MailManager, Log, VipManager,
+              CouponManager, TankSeasonManager, BattleActivityManager, LandWarManager, MarketManager,
+              PlatformDataManager, Platform, TechManager, IAPManager, CupManager, PickUpEventManager,
+              LegionIconManager, TankManager, BattleManager, EarlierResults, RookieGuide>();
+}

@@ -320,11 +320,11 @@ private:
         for (int i = 0; i < width * height; ++i) {
             const int x = i % width, y = i / width;
             const vec3 way = ahead * zoom + right * (x + .5f - width / 2.f) + up * (above - y - .5f);
-            const vec2 at(eye - way * (eye.z / way.z)), beside = glm::abs(at) - vec2(2.5f, 1.3f);
+            const vec2 at(eye - way * (eye.z / way.z));
             const float lit = (1 - glm::smoothstep(1.5f, 8.5f, glm::length(at))) *
                               glm::smoothstep(0.f, 70.f, float(height - y));
-            const float open = 1 - .8f * glm::smoothstep(1.5f, 0.f, glm::length(glm::max(beside, 0.f)));
-            const vec3 color = hangarFloor(at, .09f) * vec3(1.5f, 1.35f, 1.1f) * (.4f + .6f * lit) * open;
+            const vec3 color =
+                hangarFloor(at, .09f) * vec3(1.5f, 1.35f, 1.1f) * (.4f + .6f * lit) * underTank(at);
             uint32_t pixel = uint32_t(lit * 255);
             for (const float part : {color.x, color.y, color.z})
                 pixel = pixel << 8 | uint32_t(std::min(part, 1.f) * lit * 255);

@@ -110,12 +110,6 @@ vec3 light(const Atlas::Spot& spot, const vec3& lamp) {
     return sum;
 }
 
-// All tanks park in the same place and are about as large, so their shadow is painted on the floor.
-float underTank(vec2 p) {
-    const vec2 beyond = glm::max(glm::abs(p) - vec2(2.5f, 1.3f), 0.f);
-    return 1 - .8f * glm::smoothstep(1.5f, 0.f, glm::length(beyond));
-}
-
 vec3 stripes(float along) { return glm::fract(along) < .5f ? hazard.color : dark.color; }
 
 }  // namespace
@@ -137,6 +131,12 @@ vec3 hangarColor(const Atlas::Spot& spot) {
     if (&spot.paint == &hazard) return stripes((along + spot.at.z) * 1.4f);
     if (&spot.paint == &sheeting) return sheeting.color * (1 + .16f * std::sin(along * 13));
     return spot.paint.color;
+}
+
+// All tanks park in the same place and are about as large, so their shadow is painted on the floor.
+float underTank(vec2 p) {
+    const vec2 beyond = glm::max(glm::abs(p) - vec2(2.5f, 1.3f), 0.f);
+    return 1 - .8f * glm::smoothstep(1.5f, 0.f, glm::length(beyond));
 }
 
 bool isHangarLamp(const Paint& paint) { return &paint == &tube; }

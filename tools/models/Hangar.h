@@ -7,3 +7,4 @@ vec3 hangarColor(const Atlas::Spot& spot);
 bool isHangarLamp(const Paint& paint);
 // Of the floor; lines fade over `soft` metres.
 vec3 hangarFloor(vec2 at, float soft);
+float underTank(vec2 at);  // how much light its shadow leaves

@@ -183,9 +183,20 @@ Solid hull(bool skirts, const Paint& paint) {
         for (const float x : {-2.3f, -1.7f, -.9f, -.5f})
             s.box({x - .03f, x + .03f}, both(side, 1.34f, 1.78f), {1.6f, x < -1.3f ? 1.86f : 1.78f}, dark, 0);
         s.turn({{-.1, .035}, {1.4, .035}}, {0, side * 1.6f, 1.68f}, 0, links, 5);
+        // What its own driver sees all the time: the exhausts, the lights and where a cable is hooked on.
         s.box({-3.34f, -3.1f}, both(side, .35f, 1.2f), {1.1f, 1.44f}, dark);
-        s.box({-3.36f, -3.32f}, both(side, 1.35f, 1.6f), {1.2f, 1.34f}, signal, 0);
+        s.box({-3.35f, -3.3f}, both(side, .41f, 1.14f), {1.15f, 1.39f}, rubber, 0);
+        for (int i = 0; i < 4; ++i)
+            s.box({-3.38f, -3.34f}, both(side, .41f, 1.14f), {1.165f + .058f * i, 1.19f + .058f * i}, links,
+                  0);
+        s.box({-3.34f, -3.2f}, both(side, 1.31f, 1.64f), {1.16f, 1.38f}, dark, .02f);
+        s.box({-3.36f, -3.32f}, both(side, 1.35f, 1.5f), {1.2f, 1.34f}, signal, 0);
+        s.box({-3.36f, -3.32f}, both(side, 1.52f, 1.6f), {1.2f, 1.34f}, lamp, 0);
+        s.box({-3.12f, -2.9f}, both(side, .78f, .9f), {.66f, .86f}, dark);
+        s.turn({{-.05, .09}, {.05, .09}}, {-3.12f, side * .84f, .72f}, 1, steel, 8);
     }
+    s.box({-3.32f, -3.1f}, {-.19f, .19f}, {1.14f, 1.42f}, paint, .03f);  // the telephone
+    s.box({-3.335f, -3.3f}, {-.05f, .05f}, {1.25f, 1.29f}, dark, 0);
     for (int i = 0; i < 9; ++i)
         s.box({i * .13f - 2.85f, i * .13f - 2.77f}, {-.9f, .9f}, {1.6f, 1.66f}, dark, 0);
     return s;
@@ -413,7 +424,7 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
                above = atlas.mesh(1, "tank_turret" + end, place);
     // Other tanks than one's own, and all wrecks, are seen from too far for their cut edges, and for
     // more than half the skin's size.
-    constexpr float Unseen = .08f;
+    constexpr float Unseen = .085f;
     for (const ModelFile::Mesh* part : {&lower, &above}) {
         write(tank.wreck ? part->name : part->name + "_far", {part->simplified(Unseen)});
         if (!tank.wreck) write(part->name, {*part});

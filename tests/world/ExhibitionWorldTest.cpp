@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/render/RenderTarget.h"
+#include "engine/resource/GraphicsController.h"
 #include "engine/scene/Sprite2D.h"
+#include "tests/TestGpu.h"
 #include "tests/world/TestWorld.h"
 #include "world/ExhibitionCameraController.h"
 #include "world/TankDisplayObject.h"
@@ -81,6 +83,21 @@ TEST_F(Hangar, DrawsTheTankIntoAPhotoUntilItIsShownOrLeft) {
     world.setToPhotoMode();
     world.dispose();
     EXPECT_FALSE(target(*other));
+}
+
+TEST_F(Hangar, TakesThePhotoAsSmoothAsTheWindow) {
+    GpuRecord record;
+    Stage3D card{[&](const std::string&) { return std::make_unique<FakeGpu>(record); }};
+    runtime.services.stage3D = &card;
+    GraphicsController::instance()->setStage(runtime.stage);
+    runtime.loop.runFor(0);
+    Viewport& window = *GraphicsController::instance()->viewport();
+    world.setToPhotoMode();
+    scene->render(window);
+    const auto photo = std::ranges::find_if(
+        record.draws, [](const auto& draw) { return draw.state.target.texture != nullptr; });
+    ASSERT_NE(photo, record.draws.end());
+    EXPECT_EQ(photo->state.target.samples, window.antiAliasing());
 }
 
 }  // namespace

@@ -34,7 +34,7 @@ public:
     std::vector<Lamp> lamps;
     std::function<vec3(vec3 way)> sky;
     vec3 haze{0};
-    float clear = 100;  // metres after which much is lost in the haze
+    float clear = 100;       // metres after which much is lost in the haze
     float focus = INFINITY;  // metres beyond which all gets softer
     std::vector<Puff> puffs;
 

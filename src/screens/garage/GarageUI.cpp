@@ -137,7 +137,7 @@ void GarageUI::onBuilt() {
     }
     _scrollbar->onChosen = {this, &GarageUI::onButton_Clicked};
     liftOverHomeBar(*this);
-    placeBesideStatistics(*find("heading"));
+    placeBesideStatistics(*find("heading"), find("tech").get());
     for (const char* panel : {"heading", "tech", "use_buy_button"})
         find(panel)->setVisible(!_scrollbar->cards().empty());
 }

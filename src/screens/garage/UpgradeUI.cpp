@@ -106,7 +106,7 @@ void UpgradeUI::onBuilt() {
     }
     _scrollbar->onChosen = {this, &UpgradeUI::onButton_Clicked};
     liftOverHomeBar(*this);
-    placeBesideStatistics(*find("heading"));
+    placeBesideStatistics(*find("heading"), find("Streng").get());
 }
 
 // --- What is selected ---

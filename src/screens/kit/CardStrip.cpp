@@ -167,8 +167,10 @@ void liftOverHomeBar(const UIView& page) {
     }
 }
 
-void placeBesideStatistics(UIView& head) {
+void placeBesideStatistics(UIView& head, UIView* below) {
     if (!UIWindow::instance()->isIPHONEX()) return;
     head.setAlignPointX(head.alignPointX() + head.getAdaptX(268));
     head.setAlignPointY(head.getAdaptY(-169.0 - UIWindow::IPHONEX_SAFE_AREA));
+    if (below)
+        below->setAlignPointY(below->alignPointY() - below->getAdaptY(UIWindow::IPHONEX_SAFE_AREA + 10));
 }

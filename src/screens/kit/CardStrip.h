@@ -68,5 +68,5 @@ void showSaleBadge(UIView& badge, const SaleInfo* sale);  // a <salebadge> that 
 // On a phone with a notch, lifts what is tied to the foot of a page over the system's own bar.
 void liftOverHomeBar(const UIView& page);
 // A page's title or tabs stand above the statistics, but on such a phone the lobby lifts those into their
-// place.
-void placeBesideStatistics(UIView& head);
+// place. What stands below them follows.
+void placeBesideStatistics(UIView& head, UIView* below = nullptr);

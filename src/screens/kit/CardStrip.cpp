@@ -118,7 +118,8 @@ void CardStrip::setToPage(size_t index) {
 
 void CardStrip::onTap(size_t index) {
     if (_scroller.horizontalDragHappened()) return;
-    index == _chosen&& isStopped() ? tellChosen() : _scroller.throwToPage(static_cast<double>(index));
+    if (index != _chosen || !isStopped()) return _scroller.throwToPage(static_cast<double>(index));
+    tellChosen();
 }
 
 void CardStrip::placeCards() {

@@ -1,6 +1,7 @@
 #include "screens/chat/MailUI.h"
 
 #include <chrono>
+#include <span>
 
 #include "game/chat/MailManager.h"
 #include "game/player/Labels.h"
@@ -86,12 +87,10 @@ void MailUI::onBuilt() {
 
 // A mail that has run out while the page is open keeps its row.
 void MailUI::refresh() {
-    const auto isDeleted = [](const Ref<MailListItemUI>& row) {
-        return row->mail->leftSec >= 0 && !MailManager::instance()->holds(row->mail->xmo->guid);
-    };
-    for (auto gone = _mailList.begin();
-         (gone = std::ranges::find_if(gone, _mailList.end(), isDeleted)) != _mailList.end();)
-        gone = removeRow(gone);
+    for (size_t i = _mailList.size(); i-- > 0;) {
+        const MailInfo& mail = *_mailList[i]->mail;
+        if (mail.leftSec >= 0 && !MailManager::instance()->holds(mail.xmo->guid)) removeRow(i);
+    }
     find<UIText>("heading/text")->show(LTString("MAIL_TITLE"), {{"number", {_mailList.size()}}});
     for (const char* name : {"mail_bar", "mail_list", "mail_delete_tips"})
         find(name)->setVisible(!_mailList.empty());
@@ -100,19 +99,18 @@ void MailUI::refresh() {
     _get_button->setEnabled(std::ranges::any_of(_mailList, &MailListItemUI::hasAttachments));
 }
 
-MailUI::Rows::iterator MailUI::removeRow(Rows::iterator gone) {
-    const Ref<MailListItemUI> row = *gone;
+void MailUI::removeRow(size_t index) {
+    const Ref<MailListItemUI> row = _mailList[index];
     Scroller& scroller = _scrollbar->scroller();
     double position = scroller.verticalScrollPosition();
     if (row->y() < position) position -= getAdaptY(ItemHeight);  // the rows in sight stay where they are
-    gone = _mailList.erase(gone);
-    for (auto later = gone; later != _mailList.end(); ++later)
-        (*later)->setY((*later)->y() - getAdaptY(ItemHeight));
+    _mailList.erase(_mailList.begin() + ptrdiff_t(index));
+    for (const auto& later : std::span(_mailList).subspan(index))
+        later->setY(later->y() - getAdaptY(ItemHeight));
     _scrollbar->removeList(row);
     row->dispose();
     scroller.setVerticalScrollPosition(
         std::max(0.0, std::min(position, scroller.maxVerticalScrollPosition())));
-    return gone;
 }
 
 void MailUI::onDeleteReadButtonClicked() { MailManager::delAllReadMail(); }

@@ -13,14 +13,13 @@ public:
     static const ScreenLayout Layout;
 
 private:
-    using Rows = std::vector<Ref<MailListItemUI>>;
     void onBuilt() override;
     void refresh() override;
-    Rows::iterator removeRow(Rows::iterator gone);
+    void removeRow(size_t index);
     void onDeleteReadButtonClicked();
     void onGetAllButtonClicked();
 
-    Rows _mailList;
+    std::vector<Ref<MailListItemUI>> _mailList;
     Ref<UIScrollBar2D> _scrollbar;
     Ref<UIButton2D> _get_button, _del_button;
 };

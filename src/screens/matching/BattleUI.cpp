@@ -263,7 +263,7 @@ void BattleUI::showTeam(bool pushed) {
 
 void BattleUI::followTeam() {
     const auto& team = TeamManager::instance()->team;
-    if (team == _team) return;
+    if (team == _team || (team && !team->has_self)) return;
     if (team) return showTeam(true);
     _team = nullptr;
     if (teamHost() && teamHost()->hasTeam()) clearLegionTeamView();

@@ -61,7 +61,6 @@ LandWarFinalUI::LandWarFinalUI(BattleUI& page, uint32_t land_id) : _page(page), 
         _landList->appendList(_landButtons.emplace_back(make<LandButton>(number, battle->land_id)));
     }
     war().signalFinalChanged.add(this, &Room::reSetDefault);
-    ask(_land_id);
 }
 
 void LandWarFinalUI::dispose() {

@@ -65,6 +65,11 @@ ResultSpoils::ResultSpoils(const XMO_GameResult_200& result) {
     Layout.build(*this);
     setBonus(result);
     setBonusList(result);
+    // The panel ends below its last row.
+    constexpr double Margin = 8, GroupHeight = 70;
+    const double rows = getAntiAdaptY(_battleInfo->y()) + _rows * RowHeight;
+    const int groups = !_landWarInfo->visible() ? 0 : _landWarInfo->find("bonus_1_line")->visible() ? 2 : 1;
+    find<UIImage2D>("background")->setXmlHeight(rows + groups * GroupHeight + Margin);
 }
 
 void ResultSpoils::setBonus(const XMO_GameResult_200& result) {

@@ -179,7 +179,7 @@ void HUD::displayScoreDialog() { _scoreView->setTo({}); }
 
 void HUD::dismissScoreDialog() {
     if (_isPlayGameOver) return;  // a rebirth that comes late must not close the last board
-    _dueDeath = nullptr;
+    if (_world->localPlayer()->isAlive()) _dueDeath = nullptr;  // else the board was closed as the tank died
     _scoreView->setVisible(false);
 }
 

@@ -70,6 +70,16 @@ TEST(HUD, TheKeysOfTheLivingDoNothingForTheDead) {
     EXPECT_TRUE(isReady()) << "nothing was used up";
 }
 
+TEST(HUD, WhoDiesBehindTheBoardIsToldWhenHeClosesIt) {
+    Game game;
+    Fight fight(game, {.calm = true});
+    game.hold('T');
+    game.see("SCORE_CONTINUE");
+    fight.kill(fight.fighter(), *fight.foes().at(0));
+    game.press("continue");
+    game.see("DIALOG_YOU_ARE_DEAD");
+}
+
 // The board's cups and the result page speak of the same winners.
 TEST(HUD, TheBoardCrownsWhomTheResultCallsAWinner) {
     for (const size_t better : {2, 3}) {

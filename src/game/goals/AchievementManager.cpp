@@ -126,12 +126,7 @@ void AchievementManager::getAchievementRewardSucceed(const XMO_Achievement_Get_R
     const auto row = std::ranges::find_if(_achievementViewInfos, [&](const auto& shown) {
         return claimed && std::cmp_equal(shown->type, claimed->type);
     });
-    if (row != _achievementViewInfos.end() && signalRowReplaced.numCallbacks() > 0) {
-        *row = getAchievementViewInfo((*row)->type);
-        signalRowReplaced.execute(static_cast<size_t>(row - _achievementViewInfos.begin()));
-    } else {
-        updateAchievementViewInfo();
-    }
+    if (row != _achievementViewInfos.end()) *row = getAchievementViewInfo((*row)->type);
 
     const auto& profile = me().xAttributeInfo();
     if (profile && profile->achievement_reward_num > 0) --profile->achievement_reward_num;

@@ -4,7 +4,7 @@
 
 #include "data/GoalInfo.h"
 #include "data/Rows.h"
-#include "shell/Signal.h"
+#include "runtime/base/Callback.h"
 #include "shell/Single.h"
 
 struct XMO_Achievement_Data;
@@ -32,13 +32,12 @@ public:
     void setAchievementFinish(const XMO_Achievement_Finish& push);
     void setAchievementLoginFinish(const XMO_Achievement_Login_Finish&);
 
-    // One level for each type: those to be claimed, those in progress, those finished.
+    // One level for each type: those to be claimed, those in progress, those finished. A claim puts the next
+    // level in the place of the one before.
     const std::vector<Ref<AchievementInfo>>& achievementViewInfos() const { return _achievementViewInfos; }
     Ref<AchievementInfo> getAchievementViewInfo(uint32_t type) const;
     void updateAchievementViewInfo();
     bool isClaimed(uint32_t achievement_id) const;  // as far as the last list and the claims since then tell
-    // A claim has put another level at this place. While somebody listens, the list keeps its order.
-    Signal<size_t> signalRowReplaced{"AchievementManager.signalRowReplaced"};
 
     // Levels reached whose window is still to come; only the first has a notification.
     std::deque<Ref<AchievementInfo>> achievementShowVector;

@@ -41,7 +41,6 @@ void ActiveChallengeManager::changeActiveChallengeData(const XMO_Challenge_Quest
     for (const auto& challenge : _quest->quest_list) {
         if (challenge->id == push.quest_id) challenge->score = push.score;
     }
-    signalScore.execute(push.quest_id);
 }
 
 void ActiveChallengeManager::getActiveReward(uint32_t box_id) {
@@ -56,7 +55,6 @@ void ActiveChallengeManager::onGetActiveRewardSucceed(const XMO_Challenge_Quest_
     if (!_quest) return;
     const auto box = std::ranges::find(_quest->box_list, reply.id, &XMO_Challenge_Quest_Box::id);
     if (box != _quest->box_list.end()) (*box)->has_gave = 1;
-    signalBoxClaimed.execute();
 }
 
 bool ActiveChallengeManager::hasUnlockedChallenge() const {

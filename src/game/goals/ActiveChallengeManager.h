@@ -1,6 +1,6 @@
 #pragma once
 #include "data/Countdown.h"
-#include "shell/Signal.h"
+#include "runtime/base/Callback.h"
 #include "shell/Single.h"
 
 struct XMO_Challenge_Quest_Box_Obtain_Succeed;
@@ -26,9 +26,6 @@ public:
     bool hasUnlockedChallenge() const;
     bool getCanGetBox() const;
     uint32_t newProcess = 0;  // the points that the tab's bar has last shown
-
-    Signal<uint32_t> signalScore{"ActiveChallengeManager.signalScore"};  // of the challenge with this id
-    Signal<> signalBoxClaimed{"ActiveChallengeManager.signalBoxClaimed"};
 
 private:
     void onGetActiveRewardSucceed(const XMO_Challenge_Quest_Box_Obtain_Succeed& reply);

@@ -42,6 +42,12 @@ bool CardGameManager::isExclude(uint32_t id) const {
            (game ? countCards(game->card_box, CARD_ITEM_STATUS_TYPE::EXCLUDE) : 0) == rules->remove_num;
 }
 
+CARD_MODE_STATUS_TYPE CardGameManager::mode(const Game& game) const {
+    using enum CARD_MODE_STATUS_TYPE;
+    if (!isExclude(game.card_game_id)) return MODE_EXCLUDE;
+    return countCards(game.card_box, CARD_ITEM_STATUS_TYPE::DEFAULT) ? MODE_OPEN : MODE_CONTINUE;
+}
+
 void CardGameManager::getCardInfo(uint32_t id, Callback<const Ref<Game>&> callback, bool isSplice) {
     if (const auto known = find(id); known && !isSplice) return callback(known);
     std::erase(_cradgames, find(id));
@@ -64,7 +70,6 @@ void CardGameManager::getCardRemove(uint32_t id, const std::vector<uint32_t>& it
         exclusion.remove_items.push_back(make<XMO_Card_Game_Remove_Card_remove_items_item_info>(item_id));
     const auto excluded = [this](const XMO_Card_Game_Remove_Card_Succeed& reply) {
         if (const auto game = find(reply.card_game_id)) game->card_box = reply.card_box;
-        signalMode.execute(CARD_MODE_STATUS_TYPE::MODE_OPEN);
     };
     ops::send<ops::CardGameRemove>(exclusion, {this, excluded}, {this, &ops::showRefusal})->behindWaiting();
 }
@@ -80,12 +85,12 @@ void CardGameManager::openCard(uint32_t id, uint32_t position) {
 }
 
 void CardGameManager::onOpened(const XMO_Card_Game_Open_Card_Succeed& reply) {
-    signalLockTouch.execute(true);
+    _isRewardShown = true;
     if (const auto game = find(reply.card_game_id)) {
         game->card_box = reply.card_box;
         game->cost_list = reply.cost_list;
     }
-    const Callback<> unlock(this, [this] { signalLockTouch.execute(false); });
+    const Callback<> unlock(this, [this] { _isRewardShown = false; });
     bool gained = false;
     for (const auto& change : reply.resources_change_list) {
         if (change->number > 0) {
@@ -96,11 +101,6 @@ void CardGameManager::onOpened(const XMO_Card_Game_Open_Card_Succeed& reply) {
         }
     }
     if (!gained) unlock();
-
-    const auto rules = getCardDB(reply.card_game_id);
-    const bool finished = rules && countCards(reply.card_box, CARD_ITEM_STATUS_TYPE::OPEN) ==
-                                       rules->card_num - rules->remove_num;
-    signalMode.execute(finished ? CARD_MODE_STATUS_TYPE::MODE_CONTINUE : CARD_MODE_STATUS_TYPE::MODE_OPEN);
 }
 
 void CardGameManager::onOpenRefused(const std::string& key, const XMO_Card_Game_Cost_Info* price) {

@@ -3,7 +3,7 @@
 
 #include "data/GoalCodes.h"
 #include "data/Rows.h"
-#include "shell/Signal.h"
+#include "runtime/base/Callback.h"
 #include "shell/Single.h"
 
 struct DB_CARD_GAME_ACTIVITY;
@@ -25,14 +25,14 @@ public:
     // The window shows these very records: replies change them in place.
     const std::vector<Ref<Game>>& cradgames() const { return _cradgames; }
     bool isExclude(uint32_t id) const;  // the exclusion is done
+    CARD_MODE_STATUS_TYPE mode(const Game& game) const;
 
     // From what is known, or from the hall; `isSplice` asks the hall in any case.
     void getCardInfo(uint32_t id, Callback<const Ref<Game>&> callback, bool isSplice = false);
     void getCardRemove(uint32_t id, const std::vector<uint32_t>& item_ids, uint32_t remove_num);
     void openCard(uint32_t id, uint32_t position);  // from 1
 
-    Signal<CARD_MODE_STATUS_TYPE> signalMode{"CardGameManager.signalMode"};
-    Signal<bool> signalLockTouch{"CardGameManager.signalLockTouch"};  // while a card's reward is shown
+    bool isRewardShown() const { return _isRewardShown; }  // of the card turned last
 
 private:
     Ref<Game> find(uint32_t id) const;
@@ -40,4 +40,5 @@ private:
     void onOpenRefused(const std::string& key, const XMO_Card_Game_Cost_Info* price);
 
     std::vector<Ref<Game>> _cradgames;
+    bool _isRewardShown = false;
 };

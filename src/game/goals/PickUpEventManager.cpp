@@ -59,7 +59,6 @@ void PickUpEventManager::getPickUpEventQuest(Callback<const Ref<XMO_Pickup_Activ
     const auto keep = [this](const Ref<XMO_Pickup_Active_Quest>& quest) {
         _quest = quest;
         _boxEnd = Countdown(quest->box_end_time);
-        signalQuestReplaced.execute();
     };
     ops::PickUpEventQuestGet::Succeeded tell;
     if (callback) tell = {this, [this, callback] { callback(_quest); }};

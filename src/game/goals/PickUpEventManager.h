@@ -45,7 +45,6 @@ public:
 
     // The open window is entered again on its tab, or closed with the event.
     Signal<PICKUP_EVENT_STAGE> signalStageChanged{"PickUpEventManager.signalStageChanged"};
-    Signal<> signalQuestReplaced{"PickUpEventManager.signalQuestReplaced"};
 
 private:
     void updateStageEnd();

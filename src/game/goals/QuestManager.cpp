@@ -47,7 +47,6 @@ void QuestManager::setQuest(const Ref<XMO_Daily_Quest_Info>& list) {
         FlurryImp::logDayChallenge();
         FuseboxxImp::logCollectDailyAward();
     }
-    signalListReplaced.execute();
 }
 
 void QuestManager::setQuestPress(const XMO_Daily_Quest_Progress& push) {
@@ -58,14 +57,11 @@ void QuestManager::setQuestPress(const XMO_Daily_Quest_Progress& push) {
         (*held)->progress = pushed->progress;
         (*held)->reward_list = pushed->reward_list;
         if (countsTimeOnline(*pushed)) _questTimeStamps[pushed->quest_id] = frameClock();
-        signalQuestProgress.execute(pushed->quest_id);
     }
 }
 
 void QuestManager::setActivePoint(uint32_t points) {
-    if (!_quest) return;
-    _quest->cur_active_point = points;
-    signalActivePoint.execute();
+    if (_quest) _quest->cur_active_point = points;
 }
 
 void QuestManager::getQuestReward(uint32_t quest_id) {
@@ -78,9 +74,7 @@ void QuestManager::getQuestReward(uint32_t quest_id) {
 void QuestManager::onGetQuestRewardSucceed(const XMO_Daily_Quest_Get_Reward_Succeed& reply) {
     if (!_quest) return;
     readQuest.erase(reply.quest_id);
-    if (std::erase_if(_quest->quest_list,
-                      [&](const auto& quest) { return quest->quest_id == reply.quest_id; }))
-        signalQuestClaimed.execute(reply.quest_id);
+    std::erase_if(_quest->quest_list, [&](const auto& quest) { return quest->quest_id == reply.quest_id; });
 }
 
 void QuestManager::getActiveReward(uint32_t active_id) {
@@ -96,7 +90,6 @@ void QuestManager::onGetActiveRewardSucceed(const XMO_Daily_Quest_Active_Get_Rew
     for (const auto& box : _quest->active_list) {
         if (box->active_id == reply.active_id) box->state = 1;
     }
-    signalBoxClaimed.execute();
 }
 
 bool QuestManager::hasUnlockedQuest() const {
@@ -141,28 +134,6 @@ uint32_t QuestManager::canGetActive() const {
     }));
 }
 
-void QuestManager::setQuestRead(uint32_t quest_id, uint32_t progress) {
-    if (const auto read = readQuest.find(quest_id); read != readQuest.end()) read->second = progress;
-}
-
 void QuestManager::update() {
-    if (!_quest) return;
-    updateDayChallenge();
-    updateOnLineTimeQuest();
-}
-
-void QuestManager::updateDayChallenge() {
-    if (questEndTime() <= 0 && ops::mayRenew<ops::QUEST_GET>()) getQuest();
-}
-
-// A row is drawn again when it is a minute behind, unless it shows the target already.
-void QuestManager::updateOnLineTimeQuest() {
-    if (signalQuestProgress.numCallbacks() == 0) return;
-    for (size_t i = 0; i < _quest->quest_list.size(); ++i) {
-        const XMO_Daily_Quest& quest = *_quest->quest_list[i];
-        if (!countsTimeOnline(quest)) continue;
-        const uint32_t shown = readQuest[quest.quest_id];
-        if (shown < quest.target && progressOf(quest) > shown + 60)
-            signalQuestProgress.execute(quest.quest_id);
-    }
+    if (_quest && questEndTime() <= 0 && ops::mayRenew<ops::QUEST_GET>()) getQuest();
 }

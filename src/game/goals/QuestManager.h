@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "data/Countdown.h"
-#include "shell/Signal.h"
+#include "runtime/base/Callback.h"
 #include "shell/Single.h"
 
 struct XMO_Daily_Quest;
@@ -43,19 +43,10 @@ public:
     // What the tab has last shown: its bars grow from there.
     std::map<uint32_t, uint32_t> readQuest;  // progress by quest id
     uint32_t readActive = 0;
-    void setQuestRead(uint32_t quest_id, uint32_t progress);
-
-    Signal<> signalListReplaced{"QuestManager.signalListReplaced"};
-    Signal<uint32_t> signalQuestProgress{"QuestManager.signalQuestProgress"};  // quest id, like the next
-    Signal<uint32_t> signalQuestClaimed{"QuestManager.signalQuestClaimed"};
-    Signal<> signalBoxClaimed{"QuestManager.signalBoxClaimed"};
-    Signal<> signalActivePoint{"QuestManager.signalActivePoint"};
 
 private:
     void onGetQuestRewardSucceed(const XMO_Daily_Quest_Get_Reward_Succeed& reply);
     void onGetActiveRewardSucceed(const XMO_Daily_Quest_Active_Get_Reward_Succeed& reply);
-    void updateDayChallenge();
-    void updateOnLineTimeQuest();
 
     Ref<XMO_Daily_Quest_Info> _quest;
     Countdown _end{0};

@@ -22,15 +22,15 @@ static LTPieces valueOfAll(uint32_t value, uint32_t all, const char* style, cons
 
 class AchievementListUI : public Scroll2DListUI {
 public:
-    AchievementListUI(const AchievementInfo& level, uint32_t index) : Scroll2DListUI(level.id, index) {
+    explicit AchievementListUI(uint32_t index) : Scroll2DListUI(0, index) {
         Layout.build(*this);
         setName("achievement_list_" + std::to_string(index));
         find<UIText>("obtain_button/text")->setText(LT(LTString("DAYSIGN_COLLECT"), "T24", "COLOR_BLACK"));
-        initListView(level);
     }
     static const ScreenLayout Layout;
 
-    void initListView(const AchievementInfo& level) {
+    void refresh() override {
+        const AchievementInfo& level = *achievements().achievementViewInfos().at(index);
         data_id = level.id;
         const bool claimed = level.state == ACHIEVEMENT_STATE::GETED;
         const double stars = std::max(5, level.maxlevel);  // a longer ladder shares the five
@@ -83,24 +83,12 @@ const ScreenLayout AchievementUI::Layout{XMLResources::ACHIEVEMENT,
 
 AchievementUI::AchievementUI() : Scroll2DUI(90, 0, 1, 938, 475) {
     Layout.build(*this);
-    showPoints();
     initList(0, achievements().achievementViewInfos().size());
-    achievements().signalRowReplaced.add(this, &AchievementUI::initCurrentItemList);
 }
 
-Ref<Scroll2DListUI> AchievementUI::creatListItem(uint32_t index) {
-    return make<AchievementListUI>(*achievements().achievementViewInfos().at(index), index);
-}
+Ref<Scroll2DListUI> AchievementUI::creatListItem(uint32_t index) { return make<AchievementListUI>(index); }
 
-void AchievementUI::initCurrentItemList(size_t index) {
-    for (const auto& row : list()) {
-        if (row->index == index)
-            static_cast<AchievementListUI&>(*row).initListView(*achievements().achievementViewInfos()[index]);
-    }
-    showPoints();
-}
-
-void AchievementUI::showPoints() {
+void AchievementUI::refresh() {
     const double all = achievements().achievementTotalPoint;
     find<UIMask2D>("points_bar/mask")
         ->setValue(all > 0 ? std::min(1.0, achievements().achievementPoint / all) : 0);

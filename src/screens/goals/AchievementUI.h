@@ -9,11 +9,10 @@ class AchievementUI : public Scroll2DUI {
 public:
     AchievementUI();
     static const ScreenLayout Layout;
+    void refresh() override;
 
 private:
     Ref<Scroll2DListUI> creatListItem(uint32_t index) override;
-    void initCurrentItemList(size_t index);
-    void showPoints();
     void onObtainButtonClicked(AchievementListUI& row);
 
     Ref<UIText> _points;

@@ -16,24 +16,20 @@ static ActiveChallengeManager& challenge() { return *ActiveChallengeManager::ins
 
 class ActiveChallengeListUI : public Scroll2DListUI {
 public:
-    ActiveChallengeListUI(const XMO_Challenge_Quest& quest, uint32_t index)
-        : Scroll2DListUI(quest.id, index), _activity_id(quest.activity_id) {
+    ActiveChallengeListUI(Ref<XMO_Challenge_Quest> quest, uint32_t index)
+        : Scroll2DListUI(quest->id, index), _quest(std::move(quest)) {
         Layout.build(*this);
         setName("daily_quest_list_" + std::to_string(index));
-        _title->show(LTString(quest.title));
-        _description->show(LTString(quest.desc));
-        setProress(quest.score);
-        setMode();
+        _title->show(LTString(_quest->title));
+        _description->show(LTString(_quest->desc));
     }
     static const ScreenLayout Layout;
 
-    void setProress(uint32_t points) {
-        _points->setText(joined(
-            {LT(aroundNumber("EVENT_LIST_POINT").first, "T20", "#cccccc"),
-             LT(points, "number.battle_point", {"COLOR_LIGHTKHAKI", "ALIGN_CENTER", "NUMBER_MODE_NORMAL"})}));
-    }
-    void setMode() {
-        const auto activity = BattleActivityManager::instance()->getBattleActivityInfo(_activity_id);
+    void refresh() override {
+        _points->setText(joined({LT(aroundNumber("EVENT_LIST_POINT").first, "T20", "#cccccc"),
+                                 LT(_quest->score, "number.battle_point",
+                                    {"COLOR_LIGHTKHAKI", "ALIGN_CENTER", "NUMBER_MODE_NORMAL"})}));
+        const auto activity = BattleActivityManager::instance()->getBattleActivityInfo(_quest->activity_id);
         const bool running = activity && activity->eventState() == BATTLE_ACTIVE_EVENT_TYPE::GOING;
         find<UIImage2D>("picture")->setFileName(eventPicture(activity.get()));
         _jump->setEnabled(running);
@@ -41,7 +37,7 @@ public:
     }
 
 private:
-    const uint32_t _activity_id;
+    const Ref<XMO_Challenge_Quest> _quest;
     Ref<UIText> _title, _description, _points, _jumpText;
     Ref<UIButton2D> _jump;
 };
@@ -60,18 +56,27 @@ const ScreenLayout ActiveChallengeUI::Layout{BoxTrackUI::Layout,
 ActiveChallengeUI::ActiveChallengeUI(PopUI& window) : BoxTrackUI(window, 1, 71), _quest(challenge().quest()) {
     Layout.build(*this);
     initList(0, _quest ? _quest->quest_list.size() : 0);
-    setBoxUI();
-    refreshScore();
-
-    challenge().signalScore.add(this, &ActiveChallengeUI::onScore);
-    challenge().signalBoxClaimed.add(this, &ActiveChallengeUI::setBoxUI);
 }
 
 Ref<Scroll2DListUI> ActiveChallengeUI::creatListItem(uint32_t index) {
-    return make<ActiveChallengeListUI>(*_quest->quest_list[index], index);
+    return make<ActiveChallengeListUI>(_quest->quest_list[index], index);
 }
 
 int64_t ActiveChallengeUI::endTime() const { return challenge().questEndTime(); }
+uint32_t ActiveChallengeUI::points() const {
+    return challenge().quest() ? challenge().quest()->total_score : 0;
+}
+uint32_t& ActiveChallengeUI::seenPoints() const { return challenge().newProcess; }
+double ActiveChallengeUI::shareOfBar(uint32_t points) const {
+    return challenge().quest() ? getProcessBarNum(*challenge().quest(), points) / 100.0 : 0;
+}
+
+std::vector<BoxTrackUI::Box> ActiveChallengeUI::boxes() const {
+    std::vector<Box> boxes;
+    if (!challenge().quest()) return boxes;
+    for (const auto& box : challenge().quest()->box_list) boxes.push_back({box->target, box->has_gave == 1});
+    return boxes;
+}
 
 uint32_t ActiveChallengeUI::getProcessBarNum(const XMO_Challenge_Quest_List& list, uint32_t points) {
     uint32_t position = 0, previous = 0;
@@ -83,31 +88,6 @@ uint32_t ActiveChallengeUI::getProcessBarNum(const XMO_Challenge_Quest_List& lis
         previous = box->target;
     }
     return position;
-}
-
-void ActiveChallengeUI::setBoxUI() {
-    const auto& now = challenge().quest();
-    if (!now) return showBoxes({}, 0);
-    std::vector<Box> boxes;
-    for (const auto& box : now->box_list) boxes.push_back({box->target, box->has_gave == 1});
-    showBoxes(boxes, now->total_score);
-}
-
-void ActiveChallengeUI::refreshScore() {
-    const auto& now = challenge().quest();
-    _points->show(now ? now->total_score : 0);
-    if (!now) return;
-    const uint32_t shown = std::exchange(challenge().newProcess, now->total_score);
-    growBar(*_bar, getProcessBarNum(*now, shown) / 100.0, getProcessBarNum(*now, now->total_score) / 100.0);
-}
-
-void ActiveChallengeUI::onScore(uint32_t quest_id) {
-    const auto& quests = challenge().quest()->quest_list;
-    const auto scored = std::ranges::find(quests, quest_id, &XMO_Challenge_Quest::id);
-    const auto row = std::ranges::find(list(), quest_id, &Scroll2DListUI::data_id);
-    if (scored != quests.end() && row != list().end())
-        static_cast<ActiveChallengeListUI&>(**row).setProress((*scored)->score);
-    refreshScore();
 }
 
 void ActiveChallengeUI::pressBox(size_t index) {

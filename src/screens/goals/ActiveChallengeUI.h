@@ -15,11 +15,11 @@ public:
 private:
     Ref<Scroll2DListUI> creatListItem(uint32_t index) override;
     int64_t endTime() const override;
+    uint32_t points() const override;
+    uint32_t& seenPoints() const override;
+    double shareOfBar(uint32_t points) const override;
+    std::vector<Box> boxes() const override;
     void pressBox(size_t index) override;
-
-    void setBoxUI();
-    void refreshScore();
-    void onScore(uint32_t quest_id);
     void onJumpClicked();
 
     const Ref<XMO_Challenge_Quest_List> _quest;  // of the rows: a newer list does not rebuild them

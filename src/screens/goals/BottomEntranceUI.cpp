@@ -15,21 +15,17 @@ const ScreenLayout BottomEntranceUI::Layout{XMLResources::BOTTOM_EVENT_ENTRANCE,
 
 BottomEntranceUI::BottomEntranceUI(UIView* page) : MainSpecialUI(page) { Layout.load(*this); }
 
-void BottomEntranceUI::onBuilt() {
+void BottomEntranceUI::onBuilt() { find("go_button")->enableSound = false; }
+
+void BottomEntranceUI::refresh() {
     const PICKUP_EVENT_STAGE stage = collection::stage();
-    find("go_button")->enableSound = false;
     const bool counts = stage == NEXT || stage == START;
     _time->setVisible(counts && collection::event().stageEnds());
+    if (_time->visible()) showTimeLeft(*_time, "", collection::event().stageEndTime());
     if (stage == CLOSE || (counts && !_time->visible())) return;  // its words lead up to the time
     _stage->show(LTString(stage == NEXT    ? "EVENT_ENTRANCE_COMING"
                           : stage == START ? "EVENT_ENTRANCE_LEFT"
                                            : "EVENT_ENTRANCE_OVER"));
-}
-
-void BottomEntranceUI::update(double dt) {
-    const int64_t left = collection::event().stageEndTime();
-    if (isNewSecond(*_time, left)) showTimeLeft(*_time, "", left);
-    MainSpecialUI::update(dt);
 }
 
 void BottomEntranceUI::onButtonClicked() { enterFifthAnniversaryUI(0); }

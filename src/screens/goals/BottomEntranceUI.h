@@ -8,7 +8,7 @@ class BottomEntranceUI : public MainSpecialUI {
 public:
     explicit BottomEntranceUI(UIView* page);
     static const ScreenLayout Layout;
-    void update(double dt) override;
+    void refresh() override;
 
 private:
     void onBuilt() override;

@@ -1,16 +1,19 @@
 #include "screens/goals/BoxTrackUI.h"
 
-#include "game/player/Labels.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/PopUI.h"
+#include "screens/kit/TimeLeft.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/UIWindow.h"
 
-void growBar(UIMask2D& bar, double shown, double now) {
+void GrowingBar::update(UIMask2D& bar, uint32_t& seen, uint32_t now,
+                        const std::function<double(uint32_t)>& share) {
     Juggler& juggler = UIWindow::instance()->juggler();
+    if (seen == now && growth && juggler.contains(growth)) return;
     juggler.removeTweens(&bar);
-    bar.setValue(std::min(shown, 1.0));
-    if (shown != now) juggler.tween(&bar, 0.8, {{"value", std::min(now, 1.0)}});
+    bar.setValue(share(seen));
+    if (std::exchange(seen, now) != now)
+        growth = juggler.tween(&bar, 0.8, {{"value", std::min(share(now), 1.0)}});
 }
 
 const ScreenLayout BoxTrackUI::Layout{LayoutName{},
@@ -19,15 +22,18 @@ const ScreenLayout BoxTrackUI::Layout{LayoutName{},
                                        {"active/progress/mask", &BoxTrackUI::_bar},
                                        {"onBoxClicked", &BoxTrackUI::onBoxClicked}}};
 
-void BoxTrackUI::showBoxes(const std::vector<Box>& boxes, uint32_t points) {
+void BoxTrackUI::refresh() {
+    _points->show(points());
+    showTimeLeft(*_time, LTString("SEASON_REMAINDR_TITLE"), endTime());
+    const std::vector<Box> held = boxes();
     for (uint32_t i = 0; const auto button = find<UIButton2D>("active/box_" + std::to_string(i + 1)); ++i) {
-        button->parent()->setVisible(i < boxes.size());
-        if (i >= boxes.size()) continue;
-        const bool reached = points >= boxes[i].target, taken = reached && boxes[i].taken;
+        button->parent()->setVisible(i < held.size());
+        if (i >= held.size()) continue;
+        const bool reached = points() >= held[i].target, taken = reached && held[i].taken;
         button->serialNO = i;
         button->setEnabled(!taken);
         button->find("disabled")->setAlpha(0.5);
-        button->find<UIText>("text")->show(boxes[i].target);
+        button->find<UIText>("text")->show(held[i].target);
 
         const auto light = find("active/" + button->name() + "_HL");
         const bool waits = reached && !taken;
@@ -49,7 +55,5 @@ void BoxTrackUI::kill_quest() {
 void BoxTrackUI::update(double dt) {
     Scroll2DUI::update(dt);
     if (disposed()) return;
-    const int64_t left = endTime();
-    if (callbackPerSecond("END_TIME", static_cast<double>(left / 1000)))
-        _time->show(LTString("SEASON_REMAINDR_TITLE") + Labels::getShowTimeString(static_cast<double>(left)));
+    _growing.update(*_bar, seenPoints(), points(), [this](uint32_t reached) { return shareOfBar(reached); });
 }

@@ -64,7 +64,6 @@ public:
         const bool won = card.item_status == Status::OPEN, out = card.item_status == Status::EXCLUDE;
         turnUp(true);
         showPrize(*_face, card);
-        setSelected(false);
         _cover->setVisible(won || out);
         _stamp->setVisible(won);
         if (won) _state->setText(LT(LTString("FLIPCARD_STATUS_GOT"), "T22", {"COLOR_GREEN", "ALIGN_CENTER"}));
@@ -115,9 +114,6 @@ CardGameActivityUI::CardGameActivityUI(Ref<XMO_Card_Game_Get_Activity_Succeed> g
 }
 
 void CardGameActivityUI::onBuilt() {
-    cardGames().signalMode.add(this, &CardGameActivityUI::replaceUI);
-    cardGames().signalLockTouch.add(this, [this](bool locked) { _lockTouch = locked; });
-
     dealCards();
     if (_rules->card_num) {
         find<UIText>("title")->show(LTString(_rules->internal_title));
@@ -126,12 +122,6 @@ void CardGameActivityUI::onBuilt() {
     const REWARD_TYPE goal = REWARD_TYPE(_rules->target_type);
     if (goal == REWARD_TYPE::TANK_ELEMENT || goal == REWARD_TYPE::TANK_SKIN_PIECE)
         find<RewardView>("tank_icon")->show({goal, uint32_t(_rules->target_model), 1, Good::HOURS});
-
-    const bool anyLeft = std::ranges::count(_game->card_box, num(Status::DEFAULT), &Card::item_status);
-    replaceUI(!cardGames().isExclude(_game->card_game_id) ? MODE_EXCLUDE
-              : anyLeft                                   ? MODE_OPEN
-                                                          : MODE_CONTINUE);
-    updateTime();
 }
 
 void CardGameActivityUI::dealCards() {
@@ -153,7 +143,12 @@ const Card* CardGameActivityUI::cardAt(uint32_t position) const {
     return last == box.rend() ? nullptr : last->get();
 }
 
-void CardGameActivityUI::replaceUI(CARD_MODE_STATUS_TYPE mode) {
+Ref<SaleInfo> CardGameActivityUI::running() const {
+    return SaleManager::instance()->getSalesMessage(SALE_TYPE::CARD_ACTIVITY, _game->card_game_id);
+}
+
+void CardGameActivityUI::refresh() {
+    const CARD_MODE_STATUS_TYPE mode = cardGames().mode(*_game);
     const auto* price = _game->cost_list.empty() ? nullptr : _game->cost_list.front().get();
     for (const auto& place : _positions) {
         const Card* card =
@@ -161,15 +156,18 @@ void CardGameActivityUI::replaceUI(CARD_MODE_STATUS_TYPE mode) {
         // One in play must not be given away, wherever the hall says that it lies.
         const bool faceUp = card && (mode == MODE_EXCLUDE || card->item_status != Status::DEFAULT);
         faceUp ? place->showFace(*card) : place->showBack(price);
+        place->setSelected(mode == MODE_EXCLUDE && std::ranges::count(_selection, card->item_id));
     }
     find("exclude")->setVisible(mode == MODE_EXCLUDE);
     find("reward")->setVisible(mode == MODE_OPEN);
     find("continue")->setVisible(mode == MODE_CONTINUE);
     mode == MODE_EXCLUDE ? updateExcludeState() : listRemainingRewards();
     updateActivityCentontPress();
+    if (const auto offer = running()) showTimeLeft(*_time, LTString("FLIPCARD_COUNTDOWN"), offer->endTime);
 }
 
 void CardGameActivityUI::listRemainingRewards() {
+    if (std::exchange(_listed, _game->card_box) == _game->card_box) return;
     _list->clearList();
     size_t rows = 0;
     for (const auto& card : _game->card_box) {
@@ -206,26 +204,23 @@ void CardGameActivityUI::updateExcludeState() {
 }
 
 void CardGameActivityUI::onClickCard(CardPosition& place) {
-    if (_lockTouch) return;
+    if (_flip->visible || cardGames().isRewardShown()) return;
     const Card* card = cardAt(place.position);
     if (cardGames().isExclude(_game->card_game_id)) return card ? void() : play(place);
     if (!card) return;
     const bool selects =
         !std::erase(_selection, card->item_id) && std::ssize(_selection) < _rules->remove_num;
     if (selects) _selection.push_back(card->item_id);
-    place.setSelected(selects);
-    updateExcludeState();
 }
 
 void CardGameActivityUI::play(CardPosition& card) {
-    _lockTouch = true;
     card.setVisible(false);
     _flip->x = card.getAntiAdaptX(card.centerX());
     _flip->y = card.getAntiAdaptY(card.centerY());
     _flip->goTo(1);
     _flip->visible = true;
     const auto playComplete = [this, &card] {
-        _lockTouch = _flip->visible = false;
+        _flip->visible = false;
         card.setVisible(true);
         cardGames().openCard(_game->card_game_id, card.position);
     };
@@ -246,15 +241,8 @@ void CardGameActivityUI::onClickBtnContinue() {
 void CardGameActivityUI::update(double dt) {
     PopUI::update(dt);
     if (disposed()) return;
-    updateTime();
-    if (_offer && _offer->endTime <= 0) closeUI();
-}
-
-void CardGameActivityUI::updateTime() {
-    const auto running =
-        SaleManager::instance()->getSalesMessage(SALE_TYPE::CARD_ACTIVITY, _game->card_game_id);
-    if (!running) return;
-    _offer = running;
-    if (isNewSecond(*_time, running->endTime))
-        showTimeLeft(*_time, LTString("FLIPCARD_COUNTDOWN"), running->endTime);
+    if (auto now = running())
+        _offer = std::move(now);
+    else if (_offer && _offer->endTime <= 0)
+        closeUI();
 }

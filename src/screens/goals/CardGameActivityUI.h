@@ -20,16 +20,16 @@ public:
 
     explicit CardGameActivityUI(Ref<XMO_Card_Game_Get_Activity_Succeed> game);
     static const ScreenLayout Layout;
+    void refresh() override;
     void update(double dt) override;
 
 private:
     void onBuilt() override;
     void dealCards();
-    void replaceUI(CARD_MODE_STATUS_TYPE mode);
     void listRemainingRewards();
     void updateActivityCentontPress();
     void updateExcludeState();
-    void updateTime();
+    Ref<SaleInfo> running() const;                                   // the offer that the game belongs to
     const XMO_Card_Game_Card_Info* cardAt(uint32_t position) const;  // null: it lies face down
 
     void onClickCard(CardPosition& card);
@@ -41,8 +41,8 @@ private:
     Row<DB_CARD_GAME_ACTIVITY> _rules;
     Ref<SaleInfo> _offer;  // the last that was found running
     std::vector<Ref<CardPosition>> _positions;
-    std::vector<uint32_t> _selection;  // `item_id`s
-    bool _lockTouch = false;
+    std::vector<uint32_t> _selection;                   // `item_id`s
+    std::vector<Ref<XMO_Card_Game_Card_Info>> _listed;  // the deal when the remaining rewards were listed
 
     Ref<Clip> _flip;
     Ref<UIViewContainer2D> _table;

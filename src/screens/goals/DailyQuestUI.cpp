@@ -121,30 +121,36 @@ public:
         setName("daily_quest_list_" + std::to_string(index));
         _title->show(LTString(quest->title));
         _jump->enableSound = false;
-        setProressBar();
     }
     static const ScreenLayout Layout;
 
     Mission mission() const { return Mission{_quest->type}; }
 
-    void setProressBar() {
-        const bool timed = mission() == Mission::ONLINE_THIRTY_MINUTES;
-        const uint32_t target = _quest->target, unit = timed ? 60 : 1;
-        const uint32_t current = timed ? std::min(quests().progressOf(*_quest), target) : _quest->progress;
-        _figures->show(std::to_string(current / unit) + "/" + std::to_string(target / unit));
-
-        const bool done = current >= target;
+    void refresh() override {
+        const bool timed = mission() == Mission::ONLINE_THIRTY_MINUTES, done = progress() >= _quest->target;
+        const uint32_t unit = timed ? Minute : 1;
+        _figures->show(std::to_string(progress() / unit) + "/" + std::to_string(_quest->target / unit));
         _reward->setVisible(done);
         _jump->setVisible(!done && !timed && mission() != Mission::LOGIN);
         _todo->setVisible(!done && !_jump->visible());
         setReward();
-
-        const auto share = [&](uint32_t value) { return target ? double(value) / target : 1; };
-        growBar(*_bar, share(quests().readQuest[data_id]), share(current));
-        quests().setQuestRead(data_id, current);
+    }
+    void update(double dt) override {
+        Scroll2DListUI::update(dt);
+        _growing.update(*_bar, quests().readQuest[data_id], progress(), [this](uint32_t reached) {
+            return _quest->target ? double(reached) / _quest->target : 1;
+        });
     }
 
 private:
+    static constexpr uint32_t Minute = 60;
+
+    // The time online in whole minutes, so that its bar does not grow all the time.
+    uint32_t progress() const {
+        if (mission() != Mission::ONLINE_THIRTY_MINUTES) return _quest->progress;
+        const uint32_t seconds = quests().progressOf(*_quest);
+        return seconds >= _quest->target ? _quest->target : seconds - seconds % Minute;
+    }
     void setReward() {
         LTPieces line;
         for (const auto& reward : _quest->reward_list) {
@@ -158,6 +164,7 @@ private:
     Ref<UIText> _title, _figures, _rewards;
     Ref<UIView> _reward, _jump, _todo;
     Ref<UIMask2D> _bar;
+    GrowingBar _growing;
 };
 
 const ScreenLayout DailyQuestListUI::Layout{XMLResources::DAILY_QUEST_LIST,
@@ -177,55 +184,38 @@ const ScreenLayout DailyQuestUI::Layout{BoxTrackUI::Layout,
 
 DailyQuestUI::DailyQuestUI(PopUI& window) : BoxTrackUI(window, 0.7) {
     Layout.build(*this);
-    QuestManager& manager = quests();
-    manager.sortQuest();
-    updateActivePoint();
-    initList(0, manager.quest() ? manager.quest()->quest_list.size() : 0);
-    setMode();
+    quests().sortQuest();
+    initList(0, openQuests().size());
+}
 
-    manager.signalQuestProgress.add(this, &DailyQuestUI::onQuestProgress);
-    manager.signalQuestClaimed.add(this, &DailyQuestUI::onQuestClaimed);
-    manager.signalBoxClaimed.add(this, &DailyQuestUI::setActive);
-    manager.signalActivePoint.add(this, &DailyQuestUI::updateActivePoint);
+const std::vector<Ref<XMO_Daily_Quest>>& DailyQuestUI::openQuests() {
+    static const std::vector<Ref<XMO_Daily_Quest>> none;
+    return quests().quest() ? quests().quest()->quest_list : none;
 }
 
 Ref<Scroll2DListUI> DailyQuestUI::creatListItem(uint32_t index) {
-    return make<DailyQuestListUI>(quests().quest()->quest_list.at(index), index);
+    return make<DailyQuestListUI>(openQuests().at(index), index);
+}
+
+void DailyQuestUI::refresh() {
+    BoxTrackUI::refresh();
+    for (const auto& row : std::vector(list())) {  // without those that have been claimed
+        if (!std::ranges::count(openQuests(), row->data_id, &XMO_Daily_Quest::quest_id))
+            removeDateList(row->data_id);
+    }
+    scrollbar().setVisible(!openQuests().empty());
+    _tips->setVisible(openQuests().empty());
 }
 
 int64_t DailyQuestUI::endTime() const { return quests().questEndTime(); }
+uint32_t DailyQuestUI::points() const { return quests().quest() ? quests().quest()->cur_active_point : 0; }
+uint32_t& DailyQuestUI::seenPoints() const { return quests().readActive; }
 
-void DailyQuestUI::setMode() {
-    const bool empty = !quests().quest() || quests().quest()->quest_list.empty();
-    scrollbar().setVisible(!empty);
-    _tips->setVisible(empty);
-}
-
-void DailyQuestUI::setActive() {
-    const auto& day = quests().quest();
-    if (!day) return showBoxes({}, 0);
+std::vector<BoxTrackUI::Box> DailyQuestUI::boxes() const {
     std::vector<Box> boxes;
-    for (const auto& box : day->active_list) boxes.push_back({box->target, box->state == 1});
-    showBoxes(boxes, day->cur_active_point);
-}
-
-void DailyQuestUI::updateActivePoint() {
-    constexpr double FullBar = 100;  // points
-    const uint32_t points = quests().quest() ? quests().quest()->cur_active_point : 0;
-    _points->show(points);
-    growBar(*_bar, std::exchange(quests().readActive, points) / FullBar, points / FullBar);
-    setActive();
-}
-
-void DailyQuestUI::onQuestProgress(uint32_t quest_id) {
-    for (const auto& row : list()) {
-        if (row->data_id == quest_id) static_cast<DailyQuestListUI&>(*row).setProressBar();
-    }
-}
-
-void DailyQuestUI::onQuestClaimed(uint32_t quest_id) {
-    removeDateList(quest_id);
-    setMode();
+    if (!quests().quest()) return boxes;
+    for (const auto& box : quests().quest()->active_list) boxes.push_back({box->target, box->state == 1});
+    return boxes;
 }
 
 void DailyQuestUI::pressBox(size_t index) {

@@ -1,7 +1,6 @@
 #include "screens/goals/FifthAnniversaryTabUI.h"
 
 #include "game/goals/PickUpEventManager.h"
-#include "lobby/Doors.h"
 #include "screens/goals/CollectionParts.h"
 #include "screens/goals/FifthCollectionTaskUI.h"
 #include "screens/goals/PickUpRankUI.h"
@@ -40,7 +39,7 @@ void FifthAnniversaryTabUI::showTab() {
 }
 
 void FifthAnniversaryTabUI::onStageChanged(PICKUP_EVENT_STAGE stage) {
-    stage == PICKUP_EVENT_STAGE::CLOSE ? closeUI() : enterFifthAnniversaryUI(num(_mode));
+    stage == PICKUP_EVENT_STAGE::CLOSE ? closeUI() : showTab();
 }
 
 const ScreenLayout FifthTaskHelpUI::Layout{XMLResources::FIFTH_TASK_HELP,

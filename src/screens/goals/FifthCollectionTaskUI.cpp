@@ -30,6 +30,10 @@ uint32_t boxesLeft() {
 // One press pays, and the next price stands where FREE stood: whoever reaches for another reward must not
 // buy.
 bool sellsBox() { return stage() == START && boxesLeft() > 0 && UIViewManager::instance()->hl_cache.empty(); }
+void countDown(UIText& label, const char* key, int64_t ms, bool ends) {
+    label.setVisible(ends);
+    if (ends) showTimeLeft(label, LTString(key), ms);
+}
 LTPieces diamonds(uint32_t price) { return LT(price, "number.diamond", {"ALIGN_CENTER"}); }
 
 }  // namespace
@@ -46,7 +50,7 @@ public:
     }
     static const ScreenLayout Layout;
 
-    void setButtonStage() {
+    void refresh() override {
         _caption->show(LTString(isTaken(_quest)  ? "EVENT_PICKUP_TASK_BTN_GOT"
                                 : stage() == END ? "EVENT_PICKUP_TASK_BTN_NOT_GET"
                                                  : "EVENT_PICKUP_TASK_BTN_GET"));
@@ -54,9 +58,7 @@ public:
     }
 
 private:
-    void onGetButtonClicked() {
-        event().getPickUpEventReward(_quest->quest_id, {this, &FifthTaskRewardListUI::setButtonStage});
-    }
+    void onGetButtonClicked() { event().getPickUpEventReward(_quest->quest_id); }
 
     const Ref<XMO_Pickup_Active_Quest_Info> _quest;  // the manager's own, which a claim changes
     Ref<UIText> _title, _caption;
@@ -85,23 +87,16 @@ const ScreenLayout FifthCollectionTaskUI::Layout{
 
 FifthCollectionTaskUI::FifthCollectionTaskUI() {
     Layout.build(*this);
-    _page->setVisible(false);
     if (!event().quest() && SessionManager::instance()->gamehallSession.isOnline()) _waiting.hold();
-    event().getPickUpEventQuest({this, [this](const auto&) { onQuestsArrived(); }});
+    event().getPickUpEventQuest({this, [this](const auto&) { _waiting.release(); }});
 }
 
-void FifthCollectionTaskUI::onQuestsArrived() {
-    _waiting.release();
-    _page->setVisible(true);
+void FifthCollectionTaskUI::refresh() {
+    _page->setVisible(event().quest() != nullptr);
+    if (!event().quest()) return;
     showTitle();
     showQuests();
-    // A new period brings a new record, with other prices.
-    event().signalQuestReplaced.add(this, [this] {
-        event().getPickUpEventQuest({this, [this](const auto&) { showQuests(); }});
-    });
-    me().signalProfileChanged.add(this, [this](const ProfileChange& change) {
-        if (change.kind == ProfileChange::COLLECTION) refreshPickUp();
-    });
+    stage() == NEXT || stage() == START ? showBoxShop() : showLastOffer();
 }
 
 void FifthCollectionTaskUI::showTitle() {
@@ -110,21 +105,20 @@ void FifthCollectionTaskUI::showTitle() {
     find("over")->setVisible(stage() == END);
     find<UIText>("name_text")->show(LTString("EVENT_PICKUP_TITLE"), collection::values(PointsInABattle));
     find<UIText>("tip_text")->show(LTString("EVENT_PICKUP_TASK_TIPS"), collection::values(PointsInABattle));
+    _collected->show(LTString("EVENT_PICKUP_TASK_COLLECTED") + "#{num}",
+                     collection::values(collection::points(collected())));
+    if (stage() != END)
+        countDown(*_stageTime,
+                  stage() == NEXT ? "EVENT_PICKUP_TASK_COMINGSOON" : "EVENT_PICKUP_TASK_TIMELEFT",
+                  event().stageEndTime(), event().stageEnds());
 }
 
 void FifthCollectionTaskUI::showQuests() {
+    if (_quests == event().quest()->active_quest) return;
+    _quests = event().quest()->active_quest;
+    _offersRest = !std::ranges::all_of(_quests, isTaken);
     _list->clearList();
-    _rows.clear();
-    for (const auto& quest : event().quest()->active_quest)
-        _list->appendList(_rows.emplace_back(make<FifthTaskRewardListUI>(quest)), 5);
-    refreshPickUp();
-    stage() == NEXT || stage() == START ? showBoxShop() : showLastOffer();
-}
-
-void FifthCollectionTaskUI::refreshPickUp() {
-    _collected->show(LTString("EVENT_PICKUP_TASK_COLLECTED") + "#{num}",
-                     collection::values(collection::points(collected())));
-    for (const auto& row : _rows) row->setButtonStage();
+    for (const auto& quest : _quests) _list->appendList(make<FifthTaskRewardListUI>(quest), 5);
 }
 
 void FifthCollectionTaskUI::showBoxShop() {
@@ -138,6 +132,8 @@ void FifthCollectionTaskUI::showBoxShop() {
     _boxShop->find<UIText>("count_text")
         ->show(LTString("EVENT_PICKUP_TASK_PACK_CHEST") + std::to_string(left) + " / " +
                std::to_string(quests.box_max));
+    if (stage() == START)
+        countDown(*_resetTime, "EVENT_PICKUP_TASK_PACK_RESET", event().boxEndTime(), event().boxesRenew());
 
     UIText& caption = *_buy->find<UIText>("text");
     if (stage() == NEXT || left == 0)
@@ -152,41 +148,23 @@ void FifthCollectionTaskUI::showBoxShop() {
 
 void FifthCollectionTaskUI::showLastOffer() {
     const XMO_Pickup_Active_Quest& quests = *event().quest();
-    const bool offered =
-        stage() == END && quests.buy_price != 0 && !std::ranges::all_of(quests.active_quest, isTaken);
+    const bool offered = stage() == END && quests.buy_price != 0 && _offersRest;
     _boxShop->setVisible(false);
     find("end_panel")->setVisible(true);
     find("all_over")->setVisible(!offered);
     _lastOffer->setVisible(offered);
     _buy->setVisible(offered);
     if (!offered) return;
+    countDown(*_offerTime, "EVENT_PICKUP_TASK_TIMELEFT", event().stageEndTime(), event().stageEnds());
     const auto fullPrice = _lastOffer->find<UIText>("original_price");
     fullPrice->setText(diamonds(quests.buy_original_price));
     strikeThrough(*fullPrice, *_lastOffer->find<UIImage2D>("line"));
     _buy->find<UIText>("text")->setText(diamonds(quests.buy_price));
-    _buy->setEnabled(true);
-}
-
-void FifthCollectionTaskUI::update(double dt) {
-    UISprite::update(dt);
-    if (disposed() || !_page->visible()) return;
-    const auto countDown = [](UIText& label, const char* key, int64_t ms, bool ends) {
-        label.setVisible(ends);
-        if (ends && isNewSecond(label, ms)) showTimeLeft(label, LTString(key), ms);
-    };
-    const char* key = stage() == NEXT ? "EVENT_PICKUP_TASK_COMINGSOON" : "EVENT_PICKUP_TASK_TIMELEFT";
-    countDown(stage() == END ? *_offerTime : *_stageTime, key, event().stageEndTime(), event().stageEnds());
-    if (stage() != START) return;
-    countDown(*_resetTime, "EVENT_PICKUP_TASK_PACK_RESET", event().boxEndTime(), event().boxesRenew());
-    _buy->setEnabled(sellsBox());
+    _buy->setEnabled(!std::ranges::all_of(_quests, isTaken));
 }
 
 void FifthCollectionTaskUI::onBuyButtonClicked() {
-    if (stage() != END) return event().getPickUpEventBoxBuy({this, &FifthCollectionTaskUI::showBoxShop});
-    event().getPickUpEventBuy({this, [this] {
-                                   _buy->setEnabled(false);
-                                   refreshPickUp();
-                               }});
+    stage() == END ? event().getPickUpEventBuy() : event().getPickUpEventBoxBuy();
 }
 
 void FifthCollectionTaskUI::onHelpButtonClicked() { openDialog<FifthTaskHelpUI>(); }

@@ -2,30 +2,29 @@
 #include "ui/core/UISprite.h"
 #include "ui/core/WaitingHold.h"
 
-class FifthTaskRewardListUI;
 class UIButton2D;
 class UIScrollBar2D;
 class UIText;
+struct XMO_Pickup_Active_Quest_Info;
 
 // The event's first tab: the points collected, the rewards along the way, and what can be bought.
 class FifthCollectionTaskUI : public UISprite {
 public:
     FifthCollectionTaskUI();
     static const ScreenLayout Layout;
-    void update(double dt) override;
+    void refresh() override;
 
 private:
-    void onQuestsArrived();
-    void showQuests();
     void showTitle();
-    void refreshPickUp();
+    void showQuests();
     void showBoxShop();
     void showLastOffer();
     void onBuyButtonClicked();
     void onHelpButtonClicked();
 
     WaitingHold _waiting;
-    std::vector<Ref<FifthTaskRewardListUI>> _rows;
+    std::vector<Ref<XMO_Pickup_Active_Quest_Info>> _quests;  // of the rows
+    bool _offersRest = false;                                // not all were taken when they were built
     Ref<UIScrollBar2D> _list;
     Ref<UIView> _page, _boxShop, _lastOffer;
     Ref<UIText> _collected, _stageTime, _resetTime, _offerTime;

@@ -29,19 +29,16 @@ const ScreenLayout QuestUI::Layout{XMLResources::QUEST,
 QuestUI::QuestUI(uint32_t mode) : _mode(QUESTUI_TYPE{mode}) { Layout.load(*this); }
 
 void QuestUI::onBuilt() {
-    QuestManager::instance()->signalListReplaced.add(this, [this] { setMode(QUEST_MODE); });  // a new day
+    _day = QuestManager::instance()->quest();
     setMode(_mode);
-    showMarks();
 }
 
 void QuestUI::update(double dt) {
     PopUI::update(dt);
-    if (disposed()) return;
-    _tip.update(dt);
-    showMarks();
+    if (!disposed()) _tip.update(dt);
 }
 
-void QuestUI::showMarks() {
+void QuestUI::refresh() {
     const QuestManager& quests = *QuestManager::instance();
     const ActiveChallengeManager& challenge = *ActiveChallengeManager::instance();
     const AchievementManager& achievements = *AchievementManager::instance();
@@ -50,6 +47,8 @@ void QuestUI::showMarks() {
     _achievementMark->setVisible(achievements.checkachievementNew());
     _challengeLock->setVisible(!challenge.hasUnlockedChallenge());
     _achievementLock->setVisible(!achievements.hasUnlockedAchievement());
+    // A new day leads to its quests.
+    if (std::exchange(_day, quests.quest()) != quests.quest()) setMode(QUEST_MODE);
 }
 
 void QuestUI::setMode(QUESTUI_TYPE mode) {

@@ -4,6 +4,7 @@
 #include "screens/kit/QuestButton.h"
 
 class UIButton2D;
+struct XMO_Daily_Quest_Info;
 
 // The window of the daily quests, the challenge and the achievements. A tab's content is made anew each time
 // that the tab is entered.
@@ -13,13 +14,13 @@ public:
     static const ScreenLayout Layout;
 
     QUESTUI_TYPE mode() const { return _mode; }
+    void refresh() override;
     void update(double dt) override;
 
 private:
     void onBuilt() override;
     void setMode(QUESTUI_TYPE mode);
     void showContent(Ref<UIView> content);
-    void showMarks();
     void enterChallenge();
 
     void onEnterQuestClicked() { setMode(QUESTUI_TYPE::QUEST_MODE); }
@@ -27,6 +28,7 @@ private:
     void onEnterAchievementClicked();
 
     QUESTUI_TYPE _mode;
+    Ref<XMO_Daily_Quest_Info> _day;  // whose list has last come
     Ref<UIView> _content;
     Ref<UIButton2D> _questBtn, _challengeBtn, _achievementBtn;
     Ref<UIView> _questMark, _challengeMark, _achievementMark, _challengeLock, _achievementLock;

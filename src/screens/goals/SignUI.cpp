@@ -2,7 +2,6 @@
 
 #include "data/rows/PlayerRows.h"
 #include "game/goals/AchievementManager.h"
-#include "game/player/Labels.h"
 #include "game/player/SignCalendar.h"
 #include "net/messages/QuestMessages.h"
 #include "screens/goals/GoalTexts.h"
@@ -10,6 +9,7 @@
 #include "screens/kit/LookBonus.h"
 #include "screens/kit/Reward.h"
 #include "screens/kit/ScrollTo.h"
+#include "screens/kit/TimeLeft.h"
 #include "ui/widgets/native/Lights.h"
 
 namespace {
@@ -124,7 +124,6 @@ void SignUI::onBuilt() {
     _helpBoard.view = find("help_board");
     const SignCalendar& calendar = signCalendar();
     _tips->show(LTString("DAYSIGN_TIPS"), {{"day", {calendar.expiredDayCount.value_or(0)}}});
-    showCountdown();
 
     // The grid follows the count of signed days and not the date, so no day is ever missed.
     const size_t signedDays = calendar.dayCount.value_or(0);
@@ -173,7 +172,6 @@ void SignUI::update(double dt) {
     if (disposed()) return;
     _dialog.update(dt);
     _helpBoard.update(dt);
-    showCountdown();
 }
 
 void SignUI::Note::update(double dt) {
@@ -183,14 +181,11 @@ void SignUI::Note::update(double dt) {
     view->setVisible(secondsLeft > 0);
 }
 
-void SignUI::showCountdown() {
+void SignUI::refresh() {
     _confirm->setVisible(!signCalendar().isSignUp);
     _time->setVisible(signCalendar().isSignUp);
     const auto left = signCalendar().expiredDayTime();
-    if (signCalendar().isSignUp && left &&
-        callbackPerSecond("REFRESH_TIME", static_cast<double>(*left / 1000)))
-        _time->show(LTString("SIGN_REFRESH_TIME") + ": " +
-                    Labels::getShowTimeString(static_cast<double>(*left)));
+    if (signCalendar().isSignUp && left) showTimeLeft(*_time, LTString("SIGN_REFRESH_TIME") + ": ", *left);
 }
 
 void SignUI::showSignDialog(SignListUIBase& day) {

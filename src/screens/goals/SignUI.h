@@ -12,6 +12,7 @@ public:
     SignUI(std::optional<uint32_t> reward_id, std::optional<uint32_t> model_id);
     static const ScreenLayout Layout;
 
+    void refresh() override;
     void update(double dt) override;
 
 private:
@@ -26,7 +27,6 @@ private:
     void onBuilt() override;
     bool showAchievementLine();
     void initScrollbarPosition(size_t day);
-    void showCountdown();
     void showSignDialog(SignListUIBase& day);
     void showHelpBoard();
     void onConfirmClicked();

@@ -64,8 +64,8 @@ void UIMask2D::drawSector(glm::dvec2 size) {
 }
 
 void UIMask2D::setValue(double value) {
-    _value = std::clamp(value, 0.0, 1.0);
-    createMask();
+    value = std::clamp(value, 0.0, 1.0);
+    if (std::exchange(_value, value) != value) createMask();
 }
 
 TweenTarget::Number UIMask2D::number(std::string_view name) {
@@ -97,5 +97,6 @@ void UIMask2D::setFromXml(const XmlElement& element) {
     _maskRadius = element.attribute("radius").as_double();
     _maskEllipseWidth = element.attribute("ellipseWidth").as_double();
     _maskEllipseHeight = element.attribute("ellipseHeight").as_double();
-    setValue(element.attribute("value").as_double(1));
+    _value = std::clamp(element.attribute("value").as_double(1), 0.0, 1.0);
+    createMask();
 }

@@ -90,10 +90,7 @@ void Lobby::place(const PageKind& kind, UIView& view) {
     if (kind.withInformation) placeInformation();
     raiseBar();
     if (!kind.worldFirst) switchWorld(kind.world);
-    if (kind.name == StorePage.name) {
-        close(ExclamationPanel.name);
-        if (TopBar* bar = _ui.topBar()) bar->checkStoreButtonHint();
-    }
+    if (kind.name == StorePage.name) close(ExclamationPanel.name);
     page.afterPlace();
     if (kind.name == UpgradePage.name && GameStepManager::isToSecondBattle() && _ui.topBar())
         _ui.topBar()->lockExceptByBackButton();

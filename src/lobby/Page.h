@@ -45,6 +45,5 @@ public:
     virtual void setUserBoxTouchable(bool touchable) = 0;
     virtual void lockExceptByBackButton() = 0;
     virtual void lockExceptByUserButton() {}
-    virtual void checkStoreButtonHint() = 0;
     virtual uint32_t getStroeEntertMode() const = 0;  // the tab on which the store should open
 };

@@ -20,7 +20,6 @@
 #include "game/player/SaleRules.h"
 #include "game/player/ServerClock.h"
 #include "game/player/SignCalendar.h"
-#include "lobby/ExhibitionUI.h"
 #include "lobby/StoreDoor.h"
 #include "net/messages/OfferMessages.h"
 #include "net/messages/PlayerMessages.h"
@@ -208,8 +207,6 @@ void TankManager::onBuyTankSucceed(uint32_t model_id, uint32_t haul_seconds, uin
     SaleManager& sales = *SaleManager::instance();
     sales.delSales(SALE_TYPE::TANK, model_id);
     sales.delActivesByTankLink(model_id);
-    sales.enterSale();
-    if (auto* lobby = ExhibitionUI::instance()) lobby->updateMainSpecial();
     SignCalendar::checkSignIn();  // the calendar may have had this tank among its rewards
 }
 

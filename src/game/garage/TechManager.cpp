@@ -344,7 +344,6 @@ void TechManager::setTechPartHint(bool refresh) {
     } else if (ServerClock::nowDate() > _showTechPartHintTime) {
         _showTechPartHint = true;
     }
-    signalHintChanged.execute();
 }
 
 void TechManager::buyTechPart(uint32_t tech_type, uint32_t tech_part_number, uint32_t pay_type,

@@ -24,7 +24,6 @@ public:
 
     // The player has read that this development is in the way of another, and wants to see it.
     Signal<uint32_t> signalShowDeveloping{"TechManager.signalShowDeveloping"};
-    Signal<> signalHintChanged{"TechManager.signalHintChanged"};
 
     static const Rows<DB_TECH>& TECH_TYPE();
     static const Rows<DB_TECH_UPGRADE>& TECH_UPGRADE();

@@ -5,7 +5,6 @@
 #include "game/player/Purchases.h"
 #include "game/player/Rewards.h"
 #include "game/requests/Request.h"
-#include "lobby/ExhibitionUI.h"
 #include "net/messages/EventMessages.h"
 #include "net/messages/RankingMessages.h"
 #include "net/messages/SharedMessages.h"
@@ -169,7 +168,6 @@ void PickUpEventManager::updateUI() {
     if (!_stage || _seenStage == _stage->active_stage) return;
     _seenStage = _stage->active_stage;
     signalStageChanged.execute(PICKUP_EVENT_STAGE(*_seenStage));
-    if (auto* lobby = ExhibitionUI::instance()) lobby->updateBottomEvnetEntrance();
 }
 
 bool PickUpEventManager::canShowEntrance() const {

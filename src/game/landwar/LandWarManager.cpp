@@ -8,7 +8,6 @@
 #include "game/legion/Corps.h"
 #include "game/player/SaleRules.h"
 #include "game/requests/Request.h"
-#include "lobby/ExhibitionUI.h"
 #include "net/messages/LandWarMessages.h"
 #include "runtime/base/Strings.h"
 #include "shell/NotifyCenter.h"
@@ -78,10 +77,6 @@ void storeGlory(const Message& message) {
     Corps::instance()->setActivityMilitaryGlory(message.cur_army_activity_military_glory);
 }
 
-void updateEntrance() {
-    if (auto* lobby = ExhibitionUI::instance()) lobby->updateMainBattleEntrance();
-}
-
 }  // namespace
 
 LandWarManager::LandWarManager() {
@@ -127,7 +122,6 @@ void LandWarManager::setStage(const Ref<XMO_Land_War_Stages>& record) {
     _lockTanks.clear();
     if (!record->register_tank.empty()) setLocks(record->register_tank[0]->tanks);
     if (const LandWarStageInfo* now = getNowStage()) _lastStage = now->xmo->stage;
-    updateEntrance();
 }
 
 const LandWarStageInfo* LandWarManager::getNowStage() const {
@@ -186,7 +180,6 @@ void LandWarManager::updateStageEnd() {
     if (!now || now->xmo->stage == FREEZE || now->endTime > 0 || _lastStage == now->xmo->next_stage) return;
     _lastStage = now->xmo->next_stage;
     _logs.clear();
-    updateEntrance();
 }
 
 // --- Lands ---

@@ -13,7 +13,6 @@
 #include "game/requests/GameDataManager.h"
 #include "game/store/IAPManager.h"
 #include "lobby/Doors.h"
-#include "lobby/ExhibitionUI.h"
 #include "net/SessionManager.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/OfferMessages.h"
@@ -113,7 +112,7 @@ void SaleManager::onDataReceived(Connection&, const Ref<XMO_Interface>& message)
 
 void SaleManager::update() {
     expirePromotions();
-    expirePackageSales();
+    removeAll(_packageSaleInfos, [](const PackageSaleInfo& offer) { return offer.endTime < 0; });
 }
 
 // ---- Sales
@@ -132,7 +131,6 @@ void SaleManager::handlerXMOSalePromotionList(const XMO_Sales_Promotion_List& me
             pushSales(offer);
         }
     }
-    enterSale();
 }
 
 void SaleManager::pushSales(const Ref<SaleInfo>& offer) {
@@ -247,11 +245,6 @@ void SaleManager::delPackageSaleActive(uint32_t packageBits) {
     });
 }
 
-void SaleManager::enterSale() {
-    signalSalesChanged.execute();
-    if (auto* lobby = ExhibitionUI::instance()) lobby->updateMainSale();
-}
-
 // ---- Activities
 
 void SaleManager::handlerXMOActivePromotionList(const XMO_Active_Promotion_List& message) {
@@ -265,7 +258,6 @@ void SaleManager::handlerXMOActivePromotionList(const XMO_Active_Promotion_List&
         takeFirst(list, ofGood(record->sales_type, record->sales_sub_type, record->sales_model_id));
         list.push_back(make<ActiveInfo>(record));
     }
-    if (auto* lobby = ExhibitionUI::instance()) lobby->updateBillboard();
 }
 
 Ref<ActiveInfo> SaleManager::getActiveMessage(SALE_TYPE type, uint32_t model_id) const {
@@ -290,34 +282,20 @@ void SaleManager::delActivesByTankLink(uint32_t tank_model) {
     });
 }
 
-void SaleManager::enterActive() {
-    signalActivitiesChanged.execute();
-    if (auto* lobby = ExhibitionUI::instance()) lobby->updateBillboard();
-}
-
 void SaleManager::expirePromotions() {
-    bool saleEnded = false, inStore = false;
     // A parked sale that comes back may be over itself, and is then met in a later round.
     while (const auto ended =
                takeFirst(_salesMessageOfPromotions, [](const SaleInfo& sale) { return sale.endTime < 0; })) {
-        const uint32_t type = ended->info->sales_type;
-        if (auto parked = takeFirst(_lastSalesMessageOfPromotions, ofGood(type, ended->info->sales_model_id)))
+        if (auto parked = takeFirst(_lastSalesMessageOfPromotions,
+                                    ofGood(ended->info->sales_type, ended->info->sales_model_id)))
             _salesMessageOfPromotions.push_back(std::move(parked));
-        saleEnded = true;
-        inStore |= type == SALE_TYPE::LIMIT_TIME_MARKET_BOX;
     }
     const auto over = [](const auto& offer) { return offer.endTime <= 0; };
     removeAll(_lastSalesMessageOfPromotions, over);
-    const bool activityEnded = removeAll(_activeMessageOfPromotions, over);
-    inStore |= removeAll(_showTankActiveMessageOfPromotions, [&](const ActiveInfo& show) {
+    removeAll(_activeMessageOfPromotions, over);
+    removeAll(_showTankActiveMessageOfPromotions, [&](const ActiveInfo& show) {
         return over(show) || me().rankLevel() > LAST_RANK_OF_TANK_SHOWS;
     });
-
-    if (saleEnded) enterSale();
-    if (activityEnded) enterActive();
-    if (inStore) {
-        if (auto* lobby = ExhibitionUI::instance()) lobby->updateMainSpecial();
-    }
 }
 
 // ---- Packages at a discount
@@ -353,29 +331,16 @@ void SaleManager::onProducts() {
 
 void SaleManager::delPackageSaleByID(uint32_t id) {
     if (id == 0) return;
-    _needEnterPackageSale |=
-        removeAll(_packageSaleInfos, [&](const PackageSaleInfo& offer) { return offer.info->id == id; });
+    removeAll(_packageSaleInfos, [&](const PackageSaleInfo& offer) { return offer.info->id == id; });
 }
 
 void SaleManager::delPackageSaleByCode(const std::string& code) {
     const auto good = merchandise(code);
     if (!good || good->merchandise_id == 0) return;
     // Only the price of an offer for money names a merchandise.
-    _needEnterPackageSale |= removeAll(_packageSaleInfos, [&](const PackageSaleInfo& offer) {
+    removeAll(_packageSaleInfos, [&](const PackageSaleInfo& offer) {
         return costsMoney(offer) && offer.info->price == good->merchandise_id;
     });
-}
-
-void SaleManager::expirePackageSales() {
-    const bool ended =
-        removeAll(_packageSaleInfos, [](const PackageSaleInfo& offer) { return offer.endTime < 0; });
-    if (ended || _needEnterPackageSale) enterPackageSale();
-}
-
-void SaleManager::enterPackageSale() {
-    _needEnterPackageSale = false;
-    signalPackageSalesChanged.execute();
-    if (auto* lobby = ExhibitionUI::instance()) lobby->updateMainSpecial();
 }
 
 void SaleManager::buySalePackage(uint32_t id) {

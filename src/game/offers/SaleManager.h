@@ -68,15 +68,6 @@ public:
 
     uint32_t forbidden_target_marketing = 0;  // not 0: the player wants no targeted offers
 
-    // Each tells its signal, on which the open window is entered again, or closed if its list is empty.
-    // Then the main page is brought up to date.
-    void enterSale();
-    void enterActive();
-    void enterPackageSale();
-    Signal<> signalSalesChanged{"SaleManager.signalSalesChanged"};
-    Signal<> signalActivitiesChanged{"SaleManager.signalActivitiesChanged"};
-    Signal<> signalPackageSalesChanged{"SaleManager.signalPackageSalesChanged"};
-
     Signal<> signalShortOfMoney{"SaleManager.signalShortOfMoney"};  // the package window gives way to a shop
 
 private:
@@ -87,11 +78,10 @@ private:
     void onProducts();
     void pushSales(const Ref<SaleInfo>& offer);
     void expirePromotions();
-    void expirePackageSales();
     void onBuySalePackageSucceed(const XMO_Pack_Discount_Buy_Succeed& reply);
     void onBuySalePackageFailed(const XMO_Pack_Discount_Buy_Failed& refusal);
 
-    bool _isShowIAPTank = false, _needEnterPackageSale = false;
+    bool _isShowIAPTank = false;
     Activities _showTankActiveMessageOfPromotions, _activeMessageOfPromotions;
     Sales _salesMessageOfPromotions;
     Sales _lastSalesMessageOfPromotions;  // each has lost to one in force, and waits for its end

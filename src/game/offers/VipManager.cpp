@@ -126,7 +126,6 @@ void VipManager::checkLevelup() {
 void VipManager::VipLevelUp() {
     _show_level = checkLevel(_show_level + 1);
     if (uiView) uiView->setVipBarUI(_show_level);
-    signalShownLevelRaised.execute();
     ShowVipLevelUp();
 }
 

@@ -42,7 +42,6 @@ public:
     void checkLevelup();
     void enterVipInfoUI(uint32_t level) override;
     bool isBarHidden = false;  // the store sets it while its special tab covers the elite bar
-    Signal<> signalShownLevelRaised{"VipManager.signalShownLevelRaised"};
 
     // The tip that introduces the scheme: a dialog, a hand on the top bar's icon, a second dialog.
     bool checkVipTip();

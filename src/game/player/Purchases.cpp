@@ -127,8 +127,6 @@ void Purchases::updateEnterStore() {
     if (!lobby) return;
     signalEnterStoreAgain.execute();
     if (lobby->has("MarketBuyVoucherUI")) enterMarketBuyVoucherUI();
-    lobby->updateBillboard();
-    lobby->updateMainSpecial();
 }
 
 void Purchases::logIapSuncced(const DB_MERCHANDISE_INFO& merchandise_db, uint32_t total_number) {

@@ -13,9 +13,13 @@ const ScreenLayout BottomEntranceUI::Layout{XMLResources::BOTTOM_EVENT_ENTRANCE,
                                              {"time_text", &BottomEntranceUI::_time},
                                              {"onButtonClicked", &BottomEntranceUI::onButtonClicked}}};
 
-BottomEntranceUI::BottomEntranceUI(UIView* page) : MainSpecialUI(page) { Layout.load(*this); }
+BottomEntranceUI::BottomEntranceUI(UIView* page) : MainSpecialUI(page), _madeIn(collection::stage()) {
+    Layout.load(*this);
+}
 
 void BottomEntranceUI::onBuilt() { find("go_button")->enableSound = false; }
+
+bool BottomEntranceUI::isOutdated() const { return _madeIn != collection::stage(); }
 
 void BottomEntranceUI::refresh() {
     const PICKUP_EVENT_STAGE stage = collection::stage();

@@ -1,4 +1,5 @@
 #pragma once
+#include "data/GoalCodes.h"
 #include "screens/kit/MainSpecialUI.h"
 
 class UIText;
@@ -8,11 +9,13 @@ class BottomEntranceUI : public MainSpecialUI {
 public:
     explicit BottomEntranceUI(UIView* page);
     static const ScreenLayout Layout;
+    bool isOutdated() const override;
     void refresh() override;
 
 private:
     void onBuilt() override;
     void onButtonClicked();
 
+    const PICKUP_EVENT_STAGE _madeIn;
     Ref<UIText> _stage, _time;
 };

@@ -14,7 +14,6 @@
 #include "game/offers/SaleManager.h"
 #include "game/player/BattleResults.h"
 #include "game/player/GameStepManager.h"
-#include "game/player/Labels.h"
 #include "game/player/NotificationManager.h"
 #include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
@@ -27,6 +26,7 @@
 #include "screens/home/TopUIBase.h"
 #include "screens/kit/DownloadSize.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/TimeLeft.h"
 #include "screens/kit/TutorialLock.h"
 #include "screens/tutorial/RookieGuide.h"
 #include "shell/Configuration.h"
@@ -93,18 +93,13 @@ BottomUI::BottomUI()
 void BottomUI::onBuilt() {
     spreadTiles(*_scrollbar);
     _hl = lightTile(*_battle);
-    _technology->find("lock")->setVisible(!me().hasUnlockedTech());
     const auto window = make<Shape>();
     window->beginFill(0xFFFFFF);
     window->circle(_downloading->width() / 2, _downloading->height() / 2, 30);
     _downloadIcon->parent()->group2D()->setMask(window);
     _downloadIcon->parent()->group2D()->add(window);
     if (GameStepManager::isOutOfGamestep()) queueReminders();
-    _entrance.create();
     _exterior.create();
-    lobby().signalWidgetChanged.add(this, [this](ExhibitionUI::Widget widget) {
-        if (widget == ExhibitionUI::Widget::EventEntrance) _entrance.renew();
-    });
 }
 
 void BottomUI::becameCurrent() {
@@ -279,7 +274,11 @@ BottomUI::Badge BottomUI::techBadge() {
     return affordable ? UPGRADE_FUND_ENOUGH : finished ? UPGRADE_COMPLETE : UPGRADE_NONE;
 }
 
-void BottomUI::updateBadges() {
+void BottomUI::refresh() {
+    _hl->visible = GameStepManager::isOutOfGamestep() && GameStepManager::isOutTechGameStep() &&
+                   !lobby().has(ChatPanel.name) && !isCamera();
+    showStateButtons();
+    _technology->find("lock")->setVisible(!me().hasUnlockedTech());
     const SaleManager& sales = *SaleManager::instance();
     showBadge(*_garage, sales.getSales(SALE_TYPE::TANK));
     showBadge(*_customize, sales.getSales(SALE_TYPE::PATTERN) || sales.getSales(SALE_TYPE::DECAL) ||
@@ -295,18 +294,13 @@ void BottomUI::updateBadges() {
 
 void BottomUI::showCountdown(UIButton2D& button, std::optional<int64_t> ms) {
     button.setVisible(ms.has_value());
-    if (ms && callbackPerSecond(button.name(), static_cast<double>(*ms / 1000)))
-        button.find<UIText>("time_text")->show(Labels::getShowTimeString(static_cast<double>(*ms)));
+    if (ms) showTimeLeft(*button.find<UIText>("time_text"), "", *ms);
 }
 
-void BottomUI::updateStateButtons() {
+void BottomUI::showStateButtons() {
     const ControllerTanks& packages = *ControllerTanks::instance();
-    if (isCamera()) {
-        _downloading->setVisible(false);
-    } else if (packages.getCurrentStatus() == STATE::DOWNLOADING) {
-        _downloading->setVisible(packages.getUnfinishSize() > 0);
-        if (_downloading->visible() && packages.canDownLoad() && !_downloadTween) playDownloadingAnimation();
-    }
+    if (isCamera() || packages.getCurrentStatus() == STATE::DOWNLOADING)
+        _downloading->setVisible(!isCamera() && packages.getUnfinishSize() > 0);
     const auto tank = isCamera() ? nullptr : OwnedTanks::defaultTank();
     using Left = std::optional<int64_t>;
     showCountdown(*_patternCountdown, tank && SaleRules::canRenewCurrentPattern()
@@ -323,10 +317,9 @@ void BottomUI::updateStateButtons() {
 }
 
 void BottomUI::update(double dt) {
-    _hl->visible = GameStepManager::isOutOfGamestep() && GameStepManager::isOutTechGameStep() &&
-                   !lobby().has(ChatPanel.name) && !isCamera();
-    updateStateButtons();
+    if (_downloading->visible() && ControllerTanks::instance()->canDownLoad() && !_downloadTween)
+        playDownloadingAnimation();
+    _entrance.update();
     _tip.update(dt);
-    updateBadges();
     UISprite::update(dt);
 }

@@ -22,6 +22,7 @@ public:
         std::string_view control) override;  // "upgrade_button", "technology_button", "battle_button"
     void showHand() override;
     void removeHand() override;
+    void refresh() override;
     void update(double dt) override;
     void dispose() override;
 
@@ -32,8 +33,7 @@ private:
     static void queueReminders();
     static Badge upgradeBadge();
     static Badge techBadge();
-    void updateBadges();
-    void updateStateButtons();
+    void showStateButtons();
     void showCountdown(UIButton2D& button, std::optional<int64_t> ms);
     void playDownloadingAnimation();
     void show3GDialog();

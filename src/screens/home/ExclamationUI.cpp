@@ -81,8 +81,7 @@ void ExclamationUI::host(const Ref<UIView>& panel) {
                                                       }});
 }
 
-void ExclamationUI::update(double dt) {
-    UISprite::update(dt);
+void ExclamationUI::refresh() {
     _chatPrompt->setVisible(TopUIBase::hasNewMessage() != 0);
     _friendPrompt->setVisible(!isFriendMode() && socialBonuses().noRewardFund() != 0);
 }

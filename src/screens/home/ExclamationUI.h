@@ -17,7 +17,7 @@ public:
     void replaceMode(uint32_t mode, std::optional<uint32_t> sub_mode) override;
 
     void addToParent(UIView* parent) override;
-    void update(double dt) override;
+    void refresh() override;
     void dispose() override;
 
 private:

@@ -16,14 +16,11 @@ class EntranceTile : public UIViewContainer2D {
 public:
     static const ScreenLayout Layout;
 
-    void update(double dt) override {
+    void refresh() override {
         const Line now = line();
-        if (callbackPerSecond(now.key, static_cast<double>(now.ms.value_or(0) / 1000))) {
-            _stage->show(LTString(now.stage));
-            _time->show(LTString(now.key) +
-                        (now.ms ? Labels::getShowTimeString(static_cast<double>(*now.ms)) : ""));
-        }
-        UIViewContainer2D::update(dt);
+        _stage->show(LTString(now.stage));
+        _time->show(LTString(now.key) +
+                    (now.ms ? Labels::getShowTimeString(static_cast<double>(*now.ms)) : ""));
     }
 
 protected:
@@ -74,25 +71,18 @@ struct TankSeasonEntranceUI : EntranceTile {
     }
 };
 
-// It keeps the stage that it was made in: the lobby makes it anew with the next.
-class LandWarEntranceUI : public EntranceTile {
-public:
-    LandWarEntranceUI() {
-        if (const LandWarStageInfo* now = LandWarManager::instance()->getNowStage()) {
-            _zone = *now;
-            _shown = WarStageLine(*now).stage;
-        }
-        show("LANDWAR_BATTLE_INFO_TYPE", WarStageLine::iconOf(_shown));
-    }
+constexpr uint32_t Freeze = 7;  // LAND_WAR_STAGE_TYPE
+uint32_t warStage() {
+    const auto now = WarStageLine::now();
+    return now ? now->stage : Freeze;
+}
 
-private:
-    static constexpr uint32_t Freeze = 7;
+struct LandWarEntranceUI : EntranceTile {
+    LandWarEntranceUI() { show("LANDWAR_BATTLE_INFO_TYPE", WarStageLine::iconOf(warStage())); }
 
     Line line() const override {
-        if (_shown != 0 && _shown < Freeze) {
-            const WarStageLine now(*_zone);
-            return {now.timeKey, now.left, WarStageLine::shortNameOf(_shown)};
-        }
+        if (const auto now = WarStageLine::now(); now && now->stage != 0 && now->stage < Freeze)
+            return {now->timeKey, now->left, WarStageLine::shortNameOf(now->stage)};
         const int64_t nextSeason = LandWarManager::instance()->nextSeasonTime();
         return nextSeason > 0 ? Line{"TW_HQ_SOON", nextSeason} : Line{"LANDWAR_DESC_NOTOPENYET"};
     }
@@ -100,9 +90,6 @@ private:
         AnalyticsManager::sendClick(ClientType::HOME_BATTLE, "armyland");
         lobby().enterLandWarUI();
     }
-
-    uint32_t _shown = Freeze;  // LAND_WAR_STAGE_TYPE
-    std::optional<LandWarStageInfo> _zone;
 };
 
 }  // namespace
@@ -110,7 +97,7 @@ private:
 const ScreenLayout MainBattleEntranceUI::Layout{XMLResources::MAIN_BATTLE_ENTRANCE,
                                                 {{"scrollbar", &MainBattleEntranceUI::_scrollbar}}};
 
-MainBattleEntranceUI::MainBattleEntranceUI(UIView* page) : MainSpecialUI(page) {
+MainBattleEntranceUI::MainBattleEntranceUI(UIView* page) : MainSpecialUI(page), _warStage(warStage()) {
     slidesIn = false;
     Layout.load(*this, EntranceTile::Layout.allPictures());
 }
@@ -118,6 +105,8 @@ MainBattleEntranceUI::MainBattleEntranceUI(UIView* page) : MainSpecialUI(page) {
 bool MainBattleEntranceUI::hasContent() {
     return TankSeasonManager::canShowMainEntrance() || LandWarManager::canShowMainEntrance();
 }
+
+bool MainBattleEntranceUI::isOutdated() const { return _warStage != warStage(); }
 
 void MainBattleEntranceUI::onBuilt() {
     _scrollbar->handRestartsCount = true;

@@ -9,8 +9,10 @@ public:
     explicit MainBattleEntranceUI(UIView* page);
     static bool hasContent();
     static const ScreenLayout Layout;
+    bool isOutdated() const override;
 
 private:
     void onBuilt() override;
+    const uint32_t _warStage;  // in which it was made
     Ref<Carousel> _scrollbar;
 };

@@ -71,10 +71,9 @@ WidgetSlot::Create whenShown(UIView* page) {
 }  // namespace
 
 MainUI::MainUI()
-    : _billboard(whenShown<BillboardUI>(this)),
-      _mainSaleButton(whenShown<MainSaleButtonUI>(this)),
-      _mainSpecialButton(whenShown<MainSpecialButtonUI>(this)),
-      _mainBattleEntrance(whenShown<MainBattleEntranceUI>(this)) {
+    : _widgets{WidgetSlot(whenShown<BillboardUI>(this)), WidgetSlot(whenShown<MainSaleButtonUI>(this)),
+               WidgetSlot(whenShown<MainSpecialButtonUI>(this)),
+               WidgetSlot(whenShown<MainBattleEntranceUI>(this))} {
     Layout.load(*this);
 }
 
@@ -82,20 +81,9 @@ void MainUI::onBuilt() {
     coverWindow();
     spreadTiles(*_scrollbar);
     _hl = lightTile(*_next);
-    if (Configuration::isAndroidDevice()) {
-        updateGoogleButtonAndText();
-        RoleManager::instance()->signalGameCenterLogined.add(this, &MainUI::updateGoogleButtonAndText);
-        GameCenterIOS::instance()->signalLoginChanged.add(this, &MainUI::updateGoogleButtonAndText);
-    }
     Social::onEnterMainUI({this, &MainUI::showSocialButtons});
     IAPManager::instance()->updateRecipet();
     if (!IAP::_is_get_product()) IAPManager::initProducts();
-
-    createMainSeason();
-    for (WidgetSlot* slot : {&_billboard, &_mainSaleButton, &_mainSpecialButton, &_mainBattleEntrance})
-        slot->create();
-    lobby().signalWidgetChanged.add(this, &MainUI::onWidgetChanged);
-    lobbyMemory().signalMainSeasonList.add(this, &MainUI::createMainSeason);
 
     ServerNews::claimRateBonus();
     if (Configuration::isAndroidDevice() && !Configuration::isAndroidCN() &&
@@ -114,8 +102,7 @@ void MainUI::coverWindow() {
 }
 
 void MainUI::dispose() {
-    for (WidgetSlot* slot : {&_billboard, &_mainSaleButton, &_mainSpecialButton, &_mainBattleEntrance})
-        slot->close();
+    for (WidgetSlot& slot : _widgets) slot.close();
     removeHand();
     UISprite::dispose();
 }
@@ -150,22 +137,17 @@ void MainUI::removeHand() { TutorialLock::removeIdleHand(); }
 
 // --- What it shows ---
 
-void MainUI::createMainSeason() {
-    if (!lobbyMemory().mainSeasonList) return;
-    if (_mainSeason) _mainSeason->removeFromParent(true);
-    _mainSeason = MainSeason::hasContent() ? make<MainSeason>(this) : nullptr;
+void MainUI::refresh() {
+    _hl->visible = GameStepManager::isOutOfGamestep() && !lobby().has(ChatPanel.name);
+    if (lobbyMemory().needShowOptionUserInfoPrompt || lobbyMemory().needShowOptionNewsPrompt)
+        showBadge(*_option, true);
+    showBadge(*_fackbookInviteButton, socialBonuses().noRewardFund());
+    showBadge(*_signInButton, !signCalendar().isSignUp);
+    showBadge(*_week, lobbyMemory().needShowSeasonAvatar);
+    if (Configuration::isAndroidDevice()) showGoogleButtons();
 }
 
-void MainUI::onWidgetChanged(ExhibitionUI::Widget widget) {
-    using enum ExhibitionUI::Widget;
-    if (widget == Billboard) _billboard.renew();
-    if (widget == MainSale) _mainSaleButton.renew();
-    if (widget == MainSpecial) _mainSpecialButton.renew();
-    if (widget == MainBattleEntrance) _mainBattleEntrance.renew();
-}
-
-void MainUI::updateGoogleButtonAndText() {
-    if (!isBuilt()) return;
+void MainUI::showGoogleButtons() {
     const bool offered = !Configuration::isAndroidCN(), signedIn = !RoleManager::instance()->canShowLogin();
     _googleLoginButton->setVisible(offered && !signedIn);
     _googleIconButton->setVisible(offered && signedIn);
@@ -190,13 +172,15 @@ void MainUI::showSocialButtons() {
 }
 
 void MainUI::update(double dt) {
-    _hl->visible = GameStepManager::isOutOfGamestep() && !lobby().has(ChatPanel.name);
-    if (lobbyMemory().needShowOptionUserInfoPrompt || lobbyMemory().needShowOptionNewsPrompt)
-        showBadge(*_option, true);
-    showBadge(*_fackbookInviteButton, socialBonuses().noRewardFund());
-    showBadge(*_signInButton, !signCalendar().isSignUp);
-    showBadge(*_week, lobbyMemory().needShowSeasonAvatar);
+    for (WidgetSlot& slot : _widgets) slot.update();
+    if (std::exchange(_season, lobbyMemory().mainSeasonList) != lobbyMemory().mainSeasonList)
+        createMainSeason();
     UISprite::update(dt);
+}
+
+void MainUI::createMainSeason() {
+    if (_mainSeason) _mainSeason->removeFromParent(true);
+    _mainSeason = _season && MainSeason::hasContent() ? make<MainSeason>(this) : nullptr;
 }
 
 // --- Its buttons ---

@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+
 #include "lobby/ExhibitionUI.h"
 #include "lobby/Page.h"
 #include "screens/kit/MainSpecialUI.h"
@@ -6,6 +8,7 @@
 class LightClip;
 class UIButton2D;
 class UIImage2D;
+struct XMO_Thumbnail_List;
 
 // The lobby's first page: five tiles, the small buttons, and the widgets that tell what is going on.
 class MainUI : public UISprite, public Page, public SingleView<MainUI> {
@@ -13,13 +16,12 @@ public:
     MainUI();
     static const ScreenLayout Layout;
 
-    void updateGoogleButtonAndText();
-
     void becameCurrent() override;
     void afterPlace() override;
     void lockExceptBy(std::string_view control) override;  // "next_button"
     void showHand() override;
     void removeHand() override;
+    void refresh() override;
     void update(double dt) override;
     void dispose() override;
 
@@ -29,7 +31,7 @@ private:
     void showSocialButtons();
     void greet();
     void createMainSeason();
-    void onWidgetChanged(ExhibitionUI::Widget widget);
+    void showGoogleButtons();
 
     void onLeaderboardButtonClicked();
     void onLegionButtonClicked();
@@ -45,7 +47,8 @@ private:
     void onGooglePlayAchievementButtonClicked();
     void onGooglePlayIconLoginButtonClicked();
 
-    WidgetSlot _billboard, _mainSaleButton, _mainSpecialButton, _mainBattleEntrance;
+    std::array<WidgetSlot, 4> _widgets;
+    Ref<XMO_Thumbnail_List> _season;  // the boards of the strip
     Weak<UIView> _mainSeason;
     Ref<LightClip> _hl;
     Ref<UIView> _scrollbar;

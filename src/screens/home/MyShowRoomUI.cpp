@@ -1,6 +1,5 @@
 #include "screens/home/MyShowRoomUI.h"
 
-#include "data/Hub.h"
 #include "data/TankData.h"
 #include "data/rows/TankRows.h"
 #include "game/garage/GarageManager.h"
@@ -19,8 +18,18 @@ public:
         _photo->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(model_id));
         _tier->show(LTString("TANKSHOWROOM_TIER") + " " +
                     LTString(TankGroupManager::getTankGroupNameByGroupId(tank.model_db->group_id)));
-        setUpgradeProgress(tank, tank.getTankUpgradeValues());
-        Hub::current().signalUpgradeProgress.add(this, &ShowRoomTank::setUpgradeProgress);
+    }
+
+    void refresh() override {
+        const auto tank = OwnedTanks::tankOfModel(model_id);
+        if (!tank) return;
+        const UpgradePercentInfo state = tank->getTankUpgradeValues();
+        hasFinishedUpgrade = state.upgradeCompletedCount > 0;
+        _finished->setVisible(hasFinishedUpgrade);
+        _max->setVisible(state.allMax);
+        _running->setVisible(!state.allMax && !hasFinishedUpgrade && state.percent > 0 &&
+                             state.percent < 100);
+        _percent->show(std::to_string(state.percent) + "%");
     }
 
     static const ScreenLayout Layout;
@@ -28,17 +37,6 @@ public:
     bool hasFinishedUpgrade = false;
 
 private:
-    void setUpgradeProgress(const TankData& tank, const UpgradePercentInfo& state) {
-        if (tank.model_id != model_id) return;
-        hasFinishedUpgrade |= state.upgradeCompletedCount > 0;
-        const bool running =
-            !state.allMax && state.percent > 0 && state.percent < 100 && !state.upgradeCompletedCount;
-        _finished->setVisible(hasFinishedUpgrade);
-        _max->setVisible(state.allMax);
-        _running->setVisible(running);
-        _percent->show(std::to_string(state.percent) + "%");
-    }
-
     Ref<UIText> _name, _tier, _percent;
     Ref<UIImage2D> _photo;
     Ref<UIView> _running, _max, _finished;

@@ -8,7 +8,6 @@
 #include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/offers/SmallItemSales.h"
-#include "game/player/Labels.h"
 #include "game/store/MarketManager.h"
 #include "lobby/Doors.h"
 #include "net/messages/MarketMessages.h"
@@ -16,6 +15,7 @@
 #include "runtime/base/Strings.h"
 #include "screens/kit/Carousel.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/TimeLeft.h"
 
 namespace {
 
@@ -46,11 +46,7 @@ public:
         _content->setText(LT(literal(LTString(topic)), small ? "T18" : "T20",
                              {"COLOR_LIGHTKHAKI", "FONT_MIX", "ALIGN_LEFT"}));
     }
-    void update(double dt) override {
-        if (callbackPerSecond("time", static_cast<double>(sale->endTime / 1000)))
-            _time->show(Labels::getShowTimeString(static_cast<double>(sale->endTime)));
-        UIViewContainer2D::update(dt);
-    }
+    void refresh() override { showTimeLeft(*_time, "", sale->endTime); }
 
     static const ScreenLayout Layout;
     const Ref<SaleInfo> sale;
@@ -90,8 +86,11 @@ bool MainSaleButtonUI::hasContent() {
     });
 }
 
+bool MainSaleButtonUI::isOutdated() const { return _sales != sales().salesMessageOfPromotions(); }
+
 void MainSaleButtonUI::onBuilt() {
-    for (const auto& sale : sales().salesMessageOfPromotions()) _scrollbar->addPage(make<SaleItem>(sale));
+    _sales = sales().salesMessageOfPromotions();
+    for (const auto& sale : _sales) _scrollbar->addPage(make<SaleItem>(sale));
 }
 
 void MainSaleButtonUI::onSaleButtonClicked(SaleItem& item) {
@@ -109,6 +108,8 @@ const ScreenLayout BillboardUI::Layout{
 BillboardUI::BillboardUI(UIView* page) : MainSpecialUI(page) { Layout.load(*this); }
 
 bool BillboardUI::hasContent() { return !sales().activeMessageOfPromotions().empty(); }
+
+bool BillboardUI::isOutdated() const { return _activities != sales().activeMessageOfPromotions(); }
 
 void BillboardUI::onBuilt() {
     static const ScreenLayout item{XMLResources::BILLBOARD.row("sbutton"), {}};
@@ -159,10 +160,13 @@ bool MainSpecialButtonUI::hasContent() {
     return !packagesOnShow().empty() && (PackageManager::instance()->canBuyTankPackage() || discounts);
 }
 
+bool MainSpecialButtonUI::isOutdated() const { return !hasContent() || _packages != packagesOnShow(); }
+
 void MainSpecialButtonUI::onBuilt() {
     static const ScreenLayout item{XMLResources::MAIN_SPECIAL_BUTTON.row("sbutton"), {}};
     _scrollbar->throwPageMillSec.reset();
-    for (const auto& package : packagesOnShow()) {
+    _packages = packagesOnShow();
+    for (const auto& package : _packages) {
         const auto page = pageFrom(item);
         page->find<UIImage2D>("picture")->setFileName("package/" + package->resource_conf);
         page->find<UIText>("text")->show(

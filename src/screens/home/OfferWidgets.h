@@ -1,9 +1,12 @@
 #pragma once
+#include "data/Rows.h"
 #include "screens/kit/MainSpecialUI.h"
 
 class Carousel;
 class SaleItem;
 struct ActiveInfo;
+struct DB_PACKAGE_SHOW_INFO_212;
+struct SaleInfo;
 
 // The three widgets at the left of the main page. Each is made only while it `hasContent`, and anew when its
 // offers change.
@@ -14,11 +17,13 @@ public:
     explicit MainSaleButtonUI(UIView* page);
     static bool hasContent();
     static const ScreenLayout Layout;
+    bool isOutdated() const override;
 
 private:
     void onBuilt() override;
     void onSaleButtonClicked(SaleItem& item);
     Ref<Carousel> _scrollbar;
+    std::vector<Ref<SaleInfo>> _sales;  // as its pages
 };
 
 // The running activities, and GO for the one in view.
@@ -27,6 +32,7 @@ public:
     explicit BillboardUI(UIView* page);
     static bool hasContent();
     static const ScreenLayout Layout;
+    bool isOutdated() const override;
 
 private:
     void onBuilt() override;
@@ -41,9 +47,11 @@ public:
     explicit MainSpecialButtonUI(UIView* page);
     static bool hasContent();
     static const ScreenLayout Layout;
+    bool isOutdated() const override;
 
 private:
     void onBuilt() override;
     void onSpecialButtonClicked();
     Ref<Carousel> _scrollbar;
+    std::vector<Row<DB_PACKAGE_SHOW_INFO_212>> _packages;  // as its pages
 };

@@ -113,14 +113,11 @@ void TopUIBase::onBuilt() {
     _storeLight = addLight(make<StoreButtonHL>(), *_store);
     _spinner = addLight(make<Loop>(), *_energyButton);
     _energyLight = addLight(make<EnergyHighLight>(), *_energyButton);
-    checkStoreButtonHint();
 
     me().signalProfileChanged.add(this, &TopUIBase::onProfileChanged);
     fuel().signalEnergyHighLight.add(this, &TopUIBase::playEnergyHL);
     BattleManager::instance()->signalFuelSpent.add(this, &TopUIBase::playEnergy);
-    TechManager::instance()->signalHintChanged.add(this, &TopUIBase::checkStoreButtonHint);
     VipManager& elite = *VipManager::instance();
-    elite.signalShownLevelRaised.add(this, &TopUIBase::updateVipIcon);
     elite.signalPointAtIcon.add(this, &TopUIBase::vipTipsLockScreen);
     elite.signalIconTouched.add(this, [] { TutorialLock::release(); });
 }
@@ -140,7 +137,6 @@ void TopUIBase::setDefault() {
     setCounters();
     setEnergy();
     setRankLevelNow();
-    updateVipIcon();
     _exp->setValue(shareOfLevel(profile().killed, _level_now));
 }
 
@@ -159,10 +155,17 @@ void TopUIBase::setUserBoxTouchable(bool touchable) {
     if (isBuilt()) _userBox->setTouchable(touchable);
 }
 
-void TopUIBase::checkStoreButtonHint() {
-    if (!isBuilt()) return;
+// What the player has gained is not among it: that shows when the gain is told.
+void TopUIBase::refresh() {
     _storePrompt->setVisible(_ui != StorePage.name && (MarketManager::instance()->canShowMarketTips() ||
                                                        TechManager::instance()->showTechPartHint()));
+    _mailPrompt->setVisible(MailManager::instance()->noReadNum() != 0);
+    _exclamationPrompt->setVisible(hasNewMessage() + socialBonuses().noRewardFund() != 0);
+    _storeLight->visible = !lobby().has(ChatPanel.name) && !lobby().has(StorePage.name);
+    if (GameStepManager::isOutOfGamestep() && GameStepManager::isOutTechGameStep())
+        setBackButtonVisible(!lobby().backList().empty());
+    updateVipIcon();
+    updateSpinner();
 }
 
 // --- The player ---
@@ -308,19 +311,6 @@ uint32_t TopUIBase::hasNewMessage() {
         overlay && overlay->mode() == ExclamationUI::CHAT_MODE)
         return 0;
     return NewMessages::getNewLegionMessageCount() + NewMessages::getNewLegionEventMessageCount();
-}
-
-void TopUIBase::update(double dt) {
-    UISprite::update(dt);
-    updateSpinner();
-    _storeLight->visible = !lobby().has(ChatPanel.name) && !lobby().has(StorePage.name);
-    if (GameStepManager::isOutOfGamestep() && GameStepManager::isOutTechGameStep())
-        setBackButtonVisible(!lobby().backList().empty());
-    _mailPrompt->setVisible(MailManager::instance()->noReadNum() != 0);
-    _exclamationPrompt->setVisible(hasNewMessage() + socialBonuses().noRewardFund() != 0);
-    if (callbackPerSecond(
-            "elite", static_cast<double>(std::max<int64_t>(0, VipManager::instance()->leftTime()) / 1000)))
-        updateVipIcon();
 }
 
 void TopUIBase::playTopUIHideAnimation() {

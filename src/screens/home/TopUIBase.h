@@ -25,7 +25,6 @@ public:
     void setExclamationButtonVisible(bool visible) override;
     void setStoreHighlightVisible(bool visible) override;
     void setUserBoxTouchable(bool touchable) override;
-    void checkStoreButtonHint() override;
     uint32_t getStroeEntertMode() const override;
     void lockExceptByBackButton() override;
     void lockExceptByUserButton() override;
@@ -34,7 +33,7 @@ public:
     void playTopUIHideAnimation();
     void playTopUIShowAnimation();
     void onBackButtonClicked();
-    void update(double dt) override;
+    void refresh() override;
 
 private:
     // One second of the experience bar, in shares of its width.

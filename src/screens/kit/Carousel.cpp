@@ -40,6 +40,12 @@ void Carousel::addPage(const Ref<UIView>& page) {
     setPlace(_place);
 }
 
+void Carousel::removePages() {
+    UIWindow::instance()->juggler().removeTweens(this);
+    for (const auto& page : std::exchange(_pages, {})) page->removeFromParent(true);
+    _place = 0;
+}
+
 size_t Carousel::pageInView() const {
     const auto count = static_cast<int64_t>(_pages.size());
     return count ? static_cast<size_t>((std::llround(_place) % count + count) % count) : 0;

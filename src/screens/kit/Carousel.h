@@ -14,7 +14,9 @@ public:
 
     Carousel();
     void addPage(const Ref<UIView>& page);
+    void removePages();
     const std::vector<Ref<UIView>>& pages() const { return _pages; }
+    bool isPressed() const { return _grip.has_value(); }
     size_t pageInView() const;  // the nearest, while it moves
     void jumpTo(size_t page) { setPlace(static_cast<double>(page)); }
 

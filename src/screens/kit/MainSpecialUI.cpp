@@ -1,5 +1,6 @@
 #include "screens/kit/MainSpecialUI.h"
 
+#include "screens/kit/TutorialLock.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/UIWindow.h"
 
@@ -42,7 +43,8 @@ void WidgetSlot::create() {
     if (!_widget) _widget = std::dynamic_pointer_cast<MainSpecialUI>(_create());  // else its end has made one
 }
 
-void WidgetSlot::renew() {
+void WidgetSlot::update() {
+    if (TutorialLock::isOn()) return;
     if (!_widget) return create();
-    if (_widget->isBuilt()) _widget->playHideAnimation({this, &WidgetSlot::create});
+    if (_widget->isBuilt() && _widget->isOutdated()) _widget->playHideAnimation({this, &WidgetSlot::create});
 }

@@ -15,6 +15,8 @@ public:
     void slideAway();                                  // it stays, out of sight, until it is shown again
     void playHideAnimation(Callback<> callback = {});  // and ends; only the first request counts
 
+    virtual bool isOutdated() const { return false; }  // it was made from other data than there are now
+
     void onloadResourcesCompleted() override;
     void dispose() override;
 
@@ -36,9 +38,9 @@ public:
 
     MainSpecialUI* widget() const { return _widget.get(); }
     void create();  // at once, in place of the one that there is
-    // The data have changed: the widget slides out, and a new one follows. One that still loads will see
-    // them.
-    void renew();
+    // Each frame: an outdated widget slides out, and a new one follows. Under the tutorial's lock all stays,
+    // as what is built meanwhile could be pressed.
+    void update();
     void close() { endLife(); }  // the page ends, and makes no more
 
 private:

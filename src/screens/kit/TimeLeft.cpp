@@ -13,7 +13,3 @@ void showTimeLeft(UIText& label, const std::string& caption, int64_t ms) {
                                 std::string(LTOption::constant(label.xml("ltAlign")))};
     label.show(caption + "#{time}", {{"time", time}});
 }
-
-bool isNewSecond(UIText& label, int64_t ms) {
-    return label.callbackPerSecond("time", static_cast<double>(ms / 1000));
-}

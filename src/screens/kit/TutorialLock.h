@@ -16,6 +16,7 @@ public:
     // The hole is the control's place with `change` added to its x, y, width and height.
     static void lockExceptBy(UIView& control, const Box& change, Hand hand);
     static void release();  // all three
+    static bool isOn() { return instance()->_mask != nullptr; }
 
     // The hand alone, for a player who is through both tutorials and has fought fewer than 8 battles.
     static bool canShowHand();

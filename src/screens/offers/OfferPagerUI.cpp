@@ -23,10 +23,23 @@ void OfferPagerUI::addList(const Ref<UIView>& page, bool isSelected) {
     page->serialNO = static_cast<uint32_t>(_scrollbar->pages().size());
     page->setName(page->name() + "_" + std::to_string(page->serialNO + 1));
     _scrollbar->addPage(page);
-    if (isSelected) _scrollbar->jumpTo(page->serialNO);
+    if (isSelected && !_isRenewed) _scrollbar->jumpTo(page->serialNO);
+}
+
+void OfferPagerUI::refresh() {
+    if (hasOffers() && isOutdated() && !_scrollbar->isPressed()) {
+        _scrollbar->removePages();
+        addPages();
+        _isRenewed = true;
+        showDots();
+    }
+    const double middle = double(_scrollbar->pages().size()) / 2;
+    _currentPage->setAlignPointX(
+        _currentPage->getAdaptX(DotPitch * (double(_scrollbar->pageInView()) - middle)));
 }
 
 void OfferPagerUI::showDots() {
+    _pageIcons->removeAllChildren(true, _currentPage.get());
     const size_t count = _scrollbar->pages().size();
     for (size_t i = 0; i < count; ++i) {
         const auto dot = make<UIViewContainer2D>();
@@ -34,21 +47,13 @@ void OfferPagerUI::showDots() {
         dot->setName("default_page_" + std::to_string(i + 1));
         dot->rectContribute = false;
         _pageIcons->addChild(dot);
-        dot->setAlignPointX(dot->getAdaptX(DotPitch * double(i)));
+        dot->setAlignPointX(dot->getAdaptX(DotPitch * (double(i) - double(count) / 2)));
     }
     _pageIcons->group2D()->add(_currentPage->group2D());  // above the dots
-    _pageIcons->setAlignPointX(_pageIcons->alignPointX() -
-                               _pageIcons->getAdaptX(DotPitch * double(count) / 2));
     _pageIcons->setVisible(true);
-    setCurrentPage(_scrollbar->pageInView());
-}
-
-void OfferPagerUI::setCurrentPage(size_t index) {
-    _markedPage = index;
-    _currentPage->setAlignPointX(_currentPage->getAdaptX(DotPitch * double(index)));
 }
 
 void OfferPagerUI::update(double dt) {
     PopUI::update(dt);
-    if (!disposed() && _scrollbar->pageInView() != _markedPage) setCurrentPage(_scrollbar->pageInView());
+    if (!disposed() && !hasOffers()) closeUI();
 }

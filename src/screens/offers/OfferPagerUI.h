@@ -5,25 +5,30 @@ class Carousel;
 class UIText;
 class UIViewContainer2D;
 
-// The frame of both windows with offers: a title, pages side by side, and a dot for each.
+// The frame of both windows with offers: a title, pages side by side, and a dot for each. When the offers
+// change its pages are made anew, and it closes with the last of them.
 class OfferPagerUI : public PopUI {
 public:
     static const ScreenLayout Layout;
+    void refresh() override;
     void update(double dt) override;
 
 protected:
     // `pages` is the document that they are built from: the window waits for its pictures, too.
     void load(const ScreenLayout& pages);
-    void addList(const Ref<UIView>& page, bool isSelected);  // the last selected one is shown
-    void showDots();                                         // once all pages are there
+    void addList(const Ref<UIView>& page, bool isSelected);  // at first the last selected one is shown
+
+    virtual bool hasOffers() const = 0;
+    virtual bool isOutdated() const = 0;  // the pages show other offers than there are
+    virtual void addPages() = 0;
 
     Ref<UIText> _title;
 
 private:
-    void setCurrentPage(size_t index);
+    void showDots();
 
     Ref<Carousel> _scrollbar;
     Ref<UIViewContainer2D> _pageIcons;
     Ref<UIView> _currentPage;
-    size_t _markedPage = 0;
+    bool _isRenewed = false;
 };

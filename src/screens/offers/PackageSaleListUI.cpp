@@ -268,10 +268,7 @@ void PackageSaleListUI::showTiles() {
     }
 }
 
-void PackageSaleListUI::update(double dt) {
-    UIViewContainer2D::update(dt);
-    if (isNewSecond(*_time, _sale->endTime)) showTimeLeft(*_time, "", _sale->endTime);
-}
+void PackageSaleListUI::refresh() { showTimeLeft(*_time, "", _sale->endTime); }
 
 void PackageSaleListUI::onBuyButtonClick() {
     if (_sale->info->type == PACK_DISCOUNT_TYPE::EPackDiscountTypeIap)

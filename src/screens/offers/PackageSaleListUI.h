@@ -10,7 +10,7 @@ class PackageSaleListUI : public UIViewContainer2D {
 public:
     explicit PackageSaleListUI(Ref<PackageSaleInfo> sale);
     static const ScreenLayout Layout;
-    void update(double dt) override;
+    void refresh() override;
 
 private:
     void setSaleDefault();

@@ -1,24 +1,22 @@
 #include "screens/offers/PackageSaleUI.h"
 
 #include "game/offers/SaleManager.h"
-#include "lobby/Doors.h"
 #include "net/messages/OfferMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/offers/PackageSaleListUI.h"
 
+static SaleManager& sales() { return *SaleManager::instance(); }
+
 PackageSaleUI::PackageSaleUI(std::optional<uint32_t> id) : _id(id) {
-    SaleManager::instance()->signalPackageSalesChanged.add(this, &PackageSaleUI::enterAgain);
-    SaleManager::instance()->signalShortOfMoney.add(this, [this] { closeUI(); });
+    sales().signalShortOfMoney.add(this, [this] { closeUI(); });
     load(PackageSaleListUI::Layout);
 }
 
-void PackageSaleUI::onBuilt() {
-    _title->show(LTString("POP_UP_SPECIAL_OFFER_TITLE"));
-    for (const auto& offer : SaleManager::instance()->packageSaleInfos())
-        addList(make<PackageSaleListUI>(offer), offer->info->id == _id);
-    showDots();
-}
+void PackageSaleUI::onBuilt() { _title->show(LTString("POP_UP_SPECIAL_OFFER_TITLE")); }
+bool PackageSaleUI::hasOffers() const { return !sales().packageSaleInfos().empty(); }
+bool PackageSaleUI::isOutdated() const { return _offers != sales().packageSaleInfos(); }
 
-void PackageSaleUI::enterAgain() {
-    SaleManager::instance()->packageSaleInfos().empty() ? closeUI() : enterPackageSale({});
+void PackageSaleUI::addPages() {
+    _offers = sales().packageSaleInfos();
+    for (const auto& offer : _offers) addList(make<PackageSaleListUI>(offer), offer->info->id == _id);
 }

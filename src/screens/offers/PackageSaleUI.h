@@ -1,6 +1,8 @@
 #pragma once
 #include "screens/offers/OfferPagerUI.h"
 
+struct PackageSaleInfo;
+
 // The hall's packages at a discount, one a page.
 class PackageSaleUI : public OfferPagerUI, public SingleView<PackageSaleUI> {
 public:
@@ -8,7 +10,10 @@ public:
 
 private:
     void onBuilt() override;
-    void enterAgain();
+    bool hasOffers() const override;
+    bool isOutdated() const override;
+    void addPages() override;
 
     const std::optional<uint32_t> _id;
+    std::vector<Ref<PackageSaleInfo>> _offers;  // of the pages
 };

@@ -57,10 +57,8 @@ void SaleBigList::onloadXMLCompleted(Loader& loader) try {
     logLine("[SaleBigList] " + loader.name + ": " + error.what());
 }
 
-void SaleBigList::update(double dt) {
-    UIViewContainer2D::update(dt);
-    const int64_t left = _sale ? _sale->endTime : _active->endTime;
-    if (_time && isNewSecond(*_time, left)) showTimeLeft(*_time, LTString(_timeCaption) + ": ", left);
+void SaleBigList::refresh() {
+    if (_time) showTimeLeft(*_time, LTString(_timeCaption) + ": ", _sale ? _sale->endTime : _active->endTime);
 }
 
 void SaleBigList::onBuyButtonClicked() {

@@ -14,7 +14,7 @@ public:
 
     // `built` comes at once if the layout is at hand, and never if it cannot be had or read.
     void fetch(Callback<> built);
-    void update(double dt) override;
+    void refresh() override;
 
 private:
     void onloadXMLCompleted(Loader& loader);

@@ -49,7 +49,6 @@ const ScreenLayout SaleCard::Layout{XMLResources::SALE_LIST_ITEM.row("sale_butto
 
 SaleCard::SaleCard(Ref<SaleInfo> offer) : sale(std::move(offer)) {
     Layout.build(*this);
-    showTime();
     using enum SALE_TYPE;
     // clang-format off
     switch (SALE_TYPE{sale->info->sales_type}) {
@@ -68,7 +67,7 @@ SaleCard::SaleCard(Ref<SaleInfo> offer) : sale(std::move(offer)) {
 uint32_t SaleCard::model() const { return sale->info->sales_model_id; }
 uint64_t SaleCard::scaled(uint64_t amount) const { return (amount * sale->info->discount + 99) / 100; }
 
-void SaleCard::showTime() { showTimeLeft(*_time, LTString("SALE_END_TIME") + ": ", sale->endTime); }
+void SaleCard::refresh() { showTimeLeft(*_time, LTString("SALE_END_TIME") + ": ", sale->endTime); }
 
 Row<DB_MERCHANDISE_INFO> SaleCard::boughtAtOnce() const {
     const auto good =

@@ -17,7 +17,7 @@ public:
     explicit SaleCard(Ref<SaleInfo> offer);
     static const ScreenLayout Layout;
 
-    void showTime();
+    void refresh() override;
     Row<DB_MERCHANDISE_INFO> boughtAtOnce() const;  // null: its button leads to where the good is sold
 
     const Ref<SaleInfo> sale;

@@ -20,7 +20,7 @@ SaleListUI::SaleListUI(SaleUI& window, std::span<const Ref<SaleInfo>> cards) : _
     for (size_t place = 0; place < CardsAPage; ++place) {
         Ref<UIViewContainer2D> card;
         if (place < cards.size()) {
-            card = _sale_buttons.emplace_back(make<SaleCard>(cards[place]));
+            card = make<SaleCard>(cards[place]);
             card->setName("sale_button" + std::to_string(place + 1));
         } else {
             card = make<UIViewContainer2D>();
@@ -47,11 +47,6 @@ void SaleListUI::showRemotePage() {
 void SaleListUI::update(double dt) {
     UIViewContainer2D::update(dt);
     if (_download->visible()) _download->group2D()->rotation += 0.1 * 180 / std::numbers::pi;
-    // All of a page tick together, with the first.
-    if (!_sale_buttons.empty() &&
-        callbackPerSecond("time", static_cast<double>(_sale_buttons[0]->sale->endTime / 1000))) {
-        for (const auto& card : _sale_buttons) card->showTime();
-    }
 }
 
 void SaleListUI::onShowButtonClick(SaleCard& card) {

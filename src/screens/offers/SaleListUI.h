@@ -26,7 +26,6 @@ private:
     void showRemotePage();
 
     Weak<SaleUI> _saleUIView;
-    std::vector<Ref<SaleCard>> _sale_buttons;
     Ref<SaleBigList> _saleBigList;
     Ref<UIView> _download;
 };

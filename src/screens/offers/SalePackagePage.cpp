@@ -109,11 +109,9 @@ void SalePackagePage::showTank() {
     label("sale_off").show(replaceAll(GarageManager::getDiscountString(AdvertisedDiscount), "\n", " "));
 }
 
-void SalePackagePage::update(double dt) {
-    UIViewContainer2D::update(dt);
+void SalePackagePage::refresh() {
     const int64_t left = packages().getTaurusRemainingTime();
-    if (_endTime && left > 0 && isNewSecond(*_endTime, left))
-        showTimeLeft(*_endTime, LTString("BATTLE_FAK_END"), left);
+    if (_endTime && left > 0) showTimeLeft(*_endTime, LTString("BATTLE_FAK_END"), left);
 }
 
 void SalePackagePage::onBuyPackageButtonClicked() {

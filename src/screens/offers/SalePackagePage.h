@@ -14,7 +14,7 @@ public:
     explicit SalePackagePage(Row<DB_PACKAGE_SHOW_INFO_212> package);
     static const ScreenLayout Parts, OilLayout, TankLayout;
 
-    void update(double dt) override;
+    void refresh() override;
 
 private:
     void showOil();

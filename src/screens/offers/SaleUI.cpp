@@ -29,13 +29,8 @@ Row<DB_PACKAGE_SHOW_INFO_212> packageOf(SaleUI::Id type_id) {
 
 SaleUI::SaleUI(uint32_t mode, Id selectType, Id selectSubType, Id selectModelId)
     : _mode(mode), _selectType(selectType), _selectSubType(selectSubType), _selectModelId(selectModelId) {
-    if (mode == Sale_Mode)
-        sales().signalSalesChanged.add(this,
-                                       [this] { enterAgain(!sales().salesMessageOfPromotions().empty()); });
-    if (mode == Active_Mode)
-        sales().signalActivitiesChanged.add(
-            this, [this] { enterAgain(!sales().activeMessageOfPromotions().empty()); });
-    purchases().signalEnterStoreAgain.add(this, &SaleUI::onPurchaseChangedOffers);
+    // A purchase may have used up its package. The other offers tell by themselves.
+    if (mode == Package_Mode) purchases().signalEnterStoreAgain.add(this, [this] { closeUI(); });
     load(SaleListUI::Layout);
 }
 
@@ -60,22 +55,32 @@ bool SaleUI::isSelected(const Offer& offer) const {
 void SaleUI::onBuilt() {
     if (_mode == Package_Mode) return addPackage();
     _title->show(LTString(_mode == Sale_Mode ? "BATTLE_EVENT_GAME" : "EVENT_TITLE"));
-    const auto& offers = sales().salesMessageOfPromotions();
-    if (_mode != Sale_Mode) {
-        addEvents();
-    } else if (!offers.empty() && isCard(offers.front())) {
-        addSmallList();
-        addBigList();
-    } else {
-        addBigList();
-        addSmallList();
-    }
-    showDots();
+}
+
+bool SaleUI::hasOffers() const {
+    return _mode == Package_Mode || (_mode == Sale_Mode ? !sales().salesMessageOfPromotions().empty()
+                                                        : !sales().activeMessageOfPromotions().empty());
+}
+
+bool SaleUI::isOutdated() const {
+    return _mode != Package_Mode &&
+           (_sales != sales().salesMessageOfPromotions() ||
+            (_mode == Active_Mode && _activities != sales().activeMessageOfPromotions()));
+}
+
+void SaleUI::addPages() {
+    _sales = sales().salesMessageOfPromotions();
+    _activities = sales().activeMessageOfPromotions();
+    if (_mode == Active_Mode) return addEvents();
+    const bool cardsFirst = isCard(_sales.front());
+    if (cardsFirst) addSmallList();
+    addBigList();
+    if (!cardsFirst) addSmallList();
 }
 
 void SaleUI::addSmallList() {
     SaleManager::Sales cards;
-    std::ranges::copy_if(sales().salesMessageOfPromotions(), std::back_inserter(cards), isCard);
+    std::ranges::copy_if(_sales, std::back_inserter(cards), isCard);
     for (size_t first = 0; first < cards.size(); first += SaleListUI::CardsAPage) {
         const auto page =
             std::span(cards).subspan(first, std::min(SaleListUI::CardsAPage, cards.size() - first));
@@ -85,16 +90,16 @@ void SaleUI::addSmallList() {
 }
 
 void SaleUI::addBigList() {
-    for (const auto& sale : sales().salesMessageOfPromotions()) {
+    for (const auto& sale : _sales) {
         if (!isCard(sale) && !sale->info->xml_conf.empty())
             addList(make<SaleListUI>(*this, sale, nullptr), isSelected(*sale));
     }
 }
 
 void SaleUI::addEvents() {
-    for (const auto& active : sales().activeMessageOfPromotions())
+    for (const auto& active : _activities)
         addList(make<SaleListUI>(*this, nullptr, active), isSelected(*active));
-    for (const auto& sale : sales().salesMessageOfPromotions()) {
+    for (const auto& sale : _sales) {
         if (isActiveBySales(*sale) && !sale->info->xml_conf.empty())
             addList(make<SaleListUI>(*this, std::span(&sale, 1)), false);
     }
@@ -108,13 +113,6 @@ void SaleUI::addPackage() {
     _title->show(LTString(package->str),
                  {{"TankName", {PackageManager::instance()->getPackageTankName(package->type_id)}}});
     if (SalePackagePage::hasPage(*package)) addList(make<SalePackagePage>(package), false);
-}
-
-void SaleUI::enterAgain(bool hasOffers) { hasOffers ? enterSaleUI(_mode, {}, {}, {}) : closeUI(); }
-
-void SaleUI::onPurchaseChangedOffers() {
-    if (_mode == Package_Mode) return closeUI();
-    _mode == Sale_Mode ? sales().enterSale() : sales().enterActive();
 }
 
 void SaleUI::closeUI() {

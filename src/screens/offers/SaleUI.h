@@ -1,6 +1,7 @@
 #pragma once
 #include "screens/offers/OfferPagerUI.h"
 
+struct ActiveInfo;
 struct SaleInfo;
 
 // The week's sales, the events, or one package.
@@ -25,9 +26,12 @@ private:
     void addPackage();
     template <class Offer>
     bool isSelected(const Offer& offer) const;
-    void enterAgain(bool hasOffers);
-    void onPurchaseChangedOffers();
+    bool hasOffers() const override;
+    bool isOutdated() const override;
+    void addPages() override;
 
     const uint32_t _mode;
     const Id _selectType, _selectSubType, _selectModelId;
+    std::vector<Ref<SaleInfo>> _sales;  // of the pages, like the next
+    std::vector<Ref<ActiveInfo>> _activities;
 };

@@ -70,29 +70,22 @@ public:
         find<UIText>("ranking_text")->show(_member->exploit);
         find("online")->setVisible(_member->online_tag == ONLINE_STATE_ONLINE);
         find("onbattle")->setVisible(_member->online_tag == ONLINE_STATE_INBATTLE);
-        showFund();
     }
 
     bool isMyList() const override { return data_id == RoleManager::currentRoleID(); }
 
-    void update(double dt) override {
-        showFund();
-        Scroll2DListUI::update(dt);
-    }
-
-private:
-    void showFund() {
+    void refresh() override {
         const uint32_t cd = isMyList() ? 0 : _member->cd;
         _fundButton->setVisible(!isMyList() && !cd && _member->fund && !Implementor::cd());
         _fundText->setVisible(!cd);
         _timeBar->setVisible(cd != 0);
         if (!cd) return _fundText->show(_member->fund);
-        if (std::exchange(_lastCd, cd) == cd) return;
         _timeText->show(Labels::getShowTimeString(cd * 1000.0));
         _timeBarMask->setValue(1 -
                                share(cd, std::max(cd, Configuration::serverSetting.facebook_friend_fund_cd)));
     }
 
+private:
     void onFriendButtonClicked() { jumpToStatistics(data_id); }
     void onFundButtonClicked() {
         if (Implementor::cd()) return;
@@ -103,7 +96,6 @@ private:
 
     const Ref<FriendEntry>
         _member;  // the social layer counts it down, and applies the game hall's changes to it
-    uint32_t _lastCd = 0;
     Ref<UIView> _fundButton, _timeBar;
     Ref<UIText> _fundText, _timeText;
     Ref<UIMask2D> _timeBarMask;
@@ -148,7 +140,6 @@ void FriendUI::onBuilt() {
     find("facebook_invite")->setVisible(Implementor::isSupported());
     find<UIText>("fund_title")->show(LTString("DIALOG_BONUS") + ":");
     initList(0, 0);
-    if (isSignedIn()) showFundStrip();
 }
 
 void FriendUI::afterPlace() {
@@ -183,7 +174,6 @@ void FriendUI::setMyList() {
     _pinned->find<UIText>("rank_text")->show(page.rank);
     showPlayerName(*_pinned->find<UIText>("name_text"), role_id, page.nickname);
     _pinned->find<UIText>("ranking_text")->show(page.exploit);
-    _myFundText->show(page.fund);
     _pinned->find<UIImage2D>("plate")->setFileName("kit/Row_Own");
     _mylist = _pinned;
     setMyListVisible(needShowMyList(page.rank - 1));  // rank 0 wraps round: a player without one is pinned
@@ -197,13 +187,12 @@ void FriendUI::update(double dt) {
         _sendMsgRecordTime = 0;
         _listener.sendSocialHeartMessage();
     }
-    if (const auto& page = Implementor::friendsPage()) _myFundText->show(page->fund);
-    showFundStrip();
 }
 
-void FriendUI::showFundStrip() {
+void FriendUI::refresh() {
+    if (!isSignedIn()) return;
+    if (const auto& page = Implementor::friendsPage()) _myFundText->show(page->fund);
     const uint32_t cd = Implementor::cd(), collected = Implementor::obtain_fund();
-    if (std::exchange(_drawn, std::pair{cd, collected}) == std::pair{cd, collected}) return;
     _my_cd->setVisible(cd != 0);
     _my_fund->setVisible(cd == 0);
     if (cd) {

@@ -15,6 +15,7 @@ public:
     static const ScreenLayout Layout;
 
     void afterPlace() override;
+    void refresh() override;
     void update(double dt) override;
     void dispose() override;
 
@@ -23,7 +24,6 @@ private:
     Ref<Scroll2DListUI> creatListItem(uint32_t index) override;
     void onQueryFriendComplete(const std::string& error);
     void setMyList();
-    void showFundStrip();
 
     void onMyInfoButtonClicked();
     void onFackbookButtonClicked();
@@ -31,8 +31,7 @@ private:
     void onCloseButtonClicked();
 
     FriendListPage _listener;
-    double _sendMsgRecordTime = 0;                        // seconds since the last heartbeat
-    std::optional<std::pair<uint32_t, uint32_t>> _drawn;  // the cool-down and the fund in the strip
+    double _sendMsgRecordTime = 0;  // seconds since the last heartbeat
     Ref<UIView> _my_fund, _pinned;
     Ref<UIText> _my_cd, _fundText, _myFundText;
     Ref<UIMask2D> _fundBar;

@@ -77,12 +77,9 @@ TEST(Sales, TheBestOfferOnAGoodIsInForce) {
 TEST(Sales, TheEarliestParkedOfferThatStillRunsComesBack) {
     Game game;
     push(game, {{"a", 50, 10}, {"b", 60, 11}, {"c", 90, 100}, {"d", 70, 100}});
-    int told = 0;
-    sales().signalSalesChanged.add(&me(), [&] { ++told; });
     game.runtime().clock.advance(15'000);  // past two ends in one frame
     game.wait(100);
     EXPECT_EQ(standing(), "c|d");
-    EXPECT_EQ(told, 1);
 }
 
 TEST(Sales, PackagesAreBoughtOnceAndEndWithTheirTime) {

@@ -63,7 +63,8 @@ TEST(CollectionWindow, StaysOpenThroughTheFourStages) {
     EXPECT_EQ(me().diamonds(), game.role().profile.money);
 
     finishStage(game);
-    EXPECT_FALSE(game.sees("fifth_main") || game.sees("bottom_event_entrance"));
+    EXPECT_FALSE(game.sees("fifth_main"));
+    game.miss("bottom_event_entrance");
     finishStage(game);
     game.see("EVENT_ENTRANCE_COMING");
     game.press("bottom_event_entrance/go_button");

@@ -3,6 +3,7 @@
 #include "data/OfferInfo.h"
 #include "data/TankData.h"
 #include "data/rows/PlayerRows.h"
+#include "game/goals/PickUpEventManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/offers/VipManager.h"
 #include "game/player/Fuel.h"
@@ -12,6 +13,7 @@
 #include "game/player/PlayerProfile.h"
 #include "lobby/Doors.h"
 #include "lobby/Pages.h"
+#include "net/messages/EventMessages.h"
 #include "net/messages/OfferMessages.h"
 #include "net/messages/PurchaseMessages.h"
 #include "net/messages/SeasonMessages.h"
@@ -126,17 +128,19 @@ TEST_F(Home, GoOpensTheActivityInViewHoweverItCameThere) {
                   (std::array{2u, inView.sales_type, inView.sales_model_id}));
         UIViewManager::instance()->clear();
     }
-    lobby().updateBillboard();  // the page ends while it slides out
+    SaleManager::instance()->delActives(SALE_TYPE(list.active_map[0]->sales_type),
+                                        list.active_map[0]->sales_model_id);
+    game.wait(100);  // the page ends while it slides out
     game.press("next_button");
     game.wait(1000);
     EXPECT_FALSE(game.sees("billboard"));
 }
 
 TEST_F(Home, TheSeasonStripBearsNoBoardAndTooManyEntries) {
-    const auto boards = make<XMO_Thumbnail_List>();
-    lobbyMemory().setMainSeasonList(boards);
+    lobbyMemory().setMainSeasonList(make<XMO_Thumbnail_List>());
     game.miss("main_season");
 
+    const auto boards = make<XMO_Thumbnail_List>();
     auto& board =
         *boards->individual_list.emplace_back(make<XMO_Thumbnail_List_individual_list_individual_info>());
     for (uint32_t id = 1; id <= 6; ++id) {
@@ -170,6 +174,19 @@ TEST_F(Home, ALockLeavesOneButtonUntilItIsReleased) {
     TutorialLock::release();
     game.press("top/back_button");
     game.see("next_button");
+}
+
+TEST_F(Home, AnEventsNewStageBringsItsEntranceAnewOnceTheLockIsOff) {
+    game.press("next_button");
+    game.see("bottom_event_entrance");
+    const uint32_t before = view("bottom_event_entrance").id();
+    lobby().currentPage()->lockExceptBy("battle_button");
+    PickUpEventManager::instance()->stage()->active_stage = num(PICKUP_EVENT_STAGE::END);
+    game.wait(2000);
+    EXPECT_EQ(view("bottom_event_entrance").id(), before);  // a new one could be pressed
+    TutorialLock::release();
+    game.wait(2000);
+    EXPECT_NE(view("bottom_event_entrance").id(), before);
 }
 
 TEST(HomeOnAPhone, TheBackKeyClosesTheOverlayThenLeavesTheCameraThenThePageThenAsksToQuit) {

@@ -119,6 +119,7 @@ std::string HighLight::picture() const {
 
 void HighLight::onloadResourcesCompleted() {
     Layout.build(*this);
+    if (isTank()) find("shade")->setAlpha(0.5);  // it lies over the lock's own
     // The crate that stands for an unknown model is square.
     const bool square = !_type.picture && _gain.aspect() == 1;
     _highLightIcon->setXmlWidth(square ? _type.size.y : _type.size.x);

@@ -66,7 +66,7 @@ inline int32_t& pointsOn(Member& member, const WarLand& land) {
                                        : member.high_land_win_point;
 }
 
-inline std::string minutesText(uint32_t seconds) { return std::to_string((seconds + 59) / 60) + " min"; }
+inline std::string minutesText(uint32_t seconds) { return std::to_string((seconds + 59) / 60) + "m"; }
 
 class LandWar {
 public:

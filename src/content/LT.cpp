@@ -3,6 +3,7 @@
 #include "content/UIImageNumber2D.h"
 #include "data/Hub.h"
 #include "net/messages/PlayerMessages.h"
+#include "runtime/base/Strings.h"
 #include "runtime/base/Unicode.h"
 #include "shell/Configuration.h"
 #include "shell/Player.h"
@@ -77,6 +78,22 @@ size_t digits(std::string_view text, size_t at) {
     while (at < text.size() && isDigit(text[at])) ++at;
     return at;
 }
+std::string grouped(std::string_view text, std::string_view mark) {
+    std::string groups;
+    for (size_t at = 0; at < text.size();) {
+        const size_t end = digits(text, at);
+        for (const size_t begin = at; at < end; ++at) {
+            if (at > begin && (end - at) % LTOption::commaSpacing() == 0) groups += mark;
+            groups += text[at];
+        }
+        if (at == text.size()) break;
+        const bool fraction =
+            text[at] == '.' && at > 0 && isDigit(text[at - 1]) && digits(text, at + 1) > at + 1;
+        groups += fraction && mark != "," ? ',' : text[at];
+        ++at;
+    }
+    return groups;
+}
 // How many bytes a blank has there, 0 for anything else.
 size_t blank(std::string_view text, size_t at) {
     if (at >= text.size()) return 0;
@@ -106,6 +123,28 @@ size_t latinEnd(std::string_view text, size_t begin) {
     if (end < text.size() && "dhmsD"sv.find(text[end]) != std::string_view::npos) ++end;
     if (text.substr(end).starts_with("km")) return end + 2;
     return end < text.size() && (text[end] == ':' || text[end] == '%') ? end + 1 : end;
+}
+
+// "50%", where others write "%50" or "50 %".
+std::string withPercent(std::string_view run) {
+    const size_t first = run.find_first_of("0123456789");
+    if (!run.ends_with('%') || first == run.npos) return std::string(run);
+    const std::string_view number = run.substr(first, run.size() - first - 1);
+    const std::string form = LTString("PERCENT"), own = replaceFirst(form, "#{number}", number);
+    return std::string(run.substr(0, first)) + (own == form ? std::string(run.substr(first)) : own);
+}
+
+char32_t capital(char32_t c) {
+    const auto in = [c](char32_t from, char32_t to) { return c >= from && c <= to; };
+    if (c == 'i' && LTOption::getCurrentLanguageCode() == LTOption::CODE_TR) return U'\u0130';
+    if (in('a', 'z') || (in(0xE0, 0xFE) && c != 0xF7) || in(0x430, 0x44F)) return c - 0x20;
+    if (in(0x450, 0x45F)) return c - 0x50;
+    if (c == 0xFF) return 0x178;
+    if (c == 0x131) return 'I';
+    // Here each capital stands before its small letter.
+    if (in(0x100, 0x137) || in(0x14A, 0x177) || in(0x460, 0x481) || in(0x48A, 0x4BF)) return c & ~1u;
+    if (in(0x139, 0x148) || in(0x179, 0x17E)) return c % 2 ? c : c - 1;
+    return c;
 }
 
 // Which font entry a letter asks for; one that asks for none stays in the font of the letter before.
@@ -146,7 +185,8 @@ public:
                 addPlaceholder(std::string_view(text).substr(at + 2, close - at - 2), style, custom, plain);
             } else {
                 if (!latin) addOption(LTOption::FONT_EN, latin.emplace(plain));
-                addText(std::string_view(text).substr(at, end - at), *latin);
+                const std::string_view run = std::string_view(text).substr(at, end - at);
+                addText(input.isLiteral ? std::string(run) : withPercent(run), *latin);
             }
             from = at = end;
         }
@@ -190,7 +230,7 @@ private:
     void addAmount(const std::string& text, std::string_view styleName, const LTOptions& custom) {
         const TextStyle style = resolve(styleName, custom);
         const auto picture = make<UIImageNumber2D>();
-        const std::string digits = groupDigits(text);
+        const std::string digits = grouped(text, ",");
         if (isAmount(styleName))
             picture->setNum(digits, style.type, style.mode, style.icon, style.number_color);
         else
@@ -199,19 +239,6 @@ private:
                                        picture->width(),
                                        picture->height(),
                                        {.baseline = TextFormat::Baseline::IdeographicBottom}});
-    }
-
-    static std::string groupDigits(const std::string& text) {
-        std::string grouped;
-        for (size_t at = 0; at < text.size();) {
-            const size_t end = digits(text, at);
-            if (end == at) grouped += text[at++];
-            for (; at < end; ++at) {
-                grouped += text[at];
-                if (end - at > 1 && (end - at - 1) % LTOption::commaSpacing() == 0) grouped += ',';
-            }
-        }
-        return grouped;
     }
 
     void addPlaceholder(std::string_view name, std::string_view style, const LTOptions& custom,
@@ -282,6 +309,13 @@ std::string LTName(const std::string& nickname) {
     return nickname == "SERVER_ROOKIE" || nickname == "NEW_NICKNAME" ? LTString(nickname) : nickname;
 }
 std::string LTColor(std::string_view style) { return LTOption::getColor(style); }
+std::string LTNumber(const LTInput& text) { return grouped(text.text, LTOption::groupMark()); }
+std::string LTCapitals(std::string_view text) {
+    std::string capitals;
+    for (const char32_t letter : fromUtf8(text))
+        capitals += letter == U'\u00DF' ? "SS" : toUtf8(capital(letter));
+    return capitals;
+}
 
 LTPieces LTReplace(const std::string& key, std::string_view style, const LTOptions& custom,
                    const std::vector<TextInfo>& parms) {

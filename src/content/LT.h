@@ -68,6 +68,8 @@ LTPieces LT(const LTInput& input, const TextStyle& style);  // one that no sheet
 std::string LTString(const std::string& key);
 std::string LTName(const std::string& nickname);  // the reserved names are translated
 std::string LTColor(std::string_view style);
+std::string LTNumber(const LTInput& text);  // its numbers in groups: "900/10,000" or "900/10.000"
+std::string LTCapitals(std::string_view text);
 
 // A text whose placeholders are all in the list; any other is dropped.
 LTPieces LTReplace(const std::string& key, std::string_view style, const LTOptions& custom,

@@ -189,3 +189,7 @@ const TextStyle* LTOption::style(std::string_view name) {
 }
 const TextStyle& LTOption::defaultFont() { return Localisation::get().defaults; }
 uint32_t LTOption::commaSpacing() { return Localisation::get().commaSpacing; }
+std::string LTOption::groupMark() {
+    const std::string mark = getString("GROUP_MARK");
+    return mark == "GROUP_MARK" ? "," : mark;
+}

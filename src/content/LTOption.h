@@ -62,6 +62,7 @@ public:
     static const TextStyle* style(std::string_view name);  // null when the sheet has none
     static const TextStyle& defaultFont();
     static uint32_t commaSpacing();  // digits in a group
+    static std::string groupMark();  // what stands between two groups: a comma, a point or a blank
 };
 
 TextStyle readStyle(const class Json& style);  // as the sheets write one

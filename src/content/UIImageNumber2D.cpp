@@ -1,6 +1,7 @@
 #include "content/UIImageNumber2D.h"
 
 #include "content/EmbedImageResources.h"
+#include "content/LTOption.h"
 #include "shell/Single.h"
 
 namespace {
@@ -135,11 +136,16 @@ void UIImageNumber2D::addNumber(std::string_view digits, const std::string& size
     const std::string set = color == "number_blue" ? "Number_Blue_" : "Number_";
     const std::string point =
         size.empty() ? "Number_Point" : "Number_Point_" + size.substr(0, size.size() - 1);
+    const std::string mark = LTOption::groupMark();
     for (size_t i = 0; i < digits.size(); ++i) {
-        const std::string glyph = glyphName(digits[i], i == 0);
-        const auto image = digits[i] == '.'
+        if (uint8_t(digits[i]) >= 0x80) continue;  // no set has more than digits and signs
+        const bool groups = digits[i] == ',', fraction = digits[i] == '.';
+        const std::string glyph = fraction ? "Comma" : glyphName(digits[i], i == 0);
+        const auto image = (groups && mark == ".") || (fraction && mark == ",")
                                ? firstOf({point})
                                : firstOf({set + size + glyph, "Number_" + size + glyph, "Number_" + glyph});
-        if (image) add(image);
+        if (!image) continue;
+        image->visible = !groups || mark == "," || mark == ".";  // a blank is as wide as a comma
+        add(image);
     }
 }

@@ -4,13 +4,14 @@
 #include "data/Tables.h"
 #include "data/rows/BattleRows.h"
 #include "runtime/base/Numbers.h"
+#include "shell/Texts.h"
 
 namespace {
 
 std::string shown(const DB_SKILL& skill, const DB_SKILL_UPGRADE& level, uint32_t type) {
     switch (SKILL_SHOW_TYPE(type)) {
         case SKILL_SHOW_TYPE::CD:
-            return numberText(level.skill_cd / 1000.0) + "s";
+            return inUnits(numberText(level.skill_cd / 1000.0) + "s");
         case SKILL_SHOW_TYPE::VALUE: {
             const bool plain = skill.value_type == SKILL_VALUE_TYPE::SKILL_NULL &&
                                skill.effect_type_1 != SKILL_EFFECT_TYPE::SKILL_DAMAGE_REDUCTION;
@@ -19,7 +20,7 @@ std::string shown(const DB_SKILL& skill, const DB_SKILL_UPGRADE& level, uint32_t
         case SKILL_SHOW_TYPE::PROBABILITY:
             return numberText(level.trigger_probability / 100.0) + "%";
         case SKILL_SHOW_TYPE::TIME:
-            return numberText(level.duration_time / 1000.0) + "s";
+            return inUnits(numberText(level.duration_time / 1000.0) + "s");
         case SKILL_SHOW_TYPE::RANGE:
             return numberText(level.range) + "m";
         case SKILL_SHOW_TYPE::NULL_:

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <string_view>
 
 #include "shell/Provided.h"
 
@@ -11,3 +12,5 @@ struct Texts : Provided<Texts> {
         return key;
     }  // the plain localised text of a key
 };
+
+std::string inUnits(std::string_view time);  // "2d 5h" in the units of the player's language

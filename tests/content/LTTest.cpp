@@ -4,6 +4,7 @@
 
 #include "shell/Configuration.h"
 #include "shell/Player.h"
+#include "shell/Texts.h"
 #include "tests/content/Installed.h"
 #include "tests/data/GameAround.h"
 
@@ -133,6 +134,29 @@ TEST_F(LTTest, KeepsNicknamesButTheReservedOnes) {
     EXPECT_EQ(LTName("Anna"), "Anna");
     EXPECT_EQ(LTName("NEW_NICKNAME"), LTString("SERVER_ROOKIE"));
     EXPECT_NE(LTName("NEW_NICKNAME"), "NEW_NICKNAME");
+}
+
+TEST_F(LTTest, WritesNumbersTimesAndCapitalsAsTheLanguageDoes) {
+    struct {
+        const char *code, *number, *percent, *time, *word, *capitals;
+    } const cases[]{
+        {"en", "900/10,000", "50%", "2d 5h 3m 10s", "Lynx, 2nd", "LYNX, 2ND"},
+        {"de", "900/10.000", "50%", "2T 5h 3m 10s", "größer", "GRÖSSER"},
+        {"fr", "900/10\u00A0000", "50\u00A0%", "2j 5h 3min 10s", "Où ça ? À Noël", "OÙ ÇA ? À NOËL"},
+        {"tr", "900/10.000", "%50", "2g 5sa 3dk 10sn", "ılık içki, şeker", "ILIK İÇKİ, ŞEKER"},
+        {"ru", "900/10\u00A0000", "50%", "2д 5ч 3м 10с", "ёлка, Юг", "ЁЛКА, ЮГ"},
+        {"ja", "900/10,000", "50%", "2日5時間3分10秒", "戦車 tank", "戦車 TANK"},
+    };
+    for (const auto& [code, number, percent, time, word, capitals] : cases) {
+        speak(code);
+        EXPECT_EQ(LTNumber("900/10000"), number);
+        std::string letters;
+        for (const auto& piece : LT("50%", "T24"))
+            if (const auto* run = std::get_if<TextRun>(&piece)) letters += run->text;
+        EXPECT_EQ(letters, percent);
+        EXPECT_EQ(inUnits("2d 5h 3m 10s"), time);
+        EXPECT_EQ(LTCapitals(word), capitals);
+    }
 }
 
 }  // namespace

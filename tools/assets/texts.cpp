@@ -20,10 +20,12 @@ void add(Texts& texts, const Source& source) {
     }
 }
 
-// "#{name}", however often.
+// "#{name}", however often. A discount is told in two ways: as what is taken off, or as the tenths that are
+// paid.
 std::multiset<std::string> placeholders(const std::string& text) {
-    static const std::regex placeholder(R"(#\{[^}]*\})");
-    return {std::sregex_token_iterator(text.begin(), text.end(), placeholder), std::sregex_token_iterator()};
+    static const std::regex placeholder(R"(#\{[^}]*\})"), tenths("discount_cn");
+    const std::string same = std::regex_replace(text, tenths, "discount_en");
+    return {std::sregex_token_iterator(same.begin(), same.end(), placeholder), std::sregex_token_iterator()};
 }
 
 void compare(const std::string& language, const Texts& texts, const Texts& english) {

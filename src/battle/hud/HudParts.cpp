@@ -24,7 +24,7 @@ size_t teamColour(uint32_t team, uint32_t ownTeam) {
 std::string percent(double value) {
     char text[32];
     std::snprintf(text, sizeof text, "%.1f%%", value);
-    return text;
+    return LTNumber(text);
 }
 
 void preload(const ScreenLayout& layout) {

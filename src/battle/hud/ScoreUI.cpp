@@ -279,8 +279,7 @@ ScoreUI::Title ScoreUI::showTeams() {
                 text("/picked")->show(team->picked_battle_score);
             } else {
                 hud::child<UIText>(*this, side + "_team_score")
-                    ->show(_world.battleType == DOMINATION ? hud::percent(value)
-                                                           : std::to_string(int64_t(value)));
+                    ->show(_world.battleType == DOMINATION ? hud::percent(value) : LTNumber(int64_t(value)));
             }
         }
     }

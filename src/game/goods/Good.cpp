@@ -99,12 +99,6 @@ std::optional<Model> modelOf(REWARD_TYPE type, uint32_t id) {
 
 Model modelOf(const Good& good) { return modelOf(good.type, good.model).value_or(Model{0}); }
 
-std::string grouped(int64_t amount) {
-    std::string digits = std::to_string(amount);
-    for (auto at = std::ssize(digits) - 3; at > (amount < 0); at -= 3) digits.insert(size_t(at), ",");
-    return digits;
-}
-
 std::string sizeIn(const LTOptions& options) {
     const auto found = std::ranges::find_if(
         options, [](const std::string& option) { return option.starts_with("NUMBER_MODE_"); });
@@ -143,7 +137,7 @@ bool Good::isCounted() const { return kind().counted == GoodKind::PIECES; }
 std::string Good::amountText() const {
     switch (kind().counted) {
         case GoodKind::PIECES:
-            return grouped(amount);
+            return LTNumber(amount);
         case GoodKind::HOURS:
             return Labels::getColorUsefulLife(amount * HOURS);
         case GoodKind::LIFE:  // for good, unless it says how long

@@ -1,5 +1,6 @@
 #include "game/landwar/LandTables.h"
 
+#include "content/LT.h"
 #include "content/packages/PackageController.h"
 #include "data/Tables.h"
 #include "data/rows/BattleRows.h"
@@ -77,5 +78,5 @@ bool LandTables::allMapDownLoadFinish() {
 
 std::string LandTables::calculationRate(uint32_t battle_win_num, uint32_t battle_num) {
     const bool shows = battle_num != 0 && uint64_t{battle_win_num} * 10'000 > battle_num;
-    return shows ? twoDecimals(100.0 * battle_win_num / battle_num) + "%" : "0%";
+    return shows ? LTNumber(twoDecimals(100.0 * battle_win_num / battle_num)) + "%" : "0%";
 }

@@ -12,6 +12,7 @@
 #include "runtime/base/Strings.h"
 #include "shell/NotifyCenter.h"
 #include "shell/Player.h"
+#include "shell/Texts.h"
 #include "ui/core/UIViewManager.h"
 
 namespace ops {
@@ -267,7 +268,7 @@ void LandWarManager::showNotice() {
     const Ref<XMO_Land_War_Notice> notice = std::move(_notices.front());
     _notices.pop_front();
     const std::string text =
-        replaceFirst(LTString(notice->description), "#{freeze_time}", notice->freeze_time);
+        replaceFirst(LTString(notice->description), "#{freeze_time}", inUnits(notice->freeze_time));
     UIViewManager::instance()->createDialog(text, DialogModes::ALERT_MODE, notice->title, text);
 }
 

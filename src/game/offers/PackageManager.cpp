@@ -117,7 +117,7 @@ uint32_t PackageManager::getPackageContentNumber(uint32_t id, REWARD_TYPE type) 
 std::string PackageManager::getPackageTankName(uint32_t id) const {
     const auto tank = getPackageReward(id, REWARD_TYPE::TANK);
     const std::string key = tank ? Labels::getTankNameByModelId(tank->content_model) : "";
-    return key.empty() ? key : upperCase(replaceFirst(LTString(key), "\n", " "));
+    return key.empty() ? key : LTCapitals(replaceFirst(LTString(key), "\n", " "));
 }
 
 uint32_t PackageManager::getPackageVipHour(uint32_t id) const {

@@ -5,6 +5,7 @@
 #include "game/player/GameTables.h"
 #include "shell/DateText.h"
 #include "shell/QXUtility.h"
+#include "shell/Texts.h"
 
 namespace {
 
@@ -13,13 +14,13 @@ int64_t wholeMs(double ms) { return ms > 0 ? static_cast<int64_t>(std::min(ms, 1
 std::string bonusText(size_t attribute, double percent) {
     static constexpr const char* Names[] = {"INFORMATION_ARMOR", "INFORMATION_ATTACK", "INFORMATION_MOVEMENT",
                                             "INFORMATION_FIRESPEED"};
-    return "+" + numberText(percent) + "% " + LTString(Names[attribute]);
+    return "+" + LTNumber(percent) + "% " + LTString(Names[attribute]);
 }
 
 }  // namespace
 
 std::string Labels::getShowTimeString(double ms, int length) {
-    return QXUtility::getShowTimeString(wholeMs(ms), length);
+    return inUnits(QXUtility::getShowTimeString(wholeMs(ms), length));
 }
 
 std::string Labels::getShowTimeHoursString(double ms) {
@@ -30,7 +31,7 @@ std::string Labels::getShowTimeHoursString(double ms) {
         if (!text.empty() || left >= unit) text += std::to_string(left / unit) + letter;
         left %= unit;
     }
-    return text;
+    return inUnits(text);
 }
 
 std::string Labels::getTimeString(int64_t msSince1970) {

@@ -20,6 +20,7 @@
 #include "shell/Configuration.h"
 #include "shell/QXUtility.h"
 #include "shell/ServerSetting.h"
+#include "shell/Texts.h"
 #include "ui/core/UIViewManager.h"
 
 namespace {
@@ -127,6 +128,7 @@ Ref<PatternDecalBaseInfo> Rewards::getPatternDecalInfoByTypeAndID(uint32_t type,
 
 std::string Rewards::getVipText(uint32_t hour, bool needLocalization) {
     const std::string text = QXUtility::getShowTimeString(int64_t{hour} * QXUtility::HOURS_TO_MILLISECONDS);
-    return needLocalization ? replaceFirst(text, "d", LTString(hour == 24 ? "ELITE_IAP_ONEDAY" : "VIP_DAY"))
-                            : text;
+    return inUnits(needLocalization
+                       ? replaceFirst(text, "d", LTString(hour == 24 ? "ELITE_IAP_ONEDAY" : "VIP_DAY"))
+                       : text);
 }

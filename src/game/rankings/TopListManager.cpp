@@ -9,6 +9,7 @@
 #include "net/messages/RankingMessages.h"
 #include "net/messages/SeasonMessages.h"
 #include "platform/ServerNotification.h"
+#include "shell/Texts.h"
 
 namespace ops {
 struct PERSON_SEASON_TOPLIST : Op<XMO_Personal_Season_TopList_Request, XMO_Personal_Season_TopList> {};
@@ -75,11 +76,13 @@ void TopListManager::requestMainSeasonList() {
 }
 
 std::string TopListManager::getSeasonEndTimeFormat() const {
-    return seasonEndTime() < 0 ? "0s" : Labels::getShowTimeString(static_cast<double>(seasonEndTime()));
+    return seasonEndTime() < 0 ? inUnits("0s")
+                               : Labels::getShowTimeString(static_cast<double>(seasonEndTime()));
 }
 
 std::string TopListManager::getLVLSeasonEndTimeFormat() const {
-    return legionVsLegionToplist ? Labels::getShowTimeString(static_cast<double>(_legionListEnd)) : "0s";
+    return legionVsLegionToplist ? Labels::getShowTimeString(static_cast<double>(_legionListEnd))
+                                 : inUnits("0s");
 }
 
 bool TopListManager::isLegionSeasonOpen() {

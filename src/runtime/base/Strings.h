@@ -8,7 +8,7 @@
 std::string replaceFirst(std::string text, std::string_view what, std::string_view with);
 std::string replaceAll(std::string text, std::string_view what, std::string_view with);
 
-// Of the ASCII letters only.
+// Of the ASCII letters only, for keys and names; what the player reads has LTCapitals().
 std::string lowerCase(std::string text);
 std::string upperCase(std::string text);
 

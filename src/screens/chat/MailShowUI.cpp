@@ -46,7 +46,7 @@ struct Attachment {
 
     // Empty for what the list leaves out.
     std::string listLine() const {
-        const std::string number = std::to_string(reward.amount);
+        const std::string number = LTNumber(reward.amount);
         const auto sale = [](const std::string& type, const std::string& amount) {
             return replaceFirst(LTString("SALE_PACKAGE_MESSAGE_TYPE_" + type), "#{number}", amount);
         };
@@ -83,9 +83,7 @@ struct Attachment {
         }
     }
 
-    std::string slotText() const {
-        return reward.isCounted() ? std::to_string(reward.amount) : reward.caption();
-    }
+    std::string slotText() const { return reward.isCounted() ? LTNumber(reward.amount) : reward.caption(); }
 
     LTPieces worded(const std::string& text, const char* style) const {
         if (bonus.empty()) return LT(text, style, {"COLOR_LIGHTKHAKI", "FONT_MIX"});

@@ -200,8 +200,8 @@ void GarageUI::refresh() {
     const TankData* inUse = TankManager::tankInUse();
     InformationUI::compare(*this, statsOf(row), statsOf(inUse ? *inUse->model_db : row));
 
-    _heading->show(upperCase(replaceFirst(titleOf(row), "\n", " ")));
-    _battleText->show(LTString("GAGRAGE_BATTLE_POWER") + std::to_string(row.combat_effectiveness));
+    _heading->show(LTCapitals(replaceFirst(titleOf(row), "\n", " ")));
+    _battleText->show(LTString("GAGRAGE_BATTLE_POWER") + LTNumber(row.combat_effectiveness));
     _techText->show(LTString("GAGRAGE_EQUIP_TIP") + "#{slots}",
                     {{"slots", {row.unactive_tech_num + row.active_tech_num, "T20", "COLOR_GREEN"}}});
     updateTankTips(row);

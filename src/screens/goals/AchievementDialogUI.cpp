@@ -24,7 +24,7 @@ AchievementDialogUI::AchievementDialogUI(Ref<AchievementInfo> level) : _level(st
 
 void AchievementDialogUI::onBuilt() {
     _title->show(_level->typeName);
-    _content->show(_level->typeContent);
+    _content->show(LTNumber(_level->typeContent));
     showMedal(*find("medal"), *_level);
     _point->show(LTString("ACHIEVEMENT_POINT") + ": " + std::to_string(_level->achievementPoint));
     _money->setText(

@@ -17,7 +17,7 @@ static const char* nameStyle() {
 }
 
 static LTPieces valueOfAll(uint32_t value, uint32_t all, const char* style, const char* color) {
-    return joined({LT(value, style, color), LT(" / " + std::to_string(all), style, "COLOR_WHITE")});
+    return joined({LT(LTNumber(value), style, color), LT(" / " + LTNumber(all), style, "COLOR_WHITE")});
 }
 
 class AchievementListUI : public Scroll2DListUI {
@@ -37,7 +37,7 @@ public:
         _totalStars->setValue(level.maxlevel / stars);
         _currentStars->setValue((claimed ? level.level : level.level - 1) / stars);
         _name->setText(LT(level.typeName, nameStyle(), {"COLOR_GREEN_2", "ALIGN_LEFT"}));
-        _tips->show(level.typeContent);
+        _tips->show(LTNumber(level.typeContent));
         showMedal(*find("medal"), level);
 
         _finished->setVisible(claimed);

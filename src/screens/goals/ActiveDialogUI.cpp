@@ -20,7 +20,7 @@ static std::optional<std::string> valueOf(const Good& reward) {
         case VOUCHER:
         case TECH_PART:
         case TANK_PIECE:
-            return std::to_string(reward.amount);
+            return LTNumber(reward.amount);
         case VIP_TIME:
         case TANK:
             return reward.caption();

@@ -129,7 +129,7 @@ public:
     void refresh() override {
         const bool timed = mission() == Mission::ONLINE_THIRTY_MINUTES, done = progress() >= _quest->target;
         const uint32_t unit = timed ? Minute : 1;
-        _figures->show(std::to_string(progress() / unit) + "/" + std::to_string(_quest->target / unit));
+        _figures->show(LTNumber(progress() / unit) + "/" + LTNumber(_quest->target / unit));
         _reward->setVisible(done);
         _jump->setVisible(!done && !timed && mission() != Mission::LOGIN);
         _todo->setVisible(!done && !_jump->visible());

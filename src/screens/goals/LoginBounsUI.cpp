@@ -17,7 +17,7 @@ const ScreenLayout Item{XMLResources::LOGIN_BOUNS.row("item"), {}},
 
 // Nothing for what the window does not show.
 std::optional<std::string> captionOf(const Good& reward) {
-    const auto times = [&](const std::string& name) { return name + "*" + std::to_string(reward.amount); };
+    const auto times = [&](const std::string& name) { return name + "*" + LTNumber(reward.amount); };
     using enum REWARD_TYPE;
     switch (reward.type) {
         case DIAMOND:

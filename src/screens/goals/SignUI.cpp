@@ -73,7 +73,7 @@ public:
 
     // A tank's name, a look's life, or else the amount.
     std::string textStr() const {
-        return reward.type == TANK || isLook(reward.type) ? reward.caption() : std::to_string(reward.amount);
+        return reward.type == TANK || isLook(reward.type) ? reward.caption() : LTNumber(reward.amount);
     }
 
     const size_t index;

@@ -242,7 +242,7 @@ void TopUIBase::setRankLevelNow() {
     const uint32_t exploit = profile().exploit;
     const bool rises = rank < ranks.size();
     _rankFlag->setFileName("/ui/rank/Rank_" + std::to_string(rank) + "_Small");
-    _rank->show(rises ? std::max(ranks[rank]->require_exploit, exploit) - exploit : exploit);
+    _rank->show(LTNumber(rises ? std::max(ranks[rank]->require_exploit, exploit) - exploit : exploit));
     _rankUp->setVisible(rises);
     _rankUp->setX(_rank->x() + _rank->width() - getAdaptX(3));
 }

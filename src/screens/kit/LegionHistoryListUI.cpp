@@ -129,9 +129,9 @@ void LegionHistoryListUI::showOutcome(UIView& face, const XMO_NewLegionTeamResul
         face.find<UIText>(side)->showIn(!won     ? _form.plainColor
                                         : banner ? "COLOR_BLACK"
                                                  : "COLOR_YELLOW_1",
-                                        literal(draw  ? "DRAW"
-                                                : won ? "WIN"
-                                                      : "LOSE"));
+                                        LTString(draw  ? "HISTORY_DRAW"
+                                                 : won ? "HISTORY_WIN"
+                                                       : "HISTORY_LOSE"));
     }
 }
 

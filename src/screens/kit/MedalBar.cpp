@@ -44,7 +44,7 @@ void showMedalBar(UIView& bar, LEGION_MEDAL_TYPE type, bool inWholePercents) {
         mark->find("icon")->setVisible(reached);
         mark->find<UIText>("text_value")
             ->setText(
-                joined({LT(level->medal_level_target, "T22", {"#eae8d6", "ALIGN_CENTER"}),
+                joined({LT(LTNumber(level->medal_level_target), "T22", {"#eae8d6", "ALIGN_CENTER"}),
                         type == LEGION_MEDAL_TYPE::VICTORY ? numberIcon("number.win_point") : LTPieces()}));
     }
 

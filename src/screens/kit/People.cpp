@@ -7,6 +7,7 @@
 #include "game/rankings/HOFManager.h"
 #include "lobby/Doors.h"
 #include "net/messages/SharedMessages.h"
+#include "runtime/base/Strings.h"
 #include "screens/kit/Fitted.h"
 #include "screens/kit/Kit.h"
 #include "ui/widgets/native/UILegionIcon.h"
@@ -62,7 +63,11 @@ void jumpToStatistics(uint32_t role_id) {
 }
 
 std::string ordinal(uint32_t number) {
+    const std::string digits = std::to_string(number);
+    // Only English has four endings.
+    if (LTOption::getCurrentLanguageCode() != LTOption::CODE_EN)
+        return replaceFirst(LTString("ORDINAL"), "#{number}", digits);
     constexpr const char* Endings[]{"th", "st", "nd", "rd"};
     const bool teen = number % 100 / 10 == 1;
-    return std::to_string(number) + Endings[teen || number % 10 > 3 ? 0 : number % 10];
+    return digits + Endings[teen || number % 10 > 3 ? 0 : number % 10];
 }

@@ -26,4 +26,4 @@ bool showTank(UIImage2D& photo, UIText& name, uint32_t model_id);  // the same f
 // Opens his dialog, once the player has agreed to leave his team or queue.
 void jumpToStatistics(uint32_t role_id);
 
-std::string ordinal(uint32_t number);  // "1st", "12th", "22nd"
+std::string ordinal(uint32_t number);  // "1st", "12th", "22nd", as the language has it

@@ -39,10 +39,11 @@ constexpr Figure Totals[]{{"achievement_text", &Data::achievement_point},
                           {"deaths_text", &Data::total_dead},
                           {"oneshot_text", &Data::one_shot_killed},
                           {"assists_text", &Data::help_killed},
-                          {"war_text", &Data::total_war_count},
-                          {"land_1_text", &Data::primary_land_win_point},
-                          {"land_2_text", &Data::middle_land_win_point},
-                          {"land_3_text", &Data::high_land_win_point}};
+                          {"war_text", &Data::total_war_count}};
+// With their icon, which groups the digits itself.
+constexpr Figure LandPoints[]{{"land_1_text", &Data::primary_land_win_point},
+                              {"land_2_text", &Data::middle_land_win_point},
+                              {"land_3_text", &Data::high_land_win_point}};
 
 constexpr double Dimmed = 0.3;
 constexpr uint32_t Leagues = 5, Divisions = 5;  // that have pictures
@@ -55,12 +56,12 @@ void placeBehind(UIView& button, const UIText& label) {
 
 std::string ProfileSheet::accuracy(uint32_t hits, uint32_t shots) {
     const uint64_t perMille = shots ? (uint64_t{hits} * 2000 + shots) / (uint64_t{shots} * 2) : 0;
-    return numberText(double(perMille) / 10) + "%";
+    return LTNumber(double(perMille) / 10) + "%";
 }
 
 std::string ProfileSheet::distance(uint32_t thousandths) {
     const uint64_t tenths = (uint64_t{thousandths} + 50) / 100;
-    return to_string(tenths / 10) + "." + to_string(tenths % 10);
+    return LTNumber(to_string(tenths / 10) + "." + to_string(tenths % 10));
 }
 
 void ProfileSheet::process() {
@@ -99,7 +100,7 @@ void ProfileSheet::setNum(Whose whose) {
         setVipIcon(data.vip_level, data.vip_left_sec > 0);
     if (showTank(*find<UIImage2D>("tank_photo"), *find<UIText>("tank_photo_name_text"), data.tank_model))
         find<UIText>("tank_value_text")
-            ->show(LTString("STATISTICS_TANK_POWER") + ": " + to_string(data.combat_effectiveness));
+            ->show(LTString("STATISTICS_TANK_POWER") + ": " + LTNumber(data.combat_effectiveness));
     setPersonalInfo(data);
     setCups(data);
     setTotals(data);
@@ -178,7 +179,8 @@ void ProfileSheet::setCups(const Data& data) {
 }
 
 void ProfileSheet::setTotals(const Data& data) {
-    for (const Figure& total : Totals) find<UIText>(total.view)->show(data.*total.value);
+    for (const Figure& total : Totals) find<UIText>(total.view)->show(LTNumber(data.*total.value));
+    for (const Figure& land : LandPoints) find<UIText>(land.view)->show(data.*land.value);
     find<UIText>("destroyavg_text")->show(accuracy(data.score_count, data.fire_count));
     find<UIText>("miles_text")->show(distance(data.run_distance) + LTString("STATS_MILES_UNIT"));
 }

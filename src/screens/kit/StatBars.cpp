@@ -16,21 +16,21 @@ const ViewType<StatBars> statbars2d{"statbars2d"};
 
 struct Attribute {
     const char* row;
-    std::string_view unit;  // those that have one are stored in tenths
+    std::string_view unit;  // the key of its text; those that have one are stored in tenths
     std::optional<double> ServerSetting::MaxProperty::*max;
 
     double whole(double stored) const { return unit.empty() ? stored : std::round(stored); }
     std::string text(double stored) const {
-        if (unit.empty()) return numberText(stored);
+        if (unit.empty()) return LTNumber(stored);
         const int64_t tenths = std::llround(stored);
-        return std::to_string(tenths / 10) + "." + std::to_string(std::abs(tenths % 10));
+        return LTNumber(std::to_string(tenths / 10) + "." + std::to_string(std::abs(tenths % 10)));
     }
 };
 using Max = ServerSetting::MaxProperty;
 constexpr Attribute Attributes[]{{"armor", "", &Max::max_armor},
                                  {"attack", "", &Max::max_attack},
-                                 {"movement", "kmh", &Max::max_movement},
-                                 {"firespeed", "rpm", &Max::max_firespeed}};
+                                 {"movement", "UNIT_KMH", &Max::max_movement},
+                                 {"firespeed", "UNIT_RPM", &Max::max_firespeed}};
 
 }  // namespace
 
@@ -89,7 +89,8 @@ void StatBars::infoCompare(const TankStats& selectedInfos, const TankStats& defa
 
         row.find<UIText>("total")->show(
             attribute.text(selected) + (attribute.unit.empty() ? "" : "#{unit}"),
-            {{"unit", {std::string(attribute.unit), "T18", LTOptions{"COLOR_LIGHTKHAKI", "FONT_EN"}}}});
+            {{"unit",
+              {LTString(std::string(attribute.unit)), "T18", LTOptions{"COLOR_LIGHTKHAKI", "FONT_EN"}}}});
         UIText& sub = *row.find<UIText>("sub");
         sub.setVisible(difference != 0);
         sub.showIn(difference > 0 ? "COLOR_GREEN" : "COLOR_ORANGE", attribute.text(std::abs(difference)));

@@ -206,7 +206,7 @@ void LandWarRankDetailPersonUI::initRankingView() {
     for (size_t i = 0; i < Steps; ++i) {
         const auto step = find("step" + to_string(i + 1));
         step->setVisible(i < targets.size());
-        if (i < targets.size()) step->find<UIText>("text")->show(targets[i]);
+        if (i < targets.size()) step->find<UIText>("text")->show(LTNumber(targets[i]));
     }
 }
 

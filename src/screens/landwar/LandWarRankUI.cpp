@@ -198,8 +198,8 @@ void Self::setRequirement(const char* key, uint32_t battles, uint32_t neededBatt
         ->show(LTString(key),
                {{"num1", {battles, "", Red}},
                 {"num2", {neededBattles}},
-                {"num3", {points, "", Red}},
-                {"num4", {neededPoints}},
+                {"num3", {LTNumber(points), "", Red}},
+                {"num4", {LTNumber(neededPoints)}},
                 {"MP", {0, "number.win_point", LTOptions{"NUMBER_ICON_ONLY", "NUMBER_MODE_SMALL"}}}});
 }
 

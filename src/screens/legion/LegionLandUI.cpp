@@ -95,14 +95,14 @@ void LegionLandUI::showSummary(const ArmyInfo& legion) {
         const auto block = find("landwininfo/land" + std::to_string(level->type));
         if (!block) continue;
         block->find<UIText>("score_text")
-            ->setText(withWinPoint(strong(level->land_win_point, "T28"), "ALIGN_LEFT"));
+            ->setText(withWinPoint(strong(LTNumber(level->land_win_point), "T28"), "ALIGN_LEFT"));
         block->find<UIText>("win_rate")
             ->show(LandTables::calculationRate(level->battle_win_num, level->battle_num));
         block->find<UIText>("war_num")->show(level->battle_num);
         block->find<UIText>("land_num")->show(level->land_count);
     }
     find<UIText>("sum_text")
-        ->setText(withWinPoint(strong(LTString("EW_LEGION_TOTAL") + std::to_string(total)), "ALIGN_RIGHT"));
+        ->setText(withWinPoint(strong(LTString("EW_LEGION_TOTAL") + LTNumber(total)), "ALIGN_RIGHT"));
 }
 
 void LegionLandUI::showFunds(const ArmyInfo& legion) {
@@ -144,14 +144,15 @@ void LegionLandUI::showMedals() {
                {TERRITORY, "territory_score", "EW_LEGION_T_MAXSCORE", "season/territory", "EW_LEGION_TP"}};
     for (const auto& medal : Medals) {
         UIView& block = *find(medal.block);
-        block.find<UIText>("title")->setText(joined(
-            {strong(LTString(medal.title)), LT(medalPoints(medal.type), "T24", {"#1be7e5", "ALIGN_LEFT"})}));
+        block.find<UIText>("title")->setText(
+            joined({strong(LTString(medal.title)),
+                    LT(LTNumber(medalPoints(medal.type)), "T24", {"#1be7e5", "ALIGN_LEFT"})}));
         showMedalBar(block, medal.type);
 
         const auto last = Corps::getLastLegionMedals(num(medal.type));
         UIView& past = *find(medal.lastSeason);
         const LTPieces words =
-            strong(LTString(medal.lastSeasonsWord) + ":  " + std::to_string(last ? last->medal_target : 0));
+            strong(LTString(medal.lastSeasonsWord) + ":  " + LTNumber(last ? last->medal_target : 0));
         past.find<UIText>("value")->setText(medal.type == VICTORY ? withWinPoint(words, "ALIGN_LEFT")
                                                                   : words);
         if (last) showMedal(past, last->medal_level);

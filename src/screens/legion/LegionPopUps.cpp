@@ -25,7 +25,7 @@ public:
 
         const auto plain = [](const LTInput& text) { return LT(text, "T22", {"#c5c6b8", "ALIGN_CENTER"}); };
         const std::string number = std::to_string(level->medal_level_reward_number);
-        LTPieces target = plain(level->medal_level_target), bonus = plain(number + " ");
+        LTPieces target = plain(LTNumber(level->medal_level_target)), bonus = plain(number + " ");
         if (level->medal_type == LEGION_MEDAL_TYPE::VICTORY) {
             target = joined({target, numberIcon("number.win_point")});
             bonus = joined({plain("+" + number + (level->medal_level_reward_show_rate ? "% " : " ")),

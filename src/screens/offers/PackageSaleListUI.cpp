@@ -105,8 +105,8 @@ Tile tileOf(const Good& reward) {
         case TECH_PART:
             return {reward,
                     "",
-                    {remark(reward.name()), LT("x" + std::to_string(reward.amount), "T30",
-                                               {"COLOR_WHITE", "FONT_MIX", "ALIGN_CENTER"})}};
+                    {remark(reward.name()),
+                     LT("x" + LTNumber(reward.amount), "T30", {"COLOR_WHITE", "FONT_MIX", "ALIGN_CENTER"})}};
         case PATTERN:
         case DECAL:
             return {reward, "", {remark(bonusOrName(reward)), heading(hoursText(reward.amount))}};

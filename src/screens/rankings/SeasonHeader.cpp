@@ -10,6 +10,7 @@
 #include "screens/kit/Kit.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
+#include "shell/Texts.h"
 
 namespace {
 
@@ -24,7 +25,7 @@ std::string getSeasonRewardRanking(uint32_t start, uint32_t end) {
 
 std::string daysAndHours(int64_t hours) {
     const std::string days = to_string(hours / 24) + "d", rest = to_string(hours % 24) + "h";
-    return hours % 24 == 0 ? days : hours < 24 ? rest : days + rest;
+    return inUnits(hours % 24 == 0 ? days : hours < 24 ? rest : days + rest);
 }
 
 const char* cupOf(REWARD_TYPE type) {

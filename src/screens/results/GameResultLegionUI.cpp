@@ -66,7 +66,7 @@ GameResultLegionUI::GameResultLegionUI(const XMO_Land_Final_Battle_Element& legi
                             legion.army_id);
     HOFManager::setArmyName(HOFManager::ARMY_NAME_TYPE_PURPLE, *_legionName, legion.army_id, legion.army_name,
                             "T20", {"COLOR_LIGHTKHAKI", "ALIGN_LEFT", "FONT_MIX"});
-    LTPieces points = LT(std::to_string(legion.win_point) + " ", "T35", {"#ffb700", "ALIGN_CENTER"});
+    LTPieces points = LT(LTNumber(legion.win_point) + " ", "T35", {"#ffb700", "ALIGN_CENTER"});
     std::ranges::copy(LT("", "number.purple_battle_point", {"NUMBER_ICON_ONLY", "ALIGN_CENTER"}),
                       std::back_inserter(points));
     _points->setText(points);

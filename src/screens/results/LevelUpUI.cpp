@@ -61,7 +61,7 @@ Cell timedLookCell(const Rows<Model>& models, const XMO_Resources_Change& reward
 Cell rewardCell(const XMO_Resources_Change& reward) {
     using enum REWARD_TYPE;
     const auto counted = [&](const char* picture) {
-        return Cell{picture, LT("x" + to_string(reward.number), "T18", {"COLOR_LIGHTKHAKI", "FONT_EN"})};
+        return Cell{picture, LT("x" + LTNumber(reward.number), "T18", {"COLOR_LIGHTKHAKI", "FONT_EN"})};
     };
     switch (REWARD_TYPE{reward.type}) {
         case DIAMOND:

@@ -54,10 +54,10 @@ uint32_t ExchangeBuyUI::totalPrice() const { return _saleCount * mechandiseInfo-
 void ExchangeBuyUI::setCount(uint32_t count) {
     const ExchangeMechandiseInfo& good = *mechandiseInfo;
     _saleCount = count;
-    _nameAndCount->show(nameOf(good) + " x " + std::to_string(uint64_t{count} * good.to_number));
+    _nameAndCount->show(nameOf(good) + " x " + LTNumber(uint64_t{count} * good.to_number));
     _count->show(std::to_string(count) + " / " + std::to_string(good.can_buy_count()));
-    _total->setText(joined({LT(LTString("EXCHANGE_MERCHANDISE_TOTAL_PAY") + std::to_string(totalPrice()),
-                               "T22", {"#4ae3ff", "ALIGN_CENTER"}),
+    _total->setText(joined({LT(LTString("EXCHANGE_MERCHANDISE_TOTAL_PAY") + LTNumber(totalPrice()), "T22",
+                               {"#4ae3ff", "ALIGN_CENTER"}),
                             priceIconOf(good)}));
     for (const auto& less : {_sub, _speedSub}) less->setEnabled(count > 1);
     for (const auto& more : {_add, _speedAdd}) more->setEnabled(count < mostCount());

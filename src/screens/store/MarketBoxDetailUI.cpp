@@ -46,7 +46,7 @@ MarketBoxDetailUI::MarketBoxDetailUI(uint32_t market_box_id) {
 std::string MarketBoxDetailUI::rateText(int32_t rate) {
     if (rate <= 0) return "-";
     const std::string hundredths = std::to_string(100 + rate % 100).substr(1);
-    return std::to_string(rate / 100) + (rate % 100 ? "." + hundredths : "") + "%";
+    return LTNumber(std::to_string(rate / 100) + (rate % 100 ? "." + hundredths : "")) + "%";
 }
 
 std::string MarketBoxDetailUI::amountsText(const std::vector<Row<DB_MARKET_BOX_MODEL_SHOW_NUMBER>>& ranges) {

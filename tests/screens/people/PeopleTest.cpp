@@ -54,7 +54,7 @@ TEST(People, WritesNumbersAsPeopleRead) {
                                             {4'000'000'000, 4'000'000'000, "100%"}})
         EXPECT_EQ(ProfileSheet::accuracy(hits, shots), text);
     for (const auto& [way, text] :
-         {std::pair{0u, "0.0"}, {12'345, "12.3"}, {999, "1.0"}, {UINT32_MAX, "4294967.3"}})
+         {std::pair{0u, "0.0"}, {12'345, "12.3"}, {999, "1.0"}, {UINT32_MAX, "4,294,967.3"}})
         EXPECT_EQ(ProfileSheet::distance(way), text);
 }
 
@@ -72,7 +72,7 @@ TEST(People, FromALineOfChatToItsWriterHisLegionAMemberAndBack) {
     game.pressAt(newest->absCenterPos());
     game.press("CHECK_INFO_PLAYER");
     EXPECT_EQ(game.text("Personal_info/name_text"), bot.profile.nickname);
-    EXPECT_EQ(game.text("war_text"), std::to_string(bot.profile.total_war_count));
+    EXPECT_EQ(game.text("war_text"), LTNumber(bot.profile.total_war_count));
     EXPECT_EQ(game.text("legion_text"), legion.army_name);
     EXPECT_FALSE(game.sees("Personal_info/back_button"));
 

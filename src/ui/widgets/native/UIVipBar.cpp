@@ -2,6 +2,7 @@
 
 #include "runtime/base/Xml.h"
 #include "shell/QXUtility.h"
+#include "shell/Texts.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/ScreenLayout.h"
 #include "ui/core/UIViewFactory.h"
@@ -52,7 +53,9 @@ const ScreenLayout UIVipBar::Layout{XMLResources::UI_VIP_BAR,
                                     },
                                     allPictures()};
 
-std::string EliteLevel::getShowTimeString(int64_t ms) const { return QXUtility::getShowTimeString(ms); }
+std::string EliteLevel::getShowTimeString(int64_t ms) const {
+    return inUnits(QXUtility::getShowTimeString(ms));
+}
 
 UIVipBar::UIVipBar(const XmlElement& element)
     : _mode(element.attribute("mode").value()),

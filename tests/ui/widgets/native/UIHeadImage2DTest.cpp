@@ -113,3 +113,16 @@ TEST(UILegionIcon, FillsInWhatARecordLacks) {
     test.wait();
     EXPECT_EQ(seen(*emblem), "Legion_Flag_Hof3_150 ");
 }
+
+// A screen says four times a second what is so.
+TEST(UILegionIcon, ReportsAMissingPictureOnce) {
+    Gallery test;
+    const auto emblem = viewFrom<UILegionIcon>(R"(<view name="emblem"/>)", test);
+    XMO_Army_Icon unknown;
+    unknown.army_icon = 77;
+    for (int i = 0; i < 3; ++i) {
+        emblem->loadLegionIcon(&unknown, "50", 42);
+        test.wait();
+    }
+    EXPECT_EQ(test.runtime.takeErrors().size(), 1u);
+}

@@ -112,15 +112,20 @@ void FightReadyFacadeUI::setViewData(Kind kind) {
     const TankData* tank = TankManager::tankInUse();
     if (!tank) return;
     _mode = kind;
-    _models = listed(*tank, kind);
-    _selected = worn(*tank, kind);
+    listLooks(*tank, worn(*tank, kind));
+    if (kind == Kind::SKIN) lobby().setTankSkin(_selected);  // another may still be tried on
+}
 
-    const uint32_t above = kind == Kind::COMPOSEDPATTERN ? DurationsHeight : 0;
+void FightReadyFacadeUI::listLooks(const TankData& tank, uint32_t selected) {
+    _models = listed(tank, _mode);
+    _selected = selected;
+
+    const uint32_t above = _mode == Kind::COMPOSEDPATTERN ? DurationsHeight : 0;
     _durations->setVisible(above);
     scrollbar().setAlignPointY(getAdaptY(above));
     reSetScroll(LinePitch, ColumnPitch, 2, GridWidth, GridHeight - above);
     const auto place = std::ranges::find(_models, _selected);
-    const bool fromTop = kind == Kind::SKIN || place == _models.end();
+    const bool fromTop = _mode == Kind::SKIN || place == _models.end();
     initList(fromTop ? 0 : static_cast<uint32_t>(place - _models.begin()), _models.size());
 }
 
@@ -140,7 +145,9 @@ void FightReadyFacadeUI::onButtonClicked(FightReadyFacadeListUI& row) {
 void FightReadyFacadeUI::refresh() {
     const TankData* tank = TankManager::tankInUse();
     if (!visible() || !tank) return;
-    if (listed(*tank, _mode) != _models) setViewData(_mode);  // one has run out, or can be had now
+    // One has run out, or can be had now. What the player has chosen stays so while it is listed.
+    if (const auto models = listed(*tank, _mode); models != _models)
+        listLooks(*tank, std::ranges::count(models, _selected) ? _selected : worn(*tank, _mode));
     for (const auto& row : list())
         static_cast<FightReadyFacadeListUI&>(*row).show(row->data_id == _selected, _currentTimeMode);
     // The four kinds of look have their attribute slots in the same order as in `Kind`.

@@ -26,6 +26,7 @@ public:
 
 private:
     Ref<Scroll2DListUI> creatListItem(uint32_t index) override;
+    void listLooks(const TankData& tank, uint32_t selected);
     void refresh() override;
     void showDurations();
     void showPatternDecalButton(const PatternDecalBaseInfo& look);

@@ -5,8 +5,13 @@
 #include "data/TankData.h"
 #include "data/rows/LookRows.h"
 #include "data/rows/TankRows.h"
+#include "engine/render/Material.h"
+#include "engine/resource/TextureResource.h"
+#include "engine/scene/Mesh.h"
 #include "game/garage/ComposedPatternManager.h"
 #include "peers/hall/Economy.h"
+#include "world/ExhibitionWorld.h"
+#include "world/TankDisplayObject.h"
 
 TEST(Loadout, TheOtherTabsFollowAChangeOfTank) {
     Game game;
@@ -58,6 +63,22 @@ TEST(Loadout, TheChosenDurationOutlastsAChangeOfTab) {
     const auto look = ComposedPatternManager::getComposedPatternInfoById(1);
     EXPECT_TRUE(look->isUsing());
     EXPECT_GT(look->remnantMillisecond(), (look->data_db[1]->useful_life - 1) * int64_t{60'000});
+}
+
+TEST(Loadout, ASkinIsTriedOnUntilItsTabOpensAgain) {
+    Game game;
+    const auto skin = [&] {
+        game.settle();
+        const Mesh& turret = *ExhibitionUI::instance()->world()->tank().turretModel();
+        return (*turret.material()->getProperty("diffuseMap").get<Ref<TextureResource>>())->texURL;
+    };
+    openLoadout(game, "skin");
+    const std::string worn = skin();
+    game.press("fight_ready_facade/button[1]");
+    EXPECT_NE(skin(), worn);
+    game.press("button_Tank");
+    game.press("button_Facade");
+    EXPECT_EQ(skin(), worn);
 }
 
 TEST(Loadout, GivesWayToTheStoreWhenMoneyIsMissing) {

@@ -54,7 +54,7 @@ void UIJoystick::update(double dt) {
 
 void UIJoystick::onTouch(UITouchEvent& event) {
     const auto touch = event.getTouch(this);
-    if (!touch) return setDefault();
+    if (!touch || touch->phase == UITouchPhase::DEACTIVED) return setDefault();
     if (touch->phase == UITouchPhase::BEGAN && !_pressed) {
         _pressed = true;
         _beginPos = touch->pos();

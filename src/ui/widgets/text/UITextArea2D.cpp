@@ -95,7 +95,7 @@ void UITextArea2D::onTouch(UITouchEvent& event) {
         _scroller.onTouchBegan(point.x, point.y);
     } else if (touch->phase == UITouchPhase::MOVED && _pressed) {
         _scroller.onTouchMoved(point.x, point.y);
-    } else if (touch->phase == UITouchPhase::ENDED && _pressed) {
+    } else if ((touch->phase == UITouchPhase::ENDED || touch->phase == UITouchPhase::DEACTIVED) && _pressed) {
         endTouch();
     }
 }

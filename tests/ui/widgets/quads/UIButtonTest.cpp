@@ -104,6 +104,11 @@ TEST(UIJoystick, TellsHowFarTheFingerHasGone) {
         test.finger.down({150, 350});
         test.finger.move(way);
         EXPECT_NEAR(stick->joystickX(), x, 0.01);
+        test.finger.taken();  // the game goes to the background
+        EXPECT_EQ(stick->joystickX(), 0);
+        test.finger.down({150, 350});
+        test.finger.move(way);
+        EXPECT_NEAR(stick->joystickX(), x, 0.01);
         EXPECT_NEAR(stick->joystickY(), y, 0.01);
         EXPECT_NEAR(glm::distance(test.get<UIImage>("knob")->alignPointPosition(), knob), 0, 0.01);
         test.manager().createThisDialog(makeView("dialog", {0, 0, 10, 10}, UIViewManager::DIALOG_LAYER));

@@ -10,11 +10,11 @@ struct VipInfoGet : Op<XMO_Get_Vip_Info, XMO_New_Vip_Info> {};
 }  // namespace ops
 
 void Vip::getVipInfo(bool behindWaiting) {
-    if (isSendGetVipInfo()) return;
+    if (!ops::mayAsk<ops::VipInfoGet>()) return;
     const auto request = ops::send<ops::VipInfoGet>();
     if (behindWaiting) request->behindWaiting();
 }
 
-bool Vip::isSendGetVipInfo() { return ops::pending<ops::VipInfoGet>() != nullptr; }
+bool Vip::mayRenewVipInfo() { return ops::mayRenew<ops::VipInfoGet>(); }
 
 void Vip::getVipDayBonus() { ops::post(XMO_Get_Vip_MonthSign_Reward{}); }

@@ -67,7 +67,7 @@ void VipManager::setVipInfo(uint32_t level, uint32_t exp, uint32_t leftSeconds) 
 void VipManager::requestVipInfo() { Vip::getVipInfo(ExhibitionUI::instance() != nullptr); }
 
 void VipManager::updateVipInfo() {
-    if (!hasVip() || leftTime() > 0 || Vip::isSendGetVipInfo()) return;
+    if (!hasVip() || leftTime() > 0 || !Vip::mayRenewVipInfo()) return;
     Vip::getVipInfo();
     ownedTanks().updateUpgradeRate(getUpgradeRate());
 }

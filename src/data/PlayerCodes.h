@@ -20,6 +20,13 @@ enum class TANK_SEASON_REWARD_MODE : uint32_t { RANK = 1, FLAG = 2, RANK_SALE = 
 
 enum class TANK_SEASON_STAGE : uint32_t { START = 0, ON_MACTH = 1, END = 2 };
 
+// Where a player's dialog leads: to his legion, nowhere, or back to the legion that he was found in.
+enum class PERSONAL_INFO_TYPE : uint32_t {
+    NO_BACK_HAS_LEIGION = 0,
+    NO_BACK_NO_LEIGION = 1,
+    HAS_BACK_NO_LEIGION = 2
+};
+
 // The pages of the player's statistics.
 enum class USERSTATISTICS_UI_TYPE : uint32_t { USER_STATISTICS_MODE = 1, VIP_LEVEL = 3 };
 

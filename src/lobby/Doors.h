@@ -1,4 +1,5 @@
 #pragma once
+#include "data/PlayerCodes.h"
 #include "lobby/Pages.h"
 
 struct AchievementInfo;
@@ -35,7 +36,7 @@ constexpr Door<uint32_t> enterLandWarMedalLock{"LandWarMedalLockTabUI"};
 constexpr Door<uint32_t, uint32_t, uint32_t> enterBattleSelectTank{"LandWarSeletTankPopUI"};
 constexpr Door<uint32_t> enterFifthAnniversaryUI{"FifthAnniversaryTabUI"};
 constexpr Door<std::string> enterDialogTipUI{"DialogTipUI"};
-constexpr Door<uint32_t> enterPersonalInfoUI{"PersonalInfoUI"};
+constexpr Door<uint32_t, PERSONAL_INFO_TYPE> enterPersonalInfoUI{"PersonalInfoUI"};
 constexpr Door<uint32_t, uint32_t> enterLegionInfoUI{"LegionInfoUI"};
 constexpr Door<uint32_t, uint32_t, uint32_t> enterLandWarArmyListDetailInfoUI{"LandWarRankArmyInfoPopUI"};
 constexpr Door<uint32_t> enterCardActivityUI{"CardGameActivityUI"};

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "content/LT.h"
-#include "game/player/LobbyMemory.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/SocialBonuses.h"
 #include "lobby/ExhibitionUI.h"
+#include "net/messages/PlayerMessages.h"
 #include "net/messages/SocialMessages.h"
 #include "platform/ServiceKeys.h"
 #include "shell/Configuration.h"
@@ -218,7 +218,7 @@ TEST_F(Socially, ThePageIsSortedAndAnIdFromTheHallStaysOneStepOfItsAddress) {
     game.until([&] { return std::ranges::count(game.runtime().http.asked, address) > 0; }, address);
     game.press("friend_6/friend_button1");
     game.settle();
-    EXPECT_EQ(lobbyMemory().state_id, 6u);
+    EXPECT_EQ(game.heard<XMO_State_Get_Data>().back()->role_id, 6u);
 }
 
 TEST_F(Socially, CoolDownsKeepTimeAndTheirEndBeginsANewPeriod) {

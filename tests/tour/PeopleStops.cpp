@@ -13,7 +13,7 @@ uint32_t aFounder(Game& game) { return legions(game).find(OtherLegion)->members.
 
 }  // namespace
 
-STOP(people_player) { enterPersonalInfoUI(aFounder(game)); }
+STOP(people_player) { enterPersonalInfoUI(aFounder(game), PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION); }
 STOP(people_member_statistics) {
     enterLegionInfoUI(OtherLegion, 0);
     game.press("legion_list_button_1");

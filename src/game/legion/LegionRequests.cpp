@@ -54,12 +54,10 @@ namespace ops {
 // --- Finding one ---
 
 XMO_Army_GetList ARMY_LIST_TYPE::of(const std::string& keyword) { return search(keyword, UINT32_MAX); }
-void ARMY_LIST_TYPE::apply(const Ref<Reply>& list) { lobbyMemory().army_list = list; }
 
 XMO_Army_GetList ARMY_SEARCH_TYPE::of(const std::string& keyword) {
     return search(keyword, Army::LIST_PAGESIZE);
 }
-void ARMY_SEARCH_TYPE::apply(const Ref<Reply>& list) { lobbyMemory().search_army_list = list; }
 
 XMO_Army_ViewInfo ARMY_VIEW_TYPE::of(uint32_t army_id, bool is_season) {
     Sent request;
@@ -68,13 +66,11 @@ XMO_Army_ViewInfo ARMY_VIEW_TYPE::of(uint32_t army_id, bool is_season) {
     return request;
 }
 
-void ARMY_VIEW_TYPE::fetch(uint32_t army_id, Callback<> then) {
-    lobbyMemory().army_detail_id = army_id;
+void ARMY_VIEW_TYPE::fetch(uint32_t army_id, Succeeded then) {
     GameDataManager::requestData<ARMY_VIEW_TYPE>(of(army_id, lobbyMemory().is_season), std::move(then))
         ->behindWaiting();
 }
 
-void ARMY_VIEW_TYPE::apply(const Ref<Reply>& record) { lobbyMemory().army_details = record; }
 XMO_Army_ViewInfo MY_ARMY_TYPE::of(bool is_season) { return ARMY_VIEW_TYPE::of(Corps::id(), is_season); }
 
 XMO_LegionTeamResultMsgList_Request LEGION_GET_HISTORY_TYPE::of(uint32_t army_id) {
@@ -112,15 +108,10 @@ void ARMY_CREAT_TYPE::apply(const Ref<Reply>&) {
     FlurryImp::logLegionCreated();
 }
 
-void JOIN_ARMY_TYPE::joinViewed(Succeeded succeeded, Callback<> failed) {
-    if (!lobbyMemory().army_details) {
-        failed();
-        return GameDataManager::errorHandling("SERVER_ERROR_ARMY_NOT_EXIST");
-    }
+XMO_Army_Join JOIN_ARMY_TYPE::of(uint32_t army_id) {
     Sent request;
-    request.army_id = lobbyMemory().army_details->army_id;
-    GameDataManager::requestData<JOIN_ARMY_TYPE>(request, std::move(succeeded), std::move(failed))
-        ->behindWaiting();
+    request.army_id = army_id;
+    return request;
 }
 
 bool JOIN_ARMY_TYPE::waitsForApproval(const XMO_Interface& reply) {

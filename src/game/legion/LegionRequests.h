@@ -19,15 +19,12 @@ struct Army {
 //     &Page::show})->behindWaiting();
 namespace ops {
 
-struct ARMY_LIST_TYPE : Op<XMO_Army_GetList, XMO_Army_List> {  // all of them, into lobbyMemory().army_list
+struct ARMY_LIST_TYPE : Op<XMO_Army_GetList, XMO_Army_List> {  // all of them
     static Sent of(const std::string& keyword = {});
-    void apply(const Ref<Reply>& list) override;
 };
 
-struct ARMY_SEARCH_TYPE
-    : Op<XMO_Army_GetList, XMO_Army_List> {  // a page, into lobbyMemory().search_army_list
+struct ARMY_SEARCH_TYPE : Op<XMO_Army_GetList, XMO_Army_List> {  // one page
     static Sent of(const std::string& keyword);
-    void apply(const Ref<Reply>& list) override;
 };
 
 // Corps asks for its own record without a request: that reply must not be taken for another legion's.
@@ -37,10 +34,9 @@ struct ArmyView : Op<XMO_Army_ViewInfo, XMO_Army_Info, XMO_Army_ViewInfo_Failed>
     }
 };
 
-struct ARMY_VIEW_TYPE : ArmyView {  // into lobbyMemory().army_details
+struct ARMY_VIEW_TYPE : ArmyView {
     static Sent of(uint32_t army_id, bool is_season = false);
-    static void fetch(uint32_t army_id, Callback<> then);  // behind the waiting sign
-    void apply(const Ref<Reply>& record) override;
+    static void fetch(uint32_t army_id, Succeeded then);  // behind the waiting sign
 };
 
 struct MY_ARMY_TYPE : ArmyView {
@@ -54,9 +50,7 @@ struct ARMY_CREAT_TYPE : Op<XMO_Army_Create, XMO_Army_Create_Succeed, XMO_Army_C
 
 // The reply is an XMO_Army_Join_Succeed, or an XMO_Army_Join_WaittingResponse where an officer has to agree.
 struct JOIN_ARMY_TYPE : Op<XMO_Army_Join, XMO_Interface, XMO_Army_Join_Failed> {
-    // Behind the waiting indicator. The legion is lobbyMemory().army_details; without one the request fails
-    // at once.
-    static void joinViewed(Succeeded succeeded = {}, Callback<> failed = {});
+    static Sent of(uint32_t army_id);
     static bool waitsForApproval(const XMO_Interface& reply);
     bool accepts(const Reply& reply) const override;
     void apply(const Ref<Reply>&) override;

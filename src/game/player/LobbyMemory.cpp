@@ -1,9 +1,6 @@
 #include "game/player/LobbyMemory.h"
 
-#include "data/PlayerCodes.h"
-#include "net/messages/PlayerMessages.h"
 #include "net/messages/SeasonMessages.h"
-#include "shell/Configuration.h"
 #include "shell/FrameClock.h"
 #include "shell/Single.h"
 
@@ -17,13 +14,6 @@ struct LastingFlags : OnDemand<LastingFlags> {
 
 bool& LobbyMemory::needUpdatePurchase() { return LastingFlags::instance()->needUpdatePurchase; }
 bool& LobbyMemory::bLumbrakeRandomName() { return LastingFlags::instance()->bLumbrakeRandomName; }
-
-void LobbyMemory::setStateData(Ref<XMO_State_Data> data) {
-    _stateData = std::move(data);
-    _stateDataTimeStamp = frameClock();
-    if (_stateData && Configuration::PACKAGE_PLATFORM() == PLATFORM_SDK_TYPE::PF_TRELLAN)
-        _stateData->nationality = "XB";
-}
 
 void LobbyMemory::setMainSeasonList(const Ref<XMO_Thumbnail_List>& list) {
     mainSeasonList = list;

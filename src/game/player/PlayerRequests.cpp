@@ -15,7 +15,6 @@
 #include "game/player/Fuel.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/GameTables.h"
-#include "game/player/LobbyMemory.h"
 #include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/Purchases.h"
@@ -49,10 +48,9 @@ void ops::ATTRIBUTE_TYPE::apply(const Ref<Reply>& profile) {
     CupManager::instance()->setLandWarCupEndTime(profile->land_toplist_cup_left_sec);
 }
 
-XMO_State_Get_Data ops::STATE_REQUEST_TYPE::ofViewedPlayer(bool is_season) {
+XMO_State_Get_Data ops::STATE_REQUEST_TYPE::of(uint32_t role_id) {
     Sent message;
-    message.role_id = lobbyMemory().state_id;
-    message.is_season = is_season;
+    message.role_id = role_id;
     return message;
 }
 
@@ -62,7 +60,7 @@ void ops::STATE_REQUEST_TYPE::apply(const Ref<Reply>& statistics) {
                            "XMO_State_Data error.Request role id:" + std::to_string(sent.role_id) +
                                ".Response role id:" + std::to_string(statistics->role_id) + ".");
     }
-    lobbyMemory().setStateData(statistics);
+    if (Configuration::PACKAGE_PLATFORM() == PLATFORM_SDK_TYPE::PF_TRELLAN) statistics->nationality = "XB";
 }
 
 namespace {

@@ -12,8 +12,8 @@ struct ATTRIBUTE_TYPE : Op<XMO_Attribute, XMO_Attribute_Info_200> {
     void apply(const Ref<Reply>& profile) override;
 };
 
-struct STATE_REQUEST_TYPE : Op<XMO_State_Get_Data, XMO_State_Data> {  // into lobbyMemory().stateData()
-    static Sent ofViewedPlayer(bool is_season = false);               // lobbyMemory().state_id
+struct STATE_REQUEST_TYPE : Op<XMO_State_Get_Data, XMO_State_Data> {  // anybody's public record
+    static Sent of(uint32_t role_id);
     void apply(const Ref<Reply>& statistics) override;
 };
 

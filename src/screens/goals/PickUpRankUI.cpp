@@ -113,7 +113,7 @@ Ref<Scroll2DListUI> PickUpRankUI::creatListItem(uint32_t index) {
 }
 
 void PickUpRankUI::onSelect(UIButton2D& player) {
-    enterPersonalInfoUI(std::any_cast<uint32_t>(player.param1));
+    enterPersonalInfoUI(std::any_cast<uint32_t>(player.param1), PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION);
 }
 
 const ScreenLayout FifthRankingsRawardUI::Layout{XMLResources::FIFTH_RANK_REWARD,

@@ -153,7 +153,8 @@ void MainSeason::addRow(const std::string& title, std::vector<Ref<SeasonSlot>> s
 void MainSeason::onSlotClicked(SeasonSlot& slot) {
     constexpr uint32_t AllLands = 1000;
     if (!slot.subject) return;
-    if (slot.kind == SeasonSlot::Personal) enterPersonalInfoUI(slot.subject);
+    if (slot.kind == SeasonSlot::Personal)
+        enterPersonalInfoUI(slot.subject, PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION);
     if (slot.kind == SeasonSlot::Legion) enterLegionInfoUI(slot.subject, 0);
     if (slot.kind == SeasonSlot::Land) enterLandWarArmyListDetailInfoUI(slot.subject, AllLands, 0);
 }

@@ -99,7 +99,7 @@ void enterOwnLegionOnJoining(UIView& listener) {
     });
 }
 
-void joinViewedLegion(PopUI& dialog) {
+void joinLegion(PopUI& dialog, uint32_t army_id) {
     // An officer's yes may come at any time. This child listens for it until the dialog closes or a join
     // fails.
     const auto stopListening = [&dialog] {
@@ -120,5 +120,8 @@ void joinViewedLegion(PopUI& dialog) {
             {.style = DialogModes::STYLE_NONE,
              .callback1 = waits ? Callback<>() : Callback<>(&dialog, &PopUI::closeUI)});
     };
-    ops::JOIN_ARMY_TYPE::joinViewed({&dialog, tell}, {&dialog, stopListening});
+    using ops::JOIN_ARMY_TYPE;
+    GameDataManager::requestData<JOIN_ARMY_TYPE>(JOIN_ARMY_TYPE::of(army_id), {&dialog, tell},
+                                                 {&dialog, stopListening})
+        ->behindWaiting();
 }

@@ -23,6 +23,6 @@ void showMember(UIView& row, const XMO_Army_Info_members_info& member, size_t pl
 // As long as that view exists: however the player comes into a legion, its page opens next, and only once.
 void enterOwnLegionOnJoining(UIView& listener);
 
-// Asks to join lobbyMemory().army_details, and tells the answer. Once he is in, the dialog closes and the
-// player's legion page opens.
-void joinViewedLegion(PopUI& dialog);
+// Asks to join the legion that the dialog shows, and tells the answer. Once he is in, the dialog closes and
+// the player's legion page opens.
+void joinLegion(PopUI& dialog, uint32_t army_id);

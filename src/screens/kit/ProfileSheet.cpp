@@ -4,7 +4,6 @@
 #include "game/landwar/LandWarManager.h"
 #include "game/offers/VipManager.h"
 #include "game/player/Labels.h"
-#include "game/player/LobbyMemory.h"
 #include "game/rankings/CupManager.h"
 #include "game/rankings/TankSeasonManager.h"
 #include "game/rankings/TopListManager.h"
@@ -81,10 +80,10 @@ void ProfileSheet::process() {
     }
 }
 
-void ProfileSheet::setNum(Whose whose) {
+void ProfileSheet::setNum(Ref<XMO_State_Data> record, Whose whose, int64_t since) {
     _whose = whose;
-    _data = lobbyMemory().stateData();
-    if (!_data) return;
+    _data = std::move(record);
+    _since = since;
     const Data& data = *_data;
     showNameAndCountry(data.nickname, data.nationality);
     find<UIText>("lvl")->show(LTString("TOP_LVL") + to_string(data.level));
@@ -197,7 +196,7 @@ void ProfileSheet::refresh() {
             find<UIText>(time)->show(TopListManager::instance()->getSeasonEndTimeFormat());
     }
     if (data.land_toplist_cup)
-        show("land_war_cup/time", _whose == Own ? CupManager::instance()->landWarCupEndTime()
-                                                : int64_t{data.land_toplist_cup_left_sec} * 1000 +
-                                                      lobbyMemory().stateDataTimeStamp() - frameClock());
+        show("land_war_cup/time",
+             _whose == Own ? CupManager::instance()->landWarCupEndTime()
+                           : int64_t{data.land_toplist_cup_left_sec} * 1000 + _since - frameClock());
 }

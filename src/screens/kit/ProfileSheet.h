@@ -3,14 +3,14 @@
 
 struct XMO_State_Data;
 
-// A player's public record, lobbyMemory().stateData(): <profilesheet name="sheet"/> of pieces/people.xml, in
-// a list.
+// A player's public record: <profilesheet name="sheet"/> of pieces/people.xml, in a list.
 class ProfileSheet : public UIViewContainer2D {
 public:
     // The own sheet takes the elite level and the land-war cup's end from the managers, which keep them
     // current.
     enum Whose { Anybodys, Own };
-    void setNum(Whose whose);  // fills it, and starts the cups' countdowns
+    // Fills it, and starts the cups' countdowns. The record came at `since` on the frame clock.
+    void setNum(Ref<XMO_State_Data> data, Whose whose, int64_t since);
     void showNameAndCountry(const std::string& nickname, const std::string& nationality);  // once filled
     std::string signature() const;
 
@@ -29,5 +29,6 @@ private:
     void setTotals(const XMO_State_Data& data);
 
     Whose _whose = Anybodys;
-    Ref<XMO_State_Data> _data;  // the lobby's changes when another player's dialog opens over this sheet
+    Ref<XMO_State_Data> _data;  // null until it is filled
+    int64_t _since = 0;
 };

@@ -18,11 +18,12 @@ void addLandWarPages(Pages& pages) {
     pages.add<LandWarMedalLockTabUI>(enterLandWarMedalLock);
     pages.add<LandWarLogUI>(enterLandWarLogUI);
     pages.addOpener(LandWarRankPanel, LandWarRankUI::open);
-    pages.addOpener(
-        enterLandWarArmyListDetailInfoUI, [](uint32_t army_id, uint32_t land_type, uint32_t top_list_type) {
-            ops::ARMY_VIEW_TYPE::fetch(
-                army_id, {ExhibitionUI::instance(),
-                          [=] { openDialog<LandWarRankArmyInfoPopUI>(land_type, top_list_type); }});
-        });
+    pages.addOpener(enterLandWarArmyListDetailInfoUI,
+                    [](uint32_t army_id, uint32_t land_type, uint32_t top_list_type) {
+                        const auto open = [=](const Ref<XMO_Army_Info>& legion) {
+                            openDialog<LandWarRankArmyInfoPopUI>(legion, land_type, top_list_type);
+                        };
+                        ops::ARMY_VIEW_TYPE::fetch(army_id, {ExhibitionUI::instance(), open});
+                    });
     pages.add<LandWarBattleFightingUI>(enterLandWarFighting);
 }

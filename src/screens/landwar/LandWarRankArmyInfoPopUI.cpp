@@ -4,7 +4,6 @@
 #include "game/legion/Corps.h"
 #include "game/legion/LegionMedalManager.h"
 #include "game/legion/LegionRequests.h"
-#include "game/player/LobbyMemory.h"
 #include "lobby/Doors.h"
 #include "lobby/Lobby.h"
 #include "net/messages/LandWarMessages.h"
@@ -43,10 +42,8 @@ const ScreenLayout Self::Layout{XMLResources::LAND_WAR_RAN_ARMY_INFO_POP,
                                  {"onJoinClicked", &Self::onJoinClicked},
                                  {"onMemberClicked", &Self::onMemberClicked}}};
 
-Self::LandWarRankArmyInfoPopUI(uint32_t land_type, uint32_t toplist_type)
-    : _land_type(land_type),
-      _toplist_type(toplist_type),
-      _legion(lobbyMemory().army_details ? lobbyMemory().army_details : make<XMO_Army_Info>()) {
+Self::LandWarRankArmyInfoPopUI(Ref<XMO_Army_Info> legion, uint32_t land_type, uint32_t toplist_type)
+    : _land_type(land_type), _toplist_type(toplist_type), _legion(std::move(legion)) {
     Layout.load(*this);
 }
 
@@ -115,9 +112,8 @@ void Self::showMembers() {
 
 void Self::onLegionButtonClicked() { enterLegionInfoUI(_legion->army_id, _toplist_type); }
 void Self::onLegionHistoryClicked() { LegionHistoryUI::open(_legion->army_id); }
-void Self::onJoinClicked() { joinViewedLegion(*this); }
+void Self::onJoinClicked() { joinLegion(*this, _legion->army_id); }
 
 void Self::onMemberClicked(UIButton2D& row) {
-    lobbyMemory().PersonalInfoType = LobbyMemory::PERSONAL_INFO_TYPE_NO_BACK_HAS_LEIGION;
-    enterPersonalInfoUI(std::any_cast<uint32_t>(row.param1));
+    enterPersonalInfoUI(std::any_cast<uint32_t>(row.param1), PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION);
 }

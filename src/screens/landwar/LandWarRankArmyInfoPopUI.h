@@ -5,13 +5,13 @@ class UIButton2D;
 class UIScrollBar2D;
 struct XMO_Army_Info;
 
-// How lobbyMemory().army_details stands in the land war: its lands, its medals and its members' points. It is
+// How a legion stands in the land war: its lands, its medals and its members' points. It is
 // the second tab of a legion's dialog; LegionInfoUI is the first, and each closes the other.
 class LandWarRankArmyInfoPopUI : public PopUI {
 public:
     // The members' points are those of a LAND_WAR_TOPLIST_TYPE. The other tab gets `toplist_type` as its
     // mode.
-    LandWarRankArmyInfoPopUI(uint32_t land_type, uint32_t toplist_type);
+    LandWarRankArmyInfoPopUI(Ref<XMO_Army_Info> legion, uint32_t land_type, uint32_t toplist_type);
     static const ScreenLayout Layout;
 
 private:

@@ -49,7 +49,7 @@ Standing standing(uint32_t place, uint32_t points, std::function<void()> open) {
 }
 
 std::function<void()> playerOpener(uint32_t role_id) {
-    return [=] { enterPersonalInfoUI(role_id); };
+    return [=] { enterPersonalInfoUI(role_id, PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION); };
 }
 
 std::function<void()> legionOpener(uint32_t army_id, uint32_t type) {

@@ -143,6 +143,5 @@ void MyLegionUI::quitArmyConfirm() {
 }
 
 void MyLegionUI::onMemberClicked(UIView& button) {
-    lobbyMemory().PersonalInfoType = LobbyMemory::PERSONAL_INFO_TYPE_NO_BACK_NO_LEIGION;
-    enterPersonalInfoUI(std::any_cast<uint32_t>(button.param1));
+    enterPersonalInfoUI(std::any_cast<uint32_t>(button.param1), PERSONAL_INFO_TYPE::NO_BACK_NO_LEIGION);
 }

@@ -206,7 +206,8 @@ void FriendUI::refresh() {
 }
 
 void FriendUI::onMyInfoButtonClicked() {
-    if (RoleManager::isLogined()) enterPersonalInfoUI(RoleManager::currentRoleID());
+    if (RoleManager::isLogined())
+        enterPersonalInfoUI(RoleManager::currentRoleID(), PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION);
 }
 
 void FriendUI::onFackbookButtonClicked() {

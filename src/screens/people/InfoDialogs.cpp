@@ -1,6 +1,5 @@
 // The dialogs that show a player and a legion. Each leads to the other.
 #include "game/legion/Corps.h"
-#include "game/player/LobbyMemory.h"
 #include "lobby/Doors.h"
 #include "lobby/Lobby.h"
 #include "net/messages/LegionMessages.h"
@@ -11,6 +10,7 @@
 #include "screens/kit/ProfileSheet.h"
 #include "screens/people/PeopleDialogs.h"
 #include "shell/Configuration.h"
+#include "shell/FrameClock.h"
 
 // --- A player ---
 
@@ -21,26 +21,25 @@ const ScreenLayout PersonalInfoUI::Layout{
      {"onBackButtonClicked", &PersonalInfoUI::onLegionDetailClicked},
      {"onLegionDetailClicked", &PersonalInfoUI::onLegionDetailClicked}}};
 
-PersonalInfoUI::PersonalInfoUI() : _mode(std::exchange(lobbyMemory().PersonalInfoType, 0)) {
+PersonalInfoUI::PersonalInfoUI(Ref<XMO_State_Data> player, PERSONAL_INFO_TYPE mode)
+    : _player(std::move(player)), _since(frameClock()), _mode(mode) {
     // A layer below the other panels, unless it opens over one: that would cover it and get the back key.
     if (UIViewManager::instance()->dialogViews().empty()) setLayer(UIViewManager::LOAD_LAYER);
     Layout.load(*this);
 }
 
 void PersonalInfoUI::onBuilt() {
-    const bool fromLegion = _mode == LobbyMemory::PERSONAL_INFO_TYPE_HAS_BACK_NO_LEIGION;
+    const bool fromLegion = _mode == PERSONAL_INFO_TYPE::HAS_BACK_NO_LEIGION;
     find<UIText>("heading")->show(
         LTString(fromLegion ? "CHECK_INFO_LEGION_POPUP" : "CHECK_INFO_PLAYER_POPUP"));
     find("back_button")->setVisible(fromLegion);
-    _sheet->setNum(ProfileSheet::Anybodys);
-    if (_mode != LobbyMemory::PERSONAL_INFO_TYPE_NO_BACK_HAS_LEIGION)
-        find("legiondetail_button")->setVisible(false);
+    _sheet->setNum(_player, ProfileSheet::Anybodys, _since);
+    if (_mode != PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION) find("legiondetail_button")->setVisible(false);
 }
 
 void PersonalInfoUI::onLegionDetailClicked() {
     // He may have left it since its list was shown, and legion 0 would be answered with the reader's own.
-    if (lobbyMemory().stateData() && lobbyMemory().stateData()->army_id)
-        enterLegionInfoUI(lobbyMemory().stateData()->army_id, 0);
+    if (_player->army_id) enterLegionInfoUI(_player->army_id, 0);
     closeUI();
 }
 
@@ -60,19 +59,19 @@ const ScreenLayout LegionInfoUI::Layout{XMLResources::LEGION_INFO,
                                          {"onJoinClicked", &LegionInfoUI::onJoinClicked},
                                          {"onMemberClicked", &LegionInfoUI::onMemberClicked}}};
 
-LegionInfoUI::LegionInfoUI(uint32_t mode) : _mode(LEGION_INFO_TYPE(mode)) { Layout.load(*this); }
+LegionInfoUI::LegionInfoUI(Ref<XMO_Army_Info> legion, uint32_t mode)
+    : _legion(std::move(legion)), _mode(LEGION_INFO_TYPE(mode)) {
+    Layout.load(*this);
+}
 
 void LegionInfoUI::onBuilt() {
     find("title")->setVisible(Configuration::isAndroidCN());
     find("tabs")->setVisible(!Configuration::isAndroidCN());
     find<UIButton2D>("legion_button")->select();
     find("legion_button")->setTouchable(false);
-    if (lobbyMemory().army_details) showLegion();
     Lobby(lobby()).close(enterLandWarArmyListDetailInfoUI.name);  // the other tab
-}
 
-void LegionInfoUI::showLegion() {
-    XMO_Army_Info& legion = *lobbyMemory().army_details;
+    XMO_Army_Info& legion = *_legion;
     showLegionBoard(*_board, legion, _mode);
     find("join_button")->setVisible(!Corps::id() || Corps::id() != legion.army_id);
     std::ranges::stable_sort(legion.members, _mode == LEGION_INFO_TYPE::LEGION_VS_LEGION
@@ -90,17 +89,13 @@ void LegionInfoUI::showLegion() {
 
 void LegionInfoUI::onLandButtonClicked() {
     constexpr uint32_t AllLands = 1000;
-    enterLandWarArmyListDetailInfoUI(lobbyMemory().army_detail_id, AllLands, uint32_t(_mode));
+    enterLandWarArmyListDetailInfoUI(_legion->army_id, AllLands, uint32_t(_mode));
 }
 
-void LegionInfoUI::onLegionHistoryClicked() {
-    if (lobbyMemory().army_details) LegionHistoryUI::open(lobbyMemory().army_details->army_id);
-}
-
-void LegionInfoUI::onJoinClicked() { joinViewedLegion(*this); }
+void LegionInfoUI::onLegionHistoryClicked() { LegionHistoryUI::open(_legion->army_id); }
+void LegionInfoUI::onJoinClicked() { joinLegion(*this, _legion->army_id); }
 
 void LegionInfoUI::onMemberClicked(UIButton2D& row) {
-    lobbyMemory().PersonalInfoType = LobbyMemory::PERSONAL_INFO_TYPE_HAS_BACK_NO_LEIGION;
-    enterPersonalInfoUI(std::any_cast<uint32_t>(row.param1));
+    enterPersonalInfoUI(std::any_cast<uint32_t>(row.param1), PERSONAL_INFO_TYPE::HAS_BACK_NO_LEIGION);
     closeUI();
 }

@@ -1,41 +1,45 @@
 #pragma once
 #include "data/LegionCodes.h"
+#include "data/PlayerCodes.h"
 #include "screens/kit/PopUI.h"
 
 class ProfileSheet;
 class UIButton2D;
 class UIScrollBar2D;
+struct XMO_Army_Info;
+struct XMO_State_Data;
 
-// The player whose record the lobby has just fetched. lobbyMemory().PersonalInfoType chooses the ways on from
-// here.
+// A player's public record, and the ways on from it.
 class PersonalInfoUI : public PopUI {
 public:
-    PersonalInfoUI();
+    PersonalInfoUI(Ref<XMO_State_Data> player, PERSONAL_INFO_TYPE mode);
     static const ScreenLayout Layout;
 
 private:
     void onBuilt() override;
     void onLegionDetailClicked();
 
-    const uint32_t _mode;
+    const Ref<XMO_State_Data> _player;
+    const int64_t _since;  // when the record came, on the frame clock
+    const PERSONAL_INFO_TYPE _mode;
     Ref<ProfileSheet> _sheet;
 };
 
-// The legion whose record the lobby has just fetched, with its members.
+// A legion with its members.
 class LegionInfoUI : public PopUI {
 public:
-    explicit LegionInfoUI(uint32_t mode);
+    LegionInfoUI(Ref<XMO_Army_Info> legion, uint32_t mode);
     static const ScreenLayout Layout;
 
 private:
     void onBuilt() override;
-    void showLegion();
     void onLegionButtonClicked() {}  // the tab that is shown
     void onLandButtonClicked();
     void onLegionHistoryClicked();
     void onJoinClicked();
     void onMemberClicked(UIButton2D& row);
 
+    const Ref<XMO_Army_Info> _legion;
     const LEGION_INFO_TYPE _mode;
     Ref<UIView> _board;
     Ref<UIScrollBar2D> _scrollbar;

@@ -1,5 +1,4 @@
 #include "game/legion/LegionRequests.h"
-#include "game/player/LobbyMemory.h"
 #include "game/player/PlayerRequests.h"
 #include "game/requests/GameDataManager.h"
 #include "lobby/Doors.h"
@@ -10,21 +9,22 @@
 
 namespace {
 
-void openPlayer(uint32_t role_id) {
-    lobbyMemory().state_id = role_id;
-    const Callback<> open{ExhibitionUI::instance(), [] {
-                              openDialog<PersonalInfoUI>();
-                              UIViewManager::instance()->createWaitingResource();
-                          }};
-    GameDataManager::requestData<ops::STATE_REQUEST_TYPE>(ops::STATE_REQUEST_TYPE::ofViewedPlayer(), open)
+void openPlayer(uint32_t role_id, PERSONAL_INFO_TYPE mode) {
+    const auto open = [mode](const Ref<XMO_State_Data>& player) {
+        openDialog<PersonalInfoUI>(player, mode);
+        UIViewManager::instance()->createWaitingResource();
+    };
+    GameDataManager::requestData<ops::STATE_REQUEST_TYPE>(ops::STATE_REQUEST_TYPE::of(role_id),
+                                                          {ExhibitionUI::instance(), open})
         ->behindWaiting();
 }
 
 void openLegion(uint32_t army_id, uint32_t type) {
-    ops::ARMY_VIEW_TYPE::fetch(army_id, {ExhibitionUI::instance(), [type] {
-                                             openDialog<LegionInfoUI>(type);
-                                             UIViewManager::instance()->createWaitingResource();
-                                         }});
+    const auto open = [type](const Ref<XMO_Army_Info>& legion) {
+        openDialog<LegionInfoUI>(legion, type);
+        UIViewManager::instance()->createWaitingResource();
+    };
+    ops::ARMY_VIEW_TYPE::fetch(army_id, {ExhibitionUI::instance(), open});
 }
 
 }  // namespace

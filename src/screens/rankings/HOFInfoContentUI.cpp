@@ -4,7 +4,6 @@
 #include "data/LegionCodes.h"
 #include "game/legion/Corps.h"
 #include "game/player/GameTables.h"
-#include "game/player/LobbyMemory.h"
 #include "game/rankings/HOFManager.h"
 #include "lobby/Doors.h"
 #include "net/messages/RankingMessages.h"
@@ -150,10 +149,7 @@ void HOFLegionInfoContentUI::setHofLegionMembers(const XMO_ArmyInfo& legion) {
                                           member->role_rank_level};
         const Standing duty{
             .score = LT(Corps::getDutyString(member->access), "T22", {"COLOR_LIGHTKHAKI", "ALIGN_LEFT"}),
-            .open = [id = player.id] {
-                lobbyMemory().PersonalInfoType = LobbyMemory::PERSONAL_INFO_TYPE_NO_BACK_NO_LEIGION;
-                enterPersonalInfoUI(id);
-            }};
+            .open = [id = player.id] { enterPersonalInfoUI(id, PERSONAL_INFO_TYPE::NO_BACK_NO_LEIGION); }};
         _scrollbar->appendList(make<PersonListUI>(MemberRow, player, duty));
     }
 }

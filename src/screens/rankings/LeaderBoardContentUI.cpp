@@ -2,7 +2,6 @@
 
 #include "data/LegionCodes.h"
 #include "game/legion/Corps.h"
-#include "game/player/LobbyMemory.h"
 #include "game/player/PlayerProfile.h"
 #include "game/rankings/TopListManager.h"
 #include "lobby/Doors.h"
@@ -106,18 +105,19 @@ void Self::showPersonGlobal() { showPlayers(lists().personGlobalToplist, nullptr
 
 template <class Reply>
 void Self::showPlayers(const Ref<Reply>& reply, Ref<SeasonHeader> header, std::optional<uint32_t> tickets) {
-    _pinned->addChild(
-        make<PersonListUI>(PersonRow, PersonListUI::Player::self(),
-                           Standing{.place = placeText(reply->role_serial),
-                                    .score = score(reply->role_rank_exploit),
-                                    .tickets = tickets,
-                                    .open = [] { enterPersonalInfoUI(Player::current().roleId()); }}));
+    _pinned->addChild(make<PersonListUI>(
+        PersonRow, PersonListUI::Player::self(),
+        Standing{.place = placeText(reply->role_serial),
+                 .score = score(reply->role_rank_exploit),
+                 .tickets = tickets,
+                 .open = [] {
+                     enterPersonalInfoUI(Player::current().roleId(), PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION);
+                 }}));
     showRows(reply->top_list.size(), std::move(header), [reply, tickets](uint32_t index) {
         const XMO_Personal_TopList_Ceil& row = *reply->top_list[index];
         Standing standing = listed(index, score(row.exploit), tickets.has_value(), row.hof_ticket_person);
         standing.open = [id = row.role_id] {
-            lobbyMemory().PersonalInfoType = LobbyMemory::PERSONAL_INFO_TYPE_NO_BACK_HAS_LEIGION;
-            enterPersonalInfoUI(id);
+            enterPersonalInfoUI(id, PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION);
         };
         const PersonListUI::Player player{row.role_id, row.role_nickname, row.role_nationality,
                                           row.rank_level, row.online_state};

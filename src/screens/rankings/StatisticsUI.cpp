@@ -1,4 +1,3 @@
-#include "game/player/LobbyMemory.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/PlayerRequests.h"
 #include "lobby/Doors.h"
@@ -9,6 +8,7 @@
 #include "screens/kit/RenameTip.h"
 #include "screens/kit/TutorialLock.h"
 #include "screens/rankings/UserStatisticsUI.h"
+#include "shell/FrameClock.h"
 #include "shell/Player.h"
 
 const ScreenLayout StatisticsUI::Layout{XMLResources::STATISTICS,
@@ -25,15 +25,14 @@ StatisticsUI::StatisticsUI() { Layout.load(*this); }
 void StatisticsUI::onBuilt() {
     constexpr double Width = 943, Margins = 154 + 16;
     _list->init(Width, getAntiAdaptY(height()) - Margins);
-    lobbyMemory().state_id = Player::current().roleId();
-    GameDataManager::requestData<ops::STATE_REQUEST_TYPE>(ops::STATE_REQUEST_TYPE::ofViewedPlayer(),
-                                                          {this, &StatisticsUI::setNum})
+    GameDataManager::requestData<ops::STATE_REQUEST_TYPE>(
+        ops::STATE_REQUEST_TYPE::of(Player::current().roleId()), {this, &StatisticsUI::setNum})
         ->behindWaiting();
 }
 
-void StatisticsUI::setNum() {
-    _rank_level = lobbyMemory().stateData()->rank_level;
-    _sheet->setNum(ProfileSheet::Own);
+void StatisticsUI::setNum(const Ref<XMO_State_Data>& record) {
+    _rank_level = record->rank_level;
+    _sheet->setNum(record, ProfileSheet::Own, frameClock());
     _hasSetNum = true;
 }
 

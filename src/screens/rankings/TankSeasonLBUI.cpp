@@ -108,7 +108,7 @@ void Self::initLB() {
     _pinned->addChild(make<PersonListUI>(
         PersonRow, PersonListUI::Player::self(),
         Standing{.place = placeText(list.role_serial), .score = flags(list.flag), .open = [] {
-                     enterPersonalInfoUI(Player::current().roleId());
+                     enterPersonalInfoUI(Player::current().roleId(), PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION);
                  }}));
     _mylist = _pinned;
     initList(0, list.top_list.size());
@@ -118,10 +118,7 @@ Ref<Scroll2DListUI> Self::creatListItem(uint32_t index) {
     const XMO_Tank_Toplist_Ceil& row = *season().top_list()->top_list.at(index);
     const PersonListUI::Player player{row.role_id, row.role_nickname, row.role_nationality, row.rank_level,
                                       row.online_state};
-    const auto open = [id = row.role_id] {
-        lobbyMemory().PersonalInfoType = LobbyMemory::PERSONAL_INFO_TYPE_NO_BACK_NO_LEIGION;
-        enterPersonalInfoUI(id);
-    };
+    const auto open = [id = row.role_id] { enterPersonalInfoUI(id, PERSONAL_INFO_TYPE::NO_BACK_NO_LEIGION); };
     return make<PersonListUI>(
         PersonRow, player,
         Standing{.place = std::to_string(row.serial_number), .score = flags(row.flag), .open = open});

@@ -6,6 +6,7 @@
 class ProfileSheet;
 class UIButton2D;
 class UIScrollBar2D;
+struct XMO_State_Data;
 
 // The player's own profile: two tabs and the page of one of them. The other tab is a new profile.
 class UserStatisticsUI : public UISprite, public Page {
@@ -37,7 +38,7 @@ public:
 private:
     void onBuilt() override;
     void refresh() override;
-    void setNum();
+    void setNum(const Ref<XMO_State_Data>& record);
     void unlock();
     void onNameEditClicked();
     void onEditSignatureClicked();

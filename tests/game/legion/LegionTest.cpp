@@ -11,7 +11,6 @@
 #include "game/legion/LegionMedalManager.h"
 #include "game/legion/LegionRequests.h"
 #include "game/player/GameTables.h"
-#include "game/player/LobbyMemory.h"
 #include "game/player/PlayerProfile.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "peers/hall/Chat.h"
@@ -38,8 +37,7 @@ struct Legion : testing::Test, Tracked {
     }
     void join(uint32_t army_id) {
         ask<ARMY_VIEW_TYPE>(army_id);
-        JOIN_ARMY_TYPE::joinViewed();
-        game.settle();
+        ask<JOIN_ARMY_TYPE>(army_id);
     }
     static Ref<XMO_LegionMsg> newest(LEGION_MSG_TYPE type) {
         Ref<XMO_LegionMsg> found;
@@ -143,8 +141,11 @@ TEST_F(Legion, IsFoundedWithBoughtPartsAndKeepsThemOverARestart) {
 
 TEST_F(Legion, AnApplicantIsRefusedThenAcceptedAndAtLastKicked) {
     ask<QUIT_ARMY_TYPE>();
-    ask<ARMY_SEARCH_TYPE>("granite");
-    const auto& found = lobbyMemory().search_army_list->armies;
+    Ref<XMO_Army_List> list;
+    GameDataManager::requestData<ARMY_SEARCH_TYPE>(
+        ARMY_SEARCH_TYPE::of("granite"), {&me(), [&](const Ref<XMO_Army_List>& reply) { list = reply; }});
+    game.settle();
+    const auto& found = list->armies;
     const auto choosy =
         std::ranges::find(found, Army::MODE_NEED_REQUEST, &XMO_Army_List_armies_info::army_mode);
     ASSERT_NE(choosy, found.end());

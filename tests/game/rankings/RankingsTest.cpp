@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "game/player/LobbyMemory.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/PlayerRequests.h"
 #include "game/rankings/CupManager.h"
@@ -39,11 +38,13 @@ TEST(Rankings, ShowOnePopulationWithTheVeteranAtPlaceForty) {
     EXPECT_TRUE(TankSeasonManager::getTankSeasonBattleInfo());
 
     const XMO_Personal_TopList_Ceil& leader = *boards.personSeasonToplist->top_list[0];
-    lobbyMemory().state_id = leader.role_id;
-    GameDataManager::requestData<ops::STATE_REQUEST_TYPE>(ops::STATE_REQUEST_TYPE::ofViewedPlayer());
+    Ref<XMO_State_Data> record;
+    GameDataManager::requestData<ops::STATE_REQUEST_TYPE>(
+        ops::STATE_REQUEST_TYPE::of(leader.role_id),
+        {&me(), [&](const Ref<XMO_State_Data>& reply) { record = reply; }});
     game.settle();
-    EXPECT_EQ(lobbyMemory().stateData()->nickname, leader.role_nickname);
-    EXPECT_EQ(lobbyMemory().stateData()->season_exploit, leader.exploit);
+    EXPECT_EQ(record->nickname, leader.role_nickname);
+    EXPECT_EQ(record->season_exploit, leader.exploit);
 }
 
 TEST(Rankings, TakeCupsAwayAtEachEndOfTheirTime) {

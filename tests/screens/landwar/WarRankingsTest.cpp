@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "game/legion/Corps.h"
-#include "game/player/LobbyMemory.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionMessages.h"
+#include "net/messages/PlayerMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "peers/hall/Garage.h"
 #include "peers/hall/LandWarFeature.h"
@@ -128,7 +128,7 @@ TEST(WarRankings, ALegionsTwoTabsCloseEachOtherAndLetThePlayerJoin) {
 
     game.press("user_name");
     game.settle();
-    EXPECT_EQ(lobbyMemory().state_id, legion.members.front()->role_id);
+    EXPECT_EQ(game.heard<XMO_State_Get_Data>().back()->role_id, legion.members.front()->role_id);
     game.hold(Key::Back);
     game.press("join_army");
     game.see("ARMY_JOIN_LEGION_PASSED");

@@ -89,7 +89,8 @@ TEST(People, FromALineOfChatToItsWriterHisLegionAMemberAndBack) {
     game.see("join_button");
     game.press("legion_info/close");
 
-    enterPersonalInfoUI(bot.id());  // the way of opening has been used up
+    enterPersonalInfoUI(bot.id(),
+                        PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION);  // the way of opening has been used up
     game.see("legiondetail_button");
     game.settle();
     game.pressAt({20, 600});  // outside
@@ -165,7 +166,7 @@ TEST(People, ARecordOfUnknownThingsIsShownWithoutThem) {
         role.send(data);
     });
     for (const uint32_t league : {1u, Unknown}) {
-        enterPersonalInfoUI(league);
+        enterPersonalInfoUI(league, PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION);
         game.settle();
         EXPECT_FALSE(game.sees("Personal_info/rank_flag") || game.sees("tank_photo"));
         EXPECT_EQ(game.flaws(), None);
@@ -262,7 +263,7 @@ TEST(Profile, CupsCountDownTheSignatureChangesAndTheEliteLevelsAreSteppedThrough
     // Somebody else's record comes while his own page is open.
     hall::Role& other = founderOf(game, OpenLegion);
     other.kept<XMO_Sign_Info_Change>().sign_info = "His words";
-    enterPersonalInfoUI(other.id());
+    enterPersonalInfoUI(other.id(), PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION);
     game.see("His words");
     game.press("Personal_info/close");
     game.press("signature_button");

@@ -81,7 +81,7 @@ TEST(RankingScreens, ThePinnedRowHidesWhileOnesOwnIsInSight) {
     scrollUntil(game, [&] { return game.sees("mylist"); });
     game.press("mylist");
     game.settle();
-    EXPECT_EQ(lobbyMemory().state_id, Player::current().roleId());
+    EXPECT_EQ(game.heard<XMO_State_Get_Data>().back()->role_id, Player::current().roleId());
 
     for (const auto& [place, text] : {std::pair(0u, ""), {999, "999"}, {1000, "999+"}})
         EXPECT_EQ(placeText(place), text);

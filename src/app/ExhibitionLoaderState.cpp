@@ -147,7 +147,7 @@ bool ExhibitionLoaderState::preparePage() {
 bool ExhibitionLoaderState::awaitResult() {
     if (_entry.page != ExhibitionUI::ENTER_RESULT_UI) return true;
     if (battleResults().gameResultInfo) {
-        ExhibitionUI::instance()->loadGameResultFrameUI(battleResults().gameResultInfo);
+        ExhibitionUI::instance()->loadGameResultFrameUI();
         return true;
     }
     const double patience = std::clamp(Configuration::serverSetting.wait_gameresultinfo, 0.0, 3600.0);

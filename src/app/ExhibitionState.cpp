@@ -65,7 +65,7 @@ void ExhibitionState::openPage() {
         case ExhibitionUI::ENTER_RESULT_UI:
             battleResults().gameResultShowed = false;
             lobby.pushBackListByJumpUI(ExhibitionUI::GAMERESULTFRAME_UI_STR);
-            return lobby.enterGameResultFrameUI(battleResults().gameResultInfo);
+            return lobby.enterGameResultFrameUI();
         default:
             return lobby.enterMainUI();
     }

@@ -33,9 +33,16 @@ struct Hub : Provided<Hub> {
     virtual uint32_t getTankTireUpgradeRate(uint32_t /*tank group*/) const { return 0; }
     virtual int32_t getTotalAttribute(ATTR_TYPE, const Contributions&) const { return 0; }
 
+    virtual Ref<TankData> defaultTank() const { return nullptr; }  // the tank in use
+    // The share of its life that is left to a look on that tank.
+    virtual double getPatternDurability(uint32_t /*tank model*/, uint32_t /*pattern*/) const { return 1; }
+    virtual double getDecalDurability(uint32_t /*tank model*/, uint32_t /*decal*/) const { return 1; }
     virtual double getPatternClassId() const { return 1; }  // price factors for the tank in use
     virtual double getDecalClassId() const { return 1; }
     virtual Ref<SaleInfo> getSalesMessage(SALE_TYPE, uint32_t /*model*/) const { return nullptr; }
+    // The sale that gives something to such a good, and the keyword of the one that sells a merchandise.
+    virtual Ref<SaleInfo> getSaleLinksMessage(SALE_TYPE) const { return nullptr; }
+    virtual std::string getMerchandiseKeywrodByCode(const std::string& /*code*/) const { return {}; }
     virtual double renewals_time() const { return 0; }  // the share of its life below which a look is renewed
     virtual double renewals_discount() const { return 1; }
 

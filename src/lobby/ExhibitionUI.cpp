@@ -2,7 +2,6 @@
 
 #include "data/Hub.h"
 #include "data/TankData.h"
-#include "game/garage/GarageManager.h"
 #include "lobby/ExhibitionCasement.h"
 #include "lobby/Lobby.h"
 #include "sound/SoundController.h"
@@ -19,10 +18,7 @@ struct Present : OnDemand<Present> {
 
 // The tank on show loses a look at the moment when its time is over. What is only tried on stays.
 void takeOffExpired(ExhibitionUI& ui, const TankData& tank) {
-    const bool onShow = ui.has(ExhibitionUI::GARAGE_UI_STR)
-                            ? GarageManager::instance()->prevSelected == tank.model_id
-                            : tank.is_default();
-    if (!onShow) return;
+    if (!ui.world() || ui.world()->lastTank() != tank.model_id) return;
     if (!tank.defaultPatternID() && !ui.triedOn.pattern) ui.setpattern(0);
     if (!tank.defaultDecalID() && !ui.triedOn.decal) ui.setdecal(0);
     if (!tank.defaultComposedPatternID() && !ui.triedOn.composedPattern) ui.setComposedPattern(0);
@@ -91,6 +87,8 @@ std::string ExhibitionUI::getCurrentUIName() const {
 
 void ExhibitionUI::loadMainUI() { Lobby(*this).load(MainPage); }
 void ExhibitionUI::loadBottomUI() { Lobby(*this).load(BottomPage); }
+void ExhibitionUI::loadGameResultFrameUI() { Lobby(*this).load(GameResultPage); }
+void ExhibitionUI::enterMainUI() { Lobby(*this).enterPage(MainPage); }
 void ExhibitionUI::enterBottomUI() { Lobby(*this).enterPage(BottomPage); }
 void ExhibitionUI::enterGarageUI() { Lobby(*this).enterPage(GaragePage); }
 void ExhibitionUI::enterUpgradeUI() { Lobby(*this).enterPage(UpgradePage); }
@@ -100,6 +98,8 @@ void ExhibitionUI::enterTankExteriroUI(uint32_t show_type) {
 }
 void ExhibitionUI::enterTechnologyUI() { Lobby(*this).enterPage(TechnologyPage); }
 void ExhibitionUI::enterBattleUI() { Lobby(*this).enterPage(BattlePage); }
+void ExhibitionUI::enterGameResultFrameUI() { Lobby(*this).enterPage(GameResultPage); }
+void ExhibitionUI::enterMyShowRoomUI(uint32_t mode) { Lobby(*this).enterPage(MyShowRoomPage, mode); }
 void ExhibitionUI::enterMailUI() { Lobby(*this).enterPage(MailPage); }
 void ExhibitionUI::enterTankChampionshipsLBUI(uint32_t mode, std::optional<PrevTankSeasonLBStatus> status) {
     Lobby(*this).enterPage(TankSeasonLBPage, mode, status);
@@ -109,6 +109,9 @@ void ExhibitionUI::enterLeaderBoardUI(std::optional<PrevLeaderBoardStatus> statu
 }
 void ExhibitionUI::enterLandWarUI(uint32_t mode) { Lobby(*this).enterPage(LandWarPage, mode); }
 void ExhibitionUI::enterLandInfoUI() { Lobby(*this).enterPage(LandWarInfoPage); }
+void ExhibitionUI::enterStoreUI(uint32_t mode, Id sub_model_id) {
+    Pages::instance()->open(StoreEntrance, mode, sub_model_id);
+}
 void ExhibitionUI::enterStoreSpecialUI(uint32_t mode, Id sub_model_id) {
     Lobby(*this).enterPage(StorePage, mode, sub_model_id);
 }
@@ -134,8 +137,25 @@ void ExhibitionUI::enterLandWarRankUI(uint32_t mode, uint32_t top_list_type) {
     Lobby(*this).make(LandWarRankPanel, mode, top_list_type);
 }
 
+void ExhibitionUI::enterExclamationUI(uint32_t mode, Id sub_mode) {
+    for (const char* name : {MAIN_UI_STR, BOTTOM_UI_STR, BATTLE_UI_STR}) {
+        if (Page* pointing = page(name)) pointing->removeHand();
+    }
+    if (auto* open = dynamic_cast<ExclamationOverlay*>(view(ExclamationPanel.name)))
+        return open->replaceMode(mode, sub_mode);
+    const auto overlay = Lobby(*this).make(ExclamationPanel, mode, sub_mode);
+    if (!overlay) return;
+    UIViewManager::instance()->createWaitingResource({overlay.get(), [this, &overlay = *overlay] {
+                                                          removeExclamationButton();
+                                                          overlay.addToParent(this);
+                                                      }});
+}
+
 // --- The top bar ---
 
+void ExhibitionUI::showExclamationButton() {
+    if (auto* bar = topBar()) bar->setExclamationButtonVisible(true);
+}
 void ExhibitionUI::removeExclamationButton() {
     if (auto* bar = topBar()) bar->setExclamationButtonVisible(false);
 }

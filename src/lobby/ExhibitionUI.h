@@ -13,9 +13,6 @@ class ExhibitionCasement;
 class ExhibitionWorld;
 class Page;
 class TopBar;
-struct DB_PACKAGE_SHOW_INFO_212;
-struct GameResultInfo;
-struct SaleInfo;
 struct XMO_GameResult_200;
 
 // The lobby: the parent of the top bar and of the page on screen. Every page is entered through it, and it
@@ -68,7 +65,7 @@ public:
     // --- Pages ---
     void loadMainUI();  // each load makes its page ahead, so that the pictures come behind the loading screen
     void loadBottomUI();
-    void loadGameResultFrameUI(Ref<GameResultInfo> gameResultInfo = nullptr);
+    void loadGameResultFrameUI();
     void enterMainUI();
     void enterBottomUI();
     void enterGarageUI();
@@ -77,7 +74,7 @@ public:
     void enterTankExteriroUI(uint32_t show_type);
     void enterTechnologyUI();
     void enterBattleUI();
-    void enterGameResultFrameUI(Ref<GameResultInfo> gameResultInfo = nullptr);
+    void enterGameResultFrameUI();
     void enterMyShowRoomUI(uint32_t mode);
     void enterMailUI();
     void enterTankChampionshipsLBUI(uint32_t mode, std::optional<PrevTankSeasonLBStatus> status = {});
@@ -94,14 +91,6 @@ public:
     // --- What stands in or over a page ---
     void enterLandWarRankUI(uint32_t mode, uint32_t top_list_type);
     void enterExclamationUI(uint32_t mode, Id sub_mode = {});
-
-    // --- Links and offers ---
-    void onSalesPromotionGot(const SaleInfo& xMessage);
-    void setSales(uint32_t sales_type, uint32_t id);
-    void showSale(Id selectType = {}, Id selectSubType = {}, Id selectModelId = {});
-    void showExtraPackageDialog(const DB_PACKAGE_SHOW_INFO_212& package_obj);
-    void showIAPTank();
-    void onBuyMerchandiseFailed(const std::string& errorDescription);
 
     // --- The way back ---
     void backUI();
@@ -137,9 +126,7 @@ public:
     } triedOn;
 
     // --- Small services ---
-    uint32_t upgradeButtonNumber() const;
-    void checkGettingFreeEnergy();
-    void showExclamationButton();
+    void showExclamationButton();  // except during the tutorial
     void removeExclamationButton();
     void showBackbutton();
     void hideBackbutton();

@@ -1,6 +1,5 @@
 #include "lobby/Lobby.h"
 
-#include "game/player/GameStepManager.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/core/UIWindow.h"
 
@@ -73,7 +72,6 @@ void Lobby::place(const PageKind& kind, UIView& view) {
     if (kind.withInformation)  // the page before may have taken the panel along
         _ui._uiDictionary[std::string(InformationPanel.name)] = makeIfAbsent(InformationPanel).get();
     _ui._currentUIName = name;
-    if (kind.withInformation || kind.world == PageKind::Photo) GameStepManager::setTipsForGameStep();
     if (!kind.keepsExclamation) _ui.showExclamationButton();
 
     // Each of the page's own steps may enter another page, which ends this one.
@@ -92,8 +90,6 @@ void Lobby::place(const PageKind& kind, UIView& view) {
     if (!kind.worldFirst) switchWorld(kind.world);
     if (kind.name == StorePage.name) close(ExclamationPanel.name);
     page.afterPlace();
-    if (kind.name == UpgradePage.name && GameStepManager::isToSecondBattle() && _ui.topBar())
-        _ui.topBar()->lockExceptByBackButton();
 }
 
 // What is drawn last lies on top, and a page's wall would cover the bar and the chat.
@@ -125,7 +121,22 @@ void Lobby::enterTab(ScreenKey<> key) {
     if (!tab) return;
     if (const auto information = makeIfAbsent(InformationPanel)) information->setVisible(false);
     UIViewManager::instance()->createWaitingResource(
-        {tab.get(), [&ui = _ui, key, &tab = *tab] { Lobby(ui).placeTab(key.name, tab); }});
+        {tab.get(), [&ui = _ui, &tab = *tab] { Lobby(ui).placeTab(tab); }});
+}
+
+void Lobby::placeTab(UIView& tab) {
+    _ui.showExclamationButton();
+    _ui.addWorldToScene(true);
+    Page& steps = dynamic_cast<Page&>(tab);
+    if (!tab.parent()) {
+        steps.beforePlace();
+        if (tab.disposed()) return;
+        tab.addToParent(&_ui);
+    }
+    makeIfAbsent(InformationPanel);  // the page before may have taken it along
+    placeInformation();
+    raiseBar();
+    steps.afterPlace();
 }
 
 // --- Dialogs ---

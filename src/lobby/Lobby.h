@@ -60,7 +60,7 @@ private:
     bool mustEnter(const PageKind& kind);
     void placeWhenLoaded(const PageKind& kind, const Ref<UIView>& view);
     void place(const PageKind& kind, UIView& view);
-    void placeTab(std::string_view name, UIView& tab);
+    void placeTab(UIView& tab);
     void placeInformation();
     void raiseBar();
     void switchWorld(PageKind::World world);

@@ -1,6 +1,3 @@
-#include "data/BattleInfo.h"
-#include "game/landwar/LandWarManager.h"
-#include "game/player/BattleResults.h"
 #include "lobby/Lobby.h"
 #include "runtime/base/Error.h"
 
@@ -17,9 +14,9 @@ void backToTankSeason(ExhibitionUI& ui, const std::any& left) {
     ui.enterTankChampionshipsLBUI(status ? status->mode : 1, status);
 }
 
-void backToResultTabs(ExhibitionUI& ui, const std::any&) {
-    const auto& result = battleResults().gameResultInfo;
-    result ? ui.enterGameResultTabUI(result->gameResultPackage) : ui.enterBottomUI();
+void backToResultTabs(ExhibitionUI& ui, const std::any& left) {
+    const auto result = as<Ref<XMO_GameResult_200>>(left);
+    result ? ui.enterGameResultTabUI(*result) : ui.enterBottomUI();
 }
 
 using enum PageKind::Again;
@@ -69,7 +66,7 @@ const PageKind Kinds[]{
     {.name = LandWarPage.name,
      .again = Ignore,
      .world = Keep,
-     .back = [](UI& ui, Left) { ui.enterLandWarUI(LandWarManager::instance()->landWarButtonMode); },
+     .back = [](UI& ui, Left left) { ui.enterLandWarUI(as<uint32_t>(left).value_or(1)); },
      .backIfBehind = true},
     {LandWarInfoPage.name, Ignore, Keep, [](UI& ui, Left) { ui.enterLandInfoUI(); }},
     {StorePage.name, Rebuild, Remove,

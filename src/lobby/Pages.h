@@ -49,6 +49,7 @@ constexpr ScreenKey<std::optional<PrevLeaderBoardStatus>> LeaderBoardPage{Exhibi
 constexpr ScreenKey<uint32_t> LandWarPage{ExhibitionUI::LEGION_COMMAND_STR};
 constexpr ScreenKey<> LandWarInfoPage{ExhibitionUI::LAND_INFO_STR};
 constexpr ScreenKey<uint32_t, std::optional<uint32_t>> StorePage{ExhibitionUI::STORE_MAIN_UI_STR};
+constexpr Door<uint32_t, std::optional<uint32_t>> StoreEntrance{"enterStoreUI"};  // leads to it
 constexpr ScreenKey<uint32_t> UserStatisticsPage{ExhibitionUI::USER_STATISTICS_UI_STR};
 constexpr ScreenKey<std::optional<PrevLegionStatus>> MyLegionPage{ExhibitionUI::MY_LEGION_STR};
 constexpr ScreenKey<Ref<XMO_GameResult_200>> GameResultTabPage{ExhibitionUI::GAME_RESULT_TAB_STR};

@@ -1,7 +1,7 @@
 // The lobby's 3D world, and the looks of the tank in it.
+#include "data/Hub.h"
 #include "data/TankData.h"
 #include "data/rows/TankRows.h"
-#include "game/player/OwnedTanks.h"
 #include "lobby/ExhibitionCasement.h"
 #include "lobby/Lobby.h"
 #include "world/ExhibitionWorld.h"
@@ -39,7 +39,7 @@ void Lobby::switchWorld(PageKind::World world) {
     if (world == PageKind::Show) _ui.addWorldToScene();
     if (world == PageKind::ShowOwn) _ui.addWorldToScene(true, true);
     if (world != PageKind::Photo) return;
-    if (const auto tank = OwnedTanks::defaultTank()) {
+    if (const auto tank = Hub::current().defaultTank()) {
         const auto worn = wornBy(*tank);
         _ui.addPhotoWorldToScene(tank->model_id, *worn.skin, *worn.pattern, *worn.decal,
                                  *worn.composedPattern);
@@ -49,7 +49,7 @@ void Lobby::switchWorld(PageKind::World world) {
 void ExhibitionUI::addWorldToScene(bool isSet, bool useShow) {
     _exhibitionCasement->setTouchable(true);
     if (!_world) return;
-    if (const auto tank = isSet ? OwnedTanks::defaultTank() : nullptr) {
+    if (const auto tank = isSet ? Hub::current().defaultTank() : nullptr) {
         Looks looks = wornBy(*tank);
         for (const auto kind : {&Looks::skin, &Looks::pattern, &Looks::decal, &Looks::composedPattern}) {
             if (triedOn.*kind) looks.*kind = triedOn.*kind;
@@ -74,7 +74,7 @@ void ExhibitionUI::addPhotoWorldToScene(uint32_t tankID, uint32_t skin_id, uint3
     _exhibitionCasement->setTouchable(false);
     if (!_world) return;
     const Looks looks{skin_id, patternID, decalID, composedPatternID};
-    const auto own = OwnedTanks::defaultTank();
+    const auto own = Hub::current().defaultTank();
     dress(*this, tankID, own ? shownOn(*own, looks) : looks);
     _world->setToPhotoMode();
     _world->addToScene();

@@ -5,6 +5,7 @@
 #include "data/StoreCodes.h"
 #include "game/garage/GarageManager.h"
 #include "game/goals/QuestManager.h"
+#include "game/offers/Links.h"
 #include "lobby/Doors.h"
 #include "lobby/Pages.h"
 #include "screens/kit/PopUI.h"
@@ -110,7 +111,7 @@ TEST_F(Lobby, AStepBackInsideAPageLosesNoLaterPage) {
     EXPECT_EQ(way(), "_mainUI _leaderboardUI _legionCommandMainUI");
     EXPECT_EQ(back(), "_mainUI _leaderboardUI 16");
 
-    lobby().setSales(num(SALE_TYPE::TANK), 3);  // a jump forgets the way here
+    Links::setSales(num(SALE_TYPE::TANK), 3);  // a jump forgets the way here
     EXPECT_EQ(way(), "_mainUI _bottomUI _garageUI");
     for (const char* expected : {"_mainUI _bottomUI", "_mainUI"}) EXPECT_EQ(back(), expected);
     lobby().enterLeaderBoardUI();
@@ -136,7 +137,7 @@ TEST_F(Lobby, ALinkLeadsToItsPageWithTheWayHomeBehindIt) {
         {SALE_TYPE::TANK, "_mainUI _bottomUI _garageUI"},
         {SALE_TYPE::PATTERN, "_mainUI _bottomUI _tankExteriorUI"}};
     for (const auto& [type, expected] : links) {
-        lobby().setSales(num(type), 3);
+        Links::setSales(num(type), 3);
         EXPECT_EQ(way(), expected);
     }
     EXPECT_EQ(GarageManager::instance()->prevSelected, 3u);

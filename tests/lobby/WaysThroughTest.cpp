@@ -6,6 +6,7 @@
 #include "data/StoreCodes.h"
 #include "game/matching/BattleActivityManager.h"
 #include "game/matching/TeamManager.h"
+#include "game/offers/Links.h"
 #include "game/offers/SaleManager.h"
 #include "lobby/ExhibitionUI.h"
 #include "lobby/Pages.h"
@@ -123,7 +124,7 @@ TEST(WaysThrough, TheSaleOfALookOpensTheExteriorOnItWithTheHubBehind) {
         const auto sale =
             std::ranges::find(sales, num(each.type), [](const auto& sale) { return sale->info->sales_type; });
         ASSERT_NE(sale, sales.end());
-        lobby().onSalesPromotionGot(**sale);
+        Links::onSalesPromotionGot(**sale);
         game.settle();
         if (game.sees("anywhere")) game.press("anywhere");  // the adviser, on the first visit
         game.settle();

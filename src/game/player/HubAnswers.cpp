@@ -48,11 +48,24 @@ int32_t HubAnswers::getTotalAttribute(ATTR_TYPE attribute, const Contributions& 
         parts);
 }
 
+Ref<TankData> HubAnswers::defaultTank() const { return OwnedTanks::defaultTank(); }
+double HubAnswers::getPatternDurability(uint32_t tankModel, uint32_t pattern) const {
+    return ownedTanks().getPatternDurability(tankModel, pattern);
+}
+double HubAnswers::getDecalDurability(uint32_t tankModel, uint32_t decal) const {
+    return ownedTanks().getDecalDurability(tankModel, decal);
+}
 double HubAnswers::getPatternClassId() const { return SaleRules::getPatternClassId(); }
 double HubAnswers::getDecalClassId() const { return SaleRules::getDecalClassId(); }
 Ref<SaleInfo> HubAnswers::getSalesMessage(SALE_TYPE type, uint32_t model) const {
     const auto* sales = SaleManager::instance();
     return sales ? sales->getSalesMessage(type, model) : nullptr;
+}
+Ref<SaleInfo> HubAnswers::getSaleLinksMessage(SALE_TYPE type) const {
+    return SaleManager::instance()->getSaleLinksMessage(type);
+}
+std::string HubAnswers::getMerchandiseKeywrodByCode(const std::string& code) const {
+    return SaleManager::instance()->getMerchandiseKeywrodByCode(code);
 }
 double HubAnswers::renewals_time() const { return SaleRules::renewals_time(); }
 double HubAnswers::renewals_discount() const { return SaleRules::renewals_discount(); }

@@ -20,9 +20,14 @@ struct HubAnswers : Hub, HeadImages {
     uint32_t getTankUpgradeRate(uint32_t tankModel) const override;
     uint32_t getTankTireUpgradeRate(uint32_t tankGroup) const override;
     int32_t getTotalAttribute(ATTR_TYPE attribute, const Contributions& parts) const override;
+    Ref<TankData> defaultTank() const override;
+    double getPatternDurability(uint32_t tankModel, uint32_t pattern) const override;
+    double getDecalDurability(uint32_t tankModel, uint32_t decal) const override;
     double getPatternClassId() const override;
     double getDecalClassId() const override;
     Ref<SaleInfo> getSalesMessage(SALE_TYPE type, uint32_t model) const override;
+    Ref<SaleInfo> getSaleLinksMessage(SALE_TYPE type) const override;
+    std::string getMerchandiseKeywrodByCode(const std::string& code) const override;
     double renewals_time() const override;
     double renewals_discount() const override;
 };

@@ -2,6 +2,7 @@
 
 #include "game/goals/LoginBounsManager.h"
 #include "game/goals/PickUpEventManager.h"
+#include "game/offers/Links.h"
 #include "game/offers/SaleManager.h"
 #include "game/offers/VipManager.h"
 #include "game/player/GameStepManager.h"
@@ -74,7 +75,7 @@ void enter(ExhibitionUI& lobby, const Notification& notification) {
         case SHOW_ACHIEVEMENT:
             return enterQuestUI(ACHIEVEMENTS);
         case SHOW_IAP_TANK:
-            return lobby.showIAPTank();
+            return Links::showIAPTank();
         case SHOW_LOGIN_BOUNS:
             if (!LoginBounsManager::instance()->activitys().empty()) enterLoginBounsUI();
             return;

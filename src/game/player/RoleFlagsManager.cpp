@@ -1,9 +1,12 @@
 #include "game/player/RoleFlagsManager.h"
 
+#include "game/player/Fuel.h"
 #include "game/player/PlayerProfile.h"
 #include "game/requests/Request.h"
 #include "net/messages/PlayerMessages.h"
+#include "net/messages/PurchaseMessages.h"
 #include "sound/SoundController.h"
+#include "ui/core/UIViewManager.h"
 
 namespace {
 
@@ -28,4 +31,14 @@ void RoleFlagsManager::setFlag(Flag flag, bool on) {
 void RoleFlagsManager::setFreeEnergyCommingFlagsTrue() {
     setFlag(FREE_ENERGY_COMMING);
     SoundController::play("energy_fill");
+}
+
+void RoleFlagsManager::checkGettingFreeEnergy() {
+    if (hasFlag(FREE_ENERGY_GONE) || !hasFlag(FREE_ENERGY_COMMING)) return;
+    UIViewManager::instance()->createDialog("NOTIFICATION_ERERGY_FULL", DialogModes::ALERT_MODE,
+                                            "NOTIFICATION_ERERGY_FULL_TITLE", "NOTIFICATION_ERERGY_FULL",
+                                            {.style = DialogModes::STYLE_NONE});
+    if (fuel().energyPrice) me().setEnergy(fuel().energyPrice->energy_max);
+    setFreeEnergyGoneFlagsTrue();
+    setFreeEnergyCommingFlagsFalse();
 }

@@ -33,6 +33,7 @@ struct RoleFlagsManager {
     static void setFreeEnergyCommingFlagsTrue();
     static void setFreeEnergyCommingFlagsFalse() { setFlag(FREE_ENERGY_COMMING, false); }
     static void setFreeEnergyGoneFlagsTrue() { setFlag(FREE_ENERGY_GONE); }
+    static void checkGettingFreeEnergy();  // once, when the hall has announced it
     static void setShowUnlockShowAchievement() { setFlag(SHOW_UNLOCK_ACHIEVEMENT); }
     static void setTechGameStepFlagsTrue() { setFlag(IS_SHOW_TECH_GAME_STEP); }
     static void setVipTipsFlagsTrue() { setFlag(IS_SHOW_VIP_TIPS); }

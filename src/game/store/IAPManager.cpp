@@ -5,6 +5,7 @@
 #include "analytics/KochavaImp.h"
 #include "analytics/Log.h"
 #include "data/rows/StoreRows.h"
+#include "game/offers/Links.h"
 #include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/GameManager.h"
@@ -12,7 +13,6 @@
 #include "game/player/Purchases.h"
 #include "game/player/RoleManager.h"
 #include "game/requests/Request.h"
-#include "lobby/ExhibitionUI.h"
 #include "net/SessionManager.h"
 #include "net/messages/PurchaseMessages.h"
 #include "platform/IAPReceipt.h"
@@ -76,7 +76,7 @@ void IAPManager::buyMerchandise(const DB_MERCHANDISE_INFO& good) {
     const auto succeeded = [] { purchases().onIAPing = false; };
     const auto failed = [](const std::string& key) {
         purchases().onIAPing = false;
-        if (auto* lobby = ExhibitionUI::instance()) lobby->onBuyMerchandiseFailed(key);
+        Links::onBuyMerchandiseFailed(key);
     };
     if (std::exchange(purchases().onIAPing, true)) return;  // two fingers have pressed two cards
     buy(good.merchandise_id, good.merchandise_code, {this, succeeded}, {this, failed});

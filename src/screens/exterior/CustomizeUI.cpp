@@ -3,6 +3,7 @@
 #include "data/TankData.h"
 #include "data/rows/StoreRows.h"
 #include "game/garage/PatternDecalManager.h"
+#include "game/offers/Links.h"
 #include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/Labels.h"
@@ -144,7 +145,7 @@ void CustomizeUI::onBuyButton_Clicked() {
         UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_YES_MODE, "", key,
                                                 {.callback1 = {this, &CustomizeUI::buy}});
     } else if (way == Way::PACKAGE) {
-        lobby().showExtraPackageDialog(
+        Links::showExtraPackageDialog(
             *packages.PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id, look->packageFlag));
     } else if (way == Way::SIGN_IN) {
         enterSignInUI(num(look->type()), look->modelID);

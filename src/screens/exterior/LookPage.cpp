@@ -3,7 +3,9 @@
 #include "data/LookInfo.h"
 #include "game/garage/ComposedPatternManager.h"
 #include "game/garage/TankSkinManager.h"
+#include "game/player/GameStepManager.h"
 #include "game/player/Labels.h"
+#include "game/player/RoleFlagsManager.h"
 #include "screens/kit/InformationUI.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/PurchaseArea.h"
@@ -97,6 +99,12 @@ void LookPage::onBuilt() {
     liftOverHomeBar(*this);
     _use_buy_button->setVisible(!_scrollbar->cards().empty());
     _scrollbar->onChosen = {this, &LookPage::onChosen};
+}
+
+void LookPage::afterPlace() {
+    if (RoleFlagsManager::hasFlag(RoleFlagsManager::CUSTOM_AVATAR_SHOWED)) return;
+    UIViewManager::instance()->createThisDialog(
+        GameStepManager::getAvatar("AVATAR_FIRST_CUSTOM", &RoleFlagsManager::setFirstCustomFlagsTrue));
 }
 
 void LookPage::dispose() {

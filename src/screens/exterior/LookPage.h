@@ -35,6 +35,7 @@ void showBonusAndLife(UIText& label, const PatternDecalBaseInfo& look);
 class LookPage : public UISprite, public Page {
 public:
     static const ScreenLayout Layout;
+    void afterPlace() override;
     void dispose() override;
 
 protected:

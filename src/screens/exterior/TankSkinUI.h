@@ -8,6 +8,7 @@ public:
     static const ScreenLayout Layout;
 
     void beforePlace() override;
+    void afterPlace() override {}  // the instructor speaks of the other three
 
 private:
     void onBuilt() override;

@@ -10,6 +10,7 @@
 #include "game/garage/TankElementManager.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/garage/TankManager.h"
+#include "game/offers/Links.h"
 #include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/GameStepManager.h"
@@ -159,6 +160,8 @@ void GarageUI::dispose() {
 
 TankData* GarageUI::lastSelectedTank() const { return TankManager::getTankData(_scrollbar->chosen()); }
 
+void GarageUI::becameCurrent() { GameStepManager::setTipsForGameStep(); }
+
 void GarageUI::beforePlace() {
     if (_scrollbar->cards().empty()) return;
     const auto listed = [this](std::optional<uint32_t> model) {
@@ -285,7 +288,7 @@ void GarageUI::onBuyButton_Clicked() {
     if (tank.is_usable()) {
         TankManager::instance()->haulTank(row.model_id);
     } else if (way == Way::PACKAGE) {
-        lobby().showExtraPackageDialog(
+        Links::showExtraPackageDialog(
             *packages.PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id, row.package_flag));
     } else if (way == Way::BUY) {
         if (!OwnedTanks::hasBetterTank(row.model_id)) return buyTank();

@@ -16,6 +16,7 @@ public:
 
     TankData* lastSelectedTank() const;  // null when nothing is listed
 
+    void becameCurrent() override;
     void beforePlace() override;
     void dispose() override;
 

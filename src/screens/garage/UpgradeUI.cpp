@@ -71,6 +71,31 @@ private:
 const ScreenLayout PartCard::Layout{Document.row("sbutton"),
                                     {{"photo", &PartCard::_icon}, {"model_name_text", &PartCard::_title}}};
 
+// The place of the part with which the page opens: one that is being developed, one that can be paid, one
+// that is not finished.
+uint32_t upgradeButtonNumber() {
+    using Id = std::optional<uint32_t>;
+    const auto tank = OwnedTanks::defaultTank();
+    if (!tank) return 0;
+    const auto& parts = tank->upgrades();
+    const auto first = [&](const auto& holds) -> Id {
+        const auto found = std::ranges::find_if(parts, [&](const auto& part) { return holds(*part); });
+        return found == parts.end() ? Id() : static_cast<uint32_t>(found - parts.begin());
+    };
+    if (const Id running = first([](const UpgradeInfo& part) { return part.is_started(); })) return *running;
+    if (ownedTanks().canShowFundsEnough && ownedTanks().fundsEnoughUpgradeID)
+        return *ownedTanks().fundsEnoughUpgradeID;
+    const auto& types = GameTables::UPGRADE_TYPE();
+    for (const auto& type : types) {
+        const Id open = first([&](const UpgradeInfo& part) {
+            return part.type == type->type_id && part.level() != tank->getUpgradesCount(part.type);
+        });
+        if (open) return *open;
+    }
+    return first([&](const UpgradeInfo& part) { return !types.empty() && part.type == types[0]->type_id; })
+        .value_or(0);
+}
+
 }  // namespace
 
 const ScreenLayout UpgradeUI::Layout{Document,
@@ -109,6 +134,12 @@ void UpgradeUI::onBuilt() {
     placeBesideStatistics(*find("heading"), find("Streng").get());
 }
 
+void UpgradeUI::becameCurrent() { GameStepManager::setTipsForGameStep(); }
+
+void UpgradeUI::afterPlace() {
+    if (GameStepManager::isToSecondBattle() && lobby().topBar()) lobby().topBar()->lockExceptByBackButton();
+}
+
 // --- What is selected ---
 
 void UpgradeUI::beforePlace() {
@@ -117,7 +148,7 @@ void UpgradeUI::beforePlace() {
     // Other pages use `prevSelected` too, so it may hold a number that is no part's.
     if (lobby().prevSelected.value_or(Parts) >= Parts) lobby().prevSelected.reset();
     if (lobby().prevSelected) return _scrollbar->choose(*lobby().prevSelected + 1);
-    const uint32_t place = lobby().upgradeButtonNumber();
+    const uint32_t place = upgradeButtonNumber();
     const auto& cards = _scrollbar->cards();
     _scrollbar->choose(place < cards.size() ? cards[place]->id : 0);
 }

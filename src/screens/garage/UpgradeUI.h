@@ -20,7 +20,9 @@ public:
     void onBuyUpgradeSucceed();
     uint32_t selectedTypeId() const;
 
+    void becameCurrent() override;
     void beforePlace() override;
+    void afterPlace() override;
     void lockExceptBy(std::string_view control) override;  // always the buy and use buttons
     void update(double dt) override;
 

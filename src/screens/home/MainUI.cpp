@@ -4,14 +4,17 @@
 #include "analytics/FlurryImp.h"
 #include "analytics/Log.h"
 #include "game/goals/LoginBounsManager.h"
+#include "game/offers/Links.h"
 #include "game/offers/VipManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/LobbyMemory.h"
 #include "game/player/PlayerProfile.h"
+#include "game/player/RoleFlagsManager.h"
 #include "game/player/RoleManager.h"
 #include "game/player/ServerNews.h"
 #include "game/player/SignCalendar.h"
 #include "game/player/SocialBonuses.h"
+#include "game/rankings/TopListManager.h"
 #include "game/store/IAPManager.h"
 #include "lobby/Doors.h"
 #include "lobby/Pages.h"
@@ -113,9 +116,10 @@ void MainUI::becameCurrent() { lobby().hideBackbutton(); }
 
 void MainUI::afterPlace() {
     GameStepManager::isOutOfGamestep() ? greet() : GameStepManager::instance()->resume();
-    lobby().checkGettingFreeEnergy();
+    RoleFlagsManager::checkGettingFreeEnergy();
     Log::dispatchLoadingTimeEvent();
     VipManager::instance()->checkVipTip();
+    if (std::exchange(lobbyMemory().needSendMainSeasonList, false)) TopListManager::requestMainSeasonList();
 }
 
 // A notice of the game hall comes before the sales, which open once after each sign-in.
@@ -125,7 +129,7 @@ void MainUI::greet() {
         !memory.isShowSale) {
         memory.isShowSale = true;
         memory.needShowMainUISale = false;
-        lobby().showSale();
+        Links::showSale();
     }
     showHand();
     LoginBounsManager::instance()->pushLoginBouns();

@@ -65,6 +65,11 @@ const ScreenLayout MyShowRoomUI::Layout{
 
 MyShowRoomUI::MyShowRoomUI(uint32_t mode) : _mode(mode) { Layout.load(*this); }
 
+void MyShowRoomUI::becameCurrent() {
+    lobby().prevSelected.reset();
+    GarageManager::instance()->prevSelected.reset();
+}
+
 void MyShowRoomUI::onBuilt() {
     if (_mode != TANK_VIEW) return;
     _scrollbar->init(_scrollbar->width(), height() - _scrollbar->y());

@@ -11,6 +11,7 @@ public:
     static constexpr uint32_t TANK_VIEW = 0;  // the only mode that has content
 
     explicit MyShowRoomUI(uint32_t mode);
+    void becameCurrent() override;
     std::any asLeft() const override { return _mode; }
     static const ScreenLayout Layout;
 

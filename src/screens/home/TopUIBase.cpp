@@ -146,7 +146,7 @@ void TopUIBase::setBackButtonVisible(bool visible) {
     _crest->setVisible(!visible);
 }
 void TopUIBase::setExclamationButtonVisible(bool visible) {
-    if (isBuilt()) _exclamation->setVisible(visible);
+    if (isBuilt()) _exclamation->setVisible(visible && GameStepManager::isOutOfGamestep());
 }
 void TopUIBase::setStoreHighlightVisible(bool visible) {
     if (isBuilt()) _storeLight->visible = visible;

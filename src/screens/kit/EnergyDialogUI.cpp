@@ -1,6 +1,7 @@
 #include "screens/kit/EnergyDialogUI.h"
 
 #include "data/rows/StoreRows.h"
+#include "game/offers/Links.h"
 #include "game/offers/PackageManager.h"
 #include "game/player/Fuel.h"
 #include "game/player/Labels.h"
@@ -107,7 +108,7 @@ void EnergyDialogUI::showFuel() {
 }
 
 void EnergyDialogUI::onEneryClicked() {
-    lobby().showExtraPackageDialog(*_package);
+    Links::showExtraPackageDialog(*_package);
     UIViewManager::instance()->destoryThisDialog(this);
 }
 

@@ -48,6 +48,8 @@ void LandWarUI::afterPlace() {
     LandWarManager::instance()->showNotice();
 }
 
+std::any LandWarUI::asLeft() const { return LandWarManager::instance()->landWarButtonMode; }
+
 void LandWarUI::dispose() {
     if (_mapView && !_mapView->parent()) _mapView->dispose();
     UISprite::dispose();

@@ -23,6 +23,7 @@ public:
     void onAddButtonClicked();  // zooms in
 
     void afterPlace() override;
+    std::any asLeft() const override;
     void update(double dt) override;
     void dispose() override;
 

@@ -2,6 +2,7 @@
 
 #include "data/OfferInfo.h"
 #include "engine/resource/ByteArrayLoader.h"
+#include "game/offers/Links.h"
 #include "net/messages/OfferMessages.h"
 #include "runtime/system/Runtime.h"
 #include "screens/kit/Kit.h"
@@ -67,7 +68,7 @@ void SaleBigList::onBuyButtonClicked() {
 
 void SaleBigList::onShowButtonClick() {
     if (!_sale) return;
-    lobby().onSalesPromotionGot(*_sale);
+    Links::onSalesPromotionGot(*_sale);
     if (_window) _window->closeUI();
 }
 

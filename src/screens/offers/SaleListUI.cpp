@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "data/OfferInfo.h"
+#include "game/offers/Links.h"
 #include "screens/kit/Kit.h"
 #include "screens/offers/OfferParts.h"
 #include "screens/offers/SaleBigList.h"
@@ -53,7 +54,7 @@ void SaleListUI::onShowButtonClick(SaleCard& card) {
     if (const auto good = card.boughtAtOnce()) return offers::buy(good);
     const Ref<SaleInfo> sale = card.sale;
     _saleUIView->closeUI();
-    lobby().onSalesPromotionGot(*sale);
+    Links::onSalesPromotionGot(*sale);
 }
 
 void SaleListUI::dispose() {

@@ -76,6 +76,8 @@ GameResultUI::GameResultUI() {
         GameStepManager::sendGameStepLog(GAME_STEP_LOG_STEP::BATTLE_REWARDS);
 }
 
+void GameResultUI::becameCurrent() { GameStepManager::setTipsForGameStep(); }
+
 void GameResultUI::setdefault() {
     if (!battleResults().gameResultInfo) throw Error("[GameResultUI] there is no result to show");
     resultPackage = battleResults().gameResultInfo->gameResultPackage;

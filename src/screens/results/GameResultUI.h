@@ -14,6 +14,7 @@ public:
     GameResultUI();
     static const ScreenLayout Layout;
 
+    void becameCurrent() override;
     void beforePlace() override { setdefault(); }
     void afterPlace() override;
     bool takesBack() override { return goContiune(), true; }

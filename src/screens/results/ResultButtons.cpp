@@ -3,6 +3,7 @@
 #include "game/goals/AchievementManager.h"
 #include "game/player/BattleResults.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/RoleFlagsManager.h"
 #include "game/player/ServerNews.h"
 #include "game/player/SocialBonuses.h"
 #include "screens/kit/Kit.h"
@@ -14,7 +15,7 @@ namespace {
 
 void judgeCallWhat() {
     if (!ExhibitionUI::instance()) return;
-    lobby().checkGettingFreeEnergy();
+    RoleFlagsManager::checkGettingFreeEnergy();
     if (!GameStepManager::isOutOfGamestep()) return;
     if (!AchievementManager::instance()->showUnlockAchievement()) serverNews().showServerNotification();
 }

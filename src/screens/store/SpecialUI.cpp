@@ -5,6 +5,7 @@
 #include "data/rows/StoreRows.h"
 #include "game/garage/TechManager.h"
 #include "game/matching/BattleManager.h"
+#include "game/offers/Links.h"
 #include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/Labels.h"
@@ -154,5 +155,5 @@ void SpecialUI::onStoreButtonClicked(FuelPackageCard& card) {
             {&card, [this, &card] { onStoreButtonClicked(card); }}))
         return;
     if (PackageManager::instance()->canBuyPackage(*card.package))
-        lobby().showExtraPackageDialog(*card.package);
+        Links::showExtraPackageDialog(*card.package);
 }

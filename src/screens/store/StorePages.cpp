@@ -1,5 +1,8 @@
+#include "data/StoreCodes.h"
+#include "game/garage/TechManager.h"
 #include "lobby/Doors.h"
 #include "lobby/Pages.h"
+#include "screens/kit/Kit.h"
 #include "screens/kit/RoomPages.h"
 #include "screens/store/ExchangeDialogs.h"
 #include "screens/store/MarketBoxDetailUI.h"
@@ -9,7 +12,19 @@
 #include "screens/store/MarketSalePieceBaseUI.h"
 #include "screens/store/StoreUI.h"
 
+namespace {
+
+// The special tab waits for its offer, if that is on its way.
+void enter(uint32_t mode, std::optional<uint32_t> sub_model_id) {
+    const auto page = [=] { lobby().enterStoreSpecialUI(mode, sub_model_id); };
+    if (mode != num(STORE_UI_TYPE::SPECIAL) || !TechManager::isSendGetCanBuyTechPart()) return page();
+    TechManager::instance()->requestCanBuyTechPart({&lobby(), page});
+}
+
+}  // namespace
+
 void addStorePages(Pages& pages) {
+    pages.addOpener(StoreEntrance, &enter);
     pages.add<StoreUI>(StorePage);
     pages.add<MarketBuyVoucherUI>(enterMarketBuyVoucherUI);
     pages.add<MarketMoreRewardUI>(enterMarketMoreRewardUI);

@@ -2,6 +2,7 @@
 
 #include "data/rows/StoreRows.h"
 #include "game/offers/CouponManager.h"
+#include "game/offers/Links.h"
 #include "game/offers/SaleManager.h"
 #include "game/offers/VipManager.h"
 #include "game/player/OwnedTanks.h"
@@ -213,7 +214,7 @@ TEST(SaleWindow, TheGarageLeadsToATankPackageWhichIsBoughtThere) {
         "the package greets him");
     while (game.settle(), UIViewManager::instance()->topView()) UIViewManager::instance()->clear();
 
-    lobby().setSales(num(SALE_TYPE::TANK), Corvus);
+    Links::setSales(num(SALE_TYPE::TANK), Corvus);
     game.settle();
     game.press("garage/buy_button");
     game.see("STARTER_PACK_TAURUS_DETAIL");

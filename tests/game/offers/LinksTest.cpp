@@ -8,6 +8,7 @@
 #include "data/rows/StoreRows.h"
 #include "game/garage/GarageManager.h"
 #include "game/goals/AchievementManager.h"
+#include "game/offers/Links.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/GameTables.h"
 #include "game/player/LobbyMemory.h"
@@ -86,20 +87,20 @@ TEST(Links, EachKindOfSaleLeadsToItsGoods) {
             std::ranges::find(sales, num(link.type), [](const auto& sale) { return sale->info->sales_type; });
         ASSERT_NE(sale, sales.end());
         const uint32_t model = (*sale)->info->sales_model_id;
-        lobby().onSalesPromotionGot(**sale);
+        Links::onSalesPromotionGot(**sale);
         EXPECT_EQ(way(game), link.way);
         EXPECT_TRUE(link.shows(model)) << game.screen();
         goHome(game);
     }
 
     // The goods of the link are shown, though others on sale come before them.
-    lobby().setSales(num(PATTERN), 3);
+    Links::setSales(num(PATTERN), 3);
     game.settle();
     EXPECT_EQ(lobby().triedOn.pattern, 3u);
     goHome(game);
     constexpr uint32_t SecondDurationOfPattern2 = 22, ForAnotherTier = 52;
     for (const SALE_TYPE type : {COMPOSE_PATTERN_ALL, COMPOSE_PATTERN_DIAMOND, COMPOSE_PATTERN_PICEC}) {
-        lobby().setSales(num(type), SecondDurationOfPattern2);
+        Links::setSales(num(type), SecondDurationOfPattern2);
         EXPECT_EQ(way(game), "_mainUI _bottomUI _tankExteriorUI");
         EXPECT_EQ(lobby().triedOn.composedPattern, 2u);
         EXPECT_EQ(GarageManager::instance()->currentTimeMode, 2u);
@@ -108,16 +109,16 @@ TEST(Links, EachKindOfSaleLeadsToItsGoods) {
     for (const auto& [kind, tab] : {std::pair{MERCHANDISE_TYPE::FUND_TYPE, "Fund"},
                                     std::pair{MERCHANDISE_TYPE::DIAMOND_TYPE, "Diamond"}}) {
         const auto product = GameTables::PRODUCT_INFO().find(&DB_PRODUCT_INFO::merchandise_type, num(kind));
-        lobby().setSales(num(MERCHANDISE), product->product_id);
+        Links::setSales(num(MERCHANDISE), product->product_id);
         EXPECT_EQ(way(game), std::string("_mainUI _storeTabUI Store_Mode:") + tab);
         goHome(game);
     }
     for (const SALE_TYPE nowhere : {ENERGY, FULL_ENERGY, DELIVERNOW, FAK, BATTLE, TANK_SHOW, MERCHANDISE}) {
-        lobby().setSales(num(nowhere), 9999);
+        Links::setSales(num(nowhere), 9999);
         EXPECT_EQ(way(game), "_mainUI");
         EXPECT_FALSE(UIViewManager::instance()->topView());
     }
-    lobby().setSales(num(COMPOSE_PATTERN_ALL), ForAnotherTier);
+    Links::setSales(num(COMPOSE_PATTERN_ALL), ForAnotherTier);
     game.see("ALART_AGSALES_CHANGETANK");
     EXPECT_EQ(way(game), "_mainUI");
 }

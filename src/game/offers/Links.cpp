@@ -1,4 +1,5 @@
-// Where a promotion's link leads, the offers, and the two answers to a purchase.
+#include "game/offers/Links.h"
+
 #include "analytics/Log.h"
 #include "data/LookInfo.h"
 #include "data/OfferInfo.h"
@@ -10,13 +11,14 @@
 #include "game/offers/SaleManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/GameTables.h"
-#include "game/player/Purchases.h"
 #include "lobby/Doors.h"
 #include "net/messages/OfferMessages.h"
 #include "shell/Configuration.h"
 #include "ui/core/UIViewManager.h"
 
 namespace {
+
+using UI = ExhibitionUI;
 
 constexpr uint32_t SaleMode = 1, PackageMode = 3;
 
@@ -30,23 +32,26 @@ void jumpToExterior(ExhibitionUI& ui, const char* place, uint32_t tab, uint32_t 
 
 }  // namespace
 
-void ExhibitionUI::onSalesPromotionGot(const SaleInfo& xMessage) {
+void Links::onSalesPromotionGot(const SaleInfo& xMessage) {
     setSales(xMessage.info->sales_type, xMessage.info->sales_model_id);
 }
 
-void ExhibitionUI::setSales(uint32_t sales_type, uint32_t id) {
+void Links::setSales(uint32_t sales_type, uint32_t id) {
+    auto* const lobby = ExhibitionUI::instance();
+    if (!lobby) return;
     switch (static_cast<SALE_TYPE>(sales_type)) {
         case SALE_TYPE::CARD_ACTIVITY:
             return enterCardActivityUI(id);
         case SALE_TYPE::TANK:
-            pushBackListByJumpUI(GARAGE_UI_STR);
-            prevSelected = GarageManager::instance()->prevSelected = id;
-            return enterGarageUI();
+            lobby->pushBackListByJumpUI(UI::GARAGE_UI_STR);
+            lobby->prevSelected = GarageManager::instance()->prevSelected = id;
+            return lobby->enterGarageUI();
         case SALE_TYPE::PATTERN:
-            return jumpToExterior(*this, PATTERN_UI_STR, 1, id,
+            return jumpToExterior(*lobby, UI::PATTERN_UI_STR, 1, id,
                                   GarageManager::instance()->preSelectPatternID);
         case SALE_TYPE::DECAL:
-            return jumpToExterior(*this, DECAL_UI_STR, 2, id, GarageManager::instance()->preSelectDecalID);
+            return jumpToExterior(*lobby, UI::DECAL_UI_STR, 2, id,
+                                  GarageManager::instance()->preSelectDecalID);
         case SALE_TYPE::COMPOSE_PATTERN_ALL:
         case SALE_TYPE::COMPOSE_PATTERN_DIAMOND:
         case SALE_TYPE::COMPOSE_PATTERN_PICEC: {
@@ -57,38 +62,39 @@ void ExhibitionUI::setSales(uint32_t sales_type, uint32_t id) {
             }
             const auto pattern = ComposedPatternManager::getComposedPatternInfoByDataId(id);
             GarageManager::instance()->currentTimeMode = pattern->getDbComposedPatternDataID(id);
-            return jumpToExterior(*this, COMPOSE_PATTERN_UI_STR, 3, pattern->modelID,
+            return jumpToExterior(*lobby, UI::COMPOSE_PATTERN_UI_STR, 3, pattern->modelID,
                                   ComposedPatternManager::instance()->preSelectComposedPatternID);
         }
         case SALE_TYPE::UPGRADE:
-            return enterUpgradeUI();
+            return lobby->enterUpgradeUI();
         case SALE_TYPE::MERCHANDISE: {
             const auto product = GameTables::PRODUCT_INFO().find(&DB_PRODUCT_INFO::product_id, id);
             if (!product) return;
             const bool fund = product->merchandise_type == MERCHANDISE_TYPE::FUND_TYPE;
-            enterStoreUI(num(fund ? STORE_UI_TYPE::FUND : STORE_UI_TYPE::DIAMOND));
+            lobby->enterStoreUI(num(fund ? STORE_UI_TYPE::FUND : STORE_UI_TYPE::DIAMOND));
             return Log::dispatchEnterStoreEvent(StoreEvent::ENTER_FORM_SALE_BUTTON);
         }
         case SALE_TYPE::PAKEAGE:
             return enterSaleUI(PackageMode, sales_type, {}, id);
         case SALE_TYPE::LIMIT_TIME_MARKET_BOX:
-            return enterStoreUI(num(STORE_UI_TYPE::BOX), id);
+            return lobby->enterStoreUI(num(STORE_UI_TYPE::BOX), id);
         default:
             return;
     }
 }
 
-void ExhibitionUI::showSale(Id selectType, Id selectSubType, Id selectModelId) {
-    if ((has(MAIN_UI_STR) || has(BOTTOM_UI_STR)) &&
+void Links::showSale(Id selectType, Id selectSubType, Id selectModelId) {
+    const auto* lobby = ExhibitionUI::instance();
+    if (lobby && (lobby->has(UI::MAIN_UI_STR) || lobby->has(UI::BOTTOM_UI_STR)) &&
         !SaleManager::instance()->salesMessageOfPromotions().empty())
         enterSaleUI(SaleMode, selectType, selectSubType, selectModelId);
 }
 
-void ExhibitionUI::showExtraPackageDialog(const DB_PACKAGE_SHOW_INFO_212& package_obj) {
+void Links::showExtraPackageDialog(const DB_PACKAGE_SHOW_INFO_212& package_obj) {
     if (!Configuration::IS_COMMIT_CULTURE) setSales(num(SALE_TYPE::PAKEAGE), package_obj.type_id);
 }
 
-void ExhibitionUI::showIAPTank() {
+void Links::showIAPTank() {
     if (!GameStepManager::isOutOfGamestep()) return;
     const PackageManager& packages = *PackageManager::instance();
     for (const auto& package : *packages.PACKAGE_SHOW_INFO_212) {
@@ -98,10 +104,10 @@ void ExhibitionUI::showIAPTank() {
     }
 }
 
-void ExhibitionUI::onBuyMerchandiseFailed(const std::string& errorDescription) {
-    purchases().onIAPing = false;
-    if (errorDescription != "SERVER_ERROR_NOT_ENOUGH_OF_MONEY") return;
+void Links::onBuyMerchandiseFailed(const std::string& errorDescription) {
+    auto* const lobby = ExhibitionUI::instance();
+    if (!lobby || errorDescription != "SERVER_ERROR_NOT_ENOUGH_OF_MONEY") return;
     UIViewManager::instance()->createDialog(errorDescription, DialogModes::DIALOG_YES_MODE, "",
                                             errorDescription,
-                                            {.callback1 = {this, [this] { enterStoreUI(); }}});
+                                            {.callback1 = {lobby, [lobby] { lobby->enterStoreUI(); }}});
 }

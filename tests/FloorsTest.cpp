@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fstream>
 #include <map>
+#include <optional>
 
 #include "runtime/system/Files.h"
 
@@ -10,18 +11,42 @@ namespace {
 
 namespace fs = std::filesystem;
 
-const std::map<std::string, int> Floors{
-    {"runtime", 0},  {"shell", 1},   {"engine", 2},    {"net", 2},     {"data", 2},   {"field", 2},
-    {"ui", 3},       {"content", 3}, {"game", 4},      {"lobby", 4},   {"world", 4},  {"sound", 4},
-    {"platform", 4}, {"social", 4},  {"analytics", 4}, {"screens", 5}, {"battle", 5}, {"app", 6},
+// From the ground up. A room may include those of its own line and of the lines before it.
+const std::vector<std::vector<std::string>> Floors{
+    {"runtime"},
+    {"shell"},
+    {"engine", "net", "data", "field"},
+    {"ui", "content"},
+    {"sound"},
+    {"world"},
+    {"game/requests"},
+    {"platform"},
+    {"analytics"},
+    {"social"},
+    {"lobby"},
+    {"game"},
+    {"screens", "battle"},
+    {"app"},
 };
+
+// The floor of a path below src/; nothing when its room is none of ours.
+std::optional<size_t> floorOf(const fs::path& file) {
+    const auto lists = [&](const fs::path& room) {
+        const auto floor = std::ranges::find_if(
+            Floors, [&](const auto& rooms) { return std::ranges::count(rooms, room.string()) > 0; });
+        return floor == Floors.end() ? std::nullopt : std::optional<size_t>(floor - Floors.begin());
+    };
+    const fs::path room = *file.begin();
+    const auto inner = lists(room / *std::next(file.begin()));
+    return inner ? inner : lists(room);
+}
 
 // What is wrong when `file` includes `header`; empty when nothing is. Both are paths below src/.
 std::string fault(const fs::path& file, const fs::path& header) {
-    const auto from = Floors.find(*file.begin()), to = Floors.find(*header.begin());
-    if (from == Floors.end()) return "lies on no floor";
-    if (to == Floors.end()) return "includes " + header.string() + ", which is not the client's";
-    return to->second > from->second ? "includes " + header.string() + " from a higher floor" : "";
+    const auto from = floorOf(file), to = floorOf(header);
+    if (!from) return "lies on no floor";
+    if (!to) return "includes " + header.string() + ", which is not the client's";
+    return *to > *from ? "includes " + header.string() + " from a higher floor" : "";
 }
 
 std::vector<fs::path> sourcesIn(const fs::path& folder) {
@@ -38,6 +63,7 @@ const fs::path Sources = fs::canonical(appFolder() / "../../../src");
 
 TEST(Floors, NoIncludeRunsUpwards) {
     EXPECT_NE(fault("game/garage/TankManager.cpp", "screens/kit/PopUI.h"), "");
+    EXPECT_NE(fault("game/requests/Request.cpp", "game/garage/TankManager.h"), "");
     const auto files = sourcesIn(Sources);
     ASSERT_FALSE(files.empty());
     for (const fs::path& file : files) {

@@ -6,13 +6,12 @@
 #include "data/Tables.h"
 #include "data/rows/BattleRows.h"
 #include "data/rows/TankRows.h"
-#include "game/player/BattleResults.h"
-#include "game/player/ServerClock.h"
 #include "net/messages/PlayerMessages.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/base/Strings.h"
 #include "runtime/system/Runtime.h"
 #include "shell/LocalData.h"
+#include "shell/Player.h"
 
 namespace {
 
@@ -48,7 +47,8 @@ std::string AnalyticsTools::getWinRate() {
 // --- Times ---
 
 double AnalyticsTools::getCurrentGameplayTime() {
-    return ServerClock::getCurrentGameplayTime().value_or(NAN);
+    const auto ms = Player::current().playTimeMs();
+    return ms ? double(*ms) / 1000 : NAN;
 }
 
 std::string AnalyticsTools::getTimeMarkBySeconds(double seconds, std::string_view string_format) {
@@ -90,9 +90,8 @@ bool AnalyticsTools::needLogDayChallenge() {
 
 // --- Names ---
 
-void AnalyticsTools::pushBattleInfo(uint32_t map_id) {
-    if (const auto* results = BattleResults::instance())
-        instance()->battleList.push_back({results->battleID, map_id});
+void AnalyticsTools::pushBattleInfo(uint32_t battle_id, uint32_t map_id) {
+    instance()->battleList.push_back({battle_id, map_id});
 }
 
 std::optional<std::string> AnalyticsTools::getBattleMapNameByBattleID(uint32_t battle_id) {

@@ -43,7 +43,7 @@ public:
     static uint32_t refreshLastTankEventTime();  // seconds since the last call, in this run or an earlier one
     static bool needLogDayChallenge();           // true once on each local day
 
-    static void pushBattleInfo(uint32_t map_id);  // at the start of a battle
+    static void pushBattleInfo(uint32_t battle_id, uint32_t map_id);  // at the start of a battle
     static std::optional<std::string> getBattleMapNameByBattleID(uint32_t battle_id);
 
     static std::string getTankNameByModelID(uint32_t model_id);

@@ -3,14 +3,13 @@
 #include "data/LookInfo.h"
 #include "data/OfferInfo.h"
 #include "data/rows/StoreRows.h"
-#include "game/garage/TankGroupManager.h"
-#include "game/player/RoleManager.h"
 #include "net/messages/BattleResultMessages.h"
 #include "net/messages/OfferMessages.h"
 #include "platform/GameCenterIOS.h"
-#include "platform/ServiceKeys.h"
 #include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
+#include "shell/Player.h"
+#include "shell/ServiceKeys.h"
 
 namespace {
 
@@ -27,8 +26,9 @@ void sendRanked(const std::string& name, Parameters parameters = {}) {
 }
 
 void sendClick(const std::string& name, Parameters parameters = {}) {
-    if (!RoleManager::isLogined()) return;
-    parameters.insert(parameters.begin(), {"UserID", RoleManager::currentRoleID()});
+    const uint32_t role = Player::current().roleId();
+    if (!role) return;
+    parameters.insert(parameters.begin(), {"UserID", role});
     send(name, std::move(parameters));
 }
 
@@ -76,14 +76,6 @@ const char* keyName() {
     const bool own = GameCenterIOS::isBundle(GameCenterIOS::BUNDLE_IOS_KOREA) ||
                      GameCenterIOS::isBundle(GameCenterIOS::BUNDLE_IOS_MAKER);
     return own ? "flurry.ios" : "flurry.default";
-}
-
-// Looks cost more on a bigger tank.
-int32_t priceFactor(SALE_TYPE type) {
-    if (type == SALE_TYPE::PATTERN)
-        return TankGroupManager::getTankPatternGroupByModelId(Tools::currentTankModel());
-    return type == SALE_TYPE::DECAL ? TankGroupManager::getTankDecalGroupByModelId(Tools::currentTankModel())
-                                    : 1;
 }
 
 }  // namespace
@@ -302,14 +294,12 @@ void FlurryImp::logServerNotice() { send("Push_note_sent"); }
 void FlurryImp::logAppRaise() { sendRanked("Goto_Rate"); }
 void FlurryImp::logPushNoteAppStar() { send("Push_note_app_starts"); }
 
-void FlurryImp::logSale(const SaleInfo& sale) {
-    if (!sends()) return;
+void FlurryImp::logSale(const SaleInfo& sale, uint32_t price) {
     const auto& offer = *sale.info;
-    const uint32_t factor = priceFactor(SALE_TYPE(offer.sales_type));
     sendRanked("Personal_Sales_Promotion", {{"Type", offer.sales_type},
                                             {"Model", offer.sales_model_id},
                                             {"Discount", offer.discount},
-                                            {"Gems_Price", offer.current_price_money * factor}});
+                                            {"Gems_Price", price}});
 }
 
 void FlurryImp::logClickFacebookTournaments() { sendClick("UI_Click_FacebookTournaments"); }

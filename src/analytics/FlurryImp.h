@@ -75,7 +75,7 @@ public:
     static void logServerNotice();
     static void logAppRaise();
     static void logPushNoteAppStar();
-    static void logSale(const SaleInfo& sale);
+    static void logSale(const SaleInfo& sale, uint32_t price);
 
     // Clicks
     static void logClickFacebookTournaments();

@@ -3,12 +3,12 @@
 #include "net/messages/BattleResultMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "platform/GameCenterIOS.h"
-#include "platform/ServiceKeys.h"
 #include "runtime/base/Amount.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/base/Strings.h"
 #include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
+#include "shell/ServiceKeys.h"
 
 namespace {
 

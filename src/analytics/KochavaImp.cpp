@@ -1,8 +1,8 @@
 #include "analytics/KochavaImp.h"
 
 #include "platform/GameCenterIOS.h"
-#include "platform/ServiceKeys.h"
 #include "runtime/system/Runtime.h"
+#include "shell/ServiceKeys.h"
 
 void KochavaImp::init() {
     const char* key = GameCenterIOS::isBundle(GameCenterIOS::BUNDLE_IOS)   ? "kochava.ios"

@@ -1,8 +1,6 @@
 #include "analytics/Log.h"
 
 #include "analytics/LogReceiver.h"
-#include "game/player/GameStepManager.h"
-#include "game/player/RoleManager.h"
 #include "game/requests/Request.h"
 #include "net/ServerLog.h"
 #include "net/SessionManager.h"
@@ -13,6 +11,7 @@
 #include "runtime/base/Numbers.h"
 #include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
+#include "shell/Player.h"
 #include "shell/ServerSetting.h"
 #include "ui/core/UIWindow.h"
 
@@ -46,8 +45,7 @@ void sendStartUpLog(bool first) {
 
 void pushErrorLog(const char* module) {
     if (!Configuration::serverSetting.net_error_log) return;
-    ServerLog::pushLog(ServerLog::TYPE_LOG, module,
-                       "Tutorial:" + GameStepManager::instance()->currentRookieStepName());
+    ServerLog::pushLog(ServerLog::TYPE_LOG, module, "Tutorial:" + Player::current().tutorialStep());
 }
 
 }  // namespace
@@ -106,7 +104,7 @@ void Log::dispatchIAPEvent(const std::string& id) {
 
 void Log::dispatchEnterStoreEvent(uint32_t form_button) {
     receiver().store_id =
-        std::to_string(rt().clock.wallMs()) + "_" + std::to_string(RoleManager::currentRoleID());
+        std::to_string(rt().clock.wallMs()) + "_" + std::to_string(Player::current().roleId());
     receiver().enter_store_time = rt().clock.ms();
     auto record = make<XMO_Click_Store>();
     record->store = form_button;

@@ -38,6 +38,7 @@
 #include "game/player/LocalNotificationManager.h"
 #include "game/player/NotificationManager.h"
 #include "game/player/OwnedTanks.h"
+#include "game/player/PlatformDataManager.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/Purchases.h"
 #include "game/player/Rewards.h"
@@ -46,7 +47,6 @@
 #include "game/player/ServerNews.h"
 #include "game/player/SignCalendar.h"
 #include "game/player/SignIn.h"
-#include "game/player/SocialBonuses.h"
 #include "game/rankings/CupManager.h"
 #include "game/rankings/HOFManager.h"
 #include "game/rankings/TankSeasonManager.h"
@@ -55,8 +55,8 @@
 #include "game/store/IAPManager.h"
 #include "game/store/MarketManager.h"
 #include "platform/Platform.h"
-#include "platform/PlatformDataManager.h"
 #include "screens/tutorial/RookieGuide.h"
+#include "social/SocialBonuses.h"
 
 void addManagers(Rooms& rooms) {
     // Made anew with every start from the splash screen, in this order. A constructor may read the tables,

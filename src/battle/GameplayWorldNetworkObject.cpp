@@ -13,6 +13,7 @@
 #include "data/TankCodes.h"
 #include "field/NetPackager.h"
 #include "game/matching/BattleManager.h"
+#include "game/player/BattleResults.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "lobby/ExhibitionUI.h"
@@ -70,7 +71,7 @@ void staticGameInfoHandler(GameplayWorld& world, const XMO_BC_StaticGameInfo_1_8
     world.initHUD();
     if (GameStepManager::isThirdBattle())
         GameStepManager::instance()->setCurrentRookieStepName(GAMESTEP::NEW_THIRD_BATTLE_FINISH);
-    AnalyticsTools::pushBattleInfo(info.mapid);
+    AnalyticsTools::pushBattleInfo(battleResults().battleID, info.mapid);
 }
 
 TankInfo tankOf(const XMO_BC_StaticPlayerInfo& info) {

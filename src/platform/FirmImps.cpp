@@ -1,19 +1,19 @@
 // What five firms need beyond their rows.
 #include <cmath>
 
-#include "game/player/GameManager.h"
-#include "game/player/RoleManager.h"
-#include "game/store/IAPManager.h"
+#include "game/requests/Request.h"
 #include "net/messages/PurchaseMessages.h"
+#include "platform/IAP.h"
 #include "platform/Native.h"
 #include "platform/Order.h"
-#include "platform/PlatformDataManager.h"
 #include "platform/PlatformImp.h"
+#include "platform/StoreAccount.h"
 #include "platform/Tools.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/base/Strings.h"
 #include "shell/Configuration.h"
 #include "shell/LocalData.h"
+#include "shell/Player.h"
 #include "shell/ServerSetting.h"
 #include "shell/StateController.h"
 #include "ui/core/UIViewManager.h"
@@ -37,9 +37,7 @@ private:
     void onStatus(Status status, const std::string& info) override {
         if (status == Status::RealName) return doAddictionQuery();
         if (status != Status::BackSwitch) return PlatformImp::onStatus(status, info);
-        leaveSocialNetwork();
-        bToBeSwitch = true;
-        GameManager::back2Root();
+        changeAccount();
     }
 
     // Its numbers may come as texts.
@@ -55,7 +53,7 @@ private:
         const int64_t now = rt().clock.wallMs();
         const double checkTime = toNumber(LocalData::loadString(LocalData::REALNAME_REG_POP_COUNT));
         if (checkTime >= static_cast<double>(now)) return;
-        call("NemmertRealNameReg", {true, PlatformDataManager::account()._NemmertAccountID});
+        call("NemmertRealNameReg", {true, StoreAccount::instance()->_NemmertAccountID});
         const int64_t checkDays = Configuration::serverSetting.realname_pop_max_days.value_or(3);
         LocalData::saveString(LocalData::REALNAME_REG_POP_COUNT,
                               std::to_string(now + checkDays * 86'400'000));
@@ -100,7 +98,7 @@ private:
     void initFunc() override {
         if (!std::exchange(bLoginSucess, false)) return login();
         bToBeSwitch = true;
-        GameManager::back2Root();
+        startOver();
     }
 
     bool is_creat_flag = false;
@@ -116,16 +114,27 @@ public:
             openPayment(code, {reply.amount, reply.roleId, reply.roleName, reply.callbackInfo,
                                reply.notifyUrl, reply.accountId, reply.sign});
         };
-        IAPManager::instance()->GetKestivSign(order.test ? "0.1" : twoDecimals(std::trunc(order.price)),
-                                              order.roleId, order.nickname, order.callbackUrl, order.payInfo,
-                                              {this, signedOrder});
+        XMO_Pay_Kestiv_Sign_Request ask;
+        ask.amount = order.test ? "0.1" : twoDecimals(std::trunc(order.price));
+        ask.callbackInfo = order.payInfo;
+        ask.notifyUrl = order.callbackUrl;
+        ask.roleId = order.roleId;
+        ask.roleName = order.nickname;
+        if (const auto earlier = _sign.lock()) earlier->cancelAll();
+        _sign = ops::send<KestivSign>(ask, {this, signedOrder}, Callback<const std::string&>(&IAP::fail));
     }
 
 private:
+    struct KestivSign : ops::Op<XMO_Pay_Kestiv_Sign_Request, XMO_Pay_Kestiv_Sign_Response> {
+        static constexpr int64_t PatienceMs = IAP::ORDER_MS;
+    };
+
     void onStatus(Status status, const std::string& info) override {
         if (status != Status::SwitchAccount) return PlatformImp::onStatus(status, info);
         if (is(Json::parse(info).value_or(Json())["errno"], 0)) login();
     }
+
+    std::weak_ptr<Request> _sign;  // while the hall is asked
 };
 
 class SorvathImp : public PlatformImp {
@@ -164,7 +173,7 @@ public:
 
     void update() override {
         constexpr int64_t Interval = 15 * 60'000;
-        if (!bLoginSucess || !RoleManager::isLogined()) return;
+        if (!bLoginSucess || !Player::current().roleId()) return;
         const int64_t now = StateController::instance()->timeStamp();
         if (last_check_time && now - *last_check_time < Interval) return;
         last_check_time = now;

@@ -1,17 +1,20 @@
 #include "platform/GameCenterIOS.h"
 
+#include <cmath>
+
 #include "data/Hub.h"
-#include "game/player/BattleResults.h"
-#include "game/player/RoleManager.h"
+#include "data/Tables.h"
+#include "data/rows/PlayerRows.h"
 #include "game/requests/Request.h"
 #include "net/messages/PlayerMessages.h"
-#include "platform/ServiceKeys.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/base/Strings.h"
 #include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
 #include "shell/LocalData.h"
+#include "shell/Player.h"
 #include "shell/QXUtility.h"
+#include "shell/ServiceKeys.h"
 
 namespace {
 
@@ -35,7 +38,7 @@ std::string leaderboardId(const std::string& board) {
 
 void reportRanks() {
     if (const auto* profile = Hub::current().xAttributeInfo())
-        BattleResults::updateAchievements(1, profile->rank_level);
+        GameCenterIOS::updateAchievements(1, profile->rank_level);
 }
 
 }  // namespace
@@ -70,6 +73,34 @@ void GameCenterIOS::reportAchievement(const std::string& id, double percent) {
     ask([&](GameServices& services) { services.reportAchievemnt(id, percent); });
 }
 
+void GameCenterIOS::updateAchievements(uint32_t oldRank, uint32_t newRank) {
+    const auto& delivered = instance()->gameCenterAchivevment;
+    if (!Configuration::isAndroidDevice() && !(Configuration::isIOSDevice() && delivered)) return;
+
+    using Row = DB_ACHIEVEMENTS;
+    const bool korea = Configuration::isApplicationKoreaLaunch();
+    const bool ios = korea || isBundle(BUNDLE_IOS) || isBundle(BUNDLE_IOS_MAKER);
+    const auto column = korea                    ? &Row::achievements_code_ios_korea
+                        : ios                    ? &Row::achievements_code_ios
+                        : isBundle(BUNDLE_VIZ)   ? &Row::achievements_code_viz
+                        : isBundle(BUNDLE_ROW)   ? &Row::achievements_code_row
+                        : isBundle(BUNDLE_DEBUG) ? &Row::achievements_code_debug
+                                                 : nullptr;
+    if (!column) return;
+    const auto achievements = table<DB_ACHIEVEMENTS>("achievements");
+    const size_t ranks = std::min<size_t>(newRank, table<DB_ROLE_RANK_MAP>("role_rank_map")->size());
+    for (uint32_t rank = std::max(oldRank, 1u) + 1; rank <= ranks; ++rank) {
+        const auto row = achievements->find(&Row::achievements_id, rank - 2);
+        if (!row) continue;
+        const std::string code((*row).*column);
+        const auto isComplete = [&](const auto& known) {
+            return known.id == code && std::round(known.value) == 100;
+        };
+        if (ios && delivered && std::ranges::any_of(*delivered, isComplete)) continue;
+        reportAchievement(code, ios ? 100 : 0);
+    }
+}
+
 void GameCenterIOS::listen() {
     const Callback<const std::string&> told(this, &GameCenterIOS::onStatus);
     ask([&](GameServices& services) {
@@ -82,7 +113,7 @@ void GameCenterIOS::onStatus(const std::string& code) {
         if (!std::exchange(_authenticating, false)) return;  // the service's own sign-in at the launch
         if (code == "ON_SIGN_IN_SUCCESS") return onAuthenticated();
         LocalData::saveString(LocalData::LAST_GAMECENTER_CANCEL, std::to_string(rt().clock.wallMs()));
-        RoleManager::instance()->onGameCenterCancel();
+        signalCancel.execute();
     } else if (code.starts_with("ON_SUBMIT_SCORE_") && !scoreSubmitQueue.empty()) {
         scoreSubmitQueue.pop_front();
         submitNext();
@@ -117,12 +148,14 @@ void GameCenterIOS::afterGameHallLogin() {
         if (double(rt().clock.wallMs()) - cancelled > QXUtility::DAYS_TO_MILLISECONDS)
             authenticateLocalPlayer();
     }
-    if (isLogin()) RoleManager::instance()->onGameCenterLogined(getLocalPlayerID(), getLocalPlayerNickname());
+    if (isLogin()) instance()->tellLogined();
 }
+
+void GameCenterIOS::tellLogined() { signalLogined.execute(getLocalPlayerID(), getLocalPlayerNickname()); }
 
 void GameCenterIOS::onAuthenticated() {
     LocalData::saveString(LocalData::LAST_GAMECENTER_CANCEL, "0");
-    RoleManager::instance()->onGameCenterLogined(getLocalPlayerID(), getLocalPlayerNickname());
+    tellLogined();
     if (Configuration::isIOSDevice()) {
         using List = std::optional<std::vector<GameServices::Achievement>>;
         const Callback<const List&> loaded(this, [this](const List& list) {
@@ -143,10 +176,7 @@ void GameCenterIOS::logOut() {
     if (!Configuration::isAndroidDevice() || !isSupport()) return;
     ask(&GameServices::signOut);
     LocalData::saveString(LocalData::GOOGLE_PLAY_AUTO_LOGIN, "false");
-    RoleManager& roles = *RoleManager::instance();
-    roles.localGameCenterID = roles.localGameCenterNickname = "";
-    roles.isGameCenterAuthenticated = false;
-    roles.gCRoleInfo.roleID = 0;
+    instance()->signalLogOut.execute();
     instance()->signalLoginChanged.execute();
 }
 
@@ -158,7 +188,7 @@ void GameCenterIOS::refreshScores(uint32_t exploit) {
     if (!ops::online()) return;
     if (const auto earlier = self->_statistics.lock()) earlier->cancelAll();
     XMO_State_Get_Data question;
-    question.role_id = RoleManager::currentRoleID();
+    question.role_id = Player::current().roleId();
     self->_statistics = ops::send<LeaderboardStatistics>(question, {self, &GameCenterIOS::submitStatistics});
 }
 

@@ -35,13 +35,16 @@ public:
     static bool isLogin();
     static std::string getLocalPlayerID();
     static std::string getLocalPlayerNickname();
-    static void authenticateLocalPlayer();  // RoleManager is told how it ends
+    static void authenticateLocalPlayer();  // the signals tell how it ends
     static void afterGameHallLogin();  // on iOS the first one asks the player to sign in, once a day at most
     static void logOut();              // Android only
+    Signal<const std::string&, const std::string&> signalLogined{"GameCenterIOS.signalLogined"};  // id, name
+    Signal<> signalCancel{"GameCenterIOS.signalCancel"}, signalLogOut{"GameCenterIOS.signalLogOut"};
     Signal<> signalLoginChanged{"GameCenterIOS.signalLoginChanged"};  // for the settings and the main page
 
     static void refreshScores(uint32_t exploit = 0);  // fills the leaderboards from the player's statistics
     bool isScoresReported = false;                    // the result page does it once a run
+    static void updateAchievements(uint32_t oldRank, uint32_t newRank);  // those for the ranks in between
     static void reportAchievement(const std::string& id, double percent);
     std::optional<std::vector<GameServices::Achievement>> gameCenterAchivevment;  // iOS, after a sign-in
 
@@ -59,6 +62,7 @@ private:
     void listen();
     void onStatus(const std::string& code);
     void onAuthenticated();
+    void tellLogined();
     void submitStatistics(const XMO_State_Data& statistics);
     void submitScore(const std::string& board, uint32_t value);
     void submitNext();

@@ -4,18 +4,15 @@
 #include "data/StoreCodes.h"
 #include "data/Tables.h"
 #include "data/rows/StoreRows.h"
-#include "game/player/Labels.h"
-#include "game/player/Purchases.h"
-#include "game/player/Rewards.h"
 #include "net/ServerLog.h"
 #include "platform/GameCenterIOS.h"
 #include "platform/Order.h"
 #include "platform/Platform.h"
-#include "platform/ServiceKeys.h"
 #include "runtime/base/Strings.h"
 #include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
+#include "shell/ServiceKeys.h"
 
 namespace {
 
@@ -37,27 +34,6 @@ ProductInfo* findProduct(const std::string& code) {
     auto& products = IAP::state().productList;
     const auto found = std::ranges::find(products, code, &ProductInfo::code);
     return found == products.end() ? nullptr : &*found;
-}
-
-// What a package holds, for the payment screen of a store firm.
-std::string packageTitle(uint32_t package_id) {
-    std::string title;
-    const auto contents = table<DB_PACKAGE_CONTENT_INFO>("package_content_info");
-    for (const auto& content : contents->where(&DB_PACKAGE_CONTENT_INFO::package_id, package_id)) {
-        if (content->content_type == REWARD_TYPE::TANK) {
-            title += LTString(Labels::getTankNameByModelId(content->content_model));
-        } else if (content->content_type == REWARD_TYPE::VIP_TIME) {
-            title += replaceFirst(LTString("SALE_PACKAGE_MESSAGE_TYPE_14_NEW"), "#{number}",
-                                  Rewards::getVipText(content->content_number, true));
-        } else {
-            title +=
-                replaceFirst(LTString("SALE_PACKAGE_MESSAGE_TYPE_" + std::to_string(content->content_type)),
-                             "#{number}", std::to_string(content->content_number));
-        }
-        title += ';';
-    }
-    if (!title.empty()) title.pop_back();
-    return title;
 }
 
 }  // namespace
@@ -122,12 +98,11 @@ void IAP::getPurchases() {
 
 // ---- Products and prices
 
-void IAP::initProducts(const Rows<DB_MERCHANDISE_INFO>& merchandise) {
+void IAP::initProducts(const Rows<DB_MERCHANDISE_INFO>& merchandise, uint32_t bundle) {
     State& own = state();
     if (!own.isSupported) return;
     own.productList.clear();
     std::vector<std::string> codes;
-    const uint32_t bundle = Purchases::getMerchandiseBundle();
     for (const auto& good : merchandise) {
         ProductInfo& product = own.productList.emplace_back();
         product.id = good->merchandise_id;
@@ -135,8 +110,7 @@ void IAP::initProducts(const Rows<DB_MERCHANDISE_INFO>& merchandise) {
         product.model = good->merchandise_model;
         if (Configuration::isAndroidCN() && good->price_unit == "CNY") {
             product.type = good->merchandise_type;
-            product.title = product.type == MERCHANDISE_TYPE::PACKAGE_TYPE ? packageTitle(product.model)
-                                                                           : good->merchandise_name;
+            product.title = good->merchandise_name;
             product.currency = "¥ " + numberText(good->price);
             product.usable = good->usable == 1;
         }

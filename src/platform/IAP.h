@@ -29,6 +29,8 @@ struct ProductInfo {
 // A desktop has none, and then nothing is supported.
 class IAP {
 public:
+    static constexpr int64_t ORDER_MS = 15'000;  // for the game hall to number or sign an order
+
     using Transaction = Billing::Transaction;
     using Succeeded = Callback<const Transaction&>;
     using Failed = Callback<const std::string&>;  // empty when the player has cancelled
@@ -46,6 +48,8 @@ public:
         Signal<bool> signalPaymentSheet{"IAP.signalPaymentSheet"};
         // A firm's payment screen takes over this merchandise, and will not say how it ends.
         Signal<const std::string&> signalFirmIsPaid{"IAP.signalFirmIsPaid"};
+        // Its payment screen has closed. It does not tell whether he has paid.
+        Signal<> signalFirmIsDone{"IAP.signalFirmIsDone"};
         Signal<> signalProducts{"IAP.signalProducts"};  // the store has told its prices for the first time
         // Restored, or paid while no purchase was pending. It is in `purchasedList` already.
         Signal<const Transaction&> signalUnclaimed{"IAP.signalUnclaimed"};
@@ -62,7 +66,7 @@ public:
     static void init();
     static void onSignedIn();
     static void setServerSetting();
-    static void initProducts(const Rows<DB_MERCHANDISE_INFO>& merchandise);
+    static void initProducts(const Rows<DB_MERCHANDISE_INFO>& merchandise, uint32_t bundle);
     static void getPurchases();
 
     static const ProductInfo* getProductInfo(const std::string& code);  // null unless it can be bought

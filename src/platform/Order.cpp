@@ -3,31 +3,32 @@
 #include <cmath>
 
 #include "content/LT.h"
+#include "data/Hub.h"
+#include "data/OfferInfo.h"
+#include "data/StoreCodes.h"
+#include "data/Tables.h"
 #include "data/rows/StoreRows.h"
-#include "game/offers/SaleManager.h"
-#include "game/player/GameTables.h"
-#include "game/player/PlayerProfile.h"
-#include "game/player/RoleManager.h"
 #include "net/messages/OfferMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "platform/GameCenterIOS.h"
 #include "platform/IAP.h"
-#include "platform/ServiceKeys.h"
 #include "platform/StoreEdition.h"
 #include "runtime/base/Strings.h"
 #include "shell/Configuration.h"
+#include "shell/Player.h"
 #include "shell/ServerSetting.h"
+#include "shell/ServiceKeys.h"
 
 namespace {
 
 double getDBPrice(uint32_t merchandise_id) {
-    const auto good =
-        GameTables::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_id, merchandise_id);
+    const auto good = table<DB_MERCHANDISE_INFO>("merchandise_info")
+                          ->find(&DB_MERCHANDISE_INFO::merchandise_id, merchandise_id);
     return good ? good->price : 0;
 }
 
 uint64_t getSaleNumber(uint32_t merchandise_id, uint64_t total) {
-    const auto sale = SaleManager::instance()->getSalesMessage(SALE_TYPE::MERCHANDISE, merchandise_id);
+    const auto sale = Hub::current().getSalesMessage(SALE_TYPE::MERCHANDISE, merchandise_id);
     return sale ? (total * sale->info->discount + 99) / 100 : total;
 }
 
@@ -37,11 +38,11 @@ std::string descriptionOf(const ProductInfo& product) {
 
     // While a gift comes with this one merchandise, another row of the table describes it.
     constexpr uint32_t GiftMerchandise = 64, PlainProduct = 21, ProductWithGift = 22;
-    const auto linked = SaleManager::instance()->getSaleLinksMessage(SALE_TYPE::MERCHANDISE);
+    const auto linked = Hub::current().getSaleLinksMessage(SALE_TYPE::MERCHANDISE);
     const bool withGift =
         linked && linked->info->linked_model_id == GiftMerchandise && product.model == PlainProduct;
-    const auto row = GameTables::PRODUCT_INFO().find(&DB_PRODUCT_INFO::product_id,
-                                                     withGift ? ProductWithGift : product.model);
+    const auto row = table<DB_PRODUCT_INFO>("product_info")
+                         ->find(&DB_PRODUCT_INFO::product_id, withGift ? ProductWithGift : product.model);
     if (!row) return product.title;
     if (withGift) return row->introduction;
     return std::to_string(getSaleNumber(product.id, row->total_number)) + " " +
@@ -55,14 +56,14 @@ Order::Order(std::string orderId, const ProductInfo& product)
       code(product.code),
       merchandise_id(product.id),
       description(descriptionOf(product)),
-      saleKeyword(SaleManager::instance()->getMerchandiseKeywrodByCode(code)),
+      saleKeyword(Hub::current().getMerchandiseKeywrodByCode(code)),
       price(getDBPrice(product.id)),
       test(Configuration::serverSetting.lumbrake_test_price != 0),
-      roleId(std::to_string(RoleManager::currentRoleID())),
+      roleId(std::to_string(Player::current().roleId())),
       callbackUrl(getCallbackURL()) {
-    const XMO_Attribute_Info_200& profile = *me().xAttributeInfo();
+    const XMO_Attribute_Info_200& profile = *Hub::current().xAttributeInfo();
     nickname = profile.nickname;
-    diamonds = me().diamonds();
+    diamonds = profile.money;
     level = profile.level;
     army_id = profile.army_id;
     payInfo = Json(Json::Object{{"roleId", roleId},
@@ -82,7 +83,8 @@ std::string Order::tail() const {
 
 int64_t Order::payCode() const {
     const std::string bundle = GameCenterIOS::bundleID();
-    for (const auto& row : GameTables::CN_PAY_CODE()) {
+    const auto codes = table<DB_CN_PAY_CODE>("cn_pay_code");
+    for (const auto& row : *codes) {
         if (row->bundle_id == bundle && row->merchandise_code == code)
             return std::strtoll(row->pay_code.c_str(), nullptr, 10);
     }

@@ -2,6 +2,9 @@
 #include <string>
 #include <vector>
 
+#include "shell/Signal.h"
+#include "shell/Single.h"
+
 struct Order;
 struct RoleData;
 struct XMO_Anti_Addiction;
@@ -41,6 +44,13 @@ struct Platform {
     static void ownedPay(const std::string& url);
     static bool gamePaying();  // the firm's payment screen is open, and nothing is drawn
     static void setGamePaying(bool paying);
+
+    // ---- What the player does in the firm's own screens
+    struct Events : OnDemand<Events> {
+        Signal<> signalAccountChanged{"Platform.signalAccountChanged"};  // and nobody else's account holds on
+        Signal<> signalStartOver{"Platform.signalStartOver"};  // the splash screen has to sign in anew
+    };
+    static Events& events() { return *Events::instance(); }
 
     // ---- While the game is played
     static void update();

@@ -1,18 +1,14 @@
 #include "platform/PlatformImp.h"
 
-#include "game/player/GameManager.h"
-#include "game/player/Purchases.h"
-#include "game/player/RoleManager.h"
-#include "game/player/SocialBonuses.h"
 #include "game/requests/Request.h"
-#include "game/store/IAPManager.h"
 #include "net/messages/LoginMessages.h"
+#include "platform/IAP.h"
 #include "platform/Native.h"
 #include "platform/Order.h"
 #include "platform/Platform.h"
-#include "platform/ServiceKeys.h"
 #include "platform/Tools.h"
-#include "social/Social.h"
+#include "shell/Player.h"
+#include "shell/ServiceKeys.h"
 #include "ui/core/UIViewManager.h"
 
 std::string PlatformImp::key(const std::string& name) const {
@@ -55,10 +51,10 @@ void PlatformImp::init() {
     if (!_lookedUp) return;  // the publisher's splash screen asks before that
     bLoginSucess = false;    // or the game would go on with the account from before
     _auto_login = edition.switches & StoreEdition::AutoLogin;
-    if (!call(edition.init)) return offerRetry("STORE_SDK_UNAVAILABLE", &GameManager::back2Root);
+    if (!call(edition.init)) return offerRetry("STORE_SDK_UNAVAILABLE", &PlatformImp::startOver);
     rt().loop.cancel(std::exchange(_initLimit, rt().loop.after(InitMs, Callback<>(this, [] {
                                                                    offerRetry("STORE_SDK_UNAVAILABLE",
-                                                                              &GameManager::back2Root);
+                                                                              &PlatformImp::startOver);
                                                                }))));
 }
 
@@ -103,22 +99,20 @@ void PlatformImp::onLoginCallBack(const Json& answer) {
     Tools::instance()->nativeLogOut("PlatformImp::onLoginCallBack errno:" +
                                     (error.isNumber() ? error.write() : ""));
     if (!answer.isObject()) {
-        if (!RoleManager::isLogined()) offerRetry("STORE_SDK_LOGIN_FAILED", {this, &PlatformImp::login});
+        if (!Player::current().roleId()) offerRetry("STORE_SDK_LOGIN_FAILED", {this, &PlatformImp::login});
     } else if (is(error, -1)) {
         login();
     } else if (is(error, 0)) {
         bLoginSucess = true;
         takeAccount(answer["data"]);
-        if (!RoleManager::isLogined()) return;
-        leaveSocialNetwork();  // he has changed accounts in the firm's own screens
-        bToBeSwitch = true;
-        GameManager::back2Root();
+        if (!Player::current().roleId()) return;
+        changeAccount();
     } else if (is(answer["error_code"], 0)) {
         bLoginSucess = true;
         open_id = answer["data"]["open_id"].text();
         session_id.emplace(open_id);
     } else if (is(error, 5) || is(error, 1)) {
-        if (RoleManager::isLogined()) return;
+        if (Player::current().roleId()) return;
         bLoginSucess = false;
         login();
     } else {
@@ -139,27 +133,31 @@ std::string PlatformImp::getAccountInfo() const {
     return Json(Json::Object{{"open_id", open_id}, {"session_id", session_id->reveal()}}).write();
 }
 
-void PlatformImp::leaveSocialNetwork() {
-    if (!SocialBonuses::localFacebookID().empty()) Social::logout();
+void PlatformImp::startOver() { Platform::events().signalStartOver.execute(); }
+
+void PlatformImp::changeAccount() {
+    Platform::events().signalAccountChanged.execute();
+    bToBeSwitch = true;
+    startOver();
 }
 
 void PlatformImp::logOut() {
     if (!edition.logOut.function) return;
     bLoginSucess = false;
-    if (!call(edition.logOut)) offerRetry("STORE_SDK_UNAVAILABLE", &GameManager::back2Root);
+    if (!call(edition.logOut)) offerRetry("STORE_SDK_UNAVAILABLE", &PlatformImp::startOver);
 }
 
 void PlatformImp::switchAccount() {
     open_id.clear();
     if (!edition.switchAccount.function) return;
     bLoginSucess = false;
-    if (!call(edition.switchAccount)) offerRetry("STORE_SDK_UNAVAILABLE", &GameManager::back2Root);
+    if (!call(edition.switchAccount)) offerRetry("STORE_SDK_UNAVAILABLE", &PlatformImp::startOver);
 }
 
 void PlatformImp::onLogoutCallBack() {
     bLoginSucess = false;
     hideFloatView();
-    GameManager::back2Root();  // the splash screen signs in by itself
+    startOver();
 }
 
 void PlatformImp::quit() {
@@ -179,8 +177,7 @@ void PlatformImp::openPayment(const std::string& code, const Json::Array& argume
 
 // It does not say whether he has paid.
 void PlatformImp::onPayCallBack() {
-    if (GameManager::instance()) purchases().onIAPing = false;
-    if (auto* purchases = IAPManager::instance()) purchases->clearCallback();
+    IAP::state().signalFirmIsDone.execute();
     IAP::clearCallbacks();
     bGamePaying = false;
 }
@@ -200,7 +197,7 @@ void PlatformImp::addictionQueryCallBack(const Json& answer) {
 }
 
 void PlatformImp::report(uint32_t player_status, uint32_t online_time) {
-    if (!RoleManager::isLogined()) return;
+    if (!Player::current().roleId()) return;
     XMO_Anti_Addiction record;
     record.player_status = player_status;
     record.online_time = online_time;

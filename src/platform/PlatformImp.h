@@ -63,7 +63,8 @@ protected:
 
     void openPayment(const std::string& code, const Json::Array& arguments);
     static void report(uint32_t player_status, uint32_t online_time = 0);
-    static void leaveSocialNetwork();
+    static void startOver();  // at the splash screen, which signs in anew
+    void changeAccount();     // the player has done so in the firm's own screens
     static bool is(const Json& value, double number) { return value.isNumber() && value.number() == number; }
     static std::optional<std::string> member(const Json& object, std::string_view name);  // as text, if there
 

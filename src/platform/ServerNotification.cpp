@@ -1,12 +1,12 @@
 #include "platform/ServerNotification.h"
 
-#include "game/player/RoleManager.h"
 #include "game/requests/Request.h"
 #include "net/messages/TelemetryMessages.h"
 #include "platform/GameCenterIOS.h"
-#include "platform/ServiceKeys.h"
 #include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
+#include "shell/Player.h"
+#include "shell/ServiceKeys.h"
 
 namespace {
 
@@ -43,7 +43,7 @@ void ServerNotification::init() {
 void ServerNotification::sendNotificationToken() {
     XMO_Dot_Log_Token message;
     message.token = instance()->token;
-    if (!message.token.empty() && RoleManager::isLogined()) ops::post(message);
+    if (!message.token.empty() && Player::current().roleId()) ops::post(message);
 }
 
 void ServerNotification::pushNotice(const std::string& title, const std::string& text, int64_t seconds,

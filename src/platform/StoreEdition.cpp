@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "game/player/RoleManager.h"
 #include "platform/GameCenterIOS.h"
 #include "platform/Order.h"
-#include "platform/PlatformDataManager.h"
 #include "platform/PlatformImp.h"
+#include "platform/StoreAccount.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/base/Strings.h"
 #include "runtime/base/Unicode.h"
+#include "shell/Player.h"
 
 // The arguments keep their kind: one firm wants as a text what the next wants as a number.
 namespace {
@@ -51,12 +51,12 @@ Edition nemmert() {
         .quit = {"NemmertExitGame", justTrue},
         .addictionQuery = {"NemmertAntiAddiction",
                            [](Sdk) -> Args {
-                               const auto& account = PlatformDataManager::account();
+                               const auto& account = *StoreAccount::instance();
                                return {account._NemmertAccountID, account._NemmertAccessToken->reveal()};
                            }},
         .pay = {"NemmertPay",
                 [](Sdk, const Order& order) -> Args {
-                    const auto& account = PlatformDataManager::account();
+                    const auto& account = *StoreAccount::instance();
                     return {true,
                             account._NemmertAccessToken->reveal(),
                             order.payInfo,
@@ -309,12 +309,12 @@ Edition sorvath() {
         .login = {"sorvathLogIn"},
         .pay = {"sorvathPay",
                 [](Sdk, const Order& order) -> Args {
-                    return {order.code, RoleManager::currentRoleID(), order.callbackUrl};
+                    return {order.code, Player::current().roleId(), order.callbackUrl};
                 }},
         .finishPay = {"sorvathDeliverProduct", [](Sdk, Text data) -> Args { return {data}; }},
         .ownedPay = {"sorvathOwnedPay",
                      [](Sdk, Text url) -> Args {
-                         return {url, RoleManager::currentRoleID()};
+                         return {url, Player::current().roleId()};
                      }},
     };
 }

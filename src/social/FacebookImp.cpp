@@ -2,15 +2,13 @@
 
 #include "analytics/FlurryImp.h"
 #include "data/PlayerCodes.h"
-#include "game/player/GameManager.h"
-#include "game/player/PlayerProfile.h"
-#include "game/player/ServerNews.h"
-#include "game/player/SocialBonuses.h"
-#include "platform/ServiceKeys.h"
 #include "runtime/system/PhoneExtensions.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
+#include "shell/ServiceKeys.h"
+#include "shell/StoreAddress.h"
 #include "social/Implementor.h"
+#include "social/SocialBonuses.h"
 #include "ui/core/UIViewManager.h"
 
 namespace {
@@ -32,7 +30,7 @@ std::string getImageURL() {
 template <class... Args, class Function>
 Callback<Args...> whilePlaying(FacebookImp* self, Function function) {
     return {self, [self, function](Args... args) {
-                if (GameManager::instance()) std::invoke(function, self, args...);
+                if (SocialBonuses::instance()) std::invoke(function, self, args...);
             }};
 }
 
@@ -77,7 +75,7 @@ void FacebookImp::logout() {
     forgetUserInfo();
     Implementor::checkBonus();
     socialBonuses().onFacebookLogout();
-    me().setNationality();
+    SocialGains::current().repaintHead();
     layer().offerOnlySignIn();
 }
 
@@ -108,7 +106,7 @@ void FacebookImp::getUserInfo_callback(const Json& answer) {
     _MyInfo = Account::of(answer);
     if (!_MyInfo) return layer().showSignInOffer();
     socialBonuses().onFacebookLogined(_MyInfo->id, _MyInfo->name);
-    me().setNationality();
+    SocialGains::current().repaintHead();
     FlurryImp::logFacebookLogin();
     getFriends();
 }
@@ -192,14 +190,14 @@ void FacebookImp::post(const std::string& title, const std::string& description,
         if (!cancelled) posted();
     });
     ask([&](SocialNetwork& network) {
-        network.share(description, title, getImageURL(), ServerNews::update_address(), done);
+        network.share(description, title, getImageURL(), StoreAddress::update_address(), done);
     });
 }
 
 void FacebookImp::inviteFriend() {
     if (!isLogin()) return login();
     ask([&](SocialNetwork& network) {
-        network.invite(ServerNews::update_address(), getImageURL(),
+        network.invite(StoreAddress::update_address(), getImageURL(),
                        whilePlaying<const Json&>(this, &FacebookImp::inviteFriend_callback));
     });
 }
@@ -221,7 +219,7 @@ void FacebookImp::openPage() {
 // The network is not asked whether the player has really liked it.
 void FacebookImp::checkPageLiked() {
     rt().app.activate.remove(this, &FacebookImp::checkPageLiked);
-    if (!GameManager::instance()) return;
+    if (!SocialBonuses::instance()) return;
     socialBonuses().onFacebookLiked();
     FlurryImp::logFacebookLikePage();
 }

@@ -1,14 +1,14 @@
 #include "social/FriendListPage.h"
 
 #include "game/requests/Request.h"
-#include "lobby/Pages.h"
 #include "net/SessionManager.h"
 #include "net/messages/SocialMessages.h"
 #include "social/Implementor.h"
 
 // This is called while the page that was asked for is being delivered. The signal lets a new listener in only
 // afterwards, or that page would rebuild the panel, which would ask again, without end.
-void FriendListPage::initiate(Callback<> signedInElsewhere) {
+void FriendListPage::initiate(Callback<> pageCame, Callback<> signedInElsewhere) {
+    _pageCame = std::move(pageCame);
     _errCallback = std::move(signedInElsewhere);
     if (!std::exchange(_listening, true))
         SessionManager::instance()->gamehallSession.signalMessageArrival.add(this,
@@ -32,5 +32,5 @@ void FriendListPage::onMessage(Connection&, const Ref<XMO_Interface>& message) {
     else if (dynamic_cast<const XMO_Facebook_Friends_Elsewhere_Login_S2c*>(message.get()))
         _errCallback();
     else if (dynamic_cast<const XMO_Facebook_Friends_S2c*>(message.get()))
-        ExhibitionUI::instance()->enterExclamationUI(ExclamationOverlay::FRIEND_MODE);
+        _pageCame();
 }

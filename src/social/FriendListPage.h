@@ -11,7 +11,7 @@ class FriendListPage : public Tracked {
 public:
     static constexpr const char* CONFLICT = "FACEBOOK_ERR_CONFLICT";
 
-    void initiate(Callback<> signedInElsewhere);
+    void initiate(Callback<> pageCame, Callback<> signedInElsewhere);
     void terminate();
     void sendSocialHeartMessage() const;
 
@@ -19,5 +19,5 @@ private:
     void onMessage(Connection& connection, const Ref<XMO_Interface>& message);
 
     bool _listening = false;
-    Callback<> _errCallback;
+    Callback<> _pageCame, _errCallback;
 };

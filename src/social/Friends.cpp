@@ -1,17 +1,17 @@
 // The friends who play, their ranking, and the fund that can be collected from them.
 #include "data/Countdown.h"
+#include "data/Hub.h"
+#include "data/Tables.h"
 #include "data/rows/PlayerRows.h"
-#include "game/player/GameTables.h"
-#include "game/player/PlayerProfile.h"
-#include "game/player/RoleManager.h"
-#include "game/player/SocialBonuses.h"
 #include "net/ServerLog.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/SocialMessages.h"
 #include "shell/Configuration.h"
+#include "shell/Player.h"
 #include "shell/ServerSetting.h"
 #include "social/FacebookImp.h"
 #include "social/Implementor.h"
+#include "social/SocialBonuses.h"
 
 namespace {
 
@@ -19,7 +19,7 @@ constexpr uint32_t RenewList = 0, AppendToList = 1;
 
 void commit(uint32_t oper_mode, std::span<const std::string> socialIds) {
     XMO_Facebook_CommitFriends package;
-    package.role_id = RoleManager::currentRoleID();
+    package.role_id = Player::current().roleId();
     package.facebook_id = SocialBonuses::localFacebookID();
     package.oper_mode = oper_mode;
     for (const std::string& id : socialIds)
@@ -69,7 +69,7 @@ void Implementor::onHallLost() {
 
 std::string Implementor::findFriendUid(uint32_t role_id) {
     if (!isSupported()) return {};
-    if (role_id == RoleManager::currentRoleID()) return SocialBonuses::localFacebookID();
+    if (role_id == Player::current().roleId()) return SocialBonuses::localFacebookID();
     const auto& friends = instance()->_friendList;
     const auto found = std::ranges::find(friends, role_id, &Friend::role_id);
     return found != friends.end() ? found->facebook_id : "";
@@ -97,7 +97,7 @@ void Implementor::addFriendPageList(const Ref<XMO_Facebook_Friends_S2c>& page,
         for (const auto& entry : page->list) {
             self._friendList.push_back({entry->facebook_id, entry->role_id});
             self._friendCountdowns.insert_or_assign(entry->role_id, Countdown(entry->cd));
-            if (entry->role_id == RoleManager::currentRoleID())
+            if (entry->role_id == Player::current().roleId())
                 page->rank = static_cast<uint32_t>(self._friendList.size());
         }
     }
@@ -118,7 +118,7 @@ void Implementor::syncFriendPage(const XMO_Facebook_Friends_Change_S2c& change) 
         entry->fund = change.fund;
         instance()->_friendCountdowns.insert_or_assign(change.role_id, Countdown(change.cd));
     }
-    if (change.role_id == RoleManager::currentRoleID()) page->fund = change.fund;
+    if (change.role_id == Player::current().roleId()) page->fund = change.fund;
 }
 
 // --- Their fund ---
@@ -133,7 +133,7 @@ void Implementor::handleObtainFinish(const Ref<XMO_Facebook_Friends_Fund_Add_S2c
                                      const Ref<XMO_Facebook_Friends_Err_S2c>& refusal) {
     if (gift) instance()->setPeriod(gift->cd, gift->obtain_fund);
     const uint32_t added = gift ? gift->add_money : 0;
-    if (added) me().setFund(gift->cur_money, gift->role_message_id, false, false);
+    if (added) SocialGains::current().setFund(gift->cur_money, gift->role_message_id);
     std::exchange(instance()->_obtainCallback, {})(added, refusal ? refusal->error_str : "");
 }
 
@@ -144,9 +144,10 @@ void Implementor::setPeriod(uint32_t cd, uint32_t obtain_fund) {
 }
 
 uint32_t Implementor::max_can_obtain_fund() {
-    const auto& profile = me().xAttributeInfo();
+    const auto* profile = Hub::current().xAttributeInfo();
     if (!profile) return 0;
-    const auto level = GameTables::ROLE_LEVEL_MAP().find(&DB_ROLE_LEVEL_MAP::level_value, profile->level);
+    const auto level =
+        table<DB_ROLE_LEVEL_MAP>("role_level_map")->find(&DB_ROLE_LEVEL_MAP::level_value, profile->level);
     return level ? level->max_can_obtain_fund : 0;
 }
 
@@ -161,7 +162,7 @@ void Implementor::updateObtainFriendList() {
     uint32_t ready = 0;
     for (const auto& entry : self._friendsPage->list) {
         entry->cd = secondsLeft(self._friendCountdowns.at(entry->role_id));
-        ready += !self._myCd && !entry->cd && entry->fund && entry->role_id != RoleManager::currentRoleID();
+        ready += !self._myCd && !entry->cd && entry->fund && entry->role_id != Player::current().roleId();
     }
     socialBonuses().setNoRewardFund(ready);
 }

@@ -1,10 +1,10 @@
 #include "social/Implementor.h"
 
 #include "analytics/FuseboxxImp.h"
-#include "game/player/SocialBonuses.h"
 #include "game/requests/Request.h"
 #include "net/messages/SocialMessages.h"
 #include "social/FacebookImp.h"
+#include "social/SocialBonuses.h"
 
 bool Implementor::isSupported() { return FacebookImp::instance()->isSupported(); }
 

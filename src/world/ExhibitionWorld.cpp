@@ -1,11 +1,11 @@
 #include "world/ExhibitionWorld.h"
 
+#include "data/Hub.h"
 #include "engine/render/RenderTarget.h"
 #include "engine/resource/GraphicsController.h"
 #include "engine/resource/TextureResource.h"
 #include "engine/scene/Camera.h"
 #include "engine/scene/Sprite2D.h"
-#include "game/player/OwnedTanks.h"
 #include "shell/Configuration.h"
 #include "shell/FrameClock.h"
 #include "world/EntityDisplayManager.h"
@@ -56,13 +56,11 @@ void ExhibitionWorld::setComposedPattern(uint32_t id) {
 }
 
 void ExhibitionWorld::setPattern(uint32_t id) {
-    const auto* owned = OwnedTanks::instance();
-    _tank->setPattern(_lastPattern = id, owned ? owned->getPatternDurability(_lastTank, id) : 1);
+    _tank->setPattern(_lastPattern = id, Hub::current().getPatternDurability(_lastTank, id));
 }
 
 void ExhibitionWorld::setDecal(uint32_t id) {
-    const auto* owned = OwnedTanks::instance();
-    _tank->setDecal(_lastDecal = id, owned ? owned->getDecalDurability(_lastTank, id) : 1);
+    _tank->setDecal(_lastDecal = id, Hub::current().getDecalDurability(_lastTank, id));
 }
 
 void ExhibitionWorld::setOrbit(bool fixed, double minDistance, double maxDistance) {

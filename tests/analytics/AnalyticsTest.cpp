@@ -10,7 +10,7 @@
 #include "net/messages/PurchaseMessages.h"
 #include "net/messages/TelemetryMessages.h"
 #include "platform/GameCenterIOS.h"
-#include "platform/ServiceKeys.h"
+#include "shell/ServiceKeys.h"
 #include "tests/fixture/DeskPhone.h"
 #include "tests/fixture/Hangar.h"
 #include "tests/fixture/RecordingPhone.h"

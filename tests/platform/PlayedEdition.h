@@ -9,7 +9,7 @@
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/TelemetryMessages.h"
 #include "platform/Platform.h"
-#include "platform/ServiceKeys.h"
+#include "shell/ServiceKeys.h"
 #include "tests/fixture/DeskPhone.h"
 #include "ui/core/UIViewManager.h"
 

@@ -1,11 +1,11 @@
 #include "game/player/Fuel.h"
 #include "game/player/RoleManager.h"
 #include "game/player/ServerNews.h"
-#include "game/player/SocialBonuses.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
+#include "social/SocialBonuses.h"
 #include "tests/fixture/Tour.h"
 
 namespace {

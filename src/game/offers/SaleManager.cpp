@@ -3,6 +3,7 @@
 #include "analytics/FlurryImp.h"
 #include "data/rows/StoreRows.h"
 #include "game/garage/GarageManager.h"
+#include "game/garage/TankGroupManager.h"
 #include "game/player/GameTables.h"
 #include "game/player/LobbyMemory.h"
 #include "game/player/NotificationManager.h"
@@ -90,6 +91,17 @@ Row<DB_MERCHANDISE_INFO> merchandise(const std::string& code) {
     return GameTables::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_code, code);
 }
 
+// Looks cost more on a bigger tank.
+uint32_t priceNow(const SaleInfo& sale) {
+    using Factor = TankGroupManager::Factor;
+    const uint32_t tank = AnalyticsTools::currentTankModel(), price = sale.info->current_price_money;
+    if (sale.info->sales_type == SALE_TYPE::PATTERN)
+        return price * TankGroupManager::byModelId(Factor::PATTERN, tank);
+    return sale.info->sales_type == SALE_TYPE::DECAL
+               ? price * TankGroupManager::byModelId(Factor::DECAL, tank)
+               : price;
+}
+
 }  // namespace
 
 SaleManager::SaleManager() {
@@ -121,7 +133,7 @@ void SaleManager::handlerXMOSalePromotionList(const XMO_Sales_Promotion_List& me
     lobbyMemory().needShowMainUISale = false;
     for (const auto& record : message.sales_map) {
         const auto offer = make<SaleInfo>(record);
-        FlurryImp::logSale(*offer);
+        FlurryImp::logSale(*offer, priceNow(*offer));
         const bool owned =
             record->sales_type == SALE_TYPE::TANK && OwnedTanks::hasTank(record->sales_model_id);
         if (offer->hasTimeLimit() && record->lmt_act_cur_count >= record->lmt_act_max_count) {

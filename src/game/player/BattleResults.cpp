@@ -125,7 +125,8 @@ void BattleResults::gameResult(const Ref<XMO_GameResult_200>& result) {
     } else {
         EarlierResults::instance()->add(result);
     }
-    if (result->rank_level_new > result->rank_level_old) updateAchievements(1, result->rank_level_new);
+    if (result->rank_level_new > result->rank_level_old)
+        GameCenterIOS::updateAchievements(1, result->rank_level_new);
 }
 
 void BattleResults::handlerGameResult(const GameResultInfo& info, bool playSound) {
@@ -172,35 +173,6 @@ void BattleResults::handlerGameResultChest(const XMO_GameResult_200& result, boo
     if (goods.empty()) return callback();
     for (const auto& good : goods)
         rewards().setbonus(*good, serial, needShow, &good == &goods.back() ? callback : Callback<>());
-}
-
-void BattleResults::updateAchievements(uint32_t oldRank, uint32_t newRank) {
-    const auto& delivered = GameCenterIOS::instance()->gameCenterAchivevment;
-    if (!Configuration::isAndroidDevice() && !(Configuration::isIOSDevice() && delivered)) return;
-
-    using Service = GameCenterIOS;
-    using Row = DB_ACHIEVEMENTS;
-    const bool korea = Configuration::isApplicationKoreaLaunch();
-    const bool ios =
-        korea || Service::isBundle(Service::BUNDLE_IOS) || Service::isBundle(Service::BUNDLE_IOS_MAKER);
-    const auto column = korea                                      ? &Row::achievements_code_ios_korea
-                        : ios                                      ? &Row::achievements_code_ios
-                        : Service::isBundle(Service::BUNDLE_VIZ)   ? &Row::achievements_code_viz
-                        : Service::isBundle(Service::BUNDLE_ROW)   ? &Row::achievements_code_row
-                        : Service::isBundle(Service::BUNDLE_DEBUG) ? &Row::achievements_code_debug
-                                                                   : nullptr;
-    if (!column) return;
-    const size_t ranks = std::min<size_t>(newRank, GameTables::ROLE_RANK_MAP().size());
-    for (uint32_t rank = std::max(oldRank, 1u) + 1; rank <= ranks; ++rank) {
-        const auto row = GameTables::ACHIEVEMENTS().find(&Row::achievements_id, rank - 2);
-        if (!row) continue;
-        const std::string code((*row).*column);
-        const auto isComplete = [&](const auto& known) {
-            return known.id == code && std::round(known.value) == 100;
-        };
-        if (ios && delivered && std::ranges::any_of(*delivered, isComplete)) continue;
-        Service::reportAchievement(code, ios ? 100 : 0);
-    }
 }
 
 // --- What is open for battles ---

@@ -33,9 +33,6 @@ public:
     Signal<> signalPreloadLoading{"BattleResults.signalPreloadLoading"};
     void joinBattle();  // one of the tutorial
 
-    // Tells the platform's game service of the ranks above `oldRank`.
-    static void updateAchievements(uint32_t oldRank, uint32_t newRank);
-
     bool isScopeUnlock() const;
     bool isN2oUnlock() const;
     std::vector<std::string> getNeedDownLoadMap()

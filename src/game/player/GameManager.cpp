@@ -79,6 +79,10 @@ GameManager::GameManager() : _answers(std::make_unique<HubAnswers>()) {
     SessionManager::instance()->gameplayNetError.add(this, &GameManager::onGameplayNetError);
     SpeedTester::signalFinished.add(this,
                                     [this](const Ref<XMO_PingResult>& result) { _pingResult = result; });
+    Platform::events().signalStartOver.add(this, &GameManager::back2Root);
+    Platform::events().signalAccountChanged.add(this, [] {
+        if (!SocialBonuses::localFacebookID().empty()) Social::logout();
+    });
     addGameShowHideHandler();
     GameTables::sortTables();
     Rooms::instance()->makeManagers();

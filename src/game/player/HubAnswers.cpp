@@ -4,10 +4,13 @@
 #include "game/legion/Corps.h"
 #include "game/offers/SaleManager.h"
 #include "game/offers/VipManager.h"
+#include "game/player/Fuel.h"
 #include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/SaleRules.h"
 #include "game/player/ServerClock.h"
+#include "net/messages/PlayerMessages.h"
+#include "net/messages/PurchaseMessages.h"
 #include "shell/Player.h"
 #include "social/Implementor.h"
 #include "social/Social.h"
@@ -22,6 +25,15 @@ HeadImage HubAnswers::headImageData(const std::string& countryCode, uint32_t rol
     const std::string address = Social::findFriendPicture(role_id);
     return {address, address, flag.url};
 }
+
+void HubAnswers::setDiamond(uint32_t total, uint32_t serial) { me().setDiamond(total, serial); }
+void HubAnswers::setFund(const Amount& total, uint32_t serial) { me().setFund(total, serial, false, false); }
+void HubAnswers::gainEnergy(uint32_t more, uint32_t serial) {
+    const XMO_Attribute_Info_200& profile = *me().xAttributeInfo();
+    const uint32_t most = fuel().energyPrice ? fuel().energyPrice->energy_max : profile.energy_max;
+    me().setEnergy(std::min(profile.energy + more, most), serial);
+}
+void HubAnswers::repaintHead() { me().setNationality(); }
 
 int64_t HubAnswers::nowDate() const { return ServerClock::nowDate(); }
 bool HubAnswers::onSale(uint32_t sale_in) const { return SaleRules::onSale(sale_in); }

@@ -1,15 +1,23 @@
 #pragma once
 #include "content/ResourceController.h"
 #include "data/Hub.h"
+#include "social/SocialBonuses.h"
 
-// Answers the records of src/data/, and the widgets that show a head, while a GameManager stands.
-struct HubAnswers : Hub, HeadImages {
+// Answers the records of src/data/, the widgets that show a head and the social layer, while a GameManager
+// stands.
+struct HubAnswers : Hub, HeadImages, SocialGains {
     HubAnswers() {
         Hub::setCurrent(this);
         HeadImages::setCurrent(this);
+        SocialGains::setCurrent(this);
     }
 
     HeadImage headImageData(const std::string& countryCode, uint32_t role_id, bool isNpc) const override;
+
+    void setDiamond(uint32_t total, uint32_t serial) override;
+    void setFund(const Amount& total, uint32_t serial) override;
+    void gainEnergy(uint32_t more, uint32_t serial) override;
+    void repaintHead() override;
 
     int64_t nowDate() const override;
     bool onSale(uint32_t sale_in) const override;

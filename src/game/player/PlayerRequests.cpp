@@ -11,7 +11,6 @@
 #include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/offers/VipManager.h"
-#include "game/player/BattleResults.h"
 #include "game/player/Fuel.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/GameTables.h"
@@ -25,6 +24,7 @@
 #include "game/rankings/CupManager.h"
 #include "game/store/IAPManager.h"
 #include "net/ServerLog.h"
+#include "platform/GameCenterIOS.h"
 #include "shell/Configuration.h"
 
 void ops::ATTRIBUTE_TYPE::apply(const Ref<Reply>& profile) {
@@ -36,7 +36,7 @@ void ops::ATTRIBUTE_TYPE::apply(const Ref<Reply>& profile) {
     if (Configuration::PACKAGE_PLATFORM() == PLATFORM_SDK_TYPE::PF_TRELLAN) profile->nationality = "XB";
     VipManager::instance()->setVipInfo(profile->vip_level, profile->vip_exp, profile->vip_left_sec);
     ownedTanks().setTanks(*profile);
-    BattleResults::updateAchievements(1, profile->rank_level);
+    GameCenterIOS::updateAchievements(1, profile->rank_level);
     rewards().setRankExpLevelUp(profile->level_up_bonus_list, profile->role_message_id);
     ServerClock::setNowTime(profile->now_time);
     AchievementManager::instance()->achievementPoint = profile->achievement_point;

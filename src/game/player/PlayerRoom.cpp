@@ -11,6 +11,7 @@
 #include "game/player/LocalNotificationManager.h"
 #include "game/player/NotificationManager.h"
 #include "game/player/OwnedTanks.h"
+#include "game/player/PlatformDataManager.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/PlayerRequests.h"
 #include "game/player/Purchases.h"
@@ -21,7 +22,6 @@
 #include "game/player/ServerNews.h"
 #include "game/player/SignCalendar.h"
 #include "game/player/SignIn.h"
-#include "game/player/SocialBonuses.h"
 #include "net/ServerLog.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/BattleResultMessages.h"
@@ -36,10 +36,10 @@
 #include "net/messages/TankMessages.h"
 #include "platform/IAP.h"
 #include "platform/Platform.h"
-#include "platform/PlatformDataManager.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "social/Social.h"
+#include "social/SocialBonuses.h"
 #include "ui/core/UIViewManager.h"
 
 namespace {

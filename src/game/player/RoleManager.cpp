@@ -5,7 +5,6 @@
 #include "game/player/NotificationManager.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/ServerNews.h"
-#include "game/player/SocialBonuses.h"
 #include "game/requests/GameDataManager.h"
 #include "net/Feature.h"
 #include "net/SessionManager.h"
@@ -18,6 +17,7 @@
 #include "shell/Configuration.h"
 #include "shell/LocalData.h"
 #include "social/Social.h"
+#include "social/SocialBonuses.h"
 #include "ui/core/UIViewManager.h"
 
 namespace ops {
@@ -74,6 +74,13 @@ constexpr const char *LOAD_TITLE = "GAMECENTER_LOAD_ROLE_TITLE",
                      *LOAD_MATTER = "GAMECENTER_LOAD_ROLE_MATTER2";
 
 }  // namespace
+
+RoleManager::RoleManager() {
+    GameCenterIOS& service = *GameCenterIOS::instance();
+    service.signalLogined.add(this, &RoleManager::onGameCenterLogined);
+    service.signalCancel.add(this, &RoleManager::onGameCenterCancel);
+    service.signalLogOut.add(this, &RoleManager::onGameCenterLogOut);
+}
 
 void RoleManager::createInstance() {
     const RoleManager& last = *instance();
@@ -134,6 +141,12 @@ void RoleManager::onGameCenterCancel() {
     const UIView* const top = views().topView().get();
     if (Configuration::isAndroidDevice() && !(top && typeName(typeid(*top)) == "DialogUI"))
         alert("DIALOG_GOOGLE_LOGIN_FAILED");
+}
+
+void RoleManager::onGameCenterLogOut() {
+    localGameCenterID = localGameCenterNickname = "";
+    isGameCenterAuthenticated = false;
+    gCRoleInfo.roleID = 0;
 }
 
 void RoleManager::checkGcAccountCount() {

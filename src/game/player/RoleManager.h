@@ -13,6 +13,7 @@ struct XMO_Login_Succeed;
 // binds the two, and switches to the account's role or back to the device's own.
 class RoleManager : public OnDemand<RoleManager>, public Tracked {
 public:
+    RoleManager();
     static void createInstance();  // before each sign-in
     static void clean();           // at the logoff
 
@@ -39,6 +40,7 @@ public:
                        uint32_t account);
     void onGameCenterLogined(const std::string& id, const std::string& alias);
     void onGameCenterCancel();
+    void onGameCenterLogOut();
     void checkGcAccountCount();  // asks for check_gc_account_count
     void checkAccountState();    // each time the lobby is entered, once isLoadingCompleted is set
     void reCheckAccountState();  // when the application comes back

@@ -17,11 +17,11 @@
 #include "platform/GameCenterIOS.h"
 #include "platform/Native.h"
 #include "platform/Platform.h"
-#include "platform/ServiceKeys.h"
 #include "runtime/base/Strings.h"
 #include "shell/LocalData.h"
 #include "shell/ServerSetting.h"
 #include "shell/StateController.h"
+#include "shell/StoreAddress.h"
 #include "ui/core/UIViewManager.h"
 
 namespace ops {
@@ -44,22 +44,6 @@ namespace {
 
 void notify(Notification::Type type, Notification::Priority priority, const Ref<XMO_Interface>& message) {
     NotificationManager::instance()->pushNotification({type, priority, message});
-}
-
-// `page` is "rate" or "update"; the three are what the game hall says for each store.
-std::string storeAddress(const std::string& page, const std::string& ios, const std::string& korea,
-                         const std::string& android) {
-    if (Configuration::isIOSDevice()) {
-        const bool inKorea = Configuration::isApplicationKoreaLaunch();
-        const std::string& given = inKorea ? korea : ios;
-        return given.empty() ? ServiceKeys::get(inKorea ? "store_page.korea" : "store_page.ios") : given;
-    }
-    if (!Configuration::isAndroidDevice()) return {};
-    const std::string address =
-        android.empty() ? Configuration::resourceServer() + "/" + page + ".asp?bundle=$BUNDLE_ID&ver=$VERSION"
-                        : android;
-    return replaceFirst(replaceFirst(address, "$BUNDLE_ID", GameCenterIOS::bundleID()), "$VERSION",
-                        Configuration::clientVersion());
 }
 
 void quitGameAll() {
@@ -177,7 +161,7 @@ void ServerNews::showStarRateDialog() {
 void ServerNews::rateTheGame() {
     rt().app.activate.add(this, &ServerNews::checkPageRateLiked);
     LocalData::saveString(LocalData::RATE_INFO, "1");
-    rt().app.openUrl(rate_address());
+    rt().app.openUrl(StoreAddress::rate_address());
 }
 
 void ServerNews::checkPageRateLiked() {
@@ -195,17 +179,6 @@ void ServerNews::claimRateBonus() {
 
 void ServerNews::setUpdateInfos(const XMO_Update_Info& xmo) { updateInfos = xmo.infos; }
 void ServerNews::updateGameInAppStore() { GameDataManager::updateTheGame(); }
-
-std::string ServerNews::rate_address() {
-    const ServerSetting& given = Configuration::serverSetting;
-    return storeAddress("rate", given.rate_address, given.rate_address_kr, given.rate_address_googleplay);
-}
-
-std::string ServerNews::update_address() {
-    const ServerSetting& given = Configuration::serverSetting;
-    return storeAddress("update", given.update_address, given.update_address_kr,
-                        given.update_address_googleplay);
-}
 
 void ServerNews::OutGame() {
     if (!Configuration::isAndroidDevice()) return;

@@ -61,8 +61,6 @@ public:
     void setUpdateInfos(const XMO_Update_Info& xmo);
     std::vector<Ref<XMO_Update_Info_infos_info>> updateInfos;  // what is new in the last versions
     static void updateGameInAppStore();
-    static std::string rate_address();  // pages of the platform's store; empty on a desktop
-    static std::string update_address();
 
     static void OutGame();  // on Android only, and it asks first
 

@@ -3,8 +3,10 @@
 #include "analytics/FlurryImp.h"
 #include "analytics/FuseboxxImp.h"
 #include "content/LT.h"
+#include "data/PlayerCodes.h"
 #include "game/player/ChatLimits.h"
 #include "game/player/Fuel.h"
+#include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/Login.h"
 #include "game/player/PlayerProfile.h"
@@ -20,12 +22,22 @@
 #include "platform/IAP.h"
 #include "platform/ServerNotification.h"
 #include "runtime/base/Strings.h"
+#include "shell/Configuration.h"
 #include "shell/LocalData.h"
 #include "shell/Player.h"
 
 namespace {
 
 constexpr uint32_t bit(StartUp request) { return 1u << static_cast<int>(request); }
+
+// Where a store's own sign-in comes first, the next try has to begin at the splash screen.
+Callback<> nextTry(const std::string& key) {
+    const bool fromTheStart = key == "SERVER_ERROR_ALREADY_LOGINED"
+                                  ? Configuration::isAndroidCN()
+                                  : Configuration::PACKAGE_PLATFORM() == PLATFORM_SDK_TYPE::PF_SORVATH;
+    if (fromTheStart) return &GameManager::back2Root;
+    return {&signIn(), &SignIn::login};
+}
 
 }  // namespace
 
@@ -63,9 +75,10 @@ void SignIn::onLoginFailed(const XMO_Login_Failed& refusal) {
     // A hall that hangs up after its refusal would hide it behind the notice of a lost line.
     SessionManager::instance()->gamehallSession.safeCloseConnection();
     const std::string& key = refusal.failed_description;
-    GameDataManager::errorHandling(
+    if (key == GameDataManager::OUTDATED) return GameDataManager::errorHandling(key);
+    ErrorHandling(
         key == "LOGIN_FAILED_GATEWAY_ESTIMATION" ? replaceFirst(LTString(key), "#{time}", refusal.time) : key,
-        true);
+        nextTry(key));
 }
 
 void SignIn::onLogin() {

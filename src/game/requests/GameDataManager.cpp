@@ -1,15 +1,12 @@
 #include "game/requests/GameDataManager.h"
 
 #include "data/Hub.h"
-#include "data/PlayerCodes.h"
-#include "game/player/GameManager.h"
-#include "game/player/ServerNews.h"
-#include "game/player/SignIn.h"
 #include "net/JSONEncoder.h"
 #include "net/ServerLog.h"
 #include "net/messages/PlayerMessages.h"
 #include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
+#include "shell/StoreAddress.h"
 #include "ui/core/UIViewManager.h"
 
 namespace {
@@ -18,15 +15,6 @@ std::string outdatedKey() {
     if (!Configuration::isAndroidDevice()) return "SERVER_ERROR_INVALID_VERSION_APPLE";
     return Configuration::isAndroidCN() ? "SERVER_ERROR_INVALID_VERSION_LUMBRAKE"
                                         : "SERVER_ERROR_INVALID_VERSION_GOOGLE";
-}
-
-// Where a store's own sign-in comes first, the next try has to begin at the splash screen.
-Callback<> nextTry(const std::string& key) {
-    const bool fromTheStart = key == "SERVER_ERROR_ALREADY_LOGINED"
-                                  ? Configuration::isAndroidCN()
-                                  : Configuration::PACKAGE_PLATFORM() == PLATFORM_SDK_TYPE::PF_SORVATH;
-    if (fromTheStart) return &GameManager::back2Root;
-    return {&signIn(), &SignIn::login};
 }
 
 void reportLegionMismatch() {
@@ -52,15 +40,12 @@ void GameDataManager::cleanAllRequest() {
     });
 }
 
-void GameDataManager::errorHandling(const std::string& key, bool signingIn) {
+void GameDataManager::errorHandling(const std::string& key) {
     if (key.empty()) return;
-    auto* views = UIViewManager::instance();
-    if (key == "SERVER_ERROR_INVALID_VERSION") {
-        views->createDialog(outdatedKey(), DialogModes::NO_CLOSE_MODE, "", outdatedKey(),
-                            {.style = DialogModes::STYLE_GRIL, .callback1 = &updateTheGame});
-    } else if (signingIn && GameManager::instance()) {
-        views->createDialog(key, DialogModes::ALERT_MODE, "", key,
-                            {.style = DialogModes::STYLE_NONE, .callback1 = nextTry(key)});
+    if (key == OUTDATED) {
+        UIViewManager::instance()->createDialog(
+            outdatedKey(), DialogModes::NO_CLOSE_MODE, "", outdatedKey(),
+            {.style = DialogModes::STYLE_GRIL, .callback1 = &updateTheGame});
     } else {
         if (key == "SERVER_ERROR_ALREADY_IN_ARMY") reportLegionMismatch();
         ops::showRefusal(key);
@@ -68,6 +53,6 @@ void GameDataManager::errorHandling(const std::string& key, bool signingIn) {
 }
 
 void GameDataManager::updateTheGame() {
-    const std::string address = ServerNews::update_address();
+    const std::string address = StoreAddress::update_address();
     if (!address.empty()) rt().app.openUrl(address);
 }

@@ -32,9 +32,9 @@ public:
 
     static void cleanAllRequest();  // nobody who waits is ever called
 
-    // The dialog for a refusal. That of a sign-in leads to another try.
-    static void errorHandling(const std::string& key, bool signingIn = false);
-    static void updateTheGame();  // opens the store's page
+    static constexpr const char* OUTDATED = "SERVER_ERROR_INVALID_VERSION";  // its dialog leads to the store
+    static void errorHandling(const std::string& key);                       // the dialog for a refusal
+    static void updateTheGame();                                             // opens the store's page
 
 private:
     // The request in flight that asks for exactly this.

@@ -2,6 +2,7 @@
 
 #include "game/requests/GameDataManager.h"
 #include "net/SessionManager.h"
+#include "runtime/system/Runtime.h"
 #include "shell/FrameClock.h"
 #include "ui/core/UIViewManager.h"
 
@@ -20,12 +21,41 @@ void Request::addCallbacks(Callback<const Answer&> succeeded, Callback<const Ans
     if (failed) _callbackWhenFailed.push_back(std::move(failed));
 }
 
+void Request::cancelAll() {
+    _callbackWhenCompleted.clear();
+    _callbackWhenFailed.clear();
+    _givenUp |= _askAgain != nullptr;
+}
+
 void Request::behindWaiting() { _waiting.hold(); }
+
+void Request::limit(int64_t ms, void (*askAgain)(const Request&)) {
+    _askAgain = askAgain;
+    rt().loop.after(ms, [waiting = weak_from_this()] {
+        if (const auto late = waiting.lock()) late->giveUp();
+    });
+}
+
+void Request::giveUp() {
+    _givenUp = true;
+    _waiting.release();
+    _callbackWhenCompleted.clear();
+    for (const auto& callback : std::exchange(_callbackWhenFailed, {})) callback({nullptr, ops::TIMEOUT});
+}
 
 bool Request::onServerResponsed(const Ref<XMO_Interface>& message) {
     Answer answer{message, {}};
     const Verdict verdict = judge(*message, answer.key);
     if (verdict == Verdict::NOT_MINE) return false;
+    if (_givenUp) {
+        for (const auto& op : pendingOps()->waiting()) {
+            const PendingOp& next = *op;
+            const auto* request = dynamic_cast<const Request*>(&next);
+            if (typeid(next) == typeid(*this) && !request->_givenUp)
+                return request->_askAgain(*request), true;
+        }
+        return true;
+    }
 
     // A dispatched type is idle while its callbacks run: they may ask for it again.
     if (_dispatched || sharesReply()) pendingOps()->removeOp(*this);

@@ -57,12 +57,18 @@ public:
 
     // Nobody is called any more. It stays in the list, so that its reply is not taken for a younger
     // request's.
-    void cancelAll() { _callbackWhenCompleted.clear(), _callbackWhenFailed.clear(); }
+    void cancelAll();
+
+    void dropAnswer() { _givenUp = true; }  // the one that comes for it is nobody's
 
     void addCallbacks(Callback<const Answer&> succeeded, Callback<const Answer&> failed);
     bool onServerResponsed(const Ref<XMO_Interface>& message) final;
 
     static void send(const Ref<Request>& op, const XMO_Interface& message);
+    // Refuses it after that time. Its answer may still come, or be lost for good, and then the next
+    // question's would be taken for it: so whenever one comes for a request that was given up, `askAgain`
+    // puts the next question once more.
+    void limit(int64_t ms, void (*askAgain)(const Request&));
     static MessageOpDispatch* pendingOps();  // null without sessions
 
 protected:
@@ -74,16 +80,19 @@ protected:
 
 private:
     friend class GameDataManager;
+    void giveUp();
     virtual bool isQuiet(const std::string& /*key*/) const { return false; }  // the caller has its own dialog
 
     std::vector<Callback<const Answer&>> _callbackWhenCompleted, _callbackWhenFailed;
     WaitingHold _waiting;
-    bool _dispatched = false;
+    void (*_askAgain)(const Request&) = nullptr;
+    bool _dispatched = false, _givenUp = false;
 };
 
 namespace ops {
 
 constexpr const char* ERROR_OFFLINE = "Connection has already offline.";
+constexpr const char* TIMEOUT = "NETWORK_ERROR_CONNECTING_TIMEOUT";
 
 inline constexpr const char* NOT_ENOUGH_OF_MONEY =
     "SERVER_ERROR_NOT_ENOUGH_OF_MONEY";  // whatever the currency
@@ -124,6 +133,10 @@ public:
     using Succeeded = AnswerCallback<Reply>;
     using Failed = AnswerCallback<Refusal>;
 
+    // How long the hall may take. After that the failure callback, which must not ask for the message, gets
+    // the key TIMEOUT. One such request is out at a time. 0: as long as the line stands.
+    static constexpr int64_t PatienceMs = 0;
+
     Sent sent;
 
 protected:
@@ -163,6 +176,14 @@ bool isRenewable(const std::type_info& request);
 void post(const XMO_Interface& message);   // no reply is waited for; nothing is sent while offline
 void showRefusal(const std::string& key);  // the plain dialog for a key; an empty one shows nothing
 
+template <class T>
+void askAgain(const Request& waiting) {
+    auto spare = make<T>();
+    spare->sent = static_cast<const T&>(waiting).sent;
+    spare->dropAnswer();
+    Request::send(spare, spare->sent);
+}
+
 // Each call sends; replies go to the oldest. A refusal shows no dialog by itself.
 template <class T>
 Ref<T> send(typename T::Sent message = {}, typename T::Succeeded succeeded = {},
@@ -171,6 +192,7 @@ Ref<T> send(typename T::Sent message = {}, typename T::Succeeded succeeded = {},
     op->sent = std::move(message);
     op->addCallbacks(std::move(succeeded), std::move(failed));
     Request::send(op, op->sent);
+    if constexpr (T::PatienceMs > 0) op->limit(T::PatienceMs, &askAgain<T>);
     return op;
 }
 

@@ -4,13 +4,17 @@
 #include "analytics/FuseboxxImp.h"
 #include "analytics/KochavaImp.h"
 #include "analytics/Log.h"
+#include "data/StoreCodes.h"
+#include "data/Tables.h"
 #include "data/rows/StoreRows.h"
 #include "game/offers/Links.h"
 #include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameTables.h"
+#include "game/player/Labels.h"
 #include "game/player/Purchases.h"
+#include "game/player/Rewards.h"
 #include "game/player/RoleManager.h"
 #include "game/requests/Request.h"
 #include "net/SessionManager.h"
@@ -22,8 +26,9 @@
 #include "shell/ServerSetting.h"
 
 namespace ops {
-struct GetUid : CodedOp<XMO_Trade_Google_GetUid, XMO_Trade_Google_Uid> {};
-struct KestivSign : Op<XMO_Pay_Kestiv_Sign_Request, XMO_Pay_Kestiv_Sign_Response> {};
+struct GetUid : CodedOp<XMO_Trade_Google_GetUid, XMO_Trade_Google_Uid> {
+    static constexpr int64_t PatienceMs = IAP::ORDER_MS;  // every price is blocked until the hall answers
+};
 }  // namespace ops
 
 namespace {
@@ -46,6 +51,27 @@ std::string keywordOf(const std::string& code) {
     return SaleManager::instance()->getMerchandiseKeywrodByCode(code);
 }
 
+// What a package holds, for the payment screen of a store firm.
+std::string packageTitle(uint32_t package_id) {
+    std::string title;
+    const auto contents = table<DB_PACKAGE_CONTENT_INFO>("package_content_info");
+    for (const auto& content : contents->where(&DB_PACKAGE_CONTENT_INFO::package_id, package_id)) {
+        if (content->content_type == REWARD_TYPE::TANK) {
+            title += LTString(Labels::getTankNameByModelId(content->content_model));
+        } else if (content->content_type == REWARD_TYPE::VIP_TIME) {
+            title += replaceFirst(LTString("SALE_PACKAGE_MESSAGE_TYPE_14_NEW"), "#{number}",
+                                  Rewards::getVipText(content->content_number, true));
+        } else {
+            title +=
+                replaceFirst(LTString("SALE_PACKAGE_MESSAGE_TYPE_" + std::to_string(content->content_type)),
+                             "#{number}", std::to_string(content->content_number));
+        }
+        title += ';';
+    }
+    if (!title.empty()) title.pop_back();
+    return title;
+}
+
 bool provenByAppReceipt(const IAP::Transaction& transaction) {
     return Configuration::isIOSDevice() && transaction.state != Billing::State::Restored;
 }
@@ -66,9 +92,19 @@ IAPManager::IAPManager() {
     IAP::state().signalPaymentSheet.add(this, &IAPManager::onPaymentSheet);
     IAP::state().signalUnclaimed.add(this, &IAPManager::onUnclaimed);
     IAP::state().signalFirmIsPaid.add(this, &withdrawOffers);
+    IAP::state().signalFirmIsDone.add(this, [this] {
+        purchases().onIAPing = false;
+        clearCallback();
+    });
 }
 
-void IAPManager::initProducts() { IAP::initProducts(GameTables::MERCHANDISE_INFO()); }
+void IAPManager::initProducts() {
+    IAP::initProducts(GameTables::MERCHANDISE_INFO(), Purchases::getMerchandiseBundle());
+    if (!Configuration::isAndroidCN()) return;
+    for (ProductInfo& product : IAP::state().productList) {
+        if (product.type == MERCHANDISE_TYPE::PACKAGE_TYPE) product.title = packageTitle(product.model);
+    }
+}
 
 // ---- Paying
 
@@ -120,40 +156,13 @@ void IAPManager::androidBuy(uint32_t merchandise_id, const std::string& code) {
     ask.role_id = RoleManager::currentRoleID();
     ask.sale_keyword = SaleManager::instance()->getMerchandiseKeywrod(merchandise_id);
     ask.product_code = code;
-    awaitOrder(ops::send<ops::GetUid>(ask, {this, ordered}, {this, &IAPManager::cancelPayment}),
-               {this, &IAPManager::cancelPayment});
-}
-
-// Every price is blocked until the hall answers. An answer that is lost ends the purchase, and must not take
-// the next order's for its own.
-void IAPManager::awaitOrder(const Ref<Request>& order, Callback<const std::string&> failed) {
-    _order = order;
-    const auto giveUp = [this, failed, waiting = std::weak_ptr(order)] {
-        const auto late = waiting.lock();
-        if (!late || !Request::pendingOps()) return;
-        Request::pendingOps()->removeOp(*late);
-        if (_order.lock() == late) failed("NETWORK_ERROR_CONNECTING_TIMEOUT");
-    };
-    rt().loop.after(ORDER_MS, Callback<>(this, giveUp));
-}
-
-void IAPManager::GetKestivSign(const std::string& amount, const std::string& roleId,
-                               const std::string& roleName, const std::string& notifyUrl,
-                               const std::string& callbackInfo,
-                               Callback<const XMO_Pay_Kestiv_Sign_Response&> callback) {
-    XMO_Pay_Kestiv_Sign_Request ask;
-    ask.amount = amount;
-    ask.callbackInfo = callbackInfo;
-    ask.notifyUrl = notifyUrl;
-    ask.roleId = roleId;
-    ask.roleName = roleName;
-    awaitOrder(ops::send<ops::KestivSign>(ask, {this, std::move(callback)}), &IAP::fail);
+    _order = ops::send<ops::GetUid>(ask, {this, ordered}, {this, &IAPManager::cancelPayment});
 }
 
 void IAPManager::clearCallback() {
     _callbackSucceed = {};
     _callbackFailed = {};
-    _order.reset();
+    if (const auto order = _order.lock()) order->cancelAll();
 }
 
 void IAPManager::cancelPayment(const std::string& key) { refuse(key, {}); }

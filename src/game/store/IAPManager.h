@@ -16,7 +16,7 @@ struct XMO_Pay_Kestiv_Sign_Response;
 // the hall's answer finishes the store's transaction: until then the store brings it back at every start.
 class IAPManager : public Single<IAPManager>, public Tracked {
 public:
-    static constexpr int64_t RETRY_MS = 15'000, ORDER_MS = 15'000;
+    static constexpr int64_t RETRY_MS = 15'000;
 
     static void createInstance() { create(); }
     static void dispose() { drop(); }
@@ -37,16 +37,11 @@ public:
     void updateRecipet();  // posts the iOS receipts that wait for their check
     void receiptFinish(IAPReceipt& answered);
 
-    void GetKestivSign(const std::string& amount, const std::string& roleId, const std::string& roleName,
-                       const std::string& notifyUrl, const std::string& callbackInfo,
-                       Callback<const XMO_Pay_Kestiv_Sign_Response&> callback);
-
 private:
     using Transaction = IAP::Transaction;
 
     static bool isSmallBuyLimit(const std::string& code);
     void androidBuy(uint32_t merchandise_id, const std::string& code);
-    void awaitOrder(const Ref<Request>& order, Callback<const std::string&> failed);
     void cancelPayment(const std::string& key);
     void refuse(const std::string& key, const Callback<const std::string&>& callbackFailed);
     void completedPayment(const Transaction& transaction);

@@ -4,7 +4,6 @@
 #include "game/chat/NewMessages.h"
 #include "game/legion/Corps.h"
 #include "game/player/GameStepManager.h"
-#include "game/player/SocialBonuses.h"
 #include "lobby/Lobby.h"
 #include "runtime/display/Stage.h"
 #include "screens/home/TopUIBase.h"
@@ -13,6 +12,7 @@
 #include "shell/Configuration.h"
 #include "shell/NotifyCenter.h"
 #include "social/Implementor.h"
+#include "social/SocialBonuses.h"
 #include "ui/input/UIKeyBoardEvent.h"
 #include "ui/input/UITouch.h"
 

@@ -13,7 +13,6 @@
 #include "game/player/RoleManager.h"
 #include "game/player/ServerNews.h"
 #include "game/player/SignCalendar.h"
-#include "game/player/SocialBonuses.h"
 #include "game/rankings/TopListManager.h"
 #include "game/store/IAPManager.h"
 #include "lobby/Doors.h"
@@ -30,6 +29,7 @@
 #include "shell/ServerSetting.h"
 #include "social/Implementor.h"
 #include "social/Social.h"
+#include "social/SocialBonuses.h"
 #include "ui/core/UIWindow.h"
 #include "ui/widgets/native/Lights.h"
 

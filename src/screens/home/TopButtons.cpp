@@ -9,7 +9,6 @@
 #include "game/player/Fuel.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/ServerNews.h"
-#include "game/player/SocialBonuses.h"
 #include "game/store/MarketManager.h"
 #include "lobby/Pages.h"
 #include "runtime/display/Stage.h"
@@ -21,6 +20,7 @@
 #include "screens/kit/TutorialLock.h"
 #include "shell/Configuration.h"
 #include "social/Social.h"
+#include "social/SocialBonuses.h"
 #include "ui/core/UIWindow.h"
 #include "ui/input/UIKeyBoardEvent.h"
 

@@ -5,13 +5,13 @@
 #include "game/offers/PackageManager.h"
 #include "game/player/Fuel.h"
 #include "game/player/Labels.h"
-#include "game/player/SocialBonuses.h"
 #include "net/messages/PurchaseMessages.h"
 #include "screens/kit/Kit.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "social/Implementor.h"
 #include "social/Social.h"
+#include "social/SocialBonuses.h"
 
 namespace {
 

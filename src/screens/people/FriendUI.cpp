@@ -4,7 +4,6 @@
 #include "game/player/Labels.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
-#include "game/player/SocialBonuses.h"
 #include "lobby/Doors.h"
 #include "lobby/Lobby.h"
 #include "net/messages/PlayerMessages.h"
@@ -15,6 +14,7 @@
 #include "shell/ServerSetting.h"
 #include "social/Implementor.h"
 #include "social/Social.h"
+#include "social/SocialBonuses.h"
 #include "ui/core/UIWindow.h"
 #include "ui/widgets/native/UIHeadImage2D.h"
 
@@ -160,7 +160,8 @@ void FriendUI::onQueryFriendComplete(const std::string&) {
     initList(0, Implementor::friendsPage()->list.size());
     find("alone")->setVisible(Implementor::friendsPage()->list.size() <= 1);
     setMyList();
-    _listener.initiate(&showConflict);
+    _listener.initiate({&lobby(), [] { lobby().enterExclamationUI(ExclamationOverlay::FRIEND_MODE); }},
+                       &showConflict);
 }
 
 Ref<Scroll2DListUI> FriendUI::creatListItem(uint32_t index) {

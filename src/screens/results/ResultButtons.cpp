@@ -5,11 +5,11 @@
 #include "game/player/GameStepManager.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/player/ServerNews.h"
-#include "game/player/SocialBonuses.h"
 #include "screens/kit/Kit.h"
 #include "shell/Configuration.h"
 #include "social/Implementor.h"
 #include "social/Social.h"
+#include "social/SocialBonuses.h"
 
 namespace {
 

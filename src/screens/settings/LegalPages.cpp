@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "content/LTOption.h"
-#include "platform/ServiceKeys.h"
 #include "runtime/base/Strings.h"
 #include "shell/Configuration.h"
+#include "shell/ServiceKeys.h"
 
 namespace {
 

@@ -14,6 +14,10 @@ struct SIGN : ops::Op<XMO_Sign_Info_Change, XMO_Sign_Info_Change_Succeed, XMO_Si
     bool isQuiet(const std::string& key) const override { return key == "SERVER_ERROR_NOT_ENOUGH"; }
 };
 
+struct PATIENT : ops::Op<XMO_State_Get_Data, XMO_State_Data> {
+    static constexpr int64_t PatienceMs = 1000;
+};
+
 struct Requests : testing::Test, Tracked {
     Game game{{}};
     std::string told;
@@ -75,6 +79,28 @@ TEST_F(Requests, ThatAreCancelledStillTakeTheirOwnReply) {
     ops::send<SIGN>({}, note("b"), note("!"));
     game.settle();
     EXPECT_EQ(told, "b");
+}
+
+TEST_F(Requests, ThatWereGivenUpLeaveTheNextOneItsOwnAnswerWhetherTheirsIsLateOrLost) {
+    hall::Role& other = game.hall().create(hall::Role::Veteran);
+    other.profile.nickname = "Somebody else";
+    game.hall().lateMs = 1500;
+    for (const Fault fault : {Fault::Late, Fault::Silent, Fault::Silent, Fault::Late}) {
+        game.hall().fault<XMO_State_Get_Data>(fault);
+        std::string shown;
+        const auto ask = [&](uint32_t role_id) {
+            XMO_State_Get_Data question;
+            question.role_id = role_id;
+            ops::send<PATIENT>(question,
+                               {this, [&](const XMO_State_Data& state) { shown += state.nickname; }},
+                               {this, [&](const std::string& key) { shown += key; }});
+        };
+        ask(game.role().id());
+        game.until([&] { return !shown.empty(); });
+        ask(other.id());
+        game.settle();
+        EXPECT_EQ(shown, ops::TIMEOUT + other.profile.nickname);
+    }
 }
 
 }  // namespace

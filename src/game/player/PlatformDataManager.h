@@ -1,10 +1,8 @@
 #pragma once
-#include <optional>
 #include <string>
 #include <vector>
 
 #include "runtime/base/Ref.h"
-#include "runtime/system/Secrets.h"
 #include "shell/Single.h"
 
 struct XMO_Get_Combat_Result;
@@ -14,13 +12,6 @@ struct XMO_Pay_Get_Born_Sec_Response;
 // Tells a store firm's SDK about the role, in the form that its edition asks for.
 class PlatformDataManager : public Single<PlatformDataManager>, public Tracked {
 public:
-    // The store's account as the game hall has named it at the last sign-in. It outlives the manager.
-    struct Account : OnDemand<Account> {
-        std::optional<Secret> _NemmertAccessToken{std::in_place};  // never empty
-        std::string _NemmertAccountID, _NemmertAccountName;
-    };
-    static const Account& account() { return *Account::instance(); }
-
     PlatformDataManager();
     void update();
     void uploadUserInfo(std::string_view type);  // of NEMMERT_UPLOAD_USERINFO_TYPE

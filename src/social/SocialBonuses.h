@@ -1,7 +1,9 @@
 #pragma once
 #include <string>
 
+#include "runtime/base/Amount.h"
 #include "runtime/base/Callback.h"
+#include "shell/Provided.h"
 #include "shell/Single.h"
 
 struct XMO_Facebook_Bonus;
@@ -12,6 +14,15 @@ struct SocialAccount : OnDemand<SocialAccount> {
     std::string localFacebookID, localFacebookNickname;  // empty while nobody is signed in
     bool isFacebookSignBonusReceived = false;
     bool isFacebookInviteBonusReceived = true, isFacebookLikeBonusReceived = true;  // nothing to offer
+};
+
+// Takes what the network brings the player. `serial` orders the totals. The signed-in player answers.
+struct SocialGains : Provided<SocialGains> {
+    virtual ~SocialGains() = default;
+    virtual void setDiamond(uint32_t /*total*/, uint32_t /*serial*/) {}
+    virtual void setFund(const Amount& /*total*/, uint32_t /*serial*/) {}
+    virtual void gainEnergy(uint32_t /*more*/, uint32_t /*serial*/) {}
+    virtual void repaintHead() {}  // the account's picture stands in for the flag
 };
 
 // Between the social layer and the game hall, which keeps the bonuses and the friends.

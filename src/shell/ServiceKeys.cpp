@@ -1,4 +1,4 @@
-#include "platform/ServiceKeys.h"
+#include "shell/ServiceKeys.h"
 
 #include "runtime/base/Json.h"
 #include "runtime/system/Runtime.h"

@@ -1,10 +1,8 @@
-#include "game/player/SocialBonuses.h"
+#include "social/SocialBonuses.h"
 
 #include "analytics/FlurryImp.h"
 #include "analytics/FuseboxxImp.h"
-#include "game/player/Fuel.h"
-#include "game/player/PlayerProfile.h"
-#include "game/player/RoleManager.h"
+#include "data/Hub.h"
 #include "game/requests/Request.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/PurchaseMessages.h"
@@ -12,6 +10,7 @@
 #include "runtime/base/Strings.h"
 #include "shell/Configuration.h"
 #include "shell/LocalData.h"
+#include "shell/Player.h"
 #include "social/Implementor.h"
 #include "social/Social.h"
 #include "ui/core/UIViewManager.h"
@@ -39,7 +38,7 @@ template <class Sent>
 void askForBonus(Callback<const Bonus&> answered) {
     if (!ops::online()) return answered(Bonus());
     Sent request;
-    if constexpr (requires { request.role_id; }) request.role_id = RoleManager::currentRoleID();
+    if constexpr (requires { request.role_id; }) request.role_id = Player::current().roleId();
     ops::send<ops::Facebook_Ex<Sent>>(
         request, {&socialBonuses(), [answered](const Bonus& bonus) { answered(bonus); }});
 }
@@ -60,7 +59,7 @@ void markReceived(bool& received, const char* key) {
 void gainDiamonds(uint32_t diamonds, const char* reason, const Bonus& bonus) {
     UIViewManager::instance()->createHighLight("number.diamond", diamonds, 0);
     FlurryImp::logDiamondEarned(diamonds, reason);
-    me().setDiamond(bonus.current_money, bonus.role_message_id);
+    SocialGains::current().setDiamond(bonus.current_money, bonus.role_message_id);
 }
 
 void facebookSignCompleted(const Bonus& bonus) {
@@ -74,10 +73,9 @@ void facebookSignCompleted(const Bonus& bonus) {
 
 void facebookInviteCompleted(const Bonus& bonus) {
     markReceived(account().isFacebookInviteBonusReceived, LocalData::LAST_FACEBOOK_INVITE_BONUS);
-    if (const auto& profile = me().xAttributeInfo(); profile && bonus.bonus_energy > 0) {
-        const uint32_t most = fuel().energyPrice ? fuel().energyPrice->energy_max : profile->energy_max;
+    if (Hub::current().xAttributeInfo() && bonus.bonus_energy > 0) {
         UIViewManager::instance()->createHighLight("number.fuel", bonus.bonus_energy, 0);
-        me().setEnergy(std::min(profile->energy + bonus.bonus_energy, most), bonus.role_message_id);
+        SocialGains::current().gainEnergy(bonus.bonus_energy, bonus.role_message_id);
     }
     Implementor::checkBonus();
 }

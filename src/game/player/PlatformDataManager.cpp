@@ -1,4 +1,4 @@
-#include "platform/PlatformDataManager.h"
+#include "game/player/PlatformDataManager.h"
 
 #include "content/LT.h"
 #include "game/legion/ArmyInfo.h"
@@ -10,6 +10,7 @@
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/PurchaseMessages.h"
 #include "platform/Platform.h"
+#include "platform/StoreAccount.h"
 #include "platform/StoreEdition.h"
 #include "runtime/system/Runtime.h"
 
@@ -26,7 +27,7 @@ void PlatformDataManager::onLogin(const XMO_Login_Succeed& reply) {
         needSubmitExtendData = true;
         ops::post(XMO_Pay_Get_Born_Sec_Request());
     }
-    Account& kept = *Account::instance();
+    StoreAccount& kept = *StoreAccount::instance();
     kept._NemmertAccessToken.emplace(reply.access_token_Nemmert);
     kept._NemmertAccountID = reply.account_id_Nemmert;
     kept._NemmertAccountName = reply.account_name_Nemmert;

@@ -1,0 +1,12 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "runtime/system/Secrets.h"
+#include "shell/Single.h"
+
+// The store's account as the game hall has named it at the last sign-in.
+struct StoreAccount : OnDemand<StoreAccount> {
+    std::optional<Secret> _NemmertAccessToken{std::in_place};  // never empty
+    std::string _NemmertAccountID, _NemmertAccountName;
+};

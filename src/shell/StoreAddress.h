@@ -1,0 +1,8 @@
+#pragma once
+#include <string>
+
+// The game's pages in the platform's store; empty on a desktop.
+struct StoreAddress {
+    static std::string rate_address();
+    static std::string update_address();
+};

@@ -99,6 +99,7 @@ void Player::showBoost(bool on) { _boostEffects->show(on); }
 void Player::setSpecialEffect(SKILL_SPECIAL_EFFECT_TYPE type, bool on) {
     using enum SKILL_SPECIAL_EFFECT_TYPE;
     if (num(type) >= _specialEffects.size()) return;
+    if (type == CRITICAL_STRIKE && !on) return;  // the next change of health ends it, which shows the damage
     _specialEffects.set(num(type), on);
     if (type == REPAIR_PACKAGE) numericalObject.repairTarget = 0;
     if (type == RADAR_JAMMING_RECEIVER && on && isOwner) world.hud().setMinimapAnimation();

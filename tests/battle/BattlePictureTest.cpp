@@ -223,7 +223,8 @@ TEST_F(BattlePicture, APlateShowsHealthOwnDamageAndOneMarkOfThree) {
     EXPECT_EQ(hit(25, false), "");
     EXPECT_EQ(plate().find<UIImage>("head_health")->sprite2D()->horizontalPercent(), 0.75);
     skill(CRITICAL_STRIKE, Foe);
-    EXPECT_EQ(hit(5, true), "CRITICAL 5");
+    skill(CRITICAL_STRIKE, Foe, false);
+    EXPECT_EQ(hit(5, true), "CRITICAL 5") << "only a hit ends it";
     EXPECT_EQ(hit(90, true), "90") << "a killing blow shows all of it";
     EXPECT_FALSE(plate().children()["text"]);
 

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <ranges>
+
 #include "app/GameplayLoaderState.h"
 #include "engine/particle/ParticleXmlParser.h"
 #include "engine/resource/EngineSettings.h"
@@ -80,6 +82,27 @@ TEST(GameplayLoaderState, LeadsBackFromABattleThatCannotBeBuilt) {
 
     battle.tanks[0].isOwer = 1;
     battle.enter();
+}
+
+TEST(GameplayLoaderState, TakesTheTanksInAnyOrder) {
+    struct OwnTankLast : ScriptedBattle {
+        OwnTankLast() : ScriptedBattle({}, Shown) {}
+        void received(const Ref<hall::Line>& from, const Ref<XMO_Interface>& message) override {
+            if (dynamic_cast<XMO_BC_PlayerStartGame*>(message.get())) return from->send(standing);
+            if (!dynamic_cast<XMO_BC_Login_BattleServer*>(message.get())) return;
+            from->send(settings);
+            for (const auto& tank : tanks | std::views::reverse) {
+                from->send(tank);
+                from->send(
+                    MSG(XMO_BC_DynamicPlayerInfo, m.id = m.serial = tank.id, m.isAlive = 1, m.HP = 100));
+            }
+            from->send(XMO_BC_StaticGameInfoOver());
+        }
+    } battle;
+    battle.load();
+    battle.game.awaitState(StateType::GameplayState);
+    battle.game.hold('T');
+    battle.game.see("3");  // whoever is last on the board
 }
 
 TEST(GameplayState, FreezesWhenTheServerIsGoneAndTheNextBattleWorks) {

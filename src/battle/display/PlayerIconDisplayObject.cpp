@@ -86,9 +86,7 @@ void Plate::placeAll(const GameplayWorld& world, std::vector<Plate*>& shown) {
 }
 
 bool Plate::place() {
-    const bool isSeen = !_player.isDissmissed() && !_player.isHidden && _player.inFrustum();
-    setVisible(isSeen);
-    if (!isSeen) return false;
+    if (_player.isDissmissed() || _player.isHidden || !_player.inFrustum()) return setVisible(false), false;
     const PlayerDisplayObject& show = PlayerDisplayObject::of(_player);
     const Transform3D& body = show.displayTransform();
     const vec3 at = _player.world.getScreenPosition(vec3(body.x(), show.gunPosition.y + 1, body.z()));

@@ -286,11 +286,12 @@ void ControlsOverlay::showSkill(SkillButton& slot, const Joystick::Skill& skill)
             ->setFileName("icon/technology/skill_middle_" + std::to_string(skill.id));
     slot.button->setVisible(skill.id != 0);
     slot.button->setTouchable(skill.isReady());
-    const bool isCooling = skill.lockedMs != 0;
+    // The next tick frees it. Until then there is nothing left to count.
+    const int64_t left = skill.untilMs - frameClock(), seconds = (left + 999) / 1000;
+    const bool isCooling = skill.lockedMs != 0 && left > 0;
     slot.sweep->setVisible(isCooling);
     slot.text->setVisible(isCooling);
     if (!isCooling) return;
-    const int64_t left = std::max<int64_t>(skill.untilMs - frameClock(), 0), seconds = (left + 999) / 1000;
     slot.mask->setValue(double(left) / skill.lockedMs);
     if (std::exchange(slot.shownSecs, seconds) != seconds) slot.text->show(seconds);
 }

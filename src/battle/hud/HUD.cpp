@@ -139,7 +139,8 @@ void HUD::leaveWorld() {
 Ref<BattleOverlay> HUD::createOverlay(Joystick& joystick, bool touch) {
     _controller = ControlsOverlay::create(*this, joystick, touch);
     _controller->addToParent(this);
-    (_scoreView = make<ScoreUI>(*this))->addToParent(this);
+    if (!_scoreView) _scoreView = make<ScoreUI>(*this);
+    _scoreView->addToParent(this);  // above the controls
     _sight->setTankAmmoNumber(joystick.player.numericalObject.tankAmmo());
     if (touch) hud::child(*_sight, "magazine")->setAlignPointY(80);  // above the skills' buttons
     return _controller;
@@ -172,8 +173,13 @@ void HUD::refresh() {
 
     if (const bool on = tank.scopeMode() && !_scoreView->visible(); std::exchange(_inScope, on) != on)
         setScope(on);
-    _sight->setAimVisible(isFought && tank.isAlive() && _isAimVisible);
-    isFought&& tank.isAlive() ? takeAim(tank) : _sight->resetFrontSight(tank.numericalObject.errorDegree());
+    const bool aims = isFought && tank.isAlive();
+    _sight->setAimVisible(aims && _isAimVisible);
+    if (aims) {
+        takeAim(tank);
+    } else {
+        _sight->resetFrontSight(tank.numericalObject.errorDegree());
+    }
     _sight->showMagazine(tank.numericalObject);
     _buffs->showEffects(tank.numericalObject);
     showHealth(tank);

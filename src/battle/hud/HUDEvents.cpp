@@ -166,7 +166,10 @@ void HUD::delSkillBuff(uint32_t skill, int32_t playerId) { _buffs->delSkillBuff(
 
 // --- The scoreboard ---
 
-void HUD::addToScoreUI(battle::Player& tank) { _scoreView->addRow(tank); }
+void HUD::addToScoreUI(battle::Player& tank) {
+    if (!_scoreView) (_scoreView = make<ScoreUI>(*this))->addToParent(this);  // before the player's own tank
+    _scoreView->addRow(tank);
+}
 
 void HUD::removePlayerScore(battle::Player& tank) {
     if (_scoreView && !disposed()) _scoreView->removeRow(tank);

@@ -10,7 +10,6 @@
 
 class TankData;
 struct SaleInfo;
-struct UpgradePercentInfo;
 struct XMO_Attribute_Info_200;
 
 // What makes up a tank's attribute, by TOTAL_ATTR_TYPE_TYPE: each a level, a model or a TOTAL_ATTR_TYPE.
@@ -47,7 +46,6 @@ struct Hub : Provided<Hub> {
     virtual double renewals_discount() const { return 1; }
 
     // About once a second for each tank.
-    Signal<const TankData&, const UpgradePercentInfo&> signalUpgradeProgress{"UpgradeProgress"};
     // Looks of that kind have run out. If the worn one was among them, the tank now wears none.
     Signal<const TankData&, GARAGE_TYPE> signalLookExpired{"LookExpired"};
 };

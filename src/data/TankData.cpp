@@ -267,7 +267,6 @@ void TankData::setUpgradeRate(double rate) {
 }
 
 void TankData::update() {
-    updateUpgrade();
     if (!_xmo) return;
     auto& expired = Hub::current().signalLookExpired;
     if (expire(_patterns, _xmo->patterns)) expired.execute(*this, GARAGE_TYPE::PATTERN);
@@ -275,7 +274,4 @@ void TankData::update() {
     if (expire(_composepatterns, _xmo->composed_patterns)) {
         expired.execute(*this, GARAGE_TYPE::COMPOSE_PATTERN);
     }
-}
-void TankData::updateUpgrade() {
-    Hub::current().signalUpgradeProgress.execute(*this, getTankUpgradeValues());
 }

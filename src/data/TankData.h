@@ -97,9 +97,7 @@ public:
 
     void setUpgradeRate(double rate);  // of all clocks that elite time speeds up
 
-    // About once a second: tells how the upgrades are, and takes off the looks that have expired.
-    void update();
-    void updateUpgrade();  // the first alone
+    void update();  // about once a second: takes off the looks that have expired
 
 private:
     Ref<Entry> _xmo;

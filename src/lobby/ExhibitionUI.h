@@ -137,15 +137,6 @@ public:
     void enableUserbutton();
     void unableUserbutton();
 
-    // The data of a side widget of the main page or of the garage hub have changed.
-    enum class Widget { MainSale, Billboard, MainSpecial, MainBattleEntrance, EventEntrance };
-    Signal<Widget> signalWidgetChanged{"ExhibitionUI.signalWidgetChanged"};
-    void updateMainSale() { signalWidgetChanged.execute(Widget::MainSale); }
-    void updateBillboard() { signalWidgetChanged.execute(Widget::Billboard); }
-    void updateMainSpecial() { signalWidgetChanged.execute(Widget::MainSpecial); }
-    void updateMainBattleEntrance() { signalWidgetChanged.execute(Widget::MainBattleEntrance); }
-    void updateBottomEvnetEntrance() { signalWidgetChanged.execute(Widget::EventEntrance); }
-
 private:
     friend class Lobby;  // the steps of entering, which only this room's sources need to know
     void removeWorldFromScene();

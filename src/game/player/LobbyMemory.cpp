@@ -15,11 +15,6 @@ struct LastingFlags : OnDemand<LastingFlags> {
 bool& LobbyMemory::needUpdatePurchase() { return LastingFlags::instance()->needUpdatePurchase; }
 bool& LobbyMemory::bLumbrakeRandomName() { return LastingFlags::instance()->bLumbrakeRandomName; }
 
-void LobbyMemory::setMainSeasonList(const Ref<XMO_Thumbnail_List>& list) {
-    mainSeasonList = list;
-    signalMainSeasonList.execute();
-}
-
 void LobbyMemory::updateServerSeasonlist() {
     if (!mainSeasonList) return;
     const auto outdated = [](const auto& page) { return page->update_time <= frameClock(); };

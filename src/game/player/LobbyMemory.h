@@ -18,8 +18,7 @@ public:
 
     // The season on the main page.
     Ref<XMO_Thumbnail_List> mainSeasonList;
-    void setMainSeasonList(const Ref<XMO_Thumbnail_List>& list);  // and tells:
-    Signal<> signalMainSeasonList{"LobbyMemory.signalMainSeasonList"};
+    void setMainSeasonList(const Ref<XMO_Thumbnail_List>& list) { mainSeasonList = list; }
     bool needSendMainSeasonList = false;  // it is out of date
     Ref<XMO_Group_Notice> groupNotice;
     bool needShowSeasonAvatar = false;

@@ -128,7 +128,6 @@ void RoleManager::onGameCenterLogined(const std::string& id, const std::string& 
     localGameCenterID = id;
     localGameCenterNickname = alias;
     isGameCenterAuthenticated = true;
-    if (Configuration::isAndroidDevice()) signalGameCenterLogined.execute();
     checkGcAccountCount();
     isAccountChecked = false;
     checkAccountState();

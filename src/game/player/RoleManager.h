@@ -60,7 +60,6 @@ public:
 
     // The settings show their user-info tab: the account's role has come, or the binding is done.
     Signal<> signalAccountChanged{"RoleManager.signalAccountChanged"};
-    Signal<> signalGameCenterLogined{"RoleManager.signalGameCenterLogined"};  // for the main page's buttons
 
 private:
     void onGameCenterRole(const XMO_IOS_Account_Info& info);

@@ -1,4 +1,5 @@
 #include "game/matching/TeamManager.h"
+#include "game/player/Labels.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "peers/hall/LandWarFeature.h"
 #include "peers/hall/Matching.h"
@@ -54,7 +55,7 @@ STOP(battle_knockout_team, .prepare = knockout) {
 STOP(battle_queue, .prepare = slowMatching) {
     openBattlePage(game, TEAM);
     game.press("battle_button");
-    game.see("3s");
+    game.see(Labels::getShowTimeString(3000));
 }
 
 STOP(battle_team_queue, .prepare = slowMatching) {

@@ -57,6 +57,7 @@ STOP(firm_ends_a_minors_day, onAPhone(DeviceKind::Android, "com.yarrowingames.br
     game.awaitState(StateType::ExhibitionState);
     game.settle();
     game.hall().advance(90 * 60'000);
+    game.settle();
     Platform::doAddictionQuery();
     game.see("ANTI_ADDICTION_OVER_TIME_LIMIT");
 }

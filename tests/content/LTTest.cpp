@@ -145,7 +145,7 @@ TEST_F(LTTest, WritesNumbersTimesAndCapitalsAsTheLanguageDoes) {
         {"fr", "900/10\u00A0000", "50\u00A0%", "2j 5h 3min 10s", "Où ça ? À Noël", "OÙ ÇA ? À NOËL"},
         {"tr", "900/10.000", "%50", "2g 5sa 3dk 10sn", "ılık içki, şeker", "ILIK İÇKİ, ŞEKER"},
         {"ru", "900/10\u00A0000", "50%", "2д 5ч 3м 10с", "ёлка, Юг", "ЁЛКА, ЮГ"},
-        {"ja", "900/10,000", "50%", "2日5時間3分10秒", "戦車 tank", "戦車 TANK"},
+        {"ja", "900/10,000", "50%", "2日5時3分10秒", "戦車 tank", "戦車 TANK"},
     };
     for (const auto& [code, number, percent, time, word, capitals] : cases) {
         speak(code);

@@ -106,7 +106,8 @@ void HUD::preloadResource() {
     UIImageNumber2D::preloadResource();
 }
 
-HUD::HUD(GameplayWorld& world) : _world(&world), _sight(make<SightUI>()), _buffs(make<BuffBar>()) {
+HUD::HUD(GameplayWorld& world)
+    : _world(&world), _sight(make<SightUI>()), _buffs(make<BuffBar>()), _scoreView(make<ScoreUI>(*this)) {
     Layout.build(*this);
     _sight->addToParent(_ui.get());
     _ui->group2D()->insert(_sight->group2D(), 0);  // the scope's rim lies below all else
@@ -139,7 +140,6 @@ void HUD::leaveWorld() {
 Ref<BattleOverlay> HUD::createOverlay(Joystick& joystick, bool touch) {
     _controller = ControlsOverlay::create(*this, joystick, touch);
     _controller->addToParent(this);
-    if (!_scoreView) _scoreView = make<ScoreUI>(*this);
     _scoreView->addToParent(this);  // above the controls
     _sight->setTankAmmoNumber(joystick.player.numericalObject.tankAmmo());
     if (touch) hud::child(*_sight, "magazine")->setAlignPointY(80);  // above the skills' buttons
@@ -352,7 +352,7 @@ void HUD::setEncounterTypeText() {
     if (!fight) return;
     if (_tipsUI) _tipsUI->setRemove();
     BattleTipsUI::showFight(*this, *fight);
-    if (_scoreView) group2D()->add(_scoreView->group2D());  // the board stays above banners
+    group2D()->add(_scoreView->group2D());  // the board stays above banners
 
     const Ref<UIView> strip = hud::child(*_top, "title");
     const auto emblem = hud::child<UILegionIcon>(*strip, "icon");
@@ -375,7 +375,7 @@ void HUD::showBattleTipsText() {
 void HUD::showBanner(const std::string& text, double staySecs, Callback<> removed) {
     if (_tipsUI) _tipsUI->setRemove();
     _tipsUI = BattleTipsUI::show(*this, text, std::move(removed), {.staySecs = staySecs});
-    if (_scoreView) group2D()->add(_scoreView->group2D());  // the board stays above banners
+    group2D()->add(_scoreView->group2D());  // the board stays above banners
 }
 
 // --- Quitting ---

@@ -4,7 +4,6 @@
 #include "battle/hud/BuffBar.h"
 #include "battle/hud/ControlsOverlay.h"
 #include "battle/hud/HUD.h"
-#include "battle/hud/HudParts.h"
 #include "battle/hud/ScoreUI.h"
 #include "battle/hud/SightUI.h"
 #include "game/matching/BattleManager.h"
@@ -166,13 +165,10 @@ void HUD::delSkillBuff(uint32_t skill, int32_t playerId) { _buffs->delSkillBuff(
 
 // --- The scoreboard ---
 
-void HUD::addToScoreUI(battle::Player& tank) {
-    if (!_scoreView) (_scoreView = make<ScoreUI>(*this))->addToParent(this);  // before the player's own tank
-    _scoreView->addRow(tank);
-}
+void HUD::addToScoreUI(battle::Player& tank) { _scoreView->addRow(tank); }
 
 void HUD::removePlayerScore(battle::Player& tank) {
-    if (_scoreView && !disposed()) _scoreView->removeRow(tank);
+    if (!disposed()) _scoreView->removeRow(tank);
 }
 
 void HUD::displayScoreDialog() { _scoreView->setTo({}); }

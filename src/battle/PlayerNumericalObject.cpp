@@ -54,7 +54,7 @@ void PlayerNumericalObject::onEffectStarted(const Start& effect) {
     }
 }
 
-void PlayerNumericalObject::onEffectEnded(EFFECT_TYPE type, int32_t) {
+void PlayerNumericalObject::onEffectEnded(EFFECT_TYPE type) {
     if (type == N2O) _player.showBoost(false);
 }
 

@@ -26,7 +26,7 @@ private:
     int32_t remoteFrame() const override;
     void onHealthChanged() override;
     void onEffectStarted(const Start& effect) override;
-    void onEffectEnded(EFFECT_TYPE type, int32_t fromID) override;
+    void onEffectEnded(EFFECT_TYPE type) override;
 
     void showTip(const char* key, const char* colour);
 

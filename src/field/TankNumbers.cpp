@@ -137,7 +137,7 @@ void TankNumbers::applyEffect(uint32_t type, double value, double maxValue, int3
     effect.left_frames = static_cast<uint32_t>(leftFrames);
     effect.total_frames = static_cast<uint32_t>(totalFrames);
     effect.value = value;
-    onEffectStarted({EFFECT_TYPE(type), value, maxValue, leftFrames, totalFrames, fromID});
+    onEffectStarted({EFFECT_TYPE(type), value, maxValue, leftFrames});
 }
 
 void TankNumbers::unapplyEffect(uint32_t type, int32_t frame, int32_t fromID) {
@@ -149,7 +149,7 @@ void TankNumbers::unapplyEffect(uint32_t type, int32_t frame, int32_t fromID) {
     if (type == N2O) lineAccFactor = defaultLineAccFactor;
     if (ended.fireRate != 0)
         setCoolDown(toI32(defaultFireCoolDownFrames / fireRate()), lateness(frame), false);
-    onEffectEnded(EFFECT_TYPE(type), fromID);
+    onEffectEnded(EFFECT_TYPE(type));
 }
 
 double TankNumbers::fireRate() const {

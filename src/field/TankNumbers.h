@@ -29,7 +29,7 @@ public:
     struct Start {
         EFFECT_TYPE type;
         double value, maxValue;
-        int32_t leftFrames, totalFrames, fromID;
+        int32_t leftFrames;
     };
 
     // With `endsOwnEffects` an effect ends when its frames have run out; without, only by unapplyEffect.
@@ -90,7 +90,7 @@ protected:
     virtual void onHealthChanged() {}
     // After the numbers and the table of effects have changed.
     virtual void onEffectStarted(const Start&) {}
-    virtual void onEffectEnded(EFFECT_TYPE, int32_t /*fromID*/) {}
+    virtual void onEffectEnded(EFFECT_TYPE) {}
 
 private:
     double maxErrorDegree() const { return scopeMode ? SCOPE_MAX_ERROR_DEGREE : NORMAL_MAX_ERROR_DEGREE; }

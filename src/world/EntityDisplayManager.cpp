@@ -85,11 +85,9 @@ std::optional<ParserMeshOptions> optionsOf(const std::string& model) {
 }
 
 bool isPool(std::string_view name) {
-    const Pools patterns = composedPatterns();
-    return std::ranges::any_of(
-        std::initializer_list<const Pools*>{&STATIC_ITEM, &POOL_ITEM, &AFTER_LESSONS, &PARTICLE_LIST,
-                                            &CPU_PARTICLE_LIST, &patterns},
-        [&](const Pools* pools) { return std::ranges::count(*pools, name, &Pool::name) > 0; });
+    const auto holds = [&](const Pools& pools) { return std::ranges::count(pools, name, &Pool::name) > 0; };
+    return holds(STATIC_ITEM) || holds(POOL_ITEM) || holds(AFTER_LESSONS) || holds(PARTICLE_LIST) ||
+           holds(CPU_PARTICLE_LIST) || holds(composedPatterns());
 }
 
 void loadEffects(const Pools& pools, bool isCpuParticle) {

@@ -16,7 +16,6 @@
 #include "game/legion/Corps.h"
 #include "game/player/GameManager.h"
 #include "game/player/Rooms.h"
-#include "net/PushServerLog.h"
 #include "net/ServerLog.h"
 #include "net/SessionManager.h"
 #include "platform/Platform.h"

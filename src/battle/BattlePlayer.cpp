@@ -6,15 +6,12 @@
 #include "battle/GameplayWorld.h"
 #include "battle/GameplayWorldNetworkObject.h"
 #include "battle/Joystick.h"
-#include "field/MapPhysicalObject.h"
 #include "game/player/BattleResults.h"
 #include "net/messages/BattleSessionMessages.h"
 #include "shell/QXUtility.h"
 #include "shell/StateController.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/UIWindow.h"
-#include "world/Frustum2D.h"
-#include "world/Map.h"
 #include "world/TankInfoManager.h"
 
 namespace battle {
@@ -52,7 +49,6 @@ Player::~Player() {
     endLife();
     if (isOwner) world.cameraController().setFollowedEntity(nullptr);
     world.hud().removePlayerScore(*this);
-    _displayObject = nullptr;  // before the sounds, which it may still end
 }
 
 // --- Its state ---

@@ -16,7 +16,6 @@
 #include "game/player/BattleResults.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
-#include "lobby/ExhibitionUI.h"
 #include "net/QXNetworkMonitor.h"
 #include "net/SessionManager.h"
 #include "net/messages/BattleGuideMessages.h"

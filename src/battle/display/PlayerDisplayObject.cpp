@@ -6,7 +6,6 @@
 #include "battle/GameplayWorld.h"
 #include "battle/display/PlayerFollowCameraController.h"
 #include "battle/display/PlayerIconDisplayObject.h"
-#include "runtime/base/Numbers.h"
 #include "shell/Configuration.h"
 #include "world/EntityDisplayManager.h"
 #include "world/TankDisplayObject.h"

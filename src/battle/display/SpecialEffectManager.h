@@ -7,7 +7,8 @@
 
 class PlayerIconDisplayObject;
 
-// Skills that strike the ground: the bomber with its warning and its flash, the jammer.
+// Skills that strike the ground: the bomber with its warning and its flash, the jammer. Being the last of a
+// frame, it also places the name plates, for which all tanks and the camera must stand.
 class SpecialEffectManager : public SkillShow {
 public:
     static constexpr double BOMBER_DISTANCE = 150;

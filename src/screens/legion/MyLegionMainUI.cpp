@@ -36,7 +36,8 @@ void MyLegionMainUI::onBuilt() {
     }
 }
 
-void MyLegionMainUI::refresh() {
+void MyLegionMainUI::update(double dt) {
+    UISprite::update(dt);
     if (_page && _mode == LEGION_MYLEGION_MODE && !Corps::id())
         enterCreatMode();  // he has left, or was removed
 }

@@ -33,13 +33,13 @@ public:
     void beforePlace() override { setShowView(); }
     std::string modeWord() const override;
     std::any asLeft() const override { return PrevLegionStatus{num(_mode)}; }
+    void update(double dt) override;
     void dispose() override;
 
     static const ScreenLayout Layout;
 
 private:
     void onBuilt() override;
-    void refresh() override;
     void onButtonClicked(UIButton2D& tab);
     void enter(Mode mode);
     void showTabs();

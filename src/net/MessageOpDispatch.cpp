@@ -41,6 +41,9 @@ void MessageOpDispatch::onMessage(Connection&, const Ref<XMO_Interface>& message
         if (!taken) continue;
         const PendingOp& answered = *op;
         _answeredAt[typeid(answered)] = frameClock();
-        return removeOp(answered);
+        // Once: it may have lined up again.
+        const auto place = std::ranges::find(_oplist, op);
+        if (place != _oplist.end()) _oplist.erase(place);
+        return;
     }
 }

@@ -24,13 +24,13 @@ void Request::addCallbacks(Callback<const Answer&> succeeded, Callback<const Ans
 void Request::cancelAll() {
     _callbackWhenCompleted.clear();
     _callbackWhenFailed.clear();
-    _givenUp |= _askAgain != nullptr;
+    _givenUp = _limited;
 }
 
 void Request::behindWaiting() { _waiting.hold(); }
 
-void Request::limit(int64_t ms, void (*askAgain)(const Request&)) {
-    _askAgain = askAgain;
+void Request::limit(int64_t ms) {
+    _limited = true;
     rt().loop.after(ms, [waiting = weak_from_this()] {
         if (const auto late = waiting.lock()) late->giveUp();
     });
@@ -43,17 +43,23 @@ void Request::giveUp() {
     for (const auto& callback : std::exchange(_callbackWhenFailed, {})) callback({nullptr, ops::TIMEOUT});
 }
 
+// If its own answer is lost for good, this one is the next question's. So that is put once more, and this
+// request waits on for the answer that is too many.
+void Request::dropAnswer() {
+    for (const auto& op : pendingOps()->waiting()) {
+        const PendingOp& next = *op;
+        if (typeid(next) != typeid(*this)) continue;
+        const auto& request = static_cast<const Request&>(next);
+        if (!request._givenUp) return send(shared_from_this(), request.question());
+    }
+}
+
 bool Request::onServerResponsed(const Ref<XMO_Interface>& message) {
     Answer answer{message, {}};
     const Verdict verdict = judge(*message, answer.key);
     if (verdict == Verdict::NOT_MINE) return false;
     if (_givenUp) {
-        for (const auto& op : pendingOps()->waiting()) {
-            const PendingOp& next = *op;
-            const auto* request = dynamic_cast<const Request*>(&next);
-            if (typeid(next) == typeid(*this) && !request->_givenUp)
-                return request->_askAgain(*request), true;
-        }
+        dropAnswer();
         return true;
     }
 

@@ -59,20 +59,16 @@ public:
     // request's.
     void cancelAll();
 
-    void dropAnswer() { _givenUp = true; }  // the one that comes for it is nobody's
-
     void addCallbacks(Callback<const Answer&> succeeded, Callback<const Answer&> failed);
     bool onServerResponsed(const Ref<XMO_Interface>& message) final;
 
     static void send(const Ref<Request>& op, const XMO_Interface& message);
-    // Refuses it after that time. Its answer may still come, or be lost for good, and then the next
-    // question's would be taken for it: so whenever one comes for a request that was given up, `askAgain`
-    // puts the next question once more.
-    void limit(int64_t ms, void (*askAgain)(const Request&));
+    void limit(int64_t ms);                  // refuses it after that time
     static MessageOpDispatch* pendingOps();  // null without sessions
 
 protected:
     enum class Verdict { NOT_MINE, SUCCEEDED, REFUSED };
+    virtual const XMO_Interface& question() const = 0;
     virtual Verdict judge(const XMO_Interface& message, std::string& key) const = 0;
     virtual void beforeCallbacks(const Answer&, Verdict) {}
     virtual void afterCallbacks(const Answer&, Verdict) {}
@@ -81,12 +77,12 @@ protected:
 private:
     friend class GameDataManager;
     void giveUp();
+    void dropAnswer();
     virtual bool isQuiet(const std::string& /*key*/) const { return false; }  // the caller has its own dialog
 
     std::vector<Callback<const Answer&>> _callbackWhenCompleted, _callbackWhenFailed;
     WaitingHold _waiting;
-    void (*_askAgain)(const Request&) = nullptr;
-    bool _dispatched = false, _givenUp = false;
+    bool _dispatched = false, _limited = false, _givenUp = false;
 };
 
 namespace ops {
@@ -145,6 +141,7 @@ protected:
     virtual void applyAfter(const Ref<Reply>&) {}
     virtual void refused(const Refusal&) {}  // before the callbacks
 
+    const XMO_Interface& question() const final { return sent; }
     Verdict judge(const XMO_Interface& message, std::string& key) const override {
         constexpr bool coded = std::is_same_v<Reply, Refusal>;
         const auto* refusal = dynamic_cast<const Refusal*>(&message);
@@ -176,14 +173,6 @@ bool isRenewable(const std::type_info& request);
 void post(const XMO_Interface& message);   // no reply is waited for; nothing is sent while offline
 void showRefusal(const std::string& key);  // the plain dialog for a key; an empty one shows nothing
 
-template <class T>
-void askAgain(const Request& waiting) {
-    auto spare = make<T>();
-    spare->sent = static_cast<const T&>(waiting).sent;
-    spare->dropAnswer();
-    Request::send(spare, spare->sent);
-}
-
 // Each call sends; replies go to the oldest. A refusal shows no dialog by itself.
 template <class T>
 Ref<T> send(typename T::Sent message = {}, typename T::Succeeded succeeded = {},
@@ -192,7 +181,7 @@ Ref<T> send(typename T::Sent message = {}, typename T::Succeeded succeeded = {},
     op->sent = std::move(message);
     op->addCallbacks(std::move(succeeded), std::move(failed));
     Request::send(op, op->sent);
-    if constexpr (T::PatienceMs > 0) op->limit(T::PatienceMs, &askAgain<T>);
+    if constexpr (T::PatienceMs > 0) op->limit(T::PatienceMs);
     return op;
 }
 

@@ -1,8 +1,6 @@
 #include "platform/IAP.h"
 
 #include "content/LT.h"
-#include "data/StoreCodes.h"
-#include "data/Tables.h"
 #include "data/rows/StoreRows.h"
 #include "net/ServerLog.h"
 #include "platform/GameCenterIOS.h"

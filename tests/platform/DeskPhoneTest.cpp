@@ -1,11 +1,11 @@
 // What only a phone does, played on the phone on the desk.
-#include "game/player/ServerNews.h"
 #include "tests/fixture/DeskPhone.h"
 
 #include <gtest/gtest.h>
 
 #include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
+#include "game/player/ServerNews.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/NoticeMessages.h"
 #include "net/messages/PurchaseMessages.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "data/Rows.h"
-#include "shell/Signal.h"
+#include "runtime/base/Callback.h"
 #include "shell/Single.h"
 
 struct DB_ITEM;

@@ -1,7 +1,7 @@
 #pragma once
 #include "data/Rows.h"
 #include "data/TankCodes.h"
-#include "shell/Signal.h"
+#include "runtime/base/Callback.h"
 #include "shell/Single.h"
 
 class TankData;

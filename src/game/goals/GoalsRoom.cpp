@@ -1,6 +1,5 @@
 #include "game/goals/AchievementManager.h"
 #include "game/goals/ActiveChallengeManager.h"
-#include "game/goals/CardGameManager.h"
 #include "game/goals/LoginBounsManager.h"
 #include "game/goals/PickUpEventManager.h"
 #include "game/goals/QuestManager.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "shell/Signal.h"
+#include "runtime/base/Callback.h"
 #include "shell/Single.h"
 
 struct XMO_Army_Assist_Info_Notice;

@@ -1,7 +1,6 @@
 #include "game/legion/AssistManager.h"
 #include "game/legion/LegionColorManager.h"
 #include "game/legion/LegionIconManager.h"
-#include "game/legion/LegionMedalManager.h"
 #include "game/player/Rooms.h"
 #include "net/messages/LegionMessages.h"
 

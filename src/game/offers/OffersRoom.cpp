@@ -1,6 +1,4 @@
 #include "game/offers/CouponManager.h"
-#include "game/offers/PackageManager.h"
-#include "game/offers/SaleManager.h"
 #include "game/offers/VipManager.h"
 #include "game/player/Rooms.h"
 #include "net/messages/OfferMessages.h"

@@ -2,7 +2,6 @@
 
 #include "analytics/FlurryImp.h"
 #include "data/rows/StoreRows.h"
-#include "game/garage/GarageManager.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/player/GameTables.h"
 #include "game/player/LobbyMemory.h"
@@ -93,12 +92,11 @@ Row<DB_MERCHANDISE_INFO> merchandise(const std::string& code) {
 
 // Looks cost more on a bigger tank.
 uint32_t priceNow(const SaleInfo& sale) {
-    using Factor = TankGroupManager::Factor;
     const uint32_t tank = AnalyticsTools::currentTankModel(), price = sale.info->current_price_money;
     if (sale.info->sales_type == SALE_TYPE::PATTERN)
-        return price * TankGroupManager::byModelId(Factor::PATTERN, tank);
+        return price * TankGroupManager::getTankPatternGroupByModelId(tank);
     return sale.info->sales_type == SALE_TYPE::DECAL
-               ? price * TankGroupManager::byModelId(Factor::DECAL, tank)
+               ? price * TankGroupManager::getTankDecalGroupByModelId(tank)
                : price;
 }
 

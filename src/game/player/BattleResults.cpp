@@ -1,16 +1,13 @@
 #include "game/player/BattleResults.h"
 
-#include <cmath>
-#include "game/legion/LegionMedalManager.h"
-#include "game/matching/BattleActivityManager.h"
-#include "game/matching/BattleManager.h"
-#include "net/messages/BattleEntryMessages.h"
-
 #include "analytics/FlurryImp.h"
 #include "analytics/FuseboxxImp.h"
 #include "data/BattleInfo.h"
 #include "data/rows/BattleRows.h"
 #include "data/rows/PlayerRows.h"
+#include "game/legion/LegionMedalManager.h"
+#include "game/matching/BattleActivityManager.h"
+#include "game/matching/BattleManager.h"
 #include "game/player/EarlierResults.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/GameTables.h"
@@ -20,6 +17,7 @@
 #include "game/player/SaleRules.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/SessionManager.h"
+#include "net/messages/BattleEntryMessages.h"
 #include "net/messages/BattleResultMessages.h"
 #include "net/messages/BattleSessionMessages.h"
 #include "platform/GameCenterIOS.h"

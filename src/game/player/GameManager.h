@@ -1,8 +1,8 @@
 #pragma once
 #include <memory>
 
+#include "runtime/base/Callback.h"
 #include "shell/Player.h"
-#include "shell/Signal.h"
 #include "shell/Single.h"
 
 struct HubAnswers;

@@ -21,12 +21,10 @@ TABLE(MAP_INFO, "map_info")
 TABLE(UPGRADE_MAP, "upgrade_map")
 TABLE(SUPER_UPGRADE_MAP, "super_upgrade_map")
 TABLE(LANGUAGE_LIST, "language_list")
-TABLE(ACHIEVEMENTS, "achievements")
 TABLE(AFK_REWARDS, "afk_rewards")
 TABLE(MERCHANDISE_INFO, "merchandise_info")
 TABLE(REPORT, "report")
 TABLE(LUMBRAKE_FIRST_NAME, "lumbrake_first_name")
-TABLE(CN_PAY_CODE, "cn_pay_code")
 #undef TABLE
 
 Row<DB_TANK_MODEL> GameTables::tankModel(uint32_t model_id) {

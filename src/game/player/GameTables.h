@@ -1,9 +1,7 @@
 #pragma once
 #include "data/Rows.h"
 
-struct DB_ACHIEVEMENTS;
 struct DB_AFK_REWARDS;
-struct DB_CN_PAY_CODE;
 struct DB_DECAL_MODEL;
 struct DB_LANGUAGE_LIST;
 struct DB_LUMBRAKE_FIRST_NAME;
@@ -33,12 +31,10 @@ struct GameTables {
     static const Rows<DB_UPGRADE_MAP>& UPGRADE_MAP();
     static const Rows<DB_UPGRADE_MAP>& SUPER_UPGRADE_MAP();
     static const Rows<DB_LANGUAGE_LIST>& LANGUAGE_LIST();
-    static const Rows<DB_ACHIEVEMENTS>& ACHIEVEMENTS();
     static const Rows<DB_AFK_REWARDS>& AFK_REWARDS();
     static const Rows<DB_MERCHANDISE_INFO>& MERCHANDISE_INFO();
     static const Rows<DB_REPORT>& REPORT();
-    static const Rows<DB_LUMBRAKE_FIRST_NAME>& LUMBRAKE_FIRST_NAME();  // of store editions, as the next
-    static const Rows<DB_CN_PAY_CODE>& CN_PAY_CODE();
+    static const Rows<DB_LUMBRAKE_FIRST_NAME>& LUMBRAKE_FIRST_NAME();  // of store editions
 
     static Row<DB_TANK_MODEL> tankModel(uint32_t model_id);  // null without one
 

@@ -1,9 +1,7 @@
 #pragma once
-#include <optional>
 #include <string>
-#include <vector>
 
-#include "shell/Signal.h"
+#include "runtime/base/Ref.h"
 #include "shell/Single.h"
 
 struct XMO_Group_Notice;
@@ -18,7 +16,6 @@ public:
 
     // The season on the main page.
     Ref<XMO_Thumbnail_List> mainSeasonList;
-    void setMainSeasonList(const Ref<XMO_Thumbnail_List>& list) { mainSeasonList = list; }
     bool needSendMainSeasonList = false;  // it is out of date
     Ref<XMO_Group_Notice> groupNotice;
     bool needShowSeasonAvatar = false;

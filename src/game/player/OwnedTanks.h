@@ -1,9 +1,8 @@
 #pragma once
 #include <optional>
-#include <string>
 #include <vector>
 
-#include "shell/Signal.h"
+#include "runtime/base/Ref.h"
 #include "shell/Single.h"
 
 class TankData;

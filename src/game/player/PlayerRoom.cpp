@@ -1,10 +1,8 @@
 #include "analytics/FlurryImp.h"
-#include "analytics/Log.h"
 #include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/BattleResults.h"
 #include "game/player/ChatLimits.h"
-#include "game/player/EarlierResults.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/LobbyMemory.h"
@@ -146,7 +144,8 @@ void routeBelongings(Rooms& rooms) {
         [](const auto& friends) { socialBonuses().setNoRewardFund(friends.has_fund); });
     rooms.route(&ChatLimits::handlerChatForbidden);
     rooms.route(&OwnedTanks::updateTankInfo);
-    rooms.route(&LobbyMemory::setMainSeasonList);
+    rooms.route<XMO_Thumbnail_List>(
+        [](const Ref<XMO_Thumbnail_List>& list) { lobbyMemory().mainSeasonList = list; });
     rooms.route<XMO_Group_Notice>([](const Ref<XMO_Group_Notice>& notice) {
         lobbyMemory().needShowSeasonAvatar = true;
         lobbyMemory().groupNotice = notice;

@@ -14,7 +14,6 @@
 #include "game/player/OwnedTanks.h"
 #include "game/player/PlatformDataManager.h"
 #include "game/player/PlayerProfile.h"
-#include "lobby/ExhibitionUI.h"
 #include "net/messages/SharedMessages.h"
 #include "runtime/base/Strings.h"
 #include "shell/Configuration.h"

@@ -2,7 +2,6 @@
 
 #include "analytics/FlurryImp.h"
 #include "analytics/FuseboxxImp.h"
-#include "game/player/PlayerProfile.h"
 #include "game/player/Rewards.h"
 #include "game/requests/GameDataManager.h"
 #include "lobby/Doors.h"

@@ -1,5 +1,4 @@
 #include "game/player/Rooms.h"
-#include "game/rankings/CupManager.h"
 #include "game/rankings/HOFManager.h"
 #include "game/rankings/TankSeasonManager.h"
 #include "game/rankings/TopListManager.h"

@@ -30,12 +30,10 @@ public:
 
     void getPersonSeasonTopList(Callback<> callback);  // unless it is there
     void getLegionVsLgeionTime(Callback<> callback = {});
-    static void
-    requestMainSeasonList();  // the leaders that the main page shows, into lobbyMemory().mainSeasonList
+    static void requestMainSeasonList();  // what the main page shows, into lobbyMemory().mainSeasonList
 
     // Milliseconds, below 0 once the season is over.
     int64_t seasonEndTime() const { return _seasonEndTime; }
-    int64_t legionVsLegionEndTime() const { return legionVsLegionTime ? int64_t{_legionSeasonEnd} : 0; }
     std::string getSeasonEndTimeFormat() const;
     std::string getLVLSeasonEndTimeFormat() const;
     static bool isLegionSeasonOpen();  // legions fight each other

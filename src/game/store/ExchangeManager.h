@@ -8,7 +8,6 @@
 #include "runtime/base/Callback.h"
 #include "shell/Single.h"
 
-struct XMO_Exchange_Merchandise_Buy_Succeed;
 struct XMO_Exchange_Merchandise_Get_Succeed;
 struct XMO_Exchange_Merchandise_Info;
 

@@ -10,7 +10,6 @@ class IAPReceipt;
 class Request;
 struct DB_MERCHANDISE_INFO;
 struct XMO_Interface;
-struct XMO_Pay_Kestiv_Sign_Response;
 
 // Purchases for real money. The phone's store takes the payment, its proof goes to the game hall, and only
 // the hall's answer finishes the store's transaction: until then the store brings it back at every start.

@@ -1,5 +1,4 @@
 #include "game/player/Rooms.h"
-#include "game/store/ExchangeManager.h"
 #include "game/store/IAPManager.h"
 #include "game/store/MarketManager.h"
 #include "net/messages/MarketMessages.h"

@@ -137,7 +137,7 @@ TEST_F(Home, GoOpensTheActivityInViewHoweverItCameThere) {
 }
 
 TEST_F(Home, TheSeasonStripBearsNoBoardAndTooManyEntries) {
-    lobbyMemory().setMainSeasonList(make<XMO_Thumbnail_List>());
+    lobbyMemory().mainSeasonList = make<XMO_Thumbnail_List>();
     game.miss("main_season");
 
     const auto boards = make<XMO_Thumbnail_List>();
@@ -150,7 +150,7 @@ TEST_F(Home, TheSeasonStripBearsNoBoardAndTooManyEntries) {
         entry.role_nickname = "#{n" + std::to_string(id) + "}";
         entry.role_nationality = "../x";
     }
-    lobbyMemory().setMainSeasonList(boards);
+    lobbyMemory().mainSeasonList = boards;
     game.see("#{n5}");
     EXPECT_FALSE(game.sees("#{n6}"));
 }

@@ -430,11 +430,6 @@ void UIView::operate(const std::string& handler) {
     callHandler(handler);
 }
 
-bool UIView::callbackPerSecond(const std::string& name, double value) {
-    const auto [last, isNew] = _perSecond.try_emplace(name, value);
-    return isNew || std::exchange(last->second, value) != value;
-}
-
 // --- Its files ---
 
 std::vector<UIViewResource> pictures(const std::string& folder, std::initializer_list<const char*> names) {

@@ -211,7 +211,6 @@ public:
     virtual std::string logDetail() const { return {}; }
     // It stays in sight below the dialogs that are opened over it.
     virtual bool staysBelowDialogs() const { return false; }
-    bool callbackPerSecond(const std::string& name, double value);  // whether the value is a new one
 
     // --- Its files ---
     // Then `callback` is called, else onloadResourcesCompleted(): at once when all are there already, but
@@ -281,7 +280,6 @@ private:
     int _pending = 0;             // files
     const ScreenLayout* _layout = nullptr;
     std::map<std::string, Image> _images;
-    std::map<std::string, double> _perSecond;
     Ref<Tween> _blink;
     Ref<NodeGroup> _group2D = make<NodeGroup>();
 };

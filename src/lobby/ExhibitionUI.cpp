@@ -165,12 +165,6 @@ void ExhibitionUI::showBackbutton() {
 void ExhibitionUI::hideBackbutton() {
     if (auto* bar = topBar()) bar->setBackButtonVisible(false);
 }
-void ExhibitionUI::showStorebutton() {
-    if (auto* bar = topBar()) bar->setStoreHighlightVisible(true);
-}
-void ExhibitionUI::hideStorebutton() {
-    if (auto* bar = topBar()) bar->setStoreHighlightVisible(false);
-}
 void ExhibitionUI::enableUserbutton() {
     if (auto* bar = topBar()) bar->setUserBoxTouchable(true);
 }

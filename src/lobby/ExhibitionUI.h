@@ -132,8 +132,6 @@ public:
     void hideBackbutton();
     void showTips() { showBackbutton(); }
     void hideTips() { hideBackbutton(); }
-    void showStorebutton();
-    void hideStorebutton();
     void enableUserbutton();
     void unableUserbutton();
 

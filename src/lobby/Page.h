@@ -41,7 +41,6 @@ public:
     virtual void setDefault() = 0;                      // shows the player's present values
     virtual void setBackButtonVisible(bool visible) = 0;
     virtual void setExclamationButtonVisible(bool visible) = 0;  // never in the tutorial
-    virtual void setStoreHighlightVisible(bool visible) = 0;
     virtual void setUserBoxTouchable(bool touchable) = 0;
     virtual void lockExceptByBackButton() = 0;
     virtual void lockExceptByUserButton() {}

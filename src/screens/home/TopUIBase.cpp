@@ -148,9 +148,6 @@ void TopUIBase::setBackButtonVisible(bool visible) {
 void TopUIBase::setExclamationButtonVisible(bool visible) {
     if (isBuilt()) _exclamation->setVisible(visible && GameStepManager::isOutOfGamestep());
 }
-void TopUIBase::setStoreHighlightVisible(bool visible) {
-    if (isBuilt()) _storeLight->visible = visible;
-}
 void TopUIBase::setUserBoxTouchable(bool touchable) {
     if (isBuilt()) _userBox->setTouchable(touchable);
 }

@@ -23,7 +23,6 @@ public:
     void setDefault() override;
     void setBackButtonVisible(bool visible) override;
     void setExclamationButtonVisible(bool visible) override;
-    void setStoreHighlightVisible(bool visible) override;
     void setUserBoxTouchable(bool touchable) override;
     uint32_t getStroeEntertMode() const override;
     void lockExceptByBackButton() override;

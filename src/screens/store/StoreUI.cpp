@@ -76,11 +76,6 @@ bool StoreUI::takesBack() {
     return true;
 }
 
-void StoreUI::addToParent(UIView* parent) {
-    lobby().hideStorebutton();
-    UISprite::addToParent(parent);
-}
-
 void StoreUI::update(double dt) {
     UISprite::update(dt);
     _rankTip.update(dt);
@@ -89,7 +84,6 @@ void StoreUI::update(double dt) {
 void StoreUI::dispose() {
     UISprite::dispose();
     if (instance()) return;  // a newer store takes its place
-    if (auto* lobby = ExhibitionUI::instance()) lobby->showStorebutton();
     if (auto* elite = VipManager::instance()) elite->isBarHidden = false;
 }
 

@@ -23,7 +23,6 @@ public:
 
     bool takesBack() override;  // from a reel it leads to the market's boxes
     std::string modeWord() const override;
-    void addToParent(UIView* parent) override;
     void refresh() override;
     void update(double dt) override;
     void dispose() override;

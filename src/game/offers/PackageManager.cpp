@@ -146,8 +146,7 @@ LTPieces PackageManager::getPackageDecalPatternText(uint32_t id, const std::stri
     const LTOptions bracket{"FONT_EN", "COLOR_LIGHTKHAKI", "ALIGN_CENTER"};
     add(Labels::getPatternDecalStrByInfo(*look), {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"});
     add(newline ? "\n(" : " (", bracket);
-    add(look->usefullLife < 0 ? LTString("TANK_SKIN_PERMANENT") : Labels::getPatternDecalUsefulLife(*look),
-        {"FONT_EN", "COLOR_LIGHTKHAKI"});
+    add(Labels::getPatternDecalUsefulLife(*look), {"FONT_EN", "COLOR_LIGHTKHAKI"});
     add(")", bracket);
     return text;
 }

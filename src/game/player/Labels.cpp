@@ -1,6 +1,7 @@
 #include "game/player/Labels.h"
 
 #include "content/LT.h"
+#include "data/LookInfo.h"
 #include "data/rows/TankRows.h"
 #include "game/player/GameTables.h"
 #include "shell/DateText.h"
@@ -50,6 +51,11 @@ std::string Labels::addZero(int64_t number) { return (number < 10 ? "0" : "") + 
 double Labels::getDurability(int64_t remnantMs, int64_t usefulLifeMinutes) {
     if (remnantMs < 0 || usefulLifeMinutes <= 0) return 1;
     return std::min(1.0, static_cast<double>(remnantMs) / (static_cast<double>(usefulLifeMinutes) * 60'000));
+}
+
+std::string Labels::getPatternDecalUsefulLife(const PatternDecalBaseInfo& info) {
+    return info.usefullLife < 0 ? LTString("TANK_SKIN_PERMANENT")
+                                : getComposedPatternUsefulLife(info.usefullLife);
 }
 
 std::string Labels::getTankNameByModelId(uint32_t model_id) {

@@ -4,6 +4,8 @@
 
 #include "data/Rows.h"
 
+class PatternDecalBaseInfo;
+
 // Times, tanks and looks in words.
 struct Labels {
     static std::string getShowTimeString(double ms, int length = 2);  // "1d 1h"
@@ -23,10 +25,7 @@ struct Labels {
         return getShowTimeString(static_cast<double>(minutes) * 60'000);
     }
     static std::string getColorUsefulLife(int64_t minutes) { return getComposedPatternUsefulLife(minutes); }
-    template <class Look>
-    static std::string getPatternDecalUsefulLife(const Look& info) {
-        return getComposedPatternUsefulLife(info.usefullLife);
-    }
+    static std::string getPatternDecalUsefulLife(const PatternDecalBaseInfo& info);
 
     // What a look adds: "+5% Armor". Patterns and decals name their first bonus, the others all.
     template <class Model>

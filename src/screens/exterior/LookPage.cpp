@@ -56,10 +56,10 @@ LookCard::LookCard(uint32_t model_id, const std::string& name, const std::string
 }
 
 void showBonusAndLife(UIText& label, const PatternDecalBaseInfo& look) {
-    const std::string life =
-        look.usefullLife < 0 ? LTString("TANK_SKIN_PERMANENT") : Labels::getPatternDecalUsefulLife(look);
     label.show(Labels::getPatternDecalStrByInfo(look) + "#{life}",
-               {{"life", {" (" + life + ")", label.xml("ltSize"), LTOptions{"COLOR_LIGHTBLUE", "FONT_EN"}}}});
+               {{"life",
+                 {" (" + Labels::getPatternDecalUsefulLife(look) + ")", label.xml("ltSize"),
+                  LTOptions{"COLOR_LIGHTBLUE", "FONT_EN"}}}});
 }
 
 void LookCard::showPatternOrDecal(const PatternDecalBaseInfo& look) {

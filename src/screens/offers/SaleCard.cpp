@@ -101,9 +101,8 @@ void SaleCard::setPatternDecal() {
     const auto look = rewards().getPatternDecalInfoByTypeAndID(sale->info->sales_type, model());
     if (!look) return;
     _icon->show(pictureOf(look->type(), model()));
-    const std::string life =
-        look->usefullLife < 0 ? LTString("TANK_SKIN_PERMANENT") : Labels::getPatternDecalUsefulLife(*look);
-    _name->show(Labels::getPatternDecalStrByInfo(*look) + " (" + life + ")");
+    _name->show(Labels::getPatternDecalStrByInfo(*look) + " (" + Labels::getPatternDecalUsefulLife(*look) +
+                ")");
     showPrices(look->priceInfo(), look->nowPriceInfo());
 }
 

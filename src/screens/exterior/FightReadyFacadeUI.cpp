@@ -5,7 +5,6 @@
 #include "data/rows/TankRows.h"
 #include "game/garage/ComposedPatternManager.h"
 #include "game/garage/GarageManager.h"
-#include "game/garage/GarageRequests.h"
 #include "game/garage/PatternDecalManager.h"
 #include "game/garage/TankSkinManager.h"
 #include "game/offers/SaleManager.h"
@@ -270,10 +269,6 @@ void FightReadyFacadeUI::showTimeLeft() {
 
 void FightReadyFacadeUI::onUseBuyButtonClicked() {
     const bool buys = _buy->visible();
-    const Callback<uint32_t> relist{this, [this, buys](uint32_t) {
-                                        if (buys) UIViewManager::instance()->playSound("buy_succeed");
-                                        setViewData(_mode);
-                                    }};
     if (_mode == Kind::PATTERN) {
         PatternManager& patterns = *PatternManager::instance();
         buys ? patterns.buyPattern(_selected) : patterns.usePattern(_selected);
@@ -283,14 +278,15 @@ void FightReadyFacadeUI::onUseBuyButtonClicked() {
     } else if (_mode == Kind::COMPOSEDPATTERN) {
         ComposedPatternManager& composed = *ComposedPatternManager::instance();
         const auto* option = purchaseOption(_selected, _currentTimeMode);
-        if (!buys || !option) return composed.useComposePattern(_selected, relist);
-        composed.buyComposePattern(_selected, option->data_id, relist, {},
+        if (!buys || !option) return composed.useComposePattern(_selected);
+        const auto bought = [](uint32_t) { UIViewManager::instance()->playSound("buy_succeed"); };
+        composed.buyComposePattern(_selected, option->data_id, {this, bought}, {},
                                    ComposedPatternManager::priceOf(*option).keyword);
     } else if (buys) {
         enterMarketLibraryUI(LibraryOfSkins, _selected);
         _dialog.onCloseClicked();
     } else {
-        TankSkinManager::instance()->useSkin(_selected, TankManager::modelInUse(), relist);
+        TankSkinManager::instance()->useSkin(_selected, TankManager::modelInUse());
     }
 }
 

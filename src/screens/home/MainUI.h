@@ -1,7 +1,6 @@
 #pragma once
 #include <array>
 
-#include "lobby/ExhibitionUI.h"
 #include "lobby/Page.h"
 #include "screens/kit/MainSpecialUI.h"
 

@@ -1,5 +1,6 @@
 #include "screens/kit/LandWarLockTankListUI.h"
 
+#include "data/LandWarInfo.h"
 #include "data/TankData.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/landwar/LandWarManager.h"

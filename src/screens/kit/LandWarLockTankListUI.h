@@ -1,5 +1,4 @@
 #pragma once
-#include "data/LandWarInfo.h"
 #include "screens/kit/Scroll2DUI.h"
 
 class TankData;

@@ -9,7 +9,6 @@
 #include "game/offers/SaleManager.h"
 #include "game/offers/SmallItemSales.h"
 #include "game/player/Purchases.h"
-#include "lobby/Doors.h"
 #include "net/messages/OfferMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/offers/SaleListUI.h"

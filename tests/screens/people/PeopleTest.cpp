@@ -89,8 +89,7 @@ TEST(People, FromALineOfChatToItsWriterHisLegionAMemberAndBack) {
     game.see("join_button");
     game.press("legion_info/close");
 
-    enterPersonalInfoUI(bot.id(),
-                        PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION);  // the way of opening has been used up
+    enterPersonalInfoUI(bot.id(), PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION);
     game.see("legiondetail_button");
     game.settle();
     game.pressAt({20, 600});  // outside

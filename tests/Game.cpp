@@ -415,7 +415,10 @@ Image Game::image() {
 
 int Game::staleness() {
     Client& client = *_client;
-    if (!client.refresher || client.refresher->shaded()) return 0;  // what lies in the dark comes later
+    if (!client.refresher) return 0;
+    // A reply may have come since the last frame. The next one shows it, and has to find it by itself.
+    client.refresher->refresh(*client.stage.root, client.stage3D->picture());
+    if (client.refresher->shaded()) return 0;  // what lies in the dark comes later
     const Image shown = client.painter->read();
     Viewport* viewport = GraphicsController::instance()->viewport();
     if (client.behindIsStill && viewport && viewport->ready()) {

@@ -26,7 +26,18 @@ Box pixels(const glm::dmat3& matrix, const Box& own) {
             std::ceil(box.y + box.height + Reach) - top};
 }
 
-bool covers(const Box& area, const Box& stage) { return intersect(area, stage) == stage; }
+// Of the layouts' plain areas, which are a few pixels stretched. What is larger shows something.
+double alphaOfPlain(const Image& image, const Box& source) {
+    constexpr double MostPixels = 64;
+    const Box pixels = intersect(source, {0, 0, double(image.width()), double(image.height())});
+    if (pixels.empty() || pixels.width * pixels.height > MostPixels) return 0;
+    uint32_t least = 255;
+    for (int y = int(pixels.y); y < pixels.y + pixels.height; ++y) {
+        for (int x = int(pixels.x); x < pixels.x + pixels.width; ++x)
+            least = std::min(least, image.at(x, y) >> 24);
+    }
+    return least / 255.0;
+}
 
 }  // namespace
 
@@ -81,6 +92,7 @@ void Survey::image(const Image& image, const Box& source, const Box& target, uin
     print.add(image.shared()->revision.number()).add(tint).add(smooth);
     add(print, source);
     note(add(print, target), target, _matrix);
+    shade(target, alphaOfPlain(image, source));
 }
 
 void Survey::shape(const Shape& shape) {
@@ -88,11 +100,14 @@ void Survey::shape(const Shape& shape) {
     note(Print().add(shape.revision().number()), shape.drawnBounds(), _matrix);
 
     const auto& part = shape.parts().front();
-    if (_masks.size() > 1 || !part.fill || part.fill->alpha * _alpha < DarkestSeen) return;
-    const auto rectangle = part.rectangle();
+    const auto rectangle = part.fill ? part.rectangle() : std::nullopt;
+    if (rectangle) shade(*rectangle, part.fill->alpha);
+}
+
+void Survey::shade(const Box& own, double alpha) {
     const bool upright = _matrix[0][1] == 0 && _matrix[1][0] == 0;
-    if (rectangle && upright && covers(transform(_matrix, *rectangle), _stage))
-        _now.shade = _now.parts.size() - 1;
+    if (_masks.size() > 1 || !upright || alpha * _alpha < DarkestSeen) return;
+    if (intersect(transform(_matrix, own), _stage) == _stage) _now.shade = _now.parts.size() - 1;
 }
 
 void Survey::kept(KeptPicture& picture, const Box& area, const std::function<void(cairo_t*)>&) {

@@ -37,6 +37,7 @@ private:
         size_t shade = 0;  // how many parts lie below it
     };
     void note(Print print, const Box& own, const glm::dmat3& matrix);
+    void shade(const Box& own, double alpha);  // the last part may be one
     static Box difference(std::span<const Part> before, std::span<const Part> now);
 
     List _now, _before;

@@ -163,4 +163,42 @@ TEST_F(Refresh, ShowsEachPictureThatIsPresentedBehindIt) {
     EXPECT_LE(difference(), 2);
 }
 
+// A dialog's shade may be drawn or a plain picture that is stretched. A picture with an opaque rim is none.
+TEST_F(Refresh, PaintsWhatADialogDarkensFourTimesASecond) {
+    const auto shape = make<Shape>();
+    shape->beginFill(0, 0.7);
+    shape->rect(0, 0, Width, Height);
+    const auto stretched = [](Image image) {
+        auto node = make<ImageNode>(std::move(image));
+        node->setWidth(Width);
+        node->setHeight(Height);
+        return node;
+    };
+    Image rim = plain(40, 0xFF000000);
+    rim.clear({5, 5, 30, 30});
+    const std::tuple<const char*, Ref<Node>, bool> covers[]{
+        {"a shape", shape, true},
+        {"a plain picture", stretched(plain(4, 0xB0000000)), true},
+        {"a light veil", stretched(plain(4, 0x40000000)), false},
+        {"a rim", stretched(rim), false}};
+    for (const auto& [what, cover, darkens] : covers) {
+        page.root->add(cover);
+        page.root->add(page.shape);  // over it, as the dialog is
+        runtime.loop.runFor(ScreenRefresher::MsInTheDark);
+        rest(what);
+        EXPECT_EQ(refresher.shaded(), darkens) << what;
+        runtime.loop.runFor(ScreenRefresher::MsInTheDark);
+        page.image->x += 3;
+        EXPECT_TRUE(refresh()) << what;
+        page.image->x += 3;
+        EXPECT_EQ(refresh(), !darkens) << what;
+        page.shape->x += 3;
+        EXPECT_TRUE(refresh()) << what;
+        runtime.loop.runFor(ScreenRefresher::MsInTheDark);
+        EXPECT_EQ(refresh(), darkens) << what;
+        EXPECT_LE(difference(), 2) << what;
+        page.root->remove(cover.get());
+    }
+}
+
 }  // namespace

@@ -179,8 +179,8 @@ const Feature achievements(90, [](Hall& hall) {
         if (role.kind == Role::Veteran) beginAsVeteran(role);
     });
     hall.part<Economy>().onFought.add(countBattle);
-    hall.part<GarageTerms>().onBought.add([](Role& role, SALE_TYPE, uint32_t) { settle(role, true); });
-    hall.beforeProfile.add([](Role& role) { settle(role, false); });
+    hall.onSignedIn.add([](Role& role) { settle(role, false); });  // one notice tells of all these
+    hall.onServed.add([](Role& role, const XMO_Interface&) { settle(role, true); });
     afterSignIn(hall, [](Role& role) {
         const bool returning = role.profile.login_times > 1;
         if (role.profile.achievement_reward_num > 0 && returning && role.hall.part<Economy>().popUps)
@@ -190,10 +190,7 @@ const Feature achievements(90, [](Hall& hall) {
 
 }  // namespace
 
-void countSignIn(Role& role) {
-    ++tally(role, SignIns);
-    settle(role, true);
-}
+void countSignIn(Role& role) { ++tally(role, SignIns); }
 
 std::pair<uint32_t, uint32_t> nextSignInLevel(Role& role) {
     const int64_t days = tally(role, SignIns);

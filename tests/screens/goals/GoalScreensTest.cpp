@@ -12,6 +12,7 @@
 #include "lobby/Doors.h"
 #include "net/messages/QuestMessages.h"
 #include "net/messages/SharedMessages.h"
+#include "peers/hall/Legions.h"
 #include "screens/goals/ActiveChallengeUI.h"
 #include "screens/goals/QuestUI.h"
 #include "screens/kit/Kit.h"
@@ -249,6 +250,20 @@ TEST(AchievementScreens, ANoticeDoesNotClaimAgainWhatTheTabHasClaimedMeanwhile) 
     game.press("achievement_dialog/bottom_btn");
     game.settle();
     EXPECT_EQ(game.heard<XMO_Achievement_Get_Reward>().size(), 2u);
+}
+
+TEST(AchievementScreens, ALegionIsPraisedWhenHeIsTakenInAndNotHoursLater) {
+    constexpr uint32_t NotAlone = 111;
+    Game game({.prepare = [](Game& game) {
+        game.hall().part<hall::Legions>().leave(game.role());
+        for (const auto& level : game.role().kept<XMO_Achievement_Data>().achievement_list) {
+            if (level->achievement_id == NotAlone) level->state = num(ACHIEVEMENT_STATE::LOCK);
+        }
+    }});
+    withPopUps(game);
+    auto& legions = game.hall().part<hall::Legions>();
+    legions.admit(*legions.find(3), game.role());
+    game.see("achievement_dialog/ACHIEVEMENT_LEGION");
 }
 
 TEST(AchievementScreens, TheirUnlockIsToldOnce) {

@@ -14,7 +14,9 @@
 #include "screens/kit/AvatarUI.h"
 #include "screens/kit/Kit.h"
 #include "shell/Configuration.h"
+#include "shell/NotifyCenter.h"
 #include "ui/core/UIWindow.h"
+#include "ui/input/UITouch.h"
 #include "ui/widgets/text/UIInputText.h"
 
 namespace {
@@ -215,6 +217,12 @@ void ChatUI::onKey(KeyEvent& event) {
     if (!isBlocked()) onSendClicked();
 }
 
+// A phone's field is away while the adviser speaks, but its plate and the hand call for a tap.
+void ChatUI::onTouchDuringGuide(UITouch& touch) {
+    if (touch.phase == UITouchPhase::BEGAN && !_glow->visible())
+        _wantsToWrite = _entry->absRect().contains(touch.pos());
+}
+
 void ChatUI::updateGuide(double dt) {
     UIViewManager& views = *UIViewManager::instance();
     if (!RoleFlagsManager::hasFlag(RoleFlagsManager::IS_SHOW_CHAT_GUIDE) && !views.haveDialog() &&
@@ -229,6 +237,11 @@ void ChatUI::updateGuide(double dt) {
         views.createThisDialog(adviser);
         _hand->setVisible(true);
         RoleFlagsManager::setShowChatGuide();
+        NotifyCenter::instance()->touchEvent.add(this, &ChatUI::onTouchDuringGuide);
+    }
+    if (_wantsToWrite && !views.haveDialog()) {
+        _entry->textField()->focus();  // refused until the field is back in sight
+        _wantsToWrite = !_entry->textField()->focused();
     }
     if (_entry->textField()->focused()) _hand->setVisible(false);
     const double wave = 0.5 + 0.5 * std::sin(5 * (_guideSeconds += dt));

@@ -7,6 +7,7 @@
 class UIButton2D;
 class UIInputText;
 class UIText;
+class UITouch;
 struct KeyEvent;
 
 // The chat in the lobby's side overlay. It shows one channel for all its life: a tab has the overlay make a
@@ -45,6 +46,7 @@ private:
     void onSendClicked();
     void onKey(KeyEvent& event);
     void updateGuide(double dt);
+    void onTouchDuringGuide(UITouch& touch);
     template <uint32_t Mode>
     void onTabClicked();
 
@@ -64,6 +66,7 @@ private:
     uint32_t _army_id = Corps::id();
     uint32_t _seenUntil = 0;  // the newest message that the player has had before him
     double _guideSeconds = 0;
+    bool _wantsToWrite = false;
     double _assistAbove = 0, _assistBelow = 0;  // the scroll positions that the arrows lead to
 
     Ref<UIScrollBar2D> _list;

@@ -86,6 +86,21 @@ TEST(ChatScreens, ANewcomerIsWarnedAndGuidedOnceAndTheButtonRestsAfterHisLine) {
     EXPECT_TRUE(UIViewManager::instance()->dialogViews().empty());
 }
 
+TEST(ChatScreens, ATapOnTheFieldDuringTheGuideBeginsToWriteOnAPhone) {
+    Game game({.device = DeviceKind::Android, .prepare = withoutSmallTalk});
+    game.press("exclamation_button");
+    game.press("ok_button");
+    if (ChatUI::instance()->mode != ChatUI::GLOBLE_MODE) game.press("globle");
+    game.see("AVATAR_CHAT_TIPS");
+    game.wait(1'000);
+    game.pressAt(ChatUI::instance()->find("news_text")->absCenterPos());
+    game.miss("AVATAR_CHAT_TIPS");
+    game.type("Hello all");
+    game.press("news_button");
+    game.wait(700);
+    EXPECT_EQ(words(items().front()), "Hello all");
+}
+
 TEST(ChatScreens, ReportsAndBlocksASender) {
     Game game({.prepare = withoutSmallTalk});
     openChat(game, "globle");

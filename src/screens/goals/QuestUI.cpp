@@ -26,7 +26,10 @@ const ScreenLayout QuestUI::Layout{XMLResources::QUEST,
                                     {"onEnterAchievementClicked", &QuestUI::onEnterAchievementClicked},
                                     {"onCloseButtonClicked", &QuestUI::closeUI}}};
 
-QuestUI::QuestUI(uint32_t mode) : _mode(QUESTUI_TYPE{mode}) { Layout.load(*this); }
+// The chests come with the window, and not one by one after it.
+QuestUI::QuestUI(uint32_t mode) : _mode(QUESTUI_TYPE{mode}) {
+    Layout.load(*this, DailyQuestUI::Layout.allPictures());
+}
 
 void QuestUI::onBuilt() {
     _day = QuestManager::instance()->quest();

@@ -14,7 +14,7 @@
 #include "game/player/GameStepManager.h"
 #include "game/player/NotificationManager.h"
 #include "game/player/SignIn.h"
-#include "game/requests/GameDataManager.h"
+#include "game/requests/Request.h"
 #include "game/store/IAPManager.h"
 #include "net/Feature.h"
 #include "net/SessionManager.h"
@@ -204,7 +204,7 @@ SplashState::Step SplashState::loadingStaticData() {
     IAPManager::initProducts();
     LTOption::initLanguage();
     LTOption::setLanguage();
-    GameDataManager::cleanAllRequest();
+    ops::cleanAllRequest();
     TankInfoManager::instance()->init();
     MapInfoManager::create();
     return Configuration::PACKAGE_PLATFORM() == 0 ? STATE_TERMS : startStore();

@@ -26,10 +26,6 @@ void MessageOpDispatch::removeOp(const PendingOp& op) {
     std::erase_if(_oplist, [&](const Ref<PendingOp>& waiting) { return waiting.get() == &op; });
 }
 
-void MessageOpDispatch::removeOps(bool (*which)(const PendingOp&)) {
-    std::erase_if(_oplist, [&](const Ref<PendingOp>& waiting) { return which(*waiting); });
-}
-
 void MessageOpDispatch::onMessage(Connection&, const Ref<XMO_Interface>& message) {
     const Weak<MessageOpDispatch> self(this);
     // A copy: whoever hears the reply may ask for more, cancel others, or end all of this.

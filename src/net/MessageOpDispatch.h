@@ -22,7 +22,7 @@ public:
     void addOp(Ref<PendingOp> op) { _oplist.push_back(std::move(op)); }
     // Cancels: no reply reaches them any more.
     void removeOp(const PendingOp& op);
-    void removeOps(bool (*which)(const PendingOp&));
+    void clear() { _oplist.clear(); }
     // The first that waits of exactly this type; null without one, as below.
     PendingOp* hasOp(const PendingOp& op) const { return find(typeid(op)); }
     template <class Op>
@@ -36,8 +36,8 @@ public:
 private:
     PendingOp* find(const std::type_info& type) const;
     void onMessage(Connection&, const Ref<XMO_Interface>& message);
-    void onFailure(Connection&) { _oplist.clear(); }
-    void onError(Connection&, const std::string&) { _oplist.clear(); }
+    void onFailure(Connection&) { clear(); }
+    void onError(Connection&, const std::string&) { clear(); }
 
     std::vector<Ref<PendingOp>> _oplist;
     std::map<std::type_index, int64_t> _answeredAt;

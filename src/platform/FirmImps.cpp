@@ -120,13 +120,13 @@ public:
         ask.notifyUrl = order.callbackUrl;
         ask.roleId = order.roleId;
         ask.roleName = order.nickname;
-        if (const auto earlier = _sign.lock()) earlier->cancelAll();
+        Request::cancel(_sign);
         _sign = ops::send<KestivSign>(ask, {this, signedOrder}, Callback<const std::string&>(&IAP::fail));
     }
 
 private:
-    struct KestivSign : ops::Op<XMO_Pay_Kestiv_Sign_Request, XMO_Pay_Kestiv_Sign_Response> {
-        static constexpr int64_t PatienceMs = IAP::ORDER_MS;
+    struct KestivSign : ops::BackgroundOp<XMO_Pay_Kestiv_Sign_Request, XMO_Pay_Kestiv_Sign_Response> {
+        int64_t patienceMs() const override { return IAP::ORDER_MS; }
     };
 
     void onStatus(Status status, const std::string& info) override {

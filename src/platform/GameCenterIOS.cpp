@@ -18,7 +18,7 @@
 
 namespace {
 
-struct LeaderboardStatistics : ops::Op<XMO_State_Get_Data, XMO_State_Data> {};
+struct LeaderboardStatistics : ops::BackgroundOp<XMO_State_Get_Data, XMO_State_Data> {};
 
 template <class Question>
 auto ask(const Question& question) {
@@ -186,7 +186,7 @@ void GameCenterIOS::refreshScores(uint32_t exploit) {
     GameCenterIOS* self = instance();
     self->_rankValue = exploit;
     if (!ops::online()) return;
-    if (const auto earlier = self->_statistics.lock()) earlier->cancelAll();
+    Request::cancel(self->_statistics);
     XMO_State_Get_Data question;
     question.role_id = Player::current().roleId();
     self->_statistics = ops::send<LeaderboardStatistics>(question, {self, &GameCenterIOS::submitStatistics});

@@ -18,12 +18,17 @@
 namespace ops {
 
 template <class Sent>
-struct Facebook_Ex : Op<Sent, XMO_Facebook_Bonus> {};
-struct Facebook_Commit : Op<XMO_Facebook_CommitFriends, XMO_Facebook_CommitFriends_S2c> {};
-struct Facebook_Query : Op<XMO_Facebook_Friends_C2s, XMO_Facebook_Friends_S2c, XMO_Facebook_Friends_Err_S2c> {
+struct Facebook_Ex : BackgroundOp<Sent, XMO_Facebook_Bonus> {
+    bool joins() const override { return false; }  // each is paid for itself
 };
-struct Facebook_Obtain
-    : Op<XMO_Facebook_Friends_Obtain_C2s, XMO_Facebook_Friends_Fund_Add_S2c, XMO_Facebook_Friends_Err_S2c> {};
+struct Facebook_Commit : BackgroundOp<XMO_Facebook_CommitFriends, XMO_Facebook_CommitFriends_S2c> {};
+
+template <class Sent, class Reply>
+struct FriendsOp : Op<Sent, Reply, XMO_Facebook_Friends_Err_S2c> {
+    bool isQuiet(const std::string&) const override { return true; }
+};
+struct Facebook_Query : FriendsOp<XMO_Facebook_Friends_C2s, XMO_Facebook_Friends_S2c> {};
+struct Facebook_Obtain : FriendsOp<XMO_Facebook_Friends_Obtain_C2s, XMO_Facebook_Friends_Fund_Add_S2c> {};
 
 }  // namespace ops
 
@@ -96,8 +101,7 @@ void askForFriends(const typename T::Sent& request,
         request,
         {&socialBonuses(), [answered](const Ref<typename T::Reply>& reply) { answered(reply, nullptr); }},
         {&socialBonuses(),
-         [answered](const Ref<typename T::Refusal>& refusal) { answered(nullptr, refusal); }})
-        ->behindWaiting();
+         [answered](const Ref<typename T::Refusal>& refusal) { answered(nullptr, refusal); }});
 }
 
 }  // namespace

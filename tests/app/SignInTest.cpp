@@ -195,9 +195,7 @@ struct Ask : Tracked {
 
     template <class Op>
     void operator()(typename Op::Sent message = {}) {
-        GameDataManager::requestData<Op>(message, {this, [this] { ++succeeded; }},
-                                         {this, [this] { ++failed; }})
-            ->behindWaiting();
+        ops::send<Op>(message, {this, [this] { ++succeeded; }}, {this, [this] { ++failed; }});
     }
     void rename(const std::string& name) {
         XMO_UserInfo_Change change;
@@ -225,7 +223,7 @@ void refusedAndUnanswered(Game& game) {
     game.awaitState(StateType::ExhibitionState);
     game.settle();
     EXPECT_EQ(ask.succeeded + ask.failed, 0);
-    EXPECT_FALSE(GameDataManager::inFlight<Op>());
+    EXPECT_FALSE(ops::pending<Op>());
 }
 
 TEST(HubRequests, LeaveNoWaitingIndicatorWhenRefusedOrUnanswered) {

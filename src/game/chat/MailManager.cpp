@@ -5,7 +5,7 @@
 #include "content/LT.h"
 #include "game/player/Labels.h"
 #include "game/player/Rewards.h"
-#include "game/requests/GameDataManager.h"
+#include "game/requests/Request.h"
 #include "lobby/Doors.h"
 #include "net/messages/MailMessages.h"
 #include "runtime/base/Json.h"
@@ -107,19 +107,17 @@ void MailManager::setMailIsRead(Amount guid) {
         mail->xmo->read_flag = 1;
         XMO_MailSystem_SetMailReadFlagReq read;
         read.mail_id = guid;
-        return ops::post(read);
+        return ops::send(read);
     }
 }
 
 void MailManager::getMailReward(Amount guid) {
     XMO_MailSystem_ReceiveRewardReq request;
     request.guid = guid;
-    GameDataManager::requestData<ops::MAIL_GET_REWARD>(request)->behindWaiting();
+    ops::send<ops::MAIL_GET_REWARD>(request);
 }
 
-void MailManager::delAllReadMail() {
-    GameDataManager::requestData<ops::MAIL_DEL_ALL_READ>()->behindWaiting();
-}
+void MailManager::delAllReadMail() { ops::send<ops::MAIL_DEL_ALL_READ>(); }
 
 std::optional<std::string> MailManager::formatDetailJson(std::string_view text) {
     const auto body = Json::parse(text);

@@ -7,7 +7,6 @@
 #include "data/TankData.h"
 #include "data/rows/LookRows.h"
 #include "data/rows/TankRows.h"
-#include "game/garage/GarageRequests.h"
 #include "game/garage/Holdings.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/offers/SaleManager.h"
@@ -16,6 +15,7 @@
 #include "game/player/Purchases.h"
 #include "game/player/Rewards.h"
 #include "game/player/SaleRules.h"
+#include "game/requests/Request.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LookMessages.h"
 #include "net/messages/OfferMessages.h"
@@ -24,8 +24,8 @@
 #include "shell/ServerSetting.h"
 
 namespace ops {
-struct PatternComposedBuy
-    : Op<XMO_Pattern_Composed_Buy, XMO_Pattern_Composed_Buy_Succeed, XMO_Pattern_Composed_Buy_Failed> {};
+struct PatternComposedBuy : PurchaseOp<XMO_Pattern_Composed_Buy, XMO_Pattern_Composed_Buy_Succeed,
+                                       XMO_Pattern_Composed_Buy_Failed> {};
 struct PatternComposedSetUse : Op<XMO_Pattern_Composed_SetUse, XMO_Pattern_Composed_SetUse_Succeed,
                                   XMO_Pattern_Composed_SetUse_Failed> {};
 }  // namespace ops
@@ -209,14 +209,12 @@ void ComposedPatternManager::buyComposePattern(uint32_t model_id, uint32_t data_
         callbackSucceed(reply.model_id);
     };
     const auto refused = [=](const std::string& key) {
-        if (const auto option = getDB_COMPOSED_PATTERN_DATA(data_id); option && key == NotEnoughMoney) {
+        if (const auto option = getDB_COMPOSED_PATTERN_DATA(data_id);
+            option && key == ops::NOT_ENOUGH_OF_MONEY)
             purchases().showGarageNoMerchandiseDialog("number.diamond", priceOf(*option).diamonds);
-        } else {
-            ops::showRefusal(key);
-        }
         callbackFailed(key);
     };
-    ops::send<ops::PatternComposedBuy>(request, {this, bought}, {this, refused})->behindWaiting();
+    ops::send<ops::PatternComposedBuy>(request, {this, bought}, {this, refused});
 }
 
 void ComposedPatternManager::useComposePattern(uint32_t model_id, Callback<uint32_t> callbackSucceed,
@@ -227,8 +225,7 @@ void ComposedPatternManager::useComposePattern(uint32_t model_id, Callback<uint3
         if (TankData* tank = TankManager::tankInUse()) tank->useComposedPattern(reply.model_id);
         callbackSucceed(reply.model_id);
     };
-    ops::send<ops::PatternComposedSetUse>(request, {this, worn}, shownThen(this, callbackFailed))
-        ->behindWaiting();
+    ops::send<ops::PatternComposedSetUse>(request, {this, worn}, std::move(callbackFailed));
 }
 
 void ComposedPatternManager::addNewComposedPattern(uint32_t tank_model_id, uint32_t model_id,

@@ -4,10 +4,10 @@
 #include "analytics/FlurryImp.h"
 #include "analytics/FuseboxxImp.h"
 #include "data/TankData.h"
-#include "game/garage/GarageRequests.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/Purchases.h"
+#include "game/requests/Request.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LookMessages.h"
 
@@ -18,7 +18,7 @@ constexpr std::string_view NoEliteTime = "SERVER_ERROR_NO_VIP";
 template <class Sent, class Reply, class Refusal>
 struct LookPurchase : ops::Op<Sent, Reply, Refusal> {
     bool isQuiet(const std::string& key) const override {
-        return key == NotEnoughMoney || key == NoEliteTime;
+        return key == ops::NOT_ENOUGH_OF_MONEY || key == NoEliteTime;
     }
 };
 
@@ -126,13 +126,13 @@ void buy(Tracked* manager, uint32_t model_id, const Callback<uint32_t>& succeede
         succeeded(reply.model_id);
     };
     const auto refused = [=](const std::string& key) {
-        if (const auto look = lookOf<Kind>(model_id); look && key == NotEnoughMoney) offerShortfall(*look);
+        if (const auto look = lookOf<Kind>(model_id); look && key == ops::NOT_ENOUGH_OF_MONEY)
+            offerShortfall(*look);
         if (key == NoEliteTime)
             TankManager::showCheckBuyVipTime("WARNING_UNLOCKFLAG_CONFIRM", &TankManager::gotoStoreVipTime);
         failed(key);
     };
-    GameDataManager::requestData<typename Kind::Buy>(request, {manager, bought}, {manager, refused})
-        ->behindWaiting();
+    ops::send<typename Kind::Buy>(request, {manager, bought}, {manager, refused});
 }
 
 template <class Kind>
@@ -143,7 +143,7 @@ void use(Tracked* manager, uint32_t model_id, const Callback<uint32_t>& succeede
         if (TankData* tank = TankManager::tankInUse()) (tank->*Kind::wear)(reply.model_id);
         succeeded(reply.model_id);
     };
-    GameDataManager::requestData<typename Kind::Use>(request, {manager, worn}, failed)->behindWaiting();
+    ops::send<typename Kind::Use>(request, {manager, worn}, failed);
 }
 
 }  // namespace

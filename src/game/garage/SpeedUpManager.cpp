@@ -7,12 +7,13 @@
 #include "data/TankData.h"
 #include "data/rows/BattleRows.h"
 #include "data/rows/TankRows.h"
-#include "game/garage/GarageRequests.h"
 #include "game/garage/ItemManager.h"
+#include "game/garage/TankManager.h"
 #include "game/offers/VipManager.h"
 #include "game/player/OwnedTanks.h"
 #include "game/player/Rewards.h"
 #include "game/player/SaleRules.h"
+#include "game/requests/Request.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "net/messages/TankMessages.h"
@@ -77,5 +78,5 @@ void SpeedUpManager::useSpeedUp(uint32_t tank_model_id, uint32_t type_id, uint32
         for (const auto& times : reply.simple_tank_info) ownedTanks().updateTankInfo(*times);
         callback();
     };
-    ops::send<ops::SpeedUpUse>(request, {this, used}, shownThen(this))->behindWaiting();
+    ops::send<ops::SpeedUpUse>(request, {this, used});
 }

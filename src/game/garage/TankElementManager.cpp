@@ -3,11 +3,12 @@
 #include "data/Tables.h"
 #include "data/rows/TankRows.h"
 #include "game/garage/GarageManager.h"
-#include "game/garage/GarageRequests.h"
 #include "game/garage/Holdings.h"
+#include "game/garage/TankManager.h"
 #include "game/player/GameTables.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/Rewards.h"
+#include "game/requests/Request.h"
 #include "net/messages/SharedMessages.h"
 #include "net/messages/TankMessages.h"
 #include "ui/core/UIViewManager.h"
@@ -93,7 +94,7 @@ void TankElementManager::useTankElement(uint32_t element_id, Callback<> callback
         }
         callback();
     };
-    ops::send<ops::TankElementUse>(request, {this, built}, shownThen(this))->behindWaiting();
+    ops::send<ops::TankElementUse>(request, {this, built});
 }
 
 void TankElementManager::saleTankElement(uint32_t element_id, uint32_t count, Callback<> callback) {
@@ -104,5 +105,5 @@ void TankElementManager::saleTankElement(uint32_t element_id, uint32_t count, Ca
         rewards().applyChanges(reply);
         callback();
     };
-    ops::send<ops::TankElementUseSale>(request, {this, sold}, shownThen(this))->behindWaiting();
+    ops::send<ops::TankElementUseSale>(request, {this, sold});
 }

@@ -8,7 +8,6 @@
 #include "data/TankData.h"
 #include "data/rows/LookRows.h"
 #include "data/rows/TankRows.h"
-#include "game/garage/GarageRequests.h"
 #include "game/garage/TechManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/GameTables.h"
@@ -20,6 +19,7 @@
 #include "game/player/SaleRules.h"
 #include "game/player/ServerClock.h"
 #include "game/player/SignCalendar.h"
+#include "game/requests/Request.h"
 #include "lobby/StoreDoor.h"
 #include "net/messages/OfferMessages.h"
 #include "net/messages/PlayerMessages.h"
@@ -130,21 +130,31 @@ Ref<TankData::Entry> newEntry(const Row<DB_TANK_MODEL>& model, uint32_t haul_sec
 
 namespace ops {
 
-struct TANK_BUY_TYPE : Op<XMO_Tank_Buy, XMO_Tank_Buy_Succeed, XMO_Tank_Buy_Failed> {
+struct TANK_BUY_TYPE : PurchaseOp<XMO_Tank_Buy, XMO_Tank_Buy_Succeed, XMO_Tank_Buy_Failed> {
     void apply(const Ref<Reply>& reply) override {
         setCounters(*reply);
         logPurchase(*reply);
     }
-    bool isQuiet(const std::string& key) const override { return key == NotEnoughMoney; }
 };
 struct TANK_USE_TYPE : Op<XMO_Tank_SetDefault, XMO_Tank_SetDefault_Succeed, XMO_Tank_SetDefault_Failed> {};
 struct BUY_TANK_HAUL_TYPE : Op<XMO_Tank_Haul, XMO_Tank_Haul_Succeed, XMO_Tank_Haul_Failed> {
     void apply(const Ref<Reply>& reply) override { setCounters(*reply); }
 };
-struct TankShow : Op<XMO_Set_Tank_Show, XMO_Set_Tank_Show_Succeed, XMO_Set_Tank_Show_Failed> {};
-struct TankSaleListGet : Op<XMO_Get_Tank_Sale_List, XMO_Tank_Sale_List> {};
-struct RequestUpgradePrice : Op<XMO_Upgrade_GetPrice, XMO_Upgrade_Price> {};
-struct BuyUpgrade : Op<XMO_Upgrade_Buy, XMO_Upgrade_Buy_Succeed, XMO_Upgrade_Buy_Failed> {};
+struct TankShow : Op<XMO_Set_Tank_Show, XMO_Set_Tank_Show_Succeed, XMO_Set_Tank_Show_Failed> {
+    bool isQuiet(const std::string&) const override { return true; }
+};
+struct TankSaleListGet : BackgroundOp<XMO_Get_Tank_Sale_List, XMO_Tank_Sale_List> {};
+struct RequestUpgradePrice : Op<XMO_Upgrade_GetPrice, XMO_Upgrade_Price> {
+    void apply(const Ref<Reply>& parts) override {
+        if (TankData* tank = TankManager::tankInUse()) tank->setUpgradesByList(*parts);
+        ownedTanks().hasUpgrade();
+    }
+};
+struct BuyUpgrade : Op<XMO_Upgrade_Buy, XMO_Upgrade_Buy_Succeed, XMO_Upgrade_Buy_Failed> {
+    bool isQuiet(const std::string& key) const override {
+        return key == NOT_ENOUGH_OF_MONEY || key == "SERVER_ERROR_LESS_UPGRADE_THREAD";
+    }
+};
 
 }  // namespace ops
 
@@ -195,11 +205,10 @@ void TankManager::buyTank(uint32_t model_id, Callback<uint32_t> callbackSucceed,
         callbackSucceed(reply.model_id);
     };
     const auto refused = [=](const std::string& key) {
-        if (key == NotEnoughMoney) offerShortfall(model_id);
+        if (key == ops::NOT_ENOUGH_OF_MONEY) offerShortfall(model_id);
         callbackFailed(key);
     };
-    GameDataManager::requestData<ops::TANK_BUY_TYPE>(request, {this, bought}, {this, refused})
-        ->behindWaiting();
+    ops::send<ops::TANK_BUY_TYPE>(request, {this, bought}, {this, refused});
 }
 
 void TankManager::onBuyTankSucceed(uint32_t model_id, uint32_t haul_seconds, uint32_t haul_off) {
@@ -217,8 +226,7 @@ void TankManager::useTank(uint32_t model_id, Callback<uint32_t> callbackSucceed,
         putInUse(reply.model_id);
         callbackSucceed(reply.model_id);
     };
-    GameDataManager::requestData<ops::TANK_USE_TYPE>(request, {this, chosen}, callbackFailed)
-        ->behindWaiting();
+    ops::send<ops::TANK_USE_TYPE>(request, {this, chosen}, callbackFailed);
 }
 
 void TankManager::haulTank(uint32_t model_id, Callback<uint32_t> callbackSucceed, Refused callbackFailed) {
@@ -229,8 +237,7 @@ void TankManager::haulTank(uint32_t model_id, Callback<uint32_t> callbackSucceed
         putInUse(reply.model_id);
         callbackSucceed(reply.model_id);
     };
-    GameDataManager::requestData<ops::BUY_TANK_HAUL_TYPE>(request, {this, delivered}, callbackFailed)
-        ->behindWaiting();
+    ops::send<ops::BUY_TANK_HAUL_TYPE>(request, {this, delivered}, callbackFailed);
 }
 
 void TankManager::putInUse(uint32_t model_id) {
@@ -268,7 +275,7 @@ void TankManager::setTankShow(TANK_SHOW_TYPE type, bool show, uint32_t model_id,
             tank->setTankShow(TANK_SHOW_TYPE(reply.type), reply.show);
         callbackSucceed(reply);
     };
-    ops::send<ops::TankShow>(request, {this, confirmed}, callbackFailed)->behindWaiting();
+    ops::send<ops::TankShow>(request, {this, confirmed}, callbackFailed);
 }
 
 // ---- Tanks that go on sale later
@@ -292,14 +299,7 @@ void TankManager::update(double) {
 
 // ---- Parts
 
-void TankManager::requestUpgradePrice() {
-    if (ops::pending<ops::RequestUpgradePrice>()) return;
-    const auto arrived = [this](const XMO_Upgrade_Price& parts) {
-        if (TankData* tank = tankInUse()) tank->setUpgradesByList(parts);
-        ownedTanks().hasUpgrade();
-    };
-    ops::send<ops::RequestUpgradePrice>({}, {this, arrived})->behindWaiting();
-}
+void TankManager::requestUpgradePrice() { ops::send<ops::RequestUpgradePrice>(); }
 
 void TankManager::buyUpgrade(uint32_t type_id, UPGRADE currency, uint32_t number, Callback<> succeedCallback,
                              Refused failedCallback) {
@@ -314,15 +314,12 @@ void TankManager::buyUpgrade(uint32_t type_id, UPGRADE currency, uint32_t number
         succeedCallback();
     };
     const auto refused = [=](const std::string& key) {
-        if (key == NotEnoughMoney) {
+        if (key == ops::NOT_ENOUGH_OF_MONEY)
             purchases().showGarageNoMerchandiseDialog(
                 currency == UPGRADE::CURRENCY_MONEY ? "number.diamond" : "number.fund", number);
-        } else if (key != "SERVER_ERROR_LESS_UPGRADE_THREAD") {
-            ops::showRefusal(key);
-        }
         failedCallback(key);
     };
-    ops::send<ops::BuyUpgrade>(request, {this, bought}, {this, refused})->behindWaiting();
+    ops::send<ops::BuyUpgrade>(request, {this, bought}, {this, refused});
 }
 
 // ---- Elite time

@@ -3,15 +3,15 @@
 #include "data/Tables.h"
 #include "data/TankData.h"
 #include "data/rows/TankRows.h"
-#include "game/garage/GarageRequests.h"
 #include "game/garage/TankSkinPieceManager.h"
 #include "game/player/Purchases.h"
 #include "game/player/Rewards.h"
+#include "game/requests/Request.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LookMessages.h"
 
 namespace ops {
-struct TankSkinBuy : Op<XMO_Buy_Tank_Skin, XMO_Buy_Tank_Skin_Succeed, XMO_Buy_Tank_Skin_Failed> {};
+struct TankSkinBuy : PurchaseOp<XMO_Buy_Tank_Skin, XMO_Buy_Tank_Skin_Succeed, XMO_Buy_Tank_Skin_Failed> {};
 struct TankSkinUse : Op<XMO_Use_Tank_Skin, XMO_Use_Tank_Skin_Succeed, XMO_Use_Tank_Skin_Failed> {};
 }  // namespace ops
 
@@ -51,14 +51,12 @@ void TankSkinManager::buySkin(uint32_t skin_id, Callback<uint32_t> callbackSucce
         callbackSucceed(reply.tank_skin_id);
     };
     const auto refused = [=](const std::string& key) {
-        if (key != NotEnoughMoney) {
-            ops::showRefusal(key);
-        } else if (const auto skin = getSkinDB(skin_id); skin && skin->price_type == REWARD_TYPE::DIAMOND) {
+        const auto skin = getSkinDB(skin_id);
+        if (key == ops::NOT_ENOUGH_OF_MONEY && skin && skin->price_type == REWARD_TYPE::DIAMOND)
             purchases().showGarageNoMerchandiseDialog("number.diamond", skin->price_number);
-        }
         callbackFailed(key);
     };
-    ops::send<ops::TankSkinBuy>(request, {this, bought}, {this, refused})->behindWaiting();
+    ops::send<ops::TankSkinBuy>(request, {this, bought}, {this, refused});
 }
 
 void TankSkinManager::useSkin(uint32_t skin_id, uint32_t tank_model_id, Callback<uint32_t> callbackSucceed,
@@ -70,7 +68,7 @@ void TankSkinManager::useSkin(uint32_t skin_id, uint32_t tank_model_id, Callback
         if (TankData* tank = TankManager::tankInUse()) tank->setSkinUse(reply.tank_skin_id);
         callbackSucceed(skin_id);
     };
-    ops::send<ops::TankSkinUse>(request, {this, worn}, shownThen(this, callbackFailed))->behindWaiting();
+    ops::send<ops::TankSkinUse>(request, {this, worn}, std::move(callbackFailed));
 }
 
 void TankSkinManager::addNewSkin(uint32_t tank_model_id, uint32_t skin_id) {

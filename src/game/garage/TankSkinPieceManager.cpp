@@ -3,11 +3,12 @@
 #include "data/Tables.h"
 #include "data/TankData.h"
 #include "data/rows/TankRows.h"
-#include "game/garage/GarageRequests.h"
 #include "game/garage/Holdings.h"
+#include "game/garage/TankManager.h"
 #include "game/garage/TankSkinManager.h"
 #include "game/player/Rewards.h"
 #include "game/player/SaleRules.h"
+#include "game/requests/Request.h"
 #include "net/messages/LookMessages.h"
 
 namespace ops {
@@ -73,5 +74,5 @@ void TankSkinPieceManager::saleTankSkinPiece(uint32_t piece_id, uint32_t number,
         rewards().applyChanges(reply);
         callback();
     };
-    ops::send<ops::TankSkinPieceSell>(request, {this, sold}, shownThen(this))->behindWaiting();
+    ops::send<ops::TankSkinPieceSell>(request, {this, sold});
 }

@@ -4,12 +4,13 @@
 #include "content/LT.h"
 #include "data/Tables.h"
 #include "data/TechInfo.h"
-#include "game/garage/GarageRequests.h"
+#include "game/garage/TankManager.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/Purchases.h"
 #include "game/player/Rewards.h"
 #include "game/player/SaleRules.h"
 #include "game/player/ServerClock.h"
+#include "game/requests/Request.h"
 #include "net/messages/SharedMessages.h"
 #include "platform/ServerNotification.h"
 #include "runtime/base/Strings.h"
@@ -24,32 +25,28 @@ using Fitted = XMO_Tech_Info_tank_techs_tank_tech_info_techs_tech_info;
 using TankTechs = XMO_Tech_Info_tank_techs_tank_tech_info;
 
 constexpr std::string_view AnotherIsRunning = "SERVER_ERROR_TECH_UPGRADE_CDING";
-constexpr std::string_view NotEnoughParts = "SERVER_ERROR_TECH_UPGRADE_PART_NOT_ENOUGH";
 constexpr uint64_t SpareParts = 5;
 
 }  // namespace
 
 namespace ops {
 
-struct GET_TECH_INFO : Op<XMO_Get_Tech_Info, XMO_Tech_Info> {};
+struct GET_TECH_INFO : BackgroundOp<XMO_Get_Tech_Info, XMO_Tech_Info> {};
 struct TECH_UPGRADE : Op<XMO_Tech_Upgrade, XMO_Tech_Upgrade_Succeed, XMO_Tech_Upgrade_Failed> {
     bool isQuiet(const std::string& key) const override {
-        return key == AnotherIsRunning || key == NotEnoughMoney || key == NotEnoughParts;
+        return key == AnotherIsRunning || key == NOT_ENOUGH_OF_MONEY;
     }
 };
-struct TECH_DELIVER : Op<XMO_Tech_Deliver, XMO_Tech_Deliver_Succeed, XMO_Tech_Deliver_Failed> {
-    bool isQuiet(const std::string& key) const override { return key == NotEnoughMoney; }
-};
+struct TECH_DELIVER : PurchaseOp<XMO_Tech_Deliver, XMO_Tech_Deliver_Succeed, XMO_Tech_Deliver_Failed> {};
 struct TECH_OBTAIN : Op<XMO_Tech_Obtain, XMO_Tech_Obtain_Succeed, XMO_Tech_Obtain_Failed> {};
 struct TECH_EQUIP : Op<XMO_Tech_Equip, XMO_Tech_Equip_Succeed, XMO_Tech_Equip_Failed> {};
 struct TECH_UNLOAD : Op<XMO_Tech_Unload, XMO_Tech_Unload_Succeed, XMO_Tech_Unload_Failed> {};
 struct TECH_CHANGE_TECH : Op<XMO_Tech_Exchange, XMO_Tech_Exchange_Succeed, XMO_Tech_Exchange_Failed> {};
-struct TECH_GET_CAN_BUY_TECH_PART : Op<XMO_Get_CanBuyTechPart, XMO_CanBuyTechPart> {
+struct TECH_GET_CAN_BUY_TECH_PART : BackgroundOp<XMO_Get_CanBuyTechPart, XMO_CanBuyTechPart> {
     void apply(const Ref<Reply>& offer) override { TechManager::instance()->setCanBuyTechPart(*offer); }
 };
-struct TECH_BUY_TECH_PART : CodedOp<XMO_Buy_TechPart, XMO_Buy_TechPart_Response> {
-    bool isQuiet(const std::string& key) const override { return key == NotEnoughMoney; }
-};
+struct TECH_BUY_TECH_PART
+    : PurchaseOp<XMO_Buy_TechPart, XMO_Buy_TechPart_Response, XMO_Buy_TechPart_Response> {};
 
 }  // namespace ops
 
@@ -148,7 +145,7 @@ void TechManager::requestDynamicTechInfo(Callback<> callback) {
         if (xmo != _dynamicTechInfo) creatTankTechInfos(xmo);
         callback();
     };
-    GameDataManager::requestData<ops::GET_TECH_INFO>({}, {this, arrived});
+    ops::send<ops::GET_TECH_INFO>({}, {this, arrived});
 }
 
 void TechManager::creatTankTechInfos(const Ref<XMO_Tech_Info>& xmo) {
@@ -199,9 +196,8 @@ void TechManager::upgradeTech(uint32_t type, uint32_t level) {
             onTechUpgradeFailed(key, Rewards::getImageNumberTypeForRewardType(info->costType()),
                                 info->costNumber());
     };
-    GameDataManager::requestData<ops::TECH_UPGRADE>(about<XMO_Tech_Upgrade>(type, level),
-                                                    {this, &TechManager::upgradeTechSucceed}, {this, refused})
-        ->behindWaiting();
+    ops::send<ops::TECH_UPGRADE>(about<XMO_Tech_Upgrade>(type, level),
+                                 {this, &TechManager::upgradeTechSucceed}, {this, refused});
 }
 
 void TechManager::upgradeTechSucceed(const XMO_Tech_Upgrade_Succeed& xmo) {
@@ -232,25 +228,21 @@ void TechManager::deliverTech(uint32_t type, uint32_t level) {
         replaceInfo(owned(xmo.type, xmo.level));
     };
     const auto refused = [=, this](const std::string& key) {
-        if (const auto info = getThisTechnologyInfo(type); info && key == NotEnoughMoney)
+        if (const auto info = getThisTechnologyInfo(type); info && key == ops::NOT_ENOUGH_OF_MONEY)
             purchases().showGarageNoMerchandiseDialog("number.diamond", info->diamonds());
     };
-    GameDataManager::requestData<ops::TECH_DELIVER>(about<XMO_Tech_Deliver>(type, level), {this, finished},
-                                                    {this, refused})
-        ->behindWaiting();
+    ops::send<ops::TECH_DELIVER>(about<XMO_Tech_Deliver>(type, level), {this, finished}, {this, refused});
 }
 
 void TechManager::obtainTech(uint32_t type, uint32_t level) {
     const auto collected = [this](const XMO_Tech_Obtain_Succeed& xmo) {
         replaceInfo(owned(xmo.type, xmo.level));
     };
-    GameDataManager::requestData<ops::TECH_OBTAIN>(about<XMO_Tech_Obtain>(type, level), {this, collected})
-        ->behindWaiting();
+    ops::send<ops::TECH_OBTAIN>(about<XMO_Tech_Obtain>(type, level), {this, collected});
 }
 
 void TechManager::onTechUpgradeFailed(const std::string& key, const std::string& currency, uint32_t price) {
-    if (key == NotEnoughMoney) purchases().showGarageNoMerchandiseDialog(currency, price);
-    if (key == NotEnoughParts) ops::showRefusal(key);
+    if (key == ops::NOT_ENOUGH_OF_MONEY) purchases().showGarageNoMerchandiseDialog(currency, price);
     if (key != AnotherIsRunning) return;
     const auto running = std::ranges::find_if(_techInfos, [](const auto& info) {
         using enum TECH_INFO_STATE;
@@ -278,14 +270,12 @@ void TechManager::equipTech(uint32_t type) {
                 TankManager::modelInUse();
         refit(0, xmo.type);
     };
-    GameDataManager::requestData<ops::TECH_EQUIP>(about<XMO_Tech_Equip>(type), {this, fitted})
-        ->behindWaiting();
+    ops::send<ops::TECH_EQUIP>(about<XMO_Tech_Equip>(type), {this, fitted});
 }
 
 void TechManager::unloadTech(uint32_t type) {
     const auto removed = [this](const XMO_Tech_Unload_Succeed& xmo) { refit(xmo.type, 0); };
-    GameDataManager::requestData<ops::TECH_UNLOAD>(about<XMO_Tech_Unload>(type), {this, removed})
-        ->behindWaiting();
+    ops::send<ops::TECH_UNLOAD>(about<XMO_Tech_Unload>(type), {this, removed});
 }
 
 void TechManager::changeTech(uint32_t lastType, uint32_t type) {
@@ -293,7 +283,7 @@ void TechManager::changeTech(uint32_t lastType, uint32_t type) {
     request.from_type = lastType;
     request.to_type = type;
     const auto swapped = [this](const XMO_Tech_Exchange_Succeed& xmo) { refit(xmo.from_type, xmo.to_type); };
-    GameDataManager::requestData<ops::TECH_CHANGE_TECH>(request, {this, swapped})->behindWaiting();
+    ops::send<ops::TECH_CHANGE_TECH>(request, {this, swapped});
 }
 
 void TechManager::refit(uint32_t off, uint32_t on) {
@@ -309,7 +299,7 @@ void TechManager::refit(uint32_t off, uint32_t on) {
 // ---- The daily offer
 
 void TechManager::requestCanBuyTechPart(Callback<> callback) {
-    GameDataManager::requestData<ops::TECH_GET_CAN_BUY_TECH_PART>({}, callback);
+    ops::send<ops::TECH_GET_CAN_BUY_TECH_PART>({}, callback);
 }
 
 void TechManager::update() {
@@ -318,9 +308,7 @@ void TechManager::update() {
         requestCanBuyTechPart();
 }
 
-bool TechManager::isSendGetCanBuyTechPart() {
-    return GameDataManager::inFlight<ops::TECH_GET_CAN_BUY_TECH_PART>();
-}
+bool TechManager::isSendGetCanBuyTechPart() { return ops::pending<ops::TECH_GET_CAN_BUY_TECH_PART>(); }
 
 void TechManager::setCanBuyTechPart(const XMO_CanBuyTechPart& offer) {
     _canBuyTechPartInfo = make<CanBuyTechPartInfo>(offer);
@@ -359,10 +347,9 @@ void TechManager::buyTechPart(uint32_t tech_type, uint32_t tech_part_number, uin
         FuseboxxImp::logBuyTechPart(spentOf(REWARD_TYPE::DIAMOND, reply.resources_change_list));
     };
     const auto refused = [this](const std::string& key) {
-        if (const auto* offer = canBuyTechPartInfo(); offer && key == NotEnoughMoney)
+        if (const auto* offer = canBuyTechPartInfo(); offer && key == ops::NOT_ENOUGH_OF_MONEY)
             purchases().showGarageNoMerchandiseDialog(
                 Rewards::getImageNumberTypeForRewardType(offer->payType), offer->payNumber);
     };
-    GameDataManager::requestData<ops::TECH_BUY_TECH_PART>(request, {this, bought}, {this, refused})
-        ->behindWaiting();
+    ops::send<ops::TECH_BUY_TECH_PART>(request, {this, bought}, {this, refused});
 }

@@ -9,7 +9,7 @@
 #include "game/player/Rewards.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/player/SaleRules.h"
-#include "game/requests/GameDataManager.h"
+#include "game/requests/Request.h"
 #include "net/ServerLog.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/QuestMessages.h"
@@ -69,14 +69,13 @@ AchievementManager::AchievementManager()
 }
 
 void AchievementManager::getAchievementList(Callback<> succeeded) {
-    GameDataManager::requestData<ops::GET_ACHIEVEMENT_TYPE>({}, std::move(succeeded))->behindWaiting();
+    ops::send<ops::GET_ACHIEVEMENT_TYPE>({}, std::move(succeeded));
 }
 
 void AchievementManager::getAchievementReward(uint32_t achievement_id, Callback<> succeeded) {
     XMO_Achievement_Get_Reward claim;
     claim.achievement_id = achievement_id;
-    GameDataManager::requestData<ops::GET_ACHIEVEMENT_REWARD_TYPE>(claim, std::move(succeeded))
-        ->behindWaiting();
+    ops::send<ops::GET_ACHIEVEMENT_REWARD_TYPE>(claim, std::move(succeeded));
 }
 
 void AchievementManager::setAchievement(const XMO_Achievement_Data& list) {

@@ -2,13 +2,13 @@
 
 #include "game/goals/GoalRewardOp.h"
 #include "game/player/PlayerProfile.h"
-#include "game/requests/GameDataManager.h"
+#include "game/requests/Request.h"
 #include "net/messages/QuestMessages.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 
 namespace ops {
-struct CHALLENGE_GET : Op<XMO_Challenge_Quest_List_Get, XMO_Challenge_Quest_List> {
+struct CHALLENGE_GET : BackgroundOp<XMO_Challenge_Quest_List_Get, XMO_Challenge_Quest_List> {
     void apply(const Ref<Reply>& list) override { ActiveChallengeManager::instance()->setQuest(list); }
 };
 struct CHALLENGE_GET_REWARD
@@ -21,12 +21,10 @@ void ActiveChallengeManager::update() {
 }
 
 void ActiveChallengeManager::getChallenge(Callback<> callback) {
-    if (ops::online()) GameDataManager::requestData<ops::CHALLENGE_GET>({}, std::move(callback));
+    if (ops::online()) ops::send<ops::CHALLENGE_GET>({}, std::move(callback));
 }
 
-bool ActiveChallengeManager::onGetChallenge() const {
-    return GameDataManager::inFlight<ops::CHALLENGE_GET>();
-}
+bool ActiveChallengeManager::onGetChallenge() const { return ops::pending<ops::CHALLENGE_GET>(); }
 
 void ActiveChallengeManager::setQuest(const Ref<XMO_Challenge_Quest_List>& list) {
     _quest = list;
@@ -46,9 +44,7 @@ void ActiveChallengeManager::changeActiveChallengeData(const XMO_Challenge_Quest
 void ActiveChallengeManager::getActiveReward(uint32_t box_id) {
     XMO_Challenge_Quest_Box_Obtain claim;
     claim.id = box_id;
-    GameDataManager::requestData<ops::CHALLENGE_GET_REWARD>(
-        claim, {this, &ActiveChallengeManager::onGetActiveRewardSucceed})
-        ->behindWaiting();
+    ops::send<ops::CHALLENGE_GET_REWARD>(claim, {this, &ActiveChallengeManager::onGetActiveRewardSucceed});
 }
 
 void ActiveChallengeManager::onGetActiveRewardSucceed(const XMO_Challenge_Quest_Box_Obtain_Succeed& reply) {

@@ -31,11 +31,7 @@ void LoginBounsManager::getLoginBouns(uint32_t id, Callback<> callback) {
         forget(id);
         callback();
     };
-    const auto refused = [callback](const std::string& key) {
-        ops::showRefusal(key);
-        callback();
-    };
     XMO_Login_Reward_Activity_Get claim;
     claim.activity_id = id;
-    ops::send<ops::LoginBounsGet>(claim, {this, granted}, {this, refused})->behindWaiting();
+    ops::send<ops::LoginBounsGet>(claim, {this, granted}, callback);
 }

@@ -12,25 +12,18 @@
 #include "shell/LocalData.h"
 
 namespace ops {
-struct PickUpEventStageGet : Op<XMO_Get_Pickup_Active_Stage, XMO_Pickup_Active_Stage> {};
-struct PickUpEventQuestGet : Op<XMO_Get_Pickup_Active_Quest, XMO_Pickup_Active_Quest> {};
+struct PickUpEventStageGet : BackgroundOp<XMO_Get_Pickup_Active_Stage, XMO_Pickup_Active_Stage> {};
+struct PickUpEventQuestGet : BackgroundOp<XMO_Get_Pickup_Active_Quest, XMO_Pickup_Active_Quest> {};
 struct PickUpEventRewardGet : Op<XMO_Get_Pickup_Active_Reward, XMO_Get_Pickup_Active_Reward_Succeed,
                                  XMO_Get_Pickup_Active_Reward_Failed> {};
-struct PickUpEventBuy
-    : Op<XMO_Get_Pickup_Active_Buy, XMO_Get_Pickup_Active_Buy_Succeed, XMO_Get_Pickup_Active_Buy_Failed> {};
-struct PickUpEventBoxBuy : Op<XMO_Get_Pickup_Active_Box_Buy, XMO_Get_Pickup_Active_Box_Buy_Succeed,
-                              XMO_Get_Pickup_Active_Box_Buy_Failed> {};
+struct PickUpEventBuy : PurchaseOp<XMO_Get_Pickup_Active_Buy, XMO_Get_Pickup_Active_Buy_Succeed,
+                                   XMO_Get_Pickup_Active_Buy_Failed> {};
+struct PickUpEventBoxBuy : PurchaseOp<XMO_Get_Pickup_Active_Box_Buy, XMO_Get_Pickup_Active_Box_Buy_Succeed,
+                                      XMO_Get_Pickup_Active_Box_Buy_Failed> {};
 struct PickUpEventTopListGet : Op<XMO_Get_PickUp_Active_Toplist, XMO_PickUp_Active_Toplist> {};
 struct PickUpEventTopListRewardGet
     : Op<XMO_Get_PickUp_Active_Toplist_Reward, XMO_PickUp_Active_Toplist_Reward> {};
 }  // namespace ops
-
-// One request of the kind is in flight at a time: `keep` takes its reply, and then all who asked have it.
-template <class T>
-static void fetch(typename T::Succeeded keep, typename T::Succeeded callback) {
-    if (ops::mayAsk<T>()) ops::send<T>({}, std::move(keep));
-    if (T* request = ops::pending<T>()) request->addCallbacks(std::move(callback), {});
-}
 
 static std::string dayOfMonthInUtc() {
     using namespace std::chrono;
@@ -39,12 +32,13 @@ static std::string dayOfMonthInUtc() {
 }
 
 void PickUpEventManager::getPickUpEventStage(Callback<> callback) {
-    const auto keep = [this](const Ref<XMO_Pickup_Active_Stage>& stage) {
+    const auto arrived = [this, callback](const Ref<XMO_Pickup_Active_Stage>& stage) {
         _stage = stage;
         _stageEnd = Countdown(stage->active_time);
         if (!_seenStage) _seenStage = stage->active_stage;
+        callback();
     };
-    fetch<ops::PickUpEventStageGet>({this, keep}, std::move(callback));
+    if (ops::online()) ops::send<ops::PickUpEventStageGet>({}, {this, arrived});
 }
 
 void PickUpEventManager::getPickUpEventQuest(Callback<const Ref<XMO_Pickup_Active_Quest>&> callback,
@@ -55,13 +49,12 @@ void PickUpEventManager::getPickUpEventQuest(Callback<const Ref<XMO_Pickup_Activ
         });
         return callback(_quest);
     }
-    const auto keep = [this](const Ref<XMO_Pickup_Active_Quest>& quest) {
+    const auto arrived = [this, callback](const Ref<XMO_Pickup_Active_Quest>& quest) {
         _quest = quest;
         _boxEnd = Countdown(quest->box_end_time);
+        callback(quest);
     };
-    ops::PickUpEventQuestGet::Succeeded tell;
-    if (callback) tell = {this, [this, callback] { callback(_quest); }};
-    fetch<ops::PickUpEventQuestGet>({this, keep}, std::move(tell));
+    if (ops::online()) ops::send<ops::PickUpEventQuestGet>({}, {this, arrived});
 }
 
 void PickUpEventManager::getPickUpEventReward(uint32_t quest_id, Callback<> callback) {
@@ -78,7 +71,7 @@ void PickUpEventManager::getPickUpEventReward(uint32_t quest_id, Callback<> call
     };
     XMO_Get_Pickup_Active_Reward claim;
     claim.quest_id = quest_id;
-    ops::send<ops::PickUpEventRewardGet>(claim, {this, granted}, {this, &ops::showRefusal})->behindWaiting();
+    ops::send<ops::PickUpEventRewardGet>(claim, {this, granted});
 }
 
 void PickUpEventManager::getPickUpEventBuy(Callback<> callback) {
@@ -89,7 +82,7 @@ void PickUpEventManager::getPickUpEventBuy(Callback<> callback) {
     const auto refused = [this](const std::string& key) {
         onPurchaseRefused(key, _quest ? _quest->buy_price : 0);
     };
-    ops::send<ops::PickUpEventBuy>({}, {this, bought}, {this, refused})->behindWaiting();
+    ops::send<ops::PickUpEventBuy>({}, {this, bought}, {this, refused});
 }
 
 void PickUpEventManager::getPickUpEventBoxBuy(Callback<> callback) {
@@ -100,7 +93,7 @@ void PickUpEventManager::getPickUpEventBoxBuy(Callback<> callback) {
     const auto refused = [this](const std::string& key) {
         onPurchaseRefused(key, _quest ? _quest->box_cost_diamond : 0);
     };
-    ops::send<ops::PickUpEventBoxBuy>({}, {this, bought}, {this, refused})->behindWaiting();
+    ops::send<ops::PickUpEventBoxBuy>({}, {this, bought}, {this, refused});
 }
 
 void PickUpEventManager::onBuySucceed(const XMO_Get_Pickup_Active_Buy_Succeed& reply) {
@@ -120,8 +113,7 @@ void PickUpEventManager::onBoxBuySucceed(const XMO_Get_Pickup_Active_Box_Buy_Suc
 }
 
 void PickUpEventManager::onPurchaseRefused(const std::string& key, uint32_t price) {
-    if (key != ops::NOT_ENOUGH_OF_MONEY) return ops::showRefusal(key);
-    purchases().showGarageNoMerchandiseDialog("number.diamond", price);
+    if (key == ops::NOT_ENOUGH_OF_MONEY) purchases().showGarageNoMerchandiseDialog("number.diamond", price);
 }
 
 void PickUpEventManager::getPickUpEventTopList(Callback<const Ref<XMO_PickUp_Active_Toplist>&> callback) {
@@ -129,7 +121,7 @@ void PickUpEventManager::getPickUpEventTopList(Callback<const Ref<XMO_PickUp_Act
         std::ranges::stable_sort(list->toplist, {}, &XMO_PickUp_Active_Toplist_Element::serial);
         callback(list);
     };
-    ops::send<ops::PickUpEventTopListGet>({}, {this, answered})->behindWaiting();
+    ops::send<ops::PickUpEventTopListGet>({}, {this, answered});
 }
 
 void PickUpEventManager::getPickUpEventTopListReward(
@@ -141,7 +133,7 @@ void PickUpEventManager::getPickUpEventTopListReward(
         _topListReward = rewards;
         callback(rewards);
     };
-    ops::send<ops::PickUpEventTopListRewardGet>({}, {this, answered})->behindWaiting();
+    ops::send<ops::PickUpEventTopListRewardGet>({}, {this, answered});
 }
 
 void PickUpEventManager::update() {

@@ -6,13 +6,13 @@
 #include "data/GoalCodes.h"
 #include "game/goals/GoalRewardOp.h"
 #include "game/player/PlayerProfile.h"
-#include "game/requests/GameDataManager.h"
+#include "game/requests/Request.h"
 #include "net/messages/QuestMessages.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 
 namespace ops {
-struct QUEST_GET : Op<XMO_Daily_Quest_Info_Get, XMO_Daily_Quest_Info> {};
+struct QUEST_GET : BackgroundOp<XMO_Daily_Quest_Info_Get, XMO_Daily_Quest_Info> {};
 struct QUEST_GET_REWARD : GoalRewardOp<XMO_Daily_Quest_Get_Reward, XMO_Daily_Quest_Get_Reward_Succeed,
                                        XMO_Daily_Quest_Get_Reward_Failed> {};
 struct ACTIVE_GET_REWARD
@@ -24,11 +24,9 @@ static bool countsTimeOnline(const XMO_Daily_Quest& quest) {
     return quest.type == MISSION_JUMP_TYPE::ONLINE_THIRTY_MINUTES;
 }
 
-void QuestManager::getQuest(Callback<> callback) {
-    GameDataManager::requestData<ops::QUEST_GET>({}, std::move(callback));
-}
+void QuestManager::getQuest(Callback<> callback) { ops::send<ops::QUEST_GET>({}, std::move(callback)); }
 
-bool QuestManager::isSendGetQuest() const { return GameDataManager::inFlight<ops::QUEST_GET>(); }
+bool QuestManager::isSendGetQuest() const { return ops::pending<ops::QUEST_GET>(); }
 
 void QuestManager::setQuest(const Ref<XMO_Daily_Quest_Info>& list) {
     _quest = list;
@@ -67,8 +65,7 @@ void QuestManager::setActivePoint(uint32_t points) {
 void QuestManager::getQuestReward(uint32_t quest_id) {
     XMO_Daily_Quest_Get_Reward claim;
     claim.quest_id = quest_id;
-    GameDataManager::requestData<ops::QUEST_GET_REWARD>(claim, {this, &QuestManager::onGetQuestRewardSucceed})
-        ->behindWaiting();
+    ops::send<ops::QUEST_GET_REWARD>(claim, {this, &QuestManager::onGetQuestRewardSucceed});
 }
 
 void QuestManager::onGetQuestRewardSucceed(const XMO_Daily_Quest_Get_Reward_Succeed& reply) {
@@ -80,9 +77,7 @@ void QuestManager::onGetQuestRewardSucceed(const XMO_Daily_Quest_Get_Reward_Succ
 void QuestManager::getActiveReward(uint32_t active_id) {
     XMO_Daily_Quest_Active_Get_Reward claim;
     claim.active_id = active_id;
-    GameDataManager::requestData<ops::ACTIVE_GET_REWARD>(claim,
-                                                         {this, &QuestManager::onGetActiveRewardSucceed})
-        ->behindWaiting();
+    ops::send<ops::ACTIVE_GET_REWARD>(claim, {this, &QuestManager::onGetActiveRewardSucceed});
 }
 
 void QuestManager::onGetActiveRewardSucceed(const XMO_Daily_Quest_Active_Get_Reward_Succeed& reply) {

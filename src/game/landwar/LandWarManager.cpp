@@ -16,14 +16,16 @@
 #include "ui/core/UIViewManager.h"
 
 namespace ops {
-struct LandWarStage : Op<XMO_Land_War_Stage_Request, XMO_Land_War_Stages> {};
+struct LandWarStage : BackgroundOp<XMO_Land_War_Stage_Request, XMO_Land_War_Stages> {};
 struct LandInfo : Op<XMO_Land_Infos_Request, XMO_Land_Infos> {};
 struct LandAttackInfo : Op<XMO_Land_War_Attack_Info_Get, XMO_Land_War_Attack_Info> {};
 struct LandWarAuction : Op<XMO_Land_War_Auction, XMO_Land_War_Auction_Succeed, XMO_Land_War_Auction_Failed> {
 };
 struct LandWarGetVsInfo
-    : Op<XMO_Land_War_Vs_Info_Get, XMO_Land_War_Vs_Info, XMO_Land_War_Vs_Info_Get_Failed> {};
-struct LandWarGetRegisterTank : Op<XMO_Land_War_Register_Tank_Get, XMO_Land_War_Register_Tank> {};
+    : Op<XMO_Land_War_Vs_Info_Get, XMO_Land_War_Vs_Info, XMO_Land_War_Vs_Info_Get_Failed> {
+    bool isQuiet(const std::string& key) const override { return key == "ES_TW_TIPS_FINAL_END"; }
+};
+struct LandWarGetRegisterTank : BackgroundOp<XMO_Land_War_Register_Tank_Get, XMO_Land_War_Register_Tank> {};
 struct LandWarGetLeadersWinPoint
     : Op<XMO_Land_War_Get_Leaders_Win_Point, XMO_Land_War_Get_Leaders_Win_Point_Succeed,
          XMO_Land_War_Get_Leaders_Win_Point_Failed> {};
@@ -99,9 +101,7 @@ void LandWarManager::onLegionChanged() {
 // --- Stages and seasons ---
 
 void LandWarManager::getStage(Callback<> callback) {
-    if (auto* waiting = ops::pending<ops::LandWarStage>())
-        return waiting->addCallbacks(ops::LandWarStage::Succeeded(callback), {});
-    _needGetLandInfo = true;
+    _needGetLandInfo |= !ops::pending<ops::LandWarStage>();
     ops::send<ops::LandWarStage>({}, {this, [this, callback](const Ref<XMO_Land_War_Stages>& record) {
                                           setStage(record);
                                           callback();
@@ -201,10 +201,13 @@ void LandWarManager::getLandInfo(Callback<const Lands&> callback) {
         }
         callback(_landInfos);
     };
-    if (_needGetLandInfo) return ops::send<ops::LandInfo>({}, {this, takeOwners})->behindWaiting();
-    if (nowIn({num(AUCTION)}))
-        return ops::send<ops::LandAttackInfo>({}, {this, takeAttacks})->behindWaiting();
-    callback(_landInfos);
+    if (_needGetLandInfo) {
+        ops::send<ops::LandInfo>({}, {this, takeOwners});
+    } else if (nowIn({num(AUCTION)})) {
+        ops::send<ops::LandAttackInfo>({}, {this, takeAttacks});
+    } else {
+        callback(_landInfos);
+    }
 }
 
 Ref<LandWarLandInfo> LandWarManager::getLandInfoByID(uint32_t land_id) const {
@@ -246,7 +249,7 @@ void LandWarManager::landWarAuction(uint32_t land_id, uint32_t price, uint32_t a
         storeGlory(reply);
         callback();
     };
-    ops::send<ops::LandWarAuction>(bid, {this, taken}, {this, &ops::showRefusal})->behindWaiting();
+    ops::send<ops::LandWarAuction>(bid, {this, taken});
 }
 
 void LandWarManager::handlerAuctionNotice(const XMO_Land_War_Auction_Notice& notice) {
@@ -321,8 +324,7 @@ void LandWarManager::getBattleInfoDetail(uint32_t land_id,
         const auto take = [callback](const XMO_Land_War_Get_Leaders_Win_Point_Succeed& reply) {
             callback(details(reply.leaders));
         };
-        ops::send<ops::LandWarGetLeadersWinPoint>(request, {this, take}, {this, &ops::showRefusal})
-            ->behindWaiting();
+        ops::send<ops::LandWarGetLeadersWinPoint>(request, {this, take});
     }
 }
 
@@ -405,15 +407,11 @@ void LandWarManager::getLandWarVsInfo(uint32_t land_id,
     XMO_Land_War_Vs_Info_Get request;
     request.land_id = land_id;
     const auto take = [callback, land_id](const Ref<XMO_Land_War_Vs_Info>& room) { callback(room, land_id); };
-    const auto refused = [failed](const std::string& key) {
-        if (key != "ES_TW_TIPS_FINAL_END") ops::showRefusal(key);
-        failed();
-    };
-    ops::send<ops::LandWarGetVsInfo>(request, {this, take}, {this, refused})->behindWaiting();
+    ops::send<ops::LandWarGetVsInfo>(request, {this, take}, std::move(failed));
 }
 
 void LandWarManager::setLeaveLandWarVsInfo(uint32_t land_id) {
     XMO_Land_War_Vs_Info_Out message;
     message.land_id = land_id;
-    ops::post(message);
+    ops::send(message);
 }

@@ -22,12 +22,7 @@ void ask(uint32_t Op::Sent::*field, uint32_t value, Callback<Reply> callback, Ca
     typename Op::Sent request;
     request.*field = value;
     LandWarManager* war = LandWarManager::instance();
-    const auto refused = [failed](const std::string& key) {
-        ops::showRefusal(key);
-        failed();
-    };
-    ops::send<Op>(request, {war, [callback](Reply reply) { callback(reply); }}, {war, refused})
-        ->behindWaiting();
+    ops::send<Op>(request, {war, [callback](Reply reply) { callback(reply); }}, std::move(failed));
 }
 
 }  // namespace

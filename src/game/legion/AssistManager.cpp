@@ -6,7 +6,7 @@
 #include "game/player/GameStepManager.h"
 #include "game/player/OwnedTanks.h"
 #include "game/player/Rewards.h"
-#include "game/requests/GameDataManager.h"
+#include "game/requests/Request.h"
 #include "net/messages/LegionMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "ui/core/UIViewManager.h"
@@ -85,29 +85,29 @@ void AssistManager::requestAssistUpgrade(uint32_t tank_model, uint32_t type) {
     XMO_Army_Assist_Upgrade_Request request;
     request.tank_model_id = tank_model;
     request.upgrate_type = type;
-    GameDataManager::requestData<ops::REQUEST_ASSIST_UPGRADE>(request)->behindWaiting();
+    ops::send<ops::REQUEST_ASSIST_UPGRADE>(request);
 }
 
 void AssistManager::requestAssistTechPartUpgrade(uint32_t type) {
     XMO_Army_Assist_Upgrade_Tech_Request request;
     request.tech_id = type;
-    GameDataManager::requestData<ops::REQUEST_ASSIST_TECH_PART_UPGRADE>(request)->behindWaiting();
+    ops::send<ops::REQUEST_ASSIST_TECH_PART_UPGRADE>(request);
 }
 
 void AssistManager::requestAssistTechPart(uint32_t type) {
     XMO_Army_Assist_BluePrint_Request request;
     request.request_blue_print_type = type;
-    GameDataManager::requestData<ops::REQUEST_ASSIST_TECH_PART>(request)->behindWaiting();
+    ops::send<ops::REQUEST_ASSIST_TECH_PART>(request);
 }
 
 void AssistManager::AssistTechPart(uint32_t msg_id) {
     XMO_Army_Assist_BluePrint_Donate_Req gift;
     gift.donate_msg_guid = msg_id;
-    GameDataManager::requestData<ops::ASSIST_TECH_PART>(gift)->behindWaiting();
+    ops::send<ops::ASSIST_TECH_PART>(gift);
 }
 
 void AssistManager::AssistUpgrarde(uint32_t msg_id) {
     XMO_Army_Assist_Upgrade_Donate_Request help;
     help.msg_guid_id = msg_id;
-    GameDataManager::requestData<ops::ASSIST_UPGRADE>(help)->behindWaiting();
+    ops::send<ops::ASSIST_UPGRADE>(help);
 }

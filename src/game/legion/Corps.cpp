@@ -30,7 +30,6 @@ struct ArmySetAutoAuction
     void apply(const Ref<Reply>& reply) override {
         if (const auto& info = Corps::instance()->info) info->auto_auction = reply->is_auto;
     }
-    void refused(const Refusal& refusal) override { showRefusal(refusal.failed_description); }
 };
 
 }  // namespace ops
@@ -49,9 +48,9 @@ XMO_Army_Icon firstBadge(const std::vector<Ref<XMO_Army_Icon>>& badges) {
 }
 
 void askForOwnLegion() {
-    ops::post(XMO_Army_ViewInfo());
-    ops::post(XMO_LegionMsgList_Request());
-    ops::post(XMO_Army_Assist_Chat_Msg_List_Req());
+    ops::send(XMO_Army_ViewInfo());
+    ops::send(XMO_LegionMsgList_Request());
+    ops::send(XMO_Army_Assist_Chat_Msg_List_Req());
 }
 
 // What is open to the player depends on having a legion.
@@ -121,8 +120,7 @@ void Corps::setAutoAuction(uint32_t is_auto, Callback<> callbackWhenCompleted,
     XMO_Set_Army_Auto_Auction request;
     request.is_auto = is_auto;
     ops::send<ops::ArmySetAutoAuction>(request, std::move(callbackWhenCompleted),
-                                       std::move(callbackWhenFailed))
-        ->behindWaiting();
+                                       std::move(callbackWhenFailed));
 }
 
 void Corps::userinfoChangeHandler(const std::string& nickname, const std::string& nationality) {

@@ -5,13 +5,14 @@
 #include "game/legion/RoleFlags2Manager.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/SaleRules.h"
-#include "game/requests/GameDataManager.h"
+#include "game/requests/Request.h"
 #include "net/messages/LegionMessages.h"
 #include "net/messages/SharedMessages.h"
 
 namespace ops {
 
-struct LEGION_COLOR_BUY_TYPE : Op<XMO_Buy_Army_Color, XMO_Buy_Army_Color_Succeed, XMO_Buy_Army_Color_Failed> {
+struct LEGION_COLOR_BUY_TYPE
+    : PurchaseOp<XMO_Buy_Army_Color, XMO_Buy_Army_Color_Succeed, XMO_Buy_Army_Color_Failed> {
     void apply(const Ref<Reply>& reply) override {
         LegionColorManager::instance()->setLegionColorListCanUse(reply->army_color);
         for (const auto& cost : reply->resources_change_list) {
@@ -20,7 +21,6 @@ struct LEGION_COLOR_BUY_TYPE : Op<XMO_Buy_Army_Color, XMO_Buy_Army_Color_Succeed
                                                reply->role_message_id);
         }
     }
-    bool isQuiet(const std::string& key) const override { return key == "SERVER_ERROR_NOT_ENOUGH_OF_MONEY"; }
 };
 
 }  // namespace ops
@@ -50,9 +50,7 @@ void LegionColorManager::buyLegionColor(uint32_t id, Callback<> callbackSucceed,
                                         Callback<const std::string&> callbackFailed) {
     XMO_Buy_Army_Color request;
     request.id = id;
-    GameDataManager::requestData<ops::LEGION_COLOR_BUY_TYPE>(request, std::move(callbackSucceed),
-                                                             std::move(callbackFailed))
-        ->behindWaiting();
+    ops::send<ops::LEGION_COLOR_BUY_TYPE>(request, std::move(callbackSucceed), std::move(callbackFailed));
 }
 
 bool LegionColorManager::hasTips() {

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/requests/GameDataManager.h"
+#include "game/requests/Request.h"
 #include "net/messages/LegionMessages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/SharedMessages.h"
@@ -15,8 +15,7 @@ struct Army {
 // What the legion's screens ask. Corps has taken what concerns it from a reply when the callbacks come. `of`
 // makes the message:
 //
-//     GameDataManager::requestData<ops::ARMY_VIEW_TYPE>(ops::ARMY_VIEW_TYPE::of(id), {this,
-//     &Page::show})->behindWaiting();
+//     ops::send<ops::ARMY_VIEW_TYPE>(ops::ARMY_VIEW_TYPE::of(id), {this, &Page::show});
 namespace ops {
 
 struct ARMY_LIST_TYPE : Op<XMO_Army_GetList, XMO_Army_List> {  // all of them
@@ -36,7 +35,7 @@ struct ArmyView : Op<XMO_Army_ViewInfo, XMO_Army_Info, XMO_Army_ViewInfo_Failed>
 
 struct ARMY_VIEW_TYPE : ArmyView {
     static Sent of(uint32_t army_id, bool is_season = false);
-    static void fetch(uint32_t army_id, Succeeded then);  // behind the waiting sign
+    static void fetch(uint32_t army_id, Succeeded then);
 };
 
 struct MY_ARMY_TYPE : ArmyView {
@@ -97,11 +96,10 @@ struct LEGIONNAME_CHANGE_TYPE
 };
 
 // The parts are usable when the callbacks come, and paid for after them.
-struct LEGION_ICON_BUY : Op<XMO_Army_Icon_Buy, XMO_Army_Icon_Buy_Succeed, XMO_Army_Icon_Buy_Failed> {
+struct LEGION_ICON_BUY : PurchaseOp<XMO_Army_Icon_Buy, XMO_Army_Icon_Buy_Succeed, XMO_Army_Icon_Buy_Failed> {
     static Sent of(const std::vector<Ref<LegionIconInfo>>& parts);
     void apply(const Ref<Reply>& bought) override;
     void applyAfter(const Ref<Reply>& bought) override;
-    bool isQuiet(const std::string& key) const override { return key == "SERVER_ERROR_NOT_ENOUGH_OF_MONEY"; }
 };
 
 // Every legion in the reply has a badge.

@@ -32,6 +32,7 @@ struct JoinBattlefield : Op<XMO_Join_Battlefield, XMO_Interface, XMO_Join_Battle
         key = result->err_info;
         return result->err_code ? Verdict::REFUSED : Verdict::SUCCEEDED;
     }
+    bool isQuiet(const std::string&) const override { return true; }
 };
 struct LeaveBattlefield : CodedOp<XMO_Leave_Battlefield, XMO_Leave_Battlefield_Result> {};
 
@@ -85,7 +86,7 @@ void BattleManager::joinBattle(uint32_t battle_type, uint32_t map_id, uint32_t a
         showJoinRefusal(key);
         callbackFailed();
     };
-    ops::send<ops::JoinBattlefield>(request, {this, joined}, {this, refused})->behindWaiting();
+    ops::send<ops::JoinBattlefield>(request, {this, joined}, {this, refused});
 }
 
 bool BattleManager::isJoining() { return ops::pending<ops::JoinBattlefield>(); }
@@ -202,7 +203,7 @@ void BattleManager::leavelBattle(Callback<> callbackSucceed) {
         setMatching(false);
         callbackSucceed();
     };
-    ops::send<ops::LeaveBattlefield>({}, {this, left}, {this, &ops::showRefusal})->behindWaiting();
+    ops::send<ops::LeaveBattlefield>({}, {this, left});
 }
 
 void BattleManager::showStopMatchDialog(Callback<> callback) {

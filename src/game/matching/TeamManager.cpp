@@ -20,16 +20,6 @@ struct LegionTeamUnPrepare : CodedOp<XMO_Team_Base_Unprepare, XMO_Team_Base_Unpr
 struct LegionTeamRefuse : CodedOp<XMO_Team_Base_Refuse_Join, XMO_Team_Base_Refuse_Join_Result> {};
 }  // namespace ops
 
-namespace {
-
-template <class Op>
-void ask(typename Op::Sent request, Callback<> callback) {
-    ops::send<Op>(std::move(request), std::move(callback), Callback<const std::string&>(&ops::showRefusal))
-        ->behindWaiting();
-}
-
-}  // namespace
-
 void TeamManager::createTeam(uint32_t activity_id, uint32_t cur_map_id, uint32_t battle_type,
                              uint32_t land_id, Callback<> callback) {
     XMO_Team_Base_Create request;
@@ -38,33 +28,33 @@ void TeamManager::createTeam(uint32_t activity_id, uint32_t cur_map_id, uint32_t
     request.cur_map_id = cur_map_id;
     request.land_id = land_id;
     request.map_ids = PlayableMaps::getCanPlayMaps();
-    ask<ops::LegionTeamCreate>(request, callback);
+    ops::send<ops::LegionTeamCreate>(request, callback);
 }
 
 void TeamManager::joinTeam(int32_t team_id, Callback<> callback) {
     XMO_Team_Base_Join request;
     request.team_id = team_id;
     request.map_ids = PlayableMaps::getCanPlayMaps();
-    ask<ops::LegionTeamJoin>(request, callback);
+    ops::send<ops::LegionTeamJoin>(request, callback);
 }
 
 void TeamManager::leaveTeam(Callback<> callback) {
-    ask<ops::LegionTeamLeave>({}, {this, [callback] {
-                                       BattleManager::instance()->onMatching = false;
-                                       callback();
-                                   }});
+    ops::send<ops::LegionTeamLeave>({}, {this, [callback] {
+                                             BattleManager::instance()->onMatching = false;
+                                             callback();
+                                         }});
 }
 
-void TeamManager::prepareTeam(Callback<> callback) { ask<ops::LegionTeamPrepare>({}, callback); }
-void TeamManager::unPrepareTeam(Callback<> callback) { ask<ops::LegionTeamUnPrepare>({}, callback); }
+void TeamManager::prepareTeam(Callback<> callback) { ops::send<ops::LegionTeamPrepare>({}, callback); }
+void TeamManager::unPrepareTeam(Callback<> callback) { ops::send<ops::LegionTeamUnPrepare>({}, callback); }
 
 void TeamManager::refuseTeam(int32_t team_id, Callback<> callback) {
     XMO_Team_Base_Refuse_Join request;
     request.team_id = team_id;
-    ask<ops::LegionTeamRefuse>(request, callback);
+    ops::send<ops::LegionTeamRefuse>(request, callback);
 }
 
-void TeamManager::inviteTeam() { ops::post(XMO_Team_Base_Invite{}); }
+void TeamManager::inviteTeam() { ops::send(XMO_Team_Base_Invite{}); }
 
 uint32_t TeamManager::minTeamStarNumber(const XMO_Team_Base_Info& team) {
     if (!is3TeamBattleType(team.battle_type)) return isTeamBattleType(team.battle_type) ? 2 : 1;

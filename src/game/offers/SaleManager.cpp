@@ -10,7 +10,7 @@
 #include "game/player/PlayerProfile.h"
 #include "game/player/Purchases.h"
 #include "game/player/Rewards.h"
-#include "game/requests/GameDataManager.h"
+#include "game/requests/Request.h"
 #include "game/store/IAPManager.h"
 #include "lobby/Doors.h"
 #include "net/SessionManager.h"
@@ -22,9 +22,7 @@
 
 namespace ops {
 struct BUY_SALE_PACKAGE
-    : Op<XMO_Pack_Discount_Buy, XMO_Pack_Discount_Buy_Succeed, XMO_Pack_Discount_Buy_Failed> {
-    bool isQuiet(const std::string& key) const override { return key == NOT_ENOUGH_OF_MONEY; }
-};
+    : PurchaseOp<XMO_Pack_Discount_Buy, XMO_Pack_Discount_Buy_Succeed, XMO_Pack_Discount_Buy_Failed> {};
 }  // namespace ops
 
 namespace {
@@ -354,12 +352,11 @@ void SaleManager::delPackageSaleByCode(const std::string& code) {
 }
 
 void SaleManager::buySalePackage(uint32_t id) {
-    if (GameDataManager::inFlight<ops::BUY_SALE_PACKAGE>()) return;  // its reply is to be applied once
+    if (ops::pending<ops::BUY_SALE_PACKAGE>()) return;  // its reply is to be applied once
     XMO_Pack_Discount_Buy buy;
     buy.id = id;
-    GameDataManager::requestData<ops::BUY_SALE_PACKAGE>(buy, {this, &SaleManager::onBuySalePackageSucceed},
-                                                        {this, &SaleManager::onBuySalePackageFailed})
-        ->behindWaiting();
+    ops::send<ops::BUY_SALE_PACKAGE>(buy, {this, &SaleManager::onBuySalePackageSucceed},
+                                     {this, &SaleManager::onBuySalePackageFailed});
 }
 
 void SaleManager::onBuySalePackageSucceed(const XMO_Pack_Discount_Buy_Succeed& reply) {

@@ -5,16 +5,16 @@
 #include "net/messages/QuestMessages.h"
 
 namespace ops {
-// The report is routed to VipManager before this sees it. Like every request it ends with the line.
-struct VipInfoGet : Op<XMO_Get_Vip_Info, XMO_New_Vip_Info> {};
+// The report is routed to VipManager before these see it. Like every request they end with the line.
+struct VipInfoGet : BackgroundOp<XMO_Get_Vip_Info, XMO_New_Vip_Info> {};
+struct VipInfoAwaited : Op<XMO_Get_Vip_Info, XMO_New_Vip_Info> {};
 }  // namespace ops
 
 void Vip::getVipInfo(bool behindWaiting) {
-    if (!ops::mayAsk<ops::VipInfoGet>()) return;
-    const auto request = ops::send<ops::VipInfoGet>();
-    if (behindWaiting) request->behindWaiting();
+    if (!ops::mayAsk<ops::VipInfoGet>() || ops::pending<ops::VipInfoAwaited>()) return;
+    behindWaiting ? ops::send<ops::VipInfoAwaited>() : ops::send<ops::VipInfoGet>();
 }
 
 bool Vip::mayRenewVipInfo() { return ops::mayRenew<ops::VipInfoGet>(); }
 
-void Vip::getVipDayBonus() { ops::post(XMO_Get_Vip_MonthSign_Reward{}); }
+void Vip::getVipDayBonus() { ops::send(XMO_Get_Vip_MonthSign_Reward{}); }

@@ -6,7 +6,7 @@
 #include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/RoleFlagsManager.h"
-#include "game/requests/GameDataManager.h"
+#include "game/requests/Request.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/SessionManager.h"
 #include "net/messages/LoginMessages.h"
@@ -19,8 +19,6 @@
 #include "world/TankInfoManager.h"
 
 namespace ops {
-
-struct GAMESTEP_SUBMIT : Op<XMO_Update_New_Status, XMO_Update_New_Status> {};
 
 // One reply may carry both gifts.
 struct Rookie : Op<XMO_Get_Rookie_Money, XMO_Get_Rookie_Money_Succeed, XMO_Get_Rookie_Money_Failed> {
@@ -76,10 +74,10 @@ void GameStepManager::setCurrentRookieStepName(std::string_view step) {
     if (!isSubmittedStep(_rookieStep)) return;
     // At once, and not after the last one's echo: by what it has heard the hall chooses the next battle's
     // lesson.
-    if (!ops::online()) return GameDataManager::errorHandling(ops::ERROR_OFFLINE);
+    if (!ops::online()) return ops::showRefusal(ops::ERROR_OFFLINE);
     XMO_Update_New_Status status;
     status.new_status = _rookieStep;
-    ops::send<ops::GAMESTEP_SUBMIT>(status);
+    ops::send(status);
 }
 
 void GameStepManager::checkNameStep() {
@@ -130,7 +128,7 @@ void GameStepManager::sendGameStepLog(GAME_STEP_LOG_STEP step) {
     if (std::exchange(instance()->_lastLog, step) == step) return;
     XMO_Dot_Log_Rookie_Step log;
     log.step = static_cast<int32_t>(step);
-    ops::post(log);
+    ops::send(log);
 }
 
 // --- What the tutorials need ---
@@ -178,15 +176,13 @@ void GameStepManager::requestRookieFund(Callback<uint32_t> succeeded, Callback<>
     XMO_Get_Rookie_Money request;
     request.type = num(REWARD_TYPE::FUND);
     const auto granted = [succeeded](const XMO_Get_Rookie_Money_Succeed& gift) { succeeded(gift.fund); };
-    GameDataManager::requestData<ops::GET_ROOKIE_FUND>(request, {this, granted}, std::move(failed))
-        ->behindWaiting();
+    ops::send<ops::GET_ROOKIE_FUND>(request, {this, granted}, std::move(failed));
 }
 
 void GameStepManager::requestRookieDiamond(Callback<> succeeded, Callback<> failed) {
     XMO_Get_Rookie_Money request;
     request.type = num(REWARD_TYPE::DIAMOND);
-    GameDataManager::requestData<ops::GET_ROOKIE_DIAMOND>(request, std::move(succeeded), std::move(failed))
-        ->behindWaiting();
+    ops::send<ops::GET_ROOKIE_DIAMOND>(request, std::move(succeeded), std::move(failed));
 }
 
 void GameStepManager::setBattleEntryWaiting(bool waiting) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/requests/GameDataManager.h"
+#include "game/requests/Request.h"
 #include "net/messages/ChatMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/PurchaseMessages.h"
@@ -8,7 +8,7 @@
 // callbacks come.
 namespace ops {
 
-struct ATTRIBUTE_TYPE : Op<XMO_Attribute, XMO_Attribute_Info_200> {
+struct ATTRIBUTE_TYPE : BackgroundOp<XMO_Attribute, XMO_Attribute_Info_200> {
     void apply(const Ref<Reply>& profile) override;
 };
 
@@ -27,17 +27,16 @@ struct USERINFO_CHANGE_TYPE : Op<XMO_UserInfo_Change, XMO_UserInfo_Change, XMO_U
 struct CHANGE_SIGN_INFO
     : Op<XMO_Sign_Info_Change, XMO_Sign_Info_Change_Succeed, XMO_Sign_Info_Change_Failed> {};
 
-struct OFFLINE_MESSAGE_TYPE : Op<XMO_Offline_GetMessage, XMO_Offline_Message> {
+struct OFFLINE_MESSAGE_TYPE : BackgroundOp<XMO_Offline_GetMessage, XMO_Offline_Message> {
     void apply(const Ref<Reply>& notices) override;
 };
 
-struct ENERGY_REQUEST_TYPE : Op<XMO_Energy_GetPrice, XMO_Energy_Price> {
+struct ENERGY_REQUEST_TYPE : BackgroundOp<XMO_Energy_GetPrice, XMO_Energy_Price> {
     void apply(const Ref<Reply>& price) override;
 };
 
-struct ENERGY_BUY_TYPE : Op<XMO_Energy_Buy, XMO_Energy_Buy_Succeed, XMO_Energy_Buy_Failed> {
+struct ENERGY_BUY_TYPE : PurchaseOp<XMO_Energy_Buy, XMO_Energy_Buy_Succeed, XMO_Energy_Buy_Failed> {
     void apply(const Ref<Reply>& refill) override;
-    bool isQuiet(const std::string& key) const override { return key == "SERVER_ERROR_NOT_ENOUGH_OF_MONEY"; }
 };
 
 }  // namespace ops

@@ -5,7 +5,7 @@
 #include "game/player/NotificationManager.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/ServerNews.h"
-#include "game/requests/GameDataManager.h"
+#include "game/requests/Request.h"
 #include "net/Feature.h"
 #include "net/SessionManager.h"
 #include "net/messages/LoginMessages.h"
@@ -22,17 +22,19 @@
 
 namespace ops {
 
-struct AccountIOS : Op<XMO_IOS_AccountGetInfo, XMO_IOS_Account_Info> {};
-struct ChangeRole : Op<XMO_Switch_Role, XMO_Login_Succeed, XMO_Login_Failed> {};
+struct AccountIOS : BackgroundOp<XMO_IOS_AccountGetInfo, XMO_IOS_Account_Info> {};
+struct ChangeRole : Op<XMO_Switch_Role, XMO_Login_Succeed, XMO_Login_Failed> {
+    bool isQuiet(const std::string&) const override { return true; }
+};
 
-struct Register : Op<XMO_Register, XMO_Register_Succeed, XMO_Register_Failed> {
+struct Register : BackgroundOp<XMO_Register, XMO_Register_Succeed, XMO_Register_Failed> {
     void apply(const Ref<Reply>&) override {
         LocalData::saveString(LocalData::ACCOUNT_NAME, sent.account_name);
         rt().secrets.save(LocalData::ACCOUNT_PASSWORD, Secret(sent.account_password), [](Kept) {});
     }
 };
 
-struct GC_CHECK_TYPE : Op<XMO_Gc_Check, XMO_Gc_Check_Succeed> {
+struct GC_CHECK_TYPE : BackgroundOp<XMO_Gc_Check, XMO_Gc_Check_Succeed> {
     void apply(const Ref<Reply>& reply) override {
         RoleManager::instance()->check_gc_account_count = std::max(reply->gc_count, 0);
     }
@@ -47,10 +49,6 @@ struct GC_CLEAN_TYPE : Op<XMO_Gc_Clean, XMO_Gc_Clean_Succeed> {
 namespace {
 
 UIViewManager& views() { return *UIViewManager::instance(); }
-
-void cancel(const std::weak_ptr<Request>& request) {
-    if (const auto waiting = request.lock()) waiting->cancelAll();
-}
 
 RoleInfo roleOf(const XMO_IOS_Account_Info& info) {
     return {info.role_id,      info.nickname,    info.level,      info.rank_level,
@@ -151,7 +149,7 @@ void RoleManager::onGameCenterLogOut() {
 void RoleManager::checkGcAccountCount() {
     XMO_Gc_Check check;
     check.gc_account = localGameCenterID;
-    if (ops::online()) GameDataManager::requestData<ops::GC_CHECK_TYPE>(check);
+    if (ops::online()) ops::send<ops::GC_CHECK_TYPE>(check);
 }
 
 void RoleManager::checkAccountState() {
@@ -161,7 +159,7 @@ void RoleManager::checkAccountState() {
     isAccountChecked = true;
     if (localGameCenterID.empty()) return;
     if (localGameCenterID != currentGameCenterID) {
-        cancel(_query);
+        Request::cancel(_query);
         XMO_IOS_AccountGetInfo question;
         question.GameCenterID = localGameCenterID;
         if (ops::online())
@@ -169,7 +167,7 @@ void RoleManager::checkAccountState() {
     } else if (currentGameCenterNickName != localGameCenterNickname) {
         XMO_Set_Gc_Nickname rename;
         rename.gc_nickname = currentGameCenterNickName = localGameCenterNickname;
-        ops::post(rename);
+        ops::send(rename);
     }
 }
 
@@ -228,7 +226,7 @@ void RoleManager::showBindFailed() {
 
 // A line that fails meanwhile is told by the session, like every other.
 void RoleManager::changeAccount(bool backToRoot) {
-    cancel(_binding);
+    Request::cancel(_binding);
     if (!ops::online()) return alert(ops::ERROR_OFFLINE);
     XMO_Register request;
     request.account_name = localGameCenterID;
@@ -256,7 +254,7 @@ void RoleManager::showCleanGC() {
 void RoleManager::cleanGC() {
     XMO_Gc_Clean clean;
     clean.gc_account = localGameCenterID;
-    GameDataManager::requestData<ops::GC_CLEAN_TYPE>(clean)->behindWaiting();
+    ops::send<ops::GC_CLEAN_TYPE>(clean);
 }
 
 // --- Switching ---
@@ -283,7 +281,7 @@ void RoleManager::showLoadOriginalRole() {
 
 // Without an account name the game hall takes the device's own role.
 void RoleManager::switchRole(const std::string& accountName) {
-    cancel(_switch);
+    Request::cancel(_switch);
     XMO_Switch_Role request;
     request.mac_address = Feature::getMacAddress();
     request.account_name = accountName;
@@ -295,10 +293,7 @@ void RoleManager::switchRole(const std::string& accountName) {
             LTString("GAMECENTER_CHANGE_ROLE_FAILED_TITLE") + LTString(key) + LTString(matter),
             {.callback1 = {this, [this, accountName] { switchRole(accountName); }}});
     };
-    const auto op =
-        ops::send<ops::ChangeRole>(request, {this, &RoleManager::onRoleSwitched}, {this, refused});
-    op->behindWaiting();
-    _switch = op;
+    _switch = ops::send<ops::ChangeRole>(request, {this, &RoleManager::onRoleSwitched}, {this, refused});
 }
 
 void RoleManager::onRoleSwitched(const XMO_Login_Succeed& reply) {

@@ -26,7 +26,7 @@
 
 namespace ops {
 
-struct AppraiseIOS : Op<XMO_IOS_Appraise, XMO_IOS_Appraise> {
+struct AppraiseIOS : BackgroundOp<XMO_IOS_Appraise, XMO_IOS_Appraise> {
     void apply(const Ref<Reply>& bonus) override {
         LocalData::saveString(LocalData::RATE_INFO, "0");
         FlurryImp::logAppRaise();
@@ -89,7 +89,7 @@ void ServerNews::takeLumbrakeReward(const Ref<XMO_Server_Notice>& notice) {
         tell("SALE_PACKAGE_MESSAGE_TYPE_1", number(FUND).text());
     }
     if (tank) {
-        GameDataManager::requestData<ops::ENERGY_REQUEST_TYPE>();
+        ops::send<ops::ENERGY_REQUEST_TYPE>();
         std::string slots = LTString("STORE_EXTRA_SLOTS");
         std::erase_if(slots, [](char c) { return c == '\n' || c == '\r'; });
         text += LTString("TANK_NAME_APUS") + "+" + slots + ";";
@@ -171,14 +171,14 @@ void ServerNews::checkPageRateLiked() {
 
 // The mark stays until the reply: a line that the system has cut meanwhile must not cost the bonus.
 void ServerNews::claimRateBonus() {
-    if (LocalData::loadString(LocalData::RATE_INFO) != "1" || !ops::mayAsk<ops::AppraiseIOS>()) return;
+    if (LocalData::loadString(LocalData::RATE_INFO) != "1" || !ops::online()) return;
     XMO_IOS_Appraise request;
     request.client_version = Configuration::clientVersion();
     ops::send<ops::AppraiseIOS>(request);
 }
 
 void ServerNews::setUpdateInfos(const XMO_Update_Info& xmo) { updateInfos = xmo.infos; }
-void ServerNews::updateGameInAppStore() { GameDataManager::updateTheGame(); }
+void ServerNews::updateGameInAppStore() { ops::updateTheGame(); }
 
 void ServerNews::OutGame() {
     if (!Configuration::isAndroidDevice()) return;

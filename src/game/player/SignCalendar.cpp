@@ -3,7 +3,7 @@
 #include "analytics/FlurryImp.h"
 #include "analytics/FuseboxxImp.h"
 #include "game/player/Rewards.h"
-#include "game/requests/GameDataManager.h"
+#include "game/requests/Request.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/QuestMessages.h"
@@ -13,7 +13,8 @@
 
 namespace ops {
 
-struct DAY_MONTH_CKECK_TYPE : Op<XMO_MonthSignIn_Check, XMO_MonthSignIn_Checkout, XMO_MonthSignIn_Failed> {
+struct DAY_MONTH_CKECK_TYPE
+    : BackgroundOp<XMO_MonthSignIn_Check, XMO_MonthSignIn_Checkout, XMO_MonthSignIn_Failed> {
     void apply(const Ref<Reply>& checkout) override { signCalendar().setSignIn(checkout); }
 
     // The calendar stays as it is known, and is asked for again in a while.
@@ -24,7 +25,6 @@ struct DAY_MONTH_CKECK_TYPE : Op<XMO_MonthSignIn_Check, XMO_MonthSignIn_Checkout
         calendar->expiredTime = calendar->tommorrowTime = Pause;
         signCalendar().setSignIn(calendar);
     }
-    bool isQuiet(const std::string&) const override { return true; }  // mostly the client asks by itself
 };
 
 // It sends a check first, and signs when that has been answered.
@@ -32,7 +32,7 @@ class DAY_MONTH_SIGN_IN_TYPE
     : public Op<XMO_MonthSignIn_Check, XMO_MonthSignIn_Succeed_200, XMO_MonthSignIn_Failed> {
     Verdict judge(const XMO_Interface& message, std::string& key) const override {
         if (dynamic_cast<const XMO_MonthSignIn_Checkout*>(&message) && !std::exchange(_signed, true))
-            post(XMO_MonthSignIn());
+            ops::send(XMO_MonthSignIn());
         return Op::judge(message, key);
     }
 
@@ -61,17 +61,18 @@ class DAY_MONTH_SIGN_IN_TYPE
 }  // namespace ops
 
 void SignCalendar::checkSignIn(Callback<> succeeded) {
-    GameDataManager::requestData<ops::DAY_MONTH_CKECK_TYPE>({}, std::move(succeeded));
+    ops::send<ops::DAY_MONTH_CKECK_TYPE>({}, std::move(succeeded));
 }
 
 void SignCalendar::whenChecked(Callback<> callback) {
-    GameDataManager::whenAnswered<ops::DAY_MONTH_CKECK_TYPE>(callback, callback);
+    if (!onDayCheck()) return callback();
+    ops::send<ops::DAY_MONTH_CKECK_TYPE>({}, callback, callback);
 }
 
-bool SignCalendar::onDayCheck() { return GameDataManager::inFlight<ops::DAY_MONTH_CKECK_TYPE>(); }
+bool SignCalendar::onDayCheck() { return ops::pending<ops::DAY_MONTH_CKECK_TYPE>(); }
 
 void SignCalendar::signToday(Callback<> succeeded) {
-    GameDataManager::requestData<ops::DAY_MONTH_SIGN_IN_TYPE>({}, std::move(succeeded))->behindWaiting();
+    ops::send<ops::DAY_MONTH_SIGN_IN_TYPE>({}, std::move(succeeded));
 }
 
 void SignCalendar::setSignIn(const Ref<XMO_MonthSignIn_Checkout>& checkout) {

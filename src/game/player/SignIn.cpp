@@ -13,7 +13,7 @@
 #include "game/player/RoleManager.h"
 #include "game/player/Rooms.h"
 #include "game/player/SignCalendar.h"
-#include "game/requests/GameDataManager.h"
+#include "game/requests/Request.h"
 #include "game/store/ExchangeManager.h"
 #include "net/Feature.h"
 #include "net/SessionManager.h"
@@ -75,7 +75,7 @@ void SignIn::onLoginFailed(const XMO_Login_Failed& refusal) {
     // A hall that hangs up after its refusal would hide it behind the notice of a lost line.
     SessionManager::instance()->gamehallSession.safeCloseConnection();
     const std::string& key = refusal.failed_description;
-    if (key == GameDataManager::OUTDATED) return GameDataManager::errorHandling(key);
+    if (key == ops::OUTDATED) return ops::showRefusal(key);
     ErrorHandling(
         key == "LOGIN_FAILED_GATEWAY_ESTIMATION" ? replaceFirst(LTString(key), "#{time}", refusal.time) : key,
         nextTry(key));

@@ -1,7 +1,7 @@
 #include "game/rankings/HOFManager.h"
 
 #include "game/player/PlayerProfile.h"
-#include "game/requests/GameDataManager.h"
+#include "game/requests/Request.h"
 #include "net/messages/RankingMessages.h"
 #include "shell/Player.h"
 #include "ui/widgets/text/UIText.h"
@@ -129,7 +129,7 @@ void HOFManager::getPersonList(Callback<> callback) {
             [](const auto& one) { return std::pair(one.CreateTime, one.PlayerID); });
         callback();
     };
-    GameDataManager::requestData<ops::HOF_GET_PERSON_LIST>({}, {this, take})->behindWaiting();
+    ops::send<ops::HOF_GET_PERSON_LIST>({}, {this, take});
 }
 
 void HOFManager::getArmyList(Callback<> callback) {
@@ -140,7 +140,7 @@ void HOFManager::getArmyList(Callback<> callback) {
             [](const auto& one) { return std::pair(one.CreateTime, one.ArmyID); });
         callback();
     };
-    GameDataManager::requestData<ops::HOF_GET_ARMY_LIST>({}, {this, take})->behindWaiting();
+    ops::send<ops::HOF_GET_ARMY_LIST>({}, {this, take});
 }
 
 void HOFManager::getPersonDetail(uint32_t role_id, Callback<const Ref<XMO_SinglePersonInfo>&> callback) {
@@ -149,7 +149,7 @@ void HOFManager::getPersonDetail(uint32_t role_id, Callback<const Ref<XMO_Single
     const auto take = [callback](const XMO_HoFPersonDetailRsp& reply) {
         reply.person_list.empty() ? ops::showRefusal("SERVER_ERROR_REFUSED") : callback(reply.person_list[0]);
     };
-    GameDataManager::requestData<ops::HOF_GET_PERSON_DETAIL>(request, {this, take})->behindWaiting();
+    ops::send<ops::HOF_GET_PERSON_DETAIL>(request, {this, take});
 }
 
 void HOFManager::getArmyDetail(uint32_t army_id, Callback<const Ref<XMO_ArmyInfo>&> callback) {
@@ -163,7 +163,7 @@ void HOFManager::getArmyDetail(uint32_t army_id, Callback<const Ref<XMO_ArmyInfo
             [](const auto& one) { return one.role_id; });
         callback(reply.army_list[0]);
     };
-    GameDataManager::requestData<ops::HOF_GET_ARMY_DETAIL>(request, {this, take})->behindWaiting();
+    ops::send<ops::HOF_GET_ARMY_DETAIL>(request, {this, take});
 }
 
 void HOFManager::changeAD(uint32_t type, const std::string& text,
@@ -175,5 +175,5 @@ void HOFManager::changeAD(uint32_t type, const std::string& text,
         callback(reply);
         signalADChanged.execute(type, reply.NewAD);
     };
-    GameDataManager::requestData<ops::HOF_CHANGEAD>(request, {this, take})->behindWaiting();
+    ops::send<ops::HOF_CHANGEAD>(request, {this, take});
 }

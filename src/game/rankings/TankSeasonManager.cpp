@@ -4,12 +4,12 @@
 #include "data/PlayerCodes.h"
 #include "game/matching/BattleActivityManager.h"
 #include "game/rankings/CupManager.h"
-#include "game/requests/GameDataManager.h"
+#include "game/requests/Request.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/RankingMessages.h"
 
 namespace ops {
-struct REQUEST_TANK_SEASON_INFO : Op<XMO_Tank_Season_Info_Get, XMO_Tank_Season_Info> {};
+struct REQUEST_TANK_SEASON_INFO : BackgroundOp<XMO_Tank_Season_Info_Get, XMO_Tank_Season_Info> {};
 struct GET_TANK_SEASON_TOP_LIST : Op<XMO_Tank_Toplist_Get, XMO_Tank_Toplist> {};
 }  // namespace ops
 
@@ -39,7 +39,7 @@ void TankSeasonManager::getSeasonInfo(Callback<> callback) {
         setSeasonInfo(info);
         callback();
     };
-    GameDataManager::requestData<ops::REQUEST_TANK_SEASON_INFO>({}, {this, take});
+    ops::send<ops::REQUEST_TANK_SEASON_INFO>({}, {this, take});
 }
 
 void TankSeasonManager::setSeasonInfo(const Ref<XMO_Tank_Season_Info>& info) {
@@ -56,7 +56,7 @@ void TankSeasonManager::getSeasonTopList(Callback<> callback) {
         _rewards = groupRewards(list->reward_list);
         callback();
     };
-    GameDataManager::requestData<ops::GET_TANK_SEASON_TOP_LIST>({}, {this, take})->behindWaiting();
+    ops::send<ops::GET_TANK_SEASON_TOP_LIST>({}, {this, take});
 }
 
 TankSeasonManager::RewardGroups TankSeasonManager::groupRewards(

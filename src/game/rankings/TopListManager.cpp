@@ -4,7 +4,7 @@
 #include "game/matching/BattleActivityManager.h"
 #include "game/player/Labels.h"
 #include "game/rankings/CupManager.h"
-#include "game/requests/GameDataManager.h"
+#include "game/requests/Request.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/RankingMessages.h"
 #include "net/messages/SeasonMessages.h"
@@ -13,17 +13,19 @@
 
 namespace ops {
 struct PERSON_SEASON_TOPLIST : Op<XMO_Personal_Season_TopList_Request, XMO_Personal_Season_TopList> {};
+struct FirstSeasonToplist : BackgroundOp<XMO_Personal_Season_TopList_Request, XMO_Personal_Season_TopList> {};
 struct PERSON_GLOBAL_TOPLIST : Op<XMO_Personal_Global_Toplist_Request, XMO_Personal_Global_Toplist> {};
 struct PERSON_GROUP_TOPLIST : Op<XMO_Personal_Group_TopList_Request, XMO_Personal_Group_TopList> {};
 struct LEGION_SEASON_TOPLIST : Op<XMO_Legion_Season_TopList_Request, XMO_Legion_Season_TopList> {};
 struct LEGION_GLOBAL_TOPLIST : Op<XMO_Legion_Global_Toplist_Request, XMO_Legion_Global_Toplist> {};
 struct LEGION_VS_LEGION_LIST_TYPE : Op<XMO_LegionVsLegionList_Request, XMO_LegionVsLegionList_Response> {};
-struct LEGION_VS_LEGION_TIME : Op<XMO_LegionVsLegionTime_Request, XMO_LegionVsLegionTime_Response> {};
-struct MAIN_SEASON_LIST : Op<XMO_Thumbnail_Get_List, XMO_Thumbnail_List> {};  // its route stores it
+struct LEGION_VS_LEGION_TIME : BackgroundOp<XMO_LegionVsLegionTime_Request, XMO_LegionVsLegionTime_Response> {
+};
+struct MAIN_SEASON_LIST : BackgroundOp<XMO_Thumbnail_Get_List, XMO_Thumbnail_List> {};  // its route stores it
 }  // namespace ops
 
 template <class Op>
-auto TopListManager::storing(Ref<typename Op::Reply> TopListManager::*list, Callback<> callback) {
+void TopListManager::storing(Ref<typename Op::Reply> TopListManager::*list, Callback<> callback) {
     const auto store = [this, list, callback](const Ref<typename Op::Reply>& reply) {
         this->*list = reply;
         if constexpr (requires { reply->season_end_time; }) {
@@ -37,31 +39,30 @@ auto TopListManager::storing(Ref<typename Op::Reply> TopListManager::*list, Call
         }
         callback();
     };
-    return GameDataManager::requestData<Op>({}, {this, store});
+    ops::send<Op>({}, {this, store});
 }
 
 void TopListManager::requestTopList(Board board, Callback<> callback) {
     using Self = TopListManager;
     switch (board) {
         case Board::PersonSeason:
-            return storing<ops::PERSON_SEASON_TOPLIST>(&Self::personSeasonToplist, callback)->behindWaiting();
+            return storing<ops::PERSON_SEASON_TOPLIST>(&Self::personSeasonToplist, callback);
         case Board::PersonGlobal:
-            return storing<ops::PERSON_GLOBAL_TOPLIST>(&Self::personGlobalToplist, callback)->behindWaiting();
+            return storing<ops::PERSON_GLOBAL_TOPLIST>(&Self::personGlobalToplist, callback);
         case Board::PersonGroup:
-            return storing<ops::PERSON_GROUP_TOPLIST>(&Self::personGroupToplist, callback)->behindWaiting();
+            return storing<ops::PERSON_GROUP_TOPLIST>(&Self::personGroupToplist, callback);
         case Board::LegionSeason:
-            return storing<ops::LEGION_SEASON_TOPLIST>(&Self::legionSeasonToplist, callback)->behindWaiting();
+            return storing<ops::LEGION_SEASON_TOPLIST>(&Self::legionSeasonToplist, callback);
         case Board::LegionGlobal:
-            return storing<ops::LEGION_GLOBAL_TOPLIST>(&Self::legionGlobalToplist, callback)->behindWaiting();
+            return storing<ops::LEGION_GLOBAL_TOPLIST>(&Self::legionGlobalToplist, callback);
         case Board::LegionVsLegion:
-            return storing<ops::LEGION_VS_LEGION_LIST_TYPE>(&Self::legionVsLegionToplist, callback)
-                ->behindWaiting();
+            return storing<ops::LEGION_VS_LEGION_LIST_TYPE>(&Self::legionVsLegionToplist, callback);
     }
 }
 
 void TopListManager::getPersonSeasonTopList(Callback<> callback) {
     if (personSeasonToplist) return callback();
-    storing<ops::PERSON_SEASON_TOPLIST>(&TopListManager::personSeasonToplist, callback);
+    storing<ops::FirstSeasonToplist>(&TopListManager::personSeasonToplist, callback);
 }
 
 void TopListManager::getLegionVsLgeionTime(Callback<> callback) {
@@ -72,7 +73,7 @@ void TopListManager::requestMainSeasonList() {
     XMO_Thumbnail_Get_List request;
     request.start = 1;
     request.count = 5;
-    GameDataManager::requestData<ops::MAIN_SEASON_LIST>(request);
+    ops::send<ops::MAIN_SEASON_LIST>(request);
 }
 
 std::string TopListManager::getSeasonEndTimeFormat() const {

@@ -43,7 +43,7 @@ public:
 
 private:
     template <class Op>
-    auto storing(Ref<typename Op::Reply> TopListManager::*list, Callback<> callback);
+    void storing(Ref<typename Op::Reply> TopListManager::*list, Callback<> callback);
 
     Countdown _seasonEndTime{-1}, _legionSeasonEnd{0}, _legionListEnd{0};
 };

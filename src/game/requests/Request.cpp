@@ -1,46 +1,119 @@
 #include "game/requests/Request.h"
 
-#include "game/requests/GameDataManager.h"
+#include "data/Hub.h"
+#include "net/JSONEncoder.h"
+#include "net/ServerLog.h"
 #include "net/SessionManager.h"
+#include "net/messages/PlayerMessages.h"
 #include "runtime/system/Runtime.h"
+#include "shell/Configuration.h"
 #include "shell/FrameClock.h"
+#include "shell/StoreAddress.h"
 #include "ui/core/UIViewManager.h"
+
+namespace {
+
+std::string textOf(const XMO_Interface& message) {
+    return std::string(JSONEncoder().getString(message, nullptr));
+}
+
+std::string outdatedKey() {
+    if (!Configuration::isAndroidDevice()) return "SERVER_ERROR_INVALID_VERSION_APPLE";
+    return Configuration::isAndroidCN() ? "SERVER_ERROR_INVALID_VERSION_LUMBRAKE"
+                                        : "SERVER_ERROR_INVALID_VERSION_GOOGLE";
+}
+
+void reportLegionMismatch() {
+    const XMO_Attribute_Info_200* profile = Hub::current().xAttributeInfo();
+    if (profile && profile->army_id == 0)
+        ServerLog::pushLog(ServerLog::TYPE_ERROR, "army_id error", "xAttributeInfo");
+    if (Hub::current().inLegion()) ServerLog::pushLog(ServerLog::TYPE_ERROR, "army_id error", "Corps.id");
+}
+
+}  // namespace
 
 MessageOpDispatch* Request::pendingOps() {
     auto* sessions = SessionManager::instance();
     return sessions ? sessions->messageOpDispatch.get() : nullptr;
 }
 
-void Request::send(const Ref<Request>& op, const XMO_Interface& message) {
-    if (MessageOpDispatch* list = pendingOps()) list->addOp(op);
-    ops::post(message);
+// ---- Asking
+
+std::weak_ptr<Request> Request::send(Ref<Request> op, Callback<const Answer&> succeeded,
+                                     Callback<const Answer&> failed) {
+    const Ref<Request> twin = op->joins() ? op->twin() : nullptr;
+    if (twin) op = twin;
+    if (succeeded) op->_callbackWhenCompleted.push_back(std::move(succeeded));
+    if (failed) op->_callbackWhenFailed.push_back(std::move(failed));
+    if (!twin) op->lineUp(op->question());
+    if (op->waits()) op->_waiting.hold();
+    if (const int64_t patience = op->patienceMs(); patience && !twin)
+        rt().loop.after(patience, [waiting = std::weak_ptr(op)] {
+            if (const auto late = waiting.lock(); late && !late->_cancelled) late->giveUp();
+        });
+    return op;
 }
 
-void Request::addCallbacks(Callback<const Answer&> succeeded, Callback<const Answer&> failed) {
-    if (succeeded) _callbackWhenCompleted.push_back(std::move(succeeded));
-    if (failed) _callbackWhenFailed.push_back(std::move(failed));
+// The one on its way that asks exactly this.
+Ref<Request> Request::twin() const {
+    const MessageOpDispatch* list = pendingOps();
+    if (!list) return nullptr;
+    for (const auto& op : list->waiting()) {
+        const PendingOp& other = *op;
+        if (typeid(other) != typeid(*this)) continue;
+        const auto request = std::static_pointer_cast<Request>(op);
+        if (!request->_cancelled && textOf(request->question()) == textOf(question())) return request;
+    }
+    return nullptr;
 }
 
-void Request::cancelAll() {
-    _callbackWhenCompleted.clear();
-    _callbackWhenFailed.clear();
-    _givenUp = _limited;
+void Request::lineUp(const XMO_Interface& question) {
+    if (MessageOpDispatch* list = pendingOps()) list->addOp(shared_from_this());
+    ops::send(question);
 }
 
-void Request::behindWaiting() { _waiting.hold(); }
+void Request::cancel(const std::weak_ptr<Request>& request) {
+    const auto waiting = request.lock();
+    if (!waiting) return;
+    waiting->_callbackWhenCompleted.clear();
+    waiting->_callbackWhenFailed.clear();
+    waiting->_cancelled = true;
+}
 
-void Request::limit(int64_t ms) {
-    _limited = true;
-    rt().loop.after(ms, [waiting = weak_from_this()] {
-        if (const auto late = waiting.lock()) late->giveUp();
-    });
+// ---- Answers
+
+bool Request::onServerResponsed(const Ref<XMO_Interface>& message) {
+    Answer answer{message, {}};
+    const Verdict verdict = judge(*message, answer.key);
+    if (verdict == Verdict::NOT_MINE) return false;
+    if (_cancelled && patienceMs() != 0) {
+        dropAnswer();
+        return true;
+    }
+
+    // A type is idle while its callbacks run: they may ask for it again.
+    pendingOps()->removeOp(*this);
+    _waiting.release();
+    beforeCallbacks(answer, verdict);
+    if (verdict == Verdict::SUCCEEDED) {
+        for (const auto& callback : std::exchange(_callbackWhenCompleted, {})) callback(answer);
+    } else if (!_cancelled) {
+        refuse(answer);
+    }
+    afterCallbacks(answer, verdict);
+    return !sharesReply();
+}
+
+void Request::refuse(const Answer& answer) {
+    for (const auto& callback : std::exchange(_callbackWhenFailed, {})) callback(answer);
+    if (!isQuiet(answer.key)) ops::showRefusal(answer.key);
 }
 
 void Request::giveUp() {
-    _givenUp = true;
+    _cancelled = true;
     _waiting.release();
     _callbackWhenCompleted.clear();
-    for (const auto& callback : std::exchange(_callbackWhenFailed, {})) callback({nullptr, ops::TIMEOUT});
+    refuse({nullptr, ops::TIMEOUT});
 }
 
 // If its own answer is lost for good, this one is the next question's. So that is put once more, and this
@@ -50,31 +123,14 @@ void Request::dropAnswer() {
         const PendingOp& next = *op;
         if (typeid(next) != typeid(*this)) continue;
         const auto& request = static_cast<const Request&>(next);
-        if (!request._givenUp) return send(shared_from_this(), request.question());
+        if (!request._cancelled) return lineUp(request.question());
     }
 }
 
-bool Request::onServerResponsed(const Ref<XMO_Interface>& message) {
-    Answer answer{message, {}};
-    const Verdict verdict = judge(*message, answer.key);
-    if (verdict == Verdict::NOT_MINE) return false;
-    if (_givenUp) {
-        dropAnswer();
-        return true;
-    }
+// ---- What callers use
 
-    // A dispatched type is idle while its callbacks run: they may ask for it again.
-    if (_dispatched || sharesReply()) pendingOps()->removeOp(*this);
-    _waiting.release();
-
-    beforeCallbacks(answer, verdict);
-    const bool succeeded = verdict == Verdict::SUCCEEDED;
-    for (const auto& callback : std::exchange(succeeded ? _callbackWhenCompleted : _callbackWhenFailed, {}))
-        callback(answer);
-    afterCallbacks(answer, verdict);
-
-    if (!succeeded && _dispatched && !isQuiet(answer.key)) GameDataManager::errorHandling(answer.key);
-    return !sharesReply();
+void ops::send(const XMO_Interface& message) {
+    if (online()) SessionManager::instance()->gamehallSession.sendMessage(message);
 }
 
 bool ops::online() {
@@ -83,17 +139,29 @@ bool ops::online() {
 }
 
 bool ops::isRenewable(const std::type_info& request) {
-    constexpr int64_t PatienceMs = 5000;
+    constexpr int64_t PauseMs = 5000;
     const auto answered = Request::pendingOps()->answeredAt(request);
-    return !answered || frameClock() - *answered >= PatienceMs;
-}
-
-void ops::post(const XMO_Interface& message) {
-    if (online()) SessionManager::instance()->gamehallSession.sendMessage(message);
+    return !answered || frameClock() - *answered >= PauseMs;
 }
 
 void ops::showRefusal(const std::string& key) {
     if (key.empty()) return;
+    if (key == OUTDATED) {
+        UIViewManager::instance()->createDialog(
+            outdatedKey(), DialogModes::NO_CLOSE_MODE, "", outdatedKey(),
+            {.style = DialogModes::STYLE_GRIL, .callback1 = &updateTheGame});
+        return;
+    }
+    if (key == "SERVER_ERROR_ALREADY_IN_ARMY") reportLegionMismatch();
     UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", key,
                                             {.style = DialogModes::STYLE_NONE});
+}
+
+void ops::cleanAllRequest() {
+    if (MessageOpDispatch* list = Request::pendingOps()) list->clear();
+}
+
+void ops::updateTheGame() {
+    const std::string address = StoreAddress::update_address();
+    if (!address.empty()) rt().app.openUrl(address);
 }

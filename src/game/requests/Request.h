@@ -51,47 +51,50 @@ private:
 // One request on its way. The pending list owns it; when the line fails it ends without a word.
 class Request : public PendingOp, public std::enable_shared_from_this<Request> {
 public:
-    // Raises the waiting indicator, and releases it with the answer, before the callbacks and whether or not
-    // their owners still exist.
-    void behindWaiting();
+    // What `ops::send` does. Returns the one that will be answered.
+    static std::weak_ptr<Request> send(Ref<Request> op, Callback<const Answer&> succeeded,
+                                       Callback<const Answer&> failed);
 
     // Nobody is called any more. It stays in the list, so that its reply is not taken for a younger
     // request's.
-    void cancelAll();
+    static void cancel(const std::weak_ptr<Request>& request);
 
-    void addCallbacks(Callback<const Answer&> succeeded, Callback<const Answer&> failed);
     bool onServerResponsed(const Ref<XMO_Interface>& message) final;
-
-    static void send(const Ref<Request>& op, const XMO_Interface& message);
-    void limit(int64_t ms);                  // refuses it after that time
     static MessageOpDispatch* pendingOps();  // null without sessions
 
 protected:
     enum class Verdict { NOT_MINE, SUCCEEDED, REFUSED };
+
+    // What its type says of itself.
+    virtual bool waits() const { return true; }  // the player does, behind the waiting sign
+    virtual bool joins() const { return true; }  // one on its way that asks the same answers this one, too
+    virtual bool isQuiet(const std::string& /*key*/) const { return false; }  // who asks tells this refusal
+    virtual int64_t patienceMs() const { return 0; }    // after which it is refused; 0: while the line stands
+    virtual bool sharesReply() const { return false; }  // younger requests are offered it as well
+
     virtual const XMO_Interface& question() const = 0;
     virtual Verdict judge(const XMO_Interface& message, std::string& key) const = 0;
     virtual void beforeCallbacks(const Answer&, Verdict) {}
     virtual void afterCallbacks(const Answer&, Verdict) {}
-    virtual bool sharesReply() const { return false; }  // younger requests are offered it as well
 
 private:
-    friend class GameDataManager;
+    Ref<Request> twin() const;
+    void lineUp(const XMO_Interface& question);
+    void refuse(const Answer& answer);
     void giveUp();
     void dropAnswer();
-    virtual bool isQuiet(const std::string& /*key*/) const { return false; }  // the caller has its own dialog
 
     std::vector<Callback<const Answer&>> _callbackWhenCompleted, _callbackWhenFailed;
     WaitingHold _waiting;
-    bool _dispatched = false, _limited = false, _givenUp = false;
+    bool _cancelled = false;
 };
 
 namespace ops {
 
 constexpr const char* ERROR_OFFLINE = "Connection has already offline.";
 constexpr const char* TIMEOUT = "NETWORK_ERROR_CONNECTING_TIMEOUT";
-
-inline constexpr const char* NOT_ENOUGH_OF_MONEY =
-    "SERVER_ERROR_NOT_ENOUGH_OF_MONEY";  // whatever the currency
+constexpr const char* OUTDATED = "SERVER_ERROR_INVALID_VERSION";  // its dialog leads to the store
+constexpr const char* NOT_ENOUGH_OF_MONEY = "SERVER_ERROR_NOT_ENOUGH_OF_MONEY";  // whatever the currency
 
 struct NoRefusal : XMO_Interface {};
 
@@ -129,10 +132,6 @@ public:
     using Succeeded = AnswerCallback<Reply>;
     using Failed = AnswerCallback<Refusal>;
 
-    // How long the hall may take. After that the failure callback, which must not ask for the message, gets
-    // the key TIMEOUT. One such request is out at a time. 0: as long as the line stands.
-    static constexpr int64_t PatienceMs = 0;
-
     Sent sent;
 
 protected:
@@ -168,28 +167,37 @@ private:
 template <class Sent, class Reply>
 using CodedOp = Op<Sent, Reply, Reply>;
 
-bool online();  // the game hall has been greeted
-bool isRenewable(const std::type_info& request);
-void post(const XMO_Interface& message);   // no reply is waited for; nothing is sent while offline
-void showRefusal(const std::string& key);  // the plain dialog for a key; an empty one shows nothing
+// The game asks by itself: no waiting sign, and no dialog for a refusal.
+template <class Sent, class Reply, class Refusal = NoRefusal>
+struct BackgroundOp : Op<Sent, Reply, Refusal> {
+    bool waits() const override { return false; }
+    bool isQuiet(const std::string&) const override { return true; }
+};
 
-// Each call sends; replies go to the oldest. A refusal shows no dialog by itself.
+// Whoever asks offers the money that is missing.
+template <class Sent, class Reply, class Refusal>
+struct PurchaseOp : Op<Sent, Reply, Refusal> {
+    bool isQuiet(const std::string& key) const override { return key == NOT_ENOUGH_OF_MONEY; }
+};
+
+// Asks the hall. How it is asked stands in the type.
 template <class T>
-Ref<T> send(typename T::Sent message = {}, typename T::Succeeded succeeded = {},
-            typename T::Failed failed = {}) {
-    auto op = make<T>();
+std::weak_ptr<Request> send(typename T::Sent message = {}, typename T::Succeeded succeeded = {},
+                            typename T::Failed failed = {}) {
+    const auto op = make<T>();
     op->sent = std::move(message);
-    op->addCallbacks(std::move(succeeded), std::move(failed));
-    Request::send(op, op->sent);
-    if constexpr (T::PatienceMs > 0) op->limit(T::PatienceMs);
-    return op;
+    return Request::send(op, std::move(succeeded), std::move(failed));
 }
 
+void send(const XMO_Interface& message);  // no reply is waited for; nothing is sent while offline
+
 template <class T>
-T* pending() {
-    MessageOpDispatch* list = Request::pendingOps();
-    return list ? list->hasOpByClass<T>() : nullptr;
+bool pending() {
+    const MessageOpDispatch* list = Request::pendingOps();
+    return list && list->hasOpByClass<T>();
 }
+
+bool online();  // the game hall has been greeted
 
 template <class T>
 bool mayAsk() {
@@ -198,9 +206,14 @@ bool mayAsk() {
 
 // For what has a time to live, and is asked for again when that is over: `if (_seasonEnd <= 0 &&
 // ops::mayRenew<SeasonGet>()) getSeason();`. An answer that was over when it came is left alone for a while.
+bool isRenewable(const std::type_info& request);
 template <class T>
 bool mayRenew() {
     return mayAsk<T>() && isRenewable(typeid(T));
 }
+
+void showRefusal(const std::string& key);  // the dialog for a key; an empty one shows nothing
+void cleanAllRequest();                    // nobody who waits is ever called
+void updateTheGame();                      // opens the store's page
 
 }  // namespace ops

@@ -13,7 +13,7 @@
 #include "net/messages/MarketMessages.h"
 
 namespace ops {
-struct ExchangeGet : Op<XMO_Exchange_Merchandise_Get, XMO_Exchange_Merchandise_Get_Succeed> {};
+struct ExchangeGet : BackgroundOp<XMO_Exchange_Merchandise_Get, XMO_Exchange_Merchandise_Get_Succeed> {};
 struct ExchangeMerchandiseBuy : Op<XMO_Exchange_Merchandise_Buy, XMO_Exchange_Merchandise_Buy_Succeed,
                                    XMO_Exchange_Merchandise_Buy_Failed> {};
 }  // namespace ops
@@ -112,5 +112,5 @@ void ExchangeManager::buyItem(const ExchangeMechandiseInfo& good, uint32_t numbe
         changeBuyCount(reply.merchandise_id, reply.merchandise_count);
         rewards().applyChanges(reply);
     };
-    ops::send<ops::ExchangeMerchandiseBuy>(buy, {this, apply}, {this, &ops::showRefusal})->behindWaiting();
+    ops::send<ops::ExchangeMerchandiseBuy>(buy, {this, apply});
 }

@@ -26,8 +26,8 @@
 #include "shell/ServerSetting.h"
 
 namespace ops {
-struct GetUid : CodedOp<XMO_Trade_Google_GetUid, XMO_Trade_Google_Uid> {
-    static constexpr int64_t PatienceMs = IAP::ORDER_MS;  // every price is blocked until the hall answers
+struct GetUid : BackgroundOp<XMO_Trade_Google_GetUid, XMO_Trade_Google_Uid, XMO_Trade_Google_Uid> {
+    int64_t patienceMs() const override { return IAP::ORDER_MS; }  // every price is blocked meanwhile
 };
 }  // namespace ops
 
@@ -162,7 +162,7 @@ void IAPManager::androidBuy(uint32_t merchandise_id, const std::string& code) {
 void IAPManager::clearCallback() {
     _callbackSucceed = {};
     _callbackFailed = {};
-    if (const auto order = _order.lock()) order->cancelAll();
+    Request::cancel(_order);
 }
 
 void IAPManager::cancelPayment(const std::string& key) { refuse(key, {}); }
@@ -232,7 +232,7 @@ void IAPManager::sendPaid(const Transaction& transaction) {
         proof.trade_info = transaction.transactionReceipt;
         proof.google_signature = transaction.signature;
         proof.keyword = keywordOf(transaction.productIdentifier);
-        ops::post(proof);
+        ops::send(proof);
     }
     Log::dispatchIAPEvent(transaction.productIdentifier);
 }
@@ -310,7 +310,7 @@ void IAPManager::sendIosPaid(const IAPReceipt& receipt) {
     XMO_iOS_Paid proof;
     proof.receipt = receipt.receiptKey();
     proof.receipt_json = answer.write();
-    ops::post(proof);
+    ops::send(proof);
 }
 
 // ---- The hall's word

@@ -20,10 +20,11 @@
 #include "ui/core/UIViewManager.h"
 
 namespace ops {
-struct MarketBoxGet : Op<XMO_Market_Box_Get, XMO_Market_Box> {};
-struct MarketBoxUse : Op<XMO_Market_Box_Use, XMO_Market_Box_Use_Succeed, XMO_Market_Box_Use_Failed> {};
+struct MarketBoxGet : BackgroundOp<XMO_Market_Box_Get, XMO_Market_Box> {};
+struct MarketBoxUse : PurchaseOp<XMO_Market_Box_Use, XMO_Market_Box_Use_Succeed, XMO_Market_Box_Use_Failed> {
+};
 struct MarketBoxGuide : Op<XMO_Market_Box_Guide, XMO_Market_Box_Guide_Result> {};
-struct MarketOpenGet : Op<XMO_Market_Box_Normal_Info_Get, XMO_Market_Box_Normal_Info> {};
+struct MarketOpenGet : BackgroundOp<XMO_Market_Box_Normal_Info_Get, XMO_Market_Box_Normal_Info> {};
 }  // namespace ops
 
 namespace {
@@ -248,13 +249,13 @@ void MarketManager::buyMarketBox(uint32_t model_id, uint32_t count, bool is_free
         if (canShowMarketTutorial()) RoleFlagsManager::setShowMarketTips();
     };
     const auto refused = [shortOfVouchers](const std::string& key) {
-        key == ops::NOT_ENOUGH_OF_MONEY ? shortOfVouchers() : ops::showRefusal(key);
+        if (key == ops::NOT_ENOUGH_OF_MONEY) shortOfVouchers();
     };
     XMO_Market_Box_Use use;
     use.model_id = model_id;
     use.count = count;
     use.is_free = is_free;
-    ops::send<ops::MarketBoxUse>(use, {this, opened}, {this, refused})->behindWaiting();
+    ops::send<ops::MarketBoxUse>(use, {this, opened}, {this, refused});
 }
 
 bool MarketManager::isOpening() { return ops::pending<ops::MarketBoxUse>(); }
@@ -291,11 +292,10 @@ void MarketManager::requestMarketBoxGuide(Callback<> callback) {
         rewards().setbonuses(gift.resources_change_list, gift.role_message_id);
         callback();
     };
-    ops::send<ops::MarketBoxGuide>({}, {this, given})->behindWaiting();
+    ops::send<ops::MarketBoxGuide>({}, {this, given});
 }
 
 void MarketManager::getOpentime(Callback<> callback) {
-    if (ops::pending<ops::MarketOpenGet>()) return;
     const auto answered = [this, callback](const XMO_Market_Box_Normal_Info& season) {
         onSeason(season);
         callback();

@@ -196,13 +196,11 @@ LegionChatNews::LegionChatNews(const LegionNewsXMO& entry)
 }
 
 void LegionChatNews::onAllowButtonClicked() {
-    GameDataManager::requestData<ops::ALLOW_JOIN_ARMY_TYPE>(ops::ALLOW_JOIN_ARMY_TYPE::of(newsMsgID))
-        ->behindWaiting();
+    ops::send<ops::ALLOW_JOIN_ARMY_TYPE>(ops::ALLOW_JOIN_ARMY_TYPE::of(newsMsgID));
 }
 
 void LegionChatNews::onRefuseButtonClicked() {
-    GameDataManager::requestData<ops::DIFFUSE_JOIN_ARMY_TYPE>(ops::DIFFUSE_JOIN_ARMY_TYPE::of(newsMsgID))
-        ->behindWaiting();
+    ops::send<ops::DIFFUSE_JOIN_ARMY_TYPE>(ops::DIFFUSE_JOIN_ARMY_TYPE::of(newsMsgID));
 }
 
 // --- Teams ---

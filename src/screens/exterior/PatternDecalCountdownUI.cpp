@@ -1,7 +1,6 @@
 #include "screens/exterior/PatternDecalCountdownUI.h"
 
 #include "data/TankData.h"
-#include "game/garage/GarageRequests.h"
 #include "game/garage/PatternDecalManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/Labels.h"

@@ -14,7 +14,7 @@
 #include "game/player/Purchases.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/rankings/HOFManager.h"
-#include "game/requests/GameDataManager.h"
+#include "game/requests/Request.h"
 #include "lobby/Page.h"
 #include "platform/IAP.h"
 #include "runtime/base/Unicode.h"
@@ -269,7 +269,7 @@ void AvatarInput::submit(const std::string& text) {
         return;
     }
     const auto request = [this]<class Op>(std::type_identity<Op>, typename Op::Sent message) {
-        GameDataManager::requestData<Op>(std::move(message), {this, &AvatarInput::accepted})->behindWaiting();
+        ops::send<Op>(std::move(message), {this, &AvatarInput::accepted});
     };
     if (namesPlayer()) {
         XMO_UserInfo_Change change;

@@ -121,7 +121,5 @@ void joinLegion(PopUI& dialog, uint32_t army_id) {
              .callback1 = waits ? Callback<>() : Callback<>(&dialog, &PopUI::closeUI)});
     };
     using ops::JOIN_ARMY_TYPE;
-    GameDataManager::requestData<JOIN_ARMY_TYPE>(JOIN_ARMY_TYPE::of(army_id), {&dialog, tell},
-                                                 {&dialog, stopListening})
-        ->behindWaiting();
+    ops::send<JOIN_ARMY_TYPE>(JOIN_ARMY_TYPE::of(army_id), {&dialog, tell}, {&dialog, stopListening});
 }

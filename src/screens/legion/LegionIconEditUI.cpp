@@ -224,9 +224,8 @@ void LegionIconEditUI::buyLegionIcon() {
         purchases().showGarageNoMerchandiseDialog(lacksFund ? "number.fund" : "number.diamond",
                                                   lacksFund ? total.fund : total.diamonds);
     };
-    GameDataManager::requestData<ops::LEGION_ICON_BUY>(
-        ops::LEGION_ICON_BUY::of(wanted), {this, &LegionIconEditUI::setLegionIconOK}, {this, refused})
-        ->behindWaiting();
+    ops::send<ops::LEGION_ICON_BUY>(ops::LEGION_ICON_BUY::of(wanted),
+                                    {this, &LegionIconEditUI::setLegionIconOK}, {this, refused});
 }
 
 void LegionIconEditUI::setLegionIconOK() {

@@ -108,8 +108,7 @@ void LegionCreateUI::onCreateLegionClicked() {
     if (const uint32_t verdict = InputChecks::checkNameLegal(name); verdict != InputChecks::NAME_LEGAL)
         return alert(verdict == InputChecks::NAME_LLLEGAL_SHORT ? "ARMY_CREAT_NAME_SHORT"
                                                                 : "ARMY_CREAT_NAME_LONG");
-    GameDataManager::requestData<ops::ARMY_CREAT_TYPE>(ops::ARMY_CREAT_TYPE::of(name, *_badge, _type, _color))
-        ->behindWaiting();
+    ops::send<ops::ARMY_CREAT_TYPE>(ops::ARMY_CREAT_TYPE::of(name, *_badge, _type, _color));
 }
 
 // --- Editing ---
@@ -147,7 +146,6 @@ void LegionEditUI::onConfirmLegionClicked() {
 }
 
 void LegionEditUI::setLegionInfo() {
-    GameDataManager::requestData<ops::SET_ARMY_MODE_TYPE>(ops::SET_ARMY_MODE_TYPE::of(_type, *_badge, _color),
-                                                          {this, [this] { _host.enterMyLegionMode(); }})
-        ->behindWaiting();
+    ops::send<ops::SET_ARMY_MODE_TYPE>(ops::SET_ARMY_MODE_TYPE::of(_type, *_badge, _color),
+                                       {this, [this] { _host.enterMyLegionMode(); }});
 }

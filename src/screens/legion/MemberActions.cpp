@@ -83,16 +83,13 @@ void MyLegionUI::onOutButtonClicked() {
     const auto member = takeTarget();
     if (!member) return;
     confirm("ARMY_KICK_OUT_CONFIRM", {this, [this, member] {
-                                          GameDataManager::requestData<ops::KCIK_MEMBER_TYPE>(
-                                              ops::KCIK_MEMBER_TYPE::of(*member), reopening())
-                                              ->behindWaiting();
+                                          ops::send<ops::KCIK_MEMBER_TYPE>(ops::KCIK_MEMBER_TYPE::of(*member),
+                                                                           reopening());
                                       }});
 }
 
 void MyLegionUI::setAccess(const Corps::Member& member, uint32_t access) {
-    GameDataManager::requestData<ops::SET_MEMBER_ACCESS_TYPE>(ops::SET_MEMBER_ACCESS_TYPE::of(member, access),
-                                                              reopening())
-        ->behindWaiting();
+    ops::send<ops::SET_MEMBER_ACCESS_TYPE>(ops::SET_MEMBER_ACCESS_TYPE::of(member, access), reopening());
 }
 
 // What follows an action that has succeeded. From the first action on, the host saves no tab.

@@ -1,6 +1,6 @@
 #include "game/legion/LegionRequests.h"
 #include "game/player/PlayerRequests.h"
-#include "game/requests/GameDataManager.h"
+#include "game/requests/Request.h"
 #include "lobby/Doors.h"
 #include "screens/kit/RoomPages.h"
 #include "screens/people/FriendUI.h"
@@ -14,9 +14,8 @@ void openPlayer(uint32_t role_id, PERSONAL_INFO_TYPE mode) {
         openDialog<PersonalInfoUI>(player, mode);
         UIViewManager::instance()->createWaitingResource();
     };
-    GameDataManager::requestData<ops::STATE_REQUEST_TYPE>(ops::STATE_REQUEST_TYPE::of(role_id),
-                                                          {ExhibitionUI::instance(), open})
-        ->behindWaiting();
+    ops::send<ops::STATE_REQUEST_TYPE>(ops::STATE_REQUEST_TYPE::of(role_id),
+                                       {ExhibitionUI::instance(), open});
 }
 
 void openLegion(uint32_t army_id, uint32_t type) {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/player/PlayerRequests.h"
-#include "game/requests/GameDataManager.h"
+#include "game/requests/Request.h"
 #include "net/messages/PlayerMessages.h"
 #include "tests/Game.h"
 #include "ui/core/UIViewManager.h"
@@ -14,8 +14,8 @@ struct SIGN : ops::Op<XMO_Sign_Info_Change, XMO_Sign_Info_Change_Succeed, XMO_Si
     bool isQuiet(const std::string& key) const override { return key == "SERVER_ERROR_NOT_ENOUGH"; }
 };
 
-struct PATIENT : ops::Op<XMO_State_Get_Data, XMO_State_Data> {
-    static constexpr int64_t PatienceMs = 1000;
+struct PATIENT : ops::BackgroundOp<XMO_State_Get_Data, XMO_State_Data> {
+    int64_t patienceMs() const override { return 1000; }
 };
 
 struct Requests : testing::Test, Tracked {
@@ -25,21 +25,16 @@ struct Requests : testing::Test, Tracked {
     Callback<> note(const char* what) {
         return {this, [this, what] { told += what; }};
     }
-    Ref<Request> ask(const char* succeeded, const char* failed = "!") {
-        return GameDataManager::requestData<SIGN>({}, note(succeeded), note(failed));
-    }
+    void ask(const char* succeeded) { ops::send<SIGN>({}, note(succeeded), note("!")); }
 };
 
-TEST_F(Requests, OfOneTypeShareTheOneInFlightWhichIsIdleInItsCallbacks) {
+TEST_F(Requests, OfOneKindShareTheOneInFlightWhichIsIdleInItsCallbacks) {
     ask("a");
-    GameDataManager::whenAnswered<SIGN>(note("b"));
-    GameDataManager::requestData<SIGN>({}, {this, [this] { ask("c"); }});
+    ask("b");
+    ops::send<SIGN>({}, {this, [this] { ask(ops::pending<SIGN>() ? "?" : "c"); }});
     game.settle();
     EXPECT_EQ(told, "abc");
     EXPECT_EQ(game.heard<XMO_Sign_Info_Change>().size(), 2u);
-
-    GameDataManager::whenAnswered<SIGN>(note("d"));
-    EXPECT_EQ(told, "abcd");
 }
 
 TEST_F(Requests, ThatAskForDifferentThingsAreEachAnsweredForThemselves) {
@@ -50,7 +45,7 @@ TEST_F(Requests, ThatAskForDifferentThingsAreEachAnsweredForThemselves) {
     const auto ask = [&](uint32_t role_id) {
         XMO_State_Get_Data question;
         question.role_id = role_id;
-        GameDataManager::requestData<ops::STATE_REQUEST_TYPE>(
+        ops::send<ops::STATE_REQUEST_TYPE>(
             question, {this, [&](const XMO_State_Data& state) { shown.push_back(state.nickname); }});
     };
     for (const uint32_t role_id : {game.role().id(), other.id(), game.role().id()}) ask(role_id);
@@ -61,13 +56,14 @@ TEST_F(Requests, ThatAskForDifferentThingsAreEachAnsweredForThemselves) {
 
 TEST_F(Requests, ShowARefusalUnlessItIsQuietAndReleaseTheWaitingSignEitherWay) {
     game.hall().fault<XMO_Sign_Info_Change>(Fault::Refuse, 1, hall::Refusal("SERVER_ERROR_NOT_ENOUGH"));
-    ask("a")->behindWaiting();
+    ask("a");
+    EXPECT_TRUE(UIViewManager::instance()->haveWaitingView());
     game.settle();
     EXPECT_FALSE(UIViewManager::instance()->haveDialog());
 
     game.hall().fault<XMO_Sign_Info_Change>(Fault::Refuse);
-    ask("a")->behindWaiting();
-    ask("b")->behindWaiting();
+    ask("a");
+    ask("b");
     game.see("SERVER_ERROR_REFUSED");
     game.settle();
     EXPECT_EQ(told, "!!!");
@@ -75,8 +71,8 @@ TEST_F(Requests, ShowARefusalUnlessItIsQuietAndReleaseTheWaitingSignEitherWay) {
 
 TEST_F(Requests, ThatAreCancelledStillTakeTheirOwnReply) {
     game.hall().fault<XMO_Sign_Info_Change>(Fault::Refuse);
-    ops::send<SIGN>({}, note("a"), note("!"))->cancelAll();
-    ops::send<SIGN>({}, note("b"), note("!"));
+    Request::cancel(ops::send<SIGN>({}, note("a"), note("!")));
+    ask("b");
     game.settle();
     EXPECT_EQ(told, "b");
 }

@@ -10,7 +10,7 @@
 #include "game/player/PlayerRequests.h"
 #include "game/player/Purchases.h"
 #include "game/player/RoleManager.h"
-#include "game/requests/GameDataManager.h"
+#include "game/requests/Request.h"
 #include "game/store/IAPManager.h"
 #include "net/messages/PurchaseMessages.h"
 #include "runtime/base/Codecs.h"
@@ -330,7 +330,7 @@ TEST(Purchase, ASecondNewNameIsPaidFor) {
     for (const auto& [name, payments] : {std::pair{"Ferrule", 0}, {"Gudgeon", 1}}) {
         XMO_UserInfo_Change wish;
         wish.role_nickname = name;
-        GameDataManager::requestData<ops::USERINFO_CHANGE_TYPE>(wish);
+        ops::send<ops::USERINFO_CHANGE_TYPE>(wish);
         game.wait(1'000);
         EXPECT_EQ(me().xAttributeInfo()->nickname, name);
         EXPECT_EQ(store.payments, payments);

@@ -13,7 +13,6 @@
 #include "game/requests/Request.h"
 #include "game/store/IAPManager.h"
 #include "lobby/Doors.h"
-#include "net/SessionManager.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/OfferMessages.h"
 #include "net/messages/PlayerMessages.h"
@@ -100,23 +99,7 @@ uint32_t priceNow(const SaleInfo& sale) {
 
 }  // namespace
 
-SaleManager::SaleManager() {
-    SessionManager::instance()->gamehallSession.signalMessageArrival.add(this, &SaleManager::onDataReceived);
-    IAP::state().signalProducts.add(this, &SaleManager::onProducts);
-}
-
-void SaleManager::onDataReceived(Connection&, const Ref<XMO_Interface>& message) {
-    const XMO_Interface* any = message.get();
-    if (const auto* sales = dynamic_cast<const XMO_Sales_Promotion_List*>(any)) {
-        handlerXMOSalePromotionList(*sales);
-    } else if (const auto* activities = dynamic_cast<const XMO_Active_Promotion_List*>(any)) {
-        handlerXMOActivePromotionList(*activities);
-    } else if (const auto* packages = dynamic_cast<const XMO_Pack_Discount_List*>(any)) {
-        handlerXMOPackageList(*packages);
-    } else if (const auto* choice = dynamic_cast<const XMO_Set_Target_Marketing_Result*>(any)) {
-        forbidden_target_marketing = choice->forbidden_target_marketing;
-    }
-}
+SaleManager::SaleManager() { IAP::state().signalProducts.add(this, &SaleManager::onProducts); }
 
 void SaleManager::update() {
     expirePromotions();

@@ -8,9 +8,7 @@
 #include "shell/Signal.h"
 #include "shell/Single.h"
 
-class Connection;
 struct XMO_Active_Promotion_List;
-struct XMO_Interface;
 struct XMO_Pack_Discount_Buy_Failed;
 struct XMO_Pack_Discount_Buy_Succeed;
 struct XMO_Pack_Discount_List;
@@ -70,11 +68,11 @@ public:
 
     Signal<> signalShortOfMoney{"SaleManager.signalShortOfMoney"};  // the package window gives way to a shop
 
-private:
-    void onDataReceived(Connection&, const Ref<XMO_Interface>& message);
     void handlerXMOSalePromotionList(const XMO_Sales_Promotion_List& message);
     void handlerXMOActivePromotionList(const XMO_Active_Promotion_List& message);
     void handlerXMOPackageList(const XMO_Pack_Discount_List& message);
+
+private:
     void onProducts();
     void pushSales(const Ref<SaleInfo>& offer);
     void expirePromotions();

@@ -17,7 +17,6 @@
 #include "game/player/Rewards.h"
 #include "game/player/RoleManager.h"
 #include "game/requests/Request.h"
-#include "net/SessionManager.h"
 #include "net/messages/PurchaseMessages.h"
 #include "platform/IAPReceipt.h"
 #include "platform/Platform.h"
@@ -88,7 +87,6 @@ void finishHeld(void (*finish)(const IAP::Transaction&), Test test) {
 }  // namespace
 
 IAPManager::IAPManager() {
-    SessionManager::instance()->gamehallSession.signalMessageArrival.add(this, &IAPManager::onDataReceived);
     IAP::state().signalPaymentSheet.add(this, &IAPManager::onPaymentSheet);
     IAP::state().signalUnclaimed.add(this, &IAPManager::onUnclaimed);
     IAP::state().signalFirmIsPaid.add(this, &withdrawOffers);
@@ -315,21 +313,22 @@ void IAPManager::sendIosPaid(const IAPReceipt& receipt) {
 
 // ---- The hall's word
 
-void IAPManager::onDataReceived(Connection&, const Ref<XMO_Interface>& message) {
-    const bool throughFirm = Configuration::isAndroidCN();
-    if (const auto refused = std::dynamic_pointer_cast<XMO_iOS_Paid_Failed>(message)) {
-        for (const auto& entry : refused->paid_failed_list) finishLocalTicket(entry->transaction_id);
-    } else if (const auto paid = std::dynamic_pointer_cast<XMO_iOS_Paid_Succeed>(message)) {
-        purchases().iapIosSucceedList.push_back(paid);
-        for (const auto& entry : paid->paid_succeed_list) finishLocalTicket(entry->transaction_id);
-    } else if (const auto bought =
-                   std::dynamic_pointer_cast<XMO_Trade_Merchandise_Buy_Succeed_200>(message)) {
-        purchases().iapSucceedList.push_back(bought);
-        throughFirm ? Platform::finishPay(bought->iap_trade_info) : finishLocalTicket(bought->iap_trade_info);
-    } else if (const auto failed = std::dynamic_pointer_cast<XMO_Trade_Merchandise_Buy_Failed>(message)) {
-        throughFirm ? Platform::finishPay(failed->iap_transaction_id)
-                    : finishFailedLocalTicket(failed->iap_transaction_id);
-    }
+void IAPManager::onPaid(const Ref<XMO_iOS_Paid_Succeed>& paid) {
+    purchases().iapIosSucceedList.push_back(paid);
+    for (const auto& entry : paid->paid_succeed_list) finishLocalTicket(entry->transaction_id);
+}
+
+void IAPManager::onPaidFailed(const XMO_iOS_Paid_Failed& refused) {
+    for (const auto& entry : refused.paid_failed_list) finishLocalTicket(entry->transaction_id);
+}
+
+void IAPManager::onBought(const Ref<XMO_Trade_Merchandise_Buy_Succeed_200>& bought) {
+    purchases().iapSucceedList.push_back(bought);
+    (Configuration::isAndroidCN() ? Platform::finishPay : finishLocalTicket)(bought->iap_trade_info);
+}
+
+void IAPManager::onBuyFailed(const XMO_Trade_Merchandise_Buy_Failed& failed) {
+    (Configuration::isAndroidCN() ? Platform::finishPay : finishFailedLocalTicket)(failed.iap_transaction_id);
 }
 
 void IAPManager::finishLocalTicket(const std::string& idOrToken) {

@@ -5,11 +5,13 @@
 #include "game/store/IAPCache.h"
 #include "platform/IAP.h"
 
-class Connection;
 class IAPReceipt;
 class Request;
 struct DB_MERCHANDISE_INFO;
-struct XMO_Interface;
+struct XMO_Trade_Merchandise_Buy_Failed;
+struct XMO_Trade_Merchandise_Buy_Succeed_200;
+struct XMO_iOS_Paid_Failed;
+struct XMO_iOS_Paid_Succeed;
 
 // Purchases for real money. The phone's store takes the payment, its proof goes to the game hall, and only
 // the hall's answer finishes the store's transaction: until then the store brings it back at every start.
@@ -36,6 +38,12 @@ public:
     void updateRecipet();  // posts the iOS receipts that wait for their check
     void receiptFinish(IAPReceipt& answered);
 
+    // What the hall says to a proof.
+    void onPaid(const Ref<XMO_iOS_Paid_Succeed>& paid);
+    void onPaidFailed(const XMO_iOS_Paid_Failed& refused);
+    void onBought(const Ref<XMO_Trade_Merchandise_Buy_Succeed_200>& bought);
+    void onBuyFailed(const XMO_Trade_Merchandise_Buy_Failed& failed);
+
 private:
     using Transaction = IAP::Transaction;
 
@@ -55,7 +63,6 @@ private:
     void updateRightRecipet();
     static void sendIosPaid(const IAPReceipt& receipt);
 
-    void onDataReceived(Connection&, const Ref<XMO_Interface>& message);
     static void finishLocalTicket(const std::string& idOrToken);
     static void finishFailedLocalTicket(const std::string& code);
 

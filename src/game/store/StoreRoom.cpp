@@ -2,10 +2,15 @@
 #include "game/store/IAPManager.h"
 #include "game/store/MarketManager.h"
 #include "net/messages/MarketMessages.h"
+#include "net/messages/PurchaseMessages.h"
 #include "shell/Configuration.h"
 
 void addStoreRoom(Rooms& rooms) {
     rooms.route(&MarketManager::setMarketBoxQuest);
+    rooms.route(&IAPManager::onPaid);
+    rooms.route(&IAPManager::onPaidFailed);
+    rooms.route(&IAPManager::onBought);
+    rooms.route(&IAPManager::onBuyFailed);
 
     // Elsewhere the market's season is the land war's, and that room asks.
     if (Configuration::isAndroidCN())

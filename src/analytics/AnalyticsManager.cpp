@@ -21,5 +21,5 @@ void AnalyticsManager::sendClick(std::string_view category, std::string_view cur
     XMO_Client_Click click;
     click.category = category;
     click.currency = currency;
-    ops::send(click);
+    ops::post(click);
 }

@@ -58,14 +58,14 @@ void LogReceiver::initLoadingStartTime() {
 }
 
 void LogReceiver::sendMessage(Ref<XMO_Interface> record) {
-    ops::online() ? ops::send(*record) : xmoVector.push_back(std::move(record));
+    ops::online() ? ops::post(*record) : xmoVector.push_back(std::move(record));
 }
 
 void LogReceiver::update() {
     if (rt().clock.ms() - lastCheckUpdateTime <= FLUSH_INTERVAL) return;
     lastCheckUpdateTime = rt().clock.ms();
     if (!ops::online()) return;
-    for (const auto& record : std::exchange(xmoVector, {})) ops::send(*record);
+    for (const auto& record : std::exchange(xmoVector, {})) ops::post(*record);
 }
 
 template <class Record>

@@ -204,7 +204,7 @@ SplashState::Step SplashState::loadingStaticData() {
     IAPManager::initProducts();
     LTOption::initLanguage();
     LTOption::setLanguage();
-    ops::cleanAllRequest();
+    GameDataManager::cleanAllRequest();
     TankInfoManager::instance()->init();
     MapInfoManager::create();
     return Configuration::PACKAGE_PLATFORM() == 0 ? STATE_TERMS : startStore();

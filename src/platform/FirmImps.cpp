@@ -121,7 +121,8 @@ public:
         ask.roleId = order.roleId;
         ask.roleName = order.nickname;
         Request::cancel(_sign);
-        _sign = ops::send<KestivSign>(ask, {this, signedOrder}, Callback<const std::string&>(&IAP::fail));
+        _sign = GameDataManager::requestData<KestivSign>(ask, {this, signedOrder},
+                                                         Callback<const std::string&>(&IAP::fail));
     }
 
 private:

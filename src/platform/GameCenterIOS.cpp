@@ -189,7 +189,8 @@ void GameCenterIOS::refreshScores(uint32_t exploit) {
     Request::cancel(self->_statistics);
     XMO_State_Get_Data question;
     question.role_id = Player::current().roleId();
-    self->_statistics = ops::send<LeaderboardStatistics>(question, {self, &GameCenterIOS::submitStatistics});
+    self->_statistics = GameDataManager::requestData<LeaderboardStatistics>(
+        question, {self, &GameCenterIOS::submitStatistics});
 }
 
 void GameCenterIOS::submitStatistics(const XMO_State_Data& statistics) {

@@ -201,7 +201,7 @@ void PlatformImp::report(uint32_t player_status, uint32_t online_time) {
     XMO_Anti_Addiction record;
     record.player_status = player_status;
     record.online_time = online_time;
-    ops::send(record);
+    ops::post(record);
 }
 
 void PlatformImp::onAntiAddiction(const XMO_Anti_Addiction& verdict) {

@@ -43,7 +43,7 @@ void ServerNotification::init() {
 void ServerNotification::sendNotificationToken() {
     XMO_Dot_Log_Token message;
     message.token = instance()->token;
-    if (!message.token.empty() && Player::current().roleId()) ops::send(message);
+    if (!message.token.empty() && Player::current().roleId()) ops::post(message);
 }
 
 void ServerNotification::pushNotice(const std::string& title, const std::string& text, int64_t seconds,

@@ -22,7 +22,7 @@ void FriendListPage::terminate() {
 }
 
 void FriendListPage::sendSocialHeartMessage() const {
-    if (_listening) ops::send(XMO_Facebook_Friends_Heartbeat_C2s());
+    if (_listening) ops::post(XMO_Facebook_Friends_Heartbeat_C2s());
 }
 
 void FriendListPage::onMessage(Connection&, const Ref<XMO_Interface>& message) {

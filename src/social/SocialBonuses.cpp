@@ -44,7 +44,7 @@ void askForBonus(Callback<const Bonus&> answered) {
     if (!ops::online()) return answered(Bonus());
     Sent request;
     if constexpr (requires { request.role_id; }) request.role_id = Player::current().roleId();
-    ops::send<ops::Facebook_Ex<Sent>>(
+    GameDataManager::requestData<ops::Facebook_Ex<Sent>>(
         request, {&socialBonuses(), [answered](const Bonus& bonus) { answered(bonus); }});
 }
 
@@ -97,7 +97,7 @@ template <class T>
 void askForFriends(const typename T::Sent& request,
                    void (*answered)(const Ref<typename T::Reply>&, const Ref<typename T::Refusal>&)) {
     if (!ops::online()) return;
-    ops::send<T>(
+    GameDataManager::requestData<T>(
         request,
         {&socialBonuses(), [answered](const Ref<typename T::Reply>& reply) { answered(reply, nullptr); }},
         {&socialBonuses(),
@@ -143,9 +143,9 @@ void SocialBonuses::onFacebookLogout() {
 
 void SocialBonuses::onFacebookCommitFriends(const XMO_Facebook_CommitFriends& list) {
     if (!ops::online()) return;
-    ops::send<ops::Facebook_Commit>(list, {&socialBonuses(), [](const XMO_Facebook_CommitFriends_S2c& known) {
-                                               Implementor::addFriendList(known);
-                                           }});
+    GameDataManager::requestData<ops::Facebook_Commit>(
+        list, {&socialBonuses(),
+               [](const XMO_Facebook_CommitFriends_S2c& known) { Implementor::addFriendList(known); }});
 }
 
 void SocialBonuses::onFacebookQueryFriendsByPage(uint32_t findex, uint32_t tindex) {

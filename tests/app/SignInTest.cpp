@@ -195,7 +195,8 @@ struct Ask : Tracked {
 
     template <class Op>
     void operator()(typename Op::Sent message = {}) {
-        ops::send<Op>(message, {this, [this] { ++succeeded; }}, {this, [this] { ++failed; }});
+        GameDataManager::requestData<Op>(message, {this, [this] { ++succeeded; }},
+                                         {this, [this] { ++failed; }});
     }
     void rename(const std::string& name) {
         XMO_UserInfo_Change change;

@@ -283,7 +283,7 @@ void HUD::updateSignal() {
 }
 
 void HUD::sendBattleStart() {
-    ops::send(XMO_Dot_Log_Battle_Start());
+    ops::post(XMO_Dot_Log_Battle_Start());
     if (GameStepManager::isSecondBattle())
         GameStepManager::sendGameStepLog(GAME_STEP_LOG_STEP::COURSE2_BATTLE_START);
     if (GameStepManager::isThirdBattle() || GameStepManager::isThirdBattleFinish())

@@ -55,7 +55,7 @@ void GlobalChannel::sendChatMessage(const std::string& text) {
     line.sender_army_id = Corps::id();
     line.msg_matter = text;
     line.msg_time = dateText(rt().clock.wallMs() / 1000);
-    ops::send(line);
+    ops::post(line);
 }
 
 bool GlobalChannel::sendReport(uint32_t role_id, uint32_t report_type, uint32_t msg_id) {
@@ -63,6 +63,6 @@ bool GlobalChannel::sendReport(uint32_t role_id, uint32_t report_type, uint32_t 
     report.be_report_role_id = role_id;
     report.report_type = report_type;
     report.msg_id = msg_id;
-    ops::send(report);
+    ops::post(report);
     return ops::online();
 }

@@ -107,17 +107,17 @@ void MailManager::setMailIsRead(Amount guid) {
         mail->xmo->read_flag = 1;
         XMO_MailSystem_SetMailReadFlagReq read;
         read.mail_id = guid;
-        return ops::send(read);
+        return ops::post(read);
     }
 }
 
 void MailManager::getMailReward(Amount guid) {
     XMO_MailSystem_ReceiveRewardReq request;
     request.guid = guid;
-    ops::send<ops::MAIL_GET_REWARD>(request);
+    GameDataManager::requestData<ops::MAIL_GET_REWARD>(request);
 }
 
-void MailManager::delAllReadMail() { ops::send<ops::MAIL_DEL_ALL_READ>(); }
+void MailManager::delAllReadMail() { GameDataManager::requestData<ops::MAIL_DEL_ALL_READ>(); }
 
 std::optional<std::string> MailManager::formatDetailJson(std::string_view text) {
     const auto body = Json::parse(text);

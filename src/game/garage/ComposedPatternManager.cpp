@@ -214,7 +214,7 @@ void ComposedPatternManager::buyComposePattern(uint32_t model_id, uint32_t data_
             purchases().showGarageNoMerchandiseDialog("number.diamond", priceOf(*option).diamonds);
         callbackFailed(key);
     };
-    ops::send<ops::PatternComposedBuy>(request, {this, bought}, {this, refused});
+    GameDataManager::requestData<ops::PatternComposedBuy>(request, {this, bought}, {this, refused});
 }
 
 void ComposedPatternManager::useComposePattern(uint32_t model_id, Callback<uint32_t> callbackSucceed,
@@ -225,7 +225,8 @@ void ComposedPatternManager::useComposePattern(uint32_t model_id, Callback<uint3
         if (TankData* tank = TankManager::tankInUse()) tank->useComposedPattern(reply.model_id);
         callbackSucceed(reply.model_id);
     };
-    ops::send<ops::PatternComposedSetUse>(request, {this, worn}, std::move(callbackFailed));
+    GameDataManager::requestData<ops::PatternComposedSetUse>(request, {this, worn},
+                                                             std::move(callbackFailed));
 }
 
 void ComposedPatternManager::addNewComposedPattern(uint32_t tank_model_id, uint32_t model_id,

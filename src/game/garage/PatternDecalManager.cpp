@@ -132,7 +132,7 @@ void buy(Tracked* manager, uint32_t model_id, const Callback<uint32_t>& succeede
             TankManager::showCheckBuyVipTime("WARNING_UNLOCKFLAG_CONFIRM", &TankManager::gotoStoreVipTime);
         failed(key);
     };
-    ops::send<typename Kind::Buy>(request, {manager, bought}, {manager, refused});
+    GameDataManager::requestData<typename Kind::Buy>(request, {manager, bought}, {manager, refused});
 }
 
 template <class Kind>
@@ -143,7 +143,7 @@ void use(Tracked* manager, uint32_t model_id, const Callback<uint32_t>& succeede
         if (TankData* tank = TankManager::tankInUse()) (tank->*Kind::wear)(reply.model_id);
         succeeded(reply.model_id);
     };
-    ops::send<typename Kind::Use>(request, {manager, worn}, failed);
+    GameDataManager::requestData<typename Kind::Use>(request, {manager, worn}, failed);
 }
 
 }  // namespace

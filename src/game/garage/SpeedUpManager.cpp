@@ -78,5 +78,5 @@ void SpeedUpManager::useSpeedUp(uint32_t tank_model_id, uint32_t type_id, uint32
         for (const auto& times : reply.simple_tank_info) ownedTanks().updateTankInfo(*times);
         callback();
     };
-    ops::send<ops::SpeedUpUse>(request, {this, used});
+    GameDataManager::requestData<ops::SpeedUpUse>(request, {this, used});
 }

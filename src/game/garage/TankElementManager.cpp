@@ -94,7 +94,7 @@ void TankElementManager::useTankElement(uint32_t element_id, Callback<> callback
         }
         callback();
     };
-    ops::send<ops::TankElementUse>(request, {this, built});
+    GameDataManager::requestData<ops::TankElementUse>(request, {this, built});
 }
 
 void TankElementManager::saleTankElement(uint32_t element_id, uint32_t count, Callback<> callback) {
@@ -105,5 +105,5 @@ void TankElementManager::saleTankElement(uint32_t element_id, uint32_t count, Ca
         rewards().applyChanges(reply);
         callback();
     };
-    ops::send<ops::TankElementUseSale>(request, {this, sold});
+    GameDataManager::requestData<ops::TankElementUseSale>(request, {this, sold});
 }

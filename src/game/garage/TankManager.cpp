@@ -208,7 +208,7 @@ void TankManager::buyTank(uint32_t model_id, Callback<uint32_t> callbackSucceed,
         if (key == ops::NOT_ENOUGH_OF_MONEY) offerShortfall(model_id);
         callbackFailed(key);
     };
-    ops::send<ops::TANK_BUY_TYPE>(request, {this, bought}, {this, refused});
+    GameDataManager::requestData<ops::TANK_BUY_TYPE>(request, {this, bought}, {this, refused});
 }
 
 void TankManager::onBuyTankSucceed(uint32_t model_id, uint32_t haul_seconds, uint32_t haul_off) {
@@ -226,7 +226,7 @@ void TankManager::useTank(uint32_t model_id, Callback<uint32_t> callbackSucceed,
         putInUse(reply.model_id);
         callbackSucceed(reply.model_id);
     };
-    ops::send<ops::TANK_USE_TYPE>(request, {this, chosen}, callbackFailed);
+    GameDataManager::requestData<ops::TANK_USE_TYPE>(request, {this, chosen}, callbackFailed);
 }
 
 void TankManager::haulTank(uint32_t model_id, Callback<uint32_t> callbackSucceed, Refused callbackFailed) {
@@ -237,7 +237,7 @@ void TankManager::haulTank(uint32_t model_id, Callback<uint32_t> callbackSucceed
         putInUse(reply.model_id);
         callbackSucceed(reply.model_id);
     };
-    ops::send<ops::BUY_TANK_HAUL_TYPE>(request, {this, delivered}, callbackFailed);
+    GameDataManager::requestData<ops::BUY_TANK_HAUL_TYPE>(request, {this, delivered}, callbackFailed);
 }
 
 void TankManager::putInUse(uint32_t model_id) {
@@ -275,7 +275,7 @@ void TankManager::setTankShow(TANK_SHOW_TYPE type, bool show, uint32_t model_id,
             tank->setTankShow(TANK_SHOW_TYPE(reply.type), reply.show);
         callbackSucceed(reply);
     };
-    ops::send<ops::TankShow>(request, {this, confirmed}, callbackFailed);
+    GameDataManager::requestData<ops::TankShow>(request, {this, confirmed}, callbackFailed);
 }
 
 // ---- Tanks that go on sale later
@@ -285,7 +285,7 @@ void TankManager::getTankSaleList(Callback<> callbackSucceed) {
         _saleTankXMO = list;
         callbackSucceed();
     };
-    ops::send<ops::TankSaleListGet>({}, {this, arrived});
+    GameDataManager::requestData<ops::TankSaleListGet>({}, {this, arrived});
 }
 
 void TankManager::update(double) {
@@ -299,7 +299,7 @@ void TankManager::update(double) {
 
 // ---- Parts
 
-void TankManager::requestUpgradePrice() { ops::send<ops::RequestUpgradePrice>(); }
+void TankManager::requestUpgradePrice() { GameDataManager::requestData<ops::RequestUpgradePrice>(); }
 
 void TankManager::buyUpgrade(uint32_t type_id, UPGRADE currency, uint32_t number, Callback<> succeedCallback,
                              Refused failedCallback) {
@@ -319,7 +319,7 @@ void TankManager::buyUpgrade(uint32_t type_id, UPGRADE currency, uint32_t number
                 currency == UPGRADE::CURRENCY_MONEY ? "number.diamond" : "number.fund", number);
         failedCallback(key);
     };
-    ops::send<ops::BuyUpgrade>(request, {this, bought}, {this, refused});
+    GameDataManager::requestData<ops::BuyUpgrade>(request, {this, bought}, {this, refused});
 }
 
 // ---- Elite time

@@ -56,7 +56,7 @@ void TankSkinManager::buySkin(uint32_t skin_id, Callback<uint32_t> callbackSucce
             purchases().showGarageNoMerchandiseDialog("number.diamond", skin->price_number);
         callbackFailed(key);
     };
-    ops::send<ops::TankSkinBuy>(request, {this, bought}, {this, refused});
+    GameDataManager::requestData<ops::TankSkinBuy>(request, {this, bought}, {this, refused});
 }
 
 void TankSkinManager::useSkin(uint32_t skin_id, uint32_t tank_model_id, Callback<uint32_t> callbackSucceed,
@@ -68,7 +68,7 @@ void TankSkinManager::useSkin(uint32_t skin_id, uint32_t tank_model_id, Callback
         if (TankData* tank = TankManager::tankInUse()) tank->setSkinUse(reply.tank_skin_id);
         callbackSucceed(skin_id);
     };
-    ops::send<ops::TankSkinUse>(request, {this, worn}, std::move(callbackFailed));
+    GameDataManager::requestData<ops::TankSkinUse>(request, {this, worn}, std::move(callbackFailed));
 }
 
 void TankSkinManager::addNewSkin(uint32_t tank_model_id, uint32_t skin_id) {

@@ -74,5 +74,5 @@ void TankSkinPieceManager::saleTankSkinPiece(uint32_t piece_id, uint32_t number,
         rewards().applyChanges(reply);
         callback();
     };
-    ops::send<ops::TankSkinPieceSell>(request, {this, sold});
+    GameDataManager::requestData<ops::TankSkinPieceSell>(request, {this, sold});
 }

@@ -145,7 +145,7 @@ void TechManager::requestDynamicTechInfo(Callback<> callback) {
         if (xmo != _dynamicTechInfo) creatTankTechInfos(xmo);
         callback();
     };
-    ops::send<ops::GET_TECH_INFO>({}, {this, arrived});
+    GameDataManager::requestData<ops::GET_TECH_INFO>({}, {this, arrived});
 }
 
 void TechManager::creatTankTechInfos(const Ref<XMO_Tech_Info>& xmo) {
@@ -196,8 +196,8 @@ void TechManager::upgradeTech(uint32_t type, uint32_t level) {
             onTechUpgradeFailed(key, Rewards::getImageNumberTypeForRewardType(info->costType()),
                                 info->costNumber());
     };
-    ops::send<ops::TECH_UPGRADE>(about<XMO_Tech_Upgrade>(type, level),
-                                 {this, &TechManager::upgradeTechSucceed}, {this, refused});
+    GameDataManager::requestData<ops::TECH_UPGRADE>(
+        about<XMO_Tech_Upgrade>(type, level), {this, &TechManager::upgradeTechSucceed}, {this, refused});
 }
 
 void TechManager::upgradeTechSucceed(const XMO_Tech_Upgrade_Succeed& xmo) {
@@ -231,14 +231,15 @@ void TechManager::deliverTech(uint32_t type, uint32_t level) {
         if (const auto info = getThisTechnologyInfo(type); info && key == ops::NOT_ENOUGH_OF_MONEY)
             purchases().showGarageNoMerchandiseDialog("number.diamond", info->diamonds());
     };
-    ops::send<ops::TECH_DELIVER>(about<XMO_Tech_Deliver>(type, level), {this, finished}, {this, refused});
+    GameDataManager::requestData<ops::TECH_DELIVER>(about<XMO_Tech_Deliver>(type, level), {this, finished},
+                                                    {this, refused});
 }
 
 void TechManager::obtainTech(uint32_t type, uint32_t level) {
     const auto collected = [this](const XMO_Tech_Obtain_Succeed& xmo) {
         replaceInfo(owned(xmo.type, xmo.level));
     };
-    ops::send<ops::TECH_OBTAIN>(about<XMO_Tech_Obtain>(type, level), {this, collected});
+    GameDataManager::requestData<ops::TECH_OBTAIN>(about<XMO_Tech_Obtain>(type, level), {this, collected});
 }
 
 void TechManager::onTechUpgradeFailed(const std::string& key, const std::string& currency, uint32_t price) {
@@ -270,12 +271,12 @@ void TechManager::equipTech(uint32_t type) {
                 TankManager::modelInUse();
         refit(0, xmo.type);
     };
-    ops::send<ops::TECH_EQUIP>(about<XMO_Tech_Equip>(type), {this, fitted});
+    GameDataManager::requestData<ops::TECH_EQUIP>(about<XMO_Tech_Equip>(type), {this, fitted});
 }
 
 void TechManager::unloadTech(uint32_t type) {
     const auto removed = [this](const XMO_Tech_Unload_Succeed& xmo) { refit(xmo.type, 0); };
-    ops::send<ops::TECH_UNLOAD>(about<XMO_Tech_Unload>(type), {this, removed});
+    GameDataManager::requestData<ops::TECH_UNLOAD>(about<XMO_Tech_Unload>(type), {this, removed});
 }
 
 void TechManager::changeTech(uint32_t lastType, uint32_t type) {
@@ -283,7 +284,7 @@ void TechManager::changeTech(uint32_t lastType, uint32_t type) {
     request.from_type = lastType;
     request.to_type = type;
     const auto swapped = [this](const XMO_Tech_Exchange_Succeed& xmo) { refit(xmo.from_type, xmo.to_type); };
-    ops::send<ops::TECH_CHANGE_TECH>(request, {this, swapped});
+    GameDataManager::requestData<ops::TECH_CHANGE_TECH>(request, {this, swapped});
 }
 
 void TechManager::refit(uint32_t off, uint32_t on) {
@@ -299,7 +300,7 @@ void TechManager::refit(uint32_t off, uint32_t on) {
 // ---- The daily offer
 
 void TechManager::requestCanBuyTechPart(Callback<> callback) {
-    ops::send<ops::TECH_GET_CAN_BUY_TECH_PART>({}, callback);
+    GameDataManager::requestData<ops::TECH_GET_CAN_BUY_TECH_PART>({}, callback);
 }
 
 void TechManager::update() {
@@ -351,5 +352,5 @@ void TechManager::buyTechPart(uint32_t tech_type, uint32_t tech_part_number, uin
             purchases().showGarageNoMerchandiseDialog(
                 Rewards::getImageNumberTypeForRewardType(offer->payType), offer->payNumber);
     };
-    ops::send<ops::TECH_BUY_TECH_PART>(request, {this, bought}, {this, refused});
+    GameDataManager::requestData<ops::TECH_BUY_TECH_PART>(request, {this, bought}, {this, refused});
 }

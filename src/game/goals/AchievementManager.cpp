@@ -69,13 +69,13 @@ AchievementManager::AchievementManager()
 }
 
 void AchievementManager::getAchievementList(Callback<> succeeded) {
-    ops::send<ops::GET_ACHIEVEMENT_TYPE>({}, std::move(succeeded));
+    GameDataManager::requestData<ops::GET_ACHIEVEMENT_TYPE>({}, std::move(succeeded));
 }
 
 void AchievementManager::getAchievementReward(uint32_t achievement_id, Callback<> succeeded) {
     XMO_Achievement_Get_Reward claim;
     claim.achievement_id = achievement_id;
-    ops::send<ops::GET_ACHIEVEMENT_REWARD_TYPE>(claim, std::move(succeeded));
+    GameDataManager::requestData<ops::GET_ACHIEVEMENT_REWARD_TYPE>(claim, std::move(succeeded));
 }
 
 void AchievementManager::setAchievement(const XMO_Achievement_Data& list) {

@@ -21,7 +21,7 @@ void ActiveChallengeManager::update() {
 }
 
 void ActiveChallengeManager::getChallenge(Callback<> callback) {
-    if (ops::online()) ops::send<ops::CHALLENGE_GET>({}, std::move(callback));
+    if (ops::online()) GameDataManager::requestData<ops::CHALLENGE_GET>({}, std::move(callback));
 }
 
 bool ActiveChallengeManager::onGetChallenge() const { return ops::pending<ops::CHALLENGE_GET>(); }
@@ -44,7 +44,8 @@ void ActiveChallengeManager::changeActiveChallengeData(const XMO_Challenge_Quest
 void ActiveChallengeManager::getActiveReward(uint32_t box_id) {
     XMO_Challenge_Quest_Box_Obtain claim;
     claim.id = box_id;
-    ops::send<ops::CHALLENGE_GET_REWARD>(claim, {this, &ActiveChallengeManager::onGetActiveRewardSucceed});
+    GameDataManager::requestData<ops::CHALLENGE_GET_REWARD>(
+        claim, {this, &ActiveChallengeManager::onGetActiveRewardSucceed});
 }
 
 void ActiveChallengeManager::onGetActiveRewardSucceed(const XMO_Challenge_Quest_Box_Obtain_Succeed& reply) {

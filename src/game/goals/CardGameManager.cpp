@@ -59,7 +59,7 @@ void CardGameManager::getCardInfo(uint32_t id, Callback<const Ref<Game>&> callba
     };
     XMO_Card_Game_Get_Activity ask;
     ask.card_game_id = id;
-    ops::send<ops::GetCardInfo>(ask, {this, dealt});
+    GameDataManager::requestData<ops::GetCardInfo>(ask, {this, dealt});
 }
 
 void CardGameManager::getCardRemove(uint32_t id, const std::vector<uint32_t>& item_ids, uint32_t remove_num) {
@@ -71,7 +71,7 @@ void CardGameManager::getCardRemove(uint32_t id, const std::vector<uint32_t>& it
     const auto excluded = [this](const XMO_Card_Game_Remove_Card_Succeed& reply) {
         if (const auto game = find(reply.card_game_id)) game->card_box = reply.card_box;
     };
-    ops::send<ops::CardGameRemove>(exclusion, {this, excluded});
+    GameDataManager::requestData<ops::CardGameRemove>(exclusion, {this, excluded});
 }
 
 void CardGameManager::openCard(uint32_t id, uint32_t position) {
@@ -81,7 +81,8 @@ void CardGameManager::openCard(uint32_t id, uint32_t position) {
     XMO_Card_Game_Open_Card flip;
     flip.card_game_id = id;
     flip.item_serial = position;
-    ops::send<ops::CardGameOpen>(flip, {this, &CardGameManager::onOpened}, {this, refused});
+    GameDataManager::requestData<ops::CardGameOpen>(flip, {this, &CardGameManager::onOpened},
+                                                    {this, refused});
 }
 
 void CardGameManager::onOpened(const XMO_Card_Game_Open_Card_Succeed& reply) {
@@ -105,7 +106,7 @@ void CardGameManager::onOpened(const XMO_Card_Game_Open_Card_Succeed& reply) {
 
 void CardGameManager::onOpenRefused(const std::string& key, const XMO_Card_Game_Cost_Info* price) {
     if (key != ops::NOT_ENOUGH_OF_MONEY) return;
-    if (!price) return ops::showRefusal(key);
+    if (!price) return GameDataManager::errorHandling(key);
     switch (const auto currency = REWARD_TYPE(price->cost_type)) {
         case REWARD_TYPE::DIAMOND:
         case REWARD_TYPE::FUND:
@@ -115,6 +116,6 @@ void CardGameManager::onOpenRefused(const std::string& key, const XMO_Card_Game_
             enterMarketBuyVoucherUI();
             return;
         default:
-            return ops::showRefusal(key);
+            return GameDataManager::errorHandling(key);
     }
 }

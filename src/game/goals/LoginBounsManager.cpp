@@ -33,5 +33,5 @@ void LoginBounsManager::getLoginBouns(uint32_t id, Callback<> callback) {
     };
     XMO_Login_Reward_Activity_Get claim;
     claim.activity_id = id;
-    ops::send<ops::LoginBounsGet>(claim, {this, granted}, callback);
+    GameDataManager::requestData<ops::LoginBounsGet>(claim, {this, granted}, callback);
 }

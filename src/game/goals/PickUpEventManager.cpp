@@ -38,7 +38,7 @@ void PickUpEventManager::getPickUpEventStage(Callback<> callback) {
         if (!_seenStage) _seenStage = stage->active_stage;
         callback();
     };
-    if (ops::online()) ops::send<ops::PickUpEventStageGet>({}, {this, arrived});
+    if (ops::online()) GameDataManager::requestData<ops::PickUpEventStageGet>({}, {this, arrived});
 }
 
 void PickUpEventManager::getPickUpEventQuest(Callback<const Ref<XMO_Pickup_Active_Quest>&> callback,
@@ -54,7 +54,7 @@ void PickUpEventManager::getPickUpEventQuest(Callback<const Ref<XMO_Pickup_Activ
         _boxEnd = Countdown(quest->box_end_time);
         callback(quest);
     };
-    if (ops::online()) ops::send<ops::PickUpEventQuestGet>({}, {this, arrived});
+    if (ops::online()) GameDataManager::requestData<ops::PickUpEventQuestGet>({}, {this, arrived});
 }
 
 void PickUpEventManager::getPickUpEventReward(uint32_t quest_id, Callback<> callback) {
@@ -71,7 +71,7 @@ void PickUpEventManager::getPickUpEventReward(uint32_t quest_id, Callback<> call
     };
     XMO_Get_Pickup_Active_Reward claim;
     claim.quest_id = quest_id;
-    ops::send<ops::PickUpEventRewardGet>(claim, {this, granted});
+    GameDataManager::requestData<ops::PickUpEventRewardGet>(claim, {this, granted});
 }
 
 void PickUpEventManager::getPickUpEventBuy(Callback<> callback) {
@@ -82,7 +82,7 @@ void PickUpEventManager::getPickUpEventBuy(Callback<> callback) {
     const auto refused = [this](const std::string& key) {
         onPurchaseRefused(key, _quest ? _quest->buy_price : 0);
     };
-    ops::send<ops::PickUpEventBuy>({}, {this, bought}, {this, refused});
+    GameDataManager::requestData<ops::PickUpEventBuy>({}, {this, bought}, {this, refused});
 }
 
 void PickUpEventManager::getPickUpEventBoxBuy(Callback<> callback) {
@@ -93,7 +93,7 @@ void PickUpEventManager::getPickUpEventBoxBuy(Callback<> callback) {
     const auto refused = [this](const std::string& key) {
         onPurchaseRefused(key, _quest ? _quest->box_cost_diamond : 0);
     };
-    ops::send<ops::PickUpEventBoxBuy>({}, {this, bought}, {this, refused});
+    GameDataManager::requestData<ops::PickUpEventBoxBuy>({}, {this, bought}, {this, refused});
 }
 
 void PickUpEventManager::onBuySucceed(const XMO_Get_Pickup_Active_Buy_Succeed& reply) {
@@ -121,7 +121,7 @@ void PickUpEventManager::getPickUpEventTopList(Callback<const Ref<XMO_PickUp_Act
         std::ranges::stable_sort(list->toplist, {}, &XMO_PickUp_Active_Toplist_Element::serial);
         callback(list);
     };
-    ops::send<ops::PickUpEventTopListGet>({}, {this, answered});
+    GameDataManager::requestData<ops::PickUpEventTopListGet>({}, {this, answered});
 }
 
 void PickUpEventManager::getPickUpEventTopListReward(
@@ -133,7 +133,7 @@ void PickUpEventManager::getPickUpEventTopListReward(
         _topListReward = rewards;
         callback(rewards);
     };
-    ops::send<ops::PickUpEventTopListRewardGet>({}, {this, answered});
+    GameDataManager::requestData<ops::PickUpEventTopListRewardGet>({}, {this, answered});
 }
 
 void PickUpEventManager::update() {

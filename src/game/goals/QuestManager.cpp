@@ -24,7 +24,9 @@ static bool countsTimeOnline(const XMO_Daily_Quest& quest) {
     return quest.type == MISSION_JUMP_TYPE::ONLINE_THIRTY_MINUTES;
 }
 
-void QuestManager::getQuest(Callback<> callback) { ops::send<ops::QUEST_GET>({}, std::move(callback)); }
+void QuestManager::getQuest(Callback<> callback) {
+    GameDataManager::requestData<ops::QUEST_GET>({}, std::move(callback));
+}
 
 bool QuestManager::isSendGetQuest() const { return ops::pending<ops::QUEST_GET>(); }
 
@@ -65,7 +67,8 @@ void QuestManager::setActivePoint(uint32_t points) {
 void QuestManager::getQuestReward(uint32_t quest_id) {
     XMO_Daily_Quest_Get_Reward claim;
     claim.quest_id = quest_id;
-    ops::send<ops::QUEST_GET_REWARD>(claim, {this, &QuestManager::onGetQuestRewardSucceed});
+    GameDataManager::requestData<ops::QUEST_GET_REWARD>(claim,
+                                                        {this, &QuestManager::onGetQuestRewardSucceed});
 }
 
 void QuestManager::onGetQuestRewardSucceed(const XMO_Daily_Quest_Get_Reward_Succeed& reply) {
@@ -77,7 +80,8 @@ void QuestManager::onGetQuestRewardSucceed(const XMO_Daily_Quest_Get_Reward_Succ
 void QuestManager::getActiveReward(uint32_t active_id) {
     XMO_Daily_Quest_Active_Get_Reward claim;
     claim.active_id = active_id;
-    ops::send<ops::ACTIVE_GET_REWARD>(claim, {this, &QuestManager::onGetActiveRewardSucceed});
+    GameDataManager::requestData<ops::ACTIVE_GET_REWARD>(claim,
+                                                         {this, &QuestManager::onGetActiveRewardSucceed});
 }
 
 void QuestManager::onGetActiveRewardSucceed(const XMO_Daily_Quest_Active_Get_Reward_Succeed& reply) {

@@ -108,7 +108,7 @@ void gainLandWarCup(const Change& change, Serial serial) {
 
 // The hall tells these anew.
 void gainVip(const Change&, Serial) { VipManager::instance()->requestVipInfo(); }
-void gainFuelTank(const Change&, Serial) { ops::send<ops::ENERGY_REQUEST_TYPE>(); }
+void gainFuelTank(const Change&, Serial) { GameDataManager::requestData<ops::ENERGY_REQUEST_TYPE>(); }
 
 void gainActivePoint(const Change& change, Serial) {
     QuestManager::instance()->setActivePoint(totalOf(change));

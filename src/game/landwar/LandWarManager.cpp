@@ -102,10 +102,11 @@ void LandWarManager::onLegionChanged() {
 
 void LandWarManager::getStage(Callback<> callback) {
     _needGetLandInfo |= !ops::pending<ops::LandWarStage>();
-    ops::send<ops::LandWarStage>({}, {this, [this, callback](const Ref<XMO_Land_War_Stages>& record) {
-                                          setStage(record);
-                                          callback();
-                                      }});
+    GameDataManager::requestData<ops::LandWarStage>(
+        {}, {this, [this, callback](const Ref<XMO_Land_War_Stages>& record) {
+                 setStage(record);
+                 callback();
+             }});
 }
 
 void LandWarManager::setStage(const Ref<XMO_Land_War_Stages>& record) {
@@ -202,9 +203,9 @@ void LandWarManager::getLandInfo(Callback<const Lands&> callback) {
         callback(_landInfos);
     };
     if (_needGetLandInfo) {
-        ops::send<ops::LandInfo>({}, {this, takeOwners});
+        GameDataManager::requestData<ops::LandInfo>({}, {this, takeOwners});
     } else if (nowIn({num(AUCTION)})) {
-        ops::send<ops::LandAttackInfo>({}, {this, takeAttacks});
+        GameDataManager::requestData<ops::LandAttackInfo>({}, {this, takeAttacks});
     } else {
         callback(_landInfos);
     }
@@ -249,7 +250,7 @@ void LandWarManager::landWarAuction(uint32_t land_id, uint32_t price, uint32_t a
         storeGlory(reply);
         callback();
     };
-    ops::send<ops::LandWarAuction>(bid, {this, taken});
+    GameDataManager::requestData<ops::LandWarAuction>(bid, {this, taken});
 }
 
 void LandWarManager::handlerAuctionNotice(const XMO_Land_War_Auction_Notice& notice) {
@@ -324,7 +325,7 @@ void LandWarManager::getBattleInfoDetail(uint32_t land_id,
         const auto take = [callback](const XMO_Land_War_Get_Leaders_Win_Point_Succeed& reply) {
             callback(details(reply.leaders));
         };
-        ops::send<ops::LandWarGetLeadersWinPoint>(request, {this, take});
+        GameDataManager::requestData<ops::LandWarGetLeadersWinPoint>(request, {this, take});
     }
 }
 
@@ -394,7 +395,7 @@ void LandWarManager::updateTankCD() {
         return lock.xmo->land_id == 0 && lock.endTime <= 0;
     };
     if (std::ranges::none_of(_lockTanks, cooledDown) || !ops::mayRenew<ops::LandWarGetRegisterTank>()) return;
-    ops::send<ops::LandWarGetRegisterTank>(
+    GameDataManager::requestData<ops::LandWarGetRegisterTank>(
         {}, {this, [this](const XMO_Land_War_Register_Tank& reply) { setLocks(reply.tanks); }});
 }
 
@@ -407,11 +408,11 @@ void LandWarManager::getLandWarVsInfo(uint32_t land_id,
     XMO_Land_War_Vs_Info_Get request;
     request.land_id = land_id;
     const auto take = [callback, land_id](const Ref<XMO_Land_War_Vs_Info>& room) { callback(room, land_id); };
-    ops::send<ops::LandWarGetVsInfo>(request, {this, take}, std::move(failed));
+    GameDataManager::requestData<ops::LandWarGetVsInfo>(request, {this, take}, std::move(failed));
 }
 
 void LandWarManager::setLeaveLandWarVsInfo(uint32_t land_id) {
     XMO_Land_War_Vs_Info_Out message;
     message.land_id = land_id;
-    ops::send(message);
+    ops::post(message);
 }

@@ -22,7 +22,8 @@ void ask(uint32_t Op::Sent::*field, uint32_t value, Callback<Reply> callback, Ca
     typename Op::Sent request;
     request.*field = value;
     LandWarManager* war = LandWarManager::instance();
-    ops::send<Op>(request, {war, [callback](Reply reply) { callback(reply); }}, std::move(failed));
+    GameDataManager::requestData<Op>(request, {war, [callback](Reply reply) { callback(reply); }},
+                                     std::move(failed));
 }
 
 }  // namespace

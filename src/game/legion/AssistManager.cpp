@@ -85,29 +85,29 @@ void AssistManager::requestAssistUpgrade(uint32_t tank_model, uint32_t type) {
     XMO_Army_Assist_Upgrade_Request request;
     request.tank_model_id = tank_model;
     request.upgrate_type = type;
-    ops::send<ops::REQUEST_ASSIST_UPGRADE>(request);
+    GameDataManager::requestData<ops::REQUEST_ASSIST_UPGRADE>(request);
 }
 
 void AssistManager::requestAssistTechPartUpgrade(uint32_t type) {
     XMO_Army_Assist_Upgrade_Tech_Request request;
     request.tech_id = type;
-    ops::send<ops::REQUEST_ASSIST_TECH_PART_UPGRADE>(request);
+    GameDataManager::requestData<ops::REQUEST_ASSIST_TECH_PART_UPGRADE>(request);
 }
 
 void AssistManager::requestAssistTechPart(uint32_t type) {
     XMO_Army_Assist_BluePrint_Request request;
     request.request_blue_print_type = type;
-    ops::send<ops::REQUEST_ASSIST_TECH_PART>(request);
+    GameDataManager::requestData<ops::REQUEST_ASSIST_TECH_PART>(request);
 }
 
 void AssistManager::AssistTechPart(uint32_t msg_id) {
     XMO_Army_Assist_BluePrint_Donate_Req gift;
     gift.donate_msg_guid = msg_id;
-    ops::send<ops::ASSIST_TECH_PART>(gift);
+    GameDataManager::requestData<ops::ASSIST_TECH_PART>(gift);
 }
 
 void AssistManager::AssistUpgrarde(uint32_t msg_id) {
     XMO_Army_Assist_Upgrade_Donate_Request help;
     help.msg_guid_id = msg_id;
-    ops::send<ops::ASSIST_UPGRADE>(help);
+    GameDataManager::requestData<ops::ASSIST_UPGRADE>(help);
 }

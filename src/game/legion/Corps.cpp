@@ -48,9 +48,9 @@ XMO_Army_Icon firstBadge(const std::vector<Ref<XMO_Army_Icon>>& badges) {
 }
 
 void askForOwnLegion() {
-    ops::send(XMO_Army_ViewInfo());
-    ops::send(XMO_LegionMsgList_Request());
-    ops::send(XMO_Army_Assist_Chat_Msg_List_Req());
+    ops::post(XMO_Army_ViewInfo());
+    ops::post(XMO_LegionMsgList_Request());
+    ops::post(XMO_Army_Assist_Chat_Msg_List_Req());
 }
 
 // What is open to the player depends on having a legion.
@@ -119,8 +119,8 @@ void Corps::setAutoAuction(uint32_t is_auto, Callback<> callbackWhenCompleted,
                            Callback<> callbackWhenFailed) {
     XMO_Set_Army_Auto_Auction request;
     request.is_auto = is_auto;
-    ops::send<ops::ArmySetAutoAuction>(request, std::move(callbackWhenCompleted),
-                                       std::move(callbackWhenFailed));
+    GameDataManager::requestData<ops::ArmySetAutoAuction>(request, std::move(callbackWhenCompleted),
+                                                          std::move(callbackWhenFailed));
 }
 
 void Corps::userinfoChangeHandler(const std::string& nickname, const std::string& nationality) {

@@ -57,7 +57,7 @@ void Corps::sendChatMessage(const std::string& text) {
     line->msg_id = --current_msg_id;
     line->msg_matter = text;
     line->msg_time_stamp = static_cast<uint32_t>(rt().clock.wallMs() / 1000);
-    ops::send(*line);
+    ops::post(*line);
 }
 
 void Corps::takeOfflineMessages(const XMO_Offline_Message& notices) {
@@ -261,5 +261,5 @@ void Corps::getLegionTeamResult(Callback<> callback) {
         keepLast(history->msg_list, message_limit_count);
         callback();
     };
-    ops::send<ops::LEGION_GET_HISTORY_TYPE>({}, {this, keep});
+    GameDataManager::requestData<ops::LEGION_GET_HISTORY_TYPE>({}, {this, keep});
 }

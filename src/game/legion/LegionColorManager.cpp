@@ -50,7 +50,8 @@ void LegionColorManager::buyLegionColor(uint32_t id, Callback<> callbackSucceed,
                                         Callback<const std::string&> callbackFailed) {
     XMO_Buy_Army_Color request;
     request.id = id;
-    ops::send<ops::LEGION_COLOR_BUY_TYPE>(request, std::move(callbackSucceed), std::move(callbackFailed));
+    GameDataManager::requestData<ops::LEGION_COLOR_BUY_TYPE>(request, std::move(callbackSucceed),
+                                                             std::move(callbackFailed));
 }
 
 bool LegionColorManager::hasTips() {

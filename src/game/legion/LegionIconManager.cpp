@@ -71,7 +71,7 @@ void LegionIconManager::setLegionIconVer(uint32_t version) {
     if (!me().xAttributeInfo() || version <= new_ver()) return;
     XMO_Set_Last_New_Army_Icon_Version seen;
     seen.client_version = me().xAttributeInfo()->last_new_army_icon_version = version;
-    ops::send(seen);
+    ops::post(seen);
 }
 
 bool LegionIconManager::checkIconNew() const {

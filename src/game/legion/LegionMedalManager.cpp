@@ -95,5 +95,5 @@ void LegionMedalManager::setReadMedalValue(uint32_t type, uint32_t value) {
 
 void LegionMedalManager::sendGetLegionMedal(Callback<const XMO_Army_Medal_Info&> callback) {
     const auto answered = [callback](const XMO_Army_Medal_Info& medals) { callback(medals); };
-    ops::send<ops::LegionMedalGet>({}, {this, answered});
+    GameDataManager::requestData<ops::LegionMedalGet>({}, {this, answered});
 }

@@ -67,7 +67,7 @@ XMO_Army_ViewInfo ARMY_VIEW_TYPE::of(uint32_t army_id, bool is_season) {
 }
 
 void ARMY_VIEW_TYPE::fetch(uint32_t army_id, Succeeded then) {
-    ops::send<ARMY_VIEW_TYPE>(of(army_id, lobbyMemory().is_season), std::move(then));
+    GameDataManager::requestData<ARMY_VIEW_TYPE>(of(army_id, lobbyMemory().is_season), std::move(then));
 }
 
 XMO_Army_ViewInfo MY_ARMY_TYPE::of(bool is_season) { return ARMY_VIEW_TYPE::of(Corps::id(), is_season); }

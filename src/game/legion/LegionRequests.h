@@ -15,7 +15,7 @@ struct Army {
 // What the legion's screens ask. Corps has taken what concerns it from a reply when the callbacks come. `of`
 // makes the message:
 //
-//     ops::send<ops::ARMY_VIEW_TYPE>(ops::ARMY_VIEW_TYPE::of(id), {this, &Page::show});
+//     GameDataManager::requestData<ops::ARMY_VIEW_TYPE>(ops::ARMY_VIEW_TYPE::of(id), {this, &Page::show});
 namespace ops {
 
 struct ARMY_LIST_TYPE : Op<XMO_Army_GetList, XMO_Army_List> {  // all of them

@@ -12,5 +12,5 @@ void RoleFlags2Manager::setFlag(Flag flag) {
     if (!me().xAttributeInfo()) return;
     XMO_Update_Flags2 update;
     update.flags = me().xAttributeInfo()->role_flags2 |= flag;
-    ops::send(update);
+    ops::post(update);
 }

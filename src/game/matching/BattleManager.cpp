@@ -42,7 +42,7 @@ namespace {
 
 // In the tutorial the refusal leads back to where the battle was asked for.
 void showJoinRefusal(const std::string& key) {
-    if (GameStepManager::isOutOfGamestep()) return ops::showRefusal(key);
+    if (GameStepManager::isOutOfGamestep()) return GameDataManager::errorHandling(key);
     UIViewManager& views = *UIViewManager::instance();
     const auto adviser = std::ranges::find(views.dialogViews(), "avatar", &UIView::name);
     if (adviser != views.dialogViews().end()) views.destoryThisDialog(Ref<UIView>(*adviser));
@@ -86,7 +86,7 @@ void BattleManager::joinBattle(uint32_t battle_type, uint32_t map_id, uint32_t a
         showJoinRefusal(key);
         callbackFailed();
     };
-    ops::send<ops::JoinBattlefield>(request, {this, joined}, {this, refused});
+    GameDataManager::requestData<ops::JoinBattlefield>(request, {this, joined}, {this, refused});
 }
 
 bool BattleManager::isJoining() { return ops::pending<ops::JoinBattlefield>(); }
@@ -203,7 +203,7 @@ void BattleManager::leavelBattle(Callback<> callbackSucceed) {
         setMatching(false);
         callbackSucceed();
     };
-    ops::send<ops::LeaveBattlefield>({}, {this, left});
+    GameDataManager::requestData<ops::LeaveBattlefield>({}, {this, left});
 }
 
 void BattleManager::showStopMatchDialog(Callback<> callback) {

@@ -28,33 +28,37 @@ void TeamManager::createTeam(uint32_t activity_id, uint32_t cur_map_id, uint32_t
     request.cur_map_id = cur_map_id;
     request.land_id = land_id;
     request.map_ids = PlayableMaps::getCanPlayMaps();
-    ops::send<ops::LegionTeamCreate>(request, callback);
+    GameDataManager::requestData<ops::LegionTeamCreate>(request, callback);
 }
 
 void TeamManager::joinTeam(int32_t team_id, Callback<> callback) {
     XMO_Team_Base_Join request;
     request.team_id = team_id;
     request.map_ids = PlayableMaps::getCanPlayMaps();
-    ops::send<ops::LegionTeamJoin>(request, callback);
+    GameDataManager::requestData<ops::LegionTeamJoin>(request, callback);
 }
 
 void TeamManager::leaveTeam(Callback<> callback) {
-    ops::send<ops::LegionTeamLeave>({}, {this, [callback] {
-                                             BattleManager::instance()->onMatching = false;
-                                             callback();
-                                         }});
+    GameDataManager::requestData<ops::LegionTeamLeave>({}, {this, [callback] {
+                                                                BattleManager::instance()->onMatching = false;
+                                                                callback();
+                                                            }});
 }
 
-void TeamManager::prepareTeam(Callback<> callback) { ops::send<ops::LegionTeamPrepare>({}, callback); }
-void TeamManager::unPrepareTeam(Callback<> callback) { ops::send<ops::LegionTeamUnPrepare>({}, callback); }
+void TeamManager::prepareTeam(Callback<> callback) {
+    GameDataManager::requestData<ops::LegionTeamPrepare>({}, callback);
+}
+void TeamManager::unPrepareTeam(Callback<> callback) {
+    GameDataManager::requestData<ops::LegionTeamUnPrepare>({}, callback);
+}
 
 void TeamManager::refuseTeam(int32_t team_id, Callback<> callback) {
     XMO_Team_Base_Refuse_Join request;
     request.team_id = team_id;
-    ops::send<ops::LegionTeamRefuse>(request, callback);
+    GameDataManager::requestData<ops::LegionTeamRefuse>(request, callback);
 }
 
-void TeamManager::inviteTeam() { ops::send(XMO_Team_Base_Invite{}); }
+void TeamManager::inviteTeam() { ops::post(XMO_Team_Base_Invite{}); }
 
 uint32_t TeamManager::minTeamStarNumber(const XMO_Team_Base_Info& team) {
     if (!is3TeamBattleType(team.battle_type)) return isTeamBattleType(team.battle_type) ? 2 : 1;

@@ -20,5 +20,5 @@ void CouponManager::update() {
 }
 
 void CouponManager::sendGetReward() {
-    if (!std::exchange(_isSendGetReward, true)) ops::send(XMO_Coupons_Get_Reward{});
+    if (!std::exchange(_isSendGetReward, true)) ops::post(XMO_Coupons_Get_Reward{});
 }

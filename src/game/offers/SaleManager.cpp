@@ -338,8 +338,8 @@ void SaleManager::buySalePackage(uint32_t id) {
     if (ops::pending<ops::BUY_SALE_PACKAGE>()) return;  // its reply is to be applied once
     XMO_Pack_Discount_Buy buy;
     buy.id = id;
-    ops::send<ops::BUY_SALE_PACKAGE>(buy, {this, &SaleManager::onBuySalePackageSucceed},
-                                     {this, &SaleManager::onBuySalePackageFailed});
+    GameDataManager::requestData<ops::BUY_SALE_PACKAGE>(buy, {this, &SaleManager::onBuySalePackageSucceed},
+                                                        {this, &SaleManager::onBuySalePackageFailed});
 }
 
 void SaleManager::onBuySalePackageSucceed(const XMO_Pack_Discount_Buy_Succeed& reply) {

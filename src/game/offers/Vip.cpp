@@ -12,9 +12,10 @@ struct VipInfoAwaited : Op<XMO_Get_Vip_Info, XMO_New_Vip_Info> {};
 
 void Vip::getVipInfo(bool behindWaiting) {
     if (!ops::mayAsk<ops::VipInfoGet>() || ops::pending<ops::VipInfoAwaited>()) return;
-    behindWaiting ? ops::send<ops::VipInfoAwaited>() : ops::send<ops::VipInfoGet>();
+    behindWaiting ? GameDataManager::requestData<ops::VipInfoAwaited>()
+                  : GameDataManager::requestData<ops::VipInfoGet>();
 }
 
 bool Vip::mayRenewVipInfo() { return ops::mayRenew<ops::VipInfoGet>(); }
 
-void Vip::getVipDayBonus() { ops::send(XMO_Get_Vip_MonthSign_Reward{}); }
+void Vip::getVipDayBonus() { ops::post(XMO_Get_Vip_MonthSign_Reward{}); }

@@ -82,7 +82,7 @@ void Fuel::updateEnergyResume(int32_t ms) {
     if (*energyResumeTime > 0) *energyResumeTime -= ms;
     if (*energyResumeTime > 0 || !ops::online()) return;
     energyResumeTime = int64_t{setting.energyResumeMin} * 60'000;
-    ops::send<ops::ENERGY_REQUEST_TYPE>();
+    GameDataManager::requestData<ops::ENERGY_REQUEST_TYPE>();
     signalEnergyHighLight.execute();
 }
 
@@ -103,10 +103,11 @@ void Fuel::buyEnergy(Callback<> callback) {
     }
     XMO_Energy_Buy refill;
     refill.total = me().xAttributeInfo()->energy_max;
-    if (refill.total == 0) return ops::showRefusal("Illegal ID.");
+    if (refill.total == 0) return GameDataManager::errorHandling("Illegal ID.");
     if (callback) _afterRefill = std::move(callback);
-    ops::send<ops::ENERGY_BUY_TYPE>(refill, {this, [this] { onBuyEnergySucceed(); }},
-                                    {this, [this](const std::string& key) { onBuyEnergyFailed(key); }});
+    GameDataManager::requestData<ops::ENERGY_BUY_TYPE>(
+        refill, {this, [this] { onBuyEnergySucceed(); }},
+        {this, [this](const std::string& key) { onBuyEnergyFailed(key); }});
 }
 
 void Fuel::onBuyEnergySucceed() {

@@ -111,7 +111,7 @@ void GameManager::update(double dt) {
         return back2RootNew();
     }
     const int32_t ms = StateController::instance()->timeStampDeltaTick();
-    if (_pingResult && RoleManager::isLogined()) ops::send(*std::exchange(_pingResult, nullptr));
+    if (_pingResult && RoleManager::isLogined()) ops::post(*std::exchange(_pingResult, nullptr));
     updateRemoveHL(ms);
     Rooms::instance()->tickManagers(dt);
     if ((_retainDelta += ms) > 950) keepHouse(std::exchange(_retainDelta, 0));
@@ -157,7 +157,7 @@ void GameManager::back2Root() { instance() ? void(instance()->_isNeedBack2Root =
 void GameManager::back2RootNew() {
     SoundController::stopAll();
     Platform::hideFloatView();
-    ops::cleanAllRequest();
+    GameDataManager::cleanAllRequest();
     if (auto* login = SignIn::instance()) login->cancelLogin();
     closeConnections();
     RunningBattle::current().clearLesson();
@@ -214,7 +214,7 @@ void GameManager::onGameDeActive() {
         _bgmToBePlayingActive = false;
         if (wasActive) SoundController::saveAndClearMuteFactors();  // a second time would save the zeros
         SoundController::setMuteSound(true);
-        ops::send(XMO_Ping());
+        ops::post(XMO_Ping());
     }
     if (!signIn().haveGetAllInformation()) return;
     ServerNotification::removeAllNotices();
@@ -228,7 +228,7 @@ bool GameManager::returnsSilently() const { return justBack() && activeMs() < 30
 // --- Failures ---
 
 void GameManager::onGamehallNetError(const std::string& desc) {
-    ops::cleanAllRequest();
+    GameDataManager::cleanAllRequest();
     signIn().cancelLogin();
     SessionManager::instance()->gameplaySession.safeCloseConnection();
     SoundController::stopAll();

@@ -74,10 +74,10 @@ void GameStepManager::setCurrentRookieStepName(std::string_view step) {
     if (!isSubmittedStep(_rookieStep)) return;
     // At once, and not after the last one's echo: by what it has heard the hall chooses the next battle's
     // lesson.
-    if (!ops::online()) return ops::showRefusal(ops::ERROR_OFFLINE);
+    if (!ops::online()) return GameDataManager::errorHandling(ops::ERROR_OFFLINE);
     XMO_Update_New_Status status;
     status.new_status = _rookieStep;
-    ops::send(status);
+    ops::post(status);
 }
 
 void GameStepManager::checkNameStep() {
@@ -128,7 +128,7 @@ void GameStepManager::sendGameStepLog(GAME_STEP_LOG_STEP step) {
     if (std::exchange(instance()->_lastLog, step) == step) return;
     XMO_Dot_Log_Rookie_Step log;
     log.step = static_cast<int32_t>(step);
-    ops::send(log);
+    ops::post(log);
 }
 
 // --- What the tutorials need ---
@@ -176,13 +176,13 @@ void GameStepManager::requestRookieFund(Callback<uint32_t> succeeded, Callback<>
     XMO_Get_Rookie_Money request;
     request.type = num(REWARD_TYPE::FUND);
     const auto granted = [succeeded](const XMO_Get_Rookie_Money_Succeed& gift) { succeeded(gift.fund); };
-    ops::send<ops::GET_ROOKIE_FUND>(request, {this, granted}, std::move(failed));
+    GameDataManager::requestData<ops::GET_ROOKIE_FUND>(request, {this, granted}, std::move(failed));
 }
 
 void GameStepManager::requestRookieDiamond(Callback<> succeeded, Callback<> failed) {
     XMO_Get_Rookie_Money request;
     request.type = num(REWARD_TYPE::DIAMOND);
-    ops::send<ops::GET_ROOKIE_DIAMOND>(request, std::move(succeeded), std::move(failed));
+    GameDataManager::requestData<ops::GET_ROOKIE_DIAMOND>(request, std::move(succeeded), std::move(failed));
 }
 
 void GameStepManager::setBattleEntryWaiting(bool waiting) {

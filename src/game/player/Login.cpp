@@ -51,7 +51,7 @@ void tellLanguage() {
     XMO_Set_Language message;
     message.lang = LocalData::loadString(LocalData::LANGUAGE_CODE);
     if (message.lang.empty()) message.lang = LTOption::getCurrentLanguageCode();
-    ops::send(message);
+    ops::post(message);
 }
 
 }  // namespace

@@ -21,11 +21,11 @@ PlatformDataManager::PlatformDataManager() { rt().app.exiting.add(this, &Platfor
 void PlatformDataManager::onLogin(const XMO_Login_Succeed& reply) {
     if (Platform::useUploadUserInfo()) {
         uploadUserInfo(reply.is_first_login ? Upload::createRole : Upload::enterServer);
-        ops::send(XMO_Get_Combat());
+        ops::post(XMO_Get_Combat());
     }
     if (Platform::usesubmitExendData()) {
         needSubmitExtendData = true;
-        ops::send(XMO_Pay_Get_Born_Sec_Request());
+        ops::post(XMO_Pay_Get_Born_Sec_Request());
     }
     StoreAccount& kept = *StoreAccount::instance();
     kept._NemmertAccessToken.emplace(reply.access_token_Nemmert);

@@ -48,7 +48,7 @@ void askProfile(Callback<> done) {
     if (me().xAttributeInfo() && GameStepManager::isFirstBattleComplete()) {
         done();
     } else {
-        ops::send<ops::ATTRIBUTE_TYPE>({}, std::move(done));
+        GameDataManager::requestData<ops::ATTRIBUTE_TYPE>({}, std::move(done));
         if (!RoleManager::instance()->localGameCenterID.empty())
             RoleManager::instance()->checkGcAccountCount();
     }
@@ -57,7 +57,7 @@ void askProfile(Callback<> done) {
 
 void askOfflineNotices(Callback<> done) {
     if (signIn().hasOfflineMessags) return done();
-    ops::send<ops::OFFLINE_MESSAGE_TYPE>({}, std::move(done));
+    GameDataManager::requestData<ops::OFFLINE_MESSAGE_TYPE>({}, std::move(done));
 }
 
 void askCalendar(Callback<> done) {
@@ -176,7 +176,8 @@ void addPlayerRoom(Rooms& rooms) {
     rooms.startUp(StartUp::Profile, askProfile);
     rooms.startUp(StartUp::OfflineNotices, askOfflineNotices);
     rooms.startUp(StartUp::Calendar, askCalendar);
-    rooms.startUp(StartUp::Fuel, [](Callback<> done) { ops::send<ops::ENERGY_REQUEST_TYPE>({}, done); });
+    rooms.startUp(StartUp::Fuel,
+                  [](Callback<> done) { GameDataManager::requestData<ops::ENERGY_REQUEST_TYPE>({}, done); });
 
     routeNotices(rooms);
     routeBelongings(rooms);

@@ -36,7 +36,7 @@ Ref<Message> takeOldest(std::deque<Ref<Message>>& list) {
 
 // A package may have changed the fuel's maximum, the tanks and the calendar's rewards.
 void fetchWhatAPackageChanges() {
-    ops::send<ops::ENERGY_REQUEST_TYPE>();
+    GameDataManager::requestData<ops::ENERGY_REQUEST_TYPE>();
     Purchases::refetchProfile();
     SignCalendar::checkSignIn();
 }
@@ -53,7 +53,7 @@ void rename(const std::string& nickname, const std::string& nationality) {
 
 Purchases::Purchases() : iap_buy_info(make<XMO_Iap_Buy_info>()) {}
 
-void Purchases::refetchProfile() { ops::send<ops::ATTRIBUTE_TYPE>(); }
+void Purchases::refetchProfile() { GameDataManager::requestData<ops::ATTRIBUTE_TYPE>(); }
 
 // Goods that this client's table does not know have been paid for all the same: only the counting is left
 // out.

@@ -25,7 +25,7 @@ void RoleFlagsManager::setFlag(Flag flag, bool on) {
     if (flag & (IAP_MADE | FREE_CHANGE_NICKNAME | IS_SHOW_MARKET_TIPS)) return;
     XMO_Update_Flags message;
     message.flags = word;
-    ops::send(message);
+    ops::post(message);
 }
 
 void RoleFlagsManager::setFreeEnergyCommingFlagsTrue() {

@@ -116,10 +116,10 @@ void RoleManager::onPlayerLogin(const std::string& gameCenterID, uint32_t roleID
     currentGameCenterNickName = nickname;
     _currentRoleID = roleID;
     accountID = account;
-    ops::send<ops::AccountIOS>({}, {this, [this](const XMO_IOS_Account_Info& info) {
-                                        originalRoleInfo = roleOf(info);
-                                        checkAccountState();
-                                    }});
+    GameDataManager::requestData<ops::AccountIOS>({}, {this, [this](const XMO_IOS_Account_Info& info) {
+                                                           originalRoleInfo = roleOf(info);
+                                                           checkAccountState();
+                                                       }});
 }
 
 void RoleManager::onGameCenterLogined(const std::string& id, const std::string& alias) {
@@ -149,7 +149,7 @@ void RoleManager::onGameCenterLogOut() {
 void RoleManager::checkGcAccountCount() {
     XMO_Gc_Check check;
     check.gc_account = localGameCenterID;
-    if (ops::online()) ops::send<ops::GC_CHECK_TYPE>(check);
+    if (ops::online()) GameDataManager::requestData<ops::GC_CHECK_TYPE>(check);
 }
 
 void RoleManager::checkAccountState() {
@@ -163,11 +163,12 @@ void RoleManager::checkAccountState() {
         XMO_IOS_AccountGetInfo question;
         question.GameCenterID = localGameCenterID;
         if (ops::online())
-            _query = ops::send<ops::AccountIOS>(question, {this, &RoleManager::onGameCenterRole});
+            _query = GameDataManager::requestData<ops::AccountIOS>(question,
+                                                                   {this, &RoleManager::onGameCenterRole});
     } else if (currentGameCenterNickName != localGameCenterNickname) {
         XMO_Set_Gc_Nickname rename;
         rename.gc_nickname = currentGameCenterNickName = localGameCenterNickname;
-        ops::send(rename);
+        ops::post(rename);
     }
 }
 
@@ -241,7 +242,7 @@ void RoleManager::changeAccount(bool backToRoot) {
     const auto refused = [this](const std::string& key) {
         key == "SERVER_ERROR_GC_ALREADY_BIND" ? showBindFailed() : alert(key);
     };
-    _binding = ops::send<ops::Register>(request, {this, bound}, {this, refused});
+    _binding = GameDataManager::requestData<ops::Register>(request, {this, bound}, {this, refused});
 }
 
 void RoleManager::showCleanGC() {
@@ -254,7 +255,7 @@ void RoleManager::showCleanGC() {
 void RoleManager::cleanGC() {
     XMO_Gc_Clean clean;
     clean.gc_account = localGameCenterID;
-    ops::send<ops::GC_CLEAN_TYPE>(clean);
+    GameDataManager::requestData<ops::GC_CLEAN_TYPE>(clean);
 }
 
 // --- Switching ---
@@ -293,7 +294,8 @@ void RoleManager::switchRole(const std::string& accountName) {
             LTString("GAMECENTER_CHANGE_ROLE_FAILED_TITLE") + LTString(key) + LTString(matter),
             {.callback1 = {this, [this, accountName] { switchRole(accountName); }}});
     };
-    _switch = ops::send<ops::ChangeRole>(request, {this, &RoleManager::onRoleSwitched}, {this, refused});
+    _switch = GameDataManager::requestData<ops::ChangeRole>(request, {this, &RoleManager::onRoleSwitched},
+                                                            {this, refused});
 }
 
 void RoleManager::onRoleSwitched(const XMO_Login_Succeed& reply) {

@@ -89,7 +89,7 @@ void ServerNews::takeLumbrakeReward(const Ref<XMO_Server_Notice>& notice) {
         tell("SALE_PACKAGE_MESSAGE_TYPE_1", number(FUND).text());
     }
     if (tank) {
-        ops::send<ops::ENERGY_REQUEST_TYPE>();
+        GameDataManager::requestData<ops::ENERGY_REQUEST_TYPE>();
         std::string slots = LTString("STORE_EXTRA_SLOTS");
         std::erase_if(slots, [](char c) { return c == '\n' || c == '\r'; });
         text += LTString("TANK_NAME_APUS") + "+" + slots + ";";
@@ -174,11 +174,11 @@ void ServerNews::claimRateBonus() {
     if (LocalData::loadString(LocalData::RATE_INFO) != "1" || !ops::online()) return;
     XMO_IOS_Appraise request;
     request.client_version = Configuration::clientVersion();
-    ops::send<ops::AppraiseIOS>(request);
+    GameDataManager::requestData<ops::AppraiseIOS>(request);
 }
 
 void ServerNews::setUpdateInfos(const XMO_Update_Info& xmo) { updateInfos = xmo.infos; }
-void ServerNews::updateGameInAppStore() { ops::updateTheGame(); }
+void ServerNews::updateGameInAppStore() { GameDataManager::updateTheGame(); }
 
 void ServerNews::OutGame() {
     if (!Configuration::isAndroidDevice()) return;

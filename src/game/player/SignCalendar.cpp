@@ -32,7 +32,7 @@ class DAY_MONTH_SIGN_IN_TYPE
     : public Op<XMO_MonthSignIn_Check, XMO_MonthSignIn_Succeed_200, XMO_MonthSignIn_Failed> {
     Verdict judge(const XMO_Interface& message, std::string& key) const override {
         if (dynamic_cast<const XMO_MonthSignIn_Checkout*>(&message) && !std::exchange(_signed, true))
-            ops::send(XMO_MonthSignIn());
+            ops::post(XMO_MonthSignIn());
         return Op::judge(message, key);
     }
 
@@ -61,18 +61,18 @@ class DAY_MONTH_SIGN_IN_TYPE
 }  // namespace ops
 
 void SignCalendar::checkSignIn(Callback<> succeeded) {
-    ops::send<ops::DAY_MONTH_CKECK_TYPE>({}, std::move(succeeded));
+    GameDataManager::requestData<ops::DAY_MONTH_CKECK_TYPE>({}, std::move(succeeded));
 }
 
 void SignCalendar::whenChecked(Callback<> callback) {
     if (!onDayCheck()) return callback();
-    ops::send<ops::DAY_MONTH_CKECK_TYPE>({}, callback, callback);
+    GameDataManager::requestData<ops::DAY_MONTH_CKECK_TYPE>({}, callback, callback);
 }
 
 bool SignCalendar::onDayCheck() { return ops::pending<ops::DAY_MONTH_CKECK_TYPE>(); }
 
 void SignCalendar::signToday(Callback<> succeeded) {
-    ops::send<ops::DAY_MONTH_SIGN_IN_TYPE>({}, std::move(succeeded));
+    GameDataManager::requestData<ops::DAY_MONTH_SIGN_IN_TYPE>({}, std::move(succeeded));
 }
 
 void SignCalendar::setSignIn(const Ref<XMO_MonthSignIn_Checkout>& checkout) {

@@ -129,7 +129,7 @@ void HOFManager::getPersonList(Callback<> callback) {
             [](const auto& one) { return std::pair(one.CreateTime, one.PlayerID); });
         callback();
     };
-    ops::send<ops::HOF_GET_PERSON_LIST>({}, {this, take});
+    GameDataManager::requestData<ops::HOF_GET_PERSON_LIST>({}, {this, take});
 }
 
 void HOFManager::getArmyList(Callback<> callback) {
@@ -140,30 +140,31 @@ void HOFManager::getArmyList(Callback<> callback) {
             [](const auto& one) { return std::pair(one.CreateTime, one.ArmyID); });
         callback();
     };
-    ops::send<ops::HOF_GET_ARMY_LIST>({}, {this, take});
+    GameDataManager::requestData<ops::HOF_GET_ARMY_LIST>({}, {this, take});
 }
 
 void HOFManager::getPersonDetail(uint32_t role_id, Callback<const Ref<XMO_SinglePersonInfo>&> callback) {
     XMO_HoFPersonDetailReq request;
     request.PlayerID = role_id;
     const auto take = [callback](const XMO_HoFPersonDetailRsp& reply) {
-        reply.person_list.empty() ? ops::showRefusal("SERVER_ERROR_REFUSED") : callback(reply.person_list[0]);
+        reply.person_list.empty() ? GameDataManager::errorHandling("SERVER_ERROR_REFUSED")
+                                  : callback(reply.person_list[0]);
     };
-    ops::send<ops::HOF_GET_PERSON_DETAIL>(request, {this, take});
+    GameDataManager::requestData<ops::HOF_GET_PERSON_DETAIL>(request, {this, take});
 }
 
 void HOFManager::getArmyDetail(uint32_t army_id, Callback<const Ref<XMO_ArmyInfo>&> callback) {
     XMO_HoFArmyDetailsReq request;
     request.ArmyID = army_id;
     const auto take = [callback](const XMO_HoFArmyDetailsRsp& reply) {
-        if (reply.army_list.empty()) return ops::showRefusal("SERVER_ERROR_ARMY_NOT_EXIST");
+        if (reply.army_list.empty()) return GameDataManager::errorHandling("SERVER_ERROR_ARMY_NOT_EXIST");
         rank(
             reply.army_list[0]->member_list,
             [](const auto& one) { return std::pair(one.exploit_score, one.access); },
             [](const auto& one) { return one.role_id; });
         callback(reply.army_list[0]);
     };
-    ops::send<ops::HOF_GET_ARMY_DETAIL>(request, {this, take});
+    GameDataManager::requestData<ops::HOF_GET_ARMY_DETAIL>(request, {this, take});
 }
 
 void HOFManager::changeAD(uint32_t type, const std::string& text,
@@ -175,5 +176,5 @@ void HOFManager::changeAD(uint32_t type, const std::string& text,
         callback(reply);
         signalADChanged.execute(type, reply.NewAD);
     };
-    ops::send<ops::HOF_CHANGEAD>(request, {this, take});
+    GameDataManager::requestData<ops::HOF_CHANGEAD>(request, {this, take});
 }

@@ -39,7 +39,7 @@ void TankSeasonManager::getSeasonInfo(Callback<> callback) {
         setSeasonInfo(info);
         callback();
     };
-    ops::send<ops::REQUEST_TANK_SEASON_INFO>({}, {this, take});
+    GameDataManager::requestData<ops::REQUEST_TANK_SEASON_INFO>({}, {this, take});
 }
 
 void TankSeasonManager::setSeasonInfo(const Ref<XMO_Tank_Season_Info>& info) {
@@ -56,7 +56,7 @@ void TankSeasonManager::getSeasonTopList(Callback<> callback) {
         _rewards = groupRewards(list->reward_list);
         callback();
     };
-    ops::send<ops::GET_TANK_SEASON_TOP_LIST>({}, {this, take});
+    GameDataManager::requestData<ops::GET_TANK_SEASON_TOP_LIST>({}, {this, take});
 }
 
 TankSeasonManager::RewardGroups TankSeasonManager::groupRewards(

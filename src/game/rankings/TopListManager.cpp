@@ -39,7 +39,7 @@ void TopListManager::storing(Ref<typename Op::Reply> TopListManager::*list, Call
         }
         callback();
     };
-    ops::send<Op>({}, {this, store});
+    GameDataManager::requestData<Op>({}, {this, store});
 }
 
 void TopListManager::requestTopList(Board board, Callback<> callback) {
@@ -73,7 +73,7 @@ void TopListManager::requestMainSeasonList() {
     XMO_Thumbnail_Get_List request;
     request.start = 1;
     request.count = 5;
-    ops::send<ops::MAIN_SEASON_LIST>(request);
+    GameDataManager::requestData<ops::MAIN_SEASON_LIST>(request);
 }
 
 std::string TopListManager::getSeasonEndTimeFormat() const {

@@ -69,7 +69,7 @@ Ref<Request> Request::twin() const {
 
 void Request::lineUp(const XMO_Interface& question) {
     if (MessageOpDispatch* list = pendingOps()) list->addOp(shared_from_this());
-    ops::send(question);
+    ops::post(question);
 }
 
 void Request::cancel(const std::weak_ptr<Request>& request) {
@@ -106,7 +106,7 @@ bool Request::onServerResponsed(const Ref<XMO_Interface>& message) {
 
 void Request::refuse(const Answer& answer) {
     for (const auto& callback : std::exchange(_callbackWhenFailed, {})) callback(answer);
-    if (!isQuiet(answer.key)) ops::showRefusal(answer.key);
+    if (!isQuiet(answer.key)) GameDataManager::errorHandling(answer.key);
 }
 
 void Request::giveUp() {
@@ -129,7 +129,7 @@ void Request::dropAnswer() {
 
 // ---- What callers use
 
-void ops::send(const XMO_Interface& message) {
+void ops::post(const XMO_Interface& message) {
     if (online()) SessionManager::instance()->gamehallSession.sendMessage(message);
 }
 
@@ -144,9 +144,9 @@ bool ops::isRenewable(const std::type_info& request) {
     return !answered || frameClock() - *answered >= PauseMs;
 }
 
-void ops::showRefusal(const std::string& key) {
+void GameDataManager::errorHandling(const std::string& key) {
     if (key.empty()) return;
-    if (key == OUTDATED) {
+    if (key == ops::OUTDATED) {
         UIViewManager::instance()->createDialog(
             outdatedKey(), DialogModes::NO_CLOSE_MODE, "", outdatedKey(),
             {.style = DialogModes::STYLE_GRIL, .callback1 = &updateTheGame});
@@ -157,11 +157,11 @@ void ops::showRefusal(const std::string& key) {
                                             {.style = DialogModes::STYLE_NONE});
 }
 
-void ops::cleanAllRequest() {
+void GameDataManager::cleanAllRequest() {
     if (MessageOpDispatch* list = Request::pendingOps()) list->clear();
 }
 
-void ops::updateTheGame() {
+void GameDataManager::updateTheGame() {
     const std::string address = StoreAddress::update_address();
     if (!address.empty()) rt().app.openUrl(address);
 }

@@ -51,7 +51,7 @@ private:
 // One request on its way. The pending list owns it; when the line fails it ends without a word.
 class Request : public PendingOp, public std::enable_shared_from_this<Request> {
 public:
-    // What `ops::send` does. Returns the one that will be answered.
+    // What `requestData` does. Returns the one that will be answered.
     static std::weak_ptr<Request> send(Ref<Request> op, Callback<const Answer&> succeeded,
                                        Callback<const Answer&> failed);
 
@@ -180,16 +180,7 @@ struct PurchaseOp : Op<Sent, Reply, Refusal> {
     bool isQuiet(const std::string& key) const override { return key == NOT_ENOUGH_OF_MONEY; }
 };
 
-// Asks the hall. How it is asked stands in the type.
-template <class T>
-std::weak_ptr<Request> send(typename T::Sent message = {}, typename T::Succeeded succeeded = {},
-                            typename T::Failed failed = {}) {
-    const auto op = make<T>();
-    op->sent = std::move(message);
-    return Request::send(op, std::move(succeeded), std::move(failed));
-}
-
-void send(const XMO_Interface& message);  // no reply is waited for; nothing is sent while offline
+void post(const XMO_Interface& message);  // no reply is waited for; nothing is sent while offline
 
 template <class T>
 bool pending() {
@@ -212,8 +203,23 @@ bool mayRenew() {
     return mayAsk<T>() && isRenewable(typeid(T));
 }
 
-void showRefusal(const std::string& key);  // the dialog for a key; an empty one shows nothing
-void cleanAllRequest();                    // nobody who waits is ever called
-void updateTheGame();                      // opens the store's page
-
 }  // namespace ops
+
+// The front door for all questions to the hall.
+class GameDataManager {
+public:
+    // How it is asked stands in the type.
+    template <class T>
+    static std::weak_ptr<Request> requestData(typename T::Sent message = {},
+                                              typename T::Succeeded succeeded = {},
+                                              typename T::Failed failed = {}) {
+        const auto op = make<T>();
+        op->sent = std::move(message);
+        return Request::send(op, std::move(succeeded), std::move(failed));
+    }
+
+    static void errorHandling(
+        const std::string& key);    // the dialog for a refusal; an empty key shows nothing
+    static void cleanAllRequest();  // nobody who waits is ever called
+    static void updateTheGame();    // opens the store's page
+};

@@ -19,7 +19,7 @@ struct ExchangeMerchandiseBuy : Op<XMO_Exchange_Merchandise_Buy, XMO_Exchange_Me
 }  // namespace ops
 
 void ExchangeManager::getExchangeAllData() {
-    ops::send<ops::ExchangeGet>({}, {this, &ExchangeManager::getExchangeDataSuccessed});
+    GameDataManager::requestData<ops::ExchangeGet>({}, {this, &ExchangeManager::getExchangeDataSuccessed});
 }
 
 void ExchangeManager::renew() {
@@ -112,5 +112,5 @@ void ExchangeManager::buyItem(const ExchangeMechandiseInfo& good, uint32_t numbe
         changeBuyCount(reply.merchandise_id, reply.merchandise_count);
         rewards().applyChanges(reply);
     };
-    ops::send<ops::ExchangeMerchandiseBuy>(buy, {this, apply});
+    GameDataManager::requestData<ops::ExchangeMerchandiseBuy>(buy, {this, apply});
 }

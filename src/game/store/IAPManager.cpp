@@ -154,7 +154,8 @@ void IAPManager::androidBuy(uint32_t merchandise_id, const std::string& code) {
     ask.role_id = RoleManager::currentRoleID();
     ask.sale_keyword = SaleManager::instance()->getMerchandiseKeywrod(merchandise_id);
     ask.product_code = code;
-    _order = ops::send<ops::GetUid>(ask, {this, ordered}, {this, &IAPManager::cancelPayment});
+    _order =
+        GameDataManager::requestData<ops::GetUid>(ask, {this, ordered}, {this, &IAPManager::cancelPayment});
 }
 
 void IAPManager::clearCallback() {
@@ -170,7 +171,7 @@ void IAPManager::refuse(const std::string& key, const Callback<const std::string
     const auto failed = callbackFailed ? callbackFailed : _callbackFailed;
     clearCallback();
     failed(key);
-    ops::showRefusal(key);
+    GameDataManager::errorHandling(key);
 }
 
 void IAPManager::onPaymentSheet(bool open) {
@@ -230,7 +231,7 @@ void IAPManager::sendPaid(const Transaction& transaction) {
         proof.trade_info = transaction.transactionReceipt;
         proof.google_signature = transaction.signature;
         proof.keyword = keywordOf(transaction.productIdentifier);
-        ops::send(proof);
+        ops::post(proof);
     }
     Log::dispatchIAPEvent(transaction.productIdentifier);
 }
@@ -308,7 +309,7 @@ void IAPManager::sendIosPaid(const IAPReceipt& receipt) {
     XMO_iOS_Paid proof;
     proof.receipt = receipt.receiptKey();
     proof.receipt_json = answer.write();
-    ops::send(proof);
+    ops::post(proof);
 }
 
 // ---- The hall's word

@@ -237,7 +237,7 @@ void MarketManager::requestMarketBox(Callback<> callback) {
         setMarketBox(state);
         callback();
     };
-    ops::send<ops::MarketBoxGet>({}, {this, answered});
+    GameDataManager::requestData<ops::MarketBoxGet>({}, {this, answered});
 }
 
 void MarketManager::buyMarketBox(uint32_t model_id, uint32_t count, bool is_free,
@@ -255,7 +255,7 @@ void MarketManager::buyMarketBox(uint32_t model_id, uint32_t count, bool is_free
     use.model_id = model_id;
     use.count = count;
     use.is_free = is_free;
-    ops::send<ops::MarketBoxUse>(use, {this, opened}, {this, refused});
+    GameDataManager::requestData<ops::MarketBoxUse>(use, {this, opened}, {this, refused});
 }
 
 bool MarketManager::isOpening() { return ops::pending<ops::MarketBoxUse>(); }
@@ -292,7 +292,7 @@ void MarketManager::requestMarketBoxGuide(Callback<> callback) {
         rewards().setbonuses(gift.resources_change_list, gift.role_message_id);
         callback();
     };
-    ops::send<ops::MarketBoxGuide>({}, {this, given});
+    GameDataManager::requestData<ops::MarketBoxGuide>({}, {this, given});
 }
 
 void MarketManager::getOpentime(Callback<> callback) {
@@ -300,7 +300,7 @@ void MarketManager::getOpentime(Callback<> callback) {
         onSeason(season);
         callback();
     };
-    ops::send<ops::MarketOpenGet>({}, {this, answered});
+    GameDataManager::requestData<ops::MarketOpenGet>({}, {this, answered});
 }
 
 void MarketManager::onSeason(const XMO_Market_Box_Normal_Info& season) {

@@ -196,11 +196,11 @@ LegionChatNews::LegionChatNews(const LegionNewsXMO& entry)
 }
 
 void LegionChatNews::onAllowButtonClicked() {
-    ops::send<ops::ALLOW_JOIN_ARMY_TYPE>(ops::ALLOW_JOIN_ARMY_TYPE::of(newsMsgID));
+    GameDataManager::requestData<ops::ALLOW_JOIN_ARMY_TYPE>(ops::ALLOW_JOIN_ARMY_TYPE::of(newsMsgID));
 }
 
 void LegionChatNews::onRefuseButtonClicked() {
-    ops::send<ops::DIFFUSE_JOIN_ARMY_TYPE>(ops::DIFFUSE_JOIN_ARMY_TYPE::of(newsMsgID));
+    GameDataManager::requestData<ops::DIFFUSE_JOIN_ARMY_TYPE>(ops::DIFFUSE_JOIN_ARMY_TYPE::of(newsMsgID));
 }
 
 // --- Teams ---

@@ -34,7 +34,7 @@ void openQuests(uint32_t mode) {
 void openCalendar(std::optional<uint32_t> reward_id, std::optional<uint32_t> model_id) {
     const auto open = [=] {
         signCalendar().signIn ? openDialog<SignUI>(reward_id, model_id)
-                              : ops::showRefusal("SERVER_ERROR_REFUSED");
+                              : GameDataManager::errorHandling("SERVER_ERROR_REFUSED");
     };
     if (!signCalendar().signIn && !SignCalendar::onDayCheck())
         SignCalendar::checkSignIn();  // it was refused before

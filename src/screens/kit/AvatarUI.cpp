@@ -269,7 +269,7 @@ void AvatarInput::submit(const std::string& text) {
         return;
     }
     const auto request = [this]<class Op>(std::type_identity<Op>, typename Op::Sent message) {
-        ops::send<Op>(std::move(message), {this, &AvatarInput::accepted});
+        GameDataManager::requestData<Op>(std::move(message), {this, &AvatarInput::accepted});
     };
     if (namesPlayer()) {
         XMO_UserInfo_Change change;

@@ -121,5 +121,6 @@ void joinLegion(PopUI& dialog, uint32_t army_id) {
              .callback1 = waits ? Callback<>() : Callback<>(&dialog, &PopUI::closeUI)});
     };
     using ops::JOIN_ARMY_TYPE;
-    ops::send<JOIN_ARMY_TYPE>(JOIN_ARMY_TYPE::of(army_id), {&dialog, tell}, {&dialog, stopListening});
+    GameDataManager::requestData<JOIN_ARMY_TYPE>(JOIN_ARMY_TYPE::of(army_id), {&dialog, tell},
+                                                 {&dialog, stopListening});
 }

@@ -224,8 +224,8 @@ void LegionIconEditUI::buyLegionIcon() {
         purchases().showGarageNoMerchandiseDialog(lacksFund ? "number.fund" : "number.diamond",
                                                   lacksFund ? total.fund : total.diamonds);
     };
-    ops::send<ops::LEGION_ICON_BUY>(ops::LEGION_ICON_BUY::of(wanted),
-                                    {this, &LegionIconEditUI::setLegionIconOK}, {this, refused});
+    GameDataManager::requestData<ops::LEGION_ICON_BUY>(
+        ops::LEGION_ICON_BUY::of(wanted), {this, &LegionIconEditUI::setLegionIconOK}, {this, refused});
 }
 
 void LegionIconEditUI::setLegionIconOK() {

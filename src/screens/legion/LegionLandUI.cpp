@@ -69,8 +69,8 @@ LegionLandUI::LegionLandUI() { Layout.load(*this); }
 // After a refusal the tab shows the record that it has.
 void LegionLandUI::onBuilt() {
     if (Corps::id() == 0) return fill();
-    ops::send<ops::MY_ARMY_TYPE>(ops::MY_ARMY_TYPE::of(lobbyMemory().is_season), {this, &LegionLandUI::fill},
-                                 {this, &LegionLandUI::fill});
+    GameDataManager::requestData<ops::MY_ARMY_TYPE>(ops::MY_ARMY_TYPE::of(lobbyMemory().is_season),
+                                                    {this, &LegionLandUI::fill}, {this, &LegionLandUI::fill});
 }
 
 void LegionLandUI::fill() {

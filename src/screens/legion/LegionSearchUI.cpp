@@ -60,8 +60,8 @@ void LegionSearchUI::onBuilt() {
 
     using namespace ops;
     const AnswerCallback<XMO_Army_List> show{this, &LegionSearchUI::showList};
-    keyword.empty() ? ops::send<ARMY_LIST_TYPE>(ARMY_LIST_TYPE::of(), show)
-                    : ops::send<ARMY_SEARCH_TYPE>(ARMY_SEARCH_TYPE::of(keyword), show);
+    keyword.empty() ? GameDataManager::requestData<ARMY_LIST_TYPE>(ARMY_LIST_TYPE::of(), show)
+                    : GameDataManager::requestData<ARMY_SEARCH_TYPE>(ARMY_SEARCH_TYPE::of(keyword), show);
     enterOwnLegionOnJoining(*this);
 }
 

@@ -108,7 +108,8 @@ void LegionCreateUI::onCreateLegionClicked() {
     if (const uint32_t verdict = InputChecks::checkNameLegal(name); verdict != InputChecks::NAME_LEGAL)
         return alert(verdict == InputChecks::NAME_LLLEGAL_SHORT ? "ARMY_CREAT_NAME_SHORT"
                                                                 : "ARMY_CREAT_NAME_LONG");
-    ops::send<ops::ARMY_CREAT_TYPE>(ops::ARMY_CREAT_TYPE::of(name, *_badge, _type, _color));
+    GameDataManager::requestData<ops::ARMY_CREAT_TYPE>(
+        ops::ARMY_CREAT_TYPE::of(name, *_badge, _type, _color));
 }
 
 // --- Editing ---
@@ -146,6 +147,6 @@ void LegionEditUI::onConfirmLegionClicked() {
 }
 
 void LegionEditUI::setLegionInfo() {
-    ops::send<ops::SET_ARMY_MODE_TYPE>(ops::SET_ARMY_MODE_TYPE::of(_type, *_badge, _color),
-                                       {this, [this] { _host.enterMyLegionMode(); }});
+    GameDataManager::requestData<ops::SET_ARMY_MODE_TYPE>(ops::SET_ARMY_MODE_TYPE::of(_type, *_badge, _color),
+                                                          {this, [this] { _host.enterMyLegionMode(); }});
 }

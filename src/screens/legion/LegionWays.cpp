@@ -13,7 +13,7 @@
 
 uint32_t legionPageHeight() { return static_cast<uint32_t>(UIWindow::instance()->windowSize().y) - 170; }
 
-void alert(const std::string& key) { ops::showRefusal(key); }
+void alert(const std::string& key) { GameDataManager::errorHandling(key); }
 
 void confirm(const std::string& key, Callback<> yes) {
     UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_NO_MODE, "", key,

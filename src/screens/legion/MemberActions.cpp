@@ -83,13 +83,14 @@ void MyLegionUI::onOutButtonClicked() {
     const auto member = takeTarget();
     if (!member) return;
     confirm("ARMY_KICK_OUT_CONFIRM", {this, [this, member] {
-                                          ops::send<ops::KCIK_MEMBER_TYPE>(ops::KCIK_MEMBER_TYPE::of(*member),
-                                                                           reopening());
+                                          GameDataManager::requestData<ops::KCIK_MEMBER_TYPE>(
+                                              ops::KCIK_MEMBER_TYPE::of(*member), reopening());
                                       }});
 }
 
 void MyLegionUI::setAccess(const Corps::Member& member, uint32_t access) {
-    ops::send<ops::SET_MEMBER_ACCESS_TYPE>(ops::SET_MEMBER_ACCESS_TYPE::of(member, access), reopening());
+    GameDataManager::requestData<ops::SET_MEMBER_ACCESS_TYPE>(ops::SET_MEMBER_ACCESS_TYPE::of(member, access),
+                                                              reopening());
 }
 
 // What follows an action that has succeeded. From the first action on, the host saves no tab.

@@ -71,7 +71,7 @@ void MyLegionUI::onBuilt() {
     initList(0, 0, BelowBoard);
     find<UIButton2D>("announcement_button")->setEnabled(false);
     NotifyCenter::instance()->touchEvent.add(this, &MyLegionUI::handleTouchEvent);
-    ops::send<ops::MY_ARMY_TYPE>(ops::MY_ARMY_TYPE::of(lobbyMemory().is_season));
+    GameDataManager::requestData<ops::MY_ARMY_TYPE>(ops::MY_ARMY_TYPE::of(lobbyMemory().is_season));
 }
 
 // It stays empty until a record has come.
@@ -136,8 +136,8 @@ void MyLegionUI::onOuitButtonClicked() {
 }
 
 void MyLegionUI::quitArmyConfirm() {
-    ops::send<ops::QUIT_ARMY_TYPE>(ops::QUIT_ARMY_TYPE::of(),
-                                   {&_host, [&host = _host] { host.currentCreateLegionName.clear(); }});
+    GameDataManager::requestData<ops::QUIT_ARMY_TYPE>(
+        ops::QUIT_ARMY_TYPE::of(), {&_host, [&host = _host] { host.currentCreateLegionName.clear(); }});
 }
 
 void MyLegionUI::onMemberClicked(UIView& button) {

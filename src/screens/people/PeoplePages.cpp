@@ -14,8 +14,8 @@ void openPlayer(uint32_t role_id, PERSONAL_INFO_TYPE mode) {
         openDialog<PersonalInfoUI>(player, mode);
         UIViewManager::instance()->createWaitingResource();
     };
-    ops::send<ops::STATE_REQUEST_TYPE>(ops::STATE_REQUEST_TYPE::of(role_id),
-                                       {ExhibitionUI::instance(), open});
+    GameDataManager::requestData<ops::STATE_REQUEST_TYPE>(ops::STATE_REQUEST_TYPE::of(role_id),
+                                                          {ExhibitionUI::instance(), open});
 }
 
 void openLegion(uint32_t army_id, uint32_t type) {

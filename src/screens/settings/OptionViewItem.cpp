@@ -219,7 +219,7 @@ void OptionViewItemLanguage::onConfirmClicked() {
     if (!_selected) return;
     XMO_Set_Language message;
     message.lang = *_selected;
-    if (!message.lang.empty()) ops::send(message);
+    if (!message.lang.empty()) ops::post(message);
     LTOption::setCurrentLanguageCode(message.lang, true);
     LTOption::setLanguage(Callback<>(&lobby(), [] { rebuildLobby(); }));
 }
@@ -316,7 +316,7 @@ void OptionViewItemOthers::sendChoice() {
     if (!_choice || !sales || *_choice == sales->forbidden_target_marketing) return;
     XMO_Set_Target_Marketing message;
     message.forbidden_target_marketing = *_choice;
-    ops::send(message);
+    ops::post(message);
 }
 
 void OptionViewItemOthers::dispose() {

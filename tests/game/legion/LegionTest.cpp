@@ -32,7 +32,7 @@ struct Legion : testing::Test, Tracked {
 
     template <class T, class... Arguments>
     void ask(const Arguments&... arguments) {
-        ops::send<T>(T::of(arguments...));
+        GameDataManager::requestData<T>(T::of(arguments...));
         game.settle();
     }
     void join(uint32_t army_id) {
@@ -142,8 +142,8 @@ TEST_F(Legion, IsFoundedWithBoughtPartsAndKeepsThemOverARestart) {
 TEST_F(Legion, AnApplicantIsRefusedThenAcceptedAndAtLastKicked) {
     ask<QUIT_ARMY_TYPE>();
     Ref<XMO_Army_List> list;
-    ops::send<ARMY_SEARCH_TYPE>(ARMY_SEARCH_TYPE::of("granite"),
-                                {&me(), [&](const Ref<XMO_Army_List>& reply) { list = reply; }});
+    GameDataManager::requestData<ARMY_SEARCH_TYPE>(
+        ARMY_SEARCH_TYPE::of("granite"), {&me(), [&](const Ref<XMO_Army_List>& reply) { list = reply; }});
     game.settle();
     const auto& found = list->armies;
     const auto choosy =
@@ -214,8 +214,8 @@ TEST_F(Legion, ItsNewsAreCappedOrderedAndNeverDoubled) {
     invitation.msg_time_stamp = game.hall().now() - 3600;
     legions().post(own(), invitation);
     legions().post(own(), invitation);  // takes the place of the first
-    ops::send(XMO_LegionMsgList_Request());
-    ops::send(XMO_Army_Assist_Chat_Msg_List_Req());
+    ops::post(XMO_LegionMsgList_Request());
+    ops::post(XMO_Army_Assist_Chat_Msg_List_Req());
     game.settle();
     EXPECT_EQ(corps().legion_messages.size(), 50u + 2 + 1);
     EXPECT_EQ(corps().legion_messages.front().getNewMsgID(), invitation.msg_id);

@@ -25,13 +25,13 @@ struct Requests : testing::Test, Tracked {
     Callback<> note(const char* what) {
         return {this, [this, what] { told += what; }};
     }
-    void ask(const char* succeeded) { ops::send<SIGN>({}, note(succeeded), note("!")); }
+    void ask(const char* succeeded) { GameDataManager::requestData<SIGN>({}, note(succeeded), note("!")); }
 };
 
 TEST_F(Requests, OfOneKindShareTheOneInFlightWhichIsIdleInItsCallbacks) {
     ask("a");
     ask("b");
-    ops::send<SIGN>({}, {this, [this] { ask(ops::pending<SIGN>() ? "?" : "c"); }});
+    GameDataManager::requestData<SIGN>({}, {this, [this] { ask(ops::pending<SIGN>() ? "?" : "c"); }});
     game.settle();
     EXPECT_EQ(told, "abc");
     EXPECT_EQ(game.heard<XMO_Sign_Info_Change>().size(), 2u);
@@ -45,7 +45,7 @@ TEST_F(Requests, ThatAskForDifferentThingsAreEachAnsweredForThemselves) {
     const auto ask = [&](uint32_t role_id) {
         XMO_State_Get_Data question;
         question.role_id = role_id;
-        ops::send<ops::STATE_REQUEST_TYPE>(
+        GameDataManager::requestData<ops::STATE_REQUEST_TYPE>(
             question, {this, [&](const XMO_State_Data& state) { shown.push_back(state.nickname); }});
     };
     for (const uint32_t role_id : {game.role().id(), other.id(), game.role().id()}) ask(role_id);
@@ -71,7 +71,7 @@ TEST_F(Requests, ShowARefusalUnlessItIsQuietAndReleaseTheWaitingSignEitherWay) {
 
 TEST_F(Requests, ThatAreCancelledStillTakeTheirOwnReply) {
     game.hall().fault<XMO_Sign_Info_Change>(Fault::Refuse);
-    Request::cancel(ops::send<SIGN>({}, note("a"), note("!")));
+    Request::cancel(GameDataManager::requestData<SIGN>({}, note("a"), note("!")));
     ask("b");
     game.settle();
     EXPECT_EQ(told, "b");
@@ -87,9 +87,9 @@ TEST_F(Requests, ThatWereGivenUpLeaveTheNextOneItsOwnAnswerWhetherTheirsIsLateOr
         const auto ask = [&](uint32_t role_id) {
             XMO_State_Get_Data question;
             question.role_id = role_id;
-            ops::send<PATIENT>(question,
-                               {this, [&](const XMO_State_Data& state) { shown += state.nickname; }},
-                               {this, [&](const std::string& key) { shown += key; }});
+            GameDataManager::requestData<PATIENT>(
+                question, {this, [&](const XMO_State_Data& state) { shown += state.nickname; }},
+                {this, [&](const std::string& key) { shown += key; }});
         };
         ask(game.role().id());
         game.until([&] { return !shown.empty(); });

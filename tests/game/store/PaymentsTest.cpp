@@ -330,7 +330,7 @@ TEST(Purchase, ASecondNewNameIsPaidFor) {
     for (const auto& [name, payments] : {std::pair{"Ferrule", 0}, {"Gudgeon", 1}}) {
         XMO_UserInfo_Change wish;
         wish.role_nickname = name;
-        ops::send<ops::USERINFO_CHANGE_TYPE>(wish);
+        GameDataManager::requestData<ops::USERINFO_CHANGE_TYPE>(wish);
         game.wait(1'000);
         EXPECT_EQ(me().xAttributeInfo()->nickname, name);
         EXPECT_EQ(store.payments, payments);

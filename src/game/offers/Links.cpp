@@ -11,6 +11,7 @@
 #include "game/offers/SaleManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/GameTables.h"
+#include "game/requests/Request.h"
 #include "lobby/Doors.h"
 #include "net/messages/OfferMessages.h"
 #include "shell/Configuration.h"
@@ -106,7 +107,7 @@ void Links::showIAPTank() {
 
 void Links::onBuyMerchandiseFailed(const std::string& errorDescription) {
     auto* const lobby = ExhibitionUI::instance();
-    if (!lobby || errorDescription != "SERVER_ERROR_NOT_ENOUGH_OF_MONEY") return;
+    if (!lobby || errorDescription != ops::NOT_ENOUGH_OF_MONEY) return;
     UIViewManager::instance()->createDialog(errorDescription, DialogModes::DIALOG_YES_MODE, "",
                                             errorDescription,
                                             {.callback1 = {lobby, [lobby] { lobby->enterStoreUI(); }}});

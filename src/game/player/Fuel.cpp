@@ -21,7 +21,6 @@
 namespace {
 
 const ServerSetting& setting = Configuration::serverSetting;
-constexpr const char* NotEnoughDiamonds = "SERVER_ERROR_NOT_ENOUGH_OF_MONEY";
 
 uint32_t roundedUp(double amount) {
     return static_cast<uint32_t>(std::clamp<double>(std::ceil(amount), 0, UINT32_MAX));
@@ -97,8 +96,8 @@ void Fuel::buyEnergy(Callback<> callback) {
     if (BattleManager::instance()->checkInTeamAndOnMatch({this, [this, callback] { buyEnergy(callback); }}))
         return;
     if (me().diamonds() < refillPrice()) {
-        UIViewManager::instance()->createDialog(NotEnoughDiamonds, DialogModes::ALERT_MODE, "",
-                                                NotEnoughDiamonds, {.callback1 = &offerDiamonds});
+        UIViewManager::instance()->createDialog(ops::NOT_ENOUGH_OF_MONEY, DialogModes::ALERT_MODE, "",
+                                                ops::NOT_ENOUGH_OF_MONEY, {.callback1 = &offerDiamonds});
         return;
     }
     XMO_Energy_Buy refill;
@@ -117,7 +116,7 @@ void Fuel::onBuyEnergySucceed() {
 
 void Fuel::onBuyEnergyFailed(const std::string& key) {
     _afterRefill = {};
-    if (key != NotEnoughDiamonds) return;
+    if (key != ops::NOT_ENOUGH_OF_MONEY) return;
     UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_YES_MODE, "", key,
                                             {.callback1 = &leaveChatForDiamonds});
 }

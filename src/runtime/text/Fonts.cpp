@@ -204,7 +204,8 @@ bool hasSmallLetters(std::u32string_view text) {
            }) != text.end();
 }
 
-bool joinsTheLetterBefore(char32_t character) {
+bool joinsTheLetterBefore(char32_t character, char32_t before) {
+    if (character == U'’') return before > ' ' && before < 0x2000;
     switch (category(character)) {
         case HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK:
         case HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK:

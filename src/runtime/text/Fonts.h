@@ -67,4 +67,6 @@ struct FontFamily {
 };
 
 bool hasSmallLetters(std::u32string_view text);  // two in a row
-bool joinsTheLetterBefore(char32_t character);   // an accent or a joiner, which needs the same face
+// An accent or a joiner, which needs the same face, or the apostrophe in a Latin word: a face of the East
+// draws that as wide as its own letters.
+bool joinsTheLetterBefore(char32_t character, char32_t before);

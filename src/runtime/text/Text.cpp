@@ -129,7 +129,7 @@ void TextBlock::shape(const std::u32string& text) {
     };
     const Face* face = nullptr;  // of the letter before
     const auto faceAt = [&](size_t i) {
-        if (face && joinsTheLetterBefore(text[i])) return face;
+        if (face && joinsTheLetterBefore(text[i], text[i - 1])) return face;
         return &FontFamily::of(format(i).family).face(text[i], reading);
     };
     std::vector<Face::Glyph> shaped;

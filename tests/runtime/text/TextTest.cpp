@@ -103,6 +103,16 @@ TEST(Text, SetsEmojiAndLeavesOutTheSignsThatNoFaceHas) {
     EXPECT_GT(width("ไทย"), width("ไ"));  // letters are never left out
 }
 
+// Phones write it curly, and the faces of the East have a wide one.
+TEST(Text, KeepsTheApostropheInItsWord) {
+    const auto width = [](const char* text, const char* family) {
+        return compose({TextRun{text, {.family = family, .size = 20}}})[0]->width();
+    };
+    for (const char* family : {"NotoSans CFF", "Qnix CFF", "MotoyaLMaru"})
+        EXPECT_DOUBLE_EQ(width("Don’t shoot", family), width("Don’t shoot", Latin)) << family;
+    EXPECT_DOUBLE_EQ(width("他说‘好’", "NotoSans CFF"), 5 * 20);
+}
+
 // A text view gives a line a quarter of its height above and below, and raises some families by 7 %.
 TEST(Text, StandsInTheMiddleOfATextView) {
     struct Case {

@@ -22,7 +22,7 @@ std::string shown(const DB_SKILL& skill, const DB_SKILL_UPGRADE& level, uint32_t
         case SKILL_SHOW_TYPE::TIME:
             return inUnits(numberText(level.duration_time / 1000.0) + "s");
         case SKILL_SHOW_TYPE::RANGE:
-            return numberText(level.range) + "m";
+            return numberText(level.range) + Texts::current().text("UNIT_METRE");
         case SKILL_SHOW_TYPE::NULL_:
             break;
     }

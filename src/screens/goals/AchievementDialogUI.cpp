@@ -26,7 +26,8 @@ void AchievementDialogUI::onBuilt() {
     _title->show(_level->typeName);
     _content->show(LTNumber(_level->typeContent));
     showMedal(*find("medal"), *_level);
-    _point->show(LTString("ACHIEVEMENT_POINT") + ": " + std::to_string(_level->achievementPoint));
+    _point->show(LTString("ACHIEVEMENT_POINT") + LTString("COLON") +
+                 std::to_string(_level->achievementPoint));
     _money->setText(
         Good(uint32_t(_level->rewardType), 0, _level->rewardValue, Good::HOURS).text("ALIGN_LEFT"));
     _collect->showIn("COLOR_BLACK", LTString("DAYSIGN_COLLECT"));

@@ -46,7 +46,8 @@ public:
         _progress->setVisible(level.state == ACHIEVEMENT_STATE::LOCK);
         _money->setText(
             Good(uint32_t(level.rewardType), 0, level.rewardValue, Good::HOURS).text("ALIGN_LEFT"));
-        _point->show(LTString("ACHIEVEMENT_POINT") + ": " + std::to_string(level.achievementPoint));
+        _point->show(LTString("ACHIEVEMENT_POINT") + LTString("COLON") +
+                     std::to_string(level.achievementPoint));
         _value->setText(valueOfAll(level.value, level.targetValue, "T24", "COLOR_GREEN_2"));
         _bar->setValue(shareOf(level));
     }

@@ -185,7 +185,8 @@ void SignUI::refresh() {
     _confirm->setVisible(!signCalendar().isSignUp);
     _time->setVisible(signCalendar().isSignUp);
     const auto left = signCalendar().expiredDayTime();
-    if (signCalendar().isSignUp && left) showTimeLeft(*_time, LTString("SIGN_REFRESH_TIME") + ": ", *left);
+    if (signCalendar().isSignUp && left)
+        showTimeLeft(*_time, LTString("SIGN_REFRESH_TIME") + LTString("COLON"), *left);
 }
 
 void SignUI::showSignDialog(SignListUIBase& day) {

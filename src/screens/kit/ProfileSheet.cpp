@@ -99,7 +99,8 @@ void ProfileSheet::setNum(Ref<XMO_State_Data> record, Whose whose, int64_t since
         setVipIcon(data.vip_level, data.vip_left_sec > 0);
     if (showTank(*find<UIImage2D>("tank_photo"), *find<UIText>("tank_photo_name_text"), data.tank_model))
         find<UIText>("tank_value_text")
-            ->show(LTString("STATISTICS_TANK_POWER") + ": " + LTNumber(data.combat_effectiveness));
+            ->show(LTString("STATISTICS_TANK_POWER") + LTString("COLON") +
+                   LTNumber(data.combat_effectiveness));
     setPersonalInfo(data);
     setCups(data);
     setTotals(data);

@@ -59,7 +59,9 @@ void SaleBigList::onloadXMLCompleted(Loader& loader) try {
 }
 
 void SaleBigList::refresh() {
-    if (_time) showTimeLeft(*_time, LTString(_timeCaption) + ": ", _sale ? _sale->endTime : _active->endTime);
+    if (_time)
+        showTimeLeft(*_time, LTString(_timeCaption) + LTString("COLON"),
+                     _sale ? _sale->endTime : _active->endTime);
 }
 
 void SaleBigList::onBuyButtonClicked() {

@@ -67,7 +67,9 @@ SaleCard::SaleCard(Ref<SaleInfo> offer) : sale(std::move(offer)) {
 uint32_t SaleCard::model() const { return sale->info->sales_model_id; }
 uint64_t SaleCard::scaled(uint64_t amount) const { return (amount * sale->info->discount + 99) / 100; }
 
-void SaleCard::refresh() { showTimeLeft(*_time, LTString("SALE_END_TIME") + ": ", sale->endTime); }
+void SaleCard::refresh() {
+    showTimeLeft(*_time, LTString("SALE_END_TIME") + LTString("COLON"), sale->endTime);
+}
 
 Row<DB_MERCHANDISE_INFO> SaleCard::boughtAtOnce() const {
     const auto good =

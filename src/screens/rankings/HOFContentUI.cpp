@@ -61,7 +61,7 @@ private:
     Card(uint32_t id, uint32_t tickets, uint32_t since) : Scroll2DListUI(id, 0) {
         Layout.build(*this);
         HOFManager::setTicket(*find("hof"), tickets);
-        find<UIText>("time")->show(LTString("INTO_HALL_TIME") + ": " + getDateString(since));
+        find<UIText>("time")->show(LTString("INTO_HALL_TIME") + LTString("COLON") + getDateString(since));
     }
 
     Ref<UIText> _name;

@@ -94,7 +94,7 @@ void HOFPersonInfoContentUI::show(const Ref<XMO_SinglePersonInfo>& player) {
     HOFManager::setTicket(*find("hof"), player->hof_ticket_person);
 
     const auto labelled = [](const char* key, const LTInput& value) {
-        return LTString(key) + ": " + LTNumber(value);
+        return LTString(key) + LTString("COLON") + LTNumber(value);
     };
     showFigures(*this, {{"diamond_cup/number", player->DiamondCupCount},
                         {"person_season_cup/number", player->GoldenCupCount},

@@ -32,8 +32,8 @@ void showRole(const UIView& block, const RoleInfo& role, bool isBound) {
         block.find<UIImage2D>("rank_icon")->setFileName("/ui/rank/Rank_" + rank + "_Small");
         block.find<UIText>("rank_text")->show(LTString("RANK_" + rank));
     }
-    const std::string account =
-        isBound ? withPlatform("ACCOUNT_TEXT") + ": " + role.gcNickName : LTString("NOT_LINK_ACCOUNT");
+    const std::string account = isBound ? withPlatform("ACCOUNT_TEXT") + LTString("COLON") + role.gcNickName
+                                        : LTString("NOT_LINK_ACCOUNT");
     block.find<UIText>("gamecenter_name")
         ->setText(LT(literal(account), "T22", {"COLOR_GRAY", "FONT_MIX", "ALIGN_LEFT"}));
 }

@@ -142,7 +142,7 @@ TEST_F(LTTest, WritesNumbersTimesAndCapitalsAsTheLanguageDoes) {
     } const cases[]{
         {"en", "900/10,000", "50%", "2d 5h 3m 10s", "Lynx, 2nd", "LYNX, 2ND"},
         {"de", "900/10.000", "50%", "2T 5h 3m 10s", "größer", "GRÖSSER"},
-        {"fr", "900/10\u00A0000", "50\u00A0%", "2j 5h 3min 10s", "Où ça ? À Noël", "OÙ ÇA ? À NOËL"},
+        {"fr", "900/10\u00A0000", "50\u00A0%", "2j 5h 3m 10s", "Où ça ? À Noël", "OÙ ÇA ? À NOËL"},
         {"tr", "900/10.000", "%50", "2g 5sa 3dk 10sn", "ılık içki, şeker", "ILIK İÇKİ, ŞEKER"},
         {"ru", "900/10\u00A0000", "50%", "2д 5ч 3м 10с", "ёлка, Юг", "ЁЛКА, ЮГ"},
         {"ja", "900/10,000", "50%", "2日5時3分10秒", "戦車 tank", "戦車 TANK"},

@@ -57,7 +57,7 @@ void PatternDecalCountdownUI::refresh() {
     showBonusAndLife(*_value, look);
     // The price falls with the seconds that are told.
     const int64_t left = std::max<int64_t>(look.remnantMillisecond(), 0) / 1000 * 1000;
-    _time->show(LTString("SALE_END_TIME") + ": #{time}",
+    _time->show(LTString("SALE_END_TIME") + LTString("COLON") + "#{time}",
                 {{"time", {Labels::getShowTimeString(static_cast<double>(left)), "T22", "COLOR_LIGHTBLUE"}}});
 
     const auto amount = [](const PriceInfo& price) { return LT(price.number, price.type, "ALIGN_CENTER"); };

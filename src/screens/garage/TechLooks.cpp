@@ -22,5 +22,5 @@ std::string kindPlate(const TechInfo& info) {
 void showSkillNumber(UIView& line, const SkillNumericalInfo& number) {
     line.setVisible(true);
     line.find<UIText>("title")->show(LTString(number.string) + " :");
-    line.find<UIText>("value")->show(number.value);
+    line.find<UIText>("value")->show(LTNumber(number.value));
 }

@@ -49,7 +49,7 @@ LTPieces describe(uint32_t type, const std::vector<SkillNumericalInfo>& numbers)
     for (const auto& number : numbers) {
         const std::string_view place = number.inText;  // "#{SHOW_1}"
         values.emplace(place.substr(2, place.size() - 3),
-                       LTValue{number.inTextValue, "T20", {{"ALIGN_LEFT", "COLOR_GREEN"}}});
+                       LTValue{LTNumber(number.inTextValue), "T20", {{"ALIGN_LEFT", "COLOR_GREEN"}}});
     }
     return LT(LTString("SKILL_DES_VALUE_" + std::to_string(type)), "T20", {"ALIGN_LEFT", "COLOR_LIGHTKHAKI"},
               values);

@@ -56,7 +56,7 @@ void LegionSearchUI::onBuilt() {
     _keyword->textField()->setRestrict(InputChecks::INPUT_LIMIT);
     _keyword->textField()->setMaxChars(16);
     _keyword->textField()->setText(keyword);
-    find<UIText>("search_title")->show(LTString("ARMY_SEARCH_LEGION") + ":");
+    find<UIText>("search_title")->show(LTString("ARMY_SEARCH_LEGION") + LTString("COLON"));
 
     using namespace ops;
     const AnswerCallback<XMO_Army_List> show{this, &LegionSearchUI::showList};

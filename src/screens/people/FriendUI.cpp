@@ -138,7 +138,7 @@ void FriendUI::onBuilt() {
     find("signed_out")->setVisible(!isSignedIn());
     find<UIText>("signed_out/text")->show(Social::replaceText(LTString("DIALOG_NOT_LOGIN_FACEBOOK")));
     find("facebook_invite")->setVisible(Implementor::isSupported());
-    find<UIText>("fund_title")->show(LTString("DIALOG_BONUS") + ":");
+    find<UIText>("fund_title")->show(LTString("DIALOG_BONUS") + LTString("COLON"));
     initList(0, 0);
 }
 

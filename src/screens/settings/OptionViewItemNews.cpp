@@ -10,7 +10,7 @@ public:
     static constexpr double TitleHeight = 44;
 
     explicit NewsRow(const XMO_Update_Info_infos_info& note)
-        : _caption(LTString("VERSION_TEXT") + ": v" + note.ver) {
+        : _caption(LTString("VERSION_TEXT") + LTString("COLON") + "v" + note.ver) {
         Layout.build(*this);
         LTPieces text = LT(LTString("NEWS_CONTENT_TITLE") + "\n", "T22", {"COLOR_LIGHTKHAKI", "ALIGN_LEFT"});
         std::ranges::copy(LT(LTString(note.description), "T20", {"COLOR_LIGHTKHAKI", "ALIGN_LEFT"}),

@@ -120,7 +120,7 @@ void PackCard::showTimeLeft() {
     _timeLeft->setVisible(bool(_sale));
     if (!_sale) return;
     const std::string left = Labels::getShowTimeString(static_cast<double>(_sale->endTime));
-    _timeLeft->show(LTString("SALE_END_TIME") + ": #{time}",
+    _timeLeft->show(LTString("SALE_END_TIME") + LTString("COLON") + "#{time}",
                     {{"time", {left, "T20", LTOptions("COLOR_LIGHTBLUE")}}});
 }
 

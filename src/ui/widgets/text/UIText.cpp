@@ -211,11 +211,16 @@ void UIText::placeLines(double vSpaceRatio) {
     double y = isTextAlign(NORTH_BORDER)   ? 0
                : isTextAlign(SOUTH_BORDER) ? height - _textHeight
                                            : (height - _textHeight) / 2;
-    double below = 0;  // what a picture takes up there, beside the letters of the line before
+    double below = 0;   // what a picture takes up there, beside the letters of the line before
+    double hSpace = 0;  // one for all lines: a picture makes a line higher, and must not shift it
     for (const auto& line : _lines) {
         const Box box = line->contentBox();
-        const double letters = line->ascent + line->descent, hSpace = box.height * SPACE_RATIO,
-                     vSpace = box.height * vSpaceRatio;
+        const double own = box.width > 0 ? box.height * SPACE_RATIO : 0;
+        if (own > 0 && (hSpace == 0 || own < hSpace)) hSpace = own;
+    }
+    for (const auto& line : _lines) {
+        const Box box = line->contentBox();
+        const double letters = line->ascent + line->descent, vSpace = box.height * vSpaceRatio;
         line->x = isTextAlign(WEST_BORDER)   ? hSpace
                   : isTextAlign(EAST_BORDER) ? width - box.width - hSpace
                                              : (width - box.width) / 2;

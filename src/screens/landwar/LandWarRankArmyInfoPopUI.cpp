@@ -80,7 +80,7 @@ void Self::showLands() {
         const auto land = layer->find("land" + std::to_string(i + 1));
         if (level.type >= 1 && level.type <= Levels)
             land->find<UIText>("title")->show(LTString("LANDWAR_LANDRANK_" + std::to_string(level.type)));
-        land->find<UIText>("score_text")->show(level.land_win_point);
+        land->find<UIText>("score_text")->show(LTNumber(level.land_win_point));
         land->find<UIText>("win_rate")
             ->show(LandTables::calculationRate(level.battle_win_num, level.battle_num));
         land->find<UIText>("war_num")->show(level.battle_num);

@@ -127,7 +127,7 @@ void HOFLegionInfoContentUI::show(const Ref<XMO_ArmyInfo>& legion) {
     showLegionName(*_name, legion->ArmyID, legion->ArmyName);
     showFigures(*this, {{"ticket_num", legion->hof_ticket_army},
                         {"legion_vs_legion/number", legion->CurSeasonFlag},
-                        {"score/number", legion->ScoresCount},
+                        {"score/number", LTNumber(legion->ScoresCount)},
                         {"legion_season_cup/number", legion->SilverCupCount},
                         {"tier_63_tank/number", legion->Tire_63_Count},
                         {"tier_53_tank/number", legion->Tier_53_Count},

@@ -4,15 +4,14 @@
 #include "ui/widgets/native/UIScrollBar2D.h"
 #include "ui/widgets/text/UIText.h"
 
-const ScreenLayout LoadingAgeUI::Layout{
-    XMLResources::LOADING_AGE,
-    {
-        {"tip", &LoadingAgeUI::_tip},
-        {"list", &LoadingAgeUI::_list},
-        {"onButtonClicked", &LoadingAgeUI::onButtonClicked},
-    },
-    pictures("ui2d/kit/", {"Shade", "Panel", "Panel_Title", "Close", "Close_Pressed", "Button_Main",
-                           "Button_Main_Pressed"})};
+const ScreenLayout LoadingAgeUI::Layout{XMLResources::LOADING_AGE,
+                                        {
+                                            {"tip", &LoadingAgeUI::_tip},
+                                            {"list", &LoadingAgeUI::_list},
+                                            {"onButtonClicked", &LoadingAgeUI::onButtonClicked},
+                                        },
+                                        pictures("ui2d/kit/", {"Shade", "Panel", "Close", "Close_Pressed",
+                                                               "Button_Main", "Button_Main_Pressed"})};
 
 LoadingAgeUI::LoadingAgeUI() {
     _instance = Weak<LoadingAgeUI>(this);

@@ -67,11 +67,19 @@ void Chat::greet(Role& player) {
     _lastSmallTalk = _hall.ms();
 }
 
+std::string Chat::freshLine() {
+    static_assert(std::size(Lines) > MostRecent);
+    std::string line;
+    do line = _dice.pick(Lines);
+    while (std::ranges::count(_recent, line, &XMO_Chat_Message::msg_matter));
+    return line;
+}
+
 void Chat::update() {
     if (smallTalkMs == 0 || !_lastSmallTalk || _hall.ms() - *_lastSmallTalk < smallTalkMs) return;
     _lastSmallTalk = _hall.ms();
     const std::vector<Role*> players = _hall.online();
-    if (!players.empty()) say(*_hall.roles()[_dice.below(Bots)], _dice.pick(Lines));
+    if (!players.empty()) say(*_hall.roles()[_dice.below(Bots)], freshLine());
     for (Role* player : players) onSmallTalk.tell(*player, _dice);
 }
 

@@ -19,6 +19,7 @@ public:
 
 private:
     XMO_Chat_Message& write(const Role& sender, const std::string& text, uint32_t secondsAgo = 0);
+    std::string freshLine();  // that nobody has said just now
 
     Hall& _hall;
     Dice _dice{26};

@@ -286,6 +286,12 @@ void live(Hall& hall, Legion& legion, Dice& dice) {
 
 const Feature news(30, [](Hall& hall) {
     hall.afterProfile.add([](Role& role) { role.send(countsOf(role)); });
+    // Clients never ask for the counts, so whoever is here is told when they begin anew.
+    hall.onUpdate.add([&hall, told = hall.now() / AssistPeriod]() mutable {
+        const uint32_t period = hall.now() / AssistPeriod;
+        if (std::exchange(told, period) == period) return;
+        for (Role* role : hall.online()) role->send(countsOf(*role));
+    });
     hall.part<Chat>().onSmallTalk.add([&hall](Role& player, Dice& dice) {
         Legion* legion = hall.part<Legions>().of(player);
         if (legion && dice.chance(40)) live(hall, *legion, dice);

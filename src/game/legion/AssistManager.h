@@ -12,7 +12,8 @@ public:
 
     // The game hall pushes the counts. All are 0 before that.
     void initInfo(const Ref<XMO_Army_Assist_Info_Notice>& info);
-    // The hall tells of a new period only with its next answer.
+    // A period that is over counts as renewed, in case the hall tells of the new one only with its next
+    // answer.
     bool canRequestAssistTech() const {
         return curryRequestTechPart() < maxCanRequestTechPart() || (maxCanRequestTechPart() && cd() <= 0);
     }

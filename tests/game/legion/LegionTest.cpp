@@ -192,6 +192,11 @@ TEST_F(Legion, MembersGiveAndGetHelp) {
     game.see("POPUP_EDA_PARTS_SUPPORT_OK");
     EXPECT_GT(AssistManager::instance()->cd(), 0);
     game.until([&] { return me().getTechPart(tech) >= parts; });
+
+    // The hall tells of the next period as it begins, so his counts are those of the hall again.
+    game.skip(AssistManager::instance()->cd() + 1000);
+    EXPECT_EQ(AssistManager::instance()->curryRequestTechPart(), 0u);
+    EXPECT_GT(AssistManager::instance()->cd(), 0);
 }
 
 TEST_F(Legion, ItsNewsAreCappedOrderedAndNeverDoubled) {

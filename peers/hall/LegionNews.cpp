@@ -88,7 +88,7 @@ std::vector<Ref<XMO_NewLegionTeamResultMsg>>& battlesOf(Hall& hall, const Legion
         rival.score = dice.between(3, 11);
         battle.msg_type = battle.score > rival.score ? Won : battle.score < rival.score ? Lost : Drawn;
         battle.lvl_cup = cups(battle.msg_type == Won);
-        rival.lvl_cup = cups(battle.msg_type == Lost);
+        rival.lvl_cup = battle.msg_type == Drawn ? battle.lvl_cup : cups(battle.msg_type == Lost);
         rival.army_id = other.army_id;
         rival.army_name = other.army_name;
         rival.new_match_army_icon = other.new_army_icon;

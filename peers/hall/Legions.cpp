@@ -356,7 +356,7 @@ void seed(Hall& hall) {
             i == 0 ? 2 : dice.pick(table<DB_ARMY_LAND_COLOR>("army_land_color").all())->id;
         const uint32_t size = i == 0   ? 21
                               : i < 5  ? 11
-                              : i < 15 ? 5
+                              : i < 20 ? 5   // those that fight for land need a full team
                                        : 3;  // which leaves some bots without a legion
         for (uint32_t place = 0; place < size; ++place) {
             legions.enrol(legion, **bot++, place < std::size(Posts) ? Posts[place] : MEMBER);

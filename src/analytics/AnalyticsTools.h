@@ -6,23 +6,6 @@
 #include "data/BattleInfo.h"
 #include "shell/Single.h"
 
-// What an amount of diamonds or fund came from or went to.
-struct DiamondEventType {
-    static constexpr const char *FUEL_REFILL = "Fuel refill", *FACEBOOK_LOGIN = "Facebook login",
-                                *FACEBOOK_LIKE = "Facebook like", *DAILY_BONUS = "Daily bonus",
-                                *GOTO_RATE_APP_STARTS = "Goto rate app starts", *DELIVER_NOW = "Deliver now",
-                                *GAME_LOOT = "Game loot", *RANK_UP = "Rank up", *LEVEL_UP = "Level up",
-                                *REVIVE = "Revive";
-    static std::string getTankType(std::string_view name) { return "Tank_" + std::string(name); }
-    static std::string getPatternType(std::string_view name) { return "Pattern" + std::string(name); }
-    static std::string getDecalType(std::string_view name) { return "Decal" + std::string(name); }
-};
-
-struct FundEventType {
-    static constexpr const char *DAILY_BONUS = "Daily bonus", *GAME_LOOT = "Game loot",
-                                *END_OF_GAME_REWARD = "End of game reward";
-};
-
 // The values that the trackers' events carry. Those of the profile are 0 without one.
 class AnalyticsTools : public OnDemand<AnalyticsTools> {
 public:

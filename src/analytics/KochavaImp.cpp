@@ -18,18 +18,6 @@ void KochavaImp::init() {
                                      : "[Kochava] The tracker is not available.");
 }
 
-void KochavaImp::send(const std::string& name, const Json& value) {
+void KochavaImp::logEvent(const std::string& name, const Json& value) {
     tell([&](Attribution& tracker) { tracker.logEvent(name, value); });
 }
-
-void KochavaImp::purchaseHandler(const std::string& price, const std::string& currency,
-                                 const std::string& product_id) {
-    send("purchase", Json::Object{{"item", product_id},
-                                  {"unit_price", price},
-                                  {"quantity", 1},
-                                  {"revenue", price},
-                                  {"currency", currency}});
-}
-
-void KochavaImp::logGameStepFinish() { send("tutorial_complete", ""); }
-void KochavaImp::logRankUp(uint32_t rank) { send("level_achieved", std::to_string(rank)); }

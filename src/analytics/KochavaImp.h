@@ -1,18 +1,14 @@
 #pragma once
+#include <string>
+
 #include "analytics/Tracker.h"
 
+class Json;
 struct Attribution;
 
 // The tracker of installs and revenue.
 class KochavaImp : public Tracker<KochavaImp, Attribution> {
 public:
     static void init();
-
-    static void purchaseHandler(const std::string& price, const std::string& currency,
-                                const std::string& product_id);
-    static void logGameStepFinish();
-    static void logRankUp(uint32_t rank);
-
-private:
-    static void send(const std::string& name, const Json& value);
+    static void logEvent(const std::string& name, const Json& value);
 };

@@ -1,8 +1,6 @@
 #include "battle/PlayerNetworkObject.h"
 
-#include "analytics/AnalyticsTools.h"
-#include "analytics/FlurryImp.h"
-#include "analytics/FuseboxxImp.h"
+#include "analytics/Trackers.h"
 #include "battle/BattlePlayer.h"
 #include "battle/GameplayWorld.h"
 #include "battle/GameplayWorldNetworkObject.h"
@@ -105,9 +103,7 @@ void PlayerNetworkObject::rebornHandler(Player& tank, const XMO_BC_PlayerReborn&
     GameplayWorld& world = tank.world;
     if (birth.isPaid && tank.isOwner) {
         world.roleDiamond -= world.rebornPayMoney;
-        FlurryImp::logRevive(world.rebornPayMoney);
-        FlurryImp::logDiamondSpent(world.rebornPayMoney, DiamondEventType::REVIVE);
-        FuseboxxImp::logRevive(world.rebornPayMoney);
+        Trackers::logRevive(world.rebornPayMoney);
     }
     tank.born({birth.pos_x, birth.pos_y}, birth.ang, birth.isPaid);
     if (tank.isOwner)

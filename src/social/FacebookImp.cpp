@@ -1,8 +1,9 @@
 #include "social/FacebookImp.h"
 
-#include "analytics/FlurryImp.h"
+#include "analytics/Trackers.h"
 #include "data/PlayerCodes.h"
 #include "runtime/system/PhoneExtensions.h"
+#include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "shell/ServiceKeys.h"
@@ -107,7 +108,7 @@ void FacebookImp::getUserInfo_callback(const Json& answer) {
     if (!_MyInfo) return layer().showSignInOffer();
     socialBonuses().onFacebookLogined(_MyInfo->id, _MyInfo->name);
     SocialGains::current().repaintHead();
-    FlurryImp::logFacebookLogin();
+    Trackers::logFacebookLogin();
     getFriends();
 }
 
@@ -122,7 +123,7 @@ void FacebookImp::refreshLoginButton(std::optional<Account> account) {
         SocialBonuses::onFacebookGetUserInfo(account->id, account->name);
         if (!Implementor::isServerInSync()) {
             socialBonuses().onFacebookLogined(account->id, account->name);
-            FlurryImp::logFacebookLogin();
+            Trackers::logFacebookLogin();
             getFriends();
         }
         layer().hideSignInOffer();
@@ -186,7 +187,7 @@ void FacebookImp::post(const std::string& title, const std::string& description,
     if (!isLogin()) return login();
     const auto done = whenDone(this, [posted](bool success, bool cancelled) {
         if (!success) return;
-        FlurryImp::logFacebookPost(cancelled);
+        Trackers::logFacebookPost(cancelled);
         if (!cancelled) posted();
     });
     ask([&](SocialNetwork& network) {
@@ -205,10 +206,10 @@ void FacebookImp::inviteFriend() {
 void FacebookImp::inviteFriend_callback(const Json& result) {
     const bool android = Configuration::isAndroidDevice();
     if (android && (result.text() == "CANCELLED" || result.text() == "ERROR"))
-        return FlurryImp::logFacebookInvited(true);
+        return Trackers::logFacebookInvited(true);
     if (android ? result.text().empty() : !result["didComplete"].boolean()) return;
     socialBonuses().onFacebookInvited();
-    FlurryImp::logFacebookInvited();
+    Trackers::logFacebookInvited();
 }
 
 void FacebookImp::openPage() {
@@ -221,5 +222,5 @@ void FacebookImp::checkPageLiked() {
     rt().app.activate.remove(this, &FacebookImp::checkPageLiked);
     if (!SocialBonuses::instance()) return;
     socialBonuses().onFacebookLiked();
-    FlurryImp::logFacebookLikePage();
+    Trackers::logFacebookLikePage();
 }

@@ -1,6 +1,6 @@
 #include "social/Implementor.h"
 
-#include "analytics/FuseboxxImp.h"
+#include "analytics/Trackers.h"
 #include "game/requests/Request.h"
 #include "net/messages/SocialMessages.h"
 #include "social/FacebookImp.h"
@@ -40,7 +40,7 @@ void Implementor::checkBonus(bool withCallback) {
 // One offer at a time: the sign-in, then the like, and from then on the friends.
 void Implementor::onBonusChecked(const XMO_Facebook_Bonus& open) {
     if (!isSupported()) return;
-    FuseboxxImp::logNewConnectToFacebook(open.bonus_like_money == 0);
+    Trackers::logNewConnectToFacebook(open.bonus_like_money == 0);
     SocialAccount& account = *SocialAccount::instance();
     const bool signedIn = !account.localFacebookID.empty();
 

@@ -1,13 +1,13 @@
 #include "social/SocialBonuses.h"
 
-#include "analytics/FlurryImp.h"
-#include "analytics/FuseboxxImp.h"
+#include "analytics/Trackers.h"
 #include "data/Hub.h"
 #include "game/requests/Request.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/PurchaseMessages.h"
 #include "net/messages/SocialMessages.h"
 #include "runtime/base/Strings.h"
+#include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
 #include "shell/LocalData.h"
 #include "shell/Player.h"
@@ -63,7 +63,7 @@ void markReceived(bool& received, const char* key) {
 
 void gainDiamonds(uint32_t diamonds, const char* reason, const Bonus& bonus) {
     UIViewManager::instance()->createHighLight("number.diamond", diamonds, 0);
-    FlurryImp::logDiamondEarned(diamonds, reason);
+    Trackers::logDiamondEarned(diamonds, reason);
     SocialGains::current().setDiamond(bonus.current_money, bonus.role_message_id);
 }
 
@@ -125,7 +125,7 @@ void SocialBonuses::checkFacebookBonus(Callback<const Bonus&> callback) {
 void SocialBonuses::onFacebookLogined(const std::string& id, const std::string& nickname) {
     onFacebookGetUserInfo(id, nickname);
     askForBonus<XMO_Facebook_Sign>(&facebookSignCompleted);
-    FuseboxxImp::logConnectToFacebook();
+    Trackers::logConnectToFacebook();
 }
 
 void SocialBonuses::onFacebookGetUserInfo(const std::string& id, const std::string& nickname) {

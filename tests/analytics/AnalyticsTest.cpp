@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "analytics/FlurryImp.h"
-#include "analytics/FuseboxxImp.h"
+#include "analytics/AnalyticsTools.h"
 #include "analytics/Log.h"
+#include "analytics/Trackers.h"
 #include "game/player/BattleResults.h"
 #include "net/messages/BattleResultMessages.h"
 #include "net/messages/PurchaseMessages.h"
@@ -218,8 +218,8 @@ TEST(Trackers, HearOfABattleUnderTheEditionsKey) {
 TEST(Trackers, StaySilentInAnEditionWithoutThem) {
     RecordingPhone phone;
     Game game(phone.setup(DeviceKind::Android, "com.yarrowingames.brakmoor"));
-    FlurryImp::logQuitBattle();
-    FuseboxxImp::logInAppPurchase("0.99", "USD", "gems", "receipt", "1");
+    Trackers::logQuitBattle();
+    Trackers::logInAppPurchase("0.99", "USD", "gems", "receipt", "1");
     EXPECT_TRUE(phone.events->lines.empty());
     EXPECT_TRUE(phone.purchases->lines.empty());
 }

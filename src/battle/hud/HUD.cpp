@@ -1,6 +1,6 @@
 #include "battle/hud/HUD.h"
 
-#include "analytics/FlurryImp.h"
+#include "analytics/Trackers.h"
 #include "battle/BattlePlayer.h"
 #include "battle/GameplayWorld.h"
 #include "battle/hud/BattleTipsUI.h"
@@ -389,7 +389,7 @@ void HUD::onOutButtonClicked() {
 void HUD::onQuitYesClicked() {
     UIViewManager::instance()->createWaiting();  // the world ends it with the battle
     _isBreakGame = true;
-    FlurryImp::logQuitBattle();
+    Trackers::logQuitBattle();
     NotifyCenter::instance()->notifyGameQuit();
 }
 

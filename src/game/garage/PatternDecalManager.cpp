@@ -1,8 +1,6 @@
 #include "game/garage/PatternDecalManager.h"
 
-#include "analytics/AnalyticsTools.h"
-#include "analytics/FlurryImp.h"
-#include "analytics/FuseboxxImp.h"
+#include "analytics/Trackers.h"
 #include "data/TankData.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/PlayerProfile.h"
@@ -45,8 +43,6 @@ struct Patterns {
     static constexpr auto wear = &TankData::usePattern;
     static constexpr auto show = &ExhibitionUI::setpattern;
     static constexpr auto triedOn = &ExhibitionUI::Looks::pattern;
-    static constexpr auto spentOn = &DiamondEventType::getPatternType;
-    static constexpr auto logBought = &FuseboxxImp::logPatternBuySucceed;
     static void withdrawOffer(const Buy::Reply& reply, const PatternInfo&) {
         SaleManager::instance()->delPersonalSales(sale, 0, reply.pattern_id);
     }
@@ -61,8 +57,6 @@ struct Decals {
     static constexpr auto wear = &TankData::useDecal;
     static constexpr auto show = &ExhibitionUI::setdecal;
     static constexpr auto triedOn = &ExhibitionUI::Looks::decal;
-    static constexpr auto spentOn = &DiamondEventType::getDecalType;
-    static constexpr auto logBought = &FuseboxxImp::logDeaclBuySucceed;
     static void withdrawOffer(const Buy::Reply& reply, const DecalInfo& decal) {
         SaleManager::instance()->delPersonalSales(sale, decal.decalType, reply.model_id);
     }
@@ -89,21 +83,6 @@ void gain(uint32_t tank_model_id, uint32_t model_id, std::optional<int32_t> minu
     if (lobby && tank->is_default() && !(lobby->triedOn.*Kind::triedOn)) (lobby->*Kind::show)(model_id);
 }
 
-// Before the purchase is applied, so that it still sees whether the look was owned.
-template <class Kind>
-void logPurchase(const PatternDecalBaseInfo& look, uint32_t diamonds) {
-    FlurryImp::logPatternDecalBuySucceed(look, diamonds);
-    if (!look.isUsable()) {
-        FlurryImp::logPatternDeaclBuySucceedByFirst(look, diamonds);
-    } else if (const auto sale = SaleManager::instance()->getSalesMessage(Kind::sale, look.modelID)) {
-        FlurryImp::logPatternDeaclBuySucceedBySale(look, diamonds, *sale);
-    } else if (look.remnantMillisecond() > 0) {
-        FlurryImp::logPatternBuySucceedByRenewal(look, diamonds);
-    }
-    FlurryImp::logDiamondSpent(diamonds, Kind::spentOn(look.modelName));
-    Kind::logBought(look.modelName, diamonds);
-}
-
 void offerShortfall(const PatternDecalBaseInfo& look) {
     const int64_t left = look.remnantMillisecond();
     const bool renewal = look.isUsable() && look.usefullLife != -1 && look.getCanRenewals(left);
@@ -118,7 +97,8 @@ void buy(Tracked* manager, uint32_t model_id, const Callback<uint32_t>& succeede
     request.keyword = SaleManager::instance()->getKeyword(Kind::sale, model_id);
     const auto bought = [=](const typename Kind::Buy::Reply& reply) {
         const auto look = lookOf<Kind>(reply.model_id);
-        if (look) logPurchase<Kind>(*look, reply.money_cost);
+        const auto sale = SaleManager::instance()->getSalesMessage(Kind::sale, reply.model_id);
+        if (look) Trackers::logPatternDecalBuySucceed(*look, reply.money_cost, sale.get());
         me().setDiamond(reply.money_current, reply.role_message_id);
         me().setFund(reply.fund_current, reply.role_message_id);
         if (look) Kind::withdrawOffer(reply, *look);

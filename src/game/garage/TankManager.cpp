@@ -2,9 +2,7 @@
 
 #include <cmath>
 
-#include "analytics/AnalyticsTools.h"
-#include "analytics/FlurryImp.h"
-#include "analytics/FuseboxxImp.h"
+#include "analytics/Trackers.h"
 #include "data/TankData.h"
 #include "data/rows/LookRows.h"
 #include "data/rows/TankRows.h"
@@ -32,42 +30,6 @@ namespace {
 void setCounters(const auto& reply) {
     me().setDiamond(reply.money_current, reply.role_message_id);
     me().setFund(reply.fund_current, reply.role_message_id);
-}
-
-void logPurchase(const XMO_Tank_Buy_Succeed& reply) {
-    const uint32_t model = reply.model_id, diamonds = reply.money_cost, fund = reply.fund_cost;
-    FlurryImp::logTankBuySucceed(model, diamonds, fund);
-    FlurryImp::logTankPurchase(model, diamonds, fund);
-    if (diamonds) {
-        FlurryImp::logDiamondSpent(
-            diamonds, DiamondEventType::getTankType(AnalyticsTools::getTankNameByModelID(model)));
-        FuseboxxImp::logBuyTankDiamond(model, diamonds);
-    }
-    if (fund) FuseboxxImp::logBuyTankFund(model, fund);
-    if (AnalyticsTools::isZadodTank(model))
-        FuseboxxImp::logFirstSession(FuseboxxMilestoneType::ZADOD_PURCHASED);
-    if (const auto sale = SaleManager::instance()->getSalesMessage(SALE_TYPE::TANK, model))
-        FlurryImp::logTankBuySucceedBySale(*sale, model, diamonds, fund);
-}
-
-void logUpgrade(const XMO_Upgrade_Buy_Succeed& reply) {
-    const uint32_t type = reply.type_id, level = reply.target_level, diamonds = reply.money_cost;
-    if (const uint32_t fund = reply.fund_cost) {
-        FlurryImp::logUpgradeSucceed(type, level, fund, diamonds);
-        FlurryImp::logFundSpentByUpgrade(fund, type, level);
-        FuseboxxImp::logUpgradeFund(fund);
-        FuseboxxImp::logUpgrade(type, level, fund);
-        return;
-    }
-    if (diamonds) {
-        const auto remaining =
-            static_cast<double>(ownedTanks().getUpgradeRemainingTime(TankManager::modelInUse(), type) / 1000);
-        FlurryImp::logUpgradeDeliverSucceed(type, level, remaining, diamonds);
-        FlurryImp::logDiamondSpent(diamonds, DiamondEventType::DELIVER_NOW);
-        FuseboxxImp::logUpgradeDeliverDiamond(diamonds);
-        FuseboxxImp::logUpgradeDeliver(type, level, diamonds, remaining);
-    }
-    FlurryImp::logUpgradeObtainSucceed(type, level, diamonds);
 }
 
 void offerShortfall(uint32_t model_id) {
@@ -133,7 +95,8 @@ namespace ops {
 struct TANK_BUY_TYPE : PurchaseOp<XMO_Tank_Buy, XMO_Tank_Buy_Succeed, XMO_Tank_Buy_Failed> {
     void apply(const Ref<Reply>& reply) override {
         setCounters(*reply);
-        logPurchase(*reply);
+        const auto sale = SaleManager::instance()->getSalesMessage(SALE_TYPE::TANK, reply->model_id);
+        Trackers::logTankBuySucceed(*reply, sale.get());
     }
 };
 struct TANK_USE_TYPE : Op<XMO_Tank_SetDefault, XMO_Tank_SetDefault_Succeed, XMO_Tank_SetDefault_Failed> {};
@@ -308,7 +271,8 @@ void TankManager::buyUpgrade(uint32_t type_id, UPGRADE currency, uint32_t number
     request.type_id = type_id;
     request.currency = num(currency);
     const auto bought = [=, this](const XMO_Upgrade_Buy_Succeed& reply) {
-        logUpgrade(reply);
+        const int64_t left = ownedTanks().getUpgradeRemainingTime(modelInUse(), reply.type_id);
+        Trackers::logUpgradeSucceed(reply, static_cast<uint32_t>(left / 1000));
         setCounters(reply);
         requestUpgradePrice();  // brings the new level and times
         succeedCallback();

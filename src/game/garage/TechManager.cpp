@@ -1,6 +1,6 @@
 #include "game/garage/TechManager.h"
 
-#include "analytics/FuseboxxImp.h"
+#include "analytics/Trackers.h"
 #include "content/LT.h"
 #include "data/Tables.h"
 #include "data/TechInfo.h"
@@ -209,9 +209,9 @@ void TechManager::upgradeTechSucceed(const XMO_Tech_Upgrade_Succeed& xmo) {
     const uint32_t parts = spentOf(REWARD_TYPE::TECH_PART, xmo.resources_change_list);
     Record record = owned(xmo.type, xmo.level);
     if (paid->isLock()) {
-        FuseboxxImp::logTechnologyUnlock(parts, paid->name(), xmo.level);
+        Trackers::logTechnologyUnlock(parts, paid->name(), xmo.level);
     } else {
-        FuseboxxImp::logTechnologyUpgrade(parts, paid->name(), xmo.level);
+        Trackers::logTechnologyUpgrade(parts, paid->name(), xmo.level);
         record.state = num(TECH_STATE::TECH_UPGRADE_UNOBTAINED);
         record.left_time = paid->fullTime();
     }
@@ -222,8 +222,8 @@ void TechManager::deliverTech(uint32_t type, uint32_t level) {
     const auto finished = [this](const XMO_Tech_Deliver_Succeed& xmo) {
         UIViewManager::instance()->playSound("buy_succeed");
         if (const auto info = getThisTechnologyInfo(xmo.type))
-            FuseboxxImp::logTechnologyDeliver(xmo.cost_value, info->name(), xmo.level,
-                                              static_cast<double>(info->leftTime() / 1000));
+            Trackers::logTechnologyDeliver(xmo.cost_value, info->name(), xmo.level,
+                                           static_cast<uint32_t>(info->leftTime() / 1000));
         me().setRoleNumberByRewardType(xmo.resource_type, 0, xmo.resource_value, xmo.role_message_id);
         replaceInfo(owned(xmo.type, xmo.level));
     };
@@ -345,7 +345,7 @@ void TechManager::buyTechPart(uint32_t tech_type, uint32_t tech_part_number, uin
     const auto bought = [this](const XMO_Buy_TechPart_Response& reply) {
         for (const auto& offer : reply.can_buy_tech_part_list) setCanBuyTechPart(*offer);
         rewards().applyChanges(reply);
-        FuseboxxImp::logBuyTechPart(spentOf(REWARD_TYPE::DIAMOND, reply.resources_change_list));
+        Trackers::logBuyTechPart(spentOf(REWARD_TYPE::DIAMOND, reply.resources_change_list));
     };
     const auto refused = [this](const std::string& key) {
         if (const auto* offer = canBuyTechPartInfo(); offer && key == ops::NOT_ENOUGH_OF_MONEY)

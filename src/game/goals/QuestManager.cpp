@@ -1,8 +1,6 @@
 #include "game/goals/QuestManager.h"
 
-#include "analytics/AnalyticsTools.h"
-#include "analytics/FlurryImp.h"
-#include "analytics/FuseboxxImp.h"
+#include "analytics/Trackers.h"
 #include "data/GoalCodes.h"
 #include "game/goals/GoalRewardOp.h"
 #include "game/player/PlayerProfile.h"
@@ -43,10 +41,7 @@ void QuestManager::setQuest(const Ref<XMO_Daily_Quest_Info>& list) {
     sortQuest();
     std::ranges::stable_sort(list->active_list, {}, &XMO_Daily_Quest_Active::target);
 
-    if (AnalyticsTools::needLogDayChallenge()) {
-        FlurryImp::logDayChallenge();
-        FuseboxxImp::logCollectDailyAward();
-    }
+    Trackers::logDayChallenge();
 }
 
 void QuestManager::setQuestPress(const XMO_Daily_Quest_Progress& push) {

@@ -1,6 +1,6 @@
 #include "game/legion/LegionRequests.h"
 
-#include "analytics/FlurryImp.h"
+#include "analytics/Trackers.h"
 #include "data/StoreCodes.h"
 #include "data/rows/LegionRows.h"
 #include "data/rows/StoreRows.h"
@@ -104,7 +104,7 @@ XMO_Army_Create ARMY_CREAT_TYPE::of(const std::string& name, const XMO_Army_Icon
 
 void ARMY_CREAT_TYPE::apply(const Ref<Reply>&) {
     noteFirstLegion();
-    FlurryImp::logLegionCreated();
+    Trackers::logLegionCreated();
 }
 
 XMO_Army_Join JOIN_ARMY_TYPE::of(uint32_t army_id) {
@@ -122,7 +122,7 @@ bool JOIN_ARMY_TYPE::accepts(const Reply& reply) const {
 
 void JOIN_ARMY_TYPE::apply(const Ref<Reply>&) {
     noteFirstLegion();
-    FlurryImp::logLegionJoined();
+    Trackers::logLegionJoined();
 }
 
 XMO_Army_Part QUIT_ARMY_TYPE::of() {

@@ -1,6 +1,6 @@
 #include "game/matching/BattleManager.h"
 
-#include "analytics/FuseboxxImp.h"
+#include "analytics/Trackers.h"
 #include "game/matching/BattleActivityManager.h"
 #include "game/matching/PlayableMaps.h"
 #include "game/matching/TeamManager.h"
@@ -16,6 +16,7 @@
 #include "net/messages/BattleResultMessages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/PlayerMessages.h"
+#include "runtime/system/Runtime.h"
 #include "shell/ServerSetting.h"
 #include "shell/StateController.h"
 #include "ui/core/UIViewManager.h"
@@ -96,16 +97,16 @@ void BattleManager::onJoinBattleSucceed(uint32_t mapID, uint32_t battleType, uin
     if (const auto* queued = dynamic_cast<const XMO_Join_Battlefield_Result*>(&reply)) {
         setMatching(true, activityID);
         ref_match_time = queued->ref_match_time;
-        return FuseboxxImp::logBattleStart();
+        return Trackers::logBattleStart();
     }
     const BattleServerInfo battle(static_cast<const XMO_Battlefield_BattleServerInfo&>(reply), battleType);
     battleServerInfo = battle;
     enterBattle(mapID, battleType, activityID, battle);
-    FuseboxxImp::logBattleStart();
+    Trackers::logBattleStart();
     if (!GameStepManager::isFirstBattleComplete())
-        FuseboxxImp::logBattleMilestone(FuseboxxMilestoneType::FIRST_ROUND_START);
+        Trackers::logFirstSession(FuseboxxMilestoneType::FIRST_ROUND_START);
     if (GameStepManager::isSecondBattle())
-        FuseboxxImp::logBattleMilestone(FuseboxxMilestoneType::SECOND_ROUND_START);
+        Trackers::logFirstSession(FuseboxxMilestoneType::SECOND_ROUND_START);
 }
 
 void BattleManager::handlerXMOSingleBattleServerInfo(const XMO_Single_Battle_Server_Info& push) {

@@ -1,6 +1,7 @@
 #include "game/offers/SaleManager.h"
 
-#include "analytics/FlurryImp.h"
+#include "analytics/AnalyticsTools.h"
+#include "analytics/Trackers.h"
 #include "data/rows/StoreRows.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/player/GameTables.h"
@@ -112,7 +113,7 @@ void SaleManager::handlerXMOSalePromotionList(const XMO_Sales_Promotion_List& me
     lobbyMemory().needShowMainUISale = false;
     for (const auto& record : message.sales_map) {
         const auto offer = make<SaleInfo>(record);
-        FlurryImp::logSale(*offer, priceNow(*offer));
+        Trackers::logSale(*offer, priceNow(*offer));
         const bool owned =
             record->sales_type == SALE_TYPE::TANK && OwnedTanks::hasTank(record->sales_model_id);
         if (offer->hasTimeLimit() && record->lmt_act_cur_count >= record->lmt_act_max_count) {

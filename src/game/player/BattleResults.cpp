@@ -1,7 +1,6 @@
 #include "game/player/BattleResults.h"
 
-#include "analytics/FlurryImp.h"
-#include "analytics/FuseboxxImp.h"
+#include "analytics/Trackers.h"
 #include "data/BattleInfo.h"
 #include "data/rows/BattleRows.h"
 #include "data/rows/PlayerRows.h"
@@ -30,23 +29,14 @@
 namespace {
 
 void logResult(const XMO_GameResult_200& result) {
-    FlurryImp::logBattleTotalCount(result.total_battle_count);
-    FlurryImp::logBattleGameDebrief(result);
-    FlurryImp::logBattlGameEarning(result);
-    FuseboxxImp::logPVPBattleFinish(result);
-    FuseboxxImp::logGameOver(result);
-    if (result.pick_money > 0) FlurryImp::logDiamondEarned(result.pick_money, DiamondEventType::GAME_LOOT);
-    if (result.pick_fund > 0) FlurryImp::logFundEarned(result.pick_fund, FundEventType::GAME_LOOT);
-    if (result.fund > result.pick_fund)
-        FlurryImp::logFundEarned(result.fund - result.pick_fund, FundEventType::END_OF_GAME_REWARD);
-
+    Trackers::logGameOver(result);
     if (!GameStepManager::isGiveTankComplete()) {
-        FuseboxxImp::logBattleMilestone(FuseboxxMilestoneType::FIRST_ROUND_COMPLETE);
+        Trackers::logFirstSession(FuseboxxMilestoneType::FIRST_ROUND_COMPLETE);
     } else if (!GameStepManager::isToThirdBattle()) {
-        FuseboxxImp::logBattleMilestone(FuseboxxMilestoneType::SECOND_ROUND_ENDED);
+        Trackers::logFirstSession(FuseboxxMilestoneType::SECOND_ROUND_ENDED);
     }
     if (!GameStepManager::isOutOfGamestep() && result.killed > 0)
-        FuseboxxImp::logBattleMilestone(FuseboxxMilestoneType::FIRST_KILL);
+        Trackers::logFirstSession(FuseboxxMilestoneType::FIRST_KILL);
 }
 
 void closeBattleLine() {

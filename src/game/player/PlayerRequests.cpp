@@ -1,7 +1,6 @@
 #include "game/player/PlayerRequests.h"
 
-#include "analytics/FlurryImp.h"
-#include "analytics/FuseboxxImp.h"
+#include "analytics/Trackers.h"
 #include "data/PlayerCodes.h"
 #include "data/StoreCodes.h"
 #include "data/rows/StoreRows.h"
@@ -95,9 +94,7 @@ void ops::USERINFO_CHANGE_TYPE::apply(const Ref<Reply>& accepted) {
     if (!firstName) RoleFlagsManager::setFreeChangeNickName();
     me().setUserInfo(*accepted);
     if (!firstName || GameStepManager::isOutOfGamestep()) return;
-    FlurryImp::logNameCreated();
-    FlurryImp::logNewbieGuide();
-    FuseboxxImp::logNameCreated();
+    Trackers::logNameCreated();
 }
 
 void ops::OFFLINE_MESSAGE_TYPE::apply(const Ref<Reply>& notices) {
@@ -119,8 +116,5 @@ void ops::ENERGY_BUY_TYPE::apply(const Ref<Reply>& refill) {
     player.setEnergy(refill->energy_current, refill->role_message_id);
     if (refill->energy_current == refill->energy_max) fuel().energyResumeTime.reset();
     fuel().signalEnergyHighLight.execute();
-    FlurryImp::logEnergyFull(
-        refill->money_cost, refill->energy_current - std::min(refill->energy_income, refill->energy_current));
-    FuseboxxImp::logEventRefill(refill->money_cost);
-    if (refill->money_cost > 0) FlurryImp::logDiamondSpent(refill->money_cost, DiamondEventType::FUEL_REFILL);
+    Trackers::logEnergyFull(*refill);
 }

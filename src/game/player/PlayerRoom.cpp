@@ -1,4 +1,4 @@
-#include "analytics/FlurryImp.h"
+#include "analytics/Trackers.h"
 #include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/BattleResults.h"
@@ -85,7 +85,7 @@ void onClientConfig(const XMO_Client_Config& config) {
 
 void onServerNotice(const Ref<XMO_Server_Notice>& notice) {
     ServerNotice::pushMsg(notice);
-    if (notice->type_id != ServerNotice::TYPE_CHAT_BLOCKED) FlurryImp::logServerNotice();
+    if (notice->type_id != ServerNotice::TYPE_CHAT_BLOCKED) Trackers::logServerNotice();
 }
 
 void onPersonalInfoGuide(const XMO_Guide_Personal_Info&) {

@@ -1,8 +1,7 @@
 #include "game/player/Purchases.h"
 
-#include "analytics/FlurryImp.h"
-#include "analytics/FuseboxxImp.h"
 #include "analytics/Log.h"
+#include "analytics/Trackers.h"
 #include "data/StoreCodes.h"
 #include "data/rows/StoreRows.h"
 #include "game/garage/TechManager.h"
@@ -130,18 +129,8 @@ void Purchases::updateEnterStore() {
 }
 
 void Purchases::logIapSuncced(const DB_MERCHANDISE_INFO& merchandise_db, uint32_t total_number) {
-    FlurryImp::logIapComplete();
-    FuseboxxImp::logIapAny(merchandise_db.merchandise_analyse_name);
-    FuseboxxImp::logIapBundleName(merchandise_db.merchandise_analyse_name);
-    if (!RoleFlagsManager::is_iap_made()) {
-        FuseboxxImp::logFirstTimeIAP(merchandise_db.merchandise_analyse_name);
-        RoleFlagsManager::setIapMade();
-    }
-    FlurryImp::logIapDiamondFundSucceed(merchandise_db);
-    const MERCHANDISE_TYPE type{merchandise_db.merchandise_type};
-    if (type == MERCHANDISE_TYPE::FUND_TYPE) FlurryImp::logFundPurchased(total_number);
-    if (type == MERCHANDISE_TYPE::DIAMOND_TYPE) FlurryImp::logDiamondPurchased(total_number);
-    if (type == MERCHANDISE_TYPE::VIP_TIME) FlurryImp::logIapVipPackageSucceed(merchandise_db);
+    Trackers::logIapComplete(merchandise_db, total_number);
+    RoleFlagsManager::setIapMade();
 }
 
 // --- What this build sells ---

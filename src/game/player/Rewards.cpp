@@ -1,8 +1,6 @@
 #include "game/player/Rewards.h"
 
-#include "analytics/FlurryImp.h"
-#include "analytics/FuseboxxImp.h"
-#include "analytics/KochavaImp.h"
+#include "analytics/Trackers.h"
 #include "data/BattleInfo.h"
 #include "data/PlayerCodes.h"
 #include "data/TankData.h"
@@ -39,13 +37,9 @@ void noteRise(const XMO_Level_Up_Bonus_200& rise) {
     if (rise.level_up_type == RANK_LEVEL_UP_TYPE::RANK) {
         if (rise.bonus_level == Configuration::serverSetting.challenge_quest_unlock_rank)
             ActiveChallengeManager::instance()->getChallenge();
-        FlurryImp::logRankUp(rise.bonus_level, rise.rank_up_time);
-        KochavaImp::logRankUp(rise.bonus_level);
         PlatformDataManager::instance()->uploadUserInfo(NEMMERT_UPLOAD_USERINFO_TYPE::levelUp);
-    } else if (rise.level_up_type == RANK_LEVEL_UP_TYPE::LEVEL) {
-        FuseboxxImp::logPlayerLevelUp(rise);
     }
-    FuseboxxImp::logNewPlayerLevelRankUp(rise);
+    Trackers::logNewPlayerLevelRankUp(rise);
 }
 
 }  // namespace
@@ -97,8 +91,8 @@ void Rewards::setRankExpLevelUp(const LevelUps& bonus, uint32_t id) {
         for (const auto& change : rise->bonus_list) {
             setbonus(*change, id, false);
             if (change->type == REWARD_TYPE::DIAMOND)
-                FlurryImp::logDiamondEarned(change->number,
-                                            rank ? DiamondEventType::RANK_UP : DiamondEventType::LEVEL_UP);
+                Trackers::logDiamondEarned(change->number,
+                                           rank ? DiamondEventType::RANK_UP : DiamondEventType::LEVEL_UP);
         }
     }
 }

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "analytics/FlurryImp.h"
+#include "analytics/Trackers.h"
 #include "data/Tables.h"
 #include "data/rows/LegionRows.h"
 #include "game/offers/Vip.h"
@@ -18,6 +18,7 @@
 #include "platform/Native.h"
 #include "platform/Platform.h"
 #include "runtime/base/Strings.h"
+#include "runtime/system/Runtime.h"
 #include "shell/LocalData.h"
 #include "shell/ServerSetting.h"
 #include "shell/StateController.h"
@@ -29,9 +30,7 @@ namespace ops {
 struct AppraiseIOS : BackgroundOp<XMO_IOS_Appraise, XMO_IOS_Appraise> {
     void apply(const Ref<Reply>& bonus) override {
         LocalData::saveString(LocalData::RATE_INFO, "0");
-        FlurryImp::logAppRaise();
-        FlurryImp::logPushNoteAppStar();
-        FlurryImp::logDiamondEarned(bonus->bonus_money, DiamondEventType::GOTO_RATE_APP_STARTS);
+        Trackers::logAppRaise(bonus->bonus_money);
         if (!PlayerProfile::instance()) return;
         me().setDiamond(bonus->current_money, bonus->role_message_id);
         me().setEnergy(bonus->current_energy, bonus->role_message_id);

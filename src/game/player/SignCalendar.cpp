@@ -1,7 +1,6 @@
 #include "game/player/SignCalendar.h"
 
-#include "analytics/FlurryImp.h"
-#include "analytics/FuseboxxImp.h"
+#include "analytics/Trackers.h"
 #include "game/player/Rewards.h"
 #include "game/requests/Request.h"
 #include "lobby/Doors.h"
@@ -43,14 +42,7 @@ class DAY_MONTH_SIGN_IN_TYPE
             calendar->achievement_id = reply->achievement_id;
             calendar->day = reply->day;
         }
-        for (const auto& change : reply->resources_change_list) {
-            if (change->type == REWARD_TYPE::DIAMOND)
-                FlurryImp::logDiamondEarned(change->number, DiamondEventType::DAILY_BONUS);
-            if (change->type == REWARD_TYPE::FUND)
-                FlurryImp::logFundEarned(change->number, FundEventType::DAILY_BONUS);
-        }
-        FlurryImp::logComboDaily(reply->current_day_count);
-        FuseboxxImp::logComboDaily(reply->current_day_count);
+        Trackers::logComboDaily(*reply);
         rewards().setbonuses(reply->resources_change_list, reply->role_message_id);
         rewards().setRankExpLevelUp(reply->level_up_bonus_list, reply->role_message_id);
     }

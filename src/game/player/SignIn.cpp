@@ -1,7 +1,6 @@
 #include "game/player/SignIn.h"
 
-#include "analytics/FlurryImp.h"
-#include "analytics/FuseboxxImp.h"
+#include "analytics/Trackers.h"
 #include "content/LT.h"
 #include "data/PlayerCodes.h"
 #include "game/player/ChatLimits.h"
@@ -22,6 +21,7 @@
 #include "platform/IAP.h"
 #include "platform/ServerNotification.h"
 #include "runtime/base/Strings.h"
+#include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
 #include "shell/LocalData.h"
 #include "shell/Player.h"
@@ -56,10 +56,7 @@ void SignIn::onLoginSucceed(const XMO_Login_Succeed& reply) {
     GameStepManager::instance()->setCurrentStepName(reply.new_status);
     RoleManager::instance()->onPlayerLogin(reply.account_name, reply.role_id, reply.account_nickname,
                                            reply.account_id);
-    if (reply.is_first_login) {
-        FlurryImp::logRoleCreated();
-        FuseboxxImp::logRoleCreated();
-    }
+    if (reply.is_first_login) Trackers::logRoleCreated();
     GameCenterIOS::afterGameHallLogin();
     IAP::onSignedIn();
     ServerNotification::init();

@@ -1,9 +1,7 @@
 #include "game/store/IAPManager.h"
 
-#include "analytics/FlurryImp.h"
-#include "analytics/FuseboxxImp.h"
-#include "analytics/KochavaImp.h"
 #include "analytics/Log.h"
+#include "analytics/Trackers.h"
 #include "data/StoreCodes.h"
 #include "data/Tables.h"
 #include "data/rows/StoreRows.h"
@@ -21,6 +19,7 @@
 #include "platform/IAPReceipt.h"
 #include "platform/Platform.h"
 #include "runtime/base/Strings.h"
+#include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 
@@ -184,12 +183,8 @@ void IAPManager::completedPayment(const Transaction& transaction) {
     withdrawOffers(code);
     if (const ProductInfo* product = IAP::getProductInfo(code)) {
         const std::string price = twoDecimals(product->price.value_or(0));
-        const std::string& currency = product->currencyCode();
-        FlurryImp::logInAppPurchase(price, currency, code, transaction.transactionIdentifier,
-                                    transaction.transactionReceipt);
-        FuseboxxImp::logInAppPurchase(price, currency, code, transaction.transactionReceipt,
-                                      transaction.transactionIdentifier);
-        KochavaImp::purchaseHandler(price, currency, code);
+        Trackers::logInAppPurchase(price, product->currencyCode(), code, transaction.transactionIdentifier,
+                                   transaction.transactionReceipt);
     }
     prove(transaction);
     receipts().lastCheckPaiedTime = rt().clock.ms();

@@ -1,6 +1,6 @@
 #include "screens/home/ExclamationUI.h"
 
-#include "analytics/FlurryImp.h"
+#include "analytics/Trackers.h"
 #include "game/chat/NewMessages.h"
 #include "game/legion/Corps.h"
 #include "game/player/GameStepManager.h"
@@ -96,7 +96,7 @@ void ExclamationUI::onFriendButtonClicked() {
     if (isFriendMode() || (!SocialBonuses::localFacebookID().empty() && !Implementor::isServerInSync()))
         return;
     lobby().enterExclamationUI(FRIEND_MODE);
-    FlurryImp::logClickFacebookTournaments();
+    Trackers::logClickFacebookTournaments();
 }
 
 void ExclamationUI::onBack(UIKeyBoardEvent& event) {

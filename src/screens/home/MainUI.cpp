@@ -1,8 +1,8 @@
 #include "screens/home/MainUI.h"
 
 #include "analytics/AnalyticsManager.h"
-#include "analytics/FlurryImp.h"
 #include "analytics/Log.h"
+#include "analytics/Trackers.h"
 #include "game/goals/LoginBounsManager.h"
 #include "game/offers/Links.h"
 #include "game/offers/VipManager.h"
@@ -192,12 +192,12 @@ void MainUI::createMainSeason() {
 void MainUI::onLeaderboardButtonClicked() {
     lobbyMemory().is_season = false;
     lobby().enterLeaderBoardUI();
-    FlurryImp::logClickMainMenuTournaments();
+    Trackers::logClickMainMenuTournaments();
 }
 
 void MainUI::onTankShowRoomButtonClicked() {
     lobby().enterMyShowRoomUI(0);
-    FlurryImp::logClickMainMenuShowroom();
+    Trackers::logClickMainMenuShowroom();
 }
 
 void MainUI::onNextButtonClicked() {

@@ -1,6 +1,6 @@
 #include "analytics/AnalyticsManager.h"
-#include "analytics/FlurryImp.h"
 #include "analytics/Log.h"
+#include "analytics/Trackers.h"
 #include "data/StoreCodes.h"
 #include "game/chat/NewMessages.h"
 #include "game/matching/BattleManager.h"
@@ -121,7 +121,7 @@ bool TopUIBase::backToProfile(uint32_t mode) {
 void TopUIBase::enterStatistics() {
     if (backToProfile(PersonalTab)) return;
     lobby().enterUserStatisticsUI(PersonalTab);
-    FlurryImp::logClickMainMenuStats();
+    Trackers::logClickMainMenuStats();
 }
 
 void TopUIBase::onUserButtonClicked() {

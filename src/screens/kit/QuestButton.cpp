@@ -1,6 +1,6 @@
 #include "screens/kit/QuestButton.h"
 
-#include "analytics/FlurryImp.h"
+#include "analytics/Trackers.h"
 #include "game/goals/AchievementManager.h"
 #include "game/goals/ActiveChallengeManager.h"
 #include "game/goals/QuestManager.h"
@@ -60,6 +60,6 @@ void QuestButton::press(RankTip& tip) {
     if (!QuestManager::instance()->hasUnlockedQuest())
         return tip.show(Configuration::serverSetting.daily_quest_unlock_rank_level);
     enterQuestUI(1);
-    FlurryImp::logClickDailyChallenges();
+    Trackers::logClickDailyChallenges();
     TutorialLock::removeIdleHand();
 }

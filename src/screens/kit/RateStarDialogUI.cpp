@@ -1,6 +1,6 @@
 #include "screens/kit/RateStarDialogUI.h"
 
-#include "analytics/FuseboxxImp.h"
+#include "analytics/Trackers.h"
 #include "screens/kit/Kit.h"
 
 const ScreenLayout RateStarDialogUI::Layout{XMLResources::DIALOG_RATE_STAR,
@@ -10,7 +10,7 @@ const ScreenLayout RateStarDialogUI::Layout{XMLResources::DIALOG_RATE_STAR,
                                              {"onYesClicked", &DialogUI::onYesClicked},
                                              {"onNoClicked", &DialogUI::onNoClicked}}};
 
-void RateStarDialogUI::answered(bool yes) { FuseboxxImp::logRatingsPrompt(yes); }
+void RateStarDialogUI::answered(bool yes) { Trackers::logRatingsPrompt(yes); }
 
 void RateStarDialogUI::build() {
     Layout.build(*this);

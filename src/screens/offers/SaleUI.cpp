@@ -1,7 +1,7 @@
 #include "screens/offers/SaleUI.h"
 
-#include "analytics/FlurryImp.h"
 #include "analytics/Log.h"
+#include "analytics/Trackers.h"
 #include "content/ResourceController.h"
 #include "data/rows/StoreRows.h"
 #include "engine/resource/ResourceNetLibrary.h"
@@ -116,7 +116,7 @@ void SaleUI::addPackage() {
 
 void SaleUI::closeUI() {
     if (_mode == Active_Mode)
-        FlurryImp::logClickActivityClose(uint32_t(ResourceNetLibrary::instance()->remainXmlNetImage()));
+        Trackers::logClickActivityClose(uint32_t(ResourceNetLibrary::instance()->remainXmlNetImage()));
     const auto package = _mode == Package_Mode ? packageOf(_selectModelId) : nullptr;
     if (package && package->model_type == PACKAGE_TYPE::FREE_TYPE) Log::dispatchLeaveShowPackageEvent();
     PopUI::closeUI();

@@ -1,6 +1,6 @@
 #include "screens/tutorial/RookieGuide.h"
 
-#include "analytics/KochavaImp.h"
+#include "analytics/Trackers.h"
 #include "data/TankData.h"
 #include "data/TechInfo.h"
 #include "game/garage/TechManager.h"
@@ -113,7 +113,7 @@ void RookieGuide::enterInLobby(const std::string& step) {
         lobby().showTips();
         lobby().showExclamationButton();
         report(COURSE_FINISHED);
-        KochavaImp::logGameStepFinish();
+        Trackers::logGameStepFinish();
         views().createThisDialog(GameStepManager::getAvatar(step));
     } else if (step == TECH_1) {
         say(step, &RookieGuide::showHLTechButton);

@@ -3,9 +3,6 @@
 
 // Moves the particles that GpuParticleEmitter has baked, to where they are at "emitterTime".
 class GpuParticleShader : public ParticleShader {
-public:
-    using ParticleShader::ParticleShader;
-
 protected:
     std::string position(Build& b) override;
     std::string pixel(Build& b) override { return tinted(b, "uv", "color"); }

@@ -7,8 +7,7 @@
 
 ParticleEmitterCpuInstance::ParticleEmitterCpuInstance(Ref<const ParticleEffect> effect)
     : ParticleInstance(std::move(effect)) {
-    static const auto shown =
-        make<Effect>(make<ParticleShader>(ParticleSettings::instance()->premultipliedAlpha));
+    static const auto shown = make<Effect>(make<ParticleShader>());
     for (const ParticleEmitter& description : _effect->emitters) {
         CpuParticleEmitter& emitter = _emitterList.emplace_back(description);
         const auto window =

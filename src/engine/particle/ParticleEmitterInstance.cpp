@@ -6,8 +6,7 @@
 
 ParticleEmitterInstance::ParticleEmitterInstance(Ref<const ParticleEffect> effect)
     : ParticleInstance(std::move(effect)) {
-    static const auto shown =
-        make<Effect>(make<GpuParticleShader>(ParticleSettings::instance()->premultipliedAlpha));
+    static const auto shown = make<Effect>(make<GpuParticleShader>());
     size_t room = 4 * GpuParticleEmitter::MaxQuads;  // for all together
     for (const ParticleEmitter& emitter : _effect->emitters) {
         const GpuParticleEmitter baked(emitter, room);

@@ -1,5 +1,6 @@
 #include "engine/particle/ParticleShader.h"
 
+#include "engine/particle/ParticleXmlParser.h"
 #include "engine/render/BasicProperties.h"
 #include "engine/render/DiffuseShaderPart.h"
 
@@ -19,6 +20,6 @@ std::string ParticleShader::tinted(Build& b, const std::string& uv, const std::s
     if (!b.mesh.propertyExists(BasicProperties::DIFFUSE_MAP)) return "vec4(0.)";
     const std::string result = DiffuseShaderPart().getDiffuseColor(b, false, b.vary(2, uv));
     b.fs("{} *= {};", result, b.vary(4, color));
-    if (_premultipliedAlpha) b.fs("{}.rgb *= {}.a;", result, result);
+    if (ParticleSettings::instance()->premultipliedAlpha) b.fs("{}.rgb *= {}.a;", result, result);
     return result;
 }

@@ -3,11 +3,6 @@
 
 // Draws particles whose corners are where they belong already.
 class ParticleShader : public Shader {
-public:
-    // Whether the blending counts on colours that are multiplied by their alpha; settled before the first
-    // particle is drawn.
-    explicit ParticleShader(const bool& premultipliedAlpha) : _premultipliedAlpha(premultipliedAlpha) {}
-
 protected:
     void initializeSettings(PassSettings& settings, ShaderDataBindings& mesh,
                             ShaderDataBindings& scene) override;
@@ -15,7 +10,4 @@ protected:
     std::string pixel(Build& b) override;
     // Both are known in the vertex stage.
     std::string tinted(Build& b, const std::string& uv, const std::string& color) const;
-
-private:
-    const bool& _premultipliedAlpha;
 };

@@ -74,7 +74,6 @@ void ExhibitionWorld::setOrbit(bool fixed, double minDistance, double maxDistanc
 }
 
 void ExhibitionWorld::setPhotoTarget(Ref<RenderTarget> target) {
-    if (_photoTarget) _photoTarget->texture->dispose();
     _tank->setRenderTarget(_photoTarget = std::move(target));
 }
 

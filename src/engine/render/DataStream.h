@@ -41,10 +41,6 @@ public:
         _uploaded = _data.size();
         if (_localDispose || !(_usage & StreamUsage::READ)) disposeLocalData(false);
     }
-    void dispose() {
-        resource = nullptr;
-        _data = std::vector<Item>();
-    }
 
 protected:
     explicit DataStream(uint32_t usage) : _usage(usage) {}

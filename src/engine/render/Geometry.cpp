@@ -245,10 +245,3 @@ void Geometry::lostContextHandler() {
     for (const auto& list : _vertexStreams) list->lostContextHandler();
     _indexStream->lostContextHandler();
 }
-
-void Geometry::dispose() {
-    for (const auto& list : _vertexStreams) list->dispose();
-    _vertexStreams.clear();
-    if (_indexStream) _indexStream->dispose();
-    _indexStream = nullptr;
-}

@@ -51,7 +51,6 @@ public:
 
     Geometry& disposeLocalData(bool waitForUpload = true);
     void lostContextHandler();
-    void dispose();
 
 private:
     void tellVertices(VertexStreamList&) { changed.execute(*this); }

@@ -249,7 +249,3 @@ void VertexStreamList::disposeLocalData(bool waitForUpload) {
 void VertexStreamList::lostContextHandler() {
     for (const auto& stream : _streams | std::views::reverse) stream->lostContextHandler();
 }
-
-void VertexStreamList::dispose() {
-    for (const auto& stream : _streams | std::views::reverse) stream->dispose();
-}

@@ -85,7 +85,6 @@ public:
     void duplicateVertex(uint32_t index);
     void disposeLocalData(bool waitForUpload = true);
     void lostContextHandler();
-    void dispose();
 
 private:
     VertexStream& holder(const VertexComponent& component) const;

@@ -24,9 +24,9 @@ public:
 
     const Ref<GpuTexture>& getTexture(GpuContext& context);  // a grey one while it has no content
     void onLostContext();
-    void dispose();
 
 private:
+    void dispose();
     void upload(GpuContext& context);
     void take(int width, int height, GpuFormat format, bool mipmap);
 

@@ -2,7 +2,6 @@
 
 #include "engine/render/BasicShader.h"
 #include "engine/render/Geometry.h"
-#include "engine/resource/TextureResource.h"
 
 Mesh::Mesh(Ref<Geometry> geometry, Ref<Material> material, std::string name)
     : VisibleNode("Mesh"), _geometry(std::move(geometry)), _material(std::move(material)) {
@@ -43,15 +42,6 @@ Ref<AbstractSceneNode> Mesh::cloneNode() {
     copy->transform = transform;
     cloned.execute(*this, *copy);
     return copy;
-}
-
-void Mesh::dispose() {
-    for (const PropertySet* set : std::initializer_list<const PropertySet*>{&properties, _material.get()}) {
-        for (const Value& value : set->values()) {
-            if (const auto* texture = value.get<Ref<TextureResource>>()) (*texture)->dispose();
-        }
-    }
-    if (_geometry) _geometry->dispose();
 }
 
 double Mesh::cast(vec3 origin, vec3 direction, double maxDistance) const {

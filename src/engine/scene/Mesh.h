@@ -32,7 +32,6 @@ public:
 
     // Takes the texture of a file for a property; it is there at once and fills when the file is read.
     Ref<TextureLoader> load(const std::string& url, Name property = "diffuseMap", bool mipMapping = true);
-    void dispose();  // the textures and the geometry
     // How far along a ray its box lies, less than 0 for a miss.
     double cast(vec3 origin, vec3 direction,
                 double maxDistance = std::numeric_limits<double>::infinity()) const;

@@ -25,8 +25,6 @@ void Diary::note(std::string line) {
 
 // ---- The game service
 
-std::string Services::getAppName() { return rt().app.bundleId(); }
-
 void Services::startAtLaunch(bool signIn) {
     if (signIn && asks) answer(true);
 }

@@ -31,7 +31,6 @@ struct Services : GameServices {
     void showStandardLeaderboard() override;
     void showStandardAchievements() override;
 
-    std::string getAppName() override;
     std::string getDeviceID() override { return "device"; }
     std::string getMacAddress() override { return mac; }
     std::string getBuildModel() override { return "Desk phone"; }

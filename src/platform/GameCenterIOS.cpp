@@ -57,7 +57,7 @@ void GameCenterIOS::init() {
 bool GameCenterIOS::isSupport() {
     return Configuration::isMobileDevice() && rt().extensions.has<GameServices>();
 }
-std::string GameCenterIOS::bundleID() { return ask(&GameServices::getAppName); }
+std::string GameCenterIOS::bundleID() { return isSupport() ? Configuration::bundleId() : ""; }
 bool GameCenterIOS::isBundle(std::string_view bundle) { return lowerCase(bundleID()) == bundle; }
 std::string GameCenterIOS::buildModel() { return ask(&GameServices::getBuildModel); }
 std::string GameCenterIOS::IDFA() { return Configuration::isIOSDevice() ? ask(&GameServices::IDFA) : ""; }

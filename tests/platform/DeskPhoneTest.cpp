@@ -125,7 +125,6 @@ TEST(Android, SignsInToTheGameServiceFromTheMainPageAndIsPaidForARating) {
 struct BrokenServices : phone::Services {
     void startAtLaunch(bool) override { throw Error("services"); }
     bool isLogin() override { throw Error("services"); }
-    std::string getAppName() override { throw Error("services"); }
     std::string getDeviceID() override { throw Error("services"); }
     std::string getMacAddress() override { throw Error("services"); }
     std::string getBuildModel() override { throw Error("services"); }

@@ -15,7 +15,6 @@ struct FakeGameServices : GameServices {
     void reportAchievemnt(const std::string&, double) override {}
     void showStandardLeaderboard() override {}
     void showStandardAchievements() override {}
-    std::string getAppName() override { return {}; }
     std::string getDeviceID() override { return device; }
     std::string getMacAddress() override { return mac; }
     std::string getBuildModel() override { return model; }

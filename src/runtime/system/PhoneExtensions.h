@@ -83,7 +83,6 @@ struct GameServices : Extension {
     virtual void showStandardLeaderboard() = 0;
     virtual void showStandardAchievements() = 0;
 
-    virtual std::string getAppName() = 0;  // the bundle id
     virtual std::string getDeviceID() = 0;
     virtual std::string getMacAddress() = 0;
     virtual std::string getBuildModel() = 0;

@@ -25,7 +25,7 @@ protected:
 //     <cardstrip name="scrollbar"/>
 //     _strip->addCard(make<TankCard>(tank));
 //     _strip->onChosen = {this, &GarageUI::onButton_Clicked};
-class CardStrip : public UIViewContainer2D {
+class CardStrip : public UIViewContainer2D, public Scrollable {
 public:
     CardStrip();
 
@@ -40,7 +40,6 @@ public:
     bool isAtRest() const { return isStopped() && !_scroller.isPressed(); }
 
     Callback<> onChosen;  // also when the chosen card is tapped again
-    bool scrollable = true;
 
     void update(double dt) override;
     void screenAdapt(double ws, double hs) override;

@@ -3,13 +3,11 @@
 #include "analytics/AnalyticsTools.h"
 #include "game/player/GameStepManager.h"
 #include "runtime/display/Shape.h"
-#include "screens/kit/CardStrip.h"
 #include "screens/kit/HandUI.h"
 #include "screens/kit/Kit.h"
 #include "ui/core/UIWindow.h"
-#include "ui/widgets/quads/UIButton.h"
-#include "ui/widgets/quads/UIScrollBar.h"
-#include "ui/widgets/quads/UIScrollBarView.h"
+#include "ui/widgets/ButtonModes.h"
+#include "ui/widgets/Scroller.h"
 
 namespace {
 
@@ -56,10 +54,7 @@ void TutorialLock::setAllButtonAndScrollBarEnable(UIView& view, bool enabled) {
     const auto* text = dynamic_cast<UIText*>(&view);
     if (dynamic_cast<ButtonModes*>(&view) || (text && !text->callbackFuncName.empty()))
         view.setTouchable(enabled);
-    if (auto* list = dynamic_cast<UIScrollBar2D*>(&view)) list->scrollable = enabled;
-    if (auto* strip = dynamic_cast<CardStrip*>(&view)) strip->scrollable = enabled;
-    if (auto* strip = dynamic_cast<UIScrollBar*>(&view)) strip->scrollable = enabled;
-    if (auto* strip = dynamic_cast<UIScrollBarView*>(&view)) strip->scrollable = enabled;
+    if (auto* list = dynamic_cast<Scrollable*>(&view)) list->scrollable = enabled;
     for (const auto& child : view.children()) setAllButtonAndScrollBarEnable(*child, enabled);
 }
 

@@ -152,3 +152,11 @@ private:
     int64_t _sampled = 0;  // ms
     bool _pressed = false;
 };
+
+// A view that scrolls its content. The lessons hold all of them still.
+struct Scrollable {
+    bool scrollable = true;  // by touches and the wheel
+
+protected:
+    virtual ~Scrollable() = default;
+};

@@ -9,7 +9,7 @@ class UITouchEvent;
 //
 //     _list->init(480, 400);                     // what is seen of it, in units
 //     for (...) _list->addList(row);
-class UIScrollBar2D : public UIViewContainer2D {
+class UIScrollBar2D : public UIViewContainer2D, public Scrollable {
 public:
     UIScrollBar2D();
 
@@ -28,7 +28,6 @@ public:
     void addMask(double width, double height);
     void removeMask();
 
-    bool scrollable = true;          // by touches and the wheel
     bool lock_scroll_range = false;  // not even a little beyond its ends
     void disableHorizontal(bool disable);
     void disableVertical(bool disable);

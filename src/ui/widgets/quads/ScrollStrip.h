@@ -12,11 +12,10 @@ class UITouchEvent;
 // The items stand in the order of their serialNO. Whoever adds some or changes that calls process() or
 // finishAddButtons().
 template <class Item>
-class ScrollStrip : public UIViewContainer {
+class ScrollStrip : public UIViewContainer, public Scrollable {
 public:
     using Items = std::vector<Ref<Item>>;
 
-    bool scrollable = true;   // by touches and the wheel
     bool noPages = false;     // it scrolls freely, its items side by side
     double offset = 0;        // units before the first of these and between two
     double showItemCnt = 1;   // in pages: how many fit in

@@ -3,6 +3,7 @@
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/RankingMessages.h"
 #include "tests/fixture/Boards.h"
+#include "tests/fixture/LegionPage.h"
 #include "tests/fixture/Tour.h"
 
 STOP(board_league) { openBoard(game); }

@@ -8,6 +8,7 @@
 #include "peers/hall/Garage.h"
 #include "peers/hall/LandWarFeature.h"
 #include "tests/fixture/Boards.h"
+#include "tests/fixture/LegionPage.h"
 #include "tests/fixture/WarWays.h"
 #include "ui/widgets/native/UIButton2D.h"
 

@@ -22,7 +22,7 @@ namespace {
 
 // Each sign-in starts one run; later visits to the lobby only go on with it.
 void download(PackageController& packages, bool& started) {
-    if (packages.getCurrentStatus() == STATE::PAUSED) return packages.Continue();
+    if (packages.getCurrentStatus() == PackageController::STATE::PAUSED) return packages.Continue();
     if (std::exchange(started, true)) return;
     packages.stop();
     packages.start();

@@ -8,6 +8,9 @@
 
 namespace {
 
+using STATE = PackageController::STATE;
+using ERROR = PackageController::ERROR;
+
 // A phone, and a server with packages of files that hold their own digests.
 struct Phone {
     TestRuntime runtime;

@@ -2,8 +2,8 @@
 
 #include "shell/Configuration.h"
 
-std::string getDescription(ERROR error) {
-    switch (error) {
+std::string PackageController::getLastErrorDescription() const {
+    switch (_lastErrorCode) {
         case ERROR::NO_ERROR:
             return "";
         case ERROR::UNSUPPORT:
@@ -17,7 +17,7 @@ std::string getDescription(ERROR error) {
         case ERROR::LOAD_REMOTE_INFO_FAILED:
             return "Failed to load server packages info.";
     }
-    return "Unknown error type: " + std::to_string(static_cast<uint32_t>(error));
+    return "Unknown error type: " + std::to_string(static_cast<uint32_t>(_lastErrorCode));
 }
 
 PackageController::PackageController(const Kind& kind)

@@ -2,33 +2,28 @@
 #include "content/packages/Updater.h"
 #include "shell/Single.h"
 
-// What a package controller is doing.
-enum class STATE : uint32_t {
-    UNSUPPORT = 0,
-    STOPED = 1,
-    NOT_START = STOPED,
-    CHECKING = 2,
-    DOWNLOADING = 3,
-    PAUSED = 4,
-    COMPLETED = 21,
-    FAILED = 99
-};
-
-// Its last error.
-enum class ERROR : uint32_t {
-    NO_ERROR = 0,
-    UNSUPPORT = 1,
-    STATE_ERROR_FOR_START = 2,
-    STATE_ERROR_FOR_PAUSE = 3,
-    STATE_ERROR_FOR_CONTINUE = 4,
-    LOAD_REMOTE_INFO_FAILED = 5
-};
-std::string getDescription(ERROR error);
-
 // Keeps the packages of one kind up to date on phones; other devices carry everything with them. A refused
 // command changes nothing but the last error.
 class PackageController : public Tracked {
 public:
+    enum class STATE : uint32_t {
+        UNSUPPORT = 0,
+        STOPED = 1,
+        CHECKING = 2,
+        DOWNLOADING = 3,
+        PAUSED = 4,
+        COMPLETED = 21,
+        FAILED = 99
+    };
+    enum class ERROR : uint32_t {
+        NO_ERROR = 0,
+        UNSUPPORT = 1,
+        STATE_ERROR_FOR_START = 2,
+        STATE_ERROR_FOR_PAUSE = 3,
+        STATE_ERROR_FOR_CONTINUE = 4,
+        LOAD_REMOTE_INFO_FAILED = 5
+    };
+
     void start();
     void pause();
     void Continue();
@@ -36,8 +31,10 @@ public:
 
     bool isSupport() const { return _currentState != STATE::UNSUPPORT; }
     STATE getCurrentStatus() const { return _currentState; }
+    bool isChecked() const { return _currentState != STATE::STOPED && _currentState != STATE::CHECKING; }
+    bool isFailed() const { return _currentState == STATE::FAILED; }
     ERROR getLastErrorCode() const { return _lastErrorCode; }
-    std::string getLastErrorDescription() const { return getDescription(_lastErrorCode); }
+    std::string getLastErrorDescription() const;
 
     bool canDownLoad() const { return _canDownLoad; }
     void canDownLoad(bool allowed);  // as the player has answered

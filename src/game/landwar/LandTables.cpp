@@ -65,8 +65,8 @@ uint32_t LandTables::getLandWarFinalKnockoutMax() { return setting.land_war_knoc
 uint32_t LandTables::getLandWarAuctionMax() { return setting.land_war_auction_max_number; }
 
 bool LandTables::allMapDownLoadFinish() {
-    const STATE packages = ControllerMaps::instance()->getCurrentStatus();
-    if (packages == STATE::STOPED || packages == STATE::CHECKING || packages == STATE::FAILED) return false;
+    const ControllerMaps& packages = *ControllerMaps::instance();
+    if (!packages.isChecked() || packages.isFailed()) return false;
     return std::ranges::all_of(setting.land_avai_map, [](const std::string& text) {
         const uint32_t id = toU32(toNumber(text));
         const Row<DB_MAP_INFO> row = GameTables::MAP_INFO().find(&DB_MAP_INFO::map_id, id);

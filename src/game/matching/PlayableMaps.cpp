@@ -18,17 +18,11 @@
 
 namespace {
 
-// The controller knows which packages are on the device only after its check.
-bool packagesAreKnown() {
-    const STATE state = ControllerMaps::instance()->getCurrentStatus();
-    return state != STATE::STOPED && state != STATE::CHECKING;
-}
-
 bool canLoad(uint32_t map_id) {
     const MapInfo* map = MapInfoManager::instance()->getMapInfo(map_id);
     if (!map || !map->inPackages || !Configuration::isMobileDevice()) return true;
-    return packagesAreKnown() && ControllerMaps::instance()->getCurrentStatus() != STATE::FAILED &&
-           map->isDownLoadComplete() && !map->isFailed();
+    const ControllerMaps& packages = *ControllerMaps::instance();
+    return packages.isChecked() && !packages.isFailed() && map->isDownLoadComplete() && !map->isFailed();
 }
 
 template <class Entry>
@@ -51,8 +45,8 @@ std::vector<Ref<XMO_Join_Battlefield_map_ids_map_info>> PlayableMaps::getCanPlay
 
 bool PlayableMaps::isDownloadingMap(uint32_t map_id, uint32_t unlockLevel) {
     const MapInfo* map = MapInfoManager::instance()->getMapInfo(map_id);
-    return map && map->inPackages && me().playerLevel() >= unlockLevel && packagesAreKnown() &&
-           !map->isDownLoadComplete();
+    return map && map->inPackages && me().playerLevel() >= unlockLevel &&
+           ControllerMaps::instance()->isChecked() && !map->isDownLoadComplete();
 }
 
 void PlayableMaps::updateDownload() {
@@ -62,7 +56,7 @@ void PlayableMaps::updateDownload() {
         packages.stop();
         packages.start();
     }
-    if (packages.getCurrentStatus() == STATE::CHECKING) return;
+    if (packages.getCurrentStatus() == ControllerMaps::STATE::CHECKING) return;
     const std::vector<std::string> needed = battleResults().getNeedDownLoadMap();
     std::vector<std::string>& wanted = packages.needDownLoadPackages();
     const size_t before = wanted.size();
@@ -84,7 +78,7 @@ void PlayableMaps::show3GDialog() {
 
 void PlayableMaps::setCanDownLoad(bool flag) {
     ControllerMaps& packages = *ControllerMaps::instance();
-    if (flag && packages.getCurrentStatus() == STATE::STOPED) packages.start();
+    if (flag && packages.getCurrentStatus() == ControllerMaps::STATE::STOPED) packages.start();
     packages.canDownLoad(flag);
 }
 

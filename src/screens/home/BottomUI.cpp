@@ -299,7 +299,7 @@ void BottomUI::showCountdown(UIButton2D& button, std::optional<int64_t> ms) {
 
 void BottomUI::showStateButtons() {
     const ControllerTanks& packages = *ControllerTanks::instance();
-    if (isCamera() || packages.getCurrentStatus() == STATE::DOWNLOADING)
+    if (isCamera() || packages.getCurrentStatus() == ControllerTanks::STATE::DOWNLOADING)
         _downloading->setVisible(!isCamera() && packages.getUnfinishSize() > 0);
     const auto tank = isCamera() ? nullptr : OwnedTanks::defaultTank();
     using Left = std::optional<int64_t>;

@@ -1,5 +1,6 @@
 #include "screens/matching/BattleListItem.h"
 
+#include "content/packages/PackageController.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/matching/BattleManager.h"
 #include "game/matching/TeamManager.h"
@@ -179,7 +180,8 @@ bool BattleListItem::canJoinMap(uint32_t map_id, uint32_t level) {
     const bool lacking =
         Configuration::isMobileDevice() && (CardMaps::isStuck(map_id) || CardMaps::isMissing(map_id));
     if (!lacking && me().playerLevel() >= level) return true;
-    alert(CardMaps::packagesAreUnchecked() ? "WARNING_CHECK_MAP_RETRY" : "SERVER_ERROR_TEAM_CAN_NOT_JOIN");
+    alert(ControllerMaps::instance()->isChecked() ? "SERVER_ERROR_TEAM_CAN_NOT_JOIN"
+                                                  : "WARNING_CHECK_MAP_RETRY");
     return false;
 }
 

@@ -15,7 +15,7 @@ const MapInfo* packaged(uint32_t map_id) {
     return map && map->inPackages ? map : nullptr;
 }
 
-STATE packages() { return ControllerMaps::instance()->getCurrentStatus(); }
+const PackageController& packages() { return *ControllerMaps::instance(); }
 
 }  // namespace
 
@@ -38,10 +38,8 @@ bool CardMaps::isMissing(uint32_t map_id) {
     return map && !map->isDownLoadComplete();
 }
 
-bool CardMaps::packagesAreUnchecked() { return packages() == STATE::STOPED || packages() == STATE::CHECKING; }
-
-bool CardMaps::isUnsure(uint32_t map_id) { return packaged(map_id) && packagesAreUnchecked(); }
+bool CardMaps::isUnsure(uint32_t map_id) { return packaged(map_id) && !packages().isChecked(); }
 
 bool CardMaps::isStuck(uint32_t map_id) {
-    return packaged(map_id) && (packagesAreUnchecked() || packages() == STATE::FAILED);
+    return packaged(map_id) && (!packages().isChecked() || packages().isFailed());
 }

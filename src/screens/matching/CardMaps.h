@@ -17,5 +17,4 @@ struct CardMaps {
     static bool isMissing(uint32_t map_id);
     static bool isUnsure(uint32_t map_id);  // the packages on the device have not been checked yet
     static bool isStuck(uint32_t map_id);   // the same, or the check has failed
-    static bool packagesAreUnchecked();
 };

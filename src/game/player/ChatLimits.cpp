@@ -1,5 +1,6 @@
 #include "game/player/ChatLimits.h"
 
+#include "data/ChatCodes.h"
 #include "net/messages/ChatMessages.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/system/Runtime.h"
@@ -10,15 +11,18 @@
 
 namespace {
 
+using enum ChatChannel::Mode;
+
 struct Channel {
     uint32_t chatMode, koreanChatMode;
     const char* key;
     double ChatLimits::*lastView;
 };
 constexpr Channel Channels[] = {
-    {2, 2, "LASTVIEW_GLOBE_MESSAGE", &ChatLimits::lastViewGlobeMessages},
-    {3, 5, "LASTVIEW_LEGION_MESSAGE", &ChatLimits::lastViewLegionMessages},
-    {4, 6, "LASTVIEW_GAGE_MESSAGE", &ChatLimits::lastViewLegionEventMessages},
+    {GLOBLE_MODE, GLOBLE_MODE, "LASTVIEW_GLOBE_MESSAGE", &ChatLimits::lastViewGlobeMessages},
+    {LEGION_MODE, KOREA_LEGION_MODE, "LASTVIEW_LEGION_MESSAGE", &ChatLimits::lastViewLegionMessages},
+    {LEGION_EVENT_MODE, KOREA_LEGION_EVENT_MODE, "LASTVIEW_GAGE_MESSAGE",
+     &ChatLimits::lastViewLegionEventMessages},
 };
 
 }  // namespace

@@ -100,7 +100,8 @@ void ChatUI::showTabs() {
     static constexpr const char* Tabs[]{"globle", "legion", "legion_team", "kore_legion", "kore_legion_team"};
     find("tabs")->setVisible(!isKorean());
     find("korea_tabs")->setVisible(isKorean());
-    find<UIButton2D>(Tabs[std::clamp(mode, GLOBLE_MODE, KOREA_LEGION_EVENT_MODE) - GLOBLE_MODE])->select();
+    find<UIButton2D>(Tabs[std::clamp<uint32_t>(mode, GLOBLE_MODE, KOREA_LEGION_EVENT_MODE) - GLOBLE_MODE])
+        ->select();
     for (const auto& tab : find("tabs")->children()) {
         const double left = getAdaptX(7), right = getAdaptX(tab->name() == "legion_team" ? 13 : 7);
         const Box& face = tab->rect();

@@ -1,4 +1,5 @@
 #pragma once
+#include "data/ChatCodes.h"
 #include "game/legion/Corps.h"
 #include "lobby/Page.h"
 #include "screens/chat/Feed.h"
@@ -14,9 +15,7 @@ struct KeyEvent;
 // new one.
 class ChatUI : public UIViewContainer2D, public Page, public SingleView<ChatUI> {
 public:
-    // The last two stand in for the others in the edition that has no players' lines.
-    static constexpr uint32_t GLOBLE_MODE = 2, LEGION_MODE = 3, LEGION_EVENT_MODE = 4, KOREA_LEGION_MODE = 5,
-                              KOREA_LEGION_EVENT_MODE = 6;
+    using enum ChatChannel::Mode;
 
     explicit ChatUI(uint32_t mode);
     static const ScreenLayout Layout;

@@ -1,6 +1,7 @@
 #include "screens/home/ExclamationUI.h"
 
 #include "analytics/Trackers.h"
+#include "data/ChatCodes.h"
 #include "game/chat/NewMessages.h"
 #include "game/legion/Corps.h"
 #include "game/player/GameStepManager.h"
@@ -60,13 +61,15 @@ void ExclamationUI::replaceMode(uint32_t mode, std::optional<uint32_t> sub_mode)
 }
 
 void ExclamationUI::loadChat() {
-    if (_sub_mode == LegionEventChannel && Corps::id() && !Corps::instance()->isGetLegionHistory)
+    using enum ChatChannel::Mode;
+    if (_sub_mode == LEGION_EVENT_MODE && Corps::id() && !Corps::instance()->isGetLegionHistory)
         return Corps::instance()->getLegionTeamResult({this, [this] { replaceMode(_mode, _sub_mode); }});
     const bool legionHasNews =
         Corps::id() && !NewMessages::getNewGlobeMessageCount() && NewMessages::getNewLegionMessageCount();
-    uint32_t channel = _sub_mode.value_or(legionHasNews ? LegionChannel : GlobalChannel);
+    uint32_t channel = _sub_mode.value_or(legionHasNews ? LEGION_MODE : GLOBLE_MODE);
     // The Korean edition has no global channel.
-    if (Configuration::isApplicationKoreaLaunch()) channel = channel == LegionEventChannel ? 6 : 5;
+    if (Configuration::isApplicationKoreaLaunch())
+        channel = channel == LEGION_EVENT_MODE ? KOREA_LEGION_EVENT_MODE : KOREA_LEGION_MODE;
     host(Lobby(lobby()).make(ChatPanel, channel));
 }
 

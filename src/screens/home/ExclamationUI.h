@@ -7,8 +7,6 @@ class UITouch;
 // The overlay at the right edge that hosts the chat or the friends. A touch outside closes it.
 class ExclamationUI : public UISprite, public ExclamationOverlay, public SingleView<ExclamationUI> {
 public:
-    static constexpr uint32_t GlobalChannel = 2, LegionChannel = 3, LegionEventChannel = 4;
-
     ExclamationUI(uint32_t mode, std::optional<uint32_t> sub_mode);  // without a channel it chooses one
     static const ScreenLayout Layout;
 

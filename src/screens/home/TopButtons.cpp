@@ -1,6 +1,7 @@
 #include "analytics/AnalyticsManager.h"
 #include "analytics/Log.h"
 #include "analytics/Trackers.h"
+#include "data/ChatCodes.h"
 #include "data/StoreCodes.h"
 #include "game/chat/NewMessages.h"
 #include "game/matching/BattleManager.h"
@@ -94,9 +95,9 @@ void TopUIBase::onMailButtonClicked() {
 void TopUIBase::onExclamationButtonClicked() {
     if (isCamera) return;
     if (NewMessages::getNewLegionMessageCount())
-        lobby().enterExclamationUI(ExclamationUI::CHAT_MODE, ExclamationUI::LegionChannel);
+        lobby().enterExclamationUI(ExclamationUI::CHAT_MODE, ChatChannel::LEGION_MODE);
     else if (NewMessages::getNewLegionEventMessageCount())
-        lobby().enterExclamationUI(ExclamationUI::CHAT_MODE, ExclamationUI::LegionEventChannel);
+        lobby().enterExclamationUI(ExclamationUI::CHAT_MODE, ChatChannel::LEGION_EVENT_MODE);
     else
         lobby().enterExclamationUI(socialBonuses().noRewardFund() ? ExclamationUI::FRIEND_MODE
                                                                   : ExclamationUI::CHAT_MODE);

@@ -1,0 +1,13 @@
+#pragma once
+#include <cstdint>
+
+// The chat's channels. The last two stand in for the others in the edition that has no players' lines.
+struct ChatChannel {
+    enum Mode : uint32_t {
+        GLOBLE_MODE = 2,
+        LEGION_MODE = 3,
+        LEGION_EVENT_MODE = 4,
+        KOREA_LEGION_MODE = 5,
+        KOREA_LEGION_EVENT_MODE = 6
+    };
+};

@@ -74,7 +74,7 @@ struct SkillShow {
     virtual ~SkillShow() = default;
     virtual void applyEffect(SKILL_SPECIAL_EFFECT_TYPE, glm::dvec2 /*position*/) {}
     virtual void unapplyEffect(SKILL_SPECIAL_EFFECT_TYPE, glm::dvec2 /*position*/) {}
-    virtual void updateDisplay(double /*dt*/) {}  // the last act of a frame
+    virtual void updateDisplay(double /*dt*/) {}
 };
 
 // Points from the screen's edge to something out of view (IconDisplayObject).
@@ -102,4 +102,7 @@ struct BattleDisplay : Provided<BattleDisplay> {
         return make<EdgeIcon>();
     }
     virtual Ref<ParachuteShow> parachute(Parachute&) { return make<ParachuteShow>(); }
+
+    // The last act of a frame, for which all tanks and the camera must stand.
+    virtual void updatePlayersIcon(const GameplayWorld&) {}
 };

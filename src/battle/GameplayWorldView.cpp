@@ -17,6 +17,7 @@ void GameplayWorld::updateDisplay(double dt) {
     EntityDisplayManager::instance()->update(dt);
     if (_lesson) _lesson->updateDisplay(dt);
     _skillShow->updateDisplay(dt);
+    BattleDisplay::current().updatePlayersIcon(*this);
 }
 
 void GameplayWorld::updateInBrushwoods() {

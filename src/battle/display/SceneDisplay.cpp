@@ -4,6 +4,7 @@
 #include "battle/display/ParachuteDisplayObject.h"
 #include "battle/display/PlayerDisplayObject.h"
 #include "battle/display/PlayerFollowCameraController.h"
+#include "battle/display/PlayerIconDisplayObject.h"
 #include "battle/display/SpecialEffectManager.h"
 
 Ref<BattleCamera> SceneDisplay::camera(GameplayWorld& world) {
@@ -15,4 +16,7 @@ Ref<HeadMark> SceneDisplay::headMark() { return make<HeadIcon3D>(); }
 Ref<ParachuteShow> SceneDisplay::parachute(Parachute& drop) { return make<ParachuteDisplayObject>(drop); }
 Ref<EdgeIcon> SceneDisplay::edgeIcon(AbstractEntity& entity, const std::string& imageFile) {
     return make<IconDisplayObject>(entity, imageFile);
+}
+void SceneDisplay::updatePlayersIcon(const GameplayWorld& world) {
+    PlayerIconDisplayObject::placeAll(world, _plates);
 }

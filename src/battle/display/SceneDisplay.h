@@ -11,4 +11,8 @@ struct SceneDisplay : BattleDisplay {
     Ref<HeadMark> headMark() override;
     Ref<EdgeIcon> edgeIcon(AbstractEntity& entity, const std::string& imageFile) override;
     Ref<ParachuteShow> parachute(Parachute& drop) override;
+    void updatePlayersIcon(const GameplayWorld& world) override;
+
+private:
+    std::vector<class PlayerIconDisplayObject*> _plates;  // of one frame, kept for its room
 };

@@ -2,7 +2,6 @@
 
 #include "battle/BattlePlayer.h"
 #include "battle/GameplayWorld.h"
-#include "battle/display/PlayerIconDisplayObject.h"
 #include "engine/scene/Scene.h"
 #include "sound/SoundController.h"
 #include "world/EntityDisplayManager.h"
@@ -84,5 +83,4 @@ void SpecialEffectManager::updateDisplay(double) {
             SoundController::stop(warning.voice);
     }
     if (_world.scene().boomTime() <= 0) setFlashing(false);
-    PlayerIconDisplayObject::placeAll(_world, _plates);
 }

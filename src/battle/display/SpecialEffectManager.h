@@ -1,14 +1,10 @@
 #pragma once
 #include <list>
-#include <vector>
 
 #include "battle/BattleDisplay.h"
 #include "world/PoolSlot.h"
 
-class PlayerIconDisplayObject;
-
-// Skills that strike the ground: the bomber with its warning and its flash, the jammer. Being the last of a
-// frame, it also places the name plates, for which all tanks and the camera must stand.
+// Skills that strike the ground: the bomber with its warning and its flash, the jammer.
 class SpecialEffectManager : public SkillShow {
 public:
     static constexpr double BOMBER_DISTANCE = 150;
@@ -34,5 +30,4 @@ private:
     std::list<Warning> _bomberPreparePool;  // the oldest first
     uint32_t _warnings = 0;                 // so far
     bool _isFlashing = false;
-    std::vector<PlayerIconDisplayObject*> _plates;  // in view
 };

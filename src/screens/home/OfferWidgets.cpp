@@ -1,5 +1,7 @@
 #include "screens/home/OfferWidgets.h"
 
+#include <ranges>
+
 #include "analytics/AnalyticsManager.h"
 #include "data/OfferInfo.h"
 #include "data/rows/StoreRows.h"
@@ -136,14 +138,14 @@ void BillboardUI::onGoButtonClicked() {
 
 namespace {
 
-std::vector<Row<DB_PACKAGE_SHOW_INFO_212>> packagesOnShow() {
-    std::vector<Row<DB_PACKAGE_SHOW_INFO_212>> rows;
-    for (const auto& promotion : sales().showTankActiveMessageOfPromotions()) {
-        if (auto row = PackageManager::instance()->PACKAGE_SHOW_INFO_212->find(
-                &DB_PACKAGE_SHOW_INFO_212::type_id, promotion->info->sales_model_id))
-            rows.push_back(std::move(row));
-    }
-    return rows;
+// Looked through in each frame, so it is no list of its own.
+auto packagesOnShow() {
+    const auto row = [](const auto& promotion) {
+        return PackageManager::instance()->PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id,
+                                                                       promotion->info->sales_model_id);
+    };
+    return sales().showTankActiveMessageOfPromotions() | std::views::transform(row) |
+           std::views::filter([](const auto& package) { return package != nullptr; });
 }
 
 }  // namespace
@@ -160,12 +162,14 @@ bool MainSpecialButtonUI::hasContent() {
     return !packagesOnShow().empty() && (PackageManager::instance()->canBuyTankPackage() || discounts);
 }
 
-bool MainSpecialButtonUI::isOutdated() const { return !hasContent() || _packages != packagesOnShow(); }
+bool MainSpecialButtonUI::isOutdated() const {
+    return !hasContent() || !std::ranges::equal(_packages, packagesOnShow());
+}
 
 void MainSpecialButtonUI::onBuilt() {
     static const ScreenLayout item{XMLResources::MAIN_SPECIAL_BUTTON.row("sbutton"), {}};
     _scrollbar->throwPageMillSec.reset();
-    _packages = packagesOnShow();
+    std::ranges::copy(packagesOnShow(), std::back_inserter(_packages));
     for (const auto& package : _packages) {
         const auto page = pageFrom(item);
         page->find<UIImage2D>("picture")->setFileName("package/" + package->resource_conf);

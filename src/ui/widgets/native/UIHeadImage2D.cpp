@@ -40,7 +40,8 @@ void UIHeadImage2D::loadHeadIcon(std::string nationality, uint32_t role_id, bool
                                     : HeadImages().headImageData(nationality, role_id, isNPC);
     _role_id = role_id;
     if (picture.key == _iconName && _loaderTable.contains(_iconName)) {
-        if (isLoadResourcesCompleted()) setIcon();
+        const bool isFramed = _needShowHOF && HallOfFame::current().isHOFPlayer(role_id);
+        if (isLoadResourcesCompleted() && isFramed != _background->visible()) setIcon();
         return;
     }
     stopLoading();

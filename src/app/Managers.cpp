@@ -74,9 +74,8 @@ void addManagers(Rooms& rooms) {
                    SpeedUpManager, ExchangeManager, RookieGuide>();
 
     // Their `update` is called every frame, in this order.
-    rooms
-        .tick<TopListManager, SaleManager, QuestManager, ActiveChallengeManager, MailManager, Log, VipManager,
-              CouponManager, TankSeasonManager, BattleActivityManager, LandWarManager, MarketManager,
-              PlatformDataManager, Platform, TechManager, IAPManager, CupManager, PickUpEventManager,
-              LegionIconManager, TankManager, BattleManager, EarlierResults, RookieGuide>();
+    rooms.tick<TopListManager, SaleManager, QuestManager, ActiveChallengeManager, Log, VipManager,
+               CouponManager, TankSeasonManager, BattleActivityManager, LandWarManager, MarketManager,
+               PlatformDataManager, Platform, TechManager, IAPManager, CupManager, PickUpEventManager,
+               LegionIconManager, TankManager, BattleManager, EarlierResults, RookieGuide>();
 }

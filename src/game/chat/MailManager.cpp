@@ -34,6 +34,9 @@ namespace {
 // Stands for a "#" in a name, so that no name is taken for a placeholder. No UTF-8 text has this byte.
 constexpr const char* HIDDEN_HASH = "\xff";
 
+bool isCurrent(const Ref<MailInfo>& mail) { return mail->leftSec >= 0; }
+bool isUnread(const Ref<MailInfo>& mail) { return isCurrent(mail) && !mail->xmo->read_flag; }
+
 std::string textOf(const Json& value) { return value.isNumber() ? value.write() : value.text(); }
 
 std::string playerNames(const std::string& names) {
@@ -81,17 +84,13 @@ bool MailManager::holds(Amount guid) const {
     return std::ranges::any_of(_mailLsit, [&](const auto& mail) { return mail->xmo->guid == guid; });
 }
 
-void MailManager::update() {
-    std::erase_if(_mailLsit, [](const auto& mail) { return mail->leftSec < 0; });
-}
-
 uint32_t MailManager::noReadNum() const {
-    return static_cast<uint32_t>(
-        std::ranges::count_if(_mailLsit, [](const auto& mail) { return !mail->xmo->read_flag; }));
+    return static_cast<uint32_t>(std::ranges::count_if(_mailLsit, isUnread));
 }
 
 std::vector<Ref<MailInfo>> MailManager::sortMailList() const {
-    std::vector<Ref<MailInfo>> shown = _mailLsit;
+    std::vector<Ref<MailInfo>> shown;
+    std::ranges::copy_if(_mailLsit, std::back_inserter(shown), isCurrent);
     std::ranges::stable_sort(shown, {}, [](const auto& mail) { return mail->xmo->create_time; });
     shown.resize(std::min(shown.size(), MOST_SHOWN));
     std::ranges::stable_sort(shown, {}, [](const auto& mail) {
@@ -103,7 +102,7 @@ std::vector<Ref<MailInfo>> MailManager::sortMailList() const {
 
 void MailManager::setMailIsRead(Amount guid) {
     for (const auto& mail : _mailLsit) {
-        if (mail->xmo->guid != guid || mail->xmo->read_flag) continue;
+        if (mail->xmo->guid != guid || !isUnread(mail)) continue;
         mail->xmo->read_flag = 1;
         XMO_MailSystem_SetMailReadFlagReq read;
         read.mail_id = guid;

@@ -18,7 +18,6 @@ public:
     void delMail(const XMO_MailSystem_Filter_Mail_Info& pushed);
     void removeMails(const std::vector<Ref<XMO_MailID>>& deleted);
     bool holds(Amount guid) const;
-    void update();
 
     uint32_t noReadNum() const;
     // Of the earliest 99: unread before read, then those with attachments, then the newest first.
@@ -35,5 +34,5 @@ public:
     static std::optional<std::string> formatDetailJson(std::string_view text);
 
 private:
-    std::vector<Ref<MailInfo>> _mailLsit;
+    std::vector<Ref<MailInfo>> _mailLsit;  // with those that have run out: only the hall deletes a mail
 };

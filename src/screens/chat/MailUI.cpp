@@ -88,8 +88,7 @@ void MailUI::onBuilt() {
 // A mail that has run out while the page is open keeps its row.
 void MailUI::refresh() {
     for (size_t i = _mailList.size(); i-- > 0;) {
-        const MailInfo& mail = *_mailList[i]->mail;
-        if (mail.leftSec >= 0 && !MailManager::instance()->holds(mail.xmo->guid)) removeRow(i);
+        if (!MailManager::instance()->holds(_mailList[i]->mail->xmo->guid)) removeRow(i);
     }
     find<UIText>("heading/text")->show(LTString("MAIL_TITLE"), {{"number", {_mailList.size()}}});
     for (const char* name : {"mail_bar", "mail_list", "mail_delete_tips"})

@@ -430,28 +430,41 @@ TEST(MailScreens, ShowsARemoteLayoutAndSurvivesOneThatFails) {
     }
 }
 
+void withdrawMail(Game& game, const std::string& title) {
+    const auto& box = game.role().kept<XMO_MailSystem_Mailist>().mail_list;
+    XMO_MailSystem_Filter_Mail_Info removal;
+    removal.deleted_mail_list = {
+        make<XMO_MailID>((*std::ranges::find(box, title, &XMO_MailSystem_MailDetails::text_title))->guid)};
+    game.role().send(removal);
+    game.settle();
+}
+
+TEST(MailScreens, AMailThatHasRunOutKeepsItsRowUntilTheHallWithdrawsIt) {
+    Game game({.prepare = withoutSmallTalk});
+    hall::sendMail(game.role(), {"Brief", "Text", {}, 60});
+    game.settle();
+    game.press("mail_button");
+    game.wait(70'000);
+    EXPECT_TRUE(game.sees("Brief"));
+    EXPECT_TRUE(game.sees("MAIL_REFRESH_TIME_OVER"));
+    withdrawMail(game, "Brief");
+    EXPECT_FALSE(game.sees("Brief"));
+}
+
 TEST(MailScreens, TheRowsInSightStayWhenOneAboveThemGoes) {
     Game game(
         {.width = 1280, .height = 800, .prepare = [](Game& game) {
              for (uint32_t age = 0; age < 20; ++age)
                  hall::sendMail(game.role(), {"Letter " + std::to_string(age), "Text"}).create_time -= age;
          }});
-    const auto& box = game.role().kept<XMO_MailSystem_Mailist>().mail_list;
-    const auto remove = [&](const std::string& title) {
-        XMO_MailSystem_Filter_Mail_Info removal;
-        removal.deleted_mail_list = {make<XMO_MailID>(
-            (*std::ranges::find(box, title, &XMO_MailSystem_MailDetails::text_title))->guid)};
-        game.role().send(removal);
-        game.settle();
-    };
     game.press("mail_button");
     game.settle();
     lobby().find<UIScrollBar2D>("mail_list")->scroller().setVerticalScrollPosition(900);
     game.wait(100);
     const double place = Hands::view("Letter 9")->absY();
-    remove("Letter 1");
+    withdrawMail(game, "Letter 1");
     EXPECT_NEAR(Hands::view("Letter 9")->absY(), place, 0.5);
-    remove("Letter 9");
+    withdrawMail(game, "Letter 9");
     EXPECT_NEAR(Hands::view("Letter 10")->absY(), place, 0.5);
 }
 

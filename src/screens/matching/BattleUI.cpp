@@ -144,6 +144,7 @@ BattleUI::Content BattleUI::Content::current() {
 
 void BattleUI::setdefault() {
     _content = Content::current();
+    if (_content->mode != _mode) _scrollbar->resetScrollerPosition();
     _mode = _content->mode;
     const Mode& shown = Modes[num(_mode)];
     for (const Mode& each : Modes) {
@@ -158,7 +159,10 @@ void BattleUI::setdefault() {
     if (parent()) showHand();
 }
 
+// The same cards stay where the player has dragged them.
 void BattleUI::setListView() {
+    Scroller& scroller = _scrollbar->scroller();
+    const double place = scroller.horizontalScrollPosition();
     _legion_team->removeFromParent();
     _entries.clear();
     _scrollbar->clearList();
@@ -185,6 +189,7 @@ void BattleUI::setListView() {
             listLandWar();
             break;
     }
+    scroller.setHorizontalScrollPosition(std::min(place, scroller.maxHorizontalScrollPosition()));
     showTeam(false);
 }
 

@@ -196,7 +196,6 @@ TEST(BattlePage, AnEventOpensWhileWatchedAndItsLastTicketBringsTheNextSlot) {
     EXPECT_EQ(game.text(card + "/type_text"), "TREASURE HUNT ( 1 / 1 )");
     game.skip(Minute);
     EXPECT_TRUE(game.text(card + "/countdown_text").starts_with("Ends in 29m"));
-    dragToCard(game, std::atoi(card.c_str() + std::strlen("entry")));  // the rebuilt list begins at its start
     game.press(card + "/battle_button");
     game.awaitState(StateType::GameplayState);
     EXPECT_EQ(game.heard<XMO_Join_Battlefield>().at(0)->activity_id, hall::DiamondHunt);
@@ -213,7 +212,7 @@ TEST(BattlePage, ARebuiltListShowsTheQueueOnTheOpenSlot) {
     game.press(card + "/battle_button");
     game.see(card + "/matching");
     schedule.rebuild();
-    dragToCard(game, 2);
+    game.settle();
     game.press(card + "/matching_stop_button");
     game.see(card + "/countdown_text");
     EXPECT_FALSE(isQueued());

@@ -227,7 +227,7 @@ void refusedAndUnanswered(Game& game) {
     EXPECT_FALSE(ops::pending<Op>());
 }
 
-TEST(HubRequests, LeaveNoWaitingIndicatorWhenRefusedOrUnanswered) {
+TEST(PlayerRequests, LeaveNoWaitingIndicatorWhenRefusedOrUnanswered) {
     Game game;
     refusedAndUnanswered<ops::ATTRIBUTE_TYPE>(game);
     refusedAndUnanswered<ops::STATE_REQUEST_TYPE>(game);
@@ -238,7 +238,7 @@ TEST(HubRequests, LeaveNoWaitingIndicatorWhenRefusedOrUnanswered) {
     refusedAndUnanswered<ops::ENERGY_BUY_TYPE>(game);
 }
 
-TEST(HubRequests, RenameOnceForFreeAndThenOnlyByAPurchase) {
+TEST(PlayerRequests, RenameOnceForFreeAndThenOnlyByAPurchase) {
     Game game;
     Ask ask;
     ask.rename(game.hall().roles()[0]->profile.nickname);

@@ -76,14 +76,14 @@ TEST(InputController, TellsEveryStepOfEachFingerInItsOrder) {
     EXPECT_EQ(hands.update(), "board:3began board:3ended ");
 }
 
-TEST(InputController, TellsTheHubBeforeTheView) {
+TEST(InputController, TellsTheNotifyCenterBeforeTheView) {
     Hands hands;
     NotifyCenter::createInstance();
     NotifyCenter::instance()->touchEvent.add(&hands, [&](UITouch& touch) {
-        hands.told += "hub" + std::to_string(static_cast<int>(touch.pos().x)) + " ";
+        hands.told += "center" + std::to_string(static_cast<int>(touch.pos().x)) + " ";
     });
     hands.finger(0, Phase::Down, 50);
-    EXPECT_EQ(hands.update(), "hub50 a:0began ");
+    EXPECT_EQ(hands.update(), "center50 a:0began ");
 }
 
 TEST(InputController, PassesATouchOnWhenItsViewLeaves) {

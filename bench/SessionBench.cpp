@@ -56,7 +56,7 @@ const Bench arrival("the sign-in and its requests, over loopback", [](const Comp
 // The floor: as many calls that do nothing as there are managers with a tick.
 const Bench tick("a session's tick while nothing happens", [](const Compare& compare) {
     const Game game;
-    const std::vector<std::function<void(double)>> idle(21, [](double dt) { keep(dt); });
+    const std::vector<std::function<void(double)>> idle(22, [](double dt) { keep(dt); });
     compare(
         [&] {
             for (const auto& update : idle) update(1.0 / 30);

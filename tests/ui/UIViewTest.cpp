@@ -150,3 +150,22 @@ TEST(UIView, LetsTouchesFallThroughAScreenOfQuads) {
     page->addEventListener("keyboard", &player, [](UIEvent&) {});
     EXPECT_EQ(screen.window().keyBoardTest(), page.get());
 }
+
+TEST(UIView, RecoversFromARefreshThatFailsAndTellsOfItOnce) {
+    struct Row : UIViewContainer2D {
+        bool isNonsense = true;
+        int shown = 0;
+        void refresh() override {
+            if (isNonsense) throw Error("an unknown tank");
+            ++shown;
+        }
+    };
+    Screen screen;
+    const auto row = makeView<Row>("row");
+    screen.window().addChild(row);
+    screen.window().refreshTree();
+    EXPECT_EQ(screen.runtime.takeErrors().size(), 1u);
+    row->isNonsense = false;
+    screen.window().refreshTree();
+    EXPECT_EQ(row->shown, 1);
+}

@@ -315,13 +315,12 @@ UIView* UIView::keyBoardTest() { return _visible ? this : nullptr; }
 
 void UIView::refreshTree() {
     if (_disposed || _awaitsLayout) return;
-    if (!_refreshFailed) {
-        try {
-            refresh();
-        } catch (const std::exception& error) {  // the other views are still shown
-            _refreshFailed = true;
+    try {
+        refresh();
+        _refreshFailed = false;
+    } catch (const std::exception& error) {  // the other views are still shown, and this one may recover
+        if (!std::exchange(_refreshFailed, true))
             QXUtility::Assert(false, "[UIView] [refresh] " + _name + ": " + error.what());
-        }
     }
     if (!_visible) return;
     for (const auto& child : children()) {

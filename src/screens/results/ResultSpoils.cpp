@@ -33,14 +33,6 @@ LTPieces joined(LTPieces first, const LTPieces& second) {
     return first;
 }
 
-LTPieces caption(const std::string& text, const char* style = "T22") {
-    return LT(text, style, {"COLOR_LIGHTKHAKI", "ALIGN_LEFT"});
-}
-LTPieces title(const char* key) { return caption(LTString(key)); }
-LTPieces title(const char* key, const std::string& detail) {
-    return joined(caption(LTString(key) + "  "), caption(detail, "T18"));
-}
-
 LTPieces amount(int64_t number, const char* style, const char* align = "ALIGN_RIGHT") {
     return LT(number, style, {align, "NUMBER_MODE_SMALL"});
 }
@@ -107,9 +99,9 @@ void ResultSpoils::setBonusList(const XMO_GameResult_200& result) {
     addRowsOfTheKind(result);
     if (result.main_group) addLeagueRow(result);
     if (VipManager::instance()->leftTime() > 0)
-        setBonusListStr(title("GAMERESULT_VIP_TITLE"), amount(result.vip_fund, "number.fund"));
+        setBonusListStr("GAMERESULT_VIP_TITLE", amount(result.vip_fund, "number.fund"));
     if (result.medal_reward_number) {
-        setBonusListStr(title("BATTLE_SETTLEMENT_TMBONUS"),
+        setBonusListStr("BATTLE_SETTLEMENT_TMBONUS",
                         amount({result.medal_reward_type, result.medal_reward_model,
                                 result.medal_reward_number, Good::HOURS}));
     }
@@ -118,7 +110,7 @@ void ResultSpoils::setBonusList(const XMO_GameResult_200& result) {
 
 void ResultSpoils::addRowsOfTheKind(const XMO_GameResult_200& result) {
     const auto row = [this](const char* key, int64_t number, const char* style) {
-        setBonusListStr(title(key), amount(number, style));
+        setBonusListStr(key, amount(number, style));
     };
     const BattleManager& battles = *BattleManager::instance();
     const uint32_t type = result.battle_type;
@@ -133,9 +125,9 @@ void ResultSpoils::addRowsOfTheKind(const XMO_GameResult_200& result) {
     } else if (type == DOMINATION) {
         const BATTLE_RESULT_TYPE outcome = battles.getWinner(result);
         const auto item = ItemManager::getItemDB(result.domination_item_id);
-        setBonusListStr(title(outcome == BATTLE_RESULT_TYPE::WIN    ? "DOMINATION_WIN_REWARD"
-                              : outcome == BATTLE_RESULT_TYPE::LOST ? "DOMINATION_LOSE_REWARD"
-                                                                    : "DOMINATION_DRAW_REWARD"),
+        setBonusListStr(outcome == BATTLE_RESULT_TYPE::WIN    ? "DOMINATION_WIN_REWARD"
+                        : outcome == BATTLE_RESULT_TYPE::LOST ? "DOMINATION_LOSE_REWARD"
+                                                              : "DOMINATION_DRAW_REWARD",
                         item ? LT(result.domination_item_num, "item",
                                   {std::string(item->normal_icon), "ALIGN_RIGHT", "NUMBER_MODE_SMALL"})
                              : amount(result.domination_item_num, ""));
@@ -147,8 +139,8 @@ void ResultSpoils::addRowsOfTheKind(const XMO_GameResult_200& result) {
     if (type == LEGION_VS_LEGION_TYPE && result.lvl_group_type) {
         constexpr const char* Outcomes[]{"SKIRMISH_LOSE", "SKIRMISH_WIN", "SKIRMISH_DRAW"};
         const std::string outcome = LTString(Outcomes[num(battles.getTeamWinner(result))]);
-        setBonusListStr(title("LEGION_VS_LEGION", leagueName(result.lvl_group_type) + "-" + outcome),
-                        amount(result.lvl_battle_fund, "number.fund"));
+        setBonusListStr("LEGION_VS_LEGION", amount(result.lvl_battle_fund, "number.fund"),
+                        leagueName(result.lvl_group_type) + "-" + outcome);
     }
 }
 
@@ -160,15 +152,22 @@ void ResultSpoils::addLeagueRow(const XMO_GameResult_200& result) {
     if (league == result.season_groups.end()) return;
     const auto division = QXUtility::getNumberToRomanNumber(result.secondary_group);
     setBonusListStr(
-        title("ARMY_LEAGUE", leagueName(result.main_group) + (division ? " " + *division : "")),
-        amount({(*league)->reward_type, 0, result.is_offline ? 0 : (*league)->reward_number, Good::HOURS}));
+        "ARMY_LEAGUE",
+        amount({(*league)->reward_type, 0, result.is_offline ? 0 : (*league)->reward_number, Good::HOURS}),
+        leagueName(result.main_group) + (division ? " " + *division : ""));
 }
 
-void ResultSpoils::setBonusListStr(const LTPieces& title, const LTPieces& value) {
+void ResultSpoils::setBonusListStr(const char* key, const LTPieces& value, const std::string& detail) {
     if (_rows > 0) _battleInfo->find("bonus_" + to_string(_rows) + "_line")->setVisible(true);
     const std::string number = to_string(++_rows);
-    slot(*_battleInfo, number, "title")->setText(title);
+    const auto title = slot(*_battleInfo, number, "title");
+    title->show(LTString(key));
     slot(*_battleInfo, number, "text")->setText(value);
+    if (detail.empty()) return;
+    // A text of its own: its small letters would take the caption's face from the title.
+    const auto beside = slot(*_battleInfo, number, "detail");
+    beside->setAlignPointX(title->alignPointX() + title->getAdaptX(title->textWidth()));
+    beside->show(detail);
 }
 
 void ResultSpoils::setDoubleBounsList(const XMO_GameResult_200& result) {

@@ -18,7 +18,8 @@ private:
     void addLeagueRow(const XMO_GameResult_200& result);
     void setDoubleBounsList(const XMO_GameResult_200& result);
     void setLandWarBouns(const XMO_GameResult_200& result);
-    void setBonusListStr(const LTPieces& title, const LTPieces& value);  // into the next free row
+    // Into the next free row.
+    void setBonusListStr(const char* key, const LTPieces& value, const std::string& detail = {});
 
     Ref<UIView> _battleInfo, _pickInfo, _landWarInfo;
     int _rows = 0;

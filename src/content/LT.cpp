@@ -117,7 +117,7 @@ size_t latinEnd(std::string_view text, size_t begin) {
         const size_t seconds = end < text.size() && text[end] == ':' ? digits(text, end + 1) : 0;
         return seconds > end + 1 ? seconds : end;
     }
-    const size_t gap = end < text.size() && text[end] == '.' ? 1 : blank(text, end);
+    const size_t gap = end < text.size() && (text[end] == '.' || text[end] == ',') ? 1 : blank(text, end);
     if (gap && digits(text, end + gap) > end + gap) end = digits(text, end + gap);
     if (end == begin) return begin;
     if (end < text.size() && "dhmsD"sv.find(text[end]) != std::string_view::npos) ++end;

@@ -147,16 +147,21 @@ TEST_F(LTTest, WritesNumbersTimesAndCapitalsAsTheLanguageDoes) {
         {"ru", "900/10\u00A0000", "50%", "2д 5ч 3м 10с", "ёлка, Юг", "ЁЛКА, ЮГ"},
         {"ja", "900/10,000", "50%", "2日5時3分10秒", "戦車 tank", "戦車 TANK"},
     };
+    const auto lettersOf = [](const std::string& text) {
+        std::string letters;
+        for (const auto& piece : LT(text, "T24"))
+            if (const auto* run = std::get_if<TextRun>(&piece)) letters += run->text;
+        return letters;
+    };
     for (const auto& [code, number, percent, time, word, capitals] : cases) {
         speak(code);
         EXPECT_EQ(LTNumber("900/10000"), number);
-        std::string letters;
-        for (const auto& piece : LT("50%", "T24"))
-            if (const auto* run = std::get_if<TextRun>(&piece)) letters += run->text;
-        EXPECT_EQ(letters, percent);
+        EXPECT_EQ(lettersOf("50%"), percent);
         EXPECT_EQ(inUnits("2d 5h 3m 10s"), time);
         EXPECT_EQ(LTCapitals(word), capitals);
     }
+    speak("tr");
+    EXPECT_EQ(lettersOf(LTNumber(78.7) + "%"), "%78,7");
 }
 
 }  // namespace

@@ -160,6 +160,14 @@ const char* fontOf(char32_t c) {
     return nullptr;
 }
 
+// Chinese letters and signs look different in Taiwan and Japan, whose players see their own in all texts.
+std::string_view asWrittenHere(std::string_view family) {
+    if (family != "NotoSans CFF" && family != "Noto Sans SC Regular") return family;
+    const std::string& language = LTOption::getCurrentLanguageCode();
+    if (language == LTOption::CODE_ZH_TW) return "Noto Sans TC Regular";
+    return language == LTOption::CODE_JA ? "Noto Sans JP Regular" : family;
+}
+
 class Formatter {
 public:
     std::span<const LTValues> values{};
@@ -202,7 +210,7 @@ public:
         };
         pieces.emplace_back(
             TextRun{std::string(text),
-                    {.family = std::string(either(style.fontFamily, other.fontFamily)),
+                    {.family = std::string(asWrittenHere(either(style.fontFamily, other.fontFamily))),
                      .embedded = either(style.fontLookup, other.fontLookup) != "device",
                      .weight = either(style.fontWeight, other.fontWeight) == "bold" ? 700 : 400,
                      .size = double(style.size),

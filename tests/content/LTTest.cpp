@@ -110,6 +110,18 @@ TEST_F(LTTest, LaysOptionsOverTheStyle) {
     Configuration::reset();
 }
 
+TEST_F(LTTest, WritesChineseLettersAsThePlayersCountryDoes) {
+    const std::pair<const char*, const char*> faces[]{{"zh-cn", "NotoSans CFF"},
+                                                      {"zh-tw", "Noto Sans TC Regular"},
+                                                      {"ja", "Noto Sans JP Regular"},
+                                                      {"de", "NotoSans CFF"}};
+    for (const auto& [language, face] : faces) {
+        speak(language);
+        const auto pieces = LT("\u9AA8", "T24", "FONT_MIX");
+        EXPECT_EQ(std::get<TextRun>(pieces[0]).format.family, face) << language;
+    }
+}
+
 // The hall may pay with what came after this style sheet.
 TEST_F(LTTest, WritesAmountsOfWhatItDoesNotKnow) {
     for (const char* style : {"number.tech_part_9999", "number.tank_piece_4294967295", "number.", ""}) {
@@ -145,7 +157,7 @@ TEST_F(LTTest, WritesNumbersTimesAndCapitalsAsTheLanguageDoes) {
         {"fr", "900/10\u00A0000", "50\u00A0%", "2j 5h 3m 10s", "Où ça ? À Noël", "OÙ ÇA ? À NOËL"},
         {"tr", "900/10.000", "%50", "2g 5sa 3dk 10sn", "ılık içki, şeker", "ILIK İÇKİ, ŞEKER"},
         {"ru", "900/10\u00A0000", "50%", "2д 5ч 3м 10с", "ёлка, Юг", "ЁЛКА, ЮГ"},
-        {"ja", "900/10,000", "50%", "2日5時3分10秒", "戦車 tank", "戦車 TANK"},
+        {"ja", "900/10,000", "50%", "2日5時間3分10秒", "戦車 tank", "戦車 TANK"},
     };
     const auto lettersOf = [](const std::string& text) {
         std::string letters;

@@ -12,8 +12,12 @@ constinit const Face Capitals("BebasNeue-Bold.otf", 0, {.rise = 0.003, .tracking
 constinit const Face Reading("RobotoCondensed-Medium.ttf", 0, {.rise = -0.002});
 constinit const Face Korean("NanumSquareB.ttf", 0, {.rise = 0.032});
 constinit const Face Japanese("MTLmr3m.ttf", 0, {.rise = -0.026, .bolder = 0.025});
-// Has whatever the others lack.
-constinit const Face Chinese("NotoSansCJK-Regular.ttc", 2, {.rise = -0.026, .bolder = 0.025});
+constexpr Face eastern(unsigned index) {
+    return {"NotoSansCJK-Regular.ttc", index, {.rise = -0.026, .bolder = 0.025}};
+}
+constinit const Face Chinese = eastern(2);  // has whatever the others lack
+// The same letters and signs, as they are written in Japan and Taiwan.
+constinit const Face Kanji = eastern(0), Taiwanese = eastern(3);
 
 constinit const Face Signs("Symbola_hint.ttf", 0, {.bolder = 0.025});  // emoji and their like
 
@@ -25,6 +29,8 @@ constexpr FontFamily Families[]{
     {"Qnix CFF", &Korean, 0.4, Raised::Never},
     {"NotoSans CFF", &Chinese, 0.4, Raised::Never},
     {"Noto Sans SC Regular", &Chinese, 0.4, Raised::Never},
+    {"Noto Sans TC Regular", &Taiwanese, 0.4, Raised::Never},
+    {"Noto Sans JP Regular", &Kanji, 0.4, Raised::Never},
     {"MotoyaLMaru", &Japanese, 0.2, Raised::UnlessLatin},
     {"Heiti SC", &Chinese, 0.2, Raised::UnlessLatin},
     {"Hiragino Kaku Gothic ProN", &Japanese, 0.2, Raised::UnlessLatin},
@@ -99,7 +105,9 @@ hb_font_t* Face::font() const {
 
 bool Face::has(char32_t character) const {
     hb_codepoint_t glyph;
-    return hb_font_get_nominal_glyph(font(), character, &glyph);
+    if (!hb_font_get_nominal_glyph(font(), character, &glyph)) return false;
+    const bool chinese = character >= 0x4E00 && character <= 0x9FFF;
+    return !chinese || ink(glyph).width > 0;  // the Korean face has blanks in their places
 }
 
 void Face::shape(std::u32string_view text, size_t from, size_t count, std::vector<Glyph>& out) const {

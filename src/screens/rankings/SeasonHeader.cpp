@@ -163,7 +163,9 @@ void SeasonHeader::setSeasonNexts(const Bracket& bracket, UIView& box) {
         label("ranking_big_text")->show(places);
     } else if (prize.type == REWARD_TYPE::VIP_TIME) {
         box.find<UIImage2D>("elite")->setFileName("icon/Vip_Time");
-        label("text")->setText(LT(daysAndHours(prize.amount), "T28", {"COLOR_LIGHTYELLOW", "ALIGN_CENTER"}));
+        const bool isLong = prize.amount > 24 && prize.amount % 24 != 0;
+        label("text")->setText(
+            LT(daysAndHours(prize.amount), isLong ? "T22" : "T28", {"COLOR_LIGHTYELLOW", "ALIGN_CENTER"}));
         label("ranking_small_text")->showIn("COLOR_LIGHTYELLOW", places);
     } else if (!Rewards::getImageNumberTypeForRewardType(num(prize.type)).empty()) {
         const bool thousands = prize.type == REWARD_TYPE::FUND && prize.amount > 10'000;

@@ -121,6 +121,7 @@ TEST(Text, StandsInTheMiddleOfATextView) {
     } const cases[]{{Latin, "HE", 0},
                     {"ALTERNAN CFF", "НЕ", 0.07},
                     {"Qnix CFF", "전투시작", 0},
+                    {"Qnix CFF", "戦車東国", 0},
                     {"MotoyaLMaru", "戦車東国", 0.07},
                     {"MotoyaLMaru", "OK", 0},
                     {"Noto Sans SC Regular", "坦克东国", 0}};

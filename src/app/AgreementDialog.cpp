@@ -1,7 +1,9 @@
 #include "app/AgreementDialog.h"
 
+#include "content/LT.h"
 #include "runtime/base/Error.h"
 #include "runtime/display/Display.h"
+#include "runtime/text/Fonts.h"
 #include "runtime/text/Text.h"
 #include "shell/AssetFile.h"
 
@@ -21,31 +23,49 @@ Ref<Node> picture(const std::string& name, const Box& place) {
     return node;
 }
 
-Ref<Node> caption(const std::string& text, double size, uint32_t rgb, const Box& place) {
-    const auto label = make<Label>(text, TextFormat{.size = size, .rgb = rgb});
-    label->x = place.x + (place.width - label->width()) / 2;
-    label->y = place.y + (place.height - label->height()) / 2;
-    return label;
+// In the face and the size that the player's language has for this style.
+std::vector<Ref<TextLine>> lines(const std::string& key, const char* style, const char* color, double width) {
+    std::vector<TextPiece> content;
+    for (const auto& piece : LT(LTString(key), style, color)) {
+        if (const auto* run = std::get_if<TextRun>(&piece)) content.emplace_back(*run);
+    }
+    TextBlock block;
+    block.setContent(std::move(content));
+    return block.compose(width);
 }
 
-Ref<Node> button(const std::string& text, const std::string& look, uint32_t rgb, double x, Task onClick) {
+Ref<Node> caption(const std::string& key, const char* style, const char* color, const Box& place) {
+    const Ref<TextLine> line = lines(key, style, color, place.width).at(0);
+    line->x = place.x + (place.width - line->width()) / 2;
+    line->y = place.y + place.height / 2 + line->fontSize * FontFamily::Middle;
+    return line;
+}
+
+Ref<Node> button(const std::string& key, const std::string& look, const char* color, double x, Task onClick) {
     const Box place{Plate.x + x, Plate.y + 310, 212, 56};
     constexpr double Lip = 4;
     const auto state = [&](const std::string& name, double sunk) {
         const auto group = make<NodeGroup>();
         group->add(picture("ui2d/dialog/Dialog_" + look + name + ".png", place));
-        group->add(caption(text, 26, rgb, {place.x, place.y + sunk, place.width, place.height - Lip}));
+        group->add(caption(key, "T26", color, {place.x, place.y + sunk, place.width, place.height - Lip}));
         return group;
     };
     const auto button = make<SimpleButton>(state("_BackGround", 0), state("_Pressed", Lip));
-    button->name = text;
+    button->name = key;
     button->onClick = std::move(onClick);
     return button;
 }
 
 }  // namespace
 
-AgreementDialog::AgreementDialog(Stage& stage, const std::string& text, Answer answer) : _stage(stage) {
+AgreementDialog::AgreementDialog(Stage& stage, std::string text, Answer answer)
+    : _stage(stage), _text(std::move(text)), _answer(std::move(answer)) {
+    LTOption::init();
+    LTOption::initLanguage();
+    LTOption::setLanguage(Callback<>(this, &AgreementDialog::show));
+}
+
+void AgreementDialog::show() {
     _page->add(
         picture("ui/ExhibitionUI/loading_background.atf", {-Shown.x, -Shown.y, Screen.width, Screen.height}));
     const auto shade = make<Shape>();
@@ -53,19 +73,19 @@ AgreementDialog::AgreementDialog(Stage& stage, const std::string& text, Answer a
     shade->rect(-Shown.x, -Shown.y, Screen.width, Screen.height);
     _page->add(shade);
     _page->add(picture("ui2d/dialog/BackGround_Big.png", Plate));
-    _page->add(caption("USER AGREEMENT", 35, 0xA3D119, {Plate.x, Plate.y + 4, Plate.width, 68}));
+    _page->add(caption("AGREEMENT_TITLE", "T35", "COLOR_GREEN", {Plate.x, Plate.y + 4, Plate.width, 68}));
 
-    TextBlock block;
-    block.setContent({TextRun{text, {.size = 18, .rgb = 0xD0CABD}}});
     double baseline = Plate.y + 88;
-    for (const auto& line : block.compose(432)) {
+    for (const auto& line : lines(_text, "T18", "COLOR_LIGHTKHAKI", 432)) {
         baseline += 22;
         line->x = Plate.x + 26;
         line->y = baseline;
         _page->add(line);
     }
-    _page->add(button("DECLINE", "NoButton", 0xD0CABD, 24, [answer] { answer(false); }));
-    _page->add(button("ACCEPT", "YesButton", 0x1E1E14, 248, [answer] { answer(true); }));
+    _page->add(button("AGREEMENT_DECLINE", "NoButton", "COLOR_LIGHTKHAKI", 24,
+                      [answer = _answer] { answer(false); }));
+    _page->add(button("AGREEMENT_ACCEPT", "YesButton", "COLOR_BROWNGREEN", 248,
+                      [answer = _answer] { answer(true); }));
 
     _stage.root->add(_page);
     _stage.onResize.add(this, &AgreementDialog::layOut);

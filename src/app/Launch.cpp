@@ -12,12 +12,6 @@
 
 namespace {
 
-constexpr const char* AgreementText =
-    "Brakmoor is played online. Its servers keep your account, your progress, what you write to others, and "
-    "technical details of your device and connection.\n\n"
-    "Play fair and treat others with respect: cheating or abuse can end your account.\n\n"
-    "The game comes as it is, without any warranty.";
-
 constexpr const char* Help =
     "brakmoor [OPTION...]\n"
     "  --accept-agreement=VERSION   for a run that nobody watches\n"
@@ -81,7 +75,7 @@ int Launch::run(const std::vector<std::string>& words) const try {
         Program{.version = "2.8.0",
                 .bundleId = bundleId,
                 .folder = folder,
-                .agreement = {"1", AgreementText, options["--accept-agreement"]},
+                .agreement = {"1", "AGREEMENT_TEXT", options["--accept-agreement"]},
                 .ask =
                     [&](const std::string& text, AgreementDialog::Answer answer) {
                         if (!system->hasDisplay() && !hands) throw Error("there is no display");

@@ -73,8 +73,8 @@ TEST(Start, AsksTheAgreementOnceAndBringsTheContentOnce) {
     Play play;
     play.openContent({"renewed", ".png"});
     play.start("--hands");
-    play.see("ACCEPT", "agreement");
-    play.press("ACCEPT");
+    play.see("AGREEMENT_ACCEPT", "agreement");
+    play.press("AGREEMENT_ACCEPT");
     play.see("splash", "splash");
     play.see("loading", "download");
     play.see(Lobby, "lobby");
@@ -87,7 +87,7 @@ TEST(Start, AsksTheAgreementOnceAndBringsTheContentOnce) {
 TEST(Start, LeadsFromTheFirstStartThroughABattleToItsResult) {
     Play play;
     play.start("--hands");
-    play.press("ACCEPT");
+    play.press("AGREEMENT_ACCEPT");
     play.see(Lobby, "before-the-battle");
     for (const char* control : {"next_button", "battle_button", "MAP_SALTMERE"})
         play.tell(std::string("reach ") + control);
@@ -147,7 +147,7 @@ TEST(Start, EndsWithoutTheAgreementAndAsksAgain) {
     Play play;
     for (int time = 0; time < 2; ++time) {
         play.start("--hands");
-        play.game->say("press DECLINE");
+        play.game->say("press AGREEMENT_DECLINE");
         play.game->await("declined");
         EXPECT_EQ(play.game->code(), 0);
     }

@@ -220,7 +220,7 @@ void ChatUI::onKey(KeyEvent& event) {
 
 // A phone's field is away while the adviser speaks, but its plate and the hand call for a tap.
 void ChatUI::onTouchDuringGuide(UITouch& touch) {
-    if (touch.phase == UITouchPhase::BEGAN && !_glow->visible())
+    if (touch.phase == UITouchPhase::BEGAN && !disposed() && !_glow->visible())
         _wantsToWrite = find("textbackground")->absRect().contains(touch.pos());
 }
 

@@ -280,6 +280,7 @@ void LandWar::closeRound() {
 void LandWar::resetPoints() {
     Dice dice(state().step);
     for (const Ref<Legion>& legion : _legions.all()) {
+        legion->legion_medals_last_season = copyOf(*legion).legion_medals;
         for (const Ref<Member>& member : legion->members) {
             const bool bot = _hall.find(member->role_id)->kind == Role::Bot;
             member->primary_land_win_point = bot ? static_cast<int32_t>(dice.below(160)) : 0;

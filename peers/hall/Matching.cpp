@@ -205,14 +205,19 @@ void Matching::invite(Team& team, Role& sender) {
 }
 
 void Matching::callBot(const Team& team) {
-    _hall.after(answerMs, [this, id = team.id, legion = team.members[0]->profile.army_id] {
-        std::vector<Role*> idle = _hall.roles();
-        std::erase_if(idle, [&](Role* role) {
-            return !isBot(role) || role->profile.army_id != legion || teamOf(*role);
-        });
+    _hall.after(answerMs, [this, id = team.id] {
         Team* const team = teamNumbered(id);
-        if (team && hasRoom(*team) && !idle.empty()) join(*team, *_hall.dice.pick(idle));
+        if (!team || !hasRoom(*team)) return;
+        if (const auto idle = idleComrades(*team); !idle.empty()) join(*team, *_hall.dice.pick(idle));
     });
+}
+
+std::vector<Role*> Matching::idleComrades(const Team& team) {
+    std::vector<Role*> idle = _hall.roles();
+    std::erase_if(idle, [&](Role* role) {
+        return !isBot(role) || role->profile.army_id != team.members[0]->profile.army_id || teamOf(*role);
+    });
+    return idle;
 }
 
 void Matching::join(Team& team, Role& role) {
@@ -259,6 +264,12 @@ void Matching::prepare(Team& team) {
 }
 
 void Matching::match(Team& team) {
+    // Its free places go to comrades, or strangers would fight there under the legion's badge. Not in a
+    // knockout, where each takes one of the legion's few places.
+    for (Role* comrade : idleComrades(team)) {
+        if (team.entry.terms.type != LAND_WAR_3V3V3 && team.members.size() < placesIn(team))
+            team.members.push_back(comrade);
+    }
     XMO_Legion_Arena_Fight_Info meeting;
     std::vector<Seat> seats;
     try {

@@ -49,6 +49,7 @@ private:
     void matchAlone(Role& role, const Entry& entry);
     void invite(Team& team, Role& sender);
     void callBot(const Team& team);
+    std::vector<Role*> idleComrades(const Team& team);
     void join(Team& team, Role& role);
     void leave(Role& role);
     void prepare(Team& team);

@@ -133,12 +133,11 @@ TEST_F(Matching, AMemberFollowsHisLeaderIntoTheBattle) {
     EXPECT_EQ(battles().legionArenaFightInfo->army_id, game.role().profile.army_id);
     std::multiset<std::string> announced, met;
     for (const auto& foe : battles().legionArenaFightInfo->match_members) announced.insert(foe->nick_name);
+    for (const auto& mate : battles().legionArenaFightInfo->members) announced.insert(mate->nick_name);
     awaitBattle();
     game.awaitState(StateType::GameplayState);
-    for (const auto& tank : Fight::world().players()) {
-        if (!tank->isSameTeam(Fight::me())) met.insert(tank->nickname);
-    }
-    EXPECT_EQ(met, announced);
+    for (const auto& tank : Fight::world().players()) met.insert(tank->nickname);
+    EXPECT_EQ(met, announced);  // all eight, though only two were in the team
 }
 
 TEST_F(Matching, ATeamsBattleWithoutATeamOnlyEndsTheWaiting) {

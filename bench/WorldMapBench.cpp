@@ -1,5 +1,6 @@
 #include "bench/Floor.h"
 #include "engine/resource/ResourceLibrary.h"
+#include "lobby/ExhibitionUI.h"
 #include "runtime/gpu/PreferSpeed.h"
 #include "screens/kit/Kit.h"
 #include "shell/AssetFile.h"

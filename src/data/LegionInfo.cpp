@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "data/Hub.h"
 #include "data/RewardCodes.h"
 #include "data/Tables.h"
 #include "data/rows/LegionRows.h"

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "data/Countdown.h"
+#include "data/Hub.h"
 #include "data/RewardCodes.h"
 #include "data/Rows.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "data/LookInfo.h"
+#include "data/SpedCountdown.h"
 
 struct DB_TANK_MODEL;
 struct DB_UPGRADE_MAP;

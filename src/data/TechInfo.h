@@ -1,6 +1,7 @@
 #pragma once
 #include "data/Countdown.h"
 #include "data/SkillInfo.h"
+#include "data/SpedCountdown.h"
 #include "data/rows/BattleRows.h"
 #include "net/messages/TechMessages.h"
 

@@ -1,11 +1,32 @@
 #pragma once
-#include "data/PlayerCodes.h"
-#include "lobby/Pages.h"
+#include <any>
+#include <functional>
+#include <optional>
+#include <vector>
 
+#include "data/PlayerCodes.h"
+#include "runtime/base/Error.h"
+#include "runtime/base/Ref.h"
+
+class UIView;
 struct AchievementInfo;
 struct RankLevelUpInfo;
 struct XMO_Market_Box_Static_Info;
 struct XMO_Resources_Change;
+
+// What the dialog's room has filed for that name; null outside the lobby.
+const std::any* openerOf(std::string_view name);
+
+// A dialog by its name and the types of its constructor's arguments. Calling it opens the dialog; outside the
+// lobby that does nothing.
+template <class... Args>
+struct Door {
+    std::string_view name;
+    void operator()(std::type_identity_t<Args>... args) const {
+        if (const std::any* open = openerOf(name))
+            std::any_cast<const std::function<void(Args...)>&> (*open)(std::move(args)...);
+    }
+};
 
 // The dialogs that several rooms open, by the names of their classes. One of a dialog's own room needs no
 // key:
@@ -43,6 +64,8 @@ constexpr Door<uint32_t> enterCardActivityUI{"CardGameActivityUI"};
 constexpr Door<uint32_t> enterQuestUI{"QuestUI"};
 constexpr Door<std::optional<uint32_t>, std::optional<uint32_t>> enterSignInUI{"SignUI"};
 
+// One dialog of a name at a time: one that is open is closed first.
+void openDialog(std::string_view name, const std::function<Ref<UIView>()>& make);
 template <class View, class... Args>
 void openDialog(Args&&... args) {
     openDialog(typeName(typeid(View)), [&] { return make<View>(std::forward<Args>(args)...); });

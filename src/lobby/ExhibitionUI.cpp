@@ -109,9 +109,7 @@ void ExhibitionUI::enterLeaderBoardUI(std::optional<PrevLeaderBoardStatus> statu
 }
 void ExhibitionUI::enterLandWarUI(uint32_t mode) { Lobby(*this).enterPage(LandWarPage, mode); }
 void ExhibitionUI::enterLandInfoUI() { Lobby(*this).enterPage(LandWarInfoPage); }
-void ExhibitionUI::enterStoreUI(uint32_t mode, Id sub_model_id) {
-    Pages::instance()->open(StoreEntrance, mode, sub_model_id);
-}
+void ExhibitionUI::enterStoreUI(uint32_t mode, Id sub_model_id) { StoreEntrance(mode, sub_model_id); }
 void ExhibitionUI::enterStoreSpecialUI(uint32_t mode, Id sub_model_id) {
     Lobby(*this).enterPage(StorePage, mode, sub_model_id);
 }

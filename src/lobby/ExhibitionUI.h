@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "data/BackInfo.h"
-#include "shell/Signal.h"
 #include "ui/core/UISprite.h"
 
 class ExhibitionCasement;
@@ -147,3 +146,6 @@ private:
     std::vector<BackInfo> _backList;
     bool _isBack = false;
 };
+
+// For the lobby's own screens, which end with it.
+inline ExhibitionUI& lobby() { return *ExhibitionUI::instance(); }

@@ -150,3 +150,7 @@ void Lobby::openDialog(std::string_view name, const std::function<Ref<UIView>()>
 void openDialog(std::string_view name, const std::function<Ref<UIView>()>& make) {
     if (auto* ui = ExhibitionUI::instance()) Lobby(*ui).openDialog(name, make);
 }
+
+const std::any* openerOf(std::string_view name) {
+    return ExhibitionUI::instance() ? &Pages::instance()->filed(name) : nullptr;
+}

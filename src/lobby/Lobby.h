@@ -1,4 +1,5 @@
 #pragma once
+#include "lobby/Page.h"
 #include "lobby/Pages.h"
 
 // How each page is entered and left.

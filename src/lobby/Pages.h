@@ -1,10 +1,6 @@
 #pragma once
-#include <any>
-#include <functional>
-
+#include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
-#include "lobby/Page.h"
-#include "runtime/base/Error.h"
 #include "shell/Single.h"
 
 // What the lobby asks of the overlay with the chat and the friends.
@@ -19,17 +15,6 @@ template <class... Args>
 struct ScreenKey {
     std::string_view name;
 };
-
-// The same for a dialog, which is opened by calling it. Outside the lobby that does nothing.
-template <class... Args>
-struct Door {
-    std::string_view name;
-    void operator()(std::type_identity_t<Args>... args) const;
-};
-
-// One dialog of a name at a time: one that is open is closed first. Lobby/Doors.h has the usual way to call
-// it.
-void openDialog(std::string_view name, const std::function<Ref<UIView>()>& make);
 
 // The pages. Each is a view that is a `Page`, too.
 constexpr ScreenKey<> MainPage{ExhibitionUI::MAIN_UI_STR};
@@ -104,22 +89,12 @@ public:
     Ref<UIView> make(ScreenKey<Args...> key, std::type_identity_t<Args>... args) const {
         return std::any_cast<const Maker<Args...>&>(filed(key.name))(std::move(args)...);
     }
-    template <class... Args>
-    void open(Door<Args...> door, std::type_identity_t<Args>... args) const {
-        std::any_cast<const std::function<void(Args...)>&>(filed(door.name))(std::move(args)...);
-    }
-
-private:
     const std::any& filed(std::string_view name) const {
         const auto found = _makers.find(name);
         if (found == _makers.end()) throw Error("[Pages] no room has filed " + std::string(name));
         return found->second;
     }
 
+private:
     std::map<std::string_view, std::any> _makers;
 };
-
-template <class... Args>
-void Door<Args...>::operator()(std::type_identity_t<Args>... args) const {
-    if (ExhibitionUI::instance()) Pages::instance()->open(*this, std::move(args)...);
-}

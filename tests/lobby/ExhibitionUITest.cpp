@@ -7,6 +7,7 @@
 #include "game/goals/QuestManager.h"
 #include "game/offers/Links.h"
 #include "lobby/Doors.h"
+#include "lobby/Page.h"
 #include "lobby/Pages.h"
 #include "screens/kit/PopUI.h"
 #include "tests/Game.h"
@@ -18,7 +19,6 @@
 namespace {
 
 using UI = ExhibitionUI;
-UI& lobby() { return *UI::instance(); }
 
 struct Plain : UISprite, Page {
     template <class... Args>

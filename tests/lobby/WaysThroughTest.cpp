@@ -21,8 +21,6 @@
 
 namespace {
 
-ExhibitionUI& lobby() { return *ExhibitionUI::instance(); }
-
 void stepBackTo(Game& game, const char* page) {
     game.press("top/back_button");
     game.settle();

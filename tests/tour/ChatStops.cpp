@@ -1,3 +1,4 @@
+#include "lobby/ExhibitionUI.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "peers/hall/Legions.h"
 #include "peers/hall/Mail.h"

@@ -1,3 +1,4 @@
+#include "lobby/ExhibitionUI.h"
 #include "runtime/display/Shape.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/Reward.h"

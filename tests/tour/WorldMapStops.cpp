@@ -1,3 +1,4 @@
+#include "lobby/ExhibitionUI.h"
 #include "peers/hall/Legions.h"
 #include "screens/kit/Kit.h"
 #include "tests/fixture/Tour.h"

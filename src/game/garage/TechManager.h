@@ -1,5 +1,4 @@
 #pragma once
-#include "data/BattleCodes.h"
 #include "data/Rows.h"
 #include "shell/Signal.h"
 #include "shell/Single.h"

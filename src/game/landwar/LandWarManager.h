@@ -4,6 +4,7 @@
 #include "data/LandWarInfo.h"
 #include "game/landwar/LandTables.h"
 #include "game/landwar/LandWarReports.h"
+#include "shell/Signal.h"
 #include "shell/Single.h"
 
 struct XMO_Army_Land_War_Battle_Info;

@@ -1,5 +1,6 @@
 #pragma once
 #include "data/LegionInfo.h"
+#include "runtime/base/Callback.h"
 #include "shell/Single.h"
 
 // The colours in which a legion can paint its lands.

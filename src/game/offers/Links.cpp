@@ -13,6 +13,7 @@
 #include "game/player/GameTables.h"
 #include "game/requests/Request.h"
 #include "lobby/Doors.h"
+#include "lobby/ExhibitionUI.h"
 #include "net/messages/OfferMessages.h"
 #include "shell/Configuration.h"
 #include "ui/core/UIViewManager.h"

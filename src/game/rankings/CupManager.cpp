@@ -1,5 +1,6 @@
 #include "game/rankings/CupManager.h"
 
+#include "data/Hub.h"
 #include "data/PlayerCodes.h"
 #include "data/Tables.h"
 #include "data/rows/LegionRows.h"

@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "data/Countdown.h"
+#include "runtime/base/Callback.h"
 #include "shell/Single.h"
 
 struct BattleActivityInfo;

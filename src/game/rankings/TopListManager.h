@@ -2,6 +2,7 @@
 #include <string>
 
 #include "data/Countdown.h"
+#include "runtime/base/Callback.h"
 #include "shell/Single.h"
 
 struct XMO_Legion_Global_Toplist;

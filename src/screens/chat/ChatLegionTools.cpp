@@ -8,6 +8,7 @@
 #include "game/player/Labels.h"
 #include "game/player/NotificationManager.h"
 #include "game/player/PlayerProfile.h"
+#include "lobby/ExhibitionUI.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "screens/chat/ChatUI.h"

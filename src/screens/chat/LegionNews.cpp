@@ -18,6 +18,7 @@
 #include "game/player/LobbyMemory.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
+#include "lobby/ExhibitionUI.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/PurchaseMessages.h"
 #include "runtime/base/Strings.h"

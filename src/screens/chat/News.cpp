@@ -4,6 +4,7 @@
 #include "game/player/Labels.h"
 #include "game/player/RoleManager.h"
 #include "lobby/Doors.h"
+#include "lobby/ExhibitionUI.h"
 #include "screens/chat/ChatDialogs.h"
 #include "screens/kit/Fitted.h"
 #include "screens/kit/Kit.h"

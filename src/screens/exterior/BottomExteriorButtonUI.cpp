@@ -3,6 +3,7 @@
 #include "data/TankData.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/garage/TankManager.h"
+#include "lobby/ExhibitionUI.h"
 #include "screens/kit/Kit.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/UIWindow.h"

@@ -11,6 +11,7 @@
 #include "game/player/Labels.h"
 #include "game/player/SaleRules.h"
 #include "lobby/Doors.h"
+#include "lobby/ExhibitionUI.h"
 #include "screens/exterior/FightReadyFacadeListUI.h"
 #include "screens/exterior/FightReadyMainUI.h"
 #include "screens/kit/Joined.h"

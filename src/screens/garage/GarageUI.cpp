@@ -20,6 +20,7 @@
 #include "game/player/SaleRules.h"
 #include "game/rankings/CupManager.h"
 #include "lobby/Doors.h"
+#include "lobby/ExhibitionUI.h"
 #include "net/messages/OfferMessages.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/CardStrip.h"

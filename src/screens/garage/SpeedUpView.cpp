@@ -9,6 +9,7 @@
 #include "game/garage/TankManager.h"
 #include "game/player/LobbyMemory.h"
 #include "lobby/Doors.h"
+#include "lobby/ExhibitionUI.h"
 #include "runtime/base/Strings.h"
 #include "screens/garage/SpeedUpUseUI.h"
 #include "screens/garage/UpgradeUI.h"

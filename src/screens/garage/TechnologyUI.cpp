@@ -1,5 +1,6 @@
 #include "screens/garage/TechnologyUI.h"
 
+#include "data/BattleCodes.h"
 #include "data/TechInfo.h"
 #include "game/garage/TechManager.h"
 #include "game/legion/AssistManager.h"
@@ -9,6 +10,7 @@
 #include "game/player/PlayerProfile.h"
 #include "game/player/Rewards.h"
 #include "lobby/Doors.h"
+#include "lobby/ExhibitionUI.h"
 #include "screens/garage/TechLooks.h"
 #include "screens/kit/CardStrip.h"
 #include "screens/kit/Joined.h"

@@ -14,6 +14,7 @@
 #include "game/player/PlayerProfile.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionCasement.h"
+#include "lobby/ExhibitionUI.h"
 #include "net/messages/OfferMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "runtime/base/Strings.h"

@@ -6,6 +6,7 @@
 #include "game/matching/BattleActivityManager.h"
 #include "game/player/LobbyMemory.h"
 #include "lobby/Doors.h"
+#include "lobby/ExhibitionUI.h"
 #include "net/messages/QuestMessages.h"
 #include "screens/goals/ActiveDialogUI.h"
 #include "screens/goals/GoalTexts.h"

@@ -11,6 +11,7 @@
 #include "game/player/LobbyMemory.h"
 #include "game/player/Rewards.h"
 #include "lobby/Doors.h"
+#include "lobby/ExhibitionUI.h"
 #include "net/messages/QuestMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "screens/goals/ActiveDialogUI.h"

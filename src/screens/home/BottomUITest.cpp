@@ -3,6 +3,7 @@
 #include "data/rows/TankRows.h"
 #include "engine/scene/Transform3D.h"
 #include "game/player/GameTables.h"
+#include "lobby/ExhibitionUI.h"
 #include "screens/kit/Kit.h"
 #include "ui/widgets/text/UIInputText.h"
 #include "world/EntityDisplayManager.h"

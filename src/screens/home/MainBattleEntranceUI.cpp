@@ -5,6 +5,7 @@
 #include "game/landwar/LandWarManager.h"
 #include "game/player/Labels.h"
 #include "game/rankings/TankSeasonManager.h"
+#include "lobby/ExhibitionUI.h"
 #include "screens/kit/Carousel.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/WarStageLine.h"

@@ -6,6 +6,7 @@
 #include "game/garage/TankGroupManager.h"
 #include "game/garage/TankManager.h"
 #include "game/player/OwnedTanks.h"
+#include "lobby/ExhibitionUI.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
 

@@ -1,6 +1,7 @@
 #include "screens/kit/AvatarUI.h"
 
 #include "content/ResourceController.h"
+#include "data/StoreCodes.h"
 #include "data/rows/StoreRows.h"
 #include "game/legion/ArmyInfo.h"
 #include "game/legion/Corps.h"
@@ -15,6 +16,7 @@
 #include "game/player/RoleFlagsManager.h"
 #include "game/rankings/HOFManager.h"
 #include "game/requests/Request.h"
+#include "lobby/ExhibitionUI.h"
 #include "lobby/Page.h"
 #include "platform/IAP.h"
 #include "runtime/base/Unicode.h"

@@ -1,5 +1,6 @@
 #include "screens/kit/HandUI.h"
 
+#include "lobby/ExhibitionUI.h"
 #include "screens/kit/Kit.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/UIWindow.h"

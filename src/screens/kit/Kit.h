@@ -1,7 +1,6 @@
 #pragma once
 // What nearly every screen's source file needs. Headers declare forward instead.
 #include "content/LT.h"
-#include "lobby/ExhibitionUI.h"
 #include "ui/core/ScreenLayout.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/widgets/native/UIButton2D.h"
@@ -9,6 +8,3 @@
 #include "ui/widgets/native/UIMask2D.h"
 #include "ui/widgets/native/UIScrollBar2D.h"
 #include "ui/widgets/text/UIText.h"
-
-// For the lobby's own screens, which end with it.
-inline ExhibitionUI& lobby() { return *ExhibitionUI::instance(); }

@@ -2,6 +2,7 @@
 
 #include "game/legion/Corps.h"
 #include "game/legion/LegionRequests.h"
+#include "lobby/ExhibitionUI.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/LegionHistoryListUI.h"
 

@@ -6,6 +6,7 @@
 #include "game/player/Labels.h"
 #include "game/rankings/HOFManager.h"
 #include "lobby/Doors.h"
+#include "lobby/ExhibitionUI.h"
 #include "net/messages/SharedMessages.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Fitted.h"

@@ -1,5 +1,6 @@
 #include "game/legion/LegionRequests.h"
-#include "lobby/Doors.h"
+#include "lobby/ExhibitionUI.h"
+#include "lobby/Pages.h"
 #include "screens/kit/RoomPages.h"
 #include "screens/landwar/LandWarBattleFightingUI.h"
 #include "screens/landwar/LandWarInfoUI.h"

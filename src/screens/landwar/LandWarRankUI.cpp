@@ -8,6 +8,7 @@
 #include "game/player/PlayerProfile.h"
 #include "game/rankings/CupManager.h"
 #include "lobby/Doors.h"
+#include "lobby/ExhibitionUI.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/SharedMessages.h"

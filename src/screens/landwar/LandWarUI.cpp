@@ -6,6 +6,7 @@
 #include "game/landwar/LandWarManager.h"
 #include "game/legion/RoleFlags2Manager.h"
 #include "game/player/LobbyMemory.h"
+#include "lobby/ExhibitionUI.h"
 #include "screens/kit/Kit.h"
 #include "screens/landwar/WarWords.h"
 #include "screens/landwar/WorldMapUI.h"

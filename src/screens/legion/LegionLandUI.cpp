@@ -8,6 +8,7 @@
 #include "game/legion/LegionRequests.h"
 #include "game/player/LobbyMemory.h"
 #include "lobby/Doors.h"
+#include "lobby/ExhibitionUI.h"
 #include "net/messages/LandWarMessages.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Joined.h"

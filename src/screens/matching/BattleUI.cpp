@@ -16,6 +16,7 @@
 #include "game/player/SaleRules.h"
 #include "game/player/ServerNews.h"
 #include "lobby/Doors.h"
+#include "lobby/ExhibitionUI.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionTeamMessages.h"

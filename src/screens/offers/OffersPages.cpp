@@ -1,5 +1,5 @@
 #include "game/offers/SaleManager.h"
-#include "lobby/Doors.h"
+#include "lobby/Pages.h"
 #include "screens/kit/RoomPages.h"
 #include "screens/offers/EliteWindows.h"
 #include "screens/offers/PackageSaleUI.h"

@@ -5,6 +5,7 @@
 #include "game/player/PlayerProfile.h"
 #include "game/rankings/TopListManager.h"
 #include "lobby/Doors.h"
+#include "lobby/ExhibitionUI.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/RankingMessages.h"

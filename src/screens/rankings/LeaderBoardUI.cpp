@@ -1,6 +1,7 @@
 #include "screens/rankings/LeaderBoardUI.h"
 
 #include "game/player/LobbyMemory.h"
+#include "lobby/ExhibitionUI.h"
 #include "net/messages/RankingMessages.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"

@@ -1,6 +1,7 @@
 #include "game/player/PlayerProfile.h"
 #include "game/player/PlayerRequests.h"
 #include "lobby/Doors.h"
+#include "lobby/ExhibitionUI.h"
 #include "screens/kit/Adviser.h"
 #include "screens/kit/AvatarUI.h"
 #include "screens/kit/Kit.h"

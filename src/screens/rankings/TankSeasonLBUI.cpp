@@ -7,6 +7,7 @@
 #include "game/player/PlayerProfile.h"
 #include "game/rankings/TankSeasonManager.h"
 #include "lobby/Doors.h"
+#include "lobby/ExhibitionUI.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/RankingMessages.h"
 #include "screens/kit/BoardRow.h"

@@ -1,5 +1,6 @@
 #include "screens/rankings/UserStatisticsUI.h"
 
+#include "lobby/ExhibitionUI.h"
 #include "platform/GameCenterIOS.h"
 #include "screens/kit/Kit.h"
 #include "shell/Configuration.h"

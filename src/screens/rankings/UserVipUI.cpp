@@ -1,6 +1,7 @@
 #include "analytics/Log.h"
 #include "data/StoreCodes.h"
 #include "game/offers/VipManager.h"
+#include "lobby/ExhibitionUI.h"
 #include "screens/kit/EliteBenefit.h"
 #include "screens/kit/Kit.h"
 #include "screens/rankings/UserStatisticsUI.h"

@@ -2,6 +2,7 @@
 
 #include "game/legion/Corps.h"
 #include "game/matching/BattleManager.h"
+#include "lobby/ExhibitionUI.h"
 #include "net/messages/BattleResultMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/results/GameResultLegionUI.h"

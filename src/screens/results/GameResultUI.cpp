@@ -6,6 +6,7 @@
 #include "game/player/BattleResults.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/RoleManager.h"
+#include "lobby/ExhibitionUI.h"
 #include "net/ServerLog.h"
 #include "net/messages/BattleResultMessages.h"
 #include "platform/GameCenterIOS.h"

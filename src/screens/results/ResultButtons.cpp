@@ -5,6 +5,7 @@
 #include "game/player/GameStepManager.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/player/ServerNews.h"
+#include "lobby/ExhibitionUI.h"
 #include "screens/kit/Kit.h"
 #include "shell/Configuration.h"
 #include "social/Implementor.h"

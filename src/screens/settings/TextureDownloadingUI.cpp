@@ -3,6 +3,7 @@
 #include "content/packages/PackageController.h"
 #include "data/rows/TankRows.h"
 #include "game/player/GameTables.h"
+#include "lobby/ExhibitionUI.h"
 #include "screens/home/BottomUI.h"
 #include "screens/kit/Kit.h"
 

@@ -7,6 +7,7 @@
 #include "game/garage/TankSkinPieceManager.h"
 #include "game/rankings/CupManager.h"
 #include "lobby/Doors.h"
+#include "lobby/ExhibitionUI.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/Reward.h"

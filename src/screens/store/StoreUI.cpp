@@ -5,6 +5,7 @@
 #include "game/garage/TechManager.h"
 #include "game/offers/VipManager.h"
 #include "game/store/MarketManager.h"
+#include "lobby/ExhibitionUI.h"
 #include "screens/kit/Kit.h"
 #include "screens/store/BoxStoreUI.h"
 #include "screens/store/ExchangeStoreUI.h"

@@ -28,7 +28,6 @@
 namespace {
 
 using UI = ExhibitionUI;
-UI& lobby() { return *UI::instance(); }
 
 // The way back, then the page on screen as the operation log names it.
 std::string way(Game& game) {

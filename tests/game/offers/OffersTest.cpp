@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "data/Hub.h"
 #include "data/rows/StoreRows.h"
 #include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"

@@ -10,6 +10,7 @@
 #include "game/player/LobbyMemory.h"
 #include "game/player/PlayerProfile.h"
 #include "game/requests/Request.h"
+#include "lobby/ExhibitionUI.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/ChatMessages.h"
 #include "net/messages/LegionTeamMessages.h"

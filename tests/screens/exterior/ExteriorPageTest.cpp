@@ -19,7 +19,6 @@ constexpr int64_t Hour = 3'600'000;
 constexpr uint32_t Heath = 1, CoalFire = 1, LongWinter = 5;
 
 TankData& tank() { return *TankManager::tankInUse(); }
-ExhibitionUI& lobby() { return *ExhibitionUI::instance(); }
 
 }  // namespace
 

@@ -10,6 +10,7 @@
 #include "game/player/RoleFlagsManager.h"
 #include "game/player/SignCalendar.h"
 #include "lobby/Doors.h"
+#include "lobby/ExhibitionUI.h"
 #include "net/messages/QuestMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "peers/hall/Legions.h"

@@ -12,6 +12,7 @@
 #include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
 #include "lobby/Doors.h"
+#include "lobby/Page.h"
 #include "lobby/Pages.h"
 #include "net/messages/EventMessages.h"
 #include "net/messages/OfferMessages.h"

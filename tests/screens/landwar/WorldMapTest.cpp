@@ -7,6 +7,7 @@
 #include "game/legion/Corps.h"
 #include "game/legion/RoleFlags2Manager.h"
 #include "lobby/Doors.h"
+#include "lobby/ExhibitionUI.h"
 #include "net/messages/LandWarMessages.h"
 #include "peers/hall/Legions.h"
 #include "peers/hall/Standings.h"

@@ -1,4 +1,4 @@
-#include "data/Countdown.h"
+#include "data/SpedCountdown.h"
 
 #include <gtest/gtest.h>
 

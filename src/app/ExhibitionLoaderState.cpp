@@ -107,9 +107,7 @@ void ExhibitionLoaderState::leaveStateHandler(const StateEvent& event) {
 
 // A request that is refused or never answered would hold the bar for ever.
 void ExhibitionLoaderState::timeOut() {
-    const char* key = "NETWORK_ERROR_CONNECTION_TIMEOUT";
-    views().createTopDialog(key, DialogUI::ALERT_MODE, "", key,
-                            {.style = DialogUI::STYLE_NONE, .callback1 = &GameManager::back2Root});
+    alertOnTop("NETWORK_ERROR_CONNECTION_TIMEOUT", &GameManager::back2Root);
 }
 
 bool ExhibitionLoaderState::buildLobby() {

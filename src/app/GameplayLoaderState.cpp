@@ -155,9 +155,7 @@ bool GameplayLoaderState::startGame() {
 
 bool GameplayLoaderState::awaitDynamicInfo() {
     if (!SessionManager::instance()->gamehallSession.isOnline()) {
-        const std::string key = "ACCOUNT_EXIST_DISCONNECTED_BATTLE";
-        UIViewManager::instance()->createTopDialog(key, DialogModes::ALERT_MODE, "", key,
-                                                   {.style = 0, .callback1 = {&GameManager::back2Root}});
+        alertOnTop("ACCOUNT_EXIST_DISCONNECTED_BATTLE", &GameManager::back2Root);
         return false;
     }
     if (!battleLine().isOnline()) return false;

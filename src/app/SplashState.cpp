@@ -237,8 +237,7 @@ SplashState::Step SplashState::allowEnterGame() {
 }
 
 SplashState::Step SplashState::startLogin() {
-    if (const char* key = "DEVICE_FULL_ACCOUNT"; !Feature::isMacAddressKept())
-        views().createTopDialog(key, DialogUI::ALERT_MODE, "", key, {.style = DialogUI::STYLE_NONE});
+    if (!Feature::isMacAddressKept()) alertOnTop("DEVICE_FULL_ACCOUNT");
     signIn().login();
     FuseboxxImp::init();
     FlurryImp::init();
@@ -254,7 +253,6 @@ SplashState::Step SplashState::preloadLoadingUI() {
     if (content().isSucceed()) return STATE_ACCOUNT_LOGIN;
     const char* failure = "NETWORK_ERROR_CONNECT_FAILED";
     Tools::instance()->nativeLogOut("STATE_PRELOAD_LOADING_UI " + std::string(failure));
-    views().createTopDialog(failure, DialogUI::ALERT_MODE, "", failure,
-                            {.style = DialogUI::STYLE_NONE, .callback1 = {&GameManager::back2Root}});
+    alertOnTop(failure, &GameManager::back2Root);
     return _state;
 }

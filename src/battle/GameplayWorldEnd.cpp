@@ -16,11 +16,7 @@ using Steps = GameStepManager;
 
 void raiseGameOver() { NotifyCenter::instance()->notifyGameOver(); }
 
-void tellOfBrokenBattle(Callback<> then) {
-    const std::string key = "NEW_GAMESTEP_BATTLE_NET_ERROE";
-    UIViewManager::instance()->createTopDialog(key, DialogModes::ALERT_MODE, "", key,
-                                               {.style = 0, .callback1 = std::move(then)});
-}
+void tellOfBrokenBattle(Callback<> then) { alertOnTop("NEW_GAMESTEP_BATTLE_NET_ERROE", std::move(then)); }
 
 }  // namespace
 

@@ -234,9 +234,7 @@ void leaveForLobby() { StateController::instance()->back(LobbyEntry()); }
 
 template <class Message>
 void refusalHandler(GameplayWorld&, const Message& refusal) {
-    const std::string& key = refusal.failed_description;
-    UIViewManager::instance()->createTopDialog(key, DialogModes::ALERT_MODE, "", key,
-                                               {.style = 0, .callback1 = {&leaveForLobby}});
+    alertOnTop(refusal.failed_description, &leaveForLobby);
     SoundController::stopAll();
 }
 

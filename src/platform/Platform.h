@@ -47,7 +47,7 @@ struct Platform {
 
     // ---- What the player does in the firm's own screens
     struct Events : OnDemand<Events> {
-        Signal<> signalAccountChanged{"Platform.signalAccountChanged"};  // and nobody else's account holds on
+        Signal<> signalAccountChanged{"Platform.signalAccountChanged"};  // the social network signs out, too
         Signal<> signalStartOver{"Platform.signalStartOver"};  // the splash screen has to sign in anew
     };
     static Events& events() { return *Events::instance(); }

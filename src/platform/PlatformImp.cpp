@@ -40,11 +40,7 @@ void PlatformImp::preCallNative() {
 }
 
 // The splash screen waits for a sign-in, so whatever keeps one from coming is told to the player.
-void PlatformImp::offerRetry(const char* key, Callback<> retry) {
-    UIViewManager::instance()->createTopDialog(
-        key, DialogModes::ALERT_MODE, "", key,
-        {.style = DialogModes::STYLE_NONE, .callback1 = std::move(retry)});
-}
+void PlatformImp::offerRetry(const char* key, Callback<> retry) { alertOnTop(key, std::move(retry)); }
 
 void PlatformImp::init() {
     Tools::instance()->nativeLogOut(edition.firm + std::string("Imp preCallNative init"));
@@ -191,9 +187,7 @@ void PlatformImp::addictionQueryCallBack(const Json& answer) {
         return report(!known ? Unregistered : noAdult ? Minor : Adult);
     }
     const char* refusal = "指挥官，由于您的实名认证失败，无法继续游戏。";
-    UIViewManager::instance()->createDialog(
-        refusal, DialogModes::ALERT_MODE, "", refusal,
-        {.style = DialogModes::STYLE_NONE, .callback1 = &Native::ExitGame});
+    alert(refusal, &Native::ExitGame);
 }
 
 void PlatformImp::report(uint32_t player_status, uint32_t online_time) {

@@ -9,7 +9,6 @@ struct DB_UPGRADE_MAP;
 struct XMO_Got_Super_Tank;
 struct XMO_Set_Tank_Show_Succeed;
 struct XMO_Tank_Sale_List;
-struct XMO_Upgrade_Buy_Succeed;
 
 using Refused = Callback<const std::string&>;  // gets the hall's text key
 

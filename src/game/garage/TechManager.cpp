@@ -251,9 +251,7 @@ void TechManager::onTechUpgradeFailed(const std::string& key, const std::string&
                (info->techState() == TECH_STATE_DEVELOPING || info->techState() == TECH_STATE_CAN_ASSIST);
     });
     if (running == _techInfos.end()) return;
-    const Callback<> showIt(this, [this, type = (*running)->type()] { signalShowDeveloping.execute(type); });
-    UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", key,
-                                            {.style = DialogModes::STYLE_NONE, .callback1 = showIt});
+    alert(key, {this, [this, type = (*running)->type()] { signalShowDeveloping.execute(type); }});
 }
 
 // ---- Fitting

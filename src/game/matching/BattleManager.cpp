@@ -47,10 +47,7 @@ void showJoinRefusal(const std::string& key) {
     UIViewManager& views = *UIViewManager::instance();
     const auto adviser = std::ranges::find(views.dialogViews(), "avatar", &UIView::name);
     if (adviser != views.dialogViews().end()) views.destoryThisDialog(Ref<UIView>(*adviser));
-    if (key.empty()) return;
-    views.createDialog(key, DialogModes::ALERT_MODE, "", key,
-                       {.style = DialogModes::STYLE_NONE,
-                        .callback1 = {GameStepManager::instance(), &GameStepManager::resume}});
+    if (!key.empty()) alert(key, {GameStepManager::instance(), &GameStepManager::resume});
 }
 
 }  // namespace
@@ -183,10 +180,7 @@ void BattleManager::onLoadingUILoaded(const BattleServerInfo& battle) {
     if (ops::online())
         return StateController::instance()->enter(StateType::GameplayState,
                                                   BattleEntry{.server = make<BattleServerInfo>(battle)});
-    const std::string key = "ACCOUNT_EXIST_DISCONNECTED_BATTLE";
-    UIViewManager::instance()->createTopDialog(
-        key, DialogModes::ALERT_MODE, "", key,
-        {.style = DialogModes::STYLE_NONE, .callback1 = &GameManager::back2Root});
+    alertOnTop("ACCOUNT_EXIST_DISCONNECTED_BATTLE", &GameManager::back2Root);
 }
 
 // ---- The queue
@@ -208,9 +202,7 @@ void BattleManager::leavelBattle(Callback<> callbackSucceed) {
 }
 
 void BattleManager::showStopMatchDialog(Callback<> callback) {
-    const std::string key = "CET_TITLE_CONFIRM_STOP_MATCH";
-    UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_NO_MODE, "", key,
-                                            {.callback1 = {this, [=, this] { stopTeamMatch(callback); }}});
+    confirm("CET_TITLE_CONFIRM_STOP_MATCH", {this, [=, this] { stopTeamMatch(callback); }});
 }
 
 void BattleManager::stopTeamMatch(Callback<> callback) {

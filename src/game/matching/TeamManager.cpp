@@ -67,11 +67,9 @@ uint32_t TeamManager::minTeamStarNumber(const XMO_Team_Base_Info& team) {
 
 void TeamManager::showQuitTeamDialog(Callback<> callback) {
     const bool finalMatching = team && team->battle_type == BATTLE_TYPE::LAND_WAR_4V4 && team->team_status;
-    const std::string key = finalMatching ? "BETNER_FINAL_POP_QUIT" : "BATTLE_OUT_TEAM";
-    UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_NO_MODE, "", key,
-                                            {.callback1 = {this, [=, this] {
-                                                               if (team) leaveTeam(callback);
-                                                           }}});
+    confirm(finalMatching ? "BETNER_FINAL_POP_QUIT" : "BATTLE_OUT_TEAM", {this, [=, this] {
+                                                                              if (team) leaveTeam(callback);
+                                                                          }});
 }
 
 void TeamManager::handlerXMOLegionTeamInfo(const Ref<XMO_Team_Base_Info>& record) {

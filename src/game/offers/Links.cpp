@@ -109,7 +109,5 @@ void Links::showIAPTank() {
 void Links::onBuyMerchandiseFailed(const std::string& errorDescription) {
     auto* const lobby = ExhibitionUI::instance();
     if (!lobby || errorDescription != ops::NOT_ENOUGH_OF_MONEY) return;
-    UIViewManager::instance()->createDialog(errorDescription, DialogModes::DIALOG_YES_MODE, "",
-                                            errorDescription,
-                                            {.callback1 = {lobby, [lobby] { lobby->enterStoreUI(); }}});
+    confirm(errorDescription, {lobby, [lobby] { lobby->enterStoreUI(); }}, DialogModes::DIALOG_YES_MODE);
 }

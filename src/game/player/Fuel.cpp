@@ -96,8 +96,7 @@ void Fuel::buyEnergy(Callback<> callback) {
     if (BattleManager::instance()->checkInTeamAndOnMatch({this, [this, callback] { buyEnergy(callback); }}))
         return;
     if (me().diamonds() < refillPrice()) {
-        UIViewManager::instance()->createDialog(ops::NOT_ENOUGH_OF_MONEY, DialogModes::ALERT_MODE, "",
-                                                ops::NOT_ENOUGH_OF_MONEY, {.callback1 = &offerDiamonds});
+        alert(ops::NOT_ENOUGH_OF_MONEY, &offerDiamonds, DialogModes::STYLE_GRIL);
         return;
     }
     XMO_Energy_Buy refill;
@@ -116,7 +115,5 @@ void Fuel::onBuyEnergySucceed() {
 
 void Fuel::onBuyEnergyFailed(const std::string& key) {
     _afterRefill = {};
-    if (key != ops::NOT_ENOUGH_OF_MONEY) return;
-    UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_YES_MODE, "", key,
-                                            {.callback1 = &leaveChatForDiamonds});
+    if (key == ops::NOT_ENOUGH_OF_MONEY) confirm(key, &leaveChatForDiamonds, DialogModes::DIALOG_YES_MODE);
 }

@@ -54,12 +54,6 @@ void closeConnections() {
     }
 }
 
-void alert(const std::string& text, Callback<> confirmed) {
-    UIViewManager::instance()->createTopDialog(
-        text, DialogModes::ALERT_MODE, "", text,
-        {.style = DialogModes::STYLE_NONE, .callback1 = std::move(confirmed)});
-}
-
 // From a battle that could not be loaded, to the hangar.
 void leaveBattleLoader() {
     StateController& states = *StateController::instance();
@@ -234,7 +228,7 @@ void GameManager::onGamehallNetError(const std::string& desc) {
     SoundController::stopAll();
     Implementor::onHallLost();
     if (_isGameDeactived || returnsSilently()) return back2Root();
-    alert(desc, &GameManager::back2Root);
+    alertOnTop(desc, &GameManager::back2Root);
 }
 
 void GameManager::onGameplayNetError(const std::string& desc) {
@@ -243,13 +237,13 @@ void GameManager::onGameplayNetError(const std::string& desc) {
 }
 
 void GameManager::onGameloadNetError(const std::string& desc) {
-    alert(desc, {this, &GameManager::onGameplayErrorOkClicked});
+    alertOnTop(desc, {this, &GameManager::onGameplayErrorOkClicked});
 }
 
 void GameManager::onDateException(const std::string& desc) {
     closeConnections();
-    alert(desc.empty() ? "An error occurred while receiving data. Please click OK to reconnect!" : desc,
-          &GameManager::back2Root);
+    alertOnTop(desc.empty() ? "An error occurred while receiving data. Please click OK to reconnect!" : desc,
+               &GameManager::back2Root);
 }
 
 void GameManager::onGameplayErrorOkClicked() {
@@ -265,7 +259,5 @@ void GameManager::onGameplayErrorOkClicked() {
 }
 
 void ErrorHandling(const std::string& error, Callback<> func) {
-    if (error.empty()) return;
-    UIViewManager::instance()->createDialog(error, DialogModes::ALERT_MODE, "", error,
-                                            {.style = DialogModes::STYLE_NONE, .callback1 = std::move(func)});
+    if (!error.empty()) alert(error, std::move(func));
 }

@@ -164,11 +164,11 @@ void NotificationManager::show(const Notification& notification) {
         case BIND_ACCOUNT:
             return RoleManager::instance()->showBindGC();
         case CHAT_BLOCKED:
-            return alert("CHAT_ABUSE", "", "CHAT_ABUSE", DialogModes::STYLE_NONE);
+            return alert("CHAT_ABUSE");
         case FACEBOOK_SHARE_SUCCEED:
             return alert("FACEBOOK_SHARE_SUCCEED", "FACEBOOK_SHARE_SUCCEED_TITLE", "FACEBOOK_SHARE_SUCCEED");
         case FACEBOOK_SHARE_FAILED:
-            return alert("FACEBOOK_SHARE_FAILED", "", "FACEBOOK_SHARE_FAILED");
+            return alert("FACEBOOK_SHARE_FAILED", {}, DialogModes::STYLE_GRIL);
         case ACHIEVEMENT_LOGIN:
             return alertWith("DIALOG_ACHIEVEMENT_LOGIN", "#{value}",
                              std::to_string(me().xAttributeInfo()->achievement_reward_num));

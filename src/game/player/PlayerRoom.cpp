@@ -157,10 +157,8 @@ void routeBattles(Rooms& rooms) {
     rooms.route<XMO_Team_Base_Request_Battle_Server_Info_Result>([](const auto& result) {
         if (result.err_code != 0) GameManager::instance()->onGameloadNetError(result.err_info);
     });
-    rooms.route<XMO_Legion_Vs_Legion_Dispatch_Subserver_Failed>([](const auto& failure) {
-        UIViewManager::instance()->createTopDialog(failure.err_str, DialogModes::ALERT_MODE, "",
-                                                   failure.err_str);
-    });
+    rooms.route<XMO_Legion_Vs_Legion_Dispatch_Subserver_Failed>(
+        [](const auto& failure) { alertOnTop(failure.err_str); });
 }
 
 void routeStoreFirm(Rooms& rooms) {

@@ -182,6 +182,5 @@ void ServerNews::updateGameInAppStore() { GameDataManager::updateTheGame(); }
 void ServerNews::OutGame() {
     if (!Configuration::isAndroidDevice()) return;
     if (Platform::haveQuitUI()) return Platform::quit();
-    UIViewManager::instance()->createDialog("EXIT_GAME", DialogModes::DIALOG_NO_MODE, "", "EXIT_GAME",
-                                            {.callback1 = &quitGameAll});
+    confirm("EXIT_GAME", &quitGameAll);
 }

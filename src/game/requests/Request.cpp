@@ -153,8 +153,7 @@ void GameDataManager::errorHandling(const std::string& key) {
         return;
     }
     if (key == "SERVER_ERROR_ALREADY_IN_ARMY") reportLegionMismatch();
-    UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", key,
-                                            {.style = DialogModes::STYLE_NONE});
+    alert(key);
 }
 
 void GameDataManager::cleanAllRequest() {

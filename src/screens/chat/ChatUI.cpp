@@ -124,9 +124,8 @@ void ChatUI::initList(double top, double spaceBelow) {
 
 void ChatUI::afterPlace() {
     if (chatLimits().forbidden_left_sec() > 0 && !std::exchange(chatLimits().isShowBan, true)) {
-        const char* key =
-            chatLimits().isChatBanForever ? "WARNING_BAN_GAME_CONTENT_YJ" : "WARNING_BAN_CHAT_CONTENT_LS";
-        UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", key);
+        alert(chatLimits().isChatBanForever ? "WARNING_BAN_GAME_CONTENT_YJ" : "WARNING_BAN_CHAT_CONTENT_LS",
+              {}, DialogModes::STYLE_GRIL);
     }
     if (!ChatLimits::isShowChatTips() && !Configuration::isApplicationKoreaLaunch())
         openDialog<ChatWarningUI>();

@@ -141,9 +141,8 @@ void CustomizeUI::onBuyButton_Clicked() {
     if (way == Way::BUY) {
         if (!(isPattern() ? OwnedTanks::hasBetterPattern : OwnedTanks::hasBetterDecal)(selected()))
             return buy();
-        const std::string key = isPattern() ? "GARAGE_HAS_BETTER_PATTERN" : "GARAGE_HAS_BETTER_DECAL";
-        UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_YES_MODE, "", key,
-                                                {.callback1 = {this, &CustomizeUI::buy}});
+        confirm(isPattern() ? "GARAGE_HAS_BETTER_PATTERN" : "GARAGE_HAS_BETTER_DECAL",
+                {this, &CustomizeUI::buy}, DialogModes::DIALOG_YES_MODE);
     } else if (way == Way::PACKAGE) {
         Links::showExtraPackageDialog(
             *packages.PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id, look->packageFlag));

@@ -293,9 +293,7 @@ void GarageUI::onBuyButton_Clicked() {
             *packages.PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id, row.package_flag));
     } else if (way == Way::BUY) {
         if (!OwnedTanks::hasBetterTank(row.model_id)) return buyTank();
-        const std::string key = "GARAGE_HAS_BETTER_TANK";
-        UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_YES_MODE, "", key,
-                                                {.callback1 = {this, &GarageUI::buyTank}});
+        confirm("GARAGE_HAS_BETTER_TANK", {this, &GarageUI::buyTank}, DialogModes::DIALOG_YES_MODE);
     } else if (way == Way::SIGN_IN) {
         enterSignInUI(num(REWARD_TYPE::TANK), row.model_id);
     }

@@ -327,7 +327,5 @@ void UpgradeUI::onBuyUpgradeFailed(const std::string& key) {
     const auto& cards = _scrollbar->cards();
     const auto running = std::ranges::find_if(cards, isStarted, &StripCard::id);
     const uint32_t type = running == cards.end() ? selectedTypeId() : (*running)->id;
-    UIViewManager::instance()->createDialog(
-        key, DialogModes::ALERT_MODE, "", key,
-        {.style = DialogModes::STYLE_NONE, .callback1 = {this, [this, type] { _scrollbar->choose(type); }}});
+    alert(key, {this, [this, type] { _scrollbar->choose(type); }});
 }

@@ -265,9 +265,7 @@ void AvatarInput::update(double dt) {
 
 void AvatarInput::submit(const std::string& text) {
     if (const uint32_t verdict = rule().check(text); verdict != InputChecks::NAME_LEGAL) {
-        const std::string key = verdict == InputChecks::NAME_LLLEGAL_SHORT ? rule().tooShort : rule().tooLong;
-        UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", key,
-                                                {.style = DialogModes::STYLE_NONE});
+        alert(verdict == InputChecks::NAME_LLLEGAL_SHORT ? rule().tooShort : rule().tooLong);
         return;
     }
     const auto request = [this]<class Op>(std::type_identity<Op>, typename Op::Sent message) {

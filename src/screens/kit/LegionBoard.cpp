@@ -114,11 +114,8 @@ void joinLegion(PopUI& dialog, uint32_t army_id) {
 
     const auto tell = [&dialog](const XMO_Interface& reply) {
         const bool waits = ops::JOIN_ARMY_TYPE::waitsForApproval(reply);
-        const char* key = waits ? "ARMY_JOIN_WAITTINGRESPONSE" : "ARMY_JOIN_LEGION_PASSED";
-        UIViewManager::instance()->createDialog(
-            key, DialogModes::ALERT_MODE, "", key,
-            {.style = DialogModes::STYLE_NONE,
-             .callback1 = waits ? Callback<>() : Callback<>(&dialog, &PopUI::closeUI)});
+        waits ? alert("ARMY_JOIN_WAITTINGRESPONSE")
+              : alert("ARMY_JOIN_LEGION_PASSED", {&dialog, &PopUI::closeUI});
     };
     using ops::JOIN_ARMY_TYPE;
     GameDataManager::requestData<JOIN_ARMY_TYPE>(JOIN_ARMY_TYPE::of(army_id), {&dialog, tell},

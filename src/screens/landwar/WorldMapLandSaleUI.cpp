@@ -24,10 +24,6 @@ struct Funds {
     bool cover(uint32_t bid) const { return bid <= uint64_t{glory} + active; }
 };
 
-void alert(const char* key) {
-    UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", key);
-}
-
 }  // namespace
 
 const ScreenLayout WorldMapLandSaleUI::Layout{XMLResources::WORLD_MAP_LAND_SALE,
@@ -113,13 +109,13 @@ void WorldMapLandSaleUI::refuse(const char* key) {
     setCount(minPrice());
     _add->setEnabled(true);
     _sub->setEnabled(false);
-    alert(key);
+    alert(key, {}, DialogModes::STYLE_GRIL);
 }
 
 void WorldMapLandSaleUI::onConfirm() {
     if (!Corps::instance()->info) {
         closeUI();
-        return alert("TW_AUCTION_NO_ARMY");
+        return alert("TW_AUCTION_NO_ARMY", {}, DialogModes::STYLE_GRIL);
     }
     const Funds funds;
     if (_currentCount < minPrice()) return refuse("TW_TIPS_AUCTION_4");

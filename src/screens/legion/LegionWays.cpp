@@ -13,13 +13,6 @@
 
 uint32_t legionPageHeight() { return static_cast<uint32_t>(UIWindow::instance()->windowSize().y) - 170; }
 
-void alert(const std::string& key) { GameDataManager::errorHandling(key); }
-
-void confirm(const std::string& key, Callback<> yes) {
-    UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_NO_MODE, "", key,
-                                            {.callback1 = std::move(yes)});
-}
-
 LTPieces advice(const std::string& key, const LTValues& values) {
     return LT(LTString(key), "Avatar", "COLOR_LIGHTKHAKI", values);
 }

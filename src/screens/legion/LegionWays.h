@@ -8,9 +8,6 @@
 constexpr uint32_t LegionPageWidth = 934;
 uint32_t legionPageHeight();  // units, from below the tabs to the window's margin
 
-void alert(const std::string& key);  // a dialog with one button
-void confirm(const std::string& key, Callback<> yes);
-
 // The text of that key, for the adviser to say.
 LTPieces advice(const std::string& key, const LTValues& values = {});
 

@@ -123,9 +123,7 @@ void BattleListEquipItem::onBattleTankEquipClicked(UIButton2D& button) {
                                     }};
     if (BattleManager::instance()->checkInTeamAndOnMatch(closeAndRepeat)) return;
     if (const auto* host = _page.teamHost(); host && host->keepsLoadout() && _page.legion_team().visible()) {
-        const std::string key = "BATTLE_OUT_TEAM";
-        UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_NO_MODE, "", key,
-                                                {.callback1 = closeAndRepeat});
+        confirm("BATTLE_OUT_TEAM", closeAndRepeat);
         return;
     }
     const Way& way = *std::ranges::find(Ways, button.name(), &Way::button);

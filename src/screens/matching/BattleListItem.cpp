@@ -181,13 +181,9 @@ bool BattleListItem::canJoinMap(uint32_t map_id, uint32_t level) {
         Configuration::isMobileDevice() && (CardMaps::isStuck(map_id) || CardMaps::isMissing(map_id));
     if (!lacking && me().playerLevel() >= level) return true;
     alert(ControllerMaps::instance()->isChecked() ? "SERVER_ERROR_TEAM_CAN_NOT_JOIN"
-                                                  : "WARNING_CHECK_MAP_RETRY");
+                                                  : "WARNING_CHECK_MAP_RETRY",
+          {}, DialogModes::STYLE_GRIL);
     return false;
-}
-
-void BattleListItem::alert(const std::string& key, const std::string& message) {
-    UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "",
-                                            message.empty() ? key : message);
 }
 
 // --- The team ---

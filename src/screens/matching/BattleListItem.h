@@ -67,7 +67,6 @@ protected:
     void onCreateTeamClicked();
     bool checkEnergy(const Callback<>& again);
     static bool canJoinMap(uint32_t map_id, uint32_t level);
-    static void alert(const std::string& key, const std::string& message = {});
 
     BattleUI& _battleUIView;
     const uint32_t _battleType, _activityID;

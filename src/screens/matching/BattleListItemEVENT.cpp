@@ -145,7 +145,8 @@ bool BattleListItemEVENT::mayFormTeam(const Callback<>& again) {
         const bool newcomer = int64_t{me().joinArmyTime} * 1000 >= _activityInfo->activityStartTime;
         if (!Corps::id() || newcomer) {
             alert(Corps::id() ? "LEGION_VS_LEGION_JOIN_BATTLE_NEW_JOIN_ARMY"
-                              : "LEGION_VS_LEGION_JOIN_BATTLE_NO_CORPS");
+                              : "LEGION_VS_LEGION_JOIN_BATTLE_NO_CORPS",
+                  {}, DialogModes::STYLE_GRIL);
             return false;
         }
     }
@@ -154,8 +155,10 @@ bool BattleListItemEVENT::mayFormTeam(const Callback<>& again) {
     if (std::ranges::any_of(groups, [&](const std::string& id) { return toNumber(id) == own; })) return true;
     if (groups.size() < 2) return false;
     const std::string key = "SERVER_ERROR_TANK_NOT_FIT2";
-    alert(key, replaceFirst(replaceFirst(LTString(key), "#{maxtier}", getTankTierText({groups.back()})),
-                            "#{mintier}", getTankTierText({groups.front()})));
+    UIViewManager::instance()->createDialog(
+        key, DialogModes::ALERT_MODE, "",
+        replaceFirst(replaceFirst(LTString(key), "#{maxtier}", getTankTierText({groups.back()})),
+                     "#{mintier}", getTankTierText({groups.front()})));
     return false;
 }
 

@@ -35,6 +35,6 @@ void BattleListItemTEAM::enterBattle() {
 }
 
 bool BattleListItemTEAM::mayFormTeam(const Callback<>& again) {
-    if (!Corps::id()) alert("TEAM_ADD_LEGION_TIPS");
+    if (!Corps::id()) alert("TEAM_ADD_LEGION_TIPS", {}, DialogModes::STYLE_GRIL);
     return Corps::id() && checkEnergy(again);
 }

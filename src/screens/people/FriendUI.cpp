@@ -217,9 +217,7 @@ void FriendUI::onFackbookButtonClicked() {
 }
 
 void FriendUI::onFaceBookLogoutClicked() {
-    UIViewManager::instance()->createDialog("DIALOG_FACEBOOK_LOGOUT", DialogModes::DIALOG_NO_MODE, "",
-                                            "DIALOG_FACEBOOK_LOGOUT",
-                                            {.callback1 = {&lobby(), [] { logoutFacebook(); }}});
+    confirm("DIALOG_FACEBOOK_LOGOUT", {&lobby(), [] { logoutFacebook(); }});
 }
 
 void FriendUI::onCloseButtonClicked() { closeOverlay(); }

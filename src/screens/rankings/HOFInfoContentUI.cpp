@@ -51,11 +51,9 @@ void HOFInfoContentUI::resetHofSignature(const std::string& signature) {
 }
 
 void HOFInfoContentUI::onSignatureChanged(uint32_t type, const std::string& signature) {
-    constexpr const char* Changed = "MSG_TYPE_HOF_ANC_CHANGED";
     if ((type == HOFManager::CHANGE_AD_ARMY) != _ofLegion) return;
     resetHofSignature(signature);
-    UIViewManager::instance()->createDialog(Changed, DialogModes::ALERT_MODE, "", Changed,
-                                            {.style = DialogModes::STYLE_NONE});
+    alert("MSG_TYPE_HOF_ANC_CHANGED");
 }
 
 void HOFInfoContentUI::onSignatureClicked() {

@@ -12,9 +12,9 @@ using enum USERSTATISTICS_UI_TYPE;
 void openGameService(void (*show)()) {
     if (!Configuration::isMobileDevice()) return;
     if (GameCenterIOS::isLogin()) return show();
-    const char* key =
-        Configuration::isIOSDevice() ? "SERVER_ERROR_NOT_LOGIN_GAME_CENTER" : "SERVER_ERROR_NOT_LOGIN_GOOGLE";
-    UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", key);
+    alert(
+        Configuration::isIOSDevice() ? "SERVER_ERROR_NOT_LOGIN_GAME_CENTER" : "SERVER_ERROR_NOT_LOGIN_GOOGLE",
+        {}, DialogModes::STYLE_GRIL);
 }
 
 }  // namespace

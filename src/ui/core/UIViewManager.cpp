@@ -102,6 +102,21 @@ Ref<UIView> UIViewManager::createTopDialog(const std::string& contentKey, uint32
     return createDialog(contentKey, mode, title, message, std::move(more), TOP_DIALOG_LAYER);
 }
 
+void alert(const std::string& key, Callback<> then, uint32_t style) {
+    UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", key,
+                                            {.style = style, .callback1 = std::move(then)});
+}
+
+void alertOnTop(const std::string& key, Callback<> then) {
+    UIViewManager::instance()->createTopDialog(
+        key, DialogModes::ALERT_MODE, "", key,
+        {.style = DialogModes::STYLE_NONE, .callback1 = std::move(then)});
+}
+
+void confirm(const std::string& key, Callback<> yes, uint32_t mode) {
+    UIViewManager::instance()->createDialog(key, mode, "", key, {.callback1 = std::move(yes)});
+}
+
 Ref<UIView> UIViewManager::createAvatar(const AvatarContent& content) {
     return Screens::current().avatar(content);
 }

@@ -78,3 +78,8 @@ private:
     Ref<UIView> _loadBackground;
     CallStack _lastLoadingStackTree, _lastWaitingStackTree, _lastDialogStackTree;
 };
+
+// A dialog that says a text, or asks it; what is given comes with its only button or with yes.
+void alert(const std::string& key, Callback<> then = {}, uint32_t style = DialogModes::STYLE_NONE);
+void alertOnTop(const std::string& key, Callback<> then = {});  // over the loading screen, too
+void confirm(const std::string& key, Callback<> yes, uint32_t mode = DialogModes::DIALOG_NO_MODE);

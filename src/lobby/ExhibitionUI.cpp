@@ -212,6 +212,7 @@ void ExhibitionUI::backUI() {
     _isBack = true;
     const BackInfo behind = std::move(_backList.back());
     _backList.pop_back();
-    if (_currentUIName == TECHNOLOGY_UI_STR && behind.uiName != BOTTOM_UI_STR) prevSelected.reset();
+    if (_currentUIName == TECHNOLOGY_UI_STR && behind.uiName != BOTTOM_UI_STR)
+        prevSelected.technology.reset();
     Lobby::kind(behind.uiName).back(*this, behind.arguments);
 }

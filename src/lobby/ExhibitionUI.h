@@ -102,8 +102,11 @@ public:
     bool isBehind(std::string_view ui) const;  // the next step back leaves the present page for that one
     std::string prevUI;                        // the page recorded last; empty before the first
 
-    Id prevSelected;  // an upgrade part's index, a technology's type or a tank model: the page knows which
-    bool havePrevSelected() const { return prevSelected.has_value(); }
+    // What the garage's pages open on in place of their own choice; the hub and the show room forget it.
+    struct Selected {
+        Id part, technology;  // by their types
+        Id tank;              // a link has led to one: it comes before those on offer
+    } prevSelected;
     uint32_t prevSelectedStore = 0;  // the serial number of the product that the store opens on; 0: none
 
     // --- The tank on show ---

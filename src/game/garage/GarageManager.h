@@ -58,7 +58,7 @@ public:
     // `discount` is the percentage that is paid.
     static std::string getDiscountString(uint32_t discount, const std::string& salesStr = "SALES_SALE");
 
-    std::optional<uint32_t> prevSelected;         // the model that the next list page opens with
+    std::optional<uint32_t> prevSelected;         // the tank model that the garage is on, or opens on
     std::optional<uint32_t> currentTimeMode = 1;  // a composed pattern's purchase option, from 1
     uint32_t preSelectPatternID = 0, preSelectDecalID = 0;
 };

@@ -28,7 +28,7 @@ constexpr uint32_t SaleMode = 1, PackageMode = 3;
 void jumpToExterior(ExhibitionUI& ui, const char* place, uint32_t tab, uint32_t model,
                     uint32_t& preSelected) {
     ui.pushBackListByJumpUI(place);
-    GarageManager::instance()->prevSelected = preSelected = model;
+    preSelected = model;
     ui.enterTankExteriroUI(tab);
 }
 
@@ -46,7 +46,7 @@ void Links::setSales(uint32_t sales_type, uint32_t id) {
             return enterCardActivityUI(id);
         case SALE_TYPE::TANK:
             lobby->pushBackListByJumpUI(UI::GARAGE_UI_STR);
-            lobby->prevSelected = GarageManager::instance()->prevSelected = id;
+            lobby->prevSelected.tank = GarageManager::instance()->prevSelected = id;
             return lobby->enterGarageUI();
         case SALE_TYPE::PATTERN:
             return jumpToExterior(*lobby, UI::PATTERN_UI_STR, 1, id,

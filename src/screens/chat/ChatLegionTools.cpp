@@ -77,7 +77,7 @@ void ChatUI::showTechPartButton() {
 
 void ChatUI::onTechPartClicked() {
     leaveFor([] {
-        lobby().prevSelected.reset();
+        lobby().prevSelected.technology.reset();
         lobby().enterTechnologyUI();
     });
 }

@@ -170,8 +170,8 @@ void GarageUI::beforePlace() {
     };
     const auto remembered = listed(GarageManager::instance()->prevSelected);
     if (!GameStepManager::isOutOfGamestep())
-        return _scrollbar->choose(lobby().havePrevSelected() ? remembered.value_or(0) : 0);
-    const auto offered = lobby().havePrevSelected() ? std::nullopt : listed(bestTankOnOffer());
+        return _scrollbar->choose(lobby().prevSelected.tank ? remembered.value_or(0) : 0);
+    const auto offered = lobby().prevSelected.tank ? std::nullopt : listed(bestTankOnOffer());
     _scrollbar->choose(offered.value_or(remembered.value_or(TankManager::modelInUse())));
 }
 

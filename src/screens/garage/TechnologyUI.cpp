@@ -127,7 +127,8 @@ void TechnologyUI::onBuilt() {
 }
 
 void TechnologyUI::beforePlace() {
-    if (!_scrollbar->cards().empty()) _scrollbar->choose(lobby().prevSelected.value_or(defaultType()));
+    if (!_scrollbar->cards().empty())
+        _scrollbar->choose(lobby().prevSelected.technology.value_or(defaultType()));
 }
 
 // --- The selection ---
@@ -138,7 +139,7 @@ Ref<TechInfo> TechnologyUI::selectedInfo() const {
 
 void TechnologyUI::onChosen() {
     _browsed = nullptr;
-    lobby().prevSelected = _scrollbar->chosen();
+    lobby().prevSelected.technology = _scrollbar->chosen();
 }
 
 void TechnologyUI::onLevelButton_Clicked(UIButton2D& arrow) {

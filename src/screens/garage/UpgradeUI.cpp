@@ -146,9 +146,7 @@ void UpgradeUI::afterPlace() {
 void UpgradeUI::beforePlace() {
     if (GameStepManager::isUpgradeBuy() || GameStepManager::isUpgradeDeliver())
         return _scrollbar->choose(num(UPGRADE::TURRET));
-    // Other pages use `prevSelected` too, so it may hold a number that is no part's.
-    if (lobby().prevSelected.value_or(Parts) >= Parts) lobby().prevSelected.reset();
-    if (lobby().prevSelected) return _scrollbar->choose(*lobby().prevSelected + 1);
+    if (const auto part = lobby().prevSelected.part) return _scrollbar->choose(*part);
     const uint32_t place = upgradeButtonNumber();
     const auto& cards = _scrollbar->cards();
     _scrollbar->choose(place < cards.size() ? cards[place]->id : 0);
@@ -158,7 +156,7 @@ uint32_t UpgradeUI::selectedTypeId() const { return _scrollbar->chosen(); }
 
 void UpgradeUI::onButton_Clicked() {
     _browsedLevel = 0;
-    lobby().prevSelected = selectedTypeId() - 1;
+    lobby().prevSelected.part = selectedTypeId();
     lobby().exhibitionCasement()->setCameraPosition(ExhibitionCasement::UPGRADE, selectedTypeId() - 1);
 }
 

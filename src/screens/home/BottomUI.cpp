@@ -103,7 +103,7 @@ void BottomUI::onBuilt() {
 }
 
 void BottomUI::becameCurrent() {
-    lobby().prevSelected.reset();
+    lobby().prevSelected = {};
     GarageManager::instance()->prevSelected.reset();
 }
 

@@ -67,7 +67,7 @@ const ScreenLayout MyShowRoomUI::Layout{
 MyShowRoomUI::MyShowRoomUI(uint32_t mode) : _mode(mode) { Layout.load(*this); }
 
 void MyShowRoomUI::becameCurrent() {
-    lobby().prevSelected.reset();
+    lobby().prevSelected = {};
     GarageManager::instance()->prevSelected.reset();
 }
 

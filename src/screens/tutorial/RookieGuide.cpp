@@ -36,7 +36,7 @@ void ensure(std::string_view page) {
     if (lobby().has(page)) return;
     if (page == GarageHub) return lobby().enterBottomUI();
     if (page == Battles) return lobby().enterBattleUI();
-    lobby().prevSelected.reset();
+    lobby().prevSelected.part.reset();
     lobby().enterUpgradeUI();
 }
 

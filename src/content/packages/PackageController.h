@@ -9,6 +9,7 @@ public:
     enum class STATE : uint32_t {
         UNSUPPORT = 0,
         STOPED = 1,
+        NOT_START = STOPED,
         CHECKING = 2,
         DOWNLOADING = 3,
         PAUSED = 4,

@@ -24,7 +24,7 @@ struct Players {
     static std::string lastWord(const std::string& line) { return line.substr(line.rfind(' ') + 1); }
 
     std::vector<std::string> client() const {
-        return {"brakmoor", "--accept-agreement=1", "--hands", "--content=" + contentAt, "--hall=" + hallAt};
+        return {"brakmoor-hands", "--accept-agreement=1", "--content=" + contentAt, "--hall=" + hallAt};
     }
     static void order(Process& game, const std::string& line) { game.say(line), game.await(line); }
     static void see(Process& game, const std::string& name) { order(game, "see " + name); }

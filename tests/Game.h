@@ -1,6 +1,6 @@
 #pragma once
-#include "app/Hands.h"
 #include "peers/hall/Hall.h"
+#include "peers/hands/Hands.h"
 #include "runtime/display/Image.h"
 #include "shell/State.h"
 #include "tests/TestRuntime.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/Launch.h"
+#include "peers/hands/RemoteHands.h"
 #include "peers/phone/Phone.h"
 #include "platform/GameCenterIOS.h"
 #include "runtime/base/Error.h"
@@ -25,7 +26,8 @@ bool staysOnThisMachine(const std::vector<std::string>& words) {
 
 int main(int argc, char** argv) {
     const std::string device = argc > 2 ? argv[1] : "", kind = device.substr(0, device.find(':'));
-    const std::vector<std::string> words(argv + std::min(argc, 3), argv + argc);
+    std::vector<std::string> words(argv + std::min(argc, 3), argv + argc);
+    const bool hands = std::erase(words, "--hands") > 0;
     if ((kind != "android" && kind != "ios") || !staysOnThisMachine(words)) {
         logLine(
             "usage: brakmoor-phone android|ios[:BUNDLE] PAYMENT_SERVER --hall=127.0.0.1:PORT "
@@ -47,6 +49,7 @@ int main(int argc, char** argv) {
                   .width = 1280,
                   .height = 720,
                   .equip = equip,
-                  .browse = [&](const std::string& url) { phone.browse(url); }}
+                  .browse = [&](const std::string& url) { phone.browse(url); },
+                  .play = hands ? &RemoteHands::take : nullptr}
         .run(words);
 }

@@ -2,7 +2,6 @@
 
 #include "app/AgreementDialog.h"
 #include "app/BrakmoorMain.h"
-#include "app/RemoteHands.h"
 #include "runtime/base/Error.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/system/Runtime.h"
@@ -17,9 +16,6 @@ constexpr const char* Help =
     "  --accept-agreement=VERSION   for a run that nobody watches\n"
     "  --hall=HOST[:PORT]           another game hall\n"
     "  --content=ADDRESS            another resource server\n"
-    "  --hands                      played from the standard input: see SIGN, press SIGN, reach SIGN, type "
-    "TEXT,\n"
-    "                               drag DX DY SIGN, wheel N SIGN, hold KEY MS, wait MS, picture FILE\n"
     "  --help\n";
 
 class Options {
@@ -36,7 +32,7 @@ public:
 
 private:
     std::map<std::string, std::string> _values{
-        {"--accept-agreement", ""}, {"--hall", ""}, {"--content", ""}, {"--hands", ""}, {"--help", ""}};
+        {"--accept-agreement", ""}, {"--hall", ""}, {"--content", ""}, {"--help", ""}};
 };
 
 // A phone is only ever played here. A desktop that plays against this machine reports to nobody else either.
@@ -61,15 +57,13 @@ void useServers(const Options& options) {
 int Launch::run(const std::vector<std::string>& words) const try {
     const Options options(words);
     if (!options["--help"].empty()) return std::fputs(Help, stdout) < 0;
-    const bool hands = !options["--hands"].empty();
     std::unique_ptr<SystemRuntime> system;
     std::unique_ptr<AgreementDialog> dialog;
-    std::unique_ptr<RemoteHands> player;
     const auto openWindow = [&] {
         dialog = nullptr;
         if (rt().stage) return;
         system->show("Brakmoor", width, height);
-        if (hands) player = std::make_unique<RemoteHands>(*system);
+        if (play) play(*system);
     };
     system = std::make_unique<SystemRuntime>(
         Program{.version = "2.8.0",
@@ -78,7 +72,7 @@ int Launch::run(const std::vector<std::string>& words) const try {
                 .agreement = {"1", "AGREEMENT_TEXT", options["--accept-agreement"]},
                 .ask =
                     [&](const std::string& text, AgreementDialog::Answer answer) {
-                        if (!system->hasDisplay() && !hands) throw Error("there is no display");
+                        if (!system->hasDisplay() && !play) throw Error("there is no display");
                         openWindow();
                         dialog = std::make_unique<AgreementDialog>(*rt().stage, text, std::move(answer));
                     },
@@ -93,7 +87,6 @@ int Launch::run(const std::vector<std::string>& words) const try {
     useServers(options);
     const BrakmoorMain game(openWindow);
     const int code = rt().loop.run();
-    player = nullptr;
     dialog = nullptr;
     dropSingles();  // while there is still a runtime to end in
     return code;

@@ -46,9 +46,10 @@ struct Play {
         paymentsAt = hall->await("payments are taken at ").substr(22);
     }
 
-    Process& start(const std::string& option = "--accept-agreement=1") {
-        game.emplace(std::vector<std::string>{"brakmoor", "--hands", "--content=" + contentAt,
-                                              "--hall=" + hallAt, option});
+    Process& start(bool accepts = true) {
+        std::vector<std::string> command{"brakmoor-hands", "--content=" + contentAt, "--hall=" + hallAt};
+        if (accepts) command.push_back("--accept-agreement=1");
+        game.emplace(command);
         return *game;
     }
     void startPhone(const std::string& device) {
@@ -69,24 +70,30 @@ struct Play {
     }
 };
 
+TEST(Start, ThePlayersProgramTakesNoOrders) {
+    Process game({"brakmoor", "--hands"});
+    game.await("unknown option --hands");
+    EXPECT_EQ(game.code(), 1);
+}
+
 TEST(Start, AsksTheAgreementOnceAndBringsTheContentOnce) {
     Play play;
     play.openContent({"renewed", ".png"});
-    play.start("--hands");
+    play.start(false);
     play.see("AGREEMENT_ACCEPT", "agreement");
     play.press("AGREEMENT_ACCEPT");
     play.see("splash", "splash");
     play.see("loading", "download");
     play.see(Lobby, "lobby");
 
-    play.start("--hands").await("_state:2");
+    play.start(false).await("_state:2");
     EXPECT_NE(play.game->await("_state:").find("_state:5"), std::string::npos);  // nothing to download
     play.see(Lobby, "lobby-again");
 }
 
 TEST(Start, LeadsFromTheFirstStartThroughABattleToItsResult) {
     Play play;
-    play.start("--hands");
+    play.start(false);
     play.press("AGREEMENT_ACCEPT");
     play.see(Lobby, "before-the-battle");
     for (const char* control : {"next_button", "battle_button", "MAP_SALTMERE"})
@@ -146,7 +153,7 @@ TEST(Start, ADesktopThatPlaysAgainstThisMachineSendsNothingElsewhere) {
 TEST(Start, EndsWithoutTheAgreementAndAsksAgain) {
     Play play;
     for (int time = 0; time < 2; ++time) {
-        play.start("--hands");
+        play.start(false);
         play.game->say("press AGREEMENT_DECLINE");
         play.game->await("declined");
         EXPECT_EQ(play.game->code(), 0);

@@ -1,13 +1,15 @@
 #pragma once
-#include "app/Hands.h"
+#include "peers/hands/Hands.h"
 #include "runtime/base/EventLoop.h"
 #include "runtime/system/SystemRuntime.h"
+#include "shell/Single.h"
 
 // Plays the program by what it reads on the standard input, a line at a time: the orders of Hands::obey, and
 // "picture FILE". Each is answered by itself once it is done. The end of the input ends the program.
-class RemoteHands {
+class RemoteHands : public Single<RemoteHands> {
 public:
     explicit RemoteHands(SystemRuntime& system);
+    static void take(SystemRuntime& system) { create(system); }  // for Launch::play
 
 private:
     void frame();

@@ -1,4 +1,4 @@
-#include "app/Hands.h"
+#include "peers/hands/Hands.h"
 
 #include <sstream>
 

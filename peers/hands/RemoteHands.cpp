@@ -1,4 +1,4 @@
-#include "app/RemoteHands.h"
+#include "peers/hands/RemoteHands.h"
 
 #include <poll.h>
 #include <unistd.h>

@@ -96,7 +96,7 @@ void Fuel::buyEnergy(Callback<> callback) {
     if (BattleManager::instance()->checkInTeamAndOnMatch({this, [this, callback] { buyEnergy(callback); }}))
         return;
     if (me().diamonds() < refillPrice()) {
-        alert(ops::NOT_ENOUGH_OF_MONEY, &offerDiamonds, DialogModes::STYLE_GRIL);
+        alertByAdviser(ops::NOT_ENOUGH_OF_MONEY, &offerDiamonds);
         return;
     }
     XMO_Energy_Buy refill;

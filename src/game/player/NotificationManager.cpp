@@ -168,7 +168,7 @@ void NotificationManager::show(const Notification& notification) {
         case FACEBOOK_SHARE_SUCCEED:
             return alert("FACEBOOK_SHARE_SUCCEED", "FACEBOOK_SHARE_SUCCEED_TITLE", "FACEBOOK_SHARE_SUCCEED");
         case FACEBOOK_SHARE_FAILED:
-            return alert("FACEBOOK_SHARE_FAILED", {}, DialogModes::STYLE_GRIL);
+            return alertByAdviser("FACEBOOK_SHARE_FAILED");
         case ACHIEVEMENT_LOGIN:
             return alertWith("DIALOG_ACHIEVEMENT_LOGIN", "#{value}",
                              std::to_string(me().xAttributeInfo()->achievement_reward_num));

@@ -59,8 +59,6 @@ std::string keyOfPlatform(const std::string& key) {
     return Configuration::isAndroidDevice() ? key + "_ANDROID" : key;
 }
 
-void tell(const std::string& key) { alert(key, {}, DialogModes::STYLE_GRIL); }
-
 // A question in the dialog that shows a role's name and level.
 void askAbout(DialogModes::Account role, const std::string& key, const std::string& title,
               const std::string& text, Callback<> yes) {
@@ -137,7 +135,7 @@ void RoleManager::onGameCenterCancel() {
     checkAccountState();
     const UIView* const top = views().topView().get();
     if (Configuration::isAndroidDevice() && !(top && typeName(typeid(*top)) == "DialogUI"))
-        tell("DIALOG_GOOGLE_LOGIN_FAILED");
+        alertByAdviser("DIALOG_GOOGLE_LOGIN_FAILED");
 }
 
 void RoleManager::onGameCenterLogOut() {
@@ -222,13 +220,13 @@ void RoleManager::showBindGC() {
 
 void RoleManager::showBindFailed() {
     isOnLoginClicked = false;
-    tell(keyOfPlatform("GAMECENTER_HAS_USED"));
+    alertByAdviser(keyOfPlatform("GAMECENTER_HAS_USED"));
 }
 
 // A line that fails meanwhile is told by the session, like every other.
 void RoleManager::changeAccount(bool backToRoot) {
     Request::cancel(_binding);
-    if (!ops::online()) return tell(ops::ERROR_OFFLINE);
+    if (!ops::online()) return alertByAdviser(ops::ERROR_OFFLINE);
     XMO_Register request;
     request.account_name = localGameCenterID;
     request.account_nickname = localGameCenterNickname;
@@ -240,7 +238,7 @@ void RoleManager::changeAccount(bool backToRoot) {
         if (backToRoot) GameManager::back2Root();
     };
     const auto refused = [this](const std::string& key) {
-        key == "SERVER_ERROR_GC_ALREADY_BIND" ? showBindFailed() : tell(key);
+        key == "SERVER_ERROR_GC_ALREADY_BIND" ? showBindFailed() : alertByAdviser(key);
     };
     _binding = GameDataManager::requestData<ops::Register>(request, {this, bound}, {this, refused});
 }

@@ -13,6 +13,7 @@
 
 namespace ops {
 struct PERSON_SEASON_TOPLIST : Op<XMO_Personal_Season_TopList_Request, XMO_Personal_Season_TopList> {};
+// The same, before a page shows it: nobody waits.
 struct FirstSeasonToplist : BackgroundOp<XMO_Personal_Season_TopList_Request, XMO_Personal_Season_TopList> {};
 struct PERSON_GLOBAL_TOPLIST : Op<XMO_Personal_Global_Toplist_Request, XMO_Personal_Global_Toplist> {};
 struct PERSON_GROUP_TOPLIST : Op<XMO_Personal_Group_TopList_Request, XMO_Personal_Group_TopList> {};

@@ -218,8 +218,8 @@ public:
         return Request::send(op, std::move(succeeded), std::move(failed));
     }
 
-    static void errorHandling(
-        const std::string& key);    // the dialog for a refusal; an empty key shows nothing
+    // The dialog for a refusal; an empty key shows nothing.
+    static void errorHandling(const std::string& key);
     static void cleanAllRequest();  // nobody who waits is ever called
     static void updateTheGame();    // opens the store's page
 };

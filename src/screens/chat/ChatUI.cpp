@@ -124,8 +124,8 @@ void ChatUI::initList(double top, double spaceBelow) {
 
 void ChatUI::afterPlace() {
     if (chatLimits().forbidden_left_sec() > 0 && !std::exchange(chatLimits().isShowBan, true)) {
-        alert(chatLimits().isChatBanForever ? "WARNING_BAN_GAME_CONTENT_YJ" : "WARNING_BAN_CHAT_CONTENT_LS",
-              {}, DialogModes::STYLE_GRIL);
+        alertByAdviser(chatLimits().isChatBanForever ? "WARNING_BAN_GAME_CONTENT_YJ"
+                                                     : "WARNING_BAN_CHAT_CONTENT_LS");
     }
     if (!ChatLimits::isShowChatTips() && !Configuration::isApplicationKoreaLaunch())
         openDialog<ChatWarningUI>();

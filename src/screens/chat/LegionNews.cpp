@@ -140,7 +140,7 @@ void joinTeam(const Team& team) {
     if (BattleManager::instance()->checkInTeamAndOnMatch({&lobby(), [team] { joinTeam(team); }})) return;
     // These checks come first, so that nobody buys fuel for a team that he cannot join.
     if (const char* key = hindrance(*team)) {
-        alert(key, {}, DialogModes::STYLE_GRIL);
+        alertByAdviser(key);
     } else if (fuel().energyPrice && fuelCost(*team) > fuel().energyPrice->energy_current) {
         fuel().fillEnergy({&lobby(), [team] { prepareJoinTeam(team); }});
     } else {

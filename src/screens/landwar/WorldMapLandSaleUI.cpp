@@ -109,13 +109,13 @@ void WorldMapLandSaleUI::refuse(const char* key) {
     setCount(minPrice());
     _add->setEnabled(true);
     _sub->setEnabled(false);
-    alert(key, {}, DialogModes::STYLE_GRIL);
+    alertByAdviser(key);
 }
 
 void WorldMapLandSaleUI::onConfirm() {
     if (!Corps::instance()->info) {
         closeUI();
-        return alert("TW_AUCTION_NO_ARMY", {}, DialogModes::STYLE_GRIL);
+        return alertByAdviser("TW_AUCTION_NO_ARMY");
     }
     const Funds funds;
     if (_currentCount < minPrice()) return refuse("TW_TIPS_AUCTION_4");

@@ -180,9 +180,8 @@ bool BattleListItem::canJoinMap(uint32_t map_id, uint32_t level) {
     const bool lacking =
         Configuration::isMobileDevice() && (CardMaps::isStuck(map_id) || CardMaps::isMissing(map_id));
     if (!lacking && me().playerLevel() >= level) return true;
-    alert(ControllerMaps::instance()->isChecked() ? "SERVER_ERROR_TEAM_CAN_NOT_JOIN"
-                                                  : "WARNING_CHECK_MAP_RETRY",
-          {}, DialogModes::STYLE_GRIL);
+    alertByAdviser(ControllerMaps::instance()->isChecked() ? "SERVER_ERROR_TEAM_CAN_NOT_JOIN"
+                                                           : "WARNING_CHECK_MAP_RETRY");
     return false;
 }
 

@@ -144,9 +144,8 @@ bool BattleListItemEVENT::mayFormTeam(const Callback<>& again) {
     if (_battleType == LEGION_VS_LEGION_TYPE) {
         const bool newcomer = int64_t{me().joinArmyTime} * 1000 >= _activityInfo->activityStartTime;
         if (!Corps::id() || newcomer) {
-            alert(Corps::id() ? "LEGION_VS_LEGION_JOIN_BATTLE_NEW_JOIN_ARMY"
-                              : "LEGION_VS_LEGION_JOIN_BATTLE_NO_CORPS",
-                  {}, DialogModes::STYLE_GRIL);
+            alertByAdviser(Corps::id() ? "LEGION_VS_LEGION_JOIN_BATTLE_NEW_JOIN_ARMY"
+                                       : "LEGION_VS_LEGION_JOIN_BATTLE_NO_CORPS");
             return false;
         }
     }

@@ -35,6 +35,6 @@ void BattleListItemTEAM::enterBattle() {
 }
 
 bool BattleListItemTEAM::mayFormTeam(const Callback<>& again) {
-    if (!Corps::id()) alert("TEAM_ADD_LEGION_TIPS", {}, DialogModes::STYLE_GRIL);
+    if (!Corps::id()) alertByAdviser("TEAM_ADD_LEGION_TIPS");
     return Corps::id() && checkEnergy(again);
 }

@@ -12,9 +12,8 @@ using enum USERSTATISTICS_UI_TYPE;
 void openGameService(void (*show)()) {
     if (!Configuration::isMobileDevice()) return;
     if (GameCenterIOS::isLogin()) return show();
-    alert(
-        Configuration::isIOSDevice() ? "SERVER_ERROR_NOT_LOGIN_GAME_CENTER" : "SERVER_ERROR_NOT_LOGIN_GOOGLE",
-        {}, DialogModes::STYLE_GRIL);
+    alertByAdviser(Configuration::isIOSDevice() ? "SERVER_ERROR_NOT_LOGIN_GAME_CENTER"
+                                                : "SERVER_ERROR_NOT_LOGIN_GOOGLE");
 }
 
 }  // namespace

@@ -102,9 +102,14 @@ Ref<UIView> UIViewManager::createTopDialog(const std::string& contentKey, uint32
     return createDialog(contentKey, mode, title, message, std::move(more), TOP_DIALOG_LAYER);
 }
 
-void alert(const std::string& key, Callback<> then, uint32_t style) {
+void alert(const std::string& key, Callback<> then) {
     UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", key,
-                                            {.style = style, .callback1 = std::move(then)});
+                                            {.style = DialogModes::STYLE_NONE, .callback1 = std::move(then)});
+}
+
+void alertByAdviser(const std::string& key, Callback<> then) {
+    UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", key,
+                                            {.callback1 = std::move(then)});
 }
 
 void alertOnTop(const std::string& key, Callback<> then) {

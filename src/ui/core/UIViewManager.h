@@ -80,6 +80,7 @@ private:
 };
 
 // A dialog that says a text, or asks it; what is given comes with its only button or with yes.
-void alert(const std::string& key, Callback<> then = {}, uint32_t style = DialogModes::STYLE_NONE);
-void alertOnTop(const std::string& key, Callback<> then = {});  // over the loading screen, too
+void alert(const std::string& key, Callback<> then = {});
+void alertByAdviser(const std::string& key, Callback<> then = {});  // she stands beside the text
+void alertOnTop(const std::string& key, Callback<> then = {});      // over the loading screen, too
 void confirm(const std::string& key, Callback<> yes, uint32_t mode = DialogModes::DIALOG_NO_MODE);

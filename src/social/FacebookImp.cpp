@@ -76,7 +76,6 @@ void FacebookImp::logout() {
     forgetUserInfo();
     Implementor::checkBonus();
     socialBonuses().onFacebookLogout();
-    SocialGains::current().repaintHead();
     layer().offerOnlySignIn();
 }
 
@@ -107,7 +106,6 @@ void FacebookImp::getUserInfo_callback(const Json& answer) {
     _MyInfo = Account::of(answer);
     if (!_MyInfo) return layer().showSignInOffer();
     socialBonuses().onFacebookLogined(_MyInfo->id, _MyInfo->name);
-    SocialGains::current().repaintHead();
     Trackers::logFacebookLogin();
     getFriends();
 }

@@ -22,7 +22,6 @@ struct SocialGains : Provided<SocialGains> {
     virtual void setDiamond(uint32_t /*total*/, uint32_t /*serial*/) {}
     virtual void setFund(const Amount& /*total*/, uint32_t /*serial*/) {}
     virtual void gainEnergy(uint32_t /*more*/, uint32_t /*serial*/) {}
-    virtual void repaintHead() {}  // the account's picture stands in for the flag
 };
 
 // Between the social layer and the game hall, which keeps the bonuses and the friends.

@@ -309,13 +309,13 @@ TEST(Router, KeepsTheSettingsWhenNewOnesAreDamaged) {
     EXPECT_EQ(Configuration::serverSetting.energyResumeMin, 77);
 }
 
-TEST(PlayerProfile, WritesWhatTheNextLevelAndRankNeedAndTellsWhereTheBarsStood) {
+TEST(PlayerProfile, WritesWhatTheNextLevelAndRankNeedAndTellsWhereTheBarStood) {
     Game game;
     hall::Role& role = game.role();
     const XMO_Attribute_Info_200 before = role.profile;
-    std::vector<ProfileChange> told;
+    std::vector<ExpChange> told;
     Ask listener;
-    me().signalProfileChanged.add(&listener, [&](const ProfileChange& change) { told.push_back(change); });
+    me().signalExpChanged.add(&listener, [&](const ExpChange& change) { told.push_back(change); });
 
     role.setLevelAndRank(before.level + 2, before.rank_level + 1);
     me().setExp(role.profile.killed, role.profile.level, 100);
@@ -326,9 +326,8 @@ TEST(PlayerProfile, WritesWhatTheNextLevelAndRankNeedAndTellsWhereTheBarsStood) 
     EXPECT_EQ(now.requirement, role.profile.requirement);
     EXPECT_EQ(now.exploit_next, role.profile.exploit_next);
     EXPECT_EQ(now.rank_name, role.profile.rank_name);
-    ASSERT_EQ(told.size(), 2u);
-    EXPECT_EQ(std::tie(told[0].oldValue, told[0].oldLevel, told[0].oldRequirement),
-              std::tie(before.killed, before.level, before.requirement));
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_EQ(std::tie(told[0].killed, told[0].level), std::tie(before.killed, before.level));
 }
 
 // The hall adds them up with code of its own.

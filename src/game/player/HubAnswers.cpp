@@ -33,7 +33,6 @@ void HubAnswers::gainEnergy(uint32_t more, uint32_t serial) {
     const uint32_t most = fuel().energyPrice ? fuel().energyPrice->energy_max : profile.energy_max;
     me().setEnergy(std::min(profile.energy + more, most), serial);
 }
-void HubAnswers::repaintHead() { me().setNationality(); }
 
 int64_t HubAnswers::nowDate() const { return ServerClock::nowDate(); }
 bool HubAnswers::onSale(uint32_t sale_in) const { return SaleRules::onSale(sale_in); }

@@ -17,7 +17,6 @@ struct HubAnswers : Hub, HeadImages, SocialGains {
     void setDiamond(uint32_t total, uint32_t serial) override;
     void setFund(const Amount& total, uint32_t serial) override;
     void gainEnergy(uint32_t more, uint32_t serial) override;
-    void repaintHead() override;
 
     int64_t nowDate() const override;
     bool onSale(uint32_t sale_in) const override;

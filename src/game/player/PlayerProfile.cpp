@@ -33,6 +33,7 @@ void store(uint32_t& counter, Number total) { counter = given(total).value_or(co
 void PlayerProfile::setXAttributeInfo(Ref<XMO_Attribute_Info_200> profile) {
     _xAttributeInfo = std::move(profile);
     _serials.emplace();
+    _shown = {_xAttributeInfo->money, _xAttributeInfo->energy, _xAttributeInfo->fund};
     const auto lastLogout = parseDate(_xAttributeInfo->last_logout_time);
     for (const auto& sale : SaleManager::instance()->salesMessageOfPromotions()) {
         const auto began = parseDate(sale->info->start_time);
@@ -73,7 +74,7 @@ void PlayerProfile::setDiamond(Number diamond, Number serialNumber, bool playSou
     if (!accept(REWARD_TYPE::DIAMOND, serialNumber)) return;
     store(_xAttributeInfo->money, diamond);
     if (playSound) SoundController::play("diamond");
-    if (isShow) signalProfileChanged.execute({ProfileChange::DIAMOND});
+    if (isShow) _shown.diamonds = _xAttributeInfo->money;
 }
 
 void PlayerProfile::setFund(std::optional<Amount> fund, Number serialNumber, bool playSound, bool isShow) {
@@ -83,7 +84,7 @@ void PlayerProfile::setFund(std::optional<Amount> fund, Number serialNumber, boo
         ownedTanks().hasUpgrade();
     }
     if (playSound) SoundController::play("fund");
-    if (isShow) signalProfileChanged.execute({ProfileChange::FUND});
+    if (isShow) _shown.fund = _xAttributeInfo->fund;
 }
 
 void PlayerProfile::setEnergy(Number energy, Number serialNumber, bool playSound, bool isShow) {
@@ -91,19 +92,15 @@ void PlayerProfile::setEnergy(Number energy, Number serialNumber, bool playSound
     store(_xAttributeInfo->energy, energy);
     if (fuel().energyPrice) fuel().energyPrice->energy_current = _xAttributeInfo->energy;
     if (playSound) SoundController::play("energy_fill");
-    if (isShow) signalProfileChanged.execute({ProfileChange::ENERGY});
+    if (isShow) _shown.energy = _xAttributeInfo->energy;
 }
 
-void PlayerProfile::setCollection(Number collection, Number serialNumber, bool isShow) {
-    if (!accept(REWARD_TYPE::COLLECTION, serialNumber)) return;
-    store(_xAttributeInfo->battle_collection, collection);
-    if (isShow) signalProfileChanged.execute({ProfileChange::COLLECTION});
+void PlayerProfile::setCollection(Number collection, Number serialNumber) {
+    if (accept(REWARD_TYPE::COLLECTION, serialNumber)) store(_xAttributeInfo->battle_collection, collection);
 }
 
 void PlayerProfile::setVoucher(Number voucher, Number serialNumber) {
-    if (!accept(REWARD_TYPE::VOUCHER, serialNumber)) return;
-    store(_xAttributeInfo->current_voucher, voucher);
-    signalProfileChanged.execute({ProfileChange::VOUCHER});
+    if (accept(REWARD_TYPE::VOUCHER, serialNumber)) store(_xAttributeInfo->current_voucher, voucher);
 }
 
 void PlayerProfile::setTechPart(uint32_t type, Number number, Number serialNumber) {
@@ -111,26 +108,23 @@ void PlayerProfile::setTechPart(uint32_t type, Number number, Number serialNumbe
     const auto& parts = _xAttributeInfo->tech_part_list;
     const auto held = std::ranges::find(parts, type, [](const auto& part) { return part->tech_type; });
     if (held != parts.end()) store((*held)->cur_number, number);
-    signalProfileChanged.execute({ProfileChange::TECH_PART});
 }
 
 // Row n of the levels and of the ranks holds number n + 1, so a number is the place of the next one.
 void PlayerProfile::setExp(Number killed, Number new_level, Number serialNumber) {
     if (!accept(REWARD_TYPE::EXP, serialNumber)) return;
     XMO_Attribute_Info_200& profile = *_xAttributeInfo;
-    const ProfileChange change{ProfileChange::EXP, profile.killed, profile.level, profile.requirement};
+    const ExpChange change{profile.killed, profile.level};
     store(profile.killed, killed);
     store(profile.level, new_level);
     const auto& levels = GameTables::ROLE_LEVEL_MAP();
     profile.requirement = profile.level < levels.size() ? levels[profile.level]->require_killed : 0;
-    signalProfileChanged.execute(change);
+    signalExpChanged.execute(change);
 }
 
 void PlayerProfile::setScore(Number current_exploit, Number rank_level, Number serialNumber) {
     if (!accept(REWARD_TYPE::SCORE, serialNumber)) return;
     XMO_Attribute_Info_200& profile = *_xAttributeInfo;
-    const ProfileChange change{ProfileChange::SCORE, profile.exploit, profile.rank_level,
-                               profile.exploit_next};
     store(profile.exploit, current_exploit);
     store(profile.rank_level, rank_level);
     const auto& ranks = GameTables::ROLE_RANK_MAP();
@@ -138,7 +132,6 @@ void PlayerProfile::setScore(Number current_exploit, Number rank_level, Number s
     if (rank >= 1 && rank <= ranks.size()) profile.rank_name = ranks[rank - 1]->rank_name;
     profile.rank_name_next = rank < ranks.size() ? std::string(ranks[rank]->rank_name) : std::string();
     profile.exploit_next = rank < ranks.size() ? ranks[rank]->require_exploit : 0;
-    signalProfileChanged.execute(change);
 }
 
 void PlayerProfile::setRoleNumberByRewardType(uint32_t rewardType, uint32_t id, Amount value,
@@ -155,17 +148,14 @@ void PlayerProfile::syncAttributeInfo(uint32_t battlePlayed, uint32_t winNumber)
 
 // --- Name and country ---
 
-void PlayerProfile::setNickName(const std::string& name, bool isShow) {
-    if (!name.empty()) LastNickName::instance()->name = name;
-    if (!_xAttributeInfo) return;
-    if (!name.empty()) _xAttributeInfo->nickname = name;
-    if (isShow) signalProfileChanged.execute({ProfileChange::NICKNAME});
+void PlayerProfile::setNickName(const std::string& name) {
+    if (name.empty()) return;
+    LastNickName::instance()->name = name;
+    if (_xAttributeInfo) _xAttributeInfo->nickname = name;
 }
 
-void PlayerProfile::setNationality(const std::string& nationality, bool isShow) {
-    if (!_xAttributeInfo) return;
-    if (!nationality.empty()) _xAttributeInfo->nationality = nationality;
-    if (isShow) signalProfileChanged.execute({ProfileChange::NATIONALITY});
+void PlayerProfile::setNationality(const std::string& nationality) {
+    if (_xAttributeInfo && !nationality.empty()) _xAttributeInfo->nationality = nationality;
 }
 
 void PlayerProfile::setUserInfo(const XMO_UserInfo_Change& xmo) {

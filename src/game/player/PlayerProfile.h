@@ -10,12 +10,9 @@
 struct XMO_Attribute_Info_200;
 struct XMO_UserInfo_Change;
 
-// What a screen that shows the player has to show anew. The profile holds the new values already.
-struct ProfileChange {
-    enum Kind { DIAMOND, FUND, ENERGY, COLLECTION, VOUCHER, TECH_PART, EXP, SCORE, NICKNAME, NATIONALITY };
-    Kind kind;
-    // Where an EXP or SCORE bar stood before: its points, its level or rank, and the points of the next.
-    uint32_t oldValue = 0, oldLevel = 0, oldRequirement = 0;
+// Where the bar of experience stood before it grew.
+struct ExpChange {
+    uint32_t killed, level;
 };
 
 // The signed-in player and his counters.
@@ -38,15 +35,22 @@ public:
     bool canShowMainUISale() const;
     bool hasUnlockedTech() const;
 
+    // What the top bar shows. A gain counts at once, but the bar keeps silent until the player has been told.
+    struct Shown {
+        uint32_t diamonds = 0, energy = 0;
+        Amount fund;
+    };
+    const Shown& shown() const { return _shown; }
+
     // Each takes the new total and the serial number of the message that brought it: a change older than the
-    // last one is dropped. Without a total the screens only show the present one.
+    // last one is dropped. Without a total it only shows the present one.
     void setDiamond(Number diamond = {}, Number serialNumber = {}, bool playSound = false,
                     bool isShow = true);
     void setFund(std::optional<Amount> fund = {}, Number serialNumber = {}, bool playSound = false,
                  bool isShow = true);
     void setEnergy(Number energy = {}, Number serialNumber = {}, bool playSound = false, bool isShow = true);
-    void setCollection(Number collection = {}, Number serialNumber = {}, bool isShow = true);
-    void setVoucher(Number voucher = {}, Number serialNumber = {});
+    void setCollection(Number collection, Number serialNumber);
+    void setVoucher(Number voucher, Number serialNumber);
     void setTechPart(uint32_t type, Number number = {}, Number serialNumber = {});
     void setExp(Number killed = {}, Number new_level = {}, Number serialNumber = {});
     void setScore(Number current_exploit = {}, Number rank_level = {}, Number serialNumber = {});
@@ -54,17 +58,18 @@ public:
     void syncAttributeInfo(uint32_t battlePlayed, uint32_t winNumber);
 
     // An empty text changes nothing.
-    void setNickName(const std::string& name = {}, bool isShow = true);
-    void setNationality(const std::string& nationality = {}, bool isShow = true);
+    void setNickName(const std::string& name);
+    void setNationality(const std::string& nationality);
     void setUserInfo(const XMO_UserInfo_Change& xmo);
 
-    Signal<const ProfileChange&> signalProfileChanged{"PlayerProfile.signalProfileChanged"};
+    Signal<const ExpChange&> signalExpChanged{"PlayerProfile.signalExpChanged"};
 
 private:
     bool accept(REWARD_TYPE type, Number serialNumber, uint32_t model = 0);
 
     Ref<XMO_Attribute_Info_200> _xAttributeInfo;
     std::optional<AttributeSerialNumberInfo> _serials;
+    Shown _shown;
 };
 
 inline PlayerProfile& me() { return *PlayerProfile::instance(); }

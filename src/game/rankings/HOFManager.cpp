@@ -71,12 +71,7 @@ void rank(std::vector<Ref<T>>& list, Falling falling, Rising rising) {
 
 }  // namespace
 
-void HOFManager::handlerHOFlist(const Ref<XMO_HoF_ID_List>& xmo) {
-    _hofList = xmo;
-    if (!isHOFPlayer(Player::current().roleId())) return;
-    me().setNickName();
-    me().setNationality();
-}
+void HOFManager::handlerHOFlist(const Ref<XMO_HoF_ID_List>& xmo) { _hofList = xmo; }
 
 bool HOFManager::isHOFPlayer(uint32_t role_id) const {
     return _hofList && std::ranges::any_of(_hofList->person_list,

@@ -114,7 +114,7 @@ void TopUIBase::onBuilt() {
     _spinner = addLight(make<Loop>(), *_energyButton);
     _energyLight = addLight(make<EnergyHighLight>(), *_energyButton);
 
-    me().signalProfileChanged.add(this, &TopUIBase::onProfileChanged);
+    me().signalExpChanged.add(this, &TopUIBase::setExp);
     fuel().signalEnergyHighLight.add(this, &TopUIBase::playEnergyHL);
     BattleManager::instance()->signalFuelSpent.add(this, &TopUIBase::playEnergy);
     VipManager& elite = *VipManager::instance();
@@ -132,11 +132,6 @@ Ref<LightClip> TopUIBase::addLight(Ref<LightClip> light, UIView& over) {
 void TopUIBase::setDefault() {
     _level_now = profile().level;
     setLevelText();
-    setNickName();
-    setNationality();
-    setCounters();
-    setEnergy();
-    setRankLevelNow();
     _exp->setValue(shareOfLevel(profile().killed, _level_now));
 }
 
@@ -152,8 +147,14 @@ void TopUIBase::setUserBoxTouchable(bool touchable) {
     if (isBuilt()) _userBox->setTouchable(touchable);
 }
 
-// What the player has gained is not among it: that shows when the gain is told.
 void TopUIBase::refresh() {
+    if (!me().xAttributeInfo()) return;
+    HOFManager::setPlayerNickName(HOFManager::PERSONAL_NAME_TYPE_BROWN, *_nickname, profile().role_id,
+                                  profile().nickname, "T26", {"FONT_MIX", "COLOR_LIGHTKHAKI", "ALIGN_LEFT"});
+    _flag->setFileName("hof/country/" + shippedFlag(profile().nationality));
+    showCounters();
+    showEnergy();
+    showRank();
     _storePrompt->setVisible(_ui != StorePage.name && (MarketManager::instance()->canShowMarketTips() ||
                                                        TechManager::instance()->showTechPartHint()));
     _mailPrompt->setVisible(MailManager::instance()->noReadNum() != 0);
@@ -167,52 +168,25 @@ void TopUIBase::refresh() {
 
 // --- The player ---
 
-void TopUIBase::onProfileChanged(const ProfileChange& change) {
-    if (!parent()) return;  // setDefault is still to come
-    switch (change.kind) {
-        case ProfileChange::DIAMOND:
-        case ProfileChange::FUND:
-            return setCounters();
-        case ProfileChange::ENERGY:
-            return setEnergy();
-        case ProfileChange::EXP:
-            return setExp(change);
-        case ProfileChange::SCORE:
-            return setRankLevelNow();
-        case ProfileChange::NICKNAME:
-            return setNickName();
-        case ProfileChange::NATIONALITY:
-            return setNationality();
-        default:
-            return;
-    }
-}
-
-void TopUIBase::setNickName() {
-    HOFManager::setPlayerNickName(HOFManager::PERSONAL_NAME_TYPE_BROWN, *_nickname, profile().role_id,
-                                  profile().nickname, "T26", {"FONT_MIX", "COLOR_LIGHTKHAKI", "ALIGN_LEFT"});
-}
-
-void TopUIBase::setNationality() { _flag->setFileName("hof/country/" + shippedFlag(profile().nationality)); }
-
-void TopUIBase::setCounters() {
+void TopUIBase::showCounters() {
     const LTOptions look{
         "ALIGN_RIGHT",
         UIWindow::instance()->isWideScreenLayout() ? "NUMBER_MODE_NORMAL" : "NUMBER_MODE_SMALL",
         "NUMBER_ICON_NONE"};
-    _diamonds->setText(LT(me().diamonds(), "number.diamond", look));
-    _fund->setText(LT(me().fund(), "number.fund", look));
+    _diamonds->setText(LT(me().shown().diamonds, "number.diamond", look));
+    _fund->setText(LT(me().shown().fund, "number.fund", look));
 }
 
 void TopUIBase::setLevelText() { _level->show(LTString("TOP_LVL") + std::to_string(_level_now)); }
 
 // Each level of the table that is crossed takes a second of its own.
-void TopUIBase::setExp(const ProfileChange& change) {
+void TopUIBase::setExp(const ExpChange& change) {
+    if (!parent()) return;  // setDefault is still to come
     const uint32_t level = profile().level;
     const bool playing = !_exp_vector.empty();
-    double start = shareOfLevel(change.oldValue, change.oldLevel);
+    double start = shareOfLevel(change.killed, change.level);
     const size_t levels = GameTables::ROLE_LEVEL_MAP().size();
-    for (size_t crossed = change.oldLevel; crossed < std::min<size_t>(level, levels); ++crossed)
+    for (size_t crossed = change.level; crossed < std::min<size_t>(level, levels); ++crossed)
         _exp_vector.push_back({std::exchange(start, 0), 1, true});
     const double end = shareOfLevel(profile().killed, level);
     _exp_vector.push_back({level >= levels ? 1 : start, end, false});
@@ -232,7 +206,7 @@ void TopUIBase::playExpAnimation() {
 }
 
 // What is missing for the next rank; at the highest, all that he has.
-void TopUIBase::setRankLevelNow() {
+void TopUIBase::showRank() {
     const auto& ranks = GameTables::ROLE_RANK_MAP();
     if (ranks.empty()) return;  // its table was damaged
     const size_t rank = std::clamp<size_t>(profile().rank_level, 1, ranks.size());
@@ -262,10 +236,10 @@ void TopUIBase::updateVipIcon() {
 // --- Fuel ---
 
 // The gauge has 12 pips for a capacity of 12, and 10 for any other.
-void TopUIBase::setEnergy() {
+void TopUIBase::showEnergy() {
     const uint32_t capacity = fuel().energyPrice ? fuel().energyPrice->energy_max : 0;
     const bool twelve = capacity == 12;
-    const uint32_t pips = twelve ? 12 : 10, fuel = std::min(profile().energy, capacity);
+    const uint32_t pips = twelve ? 12 : 10, fuel = std::min(me().shown().energy, capacity);
     const auto lit = static_cast<uint32_t>(capacity ? (uint64_t{fuel} * pips + capacity - 1) / capacity : 0);
     const char* colour = lit >= (twelve ? 7 : 6)   ? "#A3D119"
                          : lit >= (twelve ? 4 : 3) ? "#FFC000"

@@ -10,7 +10,7 @@ class UIImage2D;
 class UIKeyBoardEvent;
 class UIMask2D;
 class UIText;
-struct ProfileChange;
+struct ExpChange;
 
 // The bar over every page of the lobby. TopUIBase.cpp has what it shows, TopButtons.cpp what its buttons do.
 class TopUIBase : public UISprite, public TopBar, public SingleView<TopUIBase> {
@@ -43,15 +43,12 @@ private:
 
     void onBuilt() override;
     Ref<LightClip> addLight(Ref<LightClip> light, UIView& over);
-    void onProfileChanged(const ProfileChange& change);
-    void setNickName();
-    void setNationality();
-    void setCounters();
-    void setEnergy();
-    void setExp(const ProfileChange& change);
+    void showCounters();
+    void showEnergy();
+    void setExp(const ExpChange& change);
     void playExpAnimation();
     void setLevelText();
-    void setRankLevelNow();
+    void showRank();
     void updateVipIcon();
     void updateSpinner();
     void playEnergy(uint32_t cost);

@@ -90,6 +90,7 @@ TEST_F(Home, TheGaugeLightsAPipForEachUnitOfFuel) {
     for (const auto& [energy, capacity, lit] : cases) {
         fuel().energyPrice->energy_max = capacity;
         me().setEnergy(energy);
+        game.wait(300);
         const UIView& gauge = view(capacity == 12 ? "energy12" : "energy10");
         EXPECT_TRUE(gauge.visible());
         EXPECT_EQ(std::ranges::count_if(gauge.children(), &UIView::visible) - 1, lit)

@@ -52,6 +52,7 @@ uint64_t shown(Game& game, const std::string& sign) {
     return std::stoull(digits);
 }
 bool topBarAgrees(Game& game) {
+    game.wait(300);  // screens read four times a second
     const auto& profile = game.role().profile;
     return shown(game, "diamond_num") == profile.money && Amount(shown(game, "fund_num")) == profile.fund;
 }
@@ -239,6 +240,19 @@ TEST(MarketReel, StopsAtEachGainInTurnAndAppliesNoneAgain) {
     game.see("oneButton");
     game.settle();
     EXPECT_FALSE(game.sees("market_more_reward"));
+}
+
+TEST(MarketReel, DoesNotGiveItsGainAwayWhenAnotherAmountChanges) {
+    Game game;
+    boxesHold(game, {{FUND, 0, 1234}});
+    market::enterRegular(game);
+    game.press("box_2/button_open");
+    market::awaitSpin(game);
+    const uint64_t fund = shown(game, "fund_num");
+    me().setDiamond(me().diamonds() + 5);
+    game.wait(300);
+    EXPECT_EQ(shown(game, "diamond_num"), me().diamonds());
+    EXPECT_EQ(shown(game, "fund_num"), fund);
 }
 
 TEST(MarketReel, TurnsWithoutAPictureThatCannotBeRead) {

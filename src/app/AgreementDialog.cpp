@@ -1,8 +1,10 @@
 #include "app/AgreementDialog.h"
 
 #include "content/LT.h"
+#include "content/StaticDataMapping.h"
 #include "runtime/base/Error.h"
 #include "runtime/display/Display.h"
+#include "runtime/system/Runtime.h"
 #include "runtime/text/Fonts.h"
 #include "runtime/text/Text.h"
 #include "shell/AssetFile.h"
@@ -63,6 +65,19 @@ AgreementDialog::AgreementDialog(Stage& stage, std::string text, Answer answer)
     LTOption::init();
     LTOption::initLanguage();
     LTOption::setLanguage(Callback<>(this, &AgreementDialog::show));
+    awaitTexts();
+}
+
+// An installation may lack the texts of the player's language. The sync that would bring them comes only
+// after his answer, so he is asked in English.
+void AgreementDialog::awaitTexts() {
+    if (_page->parent()) return;
+    if (!StaticDataMapping::instance()->isComplete()) {
+        rt().loop.after(50, Callback<>(this, &AgreementDialog::awaitTexts));
+        return;
+    }
+    LTOption::setCurrentLanguageCode(LTOption::CODE_EN);
+    LTOption::setLanguage();
 }
 
 void AgreementDialog::show() {

@@ -14,6 +14,7 @@ public:
     ~AgreementDialog() { _page->removeFromParent(); }
 
 private:
+    void awaitTexts();
     void show();
     void layOut();
 

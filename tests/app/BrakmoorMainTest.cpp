@@ -26,8 +26,7 @@ struct Phone : Installed {
             firm->asks = false;
             extensions.add(edition->extensionName(), [firm] { return firm; });
         }
-        std::ifstream in(appFolder() / "version.inf", std::ios::binary);
-        files.app["version.inf"] = Bytes(std::istreambuf_iterator<char>(in), {});
+        install("version.inf");
         http.pages[Configuration::URI_RESOURCE_PRIMARY_VERSION()] = {unlzma(files.app["version.inf"]).bytes,
                                                                      200};
     }

@@ -8,11 +8,13 @@ struct Installed : TestRuntime {
     Installed() {
         for (const char* folder : {"assets/db", "assets/ui/style", "layouts", "images", "clips"}) {
             for (const auto& entry : std::filesystem::recursive_directory_iterator(appFolder() / folder)) {
-                if (!entry.is_regular_file()) continue;
-                std::ifstream in(entry.path(), std::ios::binary);
-                const auto name = std::filesystem::relative(entry.path(), appFolder()).generic_string();
-                files.app[name] = Bytes(std::istreambuf_iterator<char>(in), {});
+                if (entry.is_regular_file())
+                    install(std::filesystem::relative(entry.path(), appFolder()).generic_string());
             }
         }
+    }
+    void install(const std::string& name) {
+        std::ifstream in(appFolder() / name, std::ios::binary);
+        files.app[name] = Bytes(std::istreambuf_iterator<char>(in), {});
     }
 };

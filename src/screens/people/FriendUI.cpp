@@ -174,7 +174,7 @@ void FriendUI::setMyList() {
     _pinned->find<UIHeadImage2D>("country_flag")->loadHeadIcon(me().xAttributeInfo()->nationality, role_id);
     _pinned->find<UIText>("rank_text")->show(page.rank);
     showPlayerName(*_pinned->find<UIText>("name_text"), role_id, page.nickname);
-    _pinned->find<UIText>("ranking_text")->show(page.exploit);
+    _pinned->find<UIText>("ranking_text")->show(LTNumber(page.exploit));
     _pinned->find<UIImage2D>("plate")->setFileName("kit/Row_Own");
     _mylist = _pinned;
     setMyListVisible(needShowMyList(page.rank - 1));  // rank 0 wraps round: a player without one is pinned
@@ -198,11 +198,11 @@ void FriendUI::refresh() {
     _my_fund->setVisible(cd == 0);
     if (cd) {
         return _my_cd->show(
-            LTString("FRIEND_MAX_BONUS_FULL") + ": #{time}",
+            LTString("FRIEND_MAX_BONUS_FULL") + LTString("COLON") + "#{time}",
             {{"time", {Labels::getShowTimeString(cd * 1000.0), "T26", LTOptions("COLOR_LIGHTBLUE")}}});
     }
     const uint32_t cap = Implementor::max_can_obtain_fund();
-    _fundText->show(std::to_string(collected) + "/" + std::to_string(cap));
+    _fundText->show(LTNumber(collected) + "/" + LTNumber(cap));
     _fundBar->setValue(share(collected, cap));
 }
 

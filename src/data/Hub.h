@@ -1,14 +1,15 @@
 #pragma once
 #include <array>
 
-#include "data/StoreCodes.h"
-#include "data/TankCodes.h"
 #include "runtime/base/Ref.h"
 #include "shell/FrameClock.h"
 #include "shell/Provided.h"
 #include "shell/Signal.h"
 
 class TankData;
+enum class ATTR_TYPE : uint32_t;
+enum class GARAGE_TYPE : uint32_t;
+enum class SALE_TYPE : uint32_t;
 struct SaleInfo;
 struct XMO_Attribute_Info_200;
 

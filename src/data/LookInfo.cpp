@@ -1,7 +1,9 @@
 #include "data/LookInfo.h"
 
 #include "data/OfferInfo.h"
+#include "data/StoreCodes.h"
 #include "data/Tables.h"
+#include "data/TankCodes.h"
 #include "data/Units.h"
 #include "data/rows/LookRows.h"
 #include "data/rows/TankRows.h"

@@ -6,6 +6,7 @@
 #include "data/Hub.h"
 #include "data/RewardCodes.h"
 #include "data/Rows.h"
+#include "data/TankCodes.h"
 
 struct DB_COMPOSED_PATTERN_DATA;
 struct DB_COMPOSED_PATTERN_MODEL;

@@ -2,6 +2,7 @@
 
 #include "data/Hub.h"
 #include "data/Tables.h"
+#include "data/TankCodes.h"
 #include "data/rows/BattleRows.h"
 #include "runtime/base/Numbers.h"
 #include "shell/Texts.h"

@@ -1,6 +1,7 @@
 #include "data/TankData.h"
 
 #include "data/Tables.h"
+#include "data/TankCodes.h"
 #include "data/rows/LookRows.h"
 #include "data/rows/TankRows.h"
 #include "net/messages/PlayerMessages.h"

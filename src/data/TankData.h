@@ -1,6 +1,7 @@
 #pragma once
 #include "data/LookInfo.h"
 #include "data/SpedCountdown.h"
+#include "data/TankCodes.h"
 
 struct DB_TANK_MODEL;
 struct DB_UPGRADE_MAP;

@@ -4,11 +4,11 @@
 #include <optional>
 #include <vector>
 
-#include "data/PlayerCodes.h"
 #include "runtime/base/Error.h"
 #include "runtime/base/Ref.h"
 
 class UIView;
+enum class PERSONAL_INFO_TYPE : uint32_t;
 struct AchievementInfo;
 struct RankLevelUpInfo;
 struct XMO_Market_Box_Static_Info;

@@ -1,5 +1,6 @@
 // The lobby's 3D world, and the looks of the tank in it.
 #include "data/Hub.h"
+#include "data/TankCodes.h"
 #include "data/TankData.h"
 #include "data/rows/TankRows.h"
 #include "lobby/ExhibitionCasement.h"

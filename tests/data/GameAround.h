@@ -2,6 +2,7 @@
 #include "data/Hub.h"
 #include "data/OfferInfo.h"
 #include "data/Tables.h"
+#include "data/TankCodes.h"
 #include "net/messages/OfferMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "shell/FrameClock.h"

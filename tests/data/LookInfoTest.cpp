@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "data/StoreCodes.h"
 #include "data/rows/LookRows.h"
 #include "tests/data/GameAround.h"
 

@@ -1,3 +1,4 @@
+#include "data/StoreCodes.h"
 #include "data/TankData.h"
 
 #include <gtest/gtest.h>

@@ -4,8 +4,10 @@
 #include <vector>
 
 #include "engine/particle/ParticleProperties.h"
-#include "engine/render/PropertySet.h"
+#include "engine/render/Space.h"
 #include "runtime/gpu/GpuDevice.h"
+
+class TextureResource;
 
 // A setting with values at some frames, ascending. Between them it goes straight, outside it stays; without
 // any it is 0.

@@ -1,6 +1,7 @@
 #include "game/player/LocalNotificationManager.h"
 
 #include "content/LT.h"
+#include "data/StoreCodes.h"
 #include "data/TankData.h"
 #include "data/rows/PlayerRows.h"
 #include "game/garage/TechManager.h"

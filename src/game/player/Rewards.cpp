@@ -3,6 +3,7 @@
 #include "analytics/Trackers.h"
 #include "data/BattleInfo.h"
 #include "data/PlayerCodes.h"
+#include "data/TankCodes.h"
 #include "data/TankData.h"
 #include "game/goals/ActiveChallengeManager.h"
 #include "game/goods/Good.h"

@@ -1,6 +1,7 @@
 #include "screens/goals/PickUpRankUI.h"
 
 #include "content/ResourceController.h"
+#include "data/PlayerCodes.h"
 #include "game/goals/PickUpEventManager.h"
 #include "game/player/RoleManager.h"
 #include "lobby/Doors.h"

@@ -1,5 +1,6 @@
 #include "screens/home/MainSeason.h"
 
+#include "data/PlayerCodes.h"
 #include "game/player/LobbyMemory.h"
 #include "game/rankings/HOFManager.h"
 #include "lobby/Doors.h"

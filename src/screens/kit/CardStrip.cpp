@@ -10,6 +10,7 @@
 #include "ui/core/UIViewFactory.h"
 #include "ui/core/UIWindow.h"
 #include "ui/input/UIMouseWheelEvent.h"
+#include "ui/input/UITouchEvent.h"
 
 namespace {
 const ViewType<CardStrip> cardstrip2d{"cardstrip2d"};

@@ -1,5 +1,6 @@
 #include "screens/kit/People.h"
 
+#include "data/PlayerCodes.h"
 #include "data/rows/PlayerRows.h"
 #include "game/matching/BattleManager.h"
 #include "game/player/GameTables.h"

@@ -1,5 +1,6 @@
 #include "screens/landwar/LandWarRankArmyInfoPopUI.h"
 
+#include "data/PlayerCodes.h"
 #include "game/landwar/LandTables.h"
 #include "game/legion/Corps.h"
 #include "game/legion/LegionMedalManager.h"

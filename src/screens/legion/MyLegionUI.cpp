@@ -1,5 +1,6 @@
 #include "screens/legion/MyLegionUI.h"
 
+#include "data/PlayerCodes.h"
 #include "game/legion/ArmyInfo.h"
 #include "game/legion/LegionColorManager.h"
 #include "game/legion/LegionIconManager.h"

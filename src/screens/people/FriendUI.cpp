@@ -1,5 +1,6 @@
 #include "screens/people/FriendUI.h"
 
+#include "data/PlayerCodes.h"
 #include "game/player/GameManager.h"
 #include "game/player/Labels.h"
 #include "game/player/PlayerProfile.h"

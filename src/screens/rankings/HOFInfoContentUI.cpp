@@ -2,6 +2,7 @@
 
 #include "content/ResourceController.h"
 #include "data/LegionCodes.h"
+#include "data/PlayerCodes.h"
 #include "game/legion/Corps.h"
 #include "game/player/GameTables.h"
 #include "game/rankings/HOFManager.h"

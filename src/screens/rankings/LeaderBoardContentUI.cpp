@@ -1,6 +1,7 @@
 #include "screens/rankings/LeaderBoardContentUI.h"
 
 #include "data/LegionCodes.h"
+#include "data/PlayerCodes.h"
 #include "game/legion/Corps.h"
 #include "game/player/PlayerProfile.h"
 #include "game/rankings/TopListManager.h"

@@ -2,6 +2,7 @@
 
 #include "analytics/AnalyticsManager.h"
 #include "data/BattleCodes.h"
+#include "data/PlayerCodes.h"
 #include "game/player/Labels.h"
 #include "game/player/LobbyMemory.h"
 #include "game/player/PlayerProfile.h"

@@ -4,6 +4,7 @@
 #include "shell/QXUtility.h"
 #include "shell/StateController.h"
 #include "ui/core/UIWindow.h"
+#include "ui/core/WaitingUI.h"
 #include "ui/input/InputController.h"
 
 namespace {

@@ -4,7 +4,8 @@
 #include "runtime/base/Error.h"
 #include "shell/Single.h"
 #include "ui/core/Screens.h"
-#include "ui/core/WaitingUI.h"
+
+class WaitingUI;
 
 // Decides which views take input. While a loading view, a dialog or the waiting indicator is up, only the
 // views of its layer and above do.

@@ -1,6 +1,7 @@
 #include "ui/core/WaitingHold.h"
 
 #include "ui/core/UIViewManager.h"
+#include "ui/core/WaitingUI.h"
 
 // A destructor calls nobody: the sign notices in its next frame.
 WaitingHold::~WaitingHold() {

@@ -1,5 +1,8 @@
 #include "ui/widgets/ButtonModes.h"
 
+#include "ui/input/UITouch.h"
+#include "ui/input/UITouchEvent.h"
+
 void ButtonModes::updateMode(bool force) {
     if (_mode == _lastMode && !force) return;
     _lastMode = _mode;

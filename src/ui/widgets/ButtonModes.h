@@ -1,5 +1,8 @@
 #pragma once
-#include "ui/input/UITouchEvent.h"
+#include "ui/core/UIView.h"
+
+class UITouchEvent;
+class UITouch;
 
 // What the buttons of both layers have in common: the mode that a button is in, the pictures that it shows in
 // each, and how a press goes. A picture belongs to the mode that its `info` names: "default", "pressed",

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "data/BattleInfo.h"
+#include "data/StoreCodes.h"
 #include "data/TankData.h"
 #include "data/rows/BattleRows.h"
 #include "data/rows/PlayerRows.h"

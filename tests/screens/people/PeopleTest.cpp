@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "data/PlayerCodes.h"
 #include "game/legion/Corps.h"
 #include "game/offers/VipManager.h"
 #include "game/player/Labels.h"

@@ -4,6 +4,7 @@
 #include "shell/QXUtility.h"
 #include "ui/core/UIViewFactory.h"
 #include "ui/core/UIViewManager.h"
+#include "ui/input/UITouchEvent.h"
 #include "ui/widgets/native/UIImage2D.h"
 #include "ui/widgets/native/UIScrollBar2D.h"
 #include "ui/widgets/text/UIText.h"

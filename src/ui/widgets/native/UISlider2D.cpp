@@ -1,6 +1,7 @@
 #include "ui/widgets/native/UISlider2D.h"
 
 #include "ui/core/UIViewFactory.h"
+#include "ui/input/UITouch.h"
 
 namespace {
 const ViewType<UISlider2D> slider2d{"slider2d"};

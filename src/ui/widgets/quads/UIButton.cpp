@@ -4,6 +4,7 @@
 #include "ui/core/UIViewFactory.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/core/UIWindow.h"
+#include "ui/input/UITouchEvent.h"
 #include "ui/widgets/quads/UIImage.h"
 
 namespace {

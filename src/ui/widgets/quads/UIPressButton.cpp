@@ -5,6 +5,8 @@
 #include "runtime/base/Xml.h"
 #include "ui/core/UIViewFactory.h"
 #include "ui/core/UIWindow.h"
+#include "ui/input/UITouch.h"
+#include "ui/input/UITouchEvent.h"
 #include "ui/widgets/quads/UIImage.h"
 
 namespace {

@@ -3,6 +3,7 @@
 #include "runtime/base/Xml.h"
 #include "ui/core/UIViewFactory.h"
 #include "ui/core/UIViewManager.h"
+#include "ui/input/UITouch.h"
 #include "ui/widgets/native/UISlider2D.h"
 
 namespace {

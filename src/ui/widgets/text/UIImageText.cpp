@@ -10,13 +10,24 @@
 #include "ui/core/UIViewFactory.h"
 
 namespace {
+
 const ViewType<UIImageText> imagetext{"imagetext"};
-}
+
+// Small letters stay sharp only if they are drawn as large as they are shown. One that grows on its way
+// towards the player is not drawn in every frame, but a few times.
+constexpr double ScaleStep = 0.1;
+
+}  // namespace
 
 void UIImageText::createSprite2D() {
     _textureResource = make<TextureResource>();
     _sprite2D = make<Sprite2D>(0, 0, 1, 1, _textureResource, useVisibility);
     _sprite2D->setLayer(renderLayer());
+}
+
+void UIImageText::setInnerFilters(std::vector<Filter> filters) {
+    _innerFilters = std::move(filters);
+    _redraw = true;
 }
 
 void UIImageText::setRenderLayer(uint32_t layer) {
@@ -50,6 +61,8 @@ void UIImageText::removeFromParent(bool needDispose) {
 void UIImageText::updatePrimitive() {
     UIView::updatePrimitive();
     if (!_sprite2D || (!visible() && !_sprite2D->visible())) return;
+    const glm::dvec2 scale = glm::ceil(glm::dvec2{scaleX(), scaleY()} / ScaleStep - 0.01) * ScaleStep;
+    if (std::exchange(_drawnScale, scale) != scale) _redraw = true;
     if (std::exchange(_redraw, false)) updateSpriteContent();
     if (canSetAlpha(*_sprite2D)) _sprite2D->setAlpha(computedAlpha());
     glm::dvec2 size{width(), height()}, place = absPosition();
@@ -65,12 +78,14 @@ void UIImageText::updatePrimitive() {
     _sprite2D->setVisible(visible());
 }
 
-// As large as it is on the screen, without its own scale.
 void UIImageText::updateSpriteContent() {
-    const glm::dvec2 size = glm::max(glm::dvec2{width() / scaleX(), height() / scaleY()}, 1.0);
+    const glm::dvec2 size = glm::max(glm::dvec2{width() / scaleX(), height() / scaleY()} * _drawnScale, 1.0);
     drawBorder();
+    std::vector<Filter> all = _innerFilters;
+    all.insert(all.end(), filters().begin(), filters().end());
+    for (const auto& line : lines()) line->filters = all;
     Image image(static_cast<int>(std::ceil(size.x)), static_cast<int>(std::ceil(size.y)));
-    image.draw(*container(), glm::scale(glm::dmat3(1), screenAdaptRatio()));
+    image.draw(*container(), glm::scale(glm::dmat3(1), screenAdaptRatio() * _drawnScale));
     _sprite2D->name = text();
     _sprite2D->setFrame(0, 0, size.x, size.y, image.width(), image.height());
     _textureResource->setContentFromBitmapData(std::move(image), false);

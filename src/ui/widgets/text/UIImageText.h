@@ -8,6 +8,7 @@ class UIImageText : public UIText {
 public:
     // One that code makes gets its quad by this before it joins a parent.
     void createSprite2D();
+    void setInnerFilters(std::vector<Filter> filters);  // they come between the letters and their outline
     const Ref<Sprite2D>& sprite2D() const { return _sprite2D; }
     const Ref<TextureResource>& textureResource() const { return _textureResource; }
 
@@ -26,5 +27,7 @@ private:
 
     Ref<Sprite2D> _sprite2D;
     Ref<TextureResource> _textureResource;
+    std::vector<Filter> _innerFilters;
+    glm::dvec2 _drawnScale{1};
     bool _redraw = true;
 };

@@ -50,6 +50,19 @@ TEST(UIImageText, LiesAmongTheQuadsOnWholePixels) {
     EXPECT_EQ(text->textureResource()->height(), 64);
 }
 
+TEST(UIImageText, IsDrawnAsLargeAsItIsShown) {
+    Quads screen;
+    const auto text = screen.add<UIImageText>(R"(width="150" height="20")");
+    text->setText("PRIZE");
+    for (const double scale : {0.6, 1.5}) {
+        text->setScaleX(scale), text->setScaleY(scale);
+        screen.frame();
+        const Sprite2D& quad = *screen.shown().at(0);
+        EXPECT_NEAR(quad.width(), 300 * scale, 1);
+        EXPECT_NEAR(quad.frameWidth(), quad.width(), 1);
+    }
+}
+
 TEST(UIImageText, IsDrawnWhenItComesIntoSight) {
     Quads screen;
     const auto text = screen.add<UIImageText>(R"(visible="false")");

@@ -22,6 +22,7 @@ const ScreenLayout Plate::Layout{XMLResources::HEAD,
                                  {{"head_text", &Plate::_nameText},
                                   {"head_legion_text", &Plate::_legionText},
                                   {"head_gem_text", &Plate::_gemText},
+                                  {"head_frame", &Plate::_frameImage},
                                   {"head_health", &Plate::_hpImage},
                                   {"head_health_change", &Plate::_targetHpImage},
                                   {"revenge", &Plate::_revengeImage},
@@ -33,8 +34,12 @@ namespace {
 
 constexpr Glow NameGlow{0x27250e, 0.7, 4, 4, 16}, GemGlow{0x3c381c, 1, 4, 4, 16},
     DamageGlow{0xFFF6E0, 1, 4, 4, 12};
+// The dark glow swallows red letters, above all those of many strokes. So they are drawn a little bolder, and
+// a seam of the plate's sand parts them from it.
+constexpr Glow RedStrokes{0xD10700, 1, 1.5, 1.5, 2}, Seam{0xD0CABD, 1, 2, 2, 8};
 constexpr uint32_t FarthestLayer = 50, DamageLayer = 90;
 constexpr double DamagePitch = 50;
+constexpr double WreckAlpha = 0.35;  // or it would hide the names of those who still fight behind it
 const std::string DamageName = "text";
 
 // Of the land war's two other teams, one is red and one blue, whichever is the player's own.
@@ -56,9 +61,12 @@ void Plate::build() {
     Layout.build(*this);
     setName(name() + std::to_string(_player.id));
     _hpImage->setFrame(barOf(_player));
-    const char* color = _player.flag == FLAG_TYPE::BLUE_FLAG ? "COLOR_GREEN_1" : "COLOR_RED";
-    HOFManager::setPlayerNickName(HOFManager::PERSONAL_NAME_TYPE_BROWN_LIGHT, *_nameText, _player.role_id,
-                                  _player.nickname, "T26_2", {color, "FONT_MIX", "ALIGN_LEFT"}, NameGlow);
+    const bool isFriend = _player.flag == FLAG_TYPE::BLUE_FLAG;
+    HOFManager::setPlayerNickName(
+        HOFManager::PERSONAL_NAME_TYPE_BROWN_LIGHT, *_nameText, _player.role_id, _player.nickname, "T26_2",
+        {isFriend ? "COLOR_GREEN_1" : "COLOR_RED", "FONT_MIX", "ALIGN_LEFT"}, NameGlow);
+    if (!isFriend && !HOFManager::current().isHOFPlayer(_player.role_id))
+        _nameText->setInnerFilters({RedStrokes, Seam});
     if (_player.army_id) {
         HOFManager::setArmyName(HOFManager::ARMY_NAME_TYPE_PURPLE_BLACK, *_legionText, _player.army_id,
                                 "[" + _player.army_name + "]", "T26_2",
@@ -83,6 +91,18 @@ void Plate::placeAll(const GameplayWorld& world, std::vector<Plate*>& shown) {
                       [](const Plate* plate) { return std::pair(plate->_depth, plate->_player.id); });
     uint32_t layer = FarthestLayer;
     for (Plate* plate : shown) plate->setLayer(layer++);
+    for (size_t i = 0; i < shown.size(); ++i) shown[i]->hideCutName({shown.begin() + i + 1, shown.end()});
+}
+
+// Letters that look out from behind another plate in part would spoil the name on that.
+void Plate::hideCutName(std::span<Plate* const> nearer) {
+    if (!_hpImage) return;
+    const Box name = _nameText->absRect();
+    _nameText->setVisible(std::ranges::none_of(nearer, [&](const Plate* plate) {
+        if (!plate->_hpImage || !plate->_player.isAlive() || plate->alpha() == 0) return false;
+        const Box cut = intersect(name, unite(plate->_flagImage->absRect(), plate->_frameImage->absRect()));
+        return cut.width > 0.5 * name.width && cut.height > 0.3 * name.height;
+    }));
 }
 
 bool Plate::place() {
@@ -126,7 +146,8 @@ void Plate::refresh() {
                       .isRepairing = _player.haveSpecialEffect(REPAIR_PACKAGE),
                       .isRevenge = _isRevenge,
                       .isHunted = _player.haveSpecialEffect(HUNTER_MARK),
-                      .isOffline = _player.isRobotManagedPlayer()};
+                      .isOffline = _player.isRobotManagedPlayer(),
+                      .isWreck = !_player.isAlive()};
     if (_shown != state) redraw(state);
     showSeeds();
 }
@@ -141,6 +162,9 @@ void Plate::redraw(const State& state) {
     _revengeImage->setVisible(state.isRevenge);
     _gemText->setVisible(!state.isRevenge && state.gems);
     _offlineImage->setVisible(!state.isRevenge && !state.gems && state.isOffline);
+    for (const auto& child : children()) {
+        if (child->name() != DamageName) child->setAlpha(state.isWreck ? WreckAlpha : 1);
+    }
     if (!state.gems) return;
     const bool many = uint32_t(state.gems) >= Configuration::serverSetting.show_gem_color_target;
     _gemText->setText(LT(state.gems, "T40", {many ? "#c558ee" : "#9d1ae0", "FONT_MIX", "ALIGN_RIGHT"}));

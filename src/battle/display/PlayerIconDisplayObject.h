@@ -1,5 +1,6 @@
 #pragma once
 #include <optional>
+#include <span>
 
 #include "battle/BattleDisplay.h"
 #include "battle/display/FloatingView.h"
@@ -27,20 +28,21 @@ private:
     struct State {
         double health, repairTarget;
         int32_t gems;
-        bool isRepairing, isRevenge, isHunted, isOffline;
+        bool isRepairing, isRevenge, isHunted, isOffline, isWreck;
         bool operator==(const State&) const = default;
     };
     static const ScreenLayout Layout;
     void build() override;
     bool place();  // false: it is not in view
     void setLayer(uint32_t layer);
+    void hideCutName(std::span<PlayerIconDisplayObject* const> nearer);
     void redraw(const State& state);
     void showSeeds();
     void applyLayer();
 
     const battle::Player& _player;
     Ref<UIImageText> _nameText, _legionText, _gemText;
-    Ref<UIImage> _hpImage, _targetHpImage, _revengeImage, _offlineImage, _hunterMark;
+    Ref<UIImage> _frameImage, _hpImage, _targetHpImage, _revengeImage, _offlineImage, _hunterMark;
     Ref<UIHeadImage> _flagImage;
     std::vector<Ref<HeadBuff>> bufflist;
     std::vector<Weak<UIView>> _damages;  // the numbers in flight, from the lowest row up

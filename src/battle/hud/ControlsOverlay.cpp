@@ -55,6 +55,11 @@ public:
         }
         // Neither beside the scoreboard nor in the scope's lens.
         _prompts->setVisible(!_hud.scoreView().visible() && !inScope);
+        for (const auto& prompt :
+             _prompts->children()) {  // a long announcement takes their place for its moment
+            prompt->setAlpha(std::ranges::none_of(
+                prompt->children(), [&](const auto& part) { return _hud.hasLineAt(part->absRect()); }));
+        }
     }
 
     static const ScreenLayout Layout;

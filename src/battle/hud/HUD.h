@@ -33,6 +33,7 @@ public:
     GameplayWorld& world() const { return *_world; }
     ScoreUI& scoreView() const { return *_scoreView; }
     bool isBreakGame() const { return _isBreakGame; }  // the player has quit
+    bool hasLineAt(const Box& area) const;             // of the announcements
     void displayScoreDialog();
     void refresh() override;  // once a frame: what the battle and the local tank are like
     void update(double dt) override;

@@ -60,13 +60,28 @@ const char* finishKey(const GameplayWorld& world) {
 
 void HUD::showTipsText(const LTInput& text, const std::string& colour) {
     if (_isLesson) return;
+    const auto newest = [&]() -> UIText& {  // the lowest
+        return dynamic_cast<UIText&>(*std::ranges::max(_specialText->children(), {}, &UIView::alignPointY));
+    };
+    // Who presses again what has just been refused need not read it twice.
+    if (!_specialText->children().empty() && newest().alpha() == 1 && newest().text() == text.text) {
+        newest().showtemp = 0;
+        return;
+    }
     // Only a line with a player's name is literal, and only a name may be in any script.
     _specialText->addText(text.isLiteral ? LT(text, "T40", {colour, "ALIGN_CENTER", "FONT_MIX"})
                                          : LT(text, "T40", {colour, "ALIGN_CENTER"}));
-    // The new line is the lowest. Red is too dark for a dark outline.
-    const auto line = std::ranges::max(_specialText->children(), {}, &UIView::alignPointY);
-    dynamic_cast<UIText&>(*line).setOutline(colour == "COLOR_RED" ? Glow{0xFFF6E0, 1, 4, 4, 12}
-                                                                  : Glow{0x0B0E10, 0.9, 4, 4, 8});
+    // Red is too dark for a dark outline.
+    newest().setOutline(colour == "COLOR_RED" ? Glow{0xFFF6E0, 1, 4, 4, 12} : Glow{0x0B0E10, 0.9, 4, 4, 8});
+}
+
+bool HUD::hasLineAt(const Box& area) const {
+    return _specialText->visible() && std::ranges::any_of(_specialText->children(), [&](const auto& view) {
+               const auto& line = dynamic_cast<const UIText&>(*view);
+               const double width = getAdaptX(line.textWidth());
+               return !intersect({line.absCenterX() - width / 2, line.absY(), width, line.height()}, area)
+                           .empty();
+           });
 }
 
 void HUD::showTip(const std::string& textKey, const std::string& colour) {

@@ -5,6 +5,7 @@
 #include "net/messages/SeasonMessages.h"
 #include "runtime/display/Stage.h"
 #include "runtime/system/Runtime.h"
+#include "shell/NotifyCenter.h"
 #include "tests/Game.h"
 #include "tests/fixture/Fight.h"
 
@@ -194,4 +195,18 @@ TEST(HUD, AnAttackOnAnUnknownMapNamesOnlyTheLegion) {
     BattleManager::instance()->setLegionArenaFightInfo(attack);
     game.see("legion_name");
     EXPECT_EQ(game.screen().find("under attack"), std::string::npos);
+}
+
+TEST(HUD, AnnouncementsNeitherRepeatThemselvesNorCoverTheKeys) {
+    Game game({.equip = [](TestRuntime& device) { device.app.languageCode = "ja"; }});  // it has long ones
+    Fight fight(game, {.type = DOMINATION, .calm = true});
+    game.see("OBJ_DOMINATION_DESC");  // this banner sends the announcements down to the keys
+    const auto announce = [] { NotifyCenter::instance()->specialEvent.execute(Fight::me(), 0, 8, 0); };
+    announce();
+    const std::string line = game.text("special_text");
+    announce();
+    EXPECT_EQ(game.text("special_text"), line);
+    game.miss("HUD_SCORE");
+    EXPECT_TRUE(game.sees("HUD_SCOPE")) << "this key lies beside it";
+    game.see("HUD_SCORE");
 }

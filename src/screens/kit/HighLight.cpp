@@ -18,6 +18,7 @@ struct HighLight::Type {
     Ref<Node> (*light)();
     const char* sound = "get_item";
     glm::dvec2 size{120};
+    const char* card = nullptr;     // that it lies on
     const char* picture = nullptr;  // where it is not the reward's own; "#" stands for the model
 };
 
@@ -32,7 +33,7 @@ const HighLight::Type& typeOf(const std::string& bonusType) {
     using Type = HighLight::Type;
     using enum REWARD_TYPE;
     constexpr auto fund = light<FundLight>, rank = light<RankLight>;
-    constexpr const char* item = "get_item";
+    constexpr const char *item = "get_item", *sample = "reward/Paint_Card";
     static const glm::dvec2 swatch{96.6, 69}, photo{223.44, 126}, cup{160};
     static const Type types[] = {
         {HighLight::Rank_HL_Mode, SCORE, Type::Amount, rank, "score"},
@@ -47,9 +48,9 @@ const HighLight::Type& typeOf(const std::string& bonusType) {
         {HighLight::TankSeasonCup_HL_Mode, TANK_SEASON_CUP, Type::None, rank, "score", cup},
         {HighLight::VIP_TIME_MODE, VIP_TIME, Type::EliteTime, fund},
         {HighLight::VIP_EXP_MODE, VIP_EXP, Type::Amount, fund},
-        {HighLight::Pattern_HL_Mode, PATTERN, Type::None, fund, item, swatch},
-        {HighLight::Decal_HL_Mode, DECAL, Type::None, fund, item, swatch},
-        {HighLight::COMPOSED_PATTERN_HL_MODE, COMPOSED_PATTERN, Type::None, fund, item, swatch},
+        {HighLight::Pattern_HL_Mode, PATTERN, Type::None, fund, item, swatch, sample},
+        {HighLight::Decal_HL_Mode, DECAL, Type::None, fund, item, swatch, sample},
+        {HighLight::COMPOSED_PATTERN_HL_MODE, COMPOSED_PATTERN, Type::None, fund, item, swatch, sample},
         {HighLight::Tank_HL_Mode, TANK, Type::Name, light<TankHL>, item, {372.4, 210}},
         {HighLight::TECH_HL_Mode,
          TECH_PART,
@@ -57,9 +58,11 @@ const HighLight::Type& typeOf(const std::string& bonusType) {
          fund,
          item,
          {230, 170},
+         nullptr,
          "/ui/icon/technology/Technology_#"},
         {HighLight::LEGION_ICON_HL_Mode, LEGION_ICON, Type::None, fund},
-        {HighLight::TANK_ELEMENT_HL_MODE, TANK_ELEMENT, Type::Shard, nullptr, item, photo},
+        {HighLight::TANK_ELEMENT_HL_MODE, TANK_ELEMENT, Type::Shard, nullptr, item, photo,
+         "market/buy_voucher/Tank_Element_BackGround"},
         {HighLight::GC_VOTE_HL_Mode, GLOBAL_CLASH_VOTE, Type::Amount, fund},
         {HighLight::GC_SCORE_HL_Mode,
          BATTLE_SCORE,
@@ -67,6 +70,7 @@ const HighLight::Type& typeOf(const std::string& bonusType) {
          fund,
          item,
          {120, 120},
+         nullptr,
          "reward/Clash_Score"},
         {HighLight::ACTIVE_POINT_HL_MODE, ACTIVE_POINT, Type::Amount, fund},
         {HighLight::MILITARY_GLORY_HL_MODE, MILITARY_GLORY, Type::Amount, fund},
@@ -75,7 +79,8 @@ const HighLight::Type& typeOf(const std::string& bonusType) {
         {HighLight::LAND_WAR_POINT_HL_MODE, LAND_WAR_POINT, Type::Amount, fund},
         {HighLight::COLLECTION_HL_MODE, COLLECTION, Type::Amount, fund},
         {HighLight::TANK_SKIN_HL_MODE, TANK_SKIN, Type::Name, fund, item, photo},
-        {HighLight::TANK_SKIN_PIECE_HL_MODE, TANK_SKIN_PIECE, Type::Shard, nullptr, item, photo},
+        {HighLight::TANK_SKIN_PIECE_HL_MODE, TANK_SKIN_PIECE, Type::Shard, nullptr, item, photo,
+         "tank_skin/TankSkin_Piece_BackGround"},
         {HighLight::ITEM_MODE, ITEM, Type::Item, fund},
         {"number.tech_part_", TECH_PART, Type::Amount, fund},
         {"number.tank_piece_", TANK_PIECE, Type::Amount, fund},
@@ -127,11 +132,7 @@ void HighLight::onloadResourcesCompleted() {
     _highLightIcon->setWidth(_highLightIcon->xmlWidth());
     _highLightIcon->setHeight(_highLightIcon->xmlHeight());
     _highLightIcon->setFileName(picture());
-    if (!_type.light) {
-        _backGround->setFileName(_gain.type == REWARD_TYPE::TANK_ELEMENT
-                                     ? "market/buy_voucher/Tank_Element_BackGround"
-                                     : "tank_skin/TankSkin_Piece_BackGround");
-    }
+    if (_type.card) _backGround->setFileName(_type.card);
     showText();
     RewardSign::onloadResourcesCompleted();
 

@@ -73,7 +73,7 @@ void MyShowRoomUI::becameCurrent() {
 
 void MyShowRoomUI::onBuilt() {
     if (_mode != TANK_VIEW) return;
-    _scrollbar->init(_scrollbar->width(), height() - _scrollbar->y());
+    _scrollbar->init(_scrollbar->width(), height() - _scrollbar->y() - 75);
     int place = 0;
     const auto add = [&](const Ref<UIViewContainer2D>& card) {
         card->setPosition({3 + place % 3 * 316, 13 + place / 3 * 230});

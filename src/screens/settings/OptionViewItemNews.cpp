@@ -5,9 +5,11 @@
 #include "screens/kit/Kit.h"
 #include "shell/Configuration.h"
 
+static constexpr double FirstRowY = 12;
+
 class NewsRow : public UIViewContainer2D {
 public:
-    static constexpr double TitleHeight = 44;
+    static constexpr double TitleHeight = 32;
 
     explicit NewsRow(const XMO_Update_Info_infos_info& note)
         : _caption(LTString("VERSION_TEXT") + LTString("COLON") + "v" + note.ver) {
@@ -78,7 +80,7 @@ void OptionViewItemNews::setDefault() {
     }
     const auto download =
         make<NewsDownload>(!notes.empty() && notes.front()->ver == Configuration::clientVersion());
-    if (!_rows.empty()) download->setAlignPointX(_rows.front()->titleEnd() + 20);
+    if (!_rows.empty()) download->setAlignPointPosition({_rows.front()->titleEnd() + 20, FirstRowY});
     _list->addList(download);
     if (!_rows.empty()) onNewsTextClicked(*_rows.front());
 }
@@ -89,7 +91,7 @@ void OptionViewItemNews::onNewsTextClicked(NewsRow& row) {
 }
 
 void OptionViewItemNews::placeRows() {
-    double y = 0;
+    double y = getAdaptY(FirstRowY);
     for (const auto& row : _rows) {
         row->setY(y);
         y += row->height() + getAdaptY(4);

@@ -92,7 +92,7 @@ void ChatUI::onBuilt() {
     find("title_line")->setVisible(!lacksLegion);
     find("korea_tips")->setVisible(mode == KOREA_LEGION_MODE && member);
     _techPart->setVisible(showsLegionFeed() && member);
-    initList(lacksLegion ? 340 : 128, _techPart->visible() ? 106 : 42);
+    initList(lacksLegion ? 340 : 128, _techPart->visible() ? 94 : 42);
     _feed.emplace(*_list, mode == GLOBLE_MODE ? GlobalChannel::MERGER_TIME : Corps::MERGER_TIME);
 }
 

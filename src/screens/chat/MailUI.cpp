@@ -80,7 +80,7 @@ const ScreenLayout MailUI::Layout{XMLResources::MAIL,
 MailUI::MailUI() { Layout.load(*this); }
 
 void MailUI::onBuilt() {
-    _scrollbar->init(932, UIWindow::instance()->windowSize().y - 164 - 116);
+    _scrollbar->init(932, UIWindow::instance()->windowSize().y - 215 - 125);
     for (const auto& mail : MailManager::instance()->sortMailList())
         _scrollbar->appendList(_mailList.emplace_back(make<MailListItemUI>(mail)), 0);
 }

@@ -103,6 +103,7 @@ const ScreenLayout FightReadyFacadeUI::Layout{
 
 FightReadyFacadeUI::FightReadyFacadeUI(FightReadyMainUI& dialog)
     : Scroll2DUI(LinePitch, ColumnPitch, 2, GridWidth, GridHeight), _dialog(dialog) {
+    _openingMargin = 11;
     Layout.build(*this);
 }
 

@@ -60,6 +60,7 @@ const ScreenLayout FightReadyTankRoom::Layout{XMLResources::FIGHT_READY_TANKUI,
                                               {{"onSelectedClick", &FightReadyTankRoom::onSelectedClick}}};
 
 FightReadyTankRoom::FightReadyTankRoom() : Scroll2DUI(175, 240, 3, 725, 422) {
+    _openingMargin = 6;
     Layout.build(*this);
     for (const auto& tank : ownedTanks().tanks) {
         if (tank->haul_off()) _models.insert(_models.begin(), tank->model_id);

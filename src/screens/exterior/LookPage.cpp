@@ -6,6 +6,7 @@
 #include "game/player/GameStepManager.h"
 #include "game/player/Labels.h"
 #include "game/player/RoleFlagsManager.h"
+#include "runtime/base/Strings.h"
 #include "screens/kit/InformationUI.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/PurchaseArea.h"
@@ -56,10 +57,10 @@ LookCard::LookCard(uint32_t model_id, const std::string& name, const std::string
 }
 
 void showBonusAndLife(UIText& label, const PatternDecalBaseInfo& look) {
-    label.show(Labels::getPatternDecalStrByInfo(look) + "#{life}",
-               {{"life",
-                 {" (" + Labels::getPatternDecalUsefulLife(look) + ")", label.xml("ltSize"),
-                  LTOptions{"COLOR_LIGHTBLUE", "FONT_EN"}}}});
+    // Where it wraps, the life goes to a line of its own.
+    const std::string life = replaceAll(Labels::getPatternDecalUsefulLife(look), " ", "\u00a0");
+    label.show(Labels::getPatternDecalStrByInfo(look) + " #{life}",
+               {{"life", {"(" + life + ")", label.xml("ltSize"), LTOptions{"COLOR_LIGHTBLUE", "FONT_EN"}}}});
 }
 
 void LookCard::showPatternOrDecal(const PatternDecalBaseInfo& look) {

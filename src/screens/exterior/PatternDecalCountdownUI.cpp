@@ -41,7 +41,8 @@ bool PatternDecalCountdownUI::canRenew() const {
 }
 
 void PatternDecalCountdownUI::onBuilt() {
-    _title->show(LTString(_isPattern ? "PATTERN_COUNTDOWN_TITLE" : "DECAL_COUNTDOWN_TITLE"));
+    _title->setText(LT(LTString(_isPattern ? "PATTERN_COUNTDOWN_TITLE" : "DECAL_COUNTDOWN_TITLE"), "T28",
+                       {"COLOR_LIGHTKHAKI", "ALIGN_LEFT"}));
 }
 
 void PatternDecalCountdownUI::update(double dt) {
@@ -68,7 +69,7 @@ void PatternDecalCountdownUI::refresh() {
     _redLine->setVisible(_originalPrice->visible());
     if (!canRenew())
         return _button->infoCompare(
-            {.status = SelectedInfos::GARAGE_EQUIPPED, .useful_life = look.usefullLife});
+            {.status = SelectedInfos::GARAGE_EQUIPPED, .useful_life = look.usefullLife}, "T24");
     _originalPrice->setText(amount(look.getRenewalsPriceInfo(left)));
     _redLine->setXmlWidth(_originalPrice->textWidth());
     _redLine->setCenterX(_originalPrice->centerX());

@@ -161,7 +161,7 @@ void PurchaseArea::lockExceptByButtons() {
 
 // --- Tanks, patterns and decals ---
 
-void PurchaseArea::infoCompare(const SelectedInfos& selected) {
+void PurchaseArea::infoCompare(const SelectedInfos& selected, const char* wornSize) {
     switch (selected.status) {
         case SelectedInfos::GARAGE_UNPURCHASED:
             return setButtonsUnpurchased(selected);
@@ -171,7 +171,7 @@ void PurchaseArea::infoCompare(const SelectedInfos& selected) {
             return showCaption(LT(LTString("GARAGE_EQUIP"), "T26", {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"}),
                                LTOption::GLOW_BROWNGREEN);
         case SelectedInfos::GARAGE_EQUIPPED:
-            return showUnavailable(selected, "GARAGE_EQUIPPED");
+            return showUnavailable(selected, "GARAGE_EQUIPPED", wornSize);
         case SelectedInfos::GARAGE_DEVELOPING:
             offer(Button::BUY);
             return setLarge(true);
@@ -179,10 +179,10 @@ void PurchaseArea::infoCompare(const SelectedInfos& selected) {
 }
 
 // A timed look keeps the buy button, which its page may enable again for a renewal.
-void PurchaseArea::showUnavailable(const SelectedInfos& selected, const std::string& key) {
+void PurchaseArea::showUnavailable(const SelectedInfos& selected, const std::string& key, const char* size) {
     offer(isTimed(selected) ? Button::BUY : Button::USE, false);
     setLarge(isTimed(selected));
-    showDarkCaption(LT(LTString(key), "T26", {"COLOR_BLACK", "ALIGN_CENTER"}), GLOW_LIGHTKHAKI);
+    showDarkCaption(LT(LTString(key), size, {"COLOR_BLACK", "ALIGN_CENTER"}), GLOW_LIGHTKHAKI);
 }
 
 void PurchaseArea::setButtonsUnpurchased(const SelectedInfos& selected) {

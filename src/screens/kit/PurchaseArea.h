@@ -17,7 +17,7 @@ class UIText;
 // A page of things to own says infoCompare(); a page of developments puts it together from the rest.
 class PurchaseArea : public UIViewContainer2D {
 public:
-    void infoCompare(const SelectedInfos& selectedInfos);
+    void infoCompare(const SelectedInfos& selectedInfos, const char* wornSize = "T26");
 
     enum class Button { BUY, USE, HELP };
     // Takes away all else: caption, line, clock, requirements, time bar and sale.
@@ -49,7 +49,7 @@ public:
 private:
     void setButtonsUnpurchased(const SelectedInfos& selected);
     void showRequirement(const SelectedInfos& selected, GarageManager::Lock lock);
-    void showUnavailable(const SelectedInfos& selected, const std::string& key);
+    void showUnavailable(const SelectedInfos& selected, const std::string& key, const char* size = "T26");
     void setLarge(bool large);
     void raiseLine();
 

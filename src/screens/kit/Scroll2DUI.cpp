@@ -49,7 +49,10 @@ void Scroll2DUI::initList(uint32_t start_index, size_t date_length, double y_sta
     fitContent();
     const auto saved = _prevScrollStatus ? _prevScrollStatus->scroller_position : std::nullopt;
     if (_prevScrollStatus && std::exchange(_prevScrollStatus->myList, false)) setMyListVisible(true);
-    scrollTo(saved ? std::trunc(*saved) : double(start_index / _lineCount) * _heightTemp);
+    const double foot =
+        _scrollbar->content()->getAntiAdaptY(_scrollbar->content()->height()) - _openingMargin;
+    scrollTo(saved ? std::trunc(*saved)
+                   : std::min(double(start_index / _lineCount) * _heightTemp, foot - _seenHeight));
     buildRowsInSight();
 }
 

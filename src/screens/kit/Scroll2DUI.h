@@ -52,6 +52,7 @@ protected:
 
     bool needShowMyList(uint32_t rank) const { return _maskHeight <= uint64_t{rank} * _heightTemp; }
     void setMyListVisible(bool visible);
+    double _openingMargin = 0;  // a list that opens at its end leaves out so much of its foot
     // The player's own entry, pinned at the list's end while its row is out of sight. Null: there is none.
     Ref<UIView> _mylist;
 

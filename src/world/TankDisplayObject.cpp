@@ -291,7 +291,11 @@ void TankDisplayObject::setAlive(bool alive) {
 void TankDisplayObject::updateShader() {
     static const Name TimeScale = "timeScale", Alpha = "alpha";
     const vec4 phase(glm::fract(double(frameClock()) * _timeScaleComposeTex));
-    const bool opaque = tankAlpha == 1;
+    constexpr double FlickerMs = 400;
+    double alpha = tankAlpha;
+    if (isInvincible)
+        alpha *= 0.65 + 0.25 * std::cos(2 * std::numbers::pi * double(frameClock()) / FlickerMs);
+    const bool opaque = alpha == 1;
     for (const Part& part : _parts) {
         for (Mesh* mesh : {part.model.get(), part.widget ? part.widget->model() : nullptr}) {
             if (!mesh) continue;
@@ -299,7 +303,7 @@ void TankDisplayObject::updateShader() {
             mesh->setVisible(inView && tankAlpha > 0);
             mesh->material()
                 ->setProperty(TimeScale, phase)
-                .setProperty(Alpha, tankAlpha)
+                .setProperty(Alpha, alpha)
                 .setProperty(BasicProperties::BLENDING, opaque ? GpuBlending::Normal : GpuBlending::Alpha)
                 .setProperty(BasicProperties::LAYER, opaque ? 10 : 20);
         }

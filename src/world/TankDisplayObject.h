@@ -47,6 +47,7 @@ public:
     double tankAlpha = 1;
     void playShowTank();
     void playHideTank(double alpha);
+    bool isInvincible = false;  // it flickers: nothing can harm it
     void updateShader();
 
     const TankModelInfo* modelInfo() const { return _tankModelInfo; }

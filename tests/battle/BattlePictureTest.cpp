@@ -70,6 +70,19 @@ struct BattlePicture : testing::Test, ScriptedBattle {
     }
 };
 
+TEST_F(BattlePicture, ATankThatCannotBeHarmedFlickers) {
+    begin();
+    const auto alpha = [&] {
+        show(0.1);
+        return shown(Foe).tank().bodyModel()->material()->getProperty("alpha").number();
+    };
+    EXPECT_EQ(alpha(), 1);
+    tank(Foe).numericalObject.applyEffect(num(EFFECT_TYPE::INVINCIBLE), 1, 1, 0, 45, 45, Foe);
+    EXPECT_LT(alpha(), 1);
+    tank(Foe).numericalObject.isInvincible = false;
+    EXPECT_EQ(alpha(), 1);
+}
+
 TEST_F(BattlePicture, TheCameraFallsBackWithSpeedAndJumpsBeforeAWall) {
     begin();
     EXPECT_NEAR(behind(), 22, 0.01) << "16 and the tank's length";

@@ -181,6 +181,7 @@ void PlayerDisplayObject::updateModel() {
         _shakes.updateTransform(*_body);
     }
     _tank->inView = _player.inFrustum();
+    _tank->isInvincible = _player.numericalObject.isInvincible;
     _tank->place(_body->matrix4x4(), _turret->matrix4x4());
     _tank->updateShader();
 }

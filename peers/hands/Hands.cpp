@@ -5,6 +5,7 @@
 #include "runtime/base/Error.h"
 #include "runtime/system/Runtime.h"
 #include "ui/core/UIWindow.h"
+#include "ui/widgets/native/UIScrollBar2D.h"
 #include "ui/widgets/text/UIText.h"
 
 namespace {
@@ -63,6 +64,8 @@ std::string coverOf(UIView& view) {
     if (!hit) return "the window takes no touch there";
     if (hit != UIWindow::instance() && view.contains(hit)) return {};
     if (!view.isEffectiveLayer()) return "a dialog or the waiting sign holds it back";
+    if (const auto* list = dynamic_cast<const UIScrollBar2D*>(hit); list && list->isSettling())
+        return "the rows of its list have just moved";
     // A label takes no touch itself: what it stands in or on does. Lists and carousels take those of their
     // rows.
     const bool label = dynamic_cast<const UIText*>(&view);

@@ -19,6 +19,9 @@ void Feed::show(const std::vector<Entry>& entries) {
         }
     }
 
+    std::vector<std::pair<Ref<News>, double>> places;
+    for (const auto& item : _items) places.emplace_back(item, item->y());
+
     std::multimap<std::string, Ref<News>> former;
     for (auto& item : std::exchange(_items, {})) former.emplace(item->listID, std::move(item));
     for (const Entry& entry : entries) {
@@ -37,8 +40,11 @@ void Feed::show(const std::vector<Entry>& entries) {
         const double moved = (*stayed)->y() + (*stayed)->height() - edge;
         _list.scroller().changeVerticalScrollPosition(position + moved -
                                                       _list.scroller().verticalScrollPosition());
-        break;
+        return;
     }
+    const bool moved = std::ranges::any_of(
+        places, [](const auto& place) { return place.first->parent() && place.first->y() != place.second; });
+    if (moved) _list.rowsMoved();
 }
 
 void Feed::arrange() {

@@ -95,6 +95,19 @@ TEST(QuestWindow, WhileOneRewardStillShowsTheNextCanBeTaken) {
     EXPECT_EQ(me().fund(), game.role().profile.fund);
 }
 
+TEST(QuestWindow, ADoubleClickOnCollectDoesNotPressTheGoThatMovesUp) {
+    Game game;
+    enterQuestUI(1);
+    game.see("daily_quest_list_1/jump");
+    const glm::dvec2 place = Hands::view("daily_quest_list_0/reward")->absCenterPos();
+    game.press("daily_quest_list_0/reward");
+    game.miss("daily_quest_list_0");
+    for (int click = 0; click < 2; ++click) game.pressAt(place);
+    EXPECT_TRUE(QuestUI::instance());
+    game.press("daily_quest_list_1/jump");  // a beat later it works
+    EXPECT_FALSE(QuestUI::instance());
+}
+
 TEST(QuestWindow, TheTimeOnlineRunsByItselfAndTheLastClaimLeavesTheEndText) {
     Game game({.prepare = [](Game& game) {
         std::erase_if(game.role().kept<XMO_Daily_Quest_Info>().quest_list, [](const auto& quest) {

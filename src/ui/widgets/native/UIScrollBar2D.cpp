@@ -80,6 +80,14 @@ void UIScrollBar2D::removeList(const Ref<UIView>& view) {
     _content->removeChild(view);
     _content->reCalcRect();
     initListRect();
+    rowsMoved();
+}
+
+void UIScrollBar2D::rowsMoved() { _settling = 0.5; }
+
+UIView* UIScrollBar2D::hitTest(glm::dvec2 position) {
+    UIView* hit = UIViewContainer2D::hitTest(position);
+    return hit && isSettling() ? this : hit;
 }
 
 void UIScrollBar2D::addMask(double width, double height) {
@@ -151,6 +159,7 @@ void UIScrollBar2D::resetScrollerPosition() {
 void UIScrollBar2D::moveContent(double units) { _scroller.changeVerticalScrollPosition(-getAdaptY(units)); }
 
 void UIScrollBar2D::update(double dt) {
+    _settling = std::max(0.0, _settling - dt);
     _scroller.update();
     UIViewContainer2D::update(dt);
     if (_content) hideFarRows();

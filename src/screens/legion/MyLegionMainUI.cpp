@@ -19,7 +19,11 @@ const ScreenLayout MyLegionMainUI::Layout{
 
 MyLegionMainUI::MyLegionMainUI(std::optional<PrevLegionStatus> status)
     : _mode(status ? Mode(status->mode) : LEGION_MYLEGION_MODE) {
-    Layout.load(*this);
+    // These pages ask the hall as soon as they are built. If that were a few frames after they have come, the
+    // waiting sign would take away a press that a tab has had meanwhile.
+    std::vector<UIViewResource> pictures = MyLegionUI::Layout.allPictures();
+    std::ranges::move(LegionLandUI::Layout.allPictures(), std::back_inserter(pictures));
+    Layout.load(*this, std::move(pictures));
 }
 
 void MyLegionMainUI::onBuilt() {

@@ -72,6 +72,7 @@ void GameResultRankUI::onBuilt() {
 }
 
 void GameResultRankUI::update(double dt) {
+    if (_pressBeside) return passOn();
     UIViewContainer2D::update(dt);
     if (!std::exchange(_started, true)) playXAnimation();
 }
@@ -108,14 +109,22 @@ void GameResultRankUI::delayDestory() {
 
 void GameResultRankUI::xOutComplete() { UIViewManager::instance()->destoryThisDialog(this); }
 
-// A dialog takes all touches with it, so the press is made anew for what lies below.
 void GameResultRankUI::onTouch(UITouch& touch) {
     const auto& dialogs = UIViewManager::instance()->dialogViews();
-    if (dialogs.empty() || dialogs.back().get() != this || !beginsOutside(*this, touch)) return;
-    const int32_t finger = touch.id();
-    const glm::dvec2 place = touch.pos();
+    if (dialogs.empty() || dialogs.back().get() != this) return;
+    if (beginsOutside(*this, touch)) _pressBeside = {.finger = touch.id(), .place = touch.pos()};
+    if (_pressBeside && _pressBeside->finger == touch.id() && touch.phase == UITouchPhase::ENDED)
+        _pressBeside->lifted = true;
+}
+
+// A dialog takes all touches with it, so the press is made anew for what lies below: all of it, if the finger
+// went down and lifted within one frame.
+void GameResultRankUI::passOn() {
+    const Press press = *_pressBeside;
     xOutComplete();
     Stage& stage = *rt().stage;
     const auto kind = stage.touchMode() ? PointerEvent::Kind::Touch : PointerEvent::Kind::Mouse;
-    stage.pointer({kind, PointerEvent::Phase::Down, finger, place.x, place.y});
+    stage.pointer({kind, PointerEvent::Phase::Down, press.finger, press.place.x, press.place.y});
+    if (press.lifted)
+        stage.pointer({kind, PointerEvent::Phase::Up, press.finger, press.place.x, press.place.y});
 }

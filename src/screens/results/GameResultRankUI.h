@@ -25,7 +25,14 @@ private:
     void delayDestory();
     void xOutComplete();
     void onTouch(UITouch& touch);
+    void passOn();
 
+    struct Press {
+        int32_t finger;
+        glm::dvec2 place;
+        bool lifted = false;
+    };
+    std::optional<Press> _pressBeside;
     const size_t _newIndex;
     size_t _oldIndex = 0;
     int64_t _scrollNumber = 0;

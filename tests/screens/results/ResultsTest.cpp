@@ -113,14 +113,21 @@ TEST(Results, MoveThePlayerFromHisOldPlaceToHisNewOne) {
 }
 
 TEST(Results, APressBesideTheRankingSendsItAwayAndCounts) {
-    Game game({.prepare = [](Game& game) { game.role().count("wins with a step") = 1; }});
-    winABattle(game, TEAM_MULTI_PLAY_TYPE,
-               [](XMO_GameResult_200& result) { result.level_up_bonus_list.clear(); });
-    game.see("game_result_rank");
-    game.wait(500);
-    game.pressAt(Hands::view("continue_button")->absCenterPos());
-    game.wait(300);
-    EXPECT_FALSE(game.sees("game_result_rank") || isOn(ExhibitionUI::GAMERESULTFRAME_UI_STR));
+    for (const int64_t heldMs : {0, 100}) {  // on a busy machine a whole click falls into one frame
+        SCOPED_TRACE(heldMs);
+        Game game({.prepare = [](Game& game) { game.role().count("wins with a step") = 1; }});
+        winABattle(game, TEAM_MULTI_PLAY_TYPE,
+                   [](XMO_GameResult_200& result) { result.level_up_bonus_list.clear(); });
+        game.see("game_result_rank");
+        game.wait(500);
+        const glm::dvec2 at = Hands::view("continue_button")->absCenterPos();
+        for (const auto phase : {PointerEvent::Phase::Down, PointerEvent::Phase::Up}) {
+            rt().stage->pointer({PointerEvent::Kind::Mouse, phase, 0, at.x, at.y});
+            game.wait(heldMs);
+        }
+        game.wait(300);
+        EXPECT_FALSE(game.sees("game_result_rank") || isOn(ExhibitionUI::GAMERESULTFRAME_UI_STR));
+    }
 }
 
 TEST(Results, AreAppliedOnceThoughThePlayerComesBackFromTheLegions) {

@@ -206,6 +206,22 @@ TEST(ChatScreens, AnswersRequestsHelpsAndJoinsATeam) {
     EXPECT_EQ(lobbyMemory().last_select_battle_play_mode, num(BATTLE_PLAY_MODE::TEAM));
 }
 
+TEST(ChatScreens, APressMeansTheLineThatLayThereBeforeANewOneCame) {
+    Game game({.prepare = withoutSmallTalk});
+    openChat(game, "legion");
+    legions(game).askForParts(comrade(game, 7), 1);
+    game.wait(1200);
+    const glm::dvec2 donate = items().front()->find("AllowButton")->absCenterPos();
+    const size_t lines = items().size();
+    legions(game).askForParts(comrade(game, 8), 2);
+    game.until([&] { return items().size() > lines; });
+    game.pressAt(donate);
+    game.wait(1000);
+    EXPECT_TRUE(game.heard<XMO_Army_Assist_BluePrint_Donate_Req>().empty());
+    game.pressAt(donate);
+    EXPECT_EQ(game.heard<XMO_Army_Assist_BluePrint_Donate_Req>().size(), 1u);
+}
+
 TEST(ChatScreens, OffersNoFuelForATeamThatThePlayerCannotJoin) {
     Game game({.prepare = withoutSmallTalk});
     openChat(game, "legion");

@@ -117,8 +117,13 @@ size_t latinEnd(std::string_view text, size_t begin) {
         const size_t seconds = end < text.size() && text[end] == ':' ? digits(text, end + 1) : 0;
         return seconds > end + 1 ? seconds : end;
     }
-    const size_t gap = end < text.size() && (text[end] == '.' || text[end] == ',') ? 1 : blank(text, end);
-    if (gap && digits(text, end + gap) > end + gap) end = digits(text, end + gap);
+    const auto isPoint = [&](size_t at) { return at < text.size() && (text[at] == '.' || text[at] == ','); };
+    const size_t gap = isPoint(end) ? 1 : blank(text, end);
+    if (gap && digits(text, end + gap) > end + gap) {
+        const bool leads = end == begin;  // a blank before the number belongs to it, as do its decimals
+        end = digits(text, end + gap);
+        if (leads && isPoint(end) && digits(text, end + 1) > end + 1) end = digits(text, end + 1);
+    }
     if (end == begin) return begin;
     if (end < text.size() && "dhmsD"sv.find(text[end]) != std::string_view::npos) ++end;
     if (text.substr(end).starts_with("km")) return end + 2;

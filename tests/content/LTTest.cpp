@@ -174,6 +174,7 @@ TEST_F(LTTest, WritesNumbersTimesAndCapitalsAsTheLanguageDoes) {
     }
     speak("tr");
     EXPECT_EQ(lettersOf(LTNumber(78.7) + "%"), "%78,7");
+    EXPECT_EQ(lettersOf("A: " + LTNumber(78.7) + "%"), "A: %78,7");
 }
 
 }  // namespace

@@ -43,8 +43,7 @@ public:
         const auto [title, topic] = words(*sale->info);
         const std::string& language = LTOption::getCurrentLanguageCode();
         const bool small = language == LTOption::CODE_RU || language == LTOption::CODE_JA;
-        _discount->setText(
-            LT(literal(LTString(title)), small ? "T24" : "T26", {"COLOR_LIGHTKHAKI", "ALIGN_LEFT"}));
+        _discount->setText(LT(LTString(title), small ? "T24" : "T26", {"COLOR_LIGHTKHAKI", "ALIGN_LEFT"}));
         _content->setText(LT(literal(LTString(topic)), small ? "T18" : "T20",
                              {"COLOR_LIGHTKHAKI", "FONT_MIX", "ALIGN_LEFT"}));
     }

@@ -38,9 +38,10 @@ protected:
     }
     virtual Line line() const = 0;
     virtual void onButtonClicked() = 0;
+    Ref<UIText> _stage;
 
 private:
-    Ref<UIText> _title, _stage, _time;
+    Ref<UIText> _title, _time;
     Ref<UIImage2D> _icon;
 };
 
@@ -79,7 +80,10 @@ uint32_t warStage() {
 }
 
 struct LandWarEntranceUI : EntranceTile {
-    LandWarEntranceUI() { show("LANDWAR_BATTLE_INFO_TYPE", WarStageLine::iconOf(warStage())); }
+    LandWarEntranceUI() {
+        show("LANDWAR_BATTLE_INFO_TYPE", WarStageLine::iconOf(warStage()));
+        _stage->setInk("#a9d917");  // one with the time below it
+    }
 
     Line line() const override {
         if (const auto now = WarStageLine::now(); now && now->stage != 0 && now->stage < Freeze)

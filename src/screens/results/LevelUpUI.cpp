@@ -207,6 +207,6 @@ void LevelUpUI::showTitle() {
         _title->setAlignPointX(getAdaptX(20));
         _rankIcon->setVisible(true);
         _rankIcon->setFileName("/ui/rank/Rank_" + reached);
-        _rankIcon->setAlignPointX(-getAdaptX(_title->textWidth() / 2 + 4));
+        _rankIcon->setAlignPointX(-getAdaptX(_title->textWidth() / 2));
     }
 }

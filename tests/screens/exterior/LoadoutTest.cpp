@@ -10,6 +10,7 @@
 #include "engine/scene/Mesh.h"
 #include "game/garage/ComposedPatternManager.h"
 #include "peers/hall/Economy.h"
+#include "ui/widgets/native/UIScrollBar2D.h"
 #include "world/ExhibitionWorld.h"
 #include "world/TankDisplayObject.h"
 
@@ -48,6 +49,20 @@ TEST(Loadout, ALookIsBoughtAtItsSalePriceAndCanBeTakenOffAndHidden) {
     game.press("use_button");
     game.settle();
     EXPECT_EQ(TankManager::tankInUse()->defaultDecalID(), 0u);
+}
+
+TEST(Loadout, OpensWithTheWornLookInSightAndNoGapBelowTheLast) {
+    Game game;
+    openLoadout(game, "decal");
+    pressLook(game, 400);
+    game.press("use_button");
+    game.see("GARAGE_EQUIPPED");
+    game.press("button_pattern");
+    game.press("button_decal");
+    const auto* list = dynamic_cast<const UIScrollBar2D*>(Hands::view("fight_ready_facade/list"));
+    ASSERT_TRUE(list);
+    EXPECT_EQ(-list->content()->y(), list->content()->height() - 11 - list->height());
+    EXPECT_GT(-list->content()->y(), 160);
 }
 
 TEST(Loadout, TheChosenDurationOutlastsAChangeOfTab) {

@@ -140,7 +140,8 @@ void ResultSpoils::addRowsOfTheKind(const XMO_GameResult_200& result) {
         constexpr const char* Outcomes[]{"SKIRMISH_LOSE", "SKIRMISH_WIN", "SKIRMISH_DRAW"};
         const std::string outcome = LTString(Outcomes[num(battles.getTeamWinner(result))]);
         setBonusListStr("LEGION_VS_LEGION", amount(result.lvl_battle_fund, "number.fund"),
-                        leagueName(result.lvl_group_type) + "-" + outcome);
+                        leagueName(result.lvl_group_type) + "-" + outcome,
+                        LTString("GAMERESULT_LEAGUE_" + to_string(result.lvl_group_type)) + "-" + outcome);
     }
 }
 
@@ -157,17 +158,22 @@ void ResultSpoils::addLeagueRow(const XMO_GameResult_200& result) {
         leagueName(result.main_group) + (division ? " " + *division : ""));
 }
 
-void ResultSpoils::setBonusListStr(const char* key, const LTPieces& value, const std::string& detail) {
+// `shorter` is shown where the detail would run into the value.
+void ResultSpoils::setBonusListStr(const char* key, const LTPieces& value, const std::string& detail,
+                                   const std::string& shorter) {
     if (_rows > 0) _battleInfo->find("bonus_" + to_string(_rows) + "_line")->setVisible(true);
     const std::string number = to_string(++_rows);
     const auto title = slot(*_battleInfo, number, "title");
     title->show(LTString(key));
-    slot(*_battleInfo, number, "text")->setText(value);
+    const auto amount = slot(*_battleInfo, number, "text");
+    amount->setText(value);
     if (detail.empty()) return;
     // A text of its own: its small letters would take the caption's face from the title.
     const auto beside = slot(*_battleInfo, number, "detail");
     beside->setAlignPointX(title->alignPointX() + title->getAdaptX(title->textWidth()));
     beside->show(detail);
+    const double end = amount->x() + amount->width() - amount->getAdaptX(amount->textWidth());
+    if (!shorter.empty() && beside->x() + beside->width() > end) beside->show(shorter);
 }
 
 void ResultSpoils::setDoubleBounsList(const XMO_GameResult_200& result) {

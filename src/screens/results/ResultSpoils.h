@@ -19,7 +19,8 @@ private:
     void setDoubleBounsList(const XMO_GameResult_200& result);
     void setLandWarBouns(const XMO_GameResult_200& result);
     // Into the next free row.
-    void setBonusListStr(const char* key, const LTPieces& value, const std::string& detail = {});
+    void setBonusListStr(const char* key, const LTPieces& value, const std::string& detail = {},
+                         const std::string& shorter = {});
 
     Ref<UIView> _battleInfo, _pickInfo, _landWarInfo;
     int _rows = 0;

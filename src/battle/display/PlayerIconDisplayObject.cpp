@@ -39,7 +39,7 @@ constexpr Glow NameGlow{0x27250e, 0.7, 4, 4, 16}, GemGlow{0x3c381c, 1, 4, 4, 16}
 constexpr Glow RedStrokes{0xD10700, 1, 1.5, 1.5, 2}, Seam{0xD0CABD, 1, 2, 2, 8};
 constexpr uint32_t FarthestLayer = 50, DamageLayer = 90;
 constexpr double DamagePitch = 50;
-constexpr double WreckAlpha = 0.35;  // or it would hide the names of those who still fight behind it
+constexpr double WreckAlpha = 0.35;
 const std::string DamageName = "text";
 
 // Of the land war's two other teams, one is red and one blue, whichever is the player's own.
@@ -87,8 +87,10 @@ void Plate::placeAll(const GameplayWorld& world, std::vector<Plate*>& shown) {
         Plate* plate = PlayerDisplayObject::of(*tank).plate();
         if (plate && tank->isActive() && plate->place()) shown.push_back(plate);
     }
-    std::ranges::sort(shown, std::greater(),
-                      [](const Plate* plate) { return std::pair(plate->_depth, plate->_player.id); });
+    // Those of wrecks lie below all others.
+    std::ranges::sort(shown, std::greater(), [](const Plate* plate) {
+        return std::tuple(!plate->_player.isAlive(), plate->_depth, plate->_player.id);
+    });
     uint32_t layer = FarthestLayer;
     for (Plate* plate : shown) plate->setLayer(layer++);
     for (size_t i = 0; i < shown.size(); ++i) shown[i]->hideCutName({shown.begin() + i + 1, shown.end()});

@@ -248,9 +248,7 @@ void HUD::update(double dt) {
     if (_world->gameOver()) displayGameOverDialog();
     refresh();
     placeBanner();
-    if (const double y = _tipsUI || _endTextSinceMs ? 0.62 * height() : getAdaptY(_linesY);
-        y != _specialText->alignPointY())
-        _specialText->setAlignPointY(y);  // they make way for a banner or the countdown, to below the sight
+    placeLines();
 
     if (SessionManager::instance()->gameplaySession.isOnline()) {
         updateSignal();
@@ -273,6 +271,15 @@ void HUD::placeBanner() {
     const double y = getAdaptY(inScope ? -20 : 120);
     if (y != _tipsUI->alignPointY()) _tipsUI->setAlignPointY(y);
     _tipsUI->setVisible(!_scoreView->visible());
+}
+
+// Below the clock. They make way for a banner or the countdown, to below the sight, and for what the scope
+// shows, to the foot of its lens.
+void HUD::placeLines() {
+    const double y = _inScope                     ? 0.78 * height()
+                     : _tipsUI || _endTextSinceMs ? 0.62 * height()
+                                                  : getAdaptY(_linesY);
+    if (y != _specialText->alignPointY()) _specialText->setAlignPointY(y);
 }
 
 void HUD::updateSignal() {

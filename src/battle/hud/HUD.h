@@ -92,6 +92,7 @@ private:
     void showBattleTipsText();
     void showBanner(const std::string& text, double staySecs = 3, Callback<> removed = {});
     void placeBanner();
+    void placeLines();
     void updateSignal();
     void updateCountdown();
     void sendBattleStart();

@@ -42,8 +42,9 @@ struct Quads : Screen {
     Ref<QuadPage> page = make<QuadPage>();
     Finger finger{*this};
 
-    explicit Quads(const std::string& layout, int width = 1024, int height = 640)
-        : Screen(width, height, DeviceKind::Android) {
+    explicit Quads(const std::string& layout, int width = 1024, int height = 640,
+                   const std::string& notch = "0,0")
+        : Screen(width, height, DeviceKind::Android, notch) {
         runtime.files.app["atlas.png"] = Image(1, 1).png();
         window().addAtlasTextureRes(atlasOf({"up.png", "down.png", "off.png"}), "atlas.png", 0, 70);
         QuadPage::Layout.build(*page, parseXml(layout));

@@ -209,8 +209,10 @@ void UIImage::setFromXml(const XmlElement& element) {
     rotateRadians = number("rotate") * std::numbers::pi / 180;
     if (const std::string mode = text("mode"); !mode.empty()) info = mode;
     const glm::dvec2 screen = UIWindow::instance()->screenResolution();
-    if (text("hfullscreen") == "true") setWidth(screen.x);
-    if (text("vfullscreen") == "true") setHeight(screen.y);
+    const bool isFull = text("fullscreen") == "true";  // under a notch, too
+    if (isFull) setLayoutBorder(CENTER_BORDER);
+    if (isFull || text("hfullscreen") == "true") setWidth(screen.x);
+    if (isFull || text("vfullscreen") == "true") setHeight(screen.y);
     _imageLayer = toU32(number("imagelayer"));
     if (!filename.empty())
         createSprite2D(text("cut"), number("cutx"), number("cuty"), {}, text("nofixd") == "true");

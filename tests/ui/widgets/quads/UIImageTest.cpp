@@ -45,6 +45,13 @@ TEST(UIImage, LiesWhereItsLayoutSays) {
     }
 }
 
+TEST(UIImage, CoversTheGlassBesideANotch) {
+    Quads test(R"(<view name="page" type="sprite" fullscreen="true">
+        <view name="wall" type="image" fullscreen="true" filename="up.png"/></view>)",
+               2340, 1080, "80,0");
+    EXPECT_EQ(place(*test.get<UIImage>("wall")), "0,0 2340x1080 layer 70");
+}
+
 TEST(UIImage, MadeByCodeIsAsLargeAsOneOfALayoutOnEveryScreen) {
     Quads test(R"(<view name="page" type="sprite" width="400" height="200">
         <view name="one" type="image" filename="up.png"/></view>)",

@@ -66,13 +66,16 @@ std::optional<bool> drawTour(const std::string& name, std::vector<std::string> r
     std::set<std::string> read;
     ContactSheets sheets(width, height);
     for (const Stop* stop : Stop::all()) {
-        if (tour ? !rooms.empty() && !std::ranges::count(rooms, stop->room) : stop->name != name) continue;
+        const bool wanted =
+            rooms.empty() || std::ranges::count(rooms, stop->room) || std::ranges::count(rooms, stop->name);
+        if (tour ? !wanted : stop->name != name) continue;
         GameSetup setup = stop->setupIn(language);
         setup.drawn = true;
         if (setup.device == DeviceKind::Desktop) {
             setup.width = width, setup.height = height;
             // A desktop's stage keeps its shape, so any other is a phone's or a tablet's.
             if (width * 10 != height * 16) setup.device = DeviceKind::Android;
+            if (width * 1125 == height * 2436) setup.device = DeviceKind::IOS;  // the one with a notch
         }
         std::vector<std::string> flaws;
         std::optional<Game> game;

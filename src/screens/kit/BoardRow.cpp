@@ -81,7 +81,6 @@ LegionListUI::LegionListUI(const ScreenLayout& layout, Look look, const Legion& 
               {HOFManager::ARMY_NAME_TYPE_PURPLE_1, "COLOR_LIGHTKHAKI", "COLOR_LIGHTKHAKI", "30", true}};
     const auto& as = Looks[look];
 
-    find("own_shade")->setVisible(isMyList());
     showLegionName(*_name, legion.id, legion.name, as.showType);
     if (const auto plate = find("name_plate"))
         plate->setVisible(HallOfFame::current().isHOFArmy(legion.id));  // this purple needs a light ground

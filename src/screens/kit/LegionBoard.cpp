@@ -63,11 +63,10 @@ void showLegionBoard(UIView& board, const XMO_Army_Info& legion, LEGION_INFO_TYP
     board.find<UIText>("members_text")
         ->show(std::to_string(legion.total_member) + "/" + std::to_string(legion.limit_member));
     board.find<UIText>("type_text")->show(LTString(getLegionTypeString(legion.army_mode)));
-    board.find("seasonicon")->setVisible(legion.has_legion_cup > 0);
-    UIText& cups = *board.find<UIText>("seasonicon_text");
-    cups.setVisible(legion.has_legion_cup > 0);
-    cups.setText(LT("X" + std::to_string(legion.has_legion_cup), "number.fund",
-                    {"NUMBER_COLOR_BLACK", "NUMBER_ICON_NONE", "ALIGN_CENTER"}));
+    board.find("cups")->setVisible(legion.has_legion_cup > 0);
+    board.find<UIText>("seasonicon_text")
+        ->setText(LT("X" + std::to_string(legion.has_legion_cup), "number.fund",
+                     {"NUMBER_COLOR_BLACK", "NUMBER_ICON_NONE", "ALIGN_CENTER"}));
     showAnnouncement(board, legion.army_notice, mayEdit);
 }
 

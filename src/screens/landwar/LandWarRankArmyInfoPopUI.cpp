@@ -61,8 +61,7 @@ void Self::showTitle() {
     for (const auto& level : _legion->land_war_infos) points += level->land_win_point;
     showLegionBoard(*_board, *_legion);
     showWrapped(*_board->find<UIText>("announcement"), _legion->army_notice);
-    for (const char* name : {"league", "seasonicon", "seasonicon_text"})
-        _board->find(name)->setVisible(false);
+    for (const char* name : {"league", "cups"}) _board->find(name)->setVisible(false);
     _board->find<UIText>("exp_title_text")->show(LTString("TW_BS_SCORE"));
     _board->find<UIText>("exp_text")
         ->setText(LT(points, "number.win_point", {"NUMBER_ICON_LAST", "NUMBER_MODE_SMALL", "ALIGN_RIGHT"}));

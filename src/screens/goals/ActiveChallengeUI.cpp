@@ -56,7 +56,9 @@ const ScreenLayout ActiveChallengeUI::Layout{BoxTrackUI::Layout,
 
 ActiveChallengeUI::ActiveChallengeUI(PopUI& window) : BoxTrackUI(window, 1, 71), _quest(challenge().quest()) {
     Layout.build(*this);
-    initList(0, _quest ? _quest->quest_list.size() : 0);
+    const size_t rows = _quest ? _quest->quest_list.size() : 0;
+    find("foot")->setVisible(rows <= 3);  // a picture where the list leaves room for one
+    initList(0, rows);
 }
 
 Ref<Scroll2DListUI> ActiveChallengeUI::creatListItem(uint32_t index) {

@@ -4,6 +4,7 @@
 #include "game/landwar/LandTables.h"
 #include "game/matching/PlayableMaps.h"
 #include "game/player/PlayerProfile.h"
+#include "screens/kit/CardRow.h"
 #include "screens/kit/EventPicture.h"
 #include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
@@ -107,6 +108,7 @@ const ScreenLayout BattleLandWarTipUI::Layout{
 
 BattleLandWarTipUI::BattleLandWarTipUI() {
     Layout.build(*this);
+    showBesideNotch(*_scrollbar);
     if (!LandTables::allMapDownLoadFinish()) {
         for (const std::string& id : Configuration::serverSetting.land_avai_map) {
             if (const auto map = CardMaps::row(toU32(toNumber(id))))

@@ -92,6 +92,7 @@ BattleUI::BattleUI() : _mode(storedMode()) { Layout.load(*this); }
 void BattleUI::onBuilt() {
     const UIWindow& window = *UIWindow::instance();
     _scrollbar->init(window.windowSize().x, window.windowSize().y - ListTop);
+    showBesideNotch(*_scrollbar);
     if (window.isIPHONEX()) _help->setAlignPointY(UIWindow::IPHONEX_SAFE_AREA - 40);
     _legion_team = make<BattleLegionTeamUI>();
     if (OwnedTanks::defaultTankId()) addChild(_equip_info = make<BattleListEquipItem>(*this));

@@ -8,6 +8,7 @@
 #include "game/player/Labels.h"
 #include "game/store/ExchangeManager.h"
 #include "lobby/Doors.h"
+#include "screens/kit/CardRow.h"
 #include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/store/ExchangeDialogs.h"
@@ -75,6 +76,7 @@ ExchangeStoreUI::ExchangeStoreUI() {
     constexpr double ListLeft = 172, ListHeight = 380;
     Layout.build(*this);
     _list->init(UIWindow::instance()->windowSize().x - ListLeft, ListHeight);
+    showBesideNotch(*_list, false);
 }
 
 void ExchangeStoreUI::refresh() {

@@ -1,8 +1,6 @@
 #include "screens/store/StoreContent.h"
 
 #include "screens/kit/CardRow.h"
-#include "ui/core/UIWindow.h"
-#include "ui/widgets/native/UIScrollBar2D.h"
 
 void StoreContent::lineUp(UIScrollBar2D& list, const std::vector<Ref<UIView>>& cards) {
     constexpr double Margin = 16, Gap = 8;
@@ -11,5 +9,6 @@ void StoreContent::lineUp(UIScrollBar2D& list, const std::vector<Ref<UIView>>& c
     const double needed = static_cast<double>(cards.size()) * (card.getAntiAdaptX(card.width()) + Gap) - Gap;
     const double window = UIWindow::instance()->windowSize().x;
     list.init(window, card.getAntiAdaptY(card.height()));
+    showBesideNotch(list);
     for (const auto& each : cards) appendCard(list, each, std::max(Margin, (window - needed) / 2), Gap);
 }

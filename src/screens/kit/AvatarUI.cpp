@@ -217,7 +217,10 @@ void AvatarInput::onBuilt() {
     _freeTips->setVisible(namesRookie() || mode() == CHANGE_PLAYER_MODE);
     _dice->setVisible(mode() == NAMED_MODE && Configuration::isAndroidCN());
     _country->setVisible(namesPlayer());
-    if (namesPlayer()) _flag->loadHeadIcon(_content.country, 0, true);
+    if (namesPlayer())
+        _flag->loadHeadIcon(_content.country, 0, true);
+    else
+        find("nametext")->setAlignPointX(296);  // in the middle, without the flag
 }
 
 std::string AvatarInput::firstText() const {

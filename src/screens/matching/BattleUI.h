@@ -20,7 +20,7 @@ struct XMO_Team_Base_Info;
 // Whoever leads here writes that first. The page owns the one team panel, and lends it to a card.
 class BattleUI : public UISprite, public Page, public SingleView<BattleUI> {
 public:
-    static constexpr double Margin = 26, Gap = 20;  // of a row of cards, in units
+    static constexpr double Margin = 24, Gap = 8;  // of a row of cards, in units: two fill a phone
     BattleUI();
     static const ScreenLayout Layout;
 

@@ -20,6 +20,17 @@ TEST(Good, IsWordedByItsKindAndTheUnitOfItsTable) {
     for (const auto& [reward, caption] : cases) EXPECT_EQ(reward.caption(), caption);
 }
 
+TEST(Good, EveryModelIsCalledInThePlayersLanguage) {
+    Game game({.equip = [](TestRuntime& device) { device.app.languageCode = "ja"; }});
+    for (uint32_t type = 0; type <= 55; ++type) {
+        for (uint32_t model = 0; model <= 60; ++model) {
+            const std::string name = Good(type, model, 1, Good::HOURS).name();
+            EXPECT_EQ(name.find_first_of("abcdefghijklmnopqrstuvwxyz"), name.npos)
+                << name << ": " << type << "/" << model;
+        }
+    }
+}
+
 TEST(Good, EveryModelOfEveryKindHasItsPicture) {
     Game game;
     std::set<std::string> pictures;

@@ -14,7 +14,7 @@ constexpr double BlinkSeconds = 0.7, Faintest = 0.1;
 
 double breadthOf(const UIView& view) {
     const auto* text = dynamic_cast<const UIText*>(&view);
-    return text ? view.getAdaptX(text->textWidth()) : view.width();
+    return text ? view.getAdaptX(text->textWidth()) * view.scaleX() : view.width();
 }
 
 }  // namespace
@@ -63,7 +63,23 @@ void EliteClock::showWord(const std::string& word) {
     lineUp();
 }
 
-void EliteClock::lineUp() { ::lineUp({_word.get(), _icon.get(), _time.get()}, 0, _centred); }
+// "今すぐ完了" and "3時間59分" side by side are wider than most words: then both stand smaller.
+void EliteClock::lineUp() {
+    const std::array<UIText*, 2> texts{_word.get(), _time.get()};
+    double whole = 0;
+    for (UIText* text : texts) {
+        text->setScaleX(1);
+        if (text->visible()) whole += breadthOf(*text);
+    }
+    const double room = width() - (_icon->visible() ? _icon->width() : 0);
+    const double scale = std::min(1.0, room / std::max(whole, 1.0));
+    for (UIText* text : texts) {
+        text->setScaleX(scale);
+        text->setScaleY(scale);
+        text->setY(height() * (1 - scale) / 2);
+    }
+    ::lineUp({_word.get(), _icon.get(), _time.get()}, 0, _centred);
+}
 
 void EliteClock::update(double dt) {
     _blinking = _icon->computedVisible() ? _blinking + dt : 0;

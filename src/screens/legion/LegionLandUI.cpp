@@ -151,7 +151,7 @@ void LegionLandUI::showMedals() {
 
         const auto last = Corps::getLastLegionMedals(num(medal.type));
         UIView& past = *find(medal.lastSeason);
-        const LTPieces words = strong(LTString(medal.lastSeasonsWord) + LTString("COLON") + " " +
+        const LTPieces words = strong(LTString(medal.lastSeasonsWord) + LTString("COLON") +
                                       LTNumber(last ? last->medal_target : 0));
         past.find<UIText>("value")->setText(medal.type == VICTORY ? withWinPoint(words, "ALIGN_LEFT")
                                                                   : words);

@@ -123,7 +123,7 @@ void BattleLegionTeamUI::showMatching(std::optional<int32_t> expectedSeconds, bo
     _matching->setVisible(true);
     _expected->setVisible(expectedSeconds.has_value());
     if (expectedSeconds)
-        _expected->show(LTString("LEGION_ARENA_SEARCH_TIME") + LTString("COLON") + " " +
+        _expected->show(LTString("LEGION_ARENA_SEARCH_TIME") + LTString("COLON") +
                         Labels::getShowTimeString(*expectedSeconds * 1000.0));
     _stopText->show(LTString(mayStop ? "LEGION_ARENA_STOP" : "BATTLE_LEAVE_THE_TEAM"));
 }

@@ -239,7 +239,7 @@ TEST_F(Socially, CoolDownsKeepTimeAndTheirEndBeginsANewPeriod) {
     EXPECT_FALSE(game.sees("friend/fund_button"));
     EXPECT_EQ(socialBonuses().noRewardFund(), 0u);
     game.wait(2000);
-    EXPECT_EQ(game.text("fund_text"), "0/" + std::to_string(Implementor::max_can_obtain_fund()));
+    EXPECT_EQ(game.text("fund_text"), "0/" + LTNumber(Implementor::max_can_obtain_fund()));
     EXPECT_EQ(socialBonuses().noRewardFund(), 11u);
     game.wait(5000);
     EXPECT_EQ(socialBonuses().noRewardFund(), 12u);

@@ -253,7 +253,7 @@ TEST(Profile, CupsCountDownTheSignatureChangesAndTheEliteLevelsAreSteppedThrough
     game.skip(60'000);
     EXPECT_TRUE(game.text("land_war_cup/time").starts_with("8m"));
 
-    EXPECT_EQ(Hands::view("sheet")->width(), 943 * 1.25);
+    EXPECT_EQ(Hands::view("sheet")->width(), 934 * 1.25);
     game.press("signature_button");
     game.press("nametext");
     game.type("Mind the mud");

@@ -65,18 +65,17 @@ void EliteClock::showWord(const std::string& word) {
 
 // "今すぐ完了" and "3時間59分" side by side are wider than most words: then both stand smaller.
 void EliteClock::lineUp() {
-    const std::array<UIText*, 2> texts{_word.get(), _time.get()};
-    double whole = 0;
-    for (UIText* text : texts) {
-        text->setScaleX(1);
-        if (text->visible()) whole += breadthOf(*text);
+    double words = 0;
+    for (const auto& text : {_word, _time}) {
+        if (text->visible()) words += getAdaptX(text->textWidth());
     }
     const double room = width() - (_icon->visible() ? _icon->width() : 0);
-    const double scale = std::min(1.0, room / std::max(whole, 1.0));
-    for (UIText* text : texts) {
-        text->setScaleX(scale);
-        text->setScaleY(scale);
-        text->setY(height() * (1 - scale) / 2);
+    if (const double scale = words > room ? room / words : 1; scale != _word->scaleX()) {
+        for (const auto& text : {_word, _time}) {
+            text->setScaleX(scale);
+            text->setScaleY(scale);
+            text->setY(height() * (1 - scale) / 2);
+        }
     }
     ::lineUp({_word.get(), _icon.get(), _time.get()}, 0, _centred);
 }

@@ -198,7 +198,7 @@ void TechnologyUI::showNumbers(TechInfo& info) {
         if (i < shown.size()) showSkillNumber(*line, shown[i]);
         const bool changes = i < shown.size() && i < next.size() && next[i].value != shown[i].value;
         line->find("arrow")->setVisible(changes);
-        line->find<UIText>("sub")->show(changes ? next[i].value : "");
+        line->find<UIText>("sub")->show(changes ? LTNumber(next[i].value) : "");
         ++i;
     }
     _show_1->setAlignPointY(_show_1->getAdaptY(shown.size() > 1 ? 0 : 20));

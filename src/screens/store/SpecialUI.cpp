@@ -49,6 +49,8 @@ public:
     void refresh() override {
         const CanBuyTechPartInfo* offer = techOffer();
         if (!offer) return;
+        // One press pays, and each time the price rises: a double-click must not buy twice.
+        _buy->setEnabled(UIViewManager::instance()->hl_cache.empty());
         const bool available = offer->canBuy && !offer->hasAllTechPart;
         const std::string type = std::to_string(offer->techType);
         _available->setVisible(available);
@@ -71,6 +73,7 @@ public:
 
 private:
     Ref<UIView> _available, _soldOut, _refresh;
+    Ref<UIButton2D> _buy;
     Ref<UIImage2D> _icon;
     Ref<UIText> _title, _number, _stock, _price, _refreshText;
 };
@@ -83,6 +86,7 @@ const ScreenLayout TechPartCard::Layout{XMLResources::SPECIAL.row("techpart_butt
                                          {"merchandise_text", &TechPartCard::_title},
                                          {"techpart_number", &TechPartCard::_number},
                                          {"number_text", &TechPartCard::_stock},
+                                         {"buy_button", &TechPartCard::_buy},
                                          {"buy_button/text", &TechPartCard::_price}}};
 
 class FuelPackageCard : public UIViewContainer2D {

@@ -112,6 +112,20 @@ TEST(StorePage, TheLockedMarketOnlyTellsItsRank) {
     game.miss("~This opens");
 }
 
+TEST(StorePage, ADoubleClickBuysTheDaysPartsOnce) {
+    Game game;
+    game.press("store_button");
+    game.press("tab_button_02");
+    game.settle();
+    const glm::dvec2 place = Hands::view("merchandise_button_01/buy_button")->absCenterPos();
+    for (int click = 0; click < 4; ++click) game.pressAt(place), game.wait(200);
+    EXPECT_EQ(game.heard<XMO_Buy_TechPart>().size(), 1u);
+    game.miss("highlight");
+    game.settle();
+    game.press("merchandise_button_01/buy_button");
+    EXPECT_EQ(game.heard<XMO_Buy_TechPart>().size(), 2u);
+}
+
 TEST(StorePage, TheDaysTechPartsSellOutAndOneStepLeadsBack) {
     Game game;
     game.press("store_button");

@@ -5,6 +5,7 @@
 #include "runtime/base/Error.h"
 #include "runtime/system/Runtime.h"
 #include "ui/core/UIWindow.h"
+#include "ui/input/InputController.h"
 #include "ui/widgets/native/UIScrollBar2D.h"
 #include "ui/widgets/text/UIText.h"
 
@@ -62,6 +63,7 @@ std::string coverOf(UIView& view) {
     const glm::dvec2 middle = view.absCenterPos();
     const UIView* hit = UIWindow::instance()->hitTest(middle);
     if (!hit) return "the window takes no touch there";
+    if (InputController::instance()->touches().isTooSoon(middle)) return "it has only just come up there";
     if (hit != UIWindow::instance() && view.contains(hit)) return {};
     if (!view.isEffectiveLayer()) return "a dialog or the waiting sign holds it back";
     if (const auto* list = dynamic_cast<const UIScrollBar2D*>(hit); list && list->isSettling())

@@ -15,6 +15,7 @@
 #include "shell/Configuration.h"
 #include "sound/SoundController.h"
 #include "ui/core/UIWindow.h"
+#include "ui/input/InputController.h"
 #include "world/EntityDisplayManager.h"
 #include "world/ExhibitionWorld.h"
 
@@ -37,6 +38,7 @@ void ExhibitionState::init(const StateArguments& args) {
 }
 
 void ExhibitionState::enterStateHandler(const StateEvent& event) {
+    InputController::instance()->touches().forgivesDoubleClicks = true;
     ExhibitionUI::instance()->addToParent(UIWindow::instance());
     SplashLoadingUI::unloadResource();
     GamePlayLoadingUI::unloadResource();
@@ -79,6 +81,7 @@ void ExhibitionState::update(double dt) {
 }
 
 void ExhibitionState::leaveStateHandler(const StateEvent& event) {
+    InputController::instance()->touches().forgivesDoubleClicks = false;
     ControllerMaps::instance()->pause();
     ControllerTanks::instance()->pause();
     battleResults().gameResultInfo = nullptr;

@@ -81,6 +81,7 @@ void InputController::onDeactivate() {
 }
 
 void InputController::onWheel(const WheelEvent& event) {
+    _touchProcessor.forgetLastPress();
     const glm::dvec2 pos(event.x, event.y);
     UIView* target = UIWindow::instance()->wheelTest(pos);
     UIMouseWheelEvent tell({pos, event.delta, target});

@@ -21,6 +21,7 @@ public:
     void setStage(Stage* stage);
     void update(double dt);
     void clear() { _touchProcessor.clearQueue(); }  // ends every touch
+    UITouchProcessor& touches() { return _touchProcessor; }
 
     // As the last update has found them. Codes are those of KeyEvent.
     bool isKeyDown(uint32_t code) const { return state(code) > 0; }

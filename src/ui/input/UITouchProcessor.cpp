@@ -1,5 +1,8 @@
 #include "ui/input/UITouchProcessor.h"
 
+#include <glm/geometric.hpp>
+
+#include "runtime/system/Runtime.h"
 #include "shell/NotifyCenter.h"
 #include "ui/core/UIWindow.h"
 
@@ -13,7 +16,32 @@ Ref<UITouch> UITouchProcessor::getCurrentTouch(int32_t id) const {
 }
 
 void UITouchProcessor::update() {
+    watchLastPress();
     while (!_queue.empty()) pass();
+}
+
+void UITouchProcessor::watchLastPress() {
+    constexpr int64_t Watched = 2000;
+    const int64_t now = rt().clock.ms();
+    if (_lastPress && now - _lastPress->at > Watched) forgetLastPress();
+    if (!_lastPress) return;
+    UIView* view = UIWindow::instance()->hitTest(_lastPress->pos);
+    if (view == _lastPress->now.get()) return;
+    _lastPress->now = view;
+    _lastPress->changedAt = now;
+}
+
+bool UITouchProcessor::isAtLastPress(glm::dvec2 pos) const {
+    constexpr double SamePlace = 24;  // units
+    return _lastPress &&
+           glm::length((pos - _lastPress->pos) / UIWindow::instance()->screenAdaptRatio()) < SamePlace;
+}
+
+bool UITouchProcessor::isTooSoon(glm::dvec2 pos) {
+    constexpr int64_t Moment = 300;
+    watchLastPress();
+    return forgivesDoubleClicks && isAtLastPress(pos) && _lastPress->now.get() != _lastPress->target.get() &&
+           rt().clock.ms() - _lastPress->changedAt < Moment;
 }
 
 void UITouchProcessor::aim(UITouch& touch) {
@@ -54,7 +82,16 @@ void UITouchProcessor::process(const Record& record) {
     if (!touch) touch = _currentTouches.emplace_back(make<UITouch>(record.id, record.pos, record.phase));
     touch->setPos(record.pos);
     touch->phase = record.phase;
-    if (record.phase == UITouchPhase::BEGAN) aim(*touch);
+    if (record.phase == UITouchPhase::MOVED && !isAtLastPress(record.pos)) forgetLastPress();  // it drags
+    if (record.phase != UITouchPhase::BEGAN) return;
+    if (isTooSoon(record.pos)) {
+        touch->target = nullptr;
+        touch->taken = false;
+        return;
+    }
+    aim(*touch);
+    const int64_t now = rt().clock.ms();
+    if (forgivesDoubleClicks) _lastPress = Press{record.pos, touch->target, touch->target, now, now};
 }
 
 void UITouchProcessor::tell(const UITouch& touch, const Touches& touches) {

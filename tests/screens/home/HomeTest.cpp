@@ -83,6 +83,22 @@ TEST_F(Home, ThePlayerTurnsHisTankLooksAtItAloneAndComesBack) {
     }
 }
 
+TEST_F(Home, ADoubleClickGoesNoFurtherThanASingleOne) {
+    const auto press = [&](const char* sign) {
+        const glm::dvec2 place = Hands::view(sign)->absCenterPos();
+        for (int click = 0; click < 2; ++click) game.pressAt(place), game.wait(50);
+        game.settle();
+    };
+    press("next_button");  // the way into battle comes up at its place
+    EXPECT_TRUE(lobby().has(ExhibitionUI::BOTTOM_UI_STR));
+    game.press("task_button");
+    game.settle();
+    press("close");  // over the chat's button
+    EXPECT_FALSE(game.sees("quest") || game.sees("ChatUI"));
+    game.press("exclamation_button");
+    game.see("ChatUI");
+}
+
 TEST_F(Home, TheGaugeLightsAPipForEachUnitOfFuel) {
     const struct {
         uint32_t energy, capacity, lit;

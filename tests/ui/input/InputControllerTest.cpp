@@ -76,6 +76,29 @@ TEST(InputController, TellsEveryStepOfEachFingerInItsOrder) {
     EXPECT_EQ(hands.update(), "board:3began board:3ended ");
 }
 
+TEST(InputController, TheSecondHalfOfADoubleClickPressesNothingThatHasComeUpMeanwhile) {
+    Hands hands;
+    UITouchProcessor& touches = Hands::input().touches();
+    touches.forgivesDoubleClicks = true;
+    const auto click = [&](double x) {
+        for (const Phase phase : {Phase::Down, Phase::Up}) hands.finger(0, phase, x);
+        return hands.update();
+    };
+    const auto wait = [&](int64_t ms) { hands.screen.runtime.clock.advance(ms), hands.update(); };
+    EXPECT_EQ(click(50), "a:0began a:0ended ");
+    EXPECT_EQ(click(50), "a:0began a:0ended ");  // what is still there takes every press
+    wait(500);
+    hands.a->setVisible(false);
+    hands.listen(hands.board);
+    EXPECT_EQ(click(52), "");
+    EXPECT_EQ(click(150), "b:0began board:0began b:0ended board:0ended ");  // at another place
+    wait(1000);
+    EXPECT_EQ(click(50), "board:0began board:0ended ");
+    hands.a->setVisible(true);
+    touches.forgetLastPress();
+    EXPECT_EQ(click(50), "a:0began board:0began a:0ended board:0ended ");
+}
+
 TEST(InputController, TellsTheNotifyCenterBeforeTheView) {
     Hands hands;
     NotifyCenter::createInstance();

@@ -16,6 +16,7 @@
 #include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/PurchaseArea.h"
+#include "ui/core/UIWindow.h"
 
 using enum TECH_INFO_STATE;
 
@@ -121,8 +122,12 @@ void TechnologyUI::onBuilt() {
     for (const auto& info : techs().getTechnologyList())
         _scrollbar->addCard(make<TechCard>(*info, _scrollbar->cards().size() + 1));
     _scrollbar->onChosen = {this, &TechnologyUI::onChosen};
-    find("content")->setVisible(!_scrollbar->cards().empty());
+    UIView& content = *find("content");
+    content.setVisible(!_scrollbar->cards().empty());
     liftOverHomeBar(*this);
+    // The cards have risen below it.
+    if (UIWindow::instance()->isIPHONEX())
+        content.setAlignPointY(content.alignPointY() - content.getAdaptY(12));
     techs().signalShowDeveloping.add(this, [this](uint32_t type) { _scrollbar->choose(type, true); });
 }
 

@@ -23,6 +23,7 @@ const ScreenLayout Plate::Layout{XMLResources::HEAD,
                                   {"head_legion_text", &Plate::_legionText},
                                   {"head_gem_text", &Plate::_gemText},
                                   {"head_frame", &Plate::_frameImage},
+                                  {"head_legion", &Plate::_legionImage},
                                   {"head_health", &Plate::_hpImage},
                                   {"head_health_change", &Plate::_targetHpImage},
                                   {"revenge", &Plate::_revengeImage},
@@ -67,10 +68,12 @@ void Plate::build() {
         {isFriend ? "COLOR_GREEN_1" : "COLOR_RED", "FONT_MIX", "ALIGN_LEFT"}, NameGlow);
     if (!isFriend && !HOFManager::current().isHOFPlayer(_player.role_id))
         _nameText->setInnerFilters({RedStrokes, Seam});
+    _legionImage->setVisible(_player.army_id);
     if (_player.army_id) {
         HOFManager::setArmyName(HOFManager::ARMY_NAME_TYPE_PURPLE_BLACK, *_legionText, _player.army_id,
                                 "[" + _player.army_name + "]", "T26_2",
                                 {"COLOR_LIGHTYELLOW", "FONT_MIX", "ALIGN_LEFT"}, NameGlow);
+        _legionImage->setWidth(std::max(_legionImage->width(), _legionText->width()));
         _hunterMark->setAlignPointY(_hunterMark->alignPointY() + getAdaptY(25));
     }
     _gemText->setOutline(GemGlow);
@@ -93,18 +96,25 @@ void Plate::placeAll(const GameplayWorld& world, std::vector<Plate*>& shown) {
     });
     uint32_t layer = FarthestLayer;
     for (Plate* plate : shown) plate->setLayer(layer++);
-    for (size_t i = 0; i < shown.size(); ++i) shown[i]->hideCutName({shown.begin() + i + 1, shown.end()});
+    for (size_t i = 0; i < shown.size(); ++i) shown[i]->hideCutNames({shown.begin() + i + 1, shown.end()});
 }
 
 // Letters that look out from behind another plate in part would spoil the name on that.
-void Plate::hideCutName(std::span<Plate* const> nearer) {
+void Plate::hideCutNames(std::span<Plate* const> nearer) {
     if (!_hpImage) return;
-    const Box name = _nameText->absRect();
-    _nameText->setVisible(std::ranges::none_of(nearer, [&](const Plate* plate) {
-        if (!plate->_hpImage || !plate->_player.isAlive() || plate->alpha() == 0) return false;
-        const Box cut = intersect(name, unite(plate->_flagImage->absRect(), plate->_frameImage->absRect()));
-        return cut.width > 0.5 * name.width && cut.height > 0.3 * name.height;
-    }));
+    for (const auto& text : {_nameText, _legionText}) {
+        const Box letters = text->absRect();
+        text->setVisible(std::ranges::none_of(nearer, [&](const Plate* plate) {
+            if (!plate->_hpImage || !plate->_player.isAlive() || plate->alpha() == 0) return false;
+            const Box cut = intersect(letters, plate->ground());
+            return cut.width > 0.5 * letters.width && cut.height > 0.3 * letters.height;
+        }));
+    }
+}
+
+Box Plate::ground() const {
+    const Box plate = unite(_flagImage->absRect(), _frameImage->absRect());
+    return _legionImage->visible() ? unite(plate, _legionImage->absRect()) : plate;
 }
 
 bool Plate::place() {

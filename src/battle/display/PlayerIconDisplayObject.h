@@ -35,14 +35,16 @@ private:
     void build() override;
     bool place();  // false: it is not in view
     void setLayer(uint32_t layer);
-    void hideCutName(std::span<PlayerIconDisplayObject* const> nearer);
+    void hideCutNames(std::span<PlayerIconDisplayObject* const> nearer);
+    Box ground() const;
     void redraw(const State& state);
     void showSeeds();
     void applyLayer();
 
     const battle::Player& _player;
     Ref<UIImageText> _nameText, _legionText, _gemText;
-    Ref<UIImage> _frameImage, _hpImage, _targetHpImage, _revengeImage, _offlineImage, _hunterMark;
+    Ref<UIImage> _frameImage, _legionImage, _hpImage, _targetHpImage, _revengeImage, _offlineImage,
+        _hunterMark;
     Ref<UIHeadImage> _flagImage;
     std::vector<Ref<HeadBuff>> bufflist;
     std::vector<Weak<UIView>> _damages;  // the numbers in flight, from the lowest row up

@@ -6,6 +6,8 @@
 #include "engine/scene/Group.h"
 #include "engine/scene/Sprite2D.h"
 #include "runtime/base/Xml.h"
+#include "shell/FrameClock.h"
+#include "shell/Single.h"
 #include "ui/core/UIViewContainer.h"
 #include "ui/core/UIViewFactory.h"
 
@@ -16,6 +18,13 @@ const ViewType<UIImageText> imagetext{"imagetext"};
 // Small letters stay sharp only if they are drawn as large as they are shown. One that grows on its way
 // towards the player is not drawn in every frame, but a few times.
 constexpr double ScaleStep = 0.1;
+
+// Opening the scope resizes every name in sight. One a frame is drawn anew; until its turn comes, a text is
+// shown as it was.
+struct Turns : OnDemand<Turns> {
+    std::optional<int64_t> taken;  // in this frame
+    bool take() { return std::exchange(taken, frameClock()) != frameClock(); }
+};
 
 }  // namespace
 
@@ -62,8 +71,13 @@ void UIImageText::updatePrimitive() {
     UIView::updatePrimitive();
     if (!_sprite2D || (!visible() && !_sprite2D->visible())) return;
     const glm::dvec2 scale = glm::ceil(glm::dvec2{scaleX(), scaleY()} / ScaleStep - 0.01) * ScaleStep;
-    if (std::exchange(_drawnScale, scale) != scale) _redraw = true;
-    if (std::exchange(_redraw, false)) updateSpriteContent();
+    if (_redraw || (scale != _drawnScale && Turns::instance()->take())) {
+        _redraw = false;
+        _drawnScale = scale;
+        updateSpriteContent();
+    } else if (scale != _drawnScale) {
+        setNeedUpdatePrimitive(true);
+    }
     if (canSetAlpha(*_sprite2D)) _sprite2D->setAlpha(computedAlpha());
     glm::dvec2 size{width(), height()}, place = absPosition();
     if (saveRatio()) {

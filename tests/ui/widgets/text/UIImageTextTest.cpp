@@ -6,6 +6,7 @@
 #include "engine/scene/Group.h"
 #include "engine/scene/Sprite2D.h"
 #include "runtime/base/Xml.h"
+#include "shell/FrameClock.h"
 #include "tests/ui/Screen.h"
 #include "ui/core/UIViewContainer.h"
 #include "ui/widgets/text/UISimpleImageText.h"
@@ -56,10 +57,31 @@ TEST(UIImageText, IsDrawnAsLargeAsItIsShown) {
     text->setText("PRIZE");
     for (const double scale : {0.6, 1.5}) {
         text->setScaleX(scale), text->setScaleY(scale);
+        setFrameClock(frameClock() + 16);
         screen.frame();
         const Sprite2D& quad = *screen.shown().at(0);
         EXPECT_NEAR(quad.width(), 300 * scale, 1);
         EXPECT_NEAR(quad.frameWidth(), quad.width(), 1);
+    }
+}
+
+TEST(UIImageText, OfManyThatAreResizedAtOnceOneIsDrawnInAFrame) {
+    Quads screen;
+    std::vector<Ref<UIImageText>> names;
+    for (int i = 0; i < 3; ++i) {
+        names.push_back(screen.add<UIImageText>(R"(width="150" height="20")"));
+        names.back()->setText("PRIZE");
+    }
+    screen.frame();
+    for (const auto& name : names) name->setScaleX(1.5), name->setScaleY(1.5);
+    for (int drawn = 1; drawn <= 3; ++drawn) {
+        setFrameClock(frameClock() + 16);
+        screen.frame();
+        EXPECT_EQ(
+            std::ranges::count_if(screen.shown(), [](const auto& quad) { return quad->frameWidth() > 400; }),
+            drawn);
+        EXPECT_TRUE(
+            std::ranges::all_of(screen.shown(), [](const auto& quad) { return quad->width() > 400; }));
     }
 }
 

@@ -20,6 +20,7 @@
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "tests/fixture/PopUps.h"
+#include "ui/core/UIWindow.h"
 
 namespace {
 
@@ -104,7 +105,8 @@ TEST(QuestWindow, ADoubleClickOnCollectDoesNotPressTheGoThatMovesUp) {
     game.miss("daily_quest_list_0");
     for (int click = 0; click < 2; ++click) game.pressAt(place);
     EXPECT_TRUE(QuestUI::instance());
-    game.press("daily_quest_list_1/jump");  // a beat later it works
+    game.until([&] { return UIWindow::instance()->hitTest(place)->name() == "jump"; });
+    game.pressAt(place);  // a beat later it works
     EXPECT_FALSE(QuestUI::instance());
 }
 

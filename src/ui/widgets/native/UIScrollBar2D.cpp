@@ -2,6 +2,7 @@
 
 #include "runtime/base/Xml.h"
 #include "ui/core/UIViewFactory.h"
+#include "ui/input/InputController.h"
 #include "ui/input/UIMouseWheelEvent.h"
 #include "ui/input/UITouchEvent.h"
 
@@ -83,7 +84,10 @@ void UIScrollBar2D::removeList(const Ref<UIView>& view) {
     rowsMoved();
 }
 
-void UIScrollBar2D::rowsMoved() { _settling = 0.5; }
+// In a busy chat they move all the time, and no row could ever be pressed if each move counted.
+void UIScrollBar2D::rowsMoved() {
+    if (std::exchange(_restless, 1) <= 0) _settling = 0.5;
+}
 
 UIView* UIScrollBar2D::hitTest(glm::dvec2 position) {
     UIView* hit = UIViewContainer2D::hitTest(position);
@@ -159,7 +163,9 @@ void UIScrollBar2D::resetScrollerPosition() {
 void UIScrollBar2D::moveContent(double units) { _scroller.changeVerticalScrollPosition(-getAdaptY(units)); }
 
 void UIScrollBar2D::update(double dt) {
-    _settling = std::max(0.0, _settling - dt);
+    _restless -= dt;
+    // Who presses after that has seen the rows: he need not wait for them a second time.
+    if (isSettling() && (_settling -= dt) <= 0) InputController::instance()->touches().forgetLastPress();
     _scroller.update();
     UIViewContainer2D::update(dt);
     if (_content) hideFarRows();

@@ -21,7 +21,7 @@ public:
     void removeList(const Ref<UIView>& view);  // it is not disposed
     void initListRect();                       // the content has another size now
     // Rows have taken another's place by themselves. Who presses there just then means the row before: for a
-    // moment the list can be dragged, but no row pressed.
+    // moment the list can be dragged, but no row pressed, unless they keep moving.
     void rowsMoved();
     bool isSettling() const { return _settling > 0; }
 
@@ -60,5 +60,5 @@ private:
 
     Ref<UIViewContainer2D> _content;
     Scroller _scroller;
-    double _settling = 0;  // seconds
+    double _settling = 0, _restless = 0;  // seconds
 };

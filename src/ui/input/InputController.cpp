@@ -52,6 +52,7 @@ void InputController::onPointer(const PointerEvent& event) {
 }
 
 void InputController::onKey(KeyEvent& event) {
+    _touchProcessor.forgetLastPress();
     // The back key would leave the program.
     if (event.code == Key::Back) event.preventDefault = true;
     if (!Configuration::isAndroidDevice()) {

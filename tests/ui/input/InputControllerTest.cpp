@@ -97,6 +97,9 @@ TEST(InputController, TheSecondHalfOfADoubleClickPressesNothingThatHasComeUpMean
     hands.a->setVisible(true);
     touches.forgetLastPress();
     EXPECT_EQ(click(50), "a:0began board:0began a:0ended board:0ended ");
+    hands.a->setVisible(false);
+    hands.stage.key({.code = Key::Back, .down = true});  // who uses the keys has seen what came up
+    EXPECT_EQ(click(50), "board:0began board:0ended ");
 }
 
 TEST(InputController, TellsTheNotifyCenterBeforeTheView) {

@@ -130,6 +130,8 @@ Ref<LightClip> TopUIBase::addLight(Ref<LightClip> light, UIView& over) {
 }
 
 void TopUIBase::setDefault() {
+    // Whoever held a gain back to tell it has gone with the page before.
+    me().setDiamond(), me().setFund(), me().setEnergy();
     _level_now = profile().level;
     setLevelText();
     _exp->setValue(shareOfLevel(profile().killed, _level_now));

@@ -12,6 +12,7 @@
 #include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
 #include "lobby/Doors.h"
+#include "lobby/Lobby.h"
 #include "lobby/Page.h"
 #include "lobby/Pages.h"
 #include "net/messages/EventMessages.h"
@@ -97,6 +98,17 @@ TEST_F(Home, ADoubleClickGoesNoFurtherThanASingleOne) {
     EXPECT_FALSE(game.sees("quest") || game.sees("ChatUI"));
     game.press("exclamation_button");
     game.see("ChatUI");
+}
+
+TEST_F(Home, AGainThatNobodyCouldTellShowsWithTheNextTopBar) {
+    const Amount before = me().fund();
+    me().setFund(before + 5, {}, false, false);
+    game.wait(300);
+    EXPECT_EQ(me().shown().fund, before);
+    Lobby(lobby()).close(TopBarPanel.name);
+    game.press("next_button");
+    game.see("battle_button");
+    EXPECT_EQ(me().shown().fund, before + 5);
 }
 
 TEST_F(Home, TheGaugeLightsAPipForEachUnitOfFuel) {

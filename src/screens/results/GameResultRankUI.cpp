@@ -13,7 +13,6 @@
 #include "sound/SoundController.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/UIWindow.h"
-#include "ui/input/InputController.h"
 #include "ui/input/UITouch.h"
 
 namespace {
@@ -123,7 +122,6 @@ void GameResultRankUI::onTouch(UITouch& touch) {
 void GameResultRankUI::passOn() {
     const Press press = *_pressBeside;
     xOutComplete();
-    InputController::instance()->touches().forgetLastPress();
     Stage& stage = *rt().stage;
     const auto kind = stage.touchMode() ? PointerEvent::Kind::Touch : PointerEvent::Kind::Mouse;
     stage.pointer({kind, PointerEvent::Phase::Down, press.finger, press.place.x, press.place.y});

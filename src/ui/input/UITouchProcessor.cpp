@@ -91,7 +91,8 @@ void UITouchProcessor::process(const Record& record) {
     }
     aim(*touch);
     const int64_t now = rt().clock.ms();
-    if (forgivesDoubleClicks) _lastPress = Press{record.pos, touch->target, touch->target, now, now};
+    if (forgivesDoubleClicks && touch->target && touch->target->hasEventListener(UITouchEvent::TOUCH))
+        _lastPress = Press{record.pos, touch->target, touch->target, now, now};
 }
 
 void UITouchProcessor::tell(const UITouch& touch, const Touches& touches) {

@@ -25,7 +25,7 @@ private:
     };
     struct Press {
         glm::dvec2 pos;
-        Weak<UIView> target, now;  // what it has hit, and what lies there now
+        Weak<UIView> target, now;  // the control that it has hit, and what lies there now
         int64_t at, changedAt;
     };
     void watchLastPress();

@@ -63,8 +63,9 @@ void HUD::showTipsText(const LTInput& text, const std::string& colour) {
     const auto newest = [&]() -> UIText& {  // the lowest
         return dynamic_cast<UIText&>(*std::ranges::max(_specialText->children(), {}, &UIView::alignPointY));
     };
-    // Who presses again what has just been refused need not read it twice.
-    if (!_specialText->children().empty() && newest().alpha() == 1 && newest().text() == text.text) {
+    // Who presses again what has just been refused need not read it twice. Two assists are two lines.
+    if (colour == "COLOR_RED" && !_specialText->children().empty() && newest().alpha() == 1 &&
+        newest().text() == text.text) {
         newest().showtemp = 0;
         return;
     }

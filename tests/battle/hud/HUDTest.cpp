@@ -8,6 +8,7 @@
 #include "shell/NotifyCenter.h"
 #include "tests/Game.h"
 #include "tests/fixture/Fight.h"
+#include "ui/core/UIView.h"
 
 using enum BATTLE_TYPE;
 using arena::PropType;
@@ -201,7 +202,9 @@ TEST(HUD, AnnouncementsNeitherRepeatThemselvesNorCoverTheKeys) {
     Game game({.equip = [](TestRuntime& device) { device.app.languageCode = "ja"; }});  // it has long ones
     Fight fight(game, {.type = DOMINATION, .calm = true});
     game.see("OBJ_DOMINATION_DESC");  // this banner sends the announcements down to the keys
-    const auto announce = [] { NotifyCenter::instance()->specialEvent.execute(Fight::me(), 0, 8, 0); };
+    const auto announce = [](SPECIAL_EVENT_TYPE type = SPECIAL_EVENT_TYPE::KILLED_EVENT) {
+        NotifyCenter::instance()->specialEvent.execute(Fight::me(), num(type), 8, 0);
+    };
     announce();
     const std::string line = game.text("special_text");
     announce();
@@ -209,4 +212,6 @@ TEST(HUD, AnnouncementsNeitherRepeatThemselvesNorCoverTheKeys) {
     game.miss("HUD_SCORE");
     EXPECT_TRUE(game.sees("HUD_SCOPE")) << "this key lies beside it";
     game.see("HUD_SCORE");
+    for (int assist = 0; assist < 2; ++assist) announce(SPECIAL_EVENT_TYPE::ASSIST_EVENT);
+    EXPECT_EQ(Hands::view("special_text")->children().size(), 2u);
 }

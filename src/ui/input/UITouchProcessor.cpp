@@ -38,10 +38,15 @@ bool UITouchProcessor::isAtLastPress(glm::dvec2 pos) const {
 }
 
 bool UITouchProcessor::isTooSoon(glm::dvec2 pos) {
-    constexpr int64_t Moment = 300;
+    constexpr int64_t Moment = 300, DoubleClick = 250;
     watchLastPress();
-    return forgivesDoubleClicks && isAtLastPress(pos) && _lastPress->now.get() != _lastPress->target.get() &&
-           rt().clock.ms() - _lastPress->changedAt < Moment;
+    if (!forgivesDoubleClicks || !isAtLastPress(pos)) return false;
+    const UIView *target = _lastPress->target.get(), *now = _lastPress->now.get();
+    if (now == target) return false;
+    // Cards that roll on under the finger are still the same cards: one may walk along them by quick presses.
+    const bool rollsOn = now && target && target->visible() && now->parent() == target->parent();
+    const int64_t time = rt().clock.ms();
+    return rollsOn ? time - _lastPress->at < DoubleClick : time - _lastPress->changedAt < Moment;
 }
 
 void UITouchProcessor::aim(UITouch& touch) {

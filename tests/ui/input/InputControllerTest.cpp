@@ -102,6 +102,21 @@ TEST(InputController, TheSecondHalfOfADoubleClickPressesNothingThatHasComeUpMean
     EXPECT_EQ(click(50), "board:0began board:0ended ");
 }
 
+TEST(InputController, QuickPressesWalkAlongCardsThatRollOnUnderTheFinger) {
+    Hands hands;
+    Hands::input().touches().forgivesDoubleClicks = true;
+    const auto click = [&] {
+        for (const Phase phase : {Phase::Down, Phase::Up}) hands.finger(0, phase, 50);
+        return hands.update();
+    };
+    EXPECT_EQ(click(), "a:0began a:0ended ");
+    hands.screen.runtime.clock.advance(150);
+    hands.a->setX(100), hands.b->setX(0);
+    EXPECT_EQ(click(), "") << "a double-click";
+    hands.screen.runtime.clock.advance(150);
+    EXPECT_EQ(click(), "b:0began b:0ended ");
+}
+
 TEST(InputController, TellsTheNotifyCenterBeforeTheView) {
     Hands hands;
     NotifyCenter::createInstance();

@@ -7,6 +7,7 @@
 #include "engine/scene/Sprite2D.h"
 #include "game/rankings/HOFManager.h"
 #include "shell/Configuration.h"
+#include "shell/FrameClock.h"
 #include "shell/NotifyCenter.h"
 #include "shell/ServerSetting.h"
 #include "ui/animation/Juggler.h"
@@ -99,16 +100,22 @@ void Plate::placeAll(const GameplayWorld& world, std::vector<Plate*>& shown) {
     for (size_t i = 0; i < shown.size(); ++i) shown[i]->hideCutNames({shown.begin() + i + 1, shown.end()});
 }
 
-// Letters that look out from behind another plate in part would spoil the name on that.
+// Letters that look out from behind another plate in part would spoil the name on that. Where plates pass
+// each other closely, a name would flicker if it did not stay as it is for a moment.
 void Plate::hideCutNames(std::span<Plate* const> nearer) {
+    constexpr int64_t StayMs = 400;
     if (!_hpImage) return;
-    for (const auto& text : {_nameText, _legionText}) {
-        const Box letters = text->absRect();
-        text->setVisible(std::ranges::none_of(nearer, [&](const Plate* plate) {
+    for (size_t i = 0; i < _namesChangedMs.size(); ++i) {
+        UIImageText& text = *(i ? _legionText : _nameText);
+        const Box letters = text.absRect();
+        const bool whole = std::ranges::none_of(nearer, [&](const Plate* plate) {
             if (!plate->_hpImage || !plate->_player.isAlive() || plate->alpha() == 0) return false;
             const Box cut = intersect(letters, plate->ground());
             return cut.width > 0.5 * letters.width && cut.height > 0.3 * letters.height;
-        }));
+        });
+        if (whole == text.visible() || frameClock() - _namesChangedMs[i] < StayMs) continue;
+        _namesChangedMs[i] = frameClock();
+        text.setVisible(whole);
     }
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <optional>
 #include <span>
 
@@ -43,6 +44,7 @@ private:
 
     const battle::Player& _player;
     Ref<UIImageText> _nameText, _legionText, _gemText;
+    std::array<int64_t, 2> _namesChangedMs{};  // when the player's and the legion's came or went
     Ref<UIImage> _frameImage, _legionImage, _hpImage, _targetHpImage, _revengeImage, _offlineImage,
         _hunterMark;
     Ref<UIHeadImage> _flagImage;

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "battle/Joystick.h"
+#include "battle/display/PlayerDisplayObject.h"
+#include "battle/display/PlayerIconDisplayObject.h"
 #include "game/matching/BattleManager.h"
 #include "net/messages/SeasonMessages.h"
 #include "runtime/display/Stage.h"
@@ -196,6 +198,31 @@ TEST(HUD, AnAttackOnAnUnknownMapNamesOnlyTheLegion) {
     BattleManager::instance()->setLegionArenaFightInfo(attack);
     game.see("legion_name");
     EXPECT_EQ(game.screen().find("under attack"), std::string::npos);
+}
+
+TEST(HUD, NamesOverTanksDoNotFlickerWherePlatesPassEachOther) {
+    Game game;
+    Fight fight(game, {.type = TEAM_MULTI_PLAY_TYPE});
+    struct Shown {
+        bool visible;
+        int64_t changedAt = 0;
+    };
+    std::map<const UIView*, Shown> names;
+    int changes = 0, flickers = 0;
+    for (int frame = 0; frame < 1800; ++frame) {
+        fight.play(16);
+        for (const auto& tank : Fight::world().players()) {
+            const auto* plate = PlayerDisplayObject::of(*tank).plate();
+            const auto name = plate ? plate->find("head_text") : nullptr;
+            if (!name) continue;
+            Shown& shown = names.try_emplace(name.get(), name->visible()).first->second;
+            if (std::exchange(shown.visible, name->visible()) == name->visible()) continue;
+            ++changes;
+            flickers += rt().clock.ms() - std::exchange(shown.changedAt, rt().clock.ms()) < 250;
+        }
+    }
+    EXPECT_GT(changes, 10);
+    EXPECT_EQ(flickers, 0);
 }
 
 TEST(HUD, AnnouncementsNeitherRepeatThemselvesNorCoverTheKeys) {

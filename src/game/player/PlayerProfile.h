@@ -51,9 +51,9 @@ public:
     void setEnergy(Number energy = {}, Number serialNumber = {}, bool playSound = false, bool isShow = true);
     void setCollection(Number collection, Number serialNumber);
     void setVoucher(Number voucher, Number serialNumber);
-    void setTechPart(uint32_t type, Number number = {}, Number serialNumber = {});
-    void setExp(Number killed = {}, Number new_level = {}, Number serialNumber = {});
-    void setScore(Number current_exploit = {}, Number rank_level = {}, Number serialNumber = {});
+    void setTechPart(uint32_t type, Number number, Number serialNumber = {});
+    void setExp(Number killed, Number new_level, Number serialNumber = {});
+    void setScore(Number current_exploit, Number rank_level, Number serialNumber = {});
     void setRoleNumberByRewardType(uint32_t rewardType, uint32_t id, Amount value, Number messageID);
     void syncAttributeInfo(uint32_t battlePlayed, uint32_t winNumber);
 

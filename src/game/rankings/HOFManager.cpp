@@ -1,9 +1,7 @@
 #include "game/rankings/HOFManager.h"
 
-#include "game/player/PlayerProfile.h"
 #include "game/requests/Request.h"
 #include "net/messages/RankingMessages.h"
-#include "shell/Player.h"
 #include "ui/widgets/text/UIText.h"
 
 namespace ops {

@@ -4,7 +4,6 @@
 #include "ui/animation/Juggler.h"
 #include "ui/core/UIViewFactory.h"
 #include "ui/core/UIWindow.h"
-#include "ui/input/UITouch.h"
 #include "ui/input/UITouchEvent.h"
 #include "ui/widgets/native/UIButton2D.h"
 

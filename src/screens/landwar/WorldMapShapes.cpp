@@ -11,7 +11,6 @@
 #include "screens/kit/People.h"
 #include "screens/kit/WarStageLine.h"
 #include "screens/landwar/WarWords.h"
-#include "ui/input/UITouch.h"
 #include "ui/input/UITouchEvent.h"
 #include "ui/widgets/HallOfFame.h"
 #include "ui/widgets/native/UILegionIcon.h"

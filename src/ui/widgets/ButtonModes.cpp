@@ -1,6 +1,5 @@
 #include "ui/widgets/ButtonModes.h"
 
-#include "ui/input/UITouch.h"
 #include "ui/input/UITouchEvent.h"
 
 void ButtonModes::updateMode(bool force) {

@@ -5,7 +5,6 @@
 #include "runtime/base/Xml.h"
 #include "ui/core/UIViewFactory.h"
 #include "ui/core/UIWindow.h"
-#include "ui/input/UITouch.h"
 #include "ui/input/UITouchEvent.h"
 #include "ui/widgets/quads/UIImage.h"
 

@@ -120,6 +120,7 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
     TankEffect::instance()->setTarget(_renderTarget);
     set({{"skyColor", inLobby() ? rgb(7, 28, 62) : rgb(50, 50, 50)},
          {"groundColor", inLobby() ? rgb(233, 225, 207) : rgb(236, 236, 236)}});
+    if (far) set({{"evenGloss", .18}});  // that of most of its paint
     updateShader();
     for (const Part& part : _parts) addChild(part.model);
     if (const auto loaded = std::exchange(_loadTankCallBack, nullptr)) loaded();

@@ -24,7 +24,9 @@ public:
     explicit TankDisplayObject(bool loadShadow = false);
     void dispose();
 
-    bool far = false;  // takes the model with half the triangles, and skins and patterns of half the size
+    // Takes the model with half the triangles, skins and patterns of half the size, and the light of its
+    // corners.
+    bool far = false;
 
     // The callback comes when hull and turret are there, maybe at once. The same id again does nothing.
     void setTankModel(uint32_t id, std::function<void()> callback = {});

@@ -20,7 +20,9 @@ std::string RimShader::position(Build& b) {
 
 std::string RimShader::pixel(Build& b) {
     const auto color = BasicShader::pixel(b);
-    if (b.mesh.propertyExists(Map::BUMP_MAP)) {
+    if (b.mesh.propertyExists("evenGloss")) {
+        addEvenLight(b, color);
+    } else if (b.mesh.propertyExists(Map::BUMP_MAP)) {
         addRelief(b, color);
     } else {
         addRim(b, color);
@@ -55,6 +57,18 @@ void RimShader::addRelief(Build& b, const std::string& color) {
     b.fs("float shine = max(0., dot(n, normalize({} + {}))), twice = shine * shine, fourth = twice * twice;",
          look, sky);
     b.fs("{} = {} * light + fourth * fourth * twice * relief.a;", color, color);
+}
+
+// The same light on a surface without relief, from corner to corner.
+void RimShader::addEvenLight(Build& b, const std::string& color) {
+    b.vs("vec3 up = normalize({}), look = normalize(mat3({}) * eye);", b.attribute(VertexComponent::NORMAL),
+         b.mesh.getParameter("worldToLocal", 16));
+    b.fs("{} = {} * {} + {} * {};", color, color,
+         b.vary(4, Build::fill("max(0., dot(up, look)) + mix({}, {}, .5 * up.y + .5)",
+                               {b.mesh.getParameter("skyColor", 4, Sunlight),
+                                b.mesh.getParameter("groundColor", 4, Sunlight)})),
+         b.vary(1, "pow(max(0., dot(up, normalize(look + vec3(0, 1, 0)))), 10.)"),
+         b.mesh.getParameter("evenGloss", 1));
 }
 
 // A texture lies on the tank from its three sides. What it shows first moves what it shows then.

@@ -20,5 +20,6 @@ protected:
 
 private:
     static void addRelief(Build& b, const std::string& color);
+    static void addEvenLight(Build& b, const std::string& color);
     static void addPattern(Build& b, const std::string& color);
 };

@@ -156,6 +156,7 @@ TEST(ShaderColors, FollowTheirFormulas) {
          with(with(plain, sky), {{"lightHeightMap", texel(0xFF8080FF)}}),
          {},
          {.751, .511, .271}},
+        {"the same from afar", rim, with(with(plain, sky), {{"evenGloss", 1}}), {}, {.751, .511, .271}},
         {"a relief that looks up",
          rim,
          with(with(plain, sky), {{"lightHeightMap", texel(0xFF800080)}}),

@@ -19,7 +19,7 @@ std::string placeText(uint32_t place, const std::string& unranked) {
 }
 
 void showPodium(UIView& row, const std::string& place) {
-    if (const auto light = row.find("podium_" + place)) light->setVisible(true);
+    for (const char* lit : {"1", "2", "3"}) row.find(std::string("podium_") + lit)->setVisible(place == lit);
 }
 
 const ScreenLayout BoardRow::Layout{LayoutName{},
@@ -35,7 +35,7 @@ BoardRow::BoardRow(const ScreenLayout& layout, uint32_t id, bool own, Standing s
     : Scroll2DListUI(id, 0), _own(own), _open(std::move(standing.open)) {
     layout.build(*this);
     if (own)
-        _plate->setFileName("kit/Row_Own");
+        _plate->setFileName(_plate->imagename() + "_Own");
     else
         showPodium(*this, standing.place);
     _badge->setVisible(!standing.badge.empty());

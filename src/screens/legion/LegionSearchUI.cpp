@@ -28,7 +28,7 @@ public:
                      std::to_string(legion.total_member) + "/" + std::to_string(legion.limit_member));
         find<UIText>("list_ranking_text")->show(legion.total_exploit);
         showBadge(*find<UILegionIcon>("list_flag"), legion.new_army_icon, "30", legion.army_id);
-        if (legion.army_id == Corps::id()) find<UIImage2D>("plate")->setFileName("kit/Row_Own");
+        if (legion.army_id == Corps::id()) find<UIImage2D>("plate")->setFileName("kit/Row_Dark_Own");
     }
     static const ScreenLayout Layout;
 };

@@ -4,6 +4,7 @@
 #include "game/legion/LegionRequests.h"
 #include "game/player/NotificationManager.h"
 #include "game/rankings/HOFManager.h"
+#include "screens/kit/BoardRow.h"
 #include "screens/kit/Fitted.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/People.h"
@@ -73,8 +74,9 @@ void showLegionBoard(UIView& board, const XMO_Army_Info& legion, LEGION_INFO_TYP
 void showMember(UIView& row, const XMO_Army_Info_members_info& member, size_t place, LEGION_INFO_TYPE type) {
     constexpr uint32_t Online = 1, InBattle = 2;
     row.param1 = member.role_id;
-    row.find<UIImage2D>("plate")->setFileName(member.role_id == Player::current().roleId() ? "kit/Row_Own"
-                                                                                           : "kit/Row");
+    const bool own = member.role_id == Player::current().roleId();
+    row.find<UIImage2D>("plate")->setFileName(own ? "kit/Row_Own" : "kit/Row");
+    showPodium(row, own ? "" : std::to_string(place));
     row.find<UIText>("list_rank_text")->show(place);
     row.find<UIHeadImage2D>("list_flag")->loadHeadIcon(member.role_nationality, member.role_id);
     showRank(*row.find<UIImage2D>("list_ranking_flag"), member.role_rank_level);

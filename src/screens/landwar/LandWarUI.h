@@ -3,6 +3,7 @@
 #include "ui/core/UISprite.h"
 
 class UIButton2D;
+class UIImage2D;
 class WorldMapUI;
 
 // The page of the land war: its tabs, and behind them the world map or the rankings. The third tab leads to
@@ -42,6 +43,7 @@ private:
     Ref<WorldMapUI> _mapView;
     Ref<UIView> _rankView;
     Ref<UISprite> _map;
-    Ref<UIView> _backdrop, _mapButtons, _searchGlow;
+    Ref<UIImage2D> _backdrop;
+    Ref<UIView> _mapButtons, _searchGlow;
     Ref<UIButton2D> _battle, _add, _sub;
 };

@@ -34,8 +34,11 @@ void showMembers(UIView& team, const std::string& side, const std::vector<Ref<Me
         const auto rank = row->find<UIImage2D>("member_rank_" + side);
         rank->setFileName("/ui/rank/Rank_" + std::to_string(member.rank_level));
         row->find<UIText>("member_name_" + side)->show(literal(member.nick_name));
-        if (const std::string tank = Labels::getTankNameByModelId(member.tank_model_id); !tank.empty())
-            row->find<UIText>("tank_name_" + side)->show(LTString(tank));
+        const std::string tank = Labels::getTankNameByModelId(member.tank_model_id);
+        if (tank.empty()) continue;
+        row->find<UIText>("tank_name_" + side)->show(LTString(tank));
+        row->find<UIImage2D>("tank_photo")
+            ->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(member.tank_model_id));
     }
 }
 

@@ -104,5 +104,5 @@ struct BattleDisplay : Provided<BattleDisplay> {
     virtual Ref<ParachuteShow> parachute(Parachute&) { return make<ParachuteShow>(); }
 
     // The last act of a frame, for which all tanks and the camera must stand.
-    virtual void updatePlayersIcon(const GameplayWorld&) {}
+    virtual void updatePlayersIcon(const GameplayWorld&, double /*dt*/) {}
 };

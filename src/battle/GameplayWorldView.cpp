@@ -17,7 +17,7 @@ void GameplayWorld::updateDisplay(double dt) {
     EntityDisplayManager::instance()->update(dt);
     if (_lesson) _lesson->updateDisplay(dt);
     _skillShow->updateDisplay(dt);
-    BattleDisplay::current().updatePlayersIcon(*this);
+    BattleDisplay::current().updatePlayersIcon(*this, dt);
 }
 
 void GameplayWorld::updateInBrushwoods() {

@@ -258,6 +258,70 @@ TEST_F(BattlePicture, APlateShowsHealthOwnDamageAndOneMarkOfThree) {
     EXPECT_EQ(marks(), "head_gem_text");
 }
 
+struct BattlePlates : BattlePicture {
+    void stand(int32_t id, dvec2 offset) {
+        tank(id).restoreMoveState({.pos = Here + offset});
+        tank(id).savePreMoveState();
+    }
+    // How far a plate lies above its own place.
+    double rise(int32_t id) {
+        const dvec2 at = tank(id).displayPosition();
+        const vec3 top = world().getScreenPosition({at.x, shown(id).gunPosition.y + 1, at.y});
+        return std::round(top.y - plate(id).getAdaptY(20) - plate(id).centerY());
+    }
+    Box ground(int32_t id) {
+        return unite(plate(id).find("flag")->absRect(), plate(id).find("head_frame")->absRect());
+    }
+};
+
+TEST_F(BattlePlates, OnesThatWouldCoverEachOtherStandOneAboveAnother) {
+    constexpr int32_t Fourth = 4;
+    tanks.push_back(tanks.back());
+    tanks.back().id = tanks.back().role_id = Fourth;
+    begin();
+    const struct {
+        std::array<dvec2, 3> places;
+        std::vector<int32_t> risen;
+    } cases[] = {{{{{-18, 50}, {0, 50}, {18, 50}}}, {}},
+                 {{{{0, 70}, {0, 45}, {25, 60}}}, {Foe}},
+                 {{{{0, 50}, {2, 60}, {-2, 70}}}, {Third, Fourth}},
+                 {{{{-18, 50}, {0, 50}, {18, 50}}}, {}}};
+    for (const auto& [places, risen] : cases) {
+        for (const int32_t id : {Foe, Third, Fourth}) stand(id, places[id - Foe]);
+        show(1);
+        std::vector<int32_t> found;
+        for (const int32_t id : {Foe, Third, Fourth}) {
+            if (rise(id) > 1) found.push_back(id);
+            for (int32_t other = Foe; other < id; ++other)
+                EXPECT_TRUE(intersect(ground(id), ground(other)).empty()) << id << " and " << other;
+        }
+        EXPECT_EQ(found, risen);
+    }
+    stand(Foe, {0, 50}), stand(Third, {0, 60}), stand(Fourth, {0, 70});
+    tank(Foe).setAlive(false), tank(Fourth).setAlive(false);
+    show(1);
+    EXPECT_EQ(rise(Third), 0) << "nobody makes way for a wreck";
+    EXPECT_EQ(rise(Fourth), 0);
+}
+
+TEST_F(BattlePlates, TheyChangePlacesOnceWhenTanksPassEachOther) {
+    begin();
+    stand(Foe, {0, 50});
+    show();
+    int changes = 0;
+    bool foeIsUp = false;
+    for (double distance = 60; distance > 30; distance -= 0.2) {
+        stand(Third, {1, distance + std::sin(distance * 20)});  // they jostle
+        const double before = rise(Foe);
+        show();
+        EXPECT_LT(std::abs(rise(Foe) - before), 8) << "it glides";
+        if (const bool isUp = ground(Foe).y < ground(Third).y; std::exchange(foeIsUp, isUp) != isUp)
+            ++changes;
+    }
+    EXPECT_TRUE(foeIsUp);
+    EXPECT_EQ(changes, 1);
+}
+
 TEST_F(BattlePicture, TheTwoOtherTeamsOfALandWarAreRedAndBlue) {
     for (const auto& [own, foe, third] : {std::tuple(1u, 2u, 3u), {2u, 1u, 3u}, {3u, 2u, 1u}}) {
         tanks[0].team = own, tanks[1].team = foe, tanks[2].team = third;

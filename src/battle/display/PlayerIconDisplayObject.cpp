@@ -7,7 +7,6 @@
 #include "engine/scene/Sprite2D.h"
 #include "game/rankings/HOFManager.h"
 #include "shell/Configuration.h"
-#include "shell/FrameClock.h"
 #include "shell/NotifyCenter.h"
 #include "shell/ServerSetting.h"
 #include "ui/animation/Juggler.h"
@@ -85,46 +84,25 @@ void Plate::build() {
 
 // --- Its place ---
 
-void Plate::placeAll(const GameplayWorld& world, std::vector<Plate*>& shown) {
+void Plate::placeAll(const GameplayWorld& world, double dt, std::vector<Plate*>& shown) {
     shown.clear();
     for (const auto& tank : world.players()) {
         Plate* plate = PlayerDisplayObject::of(*tank).plate();
-        if (plate && tank->isActive() && plate->place()) shown.push_back(plate);
+        if (plate && tank->isActive() && plate->aim()) shown.push_back(plate);
     }
     // Those of wrecks lie below all others.
     std::ranges::sort(shown, std::greater(), [](const Plate* plate) {
         return std::tuple(!plate->_player.isAlive(), plate->_depth, plate->_player.id);
     });
     uint32_t layer = FarthestLayer;
-    for (Plate* plate : shown) plate->setLayer(layer++);
-    for (size_t i = 0; i < shown.size(); ++i) shown[i]->hideCutNames({shown.begin() + i + 1, shown.end()});
-}
-
-// Letters that look out from behind another plate in part would spoil the name on that. Where plates pass
-// each other closely, a name would flicker if it did not stay as it is for a moment.
-void Plate::hideCutNames(std::span<Plate* const> nearer) {
-    constexpr int64_t StayMs = 400;
-    if (!_hpImage) return;
-    for (size_t i = 0; i < _namesChangedMs.size(); ++i) {
-        UIImageText& text = *(i ? _legionText : _nameText);
-        const Box letters = text.absRect();
-        const bool whole = std::ranges::none_of(nearer, [&](const Plate* plate) {
-            if (!plate->_hpImage || !plate->_player.isAlive() || plate->alpha() == 0) return false;
-            const Box cut = intersect(letters, plate->ground());
-            return cut.width > 0.5 * letters.width && cut.height > 0.3 * letters.height;
-        });
-        if (whole == text.visible() || frameClock() - _namesChangedMs[i] < StayMs) continue;
-        _namesChangedMs[i] = frameClock();
-        text.setVisible(whole);
+    for (Plate* plate : shown) {
+        plate->setLayer(layer++);
+        plate->makeRoom(shown);
     }
+    for (Plate* plate : shown) plate->place(dt);
 }
 
-Box Plate::ground() const {
-    const Box plate = unite(_flagImage->absRect(), _frameImage->absRect());
-    return _legionImage->visible() ? unite(plate, _legionImage->absRect()) : plate;
-}
-
-bool Plate::place() {
+bool Plate::aim() {
     if (_player.isDissmissed() || _player.isHidden || !_player.inFrustum()) return setVisible(false), false;
     const PlayerDisplayObject& show = PlayerDisplayObject::of(_player);
     const Transform3D& body = show.displayTransform();
@@ -132,12 +110,48 @@ bool Plate::place() {
     _depth = at.z;
     // A tank beside the camera touches the view while its middle is behind the lens.
     if (at.z <= 0) return setVisible(false), false;
-    const double near = 1 - (std::clamp<double>(at.z, 40, 80) - 40) / 40;
-    const battle::Player* local = _player.world.localPlayer();
-    showIcon(glm::floor(glm::dvec2(at.x, at.y - getAdaptY(20)) + 0.5),
-             local && local->scopeMode() ? 1 + 0.5 * near : 0.6 + 0.4 * near);
+    _at = glm::floor(glm::dvec2(at.x, at.y - getAdaptY(20)) + 0.5);
     refresh();
+    _ground = {};
+    if (!_hpImage || !_player.isAlive() || alpha() == 0) return true;  // nobody makes way for it
+    _ground = unite(_flagImage->rect(), _frameImage->rect());
+    if (_legionImage->visible()) _ground = unite(_ground, _legionImage->rect());
+    if (_shown->gems || _revengeImage->visible() || _offlineImage->visible())
+        _ground = unite(_ground, _revengeImage->rect());  // the place of all three
+    _ground.x += _at.x - width() / 2;
+    _ground.y += _at.y - height() / 2;
     return true;
+}
+
+// Of plates that would cover each other the upper one steps up, as far as it must.
+void Plate::makeRoom(std::span<Plate* const> shown) {
+    // Tanks that pass each other must have done so clearly before their plates change places, and once up,
+    // one comes down where there is room to spare.
+    const auto line = [](const Plate& plate) {
+        return std::pair(plate._at.y - 0.3 * plate._riseTo, plate._player.id);
+    };
+    const double spare = _riseTo > 0 ? getAdaptX(12) : 0;
+    Box place{_ground.x - spare, _ground.y, _ground.width + 2 * spare, _ground.height};
+    const auto inTheWay = [&](const Plate* other) {
+        return line(*other) > line(*this) && !intersect(place, other->taken()).empty();
+    };
+    while (_ground.y - place.y < 4 * _ground.height) {
+        const auto other = std::ranges::find_if(shown, inTheWay);
+        if (other == shown.end()) break;
+        place.y = (*other)->taken().y - place.height - getAdaptY(2);
+    }
+    _riseTo = _ground.y - place.y;
+}
+
+Box Plate::taken() const { return {_ground.x, _ground.y - _riseTo, _ground.width, _ground.height}; }
+
+void Plate::place(double dt) {
+    const double step = visible() ? getAdaptY(250) * dt : INFINITY;
+    _rise += std::clamp(_riseTo - _rise, -step, step);
+    const double near = 1 - (std::clamp<double>(_depth, 40, 80) - 40) / 40;
+    const battle::Player* local = _player.world.localPlayer();
+    showIcon({_at.x, _at.y - std::round(_rise)},
+             local && local->scopeMode() ? 1 + 0.5 * near : 0.6 + 0.4 * near);
 }
 
 void Plate::setLayer(uint32_t layer) {

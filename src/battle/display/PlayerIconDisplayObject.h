@@ -1,5 +1,4 @@
 #pragma once
-#include <array>
 #include <optional>
 #include <span>
 
@@ -18,7 +17,7 @@ public:
     explicit PlayerIconDisplayObject(const battle::Player& player);
 
     // Puts the plates of all tanks in view over them, the nearest on top. `shown` is kept for its memory.
-    static void placeAll(const GameplayWorld& world, std::vector<PlayerIconDisplayObject*>& shown);
+    static void placeAll(const GameplayWorld& world, double dt, std::vector<PlayerIconDisplayObject*>& shown);
     void refresh() override;  // in each frame in which it is shown
     void showDamage(uint32_t damage, TankShow::Hit hit, bool reduced);
 
@@ -34,17 +33,17 @@ private:
     };
     static const ScreenLayout Layout;
     void build() override;
-    bool place();  // false: it is not in view
+    bool aim();  // false: the tank is not in view
+    void makeRoom(std::span<PlayerIconDisplayObject* const> shown);
+    void place(double dt);
+    Box taken() const;
     void setLayer(uint32_t layer);
-    void hideCutNames(std::span<PlayerIconDisplayObject* const> nearer);
-    Box ground() const;
     void redraw(const State& state);
     void showSeeds();
     void applyLayer();
 
     const battle::Player& _player;
     Ref<UIImageText> _nameText, _legionText, _gemText;
-    std::array<int64_t, 2> _namesChangedMs{};  // when the player's and the legion's came or went
     Ref<UIImage> _frameImage, _legionImage, _hpImage, _targetHpImage, _revengeImage, _offlineImage,
         _hunterMark;
     Ref<UIHeadImage> _flagImage;
@@ -53,5 +52,8 @@ private:
     std::optional<State> _shown;
     bool _isRevenge = false;
     float _depth = 0;
+    glm::dvec2 _at{0};              // its centre over the tank, in pixels
+    Box _ground;                    // and what it covers there
+    double _rise = 0, _riseTo = 0;  // how far it lies above that, and will
     uint32_t _lastLayer = 50;
 };

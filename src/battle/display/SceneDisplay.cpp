@@ -17,6 +17,6 @@ Ref<ParachuteShow> SceneDisplay::parachute(Parachute& drop) { return make<Parach
 Ref<EdgeIcon> SceneDisplay::edgeIcon(AbstractEntity& entity, const std::string& imageFile) {
     return make<IconDisplayObject>(entity, imageFile);
 }
-void SceneDisplay::updatePlayersIcon(const GameplayWorld& world) {
-    PlayerIconDisplayObject::placeAll(world, _plates);
+void SceneDisplay::updatePlayersIcon(const GameplayWorld& world, double dt) {
+    PlayerIconDisplayObject::placeAll(world, dt, _plates);
 }

@@ -11,7 +11,7 @@ struct SceneDisplay : BattleDisplay {
     Ref<HeadMark> headMark() override;
     Ref<EdgeIcon> edgeIcon(AbstractEntity& entity, const std::string& imageFile) override;
     Ref<ParachuteShow> parachute(Parachute& drop) override;
-    void updatePlayersIcon(const GameplayWorld& world) override;
+    void updatePlayersIcon(const GameplayWorld& world, double dt) override;
 
 private:
     std::vector<class PlayerIconDisplayObject*> _plates;  // of one frame, kept for its room

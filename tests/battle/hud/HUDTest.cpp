@@ -200,29 +200,32 @@ TEST(HUD, AnAttackOnAnUnknownMapNamesOnlyTheLegion) {
     EXPECT_EQ(game.screen().find("under attack"), std::string::npos);
 }
 
-TEST(HUD, NamesOverTanksDoNotFlickerWherePlatesPassEachOther) {
+TEST(HUD, NoPlateStaysOverTheNameOfAnother) {
     Game game;
-    Fight fight(game, {.type = TEAM_MULTI_PLAY_TYPE});
-    struct Shown {
-        bool visible;
-        int64_t changedAt = 0;
-    };
-    std::map<const UIView*, Shown> names;
-    int changes = 0, flickers = 0;
-    for (int frame = 0; frame < 1800; ++frame) {
-        fight.play(16);
+    Fight fight(game, {.type = DOMINATION});
+    std::map<std::pair<int32_t, int32_t>, int> looks;  // 68 ms apart, at which one covered the other
+    int longest = 0;
+    size_t most = 0;
+    for (int look = 0; look < 1500; ++look) {
+        fight.play(1);
+        std::vector<std::pair<int32_t, const UIView*>> plates;
         for (const auto& tank : Fight::world().players()) {
             const auto* plate = PlayerDisplayObject::of(*tank).plate();
-            const auto name = plate ? plate->find("head_text") : nullptr;
-            if (!name) continue;
-            Shown& shown = names.try_emplace(name.get(), name->visible()).first->second;
-            if (std::exchange(shown.visible, name->visible()) == name->visible()) continue;
-            ++changes;
-            flickers += rt().clock.ms() - std::exchange(shown.changedAt, rt().clock.ms()) < 250;
+            if (plate && plate->visible() && tank->isAlive()) plates.emplace_back(tank->id, plate);
+        }
+        most = std::max(most, plates.size());
+        for (const auto& [id, plate] : plates) {
+            for (const auto& [other, above] : plates) {
+                const Box cut =
+                    intersect(plate->find("head_text")->absRect(), above->find("head_frame")->absRect());
+                int& covered = looks[{id, other}];
+                covered = id != other && cut.width > 4 && cut.height > 4 ? covered + 1 : 0;
+                longest = std::max(longest, covered);
+            }
         }
     }
-    EXPECT_GT(changes, 10);
-    EXPECT_EQ(flickers, 0);
+    EXPECT_GT(most, 4u);
+    EXPECT_LT(longest, 8) << "half a second, while they change places";
 }
 
 TEST(HUD, AnnouncementsNeitherRepeatThemselvesNorCoverTheKeys) {

@@ -6,7 +6,6 @@
 #include "runtime/system/Runtime.h"
 #include "ui/core/UIWindow.h"
 #include "ui/input/InputController.h"
-#include "ui/widgets/native/UIScrollBar2D.h"
 #include "ui/widgets/text/UIText.h"
 
 namespace {
@@ -63,11 +62,9 @@ std::string coverOf(UIView& view) {
     const glm::dvec2 middle = view.absCenterPos();
     const UIView* hit = UIWindow::instance()->hitTest(middle);
     if (!hit) return "the window takes no touch there";
-    if (InputController::instance()->touches().isTooSoon(middle)) return "it has only just come up there";
+    if (InputController::instance()->touches().isSecondHalf(middle)) return "it has only just come up there";
     if (hit != UIWindow::instance() && view.contains(hit)) return {};
     if (!view.isEffectiveLayer()) return "a dialog or the waiting sign holds it back";
-    if (const auto* list = dynamic_cast<const UIScrollBar2D*>(hit); list && list->isSettling())
-        return "the rows of its list have just moved";
     // A label takes no touch itself: what it stands in or on does. Lists and carousels take those of their
     // rows.
     const bool label = dynamic_cast<const UIText*>(&view);

@@ -64,7 +64,6 @@ TEST(WaysThrough, TheStoreOpensOnceTheTeamIsLeftAndLeadsBackToTheBattles) {
     game.press("invite_button");
     game.see("~has joined");
     game.press("team_join_battle");
-    game.wait(500);  // earlier it would be the second half of a double-click
     game.press("LEGION_ARENA_STOP");
     game.see("team_join_battle");
     game.press("store_button");

@@ -230,7 +230,7 @@ SHOT(fling) {
         for (int i = 0; i < count; ++i) {
             y += step;
             if (phase) hand.enqueue(0, *phase, view->absPosition() + glm::dvec2(200, y));
-            hand.update();
+            hand.update(0);
             rt().loop.runFor(16);
             interface.frame(0.016);
         }

@@ -135,9 +135,9 @@ SHOT(widgets_battle) {
     const auto joystick = controls->find<UIJoystick>("joystick");
     hands.enqueue(0, UITouchPhase::BEGAN, joystick->absCenterPos());
     hands.enqueue(1, UITouchPhase::BEGAN, controls->find("n2o_button")->absCenterPos());
-    hands.update();
+    hands.update(0);
     hands.enqueue(0, UITouchPhase::MOVED, joystick->absCenterPos() + glm::dvec2(20, -60));
-    hands.update();
+    hands.update(0);
     interface.frame();
 }
 
@@ -177,7 +177,7 @@ SHOT(fling_quads) {
         for (int i = 0; i < count; ++i) {
             y += step;
             if (phase) hand.enqueue(0, *phase, list.absPosition() + glm::dvec2(200, y));
-            hand.update();
+            hand.update(0);
             rt().loop.runFor(16);
             interface.frame(0.016);
         }

@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "screens/chat/News.h"
+#include "ui/input/InputController.h"
 #include "ui/widgets/native/UIScrollBar2D.h"
 
 void Feed::show(const std::vector<Entry>& entries) {
@@ -18,9 +19,6 @@ void Feed::show(const std::vector<Entry>& entries) {
             if (edge > position) edges.emplace_back(item->listID, edge);
         }
     }
-
-    std::vector<std::pair<Ref<News>, double>> places;
-    for (const auto& item : _items) places.emplace_back(item, item->y());
 
     std::multimap<std::string, Ref<News>> former;
     for (auto& item : std::exchange(_items, {})) former.emplace(item->listID, std::move(item));
@@ -42,9 +40,7 @@ void Feed::show(const std::vector<Entry>& entries) {
                                                       _list.scroller().verticalScrollPosition());
         return;
     }
-    const bool moved = std::ranges::any_of(
-        places, [](const auto& place) { return place.first->parent() && place.first->y() != place.second; });
-    if (moved) _list.rowsMoved();
+    InputController::instance()->touches().rowsMoved(_list.absRect());
 }
 
 void Feed::arrange() {

@@ -75,7 +75,6 @@ void Scroll2DUI::insertDateList(uint32_t data_index) {
     }
     fitContent();
     buildRowsInSight();
-    _scrollbar->rowsMoved();
 }
 
 void Scroll2DUI::removeDateList(uint32_t data_id) {
@@ -94,7 +93,6 @@ void Scroll2DUI::removeDateList(uint32_t data_id) {
     fitContent();
     scrollTo(_scrollbar->getAntiAdaptY(_scrollbar->scroller().verticalScrollPosition()));
     buildRowsInSight();
-    _scrollbar->rowsMoved();
 }
 
 void Scroll2DUI::place(Scroll2DListUI& row) const {

@@ -300,9 +300,6 @@ void BattleListItem::showQueue(BattleLegionTeamUI& panel) {
 }
 
 void BattleListItem::onStopMatchingClicked() {
-    // It comes up under the finger that has pressed BATTLE, and a double-click would end the search.
-    const BattleManager& battles = *BattleManager::instance();
-    if (battles.onMatching && battles.onMatchingTime < 0.5) return;
     TeamManager& teams = *TeamManager::instance();
     if (isTeamLeader())
         teams.unPrepareTeam();

@@ -13,6 +13,7 @@
 #include "sound/SoundController.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/UIWindow.h"
+#include "ui/input/InputController.h"
 #include "ui/input/UITouch.h"
 
 namespace {
@@ -122,6 +123,7 @@ void GameResultRankUI::onTouch(UITouch& touch) {
 void GameResultRankUI::passOn() {
     const Press press = *_pressBeside;
     xOutComplete();
+    InputController::instance()->touches().forgetLastPress();
     Stage& stage = *rt().stage;
     const auto kind = stage.touchMode() ? PointerEvent::Kind::Touch : PointerEvent::Kind::Mouse;
     stage.pointer({kind, PointerEvent::Phase::Down, press.finger, press.place.x, press.place.y});

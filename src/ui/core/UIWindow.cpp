@@ -11,6 +11,7 @@
 #include "ui/animation/Juggler.h"
 #include "ui/core/UIViewContainer2D.h"
 #include "ui/core/UIViewManager.h"
+#include "ui/input/InputController.h"
 
 UIWindow::UIWindow() : _juggler(std::make_unique<Juggler>()) { setName("window"); }
 UIWindow::~UIWindow() = default;
@@ -123,6 +124,7 @@ void UIWindow::updateState() {
         if (view && !view->keepsTouchable) view->setTouchable(view->isEffectiveLayer());
     }
     updatePrimitive();
+    InputController::instance()->touches().screenChanged();
 }
 
 void UIWindow::update(double dt) {

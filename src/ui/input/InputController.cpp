@@ -27,7 +27,7 @@ void InputController::setStage(Stage* stage) {
     stage->onDeactivate.add(this, &InputController::onDeactivate);
 }
 
-void InputController::update(double) {
+void InputController::update(double dt) {
     _keyStates = _keyRuntimeStates;
     for (int32_t& count : _keyRuntimeStates) {
         if (count < 0)
@@ -35,7 +35,7 @@ void InputController::update(double) {
         else if (count > 0 && count < std::numeric_limits<int32_t>::max() - 1)
             ++count;
     }
-    _touchProcessor.update();
+    _touchProcessor.update(dt);
 }
 
 void InputController::onPointer(const PointerEvent& event) {
@@ -52,7 +52,6 @@ void InputController::onPointer(const PointerEvent& event) {
 }
 
 void InputController::onKey(KeyEvent& event) {
-    _touchProcessor.forgetLastPress();
     // The back key would leave the program.
     if (event.code == Key::Back) event.preventDefault = true;
     if (!Configuration::isAndroidDevice()) {
@@ -82,7 +81,6 @@ void InputController::onDeactivate() {
 }
 
 void InputController::onWheel(const WheelEvent& event) {
-    _touchProcessor.forgetLastPress();
     const glm::dvec2 pos(event.x, event.y);
     UIView* target = UIWindow::instance()->wheelTest(pos);
     UIMouseWheelEvent tell({pos, event.delta, target});

@@ -1,10 +1,18 @@
 #include "ui/input/UITouchProcessor.h"
 
-#include <glm/geometric.hpp>
-
-#include "runtime/system/Runtime.h"
 #include "shell/NotifyCenter.h"
 #include "ui/core/UIWindow.h"
+
+namespace {
+
+// Where a second tap means the same.
+Box around(glm::dvec2 pos) {
+    constexpr double Apart = 40;  // units: those of a thumb lie some millimetres apart
+    const glm::dvec2 reach = Apart * UIWindow::instance()->screenAdaptRatio();
+    return {pos.x - reach.x, pos.y - reach.y, 2 * reach.x, 2 * reach.y};
+}
+
+}  // namespace
 
 void UITouchProcessor::enqueue(int32_t id, UITouchPhase phase, glm::dvec2 pos) {
     if (phase != UITouchPhase::HOVER) _queue.push_back({id, phase, pos});
@@ -15,38 +23,21 @@ Ref<UITouch> UITouchProcessor::getCurrentTouch(int32_t id) const {
     return found == _currentTouches.end() ? nullptr : *found;
 }
 
-void UITouchProcessor::update() {
-    watchLastPress();
+void UITouchProcessor::update(double dt) {
+    constexpr double Longest = 0.1;  // seconds: nobody sees a page while a long frame builds it
+    if (_lastPress) _lastPress->left -= std::min(dt, Longest);
     while (!_queue.empty()) pass();
 }
 
-void UITouchProcessor::watchLastPress() {
-    constexpr int64_t Watched = 2000;
-    const int64_t now = rt().clock.ms();
-    if (_lastPress && now - _lastPress->at > Watched) forgetLastPress();
-    if (!_lastPress) return;
-    UIView* view = UIWindow::instance()->hitTest(_lastPress->pos);
-    if (view == _lastPress->now.get()) return;
-    _lastPress->now = view;
-    _lastPress->changedAt = now;
+void UITouchProcessor::screenChanged() {
+    if (_lastPress) _lastPress->target = nullptr;
 }
 
-bool UITouchProcessor::isAtLastPress(glm::dvec2 pos) const {
-    constexpr double SamePlace = 24;  // units
-    return _lastPress &&
-           glm::length((pos - _lastPress->pos) / UIWindow::instance()->screenAdaptRatio()) < SamePlace;
-}
+void UITouchProcessor::rowsMoved(const Box& area) { _lastPress = Press{area, nullptr}; }
 
-bool UITouchProcessor::isTooSoon(glm::dvec2 pos) {
-    constexpr int64_t Moment = 300, DoubleClick = 250;
-    watchLastPress();
-    if (!forgivesDoubleClicks || !isAtLastPress(pos)) return false;
-    const UIView *target = _lastPress->target.get(), *now = _lastPress->now.get();
-    if (now == target) return false;
-    // Cards that roll on under the finger are still the same cards: one may walk along them by quick presses.
-    const bool rollsOn = now && target && target->visible() && now->parent() == target->parent();
-    const int64_t time = rt().clock.ms();
-    return rollsOn ? time - _lastPress->at < DoubleClick : time - _lastPress->changedAt < Moment;
+bool UITouchProcessor::isSecondHalf(glm::dvec2 pos) const {
+    return forgivesDoubleClicks && isAtLastPress(pos) && _lastPress->left > 0 &&
+           UIWindow::instance()->hitTest(pos) != _lastPress->target.get();
 }
 
 void UITouchProcessor::aim(UITouch& touch) {
@@ -63,9 +54,10 @@ void UITouchProcessor::pass() {
         if (touch->taken && !(touch->target && touch->target->window())) aim(*touch);
     }
     while (!_queue.empty() && !isProcessed(_queue.front().id)) {
-        process(_queue.front());
-        _processedTouchIDs.push_back(_queue.front().id);
+        const Record record = _queue.front();
         _queue.pop_front();
+        _processedTouchIDs.push_back(record.id);
+        process(record);
     }
     // By index: a handler may clear all of it.
     for (size_t i = 0; i < _processedTouchIDs.size(); ++i) {
@@ -82,22 +74,28 @@ bool UITouchProcessor::isProcessed(int32_t id) const {
     return std::ranges::find(_processedTouchIDs, id) != _processedTouchIDs.end();
 }
 
-void UITouchProcessor::process(const Record& record) {
+void UITouchProcessor::process(Record record) {
+    if (record.phase == UITouchPhase::MOVED && !isAtLastPress(record.pos)) {
+        forgetLastPress();
+        if (_heldBack && _heldBack->id == record.id)
+            _queue.push_front(std::exchange(record, *std::exchange(_heldBack, std::nullopt)));
+    }
     auto touch = getCurrentTouch(record.id);
     if (!touch) touch = _currentTouches.emplace_back(make<UITouch>(record.id, record.pos, record.phase));
     touch->setPos(record.pos);
     touch->phase = record.phase;
-    if (record.phase == UITouchPhase::MOVED && !isAtLastPress(record.pos)) forgetLastPress();  // it drags
     if (record.phase != UITouchPhase::BEGAN) return;
-    if (isTooSoon(record.pos)) {
+    _heldBack.reset();
+    if (isSecondHalf(record.pos)) {
+        _heldBack = record;
+        _lastPress->area = around(record.pos);  // if it leaves that, it is a swipe
         touch->target = nullptr;
         touch->taken = false;
         return;
     }
     aim(*touch);
-    const int64_t now = rt().clock.ms();
     if (forgivesDoubleClicks && touch->target && touch->target->hasEventListener(UITouchEvent::TOUCH))
-        _lastPress = Press{record.pos, touch->target, touch->target, now, now};
+        _lastPress = Press{around(record.pos), touch->target};
 }
 
 void UITouchProcessor::tell(const UITouch& touch, const Touches& touches) {
@@ -108,6 +106,7 @@ void UITouchProcessor::tell(const UITouch& touch, const Touches& touches) {
 
 void UITouchProcessor::clearQueue() {
     _queue.clear();
+    _heldBack.reset();
     _processedTouchIDs.clear();
     const Touches ended = std::exchange(_currentTouches, {});  // a handler may clear again
     for (const auto& touch : ended) touch->phase = UITouchPhase::DEACTIVED;

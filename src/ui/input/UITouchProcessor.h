@@ -7,14 +7,15 @@
 class UITouchProcessor {
 public:
     void enqueue(int32_t id, UITouchPhase phase, glm::dvec2 pos);
-    void update();
+    void update(double dt);
     void clearQueue();  // takes every touch away from its view
 
-    // In the lobby a press changes pages, and the second half of a double-click would press what has come up
-    // there. So whoever presses again where something else lies since a moment is taken to mean what was
-    // there before, and nobody hears it.
+    // In the lobby a press changes what is on the screen. So for a moment whoever presses there again means
+    // what he has pressed before, and nobody else hears it, unless it turns out to be a swipe.
     bool forgivesDoubleClicks = false;
-    bool isTooSoon(glm::dvec2 pos);
+    bool isSecondHalf(glm::dvec2 pos) const;  // of a double-click whose first half was for another
+    void screenChanged();                     // no control is the one it was before, not even the back arrow
+    void rowsMoved(const Box& area);          // by themselves
     void forgetLastPress() { _lastPress.reset(); }  // what follows is meant
 
 private:
@@ -24,16 +25,15 @@ private:
         glm::dvec2 pos;
     };
     struct Press {
-        glm::dvec2 pos;
-        Weak<UIView> target, now;  // the control that it has hit, and what lies there now
-        int64_t at, changedAt;
+        Box area;
+        Weak<UIView> target;
+        double left = 0.3;  // seconds: until then a press there is the second half of a double-click
     };
-    void watchLastPress();
-    bool isAtLastPress(glm::dvec2 pos) const;
+    bool isAtLastPress(glm::dvec2 pos) const { return _lastPress && _lastPress->area.contains(pos); }
     void pass();
     Ref<UITouch> getCurrentTouch(int32_t id) const;
     bool isProcessed(int32_t id) const;
-    void process(const Record& record);
+    void process(Record record);
     static void aim(UITouch& touch);
     static void tell(const UITouch& touch, const Touches& touches);
 
@@ -41,4 +41,5 @@ private:
     Touches _currentTouches;
     std::vector<int32_t> _processedTouchIDs;  // of the pass under way
     std::optional<Press> _lastPress;
+    std::optional<Record> _heldBack;  // the beginning of a second half, in case it is a swipe
 };

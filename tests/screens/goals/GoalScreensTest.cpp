@@ -101,11 +101,11 @@ TEST(QuestWindow, ADoubleClickOnCollectDoesNotPressTheGoThatMovesUp) {
     enterQuestUI(1);
     game.see("daily_quest_list_1/jump");
     const glm::dvec2 place = Hands::view("daily_quest_list_0/reward")->absCenterPos();
-    game.press("daily_quest_list_0/reward");
-    game.miss("daily_quest_list_0");
     for (int click = 0; click < 2; ++click) game.pressAt(place);
+    game.miss("daily_quest_list_0");
+    game.settle();
     EXPECT_TRUE(QuestUI::instance());
-    game.until([&] { return UIWindow::instance()->hitTest(place)->name() == "jump"; });
+    EXPECT_EQ(UIWindow::instance()->hitTest(place)->name(), "jump");
     game.pressAt(place);  // a beat later it works
     EXPECT_FALSE(QuestUI::instance());
 }

@@ -92,6 +92,10 @@ TEST_F(Home, ADoubleClickGoesNoFurtherThanASingleOne) {
     };
     press("next_button");  // the way into battle comes up at its place
     EXPECT_TRUE(lobby().has(ExhibitionUI::BOTTOM_UI_STR));
+    game.press("garage_button");
+    game.settle();
+    press("top/back_button");
+    EXPECT_TRUE(lobby().has(ExhibitionUI::BOTTOM_UI_STR));
     game.press("task_button");
     game.settle();
     press("close");  // over the chat's button

@@ -145,8 +145,8 @@ TEST(BattlePage, ATeamGathersStartsStopsAndIsLeftWithOneQuestion) {
         EXPECT_EQ(game.text("message_text"), newcomer + " has joined the team.");
         EXPECT_EQ(game.text("team_member_2/name"), newcomer);
 
-        game.press("team_join_battle");
-        game.wait(500);  // a double-click does not stop it
+        const glm::dvec2 place = Hands::view("team_join_battle")->absCenterPos();
+        for (int click = 0; click < 2; ++click) game.pressAt(place);  // which does not stop it again
         game.press("LEGION_ARENA_STOP");
         game.see("team_join_battle");
         game.miss("message_text");

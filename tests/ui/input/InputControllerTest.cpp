@@ -84,37 +84,41 @@ TEST(InputController, TheSecondHalfOfADoubleClickPressesNothingThatHasComeUpMean
         for (const Phase phase : {Phase::Down, Phase::Up}) hands.finger(0, phase, x);
         return hands.update();
     };
-    const auto wait = [&](int64_t ms) { hands.screen.runtime.clock.advance(ms), hands.update(); };
+    const auto pass = [&](int ms) {
+        for (; ms > 0; ms -= 50) Hands::input().update(0.05);
+    };
     EXPECT_EQ(click(50), "a:0began a:0ended ");
     EXPECT_EQ(click(50), "a:0began a:0ended ");  // what is still there takes every press
-    wait(500);
-    hands.a->setVisible(false);
-    hands.listen(hands.board);
+    hands.a->setX(100), hands.b->setX(0);        // as cards roll on
+    pass(250);
     EXPECT_EQ(click(52), "");
-    EXPECT_EQ(click(150), "b:0began board:0began b:0ended board:0ended ");  // at another place
-    wait(1000);
-    EXPECT_EQ(click(50), "board:0began board:0ended ");
-    hands.a->setVisible(true);
+    pass(100);
+    EXPECT_EQ(click(52), "b:0began b:0ended ");
+    EXPECT_EQ(click(150), "a:0began a:0ended ");  // at another place
+
+    touches.screenChanged();
+    EXPECT_EQ(click(150), "") << "the same view stands for something else, as the back arrow does";
+    pass(1000);
+    EXPECT_EQ(click(150), "a:0began a:0ended ");
+    touches.screenChanged();
+    Hands::input().update(5);  // the frame that builds the page
+    EXPECT_EQ(click(150), "");
     touches.forgetLastPress();
-    EXPECT_EQ(click(50), "a:0began board:0began a:0ended board:0ended ");
-    hands.a->setVisible(false);
-    hands.stage.key({.code = Key::Back, .down = true});  // who uses the keys has seen what came up
-    EXPECT_EQ(click(50), "board:0began board:0ended ");
+    EXPECT_EQ(click(150), "a:0began a:0ended ");
 }
 
-TEST(InputController, QuickPressesWalkAlongCardsThatRollOnUnderTheFinger) {
+TEST(InputController, ASwipeBeginsWhereSomethingElseWasPressed) {
     Hands hands;
     Hands::input().touches().forgivesDoubleClicks = true;
-    const auto click = [&] {
-        for (const Phase phase : {Phase::Down, Phase::Up}) hands.finger(0, phase, 50);
+    const auto finger = [&](Phase phase, double x) {
+        hands.finger(0, phase, x);
         return hands.update();
     };
-    EXPECT_EQ(click(), "a:0began a:0ended ");
-    hands.screen.runtime.clock.advance(150);
+    EXPECT_EQ(finger(Phase::Down, 50) + finger(Phase::Up, 50), "a:0began a:0ended ");
     hands.a->setX(100), hands.b->setX(0);
-    EXPECT_EQ(click(), "") << "a double-click";
-    hands.screen.runtime.clock.advance(150);
-    EXPECT_EQ(click(), "b:0began b:0ended ");
+    EXPECT_EQ(finger(Phase::Down, 50) + finger(Phase::Move, 55), "");
+    EXPECT_EQ(finger(Phase::Move, 150), "b:0began b:0moved ");
+    EXPECT_EQ(finger(Phase::Up, 150), "b:0ended ");
 }
 
 TEST(InputController, TellsTheNotifyCenterBeforeTheView) {

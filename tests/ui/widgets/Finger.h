@@ -21,7 +21,7 @@ private:
     void step(UITouchPhase phase, glm::dvec2 at) {
         _at = at;
         _touches.enqueue(0, phase, at);
-        _touches.update();
+        _touches.update(0);
         _screen.runtime.clock.advance(16);
         _screen.frame();
     }

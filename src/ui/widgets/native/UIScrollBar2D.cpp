@@ -2,7 +2,6 @@
 
 #include "runtime/base/Xml.h"
 #include "ui/core/UIViewFactory.h"
-#include "ui/input/InputController.h"
 #include "ui/input/UIMouseWheelEvent.h"
 #include "ui/input/UITouchEvent.h"
 
@@ -81,17 +80,6 @@ void UIScrollBar2D::removeList(const Ref<UIView>& view) {
     _content->removeChild(view);
     _content->reCalcRect();
     initListRect();
-    rowsMoved();
-}
-
-// In a busy chat they move all the time, and no row could ever be pressed if each move counted.
-void UIScrollBar2D::rowsMoved() {
-    if (std::exchange(_restless, 1) <= 0) _settling = 0.5;
-}
-
-UIView* UIScrollBar2D::hitTest(glm::dvec2 position) {
-    UIView* hit = UIViewContainer2D::hitTest(position);
-    return hit && isSettling() ? this : hit;
 }
 
 void UIScrollBar2D::addMask(double width, double height) {
@@ -163,9 +151,6 @@ void UIScrollBar2D::resetScrollerPosition() {
 void UIScrollBar2D::moveContent(double units) { _scroller.changeVerticalScrollPosition(-getAdaptY(units)); }
 
 void UIScrollBar2D::update(double dt) {
-    _restless -= dt;
-    // Who presses after that has seen the rows: he need not wait for them a second time.
-    if (isSettling() && (_settling -= dt) <= 0) InputController::instance()->touches().forgetLastPress();
     _scroller.update();
     UIViewContainer2D::update(dt);
     if (_content) hideFarRows();

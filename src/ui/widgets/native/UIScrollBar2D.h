@@ -20,10 +20,6 @@ public:
     void clearList();                          // disposes all rows, and goes back to the start
     void removeList(const Ref<UIView>& view);  // it is not disposed
     void initListRect();                       // the content has another size now
-    // Rows have taken another's place by themselves. Who presses there just then means the row before: for a
-    // moment the list can be dragged, but no row pressed, unless they keep moving.
-    void rowsMoved();
-    bool isSettling() const { return _settling > 0; }
 
     const Ref<UIViewContainer2D>& content() const { return _content; }
     Scroller& scroller() { return _scroller; }
@@ -41,7 +37,6 @@ public:
     void resetScrollerPosition();    // both ways
     void moveContent(double units);  // down, with a drag or a throw under way: rows were added above
 
-    UIView* hitTest(glm::dvec2 position) override;
     void dispose() override;
     void setFromXml(const XmlElement& element) override;
     void process() override;  // one whose layout gives it a size needs no init()
@@ -60,5 +55,4 @@ private:
 
     Ref<UIViewContainer2D> _content;
     Scroller _scroller;
-    double _settling = 0, _restless = 0;  // seconds
 };

@@ -54,23 +54,6 @@ TEST(UIScrollBar2D, FollowsAFingerOnItsRows) {
     EXPECT_NEAR(test.top(), 0, 1e-9);
 }
 
-TEST(UIScrollBar2D, TakesNoPressOnRowsThatHaveJustMovedUnlessTheyKeepMoving) {
-    List test;
-    const auto pass = [&](double seconds) { test.window().update(seconds); };
-    test.list->rowsMoved();
-    EXPECT_EQ(test.hit(150, 110), "list");
-    pass(0.6);
-    EXPECT_EQ(test.hit(150, 110), "row0");
-    for (int line = 0; line < 5; ++line) {  // of a busy chat
-        test.list->rowsMoved();
-        EXPECT_EQ(test.hit(150, 110), "row0");
-        pass(0.4);
-    }
-    pass(1);
-    test.list->rowsMoved();
-    EXPECT_EQ(test.hit(150, 110), "list");
-}
-
 TEST(UIScrollBar2D, TakesTheWheelWhereItWouldTakeAFinger) {
     List test;
     InputController::instance()->setStage(rt().stage);

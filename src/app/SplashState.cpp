@@ -105,7 +105,7 @@ void SplashState::update(double) {
 void SplashState::darken() {
     if (_backdrop || views().haveLoadingView()) return;
     hideSplash();
-    _backdrop = make<SplashLoadingUI>();
+    _backdrop = make<SplashLoadingUI>(false);
     _backdrop->display();
 }
 

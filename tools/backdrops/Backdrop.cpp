@@ -8,13 +8,14 @@
 #include "tools/models/Hangar.h"
 #include "tools/models/TankShape.h"
 
-// Pictures that fill the screen behind the bar of a loading. x is forward, y to the left, in metres; the
-// lower fifth lies below the bar and stays dark for a line of text.
+// Pictures that fill the screen. x is forward, y to the left, in metres. Unless a plan says otherwise, what
+// the camera looks at lies in the middle of the part above the bar of a loading.
 
 namespace {
 
-constexpr glm::ivec2 Size{1850, 1000};  // of the 1480 x 800 units of the largest screen
-constexpr float Below = 165 / 800.f;    // the part below the bar
+constexpr float Density = 1.25f;  // pixels of a unit
+constexpr vec2 LargestScreen{1480, 800};
+constexpr float Below = 165;  // units under the bar
 
 const Paint soil{rgb(0x6F6247)}, bark{rgb(0x4B3B2C)};
 const Paint leaves[]{{rgb(0x3F5226)}, {rgb(0x55692F)}, {rgb(0x6F7F3A)}};
@@ -66,7 +67,7 @@ struct Mark {
             const float t = std::clamp(glm::dot(p - a, way) / glm::dot(way, way), 0.f, 1.f);
             off = glm::distance(p, a + way * t) - place[4] / 2;
         }
-        return std::clamp(.5f - off * Size.x / 1480, 0.f, 1.f) * alpha;
+        return std::clamp(.5f - off * Density, 0.f, 1.f) * alpha;
     }
 
     const std::string kind;
@@ -82,7 +83,10 @@ public:
         _photo.eye = place(camera["at"]);
         _photo.look = place(camera["to"]);
         _photo.degrees = camera["degrees"].number();
-        _photo.shift.y = -Below / 2;
+        const Json &size = plan["size"], &middle = plan["middle"];
+        if (size.isArray()) _size = {size[0].number(), size[1].number()};
+        if (middle.isArray()) _middle = {middle[0].number(), middle[1].number()};
+        _photo.shift = _middle / _size.y;
     }
 
     Texture paint() {
@@ -91,7 +95,7 @@ public:
         for (const Json& smoke : _plan["smoke"].array()) add(place(smoke["at"]), smoke);
         std::ranges::sort(_photo.puffs, std::greater{},
                           [&](const Photo::Puff& puff) { return glm::distance(puff.at, _photo.eye); });
-        Texture picture = _photo.take(Size.x, Size.y, _plan["rays"].number());
+        Texture picture = _photo.take(int(_size.x * Density), int(_size.y * Density), _plan["rays"].number());
         develop(picture);
         finish(picture);
         return picture;
@@ -233,8 +237,10 @@ private:
         });
         Solid ground;
         ground.sheet({24, 24}, 8, soil);
-        _photo.add(ground, mat4(1), [](const Atlas::Spot& spot) {
-            return Photo::Surface{linear(hangarFloor(vec2(spot.at), .02f)), vec3(0), .8f};
+        const bool isEmpty = _plan["tanks"].array().empty();  // then one is laid on it that throws no shadow
+        _photo.add(ground, mat4(1), [isEmpty](const Atlas::Spot& spot) {
+            const float shade = isEmpty ? underTank(vec2(spot.at)) : 1;
+            return Photo::Surface{linear(hangarFloor(vec2(spot.at), .02f) * shade), vec3(0), .8f};
         });
 
         _photo.sky = [](vec3 way) { return vec3(.035f, .045f, .06f) * std::max(0.f, way.z); };
@@ -252,21 +258,19 @@ private:
     void finish(Texture& picture) const {
         std::vector<Mark> marks;
         for (const Json& mark : _plan["marks"].array()) marks.emplace_back(mark);
-        const float bar = picture.height * (1 - Below);
         for (int y = 0; y < picture.height; ++y) {
             for (int x = 0; x < picture.width; ++x) {
-                const vec2 off = (vec2(x, y) / vec2(picture.width, bar) - .5f) * vec2(1.5f, 1.2f);
+                const vec2 at = vec2(x, y) / Density;
+                const vec2 off = (at - _size / 2.f - _middle) / (_size - vec2(0, Below)) * vec2(1.5f, 1.2f);
                 vec3 color = vec3(picture.at(x, y)) * (1 - .55f * std::min(1.f, glm::dot(off, off)));
-                for (const Mark& mark : marks)
-                    color =
-                        glm::mix(color, mark.ink, mark.covered(vec2(x, y) * 1480.f / float(picture.width)));
-                if (y > bar) color = glm::mix(color, rgb(0x0B0E10), .94f);
+                for (const Mark& mark : marks) color = glm::mix(color, mark.ink, mark.covered(at));
                 picture.at(x, y) = vec4(color, 1);
             }
         }
     }
 
     const Json& _plan;
+    vec2 _size = LargestScreen, _middle{0, -Below / 2};  // units; the latter from the picture's own middle
     Photo _photo;
     Dice _dice{11};
     std::vector<std::unique_ptr<TankShape>> _tanks;

@@ -4,10 +4,13 @@
 
 const ScreenLayout SplashLoadingUI::Layout{XMLResources::SPLASHLOADING, {}};
 
-SplashLoadingUI::SplashLoadingUI() { loadResources({{LoadingUI_JSON, LoadingUI_JSON}}); }
+SplashLoadingUI::SplashLoadingUI(bool hasBar) : _hasBar(hasBar) {
+    loadResources({{LoadingUI_JSON, LoadingUI_JSON}});
+}
 
 void SplashLoadingUI::onloadResourcesCompleted() {
     addAtlas(LoadingUI_JSON);
     Layout.build(*this);
+    find("foot")->setVisible(_hasBar);
     LoadingBackgroundUI::onloadResourcesCompleted();
 }

@@ -3,17 +3,20 @@
 
 class ScreenLayout;
 
-// Behind the bar while the start brings new content.
+// Behind the bar while the start brings new content, or alone behind a notice.
 class SplashLoadingUI : public LoadingBackgroundUI {
 public:
     static constexpr const char *LoadingUI_JSON = "assets/ui/ExhibitionUI/loading_background.json",
                                 *LoadingUI_ATF = "assets/ui/ExhibitionUI/loading_background.atf";
 
-    SplashLoadingUI();
+    explicit SplashLoadingUI(bool hasBar = true);
     static Urls resourcesURL() { return {LoadingUI_JSON, LoadingUI_ATF}; }
     static void preloadResource() { preload(resourcesURL()); }
     static void unloadResource() { unload(resourcesURL()); }
     void onloadResourcesCompleted() override;
 
     static const ScreenLayout Layout;
+
+private:
+    const bool _hasBar;
 };

@@ -83,7 +83,7 @@ void ExhibitionWorld::setToExhibtionMode() {
     setPhotoTarget(nullptr);
 }
 
-// The result page lays a floor below the photo, which tools/assets/pictures.cpp draws as seen from here.
+// The result page lays the photo on a picture of the hangar, assets/backdrops/result.json, as seen from here.
 void ExhibitionWorld::setToPhotoMode() {
     if (std::exchange(_mode, Mode::Photo) == Mode::Photo) return;
     const TankModelInfo* model = _tank->modelInfo();

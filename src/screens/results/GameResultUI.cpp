@@ -71,7 +71,7 @@ const ScreenLayout GameResultUI::Layout{
 
 GameResultUI::GameResultUI() {
     const std::string atlas = ResourceController::RES_PATH + std::string("ui/ExhibitionUI/result");
-    addAtlasTextureRes(atlas + ".json", atlas + ".png", 0, WallLayer);
+    addAtlasTextureRes(atlas + ".json", atlas + ".atf", 0, WallLayer);
     Layout.load(*this, {{"ResultUI_JSON", atlas + ".json"}});
     if (GameStepManager::isThirdBattleFinish())
         GameStepManager::sendGameStepLog(GAME_STEP_LOG_STEP::BATTLE_REWARDS);
@@ -141,6 +141,7 @@ void GameResultUI::setWinLostInfo() {
     if (!hasMiddleColumn(*resultPackage)) {
         _center->setVisible(false);
         _line->setVisible(true);
+        setOffset(*find("top_bg"), 80);
         setOffset(*_left, -180);
         setOffset(*_right, 196);
         return;

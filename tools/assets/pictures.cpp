@@ -8,7 +8,6 @@
 #include "Pictures.h"
 #include "runtime/base/Xml.h"
 #include "runtime/display/Image.h"
-#include "tools/models/Hangar.h"
 
 // Pictures are drawn from the building blocks of the game's look:
 //
@@ -156,7 +155,7 @@ public:
             {"rect", &Brush::rect}, {"plate", &Brush::plate}, {"button", &Brush::button},
             {"disc", &Brush::disc}, {"poly", &Brush::poly},   {"stripes", &Brush::stripes},
             {"icon", &Brush::icon}, {"text", &Brush::text},   {"group", &Brush::group},
-            {"glow", &Brush::glow}, {"pool", &Brush::pool}};
+            {"glow", &Brush::glow}, {"veil", &Brush::veil}};
         for (const Xml& block : parent.children()) {
             const auto found = blocks.find(block.name());
             if (found == blocks.end()) throw Error(std::string("no block is named ") + block.name());
@@ -308,36 +307,6 @@ private:
             block.attribute("r").as_double(std::min(_width, _height) / 2), angle("from", 0), angle("to", 1));
         paint(block);
     }
-    // The hangar's floor in its lamp's light, as the photo of a tank sees it; the middle of the photo lies
-    // `above` units below the upper edge.
-    void pool(const Xml& block) {
-        const int width = int(_width), height = int(_height);
-        // The camera of ExhibitionWorld's photos, whose picture is 576 units high.
-        const vec3 eye(20.3f, 6.7f, 6), ahead = glm::normalize(vec3(0, 0, 1) - eye);
-        const vec3 right = glm::normalize(glm::cross(ahead, vec3(0, 0, 1))), up = glm::cross(right, ahead);
-        const float zoom = 288 / std::tan(glm::radians(15.f));
-        const float above = block.attribute("above").as_float();
-        std::vector<uint32_t> pixels;
-        for (int i = 0; i < width * height; ++i) {
-            const int x = i % width, y = i / width;
-            const vec3 way = ahead * zoom + right * (x + .5f - width / 2.f) + up * (above - y - .5f);
-            const vec2 at(eye - way * (eye.z / way.z));
-            const float lit = (1 - glm::smoothstep(1.5f, 8.5f, glm::length(at))) *
-                              glm::smoothstep(0.f, 70.f, float(height - y));
-            const vec3 color =
-                hangarFloor(at, .09f) * vec3(1.5f, 1.35f, 1.1f) * (.4f + .6f * lit) * underTank(at);
-            uint32_t pixel = uint32_t(lit * 255);
-            for (const float part : {color.x, color.y, color.z})
-                pixel = pixel << 8 | uint32_t(std::min(part, 1.f) * lit * 255);
-            pixels.push_back(pixel);
-        }
-        cairo_surface_t* floor = cairo_image_surface_create_for_data(
-            reinterpret_cast<uint8_t*>(pixels.data()), CAIRO_FORMAT_ARGB32, width, height, width * 4);
-        cairo_set_source_surface(_canvas, floor, 0, 0);
-        cairo_paint(_canvas);
-        cairo_set_source_rgb(_canvas, 0, 0, 0);  // lets go of the pixels
-        cairo_surface_destroy(floor);
-    }
     // Light that fades towards its rim, whole or as so many rays, each `spread` of its share wide.
     void glow(const Xml& block) {
         const double x = block.attribute("x").as_double(_width / 2),
@@ -351,15 +320,26 @@ private:
             cairo_arc(_canvas, x, y, r, share * (i - spread / 2), share * (i + spread / 2));
             cairo_close_path(_canvas);
         }
-        const uint32_t colour = rgb(block.attribute("ink").as_string("white"));
-        cairo_pattern_t* light = cairo_pattern_create_radial(x, y, 0, x, y, r);
-        for (const auto& [at, part] : {std::pair{0.0, 1.0}, {0.35, 0.55}, {0.7, 0.16}, {1.0, 0.0}})
-            cairo_pattern_add_color_stop_rgba(light, at, (colour >> 16) / 255.0, (colour >> 8 & 255) / 255.0,
-                                              (colour & 255) / 255.0,
-                                              part * block.attribute("alpha").as_double(1));
-        cairo_set_source(_canvas, light);
-        cairo_pattern_destroy(light);
+        inkRound(block, "white", x, y, r, {{0, 1}, {0.35, 0.55}, {0.7, 0.16}, {1, 0}});
         cairo_fill(_canvas);
+    }
+    // Dark that leaves a round opening in the middle; at `r` from there it is darkest.
+    void veil(const Xml& block) {
+        const double r = block.attribute("r").as_double(std::min(_width, _height) / 2);
+        inkRound(block, "night", _width / 2, _height / 2, r, {{0.35, 0}, {0.6, 0.3}, {0.82, 0.8}, {1, 1}});
+        cairo_paint(_canvas);
+    }
+    // Ink that is thinner or thicker by its distance from a place, in parts of r.
+    void inkRound(const Xml& block, const char* normal, double x, double y, double r,
+                  std::initializer_list<std::pair<double, double>> parts) {
+        const uint32_t colour = rgb(block.attribute("ink").as_string(normal));
+        cairo_pattern_t* pattern = cairo_pattern_create_radial(x, y, 0, x, y, r);
+        for (const auto& [at, part] : parts)
+            cairo_pattern_add_color_stop_rgba(pattern, at, (colour >> 16) / 255.0,
+                                              (colour >> 8 & 255) / 255.0, (colour & 255) / 255.0,
+                                              part * block.attribute("alpha").as_double(1));
+        cairo_set_source(_canvas, pattern);
+        cairo_pattern_destroy(pattern);
     }
     void points(const std::string& text) {
         for (const std::string& point : words(text)) {

@@ -3,9 +3,10 @@
 #include "content/EmbedImageResources.h"
 #include "runtime/system/Runtime.h"
 
-LightClip::LightClip(const std::string& name)
-    : Clip(EmbedImageResources::clip(name),
-           [](const std::string& image) { return EmbedImageResources::image(image).value_or(Image()); }) {}
+LightClip::LightClip(const std::string& name, const std::string& colour)
+    : Clip(EmbedImageResources::clip(name), [&](const std::string& image) {
+          return EmbedImageResources::image(image + colour).value_or(Image());
+      }) {}
 
 void LightClip::turn(const char* name, double degrees) {
     Node* node = layer(name).get();
@@ -19,7 +20,8 @@ void LightClip::pause(int frame, int64_t ms) {
     });
 }
 
-RewardLight::RewardLight(const std::string& name) : LightClip(name) {
+RewardLight::RewardLight(const std::string& colour) : LightClip("RewardLight", colour) {
+    onFrame(frames(), [this] { stop(); });  // it bursts once
     turn("movieClip_1", -1);
     turn("movieClip_2", 3);
 }

@@ -4,30 +4,30 @@
 // Lights that turn and pulse, from the artwork of their name in assets/clips/. They hang by their middle.
 class LightClip : public Clip {
 protected:
-    explicit LightClip(const std::string& name);
+    explicit LightClip(const std::string& name, const std::string& colour = "");
     void turn(const char* layer, double degrees);  // each frame, whether the clip plays or not
     void pause(int frame, int64_t ms);             // each time it comes there
 };
 
-// Behind a reward: two layers that turn against each other.
+// Behind a reward: it bursts out, and two layers turn against each other.
 class RewardLight : public LightClip {
 protected:
-    explicit RewardLight(const std::string& name);
+    explicit RewardLight(const std::string& colour);
 };
 struct DiamondLight : RewardLight {
-    DiamondLight() : RewardLight("DiamondLight") {}
+    DiamondLight() : RewardLight("_Diamond") {}
 };
 struct EnergyLight : RewardLight {
-    EnergyLight() : RewardLight("EnergyLight") {}
+    EnergyLight() : RewardLight("_Energy") {}
 };
 struct FundLight : RewardLight {
-    FundLight() : RewardLight("FundLight") {}
+    FundLight() : RewardLight("_Fund") {}
 };
 struct RankLight : RewardLight {
-    RankLight() : RewardLight("RankLight") {}
+    RankLight() : RewardLight("_Rank") {}
 };
 struct XpLight : RewardLight {
-    XpLight() : RewardLight("XpLight") {}
+    XpLight() : RewardLight("_Xp") {}
 };
 struct TankHL : LightClip {  // behind a new tank
     TankHL() : LightClip("TankHL") {}

@@ -48,6 +48,7 @@ const ScreenLayout BoxAnimationItem::Layout{XMLResources::BOX_ANIMATION_ITEM,
                                              {"background", &BoxAnimationItem::_background},
                                              {"lit", &BoxAnimationItem::_lit},
                                              {"chosen", &BoxAnimationItem::_chosen},
+                                             {"dim", &BoxAnimationItem::_dim},
                                              {"text", &BoxAnimationItem::_text}}};
 
 BoxAnimationItem::BoxAnimationItem(double list_x, const Good& prize) : list_x(list_x), _prize(prize) {
@@ -65,6 +66,7 @@ void BoxAnimationItem::show(const Good& prize) {
 void BoxAnimationItem::setUnderLine(bool under) {
     _lit->setVisible(under);
     _chosen->setVisible(under);
+    _dim->setVisible(!under);
 }
 
 // --- The ring ---

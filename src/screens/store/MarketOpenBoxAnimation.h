@@ -26,7 +26,7 @@ private:
     Good _prize;
     Ref<RewardView> _icon;
     Ref<UIImage2D> _background;
-    Ref<UIView> _lit, _chosen;
+    Ref<UIView> _lit, _chosen, _dim;
     Ref<UIText> _text;
 };
 

@@ -107,6 +107,7 @@ void WinStreakChest::showReward() {
     using enum REWARD_TYPE;
     const XMO_Resources_Change& reward = *_result->resources_change_list.front();
     _box->setVisible(false);
+    find("bonus_rays")->setVisible(true);
     _rewardIcon->setVisible(true);
     for (const auto& [type, picture] :
          {std::pair{DIAMOND, "Diamond"}, {FUND, "Fund"}, {VIP_EXP, "Vip_Exp"}, {VIP_TIME, "Vip_Time"}}) {

@@ -270,7 +270,7 @@ struct BattlePlates : BattlePicture {
         return std::round(top.y - plate(id).getAdaptY(20) - plate(id).centerY());
     }
     Box ground(int32_t id) {
-        return unite(plate(id).find("flag")->absRect(), plate(id).find("head_frame")->absRect());
+        return unite(plate(id).find("flag")->absRect(), plate(id).find("head_name")->absRect());
     }
 };
 

@@ -22,6 +22,7 @@ const ScreenLayout Plate::Layout{XMLResources::HEAD,
                                  {{"head_text", &Plate::_nameText},
                                   {"head_legion_text", &Plate::_legionText},
                                   {"head_gem_text", &Plate::_gemText},
+                                  {"head_name", &Plate::_nameImage},
                                   {"head_frame", &Plate::_frameImage},
                                   {"head_legion", &Plate::_legionImage},
                                   {"head_health", &Plate::_hpImage},
@@ -68,6 +69,7 @@ void Plate::build() {
         {isFriend ? "COLOR_GREEN_1" : "COLOR_RED", "FONT_MIX", "ALIGN_LEFT"}, NameGlow);
     if (!isFriend && !HOFManager::current().isHOFPlayer(_player.role_id))
         _nameText->setInnerFilters({RedStrokes, Seam});
+    _nameImage->setWidth(std::max(_nameImage->width(), _nameText->width()));
     _legionImage->setVisible(_player.army_id);
     if (_player.army_id) {
         HOFManager::setArmyName(HOFManager::ARMY_NAME_TYPE_PURPLE_BLACK, *_legionText, _player.army_id,
@@ -114,7 +116,7 @@ bool Plate::aim() {
     refresh();
     _ground = {};
     if (!_hpImage || !_player.isAlive() || alpha() == 0) return true;  // nobody makes way for it
-    _ground = unite(_flagImage->rect(), _frameImage->rect());
+    _ground = unite(_flagImage->rect(), unite(_nameImage->rect(), _frameImage->rect()));
     if (_legionImage->visible()) _ground = unite(_ground, _legionImage->rect());
     if (_shown->gems || _revengeImage->visible() || _offlineImage->visible())
         _ground = unite(_ground, _revengeImage->rect());  // the place of all three

@@ -44,8 +44,8 @@ private:
 
     const battle::Player& _player;
     Ref<UIImageText> _nameText, _legionText, _gemText;
-    Ref<UIImage> _frameImage, _legionImage, _hpImage, _targetHpImage, _revengeImage, _offlineImage,
-        _hunterMark;
+    Ref<UIImage> _nameImage, _frameImage, _legionImage, _hpImage, _targetHpImage, _revengeImage,
+        _offlineImage, _hunterMark;
     Ref<UIHeadImage> _flagImage;
     std::vector<Ref<HeadBuff>> bufflist;
     std::vector<Weak<UIView>> _damages;  // the numbers in flight, from the lowest row up

@@ -217,7 +217,7 @@ TEST(HUD, NoPlateStaysOverTheNameOfAnother) {
         for (const auto& [id, plate] : plates) {
             for (const auto& [other, above] : plates) {
                 const Box cut =
-                    intersect(plate->find("head_text")->absRect(), above->find("head_frame")->absRect());
+                    intersect(plate->find("head_text")->absRect(), above->find("head_name")->absRect());
                 int& covered = looks[{id, other}];
                 covered = id != other && cut.width > 4 && cut.height > 4 ? covered + 1 : 0;
                 longest = std::max(longest, covered);

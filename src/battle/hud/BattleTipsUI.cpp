@@ -55,7 +55,7 @@ void BattleTipsUI::showFight(UIView& parent, XMO_Legion_Arena_Fight_Info& fight)
     banner->addToParent(&parent);
     banner->_text->setText(LT(attack, "T20", {"COLOR_GREEN"}));
 
-    // The text stands above emblem and name.
+    // The text stands above emblem and name, and all of it above the names of far tanks.
     const auto emblem = hud::child<UILegionIcon>(*banner->_content, "legion_icon");
     const auto name = hud::child<UIText>(*banner->_content, "legion_name");
     emblem->loadLegionIcon(fight.match_new_army_icon.empty() ? nullptr : fight.match_new_army_icon[0].get(),
@@ -67,12 +67,12 @@ void BattleTipsUI::showFight(UIView& parent, XMO_Legion_Arena_Fight_Info& fight)
     emblem->setAlignPointX((banner->width() - below) / 2);
     name->setAlignPointX(emblem->alignPointX() + emblem->width());
     for (const auto& [view, down] :
-         {std::pair<UIView*, double>(banner->_text.get(), -17), {emblem.get(), 13}, {name.get(), 13}}) {
+         {std::pair<UIView*, double>(banner->_text.get(), -33), {emblem.get(), -3}, {name.get(), -3}}) {
         view->setAlignPointY(view->alignPointY() + banner->getAdaptY(down));
         view->setVisible(true);
     }
-    banner->_background->setXmlHeight(76);
-    banner->_background->setAlignPointY(0);
+    banner->_background->setXmlHeight(66);
+    banner->_background->setAlignPointY(banner->getAdaptY(-15));
     banner->_openWidth =
         std::min(banner->_openWidth, banner->getAntiAdaptX(std::max(above, below)) + ClosedWidth);
     banner->open();

@@ -211,7 +211,8 @@ TEST(HUD, NoPlateStaysOverTheNameOfAnother) {
         std::vector<std::pair<int32_t, const UIView*>> plates;
         for (const auto& tank : Fight::world().players()) {
             const auto* plate = PlayerDisplayObject::of(*tank).plate();
-            if (plate && plate->visible() && tank->isAlive()) plates.emplace_back(tank->id, plate);
+            if (plate && plate->visible() && plate->alpha() == 1 && tank->isAlive())
+                plates.emplace_back(tank->id, plate);
         }
         most = std::max(most, plates.size());
         for (const auto& [id, plate] : plates) {

@@ -36,9 +36,7 @@ void AchievementDialogUI::onBuilt() {
 
 void AchievementDialogUI::addStars() {
     for (int level = 1; level <= _level->maxlevel; ++level) {
-        const auto star = make<UIViewContainer2D>();
-        Star.build(*star);
-        star->setName("star_" + std::to_string(level));
+        const auto star = Star.make("star_" + std::to_string(level));
         star->setAlignPointX(60 * (level - 1) - 30 * (_level->maxlevel - 1));
         _stars->addChild(star);
         const auto lit = star->find("lit");

@@ -172,9 +172,7 @@ void CardGameActivityUI::listRemainingRewards() {
     size_t rows = 0;
     for (const auto& card : _game->card_box) {
         if (card->item_status != Status::DEFAULT) continue;
-        const auto row = make<UIViewContainer2D>();
-        RewardRow.build(*row);
-        row->setName("list_item_" + std::to_string(++rows));
+        const auto row = RewardRow.make("list_item_" + std::to_string(++rows));
         showPrize(*row, *card);
         _list->appendList(row, 0);
     }

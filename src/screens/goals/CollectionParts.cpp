@@ -50,9 +50,7 @@ LTValues values(LTValue number) {
 void addRewardCell(UIView& row, uint32_t reward_type, uint32_t reward_model, uint32_t reward_num) {
     const auto cells = row.find<UIViewContainer2D>("cells");
     const size_t place = cells->children().size();
-    const auto cell = make<UIViewContainer2D>();
-    Cell.build(*cell);
-    cell->setName("cell_" + std::to_string(place + 1));
+    const auto cell = Cell.make("cell_" + std::to_string(place + 1));
     cell->rectContribute = false;
     const Good reward(reward_type, reward_model, reward_num, Good::MINUTES);
     if (const LTPieces text = textOf(reward); !text.empty()) {

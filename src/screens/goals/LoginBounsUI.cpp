@@ -80,9 +80,7 @@ void LoginBounsUI::onBuilt() {
     const double gap = count > 1 ? std::clamp((Room - count * Width) / (count - 1), 8.0, 90.0) : 0;
     double x = std::max(0.0, (Room - count * Width - (count - 1) * gap) / 2);
     for (int place = 1; const auto& gift : _activity->reward_list) {
-        const auto item = make<UIViewContainer2D>();
-        (four ? ItemOfFour : Item).build(*item);
-        item->setName("item" + std::to_string(place++));
+        const auto item = (four ? ItemOfFour : Item).make("item" + std::to_string(place++));
         setItem(*item, *gift);
         item->setAlignPointX(std::exchange(x, x + Width + gap));
         _gifts->addList(item);

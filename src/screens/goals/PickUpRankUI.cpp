@@ -82,8 +82,7 @@ void PickUpRankUI::initView(const Ref<XMO_PickUp_Active_Toplist>& list) {
 }
 
 void PickUpRankUI::addPodium(UIViewContainer2D& parent) {
-    const auto podium = make<UIViewContainer2D>();
-    Podium.build(*podium);
+    const auto podium = Podium.make();
     for (size_t place = 0; place < std::min(_topList->toplist.size(), OnThePodium); ++place) {
         const Collector& entry = *_topList->toplist[place];
         const auto button = podium->find("rank_item_" + std::to_string(place + 1));
@@ -127,10 +126,8 @@ FifthRankingsRawardUI::FifthRankingsRawardUI() {
 
 void FifthRankingsRawardUI::setRewardList(const Ref<XMO_PickUp_Active_Toplist_Reward>& table) {
     for (const auto& range : table->rewards) {
-        const auto row = make<UIViewContainer2D>();
-        RangeRow.build(*row);
         const std::string key = std::to_string(range->start) + "-" + std::to_string(range->end);
-        row->setName("range_" + key);
+        const auto row = RangeRow.make("range_" + key);
         row->find<UIText>("title_text")->show("   " + key);
         for (const auto& detail : table->details) {
             if (detail->reward_id == range->reward_id)

@@ -138,8 +138,7 @@ void MainSeason::onBuilt() {
 // What the names leave of the strip is shared out among the places; long names take it from them.
 void MainSeason::addRow(const std::string& title, std::vector<Ref<SeasonSlot>> slots) {
     static const ScreenLayout layout{XMLResources::MIAN_SEASON.row("board"), {}};
-    const auto row = make<UIViewContainer2D>();
-    layout.build(*row);
+    const auto row = layout.make();
     row->find<UIText>("text")->show(literal(LTString(title)));
     double share = width() - TitleWidth, x = TitleWidth;
     for (const auto& slot : slots) share -= slot->naturalWidth();

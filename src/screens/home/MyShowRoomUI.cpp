@@ -43,13 +43,7 @@ private:
     Ref<UIView> _running, _max, _finished;
 };
 
-class FreeBay : public UIViewContainer2D {
-public:
-    FreeBay() { Layout.build(*this); }
-    static const ScreenLayout Layout;
-};
-
-const ScreenLayout FreeBay::Layout{XMLResources::MY_SHOW_ROOM.row("free_bay"), {}};
+static const ScreenLayout FreeBay{XMLResources::MY_SHOW_ROOM.row("free_bay"), {}};
 const ScreenLayout ShowRoomTank::Layout{XMLResources::MY_SHOW_ROOM.row("tank_button"),
                                         {
                                             {"tank_text", &ShowRoomTank::_name},
@@ -86,7 +80,7 @@ void MyShowRoomUI::onBuilt() {
         card->setName("tank_button_" + std::to_string(place));
         add(card);
     }
-    while (place < 6 || place % 3) add(make<FreeBay>());
+    while (place < 6 || place % 3) add(FreeBay.make());
 }
 
 void MyShowRoomUI::onButtonClicked(ShowRoomTank& card) {

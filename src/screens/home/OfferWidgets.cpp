@@ -25,13 +25,6 @@ constexpr uint32_t SaleMode = 1, ActiveMode = 2, PackageMode = 3;
 
 const SaleManager& sales() { return *SaleManager::instance(); }
 
-// A page of a carousel that is no more than its template.
-Ref<UIView> pageFrom(const ScreenLayout& layout) {
-    const auto page = make<UIViewContainer2D>();
-    layout.build(*page);
-    return page;
-}
-
 }  // namespace
 
 // --- Sales ---
@@ -117,7 +110,7 @@ void BillboardUI::onBuilt() {
     _activities = sales().activeMessageOfPromotions();
     for (const auto& activity : _activities) {
         const auto& info = *activity->info;
-        const auto page = pageFrom(item);
+        const auto page = item.make();
         page->find<UIText>("title")->show(literal(LTString(info.topic_title)));
         page->find<UIText>("content")->show(
             literal(replaceFirst(LTString(info.introduction), "#{name}",
@@ -170,7 +163,7 @@ void MainSpecialButtonUI::onBuilt() {
     _scrollbar->throwPageMillSec.reset();
     std::ranges::copy(packagesOnShow(), std::back_inserter(_packages));
     for (const auto& package : _packages) {
-        const auto page = pageFrom(item);
+        const auto page = item.make();
         page->find<UIImage2D>("picture")->setFileName("package/" + package->resource_conf);
         page->find<UIText>("text")->show(
             LTString(package->str),

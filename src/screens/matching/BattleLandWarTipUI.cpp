@@ -118,7 +118,5 @@ BattleLandWarTipUI::BattleLandWarTipUI() {
     } else {
         BattleUI::appendCard(*_scrollbar, make<BattleLandWarTipListUI>());
     }
-    const auto rules = make<UIViewContainer2D>();
-    RulesLayout.build(*rules);
-    BattleUI::appendCard(*_scrollbar, rules);
+    BattleUI::appendCard(*_scrollbar, RulesLayout.make());
 }

@@ -47,8 +47,7 @@ void UserVipUI::setVipList(uint32_t level) {
     EliteBenefit::showHeads(*this, _level);
     _list->clearList();
     for (const EliteBenefit& benefit : EliteBenefit::at(_level, EliteBenefit::Granted)) {
-        const auto row = make<UIViewContainer2D>();
-        BenefitRow.build(*row);
+        const auto row = BenefitRow.make();
         benefit.showComparison(*row);
         _list->appendList(row);
     }

@@ -26,15 +26,7 @@ MarketManager& market() { return *MarketManager::instance(); }
 Juggler& juggler() { return UIWindow::instance()->juggler(); }
 std::string timeText(int64_t ms) { return Labels::getShowTimeString(static_cast<double>(ms)); }
 
-class BoxPage : public UIViewContainer2D {
-public:
-    explicit BoxPage(uint32_t entry) {
-        Layout.build(*this);
-        setName("market_" + std::to_string(entry));
-    }
-    static const ScreenLayout Layout;
-};
-const ScreenLayout BoxPage::Layout{XMLResources::EQUIPMENT_STORE_CONTENT.row("market"), {}};
+const ScreenLayout PageLayout{XMLResources::EQUIPMENT_STORE_CONTENT.row("market"), {}};
 
 }  // namespace
 
@@ -137,7 +129,7 @@ BoxStoreContentUI::BoxStoreContentUI(BoxStoreUI& tab, const std::vector<uint32_t
     using enum MARKET_BOX_TYPE;
     Layout.build(*this);
     for (const uint32_t entry : pages) {
-        const auto page = make<BoxPage>(entry);
+        const auto page = PageLayout.make("market_" + std::to_string(entry));
         for (const auto type : {LEFT_BOX, MIDDLE_BOX, RIGHT_BOX})
             page->addChild(_slots.emplace_back(make<BoxSlot>(entry, type)));
         _box_content->addChild(_pages.emplace_back(page));

@@ -18,13 +18,6 @@ const ScreenLayout TextLayout{XMLResources::MARKET_BOX_DETAIL.row("text"), {}};
 const ScreenLayout HeadingsLayout{XMLResources::MARKET_BOX_DETAIL.row("title"), {}};
 const ScreenLayout RatesLayout{XMLResources::MARKET_BOX_DETAIL.row("detailItem"), {}};
 
-Ref<UIView> rowOf(const ScreenLayout& layout, std::string name) {
-    const auto row = make<UIViewContainer2D>();
-    layout.build(*row);
-    row->setName(std::move(name));
-    return row;
-}
-
 }  // namespace
 
 const ScreenLayout MarketBoxDetailUI::Layout{
@@ -83,13 +76,13 @@ void MarketBoxDetailUI::setTexts() {
                  joined({label("MARKET_DROPRATE_TIPS_VALUE"),
                          LT(LTString("MARKET_DROPRATE_TIPS_VALUE_CONTENT"), "T20", value)}),
                  5);
-    _scrollbar->appendList(rowOf(HeadingsLayout, "title"), 6);
+    _scrollbar->appendList(HeadingsLayout.make("title"), 6);
 
     std::map<int32_t, std::vector<int32_t>> rates;  // by reward type, from common to epic
     for (const auto& row : market.MARKET_BOX_MODEL_SHOW->where(&DB_MARKET_BOX_MODEL_SHOW::box_id, box.id))
         rates[row->reward_type].push_back(row->reward_rate);
     for (int number = 1; const auto& [type, ofType] : rates) {
-        const auto row = rowOf(RatesLayout, "detail" + std::to_string(number));
+        const auto row = RatesLayout.make("detail" + std::to_string(number));
         row->find("light")->setVisible(number++ % 2 == 1);
         row->find<UIText>("item_name")->show(MarketManager::getRewardNameByType(type));
         for (size_t i = 0; i < std::min<size_t>(ofType.size(), 4); ++i)
@@ -100,7 +93,7 @@ void MarketBoxDetailUI::setTexts() {
 }
 
 void MarketBoxDetailUI::addAboutText(const std::string& name, const LTPieces& text, double gap) {
-    const auto row = rowOf(TextLayout, name);
+    const auto row = TextLayout.make(name);
     const auto words = row->find<UIText>("text");
     words->setText(text);
     row->setHeight(words->height());

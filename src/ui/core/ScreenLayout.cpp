@@ -1,6 +1,7 @@
 #include "ui/core/ScreenLayout.h"
 
 #include "runtime/base/Error.h"
+#include "ui/core/UIViewContainer2D.h"
 #include "ui/core/UIViewFactory.h"
 
 namespace {
@@ -92,6 +93,13 @@ void ScreenLayout::build(UIView& screen, const XmlElement& changed) const {
                 throw Error(std::string("[ScreenLayout] ") + document.file + " has no such " + part._name);
         }
     }
+}
+
+Ref<UIViewContainer2D> ScreenLayout::make(std::string name) const {
+    const auto view = ::make<UIViewContainer2D>();
+    build(*view);
+    if (!name.empty()) view->setName(std::move(name));
+    return view;
 }
 
 bool ScreenLayout::call(std::string_view handler, UIView& screen, UIView& control) const {

@@ -4,6 +4,8 @@
 #include "content/XMLResources.h"
 #include "ui/core/UIView.h"
 
+class UIViewContainer2D;
+
 // What a screen and its layout document know of each other, in one table: the children that the screen works
 // with, and the handlers that the document names. src/screens/README.md has a whole screen.
 //
@@ -35,6 +37,10 @@ public:
                   while (!dynamic_cast<Control*>(view) && view->parent()) view = view->parent();
                   (dynamic_cast<Screen&>(screen).*handler)(dynamic_cast<Control&>(*view));
               }) {}
+        // One that needs nothing of the screen: {"onRules", [] { openDialog<RulesUI>(); }}
+        Part(std::string name, std::function<void()> handler)
+            : _name(std::move(name)),
+              _call([handler = std::move(handler)](UIView&, UIView&) { handler(); }) {}
         const std::string& name() const { return _name; }
         bool isHandler() const { return bool(_call); }
 
@@ -64,7 +70,8 @@ public:
     void load(UIView& screen, std::vector<UIViewResource> morePictures = {}) const;
     // At once, for a row's constructor. Pictures that are not there yet fill in when they come.
     void build(UIView& screen) const;
-    void build(UIView& screen, const XmlElement& changed) const;                 // with rows added, say
+    void build(UIView& screen, const XmlElement& changed) const;  // with rows added, say
+    Ref<UIViewContainer2D> make(std::string name = {}) const;     // a view that is no more than its document
     bool call(std::string_view handler, UIView& screen, UIView& control) const;  // false: there is none
     std::vector<UIViewResource> allPictures() const;                             // the document's, too
 

@@ -74,8 +74,8 @@ const ScreenLayout MailUI::Layout{XMLResources::MAIL,
                                   {{"mail_list", &MailUI::_scrollbar},
                                    {"get_button", &MailUI::_get_button},
                                    {"delete_button", &MailUI::_del_button},
-                                   {"onDeleteReadButtonClicked", &MailUI::onDeleteReadButtonClicked},
-                                   {"onGetAllButtonClicked", &MailUI::onGetAllButtonClicked}}};
+                                   {"onDeleteReadButtonClicked", [] { MailManager::delAllReadMail(); }},
+                                   {"onGetAllButtonClicked", [] { MailManager::getAllMailReward(); }}}};
 
 MailUI::MailUI() { Layout.load(*this); }
 
@@ -111,6 +111,3 @@ void MailUI::removeRow(size_t index) {
     scroller.setVerticalScrollPosition(
         std::max(0.0, std::min(position, scroller.maxVerticalScrollPosition())));
 }
-
-void MailUI::onDeleteReadButtonClicked() { MailManager::delAllReadMail(); }
-void MailUI::onGetAllButtonClicked() { MailManager::getAllMailReward(); }

@@ -16,8 +16,6 @@ private:
     void onBuilt() override;
     void refresh() override;
     void removeRow(size_t index);
-    void onDeleteReadButtonClicked();
-    void onGetAllButtonClicked();
 
     std::vector<Ref<MailListItemUI>> _mailList;
     Ref<UIScrollBar2D> _scrollbar;

@@ -11,7 +11,7 @@ using enum PICKUP_EVENT_STAGE;
 const ScreenLayout BottomEntranceUI::Layout{XMLResources::BOTTOM_EVENT_ENTRANCE,
                                             {{"stage_text", &BottomEntranceUI::_stage},
                                              {"time_text", &BottomEntranceUI::_time},
-                                             {"onButtonClicked", &BottomEntranceUI::onButtonClicked}}};
+                                             {"onButtonClicked", [] { enterFifthAnniversaryUI(0); }}}};
 
 BottomEntranceUI::BottomEntranceUI(UIView* page) : MainSpecialUI(page), _madeIn(collection::stage()) {
     Layout.load(*this);
@@ -31,5 +31,3 @@ void BottomEntranceUI::refresh() {
                           : stage == START ? "EVENT_ENTRANCE_LEFT"
                                            : "EVENT_ENTRANCE_OVER"));
 }
-
-void BottomEntranceUI::onButtonClicked() { enterFifthAnniversaryUI(0); }

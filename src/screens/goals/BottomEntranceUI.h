@@ -14,7 +14,6 @@ public:
 
 private:
     void onBuilt() override;
-    void onButtonClicked();
 
     const PICKUP_EVENT_STAGE _madeIn;
     Ref<UIText> _stage, _time;

@@ -83,7 +83,7 @@ const ScreenLayout FifthCollectionTaskUI::Layout{
      {"offer_time_text", &FifthCollectionTaskUI::_offerTime},
      {"buy_button", &FifthCollectionTaskUI::_buy},
      {"onBuyButtonClicked", &FifthCollectionTaskUI::onBuyButtonClicked},
-     {"onHelpButtonClicked", &FifthCollectionTaskUI::onHelpButtonClicked}}};
+     {"onHelpButtonClicked", [] { openDialog<FifthTaskHelpUI>(); }}}};
 
 FifthCollectionTaskUI::FifthCollectionTaskUI() {
     Layout.build(*this);
@@ -166,5 +166,3 @@ void FifthCollectionTaskUI::showLastOffer() {
 void FifthCollectionTaskUI::onBuyButtonClicked() {
     stage() == END ? event().getPickUpEventBuy() : event().getPickUpEventBoxBuy();
 }
-
-void FifthCollectionTaskUI::onHelpButtonClicked() { openDialog<FifthTaskHelpUI>(); }

@@ -20,7 +20,6 @@ private:
     void showBoxShop();
     void showLastOffer();
     void onBuyButtonClicked();
-    void onHelpButtonClicked();
 
     WaitingHold _waiting;
     std::vector<Ref<XMO_Pickup_Active_Quest_Info>> _quests;  // of the rows

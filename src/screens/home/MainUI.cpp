@@ -50,17 +50,18 @@ const ScreenLayout MainUI::Layout{
         {"google_achievement_button", &MainUI::_googleAchievementButton},
         {"google_icon_button", &MainUI::_googleIconButton},
         {"onLeaderboardButtonClicked", &MainUI::onLeaderboardButtonClicked},
-        {"onLegionButtonClicked", &MainUI::onLegionButtonClicked},
+        {"onLegionButtonClicked", [] { lobby().enterMyLegionUI(); }},
         {"onTankShowRoomButtonClicked", &MainUI::onTankShowRoomButtonClicked},
-        {"onOptionButtonClicked", &MainUI::onOptionButtonClicked},
+        {"onOptionButtonClicked", [] { lobby().enterOptionUI(); }},
         {"onNextButtonClicked", &MainUI::onNextButtonClicked},
-        {"onSignInButtonClicked", &MainUI::onSignInButtonClicked},
-        {"onFackbookLoginButtonClicked", &MainUI::onFackbookLoginButtonClicked},
-        {"onFackbookLikeButtonClicked", &MainUI::onFackbookLikeButtonClicked},
-        {"onFackbookInviteButtonClicked", &MainUI::onFackbookInviteButtonClicked},
-        {"onGooglePlayLoginButtonClicked", &MainUI::onGooglePlayLoginButtonClicked},
-        {"onGooglePlayLeaderDoardButtonClicked", &MainUI::onGooglePlayLeaderDoardButtonClicked},
-        {"onGooglePlayAchievementButtonClicked", &MainUI::onGooglePlayAchievementButtonClicked},
+        {"onSignInButtonClicked", [] { enterSignInUI({}, {}); }},
+        {"onFackbookLoginButtonClicked", [] { SocialBonuses::loginFaceBook(); }},
+        {"onFackbookLikeButtonClicked", [] { Social::openPage(); }},
+        {"onFackbookInviteButtonClicked",
+         [] { lobby().enterExclamationUI(ExclamationOverlay::FRIEND_MODE); }},
+        {"onGooglePlayLoginButtonClicked", [] { RoleManager::showLoginGooglePlay(); }},
+        {"onGooglePlayLeaderDoardButtonClicked", [] { GameCenterIOS::showLeaderboard(); }},
+        {"onGooglePlayAchievementButtonClicked", [] { GameCenterIOS::showStandardAchievements(); }},
         {"onGooglePlayIconLoginButtonClicked", &MainUI::onGooglePlayIconLoginButtonClicked},
     }};
 
@@ -205,20 +206,6 @@ void MainUI::onNextButtonClicked() {
     AnalyticsManager::sendClick(ClientType::HOME_START);
 }
 
-void MainUI::onLegionButtonClicked() { lobby().enterMyLegionUI(); }
-void MainUI::onOptionButtonClicked() { lobby().enterOptionUI(); }
-void MainUI::onSignInButtonClicked() { enterSignInUI({}, {}); }
-void MainUI::onFackbookLoginButtonClicked() { SocialBonuses::loginFaceBook(); }
-void MainUI::onFackbookInviteButtonClicked() { lobby().enterExclamationUI(ExclamationOverlay::FRIEND_MODE); }
-void MainUI::onGooglePlayLoginButtonClicked() { RoleManager::showLoginGooglePlay(); }
-
-void MainUI::onFackbookLikeButtonClicked() { Social::openPage(); }
-void MainUI::onGooglePlayLeaderDoardButtonClicked() {
-    if (GameCenterIOS::isSupport()) GameCenterIOS::showLeaderboard();
-}
-void MainUI::onGooglePlayAchievementButtonClicked() {
-    if (GameCenterIOS::isSupport()) GameCenterIOS::showStandardAchievements();
-}
 void MainUI::onGooglePlayIconLoginButtonClicked() {
     for (const auto& button : {_googleleaderboardButton, _googleAchievementButton})
         button->setVisible(!button->visible());

@@ -33,17 +33,8 @@ private:
     void showGoogleButtons();
 
     void onLeaderboardButtonClicked();
-    void onLegionButtonClicked();
     void onTankShowRoomButtonClicked();
-    void onOptionButtonClicked();
     void onNextButtonClicked();
-    void onSignInButtonClicked();
-    void onFackbookLoginButtonClicked();
-    void onFackbookLikeButtonClicked();
-    void onFackbookInviteButtonClicked();
-    void onGooglePlayLoginButtonClicked();
-    void onGooglePlayLeaderDoardButtonClicked();
-    void onGooglePlayAchievementButtonClicked();
     void onGooglePlayIconLoginButtonClicked();
 
     std::array<WidgetSlot, 4> _widgets;

@@ -83,7 +83,7 @@ const ScreenLayout BattleUI::Layout{XMLResources::BATTLE,
                                      {"tab_button_03/update", &BattleUI::_eventBadge},
                                      {"onTabButtonClicked", &BattleUI::onTabButtonClicked},
                                      {"onTaskButtonClicked", &BattleUI::onTaskButtonClicked},
-                                     {"onLockButtonClicked", &BattleUI::onLockButtonClicked},
+                                     {"onLockButtonClicked", [] { enterLandWarMedalLock(0); }},
                                      {"onLogButtonClicked", &BattleUI::onLogButtonClicked},
                                      {"onGoLandButtonClicked", &BattleUI::onGoLandButtonClicked}}};
 
@@ -326,8 +326,6 @@ void BattleUI::onTaskButtonClicked() {
     if (const Callback<> step = GameStepManager::instance()->show_hl_completed) return step();
     QuestButton::press(_rankTip);
 }
-
-void BattleUI::onLockButtonClicked() { enterLandWarMedalLock(0); }
 
 void BattleUI::onLogButtonClicked() {
     if (!isHeldUp({this, &BattleUI::onLogButtonClicked})) enterLandWarLogUI(1);

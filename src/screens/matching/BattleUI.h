@@ -73,7 +73,6 @@ private:
 
     void onTabButtonClicked(UIButton2D& tab);
     void onTaskButtonClicked();
-    void onLockButtonClicked();
     void onLogButtonClicked();
     void onGoLandButtonClicked();
 

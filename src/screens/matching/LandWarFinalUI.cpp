@@ -49,8 +49,8 @@ const ScreenLayout Room::Layout{XMLResources::BATTLE_LAND_FINAL,
                                  {"ready_button", &Room::_ready},
                                  {"onLeftButtonClicked", &Room::onLeftButtonClicked},
                                  {"onLeftMemberButtonClicked", &Room::onLeftMemberButtonClicked},
-                                 {"onRightMemberButtonClicked", &Room::onRightMemberButtonClicked},
-                                 {"onReadyButtonClick", &Room::onReadyButtonClick}}};
+                                 {"onRightMemberButtonClicked", [] {}},
+                                 {"onReadyButtonClick", [] { TeamManager::instance()->prepareTeam(); }}}};
 
 LandWarFinalUI::LandWarFinalUI(BattleUI& page, uint32_t land_id) : _page(page), _land_id(land_id) {
     Layout.build(*this);
@@ -218,5 +218,3 @@ void LandWarFinalUI::onLeftMemberButtonClicked() {
     TankManager::instance()->useTank(
         locked, {this, [=](uint32_t) { LandWarJoining::joinTeam(Final, land_id, team_id); }});
 }
-
-void LandWarFinalUI::onReadyButtonClick() { TeamManager::instance()->prepareTeam(); }

@@ -47,8 +47,6 @@ private:
 
     void onLeftButtonClicked(UIButton2D& button);
     void onLeftMemberButtonClicked();
-    void onRightMemberButtonClicked() {}
-    void onReadyButtonClick();
 
     BattleUI& _page;
     uint32_t _land_id;

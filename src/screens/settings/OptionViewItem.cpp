@@ -74,7 +74,7 @@ const ScreenLayout OptionViewItemMusic::Layout{
      {"Music_SliderButtonReleased", &OptionViewItemMusic::Music_SliderButtonReleased},
      {"SoundSliderButtonReleased", &OptionViewItemMusic::SoundSliderButtonReleased},
      {"onEffectClicked", &OptionViewItemMusic::onEffectClicked},
-     {"onHQClicked", &OptionViewItemMusic::onHQClicked}}};
+     {"onHQClicked", [] { rt().app.openUrl(LegalPages::help()); }}}};
 
 OptionViewItemMusic::OptionViewItemMusic() { Layout.build(*this); }
 
@@ -145,8 +145,6 @@ void OptionViewItemMusic::onEffectClicked() {
     resources.setLawPerformanceEffect(!resources.isLawPerformanceEffect());
     changed();
 }
-
-void OptionViewItemMusic::onHQClicked() { rt().app.openUrl(LegalPages::help()); }
 
 // --- The language ---
 
@@ -250,10 +248,10 @@ const ScreenLayout OptionViewItemOthers::Layout{
      {"german_button", &OptionViewItemOthers::_german},
      {"ada_button", &OptionViewItemOthers::_ada},
      {"ada_button/confirm", &OptionViewItemOthers::_confirm},
-     {"onEula_Clicked", &OptionViewItemOthers::onEula_Clicked},
-     {"onPrivicyPolicy_Clicked", &OptionViewItemOthers::onPrivicyPolicy_Clicked},
-     {"onTermsOfService_Clicked", &OptionViewItemOthers::onTermsOfService_Clicked},
-     {"onGerman_Clicked", &OptionViewItemOthers::onGerman_Clicked},
+     {"onEula_Clicked", [] { rt().app.openUrl(LegalPages::eula()); }},
+     {"onPrivicyPolicy_Clicked", [] { rt().app.openUrl(LegalPages::getTRUSTeURI()); }},
+     {"onTermsOfService_Clicked", [] { rt().app.openUrl(LegalPages::terms()); }},
+     {"onGerman_Clicked", [] { rt().app.openUrl(LegalPages::imprint()); }},
      {"onAda_Clicked", &OptionViewItemOthers::onAda_Clicked}}};
 
 OptionViewItemOthers::OptionViewItemOthers() {
@@ -295,11 +293,6 @@ void OptionViewItemOthers::update(double dt) {
                                         : roll.y() - getAdaptY(100 * dt));
     OptionViewItem::update(dt);
 }
-
-void OptionViewItemOthers::onEula_Clicked() { rt().app.openUrl(LegalPages::eula()); }
-void OptionViewItemOthers::onPrivicyPolicy_Clicked() { rt().app.openUrl(LegalPages::getTRUSTeURI()); }
-void OptionViewItemOthers::onTermsOfService_Clicked() { rt().app.openUrl(LegalPages::terms()); }
-void OptionViewItemOthers::onGerman_Clicked() { rt().app.openUrl(LegalPages::imprint()); }
 
 void OptionViewItemOthers::onAda_Clicked() {
     const bool wasAllowed = _confirm->visible();

@@ -30,7 +30,6 @@ private:
     void Music_SliderButtonReleased();
     void SoundSliderButtonReleased(UIButton2D& knob);
     void onEffectClicked();
-    void onHQClicked();
 
     Ref<UIButton2D> _effectIcon, _effect, _help;
 };
@@ -63,10 +62,6 @@ public:
 private:
     void showCredits();
     void sendChoice();
-    void onEula_Clicked();
-    void onPrivicyPolicy_Clicked();
-    void onTermsOfService_Clicked();
-    void onGerman_Clicked();
     void onAda_Clicked();
 
     std::optional<uint32_t> _choice;  // none until the player touches it

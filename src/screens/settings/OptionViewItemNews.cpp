@@ -67,7 +67,7 @@ const ScreenLayout OptionViewItemNews::Layout{
     XMLResources::OPTION_VIEW_ITEM.row("news_item"),
     {{"content_group", &OptionViewItemNews::_list},
      {"onNewsTextClicked", &OptionViewItemNews::onNewsTextClicked},
-     {"onDownloadButtonClicked", &OptionViewItemNews::onDownloadButtonClicked}}};
+     {"onDownloadButtonClicked", [] { ServerNews::updateGameInAppStore(); }}}};
 
 OptionViewItemNews::OptionViewItemNews() { Layout.build(*this); }
 
@@ -99,5 +99,3 @@ void OptionViewItemNews::placeRows() {
     _list->content()->reCalcRect();
     _list->initListRect();
 }
-
-void OptionViewItemNews::onDownloadButtonClicked() { ServerNews::updateGameInAppStore(); }

@@ -13,7 +13,6 @@ public:
 private:
     void placeRows();
     void onNewsTextClicked(NewsRow& row);
-    void onDownloadButtonClicked();
 
     std::vector<Ref<NewsRow>> _rows;
     Ref<UIScrollBar2D> _list;

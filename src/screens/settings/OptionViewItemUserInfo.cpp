@@ -63,13 +63,13 @@ const ScreenLayout Tab::Layout{XMLResources::OPTION_VIEW_ITEM.row("userinfo_item
                                 {"restore_button", &Tab::_restore},
                                 {"link_button", &Tab::_link},
                                 {"china_platform_button", &Tab::_china},
-                                {"onLinkGameCenterClicked", &Tab::onLinkGameCenterClicked},
-                                {"onReadGCAccountClicked", &Tab::onReadGCAccountClicked},
-                                {"onLoadOriginalRoleClicked", &Tab::onLoadOriginalRoleClicked},
-                                {"onAuthorizationClicked", &Tab::onAuthorizationClicked},
-                                {"onGoogleLogoutClicked", &Tab::onGoogleLogoutClicked},
-                                {"onBottomLeftButtonClicked", &Tab::onBottomLeftButtonClicked},
-                                {"onBottomRightButtonClicked", &Tab::onBottomRightButtonClicked},
+                                {"onLinkGameCenterClicked", [] { roles().bindGC(); }},
+                                {"onReadGCAccountClicked", [] { roles().readGC(); }},
+                                {"onLoadOriginalRoleClicked", [] { roles().showLoadOriginalRole(); }},
+                                {"onAuthorizationClicked", [] { roles().showCleanGC(); }},
+                                {"onGoogleLogoutClicked", [] { GameCenterIOS::logOut(); }},
+                                {"onBottomLeftButtonClicked", [] { explainSignIn("ACCOUNT_OTHER_LOGIN"); }},
+                                {"onBottomRightButtonClicked", [] { explainSignIn("ACCOUNT_LOGIN_OTHER"); }},
                                 {"onChinaPlatformButtonClicked", &Tab::onChinaPlatformButtonClicked}}};
 
 OptionViewItemUserInfo::OptionViewItemUserInfo() { Layout.build(*this); }
@@ -127,14 +127,6 @@ void OptionViewItemUserInfo::showOtherRoles() {
         _other2->setY(_other1->y());
     if (_other2->visible()) showRole(*_other2, roles().originalRoleInfo, false);
 }
-
-void OptionViewItemUserInfo::onLinkGameCenterClicked() { roles().bindGC(); }
-void OptionViewItemUserInfo::onReadGCAccountClicked() { roles().readGC(); }
-void OptionViewItemUserInfo::onLoadOriginalRoleClicked() { roles().showLoadOriginalRole(); }
-void OptionViewItemUserInfo::onAuthorizationClicked() { roles().showCleanGC(); }
-void OptionViewItemUserInfo::onGoogleLogoutClicked() { GameCenterIOS::logOut(); }
-void OptionViewItemUserInfo::onBottomLeftButtonClicked() { explainSignIn("ACCOUNT_OTHER_LOGIN"); }
-void OptionViewItemUserInfo::onBottomRightButtonClicked() { explainSignIn("ACCOUNT_LOGIN_OTHER"); }
 
 void OptionViewItemUserInfo::onChinaPlatformButtonClicked() {
     if (Configuration::PACKAGE_PLATFORM() == PLATFORM_SDK_TYPE::PF_SORVATH)

@@ -13,13 +13,6 @@ private:
     void showAccountButtons();
     void showCurrentRole();
     void showOtherRoles();
-    void onLinkGameCenterClicked();
-    void onReadGCAccountClicked();
-    void onLoadOriginalRoleClicked();
-    void onAuthorizationClicked();
-    void onGoogleLogoutClicked();
-    void onBottomLeftButtonClicked();
-    void onBottomRightButtonClicked();
     void onChinaPlatformButtonClicked();
 
     Ref<UIView> _gameCenter, _roles, _current, _other1, _other2, _readText;

@@ -21,7 +21,7 @@ const ScreenLayout BoxStoreUI::Layout{XMLResources::EQUIPMENT_STORE,
                                        {"ticket/text", &BoxStoreUI::_vouchers},
                                        {"onChangeLeftClicked", &BoxStoreUI::onChangeLeftClicked},
                                        {"onChangeRightClicked", &BoxStoreUI::onChangeRightClicked},
-                                       {"onLibraryButtonClicked", &BoxStoreUI::onLibraryButtonClicked},
+                                       {"onLibraryButtonClicked", [] { enterMarketLibraryUI(0, 0); }},
                                        {"onJumpBuyTicket", &BoxStoreUI::onJumpBuyTicket}}};
 
 BoxStoreUI::BoxStoreUI(std::optional<uint32_t> active_id) : _pages(market().getMarketBoxList()) {
@@ -77,7 +77,6 @@ void BoxStoreUI::lockExceptByBoxButton() { _content->lockExceptByBoxButton(); }
 
 void BoxStoreUI::onChangeLeftClicked() { showPage(_index - 1, TurnSeconds); }
 void BoxStoreUI::onChangeRightClicked() { showPage(_index + 1, TurnSeconds); }
-void BoxStoreUI::onLibraryButtonClicked() { enterMarketLibraryUI(0, 0); }
 
 void BoxStoreUI::onJumpBuyTicket() {
     AnalyticsManager::sendClick(ClientType::VOUCHER_PAY);

@@ -33,7 +33,6 @@ private:
     void showPage(size_t index, double seconds);
     void onChangeLeftClicked();
     void onChangeRightClicked();
-    void onLibraryButtonClicked();
     void onJumpBuyTicket();
 
     const std::vector<uint32_t> _pages;  // the ids of the timed groups' infos, then 0

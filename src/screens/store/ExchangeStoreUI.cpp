@@ -68,7 +68,7 @@ const ScreenLayout ExchangeStoreUI::Layout{XMLResources::EXCHANGE_STORE,
                                             {"show_count/text", &ExchangeStoreUI::_tokens},
                                             {"refresh_time", &ExchangeStoreUI::_time_text},
                                             {"onLeftButtonClicked", &ExchangeStoreUI::onLeftButtonClicked},
-                                            {"onRuleButtonClicked", &ExchangeStoreUI::onRuleButtonClicked},
+                                            {"onRuleButtonClicked", [] { openDialog<ExchangeRuleUI>(); }},
                                             {"onMoneyButtonClicked", &ExchangeStoreUI::onMoneyButtonClicked},
                                             {"onButtonClicked", &ExchangeStoreUI::onButtonClicked}}};
 
@@ -118,8 +118,6 @@ void ExchangeStoreUI::update(double dt) {
 void ExchangeStoreUI::onLeftButtonClicked(UIButton2D& button) {
     _leftMode = &button == _skin_button.get() ? EXCHANGE_TYPE::SKIN_TYPE : EXCHANGE_TYPE::TANK_TYPE;
 }
-
-void ExchangeStoreUI::onRuleButtonClicked() { openDialog<ExchangeRuleUI>(); }
 
 void ExchangeStoreUI::onMoneyButtonClicked() {
     using enum MARKET_LIBRARY_SHOW_TYPE;

@@ -19,7 +19,6 @@ private:
     void refresh() override;
     void showGoods(Goods goods);
     void onLeftButtonClicked(UIButton2D& button);
-    void onRuleButtonClicked();
     void onMoneyButtonClicked();
     void onButtonClicked(ExchangeListItem& row);
 

@@ -12,7 +12,7 @@ const ScreenLayout MarketBuyVoucherUI::Layout{
      {"title", &MarketBuyVoucherUI::_title},
      {"detail", &MarketBuyVoucherUI::_detail},
      {"onCloseButtonClicked", &MarketBuyVoucherUI::closeUI},
-     {"onDetailButtonClicked", &MarketBuyVoucherUI::onDetailButtonClicked},
+     {"onDetailButtonClicked", [] { enterMarketBoxConvertUI(nullptr); }},
      {"onStoreButtonClicked", &MarketBuyVoucherUI::onShowButtonClick}}};
 
 MarketBuyVoucherUI::MarketBuyVoucherUI() { Layout.load(*this); }
@@ -28,5 +28,3 @@ void MarketBuyVoucherUI::onShowButtonClick(PackCard& card) {
     IAPManager::instance()->buyMerchandise(*card.merchandise);
     AnalyticsManager::sendClick(ClientType::SUBHOME_PAY, ClientStoreCurrencyType::VOUCHER);
 }
-
-void MarketBuyVoucherUI::onDetailButtonClicked() { enterMarketBoxConvertUI(nullptr); }

@@ -14,7 +14,6 @@ public:
 private:
     void onBuilt() override;
     void onShowButtonClick(PackCard& card);
-    void onDetailButtonClicked();
 
     Ref<UIScrollBar2D> _list;
     Ref<UIText> _title;

@@ -147,8 +147,8 @@ const ScreenLayout MarketLibraryUI::Layout{
      {"skin_piece", &MarketLibraryUI::_skinTab},
      {"skin_piece/text", &MarketLibraryUI::_skinCaption},
      {"onCloseButtonClicked", &MarketLibraryUI::closeUI},
-     {"onTankPieceClicked", &MarketLibraryUI::onTankPieceClicked},
-     {"onSkinPieceClicked", &MarketLibraryUI::onSkinPieceClicked},
+     {"onTankPieceClicked", [] { enterMarketLibraryUI(num(TANK_PIECE), 0); }},
+     {"onSkinPieceClicked", [] { enterMarketLibraryUI(num(SKIN_PIECE), 0); }},
      {"onActionClicked", &MarketLibraryUI::onActionClicked},
      {"onJumpClicked", &MarketLibraryUI::onJumpClicked},
      {"onDeleteButtonClicked", &MarketLibraryUI::onDeleteButtonClicked}}};
@@ -199,9 +199,6 @@ void MarketLibraryUI::replaceSkinPieceUI() {
     const auto pieces = TankSkinPieceManager::sortVectorByState();
     for (size_t i = 0; i < std::min(pieces.size(), _rows.size()); ++i) _rows[i]->showSkin(*pieces[i]);
 }
-
-void MarketLibraryUI::onTankPieceClicked() { enterMarketLibraryUI(num(TANK_PIECE), 0); }
-void MarketLibraryUI::onSkinPieceClicked() { enterMarketLibraryUI(num(SKIN_PIECE), 0); }
 
 void MarketLibraryUI::onBuyTankButtonClicked(PieceRow& row) {
     TankElementManager::instance()->useTankElement(row.pieceId, {this, &MarketLibraryUI::replaceTankPieceUI});

@@ -20,8 +20,6 @@ private:
     void setTabs();
     void replaceTankPieceUI();
     void replaceSkinPieceUI();
-    void onTankPieceClicked();
-    void onSkinPieceClicked();
     void onActionClicked(PieceRow& row) {
         _showsSkins ? onBuySkinButtonClicked(row) : onBuyTankButtonClicked(row);
     }

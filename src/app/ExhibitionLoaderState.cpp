@@ -43,12 +43,11 @@ bool preloadCommonViews() {
     DialogUI::preloadResource();
     UIHeadImage2D::preloadResource();
     UILegionIcon::preloadResource();
-    for (const UIViewResource& picture : AvatarSmallUI::Layout.allPictures())
-        ResourceController::instance()->loadByteArray(picture.url);
+    AvatarSmallUI::Layout.preload();
     GameResultRankUI::preloadResource();
-    SaleUI::preloadResource();
+    SaleUI::Layout.preload();
     UIWindow::instance()->clearPublicAtlasTextureResource();
-    TopUIBase::preloadResource();
+    TopUIBase::Layout.preload();
     addAtlas("ui", 70);
     return true;
 }

@@ -104,11 +104,6 @@ TopUIBase::TopUIBase() {
     Layout.load(*this);
 }
 
-void TopUIBase::preloadResource() {
-    for (const UIViewResource& picture : Layout.allPictures())
-        ResourceController::instance()->loadByteArray(picture.url);
-}
-
 void TopUIBase::onBuilt() {
     _storeLight = addLight(make<StoreButtonHL>(), *_store);
     _spinner = addLight(make<Loop>(), *_energyButton);

@@ -16,7 +16,6 @@ struct ExpChange;
 class TopUIBase : public UISprite, public TopBar, public SingleView<TopUIBase> {
 public:
     TopUIBase();
-    static void preloadResource();
     static const ScreenLayout Layout;
 
     void setUI(std::string_view pageName) override { _ui = pageName; }

@@ -1,6 +1,5 @@
 #include "screens/kit/AvatarUI.h"
 
-#include "content/ResourceController.h"
 #include "data/StoreCodes.h"
 #include "data/rows/StoreRows.h"
 #include "game/legion/ArmyInfo.h"
@@ -326,10 +325,7 @@ void AvatarInput::onChangeNameClicked() {
 
 }  // namespace
 
-void AvatarUI::preloadResource() {
-    for (const UIViewResource& picture : AvatarSpeech::Layout.allPictures())
-        ResourceController::instance()->loadByteArray(picture.url);
-}
+void AvatarUI::preloadResource() { AvatarSpeech::Layout.preload(); }
 
 Ref<AvatarUI> AvatarUI::create(const AvatarContent& content) {
     if (content.mode >= NAMED_MODE && content.mode <= CHANGE_HOF_LEGION_ANNOUNCEMENT_MODE)

@@ -2,7 +2,6 @@
 
 #include "analytics/Log.h"
 #include "analytics/Trackers.h"
-#include "content/ResourceController.h"
 #include "data/rows/StoreRows.h"
 #include "engine/resource/ResourceNetLibrary.h"
 #include "game/offers/PackageManager.h"
@@ -31,11 +30,6 @@ SaleUI::SaleUI(uint32_t mode, Id selectType, Id selectSubType, Id selectModelId)
     // A purchase may have used up its package. The other offers tell by themselves.
     if (mode == Package_Mode) purchases().signalEnterStoreAgain.add(this, [this] { closeUI(); });
     load(SaleListUI::Layout);
-}
-
-void SaleUI::preloadResource() {
-    for (const UIViewResource& picture : Layout.allPictures())
-        ResourceController::instance()->loadByteArray(picture.url);
 }
 
 bool SaleUI::isActiveBySales(const SaleInfo& sale) {

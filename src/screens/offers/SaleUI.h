@@ -12,7 +12,6 @@ public:
 
     // It opens on the page with that offer. Of a package only the model counts: its `type_id`.
     SaleUI(uint32_t mode, Id selectType, Id selectSubType, Id selectModelId);
-    static void preloadResource();
     static bool isActiveBySales(const SaleInfo& sale);  // it stands among the events, too
 
     uint32_t mode() const { return _mode; }

@@ -2,7 +2,6 @@
 
 #include <numeric>
 
-#include "content/ResourceController.h"
 #include "net/messages/BattleResultMessages.h"
 #include "runtime/display/Stage.h"
 #include "runtime/system/Runtime.h"
@@ -40,10 +39,8 @@ const ScreenLayout GameResultRankUI::Layout{XMLResources::GAME_RESULT_RANK,
                                             {{"background", &GameResultRankUI::_background}}};
 
 void GameResultRankUI::preloadResource() {
-    for (const ScreenLayout* layout : {&Layout, &GameResultRankListUI::Layout}) {
-        for (const UIViewResource& picture : layout->allPictures())
-            ResourceController::instance()->loadByteArray(picture.url);
-    }
+    Layout.preload();
+    GameResultRankListUI::Layout.preload();
 }
 
 GameResultRankUI::GameResultRankUI(const XMO_GameResult_200& result, size_t newIndex) : _newIndex(newIndex) {

@@ -1,5 +1,6 @@
 #include "ui/core/ScreenLayout.h"
 
+#include "engine/resource/ByteArrayLoader.h"
 #include "runtime/base/Error.h"
 #include "ui/core/UIViewContainer2D.h"
 #include "ui/core/UIViewFactory.h"
@@ -57,6 +58,10 @@ std::vector<UIViewResource> ScreenLayout::allPictures() const {
         all.insert(all.end(), table->pictures.begin(), table->pictures.end());
     addPictures(XMLResources::document(document), all);
     return all;
+}
+
+void ScreenLayout::preload() const {
+    for (const UIViewResource& picture : allPictures()) ByteArrayLoader::load(picture.url);
 }
 
 void ScreenLayout::load(UIView& screen, std::vector<UIViewResource> morePictures) const {

@@ -74,6 +74,7 @@ public:
     Ref<UIViewContainer2D> make(std::string name = {}) const;     // a view that is no more than its document
     bool call(std::string_view handler, UIView& screen, UIView& control) const;  // false: there is none
     std::vector<UIViewResource> allPictures() const;                             // the document's, too
+    void preload() const;  // so that its screen opens at once, later
 
     static const std::vector<const ScreenLayout*>& all();
 

@@ -317,6 +317,12 @@ LTPieces LT(const LTInput& input, const TextStyle& style) {
     return formatter.pieces;
 }
 
+LTPieces joined(std::initializer_list<LTPieces> texts) {
+    LTPieces all;
+    for (const LTPieces& text : texts) all.insert(all.end(), text.begin(), text.end());
+    return all;
+}
+
 std::string LTString(const std::string& key) { return LTOption::getString(key); }
 std::string LTName(const std::string& nickname) {
     return nickname == "SERVER_ROOKIE" || nickname == "NEW_NICKNAME" ? LTString(nickname) : nickname;

@@ -17,8 +17,7 @@
 //     title->setText(LT(LTString("GARAGE_TITLE"), "T24", {"COLOR_WHITE", "ALIGN_LEFT"}));
 //     price->setText(LT(LTString("BUY_FOR"), "T24", {}, {{"diamond", {250, "number.diamond"}}}));
 //
-// It brings letters and pictures, and at the end the word of their alignment. What several calls bring can be
-// joined.
+// It brings letters and pictures, and at the end the word of their alignment.
 using LTPieces = std::vector<std::variant<TextRun, TextInline, std::string>>;
 
 // A text or a number.
@@ -64,6 +63,8 @@ LTPieces LT(const LTInput& input, std::string_view style, const LTOptions& custo
 LTPieces LT(const LTInput& input, std::string_view style, const LTOptions& custom,
             const std::vector<LTValues>& values);
 LTPieces LT(const LTInput& input, const TextStyle& style);  // one that no sheet holds
+// Texts of several styles as one: joined({LT(name, "T22"), LT(count, "number.fund")}).
+LTPieces joined(std::initializer_list<LTPieces> texts);
 
 std::string LTString(const std::string& key);
 std::string LTName(const std::string& nickname);  // the reserved names are translated

@@ -139,14 +139,9 @@ LTPieces PackageManager::getPackageDecalPatternText(uint32_t id, const std::stri
     const auto look = rewards().getPatternDecalInfoByTypeAndID(num(kind), (*content)->content_model);
     if (!look) return {};
 
-    LTPieces text;
-    const auto add = [&](const std::string& piece, const LTOptions& options) {
-        std::ranges::move(LT(piece, style, options), std::back_inserter(text));
-    };
     const LTOptions bracket{"FONT_EN", "COLOR_LIGHTKHAKI", "ALIGN_CENTER"};
-    add(Labels::getPatternDecalStrByInfo(*look), {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"});
-    add(newline ? "\n(" : " (", bracket);
-    add(Labels::getPatternDecalUsefulLife(*look), {"FONT_EN", "COLOR_LIGHTKHAKI"});
-    add(")", bracket);
-    return text;
+    return joined({LT(Labels::getPatternDecalStrByInfo(*look), style, {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"}),
+                   LT(newline ? "\n(" : " (", style, bracket),
+                   LT(Labels::getPatternDecalUsefulLife(*look), style, {"FONT_EN", "COLOR_LIGHTKHAKI"}),
+                   LT(")", style, bracket)});
 }

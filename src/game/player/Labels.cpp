@@ -20,8 +20,8 @@ std::string bonusText(size_t attribute, double percent) {
 
 }  // namespace
 
-std::string Labels::getShowTimeString(double ms, int length) {
-    return inUnits(QXUtility::getShowTimeString(wholeMs(ms), length));
+std::string Labels::getShowTimeString(int64_t ms, int length) {
+    return inUnits(QXUtility::getShowTimeString(ms, length));
 }
 
 std::string Labels::getShowTimeHoursString(double ms) {

@@ -8,9 +8,9 @@ class PatternDecalBaseInfo;
 
 // Times, tanks and looks in words.
 struct Labels {
-    static std::string getShowTimeString(double ms, int length = 2);  // "1d 1h"
-    static std::string getShowTimeHoursString(double ms);             // "25h 0m 0s"
-    static std::string getTimeString(int64_t msSince1970);            // "03-05 09:07", in local time
+    static std::string getShowTimeString(int64_t ms, int length = 2);  // "1d 1h"; "1s" for what is over
+    static std::string getShowTimeHoursString(double ms);              // "25h 0m 0s"
+    static std::string getTimeString(int64_t msSince1970);             // "03-05 09:07", in local time
     static std::string getTimeStringByUint(uint32_t secondsSince1970);
     static std::string addZero(int64_t number);
     static double getDurability(int64_t remnantMs, int64_t usefulLifeMinutes);  // from 0 to 1
@@ -22,7 +22,7 @@ struct Labels {
 
     // How long a look lasts.
     static std::string getComposedPatternUsefulLife(int64_t minutes) {
-        return getShowTimeString(static_cast<double>(minutes) * 60'000);
+        return getShowTimeString(minutes * 60'000);
     }
     static std::string getColorUsefulLife(int64_t minutes) { return getComposedPatternUsefulLife(minutes); }
     static std::string getPatternDecalUsefulLife(const PatternDecalBaseInfo& info);

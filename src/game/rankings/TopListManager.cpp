@@ -78,13 +78,11 @@ void TopListManager::requestMainSeasonList() {
 }
 
 std::string TopListManager::getSeasonEndTimeFormat() const {
-    return seasonEndTime() < 0 ? inUnits("0s")
-                               : Labels::getShowTimeString(static_cast<double>(seasonEndTime()));
+    return seasonEndTime() < 0 ? inUnits("0s") : Labels::getShowTimeString(seasonEndTime());
 }
 
 std::string TopListManager::getLVLSeasonEndTimeFormat() const {
-    return legionVsLegionToplist ? Labels::getShowTimeString(static_cast<double>(_legionListEnd))
-                                 : inUnits("0s");
+    return legionVsLegionToplist ? Labels::getShowTimeString(_legionListEnd) : inUnits("0s");
 }
 
 bool TopListManager::isLegionSeasonOpen() {

@@ -70,9 +70,8 @@ void ChatUI::showTechPartButton() {
     const bool full = possible && TechManager::instance()->isAllFull(), resting = unlocked && !possible;
     const int64_t left = std::max<int64_t>(0, assist.cd());
     _techPart->setEnabled(possible && !full);
-    _techPartText->show(resting
-                            ? LTString("REQUSET_TECH_PART_CD") + " " + Labels::getShowTimeString(double(left))
-                            : LTString(full ? "TECH_PART_FULL" : "REQUSET_TECH_PART"));
+    _techPartText->show(resting ? LTString("REQUSET_TECH_PART_CD") + " " + Labels::getShowTimeString(left)
+                                : LTString(full ? "TECH_PART_FULL" : "REQUSET_TECH_PART"));
 }
 
 void ChatUI::onTechPartClicked() {

@@ -95,8 +95,6 @@ struct Attachment {
     std::string bonus;  // "+5% Armor"
 };
 
-void append(LTPieces& text, const LTPieces& more) { text.insert(text.end(), more.begin(), more.end()); }
-
 }  // namespace
 
 const ScreenLayout MailShowUI::Layout{XMLResources::MAIL_SHOW,
@@ -156,9 +154,7 @@ double MailShowUI::setBonus() {
         for (const auto& gift : gifts) {
             const Attachment attachment(*gift);
             const std::string line = attachment.listLine();
-            if (line.empty()) continue;
-            append(list, LT("    ", "T18"));
-            append(list, attachment.worded(line, "T18"));
+            if (!line.empty()) list = joined({list, LT("    ", "T18"), attachment.worded(line, "T18")});
         }
         const auto words = find<UIText>("bonus_name_box");
         words->setText(list);

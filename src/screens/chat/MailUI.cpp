@@ -40,8 +40,7 @@ public:
 private:
     void refresh() override {
         const int64_t left = mail->leftSec;
-        _remain->show(left > 0 ? Labels::getShowTimeString(double(left))
-                               : LTString("MAIL_REFRESH_TIME_OVER"));
+        _remain->show(left > 0 ? Labels::getShowTimeString(left) : LTString("MAIL_REFRESH_TIME_OVER"));
     }
 
     void setMailListItem() {

@@ -84,16 +84,11 @@ void News::showTitle() {
     if (!isMy && !sender.army_name.empty()) {
         showFitted(*name, shortened(sender.army_name, 18), [&](const std::string& text) {
             legion = LT(literal("[" + text + "] "), "T26", {"COLOR_LIGHTYELLOW", "FONT_MIX", align});
-            LTPieces withRoom = legion;  // for some of his own name
-            for (auto& piece : LT("MMMMMM", "T26")) withRoom.push_back(piece);
-            name->setText(withRoom);
+            name->setText(joined({legion, LT("MMMMMM", "T26")}));  // leaves room for some of his own name
         });
     }
     showFitted(*name, LTName(sender.nickname), [&](const std::string& text) {
-        LTPieces pieces = legion;
-        for (auto& piece : LT(literal(text), "T26", {"COLOR_LIGHTKHAKI", "FONT_MIX", align}))
-            pieces.push_back(piece);
-        name->setText(pieces);
+        name->setText(joined({legion, LT(literal(text), "T26", {"COLOR_LIGHTKHAKI", "FONT_MIX", align})}));
     });
     const double width = getAdaptX(Indent + name->textWidth());
     _title->find("statsButton")

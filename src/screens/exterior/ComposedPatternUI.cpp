@@ -96,9 +96,7 @@ void ComposedPatternUI::showLooks() {
             showPrice(*option);
     }
     if (look->is_usable() && runsOut)
-        showTimeLeft(
-            "SEASON_REMAINDR_TITLE",
-            Labels::getShowTimeString(static_cast<double>(std::max<int64_t>(look->remnantMillisecond(), 0))));
+        showTimeLeft("SEASON_REMAINDR_TITLE", Labels::getShowTimeString(look->remnantMillisecond()));
     else if (!look->is_usable())
         area.showHeading(locked ? "UPGRADE_REQUIRED" : "GARAGE_PURCHASE");
 }

@@ -129,7 +129,7 @@ void CustomizeUI::showButton(const PatternDecalBaseInfo& look) {
         });
     }
     if (!runsOut) return;
-    showTimeLeft("GARAGE_TIME_REMAIN", Labels::getShowTimeString(static_cast<double>(left)));
+    showTimeLeft("GARAGE_TIME_REMAIN", Labels::getShowTimeString(left));
     area.showProgress(look.getPercent(left));
 }
 

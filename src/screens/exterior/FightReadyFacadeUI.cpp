@@ -14,7 +14,6 @@
 #include "lobby/ExhibitionUI.h"
 #include "screens/exterior/FightReadyFacadeListUI.h"
 #include "screens/exterior/FightReadyMainUI.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/StatBars.h"
 
@@ -266,7 +265,7 @@ void FightReadyFacadeUI::showTimeLeft() {
     const LookInfo* look = timed;
     if (!look) look = ComposedPatternManager::getComposedPatternInfoById(_selected).get();
     const int64_t left = look ? std::max<int64_t>(0, look->remnantMillisecond()) : 0;
-    _time->show(Labels::getShowTimeString(static_cast<double>(left)));
+    _time->show(Labels::getShowTimeString(left));
 }
 
 void FightReadyFacadeUI::onUseBuyButtonClicked() {

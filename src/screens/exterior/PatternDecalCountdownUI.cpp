@@ -3,11 +3,11 @@
 #include "data/TankData.h"
 #include "game/garage/PatternDecalManager.h"
 #include "game/offers/SaleManager.h"
-#include "game/player/Labels.h"
 #include "game/player/SaleRules.h"
 #include "screens/exterior/LookPage.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/PurchaseArea.h"
+#include "screens/kit/TimeLeft.h"
 
 const ScreenLayout PatternDecalCountdownUI::Layout{
     XMLResources::PATTERN_DECAL_COUNTDOWN,
@@ -58,8 +58,7 @@ void PatternDecalCountdownUI::refresh() {
     showBonusAndLife(*_value, look);
     // The price falls with the seconds that are told.
     const int64_t left = std::max<int64_t>(look.remnantMillisecond(), 0) / 1000 * 1000;
-    _time->show(LTString("SALE_END_TIME") + LTString("COLON") + "#{time}",
-                {{"time", {Labels::getShowTimeString(static_cast<double>(left)), "T22", "COLOR_LIGHTBLUE"}}});
+    showTimeLeft(*_time, LTString("SALE_END_TIME") + LTString("COLON"), left);
 
     const auto amount = [](const PriceInfo& price) { return LT(price.number, price.type, "ALIGN_CENTER"); };
     const auto sale = SaleManager::instance()->getSalesMessage(

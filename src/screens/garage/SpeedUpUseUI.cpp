@@ -66,7 +66,8 @@ void SpeedUpUseUI::setSelectPieceCount(uint32_t count) {
     _use->setEnabled(count >= 1);
     _add->setEnabled(count < usableCount());
     _sub->setEnabled(count > 1);
-    const double ms = SpeedUpManager::getUpgradeRate() * db_upgrade->minute * count * 60'000;
+    const auto ms =
+        static_cast<int64_t>(SpeedUpManager::getUpgradeRate() * db_upgrade->minute * count * 60'000);
     _tip->show(LTString("HUD_SPEED_UP") + " #{time}", {{"time", {Labels::getShowTimeString(ms), "T24"}}});
 }
 

@@ -6,7 +6,6 @@
 #include "game/garage/TankManager.h"
 #include "game/garage/TechManager.h"
 #include "screens/garage/TechLooks.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 
 namespace {

@@ -13,7 +13,6 @@
 #include "lobby/ExhibitionUI.h"
 #include "screens/garage/TechLooks.h"
 #include "screens/kit/CardStrip.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/PurchaseArea.h"
 #include "ui/core/UIWindow.h"
@@ -267,9 +266,8 @@ void TechnologyUI::showAssistButton(const TechInfo& info) {
     const bool waits = inLegion && !mayAsk && assist.maxCanRequestTechPart();
     _assist_button->setEnabled(!inLegion || (mayAsk && !full));
     _assistCaption->setVisible(waits);
-    _assistText->show(waits
-                          ? Labels::getShowTimeString(static_cast<double>(std::max<int64_t>(0, assist.cd())))
-                          : LTString(full ? "TECH_PART_FULL" : "REQUSET_TECH_PART_SHORT"));
+    _assistText->show(waits ? Labels::getShowTimeString(assist.cd())
+                            : LTString(full ? "TECH_PART_FULL" : "REQUSET_TECH_PART_SHORT"));
 }
 
 void TechnologyUI::onBuyButton_Clicked() {

@@ -4,7 +4,6 @@
 #include "game/player/Labels.h"
 #include "game/player/Rewards.h"
 #include "net/messages/EventMessages.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/LookBonus.h"
 #include "screens/kit/Reward.h"

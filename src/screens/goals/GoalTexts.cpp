@@ -1,5 +1,7 @@
 #include "screens/goals/GoalTexts.h"
 
+#include "content/LT.h"
+
 std::pair<std::string, std::string> aroundNumber(const std::string& key) {
     constexpr std::string_view Mark = "#{number}";
     const std::string text = LTString(key);

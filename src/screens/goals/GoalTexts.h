@@ -1,5 +1,4 @@
 #pragma once
-#include "screens/kit/Joined.h"
 
 // What the text of this key says before its first "#{number}", and between that and the next.
 std::pair<std::string, std::string> aroundNumber(const std::string& key);

@@ -20,8 +20,7 @@ public:
     void refresh() override {
         const Line now = line();
         _stage->show(LTString(now.stage));
-        _time->show(LTString(now.key) +
-                    (now.ms ? Labels::getShowTimeString(static_cast<double>(*now.ms)) : ""));
+        _time->show(LTString(now.key) + (now.ms ? Labels::getShowTimeString(*now.ms) : ""));
     }
 
 protected:

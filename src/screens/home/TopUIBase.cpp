@@ -225,7 +225,7 @@ void TopUIBase::updateVipIcon() {
         _vipLevel->setFileName(std::string("vip_level_num/Vip_Icon_num_") + (active ? "" : "w_") +
                                std::to_string(elite.show_level()));
     if (active)
-        _vipTime->showIn("COLOR_YELLOW_1", Labels::getShowTimeString(static_cast<double>(elite.leftTime())));
+        _vipTime->showIn("COLOR_YELLOW_1", Labels::getShowTimeString(elite.leftTime()));
     else
         _vipTime->showIn("COLOR_BLACK", LTString("ELITE_INACTIVE_TITLE"));
 }

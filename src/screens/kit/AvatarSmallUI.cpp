@@ -41,9 +41,8 @@ void AvatarSmallUI::showText() {
     LTPieces text = _value;
     if (_needUpdateSeasonEndTime) {
         _lastTime = TopListManager::instance()->getSeasonEndTimeFormat();
-        std::ranges::move(LT("\n" + LTString("GARAGE_LIMITED_TIME") + " ", "T18_2", "COLOR_LIGHTKHAKI"),
-                          std::back_inserter(text));
-        std::ranges::move(LT(_lastTime, "T18_2", "COLOR_GREEN"), std::back_inserter(text));
+        text = joined({text, LT("\n" + LTString("GARAGE_LIMITED_TIME") + " ", "T18_2", "COLOR_LIGHTKHAKI"),
+                       LT(_lastTime, "T18_2", "COLOR_GREEN")});
     }
     _content->setText(text);
 }

@@ -49,7 +49,7 @@ void EliteClock::process() {
 void EliteClock::show(const std::string& word, int64_t ms) {
     _word->show(word);
     _word->setVisible(!word.empty());
-    _time->show(Labels::getShowTimeString(static_cast<double>(ms)));
+    _time->show(Labels::getShowTimeString(ms));
     _time->setVisible(true);
     _icon->setVisible(VipManager::instance()->leftTime() > 0);
     lineUp();

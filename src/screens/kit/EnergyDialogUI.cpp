@@ -100,7 +100,7 @@ void EnergyDialogUI::showFuel() {
         _refillText->show(LTString("ENERGY_CLICK_DIAMOND"),
                           {{"diamond", {price, "number.diamond", LTOptions("NUMBER_COLOR_BLACK")}}});
     }
-    const std::string time = Labels::getShowTimeString(double(fuel().energyResumeTime.value_or(0)));
+    const std::string time = Labels::getShowTimeString(fuel().energyResumeTime.value_or(0));
     if (std::exchange(_last_time, time) != time) {
         _message->show(LTString("ENERGY_CLICK_TIME"),
                        {{"time", {time, "T26", LTOptions("COLOR_GREEN")}}, {"energy", {1, "number.fuel"}}});

@@ -166,11 +166,9 @@ void HighLight::showText() {
         case Type::Item:
             return _highLightText->setText(
                 _gain.text({"NUMBER_MODE_BIG", "NUMBER_ICON_NONE", "ALIGN_CENTER"}));
-        case Type::Shard: {
-            LTPieces pieces = LT(_gain.name() + "\n", "T22", {"#d0cabd", "ALIGN_CENTER"});
-            std::ranges::copy(_gain.text("ALIGN_CENTER"), std::back_inserter(pieces));
-            return _highLightText->setText(pieces);
-        }
+        case Type::Shard:
+            return _highLightText->setText(joined(
+                {LT(_gain.name() + "\n", "T22", {"#d0cabd", "ALIGN_CENTER"}), _gain.text("ALIGN_CENTER")}));
     }
 }
 

@@ -4,10 +4,9 @@
 #include "data/TankData.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/landwar/LandWarManager.h"
-#include "game/player/Labels.h"
 #include "net/messages/LandWarMessages.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/TimeLeft.h"
 
 using Tile = LandWarLockTankListUI;
 const ScreenLayout Tile::Layout{
@@ -35,8 +34,5 @@ void LandWarLockTankListUI::setSelected(bool selected) {
 void LandWarLockTankListUI::refresh() {
     const LandWarTankLockInfo* lock = _onChosen ? nullptr : LandWarManager::instance()->isLockTank(data_id);
     _time->setVisible(lock && lock->xmo->land_id == 0);
-    if (!_time->visible()) return;
-    _time->setText(joined({LT(LTString("TW_HQ_LOCK_TIPS_TIME"), "T18", {"#a4a291", "ALIGN_LEFT"}),
-                           LT(Labels::getShowTimeString(static_cast<double>(lock->endTime)), "T18",
-                              {"#a2d018", "ALIGN_LEFT"})}));
+    if (_time->visible()) showTimeLeft(*_time, LTString("TW_HQ_LOCK_TIPS_TIME"), lock->endTime);
 }

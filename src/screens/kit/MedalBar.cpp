@@ -4,7 +4,6 @@
 #include "game/legion/Corps.h"
 #include "game/legion/LegionMedalManager.h"
 #include "net/messages/LegionMessages.h"
-#include "screens/kit/Joined.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/UIWindow.h"
 #include "ui/widgets/native/UIImage2D.h"

@@ -3,7 +3,6 @@
 #include "analytics/AnalyticsManager.h"
 #include "content/UIImageNumber2D.h"
 #include "data/OfferInfo.h"
-#include "screens/kit/Joined.h"
 #include "ui/widgets/text/UIText.h"
 
 const PackKind* PackKind::of(MERCHANDISE_TYPE type) {

@@ -189,7 +189,7 @@ void ProfileSheet::refresh() {
     if (!_data) return;
     const Data& data = *_data;
     const auto show = [this](const char* label, int64_t ms) {
-        find<UIText>(label)->show(Labels::getShowTimeString(double(ms)));
+        find<UIText>(label)->show(Labels::getShowTimeString(ms));
     };
     if (data.tank_toplist_cup) show("tank_cup/time", TankSeasonManager::instance()->seasonRewardEndTime());
     if (data.has_person_cup || data.has_legion_cup || data.diamond_cup || data.tank_toplist_cup) {

@@ -109,7 +109,7 @@ void PurchaseArea::showHeading(const std::string& key) {
 }
 
 void PurchaseArea::showTimeLeft(int64_t ms) {
-    _line->showIn("COLOR_GREEN", Labels::getShowTimeString(static_cast<double>(ms)));
+    _line->showIn("COLOR_GREEN", Labels::getShowTimeString(ms));
     raiseLine();
 }
 

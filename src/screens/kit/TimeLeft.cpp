@@ -4,7 +4,7 @@
 #include "ui/widgets/text/UIText.h"
 
 void showTimeLeft(UIText& label, const std::string& caption, int64_t ms) {
-    LTValue time{Labels::getShowTimeString(static_cast<double>(ms))};
+    LTValue time{Labels::getShowTimeString(ms)};
     // A page that the operators wrote may name a size that this client has not got.
     const std::string size(LTOption::constant(label.xml("ltSubSize")));
     if (LTOption::style(size)) time.style = size;

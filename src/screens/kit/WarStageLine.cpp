@@ -46,4 +46,4 @@ const char* WarStageLine::closedKey() {
     return LandWarManager::instance()->seasonEndTime() > 0 ? "LANDWAR_DESC_NOTOPENYET" : "TWMAP_SIGN_FROZEN";
 }
 
-std::string WarStageLine::time() const { return Labels::getShowTimeString(static_cast<double>(left)); }
+std::string WarStageLine::time() const { return Labels::getShowTimeString(left); }

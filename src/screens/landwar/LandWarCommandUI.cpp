@@ -4,7 +4,6 @@
 #include "game/legion/Corps.h"
 #include "lobby/Doors.h"
 #include "net/messages/LandWarMessages.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/WarStageLine.h"
 #include "screens/landwar/LandWarMatchMemberUI.h"

@@ -8,7 +8,6 @@
 #include "game/legion/LegionMedalManager.h"
 #include "game/player/OwnedTanks.h"
 #include "net/messages/LegionMessages.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/LandWarLockTankListUI.h"
 #include "screens/kit/MedalBar.h"

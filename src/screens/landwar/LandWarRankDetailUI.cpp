@@ -12,7 +12,6 @@
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionMessages.h"
 #include "screens/kit/BoardRow.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/People.h"
 #include "screens/kit/Reward.h"

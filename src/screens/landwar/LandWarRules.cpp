@@ -3,7 +3,6 @@
 #include "data/LegionCodes.h"
 #include "game/landwar/LandWarManager.h"
 #include "net/messages/LandWarMessages.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/WarStageLine.h"
 #include "screens/landwar/WarWords.h"
 #include "shell/Texts.h"

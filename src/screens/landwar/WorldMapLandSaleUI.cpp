@@ -5,7 +5,6 @@
 #include "game/legion/Corps.h"
 #include "lobby/Doors.h"
 #include "net/messages/LandWarMessages.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/landwar/WarWords.h"
 #include "ui/widgets/text/UIInputText.h"

@@ -5,7 +5,6 @@
 #include "game/landwar/LandWarManager.h"
 #include "game/legion/Corps.h"
 #include "net/messages/LandWarMessages.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/landwar/WarWords.h"
 #include "screens/landwar/WorldMapUI.h"

@@ -6,7 +6,6 @@
 #include "game/player/Labels.h"
 #include "net/messages/LandWarMessages.h"
 #include "runtime/base/Strings.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/People.h"
 #include "screens/kit/WarStageLine.h"
@@ -58,10 +57,9 @@ private:
         _next->setVisible(announces);
         if (announces) {
             _next_name->setText(words(bracketed("TW_MODE_3X3"), "#a9fa0e"));
-            _next_time->setText(joined({words(LTString("EVENT_ENTRANCE_COMING"), "#fff1c9"),
-                                        words(Labels::getShowTimeString(static_cast<double>(
-                                                  std::max<int64_t>(stage->nextKnockTime, 0))),
-                                              "COLOR_WHITE_1")}));
+            _next_time->setText(
+                joined({words(LTString("EVENT_ENTRANCE_COMING"), "#fff1c9"),
+                        words(Labels::getShowTimeString(stage->nextKnockTime), "COLOR_WHITE_1")}));
         }
 
         const auto line = stage ? std::optional(WarStageLine(*stage)) : std::nullopt;

@@ -12,7 +12,6 @@
 #include "net/messages/SharedMessages.h"
 #include "runtime/base/Strings.h"
 #include "runtime/base/Xml.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/WarStageLine.h"
 #include "screens/landwar/LandWarUI.h"
@@ -40,8 +39,7 @@ LandWarManager& war() { return *LandWarManager::instance(); }
 
 LTPieces timeLine(const std::string& key, const char* color, int64_t ms, const char* timeColor) {
     return joined({LT(LTString(key), "T20", {color, "ALIGN_CENTER"}),
-                   LT(Labels::getShowTimeString(static_cast<double>(std::max<int64_t>(ms, 0))), "T20",
-                      {timeColor, "ALIGN_CENTER"})});
+                   LT(Labels::getShowTimeString(ms), "T20", {timeColor, "ALIGN_CENTER"})});
 }
 
 std::string resource(const char* path) { return ResourceController::RES_PATH + std::string(path); }

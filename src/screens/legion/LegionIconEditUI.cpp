@@ -13,7 +13,6 @@
 #include "game/player/PlayerProfile.h"
 #include "game/player/Purchases.h"
 #include "screens/kit/AvatarUI.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/legion/LegionWays.h"
 #include "screens/legion/MyLegionMainUI.h"
@@ -68,8 +67,9 @@ private:
         const LegionIconInfo& part = *icon_info;
         const DB_NEW_ARMY_ICON& row = *part.info;
         if (row.useful_life) {
-            _time->show(Labels::getShowTimeString(
-                part.can_use && part.endTime ? double(*part.endTime) : row.useful_life * 3'600'000.0));
+            _time->show(Labels::getShowTimeString(part.can_use && part.endTime
+                                                      ? int64_t{*part.endTime}
+                                                      : int64_t{row.useful_life} * 3'600'000));
         }
         find("owned")->setVisible(part.can_use && !row.is_default);
         if (part.can_use) {

@@ -100,7 +100,7 @@ void LegionLandColorUI::setButtonState() {
 
 void LegionLandColorUI::refresh() {
     if (_selectInfo && _selectInfo->color_db->useful_life)
-        _time->show(Labels::getShowTimeString(double(_selectInfo->leftSec())));
+        _time->show(Labels::getShowTimeString(_selectInfo->leftSec()));
 }
 
 void LegionLandColorUI::onColorClicked(LegionLandColorItem& item) { select(item.color_info->color_db->id); }

@@ -11,7 +11,6 @@
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LandWarMessages.h"
 #include "runtime/base/Strings.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/MedalBar.h"
 #include "screens/legion/LegionPopUps.h"

@@ -5,7 +5,6 @@
 #include "game/landwar/LandTables.h"
 #include "game/legion/LegionMedalManager.h"
 #include "runtime/base/Strings.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/MedalBar.h"
 

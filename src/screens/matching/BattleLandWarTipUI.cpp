@@ -6,7 +6,6 @@
 #include "game/player/PlayerProfile.h"
 #include "screens/kit/CardRow.h"
 #include "screens/kit/EventPicture.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/WarStageLine.h"
 #include "screens/matching/BattleUI.h"

@@ -124,10 +124,10 @@ void BattleLegionTeamUI::showMatching(std::optional<int32_t> expectedSeconds, bo
     _expected->setVisible(expectedSeconds.has_value());
     if (expectedSeconds)
         _expected->show(LTString("LEGION_ARENA_SEARCH_TIME") + LTString("COLON") +
-                        Labels::getShowTimeString(*expectedSeconds * 1000.0));
+                        Labels::getShowTimeString(int64_t{*expectedSeconds} * 1000));
     _stopText->show(LTString(mayStop ? "LEGION_ARENA_STOP" : "BATTLE_LEAVE_THE_TEAM"));
 }
 
 void BattleLegionTeamUI::showMatchingTime(int64_t seconds) {
-    _time->show(Labels::getShowTimeString(static_cast<double>(seconds) * 1000));
+    _time->show(Labels::getShowTimeString(seconds * 1000));
 }

@@ -13,6 +13,7 @@
 #include "net/messages/PurchaseMessages.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/TimeLeft.h"
 #include "screens/matching/BattleLegionTeamUI.h"
 #include "screens/matching/BattleUI.h"
 #include "screens/matching/CardMaps.h"
@@ -77,14 +78,9 @@ void BattleListItem::refresh() {
 }
 
 void BattleListItem::showTime(int64_t ms) {
-    const std::string time = Labels::getShowTimeString(static_cast<double>(ms));
-    text("event_text")
-        ->setText(joined({LT(LTString("BATTLE_FAK_BEGIN"), "T22", "COLOR_LIGHTKHAKI"),
-                          LT(time, "T22", {"COLOR_GREEN", "ALIGN_LEFT"})}));
-    text("countdown_text")
-        ->setText(joined({LT(LTString("BATTLE_FAK_END"), "T20", "COLOR_WHITE"),
-                          LT(time, "T20", {"COLOR_GREEN", "ALIGN_LEFT"})}));
-    if (auto* panel = hostedPanel()) panel->showCountdown(time);
+    showTimeLeft(*text("event_text"), LTString("BATTLE_FAK_BEGIN"), ms);
+    showTimeLeft(*text("countdown_text"), LTString("BATTLE_FAK_END"), ms);
+    if (auto* panel = hostedPanel()) panel->showCountdown(Labels::getShowTimeString(ms));
 }
 
 void BattleListItem::show(std::initializer_list<std::string_view> parts, bool visible) {

@@ -3,7 +3,6 @@
 
 #include "content/LT.h"
 #include "data/BattleCodes.h"
-#include "screens/kit/Joined.h"
 #include "screens/matching/TeamPlaces.h"
 #include "ui/core/UIViewContainer2D.h"
 

@@ -12,9 +12,9 @@
 #include "game/rankings/HOFManager.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionTeamMessages.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/People.h"
+#include "screens/kit/TimeLeft.h"
 #include "screens/matching/BattleUI.h"
 #include "ui/widgets/native/UILegionIcon.h"
 
@@ -138,7 +138,7 @@ void LandWarFinalUI::refresh() {
     if (!_answered) return;
     _time->setVisible(_end.has_value());
     find("time_bg")->setVisible(_end.has_value());
-    if (_end) showCountdown(*_end);
+    if (_end) showTimeLeft(*_time, LTString("BENTER_COUNTDOWN") + "\n", *_end);
     const bool defends = LandWarManager::isMyLgeionLand(_land_id);
     _role->show(LTString(defends ? "BENTER_DEFENCE_TIPS" : "BENTER_ATTACK_TIPS"));
     updateFinalTicket();
@@ -191,12 +191,6 @@ void LandWarFinalUI::showReadyButton() {
     _ready->setVisible(leads);
     _ready->setEnabled(leads && team->members.size() >= TeamManager::minTeamStarNumber(*team) &&
                        team->team_status == 0 && _end && *_end > 0);
-}
-
-void LandWarFinalUI::showCountdown(int64_t left) {
-    _time->setText(joined(
-        {LT(LTString("BENTER_COUNTDOWN") + "\n", "T24", {"#eae8d6", "ALIGN_CENTER"}),
-         LT(Labels::getShowTimeString(static_cast<double>(left)), "T24", {"#a9fa0e", "ALIGN_CENTER"})}));
 }
 
 // --- The buttons ---

@@ -43,7 +43,6 @@ private:
     void updateFinalTicket();
     void showSide(const Side& side);
     void showReadyButton();
-    void showCountdown(int64_t left);
 
     void onLeftButtonClicked(UIButton2D& button);
     void onLeftMemberButtonClicked();

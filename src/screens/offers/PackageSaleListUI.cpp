@@ -10,7 +10,6 @@
 #include "net/messages/SharedMessages.h"
 #include "runtime/base/Strings.h"
 #include "runtime/system/Files.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/LookBonus.h"
 #include "screens/kit/Reward.h"
@@ -80,7 +79,7 @@ struct Tile {
 
 LTPieces heading(const std::string& text) { return LT(text, "T24", {"COLOR_WHITE", "ALIGN_CENTER"}); }
 LTPieces remark(const std::string& text) { return LT(text, "T20", {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"}); }
-std::string hoursText(int64_t hours) { return Labels::getShowTimeString(double(hours) * 3'600'000); }
+std::string hoursText(int64_t hours) { return Labels::getShowTimeString(hours * 3'600'000); }
 
 LTPieces amountOf(const Good& reward) {
     if (reward.type != VIP_TIME) return reward.text("ALIGN_CENTER");

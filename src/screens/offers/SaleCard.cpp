@@ -16,7 +16,6 @@
 #include "net/messages/MarketMessages.h"
 #include "net/messages/OfferMessages.h"
 #include "runtime/base/Strings.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/PackKind.h"
 #include "screens/kit/Reward.h"

@@ -81,7 +81,7 @@ public:
         _fundText->setVisible(!cd);
         _timeBar->setVisible(cd != 0);
         if (!cd) return _fundText->show(_member->fund);
-        _timeText->show(Labels::getShowTimeString(cd * 1000.0));
+        _timeText->show(Labels::getShowTimeString(int64_t{cd} * 1000));
         _timeBarMask->setValue(1 -
                                share(cd, std::max(cd, Configuration::serverSetting.facebook_friend_fund_cd)));
     }
@@ -200,7 +200,7 @@ void FriendUI::refresh() {
     if (cd) {
         return _my_cd->show(
             LTString("FRIEND_MAX_BONUS_FULL") + LTString("COLON") + "#{time}",
-            {{"time", {Labels::getShowTimeString(cd * 1000.0), "T26", LTOptions("COLOR_LIGHTBLUE")}}});
+            {{"time", {Labels::getShowTimeString(int64_t{cd} * 1000), "T26", LTOptions("COLOR_LIGHTBLUE")}}});
     }
     const uint32_t cap = Implementor::max_can_obtain_fund();
     _fundText->show(LTNumber(collected) + "/" + LTNumber(cap));

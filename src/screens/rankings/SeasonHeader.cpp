@@ -6,7 +6,6 @@
 #include "lobby/Doors.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/RankingMessages.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"

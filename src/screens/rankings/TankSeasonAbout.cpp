@@ -13,7 +13,6 @@
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/RankingMessages.h"
 #include "net/messages/SharedMessages.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/Reward.h"
 #include "shell/Configuration.h"

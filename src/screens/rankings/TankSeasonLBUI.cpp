@@ -3,7 +3,6 @@
 #include "analytics/AnalyticsManager.h"
 #include "data/BattleCodes.h"
 #include "data/PlayerCodes.h"
-#include "game/player/Labels.h"
 #include "game/player/LobbyMemory.h"
 #include "game/player/PlayerProfile.h"
 #include "game/rankings/TankSeasonManager.h"
@@ -12,9 +11,9 @@
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/RankingMessages.h"
 #include "screens/kit/BoardRow.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/SelectTab.h"
+#include "screens/kit/TimeLeft.h"
 #include "screens/rankings/TankSeasonAbout.h"
 #include "shell/Player.h"
 #include "ui/core/UIWindow.h"
@@ -64,11 +63,8 @@ void Self::refresh() {
     _cupTime->setVisible(holdsCup);
     if (!holdsCup) _cups->setAlignPointY(0);
 
-    const auto text = [](int64_t ms) { return Labels::getShowTimeString(static_cast<double>(ms)); };
-    _seasonTime->setText(
-        joined({LT(LTString("SEASON_REMAINDR_TITLE"), "T20", "COLOR_LIGHTKHAKI"),
-                LT(text(season().seasonEndTime()), "T20", {"COLOR_fbcb09", "ALIGN_CENTER"})}));
-    _cupTime->show(text(season().seasonRewardEndTime()));
+    showTimeLeft(*_seasonTime, LTString("SEASON_REMAINDR_TITLE"), season().seasonEndTime());
+    showTimeLeft(*_cupTime, "", season().seasonRewardEndTime());
 }
 
 void Self::afterPlace() {

@@ -52,7 +52,7 @@ Cell timedLookCell(const Rows<Model>& models, const XMO_Resources_Change& reward
     const Row<Model> row = models.find(&Model::model_id, reward.id);
     if (!row) return {"icon/Box_1"};
     Cell cell = lookCell(*row);
-    const std::string time = Labels::getShowTimeString(reward.remnant_second * 1000.0);
+    const std::string time = Labels::getShowTimeString(int64_t{reward.remnant_second} * 1000);
     std::ranges::copy(LT(" (" + time + ")", "T18", {"COLOR_LIGHTBLUE", "FONT_EN"}),
                       std::back_inserter(cell.caption));
     return cell;
@@ -83,7 +83,7 @@ Cell rewardCell(const XMO_Resources_Change& reward) {
         case DECAL:
             return timedLookCell(GameTables::DECAL_MODEL(), reward);
         case VIP_TIME:
-            return {"icon/Vip_Time", words(Labels::getShowTimeString(reward.number * 3'600'000.0))};
+            return {"icon/Vip_Time", words(Labels::getShowTimeString(int64_t{reward.number} * 3'600'000))};
         default:
             return {"icon/Fund"};
     }

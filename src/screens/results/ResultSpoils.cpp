@@ -28,11 +28,6 @@ std::vector<Gain> withoutZeros(std::vector<Gain> gains) {
 
 bool isLandWar(uint32_t type) { return type == LAND_WAR_3V3V3 || type == LAND_WAR_4V4; }
 
-LTPieces joined(LTPieces first, const LTPieces& second) {
-    first.insert(first.end(), second.begin(), second.end());
-    return first;
-}
-
 LTPieces amount(int64_t number, const char* style, const char* align = "ALIGN_RIGHT") {
     return LT(number, style, {align, "NUMBER_MODE_SMALL"});
 }
@@ -184,8 +179,8 @@ void ResultSpoils::setDoubleBounsList(const XMO_GameResult_200& result) {
                                           {result.pick_money, "number.diamond"}})) {
         slot(*_pickInfo, to_string(++shown), "text")
             ->setText(
-                joined(LT(gain.number / 2, "T18", {"COLOR_LIGHTKHAKI", "ALIGN_RIGHT"}),
-                       LT("X2", gain.style, {"ALIGN_RIGHT", "number.number_blue", "NUMBER_MODE_SMALL"})));
+                joined({LT(gain.number / 2, "T18", {"COLOR_LIGHTKHAKI", "ALIGN_RIGHT"}),
+                        LT("X2", gain.style, {"ALIGN_RIGHT", "number.number_blue", "NUMBER_MODE_SMALL"})}));
     }
     if (!shown) return;
     const double height = RowHeight + (shown - 1) * LineHeight;

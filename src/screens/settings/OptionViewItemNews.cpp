@@ -14,10 +14,9 @@ public:
     explicit NewsRow(const XMO_Update_Info_infos_info& note)
         : _caption(LTString("VERSION_TEXT") + LTString("COLON") + "v" + note.ver) {
         Layout.build(*this);
-        LTPieces text = LT(LTString("NEWS_CONTENT_TITLE") + "\n", "T22", {"COLOR_LIGHTKHAKI", "ALIGN_LEFT"});
-        std::ranges::copy(LT(LTString(note.description), "T20", {"COLOR_LIGHTKHAKI", "ALIGN_LEFT"}),
-                          std::back_inserter(text));
-        _content->setText(text);
+        const LTOptions look{"COLOR_LIGHTKHAKI", "ALIGN_LEFT"};
+        _content->setText(joined({LT(LTString("NEWS_CONTENT_TITLE") + "\n", "T22", look),
+                                  LT(LTString(note.description), "T20", look)}));
         _line->setY(_content->y() + _content->textHeight() + 9);
         setOpen(false);
     }

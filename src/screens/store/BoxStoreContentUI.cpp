@@ -6,8 +6,8 @@
 #include "lobby/Doors.h"
 #include "net/messages/MarketMessages.h"
 #include "runtime/base/Strings.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/TimeLeft.h"
 #include "screens/kit/TutorialLock.h"
 #include "screens/store/BoxStoreUI.h"
 #include "screens/store/MarketBoxDetailUI.h"
@@ -24,7 +24,6 @@ constexpr std::string_view Banners[]{"Banner_1"};
 
 MarketManager& market() { return *MarketManager::instance(); }
 Juggler& juggler() { return UIWindow::instance()->juggler(); }
-std::string timeText(int64_t ms) { return Labels::getShowTimeString(static_cast<double>(ms)); }
 
 const ScreenLayout PageLayout{XMLResources::EQUIPMENT_STORE_CONTENT.row("market"), {}};
 
@@ -85,7 +84,7 @@ private:
             _freeText->show(LTString("MARKET_BTN_CHEST_OPEN_FREE"));
         } else if (quest == TIMER) {
             _freeText->show(LTString("MARKET_BTN_CHEST_OPEN_TIME"),
-                            {{"time", {timeText(market().questMarkeBoxtEndTime())}}});
+                            {{"time", {Labels::getShowTimeString(market().questMarkeBoxtEndTime())}}});
         } else {
             _freeText->show(
                 LTString("MARKET_BTN_CHEST_OPEN_BATTLE"),
@@ -185,13 +184,8 @@ void BoxStoreContentUI::refresh() {
     _superBoxLight->setVisible(market().getSuperMarketBoxCount(group()) > 0);
 
     const int64_t left = market().getEndTime(group());
-    if (left > 0) {
-        const char* key = group() == 0 ? "MARKET_TIMELEFT" : "TIME_LIMITED_MARKET_BOX_TIMELEFT";
-        _time->setText(joined({LT(LTString(key), "T22", {"COLOR_LIGHTKHAKI", "ALIGN_RIGHT"}),
-                               LT(timeText(left), "T20", {"COLOR_WHITE", "ALIGN_RIGHT"})}));
-    } else {
-        _time->setText(LT(LTString("MARKET_TIPS_CLOSED"), "T22", {"COLOR_LIGHTKHAKI", "ALIGN_RIGHT"}));
-    }
+    const char* key = group() == 0 ? "MARKET_TIMELEFT" : "TIME_LIMITED_MARKET_BOX_TIMELEFT";
+    left > 0 ? showTimeLeft(*_time, LTString(key), left) : _time->show(LTString("MARKET_TIPS_CLOSED"));
     _timeIcon->setVisible(left > 0);
     _closeIcon->setVisible(left <= 0);
     for (const auto& icon : {_timeIcon, _closeIcon})

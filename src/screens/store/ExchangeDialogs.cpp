@@ -1,7 +1,6 @@
 #include "screens/store/ExchangeDialogs.h"
 
 #include "game/store/ExchangeManager.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/store/ExchangeGoods.h"
 

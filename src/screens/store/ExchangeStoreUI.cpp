@@ -5,12 +5,11 @@
 #include "game/garage/TankManager.h"
 #include "game/garage/TankSkinManager.h"
 #include "game/garage/TankSkinPieceManager.h"
-#include "game/player/Labels.h"
 #include "game/store/ExchangeManager.h"
 #include "lobby/Doors.h"
 #include "screens/kit/CardRow.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/TimeLeft.h"
 #include "screens/store/ExchangeDialogs.h"
 #include "screens/store/ExchangeGoods.h"
 #include "ui/core/UIWindow.h"
@@ -91,10 +90,7 @@ void ExchangeStoreUI::refresh() {
         _tokenIcon->setText(priceIconOf(*_goods.front()));
         _tokens->show(ExchangeManager::getItemNumByType(*_goods.front()));
     }
-    _time_text->setText(joined(
-        {LT(LTString("EXCHANGE_MERCHANDISE_REFRESH_TIME"), "T22", {"#817e79", "ALIGN_RIGHT"}),
-         LT(Labels::getShowTimeString(static_cast<double>(std::max<int64_t>(exchange.storeEndTime(), 0))),
-            "T22", {"#cac4b7", "ALIGN_RIGHT"})}));
+    showTimeLeft(*_time_text, LTString("EXCHANGE_MERCHANDISE_REFRESH_TIME"), exchange.storeEndTime());
 }
 
 void ExchangeStoreUI::showGoods(Goods goods) {

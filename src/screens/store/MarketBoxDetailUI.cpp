@@ -3,7 +3,6 @@
 #include "data/RewardCodes.h"
 #include "data/rows/StoreRows.h"
 #include "game/store/MarketManager.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 
 namespace {

@@ -5,7 +5,6 @@
 #include "game/store/MarketManager.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/SharedMessages.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/store/BoxStoreUI.h"
 #include "screens/store/PrizeCaption.h"

@@ -5,7 +5,6 @@
 #include "data/rows/StoreRows.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/GameTables.h"
-#include "game/player/Labels.h"
 #include "game/player/Purchases.h"
 #include "game/player/Rewards.h"
 #include "game/player/SaleRules.h"
@@ -13,6 +12,7 @@
 #include "platform/IAP.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/TimeLeft.h"
 #include "shell/QXUtility.h"
 
 static std::string eliteTime(uint64_t hours) {
@@ -118,10 +118,7 @@ void PackCard::showFreeShare() {
 
 void PackCard::showTimeLeft() {
     _timeLeft->setVisible(bool(_sale));
-    if (!_sale) return;
-    const std::string left = Labels::getShowTimeString(static_cast<double>(_sale->endTime));
-    _timeLeft->show(LTString("SALE_END_TIME") + LTString("COLON") + "#{time}",
-                    {{"time", {left, "T20", LTOptions("COLOR_LIGHTBLUE")}}});
+    if (_sale) ::showTimeLeft(*_timeLeft, LTString("SALE_END_TIME") + LTString("COLON"), _sale->endTime);
 }
 
 void PackCard::setBlocked(bool blocked) {

@@ -1,7 +1,6 @@
 #include "screens/store/PrizeCaption.h"
 
 #include "game/player/Rewards.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/LookBonus.h"
 
 namespace {

@@ -10,7 +10,6 @@
 #include "game/offers/SaleManager.h"
 #include "game/player/Labels.h"
 #include "game/player/PlayerProfile.h"
-#include "screens/kit/Joined.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/Reward.h"
 #include "screens/store/PackCard.h"
@@ -60,7 +59,7 @@ public:
         _number->show("x " + std::to_string(offer->techPartNumber));
         _stock->show(LTString("SALE_PLAN_SURPLUS"), {{"number", {available ? offer->techPartStock : 0}}});
         _refreshText->show(LTString("SALE_PLAN_REFRESH_TIME"),
-                           {{"time", {Labels::getShowTimeString(static_cast<double>(offer->leftSec))}}});
+                           {{"time", {Labels::getShowTimeString(offer->leftSec)}}});
         if (!available) return;
 
         _icon->setFileName(Good(REWARD_TYPE::TECH_PART, offer->techType, 1, Good::HOURS).picture());

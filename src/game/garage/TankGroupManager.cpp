@@ -1,5 +1,6 @@
 #include "game/garage/TankGroupManager.h"
 
+#include "content/LT.h"
 #include "data/Tables.h"
 #include "data/rows/TankRows.h"
 #include "game/player/GameTables.h"
@@ -27,6 +28,10 @@ bool TankGroupManager::allowsComposedPatterns() {
 std::string TankGroupManager::getTankGroupNameByGroupId(uint32_t group_id) {
     const auto group = getTankGroup(group_id);
     return group ? group->group_name : "";
+}
+
+std::string TankGroupManager::getTierText(uint32_t group_id) {
+    return LTString("TANKSHOWROOM_TIER") + " " + LTString(getTankGroupNameByGroupId(group_id));
 }
 
 int32_t TankGroupManager::byGroupId(Factor factor, uint32_t group_id) {

@@ -30,6 +30,8 @@ struct TankGroupManager {
         return getTankGroupNameByGroupId(getTankGroupID(model_id));
     }
 
+    static std::string getTierText(uint32_t group_id);  // "TIER II"
+
     static int32_t byGroupId(Factor factor, uint32_t group_id);
     static int32_t byModelId(Factor factor, uint32_t model_id) {
         return byGroupId(factor, getTankGroupID(model_id));

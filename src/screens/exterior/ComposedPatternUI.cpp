@@ -165,11 +165,9 @@ void ComposedPatternUI::showLock(const ComposedPatternInfo& look) {
     const DB_COMPOSED_PATTERN_MODEL& model = *look.model_db;
     if (look.lockstate() == Lock::LOCK_BY_CUP)
         return _use_buy_button->showCup(model.cup_required, model.cup_sub_required);
-    const std::string whose =
-        look.lockstate() == Lock::LOCK_BY_TANK_RATE
-            ? TankManager::getTankName(model.tank_model_id_required)
-            : LTString("TANKSHOWROOM_TIER") + " " +
-                  LTString(TankGroupManager::getTankGroupNameByGroupId(model.tank_group_id_required));
+    const std::string whose = look.lockstate() == Lock::LOCK_BY_TANK_RATE
+                                  ? TankManager::getTankName(model.tank_model_id_required)
+                                  : TankGroupManager::getTierText(model.tank_group_id_required);
     _use_buy_button->showCaption(
         LT(whose + " " + LTString("CP_UPGRADERATE") + std::to_string(model.upgrade_rate_required) + "%",
            "T20", {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"}),

@@ -17,8 +17,7 @@ public:
         Layout.build(*this);
         setName("tank_" + std::to_string(model_id));
         _name->show(replaceFirst(TankManager::getTankName(model_id), "\n", " "));
-        _tier->show(LTString("TANKSHOWROOM_TIER") + " " +
-                    LTString(TankGroupManager::getTankGroupNameByModelId(model_id)));
+        _tier->show(TankGroupManager::getTierText(TankGroupManager::getTankGroupID(model_id)));
         _photo->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(model_id));
     }
     static const ScreenLayout Layout;

@@ -94,8 +94,7 @@ public:
         _photo->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(row.model_id) +
                             (comingSoon ? "_Lock" : ""));
         _title->show(titleOf(row));
-        _tier->show(LTString("TANKSHOWROOM_TIER") + " " +
-                    LTString(TankGroupManager::getTankGroupNameByGroupId(row.group_id)));
+        _tier->show(TankGroupManager::getTierText(row.group_id));
     }
     static const ScreenLayout Layout;
 

@@ -17,8 +17,7 @@ public:
         setFocused(tank.is_default());
         _name->show(replaceFirst(LTString(tank.tankName()), "\n", " "));
         _photo->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(model_id));
-        _tier->show(LTString("TANKSHOWROOM_TIER") + " " +
-                    LTString(TankGroupManager::getTankGroupNameByGroupId(tank.model_db->group_id)));
+        _tier->show(TankGroupManager::getTierText(tank.model_db->group_id));
     }
 
     void refresh() override {

@@ -17,8 +17,8 @@ LandWarLockTankListUI::LandWarLockTankListUI(const TankData& tank, uint32_t inde
                                              Callback<uint32_t> onChosen)
     : Scroll2DListUI(tank.model_id, index), _onChosen(std::move(onChosen)) {
     Layout.build(*this);
-    find<UIText>("tire")->show(LTString("TANKSHOWROOM_TIER") + " " +
-                               LTString(TankGroupManager::getTankGroupNameByModelId(tank.model_id)));
+    find<UIText>("tire")->show(
+        TankGroupManager::getTierText(TankGroupManager::getTankGroupID(tank.model_id)));
     find<UIText>("name")->show(LTString(tank.tankName()));
     find<UIImage2D>("tank_icon")->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(tank.model_id));
     _select->setTouchable(bool(_onChosen));

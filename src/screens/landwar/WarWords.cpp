@@ -21,8 +21,7 @@ std::string tierList(uint32_t level, const char* separator) {
     std::string list;
     for (const uint32_t group : LandTables::tankGroupsOfLandType(level)) {
         if (!list.empty()) list += separator;
-        list += LTString("TANKSHOWROOM_TIER") + " " +
-                LTString(TankGroupManager::getTankGroupNameByGroupId(group));
+        list += TankGroupManager::getTierText(group);
     }
     return list;
 }

@@ -138,8 +138,7 @@ LTPieces BattleListItem::withTickets(const std::string& name, const char* style,
 
 std::string BattleListItem::getTankTierText(const std::vector<std::string>& groupIds, bool all) {
     const auto tier = [](const std::string& id) {
-        return LTString("TANKSHOWROOM_TIER") + " " +
-               LTString(TankGroupManager::getTankGroupNameByGroupId(toU32(toNumber(id))));
+        return TankGroupManager::getTierText(toU32(toNumber(id)));
     };
     if (!all && groupIds.size() > 1) return tier(groupIds.front()) + " - " + tier(groupIds.back());
     std::string tiers;

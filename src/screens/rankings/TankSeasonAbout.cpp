@@ -101,10 +101,7 @@ Ref<UIView> tierLine() {
     line->setName("tiers");
     double x = 0;
     for (const uint32_t group : Configuration::serverSetting.tank_season_tank_tiers) {
-        const auto tier =
-            make<Block>(Block::Tier, plain(LTString("TANKSHOWROOM_TIER") + " " +
-                                               LTString(TankGroupManager::getTankGroupNameByGroupId(group)),
-                                           "T30"));
+        const auto tier = make<Block>(Block::Tier, plain(TankGroupManager::getTierText(group), "T30"));
         tier->find("between")->setVisible(x > 0);
         tier->setAlignPointX(x);
         x += tier->textWidth() + 48;

@@ -15,7 +15,6 @@
 #include "net/messages/QuestMessages.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
-#include "ui/core/UIViewManager.h"
 
 namespace ops {
 struct GET_ACHIEVEMENT_TYPE
@@ -186,7 +185,6 @@ bool AchievementManager::showUnlockAchievement() {
         RoleFlagsManager::hasFlag(RoleFlagsManager::SHOW_UNLOCK_ACHIEVEMENT))
         return false;
     RoleFlagsManager::setShowUnlockShowAchievement();
-    if (const auto avatar = GameStepManager::getAvatar("AVATAR_UNLOCK_ACHIEVEMENT"))
-        UIViewManager::instance()->createThisDialog(avatar);
+    GameStepManager::showAvatar("AVATAR_UNLOCK_ACHIEVEMENT");
     return true;
 }

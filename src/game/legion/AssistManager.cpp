@@ -9,14 +9,8 @@
 #include "game/requests/Request.h"
 #include "net/messages/LegionMessages.h"
 #include "net/messages/PlayerMessages.h"
-#include "ui/core/UIViewManager.h"
 
 namespace {
-
-void confirm(const char* key) {
-    if (const auto dialog = GameStepManager::getAvatar(key))
-        UIViewManager::instance()->createThisDialog(dialog);
-}
 
 void takeCounts(const std::vector<Ref<XMO_Army_Assist_Info_Notice>>& notices) {
     for (const auto& notice : notices) AssistManager::instance()->initInfo(notice);
@@ -30,7 +24,7 @@ struct REQUEST_ASSIST_UPGRADE : CodedOp<XMO_Army_Assist_Upgrade_Request, XMO_Arm
     void apply(const Ref<Reply>&) override {
         const auto part = ownedTanks().getThisUpgrades(sent.upgrate_type);
         if (part && part->xmo) part->xmo->is_assisted = 1;
-        confirm("POPUP_EDA_UPGRADE_SUPPORT_OK");
+        GameStepManager::showAvatar("POPUP_EDA_UPGRADE_SUPPORT_OK");
     }
 };
 
@@ -39,7 +33,7 @@ struct REQUEST_ASSIST_TECH_PART_UPGRADE
     void apply(const Ref<Reply>&) override {
         const auto tech = TechManager::instance()->getThisTechnologyInfo(sent.tech_id);
         if (tech && tech->dynamicTechInfo) tech->is_assist() = 1;
-        confirm("POPUP_EDA_UPGRADE_SUPPORT_OK");
+        GameStepManager::showAvatar("POPUP_EDA_UPGRADE_SUPPORT_OK");
     }
 };
 
@@ -47,7 +41,7 @@ struct REQUEST_ASSIST_TECH_PART
     : CodedOp<XMO_Army_Assist_BluePrint_Request, XMO_Army_Assist_BluePrint_Response> {
     void apply(const Ref<Reply>& reply) override {
         takeCounts(reply->fresh_notice);
-        confirm("POPUP_EDA_PARTS_SUPPORT_OK");
+        GameStepManager::showAvatar("POPUP_EDA_PARTS_SUPPORT_OK");
     }
 };
 

@@ -16,15 +16,9 @@
 #include "net/ServerLog.h"
 #include "runtime/base/Strings.h"
 #include "shell/QXUtility.h"
-#include "ui/core/UIViewManager.h"
 
 static void reportError(const std::string& what) {
     ServerLog::pushLog(ServerLog::TYPE_ERROR, "Vip", what + QXUtility::getStackTrace());
-}
-
-static void showAvatar(const std::string& key, Callback<> closed) {
-    if (const auto avatar = GameStepManager::getAvatar(key, std::move(closed)))
-        UIViewManager::instance()->createThisDialog(avatar);
 }
 
 VipManager::VipManager() {
@@ -148,7 +142,7 @@ bool VipManager::checkVipTip() {
 }
 
 void VipManager::setVipTip() {
-    showAvatar("ELITE_TUTORIAL_INTRO", {this, &VipManager::setlockedVipTips});
+    GameStepManager::showAvatar("ELITE_TUTORIAL_INTRO", {this, &VipManager::setlockedVipTips});
     _vipTipsActive = true;
 }
 
@@ -157,7 +151,7 @@ void VipManager::setlockedVipTips() { signalPointAtIcon.execute(); }
 void VipManager::checkVipTip2() {
     if (!_vipTipsActive) return;
     signalIconTouched.execute();
-    showAvatar("ELITE_TUTORIAL_INTRO02", {this, &VipManager::VipTipsOver});
+    GameStepManager::showAvatar("ELITE_TUTORIAL_INTRO02", {this, &VipManager::VipTipsOver});
 }
 
 void VipManager::VipTipsOver() {

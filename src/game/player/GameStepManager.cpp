@@ -159,10 +159,11 @@ std::vector<std::string> GameStepManager::getTankCache() {
     return TankInfoManager::instance()->getTankUrlList(TUTORIAL_TANK, 0, 0, TUTORIAL_DECAL);
 }
 
-Ref<UIView> GameStepManager::getAvatar(const std::string& key, Callback<> dismissed) {
+void GameStepManager::showAvatar(const std::string& key, Callback<> dismissed) {
     constexpr uint32_t NORMAL_MODE = 1;
-    return UIViewManager::instance()->createAvatar(
-        {key, LT(LTString(key), "Avatar", "COLOR_LIGHTKHAKI"), NORMAL_MODE, std::move(dismissed)});
+    UIViewManager& views = *UIViewManager::instance();
+    views.createThisDialog(views.createAvatar(
+        {key, LT(LTString(key), "Avatar", "COLOR_LIGHTKHAKI"), NORMAL_MODE, std::move(dismissed)}));
 }
 
 void GameStepManager::setTipsForGameStep() {

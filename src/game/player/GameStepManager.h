@@ -7,7 +7,6 @@
 #include "shell/Single.h"
 
 class TankDisplayObject;
-class UIView;
 
 // Where the player stands in the rookie tutorial and in the technology tutorial. It tells the game hall; what
 // entering a step shows belongs to whoever listens to signalStepEntered.
@@ -63,9 +62,8 @@ public:
 
     void joinFirstBattle();                          // for one who has not fought it
     static std::vector<std::string> getTankCache();  // what the tutorial's battles need of the lobby's files
-    static Ref<UIView> getAvatar(const std::string& key,
-                                 Callback<> dismissed = {});  // the instructor says it
-    static void setTipsForGameStep();                         // the top bar's back button and player box
+    static void showAvatar(const std::string& key, Callback<> dismissed = {});  // the instructor says it
+    static void setTipsForGameStep();  // the top bar's back button and player box
 
     // The tutorial's two gifts, behind the waiting indicator. They are credited here, and the diamonds get
     // their highlight. `succeeded` gets the amount.

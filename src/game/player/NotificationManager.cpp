@@ -175,10 +175,7 @@ void NotificationManager::show(const Notification& notification) {
         case SHOW_NEED_BIND_GC:
             return alertWith("DIALOG_NEED_BIND_GC", "#{platform}", QXUtility::getAccountPlatformName());
         case SHOW_STATISTICS:
-            if (const auto tip =
-                    GameStepManager::getAvatar("DIALOG_NEED_SHOW_STATISTICS", &pointAtUserButton))
-                views().createThisDialog(tip);
-            return;
+            return GameStepManager::showAvatar("DIALOG_NEED_SHOW_STATISTICS", &pointAtUserButton);
         default:
             if (auto* lobby = ExhibitionUI::instance()) enter(*lobby, notification);
     }

@@ -57,5 +57,5 @@ void FightReadyFacadeButtonList::onButtonClicked(UIButton2D& button) {
     const auto kind = static_cast<uint32_t>(std::ranges::find(Buttons, button.name()) - Buttons.begin()) + 1;
     if (kind != COMPOSEDPATTERN || TankGroupManager::allowsComposedPatterns())
         return _dialog.setTankExteriorViewData(kind);
-    UIViewManager::instance()->createThisDialog(GameStepManager::getAvatar("CP_POPUP_LOCKEDTIPS"));
+    GameStepManager::showAvatar("CP_POPUP_LOCKEDTIPS");
 }

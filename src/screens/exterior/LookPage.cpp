@@ -103,9 +103,8 @@ void LookPage::onBuilt() {
 }
 
 void LookPage::afterPlace() {
-    if (RoleFlagsManager::hasFlag(RoleFlagsManager::CUSTOM_AVATAR_SHOWED)) return;
-    UIViewManager::instance()->createThisDialog(
-        GameStepManager::getAvatar("AVATAR_FIRST_CUSTOM", &RoleFlagsManager::setFirstCustomFlagsTrue));
+    if (!RoleFlagsManager::hasFlag(RoleFlagsManager::CUSTOM_AVATAR_SHOWED))
+        GameStepManager::showAvatar("AVATAR_FIRST_CUSTOM", &RoleFlagsManager::setFirstCustomFlagsTrue);
 }
 
 void LookPage::dispose() {

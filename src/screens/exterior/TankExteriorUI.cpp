@@ -72,8 +72,7 @@ void TankExteriorUI::onExteriroButtonClicked(UIButton2D& tab) {
     if (type == _showType || lobby().topBar()->isCamera) return;
     if (type != Type::COMPOSED_PATTERN || TankGroupManager::allowsComposedPatterns())
         return setButtonStatus(type);
-    if (const auto adviser = GameStepManager::getAvatar("CP_POPUP_LOCKEDTIPS"))
-        UIViewManager::instance()->createThisDialog(adviser);
+    GameStepManager::showAvatar("CP_POPUP_LOCKEDTIPS");
 }
 
 // When another of its kind replaces it, the tabs and what they remember are that one's.

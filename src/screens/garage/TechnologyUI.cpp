@@ -283,7 +283,7 @@ void TechnologyUI::onBuyButton_Clicked() {
 
 void TechnologyUI::onRequestButton_Clicked() {
     if (Corps::id()) return AssistManager::requestAssistTechPart(_scrollbar->chosen());
-    UIViewManager::instance()->createThisDialog(GameStepManager::getAvatar("POPUP_EDA_TECH_SUPPORT_LEGION"));
+    GameStepManager::showAvatar("POPUP_EDA_TECH_SUPPORT_LEGION");
 }
 
 void TechnologyUI::onEquipButton_Clicked() {

@@ -229,11 +229,8 @@ void DailyQuestUI::pressBox(size_t index) {
 void DailyQuestUI::onRewardClicked(DailyQuestListUI& row) { quests().getQuestReward(row.data_id); }
 
 void DailyQuestUI::onJumpClicked(DailyQuestListUI& row) {
-    if (row.mission() == Mission::BUY_COMPOSED_PATTERN && !TankGroupManager::allowsComposedPatterns()) {
-        if (const auto avatar = GameStepManager::getAvatar("CP_POPUP_LOCKEDTIPS"))
-            UIViewManager::instance()->createThisDialog(avatar);
-        return;
-    }
+    if (row.mission() == Mission::BUY_COMPOSED_PATTERN && !TankGroupManager::allowsComposedPatterns())
+        return GameStepManager::showAvatar("CP_POPUP_LOCKEDTIPS");
     kill_quest();
     jump(row.mission());
 }

@@ -156,6 +156,6 @@ void TopUIBase::lockExceptByUserButton() {
 void TopUIBase::unlockExceptByUserButton() {
     TutorialLock::release();
     _islockExceptByUserButton = false;
-    UIViewManager::instance()->createThisDialog(GameStepManager::getAvatar(
-        "TIPS_CHANGE_NAME", {this, [] { RenameTip::instance()->needLockEdit = true; }}));
+    GameStepManager::showAvatar("TIPS_CHANGE_NAME",
+                                {this, [] { RenameTip::instance()->needLockEdit = true; }});
 }

@@ -8,7 +8,7 @@ class UIText;
 
 // The adviser, at the foot of the screen: she gives a tip, asks for a confirmation, or takes a line of text.
 //
-//     views.createThisDialog(GameStepManager::getAvatar("AVATAR_FIRST_CUSTOM"));
+//     GameStepManager::showAvatar("AVATAR_FIRST_CUSTOM");
 //     views.createThisDialog(views.createAvatar({key, LT(LTString(key), "T28"),
 //     AvatarUI::CHANGE_PLAYER_MODE}));
 class AvatarUI : public UIViewContainer2D {

@@ -109,13 +109,10 @@ void GameResultUI::afterPlace() {
 void GameResultUI::setExpAndRankPlay() { battleResults().handlerGameResulRankAndExp({resultPackage}); }
 
 void GameResultUI::showFirstTip() {
-    const auto show = [](const char* key) {
-        UIViewManager::instance()->createThisDialog(GameStepManager::getAvatar(key));
-    };
     if (resultPackage->first_check_box == 1 && std::exchange(battleResults().ResultFirstWin, false))
-        show("TECH_BATTLE_TIPS_2");
+        GameStepManager::showAvatar("TECH_BATTLE_TIPS_2");
     else if (resultPackage->first_get_box == 1 && std::exchange(battleResults().ResultFirstGetBox, false))
-        show("TECH_BATTLE_TIPS_3");
+        GameStepManager::showAvatar("TECH_BATTLE_TIPS_3");
 }
 
 void GameResultUI::prepareRankList() {

@@ -114,7 +114,7 @@ void RookieGuide::enterInLobby(const std::string& step) {
         lobby().showExclamationButton();
         report(COURSE_FINISHED);
         Trackers::logGameStepFinish();
-        views().createThisDialog(GameStepManager::getAvatar(step));
+        GameStepManager::showAvatar(step);
     } else if (step == TECH_1) {
         say(step, &RookieGuide::showHLTechButton);
     } else if (step == TECH_2) {
@@ -133,8 +133,7 @@ void RookieGuide::enterInLobby(const std::string& step) {
 void RookieGuide::say(const std::string& key, void (RookieGuide::*then)()) {
     const auto saysIt = [&](const Ref<UIView>& dialog) { return dialog->logDetail().ends_with(":" + key); };
     if (std::ranges::none_of(views().dialogViews(), saysIt))
-        views().createThisDialog(
-            GameStepManager::getAvatar(key, {this, [this, then] { _afterSpeech = then, goOn(); }}));
+        GameStepManager::showAvatar(key, {this, [this, then] { _afterSpeech = then, goOn(); }});
 }
 
 // A rise in level waits for the end of her speech. What follows the speech would lie on top of it.

@@ -49,13 +49,6 @@ void BottomExteriorButtonUI::onBuilt() {
         button.setAlignPointY(Places[count].top);
         _background->setXmlHeight(Places[count++].foot);
     }
-
-    const UIView& window = *_list->parent();
-    const auto mask = make<Shape>();
-    mask->beginFill(0xFFFFFF);
-    mask->rect(0, 0, window.width(), window.height());
-    window.group2D()->setMask(mask);
-    window.group2D()->add(mask);
 }
 
 void BottomExteriorButtonUI::refresh() {

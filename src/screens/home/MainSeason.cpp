@@ -124,13 +124,7 @@ void MainSeason::onBuilt() {
     _scrollbar->throwPageMillSec = Carousel::THROW_PAGE_MILL_SEC;
     _scrollbar->handRestartsCount = true;
 
-    // The rows rise into the strip.
-    const auto band = make<Shape>();
-    band->beginFill(0xFFFFFF);
-    band->rect(0, 0, width(), height());
-    _scrollbar->parent()->group2D()->setMask(band);
-    _scrollbar->parent()->group2D()->add(band);
-    _scrollbar->setY(height());
+    _scrollbar->setY(height());  // the rows rise into the strip
     addToParent(_parentView.get());
     UIWindow::instance()->juggler().tween(_scrollbar.get(), 0.5, {{"y", 0}});
 }

@@ -26,11 +26,6 @@ void Carousel::setFromXml(const XmlElement& element) {
     if (_hasEnds) throwPageMillSec.reset();
     _divisor = element.attribute("divisor").as_double(1);
     if (element.attribute("dots").as_bool()) _dots = make<Shape>();
-    const auto mask = make<Shape>();
-    mask->beginFill(0xFFFFFF);
-    mask->rect(0, 0, width(), height());
-    group2D()->setMask(mask);
-    group2D()->add(mask);
 }
 
 void Carousel::addPage(const Ref<UIView>& page) {

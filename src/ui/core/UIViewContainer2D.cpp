@@ -1,6 +1,7 @@
 #include "ui/core/UIViewContainer2D.h"
 
 #include "runtime/base/Xml.h"
+#include "runtime/display/Shape.h"
 #include "ui/core/UIViewFactory.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/core/UIWindow.h"
@@ -48,6 +49,12 @@ void UIViewContainer2D::setFromXml(const XmlElement& element) {
     param2 = std::string(element.attribute("param2").value());
     group2D()->x = x();
     group2D()->y = y();
+    if (!element.attribute("clips").as_bool()) return;
+    const auto edges = make<Shape>();  // nothing is seen beyond them
+    edges->beginFill(0xFFFFFF);
+    edges->rect(0, 0, width(), height());
+    group2D()->setMask(edges);
+    group2D()->add(edges);
 }
 
 void UIViewContainer2D::display() {

@@ -57,10 +57,10 @@ DecalInfo::DecalInfo(const Row<DB_DECAL_MODEL>& row)
 
 std::string PatternDecalBaseInfo::nameString() const { return _kind.name + std::to_string(modelID); }
 std::string PatternDecalBaseInfo::resourcePath() const { return _kind.icons + std::string(resourceConf); }
-double PatternDecalBaseInfo::discount() const {
-    const auto sale = Hub::current().getSalesMessage(_kind.sale, modelID);
-    return sale ? sale->info->discount / 100.0 : 1;
+Ref<SaleInfo> PatternDecalBaseInfo::sale() const {
+    return Hub::current().getSalesMessage(_kind.sale, modelID);
 }
+double PatternDecalBaseInfo::discount() const { return sale() ? sale()->info->discount / 100.0 : 1; }
 
 PriceInfo PatternDecalBaseInfo::priceInfo() const {
     const double price = _priceMoney ? _priceMoney : _priceFund;

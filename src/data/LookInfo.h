@@ -13,6 +13,7 @@ struct DB_COMPOSED_PATTERN_MODEL;
 struct DB_DECAL_MODEL;
 struct DB_PATTERN_MODEL;
 struct DB_TANK_SKIN;
+struct SaleInfo;
 
 struct PriceInfo {
     uint32_t number;
@@ -67,6 +68,7 @@ public:
     std::string resourcePath() const;  // icon
     bool isUsable() const { return owned(); }
 
+    Ref<SaleInfo> sale() const;  // the running one; null without
     PriceInfo priceInfo() const;
     PriceInfo nowPriceInfo() const;  // with the running sale
     // The rest asks about a time left, in ms.

@@ -7,7 +7,6 @@
 #include "game/offers/SaleManager.h"
 #include "game/player/Labels.h"
 #include "game/player/SaleRules.h"
-#include "screens/exterior/FightReadyFacadeListUI.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/PurchaseArea.h"
 

@@ -43,17 +43,6 @@ std::vector<const PatternDecalBaseInfo*> CustomizeUI::looks() const {
     return all;
 }
 
-const PatternDecalBaseInfo* CustomizeUI::lookOf(uint32_t model_id) const {
-    const auto all = looks();
-    const auto found = std::ranges::find(all, model_id, &LookInfo::modelID);
-    return found == all.end() ? nullptr : *found;
-}
-
-Ref<SaleInfo> CustomizeUI::saleOf(uint32_t model_id) const {
-    return SaleManager::instance()->getSalesMessage(isPattern() ? SALE_TYPE::PATTERN : SALE_TYPE::DECAL,
-                                                    model_id);
-}
-
 void CustomizeUI::onBuilt() {
     listLooks();
     LookPage::onBuilt();
@@ -69,9 +58,12 @@ void CustomizeUI::listLooks() {
 }
 
 void CustomizeUI::beforePlace() {
+    const auto isOnOffer = [this](uint32_t model_id) {
+        const PatternDecalBaseInfo* look = patternOrDecal(_kind, model_id);
+        return look && look->sale();
+    };
     if (const TankData* tank = TankManager::tankInUse())
-        setdefault(isPattern() ? tank->defaultPatternID() : tank->defaultDecalID(),
-                   [this](uint32_t model_id) { return saleOf(model_id) != nullptr; });
+        setdefault(isPattern() ? tank->defaultPatternID() : tank->defaultDecalID(), isOnOffer);
 }
 
 // What was offered when the page opened stays on it, and what is gained meanwhile joins.
@@ -90,13 +82,13 @@ void CustomizeUI::refresh() {
 
 void CustomizeUI::showLooks() {
     for (const auto& card : _scrollbar->cards()) {
-        const PatternDecalBaseInfo* look = lookOf(card->id);
+        const PatternDecalBaseInfo* look = patternOrDecal(_kind, card->id);
         // A veil stays until the page is opened again.
         if (look && !look->isUsing() && !GarageManager::isUnlock(getType(), card->id))
             card->find("mask")->setVisible(true);
-        card->showSale(saleOf(card->id).get());
+        card->showSale(look ? look->sale().get() : nullptr);
     }
-    if (const PatternDecalBaseInfo* look = lookOf(selected())) showButton(*look);
+    if (const PatternDecalBaseInfo* look = patternOrDecal(_kind, selected())) showButton(*look);
 }
 
 void CustomizeUI::showButton(const PatternDecalBaseInfo& look) {
@@ -134,7 +126,7 @@ void CustomizeUI::showButton(const PatternDecalBaseInfo& look) {
 }
 
 void CustomizeUI::onBuyButton_Clicked() {
-    const PatternDecalBaseInfo* look = lookOf(selected());
+    const PatternDecalBaseInfo* look = patternOrDecal(_kind, selected());
     if (!look || !_scrollbar->isStopped()) return;
     const PackageManager& packages = *PackageManager::instance();
     const Way way = GarageManager::wayOf(*look);

@@ -22,8 +22,6 @@ private:
     bool isPattern() const { return _kind == TANK_SHOW_TYPE::PATTERN; }
     GARAGE_TYPE getType() const { return isPattern() ? GARAGE_TYPE::PATTERN : GARAGE_TYPE::DECAL; }
     std::vector<const PatternDecalBaseInfo*> looks() const;  // of the tank in use
-    const PatternDecalBaseInfo* lookOf(uint32_t model_id) const;
-    Ref<SaleInfo> saleOf(uint32_t model_id) const;
 };
 
 class PatternUI : public CustomizeUI {

@@ -12,23 +12,9 @@
 #include "screens/exterior/LookPage.h"
 #include "screens/kit/CardStrip.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/PackKind.h"
 
-using Kind = FIGHTREADYUI_TYPE;
-
-const PatternDecalBaseInfo* patternOrDecal(Kind kind, uint32_t model_id) {
-    const auto among = [=](const auto& looks) -> const PatternDecalBaseInfo* {
-        const auto found = std::ranges::find(looks, model_id, &LookInfo::modelID);
-        return found == looks.end() ? nullptr : found->get();
-    };
-    const TankData* tank = TankManager::tankInUse();
-    if (tank && kind == Kind::PATTERN) return among(tank->patterns());
-    return tank && kind == Kind::DECAL ? among(tank->decals()) : nullptr;
-}
-
-const DB_COMPOSED_PATTERN_DATA* purchaseOption(uint32_t model_id, uint32_t timeMode) {
-    const auto look = ComposedPatternManager::getComposedPatternInfoById(model_id);
-    return look && timeMode - 1 < look->data_db.size() ? look->data_db[timeMode - 1].get() : nullptr;
-}
+using Kind = TANK_SHOW_TYPE;
 
 const ScreenLayout FightReadyFacadeListUI::Layout{
     XMLResources::FIGHT_READY_FACADE_LIST,
@@ -66,9 +52,7 @@ void FightReadyFacadeListUI::show(bool selected, uint32_t timeMode) {
 void FightReadyFacadeListUI::showPatternOrDecal(const PatternDecalBaseInfo& look) {
     _icon->loadImage(look.resourcePath(), look.resourcePath());
     showBonusAndLife(*_bonusAndLife, look);
-    showSale(SaleManager::instance()
-                 ->getSalesMessage(_kind == Kind::PATTERN ? SALE_TYPE::PATTERN : SALE_TYPE::DECAL, data_id)
-                 .get());
+    showSale(look.sale().get());
 }
 
 void FightReadyFacadeListUI::showComposedPattern(const ComposedPatternInfo& look, uint32_t timeMode) {
@@ -94,9 +78,5 @@ void FightReadyFacadeListUI::showSkin() {
 
 void FightReadyFacadeListUI::showSale(const SaleInfo* sale) {
     _sale->setVisible(sale);
-    if (!sale) return;
-    const std::string discount = discountText(*sale);
-    if (!sale->hasTimeLimit()) return _saleText->show(discount);
-    _saleText->show(discount + "( #{left} / " + sale->timeToal() + " )",
-                    {{"left", {sale->timeNum(), "T20", LTOptions{"COLOR_GREEN"}}}});
+    if (sale) showSaleLabel(*_saleText, discountText(*sale), *sale);
 }

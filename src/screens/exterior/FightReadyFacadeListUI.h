@@ -1,5 +1,5 @@
 #pragma once
-#include "data/BattleCodes.h"
+#include "data/TankCodes.h"
 #include "screens/kit/Scroll2DUI.h"
 
 class ComposedPatternInfo;
@@ -7,17 +7,12 @@ class PatternDecalBaseInfo;
 class UIButton2D;
 class UIImage2D;
 class UIText;
-struct DB_COMPOSED_PATTERN_DATA;
 struct SaleInfo;
-
-// Records of the tank in use; null where it has none. A new profile replaces them, so screens keep the ids.
-const PatternDecalBaseInfo* patternOrDecal(FIGHTREADYUI_TYPE kind, uint32_t model_id);
-const DB_COMPOSED_PATTERN_DATA* purchaseOption(uint32_t model_id, uint32_t timeMode);  // that counts from 1
 
 // One look in the grid of the loadout's exterior tab: its picture, what it adds, for how long, and its sale.
 class FightReadyFacadeListUI : public Scroll2DListUI {
 public:
-    FightReadyFacadeListUI(FIGHTREADYUI_TYPE kind, uint32_t model_id, uint32_t index);
+    FightReadyFacadeListUI(TANK_SHOW_TYPE kind, uint32_t model_id, uint32_t index);
     static const ScreenLayout Layout;
 
     void show(bool selected, uint32_t timeMode);
@@ -28,7 +23,7 @@ private:
     void showSkin();
     void showSale(const SaleInfo* sale);
 
-    const FIGHTREADYUI_TYPE _kind;
+    const TANK_SHOW_TYPE _kind;
     Ref<UIButton2D> _button;
     Ref<UIImage2D> _icon;
     Ref<UIText> _bonusAndLife, _desc, _time, _saleText, _firstBuyText;

@@ -14,12 +14,13 @@
 #include "lobby/ExhibitionUI.h"
 #include "screens/exterior/FightReadyFacadeListUI.h"
 #include "screens/exterior/FightReadyMainUI.h"
+#include "screens/exterior/LookPage.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/StatBars.h"
 
 namespace {
 
-using Kind = FIGHTREADYUI_TYPE;
+using Kind = TANK_SHOW_TYPE;
 using ComposedState = COMPOSED_PATTERN_INFO_STATE;
 using SkinState = TANK_SKIN_INFO_STATE;
 
@@ -43,7 +44,7 @@ std::vector<uint32_t> listed(const TankData& tank, Kind kind) {
     const auto available = [](const PatternDecalBaseInfo& look) { return look.isUsable() || canBuy(look); };
     if (kind == Kind::PATTERN) add(tank.patterns(), available);
     if (kind == Kind::DECAL) add(tank.decals(), available);
-    if (kind == Kind::COMPOSEDPATTERN) {
+    if (kind == Kind::COMPOSED_PATTERN) {
         add(tank.composepatterns(), [](const ComposedPatternInfo& look) {
             return ComposedPatternManager::fitsTankInUse(*look.model_db) &&
                    look.state() != ComposedState::LOCK;
@@ -120,7 +121,7 @@ void FightReadyFacadeUI::listLooks(const TankData& tank, uint32_t selected) {
     _models = listed(tank, _mode);
     _selected = selected;
 
-    const uint32_t above = _mode == Kind::COMPOSEDPATTERN ? DurationsHeight : 0;
+    const uint32_t above = _mode == Kind::COMPOSED_PATTERN ? DurationsHeight : 0;
     _durations->setVisible(above);
     scrollbar().setAlignPointY(getAdaptY(above));
     reSetScroll(LinePitch, ColumnPitch, 2, GridWidth, GridHeight - above);
@@ -150,11 +151,8 @@ void FightReadyFacadeUI::refresh() {
         listLooks(*tank, std::ranges::count(models, _selected) ? _selected : worn(*tank, _mode));
     for (const auto& row : list())
         static_cast<FightReadyFacadeListUI&>(*row).show(row->data_id == _selected, _currentTimeMode);
-    // The four kinds of look have their attribute slots in the same order as in `Kind`.
-    const int32_t slot =
-        num(TOTAL_ATTR_TYPE_TYPE::PATTERN) + static_cast<int32_t>(num(_mode) - num(Kind::PATTERN));
-    _information->infoCompare(totalStats(static_cast<int32_t>(_selected), slot), totalStats());
-    _show->setFocused(tank->getTankShow(TANK_SHOW_TYPE(num(_mode))));
+    _information->infoCompare(statsWith(_mode, _selected), totalStats());
+    _show->setFocused(tank->getTankShow(_mode));
 
     for (UIView* view :
          std::initializer_list<UIView*>{_buy.get(), _use.get(), _state.get(), _remaining.get(), _sale.get()})
@@ -220,9 +218,8 @@ void FightReadyFacadeUI::showPatternDecalButton(const PatternDecalBaseInfo& look
         _remaining->setVisible(look.modelID != 0);
         return offerUse(look.isUsing());
     }
-    const bool onSale = bool(SaleManager::instance()->getSalesMessage(
-        _mode == Kind::PATTERN ? SALE_TYPE::PATTERN : SALE_TYPE::DECAL, look.modelID));
-    offer(amount(look.nowPriceInfo(), OnButton), onSale ? amount(look.priceInfo(), OnPanel) : LTPieces());
+    offer(amount(look.nowPriceInfo(), OnButton),
+          look.sale() ? amount(look.priceInfo(), OnPanel) : LTPieces());
 }
 
 void FightReadyFacadeUI::showComposedButton(const ComposedPatternInfo& look) {
@@ -276,7 +273,7 @@ void FightReadyFacadeUI::onUseBuyButtonClicked() {
     } else if (_mode == Kind::DECAL) {
         DecalManager& decals = *DecalManager::instance();
         buys ? decals.buyDecal(_selected) : decals.useDecal(_selected);
-    } else if (_mode == Kind::COMPOSEDPATTERN) {
+    } else if (_mode == Kind::COMPOSED_PATTERN) {
         ComposedPatternManager& composed = *ComposedPatternManager::instance();
         const auto* option = purchaseOption(_selected, _currentTimeMode);
         if (!buys || !option) return composed.useComposePattern(_selected);
@@ -292,6 +289,5 @@ void FightReadyFacadeUI::onUseBuyButtonClicked() {
 }
 
 void FightReadyFacadeUI::onShowButtonClicked() {
-    TankManager::instance()->setTankShow(TANK_SHOW_TYPE(num(_mode)), !_show->isFocused(),
-                                         TankManager::modelInUse());
+    TankManager::instance()->setTankShow(_mode, !_show->isFocused(), TankManager::modelInUse());
 }

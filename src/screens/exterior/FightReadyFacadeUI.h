@@ -1,6 +1,6 @@
 #pragma once
 #include "content/LT.h"
-#include "data/BattleCodes.h"
+#include "data/TankCodes.h"
 #include "screens/kit/Scroll2DUI.h"
 
 class ComposedPatternInfo;
@@ -22,7 +22,7 @@ public:
     explicit FightReadyFacadeUI(FightReadyMainUI& dialog);
     static const ScreenLayout Layout;
 
-    void setViewData(FIGHTREADYUI_TYPE kind);  // lists its looks anew, and selects the one that is worn
+    void setViewData(TANK_SHOW_TYPE kind);  // lists its looks anew, and selects the one that is worn
 
 private:
     Ref<Scroll2DListUI> creatListItem(uint32_t index) override;
@@ -43,7 +43,7 @@ private:
     void onShowButtonClicked();
 
     FightReadyMainUI& _dialog;
-    FIGHTREADYUI_TYPE _mode = FIGHTREADYUI_TYPE::PATTERN;
+    TANK_SHOW_TYPE _mode = TANK_SHOW_TYPE::PATTERN;
     std::vector<uint32_t> _models;
     uint32_t _selected = 0, _currentTimeMode = FIRST_TIME;
     Ref<StatBars> _information;

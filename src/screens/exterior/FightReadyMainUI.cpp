@@ -70,5 +70,5 @@ void FightReadyMainUI::setTankExteriorViewData(uint32_t kind) {
     if (!kind || kind > num(SKIN) || (kind == COMPOSEDPATTERN && !TankGroupManager::allowsComposedPatterns()))
         kind = num(PATTERN);
     _patternButtonView->mode = kind;
-    _patternView->setViewData(FIGHTREADYUI_TYPE(kind));
+    _patternView->setViewData(TANK_SHOW_TYPE(kind));
 }

@@ -1,6 +1,6 @@
 #include "screens/exterior/LookPage.h"
 
-#include "data/LookInfo.h"
+#include "data/TankData.h"
 #include "game/garage/ComposedPatternManager.h"
 #include "game/garage/TankSkinManager.h"
 #include "game/player/GameStepManager.h"
@@ -32,7 +32,26 @@ const Kind& kindOf(TANK_SHOW_TYPE kind) {
 
 }  // namespace
 
+TankStats statsWith(TANK_SHOW_TYPE kind, uint32_t model_id) {
+    return totalStats(static_cast<int32_t>(model_id), num(kindOf(kind).slot));
+}
+
 void showOnTank(TANK_SHOW_TYPE kind, uint32_t model_id) { (lobby().*kindOf(kind).show)(model_id); }
+
+const PatternDecalBaseInfo* patternOrDecal(TANK_SHOW_TYPE kind, uint32_t model_id) {
+    const auto among = [=](const auto& looks) -> const PatternDecalBaseInfo* {
+        const auto found = std::ranges::find(looks, model_id, &LookInfo::modelID);
+        return found == looks.end() ? nullptr : found->get();
+    };
+    const TankData* tank = TankManager::tankInUse();
+    if (tank && kind == TANK_SHOW_TYPE::PATTERN) return among(tank->patterns());
+    return tank && kind == TANK_SHOW_TYPE::DECAL ? among(tank->decals()) : nullptr;
+}
+
+const DB_COMPOSED_PATTERN_DATA* purchaseOption(uint32_t model_id, uint32_t timeMode) {
+    const auto look = ComposedPatternManager::getComposedPatternInfoById(model_id);
+    return look && timeMode - 1 < look->data_db.size() ? look->data_db[timeMode - 1].get() : nullptr;
+}
 
 // --- A card ---
 
@@ -145,8 +164,7 @@ void LookPage::onChosen() {
 
 void LookPage::refresh() {
     if (_scrollbar->cards().empty()) return;
-    InformationUI::compare(*this, totalStats(static_cast<int32_t>(selected()), num(kindOf(_kind).slot)),
-                           totalStats());
+    InformationUI::compare(*this, statsWith(_kind, selected()), totalStats());
     showLooks();
 }
 

@@ -3,11 +3,13 @@
 #include "lobby/ExhibitionUI.h"
 #include "lobby/Page.h"
 #include "screens/kit/CardStrip.h"
+#include "screens/kit/StatBars.h"
 
 class PatternDecalBaseInfo;
 class PurchaseArea;
 class UIImage2D;
 class UIText;
+struct DB_COMPOSED_PATTERN_DATA;
 
 // One look on the strip. It begins as the card that takes the look off.
 class LookCard : public StripCard {
@@ -61,5 +63,10 @@ private:
     ExhibitionUI::Id& triedOn() const;
 };
 
+// Records of the tank in use; null where it has none. A new profile replaces them, so screens keep the ids.
+const PatternDecalBaseInfo* patternOrDecal(TANK_SHOW_TYPE kind, uint32_t model_id);
+const DB_COMPOSED_PATTERN_DATA* purchaseOption(uint32_t model_id, uint32_t timeMode);  // that counts from 1
+
+TankStats statsWith(TANK_SHOW_TYPE kind, uint32_t model_id);  // of the tank in use, if it wore that look
 // Puts a look on the tank in the hangar, and on that alone.
 void showOnTank(TANK_SHOW_TYPE kind, uint32_t model_id);

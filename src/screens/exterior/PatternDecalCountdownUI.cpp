@@ -61,10 +61,8 @@ void PatternDecalCountdownUI::refresh() {
     showTimeLeft(*_time, LTString("SALE_END_TIME") + LTString("COLON"), left);
 
     const auto amount = [](const PriceInfo& price) { return LT(price.number, price.type, "ALIGN_CENTER"); };
-    const auto sale = SaleManager::instance()->getSalesMessage(
-        _isPattern ? SALE_TYPE::PATTERN : SALE_TYPE::DECAL, look.modelID);
-    showSaleBadge(*_sale, sale.get());
-    _originalPrice->setVisible(sale && canRenew());
+    showSaleBadge(*_sale, look.sale().get());
+    _originalPrice->setVisible(look.sale() && canRenew());
     _redLine->setVisible(_originalPrice->visible());
     if (!canRenew())
         return _button->infoCompare(

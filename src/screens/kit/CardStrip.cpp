@@ -7,6 +7,7 @@
 #include "net/messages/OfferMessages.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/PackKind.h"
 #include "ui/core/UIViewFactory.h"
 #include "ui/core/UIWindow.h"
 #include "ui/input/UIMouseWheelEvent.h"
@@ -39,11 +40,7 @@ void showSaleBadge(UIView& badge, const SaleInfo* sale) {
     const std::string discount = replaceAll(replaceAll(discountText(*sale), "\n", " "), "\r", " ");
     UIText& text = *badge.find<UIText>("sale_text");
     text.setOutline(Glow{0x500204, 1, 2, 2, 16});
-    if (sale->hasTimeLimit())
-        text.show(discount + "( #{left} / " + sale->timeToal() + " )",
-                  {{"left", {sale->timeNum(), "T20", "COLOR_GREEN"}}});
-    else
-        text.show(discount);
+    showSaleLabel(text, discount, *sale);
     const auto plate = badge.find<UIImage2D>("plate");
     plate->setXmlWidth(text.textWidth() + 8);
     plate->setAlignPointX(0);

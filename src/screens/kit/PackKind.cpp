@@ -42,5 +42,5 @@ void showSaleLabel(UIText& text, const std::string& label, const SaleInfo& sale,
     if (!sale.hasTimeLimit()) return text.show(label);
     const std::string limit = sale.timeToal();
     text.show(label + (tight ? "(#{left}/" + limit + ")" : "( #{left} / " + limit + " )"),
-              {{"left", {sale.timeNum(), "T22", LTOptions{"COLOR_GREEN", "ALIGN_CENTER"}}}});
+              {{"left", {sale.timeNum(), "", "COLOR_GREEN"}}});
 }

@@ -11,7 +11,6 @@
 #include "shell/QXUtility.h"
 #include "shell/StateController.h"
 #include "ui/animation/Juggler.h"
-#include "ui/core/UIWindow.h"
 #include "world/TankInfoManager.h"
 
 namespace battle {
@@ -180,7 +179,7 @@ void Player::fire() {
     if (!isOwner) return showFire();
     numericalObject.fire();
     if (!std::exchange(_fireEffectWaits, true))
-        UIWindow::instance()->juggler().delayCall({this, &Player::showFire}, FireEffectDelay);
+        juggler().delayCall({this, &Player::showFire}, FireEffectDelay);
 }
 
 void Player::showFire() {

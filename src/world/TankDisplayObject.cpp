@@ -318,7 +318,7 @@ TweenTarget::Number TankDisplayObject::number(std::string_view property) {
 
 void TankDisplayObject::fade(Ref<Tween>& tween, double alpha) {
     if (_shadow) _shadow->setVisible(alpha == 1);
-    tween = UIWindow::instance()->juggler().tween(this, 0.5, {{"tankAlpha", alpha}});
+    tween = juggler().tween(this, 0.5, {{"tankAlpha", alpha}});
     tween->onComplete = Callback<>(this, [this, &tween, alpha] {
         tankAlpha = alpha;
         tween = nullptr;
@@ -326,7 +326,7 @@ void TankDisplayObject::fade(Ref<Tween>& tween, double alpha) {
 }
 
 void TankDisplayObject::stopFade(Ref<Tween>& tween) {
-    if (tween && UIWindow::instance()) UIWindow::instance()->juggler().remove(tween);
+    if (tween && UIWindow::instance()) juggler().remove(tween);
     tween = nullptr;
 }
 

@@ -11,7 +11,6 @@
 #include "shell/ServerSetting.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/ScreenLayout.h"
-#include "ui/core/UIWindow.h"
 #include "ui/widgets/quads/UIHeadImage.h"
 #include "ui/widgets/quads/UIImage.h"
 #include "ui/widgets/text/UIImageText.h"
@@ -50,8 +49,6 @@ const char* barOf(const battle::Player& tank) {
     const uint32_t place = tank.team == 1 ? tank.world.blueFlagTeam : tank.team;
     return tank.world.isLandWar() && place == 3 ? "FollowBloodBlue.png" : "FollowBlood.png";
 }
-
-Juggler& juggler() { return UIWindow::instance()->juggler(); }
 
 }  // namespace
 

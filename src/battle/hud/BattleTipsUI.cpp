@@ -10,7 +10,6 @@
 #include "sound/SoundController.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/ScreenLayout.h"
-#include "ui/core/UIWindow.h"
 #include "ui/widgets/native/UIImage2D.h"
 #include "ui/widgets/native/UILegionIcon.h"
 #include "ui/widgets/text/UIText.h"
@@ -102,8 +101,7 @@ TweenTarget::Number BattleTipsUI::number(std::string_view name) {
 }
 
 void BattleTipsUI::slide(double width, Callback<> then) {
-    UIWindow::instance()->juggler().tween(this, SlideSecs, {{"opening", width}})->onComplete =
-        std::move(then);
+    juggler().tween(this, SlideSecs, {{"opening", width}})->onComplete = std::move(then);
 }
 
 void BattleTipsUI::complete() {

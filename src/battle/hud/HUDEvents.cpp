@@ -17,7 +17,6 @@
 #include "shell/ServerSetting.h"
 #include "sound/SoundController.h"
 #include "ui/animation/Juggler.h"
-#include "ui/core/UIWindow.h"
 #include "ui/widgets/text/UITextContainer.h"
 #include "ui/widgets/text/UITextFade.h"
 
@@ -108,7 +107,7 @@ void HUD::handleSpecialEvent(battle::Player& player, uint32_t type, uint32_t sub
             _announcerWaits = false;
             SoundController::play(sound);
         };
-        UIWindow::instance()->juggler().delayCall({this, announce}, 1);
+        juggler().delayCall({this, announce}, 1);
     } else if (player.isOwner) {
         const char* key = isRevenge                                      ? "HUD_REVENGE"
                           : additionType & num(KILL_WAY_TYPE::HEAD_SHOT) ? "HUD_HEADSHOT"

@@ -3,15 +3,12 @@
 #include "game/player/GameStepManager.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/ScreenLayout.h"
-#include "ui/core/UIWindow.h"
 #include "ui/widgets/native/UIImage2D.h"
 #include "ui/widgets/text/UIText.h"
 
 namespace {
 
 constexpr double SlideSecs = 0.5;
-
-Juggler& juggler() { return UIWindow::instance()->juggler(); }
 
 void slideAway(UIView& view, std::string_view axis, double to) {
     juggler().removeTweens(&view);

@@ -6,7 +6,6 @@
 #include "lobby/ExhibitionUI.h"
 #include "screens/kit/Kit.h"
 #include "ui/animation/Juggler.h"
-#include "ui/core/UIWindow.h"
 
 namespace {
 
@@ -62,12 +61,12 @@ void BottomExteriorButtonUI::onExterior() {
     _arrow->setFilpv(!_open);
     _list->setVisible(true);
     const double place = _open ? 0 : -_background->height() - getAdaptY(20);
-    UIWindow::instance()->juggler().tween(_list.get(), 0.3, {{"alignPointY", place}})->onComplete = {
-        this, [this] {
-            _title->setTouchable(true);
-            _list->setTouchable(true);
-            _list->setVisible(_open);
-        }};
+    const auto settled = [this] {
+        _title->setTouchable(true);
+        _list->setTouchable(true);
+        _list->setVisible(_open);
+    };
+    juggler().tween(_list.get(), 0.3, {{"alignPointY", place}})->onComplete = {this, settled};
 }
 
 void BottomExteriorButtonUI::onShowButtonClicked(UIButton2D& button) {

@@ -5,7 +5,6 @@
 #include "screens/goals/AchievementMedal.h"
 #include "screens/kit/Kit.h"
 #include "ui/animation/Juggler.h"
-#include "ui/core/UIWindow.h"
 
 static const ScreenLayout Star{XMLResources::ACHIEVEMENT_DIALOG.row("star"), {}};
 
@@ -50,8 +49,7 @@ void AchievementDialogUI::addStars() {
 
 // Eleven steps, so that it ends lit.
 void AchievementDialogUI::newStarAnimation() {
-    const auto step =
-        UIWindow::instance()->juggler().tween(_newStar.get(), 0.1, {{"alpha", _blinks % 2 ? 0.1 : 1}});
+    const auto step = juggler().tween(_newStar.get(), 0.1, {{"alpha", _blinks % 2 ? 0.1 : 1}});
     if (_blinks++ < 10) step->onComplete = {this, &AchievementDialogUI::newStarAnimation};
 }
 

@@ -4,16 +4,14 @@
 #include "screens/kit/PopUI.h"
 #include "screens/kit/TimeLeft.h"
 #include "ui/animation/Juggler.h"
-#include "ui/core/UIWindow.h"
 
 void GrowingBar::update(UIMask2D& bar, uint32_t& seen, uint32_t now,
                         const std::function<double(uint32_t)>& share) {
-    Juggler& juggler = UIWindow::instance()->juggler();
-    if (seen == now && growth && juggler.contains(growth)) return;
-    juggler.removeTweens(&bar);
+    if (seen == now && growth && juggler().contains(growth)) return;
+    juggler().removeTweens(&bar);
     bar.setValue(share(seen));
     if (std::exchange(seen, now) != now)
-        growth = juggler.tween(&bar, 0.8, {{"value", std::min(share(now), 1.0)}});
+        growth = juggler().tween(&bar, 0.8, {{"value", std::min(share(now), 1.0)}});
 }
 
 const ScreenLayout BoxTrackUI::Layout{LayoutName{},

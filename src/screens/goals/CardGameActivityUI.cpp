@@ -12,7 +12,6 @@
 #include "screens/kit/Reward.h"
 #include "screens/kit/TimeLeft.h"
 #include "ui/animation/Juggler.h"
-#include "ui/core/UIWindow.h"
 #include "ui/widgets/native/Lights.h"
 
 using enum CARD_MODE_STATUS_TYPE;
@@ -222,7 +221,7 @@ void CardGameActivityUI::play(CardPosition& card) {
         card.setVisible(true);
         cardGames().openCard(_game->card_game_id, card.position);
     };
-    UIWindow::instance()->juggler().delayCall({this, playComplete}, FlipSeconds);
+    juggler().delayCall({this, playComplete}, FlipSeconds);
 }
 
 void CardGameActivityUI::onClickBtnStart() {

@@ -32,7 +32,6 @@
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "ui/animation/Juggler.h"
-#include "ui/core/UIWindow.h"
 #include "ui/widgets/native/Lights.h"
 
 const ScreenLayout BottomUI::Layout{
@@ -67,7 +66,6 @@ const ScreenLayout BottomUI::Layout{
 
 namespace {
 
-Juggler& juggler() { return UIWindow::instance()->juggler(); }
 bool isCamera() { return lobby().topBar()->isCamera; }
 
 // The tutorial has singled out the button that was pressed.

@@ -12,7 +12,6 @@
 #include "screens/kit/Kit.h"
 #include "shell/Configuration.h"
 #include "ui/animation/Juggler.h"
-#include "ui/core/UIWindow.h"
 #include "ui/widgets/native/UIHeadImage2D.h"
 #include "ui/widgets/native/UILegionIcon.h"
 
@@ -126,7 +125,7 @@ void MainSeason::onBuilt() {
 
     _scrollbar->setY(height());  // the rows rise into the strip
     addToParent(_parentView.get());
-    UIWindow::instance()->juggler().tween(_scrollbar.get(), 0.5, {{"y", 0}});
+    juggler().tween(_scrollbar.get(), 0.5, {{"y", 0}});
 }
 
 // What the names leave of the strip is shared out among the places; long names take it from them.

@@ -75,7 +75,6 @@ const ScreenLayout TopUIBase::Layout{
 
 namespace {
 
-Juggler& juggler() { return UIWindow::instance()->juggler(); }
 const XMO_Attribute_Info_200& profile() { return *me().xAttributeInfo(); }
 
 // How far so much experience is into a level; the highest level is always full.

@@ -3,7 +3,6 @@
 #include "game/rankings/TopListManager.h"
 #include "screens/kit/Kit.h"
 #include "ui/animation/Juggler.h"
-#include "ui/core/UIWindow.h"
 
 const ScreenLayout AvatarSmallUI::Layout{XMLResources::AVATAR_SMALL,
                                          {{"content", &AvatarSmallUI::_content},
@@ -34,7 +33,7 @@ void AvatarSmallUI::onBuilt() {
     if (_mode == FULL_MODE) setTouchRect(Box{-4000, -4000, 8000, 8000});  // its shade reaches that far
     addToParent(_host.get());
     setX(_mode == FULL_MODE ? getAdaptX(-10) : -width());
-    UIWindow::instance()->juggler().tween(this, SlideSeconds, {{"x", getAdaptX(-10)}});
+    juggler().tween(this, SlideSeconds, {{"x", getAdaptX(-10)}});
 }
 
 void AvatarSmallUI::showText() {
@@ -55,10 +54,9 @@ void AvatarSmallUI::update(double dt) {
 
 void AvatarSmallUI::playHideAnimation() {
     if (_mode == FULL_MODE || !parent()) return removeFromParent(true);
-    Juggler& juggler = UIWindow::instance()->juggler();
-    juggler.removeTweens(this);
-    juggler.tween(this, SlideSeconds, {{"x", -width()}})->onComplete = {this,
-                                                                        [this] { removeFromParent(true); }};
+    juggler().removeTweens(this);
+    juggler().tween(this, SlideSeconds, {{"x", -width()}})->onComplete = {this,
+                                                                          [this] { removeFromParent(true); }};
 }
 
 void AvatarSmallUI::dispose() {

@@ -27,7 +27,6 @@
 #include "shell/Configuration.h"
 #include "shell/Player.h"
 #include "ui/animation/Juggler.h"
-#include "ui/core/UIWindow.h"
 #include "ui/input/UIKeyBoardEvent.h"
 #include "ui/input/UITouchEvent.h"
 #include "ui/widgets/native/UIHeadImage2D.h"
@@ -95,7 +94,7 @@ private:
         _anywhere->setVisible(!asks()), _next->setVisible(!asks());
         _anywhere->setTouchable(false);
         _anywhere->addEventListener(UITouchEvent::TOUCH, this, &AvatarSpeech::onTouch);
-        const auto pulse = UIWindow::instance()->juggler().tween(_next.get(), 0.5, {{"alpha", 0.35}});
+        const auto pulse = juggler().tween(_next.get(), 0.5, {{"alpha", 0.35}});
         pulse->repeatCount = 0;
         pulse->reverse = true;
     }

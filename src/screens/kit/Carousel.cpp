@@ -3,7 +3,6 @@
 #include "runtime/display/Shape.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/UIViewFactory.h"
-#include "ui/core/UIWindow.h"
 #include "ui/input/UITouchEvent.h"
 #include "ui/widgets/native/UIButton2D.h"
 
@@ -37,7 +36,7 @@ void Carousel::addPage(const Ref<UIView>& page) {
 }
 
 void Carousel::removePages() {
-    UIWindow::instance()->juggler().removeTweens(this);
+    juggler().removeTweens(this);
     for (const auto& page : std::exchange(_pages, {})) page->removeFromParent(true);
     _place = 0;
 }
@@ -77,10 +76,9 @@ TweenTarget::Number Carousel::number(std::string_view name) {
 }
 
 void Carousel::glideTo(double page) {
-    Juggler& juggler = UIWindow::instance()->juggler();
-    juggler.removeTweens(this);
+    juggler().removeTweens(this);
     if (_hasEnds) page = std::clamp(page, 0.0, static_cast<double>(_pages.size() - 1));
-    juggler.tween(this, 0.5, {{"place", page}}, Transitions::EASE_OUT);
+    juggler().tween(this, 0.5, {{"place", page}}, Transitions::EASE_OUT);
 }
 
 void Carousel::update(double dt) {
@@ -100,7 +98,7 @@ void Carousel::onTouch(UITouchEvent& event) {
     if (touch->phase == UITouchPhase::MOVED) {
         if (!_grip->drags && std::abs(way) > DragFrom * along(screenAdaptRatio())) {
             _grip->drags = true;
-            UIWindow::instance()->juggler().removeTweens(this);
+            juggler().removeTweens(this);
             if (auto* button = dynamic_cast<UIButton2D*>(touch->target.get()); button && button->isPressed())
                 button->setDefault();
         }

@@ -54,8 +54,6 @@ void ShowTouchAnimation::onBuilt() {
     if (!ExhibitionUI::instance()) return dispose();
     addToParent(&lobby());
     setAbsCenterPos(_point * screenAdaptRatio());
-    UIWindow::instance()
-        ->juggler()
-        .tween(_icon.get(), 0.3, {{"scaleX", 2}, {"scaleY", 2}, {"alpha", 0}})
-        ->onComplete = {this, [this] { removeFromParent(true); }};
+    juggler().tween(_icon.get(), 0.3, {{"scaleX", 2}, {"scaleY", 2}, {"alpha", 0}})->onComplete = {
+        this, [this] { removeFromParent(true); }};
 }

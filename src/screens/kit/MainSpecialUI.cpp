@@ -14,9 +14,8 @@ void MainSpecialUI::onloadResourcesCompleted() {
 }
 
 Ref<Tween> MainSpecialUI::slideTo(double offset) {
-    Juggler& juggler = UIWindow::instance()->juggler();
-    juggler.removeTweens(this);
-    return juggler.tween(this, SlideSeconds, {{"alignPointX", offset}});
+    juggler().removeTweens(this);
+    return juggler().tween(this, SlideSeconds, {{"alignPointX", offset}});
 }
 
 void MainSpecialUI::playShowAnimation() {

@@ -5,7 +5,6 @@
 #include "game/legion/LegionMedalManager.h"
 #include "net/messages/LegionMessages.h"
 #include "ui/animation/Juggler.h"
-#include "ui/core/UIWindow.h"
 #include "ui/widgets/native/UIImage2D.h"
 #include "ui/widgets/native/UIMask2D.h"
 #include "ui/widgets/text/UIText.h"
@@ -52,8 +51,7 @@ void showMedalBar(UIView& bar, LEGION_MEDAL_TYPE type, bool inWholePercents) {
     const auto mask = bar.find<UIMask2D>("progress/mask");
     mask->setValue(medalFraction(type, seen, inWholePercents));
     if (seen == points) return;
-    UIWindow::instance()->juggler().tween(mask.get(), 0.8,
-                                          {{"value", medalFraction(type, points, inWholePercents)}});
+    juggler().tween(mask.get(), 0.8, {{"value", medalFraction(type, points, inWholePercents)}});
     medals.setReadMedalValue(num(type), points);
 }
 

@@ -11,15 +11,12 @@
 #include "shell/NotifyCenter.h"
 #include "sound/SoundController.h"
 #include "ui/animation/Juggler.h"
-#include "ui/core/UIWindow.h"
 #include "ui/input/InputController.h"
 #include "ui/input/UITouch.h"
 
 namespace {
 
 constexpr double RowsTop = 70, RowPitch = 64;
-
-Juggler& juggler() { return UIWindow::instance()->juggler(); }
 
 // The places before the battle, of the rows as they came. Who was passed stood one higher, and who has passed
 // the player one lower.

@@ -15,8 +15,6 @@ namespace {
 
 constexpr uint32_t Steps = 3;
 
-Juggler& juggler() { return UIWindow::instance()->juggler(); }
-
 void stop(Ref<Tween>& tween) {
     if (tween && UIWindow::instance()) juggler().remove(tween);
     tween = nullptr;

@@ -15,7 +15,6 @@
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "ui/animation/Juggler.h"
-#include "ui/core/UIWindow.h"
 
 namespace {
 
@@ -23,7 +22,6 @@ namespace {
 constexpr std::string_view Banners[]{"Banner_1"};
 
 MarketManager& market() { return *MarketManager::instance(); }
-Juggler& juggler() { return UIWindow::instance()->juggler(); }
 
 const ScreenLayout PageLayout{XMLResources::EQUIPMENT_STORE_CONTENT.row("market"), {}};
 

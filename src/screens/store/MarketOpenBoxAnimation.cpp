@@ -188,8 +188,7 @@ const BoxAnimationItem& MarketOpenBoxAnimation::setRewardItem() {
 void MarketOpenBoxAnimation::playLoop(double seconds) {
     _position = std::fmod(_position, ringLength());
     _target = 2 * ringLength() + setRewardItem().list_x + static_cast<double>(randRange(20, 160));
-    _spin =
-        UIWindow::instance()->juggler().tween(this, seconds, {{"position", _target}}, Transitions::EASE_OUT);
+    _spin = juggler().tween(this, seconds, {{"position", _target}}, Transitions::EASE_OUT);
     _spin->onComplete = {this, &MarketOpenBoxAnimation::playComplete};
     lobby().setTouchable(false);
 }

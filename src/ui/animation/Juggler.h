@@ -33,3 +33,5 @@ private:
 
     std::vector<Ref<IAnimatable>> mObjects;  // emptied slots are closed by the next advance
 };
+
+Juggler& juggler();  // that of the interface

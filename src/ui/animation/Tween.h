@@ -13,7 +13,7 @@
 //     const auto fall = make<Tween>(this, 0.5, Transitions::EASE_OUT_BOUNCE);
 //     fall->animate("y", 300);
 //     fall->onComplete = {this, &PrizeUI::onLanded};
-//     UIWindow::instance()->juggler().add(fall);
+//     juggler().add(fall);
 class Tween : public UIEventDispatcher, public IAnimatable {
 public:
     template <class T>  // Tracked and a TweenTarget

@@ -33,7 +33,7 @@ void UIView::dispose() {
     if (const auto self = weak_from_this().lock()) UIViewManager::instance()->keepUntilNextFrame(self);
     removeEventListeners();
     stopLoading();
-    if (_blink) UIWindow::instance()->juggler().remove(_blink);
+    if (_blink) juggler().remove(_blink);
     endLife();
 }
 
@@ -281,9 +281,8 @@ bool UIView::canSetAlpha(const Sprite2D& quad) const {
 }
 
 void UIView::playAlphaAnimation() {
-    Juggler& juggler = UIWindow::instance()->juggler();
-    if (_blink) juggler.remove(_blink);
-    _blink = juggler.tween(this, 0.7, {{"alpha", _blinkUp ? maxAlpha : 0.2}});
+    if (_blink) juggler().remove(_blink);
+    _blink = juggler().tween(this, 0.7, {{"alpha", _blinkUp ? maxAlpha : 0.2}});
     _blinkUp = !_blinkUp;
     _blink->onComplete = {this, &UIView::playAlphaAnimation};
 }

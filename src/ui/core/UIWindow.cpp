@@ -13,6 +13,8 @@
 #include "ui/core/UIViewManager.h"
 #include "ui/input/InputController.h"
 
+Juggler& juggler() { return UIWindow::instance()->juggler(); }
+
 UIWindow::UIWindow() : _juggler(std::make_unique<Juggler>()) { setName("window"); }
 UIWindow::~UIWindow() = default;
 

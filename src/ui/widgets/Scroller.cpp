@@ -4,7 +4,6 @@
 #include "runtime/system/Runtime.h"
 #include "shell/QXUtility.h"
 #include "ui/animation/Juggler.h"
-#include "ui/core/UIWindow.h"
 #include "ui/input/UITouchEvent.h"
 
 namespace {
@@ -261,8 +260,7 @@ void Scroller::throwAxis(Axis& axis, double target, double duration) {
     cancelThrow(axis);
     if (axis.position == target) return finish(axis);
     axis.thrownTo = target;
-    axis.thrown = UIWindow::instance()->juggler().tween(this, duration, {{axis.property, target}},
-                                                        Transitions::EASE_OUT);
+    axis.thrown = juggler().tween(this, duration, {{axis.property, target}}, Transitions::EASE_OUT);
     axis.thrown->onComplete = {this, [this, &axis] {
                                    axis.thrown = nullptr;
                                    finish(axis);
@@ -273,7 +271,7 @@ void Scroller::cancelThrow(Axis& axis) {
     const auto tween = std::exchange(axis.thrown, nullptr);
     if (!tween) return;
     tween->onComplete = {};  // it may be in the middle of its last step
-    UIWindow::instance()->juggler().remove(tween);
+    juggler().remove(tween);
 }
 
 void Scroller::finish(Axis& axis) {

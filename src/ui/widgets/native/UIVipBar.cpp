@@ -7,7 +7,6 @@
 #include "ui/core/ScreenLayout.h"
 #include "ui/core/UIViewFactory.h"
 #include "ui/core/UIViewManager.h"
-#include "ui/core/UIWindow.h"
 #include "ui/widgets/native/UIImage2D.h"
 #include "ui/widgets/native/UIMask2D.h"
 #include "ui/widgets/text/UIText.h"
@@ -141,8 +140,7 @@ void UIVipBar::showProgressBarAnimation(double fraction, uint32_t exp, Callback<
     _vip_need_exp = exp;
     if (!_ui_bar) return;  // its pictures have yet to come
     _next_exp->setVisible(false);
-    _progressBarTween =
-        UIWindow::instance()->juggler().tween(_progressBarMask.get(), 0.8, {{"value", fraction}});
+    _progressBarTween = juggler().tween(_progressBarMask.get(), 0.8, {{"value", fraction}});
     _progressBarTween->onComplete = {this, &UIVipBar::onAnimated};
 }
 
@@ -160,7 +158,7 @@ void UIVipBar::onAnimated() {
 }
 
 void UIVipBar::stopAnimation() {
-    if (_progressBarTween) UIWindow::instance()->juggler().remove(std::exchange(_progressBarTween, nullptr));
+    if (_progressBarTween) juggler().remove(std::exchange(_progressBarTween, nullptr));
 }
 
 void UIVipBar::onVipBarButtonClicked() {

@@ -32,8 +32,7 @@ void preload(const ScreenLayout& layout) {
 }
 
 Ref<UIViewContainer2D> build(const ScreenLayout& layout, UIView& parent) {
-    const auto view = make<UIViewContainer2D>();
-    layout.build(*view);
+    const auto view = layout.make();
     view->addToParent(&parent);
     return view;
 }

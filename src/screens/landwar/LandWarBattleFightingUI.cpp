@@ -36,9 +36,7 @@ void LandWarBattleFightingUI::showRanking(const XMO_Land_War_Knockout_Near_List&
     find("noneTip")->setVisible(ranking.near_list.empty());
     const auto list = find<UIScrollBar2D>("list");
     for (size_t count = 0; const auto& legion : ranking.near_list) {
-        const auto row = make<UIViewContainer2D>();
-        RowLayout.build(*row);
-        row->setName("rank_item_" + std::to_string(++count));
+        const auto row = RowLayout.make("rank_item_" + std::to_string(++count));
         if (legion->army_id == Corps::id())
             row->find<UIImage2D>("plate")->setFileName("kit/Row_Own");
         else

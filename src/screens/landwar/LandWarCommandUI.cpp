@@ -101,8 +101,7 @@ LandWarCommandUI::LandWarCommandUI() {
 }
 
 void LandWarCommandUI::setStageLand(Kind kind, const std::vector<LandWarBattleInfo>& lands) {
-    const auto header = make<UIViewContainer2D>();
-    HeaderLayout.build(*header);
+    const auto header = HeaderLayout.make();
     header->find<UIText>("name_text")->show(LTString(Sections[kind].name));
     if (const char* tip = Sections[kind].tip) {
         const auto& stages = LandWarManager::instance()->stage();

@@ -12,9 +12,7 @@ constexpr uint32_t MostRows = 100;  // more than a legion has members
 const ScreenLayout RowLayout{XMLResources::LAND_WAR_MATCH_MEMBER.row("member"), {}};
 
 Ref<UIView> rowOf(uint32_t place, const LandWarBattleDetailInfo* player) {
-    const auto row = make<UIViewContainer2D>();
-    RowLayout.build(*row);
-    row->setName("item_member_" + std::to_string(place + 1));
+    const auto row = RowLayout.make("item_member_" + std::to_string(place + 1));
     row->find(place % 2 ? "ItemBg_1" : "ItemBg_2")->setVisible(false);
     row->find<UIText>("index")->show(place + 1);
     const auto name = row->find<UIText>("player_name");

@@ -73,8 +73,7 @@ void Self::showTitle() {
 void Self::showLands() {
     using enum LEGION_MEDAL_TYPE;
     constexpr size_t Levels = 3;
-    const auto layer = make<UIViewContainer2D>();
-    LandLayer.build(*layer);
+    const auto layer = LandLayer.make();
     for (size_t i = 0; i < std::min(_legion->land_war_infos.size(), Levels); ++i) {
         const XMO_Army_Land_War_Info& level = *_legion->land_war_infos[i];
         const auto land = layer->find("land" + std::to_string(i + 1));

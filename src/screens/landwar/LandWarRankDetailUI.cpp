@@ -50,8 +50,7 @@ std::vector<std::vector<Ref<Entry>>> rangesOf(std::vector<Ref<Entry>> entries, u
 }
 
 Ref<UIViewContainer2D> rangeRow(const ScreenLayout& layout, const std::string& places) {
-    const auto row = make<UIViewContainer2D>();
-    layout.build(*row);
+    const auto row = layout.make();
     row->find<UIText>("rank_stage")->show(places);
     return row;
 }
@@ -90,8 +89,7 @@ void showPattern(UIView& cell, const Content& content, const char* discountKey) 
 }
 
 Ref<UIView> cellOf(const Content& content) {
-    const auto cell = make<UIViewContainer2D>();
-    Cell.build(*cell);
+    const auto cell = Cell.make();
     UIText& name = *cell->find<UIText>("name_text");
     switch (REWARD_TYPE(content.reward_type)) {
         case REWARD_TYPE::LAND_WAR_CUP:

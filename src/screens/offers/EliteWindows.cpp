@@ -10,8 +10,7 @@ const ScreenLayout Comparison{XMLResources::VIP_INFO.row("vip_list_item"), {}};
 const ScreenLayout Gain{XMLResources::VIP_LEVEL_UP.row("scrollbar_button"), {}};
 
 UIView& appendRow(UIScrollBar2D& list, const ScreenLayout& layout) {
-    const auto row = make<UIViewContainer2D>();
-    layout.build(*row);
+    const auto row = layout.make();
     row->serialNO = static_cast<uint32_t>(list.content()->children().size());
     row->setName("reward_btn_" + std::to_string(row->serialNO));
     list.appendList(row);

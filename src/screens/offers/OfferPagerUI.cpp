@@ -42,9 +42,7 @@ void OfferPagerUI::showDots() {
     _pageIcons->removeAllChildren(true, _currentPage.get());
     const size_t count = _scrollbar->pages().size();
     for (size_t i = 0; i < count; ++i) {
-        const auto dot = make<UIViewContainer2D>();
-        Dot.build(*dot);
-        dot->setName("default_page_" + std::to_string(i + 1));
+        const auto dot = Dot.make("default_page_" + std::to_string(i + 1));
         dot->rectContribute = false;
         _pageIcons->addChild(dot);
         dot->setAlignPointX(dot->getAdaptX(DotPitch * (double(i) - double(count) / 2)));

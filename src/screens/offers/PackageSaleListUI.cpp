@@ -177,8 +177,7 @@ const ScreenLayout TileLayouts[] = {{XMLResources::PACKAGE_SALE_LIST_ITEM.row("t
 constexpr double TileGap = 8;
 
 Ref<UIView> viewOf(const Tile& tile, size_t sideBySide) {
-    const auto view = make<UIViewContainer2D>();
-    TileLayouts[sideBySide - 1].build(*view);
+    const auto view = TileLayouts[sideBySide - 1].make();
     if (tile.picture.empty())
         view->find<RewardView>("icon")->show(tile.reward);
     else

@@ -24,8 +24,7 @@ SaleListUI::SaleListUI(SaleUI& window, std::span<const Ref<SaleInfo>> cards) : _
             card = make<SaleCard>(cards[place]);
             card->setName("sale_button" + std::to_string(place + 1));
         } else {
-            card = make<UIViewContainer2D>();
-            Vacancy.build(*card);
+            card = Vacancy.make();
         }
         addChild(card);
         card->setAlignPointPosition({7 + 267 * double(place), 3});

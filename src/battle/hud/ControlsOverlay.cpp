@@ -205,7 +205,7 @@ Ref<ControlsOverlay> ControlsOverlay::create(HUD& hud, Joystick& joystick, bool 
 
 void ControlsOverlay::preloadResource(bool touch) {
     if (touch) ByteArrayLoader::load(HUD_JSON);
-    hud::preload(touch ? JoystickUI::Layout : KeyboardUI::Layout);
+    (touch ? JoystickUI::Layout : KeyboardUI::Layout).preload();
 }
 
 void ControlsOverlay::init() {

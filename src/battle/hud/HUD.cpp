@@ -98,9 +98,9 @@ const ScreenLayout HUD::Layout{XMLResources::HUD,
 void HUD::preloadResource() {
     for (const ScreenLayout* layout : ScreenLayout::all()) {
         if (layout->document.file && layout->document.file == std::string_view(XMLResources::HUD.file))
-            hud::preload(*layout);
+            layout->preload();
     }
-    hud::preload(BattleTipsUI::Layout);
+    BattleTipsUI::Layout.preload();
     ScoreUI::preloadResource();
     ControlsOverlay::preloadResource(Configuration::controllerType() == Configuration::TOUCH);
     UIImageNumber2D::preloadResource();

@@ -1,7 +1,5 @@
 #include "battle/hud/HudParts.h"
 
-#include "engine/resource/ByteArrayLoader.h"
-
 namespace hud {
 
 void setShare(UIImage2D& level, double share) {
@@ -25,10 +23,6 @@ std::string percent(double value) {
     char text[32];
     std::snprintf(text, sizeof text, "%.1f%%", value);
     return LTNumber(text);
-}
-
-void preload(const ScreenLayout& layout) {
-    for (const UIViewResource& picture : layout.allPictures()) ByteArrayLoader::load(picture.url);
 }
 
 Ref<UIViewContainer2D> build(const ScreenLayout& layout, UIView& parent) {

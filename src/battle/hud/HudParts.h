@@ -17,7 +17,6 @@ size_t teamColour(uint32_t team, uint32_t ownTeam);
 
 std::string percent(double value);  // "45.0%"
 
-void preload(const ScreenLayout& layout);                                  // its pictures
 Ref<UIViewContainer2D> build(const ScreenLayout& layout, UIView& parent);  // a template without a class
 
 // A child that the layout must have.

@@ -142,8 +142,8 @@ const ScreenLayout ScoreUI::Layout{XMLResources::SCORE,
                                     {"onScoreButtonClicked", &ScoreUI::onScoreButtonClicked}}};
 
 void ScoreUI::preloadResource() {
-    hud::preload(Layout);
-    hud::preload(PlayerScoreObject::Layout);
+    Layout.preload();
+    PlayerScoreObject::Layout.preload();
 }
 
 ScoreUI::ScoreUI(HUD& hud) : _hud(hud), _world(hud.world()) {

@@ -5,7 +5,6 @@
 #include "battle/GameplayWorldNetworkObject.h"
 #include "battle/Joystick.h"
 #include "battle/hud/BattleTipsUI.h"
-#include "battle/hud/HudParts.h"
 #include "battle/lessons/LessonTips.h"
 #include "content/EmbedImageResources.h"
 #include "content/ResourceController.h"
@@ -76,7 +75,7 @@ void Manager::preloadResource() {
     for (const ScreenLayout* layout :
          {&LayerLayout, &BattleTopTipsUI::Layout, &BattleLeftTipsUI::Layout, &BattleHintTipsUI::Layout,
           &BattleJoystickTipsUI::Layout, &BattleTipsUI::Layout}) {
-        hud::preload(*layout);
+        layout->preload();
     }
 }
 

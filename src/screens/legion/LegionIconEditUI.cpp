@@ -94,7 +94,7 @@ const ScreenLayout LegionIconEditUI::Layout{
     {{"list", &LegionIconEditUI::_list},
      {"onButtonClicked", &LegionIconEditUI::onButtonClicked},
      {"onSeleteButtonClicked", &LegionIconEditUI::onSeleteButtonClicked},
-     {"onHelpClicked", &LegionIconEditUI::onHelpClicked},
+     {"onHelpClicked", [] { alert("EW_LEGION_ICON_RESET_TIPS"); }},
      {"onLegionIconOKClicked", &LegionIconEditUI::onLegionIconOKClicked}}};
 
 LegionIconEditUI::LegionIconEditUI(MyLegionMainUI& host)
@@ -191,8 +191,6 @@ void LegionIconEditUI::onSeleteButtonClicked(LegionIconItemUI& item) {
     _kinds[_tab].selected = item.icon_info;
     showSelection();
 }
-
-void LegionIconEditUI::onHelpClicked() { alert("EW_LEGION_ICON_RESET_TIPS"); }
 
 void LegionIconEditUI::onLegionIconOKClicked() {
     for (size_t i = 0; i < _kinds.size(); ++i) {

@@ -35,7 +35,6 @@ private:
 
     void onButtonClicked(UIButton2D& tab);
     void onSeleteButtonClicked(LegionIconItemUI& item);
-    void onHelpClicked();
     void onLegionIconOKClicked();
     void buyLegionIcon();
     void setLegionIconOK();

@@ -56,13 +56,14 @@ const ScreenLayout LandRow::Layout{XMLResources::LEGION_LAND.row("landList"), {}
 
 }  // namespace
 
-const ScreenLayout LegionLandUI::Layout{XMLResources::LEGION_LAND,
-                                        {{"content_group", &LegionLandUI::_scrollbar},
-                                         {"onGotoLandWarClicked", &LegionLandUI::onGotoLandWarClicked},
-                                         {"onAutoAuctionClicked", &LegionLandUI::onAutoAuctionClicked},
-                                         {"onAuctionClicked", &LegionLandUI::onAuctionClicked},
-                                         {"onVictoryClicked", &LegionLandUI::onVictoryClicked},
-                                         {"onTerritoryClicked", &LegionLandUI::onTerritoryClicked}}};
+const ScreenLayout LegionLandUI::Layout{
+    XMLResources::LEGION_LAND,
+    {{"content_group", &LegionLandUI::_scrollbar},
+     {"onGotoLandWarClicked", [] { lobby().enterLandWarUI(); }},
+     {"onAutoAuctionClicked", &LegionLandUI::onAutoAuctionClicked},
+     {"onAuctionClicked", [] { openDialog<LegionAuctionUI>(); }},
+     {"onVictoryClicked", [] { openDialog<LegionVictoryAndTerritory>(num(VICTORY)); }},
+     {"onTerritoryClicked", [] { openDialog<LegionVictoryAndTerritory>(num(TERRITORY)); }}}};
 
 LegionLandUI::LegionLandUI() { Layout.load(*this); }
 
@@ -168,8 +169,3 @@ void LegionLandUI::onAutoAuctionClicked() {
         return alert("SERVER_ERROR_ARMY_LOW_ACCESS");
     Corps::setAutoAuction(!Corps::instance()->info->auto_auction, {this, &LegionLandUI::showAutoAuction});
 }
-
-void LegionLandUI::onGotoLandWarClicked() { lobby().enterLandWarUI(); }
-void LegionLandUI::onAuctionClicked() { openDialog<LegionAuctionUI>(); }
-void LegionLandUI::onVictoryClicked() { openDialog<LegionVictoryAndTerritory>(num(VICTORY)); }
-void LegionLandUI::onTerritoryClicked() { openDialog<LegionVictoryAndTerritory>(num(TERRITORY)); }

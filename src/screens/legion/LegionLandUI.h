@@ -20,11 +20,7 @@ private:
     void showLands(const ArmyInfo& legion);
     void showAutoAuction();
 
-    void onGotoLandWarClicked();
     void onAutoAuctionClicked();
-    void onAuctionClicked();
-    void onVictoryClicked();
-    void onTerritoryClicked();
 
     Ref<UIScrollBar2D> _scrollbar;
 };

@@ -20,10 +20,10 @@ void openGameService(void (*show)()) {
 
 const ScreenLayout UserStatisticsUI::Layout{
     XMLResources::USER_STATISTICS,
-    {{"onPersonalButtonClicked", &UserStatisticsUI::onPersonalButtonClicked},
-     {"onVipButtonClicked", &UserStatisticsUI::onVipButtonClicked},
-     {"onGameCenterButtonClicked", &UserStatisticsUI::onGameCenterButtonClicked},
-     {"onAchievementButtonClicked", &UserStatisticsUI::onAchievementButtonClicked}}};
+    {{"onPersonalButtonClicked", [] { lobby().enterUserStatisticsUI(uint32_t(USER_STATISTICS_MODE)); }},
+     {"onVipButtonClicked", [] { lobby().enterUserStatisticsUI(uint32_t(VIP_LEVEL)); }},
+     {"onGameCenterButtonClicked", [] { openGameService(GameCenterIOS::showLeaderboard); }},
+     {"onAchievementButtonClicked", [] { openGameService(GameCenterIOS::showStandardAchievements); }}}};
 
 UserStatisticsUI::UserStatisticsUI(uint32_t mode)
     : _mode(mode == uint32_t(VIP_LEVEL) ? VIP_LEVEL : USER_STATISTICS_MODE) {
@@ -44,13 +44,4 @@ void UserStatisticsUI::onBuilt() {
         addChild(make<UserVipUI>());
     else
         addChild(make<StatisticsUI>());
-}
-
-void UserStatisticsUI::onPersonalButtonClicked() {
-    lobby().enterUserStatisticsUI(uint32_t(USER_STATISTICS_MODE));
-}
-void UserStatisticsUI::onVipButtonClicked() { lobby().enterUserStatisticsUI(uint32_t(VIP_LEVEL)); }
-void UserStatisticsUI::onGameCenterButtonClicked() { openGameService(GameCenterIOS::showLeaderboard); }
-void UserStatisticsUI::onAchievementButtonClicked() {
-    openGameService(GameCenterIOS::showStandardAchievements);
 }

@@ -18,10 +18,6 @@ public:
 
 private:
     void onBuilt() override;
-    void onPersonalButtonClicked();
-    void onVipButtonClicked();
-    void onGameCenterButtonClicked();
-    void onAchievementButtonClicked();
 
     const USERSTATISTICS_UI_TYPE _mode;
 };
@@ -63,8 +59,6 @@ private:
     void setVipList(uint32_t level);
     void onVipLeftButtonClicked() { setVipList(_level - 1); }
     void onVipRightButtonClicked() { setVipList(_level + 1); }
-    void onVipBuyExpButtonClicked();
-    void onVipBuyTimeButtonClicked();
 
     uint32_t _level = 0;  // the higher one
     Ref<UIButton2D> _left, _right;

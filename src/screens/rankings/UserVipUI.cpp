@@ -18,15 +18,16 @@ void enterStore(STORE_UI_TYPE tab) {
 
 }  // namespace
 
-const ScreenLayout UserVipUI::Layout{XMLResources::USER_VIP,
-                                     {{"vip_left_button", &UserVipUI::_left},
-                                      {"vip_right_button", &UserVipUI::_right},
-                                      {"scrollbar", &UserVipUI::_list},
-                                      {"onVipLeftButtonClicked", &UserVipUI::onVipLeftButtonClicked},
-                                      {"onVipRightButtonClicked", &UserVipUI::onVipRightButtonClicked},
-                                      {"onVipBuyExpButtonClicked", &UserVipUI::onVipBuyExpButtonClicked},
-                                      {"onVipBuyTimeButtonClicked", &UserVipUI::onVipBuyTimeButtonClicked},
-                                      {"onVipAddTimeButtonClicked", &UserVipUI::onVipBuyTimeButtonClicked}}};
+const ScreenLayout UserVipUI::Layout{
+    XMLResources::USER_VIP,
+    {{"vip_left_button", &UserVipUI::_left},
+     {"vip_right_button", &UserVipUI::_right},
+     {"scrollbar", &UserVipUI::_list},
+     {"onVipLeftButtonClicked", &UserVipUI::onVipLeftButtonClicked},
+     {"onVipRightButtonClicked", &UserVipUI::onVipRightButtonClicked},
+     {"onVipBuyExpButtonClicked", [] { enterStore(STORE_UI_TYPE::VIPEXPMODE); }},
+     {"onVipBuyTimeButtonClicked", [] { enterStore(STORE_UI_TYPE::VIPTIMEMODE); }},
+     {"onVipAddTimeButtonClicked", [] { enterStore(STORE_UI_TYPE::VIPTIMEMODE); }}}};
 
 UserVipUI::UserVipUI() { Layout.load(*this); }
 
@@ -52,6 +53,3 @@ void UserVipUI::setVipList(uint32_t level) {
         _list->appendList(row);
     }
 }
-
-void UserVipUI::onVipBuyExpButtonClicked() { enterStore(STORE_UI_TYPE::VIPEXPMODE); }
-void UserVipUI::onVipBuyTimeButtonClicked() { enterStore(STORE_UI_TYPE::VIPTIMEMODE); }

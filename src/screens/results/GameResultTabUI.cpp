@@ -13,7 +13,7 @@ const ScreenLayout GameResultTabUI::Layout{
     {{"battle_satus", &GameResultTabUI::_outcome},
      {"middle", &GameResultTabUI::_sides},
      {"onShareButtonClicked", &GameResultTabUI::onShareButtonClicked},
-     {"onRewardButtonClicked", &GameResultTabUI::onRewardButtonClicked},
+     {"onRewardButtonClicked", [] { lobby().enterGameResultFrameUI(); }},
      {"onContinueButtonClicked", &GameResultTabUI::onContinueButtonClicked}}};
 
 GameResultTabUI::GameResultTabUI(Ref<XMO_GameResult_200> resultPackage)
@@ -40,5 +40,4 @@ void GameResultTabUI::onBuilt() {
 }
 
 void GameResultTabUI::onShareButtonClicked(UIButton2D& button) { ResultButtons::share(button); }
-void GameResultTabUI::onRewardButtonClicked() { lobby().enterGameResultFrameUI(); }
 void GameResultTabUI::onContinueButtonClicked() { ResultButtons::goContiune(*_resultPackage); }

@@ -16,7 +16,6 @@ public:
 private:
     void onBuilt() override;
     void onShareButtonClicked(UIButton2D& button);
-    void onRewardButtonClicked();
     void onContinueButtonClicked();
 
     const Ref<XMO_GameResult_200> _resultPackage;

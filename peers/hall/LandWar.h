@@ -15,6 +15,7 @@
 #include "peers/hall/Standings.h"
 #include "peers/hall/WarClock.h"
 #include "peers/hall/WarRecords.h"
+#include "runtime/base/Find.h"
 #include "runtime/base/Strings.h"
 
 namespace hall::war {
@@ -29,10 +30,9 @@ constexpr uint32_t VeteransLand = 102, VeteransBids[] = {203, 301};
 constexpr uint32_t OtherTab = num(LAND_WAR_LOG_TYPE::OTHER);
 inline const std::string FinalsFought = "finals fought", CupUntil = "land cup until";
 
-template <class Entry, class Key>
-Entry* entryWith(const std::vector<Ref<Entry>>& list, Key Entry::*field, uint32_t value) {
-    const auto found = std::ranges::find(list, value, field);
-    return found == list.end() ? nullptr : found->get();
+template <class Entry, class Field>
+Entry* entryWith(const std::vector<Ref<Entry>>& list, Field field, uint32_t value) {
+    return findBy(list, field, value).get();
 }
 
 inline const DB_LAND_INFO& rowOf(const WarLand& land) {

@@ -7,6 +7,7 @@
 #include "data/rows/BattleRows.h"
 #include "data/rows/TankRows.h"
 #include "net/messages/PlayerMessages.h"
+#include "runtime/base/Find.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/base/Strings.h"
 #include "runtime/system/Runtime.h"
@@ -95,9 +96,8 @@ void AnalyticsTools::pushBattleInfo(uint32_t battle_id, uint32_t map_id) {
 }
 
 std::optional<std::string> AnalyticsTools::getBattleMapNameByBattleID(uint32_t battle_id) {
-    const auto& battles = instance()->battleList;
-    const auto battle = std::ranges::find(battles, battle_id, &BattleMapInfo::battle_id);
-    if (battle == battles.end()) return {};
+    const BattleMapInfo* battle = findBy(instance()->battleList, &BattleMapInfo::battle_id, battle_id);
+    if (!battle) return {};
     const auto map = table<DB_MAP_INFO>("map_info")->find(&DB_MAP_INFO::map_id, battle->map_id);
     return map ? std::optional<std::string>(map->name) : std::nullopt;
 }

@@ -6,6 +6,7 @@
 #include "data/rows/TankRows.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/TankMessages.h"
+#include "runtime/base/Find.h"
 
 // The development of a part.
 
@@ -29,10 +30,7 @@ namespace {
 
 template <class Info>
 Ref<Info> worn(const std::vector<Ref<Info>>& looks) {
-    for (const auto& look : looks) {
-        if (look->isUsing()) return look;
-    }
-    return nullptr;
+    return findBy(looks, &Info::isUsing, true);
 }
 
 template <class Info>
@@ -57,9 +55,8 @@ uint32_t idOf(const auto& entry) { return entry.model_id; }
 
 template <class Entry>
 Ref<Entry> entryOf(const std::vector<Ref<Entry>>& entries, uint32_t id) {
-    const auto found =
-        std::find_if(entries.begin(), entries.end(), [&](const auto& entry) { return idOf(*entry) == id; });
-    return found == entries.end() ? nullptr : *found;
+    return findBy(
+        entries, [](const auto& entry) { return idOf(*entry); }, id);
 }
 
 // One look for each row, joined with the server's entry for it.
@@ -199,18 +196,14 @@ std::string TankData::tankName() const {
 
 bool TankData::getTankShow(TANK_SHOW_TYPE type) const {
     if (!_xmo) return false;
-    for (const auto& entry : _xmo->tank_shows) {
-        if (entry->type == type) return entry->show;
-    }
-    return true;
+    const auto entry = findBy(_xmo->tank_shows, &XMO_Show_Info::type, num(type));
+    return !entry || entry->show;
 }
 void TankData::setTankShow(TANK_SHOW_TYPE type, bool show) {
     if (!_xmo) return;
-    const auto found = std::ranges::find(_xmo->tank_shows, num(type), &XMO_Show_Info::type);
-    auto& entry =
-        found == _xmo->tank_shows.end() ? *_xmo->tank_shows.emplace_back(make<XMO_Show_Info>()) : **found;
-    entry.type = num(type);
-    entry.show = show;
+    auto entry = findBy(_xmo->tank_shows, &XMO_Show_Info::type, num(type));
+    if (!entry) entry = _xmo->tank_shows.emplace_back(make<XMO_Show_Info>());
+    *entry = {num(type), show};
 }
 
 void TankData::setUpgradesByList(const XMO_Upgrade_Price& reply) {

@@ -6,6 +6,7 @@
 #include "platform/GameCenterIOS.h"
 #include "platform/Order.h"
 #include "platform/Platform.h"
+#include "runtime/base/Find.h"
 #include "runtime/base/Strings.h"
 #include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
@@ -29,9 +30,7 @@ auto ask(const Question& question) {
 }
 
 ProductInfo* findProduct(const std::string& code) {
-    auto& products = IAP::state().productList;
-    const auto found = std::ranges::find(products, code, &ProductInfo::code);
-    return found == products.end() ? nullptr : &*found;
+    return findBy(IAP::state().productList, &ProductInfo::code, code);
 }
 
 }  // namespace

@@ -1,16 +1,12 @@
 #include "shell/Record.h"
 
+#include "runtime/base/Find.h"
 #include "runtime/base/Json.h"
 #include "runtime/base/Numbers.h"
 
 namespace field {
 
-const Field* Type::find(std::string_view name) const {
-    for (const Field& field : fields) {
-        if (field.name == name) return &field;
-    }
-    return nullptr;
-}
+const Field* Type::find(std::string_view name) const { return findBy(fields, &Field::name, name); }
 
 namespace {
 

@@ -6,6 +6,7 @@
 #include "net/ServerLog.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/SocialMessages.h"
+#include "runtime/base/Find.h"
 #include "shell/Configuration.h"
 #include "shell/Player.h"
 #include "shell/ServerSetting.h"
@@ -70,9 +71,8 @@ void Implementor::onHallLost() {
 std::string Implementor::findFriendUid(uint32_t role_id) {
     if (!isSupported()) return {};
     if (role_id == Player::current().roleId()) return SocialBonuses::localFacebookID();
-    const auto& friends = instance()->_friendList;
-    const auto found = std::ranges::find(friends, role_id, &Friend::role_id);
-    return found != friends.end() ? found->facebook_id : "";
+    const Friend* found = findBy(instance()->_friendList, &Friend::role_id, role_id);
+    return found ? found->facebook_id : "";
 }
 
 // --- Their ranking ---

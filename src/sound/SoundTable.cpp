@@ -1,5 +1,7 @@
 #include "sound/SoundTable.h"
 
+#include "runtime/base/Find.h"
+
 #include <algorithm>
 #include <vector>
 
@@ -44,8 +46,7 @@ std::span<const SoundInfo> SoundInfo::all() {
 }
 
 const SoundInfo* SoundInfo::find(std::string_view fullName) {
-    const auto found = std::ranges::find(all(), fullName.substr(0, fullName.find('.')), &SoundInfo::name);
-    return found == all().end() ? nullptr : &*found;
+    return findBy(all(), &SoundInfo::name, fullName.substr(0, fullName.find('.')));
 }
 
 std::string SoundInfo::file(int variant) const {

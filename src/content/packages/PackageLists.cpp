@@ -1,10 +1,10 @@
 #include "content/packages/PackageLists.h"
 
+#include "runtime/base/Find.h"
 #include "runtime/base/Numbers.h"
 
 const IPackage* PackageList::findPackage(const std::string& name) const {
-    const auto package = std::ranges::find(packageList, name, &IPackage::packageName);
-    return package == packageList.end() ? nullptr : &*package;
+    return findBy(packageList, &IPackage::packageName, name);
 }
 
 bool PackageList::parse(Span file) {

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <numeric>
 
+#include "runtime/base/Find.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/system/Files.h"
 
@@ -48,11 +49,10 @@ bool IPackage::removeFile(const std::string& file_name) {
 }
 
 const IFile* IPackage::searchFileByFilename(const std::string& file_name) const {
-    const auto file = std::ranges::find(fileList, file_name, &IFile::file_name);
-    return file == fileList.end() ? nullptr : &*file;
+    return findBy(fileList, &IFile::file_name, file_name);
 }
 IFile* IPackage::searchFileByFilename(const std::string& file_name) {
-    return const_cast<IFile*>(std::as_const(*this).searchFileByFilename(file_name));
+    return findBy(fileList, &IFile::file_name, file_name);
 }
 
 std::string ITask::getFullURL(const std::string& base, std::string_view name) {

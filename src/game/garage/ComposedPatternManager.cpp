@@ -19,6 +19,7 @@
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LookMessages.h"
 #include "net/messages/OfferMessages.h"
+#include "runtime/base/Find.h"
 #include "runtime/base/Strings.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
@@ -72,9 +73,7 @@ Row<DB_COMPOSED_PATTERN_DATA> ComposedPatternManager::getDB_COMPOSED_PATTERN_DAT
 
 Ref<ComposedPatternInfo> ComposedPatternManager::getComposedPatternInfoById(uint32_t model_id) {
     const TankData* tank = TankManager::tankInUse();
-    if (!tank) return nullptr;
-    const auto found = std::ranges::find(tank->composepatterns(), model_id, &ComposedPatternInfo::modelID);
-    return found == tank->composepatterns().end() ? nullptr : *found;
+    return tank ? findBy(tank->composepatterns(), &ComposedPatternInfo::modelID, model_id) : nullptr;
 }
 
 Ref<ComposedPatternInfo> ComposedPatternManager::getComposedPatternInfoByDataId(uint32_t data_id) {

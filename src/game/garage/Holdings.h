@@ -1,6 +1,7 @@
 #pragma once
 #include "game/player/PlayerProfile.h"
 #include "net/messages/PlayerMessages.h"
+#include "runtime/base/Find.h"
 
 // One of the profile's lists of counts by id. What has no entry counts 0, and no entry is ever removed.
 template <class Entry>
@@ -11,8 +12,8 @@ struct Holdings {
     uint32_t Entry::*count;
 
     uint32_t get(uint32_t which) const {
-        const Entry* entry = find(which);
-        return entry ? entry->*count : 0;
+        const auto entry = find(which);
+        return entry ? (*entry).*count : 0;
     }
 
     // An update that is older than the last one is dropped whole. The wire's 4294967295 is no value either.
@@ -21,17 +22,15 @@ struct Holdings {
         if (serial == UINT32_MAX) serial.reset();
         if (!profile || !me().attributeSerialNumberInfo()->accept(type, which, serial)) return;
         if (!number || number == UINT32_MAX) return;
-        Entry* entry = find(which);
-        if (!entry) entry = ((*profile).*list).emplace_back(make<Entry>()).get();
-        entry->*id = which;
-        entry->*count = *number;
+        Ref<Entry> entry = find(which);
+        if (!entry) entry = ((*profile).*list).emplace_back(make<Entry>());
+        (*entry).*id = which;
+        (*entry).*count = *number;
     }
 
 private:
-    Entry* find(uint32_t which) const {
+    Ref<Entry> find(uint32_t which) const {
         const auto& profile = me().xAttributeInfo();
-        if (!profile) return nullptr;
-        const auto found = std::ranges::find((*profile).*list, which, id);
-        return found == ((*profile).*list).end() ? nullptr : found->get();
+        return profile ? findBy((*profile).*list, id, which) : nullptr;
     }
 };

@@ -3,6 +3,7 @@
 #include "data/Tables.h"
 #include "data/rows/BattleRows.h"
 #include "net/messages/PlayerMessages.h"
+#include "runtime/base/Find.h"
 
 const Rows<DB_ITEM>& ItemManager::ITEM_INFO() { return *table<DB_ITEM>("item"); }
 Row<DB_ITEM> ItemManager::getItemDB(uint32_t id) { return ITEM_INFO().find(&DB_ITEM::id, id); }
@@ -19,17 +20,16 @@ std::string ItemManager::getItemIcon(uint32_t id, std::string_view size) {
 }
 
 Amount ItemManager::getItemNumber(uint32_t id) const {
-    const auto held = std::ranges::find(item_datas, id, &XMO_Sub_Item::item_id);
-    return held == item_datas.end() ? 0 : (*held)->number;
+    const auto held = findBy(item_datas, &XMO_Sub_Item::item_id, id);
+    return held ? held->number : 0;
 }
 
 void ItemManager::changeItem(uint32_t id, Amount cur_number) {
-    const auto held = std::ranges::find(item_datas, id, &XMO_Sub_Item::item_id);
+    auto held = findBy(item_datas, &XMO_Sub_Item::item_id, id);
     if (cur_number == 0) {
-        if (held != item_datas.end()) item_datas.erase(held);
+        std::erase(item_datas, held);
         return;
     }
-    XMO_Sub_Item& item = held == item_datas.end() ? *item_datas.emplace_back(make<XMO_Sub_Item>()) : **held;
-    item.item_id = id;
-    item.number = cur_number;
+    if (!held) held = item_datas.emplace_back(make<XMO_Sub_Item>());
+    *held = {id, cur_number};
 }

@@ -8,6 +8,7 @@
 #include "game/requests/Request.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LookMessages.h"
+#include "runtime/base/Find.h"
 
 namespace {
 
@@ -66,12 +67,7 @@ struct Decals {
 template <class Kind>
 auto lookOf(uint32_t model_id) {
     const TankData* tank = TankManager::tankInUse();
-    typename std::decay_t<decltype((tank->*Kind::looks)())>::value_type found;
-    if (!tank) return found;
-    for (const auto& look : (tank->*Kind::looks)()) {
-        if (look->modelID == model_id) return look;
-    }
-    return found;
+    return tank ? findBy((tank->*Kind::looks)(), &LookInfo::modelID, model_id) : nullptr;
 }
 
 template <class Kind>

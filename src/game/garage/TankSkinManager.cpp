@@ -9,6 +9,7 @@
 #include "game/requests/Request.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LookMessages.h"
+#include "runtime/base/Find.h"
 
 namespace ops {
 struct TankSkinBuy : PurchaseOp<XMO_Buy_Tank_Skin, XMO_Buy_Tank_Skin_Succeed, XMO_Buy_Tank_Skin_Failed> {};
@@ -28,9 +29,7 @@ std::string TankSkinManager::getTankSkinUrl(uint32_t skin_id) {
 
 Ref<TankSkinInfo> TankSkinManager::getSkinInfoBySkinID(uint32_t skin_id) {
     const TankData* tank = TankManager::tankInUse();
-    if (!tank) return nullptr;
-    const auto found = std::ranges::find(tank->tank_skins(), skin_id, &TankSkinInfo::modelID);
-    return found == tank->tank_skins().end() ? nullptr : *found;
+    return tank ? findBy(tank->tank_skins(), &TankSkinInfo::modelID, skin_id) : nullptr;
 }
 
 TANK_SKIN_INFO_STATE TankSkinManager::getSkinStateBySkinID(uint32_t skin_id) {

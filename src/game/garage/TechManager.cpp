@@ -13,6 +13,7 @@
 #include "game/requests/Request.h"
 #include "net/messages/SharedMessages.h"
 #include "platform/ServerNotification.h"
+#include "runtime/base/Find.h"
 #include "runtime/base/Strings.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
@@ -100,15 +101,12 @@ const std::vector<Ref<TechInfo>>& TechManager::getTechnologyList() {
 }
 
 Ref<TechInfo> TechManager::getThisTechnologyInfo(uint32_t type) const {
-    const auto found = std::ranges::find(_techInfos, type, &TechInfo::type);
-    return found == _techInfos.end() ? nullptr : *found;
+    return findBy(_techInfos, &TechInfo::type, type);
 }
 
 TankTechs* TechManager::tankTechInfo(uint32_t tank_model_id) const {
     if (!_dynamicTechInfo) return nullptr;
-    const auto found =
-        std::ranges::find(_dynamicTechInfo->tank_techs, tank_model_id, &TankTechs::tank_model_id);
-    return found == _dynamicTechInfo->tank_techs.end() ? nullptr : found->get();
+    return findBy(_dynamicTechInfo->tank_techs, &TankTechs::tank_model_id, tank_model_id).get();
 }
 
 std::vector<uint32_t> TechManager::getTechnologyEquippedList() const {
@@ -153,8 +151,8 @@ void TechManager::creatTankTechInfos(const Ref<XMO_Tech_Info>& xmo) {
     _techInfos.clear();
     for (const auto& tech : TECH_TYPE()) {
         if (!SaleRules::onSale(tech->sale_in)) continue;
-        const auto record = std::ranges::find(xmo->techs, tech->id, &Record::type);
-        _techInfos.push_back(infoOf(record == xmo->techs.end() ? owned(tech->id, 0) : **record));
+        const auto record = findBy(xmo->techs, &Record::type, tech->id);
+        _techInfos.push_back(infoOf(record ? *record : owned(tech->id, 0)));
     }
     // What is fitted later goes to the end, so the indexes are not looked at again.
     for (const auto& tank : xmo->tank_techs) std::ranges::stable_sort(tank->techs, {}, &Fitted::index);

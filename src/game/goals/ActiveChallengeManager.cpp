@@ -4,6 +4,7 @@
 #include "game/player/PlayerProfile.h"
 #include "game/requests/Request.h"
 #include "net/messages/QuestMessages.h"
+#include "runtime/base/Find.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 
@@ -50,8 +51,7 @@ void ActiveChallengeManager::getActiveReward(uint32_t box_id) {
 
 void ActiveChallengeManager::onGetActiveRewardSucceed(const XMO_Challenge_Quest_Box_Obtain_Succeed& reply) {
     if (!_quest) return;
-    const auto box = std::ranges::find(_quest->box_list, reply.id, &XMO_Challenge_Quest_Box::id);
-    if (box != _quest->box_list.end()) (*box)->has_gave = 1;
+    if (const auto box = findBy(_quest->box_list, &XMO_Challenge_Quest_Box::id, reply.id)) box->has_gave = 1;
 }
 
 bool ActiveChallengeManager::hasUnlockedChallenge() const {

@@ -8,6 +8,7 @@
 #include "lobby/Doors.h"
 #include "net/messages/EventMessages.h"
 #include "net/messages/SharedMessages.h"
+#include "runtime/base/Find.h"
 
 namespace ops {
 struct GetCardInfo
@@ -31,8 +32,7 @@ Row<DB_CARD_GAME_ACTIVITY> CardGameManager::getCardDB(uint32_t id) const {
 }
 
 Ref<CardGameManager::Game> CardGameManager::find(uint32_t id) const {
-    const auto found = std::ranges::find(_cradgames, id, &Game::card_game_id);
-    return found == _cradgames.end() ? nullptr : *found;
+    return findBy(_cradgames, &Game::card_game_id, id);
 }
 
 bool CardGameManager::isExclude(uint32_t id) const {

@@ -8,6 +8,7 @@
 #include "net/messages/EventMessages.h"
 #include "net/messages/RankingMessages.h"
 #include "net/messages/SharedMessages.h"
+#include "runtime/base/Find.h"
 #include "runtime/system/Runtime.h"
 #include "shell/LocalData.h"
 
@@ -61,12 +62,10 @@ void PickUpEventManager::getPickUpEventReward(uint32_t quest_id, Callback<> call
     const auto granted = [this, callback](const XMO_Get_Pickup_Active_Reward_Succeed& reply) {
         rewards().setbonuses(reply.resources_change_list, reply.role_message_id);
         rewards().setRankExpLevelUp(reply.level_up_bonus_list, reply.role_message_id);
-        if (_quest) {
-            auto& quests = _quest->active_quest;
-            const auto taken =
-                std::ranges::find(quests, reply.quest_id, &XMO_Pickup_Active_Quest_Info::quest_id);
-            if (taken != quests.end()) (*taken)->quest_stage = num(PICKUP_EVENT_QUEST_STAGE::GETED);
-        }
+        const auto taken =
+            _quest ? findBy(_quest->active_quest, &XMO_Pickup_Active_Quest_Info::quest_id, reply.quest_id)
+                   : nullptr;
+        if (taken) taken->quest_stage = num(PICKUP_EVENT_QUEST_STAGE::GETED);
         callback();
     };
     XMO_Get_Pickup_Active_Reward claim;

@@ -6,6 +6,7 @@
 #include "game/player/PlayerProfile.h"
 #include "game/requests/Request.h"
 #include "net/messages/QuestMessages.h"
+#include "runtime/base/Find.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 
@@ -47,10 +48,10 @@ void QuestManager::setQuest(const Ref<XMO_Daily_Quest_Info>& list) {
 void QuestManager::setQuestPress(const XMO_Daily_Quest_Progress& push) {
     if (!_quest) return;
     for (const auto& pushed : push.quest_list) {
-        const auto held = std::ranges::find(_quest->quest_list, pushed->quest_id, &XMO_Daily_Quest::quest_id);
-        if (held == _quest->quest_list.end()) continue;
-        (*held)->progress = pushed->progress;
-        (*held)->reward_list = pushed->reward_list;
+        const auto held = findBy(_quest->quest_list, &XMO_Daily_Quest::quest_id, pushed->quest_id);
+        if (!held) continue;
+        held->progress = pushed->progress;
+        held->reward_list = pushed->reward_list;
         if (countsTimeOnline(*pushed)) _questTimeStamps[pushed->quest_id] = frameClock();
     }
 }

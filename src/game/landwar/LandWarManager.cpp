@@ -9,6 +9,7 @@
 #include "game/player/SaleRules.h"
 #include "game/requests/Request.h"
 #include "net/messages/LandWarMessages.h"
+#include "runtime/base/Find.h"
 #include "runtime/base/Strings.h"
 #include "shell/NotifyCenter.h"
 #include "shell/Player.h"
@@ -41,8 +42,7 @@ constexpr uint32_t FinalTeamSize = 4;
 // The first entry for that land; null without one.
 template <class Entry>
 Ref<Entry> entryOf(const std::vector<Ref<Entry>>& entries, uint32_t land_id) {
-    const auto found = std::ranges::find(entries, land_id, [](const auto& entry) { return entry->land_id; });
-    return found == entries.end() ? nullptr : *found;
+    return findBy(entries, &Entry::land_id, land_id);
 }
 
 const std::vector<Ref<XMO_Army_Land_Info>>& ownLands() {
@@ -139,9 +139,8 @@ bool LandWarManager::nowIn(std::initializer_list<uint32_t> stages) const {
 }
 
 const LandWarStageInfo* LandWarManager::getZoneStage(uint32_t zone_id) const {
-    const auto found =
-        std::ranges::find(_stageInfos, zone_id, [](const auto& zone) { return zone.xmo->zone_id; });
-    return found == _stageInfos.end() ? nullptr : &*found;
+    return findBy(
+        _stageInfos, [](const auto& zone) { return zone.xmo->zone_id; }, zone_id);
 }
 
 const LandWarStageInfo* LandWarManager::getZoneStagesByLandId(uint32_t land_id) const {
@@ -212,8 +211,7 @@ void LandWarManager::getLandInfo(Callback<const Lands&> callback) {
 }
 
 Ref<LandWarLandInfo> LandWarManager::getLandInfoByID(uint32_t land_id) const {
-    const auto found = std::ranges::find(_landInfos, land_id, &LandWarLandInfo::id);
-    return found == _landInfos.end() ? nullptr : *found;
+    return findBy(_landInfos, &LandWarLandInfo::id, land_id);
 }
 
 uint32_t LandWarManager::getZoneIDByLandID(uint32_t land_id) const {
@@ -365,15 +363,14 @@ void LandWarManager::setLocks(const std::vector<Ref<XMO_Land_War_Tank>>& tanks) 
 }
 
 const LandWarTankLockInfo* LandWarManager::isLockTank(uint32_t model_id) const {
-    const auto found =
-        std::ranges::find(_lockTanks, model_id, [](const auto& lock) { return lock.xmo->model_id; });
-    return found == _lockTanks.end() ? nullptr : &*found;
+    return findBy(
+        _lockTanks, [](const auto& lock) { return lock.xmo->model_id; }, model_id);
 }
 
 uint32_t LandWarManager::hasLockTankByLandID(uint32_t land_id) const {
-    const auto found =
-        std::ranges::find(_lockTanks, land_id, [](const auto& lock) { return lock.xmo->land_id; });
-    return found == _lockTanks.end() ? 0 : found->xmo->model_id;
+    const auto* lock = findBy(
+        _lockTanks, [](const auto& held) { return held.xmo->land_id; }, land_id);
+    return lock ? lock->xmo->model_id : 0;
 }
 
 void LandWarManager::addLockTank(uint32_t model_id, uint32_t land_id) {

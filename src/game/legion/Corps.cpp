@@ -20,6 +20,7 @@
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/PlayerMessages.h"
+#include "runtime/base/Find.h"
 #include "runtime/base/Strings.h"
 #include "shell/NotifyCenter.h"
 
@@ -69,8 +70,7 @@ void Corps::initiate(Connection& gamehall) {
 // --- Questions ---
 
 Ref<Corps::Member> Corps::member(uint32_t role_id) const {
-    const auto found = std::ranges::find(members, role_id, &Member::role_id);
-    return found != members.end() ? *found : nullptr;
+    return findBy(members, &Member::role_id, role_id);
 }
 
 uint32_t Corps::ownAccess() const {

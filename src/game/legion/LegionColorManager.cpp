@@ -8,6 +8,7 @@
 #include "game/requests/Request.h"
 #include "net/messages/LegionMessages.h"
 #include "net/messages/SharedMessages.h"
+#include "runtime/base/Find.h"
 
 namespace ops {
 
@@ -32,8 +33,7 @@ void LegionColorManager::rebuild(const Bought* bought) {
     for (const auto& row : rows) {
         const XMO_Army_Color_Info* purchase = nullptr;
         if (bought) {
-            const auto found = std::ranges::find(*bought, row->id, &XMO_Army_Color_Info::id);
-            if (found != bought->end()) purchase = found->get();
+            purchase = findBy(*bought, &XMO_Army_Color_Info::id, row->id).get();
             if (!purchase && !SaleRules::onSale(static_cast<uint32_t>(row->sale_in))) continue;
         }
         _color_infos.push_back(make<LegionColorInfo>(row, purchase));
@@ -41,9 +41,9 @@ void LegionColorManager::rebuild(const Bought* bought) {
 }
 
 uint32_t LegionColorManager::getColorbyid(uint32_t id) const {
-    const auto found =
-        std::ranges::find(_color_infos, id, [](const auto& color) { return color->color_db->id; });
-    return found != _color_infos.end() ? (*found)->rgb() : 0;
+    const auto color = findBy(
+        _color_infos, [](const auto& info) { return info->color_db->id; }, id);
+    return color ? color->rgb() : 0;
 }
 
 void LegionColorManager::buyLegionColor(uint32_t id, Callback<> callbackSucceed,

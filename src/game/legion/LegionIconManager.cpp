@@ -10,6 +10,7 @@
 #include "net/messages/LegionMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/SharedMessages.h"
+#include "runtime/base/Find.h"
 #include "runtime/base/Numbers.h"
 
 XMO_Army_Icon LegionIconManager::defaultBadge() {
@@ -46,8 +47,8 @@ const LegionIconManager::Parts& LegionIconManager::partsOfType(uint32_t type) co
 }
 
 Ref<LegionIconInfo> LegionIconManager::getIconInfo(uint32_t id, const Parts& list) {
-    const auto found = std::ranges::find(list, id, [](const auto& part) { return part->info->id; });
-    return found != list.end() ? *found : nullptr;
+    return findBy(
+        list, [](const auto& part) { return part->info->id; }, id);
 }
 
 void LegionIconManager::setLegionIconListCanUse(const XMO_Purchased_Army_Icon_Parts& purchased) {

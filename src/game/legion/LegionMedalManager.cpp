@@ -7,6 +7,7 @@
 #include "game/requests/Request.h"
 #include "net/messages/LegionMessages.h"
 #include "net/messages/PlayerMessages.h"
+#include "runtime/base/Find.h"
 
 namespace ops {
 
@@ -29,12 +30,6 @@ using DayCount = XMO_Attribute_Info_200_medal_type_limits_medal_type_day_limit;
 
 Ref<Rows<DB_LEGION_MEDAL>> levels() { return table<DB_LEGION_MEDAL>("legion_medal"); }
 
-template <class Record>
-Ref<Record> ofType(const std::vector<Ref<Record>>& records, uint32_t type) {
-    const auto found = std::ranges::find(records, type, &Record::medal_type);
-    return found != records.end() ? *found : nullptr;
-}
-
 }  // namespace
 
 std::vector<Row<DB_LEGION_MEDAL>> LegionMedalManager::getLegionMedal(uint32_t type) {
@@ -56,7 +51,7 @@ Row<DB_LEGION_MEDAL_TYPE> LegionMedalManager::getLegionMedalType(uint32_t type) 
 }
 
 Ref<XMO_Legion_Medal_Info> LegionMedalManager::getLegionMedals(const Medals& medals, uint32_t type) {
-    return ofType(medals, type);
+    return findBy(medals, &XMO_Legion_Medal_Info::medal_type, type);
 }
 
 bool LegionMedalManager::hasLegionMedalByMedalId(uint32_t id) {
@@ -67,14 +62,14 @@ bool LegionMedalManager::hasLegionMedalByMedalId(uint32_t id) {
 
 uint32_t LegionMedalManager::getLegionMedalDayCount(uint32_t type) {
     const auto& profile = me().xAttributeInfo();
-    const auto today = profile ? ofType(profile->medal_type_limits, type) : nullptr;
+    const auto today = profile ? findBy(profile->medal_type_limits, &DayCount::medal_type, type) : nullptr;
     return today ? today->day_count : 0;
 }
 
 void LegionMedalManager::setLegionMedalDayCount(uint32_t type, uint32_t count) {
     const auto& profile = me().xAttributeInfo();
     if (!profile) return;
-    auto today = ofType(profile->medal_type_limits, type);
+    auto today = findBy(profile->medal_type_limits, &DayCount::medal_type, type);
     if (!today) today = profile->medal_type_limits.emplace_back(make<DayCount>());
     today->medal_type = type;
     today->day_count = count;

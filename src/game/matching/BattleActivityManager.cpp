@@ -7,6 +7,7 @@
 #include "game/rankings/TopListManager.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/LegionTeamMessages.h"
+#include "runtime/base/Find.h"
 #include "runtime/base/Strings.h"
 
 namespace {
@@ -46,8 +47,7 @@ std::optional<int64_t> BattleActivityManager::getTimeAccordWithWeekNumber(int64_
 }
 
 Ref<BattleActivityInfo> BattleActivityManager::getBattleActivityInfo(uint32_t activity_id) const {
-    const auto found = std::ranges::find(_battleActivitys, activity_id, &BattleActivityInfo::activityID);
-    return found == _battleActivitys.end() ? nullptr : *found;
+    return findBy(_battleActivitys, &BattleActivityInfo::activityID, activity_id);
 }
 
 // ---- Building the list

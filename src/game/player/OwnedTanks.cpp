@@ -16,6 +16,7 @@
 #include "game/player/PlayerProfile.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/TankMessages.h"
+#include "runtime/base/Find.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 
@@ -31,11 +32,7 @@ Ref<TankData> firstTank(Test test) {
 }
 
 Ref<UpgradeInfo> partOf(const Ref<TankData>& tank, uint32_t type) {
-    if (!tank) return nullptr;
-    for (const Ref<UpgradeInfo>& part : tank->upgrades()) {
-        if (part->type == type) return part;
-    }
-    return nullptr;
+    return tank ? findBy(tank->upgrades(), &UpgradeInfo::type, type) : nullptr;
 }
 
 const Rows<DB_UPGRADE_MAP>& levelsOf(bool superUpgrade) {
@@ -58,11 +55,9 @@ bool ownsBetter(const Rows<Model>& models, uint32_t model_id, const std::vector<
 
 template <class Look>
 double durability(const std::vector<Ref<Look>>& looks, uint32_t model_id) {
-    for (const Ref<Look>& look : looks) {
-        if (look->modelID == model_id && look->isUsable())
-            return Labels::getDurability(look->remnantMillisecond(), look->usefullLife);
-    }
-    return 1;
+    const Ref<Look> look = findBy(looks, &Look::modelID, model_id);
+    if (!look || !look->isUsable()) return 1;
+    return Labels::getDurability(look->remnantMillisecond(), look->usefullLife);
 }
 
 }  // namespace
@@ -71,9 +66,8 @@ void OwnedTanks::setTanks(const XMO_Attribute_Info_200& profile) {
     std::vector<Ref<TankData>> all;
     for (const Row<DB_TANK_MODEL>& model : GameTables::TANK_MODEL()) {
         const auto& tank = all.emplace_back(make<TankData>(model));
-        const auto owned = std::ranges::find(profile.tanks, model->model_id,
-                                             [](const auto& entry) { return entry->model_id; });
-        if (owned != profile.tanks.end()) tank->setXmo(*owned);
+        if (const auto owned = findBy(profile.tanks, &TankData::Entry::model_id, model->model_id))
+            tank->setXmo(owned);
     }
     tanks = std::move(all);
 }

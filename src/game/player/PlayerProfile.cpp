@@ -11,6 +11,7 @@
 #include "net/messages/OfferMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/PurchaseMessages.h"
+#include "runtime/base/Find.h"
 #include "shell/Configuration.h"
 #include "shell/DateText.h"
 #include "shell/ServerSetting.h"
@@ -50,11 +51,9 @@ uint32_t PlayerProfile::diamonds() const { return _xAttributeInfo ? _xAttributeI
 Amount PlayerProfile::fund() const { return _xAttributeInfo ? _xAttributeInfo->fund : Amount(); }
 
 uint32_t PlayerProfile::getTechPart(uint32_t type) const {
-    if (!_xAttributeInfo) return 0;
-    for (const auto& part : _xAttributeInfo->tech_part_list) {
-        if (part->tech_type == type) return part->cur_number;
-    }
-    return 0;
+    const auto held =
+        _xAttributeInfo ? findBy(_xAttributeInfo->tech_part_list, &XMO_Tech_Part::tech_type, type) : nullptr;
+    return held ? held->cur_number : 0;
 }
 
 bool PlayerProfile::canShowMainUISale() const {
@@ -105,9 +104,8 @@ void PlayerProfile::setVoucher(Number voucher, Number serialNumber) {
 
 void PlayerProfile::setTechPart(uint32_t type, Number number, Number serialNumber) {
     if (!accept(REWARD_TYPE::TECH_PART, serialNumber, type)) return;
-    const auto& parts = _xAttributeInfo->tech_part_list;
-    const auto held = std::ranges::find(parts, type, [](const auto& part) { return part->tech_type; });
-    if (held != parts.end()) store((*held)->cur_number, number);
+    if (const auto held = findBy(_xAttributeInfo->tech_part_list, &XMO_Tech_Part::tech_type, type))
+        store(held->cur_number, number);
 }
 
 // Row n of the levels and of the ranks holds number n + 1, so a number is the place of the next one.

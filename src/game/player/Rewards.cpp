@@ -14,6 +14,7 @@
 #include "game/player/PlatformDataManager.h"
 #include "game/player/PlayerProfile.h"
 #include "net/messages/SharedMessages.h"
+#include "runtime/base/Find.h"
 #include "runtime/base/Strings.h"
 #include "shell/Configuration.h"
 #include "shell/QXUtility.h"
@@ -111,13 +112,9 @@ GARAGE_TYPE Rewards::rewardTypeToGarageType(uint32_t type) {
 }
 
 Ref<PatternDecalBaseInfo> Rewards::getPatternDecalInfoByTypeAndID(uint32_t type, uint32_t id) const {
-    const auto among = [id](const auto& looks) -> Ref<PatternDecalBaseInfo> {
-        const auto found = std::ranges::find(looks, id, &LookInfo::modelID);
-        return found != looks.end() ? *found : nullptr;
-    };
     const auto tank = OwnedTanks::defaultTank();
-    if (tank && type == GARAGE_TYPE::PATTERN) return among(tank->patterns());
-    return tank && type == GARAGE_TYPE::DECAL ? among(tank->decals()) : nullptr;
+    if (tank && type == GARAGE_TYPE::PATTERN) return findBy(tank->patterns(), &LookInfo::modelID, id);
+    return tank && type == GARAGE_TYPE::DECAL ? findBy(tank->decals(), &LookInfo::modelID, id) : nullptr;
 }
 
 std::string Rewards::getVipText(uint32_t hour, bool needLocalization) {

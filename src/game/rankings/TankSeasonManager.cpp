@@ -7,6 +7,7 @@
 #include "game/requests/Request.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/RankingMessages.h"
+#include "runtime/base/Find.h"
 
 namespace ops {
 struct REQUEST_TANK_SEASON_INFO : BackgroundOp<XMO_Tank_Season_Info_Get, XMO_Tank_Season_Info> {};
@@ -28,10 +29,9 @@ auto rangeOf(const XMO_Tank_TopList_Reward& reward) {
 }  // namespace
 
 Ref<BattleActivityInfo> TankSeasonManager::getTankSeasonBattleInfo() {
-    for (const Ref<BattleActivityInfo>& slot : BattleActivityManager::instance()->battleActivitys()) {
-        if (slot->date->battle_type == BATTLE_TYPE::TANK_SEASON) return slot;
-    }
-    return nullptr;
+    return findBy(
+        BattleActivityManager::instance()->battleActivitys(),
+        [](const auto& slot) { return slot->date->battle_type; }, num(BATTLE_TYPE::TANK_SEASON));
 }
 
 void TankSeasonManager::getSeasonInfo(Callback<> callback) {

@@ -15,6 +15,7 @@
 #include "net/messages/OfferMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/SharedMessages.h"
+#include "runtime/base/Find.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "ui/core/UIViewManager.h"
@@ -33,12 +34,6 @@ namespace {
 struct ConversionTip : OnDemand<ConversionTip> {
     bool firstLoginShow = false;
 };
-
-template <class T>
-Ref<T> findBy(const std::vector<Ref<T>>& list, uint32_t T::*field, uint32_t value) {
-    const auto found = std::ranges::find(list, value, field);
-    return found == list.end() ? nullptr : *found;
-}
 
 int64_t timeLeftOf(const XMO_Market_Box_Static_Info& group) {
     const auto sale = SaleManager::instance()->getSalesMessage(SALE_TYPE::LIMIT_TIME_MARKET_BOX, group.id);

@@ -1,0 +1,18 @@
+#pragma once
+#include <algorithm>
+#include <ranges>
+
+// The first thing in a list whose part has that value, or null. A list of pointers gives the pointer, any
+// other the thing's address:
+//
+//     const Ref<Member> own = findBy(members, &Member::role_id, id);
+template <std::ranges::borrowed_range List, class Part, class Value>
+auto findBy(List&& list, Part part, const Value& value) {
+    const auto found = std::ranges::find(list, value, part);
+    using Thing = std::ranges::range_value_t<List>;
+    if constexpr (requires { typename Thing::element_type; }) {
+        return found == std::ranges::end(list) ? Thing() : *found;
+    } else {
+        return found == std::ranges::end(list) ? nullptr : &*found;
+    }
+}

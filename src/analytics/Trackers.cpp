@@ -6,6 +6,7 @@
 #include "analytics/KochavaImp.h"
 #include "data/LookInfo.h"
 #include "data/OfferInfo.h"
+#include "data/RewardCodes.h"
 #include "data/StoreCodes.h"
 #include "data/rows/StoreRows.h"
 #include "net/messages/BattleResultMessages.h"

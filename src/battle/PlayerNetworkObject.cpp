@@ -4,6 +4,7 @@
 #include "battle/BattlePlayer.h"
 #include "battle/GameplayWorld.h"
 #include "battle/GameplayWorldNetworkObject.h"
+#include "data/RewardCodes.h"
 #include "data/rows/BattleRows.h"
 #include "field/NetPackager.h"
 #include "game/garage/SkillManager.h"

@@ -2,6 +2,7 @@
 
 #include "battle/BattlePlayer.h"
 #include "battle/GameplayWorld.h"
+#include "data/RewardCodes.h"
 
 void PlayerStatisticObject::init(const XMO_BC_DynamicPlayerInfo& info) {
     killedCnt = info.killedCnt;

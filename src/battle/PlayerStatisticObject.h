@@ -1,8 +1,7 @@
 #pragma once
 #include <cstdint>
 
-#include "data/RewardCodes.h"
-
+enum class REWARD_TYPE : uint32_t;
 struct XMO_BC_DynamicPlayerInfo;
 namespace battle {
 class Player;

@@ -1,6 +1,7 @@
 #include "data/AttributeSerialNumberInfo.h"
 
 #include "data/Hub.h"
+#include "data/RewardCodes.h"
 #include "data/Tables.h"
 #include "data/rows/BattleRows.h"
 #include "data/rows/TankRows.h"
@@ -48,4 +49,16 @@ bool AttributeSerialNumberInfo::accept(REWARD_TYPE type, uint32_t model, std::op
     if (*serial < *place) return false;
     *place = *serial;
     return true;
+}
+
+uint32_t AttributeSerialNumberInfo::get(REWARD_TYPE type, uint32_t model) {
+    const uint32_t* serial = last(type, model);
+    return serial ? *serial : 0;
+}
+uint32_t AttributeSerialNumberInfo::getTechPartSerial(uint32_t id) { return get(REWARD_TYPE::TECH_PART, id); }
+uint32_t AttributeSerialNumberInfo::getTankElementSerial(uint32_t id) {
+    return get(REWARD_TYPE::TANK_ELEMENT, id);
+}
+void AttributeSerialNumberInfo::setTankPieceSerial(uint32_t id, uint32_t serial) {
+    if (uint32_t* place = last(REWARD_TYPE::TANK_PIECE, id)) *place = serial;
 }

@@ -1,6 +1,7 @@
 #include "data/LookInfo.h"
 
 #include "data/OfferInfo.h"
+#include "data/RewardCodes.h"
 #include "data/StoreCodes.h"
 #include "data/Tables.h"
 #include "data/TankCodes.h"
@@ -94,6 +95,7 @@ ComposedPatternInfo::ComposedPatternInfo(const Row<DB_COMPOSED_PATTERN_MODEL>& r
       data_db(table<DB_COMPOSED_PATTERN_DATA>("composed_pattern_data")
                   ->where(&DB_COMPOSED_PATTERN_DATA::model_id, row->model_id)) {}
 
+REWARD_TYPE ComposedPatternInfo::type() { return REWARD_TYPE::COMPOSED_PATTERN; }
 std::string ComposedPatternInfo::nameString() const { return "COMPOSED_" + std::to_string(modelID); }
 std::string ComposedPatternInfo::resourcePath() const {
     return "assets/ui/icon/composed_pattern/Composed_Pattern_" + std::to_string(modelID) + ".png";

@@ -4,10 +4,10 @@
 
 #include "data/Countdown.h"
 #include "data/Hub.h"
-#include "data/RewardCodes.h"
 #include "data/Rows.h"
 #include "data/TankCodes.h"
 
+enum class REWARD_TYPE : uint32_t;
 struct DB_COMPOSED_PATTERN_DATA;
 struct DB_COMPOSED_PATTERN_MODEL;
 struct DB_DECAL_MODEL;
@@ -116,7 +116,7 @@ public:
 
     explicit ComposedPatternInfo(const Row<DB_COMPOSED_PATTERN_MODEL>& row);
 
-    static constexpr REWARD_TYPE type() { return REWARD_TYPE::COMPOSED_PATTERN; }
+    static REWARD_TYPE type();
     std::string nameString() const;
     std::string resourcePath() const;  // icon
     bool is_usable() const { return owned(); }

@@ -1,5 +1,6 @@
 #include "net/MessageOpDispatch.h"
 
+#include "net/Connection.h"
 #include "shell/FrameClock.h"
 
 MessageOpDispatch::MessageOpDispatch(Connection& gamehall) {

@@ -4,7 +4,9 @@
 #include <typeindex>
 #include <vector>
 
-#include "net/Connection.h"
+#include "net/XMO_Interface.h"
+
+class Connection;
 
 // A request that waits for its reply from the game hall.
 struct PendingOp {

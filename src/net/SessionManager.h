@@ -1,4 +1,5 @@
 #pragma once
+#include "net/Connection.h"
 #include "net/MessageOpDispatch.h"
 #include "shell/Provided.h"
 #include "shell/Single.h"

@@ -9,6 +9,7 @@
 #include "data/LegionCodes.h"
 #include "data/LegionInfo.h"
 #include "data/OfferInfo.h"
+#include "data/RewardCodes.h"
 #include "data/rows/LegionRows.h"
 #include "data/rows/PlayerRows.h"
 #include "net/messages/BattleEntryMessages.h"

@@ -1,7 +1,6 @@
 #pragma once
 #include <optional>
 
-#include "data/RewardCodes.h"
 #include "data/TankCodes.h"
 #include "shell/Single.h"
 

@@ -1,6 +1,7 @@
 #include "game/player/GameStepManager.h"
 
 #include "data/Hub.h"
+#include "data/RewardCodes.h"
 #include "game/matching/BattleManager.h"
 #include "game/player/BattleResults.h"
 #include "game/player/OwnedTanks.h"

@@ -1,5 +1,6 @@
 #pragma once
 #include "net/MessageOpDispatch.h"
+#include "runtime/base/Callback.h"
 #include "ui/core/WaitingHold.h"
 
 // Requests to the game hall. README.md in this room shows how one is declared and sent.

@@ -1,5 +1,6 @@
 #include "screens/exterior/FightReadyFacadeUI.h"
 
+#include "data/RewardCodes.h"
 #include "data/TankData.h"
 #include "data/rows/LookRows.h"
 #include "data/rows/TankRows.h"

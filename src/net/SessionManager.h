@@ -18,7 +18,6 @@ struct SessionUsers : Provided<SessionUsers> {
 // The two lines of the client. Others open them; here their failures become keys of texts for the player.
 class SessionManager : public Single<SessionManager>, public Tracked {
 public:
-    static void createInstance() { create(); }
     static void dispose() { drop(); }
     SessionManager();
     ~SessionManager() override;

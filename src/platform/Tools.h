@@ -9,7 +9,6 @@
 // The device's own tools, for the rest of the game. Where a device has none, nothing happens.
 class Tools : public Single<Tools>, public Tracked {
 public:
-    static void createInstance() { create(); }
     Tools();
 
     bool isSupported() const;

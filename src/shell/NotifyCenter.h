@@ -14,8 +14,6 @@ class UITouch;
 // from the splash screen, without listeners.
 class NotifyCenter : public Single<NotifyCenter> {
 public:
-    static void createInstance() { create(); }
-
     Signal<battle::Player&, battle::Player&> playerKilled{"NotifyCenter.playerKilled"};  // victim, killer
     void notifyPlayerKilled(battle::Player& victim, battle::Player& killer) {
         playerKilled.execute(victim, killer);

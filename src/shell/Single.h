@@ -8,7 +8,7 @@
 // Whoever exists once in the process: UIWindow::instance(), null before the first.
 //
 //     class UIWindow : public Single<UIWindow> { ... };
-//     UIWindow::create();       // ends the present one first; what a class's own createInstance() calls
+//     UIWindow::create();       // ends the present one first; a class's own createInstance() may do more
 //     UIWindow::drop();
 //
 // `create` hands the object to one list, so that a test starts from nothing with dropSingles(). One that
@@ -41,6 +41,7 @@ public:
         keep(std::move(single));
         return object;
     }
+    static void createInstance() { create(); }
     static void drop() { SingleBase::drop(_instance); }
 
 protected:

@@ -13,7 +13,6 @@ struct XMO_Pattern_Composed_FBList;
 // Composed patterns, the tank pieces that they are partly paid with, and the upgrade rates that unlock them.
 class ComposedPatternManager : public Single<ComposedPatternManager>, public Tracked {
 public:
-    static void createInstance() { create(); }
     ComposedPatternManager();  // sorts the models: tanks list them in that order
 
     static const Rows<DB_COMPOSED_PATTERN_MODEL>& COMPOSED_PATTERN_MODEL();

@@ -30,8 +30,6 @@ struct SelectedInfos {
 // What may be bought in the garage and on the exterior pages, and what those pages open with.
 class GarageManager : public Single<GarageManager> {
 public:
-    static void createInstance() { create(); }
-
     // The first thing that stands between the player and something that he does not own.
     enum class Lock {
         NONE,

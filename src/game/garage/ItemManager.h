@@ -9,8 +9,6 @@ struct XMO_Sub_Item;
 // The item table and how many of each the player holds.
 class ItemManager : public Single<ItemManager> {
 public:
-    static void createInstance() { create(); }
-
     static const Rows<DB_ITEM>& ITEM_INFO();
     static Row<DB_ITEM> getItemDB(uint32_t id);
     static Row<DB_ITEM> getItemDBByLinkId(uint32_t link_id);

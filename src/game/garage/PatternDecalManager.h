@@ -8,7 +8,6 @@
 
 class PatternManager : public Single<PatternManager>, public Tracked {
 public:
-    static void createInstance() { create(); }
     void buyPattern(uint32_t model_id, Callback<uint32_t> callbackSucceed = {}, Refused callbackFailed = {});
     void usePattern(uint32_t model_id, Callback<uint32_t> callbackSucceed = {}, Refused callbackFailed = {});
     void addNewPattern(uint32_t tank_model_id, uint32_t model_id,
@@ -17,7 +16,6 @@ public:
 
 class DecalManager : public Single<DecalManager>, public Tracked {
 public:
-    static void createInstance() { create(); }
     void buyDecal(uint32_t model_id, Callback<uint32_t> callbackSucceed = {}, Refused callbackFailed = {});
     void useDecal(uint32_t model_id, Callback<uint32_t> callbackSucceed = {}, Refused callbackFailed = {});
     void addNewDecal(uint32_t tank_model_id, uint32_t model_id, std::optional<int32_t> remnant_minutes = {});

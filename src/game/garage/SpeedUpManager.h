@@ -9,8 +9,6 @@ struct DB_ITEM_TANK_UPGRADE;
 // The items that shorten the development of a part of the tank in use.
 class SpeedUpManager : public Single<SpeedUpManager>, public Tracked {
 public:
-    static void createInstance() { create(); }
-
     static const Rows<DB_ITEM_TANK_UPGRADE>& TANK_UPGRADE();
     static Row<DB_ITEM_TANK_UPGRADE> getTankUpgradeDB(uint32_t kind_id);
     static std::vector<Row<DB_ITEM>> sortUpgradeDB();  // the speed-up items, by id

@@ -12,8 +12,6 @@ struct DB_TANK_MODEL;
 // Tank elements: the shards that a tank is built from.
 class TankElementManager : public Single<TankElementManager>, public Tracked {
 public:
-    static void createInstance() { create(); }
-
     static const Rows<DB_TANK_ELEMENT_MODEL>& TANK_ELEMENT_MODEL();
     static Row<DB_TANK_ELEMENT_MODEL> getTankElementDB(uint32_t element_id);
     static Row<DB_TANK_ELEMENT_MODEL> getTankElementByTankModelID(uint32_t tank_model_id);

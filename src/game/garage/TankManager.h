@@ -16,8 +16,6 @@ using Refused = Callback<const std::string&>;  // gets the hall's text key
 // `ownedTanks()`.
 class TankManager : public Single<TankManager>, public Tracked {
 public:
-    static void createInstance() { create(); }
-
     static TankData* getTankData(uint32_t model_id);  // owned or not; null for an unknown model
     static TankData* tankInUse();                     // null without one
     static uint32_t modelInUse();                     // 0 without one

@@ -7,8 +7,6 @@ struct DB_TANK_SKIN;
 // Skins: whole looks, each made for one tank model.
 class TankSkinManager : public Single<TankSkinManager>, public Tracked {
 public:
-    static void createInstance() { create(); }
-
     static const Rows<DB_TANK_SKIN>& TANK_SKIN();
     static Row<DB_TANK_SKIN> getSkinDB(uint32_t skin_id);
     static std::string getTankSkinUrl(uint32_t skin_id);  // of its icon; empty for an unknown skin

@@ -11,8 +11,6 @@ struct DB_TANK_SKIN_PIECE;
 // The pieces that skins are made from.
 class TankSkinPieceManager : public Single<TankSkinPieceManager>, public Tracked {
 public:
-    static void createInstance() { create(); }
-
     static const Rows<DB_TANK_SKIN_PIECE>& TANK_SKIN_PIECE();
     static Row<DB_TANK_SKIN_PIECE> getSkinPieceDB(uint32_t piece_id);
     static Row<DB_TANK_SKIN_PIECE> getSkinPieceDBBySkinID(uint32_t skin_id);

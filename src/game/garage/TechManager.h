@@ -18,7 +18,6 @@ struct XMO_Tech_Upgrade_Succeed;
 // A TechInfo is replaced whenever its technology changes: remember the type.
 class TechManager : public Single<TechManager>, public Tracked {
 public:
-    static void createInstance() { create(); }
     void update();  // has the day's offer renewed
 
     // The player has read that this development is in the way of another, and wants to see it.

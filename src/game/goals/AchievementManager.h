@@ -16,7 +16,6 @@ struct XMO_Achievement_Login_Finish;
 // others follows from it.
 class AchievementManager : public Single<AchievementManager>, public Tracked {
 public:
-    static void createInstance() { create(); }
     AchievementManager();
 
     const Ref<Rows<DB_NEW_ACHIEVEMENT>> NEW_ACHIEVEMENT;

@@ -10,7 +10,6 @@ struct XMO_Challenge_Quest_Score;
 // The event challenge: points from the scheduled battles, and the boxes that they open.
 class ActiveChallengeManager : public Single<ActiveChallengeManager>, public Tracked {
 public:
-    static void createInstance() { create(); }
     void update();
 
     // Joins a request in flight. Offline nothing is asked, and the callback does not come.

@@ -16,7 +16,6 @@ class CardGameManager : public Single<CardGameManager>, public Tracked {
 public:
     using Game = XMO_Card_Game_Get_Activity_Succeed;
 
-    static void createInstance() { create(); }
     CardGameManager();
 
     const Ref<Rows<DB_CARD_GAME_ACTIVITY>> CARD_INFO;

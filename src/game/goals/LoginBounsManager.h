@@ -9,9 +9,6 @@ struct XMO_Login_Reward_Activity;
 // The gifts for signing in that the player has not taken yet.
 class LoginBounsManager : public Single<LoginBounsManager>, public Tracked {
 public:
-    static void createInstance() { create(); }
-    static void dispose() { drop(); }
-
     void setActivity(const Ref<XMO_Login_Reward_Activity>& activity);  // in place of one with its id
 
     // The oldest first. Notifications can outnumber them: no window is opened when there is none.

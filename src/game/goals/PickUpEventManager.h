@@ -16,7 +16,6 @@ struct XMO_Pickup_Active_Stage;
 // The collection event: battles and bought boxes bring points, and points bring rewards and a rank.
 class PickUpEventManager : public Single<PickUpEventManager>, public Tracked {
 public:
-    static void createInstance() { create(); }
     void update();
 
     // Null until the first reply. A fetch replaces the record, so screens ask here each time.

@@ -15,7 +15,6 @@ struct XMO_Daily_Quest_Progress;
 // The day's quests, the activeness that they earn, and the boxes that activeness opens.
 class QuestManager : public Single<QuestManager>, public Tracked {
 public:
-    static void createInstance() { create(); }
     void update();
 
     void getQuest(Callback<> callback = {});  // the day's list

@@ -13,7 +13,6 @@ struct XMO_Battle_Activity_Ticket;
 class BattleActivityManager : public Single<BattleActivityManager>, public Tracked {
 public:
     using Slots = std::vector<Ref<BattleActivityInfo>>;
-    static void createInstance() { create(); }
 
     const Slots& battleActivitys() const { return _battleActivitys; }
     const Ref<XMO_Battle_Activity_Data>& battleActivityData() const { return _battleActivityData; }

@@ -11,7 +11,6 @@ struct XMO_Legion_Arena_Fight_Info;
 // Takes the player from the lobby into a battle, at once or through the hall's queue.
 class BattleManager : public Single<BattleManager>, public Tracked {
 public:
-    static void createInstance() { create(); }
     static constexpr int64_t FuelShowMs = 500;  // the battle waits so long while the top bar shows its cost
 
     Signal<uint32_t> signalFuelSpent{"BattleManager.signalFuelSpent"};

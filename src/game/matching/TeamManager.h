@@ -9,8 +9,6 @@ struct XMO_Team_Base_Remove;
 // Creating and joining declare the maps that this client can play.
 class TeamManager : public Single<TeamManager>, public Tracked {
 public:
-    static void createInstance() { create(); }
-
     // Null without one. Each push brings a new record, with the members in the order of joining.
     Ref<XMO_Team_Base_Info> team;
 

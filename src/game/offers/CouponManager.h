@@ -12,7 +12,6 @@ struct XMO_Coupons_Data;
 // The player's cards, which pay again and again. The hall pays when it is asked.
 class CouponManager : public Single<CouponManager> {
 public:
-    static void createInstance() { create(); }
     CouponManager();
     void update();
 

@@ -16,7 +16,6 @@ class PackageManager : public Single<PackageManager> {
 public:
     using Package = DB_PACKAGE_SHOW_INFO_212;
 
-    static void createInstance() { create(); }
     PackageManager();
 
     const Ref<Rows<Package>> PACKAGE_SHOW_INFO_212;  // by serial number

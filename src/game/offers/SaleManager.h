@@ -23,8 +23,6 @@ public:
     using PackageSales = std::vector<Ref<PackageSaleInfo>>;
     static constexpr uint32_t ANY = UINT32_MAX;
 
-    static void createInstance() { create(); }
-    static void dispose() { drop(); }
     SaleManager();
     void update();
 

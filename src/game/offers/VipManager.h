@@ -12,7 +12,6 @@ class VipManager : public Single<VipManager>, public EliteLevel, public Tracked 
 public:
     static constexpr int64_t VIP_DAY_BONUS_CHECK_TIME = 600'000;  // ms
 
-    static void createInstance() { create(); }
     VipManager();
     void update();
 

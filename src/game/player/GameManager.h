@@ -12,7 +12,6 @@ struct XMO_PingResult;
 // leads back when a line breaks or the application comes back from the background.
 class GameManager : public Single<GameManager>, public Player, public Tracked {
 public:
-    static void createInstance() { create(); }
     GameManager();
     ~GameManager() override;
 

@@ -12,7 +12,6 @@ class TankDisplayObject;
 // entering a step shows belongs to whoever listens to signalStepEntered.
 class GameStepManager : public OnDemand<GameStepManager>, public Tracked {
 public:
-    static void createInstance() { create(); }
     ~GameStepManager() override;
 
     // None of these holds before the sign-in, nor at a step of an older tutorial.

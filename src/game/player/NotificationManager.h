@@ -63,8 +63,6 @@ struct Notification {
 //     Notification::PRIORITY_TOP, level});
 class NotificationManager : public OnDemand<NotificationManager> {
 public:
-    static void createInstance() { create(); }
-
     void pushNotification(Notification notification);     // behind those of its priority
     void unshiftNotification(Notification notification);  // before them
     void pushUnlessQueued(Notification notification);     // unless one of its type waits

@@ -37,14 +37,7 @@ public:
     // These are made anew with every start from the splash screen, in their order.
     template <class... Managers>
     void makeAnew() {
-        (_makers.push_back([] {
-            if constexpr (requires { Managers::createInstance(); }) {
-                Managers::createInstance();
-            } else {
-                Managers::create();
-            }
-        }),
-         ...);
+        (_makers.push_back(&Managers::createInstance), ...);
     }
     // Their update(dt) or update() is called every frame, in their order.
     template <class... Ticking>

@@ -19,8 +19,6 @@ public:
         std::string icon, nameKey;  // both empty for goods that are not known
     };
 
-    static void createInstance() { create(); }
-
     void getExchangeAllData();
     void renew();  // asks for new goods when it is time
     // `number` is the total price, not the count. `bought` comes before anything is applied.

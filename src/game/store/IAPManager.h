@@ -19,8 +19,6 @@ class IAPManager : public Single<IAPManager>, public Tracked {
 public:
     static constexpr int64_t RETRY_MS = 15'000;
 
-    static void createInstance() { create(); }
-    static void dispose() { drop(); }
     IAPManager();
     void update();
 

@@ -27,7 +27,6 @@ class MarketManager : public Single<MarketManager>, public Tracked {
 public:
     static constexpr int64_t MARKET_SHOW_TIP_TIME = 259'200'000;
 
-    static void createInstance() { create(); }
     MarketManager();
     void update();
 

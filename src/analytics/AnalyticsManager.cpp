@@ -18,8 +18,5 @@ void AnalyticsManager::initAnalytics() {
 }
 
 void AnalyticsManager::sendClick(std::string_view category, std::string_view currency) {
-    XMO_Client_Click click;
-    click.category = category;
-    click.currency = currency;
-    ops::post(click);
+    ops::post(XMO_Client_Click({.category = std::string(category), .currency = std::string(currency)}));
 }

@@ -30,13 +30,11 @@ void sendEvents(Connection& gamehall) {
 void sendLog(Connection& gamehall) {
     const auto log = ServerLog::findNext();
     if (!log) return;
-    XMO_Log_Runtime_216 message;
-    message.create_time = log->create_time;
-    message.category = log->type;
-    message.module = log->module;
-    message.description = log->description;
-    message.remark = log->remark;
-    gamehall.sendMessage(message);
+    gamehall.sendMessage(XMO_Log_Runtime_216({.create_time = log->create_time,
+                                              .category = log->type,
+                                              .module = log->module,
+                                              .description = log->description,
+                                              .remark = log->remark}));
 }
 
 void onQuiet(Connection& gamehall, int64_t ms) {

@@ -114,15 +114,14 @@ public:
             openPayment(code, {reply.amount, reply.roleId, reply.roleName, reply.callbackInfo,
                                reply.notifyUrl, reply.accountId, reply.sign});
         };
-        XMO_Pay_Kestiv_Sign_Request ask;
-        ask.amount = order.test ? "0.1" : twoDecimals(std::trunc(order.price));
-        ask.callbackInfo = order.payInfo;
-        ask.notifyUrl = order.callbackUrl;
-        ask.roleId = order.roleId;
-        ask.roleName = order.nickname;
         Request::cancel(_sign);
-        _sign = GameDataManager::requestData<KestivSign>(ask, {this, signedOrder},
-                                                         Callback<const std::string&>(&IAP::fail));
+        _sign = GameDataManager::requestData<KestivSign>(
+            {.amount = order.test ? "0.1" : twoDecimals(std::trunc(order.price)),
+             .callbackInfo = order.payInfo,
+             .notifyUrl = order.callbackUrl,
+             .roleId = order.roleId,
+             .roleName = order.nickname},
+            {this, signedOrder}, Callback<const std::string&>(&IAP::fail));
     }
 
 private:

@@ -187,10 +187,8 @@ void GameCenterIOS::refreshScores(uint32_t exploit) {
     self->_rankValue = exploit;
     if (!ops::online()) return;
     Request::cancel(self->_statistics);
-    XMO_State_Get_Data question;
-    question.role_id = Player::current().roleId();
     self->_statistics = GameDataManager::requestData<LeaderboardStatistics>(
-        question, {self, &GameCenterIOS::submitStatistics});
+        {.role_id = Player::current().roleId()}, {self, &GameCenterIOS::submitStatistics});
 }
 
 void GameCenterIOS::submitStatistics(const XMO_State_Data& statistics) {

@@ -192,10 +192,7 @@ void PlatformImp::addictionQueryCallBack(const Json& answer) {
 
 void PlatformImp::report(uint32_t player_status, uint32_t online_time) {
     if (!Player::current().roleId()) return;
-    XMO_Anti_Addiction record;
-    record.player_status = player_status;
-    record.online_time = online_time;
-    ops::post(record);
+    ops::post(XMO_Anti_Addiction({.player_status = player_status, .online_time = online_time}));
 }
 
 void PlatformImp::onAntiAddiction(const XMO_Anti_Addiction& verdict) {

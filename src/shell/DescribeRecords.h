@@ -6,7 +6,7 @@
 //     #include "net/messages/TankMessages.h"     // the header itself
 #include "shell/Record.h"
 
-// Fine for single inheritance, which is all that records have.
+// Fine without virtual bases, which no record has.
 #pragma GCC diagnostic ignored "-Winvalid-offsetof"
 
 #undef RECORD_DESCRIPTION

@@ -119,7 +119,8 @@ requires requires { T::describe(); }
 std::string show(const T& record) { return field::show(T::describe(), &record); }
 
 // RECORD(Name, (type, field), ...) and, for one that is derived from something, RECORD_OF(Base, Name, ...):
-// the base declares `virtual const field::Type& recordType() const` (many records have a field `type`).
+// the base declares `virtual const field::Type& recordType() const` (many records have a field `type`). Its
+// fields are a struct of their own, so that it can be written in one go, too: XMO_Ping({.session = 1}).
 #define RECORD(name, ...)                           \
     struct name {                                   \
         FIELD_EACH(FIELD_MEMBER, name, __VA_ARGS__) \
@@ -128,14 +129,19 @@ std::string show(const T& record) { return field::show(T::describe(), &record); 
     RECORD_DESCRIPTION(name, __VA_ARGS__)           \
     static_assert(true)
 
-#define RECORD_OF(base, name, ...)                        \
-    struct name : base {                                  \
-        FIELD_EACH(FIELD_MEMBER, name, __VA_ARGS__)       \
-        static const ::field::Type& describe();           \
-        const ::field::Type& recordType() const override; \
-    };                                                    \
-    RECORD_DESCRIPTION(name, __VA_ARGS__)                 \
-    RECORD_TYPE(name)                                     \
+#define RECORD_OF(base, name, ...)                         \
+    struct name##_Fields {                                 \
+        FIELD_EACH(FIELD_MEMBER, name, __VA_ARGS__)        \
+    };                                                     \
+    struct name : base, name##_Fields {                    \
+        using Fields = name##_Fields;                      \
+        name() = default;                                  \
+        name(Fields fields) : Fields(std::move(fields)) {} \
+        static const ::field::Type& describe();            \
+        const ::field::Type& recordType() const override;  \
+    };                                                     \
+    RECORD_DESCRIPTION(name, __VA_ARGS__)                  \
+    RECORD_TYPE(name)                                      \
     static_assert(true)
 
 #define RECORD_DESCRIPTION(...)

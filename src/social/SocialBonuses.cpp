@@ -94,11 +94,11 @@ void facebookLikeCompleted(const Bonus& bonus) {
 
 // The social layer takes the answer or the refusal, and null for the other.
 template <class T>
-void askForFriends(const typename T::Sent& request,
+void askForFriends(typename T::Sent::Fields question,
                    void (*answered)(const Ref<typename T::Reply>&, const Ref<typename T::Refusal>&)) {
     if (!ops::online()) return;
     GameDataManager::requestData<T>(
-        request,
+        std::move(question),
         {&socialBonuses(), [answered](const Ref<typename T::Reply>& reply) { answered(reply, nullptr); }},
         {&socialBonuses(),
          [answered](const Ref<typename T::Refusal>& refusal) { answered(nullptr, refusal); }});
@@ -149,15 +149,11 @@ void SocialBonuses::onFacebookCommitFriends(const XMO_Facebook_CommitFriends& li
 }
 
 void SocialBonuses::onFacebookQueryFriendsByPage(uint32_t findex, uint32_t tindex) {
-    XMO_Facebook_Friends_C2s page;
-    page.findex = findex;
-    page.tindex = tindex;
-    askForFriends<ops::Facebook_Query>(page, &Implementor::addFriendPageList);
+    askForFriends<ops::Facebook_Query>({.findex = findex, .tindex = tindex}, &Implementor::addFriendPageList);
 }
 
 void SocialBonuses::onFacebookObtainFriendMoney(uint32_t role_id) {
-    XMO_Facebook_Friends_Obtain_C2s gift;
-    gift.role_id = role_id;
-    gift.facebook_id = Implementor::findFriendUid(role_id);
-    askForFriends<ops::Facebook_Obtain>(gift, &Implementor::handleObtainFinish);
+    askForFriends<ops::Facebook_Obtain>(
+        {.facebook_id = Implementor::findFriendUid(role_id), .role_id = role_id},
+        &Implementor::handleObtainFinish);
 }

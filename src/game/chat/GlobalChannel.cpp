@@ -59,10 +59,6 @@ void GlobalChannel::sendChatMessage(const std::string& text) {
 }
 
 bool GlobalChannel::sendReport(uint32_t role_id, uint32_t report_type, uint32_t msg_id) {
-    XMO_Chat_Report report;
-    report.be_report_role_id = role_id;
-    report.report_type = report_type;
-    report.msg_id = msg_id;
-    ops::post(report);
+    ops::post(XMO_Chat_Report({.be_report_role_id = role_id, .report_type = report_type, .msg_id = msg_id}));
     return ops::online();
 }

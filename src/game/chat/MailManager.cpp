@@ -104,16 +104,12 @@ void MailManager::setMailIsRead(Amount guid) {
     for (const auto& mail : _mailLsit) {
         if (mail->xmo->guid != guid || !isUnread(mail)) continue;
         mail->xmo->read_flag = 1;
-        XMO_MailSystem_SetMailReadFlagReq read;
-        read.mail_id = guid;
-        return ops::post(read);
+        return ops::post(XMO_MailSystem_SetMailReadFlagReq({.mail_id = guid}));
     }
 }
 
 void MailManager::getMailReward(Amount guid) {
-    XMO_MailSystem_ReceiveRewardReq request;
-    request.guid = guid;
-    GameDataManager::requestData<ops::MAIL_GET_REWARD>(request);
+    GameDataManager::requestData<ops::MAIL_GET_REWARD>({.guid = guid});
 }
 
 void MailManager::delAllReadMail() { GameDataManager::requestData<ops::MAIL_DEL_ALL_READ>(); }

@@ -198,10 +198,6 @@ void ComposedPatternManager::setBuyInfo(const XMO_Pattern_Composed_FBList& xmo) 
 void ComposedPatternManager::buyComposePattern(uint32_t model_id, uint32_t data_id,
                                                Callback<uint32_t> callbackSucceed, Refused callbackFailed,
                                                const std::string& keyword) {
-    XMO_Pattern_Composed_Buy request;
-    request.model_id = model_id;
-    request.data_id = data_id;
-    request.keyword = keyword;
     const auto bought = [=, this](const XMO_Pattern_Composed_Buy_Succeed& reply) {
         _buyInfo.insert(reply.model_id);
         rewards().applyChanges(reply.resources_change_list, reply.role_message_id, false);
@@ -213,18 +209,17 @@ void ComposedPatternManager::buyComposePattern(uint32_t model_id, uint32_t data_
             purchases().showGarageNoMerchandiseDialog("number.diamond", priceOf(*option).diamonds);
         callbackFailed(key);
     };
-    GameDataManager::requestData<ops::PatternComposedBuy>(request, {this, bought}, {this, refused});
+    GameDataManager::requestData<ops::PatternComposedBuy>(
+        {.model_id = model_id, .data_id = data_id, .keyword = keyword}, {this, bought}, {this, refused});
 }
 
 void ComposedPatternManager::useComposePattern(uint32_t model_id, Callback<uint32_t> callbackSucceed,
                                                Refused callbackFailed) {
-    XMO_Pattern_Composed_SetUse request;
-    request.model_id = model_id;
     const auto worn = [=](const XMO_Pattern_Composed_SetUse_Succeed& reply) {
         if (TankData* tank = TankManager::tankInUse()) tank->useComposedPattern(reply.model_id);
         callbackSucceed(reply.model_id);
     };
-    GameDataManager::requestData<ops::PatternComposedSetUse>(request, {this, worn},
+    GameDataManager::requestData<ops::PatternComposedSetUse>({.model_id = model_id}, {this, worn},
                                                              std::move(callbackFailed));
 }
 

@@ -88,9 +88,6 @@ void offerShortfall(const PatternDecalBaseInfo& look) {
 
 template <class Kind>
 void buy(Tracked* manager, uint32_t model_id, const Callback<uint32_t>& succeeded, const Refused& failed) {
-    typename Kind::Buy::Sent request;
-    request.model_id = model_id;
-    request.keyword = SaleManager::instance()->getKeyword(Kind::sale, model_id);
     const auto bought = [=](const typename Kind::Buy::Reply& reply) {
         const auto look = lookOf<Kind>(reply.model_id);
         const auto sale = SaleManager::instance()->getSalesMessage(Kind::sale, reply.model_id);
@@ -108,18 +105,18 @@ void buy(Tracked* manager, uint32_t model_id, const Callback<uint32_t>& succeede
             TankManager::showCheckBuyVipTime("WARNING_UNLOCKFLAG_CONFIRM", &TankManager::gotoStoreVipTime);
         failed(key);
     };
-    GameDataManager::requestData<typename Kind::Buy>(request, {manager, bought}, {manager, refused});
+    GameDataManager::requestData<typename Kind::Buy>(
+        {.model_id = model_id, .keyword = SaleManager::instance()->getKeyword(Kind::sale, model_id)},
+        {manager, bought}, {manager, refused});
 }
 
 template <class Kind>
 void use(Tracked* manager, uint32_t model_id, const Callback<uint32_t>& succeeded, const Refused& failed) {
-    typename Kind::Use::Sent request;
-    request.model_id = model_id;
     const auto worn = [=](const typename Kind::Use::Reply& reply) {
         if (TankData* tank = TankManager::tankInUse()) (tank->*Kind::wear)(reply.model_id);
         succeeded(reply.model_id);
     };
-    GameDataManager::requestData<typename Kind::Use>(request, {manager, worn}, failed);
+    GameDataManager::requestData<typename Kind::Use>({.model_id = model_id}, {manager, worn}, failed);
 }
 
 }  // namespace

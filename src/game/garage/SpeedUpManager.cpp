@@ -66,11 +66,6 @@ Amount SpeedUpManager::usableCount(uint32_t kind_id, uint32_t type_id) {
 
 void SpeedUpManager::useSpeedUp(uint32_t tank_model_id, uint32_t type_id, uint32_t item_id, uint32_t number,
                                 Callback<> callback) {
-    XMO_Upgrade_Item_Use request;
-    request.tank_id = tank_model_id;
-    request.type_id = type_id;
-    request.item_id = item_id;
-    request.number = number;
     const auto used = [=, this](const XMO_Upgrade_Item_Use_Succeed& reply) {
         for (const auto& change : reply.resource_changes) {
             if (change->number <= 0) rewards().setbonus(*change, reply.role_message_id, false);
@@ -78,5 +73,6 @@ void SpeedUpManager::useSpeedUp(uint32_t tank_model_id, uint32_t type_id, uint32
         for (const auto& times : reply.simple_tank_info) ownedTanks().updateTankInfo(*times);
         callback();
     };
-    GameDataManager::requestData<ops::SpeedUpUse>(request, {this, used});
+    GameDataManager::requestData<ops::SpeedUpUse>(
+        {.tank_id = tank_model_id, .type_id = type_id, .item_id = item_id, .number = number}, {this, used});
 }

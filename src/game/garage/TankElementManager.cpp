@@ -81,8 +81,6 @@ std::vector<Row<DB_TANK_ELEMENT_MODEL>> TankElementManager::sortElementBySerial(
 }
 
 void TankElementManager::useTankElement(uint32_t element_id, Callback<> callback) {
-    XMO_Tank_Element_Use request;
-    request.model_id = element_id;
     const auto built = [=](const XMO_Tank_Element_Use_Succeed& reply) {
         for (const auto& change : reply.resources_change_list) {
             if (change->number > 0 && change->type == REWARD_TYPE::TANK) {  // unlike a gift it is put in use
@@ -94,16 +92,14 @@ void TankElementManager::useTankElement(uint32_t element_id, Callback<> callback
         }
         callback();
     };
-    GameDataManager::requestData<ops::TankElementUse>(request, {this, built});
+    GameDataManager::requestData<ops::TankElementUse>({.model_id = element_id}, {this, built});
 }
 
 void TankElementManager::saleTankElement(uint32_t element_id, uint32_t count, Callback<> callback) {
-    XMO_Tank_Element_Sale request;
-    request.model_id = element_id;
-    request.count = count;
     const auto sold = [=](const XMO_Tank_Element_Sale_Succeed& reply) {
         rewards().applyChanges(reply);
         callback();
     };
-    GameDataManager::requestData<ops::TankElementUseSale>(request, {this, sold});
+    GameDataManager::requestData<ops::TankElementUseSale>({.model_id = element_id, .count = count},
+                                                          {this, sold});
 }

@@ -160,9 +160,6 @@ int64_t TankManager::getTankSaleTime(uint32_t model_id) const {
 // ---- Buying and choosing
 
 void TankManager::buyTank(uint32_t model_id, Callback<uint32_t> callbackSucceed, Refused callbackFailed) {
-    XMO_Tank_Buy request;
-    request.model_id = model_id;
-    request.keyword = SaleManager::instance()->getKeyword(SALE_TYPE::TANK, model_id);
     const auto bought = [=, this](const XMO_Tank_Buy_Succeed& reply) {
         onBuyTankSucceed(reply.model_id, reply.haul_seconds, reply.haul_off);
         callbackSucceed(reply.model_id);
@@ -171,7 +168,9 @@ void TankManager::buyTank(uint32_t model_id, Callback<uint32_t> callbackSucceed,
         if (key == ops::NOT_ENOUGH_OF_MONEY) offerShortfall(model_id);
         callbackFailed(key);
     };
-    GameDataManager::requestData<ops::TANK_BUY_TYPE>(request, {this, bought}, {this, refused});
+    GameDataManager::requestData<ops::TANK_BUY_TYPE>(
+        {.model_id = model_id, .keyword = SaleManager::instance()->getKeyword(SALE_TYPE::TANK, model_id)},
+        {this, bought}, {this, refused});
 }
 
 void TankManager::onBuyTankSucceed(uint32_t model_id, uint32_t haul_seconds, uint32_t haul_off) {
@@ -183,24 +182,21 @@ void TankManager::onBuyTankSucceed(uint32_t model_id, uint32_t haul_seconds, uin
 }
 
 void TankManager::useTank(uint32_t model_id, Callback<uint32_t> callbackSucceed, Refused callbackFailed) {
-    XMO_Tank_SetDefault request;
-    request.model_id = model_id;
     const auto chosen = [=, this](const XMO_Tank_SetDefault_Succeed& reply) {
         putInUse(reply.model_id);
         callbackSucceed(reply.model_id);
     };
-    GameDataManager::requestData<ops::TANK_USE_TYPE>(request, {this, chosen}, callbackFailed);
+    GameDataManager::requestData<ops::TANK_USE_TYPE>({.model_id = model_id}, {this, chosen}, callbackFailed);
 }
 
 void TankManager::haulTank(uint32_t model_id, Callback<uint32_t> callbackSucceed, Refused callbackFailed) {
-    XMO_Tank_Haul request;
-    request.model_id = model_id;
     const auto delivered = [=, this](const XMO_Tank_Haul_Succeed& reply) {
         if (hasTank(reply.model_id)) getTankData(reply.model_id)->xmo()->haul_off = 1;
         putInUse(reply.model_id);
         callbackSucceed(reply.model_id);
     };
-    GameDataManager::requestData<ops::BUY_TANK_HAUL_TYPE>(request, {this, delivered}, callbackFailed);
+    GameDataManager::requestData<ops::BUY_TANK_HAUL_TYPE>({.model_id = model_id}, {this, delivered},
+                                                          callbackFailed);
 }
 
 void TankManager::putInUse(uint32_t model_id) {
@@ -229,16 +225,13 @@ void TankManager::handlerXMOGotSuperTank(const Ref<XMO_Got_Super_Tank>& xmo) {
 void TankManager::setTankShow(TANK_SHOW_TYPE type, bool show, uint32_t model_id,
                               Callback<const XMO_Set_Tank_Show_Succeed&> callbackSucceed,
                               Refused callbackFailed) {
-    XMO_Set_Tank_Show request;
-    request.type = num(type);
-    request.show = show;
-    request.tank_model_id = model_id;
     const auto confirmed = [=](const XMO_Set_Tank_Show_Succeed& reply) {
         if (TankData* tank = getTankData(reply.tank_model_id))
             tank->setTankShow(TANK_SHOW_TYPE(reply.type), reply.show);
         callbackSucceed(reply);
     };
-    GameDataManager::requestData<ops::TankShow>(request, {this, confirmed}, callbackFailed);
+    GameDataManager::requestData<ops::TankShow>({.type = num(type), .show = show, .tank_model_id = model_id},
+                                                {this, confirmed}, callbackFailed);
 }
 
 // ---- Tanks that go on sale later
@@ -267,9 +260,6 @@ void TankManager::requestUpgradePrice() { GameDataManager::requestData<ops::Requ
 void TankManager::buyUpgrade(uint32_t type_id, UPGRADE currency, uint32_t number, Callback<> succeedCallback,
                              Refused failedCallback) {
     if (ops::pending<ops::BuyUpgrade>() || ops::pending<ops::RequestUpgradePrice>()) return;
-    XMO_Upgrade_Buy request;
-    request.type_id = type_id;
-    request.currency = num(currency);
     const auto bought = [=, this](const XMO_Upgrade_Buy_Succeed& reply) {
         const int64_t left = ownedTanks().getUpgradeRemainingTime(modelInUse(), reply.type_id);
         Trackers::logUpgradeSucceed(reply, static_cast<uint32_t>(left / 1000));
@@ -283,7 +273,8 @@ void TankManager::buyUpgrade(uint32_t type_id, UPGRADE currency, uint32_t number
                 currency == UPGRADE::CURRENCY_MONEY ? "number.diamond" : "number.fund", number);
         failedCallback(key);
     };
-    GameDataManager::requestData<ops::BuyUpgrade>(request, {this, bought}, {this, refused});
+    GameDataManager::requestData<ops::BuyUpgrade>({.type_id = type_id, .currency = num(currency)},
+                                                  {this, bought}, {this, refused});
 }
 
 // ---- Elite time

@@ -43,8 +43,6 @@ TANK_SKIN_INFO_STATE TankSkinManager::getSkinStateBySkinID(uint32_t skin_id) {
 }
 
 void TankSkinManager::buySkin(uint32_t skin_id, Callback<uint32_t> callbackSucceed, Refused callbackFailed) {
-    XMO_Buy_Tank_Skin request;
-    request.tank_skin_id = skin_id;
     const auto bought = [=, this](const XMO_Buy_Tank_Skin_Succeed& reply) {
         rewards().applyChanges(reply);
         callbackSucceed(reply.tank_skin_id);
@@ -55,19 +53,18 @@ void TankSkinManager::buySkin(uint32_t skin_id, Callback<uint32_t> callbackSucce
             purchases().showGarageNoMerchandiseDialog("number.diamond", skin->price_number);
         callbackFailed(key);
     };
-    GameDataManager::requestData<ops::TankSkinBuy>(request, {this, bought}, {this, refused});
+    GameDataManager::requestData<ops::TankSkinBuy>({.tank_skin_id = skin_id}, {this, bought},
+                                                   {this, refused});
 }
 
 void TankSkinManager::useSkin(uint32_t skin_id, uint32_t tank_model_id, Callback<uint32_t> callbackSucceed,
                               Refused callbackFailed) {
-    XMO_Use_Tank_Skin request;
-    request.tank_skin_id = skin_id;
-    request.tank_model_id = tank_model_id;
     const auto worn = [=](const XMO_Use_Tank_Skin_Succeed& reply) {
         if (TankData* tank = TankManager::tankInUse()) tank->setSkinUse(reply.tank_skin_id);
         callbackSucceed(skin_id);
     };
-    GameDataManager::requestData<ops::TankSkinUse>(request, {this, worn}, std::move(callbackFailed));
+    GameDataManager::requestData<ops::TankSkinUse>({.tank_skin_id = skin_id, .tank_model_id = tank_model_id},
+                                                   {this, worn}, std::move(callbackFailed));
 }
 
 void TankSkinManager::addNewSkin(uint32_t tank_model_id, uint32_t skin_id) {

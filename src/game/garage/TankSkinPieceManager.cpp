@@ -67,12 +67,9 @@ std::vector<Row<DB_TANK_SKIN_PIECE>> TankSkinPieceManager::sortVectorByState() {
 }
 
 void TankSkinPieceManager::saleTankSkinPiece(uint32_t piece_id, uint32_t number, Callback<> callback) {
-    XMO_Sell_Tank_Skin_Piece request;
-    request.id = piece_id;
-    request.number = number;
     const auto sold = [=](const XMO_Sell_Tank_Skin_Piece_Succeed& reply) {
         rewards().applyChanges(reply);
         callback();
     };
-    GameDataManager::requestData<ops::TankSkinPieceSell>(request, {this, sold});
+    GameDataManager::requestData<ops::TankSkinPieceSell>({.id = piece_id, .number = number}, {this, sold});
 }

@@ -70,14 +70,6 @@ Record owned(uint32_t type, uint32_t level) {
     return record;
 }
 
-template <class Message>
-Message about(uint32_t type, [[maybe_unused]] uint32_t level = 0) {
-    Message message;
-    message.type = type;
-    if constexpr (requires { message.level; }) message.level = level;
-    return message;
-}
-
 // The size of the last cost of that type in a reply.
 uint32_t spentOf(REWARD_TYPE type, const std::vector<Ref<XMO_Resources_Change>>& changes) {
     uint32_t spent = 0;
@@ -195,7 +187,7 @@ void TechManager::upgradeTech(uint32_t type, uint32_t level) {
                                 info->costNumber());
     };
     GameDataManager::requestData<ops::TECH_UPGRADE>(
-        about<XMO_Tech_Upgrade>(type, level), {this, &TechManager::upgradeTechSucceed}, {this, refused});
+        {.type = type, .level = level}, {this, &TechManager::upgradeTechSucceed}, {this, refused});
 }
 
 void TechManager::upgradeTechSucceed(const XMO_Tech_Upgrade_Succeed& xmo) {
@@ -229,7 +221,7 @@ void TechManager::deliverTech(uint32_t type, uint32_t level) {
         if (const auto info = getThisTechnologyInfo(type); info && key == ops::NOT_ENOUGH_OF_MONEY)
             purchases().showGarageNoMerchandiseDialog("number.diamond", info->diamonds());
     };
-    GameDataManager::requestData<ops::TECH_DELIVER>(about<XMO_Tech_Deliver>(type, level), {this, finished},
+    GameDataManager::requestData<ops::TECH_DELIVER>({.type = type, .level = level}, {this, finished},
                                                     {this, refused});
 }
 
@@ -237,7 +229,7 @@ void TechManager::obtainTech(uint32_t type, uint32_t level) {
     const auto collected = [this](const XMO_Tech_Obtain_Succeed& xmo) {
         replaceInfo(owned(xmo.type, xmo.level));
     };
-    GameDataManager::requestData<ops::TECH_OBTAIN>(about<XMO_Tech_Obtain>(type, level), {this, collected});
+    GameDataManager::requestData<ops::TECH_OBTAIN>({.type = type, .level = level}, {this, collected});
 }
 
 void TechManager::onTechUpgradeFailed(const std::string& key, const std::string& currency, uint32_t price) {
@@ -267,20 +259,18 @@ void TechManager::equipTech(uint32_t type) {
                 TankManager::modelInUse();
         refit(0, xmo.type);
     };
-    GameDataManager::requestData<ops::TECH_EQUIP>(about<XMO_Tech_Equip>(type), {this, fitted});
+    GameDataManager::requestData<ops::TECH_EQUIP>({.type = type}, {this, fitted});
 }
 
 void TechManager::unloadTech(uint32_t type) {
     const auto removed = [this](const XMO_Tech_Unload_Succeed& xmo) { refit(xmo.type, 0); };
-    GameDataManager::requestData<ops::TECH_UNLOAD>(about<XMO_Tech_Unload>(type), {this, removed});
+    GameDataManager::requestData<ops::TECH_UNLOAD>({.type = type}, {this, removed});
 }
 
 void TechManager::changeTech(uint32_t lastType, uint32_t type) {
-    XMO_Tech_Exchange request;
-    request.from_type = lastType;
-    request.to_type = type;
     const auto swapped = [this](const XMO_Tech_Exchange_Succeed& xmo) { refit(xmo.from_type, xmo.to_type); };
-    GameDataManager::requestData<ops::TECH_CHANGE_TECH>(request, {this, swapped});
+    GameDataManager::requestData<ops::TECH_CHANGE_TECH>({.from_type = lastType, .to_type = type},
+                                                        {this, swapped});
 }
 
 void TechManager::refit(uint32_t off, uint32_t on) {
@@ -333,11 +323,6 @@ void TechManager::setTechPartHint(bool refresh) {
 
 void TechManager::buyTechPart(uint32_t tech_type, uint32_t tech_part_number, uint32_t pay_type,
                               uint32_t pay_number) {
-    XMO_Buy_TechPart request;
-    request.tech_type = tech_type;
-    request.tech_part_number = tech_part_number;
-    request.pay_type = pay_type;
-    request.pay_number = pay_number;
     const auto bought = [this](const XMO_Buy_TechPart_Response& reply) {
         for (const auto& offer : reply.can_buy_tech_part_list) setCanBuyTechPart(*offer);
         rewards().applyChanges(reply);
@@ -348,5 +333,9 @@ void TechManager::buyTechPart(uint32_t tech_type, uint32_t tech_part_number, uin
             purchases().showGarageNoMerchandiseDialog(
                 Rewards::getImageNumberTypeForRewardType(offer->payType), offer->payNumber);
     };
-    GameDataManager::requestData<ops::TECH_BUY_TECH_PART>(request, {this, bought}, {this, refused});
+    GameDataManager::requestData<ops::TECH_BUY_TECH_PART>({.tech_type = tech_type,
+                                                           .tech_part_number = tech_part_number,
+                                                           .pay_type = pay_type,
+                                                           .pay_number = pay_number},
+                                                          {this, bought}, {this, refused});
 }

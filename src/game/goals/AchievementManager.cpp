@@ -72,9 +72,8 @@ void AchievementManager::getAchievementList(Callback<> succeeded) {
 }
 
 void AchievementManager::getAchievementReward(uint32_t achievement_id, Callback<> succeeded) {
-    XMO_Achievement_Get_Reward claim;
-    claim.achievement_id = achievement_id;
-    GameDataManager::requestData<ops::GET_ACHIEVEMENT_REWARD_TYPE>(claim, std::move(succeeded));
+    GameDataManager::requestData<ops::GET_ACHIEVEMENT_REWARD_TYPE>({.achievement_id = achievement_id},
+                                                                   std::move(succeeded));
 }
 
 void AchievementManager::setAchievement(const XMO_Achievement_Data& list) {

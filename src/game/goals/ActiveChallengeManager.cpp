@@ -43,10 +43,8 @@ void ActiveChallengeManager::changeActiveChallengeData(const XMO_Challenge_Quest
 }
 
 void ActiveChallengeManager::getActiveReward(uint32_t box_id) {
-    XMO_Challenge_Quest_Box_Obtain claim;
-    claim.id = box_id;
     GameDataManager::requestData<ops::CHALLENGE_GET_REWARD>(
-        claim, {this, &ActiveChallengeManager::onGetActiveRewardSucceed});
+        {.id = box_id}, {this, &ActiveChallengeManager::onGetActiveRewardSucceed});
 }
 
 void ActiveChallengeManager::onGetActiveRewardSucceed(const XMO_Challenge_Quest_Box_Obtain_Succeed& reply) {

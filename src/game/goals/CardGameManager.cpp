@@ -57,9 +57,7 @@ void CardGameManager::getCardInfo(uint32_t id, Callback<const Ref<Game>&> callba
         _cradgames.push_back(game);
         callback(game);
     };
-    XMO_Card_Game_Get_Activity ask;
-    ask.card_game_id = id;
-    GameDataManager::requestData<ops::GetCardInfo>(ask, {this, dealt});
+    GameDataManager::requestData<ops::GetCardInfo>({.card_game_id = id}, {this, dealt});
 }
 
 void CardGameManager::getCardRemove(uint32_t id, const std::vector<uint32_t>& item_ids, uint32_t remove_num) {
@@ -78,11 +76,8 @@ void CardGameManager::openCard(uint32_t id, uint32_t position) {
     const auto game = find(id);
     const auto price = game && !game->cost_list.empty() ? game->cost_list.front() : nullptr;
     const auto refused = [this, price](const std::string& key) { onOpenRefused(key, price.get()); };
-    XMO_Card_Game_Open_Card flip;
-    flip.card_game_id = id;
-    flip.item_serial = position;
-    GameDataManager::requestData<ops::CardGameOpen>(flip, {this, &CardGameManager::onOpened},
-                                                    {this, refused});
+    GameDataManager::requestData<ops::CardGameOpen>({.card_game_id = id, .item_serial = position},
+                                                    {this, &CardGameManager::onOpened}, {this, refused});
 }
 
 void CardGameManager::onOpened(const XMO_Card_Game_Open_Card_Succeed& reply) {

@@ -31,7 +31,5 @@ void LoginBounsManager::getLoginBouns(uint32_t id, Callback<> callback) {
         forget(id);
         callback();
     };
-    XMO_Login_Reward_Activity_Get claim;
-    claim.activity_id = id;
-    GameDataManager::requestData<ops::LoginBounsGet>(claim, {this, granted}, callback);
+    GameDataManager::requestData<ops::LoginBounsGet>({.activity_id = id}, {this, granted}, callback);
 }

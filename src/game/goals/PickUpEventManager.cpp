@@ -68,9 +68,7 @@ void PickUpEventManager::getPickUpEventReward(uint32_t quest_id, Callback<> call
         if (taken) taken->quest_stage = num(PICKUP_EVENT_QUEST_STAGE::GETED);
         callback();
     };
-    XMO_Get_Pickup_Active_Reward claim;
-    claim.quest_id = quest_id;
-    GameDataManager::requestData<ops::PickUpEventRewardGet>(claim, {this, granted});
+    GameDataManager::requestData<ops::PickUpEventRewardGet>({.quest_id = quest_id}, {this, granted});
 }
 
 void PickUpEventManager::getPickUpEventBuy(Callback<> callback) {

@@ -61,9 +61,7 @@ void QuestManager::setActivePoint(uint32_t points) {
 }
 
 void QuestManager::getQuestReward(uint32_t quest_id) {
-    XMO_Daily_Quest_Get_Reward claim;
-    claim.quest_id = quest_id;
-    GameDataManager::requestData<ops::QUEST_GET_REWARD>(claim,
+    GameDataManager::requestData<ops::QUEST_GET_REWARD>({.quest_id = quest_id},
                                                         {this, &QuestManager::onGetQuestRewardSucceed});
 }
 
@@ -74,9 +72,7 @@ void QuestManager::onGetQuestRewardSucceed(const XMO_Daily_Quest_Get_Reward_Succ
 }
 
 void QuestManager::getActiveReward(uint32_t active_id) {
-    XMO_Daily_Quest_Active_Get_Reward claim;
-    claim.active_id = active_id;
-    GameDataManager::requestData<ops::ACTIVE_GET_REWARD>(claim,
+    GameDataManager::requestData<ops::ACTIVE_GET_REWARD>({.active_id = active_id},
                                                          {this, &QuestManager::onGetActiveRewardSucceed});
 }
 

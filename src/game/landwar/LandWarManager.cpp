@@ -240,15 +240,12 @@ uint32_t LandWarManager::getZoneAuctionLandCount(uint32_t zone_id) const {
 
 void LandWarManager::landWarAuction(uint32_t land_id, uint32_t price, uint32_t activeGlory,
                                     Callback<> callback) {
-    XMO_Land_War_Auction bid;
-    bid.land_id = land_id;
-    bid.price = price;
-    bid.use_activity_military_glory = activeGlory;
     const auto taken = [callback](const XMO_Land_War_Auction_Succeed& reply) {
         storeGlory(reply);
         callback();
     };
-    GameDataManager::requestData<ops::LandWarAuction>(bid, {this, taken});
+    GameDataManager::requestData<ops::LandWarAuction>(
+        {.land_id = land_id, .price = price, .use_activity_military_glory = activeGlory}, {this, taken});
 }
 
 void LandWarManager::handlerAuctionNotice(const XMO_Land_War_Auction_Notice& notice) {
@@ -318,12 +315,10 @@ void LandWarManager::getBattleInfoDetail(uint32_t land_id,
     if (nowIn({num(FINAL), num(FINAL_CALCULATE)})) {
         if (const Ref<Battle> battle = battleOn(land_id)) callback(details(battle->leaders));
     } else if (nowIn({num(KNOCKOUT), num(KNOCKOUT_CALCULATE)})) {
-        XMO_Land_War_Get_Leaders_Win_Point request;
-        request.land_id = land_id;
         const auto take = [callback](const XMO_Land_War_Get_Leaders_Win_Point_Succeed& reply) {
             callback(details(reply.leaders));
         };
-        GameDataManager::requestData<ops::LandWarGetLeadersWinPoint>(request, {this, take});
+        GameDataManager::requestData<ops::LandWarGetLeadersWinPoint>({.land_id = land_id}, {this, take});
     }
 }
 
@@ -402,14 +397,11 @@ void LandWarManager::getLandWarVsInfo(uint32_t land_id,
                                       Callback<const Ref<XMO_Land_War_Vs_Info>&, uint32_t> callback,
                                       Callback<> failed) {
     if (!ops::mayAsk<ops::LandWarGetVsInfo>()) return;
-    XMO_Land_War_Vs_Info_Get request;
-    request.land_id = land_id;
     const auto take = [callback, land_id](const Ref<XMO_Land_War_Vs_Info>& room) { callback(room, land_id); };
-    GameDataManager::requestData<ops::LandWarGetVsInfo>(request, {this, take}, std::move(failed));
+    GameDataManager::requestData<ops::LandWarGetVsInfo>({.land_id = land_id}, {this, take},
+                                                        std::move(failed));
 }
 
 void LandWarManager::setLeaveLandWarVsInfo(uint32_t land_id) {
-    XMO_Land_War_Vs_Info_Out message;
-    message.land_id = land_id;
-    ops::post(message);
+    ops::post(XMO_Land_War_Vs_Info_Out({.land_id = land_id}));
 }

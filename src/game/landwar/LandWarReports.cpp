@@ -16,13 +16,10 @@ struct LandWarArmyDetail
 
 namespace {
 
-// Sends a request that has a single field, `field`.
 template <class Op, class Reply>
-void ask(uint32_t Op::Sent::*field, uint32_t value, Callback<Reply> callback, Callback<> failed = {}) {
-    typename Op::Sent request;
-    request.*field = value;
+void ask(typename Op::Sent::Fields question, Callback<Reply> callback, Callback<> failed = {}) {
     LandWarManager* war = LandWarManager::instance();
-    GameDataManager::requestData<Op>(request, {war, [callback](Reply reply) { callback(reply); }},
+    GameDataManager::requestData<Op>(std::move(question), {war, [callback](Reply reply) { callback(reply); }},
                                      std::move(failed));
 }
 
@@ -35,7 +32,7 @@ void LandWarReports::getLandWarLog(uint32_t type, Callback<const Logs&> callback
         if (type != LAND_WAR_LOG_TYPE::OTHER) _logs[type] = logs;
         callback(logs);
     };
-    ask<ops::LandWarGetLog>(&XMO_Land_War_Army_Log_Get::type_id, type,
+    ask<ops::LandWarGetLog>({.type_id = type},
                             Callback<const XMO_Land_War_Army_Log&>(LandWarManager::instance(), take));
 }
 
@@ -52,21 +49,21 @@ LandWarReports::Logs LandWarReports::addDayLog(Logs logs) {
 
 void LandWarReports::landWarPersonToplist(uint32_t land_type,
                                           Callback<const Ref<XMO_Land_War_Person_Toplist>&> callback) {
-    ask<ops::LandWarPersonToplist>(&XMO_Land_War_Person_Toplist_Get::land_type, land_type, callback);
+    ask<ops::LandWarPersonToplist>({.land_type = land_type}, callback);
 }
 
 void LandWarReports::landWarLegionToplist(uint32_t land_type,
                                           Callback<const Ref<XMO_Land_War_Legion_Toplist>&> callback) {
-    ask<ops::LandWarLegionToplist>(&XMO_Land_War_Legion_Toplist_Get::toplist_type, land_type, callback);
+    ask<ops::LandWarLegionToplist>({.toplist_type = land_type}, callback);
 }
 
 void LandWarReports::requestLandWarKnockoutNearList(
     uint32_t land_id, Callback<const XMO_Land_War_Knockout_Near_List&> callback) {
-    ask<ops::LandWarKnockoutNearList>(&XMO_Land_War_Knockout_Near_List_Get::land_id, land_id, callback);
+    ask<ops::LandWarKnockoutNearList>({.land_id = land_id}, callback);
 }
 
 void LandWarReports::getLandWarArmyDetail(uint32_t army_id,
                                           Callback<const XMO_Land_War_Army_Detail&> callback,
                                           Callback<> failed) {
-    ask<ops::LandWarArmyDetail>(&XMO_Land_War_Get_Army_Detail::army_id, army_id, callback, failed);
+    ask<ops::LandWarArmyDetail>({.army_id = army_id}, callback, failed);
 }

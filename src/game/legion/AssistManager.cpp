@@ -76,32 +76,22 @@ int64_t AssistManager::cd() const {
 }
 
 void AssistManager::requestAssistUpgrade(uint32_t tank_model, uint32_t type) {
-    XMO_Army_Assist_Upgrade_Request request;
-    request.tank_model_id = tank_model;
-    request.upgrate_type = type;
-    GameDataManager::requestData<ops::REQUEST_ASSIST_UPGRADE>(request);
+    GameDataManager::requestData<ops::REQUEST_ASSIST_UPGRADE>(
+        {.tank_model_id = tank_model, .upgrate_type = type});
 }
 
 void AssistManager::requestAssistTechPartUpgrade(uint32_t type) {
-    XMO_Army_Assist_Upgrade_Tech_Request request;
-    request.tech_id = type;
-    GameDataManager::requestData<ops::REQUEST_ASSIST_TECH_PART_UPGRADE>(request);
+    GameDataManager::requestData<ops::REQUEST_ASSIST_TECH_PART_UPGRADE>({.tech_id = type});
 }
 
 void AssistManager::requestAssistTechPart(uint32_t type) {
-    XMO_Army_Assist_BluePrint_Request request;
-    request.request_blue_print_type = type;
-    GameDataManager::requestData<ops::REQUEST_ASSIST_TECH_PART>(request);
+    GameDataManager::requestData<ops::REQUEST_ASSIST_TECH_PART>({.request_blue_print_type = type});
 }
 
 void AssistManager::AssistTechPart(uint32_t msg_id) {
-    XMO_Army_Assist_BluePrint_Donate_Req gift;
-    gift.donate_msg_guid = msg_id;
-    GameDataManager::requestData<ops::ASSIST_TECH_PART>(gift);
+    GameDataManager::requestData<ops::ASSIST_TECH_PART>({.donate_msg_guid = msg_id});
 }
 
 void AssistManager::AssistUpgrarde(uint32_t msg_id) {
-    XMO_Army_Assist_Upgrade_Donate_Request help;
-    help.msg_guid_id = msg_id;
-    GameDataManager::requestData<ops::ASSIST_UPGRADE>(help);
+    GameDataManager::requestData<ops::ASSIST_UPGRADE>({.msg_guid_id = msg_id});
 }

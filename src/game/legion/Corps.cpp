@@ -117,10 +117,8 @@ void Corps::setActivityMilitaryGlory(uint32_t glory) {
 
 void Corps::setAutoAuction(uint32_t is_auto, Callback<> callbackWhenCompleted,
                            Callback<> callbackWhenFailed) {
-    XMO_Set_Army_Auto_Auction request;
-    request.is_auto = is_auto;
-    GameDataManager::requestData<ops::ArmySetAutoAuction>(request, std::move(callbackWhenCompleted),
-                                                          std::move(callbackWhenFailed));
+    GameDataManager::requestData<ops::ArmySetAutoAuction>(
+        {.is_auto = is_auto}, std::move(callbackWhenCompleted), std::move(callbackWhenFailed));
 }
 
 void Corps::userinfoChangeHandler(const std::string& nickname, const std::string& nationality) {

@@ -48,9 +48,7 @@ uint32_t LegionColorManager::getColorbyid(uint32_t id) const {
 
 void LegionColorManager::buyLegionColor(uint32_t id, Callback<> callbackSucceed,
                                         Callback<const std::string&> callbackFailed) {
-    XMO_Buy_Army_Color request;
-    request.id = id;
-    GameDataManager::requestData<ops::LEGION_COLOR_BUY_TYPE>(request, std::move(callbackSucceed),
+    GameDataManager::requestData<ops::LEGION_COLOR_BUY_TYPE>({.id = id}, std::move(callbackSucceed),
                                                              std::move(callbackFailed));
 }
 

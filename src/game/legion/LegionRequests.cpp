@@ -17,17 +17,8 @@
 namespace {
 
 XMO_Army_GetList search(const std::string& keyword, uint32_t count) {
-    XMO_Army_GetList request;
-    request.search_type = keyword.empty() ? Army::LIST_ALL : Army::LIST_SEARCH;
-    request.keyword = keyword;
-    request.count = count;
-    return request;
-}
-
-Ref<XMO_Army_Color> colorOf(uint32_t id) {
-    auto color = make<XMO_Army_Color>();
-    color->id = id;
-    return color;
+    const uint32_t type = keyword.empty() ? Army::LIST_ALL : Army::LIST_SEARCH;
+    return XMO_Army_GetList({.search_type = type, .keyword = keyword, .count = count});
 }
 
 void noteFirstLegion() {
@@ -59,23 +50,9 @@ XMO_Army_GetList ARMY_SEARCH_TYPE::of(const std::string& keyword) {
     return search(keyword, Army::LIST_PAGESIZE);
 }
 
-XMO_Army_ViewInfo ARMY_VIEW_TYPE::of(uint32_t army_id, bool is_season) {
-    Sent request;
-    request.army_id = army_id;
-    request.is_season = is_season;
-    return request;
-}
-
 void ARMY_VIEW_TYPE::fetch(uint32_t army_id, Succeeded then) {
-    GameDataManager::requestData<ARMY_VIEW_TYPE>(of(army_id, lobbyMemory().is_season), std::move(then));
-}
-
-XMO_Army_ViewInfo MY_ARMY_TYPE::of(bool is_season) { return ARMY_VIEW_TYPE::of(Corps::id(), is_season); }
-
-XMO_LegionTeamResultMsgList_Request LEGION_GET_HISTORY_TYPE::of(uint32_t army_id) {
-    Sent request;
-    request.army_id = army_id;
-    return request;
+    GameDataManager::requestData<ARMY_VIEW_TYPE>({.army_id = army_id, .is_season = lobbyMemory().is_season},
+                                                 std::move(then));
 }
 
 void LEGION_GET_HISTORY_TYPE::apply(const Ref<Reply>& history) {
@@ -93,24 +70,16 @@ void giveBadges(XMO_NewLegionTeamResultMsg& result, const char* module) {
 
 XMO_Army_Create ARMY_CREAT_TYPE::of(const std::string& name, const XMO_Army_Icon& badge, uint32_t mode,
                                     uint32_t color_id) {
-    Sent request;
-    request.army_name = name;
-    request.army_icon = 1;
-    request.army_mode = mode;
-    request.new_army_icon = {make<XMO_Army_Icon>(badge)};
-    request.army_color = {colorOf(color_id)};
-    return request;
+    return Sent({.army_name = name,
+                 .army_icon = 1,
+                 .army_mode = mode,
+                 .new_army_icon = {make<XMO_Army_Icon>(badge)},
+                 .army_color = {make<XMO_Army_Color>(color_id)}});
 }
 
 void ARMY_CREAT_TYPE::apply(const Ref<Reply>&) {
     noteFirstLegion();
     Trackers::logLegionCreated();
-}
-
-XMO_Army_Join JOIN_ARMY_TYPE::of(uint32_t army_id) {
-    Sent request;
-    request.army_id = army_id;
-    return request;
 }
 
 bool JOIN_ARMY_TYPE::waitsForApproval(const XMO_Interface& reply) {
@@ -125,40 +94,7 @@ void JOIN_ARMY_TYPE::apply(const Ref<Reply>&) {
     Trackers::logLegionJoined();
 }
 
-XMO_Army_Part QUIT_ARMY_TYPE::of() {
-    Sent request;
-    request.army_id = Corps::id();
-    return request;
-}
-
 // --- What officers do ---
-
-XMO_Army_Join_Accept ALLOW_JOIN_ARMY_TYPE::of(int32_t msg_id) {
-    Sent request;
-    request.msg_id = msg_id;
-    return request;
-}
-
-XMO_Army_Join_Refuse DIFFUSE_JOIN_ARMY_TYPE::of(int32_t msg_id) {
-    Sent request;
-    request.msg_id = msg_id;
-    return request;
-}
-
-XMO_Army_SetAccess SET_MEMBER_ACCESS_TYPE::of(const XMO_Army_Info_members_info& member, uint32_t access) {
-    Sent request;
-    request.role_id = member.role_id;
-    request.role_account = member.role_account;
-    request.access_value = access;
-    return request;
-}
-
-XMO_Army_Kick KCIK_MEMBER_TYPE::of(const XMO_Army_Info_members_info& member) {
-    Sent request;
-    request.role_id = member.role_id;
-    request.role_account = member.role_account;
-    return request;
-}
 
 XMO_Army_SetMode SET_ARMY_MODE_TYPE::of(uint32_t mode, const XMO_Army_Icon& badge, uint32_t color_id) {
     Sent request;
@@ -166,23 +102,11 @@ XMO_Army_SetMode SET_ARMY_MODE_TYPE::of(uint32_t mode, const XMO_Army_Icon& badg
     request.army_mode = mode;
     request.new_army_icon = {make<XMO_Army_Icon>(badge)};
     request.army_icon = request.new_army_icon[0]->army_icon = std::max(badge.army_icon, 1u);
-    request.army_land_color = {colorOf(color_id)};
-    return request;
-}
-
-XMO_Army_Notice_Change CHANGE_ARMY_NOTICE::of(const std::string& notice) {
-    Sent request;
-    request.army_notice = notice;
+    request.army_land_color = {make<XMO_Army_Color>(color_id)};
     return request;
 }
 
 // --- What costs something ---
-
-XMO_LegionName_Change LEGIONNAME_CHANGE_TYPE::of(const std::string& name) {
-    Sent request;
-    request.legion_name = name;
-    return request;
-}
 
 // Where this build sells no new name, the yes leads nowhere.
 Request::Verdict LEGIONNAME_CHANGE_TYPE::judge(const XMO_Interface& message, std::string& key) const {

@@ -13,9 +13,7 @@ struct Army {
 };
 
 // What the legion's screens ask. Corps has taken what concerns it from a reply when the callbacks come. `of`
-// makes the message:
-//
-//     GameDataManager::requestData<ops::ARMY_VIEW_TYPE>(ops::ARMY_VIEW_TYPE::of(id), {this, &Page::show});
+// makes a message that takes more than its own fields.
 namespace ops {
 
 struct ARMY_LIST_TYPE : Op<XMO_Army_GetList, XMO_Army_List> {  // all of them
@@ -34,13 +32,10 @@ struct ArmyView : Op<XMO_Army_ViewInfo, XMO_Army_Info, XMO_Army_ViewInfo_Failed>
 };
 
 struct ARMY_VIEW_TYPE : ArmyView {
-    static Sent of(uint32_t army_id, bool is_season = false);
     static void fetch(uint32_t army_id, Succeeded then);
 };
 
-struct MY_ARMY_TYPE : ArmyView {
-    static Sent of(bool is_season = false);
-};
+struct MY_ARMY_TYPE : ArmyView {};
 
 struct ARMY_CREAT_TYPE : Op<XMO_Army_Create, XMO_Army_Create_Succeed, XMO_Army_Create_Failed> {
     static Sent of(const std::string& name, const XMO_Army_Icon& badge, uint32_t mode, uint32_t color_id);
@@ -49,48 +44,34 @@ struct ARMY_CREAT_TYPE : Op<XMO_Army_Create, XMO_Army_Create_Succeed, XMO_Army_C
 
 // The reply is an XMO_Army_Join_Succeed, or an XMO_Army_Join_WaittingResponse where an officer has to agree.
 struct JOIN_ARMY_TYPE : Op<XMO_Army_Join, XMO_Interface, XMO_Army_Join_Failed> {
-    static Sent of(uint32_t army_id);
     static bool waitsForApproval(const XMO_Interface& reply);
     bool accepts(const Reply& reply) const override;
     void apply(const Ref<Reply>&) override;
 };
 
 struct ALLOW_JOIN_ARMY_TYPE
-    : Op<XMO_Army_Join_Accept, XMO_Army_Join_Accept_Succeed, XMO_Army_Join_Accept_Failed> {
-    static Sent of(int32_t msg_id);
-};
+    : Op<XMO_Army_Join_Accept, XMO_Army_Join_Accept_Succeed, XMO_Army_Join_Accept_Failed> {};
 
 struct DIFFUSE_JOIN_ARMY_TYPE
-    : Op<XMO_Army_Join_Refuse, XMO_Army_Join_Refuse_Succeed, XMO_Army_Join_Refuse_Failed> {
-    static Sent of(int32_t msg_id);
-};
+    : Op<XMO_Army_Join_Refuse, XMO_Army_Join_Refuse_Succeed, XMO_Army_Join_Refuse_Failed> {};
 
-struct QUIT_ARMY_TYPE : Op<XMO_Army_Part, XMO_Army_Part_Succeed, XMO_Army_Part_Failed> {
-    static Sent of();
-};
+struct QUIT_ARMY_TYPE : Op<XMO_Army_Part, XMO_Army_Part_Succeed, XMO_Army_Part_Failed> {};
 
 struct SET_MEMBER_ACCESS_TYPE
-    : Op<XMO_Army_SetAccess, XMO_Army_SetAccess_Succeed, XMO_Army_SetAccess_Failed> {
-    static Sent of(const XMO_Army_Info_members_info& member, uint32_t access);
-};
+    : Op<XMO_Army_SetAccess, XMO_Army_SetAccess_Succeed, XMO_Army_SetAccess_Failed> {};
 
-struct KCIK_MEMBER_TYPE : Op<XMO_Army_Kick, XMO_Army_Kick_Succeed, XMO_Army_Kick_Failed> {
-    static Sent of(const XMO_Army_Info_members_info& member);
-};
+struct KCIK_MEMBER_TYPE : Op<XMO_Army_Kick, XMO_Army_Kick_Succeed, XMO_Army_Kick_Failed> {};
 
 struct SET_ARMY_MODE_TYPE : Op<XMO_Army_SetMode, XMO_Army_SetMode_Succeed, XMO_Army_Set_Mode_Failed> {
     static Sent of(uint32_t mode, const XMO_Army_Icon& badge, uint32_t color_id);
 };
 
 struct CHANGE_ARMY_NOTICE
-    : Op<XMO_Army_Notice_Change, XMO_Army_Notice_Change_Succeed, XMO_Army_Notice_Change_Failed> {
-    static Sent of(const std::string& notice);
-};
+    : Op<XMO_Army_Notice_Change, XMO_Army_Notice_Change_Succeed, XMO_Army_Notice_Change_Failed> {};
 
 // The game hall's yes starts a purchase; the name changes when that is paid.
 struct LEGIONNAME_CHANGE_TYPE
     : Op<XMO_LegionName_Change, XMO_LegionName_Change, XMO_LegionName_Change_Failed> {
-    static Sent of(const std::string& name);
     Verdict judge(const XMO_Interface& message, std::string& key) const override;
     void apply(const Ref<Reply>&) override;
 };
@@ -105,7 +86,6 @@ struct LEGION_ICON_BUY : PurchaseOp<XMO_Army_Icon_Buy, XMO_Army_Icon_Buy_Succeed
 // Every legion in the reply has a badge.
 struct LEGION_GET_HISTORY_TYPE
     : Op<XMO_LegionTeamResultMsgList_Request, XMO_NewLegionTeamResultMsgList_Response> {
-    static Sent of(uint32_t army_id);  // 0: the player's own
     void apply(const Ref<Reply>& history) override;
 };
 

@@ -10,7 +10,5 @@ bool RoleFlags2Manager::hasFlag(Flag flag) {
 
 void RoleFlags2Manager::setFlag(Flag flag) {
     if (!me().xAttributeInfo()) return;
-    XMO_Update_Flags2 update;
-    update.flags = me().xAttributeInfo()->role_flags2 |= flag;
-    ops::post(update);
+    ops::post(XMO_Update_Flags2({.flags = me().xAttributeInfo()->role_flags2 |= flag}));
 }

@@ -71,11 +71,6 @@ bool BattleManager::checkInTeamAndOnMatch(Callback<> callback) {
 
 void BattleManager::joinBattle(uint32_t battle_type, uint32_t map_id, uint32_t activity_id,
                                Callback<> callbackSucceed, Callback<> callbackFailed) {
-    XMO_Join_Battlefield request;
-    request.battle_type = battle_type;
-    request.map_id = map_id;
-    request.activity_id = activity_id;
-    request.map_ids = PlayableMaps::getCanPlayBattleMaps();
     const auto joined = [=, this](const XMO_Interface& reply) {
         onJoinBattleSucceed(map_id, battle_type, activity_id, reply);
         callbackSucceed();
@@ -84,7 +79,11 @@ void BattleManager::joinBattle(uint32_t battle_type, uint32_t map_id, uint32_t a
         showJoinRefusal(key);
         callbackFailed();
     };
-    GameDataManager::requestData<ops::JoinBattlefield>(request, {this, joined}, {this, refused});
+    GameDataManager::requestData<ops::JoinBattlefield>({.battle_type = battle_type,
+                                                        .map_id = map_id,
+                                                        .activity_id = activity_id,
+                                                        .map_ids = PlayableMaps::getCanPlayBattleMaps()},
+                                                       {this, joined}, {this, refused});
 }
 
 bool BattleManager::isJoining() { return ops::pending<ops::JoinBattlefield>(); }

@@ -22,20 +22,17 @@ struct LegionTeamRefuse : CodedOp<XMO_Team_Base_Refuse_Join, XMO_Team_Base_Refus
 
 void TeamManager::createTeam(uint32_t activity_id, uint32_t cur_map_id, uint32_t battle_type,
                              uint32_t land_id, Callback<> callback) {
-    XMO_Team_Base_Create request;
-    request.activity_id = activity_id;
-    request.battle_type = battle_type;
-    request.cur_map_id = cur_map_id;
-    request.land_id = land_id;
-    request.map_ids = PlayableMaps::getCanPlayMaps();
-    GameDataManager::requestData<ops::LegionTeamCreate>(request, callback);
+    GameDataManager::requestData<ops::LegionTeamCreate>({.activity_id = activity_id,
+                                                         .battle_type = battle_type,
+                                                         .cur_map_id = cur_map_id,
+                                                         .land_id = land_id,
+                                                         .map_ids = PlayableMaps::getCanPlayMaps()},
+                                                        callback);
 }
 
 void TeamManager::joinTeam(int32_t team_id, Callback<> callback) {
-    XMO_Team_Base_Join request;
-    request.team_id = team_id;
-    request.map_ids = PlayableMaps::getCanPlayMaps();
-    GameDataManager::requestData<ops::LegionTeamJoin>(request, callback);
+    GameDataManager::requestData<ops::LegionTeamJoin>(
+        {.team_id = team_id, .map_ids = PlayableMaps::getCanPlayMaps()}, callback);
 }
 
 void TeamManager::leaveTeam(Callback<> callback) {
@@ -53,9 +50,7 @@ void TeamManager::unPrepareTeam(Callback<> callback) {
 }
 
 void TeamManager::refuseTeam(int32_t team_id, Callback<> callback) {
-    XMO_Team_Base_Refuse_Join request;
-    request.team_id = team_id;
-    GameDataManager::requestData<ops::LegionTeamRefuse>(request, callback);
+    GameDataManager::requestData<ops::LegionTeamRefuse>({.team_id = team_id}, callback);
 }
 
 void TeamManager::inviteTeam() { ops::post(XMO_Team_Base_Invite{}); }

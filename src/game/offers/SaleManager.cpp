@@ -337,9 +337,8 @@ void SaleManager::delPackageSaleByCode(const std::string& code) {
 
 void SaleManager::buySalePackage(uint32_t id) {
     if (ops::pending<ops::BUY_SALE_PACKAGE>()) return;  // its reply is to be applied once
-    XMO_Pack_Discount_Buy buy;
-    buy.id = id;
-    GameDataManager::requestData<ops::BUY_SALE_PACKAGE>(buy, {this, &SaleManager::onBuySalePackageSucceed},
+    GameDataManager::requestData<ops::BUY_SALE_PACKAGE>({.id = id},
+                                                        {this, &SaleManager::onBuySalePackageSucceed},
                                                         {this, &SaleManager::onBuySalePackageFailed});
 }
 

@@ -76,9 +76,7 @@ void GameStepManager::setCurrentRookieStepName(std::string_view step) {
     // At once, and not after the last one's echo: by what it has heard the hall chooses the next battle's
     // lesson.
     if (!ops::online()) return GameDataManager::errorHandling(ops::ERROR_OFFLINE);
-    XMO_Update_New_Status status;
-    status.new_status = _rookieStep;
-    ops::post(status);
+    ops::post(XMO_Update_New_Status({.new_status = _rookieStep}));
 }
 
 void GameStepManager::checkNameStep() {
@@ -127,9 +125,7 @@ void GameStepManager::enterGameStepByBuyUpgradeSucceed() {
 
 void GameStepManager::sendGameStepLog(GAME_STEP_LOG_STEP step) {
     if (std::exchange(instance()->_lastLog, step) == step) return;
-    XMO_Dot_Log_Rookie_Step log;
-    log.step = static_cast<int32_t>(step);
-    ops::post(log);
+    ops::post(XMO_Dot_Log_Rookie_Step({.step = static_cast<int32_t>(step)}));
 }
 
 // --- What the tutorials need ---
@@ -175,16 +171,14 @@ void GameStepManager::setTipsForGameStep() {
 }
 
 void GameStepManager::requestRookieFund(Callback<uint32_t> succeeded, Callback<> failed) {
-    XMO_Get_Rookie_Money request;
-    request.type = num(REWARD_TYPE::FUND);
     const auto granted = [succeeded](const XMO_Get_Rookie_Money_Succeed& gift) { succeeded(gift.fund); };
-    GameDataManager::requestData<ops::GET_ROOKIE_FUND>(request, {this, granted}, std::move(failed));
+    GameDataManager::requestData<ops::GET_ROOKIE_FUND>({.type = num(REWARD_TYPE::FUND)}, {this, granted},
+                                                       std::move(failed));
 }
 
 void GameStepManager::requestRookieDiamond(Callback<> succeeded, Callback<> failed) {
-    XMO_Get_Rookie_Money request;
-    request.type = num(REWARD_TYPE::DIAMOND);
-    GameDataManager::requestData<ops::GET_ROOKIE_DIAMOND>(request, std::move(succeeded), std::move(failed));
+    GameDataManager::requestData<ops::GET_ROOKIE_DIAMOND>({.type = num(REWARD_TYPE::DIAMOND)},
+                                                          std::move(succeeded), std::move(failed));
 }
 
 void GameStepManager::setBattleEntryWaiting(bool waiting) {

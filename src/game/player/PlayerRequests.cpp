@@ -47,12 +47,6 @@ void ops::ATTRIBUTE_TYPE::apply(const Ref<Reply>& profile) {
     CupManager::instance()->setLandWarCupEndTime(profile->land_toplist_cup_left_sec);
 }
 
-XMO_State_Get_Data ops::STATE_REQUEST_TYPE::of(uint32_t role_id) {
-    Sent message;
-    message.role_id = role_id;
-    return message;
-}
-
 void ops::STATE_REQUEST_TYPE::apply(const Ref<Reply>& statistics) {
     if (statistics->role_id != sent.role_id) {
         ServerLog::pushLog(ServerLog::TYPE_ERROR, "XMO_State_Data",

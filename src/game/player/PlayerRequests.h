@@ -13,7 +13,6 @@ struct ATTRIBUTE_TYPE : BackgroundOp<XMO_Attribute, XMO_Attribute_Info_200> {
 };
 
 struct STATE_REQUEST_TYPE : Op<XMO_State_Get_Data, XMO_State_Data> {  // anybody's public record
-    static Sent of(uint32_t role_id);
     void apply(const Ref<Reply>& statistics) override;
 };
 

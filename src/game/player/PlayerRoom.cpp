@@ -111,10 +111,7 @@ void onRookieLevelUp(const XMO_216_RookieGuide_LevelUp& rise) {
 }
 
 void onNewName(const XMO_New_PlayerName& message) {
-    XMO_UserInfo_Change change;
-    change.role_nickname = message.new_name;
-    change.nationality = message.new_nationality;
-    me().setUserInfo(change);
+    me().setUserInfo({{.role_nickname = message.new_name, .nationality = message.new_nationality}});
 }
 
 void routeNotices(Rooms& rooms) {

@@ -41,10 +41,7 @@ void fetchWhatAPackageChanges() {
 }
 
 void rename(const std::string& nickname, const std::string& nationality) {
-    XMO_UserInfo_Change change;
-    change.role_nickname = nickname;
-    change.nationality = nationality;
-    me().setUserInfo(change);
+    me().setUserInfo({{.role_nickname = nickname, .nationality = nationality}});
     UIViewManager::instance()->playSound("buy_succeed");
 }
 

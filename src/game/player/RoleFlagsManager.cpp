@@ -23,9 +23,7 @@ void RoleFlagsManager::setFlag(Flag flag, bool on) {
     uint32_t& word = profile()->role_flags;
     word = on ? word | flag : word & ~flag;
     if (flag & (IAP_MADE | FREE_CHANGE_NICKNAME | IS_SHOW_MARKET_TIPS)) return;
-    XMO_Update_Flags message;
-    message.flags = word;
-    ops::post(message);
+    ops::post(XMO_Update_Flags({.flags = word}));
 }
 
 void RoleFlagsManager::setFreeEnergyCommingFlagsTrue() {

@@ -145,9 +145,7 @@ void RoleManager::onGameCenterLogOut() {
 }
 
 void RoleManager::checkGcAccountCount() {
-    XMO_Gc_Check check;
-    check.gc_account = localGameCenterID;
-    if (ops::online()) GameDataManager::requestData<ops::GC_CHECK_TYPE>(check);
+    if (ops::online()) GameDataManager::requestData<ops::GC_CHECK_TYPE>({.gc_account = localGameCenterID});
 }
 
 void RoleManager::checkAccountState() {
@@ -158,10 +156,8 @@ void RoleManager::checkAccountState() {
     if (localGameCenterID.empty()) return;
     if (localGameCenterID != currentGameCenterID) {
         Request::cancel(_query);
-        XMO_IOS_AccountGetInfo question;
-        question.GameCenterID = localGameCenterID;
         if (ops::online())
-            _query = GameDataManager::requestData<ops::AccountIOS>(question,
+            _query = GameDataManager::requestData<ops::AccountIOS>({.GameCenterID = localGameCenterID},
                                                                    {this, &RoleManager::onGameCenterRole});
     } else if (currentGameCenterNickName != localGameCenterNickname) {
         XMO_Set_Gc_Nickname rename;
@@ -227,10 +223,6 @@ void RoleManager::showBindFailed() {
 void RoleManager::changeAccount(bool backToRoot) {
     Request::cancel(_binding);
     if (!ops::online()) return alertByAdviser(ops::ERROR_OFFLINE);
-    XMO_Register request;
-    request.account_name = localGameCenterID;
-    request.account_nickname = localGameCenterNickname;
-    request.nationality = rt().app.language();
     const auto bound = [this, backToRoot](const XMO_Register_Succeed& reply) {
         currentGameCenterID = reply.account_name;
         currentGameCenterNickName = reply.account_nickname;
@@ -240,7 +232,10 @@ void RoleManager::changeAccount(bool backToRoot) {
     const auto refused = [this](const std::string& key) {
         key == "SERVER_ERROR_GC_ALREADY_BIND" ? showBindFailed() : alertByAdviser(key);
     };
-    _binding = GameDataManager::requestData<ops::Register>(request, {this, bound}, {this, refused});
+    _binding = GameDataManager::requestData<ops::Register>({.account_name = localGameCenterID,
+                                                            .nationality = rt().app.language(),
+                                                            .account_nickname = localGameCenterNickname},
+                                                           {this, bound}, {this, refused});
 }
 
 void RoleManager::showCleanGC() {
@@ -251,9 +246,7 @@ void RoleManager::showCleanGC() {
 }
 
 void RoleManager::cleanGC() {
-    XMO_Gc_Clean clean;
-    clean.gc_account = localGameCenterID;
-    GameDataManager::requestData<ops::GC_CLEAN_TYPE>(clean);
+    GameDataManager::requestData<ops::GC_CLEAN_TYPE>({.gc_account = localGameCenterID});
 }
 
 // --- Switching ---
@@ -281,10 +274,6 @@ void RoleManager::showLoadOriginalRole() {
 // Without an account name the game hall takes the device's own role.
 void RoleManager::switchRole(const std::string& accountName) {
     Request::cancel(_switch);
-    XMO_Switch_Role request;
-    request.mac_address = Feature::getMacAddress();
-    request.account_name = accountName;
-    request.client_version = Configuration::clientVersion();
     const auto refused = [this, accountName](const std::string& key) {
         const std::string matter = "GAMECENTER_BIND_FAILED_MATTER";
         views().createDialog(
@@ -292,8 +281,11 @@ void RoleManager::switchRole(const std::string& accountName) {
             LTString("GAMECENTER_CHANGE_ROLE_FAILED_TITLE") + LTString(key) + LTString(matter),
             {.callback1 = {this, [this, accountName] { switchRole(accountName); }}});
     };
-    _switch = GameDataManager::requestData<ops::ChangeRole>(request, {this, &RoleManager::onRoleSwitched},
-                                                            {this, refused});
+    _switch =
+        GameDataManager::requestData<ops::ChangeRole>({.mac_address = Feature::getMacAddress(),
+                                                       .account_name = accountName,
+                                                       .client_version = Configuration::clientVersion()},
+                                                      {this, &RoleManager::onRoleSwitched}, {this, refused});
 }
 
 void RoleManager::onRoleSwitched(const XMO_Login_Succeed& reply) {

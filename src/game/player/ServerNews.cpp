@@ -171,9 +171,7 @@ void ServerNews::checkPageRateLiked() {
 // The mark stays until the reply: a line that the system has cut meanwhile must not cost the bonus.
 void ServerNews::claimRateBonus() {
     if (LocalData::loadString(LocalData::RATE_INFO) != "1" || !ops::online()) return;
-    XMO_IOS_Appraise request;
-    request.client_version = Configuration::clientVersion();
-    GameDataManager::requestData<ops::AppraiseIOS>(request);
+    GameDataManager::requestData<ops::AppraiseIOS>({.client_version = Configuration::clientVersion()});
 }
 
 void ServerNews::setUpdateInfos(const XMO_Update_Info& xmo) { updateInfos = xmo.infos; }

@@ -137,18 +137,14 @@ void HOFManager::getArmyList(Callback<> callback) {
 }
 
 void HOFManager::getPersonDetail(uint32_t role_id, Callback<const Ref<XMO_SinglePersonInfo>&> callback) {
-    XMO_HoFPersonDetailReq request;
-    request.PlayerID = role_id;
     const auto take = [callback](const XMO_HoFPersonDetailRsp& reply) {
         reply.person_list.empty() ? GameDataManager::errorHandling("SERVER_ERROR_REFUSED")
                                   : callback(reply.person_list[0]);
     };
-    GameDataManager::requestData<ops::HOF_GET_PERSON_DETAIL>(request, {this, take});
+    GameDataManager::requestData<ops::HOF_GET_PERSON_DETAIL>({.PlayerID = role_id}, {this, take});
 }
 
 void HOFManager::getArmyDetail(uint32_t army_id, Callback<const Ref<XMO_ArmyInfo>&> callback) {
-    XMO_HoFArmyDetailsReq request;
-    request.ArmyID = army_id;
     const auto take = [callback](const XMO_HoFArmyDetailsRsp& reply) {
         if (reply.army_list.empty()) return GameDataManager::errorHandling("SERVER_ERROR_ARMY_NOT_EXIST");
         rank(
@@ -157,17 +153,15 @@ void HOFManager::getArmyDetail(uint32_t army_id, Callback<const Ref<XMO_ArmyInfo
             [](const auto& one) { return one.role_id; });
         callback(reply.army_list[0]);
     };
-    GameDataManager::requestData<ops::HOF_GET_ARMY_DETAIL>(request, {this, take});
+    GameDataManager::requestData<ops::HOF_GET_ARMY_DETAIL>({.ArmyID = army_id}, {this, take});
 }
 
 void HOFManager::changeAD(uint32_t type, const std::string& text,
                           Callback<const XMO_HoF_ChangeAD_Rsp&> callback) {
-    XMO_HoF_ChangeAD request;
-    request.ArmyFlag = static_cast<int32_t>(type);
-    request.ad_info = text;
     const auto take = [this, type, callback](const XMO_HoF_ChangeAD_Rsp& reply) {
         callback(reply);
         signalADChanged.execute(type, reply.NewAD);
     };
-    GameDataManager::requestData<ops::HOF_CHANGEAD>(request, {this, take});
+    GameDataManager::requestData<ops::HOF_CHANGEAD>({.ArmyFlag = static_cast<int32_t>(type), .ad_info = text},
+                                                    {this, take});
 }

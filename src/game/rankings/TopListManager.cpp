@@ -71,10 +71,7 @@ void TopListManager::getLegionVsLgeionTime(Callback<> callback) {
 }
 
 void TopListManager::requestMainSeasonList() {
-    XMO_Thumbnail_Get_List request;
-    request.start = 1;
-    request.count = 5;
-    GameDataManager::requestData<ops::MAIN_SEASON_LIST>(request);
+    GameDataManager::requestData<ops::MAIN_SEASON_LIST>({.start = 1, .count = 5});
 }
 
 std::string TopListManager::getSeasonEndTimeFormat() const {

@@ -211,7 +211,7 @@ class GameDataManager {
 public:
     // How it is asked stands in the type.
     template <class T>
-    static std::weak_ptr<Request> requestData(typename T::Sent message = {},
+    static std::weak_ptr<Request> requestData(typename T::Sent::Fields message = {},
                                               typename T::Succeeded succeeded = {},
                                               typename T::Failed failed = {}) {
         const auto op = make<T>();

@@ -104,13 +104,11 @@ double ExchangeManager::getItemNumByType(const ExchangeMechandiseInfo& good) {
 }
 
 void ExchangeManager::buyItem(const ExchangeMechandiseInfo& good, uint32_t number, Callback<> bought) {
-    XMO_Exchange_Merchandise_Buy buy;
-    buy.merchandise_id = good.merchandise_id;
-    buy.number = number;
     const auto apply = [this, bought](const XMO_Exchange_Merchandise_Buy_Succeed& reply) {
         bought();
         changeBuyCount(reply.merchandise_id, reply.merchandise_count);
         rewards().applyChanges(reply);
     };
-    GameDataManager::requestData<ops::ExchangeMerchandiseBuy>(buy, {this, apply});
+    GameDataManager::requestData<ops::ExchangeMerchandiseBuy>(
+        {.merchandise_id = good.merchandise_id, .number = number}, {this, apply});
 }

@@ -149,12 +149,11 @@ void IAPManager::androidBuy(uint32_t merchandise_id, const std::string& code) {
         (Configuration::isAndroidCN() ? IAP::androidCnPurchase : IAP::androidPurchase)(
             order.pay_uid, code, {this, &IAPManager::completedPayment}, {this, &IAPManager::cancelPayment});
     };
-    XMO_Trade_Google_GetUid ask;
-    ask.role_id = RoleManager::currentRoleID();
-    ask.sale_keyword = SaleManager::instance()->getMerchandiseKeywrod(merchandise_id);
-    ask.product_code = code;
-    _order =
-        GameDataManager::requestData<ops::GetUid>(ask, {this, ordered}, {this, &IAPManager::cancelPayment});
+    _order = GameDataManager::requestData<ops::GetUid>(
+        {.role_id = RoleManager::currentRoleID(),
+         .sale_keyword = SaleManager::instance()->getMerchandiseKeywrod(merchandise_id),
+         .product_code = code},
+        {this, ordered}, {this, &IAPManager::cancelPayment});
 }
 
 void IAPManager::clearCallback() {
@@ -221,12 +220,10 @@ void IAPManager::prove(const Transaction& transaction) {
 
 void IAPManager::sendPaid(const Transaction& transaction) {
     if (canProve()) {
-        XMO_Trade_Merchandise_Paied proof;
-        proof.trade_code = transaction.productIdentifier;
-        proof.trade_info = transaction.transactionReceipt;
-        proof.google_signature = transaction.signature;
-        proof.keyword = keywordOf(transaction.productIdentifier);
-        ops::post(proof);
+        ops::post(XMO_Trade_Merchandise_Paied({.trade_code = transaction.productIdentifier,
+                                               .trade_info = transaction.transactionReceipt,
+                                               .google_signature = transaction.signature,
+                                               .keyword = keywordOf(transaction.productIdentifier)}));
     }
     Log::dispatchIAPEvent(transaction.productIdentifier);
 }
@@ -301,10 +298,7 @@ void IAPManager::sendIosPaid(const IAPReceipt& receipt) {
         contents.set("in_app", std::move(purchases));
         answer.set("receipt", std::move(contents));
     }
-    XMO_iOS_Paid proof;
-    proof.receipt = receipt.receiptKey();
-    proof.receipt_json = answer.write();
-    ops::post(proof);
+    ops::post(XMO_iOS_Paid({.receipt = receipt.receiptKey(), .receipt_json = answer.write()}));
 }
 
 // ---- The hall's word

@@ -246,11 +246,8 @@ void MarketManager::buyMarketBox(uint32_t model_id, uint32_t count, bool is_free
     const auto refused = [shortOfVouchers](const std::string& key) {
         if (key == ops::NOT_ENOUGH_OF_MONEY) shortOfVouchers();
     };
-    XMO_Market_Box_Use use;
-    use.model_id = model_id;
-    use.count = count;
-    use.is_free = is_free;
-    GameDataManager::requestData<ops::MarketBoxUse>(use, {this, opened}, {this, refused});
+    GameDataManager::requestData<ops::MarketBoxUse>(
+        {.model_id = model_id, .count = count, .is_free = is_free}, {this, opened}, {this, refused});
 }
 
 bool MarketManager::isOpening() { return ops::pending<ops::MarketBoxUse>(); }

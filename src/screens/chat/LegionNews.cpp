@@ -197,11 +197,11 @@ LegionChatNews::LegionChatNews(const LegionNewsXMO& entry)
 }
 
 void LegionChatNews::onAllowButtonClicked() {
-    GameDataManager::requestData<ops::ALLOW_JOIN_ARMY_TYPE>(ops::ALLOW_JOIN_ARMY_TYPE::of(newsMsgID));
+    GameDataManager::requestData<ops::ALLOW_JOIN_ARMY_TYPE>({.msg_id = newsMsgID});
 }
 
 void LegionChatNews::onRefuseButtonClicked() {
-    GameDataManager::requestData<ops::DIFFUSE_JOIN_ARMY_TYPE>(ops::DIFFUSE_JOIN_ARMY_TYPE::of(newsMsgID));
+    GameDataManager::requestData<ops::DIFFUSE_JOIN_ARMY_TYPE>({.msg_id = newsMsgID});
 }
 
 // --- Teams ---

@@ -269,22 +269,18 @@ void AvatarInput::submit(const std::string& text) {
         alert(verdict == InputChecks::NAME_LLLEGAL_SHORT ? rule().tooShort : rule().tooLong);
         return;
     }
-    const auto request = [this]<class Op>(std::type_identity<Op>, typename Op::Sent message) {
+    const auto request = [this]<class Op>(std::type_identity<Op>, typename Op::Sent::Fields message) {
         GameDataManager::requestData<Op>(std::move(message), {this, &AvatarInput::accepted});
     };
     if (namesPlayer()) {
-        XMO_UserInfo_Change change;
-        change.role_nickname = text;
-        change.nationality = _content.country;
-        request(std::type_identity<ops::USERINFO_CHANGE_TYPE>(), change);
+        request(std::type_identity<ops::USERINFO_CHANGE_TYPE>(),
+                {.role_nickname = text, .nationality = _content.country});
     } else if (mode() == CHANGE_LEGION_MODE) {
-        request(std::type_identity<ops::LEGIONNAME_CHANGE_TYPE>(), ops::LEGIONNAME_CHANGE_TYPE::of(text));
+        request(std::type_identity<ops::LEGIONNAME_CHANGE_TYPE>(), {.legion_name = text});
     } else if (mode() == CHANGE_LEGION_ANNOUNCEMENT_MODE) {
-        request(std::type_identity<ops::CHANGE_ARMY_NOTICE>(), ops::CHANGE_ARMY_NOTICE::of(text));
+        request(std::type_identity<ops::CHANGE_ARMY_NOTICE>(), {.army_notice = text});
     } else if (mode() == CHANGE_PLAYER_SIGNATURE_MODE) {
-        XMO_Sign_Info_Change change;
-        change.sign_info = text;
-        request(std::type_identity<ops::CHANGE_SIGN_INFO>(), change);
+        request(std::type_identity<ops::CHANGE_SIGN_INFO>(), {.sign_info = text});
     } else {
         HOFManager::instance()->changeAD(mode() == CHANGE_HOF_LEGION_ANNOUNCEMENT_MODE, text,
                                          {this, [this](const XMO_HoF_ChangeAD_Rsp&) { accepted(); }});

@@ -118,7 +118,6 @@ void joinLegion(PopUI& dialog, uint32_t army_id) {
         waits ? alert("ARMY_JOIN_WAITTINGRESPONSE")
               : alert("ARMY_JOIN_LEGION_PASSED", {&dialog, &PopUI::closeUI});
     };
-    using ops::JOIN_ARMY_TYPE;
-    GameDataManager::requestData<JOIN_ARMY_TYPE>(JOIN_ARMY_TYPE::of(army_id), {&dialog, tell},
-                                                 {&dialog, stopListening});
+    GameDataManager::requestData<ops::JOIN_ARMY_TYPE>({.army_id = army_id}, {&dialog, tell},
+                                                      {&dialog, stopListening});
 }

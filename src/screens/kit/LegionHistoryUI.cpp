@@ -15,8 +15,7 @@ void LegionHistoryUI::open(uint32_t army_id) {
     const auto show = [](const Ref<XMO_NewLegionTeamResultMsgList_Response>& history) {
         UIViewManager::instance()->createThisDialog(make<LegionHistoryUI>(history));
     };
-    GameDataManager::requestData<ops::LEGION_GET_HISTORY_TYPE>(ops::LEGION_GET_HISTORY_TYPE::of(army_id),
-                                                               {&lobby(), show});
+    GameDataManager::requestData<ops::LEGION_GET_HISTORY_TYPE>({.army_id = army_id}, {&lobby(), show});
 }
 
 LegionHistoryUI::LegionHistoryUI(Ref<XMO_NewLegionTeamResultMsgList_Response> history)

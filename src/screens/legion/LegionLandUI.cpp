@@ -70,8 +70,9 @@ LegionLandUI::LegionLandUI() { Layout.load(*this); }
 // After a refusal the tab shows the record that it has.
 void LegionLandUI::onBuilt() {
     if (Corps::id() == 0) return fill();
-    GameDataManager::requestData<ops::MY_ARMY_TYPE>(ops::MY_ARMY_TYPE::of(lobbyMemory().is_season),
-                                                    {this, &LegionLandUI::fill}, {this, &LegionLandUI::fill});
+    GameDataManager::requestData<ops::MY_ARMY_TYPE>(
+        {.army_id = Corps::id(), .is_season = lobbyMemory().is_season}, {this, &LegionLandUI::fill},
+        {this, &LegionLandUI::fill});
 }
 
 void LegionLandUI::fill() {

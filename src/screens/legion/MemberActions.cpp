@@ -82,15 +82,17 @@ void MyLegionUI::onDownButtonClicked() {
 void MyLegionUI::onOutButtonClicked() {
     const auto member = takeTarget();
     if (!member) return;
-    confirm("ARMY_KICK_OUT_CONFIRM", {this, [this, member] {
-                                          GameDataManager::requestData<ops::KCIK_MEMBER_TYPE>(
-                                              ops::KCIK_MEMBER_TYPE::of(*member), reopening());
-                                      }});
+    confirm("ARMY_KICK_OUT_CONFIRM",
+            {this, [this, member] {
+                 GameDataManager::requestData<ops::KCIK_MEMBER_TYPE>(
+                     {.role_id = member->role_id, .role_account = member->role_account}, reopening());
+             }});
 }
 
 void MyLegionUI::setAccess(const Corps::Member& member, uint32_t access) {
-    GameDataManager::requestData<ops::SET_MEMBER_ACCESS_TYPE>(ops::SET_MEMBER_ACCESS_TYPE::of(member, access),
-                                                              reopening());
+    GameDataManager::requestData<ops::SET_MEMBER_ACCESS_TYPE>(
+        {.role_id = member.role_id, .role_account = member.role_account, .access_value = access},
+        reopening());
 }
 
 // What follows an action that has succeeded. From the first action on, the host saves no tab.

@@ -72,7 +72,8 @@ void MyLegionUI::onBuilt() {
     initList(0, 0, BelowBoard);
     find<UIButton2D>("announcement_button")->setEnabled(false);
     NotifyCenter::instance()->touchEvent.add(this, &MyLegionUI::handleTouchEvent);
-    GameDataManager::requestData<ops::MY_ARMY_TYPE>(ops::MY_ARMY_TYPE::of(lobbyMemory().is_season));
+    GameDataManager::requestData<ops::MY_ARMY_TYPE>(
+        {.army_id = Corps::id(), .is_season = lobbyMemory().is_season});
 }
 
 // It stays empty until a record has come.
@@ -138,7 +139,7 @@ void MyLegionUI::onOuitButtonClicked() {
 
 void MyLegionUI::quitArmyConfirm() {
     GameDataManager::requestData<ops::QUIT_ARMY_TYPE>(
-        ops::QUIT_ARMY_TYPE::of(), {&_host, [&host = _host] { host.currentCreateLegionName.clear(); }});
+        {.army_id = Corps::id()}, {&_host, [&host = _host] { host.currentCreateLegionName.clear(); }});
 }
 
 void MyLegionUI::onMemberClicked(UIView& button) {

@@ -15,7 +15,7 @@ void openPlayer(uint32_t role_id, PERSONAL_INFO_TYPE mode) {
         openDialog<PersonalInfoUI>(player, mode);
         UIViewManager::instance()->createWaitingResource();
     };
-    GameDataManager::requestData<ops::STATE_REQUEST_TYPE>(ops::STATE_REQUEST_TYPE::of(role_id),
+    GameDataManager::requestData<ops::STATE_REQUEST_TYPE>({.role_id = role_id},
                                                           {ExhibitionUI::instance(), open});
 }
 

@@ -26,8 +26,8 @@ StatisticsUI::StatisticsUI() { Layout.load(*this); }
 void StatisticsUI::onBuilt() {
     constexpr double Width = 943, Margins = 154 + 16;
     _list->init(Width, getAntiAdaptY(height()) - Margins);
-    GameDataManager::requestData<ops::STATE_REQUEST_TYPE>(
-        ops::STATE_REQUEST_TYPE::of(Player::current().roleId()), {this, &StatisticsUI::setNum});
+    GameDataManager::requestData<ops::STATE_REQUEST_TYPE>({.role_id = Player::current().roleId()},
+                                                          {this, &StatisticsUI::setNum});
 }
 
 void StatisticsUI::setNum(const Ref<XMO_State_Data>& record) {

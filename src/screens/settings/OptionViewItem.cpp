@@ -307,9 +307,7 @@ void OptionViewItemOthers::onAda_Clicked() {
 void OptionViewItemOthers::sendChoice() {
     const SaleManager* sales = SaleManager::instance();
     if (!_choice || !sales || *_choice == sales->forbidden_target_marketing) return;
-    XMO_Set_Target_Marketing message;
-    message.forbidden_target_marketing = *_choice;
-    ops::post(message);
+    ops::post(XMO_Set_Target_Marketing({.forbidden_target_marketing = *_choice}));
 }
 
 void OptionViewItemOthers::dispose() {

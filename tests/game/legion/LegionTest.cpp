@@ -30,14 +30,15 @@ struct Legion : testing::Test, Tracked {
     hall::Legions& legions() { return game.hall().part<hall::Legions>(); }
     hall::Legion& own() { return legions().own(game.role()); }
 
-    template <class T, class... Arguments>
-    void ask(const Arguments&... arguments) {
-        GameDataManager::requestData<T>(T::of(arguments...));
+    template <class T>
+    void ask(typename T::Sent::Fields question) {
+        GameDataManager::requestData<T>(std::move(question));
         game.settle();
     }
+    void quit() { ask<QUIT_ARMY_TYPE>({.army_id = Corps::id()}); }
     void join(uint32_t army_id) {
-        ask<ARMY_VIEW_TYPE>(army_id);
-        ask<JOIN_ARMY_TYPE>(army_id);
+        ask<ARMY_VIEW_TYPE>({.army_id = army_id});
+        ask<JOIN_ARMY_TYPE>({.army_id = army_id});
     }
     static Ref<XMO_LegionMsg> newest(LEGION_MSG_TYPE type) {
         Ref<XMO_LegionMsg> found;
@@ -70,18 +71,21 @@ TEST_F(Legion, TheFounderAcceptsPromotesKicksHandsOverAndLeaves) {
     ASSERT_TRUE(Corps::isLegionFounder());
     EXPECT_TRUE(std::ranges::is_sorted(corps().members, Corps::sortMembers));
     const auto request = newest(REQUEST_JOIN);
-    ask<ALLOW_JOIN_ARMY_TYPE>(request->msg_id);
+    ask<ALLOW_JOIN_ARMY_TYPE>({.msg_id = request->msg_id});
     EXPECT_EQ(newest(RESPONSED_JOIN)->msg_id, request->msg_id);
     expectTheHallsMembers();
 
     const auto newcomer = corps().member(request->sender_id);
-    ask<KCIK_MEMBER_TYPE>(*corps().members[corps().members[3]->access == ARMY_ACCESS::FOUNDER ? 4 : 3]);
-    ask<SET_MEMBER_ACCESS_TYPE>(*newcomer, num(ARMY_ACCESS::AUCTIONEER));
-    ask<SET_MEMBER_ACCESS_TYPE>(*newcomer, num(ARMY_ACCESS::FOUNDER));
+    const auto& kicked = *corps().members[corps().members[3]->access == ARMY_ACCESS::FOUNDER ? 4 : 3];
+    ask<KCIK_MEMBER_TYPE>({.role_id = kicked.role_id, .role_account = kicked.role_account});
+    for (const ARMY_ACCESS access : {ARMY_ACCESS::AUCTIONEER, ARMY_ACCESS::FOUNDER})
+        ask<SET_MEMBER_ACCESS_TYPE>({.role_id = newcomer->role_id,
+                                     .role_account = newcomer->role_account,
+                                     .access_value = num(access)});
     expectTheHallsMembers();
     EXPECT_TRUE(Corps::isLegionAuctioneer());
 
-    ask<QUIT_ARMY_TYPE>();
+    quit();
     EXPECT_EQ(Corps::id(), 0u);
     EXPECT_TRUE(!corps().info && corps().members.empty() && corps().legion_messages.empty());
 }
@@ -108,11 +112,11 @@ TEST_F(Legion, ANewLineFollowsATeamsItemThatHasJustChanged) {
 }
 
 TEST_F(Legion, IsFoundedWithBoughtPartsAndKeepsThemOverARestart) {
-    ask<QUIT_ARMY_TYPE>();
+    quit();
     LegionIconManager& parts = *LegionIconManager::instance();
     const auto forFund = parts.getIconInfo(111), timed = parts.getIconInfo(127);
     const uint32_t diamonds = me().diamonds();
-    ask<LEGION_ICON_BUY>(LegionIconManager::Parts{forFund, timed});
+    ask<LEGION_ICON_BUY>(LEGION_ICON_BUY::of({forFund, timed}));
     LegionColorManager::buyLegionColor(3);
     game.settle();
     EXPECT_TRUE(forFund->can_use && timed->can_use);
@@ -120,10 +124,10 @@ TEST_F(Legion, IsFoundedWithBoughtPartsAndKeepsThemOverARestart) {
 
     XMO_Army_Icon badge = LegionIconManager::defaultBadge();
     badge.shape = 111;
-    ask<ARMY_CREAT_TYPE>("Test Tubes", badge, Army::MODE_CLOSE, 3u);
+    ask<ARMY_CREAT_TYPE>(ARMY_CREAT_TYPE::of("Test Tubes", badge, Army::MODE_CLOSE, 3));
     badge.background = 127;
-    ask<SET_ARMY_MODE_TYPE>(Army::MODE_PUBLIC, badge, 3u);
-    ask<CHANGE_ARMY_NOTICE>("Mind the mines.");
+    ask<SET_ARMY_MODE_TYPE>(SET_ARMY_MODE_TYPE::of(Army::MODE_PUBLIC, badge, 3));
+    ask<CHANGE_ARMY_NOTICE>({.army_notice = "Mind the mines."});
     game.hall().advance(int64_t{timed->info->useful_life} * 3'600'000 - 30'000);
     game.restart();
     game.settle();
@@ -140,7 +144,7 @@ TEST_F(Legion, IsFoundedWithBoughtPartsAndKeepsThemOverARestart) {
 }
 
 TEST_F(Legion, AnApplicantIsRefusedThenAcceptedAndAtLastKicked) {
-    ask<QUIT_ARMY_TYPE>();
+    quit();
     Ref<XMO_Army_List> list;
     GameDataManager::requestData<ARMY_SEARCH_TYPE>(
         ARMY_SEARCH_TYPE::of("granite"), {&me(), [&](const Ref<XMO_Army_List>& reply) { list = reply; }});
@@ -250,7 +254,7 @@ TEST_F(Legion, ItsBotsTalkAskAndInviteAndTheClientKeepsUp) {
 
 TEST_F(Legion, TakesANewNameOnlyOnceItIsPaid) {
     const std::string before = corps().info->army_name;
-    ask<LEGIONNAME_CHANGE_TYPE>("Paid For");
+    ask<LEGIONNAME_CHANGE_TYPE>({.legion_name = "Paid For"});
     EXPECT_EQ(corps().info->army_name, before);
     const auto good = GameTables::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_type,
                                                           num(MERCHANDISE_TYPE::CHANGE_LEGION_NAME_TYPE));

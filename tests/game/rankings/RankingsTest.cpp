@@ -40,8 +40,7 @@ TEST(Rankings, ShowOnePopulationWithTheVeteranAtPlaceForty) {
     const XMO_Personal_TopList_Ceil& leader = *boards.personSeasonToplist->top_list[0];
     Ref<XMO_State_Data> record;
     GameDataManager::requestData<ops::STATE_REQUEST_TYPE>(
-        ops::STATE_REQUEST_TYPE::of(leader.role_id),
-        {&me(), [&](const Ref<XMO_State_Data>& reply) { record = reply; }});
+        {.role_id = leader.role_id}, {&me(), [&](const Ref<XMO_State_Data>& reply) { record = reply; }});
     game.settle();
     EXPECT_EQ(record->nickname, leader.role_nickname);
     EXPECT_EQ(record->season_exploit, leader.exploit);

@@ -43,10 +43,9 @@ TEST_F(Requests, ThatAskForDifferentThingsAreEachAnsweredForThemselves) {
     const std::string own = game.role().profile.nickname;
     std::vector<std::string> shown;
     const auto ask = [&](uint32_t role_id) {
-        XMO_State_Get_Data question;
-        question.role_id = role_id;
         GameDataManager::requestData<ops::STATE_REQUEST_TYPE>(
-            question, {this, [&](const XMO_State_Data& state) { shown.push_back(state.nickname); }});
+            {.role_id = role_id},
+            {this, [&](const XMO_State_Data& state) { shown.push_back(state.nickname); }});
     };
     for (const uint32_t role_id : {game.role().id(), other.id(), game.role().id()}) ask(role_id);
     game.settle();

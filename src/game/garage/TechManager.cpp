@@ -32,7 +32,9 @@ constexpr uint64_t SpareParts = 5;
 
 namespace ops {
 
-struct GET_TECH_INFO : BackgroundOp<XMO_Get_Tech_Info, XMO_Tech_Info> {};
+struct GET_TECH_INFO : BackgroundOp<XMO_Get_Tech_Info, XMO_Tech_Info> {
+    void apply(const Ref<Reply>& techs) override { TechManager::instance()->creatTankTechInfos(techs); }
+};
 struct TECH_UPGRADE : Op<XMO_Tech_Upgrade, XMO_Tech_Upgrade_Succeed, XMO_Tech_Upgrade_Failed> {
     bool isQuiet(const std::string& key) const override {
         return key == AnotherIsRunning || key == NOT_ENOUGH_OF_MONEY;
@@ -131,11 +133,7 @@ bool TechManager::isAllFull() const {
 // ---- The list
 
 void TechManager::requestDynamicTechInfo(Callback<> callback) {
-    const auto arrived = [=, this](const Ref<XMO_Tech_Info>& xmo) {
-        if (xmo != _dynamicTechInfo) creatTankTechInfos(xmo);
-        callback();
-    };
-    GameDataManager::requestData<ops::GET_TECH_INFO>({}, {this, arrived});
+    GameDataManager::requestData<ops::GET_TECH_INFO>({}, std::move(callback));
 }
 
 void TechManager::creatTankTechInfos(const Ref<XMO_Tech_Info>& xmo) {

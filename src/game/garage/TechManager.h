@@ -43,6 +43,7 @@ public:
     void unloadTech(uint32_t type);
     void changeTech(uint32_t lastType, uint32_t type);
 
+    void creatTankTechInfos(const Ref<XMO_Tech_Info>& xmo);
     void updateInfo(const XMO_Tech_Update& xmo);
     void loadEquippedDataByTank(uint32_t tank_model_id);
     void setTechNotification() const;
@@ -58,7 +59,6 @@ public:
 
 private:
     XMO_Tech_Info_tank_techs_tank_tech_info* tankTechInfo(uint32_t tank_model_id) const;
-    void creatTankTechInfos(const Ref<XMO_Tech_Info>& xmo);
     void replaceInfo(const XMO_Tech_Info_techs_tech_info& record);
     void upgradeTechSucceed(const XMO_Tech_Upgrade_Succeed& xmo);
     void onTechUpgradeFailed(const std::string& key, const std::string& currency, uint32_t price);

@@ -17,7 +17,9 @@
 #include "ui/core/UIViewManager.h"
 
 namespace ops {
-struct LandWarStage : BackgroundOp<XMO_Land_War_Stage_Request, XMO_Land_War_Stages> {};
+struct LandWarStage : BackgroundOp<XMO_Land_War_Stage_Request, XMO_Land_War_Stages> {
+    void apply(const Ref<Reply>& record) override { LandWarManager::instance()->setStage(record); }
+};
 struct LandInfo : Op<XMO_Land_Infos_Request, XMO_Land_Infos> {};
 struct LandAttackInfo : Op<XMO_Land_War_Attack_Info_Get, XMO_Land_War_Attack_Info> {};
 struct LandWarAuction : Op<XMO_Land_War_Auction, XMO_Land_War_Auction_Succeed, XMO_Land_War_Auction_Failed> {
@@ -102,11 +104,7 @@ void LandWarManager::onLegionChanged() {
 
 void LandWarManager::getStage(Callback<> callback) {
     _needGetLandInfo |= !ops::pending<ops::LandWarStage>();
-    GameDataManager::requestData<ops::LandWarStage>(
-        {}, {this, [this, callback](const Ref<XMO_Land_War_Stages>& record) {
-                 setStage(record);
-                 callback();
-             }});
+    GameDataManager::requestData<ops::LandWarStage>({}, std::move(callback));
 }
 
 void LandWarManager::setStage(const Ref<XMO_Land_War_Stages>& record) {

@@ -38,6 +38,7 @@ public:
 
     // --- Stages and seasons. Each record replaces what these pointers show.
     void getStage(Callback<> callback = {});
+    void setStage(const Ref<XMO_Land_War_Stages>& record);
     const Ref<XMO_Land_War_Stages>& stage() const { return _stage; }  // null before the first
     const LandWarStageInfo* getNowStage() const;  // of the running zones the one that moves on first
     const LandWarStageInfo* getZoneStage(uint32_t zone_id) const;
@@ -100,7 +101,6 @@ public:
     }
 
 private:
-    void setStage(const Ref<XMO_Land_War_Stages>& record);
     void setLocks(const std::vector<Ref<XMO_Land_War_Tank>>& tanks);
     bool nowIn(std::initializer_list<uint32_t> stages) const;
     bool isOutdated() const;

@@ -10,7 +10,9 @@
 #include "runtime/base/Find.h"
 
 namespace ops {
-struct REQUEST_TANK_SEASON_INFO : BackgroundOp<XMO_Tank_Season_Info_Get, XMO_Tank_Season_Info> {};
+struct REQUEST_TANK_SEASON_INFO : BackgroundOp<XMO_Tank_Season_Info_Get, XMO_Tank_Season_Info> {
+    void apply(const Ref<Reply>& info) override { TankSeasonManager::instance()->setSeasonInfo(info); }
+};
 struct GET_TANK_SEASON_TOP_LIST : Op<XMO_Tank_Toplist_Get, XMO_Tank_Toplist> {};
 }  // namespace ops
 
@@ -35,11 +37,7 @@ Ref<BattleActivityInfo> TankSeasonManager::getTankSeasonBattleInfo() {
 }
 
 void TankSeasonManager::getSeasonInfo(Callback<> callback) {
-    const auto take = [this, callback](const Ref<XMO_Tank_Season_Info>& info) {
-        setSeasonInfo(info);
-        callback();
-    };
-    GameDataManager::requestData<ops::REQUEST_TANK_SEASON_INFO>({}, {this, take});
+    GameDataManager::requestData<ops::REQUEST_TANK_SEASON_INFO>({}, std::move(callback));
 }
 
 void TankSeasonManager::setSeasonInfo(const Ref<XMO_Tank_Season_Info>& info) {

@@ -19,6 +19,7 @@ public:
     static Ref<BattleActivityInfo> getTankSeasonBattleInfo();  // its first slot; null without one
 
     void getSeasonInfo(Callback<> callback = {});
+    void setSeasonInfo(const Ref<XMO_Tank_Season_Info>& info);
     void getSeasonTopList(Callback<> callback);  // behind the waiting indicator
     const Ref<XMO_Tank_Season_Info>& season_info() const {
         return _season_info;
@@ -36,8 +37,6 @@ public:
     void update();
 
 private:
-    void setSeasonInfo(const Ref<XMO_Tank_Season_Info>& info);
-
     Ref<XMO_Tank_Season_Info> _season_info;
     Ref<XMO_Tank_Toplist> _top_list;
     RewardGroups _rewards;

@@ -21,11 +21,15 @@
 #include "ui/core/UIViewManager.h"
 
 namespace ops {
-struct MarketBoxGet : BackgroundOp<XMO_Market_Box_Get, XMO_Market_Box> {};
+struct MarketBoxGet : BackgroundOp<XMO_Market_Box_Get, XMO_Market_Box> {
+    void apply(const Ref<Reply>& state) override { MarketManager::instance()->setMarketBox(state); }
+};
 struct MarketBoxUse : PurchaseOp<XMO_Market_Box_Use, XMO_Market_Box_Use_Succeed, XMO_Market_Box_Use_Failed> {
 };
 struct MarketBoxGuide : Op<XMO_Market_Box_Guide, XMO_Market_Box_Guide_Result> {};
-struct MarketOpenGet : BackgroundOp<XMO_Market_Box_Normal_Info_Get, XMO_Market_Box_Normal_Info> {};
+struct MarketOpenGet : BackgroundOp<XMO_Market_Box_Normal_Info_Get, XMO_Market_Box_Normal_Info> {
+    void apply(const Ref<Reply>& season) override { MarketManager::instance()->setSeason(*season); }
+};
 }  // namespace ops
 
 namespace {
@@ -228,11 +232,7 @@ void MarketManager::setMarketBoxQuest(const XMO_Market_Box_Quest& xmo) {
 }
 
 void MarketManager::requestMarketBox(Callback<> callback) {
-    const auto answered = [this, callback](const Ref<XMO_Market_Box>& state) {
-        setMarketBox(state);
-        callback();
-    };
-    GameDataManager::requestData<ops::MarketBoxGet>({}, {this, answered});
+    GameDataManager::requestData<ops::MarketBoxGet>({}, std::move(callback));
 }
 
 void MarketManager::buyMarketBox(uint32_t model_id, uint32_t count, bool is_free,
@@ -288,14 +288,10 @@ void MarketManager::requestMarketBoxGuide(Callback<> callback) {
 }
 
 void MarketManager::getOpentime(Callback<> callback) {
-    const auto answered = [this, callback](const XMO_Market_Box_Normal_Info& season) {
-        onSeason(season);
-        callback();
-    };
-    GameDataManager::requestData<ops::MarketOpenGet>({}, {this, answered});
+    GameDataManager::requestData<ops::MarketOpenGet>({}, std::move(callback));
 }
 
-void MarketManager::onSeason(const XMO_Market_Box_Normal_Info& season) {
+void MarketManager::setSeason(const XMO_Market_Box_Normal_Info& season) {
     if (_month && *_month != season.month && _marketXMO)
         _marketXMO->super_market_box_count = _marketXMO->super_market_box_progress = 0;
     _month = season.month;

@@ -79,12 +79,12 @@ public:
     void getOpentime(Callback<> callback = {});
     void setMarketBox(const Ref<XMO_Market_Box>& xmo);
     void setMarketBoxQuest(const XMO_Market_Box_Quest& xmo);
+    void setSeason(const XMO_Market_Box_Normal_Info& season);
 
 private:
     int64_t seasonTimeLeft() const;
     XMO_Sub_Market_Box superBoxOf(uint32_t group) const;
     void onBoxesOpened(const XMO_Market_Box_Use_Succeed& reply);
-    void onSeason(const XMO_Market_Box_Normal_Info& season);
 
     Ref<XMO_Market_Box> _marketXMO;
     Countdown _freeEnd{0}, _questEnd{0}, _seasonEnd{0};

@@ -56,7 +56,7 @@ bool isOpen(const Rows<Model>& models, uint32_t model_id) {
     } else {
         if (OwnedTanks::hasTank(row->required_tank_model_id)) return true;
     }
-    return GarageManager::hasAnyCup(row->cup_required).value_or(true);
+    return !CupManager::isCup(row->cup_required) || CupManager::hasCup(row->cup_required, 0);
 }
 
 }  // namespace
@@ -92,15 +92,6 @@ bool GarageManager::isUnlock(GARAGE_TYPE type, uint32_t model_id) {
         default:
             return false;
     }
-}
-
-std::optional<bool> GarageManager::hasAnyCup(uint32_t cup_required) {
-    using Profile = XMO_Attribute_Info_200;
-    constexpr uint32_t Profile::*cups[] = {&Profile::person_cup, &Profile::legion_cup, &Profile::diamond_cup,
-                                           &Profile::tank_toplist_cup, &Profile::land_toplist_cup};
-    if (!cup_required || cup_required > std::size(cups)) return {};
-    const auto& profile = me().xAttributeInfo();
-    return profile && (*profile).*cups[cup_required - 1];
 }
 
 std::string GarageManager::getDiscountString(uint32_t discount, const std::string& salesStr) {

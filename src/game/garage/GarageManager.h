@@ -49,8 +49,6 @@ public:
     static Way wayOf(const PatternDecalBaseInfo& look);
     // For the lock masks of lists: knows nothing of sale times, packages and shards.
     static bool isUnlock(GARAGE_TYPE type, uint32_t model_id);
-    // Whether the player holds a cup of this CUP_TYPE; nothing for a number that is no such type.
-    static std::optional<bool> hasAnyCup(uint32_t cup_required);
 
     // `discount` is the percentage that is paid.
     static std::string getDiscountString(uint32_t discount, const std::string& salesStr = "SALES_SALE");

@@ -2,12 +2,12 @@
 
 #include "data/Tables.h"
 #include "data/rows/TankRows.h"
-#include "game/garage/GarageManager.h"
 #include "game/garage/Holdings.h"
 #include "game/garage/TankManager.h"
 #include "game/player/GameTables.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/Rewards.h"
+#include "game/rankings/CupManager.h"
 #include "game/requests/Request.h"
 #include "net/messages/SharedMessages.h"
 #include "net/messages/TankMessages.h"
@@ -61,7 +61,7 @@ MARKET_LIBRARY_LOCK_TYPE TankElementManager::getLockTypeByModelID(const DB_TANK_
     if (TankManager::hasTank(tank.model_id)) return HAS_TANK;
     if (me().rankLevel() < tank.rank_required) return RANK_LOCK;
     if (tank.cup_required && !TankManager::hasTank(tank.required_tank_model_id) &&
-        !GarageManager::hasAnyCup(tank.cup_required).value_or(false))
+        !CupManager::hasCup(tank.cup_required, 0))
         return CUP;
     return canBuyTank(tank.model_id) ? CAN_BUY : NOT_ENOUGH;
 }

@@ -58,6 +58,8 @@ std::string CupManager::getCupImageName(uint32_t type, uint32_t model_id, uint32
     return name + (size == SMALL_SIZE ? "_Small" : size == BIG_SIZE ? "_Big" : "") + ".png";
 }
 
+bool CupManager::isCup(uint32_t type) { return kindOf(type) != nullptr; }
+
 bool CupManager::hasCup(uint32_t type, uint32_t model_id) {
     const Profile* profile = Hub::current().xAttributeInfo();
     if (!profile || !kindOf(type) || profile->*kindOf(type)->count == 0) return false;

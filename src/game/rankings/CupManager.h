@@ -16,7 +16,8 @@ public:
     static Row<DB_LAND_SEASON_TOPLIST_CUP> getLandCupData(uint32_t model_id);
     // A file of "ui2d/icon/". Only land-war cups have models; 0 is the current one.
     static std::string getCupImageName(uint32_t type, uint32_t model_id, uint32_t size);
-    static bool hasCup(uint32_t type, uint32_t model_id);
+    static bool isCup(uint32_t type);
+    static bool hasCup(uint32_t type, uint32_t model_id);  // with model 0, any of that type
 
     // Milliseconds until the cups of a kind are gone, set in seconds. An end of 0 takes none away.
     int64_t landWarCupEndTime() const { return _landWar.end; }

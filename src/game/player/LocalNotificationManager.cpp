@@ -7,6 +7,7 @@
 #include "game/garage/TechManager.h"
 #include "game/player/Fuel.h"
 #include "game/player/GameTables.h"
+#include "game/player/Labels.h"
 #include "game/player/OwnedTanks.h"
 #include "game/rankings/TopListManager.h"
 #include "net/messages/NoticeMessages.h"
@@ -55,16 +56,6 @@ void remindToComeBack(const DB_AFK_REWARDS& reward) {
     remind("NOTIFICATION_SESSION_TITLE", text, int64_t{reward.day_count} * QXUtility::DAYS_TO_MILLISECONDS);
 }
 
-std::string bonusOf(const PatternDecalBaseInfo& look) {
-    for (const auto& [percent, key] : {std::pair{look.armor, "INFORMATION_ARMOR"},
-                                       {look.attack, "INFORMATION_ATTACK"},
-                                       {look.movement, "INFORMATION_MOVEMENT"},
-                                       {look.firespeed, "INFORMATION_FIRESPEED"}}) {
-        if (percent != 0) return std::to_string(percent) + "% " + LTString(key);
-    }
-    return {};
-}
-
 // An hour before it runs out.
 void remindOfLook(const TankData& tank, const PatternDecalBaseInfo& look, const std::string& kind,
                   std::string_view placeholder) {
@@ -72,7 +63,8 @@ void remindOfLook(const TankData& tank, const PatternDecalBaseInfo& look, const 
     if (!look.isUsable() || due <= 0) return;
     const std::string text =
         replaceFirst(LTString(kind + "_NOTIFICATION_CENTENT"), "#{Tank}", LTString(tank.tankName()));
-    remind(kind + "_NOTIFICATION_TITLE", replaceFirst(text, placeholder, bonusOf(look)), due);
+    const std::string bonus = Labels::getPatternDecalStr(look).substr(1);  // without its plus
+    remind(kind + "_NOTIFICATION_TITLE", replaceFirst(text, placeholder, bonus), due);
 }
 
 }  // namespace

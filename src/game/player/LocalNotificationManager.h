@@ -9,8 +9,6 @@ struct XMO_Notices_Left_time;
 // Leaves reminders with the device for the time in which the game is in the background.
 class LocalNotificationManager : public OnDemand<LocalNotificationManager> {
 public:
-    static void createInstance() { create(); }
-
     void setNoticesLeftTime(const XMO_Notices_Left_time& message);  // the game hall's weekly notices
     void pushLoaclNotification();
 

@@ -43,6 +43,19 @@ STOP(field_skills, .toLobby = true) {
     game.wait(1000);
 }
 
+// All others in a heap: each name can be read.
+STOP(field_crowd, .toLobby = true) {
+    Fight fight(game, {.type = BATTLE_TYPE::TEAM_MULTI_PLAY_TYPE, .calm = true});
+    fight.put(fight.fighter(), {0, -84});
+    int i = 0;
+    for (const auto& other : fight.server().fighters) {
+        if (other.get() == &fight.fighter()) continue;
+        fight.put(*other, {-12 + 4 * (i % 5), -50 + 9 * i}, 0.3 * i);
+        ++i;
+    }
+    game.wait(1000);
+}
+
 STOP(field_pickups, .toLobby = true) {
     using enum arena::PropType;
     Fight fight(game, {.type = BATTLE_TYPE::FREE_FAK_DIAMOND_TYPE, .calm = true});

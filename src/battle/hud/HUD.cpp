@@ -264,11 +264,12 @@ void HUD::update(double dt) {
     UISprite::update(dt);
 }
 
-// The board has no room for it, and the middle of the scope's lens is for the aim.
+// Above the names of far tanks. The board has no room for it, and the middle of the scope's lens is for the
+// aim.
 void HUD::placeBanner() {
     if (!_tipsUI) return;
     const bool inScope = _world->localPlayer()->scopeMode() && !_world->gameOver();
-    const double y = getAdaptY(inScope ? -20 : 120);
+    const double y = getAdaptY(inScope ? -20 : 112);
     if (y != _tipsUI->alignPointY()) _tipsUI->setAlignPointY(y);
     _tipsUI->setVisible(!_scoreView->visible());
 }

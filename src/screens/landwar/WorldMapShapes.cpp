@@ -94,28 +94,19 @@ const ScreenLayout ZoneLabel::Layout{XMLResources::WORLD_MAP.row("zone_label"),
                                       {"army_icon", &ZoneLabel::_army_icon},
                                       {"army_name", &ZoneLabel::_army_text}}};
 
-class LandLabel : public UIViewContainer2D {
-public:
-    static const ScreenLayout Layout;
+const ScreenLayout LandLabel{XMLResources::WORLD_MAP.row("land_label"), {}};
 
-    explicit LandLabel(const LandWarLandInfo& land) {
-        setName("land_" + std::string(land.land_db->land_name));
-        Layout.build(*this);
-        _name_text->show(landName(land) + "(" +
-                         LTString("LANDWAR_LANDRANK_ABB_" + std::to_string(land.land_db->type_id)) + ")");
-        if (ownerOf(land))
-            showBadge(*_army_icon, land.land_xmo->army_icon, "30", ownerOf(land));
-        else
-            _name_text->setCenterY(height() / 2);
-    }
-
-private:
-    Ref<UIText> _name_text;
-    Ref<UILegionIcon> _army_icon;
-};
-const ScreenLayout LandLabel::Layout{
-    XMLResources::WORLD_MAP.row("land_label"),
-    {{"name", &LandLabel::_name_text}, {"army_icon", &LandLabel::_army_icon}}};
+Ref<UIView> labelOf(const LandWarLandInfo& land) {
+    const auto label = LandLabel.make("land_" + std::string(land.land_db->land_name));
+    const auto name = label->find<UIText>("name");
+    name->show(landName(land) + "(" +
+               LTString("LANDWAR_LANDRANK_ABB_" + std::to_string(land.land_db->type_id)) + ")");
+    if (ownerOf(land))
+        showBadge(*label->find<UILegionIcon>("army_icon"), land.land_xmo->army_icon, "30", ownerOf(land));
+    else
+        name->setCenterY(label->height() / 2);
+    return label;
+}
 
 }  // namespace
 
@@ -160,5 +151,5 @@ Zone::Zone(const SvgDrawerInfo& outline, Row<DB_LAND_ZONE> zone, const TopLegion
 
 Land::Land(const SvgDrawerInfo& outline, Ref<LandWarLandInfo> land)
     : SvgSprite(outline), land_info(std::move(land)) {
-    label = make<LandLabel>(*land_info);
+    label = labelOf(*land_info);
 }

@@ -29,30 +29,28 @@ LTPieces withWinPoint(LTPieces text, const char* align) {
     return joined({std::move(text), numberIcon("number.win_point"), LT("", "T20", align)});
 }
 
-class LandRow : public UIViewContainer2D {
-public:
-    LandRow(const LandWarLandInfo& land, uint32_t days, bool isLast) {
-        Layout.build(*this);
-        const DB_LAND_INFO& row = *land.land_db;
-        find<UIText>("text_land")->show(LTString("LAND_NAME_" + row.land_name));
-        find<UIText>("text_type")->show(LTString("LANDWAR_LANDRANK_" + std::to_string(row.type_id)));
-        if (const auto zone = LandTables::getZoneDBByZoneID(static_cast<uint32_t>(row.zone_id)))
-            find<UIText>("text_battle")->show(LTString("ZONE_NAME_" + zone->zone_name));
-        find<UIText>("text_days")->show(days);
-        find("line")->setVisible(!isLast);
+const ScreenLayout LandRow{XMLResources::LEGION_LAND.row("landList"), {}};
 
-        LTPieces lines[2];
-        for (size_t i = 0; i < land.land_reward.size(); ++i) {
-            const auto& income = land.land_reward[i];
-            lines[i % 2] =
-                joined({lines[i % 2], LT("  ", "T18"), Good(*income, Good::HOURS).text("ALIGN_RIGHT")});
-        }
-        find<UIText>("text_everyday_1")->setText(lines[0]);
-        find<UIText>("text_everyday_2")->setText(lines[1]);
+Ref<UIView> rowOf(const LandWarLandInfo& land, uint32_t days, bool isLast) {
+    const auto row = LandRow.make();
+    const DB_LAND_INFO& info = *land.land_db;
+    row->find<UIText>("text_land")->show(LTString("LAND_NAME_" + info.land_name));
+    row->find<UIText>("text_type")->show(LTString("LANDWAR_LANDRANK_" + std::to_string(info.type_id)));
+    if (const auto zone = LandTables::getZoneDBByZoneID(static_cast<uint32_t>(info.zone_id)))
+        row->find<UIText>("text_battle")->show(LTString("ZONE_NAME_" + zone->zone_name));
+    row->find<UIText>("text_days")->show(days);
+    row->find("line")->setVisible(!isLast);
+
+    LTPieces lines[2];
+    for (size_t i = 0; i < land.land_reward.size(); ++i) {
+        const auto& income = land.land_reward[i];
+        lines[i % 2] =
+            joined({lines[i % 2], LT("  ", "T18"), Good(*income, Good::HOURS).text("ALIGN_RIGHT")});
     }
-    static const ScreenLayout Layout;
-};
-const ScreenLayout LandRow::Layout{XMLResources::LEGION_LAND.row("landList"), {}};
+    row->find<UIText>("text_everyday_1")->setText(lines[0]);
+    row->find<UIText>("text_everyday_2")->setText(lines[1]);
+    return row;
+}
 
 }  // namespace
 
@@ -130,8 +128,8 @@ void LegionLandUI::showLands(const ArmyInfo& legion) {
     find("lt_desc")->setVisible(lands.empty());
     find("titlelayer")->setVisible(!lands.empty());
     for (size_t i = 0; i < lands.size(); ++i) {
-        const auto row = make<LandRow>(*war.getLandInfoByID(lands[i]->land_id), lands[i]->occupy_day,
-                                       i + 1 == lands.size());
+        const auto row =
+            rowOf(*war.getLandInfoByID(lands[i]->land_id), lands[i]->occupy_day, i + 1 == lands.size());
         row->setName("item" + std::to_string(i + 1));
         _scrollbar->appendList(row, 0);
     }

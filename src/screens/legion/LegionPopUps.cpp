@@ -14,32 +14,29 @@ const char* medalPicture(uint32_t type) {
     return type == LEGION_MEDAL_TYPE::VICTORY ? "legion/land/Medal_Victory" : "legion/land/Medal_Land";
 }
 
-class LevelRow : public UIViewContainer2D {
-public:
-    LevelRow(size_t index, const Row<DB_LEGION_MEDAL>& level) {
-        Layout.build(*this);
-        setName("barGroup" + std::to_string(index + 1));
-        find("legion_medal_t2")->setVisible(index % 2 != 0);
-        if (!level) return;
+const ScreenLayout LevelRow{XMLResources::LEGION_VICTORY_AND_TERRITORY.row("pieceItem"), {}};
 
-        const auto plain = [](const LTInput& text) { return LT(text, "T22", {"#c5c6b8", "ALIGN_CENTER"}); };
-        const std::string number = std::to_string(level->medal_level_reward_number);
-        LTPieces target = plain(LTNumber(level->medal_level_target)), bonus = plain(number + " ");
-        if (level->medal_type == LEGION_MEDAL_TYPE::VICTORY) {
-            target = joined({target, numberIcon("number.win_point")});
-            bonus = joined({plain("+" + number + (level->medal_level_reward_show_rate ? "% " : " ")),
-                            Good(level->medal_level_reward_type, level->medal_level_reward_model,
-                                 level->medal_level_reward_number, Good::HOURS)
-                                .icon({"ALIGN_CENTER", "NUMBER_MODE_SMALL"})});
-        }
-        find<UIImage2D>("medal")->setFileName(medalPicture(level->medal_type));
-        find<UIText>("leve_text")->setText(plain(level->medal_level));
-        find<UIText>("integral_text")->setText(target);
-        find<UIText>("append_text")->setText(bonus);
+Ref<UIView> rowOf(size_t index, const Row<DB_LEGION_MEDAL>& level) {
+    const auto row = LevelRow.make("barGroup" + std::to_string(index + 1));
+    row->find("legion_medal_t2")->setVisible(index % 2 != 0);
+    if (!level) return row;
+
+    const auto plain = [](const LTInput& text) { return LT(text, "T22", {"#c5c6b8", "ALIGN_CENTER"}); };
+    const std::string number = std::to_string(level->medal_level_reward_number);
+    LTPieces target = plain(LTNumber(level->medal_level_target)), bonus = plain(number + " ");
+    if (level->medal_type == LEGION_MEDAL_TYPE::VICTORY) {
+        target = joined({target, numberIcon("number.win_point")});
+        bonus = joined({plain("+" + number + (level->medal_level_reward_show_rate ? "% " : " ")),
+                        Good(level->medal_level_reward_type, level->medal_level_reward_model,
+                             level->medal_level_reward_number, Good::HOURS)
+                            .icon({"ALIGN_CENTER", "NUMBER_MODE_SMALL"})});
     }
-    static const ScreenLayout Layout;
-};
-const ScreenLayout LevelRow::Layout{XMLResources::LEGION_VICTORY_AND_TERRITORY.row("pieceItem"), {}};
+    row->find<UIImage2D>("medal")->setFileName(medalPicture(level->medal_type));
+    row->find<UIText>("leve_text")->setText(plain(level->medal_level));
+    row->find<UIText>("integral_text")->setText(target);
+    row->find<UIText>("append_text")->setText(bonus);
+    return row;
+}
 
 }  // namespace
 
@@ -65,7 +62,7 @@ void LegionVictoryAndTerritory::onBuilt() {
     auto levels = LegionMedalManager::getLegionMedal(type);
     levels.resize(std::max(levels.size(), LeastRows));
     const auto list = find<UIScrollBar2D>("bg_sprite");
-    for (size_t i = 0; i < levels.size(); ++i) list->appendList(make<LevelRow>(i, levels[i]), 0);
+    for (size_t i = 0; i < levels.size(); ++i) list->appendList(rowOf(i, levels[i]), 0);
 }
 
 std::string LegionVictoryAndTerritory::description() const {

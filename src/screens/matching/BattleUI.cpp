@@ -59,19 +59,7 @@ BATTLE_PLAY_MODE storedMode() {
 
 bool isHeldUp(Callback<> again) { return BattleManager::instance()->checkInTeamAndOnMatch(std::move(again)); }
 
-class FloatingMessage : public UIViewContainer2D {
-public:
-    FloatingMessage(const std::string& key, const std::string& playerName) {
-        Layout.build(*this);
-        _text->show(literal(replaceFirst(LTString(key), "#{playername}", LTName(playerName))));
-    }
-    static const ScreenLayout Layout;
-
-private:
-    Ref<UIText> _text;
-};
-const ScreenLayout FloatingMessage::Layout{XMLResources::BATTLE_MESSAGE,
-                                           {{"message_text", &FloatingMessage::_text}}};
+const ScreenLayout FloatingMessage{XMLResources::BATTLE_MESSAGE, {}};
 
 }  // namespace
 
@@ -285,7 +273,11 @@ void BattleUI::stopMatch() {
 
 void BattleUI::addMessage(const std::string& key, const std::string& playerName) {
     for (const Message& older : _messages) older.view->setY(older.view->y() - getAdaptY(MessageStep));
-    addChild(_messages.emplace_back(Message{MessageSeconds, make<FloatingMessage>(key, playerName)}).view);
+    const auto message = FloatingMessage.make();
+    message->find<UIText>("message_text")
+        ->show(literal(replaceFirst(LTString(key), "#{playername}", LTName(playerName))));
+    addChild(message);
+    _messages.push_back({MessageSeconds, message});
     if (_messages.size() <= MostMessages) return;
     _messages.front().view->removeFromParent(true);
     _messages.pop_front();

@@ -18,34 +18,23 @@ bool sortMember(const Ref<Fighter>& a, const Ref<Fighter>& b) {
            std::tuple(a->pick_battle_scroe, a->kill, b->element_role_id);
 }
 
-class FighterRow : public UIViewContainer2D {
-public:
-    FighterRow(const Fighter& member, bool isLeft) {
-        Layout.build(*this);
-        const bool isPlayer = member.element_role_id == RoleManager::currentRoleID();
-        _background->setFileName(!isLeft    ? "result/Result_Right_Item_Bg"
-                                 : isPlayer ? "result/Result_MySelf_Item_Bg"
-                                            : "result/Result_Left_Item_Bg");
-        _flag->loadHeadIcon(member.nationality, member.element_role_id);
-        // As in the battle: a robot that plays nobody has the key of its name.
-        const std::string name = member.element_role_id ? LTName(member.nickname) : LTString(member.nickname);
-        _nickname->showIn(isPlayer ? "#a5cf15" : "#cac4b7", literal(name));
-        _gems->showIn("#cac4b7", member.pick_battle_scroe);
-        _kills->showIn("#cac4b7", member.kill);
-    }
-    static const ScreenLayout Layout;
+const ScreenLayout FighterRow{XMLResources::GAME_RESULT_LEGION.row("item_list"), {}};
 
-private:
-    Ref<UIImage2D> _background;
-    Ref<UIHeadImage2D> _flag;
-    Ref<UIText> _nickname, _gems, _kills;
-};
-const ScreenLayout FighterRow::Layout{XMLResources::GAME_RESULT_LEGION.row("item_list"),
-                                      {{"background", &FighterRow::_background},
-                                       {"flag", &FighterRow::_flag},
-                                       {"name_text", &FighterRow::_nickname},
-                                       {"stone_text", &FighterRow::_gems},
-                                       {"kill_text", &FighterRow::_kills}}};
+Ref<UIView> rowOf(const Fighter& member, bool isLeft, const std::string& name) {
+    const auto row = FighterRow.make(name);
+    const bool isPlayer = member.element_role_id == RoleManager::currentRoleID();
+    row->find<UIImage2D>("background")
+        ->setFileName(!isLeft    ? "result/Result_Right_Item_Bg"
+                      : isPlayer ? "result/Result_MySelf_Item_Bg"
+                                 : "result/Result_Left_Item_Bg");
+    row->find<UIHeadImage2D>("flag")->loadHeadIcon(member.nationality, member.element_role_id);
+    // As in the battle: a robot that plays nobody has the key of its name.
+    const std::string nickname = member.element_role_id ? LTName(member.nickname) : LTString(member.nickname);
+    row->find<UIText>("name_text")->showIn(isPlayer ? "#a5cf15" : "#cac4b7", literal(nickname));
+    row->find<UIText>("stone_text")->showIn("#cac4b7", member.pick_battle_scroe);
+    row->find<UIText>("kill_text")->showIn("#cac4b7", member.kill);
+    return row;
+}
 
 }  // namespace
 
@@ -66,16 +55,13 @@ GameResultLegionUI::GameResultLegionUI(const XMO_Land_Final_Battle_Element& legi
                             legion.army_id);
     HOFManager::setArmyName(HOFManager::ARMY_NAME_TYPE_PURPLE, *_legionName, legion.army_id, legion.army_name,
                             "T20", {"COLOR_LIGHTKHAKI", "ALIGN_LEFT", "FONT_MIX"});
-    LTPieces points = LT(LTNumber(legion.win_point) + " ", "T35", {"#ffb700", "ALIGN_CENTER"});
-    std::ranges::copy(LT("", "number.purple_battle_point", {"NUMBER_ICON_ONLY", "ALIGN_CENTER"}),
-                      std::back_inserter(points));
-    _points->setText(points);
+    _points->setText(joined({LT(LTNumber(legion.win_point) + " ", "T35", {"#ffb700", "ALIGN_CENTER"}),
+                             LT("", "number.purple_battle_point", {"NUMBER_ICON_ONLY", "ALIGN_CENTER"})}));
 
     auto members = legion.members;
     std::ranges::stable_sort(members, sortMember);
     for (size_t i = 0; i < members.size(); ++i) {
-        const auto row = make<FighterRow>(*members[i], isLeft);
-        row->setName(side + "_item_" + std::to_string(i + 1));
+        const auto row = rowOf(*members[i], isLeft, side + "_item_" + std::to_string(i + 1));
         row->setAlignPointY(RowsTop + RowPitch * double(i));
         row->addToParent(this);
     }

@@ -53,8 +53,7 @@ Cell timedLookCell(const Rows<Model>& models, const XMO_Resources_Change& reward
     if (!row) return {"icon/Box_1"};
     Cell cell = lookCell(*row);
     const std::string time = Labels::getShowTimeString(int64_t{reward.remnant_second} * 1000);
-    std::ranges::copy(LT(" (" + time + ")", "T18", {"COLOR_LIGHTBLUE", "FONT_EN"}),
-                      std::back_inserter(cell.caption));
+    cell.caption = joined({cell.caption, LT(" (" + time + ")", "T18", {"COLOR_LIGHTBLUE", "FONT_EN"})});
     return cell;
 }
 
@@ -135,31 +134,24 @@ std::vector<Cell> unlockCells(const RankLevelUpInfo& info) {
     return cells;
 }
 
-class CellView : public UIViewContainer2D {
-public:
-    explicit CellView(const Cell& cell) {
-        Layout.build(*this);
-        _icon->setXmlWidth(cell.size.x);
-        _icon->setXmlHeight(cell.size.y);
-        _icon->setFileName(cell.picture);
-        _icon->setAlignPointY(cell.iconY);
-        if (!cell.caption.empty()) _text->setText(cell.caption);
-    }
-    static const ScreenLayout Layout;
+const ScreenLayout CellLayout{XMLResources::LEVEL_UP.row("scrollbar_button"), {}};
 
-private:
-    Ref<UIImage2D> _icon;
-    Ref<UIText> _text;
-};
-const ScreenLayout CellView::Layout{XMLResources::LEVEL_UP.row("scrollbar_button"),
-                                    {{"icon", &CellView::_icon}, {"text", &CellView::_text}}};
+Ref<UIView> viewOf(const Cell& cell, const std::string& name) {
+    const auto view = CellLayout.make(name);
+    const auto icon = view->find<UIImage2D>("icon");
+    icon->setXmlWidth(cell.size.x);
+    icon->setXmlHeight(cell.size.y);
+    icon->setFileName(cell.picture);
+    icon->setAlignPointY(cell.iconY);
+    if (!cell.caption.empty()) view->find<UIText>("text")->setText(cell.caption);
+    return view;
+}
 
 // Two to a line below a heading at `top`; a lone one stands in the middle.
 void addGrid(UIScrollBar2D& list, const std::vector<Cell>& cells, const std::string& prefix, double top) {
     for (uint32_t i = 0; i < cells.size(); ++i) {
-        const auto view = make<CellView>(cells[i]);
+        const auto view = viewOf(cells[i], prefix + to_string(i + 1));
         view->serialNO = i + 1;
-        view->setName(prefix + to_string(i + 1));
         view->setAlignPointPosition(
             {cells.size() == 1 ? 112 : i % 2 * 177 + 24, top + HeadingHeight + i / 2 * RowPitch});
         list.addList(view);

@@ -224,21 +224,7 @@ void OptionViewItemLanguage::onConfirmClicked() {
 
 // --- Credits and legal matters ---
 
-class CreditLine : public UIViewContainer2D {
-public:
-    CreditLine(const std::string& line, bool isTitle) {
-        Layout.build(*this);
-        _band->setVisible(isTitle);
-        _text->showIn(isTitle ? "COLOR_GREEN" : "COLOR_LIGHTKHAKI", line);
-    }
-    static const ScreenLayout Layout;
-
-private:
-    Ref<UIText> _text;
-    Ref<UIView> _band;
-};
-const ScreenLayout CreditLine::Layout{XMLResources::OPTION_VIEW_ITEM.row("about_text_button"),
-                                      {{"titletext", &CreditLine::_text}, {"text_bg", &CreditLine::_band}}};
+static const ScreenLayout CreditLine{XMLResources::OPTION_VIEW_ITEM.row("about_text_button"), {}};
 
 const ScreenLayout OptionViewItemOthers::Layout{
     XMLResources::OPTION_VIEW_ITEM.row("others_item"),
@@ -278,7 +264,9 @@ void OptionViewItemOthers::showCredits() {
     double y = 103;
     for (const std::string& line : split(LTString("CREDIT_CONTENT"), '\n')) {
         if (!line.empty()) {
-            const auto row = make<CreditLine>(line, isTitle);
+            const auto row = CreditLine.make();
+            row->find("text_bg")->setVisible(isTitle);
+            row->find<UIText>("titletext")->showIn(isTitle ? "COLOR_GREEN" : "COLOR_LIGHTKHAKI", line);
             row->setAlignPointY(y);
             _credits->addList(row);
         }

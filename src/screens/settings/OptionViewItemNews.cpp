@@ -45,22 +45,7 @@ const ScreenLayout NewsRow::Layout{XMLResources::OPTION_VIEW_ITEM.row("news_text
                                     {"closed", &NewsRow::_closed}}};
 
 // Beside the first title: the way to the newer version, or that there is none.
-class NewsDownload : public UIViewContainer2D {
-public:
-    explicit NewsDownload(bool isNewest) {
-        Layout.build(*this);
-        _button->setVisible(!isNewest);
-        _tips->setVisible(isNewest);
-        setTouchable(!isNewest);  // a mere note must not keep presses from the title below it
-    }
-    static const ScreenLayout Layout;
-
-private:
-    Ref<UIView> _button, _tips;
-};
-const ScreenLayout NewsDownload::Layout{
-    XMLResources::OPTION_VIEW_ITEM.row("news_download_button"),
-    {{"download_btn", &NewsDownload::_button}, {"tips", &NewsDownload::_tips}}};
+static const ScreenLayout NewsDownload{XMLResources::OPTION_VIEW_ITEM.row("news_download_button"), {}};
 
 const ScreenLayout OptionViewItemNews::Layout{
     XMLResources::OPTION_VIEW_ITEM.row("news_item"),
@@ -77,8 +62,11 @@ void OptionViewItemNews::setDefault() {
         row->setName("news_btn_" + std::to_string(_rows.size() - 1));
         _list->addList(row);
     }
-    const auto download =
-        make<NewsDownload>(!notes.empty() && notes.front()->ver == Configuration::clientVersion());
+    const bool isNewest = !notes.empty() && notes.front()->ver == Configuration::clientVersion();
+    const auto download = NewsDownload.make();
+    download->find("download_btn")->setVisible(!isNewest);
+    download->find("tips")->setVisible(isNewest);
+    download->setTouchable(!isNewest);  // a mere note must not keep presses from the title below it
     if (!_rows.empty()) download->setAlignPointPosition({_rows.front()->titleEnd() + 20, FirstRowY});
     _list->addList(download);
     if (!_rows.empty()) onNewsTextClicked(*_rows.front());

@@ -18,27 +18,17 @@ LTValue voucherIcon(const char* align) {
     return {"0", "number.voucher", LTOptions{"NUMBER_ICON_ONLY", align}};
 }
 
-class PrizeCell : public UIViewContainer2D {
-public:
-    PrizeCell(int index, const Good& prize) {
-        constexpr int LINE_COUNT = 2;
-        Layout.build(*this);
-        setName("rewardItem" + std::to_string(index + 1));
-        setAlignPointPosition({index % LINE_COUNT * 430 + 15, index / LINE_COUNT * 136});
-        _frame->setFileName(prize.frame());
-        _icon->show(prize);
-        _num->setText(prizeCaption(prize, "T22", "#cac4b7"));
-    }
-    static const ScreenLayout Layout;
+const ScreenLayout PrizeCell{XMLResources::MARKET_BOX_MORE_REWARD.row("reward"), {}};
 
-private:
-    Ref<UIImage2D> _frame;
-    Ref<RewardView> _icon;
-    Ref<UIText> _num;
-};
-const ScreenLayout PrizeCell::Layout{
-    XMLResources::MARKET_BOX_MORE_REWARD.row("reward"),
-    {{"frame", &PrizeCell::_frame}, {"reward_Icon", &PrizeCell::_icon}, {"num", &PrizeCell::_num}}};
+Ref<UIView> cellOf(int index, const Good& prize) {
+    constexpr int LINE_COUNT = 2;
+    const auto cell = PrizeCell.make("rewardItem" + std::to_string(index + 1));
+    cell->setAlignPointPosition({index % LINE_COUNT * 430 + 15, index / LINE_COUNT * 136});
+    cell->find<UIImage2D>("frame")->setFileName(prize.frame());
+    cell->find<RewardView>("reward_Icon")->show(prize);
+    cell->find<UIText>("num")->setText(prizeCaption(prize, "T22", "#cac4b7"));
+    return cell;
+}
 
 }  // namespace
 
@@ -58,7 +48,7 @@ void MarketMoreRewardUI::onBuilt() {
     _tip->show(LTString("MARKET_MAXDRAW_TIPS"),
                {{"tickets", voucherIcon("ALIGN_CENTER")}, {"num", {me().xAttributeInfo()->current_voucher}}});
     for (int cells = 0; const auto& change : _changes) {
-        if (change->number > 0) _list->addList(make<PrizeCell>(cells++, Good(*change)));
+        if (change->number > 0) _list->addList(cellOf(cells++, Good(*change)));
     }
 }
 

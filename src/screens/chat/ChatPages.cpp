@@ -1,7 +1,5 @@
 #include "lobby/Pages.h"
-#include "screens/chat/ChatDialogs.h"
 #include "screens/chat/ChatUI.h"
-#include "screens/chat/MailShowUI.h"
 #include "screens/chat/MailUI.h"
 #include "screens/kit/RoomPages.h"
 

@@ -5,7 +5,6 @@
 #include "game/garage/PatternDecalManager.h"
 #include "game/offers/Links.h"
 #include "game/offers/PackageManager.h"
-#include "game/offers/SaleManager.h"
 #include "game/player/Labels.h"
 #include "game/player/OwnedTanks.h"
 #include "game/player/SaleRules.h"

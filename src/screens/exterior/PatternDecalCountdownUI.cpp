@@ -2,7 +2,6 @@
 
 #include "data/TankData.h"
 #include "game/garage/PatternDecalManager.h"
-#include "game/offers/SaleManager.h"
 #include "game/player/SaleRules.h"
 #include "screens/exterior/LookPage.h"
 #include "screens/kit/Kit.h"

@@ -2,7 +2,6 @@
 
 #include "data/RewardCodes.h"
 #include "data/TankData.h"
-#include "data/rows/LookRows.h"
 #include "data/rows/TankRows.h"
 #include "game/garage/TankSkinManager.h"
 #include "game/garage/TankSkinPieceManager.h"

@@ -1,7 +1,5 @@
 #include "lobby/Pages.h"
 #include "screens/garage/GarageUI.h"
-#include "screens/garage/SpeedUpUseUI.h"
-#include "screens/garage/SpeedUpView.h"
 #include "screens/garage/TechnologyUI.h"
 #include "screens/garage/UpgradeUI.h"
 #include "screens/kit/InformationUI.h"

@@ -4,7 +4,6 @@
 #include "game/goals/AchievementManager.h"
 #include "game/goods/Good.h"
 #include "screens/goals/AchievementMedal.h"
-#include "screens/goals/GoalTexts.h"
 #include "screens/kit/Kit.h"
 
 static AchievementManager& achievements() { return *AchievementManager::instance(); }

@@ -1,5 +1,4 @@
 #pragma once
-#include "data/GoalCodes.h"
 #include "data/Rows.h"
 #include "screens/kit/PopUI.h"
 

@@ -15,7 +15,6 @@
 #include "net/messages/QuestMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "screens/goals/ActiveDialogUI.h"
-#include "screens/goals/GoalTexts.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/LookBonus.h"
 #include "screens/kit/Reward.h"

@@ -6,7 +6,6 @@
 #include "lobby/ExhibitionUI.h"
 #include "lobby/Pages.h"
 #include "screens/goals/AchievementDialogUI.h"
-#include "screens/goals/ActiveDialogUI.h"
 #include "screens/goals/BottomEntranceUI.h"
 #include "screens/goals/CardGameActivityUI.h"
 #include "screens/goals/FifthAnniversaryTabUI.h"

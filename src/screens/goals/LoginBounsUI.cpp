@@ -5,7 +5,6 @@
 #include "game/store/MarketManager.h"
 #include "net/messages/QuestMessages.h"
 #include "net/messages/SharedMessages.h"
-#include "screens/goals/GoalTexts.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/LookBonus.h"
 #include "screens/kit/Reward.h"

@@ -4,7 +4,6 @@
 #include "game/goals/AchievementManager.h"
 #include "game/player/SignCalendar.h"
 #include "net/messages/QuestMessages.h"
-#include "screens/goals/GoalTexts.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/LookBonus.h"
 #include "screens/kit/Reward.h"

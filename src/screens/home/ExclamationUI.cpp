@@ -6,7 +6,6 @@
 #include "game/legion/Corps.h"
 #include "game/player/GameStepManager.h"
 #include "lobby/Lobby.h"
-#include "runtime/display/Stage.h"
 #include "screens/home/TopUIBase.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/TouchOutside.h"

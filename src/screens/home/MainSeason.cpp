@@ -7,7 +7,6 @@
 
 #include "net/messages/SeasonMessages.h"
 #include "net/messages/SharedMessages.h"
-#include "runtime/display/Shape.h"
 #include "screens/kit/Carousel.h"
 #include "screens/kit/Kit.h"
 #include "shell/Configuration.h"

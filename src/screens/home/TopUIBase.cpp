@@ -4,7 +4,6 @@
 #include "data/rows/PlayerRows.h"
 #include "game/chat/MailManager.h"
 #include "game/chat/NewMessages.h"
-#include "game/garage/GarageManager.h"
 #include "game/garage/TechManager.h"
 #include "game/matching/BattleManager.h"
 #include "game/offers/VipManager.h"

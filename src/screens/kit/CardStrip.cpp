@@ -1,7 +1,6 @@
 #include "screens/kit/CardStrip.h"
 
 #include "data/OfferInfo.h"
-#include "data/RewardCodes.h"
 #include "data/StoreCodes.h"
 #include "game/garage/GarageManager.h"
 #include "net/messages/OfferMessages.h"

@@ -1,6 +1,5 @@
 #include "screens/kit/KitScreens.h"
 
-#include "runtime/base/Error.h"
 #include "screens/kit/AvatarUI.h"
 #include "screens/kit/DialogUI.h"
 #include "screens/kit/EnergyDialogUI.h"

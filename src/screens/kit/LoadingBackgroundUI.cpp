@@ -5,7 +5,6 @@
 #include "engine/resource/ResourceLibrary.h"
 #include "game/player/GameManager.h"
 #include "game/player/ServerNews.h"
-#include "runtime/display/Stage.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/input/UIKeyBoardEvent.h"
 

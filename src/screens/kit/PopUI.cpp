@@ -1,6 +1,5 @@
 #include "screens/kit/PopUI.h"
 
-#include "runtime/display/Stage.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/input/UIKeyBoardEvent.h"
 

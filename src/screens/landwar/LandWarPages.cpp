@@ -5,13 +5,10 @@
 #include "screens/landwar/LandWarBattleFightingUI.h"
 #include "screens/landwar/LandWarInfoUI.h"
 #include "screens/landwar/LandWarLogUI.h"
-#include "screens/landwar/LandWarMatchMemberUI.h"
 #include "screens/landwar/LandWarMedalLockTabUI.h"
 #include "screens/landwar/LandWarRankArmyInfoPopUI.h"
-#include "screens/landwar/LandWarRankDetailUI.h"
 #include "screens/landwar/LandWarRankUI.h"
 #include "screens/landwar/LandWarUI.h"
-#include "screens/landwar/WorldMapLandSaleUI.h"
 
 void addLandWarPages(Pages& pages) {
     pages.add<LandWarUI>(LandWarPage);

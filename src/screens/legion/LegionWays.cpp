@@ -3,12 +3,10 @@
 #include "game/legion/ArmyInfo.h"
 #include "game/legion/Corps.h"
 #include "game/player/PlayerProfile.h"
-#include "game/requests/Request.h"
 #include "net/messages/PlayerMessages.h"
 #include "screens/kit/AvatarUI.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
-#include "ui/core/UIViewManager.h"
 #include "ui/core/UIWindow.h"
 
 uint32_t legionPageHeight() { return static_cast<uint32_t>(UIWindow::instance()->windowSize().y) - 170; }

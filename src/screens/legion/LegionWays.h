@@ -1,6 +1,5 @@
 #pragma once
 #include "content/LT.h"
-#include "runtime/base/Callback.h"
 #include "screens/kit/Adviser.h"
 
 // What the pages of the legion's screen share.

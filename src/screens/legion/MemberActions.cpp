@@ -2,7 +2,6 @@
 #include "game/legion/LegionRequests.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/TouchOutside.h"
-#include "screens/legion/LegionWays.h"
 #include "screens/legion/MyLegionMainUI.h"
 #include "screens/legion/MyLegionUI.h"
 #include "shell/ApplicationManager.h"

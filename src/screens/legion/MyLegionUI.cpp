@@ -9,7 +9,6 @@
 #include "game/player/RoleManager.h"
 #include "lobby/Doors.h"
 #include "screens/kit/AvatarUI.h"
-#include "screens/kit/Fitted.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/LegionBoard.h"
 #include "screens/legion/LegionWays.h"

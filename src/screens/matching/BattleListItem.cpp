@@ -19,7 +19,6 @@
 #include "screens/matching/CardMaps.h"
 #include "screens/matching/DownloadItem.h"
 #include "shell/Configuration.h"
-#include "ui/core/UIWindow.h"
 
 namespace {
 

@@ -33,7 +33,6 @@
 #include "screens/matching/BattleListItemTEAM.h"
 #include "screens/matching/CardMaps.h"
 #include "screens/matching/LandWarFinalUI.h"
-#include "shell/Configuration.h"
 #include "ui/core/UIWindow.h"
 
 namespace {

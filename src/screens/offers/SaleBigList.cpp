@@ -10,7 +10,6 @@
 #include "screens/offers/OfferParts.h"
 #include "screens/offers/SaleUI.h"
 #include "shell/QXUtility.h"
-#include "ui/core/UIViewFactory.h"
 
 const ScreenLayout SaleBigList::Layout{LayoutName{},
                                        {{"onBuyButtonClicked", &SaleBigList::onBuyButtonClicked},

@@ -1,5 +1,4 @@
 #pragma once
-#include "content/LT.h"
 #include "data/Rows.h"
 #include "ui/core/UIViewContainer2D.h"
 

@@ -8,7 +8,6 @@
 #include "game/garage/TankGroupManager.h"
 #include "game/garage/TankSkinPieceManager.h"
 #include "game/player/Labels.h"
-#include "game/player/Rewards.h"
 #include "game/rankings/TankSeasonManager.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/RankingMessages.h"

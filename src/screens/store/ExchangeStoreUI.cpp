@@ -1,6 +1,5 @@
 #include "screens/store/ExchangeStoreUI.h"
 
-#include "data/rows/LookRows.h"
 #include "data/rows/TankRows.h"
 #include "game/garage/TankManager.h"
 #include "game/garage/TankSkinManager.h"

@@ -10,7 +10,6 @@
 #include "game/player/SaleRules.h"
 #include "net/messages/OfferMessages.h"
 #include "platform/IAP.h"
-#include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/TimeLeft.h"
 #include "shell/QXUtility.h"

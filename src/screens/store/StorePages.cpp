@@ -4,12 +4,9 @@
 #include "lobby/Pages.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/RoomPages.h"
-#include "screens/store/ExchangeDialogs.h"
-#include "screens/store/MarketBoxDetailUI.h"
 #include "screens/store/MarketBuyVoucherUI.h"
 #include "screens/store/MarketDialogs.h"
 #include "screens/store/MarketLibraryUI.h"
-#include "screens/store/MarketSalePieceBaseUI.h"
 #include "screens/store/StoreUI.h"
 
 namespace {

@@ -145,6 +145,13 @@ const std::map<std::string, std::vector<std::string>> OwnIcons{
     {"mine", {"-12,8 12,8 12,10 -12,10", "-10,6.6 10,6.6 7.5,.6 -7.5,.6", "-4.5,-.8 4.5,-.8 3,-4 -3,-4"}},
     {"space", {"-11,-3 -9,-3 -9,1 9,1 9,-3 11,-3 11,3 -11,3"}}};
 
+// What several pictures run through, by the name that their `each` gives.
+const std::map<std::string, std::string> Lists{
+    {"skills",
+     "1:target 2:fire 3:ruler 4:map-marker-radius 5:wifi-off 6:water 7:link-variant 8:wrench "
+     "9:layers 10:reload 11:fan 12:hospital 13:white-balance-sunny 14:mine 15:rocket "
+     "16:shield 17:bullseye 18:weather-windy 19:pulse 20:airplane 21:timer-sand"}};
+
 class Brush {
 public:
     Brush(cairo_t* canvas, double width, double height) : _canvas(canvas), _width(width), _height(height) {}
@@ -445,7 +452,8 @@ void drawPictures(const Source& source, const std::function<void(std::string, By
     const Xml root = document.child("pictures");
     const int density = root.attribute("density").as_int(1);
     for (const Xml& picture : root.children("picture")) {
-        const std::string each = picture.attribute("each").value();
+        std::string each = picture.attribute("each").value();
+        if (const auto list = Lists.find(each); list != Lists.end()) each = list->second;
         if (each.empty()) drawPicture(picture, density, ship);
         for (const std::string& word : words(each)) {
             const auto [name, value] = halves(word);

@@ -94,8 +94,7 @@ void UITouchProcessor::process(Record record) {
         return;
     }
     aim(*touch);
-    if (forgivesDoubleClicks && touch->target && touch->target->hasEventListener(UITouchEvent::TOUCH))
-        _lastPress = Press{around(record.pos), touch->target};
+    if (forgivesDoubleClicks) _lastPress = Press{around(record.pos), touch->target};
 }
 
 void UITouchProcessor::tell(const UITouch& touch, const Touches& touches) {

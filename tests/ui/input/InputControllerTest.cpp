@@ -105,6 +105,10 @@ TEST(InputController, TheSecondHalfOfADoubleClickPressesNothingThatHasComeUpMean
     EXPECT_EQ(click(150), "");
     touches.forgetLastPress();
     EXPECT_EQ(click(150), "a:0began a:0ended ");
+    EXPECT_EQ(click(250), "");  // beside a dialog, which closes it
+    touches.screenChanged();
+    hands.a->setX(200);
+    EXPECT_EQ(click(250), "");
 }
 
 TEST(InputController, ASwipeBeginsWhereSomethingElseWasPressed) {

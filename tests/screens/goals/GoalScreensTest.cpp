@@ -142,6 +142,10 @@ TEST(QuestWindow, GoLeadsToWhereTheQuestIsDoneButADragOverItDoesNot) {
     game.drag("daily_quest_list_2/jump", {0, -30}, 300);
     game.settle();
     ASSERT_TRUE(QuestUI::instance());
+    const glm::dvec2 place = Hands::view("daily_quest_list_2/jump")->absCenterPos();
+    game.drag("daily_quest_list_2/jump", {0, -60});
+    game.pressAt(place);  // while the list glides on, which it only stops
+    ASSERT_TRUE(QuestUI::instance());
 
     const struct {
         uint32_t type;

@@ -103,6 +103,7 @@ TEST_F(Recipe, ARowShowsOthersTextAsItIsAndHandsItselfToTheScreensHandler) {
     finger.tap(second->find("read")->absCenterPos());
     finger.down(second->find("read")->absCenterPos());  // a drag that begins on the button is no press
     finger.move({0, -8}, 5);
+    finger.move({0, 0}, 5);  // or the list would glide on, and the next touch only stop it
     finger.up();
     EXPECT_EQ(letters.read, std::vector<uint32_t>{1});
     finger.down(second->find("read")->absCenterPos());  // a slip across the list is one

@@ -65,11 +65,12 @@ void UIButton2D::modeChanged() {
     }
 }
 
-// A row follows the finger that drags its list, so the finger is still on the button when it lifts.
+// A row follows the finger that drags its list, so the finger is still on the button when it lifts. And a tap
+// on a list that glides only stops it.
 void UIButton2D::touchEnded() {
     for (UIView* above = parent(); above; above = above->parent()) {
         auto* list = dynamic_cast<UIScrollBar2D*>(above);
-        if (list && (list->dragHappened() || list->scroller().horizontalDragHappened())) return;
+        if (list && !list->scroller().isStopped()) return;
     }
     onButtonClicked();
 }

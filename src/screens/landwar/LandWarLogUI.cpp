@@ -71,7 +71,7 @@ std::pair<std::string, LTValues> sentenceOf(const Report& report) {
         for (const auto& amount : amounts) {
             const std::string own = name + std::to_string(values.size());
             values.emplace(own, Good(*amount, Good::HOURS).value({"NUMBER_MODE_SMALL", "ALIGN_LEFT"}));
-            all += "#{" + own + "}";
+            all += (all.empty() ? "#{" : "   #{") + own + "}";  // an icon belongs to the number behind it
         }
         text = replaceFirst(text, "#{" + name + "}", all);
     };

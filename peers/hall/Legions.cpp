@@ -367,11 +367,12 @@ void seed(Hall& hall) {
         legion.military_glory = size * dice.between(150, 300);
         legion.activity_military_glory = size * dice.between(20, 60);
         legions.addMedalPoints(legion, LEGION_MEDAL_TYPE::TERRITORY, size * dice.between(3, 5));
-        uint32_t victories = size * dice.between(160, 300);  // of earlier seasons, and this one's
+        legions.addMedalPoints(legion, LEGION_MEDAL_TYPE::VICTORY, size * dice.between(160, 300));
+        legion.legion_medals_last_season = copyOf(legion).legion_medals;
+        uint32_t victories = 0;  // of this season
         for (const auto& member : legion.members)
             victories += landPointsOf(*member, num(LAND_WAR_TOPLIST_TYPE::TOTAL));
         legions.addMedalPoints(legion, LEGION_MEDAL_TYPE::VICTORY, victories);
-        legion.legion_medals_last_season = copyOf(legion).legion_medals;
     }
     seedNews(hall, *legions.find(Legions::VeteransLegion));
 }

@@ -264,6 +264,20 @@ Solid track(int side, const Paint& paint) {
         const vec2 p = at(t), ahead = at(t + .04f) - p;
         s.put(link, {p.x, side * 1.5f, p.y}, 0, 1, std::atan2(ahead.y, ahead.x));
     }
+    // Behind the links' ends. From afar the links lose their height, and their belt would float below the
+    // wheels; shorter pieces than these would be lost as well.
+    vec2 last = belt[0];
+    for (const vec2& next : belt) {
+        if (glm::distance(last, next) < .12f) continue;
+        const vec2 way = glm::normalize(next - last);
+        const auto edge = [&](vec2 p, float out) {
+            return vec3(p.x + out * way.y, side * 1.8f, p.y - out * way.x);
+        };
+        std::vector<vec3> strip{edge(last, -.04f), edge(next, -.04f), edge(next, .06f), edge(last, .06f)};
+        if (side < 0) std::ranges::reverse(strip);
+        s.face(strip, links);
+        last = next;
+    }
     return s;
 }
 

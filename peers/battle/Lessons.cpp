@@ -12,7 +12,7 @@ namespace arena {
 namespace {
 
 constexpr double Degree = std::numbers::pi / 180;
-constexpr double Reached = 4, Range = 42, BushReach = 11, Aside = 15 * Degree;
+constexpr double Reached = 5.5, Range = 42, BushReach = 11, Aside = 15 * Degree;
 
 class Course : public Mode {
 public:

@@ -209,7 +209,7 @@ bool Skills::use(Fighter& fighter, const Skill& skill) {
             combat.effect(fighter, EFFECT_TYPE::ADD_DAMAGE_UPGRADE_BASE_PERCENT, value, frames, fighter);
             break;
         case SeedCharge:
-            combat.effect(*foe, EFFECT_TYPE::EXPLOSION_SEED, value, frames, fighter);
+            combat.effect(*foe, EFFECT_TYPE::EXPLOSION_SEED, std::ceil(value), frames, fighter);
             break;
     }
     return true;

@@ -149,9 +149,9 @@ void WorldMapLandConverUI::onBuilt() {
     const Funds funds;
     _use_activity_num = _max_count - std::min(funds.glory, _max_count);  // the glory may have risen meanwhile
     const LTOptions amount{"#1dc431", "ALIGN_CENTER"}, icon{"NUMBER_ICON_ONLY", "ALIGN_CENTER"};
-    _tip->show(LTString("TW_MAP_AUCTION_TIPS_EF"), {{"num1", {_max_count, "T22", amount}},
+    _tip->show(LTString("TW_MAP_AUCTION_TIPS_EF"), {{"num1", {LTNumber(_max_count), "T22", amount}},
                                                     {"LF", {"0", "number.military_glory", icon}},
-                                                    {"EF", {_use_activity_num, "T22", amount}},
+                                                    {"EF", {LTNumber(_use_activity_num), "T22", amount}},
                                                     {"num2", {"0", "number.active_military_glory", icon}}});
     _activity->setText(
         joined({LT(LTString("TW_AUCTION_EF_CURRENT"), "T22", {"#b7b5a8", "ALIGN_CENTER"}),

@@ -52,7 +52,7 @@ LTPieces ratesOf(const BattleActivityInfo::Activity& activity) {
         Good(activity.bonus_type, 0, 0, Good::HOURS).icon({"ALIGN_RIGHT", "NUMBER_MODE_SMALL"});
     if (activity.fall_rate != 100) return joined({LT(LTString("MORE"), "T24", "COLOR_LIGHTKHAKI"), icon});
     if (activity.bonus_rate == 100) return {};
-    return joined({icon, LT("x" + LTNumber(activity.bonus_rate / 100.0), "T24",
+    return joined({icon, LT(" x" + LTNumber(activity.bonus_rate / 100.0), "T24",
                             {"COLOR_LIGHTKHAKI", "FONT_EN", "ALIGN_RIGHT"})});
 }
 

@@ -134,7 +134,7 @@ TEST(WorldMap, LeadsFromTheTileToABidAndThroughTheRules) {
     for (const auto& [page, words] : {std::pair("process", "up to 10 members"),
                                       {"auction", "Large lands: TIER III,TIER IV"},
                                       {"rule", "your legion 20 victory points"},
-                                      {"stage", "in teams, 【4 vs 4】"},
+                                      {"stage", "in【4 vs 4】battles"},
                                       {"reward", "your legion needs 500"},
                                       {"card", "Highland: "}}) {
         game.press(std::string("buttonlayer/") + page);

@@ -304,6 +304,16 @@ TEST_F(BattlePlates, OnesThatWouldCoverEachOtherStandOneAboveAnother) {
     EXPECT_EQ(rise(Fourth), 0);
 }
 
+TEST_F(BattlePlates, AHuntersMarkCoversNoNameAboveIt) {
+    begin();
+    stand(Foe, {0, 60}), stand(Third, {0, 50});
+    skill(HUNTER_MARK, Third);
+    show(1);
+    const UIView& mark = *plate(Third).find("hunter_mark");
+    EXPECT_TRUE(mark.visible());
+    EXPECT_TRUE(intersect(ground(Foe), mark.absRect()).empty());
+}
+
 TEST_F(BattlePlates, TheyChangePlacesOnceWhenTanksPassEachOther) {
     begin();
     stand(Foe, {0, 50});

@@ -117,6 +117,8 @@ bool Plate::aim() {
     if (_legionImage->visible()) _ground = unite(_ground, _legionImage->rect());
     if (_shown->gems || _revengeImage->visible() || _offlineImage->visible())
         _ground = unite(_ground, _revengeImage->rect());  // the place of all three
+    if (_hunterMark->visible()) _ground = unite(_ground, _hunterMark->rect());
+    for (const auto& buff : bufflist) _ground = unite(_ground, buff->rect());
     _ground.x += _at.x - width() / 2;
     _ground.y += _at.y - height() / 2;
     return true;

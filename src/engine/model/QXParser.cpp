@@ -8,31 +8,10 @@ bool QXParser::isParsable(Span bytes) const {
            (bytes[magic] | bytes[magic + 1] << 8) == QXChunk::VERSION;
 }
 
-std::vector<Ref<Loader>> QXParser::getDependencies(Span bytes) {
-    _data.assign(bytes.begin(), bytes.end());
-    return {};
-}
-
-void QXParser::parse() {
-    Ref<AbstractSceneNode> scene;
-    std::string fault;
-    try {
-        if (!isParsable(_data)) throw Error("This is no model");
-        parsePrimary(QXChunk(Span(_data).subspan(QXChunk::MAGIC.size() + 2)));
-        scene = toGroup();
-    } catch (const std::exception& error) {
-        fault = error.what();
-    }
-    _data = {};
-    _objects.clear();
-    _nodes.clear();
-    _textures.clear();
-    _links.clear();
-    if (scene) {
-        complete.execute(*this, scene);
-    } else {
-        error.execute(*this, fault);
-    }
+Ref<AbstractSceneNode> QXParser::read(Span bytes) {
+    if (!isParsable(bytes)) throw Error("This is no model");
+    parsePrimary(QXChunk(bytes.subspan(QXChunk::MAGIC.size() + 2)));
+    return toGroup();
 }
 
 void QXParser::parsePrimary(QXChunk chunk) {

@@ -2,21 +2,19 @@
 #include "engine/model/QXObjectParser.h"
 #include "engine/resource/Parser.h"
 
-// Reads ".QXM" models: tanks, maps, things to pick up. A damaged one raises `error`, and nothing of it is
-// left.
+// Reads ".QXM" models: tanks, maps, things to pick up. One serves one file.
 class QXParser : public Parser {
 public:
     explicit QXParser(ParserOptions options) : _options(std::move(options)) {}
 
     bool isParsable(Span bytes) const override;
-    std::vector<Ref<Loader>> getDependencies(Span bytes) override;  // none: textures come while it is shown
-    void parse() override;
 
 private:
     struct Link {
         uint32_t child, parent;  // parent 0 is the top
         uint16_t type;
     };
+    Ref<AbstractSceneNode> read(Span bytes) override;
     void parsePrimary(QXChunk chunk);
     Ref<AbstractSceneNode> toGroup();
     Ref<AbstractSceneNode> findSceneNode(uint32_t id);
@@ -28,7 +26,6 @@ private:
     T& object(uint32_t id) const;
 
     ParserOptions _options;
-    Bytes _data;
     std::map<uint32_t, Ref<QXObjectParser>> _objects;
     std::map<uint32_t, Ref<AbstractSceneNode>> _nodes;
     std::map<uint32_t, Ref<Loader>> _textures;

@@ -4,23 +4,17 @@
 #include "engine/resource/Parser.h"
 #include "shell/Single.h"
 
-// Reads ".eff" effects. The options name the parser, since every file could be one. A damaged one raises
-// `error`, and nothing of it is left.
+// Reads ".eff" effects. The options name the parser, since every file could be one.
 class ParticleParser : public Parser {
 public:
     bool isParsable(Span) const override { return true; }
-    std::vector<Ref<Loader>> getDependencies(Span bytes) override;  // none: textures come while it is shown
-    void parse() override;
 
 protected:
     explicit ParticleParser(ParserOptions options) : _options(std::move(options)) {}
-    virtual Ref<ParticleInstance> instance(std::string_view text) const = 0;
-    ParticleEffect read(std::string_view text, ParticleReader::Kind kind,
-                        const ParticleAtlases& atlases) const;
+    ParticleEffect effect(Span bytes, ParticleReader::Kind kind, const ParticleAtlases& atlases) const;
 
 private:
     const ParserOptions _options;
-    Bytes _data;
 };
 
 // What the world in sight has laid out for its particles.
@@ -34,7 +28,7 @@ public:
     explicit ParticleXmlParser(ParserOptions options) : ParticleParser(std::move(options)) {}
 
 private:
-    Ref<ParticleInstance> instance(std::string_view text) const override;
+    Ref<AbstractSceneNode> read(Span bytes) override;
 };
 
 class ParticleCpuXmlParser : public ParticleParser {
@@ -42,5 +36,5 @@ public:
     explicit ParticleCpuXmlParser(ParserOptions options) : ParticleParser(std::move(options)) {}
 
 private:
-    Ref<ParticleInstance> instance(std::string_view text) const override;
+    Ref<AbstractSceneNode> read(Span bytes) override;
 };

@@ -15,8 +15,15 @@ public:
     Signal<Parser&, double> progress{"Parser.progress"};
 
     virtual bool isParsable(Span bytes) const = 0;
-    virtual std::vector<Ref<Loader>> getDependencies(Span bytes) = 0;
-    virtual void parse() = 0;  // what it was last asked the dependencies of
+    std::vector<Ref<Loader>> getDependencies(Span bytes);  // none: textures come while it is shown
+    // What it was last asked the dependencies of. A damaged file raises `error`, and nothing of it is left.
+    void parse();
+
+protected:
+    virtual Ref<AbstractSceneNode> read(Span bytes) = 0;  // throws for a damaged file
+
+private:
+    Bytes _data;
 };
 
 // options.parser = parserClass<ParticleXmlParser>;

@@ -25,74 +25,40 @@ PackageController::PackageController(const Kind& kind)
       _currentState(Configuration::isMobileDevice() ? STATE::STOPED : STATE::UNSUPPORT),
       _lastErrorCode(isSupport() ? ERROR::NO_ERROR : ERROR::UNSUPPORT) {}
 
+// Whether a command may go on; the last error says why not.
+bool PackageController::accepts(bool fits, ERROR otherwise) {
+    if (!isSupport() || !fits) _lastErrorCode = isSupport() ? otherwise : ERROR::UNSUPPORT;
+    return isSupport() && fits;
+}
+
 void PackageController::start() {
-    switch (_currentState) {
-        case STATE::UNSUPPORT:
-            _lastErrorCode = ERROR::UNSUPPORT;
-            break;
-        case STATE::CHECKING:
-        case STATE::DOWNLOADING:
-            _lastErrorCode = ERROR::STATE_ERROR_FOR_START;
-            break;
-        case STATE::PAUSED:
-            release();
-            [[fallthrough]];
-        default:
-            check();
-    }
+    if (!accepts(!isRunning(), ERROR::STATE_ERROR_FOR_START)) return;
+    if (_currentState == STATE::PAUSED) release();
+    check();
 }
 
 void PackageController::pause() {
-    switch (_currentState) {
-        case STATE::UNSUPPORT:
-            _lastErrorCode = ERROR::UNSUPPORT;
-            break;
-        case STATE::CHECKING:
-        case STATE::DOWNLOADING:
-            // An updater from an earlier start is held and the check goes on; without one the check is
-            // dropped.
-            _updater ? _updater->hold() : _remotePackages.reset();
-            _currentState = STATE::PAUSED;
-            break;
-        default:
-            _lastErrorCode = ERROR::STATE_ERROR_FOR_PAUSE;
-    }
+    if (!accepts(isRunning(), ERROR::STATE_ERROR_FOR_PAUSE)) return;
+    // An updater from an earlier start is held and the check goes on; without one the check is dropped.
+    _updater ? _updater->hold() : _remotePackages.reset();
+    _currentState = STATE::PAUSED;
 }
 
 void PackageController::Continue() {
-    switch (_currentState) {
-        case STATE::UNSUPPORT:
-            _lastErrorCode = ERROR::UNSUPPORT;
-            break;
-        case STATE::CHECKING:
-        case STATE::DOWNLOADING:
-            _lastErrorCode = ERROR::STATE_ERROR_FOR_CONTINUE;
-            break;
-        case STATE::PAUSED:
-            if (!_updater) return askVersion();
-            _currentState = STATE::DOWNLOADING;
-            _updater->begin(_localPackages, {this, &PackageController::onFinished});
-            break;
-        default:
-            _updater.reset();
-            check();
+    if (!accepts(!isRunning(), ERROR::STATE_ERROR_FOR_CONTINUE)) return;
+    if (_currentState != STATE::PAUSED) {
+        _updater.reset();
+        return check();
     }
+    if (!_updater) return askVersion();
+    _currentState = STATE::DOWNLOADING;
+    _updater->begin(_localPackages, {this, &PackageController::onFinished});
 }
 
 void PackageController::stop() {
-    switch (_currentState) {
-        case STATE::UNSUPPORT:
-            _lastErrorCode = ERROR::UNSUPPORT;
-            break;
-        case STATE::CHECKING:
-        case STATE::DOWNLOADING:
-        case STATE::PAUSED:
-            release();
-            _currentState = STATE::STOPED;
-            break;
-        default:
-            break;
-    }
+    if (!accepts(isRunning() || _currentState == STATE::PAUSED, _lastErrorCode)) return;
+    release();
+    _currentState = STATE::STOPED;
 }
 
 void PackageController::release() {

@@ -66,6 +66,8 @@ protected:
     std::vector<std::string> _needDownLoadPackages;
 
 private:
+    bool isRunning() const { return _currentState == STATE::CHECKING || _currentState == STATE::DOWNLOADING; }
+    bool accepts(bool fits, ERROR otherwise);
     void check();
     void askVersion();
     void onVersion(bool loaded);

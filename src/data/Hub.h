@@ -43,8 +43,6 @@ struct Hub : Provided<Hub> {
     // The sale that gives something to such a good, and the keyword of the one that sells a merchandise.
     virtual Ref<SaleInfo> getSaleLinksMessage(SALE_TYPE) const { return nullptr; }
     virtual std::string getMerchandiseKeywrodByCode(const std::string& /*code*/) const { return {}; }
-    virtual double renewals_time() const { return 0; }  // the share of its life below which a look is renewed
-    virtual double renewals_discount() const { return 1; }
 
     // About once a second for each tank.
     // Looks of that kind have run out. If the worn one was among them, the tank now wears none.

@@ -11,6 +11,8 @@
 #include "net/messages/OfferMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "runtime/base/Numbers.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
 
 const PatternDecalBaseInfo::Kind PatternDecalBaseInfo::Pattern{
     .classId = &Hub::getPatternClassId,
@@ -80,13 +82,13 @@ double PatternDecalBaseInfo::getPercent(int64_t left) const {
 }
 bool PatternDecalBaseInfo::getCanRenewals(int64_t left) const {
     const double life = usefullLife * ARY_TYPE::MINUTES_TO_MILLISEC;
-    return static_cast<double>(left) < life * Hub::current().renewals_time();
+    return static_cast<double>(left) < life * Configuration::serverSetting.renewals_time;
 }
 PriceInfo PatternDecalBaseInfo::getRenewalsPriceInfo(int64_t left) const {
-    return priceTimes(1, Hub::current().renewals_discount(), 1 - getPercent(left));
+    return priceTimes(1, Configuration::serverSetting.renewals_discount, 1 - getPercent(left));
 }
 PriceInfo PatternDecalBaseInfo::getRenewalsNowPriceInfo(int64_t left) const {
-    return priceTimes(discount(), Hub::current().renewals_discount(), 1 - getPercent(left));
+    return priceTimes(discount(), Configuration::serverSetting.renewals_discount, 1 - getPercent(left));
 }
 
 ComposedPatternInfo::ComposedPatternInfo(const Row<DB_COMPOSED_PATTERN_MODEL>& row)

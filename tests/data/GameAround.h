@@ -5,7 +5,9 @@
 #include "data/TankCodes.h"
 #include "net/messages/OfferMessages.h"
 #include "net/messages/PlayerMessages.h"
+#include "shell/Configuration.h"
 #include "shell/FrameClock.h"
+#include "shell/ServerSetting.h"
 
 // A game around the records of src/data, of which a test sets what it needs.
 struct GameAround : Hub, Tracked {
@@ -21,9 +23,14 @@ struct GameAround : Hub, Tracked {
         dropSingles();
         setFrameClock(0);
         setCurrent(this);
+        Configuration::serverSetting.renewals_time = 0.3;
+        Configuration::serverSetting.renewals_discount = 0.5;
         signalLookExpired.add(this, [this](const TankData&, GARAGE_TYPE kind) { expired.push_back(kind); });
     }
-    ~GameAround() override { dropSingles(); }
+    ~GameAround() override {
+        dropSingles();
+        Configuration::serverSetting = {};
+    }
 
     static void add(std::string_view table) { tables().addMapping(table); }
 
@@ -45,6 +52,4 @@ struct GameAround : Hub, Tracked {
         offer->discount = discount->second;
         return make<SaleInfo>(offer);
     }
-    double renewals_time() const override { return 0.3; }
-    double renewals_discount() const override { return 0.5; }
 };

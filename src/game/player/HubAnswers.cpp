@@ -78,5 +78,3 @@ Ref<SaleInfo> HubAnswers::getSaleLinksMessage(SALE_TYPE type) const {
 std::string HubAnswers::getMerchandiseKeywrodByCode(const std::string& code) const {
     return SaleManager::instance()->getMerchandiseKeywrodByCode(code);
 }
-double HubAnswers::renewals_time() const { return SaleRules::renewals_time(); }
-double HubAnswers::renewals_discount() const { return SaleRules::renewals_discount(); }

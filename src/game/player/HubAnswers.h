@@ -35,6 +35,4 @@ struct HubAnswers : Hub, HeadImages, SocialGains {
     Ref<SaleInfo> getSalesMessage(SALE_TYPE type, uint32_t model) const override;
     Ref<SaleInfo> getSaleLinksMessage(SALE_TYPE type) const override;
     std::string getMerchandiseKeywrodByCode(const std::string& code) const override;
-    double renewals_time() const override;
-    double renewals_discount() const override;
 };

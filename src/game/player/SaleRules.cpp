@@ -83,9 +83,6 @@ int32_t SaleRules::getTechDiamonds(int64_t seconds) {
     return finishPrice(seconds, setting.k_tech_upgrade_interval, setting.k_tech_upgrade_cost);
 }
 
-double SaleRules::renewals_time() { return setting.renewals_time; }
-double SaleRules::renewals_discount() { return setting.renewals_discount; }
-
 bool SaleRules::canRenewCurrentPattern() {
     const Ref<TankData> tank = OwnedTanks::defaultTank();
     return tank && canRenew(tank->defaultPattern().get(), GARAGE_TYPE::PATTERN);

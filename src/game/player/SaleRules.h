@@ -21,8 +21,6 @@ struct SaleRules {
     static int32_t getUpgradeDiamonds(int64_t seconds);
     static int32_t getTechDiamonds(int64_t seconds);
 
-    static double renewals_time();  // the share of its life below which a look can be renewed
-    static double renewals_discount();
     // Of the tank in use.
     static bool canRenewCurrentPattern();
     static bool canRenewCurrentDecal();

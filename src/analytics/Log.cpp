@@ -87,9 +87,8 @@ void Log::dispatchOnGameActiveEvent() { sendStartUpLog(false); }
 
 void Log::dispatchLoadingTimeEvent() {
     if (!std::exchange(receiver()._needSendLoadingTime, false)) return;
-    auto record = make<XMO_Loading_Info>();
-    record->msec = static_cast<uint32_t>(rt().clock.ms() - receiver()._loadingStartTime);
-    receiver().sendMessage(record);
+    const auto waited = static_cast<uint32_t>(rt().clock.ms() - receiver()._loadingStartTime);
+    receiver().sendMessage(make<XMO_Loading_Info>({.msec = waited}));
 }
 
 void Log::dispatchIAPEvent(const std::string& id) {
@@ -106,21 +105,15 @@ void Log::dispatchEnterStoreEvent(uint32_t form_button) {
     receiver().store_id =
         std::to_string(rt().clock.wallMs()) + "_" + std::to_string(Player::current().roleId());
     receiver().enter_store_time = rt().clock.ms();
-    auto record = make<XMO_Click_Store>();
-    record->store = form_button;
-    receiver().sendOfVisit(record);
+    receiver().sendOfVisit(make<XMO_Click_Store>({.store = form_button}));
 }
 
 void Log::dispatchOnStoreTabClickEvent(uint32_t enterMode) {
-    auto record = make<XMO_Click_Tag_Page>();
-    record->tag = enterMode + 1;
-    receiver().sendOfVisit(record);
+    receiver().sendOfVisit(make<XMO_Click_Tag_Page>({.tag = enterMode + 1}));
 }
 
 void Log::dispatchOnStoreMerchandiseClickEvent(const std::string& merchandise_code) {
-    auto record = make<XMO_Click_Goods>();
-    record->product_id = merchandise_code;
-    receiver().sendOfVisit(record);
+    receiver().sendOfVisit(make<XMO_Click_Goods>({.product_id = merchandise_code}));
 }
 
 void Log::dispatchShowPackageEvent() {
@@ -130,9 +123,7 @@ void Log::dispatchShowPackageEvent() {
 
 void Log::dispatchLeaveShowPackageEvent() {
     if (!std::exchange(receiver().needLogShowPackage, false)) return;
-    auto record = make<XMO_Click_Close_Info>();
-    record->product_id = PACKAGE_PRODUCT;
-    receiver().sendOfVisit(record);
+    receiver().sendOfVisit(make<XMO_Click_Close_Info>({.product_id = PACKAGE_PRODUCT}));
 }
 
 void Log::dispatchLeaveStoreEvent() { receiver().sendOfVisit(make<XMO_Click_Store_Back>()); }

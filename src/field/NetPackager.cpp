@@ -126,37 +126,25 @@ UserCmds NetPackager::unpackUserCmds(const Player& player, int32_t frame) {
 }
 
 Ref<XMO_BC_FrameSync> NetPackager::packFrameSync(int32_t frame, int32_t lag) {
-    auto message = make<XMO_BC_FrameSync>();
-    message->frame = static_cast<uint32_t>(frame);
-    message->lag = static_cast<uint32_t>(std::max(lag, 0));
-    return message;
+    return make<XMO_BC_FrameSync>(
+        {.lag = static_cast<uint32_t>(std::max(lag, 0)), .frame = static_cast<uint32_t>(frame)});
 }
 
 Ref<XMO_BC_PlayerMoveCorrectAck> NetPackager::packPlayerMoveCorrectAck(uint32_t frame) {
-    auto message = make<XMO_BC_PlayerMoveCorrectAck>();
-    message->frame = frame;
-    return message;
+    return make<XMO_BC_PlayerMoveCorrectAck>({.frame = frame});
 }
 
 Ref<XMO_BC_PlayerRebornAck> NetPackager::packPlayerRebornAck(uint32_t frame) {
-    auto message = make<XMO_BC_PlayerRebornAck>();
-    message->frame = frame;
-    return message;
+    return make<XMO_BC_PlayerRebornAck>({.frame = frame});
 }
 
 Ref<XMO_BC_PlayerStartGame> NetPackager::packPlayerGameStart() { return make<XMO_BC_PlayerStartGame>(); }
 
 Ref<XMO_BC_Login_BattleServer> NetPackager::packLoginBattleServer(uint32_t roleID, uint32_t sessionID) {
-    auto message = make<XMO_BC_Login_BattleServer>();
-    message->role_id = roleID;
-    message->session_id = sessionID;
-    return message;
+    return make<XMO_BC_Login_BattleServer>({.role_id = roleID, .session_id = sessionID});
 }
 
 Ref<XMO_BC_Pre_Login_BattleServer> NetPackager::packPreLoginBattleServer(uint32_t roleID,
                                                                          uint32_t sessionID) {
-    auto message = make<XMO_BC_Pre_Login_BattleServer>();
-    message->role_id = roleID;
-    message->session_id = sessionID;
-    return message;
+    return make<XMO_BC_Pre_Login_BattleServer>({.role_id = roleID, .session_id = sessionID});
 }

@@ -136,10 +136,8 @@ void Connection::giveUp(const std::string& why) {
 void Connection::arrive(const Ref<XMO_Interface>& message) {
     Player::current().noteReceived();
     if (const auto* ping = dynamic_cast<const XMO_Ping*>(message.get())) {
-        XMO_Pong pong;
-        pong.ping_id = ping->ping_id;
-        sendBytes(_writer.write(pong, packageFlags), id == CONNECTION_TYPE_PRIMARY);
-        return;
+        const XMO_Pong pong({.ping_id = ping->ping_id});
+        return sendBytes(_writer.write(pong, packageFlags), id == CONNECTION_TYPE_PRIMARY);
     }
     if (dynamic_cast<const XMO_Pong*>(message.get())) return;
     signalMessageArrival.execute(*this, message);
@@ -192,8 +190,6 @@ void Connection::checkSilence() {
 
 void Connection::sendPing() {
     if (!isOnline() || (Configuration::isAndroidDevice() && Player::current().inBackground())) return;
-    XMO_Ping ping;
-    ping.session = ping.ping_id = id;
-    sendBytes(_writer.write(ping, packageFlags), false);
+    sendBytes(_writer.write(XMO_Ping({.session = id, .ping_id = id}), packageFlags), false);
     ++_wasPingCount;
 }

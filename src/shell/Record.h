@@ -118,11 +118,18 @@ template <class T>
 requires requires { T::describe(); }
 std::string show(const T& record) { return field::show(T::describe(), &record); }
 
+// One that others may hold on to: make<XMO_Reward>({.reward_type = 5}).
+template <class T>
+Ref<T> make(typename T::Fields&& fields) {
+    return std::make_shared<T>(std::move(fields));
+}
+
 // RECORD(Name, (type, field), ...) and, for one that is derived from something, RECORD_OF(Base, Name, ...):
 // the base declares `virtual const field::Type& recordType() const` (many records have a field `type`). Its
 // fields are a struct of their own, so that it can be written in one go, too: XMO_Ping({.session = 1}).
 #define RECORD(name, ...)                           \
     struct name {                                   \
+        using Fields = name;                        \
         FIELD_EACH(FIELD_MEMBER, name, __VA_ARGS__) \
         static const ::field::Type& describe();     \
     };                                              \

@@ -252,8 +252,8 @@ void LandWarManager::handlerAuctionNotice(const XMO_Land_War_Auction_Notice& not
     if (const auto land = getLandInfoByID(notice.land_id); land && land->land_xmo)
         ++land->land_xmo->attack_number;
     if (isAuctionLand(notice.land_id)) return;
-    _stage->auction_lands.emplace_back(make<XMO_Land_War_Stages_auction_lands_auction_land>())->land_id =
-        notice.land_id;
+    _stage->auction_lands.push_back(
+        make<XMO_Land_War_Stages_auction_lands_auction_land>({.land_id = notice.land_id}));
 }
 
 void LandWarManager::handlerAuctionFailedNotice(const XMO_Land_War_Auction_Failed_Notice& notice) {
@@ -367,11 +367,8 @@ uint32_t LandWarManager::hasLockTankByLandID(uint32_t land_id) const {
 }
 
 void LandWarManager::addLockTank(uint32_t model_id, uint32_t land_id) {
-    if (isLockTank(model_id)) return;
-    const auto tank = make<XMO_Land_War_Tank>();
-    tank->model_id = model_id;
-    tank->land_id = land_id;
-    handleLandWarLockTank(tank);
+    if (!isLockTank(model_id))
+        handleLandWarLockTank(make<XMO_Land_War_Tank>({.model_id = model_id, .land_id = land_id}));
 }
 
 void LandWarManager::handleLandWarLockTank(const Ref<XMO_Land_War_Tank>& tank) {

@@ -14,12 +14,7 @@
 #include "runtime/base/Numbers.h"
 
 XMO_Army_Icon LegionIconManager::defaultBadge() {
-    XMO_Army_Icon badge;
-    badge.army_icon = 1;
-    badge.shape = 101;
-    badge.background = 102;
-    badge.pattern = 103;
-    return badge;
+    return {.army_icon = 1, .shape = 101, .background = 102, .pattern = 103};
 }
 
 void LegionIconManager::setDefault() {

@@ -70,7 +70,10 @@ void UIButton2D::modeChanged() {
 void UIButton2D::touchEnded() {
     for (UIView* above = parent(); above; above = above->parent()) {
         auto* list = dynamic_cast<UIScrollBar2D*>(above);
-        if (list && !list->scroller().isStopped()) return;
+        if (!list) continue;
+        // One that shows all its rows stands still under a swipe, which is no press either.
+        const bool swiped = list->dragHappened() || list->scroller().horizontalDragHappened();
+        if (swiped || !list->scroller().isStopped()) return;
     }
     onButtonClicked();
 }

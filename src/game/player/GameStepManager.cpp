@@ -156,11 +156,14 @@ std::vector<std::string> GameStepManager::getTankCache() {
     return TankInfoManager::instance()->getTankUrlList(TUTORIAL_TANK, 0, 0, TUTORIAL_DECAL);
 }
 
-void GameStepManager::showAvatar(const std::string& key, Callback<> dismissed) {
+Ref<UIView> GameStepManager::getAvatar(const std::string& key, Callback<> dismissed) {
     constexpr uint32_t NORMAL_MODE = 1;
-    UIViewManager& views = *UIViewManager::instance();
-    views.createThisDialog(views.createAvatar(
-        {key, LT(LTString(key), "Avatar", "COLOR_LIGHTKHAKI"), NORMAL_MODE, std::move(dismissed)}));
+    return UIViewManager::instance()->createAvatar(
+        {key, LT(LTString(key), "Avatar", "COLOR_LIGHTKHAKI"), NORMAL_MODE, std::move(dismissed)});
+}
+
+void GameStepManager::showAvatar(const std::string& key, Callback<> dismissed) {
+    UIViewManager::instance()->createThisDialog(getAvatar(key, std::move(dismissed)));
 }
 
 void GameStepManager::setTipsForGameStep() {

@@ -7,6 +7,7 @@
 #include "shell/Single.h"
 
 class TankDisplayObject;
+class UIView;
 
 // Where the player stands in the rookie tutorial and in the technology tutorial. It tells the game hall; what
 // entering a step shows belongs to whoever listens to signalStepEntered.
@@ -61,6 +62,7 @@ public:
 
     void joinFirstBattle();                          // for one who has not fought it
     static std::vector<std::string> getTankCache();  // what the tutorial's battles need of the lobby's files
+    static Ref<UIView> getAvatar(const std::string& key, Callback<> dismissed = {});
     static void showAvatar(const std::string& key, Callback<> dismissed = {});  // the instructor says it
     static void setTipsForGameStep();  // the top bar's back button and player box
 

@@ -30,13 +30,15 @@ void UITouchProcessor::update(double dt) {
 }
 
 void UITouchProcessor::screenChanged() {
-    if (_lastPress) _lastPress->target = nullptr;
+    if (!_lastPress) return;
+    _lastPress->target = nullptr;
+    _lastPress->missed = false;
 }
 
 void UITouchProcessor::rowsMoved(const Box& area) { _lastPress = Press{area, nullptr}; }
 
 bool UITouchProcessor::isSecondHalf(glm::dvec2 pos) const {
-    return forgivesDoubleClicks && isAtLastPress(pos) && _lastPress->left > 0 &&
+    return forgivesDoubleClicks && isAtLastPress(pos) && _lastPress->left > 0 && !_lastPress->missed &&
            UIWindow::instance()->hitTest(pos) != _lastPress->target.get();
 }
 
@@ -94,7 +96,9 @@ void UITouchProcessor::process(Record record) {
         return;
     }
     aim(*touch);
-    if (forgivesDoubleClicks) _lastPress = Press{around(record.pos), touch->target};
+    if (!forgivesDoubleClicks) return;
+    _lastPress = Press{around(record.pos), touch->target};
+    _lastPress->missed = !touch->target || !touch->target->hasEventListener(UITouchEvent::TOUCH);
 }
 
 void UITouchProcessor::tell(const UITouch& touch, const Touches& touches) {

@@ -27,7 +27,8 @@ private:
     struct Press {
         Box area;
         Weak<UIView> target;
-        double left = 0.3;  // seconds: until then a press there is the second half of a double-click
+        double left = 0.3;    // seconds: until then a press there is the second half of a double-click
+        bool missed = false;  // it has hit no control, so the next may be better aimed
     };
     bool isAtLastPress(glm::dvec2 pos) const { return _lastPress && _lastPress->area.contains(pos); }
     void pass();

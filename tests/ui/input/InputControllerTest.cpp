@@ -109,6 +109,9 @@ TEST(InputController, TheSecondHalfOfADoubleClickPressesNothingThatHasComeUpMean
     touches.screenChanged();
     hands.a->setX(200);
     EXPECT_EQ(click(250), "");
+    touches.forgetLastPress();
+    EXPECT_EQ(click(190), "");  // a near miss
+    EXPECT_EQ(click(210), "a:0began a:0ended ");
 }
 
 TEST(InputController, ASwipeBeginsWhereSomethingElseWasPressed) {

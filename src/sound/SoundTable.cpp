@@ -1,9 +1,8 @@
 #include "sound/SoundTable.h"
 
-#include "runtime/base/Find.h"
-
-#include <algorithm>
 #include <vector>
+
+#include "runtime/base/Find.h"
 
 std::span<const SoundInfo> SoundInfo::all() {
     static const std::vector<SoundInfo> table = [] {

@@ -24,13 +24,8 @@ struct TankGroupManager {
     static uint32_t getDefaultTankGroupID();  // of the tank in use
     static bool allowsComposedPatterns();     // the tier of the tank in use may wear them
 
-    // Text keys.
-    static std::string getTankGroupNameByGroupId(uint32_t group_id);
-    static std::string getTankGroupNameByModelId(uint32_t model_id) {
-        return getTankGroupNameByGroupId(getTankGroupID(model_id));
-    }
-
-    static std::string getTierText(uint32_t group_id);  // "TIER II"
+    static std::string getTankGroupNameByGroupId(uint32_t group_id);  // a text's key
+    static std::string getTierText(uint32_t group_id);                // "TIER II"
 
     static int32_t byGroupId(Factor factor, uint32_t group_id);
     static int32_t byModelId(Factor factor, uint32_t model_id) {

@@ -6,6 +6,7 @@
 #include "game/player/GameStepManager.h"
 #include "game/player/Labels.h"
 #include "game/player/RoleFlagsManager.h"
+#include "runtime/base/Find.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/InformationUI.h"
 #include "screens/kit/Kit.h"
@@ -39,13 +40,11 @@ TankStats statsWith(TANK_SHOW_TYPE kind, uint32_t model_id) {
 void showOnTank(TANK_SHOW_TYPE kind, uint32_t model_id) { (lobby().*kindOf(kind).show)(model_id); }
 
 const PatternDecalBaseInfo* patternOrDecal(TANK_SHOW_TYPE kind, uint32_t model_id) {
-    const auto among = [=](const auto& looks) -> const PatternDecalBaseInfo* {
-        const auto found = std::ranges::find(looks, model_id, &LookInfo::modelID);
-        return found == looks.end() ? nullptr : found->get();
-    };
     const TankData* tank = TankManager::tankInUse();
-    if (tank && kind == TANK_SHOW_TYPE::PATTERN) return among(tank->patterns());
-    return tank && kind == TANK_SHOW_TYPE::DECAL ? among(tank->decals()) : nullptr;
+    if (tank && kind == TANK_SHOW_TYPE::PATTERN)
+        return findBy(tank->patterns(), &LookInfo::modelID, model_id).get();
+    return tank && kind == TANK_SHOW_TYPE::DECAL ? findBy(tank->decals(), &LookInfo::modelID, model_id).get()
+                                                 : nullptr;
 }
 
 const DB_COMPOSED_PATTERN_DATA* purchaseOption(uint32_t model_id, uint32_t timeMode) {

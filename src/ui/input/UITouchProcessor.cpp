@@ -1,5 +1,6 @@
 #include "ui/input/UITouchProcessor.h"
 
+#include "runtime/base/Find.h"
 #include "shell/NotifyCenter.h"
 #include "ui/core/UIWindow.h"
 
@@ -19,8 +20,7 @@ void UITouchProcessor::enqueue(int32_t id, UITouchPhase phase, glm::dvec2 pos) {
 }
 
 Ref<UITouch> UITouchProcessor::getCurrentTouch(int32_t id) const {
-    const auto found = std::ranges::find(_currentTouches, id, &UITouch::id);
-    return found == _currentTouches.end() ? nullptr : *found;
+    return findBy(_currentTouches, &UITouch::id, id);
 }
 
 void UITouchProcessor::update(double dt) {

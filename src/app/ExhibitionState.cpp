@@ -38,7 +38,7 @@ void ExhibitionState::init(const StateArguments& args) {
 }
 
 void ExhibitionState::enterStateHandler(const StateEvent& event) {
-    InputController::instance()->touches().forgivesDoubleClicks = true;
+    InputController::instance()->touches().sight().setOpen(true);
     ExhibitionUI::instance()->addToParent(UIWindow::instance());
     SplashLoadingUI::unloadResource();
     GamePlayLoadingUI::unloadResource();
@@ -81,7 +81,7 @@ void ExhibitionState::update(double dt) {
 }
 
 void ExhibitionState::leaveStateHandler(const StateEvent& event) {
-    InputController::instance()->touches().forgivesDoubleClicks = false;
+    InputController::instance()->touches().sight().setOpen(false);
     ControllerMaps::instance()->pause();
     ControllerTanks::instance()->pause();
     battleResults().gameResultInfo = nullptr;

@@ -18,6 +18,7 @@
 #include "runtime/base/Strings.h"
 #include "shell/QXUtility.h"
 #include "ui/core/UIViewManager.h"
+#include "ui/input/InputController.h"
 
 namespace {
 
@@ -141,7 +142,11 @@ bool NotificationManager::mayShow(Notification::Priority lowest) const {
 }
 
 void NotificationManager::update(Notification::Priority lowest) {
-    if (mayShow(lowest)) show(*popNotification());
+    if (!mayShow(lowest)) return;
+    const size_t dialogs = views().dialogViews().size();
+    show(*popNotification());
+    if (views().haveWaitingView() || views().dialogViews().size() > dialogs)
+        InputController::instance()->touches().sight().unasked();
 }
 
 void NotificationManager::show(const Notification& notification) {

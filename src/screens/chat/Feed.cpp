@@ -3,7 +3,6 @@
 #include <ranges>
 
 #include "screens/chat/News.h"
-#include "ui/input/InputController.h"
 #include "ui/widgets/native/UIScrollBar2D.h"
 
 void Feed::show(const std::vector<Entry>& entries) {
@@ -40,7 +39,6 @@ void Feed::show(const std::vector<Entry>& entries) {
                                                       _list.scroller().verticalScrollPosition());
         return;
     }
-    InputController::instance()->touches().rowsMoved(_list.absRect());
 }
 
 void Feed::arrange() {

@@ -126,7 +126,7 @@ void CustomizeUI::showButton(const PatternDecalBaseInfo& look) {
 
 void CustomizeUI::onBuyButton_Clicked() {
     const PatternDecalBaseInfo* look = patternOrDecal(_kind, selected());
-    if (!look || !_scrollbar->isStopped()) return;
+    if (!look) return;
     const PackageManager& packages = *PackageManager::instance();
     const Way way = GarageManager::wayOf(*look);
     if (way == Way::BUY) {
@@ -150,7 +150,6 @@ void CustomizeUI::buy() {
 }
 
 void CustomizeUI::onUseButton_Clicked() {
-    if (!_scrollbar->isStopped()) return;
     isPattern() ? PatternManager::instance()->usePattern(selected())
                 : DecalManager::instance()->useDecal(selected());
 }

@@ -79,5 +79,5 @@ void TankSkinUI::onBuyButton_Clicked() {
 
 void TankSkinUI::onSearchButtonClicked() {
     constexpr uint32_t SkinPieces = 1;  // of the library's two sides
-    if (_scrollbar->isStopped()) enterMarketLibraryUI(SkinPieces, selected());
+    enterMarketLibraryUI(SkinPieces, selected());
 }

@@ -280,7 +280,6 @@ void GarageUI::updateDeveloping(const TankData& tank) {
 // --- Its buttons ---
 
 void GarageUI::onBuyButton_Clicked() {
-    if (!_scrollbar->isStopped()) return;
     const TankData& tank = *lastSelectedTank();
     const DB_TANK_MODEL& row = *tank.model_db;
     const PackageManager& packages = *PackageManager::instance();
@@ -311,9 +310,9 @@ void GarageUI::buyTank() {
 }
 
 void GarageUI::onUseButton_Clicked() {
-    if (_scrollbar->isStopped()) TankManager::instance()->useTank(_scrollbar->chosen());
+    TankManager::instance()->useTank(_scrollbar->chosen());
 }
 
 void GarageUI::onSearchButtonClicked() {
-    if (_scrollbar->isStopped()) enterMarketLibraryUI(0, _scrollbar->chosen());
+    enterMarketLibraryUI(0, _scrollbar->chosen());
 }

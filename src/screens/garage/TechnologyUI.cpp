@@ -271,7 +271,6 @@ void TechnologyUI::showAssistButton(const TechInfo& info) {
 }
 
 void TechnologyUI::onBuyButton_Clicked() {
-    if (!_scrollbar->isStopped()) return;
     const auto selected = selectedInfo();
     const uint32_t type = selected->type(), level = selected->level();
     const TECH_INFO_STATE state = selected->techState();

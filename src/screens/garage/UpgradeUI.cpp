@@ -294,13 +294,11 @@ void UpgradeUI::update(double dt) {
 void UpgradeUI::lockExceptBy(std::string_view) { _use_buy_button->lockExceptByButtons(); }
 
 void UpgradeUI::onUseButton_Clicked() {
-    if (_scrollbar->isStopped())
-        buy(UPGRADE::CURRENCY_FUND,
-            TankManager::getUpgradeFund(rowOf(selectedTypeId(), selectedLevel())->price_fund));
+    buy(UPGRADE::CURRENCY_FUND,
+        TankManager::getUpgradeFund(rowOf(selectedTypeId(), selectedLevel())->price_fund));
 }
 
 void UpgradeUI::onBuyButton_Clicked() {
-    if (!_scrollbar->isStopped()) return;
     if (GameStepManager::isUpgradeDeliver() || finishTime() <= 0) return buy(UPGRADE::CURRENCY_MONEY, 0);
     openDialog<SpeedUpView>(selectedTypeId());
 }

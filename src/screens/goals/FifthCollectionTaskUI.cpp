@@ -27,9 +27,7 @@ uint32_t boxesLeft() {
     const XMO_Pickup_Active_Quest& quests = *event().quest();
     return quests.box_max - std::min(quests.box_count, quests.box_max);
 }
-// One press pays, and the next price stands where FREE stood: whoever reaches for another reward must not
-// buy.
-bool sellsBox() { return stage() == START && boxesLeft() > 0 && UIViewManager::instance()->hl_cache.empty(); }
+bool sellsBox() { return stage() == START && boxesLeft() > 0; }
 void countDown(UIText& label, const char* key, int64_t ms, bool ends) {
     label.setVisible(ends);
     if (ends) showTimeLeft(label, LTString(key), ms);

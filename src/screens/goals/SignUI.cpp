@@ -173,6 +173,13 @@ void SignUI::update(double dt) {
     _helpBoard.update(dt);
 }
 
+// A note lies over the calendar, so it goes first.
+void SignUI::onHitOut() {
+    if (_dialog.secondsLeft == 0 && _helpBoard.secondsLeft == 0) return PopUI::onHitOut();
+    _dialog.show(0);
+    _helpBoard.show(0);
+}
+
 void SignUI::Note::update(double dt) {
     constexpr double Fade = 0.6;
     secondsLeft = std::max(0.0, secondsLeft - dt);

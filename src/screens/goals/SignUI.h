@@ -14,6 +14,7 @@ public:
 
     void refresh() override;
     void update(double dt) override;
+    void onHitOut() override;
 
 private:
     // It stands in front of the grid for some seconds, and fades in the last of them.

@@ -107,6 +107,7 @@ void ExclamationUI::onBack(UIKeyBoardEvent& event) {
 
 void ExclamationUI::handleTouchEvent(UITouch& touch) {
     if (!beginsOutside(*this, touch) || !isEffectiveLayer()) return;
+    touch.spend();
     noteAnswer(*this, "handleTouchEvent");
     removeFromParent(true);
 }

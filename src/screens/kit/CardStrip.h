@@ -36,7 +36,7 @@ public:
     uint32_t chosen() const { return _cards.empty() ? 0 : _cards[_chosen]->id; }
     void choose(uint32_t id, bool rolls = false);  // one that it has not stands for the first
     void setTo(uint32_t id);                       // the same at once, and nobody is told
-    bool isStopped() const { return _scroller.isStopped(); }
+    bool isStopped() const override { return _scroller.isStopped(); }
     bool isAtRest() const { return isStopped() && !_scroller.isPressed(); }
 
     Callback<> onChosen;  // also when the chosen card is tapped again

@@ -28,6 +28,7 @@ void PurchaseArea::process() {
     UIViewContainer2D::process();
     _buttons = {find<UIButton2D>("buy_button"), find<UIButton2D>("use_button"),
                 find<UIButton2D>("help_button")};
+    for (const auto& button : _buttons) button->plate = find("face").get();
     _caption = find<UIText>("button_text");
     _line = find<UIText>("upgrade_text");
     _rankText = find<UIText>("rank_text");

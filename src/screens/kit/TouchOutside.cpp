@@ -20,7 +20,9 @@ void TouchOutside::handleTouchEvent(UITouch& touch) {
     if (!_dialog.isDisplayed() || manager.dialogViews().empty() ||
         manager.dialogViews().back().get() != &_dialog)
         return;
-    if (beginsOutside(_dialog, touch) && manager.isEffectiveLayer(_dialog.layer())) _answer();
+    if (!beginsOutside(_dialog, touch) || !manager.isEffectiveLayer(_dialog.layer())) return;
+    touch.spend();
+    _answer();
 }
 
 bool beginsOutside(const UIView& view, const UITouch& touch) {

@@ -26,6 +26,7 @@ public:
     const Shape& map() const { return *_map; }
 
     UIView* hitTest(glm::dvec2 position) override;
+    const UIView* face() const override { return label ? label.get() : this; }
 
 protected:
     double _labelLift = 0;  // units

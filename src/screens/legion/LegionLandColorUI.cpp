@@ -99,6 +99,7 @@ void LegionLandColorUI::setButtonState() {
 }
 
 void LegionLandColorUI::refresh() {
+    setButtonState();
     if (_selectInfo && _selectInfo->color_db->useful_life)
         _time->show(Labels::getShowTimeString(_selectInfo->leftSec()));
 }

@@ -48,8 +48,6 @@ public:
     void refresh() override {
         const CanBuyTechPartInfo* offer = techOffer();
         if (!offer) return;
-        // One press pays, and each time the price rises: a double-click must not buy twice.
-        _buy->setEnabled(UIViewManager::instance()->hl_cache.empty());
         const bool available = offer->canBuy && !offer->hasAllTechPart;
         const std::string type = std::to_string(offer->techType);
         _available->setVisible(available);

@@ -180,6 +180,8 @@ public:
     virtual UIView* hitTest(glm::dvec2 position);
     virtual UIView* wheelTest(glm::dvec2 position);
     virtual UIView* keyBoardTest();
+    // Of a control, which acts when it is tapped: the view that its words stand on, mostly itself. See Sight.
+    virtual const UIView* face() const { return nullptr; }
 
     // --- What it shows ---
     // Shows what is so: reads, and never asks, opens, plays or writes. Called for whatever lies in a view

@@ -126,7 +126,7 @@ void UIWindow::updateState() {
         if (view && !view->keepsTouchable) view->setTouchable(view->isEffectiveLayer());
     }
     updatePrimitive();
-    InputController::instance()->touches().screenChanged();
+    InputController::instance()->touches().sight().screenChanged();
 }
 
 void UIWindow::update(double dt) {

@@ -4,6 +4,7 @@ Touches UITouchEvent::getTouches(const UIView* view, std::optional<UITouchPhase>
     Touches own;
     for (const auto& touch : _touches) {
         const bool inside = view && view->contains(touch->target.get());
+        if (!touch->counts && view && view->face() && touch->target == view) continue;
         if (inside && touch->phase == phase.value_or(touch->phase)) own.push_back(touch);
     }
     return own;

@@ -15,7 +15,8 @@ public:
         : UIEvent(type, bubbles), _touches(touches) {}
 
     const Touches& touches() const { return _touches; }
-    // Of the view and all it holds.
+    // Of the view and all it holds. A press that does not count is told to the lists round its control alone,
+    // since it may be a swipe.
     Touches getTouches(const UIView* view, std::optional<UITouchPhase> phase = {}) const;
     Ref<UITouch> getTouch(const UIView* view, std::optional<UITouchPhase> phase = {}) const;
 

@@ -4,19 +4,10 @@
 #include "shell/NotifyCenter.h"
 #include "ui/core/UIWindow.h"
 
-namespace {
-
-// Where a second tap means the same.
-Box around(glm::dvec2 pos) {
-    constexpr double Apart = 40;  // units: those of a thumb lie some millimetres apart
-    const glm::dvec2 reach = Apart * UIWindow::instance()->screenAdaptRatio();
-    return {pos.x - reach.x, pos.y - reach.y, 2 * reach.x, 2 * reach.y};
-}
-
-}  // namespace
-
 void UITouchProcessor::enqueue(int32_t id, UITouchPhase phase, glm::dvec2 pos) {
-    if (phase != UITouchPhase::HOVER) _queue.push_back({id, phase, pos});
+    if (phase == UITouchPhase::HOVER) return;
+    _sight.acted();
+    _queue.push_back({id, phase, pos});
 }
 
 Ref<UITouch> UITouchProcessor::getCurrentTouch(int32_t id) const {
@@ -24,22 +15,8 @@ Ref<UITouch> UITouchProcessor::getCurrentTouch(int32_t id) const {
 }
 
 void UITouchProcessor::update(double dt) {
-    constexpr double Longest = 0.1;  // seconds: nobody sees a page while a long frame builds it
-    if (_lastPress) _lastPress->left -= std::min(dt, Longest);
+    _sight.update(dt);
     while (!_queue.empty()) pass();
-}
-
-void UITouchProcessor::screenChanged() {
-    if (!_lastPress) return;
-    _lastPress->target = nullptr;
-    _lastPress->missed = false;
-}
-
-void UITouchProcessor::rowsMoved(const Box& area) { _lastPress = Press{area, nullptr}; }
-
-bool UITouchProcessor::isSecondHalf(glm::dvec2 pos) const {
-    return forgivesDoubleClicks && isAtLastPress(pos) && _lastPress->left > 0 && !_lastPress->missed &&
-           UIWindow::instance()->hitTest(pos) != _lastPress->target.get();
 }
 
 void UITouchProcessor::aim(UITouch& touch) {
@@ -65,8 +42,11 @@ void UITouchProcessor::pass() {
     for (size_t i = 0; i < _processedTouchIDs.size(); ++i) {
         const auto touch = getCurrentTouch(_processedTouchIDs[i]);
         if (!touch || !touch->target) continue;
-        if (auto* center = NotifyCenter::instance()) center->notifyTouchEvent(*touch);
+        const bool begins = touch->phase == UITouchPhase::BEGAN;
+        if (begins && touch->counts) _sight.pressed(*touch);
+        if (auto* center = NotifyCenter::instance(); center && touch->counts) center->notifyTouchEvent(*touch);
         tell(*touch, _currentTouches);
+        if (begins && (!touch->target || touch->phase == UITouchPhase::DEACTIVED)) _sight.closed(*touch);
     }
     std::erase_if(_currentTouches,
                   [](const Ref<UITouch>& touch) { return touch->phase == UITouchPhase::ENDED; });
@@ -76,29 +56,15 @@ bool UITouchProcessor::isProcessed(int32_t id) const {
     return std::ranges::find(_processedTouchIDs, id) != _processedTouchIDs.end();
 }
 
-void UITouchProcessor::process(Record record) {
-    if (record.phase == UITouchPhase::MOVED && !isAtLastPress(record.pos)) {
-        forgetLastPress();
-        if (_heldBack && _heldBack->id == record.id)
-            _queue.push_front(std::exchange(record, *std::exchange(_heldBack, std::nullopt)));
-    }
+void UITouchProcessor::process(const Record& record) {
     auto touch = getCurrentTouch(record.id);
     if (!touch) touch = _currentTouches.emplace_back(make<UITouch>(record.id, record.pos, record.phase));
     touch->setPos(record.pos);
     touch->phase = record.phase;
+    if (record.phase == UITouchPhase::MOVED) _sight.moved(*touch);
     if (record.phase != UITouchPhase::BEGAN) return;
-    _heldBack.reset();
-    if (isSecondHalf(record.pos)) {
-        _heldBack = record;
-        _lastPress->area = around(record.pos);  // if it leaves that, it is a swipe
-        touch->target = nullptr;
-        touch->taken = false;
-        return;
-    }
     aim(*touch);
-    if (!forgivesDoubleClicks) return;
-    _lastPress = Press{around(record.pos), touch->target};
-    _lastPress->missed = !touch->target || !touch->target->hasEventListener(UITouchEvent::TOUCH);
+    touch->counts = _sight.counts(*touch);
 }
 
 void UITouchProcessor::tell(const UITouch& touch, const Touches& touches) {
@@ -109,7 +75,6 @@ void UITouchProcessor::tell(const UITouch& touch, const Touches& touches) {
 
 void UITouchProcessor::clearQueue() {
     _queue.clear();
-    _heldBack.reset();
     _processedTouchIDs.clear();
     const Touches ended = std::exchange(_currentTouches, {});  // a handler may clear again
     for (const auto& touch : ended) touch->phase = UITouchPhase::DEACTIVED;

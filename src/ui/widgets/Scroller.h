@@ -156,6 +156,7 @@ private:
 // A view that scrolls its content. The lessons hold all of them still.
 struct Scrollable {
     bool scrollable = true;  // by touches and the wheel
+    virtual bool isStopped() const = 0;
 
 protected:
     virtual ~Scrollable() = default;

@@ -76,58 +76,6 @@ TEST(InputController, TellsEveryStepOfEachFingerInItsOrder) {
     EXPECT_EQ(hands.update(), "board:3began board:3ended ");
 }
 
-TEST(InputController, TheSecondHalfOfADoubleClickPressesNothingThatHasComeUpMeanwhile) {
-    Hands hands;
-    UITouchProcessor& touches = Hands::input().touches();
-    touches.forgivesDoubleClicks = true;
-    const auto click = [&](double x) {
-        for (const Phase phase : {Phase::Down, Phase::Up}) hands.finger(0, phase, x);
-        return hands.update();
-    };
-    const auto pass = [&](int ms) {
-        for (; ms > 0; ms -= 50) Hands::input().update(0.05);
-    };
-    EXPECT_EQ(click(50), "a:0began a:0ended ");
-    EXPECT_EQ(click(50), "a:0began a:0ended ");  // what is still there takes every press
-    hands.a->setX(100), hands.b->setX(0);        // as cards roll on
-    pass(250);
-    EXPECT_EQ(click(52), "");
-    pass(100);
-    EXPECT_EQ(click(52), "b:0began b:0ended ");
-    EXPECT_EQ(click(150), "a:0began a:0ended ");  // at another place
-
-    touches.screenChanged();
-    EXPECT_EQ(click(150), "") << "the same view stands for something else, as the back arrow does";
-    pass(1000);
-    EXPECT_EQ(click(150), "a:0began a:0ended ");
-    touches.screenChanged();
-    Hands::input().update(5);  // the frame that builds the page
-    EXPECT_EQ(click(150), "");
-    touches.forgetLastPress();
-    EXPECT_EQ(click(150), "a:0began a:0ended ");
-    EXPECT_EQ(click(250), "");  // beside a dialog, which closes it
-    touches.screenChanged();
-    hands.a->setX(200);
-    EXPECT_EQ(click(250), "");
-    touches.forgetLastPress();
-    EXPECT_EQ(click(190), "");  // a near miss
-    EXPECT_EQ(click(210), "a:0began a:0ended ");
-}
-
-TEST(InputController, ASwipeBeginsWhereSomethingElseWasPressed) {
-    Hands hands;
-    Hands::input().touches().forgivesDoubleClicks = true;
-    const auto finger = [&](Phase phase, double x) {
-        hands.finger(0, phase, x);
-        return hands.update();
-    };
-    EXPECT_EQ(finger(Phase::Down, 50) + finger(Phase::Up, 50), "a:0began a:0ended ");
-    hands.a->setX(100), hands.b->setX(0);
-    EXPECT_EQ(finger(Phase::Down, 50) + finger(Phase::Move, 55), "");
-    EXPECT_EQ(finger(Phase::Move, 150), "b:0began b:0moved ");
-    EXPECT_EQ(finger(Phase::Up, 150), "b:0ended ");
-}
-
 TEST(InputController, TellsTheNotifyCenterBeforeTheView) {
     Hands hands;
     NotifyCenter::createInstance();

@@ -34,6 +34,7 @@ void UIButton2D::setFromXml(const XmlElement& element) {
     UIViewContainer2D::setFromXml(element);
     if (soundname.empty()) soundname = "clicked";
     callbackFuncName = element.attribute("callback").value();
+    _on = element.attribute("on").value();
     param3 = std::string(element.attribute("param3").value());
     param4 = std::string(element.attribute("param4").value());
     setDefault();
@@ -73,8 +74,10 @@ void UIButton2D::touchEnded() {
         if (!list) continue;
         // One that shows all its rows stands still under a swipe, which is no press either.
         const bool swiped = list->dragHappened() || list->scroller().horizontalDragHappened();
-        if (swiped || !list->scroller().isStopped()) return;
+        if (swiped || !list->isStopped()) return;
     }
+    const auto selection = _on.empty() ? nullptr : getCallbackSprite()->find<Scrollable>(_on);
+    if (selection && !selection->isStopped()) return;  // it will soon mean another
     onButtonClicked();
 }
 

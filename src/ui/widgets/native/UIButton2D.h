@@ -8,11 +8,13 @@ public:
     UIButton2D();
 
     std::string callbackFuncName;
+    Weak<UIView> plate;  // that its words stand on, when it is not the button itself
     void onButtonClicked();         // as a player's click, unless it is disabled
     void setEnabled(bool enabled);  // may be said in each frame
     void select();                  // as a tab: it is focused, and the buttons beside it are not
 
     UIView* hitTest(glm::dvec2 position) override;
+    const UIView* face() const override { return plate ? plate.get() : this; }
     void update(double dt) override;
     void setFromXml(const XmlElement& element) override;
     void process() override;
@@ -21,4 +23,7 @@ protected:
     bool isPicture(const UIView& child) const override;
     void touchEnded() override;
     void modeChanged() override;
+
+private:
+    std::string _on;  // the list whose selection it acts on
 };

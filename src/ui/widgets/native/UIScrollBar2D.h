@@ -23,6 +23,7 @@ public:
 
     const Ref<UIViewContainer2D>& content() const { return _content; }
     Scroller& scroller() { return _scroller; }
+    bool isStopped() const override { return _scroller.isStopped(); }
     // What of the list is seen; its size may be changed.
     const Ref<Shape>& mask() const { return group2D()->mask(); }
     void addMask(double width, double height);

@@ -32,7 +32,7 @@ public:
 
     // The touch on it is no tap: whoever lifts on an item has scrolled.
     bool dragHappened() const;
-    bool isStopped() const { return _scroller.isStopped(); }
+    bool isStopped() const override { return _scroller.isStopped(); }
     bool isPressed() const { return _scroller.isPressed(); }
     bool isAtDestPage() const;
 

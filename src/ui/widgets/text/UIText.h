@@ -66,6 +66,7 @@ public:
     void removeFromParent(bool needDispose = false) override;
     void updatePrimitive() override;
     void setFromXml(const XmlElement& element) override;
+    const UIView* face() const override { return callbackFuncName.empty() ? nullptr : this; }
     void callback();  // the tap
 
 protected:

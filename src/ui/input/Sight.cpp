@@ -1,0 +1,142 @@
+#include "ui/input/Sight.h"
+
+#include "ui/core/UIViewManager.h"
+#include "ui/core/UIWindow.h"
+#include "ui/input/UITouchEvent.h"
+#include "ui/widgets/text/UIText.h"
+
+namespace {
+
+constexpr double DoubleClick = 0.3, Noticed = 1;  // seconds
+constexpr double Longest = 0.1;                   // nobody sees a page while a long frame builds it
+
+// Where a second press means the same.
+Box around(glm::dvec2 pos) {
+    constexpr double Apart = 40;  // units: those of a thumb lie some millimetres apart
+    const glm::dvec2 reach = Apart * UIWindow::instance()->screenAdaptRatio();
+    return {pos.x - reach.x, pos.y - reach.y, 2 * reach.x, 2 * reach.y};
+}
+
+struct Reading {
+    uint64_t words = 14695981039346656037u;  // FNV
+    double price = 0;
+
+    explicit Reading(const UIView& face) { read(face); }
+
+private:
+    void read(const UIView& view) {
+        if (!view.visible()) return;
+        if (const auto* text = dynamic_cast<const UIText*>(&view)) {
+            for (const char letter : text->text()) {
+                if (letter < '0' || letter > '9') add(letter);
+            }
+            add('\n');
+            count(*text->container());
+        }
+        for (const auto& child : view.children()) read(*child);
+    }
+    void add(char letter) { words = (words ^ static_cast<uint8_t>(letter)) * 1099511628211u; }
+    void count(const Node& node) {  // a price is a picture of its digits, which is called "=1,250"
+        if (node.name.starts_with('=')) {
+            double number = 0;
+            for (const char digit : node.name) {
+                if (digit >= '0' && digit <= '9') number = number * 10 + (digit - '0');
+            }
+            price += number;
+        } else if (const auto* group = dynamic_cast<const NodeGroup*>(&node)) {
+            for (const auto& child : group->children()) count(*child);
+        }
+    }
+};
+
+}  // namespace
+
+void Sight::setOpen(bool open) {
+    _open = open;
+    _controls.clear();
+    _last.reset();
+}
+
+// --- What is in sight ---
+
+void Sight::update(double dt) {
+    dt = std::min(dt, Longest);
+    if (_last) _last->ago += dt;
+    const UIViewManager& views = *UIViewManager::instance();
+    if (!_open || views.haveWaitingView()) return;  // all stands still below the sign, and an answer is still his doing
+    _sinceAct += dt;
+    ++_frame;
+    look(*UIWindow::instance(), 0, views.hl_cache.empty() ? dt : 0);  // a reward draws all looks
+    std::erase_if(_controls, [this](const auto& each) { return each.second.frame != _frame; });
+}
+
+void Sight::look(const UIView& view, uint32_t layer, double dt) {
+    if (!view.visible()) return;
+    layer = std::max(layer, view.layer());
+    if (const UIView* face = view.face(); face && UIViewManager::instance()->isEffectiveLayer(layer))
+        watch(view, *face, dt);
+    for (const auto& child : view.children()) look(*child, layer, dt);
+}
+
+void Sight::watch(const UIView& view, const UIView& face, double dt) {
+    const Reading now(face);
+    const Box place = view.absRect();
+    const auto [found, isNew] = _controls.try_emplace(view.id());
+    Control& control = found->second;
+    const bool moved = std::abs(place.x - control.place.x) > place.width / 2 ||
+                       std::abs(place.y - control.place.y) > place.height / 2;
+    if (moved) control.place = place;
+    // A clock that costs something gets cheaper by itself.
+    if (isNew || now.words != control.words || now.price > control.price || (moved && !isAsked())) {
+        control.seconds = 0;
+        control.asked = isAsked();
+        control.paid = false;
+    } else {
+        control.seconds += dt;
+    }
+    control.words = now.words;
+    control.price = now.price;
+    control.frame = _frame;
+}
+
+// --- What he presses ---
+
+bool Sight::counts(const UITouch& touch) const {
+    UIView* target = touch.target.get();
+    if (!_open || !target) return true;
+    const bool again = _last && _last->area.contains(touch.pos());
+    if (again && _last->ago < DoubleClick && (_last->screenChanged || _last->target != target)) return false;
+    if (!target->face()) return true;
+    const auto found = _controls.find(target->id());
+    if (found == _controls.end()) return !again && isAsked();
+    const Control& control = found->second;
+    if (!again) return control.asked || control.seconds >= Noticed;
+    if (control.seconds >= (control.paid ? Noticed : std::min(_last->ago, Noticed))) return true;  // as it was then
+    // He walks on from page to page, or takes one reward after the other, but he buys nothing unseen.
+    const bool walks = _last->screen != target->getMoleculeView();
+    return control.price == 0 && (walks || _last->words == control.words);
+}
+
+void Sight::pressed(const UITouch& touch) {
+    UIView* target = touch.target.get();
+    if (!_open || !target || !target->hasEventListener(UITouchEvent::TOUCH)) return;  // a near miss
+    _last = Press{around(touch.pos()), target, target->getMoleculeView()};
+    const auto found = _controls.find(target->id());
+    if (found == _controls.end()) return;
+    _last->words = found->second.words;
+    if (found->second.price == 0) return;
+    found->second.paid = true;
+    found->second.seconds = 0;
+}
+
+void Sight::closed(const UITouch& touch) {
+    if (_open) _last = Press{.area = around(touch.pos()), .screenChanged = true};
+}
+
+void Sight::moved(const UITouch& touch) {
+    if (_last && !_last->area.contains(touch.pos())) _last.reset();
+}
+
+void Sight::screenChanged() {
+    if (_last) _last->screenChanged = true;
+}

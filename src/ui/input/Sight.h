@@ -1,0 +1,61 @@
+#pragma once
+#include <optional>
+#include <unordered_map>
+
+#include "runtime/base/Ref.h"
+#include "runtime/display/Node.h"
+
+class UITouch;
+class UIView;
+
+// What the player has had time to see: in the lobby a press counts only for that. All controls in sight are looked
+// at in each frame, so no page guards its own.
+//
+// A control counts at once when he has called it up himself, by a press elsewhere, a key or the wheel. What comes by
+// itself, or changes under the finger that has just pressed there, counts a second later.
+class Sight {
+public:
+    void setOpen(bool open);  // in a battle every press counts
+    void update(double dt);   // before the fingers of a frame are heard
+
+    void acted() { _sinceAct = 0; }            // the player, with whatever he has
+    void glides() {  // a list, as he has thrown it
+        if (isAsked()) acted();
+    }
+    void unasked() { _sinceAct = Never; }      // what opens now does so by itself
+
+    bool counts(const UITouch& touch) const;  // one that begins
+    void pressed(const UITouch& touch);       // that does, and begins
+    void closed(const UITouch& touch);        // it has closed what it was on or beside
+    void moved(const UITouch& touch);         // away from the last press: that was a swipe
+    void screenChanged();                     // no control is the one it was, not even the back arrow
+    void forgetLastPress() { _last.reset(); }  // what follows is meant
+
+private:
+    static constexpr double Never = 1000;
+    struct Control {
+        Box place;
+        uint64_t words = 0;   // without their digits, since clocks run
+        double price = 0;     // all that it shows as pictures of digits
+        double seconds = 0;   // that it has stood there as it is now
+        uint64_t frame = 0;   // in which it was last in sight
+        bool asked = false;   // by the player
+        bool paid = false;    // his last press there has cost something: it begins anew
+    };
+    struct Press {
+        Box area;  // where a second one means the same
+        Weak<UIView> target, screen;
+        uint64_t words = 0;
+        double ago = 0;              // seconds
+        bool screenChanged = false;  // since then
+    };
+    bool isAsked() const { return _sinceAct < 0.5; }
+    void look(const UIView& view, uint32_t layer, double dt);
+    void watch(const UIView& control, const UIView& face, double dt);
+
+    bool _open = false;
+    uint64_t _frame = 1;
+    double _sinceAct = Never;                         // seconds
+    std::unordered_map<uint32_t, Control> _controls;  // by the ids of their views
+    std::optional<Press> _last;                       // that has counted
+};

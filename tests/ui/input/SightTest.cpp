@@ -1,0 +1,130 @@
+#include "ui/input/Sight.h"
+
+#include <gtest/gtest.h>
+
+#include "tests/ui/Screen.h"
+#include "ui/input/InputController.h"
+#include "ui/widgets/native/UIButton2D.h"
+
+namespace {
+
+using Phase = PointerEvent::Phase;
+
+struct Button : UIButton2D {
+    void touchEnded() override { ++clicks; }
+    int clicks = 0;
+};
+
+// Two buttons side by side on a page that can be dragged, and a player who presses them.
+struct Page : Screen, Tracked {
+    Stage stage{1024, 640, 300, false};
+    const Ref<UIViewContainer2D> page = makeView("page", {0, 0, 600, 100});
+    const Ref<Button> a = makeView<Button>("a"), b = makeView<Button>("b", {200, 0, 100, 100});
+    bool dragged = false;
+
+    Page() : Screen(1024, 640, DeviceKind::Android) {
+        runtime.services.stage = &stage;
+        input().setStage(&stage);
+        page->isMolecule = true;
+        page->addEventListener(UITouchEvent::TOUCH, this, [this](UIEvent& event) {
+            dragged |= static_cast<UITouchEvent&>(event).getTouch(page.get(), UITouchPhase::MOVED) != nullptr;
+        });
+        window().addChild(page);
+        for (const auto& button : {a, b}) button->setDefault(), page->addChild(button);
+        sight().setOpen(true);
+        pass(2000);
+    }
+    static InputController& input() { return *InputController::instance(); }
+    static Sight& sight() { return input().touches().sight(); }
+    void pass(int ms) {
+        for (; ms > 0; ms -= 50) input().update(0.05), window().update(0.05);
+    }
+    void finger(Phase phase, double x) {
+        stage.pointer({PointerEvent::Kind::Touch, phase, 0, x, 50});
+        input().update(0);
+    }
+    std::string press(double x) {
+        const int before[]{a->clicks, b->clicks};
+        finger(Phase::Down, x), finger(Phase::Up, x);
+        return a->clicks > before[0] ? "a" : b->clicks > before[1] ? "b" : "";
+    }
+};
+
+}  // namespace
+
+TEST(Sight, APressTakesWhatHeHasSeenOrCalledUpHimself) {
+    Page screen;
+    EXPECT_EQ(screen.press(50), "a");
+    EXPECT_EQ(screen.press(50), "a");  // what is still there takes every press
+
+    // By itself: a second
+    screen.b->setVisible(false);
+    screen.pass(2000);
+    screen.b->setVisible(true);
+    screen.pass(900);
+    EXPECT_EQ(screen.press(250), "");
+    screen.pass(200);
+    EXPECT_EQ(screen.press(250), "b");
+
+    // By his press elsewhere: at once
+    screen.b->setVisible(false);
+    screen.pass(2000);
+    EXPECT_EQ(screen.press(50), "a");
+    screen.b->setVisible(true);
+    screen.pass(50);
+    EXPECT_EQ(screen.press(250), "b");
+
+    // Something opens by itself just after it
+    EXPECT_EQ(screen.press(50), "a");
+    screen.sight().unasked();
+    screen.b->setVisible(false);
+    screen.pass(100);
+    screen.b->setVisible(true);
+    screen.pass(100);
+    EXPECT_EQ(screen.press(250), "");
+}
+
+TEST(Sight, TheSecondHalfOfADoubleClickPressesNothingThatHasComeUpMeanwhile) {
+    Page screen;
+    EXPECT_EQ(screen.press(50), "a");
+    screen.a->setX(300), screen.b->setX(0);  // as cards roll on
+    screen.pass(200);
+    EXPECT_EQ(screen.press(52), "");
+    screen.pass(2000);
+    EXPECT_EQ(screen.press(52), "b");
+
+    screen.sight().screenChanged();
+    EXPECT_EQ(screen.press(52), "") << "the same view stands for something else, as the back arrow does";
+    screen.pass(1000);
+    EXPECT_EQ(screen.press(52), "b");
+    screen.sight().screenChanged();
+    screen.input().update(5);  // the frame that builds the page
+    EXPECT_EQ(screen.press(52), "");
+    screen.sight().forgetLastPress();
+    EXPECT_EQ(screen.press(52), "b");
+
+    EXPECT_EQ(screen.press(290), "");  // a near miss
+    EXPECT_EQ(screen.press(310), "a");
+}
+
+TEST(Sight, WhatComesUpUnderTheFingerTakesASecond) {
+    Page screen;
+    screen.b->setVisible(false);
+    screen.pass(2000);
+    EXPECT_EQ(screen.press(50), "a");
+    screen.a->setVisible(false), screen.b->setX(0), screen.b->setVisible(true);
+    screen.b->info = "free";
+    screen.pass(500);
+    EXPECT_EQ(screen.press(50), "b") << "it costs nothing and says the same, as the next reward does";
+}
+
+TEST(Sight, AFingerOnAControlThatDoesNotCountYetStillDragsTheListRoundIt) {
+    Page screen;
+    screen.b->setVisible(false);
+    screen.pass(2000);
+    screen.b->setVisible(true);
+    screen.pass(100);
+    screen.finger(Phase::Down, 250), screen.finger(Phase::Move, 350);
+    EXPECT_FALSE(screen.b->isPressed());
+    EXPECT_TRUE(screen.dragged);
+}

@@ -31,6 +31,7 @@ public:
     void closeConnection();      // tells nobody
     void safeCloseConnection();  // if it is open or about to be
     void dispose();
+    void timeOut();  // as after a long silence
 
     void sendMessage(const XMO_Interface& message);
     void sendBytes(Span bytes, bool withFlush);
@@ -62,7 +63,6 @@ private:
     void onData(Span bytes);
     void onClosed();
     void onError(const std::string& error);
-    void timeOut();
     template <class Tell>
     void fail(int32_t state, const std::string& failure, Tell tell);
     void report(const std::string& failure) const;

@@ -9,7 +9,6 @@
 #include "game/player/RoleFlagsManager.h"
 #include "game/requests/Request.h"
 #include "lobby/ExhibitionUI.h"
-#include "net/SessionManager.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/TelemetryMessages.h"
@@ -48,7 +47,7 @@ struct GET_ROOKIE_DIAMOND : Rookie {
 namespace {
 
 constexpr uint32_t TUTORIAL_TANK = 4, TUTORIAL_DECAL = 400;
-constexpr int64_t BATTLE_ENTRY_PATIENCE = 30'000, JOIN_PATIENCE = 30'000;
+constexpr int64_t BATTLE_ENTRY_PATIENCE = 30'000;
 
 const XMO_Attribute_Info_200* profile() { return Hub::current().xAttributeInfo(); }
 
@@ -188,17 +187,7 @@ void GameStepManager::setBattleEntryWaiting(bool waiting) {
     _battleEntrySince = waiting ? std::optional(frameClock()) : std::nullopt;
 }
 
-// Requests have no end of their own, and nothing can be pressed while this one is out.
-void GameStepManager::watchJoining() {
-    if (isOutOfGamestep() || !BattleManager::isJoining()) return _joiningSince.reset();
-    if (!_joiningSince) _joiningSince = frameClock();
-    if (frameClock() - *_joiningSince < JOIN_PATIENCE) return;
-    _joiningSince.reset();
-    SessionManager::instance()->gamehallNetError.execute("NETWORK_ERROR_CONNECTION_TIMEOUT");
-}
-
 void GameStepManager::update() {
-    watchJoining();
     if (!_battleEntrySince || frameClock() - *_battleEntrySince < BATTLE_ENTRY_PATIENCE) return;
     _battleEntrySince.reset();
     const Callback<> pressed = show_hl_completed;  // which clears itself

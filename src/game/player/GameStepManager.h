@@ -85,13 +85,12 @@ public:
 private:
     static bool at(std::string_view step) { return instance()->_rookieStep == step; }
     static bool reached(std::string_view step);
-    void watchJoining();
     void enterGameStep(std::string step);
     void preloadTankCallback();
 
     std::string _rookieStep, _triggerStep{GAMESTEP::TECH_FINISHED};
     int _rookieOrdinal = -1;
-    std::optional<int64_t> _battleEntrySince, _joiningSince;
+    std::optional<int64_t> _battleEntrySince;
     GAME_STEP_LOG_STEP _lastLog{};
     Ref<TankDisplayObject> _tutorialTank;  // only to have its files loaded
 };

@@ -47,11 +47,21 @@ std::weak_ptr<Request> Request::send(Ref<Request> op, Callback<const Answer&> su
     if (failed) op->_callbackWhenFailed.push_back(std::move(failed));
     if (!twin) op->lineUp(op->question());
     if (op->waits()) op->_waiting.hold();
-    if (const int64_t patience = op->patienceMs(); patience && !twin)
-        rt().loop.after(patience, [waiting = std::weak_ptr(op)] {
-            if (const auto late = waiting.lock(); late && !late->_cancelled) late->giveUp();
-        });
+    if (!twin) op->limitWaiting();
     return op;
+}
+
+void Request::limitWaiting() {
+    const int64_t patience = patienceMs();
+    if (!patience && !waits() && !joins()) return;  // the next answer would be taken for this one's
+    rt().loop.after(patience ? patience : WAIT_MS, [patience, waiting = weak_from_this()] {
+        const auto late = waiting.lock();
+        if (!late) return;
+        if (patience) return late->_cancelled ? void() : late->giveUp();
+        if (!late->waits()) return pendingOps()->removeOp(*late);  // so that it can be asked again
+        // Without its sign nobody waits, and the player may be in a battle by now.
+        if (late->_waiting.holds()) SessionManager::instance()->gamehallSession.timeOut();
+    });
 }
 
 // The one on its way that asks exactly this.

@@ -56,6 +56,10 @@ public:
     static std::weak_ptr<Request> send(Ref<Request> op, Callback<const Answer&> succeeded,
                                        Callback<const Answer&> failed);
 
+    // A player who has waited so long behind the sign waits in vain: the hall's line counts as broken. What the
+    // hall may have done meanwhile comes with the next sign-in.
+    static constexpr int64_t WAIT_MS = 30'000;
+
     // Nobody is called any more. It stays in the list, so that its reply is not taken for a younger
     // request's.
     static void cancel(const std::weak_ptr<Request>& request);
@@ -70,7 +74,7 @@ protected:
     virtual bool waits() const { return true; }  // the player does, behind the waiting sign
     virtual bool joins() const { return true; }  // one on its way that asks the same answers this one, too
     virtual bool isQuiet(const std::string& /*key*/) const { return false; }  // who asks tells this refusal
-    virtual int64_t patienceMs() const { return 0; }    // after which it is refused; 0: while the line stands
+    virtual int64_t patienceMs() const { return 0; }    // after which it is refused; 0: WAIT_MS ends it
     virtual bool sharesReply() const { return false; }  // younger requests are offered it as well
 
     virtual const XMO_Interface& question() const = 0;
@@ -80,6 +84,7 @@ protected:
 
 private:
     Ref<Request> twin() const;
+    void limitWaiting();
     void lineUp(const XMO_Interface& question);
     void refuse(const Answer& answer);
     void giveUp();

@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "data/RewardCodes.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/PlayerRequests.h"
 #include "game/requests/Request.h"
+#include "net/messages/BattleSessionMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "tests/Game.h"
 #include "ui/core/UIViewManager.h"
@@ -66,6 +69,23 @@ TEST_F(Requests, ShowARefusalUnlessItIsQuietAndReleaseTheWaitingSignEitherWay) {
     game.see("SERVER_ERROR_REFUSED");
     game.settle();
     EXPECT_EQ(told, "!!!");
+}
+
+TEST_F(Requests, ThatNobodyAnswersEndWithTheLineAndWhatTheHallDidIsInTheNextProfile) {
+    game.role().change(REWARD_TYPE::FUEL, 0, -7);
+    game.hall().distort = [lost = false](const XMO_Interface& reply) mutable -> Ref<XMO_Interface> {
+        if (lost || !dynamic_cast<const XMO_Energy_Buy_Succeed*>(&reply)) return nullptr;
+        lost = true;
+        return make<XMO_Ping>();
+    };
+    GameDataManager::requestData<ops::ENERGY_BUY_TYPE>({}, note("paid"), note("!"));
+    game.wait(Request::WAIT_MS - 500);
+    EXPECT_FALSE(game.sees("NETWORK_ERROR_CONNECTION_TIMEOUT"));
+    game.see("NETWORK_ERROR_CONNECTION_TIMEOUT");
+    game.press("dialog/yes");
+    game.awaitState(StateType::ExhibitionState);
+    EXPECT_EQ(me().diamonds(), game.role().profile.money);
+    EXPECT_EQ(told, "");
 }
 
 TEST_F(Requests, ThatAreCancelledStillTakeTheirOwnReply) {

@@ -42,6 +42,7 @@ MessageOpDispatch* Request::pendingOps() {
 std::weak_ptr<Request> Request::send(Ref<Request> op, Callback<const Answer&> succeeded,
                                      Callback<const Answer&> failed) {
     const Ref<Request> twin = op->joins() ? op->twin() : nullptr;
+    if (twin && op->waits() && op->bringsTotals()) return twin;  // whoever asked first hears of the gains
     if (twin) op = twin;
     if (succeeded) op->_callbackWhenCompleted.push_back(std::move(succeeded));
     if (failed) op->_callbackWhenFailed.push_back(std::move(failed));

@@ -75,6 +75,7 @@ protected:
     virtual bool joins() const { return true; }  // one on its way that asks the same answers this one, too
     virtual bool isQuiet(const std::string& /*key*/) const { return false; }  // who asks tells this refusal
     virtual int64_t patienceMs() const { return 0; }    // after which it is refused; 0: WAIT_MS ends it
+    virtual bool bringsTotals() const { return false; }  // of what the player has: they are applied once
     virtual bool sharesReply() const { return false; }  // younger requests are offered it as well
 
     virtual const XMO_Interface& question() const = 0;
@@ -147,6 +148,10 @@ protected:
     virtual void refused(const Refusal&) {}  // before the callbacks
 
     const XMO_Interface& question() const final { return sent; }
+    bool bringsTotals() const final {
+        return requires(const Reply& reply) { reply.role_message_id; } ||
+               requires(const Reply& reply) { reply.role_msg_id; };
+    }
     Verdict judge(const XMO_Interface& message, std::string& key) const override {
         constexpr bool coded = std::is_same_v<Reply, Refusal>;
         const auto* refusal = dynamic_cast<const Refusal*>(&message);

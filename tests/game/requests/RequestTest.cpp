@@ -88,6 +88,14 @@ TEST_F(Requests, ThatNobodyAnswersEndWithTheLineAndWhatTheHallDidIsInTheNextProf
     EXPECT_EQ(told, "");
 }
 
+TEST_F(Requests, ThatChangeWhatThePlayerHasAnswerOnlyWhoAskedFirst) {
+    game.role().change(REWARD_TYPE::FUEL, 0, -7);
+    for (const char* who : {"a", "b"})
+        GameDataManager::requestData<ops::ENERGY_BUY_TYPE>({}, note(who), note("!"));
+    game.settle();
+    EXPECT_EQ(told, "a");
+}
+
 TEST_F(Requests, ThatAreCancelledStillTakeTheirOwnReply) {
     game.hall().fault<XMO_Sign_Info_Change>(Fault::Refuse);
     Request::cancel(GameDataManager::requestData<SIGN>({}, note("a"), note("!")));

@@ -6,17 +6,24 @@
 #include "data/rows/BattleRows.h"
 #include "data/rows/TankRows.h"
 
-AttributeSerialNumberInfo::AttributeSerialNumberInfo() {
+AttributeSerialNumberInfo::AttributeSerialNumberInfo(uint32_t first)
+    : diamonSerialNumber(first),
+      fundSerialNumber(first),
+      energySerialNumber(first),
+      scoreSerialNumber(first),
+      expSerialNumber(first),
+      voucherSerialNumber(first),
+      collectionSerialNumber(first) {
     using enum REWARD_TYPE;
     for (const auto& row : *table<DB_TECH>("tech")) {
-        if (Hub::current().onSale(row->sale_in)) _models[{TECH_PART, row->id}] = 0;
+        if (Hub::current().onSale(row->sale_in)) _models[{TECH_PART, row->id}] = first;
     }
     for (const auto& row : *table<DB_TANK_PIECE_MODEL>("tank_piece_model"))
-        _models[{TANK_PIECE, row->model_id}] = 0;
+        _models[{TANK_PIECE, row->model_id}] = first;
     for (const auto& row : *table<DB_TANK_ELEMENT_MODEL>("tank_element_model"))
-        _models[{TANK_ELEMENT, row->id}] = 0;
+        _models[{TANK_ELEMENT, row->id}] = first;
     for (const auto& row : *table<DB_TANK_SKIN_PIECE>("tank_skin_piece")) {
-        _models[{TANK_SKIN_PIECE, static_cast<uint32_t>(row->id)}] = 0;
+        _models[{TANK_SKIN_PIECE, static_cast<uint32_t>(row->id)}] = first;
     }
 }
 

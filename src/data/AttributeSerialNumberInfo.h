@@ -9,10 +9,11 @@ enum class REWARD_TYPE : uint32_t;
 // message that brought them, and messages can overtake each other. One for each profile the server sends.
 class AttributeSerialNumberInfo {
 public:
-    uint32_t diamonSerialNumber = 0, fundSerialNumber = 0, energySerialNumber = 0, scoreSerialNumber = 0,
-             expSerialNumber = 0, voucherSerialNumber = 0, collectionSerialNumber = 0;
+    uint32_t diamonSerialNumber, fundSerialNumber, energySerialNumber, scoreSerialNumber, expSerialNumber,
+        voucherSerialNumber, collectionSerialNumber;
 
-    AttributeSerialNumberInfo();
+    // `first` is the profile's own serial: whatever is older is in the profile.
+    explicit AttributeSerialNumberInfo(uint32_t first = 0);
 
     // Whether a change is to be applied; if so, older ones of that resource are refused from now on. Without
     // a serial it always is, and so is that of a resource or a model that has none. `model` counts for

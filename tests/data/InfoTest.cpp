@@ -74,6 +74,11 @@ TEST(AttributeSerialNumberInfo, RefusesWhatNewerNewsHasOvertaken) {
     EXPECT_FALSE(serials.accept(TANK_PIECE, 3, 11));
     EXPECT_EQ(serials.getTankElementSerial(3), 9u);
     EXPECT_EQ(serials.getTechPartSerial(2), 0u);
+
+    AttributeSerialNumberInfo fetched(50);  // a profile that already holds what was told up to then
+    EXPECT_FALSE(fetched.accept(FUND, 0, 49));
+    EXPECT_FALSE(fetched.accept(TANK_ELEMENT, 3, 49));
+    EXPECT_TRUE(fetched.accept(FUND, 0, 50));
 }
 
 TEST(GameStep, GoesOnWhereTheGameHallSays) {

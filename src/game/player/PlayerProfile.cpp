@@ -33,7 +33,7 @@ void store(uint32_t& counter, Number total) { counter = given(total).value_or(co
 
 void PlayerProfile::setXAttributeInfo(Ref<XMO_Attribute_Info_200> profile) {
     _xAttributeInfo = std::move(profile);
-    _serials.emplace();
+    _serials.emplace(_xAttributeInfo->role_message_id);
     _shown = {_xAttributeInfo->money, _xAttributeInfo->energy, _xAttributeInfo->fund};
     const auto lastLogout = parseDate(_xAttributeInfo->last_logout_time);
     for (const auto& sale : SaleManager::instance()->salesMessageOfPromotions()) {

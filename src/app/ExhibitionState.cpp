@@ -1,6 +1,7 @@
 #include "app/ExhibitionState.h"
 
 #include "content/packages/PackageController.h"
+#include "game/matching/BattleManager.h"
 #include "game/player/BattleResults.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/LobbyMemory.h"
@@ -39,6 +40,7 @@ void ExhibitionState::init(const StateArguments& args) {
 
 void ExhibitionState::enterStateHandler(const StateEvent& event) {
     InputController::instance()->touches().sight().setOpen(true);
+    BattleManager::instance()->battleAhead = 0;
     ExhibitionUI::instance()->addToParent(UIWindow::instance());
     SplashLoadingUI::unloadResource();
     GamePlayLoadingUI::unloadResource();

@@ -116,7 +116,6 @@ void BattleManager::handlerXMOTeamBattleServerInfo(const XMO_Team_Base_Battle_Se
     const bool onTeamsMap =
         type == TEAM_MULTI_PLAY_TYPE || type == LEGION_VS_LEGION_TYPE || type == DOMINATION;
     const auto team = TeamManager::instance()->team;
-    battleResults().battleID = push.role_battle_id;
     if (onTeamsMap && !team) {
         logLine("[BattleManager] a team's battle has come, and there is no team");
     } else if (isTeamBattleType(type) || is3TeamBattleType(type)) {
@@ -136,6 +135,9 @@ void BattleManager::setLegionArenaFightInfo(const Ref<XMO_Legion_Arena_Fight_Inf
 void BattleManager::enterBattle(uint32_t mapID, uint32_t battleType, uint32_t activityID,
                                 const BattleServerInfo& battle) {
     if (isInBattle()) return;
+    // The hall may name a battle twice, and each time would cost its fuel.
+    const uint32_t id = battle.role_battle_id;
+    if (id && std::exchange(battleAhead, id) == id) return;
     UIViewManager::instance()->playSound("enter_battle");
     battleResults().battleID = battle.role_battle_id;
     if (const auto* lobby = ExhibitionUI::instance(); lobby && lobby->has(ExhibitionUI::BATTLE_UI_STR))

@@ -99,6 +99,8 @@ void BattleResults::joinBattle() {
 // --- The result ---
 
 void BattleResults::gameResult(const Ref<XMO_GameResult_200>& result) {
+    const uint32_t id = result->role_battle_id;
+    if (id && std::exchange(_resultOf, id) == id) return;  // it comes twice
     me().syncAttributeInfo(result->total_battle_count, result->total_win_count);
     logResult(*result);
     if (result->role_battle_id == battleID) {

@@ -39,6 +39,7 @@ public:
         const;  // the names of the open maps that lack their package
 
 private:
+    uint32_t _resultOf = 0;  // the last battle whose result has come
     void onGameQuit();
     void onGameOver();
     void enterLobby();

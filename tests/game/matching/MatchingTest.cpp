@@ -66,6 +66,20 @@ TEST_F(Matching, ABattleWaitsUntilItsFuelHasBeenShown) {
     EXPECT_EQ(game.heard<XMO_Join_Battlefield>()[0]->map_ids.size(), GameTables::MAP_INFO().size() - 1);
 }
 
+TEST_F(Matching, ABattleThatIsNamedTwiceCostsItsFuelOnce) {
+    const uint32_t before = fuel();
+    XMO_Single_Battle_Server_Info push;
+    push.session_id = 3, push.map_id = 1, push.role_battle_id = 5;
+    push.bs_ip = game.hall().host, push.bs_port = game.hall().battlePort;
+    game.role().send(push);
+    game.wait(150);
+    const uint32_t once = fuel();
+    EXPECT_LT(once, before);
+    game.role().send(push);
+    game.wait(150);
+    EXPECT_EQ(fuel(), once);
+}
+
 TEST_F(Matching, TheQueueIsLeftOnlyAfterAYes) {
     matching().matchMs = 60'000;
     EXPECT_FALSE(battles().checkInTeamAndOnMatch(resume));

@@ -133,7 +133,7 @@ const Feature accounts(10, [](Hall& hall) {
         sendWithTotals(role, reply);
     });
     hall.on<XMO_Facebook_Check>(socialBonus<XMO_Facebook_Check>);
-    hall.on<XMO_Facebook_Logout>(socialBonus<XMO_Facebook_Logout>);
+    hall.on<XMO_Facebook_Logout>([](Role&, const XMO_Facebook_Logout&) {});  // it is answered by nothing
     hall.on<XMO_Facebook_Sign>(socialBonus<XMO_Facebook_Sign>);
     hall.on<XMO_Facebook_Like>(socialBonus<XMO_Facebook_Like>);
     hall.on<XMO_Facebook_Invited>(socialBonus<XMO_Facebook_Invited>);

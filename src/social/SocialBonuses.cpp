@@ -137,7 +137,7 @@ void SocialBonuses::onFacebookInvited() { askForBonus<XMO_Facebook_Invited>(&fac
 void SocialBonuses::onFacebookLiked() { askForBonus<XMO_Facebook_Like>(&facebookLikeCompleted); }
 
 void SocialBonuses::onFacebookLogout() {
-    if (ops::online()) askForBonus<XMO_Facebook_Logout>(&noteOpenBonuses);
+    ops::post(XMO_Facebook_Logout());  // nothing answers it
     onFacebookGetUserInfo("", "");
 }
 

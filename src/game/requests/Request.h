@@ -129,6 +129,14 @@ bool hasErrorCode(const M& m) {
     }
 }
 
+// An officer's late refusal, or a record that was asked for elsewhere, tells of another legion.
+template <class Sent, class M>
+bool isAboutAnother(const Sent& sent, const M& message) {
+    if constexpr (requires { sent.army_id == message.army_id; })
+        return sent.army_id && message.army_id && sent.army_id != message.army_id;
+    return false;
+}
+
 // Where reply and refusal are one class, its error code tells them apart.
 template <class Sent_, class Reply_, class Refusal_ = NoRefusal>
 class Op : public Request {
@@ -157,10 +165,11 @@ protected:
         const auto* refusal = dynamic_cast<const Refusal*>(&message);
         if (coded || !refusal) {
             const auto* reply = dynamic_cast<const Reply*>(&message);
-            if (!reply || !accepts(*reply)) return Verdict::NOT_MINE;
+            if (!reply || isAboutAnother(sent, *reply) || !accepts(*reply)) return Verdict::NOT_MINE;
             if constexpr (coded) refusal = hasErrorCode(*reply) ? reply : nullptr;
         }
         if (!refusal) return Verdict::SUCCEEDED;
+        if (isAboutAnother(sent, *refusal)) return Verdict::NOT_MINE;
         key = refusalKey(*refusal);
         return Verdict::REFUSED;
     }

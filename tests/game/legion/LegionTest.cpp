@@ -67,6 +67,27 @@ struct Legion : testing::Test, Tracked {
     }
 };
 
+TEST_F(Legion, ALateRefusalByAnotherOneIsNoAnswerToWhomHeAsksNow) {
+    quit();
+    const auto open = std::ranges::find_if(legions().all(), [](const auto& legion) {
+        return legion->army_mode == 3 && legion->members.size() < legion->limit_member;
+    });
+    ASSERT_NE(open, legions().all().end());
+    const uint32_t army_id = (*open)->army_id;
+    ask<ARMY_VIEW_TYPE>({.army_id = army_id});
+    std::string told;
+    game.hall().fault<XMO_Army_Join>(hall::Hall::Fault::Late);
+    GameDataManager::requestData<JOIN_ARMY_TYPE>({.army_id = army_id}, {this, [&] { told += "joined"; }},
+                                                 {this, [&](const std::string& key) { told += key; }});
+    XMO_Army_Join_Failed refusal;
+    refusal.army_id = army_id + 1;
+    refusal.failed_description = "SERVER_ERROR_ARMY_REJECTED";
+    game.role().send(refusal);
+    game.until([&] { return !told.empty(); });
+    EXPECT_EQ(told, "joined");
+    EXPECT_EQ(Corps::id(), army_id);
+}
+
 TEST_F(Legion, TheFounderAcceptsPromotesKicksHandsOverAndLeaves) {
     ASSERT_TRUE(Corps::isLegionFounder());
     EXPECT_TRUE(std::ranges::is_sorted(corps().members, Corps::sortMembers));

@@ -191,6 +191,7 @@ TEST(Android, APaymentThatTheHallRefusesIsFinishedAndLoggedAsRefused) {
     const auto refuses = [](const auto& line) {
         return line->description.find("Payment refused") != std::string::npos;
     };
+    game.wait(60'000);  // a line at a time, while nothing else is said
     game.until([&] { return std::ranges::any_of(game.heard<XMO_Log_Runtime_216>(), refuses); }, "the log");
     EXPECT_TRUE(phone.store.unfinished.empty());
 }

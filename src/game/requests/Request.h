@@ -56,8 +56,8 @@ public:
     static std::weak_ptr<Request> send(Ref<Request> op, Callback<const Answer&> succeeded,
                                        Callback<const Answer&> failed);
 
-    // A player who has waited so long behind the sign waits in vain: the hall's line counts as broken. What the
-    // hall may have done meanwhile comes with the next sign-in.
+    // A player who has waited so long behind the sign waits in vain: the hall's line counts as broken. What
+    // the hall may have done meanwhile comes with the next sign-in.
     static constexpr int64_t WAIT_MS = 30'000;
 
     // Nobody is called any more. It stays in the list, so that its reply is not taken for a younger
@@ -74,9 +74,9 @@ protected:
     virtual bool waits() const { return true; }  // the player does, behind the waiting sign
     virtual bool joins() const { return true; }  // one on its way that asks the same answers this one, too
     virtual bool isQuiet(const std::string& /*key*/) const { return false; }  // who asks tells this refusal
-    virtual int64_t patienceMs() const { return 0; }    // after which it is refused; 0: WAIT_MS ends it
+    virtual int64_t patienceMs() const { return 0; }     // after which it is refused; 0: WAIT_MS ends it
     virtual bool bringsTotals() const { return false; }  // of what the player has: they are applied once
-    virtual bool sharesReply() const { return false; }  // younger requests are offered it as well
+    virtual bool sharesReply() const { return false; }   // younger requests are offered it as well
 
     virtual const XMO_Interface& question() const = 0;
     virtual Verdict judge(const XMO_Interface& message, std::string& key) const = 0;
@@ -157,8 +157,8 @@ protected:
 
     const XMO_Interface& question() const final { return sent; }
     bool bringsTotals() const final {
-        return requires(const Reply& reply) { reply.role_message_id; } ||
-               requires(const Reply& reply) { reply.role_msg_id; };
+        return requires(const Reply& reply) { reply.role_message_id; }
+        || requires(const Reply& reply) { reply.role_msg_id; };
     }
     Verdict judge(const XMO_Interface& message, std::string& key) const override {
         constexpr bool coded = std::is_same_v<Reply, Refusal>;

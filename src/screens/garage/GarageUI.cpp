@@ -309,10 +309,6 @@ void GarageUI::buyTank() {
     }
 }
 
-void GarageUI::onUseButton_Clicked() {
-    TankManager::instance()->useTank(_scrollbar->chosen());
-}
+void GarageUI::onUseButton_Clicked() { TankManager::instance()->useTank(_scrollbar->chosen()); }
 
-void GarageUI::onSearchButtonClicked() {
-    enterMarketLibraryUI(0, _scrollbar->chosen());
-}
+void GarageUI::onSearchButtonClicked() { enterMarketLibraryUI(0, _scrollbar->chosen()); }

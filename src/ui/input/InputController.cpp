@@ -16,6 +16,7 @@ void InputController::setStage(Stage* stage) {
     if (_stage) {
         _stage->onPointer.remove(this, &InputController::onPointer);
         _stage->onKey.remove(this, &InputController::onKey);
+        _stage->onText.remove(this, &InputController::onText);
         _stage->onWheel.remove(this, &InputController::onWheel);
         _stage->onDeactivate.remove(this, &InputController::onDeactivate);
     }
@@ -23,6 +24,7 @@ void InputController::setStage(Stage* stage) {
     if (!stage) return;
     stage->onPointer.add(this, &InputController::onPointer);
     stage->onKey.add(this, &InputController::onKey);
+    stage->onText.add(this, &InputController::onText);
     stage->onWheel.add(this, &InputController::onWheel);
     stage->onDeactivate.add(this, &InputController::onDeactivate);
 }
@@ -52,6 +54,7 @@ void InputController::onPointer(const PointerEvent& event) {
 }
 
 void InputController::onKey(KeyEvent& event) {
+    _touchProcessor.sight().acted();
     // The back key would leave the program.
     if (event.code == Key::Back) event.preventDefault = true;
     if (!Configuration::isAndroidDevice()) {
@@ -81,6 +84,7 @@ void InputController::onDeactivate() {
 }
 
 void InputController::onWheel(const WheelEvent& event) {
+    _touchProcessor.sight().acted();
     const glm::dvec2 pos(event.x, event.y);
     UIView* target = UIWindow::instance()->wheelTest(pos);
     UIMouseWheelEvent tell({pos, event.delta, target});

@@ -7,6 +7,7 @@
 class Stage;
 struct KeyEvent;
 struct PointerEvent;
+struct TextEvent;
 struct WheelEvent;
 
 // The one way from the player's hands to the views and the battle. Touches wait for the next update; the
@@ -37,6 +38,7 @@ private:
 
     void onPointer(const PointerEvent& event);
     void onKey(KeyEvent& event);
+    void onText(const TextEvent&) { _touchProcessor.sight().acted(); }
     void onWheel(const WheelEvent& event);
     void onDeactivate();
 

@@ -63,7 +63,8 @@ void Sight::update(double dt) {
     dt = std::min(dt, Longest);
     if (_last) _last->ago += dt;
     const UIViewManager& views = *UIViewManager::instance();
-    if (!_open || views.haveWaitingView()) return;  // all stands still below the sign, and an answer is still his doing
+    if (!_open || views.haveWaitingView())
+        return;  // all stands still below the sign, and an answer is still his doing
     _sinceAct += dt;
     ++_frame;
     look(*UIWindow::instance(), 0, views.hl_cache.empty() ? dt : 0);  // a reward draws all looks
@@ -105,13 +106,16 @@ bool Sight::counts(const UITouch& touch) const {
     UIView* target = touch.target.get();
     if (!_open || !target) return true;
     const bool again = _last && _last->area.contains(touch.pos());
-    if (again && _last->ago < DoubleClick && (_last->screenChanged || _last->target != target)) return false;
+    // The second half of a double-click. After a near miss beside it in a list it is only better aimed.
+    const bool sameAim = _last && _last->target && _last->target->contains(target);
+    if (again && _last->ago < DoubleClick && (_last->screenChanged || !sameAim)) return false;
     if (!target->face()) return true;
     const auto found = _controls.find(target->id());
     if (found == _controls.end()) return !again && isAsked();
     const Control& control = found->second;
     if (!again) return control.asked || control.seconds >= Noticed;
-    if (control.seconds >= (control.paid ? Noticed : std::min(_last->ago, Noticed))) return true;  // as it was then
+    if (control.seconds >= (control.paid ? Noticed : std::min(_last->ago, Noticed)))
+        return true;  // as it was then
     // He walks on from page to page, or takes one reward after the other, but he buys nothing unseen.
     const bool walks = _last->screen != target->getMoleculeView();
     return control.price == 0 && (walks || _last->words == control.words);

@@ -8,39 +8,39 @@
 class UITouch;
 class UIView;
 
-// What the player has had time to see: in the lobby a press counts only for that. All controls in sight are looked
-// at in each frame, so no page guards its own.
+// What the player has had time to see: in the lobby a press counts only for that. All controls in sight are
+// looked at in each frame, so no page guards its own.
 //
-// A control counts at once when he has called it up himself, by a press elsewhere, a key or the wheel. What comes by
-// itself, or changes under the finger that has just pressed there, counts a second later.
+// A control counts at once when he has called it up himself, by a press elsewhere, a key or the wheel. What
+// comes by itself, or changes under the finger that has just pressed there, counts a second later.
 class Sight {
 public:
     void setOpen(bool open);  // in a battle every press counts
     void update(double dt);   // before the fingers of a frame are heard
 
-    void acted() { _sinceAct = 0; }            // the player, with whatever he has
-    void glides() {  // a list, as he has thrown it
+    void acted() { _sinceAct = 0; }  // the player, with whatever he has
+    void glides() {                  // a list, as he has thrown it
         if (isAsked()) acted();
     }
-    void unasked() { _sinceAct = Never; }      // what opens now does so by itself
+    void unasked() { _sinceAct = Never; }  // what opens now does so by itself
 
-    bool counts(const UITouch& touch) const;  // one that begins
-    void pressed(const UITouch& touch);       // that does, and begins
-    void closed(const UITouch& touch);        // it has closed what it was on or beside
-    void moved(const UITouch& touch);         // away from the last press: that was a swipe
-    void screenChanged();                     // no control is the one it was, not even the back arrow
+    bool counts(const UITouch& touch) const;   // one that begins
+    void pressed(const UITouch& touch);        // that does, and begins
+    void closed(const UITouch& touch);         // it has closed what it was on or beside
+    void moved(const UITouch& touch);          // away from the last press: that was a swipe
+    void screenChanged();                      // no control is the one it was, not even the back arrow
     void forgetLastPress() { _last.reset(); }  // what follows is meant
 
 private:
     static constexpr double Never = 1000;
     struct Control {
         Box place;
-        uint64_t words = 0;   // without their digits, since clocks run
-        double price = 0;     // all that it shows as pictures of digits
-        double seconds = 0;   // that it has stood there as it is now
-        uint64_t frame = 0;   // in which it was last in sight
-        bool asked = false;   // by the player
-        bool paid = false;    // his last press there has cost something: it begins anew
+        uint64_t words = 0;  // without their digits, since clocks run
+        double price = 0;    // all that it shows as pictures of digits
+        double seconds = 0;  // that it has stood there as it is now
+        uint64_t frame = 0;  // in which it was last in sight
+        bool asked = false;  // by the player
+        bool paid = false;   // his last press there has cost something: it begins anew
     };
     struct Press {
         Box area;  // where a second one means the same

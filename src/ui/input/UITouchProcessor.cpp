@@ -44,7 +44,8 @@ void UITouchProcessor::pass() {
         if (!touch || !touch->target) continue;
         const bool begins = touch->phase == UITouchPhase::BEGAN;
         if (begins && touch->counts) _sight.pressed(*touch);
-        if (auto* center = NotifyCenter::instance(); center && touch->counts) center->notifyTouchEvent(*touch);
+        if (auto* center = NotifyCenter::instance(); center && touch->counts)
+            center->notifyTouchEvent(*touch);
         tell(*touch, _currentTouches);
         if (begins && (!touch->target || touch->phase == UITouchPhase::DEACTIVED)) _sight.closed(*touch);
     }

@@ -109,6 +109,7 @@ TEST(ChatScreens, ReportsAndBlocksASender) {
     say(game, pest, "Buy gold");
     say(game, pest, "Buy more gold");
     const auto tapNewest = [&] {
+        game.wait(1000);  // he has not called it up himself
         const auto tap = items().front()->find("body/statsButton");
         game.pressAt(tap->absCenterPos());
     };

@@ -100,6 +100,7 @@ TEST(QuestWindow, ADoubleClickOnCollectDoesNotPressTheGoThatMovesUp) {
     Game game;
     enterQuestUI(1);
     game.see("daily_quest_list_1/jump");
+    game.wait(1000);  // nobody has called the window up
     const glm::dvec2 place = Hands::view("daily_quest_list_0/reward")->absCenterPos();
     for (int click = 0; click < 2; ++click) game.pressAt(place);
     game.miss("daily_quest_list_0");

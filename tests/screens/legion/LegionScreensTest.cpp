@@ -41,6 +41,7 @@ void act(Game& game, uint32_t role_id, const std::string& action) {
 }
 
 void backToMain(Game& game) {
+    if (UIView* chat = lobby().view("ExclamationUI")) chat->removeFromParent(true);
     lobby().enterMainUI();
     game.settle();
 }

@@ -287,6 +287,7 @@ TEST(BattlePage, TheStripOpensTheLoadoutOnceAPreviewIsClosed) {
 TEST(BattlePage, TheTutorialLeavesOnlyTheFirstCard) {
     Game game;
     openBattlePage(game, FFA);
+    game.wait(1000);  // he has not called it up himself
     struct Step : Tracked {
         int completed = 0;
     } step;

@@ -8,7 +8,7 @@ public:
     UIButton2D();
 
     std::string callbackFuncName;
-    Weak<UIView> plate;  // that its words stand on, when it is not the button itself
+    Weak<UIView> plate;             // that its words stand on, when it is not the button itself
     void onButtonClicked();         // as a player's click, unless it is disabled
     void setEnabled(bool enabled);  // may be said in each frame
     void select();                  // as a tab: it is focused, and the buttons beside it are not

@@ -1,0 +1,96 @@
+#include <gtest/gtest.h>
+
+#include "shell/ApplicationManager.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
+#include "tests/Game.h"
+#include "tests/fixture/Hangar.h"
+#include "ui/core/UIView.h"
+
+namespace {
+
+// He knows where each button will be, and presses it without looking. A guard against presses on what he has
+// not seen must not cost him any.
+struct Way {
+    const char* name;
+    std::vector<std::string> signs;
+    int fastestMs;  // between two presses
+    void (*begin)(Game&) = [](Game&) {};
+};
+
+const Way Ways[]{{"pages",
+                  {"next_button", "garage_button", "back_button", "upgrade_button", "back_button",
+                   "battle_button", "back_button", "back_button", "showroom_button", "back_button"},
+                  400},
+                 {"the store's tabs",
+                  {"store_button", "tab_button_03", "tab_button_04", "tab_button_05", "tab_button_06",
+                   "tab_button_07", "tab_button_02", "tab_button_01", "back_button"},
+                  400},
+                 {"quests",
+                  {"task_button", "ChallengeButton", "AchievementButton", "QuestButton", "reward",
+                   "quest/close", "battle_button"},
+                  400,
+                  [](Game& game) { game.press("next_button"); }},
+                 {"dialogs",
+                  {"option_button", "back_button", "sign_in", "sign/close", "next_button", "energybutton"},
+                  400},
+                 {"a card, then its price",
+                  {"upgrade_button_03", "use_button", "back_button"},
+                  400,
+                  [](Game& game) { game.press("next_button"), game.press("upgrade_button"); }},
+                 {"into a battle", {"next_button", "battle_button", "go_text"}, 300}};
+
+class Practised : public testing::TestWithParam<Way> {
+protected:
+    void begin() {
+        _game.reset();
+        _game.emplace(GameSetup{.delayMs = 60});
+        _game->settle();
+        GetParam().begin(*_game);
+        _game->settle();
+        Configuration::serverSetting.save_client_event_sec = 1'000'000;
+        ApplicationManager::events.clear();
+        _heard.clear();
+    }
+    void press(glm::dvec2 place, int ms) {
+        const int64_t from = _game->hall().ms();
+        _game->pressAt(place);
+        listen();
+        _game->wait(ms - (_game->hall().ms() - from));
+        listen();
+    }
+    std::optional<Game> _game;
+    std::vector<std::string> _heard;  // the buttons that have
+
+private:
+    // Before the operation log goes to the hall.
+    void listen() {
+        for (const auto& event : std::exchange(ApplicationManager::events, {})) {
+            constexpr std::string_view Sign = "ButtonName:";
+            const size_t at = event.event_log.find(Sign);
+            if (at != event.event_log.npos) _heard.push_back(event.event_log.substr(at + Sign.size()));
+        }
+    }
+};
+
+TEST_P(Practised, PlayerLosesNoPress) {
+    std::vector<glm::dvec2> places;
+    begin();
+    for (const std::string& sign : GetParam().signs) {
+        _game->see(sign);
+        _game->settle();
+        places.push_back(Hands::view(sign)->absCenterPos());
+        press(places.back(), 2000);
+    }
+    const std::vector<std::string> slowly = _heard;
+    ASSERT_FALSE(slowly.empty());
+
+    begin();
+    for (const glm::dvec2 place : places) press(place, GetParam().fastestMs);
+    EXPECT_EQ(_heard, slowly);
+}
+
+INSTANTIATE_TEST_SUITE_P(, Practised, testing::ValuesIn(Ways),
+                         [](const auto& way) { return std::to_string(way.index); });
+
+}  // namespace

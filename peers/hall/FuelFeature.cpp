@@ -33,8 +33,7 @@ uint32_t refillPrice(Role& role) {
                           .find(&DB_TANK_GROUP::group_id, modelOf(tankInUse(role).model_id).group_id);
     const double byTier = PriceForATier * (tier ? tier->energy_fill_group : 1) + 1 - PriceForATier;
     const double byRank = PriceForARank * role.profile.rank_level + 1;
-    const uint32_t percent = role.hall.part<GarageTerms>().discount(role, SALE_TYPE::FULL_ENERGY, 0);
-    return static_cast<uint32_t>(std::ceil(RefillPrice * byTier * byRank * percent / 100));
+    return discounted(role, SALE_TYPE::FULL_ENERGY, 0, RefillPrice * byTier * byRank);
 }
 
 void sendPrice(Role& role, const XMO_Energy_GetPrice&) {

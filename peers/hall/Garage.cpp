@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "data/Discount.h"
 #include "data/SkillCodes.h"
 #include "data/rows/BattleRows.h"
 #include "data/rows/LookRows.h"
@@ -141,8 +142,7 @@ uint32_t startPrice(Role& role, const Tank& tank, const DB_UPGRADE_MAP& level) {
         toU32(std::ceil(level.price_fund * modelOf(tank.model_id).upgrade_fund_quotiety));
     const uint32_t rounded =
         QXUtility::mRound(toU32(std::ceil(forModel * StartPrices.of(tierOf(tank).upgrade_group))), 10);
-    return toU32(
-        std::ceil(rounded * (role.hall.part<GarageTerms>().discount(role, SALE_TYPE::UPGRADE, 0) / 100.0)));
+    return discounted(role, SALE_TYPE::UPGRADE, 0, rounded);
 }
 
 void buyUpgrade(Role& role, const XMO_Upgrade_Buy& request) {
@@ -427,9 +427,8 @@ const DB_TANK_GROUP& tierOf(const Tank& tank) {
     return *tier;
 }
 
-uint32_t discounted(Role& role, SALE_TYPE type, uint32_t model, uint32_t price) {
-    const uint64_t percent = role.hall.part<GarageTerms>().discount(role, type, model);
-    return static_cast<uint32_t>((price * percent + 99) / 100);
+uint32_t discounted(Role& role, SALE_TYPE type, uint32_t model, double price) {
+    return ::discounted(price, role.hall.part<GarageTerms>().discount(role, type, model));
 }
 
 // The client cuts the time left to whole seconds. One second is given away, so that the price is never above

@@ -62,7 +62,7 @@ struct PriceClass {
 };
 const DB_TANK_GROUP& tierOf(const Tank& tank);
 
-uint32_t discounted(Role& role, SALE_TYPE type, uint32_t model, uint32_t price);
+uint32_t discounted(Role& role, SALE_TYPE type, uint32_t model, double price);
 uint32_t finishPrice(Role& role, uint32_t secondsLeft);  // diamonds
 Change charge(Role& role, REWARD_TYPE currency, uint32_t price);
 

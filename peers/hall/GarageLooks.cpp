@@ -102,17 +102,16 @@ void buyLook(Role& role, const typename Kind::Buy& request) {
     require(!model.vip_level || terms.eliteUntil(role) > role.hall.now(), "SERVER_ERROR_NO_VIP");
 
     const double listed = model.price_money ? model.price_money : model.price_fund;
-    double price = toU32(listed * LookPrices.of(tierOf(tank).*Kind::factor)) *
-                   (terms.discount(role, Kind::sale, model.model_id) / 100.0);
+    double price = toU32(listed * LookPrices.of(tierOf(tank).*Kind::factor));
     if (const auto* owned = find(tank.*Kind::entries, model.model_id)) {
         require(owned->remnant_second >= 0);
         const double life = model.useful_life * 60.0;
         // The client's clock may be a second ahead, and must not offer a renewal that is charged in full.
         if (owned->remnant_second - 1 < life * RenewalsTime)
-            price = price * RenewalsDiscount * (1 - (owned->remnant_second + 1) / life);
+            price *= RenewalsDiscount * (1 - (owned->remnant_second + 1) / life);
     }
     typename Kind::Bought reply;
-    chargeInto(reply, role, model.price_money, toU32(std::ceil(price)));
+    chargeInto(reply, role, model.price_money, discounted(role, Kind::sale, model.model_id, price));
     give(tank.*Kind::entries, model.model_id, model.useful_life * 60);
     Kind::name(reply, model.model_id);
     role.send(reply);

@@ -1,4 +1,5 @@
 // Purchases for real money. A proof may come any number of times: each is confirmed, the first credited.
+#include "data/Discount.h"
 #include "data/StoreCodes.h"
 #include "data/rows/StoreRows.h"
 #include "net/messages/PurchaseMessages.h"
@@ -44,9 +45,7 @@ Credit credit(Role& role, const std::string& transaction, const DB_MERCHANDISE_I
     if (role.hall.count("paid " + transaction)++ > 0) return credit;
 
     const PaymentTerms terms = redeemOffers(role, good, keyword);
-    const auto withBonus = [&](uint64_t amount) {
-        return static_cast<uint32_t>((amount * terms.percent + 99) / 100);
-    };
+    const auto withBonus = [&](uint32_t amount) { return ::discounted(amount, terms.percent); };
     static const std::map<Kind, REWARD_TYPE> products{{Kind::FUND_TYPE, FUND},
                                                       {Kind::DIAMOND_TYPE, DIAMOND},
                                                       {Kind::VIP_EXP, VIP_EXP},

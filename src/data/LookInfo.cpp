@@ -1,5 +1,6 @@
 #include "data/LookInfo.h"
 
+#include "data/Discount.h"
 #include "data/OfferInfo.h"
 #include "data/RewardCodes.h"
 #include "data/StoreCodes.h"
@@ -63,18 +64,17 @@ std::string PatternDecalBaseInfo::resourcePath() const { return _kind.icons + st
 Ref<SaleInfo> PatternDecalBaseInfo::sale() const {
     return Hub::current().getSalesMessage(_kind.sale, modelID);
 }
-double PatternDecalBaseInfo::discount() const { return sale() ? sale()->info->discount / 100.0 : 1; }
 
 PriceInfo PatternDecalBaseInfo::priceInfo() const {
     const double price = _priceMoney ? _priceMoney : _priceFund;
     return {toU32(price * (Hub::current().*_kind.classId)()), _priceMoney ? "number.diamond" : "number.fund"};
 }
-PriceInfo PatternDecalBaseInfo::priceTimes(double discount, double renewal, double used) const {
+PriceInfo PatternDecalBaseInfo::priceOf(double share, const Ref<SaleInfo>& sale) const {
     PriceInfo price = priceInfo();
-    price.number = toU32(std::ceil(price.number * discount * renewal * used));
+    price.number = discounted(price.number * share, sale);
     return price;
 }
-PriceInfo PatternDecalBaseInfo::nowPriceInfo() const { return priceTimes(discount()); }
+PriceInfo PatternDecalBaseInfo::nowPriceInfo() const { return priceOf(1, sale()); }
 
 double PatternDecalBaseInfo::getPercent(int64_t left) const {
     const double life = usefullLife * ARY_TYPE::MINUTES_TO_MILLISEC;
@@ -84,11 +84,14 @@ bool PatternDecalBaseInfo::getCanRenewals(int64_t left) const {
     const double life = usefullLife * ARY_TYPE::MINUTES_TO_MILLISEC;
     return static_cast<double>(left) < life * Configuration::serverSetting.renewals_time;
 }
+double PatternDecalBaseInfo::renewalShare(int64_t left) const {
+    return Configuration::serverSetting.renewals_discount * (1 - getPercent(left));
+}
 PriceInfo PatternDecalBaseInfo::getRenewalsPriceInfo(int64_t left) const {
-    return priceTimes(1, Configuration::serverSetting.renewals_discount, 1 - getPercent(left));
+    return priceOf(renewalShare(left), nullptr);
 }
 PriceInfo PatternDecalBaseInfo::getRenewalsNowPriceInfo(int64_t left) const {
-    return priceTimes(discount(), Configuration::serverSetting.renewals_discount, 1 - getPercent(left));
+    return priceOf(renewalShare(left), sale());
 }
 
 ComposedPatternInfo::ComposedPatternInfo(const Row<DB_COMPOSED_PATTERN_MODEL>& row)

@@ -90,8 +90,8 @@ protected:
     PatternDecalBaseInfo(const Kind& kind, const Row<T>& row);
 
 private:
-    double discount() const;
-    PriceInfo priceTimes(double discount, double renewal = 1, double used = 1) const;
+    PriceInfo priceOf(double share, const Ref<SaleInfo>& sale) const;
+    double renewalShare(int64_t left) const;
 
     const Kind& _kind;
     const uint32_t _priceMoney, _priceFund;

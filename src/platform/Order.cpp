@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "content/LT.h"
+#include "data/Discount.h"
 #include "data/Hub.h"
 #include "data/OfferInfo.h"
 #include "data/StoreCodes.h"
@@ -27,9 +28,8 @@ double getDBPrice(uint32_t merchandise_id) {
     return good ? good->price : 0;
 }
 
-uint64_t getSaleNumber(uint32_t merchandise_id, uint64_t total) {
-    const auto sale = Hub::current().getSalesMessage(SALE_TYPE::MERCHANDISE, merchandise_id);
-    return sale ? (total * sale->info->discount + 99) / 100 : total;
+uint32_t getSaleNumber(uint32_t merchandise_id, uint32_t total) {
+    return discounted(total, Hub::current().getSalesMessage(SALE_TYPE::MERCHANDISE, merchandise_id));
 }
 
 std::string descriptionOf(const ProductInfo& product) {

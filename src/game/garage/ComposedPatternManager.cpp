@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "content/LT.h"
+#include "data/Discount.h"
 #include "data/Tables.h"
 #include "data/TankData.h"
 #include "data/rows/LookRows.h"
@@ -136,11 +137,10 @@ ComposedPatternManager::Price ComposedPatternManager::priceOf(const DB_COMPOSED_
     Price price{toU32(option.price_diamond * factor), toU32(option.price_piece_num * factor), {}};
     const auto sale = SaleManager::instance()->getComposedPatternSalesMessage(option.data_id);
     if (!sale) return price;
-    const auto reduce = [&](uint32_t& number) {
-        number = toU32(std::ceil(1.0 * number * sale->info->discount / 100));
-    };
-    if (sale->info->sales_type != SALE_TYPE::COMPOSE_PATTERN_PICEC) reduce(price.diamonds);
-    if (sale->info->sales_type != SALE_TYPE::COMPOSE_PATTERN_DIAMOND) reduce(price.pieces);
+    if (sale->info->sales_type != SALE_TYPE::COMPOSE_PATTERN_PICEC)
+        price.diamonds = discounted(price.diamonds, sale);
+    if (sale->info->sales_type != SALE_TYPE::COMPOSE_PATTERN_DIAMOND)
+        price.pieces = discounted(price.pieces, sale);
     price.keyword = sale->info->keyword;
     return price;
 }

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "analytics/Trackers.h"
+#include "data/Discount.h"
 #include "data/TankData.h"
 #include "data/rows/LookRows.h"
 #include "data/rows/TankRows.h"
@@ -35,11 +36,10 @@ void setCounters(const auto& reply) {
 void offerShortfall(uint32_t model_id) {
     const auto model = GameTables::tankModel(model_id);
     if (!model) return;
-    double price = model->price_money ? model->price_money : model->price_fund;
-    if (const auto sale = SaleManager::instance()->getSalesMessage(SALE_TYPE::TANK, model_id))
-        price = std::ceil(price * sale->info->discount / 100);
-    purchases().showGarageNoMerchandiseDialog(model->price_money ? "number.diamond" : "number.fund",
-                                              toU32(price));
+    purchases().showGarageNoMerchandiseDialog(
+        model->price_money ? "number.diamond" : "number.fund",
+        discounted(model->price_money ? model->price_money : model->price_fund,
+                   SaleManager::instance()->getSalesMessage(SALE_TYPE::TANK, model_id)));
 }
 
 void copyNames(auto& entry, const auto& row) {
@@ -145,8 +145,7 @@ uint32_t TankManager::getUpgradeFund(uint32_t fund) {
     if (const auto model = GameTables::tankModel(modelInUse()))
         fund = toU32(std::ceil(fund * model->upgrade_fund_quotiety));
     fund = QXUtility::mRound(toU32(std::ceil(fund * SaleRules::getUpgrdeStartClassId())), 10);
-    const auto sale = SaleManager::instance()->getActiveMessage(SALE_TYPE::UPGRADE);
-    return sale ? toU32(std::ceil(fund * (sale->info->discount / 100.0))) : fund;
+    return discounted(fund, SaleManager::instance()->getActiveMessage(SALE_TYPE::UPGRADE));
 }
 
 int64_t TankManager::getTankSaleTime(uint32_t model_id) const {

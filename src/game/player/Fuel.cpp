@@ -4,6 +4,7 @@
 
 #include "analytics/Log.h"
 #include "data/BattleCodes.h"
+#include "data/Discount.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/matching/BattleManager.h"
 #include "game/offers/SaleManager.h"
@@ -21,14 +22,6 @@
 namespace {
 
 const ServerSetting& setting = Configuration::serverSetting;
-
-uint32_t roundedUp(double amount) {
-    return static_cast<uint32_t>(std::clamp<double>(std::ceil(amount), 0, UINT32_MAX));
-}
-
-uint32_t discounted(double amount, const Ref<ActiveInfo>& sale) {
-    return roundedUp(sale ? amount * sale->info->discount / 100 : amount);
-}
 
 void offerDiamonds() {
     leadIntoStore(STORE_UI_TYPE::DIAMOND);

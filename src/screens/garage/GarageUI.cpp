@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "data/Discount.h"
 #include "data/PlayerCodes.h"
 #include "data/TankData.h"
 #include "data/rows/StoreRows.h"
@@ -63,9 +64,8 @@ SelectedInfos selectedInfosOf(const TankData& tank) {
         row.price_money         ? std::pair(row.price_money, "number.diamond")
         : row.only_tank_element ? std::pair(row.price_element, "number.tank_element")
                                 : std::pair(row.price_fund, "number.fund");
-    if (const auto sale = SaleManager::instance()->getSalesMessage(SALE_TYPE::TANK, row.model_id))
-        selected.merchandise_new =
-            toU32(std::ceil(static_cast<double>(selected.merchandise_new) * sale->info->discount / 100));
+    selected.merchandise_new = discounted(
+        selected.merchandise_new, SaleManager::instance()->getSalesMessage(SALE_TYPE::TANK, row.model_id));
     return selected;
 }
 

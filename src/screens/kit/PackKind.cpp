@@ -2,6 +2,7 @@
 
 #include "analytics/AnalyticsManager.h"
 #include "content/UIImageNumber2D.h"
+#include "data/Discount.h"
 #include "data/OfferInfo.h"
 #include "ui/widgets/text/UIText.h"
 
@@ -20,7 +21,7 @@ const PackKind* PackKind::of(MERCHANDISE_TYPE type) {
 }
 
 uint64_t PackKind::bonusOf(uint64_t amount, uint32_t discount) {
-    return discount > 100 ? (amount * discount + 99) / 100 - amount : 0;
+    return discount > 100 ? discounted(double(amount), discount) - amount : 0;
 }
 
 LTPieces PackKind::withBonus(uint64_t amount, uint32_t discount, const char* style, const char* mode) {

@@ -1,5 +1,6 @@
 #include "screens/offers/SaleCard.h"
 
+#include "data/Discount.h"
 #include "data/LookInfo.h"
 #include "data/OfferInfo.h"
 #include "data/rows/LookRows.h"
@@ -64,7 +65,6 @@ SaleCard::SaleCard(Ref<SaleInfo> offer) : sale(std::move(offer)) {
 }
 
 uint32_t SaleCard::model() const { return sale->info->sales_model_id; }
-uint64_t SaleCard::scaled(uint64_t amount) const { return (amount * sale->info->discount + 99) / 100; }
 
 void SaleCard::refresh() {
     showTimeLeft(*_time, LTString("SALE_END_TIME") + LTString("COLON"), sale->endTime);
@@ -95,7 +95,7 @@ void SaleCard::setTank() {
     _name->show(LTString(Labels::getTankNameByModelId(model())));
     const PriceInfo full = tank->price_money ? PriceInfo{uint32_t(tank->price_money), "number.diamond"}
                                              : PriceInfo{uint32_t(tank->price_fund), "number.fund"};
-    showPrices(full, {uint32_t(scaled(full.number)), full.type});
+    showPrices(full, {discounted(full.number, sale), full.type});
 }
 
 void SaleCard::setPatternDecal() {
@@ -131,7 +131,7 @@ void SaleCard::setComposedPattern() {
     const bool allDiamonds = sale->info->sales_type == SALE_TYPE::COMPOSE_PATTERN_PICEC;
     const bool allPieces = sale->info->sales_type == SALE_TYPE::COMPOSE_PATTERN_DIAMOND;
     const auto asked = [&](double amount, bool whole) {
-        return static_cast<double>(whole ? uint64_t(amount) : scaled(uint64_t(amount)));
+        return double(discounted(std::trunc(amount), whole ? 100 : sale->info->discount));
     };
     _price->setText(joined({diamondPart(asked(diamonds, allDiamonds), OnButton),
                             piecePart(asked(pieces, allPieces), OnButton)}));

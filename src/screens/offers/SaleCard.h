@@ -34,7 +34,6 @@ private:
     void showPrices(const PriceInfo& full, const PriceInfo& reduced);
     void showBadge(const std::string& label, bool tight = false);
     uint32_t model() const;
-    uint64_t scaled(uint64_t amount) const;  // by the sale's percentage, rounded up
 
     Ref<RewardView> _icon;
     Ref<UIImage2D> _product, _line;

@@ -1,6 +1,7 @@
 // Who takes part in a battle, and what they are told as they come and go. Frames.cpp has the frames.
 #include "peers/battle/Battle.h"
 
+#include "data/BattleKind.h"
 #include "net/messages/BattleGuideMessages.h"
 #include "net/messages/BattleSessionMessages.h"
 #include "net/messages/BattleSkillMessages.h"
@@ -283,8 +284,11 @@ void Battle::settle(Fighter& fighter, bool left) {
     for (const auto& one : fighters) {
         if (one->tank.active || one.get() == &fighter) outcome.standings.push_back(one->standing());
     }
-    std::ranges::stable_sort(outcome.standings, std::greater(),
-                             [&](const Standing& standing) { return mode->merit(standing.tally); });
+    std::ranges::stable_sort(outcome.standings, std::greater(), [&](const Standing& standing) {
+        const Tally& tally = standing.tally;
+        return BattleKind::of(terms.type)
+            .merits({tally.diamonds, tally.fund, tally.score, tally.kills, tally.deaths});
+    });
     outcome.place =
         std::ranges::find(outcome.standings, uint32_t(fighter.id), &Standing::id) - outcome.standings.begin();
     mode->judge(outcome);

@@ -15,7 +15,7 @@ constexpr uint32_t Taken = 100, ValuePerTank = 12, PointsPerSecond = 10;
 
 class Domination : public Mode {
 public:
-    explicit Domination(Battle& battle) : Mode(battle, 2, 4) {
+    explicit Domination(Battle& battle) : Mode(battle) {
         _target = 800;
         sellsRebirth = false;
     }
@@ -50,8 +50,6 @@ public:
         return _battle.ground.centre + heading(fighter.id * 2.4) * (Radius * 0.6);
     }
 
-    std::array<int32_t, 5> merit(const Tally& tally) const override { return {tally.kills, -tally.deaths}; }
-
     void step() override {
         if (_battle.frame() % FRAMES_PER_SECOND != 0) return;
         uint32_t inside[2] = {};
@@ -69,8 +67,6 @@ public:
         if (_holder && !_contested) earn(teams[_holder - 1]);
         _battle.standingsChanged();
     }
-
-    uint32_t points(const Team& team) const override { return team.domination_win_point; }
 
 private:
     // What the other team has gained is worn down first, and twice as fast.

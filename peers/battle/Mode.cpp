@@ -2,6 +2,7 @@
 
 #include <glm/geometric.hpp>
 
+#include "data/BattleKind.h"
 #include "peers/battle/Battle.h"
 #include "runtime/base/Error.h"
 
@@ -16,8 +17,7 @@ constexpr int32_t Second = FRAMES_PER_SECOND;
 // A battle for things that are picked up, and of which a tank loses half when it dies.
 class Hoarding : public Mode {
 public:
-    Hoarding(Battle& battle, uint32_t teamCount, int teamSize, PropType prop, int32_t worth)
-        : Mode(battle, teamCount, teamSize), _prop(prop), _worth(worth) {
+    Hoarding(Battle& battle, PropType prop, int32_t worth) : Mode(battle), _prop(prop), _worth(worth) {
         std::erase(supplies, prop);
     }
 
@@ -67,8 +67,7 @@ private:
 class FindAndKeep : public Hoarding {
 public:
     FindAndKeep(Battle& battle, PropType prop, int32_t worth)
-        : Hoarding(battle, 0, 8, prop, worth),
-          _count(24 * std::clamp(battle.terms.fall_rate, 50u, 300u) / 100) {
+        : Hoarding(battle, prop, worth), _count(24 * std::clamp(battle.terms.fall_rate, 50u, 300u) / 100) {
         // Clients rank by diamonds first, then by fund, and show only the prey: so there is nothing else of
         // either, nor does the result list it.
         std::erase_if(supplies, [](PropType type) { return type == Diamond || type == Fund; });
@@ -87,10 +86,6 @@ public:
         for (; _dropped < std::min(due, _count); ++_dropped) drop(70, _battle.frame() > 0);
     }
 
-    std::array<int32_t, 5> merit(const Tally& tally) const override {
-        return {tally.diamonds, tally.fund, tally.score, tally.kills, -tally.deaths};
-    }
-
 private:
     const int32_t _count;
     int32_t _dropped = 0;
@@ -98,8 +93,7 @@ private:
 
 class LandWar : public Hoarding {
 public:
-    LandWar(Battle& battle, uint32_t teamCount, int teamSize)
-        : Hoarding(battle, teamCount, teamSize, Gem, 2) {
+    explicit LandWar(Battle& battle) : Hoarding(battle, Gem, 2) {
         _target = 100;
         superDrops = {SuperAttack, SuperScore};
     }
@@ -119,64 +113,47 @@ public:
         _battle.combat.reward(killer, REWARD_TYPE::BATTLE_SCORE, 5 * factor);
         Hoarding::killed(victim, killer);
     }
-
-    uint32_t points(const Team& team) const override { return team.battle_score + team.picked_battle_score; }
 };
 
 class DeathMatch : public Mode {
 public:
-    explicit DeathMatch(Battle& battle) : Mode(battle, 2, 4) { _target = 15; }
+    explicit DeathMatch(Battle& battle) : Mode(battle) { _target = 15; }
 
     XMO_BC_StaticGameInfo_1_8_0 staticInfo() const override {
         auto info = Mode::staticInfo();
         info.deathmatchtarget = _target;
         return info;
     }
-    std::array<int32_t, 5> merit(const Tally& tally) const override {
-        return {tally.kills, -tally.deaths, tally.score};
-    }
-    uint32_t points(const Team& team) const override { return team.killed_cnt; }
 };
 
 }  // namespace
 
-bool Mode::exists(uint32_t type) {
-    using enum BATTLE_TYPE;
-    return isTeamBattleType(type) || is3TeamBattleType(type) || type == FREE_MULTI_PLAY_TYPE ||
-           type == FREE_FAK_DIAMOND_TYPE || type == FREE_FAK_FUND_TYPE || type == ROOKIE_TYPE;
-}
-
 std::unique_ptr<Mode> Mode::of(Battle& battle) {
-    using enum BATTLE_TYPE;
     const Terms& terms = battle.terms;
     if (terms.lesson == Lesson::First || terms.lesson == Lesson::Second) return lesson(battle);
-    switch (terms.type) {
-        case FREE_MULTI_PLAY_TYPE:
-        case ROOKIE_TYPE:
-            return std::make_unique<Mode>(battle, 0, 8);
-        case TEAM_MULTI_PLAY_TYPE:
-        case LEGION_VS_LEGION_TYPE:
-        case LEGION_ENCOUNTER_TYPE:
-            return std::make_unique<Mode>(battle, 2, 4);
-        case FREE_FAK_DIAMOND_TYPE:
-            return std::make_unique<FindAndKeep>(battle, Diamond, 1);
-        case FREE_FAK_FUND_TYPE:
-            return std::make_unique<FindAndKeep>(battle, Fund, 200);
-        case TANK_SEASON:
+    switch (BattleKind::of(terms.type).goal) {
+        case BattleKind::SCORE:
+            break;
+        case BattleKind::KILLS:
             return std::make_unique<DeathMatch>(battle);
-        case LAND_WAR_3V3V3:
-            return std::make_unique<LandWar>(battle, 3, 3);
-        case LAND_WAR_4V4:
-            return std::make_unique<LandWar>(battle, 2, 4);
-        case DOMINATION:
+        case BattleKind::LAND:
+            return std::make_unique<LandWar>(battle);
+        case BattleKind::STRONGHOLD:
             return domination(battle);
+        case BattleKind::DIAMONDS:
+            return std::make_unique<FindAndKeep>(battle, Diamond, 1);
+        case BattleKind::FUND:
+            return std::make_unique<FindAndKeep>(battle, Fund, 200);
     }
-    throw Error("[Mode] there is no battle type " + std::to_string(num(terms.type)));
+    return std::make_unique<Mode>(battle);
+}
+
+Mode::Mode(Battle& battle)
+    : Mode(battle, BattleKind::of(battle.terms.type).teams, int(BattleKind::of(battle.terms.type).teamSize)) {
 }
 
 Mode::Mode(Battle& battle, uint32_t teamCount, int teamSize)
     : teams(std::max(teamCount, 1u)), teamSize(teamSize), frames(battle.terms.frames), _battle(battle) {
-    using enum BATTLE_TYPE;
     for (uint32_t i = 0; i < teams.size(); ++i) {
         teams[i].serial = i + 1;
         teams[i].team_id = teamCount ? i + 1 : 0;
@@ -191,12 +168,11 @@ Mode::Mode(Battle& battle, uint32_t teamCount, int teamSize)
                                       {Diamond, 1},
                                       {Fuel, 1}})
         supplies.insert(supplies.end(), often, type);
-    const BATTLE_TYPE type = battle.terms.type;
-    if (type == FREE_MULTI_PLAY_TYPE || type == TEAM_MULTI_PLAY_TYPE || type == LEGION_ENCOUNTER_TYPE)
-        supplies.insert(supplies.end(), 2, Collection);
-    if (type == TANK_SEASON || type == DOMINATION)
+    const BattleKind& kind = BattleKind::of(battle.terms.type);
+    if (kind.isEveryday) supplies.insert(supplies.end(), 2, Collection);
+    if (kind.goal == BattleKind::KILLS || kind.goal == BattleKind::STRONGHOLD)
         std::erase(supplies, Fund);  // their results list only the fund for kills
-    if (type != ROOKIE_TYPE) superDrops = {SuperAttack};
+    if (kind.type != BATTLE_TYPE::ROOKIE_TYPE) superDrops = {SuperAttack};
 }
 
 Team& Mode::teamOf(const Fighter& fighter) { return teams[hasTeams() ? fighter.team() - 1 : 0]; }
@@ -260,6 +236,10 @@ double Mode::damageShare(const Fighter&, const Fighter& attacker) const {
     return _battle.terms.lesson == Lesson::Easy && !attacker.human ? 0.3 : 1;
 }
 
+uint32_t Mode::points(const Team& team) const {
+    return uint32_t(BattleKind::of(_battle.terms.type).points(team));
+}
+
 bool Mode::targetReached() const {
     return _target && std::ranges::any_of(teams, [&](const Team& team) { return points(team) >= _target; });
 }
@@ -269,10 +249,6 @@ TEAM_TYPE Mode::winner() const {
     const Team& best = *std::ranges::max_element(teams, {}, pointsOf);
     const bool alone = std::ranges::count(teams, points(best), pointsOf) == 1;
     return hasTeams() && alone ? TEAM_TYPE(best.team_id) : TEAM_TYPE::TEAM_NONE;
-}
-
-std::array<int32_t, 5> Mode::merit(const Tally& tally) const {
-    return {tally.score, tally.kills, -tally.deaths};
 }
 
 void Mode::judge(Outcome& outcome) const {

@@ -8,11 +8,11 @@ using Team = XMO_BC_DynamicGameInfo_infos_team_info;
 // The rules of a battle type. As it stands it is the free-for-all, or with teams the battle for score.
 class Mode {
 public:
-    static std::unique_ptr<Mode> of(Battle& battle);  // throws for an unknown type
-    static bool exists(uint32_t type);
+    static std::unique_ptr<Mode> of(Battle& battle);
     // How many win a battle without teams, by the number of players.
     static constexpr uint32_t Winners[] = {1, 1, 1, 1, 2, 2, 3, 3, 3};
 
+    explicit Mode(Battle& battle);                           // with the teams of its type
     Mode(Battle& battle, uint32_t teamCount, int teamSize);  // no teams: all are of team 0
     virtual ~Mode() = default;
 
@@ -41,11 +41,10 @@ public:
     virtual void leaves(Fighter&) {}
     virtual void targetRequested() {}
 
-    virtual uint32_t points(const Team& team) const { return team.score; }
+    uint32_t points(const Team& team) const;
     bool targetReached() const;
     TEAM_TYPE winner() const;
-    virtual std::array<int32_t, 5> merit(const Tally& tally) const;  // ranks tanks as the scoreboard does
-    virtual void judge(Outcome& outcome) const;                      // says whether he has won
+    virtual void judge(Outcome& outcome) const;  // says whether he has won
 
 protected:
     Battle& _battle;

@@ -1,5 +1,6 @@
 #include "peers/hall/Battles.h"
 
+#include "data/BattleKind.h"
 #include "peers/battle/Battle.h"
 
 #include "data/GameStep.h"
@@ -35,24 +36,15 @@ Lesson lessonOf(const Role& role, BATTLE_TYPE type) {
                                                               : Lesson::Easy;
 }
 
-bool isLandWar(BATTLE_TYPE type) { return type == LAND_WAR_3V3V3 || type == LAND_WAR_4V4; }
+bool isLandWar(BATTLE_TYPE type) { return BattleKind::of(type).goal == BattleKind::LAND; }
 
 // The client takes the same from its own counter, without being told.
 uint32_t fuelFor(Role& role, const Entry& entry) {
-    using Flag = BATTLE_TYPE_FLAG;
-    static const std::map<BATTLE_TYPE, Flag> onSale{{FREE_MULTI_PLAY_TYPE, Flag::FREE_MULTI_PLAY_TYPE},
-                                                    {TEAM_MULTI_PLAY_TYPE, Flag::TEAM_MULTI_PLAY_TYPE},
-                                                    {FREE_FAK_DIAMOND_TYPE, Flag::FREE_FAK_TYPE},
-                                                    {FREE_FAK_FUND_TYPE, Flag::FREE_FAK_TYPE},
-                                                    {LEGION_ENCOUNTER_TYPE, Flag::LEGION_ENCOUNTER_TYPE},
-                                                    {LEGION_VS_LEGION_TYPE, Flag::LEGION_VS_LEGION_TYPE},
-                                                    {TANK_SEASON, Flag::DEATH_MATCH_TYPE}};
     if (entry.terms.type == ROOKIE_TYPE && !hasReached(role, GAMESTEP::NEW_FINISHED)) return 0;
     if (entry.fuel) return *entry.fuel;
     if (isLandWar(entry.terms.type)) return FuelForALandBattle;
-    const auto flag = onSale.find(entry.terms.type);
-    return flag == onSale.end() ? FuelForABattle
-                                : discounted(role, SALE_TYPE::ENERGY, num(flag->second), FuelForABattle);
+    const uint32_t sale = BattleKind::of(entry.terms.type).energySale;
+    return sale ? discounted(role, SALE_TYPE::ENERGY, sale, FuelForABattle) : FuelForABattle;
 }
 
 std::vector<uint32_t> mapsFor(const Role& role, const Entry& entry) {
@@ -148,8 +140,8 @@ XMO_GameResult_200 reportOf(const Role& role, const arena::Ticket& ticket, const
 
 // The result page has no row for it after these.
 bool paysForTakingPart(BATTLE_TYPE type) {
-    return type != FREE_FAK_DIAMOND_TYPE && type != FREE_FAK_FUND_TYPE && type != TANK_SEASON &&
-           type != DOMINATION;
+    const auto goal = BattleKind::of(type).goal;
+    return goal == BattleKind::SCORE || goal == BattleKind::LAND;
 }
 
 // Who leaves keeps what he has found, and gets nothing for the battle itself.
@@ -266,7 +258,7 @@ Battles::Battles(Hall& hall)
       _hall(hall) {}
 
 void Battles::check(Role& role, const Entry& entry) const {
-    require(arena::Mode::exists(num(entry.terms.type)));
+    require(BattleKind::of(entry.terms.type).isKnown());
     require(!mapsFor(role, entry).empty(), "SERVER_ERROR_NO_MAP");
     settleFuel(role);
     require(role.kind == Role::Bot || role.profile.energy >= fuelFor(role, entry),

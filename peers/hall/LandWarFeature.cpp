@@ -1,6 +1,7 @@
 // What players do in the land war, and what their clients are told of it.
 #include "peers/hall/LandWarFeature.h"
 
+#include "data/BattleKind.h"
 #include "net/messages/SeasonMessages.h"
 #include "peers/hall/LandWar.h"
 

@@ -1,4 +1,5 @@
 // What teams and battles mean to the legions: news, a rival, their names over the tanks, the history.
+#include "data/BattleKind.h"
 #include "data/rows/LegionRows.h"
 #include "net/messages/BattleResultMessages.h"
 #include "net/messages/LegionTeamMessages.h"
@@ -135,11 +136,7 @@ void contribute(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& r
     Legions::memberOf(*legion, role.id())->exploit_score += result.exploit;
     legion->total_exploit = legion->total_exploit + result.exploit;
 
-    using enum BATTLE_TYPE;
-    const BATTLE_TYPE type{result.battle_type};
-    if (!outcome.won ||
-        (type != FREE_MULTI_PLAY_TYPE && type != TEAM_MULTI_PLAY_TYPE && type != LEGION_ENCOUNTER_TYPE))
-        return;
+    if (!outcome.won || !BattleKind::of(result.battle_type).isEveryday) return;
     const uint32_t reached = legions.addMedalPoints(*legion, Victory, PointsOfAWin);
     const auto level =
         table<DB_LEGION_MEDAL>("legion_medal")

@@ -1,5 +1,6 @@
 #include "peers/hall/Matching.h"
 
+#include "data/BattleKind.h"
 #include "data/LegionCodes.h"
 #include "data/rows/LegionRows.h"
 #include "net/messages/BattleEntryMessages.h"
@@ -18,7 +19,7 @@ using enum BATTLE_TYPE;
 const char* const CannotJoin = "SERVER_ERROR_TEAM_CAN_NOT_JOIN";
 
 bool isBot(const Role* role) { return role->kind == Role::Bot; }
-size_t placesIn(const Team& team) { return team.entry.terms.type == LAND_WAR_3V3V3 ? 3 : 4; }
+size_t placesIn(const Team& team) { return BattleKind::of(team.entry.terms.type).teamSize; }
 bool hasRoom(const Team& team) { return !team.matchAt && team.members.size() < placesIn(team); }
 
 size_t membersNeeded(const Team& team) {
@@ -182,7 +183,7 @@ Team& Matching::teamLedBy(const Role& role) {
 }
 
 Team& Matching::found(Role& leader, const XMO_Team_Base_Create& request) {
-    require(isTeamBattleType(request.battle_type) || is3TeamBattleType(request.battle_type));
+    require(BattleKind::of(request.battle_type).teams);
     require(!teamOf(leader) && !_queue.contains(leader.id()));
     Entry entry;
     entry.terms.type = BATTLE_TYPE(request.battle_type);

@@ -30,10 +30,20 @@ double fireCorrection() {
 
 BattleHuds::Kind hudFor(const BattleParameters& battle) {
     using enum BattleHuds::Kind;
-    if (battle.isFindAndKeep()) return HUDFAK;
-    if (battle.isLandWar()) return HUDLanWar;
-    if (battle.battleType == BATTLE_TYPE::TANK_SEASON) return HUDDM;
-    return battle.battleType == BATTLE_TYPE::DOMINATION ? HUDDomination : HUD;
+    switch (battle.kind().goal) {
+        case BattleKind::SCORE:
+            break;
+        case BattleKind::KILLS:
+            return HUDDM;
+        case BattleKind::LAND:
+            return HUDLanWar;
+        case BattleKind::STRONGHOLD:
+            return HUDDomination;
+        case BattleKind::DIAMONDS:
+        case BattleKind::FUND:
+            return HUDFAK;
+    }
+    return HUD;
 }
 
 }  // namespace

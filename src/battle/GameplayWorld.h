@@ -6,6 +6,7 @@
 #include "battle/BattleHud.h"
 #include "battle/BattleLesson.h"
 #include "battle/NetworkFrameSync.h"
+#include "data/BattleKind.h"
 #include "field/Aiming.h"
 #include "field/GameplayWorldStatisticObject.h"
 #include "game/player/RunningBattle.h"
@@ -36,16 +37,11 @@ struct BattleParameters {
     uint32_t blueFlagTeam = 0;  // the local player's
     std::vector<XMO_BC_PlayerSkillInfo_skills_skill> localPlayerSkills;
 
-    bool isTeamBattle() const { return ::isTeamBattleType(battleType); }  // of two teams
-    bool is3TeamBattleType() const { return ::is3TeamBattleType(battleType); }
-    bool hasTeams() const { return isTeamBattle() || is3TeamBattleType(); }
-    bool isFindAndKeep() const {
-        return battleType == BATTLE_TYPE::FREE_FAK_DIAMOND_TYPE ||
-               battleType == BATTLE_TYPE::FREE_FAK_FUND_TYPE;
-    }
-    bool isLandWar() const {
-        return battleType == BATTLE_TYPE::LAND_WAR_3V3V3 || battleType == BATTLE_TYPE::LAND_WAR_4V4;
-    }
+    const BattleKind& kind() const { return BattleKind::of(battleType); }
+    bool hasTeams() const { return kind().teams; }
+    bool isFindAndKeep() const { return kind().findsAndKeeps(); }
+    bool isLandWar() const { return kind().goal == BattleKind::LAND; }
+    uint32_t target() const;  // points of a team that end the battle; 0: only the clock does
 };
 
 // One battle, from its loading to the way out. The server's messages build it, the battle state ticks it.

@@ -39,13 +39,23 @@ bool GameplayWorld::isOffline() const {
     return _isDropped || (result && result->gameResultPackage->is_offline);
 }
 
+uint32_t BattleParameters::target() const {
+    switch (kind().goal) {
+        case BattleKind::KILLS:
+            return killTarget;
+        case BattleKind::LAND:
+            return battleScoreTarget;
+        case BattleKind::STRONGHOLD:
+            return dominationWinPointTarget;
+        default:
+            return 0;
+    }
+}
+
 bool GameplayWorld::isTargetReached() const {
-    return std::ranges::any_of(statisticObject.team, [&](const Ref<Team>& team) {
-        if (battleType == BATTLE_TYPE::TANK_SEASON) return team->killed_cnt >= killTarget;
-        if (isLandWar()) return uint64_t(team->battle_score) + team->picked_battle_score >= battleScoreTarget;
-        return battleType == BATTLE_TYPE::DOMINATION &&
-               team->domination_win_point >= dominationWinPointTarget;
-    });
+    return kind().endsAtTarget() && std::ranges::any_of(statisticObject.team, [&](const Ref<Team>& team) {
+               return kind().points(*team) >= target();
+           });
 }
 
 void GameplayWorld::checkGameEnd() {

@@ -7,13 +7,9 @@
 
 namespace {
 
-// What tanks are ranked by, the weightiest first; in each a greater number is better.
-std::array<int64_t, 5> merits(const BattleParameters& battle, const PlayerStatisticObject& tank) {
-    const int64_t kills = tank.killedCnt, survival = -int64_t(tank.deadCnt);
-    if (battle.isFindAndKeep()) return {tank.picked_diamond, tank.picked_fund, tank.score, kills, survival};
-    if (battle.battleType == BATTLE_TYPE::TANK_SEASON) return {kills, survival, tank.score};
-    if (battle.battleType == BATTLE_TYPE::DOMINATION) return {kills, survival};
-    return {tank.score, kills, survival};
+auto merits(const BattleParameters& battle, const PlayerStatisticObject& tank) {
+    return battle.kind().merits(
+        {tank.picked_diamond, tank.picked_fund, tank.score, tank.killedCnt, tank.deadCnt});
 }
 
 }  // namespace
@@ -27,10 +23,8 @@ bool GameplayWorld::isLocalPlayer(int32_t id) const { return _localPlayer && _lo
 
 battle::Player& GameplayWorld::createPlayer(int32_t id, uint32_t team, battle::PlayerIdentity identity) {
     QXUtility::ReleaseAssert(!getPlayer(id), "[GameplayWorld] [createPlayer] playerId conflict.");
-    const bool isFreeForAll = battleType == BATTLE_TYPE::FREE_MULTI_PLAY_TYPE ||
-                              battleType == BATTLE_TYPE::ROOKIE_TYPE || isFindAndKeep();
     const bool isFriend =
-        hasTeams() ? team == blueFlagTeam || blueFlagTeam == 0 : isFreeForAll && identity.isOwner;
+        hasTeams() ? team == blueFlagTeam || blueFlagTeam == 0 : kind().isKnown() && identity.isOwner;
     identity.flag = isFriend ? FLAG_TYPE::BLUE_FLAG : FLAG_TYPE::RED_FLAG;
     if (identity.isOwner) {
         identity.nickname = GameStepManager::getTutorialPlayerName(identity.nickname);

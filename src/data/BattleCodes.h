@@ -1,6 +1,7 @@
 #pragma once
 #include "data/Code.h"
 
+// What each of them is stands in BattleKind.
 enum class BATTLE_TYPE : uint32_t {
     FREE_MULTI_PLAY_TYPE = 0,  // free-for-all
     TEAM_MULTI_PLAY_TYPE = 1,
@@ -14,12 +15,6 @@ enum class BATTLE_TYPE : uint32_t {
     LAND_WAR_4V4 = 17,    // the final
     DOMINATION = 18,
 };
-constexpr bool isTeamBattleType(uint32_t type) {
-    return type == BATTLE_TYPE::TEAM_MULTI_PLAY_TYPE || type == BATTLE_TYPE::LEGION_ENCOUNTER_TYPE ||
-           type == BATTLE_TYPE::LEGION_VS_LEGION_TYPE || type == BATTLE_TYPE::TANK_SEASON ||
-           type == BATTLE_TYPE::LAND_WAR_4V4 || type == BATTLE_TYPE::DOMINATION;
-}
-constexpr bool is3TeamBattleType(uint32_t type) { return type == BATTLE_TYPE::LAND_WAR_3V3V3; }
 
 // The tabs of the battle selection.
 enum class BATTLE_PLAY_MODE : uint32_t { FFA = 0, TEAM = 1, EVENT = 2, LAND_WAR = 3 };

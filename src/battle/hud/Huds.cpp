@@ -47,7 +47,7 @@ private:
         if (hud::changed(_fundNumber, kept))
             text("findandkeep_text").setText(LT(kept, style(), {"ALIGN_RIGHT", "NUMBER_ICON_NORMAL"}));
     }
-    bool findsDiamonds() const { return world().battleType == BATTLE_TYPE::FREE_FAK_DIAMOND_TYPE; }
+    bool findsDiamonds() const { return world().kind().goal == BattleKind::DIAMONDS; }
     const char* style() const { return findsDiamonds() ? "number.diamond" : "number.fund"; }
     void showTotal(int32_t total) {
         _group->setVisible(true);
@@ -102,7 +102,7 @@ private:
                               std::back_inserter(line));
         };
         for (const auto& team : world().updateTeamRank()) {
-            const int64_t total = int64_t(team->battle_score) + team->picked_battle_score;
+            const uint64_t total = world().kind().points(*team);
             if (!line.empty()) append(LTString("HUD_VS"), "#d8dacd");
             append(" " + std::to_string(total) + " ",
                    TEAM_SCORE_COLOR[hud::teamColour(team->team_id, world().blueFlagTeam)]);

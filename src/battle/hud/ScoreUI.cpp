@@ -29,8 +29,8 @@ constexpr double Score_TEAM_Y[] = {110, 145, 180, 215, 269, 304, 339, 374};
 constexpr double Score_3TEAM_Y[] = {110, 145, 180, 235, 270, 305, 340, 375, 410};
 
 std::span<const double> slotsOf(const BattleParameters& battle) {
-    if (battle.is3TeamBattleType()) return Score_3TEAM_Y;
-    return battle.isTeamBattle() ? Score_TEAM_Y : Score_FFA_Y;
+    if (battle.kind().teams == 3) return Score_3TEAM_Y;
+    return battle.hasTeams() ? Score_TEAM_Y : Score_FFA_Y;
 }
 
 // Serves the heading and the rows: a column's views are named alike but for `ending`.
@@ -49,11 +49,8 @@ const XMO_GameResult_200* result() {
 }
 
 double valueOf(const GameplayWorld& world, const GameplayWorld::Team& team) {
-    if (world.battleType == TANK_SEASON) return team.killed_cnt;
-    if (world.isLandWar()) return double(team.battle_score) + team.picked_battle_score;
-    if (world.battleType == DOMINATION)
-        return 100 * hud::shareOf(team.domination_win_point, world.dominationWinPointTarget);
-    return team.score;
+    const auto points = double(world.kind().points(team));
+    return world.kind().goal == BattleKind::STRONGHOLD ? 100 * hud::shareOf(points, world.target()) : points;
 }
 
 size_t winners(const GameplayWorld& world) {
@@ -156,7 +153,7 @@ ScoreUI::ScoreUI(HUD& hud) : _hud(hud), _world(hud.world()) {
                                                                    : "HUD_STATS_FUND_GAINED"));
     hud::child(*this, "team")->setVisible(_world.hasTeams());
     hud::child(*this, "land_war")->setVisible(_world.isLandWar());
-    if (_world.is3TeamBattleType()) {
+    if (_world.kind().teams == 3) {
         constexpr double Height = 513;
         _group->setHeight(Height);
         hud::child<UIImage2D>(*_group, "background")->setXmlHeight(Height);
@@ -250,7 +247,7 @@ ScoreUI::Title ScoreUI::titleAlone() const {
 
 ScoreUI::Title ScoreUI::showTeams() {
     GameplayWorld::Team own, best;  // of the others
-    const size_t size = _world.is3TeamBattleType() ? 3 : 4;
+    const size_t size = _world.kind().teamSize;
     size_t start = 0;
     for (const auto& team : _world.updateTeamRank()) {
         if (team->team_id == _world.blueFlagTeam) {

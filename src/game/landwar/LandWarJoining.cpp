@@ -1,7 +1,7 @@
 #include "game/landwar/LandWarJoining.h"
 
 #include "content/LT.h"
-#include "data/BattleCodes.h"
+#include "data/BattleKind.h"
 #include "game/landwar/LandWarManager.h"
 #include "game/matching/TeamManager.h"
 #include "game/player/Fuel.h"

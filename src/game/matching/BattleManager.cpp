@@ -1,6 +1,7 @@
 #include "game/matching/BattleManager.h"
 
 #include "analytics/Trackers.h"
+#include "data/BattleKind.h"
 #include "game/matching/BattleActivityManager.h"
 #include "game/matching/PlayableMaps.h"
 #include "game/matching/TeamManager.h"
@@ -118,7 +119,7 @@ void BattleManager::handlerXMOTeamBattleServerInfo(const XMO_Team_Base_Battle_Se
     const auto team = TeamManager::instance()->team;
     if (onTeamsMap && !team) {
         logLine("[BattleManager] a team's battle has come, and there is no team");
-    } else if (isTeamBattleType(type) || is3TeamBattleType(type)) {
+    } else if (BattleKind::of(type).teams) {
         battleServerInfo = BattleServerInfo(push);
         enterBattle(onTeamsMap ? team->map_id : 0, type, push.activity_id, BattleServerInfo(push));
     }
@@ -225,13 +226,11 @@ void BattleManager::update(double dt) {
 // ---- The outcome
 
 BATTLE_RESULT_TYPE BattleManager::getWinner(const XMO_GameResult_200& result) const {
-    using enum BATTLE_TYPE;
     using enum BATTLE_RESULT_TYPE;
-    const uint32_t type = result.battle_type;
-    if (result.is_offline) return LOST;
-    if (type == FREE_MULTI_PLAY_TYPE || type == ROOKIE_TYPE) return result.person_winner ? WIN : LOST;
-    if (type == FREE_FAK_DIAMOND_TYPE || type == FREE_FAK_FUND_TYPE) return NULL_;
-    if (!isTeamBattleType(type) && !is3TeamBattleType(type)) return LOST;
+    const BattleKind& kind = BattleKind::of(result.battle_type);
+    if (result.is_offline || !kind.isKnown()) return LOST;
+    if (kind.findsAndKeeps()) return NULL_;
+    if (!kind.teams) return result.person_winner ? WIN : LOST;
     const BATTLE_RESULT_TYPE outcome = getTeamWinner(result);
     return outcome == DRAW && !GameStepManager::isOutOfGamestep() ? NULL_ : outcome;
 }

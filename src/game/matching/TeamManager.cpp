@@ -1,5 +1,6 @@
 #include "game/matching/TeamManager.h"
 
+#include "data/BattleKind.h"
 #include "data/LegionCodes.h"
 #include "game/landwar/LandWarManager.h"
 #include "game/matching/BattleManager.h"
@@ -73,7 +74,7 @@ void TeamManager::handlerXMOLegionTeamInfo(const Ref<XMO_Team_Base_Info>& record
     const uint32_t type = record->battle_type;
     if (is3TeamBattleType(type))
         LandWarManager::instance()->addLockTank(OwnedTanks::defaultTankId(), record->land_id);
-    if (isTeamBattleType(type) || is3TeamBattleType(type))
+    if (BattleKind::of(type).teams)
         BattleManager::instance()->setMatching(record->team_status, record->activity_id);
     if (!record->has_self) return;
     // Its loader has the lobby before the profile, which the page needs.

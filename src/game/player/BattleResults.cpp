@@ -2,6 +2,7 @@
 
 #include "analytics/Trackers.h"
 #include "data/BattleInfo.h"
+#include "data/BattleKind.h"
 #include "data/rows/BattleRows.h"
 #include "data/rows/PlayerRows.h"
 #include "game/legion/LegionMedalManager.h"
@@ -133,9 +134,7 @@ void BattleResults::handlerGameResult(const GameResultInfo& info, bool playSound
     player.setRoleNumberByRewardType(num(REWARD_TYPE::ITEM), result.domination_item_id,
                                      result.domination_item_cur_num, serial);
 
-    using enum BATTLE_TYPE;
-    const BATTLE_TYPE type{result.battle_type};
-    if (type == FREE_MULTI_PLAY_TYPE || type == TEAM_MULTI_PLAY_TYPE || type == LEGION_ENCOUNTER_TYPE)
+    if (BattleKind::of(result.battle_type).isEveryday)
         LegionMedalManager::instance()->setLegionMedalDayCount(2, result.medal_day_count);
 }
 

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "analytics/Log.h"
-#include "data/BattleCodes.h"
+#include "data/BattleKind.h"
 #include "data/Discount.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/matching/BattleManager.h"
@@ -37,26 +37,11 @@ void leaveChatForDiamonds() {
 }  // namespace
 
 uint32_t Fuel::battleTypeToBattleFlagType(uint32_t battleType) {
-    switch (static_cast<BATTLE_TYPE>(battleType)) {
-        case BATTLE_TYPE::FREE_MULTI_PLAY_TYPE:
-            return num(BATTLE_TYPE_FLAG::FREE_MULTI_PLAY_TYPE);
-        case BATTLE_TYPE::TEAM_MULTI_PLAY_TYPE:
-            return num(BATTLE_TYPE_FLAG::TEAM_MULTI_PLAY_TYPE);
-        case BATTLE_TYPE::FREE_FAK_DIAMOND_TYPE:
-        case BATTLE_TYPE::FREE_FAK_FUND_TYPE:
-            return num(BATTLE_TYPE_FLAG::FREE_FAK_TYPE);
-        case BATTLE_TYPE::LEGION_VS_LEGION_TYPE:
-            return num(BATTLE_TYPE_FLAG::LEGION_VS_LEGION_TYPE);
-        case BATTLE_TYPE::LEGION_ENCOUNTER_TYPE:
-            return num(BATTLE_TYPE_FLAG::LEGION_ENCOUNTER_TYPE);
-        default:
-            return 0;
-    }
+    return BattleKind::of(battleType).energySale;
 }
 
 uint32_t Fuel::energyCost(uint32_t battleType) const {
-    if (battleType == BATTLE_TYPE::LAND_WAR_3V3V3 || battleType == BATTLE_TYPE::LAND_WAR_4V4)
-        return setting.land_war_energy_cost;
+    if (BattleKind::of(battleType).goal == BattleKind::LAND) return setting.land_war_energy_cost;
     const int32_t group = TankGroupManager::getTankEnergyCostGroupByModelId(OwnedTanks::defaultTankId());
     const auto sale = SaleManager::instance()->getEnergyActiveMessage(battleTypeToBattleFlagType(battleType));
     return discounted(setting.energy_cost_mul * group + setting.energy_cost_add, sale);

@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "data/BattleKind.h"
 #include "data/LegionCodes.h"
 #include "data/rows/BattleRows.h"
 #include "game/landwar/LandTables.h"
@@ -60,7 +61,7 @@ const char* noticeKey(LEGION_MSG_TYPE type) {
 
 // --- Teams ---
 
-bool isLandWar(uint32_t battle_type) { return battle_type == LAND_WAR_3V3V3 || battle_type == LAND_WAR_4V4; }
+bool isLandWar(uint32_t battle_type) { return BattleKind::of(battle_type).goal == BattleKind::LAND; }
 
 std::string battleName(const XMO_LegionTeamMsg& team) {
     switch (BATTLE_TYPE{team.battle_type}) {

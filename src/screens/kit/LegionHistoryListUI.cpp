@@ -2,7 +2,7 @@
 
 #include <ranges>
 
-#include "data/BattleCodes.h"
+#include "data/BattleKind.h"
 #include "game/legion/Corps.h"
 #include "game/player/Labels.h"
 #include "net/messages/LegionTeamMessages.h"
@@ -102,8 +102,7 @@ void LegionHistoryListUI::showSides(const History& history, const XMO_NewLegionT
 
 void LegionHistoryListUI::showOutcome(UIView& face, const XMO_NewLegionTeamResultMsg& result) {
     const bool cups = result.battle_type == BATTLE_TYPE::LEGION_VS_LEGION_TYPE;
-    const bool land =
-        result.battle_type == BATTLE_TYPE::LAND_WAR_3V3V3 || result.battle_type == BATTLE_TYPE::LAND_WAR_4V4;
+    const bool land = BattleKind::of(result.battle_type).goal == BattleKind::LAND;
     const auto points = [&](const auto& side) {
         return cups ? side.lvl_cup : land ? side.battle_score : side.score;
     };

@@ -1,6 +1,7 @@
 #include "screens/matching/BattleListItem.h"
 
 #include "content/packages/PackageController.h"
+#include "data/BattleKind.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/matching/BattleManager.h"
 #include "game/matching/TeamManager.h"
@@ -24,7 +25,7 @@ namespace {
 
 using enum BATTLE_TYPE;
 
-bool isPlayedInTeams(uint32_t type) { return isTeamBattleType(type) || is3TeamBattleType(type); }
+bool isPlayedInTeams(uint32_t type) { return BattleKind::of(type).teams; }
 
 }  // namespace
 

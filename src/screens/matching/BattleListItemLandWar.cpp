@@ -1,5 +1,6 @@
 #include "screens/matching/BattleListItemLandWar.h"
 
+#include "data/BattleKind.h"
 #include "game/landwar/LandWarJoining.h"
 #include "game/landwar/LandWarManager.h"
 #include "lobby/Doors.h"

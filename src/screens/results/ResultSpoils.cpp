@@ -1,5 +1,6 @@
 #include "screens/results/ResultSpoils.h"
 
+#include "data/BattleKind.h"
 #include "data/rows/BattleRows.h"
 #include "game/garage/ItemManager.h"
 #include "game/goods/Good.h"
@@ -26,7 +27,7 @@ std::vector<Gain> withoutZeros(std::vector<Gain> gains) {
     return gains;
 }
 
-bool isLandWar(uint32_t type) { return type == LAND_WAR_3V3V3 || type == LAND_WAR_4V4; }
+bool isLandWar(uint32_t type) { return BattleKind::of(type).goal == BattleKind::LAND; }
 
 LTPieces amount(int64_t number, const char* style, const char* align = "ALIGN_RIGHT") {
     return LT(number, style, {align, "NUMBER_MODE_SMALL"});
@@ -71,8 +72,7 @@ void ResultSpoils::setBonus(const XMO_GameResult_200& result) {
          isLandWar(type) ? Gain{result.voucher, "number.voucher"} : Gain{result.energy, "number.fuel"});
     if (result.activity_id) show("point_text", {result.challenge_quest_score, "number.battle_point"});
 
-    const bool collects =
-        type == FREE_MULTI_PLAY_TYPE || type == TEAM_MULTI_PLAY_TYPE || type == LEGION_ENCOUNTER_TYPE;
+    const bool collects = BattleKind::of(type).isEveryday;
     bool hasThirdRow = true;
     if (isLandWar(type))
         show("flag_text", {result.land_win_point, "number.win_point"});

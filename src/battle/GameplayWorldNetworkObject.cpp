@@ -161,12 +161,14 @@ void playerUserCmdsHandler(GameplayWorld& world, const XMO_BC_PlayerUserCmds& ba
     }
 }
 
-// The local timeline aims to lead the server by half a ping.
+// The local timeline aims to lead the server by half a ping. After a pause of the program the ticks that it
+// still owes bring it there by themselves.
 void frameSyncHandler(GameplayWorld& world, const XMO_BC_FrameSync& answer) {
     QXNetworkMonitor& monitor = *QXNetworkMonitor::instance();
     if (!world.isDynimicInfoRecved()) return monitor.recvPing();
     monitor.recvPing(world.frameSync.lag());
-    const int32_t behind = frameOf(answer.frame) + monitor.halfPingFrame() - world.frameSync.localGameFrame;
+    const int32_t behind = frameOf(answer.frame) + monitor.halfPingFrame() - world.frameSync.localGameFrame -
+                           StateController::instance()->owedTicks();
     const bool isOff = behind <= -int64_t(monitor.localSlowFaultTolerantFrame()) ||
                        behind > monitor.localQuickFaultTolerantFrame();
     world.localNeedQuickPlayFrames = isOff ? behind : 0;

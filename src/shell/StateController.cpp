@@ -19,6 +19,10 @@ void StateController::updateNextGameTick() {
     _lastGameTick = _nextGameTick - Configuration::TICKS_PER_FRAME;
 }
 
+int32_t StateController::owedTicks() const {
+    return std::max<int64_t>(0, rt().clock.ms() - _nextGameTick) / Configuration::TICKS_PER_FRAME;
+}
+
 void StateController::mainLoop() {
     forgetLeftStates();
     _lastTimeStamp = std::exchange(_timeStamp, rt().clock.ms());

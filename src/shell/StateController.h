@@ -26,6 +26,7 @@ public:
 
     double interpolation() const { return _interpolation; }  // 0 to 1, of the frame between two ticks
     void updateNextGameTick();                               // the battle begins now
+    int32_t owedTicks() const;  // of the battle: whole ones that the next frames will still make up for
 
 private:
     void mainLoop();

@@ -15,6 +15,7 @@
 #include "shell/Configuration.h"
 #include "shell/NotifyCenter.h"
 #include "shell/ServerSetting.h"
+#include "shell/StateController.h"
 #include "tests/Game.h"
 #include "tests/fixture/Fight.h"
 
@@ -223,6 +224,24 @@ TEST(BothEnds, LetTwoPlayersMeetWhoeverComesLate) {
         game.wait(1000);
         expectAgreement(fight);
     }
+}
+
+// The time that is missing is made good once: by the ticks that are owed.
+TEST(BothEnds, AreInStepAgainSoonAfterTheProgramStoodStill) {
+    Game game({.delayMs = 40});
+    Fight fight(game, {.frames = 2700});
+    fight.play(3000);
+    const Other other(game, fight.server().terms);  // the server waits for nobody who is alone
+    game.key('W', true);
+    game.wait(1000);
+    const auto lead = [&] { return Fight::world().frameSync.localGameFrame - fight.server().frame(); };
+    const int before = lead();
+    StateController& states = *StateController::instance();
+    const auto steps = std::exchange(states.frame, {});
+    game.wait(20'000);
+    states.frame = steps;
+    game.wait(8000);
+    EXPECT_LT(lead(), before + 5);
 }
 
 // All that a battle server has said, each with its milliseconds since the answer to the first frame sync;

@@ -65,10 +65,13 @@ void Joystick::readKeys(double dt) {
     if (held(Right)) accX(-STICK_MAX_VALUE, dt);
     if (!held(Left) && !held(Right)) accX(0, dt);
 
+    // On a slow machine a tap may begin and end within one frame.
+    const auto tapped = [&](uint32_t code) { return input.isKeyHaveDown(code) && input.isKeyReleased(code); };
     for (const auto& [key, codes] : Buttons) {
         if (keysLocked || _withheld[key]) continue;
-        if (!input.isKeyPressed(codes[0]) && !input.isKeyPressed(codes[1])) continue;
-        press(key);
+        if (std::ranges::any_of(codes,
+                                [&](uint32_t code) { return input.isKeyPressed(code) || tapped(code); }))
+            press(key);
     }
 }
 

@@ -167,7 +167,14 @@ TEST(GameplayWorld, TurnsKeysIntoCommandsAndEachPressIntoOne) {
     EXPECT_TRUE(!both[1].fireButton && !both[1].skillButton2 && both[1].scopeMode);
     EXPECT_TRUE(battle.tank().scopeMode());
 
+    // On a slow machine a tap is over before anybody has looked at the keys.
     battle.game.key(' ', false);
+    battle.tick(30);
+    commandsSent(battle);
+    battle.game.key(' ', true), battle.game.key(' ', false);
+    battle.tick(2);
+    EXPECT_EQ(std::ranges::count(commandsSent(battle), true, &UserCmd::fireButton), 1);
+
     for (int shot = 0; shot < 5; ++shot) tap(battle, ' '), battle.tick();
     EXPECT_EQ(std::ranges::count(commandsSent(battle), true, &UserCmd::fireButton), 3);  // of four shells
 

@@ -125,6 +125,17 @@ void staticPlayerInfoHandler(GameplayWorld& world, const XMO_BC_StaticPlayerInfo
     if (!world.getTeam(info.team)) world.createTeam(info.team);
 }
 
+// Who is back before the replay has seen him leave. The commands that wait are those of his new tank.
+void returnHandler(GameplayWorld& world, const XMO_BC_StaticPlayerInfo& info) {
+    UserCmds commands;
+    if (battle::Player* former = world.getPlayer(info.id)) {
+        commands = std::move(former->checkUserCmds);
+        world.removePlayer(*former);
+    }
+    staticPlayerInfoHandler(world, info);
+    if (battle::Player* tank = world.getPlayer(info.id)) tank->checkUserCmds = std::move(commands);
+}
+
 void playerSkillInfoHandler(GameplayWorld& world, const XMO_BC_PlayerSkillInfo& info) {
     if (world.isLocalPlayer(info.id)) world.localPlayerSkills = info.skills;
 }
@@ -297,6 +308,18 @@ struct GameplayWorldNetworkObject::Routes {
         retime(network._world, static_cast<M&>(*message));
         queue<M, toTank<M, &M::id, PlayerNetworkObject::explosionHandler>>(network, message);
     }
+    static void dispatchStaticPlayerPkg(GameplayWorldNetworkObject& network,
+                                        const Ref<XMO_Interface>& message) {
+        const auto& info = static_cast<XMO_BC_StaticPlayerInfo&>(*message);
+        const auto leaving = std::ranges::find_if(network._pending, [&](const Pending& pending) {
+            const auto* news = dynamic_cast<XMO_BC_PlayerStatus*>(pending.message.get());
+            return news && news->id == info.id && news->status == PLAYER_STATUS_TYPE::OFFLINE_PLAYER;
+        });
+        if (leaving == network._pending.end() || network._world.isLocalPlayer(info.id))
+            return staticPlayerInfoHandler(network._world, info);
+        leaving->message = message;
+        leaving->apply = apply<XMO_BC_StaticPlayerInfo, returnHandler>;
+    }
     // The local tank is ahead of the replay, so what it picks up goes at once.
     static void dispatchEntityEventPkg(GameplayWorldNetworkObject& network,
                                        const Ref<XMO_Interface>& message) {
@@ -313,9 +336,9 @@ struct GameplayWorldNetworkObject::Routes {
         using Tank = PlayerNetworkObject;
         table[typeid(XMO_BC_Explosion)] = dispatchExplosionPkg;
         table[typeid(XMO_BC_EntityEvent)] = dispatchEntityEventPkg;
+        table[typeid(XMO_BC_StaticPlayerInfo)] = dispatchStaticPlayerPkg;
 
         atOnce<XMO_BC_StaticGameInfo_1_8_0, staticGameInfoHandler>();
-        atOnce<XMO_BC_StaticPlayerInfo, staticPlayerInfoHandler>();
         atOnce<XMO_BC_PlayerSkillInfo, playerSkillInfoHandler>();
         atOnce<XMO_BC_StaticGameInfoOver, staticGameInfoOverHandler>();
         atOnce<XMO_BC_DynamicGameInfo, dynamicGameInfoHandler>();

@@ -315,6 +315,25 @@ TEST(GameplayWorld, KeepsRankingAndTeamsWhileTanksComeAndGo) {
     battle.game.awaitState(StateType::ExhibitionState);
 }
 
+TEST(GameplayWorld, KnowsWhoComesBackBeforeTheReplayHasSeenHimLeave) {
+    ScriptedBattle battle;
+    battle.enter();
+    const int32_t now = battle.frames().remoteGameFrame;
+    battle.tell(MSG(XMO_BC_PlayerStatus, m.id = Foe, m.status = 1, m.frame = now + 3));
+    battle.tell(battle.tanks[1]);
+    battle.tell(MSG(XMO_BC_DynamicPlayerInfo, m.id = Foe, m.isAlive = 1, m.HP = 100, m.frame = now + 5,
+                    m.pos_x = Away, m.pos_y = Away));
+    for (const auto& [from, to] : {std::pair(now, now + 3), {now + 5, now + 20}}) {
+        UserCmds commands;
+        for (int32_t frame = from; frame < to; ++frame) commands.addUserCmd(UserCmd(frame));
+        battle.tell(*NetPackager::packPlayerUserCmds(Foe, commands));
+    }
+    battle.tick(8);
+    ASSERT_TRUE(battle.world().getPlayer(Foe));
+    EXPECT_TRUE(battle.tank(Foe).isActive());
+    EXPECT_NEAR(battle.tank(Foe).checkUserCmds.length(), now + 20 - battle.frames().remoteGameFrame, 1);
+}
+
 TEST(GameplayWorld, EndsByTheRuleOfItsType) {
     using enum BATTLE_TYPE;
     using Team = GameplayWorld::Team;

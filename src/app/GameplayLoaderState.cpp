@@ -169,8 +169,8 @@ bool GameplayLoaderState::awaitDynamicInfo() {
 
 // Before the login it is the line that does not come up, and afterwards the server that says nothing.
 void GameplayLoaderState::timeOut() {
-    fail(_isVerify ? "NETWORK_ERROR_CONNECTION_TIMEOUT_BATTLE_LOADING"
-                   : "NETWORK_ERROR_CONNECTING_TIMEOUT_BATTLE_LOADING");
+    fail(SessionManager::battleErrorKey(_isVerify ? "NETWORK_ERROR_CONNECTION_TIMEOUT"
+                                                  : "NETWORK_ERROR_CONNECTING_TIMEOUT"));
 }
 
 void GameplayLoaderState::fail(const std::string& key) {

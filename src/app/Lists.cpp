@@ -16,6 +16,7 @@
 #include "game/legion/Corps.h"
 #include "game/player/GameManager.h"
 #include "game/player/Rooms.h"
+#include "game/player/RunningBattle.h"
 #include "net/ServerLog.h"
 #include "net/SessionManager.h"
 #include "platform/Platform.h"
@@ -81,6 +82,7 @@ struct LobbyListeners : SessionUsers {
     void onPlayerLogoff(const std::string&) override { GameManager::onPlayerLogoff(); }
     void pushNetErrorLog() override { Log::pushNetErrorLog(); }
     void pushBattleNetErrorLog() override { Log::pushBattleNetErrorLog(); }
+    bool isBattleOver() const override { return RunningBattle::current().isOver(); }
 };
 
 }  // namespace

@@ -117,6 +117,7 @@ public:
     bool isNoEnemy = false, isReceiveGameOver = false;
     bool gameOver() const { return frameSync.isOver; }
     void setFinishGame() override { isFinishGame = true; }
+    bool isOver() const override { return gameOver() || isFinishGame; }
     void finishGame(bool isUnLink, bool isNetError) override;
     void enterLessonStep() override;
     void clearLesson() override;

@@ -55,12 +55,16 @@ void SessionManager::tell(const Connection& connection, const std::string& key) 
         users.onPlayerLogoff(key);
         gamehallNetError.execute(key);
         users.pushNetErrorLog();
-    } else {
-        const bool opening = Player::current().tutorialStep() == "GAMESTEP_WELCOME_V6";
-        const auto* states = StateController::instance();
-        const bool loading = states && states->currentType() == StateType::GameplayLoaderState;
-        gameplayNetError.execute(opening ? "TUTORIAL_BATTLEERROR_WARNING"
-                                         : key + (loading ? "_BATTLE_LOADING" : "_BATTLE"));
+    } else if (!users.isBattleOver()) {
+        gameplayNetError.execute(battleErrorKey(key));
         users.pushBattleNetErrorLog();
     }
+}
+
+// Who is in his very first battle knows nothing yet to go back to.
+std::string SessionManager::battleErrorKey(const std::string& key) {
+    if (Player::current().tutorialStep() == "GAMESTEP_WELCOME_V6") return "TUTORIAL_BATTLEERROR_WARNING";
+    const auto* states = StateController::instance();
+    const bool loading = states && states->currentType() == StateType::GameplayLoaderState;
+    return key + (loading ? "_BATTLE_LOADING" : "_BATTLE");
 }

@@ -13,6 +13,7 @@ struct SessionUsers : Provided<SessionUsers> {
     virtual void onPlayerLogoff(const std::string& /*errorKey*/) {}  // before the game hall's failure is told
     virtual void pushNetErrorLog() {}                                // afterwards
     virtual void pushBattleNetErrorLog() {}
+    virtual bool isBattleOver() const { return false; }  // or left: its line may end now
 };
 
 // The two lines of the client. Others open them; here their failures become keys of texts for the player.
@@ -22,7 +23,8 @@ public:
     SessionManager();
     ~SessionManager() override;
 
-    void flush();  // once a frame
+    void flush();                                               // once a frame
+    static std::string battleErrorKey(const std::string& key);  // as the player is told of it now
 
     Connection gamehallSession{Connection::CONNECTION_TYPE_PRIMARY};
     Connection gameplaySession{Connection::CONNECTION_TYPE_BATTLE};

@@ -54,16 +54,33 @@ TEST(GameplayLoaderState, AsksTheHallForTheServerAndGivesUpWithoutAnAnswer) {
     EXPECT_FALSE(BattleManager::instance()->battleServerInfo);
 }
 
+struct Mute : hall::Server {
+    void received(const Ref<hall::Line>&, const Ref<XMO_Interface>&) override {}
+};
+
 TEST(GameplayLoaderState, GivesUpOnAServerThatNeverTellsOfTheBattle) {
-    struct Mute : hall::Server {
-        void received(const Ref<hall::Line>&, const Ref<XMO_Interface>&) override {}
-    } mute;
+    Mute mute;
     ScriptedBattle battle;
     Game& game = battle.game;
     game.hall().battleServer = &mute;
     game.patienceMs = 60'000;
     battle.load();
     confirmAndAwaitLobby(game, "NETWORK_ERROR_CONNECTION_TIMEOUT_BATTLE_LOADING");
+}
+
+TEST(GameplayLoaderState, SendsNobodyBackToAHangarThatHeHasNeverSeen) {
+    for (const bool hangsUp : {false, true}) {
+        Mute mute;
+        Game game({.role = hall::Role::Newcomer, .toLobby = false, .prepare = [&](Game& game) {
+                       game.hall().battleServer = &mute;
+                   }});
+        game.expectsErrors = true;
+        game.patienceMs = 120'000;
+        game.until([&] { return !game.battleLines.empty(); });
+        game.wait(1000);
+        if (hangsUp) game.battleLines.back()->hangUp();
+        game.see("TUTORIAL_BATTLEERROR_WARNING");
+    }
 }
 
 TEST(GameplayLoaderState, LeadsBackFromABattleThatCannotBeBuilt) {
@@ -120,6 +137,24 @@ TEST(GameplayState, FreezesWhenTheServerIsGoneAndTheNextBattleWorks) {
     battle.enter();
     battle.line->send(MSG(XMO_BC_Disconnected, m.failed_description = "BATTLE_ALREADY_OVER"));
     confirmAndAwaitLobby(game, "BATTLE_ALREADY_OVER");
+}
+
+TEST(GameplayState, ThinksNothingOfALineThatEndsAfterTheBattle) {
+    for (const bool quits : {false, true}) {
+        ScriptedBattle battle({}, ScriptedBattle::Shown);
+        Game& game = battle.game;
+        battle.enter();
+        if (quits) {
+            game.press("out_button");
+            game.press("yes");
+        } else {
+            battle.line->send(XMO_BC_Battlefield_Clash_Finish());
+            game.until([&] { return battle.world().gameOver(); });
+        }
+        battle.line->hangUp();
+        game.press("SCORE_CONTINUE");
+        game.awaitState(StateType::ExhibitionState);
+    }
 }
 
 // Fills any record with what a broken or a hostile server might say.

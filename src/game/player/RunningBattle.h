@@ -6,6 +6,7 @@
 struct RunningBattle : Provided<RunningBattle> {
     virtual ~RunningBattle() = default;
     virtual void setFinishGame() {}  // the player has quit: the battle ends at its next tick
+    virtual bool isOver() const { return false; }
     virtual void finishGame(bool /*isUnLink*/, bool /*isNetError*/) {}  // takes the way out at once
     // Of a tutorial battle; nothing in any other.
     virtual void enterLessonStep() {}  // goes on after the naming

@@ -21,6 +21,7 @@ public:
         supplies.clear();
         superDrops.clear();
         sellsRebirth = protectsNewcomers = false;
+        paysForKills = false;  // the hall pays for no lesson
     }
 
     double damageShare(const Fighter& victim, const Fighter&) const override { return victim.human ? 0 : 1; }
@@ -93,7 +94,6 @@ protected:
         entrant.info.defaultHP =
             uint32_t(pupil().numbers.defaultFireDamage * model.explosion_injury_ratio * 1.7);
         entrant.info.nickname = "ROBOT_NAME_DUMMY";
-        entrant.info.country_code = pupil().entrant.info.country_code;
         entrant.info.rankLevel = 1;
         Fighter& dummy = _battle.add(entrant, 0);
         _battle.enter(dummy, _dummies[dummy.id] = {.position = at,

@@ -426,6 +426,7 @@ TEST(BattleServer, TheFirstLessonLeadsToThreeTargetsAndATank) {
     match.battle.dropped(me.ticket.role);
     EXPECT_TRUE(match.outcomes.at(me.ticket.role).won);
     EXPECT_FALSE(match.outcomes.at(me.ticket.role).left);
+    EXPECT_EQ(me.tank().tally.fund, 0) << "no lesson is paid for";
 }
 
 TEST(BattleServer, TheSecondLessonNeedsNoStickAtFirstAndOffersTheBoostUntilItIsUsed) {

@@ -52,6 +52,7 @@ void GameStepFirstBattleManager::enterStep() {
             return report(HOW_TO_OPERATE);
         case JOYSTICK:
             creatJoystiskTip(Control::Stick, "TIPS_JOYSTICK", MOVE);
+            if (!_touch) setControlVisible(Control::Stick, true);  // who reads of the keys tries them
             return report(ROCKER_APPEAR);
         case MOVE:
             sendRequestLightBow();

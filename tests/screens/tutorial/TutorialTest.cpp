@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <glm/geometric.hpp>
 #include <set>
 
 #include "game/player/GameStepManager.h"
@@ -11,6 +12,7 @@
 #include "net/messages/PlayerMessages.h"
 #include "peers/hall/Battles.h"
 #include "tests/Game.h"
+#include "tests/fixture/Fight.h"
 #include "tests/fixture/Pupil.h"
 
 namespace {
@@ -53,6 +55,17 @@ TEST_P(Tutorial, ANewcomerOnlyHasToDoWhatTheScreenSays) {
 
 INSTANTIATE_TEST_SUITE_P(ByKeysAndThumbs, Tutorial,
                          testing::Values(DeviceKind::Desktop, DeviceKind::Android));
+
+TEST(RookieGuide, TheKeysDriveFromTheMomentTheyAreShown) {
+    Game game(newcomer());
+    obeyUntil(game, [&] { return game.sees("NEW_TUTORIAL_CONTROL_TITLE"); });
+    game.press("GAMERESULT_CONTINUE");
+    game.see("TIPS_JOYSTICK_KEYS");
+    const glm::dvec2 from = Fight::me().position();
+    game.hold('W', 1000);
+    EXPECT_GT(glm::distance(from, Fight::me().position()), 2);
+    EXPECT_TRUE(game.sees("TIPS_JOYSTICK_KEYS"));
+}
 
 TEST(RookieGuide, ItGoesOnAfterAnEndAtEveryStep) {
     Game game(newcomer());

@@ -102,9 +102,10 @@ public:
         if (_teachesScope && hud::changed(_hasExit, inScope)) show("scope", !inScope), show("exit", inScope);
     }
     // In the heat of a battle no thumb hits a disc: what meets no other control in the lower right corner
-    // fires.
+    // fires. In the scope it aims.
     UIView* hitTest(glm::dvec2 position) override {
         UIView* hit = ControlsOverlay::hitTest(position);
+        if (tank().scopeMode()) return hit;
         const bool inCorner = position.x - x() >= width() * 5 / 8 && position.y - y() >= height() * 5 / 8;
         return hit == this && inCorner && _fire->visible() && _fire->touchable() ? _fire.get() : hit;
     }

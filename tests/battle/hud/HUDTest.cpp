@@ -159,21 +159,22 @@ TEST(HUD, ADragOnFreeScreenAimsTheScopeAndNothingElse) {
         SCOPED_TRACE(int(device));
         Game game({.device = device});
         Fight fight(game, {.type = DOMINATION, .calm = true});
-        const auto turnByDrag = [&] {
+        const auto turnByDrag = [&](glm::dvec2 from) {
             using enum PointerEvent::Phase;
             const auto kind =
                 device == DeviceKind::Desktop ? PointerEvent::Kind::Mouse : PointerEvent::Kind::Touch;
             const glm::dvec2 before = Fight::me().getTurretForwardDir();
-            for (const auto& [phase, x] : {std::pair(Down, 450.0), {Move, 550.0}, {Up, 550.0}}) {
-                rt().stage->pointer({kind, phase, 0, x, 300});
+            for (const auto& [phase, x] : {std::pair(Down, from.x), {Move, from.x + 100}, {Up, from.x + 100}}) {
+                rt().stage->pointer({kind, phase, 0, x, from.y});
                 game.wait(600);
             }
             return glm::distance(before, Fight::me().getTurretForwardDir());
         };
-        EXPECT_LT(turnByDrag(), 0.001);
+        EXPECT_LT(turnByDrag({450, 300}), 0.001);
         game.press("optical_sight");
         game.see("lens");
-        EXPECT_GT(turnByDrag(), 0.05);
+        for (const glm::dvec2 from : {glm::dvec2(450, 300), {700, 450}}) EXPECT_GT(turnByDrag(from), 0.05);
+        EXPECT_EQ(fight.fighter().tally.shots, 0);
     }
 }
 

@@ -100,7 +100,7 @@ private:
     void onQuitYesClicked();
     void onBack(UIKeyBoardEvent& event);
 
-    void showTipsText(const LTInput& text, const std::string& colour);
+    void showTipsText(const LTInput& text, const std::string& colour, bool isRefusal = false);
     void handleSpecialEvent(battle::Player& player, uint32_t type, uint32_t subType, uint32_t additionType);
     void handlePlayerKilled(battle::Player& victim, battle::Player& killer);
     void showBeAttacked(battle::Player& attacker);

@@ -57,15 +57,14 @@ const char* finishKey(const GameplayWorld& world) {
 
 // --- Lines and pop-ups ---
 
-void HUD::showTipsText(const LTInput& text, const std::string& colour) {
+void HUD::showTipsText(const LTInput& text, const std::string& colour, bool isRefusal) {
     if (_isLesson) return;
     const auto newest = [&]() -> UIText& {  // the lowest
         return dynamic_cast<UIText&>(*std::ranges::max(_specialText->children(), {}, &UIView::alignPointY));
     };
-    // Who presses again what has just been refused need not read it twice. Two assists are two lines.
-    if (colour == "COLOR_RED" && !_specialText->children().empty() && newest().alpha() == 1 &&
+    if (isRefusal && !_specialText->children().empty() && newest().alpha() == 1 &&
         newest().text() == text.text) {
-        newest().showtemp = 0;
+        newest().showtemp = 0;  // who presses again what has just been refused need not read it twice
         return;
     }
     // Only a line with a player's name is literal, and only a name may be in any script.
@@ -85,7 +84,7 @@ bool HUD::hasLineAt(const Box& area) const {
 }
 
 void HUD::showTip(const std::string& textKey, const std::string& colour) {
-    showTipsText(LTString(textKey), colour);
+    showTipsText(LTString(textKey), colour, colour == "COLOR_RED");  // red from elsewhere: it can't be done
 }
 
 void HUD::handleSpecialEvent(battle::Player& player, uint32_t type, uint32_t subType, uint32_t additionType) {
@@ -113,7 +112,7 @@ void HUD::handleSpecialEvent(battle::Player& player, uint32_t type, uint32_t sub
                           : additionType & num(KILL_WAY_TYPE::HEAD_SHOT) ? "HUD_HEADSHOT"
                           : isKill                                       ? nullptr
                                                                          : "HUD_ASSIST";
-        if (key) showTip(key, isKill ? "COLOR_RED" : "COLOR_WHITE");
+        if (key) showTipsText(LTString(key), isKill ? "COLOR_RED" : "COLOR_WHITE");
     }
 }
 

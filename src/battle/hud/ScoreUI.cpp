@@ -182,6 +182,11 @@ void ScoreUI::handleRevenge(int32_t playerId) {
 void ScoreUI::setTo(std::optional<Death> death) {
     _death = std::move(death);
     _deadSinceMs = frameClock();
+    // All dead return together, when a round of the battle's clock is over: the panel above counts it, too.
+    const uint32_t round = _world.dominationRebornRoundSec;
+    _rebornAtSecond.reset();
+    if (_death && round)
+        _rebornAtSecond = round * std::lround((_world.frameSync.gameLeftTime() - _death->seconds) / round);
     _continue->setVisible(!_death);
     for (UIView* view : std::initializer_list<UIView*>{_dead.get(), _deadText.get(), _deathViews.get()})
         view->setVisible(isdead());
@@ -210,7 +215,9 @@ void ScoreUI::update(double dt) {
 
 void ScoreUI::showRanking() {
     if (_death) {
-        const int64_t left = int64_t(_death->seconds) - (frameClock() - _deadSinceMs) / 1000;
+        const int64_t left = _rebornAtSecond
+                                 ? int64_t(_world.frameSync.gameLeftTime()) - *_rebornAtSecond
+                                 : int64_t(_death->seconds) - (frameClock() - _deadSinceMs) / 1000;
         if (hud::changed(_shownSeconds, std::max<int64_t>(left, 0))) _deadText->show(*_shownSeconds);
     }
     const auto& ranking = _world.updatePlayersRank();

@@ -55,6 +55,7 @@ private:
     std::map<int32_t, Ref<PlayerScoreObject>> _rows;
     std::optional<Death> _death;
     int64_t _deadSinceMs = 0;
+    std::optional<int64_t> _rebornAtSecond;  // of the time left, in a battle of rounds
     std::optional<int64_t> _shownSeconds;
     std::optional<Title> _shownTitle;
     std::optional<std::array<double, 4>> _shownValues;

@@ -164,7 +164,8 @@ TEST(HUD, ADragOnFreeScreenAimsTheScopeAndNothingElse) {
             const auto kind =
                 device == DeviceKind::Desktop ? PointerEvent::Kind::Mouse : PointerEvent::Kind::Touch;
             const glm::dvec2 before = Fight::me().getTurretForwardDir();
-            for (const auto& [phase, x] : {std::pair(Down, from.x), {Move, from.x + 100}, {Up, from.x + 100}}) {
+            for (const auto& [phase, x] :
+                 {std::pair(Down, from.x), {Move, from.x + 100}, {Up, from.x + 100}}) {
                 rt().stage->pointer({kind, phase, 0, x, from.y});
                 game.wait(600);
             }
@@ -176,6 +177,21 @@ TEST(HUD, ADragOnFreeScreenAimsTheScopeAndNothingElse) {
         for (const glm::dvec2 from : {glm::dvec2(450, 300), {700, 450}}) EXPECT_GT(turnByDrag(from), 0.05);
         EXPECT_EQ(fight.fighter().tally.shots, 0);
     }
+}
+
+TEST(HUD, BothCountersOfARebirthSayTheSame) {
+    Game game;
+    Fight fight(game, {.type = DOMINATION, .calm = true});
+    fight.kill(fight.fighter(), *fight.foes().at(0));
+    game.see("DIALOG_YOU_ARE_DEAD");
+    int looks = 0;
+    for (; !Fight::me().isAlive(); ++looks) {
+        const std::string board = game.text("dead_text"), panel = game.text("domination/time_text");
+        // Who dies as a wave comes waits for the next one.
+        if (board != "0") EXPECT_NE(panel.find(board.back()), std::string::npos) << board << ", " << panel;
+        game.wait(200);
+    }
+    EXPECT_GT(looks, 5);
 }
 
 TEST(HUD, SharesReadAsTheyAreMeant) {
@@ -230,20 +246,29 @@ TEST(HUD, NoPlateStaysOverTheNameOfAnother) {
     EXPECT_LT(longest, 8) << "half a second, while they change places";
 }
 
-TEST(HUD, AnnouncementsNeitherRepeatThemselvesNorCoverTheKeys) {
+TEST(HUD, OnlyARefusalIsNotSaidTwice) {
+    Game game;
+    Fight fight(game, {.calm = true});
+    const auto linesAfter = [&](const std::function<void()>& happens) {
+        game.until([] { return Hands::view("special_text")->children().empty(); });
+        happens(), happens();
+        return Hands::view("special_text")->children().size();
+    };
+    const auto event = [](SPECIAL_EVENT_TYPE type, KILL_WAY_TYPE way) {
+        NotifyCenter::instance()->specialEvent.execute(Fight::me(), num(type), 1, num(way));
+    };
+    using enum SPECIAL_EVENT_TYPE;
+    EXPECT_EQ(linesAfter([&] { event(ASSIST_EVENT, KILL_WAY_TYPE::NORMAL_WAY); }), 2u);
+    EXPECT_EQ(linesAfter([&] { event(KILLED_EVENT, KILL_WAY_TYPE::HEAD_SHOT); }), 2u);
+    EXPECT_EQ(linesAfter([] { Fight::world().hud().showTip("SKILL_FAILED_TEXT", "COLOR_RED"); }), 1u);
+}
+
+TEST(HUD, AnnouncementsDoNotCoverTheKeys) {
     Game game({.equip = [](TestRuntime& device) { device.app.languageCode = "ja"; }});  // it has long ones
     Fight fight(game, {.type = DOMINATION, .calm = true});
     game.see("OBJ_DOMINATION_DESC");  // this banner sends the announcements down to the keys
-    const auto announce = [](SPECIAL_EVENT_TYPE type = SPECIAL_EVENT_TYPE::KILLED_EVENT) {
-        NotifyCenter::instance()->specialEvent.execute(Fight::me(), num(type), 8, 0);
-    };
-    announce();
-    const std::string line = game.text("special_text");
-    announce();
-    EXPECT_EQ(game.text("special_text"), line);
+    NotifyCenter::instance()->specialEvent.execute(Fight::me(), num(SPECIAL_EVENT_TYPE::KILLED_EVENT), 8, 0);
     game.miss("HUD_SCORE");
     EXPECT_TRUE(game.sees("HUD_SCOPE")) << "this key lies beside it";
     game.see("HUD_SCORE");
-    for (int assist = 0; assist < 2; ++assist) announce(SPECIAL_EVENT_TYPE::ASSIST_EVENT);
-    EXPECT_EQ(Hands::view("special_text")->children().size(), 2u);
 }

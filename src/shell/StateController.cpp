@@ -20,6 +20,7 @@ void StateController::updateNextGameTick() {
 }
 
 int32_t StateController::owedTicks() const {
+    if (currentType() != StateType::GameplayState) return 0;  // a battle that loads has no ticks yet
     return std::max<int64_t>(0, rt().clock.ms() - _nextGameTick) / Configuration::TICKS_PER_FRAME;
 }
 

@@ -234,6 +234,7 @@ TEST(BothEnds, AreInStepAgainSoonAfterTheProgramStoodStill) {
     const Other other(game, fight.server().terms);  // the server waits for nobody who is alone
     game.key('W', true);
     game.wait(1000);
+    EXPECT_GT(Fight::world().frameSync.localGameFrame, 55) << "it has run from the start";
     const auto lead = [&] { return Fight::world().frameSync.localGameFrame - fight.server().frame(); };
     const int before = lead();
     StateController& states = *StateController::instance();

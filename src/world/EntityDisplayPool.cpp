@@ -67,10 +67,9 @@ void EntityDisplayPool::update(double dt) {
         if (!item.inView) continue;
         const bool fresh = !item.node;
         if (fresh) (item.node = &takeNode())->setVisible(true);
+        auto* const effect = _effect ? static_cast<ParticleInstance*>(item.node) : nullptr;
+        if (effect && fresh) effect->reset();  // first, since what it has hidden would not move along
         SceneNodeUtils::setLocalToWorld(item.node, item.transform->matrix4x4());
-        if (!_effect) continue;
-        auto& effect = static_cast<ParticleInstance&>(*item.node);
-        if (fresh) effect.reset();
-        effect.seek(item.time);
+        if (effect) effect->seek(item.time);
     }
 }

@@ -4,6 +4,8 @@
 
 #include <deque>
 
+#include "content/ResourceController.h"
+#include "engine/particle/ParticleEmitterInstance.h"
 #include "tests/world/TestWorld.h"
 #include "world/PoolSlot.h"
 
@@ -46,6 +48,30 @@ TEST_F(DisplayPools, LendNodesToWhatIsInViewAndGrowOnlyWhenTheyMust) {
     mines[1].transform->setX(9);
     mines.pop_back();
     EXPECT_EQ(shown(), 1);
+}
+
+// The card moves the effects of weak devices, whose parts are hidden as soon as they have ended.
+TEST_F(DisplayPools, ShowAnEffectAgainWhereItIsNow) {
+    auto& resources = *ResourceController::instance();
+    pools.releaseAll();
+    resources.removeAllCache();
+    resources.setLawPerformanceEffect(true);
+    pools.preloadAll(world);
+    load();
+    pools.loadAll(world);
+    for (const float z : {10, 20, 30, 40, 50, 60}) {
+        PoolSlot explosion;
+        explosion.transform->setZ(z);
+        explosion.apply("exploding", 10);
+        ASSERT_EQ(shown(0), 1);
+        for (const auto& effect : world.displayObject()->getDescendantsByType<ParticleEmitterInstance>()) {
+            for (const auto& part :
+                 effect->visible() ? effect->children() : std::vector<Ref<AbstractSceneNode>>())
+                EXPECT_EQ(static_cast<Mesh&>(*part).getLocalToWorldTransform()[3].z, z);
+        }
+        shown(.5);  // when its glow is over, and its smoke is not
+        shown(30);
+    }
 }
 
 TEST_F(DisplayPools, EndAnEffectWhenItIsOverAndForgetAllAtTheEnd) {

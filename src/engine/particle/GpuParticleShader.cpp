@@ -14,7 +14,7 @@ std::string GpuParticleShader::position(Build& b) {
     b.vs("float time = {} - info.x;", b.mesh.getParameter("emitterTime", 1));
     b.vs("bool shown = time >= 0. && ((flags & 8) != 0 || time < info.y);");
     b.vs("time = mod(time, info.z);");
-    b.vs("shown = shown && time > 0. && time < info.y;");
+    b.vs("shown = shown && time < info.y;");
     b.vs("float part = time / info.y;");
 
     b.vs("vec4 colors = {};", b.attribute(C::PARTICLE_COLOR));

@@ -59,21 +59,29 @@ std::string shipped(const char* name) {
     return {bytes.begin(), bytes.end()};
 }
 
+// Seen from before it, in the middle of a small picture.
+struct Show : TestScene {
+    Show() : TestScene(16, 16) {
+        ParticleSettings::instance()->premultipliedAlpha = true;
+        const auto camera = make<Camera>();
+        scene->addChild(camera);
+        scene->properties.removeProperty("worldToScreen");  // the camera's
+        SceneNodeUtils::setLocalToWorld(camera.get(), glm::translate(mat4(1), vec3(0, 0, -10)));
+    }
+    // One particle at a time, as large as the picture, half red and half opaque, for a second.
+    static std::string large(const std::string& emission) {
+        std::string particle = plain(30) + value("texture", "spot.tga") + value("blend_type", "Alpha");
+        for (const auto& [setting, data] :
+             {std::pair("color_red", 128), {"color_alpha", 128}, {"base_size_x", 20}, {"base_size_y", 20}})
+            particle.insert(0, keys(setting, {{0, double(data)}}));  // the first counts
+        return effect(emitter(emission + keys("emit_volumn", {{0, 1}}), particle));
+    }
+};
+
 TEST(ParticleXmlParser, ShowsTheSameEffectWithBothSystems) {
-    TestScene world(16, 16);
-    ParticleSettings::instance()->premultipliedAlpha = true;
-    const auto camera = make<Camera>();
-    world.scene->addChild(camera);
-    world.scene->properties.removeProperty("worldToScreen");  // the camera's
-    SceneNodeUtils::setLocalToWorld(camera.get(), glm::translate(mat4(1), vec3(0, 0, -10)));
-    // As large as the picture, half red and half opaque, for a second, half a second late.
-    std::string particle = plain(30) + value("texture", "spot.tga") + value("blend_type", "Alpha");
-    for (const auto& [setting, data] :
-         {std::pair("color_red", 128), {"color_alpha", 128}, {"base_size_x", 20}, {"base_size_y", 20}})
-        particle.insert(0, keys(setting, {{0, double(data)}}));  // the first counts
-    const std::string text = effect(emitter(value("emit_time", "3") + value("emit_start_time", "15") +
-                                                value("emit_interval", "9") + keys("emit_volumn", {{0, 1}}),
-                                            particle));
+    Show world;
+    const std::string text =
+        Show::large(value("emit_time", "3") + value("emit_start_time", "15") + value("emit_interval", "9"));
     Reader reader;
     for (const auto& prototype :
          {reader.read<ParticleXmlParser>(text), reader.read<ParticleCpuXmlParser>(text)}) {
@@ -97,6 +105,20 @@ TEST(ParticleXmlParser, ShowsTheSameEffectWithBothSystems) {
         world.scene->removeChild(shown);
     }
     EXPECT_EQ(reader.textures, std::vector<std::string>(2, "assets/texture/effect/composedpattern/spot.png"));
+}
+
+TEST(ParticleXmlParser, ShowsWhatNeverEndsWithoutAGap) {
+    Show world;
+    Reader reader;
+    const auto glow =
+        reader.read<ParticleXmlParser>(Show::large(value("emit_time", "-1") + value("emit_interval", "29")));
+    ASSERT_TRUE(glow);
+    world.scene->addChild(glow);
+    world.frame();
+    for (const double time : {.5, 1., 1.5, 2., 18.}) {
+        glow->seek(time);
+        EXPECT_EQ(world.frame().at(8, 8), 0xFF408080) << time << " s";
+    }
 }
 
 TEST(ParticleXmlParser, SaysWhatIsWrongWithADamagedEffect) {

@@ -35,20 +35,43 @@ Ink glow(vec2 p) {
     return {1, near * near};
 }
 
-// A round cloud of a few balls, torn at the edges and lighter where it is thick.
-Ink puff(vec2 p) {
-    float thick = 0, lump = 0;
-    const vec2 torn =
-        p + .07f * vec2(std::sin(8 * p.y + 2 * std::sin(5 * p.x)), std::sin(9 * p.x + 2 * std::sin(6 * p.y)));
-    for (int i = 0; i < 8; ++i) {
-        const float r = i ? .36f + .07f * float(i * 5 % 7) / 7 : .52f;
-        const vec2 middle = i ? polar(i * 2 * Pi / 7 + .3f * float(i % 3), .44f) : vec2(0);
-        const float inside = std::max(0.f, 1 - glm::length(torn - middle) / r);
-        thick += inside;
-        lump = std::max(lump, inside);
+// A cloud of thirteen balls, each lit from the upper right in five tones, so that it has a body. The
+// thickness is that of the ball one sees at a place.
+struct Cloud {
+    float light = 0, thickness = 0;
+};
+Cloud cloud(vec2 p) {
+    const vec3 sun = glm::normalize(vec3(.62f, .68f, .4f));
+    Cloud seen;
+    float nearest = -1;
+    for (int i = 0; i < 13; ++i) {
+        const bool outer = i > 5;
+        const float r = (i == 0 ? .36f : outer ? .3f : .31f) + .02f * float(i * 5 % 4);
+        const vec2 middle = i == 0
+                                ? vec2(-.05f)
+                                : polar(outer ? i * 2 * Pi / 7 + .13f * float(i % 3) : i * 2 * Pi / 5 + .5f,
+                                        outer ? .54f + .03f * float(i * 3 % 4) : .32f);
+        const vec2 out = (p - middle) / r;
+        const float depth = 1 - glm::dot(out, out);
+        if (depth <= 0) continue;
+        const vec3 normal(out, std::sqrt(depth));
+        const float height = normal.z * r + (i == 0 ? .3f : outer ? 0 : .16f);
+        seen.thickness = std::max(seen.thickness, normal.z * r);
+        if (height < nearest) continue;
+        nearest = height;
+        const float lit = std::clamp(.5f + .62f * glm::dot(normal, sun), 0.f, .999f);
+        seen.light = .3f + .175f * std::floor(lit * 5);
     }
-    const float cover = step(0, .75f, thick) * step(.98f, .7f, glm::length(p));
-    return {.72f + .2f * step(.1f, 1.1f, thick) + .1f * lump, cover};
+    return seen;
+}
+Ink puff(vec2 p) {
+    const Cloud seen = cloud(p);
+    return {seen.light, step(0, .05f, seen.thickness)};
+}
+// The same of dust, through which one sees where it is thin.
+Ink dust(vec2 p) {
+    const Cloud seen = cloud(p * 1.02f);
+    return {.62f + .38f * seen.light, step(0, .3f, seen.thickness) * step(.98f, .6f, glm::length(p))};
 }
 
 // A tongue that stands on the lower edge.
@@ -78,6 +101,14 @@ Ink flash(vec2 p) {
         reach = std::max(reach, length * std::max(0.f, 1 - std::abs(apart) * 4.5f));
     }
     return {1, std::max(step(reach, reach * .55f, r), .8f * step(.8f, .1f, r))};
+}
+
+// Burnt ground: soot that was thrown outwards, in streaks.
+Ink scorch(vec2 p) {
+    const float angle = std::atan2(p.y, p.x), r = glm::length(p);
+    const float reach =
+        .84f + .06f * std::sin(5 * angle + 1) + .06f * std::sin(11 * angle) + .03f * std::sin(23 * angle + 2);
+    return {1, .7f * step(reach, reach * .72f, r) + .3f * step(reach * .8f, 0, r)};
 }
 
 // A splinter with three faces.
@@ -154,9 +185,9 @@ Ink beam(vec2 p) {
 }
 
 const std::map<std::string_view, Ink (*)(vec2)> Pictures{
-    {"glow", glow},     {"puff", puff},   {"flame", flame},   {"spark", spark}, {"flash", flash},
-    {"chunk", chunk},   {"ring", ring},   {"target", target}, {"arrow", arrow}, {"cross", cross},
-    {"jammed", jammed}, {"flake", flake}, {"beam", beam}};
+    {"glow", glow},   {"puff", puff},     {"dust", dust},   {"flame", flame},   {"spark", spark},
+    {"flash", flash}, {"chunk", chunk},   {"ring", ring},   {"target", target}, {"arrow", arrow},
+    {"cross", cross}, {"jammed", jammed}, {"flake", flake}, {"beam", beam},     {"scorch", scorch}};
 
 }  // namespace
 

@@ -54,6 +54,7 @@ constexpr std::pair<const char*, const char*> Effects[]{
     {"exploding", "demo_baozha_01.eff"},
     {"hitting", "demo_mingzhong_01.eff"},
     {"burning", "demo_huo_01.eff"},
+    {"wreck", "wreck.eff"},
     {"itemFx", "demo_item.eff"},
     {"iconFx", "demo_icon.eff"},
     {"accelerate", "speedline.eff"},

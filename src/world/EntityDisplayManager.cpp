@@ -40,9 +40,9 @@ const Pools POOL_ITEM{{"armor", 2},
                       {"tankBodyCrush", 2},
                       {"tankTurretCrush", 2}};
 const Pools AFTER_LESSONS{{"gem", 2}, {"superprop", 2}, {"collection", 2}};
-const Pools PARTICLE_LIST{{"exploding", 2},  {"firing", 3}, {"burning", 2},
-                          {"itemFx", 4},     {"iconFx", 2}, {"hitting", 3},
-                          {"accelerate", 1}, {"dust", 4},   {"redhitting", 3}};
+const Pools PARTICLE_LIST{{"exploding", 2},  {"firing", 3},  {"burning", 2},    {"itemFx", 4},
+                          {"iconFx", 2},     {"hitting", 3}, {"accelerate", 1}, {"dust", 4},
+                          {"redhitting", 3}, {"wreck", 2}};
 const Pools CPU_PARTICLE_LIST{{"skill_boom", 1},    {"skill_boom_prepare", 1},     {"repair_package", 1},
                               {"radar_jamming", 1}, {"radar_jamming_receiver", 1}, {"rookie_target", 1},
                               {"target_arrow", 1},  {"explosion_seed_range", 1},   {"explosion_seed_boom", 1},

@@ -107,13 +107,13 @@ void PlayerDisplayObject::showLife() {
     _shakes.reset();
     _tank->setAlive(isAlive);
     if (isAlive) {
-        _bodyCrush.release();
-        _turretCrush.release();
+        for (PoolSlot* item : {&_bodyCrush, &_turretCrush, &_wreckFire}) item->release();
         refreshDissolve();
     } else if (!_player.isDissmissed()) {
         updateLocalToWorld();
         _bodyCrush.apply("tankBodyCrush", radius);
         _turretCrush.apply("tankTurretCrush", radius);
+        _wreckFire.apply("wreck", 10);
         showOnce("exploding", 10, _body->matrix4x4());
     }
 }
@@ -122,7 +122,7 @@ void PlayerDisplayObject::showDismissal() {
     const bool isDissmissed = _player.isDissmissed();
     if (std::exchange(_isDissmissed, isDissmissed) == isDissmissed) return;
     if (!isDissmissed) return _shadow.apply("tankShadow", radius);
-    for (PoolSlot* item : {&_shadow, &_bodyCrush, &_turretCrush}) item->release();
+    for (PoolSlot* item : {&_shadow, &_bodyCrush, &_turretCrush, &_wreckFire}) item->release();
 }
 
 // The own tank shines through; a foe is not seen.

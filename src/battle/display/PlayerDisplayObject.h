@@ -51,7 +51,7 @@ private:
     const Ref<TankDisplayObject> _tank;
     Ref<PlayerIconDisplayObject> _plate;
     const Ref<Transform3D> _body = make<Transform3D>(), _turret = make<Transform3D>();
-    PoolSlot _shadow, _bodyCrush{_body}, _turretCrush{_turret};
+    PoolSlot _shadow, _bodyCrush{_body}, _turretCrush{_turret}, _wreckFire{_body};
     glm::dvec2 _shadowSize{0};
     HeadIcon3D _headIcon3D;
     TankSkillEffects _skills{_player, *this};

@@ -186,9 +186,12 @@ TEST(HUD, BothCountersOfARebirthSayTheSame) {
     game.see("DIALOG_YOU_ARE_DEAD");
     int looks = 0;
     for (; !Fight::me().isAlive(); ++looks) {
-        const std::string board = game.text("dead_text"), panel = game.text("domination/time_text");
-        // Who dies as a wave comes waits for the next one.
-        if (board != "0") EXPECT_NE(panel.find(board.back()), std::string::npos) << board << ", " << panel;
+        const auto agree = [&] {  // who dies as a wave comes waits for the next one
+            const std::string board = game.text("dead_text");
+            return board == "0" || game.text("domination/time_text").find(board.back()) != std::string::npos;
+        };
+        if (!agree()) game.wait(50);  // the second has changed between the two
+        EXPECT_TRUE(agree()) << game.text("dead_text") << ", " << game.text("domination/time_text");
         game.wait(200);
     }
     EXPECT_GT(looks, 5);

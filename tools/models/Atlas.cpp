@@ -34,6 +34,15 @@ void fill(vec2 a, vec2 b, vec2 c, int size, Visit visit) {
     }
 }
 
+// The ways in space in which the two coordinates of a face's chart grow.
+std::array<vec3, 2> chartWays(const Face& face) {
+    const vec2 a = face.flat[1] - face.flat[0], b = face.flat[2] - face.flat[0];
+    const vec3 p = face.points[1] - face.points[0], q = face.points[2] - face.points[0];
+    const float area = cross(a, b) < 0 ? -1 : 1;
+    const auto unit = [](const vec3& way) { return way == vec3(0) ? way : glm::normalize(way); };
+    return {unit(area * (b.y * p - a.y * q)), unit(area * (a.x * q - b.x * p))};
+}
+
 // What somebody sees who looks at the faces from far away.
 class View {
 public:
@@ -208,12 +217,16 @@ bool Atlas::pack(float scale) {
     return true;
 }
 
+const Atlas::Piece& Atlas::piece(const Face& face) const {
+    return std::lower_bound(_pieces.begin(), _pieces.end(), face.chart.get(),
+                            [](const auto& piece, const Chart* chart) { return piece.first < chart; })
+        ->second;
+}
+
 vec2 Atlas::pixel(const Face& face, int corner) const {
-    const auto found =
-        std::lower_bound(_pieces.begin(), _pieces.end(), face.chart.get(),
-                         [](const auto& piece, const Chart* chart) { return piece.first < chart; });
+    const Piece& at = piece(face);
     const vec2 flat = face.flat[corner] * _scale;
-    return found->second.place + (found->second.turned ? vec2(flat.y, flat.x) : flat);
+    return at.place + (at.turned ? vec2(flat.y, flat.x) : flat);
 }
 
 Texture Atlas::paint(const std::function<vec4(const Spot&)>& color) const {
@@ -226,10 +239,20 @@ Texture Atlas::paint(const std::function<vec4(const Spot&)>& color) const {
             low = glm::min(low, place);
             high = glm::max(high, place);
         }
-        const bool edge = std::min(high.x - low.x, high.y - low.y) < 0.075f;
+        const vec2 size = high - low;
+        const float width = std::min(size.x, size.y);
+        const bool edge = width < 0.075f;
+        const auto ways = chartWays(*side.face);
+        const vec3 along = ways[piece(*side.face).turned], narrow = ways[size.x > size.y];
+        vec3 middle(0);
+        for (const vec3& point : side.face->points) middle += point / float(side.face->points.size());
         for (size_t i = side.from; i < side.to; ++i) {
             const Dot& dot = _dots[i];
-            const vec4 value = color({dot.at, side.normal, *side.face->paint, edge, dot.light, side.whole});
+            const vec3 aside =
+                edge ? narrow * std::clamp(glm::dot(dot.at - middle, narrow) * 2 / width, -1.f, 1.f)
+                     : vec3(0);
+            const vec4 value =
+                color({dot.at, side.normal, *side.face->paint, edge, dot.light, side.whole, along, aside});
             texture.at(dot.x, dot.y) = value;
             done[size_t(dot.y) * _size + dot.x] = true;
             mean += value / float(_dots.size());

@@ -21,9 +21,11 @@ public:
     struct Spot {
         vec3 at, normal;
         const Paint& paint;
-        bool edge;   // on a narrow face, as between two others that meet there
-        vec3 light;  // what reaches it
-        vec3 whole;  // what would reach it if nothing stood in the way
+        bool edge;      // on a narrow face, as between two others that meet there
+        vec3 light;     // what reaches it
+        vec3 whole;     // what would reach it if nothing stood in the way
+        vec3 along{0};  // the way in which the texture's rows run
+        vec3 aside{0};  // on an edge: from its middle, where its rim is 1 away
     };
 
     // Each solid becomes a mesh. What of one lies hidden is judged by itself, since they may move apart. The
@@ -52,6 +54,7 @@ private:
         vec3 whole{0};
     };
     bool pack(float scale);
+    const Piece& piece(const Face& face) const;
     vec2 pixel(const Face& face, int corner) const;
     void spread(const Face& face);
 

@@ -10,15 +10,16 @@
 
 namespace {
 
-const Paint dark{rgb(0x3C4040), 0.35f}, steel{rgb(0x8A8C88), 0.7f}, glass{rgb(0x2A454E), 1},
+const Paint dark{rgb(0x3C4040), 0.35f}, steel{rgb(0x777975), 0.5f}, glass{rgb(0x2A454E), 1},
     rubber{rgb(0x2F3030), 0.1f}, links{rgb(0x5A544A), 0.5f}, canvas{rgb(0x9A875C)}, lamp{rgb(0xFFF1D0), 1},
-    signal{rgb(0xF07D1A), 0.3f};
+    signal{rgb(0xF07D1A), 0.3f}, red{rgb(0xC02418), 1}, rust{rgb(0x57453A), 0.2f},
+    shield{rgb(0x4A4742), 0.25f}, rope{rgb(0x6F6B62), 0.4f}, can{rgb(0x6F6846), 0.3f};
 
 // Small plates just above the paint that show the decal, on the left and on the right.
 void badge(Solid& solid, vec3 middle, vec3 normal, float size, const Paint& paint) {
     for (const float side : {1.f, -1.f}) {
         const vec3 out = glm::normalize(normal * vec3(1, side, 1)),
-                   at = middle * vec3(1, side, 1) + out * .012f;
+                   at = middle * vec3(1, side, 1) + out * .05f;
         const vec3 up = glm::normalize(vec3(0, 0, 1) - out * out.z) * size / 2.f, right = glm::cross(up, out);
         solid.face({at - right - up, at + right - up, at + right + up, at - right + up}, paint);
     }
@@ -57,7 +58,7 @@ void barrel(Solid& s, const Gun& gun, float y, const Paint& paint) {
     for (const float x : {2.45f, 2.85f, 4.25f, 4.65f}) part(dark, {{x, .135}, {x + .05f, .135}}, 10);
 }
 
-Solid turret(const Gun& gun, const Paint& paint) {
+Solid turretOf(const Gun& gun, const Paint& paint) {
     Solid s;
     const auto ring = [](float z, float nose, float wn, float w, float tail, float wt) -> std::vector<vec3> {
         return {{nose, -wn, z}, {nose, wn, z},  {nose - .95f, w, z}, {tail + .7f, w, z},
@@ -68,10 +69,18 @@ Solid turret(const Gun& gun, const Paint& paint) {
             ring(2.4f, .62f, .38f, .86f, -1.44f, .8f)},
            paint);
     s.turn({{1.5, 1.25}, {1.64, 1.25}}, {-.1f, 0, 0}, 2, dark, 20);
-    s.box({-2.45f, -1.62f}, {-.98f, .98f}, {1.78f, 2.24f}, paint, .06f);
+    s.box({-2.45f, -1.62f}, {-.98f, .98f}, {1.78f, 2.24f}, paint, .04f);
     for (int i = 0; i < 3; ++i)
         s.box({-2.3f, -1.74f}, {i * .62f - .9f, i * .62f - .34f}, {2.22f, 2.4f}, canvas, .07f);
-    for (const float z : {1.86f, 2.08f}) s.box({-2.5f, -2.43f}, {-1, 1}, {z, z + .06f}, dark, 0);
+    s.box({-2.45f, -2.41f}, {-.96f, .96f}, {2.37f, 2.41f}, dark, 0);
+    for (const float y : {-.94f, -.3f, .3f, .94f})
+        s.box({-2.44f, -2.4f}, {y - .02f, y + .02f}, {2.2f, 2.38f}, dark, 0);
+    // Spare links beside the number.
+    for (const float y : {-.2f, -.46f, -.72f}) {
+        s.box({-2.53f, -2.45f}, {y - .23f, y}, {1.74f, 2.28f}, links, .02f);
+        s.box({-2.57f, -2.52f}, {y - .15f, y - .08f}, {1.78f, 2.24f}, links, 0);
+    }
+    s.box({-2.56f, -2.44f}, {-.99f, -.16f}, {1.99f, 2.04f}, dark, 0);
     for (const int side : {-1, 1}) {
         s.box({-1.35f, -.35f}, both(side, 1.2f, 1.46f), {1.8f, 2.1f}, paint, .05f);
         s.box({-.28f, .42f}, both(side, 1.2f, 1.46f), {1.8f, 2.1f}, paint, .05f);
@@ -138,6 +147,56 @@ Solid turret(const Gun& gun, const Paint& paint) {
     return s;
 }
 
+// A round rope through some points.
+void cable(Solid& s, const std::vector<vec3>& points, float radius) {
+    std::vector<std::vector<vec3>> rings;
+    for (size_t i = 0; i < points.size(); ++i) {
+        const vec3 way = points[std::min(i + 1, points.size() - 1)] - points[i ? i - 1 : 0];
+        const vec3 a = glm::normalize(glm::cross(way, vec3(1, 0, 0))), b = glm::normalize(glm::cross(way, a));
+        auto& ring = rings.emplace_back();
+        for (int k = 0; k < 5; ++k) {
+            const float turn = k * glm::two_pi<float>() / 5;
+            ring.push_back(points[i] + radius * (std::cos(turn) * a + std::sin(turn) * b));
+        }
+    }
+    s.loft(rings, rope);
+}
+
+// Its own driver has the rear before his eyes all the time, and no two sides of it are alike.
+void luggage(Solid& s) {
+    // The exhaust under its shield, on the left.
+    s.turn({{.36, .1}, {.42, .155}, {1.06, .155}, {1.12, .1}}, {-3.36f, 0, 1.3f}, 1, rust, 10);
+    s.turn({{-3.36, .09}, {-3.62, .09}, {-3.62, .065}, {-3.5, .06}}, {0, 1.12f, 1.3f}, 0, rust, 8);
+    const auto arc = [](float degrees, float y) {
+        const float turn = glm::radians(degrees);
+        return vec3(-3.36f - .2f * std::cos(turn), y, 1.3f + .2f * std::sin(turn));
+    };
+    for (const float turn : {-35.f, 5.f, 45.f, 85.f})
+        s.face({arc(turn, .98f), arc(turn, .44f), arc(turn + 40, .44f), arc(turn + 40, .98f)}, shield);
+
+    // Two cans in their rack, a rolled tarpaulin above them.
+    s.box({-3.5f, -3.2f}, {-1.12f, -.3f}, {1.01f, 1.06f}, dark, 0);
+    s.box({-3.5f, -3.46f}, {-1.12f, -.3f}, {1.2f, 1.25f}, dark, 0);
+    for (const float y : {-.34f, -.73f}) {
+        s.box({-3.46f, -3.24f}, {y - .34f, y}, {1.05f, 1.5f}, y < -.5f ? canvas : can, .04f);
+        s.turn({{1.49, .04}, {1.54, .04}}, {-3.35f, y - .07f, 0}, 2, dark, 6);
+        s.box({-3.37f, -3.33f}, {y - .3f, y - .14f}, {1.53f, 1.56f}, dark, 0);
+        s.box({-3.37f, -3.33f}, {y - .24f, y - .2f}, {1.49f, 1.54f}, dark, 0);
+    }
+    s.turn({{-1.34, .08}, {-1.31, .125}, {-.25, .125}, {-.22, .08}}, {-3.0f, 0, 1.72f}, 1, canvas, 9);
+    for (const float y : {-1.08f, -.5f})
+        s.turn({{y - .03, .135}, {y + .03, .135}}, {-3.0f, 0, 1.72f}, 1, dark, 9);
+
+    // The tow cable hangs loosely from one hook to the other.
+    std::vector<vec3> loop;
+    for (int i = 0; i <= 12; ++i) {
+        const float t = i / 12.f, slack = 4 * t * (1 - t);
+        loop.emplace_back(-3.2f - .12f * slack, glm::mix(-1.14f, 1.14f, t),
+                          1.06f - .1f * t - .3f * slack + .05f * std::sin(9 * t));
+    }
+    cable(s, loop, .032f);
+}
+
 Solid hull(bool skirts, const Paint& paint) {
     Solid s;
     s.slab({{3.05, .92}, {2.62, .42}, {-2.7, .42}, {-3.05, .9}, {-3.05, 1.1}, {3.05, 1.1}}, {-1.2f, 1.2f},
@@ -183,20 +242,16 @@ Solid hull(bool skirts, const Paint& paint) {
         for (const float x : {-2.3f, -1.7f, -.9f, -.5f})
             s.box({x - .03f, x + .03f}, both(side, 1.34f, 1.78f), {1.6f, x < -1.3f ? 1.86f : 1.78f}, dark, 0);
         s.turn({{-.1, .035}, {1.4, .035}}, {0, side * 1.6f, 1.68f}, 0, links, 5);
-        // What its own driver sees all the time: the exhausts, the lights and where a cable is hooked on.
-        s.box({-3.34f, -3.1f}, both(side, .35f, 1.2f), {1.1f, 1.44f}, dark);
-        s.box({-3.35f, -3.3f}, both(side, .41f, 1.14f), {1.15f, 1.39f}, rubber, 0);
-        for (int i = 0; i < 4; ++i)
-            s.box({-3.38f, -3.34f}, both(side, .41f, 1.14f), {1.165f + .058f * i, 1.19f + .058f * i}, links,
-                  0);
-        s.box({-3.34f, -3.2f}, both(side, 1.31f, 1.64f), {1.16f, 1.38f}, dark, .02f);
-        s.box({-3.36f, -3.32f}, both(side, 1.35f, 1.5f), {1.2f, 1.34f}, signal, 0);
-        s.box({-3.36f, -3.32f}, both(side, 1.52f, 1.6f), {1.2f, 1.34f}, lamp, 0);
+        // Where a cable is hooked on, and what keeps the mud off whoever follows.
         s.box({-3.12f, -2.9f}, both(side, .78f, .9f), {.66f, .86f}, dark);
         s.turn({{-.05, .09}, {.05, .09}}, {-3.12f, side * .84f, .72f}, 1, steel, 8);
+        const float torn = side < 0 ? .14f : 0;
+        s.slab({{-3.24, 1.1}, {-3.38, .5 + torn}, {-3.35, .5 + torn}, {-3.2, 1.1}},
+               both(side, 1.2f, 1.8f - torn), rubber, 0);
+        s.box({-3.3f, -3.16f}, both(side, 1.47f, 1.61f), {1.25f, 1.37f}, dark, .02f);
+        s.turn({{-3.32, .042}, {-3.28, .042}}, {0, side * 1.54f, 1.31f}, 0, side > 0 ? red : glass, 6);
     }
-    s.box({-3.32f, -3.1f}, {-.19f, .19f}, {1.14f, 1.42f}, paint, .03f);  // the telephone
-    s.box({-3.335f, -3.3f}, {-.05f, .05f}, {1.25f, 1.29f}, dark, 0);
+    luggage(s);
     for (int i = 0; i < 9; ++i)
         s.box({i * .13f - 2.85f, i * .13f - 2.77f}, {-.9f, .9f}, {1.6f, 1.66f}, dark, 0);
     return s;
@@ -304,18 +359,30 @@ bool digit(char number, vec2 p) {
     return (p.y < .15f && has('0')) || (p.y > .85f && has('3')) || (std::abs(p.y - .5f) < .075f && has('6'));
 }
 
-// White marks on the paint: the number on the skirts, two chevrons on the nose.
-bool marked(const std::string& number, const Atlas::Spot& spot) {
+// White marks on the paint: the number on the skirts and behind the turret, two chevrons on the nose.
+bool marked(const std::string& number, float turret, const Atlas::Spot& spot) {
     const vec3& p = spot.at;
-    if (std::abs(p.y) > 1.8f && std::abs(spot.normal.y) > .9f) {
-        const vec2 place((p.y > 0 ? 1.48f - p.x : p.x - .98f) / .26f, (1.1f - p.z) / .34f);
-        const float across = place.x - std::floor(place.x);
-        return place.x >= 0 && place.x < number.size() && place.y >= 0 && place.y < 1 && across < .82f &&
-               digit(number[int(place.x)], {across / .82f, place.y});
-    }
+    const auto sprayed = [&](float right, float down) {  // in digits
+        const float across = right - std::floor(right);
+        return right >= 0 && right < number.size() && down >= 0 && down < 1 && across < .82f &&
+               digit(number[int(right)], {across / .82f, down});
+    };
+    if (std::abs(p.y) > 1.8f && std::abs(spot.normal.y) > .9f)
+        return sprayed((p.y > 0 ? 1.48f - p.x : p.x - .98f) / .26f, (1.1f - p.z) / .34f);
+    if (spot.normal.x < -.9f && p.z > 1.6f && std::abs(p.x / turret + 2.45f) < .01f)
+        return sprayed((.8f - p.y / turret) / .32f, .585f / .35f - (p.z - 1.6f) / turret / .35f);
     if (spot.normal.z < .8f || p.z < 1.1f || p.z > 1.45f || p.x < 2.5f || p.x > 2.9f || std::abs(p.y) > .36f)
         return false;
     return std::fmod(p.x - 2.5f + std::abs(p.y) * .45f, .17f) > .09f;
+}
+
+// What comes out of the exhaust settles above it, and is blown forwards over the deck.
+float sooty(vec3 p) {
+    if (p.x > -1.6f || p.z > 1.9f) return 0;
+    const float ahead = (p.x + 3.35f) / 1.7f;  // of the streak
+    const float aside = std::abs(p.y - 1.12f - .12f * ahead) / (.2f + .28f * ahead);
+    return .85f * std::max(0.f, 1 - aside * aside) * std::clamp(1.1f - ahead, 0.f, 1.f) *
+           std::clamp((p.z - .95f) / .25f, 0.f, 1.f);
 }
 
 // A skin that can be bought.
@@ -329,6 +396,53 @@ TankShape::Coat coat(const Json& look) {
         return shares.x * colors[0] + shares.y * colors[1] + shares.z * colors[2] +
                (1 - shares.x - shares.y - shares.z) * camouflage(spot.paint.color, spot.at);
     };
+}
+
+// Tanks only turn on the spot, so that what faces up is always the brightest.
+vec3 sunlit(float up) {
+    const vec3 side(.79f);
+    return up > 0 ? glm::mix(side, vec3(1.16f, 1.08f, .92f), up) : glm::mix(side, vec3(.5f, .52f, .6f), -up);
+}
+
+// How a groove leans at a place beside its middle: down to it from both rims.
+float groove(float beside, float half) {
+    return std::abs(beside) < half ? -std::sin(glm::pi<float>() * beside / half) : 0;
+}
+
+// Where the paint was scraped off, on a flat plate.
+vec2 scratched(vec2 at) {
+    constexpr float Cell = .42f;
+    const vec2 home = glm::floor(at / Cell);
+    vec2 lean(0);
+    for (int i = 0; i < 9; ++i) {
+        const vec2 cell = home + vec2(i % 3 - 1, i / 3 - 1);
+        const auto chance = [cell](float seed) {
+            return glm::fract(std::sin(glm::dot(cell, vec2(12.99f, 78.23f)) + seed) * 4375.85f);
+        };
+        const float turn = .5f * chance(1) + (chance(2) < .3f ? 1.2f : -.1f), half = .06f + .14f * chance(3);
+        const vec2 way(std::cos(turn), std::sin(turn)), aside(-way.y, way.x);
+        const vec2 off = at - (cell + vec2(chance(4), chance(5))) * Cell;
+        if (std::abs(glm::dot(off, way)) < half) lean += aside * groove(glm::dot(off, aside), .022f);
+    }
+    return lean;
+}
+
+// The way a spot faces, as the relief has it: cut edges are round, plates are joined and scratched.
+vec3 bent(const Atlas::Spot& spot) {
+    const vec3 &n = spot.normal, &p = spot.at;
+    constexpr float Steep = .466f;  // 25 degrees
+    vec3 lean = spot.aside;
+    if (!spot.edge && (spot.paint.painted || spot.paint.gloss < 1)) {
+        const vec3 size = glm::abs(n);
+        const int across = size.x > size.y && size.x > size.z ? 1 : 0,
+                  up = size.z > std::max(size.x, size.y) ? 1 : 2;
+        const vec2 scratch = scratched({p[across], p[up]});
+        lean[across] += .6f * scratch.x;
+        lean[up] += .6f * scratch.y;
+        if (spot.paint.painted) lean.x += groove(std::remainder(p.x - .42f, 1.16f), .026f);
+    }
+    const vec3 way = glm::normalize(n + Steep * (lean - n * glm::dot(lean, n)));
+    return {glm::dot(way, spot.along), glm::dot(way, glm::cross(spot.along, n)), glm::dot(way, n)};
 }
 
 // As one sees it in lists: from the front, above its shadow.
@@ -373,6 +487,7 @@ TankShape::TankShape(const Json& plan)
     : paint{rgb(std::stoul(plan["color"].text(), nullptr, 16)), .3f, true},
       badgePaint(paint),
       number(plan["number"].text()),
+      turret(plan["turret"].number()),
       wreck(plan["wreck"].boolean()) {
     Gun gun{{},
             float(plan["barrel"]["length"].number()),
@@ -381,12 +496,11 @@ TankShape::TankShape(const Json& plan)
     for (const Json& place : plan["barrel"]["places"].array()) gun.places.push_back(place.number());
     body = hull(plan["skirts"].boolean(), paint);
     body.put(track(1, paint)).put(track(-1, paint));
-    Solid head = turret(gun, paint);
-    badge(head, {.98f, .93f, 1.96f}, {.62f, .68f, .72f}, .38f, badgePaint);
+    Solid head = turretOf(gun, paint);
+    badge(head, {1.06f, .93f, 1.96f}, {.62f, .68f, .72f}, .38f, badgePaint);
     badge(body, plan["skirts"].boolean() ? vec3(-.62f, 1.85f, .93f) : vec3(-.62f, 1.74f, 1.28f), {0, 1, 0},
           .5f, badgePaint);
-    const float size = plan["turret"].number();
-    upper.put(head, {0, 0, 1.6f * (1 - size)}, 0, size);
+    upper.put(head, {0, 0, 1.6f * (1 - turret)}, 0, turret);
 }
 
 vec2 TankShape::decalPlace(const Face& face, int corner) const {
@@ -397,15 +511,23 @@ vec2 TankShape::decalPlace(const Face& face, int corner) const {
 vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat) const {
     const vec3& p = spot.at;
     vec3 color = !spot.paint.painted ? spot.paint.color : coat ? coat(spot) : camouflage(spot.paint.color, p);
-    if (spot.paint.painted && marked(number, spot)) color = glm::mix(color, rgb(0xD0CABD), .85f);
+    if (spot.paint.painted && marked(number, turret, spot)) color = glm::mix(color, rgb(0xD0CABD), .85f);
     if (spot.edge && spot.paint.painted) color *= 1.35f;
     if (&spot.paint == &glass && std::abs(glm::fract(9 * (p.z - .55f * (p.x + p.y))) - .5f) < .14f)
-        color = rgb(0x8FB3BD);                                                       // the sky on it
+        color = rgb(0x8FB3BD);  // the sky on it
+    if (&spot.paint == &shield && glm::length(glm::fract(vec2(p.y, p.z) / .09f) - .5f) < .27f)
+        color *= .3f;                                                                // its holes
     const float dusty = spot.paint.gloss == 1 || &spot.paint == &signal ? 0 : .45f;  // glass is wiped
     color = glm::mix(color, rgb(0x8C7C60), dusty * std::clamp(1 - p.z / 1.15f, 0.f, 1.f));
+    color = glm::mix(color, rgb(0x14110F), sooty(p));
     if (!wreck) return color;
     return glm::mix(vec3(glm::dot(color, vec3(.25f))), rgb(0x4A2E1E),
                     .35f + .25f * std::sin(5 * p.x + 3 * p.z));
+}
+
+float TankShape::covered(const Atlas::Spot& spot) const {
+    if (!spot.paint.painted) return 0;
+    return (marked(number, turret, spot) ? .2f : 1) * (1 - sooty(spot.at));
 }
 
 void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
@@ -414,21 +536,27 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     const Atlas atlas({&tank.body, &tank.upper}, 1024,
                       skyLight(110, [](vec3 from) { return vec3(from.z > -.4f); }));
     const auto paintSkin = [&](const TankShape::Coat& coat) {
+        const float cover = coat ? .15f : 1;  // whoever has bought a skin wants to see it
         return atlas.paint([&](const Atlas::Spot& spot) {
             const float open = spot.whole.x > 0 ? spot.light.x / spot.whole.x : 0;
-            return vec4(tank.color(spot, coat) * (.25f + .75f * std::sqrt(open)), spot.paint.painted);
+            const vec3 color = tank.color(spot, coat) * glm::mix(rgb(0x333B4D), vec3(1), std::sqrt(open)) *
+                               sunlit(spot.normal.z);
+            // White paint would lose its edges in the light of the game.
+            return vec4(color - .4f * glm::max(color - .5f, vec3(0)), cover * tank.covered(spot));
         });
     };
     const Texture skin = paintSkin({});
-    // Flat, but for what shines.
-    const Texture relief = atlas.paint(
-        [](const Atlas::Spot& spot) { return vec4(.5f, .5f, 1, spot.paint.gloss * (spot.edge ? 1 : .6f)); });
+    const Texture relief = atlas.paint([](const Atlas::Spot& spot) {
+        return vec4(.5f + .5f * bent(spot), spot.paint.gloss * (spot.edge ? 1 : .6f));
+    });
 
     ModelFile model;
     const auto write = [&](const std::string& file, std::vector<ModelFile::Mesh> meshes) {
-        const char* const worn = file.ends_with("_far") ? "skin_far.png" : "skin.png";
-        model.materials = {
-            {name, {{QXChunk::HIERARCHY_DIFFUSE, worn}, {QXChunk::HIERARCHY_BUMP, "relief.png"}}}};
+        // A relief is only seen from near.
+        const bool far = file.ends_with("_far");
+        model.materials = {{name, {{QXChunk::HIERARCHY_DIFFUSE, far ? "skin_far.png" : "skin.png"}}}};
+        if (!far && !tank.wreck)
+            model.materials[0].textures.push_back({QXChunk::HIERARCHY_BUMP, "relief.png"});
         model.meshes = std::move(meshes);
         ship("assets/model/tank/" + name + "/" + file + ".QXM", model.write());
     };
@@ -450,8 +578,8 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
         if (!tank.wreck) ship(textures + file + ".atf", texture.png(true));
     };
     shipSkin("skin", skin);
-    ship(textures + "relief.atf", relief.halved().png(true));  // a shine has no fine lines
     if (tank.wreck) return;
+    ship(textures + "relief.atf", relief.png(true));
 
     const std::vector both{lower, above};
     const std::string id = std::to_string(int(plan["id"].number()));

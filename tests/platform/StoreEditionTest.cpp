@@ -16,6 +16,7 @@
 #include "shell/Configuration.h"
 #include "shell/LocalData.h"
 #include "shell/ServerSetting.h"
+#include "tests/fixture/LegionPage.h"
 #include "tests/fixture/PopUps.h"
 #include "tests/fixture/StoreEdition.h"
 #include "tests/platform/PlayedEdition.h"
@@ -126,7 +127,10 @@ TEST(StoreEdition, TellsNemmertOfANewRoleAndOfItsRise) {
     played.signIn();
     EXPECT_TRUE(played.firm().calls.at(2).starts_with(R"(NemmertUploadUserinfo ["createRole")"));
 
-    me().xAttributeInfo()->army_id = 0;
+    openLegion(game);
+    game.press("legion_quit_button");
+    game.press("yes");
+    game.settle();
     hall::Role& role = *game.hall().find(RoleManager::currentRoleID());
     XMO_216_RookieGuide_LevelUp rise;
     role.change(REWARD_TYPE::SCORE, 0, 20'000);

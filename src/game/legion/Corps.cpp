@@ -197,7 +197,10 @@ void Corps::armyJoinSucceedHandler(const Joined& joined) {
     askForOwnLegion();
 
     me().joinArmyTime = static_cast<uint32_t>(joined.join_army_time);
-    if (joined.has_join_army_bonus && me().xAttributeInfo()) me().xAttributeInfo()->has_join_army_bonus = 1;
+    if (const auto& profile = me().xAttributeInfo()) {
+        profile->army_id = _id;
+        if (joined.has_join_army_bonus) profile->has_join_army_bonus = 1;
+    }
     renewBattles();
     NotifyCenter::instance()->joinArmyEvent();
 }
@@ -206,6 +209,7 @@ void Corps::armyLeaveSucceedHander(const XMO_Army_KickOut* kickOut) {
     if (auto* parts = LegionIconManager::instance()) parts->setDefault();
     if (auto* colors = LegionColorManager::instance()) colors->setDefault();
     resetValues();
+    if (const auto& profile = me().xAttributeInfo()) profile->army_id = 0;
     if (kickOut) {
         auto notice = make<XMO_LegionMsg>();
         notice->msg_type = num(LEGION_MSG_TYPE::KICK_OUT);

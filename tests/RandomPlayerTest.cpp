@@ -56,5 +56,5 @@ TEST(RandomPlayer, NoticesMoneyThatTheClientNeverHearsOf) {
     RandomPlayer player(5, {});
     Game& game = player.game();
     game.hall().onUpdate.add([&game] { ++game.role().profile.money; });
-    EXPECT_TRUE(findings(player, 1500).starts_with("the client counts"));
+    EXPECT_TRUE(findings(player, 1500).starts_with("the client's profile is not the hall's:\n  money: "));
 }

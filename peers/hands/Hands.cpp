@@ -64,7 +64,7 @@ std::string coverOf(UIView& view) {
     press.target = UIWindow::instance()->hitTest(middle);
     const UIView* hit = press.target.get();
     if (!hit) return "the window takes no touch there";
-    if (!InputController::instance()->touches().sight().counts(press))
+    if (!InputController::instance()->touches().guard().counts(press))
         return "it has only just come up there";
     if (hit != UIWindow::instance() && view.contains(hit)) return {};
     if (!view.isEffectiveLayer()) return "a dialog or the waiting sign holds it back";

@@ -39,7 +39,7 @@ void ExhibitionState::init(const StateArguments& args) {
 }
 
 void ExhibitionState::enterStateHandler(const StateEvent& event) {
-    InputController::instance()->touches().sight().setOpen(true);
+    InputController::instance()->touches().guard().setOpen(true);
     BattleManager::instance()->battleAhead = 0;
     ExhibitionUI::instance()->addToParent(UIWindow::instance());
     SplashLoadingUI::unloadResource();
@@ -83,7 +83,7 @@ void ExhibitionState::update(double dt) {
 }
 
 void ExhibitionState::leaveStateHandler(const StateEvent& event) {
-    InputController::instance()->touches().sight().setOpen(false);
+    InputController::instance()->touches().guard().setOpen(false);
     ControllerMaps::instance()->pause();
     ControllerTanks::instance()->pause();
     battleResults().gameResultInfo = nullptr;

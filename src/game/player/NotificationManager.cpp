@@ -146,7 +146,7 @@ void NotificationManager::update(Notification::Priority lowest) {
     const size_t dialogs = views().dialogViews().size();
     show(*popNotification());
     if (views().haveWaitingView() || views().dialogViews().size() > dialogs)
-        InputController::instance()->touches().sight().unasked();
+        InputController::instance()->touches().guard().unasked();
 }
 
 void NotificationManager::show(const Notification& notification) {

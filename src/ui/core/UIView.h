@@ -180,7 +180,8 @@ public:
     virtual UIView* hitTest(glm::dvec2 position);
     virtual UIView* wheelTest(glm::dvec2 position);
     virtual UIView* keyBoardTest();
-    // Of a control, which acts when it is tapped: the view that its words stand on, mostly itself. See Sight.
+    // Of a control, which acts when it is tapped: the view that its words stand on, mostly itself. See
+    // PressGuard.
     virtual const UIView* face() const { return nullptr; }
 
     // --- What it shows ---

@@ -126,7 +126,7 @@ void UIWindow::updateState() {
         if (view && !view->keepsTouchable) view->setTouchable(view->isEffectiveLayer());
     }
     updatePrimitive();
-    InputController::instance()->touches().sight().screenChanged();
+    InputController::instance()->touches().guard().screenChanged();
 }
 
 void UIWindow::update(double dt) {

@@ -6,7 +6,7 @@
 
 void UITouchProcessor::enqueue(int32_t id, UITouchPhase phase, glm::dvec2 pos) {
     if (phase == UITouchPhase::HOVER) return;
-    _sight.acted();
+    _guard.acted();
     _queue.push_back({id, phase, pos});
 }
 
@@ -15,7 +15,7 @@ Ref<UITouch> UITouchProcessor::getCurrentTouch(int32_t id) const {
 }
 
 void UITouchProcessor::update(double dt) {
-    _sight.update(dt);
+    _guard.update(dt);
     while (!_queue.empty()) pass();
 }
 
@@ -43,11 +43,11 @@ void UITouchProcessor::pass() {
         const auto touch = getCurrentTouch(_processedTouchIDs[i]);
         if (!touch || !touch->target) continue;
         const bool begins = touch->phase == UITouchPhase::BEGAN;
-        if (begins && touch->counts) _sight.pressed(*touch);
+        if (begins && touch->counts) _guard.pressed(*touch);
         if (auto* center = NotifyCenter::instance(); center && touch->counts)
             center->notifyTouchEvent(*touch);
         tell(*touch, _currentTouches);
-        if (begins && (!touch->target || touch->phase == UITouchPhase::DEACTIVED)) _sight.closed(*touch);
+        if (begins && (!touch->target || touch->phase == UITouchPhase::DEACTIVED)) _guard.closed(*touch);
     }
     std::erase_if(_currentTouches,
                   [](const Ref<UITouch>& touch) { return touch->phase == UITouchPhase::ENDED; });
@@ -62,10 +62,10 @@ void UITouchProcessor::process(const Record& record) {
     if (!touch) touch = _currentTouches.emplace_back(make<UITouch>(record.id, record.pos, record.phase));
     touch->setPos(record.pos);
     touch->phase = record.phase;
-    if (record.phase == UITouchPhase::MOVED) _sight.moved(*touch);
+    if (record.phase == UITouchPhase::MOVED) _guard.moved(*touch);
     if (record.phase != UITouchPhase::BEGAN) return;
     aim(*touch);
-    touch->counts = _sight.counts(*touch);
+    touch->counts = _guard.counts(*touch);
 }
 
 void UITouchProcessor::tell(const UITouch& touch, const Touches& touches) {

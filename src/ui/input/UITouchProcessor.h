@@ -1,7 +1,7 @@
 #pragma once
 #include <deque>
 
-#include "ui/input/Sight.h"
+#include "ui/input/PressGuard.h"
 #include "ui/input/UITouchEvent.h"
 
 // Keeps what the player's fingers do until the next update, and then tells the views in that order.
@@ -11,7 +11,7 @@ public:
     void update(double dt);
     void clearQueue();  // takes every touch away from its view
 
-    Sight& sight() { return _sight; }
+    PressGuard& guard() { return _guard; }
 
 private:
     struct Record {
@@ -29,5 +29,5 @@ private:
     std::deque<Record> _queue;  // the oldest first
     Touches _currentTouches;
     std::vector<int32_t> _processedTouchIDs;  // of the pass under way
-    Sight _sight;
+    PressGuard _guard;
 };

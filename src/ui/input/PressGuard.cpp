@@ -1,4 +1,4 @@
-#include "ui/input/Sight.h"
+#include "ui/input/PressGuard.h"
 
 #include "ui/core/UIViewManager.h"
 #include "ui/core/UIWindow.h"
@@ -51,7 +51,7 @@ private:
 
 }  // namespace
 
-void Sight::setOpen(bool open) {
+void PressGuard::setOpen(bool open) {
     _open = open;
     _controls.clear();
     _last.reset();
@@ -59,7 +59,7 @@ void Sight::setOpen(bool open) {
 
 // --- What is in sight ---
 
-void Sight::update(double dt) {
+void PressGuard::update(double dt) {
     dt = std::min(dt, Longest);
     if (_last) _last->ago += dt;
     const UIViewManager& views = *UIViewManager::instance();
@@ -71,7 +71,7 @@ void Sight::update(double dt) {
     std::erase_if(_controls, [this](const auto& each) { return each.second.frame != _frame; });
 }
 
-void Sight::look(const UIView& view, uint32_t layer, double dt) {
+void PressGuard::look(const UIView& view, uint32_t layer, double dt) {
     if (!view.visible()) return;
     layer = std::max(layer, view.layer());
     if (const UIView* face = view.face(); face && UIViewManager::instance()->isEffectiveLayer(layer))
@@ -79,7 +79,7 @@ void Sight::look(const UIView& view, uint32_t layer, double dt) {
     for (const auto& child : view.children()) look(*child, layer, dt);
 }
 
-void Sight::watch(const UIView& view, const UIView& face, double dt) {
+void PressGuard::watch(const UIView& view, const UIView& face, double dt) {
     const Reading now(face);
     const Box place = view.absRect();
     const auto [found, isNew] = _controls.try_emplace(view.id());
@@ -102,7 +102,7 @@ void Sight::watch(const UIView& view, const UIView& face, double dt) {
 
 // --- What he presses ---
 
-bool Sight::counts(const UITouch& touch) const {
+bool PressGuard::counts(const UITouch& touch) const {
     UIView* target = touch.target.get();
     if (!_open || !target) return true;
     const bool again = _last && _last->area.contains(touch.pos());
@@ -121,7 +121,7 @@ bool Sight::counts(const UITouch& touch) const {
     return control.price == 0 && (walks || _last->words == control.words);
 }
 
-void Sight::pressed(const UITouch& touch) {
+void PressGuard::pressed(const UITouch& touch) {
     UIView* target = touch.target.get();
     if (!_open || !target || !target->hasEventListener(UITouchEvent::TOUCH)) return;  // a near miss
     _last = Press{around(touch.pos()), target, target->getMoleculeView()};
@@ -133,14 +133,14 @@ void Sight::pressed(const UITouch& touch) {
     found->second.seconds = 0;
 }
 
-void Sight::closed(const UITouch& touch) {
+void PressGuard::closed(const UITouch& touch) {
     if (_open) _last = Press{.area = around(touch.pos()), .screenChanged = true};
 }
 
-void Sight::moved(const UITouch& touch) {
+void PressGuard::moved(const UITouch& touch) {
     if (_last && !_last->area.contains(touch.pos())) _last.reset();
 }
 
-void Sight::screenChanged() {
+void PressGuard::screenChanged() {
     if (_last) _last->screenChanged = true;
 }

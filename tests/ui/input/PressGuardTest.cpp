@@ -1,4 +1,4 @@
-#include "ui/input/Sight.h"
+#include "ui/input/PressGuard.h"
 
 #include <gtest/gtest.h>
 
@@ -31,11 +31,11 @@ struct Page : Screen, Tracked {
         });
         window().addChild(page);
         for (const auto& button : {a, b}) button->setDefault(), page->addChild(button);
-        sight().setOpen(true);
+        guard().setOpen(true);
         pass(2000);
     }
     static InputController& input() { return *InputController::instance(); }
-    static Sight& sight() { return input().touches().sight(); }
+    static PressGuard& guard() { return input().touches().guard(); }
     void pass(int ms) {
         for (; ms > 0; ms -= 50) input().update(0.05), window().update(0.05);
     }
@@ -52,7 +52,7 @@ struct Page : Screen, Tracked {
 
 }  // namespace
 
-TEST(Sight, APressTakesWhatHeHasSeenOrCalledUpHimself) {
+TEST(PressGuard, APressTakesWhatHeHasSeenOrCalledUpHimself) {
     Page screen;
     EXPECT_EQ(screen.press(50), "a");
     EXPECT_EQ(screen.press(50), "a");  // what is still there takes every press
@@ -76,7 +76,7 @@ TEST(Sight, APressTakesWhatHeHasSeenOrCalledUpHimself) {
 
     // Something opens by itself just after it
     EXPECT_EQ(screen.press(50), "a");
-    screen.sight().unasked();
+    screen.guard().unasked();
     screen.b->setVisible(false);
     screen.pass(100);
     screen.b->setVisible(true);
@@ -84,7 +84,7 @@ TEST(Sight, APressTakesWhatHeHasSeenOrCalledUpHimself) {
     EXPECT_EQ(screen.press(250), "");
 }
 
-TEST(Sight, TheSecondHalfOfADoubleClickPressesNothingThatHasComeUpMeanwhile) {
+TEST(PressGuard, TheSecondHalfOfADoubleClickPressesNothingThatHasComeUpMeanwhile) {
     Page screen;
     EXPECT_EQ(screen.press(50), "a");
     screen.a->setX(300), screen.b->setX(0);  // as cards roll on
@@ -93,21 +93,21 @@ TEST(Sight, TheSecondHalfOfADoubleClickPressesNothingThatHasComeUpMeanwhile) {
     screen.pass(2000);
     EXPECT_EQ(screen.press(52), "b");
 
-    screen.sight().screenChanged();
+    screen.guard().screenChanged();
     EXPECT_EQ(screen.press(52), "") << "the same view stands for something else, as the back arrow does";
     screen.pass(1000);
     EXPECT_EQ(screen.press(52), "b");
-    screen.sight().screenChanged();
+    screen.guard().screenChanged();
     screen.input().update(5);  // the frame that builds the page
     EXPECT_EQ(screen.press(52), "");
-    screen.sight().forgetLastPress();
+    screen.guard().forgetLastPress();
     EXPECT_EQ(screen.press(52), "b");
 
     EXPECT_EQ(screen.press(290), "");  // a near miss
     EXPECT_EQ(screen.press(310), "a");
 }
 
-TEST(Sight, WhatComesUpUnderTheFingerTakesASecond) {
+TEST(PressGuard, WhatComesUpUnderTheFingerTakesASecond) {
     Page screen;
     screen.b->setVisible(false);
     screen.pass(2000);
@@ -118,7 +118,7 @@ TEST(Sight, WhatComesUpUnderTheFingerTakesASecond) {
     EXPECT_EQ(screen.press(50), "b") << "it costs nothing and says the same, as the next reward does";
 }
 
-TEST(Sight, AFingerOnAControlThatDoesNotCountYetStillDragsTheListRoundIt) {
+TEST(PressGuard, AFingerOnAControlThatDoesNotCountYetStillDragsTheListRoundIt) {
     Page screen;
     screen.b->setVisible(false);
     screen.pass(2000);

@@ -13,7 +13,7 @@ class UIView;
 //
 // A control counts at once when he has called it up himself, by a press elsewhere, a key or the wheel. What
 // comes by itself, or changes under the finger that has just pressed there, counts a second later.
-class Sight {
+class PressGuard {
 public:
     void setOpen(bool open);  // in a battle every press counts
     void update(double dt);   // before the fingers of a frame are heard

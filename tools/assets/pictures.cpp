@@ -5,6 +5,7 @@
 #include <hb.h>
 #include <numbers>
 
+#include "Goods.h"
 #include "Pictures.h"
 #include "runtime/base/Xml.h"
 #include "runtime/display/Image.h"
@@ -21,7 +22,8 @@
 // Lengths are layout units; what has no place lies in the middle. `each="0 1 plus:+"` draws a picture for
 // each word: what stands before the colon takes the place of {} in its name, what stands behind it in its
 // blocks. `sizes="Small_:20 :26"` gives it in several heights, with the word before the colon in place of *
-// in its name. `density` is how many pixels a unit has.
+// in its name. `density` is how many pixels a unit has. `<good name="diamond"/>` puts in a photograph of a
+// model from Goods.cpp.
 
 namespace {
 
@@ -162,7 +164,7 @@ public:
             {"rect", &Brush::rect}, {"plate", &Brush::plate}, {"button", &Brush::button},
             {"disc", &Brush::disc}, {"poly", &Brush::poly},   {"stripes", &Brush::stripes},
             {"icon", &Brush::icon}, {"text", &Brush::text},   {"group", &Brush::group},
-            {"glow", &Brush::glow}, {"veil", &Brush::veil}};
+            {"glow", &Brush::glow}, {"veil", &Brush::veil},   {"good", &Brush::good}};
         for (const Xml& block : parent.children()) {
             const auto found = blocks.find(block.name());
             if (found == blocks.end()) throw Error(std::string("no block is named ") + block.name());
@@ -388,6 +390,36 @@ private:
         }
         cairo_restore(_canvas);
         paint(block);
+    }
+    // A photograph, as large as it is or `scale` times that. Its middle comes to x, y, and what is golden has
+    // its ink.
+    void good(const Xml& block) {
+        const auto metal = block.attribute("ink");
+        const Texture& photo =
+            goodPicture(block.attribute("name").value(), metal ? rgb(metal.value()) : GoodGold);
+        cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, photo.width, photo.height);
+        uint8_t* pixels = cairo_image_surface_get_data(surface);
+        const int stride = cairo_image_surface_get_stride(surface);
+        for (int y = 0; y < photo.height; ++y) {
+            auto* row = reinterpret_cast<uint32_t*>(pixels + size_t(y) * stride);
+            for (int x = 0; x < photo.width; ++x) {
+                const vec4& pixel = photo.pixels[size_t(y) * photo.width + x];
+                const auto part = [&](float value) { return uint32_t(std::lround(255 * value)); };
+                row[x] = part(pixel.a) << 24 | part(pixel.r * pixel.a) << 16 | part(pixel.g * pixel.a) << 8 |
+                         part(pixel.b * pixel.a);
+            }
+        }
+        cairo_surface_mark_dirty(surface);
+        const double scale = block.attribute("scale").as_double(1) / GoodDensity;
+        cairo_save(_canvas);
+        cairo_translate(_canvas, block.attribute("x").as_double(_width / 2),
+                        block.attribute("y").as_double(_height / 2));
+        cairo_scale(_canvas, scale, scale);
+        cairo_set_source_surface(_canvas, surface, -photo.width / 2., -photo.height / 2.);
+        cairo_surface_destroy(surface);
+        cairo_pattern_set_filter(cairo_get_source(_canvas), CAIRO_FILTER_GOOD);
+        cairo_paint_with_alpha(_canvas, block.attribute("alpha").as_double(1));
+        cairo_restore(_canvas);
     }
     // The middle of the capitals comes to y; `align` 0 begins at x, 0.5 has it in the middle, 1 ends there.
     void text(const Xml& block) {

@@ -1,0 +1,366 @@
+#include "Goods.h"
+
+#include <cmath>
+#include <map>
+#include <mutex>
+
+#include "Studio.h"
+#include "runtime/base/Error.h"
+#include "tools/models/Atlas.h"
+
+// x is to the right, y away and z up; a unit is as long as 40 of the pictures'.
+
+namespace {
+
+const Paint ice{rgb(0xDDF6FF), 1}, paper{rgb(0xA9B56E)}, print{rgb(0x6F7A44)}, gold{rgb(0xF2B413), .9f},
+    paleGold{rgb(0xFFD75A), .9f}, green{rgb(0x5F8A2E), .4f}, darkGreen{rgb(0x41621D), .3f},
+    olive{rgb(0x666B44), .2f}, darkOlive{rgb(0x464B2C), .2f}, night{rgb(0x14191C), .3f},
+    steel{rgb(0xB4BBB8), .9f}, violet{rgb(0x9E59D9), .3f}, lilac{rgb(0xD9B8F5), .3f},
+    white{rgb(0xF4F0E4), .3f}, board{rgb(0x14506F), .4f}, enamel{rgb(0x1A2126), .95f},
+    silk{1.45f * rgb(0xFFC42E), .2f}, linen{1.3f * rgb(0xCDD8DE), .2f}, bronze{rgb(0xB4701A), .8f},
+    silver{rgb(0xC4CDD2), .9f}, slate{rgb(0x74838C), .7f}, copper{rgb(0xA8402A), .7f},
+    chip{rgb(0x1B2A33), .5f}, red{rgb(0xB3261A), .2f}, wine{rgb(0x7A1810), .2f}, khaki{rgb(0xC2B280), .6f};
+
+vec3 round(float turn, float radius, float z) {  // turns of an eighth
+    const float angle = turn * .7853982f;
+    return {radius * std::cos(angle), radius * std::sin(angle), z};
+}
+
+// A table, a crown of triangles, the girdle, and a pavilion that ends in a point.
+void diamond(Solid& s) {
+    std::vector<vec3> table;
+    const vec3 tip(0, 0, -.9f);
+    for (int i = 0; i < 8; ++i) {
+        table.push_back(round(i, .54f, .62f));
+        const vec3 a = round(i, .54f, .62f), b = round(i + 1, .54f, .62f), left = round(i - .5f, .95f, .2f),
+                   right = round(i + .5f, .95f, .2f), low = round(i, .52f, -.36f),
+                   next = round(i + 1, .52f, -.36f);
+        const vec3 down(0, 0, -.07f);
+        s.face({a, right, b}, ice);
+        s.face({left, right, a}, ice);
+        s.face({left + down, right + down, right, left}, ice);
+        s.face({left + down, low, right + down}, ice);
+        s.face({low, next, right + down}, ice);
+        s.face({low, tip, next}, ice);
+    }
+    s.face(table, ice);
+}
+
+void notes(Solid& s) {
+    s.box({-.8f, .8f}, {-.45f, .45f}, {-.24f, .24f}, paper, .02f);
+    s.box({-.62f, -.36f}, {-.33f, .33f}, {.235f, .25f}, print, 0);
+    s.box({.36f, .62f}, {-.33f, .33f}, {.235f, .25f}, print, 0);
+    s.box({-.17f, .17f}, {-.47f, .47f}, {-.26f, .26f}, gold, .02f);
+}
+
+void bar(Solid& s) {
+    const auto ring = [](float x, float y, float z) -> std::vector<vec3> {
+        return {{-x, -y, z}, {x, -y, z}, {x, y, z}, {-x, y, z}};
+    };
+    s.loft({ring(.78f, .42f, -.22f), ring(.8f, .44f, -.18f), ring(.66f, .3f, .19f), ring(.62f, .26f, .22f)},
+           gold);
+    s.box({-.4f, .4f}, {-.13f, .13f}, {.2f, .235f}, paleGold, .01f);
+}
+
+// Pressed from two halves, with a cap and three handles.
+void can(Solid& s) {
+    Solid half;
+    half.slab({{-.74, -1.05}, {.74, -1.05}, {.74, .72}, {.42, 1}, {-.3, 1}, {-.74, .62}}, {-.3f, .3f}, green,
+              .08f);
+    s.put(half);
+    s.slab({{-.78, -1.0}, {.78, -1.0}, {.78, .7}, {.44, .96}, {-.32, .96}, {-.78, .6}}, {-.03f, .03f},
+           darkGreen, 0);
+    for (const float turn : {.85f, -.85f}) {
+        Solid rib;
+        rib.box({-.72f, .72f}, {-.36f, -.27f}, {-.07f, .07f}, darkGreen, .03f);
+        s.put(rib, {0, 0, -.18f}, 0, 1, turn);
+    }
+    for (const float y : {-.2f, 0.f, .2f}) {
+        s.box({-.2f, .4f}, {y - .04f, y + .04f}, {1.14f, 1.22f}, darkGreen, .02f);
+        for (const float x : {-.16f, .36f})
+            s.box({x - .04f, x + .04f}, {y - .04f, y + .04f}, {.98f, 1.18f}, darkGreen, 0);
+    }
+    Solid cap;
+    cap.turn({{0, .2}, {.12, .2}, {.14, .16}}, vec3(0), 2, steel, 10);
+    s.put(cap, {-.54f, 0, .84f}, 0, 1, .75f);
+}
+
+void star(Solid& s, vec3 at, float size, float thick, const Paint& paint) {
+    for (int i = 0; i < 5; ++i) {
+        const auto point = [&](float step, float radius) {
+            const float angle = 1.5707963f + 1.2566371f * (i + step);
+            return vec3(std::cos(angle) * radius * size, 0, std::sin(angle) * radius * size) + at;
+        };
+        const vec3 middle = at - vec3(0, thick, 0), tip = point(0, 1);
+        s.face({middle, point(-.5f, .4f), tip}, paint);
+        s.face({middle, tip, point(.5f, .4f)}, paint);
+    }
+}
+
+// Thick card, punched at both ends.
+void ticket(Solid& s) {
+    s.box({-.92f, .92f}, {-.08f, .08f}, {-.62f, .62f}, violet, .02f);
+    for (const float end : {-1.f, 1.f}) {
+        for (const float side : {-1.f, 1.f})
+            s.box({end * .9f, end * 1.1f}, {-.08f, .08f}, {side * .2f, side * .62f}, violet, .02f);
+    }
+    s.box({-.74f, .74f}, {-.1f, -.07f}, {-.46f, .46f}, lilac, .01f);
+    star(s, {0, -.1f, -.02f}, .4f, .09f, white);
+}
+
+// Without a sign: that is drawn over it.
+void circuit(Solid& s) {
+    s.box({-.86f, .86f}, {-.07f, .07f}, {-.86f, .86f}, board, .04f);
+    for (int i = 0; i < 4; ++i) {
+        const float at = i * .42f - .63f;
+        s.box({at - .07f, at + .07f}, {-.03f, .04f}, {-1.14f, 1.14f}, gold, .02f);
+        s.box({-1.14f, 1.14f}, {-.03f, .04f}, {at - .07f, at + .07f}, gold, .02f);
+    }
+    s.box({-.66f, .66f}, {-.17f, -.05f}, {-.66f, .66f}, chip, .05f);
+}
+
+void stopwatch(Solid& s) {
+    s.turn({{-.14, .9}, {-.2, .93}, {-.16, 1.06}, {.1, 1.1}, {.2, 1}}, {0, 0, -.18f}, 1, khaki, 30);
+    s.turn({{-.15, .89}, {-.1, .89}}, {0, 0, -.18f}, 1, night, 30);
+    s.turn({{.86, .12}, {1.08, .12}}, vec3(0), 2, khaki, 10);
+    s.turn({{1.06, .2}, {1.1, .25}, {1.26, .25}, {1.3, .2}}, vec3(0), 2, steel, 10);
+}
+
+void goblet(Solid& s) {
+    s.turn({{-1.1, .52}, {-.86, .52}, {-.84, .46}}, vec3(0), 2, night, 16);
+    s.turn({{-.85, .36},
+            {-.76, .34},
+            {-.6, .13},
+            {-.42, .11},
+            {-.3, .2},
+            {-.1, .52},
+            {.3, .72},
+            {.9, .8},
+            {.98, .86},
+            {1.02, .82},
+            {.98, .74},
+            {.4, .62}},
+           vec3(0), 2, gold, 18);
+}
+void cup(Solid& s) {
+    goblet(s);
+    for (const float side : {-1.f, 1.f}) {
+        const vec2 bend[]{{.76, .78}, {1.08, .76}, {1.16, .5}, {1.02, .2}, {.6, .04}};
+        for (int i = 0; i < 4; ++i) {
+            const vec2 a = bend[i], b = bend[i + 1], out = glm::normalize(vec2(b.y - a.y, a.x - b.x)) * .05f;
+            std::vector<vec2> part{a + out, b + out, b - out, a - out};
+            for (vec2& p : part) p.x *= side;
+            if (side < 0) std::reverse(part.begin(), part.end());
+            s.slab(part, {-.08f, .08f}, paleGold, .01f);
+        }
+    }
+}
+void diamondCup(Solid& s) {
+    Solid jewel;
+    diamond(jewel);
+    s.put(jewel, {0, 0, .42f}, 0, .92f);
+    s.turn({{-1.1, .52}, {-.86, .52}, {-.84, .46}}, vec3(0), 2, night, 16);
+    s.turn({{-.85, .36}, {-.76, .34}, {-.6, .13}, {-.46, .12}, {-.3, .3}, {-.24, .26}}, vec3(0), 2, gold, 16);
+}
+void tankCup(Solid& s) {
+    Solid low;
+    cup(low);
+    s.put(low, {0, 0, -.28f}, 0, .76f);
+    s.slab({{-.66, .52}, {.66, .52}, {.74, .66}, {.6, .8}, {-.6, .8}, {-.74, .66}}, {-.3f, .3f}, paleGold,
+           .04f);
+    s.slab({{-.3, .8}, {.3, .8}, {.22, 1.02}, {-.24, 1.02}}, {-.24f, .24f}, gold, .03f);
+    s.turn({{.2, .05}, {.92, .045}}, {0, 0, .92f}, 0, gold, 8);
+}
+
+void medal(Solid& s) {
+    s.slab({{-.62, 1.2}, {-.06, 1.2}, {.22, .3}, {-.2, .2}}, {.0f, .08f}, red, .01f);
+    s.slab({{.62, 1.2}, {.06, 1.2}, {-.22, .3}, {.2, .2}}, {-.08f, .0f}, wine, .01f);
+    s.turn({{-.16, .56}, {-.2, .62}, {-.16, .74}, {.06, .78}, {.12, .7}}, {0, 0, -.32f}, 1, gold, 24);
+    s.turn({{-.17, .55}, {-.1, .55}}, {0, 0, -.32f}, 1, night, 24);
+    star(s, {0, -.14f, -.34f}, .48f, .12f, paleGold);
+}
+
+// An open crate in two parts, between which a heap lies.
+constexpr float Wide = 1.36f, Deep = .72f, High = 1.12f, Thick = .08f;
+void crateBehind(Solid& s) {
+    s.box({-Wide, Wide}, {-Deep, Deep}, {0, .08f}, night, 0);
+    s.box({-Wide, Wide}, {Deep - Thick, Deep}, {0, High}, olive, 0);
+    s.box({-Wide, Thick - Wide}, {-Deep, Deep}, {0, High}, olive, 0);
+    Solid lid;  // on its hinge
+    lid.box({-Wide - .04f, Wide + .04f}, {0, .18f}, {0, 1.24f}, olive, .03f);
+    lid.box({-Wide + .12f, Wide - .12f}, {-.02f, .04f}, {.12f, 1.12f}, darkOlive, 0);
+    for (const float x : {-.84f, .84f})
+        lid.box({x - .14f, x + .14f}, {-.04f, .2f}, {-.02f, 1.28f}, khaki, .02f);
+    s.put(lid, glm::rotate(glm::translate(mat4(1), vec3(0, Deep, High)), -.22f, vec3(1, 0, 0)));
+}
+void crateBefore(Solid& s) {
+    s.box({-Wide, Wide}, {-Deep, Thick - Deep}, {0, High}, olive, .03f);
+    s.box({Wide - Thick, Wide}, {-Deep, Deep}, {0, High}, olive, .03f);
+    for (const float z : {0.f, High - .16f}) {
+        s.box({-Wide - .04f, Wide + .04f}, {-Deep - .04f, -Deep}, {z, z + .16f}, darkOlive, .016f);
+        s.box({Wide, Wide + .04f}, {-Deep - .04f, Deep}, {z, z + .16f}, darkOlive, .016f);
+    }
+    for (const float x : {-.84f, .84f}) {
+        s.box({x - .14f, x + .14f}, {-Deep - .07f, -Deep}, {0, High + .02f}, khaki, .02f);
+        s.box({x - .1f, x + .1f}, {-Deep - .14f, -Deep}, {High - .28f, High - .04f}, steel, .03f);
+    }
+    s.box({Wide, Wide + .1f}, {-.26f, .26f}, {.52f, .62f}, steel, .02f);
+    star(s, {0, -Deep - .04f, High / 2 - .04f}, .34f, .08f, khaki);
+}
+
+// What a battle's outcome stands under: wings, a shield of enamel, and a ribbon for the word. Places are
+// those of a picture of 280 x 200.
+struct Metals {
+    const Paint &bright, &dark, &ribbon;
+};
+Solid::Side placed(Solid::Side side, bool mirrored = false) {
+    for (vec2& p : side) p = {(p.x - 140) / (mirrored ? -40.f : 40.f), (100 - p.y) / 40};
+    if (mirrored) std::reverse(side.begin(), side.end());
+    return side;
+}
+// So many pairs, from the uppermost on.
+void wings(Solid& s, const Metals& metals, int pairs) {
+    for (const bool mirrored : {false, true}) {
+        const auto feather = [&](Solid::Side side, float depth, const Paint& paint) {
+            s.slab(placed(std::move(side), mirrored), {depth, depth + .3f}, paint, .1f);
+        };
+        if (pairs > 0) feather({{100, 40}, {8, 22}, {24, 50}, {100, 66}}, -.1f, metals.bright);
+        if (pairs > 1) feather({{100, 60}, {24, 49}, {42, 74}, {100, 86}}, 0, metals.dark);
+        if (pairs > 2) feather({{100, 80}, {42, 73}, {60, 98}, {100, 106}}, .1f, metals.bright);
+    }
+}
+void emblem(Solid& s, const Metals& metals) {
+    wings(s, metals, 3);
+    for (const bool mirrored : {false, true}) {
+        // The ribbon's ends lie behind, and are joined to it by a fold.
+        s.slab(placed({{14, 146}, {70, 146}, {70, 167}, {28, 167}}, mirrored), {-.3f, -.24f}, metals.dark,
+               .01f);
+        s.slab(placed({{28, 167}, {70, 167}, {70, 188}, {14, 188}}, mirrored), {-.3f, -.24f}, metals.dark,
+               .01f);
+        s.slab(placed({{44, 178}, {70, 178}, {70, 188}}, mirrored), {-.34f, -.3f}, night, 0);
+    }
+    s.slab(placed({{140, 10}, {196, 32}, {196, 98}, {140, 150}, {84, 98}, {84, 32}}), {-.3f, .2f},
+           metals.bright, .14f);
+    s.slab(placed({{140, 24}, {184, 41}, {184, 92}, {140, 132}, {96, 92}, {96, 41}}), {-.4f, 0}, enamel, .1f);
+    // The ribbon itself, in soft waves.
+    const auto wave = [](int i) { return -.62f - .11f * std::cos(i * .7853982f); };
+    for (int i = 0; i < 16; ++i) {
+        const float a = (44 + 12 * i - 140) / 40.f, b = a + .3f;
+        s.face({{a, wave(i), -2}, {b, wave(i + 1), -2}, {b, wave(i + 1), -.8f}, {a, wave(i), -.8f}},
+               metals.ribbon);
+    }
+}
+void victory(Solid& s) {
+    emblem(s, {gold, bronze, silk});
+    Solid prize;
+    cup(prize);
+    star(prize, {0, -.74f, .5f}, .3f, .08f, white);
+    s.put(prize, {0, -.8f, .62f}, 0, .76f);
+}
+void draw(Solid& s) {
+    emblem(s, {silver, slate, linen});
+    for (const float z : {.52f, .92f})
+        s.box({-.52f, .52f}, {-.6f, -.38f}, {z - .11f, z + .11f}, silver, .05f);
+}
+void defeat(Solid& s) {
+    emblem(s, {copper, wine, copper});
+    Solid beam;
+    beam.box({-.66f, .66f}, {-.6f, -.38f}, {-.12f, .12f}, copper, .05f);
+    for (const float turn : {.7853982f, -.7853982f}) s.put(beam, {0, 0, .7f}, 0, 1, turn);
+}
+
+// A medal for the elite, whose sign is drawn over it. It grows wings.
+template <int Pairs>
+void order(Solid& s) {
+    Solid pairs;
+    wings(pairs, {gold, bronze, silk}, Pairs);
+    s.put(pairs, {0, .1f, -.32f}, 0, .72f);
+    s.slab({{-.56, -.5}, {0, -.66}, {-.3, -1.64}, {-.82, -1.5}}, {0, .1f}, red, .01f);
+    s.slab({{.56, -.5}, {0, -.66}, {.3, -1.64}, {.82, -1.5}}, {0, .1f}, wine, .01f);
+    const float size = .86f + .07f * Pairs;
+    s.turn({{-.3, size * .8}, {-.36, size * .86}, {-.3, size}, {.06, size * 1.06}, {.12, size}}, {0, 0, .18f},
+           1, gold, 28);
+    s.turn({{-.31, size * .79}, {-.2, size * .79}}, {0, 0, .18f}, 1, night, 28);
+}
+void wingedCup(Solid& s) {
+    Solid pair;
+    wings(pair, {gold, bronze, silk}, 2);
+    s.put(pair, {0, .2f, .1f}, 0, .45f);
+    goblet(s);
+}
+
+struct Good {
+    void (*build)(Solid&);
+    vec3 from;       // where the camera stands
+    int size = 120;  // of the picture, in units
+};
+constexpr vec3 Above{2.6f, -9.5f, 5.6f}, Before{.9f, -11, 1.6f}, Front{0, -12, 0};
+const std::map<std::string_view, Good> Goods{{"diamond", {diamond, {1, -11, 3}}},
+                                             {"notes", {notes, Above}},
+                                             {"bar", {bar, Above}},
+                                             {"can", {can, {-3, -11, 2.2f}}},
+                                             {"ticket", {ticket, Before}},
+                                             {"board", {circuit, Front}},
+                                             {"stopwatch", {stopwatch, Front}},
+                                             {"cup", {cup, {0, -11, 2.6f}}},
+                                             {"medal", {medal, Front}},
+                                             {"winged cup", {wingedCup, {0, -11, 2.6f}}},
+                                             {"diamond cup", {diamondCup, {0, -11, 2.6f}}},
+                                             {"tank cup", {tankCup, {0, -11, 2.6f}}},
+                                             {"order 0", {order<0>, Front, 200}},
+                                             {"order 1", {order<1>, Front, 200}},
+                                             {"order 2", {order<2>, Front, 200}},
+                                             {"order 3", {order<3>, Front, 200}},
+                                             {"crate behind", {crateBehind, Above, 240}},
+                                             {"crate before", {crateBefore, Above, 240}},
+                                             {"victory", {victory, Front, 280}},
+                                             {"draw", {draw, Front, 280}},
+                                             {"defeat", {defeat, Front, 280}}};
+
+vec3 inPicture(vec3 at) { return {-at.y, at.z, at.x}; }
+
+Texture photograph(const Good& good, vec3 metal) {
+    Solid solid;
+    good.build(solid);
+    const Atlas atlas({&solid}, 512, skyLight(60, [](vec3 from) { return vec3(from.z > -.6f); }));
+    const Texture skin = atlas.paint([metal](const Atlas::Spot& spot) {
+        const float open = std::min(1.f, spot.light.x / std::max(.05f, spot.whole.x));
+        vec3 color = spot.paint.color;
+        if (&spot.paint == &gold) color = metal;
+        if (&spot.paint == &paleGold) color = glm::mix(metal, vec3(1), .3f);
+        if (&spot.paint == &bronze) color = metal * vec3(.75f, .6f, .6f);
+        if (&spot.paint == &ice) {  // each facet shows another part of the sky
+            const vec3& n = spot.normal;
+            const float part = .5f + .5f * std::sin(5 * std::atan2(n.y, n.x) + 7 * n.z);
+            color = glm::mix(rgb(0x1B7FC4), color, std::clamp(.04f + .68f * part + .28f * n.z, 0.f, 1.f));
+        }
+        if (&spot.paint == &paper && std::abs(spot.normal.z) < .5f)
+            color *= .85f + .15f * std::sin(130 * spot.at.z);
+        if (spot.edge) color = color * 1.25f + .03f;
+        return vec4(color * (.4f + .6f * open), spot.paint.gloss);
+    });
+    const vec3 from = inPicture(glm::normalize(good.from) * 12.f);
+    const int size = good.size * GoodDensity;
+    Snapshot photo(size, size, from, vec3(0), glm::degrees(2 * std::atan(good.size / 80.f / 12)));
+    photo.add(atlas.mesh(0, "good"), [&](const Snapshot::Spot& spot) {
+        const vec4 seen = sample(skin, spot.uv);
+        const vec3 half = glm::normalize(spot.eye + glm::normalize(vec3(.6f, 1, -.3f)));
+        const float shine = std::pow(std::max(0.f, glm::dot(spot.normal, half)), 30.f);
+        const vec3 light = seen.a > .98f ? vec3(1) : studioLight(spot);  // it shines through a jewel
+        return vec4(vec3(seen) * light + .45f * seen.a * shine, 1);
+    });
+    return photo.picture();
+}
+
+}  // namespace
+
+const Texture& goodPicture(const std::string& name, uint32_t metal) {
+    static std::mutex mutex;  // pictures are drawn beside each other
+    static std::map<std::pair<std::string, uint32_t>, Texture> taken;
+    const std::scoped_lock lock(mutex);
+    const auto found = taken.find({name, metal});
+    if (found != taken.end()) return found->second;
+    const auto good = Goods.find(name);
+    if (good == Goods.end()) throw Error("no good is named " + name);
+    return taken.emplace(std::pair(name, metal), photograph(good->second, rgb(metal))).first->second;
+}

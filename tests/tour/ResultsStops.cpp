@@ -26,6 +26,7 @@ void rise(Game& game, RANK_LEVEL_UP_TYPE type, uint32_t to,
     }
     enterLevelUpUI(info);
     game.see("LEVEL_UP_TIPS");
+    game.wait(1000);  // until its prizes have come
 }
 
 }  // namespace

@@ -17,6 +17,7 @@
 #include "screens/results/ResultSpoils.h"
 #include "screens/results/WinStreakChest.h"
 #include "shell/Configuration.h"
+#include "ui/widgets/native/Lights.h"
 #include "ui/widgets/quads/UIImage.h"
 #include "world/ExhibitionWorld.h"
 
@@ -147,6 +148,11 @@ void GameResultUI::setWinLostInfo() {
     _center->find("result_icon_lose")->setVisible(outcome == BATTLE_RESULT_TYPE::LOST);
     _center->find("result_icon_win")->setVisible(outcome == BATTLE_RESULT_TYPE::WIN);
     _center->find("result_icon_draw")->setVisible(outcome == BATTLE_RESULT_TYPE::DRAW);
+    if (outcome != BATTLE_RESULT_TYPE::WIN) return;
+    const auto light = make<VictoryLight>();
+    light->x = 140;  // the emblem's middle
+    light->y = 100;
+    _center->find("result_icon_win")->group2D()->add(light);
 }
 
 void GameResultUI::setLVLFlag() {

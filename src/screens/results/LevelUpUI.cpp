@@ -13,6 +13,7 @@
 #include "screens/kit/Kit.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
+#include "ui/animation/Juggler.h"
 
 using std::to_string;
 
@@ -148,13 +149,24 @@ Ref<UIView> viewOf(const Cell& cell, const std::string& name) {
 }
 
 // Two to a line below a heading at `top`; a lone one stands in the middle.
-void addGrid(UIScrollBar2D& list, const std::vector<Cell>& cells, const std::string& prefix, double top) {
+void addGrid(UIScrollBar2D& list, const std::vector<Cell>& cells, const std::string& prefix, double top,
+             std::vector<Ref<UIView>>& added) {
     for (uint32_t i = 0; i < cells.size(); ++i) {
         const auto view = viewOf(cells[i], prefix + to_string(i + 1));
         view->serialNO = i + 1;
         view->setAlignPointPosition(
             {cells.size() == 1 ? 112 : i % 2 * 177 + 24, top + HeadingHeight + i / 2 * RowPitch});
         list.addList(view);
+        added.push_back(view);
+    }
+}
+
+// One after another, each at a stroke.
+void stamp(const std::vector<Ref<UIView>>& prizes) {
+    constexpr double Apart = .12, Stroke = .06;
+    for (size_t i = 0; i < prizes.size(); ++i) {
+        prizes[i]->setAlpha(0);
+        juggler().tween(prizes[i].get(), Stroke, {{"alpha", 1}})->setDelay(Apart * double(i + 1));
     }
 }
 
@@ -177,16 +189,18 @@ void LevelUpUI::onBuilt() {
     std::vector<Cell> rewards;
     for (const auto& reward : _levelUpInfo->bonus_list) rewards.push_back(rewardCell(*reward));
     if (!rewards.empty()) _rewardHeading->show(LTString("DIALOG_BONUS"));
-    addGrid(*_scrollbar, rewards, "reward_btn_", 0);
+    std::vector<Ref<UIView>> prizes;
+    addGrid(*_scrollbar, rewards, "reward_btn_", 0, prizes);
 
     const std::vector<Cell> unlocks = unlockCells(*_levelUpInfo);
     if (!unlocks.empty()) {
         const double top = double((rewards.size() + 1) / 2) * RowPitch + HeadingHeight;
         _unlockHeading->setAlignPointY(getAdaptY(top + 5));
         _unlockHeading->show(LTString("LEVEL_UP_UNLOCK"));
-        addGrid(*_scrollbar, unlocks, "unlock_btn_", top);
+        addGrid(*_scrollbar, unlocks, "unlock_btn_", top, prizes);
     }
     _scrollbar->initListRect();
+    stamp(prizes);
 }
 
 void LevelUpUI::showTitle() {

@@ -1,6 +1,7 @@
 #include "ui/widgets/native/Lights.h"
 
 #include "content/EmbedImageResources.h"
+#include "runtime/display/Display.h"
 #include "runtime/system/Runtime.h"
 
 LightClip::LightClip(const std::string& name, const std::string& colour)
@@ -24,6 +25,11 @@ RewardLight::RewardLight(const std::string& colour) : LightClip("RewardLight", c
     onFrame(frames(), [this] { stop(); });  // it bursts once
     turn("movieClip_1", -1);
     turn("movieClip_2", 3);
+}
+
+VictoryLight::VictoryLight() : LightClip("VictoryLight") {
+    layer("light")->setMask(std::dynamic_pointer_cast<Shape>(layer("wings")));
+    onFrame(frames(), [this] { stop(), visible = false; });
 }
 
 Loop::Loop() : LightClip("Loop") {

@@ -32,6 +32,9 @@ struct XpLight : RewardLight {
 struct TankHL : LightClip {  // behind a new tank
     TankHL() : LightClip("TankHL") {}
 };
+struct VictoryLight : LightClip {  // once over the emblem, and then sparks fall from it
+    VictoryLight();
+};
 
 struct NextHighLight : LightClip {  // round the way into battle
     NextHighLight() : LightClip("NextHighLight") { pause(20, 3000); }

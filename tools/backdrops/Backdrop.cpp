@@ -5,6 +5,7 @@
 #include "Photo.h"
 #include "tools/models/Cover.h"
 #include "tools/models/Dice.h"
+#include "tools/models/Film.h"
 #include "tools/models/Hangar.h"
 #include "tools/models/TankShape.h"
 

@@ -8,6 +8,8 @@
 #include <span>
 #include <thread>
 
+#include "tools/models/Film.h"
+
 namespace {
 
 struct Hit {
@@ -532,8 +534,6 @@ Texture Photo::take(int width, int height, int rays) {
     return std::isinf(focus) ? picture : withoutGrain(picture, pixels, focus);
 }
 
-vec3 linear(vec3 seen) { return glm::pow(seen, vec3(2.2f)); }
-
 void develop(Texture& picture) {
     const int width = picture.width, height = picture.height;
     // What is brighter than white bleeds, near and far.
@@ -564,8 +564,6 @@ void develop(Texture& picture) {
         for (size_t i = 0; i < glare.pixels.size(); ++i) glare.pixels[i] += share * light.pixels[i];
     }
     for (size_t i = 0; i < picture.pixels.size(); ++i) {
-        const vec3 x = glm::max(vec3(picture.pixels[i] + glare.pixels[i]), 0.f);
-        const vec3 film = x * (2.51f * x + .03f) / (x * (2.43f * x + .59f) + .14f);
-        picture.pixels[i] = vec4(glm::pow(glm::clamp(film, 0.f, 1.f), vec3(1 / 2.2f)), 1);
+        picture.pixels[i] = vec4(film(vec3(picture.pixels[i] + glare.pixels[i])), 1);
     }
 }

@@ -49,6 +49,5 @@ private:
     const std::unique_ptr<World> _world;
 };
 
-vec3 linear(vec3 seen);
 // Linear light, of which what shines bleeds a little, to colours as one sees them.
 void develop(Texture& picture);

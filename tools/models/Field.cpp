@@ -6,6 +6,7 @@
 
 #include "Atlas.h"
 #include "Cover.h"
+#include "Film.h"
 #include "Foliage.h"
 #include "Ground.h"
 #include "Outdoors.h"
@@ -159,12 +160,13 @@ public:
           _plan(plan),
           _ship(ship),
           _coarse(coarse),
+          _hour(hourNamed(plan["hour"].text())),
           _half(place(plan["size"]) / 2.f),
           _layout(_half),
           _ground(plan["strokes"]) {
-        _light = sunLight(sun, vec3(1.05f, .92f, .68f), 8 / coarse);
-        const auto above = [](vec3 from) {
-            return from.z > 0 ? vec3(.58f, .64f, .72f) : vec3(.3f, .27f, .2f);
+        _light = sunLight(_hour.sun, _hour.sunshine, 8 / coarse);
+        const auto above = [this](vec3 from) {
+            return from.z > 0 ? glm::mix(_hour.low, _hour.high, from.z) : _hour.below;
         };
         for (const Ray& ray : skyLight(48 / coarse, above)) _light.push_back(ray);
     }
@@ -184,7 +186,7 @@ public:
         _ship(_models + name + ".QXM", _model.write());
 
         Texture heaven(2048, 512);
-        _ship(_models + name + "_sky.QXM", sky(heaven).write());
+        _ship(_models + name + "_sky.QXM", sky(heaven, _hour).write());
         _ship(_textures + "sky.atf", heaven.png());
         mark();
         _ship(_models + name + ".svg", span(_layout.text()));
@@ -197,7 +199,7 @@ public:
         const Texture paints[]{paintThings(), Foliage::greens(), paintBank(), paintGround()},
             grass = blades();
         Texture heaven(1024, 256);
-        const ModelFile air = sky(heaven);
+        const ModelFile air = sky(heaven, _hour);
 
         const auto spot = [](const Json& at) { return vec3(at[0].number(), at[2].number(), at[1].number()); };
         const vec3 eye = spot(_plan["card"][0]);
@@ -215,7 +217,8 @@ public:
                     if (mesh.material == OfGround)  // the blades are too small to be seen from afar
                         color *=
                             glm::mix(2.f * vec3(sample(grass, spot.st)), vec3(1), std::min(1.f, far / 40));
-                    return vec4(glm::mix(color, haze, std::clamp((far - start) / distance, 0.f, .7f)), 1);
+                    return vec4(glm::mix(color, _hour.haze, std::clamp((far - start) / distance, 0.f, .7f)),
+                                1);
                 });
             }
         }
@@ -282,7 +285,7 @@ private:
     void bush(const Json& item, vec2 at, float, bool) {
         const std::string id = std::to_string(++_bushes);
         const float radius = item[2].number();
-        Foliage leaves("cao_" + id);
+        Foliage leaves("cao_" + id, _hour.sun);
         leaves.bush(vec3(0), radius * .5f, 170, .85f, _dice);
         for (int i = 0; i < 7; ++i) {
             const float turn = i * glm::two_pi<float>() / 7 + _dice(-.3f, .3f);
@@ -306,19 +309,21 @@ private:
     Texture paintThings() {
         const Atlas atlas({&_things[0], &_things[1]}, 2048 / _coarse, _light, {&_plants.shadow});
         for (const int side : {0, 1}) _model.meshes.push_back(atlas.mesh(side, "things"));
-        return atlas.paint([](const Atlas::Spot& spot) { return vec4(coverColor(spot) * lit(spot), 1); });
+        return atlas.paint([](const Atlas::Spot& spot) { return lit(coverColor(spot), spot.light); });
     }
 
-    // A wall in the shade still shows what it is made of.
-    static vec3 lit(const Atlas::Spot& spot) { return .16f + .88f * spot.light; }
+    static vec4 lit(vec3 color, vec3 light) { return vec4(film(linear(color) * light), 1); }
+
+    vec4 soil(const Atlas::Spot& spot, vec3 light) const {
+        return lit(_ground.color(theirs(spot.at)), light);
+    }
 
     Texture paintBank() {
         const Atlas atlas({&_bank}, 1024 / _coarse, _light, {&_plants.shadow});
         _model.meshes.push_back(atlas.mesh(0, "bank"));
         _model.meshes.back().material = OfBank;
         return atlas.paint([this](const Atlas::Spot& spot) {
-            if (&spot.paint == &rock) return vec4(coverColor(spot) * lit(spot), 1);
-            return vec4(_ground.color(theirs(spot.at)) * spot.light, 1);
+            return &spot.paint == &rock ? lit(coverColor(spot), spot.light) : soil(spot, spot.light);
         });
     }
 
@@ -334,7 +339,7 @@ private:
         _model.meshes.push_back(mesh);
         return atlas.paint([this](const Atlas::Spot& spot) {
             // Who hides in a bush sees the ground below it.
-            return vec4(_ground.color(theirs(spot.at)) * glm::max(spot.light, .3f * spot.whole), 1);
+            return soil(spot, glm::max(spot.light, .06f * spot.whole));
         });
     }
 
@@ -360,7 +365,7 @@ private:
 
     std::string fog() const {
         char text[200];
-        const vec3 air = haze * 255.f;
+        const vec3 air = _hour.haze * 255.f;
         std::snprintf(text, sizeof text,
                       "<map><fog colorR=\"%.0f\" colorG=\"%.0f\" colorB=\"%.0f\" start=\"%g\" "
                       "distance=\"%g\"/></map>\n",
@@ -372,6 +377,7 @@ private:
     const Json& _plan;
     const Ship& _ship;
     const int _coarse;
+    const Hour& _hour;
     const vec2 _half;
     Layout _layout;
     const Ground _ground;
@@ -379,7 +385,7 @@ private:
     std::vector<Ray> _light;
     std::array<Solid, 2> _things;  // of either half, since one mesh cannot hold all
     Solid _bank;
-    Foliage _plants{"plants", OfPlants};
+    Foliage _plants{"plants", _hour.sun, OfPlants};
     int _bushes = 0;
     std::vector<ModelFile::Mesh> _bushMeshes;
     ModelFile _model;

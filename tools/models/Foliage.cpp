@@ -4,13 +4,16 @@
 
 #include "Outdoors.h"
 
+static constexpr int Tones = 4;
+
 Texture Foliage::greens() {
-    Texture table(64, 16);
-    const vec3 tones[] = {rgb(0x4D632F), rgb(0x5C6F33), rgb(0x75803C), rgb(0x8A8A48)};
-    for (int y = 0; y < 16; ++y) {
+    Texture table(64, 4 * Tones);
+    // In full light; deep in the leaves only the sky's is left.
+    const vec3 tones[] = {{.4f, .45f, .18f}, {.47f, .5f, .2f}, {.56f, .55f, .22f}, {.72f, .66f, .34f}};
+    static_assert(std::size(tones) == Tones);
+    for (int y = 0; y < table.height; ++y) {
         for (int x = 0; x < 64; ++x)
-            table.at(x, y) = vec4(
-                glm::mix(vec3(.1f, .15f, .2f) * .6f, tones[y / 4] * vec3(1.45f, 1.4f, 1.25f), x / 63.f), 1);
+            table.at(x, y) = vec4(glm::mix(vec3(.05f, .09f, .09f), tones[y / 4], x / 63.f), 1);
     }
     return table;
 }
@@ -26,7 +29,7 @@ void Foliage::leaf(const std::vector<std::pair<vec3, float>>& corners, int tone)
     const uint16_t first = mesh.vertices.size();
     Face face{{}, {}, nullptr, &turf};
     for (const auto& [at, light] : corners) {
-        const vec2 uv((1 + 62 * std::clamp(light, 0.f, 1.f)) / 64, (tone + .5f) / 4);
+        const vec2 uv((1 + 62 * std::clamp(light, 0.f, 1.f)) / 64, (tone + .5f) / Tones);
         mesh.vertices.push_back({{-at.y, at.z, at.x}, {0, 1, 0}, uv, vec2(0)});
         face.points.push_back(at);
     }
@@ -50,8 +53,8 @@ void Foliage::bush(vec3 at, float size, int leaves, float squash, Dice& dice) {
         const float q = size * dice(.13f, .23f) * std::sqrt(400.f / leaves);
         // Leaves let light through; those below get less.
         const float light = .22f + .3f * place.z / squash +
-                            .45f * std::abs(glm::dot(glm::cross(a, b), sun)) *
-                                (.5f + .5f * glm::dot(glm::normalize(out), sun));
+                            .45f * std::abs(glm::dot(glm::cross(a, b), _sun)) *
+                                (.5f + .5f * glm::dot(glm::normalize(out), _sun));
         const int tone = std::min(2, int(1.2f * place.z + 1.3f * dice()));
         const vec3 p = at + place * size;
         leaf({{p + a * q, light + .12f},

@@ -4,14 +4,16 @@
 #include "Solid.h"
 #include "Texture.h"
 
-// Leaves are too many for a painted place each: they share a small table of greens, darker to lighter from
+// Leaves are too many for a painted place each: they share a small table of colours, darker to lighter from
 // left to right.
 class Foliage {
 public:
     std::vector<ModelFile::Mesh> meshes;
     Solid shadow;
 
-    explicit Foliage(std::string name, int material = 0) : _name(std::move(name)), _material(material) {}
+    // `sun` is the way to it.
+    Foliage(std::string name, vec3 sun, int material = 0)
+        : _name(std::move(name)), _sun(sun), _material(material) {}
 
     static Texture greens();
 
@@ -23,5 +25,6 @@ public:
 
 private:
     std::string _name;
+    vec3 _sun;
     int _material;
 };

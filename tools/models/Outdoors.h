@@ -1,12 +1,20 @@
 #pragma once
-#include "ModelFile.h"
-#include "Solid.h"
-#include "Texture.h"
+#include "Atlas.h"
 
-// What all battle maps share: a low warm sun from the side, and haze in the distance.
-inline const vec3 sun = glm::normalize(vec3(-.25f, -.75f, .8f));
-inline const vec3 grass = rgb(0x74804A), haze = rgb(0xA2AFB3);
+// The time of day at which a map is fought for. Light is linear, all other colours are as one sees them.
+struct Hour {
+    vec3 sun;       // the way to it
+    vec3 sunshine;  // its light, and that of the sky at the horizon and above, and from the ground
+    vec3 low, high, below;
+    vec3 haze;
+    // Of the sky, upwards, and round the sun.
+    vec3 horizon, middle, top, glow, cloud;
+};
+// "evening", "dusk" or "morning".
+const Hour& hourNamed(const std::string& name);
+
+inline const vec3 grass = rgb(0x6B7649);
 inline const Paint turf{grass};
 
 // What lies round a map, painted on a sphere.
-ModelFile sky(Texture& picture);
+ModelFile sky(Texture& picture, const Hour& hour);

@@ -2,38 +2,63 @@
 #include <array>
 #include <cmath>
 #include <glm/gtc/constants.hpp>
+#include <glm/gtc/noise.hpp>
 
 #include "ModelFile.h"
 #include "Outdoors.h"
 
-ModelFile sky(Texture& picture) {
-    // More of the picture for what is near the horizon.
-    const auto row = [](float elevation) { return 1 - std::pow((elevation + 8) / 98, .55f); };
-    const auto ridge = [](float turn, float seed, float height) {  // low hills with straight flanks
-        float sum = 0;
-        for (const float waves : {5.f, 11.f, 23.f}) {
-            const float t = turn * waves + seed * waves * 1.7f;
-            sum += std::abs(2 * (t - std::floor(t)) - 1) / waves * 5;
-        }
-        return sum * height;
-    };
+namespace {
+
+// More of the picture for what is near the horizon.
+float row(float elevation) { return 1 - std::pow((elevation + 8) / 98, .55f); }
+float elevationAt(float row) { return std::pow(1 - row, 1 / .55f) * 98 - 8; }
+
+float ridge(float turn, float seed, float height) {  // low hills with straight flanks
+    float sum = 0;
+    for (const float waves : {5.f, 11.f, 23.f}) {
+        const float t = turn * waves + seed * waves * 1.7f;
+        sum += std::abs(2 * (t - std::floor(t)) - 1) / waves * 5;
+    }
+    return sum * height;
+}
+
+// Long banks of cloud, flatter towards the horizon: how thick one is there.
+float cloud(vec3 way) {
+    const vec2 at = vec2(way.x, way.z) / (std::max(0.f, way.y) + .16f);
+    const float bank = .62f * glm::simplex(at * vec2(.42f, .95f)) +
+                       .3f * glm::simplex(at * vec2(1.1f, 2.3f)) + .16f * glm::simplex(at * vec2(2.7f, 5.1f));
+    return std::clamp((bank - .12f) * 1.8f, 0.f, 1.f);
+}
+
+}  // namespace
+
+ModelFile sky(Texture& picture, const Hour& hour) {
+    const vec3 sun(-hour.sun.y, hour.sun.z, hour.sun.x);
     for (int y = 0; y < picture.height; ++y) {
-        const float elevation = std::pow(1 - (y + .5f) / picture.height, 1 / .55f) * 98 - 8;
+        const float elevation = elevationAt((y + .5f) / picture.height);
+        const float high = glm::radians(elevation);
+        const float up = std::pow(std::clamp(elevation / 80, 0.f, 1.f), .55f);
         for (int x = 0; x < picture.width; ++x) {
-            const float turn = (x + .5f) / picture.width;
-            const float up = std::pow(std::clamp(elevation / 80, 0.f, 1.f), .55f);
-            vec3 color = glm::mix(rgb(0xC3CBC8), rgb(0x6C94B8), up);
-            const float cloud = std::sin(turn * 44 + 2 * std::sin(elevation * .31f)) *
-                                    std::sin(elevation * .5f + 3 * std::sin(turn * 25.13f)) +
-                                .6f * std::sin(turn * 113.1f + elevation * .2f) * std::sin(elevation * 1.1f);
-            color = glm::mix(color, rgb(0xE4E6E0),
-                             .5f * std::clamp(cloud - .35f, 0.f, .7f) * std::min(1.f, up * 2.5f));
+            const float turn = (x + .5f) / picture.width, angle = turn * glm::two_pi<float>();
+            const vec3 way(std::cos(high) * std::sin(angle), std::sin(high),
+                           std::cos(high) * std::cos(angle));
+            const float near = std::max(0.f, glm::dot(way, sun));
+            vec3 color = glm::mix(glm::mix(hour.horizon, hour.middle, glm::smoothstep(.06f, .46f, up)),
+                                  hour.top, glm::smoothstep(.4f, 1.f, up));
+            color = glm::mix(color, hour.glow, .75f * std::pow(near, 6.f) + .25f * std::pow(near, 60.f));
+            if (elevation > 0) {
+                // Lit from the side of the sun, grey below.
+                const float thick = cloud(way), lit = thick - cloud(way + .05f * sun);
+                const vec3 shade = glm::mix(color, hour.cloud, std::clamp(.55f + 1.6f * lit, .15f, 1.f));
+                color = glm::mix(color, shade, thick * std::min(1.f, up * 2.5f));
+            }
             const struct {
                 float seed, height, haze;
             } hills[] = {{.13f, 3.2f, .72f}, {.57f, 2.4f, .52f}, {.31f, 1.7f, .34f}};
             for (const auto& hill : hills) {
                 const float top = ridge(turn, hill.seed, hill.height);
                 const float covered = std::clamp((top - elevation) / .12f + .5f, 0.f, 1.f);
+                if (covered == 0) continue;
                 // From each peak a spur winds down, and its light side passes over into the dark one.
                 const float below = std::max(0.f, top - elevation), wide = .004f + .004f * below;
                 const float spur = turn + .006f * below * std::sin(2.1f * below + 40 * hill.seed);
@@ -41,11 +66,11 @@ ModelFile sky(Texture& picture) {
                                      ridge(spur - wide, hill.seed, hill.height)) *
                                     .0025f / wide / hill.height;
                 const vec3 green =
-                    glm::mix(rgb(0x66774A), rgb(0x8A9560), std::clamp(.5f + slope * 6, 0.f, 1.f));
-                color = glm::mix(color, glm::mix(green, haze, hill.haze), covered);
+                    glm::mix(rgb(0x3E4A3C), rgb(0x8E8A52), std::clamp(.5f + slope * 6, 0.f, 1.f));
+                color = glm::mix(color, glm::mix(green, hour.haze, hill.haze), covered);
             }
             if (elevation < 0)
-                color = glm::mix(grass * 1.1f, haze, std::clamp(.55f + elevation / 16, .2f, .55f));
+                color = glm::mix(grass, hour.haze, std::clamp(.55f + elevation / 16, .2f, .55f));
             picture.at(x, y) = vec4(color, 1);
         }
     }

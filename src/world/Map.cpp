@@ -1,6 +1,7 @@
 #include "world/Map.h"
 
 #include "engine/resource/ByteArrayLoader.h"
+#include "engine/resource/TextureLoader.h"
 #include "engine/scene/Scene.h"
 #include "field/MapPhysicalObject.h"
 #include "field/SvgParser.h"
@@ -28,7 +29,8 @@ Map::Map(World& world, const MapInfo& mapInfo, bool enablePhysical)
 Map::~Map() {
     _displayObject->setParent(nullptr);
     _displayObject->dispose();
-    for (const char* name : {"fogColor", "fogStart", "fogDistance"})
+    for (const char* name :
+         {"fogColor", "fogStart", "fogDistance", "shadowmap", "shadowmapScale", "shadowFall"})
         _world.scene().properties.removeProperty(name);
 }
 
@@ -53,4 +55,14 @@ void Map::parseConfiguration(Span document) {
         {{"fogColor", vec4(channel("colorR"), channel("colorG"), channel("colorB"), 1)},
          {"fogStart", fog.attribute("start").as_double()},
          {"fogDistance", fog.attribute("distance").as_double()}});
+
+    // Where the map lies in the sun, so that tanks do, too, and how their own shadows fall.
+    const pugi::xml_node sun = settings.document_element().child("sun");
+    if (!sun) return;
+    const auto number = [&](const char* name) { return sun.attribute(name).as_float(); };
+    const float width = number("width"), depth = number("depth");
+    _world.scene().properties.setProperties(
+        {{"shadowmap", TextureLoader::load(_mapInfo.mapTexturePath() + "sun.atf")},
+         {"shadowmapScale", vec4(-width / 2, -depth / 2, 1 / width, 1 / depth)},
+         {"shadowFall", vec2(number("fallX"), number("fallZ"))}});
 }

@@ -12,6 +12,9 @@ std::string MapInfo::getPackagesPath(std::string path) const {
 }
 
 std::string MapInfo::folder() const { return getPackagesPath(ResourceController::MAP_PATH) + name + "/"; }
+std::string MapInfo::mapTexturePath() const {
+    return getPackagesPath(ResourceController::MAP_TEXTURE_PATH) + name + "/";
+}
 bool MapInfo::isDownLoadComplete() const { return ControllerMaps::instance()->isPackageUseable(name); }
 double MapInfo::getDownLoadPercentage() const { return ControllerMaps::instance()->getProgressRate(name); }
 bool MapInfo::isFailed() const { return ControllerMaps::instance()->getFailedTaskNumber(name) > 0; }

@@ -23,6 +23,8 @@ struct MapInfo {
         return folder() + "Brushwood/cao_" + bush + ".QXM";
     }
 
+    std::string mapTexturePath() const;
+
     bool isDownLoadComplete() const;
     double getDownLoadPercentage() const;
     bool isFailed() const;

@@ -190,7 +190,9 @@ public:
         _ship(_textures + "sky.atf", heaven.png());
         mark();
         _ship(_models + name + ".svg", span(_layout.text()));
-        _ship(_models + name + ".xml", span(fog()));
+        for (vec4& spot : _sunny.pixels) spot /= std::max(1.f, spot.a);
+        _ship(_textures + "sun.atf", _sunny.png());
+        _ship(_models + name + ".xml", span(air()));
     }
 
     // What one sees from where the recipe says: [right, up on the sheet, height], and to where.
@@ -338,6 +340,11 @@ private:
         for (auto& vertex : mesh.vertices) vertex.st = vec2(vertex.position.x, vertex.position.z) / 6.f;
         _model.meshes.push_back(mesh);
         return atlas.paint([this](const Atlas::Spot& spot) {
+            const vec2 at = (theirs(spot.at) / _half * vec2(.5f, -.5f) + .5f) * 512.f;
+            if (at == glm::clamp(at, 0.f, 511.f)) {
+                const float open = spot.light.r / spot.whole.r;  // the sky's share of the red is small
+                _sunny.at(at.x, at.y) += vec4(vec3(std::max(0.f, open * 1.15f - .15f)), 1);
+            }
             // Who hides in a bush sees the ground below it.
             return soil(spot, glm::max(spot.light, .06f * spot.whole));
         });
@@ -363,13 +370,16 @@ private:
             _layout.disc("#FFAB00", place(point), .5f, "point_" + std::to_string(++points));
     }
 
-    std::string fog() const {
-        char text[200];
-        const vec3 air = _hour.haze * 255.f;
-        std::snprintf(text, sizeof text,
-                      "<map><fog colorR=\"%.0f\" colorG=\"%.0f\" colorB=\"%.0f\" start=\"%g\" "
-                      "distance=\"%g\"/></map>\n",
-                      air.r, air.g, air.b, _plan["fog"][0].number(), _plan["fog"][1].number());
+    std::string air() const {
+        char text[400];
+        const vec3 haze = _hour.haze * 255.f;
+        const vec2 fall = theirs(vec2(_hour.sun)) / -_hour.sun.z;  // of the shadow of what is 1 m high
+        std::snprintf(
+            text, sizeof text,
+            "<map><fog colorR=\"%.0f\" colorG=\"%.0f\" colorB=\"%.0f\" start=\"%g\" "
+            "distance=\"%g\"/>\n<sun fallX=\"%.3f\" fallZ=\"%.3f\" width=\"%g\" depth=\"%g\"/></map>\n",
+            haze.r, haze.g, haze.b, _plan["fog"][0].number(), _plan["fog"][1].number(), fall.x, fall.y,
+            2 * _half.x, 2 * _half.y);
         return text;
     }
 
@@ -386,6 +396,7 @@ private:
     std::array<Solid, 2> _things;  // of either half, since one mesh cannot hold all
     Solid _bank;
     Foliage _plants{"plants", _hour.sun, OfPlants};
+    Texture _sunny{512, 512, vec4(0)};  // how much of the sun comes to the ground, and from how many places
     int _bushes = 0;
     std::vector<ModelFile::Mesh> _bushMeshes;
     ModelFile _model;

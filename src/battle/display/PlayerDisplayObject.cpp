@@ -6,6 +6,7 @@
 #include "battle/GameplayWorld.h"
 #include "battle/display/PlayerFollowCameraController.h"
 #include "battle/display/PlayerIconDisplayObject.h"
+#include "engine/scene/Scene.h"
 #include "shell/Configuration.h"
 #include "world/EntityDisplayManager.h"
 #include "world/TankDisplayObject.h"
@@ -59,6 +60,7 @@ PlayerDisplayObject::PlayerDisplayObject(battle::Player& player)
                           glm::length(dvec3(model->turretPosition)) + gunPosition.z) +
                  0.5;
         _shadowSize = {model->bodyWidth * 1.5, model->bodyLength * 1.2};
+        _sunShadow = std::make_unique<SunShadow>(*model);
     }
     if (player.isOwner) return;
     _plate = make<PlayerIconDisplayObject>(player);
@@ -72,7 +74,10 @@ PlayerDisplayObject::~PlayerDisplayObject() {
 
 bool PlayerDisplayObject::isDissolved() const { return _plate && _plate->alpha() == 0; }
 
-void PlayerDisplayObject::addToScene() { _player.world.displayObject()->addChild(_tank); }
+void PlayerDisplayObject::addToScene() {
+    _player.world.displayObject()->addChild(_tank);
+    if (_sunShadow) _sunShadow->addTo(*_player.world.displayObject());
+}
 
 // --- Each frame ---
 
@@ -88,6 +93,7 @@ void PlayerDisplayObject::update(double dt) {
             static_cast<PlayerFollowCameraController&>(_player.world.cameraController()).update(dt);
     }
     _skills.update();
+    updateSunShadow();
     showMark(dt);
     std::erase_if(_bulletLines, [dt](BulletLineDisplayObject& line) { return !line.update(dt); });
 }
@@ -172,6 +178,18 @@ void PlayerDisplayObject::updateLocalToWorld() {
     shadow.setRotate(pi / 2, heading, 0);
     hidden ? shadow.setScale(0, 0, 0) : shadow.setScale(_shadowSize.x, _shadowSize.y, 1);
     _tank->updateLocalToWorld(at, aim, heading, hidden);
+}
+
+// Whoever hides throws none.
+void PlayerDisplayObject::updateSunShadow() {
+    if (!_sunShadow) return;
+    const auto* fall = _player.world.scene().properties.getProperty("shadowFall").get<vec4>();
+    if (!fall || _isDissmissed || _player.isHidden || isBushHidden()) return _sunShadow->hide();
+    const auto part = [](const dvec2 at, const Transform3D& place) {
+        return SunShadow::Part{at, onGround(dvec3(place.direction2D()))};
+    };
+    _sunShadow->place(part(onGround(_body->translate()), *_body), part(getFireStartPoint(), *_turret),
+                      {fall->x, fall->y});
 }
 
 void PlayerDisplayObject::updateModel() {

@@ -3,6 +3,7 @@
 
 #include "battle/display/BulletLineDisplayObject.h"
 #include "battle/display/HeadIcon3D.h"
+#include "battle/display/SunShadow.h"
 #include "battle/display/TankSkillEffects.h"
 #include "ui/animation/QXAnimationAgent.h"
 
@@ -42,6 +43,7 @@ private:
     void showInBush();
     void showMark(double dt);
     void updateLocalToWorld();
+    void updateSunShadow();
     void updateModel();
     void shake(double axis);
     void refreshDissolve();
@@ -53,6 +55,7 @@ private:
     const Ref<Transform3D> _body = make<Transform3D>(), _turret = make<Transform3D>();
     PoolSlot _shadow, _bodyCrush{_body}, _turretCrush{_turret}, _wreckFire{_body};
     glm::dvec2 _shadowSize{0};
+    std::unique_ptr<SunShadow> _sunShadow;
     HeadIcon3D _headIcon3D;
     TankSkillEffects _skills{_player, *this};
     std::list<BulletLineDisplayObject> _bulletLines;

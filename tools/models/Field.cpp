@@ -9,6 +9,7 @@
 #include "Film.h"
 #include "Foliage.h"
 #include "Ground.h"
+#include "Landmark.h"
 #include "Outdoors.h"
 #include "Recipes.h"
 #include "Snapshot.h"
@@ -42,7 +43,7 @@ Texture blades() {
     Texture texture(512, 512, vec4(.5f, .5f, .5f, 1));
     Dice dice(5);
     for (int i = 0; i < 26000; ++i) {
-        const float shade = dice(.41f, .62f), lean = dice(-.5f, .5f);
+        const float shade = dice(.3f, .72f), lean = dice(-.5f, .5f);
         const int x = dice(0, 512), y = dice(0, 512), length = dice(4, 13);
         for (int k = 0; k < length; ++k) {
             vec4& pixel = texture.at(int(x + 512 + k * lean) % 512, (y + k) % 512);
@@ -232,9 +233,14 @@ private:
         bothTeams(_plan["cover"], [this](const auto&... entry) { cover(entry...); });
         bothTeams(_plan["trees"], [this](const auto&... entry) { tree(entry...); });
         bothTeams(_plan["bushes"], [this](const auto&... entry) { bush(entry...); });
-        for (int i = 0; i < 2600; ++i) {
-            const vec2 at(_dice(-_half.x, _half.x), _dice(-_half.y, _half.y));
-            if (_ground.isGrass(at)) _plants.tuft({ours(at), 0}, _dice);
+        for (int i = 0; i < 1500; ++i) clump(anywhere(), i % 6 == 0 ? i / 6 % 4 : -1);
+        for (int i = 0; i < 3500; ++i) {
+            const vec2 at = anywhere();
+            if (_ground.isWayside(at)) _things[at.y > 0].put(litter(_dice), {ours(at), 0}, _dice(0, 6.28f));
+        }
+        for (const Json& sight : _plan["sights"].array()) {
+            const vec2 at = place(sight["at"]);
+            _things[at.y > 0].put(landmark(sight["kind"].text()), {ours(at), 0}, -radians(sight["turn"]), 10);
         }
         Bank hills = bank(glm::abs(ours(_half)), _plan["quarried"].boolean(), _ground, _dice);
         _bank = std::move(hills.solid);
@@ -249,6 +255,18 @@ private:
             {"ground",
              {{QXChunk::HIERARCHY_DIFFUSE, "ground.png"}, {QXChunk::HIERARCHY_AMBIENT, "blades.png"}}}};
         _model.meshes = _plants.meshes;
+    }
+
+    vec2 anywhere() { return {_dice(-_half.x, _half.x), _dice(-_half.y, _half.y)}; }
+
+    // Grass that is higher than the rest, with flowers of a kind.
+    void clump(vec2 middle, int flowers) {
+        if (!_ground.isGrass(middle)) return;
+        for (int i = 0; i < 9; ++i) {
+            const vec3 at(ours(middle) + vec2(_dice.direction()) * 1.1f, 0);
+            _plants.tuft(at, _dice);
+            if (flowers >= 0) _plants.flower(at + vec3(vec2(_dice.direction()) * .3f, 0), flowers, _dice);
+        }
     }
 
     void cover(const Json& item, vec2 at, float turn, bool opposite) {
@@ -316,8 +334,11 @@ private:
 
     static vec4 lit(vec3 color, vec3 light) { return vec4(film(linear(color) * light), 1); }
 
+    // Where it is wet, one sees the sky above the horizon in it.
     vec4 soil(const Atlas::Spot& spot, vec3 light) const {
-        return lit(_ground.color(theirs(spot.at)), light);
+        const vec2 at = theirs(spot.at);
+        const vec3 above = glm::mix(_hour.horizon, _hour.middle, .6f);
+        return glm::mix(lit(_ground.color(at), light), vec4(above, 1), _ground.mirror(at));
     }
 
     Texture paintBank() {

@@ -4,12 +4,13 @@
 
 #include "Outdoors.h"
 
-static constexpr int Tones = 4;
+static constexpr int Tones = 8;  // four of leaves, four of flowers
 
 Texture Foliage::greens() {
     Texture table(64, 4 * Tones);
     // In full light; deep in the leaves only the sky's is left.
-    const vec3 tones[] = {{.4f, .45f, .18f}, {.47f, .5f, .2f}, {.56f, .55f, .22f}, {.72f, .66f, .34f}};
+    const vec3 tones[] = {{.4f, .45f, .18f}, {.47f, .5f, .2f}, {.56f, .55f, .22f}, {.72f, .66f, .34f},
+                          {.95f, .78f, .2f}, {.93f, .9f, .8f}, {.8f, .24f, .12f},  {.56f, .5f, .8f}};
     static_assert(std::size(tones) == Tones);
     for (int y = 0; y < table.height; ++y) {
         for (int x = 0; x < 64; ++x)
@@ -73,4 +74,11 @@ void Foliage::tuft(vec3 at, Dice& dice) {
               {at - side * .06f, .35f},
               {at + lean * .12f + side * (blade * .25f) + vec3(0, 0, height), .85f}},
              dice() < .7f ? 2 : 3);
+}
+
+void Foliage::flower(vec3 at, int kind, Dice& dice) {
+    const float turn = dice(0, glm::two_pi<float>()), size = dice(.06f, .1f);
+    const vec3 a = vec3(std::cos(turn), std::sin(turn), .5f) * size, b = vec3(-a.y, a.x, .3f * size);
+    at.z += dice(.22f, .38f);
+    leaf({{at + a, 1}, {at + b, .85f}, {at - a, .7f}, {at - b, .85f}}, 4 + kind);
 }

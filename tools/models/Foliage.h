@@ -22,6 +22,7 @@ public:
 
     void bush(vec3 at, float size, int leaves, float squash, Dice& dice);
     void tuft(vec3 at, Dice& dice);
+    void flower(vec3 at, int kind, Dice& dice);  // 0 to 3
 
 private:
     std::string _name;

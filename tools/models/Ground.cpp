@@ -16,6 +16,8 @@ float blotches(vec2 p) {
            std::sin(.37f * p.y + 1.3f * std::sin(.29f * p.x)) +
            .5f * std::sin(1.3f * p.x + std::sin(1.1f * p.y)) * std::sin(1.2f * p.y);
 }
+// Above 0 in puddles, by how far from their edge.
+float puddles(vec2 p) { return blotches(p * .62f + 40.f) + .25f * blotches(p * 2.3f) - 1.15f; }
 float specks(vec2 p) { return std::sin(.9f * p.x + 2 * std::sin(.7f * p.y)) * std::sin(1.1f * p.y); }
 
 }  // namespace
@@ -85,6 +87,8 @@ vec3 Ground::color(vec2 p) const {
                 lay(glm::mix(rgb(0x83847F), rgb(0x6C7E80), ramp(blotches(p * .4f), .5f, 1.6f)) *
                         (.92f + .08f * ramp(crack, .02f, .08f)),
                     out, .3f);
+                // Salt dries out round the puddles.
+                if (out < -1) lay(rgb(0xC9C6BA), std::abs(puddles(p) + .12f) - .16f, .14f);
                 break;
             }
             case Kind::Ford:
@@ -109,6 +113,38 @@ vec3 Ground::color(vec2 p) const {
         }
     }
     return color;
+}
+
+float Ground::mirror(vec2 p) const {
+    float share = 0;
+    for (const Stroke& stroke : _strokes) {
+        if (p != glm::clamp(p, stroke.low, stroke.high)) continue;
+        const float out = place(stroke, p).out;
+        if (stroke.kind == Kind::Salt) {
+            share = std::max(share, .85f * ramp(puddles(p), 0, .12f) * ramp(out, -.8f, -1.2f));
+        } else if (stroke.kind == Kind::Ford) {
+            share = std::max(share, .55f * ramp(puddles(p) + 1, 0, .3f) * ramp(out, 0, -1));
+        } else if (stroke.kind == Kind::Water) {
+            share = std::max(share, .5f * ramp(out, .8f, -1));
+        } else if (out < 0) {
+            share = 0;  // a bridge
+        }
+    }
+    return share;
+}
+
+bool Ground::isWayside(vec2 at) const {
+    bool near = false;
+    for (const Stroke& stroke : _strokes) {
+        if (at != glm::clamp(at, stroke.low, stroke.high)) continue;
+        const float out = place(stroke, at).out;
+        if (stroke.kind == Kind::Water && out < 2) return false;
+        if (stroke.kind == Kind::Road || stroke.kind == Kind::Paving) {
+            if (out < .2f) return false;
+            near |= out < 2.2f;
+        }
+    }
+    return near;
 }
 
 bool Ground::isGrass(vec2 at) const {

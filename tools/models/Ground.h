@@ -12,7 +12,9 @@ public:
     explicit Ground(const Json& strokes);
 
     vec3 color(vec2 at) const;
+    float mirror(vec2 at) const;  // how much of the sky one sees in it
     bool isGrass(vec2 at) const;
+    bool isWayside(vec2 at) const;                 // within two metres of what people have laid out
     float toWater(vec2 at) const;                  // below 0 in it, and in a ford
     std::vector<std::vector<vec2>> deeps() const;  // outlines of the water that no tank crosses
 

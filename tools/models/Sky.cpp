@@ -30,6 +30,22 @@ float cloud(vec3 way) {
     return std::clamp((bank - .12f) * 1.8f, 0.f, 1.f);
 }
 
+// Where others fight: how thick the smoke of two far fires is. `turn` goes once round.
+float smoke(float turn, float elevation) {
+    float thick = 0;
+    for (const vec2& fire : {vec2(.055f, 15), vec2(.57f, 11)}) {  // where, and how high
+        const float up = elevation / fire.y;
+        if (up > 1) continue;
+        const float billow = glm::simplex(vec2(turn * 150, elevation * .8f - turn * 60)) +
+                             .5f * glm::simplex(vec2(turn * 420, elevation * 2.1f));
+        const float off = (turn - fire.x) * 360 - 5 * up * up - .35f * billow * (.3f + up),
+                    wide = .35f + 1.9f * std::pow(std::max(0.f, up), .8f);
+        thick += (1 - glm::smoothstep(.35f, 1.f, up)) *
+                 (1 - glm::smoothstep(.45f, 1.f, std::abs(off) / wide)) * (.85f + .15f * billow);
+    }
+    return std::clamp(thick, 0.f, 1.f);
+}
+
 }  // namespace
 
 ModelFile sky(Texture& picture, const Hour& hour) {
@@ -51,6 +67,10 @@ ModelFile sky(Texture& picture, const Hour& hour) {
                 const float thick = cloud(way), lit = thick - cloud(way + .05f * sun);
                 const vec3 shade = glm::mix(color, hour.cloud, std::clamp(.55f + 1.6f * lit, .15f, 1.f));
                 color = glm::mix(color, shade, thick * std::min(1.f, up * 2.5f));
+            }
+            if (const float thick = smoke(turn, elevation); thick > 0) {
+                const float lit = std::clamp(.5f + 2 * (thick - smoke(turn + .002f, elevation)), 0.f, 1.f);
+                color = glm::mix(color, glm::mix(rgb(0x4E4640), rgb(0x9A8874), lit), .72f * thick);
             }
             const struct {
                 float seed, height, haze;

@@ -1,0 +1,129 @@
+#include "Landmark.h"
+
+#include <map>
+
+#include "runtime/base/Error.h"
+
+namespace {
+
+const Paint stone{rgb(0x8A8272)}, plank{rgb(0x7A6446)}, tyre{rgb(0x2B2B2A)}, brass{rgb(0xB08A3C)},
+    brick{rgb(0x8C5540)}, band{rgb(0xC9C2B0)}, steel{rgb(0x5A4A42)}, masonry{rgb(0x7F786A)},
+    slates{rgb(0x4E565E)}, shed{rgb(0x6C6A62)}, red{rgb(0xA8402C)};
+
+// A bar between two places.
+void strut(Solid& s, vec3 a, vec3 b, float thick, const Paint& paint) {
+    const vec3 way = b - a;
+    Solid bar;
+    bar.box({0, glm::length(way)}, {-thick, thick}, {-thick, thick}, paint, 0);
+    s.put(bar, a, std::atan2(way.y, way.x), 1, std::atan2(way.z, glm::length(vec2(way))));
+}
+
+// Four legs that lean towards each other, braced crosswise.
+void pylon(Solid& s, float foot, float head, float height, int stages, float thick, const Paint& paint) {
+    const auto corner = [&](int i, float up) {
+        const float half = glm::mix(foot, head, up);
+        return vec3(i == 0 || i == 3 ? half : -half, i < 2 ? half : -half, height * up);
+    };
+    for (int i = 0; i < 4; ++i) {
+        const int next = (i + 1) % 4;
+        strut(s, corner(i, 0), corner(i, 1), thick, paint);
+        for (int stage = 0; stage < stages; ++stage) {
+            const float low = float(stage) / stages, high = float(stage + 1) / stages;
+            strut(s, corner(i, low), corner(next, high), thick * .6f, paint);
+            strut(s, corner(i, high), corner(next, high), thick * .6f, paint);
+        }
+    }
+}
+
+// Salt is boiled below it.
+Solid chimney() {
+    Solid s;
+    s.turn({{0, .3}, {3.9, .19}}, vec3(0), 2, brick, 10);
+    s.turn({{3.9, .24}, {4.05, .25}}, vec3(0), 2, band, 10);
+    s.turn({{3.1, .225}, {3.25, .22}}, vec3(0), 2, band, 10);
+    s.box({-1.6f, 1.2f}, {.5f, 1.5f}, {0, 1.25f}, shed, 0);
+    s.slab({{-1.7, 1.2}, {1.3, 1.2}, {1.3, 1.3}, {-1.7, 1.3}}, {.4f, 1.6f}, slates, 0);
+    return s;
+}
+
+// The winding tower of a pit.
+Solid headframe() {
+    Solid s;
+    pylon(s, .62f, .32f, 3, 3, .05f, steel);
+    s.box({-.45f, .45f}, {-.45f, .45f}, {3, 3.1f}, steel, 0);
+    for (const float y : {-.2f, .2f}) {
+        for (int i = 0; i < 10; ++i) {
+            const auto rim = [&](int k) {
+                const float turn = k * glm::two_pi<float>() / 10;
+                return vec3(.5f * std::cos(turn), y, 3.6f + .5f * std::sin(turn));
+            };
+            strut(s, rim(i), rim(i + 1), .035f, steel);
+            if (i % 2) strut(s, {0, y, 3.6f}, rim(i), .02f, steel);
+        }
+    }
+    for (const float y : {-.4f, .4f}) strut(s, {0, y, 3.6f}, {-2.2f, y, .2f}, .07f, steel);
+    s.box({-3.2f, -1.9f}, {-.8f, .8f}, {0, 1.3f}, brick, 0);
+    return s;
+}
+
+Solid castle() {
+    Solid s;
+    s.turn({{0, 2.6}, {.9, 1.9}, {1.2, 1.5}}, {0, 0, -.2f}, 2, stone, 9);
+    s.box({-.5f, .5f}, {-.45f, .45f}, {.9f, 3.1f}, masonry, 0);
+    for (const float x : {-.5f, -.1f, .3f}) {
+        for (const float y : {-.45f, .25f}) s.box({x, x + .2f}, {y, y + .2f}, {3.1f, 3.3f}, masonry, 0);
+    }
+    s.box({-1.5f, -.5f}, {-.2f, -.05f}, {.8f, 1.7f}, masonry, 0);
+    s.box({.5f, 1.2f}, {-.2f, -.05f}, {.8f, 1.5f}, masonry, 0);
+    s.turn({{.7, .3}, {2.2, .28}}, {-1.5f, 0, 0}, 2, masonry, 8);
+    s.turn({{2.2, .36}, {2.8, .02}}, {-1.5f, 0, 0}, 2, slates, 8);
+    s.turn({{.7, .28}, {1.7, .26}}, {1.25f, 0, 0}, 2, masonry, 8);
+    return s;
+}
+
+// It sends what the commanders say.
+Solid mast() {
+    Solid s;
+    for (int i = 0; i < 4; ++i) {
+        Solid stage;
+        pylon(stage, .3f - .055f * i, .245f - .055f * i, 1.1f, 2, .022f, i % 2 ? band : red);
+        s.put(stage, {0, 0, 1.1f * i});
+    }
+    strut(s, {0, 0, 4.4f}, {0, 0, 5.1f}, .02f, red);
+    s.turn({{-.06, .05}, {.06, .3}}, {.2f, 0, 3.5f}, 0, band, 8);
+    return s;
+}
+
+}  // namespace
+
+Solid litter(Dice& dice) {
+    Solid s;
+    const float kind = dice();
+    if (kind < .68f) {
+        const float size = dice(.12f, .32f);
+        s.turn({{-.02, size}, {size * .45, size * .8}, {size * .6, size * .3}}, vec3(0), 2, stone, 5);
+    } else if (kind < .84f) {
+        for (int i = 0; i < 2; ++i) {
+            Solid one;
+            one.box({-dice(.7f, 1.3f), dice(.7f, 1.3f)}, {-.11f, .11f}, {0, .06f}, plank, 0);
+            s.put(one, {0, .3f * i, 0}, dice(-.12f, .12f));
+        }
+    } else if (kind < .92f) {
+        s.turn({{0, .26}, {0, .44}, {.2, .44}, {.2, .26}, {.05, .22}}, vec3(0), 2, tyre, 8);
+    } else {
+        for (int i = 0; i < 3; ++i) {
+            Solid one;
+            one.turn({{0, .06}, {.55, .05}}, {0, 0, .06f}, 0, brass, 5);
+            s.put(one, {dice(-.4f, .4f), .3f * i - .3f, 0}, dice(-1.5f, 1.5f));
+        }
+    }
+    return s;
+}
+
+Solid landmark(const std::string& kind) {
+    if (kind == "chimney") return chimney();
+    if (kind == "headframe") return headframe();
+    if (kind == "castle") return castle();
+    if (kind == "mast") return mast();
+    throw Error("no landmark is named " + kind);
+}

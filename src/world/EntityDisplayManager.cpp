@@ -6,6 +6,7 @@
 #include "data/rows/LookRows.h"
 #include "engine/render/AlphaShader.h"
 #include "engine/render/BasicShader.h"
+#include "engine/render/BrushwoodShader.h"
 #include "engine/render/ShieldShader.h"
 #include "engine/resource/EngineSettings.h"
 #include "shell/Configuration.h"
@@ -49,6 +50,14 @@ const Pools CPU_PARTICLE_LIST{{"skill_boom", 1},    {"skill_boom_prepare", 1},  
                               {"zhandian_blue", 1}, {"zhandian_red", 1},           {"zhandian_white", 1}};
 const Pools COMPOSED_PATTERN_LIST{{"light_body", 1}, {"light_borrel", 1}, {"light_turret", 1}};
 
+// What lies about to be picked up, and hangs over whoever carries it.
+bool isPickup(std::string_view name) {
+    constexpr std::string_view Pickups[]{"armor",    "movement", "coolDown",  "attack",
+                                         "itemMine", "diamond",  "fund",      "fuel",
+                                         "exploit",  "gem",      "superprop", "collection"};
+    return std::ranges::count(Pickups, name) > 0;
+}
+
 Pools models() {
     Pools pools = POOL_ITEM;
     if (stepOrdinal(Player::current().tutorialStep()) > stepOrdinal("GAMESTEP_SECOND_BATTLE_V6"))
@@ -71,6 +80,7 @@ std::optional<ParserMeshOptions> optionsOf(const std::string& model) {
     if (model == "arrow")
         return ParserMeshOptions{.effect = make<Effect>(make<BasicShader>()),
                                  .meshPropertics = {{"depthTest", GpuCompare::Always}, {"layer", 45}}};
+    if (isPickup(model)) return ParserMeshOptions{.effect = make<Effect>(make<BrushwoodShader>())};
     Ref<Shader> shader;
     if (model == "electromagnetic_shield") shader = make<ShieldShader>();
     if (model == "electromagnetic_halo" || model == "hunter_mark") shader = make<AlphaShader>();
@@ -100,7 +110,7 @@ void loadEffects(const Pools& pools, bool isCpuParticle) {
 void EntityDisplayManager::addPool(const std::string& name, const Ref<AbstractSceneNode>& protoNode,
                                    const World& world, int nodes) {
     if (!protoNode) return logLine("[EntityDisplayManager] nothing is loaded for " + name);
-    _pools.try_emplace(name, world.displayObject(), protoNode, world.frustum(), nodes);
+    _pools.try_emplace(name, world.displayObject(), protoNode, world.frustum(), nodes, isPickup(name));
 }
 
 void EntityDisplayManager::preloadAll(const World& battle) {

@@ -3,15 +3,18 @@
 #include <algorithm>
 
 #include "engine/particle/ParticleInstance.h"
+#include "engine/render/BasicProperties.h"
+#include "engine/scene/Mesh.h"
 #include "engine/scene/Transform3D.h"
 #include "runtime/system/Runtime.h"
 
 EntityDisplayPool::EntityDisplayPool(Ref<Group> parent, Ref<AbstractSceneNode> protoNode, Frustum2D frustum,
-                                     int nodes)
+                                     int nodes, bool fades)
     : _parent(std::move(parent)),
       _protoNode(std::move(protoNode)),
       _effect(dynamic_cast<ParticleInstance*>(_protoNode.get())),
-      _frustum(std::move(frustum)) {
+      _frustum(std::move(frustum)),
+      _fades(fades) {
     for (int i = 0; i < nodes; ++i) _free.push_back(&addNode());
 }
 
@@ -35,8 +38,26 @@ VisibleNode& EntityDisplayPool::takeNode() {
     return node;
 }
 
+// Drawn after the sky, or that would be missing behind it.
+void EntityDisplayPool::fade(PoolItem& item, double alpha) {
+    if (std::exchange(item.alpha, alpha) == alpha) return;
+    const auto* group = dynamic_cast<Group*>(item.node);
+    const auto self = std::dynamic_pointer_cast<Mesh>(item.node->shared_from_this());
+    for (const Ref<Mesh>& mesh : group ? group->getDescendantsByType<Mesh>() : std::vector{self}) {
+        PropertySet& look = mesh->properties.setProperty("brushwoodFactor", alpha);
+        if (alpha < 1) {
+            look.setProperties(
+                {{BasicProperties::BLENDING, GpuBlending::Alpha}, {BasicProperties::LAYER, 20}});
+        } else {
+            look.removeProperty(BasicProperties::BLENDING);
+            look.removeProperty(BasicProperties::LAYER);
+        }
+    }
+}
+
 void EntityDisplayPool::giveBack(PoolItem& item) {
     if (!item.node) return;
+    fade(item, 1);
     item.node->setVisible(false);
     _free.push_back(std::exchange(item.node, nullptr));
 }
@@ -70,6 +91,11 @@ void EntityDisplayPool::update(double dt) {
         auto* const effect = _effect ? static_cast<ParticleInstance*>(item.node) : nullptr;
         if (effect && fresh) effect->reset();  // first, since what it has hidden would not move along
         SceneNodeUtils::setLocalToWorld(item.node, item.transform->matrix4x4());
+        if (_fades) {
+            constexpr double Gone = 5, Whole = 9;
+            const double away = _frustum.distance(vec3(item.transform->translate()));
+            fade(item, std::clamp((away - Gone) / (Whole - Gone), 0., 1.));
+        }
         if (effect) effect->seek(item.time);
     }
 }

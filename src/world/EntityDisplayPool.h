@@ -13,7 +13,9 @@ class VisibleNode;
 // and leave the group only with the pool.
 class EntityDisplayPool {
 public:
-    EntityDisplayPool(Ref<Group> parent, Ref<AbstractSceneNode> protoNode, Frustum2D frustum, int nodes);
+    // Where it `fades`, its model has a BrushwoodShader and gives way to whoever looks from near.
+    EntityDisplayPool(Ref<Group> parent, Ref<AbstractSceneNode> protoNode, Frustum2D frustum, int nodes,
+                      bool fades = false);
     EntityDisplayPool(const EntityDisplayPool&) = delete;
     ~EntityDisplayPool();
 
@@ -31,15 +33,18 @@ private:
         VisibleNode* node = nullptr;  // null out of view
         double time = 0;
         bool inView = false;
+        double alpha = 1;
     };
     VisibleNode& addNode();
     VisibleNode& takeNode();
     void giveBack(PoolItem& item);
+    static void fade(PoolItem& item, double alpha);
 
     const Ref<Group> _parent;
     const Ref<AbstractSceneNode> _protoNode;
     const ParticleInstance* const _effect;  // the prototype, where it is one
     const Frustum2D _frustum;
+    const bool _fades;
     std::vector<PoolItem> _items;
     std::vector<Ref<VisibleNode>> _nodes;
     std::vector<VisibleNode*> _free;

@@ -32,7 +32,6 @@ public:
     static constexpr Path RES_PATH = "assets/";
     static constexpr Path RES_PACKAGES = "packages/";  // takes the place of "assets/" in a map's package
     static constexpr Path MAP_PATH = "assets/model/scene/";
-    static constexpr Path MAP_TEXTURE_PATH = "assets/texture/scene/";
     static constexpr Path TANK_PATH = "assets/model/tank/";
     static constexpr Path TANK_TEXTURE_PATH = "assets/texture/tank/";
     static constexpr Path TANK_SHADOW_TEXTURE_PATH = "assets/texture/tank/common/TankShadowsA.atf";

@@ -13,5 +13,3 @@ bool Frustum2D::testCircle(vec3 centre, double radius) const {
     }
     return true;
 }
-
-double Frustum2D::distance(vec3 place) const { return glm::distance(_camera->position(), place); }

@@ -10,7 +10,6 @@ class Frustum2D {
 public:
     explicit Frustum2D(Ref<const Camera> camera) : _camera(std::move(camera)) {}
     bool testCircle(vec3 centre, double radius) const;  // touching counts
-    double distance(vec3 place) const;                  // from the eye
 
 private:
     Ref<const Camera> _camera;

@@ -212,9 +212,18 @@ glm::dvec2 Player::getLerpAngForwardDir(double angle) const {
 }
 
 std::optional<double> Player::detectCameraObstruct(std::string_view wallType) const {
-    const glm::dvec2 forward = getLerpTurretForwardDir(), start = displayPosition() + forward * pivot;
-    const auto wall = world.aiming().detectWall(start, start - forward * CameraDistance, wallType);
-    return wall ? std::optional(glm::distance(start, *wall)) : std::nullopt;
+    const glm::dvec2 forward = getLerpTurretForwardDir(), start = displayPosition() + forward * pivot,
+                     eye = start - forward * CameraDistance,
+                     side = glm::dvec2(-forward.y, forward.x) * (hull.bodyWidth() / 4);
+    std::optional<double> nearest;
+    // A corner beside the middle line may hide half of the tank.
+    for (const double flank : {0, -1, 1}) {
+        const auto wall = world.aiming().detectWall(start + flank * side, eye, wallType);
+        if (!wall) continue;
+        const double behind = glm::dot(start - *wall, forward);
+        nearest = std::min(nearest.value_or(behind), behind);
+    }
+    return nearest;
 }
 
 bool Player::isLight() const {

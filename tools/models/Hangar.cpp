@@ -3,6 +3,7 @@
 #include <glm/gtc/noise.hpp>
 
 #include "Dice.h"
+#include "Film.h"
 #include "Hangar.h"
 #include "Recipes.h"
 
@@ -91,21 +92,21 @@ float lampPool(vec2 from, float inner, float outer) {
     return 1 - glm::smoothstep(inner, outer, glm::length(from));
 }
 
-// One warm lamp hangs over the bay, cool ones over the bays round it, and tubes shine on the walls.
+// One warm lamp hangs over the bay, cold ones over the bays round it, and tubes shine on the walls.
 vec3 light(const Atlas::Spot& spot, const vec3& lamp) {
     const float open = spot.whole.x > 0 ? spot.light.x / spot.whole.x : 1, up = std::max(0.f, spot.normal.z);
     const vec2 place = glm::abs(vec2(spot.at));
     vec3 sum =
-        vec3(.4f, .45f, .52f) * (.25f + .75f * open) * (1 - .8f * glm::smoothstep(2.5f, 6.f, spot.at.z));
-    sum += lamp * 1.15f * lampPool(place, 3, 10.5f) * up;
+        vec3(.12f, .155f, .21f) * (.25f + .75f * open) * (1 - .8f * glm::smoothstep(2.5f, 6.f, spot.at.z));
+    sum += 1.9f * lamp * lampPool(place, .8f, 8.5f) * up;
     for (const vec2 bay : {vec2(0, 13), vec2(14, 0)})
-        sum += vec3(.2f, .25f, .31f) * lampPool(place - bay, .5f, 6) * up;
+        sum += vec3(.2f, .32f, .55f) * lampPool(place - bay, .5f, 6) * up;
     for (const vec2 at : {place, vec2(place.y, place.x)}) {
         // The nearest tube counts for all of its row.
         const float along = std::abs(std::fmod(at.y, Pitch) - Pitch / 2);
         const float away =
             glm::length(vec3(at.x - Half + .5f, std::max(0.f, along - 1.2f), spot.at.z - LampHeight));
-        sum += vec3(1, .84f, .6f) * (.3f + .7f * open) * (.9f + 1.6f * up) / (1 + .55f * away * away);
+        sum += vec3(1.15f, .86f, .52f) * (.3f + .7f * open) * (.9f + 1.6f * up) / (1 + .55f * away * away);
     }
     return sum;
 }
@@ -192,12 +193,12 @@ void makeHangar(const std::string& name, const Json& plan, const Ship& ship) {
     }
 
     const auto sky = skyLight(80, [](vec3 from) { return vec3(from.z > 0); });
-    const vec3 lamp = rgb(std::stoul(plan["lamp"].text(), nullptr, 16));
+    const vec3 lamp = linear(rgb(std::stoul(plan["lamp"].text(), nullptr, 16)));
     const auto painted = [&](const Atlas::Spot& spot) {
         if (&spot.paint == &tube) return vec4(tube.color, 1);
         const vec3 color = &spot.paint == &concrete ? hangarFloor(vec2(spot.at), spot.at.z < 0 ? .06f : .025f)
                                                     : hangarColor(spot);
-        return vec4(glm::min(color * light(spot, lamp) * underTank(vec2(spot.at)), 1.f), 1);
+        return vec4(film(linear(color * underTank(vec2(spot.at))) * light(spot, lamp)), 1);
     };
     // What lies further away may be out of focus.
     const Atlas hall({&walls}, 1024, sky), outer({&around}, 1024, sky, {&walls}),

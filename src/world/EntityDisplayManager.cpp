@@ -50,11 +50,11 @@ const Pools CPU_PARTICLE_LIST{{"skill_boom", 1},    {"skill_boom_prepare", 1},  
                               {"zhandian_blue", 1}, {"zhandian_red", 1},           {"zhandian_white", 1}};
 const Pools COMPOSED_PATTERN_LIST{{"light_body", 1}, {"light_borrel", 1}, {"light_turret", 1}};
 
-// What lies about to be picked up, and hangs over whoever carries it.
+// What is there to be picked up, and hangs over whoever carries it, with its glow.
 bool isPickup(std::string_view name) {
-    constexpr std::string_view Pickups[]{"armor",    "movement", "coolDown",  "attack",
-                                         "itemMine", "diamond",  "fund",      "fuel",
-                                         "exploit",  "gem",      "superprop", "collection"};
+    constexpr std::string_view Pickups[]{"armor",     "movement",   "coolDown", "attack",  "itemMine",
+                                         "diamond",   "fund",       "fuel",     "exploit", "gem",
+                                         "superprop", "collection", "itemFx",   "iconFx"};
     return std::ranges::count(Pickups, name) > 0;
 }
 
@@ -110,7 +110,8 @@ void loadEffects(const Pools& pools, bool isCpuParticle) {
 void EntityDisplayManager::addPool(const std::string& name, const Ref<AbstractSceneNode>& protoNode,
                                    const World& world, int nodes) {
     if (!protoNode) return logLine("[EntityDisplayManager] nothing is loaded for " + name);
-    _pools.try_emplace(name, world.displayObject(), protoNode, world.frustum(), nodes, isPickup(name));
+    _pools.try_emplace(name, world.displayObject(), protoNode, world.frustum(), nodes,
+                       isPickup(name) ? world.camera() : nullptr);
 }
 
 void EntityDisplayManager::preloadAll(const World& battle) {

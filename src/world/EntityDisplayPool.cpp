@@ -4,17 +4,18 @@
 
 #include "engine/particle/ParticleInstance.h"
 #include "engine/render/BasicProperties.h"
+#include "engine/scene/Camera.h"
 #include "engine/scene/Mesh.h"
 #include "engine/scene/Transform3D.h"
 #include "runtime/system/Runtime.h"
 
 EntityDisplayPool::EntityDisplayPool(Ref<Group> parent, Ref<AbstractSceneNode> protoNode, Frustum2D frustum,
-                                     int nodes, bool fades)
+                                     int nodes, Ref<const Camera> eye)
     : _parent(std::move(parent)),
       _protoNode(std::move(protoNode)),
       _effect(dynamic_cast<ParticleInstance*>(_protoNode.get())),
       _frustum(std::move(frustum)),
-      _fades(fades) {
+      _eye(std::move(eye)) {
     for (int i = 0; i < nodes; ++i) _free.push_back(&addNode());
 }
 
@@ -90,12 +91,14 @@ void EntityDisplayPool::update(double dt) {
         if (fresh) (item.node = &takeNode())->setVisible(true);
         auto* const effect = _effect ? static_cast<ParticleInstance*>(item.node) : nullptr;
         if (effect && fresh) effect->reset();  // first, since what it has hidden would not move along
-        SceneNodeUtils::setLocalToWorld(item.node, item.transform->matrix4x4());
-        if (_fades) {
-            constexpr double Gone = 5, Whole = 9;
-            const double away = _frustum.distance(vec3(item.transform->translate()));
-            fade(item, std::clamp((away - Gone) / (Whole - Gone), 0., 1.));
+        if (_eye) {
+            // The own tank is farther than that.
+            constexpr double Gone = 9, Whole = 14;
+            const double away = glm::distance(_eye->position(), vec3(item.transform->translate()));
+            _effect ? item.node->setVisible(away > Gone)
+                    : fade(item, std::clamp((away - Gone) / (Whole - Gone), 0., 1.));
         }
+        SceneNodeUtils::setLocalToWorld(item.node, item.transform->matrix4x4());
         if (effect) effect->seek(item.time);
     }
 }

@@ -4,6 +4,7 @@
 #include "world/Frustum2D.h"
 
 class AbstractSceneNode;
+class Camera;
 class Group;
 class ParticleInstance;
 class Transform3D;
@@ -13,9 +14,9 @@ class VisibleNode;
 // and leave the group only with the pool.
 class EntityDisplayPool {
 public:
-    // Where it `fades`, its model has a BrushwoodShader and gives way to whoever looks from near.
+    // With an `eye`, items give way to it when it comes near; a model needs a BrushwoodShader for it.
     EntityDisplayPool(Ref<Group> parent, Ref<AbstractSceneNode> protoNode, Frustum2D frustum, int nodes,
-                      bool fades = false);
+                      Ref<const Camera> eye = {});
     EntityDisplayPool(const EntityDisplayPool&) = delete;
     ~EntityDisplayPool();
 
@@ -44,7 +45,7 @@ private:
     const Ref<AbstractSceneNode> _protoNode;
     const ParticleInstance* const _effect;  // the prototype, where it is one
     const Frustum2D _frustum;
-    const bool _fades;
+    const Ref<const Camera> _eye;
     std::vector<PoolItem> _items;
     std::vector<Ref<VisibleNode>> _nodes;
     std::vector<VisibleNode*> _free;

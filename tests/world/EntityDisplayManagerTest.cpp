@@ -6,6 +6,7 @@
 
 #include "content/ResourceController.h"
 #include "engine/particle/ParticleEmitterInstance.h"
+#include "engine/scene/Mesh.h"
 #include "tests/world/TestWorld.h"
 #include "world/PoolSlot.h"
 
@@ -72,6 +73,27 @@ TEST_F(DisplayPools, ShowAnEffectAgainWhereItIsNow) {
         shown(.5);  // when its glow is over, and its smoke is not
         shown(30);
     }
+}
+
+TEST_F(DisplayPools, LetPickUpsFadeBeforeTheyFillThePicture) {
+    PoolSlot armor;
+    armor.apply("armor", 2);
+    const auto alphaAt = [&](double ahead) {
+        armor.transform->setZ(ahead);
+        EXPECT_EQ(shown(), 1);
+        double least = 1;
+        for (const Ref<Mesh>& mesh : world.displayObject()->getDescendantsByType<Mesh>())
+            least = std::min(least, mesh->properties.getProperty("brushwoodFactor").number(1));
+        return least;
+    };
+    EXPECT_EQ(alphaAt(20), 1);
+    EXPECT_NEAR(alphaAt(11.5), .5, .05);
+    EXPECT_EQ(alphaAt(6), 0);
+    EXPECT_EQ(alphaAt(20), 1);
+    alphaAt(6);
+    armor.release();
+    armor.apply("armor", 2);
+    EXPECT_EQ(alphaAt(20), 1) << "the next one begins whole";
 }
 
 TEST_F(DisplayPools, EndAnEffectWhenItIsOverAndForgetAllAtTheEnd) {

@@ -2,6 +2,7 @@
 
 #include "engine/resource/ByteArrayLoader.h"
 #include "engine/resource/TextureLoader.h"
+#include "engine/scene/Camera.h"
 #include "engine/scene/Scene.h"
 #include "field/MapPhysicalObject.h"
 #include "field/SvgParser.h"
@@ -12,8 +13,9 @@
 Map::Map(World& world, const MapInfo& mapInfo, bool enablePhysical)
     : _world(world), _mapInfo(mapInfo), _displayObject(make<MapDisplayObject>(*this)) {
     world.displayObject()->addChild(_displayObject);
-    world.scene().renderingBegin.add(
-        this, [this](Scene&, Viewport&, Image*, double) { _displayObject->cull(_world.frustum()); });
+    world.scene().renderingBegin.add(this, [this](Scene&, Viewport&, Image*, double) {
+        _displayObject->cull(_world.frustum(), _world.camera()->position());
+    });
     if (enablePhysical && (mapInfo.flags & MapInfo::PHYSIC_INFO)) {
         _physicalObject = std::make_unique<MapPhysicalObject>(*world.physicalObject());
         const auto file = ByteArrayLoader::load(mapInfo.physicInfoPath());
@@ -62,7 +64,7 @@ void Map::parseConfiguration(Span document) {
     const auto number = [&](const char* name) { return sun.attribute(name).as_float(); };
     const float width = number("width"), depth = number("depth");
     _world.scene().properties.setProperties(
-        {{"shadowmap", TextureLoader::load(_mapInfo.mapTexturePath() + "sun.atf")},
+        {{"shadowmap", TextureLoader::load(_mapInfo.mapTexturePath() + "sun.atf", false)},
          {"shadowmapScale", vec4(-width / 2, -depth / 2, 1 / width, 1 / depth)},
          {"shadowFall", vec2(number("fallX"), number("fallZ"))}});
 }

@@ -49,13 +49,16 @@ void MapDisplayObject::place(Group&, AbstractSceneNode& model) {
         if (mesh->material()->getProperty("layer").number() == GroundLayer)
             effect = mesh->material()->effect();
         const auto [centre, radius] = mesh->geometry()->boundingSphere();
-        _tiles.push_back(
-            {mesh, {mesh->localToWorld(centre), radius * glm::length(mesh->localToWorld({1, 0, 0}, true))}});
+        const float size = radius * glm::length(mesh->localToWorld({1, 0, 0}, true));
+        const bool isSmall = mesh->name.starts_with("small");
+        _tiles.push_back({mesh, {mesh->localToWorld(centre), size}, isSmall ? 60 + size : INFINITY});
     }
 }
 
-void MapDisplayObject::cull(const Frustum2D& view) {
-    for (const auto& [mesh, bounds] : _tiles) mesh->setVisible(view.testCircle(bounds.center, bounds.radius));
+void MapDisplayObject::cull(const Frustum2D& view, vec3 eye) {
+    for (const auto& [mesh, bounds, reach] : _tiles)
+        mesh->setVisible(view.testCircle(bounds.center, bounds.radius) &&
+                         glm::distance(eye, bounds.center) < reach);
 }
 
 void MapDisplayObject::dispose() {

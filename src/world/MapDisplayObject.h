@@ -18,7 +18,8 @@ public:
 
     Ref<Effect> effect;  // of the map's model
 
-    void cull(const Frustum2D& view);  // a map comes in tiles; those out of view are not drawn
+    // A map comes in tiles; those out of view are not drawn, nor those too far away of what is small.
+    void cull(const Frustum2D& view, vec3 eye);
 
     void loadBrushwood();                      // once the layout is read
     void showBrushwood();                      // once they are loaded
@@ -38,6 +39,7 @@ private:
     struct Tile {
         Ref<Mesh> mesh;
         BoundingSphere bounds;  // in the world
+        float reach;            // from where it is seen
     };
     std::vector<Tile> _tiles;
     std::vector<MapItem> _brushwoods;

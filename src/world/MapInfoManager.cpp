@@ -12,9 +12,7 @@ std::string MapInfo::getPackagesPath(std::string path) const {
 }
 
 std::string MapInfo::folder() const { return getPackagesPath(ResourceController::MAP_PATH) + name + "/"; }
-std::string MapInfo::mapTexturePath() const {
-    return getPackagesPath(ResourceController::MAP_TEXTURE_PATH) + name + "/";
-}
+std::string MapInfo::mapTexturePath() const { return getPackagesPath("assets/texture/scene/") + name + "/"; }
 bool MapInfo::isDownLoadComplete() const { return ControllerMaps::instance()->isPackageUseable(name); }
 double MapInfo::getDownLoadPercentage() const { return ControllerMaps::instance()->getProgressRate(name); }
 bool MapInfo::isFailed() const { return ControllerMaps::instance()->getFailedTaskNumber(name) > 0; }

@@ -5,6 +5,7 @@
 #include "battle/display/PlayerFollowCameraController.h"
 #include "battle/display/PlayerIconDisplayObject.h"
 #include "engine/scene/Camera.h"
+#include "engine/scene/Mesh.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Sprite2D.h"
 #include "field/MapPhysicalObject.h"
@@ -17,6 +18,7 @@
 #include "ui/widgets/quads/UIImage.h"
 #include "ui/widgets/text/UIText.h"
 #include "world/EntityDisplayManager.h"
+#include "world/Map.h"
 #include "world/TankDisplayObject.h"
 
 namespace {
@@ -81,6 +83,21 @@ TEST_F(BattlePicture, ATankThatCannotBeHarmedFlickers) {
     EXPECT_LT(alpha(), 1);
     tank(Foe).numericalObject.isInvincible = false;
     EXPECT_EQ(alpha(), 1);
+}
+
+TEST_F(BattlePicture, ATankThrowsAShadowUnlessThatWouldBetrayIt) {
+    begin();
+    const auto shadows = [&] {
+        show();
+        return std::ranges::count_if(
+            world().displayObject()->getDescendantsByType<Mesh>(),
+            [](const Ref<Mesh>& mesh) { return mesh->name == "sunShadow" && mesh->visible(); });
+    };
+    EXPECT_EQ(shadows(), 3);
+    tank(Foe).restoreMoveState({.pos = world().map()->layout().brushwoodPoints.at(0).position});
+    EXPECT_EQ(shadows(), 2);
+    tank(Foe).restoreMoveState({.pos = Here + dvec2(0, 40)});
+    EXPECT_EQ(shadows(), 3);
 }
 
 TEST_F(BattlePicture, TheCameraFallsBackWithSpeedAndJumpsBeforeAWall) {

@@ -113,9 +113,12 @@ TEST(Map, DrawsWhatIsInViewFadesOneBushAndLeavesNothingBehind) {
     display.setInBrushwood("");
     EXPECT_EQ(faded(), 0);
 
-    EXPECT_TRUE(game.scene->properties.propertyExists("fogColor"));
+    for (const char* air : {"fogColor", "shadowmap", "shadowFall"})
+        EXPECT_TRUE(game.scene->properties.propertyExists(air)) << air;
     world.dispose();
-    EXPECT_FALSE(game.scene->properties.propertyExists("fogColor"));
+    EXPECT_TRUE(std::ranges::none_of(std::array{"fogColor", "shadowmap", "shadowFall"}, [&](const char* air) {
+        return game.scene->properties.propertyExists(air);
+    }));
     EXPECT_TRUE(game.scene->getDescendantsByType<Mesh>().empty());
 }
 

@@ -96,16 +96,17 @@ Bank bank(vec2 half, bool quarried, const Ground& ground, Dice& dice) {
     return bank;
 }
 
-// The game draws only the tiles that are in view.
+// The game draws only the tiles that are in view, and "small" ones only from near.
 std::vector<ModelFile::Mesh> tiled(const std::vector<ModelFile::Mesh>& meshes) {
-    constexpr float Tile = 66;
-    std::map<std::array<int, 3>, ModelFile::Mesh> tiles;  // by material and place
+    std::map<std::array<int, 4>, ModelFile::Mesh> tiles;  // by kind, material and place
     for (const ModelFile::Mesh& mesh : meshes) {
+        const bool isSmall = mesh.name.starts_with("small");
+        const float Tile = isSmall ? 33 : 66;
         std::map<std::pair<const ModelFile::Mesh*, uint16_t>, uint16_t> moved;
         for (size_t first = 0; first < mesh.indices.size(); first += 3) {
             const vec3 at = glm::floor(mesh.vertices[mesh.indices[first]].position / Tile);
             auto& tile = tiles
-                             .try_emplace({mesh.material, int(at.x), int(at.z)},
+                             .try_emplace({isSmall, mesh.material, int(at.x), int(at.z)},
                                           ModelFile::Mesh{mesh.name, {}, {}, mesh.material, mesh.culling})
                              .first->second;
             for (size_t i = first; i < first + 3; ++i) {
@@ -236,7 +237,7 @@ private:
         for (int i = 0; i < 1500; ++i) clump(anywhere(), i % 6 == 0 ? i / 6 % 4 : -1);
         for (int i = 0; i < 3500; ++i) {
             const vec2 at = anywhere();
-            if (_ground.isWayside(at)) _things[at.y > 0].put(litter(_dice), {ours(at), 0}, _dice(0, 6.28f));
+            if (_ground.isWayside(at)) _litter.put(litter(_dice), {ours(at), 0}, _dice(0, 6.28f));
         }
         for (const Json& sight : _plan["sights"].array()) {
             const vec2 at = place(sight["at"]);
@@ -255,6 +256,7 @@ private:
             {"ground",
              {{QXChunk::HIERARCHY_DIFFUSE, "ground.png"}, {QXChunk::HIERARCHY_AMBIENT, "blades.png"}}}};
         _model.meshes = _plants.meshes;
+        _model.meshes.insert(_model.meshes.end(), _tufts.meshes.begin(), _tufts.meshes.end());
     }
 
     vec2 anywhere() { return {_dice(-_half.x, _half.x), _dice(-_half.y, _half.y)}; }
@@ -264,8 +266,8 @@ private:
         if (!_ground.isGrass(middle)) return;
         for (int i = 0; i < 9; ++i) {
             const vec3 at(ours(middle) + vec2(_dice.direction()) * 1.1f, 0);
-            _plants.tuft(at, _dice);
-            if (flowers >= 0) _plants.flower(at + vec3(vec2(_dice.direction()) * .3f, 0), flowers, _dice);
+            _tufts.tuft(at, _dice);
+            if (flowers >= 0) _tufts.flower(at + vec3(vec2(_dice.direction()) * .3f, 0), flowers, _dice);
         }
     }
 
@@ -327,8 +329,9 @@ private:
     }
 
     Texture paintThings() {
-        const Atlas atlas({&_things[0], &_things[1]}, 2048 / _coarse, _light, {&_plants.shadow});
-        for (const int side : {0, 1}) _model.meshes.push_back(atlas.mesh(side, "things"));
+        const Atlas atlas({&_things[0], &_things[1], &_litter}, 2048 / _coarse, _light, {&_plants.shadow});
+        for (const int part : {0, 1, 2})
+            _model.meshes.push_back(atlas.mesh(part, part < 2 ? "things" : "small things"));
         return atlas.paint([](const Atlas::Spot& spot) { return lit(coverColor(spot), spot.light); });
     }
 
@@ -355,7 +358,7 @@ private:
         Solid floor;
         floor.sheet(glm::ceil(glm::abs(ours(_half)) / 10.f + .1f) * 10.f, 10, turf);
         const Atlas atlas({&floor}, 2048 / _coarse, _light,
-                          {&_things[0], &_things[1], &_bank, &_plants.shadow});
+                          {&_things[0], &_things[1], &_litter, &_bank, &_plants.shadow, &_tufts.shadow});
         ModelFile::Mesh mesh = atlas.mesh(0, "ground");
         mesh.material = OfGround;
         for (auto& vertex : mesh.vertices) vertex.st = vec2(vertex.position.x, vertex.position.z) / 6.f;
@@ -415,8 +418,8 @@ private:
     Dice _dice{7};
     std::vector<Ray> _light;
     std::array<Solid, 2> _things;  // of either half, since one mesh cannot hold all
-    Solid _bank;
-    Foliage _plants{"plants", _hour.sun, OfPlants};
+    Solid _litter, _bank;
+    Foliage _plants{"plants", _hour.sun, OfPlants}, _tufts{"small plants", _hour.sun, OfPlants};
     Texture _sunny{512, 512, vec4(0)};  // how much of the sun comes to the ground, and from how many places
     int _bushes = 0;
     std::vector<ModelFile::Mesh> _bushMeshes;

@@ -101,7 +101,7 @@ Solid litter(Dice& dice) {
     const float kind = dice();
     if (kind < .68f) {
         const float size = dice(.12f, .32f);
-        s.turn({{-.02, size}, {size * .45, size * .8}, {size * .6, size * .3}}, vec3(0), 2, stone, 5);
+        s.turn({{-.02, size}, {size * .55, size * .55}}, vec3(0), 2, stone, 5);
     } else if (kind < .84f) {
         for (int i = 0; i < 2; ++i) {
             Solid one;

@@ -59,7 +59,7 @@ ModelFile sky(Texture& picture, const Hour& hour) {
             const vec3 way(std::cos(high) * std::sin(angle), std::sin(high),
                            std::cos(high) * std::cos(angle));
             const float near = std::max(0.f, glm::dot(way, sun));
-            vec3 color = glm::mix(glm::mix(hour.horizon, hour.middle, glm::smoothstep(.06f, .46f, up)),
+            vec3 color = glm::mix(glm::mix(hour.horizon, hour.middle, glm::smoothstep(.04f, .38f, up)),
                                   hour.top, glm::smoothstep(.4f, 1.f, up));
             color = glm::mix(color, hour.glow, .75f * std::pow(near, 6.f) + .25f * std::pow(near, 60.f));
             if (elevation > 0) {

@@ -141,7 +141,7 @@ void Joystick::lock(Skill& skill, int64_t ms) {
 
 void Joystick::unlock(Skill& skill) {
     skill.lockedMs = 0;
-    SoundController::play("cd_ready");
+    if (!player.world.gameOver()) SoundController::play("cd_ready");
 }
 
 void Joystick::fitSkills(const std::vector<XMO_BC_PlayerSkillInfo_skills_skill>& skills) {

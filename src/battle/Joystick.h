@@ -62,7 +62,7 @@ private:
     int32_t stickValue(double value, int32_t limit);
 
     static void lock(Skill& skill, int64_t ms);
-    static void unlock(Skill& skill);
+    void unlock(Skill& skill);
 
     double _velX = 0;
     int32_t _x = 0, _y = 0;

@@ -10,7 +10,7 @@ PlayerSoundObject::PlayerSoundObject(battle::Player& player)
 }
 
 PlayerSoundObject::~PlayerSoundObject() {
-    stopEngine();
+    SoundController::stop(_engineVoice);
     SoundController::stop(_burnVoice);
     if (_player.isOwner) SoundController::setFollowedEntity(nullptr);
 }
@@ -29,30 +29,17 @@ bool PlayerSoundObject::play(const std::string& name) const {
 void PlayerSoundObject::update() {
     if (_player.world.gameOver()) return;
     const bool isAlive = _player.isAlive() && _player.isActive();
-    isAlive ? runEngine() : stopEngine();
+    const double full = _player.numericalObject.lineAccFactor;
+    runEngine(isAlive && full > 0 ? std::abs(_player.hull.currLineAcc()) / full : 0);
     const bool isWreck = !isAlive && !_player.isDissmissed();
     burn(isWreck || _player.haveSpecialEffect(SKILL_SPECIAL_EFFECT_TYPE::HIGH_INJURY_FIRE));
 }
 
-void PlayerSoundObject::runEngine() {
-    const double full = _player.numericalObject.lineAccFactor;
-    const double share = full > 0 ? std::abs(_player.hull.currLineAcc()) / full : 0;
-    if (share == 0) return stopEngine();
-    _engine = true;
-    if (_player.isOwner) {
-        SoundController::resume(_engineVoice, share);
-    } else if (!SoundController::playAtPosition(_engineVoice, _player.position(), share)) {
-        stopEngine();
-    }
-}
-
-void PlayerSoundObject::stopEngine() {
-    if (!std::exchange(_engine, false)) return;
-    if (_player.isOwner) {
-        SoundController::pause(_engineVoice);
-    } else {
-        SoundController::stop(_engineVoice);
-    }
+// The local tank's is told in every step, also of silence: a return from the background turns up all loops.
+void PlayerSoundObject::runEngine(double share) {
+    if (_player.isOwner) return SoundController::resume(_engineVoice, share);
+    const bool heard = share > 0 && SoundController::playAtPosition(_engineVoice, _player.position(), share);
+    if (std::exchange(_engine, heard) && !heard) SoundController::stop(_engineVoice);
 }
 
 void PlayerSoundObject::burn(bool burns) {

@@ -29,8 +29,7 @@ private:
 
     std::string voice(const char* sound) const;  // this tank's own: "burn.7"
     bool play(const std::string& name) const;    // false: out of hearing
-    void runEngine();
-    void stopEngine();
+    void runEngine(double share);                // of its full force
     void burn(bool burns);
 
     battle::Player& _player;

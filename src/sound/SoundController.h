@@ -15,8 +15,8 @@ struct SoundController {
     static void setFollowedEntity(const SoundListener* listener);
     static void pause(const std::string& name);  // it plays on in silence
     static void resume(const std::string& name, double volume = 1, double pan = 0);
-    static void stop(const std::string& name);  // all whose name contains this
-    static void stopAll(const std::string& excludeName = {});
+    static void stop(const std::string& name);  // that one alone: "burn.1" leaves "burn.12" burning
+    static void stopAll(const std::string& excludeName = {});  // but for those whose name contains this
 
     // While "end_battle" plays this follows it; else it begins now.
     static void playAfterEndBattleMusic(const std::string& name);

@@ -1,16 +1,18 @@
 // assets/sounds/*.json become assets/sound/NAME.mp3. A file holds several sounds by name:
 //
-//     "Tank_Fire": {"seconds": 1.2, "peak": 0.5, "variants": 3, "drive": 2, "echo": [0.13, 0.25], "layers":
+//     "Tank_Fire": {"seconds": 1.4, "peak": 0.6, "variants": 3, "room": [0.8, 2.4], "round": 2.2, "layers":
 //     [...]} "main_ui_sound/level_up": {"seconds": 2, "peak": 0.4, "bpm": 140, "tracks": [...]}
 //
-// "peak" is where its loudest sample ends up: the mixer clips, so leave room. "drive" saturates, "echo" is a
-// delay and what comes back of it, and a "loop" is faded into its own beginning. Variants differ in noise and
-// pitch.
+// "peak" is where its loudest sample ends up: sounds add up in the mixer, so leave room. "room" is how much
+// comes back from around and how long that rings, "bright" lifts what lies above 2.5 kHz, and "round" presses
+// the loudest moments together. A "loop" is faded into its own beginning. Variants differ in noise and pitch.
+// `./dev sound NAME` shows what has become of it.
 //
-// A layer is synthesised: {"kind": "noise" | "sine" | "saw" | "steel" | "crackle", "gain": 1, "at": 0,
-// "attack": 0.002, "hold": 0, "decay": 0.2, "hz": [from, to], "low": [from, to], "high": 80, "glide": 0.1,
-// "throb": [hz, depth], "repeat": [times, seconds, pitch factor]}. "low" and "high" are filters; pairs glide.
-// Without a "decay" it lasts.
+// A layer is synthesised: {"kind": "noise" | "sine" | "saw" | "steel" | "bar" | "crackle", "gain": 1, "at":
+// 0, "attack": 0.002, "hold": 0, "decay": 0.2, "hz": [from, to], "low": [from, to], "high": 80, "drive": 3,
+// "glide": 0.1, "throb": [hz, depth], "repeat": [times, seconds, pitch factor]}. "low" and "high" are
+// filters; pairs glide. "drive" saturates the layer and leaves its rise and fall alone; only a loop, which
+// has neither, may be driven as a whole. Without a "decay" it lasts.
 //
 // A track is played by an instrument of General MIDI: {"program": 61 | "drums", "volume": 100, "pan": 64,
 // "notes": "D4:4 F4:2 A4 r:8 D3+A3:16 ^5 !70 riff*4"}. Lengths are sixteenths and stay until the next; "r"
@@ -26,6 +28,7 @@
 #include <sstream>
 
 #include "Assets.h"
+#include "runtime/base/Print.h"
 
 namespace {
 
@@ -56,10 +59,10 @@ struct LowPass {
     }
 };
 
-// The overtones of a struck plate; the high ones die first.
-double steel(double phase, double seconds, double decay) {
+// The overtones of a struck body; the high ones die first.
+double struck(std::initializer_list<double> ratios, double phase, double seconds, double decay) {
     double sum = 0;
-    for (const double ratio : {1.0, 1.59, 2.14, 2.92, 4.06, 5.43})
+    for (const double ratio : ratios)
         sum += std::sin(Turn * phase * ratio) * std::exp(-seconds * (ratio - 1) / (2 * decay)) /
                std::sqrt(ratio);
     return sum / 3;
@@ -67,15 +70,16 @@ double steel(double phase, double seconds, double decay) {
 
 void addLayer(Wave& wave, const Json& layer, double at, double pitch, std::minstd_rand& chance) {
     const std::string& kind = layer["kind"].text();
-    enum { Noise, Sine, Saw, Steel, Crackle };
-    const std::map<std::string, int> kinds{
-        {"noise", Noise}, {"sine", Sine}, {"saw", Saw}, {"steel", Steel}, {"crackle", Crackle}};
+    enum { Noise, Sine, Saw, Steel, Bar, Crackle };
+    const std::map<std::string, int> kinds{{"noise", Noise}, {"sine", Sine}, {"saw", Saw},
+                                           {"steel", Steel}, {"bar", Bar},   {"crackle", Crackle}};
     if (!kinds.contains(kind)) throw Error("there is no layer of the kind \"" + kind + '"');
     const int made = kinds.at(kind);
     const double gain = numberOr(layer["gain"], 1), attack = numberOr(layer["attack"], 0.002),
                  hold = layer["hold"].number(), decay = numberOr(layer["decay"], INFINITY),
                  glide = numberOr(layer["glide"], 0.1), high = layer["high"].number(),
-                 throbHz = layer["throb"][0].number(), throb = layer["throb"][1].number();
+                 drive = layer["drive"].number(), throbHz = layer["throb"][0].number(),
+                 throb = layer["throb"][1].number();
     const Json &hz = layer["hz"], &low = layer["low"];
     const auto white = [&] { return 2.0 * chance() / chance.max() - 1; };
     LowPass lows, highs;
@@ -88,7 +92,8 @@ void addLayer(Wave& wave, const Json& layer, double at, double pitch, std::minst
         phase += frequency / Rate;
         double value = made == Sine    ? std::sin(Turn * phase)
                        : made == Saw   ? 2 * (phase - std::floor(phase)) - 1
-                       : made == Steel ? steel(phase, t, decay)
+                       : made == Steel ? struck({1, 1.59, 2.14, 2.92, 4.06, 5.43}, phase, t, decay)
+                       : made == Bar   ? struck({1, 2.76, 5.4}, phase, t, decay)
                                        : white();
         if (made == Crackle) {  // "hz" sparks a second
             spark = std::abs(white()) < frequency / Rate ? std::abs(white()) : spark * 0.994;
@@ -96,28 +101,62 @@ void addLayer(Wave& wave, const Json& layer, double at, double pitch, std::minst
         }
         if (!low.isNull()) value = lows(value, glided(low, left) * pitch);
         if (high > 0) value -= highs(value, 2 * high);
+        if (drive > 0) value = std::tanh(value * drive);
         wave[i] +=
             static_cast<float>(value * gain * level * (1 - throb * (1 - std::cos(Turn * throbHz * t)) / 2));
     }
 }
 
-void addLayers(Wave& wave, const Json& sound, int variant) {
-    std::minstd_rand chance(variant * 7919 + 1);
-    const double pitch = variant == 2 ? 0.92 : variant == 3 ? 1.09 : 1;
+void addLayers(Wave& wave, const Json& sound, std::minstd_rand& chance, double pitch) {
     for (const Json& layer : sound["layers"].array()) {
-        const Json& repeat = layer["repeat"];
-        for (int time = 0; time < numberOr(repeat[0], 1); ++time)
-            addLayer(wave, layer, layer["at"].number() + time * repeat[1].number(),
-                     pitch * std::pow(numberOr(repeat[2], 1), time), chance);
+        const Json &repeat = layer["repeat"], &factor = repeat[2];
+        for (int time = 0; time < numberOr(repeat[0], 1); ++time) {
+            const double step =
+                factor.isArray() ? factor[time].number() : std::pow(numberOr(factor, 1), time);
+            addLayer(wave, layer, layer["at"].number() + time * repeat[1].number(), pitch * step, chance);
+        }
     }
-    if (const double drive = sound["drive"].number(); drive > 0) {
-        for (float& value : wave) value = std::tanh(value * static_cast<float>(drive));
-    }
-    if (const size_t delay = samples(sound["echo"][0].number())) {
-        LowPass dull;
-        const double share = sound["echo"][1].number();
-        for (size_t i = delay; i < wave.size(); ++i)
-            wave[i] += static_cast<float>(share * dull(wave[i - delay], 2500));
+}
+
+// A delay that feeds itself; with a negative share of its input it passes all frequencies alike.
+struct Echo {
+    Wave line;
+    size_t at = 0;
+
+    explicit Echo(double seconds) : line(samples(seconds)) {}
+    float& next() { return line[at++ % line.size()]; }
+};
+
+// What comes back from walls and hills: a dense fading noise, without highs and without a rumble.
+void addRoom(Wave& wave, double share, double seconds) {
+    constexpr double Late = 0.045, Lowest = 240, Highest = 1500, Dull = 2500, Smear = 0.6;
+    struct Wall {
+        Echo echo;
+        double back;
+        LowPass dull = {};
+    };
+    std::vector<Wall> walls;
+    for (const double delay : {0.0297, 0.0371, 0.0411, 0.0437, 0.0533, 0.0617})
+        walls.push_back({Echo(delay), std::pow(10, -3 * delay / seconds)});
+    std::vector<Echo> smears{Echo(0.005), Echo(0.0017), Echo(0.0113)};
+    LowPass lows, highs;
+    const Wave dry = wave;
+    for (size_t i = samples(Late); i < wave.size(); ++i) {
+        double in = highs(dry[i - samples(Late)], Highest);
+        in -= lows(in, 2 * Lowest);
+        double sum = 0;
+        for (Wall& wall : walls) {
+            float& kept = wall.echo.next();
+            sum += kept / double(walls.size());
+            kept = float(in + wall.back * wall.dull(kept, Dull));
+        }
+        for (Echo& smear : smears) {
+            float& kept = smear.next();
+            const double out = kept - Smear * sum;
+            kept = float(sum + Smear * out);
+            sum = out;
+        }
+        wave[i] += float(share * sum);
     }
 }
 
@@ -129,6 +168,7 @@ struct Note {
 
 struct Score {
     const Json& phrases;
+    std::minstd_rand& chance;
     std::multimap<int, Note>& notes;  // by sixteenth; a note ends before the next one begins
     int channel, now = 0, length = 4, transposed = 0, force = 96;
 
@@ -158,8 +198,8 @@ struct Score {
                 if (count) length = count;
                 std::istringstream chord(name == "r" ? "" : name);
                 for (std::string one; std::getline(chord, one, '+');) {
-                    const int accent = now % 4 ? -14 : 0;
-                    notes.insert({now, {channel, key(one) + transposed, force + accent}});
+                    const int accent = (now % 4 ? -14 : 0) + int(chance() % 13) - 6;  // no machine plays
+                    notes.insert({now, {channel, key(one) + transposed, std::clamp(force + accent, 1, 127)}});
                     notes.insert({now + length, {channel, key(one) + transposed, 0}});
                 }
                 now += length;
@@ -168,7 +208,7 @@ struct Score {
     }
 };
 
-void addTracks(Wave& left, Wave& right, const Json& sound) {
+void addTracks(std::vector<Wave>& channels, const Json& sound, std::minstd_rand& chance) {
     // One at a time: all players of a process share the instruments' samples.
     static std::mutex oneAtATime;
     const std::lock_guard lock(oneAtATime);
@@ -192,20 +232,23 @@ void addTracks(Wave& left, Wave& right, const Json& sound) {
         fluid_synth_cc(player.get(), channel, Volume, int(numberOr(track["volume"], 100)));
         fluid_synth_cc(player.get(), channel, Pan, int(numberOr(track["pan"], 64)));
         fluid_synth_cc(player.get(), channel, Reverb, 70);
-        Score{sound["phrases"], notes, channel}.read(track["notes"].text());
+        Score{sound["phrases"], chance, notes, channel}.read(track["notes"].text());
     }
     size_t done = 0;
     const auto playUntil = [&](size_t end) {
-        end = std::min(end, left.size());
-        fluid_synth_write_float(player.get(), int(end - done), left.data(), int(done), 1, right.data(),
-                                int(done), 1);
-        done = end;
+        Wave played[2];
+        for (Wave& wave : played) wave.resize(std::min(end, channels[0].size()) - done);
+        fluid_synth_write_float(player.get(), int(played[0].size()), played[0].data(), 0, 1, played[1].data(),
+                                0, 1);
+        for (size_t i = 0; i < played[0].size(); ++i, ++done) {
+            for (size_t channel = 0; channel < 2; ++channel) channels[channel][done] += played[channel][i];
+        }
     };
     for (const auto& [sixteenth, note] : notes) {
         playUntil(samples(sixteenth * 15 / numberOr(sound["bpm"], 120)));
         fluid_synth_noteon(player.get(), note.channel, note.key, note.force);
     }
-    playUntil(left.size());
+    playUntil(channels[0].size());
 }
 
 // --- The whole ---
@@ -243,28 +286,44 @@ Bytes mp3(const std::vector<Wave>& channels) {
     return bytes;
 }
 
-Bytes render(const Json& sound, int variant) {
+void brighten(Wave& wave, double share) {
+    LowPass dark;
+    for (float& value : wave) value += float(share * (value - dark(value, 2500)));
+}
+
+Bytes render(const std::string& name, const Json& sound, int variant) {
     const bool loop = sound["loop"].boolean();
     const size_t size = samples(sound["seconds"].number());
     if (size == 0) throw Error("it has no \"seconds\"");
+    std::minstd_rand chance(uint32_t(Print().add(span(name)).add(variant).number()));
     std::vector<Wave> channels(1, Wave(size + (loop ? size / 4 : 0)));
+    addLayers(channels[0], sound, chance, variant == 2 ? 0.92 : variant == 3 ? 1.09 : 1);
     if (sound["tracks"].isArray()) {
         channels.push_back(channels[0]);
-        addTracks(channels[0], channels[1], sound);
-    } else {
-        addLayers(channels[0], sound, variant);
+        addTracks(channels, sound, chance);
     }
     float loudest = 0;
     for (Wave& wave : channels) {
+        if (const Json& room = sound["room"]; room.isArray())
+            addRoom(wave, room[0].number(), room[1].number());
+        brighten(wave, sound["bright"].number());
+        if (const double drive = sound["drive"].number(); drive > 0) {
+            if (!loop) throw Error("only a loop is driven as a whole");
+            for (float& value : wave) value = std::tanh(value * float(drive));
+        }
         if (loop) closeLoop(wave, size);
         const size_t fade = loop ? 0 : std::min(size / 5, samples(1));
         for (size_t i = 0; i < fade; ++i) wave[size - 1 - i] *= float(i) / fade;
         for (const float value : wave) loudest = std::max(loudest, std::abs(value));
     }
     if (!(loudest > 0)) throw Error("it is silent");
-    const auto gain = static_cast<float>(numberOr(sound["peak"], 0.4) / loudest);
+    const auto peak = float(numberOr(sound["peak"], 0.4)), round = float(sound["round"].number());
     for (Wave& wave : channels) {
-        for (float& value : wave) value *= gain;
+        for (float& value : wave) {
+            value /= loudest;
+            if (round > 0) value = std::tanh(round * value) / std::tanh(round);
+            value *= peak;
+        }
     }
     return mp3(channels);
 }
@@ -278,7 +337,7 @@ ASSETS(sounds, "sounds", ".json") {
             const int variants = static_cast<int>(sound["variants"].number());
             for (int variant = 1; variant <= std::max(variants, 1); ++variant)
                 out.ship("assets/sound/" + name + (variants ? std::to_string(variant) : "") + ".mp3",
-                         render(sound, variant));
+                         render(name, sound, variant));
         } catch (const std::exception& error) {
             throw Error(name + ": " + error.what());
         }

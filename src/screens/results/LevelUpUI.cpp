@@ -13,6 +13,7 @@
 #include "screens/kit/Kit.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
+#include "sound/SoundController.h"
 #include "ui/animation/Juggler.h"
 
 using std::to_string;
@@ -208,11 +209,13 @@ void LevelUpUI::showTitle() {
     _title->setShadow(Shadow{3, 90, 0x45540F, 1, 3, 3});
     if (_levelUpInfo->level_up_type == RANK_LEVEL_UP_TYPE::LEVEL) {
         _title->show(LTString("LEVEL_UP_TITLE"), {{"level", {reached}}});
+        SoundController::play("level_up");
     } else if (_levelUpInfo->level_up_type == RANK_LEVEL_UP_TYPE::RANK) {
         _title->setText(LT(LTString("RANK_" + reached), "T30", "COLOR_LIGHTKHAKI"));
         _title->setAlignPointX(getAdaptX(20));
         _rankIcon->setVisible(true);
         _rankIcon->setFileName("/ui/rank/Rank_" + reached);
         _rankIcon->setAlignPointX(-getAdaptX(_title->textWidth() / 2));
+        SoundController::play("rank_level_up");
     }
 }

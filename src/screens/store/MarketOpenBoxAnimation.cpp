@@ -16,6 +16,7 @@
 #include "screens/kit/Kit.h"
 #include "screens/store/PrizeCaption.h"
 #include "shell/NotifyCenter.h"
+#include "sound/SoundController.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/UIWindow.h"
 #include "ui/input/UITouch.h"
@@ -151,6 +152,8 @@ void MarketOpenBoxAnimation::turnTo(double position) {
         tile->setVisible(std::abs(middle) < sight);
         tile->setUnderLine(std::abs(middle) < Pitch / 2);
     }
+    if (const double passed = std::floor(position / Pitch); _spin && std::exchange(_passed, passed) != passed)
+        SoundController::play("bottom_button");
 }
 
 const BoxAnimationItem& MarketOpenBoxAnimation::tileUnderLine() const {

@@ -76,6 +76,7 @@ private:
     std::vector<Good> _prizes;  // what the tiles begin with
     std::vector<Ref<BoxAnimationItem>> _tiles;
     double _position = 0, _target = 0;  // the point of the ring that is under the line, in units
+    double _passed = 0;                 // tiles, each with a click
     Ref<Tween> _spin;
 
     Ref<UIViewContainer2D> _content;

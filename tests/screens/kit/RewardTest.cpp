@@ -45,6 +45,7 @@ TEST(HighLight, TheRewardsOfABonusComeOneAtATime) {
     }
     game.miss("highlight");
     game.see("level_up");
+    EXPECT_EQ(game.runtime().audio.voices.back()->path, "assets/sound/main_ui_sound/level_up.mp3");
 }
 
 TEST(HighLight, CallsBackOnceWhetherItIsShownOrClearedAway) {

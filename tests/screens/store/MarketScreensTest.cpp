@@ -95,6 +95,9 @@ TEST(MarketTab, LeadsFromTheGiftThroughManyBoxesToTheSuperBox) {
     game.press("market_0/box_1/button_open");
     expectSpin(game, 6000);
     EXPECT_TRUE(lastOpening(game).is_free);
+    EXPECT_GT(std::ranges::count(game.runtime().audio.voices, "assets/sound/Bottom_Button.mp3",
+                                 [](const auto& voice) { return voice->path; }),
+              10);
     EXPECT_FALSE(game.sees("hand"));
     game.see("oneButton");
     EXPECT_TRUE(topBarAgrees(game));

@@ -1,24 +1,24 @@
 // assets/sounds/*.json become assets/sound/NAME.mp3. A file holds several sounds by name:
 //
-//     "Tank_Fire": {"seconds": 1.4, "peak": 0.6, "variants": 3, "room": [0.8, 2.4], "round": 2.2, "layers":
-//     [...]} "main_ui_sound/level_up": {"seconds": 2, "peak": 0.4, "bpm": 140, "tracks": [...]}
+//     "Tank_Fire": {"seconds": 1.4, "peak": 0.6, "variants": 3, "room": [1.5, 2.4], "layers": [...]}
+//     "main_ui_sound/level_up": {"seconds": 2, "peak": 0.4, "bpm": 140, "layers": [...], "tracks": [...]}
 //
 // "peak" is where its loudest sample ends up: sounds add up in the mixer, so leave room. "room" is how much
 // comes back from around and how long that rings, "bright" lifts what lies above 2.5 kHz, and "round" presses
 // the loudest moments together. A "loop" is faded into its own beginning. Variants differ in noise and pitch.
 // `./dev sound NAME` shows what has become of it.
 //
-// A layer is synthesised: {"kind": "noise" | "sine" | "saw" | "steel" | "bar" | "crackle", "gain": 1, "at":
-// 0, "attack": 0.002, "hold": 0, "decay": 0.2, "hz": [from, to], "low": [from, to], "high": 80, "drive": 3,
-// "glide": 0.1, "throb": [hz, depth], "repeat": [times, seconds, pitch factor]}. "low" and "high" are
-// filters; pairs glide. "drive" saturates the layer and leaves its rise and fall alone; only a loop, which
-// has neither, may be driven as a whole. Without a "decay" it lasts.
+// A layer is synthesised: {"kind": "noise", "gain": 1, "at": 0, "attack": 0.002, "hold": 0, "decay": 0.2,
+// "hz": [from, to], "low": [from, to], "high": 80, "drive": 3, "glide": 0.1, "throb": [hz, depth],
+// "repeat": [times, seconds, pitch factor]}. Kinds are noise, crackle, sine, saw, and the struck ones, steel
+// and bar. "low" and "high" are filters; pairs glide; a repeat may name a factor for each time. "drive"
+// saturates the layer and leaves its rise and fall alone; only a loop, which has neither, may be driven as a
+// whole. Without a "decay" it lasts.
 //
 // A track is played by an instrument of General MIDI: {"program": 61 | "drums", "volume": 100, "pan": 64,
 // "notes": "D4:4 F4:2 A4 r:8 D3+A3:16 ^5 !70 riff*4"}. Lengths are sixteenths and stay until the next; "r"
-// rests,
-// "^" transposes and "!" sets the force from there on. Other words are the sound's "phrases", each of whole
-// bars.
+// rests, "^" transposes and "!" sets the force from there on. Other words are the sound's "phrases", each of
+// whole bars.
 #include <fluidsynth.h>
 #include <sndfile.h>
 #include <sys/mman.h>
@@ -118,7 +118,7 @@ void addLayers(Wave& wave, const Json& sound, std::minstd_rand& chance, double p
     }
 }
 
-// A delay that feeds itself; with a negative share of its input it passes all frequencies alike.
+// A delay line: whoever reads what comes out of it writes the next sample into its place.
 struct Echo {
     Wave line;
     size_t at = 0;

@@ -1,8 +1,7 @@
 // Measures sounds and draws them: ./dev sound [NAME or FILE...]
 //
 // A name is one of assets/sounds/, as in "Tank_Fire" or "main_ui_sound/clicked". A file may be of any kind,
-// also
-// ".raw", as SDL's disk driver writes what the mixer makes. They are drawn side by side into
+// also ".raw", as SDL's disk driver writes what the mixer makes. They are drawn side by side into
 // build/shots/sound.png, and those of the game are laid beside it as WAV files. Without a word all of the
 // game's are measured, and none drawn.
 #include <cairo.h>

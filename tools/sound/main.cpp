@@ -164,7 +164,7 @@ Spectrum spectrum(const Recording& sound, double second) {
 double between(const Spectrum& powers, int rate, double fromHz, double toHz) {
     const double step = double(rate) / Points;
     double sum = 0;
-    for (size_t i = 1; i < powers.size(); ++i) {
+    for (auto i = size_t(fromHz / step); i < powers.size() && double(i) < toHz / step + 1; ++i) {
         const double low = std::max(fromHz, (double(i) - .5) * step),
                      high = std::min(toHz, (double(i) + .5) * step);
         if (high > low) sum += powers[i] * (high - low) / step;

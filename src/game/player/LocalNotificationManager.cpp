@@ -51,8 +51,8 @@ void remindToComeBack(const DB_AFK_REWARDS& reward) {
     std::string text = LTString(reward.diamond == 0 ? "NOTIFICATION_DAY_FUNDS"
                                 : reward.fund == 0  ? "NOTIFICATION_DAY_DIAMONDS"
                                                     : "NOTIFICATION_DAY_FAD");
-    text = replaceFirst(text, "#{fund}", std::to_string(reward.fund));
-    text = replaceFirst(text, "#{diamond}", std::to_string(reward.diamond));
+    text = replaceFirst(text, "#{fund}", LTNumber(reward.fund));
+    text = replaceFirst(text, "#{diamond}", LTNumber(reward.diamond));
     remind("NOTIFICATION_SESSION_TITLE", text, int64_t{reward.day_count} * QXUtility::DAYS_TO_MILLISECONDS);
 }
 

@@ -179,7 +179,7 @@ void ResultSpoils::setDoubleBounsList(const XMO_GameResult_200& result) {
                                           {result.pick_money, "number.diamond"}})) {
         slot(*_pickInfo, to_string(++shown), "text")
             ->setText(
-                joined({LT(std::to_string(gain.number / 2) + " ", "T18", {"COLOR_LIGHTKHAKI", "ALIGN_RIGHT"}),
+                joined({LT(LTNumber(gain.number / 2) + " ", "T18", {"COLOR_LIGHTKHAKI", "ALIGN_RIGHT"}),
                         LT("X2", gain.style, {"ALIGN_RIGHT", "number.number_blue", "NUMBER_MODE_SMALL"})}));
     }
     if (!shown) return;

@@ -126,15 +126,9 @@ bool ExhibitionLoaderState::knowsThePlayer() const {
 }
 
 bool ExhibitionLoaderState::preparePage() {
-    ExhibitionWorld& world = *_entry.world;
-    EntityDisplayManager::instance()->loadUIEntity(world);
-    const Ref<TankData> tank = OwnedTanks::defaultTank();
-    world.setTankModel(tank ? tank->model_id : 0);
-    world.setPattern(tank ? tank->defaultPatternID() : 0);
-    world.setDecal(tank ? tank->defaultDecalID() : 0);
-    world.setComposedPattern(tank ? tank->defaultComposedPatternID() : 0);
-
+    EntityDisplayManager::instance()->loadUIEntity(*_entry.world);
     ExhibitionUI& lobby = *ExhibitionUI::instance();
+    lobby.dressTank();
     _entry.page == ExhibitionUI::ENTER_RESULT_UI   ? lobby.loadGameResultFrameUI()
     : _entry.page == ExhibitionUI::ENTER_BOTTOM_UI ? lobby.loadBottomUI()
                                                    : lobby.loadMainUI();

@@ -3,6 +3,7 @@
 #include "content/UIImageNumber2D.h"
 #include "data/Hub.h"
 #include "net/messages/PlayerMessages.h"
+#include "runtime/base/Error.h"
 #include "runtime/base/Strings.h"
 #include "runtime/base/Unicode.h"
 #include "shell/Configuration.h"

@@ -4,11 +4,9 @@
 #include "runtime/base/Ref.h"
 #include "shell/FrameClock.h"
 #include "shell/Provided.h"
-#include "shell/Signal.h"
 
 class TankData;
 enum class ATTR_TYPE : uint32_t;
-enum class GARAGE_TYPE : uint32_t;
 enum class SALE_TYPE : uint32_t;
 struct SaleInfo;
 struct XMO_Attribute_Info_200;
@@ -43,8 +41,4 @@ struct Hub : Provided<Hub> {
     // The sale that gives something to such a good, and the keyword of the one that sells a merchandise.
     virtual Ref<SaleInfo> getSaleLinksMessage(SALE_TYPE) const { return nullptr; }
     virtual std::string getMerchandiseKeywrodByCode(const std::string& /*code*/) const { return {}; }
-
-    // About once a second for each tank.
-    // Looks of that kind have run out. If the worn one was among them, the tank now wears none.
-    Signal<const TankData&, GARAGE_TYPE> signalLookExpired{"LookExpired"};
 };

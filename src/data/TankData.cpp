@@ -96,9 +96,9 @@ void give(const std::vector<Ref<Info>>& looks, std::vector<Ref<Entry>>& entries,
     wear(looks, id);
 }
 
-// Whether any has run out and was taken away; if it was the worn one, the tank then wears none of the kind.
+// Takes away what has run out; if it was the worn one, the tank then wears none of the kind.
 template <class Info, class Entry>
-bool expire(const std::vector<Ref<Info>>& looks, std::vector<Ref<Entry>>& entries) {
+void expire(const std::vector<Ref<Info>>& looks, std::vector<Ref<Entry>>& entries) {
     bool any = false;
     for (const auto& look : looks) {
         if (!look->expired()) continue;
@@ -107,7 +107,6 @@ bool expire(const std::vector<Ref<Info>>& looks, std::vector<Ref<Entry>>& entrie
         any = true;
     }
     if (any && !worn(looks)) wear(looks, 0);
-    return any;
 }
 
 }  // namespace
@@ -262,10 +261,7 @@ void TankData::setUpgradeRate(double rate) {
 
 void TankData::update() {
     if (!_xmo) return;
-    auto& expired = Hub::current().signalLookExpired;
-    if (expire(_patterns, _xmo->patterns)) expired.execute(*this, GARAGE_TYPE::PATTERN);
-    if (expire(_decals, _xmo->decals)) expired.execute(*this, GARAGE_TYPE::DECAL);
-    if (expire(_composepatterns, _xmo->composed_patterns)) {
-        expired.execute(*this, GARAGE_TYPE::COMPOSE_PATTERN);
-    }
+    expire(_patterns, _xmo->patterns);
+    expire(_decals, _xmo->decals);
+    expire(_composepatterns, _xmo->composed_patterns);
 }

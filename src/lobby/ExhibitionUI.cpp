@@ -1,7 +1,5 @@
 #include "lobby/ExhibitionUI.h"
 
-#include "data/Hub.h"
-#include "data/TankData.h"
 #include "lobby/ExhibitionCasement.h"
 #include "lobby/Lobby.h"
 #include "sound/SoundController.h"
@@ -16,22 +14,11 @@ struct Present : OnDemand<Present> {
     Ref<ExhibitionUI> lobby;
 };
 
-// The tank on show loses a look at the moment when its time is over. What is only tried on stays.
-void takeOffExpired(ExhibitionUI& ui, const TankData& tank) {
-    if (!ui.world() || ui.world()->lastTank() != tank.model_id) return;
-    if (!tank.defaultPatternID() && !ui.triedOn.pattern) ui.setpattern(0);
-    if (!tank.defaultDecalID() && !ui.triedOn.decal) ui.setdecal(0);
-    if (!tank.defaultComposedPatternID() && !ui.triedOn.composedPattern) ui.setComposedPattern(0);
-}
-
 }  // namespace
 
 ExhibitionUI& ExhibitionUI::createInstance(Ref<ExhibitionWorld> world) {
     if (auto* last = instance()) last->dispose();
-    auto lobby = make<ExhibitionUI>(std::move(world));
-    Hub::current().signalLookExpired.add(
-        lobby.get(), [ui = lobby.get()](const TankData& tank, GARAGE_TYPE) { takeOffExpired(*ui, tank); });
-    return *(Present::instance()->lobby = std::move(lobby));
+    return *(Present::instance()->lobby = make<ExhibitionUI>(std::move(world)));
 }
 
 ExhibitionUI* ExhibitionUI::instance() {
@@ -93,11 +80,13 @@ void ExhibitionUI::enterBottomUI() { Lobby(*this).enterPage(BottomPage); }
 void ExhibitionUI::enterGarageUI() { Lobby(*this).enterPage(GaragePage); }
 void ExhibitionUI::enterUpgradeUI() { Lobby(*this).enterPage(UpgradePage); }
 void ExhibitionUI::enterOptionUI(uint32_t viewMode) { Lobby(*this).enterPage(OptionPage, viewMode); }
-void ExhibitionUI::enterTankExteriroUI(uint32_t show_type) {
-    Lobby(*this).enterPage(TankExteriorPage, show_type);
+void ExhibitionUI::enterTankExteriroUI(uint32_t show_type, Id look, Id timeMode) {
+    Lobby(*this).enterPage(TankExteriorPage, show_type, look, timeMode);
 }
 void ExhibitionUI::enterTechnologyUI() { Lobby(*this).enterPage(TechnologyPage); }
-void ExhibitionUI::enterBattleUI() { Lobby(*this).enterPage(BattlePage); }
+void ExhibitionUI::enterBattleUI(std::optional<BATTLE_PLAY_MODE> mode) {
+    Lobby(*this).enterPage(BattlePage, mode);
+}
 void ExhibitionUI::enterGameResultFrameUI() { Lobby(*this).enterPage(GameResultPage); }
 void ExhibitionUI::enterMyShowRoomUI(uint32_t mode) { Lobby(*this).enterPage(MyShowRoomPage, mode); }
 void ExhibitionUI::enterMailUI() { Lobby(*this).enterPage(MailPage); }

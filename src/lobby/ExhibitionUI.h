@@ -12,6 +12,7 @@ class ExhibitionCasement;
 class ExhibitionWorld;
 class Page;
 class TopBar;
+enum class BATTLE_PLAY_MODE : uint32_t;
 struct XMO_GameResult_200;
 
 // The lobby: the parent of the top bar and of the page on screen. Every page is entered through it, and it
@@ -70,9 +71,10 @@ public:
     void enterGarageUI();
     void enterUpgradeUI();
     void enterOptionUI(uint32_t viewMode = 0);
-    void enterTankExteriroUI(uint32_t show_type);
+    // Opens on that look, with that duration; else on what was looked at last, or on an offer.
+    void enterTankExteriroUI(uint32_t show_type, Id look = {}, Id timeMode = {});
     void enterTechnologyUI();
-    void enterBattleUI();
+    void enterBattleUI(std::optional<BATTLE_PLAY_MODE> mode = {});  // else on the tab that he left
     void enterGameResultFrameUI();
     void enterMyShowRoomUI(uint32_t mode);
     void enterMailUI();
@@ -112,15 +114,10 @@ public:
     // --- The tank on show ---
     ExhibitionWorld* world() const { return _world.get(); }
     ExhibitionCasement* exhibitionCasement() const { return _exhibitionCasement.get(); }
-    // `isSet` goes back to the tank in use; `useShow` leaves out the looks that the player has switched off.
-    void addWorldToScene(bool isSet = false, bool useShow = false);
-    void addPhotoWorldToScene(uint32_t tankID, uint32_t skin_id, uint32_t patternID, uint32_t decalID,
-                              uint32_t composedPatternID);
-    void settank(uint32_t id);
-    void setTankSkin(uint32_t id);
-    void setpattern(uint32_t id);
-    void setdecal(uint32_t id);
-    void setComposedPattern(uint32_t id);
+    void addWorldToScene();
+    void addPhotoWorldToScene();
+    void refresh() override;
+    void dressTank();  // at once, for whoever then waits for its files
     // What the exterior's tabs have selected, shown in place of what is in use. A tab clears its own at its
     // end.
     struct Looks {

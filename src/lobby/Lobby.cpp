@@ -64,7 +64,6 @@ void Lobby::place(const PageKind& kind, UIView& view) {
     if (kind.withInformation) staying.emplace_back(InformationPanel.name);
     _ui.removeUIinDictionary(staying);
     forgetDisposed();  // or the page before would hold its pictures until the next is made
-    if (kind.worldFirst) switchWorld(kind.world);
 
     if (TopBar* bar = _ui.topBar()) bar->setUI(name);
     _ui.pushBackList(name, std::move(left));
@@ -72,6 +71,7 @@ void Lobby::place(const PageKind& kind, UIView& view) {
     if (kind.withInformation)  // the page before may have taken the panel along
         _ui._uiDictionary[std::string(InformationPanel.name)] = makeIfAbsent(InformationPanel).get();
     _ui._currentUIName = name;
+    if (kind.worldFirst) switchWorld(kind.world);
     if (!kind.keepsExclamation) _ui.showExclamationButton();
 
     // Each of the page's own steps may enter another page, which ends this one.
@@ -126,7 +126,7 @@ void Lobby::enterTab(ScreenKey<> key) {
 
 void Lobby::placeTab(UIView& tab) {
     _ui.showExclamationButton();
-    _ui.addWorldToScene(true);
+    _ui.addWorldToScene();
     Page& steps = dynamic_cast<Page&>(tab);
     if (!tab.parent()) {
         steps.beforePlace();

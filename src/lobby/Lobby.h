@@ -5,8 +5,9 @@
 // How each page is entered and left.
 struct PageKind {
     enum Again { Ignore, Rebuild };  // when it is asked for while it is current
-    // Show keeps the tank that the page has set, ShowOwn goes back to the tank in use.
-    enum World { Keep, Remove, Show, ShowOwn, Photo };
+    // Keep leaves the tank as it stands, too. With Dress the page's tabs bring the world, and the tank wears
+    // also what the player has hidden.
+    enum World { Keep, Remove, Show, Dress, Photo };
 
     std::string_view name;
     Again again;

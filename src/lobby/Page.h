@@ -4,6 +4,8 @@
 #include <string>
 #include <string_view>
 
+class TankData;
+
 // What the lobby and the tutorial ask of a page. A mix-in, since pages are views of several kinds:
 //
 //     class MailUI : public UISprite, public Page { ... };
@@ -20,6 +22,9 @@ public:
     virtual void becameCurrent() {}  // the page before it is gone, and the back list knows of it
     virtual void beforePlace() {}    // selects its first content
     virtual void afterPlace() {}     // it is on screen, and the 3D world is as it wants it
+
+    // The tank that it shows in the hangar, if not the one in use.
+    virtual const TankData* tankOnShow() const { return nullptr; }
 
     virtual bool takesBack() { return false; }           // it has answered the back button itself
     virtual std::string modeWord() const { return {}; }  // for the operation log: " Store_Mode:Fund"

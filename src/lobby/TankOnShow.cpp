@@ -8,55 +8,42 @@
 #include "world/ExhibitionWorld.h"
 #include "world/TankDisplayObject.h"
 
-namespace {
-
-ExhibitionUI::Looks wornBy(const TankData& tank) {
-    return {tank.defaultSkinID(), tank.defaultPatternID(), tank.defaultDecalID(),
-            tank.defaultComposedPatternID()};
-}
-
-// Without the kinds that the player has switched off on that tank.
-ExhibitionUI::Looks shownOn(const TankData& tank, ExhibitionUI::Looks looks) {
-    using enum TANK_SHOW_TYPE;
-    if (!tank.getTankShow(SKIN)) looks.skin = tank.model_db->default_skin_id;
-    if (!tank.getTankShow(PATTERN)) looks.pattern = 0;
-    if (!tank.getTankShow(DECAL)) looks.decal = 0;
-    if (!tank.getTankShow(COMPOSED_PATTERN)) looks.composedPattern = 0;
-    return looks;
-}
-
-void dress(ExhibitionUI& ui, uint32_t model, const ExhibitionUI::Looks& looks) {
-    ui.settank(model);
-    ui.setTankSkin(*looks.skin);
-    ui.setpattern(*looks.pattern);
-    ui.setdecal(*looks.decal);
-    ui.setComposedPattern(*looks.composedPattern);
-}
-
-}  // namespace
-
 void Lobby::switchWorld(PageKind::World world) {
     if (world == PageKind::Remove) _ui.removeWorldFromScene();
     if (world == PageKind::Show) _ui.addWorldToScene();
-    if (world == PageKind::ShowOwn) _ui.addWorldToScene(true, true);
-    if (world != PageKind::Photo) return;
-    if (const auto tank = Hub::current().defaultTank()) {
-        const auto worn = wornBy(*tank);
-        _ui.addPhotoWorldToScene(tank->model_id, *worn.skin, *worn.pattern, *worn.decal,
-                                 *worn.composedPattern);
-    }
+    if (world == PageKind::Photo) _ui.addPhotoWorldToScene();
 }
 
-void ExhibitionUI::addWorldToScene(bool isSet, bool useShow) {
+// Nobody tells the hangar what was gained, chosen, hidden or has run out. The same again costs nothing.
+void ExhibitionUI::refresh() {
+    if (_world && _world->isOnScene()) dressTank();
+}
+
+void ExhibitionUI::dressTank() {
+    const Page* page = currentPage();
+    const auto kind = page ? Lobby::kind(_currentUIName).world : PageKind::Show;
+    const auto inUse = Hub::current().defaultTank();
+    const TankData* tank = page ? page->tankOnShow() : nullptr;
+    if (!tank) tank = inUse.get();
+    if (!_world || !tank || kind == PageKind::Keep) return;
+
+    const bool all = kind == PageKind::Dress;
+    const auto shown = [&](TANK_SHOW_TYPE type, const Id& tried, uint32_t worn, uint32_t plain) {
+        return all || tank->getTankShow(type) ? tried.value_or(worn) : plain;
+    };
+    using enum TANK_SHOW_TYPE;
+    _world->setTankModel(tank->model_id);
+    _world->setTankSkin(shown(SKIN, triedOn.skin, tank->defaultSkinID(), tank->model_db->default_skin_id));
+    _world->setPattern(shown(PATTERN, triedOn.pattern, tank->defaultPatternID(), 0));
+    _world->setDecal(shown(DECAL, triedOn.decal, tank->defaultDecalID(), 0));
+    _world->setComposedPattern(
+        shown(COMPOSED_PATTERN, triedOn.composedPattern, tank->defaultComposedPatternID(), 0));
+}
+
+void ExhibitionUI::addWorldToScene() {
     _exhibitionCasement->setTouchable(true);
     if (!_world) return;
-    if (const auto tank = isSet ? Hub::current().defaultTank() : nullptr) {
-        Looks looks = wornBy(*tank);
-        for (const auto kind : {&Looks::skin, &Looks::pattern, &Looks::decal, &Looks::composedPattern}) {
-            if (triedOn.*kind) looks.*kind = triedOn.*kind;
-        }
-        dress(*this, tank->model_id, useShow ? shownOn(*tank, looks) : looks);
-    }
+    dressTank();
     _world->setToExhibtionMode();
     _world->addToScene();
     _world->startCamera();
@@ -70,29 +57,10 @@ void ExhibitionUI::removeWorldFromScene() {
     _world->tank().clearTankPattenDecalID();
 }
 
-void ExhibitionUI::addPhotoWorldToScene(uint32_t tankID, uint32_t skin_id, uint32_t patternID,
-                                        uint32_t decalID, uint32_t composedPatternID) {
+void ExhibitionUI::addPhotoWorldToScene() {
     _exhibitionCasement->setTouchable(false);
     if (!_world) return;
-    const Looks looks{skin_id, patternID, decalID, composedPatternID};
-    const auto own = Hub::current().defaultTank();
-    dress(*this, tankID, own ? shownOn(*own, looks) : looks);
+    dressTank();
     _world->setToPhotoMode();
     _world->addToScene();
-}
-
-void ExhibitionUI::settank(uint32_t id) {
-    if (_world) _world->setTankModel(id);
-}
-void ExhibitionUI::setTankSkin(uint32_t id) {
-    if (_world) _world->setTankSkin(id);
-}
-void ExhibitionUI::setpattern(uint32_t id) {
-    if (_world) _world->setPattern(id);
-}
-void ExhibitionUI::setdecal(uint32_t id) {
-    if (_world) _world->setDecal(id);
-}
-void ExhibitionUI::setComposedPattern(uint32_t id) {
-    if (_world) _world->setComposedPattern(id);
 }

@@ -7,7 +7,6 @@
 #include "engine/scene/Camera.h"
 #include "engine/scene/Sprite2D.h"
 #include "shell/Configuration.h"
-#include "shell/FrameClock.h"
 #include "world/EntityDisplayManager.h"
 #include "world/ExhibitionCameraController.h"
 #include "world/TankDisplayObject.h"
@@ -18,8 +17,7 @@ static constexpr dvec3 TankCentre{0, ExhibitionWorld::BASE_HEIGHT + ExhibitionWo
 ExhibitionWorld::ExhibitionWorld(Ref<Scene> scene)
     : World(std::move(scene), Configuration::GARAGE_FOV),
       _cameraController(make<ExhibitionCameraController>()),
-      _tank(make<TankDisplayObject>(true)),
-      _lastRefresh(frameClock()) {
+      _tank(make<TankDisplayObject>(true)) {
     setMap(Configuration::exhibitionMapID, false);
     displayObject()->addChild(_tank);
     camera()->addController(_cameraController);
@@ -32,14 +30,7 @@ void ExhibitionWorld::removeFromScene() {
 
 void ExhibitionWorld::update(double dt) {
     _cameraController->update(dt);
-    if (isOnScene()) {
-        if (frameClock() - _lastRefresh > 1000) {
-            _lastRefresh = frameClock();
-            setPattern(_lastPattern);
-            setDecal(_lastDecal);
-        }
-        EntityDisplayManager::instance()->update(dt);
-    }
+    if (isOnScene()) EntityDisplayManager::instance()->update(dt);
     _tank->updateShader();
 }
 
@@ -56,11 +47,11 @@ void ExhibitionWorld::setComposedPattern(uint32_t id) {
 }
 
 void ExhibitionWorld::setPattern(uint32_t id) {
-    _tank->setPattern(_lastPattern = id, Hub::current().getPatternDurability(_lastTank, id));
+    _tank->setPattern(id, Hub::current().getPatternDurability(_lastTank, id));
 }
 
 void ExhibitionWorld::setDecal(uint32_t id) {
-    _tank->setDecal(_lastDecal = id, Hub::current().getDecalDurability(_lastTank, id));
+    _tank->setDecal(id, Hub::current().getDecalDurability(_lastTank, id));
 }
 
 void ExhibitionWorld::setOrbit(bool fixed, double minDistance, double maxDistance) {

@@ -10,14 +10,13 @@
 #include "shell/ServerSetting.h"
 
 // A game around the records of src/data, of which a test sets what it needs.
-struct GameAround : Hub, Tracked {
+struct GameAround : Hub {
     Ref<XMO_Attribute_Info_200> profile = make<XMO_Attribute_Info_200>();
     double rate = 1, patternClass = 1;
     std::map<std::pair<SALE_TYPE, uint32_t>, uint32_t> discounts;
     std::map<uint32_t, uint32_t> tankRates;
     bool legion = false;
     int64_t serverTime = 0;
-    std::vector<GARAGE_TYPE> expired;
 
     GameAround() {
         dropSingles();
@@ -25,7 +24,6 @@ struct GameAround : Hub, Tracked {
         setCurrent(this);
         Configuration::serverSetting.renewals_time = 0.3;
         Configuration::serverSetting.renewals_discount = 0.5;
-        signalLookExpired.add(this, [this](const TankData&, GARAGE_TYPE kind) { expired.push_back(kind); });
     }
     ~GameAround() override {
         dropSingles();

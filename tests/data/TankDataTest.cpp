@@ -155,13 +155,12 @@ TEST_F(Garage, TakesAwayWhatHasExpiredAndLeavesTheRestOn) {
     EXPECT_EQ(entry->decals[0]->remnant_second, 86'400);
     pass(599);
     tank->update();
-    EXPECT_EQ(game.expired, std::vector{GARAGE_TYPE::COMPOSE_PATTERN});
+    EXPECT_EQ(tank->defaultComposedPatternID(), 0u);
     EXPECT_EQ(tank->defaultPatternID(), 6u);
     EXPECT_EQ(tank->defaultDecalID(), 7u);
 
     pass(1);
     tank->update();
-    EXPECT_EQ(game.expired.back(), GARAGE_TYPE::PATTERN);
     EXPECT_FALSE(tank->patterns()[1]->isUsable());
     EXPECT_EQ(tank->defaultPatternID(), 6u);
     EXPECT_EQ(entry->patterns.size(), 2u);

@@ -17,7 +17,6 @@
 #include "game/player/Rewards.h"
 #include "game/player/SaleRules.h"
 #include "game/requests/Request.h"
-#include "lobby/ExhibitionUI.h"
 #include "net/messages/LookMessages.h"
 #include "net/messages/OfferMessages.h"
 #include "runtime/base/Find.h"
@@ -225,9 +224,6 @@ void ComposedPatternManager::useComposePattern(uint32_t model_id, Callback<uint3
 
 void ComposedPatternManager::addNewComposedPattern(uint32_t tank_model_id, uint32_t model_id,
                                                    int32_t remnant_second) {
-    TankData* const tank = TankManager::getTankData(tank_model_id);
-    if (!tank) return;
-    tank->addNewComposePattern(model_id, remnant_second);
-    if (auto* lobby = ExhibitionUI::instance(); lobby && tank->is_default())
-        lobby->setComposedPattern(model_id);
+    if (TankData* tank = TankManager::getTankData(tank_model_id))
+        tank->addNewComposePattern(model_id, remnant_second);
 }

@@ -6,7 +6,6 @@
 #include "game/player/PlayerProfile.h"
 #include "game/player/Purchases.h"
 #include "game/requests/Request.h"
-#include "lobby/ExhibitionUI.h"
 #include "net/messages/LookMessages.h"
 #include "runtime/base/Find.h"
 
@@ -42,8 +41,6 @@ struct Patterns {
     static constexpr auto looks = &TankData::patterns;
     static constexpr auto add = &TankData::addNewPattern;
     static constexpr auto wear = &TankData::usePattern;
-    static constexpr auto show = &ExhibitionUI::setpattern;
-    static constexpr auto triedOn = &ExhibitionUI::Looks::pattern;
     static void withdrawOffer(const Buy::Reply& reply, const PatternInfo&) {
         SaleManager::instance()->delPersonalSales(sale, 0, reply.pattern_id);
     }
@@ -56,8 +53,6 @@ struct Decals {
     static constexpr auto looks = &TankData::decals;
     static constexpr auto add = &TankData::addNewDecal;
     static constexpr auto wear = &TankData::useDecal;
-    static constexpr auto show = &ExhibitionUI::setdecal;
-    static constexpr auto triedOn = &ExhibitionUI::Looks::decal;
     static void withdrawOffer(const Buy::Reply& reply, const DecalInfo& decal) {
         SaleManager::instance()->delPersonalSales(sale, decal.decalType, reply.model_id);
     }
@@ -72,11 +67,7 @@ auto lookOf(uint32_t model_id) {
 
 template <class Kind>
 void gain(uint32_t tank_model_id, uint32_t model_id, std::optional<int32_t> minutes) {
-    TankData* const tank = TankManager::getTankData(tank_model_id);
-    if (!tank) return;
-    (tank->*Kind::add)(model_id, minutes);
-    auto* lobby = ExhibitionUI::instance();
-    if (lobby && tank->is_default() && !(lobby->triedOn.*Kind::triedOn)) (lobby->*Kind::show)(model_id);
+    if (TankData* tank = TankManager::getTankData(tank_model_id)) (tank->*Kind::add)(model_id, minutes);
 }
 
 void offerShortfall(const PatternDecalBaseInfo& look) {

@@ -7,7 +7,6 @@
 #include "game/player/Purchases.h"
 #include "game/player/Rewards.h"
 #include "game/requests/Request.h"
-#include "lobby/ExhibitionUI.h"
 #include "net/messages/LookMessages.h"
 #include "runtime/base/Find.h"
 
@@ -68,8 +67,5 @@ void TankSkinManager::useSkin(uint32_t skin_id, uint32_t tank_model_id, Callback
 }
 
 void TankSkinManager::addNewSkin(uint32_t tank_model_id, uint32_t skin_id) {
-    TankData* const tank = TankManager::getTankData(tank_model_id);
-    if (!tank) return;
-    tank->addNewSkin(skin_id);
-    if (auto* lobby = ExhibitionUI::instance(); lobby && tank->is_default()) lobby->setTankSkin(skin_id);
+    if (TankData* tank = TankManager::getTankData(tank_model_id)) tank->addNewSkin(skin_id);
 }

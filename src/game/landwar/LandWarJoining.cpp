@@ -5,7 +5,6 @@
 #include "game/landwar/LandWarManager.h"
 #include "game/matching/TeamManager.h"
 #include "game/player/Fuel.h"
-#include "game/player/LobbyMemory.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LandWarMessages.h"
@@ -19,8 +18,7 @@ void showTeam() {
     ExhibitionUI* lobby = ExhibitionUI::instance();
     if (!lobby) return;
     if (UIView* chat = lobby->view("ExclamationUI")) chat->removeFromParent(true);
-    lobbyMemory().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::LAND_WAR);
-    lobby->enterBattleUI();
+    lobby->enterBattleUI(BATTLE_PLAY_MODE::LAND_WAR);
 }
 
 }  // namespace

@@ -24,12 +24,10 @@ using UI = ExhibitionUI;
 
 constexpr uint32_t SaleMode = 1, PackageMode = 3;
 
-// Without `preSelected` the tab would open on the first look that is on sale, which may be another.
 void jumpToExterior(ExhibitionUI& ui, const char* place, uint32_t tab, uint32_t model,
-                    uint32_t& preSelected) {
+                    std::optional<uint32_t> timeMode = {}) {
     ui.pushBackListByJumpUI(place);
-    preSelected = model;
-    ui.enterTankExteriroUI(tab);
+    ui.enterTankExteriroUI(tab, model, timeMode);
 }
 
 }  // namespace
@@ -49,11 +47,9 @@ void Links::setSales(uint32_t sales_type, uint32_t id) {
             lobby->prevSelected.tank = GarageManager::instance()->prevSelected = id;
             return lobby->enterGarageUI();
         case SALE_TYPE::PATTERN:
-            return jumpToExterior(*lobby, UI::PATTERN_UI_STR, 1, id,
-                                  GarageManager::instance()->preSelectPatternID);
+            return jumpToExterior(*lobby, UI::PATTERN_UI_STR, 1, id);
         case SALE_TYPE::DECAL:
-            return jumpToExterior(*lobby, UI::DECAL_UI_STR, 2, id,
-                                  GarageManager::instance()->preSelectDecalID);
+            return jumpToExterior(*lobby, UI::DECAL_UI_STR, 2, id);
         case SALE_TYPE::COMPOSE_PATTERN_ALL:
         case SALE_TYPE::COMPOSE_PATTERN_DIAMOND:
         case SALE_TYPE::COMPOSE_PATTERN_PICEC: {
@@ -63,9 +59,8 @@ void Links::setSales(uint32_t sales_type, uint32_t id) {
                 return;
             }
             const auto pattern = ComposedPatternManager::getComposedPatternInfoByDataId(id);
-            GarageManager::instance()->currentTimeMode = pattern->getDbComposedPatternDataID(id);
             return jumpToExterior(*lobby, UI::COMPOSE_PATTERN_UI_STR, 3, pattern->modelID,
-                                  ComposedPatternManager::instance()->preSelectComposedPatternID);
+                                  pattern->getDbComposedPatternDataID(id));
         }
         case SALE_TYPE::UPGRADE:
             return lobby->enterUpgradeUI();

@@ -16,7 +16,6 @@
 #include "game/player/Fuel.h"
 #include "game/player/GameTables.h"
 #include "game/player/Labels.h"
-#include "game/player/LobbyMemory.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
 #include "lobby/ExhibitionUI.h"
@@ -123,10 +122,11 @@ uint32_t fuelCost(const XMO_LegionTeamMsg& team) {
 void onJoinTeamSucceed(const XMO_LegionTeamMsg& team) {
     ChatUI::closeOverlay();
     if (team.activity_id || team.battle_type == LEGION_VS_LEGION_TYPE)
-        lobbyMemory().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::EVENT);
+        lobby().enterBattleUI(BATTLE_PLAY_MODE::EVENT);
     else if (team.battle_type == TEAM_MULTI_PLAY_TYPE || team.battle_type == LEGION_ENCOUNTER_TYPE)
-        lobbyMemory().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::TEAM);
-    lobby().enterBattleUI();
+        lobby().enterBattleUI(BATTLE_PLAY_MODE::TEAM);
+    else
+        lobby().enterBattleUI();
 }
 
 // Joining replaces the invitation's item, so the later steps are bound to the lobby.

@@ -70,7 +70,8 @@ void BottomExteriorButtonUI::onExterior() {
 }
 
 void BottomExteriorButtonUI::onShowButtonClicked(UIButton2D& button) {
-    const auto changed = [](const XMO_Set_Tank_Show_Succeed&) { lobby().addWorldToScene(true, true); };
+    // The tank is dressed anyway; the camera glides back until it shows the whole of it.
+    const auto changed = [](const XMO_Set_Tank_Show_Succeed&) { lobby().addWorldToScene(); };
     TankManager::instance()->setTankShow(TANK_SHOW_TYPE(button.serialNO), !isShown(button),
                                          TankManager::modelInUse(), {this, changed});
 }

@@ -115,7 +115,7 @@ void FightReadyFacadeUI::setViewData(Kind kind) {
     if (!tank) return;
     _mode = kind;
     listLooks(*tank, worn(*tank, kind));
-    if (kind == Kind::SKIN) lobby().setTankSkin(_selected);  // another may still be tried on
+    tryOn();
 }
 
 void FightReadyFacadeUI::listLooks(const TankData& tank, uint32_t selected) {
@@ -139,7 +139,19 @@ Ref<Scroll2DListUI> FightReadyFacadeUI::creatListItem(uint32_t index) {
 
 void FightReadyFacadeUI::onButtonClicked(FightReadyFacadeListUI& row) {
     _selected = row.data_id;
-    if (_mode == Kind::SKIN) lobby().setTankSkin(_selected);
+    tryOn();
+}
+
+// Of all looks only a skin, and that though a page hides the hangar.
+void FightReadyFacadeUI::tryOn() {
+    if (_mode != Kind::SKIN) return;
+    lobby().triedOn.skin = _selected;
+    lobby().dressTank();
+}
+
+void FightReadyFacadeUI::dispose() {
+    if (ExhibitionUI::instance()) lobby().triedOn.skin.reset();
+    Scroll2DUI::dispose();
 }
 
 // --- What it shows ---

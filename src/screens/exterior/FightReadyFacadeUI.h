@@ -23,10 +23,12 @@ public:
     static const ScreenLayout Layout;
 
     void setViewData(TANK_SHOW_TYPE kind);  // lists its looks anew, and selects the one that is worn
+    void dispose() override;
 
 private:
     Ref<Scroll2DListUI> creatListItem(uint32_t index) override;
     void listLooks(const TankData& tank, uint32_t selected);
+    void tryOn();
     void refresh() override;
     void showDurations();
     void showPatternDecalButton(const PatternDecalBaseInfo& look);

@@ -17,17 +17,15 @@ namespace {
 struct Kind {
     TOTAL_ATTR_TYPE_TYPE slot;
     ExhibitionUI::Id ExhibitionUI::Looks::*triedOn;
-    void (ExhibitionUI::*show)(uint32_t);
 };
 
 const Kind& kindOf(TANK_SHOW_TYPE kind) {
     using enum TOTAL_ATTR_TYPE_TYPE;
     using Looks = ExhibitionUI::Looks;
-    static constexpr Kind Kinds[]{
-        {PATTERN, &Looks::pattern, &ExhibitionUI::setpattern},
-        {DECAL, &Looks::decal, &ExhibitionUI::setdecal},
-        {COMPOSE_PATTERN, &Looks::composedPattern, &ExhibitionUI::setComposedPattern},
-        {SKIN, &Looks::skin, &ExhibitionUI::setTankSkin}};
+    static constexpr Kind Kinds[]{{PATTERN, &Looks::pattern},
+                                  {DECAL, &Looks::decal},
+                                  {COMPOSE_PATTERN, &Looks::composedPattern},
+                                  {SKIN, &Looks::skin}};
     return Kinds[num(kind) - 1];
 }
 
@@ -37,7 +35,13 @@ TankStats statsWith(TANK_SHOW_TYPE kind, uint32_t model_id) {
     return totalStats(static_cast<int32_t>(model_id), num(kindOf(kind).slot));
 }
 
-void showOnTank(TANK_SHOW_TYPE kind, uint32_t model_id) { (lobby().*kindOf(kind).show)(model_id); }
+uint32_t& preSelected(TANK_SHOW_TYPE kind) {
+    using enum TANK_SHOW_TYPE;
+    if (kind == PATTERN) return GarageManager::instance()->preSelectPatternID;
+    if (kind == DECAL) return GarageManager::instance()->preSelectDecalID;
+    return kind == SKIN ? TankSkinManager::instance()->preSelectSkinID
+                        : ComposedPatternManager::instance()->preSelectComposedPatternID;
+}
 
 const PatternDecalBaseInfo* patternOrDecal(TANK_SHOW_TYPE kind, uint32_t model_id) {
     const TankData* tank = TankManager::tankInUse();
@@ -138,26 +142,20 @@ LookCard& LookPage::addCard(uint32_t model_id, const std::string& name, const st
 
 ExhibitionUI::Id& LookPage::triedOn() const { return lobby().triedOn.*kindOf(_kind).triedOn; }
 
-uint32_t& LookPage::preSelected() const {
-    using enum TANK_SHOW_TYPE;
-    if (_kind == PATTERN) return GarageManager::instance()->preSelectPatternID;
-    if (_kind == DECAL) return GarageManager::instance()->preSelectDecalID;
-    return _kind == SKIN ? TankSkinManager::instance()->preSelectSkinID
-                         : ComposedPatternManager::instance()->preSelectComposedPatternID;
-}
-
 void LookPage::setdefault(uint32_t worn, const std::function<bool(uint32_t)>& isOnOffer) {
     GarageManager::instance()->prevSelected.reset();
     const auto& cards = _scrollbar->cards();
     if (cards.empty()) return;
     const auto offer = std::ranges::find_if(cards, isOnOffer, &StripCard::id);
-    const uint32_t first = preSelected() ? preSelected() : offer == cards.end() ? worn : (*offer)->id;
+    const uint32_t first = preSelected(_kind)     ? preSelected(_kind)
+                           : offer == cards.end() ? worn
+                                                  : (*offer)->id;
     _scrollbar->choose(_scrollbar->has(first) ? first : worn);
 }
 
 void LookPage::onChosen() {
-    triedOn() = preSelected() = selected();
-    showOnTank(_kind, selected());
+    triedOn() = preSelected(_kind) = selected();
+    lobby().dressTank();
     UIViewManager::instance()->createWaitingResource();
 }
 

@@ -59,14 +59,14 @@ protected:
 
 private:
     void onChosen();
-    uint32_t& preSelected() const;
     ExhibitionUI::Id& triedOn() const;
 };
+
+// The look of that kind that was looked at last, while the exterior page is open.
+uint32_t& preSelected(TANK_SHOW_TYPE kind);
 
 // Records of the tank in use; null where it has none. A new profile replaces them, so screens keep the ids.
 const PatternDecalBaseInfo* patternOrDecal(TANK_SHOW_TYPE kind, uint32_t model_id);
 const DB_COMPOSED_PATTERN_DATA* purchaseOption(uint32_t model_id, uint32_t timeMode);  // that counts from 1
 
 TankStats statsWith(TANK_SHOW_TYPE kind, uint32_t model_id);  // of the tank in use, if it wore that look
-// Puts a look on the tank in the hangar, and on that alone.
-void showOnTank(TANK_SHOW_TYPE kind, uint32_t model_id);

@@ -3,11 +3,11 @@
 #include "game/garage/ComposedPatternManager.h"
 #include "game/garage/GarageManager.h"
 #include "game/garage/TankGroupManager.h"
-#include "game/garage/TankSkinManager.h"
+#include "game/garage/TankManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/GameStepManager.h"
 #include "lobby/Lobby.h"
-#include "screens/kit/CardStrip.h"
+#include "screens/exterior/LookPage.h"
 #include "screens/kit/Kit.h"
 
 namespace {
@@ -40,27 +40,37 @@ const ScreenLayout TankExteriorUI::Layout{
      {"composed_lock", &TankExteriorUI::_lock},
      {"onExteriroButtonClicked", &TankExteriorUI::onExteriroButtonClicked}}};
 
-TankExteriorUI::TankExteriorUI(uint32_t show_type)
-    : _showType(show_type - 1 < std::size(Tabs) ? Type(show_type) : firstWithASale()) {
+TankExteriorUI::TankExteriorUI(uint32_t show_type, ExhibitionUI::Id look, ExhibitionUI::Id timeMode)
+    : _showType(show_type - 1 < std::size(Tabs) ? Type(show_type) : firstWithASale()),
+      _look(look),
+      _timeMode(timeMode) {
     Layout.load(*this);
 }
 
 void TankExteriorUI::afterPlace() {
     _hasTabs = true;
-    _lock->setVisible(!TankGroupManager::allowsComposedPatterns());
     placeBesideStatistics(*_tabs);
     if (LTOption::getCurrentLanguageCode() == LTOption::CODE_FR)  // its word is the longest
         _tabs->find<UIText>("skin/text")
             ->setText(LT(LTString("TANK_SKIN"), "T18", {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"}));
-    // A link to an offer has chosen a duration, which the end of a tab that is still open would undo.
-    const auto timeMode = GarageManager::instance()->currentTimeMode;
-    closeTabs();
-    GarageManager::instance()->currentTimeMode = timeMode;
+    closeTabs();  // those of the page before it: their end forgets the duration
+    if (_look) preSelected(TANK_SHOW_TYPE(num(_showType))) = *_look;
+    if (_timeMode) GarageManager::instance()->currentTimeMode = _timeMode;
     setButtonStatus(_showType);
+}
+
+// In a window over the page another tank may have come into use.
+void TankExteriorUI::update(double dt) {
+    UISprite::update(dt);
+    if (!_hasTabs || _dressed == TankManager::modelInUse()) return;
+    const bool locked = _showType == Type::COMPOSED_PATTERN && !TankGroupManager::allowsComposedPatterns();
+    setButtonStatus(locked ? Type::PATTERN : _showType);
 }
 
 void TankExteriorUI::setButtonStatus(Type type) {
     _showType = type;
+    _dressed = TankManager::modelInUse();
+    _lock->setVisible(!TankGroupManager::allowsComposedPatterns());
     closeTabs();
     const auto& tab = Tabs[num(type) - 1];
     _tabs->find<UIButton2D>(tab.button)->select();
@@ -81,9 +91,7 @@ void TankExteriorUI::dispose() {
         closeTabs();
         if (!lobby().has(GaragePage.name) && !lobby().has(UpgradePage.name))
             Lobby(lobby()).close(InformationPanel.name);
-        GarageManager::instance()->preSelectPatternID = GarageManager::instance()->preSelectDecalID = 0;
-        ComposedPatternManager::instance()->preSelectComposedPatternID = 0;
-        TankSkinManager::instance()->preSelectSkinID = 0;
+        for (uint32_t kind = 1; kind <= std::size(Tabs); ++kind) preSelected(TANK_SHOW_TYPE(kind)) = 0;
     }
     UISprite::dispose();
 }

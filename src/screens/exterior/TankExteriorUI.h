@@ -9,10 +9,12 @@ class UIButton2D;
 // which the lobby places beside it.
 class TankExteriorUI : public UISprite, public Page, public SingleView<TankExteriorUI> {
 public:
-    explicit TankExteriorUI(uint32_t show_type);  // a TANK_EXTERIOR_TYPE
+    // A TANK_EXTERIOR_TYPE, and what its tab opens on.
+    TankExteriorUI(uint32_t show_type, std::optional<uint32_t> look, std::optional<uint32_t> timeMode);
     static const ScreenLayout Layout;
 
     void afterPlace() override;
+    void update(double dt) override;
     void dispose() override;
 
 private:
@@ -20,6 +22,8 @@ private:
     void onExteriroButtonClicked(UIButton2D& tab);
 
     TANK_EXTERIOR_TYPE _showType;
+    const std::optional<uint32_t> _look, _timeMode;
+    uint32_t _dressed = 0;  // the model that the tab is about
     bool _hasTabs = false;
     Ref<UIView> _tabs, _lock;
 };

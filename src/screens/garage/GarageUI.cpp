@@ -175,19 +175,9 @@ void GarageUI::beforePlace() {
 }
 
 void GarageUI::onButton_Clicked() {
-    const TankData& tank = *lastSelectedTank();
-    GarageManager::instance()->prevSelected = tank.model_id;
-    showInWorld(tank);
+    GarageManager::instance()->prevSelected = _scrollbar->chosen();
+    lobby().dressTank();
     UIViewManager::instance()->createWaitingResource();
-}
-
-void GarageUI::showInWorld(const TankData& tank) {
-    using enum TANK_SHOW_TYPE;
-    lobby().settank(tank.model_id);
-    lobby().setTankSkin(tank.getTankShow(SKIN) ? tank.defaultSkinID() : tank.model_db->default_skin_id);
-    lobby().setpattern(tank.getTankShow(PATTERN) ? tank.defaultPatternID() : 0);
-    lobby().setdecal(tank.getTankShow(DECAL) ? tank.defaultDecalID() : 0);
-    lobby().setComposedPattern(tank.getTankShow(COMPOSED_PATTERN) ? tank.defaultComposedPatternID() : 0);
 }
 
 // --- What it shows ---

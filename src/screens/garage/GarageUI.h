@@ -18,13 +18,13 @@ public:
 
     void becameCurrent() override;
     void beforePlace() override;
+    const TankData* tankOnShow() const override { return lastSelectedTank(); }
     void dispose() override;
 
 private:
     void onBuilt() override;
     void refresh() override;
     void showCards();
-    void showInWorld(const TankData& tank);
     void updateTankTips(const DB_TANK_MODEL& row);
     void setTankElement(const TankData& tank);
     void setTankSaleTip(const TankData& tank);

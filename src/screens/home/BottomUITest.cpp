@@ -2,6 +2,7 @@
 
 #include "data/rows/TankRows.h"
 #include "engine/scene/Transform3D.h"
+#include "game/garage/TankManager.h"
 #include "game/player/GameTables.h"
 #include "lobby/ExhibitionUI.h"
 #include "screens/kit/Kit.h"
@@ -20,6 +21,10 @@ public:
                 field(row, column).textField()->setText("0");
             }
         }
+    }
+    void dispose() override {
+        if (ExhibitionUI::instance()) lobby().triedOn = {};
+        UIViewContainer2D::dispose();
     }
     static const ScreenLayout Layout;
 
@@ -46,12 +51,12 @@ private:
     void onRemoveEntityButtonClicked() {
         for (const uint32_t handle : _handles) EntityDisplayManager::instance()->release(handle);
     }
-    void on1Clicked() { lobby().setComposedPattern(1); }
-    void on2Clicked() { lobby().setComposedPattern(2); }
+    void on1Clicked() { lobby().triedOn.composedPattern = 1; }
+    void on2Clicked() { lobby().triedOn.composedPattern = 2; }
     void on3Clicked() {
         if (const auto model =
                 GameTables::TANK_MODEL().find(&DB_TANK_MODEL::name, field(6, 1).textField()->text()))
-            lobby().settank(model->model_id);
+            dynamic_cast<BottomUITest&>(*parent()).tank = model->model_id;
     }
 
     std::array<uint32_t, 3> _handles{};
@@ -70,3 +75,5 @@ const ScreenLayout EffectDesk::Layout{
 }  // namespace
 
 BottomUITest::BottomUITest() { addChild(make<EffectDesk>()); }
+
+const TankData* BottomUITest::tankOnShow() const { return TankManager::getTankData(tank); }

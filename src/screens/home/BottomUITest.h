@@ -6,4 +6,6 @@
 class BottomUITest : public BottomUI {
 public:
     BottomUITest();
+    const TankData* tankOnShow() const override;
+    uint32_t tank = 0;  // its model; 0: the one in use
 };

@@ -5,7 +5,6 @@
 #include "data/LegionCodes.h"
 #include "game/landwar/LandWarManager.h"
 #include "game/legion/RoleFlags2Manager.h"
-#include "game/player/LobbyMemory.h"
 #include "lobby/ExhibitionUI.h"
 #include "screens/kit/Kit.h"
 #include "screens/landwar/WarWords.h"
@@ -93,10 +92,7 @@ void LandWarUI::onContentLoadCompleted(const Ref<UIView>& view) {
     addChild(view);
 }
 
-void LandWarUI::onGoButtonClicked() {
-    lobbyMemory().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::LAND_WAR);
-    lobby().enterBattleUI();
-}
+void LandWarUI::onGoButtonClicked() { lobby().enterBattleUI(BATTLE_PLAY_MODE::LAND_WAR); }
 
 // --- Zoom and search ---
 

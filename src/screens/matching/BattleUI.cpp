@@ -74,7 +74,11 @@ const ScreenLayout BattleUI::Layout{XMLResources::BATTLE,
                                      {"onLogButtonClicked", &BattleUI::onLogButtonClicked},
                                      {"onGoLandButtonClicked", &BattleUI::onGoLandButtonClicked}}};
 
-BattleUI::BattleUI() : _mode(storedMode()) { Layout.load(*this); }
+BattleUI::BattleUI(std::optional<BATTLE_PLAY_MODE> mode) {
+    if (mode) lobbyMemory().last_select_battle_play_mode = num(*mode);
+    _mode = storedMode();
+    Layout.load(*this);
+}
 
 void BattleUI::onBuilt() {
     const UIWindow& window = *UIWindow::instance();

@@ -16,12 +16,12 @@ struct BattleActivityInfo;
 struct XMO_Land_War_Stages;
 struct XMO_Team_Base_Info;
 
-// The battle page: a row of cards for the play mode that `lobbyMemory().last_select_battle_play_mode` names.
-// Whoever leads here writes that first. The page owns the one team panel, and lends it to a card.
+// The battle page: a row of cards for the play mode with which it is entered, or which it has shown last. It
+// owns the one team panel, and lends it to a card.
 class BattleUI : public UISprite, public Page, public SingleView<BattleUI> {
 public:
     static constexpr double Margin = 24, Gap = 8;  // of a row of cards, in units: two fill a phone
-    BattleUI();
+    explicit BattleUI(std::optional<BATTLE_PLAY_MODE> mode);
     static const ScreenLayout Layout;
 
     BATTLE_PLAY_MODE mode() const { return _mode; }
@@ -81,7 +81,7 @@ private:
         Ref<UIView> view;
     };
 
-    BATTLE_PLAY_MODE _mode;
+    BATTLE_PLAY_MODE _mode{};
     std::optional<Content> _content;  // nothing before the first list
     Ref<XMO_Team_Base_Info> _team;    // that is shown
     double _battleScrollButtonY = 0;  // of the cards in the list, in units

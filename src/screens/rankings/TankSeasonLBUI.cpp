@@ -3,7 +3,6 @@
 #include "analytics/AnalyticsManager.h"
 #include "data/BattleCodes.h"
 #include "data/PlayerCodes.h"
-#include "game/player/LobbyMemory.h"
 #include "game/player/PlayerProfile.h"
 #include "game/rankings/TankSeasonManager.h"
 #include "lobby/Doors.h"
@@ -136,7 +135,4 @@ void Self::onRankingButtonClicked() {
     AnalyticsManager::sendClick(ClientType::SUBHOME_BATTLE_INFO, "1");
 }
 
-void Self::onGoButtonClicked() {
-    lobbyMemory().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::EVENT);
-    lobby().enterBattleUI();
-}
+void Self::onGoButtonClicked() { lobby().enterBattleUI(BATTLE_PLAY_MODE::EVENT); }

@@ -2,14 +2,20 @@
 
 #include "content/LT.h"
 #include "data/TankData.h"
+#include "engine/render/Material.h"
+#include "engine/resource/TextureResource.h"
+#include "engine/scene/Mesh.h"
 #include "game/garage/GarageManager.h"
 #include "game/garage/TankManager.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/Rewards.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/SharedMessages.h"
+#include "runtime/base/Find.h"
+#include "screens/kit/CardStrip.h"
 #include "tests/fixture/Hangar.h"
 #include "world/ExhibitionWorld.h"
+#include "world/TankDisplayObject.h"
 
 namespace {
 
@@ -19,6 +25,14 @@ constexpr int64_t Hour = 3'600'000;
 constexpr uint32_t Heath = 1, CoalFire = 1, LongWinter = 5;
 
 TankData& tank() { return *TankManager::tankInUse(); }
+
+// The texture on the tank in the hangar.
+std::string painted(const char* map) {
+    const Material& paint = *lobby().world()->tank().turretModel()->material();
+    const auto texture =
+        paint.propertyExists(map) ? *paint.getProperty(map).get<Ref<TextureResource>>() : nullptr;
+    return texture ? texture->texURL : "";
+}
 
 }  // namespace
 
@@ -100,6 +114,58 @@ TEST(ExteriorPage, ASkinIsMadeFromPiecesAndHiddenFromTheHub) {
     game.miss("show_skin");
     game.press("btn_exterior");
     game.see("show_skin");
+}
+
+TEST(ExteriorPage, AGainIsSeenOnTheTankThatWearsItAlone) {
+    Game game;
+    const auto gain = [&](REWARD_TYPE type, uint32_t id) {
+        game.role().push({game.role().change(type, id, 1)});
+        game.settle();
+    };
+    game.press("next_button");
+    game.press("show_pattern");
+    game.settle();
+    gain(REWARD_TYPE::PATTERN, 3);
+    EXPECT_EQ(painted("patternMap"), "");  // he has hidden them
+
+    game.press("garage_button");
+    game.settle();
+    choose(game, "garage_button_02");
+    const auto looks = [] {
+        return painted("diffuseMap") + painted("patternMap") + painted("decalMap") + painted("emissiveMap");
+    };
+    const std::string others = looks();
+    gain(REWARD_TYPE::PATTERN, 4);
+    gain(REWARD_TYPE::DECAL, 3);
+    gain(REWARD_TYPE::COMPOSED_PATTERN, 3);
+    gain(REWARD_TYPE::TANK_SKIN, LongWinter);
+    EXPECT_EQ(looks(), others);
+
+    game.press("top/back_button");
+    game.press("show_pattern");
+    game.settle();
+    EXPECT_EQ(looks(),
+              "assets/texture/tank/lupus/skin_5.atf"
+              "assets/texture/tank/splinters_4.atf"
+              "assets/texture/tank/Decal_3.atf"
+              "assets/texture/tank/Clouds.atf");
+}
+
+TEST(ExteriorPage, ATankThatIsAssembledOverItTakesItsPlace) {
+    Game game;
+    enterExterior(game, "skin");
+    const uint32_t before = TankManager::modelInUse();
+    choose(game, "skin_button03");
+    game.press("search_button");
+    game.press("market_library/tank_piece");
+    game.press("item_1/buyButton");
+    dismissPrize(game);
+    ASSERT_NE(TankManager::modelInUse(), before);
+    EXPECT_EQ(lobby().world()->lastTank(), TankManager::modelInUse());
+    for (const auto& card : Hands::view("scrollbar")->children()) {
+        const auto* skin = dynamic_cast<const StripCard*>(card.get());
+        if (skin) EXPECT_TRUE(findBy(tank().tank_skins(), &LookInfo::modelID, skin->id));
+    }
 }
 
 TEST(ExteriorPage, RemembersWhatWasTriedOnUntilItIsLeft) {

@@ -15,6 +15,7 @@
 #include "screens/chat/LegionNews.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/LegionHistoryListUI.h"
+#include "screens/kit/ShowRows.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 
@@ -51,8 +52,7 @@ void ChatUI::makeRoomForNotices() {
 
 void ChatUI::showHistory() {
     const auto& history = *Corps::instance()->legion_history_messages;
-    initList(80, 0);
-    LegionHistoryListUI::fill(*_list, history);
+    LegionHistoryListUI::show(*_list, history);
     find("no_history_text")->setVisible(history.msg_list.empty());
 }
 
@@ -92,12 +92,14 @@ void ChatUI::showAssistArrows() {
     // A throw ends a fraction of a pixel off its target.
     const double top = _list->scroller().verticalScrollPosition() - 1, bottom = top + _list->height();
     uint32_t above = 0, below = 0;
-    for (const auto& item : _feed->items()) {  // from the bottom up
-        if (item->isMy || !dynamic_cast<const LegionAssistNews*>(item.get())) continue;
-        if (item->y() < top && above++ == 0) _assistAbove = item->y();
-        if (item->y() <= bottom) continue;
-        ++below;
-        _assistBelow = item->y() + item->height() - _list->height();
+    for (const auto& row : rowsOf(*_list)) {
+        const auto* item = dynamic_cast<const LegionAssistNews*>(row.get());
+        if (!item || item->isMy) continue;
+        if (item->y() < top) {
+            ++above;
+            _assistAbove = item->y();
+        }
+        if (item->y() > bottom && below++ == 0) _assistBelow = item->y() + item->height() - _list->height();
     }
     _up->setVisible(above > 0);
     _down->setVisible(below > 0);

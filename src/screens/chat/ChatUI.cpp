@@ -79,10 +79,7 @@ void ChatUI::onBuilt() {
     else
         _writing->removeFromParent(true);
     if (lacksLegion) showLegionTips();
-    if (showsHistory()) {
-        if (member) showHistory();
-        return;
-    }
+    if (showsHistory()) return member ? initList(80, 0) : void();
 
     const auto hint = find<UIText>("report_text");
     hint->show(LTString(mode == GLOBLE_MODE   ? "REPORT_ABUSE_TAP_TIPS"
@@ -149,6 +146,7 @@ void ChatUI::refresh() {
     _legionMarker->setVisible(!showsLegionFeed() && NewMessages::getNewLegionMessageCount());
     _eventMarker->setVisible(!showsHistory() && NewMessages::getNewLegionEventMessageCount());
     if (_techPart->visible()) showTechPartButton();
+    if (showsHistory() && Corps::id()) showHistory();
     if (!_feed) return;
     _feed->show(channel());
     if (!showsLegionFeed()) return;

@@ -6,6 +6,7 @@
 #include "runtime/base/Ref.h"
 
 class News;
+class UIView;
 class UIScrollBar2D;
 
 // The items of a channel in a list, the newest on top. Of a run of close messages only the oldest shows its
@@ -19,14 +20,11 @@ public:
 
     Feed(UIScrollBar2D& list, int64_t mergerSeconds) : _list(list), _mergerSeconds(mergerSeconds) {}
 
-    // The oldest first. Items that it has stay, and so do the lines of a reader who has left the head.
-    void show(const std::vector<Entry>& entries);
-    const std::vector<Ref<News>>& items() const { return _items; }  // the oldest first
+    void show(const std::vector<Entry>& entries);  // the oldest first
 
 private:
-    void arrange();
+    void arrange(const std::vector<Ref<UIView>>& items);
 
     UIScrollBar2D& _list;
     const int64_t _mergerSeconds;
-    std::vector<Ref<News>> _items;
 };

@@ -53,10 +53,7 @@ void FightReadyMainUI::showTab() {
     if (_techView) std::exchange(_techView, {})->removeFromParent(true);
     if (_mode == PARTS) _content->addChild(_techView = make<TechEquipUI>(_techName));
 
-    if (_mode == TANK && !_tankView) {
-        _content->addChild(_tankView = make<FightReadyTankRoom>());
-        _tankView->showTanks();
-    }
+    if (_mode == TANK && !_tankView) _content->addChild(_tankView = make<FightReadyTankRoom>());
     if (_tankView) _tankView->setVisible(_mode == TANK);
 
     if (_mode == FACEDE && !_patternView) _content->addChild(_patternView = make<FightReadyFacadeUI>(*this));

@@ -1,5 +1,7 @@
 #include "screens/exterior/FightReadyTankRoom.h"
 
+#include <ranges>
+
 #include "data/LandWarInfo.h"
 #include "data/TankData.h"
 #include "data/rows/LegionRows.h"
@@ -61,18 +63,19 @@ const ScreenLayout FightReadyTankRoom::Layout{XMLResources::FIGHT_READY_TANKUI,
 FightReadyTankRoom::FightReadyTankRoom() : Scroll2DUI(175, 240, 3, 725, 422) {
     _openingMargin = 6;
     Layout.build(*this);
-    for (const auto& tank : ownedTanks().tanks) {
-        if (tank->haul_off()) _models.insert(_models.begin(), tank->model_id);
+}
+
+void FightReadyTankRoom::refresh() {
+    _models.clear();
+    for (const auto& tank : ownedTanks().tanks | std::views::reverse) {
+        if (tank->haul_off()) _models.push_back(tank->model_id);
     }
     // Up to two rows the list does not scroll, and free bays fill what it leaves.
     constexpr size_t Bays = 6;
     find("few")->setVisible(_models.size() <= Bays);
     for (size_t i = 0; i < Bays; ++i) find("free_" + std::to_string(i))->setVisible(i >= _models.size());
-}
-
-void FightReadyTankRoom::showTanks() {
     const auto inUse = std::ranges::find(_models, TankManager::modelInUse());
-    initList(inUse == _models.end() ? 0 : static_cast<uint32_t>(inUse - _models.begin()), _models.size());
+    showList(_models, inUse == _models.end() ? 0 : static_cast<uint32_t>(inUse - _models.begin()));
 }
 
 Ref<Scroll2DListUI> FightReadyTankRoom::creatListItem(uint32_t index) {

@@ -9,9 +9,8 @@ public:
     FightReadyTankRoom();
     static const ScreenLayout Layout;
 
-    void showTanks();  // once it has its parent
-
 private:
+    void refresh() override;
     Ref<Scroll2DListUI> creatListItem(uint32_t index) override;
     void onSelectedClick(FightReadyTankList& cell);
 

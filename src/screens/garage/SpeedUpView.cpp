@@ -7,7 +7,6 @@
 #include "game/garage/ItemManager.h"
 #include "game/garage/SpeedUpManager.h"
 #include "game/garage/TankManager.h"
-#include "game/player/LobbyMemory.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "runtime/base/Strings.h"
@@ -15,13 +14,14 @@
 #include "screens/garage/UpgradeUI.h"
 #include "screens/kit/EliteClock.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/ShowRows.h"
 
 // One kind of item: what it takes off, and how many the player has.
 class SpeedUpListUI : public UIViewContainer2D {
 public:
-    SpeedUpListUI(const DB_ITEM& item, size_t place)
-        : kindId(static_cast<uint32_t>(item.link_id)), _itemId(static_cast<uint32_t>(item.id)) {
-        setName("item_" + std::to_string(place + 1));
+    SpeedUpListUI(const DB_ITEM& item, size_t number)
+        : itemId(item.id), kindId(static_cast<uint32_t>(item.link_id)) {
+        setName("item_" + std::to_string(number));
         Layout.build(*this);
         if (!item.icon.empty()) _icon->setFileName("icon/" + replaceFirst(item.icon, ".png", ""));
         _tip->show(LTString("ACCELERATION_ITEM_TIME"),
@@ -38,12 +38,12 @@ public:
                  : caption->setText(LT(LTString("OBTAIN"), "T20", "ALIGN_CENTER"));
     }
     bool isHeld() const { return held() > Amount(0); }
+    const int32_t itemId;
     const uint32_t kindId;
 
 private:
-    Amount held() const { return ItemManager::instance()->getItemNumber(_itemId); }
+    Amount held() const { return ItemManager::instance()->getItemNumber(itemId); }
 
-    const uint32_t _itemId;
     Ref<UIImage2D> _icon;
     Ref<UIText> _tip, _count;
     Ref<UIButton2D> _button;
@@ -90,15 +90,10 @@ const ScreenLayout SpeedUpView::Layout{XMLResources::SPEED_UP,
 SpeedUpView::SpeedUpView(uint32_t type_id) : _selectedTypeId(type_id) { Layout.load(*this); }
 
 void SpeedUpView::refresh() {
-    if (const auto items = listedItems(); items != _items) {
-        _items = items;
-        _scrollbar->clearList();
-        _rows.clear();
-        for (const auto& item : items)
-            _scrollbar->appendList(_rows.emplace_back(make<SpeedUpListUI>(*item, _rows.size())));
-    }
+    showRows(*_scrollbar, listedItems(), &DB_ITEM::id, &SpeedUpListUI::itemId,
+             [this](const auto& item) { return make<SpeedUpListUI>(*item, ++_made); });
     const int64_t left = SpeedUpManager::getPartFinishTime(_selectedTypeId);
-    for (const auto& row : _rows) row->show(left <= 0);
+    for (const auto& row : rowsOf(*_scrollbar)) dynamic_cast<SpeedUpListUI&>(*row).show(left <= 0);
     if (left <= 0) {
         _clock->showWord(LTString("EXCLAMATION_RESEARCH_COMPLETED"));
         _progress_light->setValue(1);
@@ -124,6 +119,5 @@ void SpeedUpView::onBuyButtnClickedd() {
 void SpeedUpView::onUseGetButtonClicked(SpeedUpListUI& row) {
     if (row.isHeld()) return openDialog<SpeedUpUseUI>(row.kindId, _selectedTypeId);
     closeUI();
-    lobbyMemory().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::EVENT);
-    lobby().enterBattleUI();
+    lobby().enterBattleUI(BATTLE_PLAY_MODE::EVENT);
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "data/Rows.h"
 #include "screens/kit/PopUI.h"
 
 class EliteClock;
@@ -7,7 +6,6 @@ class SpeedUpListUI;
 class UIMask2D;
 class UIScrollBar2D;
 class UIText;
-struct DB_ITEM;
 
 // The ways to shorten a part's development: diamonds, or the items that the player holds.
 class SpeedUpView : public PopUI {
@@ -21,9 +19,7 @@ private:
     void onUseGetButtonClicked(SpeedUpListUI& row);
 
     const uint32_t _selectedTypeId;
-    std::vector<Row<DB_ITEM>> _items;  // those that have a row
-    std::vector<Ref<SpeedUpListUI>> _rows;
-
+    size_t _made = 0;  // rows
     Ref<UIScrollBar2D> _scrollbar;
     Ref<EliteClock> _clock;
     Ref<UIMask2D> _progress_light;

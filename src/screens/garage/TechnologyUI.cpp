@@ -138,7 +138,8 @@ void TechnologyUI::beforePlace() {
 // --- The selection ---
 
 Ref<TechInfo> TechnologyUI::selectedInfo() const {
-    return _browsed ? _browsed : techs().getThisTechnologyInfo(_scrollbar->chosen());
+    const auto present = techs().getThisTechnologyInfo(_scrollbar->chosen());
+    return _browsed && _browsedFrom == present ? _browsed : present;
 }
 
 void TechnologyUI::onChosen() {
@@ -153,6 +154,7 @@ void TechnologyUI::onLevelButton_Clicked(UIButton2D& arrow) {
     record->state = num(TECH_STATE::TECH_UPGRADE_OBTAINED);
     const bool present = record->level >= techs().getThisTechnologyInfo(record->type)->level();
     _browsed = present ? nullptr : make<TechInfo>(record, false);
+    _browsedFrom = techs().getThisTechnologyInfo(record->type);
 }
 
 // --- What it shows ---
@@ -169,7 +171,7 @@ void TechnologyUI::refresh() {
     _name->show(skillName(info));
     showNumbers(info);
     _left->setEnabled(info.level() > 1);
-    _right->setEnabled(bool(_browsed));
+    _right->setEnabled(selected == _browsed);
 
     const std::string style =
         Rewards::getImageNumberTypeForRewardType(num(REWARD_TYPE::TECH_PART), info.type());

@@ -34,7 +34,8 @@ private:
     void onEquipButton_Clicked();
     void onLevelButton_Clicked(UIButton2D& arrow);
 
-    Ref<TechInfo> _browsed;  // an earlier level of the selected one, which only this page knows
+    // An earlier level of the selected one, which only this page knows, until the hall tells of a new one.
+    Ref<TechInfo> _browsed, _browsedFrom;
 
     Ref<CardStrip> _scrollbar;
     Ref<PurchaseArea> _purchase;

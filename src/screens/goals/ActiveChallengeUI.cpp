@@ -4,10 +4,10 @@
 #include "data/BattleInfo.h"
 #include "game/goals/ActiveChallengeManager.h"
 #include "game/matching/BattleActivityManager.h"
-#include "game/player/LobbyMemory.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/QuestMessages.h"
+#include "runtime/base/Find.h"
 #include "screens/goals/ActiveDialogUI.h"
 #include "screens/goals/GoalTexts.h"
 #include "screens/kit/EventPicture.h"
@@ -17,20 +17,22 @@ static ActiveChallengeManager& challenge() { return *ActiveChallengeManager::ins
 
 class ActiveChallengeListUI : public Scroll2DListUI {
 public:
-    ActiveChallengeListUI(Ref<XMO_Challenge_Quest> quest, uint32_t index)
-        : Scroll2DListUI(quest->id, index), _quest(std::move(quest)) {
+    ActiveChallengeListUI(const XMO_Challenge_Quest& quest, uint32_t index)
+        : Scroll2DListUI(quest.id, index) {
         Layout.build(*this);
         setName("daily_quest_list_" + std::to_string(index));
-        _title->show(LTString(_quest->title));
-        _description->show(LTString(_quest->desc));
     }
     static const ScreenLayout Layout;
 
     void refresh() override {
+        const auto quest = findBy(challenge().quest()->quest_list, &XMO_Challenge_Quest::id, data_id);
+        if (!quest) return;
+        _title->show(LTString(quest->title));
+        _description->show(LTString(quest->desc));
         _points->setText(joined({LT(aroundNumber("EVENT_LIST_POINT").first, "T20", "#cccccc"),
-                                 LT(_quest->score, "number.battle_point",
+                                 LT(quest->score, "number.battle_point",
                                     {"COLOR_LIGHTKHAKI", "ALIGN_CENTER", "NUMBER_MODE_NORMAL"})}));
-        const auto activity = BattleActivityManager::instance()->getBattleActivityInfo(_quest->activity_id);
+        const auto activity = BattleActivityManager::instance()->getBattleActivityInfo(quest->activity_id);
         const bool running = activity && activity->eventState() == BATTLE_ACTIVE_EVENT_TYPE::GOING;
         find<UIImage2D>("picture")->setFileName(eventPicture(activity.get()));
         _jump->setEnabled(running);
@@ -38,7 +40,6 @@ public:
     }
 
 private:
-    const Ref<XMO_Challenge_Quest> _quest;
     Ref<UIText> _title, _description, _points, _jumpText;
     Ref<UIButton2D> _jump;
 };
@@ -54,15 +55,20 @@ const ScreenLayout ActiveChallengeUI::Layout{BoxTrackUI::Layout,
                                              XMLResources::ACTIVE_CHALLENGE,
                                              {{"onJumpClicked", &ActiveChallengeUI::onJumpClicked}}};
 
-ActiveChallengeUI::ActiveChallengeUI(PopUI& window) : BoxTrackUI(window, 1, 71), _quest(challenge().quest()) {
-    Layout.build(*this);
-    const size_t rows = _quest ? _quest->quest_list.size() : 0;
-    find("foot")->setVisible(rows <= 3);  // a picture where the list leaves room for one
-    initList(0, rows);
+ActiveChallengeUI::ActiveChallengeUI(PopUI& window) : BoxTrackUI(window, 1, 71) { Layout.build(*this); }
+
+void ActiveChallengeUI::refresh() {
+    BoxTrackUI::refresh();
+    std::vector<uint32_t> ids;
+    if (challenge().quest()) {
+        for (const auto& quest : challenge().quest()->quest_list) ids.push_back(quest->id);
+    }
+    find("foot")->setVisible(ids.size() <= 3);  // a picture where the list leaves room for one
+    showList(std::move(ids));
 }
 
 Ref<Scroll2DListUI> ActiveChallengeUI::creatListItem(uint32_t index) {
-    return make<ActiveChallengeListUI>(_quest->quest_list[index], index);
+    return make<ActiveChallengeListUI>(*challenge().quest()->quest_list[index], index);
 }
 
 int64_t ActiveChallengeUI::endTime() const { return challenge().questEndTime(); }
@@ -102,7 +108,6 @@ void ActiveChallengeUI::pressBox(size_t index) {
 }
 
 void ActiveChallengeUI::onJumpClicked() {
-    lobbyMemory().last_select_battle_play_mode = num(BATTLE_PLAY_MODE::EVENT);
     kill_quest();
-    lobby().enterBattleUI();
+    lobby().enterBattleUI(BATTLE_PLAY_MODE::EVENT);
 }

@@ -8,6 +8,7 @@ class ActiveChallengeUI : public BoxTrackUI {
 public:
     explicit ActiveChallengeUI(PopUI& window);
     static const ScreenLayout Layout;
+    void refresh() override;
 
     // Where the bar stands, from 0 to 100. Each box owns an equal share of it, whatever its target.
     static uint32_t getProcessBarNum(const XMO_Challenge_Quest_List& list, uint32_t points);
@@ -21,6 +22,4 @@ private:
     std::vector<Box> boxes() const override;
     void pressBox(size_t index) override;
     void onJumpClicked();
-
-    const Ref<XMO_Challenge_Quest_List> _quest;  // of the rows: a newer list does not rebuild them
 };

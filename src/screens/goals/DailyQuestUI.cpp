@@ -8,12 +8,12 @@
 #include "game/player/Fuel.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/Labels.h"
-#include "game/player/LobbyMemory.h"
 #include "game/player/Rewards.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/QuestMessages.h"
 #include "net/messages/SharedMessages.h"
+#include "runtime/base/Find.h"
 #include "screens/goals/ActiveDialogUI.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/LookBonus.h"
@@ -24,11 +24,6 @@ namespace {
 using Mission = MISSION_JUMP_TYPE;
 
 QuestManager& quests() { return *QuestManager::instance(); }
-
-void enterBattles(BATTLE_PLAY_MODE mode) {
-    lobbyMemory().last_select_battle_play_mode = num(mode);
-    lobby().enterBattleUI();
-}
 
 // Opens the page on which a quest of this kind is done.
 void jump(Mission mission) {
@@ -44,17 +39,17 @@ void jump(Mission mission) {
         case WIN:
         case WIN_WAR:
         case Legion_Merit:
-            return enterBattles(BATTLE_PLAY_MODE::FFA);
+            return lobby().enterBattleUI(BATTLE_PLAY_MODE::FFA);
         case WITH_FRIEND_TEAM_MODE:
         case WITH_FRIEND_WIN:
         case WITH_FRIEND_TEAM:
-            return enterBattles(BATTLE_PLAY_MODE::TEAM);
+            return lobby().enterBattleUI(BATTLE_PLAY_MODE::TEAM);
         case FINISH_QIANGDUO:
         case FINISH_GUANJUNJINBIAOSAI:
         case FINISH_JUNTUANLIANSAI:
         case WITH_FRIEND_FINISH_JUNTUANJUINBIAOSAI:
         case WITH_FRIEND_FINISH_JUNTUANLIANSAI:
-            return enterBattles(BATTLE_PLAY_MODE::EVENT);
+            return lobby().enterBattleUI(BATTLE_PLAY_MODE::EVENT);
         case UPDATE_TANK:
         case PAY_MONEY:
             return lobby().enterUpgradeUI();
@@ -127,6 +122,8 @@ public:
     Mission mission() const { return Mission{_quest->type}; }
 
     void refresh() override {
+        if (const auto now = findBy(quests().quest()->quest_list, &XMO_Daily_Quest::quest_id, data_id))
+            _quest = now;
         const bool timed = mission() == Mission::ONLINE_THIRTY_MINUTES, done = progress() >= _quest->target;
         const uint32_t unit = timed ? Minute : 1;
         _figures->show(LTNumber(progress() / unit) + "/" + LTNumber(_quest->target / unit));
@@ -160,7 +157,7 @@ private:
         _rewards->setText(line);
     }
 
-    const Ref<XMO_Daily_Quest> _quest;
+    Ref<XMO_Daily_Quest> _quest;
     Ref<UIText> _title, _figures, _rewards;
     Ref<UIView> _reward, _jump, _todo;
     Ref<UIMask2D> _bar;
@@ -185,7 +182,6 @@ const ScreenLayout DailyQuestUI::Layout{BoxTrackUI::Layout,
 DailyQuestUI::DailyQuestUI(PopUI& window) : BoxTrackUI(window, 0.7) {
     Layout.build(*this);
     quests().sortQuest();
-    initList(0, openQuests().size());
 }
 
 const std::vector<Ref<XMO_Daily_Quest>>& DailyQuestUI::openQuests() {
@@ -199,10 +195,9 @@ Ref<Scroll2DListUI> DailyQuestUI::creatListItem(uint32_t index) {
 
 void DailyQuestUI::refresh() {
     BoxTrackUI::refresh();
-    for (const auto& row : std::vector(list())) {  // without those that have been claimed
-        if (!std::ranges::count(openQuests(), row->data_id, &XMO_Daily_Quest::quest_id))
-            removeDateList(row->data_id);
-    }
+    std::vector<uint32_t> ids;
+    for (const auto& quest : openQuests()) ids.push_back(quest->quest_id);
+    showList(std::move(ids));
     scrollbar().setVisible(!openQuests().empty());
     _tips->setVisible(openQuests().empty());
 }

@@ -10,6 +10,7 @@
 #include "screens/goals/CollectionParts.h"
 #include "screens/goals/FifthAnniversaryTabUI.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/ShowRows.h"
 #include "screens/kit/Struck.h"
 #include "screens/kit/TimeLeft.h"
 
@@ -38,27 +39,27 @@ LTPieces diamonds(uint32_t price) { return LT(price, "number.diamond", {"ALIGN_C
 
 class FifthTaskRewardListUI : public UIViewContainer2D {
 public:
-    explicit FifthTaskRewardListUI(Ref<XMO_Pickup_Active_Quest_Info> quest) : _quest(std::move(quest)) {
+    explicit FifthTaskRewardListUI(Ref<XMO_Pickup_Active_Quest_Info> info) : quest(std::move(info)) {
         Layout.build(*this);
-        setName("quest_" + std::to_string(_quest->quest_id));
+        setName("quest_" + std::to_string(quest->quest_id));
         _title->show(LTString("EVENT_PICKUP_TASK_TITLE"),
-                     collection::values(collection::points(_quest->quest_target)));
-        for (const auto& reward : _quest->reward_list)
+                     collection::values(collection::points(quest->quest_target)));
+        for (const auto& reward : quest->reward_list)
             collection::addRewardCell(*this, reward->reward_type, reward->reward_model, reward->reward_num);
     }
+    const Ref<XMO_Pickup_Active_Quest_Info> quest;  // the manager's own, which a claim changes
     static const ScreenLayout Layout;
 
     void refresh() override {
-        _caption->show(LTString(isTaken(_quest)  ? "EVENT_PICKUP_TASK_BTN_GOT"
+        _caption->show(LTString(isTaken(quest)   ? "EVENT_PICKUP_TASK_BTN_GOT"
                                 : stage() == END ? "EVENT_PICKUP_TASK_BTN_NOT_GET"
                                                  : "EVENT_PICKUP_TASK_BTN_GET"));
-        _get->setEnabled(collected() >= _quest->quest_target && !isTaken(_quest) && stage() != END);
+        _get->setEnabled(collected() >= quest->quest_target && !isTaken(quest) && stage() != END);
     }
 
 private:
-    void onGetButtonClicked() { event().getPickUpEventReward(_quest->quest_id); }
+    void onGetButtonClicked() { event().getPickUpEventReward(quest->quest_id); }
 
-    const Ref<XMO_Pickup_Active_Quest_Info> _quest;  // the manager's own, which a claim changes
     Ref<UIText> _title, _caption;
     Ref<UIButton2D> _get;
 };
@@ -112,11 +113,10 @@ void FifthCollectionTaskUI::showTitle() {
 }
 
 void FifthCollectionTaskUI::showQuests() {
-    if (_quests == event().quest()->active_quest) return;
-    _quests = event().quest()->active_quest;
-    _offersRest = !std::ranges::all_of(_quests, isTaken);
-    _list->clearList();
-    for (const auto& quest : _quests) _list->appendList(make<FifthTaskRewardListUI>(quest), 5);
+    const auto& quests = event().quest()->active_quest;
+    if (std::exchange(_quests, quests) != quests) _offersRest = !std::ranges::all_of(quests, isTaken);
+    showRows(*_list, quests, std::identity(), &FifthTaskRewardListUI::quest,
+             [](const auto& quest) { return make<FifthTaskRewardListUI>(quest); });
 }
 
 void FifthCollectionTaskUI::showBoxShop() {

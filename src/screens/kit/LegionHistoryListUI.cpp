@@ -9,6 +9,7 @@
 #include "net/messages/SharedMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/People.h"
+#include "screens/kit/ShowRows.h"
 #include "ui/widgets/native/UILegionIcon.h"
 
 namespace {
@@ -67,19 +68,22 @@ struct LegionHistoryListUI::Form {
 const LegionHistoryListUI::Form LegionHistoryListUI::Narrow{Layout, 30, 54, 36, "COLOR_GRAY"},
     LegionHistoryListUI::Wide{WideLayout, 42, 47, 48, "COLOR_LIGHTKHAKI"};
 
-void LegionHistoryListUI::fill(UIScrollBar2D& list, const History& history, const Form& form) {
-    for (const auto& result : history.msg_list | std::views::reverse)
-        list.content()->addChild(make<LegionHistoryListUI>(list, history, *result, form));
-    open(list, nullptr);
+void LegionHistoryListUI::show(UIScrollBar2D& list, const History& history, const Form& form) {
+    const auto row = [&](const auto& result) {
+        return make<LegionHistoryListUI>(list, history, result, form);
+    };
+    showRows(list, history.msg_list | std::views::reverse, std::identity{}, &LegionHistoryListUI::result, row,
+             [&list](const auto& rows) { arrange(list, rows); });
 }
 
 LegionHistoryListUI::LegionHistoryListUI(UIScrollBar2D& list, const History& history,
-                                         const XMO_NewLegionTeamResultMsg& result, const Form& form)
-    : _list(list), _form(form) {
+                                         Ref<XMO_NewLegionTeamResultMsg> message, const Form& form)
+    : result(std::move(message)), _list(list), _form(form) {
     form.layout.build(*this);
-    showSides(history, result);
-    showOutcome(*_normal, result);
-    showOutcome(*_detailed, result);
+    _detailed->setVisible(false);
+    showSides(history, *result);
+    showOutcome(*_normal, *result);
+    showOutcome(*_detailed, *result);
 }
 
 void LegionHistoryListUI::showSides(const History& history, const XMO_NewLegionTeamResultMsg& result) {
@@ -135,15 +139,23 @@ void LegionHistoryListUI::showOutcome(UIView& face, const XMO_NewLegionTeamResul
 }
 
 void LegionHistoryListUI::open(UIScrollBar2D& list, const UIView* opened) {
-    double y = 0;
-    for (const auto& child : list.content()->children()) {
+    const UIViews::List rows = rowsOf(list);
+    for (const auto& child : rows) {
         auto& row = dynamic_cast<LegionHistoryListUI&>(*child);
         row._normal->setVisible(&row != opened);
         row._detailed->setVisible(&row == opened);
-        row.setHeight((&row == opened ? row._detailed : row._normal)->height());
+    }
+    arrange(list, rows);
+    list.initListRect();
+}
+
+void LegionHistoryListUI::arrange(UIScrollBar2D& list, const std::vector<Ref<UIView>>& rows) {
+    double y = 0;
+    for (const auto& child : rows) {
+        auto& row = dynamic_cast<LegionHistoryListUI&>(*child);
+        row.setHeight((row._detailed->visible() ? row._detailed : row._normal)->height());
         row.setY(y += list.getAdaptY(Gap));
         y += row.height();
     }
     list.content()->setHeight(y);
-    list.initListRect();
 }

@@ -13,11 +13,12 @@ public:
     struct Form;
     static const Form Narrow, Wide;
 
-    // Fills an empty list from a history whose results are sorted, the newest on top.
-    static void fill(UIScrollBar2D& list, const History& history, const Form& form = Narrow);
+    // A history whose results are sorted, the newest on top; for refresh().
+    static void show(UIScrollBar2D& list, const History& history, const Form& form = Narrow);
 
-    LegionHistoryListUI(UIScrollBar2D& list, const History& history, const XMO_NewLegionTeamResultMsg& result,
+    LegionHistoryListUI(UIScrollBar2D& list, const History& history, Ref<XMO_NewLegionTeamResultMsg> result,
                         const Form& form);
+    const Ref<XMO_NewLegionTeamResultMsg> result;
     static const ScreenLayout Layout, WideLayout;
 
 private:
@@ -26,6 +27,7 @@ private:
     void onLegionHistoryButtonClicked() { open(_list, this); }
     void onDetailedClicked() { open(_list, nullptr); }
     static void open(UIScrollBar2D& list, const UIView* row);
+    static void arrange(UIScrollBar2D& list, const std::vector<Ref<UIView>>& rows);
 
     UIScrollBar2D& _list;  // it holds the row
     const Form& _form;

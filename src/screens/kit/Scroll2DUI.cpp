@@ -58,6 +58,7 @@ void Scroll2DUI::initList(uint32_t start_index, size_t date_length, double y_sta
 
 void Scroll2DUI::removeAllList() {
     dropRows();
+    _ids.reset();
     _datalength = 0;
     scrollbar().moveToHead();
     fitContent();
@@ -67,31 +68,36 @@ void Scroll2DUI::dropRows() {
     for (const auto& row : std::exchange(_list, {})) row->removeFromParent(true);
 }
 
-void Scroll2DUI::insertDateList(uint32_t data_index) {
-    ++_datalength;
-    for (const auto& row : _list) {
-        row->index += row->index >= data_index;
-        place(*row);
-    }
-    fitContent();
-    buildRowsInSight();
-}
-
-void Scroll2DUI::removeDateList(uint32_t data_id) {
-    if (!_datalength) return;
-    --_datalength;
-    const auto gone = std::ranges::find(_list, data_id, [](const auto& row) { return row->data_id; });
-    if (gone == _list.end()) {
-        dropRows();  // whether it lay before or behind them is not known
-    } else {
-        (*gone)->removeFromParent(true);
-        for (auto row = _list.erase(gone); row != _list.end(); ++row) {
-            --(*row)->index;
-            place(**row);
+void Scroll2DUI::showList(std::vector<uint32_t> ids, uint32_t start_index) {
+    if (_ids == ids) return;
+    if (!_ids) initList(start_index, ids.size());
+    if (!std::exchange(_ids, std::move(ids))) return;
+    const double position = _scrollbar->scroller().verticalScrollPosition(), pitch = getAdaptY(_heightTemp);
+    const Scroll2DListUI* read = nullptr;
+    double moved = 0;
+    std::vector<Ref<Scroll2DListUI>> rows;
+    for (auto& row : std::exchange(_list, {})) {
+        const auto place = std::ranges::find(*_ids, row->data_id);
+        const auto index = static_cast<uint32_t>(place - _ids->begin());
+        if (place == _ids->end() ||
+            std::ranges::count(rows, index, [](const auto& other) { return other->index; })) {
+            row->removeFromParent(true);
+            continue;
         }
+        if (!read && position > 0 && row->y() + pitch > position) {
+            read = row.get();
+            moved = (double(index / _lineCount) - double(row->index / _lineCount)) * pitch;
+        }
+        row->index = index;
+        this->place(*row);
+        rows.push_back(std::move(row));
     }
+    std::ranges::sort(rows, {}, [](const auto& row) { return row->index; });
+    _list = std::move(rows);
+    _datalength = static_cast<uint32_t>(_ids->size());
     fitContent();
-    scrollTo(_scrollbar->getAntiAdaptY(_scrollbar->scroller().verticalScrollPosition()));
+    const double foot = std::max(0.0, _scrollbar->scroller().maxVerticalScrollPosition());
+    _scrollbar->scroller().changeVerticalScrollPosition(std::min(position + moved, foot) - position);
     buildRowsInSight();
 }
 

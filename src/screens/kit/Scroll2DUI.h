@@ -34,9 +34,10 @@ public:
     // `start_index`.
     void initList(uint32_t start_index, size_t date_length, double y_start = 0);
     void removeAllList();
-    // The data have got a row more or less. The list stays where it is.
-    void insertDateList(uint32_t data_index);
-    void removeDateList(uint32_t data_id);
+    // The same by what the rows stand for, for refresh(): while the ids are the same it only compares. Else
+    // rows stay for what is still there, and whoever has left the head keeps the lines that he reads. A row
+    // that stays reads its record by its id, since a reply may have replaced it.
+    void showList(std::vector<uint32_t> ids, uint32_t start_index = 0);
 
     const std::vector<Ref<Scroll2DListUI>>& list() const { return _list; }  // the built rows, in their order
     UIScrollBar2D& scrollbar();
@@ -67,6 +68,7 @@ private:
 
     uint32_t _heightTemp, _widthTemp, _lineCount, _maskWidth, _maskHeight;
     uint32_t _datalength = 0;
+    std::optional<std::vector<uint32_t>> _ids;  // of showList()
     double _y_start = 0, _seenHeight = 0;
     std::optional<PrevScrollStatus> _prevScrollStatus;
     Ref<UIScrollBar2D> _scrollbar;

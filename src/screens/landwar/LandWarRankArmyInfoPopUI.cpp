@@ -67,8 +67,9 @@ void Self::showTitle() {
         ->setText(LT(points, "number.win_point", {"NUMBER_ICON_LAST", "NUMBER_MODE_SMALL", "ALIGN_RIGHT"}));
     if (_legion->army_mode < Army::MODE_CLOSE || _legion->army_mode > Army::MODE_PUBLIC)
         _board->find<UIText>("type_text")->show(LTString("ARMY_CREAT_MODE_CLOSE"));
-    find("join_army")->setVisible(Corps::id() != _legion->army_id);
 }
+
+void Self::refresh() { find("join_army")->setVisible(Corps::id() != _legion->army_id); }
 
 void Self::showLands() {
     using enum LEGION_MEDAL_TYPE;

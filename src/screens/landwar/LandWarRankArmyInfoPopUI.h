@@ -16,6 +16,7 @@ public:
 
 private:
     void onBuilt() override;
+    void refresh() override;
     void showTitle();
     void showLands();
     void showMembers();

@@ -41,8 +41,14 @@ class WorldMapSearchListUI : public Scroll2DListUI {
 public:
     static const ScreenLayout Layout;
 
-    WorldMapSearchListUI(const LandWarLandInfo& land, uint32_t index) : Scroll2DListUI(land.id(), index) {
+    WorldMapSearchListUI(uint32_t land_id, uint32_t index) : Scroll2DListUI(land_id, index) {
         Layout.build(*this);
+    }
+
+    void refresh() override {
+        const auto info = LandWarManager::instance()->getLandInfoByID(data_id);
+        if (!info) return;
+        const LandWarLandInfo& land = *info;
         _name->showIn(RelationColors[relationTo(land.id())],
                       std::to_string(index + 1) + ". " + landName(land));
         _money->show(land.land_win_point());
@@ -83,19 +89,21 @@ WorldMapSearchUI::WorldMapSearchUI(WorldMapUI& map, Lands lands)
     Layout.build(*this);
     showChosen(*find<UIButton2D>("type1"));
     showChosen(*find<UIButton2D>("level1"));
-    setList();
 }
 
 Ref<Scroll2DListUI> WorldMapSearchUI::creatListItem(uint32_t index) {
-    return make<WorldMapSearchListUI>(*_select_lands[index], index);
+    return make<WorldMapSearchListUI>(_select_lands[index]->id(), index);
 }
 
-void WorldMapSearchUI::setList() {
+void WorldMapSearchUI::refresh() {
+    if (!visible()) return;
     _select_lands.clear();
     std::ranges::copy_if(_lands, std::back_inserter(_select_lands),
                          [this](const auto& land) { return lists(*land); });
     sortLandInfos();
-    initList(0, _select_lands.size());
+    std::vector<uint32_t> ids;
+    for (const auto& land : _select_lands) ids.push_back(land->id());
+    showList(std::move(ids));
 
     const TypeTexts& texts = Types[_sort_type - 1];
     _title->show(LTString(texts.title));
@@ -124,24 +132,25 @@ void WorldMapSearchUI::sortLandInfos() {
 void WorldMapSearchUI::onCloseClicked() { _mapUI.hideSearchView(); }
 void WorldMapSearchUI::onButtonClicked(WorldMapSearchListUI& row) { _mapUI.setSelectLand(row.data_id); }
 
+// Another question: its answer is read from the top.
 void WorldMapSearchUI::onLeftClick() {
     --_zone_id;
-    setList();
+    removeAllList();
 }
 
 void WorldMapSearchUI::onRightClick() {
     ++_zone_id;
-    setList();
+    removeAllList();
 }
 
 void WorldMapSearchUI::onChangeLevel(UIButton2D& button) {
     showChosen(button);
     _land_type = numberOf(button);
-    setList();
+    removeAllList();
 }
 
 void WorldMapSearchUI::onChangeType(UIButton2D& button) {
     showChosen(button);
     _sort_type = Type(numberOf(button));
-    setList();
+    removeAllList();
 }

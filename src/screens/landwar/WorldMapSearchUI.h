@@ -23,7 +23,7 @@ public:
 
 private:
     Ref<Scroll2DListUI> creatListItem(uint32_t index) override;
-    void setList();
+    void refresh() override;
     bool lists(const LandWarLandInfo& land) const;
     void sortLandInfos();
 

@@ -20,17 +20,16 @@ MyLegionHistoryUI::MyLegionHistoryUI() { Layout.load(*this); }
 
 void MyLegionHistoryUI::onBuilt() {
     _scrollbar->init(LegionPageWidth, legionPageHeight());
-    if (Corps::id() && !Corps::instance()->isGetLegionHistory)
-        Corps::instance()->getLegionTeamResult({this, &MyLegionHistoryUI::init});
-    else
-        init();
+    if (!Corps::id()) return showNoLegion();
+    if (!Corps::instance()->isGetLegionHistory) Corps::instance()->getLegionTeamResult({});
 }
 
-void MyLegionHistoryUI::init() {
-    if (!Corps::id()) return showNoLegion();
+void MyLegionHistoryUI::refresh() {
+    if (!Corps::id() || !Corps::instance()->isGetLegionHistory) return;
     const auto& history = *Corps::instance()->legion_history_messages;
+    _empty->setVisible(false);
     if (history.msg_list.empty()) showPoster().show(LTString("CHAT_LEGION_NO_LOG"));
-    LegionHistoryListUI::fill(*_scrollbar, history, LegionHistoryListUI::Wide);
+    LegionHistoryListUI::show(*_scrollbar, history, LegionHistoryListUI::Wide);
 }
 
 UIText& MyLegionHistoryUI::showPoster() {

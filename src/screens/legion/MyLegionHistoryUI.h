@@ -4,7 +4,7 @@
 class UIScrollBar2D;
 class UIText;
 
-// The legion page's tab with the battles of its teams, as they were known when it opened.
+// The legion page's tab with the battles of its teams.
 class MyLegionHistoryUI : public UISprite {
 public:
     MyLegionHistoryUI();
@@ -12,7 +12,7 @@ public:
 
 private:
     void onBuilt() override;
-    void init();
+    void refresh() override;
     UIText& showPoster();  // gives the label below its picture
     void showNoLegion();
 

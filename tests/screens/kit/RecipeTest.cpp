@@ -5,6 +5,7 @@
 #include "screens/kit/Kit.h"
 #include "screens/kit/KitScreens.h"
 #include "screens/kit/Scroll2DUI.h"
+#include "screens/kit/ShowRows.h"
 #include "tests/ui/widgets/Finger.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/WaitingHold.h"
@@ -176,13 +177,45 @@ TEST_F(Recipe, AThrowPassesTheOwnRow) {
 
 TEST_F(Recipe, RowsComeAndGoWhileTheListIsShown) {
     Letters& letters = open(4);
-    letters.ids = {0, 2, 3};
-    letters.removeDateList(1);
-    letters.ids = {9, 0, 2, 3};
-    letters.insertDateList(0);
+    for (const auto& ids : std::vector<std::vector<uint32_t>>{{0, 1, 2, 3}, {0, 2, 3}, {9, 0, 2, 3}})
+        letters.showList(letters.ids = ids);
     EXPECT_EQ(built(letters), letters.ids);
     for (const auto& row : letters.list()) EXPECT_EQ(row->y(), row->index * 56);
     EXPECT_EQ(letters.scrollbar().content()->height(), 4 * 56);
+}
+
+TEST_F(Recipe, AReaderKeepsHisLinesThoughOthersComeAndGo) {
+    struct Line : UIViewContainer2D {
+        explicit Line(uint32_t id) : id(id) {
+            setName("line");
+            setHeight(50);
+        }
+        const uint32_t id;
+    };
+    const auto list = open(0).find<UIScrollBar2D>("list");
+    std::vector<uint32_t> items(30);
+    std::iota(items.begin(), items.end(), 0);
+    const auto show = [&] {
+        showRows(*list, items, std::identity(), &Line::id, [](uint32_t id) { return make<Line>(id); });
+    };
+    show();
+    Scroller& scroller = list->scroller();
+    scroller.setVerticalScrollPosition(10 * 54 + 7);
+    const Ref<UIView> read = rowsOf(*list)[10];
+    const double seen = read->absY();
+    items.insert(items.begin(), {101, 102, 103});
+    std::erase(items, 4);
+    show();
+    EXPECT_EQ(rowsOf(*list)[12], read);
+    EXPECT_NEAR(read->absY(), seen, 0.01);
+
+    scroller.setVerticalScrollPosition(scroller.maxVerticalScrollPosition());
+    items.resize(20);  // what he reads at the foot has gone
+    show();
+    EXPECT_EQ(scroller.verticalScrollPosition(), scroller.maxVerticalScrollPosition());
+    list->clearList();
+    show();
+    EXPECT_EQ(scroller.verticalScrollPosition(), 0);
 }
 
 TEST_F(Recipe, ARowStaysInSightWhenItsTextHasGrown) {

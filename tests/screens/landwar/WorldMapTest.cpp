@@ -173,6 +173,21 @@ TEST(WorldMap, HasEveryLandOnceAndUnderItsOwnName) {
     }
 }
 
+TEST(WorldMap, TheSearchShowsABidThatWasMadeMeanwhile) {
+    Game game({.prepare = atAuction});
+    openWorldMap(game);
+    selectLand(game, BrakmoorHall);
+    game.press("search");
+    game.press("type3");
+    const size_t before = rows().size();
+    game.press("world_map_search/close");
+    game.press("auction");
+    game.press("confirmButton");
+    game.settle();
+    game.press("search");
+    EXPECT_EQ(rows().size(), before + 1);
+}
+
 TEST(WorldMap, SearchesWithTheLegionsOwnLandsLast) {
     Game game({.prepare = warAt<KNOCKOUT>});
     openWorldMap(game);

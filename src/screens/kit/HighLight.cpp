@@ -5,7 +5,6 @@
 #include "game/player/Rewards.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
-#include "screens/kit/TutorialLock.h"
 #include "shell/Configuration.h"
 #include "sound/SoundController.h"
 #include "ui/widgets/native/Lights.h"
@@ -124,7 +123,6 @@ std::string HighLight::picture() const {
 
 void HighLight::onloadResourcesCompleted() {
     Layout.build(*this);
-    if (isTank()) find("shade")->setAlpha(0.5);  // it lies over the lock's own
     // The crate that stands for an unknown model is square.
     const bool square = !_type.picture && _gain.aspect() == 1;
     _highLightIcon->setXmlWidth(square ? _type.size.y : _type.size.x);
@@ -173,7 +171,6 @@ void HighLight::showText() {
 }
 
 void HighLight::showHL() {
-    if (isTank()) TutorialLock::lockExceptByRect({});
     if (_type.light) _highLight->group2D()->add(_type.light());
     display();
     const bool shard = _type.text == Type::Shard;
@@ -210,9 +207,4 @@ void HighLight::removeHL(bool isClear) {
     if (auto* game = GameManager::instance(); game && isClear && isOnScreen()) game->closeCountdown.reset();
     std::exchange(_highLightCallback, {})();
     dispose();
-}
-
-void HighLight::dismiss() {
-    if (isTank()) TutorialLock::unlockExcept();
-    RewardSign::dismiss();
 }

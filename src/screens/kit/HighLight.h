@@ -54,7 +54,6 @@ public:
 
     void onloadResourcesCompleted() override;
     void update(double dt) override;
-    void dismiss() override;
 
     static const ScreenLayout Layout;
     struct Type;

@@ -47,7 +47,7 @@ void TutorialLock::showIdleHand(const UIView& control) {
 }
 
 void TutorialLock::removeIdleHand() {
-    if (canShowHand()) removeHand();
+    if (const HandUI* hand = instance()->_hand.get(); hand && hand->yieldsToDialogs) removeHand();
 }
 
 void TutorialLock::setAllButtonAndScrollBarEnable(UIView& view, bool enabled) {

@@ -3,14 +3,18 @@
 #include <glm/geometric.hpp>
 #include <set>
 
+#include "data/rows/TankRows.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/GameTables.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/RoleFlagsManager.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/PlayerMessages.h"
+#include "net/messages/TankMessages.h"
 #include "peers/hall/Battles.h"
+#include "screens/kit/TutorialLock.h"
 #include "tests/Game.h"
 #include "tests/fixture/Fight.h"
 #include "tests/fixture/Pupil.h"
@@ -188,6 +192,14 @@ TEST(RookieGuide, TheTechnologiesAreShownOnce) {
     }});
     game.press("next_button");
     game.see(std::string(GAMESTEP::TECH_1));
+    game.press("anywhere");
+    game.settle();
+    XMO_Got_Super_Tank gift;  // its highlight has a shade of its own
+    gift.model_id = GameTables::TANK_MODEL().find(&DB_TANK_MODEL::is_super_tank, 1u)->model_id;
+    game.role().send(gift);
+    game.see("highlight");
+    game.miss("highlight");
+    EXPECT_TRUE(TutorialLock::isOn());
     obeyUntil(game, GameStepManager::isOutTechGameStep);
     game.settle();
     EXPECT_EQ(ExhibitionUI::instance()->currentUIName(), ExhibitionUI::TECHNOLOGY_UI_STR);

@@ -58,13 +58,18 @@ void Implementor::commitFriendListToGameServer(const std::vector<std::string>& s
 
 void Implementor::addFriendList(const XMO_Facebook_CommitFriends_S2c& answer) {
     Implementor& self = *instance();
-    self._syncServerFinish = true;
+    self._syncedRole = Player::current().roleId();
     self.setPeriod(answer.cd, answer.obtain_fund);
     for (const auto& known : answer.list) self._friendList.push_back({known->facebook_id, known->role_id});
 }
 
+bool Implementor::isServerInSync() {
+    const uint32_t role = instance()->_syncedRole;
+    return role && role == Player::current().roleId();
+}
+
 void Implementor::onHallLost() {
-    instance()->_syncServerFinish = false;
+    instance()->_syncedRole = 0;
     FacebookImp::instance()->forgetUserInfo();
 }
 

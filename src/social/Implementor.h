@@ -38,7 +38,7 @@ public:
     // ---- The friends who play (Friends.cpp)
     static void commitFriendListToGameServer(const std::vector<std::string>& socialIds);
     static void addFriendList(const XMO_Facebook_CommitFriends_S2c& answer);
-    static bool isServerInSync() { return instance()->_syncServerFinish; }  // the game hall knows them
+    static bool isServerInSync();  // the game hall knows those of the role that is signed in
     static void onHallLost();
     static std::string findFriendUid(uint32_t role_id);  // empty for a stranger
 
@@ -74,7 +74,7 @@ private:
     Buttons _buttons;
     Callback<> _repaint, _onInviteChange;
 
-    bool _syncServerFinish = false;
+    uint32_t _syncedRole = 0;  // whose friends the game hall knows
     std::vector<Friend> _friendList;
     Ref<XMO_Facebook_Friends_S2c> _friendsPage;
     uint32_t _myCd = 0, _obtain_fund = 0;

@@ -3,8 +3,10 @@
 #include "game/requests/Request.h"
 #include "net/messages/TelemetryMessages.h"
 #include "platform/GameCenterIOS.h"
+#include "runtime/base/Numbers.h"
 #include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
+#include "shell/LocalData.h"
 #include "shell/Player.h"
 #include "shell/ServiceKeys.h"
 
@@ -15,6 +17,9 @@ std::string senderId() {
     if (GameCenterIOS::isBundle(GameCenterIOS::BUNDLE_VIZ)) return ServiceKeys::get("push.viz");
     return ServiceKeys::get(GameCenterIOS::isBundle(GameCenterIOS::BUNDLE_ROW) ? "push.row" : "push.default");
 }
+
+// In the local storage: the phone keeps the notices of a run that the system has ended.
+constexpr const char* NextNotice = "NEXT_NOTICE";
 
 }  // namespace
 
@@ -38,6 +43,8 @@ void ServerNotification::init() {
         notices.onStatus = told;
         notices.registerDevice(senderId());
     });
+    self->id = std::clamp(toU32(toNumber(LocalData::loadString(NextNotice))), 1u, 1000u);
+    removeAllNotices();
 }
 
 void ServerNotification::sendNotificationToken() {
@@ -52,7 +59,7 @@ void ServerNotification::pushNotice(const std::string& title, const std::string&
         notices.schedule(text, static_cast<uint32_t>(rt().clock.wallMs() / 1000 + seconds), title, recurrence,
                          instance()->id);
         if (badge != -1) notices.setBadge(badge);
-        ++instance()->id;
+        LocalData::saveString(NextNotice, std::to_string(++instance()->id));
     });
 }
 

@@ -214,6 +214,10 @@ TEST(LocalNotificationManager, LeavesRemindersWhileTheGameIsAway) {
 
     game.runtime().app.activate.tell();
     EXPECT_TRUE(phone.notices->scheduled.empty());
+
+    game.runtime().app.deactivate.tell();
+    game.restart();  // the system has ended it in the background
+    EXPECT_TRUE(phone.notices->scheduled.empty());
 }
 
 TEST(RoleManager, BindsThePlayersAccountWhenHeAsksForIt) {

@@ -41,7 +41,7 @@ struct GC_CHECK_TYPE : BackgroundOp<XMO_Gc_Check, XMO_Gc_Check_Succeed> {
 };
 
 struct GC_CLEAN_TYPE : Op<XMO_Gc_Clean, XMO_Gc_Clean_Succeed> {
-    void apply(const Ref<Reply>&) override { RoleManager::instance()->check_gc_account_count = 0; }
+    void apply(const Ref<Reply>&) override { RoleManager::instance()->onCleaned(sent.gc_account); }
 };
 
 }  // namespace ops
@@ -247,6 +247,14 @@ void RoleManager::showCleanGC() {
 
 void RoleManager::cleanGC() {
     GameDataManager::requestData<ops::GC_CLEAN_TYPE>({.gc_account = localGameCenterID});
+}
+
+// The signed-in role may have been bound to it, too. Whoever is told that it still is would trust in that.
+void RoleManager::onCleaned(const std::string& account) {
+    check_gc_account_count = 0;
+    if (currentGameCenterID != account) return;
+    currentGameCenterID = currentGameCenterNickName = "";
+    signalAccountChanged.execute();
 }
 
 // --- Switching ---

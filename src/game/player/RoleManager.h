@@ -56,6 +56,7 @@ public:
     void showLoadOriginalRole();
     void showCleanGC();
     void cleanGC();
+    void onCleaned(const std::string& account);  // the hall has unbound all its roles
     static void changeAccountOfChinaAndroid();
 
     // The settings show their user-info tab: the account's role has come, or the binding is done.

@@ -131,6 +131,10 @@ TEST(Settings, TheAccountTabFollowsABindingAndASignOut) {
     game.press("yes");
     game.see("current/~Alias");
     EXPECT_FALSE(game.sees("link_button"));
+    RoleManager::instance()->checkGcAccountCount();
+    game.press("restore_button");
+    game.press("yes");
+    game.see("link_button");  // or he would trust in an account that knows nothing of him
     game.press("google_btn");
     EXPECT_FALSE(phone.services->signedIn);
 }

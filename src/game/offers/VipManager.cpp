@@ -12,10 +12,11 @@
 #include "game/player/RoleFlagsManager.h"
 #include "game/player/ServerClock.h"
 #include "lobby/Doors.h"
-#include "lobby/ExhibitionUI.h"
+#include "lobby/Pages.h"
 #include "net/ServerLog.h"
 #include "runtime/base/Strings.h"
 #include "shell/QXUtility.h"
+#include "ui/core/UIViewManager.h"
 
 static void reportError(const std::string& what) {
     ServerLog::pushLog(ServerLog::TYPE_ERROR, "Vip", what + QXUtility::getStackTrace());
@@ -133,7 +134,7 @@ void VipManager::enterVipInfoUI(uint32_t level) { ::enterVipInfoUI(level); }
 bool VipManager::hasUnlockedVipTips() const { return me().rankLevel() >= 2; }
 
 bool VipManager::checkVipTip() {
-    if (!GameStepManager::isOutTechGameStep() || !hasUnlockedVipTips() || _vipTipsActive ||
+    if (!GameStepManager::isOutTechGameStep() || !hasUnlockedVipTips() || vipTipsActive() ||
         RoleFlagsManager::hasFlag(RoleFlagsManager::IS_SHOW_VIP_TIPS))
         return false;
     NotificationManager::instance()->pushUnlessQueued(
@@ -141,20 +142,26 @@ bool VipManager::checkVipTip() {
     return true;
 }
 
-void VipManager::setVipTip() {
-    GameStepManager::showAvatar("ELITE_TUTORIAL_INTRO", {this, &VipManager::setlockedVipTips});
-    _vipTipsActive = true;
+void VipManager::showVipTip(const char* key, void (VipManager::*dismissed)()) {
+    const auto adviser = GameStepManager::getAvatar(key, {this, dismissed});
+    _vipTip = adviser.get();
+    UIViewManager::instance()->createThisDialog(adviser);
 }
 
-void VipManager::setlockedVipTips() { signalPointAtIcon.execute(); }
+void VipManager::setVipTip() { showVipTip("ELITE_TUTORIAL_INTRO", &VipManager::setlockedVipTips); }
+
+void VipManager::setlockedVipTips() {
+    if (auto* lobby = ExhibitionUI::instance()) _vipTip = lobby->view(TopBarPanel.name);
+    signalPointAtIcon.execute();
+}
 
 void VipManager::checkVipTip2() {
-    if (!_vipTipsActive) return;
+    if (!vipTipsActive()) return;
     signalIconTouched.execute();
-    GameStepManager::showAvatar("ELITE_TUTORIAL_INTRO02", {this, &VipManager::VipTipsOver});
+    showVipTip("ELITE_TUTORIAL_INTRO02", &VipManager::VipTipsOver);
 }
 
 void VipManager::VipTipsOver() {
-    _vipTipsActive = false;
+    _vipTip = nullptr;
     RoleFlagsManager::setVipTipsFlagsTrue();
 }

@@ -46,7 +46,7 @@ public:
     bool checkVipTip();
     void setVipTip();
     void checkVipTip2();  // the icon has been touched
-    bool vipTipsActive() const { return _vipTipsActive; }
+    bool vipTipsActive() const { return bool(_vipTip); }
     bool hasUnlockedVipTips() const;
     Signal<> signalPointAtIcon{"VipManager.signalPointAtIcon"};  // the top bar locks all else
     Signal<> signalIconTouched{"VipManager.signalIconTouched"};  // it takes the lock and the hand away
@@ -58,6 +58,7 @@ private:
     void ShowVipLevelUp();
     void setlockedVipTips();
     void VipTipsOver();
+    void showVipTip(const char* key, void (VipManager::*dismissed)());
 
     std::vector<VipInfo> _vip_info;
     std::vector<uint32_t> _vip_decal_pattern_unlock_info;
@@ -67,5 +68,5 @@ private:
     uint32_t _vipLeftTime = 0;  // seconds, as reported
     std::optional<int> _vipDayBonusDay;
     int64_t _vipDayBonusCheckTime = 0;  // by the server's clock
-    bool _vipTipsActive = false;
+    Weak<UIView> _vipTip;               // what shows the tip now: it ends with that, wherever the player goes
 };

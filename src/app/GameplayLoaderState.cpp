@@ -12,6 +12,7 @@
 #include "net/SessionManager.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/BattleSessionMessages.h"
+#include "net/messages/SeasonMessages.h"
 #include "screens/kit/AvatarUI.h"
 #include "screens/kit/GameRookieLoadingUI.h"
 #include "shell/StateController.h"
@@ -42,6 +43,13 @@ bool preloadResource() {
     return true;
 }
 
+// An encounter that was announced may have come to nothing: it is shown in no other battle.
+void forgetOtherMeetings(const BattleServerInfo& battle) {
+    BattleManager& battles = *BattleManager::instance();
+    const auto& meeting = battles.legionArenaFightInfo;
+    if (meeting && meeting->battle_type != battle.battle_type) battles.needShowFightInfo = false;
+}
+
 }  // namespace
 
 GameplayLoaderState::GameplayLoaderState() : LoaderState(0) {
@@ -60,6 +68,7 @@ GameplayLoaderState::GameplayLoaderState() : LoaderState(0) {
 
 void GameplayLoaderState::init(const StateArguments& args) {
     _battleServerInfo = argument<BattleEntry>(args).server;
+    if (_battleServerInfo) forgetOtherMeetings(*_battleServerInfo);
 }
 
 void GameplayLoaderState::enterStateHandler(const StateEvent& event) {
@@ -99,6 +108,7 @@ void GameplayLoaderState::adoptServer() {
     const auto& named = BattleManager::instance()->battleServerInfo;
     if (!named) return;
     _battleServerInfo = make<BattleServerInfo>(*named);
+    forgetOtherMeetings(*_battleServerInfo);
     _awaitsServer = false;
     initSession();
 }

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "game/player/GameManager.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
 #include "game/player/ServerNews.h"
@@ -83,6 +84,14 @@ TEST(Android, IsSilentInTheBackgroundStaysInLandscapeAndLeavesByTheBackKey) {
         game.wait(1000);
         EXPECT_EQ(isAudible(), inFront);
     }
+    GameManager::back2Root();
+    game.awaitState(StateType::SplashState);
+    rt().stage->activate(false);
+    game.wait(6000);  // the session is made anew meanwhile
+    rt().stage->activate(true);
+    game.awaitState(StateType::ExhibitionState);
+    game.settle();
+    EXPECT_TRUE(isAudible());
     EXPECT_FALSE(rt().stage->turn(false));
     EXPECT_TRUE(rt().stage->turn(true));
 

@@ -43,8 +43,10 @@
 
 namespace {
 
-struct LastActivation : OnDemand<LastActivation> {
-    int64_t ms = -90'000;  // the program's start is no return from the background
+// Of the program, and so of all its sessions: one may be made anew while the player is away.
+struct Presence : OnDemand<Presence> {
+    int64_t activatedMs = -90'000;  // the program's start is no return from the background
+    bool away = false;
 };
 
 void closeConnections() {
@@ -100,7 +102,7 @@ std::optional<int64_t> GameManager::playTimeMs() const {
 // --- The tick ---
 
 void GameManager::update(double dt) {
-    if (_isNeedBack2Root && !_isGameDeactived) {
+    if (_isNeedBack2Root && !inBackground()) {
         _isNeedBack2Root = false;
         return back2RootNew();
     }
@@ -172,12 +174,13 @@ void GameManager::removeGameShowHideHandler() {
     Native::removeActivesListeners({this, &GameManager::onGameActive}, {this, &GameManager::onGameDeActive});
 }
 
-int64_t GameManager::activeMs() const { return rt().clock.ms() - LastActivation::instance()->ms; }
+bool GameManager::inBackground() const { return Presence::instance()->away; }
+int64_t GameManager::activeMs() const { return rt().clock.ms() - Presence::instance()->activatedMs; }
 
 void GameManager::onGameActive() {
-    LastActivation::instance()->ms = rt().clock.ms();
+    Presence::instance()->activatedMs = rt().clock.ms();
     const bool android = Configuration::isAndroidDevice();
-    if (_isGameDeactived) {
+    if (inBackground()) {
         ServerNotification::removeAllNotices();
         rt().loop.after(500, Callback<>(&Log::dispatchOnGameActiveEvent));
         if (android) {
@@ -187,7 +190,7 @@ void GameManager::onGameActive() {
     }
     if (android && !Configuration::isAndroidCN()) Terms::instance()->onResume();
     RoleManager::instance()->reCheckAccountState();
-    _isGameDeactived = false;
+    Presence::instance()->away = false;
     Platform::hideFloatView();
     Platform::showFloatView();
     Platform::setGamePaying(false);
@@ -203,7 +206,7 @@ void GameManager::onGameDeActive() {
     }
     Connection& gamehall = SessionManager::instance()->gamehallSession;
     if (gamehall.isAvailable()) _isGameJustBackFromDeActive = true;
-    const bool wasActive = !std::exchange(_isGameDeactived, true);
+    const bool wasActive = !std::exchange(Presence::instance()->away, true);
     if (Configuration::isAndroidDevice()) {
         _bgmToBePlayingActive = false;
         if (wasActive) SoundController::saveAndClearMuteFactors();  // a second time would save the zeros
@@ -227,7 +230,7 @@ void GameManager::onGamehallNetError(const std::string& desc) {
     SessionManager::instance()->gameplaySession.safeCloseConnection();
     SoundController::stopAll();
     Implementor::onHallLost();
-    if (_isGameDeactived || returnsSilently()) return back2Root();
+    if (inBackground() || returnsSilently()) return back2Root();
     alertOnTop(desc, &GameManager::back2Root);
 }
 

@@ -37,7 +37,7 @@ public:
     std::string nickName() const override;
     std::optional<int64_t> playTimeMs() const override;
     std::string tutorialStep() const override;
-    bool inBackground() const override { return _isGameDeactived; }
+    bool inBackground() const override;
     int64_t activeMs() const override;
     bool justBack() const override { return _isGameJustBackFromDeActive; }
     void noteReceived() override { _isGameJustBackFromDeActive = false; }
@@ -58,7 +58,7 @@ private:
     int32_t _retainDelta = 0;            // ms since the last housekeeping
     Ref<XMO_PingResult> _pingResult;     // of a speed test, until a role is signed in
     bool _bgmToBePlayingActive = false;  // the sound comes back once the screen is unlocked
-    bool _isNeedBack2Root = false, _isGameDeactived = false, _isGameJustBackFromDeActive = false;
+    bool _isNeedBack2Root = false, _isGameJustBackFromDeActive = false;
     std::unique_ptr<HubAnswers> _answers;
 };
 

@@ -86,8 +86,7 @@ void ExhibitionState::leaveStateHandler(const StateEvent& event) {
     InputController::instance()->touches().guard().setOpen(false);
     ControllerMaps::instance()->pause();
     ControllerTanks::instance()->pause();
-    battleResults().gameResultInfo = nullptr;
-    battleResults().needHandlerGameResult = false;
+    battleResults().leaveResult();
     if (auto* lobby = ExhibitionUI::instance())
         lobby->removeFromParent(true);  // its pages still use the world
     if (const Ref<ExhibitionWorld> world = std::exchange(_world, nullptr)) {

@@ -164,6 +164,26 @@ void BattleResults::handlerGameResultChest(const XMO_GameResult_200& result, boo
         rewards().setbonus(*good, serial, needShow, &good == &goods.back() ? callback : Callback<>());
 }
 
+// Its pages can be left by the arrow, a link or a battle, and nobody else opens the box.
+void BattleResults::update() {
+    const auto* lobby = ExhibitionUI::instance();
+    if (!needHandlerGameResultChest || !gameResultInfo || !lobby || !GameStepManager::isOutOfGamestep() ||
+        StateController::instance()->currentType() != StateType::ExhibitionState)
+        return;
+    for (const std::string_view page :
+         {ExhibitionUI::GAMERESULTFRAME_UI_STR, ExhibitionUI::GAME_RESULT_TAB_STR}) {
+        if (lobby->has(page) || std::ranges::count(lobby->backList(), page, &BackInfo::uiName)) return;
+    }
+    handlerGameResultChest(*gameResultInfo->gameResultPackage, true);
+}
+
+void BattleResults::leaveResult() {
+    const auto info = std::exchange(gameResultInfo, nullptr);
+    if (info && needHandlerGameResultChest && me().xAttributeInfo() && GameStepManager::isOutOfGamestep())
+        handlerGameResultChest(*info->gameResultPackage, false);
+    needHandlerGameResult = false;
+}
+
 // --- What is open for battles ---
 
 bool BattleResults::isScopeUnlock() const {

@@ -27,6 +27,9 @@ public:
     void handlerGameResulRankAndExp(const GameResultInfo& info);
     void handlerGameResultChest(const XMO_GameResult_200& result, bool needShow, Callback<> callback = {});
 
+    void update();       // hands out the goods of a result to whose pages no way leads any more
+    void leaveResult();  // with the lobby, which shows it
+
     static void finishGame();  // the battle ends with its next test; nothing outside a battle
     // The pictures behind the loading bar are about to be needed: the way to the lobby waits for what loads
     // now.

@@ -118,6 +118,7 @@ void GameManager::update(double dt) {
     purchases().handlerXMOTradeMerchandiseBuySucceed();
     purchases().handlerXMOiOSPaidSucceed();
     purchases().updateEnterStore();
+    battleResults().update();
 }
 
 // What is needed only about once a second.

@@ -147,6 +147,16 @@ TEST(Results, AreAppliedOnceThoughThePlayerComesBackFromTheLegions) {
     expectTheHallsTotals(game);
 }
 
+TEST(Results, TheChestIsNotLostWhenItsPagesAreLeftByTheArrow) {
+    Game game({.prepare = oneWinFromTheChest});
+    winABattle(game, LAND_WAR_4V4, withoutRankList);
+    game.press("legion_button");
+    game.see("left_item_1/name_text");
+    game.press("top/back_button");
+    takeHighlight(game);
+    expectTheHallsTotals(game);
+}
+
 TEST(Results, ListAllFundThatTheyTotal) {
     struct Case {
         BATTLE_TYPE type;
@@ -229,4 +239,12 @@ TEST(Results, TwoLegionsFaceEachOtherWhileTheirBattleLoads) {
     Fight fight(game, {.type = LEGION_VS_LEGION_TYPE, .calm = true});
     EXPECT_TRUE(*seen);
     game.miss("vs_icon");
+    fight.leave();
+
+    meeting.battle_type = num(LEGION_ENCOUNTER_TYPE);  // which never takes place
+    game.role().send(meeting);
+    game.settle();
+    Fight other(game, {.calm = true});
+    game.wait(700);
+    EXPECT_FALSE(game.sees("Moor Guard"));
 }

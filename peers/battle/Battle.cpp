@@ -13,6 +13,16 @@ namespace {
 
 constexpr int32_t WorthJoining = 45 * FRAMES_PER_SECOND;  // frames left
 
+// These are fought for something of the legion's own, such as a land, which the terms don't tell.
+bool isBetweenLegions(BATTLE_TYPE type) {
+    using enum BATTLE_TYPE;
+    return type == LEGION_VS_LEGION_TYPE || type == LAND_WAR_3V3V3 || type == LAND_WAR_4V4;
+}
+
+bool isOfParty(const Fighter& fighter, const Ticket& ticket) {
+    return fighter.human && ticket.party && fighter.human->ticket.party == ticket.party;
+}
+
 template <class Message>
 const Message* as(const XMO_Interface& message) {
     return &message.recordType() == &Message::describe() ? static_cast<const Message*>(&message) : nullptr;
@@ -62,27 +72,31 @@ void Battle::tell(const XMO_Interface& message) const {
     }
 }
 
-// His party's team if that is here, else the one with the fewest players.
+// His party's team if that is here, then his legion's, else the one with the fewest players.
 std::optional<uint32_t> Battle::teamFor(const Ticket& ticket) const {
     if (fighters.empty()) return mode->teams.front().team_id;
+    const uint32_t legion = ticket.entrant.info.army_id;
     std::optional<uint32_t> best;
-    int fewest = INT32_MAX;
+    std::pair fewest(true, INT32_MAX);
     for (const Team& team : mode->teams) {
-        int humans = 0;
+        std::pair strangers(true, 0);  // whether nobody of his legion is there, and the players
         for (const auto& fighter : fighters) {
-            if (!fighter->human || fighter->team() != team.team_id) continue;
-            if (ticket.party && fighter->human->ticket.party == ticket.party)
+            if (fighter->team() != team.team_id) continue;
+            if (isOfParty(*fighter, ticket))
                 return robotOf(team.team_id) ? std::optional(team.team_id) : std::nullopt;
-            ++humans;
+            if (legion && fighter->entrant.info.army_id == legion) strangers.first = false;
+            strangers.second += fighter->human.has_value();
         }
-        if (humans < fewest && robotOf(team.team_id)) fewest = humans, best = team.team_id;
+        if (strangers < fewest && robotOf(team.team_id)) fewest = strangers, best = team.team_id;
     }
     return best;
 }
 
 bool Battle::admits(const Ticket& ticket) const {
     return ticket.terms == terms && terms.lesson == Lesson::None && !_decided && !fighterOf(ticket.role) &&
-           (_clockFrame == 0 || mode->frames - _clockFrame >= WorthJoining) && teamFor(ticket);
+           (_clockFrame == 0 || mode->frames - _clockFrame >= WorthJoining) && teamFor(ticket) &&
+           (!isBetweenLegions(terms.type) ||
+            std::ranges::any_of(fighters, [&](const auto& f) { return isOfParty(*f, ticket); }));
 }
 
 bool Battle::knows(uint32_t role, uint32_t session) const {

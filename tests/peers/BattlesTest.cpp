@@ -195,4 +195,30 @@ TEST_F(HallBattles, SeatAPartyInOneTeamWithItsBots) {
     EXPECT_EQ(team, (std::set{0u, bot.id(), seats[0].role_id, mate.id()}));
 }
 
+// The land that they fight for is not in a battle's terms, so a comrade's final would take in whoever comes.
+TEST_F(HallBattles, KeepStrangersOutOfWhatLegionsFightForAndComradesTogetherElsewhere) {
+    signIn(Role::Veteran);
+    Role &first = *role, &comrade = hall.create(Role::Veteran, "comrade");
+    for (const auto& [type, meet] : {std::pair(LEGION_ENCOUNTER_TYPE, true),
+                                     {LEGION_VS_LEGION_TYPE, false},
+                                     {LAND_WAR_3V3V3, false},
+                                     {LAND_WAR_4V4, false}}) {
+        SCOPED_TRACE(num(type));
+        Entry entry;
+        entry.terms.type = type;
+        entry.terms.map = 1;
+        arena::Battle* fought[2]{};
+        uint32_t teams[2]{};
+        for (int i = 0; i < 2; ++i) {
+            role = i ? &comrade : &first;
+            enter(battles.seat(*role, entry).session_id);
+            fought[i] = &battle();
+            teams[i] = battle().fighterOf(role->id())->team();
+        }
+        EXPECT_EQ(fought[0] == fought[1], meet);
+        EXPECT_EQ(teams[0], teams[1]);
+        for (End& end : lines) end.say(make<XMO_BC_Quit>());
+    }
+}
+
 }  // namespace

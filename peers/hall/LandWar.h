@@ -96,10 +96,12 @@ private:
     void callTheGuard(WarLand& land);
     void closeAuction(WarLand& land);
     void closeKnockout(WarLand& land);
+    void closeFinals();
     void closeFinal(WarLand& land);
     bool closeDefence(WarLand& land, const WarClaim& challenger);
+    bool isFoughtFor(const WarLand& land, uint32_t army_id = 0);  // by that legion, or by any
     void tellLands(uint32_t army_id);
-    void notify(const Legion& legion, const std::string& key);
+    void notify(const Legion& legion, const WarLand& land, const std::string& key);
     void closeRound();
     void resetPoints();
     void payIncome();
@@ -115,6 +117,7 @@ private:
     void release(const WarLand& land, const WarClaim& claim);
     void onTeamNews(Role& sender, const XMO_LegionTeamMsg& item);
     void admit(const Team& team, Entry& entry, XMO_Legion_Arena_Fight_Info& meeting);
+    void limitFinal(arena::Ticket& ticket);
     void countBattle(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& result);
 
     void sendStages(Role& role);
@@ -129,7 +132,7 @@ private:
     Hall& _hall;
     WarClock& _clock;
     Legions& _legions;
-    std::map<uint32_t, uint32_t> _fighting, _inReadyRoom;  // a land by role
+    std::map<uint32_t, uint32_t> _fighting, _inReadyRoom;  // a land by role; all fights are of this round
     uint32_t _incomeMinute = 0;                            // when the lands' income was looked at last
 };
 

@@ -3,6 +3,7 @@
 
 #include "data/BattleKind.h"
 #include "net/messages/SeasonMessages.h"
+#include "peers/battle/Battle.h"
 #include "peers/hall/LandWar.h"
 
 namespace hall::war {
@@ -21,7 +22,7 @@ void LandWar::bid(Role& role, const XMO_Land_War_Auction& request) {
     const uint32_t active = request.use_activity_military_glory, plain = request.price - active;
     require(legion.military_glory >= plain && legion.activity_military_glory >= active,
             "SERVER_ERROR_NOT_ENOUGH");
-    append(land.claims, legion.army_id, request.price);
+    append(land.claims, legion.army_id, request.price).active_part = active;
 
     // The notice comes first: only it marks the land on the map.
     XMO_Land_War_Auction_Notice notice;
@@ -141,15 +142,27 @@ void LandWar::admit(const Team& team, Entry& entry, XMO_Legion_Arena_Fight_Info&
     if (!knockout) meet(land->owner);  // who waits for the winner
 }
 
+// The round waits for the finals that are still fought, so those who come late get less time.
+void LandWar::limitFinal(arena::Ticket& ticket) {
+    constexpr int64_t Loading = 20;  // seconds
+    if (ticket.terms.type != BATTLE_TYPE::LAND_WAR_4V4) return;
+    const int64_t left = _clock.secondsUntil((_clock.round() + 1) * WarClock::Stages) - Loading;
+    ticket.terms.frames =
+        static_cast<int32_t>(std::min(int64_t{ticket.terms.frames}, left * 1000 / arena::Battle::FRAME_MS));
+}
+
 void LandWar::countBattle(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& result) {
     const auto fought = _fighting.extract(role.id());
+    if (!is3TeamBattleType(result.battle_type) && result.battle_type != BATTLE_TYPE::LAND_WAR_4V4) return;
     Legion* legion = _legions.of(role);
     WarClaim* claim = fought && legion ? sideOf(landOf(fought.mapped()), legion->army_id) : nullptr;
     if (!claim) return;
     WarLand& land = landOf(fought.mapped());
-    // The guard's one battle decides the final, and a draw holds the land.
-    if (!claimOf(land, legion->army_id) && !isDecided(land)) {
-        const bool lost = outcome.left || (!outcome.won && outcome.winner != TEAM_TYPE::TEAM_NONE);
+    // The guard's one battle decides the final, by the result of who leaves it last. A draw holds the land,
+    // unless the guard has run away from it.
+    if (!claimOf(land, legion->army_id) && !isDecided(land) && !isFoughtFor(land, legion->army_id)) {
+        const bool drawn = outcome.winner == TEAM_TYPE::TEAM_NONE;
+        const bool lost = drawn ? outcome.left : outcome.own().team != outcome.winner;
         (lost ? *land.claims.at(0) : *claim).won = 1;
     }
     if (outcome.left) return;
@@ -258,9 +271,7 @@ void LandWar::sendStages(Role& role) {
     role.send(reply);
 }
 
-static uint32_t attacksOn(const WarLand& land) {
-    return std::min(static_cast<uint32_t>(land.claims.size()), KnockoutLegions);
-}
+static uint32_t attacksOn(const WarLand& land) { return static_cast<uint32_t>(land.claims.size()); }
 
 void LandWar::sendLands(Role& role) {
     XMO_Land_Infos reply;
@@ -349,6 +360,7 @@ void LandWar::setUp() {
     hall.part<Matching>().onNews.add(std::bind_front(&LandWar::onTeamNews, this));
     hall.part<Matching>().onEnteringLand.add(std::bind_front(&LandWar::checkEntry, this));
     hall.part<Matching>().onMatched.add(std::bind_front(&LandWar::admit, this));
+    hall.part<Battles>().onTicket.add([this](Role&, arena::Ticket& ticket) { limitFinal(ticket); });
     hall.part<Battles>().onResult.add(std::bind_front(&LandWar::countBattle, this));
 
     hall.on<XMO_Land_War_Stage_Request>([this](Role& role, const auto&) { sendStages(role); });

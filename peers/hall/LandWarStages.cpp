@@ -80,6 +80,7 @@ void LandWar::catchUp() {
             state().step = static_cast<uint32_t>(now / WarClock::Stages * WarClock::Stages - 1);
         enterNextStage();
     }
+    if (num(stage()) > num(FINAL)) closeFinals();
     const uint32_t minute = _hall.now() / 60;
     if (std::exchange(_incomeMinute, minute) != minute) payIncome();
 }
@@ -87,7 +88,7 @@ void LandWar::catchUp() {
 void LandWar::enterNextStage() {
     ++state().step;
     _hall.part<Matching>().closeLandTeams();
-    if (stage() == FREEZE) payLandWarSeason(_hall);
+    if (stage() == FREEZE) state().unpaid = true;
     if (stage() == WAIT) closeRound(), resetPoints();
     if (stage() == AUCTION) openAuction();
     for (const Ref<Legion>& legion : _legions.all()) {
@@ -98,8 +99,9 @@ void LandWar::enterNextStage() {
         if (stage() == KNOCKOUT_CALCULATE) closeKnockout(*land);
         if (stage() == FINAL && !land->claims.empty() && hasPlayers(land->owner))
             append(land->defence, land->owner);
-        if (stage() == FINAL_CALCULATE) closeFinal(*land);
+        if (stage() == FINAL) land->in_final = !land->claims.empty();
     }
+    if (num(stage()) > num(FINAL)) closeFinals();
 }
 
 void LandWar::openAuction() {
@@ -141,12 +143,15 @@ void LandWar::bidAutomatically(Legion& legion) {
             continue;
         if (!cheapest || rowOf(*land).price < rowOf(*cheapest).price) cheapest = land.get();
     }
-    if (!cheapest || int64_t{legion.military_glory} < rowOf(*cheapest).price) return;
+    if (!cheapest) return;
+    const auto price = static_cast<uint32_t>(rowOf(*cheapest).price);
+    const uint32_t plain = std::min(legion.military_glory, price), active = price - plain;
+    if (legion.activity_military_glory < active) return;
+    append(cheapest->claims, legion.army_id, price).active_part = active;
     XMO_Land_War_Auction_Notice notice;
     notice.land_id = cheapest->land_id;
-    notice.cur_army_military_glory = legion.military_glory -=
-        append(cheapest->claims, legion.army_id, rowOf(*cheapest).price).price;
-    notice.cur_army_activity_military_glory = legion.activity_military_glory;
+    notice.cur_army_military_glory = legion.military_glory -= plain;
+    notice.cur_army_activity_military_glory = legion.activity_military_glory -= active;
     _legions.tell(legion, notice);
 }
 
@@ -161,8 +166,8 @@ void LandWar::closeAuction(WarLand& land) {
         if (land.claims.size() == 1) report(claim.army_id, Report::KNOCK_ONLY_ARMY, land);
         if (place < KnockoutLegions) continue;
         XMO_Land_War_Auction_Failed_Notice refund;
-        refund.cur_army_military_glory = legion->military_glory += claim.price;
-        refund.cur_army_activity_military_glory = legion->activity_military_glory;
+        refund.cur_army_military_glory = legion->military_glory += claim.price - claim.active_part;
+        refund.cur_army_activity_military_glory = legion->activity_military_glory += claim.active_part;
         _legions.tell(*legion, refund);
     }
     if (land.claims.size() > KnockoutLegions) land.claims.resize(KnockoutLegions);
@@ -183,7 +188,7 @@ void LandWar::callTheGuard(WarLand& land) {
         land.garrison, [&](const auto& guard) { return _hall.find(guard->role_id)->kind != Role::Bot; });
     if (land.garrison.size() > Guards) land.garrison.resize(Guards);
     tellLands(land.owner);
-    notify(*legion, "LAND_WAR_NOTICE_ATTACKED");
+    notify(*legion, land, "LAND_WAR_NOTICE_ATTACKED");
 }
 
 void LandWar::tellLands(uint32_t army_id) {
@@ -192,9 +197,10 @@ void LandWar::tellLands(uint32_t army_id) {
     if (const Legion* legion = _legions.find(army_id)) _legions.tell(*legion, own);
 }
 
-void LandWar::notify(const Legion& legion, const std::string& key) {
+// The title says which land.
+void LandWar::notify(const Legion& legion, const WarLand& land, const std::string& key) {
     XMO_Land_War_Notice notice;
-    notice.title = key + "_TITLE";
+    notice.title = "LAND_NAME_" + rowOf(land).land_name;
     notice.description = key;
     notice.freeze_time = minutesText(CoolDown);
     _legions.tell(legion, notice);
@@ -226,12 +232,31 @@ bool LandWar::closeDefence(WarLand& land, const WarClaim& challenger) {
            land, challenger.army_id);
     release(land, guard);
     if (const Legion* legion = _legions.find(guard.army_id))
-        notify(*legion, challenger.won || absent ? "LAND_WAR_NOTICE_LOST" : "LAND_WAR_NOTICE_HELD");
+        notify(*legion, land, challenger.won || absent ? "LAND_WAR_NOTICE_LOST" : "LAND_WAR_NOTICE_HELD");
     return challenger.won || absent;
 }
 
+bool LandWar::isFoughtFor(const WarLand& land, uint32_t army_id) {
+    return std::ranges::any_of(_fighting, [&](const auto& fight) {
+        return fight.second == land.land_id &&
+               (!army_id || _hall.find(fight.first)->profile.army_id == army_id);
+    });
+}
+
+// A final that is still fought when its stage ends is decided by that battle, and its points count.
+void LandWar::closeFinals() {
+    for (const Ref<WarLand>& land : state().lands) {
+        if (!land->in_final || isFoughtFor(*land)) continue;
+        land->in_final = false;
+        closeFinal(*land);
+    }
+    if (state().unpaid && std::ranges::none_of(state().lands, &WarLand::in_final)) {
+        state().unpaid = false;
+        payLandWarSeason(_hall);
+    }
+}
+
 void LandWar::closeFinal(WarLand& land) {
-    if (land.claims.empty()) return;
     const WarClaim& claim = *land.claims[0];
     const uint32_t owner = _legions.find(land.owner) ? land.owner : 0;
     const bool ofPlayers = hasPlayers(claim.army_id);
@@ -256,7 +281,7 @@ void LandWar::closeFinal(WarLand& land) {
     if (!ofPlayers) return;
     const auto type = table<DB_LAND_TYPE>("land_type").find(&DB_LAND_TYPE::id, rowOf(land).type_id);
     addMedalPoints(*legion, LEGION_MEDAL_TYPE::TERRITORY, type->medal_score);
-    notify(*legion, "LAND_WAR_NOTICE_WON");
+    notify(*legion, land, "LAND_WAR_NOTICE_WON");
     // Who has won a great land holds the war's cup for one round.
     for (const Ref<WarFighter>& fighter : claim.fighters) {
         Role& role = *_hall.find(fighter->role_id);
@@ -266,6 +291,8 @@ void LandWar::closeFinal(WarLand& land) {
 }
 
 void LandWar::closeRound() {
+    _fighting.clear();  // `limitFinal` has left only those who have not come to their battle
+    closeFinals();
     for (const Ref<WarLand>& land : state().lands) {
         for (const Ref<WarClaim>& claim : std::exchange(land->claims, {})) release(*land, *claim);
         for (const Ref<WarClaim>& guard : std::exchange(land->defence, {})) release(*land, *guard);

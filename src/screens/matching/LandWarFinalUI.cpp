@@ -10,6 +10,7 @@
 #include "game/player/OwnedTanks.h"
 #include "game/player/RoleManager.h"
 #include "game/rankings/HOFManager.h"
+#include "lobby/Doors.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "screens/kit/Kit.h"
@@ -207,8 +208,9 @@ void LandWarFinalUI::onLeftMemberButtonClicked() {
     if (team && static_cast<uint32_t>(team->team_id) == team_id) return;
     if (BattleManager::instance()->checkInTeamAndOnMatch({this, &Room::onLeftMemberButtonClicked})) return;
     const uint32_t locked = war().hasLockTankByLandID(land_id);
-    if (locked == 0 || locked == OwnedTanks::defaultTankId())
-        return LandWarJoining::joinTeamSelectTank(Final, land_id, team_id);
+    // Here he needs no warning that his legion has a land to defend.
+    if (locked == 0) return enterBattleSelectTank(Final, land_id, team_id);
+    if (locked == OwnedTanks::defaultTankId()) return LandWarJoining::joinTeam(Final, land_id, team_id);
     TankManager::instance()->useTank(
         locked, {this, [=](uint32_t) { LandWarJoining::joinTeam(Final, land_id, team_id); }});
 }

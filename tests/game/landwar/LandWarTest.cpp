@@ -9,8 +9,11 @@
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionTeamMessages.h"
+#include "peers/battle/Battle.h"
+#include "peers/hall/Battles.h"
 #include "peers/hall/LandWarFeature.h"
 #include "peers/hall/Legions.h"
+#include "peers/hall/WarClock.h"
 #include "shell/NotifyCenter.h"
 #include "tests/Game.h"
 #include "tests/fixture/WarWays.h"
@@ -32,13 +35,25 @@ struct War : Game, Tracked {
         settle();
         return logs;
     }
-    void fight(BATTLE_TYPE type, uint32_t land_id) {
+    // With a comrade, who is one of the hall's unless a player is named.
+    void enter(BATTLE_TYPE type, uint32_t land_id, const Ref<hall::Line>& player = {}) {
         LandWarJoining::joinTeam(num(type), land_id, 0);
-        until([] {
-            return TeamManager::instance()->team && TeamManager::instance()->team->members.size() > 1;
-        });
+        until([] { return TeamManager::instance()->team != nullptr; });
+        if (player) {
+            const auto joining = make<XMO_Team_Base_Join>();
+            joining->team_id = TeamManager::instance()->team->team_id;
+            hall().received(player, joining);
+        }
+        until([] { return TeamManager::instance()->team->members.size() > 1; });
         TeamManager::instance()->prepareTeam();
+        awaitState(StateType::GameplayState);
+    }
+    void fight(BATTLE_TYPE type, uint32_t land_id) {
+        enter(type, land_id);
         decideTheLandBattle(*this, true);
+        backToTheLobby();
+    }
+    void backToTheLobby() {
         NotifyCenter::instance()->notifyGameOver();
         awaitState(StateType::ExhibitionState);
         settle();
@@ -97,6 +112,47 @@ TEST(LandWar, IsWonFromTheBidToTheFinal) {
     EXPECT_EQ(war().seasonName(), "S2");
     EXPECT_FALSE(war().isLockTank(tank));
     EXPECT_EQ(game.heard<XMO_Land_War_Stage_Request>().size(), 9u);  // one for each stage
+}
+
+// He begins it just before the stage ends, and the round waits for him.
+TEST(LandWar, AFinalThatOutlastsItsStageIsDecidedByItsBattle) {
+    constexpr uint32_t Land = 203;
+    War game({.prepare = [](Game& game) {
+        hall::startLandWar(game.hall(), FINAL);
+        game.hall().part<hall::Battles>().limitTo(60);
+    }});
+    const auto& clock = game.hall().part<hall::WarClock>();
+    game.skip(1000 * (int64_t{clock.secondsUntil(FINAL_CALCULATE)} - 20));
+    game.enter(BATTLE_TYPE::LAND_WAR_4V4, Land);
+    game.wait(1000 * (int64_t{clock.secondsUntil(FINAL_CALCULATE)} + 3));
+    EXPECT_EQ(clock.stage(), FINAL_CALCULATE);
+    EXPECT_EQ(hall::landsOwnedBy(game.hall(), hall::Legions::VeteransLegion, num(LAND_TYPE::SMALL)), 1u);
+    game.patienceMs = 60'000;
+    decideTheLandBattle(game, true);
+    game.backToTheLobby();
+    EXPECT_TRUE(war().isMyLgeionLand(Land));
+}
+
+// Two players guard the land. One leaves, which alone decides nothing; the other wins.
+TEST(LandWar, TheLastGuardToLeaveTheFinalDecidesIt) {
+    constexpr uint32_t Land = 102;
+    War game({.prepare = shortenBattles});
+    reachTheDefence(game);
+    hall::Role& comrade = game.hall().create(hall::Role::Veteran, "comrade");
+    const auto line = make<hall::Line>(game.hall(), hall::Line::Carrier{[](Span) {}, [] {}});
+    game.hall().opened(line);
+    game.hall().signIn(line, comrade);
+    game.enter(BATTLE_TYPE::LAND_WAR_4V4, Land, line);
+    const auto& battles = game.hall().part<hall::Battles>();
+    const arena::Battle& battle = *battles.server.battleOf(game.role().id());
+    const arena::Fighter& me = *battle.fighterOf(game.role().id());
+    arena::Ticket his = me.human->ticket;
+    his.role = comrade.id();
+    battle.host.finished(his, {.left = true, .points = {0, 0}, .standings = {me.standing()}});
+    decideTheLandBattle(game, true);
+    game.backToTheLobby();
+    reachStage(game, FREEZE);
+    EXPECT_TRUE(war().isMyLgeionLand(Land));
 }
 
 TEST(LandWar, BegunAtTheFinalHasThePlayerInItAndWarnsHimOfNothing) {

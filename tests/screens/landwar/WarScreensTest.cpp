@@ -153,7 +153,8 @@ TEST(WarScreens, PlayAWholeRoundFromTheBidToTheNextSeason) {
     reachStage(game, FINAL_CALCULATE);
     EXPECT_TRUE(war().isMyLgeionLand(RedKiln));
     game.press("BENTER_BTN_GOEW");
-    game.see("LAND_WAR_NOTICE_WON_TITLE");
+    game.see("LAND_WAR_NOTICE_WON");
+    EXPECT_TRUE(game.text("dialog").starts_with("Red Kiln")) << game.text("dialog");
     game.press("yes");
     selectLand(game, RedKiln);
     EXPECT_EQ(game.text("about_land/leader_value"), "Iron Wolves");
@@ -201,9 +202,7 @@ TEST(WarScreens, TheGuardHoldsItsLandOnlyByFightingAndNotLosing) {
             // He has no fuel left, and is offered some on his way into the team.
             fuel().energyPrice->energy_current = game.role().profile.energy = 0;
             game.press("left/members_1");
-            game.see("~You guard Gullstone");
-            game.press("yes");
-            game.press("confirm");
+            game.press("confirm");  // nobody warns him of the land that he is about to defend
             game.see("REFUEL");
             EXPECT_TRUE(game.heard<XMO_Team_Base_Create>().empty());
             game.press("yes");
@@ -220,7 +219,7 @@ TEST(WarScreens, TheGuardHoldsItsLandOnlyByFightingAndNotLosing) {
         game.see("~" + replaceFirst(report, "#", rival));
         game.press("close");
         game.press("BENTER_BTN_GOEW");
-        game.see(guard == Wins ? "LAND_WAR_NOTICE_HELD_TITLE" : "LAND_WAR_NOTICE_LOST");
+        game.see(guard == Wins ? "LAND_WAR_NOTICE_HELD" : "LAND_WAR_NOTICE_LOST");
     }
 }
 
